@@ -1,0 +1,10 @@
+/** The steps of `npm run resources`; the slow ones first, since they run side by side. */
+export interface Step {
+  name: string;
+  /** Files and folders, from the project's root; the step runs again when any of them changes. */
+  sources: readonly string[];
+  /** Writes its files below the given empty folder, under the paths they have in `resources/`. */
+  run(folder: string): Promise<void>;
+}
+
+export const steps: readonly Step[] = [];

@@ -1,0 +1,62 @@
+// `npm test`: installs and builds what is missing, then checks the code, the data and the game, also in a browser.
+import { existsSync, readFileSync, rmSync } from 'node:fs';
+import { delimiter } from 'node:path';
+import { install, root, run } from './install.mjs';
+
+install();
+const node = process.execPath;
+const bin = `${root}/node_modules`;
+let passed = 0;
+let failed = 0;
+
+function check(title, args) {
+  console.log(`\n— ${title}`);
+  const ok = run(node, args) === 0;
+  if (ok) passed++;
+  else failed++;
+  return ok;
+}
+
+function tests(project) {
+  const report = `${root}/node_modules/.report-${project}.json`;
+  rmSync(report, { force: true });
+  const code = run(node, [
+    `${bin}/vitest/vitest.mjs`,
+    'run',
+    '--project',
+    project,
+    '--reporter=default',
+    '--reporter=json',
+    `--outputFile.json=${report}`,
+  ]);
+  const counts = existsSync(report) ? JSON.parse(readFileSync(report, 'utf8')) : {};
+  passed += counts.numPassedTests ?? 0;
+  failed += counts.numFailedTests ?? 0;
+  if (code !== 0 && !counts.numFailedTests) failed++; // a file that did not even load
+}
+
+/** An installed Chromium: the one that CHROMIUM names, or the first on the PATH. */
+function findBrowser() {
+  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+  const found = (process.env.PATH ?? '').split(delimiter).flatMap((folder) => names.map((name) => `${folder}/${name}`));
+  return [process.env.CHROMIUM ?? '', ...found].find((file) => file && existsSync(file));
+}
+
+check('format, lint, import circles', [`${bin}/@biomejs/biome/bin/biome`, 'check', '--error-on-warnings', '.']);
+check('import order', ['--import', 'tsx', 'tools/borders.ts']);
+check('types', [`${bin}/typescript/bin/tsc`]);
+check('resources', ['--import', 'tsx', 'tools/resources.ts']);
+console.log('\n— tests');
+tests('unit');
+
+const browser = findBrowser();
+if (browser) {
+  process.env.CHROMIUM = browser;
+  if (check('build', ['--import', 'tsx', 'tools/build.ts'])) tests('browser');
+} else if (process.env.CI) {
+  console.log('\nNo Chromium was found: the browser part could not run.');
+  failed++;
+} else console.log('\nLEFT OUT: the browser part. Install Chromium or name one in CHROMIUM to run it.');
+
+console.log(`\n${passed} passed, ${failed} failed`);
+process.exit(failed === 0 ? 0 : 1);
