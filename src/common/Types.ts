@@ -1,0 +1,211 @@
+/** The vocabulary of the battle: teams, knives, enemies, bosses, props, pools.
+ *  The numbers stand in tables, saved records, reports and picture names: none may change. */
+export type Values<T> = T[keyof T];
+
+/** Kind of a stage. */
+export const StageType = {
+  Normal: 0,
+  Boss: 1,
+  Gold: 2,
+  Rescue: 3,
+} as const;
+export type StageType = Values<typeof StageType>;
+
+/** Effects that the battle world can switch on. */
+export const WorldEffect = {
+  Attract: 0,
+} as const;
+export type WorldEffect = Values<typeof WorldEffect>;
+
+/** Team of an entity and tag of a knife; a thrown knife carries the negated tag of its thrower. */
+export const EntityTag = {
+  None: 0,
+  Player: 1,
+  Enemy: 2,
+  Friend: 3,
+  PlayerEdge: 4,
+  PlayerSide: 5,
+} as const;
+export type EntityTag = Values<typeof EntityTag>;
+
+/** Second weapons; the number is part of the pictures' names ("dw4") and of the saved record. */
+export const DWType = {
+  Knife: 1,
+  Laser: 2,
+  Fire: 3,
+  Electricity: 4,
+  Ice: 5,
+  Saw: 6,
+  Wing: 7,
+  Tentacles: 8,
+  Holy: 9,
+  Mecha: 10,
+} as const;
+export type DWType = Values<typeof DWType>;
+
+/** What a knife is doing. */
+export const KnifeState = {
+  Drop: 0,
+  Normal: 1,
+  Capture: 2,
+  CaptureFinish: 3,
+  Attack: 4,
+  Defence: 5,
+  Release: 6,
+  Init: 7,
+} as const;
+export type KnifeState = Values<typeof KnifeState>;
+
+/** Kind of an enemy; 100 and up are bosses. */
+export const EnemyType = {
+  Normal: 1,
+  Special: 2,
+  Connect: 11,
+  Knife: 100,
+  Snake: 101,
+  Circle: 102,
+  Fire: 103,
+  Electr: 104,
+  Ice: 105,
+  Spider: 106,
+  Scorpion: 107,
+  Bird: 108,
+  Siamese: 110,
+  TenTimes: 200,
+} as const;
+export type EnemyType = Values<typeof EnemyType>;
+
+/** What an enemy can do besides moving; `fun` of a skill row. */
+export const EnemyAttr = {
+  Normal: 1,
+  Sleep: 2,
+  Gold: 3,
+  RanDir: 4,
+  Thron: 5,
+  bulScreen: 6,
+  Doctor: 7,
+  Connect: 8,
+  Split: 9,
+  Vomit: 10,
+  Enter: 11,
+  Track: 12,
+  InitDir: 13,
+  TrackOnce: 14,
+  SplitMin: 10001,
+  TenTimes: 10002,
+} as const;
+export type EnemyAttr = Values<typeof EnemyAttr>;
+
+/** `None` and `Action` are the same value: a fresh enemy acts. */
+export const EnemyAction = {
+  None: 0,
+  Action: 0,
+  Sleep: 1,
+  Awaking: 2,
+  Dead: 3,
+} as const;
+export type EnemyAction = Values<typeof EnemyAction>;
+
+/** `mov` of a monster row. */
+export const EnemyMoveType = {
+  Follow: 1,
+  Elastic: 2,
+  SpeedUp: 3,
+  Static: 4,
+} as const;
+export type EnemyMoveType = Values<typeof EnemyMoveType>;
+
+/** What lies on an enemy for a while. */
+export const EnemyBuff = {
+  SlowDown: 1,
+  Frozen: 2,
+  Firing: 3,
+  Treat: 4,
+  Poison: 5,
+} as const;
+export type EnemyBuff = Values<typeof EnemyBuff>;
+
+/** What hurt an enemy last; chooses its knock-back. `None` and `Normal` are the same value. */
+export const EnemyHurtState = {
+  None: 0,
+  Normal: 0,
+  Knife: 1,
+  Laser: 2,
+  Frozen: 3,
+  Fire: 4,
+  Ele: 5,
+  Saw: 6,
+  Wing: 7,
+  Tentacles: 8,
+  Edge: 100,
+  KnifeSide: 101,
+} as const;
+export type EnemyHurtState = Values<typeof EnemyHurtState>;
+
+/** Animation of an enemy. */
+export const EnemyAnim = {
+  Idle: 0,
+  HurtNormal: 1,
+  HurtLaser: 2,
+  HurtSaw: 3,
+  Die: 4,
+} as const;
+export type EnemyAnim = Values<typeof EnemyAnim>;
+
+/** Boss kinds, as boss rows and `btp` of a level name them. */
+export const BossType = {
+  Knife: 1,
+  Snake: 2,
+  Circle: 3,
+  Fire: 4,
+  Electr: 5,
+  Ice: 6,
+  Spider: 7,
+  Scorpion: 8,
+  Bird: 9,
+  Octopus: 10,
+  Siamese: 11,
+  Flower: 12,
+} as const;
+export type BossType = Values<typeof BossType>;
+
+/** State of the hero. */
+export const HeroState = {
+  Normal: 1,
+  StrongIII: 4,
+  DWStrong: 5,
+  Dead: 6,
+} as const;
+export type HeroState = Values<typeof HeroState>;
+
+/** What an enemy leaves behind: first number of a drop group. */
+export const DropType = {
+  Weapon: 1,
+  Prop: 2,
+} as const;
+export type DropType = Values<typeof DropType>;
+
+/** Props to pick up: frenzy, slow motion, gold, boost of the second weapon. */
+export const PropType = {
+  Strong: 1,
+  Slow: 2,
+  Gold: 3,
+  DWStrong: 4,
+} as const;
+export type PropType = Values<typeof PropType>;
+
+/** Node pools; `COUNT` is their number. */
+export const PoolType = {
+  PLAYER: 0,
+  PLAYER_MAIN_FOLLOW: 1,
+  PLAYER_DW_FOLLOW: 2,
+  KNIFE: 3,
+  ENEMY: 4,
+  PROP: 5,
+  FOLLOW_ENEMY: 6,
+  EFFECT: 7,
+  DW_KNIFE: 8,
+  CAGE: 9,
+  COUNT: 10,
+} as const;
+export type PoolType = Values<typeof PoolType>;
