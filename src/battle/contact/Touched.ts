@@ -1,0 +1,42 @@
+/** The walls and blocks that a body touches now, in the order in which the contacts began. */
+import type { Collider } from '../../engine';
+
+export class Touched {
+  private readonly list: Collider[] = [];
+  private readonly handled = new Set<Collider>();
+
+  get size(): number {
+    return this.list.length;
+  }
+
+  enter(other: Collider): void {
+    if (!this.list.includes(other)) this.list.push(other);
+  }
+
+  leave(other: Collider): void {
+    const index = this.list.indexOf(other);
+    if (index >= 0) this.list.splice(index, 1);
+    this.handled.delete(other);
+  }
+
+  /** True once for each contact: the first caller handles it. */
+  handle(other: Collider): boolean {
+    if (this.handled.has(other)) return false;
+    this.handled.add(other);
+    return true;
+  }
+
+  /** Lasting contacts count as new ones. */
+  forgetHandled(): void {
+    this.handled.clear();
+  }
+
+  clear(): void {
+    this.list.length = 0;
+    this.handled.clear();
+  }
+
+  [Symbol.iterator](): Iterator<Collider> {
+    return this.list[Symbol.iterator]();
+  }
+}

@@ -1,0 +1,95 @@
+/** What holds a moving body at the walls and blocks of a stage. Everybody brings numbers of their own; nothing is moved here. */
+import type { Collider, Node, Vec2 } from '../../engine';
+
+/** Tags of wall colliders: the four straight walls, named by where they stand, and the round ones. */
+export const WallTag = { Above: 0, Below: 1, Left: 2, Right: 3, Circle: 4, WideCircle: 5, RoundBox: 6 } as const;
+export const BLOCK_TAG = 101;
+
+/** How far from a wall's face the body's centre stays; negative = it may sink in. */
+export interface Reach {
+  straight: number;
+  /** Added to the radius of a round wall. */
+  round: number;
+  /** Added to half the width of a box that counts as a circle. */
+  box: number;
+}
+/** Parts of a heading that a wall or block mirrors. */
+export interface Turn {
+  x: boolean;
+  y: boolean;
+}
+export interface Held extends Turn {
+  at: Vec2;
+}
+
+/** The collider's own box; a circle counts as one of its diameter. */
+function boxOf(collider: Collider): { offset: Vec2; width: number; height: number } {
+  const { shape } = collider;
+  return shape.kind === 'box' ? shape : { offset: shape.offset, width: shape.radius * 2, height: shape.radius * 2 };
+}
+
+/**
+ * Where a wall (tags 0 to 6) puts a body that is too close to it, or null when it does not hold it.
+ * `wallAt` is the place of the wall itself, the collider's parent, in the space of the body.
+ */
+export function holdAtWall(wall: Collider, body: Node, wallAt: Vec2, reach: Reach): Held | null {
+  const box = boxOf(wall);
+  if (wall.tag >= WallTag.Above && wall.tag <= WallTag.Right) {
+    const axis = wall.tag <= WallTag.Below ? 'y' : 'x';
+    const into = wall.tag === WallTag.Below || wall.tag === WallTag.Left ? 1 : -1;
+    // straight walls are turned so that the height of their box points into the field
+    const limit = wallAt[axis] + into * (box.offset.y + box.height / 2 + reach.straight);
+    if ((limit - body[axis]) * into <= 0) return null;
+    return axis === 'x'
+      ? { at: { x: limit, y: body.y }, x: true, y: false }
+      : { at: { x: body.x, y: limit }, x: false, y: true };
+  }
+  let at: Vec2 | null = null;
+  if (wall.tag === WallTag.Circle || wall.tag === WallTag.WideCircle)
+    at = pushOut(body, { x: wallAt.x + wall.node.x, y: wallAt.y + wall.node.y }, box.width / 2 + reach.round);
+  else if (wall.tag === WallTag.RoundBox) at = pushOut(body, placeFor(body, wall.node), box.width / 2 + reach.box);
+  return at && { at, x: true, y: true };
+}
+
+/** The place of a node in the space in which the body moves. */
+export function placeFor(body: Node, node: Node): Vec2 {
+  const world = node.toWorld();
+  return body.parent ? body.parent.toLocal(world) : world;
+}
+
+/** The point straight out on the circle, for a point inside it; its very centre has no way out. */
+export function pushOut(point: Vec2, centre: Vec2, radius: number): Vec2 | null {
+  const x = point.x - centre.x;
+  const y = point.y - centre.y;
+  const distance = Math.hypot(x, y);
+  if (distance >= radius || distance === 0) return null;
+  return { x: centre.x + (x * radius) / distance, y: centre.y + (y * radius) / distance };
+}
+
+/** A block's size as it stands: width and height change places when it is turned by about a right angle. */
+export function blockSize(block: Collider): { width: number; height: number } {
+  const { width, height } = boxOf(block);
+  const turned = Math.abs(block.node.parent?.rotation ?? 0);
+  const across = (turned > 80 && turned < 100) || (turned > 260 && turned < 280);
+  return across ? { width: height, height: width } : { width, height };
+}
+
+/** Where a point stands around a block: at a left or right side ('x'), above or below it ('y'), or off a corner. */
+export interface BlockSide {
+  side: 'x' | 'y' | 'corner';
+  /** Which way the point lies from the block's centre: -1, 0 or 1. */
+  x: number;
+  y: number;
+}
+export function sideOfBlock(point: Vec2, centre: Vec2, size: { width: number; height: number }): BlockSide {
+  const x = point.x - centre.x;
+  const y = point.y - centre.y;
+  const side = Math.abs(y) <= size.height / 2 ? 'x' : Math.abs(x) <= size.width / 2 ? 'y' : 'corner';
+  return { side, x: Math.sign(x), y: Math.sign(y) };
+}
+
+/** What a block mirrors of a heading: on a side that part whatever the heading, off a corner only what heads for it. */
+export function turnAtBlock({ side, x, y }: BlockSide, heading: Vec2): Turn {
+  if (side !== 'corner') return { x: side === 'x', y: side === 'y' };
+  return { x: heading.x * x < 0, y: heading.y * y < 0 };
+}
