@@ -1,0 +1,20 @@
+/** Tells the hero at once when it touches or leaves a wall or a block. */
+import { type Collider, Component } from '../../engine';
+
+/** What a body that walls hold listens to. */
+export interface WallEvents {
+  wallCollision: [wall: Collider];
+  wallLeave: [wall: Collider];
+}
+
+const holds = (other: Collider) => other.node.group === 'wall' || other.node.group === 'block';
+
+export class CHeroCollisionWallListener extends Component {
+  override onContactEnter(other: Collider): void {
+    if (holds(other)) this.node.parent?.events<WallEvents>().emit('wallCollision', other);
+  }
+
+  override onContactExit(other: Collider): void {
+    if (holds(other)) this.node.parent?.events<WallEvents>().emit('wallLeave', other);
+  }
+}

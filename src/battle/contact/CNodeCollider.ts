@@ -1,0 +1,47 @@
+/** Bridge between a collider and the entity it belongs to: reports contacts upwards, hands events down. */
+import { Collider, Component, type Node } from '../../engine';
+import { CollisionEventManager } from './CollisionEventManager';
+
+/** What a collider node with a bridge listens to. */
+export interface ColliderEvents {
+  /** Name and arguments of an event for the entity. */
+  emitEvent: [event: readonly [name: string, a?: unknown, b?: unknown]];
+  changeColliderTag: [tag: number];
+  changeNodeGroup: [group: string];
+}
+
+export class CNodeCollider extends Component {
+  private parent: Node | null = null;
+  private reports = false;
+
+  override onLoad(): void {
+    const events = this.node.events<ColliderEvents>();
+    events.on('emitEvent', this.emitEvent, this);
+    events.on('changeColliderTag', this.changeColliderTag, this);
+    events.on('changeNodeGroup', this.changeNodeGroup, this);
+  }
+
+  /** `reports`: the beginning of each contact is queued for the handlers. */
+  init(entity: Node, reports: boolean): void {
+    this.parent = entity;
+    this.reports = reports;
+  }
+
+  override onContactEnter(other: Collider, own: Collider): void {
+    if (this.reports) CollisionEventManager.addCollisionEvent(other, own);
+  }
+
+  changeColliderTag(tag: number): void {
+    const collider = this.node.get(Collider);
+    if (collider) collider.tag = tag;
+    else console.error('no Collider To Change Tag');
+  }
+
+  changeNodeGroup(group: string): void {
+    this.node.group = group;
+  }
+
+  emitEvent([name, a, b]: ColliderEvents['emitEvent'][0]): void {
+    this.parent?.relay(name, a, b);
+  }
+}
