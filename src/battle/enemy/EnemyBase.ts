@@ -1,0 +1,27 @@
+import { EnemyType } from '../../common/Types';
+import { CEntityBase } from '../world/CEntityBase';
+
+/** Everything that is hunted as an enemy: the pooled ones and those bosses that are built like them. */
+export class EnemyBase extends CEntityBase {
+  type: EnemyType = EnemyType.Normal;
+
+  get isSnake(): boolean {
+    return this.type === EnemyType.Snake;
+  }
+  get isCircle(): boolean {
+    return this.type === EnemyType.Circle;
+  }
+  get isFire(): boolean {
+    return this.type === EnemyType.Fire;
+  }
+  get isElectr(): boolean {
+    return this.type === EnemyType.Electr;
+  }
+  get isSiamese(): boolean {
+    return this.type === EnemyType.Siamese;
+  }
+
+  isFullBlood(): boolean {
+    return false;
+  }
+}

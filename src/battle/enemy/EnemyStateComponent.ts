@@ -1,0 +1,35 @@
+import { EnemyAction, EnemyAttr } from '../../common/Types';
+import { act, Component } from '../../engine';
+import type { EntityEnemy } from './EntityEnemy';
+import type { EnemyEvents } from './events';
+
+const wakeSeconds = 0.5;
+const sleepOpacity = 100;
+
+/** Whether an enemy sleeps, wakes or acts. Only who acts can be hit. */
+export class EnemyStateComponent extends Component {
+  enemyEntity: EntityEnemy | null = null;
+  state: EnemyAction = EnemyAction.None;
+
+  /** Bosses and allies bind it without an entity: they always act. */
+  init(entity: EntityEnemy | null): void {
+    this.enemyEntity = entity;
+    this.node.events<EnemyEvents>().on('updateState', this.updateState, this);
+  }
+
+  updateState(state: EnemyAction): void {
+    this.state = state;
+    const enemy = this.enemyEntity;
+    if (!enemy) return;
+    if (state === EnemyAction.Sleep) enemy.uiNode.opacity = sleepOpacity;
+    // a gold enemy has a wake-up of its own, which also ends it
+    if (state !== EnemyAction.Awaking || enemy.hasAttribution(EnemyAttr.Gold)) return;
+    enemy.alive.run(
+      enemy.uiNode,
+      act.sequence(
+        act.fadeTo(wakeSeconds, 255),
+        act.call(() => this.updateState(EnemyAction.Action)),
+      ),
+    );
+  }
+}
