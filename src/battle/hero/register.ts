@@ -1,0 +1,6 @@
+import { register } from '../../engine';
+import { CEntityPlayer } from './CEntityPlayer';
+
+export function registerHero(): void {
+  register('CEntityPlayer', CEntityPlayer);
+}

@@ -1,0 +1,35 @@
+/** Keeps a node that lives on another layer on its owner's place: knife rings, deputy holder, the knife boss's ring. */
+import { Component, type Node, type Vec2 } from '../../engine';
+
+export class CMoveWithOwnerNode extends Component {
+  private owner: Node | null = null;
+  private entity: Component | null = null;
+  private followed: Component | null = null;
+  offset: Vec2 = { x: 0, y: 0 };
+
+  /** The entity follows `followed`, or without one the owner node. */
+  init(owner: Node, entity: Component, followed: Component | null = null, offset: Vec2 = { x: 0, y: 0 }): void {
+    this.owner = owner;
+    this.entity = entity;
+    this.followed = followed;
+    this.offset = offset;
+    this.place(true);
+  }
+
+  override lateUpdate(): void {
+    this.place(false);
+  }
+
+  private place(force: boolean): void {
+    if (!this.owner || !this.entity) return;
+    const { node } = this.entity;
+    let at: Vec2 = this.owner;
+    if (this.followed) {
+      const world = this.followed.node.toWorld();
+      at = (node.parent ?? node).toLocal(world);
+    }
+    if (!force && at.x === node.x && at.y === node.y) return;
+    node.x = at.x + this.offset.x;
+    node.y = at.y + this.offset.y;
+  }
+}

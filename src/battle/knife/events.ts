@@ -1,0 +1,48 @@
+import type { KnifeState } from '../../common/Types';
+import type { Collider, Node, Vec2 } from '../../engine';
+import type { CEntityPlayer } from '../hero/CEntityPlayer';
+
+/** A list of knives that turn around an owner: a ring of the hero or of the knife boss. */
+export interface KnifeRing {
+  /** The ring holder; its knives are its children. */
+  readonly node: Node;
+  /** The hero, when the ring is his. */
+  readonly player?: CEntityPlayer | null;
+}
+
+/** What a knife's node listens to. */
+export interface KnifeEvents {
+  updateState: [state: KnifeState];
+  updateCount: [slot: readonly [index: number, count: number]];
+  updateOwner: [ring: KnifeRing];
+  noticeOwnerLeave: [];
+  resetDirty: [];
+  startChangeToAttack: [];
+  logicTargetPos: [slot: readonly [place: Vec2, angle: number, radius: number]];
+  stopResetPos: [];
+  changeTag: [team: number];
+  changeKnifeAttackGroup: [group: string];
+  /** Another knife, handed on to the ring. */
+  addKnife: [knife: Node];
+  /** Out of the ring; carries the negated team of the thrower. */
+  throwKnife: [team: number];
+  dropOver: [];
+  /** A wall or block begins or ends to touch the flying knife. */
+  wallCollision: [other: Collider];
+  wallLeave: [other: Collider];
+}
+
+/** What the knife's skin node listens to. */
+export interface SkinEvents {
+  changeSkin: [frame: string];
+}
+
+/** What a ring holder's node listens to; the holder of the deputy weapon takes the first two as well. */
+export interface RingEvents {
+  startGame: [];
+  enterStrong: [on: 0 | 1];
+  addKnife: [knife: Node];
+  reduceKnife: [knife: Node];
+  resetDirty: [];
+  radiusChange: [radius: number];
+}

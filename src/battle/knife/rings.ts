@@ -1,0 +1,2 @@
+/** Main, edge and side ring. */
+export type RingType = 1 | 3 | 4;
