@@ -1,0 +1,183 @@
+/** The toolbox that everybody calls: console, cells of tables, chance, lists, days, the view, rings, nodes. */
+import {
+  type Class,
+  type Component,
+  classOf,
+  engine,
+  type Frame,
+  type Node,
+  type Prefab,
+  type Skeleton,
+  type SkeletonData,
+  type Sprite,
+  type Vec2,
+} from '../engine';
+import { stringToNumber, stringToPoint } from './cells';
+import { getCurTimestamp, getPhoneTimestamp } from './clock';
+import { GValue } from './GValue';
+import { error, log, warn } from './log';
+import { EdgeRaduis, HeroRaduis, HeroRaduisIn, SideRaduis, WeaponCount } from './rings';
+
+/** A whole number from `min` to `max`, both included. Bounds with a fraction can come out themselves. */
+function random_int(min: number, max: number): number {
+  const value = Math.floor(min + (max - min + 1) * engine.random());
+  if (value < min) return min;
+  return Math.min(value, max);
+}
+
+/** Three digits and "k" or "m", cut and never rounded. */
+function numberToString(n: number): string {
+  if (n < 1000) return String(n);
+  const [unit, suffix] = n < 1_000_000 ? [1000, 'k'] : [1_000_000, 'm'];
+  const whole = Math.floor(n / unit);
+  const first = Math.floor((n % unit) / (unit / 10));
+  const second = Math.floor((n % (unit / 10)) / (unit / 100));
+  const digits = whole > 99 ? `${whole}` : whole > 9 ? `${whole}.${first}` : `${whole}.${first}${second}`;
+  return digits + suffix;
+}
+
+/** 1, -1 or 0; parts compare as numbers, and of two versions that are otherwise equal the longer one is greater. */
+function version_compare(a: string, b: string): number {
+  if (a === b) return 0;
+  const left = a.split('.').map((part) => Number.parseInt(part, 10));
+  const right = b.split('.').map((part) => Number.parseInt(part, 10));
+  for (let i = 0; i < Math.min(left.length, right.length); i++) {
+    if (left[i]! > right[i]!) return 1;
+    if (left[i]! < right[i]!) return -1;
+  }
+  return Math.sign(left.length - right.length);
+}
+
+/** Whether today, by the game clock, is a later calendar day than that of the timestamp. */
+function isLaterDay(timestamp: number): boolean {
+  const day = (ms: number) => {
+    const date = new Date(ms);
+    return date.getFullYear() * 10_000 + date.getMonth() * 100 + date.getDate();
+  };
+  return day(timestamp) < day(getCurTimestamp());
+}
+
+/** The point as seen from an anchor of the view: 0 centre, 1 top, 2 bottom, 3 left, 4 right; others leave it. */
+function subScreen(anchor: number, { x, y }: Vec2): Vec2 {
+  const { width, height } = GValue.Size_View;
+  const anchors = [
+    [width / 2, height / 2],
+    [width / 2, height],
+    [width / 2, 0],
+    [0, height / 2],
+    [width, height / 2],
+  ] as const;
+  const [left, up] = anchors[anchor] ?? [0, 0];
+  return { x: x - left, y: y - up };
+}
+
+function isInSreen({ x, y }: Vec2, margin = 0): boolean {
+  const { width, height } = GValue.Size_View;
+  return x >= margin && x <= width - margin && y >= margin && y <= height - margin;
+}
+
+/** Enemies drop knives up to the limit of the level. */
+function getEnemyDropAble(): boolean {
+  const world = GValue.EntityWorld;
+  return !!world && world.enemyDropNumber < world.levelData.dropKCount;
+}
+
+/** A ring grows by 5 for each knife above the number it starts with. */
+const ringRadius = (base: number, knives: number) => base + Math.max(0, (35 * (knives - WeaponCount)) / 7);
+
+function getConstructor(type: Class<Component> | string | null | undefined): Class<Component> | null {
+  if (!type) return null;
+  return typeof type === 'string' ? classOf(type) : type;
+}
+
+/** The node's component of that type, added first when it has none. */
+function addScript<T extends Component>(node: Node | null | undefined, type: Class<T> | null | undefined): T | null;
+function addScript(node: Node | null | undefined, type: string | null | undefined): Component | null;
+function addScript(node: Node | null | undefined, type: Class<Component> | string | null | undefined) {
+  if (!node || !type) return null;
+  return typeof type === 'string' ? node.getOrAdd(type) : node.getOrAdd(type);
+}
+
+function createPrefab(parent: Node, prefab: Prefab): Node {
+  const node = prefab.instantiate();
+  parent.add(node);
+  return node;
+}
+
+function cleanUp(component: Component | null | undefined): void {
+  if (!component?.node) return;
+  engine.scenes.unkeep(component.node);
+  component.node.destroy();
+}
+
+/** Answers one of the two callbacks; a skeleton that is gone by then is left alone. */
+function loadSkel(
+  path: string,
+  skeleton: Skeleton | null,
+  loaded?: (data: SkeletonData) => void,
+  failed?: () => void,
+): void {
+  engine.assets.load('skeleton', path, (_error, data) => {
+    if (!data) return failed?.();
+    if (skeleton?.isValid) skeleton.data = data;
+    loaded?.(data);
+  });
+}
+
+/** Shows a picture from the web. */
+function setUrlFrame(url: string | null | undefined, sprite: Sprite, done?: () => void): void {
+  if (!url) return;
+  engine.assets.picture(url, (failure, frame: Frame | null) => {
+    if (!frame) return error(failure?.message ?? `no picture at ${url}`);
+    if (!sprite.isValid) return;
+    sprite.frame = frame;
+    done?.();
+  });
+}
+
+export const KVTools = {
+  log,
+  warn,
+  error,
+  stringToNumber,
+  stringToPoint,
+
+  random_int,
+  /** A point with each coordinate drawn from its range, whose lower bound is x and upper bound y. */
+  getRandomVec2: (x: Vec2, y: Vec2): Vec2 => ({ x: random_int(x.x, x.y), y: random_int(y.x, y.y) }),
+  numberDiffAbs: (a: number, b: number) => Math.abs(a - b),
+  isNumberDiffRange: (a: number, b: number, range: number) => Math.abs(a - b) <= range,
+  isVec2DiffRange: (a: Vec2, b: Vec2, range: number) => Math.abs(a.x - b.x) <= range && Math.abs(a.y - b.y) <= range,
+  numberToString,
+  version_compare,
+
+  arrContains: <T>(list: readonly T[] | null | undefined, element: T) => !!list && list.indexOf(element) >= 0,
+  arrContain: <T>(list: readonly T[] | null | undefined, element: T | null | undefined) =>
+    !!list && element !== null && element !== undefined && list.indexOf(element) >= 0,
+  arrRemove<T>(list: T[], element: T): boolean {
+    const at = list.indexOf(element);
+    if (at >= 0) list.splice(at, 1);
+    return at >= 0;
+  },
+
+  getPhoneTimestamp,
+  isLaterDay,
+
+  subScreen,
+  isInSreen,
+  getEnemyDropAble,
+
+  getRadiusByKnifeCount: (knives: number) => ringRadius(HeroRaduis, knives),
+  getEdgeRadiusByKnifeCount: (knives: number) => ringRadius(EdgeRaduis, knives),
+  getSideRadiusByKnifeCount: (knives: number) => ringRadius(SideRaduis, knives),
+  getRadiusByKnifeInCount: (_knives = 0) => HeroRaduisIn,
+
+  getConstructor,
+  addScript,
+  createPrefab,
+  createPrefabCom: (parent: Node, prefab: Prefab, name: string) => createPrefab(parent, prefab).get(name),
+  removeChildByName: (node: Node | null | undefined, name: string) => node?.child(name)?.detach(),
+  cleanUp,
+  loadSkel,
+  setUrlFrame,
+};

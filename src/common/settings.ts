@@ -1,0 +1,38 @@
+/** Settings of a build: environment variables that begin with `TOLVANE_`, read here and nowhere else.
+ *  A bundle carries the values it was built with; on Node they come from the running process. */
+declare const __SETTINGS__: Readonly<Record<string, string>> | undefined;
+
+const given: Readonly<Record<string, string | undefined>> =
+  typeof __SETTINGS__ === 'undefined' ? process.env : __SETTINGS__;
+const text = (name: string, otherwise = '') => given[`TOLVANE_${name}`] ?? otherwise;
+const on = (name: string) => text(name) === '1';
+
+export const settings = {
+  /** "publish", or "develop". */
+  environment: text('ENVIRONMENT', 'develop'),
+  /** A name of `Enum_Channel`; "WeiXin" reads its tables from the embedded copy. */
+  channel: text('CHANNEL', 'Local'),
+  /** Version text: part of the key under which remote parameters are found. */
+  version: text('VERSION'),
+
+  /** Address of the server for reports and remote parameters; "" answers inside the program. */
+  server: text('SERVER'),
+  /** Number of the game and identifier of the channel in reports. */
+  game: Number(text('GAME', '0')),
+  channelId: text('CHANNEL_ID', '0000000000'),
+  /** Address of the login server. */
+  login: text('LOGIN'),
+
+  /** Key and vector of the payload cipher, 16 characters each; there is no built-in pair. */
+  cipherKey: text('CIPHER_KEY'),
+  cipherVector: text('CIPHER_VECTOR'),
+  /** "1": the configuration tables, the stage maps are enciphered. */
+  configCipher: on('CONFIG_CIPHER'),
+  mapCipher: on('MAP_CIPHER'),
+
+  /** "1": `KVTools.log` writes to the console. */
+  log: on('LOG'),
+  /** "1": cheat buttons, nearly invisible unless shown, too. */
+  cheat: on('CHEAT'),
+  cheatShow: on('CHEAT_SHOW'),
+};

@@ -1,0 +1,25 @@
+/** Makes record classes from tables of columns: field -> key in the row, conversion, value of a row without the key. */
+export type Row = Readonly<Record<string, unknown>>;
+type Column<T> = readonly [key: string, read: (cell: string) => T, missing: NoInfer<T>];
+
+/** Each record gets lists and points of its own. */
+function fresh<T>(value: T): T {
+  if (Array.isArray(value)) return [...value] as T;
+  if (value instanceof Map) return new Map(value) as T;
+  return typeof value === 'object' ? { ...value } : value;
+}
+
+export function record<F extends object>(columns: { readonly [K in keyof F]: Column<F[K]> }) {
+  const rows = Object.entries<Column<unknown>>(columns);
+  class Record {
+    [field: string]: unknown;
+    constructor() {
+      for (const [field, [, , missing]] of rows) this[field] = fresh(missing);
+    }
+    /** A cell that is there is converted even when it is empty; only a missing key keeps the field as it is. */
+    loadData(row: Row): void {
+      for (const [field, [key, read]] of rows) if (row[key] !== undefined) this[field] = read(String(row[key]));
+    }
+  }
+  return Record as unknown as new () => F & { loadData(row: Row): void };
+}
