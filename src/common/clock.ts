@@ -1,0 +1,25 @@
+/** The game clock: the server's time while one is known, else the phone's. Neither answer is ever 0. */
+import { engine } from '../engine';
+
+let serverMs = 0;
+
+/** Milliseconds of the server clock, 0 while none is known. */
+export const serverTime = () => serverMs;
+
+export function setServerTime(ms: number): void {
+  serverMs = ms;
+}
+
+/** Moves a known server clock on; without one the phone's clock runs by itself. */
+export function advanceServerTime(ms: number): void {
+  if (serverMs > 0) serverMs += ms;
+}
+
+/** The phone's clock in milliseconds, cut to whole seconds. */
+export const getPhoneTimestamp = () => Math.floor(engine.clock.now() / 1000) * 1000;
+
+/** Game time in milliseconds. */
+export const getCurTimestamp = () => (serverMs > 0 ? Math.floor(serverMs) : getPhoneTimestamp());
+
+/** Game time in whole seconds. */
+export const getCurTime = () => Math.floor(getCurTimestamp() / 1000);
