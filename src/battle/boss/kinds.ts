@@ -1,0 +1,171 @@
+/** The boss kinds, one line each: spawner, stage loading, encounter, hits, queries and win check ask here. */
+import { BossType } from '../../common/Types';
+import type { Node, Vec2 } from '../../engine';
+import type { EntityEnemy } from '../enemy/EntityEnemy';
+
+/** What weapons and allies aim at: an enemy, a member or a part of a boss, or a whole boss. */
+export interface Target {
+  readonly node: Node;
+  /** Where it is aimed at when that is not its own node: a snake's tail. */
+  readonly aimNode?: Node;
+  readonly isDead: boolean;
+  readonly radius?: number;
+  getHp?(): number;
+  isFullBlood?(): boolean;
+}
+
+/** What every boss row has. Places are view units counted from the view's centre. */
+export interface BossRow {
+  readonly id: number;
+  readonly type: BossType;
+  /** The small enemies die with this boss. */
+  readonly clear: boolean;
+  readonly target_pos?: Vec2;
+  readonly start_pos?: Vec2;
+  readonly end_pos?: Vec2;
+}
+
+/** What world, hero and weapons need of a boss. The knife boss is none: it is an enemy with a ring. */
+export interface Boss {
+  readonly node: Node;
+  readonly isDead: boolean;
+  updateGameLogic(dt: number): void;
+  /** The fight begins: its entry has ended and the hero can move. */
+  setBossBegin(on: boolean): void;
+  /** Whether its touch kills now: the hero's node, a point in that node's space, the hero's radius. */
+  isPlayerDie(hero: Node, point: Vec2, radius: number): boolean;
+  /** What can be hurt of it now and lies within `range` plus its own radius of the world point, on both axes. */
+  getListDWLasterTarget(world: Vec2, range: number): Target[];
+  /** A cut by a knife (kind 0) or a blade (kind 1) on the part whose collider has that tag. `from`: the cutting knife. */
+  attack(kind: number, damage: number, tag: number, from?: Node | null): void;
+}
+
+/** `onCreated` runs inside the spawner's call, `onReady` when the entry has ended; without a boss when none could be made. */
+export type BossDone = (boss?: Boss | EntityEnemy) => void;
+
+/** The component that the spawner puts on a new node, registered under the name in the table. */
+export interface BossComponent extends Boss {
+  init(moveIn: boolean, row: BossRow, onReady: BossDone, onCreated: BossDone): void;
+}
+
+export interface BossKind {
+  type: BossType;
+  /** Registered name of its component. */
+  component: string;
+  layer: 'enemyNode' | 'mapWall';
+  /** Draw order on its layer. */
+  z: number;
+  name?: string;
+  /** It stands at the view's centre while it is set up. */
+  centred?: boolean;
+  /** Member of its row that places it after the set-up. */
+  place?: 'target_pos' | 'start_pos' | 'end_pos';
+  /** Tags of the colliders that take cuts: first, and the one after the last. */
+  tags?: readonly [number, number];
+  /** Files that must be there before the stage starts, and the atlas' place in `GValue`. */
+  needs: readonly BossFile[];
+  /** Shown above the card that introduces it, and put back behind it when the fight begins. */
+  overCard?: boolean;
+  /** Weapons that look for the strongest enemy on the screen do not see it. */
+  hidden?: boolean;
+}
+export type BossFile =
+  | {
+      atlas: string;
+      into: 'Atlas_Snake' | 'Atlas_Test' | 'Atlas_Boss' | 'Atlas_Octopus' | 'Atlas_Siamese' | 'Atlas_Flower';
+    }
+  | { skeleton: string };
+
+const BOSS_ATLAS: BossFile = { atlas: 'images/boss/package_boss', into: 'Atlas_Boss' };
+const skeleton = (name: string): BossFile => ({ skeleton: `skel/${name}/${name}` });
+const SPIDER = skeleton('skel_boss_spider');
+const SCORPION = skeleton('skel_boss_scorpion');
+
+const onGround = { layer: 'enemyNode', z: 999, place: 'target_pos' } as const;
+const onWall = { layer: 'mapWall', z: 999, place: 'target_pos' } as const;
+
+/** In the order in which a tick steps them and queries name them. */
+export const bossKinds: readonly BossKind[] = [
+  {
+    type: BossType.Snake,
+    component: 'CEntitySnake',
+    layer: 'enemyNode',
+    z: 9999,
+    name: 'BossSnake',
+    centred: true,
+    tags: [1000, 1101],
+    needs: [{ atlas: 'images/boss/package_snake', into: 'Atlas_Snake' }],
+    overCard: true,
+  },
+  {
+    type: BossType.Circle,
+    component: 'CEntityBossCircle',
+    layer: 'enemyNode',
+    z: 0,
+    place: 'start_pos',
+    needs: [],
+    overCard: true,
+    hidden: true,
+  },
+  {
+    type: BossType.Fire,
+    component: 'CEntityBossFire',
+    layer: 'mapWall',
+    z: 999,
+    name: 'BossFire',
+    centred: true,
+    place: 'end_pos',
+    tags: [3000, 3001],
+    needs: [{ atlas: 'test/package_test', into: 'Atlas_Test' }],
+  },
+  {
+    type: BossType.Siamese,
+    component: 'CEntityBossSiamese',
+    layer: 'enemyNode',
+    z: 999,
+    name: 'BossSiamese',
+    centred: true,
+    tags: [31000, 31001],
+    needs: [BOSS_ATLAS, SCORPION, SPIDER, { atlas: 'images/bossSiamese/package_siamese', into: 'Atlas_Siamese' }],
+  },
+  {
+    type: BossType.Electr,
+    component: 'CEntityBossElectr',
+    ...onGround,
+    name: 'BossElectr',
+    centred: true,
+    tags: [1200, 1300],
+    needs: [BOSS_ATLAS],
+  },
+  {
+    type: BossType.Ice,
+    component: 'CEntityBossIce',
+    ...onGround,
+    centred: true,
+    tags: [1400, 1401],
+    needs: [skeleton('skel_boss_ice')],
+  },
+  { type: BossType.Spider, component: 'CEntityBossSpider', ...onGround, tags: [1500, 1501], needs: [SPIDER] },
+  { type: BossType.Scorpion, component: 'CEntityBossScorpion', ...onGround, tags: [1600, 1601], needs: [SCORPION] },
+  {
+    type: BossType.Bird,
+    component: 'CEntityBossBird',
+    ...onWall,
+    tags: [20000, 29999],
+    needs: [skeleton('skel_boss_bird')],
+  },
+  {
+    type: BossType.Octopus,
+    component: 'CEntityBossOctopus',
+    ...onWall,
+    tags: [30000, 30001],
+    needs: [{ atlas: 'images/bossOctopus/package_octopus', into: 'Atlas_Octopus' }],
+  },
+  {
+    type: BossType.Flower,
+    component: 'CEntityBossFlower',
+    ...onWall,
+    tags: [32000, 32999],
+    needs: [{ atlas: 'images/bossFlower/package_flower', into: 'Atlas_Flower' }],
+  },
+];
