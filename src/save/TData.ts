@@ -1,0 +1,627 @@
+/** What the player owns and has done: the saved record with its rules, the settings, and the daily refresh.
+ *  A change is written when its setter says so; everything is written again when the app goes to the background. */
+
+import { Enum_Gb, Enum_PropertyId } from '../common/CommonEnum';
+import { advanceServerTime, getCurTime, getCurTimestamp, serverTime, setServerTime } from '../common/clock';
+import { GValue } from '../common/GValue';
+import { KVTools } from '../common/KVTools';
+import * as rings from '../common/rings';
+import { GConfig } from '../config/GConfig';
+import { engine } from '../engine';
+import { type Counts, LastData, restore, SettingData } from './record';
+
+/** What the record needs from the platform, which sets it before `initData`. */
+export interface SavePlatform {
+  /** Second place for a text that local storage refused. */
+  saveData(key: string, text: string): void;
+  sendSaveDataErr(key: string): void;
+  /** Daily reset of the video and share counts. */
+  initAdShareCount(): void;
+}
+
+type NumberField = { [K in keyof LastData]: LastData[K] extends number ? K : never }[keyof LastData];
+
+class GameData {
+  LastData = new LastData();
+  SettingData = new SettingData();
+  platform: SavePlatform = { saveData() {}, sendSaveDataErr() {}, initAdShareCount() {} };
+
+  /** This run's player is new; the entry scene decides. */
+  isNewPlayer = false;
+  /** 1 once a platform login has completed on this device. */
+  isOldPlayer = 0;
+  /** Creation time of the platform's account. */
+  createTime = 0;
+  /** Level shown and started by the theme picker. */
+  ThemeId = 1;
+
+  readonly WeaponCount = rings.WeaponCount;
+  readonly HeroRaduis = rings.HeroRaduis;
+  readonly HeroRotateSpeed = rings.HeroRotateSpeed;
+  readonly EdgeRaduis = rings.EdgeRaduis;
+  readonly EdgeRotateSpeed = rings.EdgeRotateSpeed;
+  readonly SideRaduis = rings.SideRaduis;
+  readonly SideRotateSpeed = rings.SideRotateSpeed;
+  readonly HeroRaduisIn = rings.HeroRaduisIn;
+  readonly HRotateSpeedIn = rings.HRotateSpeedIn;
+  readonly HWeaponCountIn = rings.HWeaponCountIn;
+  readonly EnemyOffset = rings.EnemyOffset;
+  readonly EnemyOffsetDegree = rings.EnemyOffsetDegree;
+
+  private reportedSteps: Record<number, true> = {};
+  private rankRecieveRecordTime = 0;
+
+  /** The server clock in milliseconds, 0 while unknown. */
+  get timeStamp() {
+    return serverTime();
+  }
+  set timeStamp(ms: number) {
+    setServerTime(ms);
+  }
+  /** Moves the server clock on; nothing happens while no server time is known. */
+  advanceTime(ms: number) {
+    advanceServerTime(ms);
+  }
+
+  // --- Storage
+
+  /** Reads everything, once, before anything else touches the record. */
+  initData() {
+    this.isOldPlayer = Number.parseInt(this.getData('oldPlayer') || '0', 10);
+    this.isNewPlayer = false;
+    this.readLastData();
+    this.LastData.version = Math.max(this.LastData.version, GConfig.VersionCode);
+    this.readSettingData();
+    this.reportedSteps = (this.readObject('loadingReport') as Record<number, true> | null) ?? {};
+  }
+
+  readLastData() {
+    const stored = this.readObject('LastData');
+    if (stored) restore(this.LastData, stored);
+    this.rankRecieveRecordTime = Number.parseInt(this.getData('rankRecieveTnak') || '0', 10);
+  }
+
+  readSettingData() {
+    const stored = this.readObject('SettingData');
+    if (stored) restore(this.SettingData, stored);
+  }
+
+  /** The stored object of a key. A text that holds none is logged and counts as absent. */
+  private readObject(key: string): object | null {
+    const text = this.getData(key);
+    if (!text) return null;
+    try {
+      const value: unknown = JSON.parse(text);
+      if (typeof value === 'object' && value !== null && !Array.isArray(value)) return value;
+    } catch {
+      // Told below, like any other text without an object.
+    }
+    KVTools.error('stored text is not an object:', key, text);
+    // The first save of this start replaces the record: keep the old text for whoever can mend it.
+    if (key === 'LastData') this.saveData('LastData.broken', text);
+    return null;
+  }
+
+  getData(key: string): string | null {
+    KVTools.log('getData', key);
+    return engine.storage.get(key);
+  }
+
+  saveData(key: string, text: string) {
+    try {
+      engine.storage.set(key, text);
+    } catch (error) {
+      this.platform.saveData(key, text);
+      KVTools.error(`保存数据出错了--${error instanceof Error ? error.message : error}`, key, text);
+      this.platform.sendSaveDataErr(key);
+    }
+  }
+
+  getLastDataStr(): string {
+    return JSON.stringify(this.LastData);
+  }
+  saveLastData() {
+    this.saveData('LastData', this.getLastDataStr());
+  }
+  saveSettingData() {
+    this.saveData('SettingData', JSON.stringify(this.SettingData));
+  }
+
+  /** Starts over. Settings, reported steps and the platform's marks stay. */
+  clearLastData() {
+    this.LastData = new LastData();
+    this.saveLastData();
+    this.rankRecieveRecordTime = 0;
+    // Keys of older records: their builds would read them.
+    for (const key of ['FirstRevive', 'guideStep']) this.saveData(key, '0');
+    this.saveData('UserID', '');
+    for (const key of ['rate', 'tenTimes', 'startCount']) this.saveData(key, '0');
+    this.saveData('dayLaunch', '1');
+    this.saveData('rankRecieveTnak', '0');
+  }
+
+  setSettingShake(on: number) {
+    this.SettingData.shake = on;
+    this.saveSettingData();
+  }
+  setSettingSound(on: number) {
+    this.SettingData.sound = on;
+    this.saveSettingData();
+  }
+  setSettingMusic(on: number) {
+    this.SettingData.music = on;
+    this.saveSettingData();
+  }
+
+  /** Loading steps are reported once per installation. */
+  getLoadingReport(step: number): boolean {
+    return this.reportedSteps[step] === true;
+  }
+  setLoadingReport(step: number) {
+    this.reportedSteps[step] = true;
+    this.saveData('loadingReport', JSON.stringify(this.reportedSteps));
+  }
+
+  saveOldPlayer() {
+    this.isOldPlayer = 1;
+    this.saveData('oldPlayer', '1');
+  }
+
+  getRankRecieveRecordTime() {
+    return this.rankRecieveRecordTime;
+  }
+  setRankRecieveRecordTime(value: number) {
+    this.rankRecieveRecordTime = value;
+    this.saveData('rankRecieveTnak', String(value));
+  }
+
+  /** Every number goes into the record here: one that is not finite would be stored as null and be lost for good. */
+  private set(field: NumberField, value: number, save: boolean): boolean {
+    if (!Number.isFinite(value)) {
+      KVTools.error('refused for the saved record:', field, value);
+      return false;
+    }
+    this.LastData[field] = value;
+    if (save) this.saveLastData();
+    return true;
+  }
+  private setEntry(counts: 'propertys' | 'propertys_sub', id: number, value: number, save: boolean) {
+    if (!Number.isFinite(value)) return KVTools.error('refused for the saved record:', counts, id, value);
+    this.LastData[counts][id] = value;
+    if (save) this.saveLastData();
+  }
+
+  // --- Gold, stamina, offline gold
+
+  getGold() {
+    return this.LastData.gold;
+  }
+  setGold(value: number, save = false, redraw = false) {
+    if (!this.set('gold', Math.max(0, value), save)) return;
+    GValue.HomeUI?.refresh_gift_gold();
+    if (redraw) GValue.HomeUI?.refreshGold();
+  }
+  getDiamond() {
+    return this.LastData.diamond;
+  }
+  setDiamond(value: number, save = false) {
+    this.set('diamond', Math.max(0, value), save);
+  }
+  getPower() {
+    return this.LastData.power;
+  }
+  /** Gifts may lift stamina above its maximum, so nothing is clamped. */
+  setPower(value: number, save = false, redraw = false) {
+    if (!this.set('power', value, save)) return;
+    GValue.HomeUI?.refresh_gift_power();
+    if (redraw) GValue.HomeUI?.refreshPower();
+  }
+  isPowerFull() {
+    return this.LastData.power >= GConfig.getWhole(Enum_Gb.PowerMax);
+  }
+  /** False when there is too little. Spending from a full stock starts the recovery. */
+  usePower(count: number, save = true): boolean {
+    const enough = this.LastData.power >= count;
+    if (enough) {
+      const wasFull = this.isPowerFull();
+      this.LastData.power -= count;
+      if (wasFull && !this.isPowerFull()) {
+        GValue.PowerTime = GConfig.getWhole(Enum_Gb.PowerRecoverTime);
+        this.LastData.time_power = getCurTime();
+      }
+      if (save) this.saveLastData();
+    }
+    GValue.HomeUI?.refresh_gift_power();
+    return enough;
+  }
+  getTimePower() {
+    return this.LastData.time_power;
+  }
+  setTimePower(seconds: number, save = false) {
+    this.set('time_power', seconds, save);
+  }
+  getOfflineGold() {
+    return this.LastData.offlineGold;
+  }
+  setOfflineGold(value: number, save = false) {
+    this.set('offlineGold', value, save);
+  }
+  getTimeOfflineGold() {
+    return this.LastData.time_offlineGold;
+  }
+  setTimeOfflineGold(seconds: number, save = false) {
+    this.set('time_offlineGold', seconds, save);
+  }
+  getTimeOfflineGoldGet() {
+    return this.LastData.time_offlineGoldGet;
+  }
+  setTimeOfflineGoldGet(seconds: number, save = false) {
+    this.set('time_offlineGoldGet', seconds, save);
+  }
+
+  // --- Stages
+
+  getStage() {
+    return this.LastData.stage;
+  }
+  /** Whether the stage changed. A level without a row changes nothing; the record is saved all the same. */
+  setStage(level: number, save = false): boolean {
+    const changes = level !== this.LastData.stage && !!GConfig.getLevelData(level);
+    if (changes) this.LastData.stage = level;
+    if (save) this.saveLastData();
+    return changes;
+  }
+  getMaxPassStage() {
+    return this.LastData.passStage;
+  }
+  setMaxPassStage(level: number) {
+    this.set('passStage', level, false);
+  }
+  getTenTimesStage() {
+    return this.LastData.tenTimes;
+  }
+  setTenTimesStage(level: number) {
+    this.set('tenTimes', level, true);
+  }
+  /** The free first revive is still there. */
+  isFirstRevive() {
+    return this.LastData.firstRevive === 0;
+  }
+  setFirstRevive() {
+    this.set('firstRevive', 1, true);
+  }
+
+  // --- Upgrades
+
+  /** A level above the table's last is lowered to it, once the table is read. */
+  getPropertyLv(id: number): number {
+    const level = this.LastData.propertys[id] || 1;
+    const max = GConfig.MaxMainLevel;
+    if (id !== Enum_PropertyId.ArmsMain || max <= 0 || level <= max) return level;
+    this.LastData.propertys[id] = max;
+    return max;
+  }
+  setPropertyLv(id: number, level: number, save = false) {
+    this.setEntry('propertys', id, level, save);
+  }
+  getPropertyLv_Sub(weapon: number): number {
+    const level = this.LastData.propertys_sub[weapon] || 1;
+    const max = GConfig.MaxSubLevel[weapon];
+    if (!max || level <= max) return level;
+    this.setPropertyLv_Sub(weapon, max, true);
+    return max;
+  }
+  setPropertyLv_Sub(weapon: number, level: number, save = false) {
+    this.setEntry('propertys_sub', weapon, level, save);
+  }
+
+  // --- Deputy weapons
+
+  getListSub() {
+    return this.LastData.list_sub;
+  }
+  getListNewSub() {
+    return this.LastData.list_newsub;
+  }
+  hasListSub(weapon: number) {
+    return this.LastData.list_sub.includes(weapon);
+  }
+  clearListNewSub(save = false) {
+    this.LastData.list_newsub = [];
+    if (save) this.saveLastData();
+  }
+  /** The i-th owned weapon, or -1. */
+  getSubFunByIndex(index: number): number {
+    return this.LastData.list_sub[index] ?? -1;
+  }
+  getCurSubFun() {
+    return this.LastData.cur_sub;
+  }
+  /** Equips a weapon, which is no longer new then. */
+  setCurSubFun(weapon: number, save = true) {
+    if (!this.set('cur_sub', weapon, false)) return;
+    KVTools.arrRemove(this.LastData.list_newsub, weapon);
+    if (save) this.saveLastData();
+  }
+  /** The first weapon is equipped at once; later ones are marked as new. */
+  addListSub(weapon: number, save = false) {
+    const { list_sub, list_newsub } = this.LastData;
+    if (list_sub.includes(weapon)) return;
+    const next = list_sub.findIndex((owned) => owned > weapon);
+    list_sub.splice(next < 0 ? list_sub.length : next, 0, weapon);
+    if (list_sub.length === 1) {
+      this.LastData.cur_sub = weapon;
+      GValue.FirstGetSub = true;
+    } else if (!list_newsub.includes(weapon)) {
+      list_newsub.push(weapon);
+    }
+    if (save) this.saveLastData();
+  }
+  /** Whether every other weapon that this one builds on has reached its level. */
+  meetsPrerequisites(weapon: number): boolean {
+    const needs = Object.entries(GConfig.UnlockSub?.dic_funsLv[weapon] ?? {});
+    return needs.every(([other, level]) => this.getPropertyLv_Sub(Number(other)) >= level);
+  }
+  /** Gives what earlier stages have unlocked. Its order decides which weapon is equipped first. */
+  dwAdjustStage() {
+    // Levels of 0 and above come ascending, then the negative ones as the table has them: the order of the object.
+    for (const [level, weapon] of Object.entries(GConfig.UnlockSub?.dic_level_fun ?? {})) {
+      if (this.LastData.stage > Number(level) && this.meetsPrerequisites(weapon)) this.addListSub(weapon);
+    }
+  }
+
+  // --- Extra rings and permanent allies
+
+  hasEdgeKnife() {
+    return this.LastData.edgeKnife === 1;
+  }
+  getEdgeKnifeStage() {
+    return this.LastData.edgeKnifeStage;
+  }
+  addEdgeKnife() {
+    if (this.hasEdgeKnife()) return;
+    this.LastData.edgeKnifeStage = this.LastData.stage;
+    this.set('edgeKnife', 1, true);
+  }
+  hasSideKnife() {
+    return this.LastData.sideKnife === 1;
+  }
+  getSideKnifeStage() {
+    return this.LastData.sideKnifeStage;
+  }
+  addSideKnife() {
+    if (this.hasSideKnife()) return;
+    this.LastData.sideKnifeStage = this.LastData.stage;
+    this.set('sideKnife', 1, true);
+  }
+  getHasFriend() {
+    return this.LastData.friend === 1;
+  }
+  addFriend() {
+    if (!this.getHasFriend()) this.set('friend', 1, true);
+  }
+  getHasFriend3() {
+    return this.LastData.friend3 === 1;
+  }
+  addFriend3() {
+    if (!this.getHasFriend3()) this.set('friend3', 1, true);
+  }
+  getFriendHelpCount() {
+    return this.LastData.friendHelpCount;
+  }
+  changeFriendHelpCount(delta: number) {
+    this.set('friendHelpCount', this.LastData.friendHelpCount + delta, true);
+  }
+  getFriendMergeCount() {
+    return this.LastData.friendMergeCount;
+  }
+  changeFriendMergeCount(delta: number) {
+    this.set('friendMergeCount', this.LastData.friendMergeCount + delta, true);
+  }
+
+  // --- Counts and marks of today
+
+  getHasGiftGold() {
+    return this.LastData.hasGiftGold !== 0;
+  }
+  setHasGiftGold(granted: boolean, save = false) {
+    this.set('hasGiftGold', granted ? 1 : 0, save);
+  }
+  getHasGiftPower() {
+    return this.LastData.hasGiftPower !== 0;
+  }
+  setHasGiftPower(granted: boolean, save = false) {
+    this.set('hasGiftPower', granted ? 1 : 0, save);
+  }
+  getTodayGiftGoldCount() {
+    return this.LastData.todayGiftGoldCount;
+  }
+  setTodayGiftGoldCount(count: number, save = false) {
+    this.set('todayGiftGoldCount', count, save);
+  }
+  getTodayGiftPowerCount() {
+    return this.LastData.todayGiftPowerCount;
+  }
+  setTodayGiftPowerCount(count: number, save = false) {
+    this.set('todayGiftPowerCount', count, save);
+  }
+  getTodayArmsSubTryCount() {
+    return this.LastData.todayArmsSubTryCount;
+  }
+  setTodayArmsSubTryCount(count: number, save = false) {
+    this.set('todayArmsSubTryCount', count, save);
+  }
+  getTodayFriendCount() {
+    return this.LastData.todayFriendCount;
+  }
+  setTodayFriendCount(count: number, save = false) {
+    this.set('todayFriendCount', count, save);
+  }
+  getTodayFailShareCount() {
+    return this.LastData.todayFailShareCount;
+  }
+  setTodayFailShareCount(count: number) {
+    this.set('todayFailShareCount', count, true);
+  }
+  getIsRankClicked() {
+    return this.LastData.isRankClicked === 1;
+  }
+  setIsRankClicked(clicked: boolean) {
+    this.set('isRankClicked', clicked ? 1 : 0, true);
+  }
+  getTodayYearGiftAble() {
+    return !this.LastData.yearGift[today()];
+  }
+  setTodayYearGift() {
+    this.LastData.yearGift[today()] = 1;
+    this.saveLastData();
+  }
+  get adCountDict() {
+    return this.LastData.adCountDict;
+  }
+  set adCountDict(counts: Counts) {
+    this.LastData.adCountDict = counts;
+  }
+  get shareCountDict() {
+    return this.LastData.shareCountDict;
+  }
+  set shareCountDict(counts: Counts) {
+    this.LastData.shareCountDict = counts;
+  }
+  get shareTotalCount() {
+    return this.LastData.shareTotalCount;
+  }
+  set shareTotalCount(value: number) {
+    this.set('shareTotalCount', value, false);
+  }
+  get adCountTime() {
+    return this.LastData.adCountTime;
+  }
+  set adCountTime(value: number) {
+    this.set('adCountTime', value, false);
+  }
+  get shareCountTime() {
+    return this.LastData.shareCountTime;
+  }
+  set shareCountTime(value: number) {
+    this.set('shareCountTime', value, false);
+  }
+  get friendAdSkipTime() {
+    return this.LastData.friendAdSkipTime;
+  }
+  set friendAdSkipTime(value: number) {
+    KVTools.log(`friendAdSkipTime:${value}`);
+    this.set('friendAdSkipTime', value, true);
+  }
+
+  // --- Daily refresh and login reward
+
+  /** Runs at every start: a later calendar day than the last one begins its counts anew. */
+  newDayRefresh() {
+    const data = this.LastData;
+    if (KVTools.isLaterDay(data.loginTime)) {
+      data.todayArmsSubTryCount = 0;
+      data.todayFriendCount = 0;
+      data.todayFailShareCount = 0;
+      data.todayGiftGoldCount = 0;
+      data.todayGiftPowerCount = 0;
+      data.hasGiftGold = 0;
+      data.hasGiftPower = 0;
+      data.isRankClicked = 0;
+      data.loginDay++;
+      if (data.isLoginRewardCollected === 1) {
+        data.loginRewardDay++;
+        if (data.loginRewardDay > 7) {
+          data.loginRewardDay -= 7;
+          data.loginRewardWeek++;
+        }
+        data.isLoginRewardCollected = 0;
+      }
+    }
+    data.loginTime = getCurTimestamp();
+    this.platform.initAdShareCount();
+    this.saveLastData();
+  }
+  get loginDay() {
+    return this.LastData.loginDay;
+  }
+  getLoginRewardDay() {
+    return this.LastData.loginRewardDay;
+  }
+  setLoginRewardDay(day: number) {
+    this.set('loginRewardDay', day, false);
+  }
+  getLoginRewardWeek() {
+    return this.LastData.loginRewardWeek;
+  }
+  setLoginRewardWeek(week: number) {
+    this.set('loginRewardWeek', week, false);
+  }
+  getIsLoginRewardCollected() {
+    return this.LastData.isLoginRewardCollected;
+  }
+  setIsLoginRewardCollected(collected: number) {
+    this.set('isLoginRewardCollected', collected, false);
+  }
+
+  // --- Tutorial
+
+  isGuideFinish(id: number) {
+    return this.LastData.list_guide.includes(id);
+  }
+  finishGuide(id: number, save = false) {
+    if (!this.isGuideFinish(id)) this.LastData.list_guide.push(id);
+    if (save) this.saveLastData();
+  }
+  getGuideStep() {
+    return this.LastData.guideStep;
+  }
+  setGuideStep(step: number) {
+    this.set('guideStep', step, true);
+  }
+
+  // --- Account and platform
+
+  getUserID() {
+    return this.LastData.userId;
+  }
+  saveUserID(id: string) {
+    this.LastData.userId = id;
+    this.saveLastData();
+  }
+  getRegisterTime() {
+    return this.LastData.registerTime;
+  }
+  setUserInfo(nick: string, avatar: string) {
+    this.LastData.nick = nick;
+    this.LastData.avatar = avatar;
+    this.saveLastData();
+  }
+  saveCid(code: string) {
+    this.LastData.cidCode = code;
+    this.saveLastData();
+  }
+  setPrivacy(accepted: boolean) {
+    this.set('privacy', accepted ? 1 : 0, true);
+  }
+  get_addProgram_hasGet() {
+    return this.LastData.addProgram_hasGet;
+  }
+  set_addProgram_hasGet(value: number) {
+    this.set('addProgram_hasGet', value, true);
+  }
+  get_addProgram_enter() {
+    return this.LastData.addProgram_enter === 1;
+  }
+  set_addProgram_enter(value: number) {
+    this.set('addProgram_enter', value, false);
+  }
+}
+
+/** The date number of today, by the game clock: 20210131. */
+function today(): number {
+  const date = new Date(getCurTimestamp());
+  return date.getFullYear() * 10_000 + (date.getMonth() + 1) * 100 + date.getDate();
+}
+
+export const TData = new GameData();
