@@ -1,4 +1,8 @@
 /** The run's blackboard: what screens, battle and services share. It outlives every scene and is never stored. */
+import type { Boss } from '../battle/boss/kinds';
+import type { PropManager } from '../battle/map/PropManager';
+import type { CEntityWorld } from '../battle/world/CEntityWorld';
+import type { ConfigPropertyArmsMainData } from '../config/records/upgrades';
 import type { Atlas, Component, Node, Prefab, Rect, Vec2 } from '../engine';
 import { Enum_Gb } from './CommonEnum';
 import type { BossType } from './Types';
@@ -9,9 +13,6 @@ export interface ParameterTable {
   getGbData(id: number): string;
 }
 
-/** What everybody may ask of the battle world until its class stands here. */
-// biome-ignore lint/suspicious/noExplicitAny: replaced by the class as soon as it lands
-type CEntityWorld = Component & Record<string, any>;
 interface HomeUI extends Component {
   refreshPower(): void;
   refreshOffline(): void;
@@ -19,12 +20,6 @@ interface HomeUI extends Component {
   refresh_gift_gold(): void;
   refresh_gift_power(): void;
   refreshListMain(): void;
-}
-interface MainWeaponRow {
-  lv: number;
-  gd: number;
-  atk: number;
-  imageId: number;
 }
 
 class CommonValue {
@@ -48,7 +43,7 @@ class CommonValue {
   /** Layer under which popups open. */
   PanelParent!: Node;
   EntityWorld!: CEntityWorld;
-  PropMgr!: Component;
+  PropMgr!: PropManager;
   GameUI!: Component;
   GuideUI!: Component;
   EffectUI!: Component;
@@ -113,7 +108,7 @@ class CommonValue {
   /** Losses in a row, whatever the level; a won stage sets 0. */
   Level_FailCount = 0;
   /** Live bosses by kind and row of their table. */
-  DicBossEnemy = new Map<BossType, Map<number, Component>>();
+  DicBossEnemy = new Map<BossType, Map<number, Boss>>();
   /** Live bosses and the split-off enemies that still count as one; back at 0, the boss reward drops. */
   BossSpiderEnemyCount = 0;
 
@@ -149,7 +144,7 @@ class CommonValue {
   inviteId = 0;
 
   /** The main weapon's looks: the row of the lowest level that shows each, ascending. */
-  List_Main_Change: MainWeaponRow[] = [];
+  List_Main_Change: ConfigPropertyArmsMainData[] = [];
 
   /** Derives the tuning above. Runs at start and after every reply with parameters; what does not convert
    *  keeps its last good value. */
