@@ -1,0 +1,219 @@
+/** Rows of what the player earns and buys: upgrades, second weapons, allies, daily rewards, the shop. */
+
+import { Enum_Reward } from '../../common/CommonEnum';
+import { int, number, numbers, real, stringToNumber, stringToPoint, text } from '../../common/cells';
+import type { Vec2 } from '../../engine';
+import { type Row, record } from './table';
+
+/** One level of the main weapon; `gd` is the price of the next one. */
+export class ConfigPropertyArmsMainData extends record({
+  lv: ['id', int, 0],
+  atk: ['atk', int, 0],
+  gd: ['gd', int, 0],
+  imageId: ['ima', int, 1],
+}) {}
+
+/** One level of a second weapon. */
+export class ConfigPropertyArmsSubData extends record({
+  /** A `DWType`. */
+  fun: ['fun', int, 0],
+  lv: ['lv', int, 0],
+  atk: ['atk', int, 0],
+  gd: ['gd', int, 0],
+  /** "*" numbers that the weapon reads. */
+  var: ['var', text, ''],
+}) {}
+
+export class ConfigPropertyGoldKillData extends record({
+  lv: ['id', int, 0],
+  val: ['val', int, 0],
+  gd: ['gd', int, 0],
+}) {}
+export class ConfigPropertyGoldOfflineData extends record({
+  lv: ['id', int, 0],
+  out: ['out', int, 0],
+  gd: ['gd', int, 0],
+  lmt: ['lmt', int, 0],
+}) {}
+
+/** "#" groups "weapon*number" or "weapon=…"; a group that does not have exactly two parts is left out. */
+const groups = (cell: string, between: string) =>
+  cell
+    .split('#')
+    .map((group) => group.split(between))
+    .filter((parts) => parts.length === 2) as [string, string][];
+const twos = (cell: string, between: string) =>
+  cell
+    .split(between)
+    .map(numbers('*'))
+    .filter((group) => group.length === 2) as [number, number][];
+
+/** The tree in which second weapons unlock. */
+export class ConfigUnlockArmsSub extends record({
+  /** Tier -> its weapons. */
+  dic_star: [
+    'star',
+    (cell) => new Map(groups(cell, '=').map(([tier, weapons]) => [int(tier), stringToNumber(weapons, '*')])),
+    new Map<number, number[]>(),
+  ],
+  /** Weapon -> stars that it shows. */
+  dic_show_star: [
+    'show_star',
+    (cell) => new Map(groups(cell, '*').map(([weapon, stars]) => [int(weapon), int(stars)])),
+    new Map<number, number>(),
+  ],
+  /** Weapon -> stage that must be passed, and back. A negative stage leaves it to the conditions below. */
+  dic_fun_level: [
+    'level',
+    (cell) => new Map(groups(cell, '*').map(([weapon, stage]) => [int(weapon), int(stage)])),
+    new Map<number, number>(),
+  ],
+  dic_level_fun: [
+    'level',
+    (cell) => new Map(groups(cell, '*').map(([weapon, stage]) => [int(stage), int(weapon)])),
+    new Map<number, number>(),
+  ],
+  /** Weapon -> levels that other weapons must have reached. */
+  dic_funsLv: [
+    'funs',
+    (cell) => new Map(groups(cell, '=').map(([weapon, levels]) => [int(weapon), new Map(twos(levels, '&'))])),
+    new Map<number, Map<number, number>>(),
+  ],
+  dic_funsSpecial: [
+    'spe',
+    (cell) =>
+      new Map(
+        cell
+          .split('#')
+          .map(numbers('*'))
+          .filter((group) => group.length > 1)
+          .map(([weapon, value]) => [weapon!, value!]),
+      ),
+    new Map<number, number>(),
+  ],
+}) {}
+
+/** What allies have in common; their damage is the hero's attack times `attackFactor`. */
+const ally = { id: ['id', int, 0], speedMove: ['sm', real, 0], attackFactor: ['af', real, 0] } as const;
+/** Allies with a ring of knives and a bonus for the hero (fractions). */
+const ring = {
+  /** Degrees a second. */
+  speedRotate: ['sr', real, 0],
+  knifeCount: ['kc', int, 0],
+  knifeRadius: ['kr', int, 0],
+  buffOut: ['bo', real, 0],
+  buffIn: ['bi', real, 0],
+  buffReward: ['br', real, 0],
+} as const;
+/** Allies that shoot: seconds between two attacks, and in strong mode. */
+const shots = {
+  attackTime: ['at', real, 0],
+  attackTimeStrong: ['ats', real, 0],
+  speedBullet: ['sb', real, 0],
+} as const;
+export class ConfigFriendData extends record({ ...ally, ...ring }) {}
+export class ConfigFriend2Data extends record({ ...ally, ...shots, bulletCount: ['bc', int, 0] }) {}
+export class ConfigFriend3Data extends record({ ...ally, ...shots }) {}
+export class ConfigFriend4Data extends record({
+  ...ally,
+  ...ring,
+  ...shots,
+  /** Seconds that a shot lives, and its speed on the way back. */
+  lastTime: ['lt', real, 0],
+  speedBulletBack: ['sbb', real, 0],
+}) {}
+
+/** One day of the login calendar. */
+export class ConfigLoginRewardData extends record({
+  sid: ['sid', int, 0],
+  /** Gold and stamina. */
+  mon: ['mon', int, 0],
+  ene: ['ene', int, 0],
+}) {}
+
+/** A row of the diamond exchange; 99999 is the one for stamina. */
+export class DiamondExchangeData extends record({
+  id: ['id', int, 0],
+  type: ['id', (cell): number => (int(cell) === 99999 ? Enum_Reward.Power : Enum_Reward.Gold), 0],
+  /** Stages, both ends included, for which a gold row counts. */
+  stageMin: ['stage', (cell) => stringToPoint(cell, '*').x, 0],
+  stateMax: ['stage', (cell) => stringToPoint(cell, '*').y, 0],
+}) {
+  /** Offers: x diamonds for y. */
+  list: Vec2[] = [];
+
+  override loadData(row: Row): void {
+    super.loadData(row);
+    for (const key of ['eg1', 'eg2', 'eg3', 'eg4', 'eg5'])
+      if (row[key] !== undefined) this.list.push(stringToPoint(String(row[key]), '*'));
+  }
+}
+
+/** Title and picture of a shared message. */
+export class ShareData extends record({
+  id: ['id', number, -1],
+  imageUrl: ['url', text, ''],
+  title: ['text', text, ''],
+}) {
+  userId = -1;
+}
+
+/** How one reward point is granted. */
+export class ADShareData extends record({
+  /** An `Enum_ADShare`. */
+  id: ['id', number, 0],
+  /** 1 follows `value`, anything else offers nothing. */
+  type: ['type', number, 0],
+  /** The day's offers in order: 1 a video, 2 a share. */
+  value: ['vars', numbers('*'), [] as number[]],
+  /** Share rows of which one is drawn. */
+  shareId: ['shareid', numbers('*'), [] as number[]],
+  /** Tip after a share that counted. */
+  suc: ['suc', text, ''],
+}) {}
+
+/** A friend who came by invitation. */
+export class InviteData extends record({
+  nick: ['nick', text, ''],
+  avatar: ['avatar', text, ''],
+  /** 1 once the reward is taken. */
+  status: ['status', int, 0],
+  openid: ['openid', text, ''],
+}) {}
+
+export class ConfigRewardData {
+  /** An `Enum_Reward`, 0 for none. */
+  type = 0;
+  count = 0;
+}
+
+/** "kind*count#…" */
+const rewards = (cell: string): ConfigRewardData[] =>
+  cell
+    .split('#')
+    .map((group) => group.split('*'))
+    .filter((group) => group.length > 1)
+    .map(([type, count]) => ({ type: int(type!), count: int(count!) }));
+const ids = (cell: string) => cell.split('*').map(int);
+
+export class ConfigShopGoodsData extends record({
+  id: ['id', int, 0],
+  /** The store's own name of the product. */
+  gId: ['gId', text, ''],
+  price_old: ['po', real, 0],
+  price_now: ['pn', real, 0],
+  mark: ['mark', int, 0],
+  gift: ['gift', int, 0],
+  /** Seconds that the offer lasts. */
+  time: ['time', int, 0],
+  count: ['count', int, 0],
+  reward_list: ['rl', rewards, []],
+  extra_list: ['el', rewards, []],
+}) {}
+export class ConfigShopGiftsData extends record({
+  group: ['group', int, 0],
+  min: ['min', int, 0],
+  max: ['max', int, 0],
+  list_gifts: ['list', ids, []],
+}) {}
+export class ConfigShopListData extends record({ group: ['group', int, 0], list_goods: ['list', ids, []] }) {}
