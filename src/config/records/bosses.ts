@@ -13,7 +13,7 @@ import {
   viewPoint,
 } from '../../common/cells';
 import type { Vec2 } from '../../engine';
-import { record } from './table';
+import { type Dictionary, record } from './table';
 
 const list: number[] = [];
 const entries: string[] = [];
@@ -149,9 +149,9 @@ export class ConfigMapBossCircleData extends record({
     'dl',
     (cell) => {
       const groups = cell.split('#').map(numbers('*'));
-      return new Map(groups.filter((group) => group.length === 2) as [number, number][]);
+      return Object.fromEntries(groups.filter((group) => group.length === 2));
     },
-    new Map<number, number>(),
+    {} as Dictionary<number>,
   ],
   lineId: ['li', int, 0],
   /** 0: it sets off as soon as it has entered. */

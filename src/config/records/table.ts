@@ -1,11 +1,12 @@
 /** Makes record classes from tables of columns: field -> key in the row, conversion, value of a row without the key. */
+/** Walked in ascending order of its keys; those below 0 come last, as they were written. */
+export type Dictionary<T> = Record<number, T>;
 export type Row = Readonly<Record<string, unknown>>;
 type Column<T> = readonly [key: string, read: (cell: string) => T, missing: NoInfer<T>];
 
 /** Each record gets lists and points of its own. */
 function fresh<T>(value: T): T {
   if (Array.isArray(value)) return [...value] as T;
-  if (value instanceof Map) return new Map(value) as T;
   return typeof value === 'object' ? { ...value } : value;
 }
 

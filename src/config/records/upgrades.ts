@@ -3,7 +3,7 @@
 import { Enum_Reward } from '../../common/CommonEnum';
 import { int, number, numbers, real, stringToNumber, stringToPoint, text } from '../../common/cells';
 import type { Vec2 } from '../../engine';
-import { type Row, record } from './table';
+import { type Dictionary, type Row, record } from './table';
 
 /** One level of the main weapon; `gd` is the price of the next one. */
 export class ConfigPropertyArmsMainData extends record({
@@ -53,43 +53,46 @@ export class ConfigUnlockArmsSub extends record({
   /** Tier -> its weapons. */
   dic_star: [
     'star',
-    (cell) => new Map(groups(cell, '=').map(([tier, weapons]) => [int(tier), stringToNumber(weapons, '*')])),
-    new Map<number, number[]>(),
+    (cell) => Object.fromEntries(groups(cell, '=').map(([tier, weapons]) => [int(tier), stringToNumber(weapons, '*')])),
+    {} as Dictionary<number[]>,
   ],
   /** Weapon -> stars that it shows. */
   dic_show_star: [
     'show_star',
-    (cell) => new Map(groups(cell, '*').map(([weapon, stars]) => [int(weapon), int(stars)])),
-    new Map<number, number>(),
+    (cell) => Object.fromEntries(groups(cell, '*').map(([weapon, stars]) => [int(weapon), int(stars)])),
+    {} as Dictionary<number>,
   ],
   /** Weapon -> stage that must be passed, and back. A negative stage leaves it to the conditions below. */
   dic_fun_level: [
     'level',
-    (cell) => new Map(groups(cell, '*').map(([weapon, stage]) => [int(weapon), int(stage)])),
-    new Map<number, number>(),
+    (cell) => Object.fromEntries(groups(cell, '*').map(([weapon, stage]) => [int(weapon), int(stage)])),
+    {} as Dictionary<number>,
   ],
   dic_level_fun: [
     'level',
-    (cell) => new Map(groups(cell, '*').map(([weapon, stage]) => [int(stage), int(weapon)])),
-    new Map<number, number>(),
+    (cell) => Object.fromEntries(groups(cell, '*').map(([weapon, stage]) => [int(stage), int(weapon)])),
+    {} as Dictionary<number>,
   ],
   /** Weapon -> levels that other weapons must have reached. */
   dic_funsLv: [
     'funs',
-    (cell) => new Map(groups(cell, '=').map(([weapon, levels]) => [int(weapon), new Map(twos(levels, '&'))])),
-    new Map<number, Map<number, number>>(),
+    (cell) =>
+      Object.fromEntries(
+        groups(cell, '=').map(([weapon, levels]) => [int(weapon), Object.fromEntries(twos(levels, '&'))]),
+      ),
+    {} as Dictionary<Dictionary<number>>,
   ],
   dic_funsSpecial: [
     'spe',
     (cell) =>
-      new Map(
+      Object.fromEntries(
         cell
           .split('#')
           .map(numbers('*'))
           .filter((group) => group.length > 1)
           .map(([weapon, value]) => [weapon!, value!]),
       ),
-    new Map<number, number>(),
+    {} as Dictionary<number>,
   ],
 }) {}
 

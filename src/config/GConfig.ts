@@ -1,0 +1,355 @@
+/** Everything that the game reads as data: switches of the build, and all tables by their keys. */
+
+import { Enum_Channel, Enum_EnvironmentType, Enum_PropertyId } from '../common/CommonEnum';
+import { int } from '../common/cells';
+import { log } from '../common/log';
+import { settings } from '../common/settings';
+import { BossType } from '../common/Types';
+import type { MapData } from './mapRecords';
+import type {
+  ConfigKnifeBossData,
+  ConfigMapBossBirdData,
+  ConfigMapBossCircleData,
+  ConfigMapBossData,
+  ConfigMapBossElectrData,
+  ConfigMapBossFireData,
+  ConfigMapBossFlowerData,
+  ConfigMapBossIceData,
+  ConfigMapBossOctopusData,
+  ConfigMapBossScorpionData,
+  ConfigMapBossSiameseData,
+  ConfigMapBossSnakeData,
+  ConfigMapBossSpiderData,
+} from './records/bosses';
+import type { GuideData } from './records/guide';
+import type {
+  ConfigAttrData,
+  ConfigEnemyConData,
+  ConfigEnemyData,
+  ConfigEnemyOutData,
+  ConfigLevelData,
+  ConfigMapEnemyAreaData,
+  ConfigPauseData,
+  ConfigWaveData,
+} from './records/stages';
+import type { Dictionary } from './records/table';
+import type {
+  ConfigFriend2Data,
+  ConfigFriend3Data,
+  ConfigFriend4Data,
+  ConfigFriendData,
+  ConfigLoginRewardData,
+  ConfigPropertyArmsMainData,
+  ConfigPropertyArmsSubData,
+  ConfigPropertyGoldKillData,
+  ConfigPropertyGoldOfflineData,
+  ConfigShopGiftsData,
+  ConfigShopGoodsData,
+  ConfigShopListData,
+  ConfigUnlockArmsSub,
+  DiamondExchangeData,
+} from './records/upgrades';
+
+/** The saved upgrade levels; the saved record puts itself in `GConfig.saved`. */
+export interface SavedLevels {
+  getPropertyLv(id: number): number;
+  setPropertyLv(id: number, level: number, save?: boolean): void;
+  getPropertyLv_Sub(weapon: number): number;
+  setPropertyLv_Sub(weapon: number, level: number, save?: boolean): void;
+}
+
+/** A row under a key that is there already takes the place of the earlier one. */
+const add =
+  <T>(table: Dictionary<T>, key: keyof T) =>
+  (row: T): void => {
+    table[row[key] as number] = row;
+  };
+const addById =
+  <T>(table: Dictionary<T>) =>
+  (id: number, row: T): void => {
+    table[id] = row;
+  };
+const get =
+  <T>(table: Dictionary<T>) =>
+  (key: number): T | undefined =>
+    table[key];
+
+/** The row of a saved level; when it is missing, that of the next hundred below which has one. */
+function rowAtOrBelow<T>(level: number, row: (level: number) => T | undefined, correct: (level: number) => void) {
+  const exact = row(level);
+  if (exact) return exact;
+  for (let lower = 100 * Math.floor(level / 100); lower >= 0; lower -= 100) {
+    const found = row(lower);
+    if (!found) continue;
+    correct(lower);
+    return found;
+  }
+  return undefined;
+}
+
+class CommonConfig {
+  // --- Switches of the build
+  environment = settings.environment === 'publish' ? Enum_EnvironmentType.Publish : Enum_EnvironmentType.Develop;
+  channel: Enum_Channel = Enum_Channel[settings.channel as keyof typeof Enum_Channel] ?? Enum_Channel.Local;
+  /** Reports are sent. */
+  BiReport = true;
+  /** The tables, the stage maps are enciphered. */
+  ConfigEnCode = settings.configCipher;
+  MapEnCode = settings.mapCipher;
+  isCheat = settings.cheat;
+  cheatShow = settings.cheatShow;
+  isIOS = false;
+  VersionCode = 10004;
+  Version_Num = settings.version;
+  Url_Login = settings.login;
+
+  get isDevelop() {
+    return this.environment === Enum_EnvironmentType.Develop;
+  }
+  get isWx() {
+    return this.channel === Enum_Channel.WeiXin;
+  }
+  /** `KVTools.log` writes to the console. */
+  get hasLog() {
+    return settings.log;
+  }
+  set hasLog(on: boolean) {
+    settings.log = on;
+  }
+
+  // --- How cells are written, and how long an animation frame lasts (in seconds; not 1/30)
+  readonly SeparatorI = '#';
+  readonly SeparatorII = '*';
+  readonly SeparatorIII = ',';
+  readonly actionFrameTime = 0.0333;
+
+  // --- Limits
+  /** Number of levels; global parameter 8 replaces it at start. */
+  MaxLevel = 19;
+  /** Highest upgrade levels that have a row, of the main weapon and of each second one. */
+  MaxMainLevel = 0;
+  MaxSubLevel: Dictionary<number> = {};
+
+  saved: SavedLevels | null = null;
+
+  // --- Stages
+  readonly LevelDict: Dictionary<ConfigLevelData> = {};
+  addLevelData = add(this.LevelDict, 'level');
+  getLevelData = get(this.LevelDict);
+
+  readonly EnemyDict: Dictionary<ConfigEnemyData> = {};
+  addEnemyData = add(this.EnemyDict, 'id');
+  getEnemyData = get(this.EnemyDict);
+
+  readonly AttrDict: Dictionary<ConfigAttrData> = {};
+  addAttrData = add(this.AttrDict, 'id');
+  getAttrData = get(this.AttrDict);
+
+  readonly PauseDict: Dictionary<ConfigPauseData> = {};
+  addPauseData = add(this.PauseDict, 'id');
+  getPauseData = get(this.PauseDict);
+
+  readonly EnemyConDict: Dictionary<ConfigEnemyConData> = {};
+  addEnemyConData = add(this.EnemyConDict, 'id');
+  getEnemyConData = get(this.EnemyConDict);
+
+  readonly WaveEnemyDict: Dictionary<ConfigWaveData> = {};
+  addWaveEnemyData = add(this.WaveEnemyDict, 'id');
+  getWaveEnemyData = get(this.WaveEnemyDict);
+
+  readonly EnemyOutDict: Dictionary<ConfigEnemyOutData> = {};
+  addEnemyOutData = add(this.EnemyOutDict, 'id');
+  getEnemyOutData = get(this.EnemyOutDict);
+
+  readonly MapAreaEnemyDict: Dictionary<ConfigMapEnemyAreaData> = {};
+  addMapAreaEnemyData = add(this.MapAreaEnemyDict, 'id');
+  getMapAreaEnemyData = get(this.MapAreaEnemyDict);
+
+  /** Stage maps by level, filed as they load. */
+  readonly MapDict: Dictionary<MapData> = {};
+
+  // --- Bosses
+  readonly MapBossDict: Dictionary<ConfigMapBossData> = {};
+  addMapBossData = add(this.MapBossDict, 'id');
+  getMapBossData = get(this.MapBossDict);
+
+  readonly BossKnifeDict: Dictionary<ConfigKnifeBossData> = {};
+  addKnifeBossData = add(this.BossKnifeDict, 'id');
+  getKnifeBossData = get(this.BossKnifeDict);
+
+  readonly MapBossSnakeDict: Dictionary<ConfigMapBossSnakeData> = {};
+  addMapBossSnakeData = add(this.MapBossSnakeDict, 'id');
+  getMapBossSnakeData = get(this.MapBossSnakeDict);
+
+  readonly MapBossCircleDict: Dictionary<ConfigMapBossCircleData> = {};
+  addMapBossCircleData = add(this.MapBossCircleDict, 'id');
+  getMapBossCircleData = get(this.MapBossCircleDict);
+
+  readonly MapBossFireDict: Dictionary<ConfigMapBossFireData> = {};
+  addMapBossFireData = add(this.MapBossFireDict, 'id');
+  getMapBossFireData = get(this.MapBossFireDict);
+
+  readonly MapBossElectrDict: Dictionary<ConfigMapBossElectrData> = {};
+  addMapBossElectrData = add(this.MapBossElectrDict, 'id');
+  getMapBossElectrData = get(this.MapBossElectrDict);
+
+  readonly MapBossIceDict: Dictionary<ConfigMapBossIceData> = {};
+  addMapBossIceData = add(this.MapBossIceDict, 'id');
+  getMapBossIceData = get(this.MapBossIceDict);
+
+  readonly MapBossSpiderDict: Dictionary<ConfigMapBossSpiderData> = {};
+  addMapBossSpiderData = add(this.MapBossSpiderDict, 'id');
+  getMapBossSpiderData = get(this.MapBossSpiderDict);
+
+  readonly MapBossScorpionDict: Dictionary<ConfigMapBossScorpionData> = {};
+  addMapBossScorpionData = add(this.MapBossScorpionDict, 'id');
+  getMapBossScorpionData = get(this.MapBossScorpionDict);
+
+  readonly MapBossBirdDict: Dictionary<ConfigMapBossBirdData> = {};
+  addMapBossBirdData = add(this.MapBossBirdDict, 'id');
+  getMapBossBirdData = get(this.MapBossBirdDict);
+
+  readonly MapBossOctopusDict: Dictionary<ConfigMapBossOctopusData> = {};
+  addMapBossOctopusData = add(this.MapBossOctopusDict, 'id');
+  getMapBossOctopusData = get(this.MapBossOctopusDict);
+
+  readonly MapBossSiameseDict: Dictionary<ConfigMapBossSiameseData> = {};
+  addMapBossSiameseData = add(this.MapBossSiameseDict, 'id');
+  getMapBossSiameseData = get(this.MapBossSiameseDict);
+
+  readonly MapBossFlowerDict: Dictionary<ConfigMapBossFlowerData> = {};
+  addMapBossFlowerData = add(this.MapBossFlowerDict, 'id');
+  getMapBossFlowerData = get(this.MapBossFlowerDict);
+
+  private readonly bosses = {
+    [BossType.Knife]: this.BossKnifeDict,
+    [BossType.Snake]: this.MapBossSnakeDict,
+    [BossType.Circle]: this.MapBossCircleDict,
+    [BossType.Fire]: this.MapBossFireDict,
+    [BossType.Electr]: this.MapBossElectrDict,
+    [BossType.Ice]: this.MapBossIceDict,
+    [BossType.Spider]: this.MapBossSpiderDict,
+    [BossType.Scorpion]: this.MapBossScorpionDict,
+    [BossType.Bird]: this.MapBossBirdDict,
+    [BossType.Octopus]: this.MapBossOctopusDict,
+    [BossType.Siamese]: this.MapBossSiameseDict,
+    [BossType.Flower]: this.MapBossFlowerDict,
+  };
+
+  /** The row of a boss of the given kind; null for a kind that there is not. */
+  getConfigBossData<K extends BossType>(kind: K, id: number): CommonConfig['bosses'][K][number] | null | undefined {
+    const table = this.bosses[kind];
+    return table ? (table[id] as CommonConfig['bosses'][K][number] | undefined) : null;
+  }
+
+  // --- Upgrades
+  readonly PropertyArmsMainDict: Dictionary<ConfigPropertyArmsMainData> = {};
+  getPropertyArmsMainData = get(this.PropertyArmsMainDict);
+  addPropertyArmsMainData(row: ConfigPropertyArmsMainData): void {
+    this.PropertyArmsMainDict[row.lv] = row;
+    if (row.lv > this.MaxMainLevel) this.MaxMainLevel = row.lv;
+  }
+
+  /** By weapon, then level. */
+  readonly PropertyArmsSubDict: Dictionary<Dictionary<ConfigPropertyArmsSubData>> = {};
+  getPropertyArmsSubData(weapon: number, level: number): ConfigPropertyArmsSubData | undefined {
+    return this.PropertyArmsSubDict[weapon]?.[level];
+  }
+  addPropertyArmsSubData(row: ConfigPropertyArmsSubData): void {
+    this.PropertyArmsSubDict[row.fun] ??= {};
+    this.PropertyArmsSubDict[row.fun]![row.lv] = row;
+    if (row.lv > (this.MaxSubLevel[row.fun] ?? 0)) this.MaxSubLevel[row.fun] = row.lv;
+  }
+
+  readonly PropertyGoldKillDict: Dictionary<ConfigPropertyGoldKillData> = {};
+  addPropertyGoldKillData = add(this.PropertyGoldKillDict, 'lv');
+  getPropertyGoldKillData = get(this.PropertyGoldKillDict);
+
+  readonly PropertyGoldOfflineDict: Dictionary<ConfigPropertyGoldOfflineData> = {};
+  addPropertyGoldOfflineData = add(this.PropertyGoldOfflineDict, 'lv');
+  getPropertyGoldOfflineData = get(this.PropertyGoldOfflineDict);
+
+  /** The main weapon as the player has it. */
+  getPropertyData_Main(): ConfigPropertyArmsMainData | undefined {
+    const id = Enum_PropertyId.ArmsMain;
+    return rowAtOrBelow(this.saved?.getPropertyLv(id) ?? 1, this.getPropertyArmsMainData, (level) =>
+      this.saved?.setPropertyLv(id, level, true),
+    );
+  }
+  /** A second weapon as the player has it. */
+  getPropertyData_Sub(weapon: number): ConfigPropertyArmsSubData | undefined {
+    const level = this.saved?.getPropertyLv_Sub(weapon) ?? 1;
+    if (!(weapon > 0)) return this.getPropertyArmsSubData(weapon, level);
+    return rowAtOrBelow(
+      level,
+      (lv) => this.getPropertyArmsSubData(weapon, lv),
+      (lv) => this.saved?.setPropertyLv_Sub(weapon, lv, true),
+    );
+  }
+  getPropertyData_GoldKill = () =>
+    this.getPropertyGoldKillData(this.saved?.getPropertyLv(Enum_PropertyId.GoldKill) ?? 1);
+  getPropertyData_GoldOffline = () =>
+    this.getPropertyGoldOfflineData(this.saved?.getPropertyLv(Enum_PropertyId.GoldOffline) ?? 1);
+
+  /** The tree in which second weapons unlock. */
+  UnlockSub: ConfigUnlockArmsSub | null = null;
+
+  // --- Rewards, allies, tutorial, shop
+  readonly LoginRewardDic: Dictionary<ConfigLoginRewardData> = {};
+  addLoginRewardData = add(this.LoginRewardDic, 'sid');
+  getLoginRewardData(day: number): ConfigLoginRewardData | undefined {
+    const row = this.LoginRewardDic[day];
+    if (!row) log(`签到id = ${day}`, `rewardDic = ${JSON.stringify(this.LoginRewardDic)}`);
+    return row;
+  }
+
+  readonly GuideDict: Dictionary<GuideData> = {};
+  addGuideData = addById(this.GuideDict);
+  getGuideData = get(this.GuideDict);
+
+  readonly FriendDict: Dictionary<ConfigFriendData> = {};
+  addFriendData = addById(this.FriendDict);
+  getFriendData = get(this.FriendDict);
+
+  readonly Friend2Dict: Dictionary<ConfigFriend2Data> = {};
+  addFriend2Data = addById(this.Friend2Dict);
+  getFriend2Data = get(this.Friend2Dict);
+
+  readonly Friend3Dict: Dictionary<ConfigFriend3Data> = {};
+  addFriend3Data = addById(this.Friend3Dict);
+  getFriend3Data = get(this.Friend3Dict);
+
+  readonly Friend4Dict: Dictionary<ConfigFriend4Data> = {};
+  addFriend4Data = addById(this.Friend4Dict);
+  getFriend4Data = get(this.Friend4Dict);
+
+  readonly ExchangeDict: Dictionary<DiamondExchangeData> = {};
+  addDiamondExchangeData = addById(this.ExchangeDict);
+  getDiamondExchangeData = get(this.ExchangeDict);
+  /** The offers for a stage; of overlapping rows the lowest one counts. */
+  getDiamondExchangeGoldData(stage: number): DiamondExchangeData | null {
+    return Object.values(this.ExchangeDict).find((row) => row.stageMin <= stage && stage <= row.stateMax) ?? null;
+  }
+
+  readonly ShopGoodsDict: Dictionary<ConfigShopGoodsData> = {};
+  addShopGoodsData = add(this.ShopGoodsDict, 'id');
+  getShopGoodsData = get(this.ShopGoodsDict);
+
+  readonly ShopGiftsDict: Dictionary<ConfigShopGiftsData> = {};
+  addShopGiftsData = add(this.ShopGiftsDict, 'group');
+  getShopGiftsData = get(this.ShopGiftsDict);
+
+  readonly ShopListDict: Dictionary<ConfigShopListData> = {};
+  addShopListData = add(this.ShopListDict, 'group');
+  getShopListData = get(this.ShopListDict);
+
+  // --- Global parameters: texts, which their readers convert
+  readonly GbData: Dictionary<string> = {};
+  addGbData = addById(this.GbData);
+  /** "" when there is none. */
+  getGbData = (id: number): string => this.GbData[id] ?? '';
+  /** The parameter as a whole number; not a number when there is none. */
+  getWhole = (id: number): number => int(this.getGbData(id));
+}
+
+export const GConfig = new CommonConfig();

@@ -1,0 +1,142 @@
+/** A stage map: the way along which the view scrolls, walls and blocks, and where enemies wait to be called. */
+import { int, number } from '../common/cells';
+import type { Vec2 } from '../engine';
+import { type Row, record } from './records/table';
+
+/** A part of a round wall. */
+export class MapCircleWallData extends record({
+  x: ['x', number, 0],
+  y: ['y', number, 0],
+  sx: ['sx', number, 1],
+  sy: ['sy', number, 1],
+  wt: ['wt', number, 0],
+  ht: ['ht', number, 0],
+}) {}
+
+/** A wall: anchor, place, scale, degrees, size, the side on which it stands (`dr`) and its kind (`ty`). */
+export class MapWallData extends record({
+  ax: ['ax', number, 0.5],
+  ay: ['ay', number, 0.5],
+  x: ['x', number, 0],
+  y: ['y', number, 0],
+  sx: ['sx', number, 1],
+  sy: ['sy', number, 1],
+  rt: ['rt', number, 0],
+  wt: ['wt', number, 0],
+  ht: ['ht', number, 0],
+  dr: ['dr', number, 0],
+  ty: ['ty', number, 0],
+}) {
+  cL: MapCircleWallData[] = [];
+}
+
+export class MapBlockData extends record({
+  id: ['id', int, 0],
+  x: ['x', number, 0],
+  y: ['y', number, 0],
+  sx: ['sx', number, 1],
+  sy: ['sy', number, 1],
+  rt: ['rt', number, 0],
+}) {}
+
+/** A picture on the ground. */
+export class MapImageData extends MapBlockData {}
+
+/** An area that calls the enemies of row `oId` when it comes into view. */
+export class MapEnemyOutData extends record({
+  id: ['id', int, 0],
+  oId: ['oId', int, 0],
+  x: ['x', number, 0],
+  y: ['y', number, 0],
+  ax: ['ax', number, 0.5],
+  ay: ['ay', number, 0.5],
+  wt: ['wt', number, 0],
+  ht: ['ht', number, 0],
+}) {}
+
+/** A point at which the view stops until the waves of its rows are beaten; `dir` says from which side each comes. */
+export class MapPauseData extends record({ id: ['id', int, 0], x: ['x', number, 0], y: ['y', number, 0] }) {
+  dir: number[] = [];
+  oId: number[] = [];
+}
+
+/** Sleeping enemies. */
+export class MapAreaEnemyData extends record({
+  id: ['id', int, 0],
+  x: ['x', number, 0],
+  y: ['y', number, 0],
+  oId: ['oId', int, 0],
+}) {}
+
+export class MapBossData extends record({ oId: ['oId', number, 0], x: ['x', number, 0], y: ['y', number, 0] }) {}
+
+export class MapData {
+  bgW = 0;
+  bgH = 0;
+  /** Points of the way. */
+  vL: Vec2[] = [];
+  wL: MapWallData[] = [];
+  bL: MapBlockData[] = [];
+  iL: MapImageData[] = [];
+  eL: MapEnemyOutData[] = [];
+  /** Areas with waves that keep coming. */
+  cL: MapEnemyOutData[] = [];
+  pL: MapPauseData[] = [];
+  aL: MapAreaEnemyData[] = [];
+  /** Row of a rescue wave, 0 for none. */
+  wE = 0;
+  boss: MapBossData | null = null;
+  /** Waves during the boss fight. */
+  bP: MapPauseData | null = null;
+}
+
+/** Keys that an element must have: without them the field is not a number. */
+const required = { id: Number.NaN, oId: Number.NaN, x: Number.NaN, y: Number.NaN, wt: Number.NaN, ht: Number.NaN };
+
+function read<T extends { loadData(row: Row): void }>(type: new () => T, ...rows: object[]): T {
+  const made = new type();
+  made.loadData(Object.assign({}, ...rows));
+  return made;
+}
+
+/** The records of a map file. One that lacks a list is refused with an error that names its key. */
+export function readMap(file: unknown): MapData {
+  const list = (of: object, key: string, optional = false): object[] => {
+    const value = (of as Row)[key];
+    if (value === undefined && optional) return [];
+    if (!Array.isArray(value)) throw new Error(`"${key}" is no list`);
+    return value;
+  };
+  const pause = (of: object, point: object) => {
+    const made = read(MapPauseData, point);
+    const rows = list(of, 'oId');
+    made.dir = list(of, 'dir').map((side) => int(String(side)));
+    made.oId = made.dir.map((_side, i) => int(String(rows[i])));
+    return made;
+  };
+  if (typeof file !== 'object' || file === null) throw new Error('it holds no map');
+  const { bgW, bgH, wE = 0, boss, bP } = file as Row;
+
+  const map = new MapData();
+  map.bgW = int(String(bgW));
+  map.bgH = int(String(bgH));
+  map.vL = list(file, 'vL').map((point) => {
+    const { x, y } = point as Row;
+    return { x: number(String(x)), y: number(String(y)) };
+  });
+  map.wL = list(file, 'wL').map((row) => {
+    const wall = read(MapWallData, row);
+    wall.cL = list(row, 'cL', true).map((part) => read(MapCircleWallData, part));
+    return wall;
+  });
+  map.bL = list(file, 'bL', true).map((row) => read(MapBlockData, row));
+  map.eL = list(file, 'eL').map((row) => read(MapEnemyOutData, required, row));
+  map.cL = list(file, 'cL').map((row) => read(MapEnemyOutData, required, row));
+  map.pL = list(file, 'pL').map((row) => pause(row, { ...required, ...row }));
+  map.aL = list(file, 'aL').map((row) => read(MapAreaEnemyData, required, row));
+  map.wE = int(String(wE));
+  if (boss) map.boss = read(MapBossData, required, boss);
+  if (bP) map.bP = pause(bP, {});
+  map.iL = list(file, 'iL', true).map((row) => read(MapImageData, required, row));
+  return map;
+}
