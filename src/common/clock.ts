@@ -1,5 +1,8 @@
-/** The game clock: the server's time while one is known, else the phone's. Neither answer is ever 0. */
+/** The game's time. Its clock is the server's time while one is known, else the phone's. Neither answer is ever 0. */
 import { engine } from '../engine';
+
+/** One animation frame in seconds; it is not 1/30. Timed scenes count in whole multiples of it. */
+export const actionFrameTime = 0.0333;
 
 let serverMs = 0;
 

@@ -1,0 +1,29 @@
+/** Places on the phone's screen: fitting what was designed 720 units wide, and moving things between layers. */
+import type { Node, Vec2 } from '../engine';
+import { GValue } from './GValue';
+
+let fit = 0;
+
+/** Scales a full-screen node down on views narrower than 720 : 1280. The scale is taken once per run. */
+export function adjustScreen(node: Node): void {
+  const { width, height } = GValue.Size_View;
+  fit ||= width / ((height / 1280) * 720);
+  if (fit < 1) {
+    node.scaleX = fit;
+    node.scaleY = fit;
+  }
+}
+
+/** Edges included. */
+export function isInScreen({ x, y }: Vec2): boolean {
+  const { width, height } = GValue.Size_View;
+  return x >= 0 && x <= width && y >= 0 && y <= height;
+}
+
+/** Moves a node under another parent without moving it on the screen; rotation and scale are not made up for. */
+export function changeParent(node: Node, parent: Node): void {
+  const { x, y } = parent.toLocal(node.toWorld());
+  parent.add(node);
+  node.x = x;
+  node.y = y;
+}

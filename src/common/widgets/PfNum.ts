@@ -1,0 +1,74 @@
+/** Writes a short text, mostly a number, as a row of pictures in one of the styles of `Enum_Num`. */
+import { type Atlas, type Color, Component, Node, Sprite, type Vec2 } from '../../engine';
+import type { Enum_Num } from '../CommonEnum';
+
+/** Characters whose picture is not called like themselves. */
+const names: Readonly<Record<string, string>> = { '.': 'pt', '+': 'add', '-': 'sub' };
+
+export class PfNum extends Component {
+  /** Raises the "-". */
+  sub_diffY = 0;
+
+  private path = '';
+  private anchor: Vec2 = { x: 0.5, y: 0.5 };
+  private spacing = 0;
+  private atlas: Atlas | null = null;
+  private tint: Color = { r: 255, g: 255, b: 255 };
+  private row: Node | null = null;
+  private width = 0;
+  private height = 0;
+  private number = 0;
+
+  /** Comes before any text. The spacing also stands before the first glyph. */
+  setParam(style: Enum_Num, anchor: Vec2, spacing: number, atlas: Atlas | null) {
+    this.path = `n_${style}_`;
+    this.anchor = anchor;
+    this.spacing = spacing;
+    this.atlas = atlas;
+    this.row?.destroy();
+    this.row = new Node('num');
+    this.node.add(this.row);
+  }
+
+  setNum(value: number) {
+    this.number = value;
+    this.setString(String(value));
+  }
+  setString(text: string) {
+    this.width = 0;
+    this.height = 0;
+    if (!this.atlas || !this.row) return;
+    for (const [i, character] of [...text].entries()) {
+      const glyph = this.row.children[i] ?? this.addGlyph(this.row);
+      glyph.getOrAdd(Sprite).frame = this.atlas.frame(this.path + (names[character] ?? character));
+      glyph.opacity = 255;
+      glyph.x = this.width + this.spacing;
+      glyph.y = character === '-' ? this.sub_diffY : 0;
+      this.width += this.spacing + glyph.width;
+      this.height = glyph.height;
+    }
+    for (const glyph of this.row.children.slice([...text].length)) glyph.opacity = 0;
+    this.row.x = -this.width * this.anchor.x;
+    this.row.y = -this.height * this.anchor.y;
+  }
+  private addGlyph(row: Node): Node {
+    const glyph = new Node('glyph');
+    glyph.anchorX = 0;
+    glyph.anchorY = 0;
+    glyph.color = this.tint;
+    row.add(glyph);
+    return glyph;
+  }
+
+  set color(color: Color) {
+    this.tint = color;
+    for (const glyph of this.row?.children ?? []) glyph.color = color;
+  }
+  get value() {
+    return this.number;
+  }
+  /** Of the last text. */
+  get size() {
+    return { width: this.width, height: this.height };
+  }
+}

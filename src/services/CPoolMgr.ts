@@ -1,0 +1,54 @@
+/** Keeps the battle's frequent things ready, so that a stage makes none while it runs. One lives with each scene "Game". */
+import { KVTools } from '../common/KVTools';
+import { PoolType } from '../common/Types';
+import { Component, type Node, NodePool, type Prefab } from '../engine';
+
+/** How many stand ready, in `PoolType` order: before the hero is loaded, and after all screens are set up. */
+const first = [1, 1, 1, 30, 0, 0, 0, 0, 6, 0];
+const later = [0, 0, 0, 0, 60, 5, 1, 0, 0, 10];
+
+export class CPoolMgr extends Component {
+  /** Prefab of each `PoolType`, set by the scene. */
+  prefabArray: (Prefab | null)[] = [];
+  poolArray: NodePool[] = [];
+
+  init() {
+    this.poolArray = first.map(() => new NodePool());
+    this.fill(first);
+  }
+  initGamePool() {
+    for (const type of later.keys()) this.poolArray[type] ??= new NodePool();
+    this.fill(later);
+  }
+  private fill(counts: readonly number[]) {
+    for (const [type, count] of counts.entries()) {
+      const prefab = this.prefabArray[type];
+      if (prefab) for (let i = 0; i < count; i++) this.poolArray[type]!.put(prefab.instantiate());
+    }
+  }
+
+  /** A node as it was put; from an empty pool a new one. */
+  get(type: PoolType): Node | null {
+    const pool = this.poolArray[type];
+    if (pool) return pool.get() ?? this.prefabArray[type]?.instantiate() ?? null;
+    KVTools.error(`can't get pool of type:${type}`);
+    return null;
+  }
+  put(type: PoolType, node: Node | null) {
+    const pool = this.poolArray[type];
+    if (pool && node) pool.put(node);
+    else KVTools.error(`can't get pool of type:${type}`);
+  }
+
+  getPlayer = () => this.get(PoolType.PLAYER);
+  getPlayerMainFollow = () => this.get(PoolType.PLAYER_MAIN_FOLLOW);
+  getPlayerDWFollow = () => this.get(PoolType.PLAYER_DW_FOLLOW);
+  getKnife = () => this.get(PoolType.KNIFE);
+  getDWKnife = () => this.get(PoolType.DW_KNIFE);
+  getEnemy = () => this.get(PoolType.ENEMY);
+  getProp = () => this.get(PoolType.PROP);
+  putProp = (node: Node) => this.put(PoolType.PROP, node);
+  getFollowEnemy = () => this.get(PoolType.FOLLOW_ENEMY);
+  getCollEffect = () => this.get(PoolType.EFFECT);
+  getCage = () => this.get(PoolType.CAGE);
+}

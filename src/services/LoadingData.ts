@@ -1,0 +1,119 @@
+/** Loads a batch of files strictly one after another, kind by kind, and tries again a few times in all.
+ *  It hands out nothing: the files wait in the engine's cache. */
+import { engine, type Kinds, type LoadError } from '../engine';
+
+/** In the order in which they load. `webtexture` is an address, all others are paths. */
+const kinds = ['pf', 'atlas', 'image', 'spine', 'webtexture', 'json'] as const;
+type Kind = (typeof kinds)[number];
+const assetKinds = { pf: 'prefab', atlas: 'atlas', image: 'frame', spine: 'skeleton', json: 'json' } as const;
+
+const empty = (): Record<Kind, string[]> => ({ pf: [], atlas: [], image: [], spine: [], webtexture: [], json: [] });
+
+export class LoadingData {
+  /** Off, a file that fails counts as done. */
+  private load_force = true;
+  private queues = empty();
+  /** How many of each queue the running batch loads: what is queued later is dropped with it. */
+  private lengths = kinds.map(() => 0);
+  private marked = empty();
+  private onSuccess: (() => void) | undefined;
+  private onProgress: (() => void) | undefined;
+  /** Of the loader's whole life, over all batches. */
+  private reload_count_cur = 0;
+  private readonly reload_count_total = 5;
+  private load_number_cur = 0;
+  private load_number_total = 0;
+
+  setLoadForce(force: boolean) {
+    this.load_force = force;
+  }
+
+  /** `release` marks the file for `releaseRes`. */
+  addListResPf(path: string, release = true) {
+    this.add('pf', path, release);
+  }
+  addListResAtlas(path: string, release = true) {
+    this.add('atlas', path, release);
+  }
+  addListResImage(path: string, release = true) {
+    this.add('image', path, release);
+  }
+  addListResSpine(path: string, release = true) {
+    this.add('spine', path, release);
+  }
+  addListResWebTexture(url: string, release = true) {
+    this.add('webtexture', url, release);
+  }
+  addListResJson(path: string, release = true) {
+    this.add('json', path, release);
+  }
+  private add(kind: Kind, path: string, release: boolean) {
+    this.queues[kind].push(path);
+    if (release) this.marked[kind].push(path);
+  }
+
+  /** One batch at a time. With nothing queued it succeeds before it returns. */
+  loadRes(success?: () => void, progress?: () => void) {
+    this.onSuccess = success;
+    this.onProgress = progress;
+    this.lengths = kinds.map((kind) => this.queues[kind].length);
+    this.load_number_total = this.lengths.reduce((sum, n) => sum + n, 0);
+    this.load(0, 0);
+  }
+
+  private load(kindIndex: number, item: number): void {
+    const kind = kinds[kindIndex];
+    if (!kind) return this.loadResSuccess();
+    if (item >= this.lengths[kindIndex]!) return this.load(kindIndex + 1, 0);
+    const path = this.queues[kind][item]!;
+    const answer = (error: LoadError | null, asset: Kinds[keyof Kinds] | null) => {
+      if (error && this.load_force) return this.reloadResTip(kindIndex, item);
+      if (!error && kind === 'atlas') this.set_success_resource(path, asset as Kinds['atlas']);
+      this.addProgress(1);
+      this.load(kindIndex, item + 1);
+    };
+    if (kind === 'webtexture') engine.assets.picture(path, answer);
+    else engine.assets.load(assetKinds[kind], path, answer);
+  }
+
+  private reloadResTip(kindIndex: number, item: number) {
+    if (this.reload_count_cur >= this.reload_count_total) return this.showReloginUI();
+    this.reload_count_cur++;
+    this.load(kindIndex, item);
+  }
+
+  private loadResSuccess() {
+    this.onSuccess?.();
+    this.queues = empty();
+    this.lengths = kinds.map(() => 0);
+    this.load_number_cur = 0;
+    this.load_number_total = 0;
+    this.onSuccess = undefined;
+    this.onProgress = undefined;
+  }
+
+  /** Called after each atlas that has loaded. */
+  set_success_resource(_path: string, _atlas: Kinds['atlas']) {}
+  /** Called when the retries are used up: the batch ends here and no other callback comes. */
+  showReloginUI() {}
+
+  private addProgress(count: number) {
+    this.load_number_cur += count;
+    this.onProgress?.();
+  }
+  /** Per cent, not rounded. */
+  getProgress() {
+    return this.load_number_total > 0 ? (this.load_number_cur / this.load_number_total) * 100 : 0;
+  }
+  getResNumTotal() {
+    return this.load_number_total;
+  }
+  getResNumCur() {
+    return this.load_number_cur;
+  }
+
+  /** Only prefabs are given back. */
+  releaseRes() {
+    for (const path of this.marked.pf) engine.assets.release('prefab', path);
+  }
+}
