@@ -2,6 +2,7 @@
 
 import { Enum_Channel, Enum_EnvironmentType, Enum_PropertyId } from '../common/CommonEnum';
 import { int } from '../common/cells';
+import { actionFrameTime } from '../common/clock';
 import { log } from '../common/log';
 import { settings } from '../common/settings';
 import { BossType } from '../common/Types';
@@ -121,7 +122,7 @@ class CommonConfig {
   readonly SeparatorI = '#';
   readonly SeparatorII = '*';
   readonly SeparatorIII = ',';
-  readonly actionFrameTime = 0.0333;
+  readonly actionFrameTime = actionFrameTime;
 
   // --- Limits
   /** Number of levels; global parameter 8 replaces it at start. */

@@ -48,6 +48,10 @@ class GameData {
   readonly EnemyOffset = rings.EnemyOffset;
   readonly EnemyOffsetDegree = rings.EnemyOffsetDegree;
 
+  constructor() {
+    GConfig.saved = this;
+  }
+
   private reportedSteps: Record<number, true> = {};
   private rankRecieveRecordTime = 0;
 
@@ -359,15 +363,16 @@ class GameData {
   }
   /** Whether every other weapon that this one builds on has reached its level. */
   meetsPrerequisites(weapon: number): boolean {
-    const needs = Object.entries(GConfig.UnlockSub?.dic_funsLv[weapon] ?? {});
-    return needs.every(([other, level]) => this.getPropertyLv_Sub(Number(other)) >= level);
+    const needs = GConfig.UnlockSub?.dic_funsLv.get(weapon) ?? [];
+    return [...needs].every(([other, level]) => this.getPropertyLv_Sub(other) >= level);
   }
-  /** Gives what earlier stages have unlocked. Its order decides which weapon is equipped first. */
+  /** Gives what earlier stages have unlocked: the levels ascending, then the negative ones as the table has them.
+   *  The first weapon given is the one equipped. */
   dwAdjustStage() {
-    // Levels of 0 and above come ascending, then the negative ones as the table has them: the order of the object.
-    for (const [level, weapon] of Object.entries(GConfig.UnlockSub?.dic_level_fun ?? {})) {
-      if (this.LastData.stage > Number(level) && this.meetsPrerequisites(weapon)) this.addListSub(weapon);
-    }
+    const entries = [...(GConfig.UnlockSub?.dic_level_fun ?? [])];
+    const byLevel = entries.filter(([level]) => level >= 0).sort(([a], [b]) => a - b);
+    for (const [level, weapon] of [...byLevel, ...entries.filter(([level]) => level < 0)])
+      if (this.LastData.stage > level && this.meetsPrerequisites(weapon)) this.addListSub(weapon);
   }
 
   // --- Extra rings and permanent allies
