@@ -1,0 +1,552 @@
+/** A place in the tree of everything on the screen, and what hangs on it. */
+import { misuse } from '../log';
+import { type RunningAction, startAction } from '../time/actions';
+import type { Action, Class, Color, EventMap, Events, Look, Rect, Vec2 } from '../types';
+import { type Arranger, rearrange, settle, unsettled } from './arrange';
+import { bury, type Component, condemn, construct, load, switchOff, switchOn } from './Component';
+import { Changed, mark } from './changes';
+import { Emitter } from './events';
+import { groups } from './groups';
+import { life } from './life';
+import { classOf } from './registry';
+
+const DEGREE = Math.PI / 180;
+const silent: Events<Record<string, readonly []>> = { on() {}, off() {}, emit() {} };
+const channel = (value: number) => Math.min(255, Math.max(0, Math.round(value)));
+
+export class Node implements Look {
+  name: string;
+
+  // For the engine's own modules. Game code keeps to what follows after them.
+  /** Bits of `Changed` since the last picture. */
+  changes = 0;
+  /** What the drawing made for this node. */
+  drawn: object | null = null;
+  /** Its components had their `start`, so it may be drawn. */
+  ready = false;
+  /** Components that wait for their `start`. */
+  unstarted = 0;
+  /** Colour of its own picture as 0xrrggbb. */
+  tint = 0xffffff;
+  /** Asked again when this node's size, or number, order, size or activity of its children, changes. */
+  arrangers: Arranger[] | null = null;
+  actions: RunningAction[] = [];
+  components: readonly Component[] = [];
+
+  private up: Node | null = null;
+  private below: Node[] = [];
+  private alive = true;
+  private wanted = true;
+  private running = false;
+  private paused = false;
+  private ownZ = 0;
+  private ownX = 0;
+  private ownY = 0;
+  private ownScaleX = 1;
+  private ownScaleY = 1;
+  private ownRotation = 0;
+  private ownSkewX = 0;
+  private ownWidth = 0;
+  private ownHeight = 0;
+  private ownAnchorX = 0.5;
+  private ownAnchorY = 0.5;
+  private ownOpacity = 255;
+  private groupAt = 0;
+  private emitter: Emitter<Record<string, readonly [a?: unknown, b?: unknown]>> | null = null;
+  /** World place as a, b, c, d, x, y: x' = a·x + c·y + tx, y' = b·x + d·y + ty. Right while not `moved`. */
+  private world: Float64Array | null = null;
+  /** A moved node's whole subtree is moved, too. */
+  private moved = true;
+
+  constructor(name = '') {
+    this.name = name;
+  }
+
+  get parent(): Node | null {
+    return this.up;
+  }
+  /** From back to front. A list taken before a node leaves keeps it. */
+  get children(): readonly Node[] {
+    return this.below;
+  }
+  get isValid(): boolean {
+    return this.alive;
+  }
+  get inScene(): boolean {
+    if (!this.alive) return false;
+    let top: Node = this;
+    while (top.up) top = top.up;
+    return top === life.root;
+  }
+  /** In the scene, and active with all its parents. */
+  get isActive(): boolean {
+    return this.running;
+  }
+  /** Its actions go on. */
+  get acts(): boolean {
+    return this.running && !this.paused;
+  }
+
+  get group(): string {
+    return groups.names[this.groupAt] ?? '';
+  }
+  set group(name: string) {
+    const index = groups.names.indexOf(name);
+    if (index < 0) misuse(`there is no group "${name}"`, this);
+    else this.groupAt = index;
+  }
+  get groupIndex(): number {
+    return this.groupAt;
+  }
+
+  // Look
+
+  get active(): boolean {
+    return this.wanted;
+  }
+  set active(value: boolean) {
+    if (this.wanted === value) return;
+    this.wanted = value;
+    this.up?.askArrangers();
+    if (!this.alive) return;
+    if (!value) this.rest();
+    else if (this.up ? this.up.running : this === life.root) this.wake();
+  }
+
+  get z(): number {
+    return this.ownZ;
+  }
+  set z(value: number) {
+    if (this.ownZ === value) return;
+    this.ownZ = value;
+    const parent = this.up;
+    if (!parent || !this.alive) return;
+    parent.drop(this);
+    parent.place(this);
+  }
+
+  get x(): number {
+    if (unsettled()) settle();
+    return this.ownX;
+  }
+  set x(value: number) {
+    if (this.ownX === value) return;
+    this.ownX = value;
+    this.shift();
+  }
+  get y(): number {
+    if (unsettled()) settle();
+    return this.ownY;
+  }
+  set y(value: number) {
+    if (this.ownY === value) return;
+    this.ownY = value;
+    this.shift();
+  }
+  get scaleX(): number {
+    return this.ownScaleX;
+  }
+  set scaleX(value: number) {
+    if (this.ownScaleX === value) return;
+    this.ownScaleX = value;
+    this.shift();
+    this.up?.askArrangers();
+  }
+  get scaleY(): number {
+    return this.ownScaleY;
+  }
+  set scaleY(value: number) {
+    if (this.ownScaleY === value) return;
+    this.ownScaleY = value;
+    this.shift();
+    this.up?.askArrangers();
+  }
+  get rotation(): number {
+    return this.ownRotation;
+  }
+  set rotation(value: number) {
+    if (this.ownRotation === value) return;
+    this.ownRotation = value;
+    this.shift();
+  }
+  get skewX(): number {
+    return this.ownSkewX;
+  }
+  set skewX(value: number) {
+    if (this.ownSkewX === value) return;
+    this.ownSkewX = value;
+    this.shift();
+  }
+
+  get width(): number {
+    if (unsettled()) settle();
+    return this.ownWidth;
+  }
+  set width(value: number) {
+    if (this.ownWidth === value) return;
+    this.ownWidth = value;
+    this.resized();
+  }
+  get height(): number {
+    if (unsettled()) settle();
+    return this.ownHeight;
+  }
+  set height(value: number) {
+    if (this.ownHeight === value) return;
+    this.ownHeight = value;
+    this.resized();
+  }
+  get anchorX(): number {
+    return this.ownAnchorX;
+  }
+  set anchorX(value: number) {
+    if (this.ownAnchorX === value) return;
+    this.ownAnchorX = value;
+    this.resized();
+  }
+  get anchorY(): number {
+    return this.ownAnchorY;
+  }
+  set anchorY(value: number) {
+    if (this.ownAnchorY === value) return;
+    this.ownAnchorY = value;
+    this.resized();
+  }
+
+  get opacity(): number {
+    return this.ownOpacity;
+  }
+  set opacity(value: number) {
+    const next = Math.min(255, Math.max(0, value));
+    if (this.ownOpacity === next) return;
+    this.ownOpacity = next;
+    mark(this, Changed.Shade);
+  }
+  /** Assign a new one to change it. */
+  get color(): Color {
+    return { r: this.tint >> 16, g: (this.tint >> 8) & 255, b: this.tint & 255 };
+  }
+  set color({ r, g, b }: Color) {
+    const next = (channel(r) << 16) | (channel(g) << 8) | channel(b);
+    if (this.tint === next) return;
+    this.tint = next;
+    mark(this, Changed.Shade);
+  }
+
+  // Tree
+
+  /** Puts the child in front of its siblings with the same z, or at an index among them. */
+  add(child: Node, z = child.ownZ, index?: number): void {
+    if (!this.alive || !child.alive) {
+      misuse(`a destroyed node takes no part in add ("${child.name}" to "${this.name}")`, this);
+      return;
+    }
+    for (let n: Node | null = this; n; n = n.up)
+      if (n === child) {
+        misuse(`"${child.name}" cannot be put below itself`, this);
+        return;
+      }
+    child.up?.drop(child);
+    child.up = this;
+    child.ownZ = z;
+    child.shift();
+    this.place(child, index);
+    if (!child.wanted || this.running === child.running) return;
+    if (this.running) child.wake();
+    else child.rest();
+  }
+
+  /** Out of the tree, but still usable. Its own actions end, its children's rest. */
+  detach(): void {
+    if (!this.up || !this.alive) return;
+    this.stop();
+    this.up.drop(this);
+    this.up = null;
+    this.shift();
+    this.rest();
+  }
+
+  /** Nothing of it runs any more; `onDisable` and `onDestroy` come at the end of the tick. */
+  destroy(): void {
+    if (!this.alive) return;
+    this.up?.drop(this);
+    this.condemn();
+    life.doomed.push(this);
+  }
+
+  destroyChildren(): void {
+    for (const child of this.below) child.destroy();
+  }
+
+  /** By name, or by names joined with "/". */
+  child(path: string): Node | null {
+    let node: Node | null = this;
+    for (const name of path.split('/')) node = node?.below.find((n) => n.name === name) ?? null;
+    return node;
+  }
+
+  // Places
+
+  /** The anchor's place, or that of a point counted from the anchor. */
+  toWorld(point?: Vec2): Vec2 {
+    const m = this.matrix();
+    const { x, y } = point ?? { x: 0, y: 0 };
+    return { x: m[0]! * x + m[2]! * y + m[4]!, y: m[1]! * x + m[3]! * y + m[5]! };
+  }
+
+  toLocal(world: Vec2): Vec2 {
+    const m = this.matrix();
+    const [a, b, c, d] = [m[0]!, m[1]!, m[2]!, m[3]!];
+    const area = a * d - b * c;
+    if (area === 0) return { x: 0, y: 0 };
+    const [x, y] = [world.x - m[4]!, world.y - m[5]!];
+    return { x: (d * x - c * y) / area, y: (a * y - b * x) / area };
+  }
+
+  /** The upright box around the node's own, as it stands in the world. */
+  worldBox(): Rect {
+    const m = this.matrix();
+    const left = -this.ownAnchorX * this.ownWidth;
+    const bottom = -this.ownAnchorY * this.ownHeight;
+    const [ax, ay, cx, cy] = [
+      m[0]! * this.ownWidth,
+      m[1]! * this.ownWidth,
+      m[2]! * this.ownHeight,
+      m[3]! * this.ownHeight,
+    ];
+    return {
+      x: m[0]! * left + m[2]! * bottom + m[4]! + Math.min(0, ax) + Math.min(0, cx),
+      y: m[1]! * left + m[3]! * bottom + m[5]! + Math.min(0, ay) + Math.min(0, cy),
+      width: Math.abs(ax) + Math.abs(cx),
+      height: Math.abs(ay) + Math.abs(cy),
+    };
+  }
+
+  /** World place as a, b, c, d, x, y. Belongs to the node: read it, don't keep or change it. */
+  matrix(): Readonly<Float64Array> {
+    if (unsettled()) settle();
+    if (!this.moved) return this.world!;
+    this.world ??= new Float64Array(6);
+    const m = this.world;
+    const turn = -this.ownRotation * DEGREE;
+    const [cos, sin] = turn === 0 ? [1, 0] : [Math.cos(turn), Math.sin(turn)];
+    const [a, b] = [cos * this.ownScaleX, sin * this.ownScaleX];
+    const lean = this.ownSkewX === 0 ? 0 : Math.tan(this.ownSkewX * DEGREE);
+    const [c, d] = [-sin * this.ownScaleY + a * lean, cos * this.ownScaleY + b * lean];
+    if (this.up) {
+      const p = this.up.matrix();
+      const [pa, pb, pc, pd] = [p[0]!, p[1]!, p[2]!, p[3]!];
+      m[0] = pa * a + pc * b;
+      m[1] = pb * a + pd * b;
+      m[2] = pa * c + pc * d;
+      m[3] = pb * c + pd * d;
+      m[4] = pa * this.ownX + pc * this.ownY + p[4]!;
+      m[5] = pb * this.ownX + pd * this.ownY + p[5]!;
+    } else {
+      m[0] = a;
+      m[1] = b;
+      m[2] = c;
+      m[3] = d;
+      m[4] = this.ownX;
+      m[5] = this.ownY;
+    }
+    this.moved = false;
+    return m;
+  }
+
+  // Components
+
+  get<T extends Component>(type: Class<T>): T | null;
+  get(name: string): Component | null;
+  get(type: string | Class<Component>): Component | null {
+    const wanted = typeof type === 'string' ? classOf(type) : type;
+    for (const component of this.components) if (component.constructor === wanted) return component;
+    return null;
+  }
+
+  getOrAdd<T extends Component>(type: Class<T>): T;
+  getOrAdd(name: string): Component | null;
+  getOrAdd(type: string | Class<Component>): Component | null {
+    const wanted = typeof type === 'string' ? classOf(type) : type;
+    if (!wanted) {
+      misuse(`there is no class "${type}"`, this);
+      return null;
+    }
+    const known = this.get(wanted);
+    if (known) return known;
+    const component = construct(wanted, this);
+    this.components = [...this.components, component];
+    if (!this.alive) {
+      misuse('a destroyed node got a component', this);
+      condemn(component);
+    }
+    load(component);
+    switchOn(component);
+    return component;
+  }
+
+  /** Of this node and all below it, parents first. */
+  getAllBelow<T extends Component>(type: Class<T>): T[] {
+    const found: T[] = [];
+    this.each((node) => {
+      const component = node.get(type);
+      if (component) found.push(component);
+    });
+    return found;
+  }
+
+  remove(component: Component): void {
+    if (!this.components.includes(component)) return;
+    this.components = this.components.filter((c) => c !== component);
+    condemn(component);
+    bury(component);
+  }
+
+  // Events
+
+  events<E extends EventMap<E>>(): Events<E> {
+    if (!this.alive) return silent as unknown as Events<E>;
+    this.emitter ??= new Emitter();
+    return this.emitter as unknown as Events<E>;
+  }
+
+  /** Emits a name known only at run time. */
+  relay(name: string, a?: unknown, b?: unknown): void {
+    if (this.alive) this.emitter?.emit(name, a, b);
+  }
+
+  hears(name: string): boolean {
+    return this.emitter?.hears(name) ?? false;
+  }
+
+  // Actions
+
+  run(action: Action, tag?: number): void {
+    if (!this.alive) return;
+    this.actions.push(startAction(this, action, tag));
+    if (this.acts) life.acting.add(this);
+  }
+
+  /** All of them, or those with the tag. */
+  stop(tag?: number): void {
+    for (const running of this.actions) if (tag === undefined || running.tag === tag) this.endAction(running);
+  }
+
+  pauseActions(): void {
+    this.paused = this.actions.length > 0;
+    if (this.paused) life.acting.delete(this);
+  }
+
+  resumeActions(): void {
+    this.paused = false;
+    if (this.running && this.actions.length > 0) life.acting.add(this);
+  }
+
+  endAction(running: RunningAction): void {
+    running.stopped = true;
+    this.actions = this.actions.filter((a) => a !== running);
+    if (this.actions.length > 0) return;
+    this.paused = false;
+    life.acting.delete(this);
+  }
+
+  // Inside
+
+  /** Calls for this node and all below it, parents first. */
+  each(fn: (node: Node) => void): void {
+    fn(this);
+    for (const child of this.below) child.each(fn);
+  }
+
+  private place(child: Node, index?: number): void {
+    const list = this.below;
+    let at = list.length;
+    while (at > 0 && list[at - 1]!.ownZ > child.ownZ) at--;
+    if (index !== undefined) while (at > index && at > 0 && list[at - 1]!.ownZ === child.ownZ) at--;
+    if (at === list.length) list.push(child);
+    else this.below = [...list.slice(0, at), child, ...list.slice(at)];
+    mark(this, Changed.Children);
+    this.askArrangers();
+  }
+
+  private drop(child: Node): void {
+    this.below = this.below.filter((n) => n !== child);
+    mark(this, Changed.Children);
+    this.askArrangers();
+  }
+
+  private shift(): void {
+    mark(this, Changed.Place);
+    this.spreadMove();
+  }
+
+  private spreadMove(): void {
+    if (this.moved) return;
+    this.moved = true;
+    for (const child of this.below) child.spreadMove();
+  }
+
+  private resized(): void {
+    mark(this, Changed.Size);
+    this.askArrangers();
+    this.up?.askArrangers();
+  }
+
+  private askArrangers(): void {
+    if (this.arrangers) for (const arranger of this.arrangers) rearrange(arranger);
+  }
+
+  /** The subtree becomes active: first every `onLoad`, parents before children, then every `onEnable`. */
+  wake(): void {
+    const woken: Component[] = [];
+    this.rouse(woken);
+    for (const component of woken) load(component);
+    for (const component of woken) switchOn(component);
+  }
+
+  private rouse(woken: Component[]): void {
+    if (this.running || !this.wanted) return;
+    this.running = true;
+    mark(this, Changed.Shown);
+    if (this.actions.length > 0 && !this.paused) life.acting.add(this);
+    woken.push(...this.components);
+    for (const child of this.below) child.rouse(woken);
+  }
+
+  private rest(): void {
+    const resting: Component[] = [];
+    this.lull(resting);
+    for (const component of resting) switchOff(component);
+  }
+
+  private lull(resting: Component[]): void {
+    if (!this.running) return;
+    this.running = false;
+    mark(this, Changed.Shown);
+    life.acting.delete(this);
+    resting.push(...this.components);
+    for (const child of this.below) child.lull(resting);
+  }
+
+  private condemn(): void {
+    this.alive = false;
+    this.running = false;
+    for (const running of this.actions) running.stopped = true;
+    life.acting.delete(this);
+    for (const component of this.components) condemn(component);
+    for (const child of this.below) child.condemn();
+  }
+
+  /** The last hooks of a destroyed subtree; then it lets go of everything. */
+  bury(): void {
+    for (const component of this.components) bury(component);
+    for (const child of this.below) child.bury();
+    mark(this, Changed.Gone);
+    this.up = null;
+    this.below = [];
+    this.components = [];
+    this.actions = [];
+    this.emitter = null;
+    this.arrangers = null;
+  }
+}

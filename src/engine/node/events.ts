@@ -1,0 +1,76 @@
+/** Lists of listeners, as nodes, buttons, skeletons and the app keep them. */
+import { failed } from '../log';
+import type { EventMap, Events } from '../types';
+
+type Listen = (a?: unknown, b?: unknown) => void;
+interface Entry {
+  fn: Listen;
+  owner: object;
+  live: boolean;
+}
+
+const isGone = (owner: object) => (owner as { isValid?: boolean }).isValid === false;
+
+/** The same function and owner count once. Listeners of a destroyed node or component are dropped. */
+export class Listeners<A extends readonly [a?: unknown, b?: unknown] = []> {
+  /** Replaced on every change, so that a running `emit` goes through the list as it was. */
+  private entries: readonly Entry[] = [];
+
+  constructor(private readonly what: string) {}
+
+  add(fn: (...args: A) => void, owner: object): void {
+    const entries = this.entries.filter((e) => !isGone(e.owner));
+    const known = entries.some((e) => e.fn === (fn as unknown) && e.owner === owner);
+    if (!known) entries.push({ fn: fn as unknown as Listen, owner, live: true });
+    this.entries = entries;
+  }
+
+  /** Without arguments: all of them. */
+  remove(fn?: (...args: A) => void, owner?: object): void {
+    this.entries = this.entries.filter((e) => {
+      const keep = (fn && e.fn !== (fn as unknown)) || (owner && e.owner !== owner);
+      if (!keep) e.live = false;
+      return keep;
+    });
+  }
+
+  get size(): number {
+    return this.entries.length;
+  }
+
+  emit(...[a, b]: A): void {
+    for (const entry of this.entries) {
+      if (!entry.live || isGone(entry.owner)) continue;
+      try {
+        entry.fn.call(entry.owner, a, b);
+      } catch (error) {
+        failed(`listener of ${this.what}`, error);
+      }
+    }
+  }
+}
+
+/** A node's events by name. */
+export class Emitter<E extends EventMap<E>> implements Events<E> {
+  private readonly lists = new Map<string, Listeners<readonly [a?: unknown, b?: unknown]>>();
+
+  on<K extends keyof E & string>(name: K, fn: (...args: E[K]) => void, owner: object): void {
+    const list = this.lists.get(name) ?? new Listeners(`"${name}"`);
+    this.lists.set(name, list);
+    list.add(fn as never, owner);
+  }
+
+  off<K extends keyof E & string>(name: K, fn?: (...args: E[K]) => void, owner?: object): void {
+    const list = this.lists.get(name);
+    list?.remove(fn as never, owner);
+    if (list?.size === 0) this.lists.delete(name);
+  }
+
+  emit<K extends keyof E & string>(name: K, ...args: E[K]): void {
+    this.lists.get(name)?.emit(...(args as readonly [a?: unknown, b?: unknown]));
+  }
+
+  hears(name: string): boolean {
+    return this.lists.has(name);
+  }
+}

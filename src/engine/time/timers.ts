@@ -1,0 +1,62 @@
+/** Timers of components: they run on the scheduler's time and rest while their component is not active. */
+import { guard } from '../log';
+import type { Component } from '../node/Component';
+import { life, type RunningTimer, STATE } from '../node/life';
+import { nameOf } from '../node/registry';
+import type { Timer } from '../types';
+
+/** Sums of frame times miss a round duration by less than this many seconds. */
+export const EPSILON = 1e-6;
+
+let made = 0;
+
+export function startTimer(owner: Component, first: number, period: number, times: number, fn: () => void): Timer {
+  const state = owner[STATE];
+  const timer: RunningTimer = {
+    owner,
+    fn,
+    left: first,
+    period,
+    times,
+    madeIn: life.tick,
+    id: made++,
+    live: !state.gone,
+    stop: () => {
+      timer.live = false;
+      state.timers = state.timers.filter((t) => t !== timer);
+      if (state.timers.length === 0) life.timed.delete(owner);
+    },
+  };
+  if (timer.live) {
+    state.timers.push(timer);
+    if (state.on) life.timed.add(owner);
+  }
+  return timer;
+}
+
+export function stopTimers(owner: Component): void {
+  for (const timer of [...owner[STATE].timers]) timer.stop();
+}
+
+const due: RunningTimer[] = [];
+/** Earliest first; within the rounding of sums, in the order they were made. */
+const byDueTime = (a: RunningTimer, b: RunningTimer) =>
+  Math.round(a.left / EPSILON) - Math.round(b.left / EPSILON) || a.id - b.id;
+
+export function runTimers(dt: number): void {
+  for (const owner of life.timed)
+    for (const timer of owner[STATE].timers) {
+      if (timer.madeIn === life.tick) continue;
+      timer.left -= dt;
+      if (timer.left <= EPSILON) due.push(timer);
+    }
+  due.sort(byDueTime);
+  for (const timer of due) {
+    // An earlier timer may have stopped this one or put its component to rest; then it is still due afterwards.
+    if (!timer.live || !timer.owner[STATE].on) continue;
+    if (--timer.times <= 0) timer.stop();
+    else timer.left = timer.period > 0 ? timer.period - (-timer.left % timer.period) : 0;
+    guard(`timer of ${nameOf(timer.owner)}`, timer.fn, timer.owner.node);
+  }
+  due.length = 0;
+}

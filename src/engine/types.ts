@@ -1,0 +1,175 @@
+/** The types of the engine's public surface. */
+import type { Node } from './node/Node';
+
+export interface Vec2 {
+  x: number;
+  y: number;
+}
+export interface Rect extends Vec2 {
+  width: number;
+  height: number;
+}
+export interface Color {
+  r: number;
+  g: number;
+  b: number;
+}
+export type Class<T> = new () => T;
+
+/** A family of node events: name -> arguments, two at most. Each kind of entity has its own. */
+export type EventMap<E> = { [K in keyof E]: readonly [a?: unknown, b?: unknown] };
+export interface Events<E extends EventMap<E>> {
+  on<K extends keyof E & string>(name: K, fn: (...args: E[K]) => void, owner: object): void;
+  off<K extends keyof E & string>(name: K, fn?: (...args: E[K]) => void, owner?: object): void;
+  emit<K extends keyof E & string>(name: K, ...args: E[K]): void;
+}
+export interface Touch {
+  id: number;
+  at: Vec2;
+  moved: Vec2;
+} // view units
+export interface TouchEvents {
+  touchStart: [Touch];
+  touchMove: [Touch];
+  touchEnd: [Touch];
+  touchCancel: [Touch];
+}
+
+export interface Look {
+  active: boolean;
+  z: number;
+  x: number;
+  y: number;
+  scaleX: number;
+  scaleY: number;
+  rotation: number;
+  skewX: number;
+  width: number;
+  height: number;
+  anchorX: number;
+  anchorY: number;
+  opacity: number;
+  color: Color;
+}
+export interface Timer {
+  stop(): void;
+}
+export interface Action {
+  readonly seconds: number;
+}
+export type ScrollEvent = 'began' | 'scrolling' | 'touchUp' | 'top' | 'bottom' | 'left' | 'right';
+export interface Frame {
+  readonly name: string;
+  readonly width: number;
+  readonly height: number;
+  readonly rawWidth: number;
+  readonly rawHeight: number;
+}
+export interface Atlas {
+  frame(name: string): Frame | null;
+  smooth: boolean;
+}
+export interface SkeletonData {
+  readonly animations: readonly string[];
+}
+export interface Clip {
+  readonly name: string;
+  readonly seconds: number;
+}
+export interface Sound {
+  readonly seconds: number;
+}
+export interface Prefab {
+  readonly name: string;
+  instantiate(): Node;
+}
+export interface Kinds {
+  prefab: Prefab;
+  atlas: Atlas;
+  frame: Frame;
+  skeleton: SkeletonData;
+  clip: Clip;
+  sound: Sound;
+  json: unknown;
+  text: string;
+}
+export interface AssetRef {
+  kind: keyof Kinds;
+  path: string;
+}
+export interface LoadError {
+  message: string;
+  final: boolean;
+}
+export type Loaded<T> = (error: LoadError | null, asset: T | null) => void;
+export interface HttpRequest {
+  method: string;
+  url: string;
+  body?: string;
+  headers?: Record<string, string>;
+  timeoutMs?: number;
+}
+
+export interface Engine {
+  step(dt: number): void;
+  timeScale: number;
+  touch(phase: 'start' | 'move' | 'end' | 'cancel', id: number, x: number, y: number): void; // queued; DOM input and tests call it
+  readonly view: { readonly width: number; readonly height: number };
+  scenes: {
+    preload(
+      name: string,
+      progress: (done: number, total: number) => void,
+      done: (error: LoadError | null) => void,
+    ): void;
+    load(name: string): void;
+    readonly root: Node;
+    keep(node: Node): void;
+    unkeep(node: Node): void;
+  };
+  assets: {
+    load<K extends keyof Kinds>(kind: K, path: string, done: Loaded<Kinds[K]>): void;
+    loaded<K extends keyof Kinds>(kind: K, path: string): Kinds[K] | null;
+    release(kind: keyof Kinds, path: string, withNeeds?: boolean): void;
+    picture(url: string, done: Loaded<Frame>): void;
+  };
+  contacts: { enabled: boolean };
+  audio: {
+    music(sound: Sound, loop: boolean): void;
+    readonly musicPlays: boolean;
+    stopAll(): void;
+    effect(sound: Sound, loop: boolean): number;
+    stop(id: number): void;
+    stopEffects(): void;
+    onFinished(id: number, fn: () => void): void;
+  };
+  storage: { get(key: string): string | null; set(key: string, text: string): void; remove(key: string): void };
+  request(r: HttpRequest, done: (status: number, text: string) => void, timedOut?: () => void): void;
+  app: {
+    onHide(fn: () => void, owner: object): void;
+    onShow(fn: () => void, owner: object): void;
+    off(owner: object): void;
+    setHidden(hidden: boolean): void;
+    readonly os: string;
+    vibrate(ms: number): void;
+    openPage(url: string): void;
+  };
+  clock: { now(): number; after(ms: number, fn: () => void): Timer; every(ms: number, fn: () => void): Timer };
+  random(): number;
+  dump(node?: Node): string;
+}
+export interface EngineOptions {
+  /** In the order of their indexes; the first is a new node's. */
+  groups: readonly string[];
+  /** Which groups touch each other. */
+  pairs: readonly (readonly [string, string])[];
+  seed?: number;
+  headless?: Headless;
+}
+/** What stands in for the device in plain Node. */
+export interface Headless {
+  css: Vec2;
+  /** null: not found. A throw: the network failed. */
+  read(path: string): Uint8Array | null;
+  /** Like `read`; `afterMs` holds the answer back, so that time-outs can be tried. 'network': real requests. */
+  answer: ((r: HttpRequest) => { status: number; text: string; afterMs?: number } | null) | 'network';
+}
