@@ -1,64 +1,188 @@
-/** How each enemy skin looks: where its eyes and its flames sit. Offsets are in map units from the middle. */
+/** How each enemy skin looks, and how big its body is. Places are offsets in map units from the middle. */
 import type { Color } from '../engine';
 
-type Offset = readonly [x: number, y: number];
+type Pair = readonly [number, number];
 
 export interface Skin {
+  /** Of splashes and death: red, green, blue. Skins below 100 wear the colour of their blood instead. */
+  readonly color: readonly [number, number, number];
+  /** Radius of the body at scale 1. */
+  readonly body: number;
+  /** Height of the whole look. */
+  readonly uiY: number;
+  /** Height and scale of the blood number. */
+  readonly number: Pair;
+  readonly oneEyed: boolean;
   /** The first eye; the second one sits at (-x, y). */
-  readonly eye: Offset;
+  readonly eye: Pair;
   /** The same for the golden eyes of the gold prop, whose glow has their height, and their scale. */
-  readonly goldEye: Offset;
+  readonly goldEye: Pair;
   readonly goldEyeScale: number;
-  /** Height of the flames, and while the second weapon is boosted; their scale, where it is not the usual one. */
+  /** Height of the flames, and while the second weapon is boosted; scale of flames and poison. */
   readonly fireY: number;
   readonly boostFireY: number;
-  readonly fireScale?: number;
+  readonly fireScale: number;
 }
 
+/** What a row leaves out. Without places of their own golden eyes cover the eyes, and boosted flames the others. */
+const usual = {
+  color: [255, 255, 255],
+  body: 66,
+  uiY: 0,
+  number: [0, 0.7],
+  oneEyed: false,
+  eye: [0, 0],
+  goldEyeScale: 1,
+  fireY: 0,
+  fireScale: 2,
+} as const;
+
 /** By the skin number of a monster row (`img`). */
-export const skins: { readonly [id: number]: Skin } = {
-  1: { eye: [0, 0], goldEye: [26, -42], goldEyeScale: 1, fireY: 0, boostFireY: 0 },
-  2: { eye: [0, 0], goldEye: [28, -62], goldEyeScale: 1, fireY: 6, boostFireY: 6 },
-  3: { eye: [38, -38], goldEye: [38, -38], goldEyeScale: 1, fireY: 12, boostFireY: 12 },
-  4: { eye: [5, -10], goldEye: [18, -18], goldEyeScale: 0.5, fireY: -10, boostFireY: -10, fireScale: 1.8 },
-  5: { eye: [28, -30], goldEye: [28, -30], goldEyeScale: 1, fireY: -14, boostFireY: -14 },
-  6: { eye: [5, -10], goldEye: [18, -18], goldEyeScale: 0.5, fireY: -4, boostFireY: -4, fireScale: 1.8 },
-  9: { eye: [0, -38], goldEye: [0, -38], goldEyeScale: 1.3, fireY: -10, boostFireY: -10 },
-  10: { eye: [23, -18], goldEye: [23, -18], goldEyeScale: 1, fireY: 0, boostFireY: 0 },
-  11: { eye: [23, -18], goldEye: [23, -18], goldEyeScale: 1, fireY: 10, boostFireY: 10 },
-  13: { eye: [0, 0], goldEye: [0, 0], goldEyeScale: 1, fireY: 0, boostFireY: 0, fireScale: 1.1 },
-  101: { eye: [0, 0], goldEye: [0, 0], goldEyeScale: 1, fireY: 0, boostFireY: 0 },
-  102: { eye: [28, -18], goldEye: [28, -18], goldEyeScale: 1, fireY: -10, boostFireY: -10 },
-  103: { eye: [0, 0], goldEye: [20, -18], goldEyeScale: 0.7, fireY: -2, boostFireY: -2, fireScale: 1.2 },
-  104: { eye: [0, -44], goldEye: [0, -44], goldEyeScale: 1, fireY: -20, boostFireY: -20 },
-  105: { eye: [0, -44], goldEye: [0, -44], goldEyeScale: 1, fireY: -20, boostFireY: -20 },
-  106: { eye: [28, -18], goldEye: [28, -18], goldEyeScale: 1, fireY: 0, boostFireY: 0 },
-  107: { eye: [28, -18], goldEye: [28, -18], goldEyeScale: 1, fireY: 0, boostFireY: 0 },
-  108: { eye: [28, -18], goldEye: [28, -18], goldEyeScale: 1, fireY: -20, boostFireY: -20 },
-  109: { eye: [0, -44], goldEye: [0, -44], goldEyeScale: 1, fireY: 0, boostFireY: 0 },
-  110: { eye: [28, -18], goldEye: [28, -18], goldEyeScale: 1, fireY: -10, boostFireY: -10 },
-  111: { eye: [28, -18], goldEye: [28, -18], goldEyeScale: 1, fireY: -10, boostFireY: -10 },
-  112: { eye: [28, -18], goldEye: [28, -18], goldEyeScale: 1, fireY: -10, boostFireY: -10 },
-  113: { eye: [0, 0], goldEye: [28, -18], goldEyeScale: 1, fireY: 4, boostFireY: 4, fireScale: 1.2 },
-  114: { eye: [0, 0], goldEye: [28, -18], goldEyeScale: 1, fireY: 4, boostFireY: 4, fireScale: 1.2 },
-  115: { eye: [0, 0], goldEye: [28, -18], goldEyeScale: 1, fireY: 4, boostFireY: 4, fireScale: 1.2 },
-  117: { eye: [28, -18], goldEye: [28, -18], goldEyeScale: 1, fireY: -10, boostFireY: -10 },
-  120: { eye: [0, 0], goldEye: [28, -18], goldEyeScale: 1, fireY: 0, boostFireY: 4, fireScale: 1.2 },
-  121: { eye: [0, 0], goldEye: [28, -18], goldEyeScale: 1, fireY: 0, boostFireY: 4, fireScale: 1.2 },
-  122: { eye: [0, 0], goldEye: [28, -18], goldEyeScale: 1, fireY: 0, boostFireY: 4, fireScale: 1.2 },
-  123: { eye: [0, 0], goldEye: [28, -10], goldEyeScale: 1, fireY: 0, boostFireY: 4, fireScale: 1.3 },
-  124: { eye: [0, 0], goldEye: [28, -10], goldEyeScale: 1, fireY: 0, boostFireY: 4, fireScale: 1.3 },
-  125: { eye: [0, 0], goldEye: [28, -10], goldEyeScale: 1, fireY: 0, boostFireY: 4, fireScale: 1.3 },
-  127: { eye: [0, 0], goldEye: [28, -10], goldEyeScale: 1, fireY: 0, boostFireY: 4, fireScale: 1.3 },
-  128: { eye: [0, 0], goldEye: [28, -10], goldEyeScale: 1, fireY: 0, boostFireY: 4, fireScale: 1.3 },
-  129: { eye: [0, 0], goldEye: [28, -10], goldEyeScale: 1, fireY: 0, boostFireY: 4, fireScale: 1.3 },
-  200: { eye: [0, -6], goldEye: [0, -6], goldEyeScale: 1, fireY: -6, boostFireY: -6 },
-  201: { eye: [0, 10], goldEye: [0, 10], goldEyeScale: 1, fireY: 10, boostFireY: 10 },
-  202: { eye: [0, 20], goldEye: [0, 20], goldEyeScale: 1, fireY: 20, boostFireY: 20 },
-  203: { eye: [0, 20], goldEye: [0, 20], goldEyeScale: 1, fireY: 20, boostFireY: 20 },
-  1001: { eye: [0, -20], goldEye: [0, -20], goldEyeScale: 1, fireY: -20, boostFireY: -20 },
-  1002: { eye: [35, -38], goldEye: [35, -38], goldEyeScale: 1, fireY: -10, boostFireY: -10 },
+const rows: { readonly [id: number]: Partial<Skin> } = {
+  1: { number: [2, 0.8], goldEye: [26, -42] },
+  2: { uiY: 24, number: [-20, 0.7], goldEye: [28, -62], fireY: 6 },
+  3: { uiY: 12, number: [-10, 0.8], eye: [38, -38], fireY: 12 },
+  4: { body: 38, number: [0, 0.4], eye: [5, -10], goldEye: [18, -18], goldEyeScale: 0.5, fireY: -10, fireScale: 1.8 },
+  5: { body: 90, uiY: 24, number: [0, 0.8], eye: [28, -30], fireY: -14 },
+  6: {
+    body: 38,
+    uiY: 10,
+    number: [0, 0.5],
+    eye: [5, -10],
+    goldEye: [18, -18],
+    goldEyeScale: 0.5,
+    fireY: -4,
+    fireScale: 1.8,
+  },
+  8: { uiY: 10, number: [0, 0.5], oneEyed: true, eye: [0, -38], goldEyeScale: 1.3 },
+  9: { number: [-12, 0.7], oneEyed: true, eye: [0, -38], goldEyeScale: 1.3, fireY: -10 },
+  10: { number: [12, 0.7], eye: [23, -18] },
+  11: { number: [10, 0.7], eye: [23, -18], fireY: 10 },
+  12: { number: [0, 0.7], eye: [28, -18] },
+  13: { body: 38, uiY: 10, number: [-2, 0.4], fireScale: 1.1 },
+  101: { color: [255, 222, 11], uiY: 10, number: [-10, 0.8] },
+  102: { color: [191, 35, 215], number: [0, 0.7], eye: [28, -18], fireY: -10 },
+  103: {
+    color: [255, 226, 40],
+    body: 54,
+    number: [12, 0.5],
+    goldEye: [20, -18],
+    goldEyeScale: 0.7,
+    fireY: -2,
+    fireScale: 1.2,
+  },
+  104: { color: [195, 52, 52], uiY: 24, number: [-16, 0.75], eye: [0, -44], fireY: -20 },
+  105: { color: [70, 88, 113], uiY: 24, number: [-16, 0.75], eye: [0, -44], fireY: -20 },
+  106: { color: [255, 214, 39], number: [6, 0.75], eye: [28, -18] },
+  107: { color: [204, 19, 65], number: [0, 0.75], eye: [28, -18] },
+  108: { color: [63, 157, 253], number: [0, 0.75], eye: [28, -18], fireY: -20 },
+  109: { color: [63, 157, 253], uiY: 24, number: [-16, 0.75], eye: [0, -44] },
+  110: { color: [251, 221, 61], number: [0, 0.7], eye: [28, -18], fireY: -10 },
+  111: { color: [251, 221, 61], number: [0, 0.7], eye: [28, -18], fireY: -10 },
+  112: { color: [255, 162, 73], number: [0, 0.7], eye: [28, -18], fireY: -10 },
+  113: { color: [221, 214, 37], body: 40, uiY: 5, number: [-10, 0.4], goldEye: [28, -18], fireY: 4, fireScale: 1.2 },
+  114: { color: [239, 65, 95], body: 40, uiY: 5, number: [-10, 0.4], goldEye: [28, -18], fireY: 4, fireScale: 1.2 },
+  115: { color: [65, 153, 239], body: 40, uiY: 5, number: [-10, 0.4], goldEye: [28, -18], fireY: 4, fireScale: 1.2 },
+  117: { color: [251, 221, 61], number: [0, 0.7], eye: [28, -18], fireY: -10 },
+  120: {
+    color: [60, 78, 113],
+    body: 42,
+    uiY: 5,
+    number: [-10, 0.3],
+    goldEye: [28, -18],
+    boostFireY: 4,
+    fireScale: 1.2,
+  },
+  121: {
+    color: [71, 49, 103],
+    body: 42,
+    uiY: 5,
+    number: [-10, 0.3],
+    goldEye: [28, -18],
+    boostFireY: 4,
+    fireScale: 1.2,
+  },
+  122: {
+    color: [109, 44, 60],
+    body: 42,
+    uiY: 5,
+    number: [-10, 0.3],
+    goldEye: [28, -18],
+    boostFireY: 4,
+    fireScale: 1.2,
+  },
+  123: {
+    color: [255, 7, 142],
+    body: 50,
+    uiY: 5,
+    number: [-10, 0.35],
+    goldEye: [28, -10],
+    boostFireY: 4,
+    fireScale: 1.3,
+  },
+  124: {
+    color: [248, 255, 2],
+    body: 50,
+    uiY: 5,
+    number: [-10, 0.35],
+    goldEye: [28, -10],
+    boostFireY: 4,
+    fireScale: 1.3,
+  },
+  125: {
+    color: [162, 255, 8],
+    body: 50,
+    uiY: 5,
+    number: [-10, 0.35],
+    goldEye: [28, -10],
+    boostFireY: 4,
+    fireScale: 1.3,
+  },
+  127: {
+    color: [230, 78, 113],
+    body: 50,
+    uiY: 5,
+    number: [-10, 0.35],
+    goldEye: [28, -10],
+    boostFireY: 4,
+    fireScale: 1.3,
+  },
+  128: {
+    color: [230, 78, 113],
+    body: 50,
+    uiY: 5,
+    number: [-10, 0.35],
+    goldEye: [28, -10],
+    boostFireY: 4,
+    fireScale: 1.3,
+  },
+  129: {
+    color: [230, 78, 113],
+    body: 50,
+    uiY: 5,
+    number: [-10, 0.35],
+    goldEye: [28, -10],
+    boostFireY: 4,
+    fireScale: 1.3,
+  },
+  200: { color: [15, 148, 255], body: 76, uiY: 8, number: [-16, 0.65], eye: [0, -6], fireY: -6 },
+  201: { color: [15, 148, 255], body: 58, uiY: 8, number: [-10, 0.56], eye: [0, 10], fireY: 10 },
+  202: { color: [15, 148, 255], body: 50, uiY: 10, number: [-24, 0.5], eye: [0, 20], fireY: 20 },
+  203: { color: [15, 148, 255], body: 50, uiY: 10, number: [-24, 0.5], eye: [0, 20], fireY: 20 },
+  1001: { color: [245, 135, 14], body: 90, number: [-22, 0.65], eye: [0, -20], fireY: -20 },
+  1002: { color: [255, 82, 131], number: [-4, 0.8], eye: [35, -38], fireY: -10 },
 };
+
+const complete = (row: Partial<Skin>): Skin => {
+  const skin = { ...usual, ...row };
+  return { ...skin, goldEye: row.goldEye ?? skin.eye, boostFireY: row.boostFireY ?? skin.fireY };
+};
+const unknown = complete({});
+
+export const skins: { readonly [id: number]: Skin } = Object.fromEntries(
+  Object.entries(rows).map(([id, row]) => [id, complete(row)]),
+);
+export const skinOf = (id: number): Skin => skins[id] ?? unknown;
 
 /** Only the two plain skins have black eyes. */
 export const eyeColor = (skin: number): Color => (skin <= 2 ? { r: 0, g: 0, b: 0 } : { r: 255, g: 250, b: 191 });
