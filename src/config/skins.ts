@@ -88,6 +88,7 @@ const rows: { readonly [id: number]: Partial<Skin> } = {
   113: { color: [221, 214, 37], ...runner },
   114: { color: [239, 65, 95], ...runner },
   115: { color: [65, 153, 239], ...runner },
+  117: { color: [251, 221, 61], number: [0, 0.7], eye: [28, -18], fireY: -10 },
   120: { color: [60, 78, 113], ...small },
   121: { color: [71, 49, 103], ...small },
   122: { color: [109, 44, 60], ...small },

@@ -1,0 +1,80 @@
+/** Global parameters that the server sends: only a text that its readers can use takes the place of the old one. */
+import { Enum_Gb } from '../common/CommonEnum';
+import { error } from '../common/log';
+import { GConfig } from './GConfig';
+import type { Row } from './records/table';
+
+const whole = '-?\\d+';
+const number = '-?(\\d+\\.?\\d*|\\.\\d+)';
+/** "*" numbers: so many, or between so many. */
+const list = (least: number, most = least) => `${number}(\\*${number}){${least - 1},${most - 1}}`;
+const groups = (group: string) => `${group}(#${group})*`;
+/** Without a value its readers have a way of their own. */
+const orNone = (shape: string) => `(${shape})?`;
+
+const shapes: { readonly [id: number]: string } = {
+  [Enum_Gb.PowerMax]: whole,
+  [Enum_Gb.PowerUse]: whole,
+  [Enum_Gb.PowerRecoverTime]: whole,
+  [Enum_Gb.EnemyColor]: whole,
+  [Enum_Gb.PropStrong]: list(2),
+  [Enum_Gb.PropSlow]: list(2),
+  [Enum_Gb.StagePower]: orNone(whole),
+  [Enum_Gb.MaxLevel]: whole,
+  [Enum_Gb.StrongAtk]: number,
+  [Enum_Gb.ReviveAtk]: orNone(number),
+  [Enum_Gb.WeaponReport]: orNone(list(2)),
+  [Enum_Gb.ReviveFree]: orNone(whole),
+  [Enum_Gb.PropGold]: list(2),
+  [Enum_Gb.ReviveStrongTime]: orNone(whole),
+  [Enum_Gb.InviteDiamond]: orNone(whole),
+  [Enum_Gb.EdgeKnifeEnemyBlood]: orNone(`${list(2)}|${list(4)}`),
+  [Enum_Gb.UnlockMainmap]: orNone(whole),
+  [Enum_Gb.MainmapBg]: groups(`${whole}\\*${whole}`),
+  [Enum_Gb.PropDWStrong]: orNone(number),
+  // Boost of the second weapons, in the order of their ids; the last three read nothing.
+  [Enum_Gb.PropDWParam]: list(1),
+  [Enum_Gb.PropDWParam + 1]: list(3),
+  [Enum_Gb.PropDWParam + 2]: list(2),
+  [Enum_Gb.PropDWParam + 3]: list(3),
+  [Enum_Gb.PropDWParam + 4]: list(3),
+  [Enum_Gb.PropDWParam + 5]: list(2),
+  [Enum_Gb.PropDWParam + 6]: list(1),
+  [Enum_Gb.adShareSwitch]: orNone(whole),
+  [Enum_Gb.shareCount]: orNone(whole),
+  [Enum_Gb.shareTime]: orNone(whole),
+  [Enum_Gb.shareProb]: orNone(groups(list(2))),
+  [Enum_Gb.addMyProgram]: orNone(groups(list(2))),
+  [Enum_Gb.GiftPowerFallDown]: orNone(whole),
+  [Enum_Gb.GiftPowerRecover]: orNone(whole),
+  [Enum_Gb.GiftGoldStage]: orNone(whole),
+  [Enum_Gb.OfflineTimes]: orNone(list(2)),
+  [Enum_Gb.SubTryStage]: orNone(whole),
+  [Enum_Gb.SubTryDie]: orNone(whole),
+  [Enum_Gb.SubTryMaxCount]: orNone(whole),
+  [Enum_Gb.officialEnter]: orNone(groups(list(2))),
+  [Enum_Gb.friendLevel]: orNone(whole),
+  [Enum_Gb.friendFailCount]: orNone(whole),
+  [Enum_Gb.friendTodayCount]: orNone(whole),
+  [Enum_Gb.TimesTen]: orNone(whole),
+  [Enum_Gb.UnlockShop]: orNone(whole),
+  [Enum_Gb.newPowerAdd]: orNone(whole),
+  [Enum_Gb.YearGift]: orNone(`${list(3)}#${list(3)}`),
+  [Enum_Gb.MatrixAdProb]: orNone(whole),
+  [Enum_Gb.RankPower]: orNone(whole),
+  [Enum_Gb.FriendAdSkipTimes]: orNone(list(2)),
+  [Enum_Gb.PassStage]: orNone(list(1, 1000)),
+  [Enum_Gb.FailShareCount]: orNone(whole),
+};
+
+/** Takes over one row {id, ver}. A row that no reader could use is logged, and the old value stays. */
+export function addRemoteParameter({ id, ver }: Row): boolean {
+  const value = typeof ver === 'number' ? String(ver) : ver;
+  const usable =
+    /^\d+$/.test(String(id)) &&
+    typeof value === 'string' &&
+    RegExp(`^(${shapes[Number(id)] ?? '.*'})$`, 's').test(value);
+  if (usable) GConfig.addGbData(Number(id), value);
+  else error('remote parameter refused:', id, ver);
+  return usable;
+}

@@ -1,0 +1,125 @@
+/** The one way into the registry: one function per table, from the content of its file to records under their keys.
+ *  Rows that stand in the program, checks and tests go the same way. None of it needs an engine. */
+import { int } from '../common/cells';
+import { error } from '../common/log';
+import { GConfig } from './GConfig';
+import {
+  ConfigKnifeBossData,
+  ConfigMapBossBirdData,
+  ConfigMapBossCircleData,
+  ConfigMapBossData,
+  ConfigMapBossElectrData,
+  ConfigMapBossFireData,
+  ConfigMapBossFlowerData,
+  ConfigMapBossIceData,
+  ConfigMapBossOctopusData,
+  ConfigMapBossScorpionData,
+  ConfigMapBossSiameseData,
+  ConfigMapBossSnakeData,
+  ConfigMapBossSpiderData,
+} from './records/bosses';
+import { GuideData } from './records/guide';
+import {
+  ConfigAttrData,
+  ConfigEnemyConData,
+  ConfigEnemyData,
+  ConfigLevelData,
+  ConfigPauseData,
+  ConfigWaveData,
+} from './records/stages';
+import type { Row } from './records/table';
+import {
+  ADShareData,
+  ConfigFriend2Data,
+  ConfigFriend3Data,
+  ConfigFriend4Data,
+  ConfigFriendData,
+  ConfigLoginRewardData,
+  ConfigPropertyArmsMainData,
+  ConfigPropertyArmsSubData,
+  ConfigUnlockArmsSub,
+  DiamondExchangeData,
+  ShareData,
+} from './records/upgrades';
+
+type Fill = (rows: unknown) => void;
+
+/** Reads each row into a record of its own and files it under its key; one without a key is logged and left out. */
+function rows<T extends { loadData(row: Row): void }>(
+  name: string,
+  type: new () => T,
+  key: keyof T,
+  add: (record: T, id: number) => void,
+): Fill {
+  return (content) => {
+    if (!Array.isArray(content)) throw new Error(`${name} is no list of rows`);
+    for (const row of content) {
+      const record = new type();
+      record.loadData(row);
+      const id = record[key] as number;
+      if (Number.isFinite(id)) add(record, id);
+      else error(`${name}: a row without a key`, JSON.stringify(row));
+    }
+  };
+}
+
+/** A file of named sections; those that it lacks stay empty. */
+const sections = (name: string, parts: Record<string, Fill>) => (content: unknown) => {
+  if (typeof content !== 'object' || content === null) throw new Error(`${name} has no sections`);
+  for (const [part, fill] of Object.entries(parts))
+    if (part in content) fill((content as Record<string, unknown>)[part]);
+};
+
+/** Who takes the rows that say how ads and shares are offered. */
+export interface Offers {
+  addAdShareData(row: ADShareData): void;
+  addShareData(row: ShareData): void;
+}
+
+export const fillLevels = rows('level', ConfigLevelData, 'level', (row) => GConfig.addLevelData(row));
+export const fillMain = rows('main', ConfigPropertyArmsMainData, 'lv', (row) => GConfig.addPropertyArmsMainData(row));
+export const fillSub = rows('sub', ConfigPropertyArmsSubData, 'lv', (row) => GConfig.addPropertyArmsSubData(row));
+export const fillMonsters = rows('moster', ConfigEnemyData, 'id', (row) => GConfig.addEnemyData(row));
+export const fillSkills = rows('skill', ConfigAttrData, 'id', (row) => GConfig.addAttrData(row));
+export const fillWaves = rows('suc', ConfigEnemyConData, 'id', (row) => GConfig.addEnemyConData(row));
+export const fillPauses = rows('pause', ConfigPauseData, 'id', (row) => GConfig.addPauseData(row));
+export const fillRescues = rows('rescue', ConfigWaveData, 'id', (row) => GConfig.addWaveEnemyData(row));
+export const fillSign = rows('sign', ConfigLoginRewardData, 'sid', (row) => GConfig.addLoginRewardData(row));
+
+export const fillBosses = sections('boss_merge', {
+  boss: rows('boss', ConfigMapBossData, 'id', (row) => GConfig.addMapBossData(row)),
+  boss_knife: rows('boss_knife', ConfigKnifeBossData, 'id', (row) => GConfig.addKnifeBossData(row)),
+  boss_snake: rows('boss_snake', ConfigMapBossSnakeData, 'id', (row) => GConfig.addMapBossSnakeData(row)),
+  boss_fire: rows('boss_fire', ConfigMapBossFireData, 'id', (row) => GConfig.addMapBossFireData(row)),
+  boss_electr: rows('boss_electr', ConfigMapBossElectrData, 'id', (row) => GConfig.addMapBossElectrData(row)),
+  boss_ice: rows('boss_ice', ConfigMapBossIceData, 'id', (row) => GConfig.addMapBossIceData(row)),
+  boss_spider: rows('boss_spider', ConfigMapBossSpiderData, 'id', (row) => GConfig.addMapBossSpiderData(row)),
+  boss_scorpion: rows('boss_scorpion', ConfigMapBossScorpionData, 'id', (row) => GConfig.addMapBossScorpionData(row)),
+  boss_bird: rows('boss_bird', ConfigMapBossBirdData, 'id', (row) => GConfig.addMapBossBirdData(row)),
+  boss_octopus: rows('boss_octopus', ConfigMapBossOctopusData, 'id', (row) => GConfig.addMapBossOctopusData(row)),
+  boss_flower: rows('boss_flower', ConfigMapBossFlowerData, 'id', (row) => GConfig.addMapBossFlowerData(row)),
+  boss_siamese: rows('boss_siamese', ConfigMapBossSiameseData, 'id', (row) => GConfig.addMapBossSiameseData(row)),
+  boss_circle: rows('boss_circle', ConfigMapBossCircleData, 'id', (row) => GConfig.addMapBossCircleData(row)),
+});
+
+/** The merged file: global parameters, offers, tutorial, allies, exchange, unlock tree. */
+export function fillMerged(content: unknown, offers: Offers): void {
+  sections('the merged file', {
+    global: (list) => {
+      for (const { id, ver } of list as { id: string; ver: string }[]) GConfig.addGbData(int(id), ver);
+    },
+    advershare: rows('advershare', ADShareData, 'id', (row) => offers.addAdShareData(row)),
+    share: rows('share', ShareData, 'id', (row) => offers.addShareData(row)),
+    guide: rows('guide', GuideData, 'id', (row, id) => GConfig.addGuideData(id, row)),
+    friend: rows('friend', ConfigFriendData, 'id', (row, id) => GConfig.addFriendData(id, row)),
+    friend2: rows('friend2', ConfigFriend2Data, 'id', (row, id) => GConfig.addFriend2Data(id, row)),
+    friend3: rows('friend3', ConfigFriend3Data, 'id', (row, id) => GConfig.addFriend3Data(id, row)),
+    friend4: rows('friend4', ConfigFriend4Data, 'id', (row, id) => GConfig.addFriend4Data(id, row)),
+    exchange: rows('exchange', DiamondExchangeData, 'id', (row, id) => GConfig.addDiamondExchangeData(id, row)),
+    unlockSub: (row) => {
+      const tree = new ConfigUnlockArmsSub();
+      tree.loadData(row as Row);
+      GConfig.UnlockSub = tree;
+    },
+  })(content);
+}
