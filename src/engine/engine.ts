@@ -16,6 +16,7 @@
  *  - Layouts: an `Arranger` (node/arrange.ts) in `node.arrangers` is asked to `arrange()` after a change of that node's
  *    size, or of the number, order, size or activity of its children, before anybody reads a size or a place.
  *  - Frames: `frame as Picture` (resources/atlas.ts) has the source image and the place in it. */
+import { installContacts } from './collision/contacts';
 import { forgetLog } from './log';
 import { takeChanges } from './node/changes';
 import { groups } from './node/groups';
@@ -65,6 +66,7 @@ export function createEngine(options: EngineOptions): Engine {
     },
     view: viewSize(options.headless?.css ?? { x: innerWidth, y: innerHeight }),
     scenes: { root },
+    contacts: installContacts(options),
     random: seeded(options.seed ?? Date.now()),
   };
   engine = made as unknown as Engine;

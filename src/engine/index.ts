@@ -3,6 +3,7 @@ import { Component } from './node/Component';
 import type { Node } from './node/Node';
 import type { AssetRef, Clip, Color, Frame, ScrollEvent, SkeletonData, Vec2 } from './types';
 
+export { Collider } from './collision/Collider';
 export { createEngine, engine } from './engine';
 export { Component } from './node/Component';
 export { Node } from './node/Node';
@@ -11,14 +12,6 @@ export { act } from './time/actions';
 export type * from './types';
 
 // Still to come: each of these gives way to the export of the real thing.
-export declare class Collider extends Component {
-  shape:
-    | { kind: 'box'; offset: Vec2; width: number; height: number }
-    | { kind: 'circle'; offset: Vec2; radius: number };
-  tag: number;
-  name: string;
-}
-
 export declare class Sprite extends Component {
   frame: Frame | null;
   sizeMode: 'trimmed' | 'raw' | 'fixed';

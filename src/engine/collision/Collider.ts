@@ -1,0 +1,24 @@
+/** The area of a node that can touch others; its node's group says which. */
+import { Component } from '../node/Component';
+import type { Vec2 } from '../types';
+import type { Body } from './body';
+import { contacts } from './contacts';
+
+export class Collider extends Component {
+  /** In units of the node, counted from its anchor. Without area it touches nothing. */
+  shape:
+    | { kind: 'box'; offset: Vec2; width: number; height: number }
+    | { kind: 'circle'; offset: Vec2; radius: number } = { kind: 'box', offset: { x: 0, y: 0 }, width: 0, height: 0 };
+  tag = 0;
+  name = '';
+  private body: Body | null = null;
+
+  override onEnable(): void {
+    this.body = contacts.add(this);
+  }
+
+  override onDisable(): void {
+    if (this.body) this.body.live = false;
+    this.body = null;
+  }
+}

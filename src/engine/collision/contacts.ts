@@ -1,0 +1,151 @@
+/** The contact pass: once a tick it finds which colliders touch and tells the components on both nodes. */
+import { failed } from '../log';
+import { nameOf } from '../node/registry';
+import { onPhase } from '../phases';
+import type { EngineOptions } from '../types';
+import { Body, type Contact, touch } from './body';
+import type { Collider } from './Collider';
+
+/** Nodes out of play are parked at (-10000, -10000) on their layer; what lies left of and below here touches nothing. */
+const PARKED = -5000;
+
+/** What can touch something in this pass, of one group. */
+class Group {
+  readonly bodies: Body[] = [];
+  /** Left, right, bottom and top of each body, packed for the search. */
+  bounds = new Float64Array(4 * 64);
+
+  add(body: Body): void {
+    const at = this.bodies.push(body) * 4 - 4;
+    if (at === this.bounds.length) {
+      const wider = new Float64Array(at * 2);
+      wider.set(this.bounds);
+      this.bounds = wider;
+    }
+    this.bounds[at] = body.x - body.extentX;
+    this.bounds[at + 1] = body.x + body.extentX;
+    this.bounds[at + 2] = body.y - body.extentY;
+    this.bounds[at + 3] = body.y + body.extentY;
+  }
+}
+
+class Contacts {
+  enabled = true;
+  /** By index; only groups that can touch something have one. */
+  private readonly groups: (Group | undefined)[] = [];
+  private readonly pairs: (readonly [Group, Group])[];
+  /** In the order in which their colliders became active: this and the order of the pairs fix that of all reports. */
+  private bodies: Body[] = [];
+  private contacts: Contact[] = [];
+  private passes = 0;
+
+  constructor(names: readonly string[], pairs: readonly (readonly [string, string])[]) {
+    const group = (name: string) => (this.groups[names.indexOf(name)] ??= new Group());
+    this.pairs = pairs.map(([a, b]) => [group(a), group(b)]);
+  }
+
+  add(collider: Collider): Body {
+    const body = new Body(collider);
+    this.bodies.push(body);
+    return body;
+  }
+
+  pass(): void {
+    if (!this.enabled) return;
+    this.passes++;
+    this.gather();
+    const before = this.contacts;
+    const touching: Contact[] = [];
+    for (const [p, q] of this.pairs) this.search(p, q, touching);
+    this.contacts = touching.slice();
+    for (const contact of before) if (contact.seen !== this.passes) this.end(contact);
+    for (const contact of touching) {
+      // Earlier reports may have switched contacts off or taken one of the two out: they hear it later or never.
+      if (!this.enabled) break;
+      if (!inPlay(contact.a) || !inPlay(contact.b)) continue;
+      const hook = contact.entered ? 'onContactStay' : 'onContactEnter';
+      contact.entered = true;
+      report(hook, contact);
+    }
+  }
+
+  private gather(): void {
+    for (const group of this.groups) if (group) group.bodies.length = 0;
+    let kept = 0;
+    for (const body of this.bodies) {
+      if (!inPlay(body)) continue;
+      this.bodies[kept++] = body;
+      const group = this.groups[body.collider.node.groupIndex];
+      if (group && body.place() && (body.x > PARKED || body.y > PARKED)) group.add(body);
+    }
+    this.bodies.length = kept;
+  }
+
+  private search(p: Group, q: Group, touching: Contact[]): void {
+    const { bodies, bounds } = q;
+    for (let i = 0; i < p.bodies.length; i++) {
+      const a = p.bodies[i]!;
+      const left = p.bounds[i * 4]!;
+      const right = p.bounds[i * 4 + 1]!;
+      const bottom = p.bounds[i * 4 + 2]!;
+      const top = p.bounds[i * 4 + 3]!;
+      // Within one group each two meet once.
+      for (let j = p === q ? i + 1 : 0, at = j * 4; j < bodies.length; j++, at += 4)
+        if (
+          bounds[at]! <= right &&
+          bounds[at + 1]! >= left &&
+          bounds[at + 2]! <= top &&
+          bounds[at + 3]! >= bottom &&
+          touch(a, bodies[j]!)
+        )
+          touching.push(this.contact(a, bodies[j]!));
+    }
+  }
+
+  private contact(a: Body, b: Body): Contact {
+    let contact = a.contacts.find((c) => c.b === b) ?? b.contacts.find((c) => c.b === a);
+    if (!contact) {
+      contact = { a, b, seen: 0, entered: false };
+      a.contacts.push(contact);
+    }
+    contact.seen = this.passes;
+    return contact;
+  }
+
+  private end(contact: Contact): void {
+    if (!this.enabled) {
+      this.contacts.push(contact);
+      return;
+    }
+    const { a } = contact;
+    a.contacts.splice(a.contacts.indexOf(contact), 1);
+    if (contact.entered) report('onContactExit', contact);
+  }
+}
+
+/** A destroyed collider is still live until the end of its tick. */
+const inPlay = (body: Body) => body.live && body.collider.isValid;
+
+function report(hook: 'onContactEnter' | 'onContactStay' | 'onContactExit', { a, b }: Contact): void {
+  tell(hook, a.collider, b.collider);
+  tell(hook, b.collider, a.collider);
+}
+
+function tell(hook: 'onContactEnter' | 'onContactStay' | 'onContactExit', own: Collider, other: Collider): void {
+  for (const component of own.node.components) {
+    if (!component[hook] || !component.isValid) continue;
+    try {
+      component[hook](other, own);
+    } catch (error) {
+      failed(`${nameOf(component)}.${hook}`, error, own.node);
+    }
+  }
+}
+
+export let contacts = new Contacts([], []);
+
+export function installContacts({ groups, pairs }: EngineOptions): { enabled: boolean } {
+  contacts = new Contacts(groups, pairs);
+  onPhase('contacts', () => contacts.pass());
+  return contacts;
+}

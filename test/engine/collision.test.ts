@@ -1,0 +1,174 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { Collider, Component, createEngine, engine, Node } from '../../src/engine';
+
+const TICK = 1 / 60;
+const log: string[] = [];
+
+class Listener extends Component {
+  override onContactEnter(other: Collider, own: Collider): void {
+    log.push(`${own.name} enter ${other.name}`);
+  }
+  override onContactStay(other: Collider, own: Collider): void {
+    log.push(`${own.name} stay ${other.name}`);
+  }
+  override onContactExit(other: Collider, own: Collider): void {
+    log.push(`${own.name} exit ${other.name}`);
+  }
+}
+
+const circle = (radius: number, x = 0, y = 0): Collider['shape'] => ({ kind: 'circle', offset: { x, y }, radius });
+const box = (width: number, height: number, x = 0, y = 0): Collider['shape'] => ({
+  kind: 'box',
+  offset: { x, y },
+  width,
+  height,
+});
+
+function body(name: string, group: string, shape: Collider['shape'], look: Partial<Node> = {}, parent?: Node): Node {
+  const node = new Node(name);
+  node.group = group;
+  Object.assign(node, look);
+  const collider = node.getOrAdd(Collider);
+  collider.shape = shape;
+  collider.name = name;
+  node.getOrAdd(Listener);
+  (parent ?? engine.scenes.root).add(node);
+  return node;
+}
+
+/** What one tick reports. */
+function tick(): string[] {
+  log.length = 0;
+  engine.step(TICK);
+  return [...log];
+}
+
+beforeEach(() => {
+  createEngine({
+    groups: ['default', 'knife', 'enemy', 'wall'],
+    pairs: [
+      ['knife', 'enemy'],
+      ['enemy', 'wall'],
+    ],
+    headless: { css: { x: 720, y: 1280 }, read: () => null, answer: () => null },
+  });
+});
+
+describe('shapes', () => {
+  it.each([
+    ['circles whose edges meet', circle(5), {}, circle(5), { x: 10 }, true],
+    ['circles apart', circle(5), {}, circle(5), { x: 10.01 }, false],
+    ['a circle near a corner', box(10, 10), {}, circle(4), { x: 8, y: 8 }, false],
+    ['a circle inside a box', box(50, 50), {}, circle(1), { x: 9, y: 3 }, true],
+    ['a box on end reaches up', box(100, 20), { rotation: 90 }, circle(10), { y: 59 }, true],
+    ['a box on end is narrow', box(100, 20), { rotation: 90 }, circle(10), { x: 21 }, false],
+    ['a box on end, edges meet', box(100, 20), { rotation: 90 }, circle(10), { x: 20 }, true],
+    ['turning is clockwise', box(80, 4), { rotation: 45 }, circle(2), { x: 20, y: -20 }, true],
+    ['not the other way', box(80, 4), { rotation: 45 }, circle(2), { x: 20, y: 20 }, false],
+    ['crossing boxes without a corner inside', box(40, 2), {}, box(40, 2), { rotation: 90 }, true],
+    ['turned boxes whose bounds overlap', box(20, 20), { rotation: 45 }, box(10, 10), { x: 15, y: 15 }, false],
+    ['a mirrored offset', box(10, 10, 30), { scaleX: -1 }, circle(1), { x: -30 }, true],
+    ['not where it was before the mirror', box(10, 10, 30), { scaleX: -1 }, circle(1), { x: 30 }, false],
+    [
+      'an uneven scale widens a circle by the x unit',
+      circle(10),
+      { scaleX: 3, scaleY: 0.1 },
+      circle(1),
+      { y: 30 },
+      true,
+    ],
+    ['no area', box(100, 0), {}, circle(10), {}, false],
+    ['no radius', circle(0), {}, box(100, 100), {}, false],
+    ['a scale of nothing', box(100, 100), { scaleX: 0 }, circle(10), {}, false],
+  ])('%s', (_name, shape, look, other, otherLook, touches) => {
+    body('a', 'knife', shape, look);
+    body('b', 'enemy', other, otherLook);
+    expect(tick()).toHaveLength(touches ? 2 : 0);
+  });
+
+  it('passes through turned and unevenly scaled parents', () => {
+    const parent = new Node();
+    Object.assign(parent, { x: 100, scaleX: 3, scaleY: 1 });
+    engine.scenes.root.add(parent);
+    // A square on its corner, stretched to 3 × 1: its right tip lies at 100 + 30 × √2, its sides are flat.
+    body('a', 'knife', box(20, 20), { rotation: 45 }, parent);
+    const probe = body('b', 'enemy', circle(1), { x: 100 + 30 * Math.SQRT2 + 0.9 });
+    expect(tick()).toHaveLength(2);
+    Object.assign(probe, { x: 125, y: 8 });
+    expect(tick()).toEqual(['a exit b', 'b exit a']);
+    Object.assign(probe, { x: 125, y: 6 });
+    expect(tick()).toHaveLength(2);
+  });
+});
+
+describe('reports', () => {
+  it('tells both sides once of the start, then each tick, and once of the end', () => {
+    body('a', 'knife', circle(5));
+    const b = body('b', 'enemy', circle(5));
+    const seen: string[] = [];
+    for (let i = 0; i < 60; i++) seen.push(...tick());
+    expect(seen.slice(0, 4)).toEqual(['a enter b', 'b enter a', 'a stay b', 'b stay a']);
+    expect(seen.filter((line) => line === 'a stay b')).toHaveLength(59);
+    b.get(Collider)!.enabled = false;
+    expect(tick()).toEqual(['a exit b', 'b exit a']);
+    expect(tick()).toEqual([]);
+    b.get(Collider)!.enabled = true;
+    expect(tick()).toEqual(['a enter b', 'b enter a']);
+  });
+
+  it.each<[string, (b: Node) => void, string[]]>([
+    ['deactivated', (b) => Object.assign(b, { active: false }), ['a exit b', 'b exit a']],
+    ['detached', (b) => b.detach(), ['a exit b', 'b exit a']],
+    ['moved to a group that does not match', (b) => Object.assign(b, { group: 'wall' }), ['a exit b', 'b exit a']],
+    ['without its collider', (b) => b.remove(b.get(Collider)!), ['a exit b', 'b exit a']],
+    ['destroyed', (b) => b.destroy(), ['a exit b']],
+    ['parked', (b) => Object.assign(b, { x: -10000, y: -10000 }), ['a exit b', 'b exit a']],
+    [
+      'pooled and taken out again between two passes',
+      (b) => {
+        b.detach();
+        engine.scenes.root.add(b);
+      },
+      ['a exit b', 'b exit a', 'a enter b', 'b enter a'],
+    ],
+  ])('ends the contacts of a node that is %s', (_name, change, expected) => {
+    body('a', 'knife', circle(5));
+    const b = body('b', 'enemy', circle(5));
+    tick();
+    change(b);
+    expect(tick()).toEqual(expected);
+  });
+
+  it('reports the differences after contacts were off', () => {
+    const a = body('a', 'knife', circle(5));
+    const lasting = body('lasting', 'enemy', circle(5));
+    const ending = body('ending', 'enemy', circle(5));
+    const beginning = body('beginning', 'enemy', circle(5), { x: 50 });
+    tick();
+    engine.contacts.enabled = false;
+    ending.x = 50;
+    beginning.x = 0;
+    expect(tick()).toEqual([]);
+    engine.contacts.enabled = true;
+    expect(tick().filter((line) => line.startsWith('a '))).toEqual([
+      'a exit ending',
+      'a stay lasting',
+      'a enter beginning',
+    ]);
+    expect([a.isValid, lasting.isValid]).toEqual([true, true]);
+  });
+
+  it('leaves out whom an earlier report of the same pass has taken away', () => {
+    class Remover extends Component {
+      override onContactEnter(other: Collider): void {
+        other.node.destroy();
+      }
+    }
+    body('first', 'knife', circle(5)).getOrAdd(Remover);
+    body('second', 'knife', circle(5));
+    body('enemy', 'enemy', circle(5));
+    expect(tick()).toEqual(['first enter enemy']);
+    expect(tick()).toEqual(['first exit enemy']);
+    expect(tick()).toEqual([]);
+  });
+});
