@@ -363,16 +363,14 @@ class GameData {
   }
   /** Whether every other weapon that this one builds on has reached its level. */
   meetsPrerequisites(weapon: number): boolean {
-    const needs = GConfig.UnlockSub?.dic_funsLv.get(weapon) ?? [];
-    return [...needs].every(([other, level]) => this.getPropertyLv_Sub(other) >= level);
+    const needs = Object.entries(GConfig.UnlockSub?.dic_funsLv[weapon] ?? {});
+    return needs.every(([other, level]) => this.getPropertyLv_Sub(Number(other)) >= level);
   }
   /** Gives what earlier stages have unlocked: the levels ascending, then the negative ones as the table has them.
    *  The first weapon given is the one equipped. */
   dwAdjustStage() {
-    const entries = [...(GConfig.UnlockSub?.dic_level_fun ?? [])];
-    const byLevel = entries.filter(([level]) => level >= 0).sort(([a], [b]) => a - b);
-    for (const [level, weapon] of [...byLevel, ...entries.filter(([level]) => level < 0)])
-      if (this.LastData.stage > level && this.meetsPrerequisites(weapon)) this.addListSub(weapon);
+    for (const [level, weapon] of Object.entries(GConfig.UnlockSub?.dic_level_fun ?? {}))
+      if (this.LastData.stage > Number(level) && this.meetsPrerequisites(weapon)) this.addListSub(weapon);
   }
 
   // --- Extra rings and permanent allies

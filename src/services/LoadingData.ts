@@ -61,10 +61,16 @@ export class LoadingData {
     this.load(0, 0);
   }
 
-  private load(kindIndex: number, item: number): void {
+  private load(kindIndex: number, item: number) {
     const kind = kinds[kindIndex];
-    if (!kind) return this.loadResSuccess();
-    if (item >= this.lengths[kindIndex]!) return this.load(kindIndex + 1, 0);
+    if (!kind) {
+      this.loadResSuccess();
+      return;
+    }
+    if (item >= this.lengths[kindIndex]!) {
+      this.load(kindIndex + 1, 0);
+      return;
+    }
     const path = this.queues[kind][item]!;
     const answer = (error: LoadError | null, asset: Kinds[keyof Kinds] | null) => {
       if (error && this.load_force) return this.reloadResTip(kindIndex, item);

@@ -1,0 +1,39 @@
+/** The front of the common services: each topic is a module of plain functions, gathered here under one name. */
+import { getCurTime, getCurTimestamp } from '../common/clock';
+import * as screen from '../common/screen';
+import * as texts from '../common/texts';
+import * as battle from './func/battle';
+import * as directions from './func/directions';
+import * as goldFlight from './func/goldFlight';
+import * as heroDisplay from './func/heroDisplay';
+import * as loading from './func/loading';
+import * as mainMap from './func/mainMap';
+import * as offlineGold from './func/offlineGold';
+import * as previews from './func/previews';
+import * as purchase from './func/purchase';
+import * as rewards from './func/rewards';
+import * as stamina from './func/stamina';
+import * as touch from './func/touch';
+import * as upgrades from './func/upgrades';
+import * as popups from './popups';
+
+export const GFunc = {
+  getCurTime,
+  getCurTimestamp,
+  ...screen,
+  ...texts,
+  ...loading,
+  ...popups,
+  ...directions,
+  ...touch,
+  ...stamina,
+  ...offlineGold,
+  ...upgrades,
+  ...mainMap,
+  ...goldFlight,
+  ...rewards,
+  ...purchase,
+  ...heroDisplay,
+  ...previews,
+  ...battle,
+};

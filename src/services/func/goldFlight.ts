@@ -1,0 +1,122 @@
+/** Coins burst out of a point and fly along short bent paths into a counter. */
+import { actionFrameTime as f } from '../../common/clock';
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { act, engine, type Frame, Node, Sprite, type Vec2 } from '../../engine';
+
+/** Straight legs: way from the start, scale at the end, frames. The last leg goes to the target and ends at scale 1.
+ *  Coins take the paths in turn, first as written and then mirrored. */
+const paths = [
+  {
+    scale: 1.4,
+    legs: [
+      [-94, 70, 1.4, 2],
+      [-165, 71, 1.3, 4],
+    ],
+    last: 7,
+  },
+  {
+    scale: 1.5,
+    legs: [
+      [-94, -100, 1.7, 3],
+      [-98, -115, 1.3, 4],
+      [-95, -64, 1.3, 6],
+    ],
+    last: 5,
+  },
+  {
+    scale: 1.3,
+    legs: [
+      [-44, 90, 1.5, 3],
+      [-55, 110, 1.2, 3],
+      [-60, 140, 1.2, 6],
+    ],
+    last: 5,
+  },
+] as const;
+
+type Done = (() => void) | null | undefined;
+
+/** Both points lie in the parent's space. All coins have arrived after 21 frames. `last` follows the coin made last,
+ *  which is not always the last to arrive. */
+export function flyGold(
+  parent: Node,
+  frame: Frame | null,
+  start: Vec2,
+  target: Vec2,
+  count: number,
+  each?: Done,
+  last?: Done,
+  squeeze = true,
+): void {
+  const near = () => engine.random() * 100 - 50;
+  for (let i = 0; i < count; i++) {
+    const group = 30 * Math.floor(i / 6);
+    const from = { x: start.x + near() + group, y: start.y + near() - group };
+    flyCoin(parent, frame, from, target, i, KVTools.random_int(0, 3), each, i === count - 1 ? last : null, squeeze);
+  }
+}
+
+/** The same from a wide area; all coins have arrived after 25 frames. */
+export function flyMostGold(
+  parent: Node,
+  frame: Frame | null,
+  start: Vec2,
+  target: Vec2,
+  count: number,
+  each?: Done,
+  last?: Done,
+): void {
+  const side = GValue.MapScale < 0.95 ? 150 : 220;
+  for (let i = 0; i < count; i++) {
+    const away = KVTools.getRandomVec2({ x: -side, y: side }, { x: -300, y: 50 });
+    const from = { x: start.x + away.x, y: start.y + away.y };
+    flyCoin(parent, frame, from, target, i, KVTools.random_int(0, 7), each, i === count - 1 ? last : null, true);
+  }
+}
+
+function flyCoin(
+  parent: Node,
+  frame: Frame | null,
+  from: Vec2,
+  target: Vec2,
+  index: number,
+  delay: number,
+  each: Done,
+  last: Done,
+  squeeze: boolean,
+) {
+  const path = paths[Math.floor(index / 2) % 3]!;
+  const side = index % 2 === 0 ? 1 : -1;
+  const holder = new Node('coin');
+  parent.add(holder);
+  holder.opacity = 0;
+  holder.x = from.x;
+  holder.y = from.y;
+  holder.scaleX = path.scale;
+  holder.scaleY = path.scale;
+
+  const coin = new Node('picture');
+  holder.add(coin);
+  coin.getOrAdd(Sprite).frame = frame;
+  if (squeeze) {
+    const turn = (width: number) => act.scaleTo(2 * f, width, 1);
+    coin.run(act.forever(act.sequence(turn(0.45), turn(1), turn(0.42), act.wait(f), turn(1))));
+  }
+
+  const leg = (x: number, y: number, scale: number, frames: number) =>
+    act.together(act.moveTo(frames * f, x, y), act.scaleTo(frames * f, scale));
+  holder.run(
+    act.sequence(
+      act.wait(delay * f),
+      act.set({ opacity: 255 }),
+      ...path.legs.map(([x, y, scale, frames]) => leg(from.x + side * x, from.y + y, scale, frames)),
+      leg(target.x, target.y, 1, path.last),
+      act.call(() => {
+        each?.();
+        last?.();
+      }),
+      act.destroySelf(),
+    ),
+  );
+}

@@ -1,0 +1,81 @@
+/** The hero and its rings outside the battle: hidden, shown in another look, lifted into a screen and put back. */
+
+import type { EntityEnemy } from '../../battle/enemy/EntityEnemy';
+import { GValue } from '../../common/GValue';
+import { changeParent } from '../../common/screen';
+import { type Node, Sprite } from '../../engine';
+import { TData } from '../../save/TData';
+import { changeAtlasSprite } from './loading';
+
+const hero = () => GValue.EntityWorld?.player;
+
+export function setPlayerVisible(visible: boolean): void {
+  const player = hero();
+  if (!player) return;
+  const opacity = visible ? 255 : 0;
+  player.node.opacity = opacity;
+  if (player.shadow) player.shadow.opacity = opacity;
+  for (const holder of player.holders()) {
+    holder.node.opacity = opacity;
+    holder.setShadowOpacity(opacity);
+  }
+}
+
+/** The hero's look follows its deputy weapon, 0 for none. */
+export function changePlayerSkin(weapon: number): void {
+  const player = hero();
+  if (!player) return;
+  changeAtlasSprite(GValue.Atlas_Game, player.skinSpr, `h${weapon}`);
+  changeAtlasSprite(GValue.Atlas_Shadow, player.shadow?.get(Sprite), `sh_${weapon}`);
+}
+export function changePlayerSubWeapon(weapon: number): void {
+  hero()?.followPlayerIn?.setWeapon(weapon);
+}
+export function changePlayerTheme(weapon: number): void {
+  changePlayerSkin(weapon);
+  changePlayerSubWeapon(weapon);
+}
+export function changePlayerMainWeapon(force = false): void {
+  hero()?.changeMainWeaponSkin(force);
+}
+
+/** Lifts the hero with its rings into a screen, where they keep their places. */
+export function changePlayerParentToUI(ui: Node): void {
+  const { node, followPlayerOut, followPlayerIn, followPlayerEdge, followPlayerSide } = GValue.EntityWorld.player;
+  for (const part of [followPlayerOut, followPlayerIn, { node }, followPlayerEdge, followPlayerSide])
+    if (part) changeParent(part.node, ui);
+}
+export function changePlayerParentToMap(): void {
+  const { player, addEntitySys } = GValue.EntityWorld;
+  changeParent(player.node, addEntitySys.playerNode);
+  for (const holder of player.holders()) changeParent(holder.node, addEntitySys.weaponNode);
+}
+/** Allies 2 and 3 come from the home screen. */
+export const changeFriend2ParentToMap = (node: Node) => changeParent(node, GValue.EntityWorld.addEntitySys.playerNode);
+export const changeFriend3ParentToMap = changeFriend2ParentToMap;
+
+/** The knife boss with its ring, for the card that introduces it. */
+export function changeKnifeEnemyParentToUI(boss: EntityEnemy | null, ui: Node | null): void {
+  if (!boss || !ui) return;
+  changeParent(boss.node, ui);
+  if (boss.followWeapon) changeParent(boss.followWeapon.node, ui);
+}
+export const changeKnifeEnemyParentToMap = (boss: EntityEnemy | null) =>
+  changeKnifeEnemyParentToUI(boss, GValue.EntityWorld.addEntitySys.enemyNode);
+
+export const isHaveFriend2 = () => TData.getHasFriend();
+export const isHaveFriend3 = () => TData.getHasFriend3();
+
+/** The player gets another ring for good; it joins the live hero at once. */
+export function addPlayerEdgeKnife(): void {
+  TData.addEdgeKnife();
+  GValue.EntityWorld.addEntitySys.addPlayerFollowEdge();
+  GValue.HomeUI?.refreshListMain();
+  changePlayerMainWeapon(true);
+}
+export function addPlayerSideKnife(): void {
+  TData.addSideKnife();
+  GValue.EntityWorld.addEntitySys.addPlayerFollowSide();
+  GValue.HomeUI?.refreshListMain();
+  changePlayerMainWeapon(true);
+}

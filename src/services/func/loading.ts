@@ -1,0 +1,75 @@
+/** Prefabs, atlases and skeletons by their paths, and giving back what a stage's bosses have loaded. */
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { type Atlas, engine, type Kinds, type Node, Skeleton, type Sprite } from '../../engine';
+
+const loader =
+  <K extends keyof Kinds>(kind: K, failure: string) =>
+  (path: string, loaded?: ((asset: Kinds[K]) => void) | null, failed?: (() => void) | null): void => {
+    engine.assets.load(kind, path, (error, asset) => {
+      if (asset) return loaded?.(asset);
+      KVTools.error(`${failure}${error?.message}`, path);
+      failed?.();
+    });
+  };
+/** One request each, without a retry. */
+export const load_prefab = loader('prefab', 'error during creating layer:');
+export const load_atlas = loader('atlas', 'load_atlas error');
+export const load_skel = loader('skeleton', 'load_skel error');
+
+/** The component comes back at once, for listeners; its data follows. After five failed requests it stays empty. */
+export function create_skel(
+  node: Node,
+  name: string,
+  animation: string,
+  loop = false,
+  skin = '',
+  ready?: () => void,
+): Skeleton {
+  const skeleton = node.getOrAdd(Skeleton);
+  const request = (left: number): void =>
+    engine.assets.load('skeleton', `skel/${name}/${name}`, (_error, data) => {
+      if (!skeleton.isValid) return;
+      if (!data) return left > 1 ? request(left - 1) : undefined;
+      skeleton.data = data;
+      if (skin !== '') skeleton.skin = skin;
+      skeleton.play(animation, loop);
+      ready?.();
+    });
+  request(5);
+  return skeleton;
+}
+
+/** Nothing happens before the skeleton has its data. */
+export function play_skel(skeleton: Skeleton | null | undefined, animation: string, loop = false): void {
+  if (skeleton?.data) skeleton.play(animation, loop);
+}
+
+/** An atlas without that frame empties the sprite; without an atlas it keeps its picture. */
+export function changeAtlasSprite(
+  atlas: Atlas | null | undefined,
+  sprite: Sprite | null | undefined,
+  frame: string,
+): void {
+  if (atlas && sprite) sprite.frame = atlas.frame(frame);
+}
+
+export function releaseRes(path: string, kind: keyof Kinds, withNeeds = true): void {
+  if (!engine.assets.loaded(kind, path)) return;
+  engine.assets.release(kind, path, withNeeds);
+  if (withNeeds) KVTools.log(`release:${path}`);
+}
+
+/** After a stage, before the next one starts. */
+export function releaseBoss(): void {
+  for (const name of GValue.SkelArr) releaseRes(`skel/${name}/${name}`, 'skeleton');
+  for (const path of GValue.AtlasArr) releaseRes(path, 'atlas');
+  GValue.SkelArr = [];
+  GValue.AtlasArr = [];
+  GValue.Atlas_Flower = null;
+  GValue.Atlas_Boss = null;
+  GValue.Atlas_Snake = null;
+  GValue.Atlas_Octopus = null;
+  GValue.Atlas_Siamese = null;
+  GValue.Atlas_Test = null;
+}

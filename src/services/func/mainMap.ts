@@ -1,0 +1,19 @@
+/** Opens the stage map. */
+import { GValue } from '../../common/GValue';
+import type { Component } from '../../engine';
+
+interface MainMapUI extends Component {
+  init(isPass: boolean, closed?: () => void): void;
+}
+
+/** After a won stage (`isPass`) the map shows the new stage and the caller waits until it closes; without its prefab
+ *  there is nothing to wait for. */
+export function popup_mainmap(isPass: boolean, closed?: () => void): void {
+  const node = GValue.pf_mainmapui?.instantiate();
+  if (!node) {
+    if (isPass) closed?.();
+    return;
+  }
+  GValue.Root_Canvas.add(node);
+  (node.get('MainMapUI') as MainMapUI).init(isPass, closed);
+}

@@ -1,0 +1,116 @@
+/** The turning previews of the hero and the allies that popups show. Their knives are real ones and go with the node. */
+import type { EntityPlayerDeputyFollow } from '../../battle/deputy/EntityPlayerDeputyFollow';
+import { actionFrameTime as f } from '../../common/clock';
+import { GValue } from '../../common/GValue';
+import { WeaponCount } from '../../common/rings';
+import { EntityTag } from '../../common/Types';
+import type {
+  ConfigFriend4Data,
+  ConfigFriendData,
+  ConfigPropertyArmsMainData,
+  ConfigPropertyArmsSubData,
+} from '../../config/records/upgrades';
+import { type Atlas, act, Node, Sprite } from '../../engine';
+import { TData } from '../../save/TData';
+
+function picture(atlas: Atlas, frame: string): Node {
+  const node = new Node(frame);
+  node.getOrAdd(Sprite).frame = atlas.frame(frame);
+  return node;
+}
+
+/** Knives on a circle that turns by itself, each on a spoke of its own. */
+function ring(count: number, radius: number, skin: string, degreesPerSecond: number, mirrored = false): Node {
+  const node = new Node('ring');
+  for (const [i, knife] of GValue.EntityWorld.addEntitySys.AddKnife(count, EntityTag.Friend).entries()) {
+    const spoke = new Node('spoke');
+    spoke.rotation = (i * 360) / count;
+    node.add(spoke);
+    spoke.add(knife.node);
+    knife.node.x = 0;
+    knife.node.y = radius;
+    knife.node.rotation = 0;
+    if (mirrored) knife.node.scaleX = -1;
+    knife.changeSkin(skin);
+  }
+  node.run(act.forever(act.rotateBy(1, degreesPerSecond)));
+  return node;
+}
+
+/** The hero with its knives and the deputy weapon that it wears. */
+export function createPlayerShow(main: ConfigPropertyArmsMainData, deputy: ConfigPropertyArmsSubData | null): Node {
+  const show = new Node('playerShow');
+  const blades = new Node('deputy');
+  show.add(blades);
+  (blades.getOrAdd('EntityPlayerDeputyFollow') as EntityPlayerDeputyFollow | null)?.init(null);
+  blades.run(act.forever(act.rotateBy(1, -360)));
+
+  const edge = TData.hasEdgeKnife();
+  show.add(ring(WeaponCount, 150, `${edge ? 'kd' : 'k'}${main.imageId}`, 360));
+  if (edge) show.add(ring(WeaponCount, 170, `kd${main.imageId}`, -360, true));
+  show.add(picture(GValue.Atlas_Game, `h${deputy?.fun ?? 0}`));
+  return show;
+}
+
+export function createFriendShow(ally: ConfigFriendData, pulse: boolean): Node {
+  const show = new Node('friendShow');
+  addAlly(show, ally, 'f1', 'fk1', ally.speedRotate, pulse);
+  return show;
+}
+
+export function createFriend4Show(ally: ConfigFriend4Data, pulse: boolean): Node {
+  const show = new Node('friend4Show');
+  show.scaleX = 1.1;
+  show.scaleY = 1.1;
+  for (const side of [1, -1]) {
+    const bullet = picture(GValue.Atlas_Enemy, 'friend4_bullet');
+    bullet.scaleX = 0.8;
+    bullet.scaleY = 0.8;
+    bullet.rotation = side > 0 ? 80 : 260;
+    const tail = picture(GValue.Atlas_Enemy, 'friend4_bullet_tail');
+    tail.y = -38;
+    bullet.add(tail);
+    show.add(bullet);
+    bullet.run(
+      act.forever(
+        act.sequence(
+          act.set({ x: 0, y: 30 * side, opacity: 0 }),
+          act.together(act.fadeTo(10 * f, 255), act.moveBy(10 * f, 93 * side, 16 * side)),
+          act.together(act.fadeTo(6 * f, 0), act.moveBy(6 * f, 138 * side, 23.7 * side)),
+        ),
+      ),
+    );
+  }
+  addAlly(show, ally, 'f4', 'fk4', 300, pulse);
+  return show;
+}
+
+/** Two rings of which the first bursts with the pulse, and the body. */
+function addAlly(
+  show: Node,
+  ally: { knifeCount: number; knifeRadius: number },
+  body: string,
+  knife: string,
+  degreesPerSecond: number,
+  pulse: boolean,
+) {
+  const [burst, steady] = [0, 1].map(() => ring(ally.knifeCount, ally.knifeRadius, knife, degreesPerSecond));
+  const hero = picture(GValue.Atlas_Game, body);
+  for (const part of [burst!, steady!, hero]) show.add(part);
+  if (!pulse) return;
+  const beat = act.sequence(act.scaleTo(4 * f, 1.1), act.scaleTo(7 * f, 1), act.wait(2 * f));
+  const spread = act.sequence(
+    act.set({ scaleX: 1, scaleY: 1, opacity: 255 }),
+    act.together(act.scaleTo(10 * f, 1.5), act.fadeTo(10 * f, 0)),
+  );
+  hero.run(
+    act.forever(
+      act.sequence(
+        beat,
+        act.call(() => burst!.run(spread)),
+        beat,
+        beat,
+      ),
+    ),
+  );
+}

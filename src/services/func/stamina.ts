@@ -1,0 +1,34 @@
+/** Stamina comes back over time, also while the game is closed. */
+
+import { Enum_Gb } from '../../common/CommonEnum';
+import { getCurTime } from '../../common/clock';
+import { GValue } from '../../common/GValue';
+import { GConfig } from '../../config/GConfig';
+import { TData } from '../../save/TData';
+
+/** Whether there is room for more, and a time in which it comes. Gifts above the maximum stay as they are. */
+const recovers = (seconds: number) => TData.getPower() < GConfig.getWhole(Enum_Gb.PowerMax) && seconds > 0;
+
+/** Catches up with the time away. */
+export function initPowerRecover(): void {
+  const seconds = GConfig.getWhole(Enum_Gb.PowerRecoverTime);
+  const elapsed = getCurTime() - TData.getTimePower();
+  if (!recovers(seconds) || elapsed <= 0) return;
+  const gained = Math.floor(elapsed / seconds);
+  TData.setPower(Math.min(TData.getPower() + gained, GConfig.getWhole(Enum_Gb.PowerMax)));
+  // The value first, then the stamp with the write: both are stored together.
+  if (gained > 0) TData.setTimePower(getCurTime(), true);
+  GValue.PowerTime = seconds - (elapsed % seconds);
+}
+
+/** Counts down; called every second. */
+export function checkPowerRecover(dt: number): void {
+  const seconds = GConfig.getWhole(Enum_Gb.PowerRecoverTime);
+  if (!recovers(seconds)) return;
+  GValue.PowerTime -= dt;
+  if (GValue.PowerTime > 0) return;
+  GValue.PowerTime = seconds;
+  TData.setPower(TData.getPower() + 1);
+  TData.setTimePower(getCurTime(), true);
+  GValue.HomeUI?.refreshPower();
+}

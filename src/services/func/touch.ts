@@ -1,0 +1,44 @@
+/** What the player touches: handlers with a press animation, and the pulse of a button that calls. */
+import { actionFrameTime as f } from '../../common/clock';
+import { act, type Node, type Skeleton, type TouchEvents } from '../../engine';
+import { play_skel } from './loading';
+
+/** Reacts when the touch begins, or with `onRelease` when it ends. Without a callback the node is a shield:
+ *  touches stop at it. A second binding of the same event replaces the first. */
+export function set_click(
+  node: Node,
+  callback: (() => void) | null,
+  target: object,
+  pressAnimation = false,
+  onRelease = false,
+): void {
+  clear_click(node, onRelease);
+  node.events<TouchEvents>().on(
+    onRelease ? 'touchEnd' : 'touchStart',
+    () => {
+      callback?.call(target);
+      // Relative, so that overlapping presses end at the node's own scale.
+      if (pressAnimation) node.run(act.sequence(act.scaleBy(5 * f, 0.8), act.scaleBy(5 * f, 1.25)));
+    },
+    target,
+  );
+}
+
+export function clear_click(node: Node, onRelease = false): void {
+  node.events<TouchEvents>().off(onRelease ? 'touchEnd' : 'touchStart');
+}
+
+export function set_action_btn(node: Node, skeleton?: Skeleton | null): void {
+  node.run(
+    act.forever(
+      act.sequence(
+        act.scaleTo(3 * f, 1.15),
+        act.scaleTo(3 * f, 0.9),
+        act.call(() => play_skel(skeleton, 'play')),
+        act.scaleTo(4 * f, 1.05),
+        act.scaleTo(4 * f, 1),
+        act.wait(15 * f),
+      ),
+    ),
+  );
+}

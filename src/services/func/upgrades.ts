@@ -1,0 +1,72 @@
+/** What can be upgraded, which weapons are unlocked, and the looks of the main weapon. */
+import { Enum_Gb, Enum_PropertyId } from '../../common/CommonEnum';
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { GConfig } from '../../config/GConfig';
+import type { ConfigLevelData } from '../../config/records/stages';
+import type { ConfigPropertyArmsMainData } from '../../config/records/upgrades';
+import { TData } from '../../save/TData';
+
+/** Whether the next level of an upgrade exists and the gold for it is there. */
+export function canPropertyLvup(kind: Enum_PropertyId, weapon = 0): boolean {
+  const affordable = (row: { lv: number; gd: number } | undefined, rowOf: (level: number) => object | undefined) =>
+    !!row && TData.getGold() >= row.gd && !!rowOf(row.lv + 1);
+  switch (kind) {
+    case Enum_PropertyId.ArmsMain:
+      return affordable(GConfig.getPropertyData_Main(), GConfig.getPropertyArmsMainData);
+    case Enum_PropertyId.ArmsSub:
+      return affordable(GConfig.getPropertyData_Sub(weapon), (level) => GConfig.getPropertyArmsSubData(weapon, level));
+    case Enum_PropertyId.GoldKill:
+      return affordable(GConfig.getPropertyData_GoldKill(), GConfig.getPropertyGoldKillData);
+    case Enum_PropertyId.GoldOffline:
+      return affordable(GConfig.getPropertyData_GoldOffline(), GConfig.getPropertyGoldOfflineData);
+    default:
+      return false;
+  }
+}
+
+/** The first owned deputy weapon whose upgrade can be bought, or 0. */
+export const getCanPropertyArmsSubLvupFun = () =>
+  TData.getListSub().find((weapon) => canPropertyLvup(Enum_PropertyId.ArmsSub, weapon)) ?? 0;
+
+export const isCanPropertyArmsSubLvupCurFun = () => canPropertyLvup(Enum_PropertyId.ArmsSub, TData.getCurSubFun());
+
+/** Deputy weapons that the player does not own yet, ascending. */
+export const getUnGetArmsSubList = () =>
+  Object.keys(GConfig.PropertyArmsSubDict)
+    .map(Number)
+    .filter((weapon) => !TData.hasListSub(weapon));
+
+/** Finds the levels at which the main weapon changes its look; called once its table is read. */
+export function getArmsMainChange(): ConfigPropertyArmsMainData[] {
+  const looks = new Map<number, ConfigPropertyArmsMainData>();
+  for (const row of Object.values(GConfig.PropertyArmsMainDict))
+    if (!looks.has(row.imageId)) looks.set(row.imageId, row);
+  GValue.List_Main_Change = [...looks.values()];
+  return GValue.List_Main_Change;
+}
+
+/** The row whose look the saved level shows. */
+export function getCurMainChange(): ConfigPropertyArmsMainData | null {
+  const level = TData.getPropertyLv(Enum_PropertyId.ArmsMain);
+  return GValue.List_Main_Change.findLast((row) => row.lv <= level) ?? null;
+}
+
+export const isChildrenSubTarget = (weapon: number) => TData.meetsPrerequisites(weapon);
+
+/** The deputy weapon that finishing the level unlocks, or 0. */
+export function getOverUnlockFun(row: ConfigLevelData | null | undefined): number {
+  const weapon = (row && GConfig.UnlockSub?.dic_level_fun[row.level]) ?? 0;
+  return weapon > 0 && isChildrenSubTarget(weapon) ? weapon : 0;
+}
+
+/** Whether the stage map is open at the saved stage, or with `next` will have been open one stage before. */
+export const is_mainmap_unlock = (next = false) =>
+  TData.getStage() >= GConfig.getWhole(Enum_Gb.UnlockMainmap) + (next ? 1 : 0);
+
+/** Draws the deputy weapon that is offered for a trial: any owned one, unless one of them is as good as the trial. */
+export function randomTrySub(trialLevel: number): void {
+  const owned = TData.getListSub();
+  const helps = owned.length > 0 && owned.every((weapon) => TData.getPropertyLv_Sub(weapon) < trialLevel);
+  GValue.ArmsSub_TryWill = helps ? owned[KVTools.random_int(0, owned.length - 1)]! : 0;
+}

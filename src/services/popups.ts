@@ -1,0 +1,99 @@
+/** Opens popups by the name of their class, and shows tips and the confirm dialog. Every opening answers. */
+import { GValue } from '../common/GValue';
+import { KVTools } from '../common/KVTools';
+import { PfTip } from '../common/widgets/PfTip';
+import { type Atlas, type Color, type Component, classOf, engine, type Node, type Vec2 } from '../engine';
+import { load_prefab } from './func/loading';
+import { LoadingData } from './LoadingData';
+
+const WHITE: Color = { r: 255, g: 255, b: 255 };
+
+/** What a popup's class brings for its opening. */
+type Panel = Component & { onEnter?(): void };
+
+/** `created` gets the popup, or null when it did not open. With `reuse` a copy that is open under the same parent
+ *  answers in place of a new one. */
+export function createPrefabByName<T extends Component = Component>(
+  className: string,
+  parent: Node,
+  created?: ((panel: T | null) => void) | null,
+  active = true,
+  position: Vec2 = { x: 0, y: 0 },
+  reuse = true,
+) {
+  const fail = (reason: string) => {
+    KVTools.error(reason);
+    created?.(null);
+  };
+  const type = classOf(className) as { prefabPath?: string } | null;
+  if (!type) return fail(`Can not get constructor of ${className}`);
+  const path = type.prefabPath;
+  if (!path) return fail(`please assign ${className}'s static var prefabPath`);
+
+  const open = () => {
+    const prefab = engine.assets.loaded('prefab', path);
+    if (!prefab) return fail(`error during creating layer:${className} error: ${path} is gone`);
+    if (!parent?.isValid) return fail(`error during creating layer:${className} error: its parent is gone`);
+    const name = path.slice(path.lastIndexOf('/') + 1);
+    const opened = reuse ? parent.children.findLast((child) => child.name === name) : undefined;
+    const node = opened ?? prefab.instantiate();
+    if (!opened) parent.add(node);
+    node.x = position.x;
+    node.y = position.y;
+    const panel = node.get(className) as Panel | null;
+    if (!panel) {
+      if (!opened) node.destroy();
+      return fail(`Can not get component of ${className}`);
+    }
+    if (!opened) panel.onEnter?.();
+    if (!active) node.active = false;
+    created?.(panel as Component as T);
+  };
+
+  const loader = new LoadingData();
+  loader.addListResPf(path);
+  loader.showReloginUI = () => fail(`error during creating layer:${className} error: ${path} does not load`);
+  loader.loadRes(open);
+}
+
+/** The confirm dialog with two buttons; it has no place for the title. */
+export function showModal(_title: string, content: string, onConfirm?: () => void, onCancel?: () => void): void {
+  createPrefabByName<PanelShare>('PanelShare', GValue.Root_Canvas, (panel) => {
+    if (!panel) return;
+    panel.node.name = 'PanelShare';
+    panel.create(content, onConfirm, onCancel);
+  });
+}
+interface PanelShare extends Component {
+  create(content: string, onConfirm?: () => void, onCancel?: () => void): void;
+}
+
+/** One tip of a text, or without a text of one picture. With any position it stands low. */
+export function showFloatTips(
+  text: string,
+  atlas: Atlas | null = null,
+  frameName: string | null = null,
+  position: Vec2 | null = null,
+  color: Color = WHITE,
+  fontSize: number | null = null,
+): void {
+  showTip(text, atlas, frameName === null ? [] : [frameName], position, color, fontSize);
+}
+/** The same with a row of pictures. */
+export function showFloatTipsForArr(
+  text: string,
+  atlas: Atlas | null = null,
+  frameNames: readonly string[] = [],
+  position: Vec2 | null = null,
+): void {
+  showTip(text, atlas, frameNames, position, WHITE, null);
+}
+
+function showTip(...message: Parameters<PfTip['show']>) {
+  load_prefab('prefab/common/PfTip', (prefab) => {
+    if (!GValue.Root_Canvas?.isValid) return;
+    const node = prefab.instantiate();
+    GValue.Root_Canvas.add(node);
+    node.get(PfTip)!.show(...message);
+  });
+}
