@@ -17,23 +17,13 @@ import { getCurTimestamp, getPhoneTimestamp } from './clock';
 import { GValue } from './GValue';
 import { error, log, warn } from './log';
 import { EdgeRaduis, HeroRaduis, HeroRaduisIn, SideRaduis, WeaponCount } from './rings';
+import { shortNumber } from './texts';
 
 /** A whole number from `min` to `max`, both included. Bounds with a fraction can come out themselves. */
 function random_int(min: number, max: number): number {
   const value = Math.floor(min + (max - min + 1) * engine.random());
   if (value < min) return min;
   return Math.min(value, max);
-}
-
-/** Three digits and "k" or "m", cut and never rounded. */
-function numberToString(n: number): string {
-  if (n < 1000) return String(n);
-  const [unit, suffix] = n < 1_000_000 ? [1000, 'k'] : [1_000_000, 'm'];
-  const whole = Math.floor(n / unit);
-  const first = Math.floor((n % unit) / (unit / 10));
-  const second = Math.floor((n % (unit / 10)) / (unit / 100));
-  const digits = whole > 99 ? `${whole}` : whole > 9 ? `${whole}.${first}` : `${whole}.${first}${second}`;
-  return digits + suffix;
 }
 
 /** 1, -1 or 0; parts compare as numbers, and of two versions that are otherwise equal the longer one is greater. */
@@ -148,7 +138,8 @@ export const KVTools = {
   numberDiffAbs: (a: number, b: number) => Math.abs(a - b),
   isNumberDiffRange: (a: number, b: number, range: number) => Math.abs(a - b) <= range,
   isVec2DiffRange: (a: Vec2, b: Vec2, range: number) => Math.abs(a.x - b.x) <= range && Math.abs(a.y - b.y) <= range,
-  numberToString,
+  /** Three digits and "k" or "m", cut and never rounded. */
+  numberToString: (n: number) => shortNumber(n, 'km'),
   version_compare,
 
   arrContains: <T>(list: readonly T[] | null | undefined, element: T) => !!list && list.indexOf(element) >= 0,
