@@ -1,14 +1,51 @@
 /** The hero: the one whom the player drags and around whom the knives turn. */
-import type { HeroState } from '../../common/Types';
-import type { Node, Skeleton, Sprite, Vec2 } from '../../engine';
+import { Enum_Gb } from '../../common/CommonEnum';
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { HRotateSpeedIn } from '../../common/rings';
+import { DWType, EntityTag, HeroState } from '../../common/Types';
+import { GConfig } from '../../config/GConfig';
+import { act, Collider, type Node, type Skeleton, type Sprite, type Vec2 } from '../../engine';
+import { TData } from '../../save/TData';
+import { GFunc } from '../../services/GFunc';
+import { CHeroCollisionWallListener } from '../contact/CHeroCollisionWallListener';
+import { CNodeCollider } from '../contact/CNodeCollider';
 import type { EntityPlayerDeputyFollow } from '../deputy/EntityPlayerDeputyFollow';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityFollowPlayer } from '../knife/CEntityFollowPlayer';
+import { CEntityKnife } from '../knife/CEntityKnife';
+import type { RingEvents, SkinEvents } from '../knife/events';
+import { knifeFrame, type RingKind, type RingType, ringKinds } from '../knife/rings';
 import { CEntityBase } from '../world/CEntityBase';
-import type { PlayerAnimComponent } from './PlayerAnimComponent';
-import type { PlayerStateComponent } from './PlayerStateComponent';
+import { addPicture } from '../world/picture';
+import { CHMoveFix } from './CHMoveFix';
+import { CLogicPlayer } from './CLogicPlayer';
+import { CMoveByTouch } from './CMoveByTouch';
+import * as death from './death';
+import type { HeroEvents } from './events';
+import * as flights from './flights';
+import { PlayerAnimComponent } from './PlayerAnimComponent';
+import { PlayerCollisionEnemyComponent } from './PlayerCollisionEnemyComponent';
+import { PlayerPickupComponent } from './PlayerPickupComponent';
+import { PlayerStateComponent } from './PlayerStateComponent';
+import { RescueComponent } from './RescueComponent';
+
+/** Everything turns faster in a gold stage. */
+const GOLD_SPIN = 1.5;
+const RESCUE_PLACES = 10;
+
+/** A ring as the hero keeps it; without a holder it is not owned. */
+export interface HeroRing {
+  kind: RingKind;
+  holder: CEntityFollowPlayer | null;
+  radius: number;
+  /** Degrees per second at the base radius, outside and inside the strong state. */
+  initSpeed: number;
+  speed: number;
+}
 
 export class CEntityPlayer extends CEntityBase {
+  // nodes of the prefab
   uiNode!: Node;
   skinSpr!: Sprite;
   colliderNode!: Node;
@@ -16,112 +53,402 @@ export class CEntityPlayer extends CEntityBase {
   skel_die!: Skeleton;
   skel_revive!: Skeleton;
 
+  /** Main, edge and side ring. */
+  readonly rings: readonly HeroRing[] = ringKinds.map((kind) => ({
+    kind,
+    holder: null,
+    radius: 0,
+    initSpeed: 0,
+    speed: 0,
+  }));
+  /** Holder of the second weapon. */
+  followPlayerIn: EntityPlayerDeputyFollow | null = null;
+
   /** Picture number of the main weapon. */
   mainWeaponSkinId = 1;
-  /** Current radii of the main, edge and side ring. */
-  radius = 0;
-  radiusEdge = 0;
-  radiusSide = 0;
-  isDead = false;
+  /** Frame of every knife on the hero's rings. */
+  knifeImage = '';
+  /** Attack of a knife, outside and inside the strong state. */
   initAttack = 1;
   curAttack = 1;
-  /** Base spin of the deputy ring, degrees per second. */
+  /** Base spin of the second weapon's ring. */
   initDWSpeed = 0;
   /** Numbers of the equipped second weapon's upgrade row. */
   dwParam: number[] = [];
-  /** Frame of every knife on the hero's rings. */
-  knifeImage = '';
+
+  isDead = false;
+  /** After a revive, and for how many seconds more. */
   invincible = false;
   invincibleTime = 0;
+  /** While the mecha weapon works. */
   mechaInvicible = false;
   shadow: Node | null = null;
   /** Direction tag of the map segment on which the hero entered. */
   inDirTag = 1;
 
-  followPlayerOut!: CEntityFollowPlayer;
-  followPlayerIn: EntityPlayerDeputyFollow | null = null;
-  followPlayerEdge: CEntityFollowPlayer | null = null;
-  followPlayerSide: CEntityFollowPlayer | null = null;
+  CMoveFix!: CHMoveFix;
+  moveTouch: CMoveByTouch | null = null;
   animCom!: PlayerAnimComponent;
+  logicPlayer!: CLogicPlayer;
   stateCom!: PlayerStateComponent;
+  pickupCom!: PlayerPickupComponent;
+  colEnemyCom!: PlayerCollisionEnemyComponent;
+  private rescueCom: RescueComponent | null = null;
 
-  init(_main: CEntityFollowPlayer, _deputy: EntityPlayerDeputyFollow | null, _weapon: number, _shadow: Node): void {}
-  resetAttr(): void {}
-  gameWillStart(): void {}
+  override onLoad(): void {
+    this.skel_die.onComplete(this.onDeathShown, this);
+    this.skel_revive.onComplete(this.onReviveShown, this);
+    this.animCom = this.node.getOrAdd(PlayerAnimComponent);
+  }
+
+  init(main: CEntityFollowPlayer, deputy: EntityPlayerDeputyFollow | null, weapon: number, shadow: Node): void {
+    const { node } = this;
+    this.ring(1).holder = main;
+    this.followPlayerIn = deputy;
+    this.teamID = EntityTag.Player;
+    this.shadow = shadow;
+    GFunc.changeAtlasSprite(GValue.Atlas_Game, this.skinSpr, `h${weapon}`);
+    this.pickupCom = node.getOrAdd(PlayerPickupComponent);
+    this.pickupCom.init(this);
+    this.colEnemyCom = node.getOrAdd(PlayerCollisionEnemyComponent);
+    this.colEnemyCom.init(this);
+    this.colliderNode.getOrAdd(CNodeCollider).init(node, true);
+    this.colliderNode.getOrAdd(CHeroCollisionWallListener);
+    this.logicPlayer = node.getOrAdd(CLogicPlayer);
+    this.logicPlayer.init(this);
+    this.stateCom = node.getOrAdd(PlayerStateComponent);
+    this.CMoveFix = node.getOrAdd(CHMoveFix);
+    this.breathe();
+    this.resetAttr();
+
+    const events = node.events<HeroEvents>();
+    events.on('addKnife', this.addKnife, this);
+    events.on('addKnifeEdge', this.addKnifeEdge, this);
+    events.on('addKnifeSide', this.addKnifeSide, this);
+    events.on('die', this.dieByEnemy, this);
+    events.on('dieByKnife', this.dieByKnife, this);
+    events.on('radiusChange', this.radiusChange, this);
+    events.on('edgeRadiusChange', this.edgeRadiusChange, this);
+    events.on('sideRadiusChange', this.sideRadiusChange, this);
+    events.on('updateState', this.updateState, this);
+  }
+
+  private breathe(): void {
+    const f = GConfig.actionFrameTime;
+    this.skinSpr.node.run(act.forever(act.sequence(act.scaleTo(7 * f, 1.02, 0.96), act.scaleTo(8 * f, 1, 1))));
+  }
+
+  resetAttr(): void {
+    this.stateCom.init(this);
+    const weapon = GConfig.getPropertyData_Main()!;
+    const factor = GValue.EntityWorld.isGoldLevel ? GOLD_SPIN : 1;
+    this.initAttack = weapon.atk;
+    this.curAttack = this.initAttack;
+    this.initDWSpeed = HRotateSpeedIn * factor;
+    this.mainWeaponSkinId = weapon.imageId;
+    this.knifeImage = knifeFrame(weapon.imageId);
+    for (const ring of this.rings) {
+      ring.initSpeed = ring.kind.baseSpin * factor;
+      ring.speed = ring.initSpeed;
+      if (ring.holder) this.setRadius(ring, ring.kind.radius(ring.holder.knivesCmp.knives.length));
+    }
+    for (const collider of this.node.getAllBelow(Collider)) collider.tag = this.teamID;
+    this.updateState(HeroState.Normal);
+  }
+
+  /** Before a stage, once the hero has left the home screen. */
+  gameWillStart(): void {
+    this.resetAttr();
+    this.followPlayerIn?.resetData();
+    const weapon = GConfig.getPropertyData_Sub(TData.getCurSubFun());
+    if (weapon) this.dwParam = KVTools.stringToNumber(weapon.var, GConfig.SeparatorII);
+    this.animCom.gameWillStart();
+  }
+
   getIsReady(): boolean {
     return this.animCom.isReady;
   }
-  startGame(_onFirstTouch?: () => void): void {}
-  override updateGameLogic(_dt: number): void {}
-  gameOver(): void {}
 
-  addKnifeIn(_blade: Node): void {}
-  addKnife(_knife: Node): void {}
-  addKnifeEdge(_knife: Node): void {}
-  addKnifeSide(_knife: Node): void {}
-  addEdgeKnives(_holder: CEntityFollowPlayer): void {}
-  addSideKnives(_holder: CEntityFollowPlayer): void {}
-  radiusChange(_radius: number): void {}
-  edgeRadiusChange(_radius: number): void {}
-  sideRadiusChange(_radius: number): void {}
+  /** The hero has arrived and its rings are open. */
+  startGame(onFirstTouch?: () => void): void {
+    for (const { node } of this.holders()) node.events<RingEvents>().emit('startGame');
+    this.moveTouch = this.touchNode.getOrAdd(CMoveByTouch);
+    this.moveTouch.init(this, onFirstTouch);
+    this.CMoveFix.init(this.colliderNode.get(Collider));
+    if (GValue.EntityWorld.isGoldLevel) addPicture(this.uiNode, 'protect', 101);
+    this.rescueCom?.gameStart();
+  }
+
+  /** One tick; it goes on at home, while the hero is dead and after the stage. */
+  override updateGameLogic(dt: number): void {
+    const world = GValue.EntityWorld;
+    this.logicPlayer.updateLogic();
+    this.CMoveFix.updateGameLogic();
+    if (!this.isDead) this.followPlayerIn?.updateGameLogic(dt);
+    this.followPlayerOut.updateGameLogic(dt);
+    this.pickupCom.updateGameLoginc();
+    this.followPlayerEdge?.updateGameLogic(dt);
+    this.followPlayerSide?.updateGameLogic(dt);
+    if (!world.isGoldLevel) this.colEnemyCom.updateGameLogic();
+    this.stateCom.updateGameLogic();
+    if (this.invincible) death.countDown(this, dt);
+    if (world.m_gameOver) GValue.PropMgr.clear();
+  }
+
+  /** The stage is won. */
+  gameOver(): void {
+    this.touchAble = false;
+    this.followPlayerIn?.gameOver();
+  }
+
+  // --- Rings
+
+  ring(type: RingType): HeroRing {
+    return this.rings.find(({ kind }) => kind.type === type)!;
+  }
+  get followPlayerOut(): CEntityFollowPlayer {
+    return this.ring(1).holder!;
+  }
+  get followPlayerEdge(): CEntityFollowPlayer | null {
+    return this.ring(3).holder;
+  }
+  get followPlayerSide(): CEntityFollowPlayer | null {
+    return this.ring(4).holder;
+  }
+  get radius(): number {
+    return this.ring(1).radius;
+  }
+  get radiusEdge(): number {
+    return this.ring(3).radius;
+  }
+  get radiusSide(): number {
+    return this.ring(4).radius;
+  }
+
+  /** All that turns around the hero, in the order in which it hears of things: main ring, second weapon, edge, side. */
+  holders(): (CEntityFollowPlayer | EntityPlayerDeputyFollow)[] {
+    const all = [this.followPlayerOut, this.followPlayerIn, this.followPlayerEdge, this.followPlayerSide];
+    return all.filter((holder) => holder !== null);
+  }
+
+  addKnife(knife: Node): void {
+    this.takeKnife(1, knife);
+  }
+  addKnifeEdge(knife: Node): void {
+    this.takeKnife(3, knife);
+  }
+  addKnifeSide(knife: Node): void {
+    this.takeKnife(4, knife);
+  }
+  private takeKnife(type: RingType, knife: Node): void {
+    const { holder } = this.ring(type);
+    if (!holder) return;
+    holder.knivesCmp.addKnife(knife);
+    const shadow = GValue.EntityWorld.addEntitySys.createMainKnifeShadow(knife, this.mainWeaponSkinId);
+    // a ring that is hidden until the revive shows its shadows then
+    shadow.active = holder.node.active;
+    knife.get(CEntityKnife)?.setShadow(shadow);
+  }
+  addKnifeIn(blade: Node): void {
+    this.followPlayerIn?.addKnife(blade);
+  }
+
+  addEdgeKnives(holder: CEntityFollowPlayer): void {
+    this.ring(3).holder = holder;
+  }
+  addSideKnives(holder: CEntityFollowPlayer): void {
+    this.ring(4).holder = holder;
+  }
+
+  radiusChange(radius: number): void {
+    this.setRadius(this.ring(1), radius);
+  }
+  edgeRadiusChange(radius: number): void {
+    this.setRadius(this.ring(3), radius);
+  }
+  sideRadiusChange(radius: number): void {
+    this.setRadius(this.ring(4), radius);
+  }
+  private setRadius(ring: HeroRing, radius: number): void {
+    if (!ring.holder || ring.radius === radius) return;
+    ring.radius = radius;
+    this.setSpin(ring);
+  }
+  /** The rim of a grown ring moves as fast as that of the base ring. */
+  private setSpin({ kind, holder, radius, speed }: HeroRing): void {
+    holder?.heroRotate.setRotateSpeed((kind.baseRadius * speed) / radius);
+  }
+
   /** Knives on the main ring. */
   getKnivesCount(): number {
     return this.followPlayerOut.knivesCmp.knives.length;
   }
-  pickupAllKnives(): void {}
-  changeMainWeaponSkin(_force = false): void {}
+  pickupAllKnives(): void {
+    this.pickupCom.pickupAllKnives();
+  }
 
-  updateState(_state: HeroState): void {}
-  enterDWStrong(_on: boolean): void {}
+  /** After the main weapon has changed. */
+  changeMainWeaponSkin(force = false): void {
+    const { imageId } = GConfig.getPropertyData_Main()!;
+    if (!force && imageId === this.mainWeaponSkinId) return;
+    this.mainWeaponSkinId = imageId;
+    this.knifeImage = knifeFrame(imageId);
+    for (const { holder } of this.rings)
+      for (const node of holder?.knivesCmp.knives ?? []) {
+        const knife = node.get(CEntityKnife);
+        knife?.skinNode.events<SkinEvents>().emit('changeSkin', this.knifeImage);
+        knife?.changeShadowImage(`sw_${imageId}`);
+      }
+  }
+
+  // --- State
+
+  updateState(state: HeroState): void {
+    const strong = state === HeroState.StrongIII;
+    if (!strong && state !== HeroState.Normal && state !== HeroState.Dead) return;
+    const level = strong ? 1 : 0;
+    if (state !== HeroState.Dead) {
+      const factor = strong ? GValue.StrongRT : 1;
+      for (const ring of this.rings) ring.speed = ring.initSpeed * factor;
+      this.curAttack = this.initAttack * (strong ? Number(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1);
+    }
+    for (const { node } of this.holders()) node.events<RingEvents>().emit('enterStrong', level);
+    GFunc.enterStrongFriend(level);
+    GFunc.enterStrongFriend2(level);
+    GFunc.enterStrongFriend3(level);
+    GFunc.enterStrongFriend4(level);
+    if (state === HeroState.Dead) return;
+    for (const ring of this.rings) {
+      ring.holder?.knivesCmp.emitAllKnivesChangeSkin();
+      this.setSpin(ring);
+    }
+  }
+
+  /** The second weapon's boost. */
+  enterDWStrong(on: boolean): void {
+    this.followPlayerIn?.enterDWStrong(on);
+    GFunc.changeAtlasSprite(GValue.Atlas_Game, this.skinSpr, (on ? 'hs' : 'h') + TData.getCurSubFun());
+  }
+
+  // --- Touch, from `startGame` on
 
   get touchAble(): boolean {
-    return false;
+    return this.moveTouch?.touchAble ?? false;
   }
-  set touchAble(_on: boolean) {}
-  set touching(_on: boolean) {}
+  set touchAble(able: boolean) {
+    if (this.moveTouch) this.moveTouch.touchAble = able;
+  }
+  set touching(on: boolean) {
+    if (!this.moveTouch) return;
+    this.moveTouch.touching = on;
+    this.moveTouch.touchFalseTime = 0;
+  }
   /** Ends the current drag. */
-  stopMove(): void {}
+  stopMove(): void {
+    this.moveTouch?.touchEndEvent();
+  }
 
+  // --- Second weapon
+
+  /** Attack of its blades. */
   get dWAtk(): number {
-    return 0;
+    return this.followPlayerIn?.knifeCurAtk ?? 0;
   }
+  /** What burns and poisons. */
   get dwEffectAtk(): number {
-    return 0;
+    const weapon = TData.getCurSubFun();
+    if (weapon !== DWType.Fire && weapon !== DWType.Tentacles) return 0;
+    return this.followPlayerIn?.getEffectAtk() ?? 0;
   }
+  /** Factor on the wing's blades while it swoops. */
   getDWAtkRatio(): number {
-    return 1;
+    return TData.getCurSubFun() === DWType.Wing && this.getDWState() > 1 ? (this.dwParam[2] ?? 1) : 1;
   }
   getDWState(): number {
-    return 1;
+    return TData.getCurSubFun() === DWType.Wing ? (this.followPlayerIn?.getCurState() ?? -1) : 1;
   }
-  setDWRotateAble(_on: boolean): void {}
-  playDwXuliAnim(_callback?: () => void): void {}
-  playDWOverAnim(_callback?: () => void): void {}
-  playWingShowAnim(): void {}
-  showSawBackLight(): void {}
-  playerEleAttack(): void {}
+  setDWRotateAble(able: boolean): void {
+    if (this.followPlayerIn) this.followPlayerIn.rotateAble = able;
+  }
+  playDwXuliAnim(callback?: () => void): void {
+    this.animCom.playXuliAnim(callback);
+  }
+  playDWOverAnim(callback?: () => void): void {
+    this.animCom.playOverAnim(callback);
+  }
+  playWingShowAnim(): void {
+    this.animCom.playWingShow();
+  }
+  showSawBackLight(): void {
+    this.animCom.showSawBackLight();
+  }
+  playerEleAttack(): void {
+    this.animCom.hideXuliAnim();
+  }
 
-  initRescue(): void {}
-  addRescue(_captive: Node): void {}
+  // --- Rescue stages
+
+  initRescue(): void {
+    this.rescueCom = this.node.getOrAdd(RescueComponent);
+    this.rescueCom.init(this.node, RESCUE_PLACES);
+  }
+  addRescue(captive: Node): void {
+    this.rescueCom?.addRescue(captive);
+  }
 
   /** The hero's place among enemies, walls and blocks. */
   getPositionForMap(): Vec2 {
-    return { x: 0, y: 0 };
+    return GValue.EntityWorld.addEntitySys.enemyNode.toLocal(this.node.toWorld());
   }
 
-  die(): void {}
-  dieByEnemy(_enemy: EntityEnemy): void {}
-  dieBySnake(): void {}
-  dieByKnife(): void {}
-  revive(): void {}
+  // --- Death and return
+
+  die(): void {
+    death.die(this);
+  }
+  dieByEnemy(enemy: EntityEnemy): void {
+    death.dieByEnemy(this, enemy);
+  }
+  /** By the touch of a boss. */
+  dieBySnake(): void {
+    this.die();
+  }
+  dieByKnife(): void {
+    this.die();
+  }
+  private onDeathShown(): void {
+    death.afterDeath(this);
+  }
+  revive(): void {
+    death.revive(this);
+  }
+  playReviveAnim(): void {
+    this.skel_revive.node.active = true;
+    this.skel_revive.play('play');
+  }
+  private onReviveShown(): void {
+    this.skel_revive.node.active = false;
+  }
   /** Pushes the enemies around the hero away; gives all that stood in reach. */
   fickEnemys(): EntityEnemy[] {
-    return [];
+    return death.fickEnemys(this);
   }
-  setInviceAble(_on: boolean): void {}
+  setInviceAble(on: boolean): void {
+    this.mechaInvicible = on;
+  }
 
-  playerOutUI(_done?: () => void): void {}
-  playerEnterGameAct(_arrived?: () => void, _ringsShown?: () => void): void {}
-  playOutMapAct(_done?: () => void): void {}
-  playMoveAct(_from: Vec2, _to: Vec2, _done?: () => void): void {}
+  // --- Flights into and out of a stage
+
+  playerOutUI(done?: () => void): void {
+    flights.takeOff(this, done);
+  }
+  playerEnterGameAct(arrived?: () => void, ringsShown?: () => void): void {
+    flights.enter(this, arrived, ringsShown);
+  }
+  playOutMapAct(done?: () => void): void {
+    flights.leave(this, done);
+  }
+  playMoveAct(from: Vec2, to: Vec2, done?: () => void): void {
+    flights.moveTo(this, from, to, done);
+  }
 }

@@ -1,19 +1,170 @@
-/** The charge that the equipped second weapon plays around the hero. */
-import { Component, type Node } from '../../engine';
+/** Plays the charge of the equipped second weapon around the hero. */
+import { KVTools } from '../../common/KVTools';
+import { DWType } from '../../common/Types';
+import { GConfig } from '../../config/GConfig';
+import { act, Component, engine, Node, Skeleton, type SkeletonData } from '../../engine';
+import { TData } from '../../save/TData';
+import { addPicture } from '../world/picture';
+import { CHARGES, type Charge } from './charges';
+
+const f = GConfig.actionFrameTime;
+const SAW_LIGHTS = 5;
+
+type Callback = () => void;
 
 export class PlayerAnimComponent extends Component {
   /** All that the equipped weapon plays is loaded. */
   isReady = false;
-  /** The mecha of the home screen. */
-  mechaUINode: Node | null = null;
 
-  preLoad(): void {}
-  init(_uiNode: Node): void {}
-  gameWillStart(): void {}
-  playXuliAnim(_callback?: () => void): void {}
-  hideXuliAnim(): void {}
-  playOverAnim(_callback?: () => void): void {}
-  showSawBackLight(): void {}
-  playWingShow(): void {}
-  loadMechaRes(): void {}
+  /** By weapon, in the order of its charge; a later one may be there before the first, and `forEach` skips the gap. */
+  private readonly skeletons = new Map<number, Skeleton[]>();
+  private readonly calls = new Map<number, Callback | undefined>();
+  private mechaOverCall: Callback | undefined;
+  private readonly sawLights: Node[] = [];
+  private pulse: Node | null = null;
+
+  /** Loads the charge of the equipped weapon; the stage waits for it. */
+  gameWillStart(): void {
+    const weapon = TData.getCurSubFun();
+    if (weapon === DWType.Saw)
+      while (this.sawLights.length < SAW_LIGHTS) this.sawLights.push(this.addHidden('dw6_light'));
+    if (weapon === DWType.Tentacles) this.pulse ??= this.addHidden('dw8_0', 101);
+    this.isReady = false;
+    this.load(weapon, () => {
+      this.isReady = true;
+    });
+  }
+
+  /** The home screen shows the mecha without a stage. */
+  loadMechaRes(): void {
+    this.load(DWType.Mecha, () => {});
+  }
+
+  get mechaUINode(): Node | null {
+    return this.skeletons.get(DWType.Mecha)?.[0]?.node ?? null;
+  }
+
+  private addHidden(frame: string, z = 0): Node {
+    const node = addPicture(this.node, frame, z);
+    node.opacity = 0;
+    return node;
+  }
+
+  private load(weapon: number, done: Callback): void {
+    const charge = CHARGES[weapon];
+    if (!charge) return done();
+    let missing = charge.skeletons.length;
+    charge.skeletons.forEach(({ path, elsewhere }, index) => {
+      const request = () =>
+        engine.assets.load('skeleton', path, (error, data) => {
+          // the scene may have been left meanwhile
+          if (!this.isValid) return;
+          if (data && !elsewhere) this.dress(weapon, charge, index, data);
+          if (!data) {
+            KVTools.error(`load_skel error${error?.message}`, path);
+            if (!error?.final) return request();
+          }
+          missing--;
+          if (missing === 0) done();
+        });
+      request();
+    });
+  }
+
+  private dress(weapon: number, charge: Charge, index: number, data: SkeletonData): void {
+    const skeletons = this.skeletons.get(weapon) ?? [];
+    this.skeletons.set(weapon, skeletons);
+    skeletons[index] ??= this.addSkeleton(weapon, charge, index);
+    skeletons[index].data = data;
+    skeletons[index].node.opacity = 0;
+  }
+
+  private addSkeleton(weapon: number, charge: Charge, index: number): Skeleton {
+    const { path, z } = charge.skeletons[index]!;
+    const node = new Node(path.slice(path.lastIndexOf('/') + 1));
+    this.node.add(node, z);
+    const skeleton = node.getOrAdd(Skeleton);
+    if (index === 0) {
+      skeleton.onComplete((animation) => this.onEnd(weapon, charge, animation), this);
+      skeleton.onEvent((event) => {
+        if (typeof charge.calls === 'object' && charge.calls.event === event) this.calls.get(weapon)?.();
+      }, this);
+    }
+    return skeleton;
+  }
+
+  private onEnd(weapon: number, charge: Charge, animation: string): void {
+    const skeleton = this.skeletons.get(weapon)?.[0];
+    if (!skeleton) return;
+    if (animation === 'over1') {
+      skeleton.node.opacity = 0;
+      this.mechaOverCall?.();
+    }
+    if (animation !== charge.animation) return;
+    if (charge.idle) skeleton.play(charge.idle, true);
+    if (charge.hidesAtEnd) skeleton.node.opacity = 0;
+    if (charge.calls === 'end') this.calls.get(weapon)?.();
+  }
+
+  /** Starts the charge. Knife, laser and fire have none and never call back. */
+  playXuliAnim(callback?: Callback): void {
+    const weapon = TData.getCurSubFun();
+    if (weapon === DWType.Tentacles) this.playPulse(callback);
+    const charge = CHARGES[weapon];
+    if (!charge) return;
+    this.calls.set(weapon, callback);
+    this.show(weapon, charge.animation);
+  }
+
+  private show(weapon: number, animation: string): void {
+    this.skeletons.get(weapon)?.forEach((skeleton) => {
+      skeleton.node.opacity = 255;
+      skeleton.play(animation);
+    });
+  }
+
+  private playPulse(callback?: Callback): void {
+    const { pulse } = this;
+    if (!pulse) return;
+    Object.assign(pulse, { opacity: 242, scaleX: 1.2, scaleY: 1.2 });
+    pulse.run(
+      act.sequence(
+        act.together(act.scaleTo(3 * f, 0.4), act.fadeTo(3 * f, 90)),
+        act.fadeTo(f, 0),
+        act.call(() => callback?.()),
+      ),
+    );
+  }
+
+  hideXuliAnim(): void {
+    const weapon = TData.getCurSubFun();
+    this.skeletons.get(weapon)?.forEach(({ node }) => {
+      node.opacity = 0;
+    });
+    if (CHARGES[weapon]?.forgets) this.calls.delete(weapon);
+  }
+
+  /** Only the mecha leaves with a show of its own. */
+  playOverAnim(callback?: Callback): void {
+    if (TData.getCurSubFun() !== DWType.Mecha) return;
+    this.mechaOverCall = callback;
+    this.skeletons.get(DWType.Mecha)?.[0]?.play('over1');
+  }
+
+  playWingShow(): void {
+    this.show(DWType.Wing, 'play2');
+  }
+
+  /** A saw wheel comes home. With all lights busy nothing shows. */
+  showSawBackLight(): void {
+    const light = this.sawLights.shift();
+    if (!light) return;
+    Object.assign(light, { opacity: 255, scaleX: 1, scaleY: 1 });
+    light.run(
+      act.sequence(
+        act.together(act.scaleTo(5 * f, 2.4), act.fadeTo(5 * f, 0)),
+        act.call(() => this.sawLights.push(light)),
+      ),
+    );
+  }
 }

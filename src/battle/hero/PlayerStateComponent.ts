@@ -1,16 +1,84 @@
 /** What the props that the hero has taken make of it, and their captions. */
-import { HeroState, type PropType } from '../../common/Types';
-import { Component } from '../../engine';
+import { GValue } from '../../common/GValue';
+import { HeroState, PropType } from '../../common/Types';
+import { GConfig } from '../../config/GConfig';
+import { type Action, act, Component, Node } from '../../engine';
+import type { EntityProp } from '../map/EntityProp';
+import { addPicture } from '../world/picture';
 import type { CEntityPlayer } from './CEntityPlayer';
+import type { HeroEvents } from './events';
+
+const f = GConfig.actionFrameTime;
+/** Captions appear that far above the hero's centre. */
+const CAPTION_HEIGHT = 70;
 
 export class PlayerStateComponent extends Component {
+  /** Normal or StrongIII. */
   state: HeroState = HeroState.Normal;
+  /** The second weapon is boosted. */
   dwStrong = false;
+  private player!: CEntityPlayer;
 
-  init(_player: CEntityPlayer): void {}
+  init(player: CEntityPlayer): void {
+    this.player = player;
+    this.state = HeroState.Normal;
+    this.node.events<HeroEvents>().on('prop', this.getProp, this);
+  }
+
+  private getProp(prop: EntityProp): void {
+    const kind = prop.propId;
+    GValue.EntityWorld.removeProp(prop);
+    this.onProp(kind);
+  }
+
   /** Seconds; -1 = the prop's own duration. */
-  onProp(_kind: PropType, _seconds = -1): void {}
-  updateGameLogic(_dt: number): void {}
-  setDWStrong(_on: boolean): void {}
-  playDWMechaInviciableFontAct(): void {}
+  onProp(kind: PropType, seconds = -1): void {
+    if (kind === PropType.Strong) this.changeState(HeroState.StrongIII);
+    else if (kind === PropType.DWStrong) this.setDWStrong(true);
+    GValue.PropMgr.addProp(kind, seconds);
+    this.showCaption(`prop_f_${kind}`, act.together(rise(8, 5, 1.46), act.fadeTo(8 * f, 0)));
+  }
+
+  updateGameLogic(): void {
+    const props = GValue.PropMgr;
+    if (!props) return;
+    if (this.state === HeroState.StrongIII && !props.hasProp(PropType.Strong)) this.changeState(HeroState.Normal);
+    if (this.dwStrong && !props.hasProp(PropType.DWStrong)) this.setDWStrong(false);
+  }
+
+  private changeState(state: HeroState): void {
+    this.state = state;
+    this.node.events<HeroEvents>().emit('updateState', state);
+  }
+
+  setDWStrong(on: boolean): void {
+    this.dwStrong = on;
+    this.player.enterDWStrong(on);
+  }
+
+  playDWMechaInviciableFontAct(): void {
+    this.showCaption(
+      'invicible',
+      act.sequence(act.together(rise(6, 5, 1.46), act.fadeTo(6 * f, 51)), act.fadeTo(4 * f, 0)),
+    );
+  }
+
+  /** The caption jumps up, then goes its own way; a flash spreads behind it. */
+  private showCaption(frame: string, leave: Action): void {
+    let place = this.node.child('blast');
+    if (!place) {
+      place = new Node('blast');
+      place.y = CAPTION_HEIGHT;
+      this.node.add(place);
+    }
+    const caption = addPicture(place, frame);
+    caption.scaleX = 0.94;
+    caption.scaleY = 0.94;
+    caption.run(act.sequence(rise(4, 3, 1.2), leave, act.destroySelf()));
+    const flash = addPicture(place, 'pa1_3');
+    flash.run(act.sequence(act.together(act.scaleTo(10 * f, 2.5, 0.36), act.fadeTo(10 * f, 0)), act.destroySelf()));
+  }
 }
+
+const rise = (frames: number, y: number, scale: number) =>
+  act.together(act.moveTo(frames * f, 0, y), act.scaleTo(frames * f, scale));

@@ -1,9 +1,12 @@
 /** The holder of one of the hero's knife rings: it stays on the hero and turns, its knives are its children. */
-
+import { GConfig } from '../../config/GConfig';
+import { act, type Node } from '../../engine';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import { CEntityBase } from '../world/CEntityBase';
-import type { CHRotate } from '../world/CHRotate';
-import type { CPlayerKnivesComponent } from './CPlayerKnivesComponent';
+import { CHRotate } from '../world/CHRotate';
+import { CEntityKnife } from './CEntityKnife';
+import { CMoveWithOwnerNode } from './CMoveWithOwnerNode';
+import { CPlayerKnivesComponent } from './CPlayerKnivesComponent';
 import type { RingType } from './rings';
 
 export class CEntityFollowPlayer extends CEntityBase {
@@ -12,12 +15,44 @@ export class CEntityFollowPlayer extends CEntityBase {
   heroRotate!: CHRotate;
 
   /** Called once the holder stands on its layer. */
-  init(_player: CEntityPlayer, _type: RingType = 1): void {}
-  override updateGameLogic(_dt: number): void {}
+  init(player: CEntityPlayer, type: RingType = 1): void {
+    const { node } = this;
+    this.player = player;
+    if (node.parent) node.getOrAdd(CMoveWithOwnerNode).init(node.parent, this, player);
+    this.knivesCmp = node.getOrAdd(CPlayerKnivesComponent);
+    this.knivesCmp.init(player, type);
+    this.heroRotate = node.getOrAdd(CHRotate);
+  }
+
+  override updateGameLogic(dt: number): void {
+    this.heroRotate.updateGameLogic(dt);
+  }
+
   /** Hides the ring and the shadows of its knives. */
-  die(): void {}
+  die(): void {
+    this.show(false);
+  }
+
   /** Shows both again, growing from small. */
-  revive(): void {}
+  revive(): void {
+    const f = GConfig.actionFrameTime;
+    this.show(true);
+    this.node.scaleX = 0.6;
+    this.node.scaleY = 0.6;
+    this.node.run(act.sequence(act.scaleTo(4 * f, 1.2), act.scaleTo(9 * f, 1)));
+  }
+
   /** 0 to 255, for the shadows of all its knives. */
-  setShadowOpacity(_opacity: number): void {}
+  setShadowOpacity(opacity: number): void {
+    for (const shadow of this.shadows()) shadow.opacity = opacity;
+  }
+
+  private show(on: boolean): void {
+    this.node.active = on;
+    for (const shadow of this.shadows()) shadow.active = on;
+  }
+
+  private shadows(): Node[] {
+    return this.knivesCmp.knives.flatMap((knife) => knife.get(CEntityKnife)?.shadow ?? []);
+  }
 }

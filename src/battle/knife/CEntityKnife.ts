@@ -1,34 +1,202 @@
 /** One knife: on a ring, in flight, or lying on the map. */
-import type { Node, Vec2 } from '../../engine';
+import { GValue } from '../../common/GValue';
+import { DWType, EntityTag } from '../../common/Types';
+import { GConfig } from '../../config/GConfig';
+import { act, Collider, type Node, Sprite, type Vec2 } from '../../engine';
+import { GFunc } from '../../services/GFunc';
+import { CNodeCollider } from '../contact/CNodeCollider';
 import { CEntityBase } from '../world/CEntityBase';
-import type { RingType } from './rings';
+import { addPicture } from '../world/picture';
+import { CKnifeColliderListener } from './CKnifeColliderListener';
+import { CKnifeColliderNodeCtrl } from './CKnifeColliderNodeCtrl';
+import { CKnifeCountComponent } from './CKnifeCountComponent';
+import { CKnifeMoveCtrl } from './CKnifeMoveCtrl';
+import { CKnifeOwnerComponent } from './CKnifeOwnerComponent';
+import { CKnifeParentCtrl } from './CKnifeParentCtrl';
+import { CKnifeSkinCtrl } from './CKnifeSkinCtrl';
+import { CKnifeStateComponent } from './CKnifeStateComponent';
+import type { KnifeEvents, SkinEvents } from './events';
+import { KnifeDropCollisionWallListener } from './KnifeDropCollisionWallListener';
+import { KnifeThrowCtrl } from './KnifeThrowCtrl';
+import { glowFrame, type RingKind, type RingType, ringKind, ringKinds } from './rings';
+
+/** Where the blade's tip lies on the plain knife and on the one that comes with the edge ring. */
+const TIP = { plain: { x: 32, y: 10 }, edge: { x: 35, y: 0 } };
 
 export class CEntityKnife extends CEntityBase {
+  // nodes of the prefab; the first two are the same
   attackNode!: Node;
   colNode!: Node;
   landNode!: Node;
   skinNode!: Node;
+  /** Layer of the knives that lie or fly. */
   itemNode!: Node;
+  nodeCollider!: CNodeCollider;
+  knifeStateComp!: CKnifeStateComponent;
+  knifeMoveCtrl!: CKnifeMoveCtrl;
+  knifeParentCtrl!: CKnifeParentCtrl;
+  knifeColliderNodeCtrl!: CKnifeColliderNodeCtrl;
+  knifeSkinCtrl!: CKnifeSkinCtrl;
   shadow: Node | null = null;
   /** Thrown away for good by the knife boss: it leaves nothing when it lands. */
   bossDiscarded = false;
 
-  /** Called once for a knife that stands on the item layer. */
-  init(_team: number, _itemNode: Node, _type: RingType = 1): void {}
-  override updateGameLogic(_dt: number): void {}
-  changeColliderTag(_team: number): void {}
+  private flight: KnifeThrowCtrl | null = null;
+  private dropType: 0 | 1 = 0;
+
+  /** Called once for a knife that stands on the item layer. Knives dropped by enemies are never initialised. */
+  init(team: number, itemNode: Node, type: RingType = 1): void {
+    const { node } = this;
+    this.itemNode = itemNode;
+    this.bossDiscarded = false;
+    if (ringKind(type).mirrored) node.scaleX = -1;
+
+    this.nodeCollider = this.colNode.getOrAdd(CNodeCollider);
+    this.nodeCollider.init(node, true);
+    this.landNode.getOrAdd(CNodeCollider).init(node, true);
+    const events = node.events<KnifeEvents>();
+    events.on('changeTag', this.changeColliderTag, this);
+    events.on('changeKnifeAttackGroup', this.changeKnifeAttackGroup, this);
+
+    node.getOrAdd(CKnifeCountComponent);
+    this.knifeStateComp = node.getOrAdd(CKnifeStateComponent);
+    node.getOrAdd(CKnifeOwnerComponent);
+    node.getOrAdd(CKnifeColliderListener);
+    this.knifeMoveCtrl = node.getOrAdd(CKnifeMoveCtrl);
+    this.knifeMoveCtrl.init(this, type);
+    this.knifeParentCtrl = node.getOrAdd(CKnifeParentCtrl);
+    this.knifeParentCtrl.init(this, itemNode);
+    this.knifeColliderNodeCtrl = node.getOrAdd(CKnifeColliderNodeCtrl);
+    this.knifeColliderNodeCtrl.init(this.attackNode);
+    this.knifeSkinCtrl = this.skinNode.getOrAdd(CKnifeSkinCtrl);
+    this.knifeSkinCtrl.init(this);
+
+    this.changeColliderTag(team);
+    this.resetColPosition();
+  }
+
+  override updateGameLogic(dt: number): void {
+    if (this.flight) {
+      this.flight.updateGameLogic(dt);
+      return;
+    }
+    this.knifeParentCtrl.updateLogic();
+    this.knifeMoveCtrl.updateLogic();
+    this.knifeColliderNodeCtrl.updateLogic();
+    this.node.events<KnifeEvents>().emit('resetDirty');
+  }
+
+  changeColliderTag(team: number): void {
+    this.teamID = team;
+    for (const collider of this.node.getAllBelow(Collider)) collider.tag = team;
+  }
+
   /** Allies put their id there. */
-  changeColliderName(_name: string): void {}
-  changeKnifeAttackGroup(_group: string): void {}
-  changeSkin(_frame: string): void {}
-  resetColPosition(): void {}
-  setShadow(_shadow: Node): void {}
-  changeShadowImage(_frame: string): void {}
+  changeColliderName(name: string): void {
+    for (const collider of this.node.getAllBelow(Collider)) collider.name = name;
+  }
+
+  changeKnifeAttackGroup(group: string): void {
+    this.nodeCollider.changeNodeGroup(group);
+  }
+
+  changeSkin(frame: string): void {
+    GFunc.changeAtlasSprite(GValue.Atlas_Game, this.skinNode.get(Sprite), frame);
+    this.resetColPosition();
+  }
+
+  resetColPosition(): void {
+    const tip = ringKind(3).owned() ? TIP.edge : TIP.plain;
+    this.colNode.x = tip.x;
+    this.colNode.y = tip.y;
+  }
+
+  setShadow(shadow: Node): void {
+    this.shadow = shadow;
+  }
+
+  changeShadowImage(frame: string): void {
+    if (this.shadow) GFunc.changeAtlasSprite(GValue.Atlas_Shadow, this.shadow.get(Sprite), frame);
+  }
+
   /** Starts a flight; type 0 = dropped by an enemy, 1 = thrown out of a ring. */
-  initDrop(_direction: Vec2, _dropType: 0 | 1 = 0, _speed = 800, _checkWalls = true): void {}
-  initDropUI(): void {}
-  removeDropUI(): void {}
-  dropOver(): void {}
-  addNewKnife(): void {}
-  removeSelf(): void {}
+  initDrop(direction: Vec2, dropType: 0 | 1 = 0, speed = 800, checkWalls = true): void {
+    this.dropType = dropType;
+    if (checkWalls) this.landNode.getOrAdd(KnifeDropCollisionWallListener);
+    this.flight = this.node.getOrAdd(KnifeThrowCtrl);
+    this.flight.init(this, speed, direction, checkWalls);
+    this.initDropUI();
+    this.node.events<KnifeEvents>().on('dropOver', this.dropOver, this);
+  }
+
+  /** The glow that blinks behind a knife to be picked up. */
+  initDropUI(): void {
+    const f = GConfig.actionFrameTime;
+    const light = addPicture(this.node, glowFrame(GConfig.getPropertyData_Main()!.imageId), -1, 'light');
+    light.run(
+      act.forever(
+        act.sequence(
+          act.fadeTo(2 * f, 255),
+          act.together(act.fadeTo(4 * f, 0), act.scaleTo(4 * f, 1.2)),
+          act.wait(3 * f),
+          act.set({ scaleX: 1, scaleY: 1 }),
+        ),
+      ),
+    );
+  }
+
+  removeDropUI(): void {
+    this.node.child('light')?.destroy();
+    const listener = this.landNode.get(KnifeDropCollisionWallListener);
+    if (listener) this.landNode.remove(listener);
+    if (this.flight) this.node.remove(this.flight);
+    this.flight = null;
+  }
+
+  /** The knife has landed and gives way to what the landing leaves. */
+  dropOver(): void {
+    const thrownByBoss = this.teamID === -EntityTag.Enemy && this.dropType === 1;
+    if (!thrownByBoss) this.addNewKnife();
+    else if (!this.bossDiscarded) this.giveBlade();
+    this.removeSelf();
+  }
+
+  /** What the knife boss loses becomes a blade of the hero's second weapon. */
+  private giveBlade(): void {
+    const world = GValue.EntityWorld;
+    for (const blade of world.addEntitySys.addDWKnife(1, DWType.Knife)) {
+      blade.node.x = this.node.x;
+      blade.node.y = this.node.y;
+      blade.node.rotation = this.node.rotation + 90;
+      world.addKnife(blade);
+      this.itemNode.add(blade.node);
+      world.player.addKnifeIn(blade.node);
+    }
+  }
+
+  /** Leaves a knife to pick up, with a hidden twin for each extra ring at the same index of that ring's list. */
+  addNewKnife(): void {
+    for (const ring of ringKinds) if (ring.owned()) this.addLandKnife(ring);
+  }
+
+  private addLandKnife(ring: RingKind): void {
+    const world = GValue.EntityWorld;
+    for (const knife of world.addEntitySys.AddKnife(1, EntityTag.None, ring.type)) {
+      knife.initDropUI();
+      world.addKnife(knife);
+      world[ring.land].push(knife);
+      knife.node.events<KnifeEvents>().emit('changeKnifeAttackGroup', 'landKnife');
+      knife.node.x = this.node.x;
+      knife.node.y = this.node.y;
+      knife.node.rotation = this.node.rotation;
+      if (ring.type !== 1) knife.node.opacity = 0;
+      knife.skinNode.events<SkinEvents>().emit('changeSkin', world.player.knifeImage);
+    }
+  }
+
+  removeSelf(): void {
+    GValue.EntityWorld.removeKnife(this);
+    this.shadow?.destroy();
+    this.node.destroy();
+  }
 }

@@ -1,8 +1,19 @@
 /** Puts a new knife on one of the hero's rings. */
+import { KnifeState } from '../../common/Types';
 import { Component } from '../../engine';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
-import type { RingType } from './rings';
+import { CEntityKnife } from './CEntityKnife';
+import type { KnifeEvents, SkinEvents } from './events';
+import { type RingType, ringKind } from './rings';
 
 export class CKnifeInit extends Component {
-  init(_player: CEntityPlayer, _type: RingType): void {}
+  init(player: CEntityPlayer, type: RingType): void {
+    const kind = ringKind(type);
+    player[kind.add](this.node);
+    const knife = this.node.events<KnifeEvents>();
+    knife.emit('changeKnifeAttackGroup', 'knife');
+    knife.emit('changeTag', kind.tag);
+    knife.emit('updateState', KnifeState.Init);
+    this.node.get(CEntityKnife)?.skinNode.events<SkinEvents>().emit('changeSkin', player.knifeImage);
+  }
 }

@@ -1,2 +1,78 @@
-/** Main, edge and side ring. */
+/** The hero's knife rings: what sets one apart from the others. */
+import { KVTools } from '../../common/KVTools';
+import {
+  EdgeRaduis,
+  EdgeRotateSpeed,
+  HeroRaduis,
+  HeroRotateSpeed,
+  SideRaduis,
+  SideRotateSpeed,
+} from '../../common/rings';
+import { EntityTag } from '../../common/Types';
+import { TData } from '../../save/TData';
+
 export type RingType = 1 | 3 | 4;
+
+export interface RingKind {
+  type: RingType;
+  /** Radius with up to six knives. */
+  baseRadius: number;
+  /** Degrees per second at that radius, clockwise. */
+  baseSpin: number;
+  radius(knives: number): number;
+  /** Team of its knives. */
+  tag: EntityTag;
+  /** Its knives are mirrored left to right. */
+  mirrored: boolean;
+  /** The world's list in which its knives lie on the ground. */
+  land: 'landKnifes' | 'landEdgeKnives' | 'landSideKnives';
+  /** Events on the hero. */
+  add: 'addKnife' | 'addKnifeEdge' | 'addKnifeSide';
+  radiusChange: 'radiusChange' | 'edgeRadiusChange' | 'sideRadiusChange';
+  owned(): boolean;
+}
+
+const main: RingKind = {
+  type: 1,
+  baseRadius: HeroRaduis,
+  baseSpin: HeroRotateSpeed,
+  radius: KVTools.getRadiusByKnifeCount,
+  tag: EntityTag.Player,
+  mirrored: false,
+  land: 'landKnifes',
+  add: 'addKnife',
+  radiusChange: 'radiusChange',
+  owned: () => true,
+};
+const edge: RingKind = {
+  type: 3,
+  baseRadius: EdgeRaduis,
+  baseSpin: EdgeRotateSpeed,
+  radius: KVTools.getEdgeRadiusByKnifeCount,
+  tag: EntityTag.PlayerEdge,
+  mirrored: true,
+  land: 'landEdgeKnives',
+  add: 'addKnifeEdge',
+  radiusChange: 'edgeRadiusChange',
+  owned: () => TData.hasEdgeKnife(),
+};
+const side: RingKind = {
+  type: 4,
+  baseRadius: SideRaduis,
+  baseSpin: SideRotateSpeed,
+  radius: KVTools.getSideRadiusByKnifeCount,
+  tag: EntityTag.PlayerSide,
+  mirrored: false,
+  land: 'landSideKnives',
+  add: 'addKnifeSide',
+  radiusChange: 'sideRadiusChange',
+  owned: () => TData.hasSideKnife(),
+};
+
+/** In the order in which everything that concerns all rings is done. */
+export const ringKinds: readonly RingKind[] = [main, edge, side];
+export const ringKind = (type: RingType): RingKind => (type === 1 ? main : type === 3 ? edge : side);
+
+/** Pictures of the hero's knives; the extra ring at the edge gives all of them another blade. */
+export const knifeFrame = (skin: number) => (edge.owned() ? 'kd' : 'k') + skin;
+export const glowFrame = (skin: number) => (edge.owned() ? 'kld' : 'kl') + skin;

@@ -1,0 +1,175 @@
+/** Drags the hero by the way of one finger, wherever on the screen it moves, and starts slow motion when it has lifted. */
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { Component, type Node, type Rect, type Touch, type TouchEvents, type Vec2 } from '../../engine';
+import { placeFor } from '../contact/limits';
+import type { CEntityPlayer } from './CEntityPlayer';
+import type { HeroEvents } from './events';
+
+/** Steps longer than this are swept against enemies. */
+const SWEEP_FROM = 25;
+/** Real seconds between the lift of the finger and slow motion. */
+const SLOW_AFTER = 0.5;
+/** Below this scale of the battle layer the finger's way is turned into units of the layer. */
+const RESCALE_BELOW = 0.95;
+const NO_FINGER = -1;
+
+/** The shell around the page may bring a banner of its own. */
+interface Shell {
+  adManager?: { showBanner(): void; hideBanner(): void };
+}
+const shell = globalThis as Shell;
+
+export class CMoveByTouch extends Component {
+  touchAble = false;
+  /** The driving finger is down, as far as slow motion is concerned. */
+  touching = true;
+  /** Seconds since it was lifted. */
+  touchFalseTime = 0;
+
+  private player!: CEntityPlayer;
+  private target!: Node;
+  private firstTouchId = NO_FINGER;
+  private touchCall: (() => void) | null = null;
+
+  override onLoad(): void {
+    const events = this.node.events<TouchEvents>();
+    events.on('touchStart', this.touchStartEvent, this);
+    events.on('touchMove', this.touchMoveEvent, this);
+    events.on('touchEnd', this.touchEndEvent, this);
+    events.on('touchCancel', this.touchEndEvent, this);
+  }
+
+  override onEnable(): void {
+    shell.adManager?.showBanner();
+  }
+
+  override onDisable(): void {
+    shell.adManager?.hideBanner();
+  }
+
+  /** `onFirstTouch` runs once, at the next touch. */
+  init(player: CEntityPlayer, onFirstTouch: (() => void) | null = null): void {
+    this.player = player;
+    this.target = player.node;
+    this.touchCall = onFirstTouch;
+    this.touchAble = true;
+    this.touching = true;
+    GValue.EntityWorld.setTouching(true);
+  }
+
+  private touchStartEvent({ id }: Touch): void {
+    if (!this.touchAble) return;
+    if (this.firstTouchId === NO_FINGER) {
+      this.firstTouchId = id;
+      this.target.events<HeroEvents>().emit('heroMoveStart');
+      GValue.EntityWorld.setTouching(true);
+      this.touching = true;
+    }
+    const call = this.touchCall;
+    this.touchCall = null;
+    call?.();
+  }
+
+  private touchMoveEvent({ id, moved }: Touch): void {
+    if (id !== this.firstTouchId || !this.touchAble) return;
+    const world = GValue.EntityWorld;
+    world.setTouching(true);
+    const factor = (GValue.MapScale < RESCALE_BELOW ? 1 / GValue.MapScale : 1) * world.playerSpeedFactor;
+    const from = { x: this.target.x, y: this.target.y };
+    const to = { x: from.x + moved.x * factor, y: from.y + moved.y * factor };
+    if (distance(from, to) > SWEEP_FROM) this.sweepEnemies(from, to);
+    const end = this.stopAtBlocks(from, to);
+    this.target.x = end.x;
+    this.target.y = end.y;
+  }
+
+  /** Without a touch the drag is ended from outside. */
+  touchEndEvent(touch?: Touch): void {
+    if (!touch) {
+      this.firstTouchId = NO_FINGER;
+      GValue.EntityWorld.setTouching(false);
+    } else if (touch.id === this.firstTouchId) {
+      this.firstTouchId = NO_FINGER;
+      this.target.events<HeroEvents>().emit('onStopMoving');
+      this.touching = false;
+      this.touchFalseTime = 0;
+    }
+  }
+
+  override update(dt: number): void {
+    if (this.touching || this.player.isDead) return;
+    this.touchFalseTime += dt;
+    if (this.touchFalseTime > SLOW_AFTER) GValue.EntityWorld.setTouching(false);
+  }
+
+  /** A fast swipe through an enemy is a touch. The first one in the way counts, even if it is harmless. */
+  private sweepEnemies(from: Vec2, to: Vec2): void {
+    const { Enemys, mapMgr } = GValue.EntityWorld;
+    const { x, y } = mapMgr.mapTop;
+    const hit = Enemys.find(({ node, radius }) => {
+      const centre = { x: node.x + x, y: node.y + y };
+      return radius > 0 && distance(centre, nearestOnWay(centre, from, to)) <= radius;
+    });
+    if (hit) this.player.dieByEnemy(hit);
+  }
+
+  /** Where the step ends before the blocks in its way. */
+  private stopAtBlocks(from: Vec2, to: Vec2): Vec2 {
+    let end = to;
+    for (const { width, height, colCollider } of GValue.EntityWorld.mapMgr.blockArr) {
+      if (!KVTools.isInSreen(colCollider.node.toWorld(), -width)) continue;
+      const centre = placeFor(this.target, colCollider.node);
+      const block = { x: centre.x - width / 2, y: centre.y - height / 2, width, height };
+      if (crossesOutline(from, end, block)) end = lastPointBefore(block, from, end);
+    }
+    return end;
+  }
+}
+
+const distance = (a: Vec2, b: Vec2) => Math.hypot(a.x - b.x, a.y - b.y);
+
+function nearestOnWay(point: Vec2, from: Vec2, to: Vec2): Vec2 {
+  const way = { x: to.x - from.x, y: to.y - from.y };
+  const along = ((point.x - from.x) * way.x + (point.y - from.y) * way.y) / (way.x * way.x + way.y * way.y);
+  const share = Math.min(Math.max(along, 0), 1);
+  return { x: from.x + way.x * share, y: from.y + way.y * share };
+}
+
+const inside = ({ x, y }: Vec2, box: Rect) =>
+  x >= box.x && x <= box.x + box.width && y >= box.y && y <= box.y + box.height;
+
+/** Whether a straight way touches a side of the box; one that stays inside does not. */
+function crossesOutline(from: Vec2, to: Vec2, box: Rect): boolean {
+  if (inside(from, box) && inside(to, box)) return false;
+  // the part of the way that lies inside the box, as shares of the way
+  let enter = 0;
+  let leave = 1;
+  for (const [start, end, low, high] of [
+    [from.x, to.x, box.x, box.x + box.width],
+    [from.y, to.y, box.y, box.y + box.height],
+  ] as const) {
+    const way = end - start;
+    if (way === 0) {
+      if (start < low || start > high) return false;
+      continue;
+    }
+    const a = (low - start) / way;
+    const b = (high - start) / way;
+    enter = Math.max(enter, Math.min(a, b));
+    leave = Math.min(leave, Math.max(a, b));
+  }
+  return enter <= leave;
+}
+
+/** Goes along the way in whole units and stops before the box. */
+function lastPointBefore(box: Rect, from: Vec2, to: Vec2): Vec2 {
+  const length = distance(from, to);
+  let last = from;
+  for (let k = 1; k < length; k++) {
+    const next = { x: from.x + ((to.x - from.x) * k) / length, y: from.y + ((to.y - from.y) * k) / length };
+    if (inside(next, box)) break;
+    last = next;
+  }
+  return last;
+}

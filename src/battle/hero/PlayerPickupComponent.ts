@@ -1,0 +1,59 @@
+/** Takes the knives on the ground along when the hero walks past. */
+import { GValue } from '../../common/GValue';
+import { KnifeState } from '../../common/Types';
+import { Component } from '../../engine';
+import type { CEntityKnife } from '../knife/CEntityKnife';
+import type { KnifeEvents } from '../knife/events';
+import { type RingKind, ringKinds } from '../knife/rings';
+import type { CEntityPlayer } from './CEntityPlayer';
+import type { HeroEvents } from './events';
+
+/** Beyond the ring. */
+const REACH = 40;
+
+export class PlayerPickupComponent extends Component {
+  private entity!: CEntityPlayer;
+
+  init(player: CEntityPlayer): void {
+    this.entity = player;
+  }
+
+  updateGameLoginc(): void {
+    const { landKnifes, mapMgr } = GValue.EntityWorld;
+    // the side ring counts before the edge ring, though it is the smallest
+    const ring = ringKinds.findLast((kind) => kind.owned()) ?? ringKinds[0]!;
+    const reach = REACH + this.entity.ring(ring.type).radius;
+    const { x, y } = this.node;
+    for (let index = 0; index < landKnifes.length; ) {
+      const { node } = landKnifes[index]!;
+      const away = Math.hypot(node.x + mapMgr.mapTop.x - x, node.y + mapMgr.mapTop.y - y);
+      if (away < reach) this.capture(index);
+      else index++;
+    }
+  }
+
+  /** After a won stage: every knife, wherever it lies. */
+  pickupAllKnives(): void {
+    for (let index = GValue.EntityWorld.landKnifes.length - 1; index >= 0; index--) this.capture(index);
+  }
+
+  /** A knife and its hidden twins stand at the same index of their lists. */
+  private capture(index: number): void {
+    for (const ring of ringKinds) {
+      const [knife] = GValue.EntityWorld[ring.land].splice(index, 1);
+      if (knife && ring.owned()) this.take(knife, ring);
+    }
+  }
+
+  private take(knife: CEntityKnife, ring: RingKind): void {
+    knife.node.opacity = 255;
+    knife.removeDropUI();
+    const events = knife.node.events<KnifeEvents>();
+    events.emit('changeTag', ring.tag);
+    events.emit('updateState', KnifeState.Capture);
+    events.emit('stopResetPos');
+    events.emit('changeKnifeAttackGroup', 'knife');
+    this.node.events<HeroEvents>().emit(ring.add, knife.node);
+    GValue.EntityWorld.addKnife(knife);
+  }
+}

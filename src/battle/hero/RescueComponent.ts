@@ -1,0 +1,59 @@
+/** The freed captives of a rescue stage, who trail behind the hero in a column. */
+import { act, Component, Node, type Vec2 } from '../../engine';
+import { GFunc } from '../../services/GFunc';
+
+const GAP = 80;
+/** Each place repeats the hero's way that many seconds after the one before it. */
+const DELAY = 0.05;
+const JOIN_SECONDS = 0.5;
+
+export class RescueComponent extends Component {
+  /** Places of the column, the hero's neighbour first. */
+  readonly nodeArr: Node[] = [];
+  readonly rescueArr: Node[] = [];
+  private player!: Node;
+  private playerPos: Vec2 = { x: 0, y: 0 };
+  private gameing = false;
+
+  init(player: Node, places: number): void {
+    this.player = player;
+    for (let i = this.nodeArr.length; i < places; i++) {
+      const place = new Node(`rescue${i}`);
+      place.opacity = 0;
+      player.parent?.add(place);
+      this.nodeArr.push(place);
+    }
+  }
+
+  gameStart(): void {
+    const { x, y } = this.player;
+    this.playerPos = { x, y };
+    this.nodeArr.forEach((place, i) => {
+      Object.assign(place, { x, y: y - GAP * (i + 1), opacity: 255 });
+    });
+    this.gameing = true;
+  }
+
+  /** Whoever finds the column full shares its last place. */
+  addRescue(captive: Node): void {
+    const place = this.nodeArr[Math.min(this.rescueArr.length, this.nodeArr.length - 1)];
+    if (!place) return;
+    GFunc.changeParent(captive, place);
+    this.rescueArr.push(captive);
+    captive.run(act.moveTo(JOIN_SECONDS, 0, 0));
+  }
+
+  override lateUpdate(): void {
+    if (!this.gameing) return;
+    const { x, y } = this.player;
+    const way = { x: x - this.playerPos.x, y: y - this.playerPos.y };
+    if (way.x === 0 && way.y === 0) return;
+    this.playerPos = { x, y };
+    this.nodeArr.forEach((place, i) => {
+      this.after(DELAY * (i + 1), () => {
+        place.x += way.x;
+        place.y += way.y;
+      });
+    });
+  }
+}

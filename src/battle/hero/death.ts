@@ -1,0 +1,145 @@
+/** How the hero dies, and how it comes back. */
+import { Enum_Audio, Enum_Gb } from '../../common/CommonEnum';
+import { GValue } from '../../common/GValue';
+import { EnemyAttr, EnemyMoveType, PropType } from '../../common/Types';
+import { GConfig } from '../../config/GConfig';
+import { act, type Vec2 } from '../../engine';
+import { GAudio } from '../../services/GAudio';
+import type { EntityEnemy } from '../enemy/EntityEnemy';
+import type { CEntityPlayer } from './CEntityPlayer';
+import { isDeadly } from './touch';
+
+const f = GConfig.actionFrameTime;
+
+/** The body swells before it bursts. Times in frames, places relative to the hero. */
+const SWELL: readonly {
+  frames: number;
+  scale: readonly [number, number];
+  at: readonly [number, number];
+  opacity: number;
+}[] = [
+  { frames: 2, scale: [1.15, 1.05], at: [3, 6], opacity: 216 },
+  { frames: 1, scale: [1.22, 1.08], at: [0, 0], opacity: 204 },
+  { frames: 2, scale: [1.37, 1.14], at: [3, 6], opacity: 173 },
+  { frames: 1, scale: [1.45, 1.17], at: [0, 0], opacity: 153 },
+  { frames: 2, scale: [1.5, 1.46], at: [3, 6], opacity: 186 },
+  { frames: 1, scale: [1.53, 1.61], at: [0, 0], opacity: 204 },
+  { frames: 2, scale: [1.5, 1.8], at: [3, 6], opacity: 255 },
+];
+
+const INVINCIBLE_SECONDS = 5;
+/** Tag of the blinking, so that it can be stopped alone. */
+const BLINK = 1001;
+/** The shock of a revive reaches that far beyond the main ring. */
+const SHOCK_REACH = 250;
+const PUSH_SECONDS = 0.37;
+/** Strong state after a revive, without a parameter. */
+const STRONG_SECONDS = 2;
+
+export function die(hero: CEntityPlayer): void {
+  const world = GValue.EntityWorld;
+  if (hero.invincible || hero.mechaInvicible || world.m_gameOver || hero.isDead) return;
+  hero.isDead = true;
+  world.dieCount++;
+  hero.stopMove();
+  hero.touchAble = false;
+  world.setTouching(true);
+  GAudio.stopSoundByName(Enum_Audio.laserAtk);
+  GAudio.stopSoundByName(Enum_Audio.hurt);
+  hero.animCom.hideXuliAnim();
+  for (const holder of hero.holders()) holder.die();
+  const swell = SWELL.map(({ frames, scale, at, opacity }) => {
+    const seconds = frames * f;
+    return act.together(act.moveTo(seconds, ...at), act.scaleTo(seconds, ...scale), act.fadeTo(seconds, opacity));
+  });
+  hero.uiNode.run(
+    act.sequence(
+      ...swell,
+      act.call(() => burst(hero)),
+    ),
+  );
+}
+
+function burst(hero: CEntityPlayer): void {
+  hero.skel_die.node.active = true;
+  hero.skel_die.play('idle');
+  hero.uiNode.active = false;
+  if (hero.shadow) hero.shadow.active = false;
+}
+
+/** No enemy does harm in a gold stage. */
+export function dieByEnemy(hero: CEntityPlayer, enemy: EntityEnemy): void {
+  if (!GValue.EntityWorld.isGoldLevel && isDeadly(enemy)) die(hero);
+}
+
+/** The death has been shown. */
+export function afterDeath(hero: CEntityPlayer): void {
+  const world = GValue.EntityWorld;
+  hero.node.active = false;
+  const lose = () => world.addPanelOver(false);
+  if (world.isReviveAble()) world.addPanelRevive(lose, () => revive(hero));
+  else lose();
+}
+
+export function revive(hero: CEntityPlayer): void {
+  GValue.EntityWorld.reviveCount++;
+  hero.moveTouch?.init(hero);
+  hero.node.active = true;
+  hero.skel_die.node.active = false;
+  if (hero.shadow) hero.shadow.active = true;
+  hero.invincible = true;
+  hero.invincibleTime = INVINCIBLE_SECONDS;
+  const body = hero.uiNode;
+  Object.assign(body, { active: true, x: 0, y: 0, opacity: 255, scaleX: 0.7, scaleY: 0.7 });
+  body.run(act.sequence(act.scaleTo(4 * f, 1.4), act.scaleTo(5 * f, 1)));
+  hero.after(15 * f, () => {
+    for (const holder of hero.holders()) holder.revive();
+    hero.updateState(hero.stateCom.state);
+    hero.skinSpr.node.run(act.forever(act.sequence(act.fadeTo(0.08, 10), act.fadeTo(0.08, 255))), BLINK);
+  });
+  GAudio.playSound(Enum_Audio.revive);
+  hero.after(0, () => hero.playReviveAnim());
+  hero.after(8 * f, () => shock(hero));
+}
+
+/** The enemies around are hurt and thrown back, and then the battle goes on with a strong hero. */
+function shock(hero: CEntityPlayer): void {
+  const damage = Number(GConfig.getGbData(Enum_Gb.ReviveAtk)) * hero.initAttack;
+  const struck = fickEnemys(hero);
+  for (const enemy of struck) enemy.hurtByPlayerRevive(damage);
+  hero.after(struck.length > 0 ? 0.4 : 0, () => {
+    hero.isDead = false;
+    const seconds = Number.parseInt(GConfig.getGbData(Enum_Gb.ReviveStrongTime), 10);
+    hero.stateCom.onProp(PropType.Strong, Number.isNaN(seconds) ? STRONG_SECONDS : seconds);
+  });
+}
+
+/** Throws the enemies around out to the edge of the reach; gives all that stood in it. */
+export function fickEnemys(hero: CEntityPlayer): EntityEnemy[] {
+  const reach = hero.radius + SHOCK_REACH;
+  const centre = hero.getPositionForMap();
+  const near = GValue.EntityWorld.Enemys.filter(({ isBoss, node }) => !isBoss && distance(centre, node) <= reach);
+  for (const enemy of near) {
+    const away = distance(centre, enemy.node);
+    if (away === 0 || !canBePushed(enemy)) continue;
+    const share = reach / away - 1;
+    enemy.node.run(act.moveBy(PUSH_SECONDS, (enemy.node.x - centre.x) * share, (enemy.node.y - centre.y) * share));
+  }
+  return near;
+}
+
+const distance = (a: Vec2, b: Vec2) => Math.hypot(a.x - b.x, a.y - b.y);
+
+const canBePushed = (enemy: EntityEnemy) =>
+  !enemy.hasAttribution(EnemyAttr.Enter) &&
+  !enemy.hasAttribution(EnemyAttr.TrackOnce) &&
+  enemy.getMoveType() !== EnemyMoveType.Static;
+
+/** Invincibility after a revive, in the hero's own time. */
+export function countDown(hero: CEntityPlayer, dt: number): void {
+  hero.invincibleTime -= dt;
+  if (hero.invincibleTime >= 0) return;
+  hero.invincible = false;
+  hero.skinSpr.node.stop(BLINK);
+  hero.skinSpr.node.opacity = 255;
+}

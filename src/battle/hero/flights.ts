@@ -1,0 +1,152 @@
+/** The hero's flights: off the home screen, into the stage, out of a won one, and onto the result screen. */
+import { Enum_Audio } from '../../common/CommonEnum';
+import { GValue } from '../../common/GValue';
+import { GConfig } from '../../config/GConfig';
+import { act, type Node, type Vec2 } from '../../engine';
+import { GAudio } from '../../services/GAudio';
+import { Direction } from '../map/path';
+import { addPicture } from '../world/picture';
+import type { CEntityPlayer } from './CEntityPlayer';
+
+const f = GConfig.actionFrameTime;
+/** px per second */
+const LEAVE_SPEED = 3000;
+/** The hero starts and ends that far outside the view. */
+const OUTSIDE = 100;
+const WIND_UP = 35;
+
+/** The view's size where the hero lives. */
+const field = () => ({
+  width: GValue.Size_View.width / GValue.MapScale,
+  height: GValue.Size_View.height / GValue.MapScale,
+});
+
+/** Opens or closes everything that turns around the hero. */
+function scaleRings(hero: CEntityPlayer, scale: number, frames: number, done?: () => void): void {
+  for (const { node } of hero.holders()) {
+    const scaling = act.scaleTo(frames * f, scale);
+    const told = node === hero.followPlayerOut.node && done;
+    node.stop();
+    node.run(told ? act.sequence(scaling, act.call(told)) : scaling);
+  }
+}
+
+/** Hangs from the hero's body, behind it. */
+function addTrail(hero: CEntityPlayer): Node {
+  const trail = addPicture(hero.uiNode, 'pTail', -10, 'tail');
+  trail.anchorY = 1;
+  trail.y = -30;
+  return trail;
+}
+
+/** A flight that begins: the trail shoots out and fades. Times in frames. */
+function trailOut(hero: CEntityPlayer, grow: number, shrink: number, done?: () => void): void {
+  addTrail(hero).run(
+    act.sequence(
+      act.scaleTo(grow * f, 1, 4.2),
+      act.scaleTo(shrink * f, 1, 0.7),
+      act.fadeTo(f, 0),
+      act.call(() => done?.()),
+    ),
+  );
+}
+
+/** A flight that ends: the trail is drawn in. */
+function trailIn(hero: CEntityPlayer, hold: number, shrink: number): void {
+  const trail = hero.uiNode.child('tail') ?? addTrail(hero);
+  trail.scaleY = 3.1;
+  trail.opacity = 255;
+  trail.run(act.sequence(act.wait(hold * f), act.scaleTo(shrink * f, 1, 0.5), act.fadeTo(f, 0), act.destroySelf()));
+}
+
+export function takeOff(hero: CEntityPlayer, done?: () => void): void {
+  const { node } = hero;
+  scaleRings(hero, 0, 4);
+  GAudio.playSound(Enum_Audio.playerFly_1);
+  hero.after(4 * f, () =>
+    node.run(act.sequence(act.moveBy(4 * f, 0, -WIND_UP), act.moveTo(7 * f, node.x, field().height + OUTSIDE))),
+  );
+  hero.after(9 * f, () => trailOut(hero, 4, 2, done));
+}
+
+export function enter(hero: CEntityPlayer, arrived?: () => void, ringsShown?: () => void): void {
+  const { node } = hero;
+  const { width, height } = field();
+  const direction = GValue.EntityWorld.mapMgr.curDirTag;
+  hero.inDirTag = direction;
+  const arrive = act.call(() => {
+    arrived?.();
+    scaleRings(hero, GValue.playerScale, 4, ringsShown);
+  });
+  const flyTo = ({ x, y }: Vec2) => act.easeOut(4, act.moveTo(18 * f, x, y));
+  // maps that run down are entered from below as well, diagonal ones from the left
+  if (direction === Direction.Up || direction === Direction.Down) {
+    node.y = -OUTSIDE;
+    node.run(act.sequence(flyTo(GValue.PlayerPosV), arrive));
+  } else {
+    const fromRight = direction === Direction.Left;
+    const { x, y } = GValue.PlayerPosH;
+    node.rotation = fromRight ? -90 : 90;
+    node.x = fromRight ? width + OUTSIDE : -OUTSIDE;
+    node.y = height / 2;
+    node.run(act.sequence(flyTo({ x: fromRight ? width - x : x, y }), act.rotateTo(6 * f, 0), arrive));
+  }
+  trailIn(hero, 5, 6);
+  GAudio.playSound(Enum_Audio.playerFly);
+}
+
+export function leave(hero: CEntityPlayer, done?: () => void): void {
+  scaleRings(hero, 0, 5);
+  GAudio.playSound(Enum_Audio.playerFly_1);
+  hero.after(5 * f, () => flyOut(hero));
+  hero.after(10 * f, () => trailOut(hero, 5, 3, done));
+}
+
+/** Where the map leads out, seen from the hero: a short step back first, then past the edge of the view. */
+function wayOut({ x, y }: Vec2): { start: Vec2; end: Vec2; back: Vec2; angle: number } {
+  const { width, height } = field();
+  const direction = GValue.EntityWorld.mapMgr.curDirTag;
+  if (direction === Direction.Up || direction === Direction.Down) {
+    const end = { x: width / 2, y: height + OUTSIDE };
+    return { start: { x: end.x, y: Math.min(y, 0.75 * height) }, end, back: { x: 0, y: -WIND_UP }, angle: 0 };
+  }
+  if (direction === Direction.Left) {
+    const end = { x: -OUTSIDE, y: height / 2 };
+    return { start: { x: Math.max(x, 0.25 * width), y: end.y }, end, back: { x: WIND_UP, y: 0 }, angle: -90 };
+  }
+  const end = { x: width + OUTSIDE, y: height / 2 };
+  return { start: { x: Math.min(x, 0.75 * width), y: end.y }, end, back: { x: -WIND_UP, y: 0 }, angle: 90 };
+}
+
+function flyOut(hero: CEntityPlayer): void {
+  const { node } = hero;
+  const { start, end, back, angle } = wayOut(node);
+  const from = { x: start.x + back.x, y: start.y + back.y };
+  node.run(
+    act.sequence(
+      act.together(act.moveTo(5 * f, from.x, from.y), act.rotateTo(5 * f, angle)),
+      act.moveTo(Math.hypot(end.x - from.x, end.y - from.y) / LEAVE_SPEED, end.x, end.y),
+    ),
+  );
+  const layer = node.parent;
+  const { Friends, Friend2s, Friend3s, Friend4s } = GValue.EntityWorld;
+  for (const allies of [Friends, Friend2s, Friend3s, Friend4s])
+    for (const ally of allies.values()) {
+      const own = ally.node.parent;
+      if (layer && own) ally.moveOut(own.toLocal(layer.toWorld(start)), own.toLocal(layer.toWorld(end)), back, angle);
+    }
+}
+
+export function moveTo(hero: CEntityPlayer, from: Vec2, to: Vec2, done?: () => void): void {
+  const { node } = hero;
+  Object.assign(node, { x: from.x, y: from.y, rotation: 0 });
+  node.run(
+    act.sequence(
+      act.easeOut(4, act.moveTo(10 * f, to.x, to.y)),
+      act.rotateTo(6 * f, 0),
+      act.call(() => scaleRings(hero, GValue.playerScale, 4, done)),
+    ),
+  );
+  trailIn(hero, 3, 5);
+  GAudio.playSound(Enum_Audio.playerFly);
+}

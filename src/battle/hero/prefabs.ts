@@ -1,0 +1,52 @@
+/** The hero as it comes out of its pool, and the empty holder of a knife ring. */
+import { Collider, definePrefab, engine, Node, Skeleton, Sprite } from '../../engine';
+import { CEntityFollowPlayer } from '../knife/CEntityFollowPlayer';
+import { CEntityPlayer } from './CEntityPlayer';
+
+const DIE = { kind: 'skeleton', path: 'images/skel/skel_player_die' } as const;
+const REVIVE = { kind: 'skeleton', path: 'images/skel/skel_player_revive' } as const;
+
+/** Around the hero, so large that it takes touches on nearly all of the screen. */
+const TOUCH_AREA = { width: 2000, height: 3000 };
+
+function buildHero(): Node {
+  const root = new Node('Hero');
+  root.group = 'hero';
+  const hero = root.getOrAdd(CEntityPlayer);
+  const add = (parent: Node, name: string) => {
+    const node = new Node(name);
+    parent.add(node);
+    return node;
+  };
+  hero.uiNode = add(root, 'ui');
+  hero.skinSpr = add(hero.uiNode, 'skin').getOrAdd(Sprite);
+
+  hero.colliderNode = add(root, 'nCollider');
+  hero.colliderNode.group = 'hero';
+  hero.colliderNode.getOrAdd(Collider).shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: 10 };
+
+  hero.touchNode = add(root, 'nTouch');
+  Object.assign(hero.touchNode, TOUCH_AREA);
+
+  const addShow = (name: string, { kind, path }: typeof DIE | typeof REVIVE) => {
+    const node = add(root, name);
+    node.active = false;
+    const skeleton = node.getOrAdd(Skeleton);
+    skeleton.data = engine.assets.loaded(kind, path);
+    return skeleton;
+  };
+  hero.skel_die = addShow('die', DIE);
+  hero.skel_revive = addShow('revive', REVIVE);
+  return root;
+}
+
+function buildRingHolder(): Node {
+  const root = new Node('heroMainFollow');
+  root.getOrAdd(CEntityFollowPlayer);
+  return root;
+}
+
+export function defineHeroPrefabs(): void {
+  definePrefab('prefab/battle/hero/Hero', [DIE, REVIVE], buildHero);
+  definePrefab('prefab/battle/hero/heroMainFollow', [], buildRingHolder);
+}

@@ -1,0 +1,18 @@
+/** Switches the blade's cutting tip on and off. */
+import { Component, type Node } from '../../engine';
+import { CKnifeStateComponent } from './CKnifeStateComponent';
+
+export class CKnifeColliderNodeCtrl extends Component {
+  private attackNode!: Node;
+  private state!: CKnifeStateComponent;
+
+  init(attackNode: Node): void {
+    this.attackNode = attackNode;
+    this.state = this.node.getOrAdd(CKnifeStateComponent);
+  }
+
+  updateLogic(): void {
+    const { reaction } = this.state;
+    if (reaction) this.attackNode.active = reaction.tip === 'on';
+  }
+}

@@ -1,0 +1,165 @@
+/** Keeps a knife in its slot: it glides there when the ring changes or takes it up, and turns along the ring. */
+import { Enum_Audio } from '../../common/CommonEnum';
+import { GValue } from '../../common/GValue';
+import { EntityTag, KnifeState } from '../../common/Types';
+import { GConfig } from '../../config/GConfig';
+import { act, Component, type Vec2 } from '../../engine';
+import { GAudio } from '../../services/GAudio';
+import { addPicture } from '../world/picture';
+import type { CEntityKnife } from './CEntityKnife';
+import { CKnifeCountComponent } from './CKnifeCountComponent';
+import { CKnifeStateComponent } from './CKnifeStateComponent';
+import type { KnifeEvents } from './events';
+import { type RingType, ringKind } from './rings';
+
+// px per second
+const SPEED = { change: 500, grown: 500, shrunk: 700, capture: 300, captureAll: 800 };
+const ACCELERATION = 50;
+const TURN_SECONDS = 0.05;
+
+export class CKnifeMoveCtrl extends Component {
+  /** The ring asks for the slot first, then the knife moves. */
+  static override order = 1;
+
+  type: RingType = 1;
+  /** Angle of the slot on the holder, degrees counterclockwise. */
+  rollRotation = 0;
+  raduis = 0;
+  /** The slot, in the holder's space. */
+  finalPosition: Vec2 | null = null;
+  isCapture = false;
+  isRelease = false;
+
+  private knifeEntity!: CEntityKnife;
+  private count!: CKnifeCountComponent;
+  private state!: CKnifeStateComponent;
+  /** px added to each step. */
+  private acceleration = 0;
+  private lastRotation: number | null = null;
+  private isRotating = false;
+  private isAdjust = false;
+  private isMore = false;
+
+  override onLoad(): void {
+    this.node.events<KnifeEvents>().on('startChangeToAttack', this.startChangeToAttack, this);
+  }
+
+  init(knife: CEntityKnife, type: RingType = 1): void {
+    this.knifeEntity = knife;
+    this.type = type;
+    this.count = this.node.getOrAdd(CKnifeCountComponent);
+    this.state = this.node.getOrAdd(CKnifeStateComponent);
+  }
+
+  /** The ring's request of every frame. */
+  startChangeToAttack(): void {
+    this.takeSlot();
+    this.node.events<KnifeEvents>().emit('updateState', KnifeState.Attack);
+    this.rotateKnife();
+  }
+
+  /** What the knife's tick asks for: first a new state, then a new slot. */
+  updateLogic(): void {
+    const slot = this.state.reaction?.slot;
+    if (slot === 'ended') this.isRelease = true;
+    // a ring that was laid out just before the throw must not pull the knife back
+    if (this.isRelease) return;
+    if (slot) {
+      if (slot === 'fly') this.isCapture = true;
+      this.takeSlot();
+      if (slot === 'jump' && this.finalPosition) this.put(this.finalPosition);
+      this.logicTargetInfo();
+    }
+    if (!this.count.isDirty) return;
+    this.isAdjust = true;
+    this.isMore = this.count.isMore;
+    if (!this.isCapture && !this.isMore) this.put(this.pointOnRing());
+    this.takeSlot();
+    this.rotateKnife();
+    this.logicTargetInfo();
+  }
+
+  override update(dt: number): void {
+    const target = this.finalPosition;
+    if (this.isRelease || !target) return;
+    const { node } = this;
+    const way = { x: target.x - node.x, y: target.y - node.y };
+    const distance = Math.hypot(way.x, way.y);
+    if (distance === 0) return;
+    const time = dt * GValue.PauseSlowRatio;
+    this.acceleration += ACCELERATION * time;
+    const step = this.speed * time + this.acceleration;
+    if (step < distance) this.put({ x: node.x + (way.x * step) / distance, y: node.y + (way.y * step) / distance });
+    else this.arrive(target);
+  }
+
+  private get speed(): number {
+    if (this.isCapture) return GValue.EntityWorld.m_gameOver ? SPEED.captureAll : SPEED.capture;
+    if (!this.isAdjust) return SPEED.change;
+    return this.isMore ? SPEED.grown : SPEED.shrunk;
+  }
+
+  private arrive(target: Vec2): void {
+    this.put(target);
+    this.isAdjust = false;
+    if (!this.isCapture) return;
+    this.isCapture = false;
+    GAudio.playSound(Enum_Audio.pick_knife);
+    const f = GConfig.actionFrameTime;
+    const shine = addPicture(this.node, 'k_p_shine');
+    shine.run(
+      act.sequence(
+        act.scaleTo(4 * f, 1.8),
+        act.together(act.scaleTo(10 * f, 2.9), act.fadeTo(10 * f, 0)),
+        act.destroySelf(),
+      ),
+    );
+  }
+
+  /** Before a ring has given the knife a slot, nothing is taken. */
+  private takeSlot(): void {
+    const { index, maxCount } = this.count;
+    if (maxCount === 0) return;
+    this.acceleration = 0;
+    this.rollRotation = (360 / maxCount) * index;
+    const first = this.finalPosition === null;
+    this.finalPosition = this.pointOnRing();
+    if (first && !this.isCapture) this.put(this.finalPosition);
+  }
+
+  /** At the slot's angle, on the ring's present radius. */
+  private pointOnRing(): Vec2 {
+    this.raduis = ringKind(this.type).radius(this.count.maxCount);
+    const angle = (this.rollRotation * Math.PI) / 180;
+    return { x: this.raduis * Math.cos(angle), y: this.raduis * Math.sin(angle) };
+  }
+
+  private rotateKnife(): void {
+    if (this.count.maxCount === 0) return;
+    // the knife boss's blades point out of the ring, the hero's lie along it
+    const rotation = (this.knifeEntity.teamID === EntityTag.Enemy ? 0 : 90) - this.rollRotation;
+    if (rotation !== this.lastRotation) {
+      this.isRotating = true;
+      this.lastRotation = rotation;
+      this.node.stop();
+      this.node.run(
+        act.sequence(
+          act.rotateTo(TURN_SECONDS, rotation),
+          act.call(() => {
+            this.isRotating = false;
+          }),
+        ),
+      );
+    } else if (!this.isRotating && this.node.rotation !== rotation) this.node.rotation = rotation;
+  }
+
+  private logicTargetInfo(): void {
+    if (this.finalPosition)
+      this.node.events<KnifeEvents>().emit('logicTargetPos', [this.finalPosition, this.rollRotation, this.raduis]);
+  }
+
+  private put({ x, y }: Vec2): void {
+    this.node.x = x;
+    this.node.y = y;
+  }
+}

@@ -1,0 +1,31 @@
+/** The ring to which a knife belongs. */
+import { Component, type Node } from '../../engine';
+import type { CEntityPlayer } from '../hero/CEntityPlayer';
+import type { KnifeEvents, KnifeRing, RingEvents } from './events';
+
+export class CKnifeOwnerComponent extends Component {
+  /** The ring holder's node. */
+  owner: Node | null = null;
+  player: CEntityPlayer | null = null;
+
+  override onLoad(): void {
+    const events = this.node.events<KnifeEvents>();
+    events.on('updateOwner', this.updateOwner, this);
+    events.on('noticeOwnerLeave', this.noticeOwnerLeave, this);
+    events.on('addKnife', this.addKnife, this);
+  }
+
+  updateOwner(ring: KnifeRing): void {
+    this.owner = ring.node;
+    this.player = ring.player ?? null;
+  }
+
+  noticeOwnerLeave(): void {
+    this.owner?.events<RingEvents>().emit('reduceKnife', this.node);
+    this.owner = null;
+  }
+
+  addKnife(knife: Node): void {
+    this.owner?.events<RingEvents>().emit('addKnife', knife);
+  }
+}

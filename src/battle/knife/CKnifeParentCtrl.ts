@@ -1,0 +1,55 @@
+/** Moves a knife under its ring, or throws it out onto the map. */
+import { Component, engine, type Node, type Vec2 } from '../../engine';
+import { GFunc } from '../../services/GFunc';
+import type { CEntityKnife } from './CEntityKnife';
+import { CKnifeOwnerComponent } from './CKnifeOwnerComponent';
+import { CKnifeStateComponent } from './CKnifeStateComponent';
+import type { KnifeEvents } from './events';
+
+const THROW_SPEED = 1200;
+/** Degrees to either side of the tangent. */
+const JITTER = 5;
+
+export class CKnifeParentCtrl extends Component {
+  private entity!: CEntityKnife;
+  private itemNode!: Node;
+  private state!: CKnifeStateComponent;
+  private ring!: CKnifeOwnerComponent;
+
+  init(knife: CEntityKnife, itemNode: Node): void {
+    this.entity = knife;
+    this.itemNode = itemNode;
+    this.state = this.node.getOrAdd(CKnifeStateComponent);
+    this.ring = this.node.getOrAdd(CKnifeOwnerComponent);
+  }
+
+  updateLogic(): void {
+    const parent = this.state.reaction?.parent;
+    if (parent === 'ring' && this.ring.owner) this.changeParent(this.ring.owner);
+    else if (parent === 'throw') this.throwOut();
+  }
+
+  /** The knife keeps its place in the world, not its rotation. */
+  changeParent(parent: Node): void {
+    GFunc.changeParent(this.node, parent);
+  }
+
+  private throwOut(): void {
+    const place = this.itemNode.toLocal(this.node.toWorld());
+    const centre = this.itemNode.toLocal((this.node.parent ?? this.node).toWorld());
+    const side = engine.random() < 0.5 ? 90 : -90;
+    const direction = turned(
+      { x: place.x - centre.x, y: place.y - centre.y },
+      side + JITTER - 2 * JITTER * engine.random(),
+    );
+    this.changeParent(this.itemNode);
+    this.node.events<KnifeEvents>().emit('changeKnifeAttackGroup', 'landKnife');
+    this.entity.initDrop(direction, 1, THROW_SPEED, !this.entity.bossDiscarded);
+  }
+}
+
+/** Counterclockwise, in degrees. */
+function turned({ x, y }: Vec2, degrees: number): Vec2 {
+  const angle = (degrees * Math.PI) / 180;
+  return { x: x * Math.cos(angle) - y * Math.sin(angle), y: x * Math.sin(angle) + y * Math.cos(angle) };
+}

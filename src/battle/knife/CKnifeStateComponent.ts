@@ -1,0 +1,31 @@
+/** The state of a knife, and whether the knife has yet to act on it. */
+import { KnifeState } from '../../common/Types';
+import { Component } from '../../engine';
+import type { KnifeEvents } from './events';
+import { accepts, REACTIONS, type Reaction } from './states';
+
+export class CKnifeStateComponent extends Component {
+  state: KnifeState = KnifeState.Attack;
+  isDirty = false;
+
+  override onLoad(): void {
+    const events = this.node.events<KnifeEvents>();
+    events.on('updateState', this.updateState, this);
+    events.on('resetDirty', this.resetDirty, this);
+  }
+
+  updateState(state: KnifeState): void {
+    if (!accepts(this.state, this.isDirty, state)) return;
+    this.state = state;
+    this.isDirty = true;
+  }
+
+  resetDirty(): void {
+    this.isDirty = false;
+  }
+
+  /** What is to be done in this tick. */
+  get reaction(): Reaction | undefined {
+    return this.isDirty ? REACTIONS[this.state] : undefined;
+  }
+}
