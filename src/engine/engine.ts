@@ -1,13 +1,13 @@
 /** One run of the game: makes the parts, and takes them through each tick in a fixed order.
  *
  *  How a part of the engine joins in:
- *  - Phases: a part has an `install…(options)` that `createEngine` calls; there it calls `onPhase('input' | 'contacts' |
- *    'draw' | 'scene', fn)` (phases.ts). `input` comes first in the tick, `contacts` after `lateUpdate`, `draw` last;
- *    `scene` just before an old scene goes.
+ *  - Phases: a part has an `install…(options)` that `createEngine` calls; there it calls `onPhase(phase, fn)`, see
+ *    phases.ts. `input` comes first in the tick, `contacts` after `lateUpdate`, `draw` last.
  *  - Components: extend `Component` like game code. `onLoad` = added and active for the first time, `onEnable` /
  *    `onDisable` = became active / inactive (node, parents and `enabled` taken together), `onDestroy`. `update(dt)` is
- *    real time; `animate(dt)` comes in the scheduler phase after timers and actions, on scaled time: skeletons, clips.
- *    `describe()` is what `dump` prints. `component[STATE].on` (node/life.ts) tells whether it is active now.
+ *    real time; `[ANIMATE](dt)` (node/life.ts) comes in the scheduler phase after timers and actions, on scaled time:
+ *    skeletons, clips. `[SHOWS](pixels)` keeps a shown picture from being released. `describe()` is what `dump` prints.
+ *    `component[STATE].on` tells whether it is active now.
  *  - Listeners: `Listeners` (node/events.ts) is every `on…(fn, owner)`; `node.hears(name)` tells if somebody listens.
  *  - Space: `node.matrix()` is the world place as a, b, c, d, x, y, computed only after a move; don't keep it.
  *  - Drawing: `takeChanges(fn)` (node/changes.ts) hands over each node that changed since the last picture, with bits
@@ -15,41 +15,73 @@
  *    `node.isActive && node.ready`. `node.drawn` is the drawing's own slot; free it on `Changed.Gone`.
  *  - Layouts: an `Arranger` (node/arrange.ts) in `node.arrangers` is asked to `arrange()` after a change of that node's
  *    size, or of the number, order, size or activity of its children, before anybody reads a size or a place.
- *  - Frames: `frame as Picture` (resources/atlas.ts) has the source image and the place in it. */
-import { installContacts } from './collision/contacts';
+ *  - Frames: every `Frame` is a `Picture` (resources/atlas.ts) with its `pixels` and its place in them.
+ *  - Assets: `defineKind(kind, { read, … })` (resources/kinds.ts) says how a kind is made of files. */
+import { App, watchPage } from './app';
+import { dump } from './dump';
+import { Requests } from './http/requests';
 import { forgetLog } from './log';
 import { takeChanges } from './node/changes';
 import { groups } from './node/groups';
 import { life, renewLife } from './node/life';
-import { Node } from './node/Node';
+import { definePrefabKind } from './node/prefabs';
+import { Scenes } from './node/scenes';
 import { clearPhases, runPhase } from './phases';
+import { Answers } from './resources/answers';
+import { headlessFiles, pageFiles } from './resources/files';
+import { defineFileKinds } from './resources/kinds';
+import { Loader } from './resources/loader';
+import { memoryStorage, pageStorage } from './storage/storage';
 import { runActions } from './time/actions';
+import { Clock } from './time/clock';
+import { Pace } from './time/pace';
 import { seeded } from './time/random';
 import { runTimers } from './time/timers';
 import type { Engine, EngineOptions } from './types';
 import { viewSize } from './view/size';
 
-/** A longer frame time is a hitch, not time that passed in the game. */
+/** A longer frame time, in seconds, is a hitch and not time that passed in the game. */
 const LONGEST = 0.2;
 const TICK = 1 / 60;
+/** The day on which every run in plain Node begins. */
+const FIRST_DAY = Date.UTC(2024, 0, 1, 12);
 
 export let engine: Engine;
 
 export function createEngine(options: EngineOptions): Engine {
+  const { headless, seed = Date.now() } = options;
   forgetLog();
   renewLife();
   clearPhases();
   takeChanges();
   groups.names = options.groups;
-  const root = new Node('root');
-  life.root = root;
-  root.wake();
+  defineFileKinds();
+  definePrefabKind();
+
+  /** Milliseconds of a headless run. */
+  let passed = 0;
+  const start = headless?.now ?? FIRST_DAY;
+  const clock = headless
+    ? new Clock(
+        () => passed,
+        () => Math.round(start + passed),
+      )
+    : new Clock(() => performance.now(), Date.now);
+  const answers = new Answers();
+  const app = new App(answers);
+  const loader = new Loader(headless ? headlessFiles(headless.read) : pageFiles(), clock, answers);
+  const requests = new Requests(clock, answers, headless?.answer ?? 'network');
+  const scenes = new Scenes(loader);
 
   const made = {
     timeScale: 1,
     step(dt: number) {
+      passed += dt * 1000;
+      if (app.hidden) return;
       life.tick++;
       runPhase('input', dt);
+      answers.deliver();
+      clock.run();
       life.startNew();
       life.update.run(dt);
       life.schedules++;
@@ -63,12 +95,35 @@ export function createEngine(options: EngineOptions): Engine {
       life.buryDoomed();
       runPhase('draw', dt);
       takeChanges();
+      scenes.change();
     },
-    view: viewSize(options.headless?.css ?? { x: innerWidth, y: innerHeight }),
-    scenes: { root },
-    contacts: installContacts(options),
-    random: seeded(options.seed ?? Date.now()),
+    view: viewSize(headless?.css ?? { x: innerWidth, y: innerHeight }),
+    scenes,
+    assets: loader,
+    storage: headless ? memoryStorage() : pageStorage,
+    request: requests.send.bind(requests),
+    app,
+    clock,
+    random: seeded(seed),
+    dump: (node = scenes.root) => dump(node),
   };
   engine = made as unknown as Engine;
+  if (!headless) {
+    watchPage(app);
+    run(engine);
+  }
   return engine;
+}
+
+/** Takes the browser's display callbacks as ticks. */
+function run(made: Engine): void {
+  const pace = new Pace();
+  made.app.onHide(() => pace.restart(), pace);
+  const frame = (now: number) => {
+    if (made !== engine) return;
+    requestAnimationFrame(frame);
+    const dt = pace.next(now);
+    if (dt !== null) made.step(dt);
+  };
+  requestAnimationFrame(frame);
 }

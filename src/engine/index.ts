@@ -1,13 +1,17 @@
 /** The engine's public surface: game code imports from here and from nowhere below. */
 import { Component } from './node/Component';
 import type { Node } from './node/Node';
-import type { AssetRef, Clip, Color, Frame, ScrollEvent, SkeletonData, Vec2 } from './types';
+import type { Clip, Color, Frame, ScrollEvent, SkeletonData, Vec2 } from './types';
 
 export { Collider } from './collision/Collider';
 export { createEngine, engine } from './engine';
 export { Component } from './node/Component';
 export { Node } from './node/Node';
+export { NodePool } from './node/pool';
+export { definePrefab } from './node/prefabs';
 export { classOf, register } from './node/registry';
+export { defineScene } from './node/scenes';
+export { cutFrame } from './resources/atlas';
 export { act } from './time/actions';
 export type * from './types';
 
@@ -102,13 +106,4 @@ export declare class ClipPlayer extends Component {
   play(clip?: string): void;
   stop(): void;
   onFinished(fn: (clip: string) => void, owner: object): void;
-}
-
-export declare function cutFrame(frame: Frame, columns: number, rows: number): Frame[];
-export declare function definePrefab(path: string, needs: readonly AssetRef[], build: () => Node): void;
-export declare function defineScene(name: string, needs: readonly AssetRef[], build: () => Node): void;
-export declare class NodePool {
-  readonly size: number;
-  put(node: Node): void;
-  get(): Node | null;
 }

@@ -1,8 +1,9 @@
 /** Where the engine's parts join the tick. */
 import { guard } from './log';
 
-/** `input`: queued touches. `contacts` and `draw`: see `engine.ts`. `scene`: the old scene is about to go. */
-export type Phase = 'input' | 'contacts' | 'draw' | 'scene';
+/** `input`, `contacts` and `draw` are phases of the tick, see `engine.ts`. `scene`: the old scene is about to go.
+ *  `hide` and `show`: at once when the page is hidden or shown, before the game hears of it. */
+export type Phase = 'input' | 'contacts' | 'draw' | 'scene' | 'hide' | 'show';
 
 let hooks: { phase: Phase; fn: (dt: number) => void }[] = [];
 

@@ -172,4 +172,6 @@ export interface Headless {
   read(path: string): Uint8Array | null;
   /** Like `read`; `afterMs` holds the answer back, so that time-outs can be tried. 'network': real requests. */
   answer: ((r: HttpRequest) => { status: number; text: string; afterMs?: number } | null) | 'network';
+  /** Time of day at the start, in ms. */
+  now?: number;
 }

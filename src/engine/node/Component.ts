@@ -1,9 +1,10 @@
 /** What a node can do beyond being somewhere: game code and the engine's own parts extend this. */
 
 import type { Collider } from '../index';
+import type { Pixels } from '../resources/atlas';
 import { startTimer, stopTimers } from '../time/timers';
 import type { Timer } from '../types';
-import { ComponentState, callHook, life, STATE } from './life';
+import { ANIMATE, ComponentState, callHook, life, SHOWS, STATE } from './life';
 import type { Node } from './Node';
 
 let birthplace: Node | null = null;
@@ -37,8 +38,6 @@ export abstract class Component {
   onEnable?(): void;
   start?(): void;
   update?(dt: number): void;
-  /** Like `update`, on the scheduler's time and after timers and actions: for skeletons and clips. */
-  animate?(dt: number): void;
   lateUpdate?(dt: number): void;
   onDisable?(): void;
   onDestroy?(): void;
@@ -47,6 +46,8 @@ export abstract class Component {
   onContactExit?(other: Collider, own: Collider): void;
   /** What `dump` prints of it. */
   describe?(): string;
+  [ANIMATE]?(dt: number): void;
+  [SHOWS]?(pixels: Pixels): boolean;
 
   /** Once, after so many seconds of scheduler time; 0 is the next tick. */
   after(seconds: number, fn: () => void): Timer {

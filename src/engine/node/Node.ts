@@ -496,10 +496,27 @@ export class Node implements Look {
     if (this.arrangers) for (const arranger of this.arrangers) rearrange(arranger);
   }
 
+  /** Becomes the scene: active at once, with the nodes that stay from the last one. The rest wakes later. */
+  openAsRoot(kept: readonly Node[]): void {
+    this.running = true;
+    mark(this, Changed.Shown | Changed.Children);
+    for (const node of kept) this.add(node);
+  }
+
+  wakeBelow(): void {
+    const woken = [...this.components];
+    for (const child of this.below) child.rouse(woken);
+    this.turnOn(woken);
+  }
+
   /** The subtree becomes active: first every `onLoad`, parents before children, then every `onEnable`. */
-  wake(): void {
+  private wake(): void {
     const woken: Component[] = [];
     this.rouse(woken);
+    this.turnOn(woken);
+  }
+
+  private turnOn(woken: readonly Component[]): void {
     for (const component of woken) load(component);
     for (const component of woken) switchOn(component);
   }

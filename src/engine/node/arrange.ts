@@ -1,10 +1,21 @@
 /** Layouts are worked out late, but before anybody reads a size or a place. */
+import type { Node } from './Node';
 
 export interface Arranger {
   arrange(): void;
 }
 
 const stale: Arranger[] = [];
+
+/** From now on the arranger is asked after every change of the node's size or children. */
+export function attend(node: Node, arranger: Arranger): void {
+  node.arrangers = [...(node.arrangers ?? []), arranger];
+  rearrange(arranger);
+}
+
+export function leave(node: Node, arranger: Arranger): void {
+  node.arrangers = node.arrangers?.filter((a) => a !== arranger) ?? null;
+}
 
 export function rearrange(arranger: Arranger): void {
   if (!stale.includes(arranger)) stale.push(arranger);

@@ -8,8 +8,12 @@ import { nameOf } from './registry';
 /** Keys a component's engine state, out of the way of the game's own fields. */
 export const STATE = Symbol('engine state');
 
-/** `animate` gets the scheduler's scaled time; skeletons and clips use it. */
-export type FrameHook = 'update' | 'animate' | 'lateUpdate';
+/** Like `update`, but in the scheduler phase after timers and actions, on its scaled time: for skeletons and clips. */
+export const ANIMATE = Symbol('animate');
+/** Asked before a picture is released: does the component show these pixels? */
+export const SHOWS = Symbol('shows');
+
+export type FrameHook = 'update' | typeof ANIMATE | 'lateUpdate';
 
 interface Seat {
   component: Component;
@@ -56,7 +60,7 @@ export function callHook(
   try {
     component[hook]?.(dt);
   } catch (error) {
-    failed(`${nameOf(component)}.${hook}`, error, component.node);
+    failed(`${nameOf(component)}.${hook === ANIMATE ? 'animation' : hook}`, error, component.node);
   }
 }
 
@@ -102,7 +106,7 @@ export class Life {
   schedules = 0;
   root: Node | null = null;
   readonly update = new Roster('update');
-  readonly animate = new Roster('animate');
+  readonly animate = new Roster(ANIMATE);
   readonly lateUpdate = new Roster('lateUpdate');
   /** Active components with timers, active nodes with actions. */
   readonly timed = new Set<Component>();

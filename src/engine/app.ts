@@ -1,0 +1,58 @@
+/** The life of the app on its device: hidden and shown again, and the few things it asks of the device. */
+import { misuse } from './log';
+import { Listeners } from './node/events';
+import { runPhase } from './phases';
+import type { Answers } from './resources/answers';
+import type { Engine } from './types';
+
+const system = (): string => {
+  const agent = typeof navigator === 'undefined' ? '' : navigator.userAgent;
+  // An iPad may call itself a Mac, but no Mac has a touch screen.
+  if (/iPhone|iPad|iPod/.test(agent) || (/Macintosh/.test(agent) && navigator.maxTouchPoints > 1)) return 'ios';
+  return /Android/.test(agent) ? 'android' : 'other';
+};
+
+export class App {
+  hidden = false;
+  readonly os = system();
+  private readonly hides = new Listeners('onHide');
+  private readonly shows = new Listeners('onShow');
+
+  constructor(private readonly answers: Answers) {}
+
+  onHide(fn: () => void, owner: object): void {
+    this.hides.add(fn, owner);
+  }
+  onShow(fn: () => void, owner: object): void {
+    this.shows.add(fn, owner);
+  }
+  off(owner: object): void {
+    this.hides.remove(undefined, owner);
+    this.shows.remove(undefined, owner);
+  }
+
+  /** Hiding is told at once, while the browser still lets the game save; showing at the start of the next tick. */
+  setHidden(hidden: boolean): void {
+    if (this.hidden === hidden) return;
+    this.hidden = hidden;
+    runPhase(hidden ? 'hide' : 'show');
+    if (hidden) this.hides.emit();
+    else this.answers.add(() => this.shows.emit());
+  }
+
+  vibrate(ms: number): void {
+    if (typeof navigator !== 'undefined') navigator.vibrate?.(ms);
+  }
+
+  openPage(url: string): void {
+    if (!/^https?:\/\//i.test(url)) misuse(`no page to open: "${url.slice(0, 80)}"`);
+    else if (typeof window !== 'undefined') window.open(url, '_blank', 'noopener');
+  }
+}
+
+/** Closing a page may bring both events, or either alone. */
+export function watchPage(app: Engine['app']): void {
+  document.addEventListener('visibilitychange', () => app.setHidden(document.hidden));
+  addEventListener('pagehide', () => app.setHidden(true));
+  addEventListener('pageshow', () => app.setHidden(document.hidden));
+}

@@ -1,0 +1,129 @@
+/** Pictures: the pixels of one file, and the named frames cut from it. */
+import type { Atlas, Frame, Rect, Vec2 } from '../types';
+
+/** One picture file. `image` is null in plain Node, where only sizes count. */
+export class Pixels {
+  /** Set by the drawing: called when `smooth` changes, and when the memory on the graphics side can go. */
+  onSmooth: (() => void) | null = null;
+  onFree: (() => void) | null = null;
+  private blurs = true;
+
+  constructor(
+    readonly path: string,
+    readonly width: number,
+    readonly height: number,
+    readonly image: ImageBitmap | null,
+  ) {}
+
+  get smooth(): boolean {
+    return this.blurs;
+  }
+  set smooth(value: boolean) {
+    this.blurs = value;
+    this.onSmooth?.();
+  }
+}
+
+/** What every `Frame` of the engine is. Sizes are in view units, `area` in the pixels of the file. */
+export class Picture implements Frame {
+  readonly width: number;
+  readonly height: number;
+
+  constructor(
+    readonly name: string,
+    readonly pixels: Pixels,
+    readonly area: Rect,
+    /** Pixels a view unit. */
+    readonly scale: number,
+    readonly rawWidth = area.width / scale,
+    readonly rawHeight = area.height / scale,
+    /** Centre of the trimmed picture, counted from that of the raw one. */
+    readonly offset: Vec2 = { x: 0, y: 0 },
+    /** Edges that a sliced sprite keeps as they are, in view units; null: a third of the picture each. */
+    readonly edges: Edges | null = null,
+  ) {
+    this.width = area.width / scale;
+    this.height = area.height / scale;
+  }
+}
+
+export interface Edges {
+  left: number;
+  right: number;
+  top: number;
+  bottom: number;
+}
+
+/** An atlas file. `sourceSize` and `spriteSourceSize` stand there only for trimmed pictures. */
+export interface AtlasFile {
+  frames: Record<
+    string,
+    {
+      frame: { x: number; y: number; w: number; h: number };
+      sourceSize?: { w: number; h: number };
+      spriteSourceSize?: { x: number; y: number };
+      /** In pixels. */
+      borders?: Edges;
+    }
+  >;
+  /** `scale`: pixels a view unit. `size`: of the image. */
+  meta: { image: string; scale?: string | number; size?: { w: number; h: number } };
+}
+
+export class FrameSheet implements Atlas {
+  private readonly frames = new Map<string, Picture>();
+
+  constructor(
+    { frames, meta }: AtlasFile,
+    readonly pixels: Pixels,
+  ) {
+    const scale = Number(meta.scale ?? 1);
+    for (const [name, { frame, sourceSize, spriteSourceSize, borders }] of Object.entries(frames)) {
+      const raw = sourceSize ?? frame;
+      const { x, y } = spriteSourceSize ?? { x: 0, y: 0 };
+      const picture = new Picture(
+        name,
+        pixels,
+        { x: frame.x, y: frame.y, width: frame.w, height: frame.h },
+        scale,
+        raw.w / scale,
+        raw.h / scale,
+        { x: (x + (frame.w - raw.w) / 2) / scale, y: ((raw.h - frame.h) / 2 - y) / scale },
+        borders
+          ? {
+              left: borders.left / scale,
+              right: borders.right / scale,
+              top: borders.top / scale,
+              bottom: borders.bottom / scale,
+            }
+          : null,
+      );
+      this.frames.set(name, picture);
+    }
+  }
+
+  frame(name: string): Picture | null {
+    return this.frames.get(name) ?? null;
+  }
+
+  get first(): Picture | null {
+    return this.frames.values().next().value ?? null;
+  }
+
+  get smooth(): boolean {
+    return this.pixels.smooth;
+  }
+  set smooth(value: boolean) {
+    this.pixels.smooth = value;
+  }
+}
+
+/** Equal parts of a frame, row by row from the upper left. */
+export function cutFrame(frame: Frame, columns: number, rows: number): Frame[] {
+  const { name, pixels, area, scale } = frame as Picture;
+  const [width, height] = [area.width / columns, area.height / rows];
+  return Array.from({ length: columns * rows }, (_, i) => {
+    const [x, y] = [area.x + (i % columns) * width, area.y + Math.floor(i / columns) * height];
+    return new Picture(`${name}_${i}`, pixels, { x, y, width, height }, scale);
+  });
+}

@@ -1,0 +1,64 @@
+/** How each kind of asset is made of files. Paths have no extension and count from the folder `resources`. */
+import type { AssetRef, Atlas, Frame, Kinds } from '../types';
+import { type AtlasFile, FrameSheet } from './atlas';
+import { type Files, type Got, readJson, readText, useless } from './files';
+
+export interface Kind<T> {
+  read(path: string, files: Files, done: Got<T>): void;
+  /** Assets that are loaded first. */
+  needs?(path: string): readonly AssetRef[];
+  /** The asset left the cache. */
+  free?(asset: T): void;
+}
+
+const readers: { [K in keyof Kinds]?: Kind<Kinds[K]> } = {};
+
+/** Skeletons, clips and sounds say themselves how they are read. */
+export function defineKind<K extends keyof Kinds>(kind: K, how: Kind<Kinds[K]>): void {
+  (readers as Record<string, unknown>)[kind] = how;
+}
+
+export function kindOf<K extends keyof Kinds>(kind: K): Kind<Kinds[K]> | undefined {
+  return readers[kind] as Kind<Kinds[K]> | undefined;
+}
+
+const file = (path: string, extension: string) => `resources/${path}.${extension}`;
+
+/** The JSON file of an asset, as its own kind understands it. What `make` throws is a final error. */
+export function fromJson<T, J>(make: (content: J, path: string) => T): Kind<T>['read'] {
+  return (path, files, done) =>
+    readJson<J>(files, file(path, 'json'), (error, content) => {
+      if (error) return done(error, null);
+      let asset: T;
+      try {
+        asset = make(content as J, path);
+      } catch (failure) {
+        return done(useless(file(path, 'json'), failure), null);
+      }
+      done(null, asset);
+    });
+}
+
+function readSheet(path: string, files: Files, done: Got<FrameSheet>): void {
+  readJson<AtlasFile>(files, file(path, 'json'), (error, sheet) => {
+    if (!sheet) return done(error, null);
+    if (!sheet.frames || !sheet.meta?.image) return done(useless(file(path, 'json'), 'is no atlas'), null);
+    const image = `${file(path, 'json').replace(/[^/]*$/, '')}${sheet.meta.image}`;
+    files.picture(image, sheet.meta.size ?? { w: 0, h: 0 }, (failure, pixels) =>
+      done(failure, pixels && new FrameSheet(sheet, pixels)),
+    );
+  });
+}
+
+const free = (asset: Atlas) => (asset as FrameSheet).pixels.onFree?.();
+
+export function defineFileKinds(): void {
+  defineKind('json', { read: fromJson((content: unknown) => content) });
+  defineKind('text', { read: (path, files, done) => readText(files, file(path, 'txt'), done) });
+  defineKind('atlas', { read: readSheet, free });
+  // A single picture is a sheet with one frame.
+  defineKind('frame', {
+    read: (path, files, done) => readSheet(path, files, (error, sheet) => done(error, sheet?.first ?? null)),
+    free: (frame: Frame) => (frame as Frame & { pixels: FrameSheet['pixels'] }).pixels.onFree?.(),
+  });
+}

@@ -1,0 +1,176 @@
+/** Loads assets, keeps them, and gives them back. */
+import { misuse } from '../log';
+import { life, SHOWS } from '../node/life';
+import type { Clock } from '../time/clock';
+import type { AssetRef, Frame, Kinds, LoadError, Loaded } from '../types';
+import type { Answers } from './answers';
+import { Picture, type Pixels } from './atlas';
+import { type Files, useless } from './files';
+import { kindOf } from './kinds';
+
+type Done = (error: LoadError | null) => void;
+
+interface Entry extends AssetRef {
+  asset: unknown;
+  /** Who keeps it: the game, or the entries that need it. */
+  holders: Set<Entry | 'game'>;
+  needs: Entry[];
+  waiting: Done[];
+  busy: boolean;
+  failures: number;
+  error: LoadError | null;
+  /** Clock time in ms of the last attempt. */
+  triedAt: number;
+}
+
+/** Seconds between an attempt and the next, after so many failures: 0, 0.2, 0.4 … 5. */
+const pause = (failures: number) => (failures < 2 ? 0 : Math.min(5, 0.2 * 2 ** (failures - 2)));
+
+export class Loader {
+  private readonly entries = new Map<string, Entry>();
+
+  constructor(
+    private readonly files: Files,
+    private readonly clock: Clock,
+    private readonly answers: Answers,
+  ) {}
+
+  load<K extends keyof Kinds>(kind: K, path: string, done: Loaded<Kinds[K]>): void {
+    const entry = this.entry(kind, path);
+    entry.holders.add('game');
+    this.obtain(entry, (error) => this.answers.add(() => done(error, error ? null : (entry.asset as Kinds[K]))));
+  }
+
+  /** Loads all; `progress` counts those that are there. */
+  loadAll(refs: readonly AssetRef[], progress: (done: number, total: number) => void, done: Done): void {
+    let left = refs.length;
+    let failure: LoadError | null = null;
+    if (left === 0) this.answers.add(() => done(null));
+    for (const { kind, path } of refs)
+      this.load(kind, path, (error) => {
+        failure ??= error;
+        left--;
+        progress(refs.length - left, refs.length);
+        if (left === 0) done(failure);
+      });
+  }
+
+  loaded<K extends keyof Kinds>(kind: K, path: string): Kinds[K] | null {
+    return (this.entries.get(`${kind}:${path}`)?.asset as Kinds[K] | undefined) ?? null;
+  }
+
+  /** Drops an asset that nothing else needs, loads or shows. */
+  release(kind: keyof Kinds, path: string, withNeeds = false): void {
+    const entry = this.entries.get(`${kind}:${path}`);
+    if (entry) this.drop(entry, 'game', withNeeds);
+  }
+
+  private drop(entry: Entry, holder: Entry | 'game', withNeeds: boolean): void {
+    if (entry.busy) return;
+    entry.holders.delete(holder);
+    if (entry.holders.size > 0 || isShown(entry.asset)) return;
+    this.entries.delete(`${entry.kind}:${entry.path}`);
+    if (entry.asset) kindOf(entry.kind)?.free?.(entry.asset as never);
+    for (const need of entry.needs) {
+      need.holders.delete(entry);
+      if (withNeeds) this.drop(need, 'game', true);
+    }
+  }
+
+  /** A picture by its address: https, or one of the game's own files. */
+  picture(url: string, done: Loaded<Frame>): void {
+    const own = !/^[a-z][a-z0-9+.-]*:|^[\\/]{2}/i.test(url.trim()) && !url.includes('..');
+    if (!own && !/^https:\/\//i.test(url)) {
+      misuse(`pictures come from https or the game's own files, not from "${url.slice(0, 80)}"`);
+      this.answers.add(() => done(useless('picture', 'address not allowed'), null));
+      return;
+    }
+    this.files.picture(url, { w: 0, h: 0 }, (error, pixels) =>
+      this.answers.add(() => done(error, pixels && wholePicture(url, pixels))),
+    );
+  }
+
+  private entry(kind: keyof Kinds, path: string): Entry {
+    const key = `${kind}:${path}`;
+    let entry = this.entries.get(key);
+    if (!entry) {
+      entry = {
+        kind,
+        path,
+        asset: null,
+        holders: new Set(),
+        needs: [],
+        waiting: [],
+        busy: false,
+        failures: 0,
+        error: null,
+        triedAt: 0,
+      };
+      this.entries.set(key, entry);
+    }
+    return entry;
+  }
+
+  private obtain(entry: Entry, done: Done): void {
+    if (entry.asset !== null) {
+      done(null);
+      return;
+    }
+    entry.waiting.push(done);
+    if (entry.busy) return;
+    entry.busy = true;
+    const wait = entry.triedAt + pause(entry.failures) * 1000 - this.clock.elapsed();
+    if (entry.failures === 0 || wait <= 0) this.attempt(entry);
+    else this.clock.after(wait, () => this.attempt(entry));
+  }
+
+  private attempt(entry: Entry): void {
+    entry.triedAt = this.clock.elapsed();
+    const { kind, path } = entry;
+    const how = kindOf(kind);
+    // A final error is worth no second download, but keeps the pace of the others.
+    const known = how ? entry.error : useless(path, `no way to load the kind "${kind}"`);
+    if (!how || known?.final) {
+      this.finish(entry, known, null);
+      return;
+    }
+    entry.needs = (how.needs?.(path) ?? []).map((need) => this.entry(need.kind, need.path));
+    let left = entry.needs.length + 1;
+    let failure: LoadError | null = null;
+    const ready = (error: LoadError | null) => {
+      failure ??= error;
+      if (--left > 0) return;
+      if (failure) this.finish(entry, failure, null);
+      else how.read(path, this.files, (error, asset) => this.finish(entry, error, asset));
+    };
+    for (const need of entry.needs) {
+      need.holders.add(entry);
+      this.obtain(need, ready);
+    }
+    ready(null);
+  }
+
+  private finish(entry: Entry, error: LoadError | null, asset: unknown): void {
+    entry.busy = false;
+    entry.asset = error ? null : asset;
+    entry.error = error;
+    entry.failures = error ? entry.failures + 1 : 0;
+    const waiting = entry.waiting;
+    entry.waiting = [];
+    for (const done of waiting) done(error);
+  }
+}
+
+const wholePicture = (name: string, pixels: Pixels) =>
+  new Picture(name, pixels, { x: 0, y: 0, width: pixels.width, height: pixels.height }, 1);
+
+/** Whether a node of the scene shows a picture of this asset. */
+function isShown(asset: unknown): boolean {
+  const pixels = (asset as { pixels?: Pixels } | null)?.pixels;
+  let shown = false;
+  if (pixels)
+    life.root?.each((node) => {
+      shown ||= node.components.some((component) => component[SHOWS]?.(pixels) === true);
+    });
+  return shown;
+}

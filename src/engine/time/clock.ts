@@ -1,0 +1,56 @@
+/** Wall-clock time: goes on in slow motion and while the page is hidden. */
+import { guard } from '../log';
+import type { Timer } from '../types';
+import { EPSILON } from './timers';
+
+interface WallTimer extends Timer {
+  due: number;
+  period: number;
+  fn: () => void;
+  live: boolean;
+}
+
+export class Clock {
+  private timers: WallTimer[] = [];
+
+  /** `elapsed` counts milliseconds evenly; `now` is the time of day, which people may set. */
+  constructor(
+    readonly elapsed: () => number,
+    readonly now: () => number,
+  ) {}
+
+  after(ms: number, fn: () => void): Timer {
+    return this.start(ms, 0, fn);
+  }
+
+  every(ms: number, fn: () => void): Timer {
+    return this.start(ms, Math.max(1, ms), fn);
+  }
+
+  private start(ms: number, period: number, fn: () => void): Timer {
+    const timer: WallTimer = {
+      due: this.elapsed() + ms,
+      period,
+      fn,
+      live: true,
+      stop: () => {
+        timer.live = false;
+        this.timers = this.timers.filter((t) => t !== timer);
+      },
+    };
+    this.timers.push(timer);
+    return timer;
+  }
+
+  /** Fires what is due, each timer once, however much time has passed. */
+  run(): void {
+    const now = this.elapsed() + EPSILON * 1000;
+    const due = this.timers.filter((timer) => timer.due <= now).sort((a, b) => a.due - b.due);
+    for (const timer of due) {
+      if (!timer.live) continue;
+      if (timer.period > 0) timer.due += timer.period * Math.floor((now - timer.due) / timer.period + 1);
+      else timer.stop();
+      guard('wall-clock timer', timer.fn);
+    }
+  }
+}
