@@ -1,7 +1,9 @@
 /** The front of the common services: each topic is a module of plain functions, gathered here under one name. */
+import { decode, encode } from '../common/cipher';
 import { getCurTime, getCurTimestamp } from '../common/clock';
 import * as screen from '../common/screen';
 import * as texts from '../common/texts';
+import { preLoadMap } from '../config/files';
 import * as battle from './func/battle';
 import * as directions from './func/directions';
 import * as goldFlight from './func/goldFlight';
@@ -20,6 +22,9 @@ import * as popups from './popups';
 export const GFunc = {
   getCurTime,
   getCurTimestamp,
+  encode,
+  decode,
+  preLoadMap,
   ...screen,
   ...texts,
   ...loading,
