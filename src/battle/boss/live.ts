@@ -6,12 +6,12 @@ import { type Boss, bossKinds } from './kinds';
 /** Added to the row id for every further boss of the same row. */
 const NEXT = 100000;
 
-const of = (type: BossType) => GValue.DicBossEnemy.get(type) as Map<number, Boss> | undefined;
+const of = (type: BossType) => GValue.DicBossEnemy.get(type);
 
 /** Enters a boss and answers its key, which is also the name of its colliders. The first of a row keeps the row's id. */
 export function enterBoss(type: BossType, rowId: number, boss: Boss): number {
   const bosses = of(type) ?? new Map<number, Boss>();
-  GValue.DicBossEnemy.set(type, bosses as never);
+  GValue.DicBossEnemy.set(type, bosses);
   let key = rowId;
   while (bosses.has(key)) key += NEXT;
   bosses.set(key, boss);

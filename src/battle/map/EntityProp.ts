@@ -1,10 +1,49 @@
-/** A prop that a killed enemy left: it drifts, bounces and blinks until the hero takes it or its time is over. */
+/** A prop that a killed enemy left: it drifts about until the hero takes it or its time is over. */
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
 import { PropType } from '../../common/Types';
+import { Collider, definePrefab, Node, Sprite } from '../../engine';
 import { CEntityBase } from '../world/CEntityBase';
+import { PropMoveFix } from './PropMoveFix';
+
+export const PROP_PREFAB = 'prefab/battle/prop/prop';
+/** Units a second, and seconds that it lasts. */
+const SPEED = 400;
+const LIFE = 10;
 
 export class EntityProp extends CEntityBase {
   propId: PropType = PropType.Strong;
+  private mover: PropMoveFix | null = null;
 
-  create(_propId: PropType): void {}
-  willRemove(): void {}
+  /** Always up and to the right, at one of three angles. */
+  create(propId: PropType): void {
+    this.propId = propId;
+    this.node.get(Sprite)!.frame = GValue.Atlas_Game.frame(`prop${propId}`);
+    this.mover = this.node.getOrAdd(PropMoveFix);
+    const slope = { x: 0.5, y: 1 };
+    this.mover.init(this, SPEED, KVTools.getRandomVec2(slope, slope), LIFE);
+  }
+
+  override updateGameLogic(dt: number): void {
+    this.mover?.updateGameLogic(dt);
+  }
+
+  /** Before the node goes back to its pool. */
+  willRemove(): void {
+    this.node.stop();
+    if (this.mover) this.node.remove(this.mover);
+    this.mover = null;
+  }
+}
+
+export function defineProp(): void {
+  definePrefab(PROP_PREFAB, [], () => {
+    const root = new Node('prop');
+    root.group = 'prop';
+    Object.assign(root, { width: 120, height: 121 });
+    root.getOrAdd(Sprite);
+    root.getOrAdd(Collider).shape = { kind: 'circle', radius: 42, offset: { x: 0, y: 0 } };
+    root.getOrAdd(EntityProp);
+    return root;
+  });
 }

@@ -1,17 +1,36 @@
 /** Makes everything that appears on the stage and puts it on its layer. When something appears is decided elsewhere. */
-import type { BossType, PropType } from '../../common/Types';
-import type { ConfigEnemyData, EnemyData } from '../../config/records/enemy';
-import type { ConfigCageData } from '../../config/records/wave';
+import { GValue } from '../../common/GValue';
+import { type BossType, type PropType, StageType } from '../../common/Types';
+import type { ConfigCageData, ConfigEnemyData, EnemyData } from '../../config/records/stages';
 import { Component, type Node, type Rect, type Vec2 } from '../../engine';
 import type { CPoolMgr } from '../../services/CPoolMgr';
-import type { CEntityFriend } from '../ally/CEntityFriend';
+import { addFireLine } from '../boss/hazards/fireLine';
+import { addGroundflaw } from '../boss/hazards/groundflaw';
+import { addBounceLaster, addCommonLaster } from '../boss/hazards/lasers';
+import { addIceStab, addMissile } from '../boss/hazards/strikes';
 import type { Boss, BossDone } from '../boss/kinds';
 import type { EntityDWKnife } from '../deputy/EntityDWKnife';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import type { CEntityKnife } from '../knife/CEntityKnife';
-import type { EntityProp } from '../map/EntityProp';
+import type { RingType } from '../knife/rings';
+import { EntityCage } from '../map/EntityCage';
+import { EntityProp } from '../map/EntityProp';
 import { ShadowMode } from '../world/ShadowOwnerComponent';
+import { addBoss } from './bosses';
+import { addShadow, EnemySpawner } from './enemies';
+import { addExtraRing, makeHero } from './hero';
+import { KnifeSpawner } from './knives';
+
+/** Nodes made in one tick, so that no tick is long. */
+const SLICE = 10;
+/** Enemies and knives made before a stage of that kind. */
+const stock: Readonly<Record<StageType, readonly [enemies: number, knives: number]>> = {
+  [StageType.Normal]: [60, 30],
+  [StageType.Boss]: [10, 0],
+  [StageType.Gold]: [60, 0],
+  [StageType.Rescue]: [60, 30],
+};
 
 export class EntityAddSys extends Component {
   // Layers. Shadows, items, enemies and walls scroll with the map and share its coordinates; the others stand still.
@@ -28,129 +47,171 @@ export class EntityAddSys extends Component {
   poolMgr!: CPoolMgr;
   player: CEntityPlayer | null = null;
 
-  init(_poolMgr: CPoolMgr): void {}
-  /** Makes enemies and knives for the coming stage, ten a tick. */
-  preLoadStart(_done: () => void): void {}
+  private readonly enemies = new EnemySpawner(this);
+  private readonly knives = new KnifeSpawner(this);
+  private preload: { enemies: number; knives: number; done: () => void } | null = null;
+
+  init(poolMgr: CPoolMgr): void {
+    this.poolMgr = poolMgr;
+  }
+
+  /** Makes enemies and knives for the coming stage, a few in each tick. */
+  preLoadStart(done: () => void): void {
+    const [enemies, knives] = stock[GValue.EntityWorld.levelType];
+    this.preload = { enemies, knives, done };
+  }
+
+  override update(): void {
+    const { preload } = this;
+    if (!preload) return;
+    if (preload.enemies > 0) {
+      this.enemies.prepare(SLICE);
+      preload.enemies -= SLICE;
+    } else if (preload.knives > 0) {
+      this.knives.prepare(SLICE);
+      preload.knives -= SLICE;
+    } else {
+      this.preload = null;
+      preload.done();
+    }
+  }
+
+  // --- Hero, allies, knives
 
   addPlayer(): CEntityPlayer {
-    throw new Error('not built yet');
+    const { width, height } = GValue.Size_View;
+    this.player = makeHero(this, { x: 0.5 * width, y: 0.33 * height });
+    return this.player;
   }
-  addPlayerFollowEdge(): void {}
-  addPlayerFollowSide(): void {}
-
-  addFriend(_id: number, _merge: boolean): CEntityFriend | null {
-    return null;
+  addPlayerFollowEdge(): void {
+    if (this.player) addExtraRing(this, this.player, 3);
   }
-  addFriend2(_id: number): Component | null {
-    return null;
-  }
-  addFriend3(_id: number): Component | null {
-    return null;
-  }
-  addFriend4(_id: number, _at: Vec2): Component | null {
-    return null;
+  addPlayerFollowSide(): void {
+    if (this.player) addExtraRing(this, this.player, 4);
   }
 
-  AddKnife(_count: number, _team = -1, _ring = 1): CEntityKnife[] {
-    return [];
+  AddKnife(count: number, team = -1, ring: RingType = 1): CEntityKnife[] {
+    return this.knives.add(count, team, ring);
   }
-  addDropKnife(_count: number, _at: Vec2, _direction: Vec2): CEntityKnife[] {
-    return [];
+  addDropKnife(count: number, at: Vec2, direction: Vec2): CEntityKnife[] {
+    return this.knives.drop(count, at, direction);
   }
-  createMainKnifeShadow(_knife: Node, _skin: number): Node {
-    throw new Error('not built yet');
+  createMainKnifeShadow(knife: Node, skin: number): Node {
+    return addShadow(this.shadowNode, knife, `sw_${skin}`, ShadowMode.Knife);
   }
   /** Blades of a second weapon with their shadows; the weapon places them. */
-  addDWKnife(_count: number, _weapon: number): EntityDWKnife[] {
-    return [];
+  addDWKnife(count: number, weapon: number): EntityDWKnife[] {
+    return this.knives.addBlades(count, weapon);
   }
-  createDWShadow(_blade: Node, _weapon: number): Node {
-    throw new Error('not built yet');
+  createDWShadow(blade: Node, weapon: number): Node {
+    return addShadow(this.shadowNode, blade, `sdw_${weapon}`, ShadowMode.Blade);
   }
 
-  addEntityCage(_cage: ConfigCageData, _at: Vec2): Node {
-    throw new Error('not built yet');
-  }
-  addProp(_kind: PropType): EntityProp {
-    throw new Error('not built yet');
-  }
-  removeProp(_node: Node): void {}
-  /** The spark of two clashing knives. */
-  addCollisionEffect(_world: Vec2): void {}
+  // --- Cages, props, sparks
 
-  /** Null for kinds that must not appear in this stage. */
-  _addEntityEnemy(
-    _data: EnemyData,
-    _at: Vec2 = { x: 0, y: 0 },
-    _shadow: ShadowMode = ShadowMode.Enemy,
-  ): EntityEnemy | null {
-    return null;
+  addEntityCage(cage: ConfigCageData, { x, y }: Vec2): Node {
+    const node = this.poolMgr.getCage()!;
+    this.enemyNode.add(node);
+    node.get(EntityCage)!.init(cage);
+    return Object.assign(node, { x, y });
+  }
+  addProp(kind: PropType): EntityProp {
+    const node = this.poolMgr.getProp()!;
+    this.propNode.add(node);
+    const prop = node.get(EntityProp)!;
+    prop.create(kind);
+    return prop;
+  }
+  removeProp(node: Node): void {
+    this.poolMgr.putProp(node);
+  }
+  /** The spark of two clashing knives. It goes back to its pool by itself. */
+  addCollisionEffect(world: Vec2): void {
+    const node = this.poolMgr.getCollEffect();
+    if (!node) return;
+    this.effectNode.add(node);
+    Object.assign(node, this.effectNode.toLocal(world));
+  }
+
+  // --- Enemies; places are those of the enemy layer
+
+  /** Null for one that must not appear in this stage. */
+  _addEntityEnemy(data: EnemyData, at: Vec2 = { x: 0, y: 0 }, mode: ShadowMode = ShadowMode.Enemy): EntityEnemy | null {
+    return this.enemies.place(data, at, mode);
   }
   /** Neither started nor registered. */
-  AddEnemy(_row: ConfigEnemyData, _count: number, _area?: Rect): EntityEnemy[] {
-    return [];
+  AddEnemy(row: ConfigEnemyData, count: number, area?: Rect): EntityEnemy[] {
+    return this.enemies.addInArea(row, count, area);
   }
-  addContinueEnemys(_group: string, _area: Rect): EntityEnemy[] {
-    return [];
+  /** A group of a continuous wave, "monster,count*monster,count…". Started, not registered. */
+  addContinueEnemys(group: string, area: Rect): EntityEnemy[] {
+    return this.enemies.addContinuous(group, area);
   }
-  addPauseEnemy(_id: number, _count: number, _side: number, _size: readonly [Vec2, Vec2]): EntityEnemy[] {
-    return [];
+  /** From beyond one side of the view: 1 top, 2 bottom, 3 left, 4 right. Started, not registered. */
+  addPauseEnemy(id: number, count: number, side: number, size: readonly Vec2[]): EntityEnemy[] {
+    return this.enemies.addPause(id, count, side, size);
   }
-  addSleepEnemys(_id: number, _at: Vec2, _rotation = 0): EntityEnemy | null {
-    return null;
+  addSleepEnemys(id: number, at: Vec2, rotation = 0): EntityEnemy | null {
+    return this.enemies.addSleeping(id, at, rotation);
   }
-  /** An enemy that a boss throws out: started, heading and registered. `at` in the enemy layer. */
-  addBossFireEnemys(_id: number, _direction: Vec2, _at: Vec2): EntityEnemy | null {
-    return null;
+  /** An enemy that a boss throws out: started, heading and registered. */
+  addBossFireEnemys(id: number, direction: Vec2, at: Vec2): EntityEnemy | null {
+    return this.enemies.addThrown(id, direction, at);
   }
   /** Parks an enemy's node for the next one. */
-  removeEnemy(_node: Node): void {}
-  createEnemyShadow(_enemy: Node, _imageId: number, _mode: ShadowMode = ShadowMode.Enemy): Node {
-    throw new Error('not built yet');
+  removeEnemy(node: Node): void {
+    this.enemies.park(node);
+  }
+  createEnemyShadow(enemy: Node, imageId: number, mode: ShadowMode = ShadowMode.Enemy): Node {
+    return this.enemies.createShadow(enemy, imageId, mode);
   }
 
-  /** `at` and `rotation` only without `moveIn`, for a boss that another one throws out. */
+  // --- Bosses and what they attack with; world points are those of the view, times are seconds
+
+  /** `rotation` and `at` count only without `moveIn`, for a boss that another one throws out. */
   addBoss(
-    _type: BossType,
-    _id: number,
-    _onReady?: BossDone,
-    _onCreated?: BossDone,
-    _moveIn = true,
-    _rotation = 0,
-    _at: Vec2 = { x: 0, y: 0 },
+    type: BossType,
+    id: number,
+    onReady: BossDone = () => {},
+    onCreated: BossDone = () => {},
+    moveIn = true,
+    rotation = 0,
+    at: Vec2 = { x: 0, y: 0 },
   ): Boss | null {
-    return null;
+    return addBoss(this, type, id, onReady, onCreated, moveIn ? null : { rotation, at });
   }
-
   addFireLine(
-    _parent: Node,
-    _at: Vec2,
-    _rotation: number,
-    _warn: number,
-    _show: number,
-    _last: number,
-    _variant: number,
+    parent: Node,
+    at: Vec2,
+    rotation: number,
+    warn: number,
+    show: number,
+    last: number,
+    variant: number,
   ): Node {
-    throw new Error('not built yet');
+    return addFireLine(parent, this.enemyNode, at, rotation, warn, show, last, variant);
   }
-  addGroundflaw(_world: Vec2, _rotation: number, _hold: number): void {}
-  addIceStab(_skin: string, _world: Vec2, _scale: number, _warn: number, _active: number): void {}
-  addScorpionMissile(_skin: string, _world: Vec2, _scale: number, _warn: number, _active: number): void {}
-  addCommonLaster(
-    _parent: Node,
-    _start: Vec2,
-    _warn: number,
-    _active: number,
-    _angle: number,
-    _length?: number,
-  ): void {}
+  addGroundflaw(world: Vec2, rotation: number, hold: number): void {
+    addGroundflaw(this.enemyNode, world, rotation, hold);
+  }
+  addIceStab(skin: string, world: Vec2, scale: number, warn: number, active: number): void {
+    addIceStab(this.enemyNode, skin, world, scale, warn, active);
+  }
+  addScorpionMissile(_skin: string, world: Vec2, scale: number, warn: number, active: number): void {
+    addMissile(this.enemyNode, world, scale, warn, active);
+  }
+  addCommonLaster(parent: Node, start: Vec2, warn: number, active: number, angle: number, length = 0): void {
+    addCommonLaster(parent, this.enemyNode, start, warn, active, angle, length);
+  }
   addBounceLaster(
-    _live: Node[],
-    _start: Vec2,
-    _warn: number,
-    _active: number,
-    _direction: Vec2,
-    _min: Vec2,
-    _max: Vec2,
-  ): void {}
+    live: Node[],
+    start: Vec2,
+    warn: number,
+    active: number,
+    direction: Vec2,
+    min: Vec2,
+    max: Vec2,
+  ): void {
+    addBounceLaster(this.enemyNode, this.mapWall, live, start, warn, active, direction, min, max);
+  }
 }

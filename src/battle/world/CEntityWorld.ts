@@ -1,7 +1,7 @@
 /** The heart of the battle scene: it holds every live thing and steps them all in one fixed order. */
 import type { PropType, StageType } from '../../common/Types';
-import type { ConfigMapBossData } from '../../config/records/boss';
-import type { ConfigLevelData } from '../../config/records/level';
+import type { ConfigMapBossData } from '../../config/records/bosses';
+import type { ConfigLevelData } from '../../config/records/stages';
 import { type Color, Component, type Node, type Vec2 } from '../../engine';
 import type { CEntityFriend } from '../ally/CEntityFriend';
 import type { Boss, BossRow, Target } from '../boss/kinds';

@@ -1,0 +1,54 @@
+/** A line of fire that shoots out of a boss, breaks off and burns on the ground for a while. */
+import { E_CTag } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { act, Node, type Vec2 } from '../../../engine';
+import { GFunc } from '../../../services/GFunc';
+import { addCollider } from '../../contact/addCollider';
+
+const WIDTH = 80;
+const LENGTH = 1100;
+
+/** It is deadly from the end of the warning until it is gone. `ground`: where it lies in the end. Times in seconds. */
+export function addFireLine(
+  parent: Node,
+  ground: Node,
+  at: Vec2,
+  rotation: number,
+  warn: number,
+  show: number,
+  last: number,
+  variant: number,
+): Node {
+  const line = new Node('fireLine');
+  Object.assign(line, { x: at.x, y: at.y, rotation });
+  parent.add(line);
+  const skeleton = GFunc.create_skel(line, `skel_fire_line${variant > 1 ? variant : ''}`, 'warn', true);
+  const shape = { kind: 'box', width: WIDTH, height: LENGTH, offset: { x: 0, y: -LENGTH / 2 } } as const;
+  const fire = addCollider(line, 'otherKnife', shape, E_CTag.Enemy_FireLine);
+  fire.enabled = false;
+
+  const shoot = () => {
+    skeleton.play('show', true);
+    fire.enabled = true;
+  };
+  const breakOff = () => {
+    skeleton.play('end');
+    skeleton.queue('last', true);
+    const place = ground.toLocal(line.toWorld());
+    ground.add(line, -1);
+    Object.assign(line, place);
+  };
+  line.run(
+    act.sequence(
+      act.wait(warn),
+      act.set({ scaleX: 1, scaleY: 0 }),
+      act.call(shoot),
+      act.together(act.scaleTo(0.1, 1, 1.1), act.wait(show)),
+      act.call(breakOff),
+      act.wait(last),
+      act.fadeTo(6 * f, 0),
+      act.destroySelf(),
+    ),
+  );
+  return line;
+}

@@ -1,0 +1,26 @@
+/** A short frame animation of a hazard: a beam, a blast, dust. */
+
+import { actionFrameTime } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
+import type { Atlas, Look, Node } from '../../../engine';
+
+/** `loops`: passes after which it hides; without, it runs as long as its node. `look.height` stretches every frame. */
+export function addFrames(
+  parent: Node,
+  atlas: Atlas,
+  prefix: string,
+  count: number,
+  loops = Number.POSITIVE_INFINITY,
+  look: Partial<Look> = {},
+): Node {
+  const node = GValue.pf_anim.instantiate();
+  const anim = node.get(PfFrameAnim)!;
+  if (look.height !== undefined) anim.sHeight = look.height;
+  Object.assign(node, look);
+  parent.add(node);
+  anim.init(atlas, prefix, count, 1.5 * actionFrameTime);
+  anim.reset();
+  anim.setMaxPlayTimes(loops);
+  return node;
+}

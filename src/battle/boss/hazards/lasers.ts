@@ -1,0 +1,121 @@
+/** Lasers: a straight one from a boss's arm, and one that bounces between the sides of the view. */
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { KVTools } from '../../../common/KVTools';
+import { act, Node, type Vec2 } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { addCollider } from '../../contact/addCollider';
+import { addWarning } from '../warning';
+import { addFrames } from './frames';
+
+/** Half the width between the sides at which lasers end, in view units. */
+const HALF_WIDTH = 300;
+/** The straight laser's pictures and its harm lie that far clockwise off the parent's upright. */
+const TILT = 9;
+const Z = 999;
+
+/** Bounds of all lasers in the layer's coordinates. */
+export function laserBounds(layer: Node): [min: Vec2, max: Vec2] {
+  const { ViewCenter: centre, Size_View: view } = GValue;
+  const corner = (x: number, y: number) => layer.toLocal({ x: centre.x + x, y });
+  return [corner(-HALF_WIDTH, 0), corner(HALF_WIDTH, view.height)];
+}
+
+/** Where a ray ends: on the side it heads for, even above or below the bounds; an upright one on top or bottom. */
+export function rayEnd(start: Vec2, { x, y }: Vec2, min: Vec2, max: Vec2): { end: Vec2; bounces: boolean } {
+  const side = x < 0 ? min.x : max.x;
+  if (y === 0) return { end: { x: x === 0 ? start.x : side, y: start.y }, bounces: false };
+  const end = x === 0 ? { x: start.x, y: y > 0 ? max.y : min.y } : { x: side, y: start.y + ((side - start.x) * y) / x };
+  return { end, bounces: y > 0 ? end.y < max.y : end.y > min.y };
+}
+
+const distance = (a: Vec2, b: Vec2) => Math.hypot(a.x - b.x, a.y - b.y);
+
+/** The beam itself: unseen until it fires. Its pictures and its harm run from the start up (1) or down (-1) the node. */
+function addBeam(
+  layer: Node,
+  start: Vec2,
+  length: number,
+  rotation: number,
+  up: 1 | -1,
+  width: number | null,
+  warn: number,
+  active: number,
+  gone: (beam: Node) => void,
+): Node {
+  const beam = new Node('laser');
+  Object.assign(beam, { x: start.x, y: start.y, opacity: 0 });
+  layer.add(beam, Z);
+  const ray = addFrames(beam, GValue.Atlas_Enemy, 'l_b_', 3, Number.POSITIVE_INFINITY, {
+    rotation,
+    height: length,
+    anchorY: up > 0 ? 0 : 1,
+  });
+  addFrames(beam, GValue.Atlas_Enemy, 'l_b_c_', 3, Number.POSITIVE_INFINITY, { scaleX: 1.2, scaleY: 1.2 });
+  const fire = () => {
+    const offset = { x: 0, y: (up * length) / 2 };
+    addCollider(
+      ray,
+      'otherKnife',
+      { kind: 'box', width: width ?? ray.width, height: length, offset },
+      E_CTag.Enemy_FireLine,
+    );
+    GAudio.playSound(Enum_Audio.bossBirdLaser);
+  };
+  beam.run(
+    act.sequence(
+      act.wait(warn),
+      act.set({ opacity: 255 }),
+      act.call(fire),
+      act.wait(active),
+      act.call(() => gone(beam)),
+      act.destroySelf(),
+    ),
+  );
+  return beam;
+}
+
+/** `angle` in radians, 0 upwards; it decides only how long the beam is. */
+export function addCommonLaster(
+  parent: Node,
+  ground: Node,
+  start: Vec2,
+  warn: number,
+  active: number,
+  angle: number,
+  length = 0,
+): void {
+  const towards = { x: Math.sin(angle), y: Math.cos(angle) };
+  const reach = length || distance(start, rayEnd(start, towards, ...laserBounds(ground)).end);
+  const times = { wait: 0.2, hold: warn - 0.2, fadeOut: 3 * f };
+  const line = addWarning(parent, GValue.Atlas_Enemy, 'e_5_line', times, Z);
+  Object.assign(line, { x: start.x, y: start.y, rotation: TILT, anchorY: 0, height: reach });
+  addBeam(parent, start, reach, TILT, 1, 40, warn, active, () => {});
+}
+
+/** All segments warn and fire together. `live` holds their nodes while they are there. Places in the ground layer. */
+export function addBounceLaster(
+  ground: Node,
+  walls: Node,
+  live: Node[],
+  start: Vec2,
+  warn: number,
+  active: number,
+  direction: Vec2,
+  min: Vec2,
+  max: Vec2,
+): void {
+  // a sine or cosine that should be 0 is not quite; it would bounce for ever
+  const flat = (part: number) => (Math.abs(part) < 1e-6 ? 0 : part);
+  const towards = { x: flat(direction.x), y: flat(direction.y) };
+  const { end, bounces } = rayEnd(start, towards, min, max);
+  const length = distance(start, end);
+  const rotation = GFunc.get_rotate_by_xy(towards.x, towards.y);
+  const line = addWarning(ground, GValue.Atlas_Enemy, 'e_5_line', { hold: warn, fadeOut: 3 * f });
+  Object.assign(line, { x: start.x, y: start.y, rotation, anchorY: 1, height: length });
+  live.push(addBeam(walls, start, length, rotation, -1, null, warn, active, (beam) => KVTools.arrRemove(live, beam)));
+  if (!bounces) return;
+  addBounceLaster(ground, walls, live, end, warn, active, { x: -towards.x, y: towards.y }, min, max);
+}

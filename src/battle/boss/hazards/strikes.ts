@@ -1,0 +1,120 @@
+/** What strikes a marked place: ice that bursts out of the ground, and a missile from above. */
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { KVTools } from '../../../common/KVTools';
+import { act, type Collider, Node, Sprite, type Vec2 } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { addCollider } from '../../contact/addCollider';
+import { addWarning, type WarningTimes } from '../warning';
+import { addFrames } from './frames';
+
+/** Of the warning's width: the radius within which the strike is deadly. */
+const DEADLY = 0.4;
+/** From where the missile falls, in map units, and how long. */
+const HEIGHT = 1200;
+const FALL = 10 * f;
+
+/** The three blasts of a missile: place, spread at random, scale, seconds after the landing. */
+const blasts = [
+  { x: -80, y: -80, spread: 20, scale: 0.6, wait: 0 },
+  { x: 50, y: 30, spread: 20, scale: 0.7, wait: 0.15 },
+  { x: 0, y: 0, spread: 0, scale: 1, wait: 0.1 },
+];
+
+function mark(ground: Node, world: Vec2, scale: number, frame: string, times: WarningTimes): [Node, Collider] {
+  const hazard = new Node('strike');
+  Object.assign(hazard, ground.toLocal(world), { scaleX: scale, scaleY: scale });
+  ground.add(hazard);
+  const warning = addWarning(hazard, GValue.Atlas_Game, frame, times);
+  const shape = { kind: 'circle', radius: DEADLY * warning.width, offset: { x: 0, y: 0 } } as const;
+  const harm = addCollider(hazard, 'otherKnife', shape, E_CTag.Boss_IceStab);
+  harm.enabled = false;
+  return [hazard, harm];
+}
+
+function addCrack(hazard: Node, frame: string): Node {
+  const crack = new Node('crack');
+  Object.assign(crack, { y: -30, opacity: 0 });
+  crack.getOrAdd(Sprite).frame = GValue.Atlas_Game.frame(frame);
+  hazard.add(crack);
+  crack.run(act.fadeTo(0.2, 255));
+  return crack;
+}
+
+export function addIceStab(ground: Node, skin: string, world: Vec2, scale: number, warn: number, active: number): void {
+  const [hazard, harm] = mark(ground, world, scale, 'enemy_warning', { hold: warn });
+  let retreat = () => {};
+  const stab = () => {
+    harm.enabled = true;
+    const crack = addCrack(hazard, 'groundflaw');
+    const ice = new Node('ice');
+    hazard.add(ice);
+    const skeleton = GFunc.create_skel(ice, 'skel_ice_stab', 'show_1', false, skin, () =>
+      skeleton.queue('idle_1', true),
+    );
+    retreat = () => {
+      harm.enabled = false;
+      skeleton.play('hide_1');
+      crack.destroy();
+      GAudio.playSound(Enum_Audio.iceGlandHide);
+    };
+  };
+  hazard.run(
+    act.sequence(
+      act.wait(warn),
+      act.call(stab),
+      act.wait(active),
+      act.call(() => retreat()),
+      act.wait(2),
+      act.destroySelf(),
+    ),
+  );
+}
+
+/** `active`: seconds from the end of the warning, the fall included, in which the strike is deadly. */
+export function addMissile(ground: Node, world: Vec2, scale: number, warn: number, active: number): void {
+  const [hazard, harm] = mark(ground, world, scale, 'missile_warning', { hold: warn + FALL + 5 * f, fadeOut: 5 * f });
+  const { x, y } = hazard;
+  let spent = false;
+  let crack: Node | null = null;
+
+  const land = () => {
+    harm.enabled = !spent;
+    crack = addCrack(hazard, 'missile_groundflaw');
+    for (const blast of blasts) {
+      const range = { x: 0, y: blast.spread };
+      const off = KVTools.getRandomVec2(range, range);
+      const burst = () => {
+        const place = { x: blast.x + off.x, y: blast.y + off.y, scaleX: blast.scale, scaleY: blast.scale };
+        addFrames(hazard, GValue.Atlas_Game, 'mlb_', 8, 1, place);
+        GAudio.playSound(Enum_Audio.bossScorpionBomb);
+      };
+      hazard.run(act.sequence(act.wait(blast.wait), act.call(burst)));
+    }
+  };
+  const fall = () => {
+    const missile = new Node('missile');
+    missile.getOrAdd(Sprite).frame = GValue.Atlas_Game.frame('missile');
+    Object.assign(missile, { x, y: y + HEIGHT, anchorY: 0 });
+    ground.add(missile, 9999);
+    missile.run(act.sequence(act.moveTo(FALL, x, y), act.call(land), act.destroySelf()));
+  };
+  const end = () => {
+    spent = true;
+    harm.enabled = false;
+  };
+  hazard.run(
+    act.sequence(
+      act.wait(warn),
+      act.call(fall),
+      act.wait(active),
+      act.call(end),
+      act.wait(1),
+      act.call(() => crack?.run(act.fadeTo(8 * f, 0))),
+      act.wait(1),
+      act.destroySelf(),
+    ),
+  );
+}

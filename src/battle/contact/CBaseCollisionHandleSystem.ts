@@ -1,0 +1,14 @@
+/** Takes the contacts of one queue, once in each tick of the battle. */
+import { Component } from '../../engine';
+import { CollisionEventManager, type ContactEvent, type ContactQueue } from './CollisionEventManager';
+
+export abstract class CBaseCollisionHandleSystem extends Component {
+  protected abstract readonly queue: ContactQueue;
+
+  updateGameLogic(): void {
+    for (const event of CollisionEventManager.take(this.queue))
+      if (event[0].node?.isValid) this.handelCollisionEvent(event);
+  }
+
+  protected abstract handelCollisionEvent(event: ContactEvent): void;
+}

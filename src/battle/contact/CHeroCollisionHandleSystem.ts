@@ -1,0 +1,15 @@
+/** Kills the hero when an enemy knife or a hazard touches it. Enemies and walls reach it in other ways. */
+import { CBaseCollisionHandleSystem } from './CBaseCollisionHandleSystem';
+import type { ColliderEvents } from './CNodeCollider';
+import type { ContactEvent } from './CollisionEventManager';
+
+export class CHeroCollisionHandleSystem extends CBaseCollisionHandleSystem {
+  protected readonly queue = 'hero';
+
+  protected handelCollisionEvent([other, own]: ContactEvent): void {
+    if (other.node.group !== 'otherKnife') return;
+    // a hazard with tag 0 is disarmed
+    if (other.tag === 0 || other.tag === own.tag) return;
+    own.node.events<ColliderEvents>().emit('emitEvent', ['dieByKnife', other]);
+  }
+}

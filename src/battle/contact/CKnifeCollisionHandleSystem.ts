@@ -1,0 +1,49 @@
+/** What the knives of hero and allies do when they touch something: cut it, or clash with it. */
+import { E_CTag, E_FriendBuff, Enum_Gb } from '../../common/CommonEnum';
+import { GValue } from '../../common/GValue';
+import { EntityTag } from '../../common/Types';
+import { GConfig } from '../../config/GConfig';
+import type { Collider } from '../../engine';
+import { GFunc } from '../../services/GFunc';
+import { type Hit, HitKind } from '../enemy/events';
+import type { WorldEvents } from '../world/CEntityWorld';
+import { CBaseCollisionHandleSystem } from './CBaseCollisionHandleSystem';
+import type { ContactEvent } from './CollisionEventManager';
+import { hurt, strike } from './hits';
+
+const ringHits: Readonly<Record<number, number>> = {
+  [EntityTag.PlayerEdge]: HitKind.edge,
+  [EntityTag.PlayerSide]: HitKind.side,
+};
+
+/** Damage, and for an ally's knife the ally itself and how far out it cuts. `fourth`: the merged ally counts, too. */
+function cut(own: Collider, fourth: boolean): Hit {
+  const world = GValue.EntityWorld;
+  const { curAttack } = world.player;
+  if (own.tag !== EntityTag.Friend) return [GFunc.getFriendBuffValue(E_FriendBuff.Attack_Main, curAttack), null, 0];
+  const id = Number.parseInt(own.name, 10);
+  let hit: Hit = [curAttack * (GConfig.getFriendData(id)?.attackFactor ?? 1), null, 0];
+  for (const ally of [world.Friends.get(id), fourth ? world.Friend4s.get(id) : undefined]) {
+    if (!ally) continue;
+    const strong = ally.stateStrong ? Number.parseFloat(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
+    hit = [hit[0] * strong, ally.node, ally.data.knifeRadius];
+  }
+  return hit;
+}
+
+export class CKnifeCollisionHandleSystem extends CBaseCollisionHandleSystem {
+  protected readonly queue = 'knife';
+
+  protected handelCollisionEvent([other, own]: ContactEvent): void {
+    const { group } = other.node;
+    // a knife that flies to the ground cuts nobody
+    if (group === 'enemy' && own.tag > 0) strike(other, 0, ringHits[own.tag] ?? HitKind.main, cut(own, true), own.node);
+    else if (group === 'cage') hurt(other, HitKind.main, cut(own, false));
+    else if (group === 'otherKnife') this.clash(other, own);
+  }
+
+  private clash(other: Collider, own: Collider): void {
+    const passes = own.tag < 0 || other.tag < 0 || own.tag === other.tag || other.tag === E_CTag.Enemy_FireLine;
+    if (!passes) this.node.events<WorldEvents>().emit('knifeCol', [own.node, other.node]);
+  }
+}

@@ -1,0 +1,26 @@
+/** What the blades of the second weapon do when they touch an enemy, a boss or a cage. */
+import { E_FriendBuff } from '../../common/CommonEnum';
+import { GValue } from '../../common/GValue';
+import { DWType } from '../../common/Types';
+import { TData } from '../../save/TData';
+import { GFunc } from '../../services/GFunc';
+import { type Hit, HitKind } from '../enemy/events';
+import { CBaseCollisionHandleSystem } from './CBaseCollisionHandleSystem';
+import type { ContactEvent } from './CollisionEventManager';
+import { hurt, strike } from './hits';
+
+function cut(): Hit {
+  const { player } = GValue.EntityWorld;
+  const damage = GFunc.getFriendBuffValue(E_FriendBuff.Attack_Sub, player.dWAtk);
+  return [TData.getCurSubFun() === DWType.Wing ? damage * player.getDWAtkRatio() : damage, null, 0];
+}
+
+export class DeputyWeaponCollisionHandleSys extends CBaseCollisionHandleSystem {
+  protected readonly queue = 'deputyWeapon';
+
+  protected handelCollisionEvent([other]: ContactEvent): void {
+    const { group } = other.node;
+    if (group === 'enemy') strike(other, 1, HitKind.blade, cut());
+    else if (group === 'cage') hurt(other, HitKind.blade, cut());
+  }
+}

@@ -1,0 +1,81 @@
+/** The way of the view over the map: which way each leg leads, how long it is, and what waits on it. */
+import type { Vec2 } from '../../engine';
+
+/** Where the view travels, and so the side from which new things come. 5 to 8 are the diagonals. */
+export const Direction = {
+  None: 0,
+  Up: 1,
+  Down: 2,
+  Left: 3,
+  Right: 4,
+  LeftUp: 5,
+  LeftDown: 6,
+  RightDown: 7,
+  RightUp: 8,
+};
+
+/** Direction of a way in view units; upright before level, level before diagonal. */
+export function directionOf({ x, y }: Vec2): number {
+  if (Math.abs(x) < 0.5) return y > 0 ? Direction.Up : Direction.Down;
+  if (Math.abs(y) < 0.5) return x > 0 ? Direction.Right : Direction.Left;
+  if (x <= 0) return y > 0 ? Direction.LeftUp : Direction.LeftDown;
+  return y > 0 ? Direction.RightUp : Direction.RightDown;
+}
+
+/** Which side of the view lies ahead, as signs: (0, 1) going up, (-1, 1) going left and up. */
+export const headings: Readonly<Record<number, Vec2>> = {
+  [Direction.Up]: { x: 0, y: 1 },
+  [Direction.Down]: { x: 0, y: -1 },
+  [Direction.Left]: { x: -1, y: 0 },
+  [Direction.Right]: { x: 1, y: 0 },
+  [Direction.LeftUp]: { x: -1, y: 1 },
+  [Direction.LeftDown]: { x: -1, y: -1 },
+  [Direction.RightDown]: { x: 1, y: -1 },
+  [Direction.RightUp]: { x: 1, y: 1 },
+};
+
+/** What is known of the way before the map moves. Distances count along the way, in map units. */
+export interface Route {
+  length: number;
+  /** Marks on the progress bar: x the distance, y 0 for a wave, 1 for the boss. */
+  marks: Vec2[];
+  /** For each pause point the number of its leg, counted from 0; a point beside the way has none. */
+  pauseLegs: number[];
+  bossLeg: number;
+}
+
+/** A leg's corridor: 50 to both sides of it, and 4 past its end. */
+function holds(from: Vec2, to: Vec2, { x, y }: Vec2): boolean {
+  const left = Math.min(from.x, to.x);
+  const bottom = Math.min(from.y, to.y);
+  const [width, height] = [Math.abs(from.x - to.x), Math.abs(from.y - to.y)];
+  return width <= 10
+    ? x >= left - 50 && x <= left + 50 && y >= bottom && y <= bottom + height + 4
+    : x >= left && x <= left + width + 4 && y >= bottom - 50 && y <= bottom + 50;
+}
+
+/** `half`: half the view in map units; the first way point stands at its edge, so that much of the first leg is never scrolled. */
+export function measureRoute(way: readonly Vec2[], pauses: readonly Vec2[], boss: Vec2 | null, half: Vec2): Route {
+  const route: Route = { length: 0, marks: [], pauseLegs: [], bossLeg: Number.POSITIVE_INFINITY };
+  const shorten = (part: number, by: number) => (part > 5 ? part - by : part < -5 ? part + by : part);
+  for (let leg = 0; leg + 1 < way.length; leg++) {
+    const [from, to] = [way[leg]!, way[leg + 1]!];
+    const along = (point: Vec2) => {
+      const [x, y] = [point.x - from.x, point.y - from.y];
+      return leg === 0 ? Math.hypot(shorten(x, half.x), shorten(y, half.y)) : Math.hypot(x, y);
+    };
+    const before = route.pauseLegs.length;
+    // in file order: a point beside this leg waits for the next one, and all later points with it
+    while (route.pauseLegs.length < pauses.length && holds(from, to, pauses[route.pauseLegs.length]!)) {
+      route.marks.push({ x: route.length + along(pauses[route.pauseLegs.length]!), y: 0 });
+      route.pauseLegs.push(leg);
+    }
+    if (boss && holds(from, to, boss)) {
+      route.bossLeg = leg;
+      if (route.pauseLegs.length === before) route.marks.push({ x: route.length + along(boss), y: 1 });
+    }
+    route.length += along(to);
+  }
+  while (route.pauseLegs.length < pauses.length) route.pauseLegs.push(Number.POSITIVE_INFINITY);
+  return route;
+}

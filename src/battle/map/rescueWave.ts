@@ -1,0 +1,51 @@
+/** Rows of enemies with cages between them, standing in front of the hero from the start. */
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { GConfig } from '../../config/GConfig';
+import type { Vec2 } from '../../engine';
+import type { EntityEnemy } from '../enemy/EntityEnemy';
+import type { Life } from '../enemy/Life';
+import type { EntityAddSys } from '../spawn/EntityAddSys';
+import { drawRecord } from '../spawn/enemies';
+
+/** Width of a row, in map units, around the first way point. */
+const WIDTH = 540;
+/** A row that far below the view is behind the hero for good. */
+const PASSED = 50;
+
+export class RescueWave {
+  private readonly rows: { y: number; enemies: { enemy: EntityEnemy; life: Life }[] }[] = [];
+
+  constructor(id: number, start: Vec2, addSys: EntityAddSys) {
+    const row = GConfig.getWaveEnemyData(id);
+    if (!row) {
+      KVTools.error('没有对应的波怪', id);
+      return;
+    }
+    const left = start.x - WIDTH / 2;
+    const step = WIDTH / Math.max(1, row.enemyCount - 1);
+    const [first, second] = row.enemyId.map(GConfig.getEnemyData);
+    row.place.forEach((places, line) => {
+      const y = row.startY + row.waveY * line;
+      const enemies: { enemy: EntityEnemy; life: Life }[] = [];
+      for (let column = 0; column < row.enemyCount; column++) {
+        const monster = places.includes(column + 1) ? first : second;
+        const enemy = monster && addSys._addEntityEnemy(drawRecord(monster, 1), { x: left + step * column, y });
+        if (!enemy) continue;
+        GValue.EntityWorld.addEnemy(enemy);
+        enemies.push({ enemy, life: enemy.alive });
+      }
+      this.rows.push({ y, enemies });
+    });
+    for (const cage of row.cage)
+      addSys.addEntityCage(cage, { x: left + cage.x, y: row.startY + row.waveY * (cage.wave - 1) + cage.y });
+  }
+
+  /** Takes away, without loot, the oldest row once the view has left it behind. */
+  check(mapY: number): void {
+    const row = this.rows[0];
+    if (!row || (mapY + row.y) * GValue.MapScale >= -PASSED / GValue.MapScale) return;
+    this.rows.shift();
+    for (const { enemy, life } of row.enemies) if (!life.ended) enemy.removeSelf();
+  }
+}

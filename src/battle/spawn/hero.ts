@@ -1,0 +1,57 @@
+/** The hero with its rings, and the allies that join it. */
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import type { Vec2 } from '../../engine';
+import { TData } from '../../save/TData';
+import type { EntityPlayerDeputyFollow } from '../deputy/EntityPlayerDeputyFollow';
+import { CEntityPlayer } from '../hero/CEntityPlayer';
+import { CEntityFollowPlayer } from '../knife/CEntityFollowPlayer';
+import { CKnifeInit } from '../knife/CKnifeInit';
+import { type RingType, ringKind } from '../knife/rings';
+import { ShadowMode } from '../world/ShadowOwnerComponent';
+import type { EntityAddSys } from './EntityAddSys';
+import { addShadow } from './enemies';
+
+export function makeHero(sys: EntityAddSys, at: Vec2): CEntityPlayer {
+  const weapon = TData.getCurSubFun();
+  const node = sys.poolMgr.getPlayer()!;
+  Object.assign(node, at);
+  sys.playerNode.add(node);
+  const hero = node.get(CEntityPlayer)!;
+  const shadow = addShadow(sys.shadowNode, node, `sh_${weapon}`, ShadowMode.Hero);
+  const main = makeRing(sys, hero, 1);
+  const holder = sys.poolMgr.getPlayerDWFollow();
+  if (holder) sys.weaponNode.add(holder);
+  const deputy = (holder?.get('EntityPlayerDeputyFollow') ?? null) as EntityPlayerDeputyFollow | null;
+  hero.init(main, deputy, weapon, shadow);
+  deputy?.init(hero);
+  return hero;
+}
+
+function makeRing(sys: EntityAddSys, hero: CEntityPlayer, type: RingType): CEntityFollowPlayer {
+  const node = sys.poolMgr.getPlayerMainFollow()!;
+  sys.weaponNode.add(node, 1);
+  const ring = node.get(CEntityFollowPlayer)!;
+  ring.init(hero, type);
+  return ring;
+}
+
+/** Knives for one of the hero's rings, registered with the world. */
+export function fillRing(sys: EntityAddSys, hero: CEntityPlayer, type: RingType): void {
+  for (const knife of sys.AddKnife(TData.WeaponCount, type === 1 ? -1 : ringKind(type).tag, type)) {
+    GValue.EntityWorld.addKnife(knife);
+    knife.node.getOrAdd(CKnifeInit).init(hero, type);
+  }
+}
+
+/** The edge ring (3) or the side ring (4), with its knives. */
+export function addExtraRing(sys: EntityAddSys, hero: CEntityPlayer, type: 3 | 4): void {
+  if (type === 3 ? hero.followPlayerEdge : hero.followPlayerSide) return;
+  const ring = makeRing(sys, hero, type);
+  if (type === 3) hero.addEdgeKnives(ring);
+  else hero.addSideKnives(ring);
+  fillRing(sys, hero, type);
+  const count = ring.knivesCmp.knives.length;
+  if (type === 3) hero.edgeRadiusChange(KVTools.getEdgeRadiusByKnifeCount(count));
+  else hero.sideRadiusChange(KVTools.getSideRadiusByKnifeCount(count));
+}

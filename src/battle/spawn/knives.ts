@@ -1,0 +1,61 @@
+/** Knives and blades, fresh or from those that were parked before the stage. */
+import { KVTools } from '../../common/KVTools';
+import type { Node, Vec2 } from '../../engine';
+import type { EntityDWKnife } from '../deputy/EntityDWKnife';
+import { CEntityKnife } from '../knife/CEntityKnife';
+import type { RingType } from '../knife/rings';
+import type { EntityAddSys } from './EntityAddSys';
+
+const PARKED = -10000;
+
+export class KnifeSpawner {
+  private readonly parked: Node[] = [];
+
+  constructor(private readonly sys: EntityAddSys) {}
+
+  prepare(count: number): void {
+    for (let i = 0; i < count; i++) {
+      const node = this.sys.poolMgr.getKnife()!;
+      this.sys.itemNode.add(node);
+      Object.assign(node, { x: PARKED, y: PARKED, active: false });
+      this.parked.push(node);
+    }
+  }
+
+  private take(): CEntityKnife {
+    let node = this.parked.pop();
+    if (node) node.active = true;
+    else {
+      node = this.sys.poolMgr.getKnife()!;
+      this.sys.itemNode.add(node);
+    }
+    return node.get(CEntityKnife)!;
+  }
+
+  add(count: number, team: number, ring: RingType): CEntityKnife[] {
+    return Array.from({ length: count }, () => {
+      const knife = this.take();
+      knife.init(team, this.sys.itemNode, ring);
+      return knife;
+    });
+  }
+
+  /** They fly off from a place of the enemy layer. */
+  drop(count: number, at: Vec2, direction: Vec2): CEntityKnife[] {
+    return Array.from({ length: count }, () => {
+      const knife = this.take();
+      knife.initDrop(direction);
+      Object.assign(knife.node, { x: at.x, y: at.y, rotation: KVTools.random_int(0, 360) });
+      return knife;
+    });
+  }
+
+  addBlades(count: number, weapon: number): EntityDWKnife[] {
+    return Array.from({ length: count }, () => {
+      const node = this.sys.poolMgr.getDWKnife()!;
+      const blade = node.get('EntityDWKnife') as EntityDWKnife;
+      blade.init(weapon, this.sys.createDWShadow(node, weapon));
+      return blade;
+    });
+  }
+}
