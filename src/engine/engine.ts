@@ -18,8 +18,10 @@
  *  - Frames: every `Frame` is a `Picture` (resources/atlas.ts) with its `pixels` and its place in them.
  *  - Assets: `defineKind(kind, { read, … })` (resources/kinds.ts) says how a kind is made of files. */
 import { App, watchPage } from './app';
+import { installContacts } from './collision/contacts';
 import { dump } from './dump';
 import { Requests } from './http/requests';
+import { Touches } from './input/touches';
 import { forgetLog } from './log';
 import { takeChanges } from './node/changes';
 import { groups } from './node/groups';
@@ -72,6 +74,7 @@ export function createEngine(options: EngineOptions): Engine {
   const loader = new Loader(headless ? headlessFiles(headless.read) : pageFiles(), clock, answers);
   const requests = new Requests(clock, answers, headless?.answer ?? 'network');
   const scenes = new Scenes(loader);
+  const touches = new Touches();
 
   const made = {
     timeScale: 1,
@@ -97,9 +100,11 @@ export function createEngine(options: EngineOptions): Engine {
       takeChanges();
       scenes.change();
     },
+    touch: touches.add.bind(touches),
     view: viewSize(headless?.css ?? { x: innerWidth, y: innerHeight }),
     scenes,
     assets: loader,
+    contacts: installContacts(options),
     storage: headless ? memoryStorage() : pageStorage,
     request: requests.send.bind(requests),
     app,

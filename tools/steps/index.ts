@@ -1,3 +1,5 @@
+import { fonts } from './fonts';
+
 /** The steps of `npm run resources`; the slow ones first, since they run side by side. */
 export interface Step {
   name: string;
@@ -7,4 +9,4 @@ export interface Step {
   run(folder: string): Promise<void>;
 }
 
-export const steps: readonly Step[] = [];
+export const steps: readonly Step[] = [fonts];

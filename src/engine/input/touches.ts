@@ -1,0 +1,151 @@
+/** Brings each finger to the node under it, and keeps it there until it lifts. */
+import { life } from '../node/life';
+import type { Node } from '../node/Node';
+import { onPhase } from '../phases';
+import type { Touch, Vec2 } from '../types';
+import { Mask } from '../view/Mask';
+import { ScrollView } from '../view/ScrollView';
+import { type TouchPhase, TouchTaker } from './TouchTaker';
+
+interface Finger {
+  id: number;
+  start: Vec2;
+  at: Vec2;
+  /** Who hears it; null once its node has gone or nobody wanted it. */
+  target: Node | null;
+  /** The target's scale when it was touched: it may shrink under the finger. */
+  scale: Vec2;
+  /** The windows in which it went down, the innermost first. */
+  views: readonly ScrollView[];
+}
+
+const EVENTS = { start: 'touchStart', move: 'touchMove', end: 'touchEnd', cancel: 'touchCancel' } as const;
+
+export class Touches {
+  private queue: { phase: TouchPhase; id: number; at: Vec2 }[] = [];
+  private readonly fingers = new Map<number, Finger>();
+
+  constructor() {
+    onPhase('input', () => this.run());
+    onPhase('hide', () => this.cancelAll());
+  }
+
+  /** In view units; it arrives with the next tick. */
+  add(phase: TouchPhase, id: number, x: number, y: number): void {
+    this.queue.push({ phase, id, at: { x, y } });
+  }
+
+  /** The page went away: nothing more will be heard of the fingers that are down. */
+  private cancelAll(): void {
+    this.run();
+    for (const { id, at } of [...this.fingers.values()]) this.lift(id, at, 'cancel');
+  }
+
+  private run(): void {
+    for (const finger of this.fingers.values()) this.checkTarget(finger);
+    const queue = this.queue;
+    this.queue = [];
+    for (const { phase, id, at } of queue) {
+      if (phase === 'start') this.press(id, at);
+      else if (phase === 'move') this.move(id, at);
+      else this.lift(id, at, phase);
+    }
+  }
+
+  private press(id: number, at: Vec2): void {
+    if (this.fingers.has(id)) this.lift(id, at, 'cancel');
+    const target = life.root && find(life.root, at);
+    const scale = { x: target?.scaleX ?? 1, y: target?.scaleY ?? 1 };
+    const finger = { id, start: at, at, target, scale, views: viewsAround(target) };
+    this.fingers.set(id, finger);
+    this.tell(finger, 'start', at);
+  }
+
+  private move(id: number, at: Vec2): void {
+    const finger = this.fingers.get(id);
+    if (!finger) return;
+    const way = { x: at.x - finger.start.x, y: at.y - finger.start.y };
+    const view = finger.views.find((v) => v.claims(way));
+    if (view) {
+      if (finger.target !== view.node) this.tellTarget(finger, 'cancel', { id, at, moved: { x: 0, y: 0 } });
+      finger.target = view.node;
+      for (const other of finger.views) if (other !== view) other.onTouch('cancel', { id, at, moved: { x: 0, y: 0 } });
+      finger.views = [view];
+      view.beginDrag();
+    }
+    this.tell(finger, 'move', at);
+  }
+
+  private lift(id: number, at: Vec2, phase: 'end' | 'cancel'): void {
+    const finger = this.fingers.get(id);
+    if (!finger) return;
+    this.fingers.delete(id);
+    this.checkTarget(finger);
+    this.tell(
+      finger,
+      phase === 'end' && finger.target && !holds(finger.target, at, finger.scale) ? 'cancel' : phase,
+      at,
+    );
+  }
+
+  /** A node that became inactive under the finger gets no more of it. */
+  private checkTarget(finger: Finger): void {
+    if (!finger.target || finger.target.isActive) return;
+    this.tell(finger, 'cancel', finger.at);
+    finger.target = null;
+    finger.views = [];
+  }
+
+  private tell(finger: Finger, phase: TouchPhase, at: Vec2): void {
+    const touch = { id: finger.id, at: { ...at }, moved: { x: at.x - finger.at.x, y: at.y - finger.at.y } };
+    finger.at = at;
+    for (const view of finger.views) if (view.node !== finger.target) view.onTouch(phase, touch);
+    this.tellTarget(finger, phase, touch);
+  }
+
+  private tellTarget({ target }: Finger, phase: TouchPhase, touch: Touch): void {
+    if (!target) return;
+    for (const taker of takersOf(target)) taker.onTouch?.(phase, touch);
+    target.relay(EVENTS[phase], touch);
+  }
+}
+
+const takersOf = (node: Node): TouchTaker[] =>
+  node.components.filter((c): c is TouchTaker => c instanceof TouchTaker && c.enabled);
+
+const listens = (node: Node): boolean =>
+  node.hears('touchStart') ||
+  node.hears('touchMove') ||
+  node.hears('touchEnd') ||
+  node.hears('touchCancel') ||
+  takersOf(node).some((taker) => taker.takesTouch());
+
+/** The topmost node at a point that listens. Children lie over their parent, later siblings over earlier ones. */
+function find(node: Node, at: Vec2): Node | null {
+  if (!node.isActive || (node.get(Mask)?.enabled && !holds(node, at))) return null;
+  for (let i = node.children.length - 1; i >= 0; i--) {
+    const found = find(node.children[i]!, at);
+    if (found) return found;
+  }
+  return listens(node) && holds(node, at) ? node : null;
+}
+
+/** Whether the point lies in the node's box; `scale` stands in for the node's own when it has one of its own. */
+function holds(node: Node, at: Vec2, scale?: Vec2): boolean {
+  const m = node.matrix();
+  if (m[0]! * m[3]! - m[1]! * m[2]! === 0) return false;
+  const local = node.toLocal(at);
+  const x = scale?.x ? (local.x * node.scaleX) / scale.x : local.x;
+  const y = scale?.y ? (local.y * node.scaleY) / scale.y : local.y;
+  const left = -node.anchorX * node.width;
+  const bottom = -node.anchorY * node.height;
+  return x >= left && x <= left + node.width && y >= bottom && y <= bottom + node.height;
+}
+
+function viewsAround(target: Node | null): ScrollView[] {
+  const views: ScrollView[] = [];
+  for (let node = target; node; node = node.parent)
+    for (const component of node.components)
+      if (component instanceof ScrollView && component.enabled) views.push(component);
+  return views;
+}

@@ -1,0 +1,17 @@
+/** A component that changes what its node looks like. */
+
+import { Component } from '../node/Component';
+import { Changed, mark } from '../node/changes';
+
+export abstract class Drawn extends Component {
+  override onEnable(): void {
+    this.redraw();
+  }
+  override onDisable(): void {
+    this.redraw();
+  }
+
+  protected redraw(): void {
+    mark(this.node, Changed.Picture);
+  }
+}

@@ -1,0 +1,21 @@
+/** A line of text that the player types. */
+import { Drawn } from './Drawn';
+
+export class EditBox extends Drawn {
+  placeholder = '';
+  /** Letters; 0: any number. */
+  maxLength = 0;
+  private ownText = '';
+
+  get text(): string {
+    return this.ownText;
+  }
+  set text(text: string) {
+    this.ownText = this.maxLength > 0 ? text.slice(0, this.maxLength) : text;
+    this.redraw();
+  }
+
+  override describe(): string {
+    return JSON.stringify(this.ownText);
+  }
+}

@@ -1,0 +1,113 @@
+/** Text on a node, in one of the game's fonts. */
+import { type Arranger, attend, rearrange } from '../node/arrange';
+import type { Color } from '../types';
+import { Drawn } from './Drawn';
+import { type Line, type Run, setLines } from './text';
+
+export interface Outline {
+  width: number;
+  color: Color;
+}
+
+export class Label extends Drawn implements Arranger {
+  private ownText: string | readonly Run[] = '';
+  private ownFont = 'Baloo 2';
+  private ownFontSize = 40;
+  private ownLineHeight = 0;
+  private ownAlign: 'left' | 'center' | 'right' = 'center';
+  private ownOverflow: 'grow' | 'wrap' | 'cut' = 'grow';
+  private ownOutline: Outline | null = null;
+  private stale = true;
+  private limit = Number.POSITIVE_INFINITY;
+  lines: readonly Line[] = [];
+
+  constructor() {
+    super();
+    attend(this.node, this);
+  }
+
+  /** Plain text is never read as markup; runs bring a colour or weight of their own. */
+  get text(): string | readonly Run[] {
+    return this.ownText;
+  }
+  set text(text: string | readonly Run[]) {
+    if (this.ownText === text) return;
+    this.ownText = text;
+    this.refresh();
+  }
+
+  get font(): string {
+    return this.ownFont;
+  }
+  set font(font: string) {
+    this.ownFont = font;
+    this.refresh();
+  }
+
+  get fontSize(): number {
+    return this.ownFontSize;
+  }
+  set fontSize(size: number) {
+    if (this.ownFontSize === size) return;
+    this.ownFontSize = size;
+    this.refresh();
+  }
+
+  /** From one line to the next; 1.25 times the font size unless set. */
+  get lineHeight(): number {
+    return this.ownLineHeight || this.ownFontSize * 1.25;
+  }
+  set lineHeight(height: number) {
+    this.ownLineHeight = height;
+    this.refresh();
+  }
+
+  get align(): 'left' | 'center' | 'right' {
+    return this.ownAlign;
+  }
+  set align(align: 'left' | 'center' | 'right') {
+    this.ownAlign = align;
+    this.redraw();
+  }
+
+  /** `grow`: the node takes the text's size. `wrap`: it keeps its width and takes the height of the lines.
+   *  `cut`: it keeps its size, and what is too long ends at its edge. */
+  get overflow(): 'grow' | 'wrap' | 'cut' {
+    return this.ownOverflow;
+  }
+  set overflow(overflow: 'grow' | 'wrap' | 'cut') {
+    this.ownOverflow = overflow;
+    this.refresh();
+  }
+
+  get outline(): Outline | null {
+    return this.ownOutline;
+  }
+  set outline(outline: Outline | null) {
+    this.ownOutline = outline;
+    this.redraw();
+  }
+
+  override describe(): string {
+    return JSON.stringify(typeof this.ownText === 'string' ? this.ownText : this.ownText.map((r) => r.text).join(''));
+  }
+
+  arrange(): void {
+    const { node, ownOverflow: overflow } = this;
+    const limit = overflow === 'wrap' && node.width > 0 ? node.width : Number.POSITIVE_INFINITY;
+    if (!this.isValid || (!this.stale && limit === this.limit)) return;
+    this.stale = false;
+    this.limit = limit;
+    const runs = typeof this.ownText === 'string' ? [{ text: this.ownText }] : this.ownText;
+    this.lines = setLines(runs, this.ownFont, this.ownFontSize, limit);
+    this.redraw();
+    if (overflow === 'cut') return;
+    node.height = this.lines.length * this.lineHeight;
+    if (overflow === 'grow') node.width = Math.max(...this.lines.map((line) => line.width));
+  }
+
+  private refresh(): void {
+    this.stale = true;
+    rearrange(this);
+  }
+}

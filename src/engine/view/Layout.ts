@@ -1,0 +1,135 @@
+/** Puts the children of its node side by side, one below the other, or in rows. */
+import { type Arranger, attend, rearrange } from '../node/arrange';
+import { Component } from '../node/Component';
+import type { Node } from '../node/Node';
+import type { Vec2 } from '../types';
+
+export interface Padding {
+  left: number;
+  right: number;
+  top: number;
+  bottom: number;
+}
+
+/** Scales don't count, so that a pressed button does not push its neighbours. */
+export class Layout extends Component implements Arranger {
+  private ownKind: 'row' | 'column' | 'grid' = 'row';
+  private ownGap: Vec2 = { x: 0, y: 0 };
+  private ownPadding: Padding = { left: 0, right: 0, top: 0, bottom: 0 };
+  private ownReverse = false;
+  private ownGrowToContent = true;
+
+  constructor() {
+    super();
+    attend(this.node, this);
+  }
+
+  /** A row leaves the children's y alone, a column their x. A grid fills rows as wide as its node from the top. */
+  get kind(): 'row' | 'column' | 'grid' {
+    return this.ownKind;
+  }
+  set kind(kind: 'row' | 'column' | 'grid') {
+    this.ownKind = kind;
+    rearrange(this);
+  }
+
+  /** May be changed in place. */
+  get gap(): Vec2 {
+    rearrange(this);
+    return this.ownGap;
+  }
+  set gap(gap: Vec2) {
+    this.ownGap = gap;
+    rearrange(this);
+  }
+
+  /** May be changed in place. */
+  get padding(): Padding {
+    rearrange(this);
+    return this.ownPadding;
+  }
+  set padding(padding: Padding) {
+    this.ownPadding = padding;
+    rearrange(this);
+  }
+
+  /** From right to left; a column from its lower end up. */
+  get reverse(): boolean {
+    return this.ownReverse;
+  }
+  set reverse(reverse: boolean) {
+    this.ownReverse = reverse;
+    rearrange(this);
+  }
+
+  /** The node takes the size of its content, along a row or column, or the height of a grid. */
+  get growToContent(): boolean {
+    return this.ownGrowToContent;
+  }
+  set growToContent(grow: boolean) {
+    this.ownGrowToContent = grow;
+    rearrange(this);
+  }
+
+  arrange(): void {
+    if (!this.isValid || !this.enabled) return;
+    const children = this.node.children.filter((child) => child.active);
+    if (this.ownKind === 'row') this.row(children);
+    else if (this.ownKind === 'column') this.column(children);
+    else this.grid(children);
+  }
+
+  private row(children: readonly Node[]): void {
+    const { node, ownGap: gap, ownPadding: padding } = this;
+    const content = children.reduce((sum, child) => sum + child.width, gap.x * Math.max(0, children.length - 1));
+    if (this.ownGrowToContent) node.width = padding.left + content + padding.right;
+    const left = -node.anchorX * node.width;
+    let x = this.ownReverse ? left + node.width - padding.right : left + padding.left;
+    for (const child of children) {
+      if (this.ownReverse) x -= child.width;
+      child.x = x + child.anchorX * child.width;
+      x += this.ownReverse ? -gap.x : child.width + gap.x;
+    }
+  }
+
+  private column(children: readonly Node[]): void {
+    const { node, ownGap: gap, ownPadding: padding } = this;
+    const content = children.reduce((sum, child) => sum + child.height, gap.y * Math.max(0, children.length - 1));
+    if (this.ownGrowToContent) node.height = padding.top + content + padding.bottom;
+    const bottom = -node.anchorY * node.height;
+    let y = this.ownReverse ? bottom + padding.bottom : bottom + node.height - padding.top;
+    for (const child of children) {
+      if (!this.ownReverse) y -= child.height;
+      child.y = y + child.anchorY * child.height;
+      y += this.ownReverse ? child.height + gap.y : -gap.y;
+    }
+  }
+
+  private grid(children: readonly Node[]): void {
+    const { node, ownGap: gap, ownPadding: padding } = this;
+    const room = node.width - padding.left - padding.right;
+    const rows: { children: Node[]; width: number; height: number }[] = [];
+    for (const child of children) {
+      const row = rows.at(-1);
+      if (row && row.width + gap.x + child.width <= room + 1e-6) {
+        row.children.push(child);
+        row.width += gap.x + child.width;
+        row.height = Math.max(row.height, child.height);
+      } else rows.push({ children: [child], width: child.width, height: child.height });
+    }
+    const content = rows.reduce((sum, row) => sum + row.height, gap.y * Math.max(0, rows.length - 1));
+    if (this.ownGrowToContent) node.height = padding.top + content + padding.bottom;
+    const left = -node.anchorX * node.width;
+    let y = (1 - node.anchorY) * node.height - padding.top;
+    for (const row of rows) {
+      let x = this.ownReverse ? left + node.width - padding.right : left + padding.left;
+      for (const child of row.children) {
+        if (this.ownReverse) x -= child.width;
+        child.x = x + child.anchorX * child.width;
+        child.y = y - row.height + child.anchorY * child.height;
+        x += this.ownReverse ? -gap.x : child.width + gap.x;
+      }
+      y -= row.height + gap.y;
+    }
+  }
+}

@@ -1,0 +1,23 @@
+/** What the build measured of the game's fonts. All lengths count in the font size. */
+export interface FontTable {
+  file: string;
+  /** Height of the capital letters, by which a line is centred. */
+  capital: number;
+  widths: Record<string, number>;
+}
+
+export const FONT_FOLDER = 'fonts';
+let fonts: Record<string, FontTable> = {};
+
+export function setFonts(tables: Record<string, FontTable>): void {
+  fonts = tables;
+}
+
+export const capitalHeight = (font: string): number => fonts[font]?.capital ?? 0.7;
+
+export const hasLetter = (font: string, letter: string): boolean => fonts[font]?.widths[letter] !== undefined;
+
+/** Letters that the font lacks come from the system's; they get a cell of a fixed width, so that they measure the
+ *  same everywhere: a whole square for Chinese, Japanese, Korean and emoji, 0.6 for the rest. */
+export const letterWidth = (font: string, letter: string): number =>
+  fonts[font]?.widths[letter] ?? (letter.codePointAt(0)! >= 0x2e80 ? 1 : 0.6);

@@ -1,0 +1,57 @@
+/** Sets letters in lines. */
+import type { Color } from '../types';
+import { letterWidth } from './fonts';
+
+export interface Run {
+  text: string;
+  bold?: boolean;
+  color?: Color;
+}
+export interface Letter {
+  letter: string;
+  run: Run;
+  /** From the line's left end. */
+  x: number;
+  width: number;
+}
+export interface Line {
+  letters: Letter[];
+  width: number;
+}
+
+const isWide = (letter: string): boolean => letter.codePointAt(0)! >= 0x2e80;
+
+/** Lines break at "\n", and where they would become wider than `limit`: after a space, beside a Chinese character,
+ *  and inside a word only when it alone is too long. */
+export function setLines(runs: readonly Run[], font: string, size: number, limit = Infinity): Line[] {
+  const lines: Line[] = [];
+  let letters: Letter[] = [];
+  const end = (count: number) => {
+    const rest = letters.splice(count);
+    const last = letters.findLast(({ letter }) => letter !== ' ');
+    lines.push({ letters, width: last ? last.x + last.width : 0 });
+    letters = rest;
+    const shift = rest[0]?.x ?? 0;
+    for (const letter of rest) letter.x -= shift;
+  };
+  for (const run of runs)
+    for (const letter of run.text) {
+      if (letter === '\r') continue;
+      if (letter === '\n') {
+        end(letters.length);
+        continue;
+      }
+      const width = letterWidth(font, letter) * size;
+      const before = letters.at(-1);
+      const x = before ? before.x + before.width : 0;
+      letters.push({ letter, run, x, width });
+      if (letter === ' ' || x + width <= limit + 1e-6 || letters.length === 1) continue;
+      let count = letters.length - 1;
+      while (count > 0 && !canBreak(letters[count - 1]!.letter, letters[count]!.letter)) count--;
+      end(count || letters.length - 1);
+    }
+  end(letters.length);
+  return lines;
+}
+
+const canBreak = (before: string, after: string): boolean => before === ' ' || isWide(before) || isWide(after);
