@@ -1,0 +1,215 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { Enum_Gb, Enum_PropertyId } from '../../src/common/CommonEnum';
+import { GValue } from '../../src/common/GValue';
+import { GConfig } from '../../src/config/GConfig';
+import { ConfigLevelData } from '../../src/config/records/stages';
+import { ConfigUnlockArmsSub } from '../../src/config/records/upgrades';
+import type { Engine } from '../../src/engine';
+import { TData } from '../../src/save/TData';
+import { startRun } from '../support/run';
+
+const HOUR = 3_600_000;
+const NOON = new Date(2024, 4, 1, 12).getTime();
+
+/** The record as it stands in storage now. */
+const saved = (engine: Engine) => JSON.parse(engine.storage.get('LastData') ?? '{}');
+
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  GConfig.MaxMainLevel = 0;
+  GConfig.MaxSubLevel = {};
+  GConfig.UnlockSub = null;
+  for (const level of [1, 2, 12]) GConfig.LevelDict[level] = Object.assign(new ConfigLevelData(), { level });
+  GConfig.addGbData(Enum_Gb.PowerMax, '60');
+  GConfig.addGbData(Enum_Gb.PowerRecoverTime, '120');
+});
+
+test('a fresh record is written in the stored form that later builds read', () => {
+  const engine = startRun();
+  TData.initData();
+  TData.saveLastData();
+  const text = engine.storage.get('LastData')!;
+  expect(text).toHaveLength(956);
+  expect(text).toMatch(
+    /^{"loginTime":0,"version":10004,"nick":"","avatar":"","splash":0,.*"yearGift":{},"isRankClicked":0}$/,
+  );
+  expect(Object.keys(JSON.parse(text))).toHaveLength(57);
+});
+
+test('what was saved is there at the next start, and maps are written with ascending keys', () => {
+  const engine = startRun();
+  TData.initData();
+  TData.setGold(1234);
+  TData.setPropertyLv_Sub(7, 3);
+  TData.setPropertyLv_Sub(2, 5);
+  TData.addListSub(7);
+  TData.addListSub(2, true);
+  TData.setSettingMusic(0);
+  TData.setLoadingReport(4);
+  const text = engine.storage.get('LastData')!;
+  expect(text).toContain('"propertys_sub":{"2":5,"7":3},"list_sub":[2,7]');
+
+  startRun({
+    stored: {
+      LastData: text,
+      SettingData: engine.storage.get('SettingData')!,
+      loadingReport: engine.storage.get('loadingReport')!,
+    },
+  });
+  TData.initData();
+  expect(TData.getGold()).toBe(1234);
+  expect(TData.getListSub()).toEqual([2, 7]);
+  expect(TData.SettingData).toEqual({ shake: 1, sound: 1, music: 0 });
+  expect(TData.getLoadingReport(4)).toBe(true);
+  expect(TData.getLoadingReport(5)).toBe(false);
+});
+
+test('stored members that do not convert keep their defaults and are never written back as null', () => {
+  const stored = {
+    stage: '12',
+    gold: null,
+    power: 7.9,
+    time_power: 'soon',
+    propertys: { 1: '9', 2: 'x' },
+    list_sub: [1, 'x', '3'],
+    nick: 'Ada',
+    yearGift: { 20240501: 1 },
+    unknown: 5,
+  };
+  const engine = startRun({ stored: { LastData: JSON.stringify(stored) } });
+  TData.initData();
+  TData.saveLastData();
+  const record = saved(engine);
+  expect(record).toMatchObject({ stage: 12, gold: 0, power: 7, time_power: 0, propertys: { 1: 9 }, list_sub: [1, 3] });
+  expect(record).toMatchObject({ nick: '', yearGift: { 20240501: 1 } });
+  expect(record).not.toHaveProperty('unknown');
+  expect(engine.storage.get('LastData')).not.toContain('null');
+});
+
+test.each(['{"stage":12', '[12]', '12', 'null'])(
+  'a broken record (%s) never stops the start, and its text is kept',
+  (text) => {
+    const engine = startRun({ stored: { LastData: text, SettingData: '{', loadingReport: 'x' } });
+    TData.initData();
+    TData.newDayRefresh();
+    expect(TData.getStage()).toBe(1);
+    expect(TData.SettingData.music).toBe(1);
+    expect(engine.storage.get('LastData.broken')).toBe(text);
+    expect(saved(engine).stage).toBe(1);
+  },
+);
+
+test('a storage that refuses is reported at every attempt; memory stays and the next save tries again', () => {
+  const engine = startRun();
+  const write = engine.storage.set;
+  engine.storage.set = () => {
+    throw new Error('full');
+  };
+  const other: string[] = [];
+  const reports: string[] = [];
+  TData.platform = {
+    saveData: (key) => other.push(key),
+    sendSaveDataErr: (key) => reports.push(`9999-${key}`),
+    initAdShareCount() {},
+  };
+  TData.setGold(50, true);
+  TData.setGold(60, true);
+  expect(reports).toEqual(['9999-LastData', '9999-LastData']);
+  expect(other).toEqual(['LastData', 'LastData']);
+  engine.storage.set = write;
+  TData.setDiamond(1, true);
+  expect(saved(engine)).toMatchObject({ gold: 60, diamond: 1 });
+});
+
+test('a number that is not finite never enters the record', () => {
+  startRun();
+  TData.setGold(80);
+  TData.setGold(Number.NaN);
+  TData.setPropertyLv(1, Number.POSITIVE_INFINITY);
+  expect(TData.getGold()).toBe(80);
+  expect(TData.LastData.propertys).toEqual({});
+  TData.setGold(-5);
+  expect(TData.getGold()).toBe(0);
+});
+
+test.each([
+  { power: 60, left: 56, spent: true, restarted: true },
+  { power: 65, left: 61, spent: true, restarted: false },
+  { power: 3, left: 3, spent: false, restarted: false },
+])('spending 4 of $power stamina leaves $left', ({ power, left, spent, restarted }) => {
+  startRun({ now: NOON });
+  GValue.PowerTime = 0;
+  TData.setPower(power);
+  expect(TData.usePower(4)).toBe(spent);
+  expect(TData.getPower()).toBe(left);
+  expect(TData.getTimePower()).toBe(restarted ? NOON / 1000 : 0);
+  expect(GValue.PowerTime).toBe(restarted ? 120 : 0);
+});
+
+test('a later calendar day begins the counts anew and moves a taken login reward on', () => {
+  const daily = (day: number, week: number, taken: number, last = NOON - 13 * HOUR) => {
+    startRun({ now: NOON });
+    Object.assign(TData.LastData, { loginTime: last, loginRewardDay: day, loginRewardWeek: week });
+    Object.assign(TData.LastData, { isLoginRewardCollected: taken, todayFriendCount: 4, hasGiftGold: 1, loginDay: 9 });
+    TData.newDayRefresh();
+    return [TData.getLoginRewardDay(), TData.getLoginRewardWeek(), TData.getTodayFriendCount(), TData.loginDay];
+  };
+  expect(daily(7, 2, 1)).toEqual([1, 3, 0, 10]);
+  expect(daily(3, 1, 0)).toEqual([3, 1, 0, 10]);
+  expect(daily(7, 2, 1, NOON - 11 * HOUR)).toEqual([7, 2, 4, 9]);
+});
+
+test('an upgrade level is lowered to the last row, but not before the table is read', () => {
+  startRun();
+  TData.setPropertyLv(Enum_PropertyId.ArmsMain, 120);
+  expect(TData.getPropertyLv(Enum_PropertyId.ArmsMain)).toBe(120);
+  GConfig.MaxMainLevel = 100;
+  expect(TData.getPropertyLv(Enum_PropertyId.ArmsMain)).toBe(100);
+
+  const engine = startRun();
+  TData.setPropertyLv_Sub(2, 80);
+  GConfig.MaxSubLevel = { 2: 75 };
+  expect(TData.getPropertyLv_Sub(2)).toBe(75);
+  expect(saved(engine).propertys_sub).toEqual({ 2: 75 });
+});
+
+test('deputy weapons stay ascending; the first is equipped, later ones are new until they are worn', () => {
+  startRun();
+  GValue.FirstGetSub = false;
+  for (const weapon of [7, 1, 4, 4]) TData.addListSub(weapon);
+  expect(TData.getListSub()).toEqual([1, 4, 7]);
+  expect(TData.getCurSubFun()).toBe(7);
+  expect(GValue.FirstGetSub).toBe(true);
+  expect(TData.getListNewSub()).toEqual([1, 4]);
+  TData.setCurSubFun(4);
+  expect(TData.getListNewSub()).toEqual([1]);
+});
+
+test('earlier stages hand out their weapons from the lowest level on, then those that only need other weapons', () => {
+  startRun();
+  GConfig.UnlockSub = new ConfigUnlockArmsSub();
+  GConfig.UnlockSub.loadData({ level: '5*-1#3*30#1*2#2*10#6*-2', funs: '5=1*3#6=1*9' });
+  TData.LastData.stage = 11;
+  TData.setPropertyLv_Sub(1, 3);
+  TData.dwAdjustStage();
+  expect(TData.getListSub()).toEqual([1, 2, 5]);
+  expect(TData.getCurSubFun()).toBe(1);
+});
+
+test('the stage moves only to a level that exists, and is saved all the same', () => {
+  const engine = startRun();
+  expect(TData.setStage(12, true)).toBe(true);
+  TData.setGold(5);
+  expect(TData.setStage(12, true)).toBe(false);
+  expect(TData.setStage(13)).toBe(false);
+  expect(saved(engine)).toMatchObject({ stage: 12, gold: 5 });
+});
+
+test('an extra ring remembers the stage on which it was got first', () => {
+  startRun();
+  TData.LastData.stage = 20;
+  TData.addEdgeKnife();
+  TData.LastData.stage = 30;
+  TData.addEdgeKnife();
+  expect([TData.hasEdgeKnife(), TData.getEdgeKnifeStage()]).toEqual([true, 20]);
+});
