@@ -41,6 +41,7 @@ import { seeded } from './time/random';
 import { runTimers } from './time/timers';
 import type { Engine, EngineOptions } from './types';
 import { viewSize } from './view/size';
+import { defineSkeletonKind } from './view/skeleton/rig';
 
 /** A longer frame time, in seconds, is a hitch and not time that passed in the game. */
 const LONGEST = 0.2;
@@ -59,6 +60,7 @@ export function createEngine(options: EngineOptions): Engine {
   groups.names = options.groups;
   defineFileKinds();
   definePrefabKind();
+  defineSkeletonKind();
 
   /** Milliseconds of a headless run. */
   let passed = 0;

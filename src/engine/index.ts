@@ -1,6 +1,6 @@
 /** The engine's public surface: game code imports from here and from nowhere below. */
 import { Component } from './node/Component';
-import type { Clip, SkeletonData, Vec2 } from './types';
+import type { Clip } from './types';
 
 export { Collider } from './collision/Collider';
 export { createEngine, engine } from './engine';
@@ -23,22 +23,11 @@ export { PageView } from './view/PageView';
 export { ScrollView } from './view/ScrollView';
 export { Sprite } from './view/Sprite';
 export { Stroke } from './view/Stroke';
+export { Skeleton } from './view/skeleton/Skeleton';
 export { Toggles } from './view/Toggles';
 export { TouchBlocker } from './view/TouchBlocker';
 
 // Still to come: each of these gives way to the export of the real thing.
-export declare class Skeleton extends Component {
-  data: SkeletonData | null;
-  skin: string;
-  speed: number;
-  additive: boolean;
-  play(animation: string, loop?: boolean): void;
-  queue(animation: string, loop?: boolean): void;
-  mix(from: string, to: string, seconds: number): void;
-  bone(name: string): Vec2 | null;
-  onComplete(fn: (animation: string) => void, owner: object): void;
-  onEvent(fn: (event: string, animation: string) => void, owner: object): void;
-}
 export declare class ClipPlayer extends Component {
   clips: readonly Clip[];
   play(clip?: string): void;

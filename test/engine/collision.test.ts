@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it } from 'vitest';
-import { Collider, Component, createEngine, engine, Node } from '../../src/engine';
+import { Collider, Component, engine, Node } from '../../src/engine';
+import { headless, ticks } from '../support/engine';
 
-const TICK = 1 / 60;
 const log: string[] = [];
 
 class Listener extends Component {
@@ -39,18 +39,17 @@ function body(name: string, group: string, shape: Collider['shape'], look: Parti
 /** What one tick reports. */
 function tick(): string[] {
   log.length = 0;
-  engine.step(TICK);
+  ticks(engine, 1);
   return [...log];
 }
 
 beforeEach(() => {
-  createEngine({
+  headless({
     groups: ['default', 'knife', 'enemy', 'wall'],
     pairs: [
       ['knife', 'enemy'],
       ['enemy', 'wall'],
     ],
-    headless: { css: { x: 720, y: 1280 }, read: () => null, answer: () => null },
   });
 });
 

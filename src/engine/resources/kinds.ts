@@ -1,10 +1,13 @@
 /** How each kind of asset is made of files. Paths have no extension and count from the folder `resources`. */
-import type { AssetRef, Atlas, Frame, Kinds } from '../types';
+import type { AssetRef, Atlas, Frame, Kinds, LoadError } from '../types';
 import { type AtlasFile, FrameSheet } from './atlas';
 import { type Files, type Got, readJson, readText, useless } from './files';
 
+/** Loads an asset that another one's file names, and keeps it as long as that one. */
+export type Need = <K extends keyof Kinds>(kind: K, path: string, done: Got<Kinds[K]>) => void;
+
 export interface Kind<T> {
-  read(path: string, files: Files, done: Got<T>): void;
+  read(path: string, files: Files, done: Got<T>, need: Need): void;
   /** Assets that are loaded first. */
   needs?(path: string): readonly AssetRef[];
   /** The asset left the cache. */
@@ -24,18 +27,25 @@ export function kindOf<K extends keyof Kinds>(kind: K): Kind<Kinds[K]> | undefin
 
 const file = (path: string, extension: string) => `resources/${path}.${extension}`;
 
-/** The JSON file of an asset, as its own kind understands it. What `make` throws is a final error. */
-export function fromJson<T, J>(make: (content: J, path: string) => T): Kind<T>['read'] {
-  return (path, files, done) =>
+/** A JSON file that may name the atlas of its pictures. What `make` throws is a final error. */
+export function fromJson<T, J extends { atlas?: string }>(
+  make: (content: J, atlas: Atlas | null) => T,
+): Kind<T>['read'] {
+  return (path, files, done, need) =>
     readJson<J>(files, file(path, 'json'), (error, content) => {
-      if (error) return done(error, null);
-      let asset: T;
-      try {
-        asset = make(content as J, path);
-      } catch (failure) {
-        return done(useless(file(path, 'json'), failure), null);
-      }
-      done(null, asset);
+      if (!content) return done(error, null);
+      const finish = (failure: LoadError | null, atlas: Atlas | null) => {
+        if (failure) return done(failure, null);
+        let asset: T;
+        try {
+          asset = make(content, atlas);
+        } catch (fault) {
+          return done(useless(file(path, 'json'), fault), null);
+        }
+        done(null, asset);
+      };
+      if (content.atlas) need('atlas', content.atlas, finish);
+      else finish(null, null);
     });
 }
 
@@ -53,7 +63,7 @@ function readSheet(path: string, files: Files, done: Got<FrameSheet>): void {
 const free = (asset: Atlas) => (asset as FrameSheet).pixels.onFree?.();
 
 export function defineFileKinds(): void {
-  defineKind('json', { read: fromJson((content: unknown) => content) });
+  defineKind('json', { read: (path, files, done) => readJson(files, file(path, 'json'), done) });
   defineKind('text', { read: (path, files, done) => readText(files, file(path, 'txt'), done) });
   defineKind('atlas', { read: readSheet, free });
   // A single picture is a sheet with one frame.

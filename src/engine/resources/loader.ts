@@ -6,7 +6,7 @@ import type { AssetRef, Frame, Kinds, LoadError, Loaded } from '../types';
 import type { Answers } from './answers';
 import { Picture, type Pixels } from './atlas';
 import { type Files, useless } from './files';
-import { kindOf } from './kinds';
+import { kindOf, type Need } from './kinds';
 
 type Done = (error: LoadError | null) => void;
 
@@ -141,13 +141,22 @@ export class Loader {
       failure ??= error;
       if (--left > 0) return;
       if (failure) this.finish(entry, failure, null);
-      else how.read(path, this.files, (error, asset) => this.finish(entry, error, asset));
+      else how.read(path, this.files, (error, asset) => this.finish(entry, error, asset), this.needOf(entry));
     };
     for (const need of entry.needs) {
       need.holders.add(entry);
       this.obtain(need, ready);
     }
     ready(null);
+  }
+
+  private needOf(entry: Entry): Need {
+    return (kind, path, done) => {
+      const need = this.entry(kind, path);
+      if (!entry.needs.includes(need)) entry.needs.push(need);
+      need.holders.add(entry);
+      this.obtain(need, (error) => done(error, need.asset as Kinds[typeof kind] | null));
+    };
   }
 
   private finish(entry: Entry, error: LoadError | null, asset: unknown): void {

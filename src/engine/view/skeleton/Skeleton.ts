@@ -1,0 +1,211 @@
+/** A jointed figure on a node that plays the animations of its data, one at a time. */
+import { misuse } from '../../log';
+import { Component } from '../../node/Component';
+import { Changed, mark } from '../../node/changes';
+import { Listeners } from '../../node/events';
+import { ANIMATE, life, SHOWS, STATE } from '../../node/life';
+import type { Pixels } from '../../resources/atlas';
+import { EPSILON } from '../../time/timers';
+import type { SkeletonData, Vec2 } from '../../types';
+import { Pose, type SlotPose } from './pose';
+import type { Animation, Rig } from './rig';
+
+/** Without data nothing is seen, but whoever waits for the end gets it after so many seconds. */
+const BLIND_SECONDS = 1;
+const NOTHING: readonly SlotPose[] = [];
+const STILL = { animation: null, time: 0 };
+
+interface Run {
+  readonly name: string;
+  readonly loop: boolean;
+  /** null: data or animation was missing. */
+  animation: Animation | null;
+  readonly seconds: number;
+  time: number;
+  /** How many of its events were told in this pass. */
+  told: number;
+  ended: boolean;
+  /** Its time counts from the tick after this one. */
+  readonly madeIn: number;
+}
+
+interface Fade {
+  readonly from: Run;
+  readonly seconds: number;
+  time: number;
+}
+
+export class Skeleton extends Component {
+  /** Factor on the pace of its animations. */
+  speed = 1;
+  private pose: Pose | null = null;
+  private posed = false;
+  private ownSkin = '';
+  private ownAdditive = false;
+  private run: Run | null = null;
+  private queued: { animation: string; loop: boolean }[] = [];
+  private fade: Fade | null = null;
+  private readonly mixes = new Map<string, number>();
+  private readonly completes = new Listeners<[animation: string]>('a finished animation');
+  private readonly events = new Listeners<[event: string, animation: string]>('a skeleton event');
+
+  get data(): SkeletonData | null {
+    return this.pose?.rig ?? null;
+  }
+  /** New data stand in their set-up pose; what played before still completes in its time, unseen. */
+  set data(data: SkeletonData | null) {
+    if (data === this.data) return;
+    this.pose = data ? new Pose(data as Rig) : null;
+    if (this.run) this.run.animation = null;
+    this.fade = null;
+    this.changed();
+  }
+
+  /** One that is missing shows the default. */
+  get skin(): string {
+    return this.ownSkin;
+  }
+  set skin(skin: string) {
+    if (this.ownSkin === skin) return;
+    this.ownSkin = skin;
+    this.changed();
+  }
+
+  /** Adds its light to what lies behind it. */
+  get additive(): boolean {
+    return this.ownAdditive;
+  }
+  set additive(additive: boolean) {
+    this.ownAdditive = additive;
+    this.changed();
+  }
+
+  /** Starts from the first pose, at once or as a fade set with `mix`. */
+  play(animation: string, loop = false): void {
+    this.queued = [];
+    this.begin(animation, loop, life.tick);
+  }
+
+  /** Plays it when the current pass ends; at once when nothing plays. */
+  queue(animation: string, loop = false): void {
+    if (this.run && !this.run.ended) this.queued.push({ animation, loop });
+    else this.begin(animation, loop, life.tick);
+  }
+
+  /** Seconds of the fade whenever the second animation follows the first. */
+  mix(from: string, to: string, seconds: number): void {
+    this.mixes.set(`${from}\n${to}`, seconds);
+  }
+
+  /** Where a bone begins, counted from the node's anchor; null without data or bone. */
+  bone(name: string): Vec2 | null {
+    this.settle();
+    return this.pose?.bone(name) ?? null;
+  }
+
+  /** At the end of every pass, loops included. */
+  onComplete(fn: (animation: string) => void, owner: object): void {
+    this.completes.add(fn, owner);
+  }
+
+  onEvent(fn: (event: string, animation: string) => void, owner: object): void {
+    this.events.add(fn, owner);
+  }
+
+  /** For the drawing: the slots from back to front. */
+  slots(): readonly SlotPose[] {
+    this.settle();
+    return this.pose?.drawn ?? NOTHING;
+  }
+
+  override onEnable(): void {
+    mark(this.node, Changed.Picture);
+  }
+  override onDisable(): void {
+    mark(this.node, Changed.Picture);
+  }
+
+  override [ANIMATE](dt: number): void {
+    const { run } = this;
+    if (!run || run.ended) return;
+    const left = run.madeIn === life.tick ? 0 : run.animation ? dt * Math.max(0, this.speed) : dt;
+    if (this.fade) {
+      const { from, seconds } = this.fade;
+      this.fade.time += left;
+      from.time += left;
+      if (from.time > from.seconds) from.time = from.loop ? from.time % from.seconds : from.seconds;
+      if (this.fade.time >= seconds - EPSILON) this.fade = null;
+    }
+    if (run.animation) this.changed();
+    this.advance(run, left);
+  }
+
+  override describe(): string {
+    return this.run ? `${this.run.name} ${this.run.time.toFixed(2)}` : '';
+  }
+
+  override [SHOWS](pixels: Pixels): boolean {
+    return this.pose?.rig.pixels === pixels;
+  }
+
+  private begin(name: string, loop: boolean, madeIn: number): Run {
+    const animation = this.pose?.rig.animation(name) ?? null;
+    if (this.pose && !animation) misuse(`a skeleton has no animation "${name}"`, this.node);
+    const old = this.run;
+    const seconds = (old && this.mixes.get(`${old.name}\n${name}`)) ?? 0;
+    this.fade = old?.animation && animation && seconds > 0 ? { from: old, seconds, time: 0 } : null;
+    this.run = {
+      name,
+      loop,
+      animation,
+      seconds: animation?.seconds ?? BLIND_SECONDS,
+      time: 0,
+      told: 0,
+      ended: false,
+      madeIn,
+    };
+    this.changed();
+    return this.run;
+  }
+
+  /** Handlers may play something else, put the node to rest or destroy it. */
+  private advance(run: Run, left: number): void {
+    for (;;) {
+      run.time += left;
+      const ends = run.time >= run.seconds - EPSILON;
+      left = ends ? Math.max(0, run.time - run.seconds) : 0;
+      if (ends) run.time = run.seconds;
+      const events = run.animation?.events ?? [];
+      while (run.told < events.length && (ends || events[run.told]!.at <= run.time + EPSILON)) {
+        this.events.emit(events[run.told++]!.name, run.name);
+        if (this.run !== run || !this[STATE].on) return;
+      }
+      if (!ends) return;
+      this.completes.emit(run.name);
+      if (this.run !== run) return;
+      const next = this.queued.shift();
+      if (next) run = this.begin(next.animation, next.loop, -1);
+      else if (run.loop) {
+        run.time = 0;
+        run.told = 0;
+      } else {
+        run.ended = true;
+        return;
+      }
+      // A loop without length comes round once a tick, or it would never end.
+      if (!this[STATE].on || run.seconds <= EPSILON) return;
+    }
+  }
+
+  private changed(): void {
+    this.posed = false;
+    if (this.pose) mark(this.node, Changed.Picture);
+  }
+
+  private settle(): void {
+    if (this.posed || !this.pose) return;
+    this.posed = true;
+    const { fade } = this;
+    this.pose.take(this.run ?? STILL, fade?.from ?? null, fade ? fade.time / fade.seconds : 1, this.ownSkin);
+  }
+}

@@ -1,0 +1,234 @@
+/** A skeleton file made ready to play: names looked up once, keys in plain arrays. */
+import { misuse } from '../../log';
+import type { FrameSheet, Picture, Pixels } from '../../resources/atlas';
+import { defineKind, fromJson } from '../../resources/kinds';
+import { EPSILON } from '../../time/timers';
+import type { Atlas, Frame, SkeletonData } from '../../types';
+import type { AnimationFile, Key, PictureFile, SkeletonFile } from './format';
+
+/** Numbers of a bone's pose, in this order: rotation, x, y, scaleX, scaleY. */
+export const BONE = 5;
+/** Numbers of a slot's shade, in this order: r, g, b, opacity, each 0 to 255. */
+export const SHADE = 4;
+
+/** A frame, and the place of its trimmed picture's middle on the bone. */
+export interface Piece {
+  readonly frame: Frame;
+  readonly a: number;
+  readonly b: number;
+  readonly c: number;
+  readonly d: number;
+  readonly x: number;
+  readonly y: number;
+}
+
+export interface Slot {
+  readonly name: string;
+  readonly bone: number;
+  readonly picture: string | null;
+  readonly additive: boolean;
+}
+
+/** One number of the pose over time. */
+interface Channel {
+  /** Where it stands in the pose. */
+  readonly at: number;
+  readonly times: readonly number[];
+  readonly values: readonly number[];
+  /** Shares at evenly spaced times from each key to the next; empty: straight; null: the value stays. */
+  readonly curves: readonly (readonly number[] | null)[];
+}
+
+export interface Animation {
+  readonly seconds: number;
+  /** Turns and moves, added to the set-up pose. */
+  readonly added: readonly Channel[];
+  /** Scales, multiplied with it. */
+  readonly factors: readonly Channel[];
+  readonly shades: readonly Channel[];
+  readonly pictures: readonly { slot: number; keys: readonly { at: number; name: string | null }[] }[];
+  /** Indexes of the slots from back to front. */
+  readonly orders: readonly { at: number; slots: readonly number[] }[];
+  readonly events: readonly { at: number; name: string }[];
+}
+
+export class Rig implements SkeletonData {
+  readonly animations: readonly string[];
+  readonly boneNames: ReadonlyMap<string, number>;
+  /** Index of each bone's parent, -1 for none. */
+  readonly parents: readonly number[];
+  readonly slots: readonly Slot[];
+  readonly setUpBones: Float64Array;
+  readonly setUpShades: Float64Array;
+  /** Those of its atlas. */
+  readonly pixels: Pixels;
+  private readonly skins = new Map<string, ReadonlyMap<string, Piece>[]>();
+  private readonly byName = new Map<string, Animation>();
+
+  /** Throws when the file names something that is not there. */
+  constructor(file: SkeletonFile, atlas: Atlas) {
+    this.pixels = (atlas as FrameSheet).pixels;
+    const bones = new Map(file.bones.map((bone, i) => [bone.name, i]));
+    this.boneNames = bones;
+    this.parents = file.bones.map((bone, i) => {
+      const parent = bone.parent === undefined ? -1 : indexIn(bones, bone.parent, 'bone');
+      if (parent >= i) throw new Error(`bone "${bone.name}" comes before its parent`);
+      return parent;
+    });
+    this.setUpBones = Float64Array.from(
+      file.bones.flatMap((b) => [b.rotation ?? 0, b.x ?? 0, b.y ?? 0, b.scaleX ?? 1, b.scaleY ?? 1]),
+    );
+    const slots = new Map(file.slots.map((slot, i) => [slot.name, i]));
+    this.slots = file.slots.map(({ name, bone, picture = null, additive = false }) => ({
+      name,
+      bone: indexIn(bones, bone, 'bone'),
+      picture,
+      additive,
+    }));
+    this.setUpShades = Float64Array.from(
+      file.slots.flatMap(({ color, opacity }) => [color?.r ?? 255, color?.g ?? 255, color?.b ?? 255, opacity ?? 255]),
+    );
+    for (const [skin, bySlot] of Object.entries(file.skins)) {
+      const pictures = file.slots.map(() => new Map<string, Piece>());
+      for (const [slot, byName] of Object.entries(bySlot))
+        for (const [name, picture] of Object.entries(byName)) {
+          const at = indexIn(slots, slot, 'slot');
+          const frame = atlas.frame(picture.frame) as Picture | null;
+          if (frame) pictures[at]!.set(name, pieceOf(frame, picture));
+          else misuse(`atlas "${file.atlas}" has no frame "${picture.frame}" for a skeleton`);
+        }
+      this.skins.set(skin, pictures);
+    }
+    for (const [name, animation] of Object.entries(file.animations))
+      this.byName.set(name, animationFrom(animation, bones, slots));
+    this.animations = [...this.byName.keys()];
+  }
+
+  animation(name: string): Animation | null {
+    return this.byName.get(name) ?? null;
+  }
+
+  /** A skin that is missing, or lacks the picture, shows the default one. */
+  picture(skin: string, slot: number, name: string): Piece | null {
+    return this.skins.get(skin)?.[slot]?.get(name) ?? this.skins.get('default')?.[slot]?.get(name) ?? null;
+  }
+}
+
+function indexIn(names: ReadonlyMap<string, number>, name: string, what: string): number {
+  const index = names.get(name);
+  if (index === undefined) throw new Error(`there is no ${what} "${name}"`);
+  return index;
+}
+
+function pieceOf(frame: Picture, file: PictureFile): Piece {
+  const { x = 0, y = 0, rotation = 0, scaleX = 1, scaleY = 1 } = file;
+  const turn = (-rotation * Math.PI) / 180;
+  const [cos, sin] = [Math.cos(turn), Math.sin(turn)];
+  const [a, b, c, d] = [cos * scaleX, sin * scaleX, -sin * scaleY, cos * scaleY];
+  const { offset } = frame;
+  return { frame, a, b, c, d, x: x + a * offset.x + c * offset.y, y: y + b * offset.x + d * offset.y };
+}
+
+function animationFrom(
+  file: AnimationFile,
+  bones: ReadonlyMap<string, number>,
+  slots: ReadonlyMap<string, number>,
+): Animation {
+  const animation = {
+    seconds: file.seconds,
+    added: [] as Channel[],
+    factors: [] as Channel[],
+    shades: [] as Channel[],
+    pictures: [] as { slot: number; keys: { at: number; name: string | null }[] }[],
+    orders: (file.order ?? []).map(({ at, slots: front }) => {
+      const inFront = front.map((name) => indexIn(slots, name, 'slot'));
+      return { at, slots: [...[...slots.values()].filter((slot) => !inFront.includes(slot)), ...inFront] };
+    }),
+    events: file.events ?? [],
+  };
+  for (const [name, { rotate, move, scale }] of Object.entries(file.bones ?? {})) {
+    const at = indexIn(bones, name, 'bone') * BONE;
+    if (rotate) animation.added.push(channel(at, rotate, (key) => key.by));
+    if (move)
+      animation.added.push(
+        channel(at + 1, move, (key) => key.x),
+        channel(at + 2, move, (key) => key.y),
+      );
+    if (scale)
+      animation.factors.push(
+        channel(at + 3, scale, (key) => key.x),
+        channel(at + 4, scale, (key) => key.y),
+      );
+  }
+  for (const [name, { picture, color, opacity }] of Object.entries(file.slots ?? {})) {
+    const slot = indexIn(slots, name, 'slot');
+    const at = slot * SHADE;
+    if (picture) animation.pictures.push({ slot, keys: picture });
+    if (color)
+      animation.shades.push(
+        channel(at, color, (key) => key.color.r),
+        channel(at + 1, color, (key) => key.color.g),
+        channel(at + 2, color, (key) => key.color.b),
+      );
+    if (opacity) animation.shades.push(channel(at + 3, opacity, (key) => key.opacity));
+  }
+  return animation;
+}
+
+function channel<K extends Key>(at: number, keys: readonly K[], value: (key: K) => number): Channel {
+  return {
+    at,
+    times: keys.map((key) => key.at),
+    values: keys.map(value),
+    curves: keys.map((key) => (key.curve === 'step' ? null : key.curve ? sharesOf(key.curve) : [])),
+  };
+}
+
+/** How finely a curve is kept: straight lines between so many points are no longer seen. */
+const POINTS = 32;
+
+/** The curve's height at evenly spaced times from 0 to 1. */
+function sharesOf([x1, y1, x2, y2]: readonly [number, number, number, number]): number[] {
+  const along = (t: number, p: number, q: number) => 3 * (1 - t) ** 2 * t * p + 3 * (1 - t) * t * t * q + t ** 3;
+  return Array.from({ length: POINTS + 1 }, (_, i) => {
+    let low = 0;
+    let high = 1;
+    for (let step = 0; step < 24; step++) {
+      const t = (low + high) / 2;
+      if (along(t, x1, x2) < i / POINTS) low = t;
+      else high = t;
+    }
+    return along((low + high) / 2, y1, y2);
+  });
+}
+
+export function valueAt({ times, values, curves }: Channel, time: number): number {
+  let k = times.length - 1;
+  while (k > 0 && times[k]! > time) k--;
+  const value = values[k]!;
+  const curve = curves[k]!;
+  if (curve === null || k === times.length - 1 || time <= times[k]!) return value;
+  let share = (time - times[k]!) / (times[k + 1]! - times[k]!);
+  if (curve.length > 0) {
+    const place = share * POINTS;
+    const i = Math.min(POINTS - 1, Math.floor(place));
+    share = curve[i]! + (curve[i + 1]! - curve[i]!) * (place - i);
+  }
+  return value + (values[k + 1]! - value) * share;
+}
+
+/** The last key that the time has reached. */
+export function lastAt<K extends { at: number }>(keys: readonly K[], time: number): K | null {
+  let k = keys.length - 1;
+  while (k >= 0 && keys[k]!.at > time + EPSILON) k--;
+  return keys[k] ?? null;
+}
+
+export function defineSkeletonKind(): void {
+  defineKind('skeleton', {
+    read: fromJson((file: SkeletonFile, atlas) => {
+      if (!atlas) throw new Error('names no atlas');
+      return new Rig(file, atlas);
+    }),
+  });
+}

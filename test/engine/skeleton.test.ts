@@ -1,0 +1,211 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { engine, Node, Skeleton, type SkeletonData } from '../../src/engine';
+import type { SkeletonFile } from '../../src/engine/view/skeleton/format';
+import { headless, ticks } from '../support/engine';
+
+const lamp: SkeletonFile = {
+  atlas: 'images/lamp',
+  bones: [
+    { name: 'foot' },
+    { name: 'arm', parent: 'foot', x: 10, rotation: 90 },
+    { name: 'hand', parent: 'arm', x: 20 },
+  ],
+  slots: [
+    { name: 'back', bone: 'foot', picture: 'a' },
+    { name: 'hand', bone: 'hand', picture: 'open' },
+  ],
+  skins: {
+    default: {
+      back: { a: { frame: 'back1' } },
+      hand: { open: { frame: 'open', x: 5 }, fist: { frame: 'fist', rotation: 90 } },
+    },
+    red: { back: { a: { frame: 'back2' } } },
+  },
+  animations: {
+    still: { seconds: 0.5 },
+    loop: { seconds: 1, events: [{ at: 0.5, name: 'half' }] },
+    hit: {
+      seconds: 0.5,
+      bones: {
+        arm: {
+          rotate: [
+            { at: 0, by: 0, curve: [0.5, 0, 0.5, 1] },
+            { at: 0.5, by: -90 },
+          ],
+          scale: [
+            { at: 0, x: 1, y: 1, curve: 'step' },
+            { at: 0.4, x: 2, y: 1 },
+          ],
+        },
+        foot: {
+          move: [
+            { at: 0, x: 0, y: 0 },
+            { at: 0.5, x: 5, y: 0 },
+          ],
+        },
+      },
+      slots: {
+        hand: {
+          picture: [{ at: 0.25, name: 'fist' }],
+          opacity: [
+            { at: 0, opacity: 0 },
+            { at: 0.5, opacity: 255 },
+          ],
+          color: [{ at: 0, color: { r: 255, g: 128, b: 0 } }],
+        },
+      },
+      order: [{ at: 0.25, slots: ['back'] }],
+      events: [
+        { at: 0, name: 'start' },
+        { at: 0.3, name: 'hurt' },
+        { at: 0.5, name: 'last' },
+      ],
+    },
+  },
+};
+
+const cell = { x: 0, y: 0, w: 10, h: 10 };
+const files: Record<string, unknown> = {
+  'resources/skel/lamp/lamp.json': lamp,
+  'resources/images/lamp.json': {
+    frames: {
+      back1: { frame: cell },
+      back2: { frame: cell },
+      open: { frame: cell },
+      // Two pixels of the left and four of the top were empty.
+      fist: { frame: cell, sourceSize: { w: 12, h: 14 }, spriteSourceSize: { x: 2, y: 4 } },
+    },
+    meta: { image: 'lamp.webp', size: { w: 10, h: 10 } },
+  },
+};
+
+let log: string[];
+let skeleton: Skeleton;
+let data: SkeletonData;
+
+function step(count: number): string[] {
+  log.length = 0;
+  ticks(engine, count);
+  return [...log];
+}
+
+beforeEach(() => {
+  headless({ files });
+  log = [];
+  const node = new Node('lamp');
+  engine.scenes.root.add(node);
+  skeleton = node.getOrAdd(Skeleton);
+  skeleton.onEvent((event, animation) => log.push(`${animation}: ${event}`), node);
+  skeleton.onComplete((animation) => log.push(`${animation} ends`), node);
+  engine.assets.load('skeleton', 'skel/lamp/lamp', (_error, loaded) => {
+    if (loaded) data = loaded;
+  });
+  ticks(engine, 1);
+});
+
+describe('time', () => {
+  it('completes after a second without data, each second when it loops', () => {
+    skeleton.play('x');
+    expect(step(59)).toEqual([]);
+    expect(step(1)).toEqual(['x ends']);
+    expect(step(200)).toEqual([]);
+    skeleton.play('x', true);
+    expect(step(180)).toEqual(['x ends', 'x ends', 'x ends']);
+    skeleton.data = data;
+    skeleton.play('no such animation');
+    expect(step(60)).toEqual(['no such animation ends']);
+  });
+
+  it('completes what was played before its data came, but shows the set-up pose', () => {
+    skeleton.play('hit');
+    step(30);
+    skeleton.data = data;
+    expect(step(30)).toEqual(['hit ends']);
+    expect(skeleton.slots().map((slot) => slot.frame?.name)).toEqual(['back1', 'open']);
+  });
+
+  it('tells each event and each end once a pass', () => {
+    skeleton.data = data;
+    skeleton.play('loop', true);
+    expect(step(180)).toEqual(Array(3).fill(['loop: half', 'loop ends']).flat());
+    skeleton.play('hit');
+    expect(step(90)).toEqual(['hit: start', 'hit: hurt', 'hit: last', 'hit ends']);
+    skeleton.speed = 2;
+    skeleton.play('hit');
+    expect(step(15)).toHaveLength(4);
+  });
+
+  it('lets handlers play and queue, and drops the end of what was cut short', () => {
+    skeleton.data = data;
+    skeleton.onEvent((event) => event === 'hurt' && skeleton.play('still'), skeleton);
+    skeleton.play('hit');
+    expect(step(60)).toEqual(['hit: start', 'hit: hurt', 'still ends']);
+    skeleton.play('still', true);
+    skeleton.queue('loop');
+    expect(step(180)).toEqual(['still ends', 'loop: half', 'loop ends']);
+    skeleton.play('still');
+    step(5);
+    skeleton.node.destroy();
+    expect(step(60)).toEqual([]);
+  });
+
+  it('rests while its node is inactive', () => {
+    skeleton.data = data;
+    skeleton.play('loop');
+    step(30);
+    skeleton.node.active = false;
+    expect(step(100)).toEqual([]);
+    skeleton.node.active = true;
+    expect(step(29)).toEqual([]);
+    expect(step(1)).toEqual(['loop ends']);
+  });
+});
+
+describe('pose', () => {
+  const place = (name: string) => {
+    const { x, y } = skeleton.bone(name)!;
+    return [x, y].map((n) => Math.round(n * 100) / 100 + 0);
+  };
+
+  it('moves bones and slots by their keys and keeps the last pose', () => {
+    expect(skeleton.bone('hand')).toBeNull();
+    skeleton.data = data;
+    expect(place('hand')).toEqual([10, -20]);
+    skeleton.play('hit');
+    step(15);
+    // Half-way: the arm points 45 degrees down, the foot has moved by 2.5.
+    expect(place('hand')).toEqual([26.64, -14.14]);
+    expect(skeleton.slots().map((slot) => slot.frame?.name)).toEqual(['fist', 'back1']);
+    step(60);
+    expect(place('hand')).toEqual([55, 0]);
+    const [hand] = skeleton.slots();
+    expect([hand!.tint.toString(16), hand!.alpha]).toEqual(['ff8000', 1]);
+    // The middle of the trimmed fist lies 1 right of and 2 below that of the whole, turned by 90 and stretched by 2.
+    expect([hand!.x, hand!.y]).toEqual([expect.closeTo(55 - 2 * 2), expect.closeTo(-1)]);
+    expect(skeleton.bone('nose')).toBeNull();
+    skeleton.play('still');
+    expect(place('hand')).toEqual([10, -20]);
+    expect(skeleton.slots()[1]!.alpha).toBe(1);
+  });
+
+  it('fades between the two animations of a pair', () => {
+    skeleton.data = data;
+    skeleton.mix('hit', 'still', 0.4);
+    skeleton.play('hit');
+    step(40);
+    skeleton.play('still');
+    expect(place('foot')).toEqual([5, 0]);
+    step(12);
+    expect(place('foot')).toEqual([2.5, 0]);
+    step(12);
+    expect(place('foot')).toEqual([0, 0]);
+  });
+
+  it('shows the default where a skin has nothing of its own', () => {
+    skeleton.data = data;
+    skeleton.skin = 'red';
+    expect(skeleton.slots().map((slot) => slot.frame?.name)).toEqual(['back2', 'open']);
+    skeleton.skin = 'blue';
+    expect(skeleton.slots().map((slot) => slot.frame?.name)).toEqual(['back1', 'open']);
+  });
+});
