@@ -1,0 +1,238 @@
+import { expect, test, vi } from 'vitest';
+import { act, Component, type Engine, Node } from '../../src/engine';
+import { headless, ticks } from '../support/engine';
+
+class Plain extends Component {}
+
+function put(engine: Engine): Node {
+  const node = new Node();
+  engine.scenes.root.add(node);
+  return node;
+}
+
+/** Counts ticks from 1, and notes in which each call came. */
+function noted(engine: Engine) {
+  const at: Record<string, number[]> = {};
+  let tick = 0;
+  return {
+    at,
+    note: (name: string) => () => {
+      at[name] ??= [];
+      at[name].push(tick);
+    },
+    run(count: number) {
+      for (let i = 0; i < count; i++) {
+        tick++;
+        ticks(engine, 1);
+      }
+    },
+  };
+}
+
+test('slow motion slows timers, but neither the next tick nor the wall clock', () => {
+  const engine = headless();
+  engine.timeScale = 0.02;
+  const { at, note, run } = noted(engine);
+  const owner = put(engine).getOrAdd(Plain);
+  owner.after(1, note('second'));
+  owner.after(0, note('next'));
+  engine.clock.after(500, note('wall'));
+  run(3001);
+  expect(at).toEqual({ second: [3000], next: [1], wall: [30] });
+});
+
+test('timers fire by due time, at most once a tick, and keep their remainder', () => {
+  const engine = headless();
+  const { at, note, run } = noted(engine);
+  const owner = put(engine).getOrAdd(Plain);
+  const order: string[] = [];
+  owner.after(0.015, () => order.push('late'));
+  owner.after(0.005, () => order.push('early'));
+  owner.every(0.025, note('25 ms'));
+  owner.every(0.001, note('1 ms'), 3);
+  owner.every(0.1, note('first'), 2, 0);
+  run(7);
+  expect(order).toEqual(['early', 'late']);
+  expect(at).toEqual({ '25 ms': [2, 3, 5, 6], '1 ms': [1, 2, 3], first: [1, 6] });
+});
+
+test('a timer may stop another that is due in the same tick', () => {
+  const engine = headless();
+  const owner = put(engine).getOrAdd(Plain);
+  const second = vi.fn();
+  owner.after(0, () => timer.stop());
+  const timer = owner.after(0, second);
+  ticks(engine, 3);
+  expect(second).not.toHaveBeenCalled();
+});
+
+test('left-over time passes on: ten waits of 0.021 s end at tick 13', () => {
+  const engine = headless();
+  const { at, note, run } = noted(engine);
+  put(engine).run(act.sequence(...Array.from({ length: 10 }, () => act.wait(0.021)), act.call(note('end'))));
+  put(engine).run(act.sequence(act.repeat(10, act.wait(0.021)), act.call(note('repeated'))));
+  run(20);
+  expect(at).toEqual({ end: [13], repeated: [13] });
+});
+
+test('the press effect started twice returns to the old scale', () => {
+  const engine = headless();
+  const node = put(engine);
+  const press = () => act.sequence(act.scaleBy(5 * 0.0333, 0.8), act.scaleBy(5 * 0.0333, 1.25));
+  node.run(press());
+  ticks(engine, 5);
+  node.run(press());
+  ticks(engine, 10);
+  expect(node.scaleX).toBeLessThan(0.95);
+  ticks(engine, 10);
+  expect(node.scaleX).toBeCloseTo(1, 6);
+  expect(node.actions).toHaveLength(0);
+});
+
+test.each([
+  ['moveBy', 550],
+  ['moveTo', 100],
+] as const)('%s, with the node put at x 500 half-way, ends at %d', (kind, end) => {
+  const engine = headless();
+  const node = put(engine);
+  node.run(act[kind](1, 100, 0));
+  ticks(engine, 30);
+  node.x = 500;
+  ticks(engine, 30);
+  expect(node.x).toBeCloseTo(end, 6);
+});
+
+test.each([
+  [130, -130, 180],
+  [0, 180, 90],
+  [0, -180, -90],
+  [350, 10, 360],
+  [725, 0, 722.5],
+])('from %d a turn to %d passes %d', (from, to, half) => {
+  const engine = headless();
+  const node = put(engine);
+  node.rotation = from;
+  node.run(act.rotateTo(1, to));
+  ticks(engine, 30);
+  expect(node.rotation).toBeCloseTo(half, 6);
+  ticks(engine, 30);
+  expect(node.rotation).toBe(to);
+});
+
+test('eased actions cover their way by the curve and end exactly', () => {
+  const engine = headless();
+  const [out, sped] = [put(engine), put(engine)];
+  out.run(act.easeOut(4, act.moveTo(1, 100, 0)));
+  sped.run(act.easeIn(2, act.sequence(act.moveBy(0.5, 50, 0), act.moveBy(0.5, 50, 0))));
+  ticks(engine, 30);
+  expect(out.x).toBeCloseTo(84.09, 2);
+  expect(sped.x).toBeCloseTo(25, 6);
+  ticks(engine, 30);
+  expect(out.x).toBe(100);
+  expect(sped.x).toBeCloseTo(100, 6);
+});
+
+test('inactive, a node rests: its action and timer end that much later, its emit works', () => {
+  const engine = headless();
+  const { at, note, run } = noted(engine);
+  const node = put(engine);
+  node.getOrAdd(Plain).after(1, note('timer'));
+  node.run(act.sequence(act.wait(1), act.call(note('action'))));
+  node.events<{ ping: [] }>().on('ping', note('ping'), node);
+  run(20);
+  node.active = false;
+  run(60);
+  node.relay('ping');
+  node.active = true;
+  run(60);
+  expect(at).toEqual({ timer: [120], action: [120], ping: [80] });
+});
+
+test('both count from the tick after the one that made them', () => {
+  const engine = headless();
+  const { at, note, run } = noted(engine);
+  class Maker extends Component {
+    private made = false;
+    override update(): void {
+      if (this.made) return;
+      this.made = true;
+      this.after(0, note('after 0'));
+      this.after(0.1, note('timer'));
+      this.node.run(act.call(note('instant')));
+      this.node.run(act.sequence(act.wait(0.1), act.call(note('action'))));
+    }
+  }
+  put(engine).getOrAdd(Maker);
+  run(10);
+  expect(at).toEqual({ 'after 0': [2], timer: [7], instant: [1], action: [7] });
+});
+
+test('a callback may stop, start and outlive the actions of its own node', () => {
+  const engine = headless();
+  const { at, note, run } = noted(engine);
+  const node = put(engine);
+  node.run(
+    act.sequence(
+      act.call(() => {
+        node.stop();
+        node.run(act.call(note('new')));
+      }),
+      act.call(note('never')),
+    ),
+  );
+  node.run(act.call(note('stopped')), 3);
+  const dying = put(engine);
+  dying.run(act.sequence(act.destroySelf(), act.call(note('never'))));
+  run(4);
+  expect(at).toEqual({ new: [2] });
+  expect(dying.isValid).toBe(false);
+});
+
+test('stop by tag, pause, and a round without time in forever', () => {
+  const engine = headless();
+  const node = put(engine);
+  const rounds = vi.fn();
+  node.run(act.forever(act.call(rounds)), 1);
+  node.run(act.moveBy(1, 60, 0), 2);
+  ticks(engine, 10);
+  expect(rounds).toHaveBeenCalledTimes(10);
+  node.stop(1);
+  node.pauseActions();
+  ticks(engine, 10);
+  expect(node.x).toBeCloseTo(10);
+  node.resumeActions();
+  ticks(engine, 50);
+  expect(node.x).toBeCloseTo(60);
+  expect(rounds).toHaveBeenCalledTimes(10);
+});
+
+test('together lasts as long as its longest part and passes on what that left', () => {
+  const engine = headless();
+  const { at, note, run } = noted(engine);
+  const node = put(engine);
+  node.run(
+    act.sequence(
+      act.together(act.moveBy(0.025, 10, 0), act.fadeTo(0.04, 0), act.tintTo(0.01, { r: 0, g: 300, b: 9.6 })),
+      act.wait(0.01),
+      act.set({ scaleX: 3, active: true }),
+      act.call(note('end')),
+    ),
+  );
+  run(4);
+  expect(at).toEqual({ end: [3] });
+  expect([node.x, node.opacity, node.color, node.scaleX]).toEqual([10, 0, { r: 0, g: 255, b: 10 }, 3]);
+});
+
+test("detached, its own actions end and its children's rest", () => {
+  const engine = headless();
+  const node = put(engine);
+  const inner = new Node();
+  node.add(inner);
+  for (const n of [node, inner]) n.run(act.moveBy(1, 60, 0));
+  ticks(engine, 10);
+  node.detach();
+  ticks(engine, 10);
+  engine.scenes.root.add(node);
+  ticks(engine, 50);
+  expect([node.x, inner.x]).toEqual([expect.closeTo(10), expect.closeTo(60)]);
+});

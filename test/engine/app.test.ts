@@ -1,0 +1,151 @@
+import { setFlagsFromString } from 'node:v8';
+import { runInNewContext } from 'node:vm';
+import { expect, test, vi } from 'vitest';
+import { type AssetRef, Component, defineScene, Node } from '../../src/engine';
+import { viewSize } from '../../src/engine/view/size';
+import { headless, ticks } from '../support/engine';
+
+test.each([
+  [390, 844, 591.47],
+  [768, 1024, 960],
+  [1920, 1080, 720],
+  [360, 900, 540],
+])('a window of %d × %d shows a view %d wide', (x, y, width) => {
+  const view = viewSize({ x, y });
+  expect(view).toEqual({ width: expect.closeTo(width, 2), height: 1280 });
+});
+
+test('a scene asked for three times is built once, after the tick, and some things survive it', () => {
+  const engine = headless();
+  const log: string[] = [];
+  class Kept extends Component {
+    override onEnable = () => void log.push('enabled');
+    override onDisable = () => void log.push('disabled');
+  }
+  class Old extends Component {
+    override update(): void {
+      for (let i = 0; i < 3; i++) engine.scenes.load('next');
+      log.push('asked');
+    }
+    override onDestroy = () => void log.push('old gone');
+  }
+  class New extends Component {
+    override onLoad = () => void log.push(`new with ${this.node.parent!.children.map((n) => n.name)}`);
+  }
+  defineScene('next', [], () => {
+    log.push('built');
+    const root = new Node('next');
+    const node = new Node('canvas');
+    node.getOrAdd(New);
+    root.add(node);
+    return root;
+  });
+  const [kept, old] = [new Node('kept'), new Node('old')];
+  engine.scenes.root.add(old);
+  engine.scenes.root.add(kept);
+  kept.getOrAdd(Kept);
+  old.getOrAdd(Old).after(0, () => log.push('old timer'));
+  engine.scenes.keep(kept);
+  engine.timeScale = 0.02;
+  const wall = vi.fn();
+  engine.clock.after(100, wall);
+  ticks(engine, 10);
+  expect(log).toEqual(['enabled', 'asked', 'old timer', 'built', 'old gone', 'new with canvas,kept']);
+  expect([engine.timeScale, engine.scenes.root.name, old.isValid, kept.inScene]).toEqual([0.02, 'next', false, true]);
+  expect(wall).toHaveBeenCalledOnce();
+});
+
+test('a scene whose needs fail leaves the old one; a later load tries again', () => {
+  let there = false;
+  const engine = headless({
+    read() {
+      if (!there) throw new Error('no network');
+      return new TextEncoder().encode('{}');
+    },
+  });
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const needs: AssetRef[] = [{ kind: 'json', path: 'table' }];
+  defineScene('needy', needs, () => new Node('needy'));
+  engine.scenes.load('needy');
+  ticks(engine, 5);
+  expect(engine.scenes.root.name).toBe('scene');
+  there = true;
+  const progress = vi.fn();
+  const done = vi.fn();
+  engine.scenes.preload('needy', progress, done);
+  engine.scenes.load('needy');
+  ticks(engine, 5);
+  expect(engine.scenes.root.name).toBe('needy');
+  expect([progress.mock.calls, done.mock.calls]).toEqual([[[1, 1]], [[null]]]);
+  warn.mockRestore();
+});
+
+test('hiding is told once and at once, showing with the next tick; meanwhile only the clock moves', () => {
+  const engine = headless();
+  const log: string[] = [];
+  const [owner, other] = [{}, {}];
+  engine.app.onHide(() => log.push('hide'), owner);
+  engine.app.onHide(() => log.push('other'), other);
+  engine.app.onShow(() => log.push('show'), owner);
+  engine.clock.every(1000, () => log.push('wall'));
+  engine.app.off(other);
+  engine.app.setHidden(true);
+  engine.app.setHidden(true); // the page is closing, too
+  expect(log.splice(0)).toEqual(['hide']);
+  ticks(engine, 5, 1);
+  engine.app.setHidden(false);
+  expect(log).toEqual([]);
+  ticks(engine, 1);
+  expect(log).toEqual(['show', 'wall']);
+});
+
+test('a request is answered once: reply, nothing, or too late', () => {
+  const engine = headless({
+    answer({ url }) {
+      if (url === 'lost') throw new Error('no network');
+      return url === 'none' ? null : { status: 200, text: url, afterMs: url === 'slow' ? 500 : 0 };
+    },
+  });
+  const log: string[] = [];
+  for (const url of ['ok', 'none', 'lost', 'slow'])
+    engine.request(
+      { method: 'GET', url, timeoutMs: 200 },
+      (status, text) => log.push(`${url} ${status} ${text}`),
+      () => log.push(`${url} timed out`),
+    );
+  expect(log).toEqual([]);
+  ticks(engine, 60);
+  expect(log).toEqual(['ok 200 ok', 'none 404 ', 'lost 0 ', 'slow timed out']);
+});
+
+test('five hundred nodes, built and torn down again and again, leave nothing behind', async () => {
+  const engine = headless();
+  class Busy extends Component {
+    override onLoad(): void {
+      this.every(1, () => {});
+      engine.app.onHide(this.hidden, this);
+    }
+    override update(): void {}
+    private hidden(): void {}
+  }
+  const builds: WeakRef<Node>[] = [];
+  defineScene('crowd', [], () => {
+    const root = new Node('crowd');
+    for (let i = 0; i < 500; i++) {
+      const node = new Node();
+      root.add(node);
+      node.getOrAdd(Busy);
+    }
+    builds.push(new WeakRef(root));
+    return root;
+  });
+  for (let i = 0; i < 20; i++) {
+    engine.scenes.load('crowd');
+    ticks(engine, 3);
+  }
+  expect(engine.scenes.root.children).toHaveLength(500);
+  setFlagsFromString('--expose-gc');
+  await new Promise(setImmediate);
+  runInNewContext('gc')();
+  expect(builds.filter((build) => build.deref())).toHaveLength(1);
+});

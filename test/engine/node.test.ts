@@ -1,0 +1,259 @@
+import { expect, test, vi } from 'vitest';
+import { act, type Class, Component, classOf, Node, NodePool, register } from '../../src/engine';
+import { headless, ticks } from '../support/engine';
+
+/** A component class that notes its hooks as "word name-of-node". */
+function noting(log: string[]): Class<Component> {
+  return class extends Component {
+    override onLoad = () => void log.push(`load ${this.node.name}`);
+    override onEnable = () => void log.push(`enable ${this.node.name}`);
+    override start = () => void log.push(`start ${this.node.name}`);
+    override onDisable = () => void log.push(`disable ${this.node.name}`);
+    override onDestroy = () => void log.push(`destroy ${this.node.name}`);
+  };
+}
+
+const child = (parent: Node, name = '') => {
+  const node = new Node(name);
+  parent.add(node);
+  return node;
+};
+
+test('places go through turned, mirrored and uneven parents and back', () => {
+  const parent = new Node();
+  Object.assign(parent, { x: 100, y: 100, rotation: 90, scaleX: 2 });
+  const inner = child(parent);
+  inner.x = 10;
+  expect(inner.toWorld()).toEqual({ x: expect.closeTo(100), y: expect.closeTo(80) });
+  expect(parent.toWorld({ x: 10, y: 0 })).toEqual({ x: expect.closeTo(100), y: expect.closeTo(80) });
+  expect(parent.toLocal({ x: 100, y: 80 })).toEqual({ x: expect.closeTo(10), y: expect.closeTo(0) });
+
+  Object.assign(inner, { scaleX: -3, scaleY: 0.5, rotation: 200, skewX: 20 });
+  const deep = child(inner);
+  Object.assign(deep, { x: 5, y: 7, rotation: 33 });
+  const point = { x: 3, y: -4 };
+  expect(deep.toLocal(deep.toWorld(point))).toEqual({ x: expect.closeTo(3), y: expect.closeTo(-4) });
+  const before = deep.toWorld();
+  parent.x += 40; // a move far above counts at once
+  expect(deep.toWorld()).toEqual({ x: expect.closeTo(before.x + 40), y: expect.closeTo(before.y) });
+});
+
+test('the world box encloses the turned picture area', () => {
+  const node = new Node();
+  Object.assign(node, { x: 50, y: 50, width: 100, height: 20, anchorX: 0, rotation: -90 });
+  expect(node.worldBox()).toEqual({
+    x: expect.closeTo(40),
+    y: expect.closeTo(50),
+    width: expect.closeTo(20),
+    height: expect.closeTo(100),
+  });
+});
+
+test('siblings stand by z, then by when they came, or at the given index', () => {
+  const parent = new Node();
+  const names = () => parent.children.map((node) => node.name).join('');
+  for (const [name, z] of [
+    ['a', 0],
+    ['b', 2],
+    ['c', 0],
+    ['d', -1],
+  ] as const)
+    parent.add(new Node(name), z);
+  expect(names()).toBe('dacb');
+  parent.add(new Node('e'), 0, 1);
+  expect(names()).toBe('deacb');
+  parent.child('b')!.z = 0;
+  expect(names()).toBe('deacb');
+  parent.child('a')!.z = 1;
+  expect(names()).toBe('decba');
+  for (const node of parent.children) node.destroy();
+  expect(parent.children).toHaveLength(0);
+});
+
+test('hooks come in order: all onLoad, all onEnable, then start; parents first', () => {
+  const engine = headless();
+  const log: string[] = [];
+  const A = noting(log);
+  const top = new Node('top');
+  const inner = child(top, 'in');
+  top.getOrAdd(A);
+  inner.getOrAdd(A);
+  expect(log).toEqual([]);
+  engine.scenes.root.add(top);
+  expect(log).toEqual(['load top', 'load in', 'enable top', 'enable in']);
+  ticks(engine, 1);
+  expect(log.splice(0).slice(4)).toEqual(['start top', 'start in']);
+  top.active = false;
+  top.active = true;
+  ticks(engine, 1);
+  expect(log.splice(0)).toEqual(['disable top', 'disable in', 'enable top', 'enable in']);
+  top.destroy();
+  expect(log).toEqual([]);
+  ticks(engine, 1);
+  expect(log).toEqual(['disable top', 'destroy top', 'disable in', 'destroy in']);
+});
+
+test('getOrAdd runs onLoad before it returns; below an inactive parent it waits', () => {
+  const engine = headless();
+  const log: string[] = [];
+  const A = noting(log);
+  child(engine.scenes.root, 'live').getOrAdd(A);
+  expect(log).toEqual(['load live', 'enable live']);
+  const resting = child(engine.scenes.root);
+  resting.active = false;
+  child(resting, 'late').getOrAdd(A);
+  ticks(engine, 2);
+  expect(log.splice(0)).toEqual(['load live', 'enable live', 'start live']);
+  resting.active = true;
+  expect(log).toEqual(['load late', 'enable late']);
+});
+
+test('a new component starts before it updates, and updates from the next tick on', () => {
+  const engine = headless();
+  const log: string[] = [];
+  class Born extends Component {
+    override start = () => void log.push('start');
+    override update = () => void log.push('update');
+  }
+  class Mother extends Component {
+    override update(): void {
+      if (engine.scenes.root.child('born')) return;
+      log.push('birth');
+      child(engine.scenes.root, 'born').getOrAdd(Born);
+    }
+  }
+  engine.scenes.root.getOrAdd(Mother);
+  ticks(engine, 1);
+  expect(log).toEqual(['birth', 'start']);
+  ticks(engine, 1);
+  expect(log).toEqual(['birth', 'start', 'update']);
+});
+
+test('remove and getOrAdd in one tick give a new component and one listener', () => {
+  const engine = headless();
+  const heard = vi.fn();
+  class Ear extends Component {
+    override onLoad(): void {
+      this.node.events<{ call: [number] }>().on('call', this.hear, this);
+    }
+    hear(value: number): void {
+      heard(value, this);
+    }
+  }
+  const node = child(engine.scenes.root);
+  const first = node.getOrAdd(Ear);
+  first.after(0, heard);
+  node.remove(first);
+  const second = node.getOrAdd(Ear);
+  expect(second).not.toBe(first);
+  expect(first.isValid).toBe(false);
+  node.relay('call', 5);
+  ticks(engine, 2);
+  expect(heard.mock.calls).toEqual([[5, second]]);
+});
+
+test('destroyed children are gone at once and never called again', () => {
+  const engine = headless();
+  const parent = child(engine.scenes.root);
+  const old = child(parent);
+  old.x = 12;
+  const called = vi.fn();
+  class A extends Component {
+    override update = called;
+  }
+  old.getOrAdd(A).after(0, called);
+  old.run(act.call(called));
+  old.events<{ ping: [] }>().on('ping', called, old);
+  parent.destroyChildren();
+  parent.add(new Node());
+  old.relay('ping');
+  expect([parent.children.length, old.isValid, old.toWorld().x]).toEqual([1, false, 12]);
+  ticks(engine, 3);
+  expect(called).not.toHaveBeenCalled();
+});
+
+test('events: the same function and owner count once, and changes during an emit skip nobody', () => {
+  const node = new Node();
+  const events = node.events<{ hit: [number, string] }>();
+  const log: string[] = [];
+  const owner = {};
+  const last = () => void log.push('last');
+  const first = (a: number, b: string) => {
+    log.push(`first ${a}${b}`);
+    events.off('hit', first, owner);
+    events.on('hit', () => void log.push('new'), owner);
+  };
+  events.on('hit', first, owner);
+  events.on('hit', first, owner);
+  events.on('hit', last, owner);
+  events.emit('hit', 1, 'x');
+  expect(log.splice(0)).toEqual(['first 1x', 'last']);
+  events.emit('hit', 2, 'y');
+  expect(log.splice(0)).toEqual(['last', 'new']);
+  events.off('hit');
+  events.emit('hit', 3, 'z');
+  expect(log).toEqual([]);
+});
+
+test('components are found by exact class and by registered name', () => {
+  class Base extends Component {}
+  class Special extends Base {}
+  register('Special', Special);
+  const node = new Node();
+  const special = node.getOrAdd('Special');
+  expect(special).toBeInstanceOf(Special);
+  expect(classOf('Special')).toBe(Special);
+  expect(node.get(Base)).toBeNull();
+  expect(node.get('Special')).toBe(special);
+  const parent = new Node();
+  parent.add(node);
+  expect(parent.getAllBelow(Special)).toEqual([special]);
+});
+
+test('misuse is skipped and told', () => {
+  headless();
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const [a, b] = [new Node('a'), new Node('b')];
+  a.add(b);
+  b.add(a);
+  expect(a.parent).toBeNull();
+  expect(a.getOrAdd('Nobody')).toBeNull();
+  b.destroy();
+  a.add(b);
+  expect(a.children).toHaveLength(0);
+  expect(warn).toHaveBeenCalledTimes(3);
+  warn.mockRestore();
+});
+
+test('a pool gives back the last node, as it was, and each node once', () => {
+  const engine = headless();
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const pool = new NodePool();
+  const [a, b, dead] = [child(engine.scenes.root, 'a'), child(engine.scenes.root, 'b'), new Node()];
+  dead.destroy();
+  a.x = 5;
+  for (const node of [a, a, b, dead]) pool.put(node);
+  expect([pool.size, a.parent]).toEqual([2, null]);
+  expect([pool.get(), pool.get(), pool.get()]).toEqual([b, a, null]);
+  expect(a.x).toBe(5);
+  expect(warn).toHaveBeenCalledTimes(2);
+  warn.mockRestore();
+});
+
+test('a node that joins late in the tick is drawn after its start only', () => {
+  const engine = headless();
+  class Late extends Component {
+    override lateUpdate(): void {
+      if (!engine.scenes.root.child('new')) child(engine.scenes.root, 'new').getOrAdd(Starter);
+    }
+  }
+  class Starter extends Component {
+    override start(): void {}
+  }
+  engine.scenes.root.getOrAdd(Late);
+  ticks(engine, 1);
+  const node = engine.scenes.root.child('new')!;
+  expect(node.ready).toBe(false);
+  ticks(engine, 1);
+  expect(node.ready).toBe(true);
+});

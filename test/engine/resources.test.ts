@@ -1,0 +1,150 @@
+import { expect, test, vi } from 'vitest';
+import { Component, cutFrame, definePrefab, type LoadError, Node } from '../../src/engine';
+import { SHOWS } from '../../src/engine/node/life';
+import { headless, ticks } from '../support/engine';
+
+const sheet = {
+  frames: {
+    whole: { frame: { x: 0, y: 0, w: 30, h: 60 } },
+    trimmed: {
+      frame: { x: 40, y: 0, w: 15, h: 30 },
+      sourceSize: { w: 45, h: 30 },
+      spriteSourceSize: { x: 30, y: 0 },
+      borders: { left: 3, right: 3, top: 6, bottom: 6 },
+    },
+  },
+  meta: { image: 'sheet.webp', scale: '1.5' },
+};
+
+test('a failing load, asked for again in every callback, is spaced; a missing file goes out once', () => {
+  const out: number[] = [];
+  let missing = 0;
+  const engine = headless({
+    read(path) {
+      if (path.includes('missing')) {
+        missing++;
+        return null;
+      }
+      out.push(Math.round((engine.clock.now() - start) / 100) / 10);
+      throw new Error('no network');
+    },
+  });
+  const start = engine.clock.now();
+  const finals: boolean[] = [];
+  const again = (path: string) => {
+    engine.assets.load('json', path, (error, asset) => {
+      expect(asset).toBeNull();
+      if (path === 'missing') finals.push(error!.final);
+      again(path);
+    });
+  };
+  again('lost');
+  again('missing');
+  ticks(engine, 12 * 60);
+  expect(out).toEqual([0, 0, 0.2, 0.6, 1.4, 3, 6.2, 11.2]);
+  expect(missing).toBe(1);
+  expect(finals).toEqual(Array(8).fill(true));
+});
+
+test('answers come at the start of the next tick, also from the cache; unreadable content is final', () => {
+  const engine = headless({
+    files: { 'resources/a.json': { x: 1 }, 'resources/bad.json': '{', 'resources/t.txt': 'é' },
+  });
+  for (let i = 0; i < 2; i++) {
+    const done = vi.fn();
+    engine.assets.load('json', 'a', done);
+    expect(done).not.toHaveBeenCalled();
+    ticks(engine, 1);
+    expect(done).toHaveBeenCalledWith(null, { x: 1 });
+  }
+  let failure: LoadError | null = null;
+  const text = vi.fn();
+  engine.assets.load('json', 'bad', (error) => {
+    failure = error;
+  });
+  engine.assets.load('text', 't', text);
+  ticks(engine, 1);
+  expect(failure).toMatchObject({ final: true });
+  expect(text).toHaveBeenCalledWith(null, 'é');
+});
+
+test('frames report their size in view units', () => {
+  const engine = headless({ files: { 'resources/images/sheet.json': sheet } });
+  engine.assets.load('atlas', 'images/sheet', () => {});
+  const atlas = engine.assets.loaded('atlas', 'images/sheet')!;
+  expect(atlas.frame('whole')).toMatchObject({ width: 20, height: 40, rawWidth: 20, offset: { x: 0, y: 0 } });
+  expect(atlas.frame('trimmed')).toMatchObject({
+    width: 10,
+    rawWidth: 30,
+    offset: { x: 10, y: 0 },
+    edges: { left: 2, top: 4 },
+  });
+  expect(atlas.frame('nobody')).toBeNull();
+  const parts = cutFrame(atlas.frame('whole')!, 2, 3);
+  expect(parts).toHaveLength(6);
+  expect(parts[3]).toMatchObject({ width: 10, height: 40 / 3, area: { x: 15, y: 20, width: 15, height: 20 } });
+});
+
+test('a prefab loads what it needs and builds independent copies named after its path', () => {
+  const engine = headless({ files: { 'resources/images/sheet.json': sheet } });
+  definePrefab('prefab/test/Thing', [{ kind: 'atlas', path: 'images/sheet' }], () => {
+    const node = new Node('whatever');
+    node.width = engine.assets.loaded('atlas', 'images/sheet')!.frame('whole')!.width;
+    return node;
+  });
+  definePrefab('prefab/test/Poor', [{ kind: 'atlas', path: 'images/none' }], () => new Node());
+  const failed = vi.fn();
+  engine.assets.load('prefab', 'prefab/test/Thing', () => {});
+  engine.assets.load('prefab', 'prefab/test/Poor', failed);
+  engine.assets.load('prefab', 'prefab/test/Nobody', failed);
+  ticks(engine, 1);
+  const prefab = engine.assets.loaded('prefab', 'prefab/test/Thing')!;
+  const [a, b] = [prefab.instantiate(), prefab.instantiate()];
+  expect([a.name, a.width, a.parent, a === b]).toEqual(['Thing', 20, null, false]);
+  expect(failed.mock.calls).toEqual([
+    [expect.objectContaining({ final: true }), null],
+    [expect.objectContaining({ final: true }), null],
+  ]);
+});
+
+test('release keeps what another asset needs or a node shows', () => {
+  const engine = headless({ files: { 'resources/images/sheet.json': sheet } });
+  const { assets } = engine;
+  const ref = { kind: 'atlas', path: 'images/sheet' } as const;
+  for (const name of ['A', 'B']) {
+    definePrefab(name, [ref], () => new Node());
+    assets.load('prefab', name, () => {});
+  }
+  const there = () => assets.loaded(ref.kind, ref.path) !== null;
+  assets.release('prefab', 'A', true);
+  expect([assets.loaded('prefab', 'A'), there()]).toEqual([null, true]);
+  class Shows extends Component {
+    override [SHOWS] = () => true;
+  }
+  const node = new Node();
+  engine.scenes.root.add(node);
+  node.getOrAdd(Shows);
+  assets.release('prefab', 'B', true);
+  expect(there()).toBe(true);
+  node.destroy();
+  assets.release(ref.kind, ref.path);
+  expect(there()).toBe(false);
+});
+
+test('pictures come from https or the own files only', () => {
+  const engine = headless();
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const errors: boolean[] = [];
+  const urls = [
+    'https://x.test/a.png',
+    'own/a.png',
+    'http://x.test/a.png',
+    'data:image/png,x',
+    '//x.test/a',
+    '../../a',
+  ];
+  for (const url of urls) engine.assets.picture(url, (error) => errors.push(error !== null));
+  ticks(engine, 1);
+  expect(errors).toEqual([false, false, true, true, true, true]);
+  warn.mockRestore();
+});

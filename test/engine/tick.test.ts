@@ -1,0 +1,143 @@
+import { expect, test, vi } from 'vitest';
+import { act, Collider, Component, Node, register } from '../../src/engine';
+import { Pace } from '../../src/engine/time/pace';
+import { headless, ticks } from '../support/engine';
+
+test.each([
+  ['144 Hz', 1000 / 144, 600],
+  ['90 Hz', 1000 / 90, 600],
+  ['60 Hz', 1000 / 60, 600],
+  ['a slow 50 Hz', 1000 / 50, 500],
+])('%s of display callbacks make at most 60 ticks a second', (_name, period, expected) => {
+  const pace = new Pace();
+  let count = 0;
+  let time = 0;
+  for (let now = 0; now < 10_000; now += period) {
+    const dt = pace.next(now);
+    if (dt === null) continue;
+    count++;
+    time += dt;
+  }
+  expect(Math.abs(count - expected)).toBeLessThanOrEqual(1);
+  expect(time).toBeCloseTo(10, 1);
+});
+
+test('after a pause the first tick is an ordinary one', () => {
+  const pace = new Pace();
+  pace.next(0);
+  pace.restart();
+  expect(pace.next(60_000)).toBeCloseTo(1 / 60);
+});
+
+test('one tick calls everything in its fixed order', () => {
+  const engine = headless({ groups: ['a', 'b'], pairs: [['a', 'b']], files: { 'resources/x.json': {} } });
+  const log: string[] = [];
+  const note = (word: string) => () => void log.push(word);
+  class World extends Component {
+    static override order = -1;
+    override update = note('world');
+  }
+  class Other extends Component {
+    override start = note('start');
+    override update = note('update');
+    override lateUpdate = note('late');
+    override onContactEnter = note('contact');
+    override onDestroy = note('destroyed');
+  }
+  const box = (group: string) => {
+    const node = new Node(group);
+    node.group = group;
+    node.getOrAdd(Collider).shape = { kind: 'box', offset: { x: 0, y: 0 }, width: 10, height: 10 };
+    engine.scenes.root.add(node);
+    return node;
+  };
+  const own = box('a');
+  box('b');
+  const doomed = new Node('doomed');
+  engine.scenes.root.add(doomed);
+  doomed.getOrAdd(Other).update = () => doomed.destroy();
+  ticks(engine, 1); // its own start and update
+  log.length = 0;
+  const other = own.getOrAdd(Other);
+  engine.scenes.root.getOrAdd(World);
+  other.after(0, note('timer'));
+  own.run(act.call(note('action')));
+  engine.assets.load('json', 'x', note('loaded'));
+  const second = new Node();
+  engine.scenes.root.add(second);
+  const last = second.getOrAdd(Other);
+  last.start = () => {};
+  last.update = () => second.destroy();
+  ticks(engine, 1);
+  expect(log).toEqual(['loaded', 'start', 'world', 'update', 'timer', 'action', 'late', 'destroyed']);
+});
+
+test('a hitch reaches update in full, timers and actions as one ordinary tick', () => {
+  const engine = headless();
+  const node = new Node();
+  engine.scenes.root.add(node);
+  const times: number[] = [];
+  class A extends Component {
+    override update(dt: number): void {
+      times.push(dt);
+    }
+  }
+  const fired = vi.fn();
+  node.getOrAdd(A).after(1, fired);
+  engine.step(0.5);
+  expect(times).toEqual([0.5]);
+  ticks(engine, 58);
+  expect(fired).not.toHaveBeenCalled();
+  ticks(engine, 1);
+  expect(fired).toHaveBeenCalledOnce();
+});
+
+test('a component that throws in every update is told once, and the rest lives', () => {
+  const engine = headless();
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  class Broken extends Component {
+    override update(): void {
+      throw new Error('broken');
+    }
+  }
+  const updated = vi.fn();
+  class Sound extends Component {
+    override update = updated;
+  }
+  register('Broken', Broken);
+  const node = new Node('bad');
+  engine.scenes.root.add(node);
+  node.getOrAdd(Broken);
+  node.getOrAdd(Sound);
+  ticks(engine, 10);
+  expect(updated).toHaveBeenCalledTimes(10);
+  expect(error).toHaveBeenCalledOnce();
+  expect(String(error.mock.calls[0]![0])).toContain('Broken.update failed (scene/bad)');
+  error.mockRestore();
+});
+
+test('two runs from the same seed print the same tree', () => {
+  const run = () => {
+    const engine = headless({ seed: 7 });
+    class Wanderer extends Component {
+      override start(): void {
+        this.every(0.1, () => this.node.run(act.moveBy(0.5, engine.random() * 100 - 50, engine.random() * 100 - 50)));
+        this.every(1, () => {
+          const child = new Node(`born ${Math.floor(engine.random() * 1000)}`);
+          this.node.add(child, Math.floor(engine.random() * 3));
+          if (engine.random() < 0.5) this.node.children[0]!.destroy();
+        });
+      }
+    }
+    for (let i = 0; i < 20; i++) {
+      const node = new Node(`n${i}`);
+      engine.scenes.root.add(node);
+      node.getOrAdd(Wanderer);
+    }
+    ticks(engine, 600);
+    return engine.dump();
+  };
+  const first = run();
+  expect(first.split('\n').length).toBeGreaterThan(50);
+  expect(run()).toBe(first);
+});

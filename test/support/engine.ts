@@ -1,0 +1,26 @@
+/** A headless engine over a few files that a test writes down. */
+import { createEngine, type Engine } from '../../src/engine';
+import type { EngineOptions, Headless } from '../../src/engine/types';
+
+interface Setup extends Partial<Omit<EngineOptions, 'headless'>>, Partial<Headless> {
+  /** Content by path, like 'resources/config/level.json'. */
+  files?: Record<string, unknown>;
+}
+
+export function headless({ files = {}, groups = ['default'], pairs = [], seed = 7, ...rest }: Setup = {}): Engine {
+  const read = (path: string) => {
+    const content = files[path];
+    if (content === undefined) return null;
+    return new TextEncoder().encode(typeof content === 'string' ? content : JSON.stringify(content));
+  };
+  return createEngine({
+    groups,
+    pairs,
+    seed,
+    headless: { css: { x: 390, y: 844 }, read, answer: () => null, ...rest },
+  });
+}
+
+export function ticks(engine: Engine, count: number, dt = 1 / 60): void {
+  for (let i = 0; i < count; i++) engine.step(dt);
+}
