@@ -1,4 +1,5 @@
 import { fonts } from './fonts';
+import { tables } from './tables';
 
 /** The steps of `npm run resources`; the slow ones first, since they run side by side. */
 export interface Step {
@@ -9,4 +10,4 @@ export interface Step {
   run(folder: string): Promise<void>;
 }
 
-export const steps: readonly Step[] = [fonts];
+export const steps: readonly Step[] = [fonts, tables];

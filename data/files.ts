@@ -1,0 +1,89 @@
+/** The content of every configuration and map file, by its path below `resources/`. */
+import type { Row } from '../src/config/records/table';
+import { bosses } from './bosses';
+import merged from './given/merged.json';
+import sign from './given/sign.json';
+import { levelRow, levels } from './levels';
+import { embeddedOffers, embeddedShares, shares } from './offers';
+import { type Cells, row } from './rows';
+import { commonSkills, stages } from './stages';
+import { main, sub } from './upgrades';
+
+export type Files = Readonly<Record<string, unknown>>;
+
+/** The rows of one table, from all stages in order. */
+const collect = (rows: readonly Cells[]): Row[] => rows.map(row);
+
+export function files(): Files {
+  const all = Object.values(stages);
+  const level = Array.from({ length: levels }, (_row, i) => levelRow(i + 1, stages[i + 1]?.level));
+  const skill = collect([...commonSkills, ...all.flatMap((stage) => stage.skills ?? [])]);
+  const suc = collect(all.flatMap((stage) => stage.waves));
+  const { global, advershare, ...others } = merged;
+
+  return {
+    'config/level': level,
+    'config/main': main,
+    'config/sub': sub,
+    'config/moster': collect(all.flatMap((stage) => stage.monsters)),
+    'config/skill': skill,
+    'config/suc': suc,
+    'config/pause': collect(all.flatMap((stage) => stage.pauses)),
+    'config/boss_merge': bosses,
+    'config/sign': sign,
+    'config/global_advershare_share_guide_merge': { global, advershare, share: shares, ...others },
+    ...Object.fromEntries(Object.entries(stages).map(([id, stage]) => [`map/map_${id}`, stage.map])),
+    ...unread,
+    // The second copy, which goes into the program of the channel that loads no tables.
+    '.embedded': {
+      monster: '',
+      pause: '',
+      sub,
+      suc,
+      level,
+      skill,
+      main,
+      boss_merge: bosses,
+      merge1: {
+        global: [...global, ...embeddedParameters],
+        advershare: embeddedOffers,
+        share: embeddedShares,
+        ...others,
+      },
+      rescue: '',
+      loginReward: sign,
+    },
+  };
+}
+
+const embeddedParameters = [
+  [1033, '2'],
+  [1034, '2*7'],
+  [1035, '5'],
+  [1036, '3'],
+].map(([id, ver]) => row({ id: id!, ver: ver!, '': '', Remark: '' }));
+
+/** Files that belong to the set and that nothing reads: small and valid. */
+const unread: Files = {
+  'config/rescue': [
+    row({
+      id: 1,
+      st: 900,
+      cou: 6,
+      val: 300,
+      mid: '10101*10102',
+      que: '1*2#3*4#5*6',
+      cage: '1*50*1*100*0.2*100#2*50*1*100*0.8*100',
+    }),
+  ],
+  'config/shop': {
+    goods: [
+      row({ id: 1, gId: 'gold1', po: 0, pn: 1, mark: 0, gift: 0, time: 0, rl: '1*100000#2*60', el: '', count: 1 }),
+    ],
+    gifts: [row({ group: 1, min: 1, max: 449, list: 1 })],
+    shops: [row({ group: 1, list: 1 })],
+  },
+  'config/showupspot': [row({ id: 1, typ: 1, com: '10101*20#10102*5' })],
+  'config/push': [row({ id: 1, tx: 'Your stamina is full again. Tolvane is waiting for you!', ti: 'Tolvane' })],
+  'map/map_test': stages[1]!.map,
+};

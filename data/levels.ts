@@ -1,0 +1,225 @@
+/** One row per level: speeds, rewards, looks and the place on the stage map. Rules give every cell; a stage may set
+ *  its own. */
+import { expected } from './balance';
+import given from './given/bosses.json';
+import levelRows from './given/levels.json';
+import { type Cells, row } from './rows';
+import { upgradePrice } from './upgrades';
+
+export const levels = 449;
+
+/** Boss levels and their rows of the boss table. */
+export const bossLevels: { readonly [level: number]: number } = {
+  5: 15,
+  10: 2,
+  20: 3,
+  30: 5,
+  40: 8,
+  50: 9,
+  60: 6,
+  70: 10,
+  80: 11,
+  90: 12,
+  100: 13,
+  110: 14,
+  120: 18,
+  130: 7,
+  140: 17,
+  150: 16,
+  160: 19,
+  170: 20,
+  180: 23,
+  190: 22,
+  200: 21,
+  210: 26,
+  220: 24,
+  230: 27,
+  240: 25,
+  250: 28,
+  270: 29,
+  290: 30,
+  300: 31,
+  320: 32,
+  340: 33,
+  350: 34,
+  370: 35,
+  390: 36,
+  410: 37,
+  430: 38,
+};
+export const isGold = (level: number) => level === 3 || (level >= 15 && level % 10 === 5);
+
+/** The value of the last step that begins at or below the level. */
+const stepped = (level: number, steps: readonly (readonly [from: number, value: number])[]) =>
+  steps.findLast(([from]) => from <= level)![1];
+
+const even = (value: number) => 2 * Math.round(value / 2);
+
+/** Gold for each knife left over. */
+function knifeGold(level: number): number {
+  if (level > 204) return Math.round(giftGold(level) / 500);
+  if (level > 174) return 1100 + 32 * (level - 174);
+  if (level === 174) return 1100;
+  if (level > 144) return 510 + 18 * (level - 144);
+  if (level > 104) return 150 + 9 * (level - 104);
+  if (level > 100) return 120 + 10 * (level - 101);
+  return stepped(level, [
+    [1, 10],
+    [6, 20],
+    [11, 30],
+    [16, 40],
+    [26, 50],
+    [46, 60],
+    [66, 80],
+    [85, 100],
+  ]);
+}
+
+function giftGold(level: number): number {
+  if (level > 204) return Math.max(1_030_000, even(upgradePrice(expected(level).level)));
+  if (level >= 200) return 500 * knifeGold(level);
+  if (level > 100) return 300 * knifeGold(level);
+  return stepped(level, [
+    [1, 1200],
+    [2, 1440],
+    [6, 2160],
+    [21, 2880],
+    [31, 3600],
+    [41, 4320],
+    [51, 5040],
+    [61, 6480],
+    [71, 7920],
+    [80, 9360],
+    [90, 10_800],
+    [100, 12_240],
+  ]);
+}
+
+/** Offline gold: a minute's worth, and the most that is kept. */
+function offline(level: number): { mpr: number; prm: number } {
+  if (level > 204) {
+    const prm = Math.round(0.68 * giftGold(level));
+    return { mpr: Math.round(prm / 240), prm };
+  }
+  if (level > 100) {
+    const mpr = level > 200 ? 2708 + 56 * (level - 200) : 332 + 24 * (level - 101);
+    return { mpr, prm: { 101: 79_793, 200: 649_985 }[level] ?? 240 * mpr };
+  }
+  if (level === 8) return { mpr: 20, prm: 7200 };
+  const mpr = stepped(level, [
+    [1, 10],
+    [6, 15],
+    [21, 20],
+    [31, 25],
+    [41, 30],
+    [51, 35],
+    [61, 45],
+    [71, 55],
+    [80, 65],
+    [90, 75],
+    [100, 85],
+  ]);
+  return { mpr, prm: 480 * mpr };
+}
+
+const look = (level: number) =>
+  stepped(level, [
+    [1, 1],
+    [5, 2],
+    [10, 3],
+    [30, 4],
+    [51, 1],
+    [60, 2],
+    [90, 1],
+    [150, 6],
+    [200, 2],
+    [225, 3],
+    [250, 4],
+    [275, 1],
+    [300, 6],
+    [325, 2],
+    [350, 3],
+    [375, 4],
+    [400, 1],
+    [425, 6],
+  ]);
+
+/** Amounts of blood at which the tints of plain enemies begin. */
+function tints(level: number): string {
+  if (level === 10) return '75*160*200*250*180*2550';
+  if (level === 11) return '100*160*200*250*180*2550';
+  const least = 2.5 * expected(level).attack;
+  return [1, 1.878, 3.644, 8.99, 13.12, 18].map((factor) => Math.round(10 * least * factor) / 10).join('*');
+}
+
+/** The path on the stage map swings up and down, nine levels a turn, and passes through these points. */
+const points = [
+  [1, 61, 184],
+  [3, 56, -28],
+  [5, 164, -218],
+  [100, 3763, 162],
+  [200, 7322, 84],
+  [204, 7520, -131],
+  [449, 16_340, 104],
+] as const;
+function swing(level: number) {
+  const turn = ((22.6 + 40 * (level - 1)) * Math.PI) / 180;
+  return { x: 36.5 * level + 28 * Math.sin(2 * turn), y: 209 * Math.cos(turn) - 9 };
+}
+function place(level: number): string {
+  const next = Math.max(
+    1,
+    points.findIndex(([at]) => at >= level),
+  );
+  const [from, x0, y0] = points[next - 1]!;
+  const [to, x1, y1] = points[next]!;
+  const share = (level - from) / (to - from);
+  const [free, start, end] = [swing(level), swing(from), swing(to)];
+  const x = free.x + (x0 - start.x) * (1 - share) + (x1 - end.x) * share;
+  const y = free.y + (y0 - start.y) * (1 - share) + (y1 - end.y) * share;
+  return `${Math.round(x)}*${Math.max(-218, Math.min(200, Math.round(y)))}`;
+}
+
+/** Boss kinds to load before the level. The siamese boss loads those of its first waves itself, but no snakes. */
+function bossKinds(level: number): string {
+  const stage = given.boss.find(({ id }) => id === String(bossLevels[level]));
+  if (!stage) return '0';
+  return stage.tpe === '11' ? '11*2' : [...new Set(stage.tpe.split('*'))].join('*');
+}
+
+/** The row of a level; `own` are the cells that its stage sets. */
+export function levelRow(level: number, own: Cells = {}) {
+  const rule = levelRows.find((cells) => cells.id === String(level));
+  const boss = level in bossLevels;
+  const gold = isGold(level);
+  const bg = gold ? 5 : look(level);
+  const { mpr, prm } = offline(level);
+  return row({
+    id: level,
+    spv: gold ? 180 : boss ? 150 : 100 + 20 * (level % 2),
+    sph: 80 + 20 * (level % 2),
+    drn: level === 1 || level === 3 ? 6 : 9,
+    reb: gold ? (level < 100 ? 3 : 1) : level <= 10 && level !== 8 ? 2 : 1,
+    kgd: knifeGold(level),
+    tp: gold ? 2 : boss ? 1 : 0,
+    mpr,
+    prm,
+    sud: { 2: 1, 10: 2, 30: 3, 60: 4, 90: 5, 150: 6, 180: 7 }[level] ?? 0,
+    gbd: giftGold(level),
+    mas: level < 31 ? 50 : Math.min(300, level + (level < 110 ? 69 : level < 119 ? 68 : 67)),
+    par: level === 5 || (gold && level > 3) ? 1 : 0,
+    gold: gold ? 1 : 0,
+    btp: bossKinds(level),
+    gim: (boss && level >= 20) || (gold && level >= 15) ? 1 : 0,
+    bossI: boss ? level : '',
+    ca: boss || gold ? 0 : 10_000,
+    mmp: place(level),
+    bossDp: boss ? ({ 10: '-5*25', 130: '-6*24', 200: '0*0' }[level] ?? '0*20') : '0*0',
+    dit: '2*3#0.8*0.7',
+    col: tints(level),
+    bId: bg,
+    wId: bg,
+    ...rule,
+    ...own,
+  });
+}

@@ -1,0 +1,117 @@
+/** The first stages, which teach: cutting, then knives to pick up and enemies from the sides, then gold. */
+import { upright } from './maps';
+import type { Stage } from './stage';
+
+/** Drops: knife, frenzy, slow motion, gold, boost, each with its chance in percent. */
+const drops = (knife: number, frenzy = 0) => `1*1*${knife}#2*1*${frenzy}#2*2*0#2*3*0#2*4*0`;
+/** Enemies one at a time, in turns, so many in all. */
+const stream = (count: number, ...ids: number[]) =>
+  Array.from({ length: count }, (_step, i) => `${ids[i % ids.length]},1`).join('#');
+const fromAbove = '-400*400#0*10';
+const fromSide = '0*10#-100*550';
+
+const runner = { asp: 0.5, isp: 0.5, dro: drops(0), mon: 2, fun: 400, mov: 1, img: 1, tre: '0*20' };
+
+const one: Stage = {
+  monsters: [
+    { id: 10101, sz: '50*50', spd: '190*200', bld: '1*1', ...runner, mon: 1 },
+    { id: 10102, sz: '50*52', spd: '200*220', bld: '1*1', ...runner },
+    { id: 10104, sz: '56*58', spd: '160*175', bld: '2*2', ...runner },
+    { id: 10105, sz: '64*66', spd: '150*160', bld: '3*3', ...runner, mon: 3 },
+  ],
+  waves: [{ id: 10101, itv: 0.4, com: stream(34, 10102, 10102, 10104, 10102, 10102, 10101) }],
+  pauses: [
+    {
+      id: 10111,
+      are: fromAbove,
+      in: '0.1*0.6*0.6*0.6*0.6*0.6*0.5',
+      mo: '10102,1#10102,1#10104,1#10105,1#10102,1#10102,1#10102,1',
+    },
+    { id: 10112, are: fromSide, in: '0.1*0.4*0.6*0.6*0.5', mo: '10102,1#10105,1#10102,1#10102,1#10102,1' },
+  ],
+  map: {
+    ...upright(2240),
+    cL: [{ id: 1, oId: 10101, x: 600, y: 700, wt: 600, ht: 10 }],
+    pL: [{ id: 1, x: 600, y: 1940, dir: [1, 3, 4], oId: [10111, 10112, 10112] }],
+  },
+};
+
+const bouncer = { ...runner, mov: 2, img: 2, dro: drops(30) };
+
+const two: Stage = {
+  monsters: [
+    { id: 10201, sz: '50*50', spd: '190*210', bld: '2*2', ...runner },
+    { id: 10202, sz: '50*54', spd: '210*230', bld: '2*3', ...runner, dro: drops(15) },
+    { id: 10205, sz: '54*56', spd: '180*200', bld: '2*2', ...bouncer },
+    { id: 10206, sz: '66*70', spd: '150*160', bld: '6*6', ...bouncer, mon: 4, dro: drops(100) },
+  ],
+  waves: [
+    { id: 10201, itv: 0.3, com: stream(22, 10201, 10202, 10201, 10205, 10202, 10201, 10206) },
+    { id: 10202, itv: 0.6, com: stream(14, 10205, 10201, 10202) },
+  ],
+  pauses: [
+    { id: 10211, are: fromAbove, in: '0.1*0.6*0.6*0.6*0.8', mo: '10202,1#10202,2#10205,1#10202,2#10206,1' },
+    { id: 10212, are: fromSide, in: '0.5*0.5*0.5*0.5*1*0.5', mo: '10205,1#10201,1#10205,1#10201,1#10205,2#10206,1' },
+  ],
+  map: {
+    ...upright(2700),
+    cL: [
+      { id: 1, oId: 10201, x: 600, y: 700, wt: 600, ht: 10 },
+      { id: 2, oId: 10202, x: 600, y: 1900, wt: 600, ht: 10 },
+    ],
+    pL: [{ id: 1, x: 600, y: 2400, dir: [1, 3, 4], oId: [10211, 10212, 10212] }],
+  },
+};
+
+/** Flyers cross the view once and pay by damage; points are fractions of the view. */
+const flights = [
+  '0.2*1.05#0.2*-0.05',
+  '0.8*1.05#0.8*-0.05',
+  '0.5*1.05#0.5*-0.05',
+  '0.2*1.05#0.8*0.8#0.2*0.55#0.8*0.3#0.2*-0.05',
+  '0.8*1.05#0.2*0.8#0.8*0.55#0.2*0.3#0.8*-0.05',
+  '-0.05*0.75#1.05*0.4',
+  '1.05*0.75#-0.05*0.4',
+];
+/** Files of six flyers, each on a way of its own. */
+const files = [0, 1, 2, 3, 5, 4, 6, 0, 1, 3, 4, 2, 5, 6, 3, 0, 4, 1, 2, 5, 6, 3, 4, 0, 1, 2, 5, 6, 3, 4];
+
+const three: Stage = {
+  monsters: flights.map((_way, i) => ({
+    id: 10301 + i,
+    sz: '48*48',
+    spd: '358.02*358.02',
+    asp: 0.5,
+    isp: 0.5,
+    bld: '3*3',
+    dro: drops(0),
+    mon: 0,
+    fun: `${14702 + i}*310`,
+    mov: 0,
+    img: 101,
+    tre: '0*10',
+  })),
+  skills: [{ id: 310, fun: 3, ver: 3.5 }, ...flights.map((ver, i) => ({ id: 14702 + i, fun: 14, ver }))],
+  waves: [
+    { id: 10301, itv: 0.75, com: '10302,1#10301,1#10301,1#10305,1#10302,2#10301,3#10303,1' },
+    { id: 10302, itv: 0.4, com: stream(12, 10304, 10305, 10306, 10307) },
+  ],
+  pauses: [
+    {
+      id: 10311,
+      are: fromAbove,
+      in: files.map(() => '1*0.2*0.2*0.2*0.2*0.2').join('*'),
+      mo: files.map((way) => stream(6, 10301 + way)).join('#'),
+    },
+  ],
+  map: {
+    ...upright(2240),
+    cL: [
+      { id: 1, oId: 10301, x: 600, y: 700, wt: 600, ht: 10 },
+      { id: 2, oId: 10302, x: 600, y: 1700, wt: 600, ht: 10 },
+    ],
+    pL: [{ id: 1, x: 600, y: 1940, dir: [1], oId: [10311] }],
+  },
+};
+
+export const first: Readonly<Record<number, Stage>> = { 1: one, 2: two, 3: three };

@@ -1,0 +1,183 @@
+/** Attack, price and look of the knives and of the ten second weapons at every level.
+ *  A few values are set; between them the steps grow. */
+import { DWType } from '../src/common/Types';
+import { row } from './rows';
+
+type Points = readonly (readonly [level: number, value: number])[];
+
+/** The same on every machine, also where a power lies next to a half. */
+const whole = (value: number) => Math.round(Number(value.toPrecision(12)));
+
+/** Grows by a constant percentage from point to point. */
+function price(points: Points, level: number): number {
+  const next = points.findIndex(([at]) => at >= level);
+  const [to, high] = points[next]!;
+  if (to === level) return high;
+  const [from, low] = points[next - 1]!;
+  return whole(low * (high / low) ** ((level - from) / (to - from)));
+}
+
+/** All values from the first point to the last. Steps grow from band to band of some `band` levels, and never shrink
+ *  where the points allow it. */
+function ladder(points: Points, band: number): number[] {
+  const values: number[] = [];
+  let step = 0;
+  points.slice(1).forEach(([to, high], i) => {
+    const [from, low] = points[i]!;
+    const levels = to - from;
+    const mean = (high - low) / levels;
+    const first = i === 0 ? mean : Math.min(step, mean);
+    step = 2 * mean - first;
+    const bands = Math.max(1, Math.round(levels / band));
+    const at = (t: number) => low + first * t + ((step - first) * t * t) / (2 * levels);
+    for (let t = 0; t < levels; t++) {
+      const start = (Math.floor((t * bands) / levels) * levels) / bands;
+      const end = start + levels / bands;
+      values.push(whole(at(start) + ((at(end) - at(start)) * (t - start)) / (end - start)));
+    }
+  });
+  return [...values, points.at(-1)![1]];
+}
+
+const prices: Points = [
+  [1, 60],
+  [2, 65],
+  [3, 70],
+  [4, 122],
+  [5, 175],
+  [9, 375],
+  [10, 412],
+  [20, 1001],
+  [29, 2250],
+  [30, 2457],
+  [50, 8346],
+  [100, 34_750],
+  [150, 229_250],
+  [200, 635_000],
+  [250, 1_709_400],
+  [300, 4_600_900],
+  [350, 13_003_000],
+  [400, 34_999_000],
+  [450, 93_280_000],
+  [500, 156_494_000],
+  [550, 257_375_000],
+  [589, 379_403_000],
+  [590, 383_197_000],
+  [600, 423_287_000],
+];
+/** Gold for the next level of any weapon. */
+export const upgradePrice = (level: number) => price(prices, level);
+
+/** From level 198 on the attack grows by a fixed step per stretch of levels: from level, step. */
+const stretches = [
+  [199, 20],
+  [203, 50],
+  [211, 80],
+  [231, 100],
+  [251, 140],
+  [262, 200],
+  [271, 300],
+  [291, 500],
+  [301, 600],
+  [321, 800],
+  [341, 1200],
+  [361, 1800],
+  [381, 2400],
+  [501, 3000],
+  [601, 0],
+] as const;
+
+/** Attack of the main knives; level 1 stands first. */
+const attacks = ladder(
+  [
+    [1, 1],
+    [12, 12],
+    [29, 46],
+    [30, 48],
+    [100, 307],
+    [196, 2200],
+    [197, 2240],
+    [198, 2280],
+  ],
+  1,
+);
+stretches.slice(0, -1).forEach(([from, step], i) => {
+  for (let level = from; level < stretches[i + 1]![0]; level++) attacks.push(attacks.at(-1)! + step);
+});
+export const mainAttack = (level: number) => attacks[level - 1]!;
+
+export const main = attacks.map((atk, i) => {
+  const id = i + 1;
+  return row({ id, atk, gd: upgradePrice(id), ima: id < 10 ? 1 : 2 + Math.floor((id - 10) / 20) });
+});
+
+const blades: Record<number, Points> = {
+  [DWType.Knife]: [
+    [1, 12],
+    [15, 26],
+    [20, 36],
+    [50, 96],
+    [70, 156],
+    [100, 282],
+    [150, 780],
+    [200, 2200],
+    [250, 5900],
+    [299, 16_100],
+    [300, 16_500],
+  ],
+  [DWType.Laser]: [
+    [1, 21],
+    [10, 30],
+    [20, 50],
+    [50, 130],
+    [100, 372],
+    [150, 1034],
+    [200, 2800],
+    [250, 7375],
+    [300, 21_800],
+  ],
+  [DWType.Fire]: [
+    [1, 33],
+    [10, 51],
+    [20, 77],
+    [50, 171],
+    [100, 471],
+    [150, 1314],
+    [200, 3700],
+    [250, 10_700],
+    [300, 26_700],
+  ],
+};
+const [knife, laser, fire] = [1, 2, 3].map((weapon) => ladder(blades[weapon]!, 20));
+/** Electricity is a quarter stronger than fire, and each weapon after it a little stronger than the one before. */
+const ele = fire!.map((atk, i) => [40, 42][i] ?? (i < 16 ? 39 + 3 * i : whole(atk * 1.25)));
+const later = (weapon: number) => ele.map((atk) => whole(atk * 1.12 ** (weapon - DWType.Electricity)));
+
+/** Blade attack by level, and what else the weapon reads: seconds, ways in map units, damage. */
+const weapons: readonly [atk: number[], numbers: (atk: number) => (string | number)[]][] = [
+  [knife!, () => []],
+  // search radius, beams, seconds on one target, damage a second
+  [laser!, (atk) => [360, 2, 1.5, atk + 50]],
+  // seconds of burning, damage a second
+  [fire!, (atk) => [3.5, 2 * atk + 100]],
+  // rest, radius to the next link, links, damage of each
+  [ele, (atk) => [1.5, 400, 6, whole(2.4 * atk + 160)]],
+  // seconds frozen, speed while frozen, glands hidden and out, damage a second
+  [later(DWType.Ice), (atk) => [2, 0.3, 4, 3, 3 * atk + 200]],
+  // wheels, rest, flight, speeds out and back, damage a second
+  [later(DWType.Saw), (atk) => [2, 3, 2.5, 500, 900, 4 * atk + 250]],
+  // rest, seconds open, factor on the damage
+  [later(DWType.Wing), () => [6, 5, 2]],
+  // damage of a bomb, rest, poison a second, seconds poisoned
+  [later(DWType.Tentacles), (atk) => [6 * atk + 400, 3, 2 * atk + 150, 3]],
+  // way from the edge ahead, width and height of the area, damage a second, rest, seconds it stands
+  [later(DWType.Holy), (atk) => [420, 400, 300, 5 * atk + 400, 5, 3]],
+  // rest, seconds of the skill
+  [later(DWType.Mecha), () => [8, 6]],
+];
+
+export const sub = weapons.flatMap(([attacks, numbers], weapon) =>
+  attacks.map((atk, i) =>
+    row({ fun: weapon + 1, lv: i + 1, atk, gd: upgradePrice(i + 1), var: numbers(atk).join('*'), '': '' }),
+  ),
+);

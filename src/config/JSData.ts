@@ -1,0 +1,24 @@
+/** A second copy of the tables inside the program, for the channel that loads none. Only that channel imports this
+ *  file, since it is large. */
+import type { Row } from './records/table';
+
+interface Tables {
+  /** Empty texts: these three always come from their files, or from nowhere. */
+  monster: '';
+  pause: '';
+  rescue: '';
+  sub: Row[];
+  suc: Row[];
+  level: Row[];
+  skill: Row[];
+  main: Row[];
+  boss_merge: Readonly<Record<string, Row[]>>;
+  merge1: Readonly<Record<string, Row[] | Row>>;
+  loginReward: Row[];
+}
+
+// Built with the other resources.
+const [tables] = Object.values(
+  import.meta.glob<Tables>('../../resources/.embedded.json', { eager: true, import: 'default' }),
+);
+export const JSData = tables!;

@@ -1,0 +1,24 @@
+/** The configuration tables and stage maps, as `data/` makes them. */
+import { mkdir, writeFile } from 'node:fs/promises';
+import { dirname } from 'node:path';
+import { files } from '../../data/files';
+import { encode } from '../../src/common/cipher';
+import { settings } from '../../src/common/settings';
+import type { Step } from './index';
+
+const { configCipher, mapCipher } = settings;
+
+export const tables: Step = {
+  // A name of its own for every way to write them, so that another setting builds them anew.
+  name: `tables${configCipher ? '-config' : ''}${mapCipher ? '-map' : ''}`,
+  sources: ['tools/steps/tables.ts', 'data', 'src/common'],
+  async run(folder) {
+    for (const [path, content] of Object.entries(files())) {
+      const text = JSON.stringify(content);
+      const enciphered = path.startsWith('config/') ? configCipher : path.startsWith('map/') && mapCipher;
+      const file = `${folder}/${path}.${enciphered ? 'txt' : 'json'}`;
+      await mkdir(dirname(file), { recursive: true });
+      await writeFile(file, enciphered ? encode(text) : text);
+    }
+  },
+};
