@@ -1,0 +1,123 @@
+import { expect, test } from 'vitest';
+import { Enum_Num } from '../../src/common/CommonEnum';
+import { GValue } from '../../src/common/GValue';
+import { PfFrameAnim } from '../../src/common/widgets/PfFrameAnim';
+import { PfNum } from '../../src/common/widgets/PfNum';
+import { registerWidgets } from '../../src/common/widgets/register';
+import { Node, Sprite } from '../../src/engine';
+import { GFunc } from '../../src/services/GFunc';
+import { atlasOf, files } from '../support/pictures';
+import { startRun, steps } from '../support/run';
+
+function number(text: string, anchor = { x: 0.5, y: 0.5 }) {
+  const num = new Node().getOrAdd(PfNum);
+  num.setParam(Enum_Num.Blood, anchor, 2, atlasOf(20, 30));
+  num.setString(text);
+  return num;
+}
+const row = (num: PfNum) => num.node.children[0]!;
+const shown = (num: PfNum) =>
+  row(num)
+    .children.filter((glyph) => glyph.opacity > 0)
+    .map((glyph) => glyph.get(Sprite)?.frame?.name);
+
+test('a number stands around its anchor, with the spacing before every glyph', () => {
+  const num = number('12');
+  expect(row(num).children.map((glyph) => glyph.x)).toEqual([2, 24]);
+  expect(num.size).toEqual({ width: 44, height: 30 });
+  expect([row(num).x, row(num).y]).toEqual([-22, -15]);
+});
+
+test('signs have names of their own, and a shorter text hides what the longer one left', () => {
+  const num = number('-12.5k+');
+  expect(shown(num)).toEqual(['n_1_sub', 'n_1_1', 'n_1_2', 'n_1_pt', 'n_1_5', 'n_1_k', 'n_1_add']);
+  num.setNum(7);
+  expect(shown(num)).toEqual(['n_1_7']);
+  expect([num.size.width, num.value]).toEqual([22, 7]);
+});
+
+test('a colour counts for the glyphs that are there and for later ones', () => {
+  const num = number('1');
+  num.color = { r: 9, g: 8, b: 7 };
+  num.setString('12');
+  expect(row(num).children.map((glyph) => glyph.color)).toEqual([num, num].map(() => ({ r: 9, g: 8, b: 7 })));
+});
+
+function animation(calls: string[] = []) {
+  const engine = startRun();
+  GValue.PauseSlowRatio = 1;
+  const node = new Node();
+  engine.scenes.root.add(node);
+  const anim = node.getOrAdd(PfFrameAnim);
+  const note = (name: string) => () => calls.push(name);
+  anim.init(atlasOf(20, 30), 'ol', 3, 0.05, note('loop'), note('stop'), note('reset'));
+  const frame = () => (node.opacity > 0 ? anim.sprite.frame?.name : undefined);
+  return { engine, anim, frame, calls };
+}
+
+test('an animation shows its frames in turn and hides itself after its last loop', () => {
+  const { engine, anim, frame, calls } = animation();
+  expect(frame()).toBeUndefined();
+  anim.reset();
+  anim.setMaxPlayTimes(1);
+  const seen = new Set<string | undefined>();
+  for (let i = 0; i < 15; i++) {
+    seen.add(frame());
+    engine.step(1 / 60);
+  }
+  expect([...seen]).toEqual(['ol0', 'ol1', 'ol2', undefined]);
+  expect(anim.playTimes).toBe(1);
+  expect(calls).toEqual(['reset', 'loop']);
+});
+
+test('an animation slows down with the battle, and stops at the end of a loop when asked', () => {
+  const { engine, anim, frame, calls } = animation();
+  anim.reset();
+  GValue.PauseSlowRatio = 0.02;
+  steps(engine, 1);
+  expect(frame()).toBe('ol0');
+  GValue.PauseSlowRatio = 1;
+  anim.setWillStop();
+  steps(engine, 1);
+  expect([frame(), anim.playTimes]).toEqual([undefined, 1]);
+  expect(calls).toEqual(['reset', 'loop', 'stop']);
+  anim.init(atlasOf(20, 30), 'other', 2, 1);
+  anim.reset();
+  expect(frame()).toBe('other0');
+});
+
+test('a tip shows its text on its board, rises by 100 in 1.5 s and is gone 0.2 s later', () => {
+  const engine = startRun({ read: files({ 'images/homeUI/package_homeui': { tip_bg: [90, 60] } }) });
+  registerWidgets();
+  GValue.Root_Canvas = new Node('canvas');
+  engine.scenes.root.add(GValue.Root_Canvas);
+  GFunc.showFloatTips('Hello', null, 'unused', { x: 300, y: 300 });
+  steps(engine, 2 / 60);
+  const tip = GValue.Root_Canvas.child('PfTip')!;
+  expect([tip.x, tip.y]).toEqual([0, expect.closeTo(-150, -1)]);
+  expect([tip.child('bg/font')?.active, tip.child('bg/sp')?.active]).toEqual([true, false]);
+  expect(tip.child('bg')!.width).toBe(tip.child('bg/font')!.width + 80);
+  steps(engine, 1.5);
+  expect(tip.y).toBeCloseTo(-50);
+  steps(engine, 0.25);
+  expect(tip.isValid).toBe(false);
+});
+
+test('a tip without a text is a row of pictures, all as high as the first', () => {
+  const engine = startRun({ read: files({ 'images/homeUI/package_homeui': { tip_bg: [90, 60] } }) });
+  registerWidgets();
+  GValue.Root_Canvas = new Node('canvas');
+  engine.scenes.root.add(GValue.Root_Canvas);
+  const atlas = atlasOf(20, 30);
+  const big = atlasOf(80, 60);
+  GFunc.showFloatTipsForArr('', { smooth: true, frame: (name) => (name === 'b' ? big : atlas).frame(name) }, [
+    'a',
+    'b',
+  ]);
+  steps(engine, 2 / 60);
+  const pictures = GValue.Root_Canvas.child('PfTip/bg/sp')!.children;
+  expect(pictures.map(({ width, height }) => [width, height])).toEqual([
+    [20, 30],
+    [40, 30],
+  ]);
+});
