@@ -2,7 +2,6 @@
 import { misuse } from './log';
 import { Listeners } from './node/events';
 import { runPhase } from './phases';
-import type { Answers } from './resources/answers';
 import type { Engine } from './types';
 
 const system = (): string => {
@@ -14,11 +13,10 @@ const system = (): string => {
 
 export class App {
   hidden = false;
+  private returned = false;
   readonly os = system();
   private readonly hides = new Listeners('onHide');
   private readonly shows = new Listeners('onShow');
-
-  constructor(private readonly answers: Answers) {}
 
   onHide(fn: () => void, owner: object): void {
     this.hides.add(fn, owner);
@@ -36,8 +34,15 @@ export class App {
     if (this.hidden === hidden) return;
     this.hidden = hidden;
     runPhase(hidden ? 'hide' : 'show');
+    this.returned = !hidden;
     if (hidden) this.hides.emit();
-    else this.answers.add(() => this.shows.emit());
+  }
+
+  /** At the start of a tick: tells that the page is shown again. */
+  greet(): void {
+    if (!this.returned) return;
+    this.returned = false;
+    this.shows.emit();
   }
 
   vibrate(ms: number): void {

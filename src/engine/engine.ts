@@ -18,6 +18,9 @@
  *  - Frames: every `Frame` is a `Picture` (resources/atlas.ts) with its `pixels` and its place in them.
  *  - Assets: `defineKind(kind, { read, … })` (resources/kinds.ts) says how a kind is made of files. */
 import { App, watchPage } from './app';
+import { defineSoundKind } from './audio/clip';
+import { Player } from './audio/Player';
+import { WebOutput } from './audio/web';
 import { installContacts } from './collision/contacts';
 import { dump } from './dump';
 import { Requests } from './http/requests';
@@ -61,6 +64,7 @@ export function createEngine(options: EngineOptions): Engine {
   defineFileKinds();
   definePrefabKind();
   defineSkeletonKind();
+  defineSoundKind(headless !== undefined);
 
   /** Milliseconds of a headless run. */
   let passed = 0;
@@ -72,7 +76,7 @@ export function createEngine(options: EngineOptions): Engine {
       )
     : new Clock(() => performance.now(), Date.now);
   const answers = new Answers();
-  const app = new App(answers);
+  const app = new App();
   const loader = new Loader(headless ? headlessFiles(headless.read) : pageFiles(), clock, answers);
   const requests = new Requests(clock, answers, headless?.answer ?? 'network');
   const scenes = new Scenes(loader);
@@ -87,6 +91,7 @@ export function createEngine(options: EngineOptions): Engine {
       runPhase('input', dt);
       answers.deliver();
       clock.run();
+      app.greet();
       life.startNew();
       life.update.run(dt);
       life.schedules++;
@@ -107,6 +112,7 @@ export function createEngine(options: EngineOptions): Engine {
     scenes,
     assets: loader,
     contacts: installContacts(options),
+    audio: new Player(clock, headless ? null : new WebOutput()),
     storage: headless ? memoryStorage() : pageStorage,
     request: requests.send.bind(requests),
     app,

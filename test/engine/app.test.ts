@@ -96,7 +96,7 @@ test('hiding is told once and at once, showing with the next tick; meanwhile onl
   engine.app.setHidden(false);
   expect(log).toEqual([]);
   ticks(engine, 1);
-  expect(log).toEqual(['show', 'wall']);
+  expect(log).toEqual(['wall', 'show']);
 });
 
 test('a request is answered once: reply, nothing, or too late', () => {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { act, Collider, Component, Node, register } from '../../src/engine';
+import { act, Collider, Component, Node, register, Skeleton, type TouchEvents } from '../../src/engine';
 import { Pace } from '../../src/engine/time/pace';
 import { headless, ticks } from '../support/engine';
 
@@ -42,34 +42,34 @@ test('one tick calls everything in its fixed order', () => {
     override update = note('update');
     override lateUpdate = note('late');
     override onContactEnter = note('contact');
+  }
+  class Doomed extends Component {
     override onDestroy = note('destroyed');
   }
-  const box = (group: string) => {
+  const put = (group: string) => {
     const node = new Node(group);
     node.group = group;
-    node.getOrAdd(Collider).shape = { kind: 'box', offset: { x: 0, y: 0 }, width: 10, height: 10 };
     engine.scenes.root.add(node);
     return node;
   };
-  const own = box('a');
-  box('b');
-  const doomed = new Node('doomed');
-  engine.scenes.root.add(doomed);
-  doomed.getOrAdd(Other).update = () => doomed.destroy();
-  ticks(engine, 1); // its own start and update
-  log.length = 0;
-  const other = own.getOrAdd(Other);
-  engine.scenes.root.getOrAdd(World);
-  other.after(0, note('timer'));
-  own.run(act.call(note('action')));
+  const [a, b, doomed] = [put('a'), put('b'), put('b')];
+  doomed.getOrAdd(Doomed);
+  const skeleton = b.getOrAdd(Skeleton);
+  skeleton.onComplete(note('skeleton'), b);
+  skeleton.play('x'); // without data it takes a second
+  ticks(engine, 59);
+
+  for (const node of [a, b]) node.getOrAdd(Collider).shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: 10 };
+  a.run(act.call(note('action')));
+  a.getOrAdd(Other).after(0, note('timer'));
+  a.getOrAdd(World);
+  doomed.destroy();
   engine.assets.load('json', 'x', note('loaded'));
-  const second = new Node();
-  engine.scenes.root.add(second);
-  const last = second.getOrAdd(Other);
-  last.start = () => {};
-  last.update = () => second.destroy();
+  Object.assign(a, { width: 20, height: 20 });
+  a.events<TouchEvents>().on('touchStart', note('touch'), a);
+  engine.touch('start', 1, 0, 0);
   ticks(engine, 1);
-  expect(log).toEqual(['loaded', 'start', 'world', 'update', 'timer', 'action', 'late', 'destroyed']);
+  expect(log.join(' ')).toBe('touch loaded start world update timer action skeleton late contact destroyed');
 });
 
 test('a hitch reaches update in full, timers and actions as one ordinary tick', () => {
