@@ -1,0 +1,105 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { Component, definePrefab, type Engine, engine, Node, register } from '../../src/engine';
+import { GFunc } from '../../src/services/GFunc';
+import { startRun, steps } from '../support/run';
+
+const order: string[] = [];
+
+class PanelTest extends Component {
+  static prefabPath = 'prefab/ui/PanelTest';
+  onEnter() {
+    order.push(`enter in ${this.node.parent?.name}`);
+  }
+  override start() {
+    order.push('start');
+  }
+}
+class PanelLost extends PanelTest {
+  static override prefabPath = 'prefab/ui/PanelLost';
+}
+class PanelNoPath extends Component {}
+
+let run: Engine;
+let parent: Node;
+let errors: string[];
+
+beforeEach(() => {
+  errors = [];
+  order.length = 0;
+  vi.spyOn(console, 'error').mockImplementation((...parts) => void errors.push(parts.join(' ')));
+  run = startRun();
+  register('PanelTest', PanelTest);
+  register('PanelLost', PanelLost);
+  register('PanelNoPath', PanelNoPath);
+  definePrefab(PanelTest.prefabPath, [], () => {
+    const node = new Node();
+    node.getOrAdd(PanelTest);
+    return node;
+  });
+  parent = new Node('layer');
+  run.scenes.root.add(parent);
+});
+
+test('two openings in the same tick give one popup, which both callers get', () => {
+  const got: unknown[] = [];
+  const created = (panel: unknown) => {
+    order.push('created');
+    got.push(panel);
+  };
+  GFunc.createPrefabByName('PanelTest', parent, created);
+  GFunc.createPrefabByName('PanelTest', parent, created, true, { x: 5, y: 6 });
+  steps(run, 0.1);
+  expect(parent.children.map(({ name, x, y }) => [name, x, y])).toEqual([['PanelTest', 5, 6]]);
+  expect(got).toEqual([parent.children[0]!.get(PanelTest), parent.children[0]!.get(PanelTest)]);
+  expect(order).toEqual(['enter in layer', 'created', 'created', 'start']);
+
+  GFunc.createPrefabByName('PanelTest', parent, null, false, undefined, false);
+  steps(run, 0.1);
+  expect(parent.children.map(({ active }) => active)).toEqual([true, false]);
+  expect(errors).toEqual([]);
+});
+
+test.each([
+  ['Nobody', 'Can not get constructor of Nobody'],
+  ['PanelNoPath', "please assign PanelNoPath's static var prefabPath"],
+])('%s answers none at once, without a load', (name, message) => {
+  const load = vi.spyOn(engine.assets, 'load');
+  const created = vi.fn();
+  GFunc.createPrefabByName(name, parent, created);
+  expect(created).toHaveBeenCalledExactlyOnceWith(null);
+  expect(load).not.toHaveBeenCalled();
+  expect(errors).toEqual([message]);
+});
+
+test('a prefab that never loads answers none after six requests and one log line', () => {
+  const load = vi.spyOn(engine.assets, 'load');
+  const created = vi.fn();
+  GFunc.createPrefabByName('PanelLost', parent, created);
+  steps(run, 8);
+  expect(load).toHaveBeenCalledTimes(6);
+  expect(created).toHaveBeenCalledExactlyOnceWith(null);
+  expect(errors).toHaveLength(1);
+});
+
+test('a prefab without its component, or a parent that has gone, answers none and leaves no node', () => {
+  definePrefab(PanelLost.prefabPath, [], () => new Node());
+  const created = vi.fn();
+  GFunc.createPrefabByName('PanelLost', parent, created);
+  steps(run, 0.1);
+  expect(parent.children).toEqual([]);
+  GFunc.createPrefabByName('PanelTest', parent, created);
+  parent.destroy();
+  steps(run, 0.1);
+  expect(created.mock.calls).toEqual([[null], [null]]);
+  expect(errors).toHaveLength(2);
+  expect(order).toEqual([]);
+});
+
+test('skeletons are asked for five times, without a word', () => {
+  const load = vi.spyOn(engine.assets, 'load');
+  const ready = vi.fn();
+  const skeleton = GFunc.create_skel(parent, 'nothing', 'play', false, '', ready);
+  steps(run, 10);
+  expect(load).toHaveBeenCalledTimes(5);
+  expect([skeleton.data, ready.mock.calls, errors]).toEqual([null, [], []]);
+});
