@@ -1,0 +1,113 @@
+/** What the game plays: one piece of music and any number of effects. It keeps time by itself and so runs without sound
+ *  output, too. */
+import { guard } from '../log';
+import { onPhase } from '../phases';
+import type { Clock } from '../time/clock';
+import { EPSILON } from '../time/timers';
+import type { Sound } from '../types';
+import type { SoundClip } from './clip';
+
+/** Makes sounds heard. */
+export interface Output {
+  /** null while the browser keeps the page silent. */
+  start(clip: SoundClip, loop: boolean): Voice | null;
+  pause(): void;
+  resume(): void;
+}
+export interface Voice {
+  stop(): void;
+}
+
+interface Playing {
+  readonly clip: SoundClip;
+  readonly loop: boolean;
+  /** Clock time in ms; of a loop: never. */
+  ends: number;
+  voice: Voice | null;
+  finished: (() => void)[];
+}
+
+export class Player {
+  private track: Playing | null = null;
+  private readonly effects = new Map<number, Playing>();
+  private lastId = 0;
+  /** Told at the start of the next tick. */
+  private over: (() => void)[] = [];
+  private hiddenAt = 0;
+
+  constructor(
+    private readonly clock: Clock,
+    private readonly output: Output | null,
+  ) {
+    onPhase('input', () => this.keepTime());
+    onPhase('scene', () => {
+      for (const [id, effect] of this.effects) if (effect.loop) this.stop(id);
+    });
+    onPhase('hide', () => {
+      this.hiddenAt = clock.elapsed();
+      output?.pause();
+    });
+    onPhase('show', () => {
+      const away = clock.elapsed() - this.hiddenAt;
+      if (this.track) this.track.ends += away;
+      for (const effect of this.effects.values()) effect.ends += away;
+      output?.resume();
+    });
+  }
+
+  /** Music that plays already goes on; any other gives way. */
+  music(sound: Sound, loop: boolean): void {
+    if (this.track?.clip === sound && this.track.loop === loop) return;
+    this.track?.voice?.stop();
+    this.track = this.start(sound as SoundClip, loop);
+  }
+
+  get musicPlays(): boolean {
+    return this.track !== null;
+  }
+
+  effect(sound: Sound, loop: boolean): number {
+    this.effects.set(++this.lastId, this.start(sound as SoundClip, loop));
+    return this.lastId;
+  }
+
+  stop(id: number): void {
+    const effect = this.effects.get(id);
+    if (!effect) return;
+    this.effects.delete(id);
+    effect.voice?.stop();
+    this.over.push(...effect.finished);
+  }
+
+  stopEffects(): void {
+    for (const id of this.effects.keys()) this.stop(id);
+  }
+
+  stopAll(): void {
+    this.stopEffects();
+    this.track?.voice?.stop();
+    this.track = null;
+  }
+
+  /** Comes once, also for an effect that was cut off or has ended before. */
+  onFinished(id: number, fn: () => void): void {
+    const finished = this.effects.get(id)?.finished ?? (id >= 1 && id <= this.lastId ? this.over : []);
+    if (!finished.includes(fn)) finished.push(fn);
+  }
+
+  private start(clip: SoundClip, loop: boolean): Playing {
+    const ends = loop ? Number.POSITIVE_INFINITY : this.clock.elapsed() + clip.seconds * 1000;
+    return { clip, loop, ends, voice: this.output?.start(clip, loop) ?? null, finished: [] };
+  }
+
+  private keepTime(): void {
+    const now = this.clock.elapsed() + EPSILON * 1000;
+    if (this.track && this.track.ends <= now) this.track = null;
+    // Until the first gesture the browser keeps the page silent.
+    if (this.track) this.track.voice ??= this.output?.start(this.track.clip, this.track.loop) ?? null;
+    for (const [id, effect] of this.effects) if (effect.ends <= now) this.stop(id);
+    const over = this.over;
+    this.over = [];
+    for (const fn of over) guard('end of a sound', fn);
+  }
+}

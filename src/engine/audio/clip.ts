@@ -1,0 +1,56 @@
+/** A sound file that can be played, and the list of lengths that the sound build writes beside the files. */
+import { useless } from '../resources/files';
+import { defineKind } from '../resources/kinds';
+import type { Sound } from '../types';
+
+/** `resources/audio/lengths.json`: every clip by its path without extension, like "audio/hurt". */
+export type SoundLengths = Record<
+  string,
+  {
+    seconds: number;
+    /** Seconds in the file between which a looping sound runs round; the whole file when left out. */
+    loop?: [start: number, end: number];
+  }
+>;
+
+export class SoundClip implements Sound {
+  constructor(
+    readonly path: string,
+    readonly seconds: number,
+    readonly loop: readonly [start: number, end: number],
+    /** null in plain Node. */
+    readonly samples: AudioBuffer | null,
+  ) {}
+}
+
+/** Decoding needs no sound output: files are ready before the browser lets the page be heard. */
+const decode = (bytes: Uint8Array) =>
+  new OfflineAudioContext(2, 1, 44_100).decodeAudioData(bytes.buffer as ArrayBuffer);
+
+export function defineSoundKind(headless: boolean): void {
+  defineKind('sound', {
+    read: (path, files, done, need) =>
+      need('json', 'audio/lengths', (_error, lengths) => {
+        const known = (lengths as SoundLengths | null)?.[path];
+        if (headless) {
+          if (known) done(null, new SoundClip(path, known.seconds, known.loop ?? [0, known.seconds], null));
+          else done(useless(path, 'is not in the list of lengths'), null);
+          return;
+        }
+        files.read(
+          `resources/${path}.mp3`,
+          (error, bytes) => {
+            if (!bytes) return done(error, null);
+            decode(bytes).then(
+              (samples) => {
+                const seconds = known?.seconds ?? samples.duration;
+                done(null, new SoundClip(path, seconds, known?.loop ?? [0, seconds], samples));
+              },
+              (failure) => done(useless(path, failure), null),
+            );
+          },
+          true,
+        );
+      }),
+  });
+}

@@ -1,0 +1,55 @@
+/** The browser's sound output. */
+import type { SoundClip } from './clip';
+import type { Output, Voice } from './Player';
+
+/** Seconds in which a sound that is cut off fades out; without, it clicks. */
+const FADE = 0.03;
+
+/** Browsers let a page be heard from the first touch or key on; some silence it again after it was in the background. */
+const GESTURES = ['pointerdown', 'pointerup', 'touchend', 'keydown'];
+
+export class WebOutput implements Output {
+  private context: AudioContext | null = null;
+  private out: AudioNode | null = null;
+  private hidden = false;
+
+  constructor() {
+    for (const name of GESTURES) addEventListener(name, () => this.wake(), { capture: true, passive: true });
+  }
+
+  start({ samples, loop: [from, to] }: SoundClip, loop: boolean): Voice | null {
+    const { context, out } = this;
+    if (!context || !out || context.state !== 'running' || !samples) return null;
+    const source = new AudioBufferSourceNode(context, { buffer: samples, loop, loopStart: from, loopEnd: to });
+    const gain = new GainNode(context);
+    source.connect(gain).connect(out);
+    source.start(0, loop ? from : 0);
+    return {
+      stop() {
+        gain.gain.setTargetAtTime(0, context.currentTime, FADE / 3);
+        source.stop(context.currentTime + FADE);
+      },
+    };
+  }
+
+  pause(): void {
+    this.hidden = true;
+    this.context?.suspend().catch(() => {});
+  }
+
+  resume(): void {
+    this.hidden = false;
+    if (this.context) this.wake();
+  }
+
+  private wake(): void {
+    if (this.hidden) return;
+    if (!this.context) {
+      this.context = new AudioContext();
+      // Many hits at once would distort.
+      this.out = new DynamicsCompressorNode(this.context, { threshold: -6, knee: 6, ratio: 12, release: 0.1 });
+      this.out.connect(this.context.destination);
+    }
+    if (this.context.state !== 'running') this.context.resume().catch(() => {});
+  }
+}

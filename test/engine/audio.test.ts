@@ -1,0 +1,82 @@
+import { beforeEach, expect, it } from 'vitest';
+import { defineScene, engine, Node, type Sound } from '../../src/engine';
+import { headless, ticks } from '../support/engine';
+
+let sounds: Record<string, Sound>;
+
+beforeEach(() => {
+  const files = {
+    'resources/audio/lengths.json': {
+      'audio/hit': { seconds: 0.5 },
+      'audio/saw': { seconds: 2 },
+      'audio/tune': { seconds: 30, loop: [0.25, 29.75] },
+    },
+  };
+  headless({ files });
+  sounds = {};
+  for (const name of ['hit', 'saw', 'tune', 'missing'])
+    engine.assets.load('sound', `audio/${name}`, (_error, sound) => {
+      if (sound) sounds[name] = sound;
+    });
+  ticks(engine, 1);
+});
+
+it('knows the lengths of the clips without a sound output', () => {
+  expect(Object.entries(sounds).map(([name, { seconds }]) => [name, seconds])).toEqual([
+    ['hit', 0.5],
+    ['saw', 2],
+    ['tune', 30],
+  ]);
+});
+
+it('reports the end of each effect once, however it ends', () => {
+  const ends: string[] = [];
+  const play = (name: string, loop = false) => {
+    const id = engine.audio.effect(sounds[name]!, loop);
+    engine.audio.onFinished(id, () => ends.push(`${name} ${id}`));
+    return id;
+  };
+  play('hit');
+  const cut = play('saw');
+  const loop = play('saw', true);
+  engine.timeScale = 0.02;
+  ticks(engine, 29);
+  expect(ends).toEqual([]);
+  ticks(engine, 1);
+  expect(ends).toEqual(['hit 1']);
+  engine.audio.stop(cut);
+  engine.audio.stop(cut);
+  engine.audio.stop(-1);
+  ticks(engine, 300);
+  expect(ends).toEqual(['hit 1', 'saw 2']);
+  engine.audio.onFinished(cut, () => ends.push('asked late'));
+  engine.audio.stopEffects();
+  ticks(engine, 10);
+  expect(ends).toEqual(['hit 1', 'saw 2', 'asked late', `saw ${loop}`]);
+});
+
+it('keeps music over a change of scene, but no looped effect', () => {
+  defineScene('next', [], () => new Node('next'));
+  let ended = 0;
+  engine.audio.music(sounds.tune!, true);
+  engine.audio.onFinished(engine.audio.effect(sounds.saw!, true), () => ended++);
+  engine.scenes.load('next');
+  ticks(engine, 2);
+  expect([ended, engine.audio.musicPlays]).toEqual([1, true]);
+  engine.audio.music(sounds.hit!, false);
+  ticks(engine, 31);
+  expect(engine.audio.musicPlays).toBe(false);
+});
+
+it('stands still while the page is hidden', () => {
+  let ended = 0;
+  engine.audio.onFinished(engine.audio.effect(sounds.hit!, false), () => ended++);
+  ticks(engine, 20);
+  engine.app.setHidden(true);
+  ticks(engine, 600);
+  engine.app.setHidden(false);
+  ticks(engine, 9);
+  expect(ended).toBe(0);
+  ticks(engine, 2);
+  expect(ended).toBe(1);
+});
