@@ -1,0 +1,54 @@
+import { expect, test, vi } from 'vitest';
+import { Node } from '../../src/engine';
+import { GFunc } from '../../src/services/GFunc';
+import { startRun, steps } from '../support/run';
+
+function place() {
+  const engine = startRun();
+  const node = new Node('button');
+  node.width = 100;
+  node.height = 100;
+  node.x = 300;
+  node.y = 300;
+  engine.scenes.root.add(node);
+  const tap = () => {
+    engine.touch('start', 1, 300, 300);
+    engine.touch('end', 1, 300, 300);
+    engine.step(1 / 60);
+  };
+  return { engine, node, tap };
+}
+
+test('a second binding of the same event replaces the first; the other event keeps its own', () => {
+  const { node, tap } = place();
+  const [first, second, released] = [vi.fn(), vi.fn(), vi.fn()];
+  GFunc.set_click(node, first, node);
+  GFunc.set_click(node, released, node, false, true);
+  GFunc.set_click(node, second, node);
+  tap();
+  expect([first, second, released].map((fn) => fn.mock.calls.length)).toEqual([0, 1, 1]);
+});
+
+test('presses that overlap end at the scale of the node', () => {
+  const { engine, node, tap } = place();
+  node.scaleX = 0.9;
+  GFunc.set_click(node, null, node, true);
+  tap();
+  steps(engine, 0.1);
+  expect(node.scaleX).toBeLessThan(0.9);
+  tap();
+  steps(engine, 1);
+  expect(node.scaleX).toBeCloseTo(0.9);
+});
+
+test('the pulse of a button repeats every 29 frames', () => {
+  const { engine, node } = place();
+  GFunc.set_action_btn(node);
+  const scales: number[] = [];
+  for (let i = 0; i < 58; i++) {
+    scales.push(node.scaleX);
+    engine.step(0.0333);
+  }
+  expect([Math.max(...scales), Math.min(...scales)]).toEqual([expect.closeTo(1.15), expect.closeTo(0.9)]);
+  expect(scales.indexOf(Math.max(...scales.slice(29)), 29) - scales.indexOf(Math.max(...scales.slice(0, 29)))).toBe(29);
+});
