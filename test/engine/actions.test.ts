@@ -148,6 +148,21 @@ test('inactive, a node rests: its action and timer end that much later, its emit
   expect(at).toEqual({ timer: [120], action: [120], ping: [80] });
 });
 
+test('a callback that puts its node to rest holds the steps after it', () => {
+  const engine = headless();
+  const { at, note, run } = noted(engine);
+  const node = put(engine);
+  node.run(act.sequence(act.set({ active: false }), act.call(note('woken'))));
+  node.run(act.sequence(act.wait(0.01), act.set({ active: false })));
+  run(5);
+  node.active = true;
+  run(1);
+  expect(at).toEqual({ woken: [6] });
+  node.active = true;
+  run(1);
+  expect(node.actions).toHaveLength(0);
+});
+
 test('both count from the tick after the one that made them', () => {
   const engine = headless();
   const { at, note, run } = noted(engine);

@@ -1,3 +1,5 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';
 import { expect, test, vi } from 'vitest';
@@ -116,6 +118,35 @@ test('a request is answered once: reply, nothing, or too late', () => {
   expect(log).toEqual([]);
   ticks(engine, 60);
   expect(log).toEqual(['ok 200 ok', 'none 404 ', 'lost 0 ', 'slow timed out']);
+});
+
+test('real requests carry only the headers they were given, and are answered once', async () => {
+  const heard: unknown[] = [];
+  const server = createServer((request, reply) => {
+    const { 'content-type': type, 'x-own': own } = request.headers;
+    request.setEncoding('utf8').on('data', (body) => heard.push([request.method, type, own, body]));
+    if (request.url === '/ok') request.on('end', () => reply.writeHead(201).end('fine'));
+  });
+  await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));
+  const base = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+  const engine = headless({ answer: 'network' });
+  const log: string[] = [];
+  const ask = (url: string) =>
+    engine.request(
+      { method: 'POST', url, body: 'é', headers: { 'x-own': '1' }, timeoutMs: 1000 },
+      (status, text) => log.push(`${status} ${text}`),
+      () => log.push('timed out'),
+    );
+  for (const url of [`${base}/ok`, `${base}/silent`, 'http://127.0.0.1:1/']) ask(url);
+  while (log.length < 2) {
+    await new Promise((next) => setTimeout(next, 5));
+    ticks(engine, 1, 0.001);
+  }
+  ticks(engine, 60);
+  expect(log.sort()).toEqual(['0 ', '201 fine', 'timed out']);
+  expect(heard).toEqual(Array(2).fill(['POST', undefined, '1', 'é']));
+  server.closeAllConnections();
+  server.close();
 });
 
 test('five hundred nodes, built and torn down again and again, leave nothing behind', async () => {

@@ -476,6 +476,8 @@ export class Node implements Look {
   }
 
   private shift(): void {
+    if (Number.isNaN(this.ownX + this.ownY + this.ownScaleX + this.ownScaleY + this.ownRotation))
+      misuse('a place, scale or turn is not a number', this);
     mark(this, Changed.Place);
     this.spreadMove();
   }

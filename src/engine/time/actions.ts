@@ -85,7 +85,7 @@ function sequence(...actions: Action[]): Action {
           i++;
           dt = left;
           // The step may have ended the action or put the node to rest.
-          if (running.stopped || !node.acts) return RUNNING;
+          if (i < steps.length && (running.stopped || !node.acts)) return RUNNING;
         }
         return dt;
       };
@@ -134,7 +134,8 @@ function repeat(times: number, action: Action): Action {
           run = undefined;
           done++;
           // A round that takes no time comes once a tick, or it would never end.
-          if (running.stopped || !node.acts || (left === dt && times === Number.POSITIVE_INFINITY)) return RUNNING;
+          const waits = running.stopped || !node.acts || (left === dt && times === Number.POSITIVE_INFINITY);
+          if (waits && done < times) return RUNNING;
           dt = left;
         }
         return dt;
