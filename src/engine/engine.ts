@@ -43,6 +43,9 @@ import { Pace } from './time/pace';
 import { seeded } from './time/random';
 import { runTimers } from './time/timers';
 import type { Engine, EngineOptions } from './types';
+import { defineClipKind } from './view/clip';
+import { readWidths } from './view/fonts';
+import { openScreen } from './view/screen';
 import { viewSize } from './view/size';
 import { defineSkeletonKind } from './view/skeleton/rig';
 
@@ -64,6 +67,7 @@ export function createEngine(options: EngineOptions): Engine {
   defineFileKinds();
   definePrefabKind();
   defineSkeletonKind();
+  defineClipKind();
   defineSoundKind(headless !== undefined);
 
   /** Milliseconds of a headless run. */
@@ -77,7 +81,8 @@ export function createEngine(options: EngineOptions): Engine {
     : new Clock(() => performance.now(), Date.now);
   const answers = new Answers();
   const app = new App();
-  const loader = new Loader(headless ? headlessFiles(headless.read) : pageFiles(), clock, answers);
+  const files = headless ? headlessFiles(headless.read) : pageFiles();
+  const loader = new Loader(files, clock, answers);
   const requests = new Requests(clock, answers, headless?.answer ?? 'network');
   const scenes = new Scenes(loader);
   const touches = new Touches();
@@ -121,9 +126,10 @@ export function createEngine(options: EngineOptions): Engine {
     dump: (node = scenes.root) => dump(node),
   };
   engine = made as unknown as Engine;
-  if (!headless) {
+  if (headless) readWidths(files);
+  else {
     watchPage(app);
-    run(engine);
+    void openScreen(engine, files).then(() => run(engine));
   }
   return engine;
 }

@@ -106,7 +106,8 @@ export class Label extends Drawn implements Arranger {
     if (overflow === 'grow') node.width = Math.max(...this.lines.map((line) => line.width));
   }
 
-  private refresh(): void {
+  /** Measures anew. */
+  refresh(): void {
     this.stale = true;
     rearrange(this);
   }

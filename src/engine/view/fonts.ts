@@ -1,3 +1,5 @@
+import { type Files, readJson } from '../resources/files';
+
 /** What the build measured of the game's fonts. All lengths count in the font size. */
 export interface FontTable {
   file: string;
@@ -6,11 +8,14 @@ export interface FontTable {
   widths: Record<string, number>;
 }
 
-export const FONT_FOLDER = 'fonts';
 let fonts: Record<string, FontTable> = {};
 
-export function setFonts(tables: Record<string, FontTable>): void {
-  fonts = tables;
+/** Comes with the names of the font files, which only the screen needs. */
+export function readWidths(files: Files, done?: (fonts: Record<string, FontTable>) => void): void {
+  readJson<typeof fonts>(files, 'resources/fonts/widths.json', (_error, tables) => {
+    fonts = tables ?? {};
+    done?.(fonts);
+  });
 }
 
 export const capitalHeight = (font: string): number => fonts[font]?.capital ?? 0.7;

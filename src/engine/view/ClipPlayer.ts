@@ -1,0 +1,75 @@
+/** Plays clips on the nodes below its own. */
+import { Component } from '../node/Component';
+import { Listeners } from '../node/events';
+import { ANIMATE, life, STATE } from '../node/life';
+import type { Node } from '../node/Node';
+import { EPSILON } from '../time/timers';
+import type { Clip } from '../types';
+import type { Timeline } from './clip';
+import { lastAt, valueAt } from './keys';
+import { Sprite } from './Sprite';
+
+/** Whoever waits for the end of a clip that is missing gets it after so many seconds. */
+const BLIND_SECONDS = 1;
+
+interface Run {
+  readonly name: string;
+  readonly clip: Timeline | null;
+  readonly targets: readonly (Node | null)[];
+  /** Its time counts from the tick after this one. */
+  readonly madeIn: number;
+  time: number;
+}
+
+export class ClipPlayer extends Component {
+  clips: readonly Clip[] = [];
+  private run: Run | null = null;
+  private readonly finishes = new Listeners<[clip: string]>('a finished clip');
+
+  /** Afresh from the first pose; without a name the first clip. */
+  play(name = this.clips[0]?.name ?? ''): void {
+    const clip = (this.clips.find((c) => c.name === name) as Timeline | undefined) ?? null;
+    const targets = clip?.nodes.map(({ path }) => (path === '' ? this.node : this.node.child(path))) ?? [];
+    this.run = { name, clip, targets, madeIn: life.tick, time: 0 };
+    pose(this.run);
+  }
+
+  /** The nodes stay as they are; this is no finish. */
+  stop(): void {
+    this.run = null;
+  }
+
+  /** When a clip that doesn't loop has come to its end. */
+  onFinished(fn: (clip: string) => void, owner: object): void {
+    this.finishes.add(fn, owner);
+  }
+
+  override [ANIMATE](dt: number): void {
+    const { run } = this;
+    if (!run || run.madeIn === life.tick) return;
+    const seconds = run.clip?.seconds ?? BLIND_SECONDS;
+    run.time += dt;
+    const ends = run.time >= seconds - EPSILON;
+    if (ends) run.time = run.clip?.loop && seconds > 0 ? run.time % seconds : seconds;
+    pose(run);
+    if (!ends || run.clip?.loop) return;
+    this.run = null;
+    this.finishes.emit(run.name);
+  }
+
+  override describe(): string {
+    return this.run ? `${this.run.name} ${this.run.time.toFixed(2)}` : '';
+  }
+}
+
+function pose({ clip, targets, time }: Run): void {
+  clip?.nodes.forEach(({ channels, active, frames }, i) => {
+    const node = targets[i];
+    if (!node?.isValid) return;
+    for (const channel of channels) node[channel.target] = valueAt(channel, time);
+    const shown = lastAt(active, time);
+    if (shown) node.active = shown.to;
+    const picture = lastAt(frames, time);
+    if (picture) node.getOrAdd(Sprite).frame = picture.to;
+  });
+}

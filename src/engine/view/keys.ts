@@ -1,0 +1,75 @@
+/** Values that change over time by keys, as skeletons and clips have them. */
+import { EPSILON } from '../time/timers';
+
+/** From one key to the next: the value's share over the time's share as a cubic curve x1, y1, x2, y2 (x within 0 to 1),
+ *  as in CSS; "step" keeps the value until the next key; straight when left out. */
+export type Curve = 'step' | [x1: number, y1: number, x2: number, y2: number];
+
+/** `at` rises from key to key. Before the first key its value holds. */
+export interface Key {
+  at: number;
+  curve?: Curve;
+}
+
+/** One number over time. */
+export interface Channel<Target> {
+  /** What it is the value of. */
+  readonly target: Target;
+  readonly times: readonly number[];
+  readonly values: readonly number[];
+  /** Shares at evenly spaced times from each key to the next; empty: straight; null: the value stays. */
+  readonly curves: readonly (readonly number[] | null)[];
+}
+
+export function channel<Target, K extends Key>(
+  target: Target,
+  keys: readonly K[],
+  value: (key: K) => number,
+): Channel<Target> {
+  return {
+    target,
+    times: keys.map((key) => key.at),
+    values: keys.map(value),
+    curves: keys.map((key) => (key.curve === 'step' ? null : key.curve ? sharesOf(key.curve) : [])),
+  };
+}
+
+/** How finely a curve is kept: straight lines between so many points are no longer seen. */
+const POINTS = 32;
+
+/** The curve's height at evenly spaced times from 0 to 1. */
+function sharesOf([x1, y1, x2, y2]: readonly [number, number, number, number]): number[] {
+  const along = (t: number, p: number, q: number) => 3 * (1 - t) ** 2 * t * p + 3 * (1 - t) * t * t * q + t ** 3;
+  return Array.from({ length: POINTS + 1 }, (_, i) => {
+    let low = 0;
+    let high = 1;
+    for (let step = 0; step < 24; step++) {
+      const t = (low + high) / 2;
+      if (along(t, x1, x2) < i / POINTS) low = t;
+      else high = t;
+    }
+    return along((low + high) / 2, y1, y2);
+  });
+}
+
+export function valueAt({ times, values, curves }: Channel<unknown>, time: number): number {
+  let k = times.length - 1;
+  while (k > 0 && times[k]! > time + EPSILON) k--;
+  const value = values[k]!;
+  const curve = curves[k]!;
+  if (curve === null || k === times.length - 1 || time <= times[k]!) return value;
+  let share = (time - times[k]!) / (times[k + 1]! - times[k]!);
+  if (curve.length > 0) {
+    const place = share * POINTS;
+    const i = Math.min(POINTS - 1, Math.floor(place));
+    share = curve[i]! + (curve[i + 1]! - curve[i]!) * (place - i);
+  }
+  return value + (values[k + 1]! - value) * share;
+}
+
+/** The last key that the time has reached. */
+export function lastAt<K extends { at: number }>(keys: readonly K[], time: number): K | null {
+  let k = keys.length - 1;
+  while (k >= 0 && keys[k]!.at > time + EPSILON) k--;
+  return keys[k] ?? null;
+}

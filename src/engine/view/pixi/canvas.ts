@@ -1,0 +1,2 @@
+import type { Engine } from '../../types';
+export async function openCanvas(_engine: Engine): Promise<void> {}

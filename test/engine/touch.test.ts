@@ -1,0 +1,211 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import {
+  Button,
+  engine,
+  Mask,
+  Node,
+  PageView,
+  ScrollView,
+  type Touch,
+  TouchBlocker,
+  type TouchEvents,
+} from '../../src/engine';
+import { headless } from '../support/engine';
+
+const TICK = 1 / 60;
+let heard: string[];
+
+/** A node in the scene; the first one added lies lowest. */
+function box(name: string, x: number, y: number, width = 100, height = 100, parent = engine.scenes.root): Node {
+  const node = new Node(name);
+  Object.assign(node, { x, y, width, height });
+  parent.add(node);
+  return node;
+}
+function listen(node: Node): Node {
+  for (const event of ['touchStart', 'touchMove', 'touchEnd', 'touchCancel'] as const)
+    node.events<TouchEvents>().on(event, () => heard.push(`${node.name} ${event.slice(5)}`), node);
+  return node;
+}
+function button(node: Node): Button {
+  const made = node.getOrAdd(Button);
+  made.onClick(() => heard.push(`${node.name} click`), node);
+  return made;
+}
+function finger(phase: 'start' | 'move' | 'end' | 'cancel', x: number, y: number, id = 0): void {
+  engine.touch(phase, id, x, y);
+  engine.step(TICK);
+}
+function tap(x: number, y: number): void {
+  finger('start', x, y);
+  finger('end', x, y);
+}
+
+beforeEach(() => {
+  heard = [];
+  headless({ css: { x: 720, y: 1280 } });
+});
+
+describe('who gets a touch', () => {
+  it('is the topmost that listens, seen or not', () => {
+    button(box('below', 100, 100));
+    const shield = box('shield', 100, 100);
+    tap(100, 100);
+    shield.opacity = 0;
+    shield.getOrAdd(TouchBlocker);
+    tap(100, 100);
+    shield.active = false;
+    tap(100, 100);
+    expect(heard).toEqual(['below click', 'below click']);
+  });
+
+  it('is not a disabled button', () => {
+    listen(box('below', 100, 100));
+    const top = button(box('top', 100, 100));
+    tap(100, 100);
+    top.interactable = false;
+    tap(100, 100);
+    expect(heard).toEqual(['top click', 'below Start', 'below End']);
+  });
+
+  it('follows z, turned boxes and masks', () => {
+    const low = listen(box('low', 100, 100));
+    listen(box('high', 100, 100));
+    low.z = 1;
+    tap(100, 100);
+    const bar = listen(box('bar', 400, 400, 200, 20));
+    bar.rotation = 90;
+    tap(400, 490);
+    tap(490, 400);
+    const window = box('window', 600, 100, 50, 50);
+    window.getOrAdd(Mask);
+    listen(box('inside', 0, 0, 200, 200, window));
+    tap(600, 160);
+    expect(heard).toEqual(['low Start', 'low End', 'bar Start', 'bar End']);
+  });
+});
+
+describe('every start has its end or cancel', () => {
+  it('cancels when the finger lifts outside, is lost, or the page goes', () => {
+    const node = listen(box('node', 100, 100));
+    button(node);
+    finger('start', 100, 100);
+    finger('end', 300, 100);
+    finger('start', 100, 100);
+    finger('cancel', 100, 100);
+    finger('start', 100, 100);
+    engine.app.setHidden(true);
+    engine.app.setHidden(true);
+    engine.app.setHidden(false);
+    finger('end', 100, 100);
+    expect(heard).toEqual(['node Start', 'node Cancel', 'node Start', 'node Cancel', 'node Start', 'node Cancel']);
+  });
+
+  it('cancels when the node becomes inactive, and is silent after its end', () => {
+    const node = listen(box('node', 100, 100));
+    finger('start', 100, 100);
+    node.active = false;
+    finger('move', 110, 100);
+    node.active = true;
+    finger('end', 110, 100);
+    finger('start', 100, 100);
+    node.destroy();
+    finger('end', 100, 100);
+    expect(heard).toEqual(['node Start', 'node Cancel', 'node Start']);
+  });
+
+  it('keeps two fingers apart and tells each its own way', () => {
+    const ways: number[] = [];
+    const node = box('node', 100, 100);
+    const move = ({ id, moved }: Touch) => ways.push(id, moved.x);
+    node.events<TouchEvents>().on('touchMove', move, node);
+    finger('start', 100, 100, 1);
+    finger('start', 120, 100, 2);
+    finger('move', 150, 100, 1);
+    finger('move', 400, 100, 2);
+    finger('move', 153, 100, 1);
+    expect(ways).toEqual([1, 50, 2, 280, 1, 3]);
+  });
+
+  it('clicks a button that shrinks under the finger', () => {
+    const node = box('node', 100, 100);
+    button(node).pressedScale = 0.5;
+    finger('start', 140, 100);
+    expect(node.scaleX).toBe(0.5);
+    finger('end', 140, 100);
+    expect([node.scaleX, ...heard]).toEqual([1, 'node click']);
+  });
+});
+
+describe('a scroll view', () => {
+  let view: ScrollView;
+  beforeEach(() => {
+    view = box('view', 360, 640, 200, 300).getOrAdd(ScrollView);
+    view.inertia = false;
+    view.content.width = 200;
+    view.content.height = 1000;
+  });
+
+  it('shows the upper left corner first and stops at its ends', () => {
+    expect(view.content.worldBox()).toEqual({ x: 260, y: -210, width: 200, height: 1000 });
+    expect(view.maxOffset).toEqual({ x: 0, y: 700 });
+    view.scrollTo({ x: 0, y: 5000 });
+    expect(view.offset.y).toBe(700);
+    view.content.height = 500;
+    expect(view.offset.y).toBe(200);
+    expect(view.content.worldBox().y).toBe(490);
+  });
+
+  it('moves at a steady speed when told to take its time', () => {
+    view.scrollTo({ x: 0, y: 600 }, 0.2);
+    for (let i = 0; i < 6; i++) engine.step(TICK);
+    expect(view.offset.y).toBeCloseTo(300);
+    for (let i = 0; i < 6; i++) engine.step(TICK);
+    expect(view.offset.y).toBe(600);
+  });
+
+  it('takes the finger from its content after 7 units along its axis', () => {
+    const events: string[] = [];
+    view.onScroll((event) => events.push(event), view);
+    listen(box('item', 0, 400, 200, 100, view.content));
+    finger('start', 360, 740);
+    finger('move', 380, 746);
+    expect(heard).toEqual(['item Start', 'item Move']);
+    finger('move', 360, 750);
+    finger('move', 360, 800);
+    expect(view.offset.y).toBe(54);
+    finger('end', 360, 800);
+    expect(heard).toEqual(['item Start', 'item Move', 'item Cancel']);
+    expect(events).toEqual(['began', 'scrolling', 'scrolling', 'touchUp']);
+  });
+
+  it('glides on, slows down and springs back from behind its edge', () => {
+    view.inertia = true;
+    view.bounceSeconds = 0.5;
+    finger('start', 360, 640);
+    for (let y = 650; y <= 700; y += 10) finger('move', 360, y);
+    finger('end', 360, 700);
+    for (let i = 0; i < 30; i++) engine.step(TICK);
+    expect(view.offset.y).toBeGreaterThan(100);
+    view.scrollTo({ x: 0, y: 0 });
+    finger('start', 360, 640);
+    finger('move', 360, 540);
+    expect(view.offset.y).toBeLessThan(-20);
+    finger('end', 360, 540);
+    for (let i = 0; i < 120; i++) engine.step(TICK);
+    expect(view.offset.y).toBe(0);
+  });
+
+  it('of pages stops at whole ones', () => {
+    const turned: number[] = [];
+    const pages = box('pages', 360, 200, 300, 100).getOrAdd(PageView);
+    pages.onPage((page) => turned.push(page), pages);
+    for (let i = 0; i < 3; i++) pages.addPage(new Node(`${i}`));
+    finger('start', 400, 200);
+    for (let x = 380; x >= 220; x -= 20) finger('move', x, 200);
+    for (let i = 0; i < 30; i++) finger('move', 220, 200);
+    finger('end', 220, 200);
+    for (let i = 0; i < 30; i++) engine.step(TICK);
+    expect([pages.page, pages.offset.x, ...turned]).toEqual([1, 300, 1]);
+  });
+});
