@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest';
+import {
+  designPoint,
+  flag,
+  int,
+  number,
+  numbers,
+  point,
+  real,
+  stringToNumber,
+  text,
+  texts,
+  viewPoint,
+} from '../../src/common/cells';
+import { GValue } from '../../src/common/GValue';
+
+const none = Number.NaN;
+const stars = numbers('*');
+const at = point('*');
+
+test.each<[conversion: string, read: (cell: string) => unknown, cell: string, value: unknown]>([
+  ['text', text, '', ''],
+  ['int', int, '12.7', 12],
+  ['int', int, ' 7', 7],
+  ['int', int, '1.5*4', 1],
+  ['int', int, '', none],
+  ['real', real, '.5', 0.5],
+  ['real', real, '1.5*400*6*347', 1.5],
+  ['real', real, 'x', none],
+  ['number', number, '1e3', 1000],
+  ['number', number, '', 0],
+  ['number', number, '1.5*4', none],
+  ['flag', flag, '1.9', true],
+  ['flag', flag, '2', false],
+  ['numbers', stars, '', []],
+  ['numbers', stars, ' ', [0]],
+  ['numbers', stars, '0', [0]],
+  ['numbers', stars, '1**2*', [1, 2]],
+  ['numbers', stars, '1*x*3', [1, none, 3]],
+  ['point', at, '', { x: 0, y: 0 }],
+  ['point', at, '7', { x: 0, y: 0 }],
+  ['point', at, '5*', { x: 5, y: 0 }],
+  ['point', at, '*5', { x: 0, y: 5 }],
+  ['point', at, 'x*400', { x: 0, y: 400 }],
+  ['point', at, '1*2*3', { x: 1, y: 2 }],
+  ['texts', texts('#'), '', ['']],
+  ['texts', texts('#'), 'a##b', ['a', '', 'b']],
+])('%s reads "%s"', (_name, read, cell, value) => {
+  expect(read(cell)).toEqual(value);
+});
+
+test('points of bosses are fractions of the view as it is when the cell is read', () => {
+  GValue.Size_View = { width: 800, height: 1400 };
+  expect(designPoint('0.5*0.3')).toEqual({ x: 400, y: 384 });
+  expect(viewPoint('0.5*1.5')).toEqual({ x: 400, y: 2100 });
+  GValue.Size_View = { width: 640, height: 1280 };
+  expect(designPoint('0.5*0.3')).toEqual({ x: 360, y: 384 });
+});
+
+test('the separator may be any text', () => {
+  expect(stringToNumber('1-2-4', '-')).toEqual([1, 2, 4]);
+});
