@@ -8,6 +8,7 @@ import {
   ConfigPropertyArmsSubData,
   ConfigUnlockArmsSub,
 } from '../../src/config/records/upgrades';
+import { Component, register } from '../../src/engine';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
 import { startRun } from '../support/run';
@@ -82,7 +83,8 @@ test('the stage map opens at its stage', () => {
   expect(open(400, false)).toBe(false);
 });
 
-test('a trial is drawn from the owned weapons unless one of them is as good', () => {
+test('a trial is drawn from the owned weapons that can be worn, unless one of them is as good', () => {
+  for (const name of ['Knife', 'Laser']) register(`PlayerDW${name}Component`, class extends Component {});
   const draw = (...levels: number[]) => {
     startRun();
     for (const [i, level] of levels.entries()) {
@@ -97,4 +99,5 @@ test('a trial is drawn from the owned weapons unless one of them is as good', ()
   expect(draw(10, 60)).toBe(0);
   expect(draw(10, 50)).toBe(0);
   expect([1, 2]).toContain(draw(10, 20));
+  expect([1, 2]).toContain(draw(10, 20, 30));
 });

@@ -2,9 +2,11 @@
 import { Enum_Gb, Enum_PropertyId } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
+import { DWType } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
 import type { ConfigLevelData } from '../../config/records/stages';
 import type { ConfigPropertyArmsMainData } from '../../config/records/upgrades';
+import { classOf } from '../../engine';
 import { TData } from '../../save/TData';
 
 /** Whether the next level of an upgrade exists and the gold for it is there. */
@@ -67,6 +69,11 @@ export const is_mainmap_unlock = (next = false) =>
 /** Draws the deputy weapon that is offered for a trial: any owned one, unless one of them is as good as the trial. */
 export function randomTrySub(trialLevel: number): void {
   const owned = TData.getListSub();
-  const helps = owned.length > 0 && owned.every((weapon) => TData.getPropertyLv_Sub(weapon) < trialLevel);
-  GValue.ArmsSub_TryWill = helps ? owned[KVTools.random_int(0, owned.length - 1)]! : 0;
+  const offers = owned.every((weapon) => TData.getPropertyLv_Sub(weapon) < trialLevel) ? owned.filter(canBeWorn) : [];
+  GValue.ArmsSub_TryWill = offers[KVTools.random_int(0, offers.length - 1)] ?? 0;
+}
+/** A weapon without a component is worn as none. */
+function canBeWorn(weapon: number): boolean {
+  const name = Object.entries(DWType).find(([, id]) => id === weapon)?.[0];
+  return classOf(`PlayerDW${name}Component`) !== null;
 }

@@ -1,0 +1,30 @@
+/** A developer's picker: type the number of a level and start it. */
+
+import { GValue } from '../common/GValue';
+import { KVTools } from '../common/KVTools';
+import { adjustScreen } from '../common/screen';
+import { GConfig } from '../config/GConfig';
+import { Component, type EditBox } from '../engine';
+import { TData } from '../save/TData';
+
+export class Test extends Component {
+  theme!: EditBox;
+
+  override onLoad() {
+    this.theme.text = String(TData.ThemeId);
+  }
+  override start() {
+    adjustScreen(this.node);
+  }
+
+  onBtnClicked() {
+    const level = Number.parseInt(this.theme.text, 10);
+    if (!GConfig.getLevelData(level)) {
+      KVTools.error(`there is no level "${this.theme.text}"`);
+      return;
+    }
+    TData.ThemeId = level;
+    this.node.active = false;
+    GValue.EntityWorld.gameStart(level);
+  }
+}

@@ -1,0 +1,9 @@
+/** Brings the components that scenes look up by name. */
+import { register } from '../engine';
+import { CPoolMgr } from './CPoolMgr';
+import { Test } from './Test';
+
+export function registerServices(): void {
+  register('CPoolMgr', CPoolMgr);
+  register('Test', Test);
+}

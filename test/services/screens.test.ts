@@ -1,0 +1,64 @@
+/** The stage map and the theme picker: what waits for them is let go, and nonsense is refused. */
+import { beforeEach, expect, test, vi } from 'vitest';
+import { GValue } from '../../src/common/GValue';
+import { GConfig } from '../../src/config/GConfig';
+import { ConfigLevelData } from '../../src/config/records/stages';
+import { Component, EditBox, type Engine, Node, register } from '../../src/engine';
+import { TData } from '../../src/save/TData';
+import { GFunc } from '../../src/services/GFunc';
+import { Test } from '../../src/services/Test';
+import { startRun } from '../support/run';
+
+let engine: Engine;
+beforeEach(() => {
+  engine = startRun();
+  GValue.Root_Canvas = new Node('canvas');
+  engine.scenes.root.add(GValue.Root_Canvas);
+});
+
+test('the result screen is not held up when the stage map is missing', () => {
+  const [passed, opened] = [vi.fn(), vi.fn()];
+  GValue.pf_mainmapui = null;
+  GFunc.popup_mainmap(true, passed);
+  GFunc.popup_mainmap(false, opened);
+  expect([passed.mock.calls.length, opened.mock.calls.length]).toEqual([1, 0]);
+
+  const init = vi.fn();
+  register(
+    'MainMapUI',
+    class MainMapUI extends Component {
+      init = init;
+    },
+  );
+  const build = () => {
+    const node = new Node('MainMapUI');
+    node.getOrAdd('MainMapUI');
+    return node;
+  };
+  GValue.pf_mainmapui = { name: 'MainMapUI', instantiate: build };
+  GFunc.popup_mainmap(true, passed);
+  expect(init).toHaveBeenCalledExactlyOnceWith(true, passed);
+  expect(GValue.Root_Canvas.children).toHaveLength(1);
+});
+
+test('the theme picker starts the level that was typed, and refuses a number without a level', () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const gameStart = vi.fn();
+  GValue.EntityWorld = { gameStart } as never;
+  GConfig.LevelDict[43] = Object.assign(new ConfigLevelData(), { level: 43 });
+  TData.ThemeId = 43;
+  const picker = new Node('picker');
+  const box = new Node('theme').getOrAdd(EditBox);
+  const test = picker.getOrAdd(Test);
+  test.theme = box;
+  engine.scenes.root.add(picker);
+  expect(box.text).toBe('43');
+  for (const text of ['', 'x', '9999']) {
+    box.text = text;
+    test.onBtnClicked();
+  }
+  expect([gameStart.mock.calls, picker.active, error.mock.calls.length]).toEqual([[], true, 3]);
+  box.text = '43rd';
+  test.onBtnClicked();
+  expect([gameStart.mock.calls, picker.active]).toEqual([[[43]], false]);
+});
