@@ -13,6 +13,10 @@ export interface Skin {
   /** Height and scale of the blood number. */
   readonly number: Pair;
   readonly oneEyed: boolean;
+  /** Thrown out by another enemy: all effects are smaller. */
+  readonly child: boolean;
+  /** What it wears besides. Spikes and lightning come out in the thorn phase. */
+  readonly extra: 'none' | 'tail' | 'mouth' | 'spikes' | 'lightning';
   /** The first eye; the second one sits at (-x, y). */
   readonly eye: Pair;
   /** The same for the golden eyes of the gold prop, whose glow has their height, and their scale. */
@@ -31,6 +35,8 @@ const usual = {
   uiY: 0,
   number: [0, 0.7],
   oneEyed: false,
+  child: false,
+  extra: 'none',
   eye: [0, 0],
   goldEyeScale: 1,
   fireY: 0,
@@ -45,11 +51,21 @@ const middling: Partial<Skin> = { ...small, body: 50, number: [-10, 0.35], goldE
 /** By the skin number of a monster row (`img`). */
 const rows: { readonly [id: number]: Partial<Skin> } = {
   1: { number: [2, 0.8], goldEye: [26, -42] },
-  2: { uiY: 24, number: [-20, 0.7], goldEye: [28, -62], fireY: 6 },
+  2: { extra: 'tail', uiY: 24, number: [-20, 0.7], goldEye: [28, -62], fireY: 6 },
   3: { uiY: 12, number: [-10, 0.8], eye: [38, -38], fireY: 12 },
-  4: { body: 38, number: [0, 0.4], eye: [5, -10], goldEye: [18, -18], goldEyeScale: 0.5, fireY: -10, fireScale: 1.8 },
-  5: { body: 90, uiY: 24, number: [0, 0.8], eye: [28, -30], fireY: -14 },
+  4: {
+    child: true,
+    body: 38,
+    number: [0, 0.4],
+    eye: [5, -10],
+    goldEye: [18, -18],
+    goldEyeScale: 0.5,
+    fireY: -10,
+    fireScale: 1.8,
+  },
+  5: { extra: 'mouth', body: 90, uiY: 24, number: [0, 0.8], eye: [28, -30], fireY: -14 },
   6: {
+    child: true,
     body: 38,
     uiY: 10,
     number: [0, 0.5],
@@ -61,12 +77,12 @@ const rows: { readonly [id: number]: Partial<Skin> } = {
   },
   8: { uiY: 10, number: [0, 0.5], oneEyed: true, eye: [0, -38], goldEyeScale: 1.3 },
   9: { number: [-12, 0.7], oneEyed: true, eye: [0, -38], goldEyeScale: 1.3, fireY: -10 },
-  10: { number: [12, 0.7], eye: [23, -18] },
+  10: { extra: 'spikes', number: [12, 0.7], eye: [23, -18] },
   11: { number: [10, 0.7], eye: [23, -18], fireY: 10 },
-  12: { number: [0, 0.7], eye: [28, -18] },
+  12: { extra: 'lightning', number: [0, 0.7], eye: [28, -18] },
   13: { body: 38, uiY: 10, number: [-2, 0.4], fireScale: 1.1 },
   101: { color: [255, 222, 11], uiY: 10, number: [-10, 0.8] },
-  102: { color: [191, 35, 215], number: [0, 0.7], eye: [28, -18], fireY: -10 },
+  102: { extra: 'lightning', color: [191, 35, 215], number: [0, 0.7], eye: [28, -18], fireY: -10 },
   103: {
     color: [255, 226, 40],
     body: 54,
@@ -82,9 +98,9 @@ const rows: { readonly [id: number]: Partial<Skin> } = {
   107: { color: [204, 19, 65], number: [0, 0.75], eye: [28, -18] },
   108: { color: [63, 157, 253], number: [0, 0.75], eye: [28, -18], fireY: -20 },
   109: { color: [63, 157, 253], uiY: 24, number: [-16, 0.75], eye: [0, -44] },
-  110: { color: [251, 221, 61], number: [0, 0.7], eye: [28, -18], fireY: -10 },
-  111: { color: [251, 221, 61], number: [0, 0.7], eye: [28, -18], fireY: -10 },
-  112: { color: [255, 162, 73], number: [0, 0.7], eye: [28, -18], fireY: -10 },
+  110: { extra: 'lightning', color: [251, 221, 61], number: [0, 0.7], eye: [28, -18], fireY: -10 },
+  111: { extra: 'lightning', color: [251, 221, 61], number: [0, 0.7], eye: [28, -18], fireY: -10 },
+  112: { extra: 'lightning', color: [255, 162, 73], number: [0, 0.7], eye: [28, -18], fireY: -10 },
   113: { color: [221, 214, 37], ...runner },
   114: { color: [239, 65, 95], ...runner },
   115: { color: [65, 153, 239], ...runner },

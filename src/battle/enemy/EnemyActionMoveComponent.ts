@@ -1,7 +1,76 @@
+/** The mover of every enemy that chases the hero or flies straight and bounces. */
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { EnemyAction, EnemyAttr, EnemyMoveType, WorldEffect } from '../../common/Types';
+import { act, type Vec2 } from '../../engine';
 import { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
+import { DOWN, facing, minus, turn, unit } from './headings';
+import { viewPlace } from './places';
+import { findWay } from './way';
 
-/** The mover of every enemy that chases or bounces. */
+/** The search for a way is the dearest thing an enemy does: seconds between two of them. */
+const searchPause = 0.2;
+/** Enemies that aim this often turn at once, the others within a tenth of a second. */
+const quickAim = 0.1;
+/** An enemy counts as seen this far inside the view. */
+const seenMargin = 40;
+
 export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
-  /** Heads anew for the hero, around the blocks. */
-  adjustDir(): void {}
+  override updateGameLogic(dt: number): void {
+    if (this.enemy.stateCom.state !== EnemyAction.Action) return;
+    super.updateGameLogic(dt);
+    if (!this.firstInScreen) this.firstInScreen = KVTools.isInSreen(viewPlace(this.node), seenMargin);
+    if (this.moveType === 0 || !this.player || this.player.isDead) return;
+    this.updateRotation(dt);
+    this.updatePosition(dt);
+  }
+
+  protected override setRotate(dir: Vec2, atOnce: boolean): void {
+    const rotation = facing(dir);
+    if (atOnce || this.adjustDuration < quickAim) {
+      this.node.rotation = rotation;
+      return;
+    }
+    this.node.stop();
+    this.enemy.alive.run(this.node, act.rotateTo(KVTools.random_int(5, 10) / 100, rotation));
+  }
+
+  private updateRotation(dt: number): void {
+    if (!this.canChangeDir) return;
+    if (this.moveType !== EnemyMoveType.Elastic) {
+      this.rotateTime += dt;
+      if (this.rotateTime > this.adjustDuration) this.adjustDir();
+      return;
+    }
+    const split = this.enemy.hasAttribution(EnemyAttr.SplitMin);
+    if (this.firstInScreen && !split) return; // it flies on and bounces
+    if (!this.firstInScreen && (split || this.enemy.hasAttribution(EnemyAttr.RanDir))) {
+      this.aimAtHero();
+      return;
+    }
+    this.rotateTime += dt;
+    if (this.rotateTime <= this.adjustDuration) return;
+    this.rotateTime = 0;
+    if (this.firstInScreen) this.setCurDir(randomHeading());
+    else this.aimAtHero();
+  }
+
+  private aimAtHero(): void {
+    this.setCurDir(unit(minus(this.player!.getPositionForMap(), this.node)));
+  }
+
+  /** Heads anew for the hero, or for what draws all enemies, around the blocks. */
+  override adjustDir(): void {
+    if (this.rotateTime < searchPause || !this.player) return;
+    this.rotateTime = 0;
+    const { effectSys, mapMgr } = GValue.EntityWorld;
+    const target = effectSys.getEffectParam(WorldEffect.Attract) ?? this.player.getPositionForMap();
+    this.setCurDir(unit(findWay(this.node, target, this.enemy.radius, mapMgr.blockRectArr)));
+  }
+}
+
+/** 30 to 60 degrees off the axes, never down to the right. */
+function randomHeading(): Vec2 {
+  const radians = KVTools.random_int(52, 105) / 100;
+  return turn(DOWN, (radians * 180) / Math.PI + KVTools.random_int(1, 3) * 90);
 }

@@ -1,13 +1,414 @@
-import type { EnemyAnim } from '../../common/Types';
-import { Component, type Vec2 } from '../../engine';
+/** How an enemy breathes, flinches, burns and bursts. It only moves and tints what is inside the enemy. */
+import { actionFrameTime as f } from '../../common/clock';
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { EnemyAction, EnemyAnim, EnemyBuff, PropType } from '../../common/Types';
+import { skinOf } from '../../config/skins';
+import { act, ClipPlayer, type Color, Node, type Vec2 } from '../../engine';
+import { EnemyBaseComponent } from './EnemyBaseComponent';
+import type { EntityEnemy } from './EntityEnemy';
+import { FrameLook, type Frames } from './FrameLook';
+import { addPart, show } from './pictures';
 
-/** How an enemy breathes, flinches, burns and bursts. */
-export class EnemyAnimComponent extends Component {
-  preLoad(): void {}
-  updateGameLogic(_dt: number): void {}
-  addAnimAct(_anim: EnemyAnim, _place?: Vec2, _angle?: number, _dieCall?: () => void): void {}
-  removeAnimAct(_anim: EnemyAnim): void {}
-  hasAnimAct(_anim: EnemyAnim): boolean {
-    return false;
+/** A pause between hits that is longer lets the next splash begin small, and the squashed body rise again. */
+const hurtSeconds = 0.2;
+/** The body sinks and rises by this much a tick. */
+const squash = { least: 0.75, down: 0.02, up: 0.05 };
+/** Passes of the electric look. */
+const shocks = 6;
+const knifeBossSkin = 1001;
+
+const rows = {
+  mark: { frames: 'ae_', count: 3, seconds: 2 * f },
+  frozen: { frames: 'aei_', count: 8, seconds: 1.5 * f, scale: 2.5, loops: true },
+  fire: { frames: 'aef_', count: 7, seconds: 1.8 * f, scale: 2, loops: true },
+  electric: { frames: 'aeh_', count: 2, seconds: 1.8 * f, loops: true },
+  poison: { frames: 'aep_', count: 5, seconds: 1.8 * f, scale: 2, loops: true },
+  heal: { frames: 'aedoc_', count: 8, seconds: 2 * f, scale: 2, loops: true },
+  gold: { frames: 'aepg_', count: 4, seconds: 2 * f, scale: 2 },
+  smallSplash: { frames: 'ah_', count: 5, seconds: 0.02, scale: 1.8 },
+  bigSplash: { frames: 'ahh_', count: 9, seconds: 0.02 },
+  laserSplash: { frames: 'ahl_', count: 9, seconds: 0.02, scale: 3 },
+  death: { frames: 'aed_', count: 23, seconds: 0.025, scale: 2 },
+} as const satisfies Record<string, Frames>;
+type Looks = Record<keyof typeof rows, FrameLook>;
+
+type Hurt = typeof EnemyAnim.HurtNormal | typeof EnemyAnim.HurtSaw;
+interface Place {
+  at: Vec2;
+  /** Degrees from the enemy's heading to where the hit came from. */
+  angle: number;
+}
+const middle: Vec2 = { x: 0, y: 0 };
+
+export class EnemyAnimComponent extends EnemyBaseComponent {
+  private enemy!: EntityEnemy;
+  private body!: Node;
+  private blood!: Node;
+  private bloodRest: Vec2 = middle;
+  private looks!: Looks;
+  /** Turned by the hit's angle; the mark in it always leans a little. */
+  private markHolder!: Node;
+  private treatLight!: Node;
+  private deputyLight!: Node;
+  private cross!: Node;
+  private burst!: Node;
+  private dieLight: Node | null = null;
+
+  /** What was asked for and has not ended. */
+  private acts: EnemyAnim[] = [];
+  private current: EnemyAnim | null = null;
+  private hit: Place = { at: middle, angle: 0 };
+  private laserHit: Place = { at: middle, angle: 0 };
+  private dieCall: (() => void) | null = null;
+  private isHurted = false;
+  private hurtTime = 0;
+  private shockCount = 0;
+  private goldShown = false;
+  private boosted = false;
+  /** Of the whole look, 1 at rest. */
+  private height = 1;
+
+  override preLoad(enemy: EntityEnemy): void {
+    const { animNode, roleSpr } = enemy;
+    const splashes = animNode.child('dbNode')!;
+    this.enemy = enemy;
+    this.body = roleSpr.node.parent!;
+    this.deputyLight = animNode.child('hurt1')!;
+    this.cross = animNode.child('cross1')!;
+    this.burst = animNode.child('die')!;
+    this.blood = enemy.bloodNum;
+    this.markHolder = new Node('hurtAnim');
+    animNode.add(this.markHolder);
+    this.looks = {
+      mark: new FrameLook(this.markHolder, 'mark', rows.mark),
+      frozen: new FrameLook(animNode, 'frozen', rows.frozen),
+      fire: new FrameLook(animNode, 'fire', rows.fire),
+      electric: new FrameLook(animNode, 'electric', rows.electric, () => {
+        if (++this.shockCount >= shocks) this.looks.electric.hide();
+      }),
+      poison: new FrameLook(animNode, 'poison', rows.poison),
+      heal: new FrameLook(animNode, 'heal', rows.heal),
+      gold: new FrameLook(animNode, 'gold', rows.gold),
+      smallSplash: new FrameLook(splashes, 'smallSplash', rows.smallSplash),
+      bigSplash: new FrameLook(splashes, 'bigSplash', rows.bigSplash),
+      laserSplash: new FrameLook(splashes, 'laserSplash', rows.laserSplash, () => this.laserSplashEnded()),
+      death: new FrameLook(splashes, 'death', rows.death, () => this.dieEnded()),
+    };
+    this.looks.mark.node.rotation = -15;
+    this.looks.laserSplash.node.anchorY = 1;
+    this.treatLight = addPart(this.body, 'treatLight', { z: -10, opacity: 0 }, 'treatLight');
+    for (const light of [enemy.hurtLightNode, this.deputyLight]) show(light, 'hurtL');
+    for (const spark of this.burst.children) show(spark, spark.name === '1' ? 'die1' : 'die3');
+    for (const { children } of this.cross.children) for (const slash of children) show(slash, 'cross');
+  }
+
+  /** A new life, once skin, number and starting state are set. */
+  init(): void {
+    const { fireScale, goldEye, child } = this.skin;
+    this.rest();
+    this.bloodRest = { x: 0, y: this.blood.y };
+    this.acts = [];
+    this.current = null;
+    this.dieCall = null;
+    this.isHurted = false;
+    this.hurtTime = 0;
+    this.enemy.animNode.scaleX = this.enemy.animNode.scaleY = child ? 0.5 : 1;
+    this.looks.heal.resize(child ? 1.5 : 2);
+    this.treatLight.scaleX = this.treatLight.scaleY = child ? 0.6 : 1;
+    this.looks.poison.resize(fireScale);
+    this.looks.gold.node.y = goldEye[1];
+    this.goldShown = hasProp(PropType.Gold);
+    this.enemy.uiCom.setGoldEyeShow(this.goldShown);
+    this.showBoost(hasProp(PropType.DWStrong));
+    if (this.enemy.stateCom.state === EnemyAction.Action) this.addAnimAct(EnemyAnim.Idle);
+  }
+
+  /** Hides everything and puts the body back, for the next enemy on the node. */
+  rest(): void {
+    const { hurtLightNode } = this.enemy;
+    for (const look of Object.values(this.looks)) look.hide();
+    for (const light of [hurtLightNode, this.deputyLight, this.cross, this.burst, this.treatLight, this.dieLight]) {
+      if (!light) continue;
+      light.stop();
+      light.opacity = 0;
+    }
+    this.stopBody();
+  }
+
+  private get skin() {
+    return skinOf(this.enemy.data.cData!.imageId);
+  }
+
+  // --- Requests
+
+  /** Of all that was asked for one shows: death before a knife's hit, a saw's, a laser's, and breathing. */
+  addAnimAct(anim: EnemyAnim, at: Vec2 = middle, angle = 0, dieCall?: () => void): void {
+    if (anim === EnemyAnim.HurtNormal || anim === EnemyAnim.HurtSaw) this.hit = { at, angle };
+    else if (anim === EnemyAnim.HurtLaser) this.laserHit = { at, angle };
+    else if (anim === EnemyAnim.Die) this.dieCall = dieCall ?? null;
+    if (this.hasAnimAct(anim)) return;
+    this.acts.push(anim);
+    this.refreshAnim();
+  }
+
+  removeAnimAct(anim: EnemyAnim): void {
+    KVTools.arrRemove(this.acts, anim);
+    if (anim === EnemyAnim.HurtLaser) this.laserSplashEnded();
+    this.refreshAnim();
+  }
+
+  /** Breathing is never found, so that each request for it counts. */
+  hasAnimAct(anim: EnemyAnim): boolean {
+    return anim !== EnemyAnim.Idle && this.acts.includes(anim);
+  }
+
+  private refreshAnim(): void {
+    if (this.hasAnimAct(EnemyAnim.Die)) this.playDie();
+    else if (this.hasAnimAct(EnemyAnim.HurtNormal)) this.playHurt(EnemyAnim.HurtNormal);
+    else if (this.hasAnimAct(EnemyAnim.HurtSaw)) this.playHurt(EnemyAnim.HurtSaw);
+    else if (this.hasAnimAct(EnemyAnim.HurtLaser)) this.playLaserHurt();
+    else if (this.current !== EnemyAnim.Idle) {
+      this.current = EnemyAnim.Idle;
+      this.breathe();
+    }
+  }
+
+  // --- Body and blood number
+
+  private stopBody(): void {
+    for (const [node, { x, y }] of [
+      [this.body, middle],
+      [this.blood, this.bloodRest],
+    ] as const) {
+      node.stop();
+      node.scaleX = node.scaleY = 1;
+      node.x = x;
+      node.y = y;
+    }
+  }
+
+  /** The number drifts a little against the body and is back after each of its rounds. */
+  private breathe(): void {
+    const t = 1.2 * f;
+    const { shown } = this.enemy;
+    this.stopBody();
+    shown.run(
+      this.body,
+      act.forever(act.sequence(act.scaleTo(4 * t, 1.02, 0.93), act.scaleTo(3 * t, 0.98, 1.01), act.scaleTo(2 * t, 1))),
+    );
+    const round = [
+      act.together(act.scaleTo(4 * t, 1.02, 0.93), act.moveBy(4 * t, 0, 3)),
+      act.together(act.scaleTo(3 * t, 0.98, 1.01), act.moveBy(3 * t, 0, -2)),
+      act.together(act.scaleTo(2 * t, 1), act.moveBy(3 * t, 0, -1)),
+    ];
+    shown.run(this.blood, act.forever(act.sequence(...round)));
+  }
+
+  private playHurt(kind: Hurt): void {
+    const splash = this.isHurted ? this.looks.bigSplash : this.looks.smallSplash;
+    this.isHurted = true;
+    this.hurtTime = 0;
+    if (this.current !== kind) {
+      this.current = kind;
+      this.flinch(kind);
+      this.flash(kind === EnemyAnim.HurtSaw);
+      this.splash(splash, this.hit.at);
+    }
+    if (this.hasAnimAct(EnemyAnim.HurtLaser)) this.splashLaser();
+  }
+
+  private flinch(kind: Hurt): void {
+    const { shown } = this.enemy;
+    const leap = (x: number, y: number, scaleX: number, scaleY: number) =>
+      act.together(act.scaleTo(2 * f, scaleX, scaleY), act.moveTo(2 * f, x, y));
+    this.stopBody();
+    this.body.scaleY = this.blood.scaleY = 0.9;
+    const ended = act.call(() => this.removeAnimAct(kind));
+    shown.run(this.body, act.sequence(leap(2, 12, 1.1, 1.12), leap(0, 0, 1, 1), ended));
+    shown.run(this.blood, act.sequence(leap(0, 15, 1.45, 1.25), leap(0, 0, 1, 1)));
+  }
+
+  private playLaserHurt(): void {
+    const a = 0.7 * f;
+    const shake = (scaleY: number) =>
+      act.forever(
+        act.sequence(act.set({ scaleX: 1, scaleY: 0.9 }), act.scaleTo(2 * a, 1.3, scaleY), act.scaleTo(a, 1)),
+      );
+    this.current = EnemyAnim.HurtLaser;
+    this.isHurted = true;
+    this.hurtTime = 0;
+    this.stopBody();
+    this.splashLaser();
+    this.enemy.shown.run(this.body, shake(1));
+    this.enemy.shown.run(this.blood, shake(1.18));
+  }
+
+  // --- Lights and splashes
+
+  private flash(saw: boolean): void {
+    const { at, angle } = this.hit;
+    const size = saw ? 0.7 : 1;
+    this.shine(this.enemy.hurtLightNode, at, size, saw ? 1 : 1.46);
+    Object.assign(this.markHolder, scattered(at), { rotation: -angle });
+    this.looks.mark.resize(size);
+    this.looks.mark.start();
+  }
+
+  private shine(light: Node, { x, y }: Vec2, from: number, to: number): void {
+    const aside = KVTools.random_int(-20, 20);
+    const seconds = 2.1 * f;
+    light.stop();
+    Object.assign(light, { opacity: 255, scaleX: from, scaleY: from, x: x + aside, y: y + Math.abs(aside) / 2 });
+    this.enemy.shown.run(
+      light,
+      act.sequence(act.together(act.fadeTo(seconds, 178), act.scaleTo(seconds, to)), act.set({ opacity: 0 })),
+    );
+  }
+
+  /** A running one goes on. */
+  private splash(look: FrameLook, at: Vec2): void {
+    if (look.playing) return;
+    look.start(at, -this.hit.angle);
+    look.node.color = this.particleColor;
+  }
+
+  private splashLaser(): void {
+    this.looks.laserSplash.start(this.laserHit.at, -this.laserHit.angle);
+    this.looks.laserSplash.node.color = this.particleColor;
+  }
+
+  /** Starts anew for as long as a laser holds the enemy. */
+  private laserSplashEnded(): void {
+    this.looks.laserSplash.hide();
+    if (this.enemy.player?.isDead) {
+      KVTools.arrRemove(this.acts, EnemyAnim.HurtLaser);
+      KVTools.arrRemove(this.acts, EnemyAnim.HurtNormal);
+      this.refreshAnim();
+    } else if (this.hasAnimAct(EnemyAnim.HurtLaser) && !this.hasAnimAct(EnemyAnim.Die)) this.refreshAnim();
+  }
+
+  private get particleColor(): Color {
+    return this.enemy.data.cData!.imageId === knifeBossSkin ? { r: 0, g: 0, b: 0 } : this.enemy.skinColor;
+  }
+
+  /** A second weapon's body has hit. */
+  playDeputyHurtAnim(at: Vec2): void {
+    this.shine(this.deputyLight, at, 1, 1.46);
+    Object.assign(this.cross, scattered(at), { opacity: 255 });
+    this.cross.get(ClipPlayer)?.play();
+    this.splash(this.looks.bigSplash, at);
+  }
+
+  playElectricityAct(): void {
+    this.shockCount = 0;
+    this.looks.electric.start();
+  }
+
+  // --- Death
+
+  private playDie(): void {
+    const { mark, frozen, fire, heal, gold, poison, electric, death } = this.looks;
+    const { animNode, shown } = this.enemy;
+    this.stopBody();
+    for (const look of [mark, frozen, fire, heal, gold, poison, electric]) look.hide();
+    this.treatLight.opacity = 0;
+    this.burst.opacity = 255;
+    this.burst.get(ClipPlayer)?.play('die');
+    death.start();
+    death.node.color = this.particleColor;
+    this.dieLight ??= addPart(animNode.child('dbNode')!, 'dieLight', { opacity: 0 }, 'edl');
+    this.dieLight.stop();
+    shown.run(
+      this.dieLight,
+      act.sequence(
+        act.wait(f),
+        act.set({ opacity: 255, scaleX: 1.55, scaleY: 1.55 }),
+        act.scaleTo(3 * f, 0.56),
+        act.set({ opacity: 0 }),
+      ),
+    );
+  }
+
+  /** Runs once: whoever lets go of the dead enemy later must not make it die again. */
+  private dieEnded(): void {
+    const ended = this.dieCall;
+    this.dieCall = null;
+    this.acts = [];
+    ended?.();
+  }
+
+  // --- Every tick
+
+  updateGameLogic(dt: number): void {
+    this.squash(dt);
+    const { buffCom } = this.enemy;
+    if (!this.enemy.isDead && buffCom.isDirty) {
+      this.showBuffs();
+      buffCom.isDirty = false;
+    }
+    const gold = hasProp(PropType.Gold);
+    if (gold !== this.goldShown) {
+      this.goldShown = gold;
+      this.enemy.uiCom.setGoldEyeShow(gold);
+      if (gold) this.looks.gold.start();
+    }
+    const boosted = hasProp(PropType.DWStrong);
+    if (boosted !== this.boosted) this.showBoost(boosted);
+  }
+
+  private squash(dt: number): void {
+    if (this.isHurted) {
+      this.hurtTime += dt;
+      if (this.hurtTime >= hurtSeconds) {
+        this.hurtTime = 0;
+        this.isHurted = false;
+      }
+    }
+    this.height = this.isHurted
+      ? Math.max(squash.least, this.height - squash.down)
+      : Math.min(1, this.height + squash.up);
+    this.enemy.uiNode.scaleY = this.height;
+  }
+
+  /** A look that began earlier goes on under a stronger one, until none of them is left. */
+  private showBuffs(): void {
+    const { frozen, fire, poison, heal } = this.looks;
+    const strongest = (
+      [
+        [EnemyBuff.Frozen, frozen],
+        [EnemyBuff.Firing, fire],
+        [EnemyBuff.Poison, poison],
+      ] as const
+    ).find(([buff]) => this.enemy.hasBuff(buff));
+    if (!strongest) {
+      if (frozen.playing) frozen.hide();
+      if (fire.playing) fire.fade();
+      if (poison.playing) poison.fade();
+    } else if (!strongest[1].playing) strongest[1].start();
+
+    const treated = this.enemy.hasBuff(EnemyBuff.Treat);
+    if (treated === heal.playing) return;
+    if (treated) heal.start();
+    else heal.hide();
+    this.treatLight.opacity = treated ? 255 : 0;
+  }
+
+  /** Flames and lightning of the boosted second weapon. */
+  private showBoost(on: boolean): void {
+    const { fireY, boostFireY, fireScale } = this.skin;
+    this.boosted = on;
+    this.looks.electric.change(on ? 'aehs_' : 'aeh_');
+    this.looks.fire.change(on ? 'aefs_' : 'aef_');
+    this.looks.fire.node.y = on ? boostFireY : fireY;
+    this.looks.fire.resize(fireScale);
   }
 }
+
+const hasProp = (kind: PropType) => GValue.PropMgr?.hasProp(kind) ?? false;
+
+/** Near a place, so that no two hits look the same. */
+const scattered = ({ x, y }: Vec2): Vec2 => ({
+  x: x + KVTools.random_int(-30, 30),
+  y: y + KVTools.random_int(-10, 10),
+});

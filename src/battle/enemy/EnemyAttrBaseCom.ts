@@ -1,12 +1,13 @@
-import type { ConfigAttrData } from '../../config/records/enemy';
-import { EnemyBaseComponent } from './EnemyBaseComponent';
+/** A behaviour that a skill row gives to an enemy. It stays on the node while one life after the other has it. */
+import type { ConfigAttrData } from '../../config/records/stages';
+import { Component } from '../../engine';
 import type { EntityEnemy } from './EntityEnemy';
 
-/** A behaviour that a skill row gives to an enemy. */
-export abstract class EnemyAttrBaseCom extends EnemyBaseComponent {
+export abstract class EnemyAttrBaseCom extends Component {
   enemyEntity!: EntityEnemy;
   attrData!: ConfigAttrData;
 
+  /** A life begins. The enemy stands in its layer; its mover starts later. */
   init(enemy: EntityEnemy, row: ConfigAttrData): void {
     this.enemyEntity = enemy;
     this.attrData = row;
@@ -14,9 +15,9 @@ export abstract class EnemyAttrBaseCom extends EnemyBaseComponent {
 
   updateGameLogic(_dt: number): void {}
 
-  /** Only when the enemy is killed. */
+  /** The enemy was killed. */
   die(): void {}
 
-  /** At every end of a life: killed, taken away, or the next enemy on the node lacks this behaviour. */
+  /** A life ends in whatever way: takes back what it has put on others or hung on the enemy. */
   release(): void {}
 }

@@ -1,15 +1,109 @@
-import type { EnemyAttr } from '../../common/Types';
-import { Component } from '../../engine';
-import type { EntityEnemy } from './EntityEnemy';
-
 /** What the skill rows make of an enemy: how it starts, when it wakes, and its behaviours. */
-export class EnemyAttrComponent extends Component {
-  attr: EnemyAttr[] = [];
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { EnemyAction, EnemyAttr } from '../../common/Types';
+import { GConfig } from '../../config/GConfig';
+import type { ConfigAttrData } from '../../config/records/stages';
+import { type Class, Component, type Rect } from '../../engine';
+import { Direction } from '../map/path';
+import { EnemyAttrDoctorCom } from './attributes/EnemyAttrDoctorCom';
+import { EnemyAttrEnterCom } from './attributes/EnemyAttrEnterCom';
+import { EnemyAttrSplitCom } from './attributes/EnemyAttrSplitCom';
+import { EnemyAttrThronCom } from './attributes/EnemyAttrThronCom';
+import { EnemyAttrTrackCom } from './attributes/EnemyAttrTrackCom';
+import { EnemyAttrTrackOnceCom } from './attributes/EnemyAttrTrackOnceCom';
+import { EnemyAttrVomitCom } from './attributes/EnemyAttrVomitCom';
+import type { EnemyAttrBaseCom } from './EnemyAttrBaseCom';
+import type { EntityEnemy } from './EntityEnemy';
+import type { EnemyEvents } from './events';
+import { viewPlace } from './places';
 
-  init(_entity: EntityEnemy): void {}
-  updateGameLogic(_dt: number): void {}
-  hasAttribution(kind: EnemyAttr): boolean {
-    return this.attr.includes(kind);
+/** In the order in which they are set up and stepped. */
+const behaviours: readonly (readonly [EnemyAttr, Class<EnemyAttrBaseCom>])[] = [
+  [EnemyAttr.Thron, EnemyAttrThronCom],
+  [EnemyAttr.Doctor, EnemyAttrDoctorCom],
+  [EnemyAttr.Split, EnemyAttrSplitCom],
+  [EnemyAttr.Vomit, EnemyAttrVomitCom],
+  [EnemyAttr.Enter, EnemyAttrEnterCom],
+  [EnemyAttr.Track, EnemyAttrTrackCom],
+  [EnemyAttr.TrackOnce, EnemyAttrTrackOnceCom],
+];
+
+export class EnemyAttrComponent extends Component {
+  private entity!: EntityEnemy;
+  /** The skill rows by kind; of two rows of a kind the later one. */
+  readonly attrData = new Map<EnemyAttr, ConfigAttrData>();
+  /** Part of the view that wakes a sleeper. */
+  private awakeRect: Rect = { x: 0, y: 0, width: 0, height: 0 };
+  /** Behaviours that the node had before stay ahead of new ones. */
+  private comArr: EnemyAttrBaseCom[] = [];
+
+  init(entity: EntityEnemy): void {
+    this.entity = entity;
+    this.attrData.clear();
+    for (const id of entity.data.cData!.attr) {
+      const row = GConfig.getAttrData(id);
+      if (row) this.attrData.set(row.attr as EnemyAttr, row);
+    }
+    const sleep = this.attrData.get(EnemyAttr.Sleep);
+    if (sleep) {
+      const { width, height } = GValue.Size_View;
+      const { x, y } = KVTools.stringToPoint(sleep.param, '*');
+      this.awakeRect = { x: width * x, y: height * y, width: width * (1 - 2 * x), height: height * (1 - 2 * y) };
+    }
+    this.node.events<EnemyEvents>().emit('updateState', sleep ? EnemyAction.Sleep : EnemyAction.Action);
+    this.attach();
   }
-  die(): void {}
+
+  private attach(): void {
+    const wanted = behaviours.flatMap(([kind, type]) => {
+      const row = this.attrData.get(kind);
+      if (!row) return [];
+      const behaviour = this.node.getOrAdd(type);
+      behaviour.init(this.entity, row);
+      return [behaviour];
+    });
+    const kept = this.comArr.filter((behaviour) => wanted.includes(behaviour));
+    for (const behaviour of this.comArr)
+      if (!kept.includes(behaviour)) {
+        behaviour.release();
+        this.node.remove(behaviour);
+      }
+    this.comArr = [...kept, ...wanted.filter((behaviour) => !kept.includes(behaviour))];
+  }
+
+  hasAttribution(kind: EnemyAttr): boolean {
+    return this.attrData.has(kind);
+  }
+
+  updateGameLogic(dt: number): void {
+    if (this.entity.stateCom.state === EnemyAction.Sleep && this.isInAwakeRect()) this.entity.awake();
+    for (const behaviour of this.comArr) behaviour.updateGameLogic(dt);
+  }
+
+  /** New things come from the side to which the view travels; on diagonal ways nobody wakes by itself. */
+  private isInAwakeRect(): boolean {
+    const { x, y } = viewPlace(this.node);
+    const { x: left, y: bottom, width, height } = this.awakeRect;
+    switch (GValue.EntityWorld.mapMgr.curDirTag) {
+      case Direction.Up:
+        return y <= bottom + height;
+      case Direction.Down:
+        return y >= bottom;
+      case Direction.Left:
+        return x >= left;
+      case Direction.Right:
+        return x <= left + width;
+      default:
+        return false;
+    }
+  }
+
+  die(): void {
+    for (const behaviour of this.comArr) behaviour.die();
+  }
+
+  release(): void {
+    for (const behaviour of this.comArr) behaviour.release();
+  }
 }

@@ -1,7 +1,8 @@
-import { Component } from '../../engine';
-
 /** A part of a pooled enemy. */
+import { Component } from '../../engine';
+import type { EntityEnemy } from './EntityEnemy';
+
 export class EnemyBaseComponent extends Component {
   /** Once per node, before anybody sees it: its components have not loaded yet. */
-  preLoad(): void {}
+  preLoad(_enemy: EntityEnemy): void {}
 }

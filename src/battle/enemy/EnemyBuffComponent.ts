@@ -1,22 +1,118 @@
-import type { EnemyBuff } from '../../common/Types';
+/** The timed states that hits put on an enemy: slowed, frozen, burning, poisoned, being healed. */
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { DWType, EnemyBuff } from '../../common/Types';
+import { GConfig } from '../../config/GConfig';
 import { Component } from '../../engine';
+import { TData } from '../../save/TData';
+
+/** Seconds; burning and poison hurt whenever more than this has passed. */
+const hurtPause = 0.1;
+const slowSeconds = 0.2;
 
 /** Who carries buffs; burning and poison hurt it when it lets itself be hurt. */
 export interface BuffOwner {
   buffHurt?(damage: number): void;
 }
 
-/** The timed states that hits put on an enemy: slowed, frozen, burning, poisoned, being healed. */
+interface Timed {
+  /** Seconds since it was put on, -1 while it is off. */
+  time: number;
+  duration: number;
+  /** Seconds since it last hurt. */
+  hurtTime: number;
+}
+const timed = (duration: number): Timed => ({ time: -1, duration, hurtTime: 0 });
+
 export class EnemyBuffComponent extends Component {
   /** The set of buffs has changed since the look was last refreshed. */
   isDirty = false;
+  private entity: BuffOwner | null = null;
+  private readonly slow = timed(slowSeconds);
+  private readonly frozen = timed(0);
+  private readonly firing = timed(2);
+  private readonly poison = timed(3);
+  private readonly byKind = new Map<EnemyBuff, Timed>([
+    [EnemyBuff.SlowDown, this.slow],
+    [EnemyBuff.Frozen, this.frozen],
+    [EnemyBuff.Firing, this.firing],
+    [EnemyBuff.Poison, this.poison],
+  ]);
+  private healers = 0;
 
-  init(_entity: BuffOwner): void {}
-  reset(): void {}
-  addBuff(_buff: EnemyBuff): void {}
-  removeBuff(_buff: EnemyBuff): void {}
-  hasBuff(_buff: EnemyBuff): boolean {
-    return false;
+  /** Reads how long buffs last from the equipped second weapon. */
+  init(entity: BuffOwner): void {
+    this.entity = entity;
+    this.reset();
+    const weapon = TData.getCurSubFun();
+    const row = GConfig.getPropertyData_Sub(weapon);
+    if (!row) return;
+    const numbers = KVTools.stringToNumber(row.var, '*');
+    if (numbers.some(Number.isNaN)) {
+      KVTools.error('副武器参数错误', row.var);
+      this.frozen.duration = 2;
+      this.firing.duration = 2;
+      return;
+    }
+    const [first, , , fourth] = numbers;
+    if (weapon === DWType.Fire) this.firing.duration = first ?? this.firing.duration;
+    if (weapon === DWType.Tentacles) this.poison.duration = fourth ?? this.poison.duration;
+    this.frozen.duration = first ?? this.frozen.duration;
   }
-  updateGameLogic(_dt: number): void {}
+
+  reset(): void {
+    for (const buff of this.byKind.values()) buff.time = -1;
+    this.healers = 0;
+    this.isDirty = true;
+  }
+
+  addBuff(kind: EnemyBuff): void {
+    if (kind === EnemyBuff.Treat) {
+      this.healers++;
+      this.isDirty = true;
+      return;
+    }
+    const buff = this.byKind.get(kind);
+    if (!buff) return;
+    if (buff.time < 0) {
+      buff.hurtTime = 0;
+      this.isDirty = true;
+    }
+    buff.time = 0;
+  }
+
+  removeBuff(kind: EnemyBuff): void {
+    if (kind === EnemyBuff.Treat) {
+      this.healers--;
+      this.isDirty = true;
+      return;
+    }
+    const buff = this.byKind.get(kind);
+    if (!buff || buff.time < 0) return;
+    buff.time = -1;
+    this.isDirty = true;
+  }
+
+  hasBuff(kind: EnemyBuff): boolean {
+    return kind === EnemyBuff.Treat ? this.healers > 0 : (this.byKind.get(kind)?.time ?? -1) >= 0;
+  }
+
+  updateGameLogic(dt: number): void {
+    for (const [kind, buff] of this.byKind) {
+      if (buff.time < 0) continue;
+      buff.time += dt;
+      if (buff === this.firing || buff === this.poison) this.hurt(buff, dt);
+      if (buff.time >= buff.duration) this.removeBuff(kind);
+    }
+  }
+
+  /** Burning deals its full amount each time, poison an amount a second. */
+  private hurt(buff: Timed, dt: number): void {
+    buff.hurtTime += dt;
+    if (buff.hurtTime <= hurtPause) return;
+    const attack = GValue.EntityWorld.player.dwEffectAtk;
+    const damage = buff === this.firing ? attack : attack * buff.hurtTime;
+    buff.hurtTime = 0;
+    this.entity?.buffHurt?.(damage);
+  }
 }

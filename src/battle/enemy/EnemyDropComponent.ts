@@ -1,9 +1,50 @@
-import type { EnemyData } from '../../config/records/enemy';
+/** What an enemy leaves behind when it is killed: knives that fly out and land, and props. */
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { DropType, type PropType } from '../../common/Types';
+import type { EnemyData } from '../../config/records/stages';
 import { Component } from '../../engine';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
+import { minus } from './headings';
 
-/** What an enemy leaves behind when it is killed: knives and props. */
 export class EnemyDropComponent extends Component {
-  init(_data: EnemyData, _player: CEntityPlayer | null): void {}
-  die(): void {}
+  private data: EnemyData | null = null;
+  private player: CEntityPlayer | null = null;
+
+  init(data: EnemyData, player: CEntityPlayer | null): void {
+    this.data = data;
+    this.player = player;
+  }
+
+  /** Each group of the row rolls for itself: kind, which one, and its chance in percent. */
+  die(): void {
+    for (const group of this.data!.cData!.dropKParam.split('#')) {
+      const [kind, id, percent = 0] = KVTools.stringToNumber(group, '*');
+      if (kind === DropType.Weapon && KVTools.getEnemyDropAble() && percent > KVTools.random_int(0, 99))
+        this.dropKnife();
+      if (kind === DropType.Prop && percent > KVTools.random_int(0, 99)) this.dropProp(id as PropType);
+    }
+  }
+
+  private dropKnife(): void {
+    if (!this.player) return;
+    const world = GValue.EntityWorld;
+    const away = minus(this.node, this.player.getPositionForMap());
+    for (const knife of world.addEntitySys.addDropKnife(1, { x: this.node.x, y: this.node.y }, away)) {
+      knife.changeSkin(this.player.knifeImage);
+      world.addKnife(knife);
+    }
+    world.enemyDropNumber++;
+  }
+
+  /** Props lie on a layer that does not scroll. */
+  private dropProp(kind: PropType): void {
+    const world = GValue.EntityWorld;
+    const { mapTop } = world.mapMgr;
+    const { node } = world.addProp(kind);
+    node.x = this.node.x + mapTop.x;
+    node.y = this.node.y + mapTop.y;
+    node.opacity = 255;
+    world.enemyDropPropNumber++;
+  }
 }

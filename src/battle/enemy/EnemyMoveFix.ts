@@ -1,34 +1,271 @@
-import type { EnemyMoveType } from '../../common/Types';
-import { Component, type Node, type Vec2 } from '../../engine';
-import type { EntityEnemy } from './EntityEnemy';
-
 /** Keeps a round body inside the view, off the walls and out of the blocks, and tells which part of its heading bounces.
- *  Enemies have one; bosses and allies bind it to themselves and turn on its flags. */
+ *  Enemies have one; bosses and allies bind it to themselves, call the fixes and answer its flags. */
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { EnemyAction, EnemyAttr, EnemyMoveType, WorldEffect } from '../../common/Types';
+import { Collider, Component, type Node, type Vec2 } from '../../engine';
+import { BLOCK_TAG, blockSize, holdAtWall, placeFor, pushOut, sideOfBlock, turnAtBlock } from '../contact/limits';
+import { Touched } from '../contact/Touched';
+import type { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
+import type { EntityEnemy } from './EntityEnemy';
+import type { EnemyEvents } from './events';
+import { DOWN, minus, turn, unit } from './headings';
+import { viewPlace } from './places';
+
+/** A chasing body may sink this far into a block. */
+const blockOverlap = 6;
+/** This close to what draws it a body no longer turns at once. */
+const arrived = 3;
+
 export class EnemyMoveFix extends Component {
+  private entity: EntityEnemy | null = null;
+  private mover: EnemyMoveBaseComponent | null = null;
+  private moveType: EnemyMoveType | 0 = 0;
+  private collider: Collider | null = null;
+  private radius = 0;
+  private readonly walls = new Touched();
+  private readonly blocks = new Touched();
+
   /** The heading that the rules look at. */
   curDir: Vec2 = { x: 0, y: 0 };
-  /** The x or y part of the heading has to be mirrored; who reads them clears them. */
+  /** The x or y part of the heading has to be mirrored. Who reads them clears them. */
   _dxDirty = false;
   _dyDirty = false;
 
-  init(_entity: EntityEnemy): void {}
-  initByMoveType(_moveType: EnemyMoveType, _colliderNode: Node): void {}
-  initProperty(): void {}
-  resetRadius(): void {}
-  updateGameLogic(_dt: number): void {}
-  fixPositionByScreen(): void {}
-  fixPositionByScreenTest(): void {}
-  /** False when neither a wall nor a block is touched. */
-  fixPositionByWall(): boolean {
-    return false;
+  /** False while the body crosses a wall on its way into the view. */
+  private wallsCount = true;
+  private hasBounced = false;
+  private bounces = 0;
+  /** Bounces after which the body may leave the view. */
+  private bouncesToLeave = 0;
+  /** The last step was drawn by the holy light. */
+  private wasDrawn = false;
+
+  init(entity: EntityEnemy): void {
+    this.entity = entity;
+    this.mover = entity.moveCom;
+    this.moveType = entity.data.cData!.moveType as EnemyMoveType | 0;
+    this.collider = entity.colliderNode.get(Collider);
+    this.initProperty();
   }
-  fixPositionByWallTest(): boolean {
-    return false;
+
+  /** For owners without an enemy entity. */
+  initByMoveType(moveType: EnemyMoveType, colliderNode: Node): void {
+    this.moveType = moveType;
+    this.collider = colliderNode.get(Collider);
+    this.initProperty();
   }
-  fixPositionByBlock(): boolean {
-    return false;
+
+  initProperty(): void {
+    this._dxDirty = false;
+    this._dyDirty = false;
+    this.wallsCount = true;
+    this.hasBounced = false;
+    this.bounces = 0;
+    this.walls.clear();
+    this.blocks.clear();
+    this.resetRadius();
+    const leaves = this.entity?.getAttrParam(EnemyAttr.bulScreen);
+    if (leaves) this.bouncesToLeave = Number.parseInt(leaves.param, 10);
+    const events = this.node.events<EnemyEvents>();
+    events.on('wallCollision', this.collisionWall, this);
+    events.on('wallLeave', this.leaveWall, this);
+    events.on('blockCollision', this.collisionBlock, this);
+    events.on('blockLeave', this.leaveBlock, this);
   }
+
+  private collisionWall(wall: Collider): void {
+    this.walls.enter(wall);
+  }
+  private leaveWall(wall: Collider): void {
+    this.walls.leave(wall);
+  }
+  private collisionBlock(block: Collider): void {
+    this.blocks.enter(block);
+  }
+  private leaveBlock(block: Collider): void {
+    this.blocks.leave(block);
+  }
+
+  /** Owners whose size changes call it before the fixes. */
+  resetRadius(): void {
+    const shape = this.collider?.shape;
+    this.radius = shape?.kind === 'circle' ? shape.radius * this.node.scaleX : 0;
+  }
+
+  /** The step of an enemy. */
+  updateGameLogic(_dt: number): void {
+    if (!this.mover || !this.collider) return;
+    this.curDir = this.mover.curDir;
+    if (this.moveType === EnemyMoveType.Follow) this.fixPositionByBlock();
+    else if (this.moveType === EnemyMoveType.Elastic) this.updateElastic(this.mover, this.entity!);
+  }
+
+  private updateElastic(mover: EnemyMoveBaseComponent, enemy: EntityEnemy): void {
+    if (!mover.firstInScreen) {
+      if (this.walls.size > 0) this.wallsCount = false;
+      return;
+    }
+    if (this.walls.size === 0) this.wallsCount = true;
+    if (enemy.stateCom.state !== EnemyAction.Action) return;
+    if (enemy.hasAttribution(EnemyAttr.bulScreen) && this.isCollideWallTimesEnd()) {
+      if (!KVTools.isInSreen(viewPlace(this.node), -this.radius)) enemy.removeSelf();
+      return;
+    }
+    const light = GValue.EntityWorld.effectSys.getEffectParam(WorldEffect.Attract);
+    if (light) {
+      this.wasDrawn = true;
+      mover.setCurDir(unit(minus(light, this.node)), !KVTools.isVec2DiffRange(light, this.node, arrived));
+      this.fixPositionByBlock();
+      return;
+    }
+    if (this.wasDrawn) this.blocks.forgetHandled();
+    this.wasDrawn = false;
+    this._dxDirty = false;
+    this._dyDirty = false;
+    if (!this.wallsCount || !this.fixPositionByWall()) this.fixPositionByScreen();
+    if (this._dxDirty || this._dyDirty) this.bounce(mover);
+  }
+
+  private bounce(mover: EnemyMoveBaseComponent): void {
+    this.bounces++;
+    if (!this.hasBounced) {
+      this.hasBounced = true;
+      this.curDir = this.firstBounce();
+      this.node.events<EnemyEvents>().emit('changeDir', this.curDir);
+    } else {
+      if (this._dxDirty) {
+        this.curDir = { x: -this.curDir.x, y: this.curDir.y };
+        mover.setCurDir(this.curDir);
+      }
+      if (this._dyDirty) {
+        this.curDir = { x: this.curDir.x, y: -this.curDir.y };
+        mover.setCurDir(this.curDir);
+      }
+    }
+    this._dxDirty = false;
+    this._dyDirty = false;
+  }
+
+  /** 30 to 60 degrees off the vertical, away from what was hit. */
+  private firstBounce(): Vec2 {
+    const { x, y } = turn(DOWN, (KVTools.random_int(52, 105) / 100) * (180 / Math.PI));
+    const sign = (old: number, mirrored: boolean) => (old < 0 === mirrored ? 1 : -1);
+    return {
+      x: Math.abs(x) * sign(this.curDir.x, this._dxDirty),
+      y: Math.abs(y) * sign(this.curDir.y, this._dyDirty),
+    };
+  }
+
   isCollideWallTimesEnd(): boolean {
-    return false;
+    return this.bounces >= this.bouncesToLeave;
   }
+
+  /** Holds the body inside the view; only a heading that points out of it bounces. */
+  fixPositionByScreen(): void {
+    this.holdInView(viewPlace(this.node));
+  }
+  /** The same for a body on any layer. */
+  fixPositionByScreenTest(): void {
+    this.holdInView(this.node.toWorld());
+  }
+
+  private holdInView({ x, y }: Vec2): void {
+    const { width, height } = GValue.Size_View;
+    const held = {
+      x: Math.max(this.radius, Math.min(width - this.radius, x)),
+      y: Math.max(this.radius, Math.min(height - this.radius, y)),
+    };
+    if (held.x === x && held.y === y) return;
+    const at = this.node.parent!.toLocal(held);
+    if (held.x !== x) {
+      this.node.x = at.x;
+      if (this.curDir.x * (x - held.x) > 0) this._dxDirty = true;
+    }
+    if (held.y !== y) {
+      this.node.y = at.y;
+      if (this.curDir.y * (y - held.y) > 0) this._dyDirty = true;
+    }
+  }
+
+  /** Holds the body at the walls that it touches and lets it bounce off walls and blocks; false when it touches none. */
+  fixPositionByWall(): boolean {
+    return this.holdAtWalls((wall) => wall);
+  }
+  /** The same for a body on any layer. */
+  fixPositionByWallTest(): boolean {
+    return this.holdAtWalls((wall) => placeFor(this.node, wall));
+  }
+
+  private holdAtWalls(placeOf: (wall: Node) => Vec2): boolean {
+    if (this.walls.size + this.blocks.size === 0) return false;
+    const reach = { straight: this.radius, round: this.radius, box: this.radius };
+    for (const wall of this.walls) {
+      const held = holdAtWall(wall, this.node, placeOf(wall.node.parent!), reach);
+      if (!held) continue;
+      this.node.x = held.at.x;
+      this.node.y = held.at.y;
+      this._dxDirty ||= held.x;
+      this._dyDirty ||= held.y;
+    }
+    for (const block of this.blocks) {
+      if (block.tag !== BLOCK_TAG || !this.blocks.handle(block)) continue;
+      const off = sideOfBlock(this.node, centreOf(block), blockSize(block));
+      const corner = turnAtBlock(off, this.curDir);
+      this._dxDirty ||= off.side === 'x' ? headsIn(this.curDir.x, off.x) : corner.x;
+      this._dyDirty ||= off.side === 'y' ? headsIn(this.curDir.y, off.y) : corner.y;
+    }
+    return true;
+  }
+
+  /** Pushes a chasing body out of the blocks that it touches; false when it touches none. */
+  fixPositionByBlock(): boolean {
+    if (this.blocks.size === 0) return false;
+    for (const block of this.blocks) {
+      if (block.tag !== BLOCK_TAG) continue;
+      if (!this.blocks.handle(block)) this.mover?.adjustDir();
+      const at = outOfBlock(this.node, centreOf(block), blockSize(block), this.radius - blockOverlap);
+      this.node.x = at.x;
+      this.node.y = at.y;
+    }
+    return true;
+  }
+}
+
+/** A block's middle in map units. */
+function centreOf(block: Collider): Vec2 {
+  const { x, y } = block.node.parent!;
+  return { x: x + block.node.x, y: y + block.node.y };
+}
+
+/** Whether a part of the heading leads into a block, seen from the side on which the body is. */
+const headsIn = (heading: number, side: number) => (heading > 0 ? side < 0 : side > 0);
+
+/** Where a body stands that must keep `reach` away from a block. The block counts as a capsule: straight along its long
+ *  side, round at both ends; a square one is a disc. */
+export function outOfBlock(
+  { x, y }: Vec2,
+  centre: Vec2,
+  { width, height }: { width: number; height: number },
+  reach: number,
+): Vec2 {
+  const dx = x - centre.x;
+  const dy = y - centre.y;
+  const flat = (width - height) / 2;
+  /** The nearer of the two faces across an axis, or where the body already is when it is far enough. */
+  const besides = (offset: number, half: number) =>
+    Math.abs(offset) >= half + reach ? offset : (offset < 0 ? -1 : 1) * (half + reach);
+  if (Math.abs(dx) <= flat) {
+    if (Math.abs(dy) > height / 2) return { x, y: centre.y + besides(dy, height / 2) };
+    return { x: centre.x + besides(dx, width / 2), y };
+  }
+  if (flat <= 0 && Math.abs(dy) <= -flat) {
+    if (Math.abs(dx) > width / 2) return { x: centre.x + besides(dx, width / 2), y };
+    return { x, y: centre.y + besides(dy, height / 2) };
+  }
+  const end = {
+    x: centre.x + (flat > 0 ? Math.sign(dx) * flat : 0),
+    y: centre.y + (flat < 0 ? Math.sign(dy) * -flat : 0),
+  };
+  return pushOut({ x, y }, end, Math.min(width, height) / 2 + reach) ?? { x, y };
 }

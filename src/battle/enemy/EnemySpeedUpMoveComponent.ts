@@ -1,4 +1,48 @@
+/** The mover of enemies that speed up along a heading given to them and brake once the hero lies behind. */
+import { act, type Vec2 } from '../../engine';
 import { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
+import { facing, minus } from './headings';
 
-/** The mover of enemies that charge along a heading and brake behind the hero. */
-export class EnemySpeedUpMoveComponent extends EnemyMoveBaseComponent {}
+/** px/s gained or lost a tick, and at most. */
+const acceleration = 10;
+const maxSpeed = 200;
+const turnSeconds = 0.1;
+
+const Run = { Start: 0, Turning: 1, Faster: 2, Cruising: 3, Braking: 4 } as const;
+
+export class EnemySpeedUpMoveComponent extends EnemyMoveBaseComponent {
+  moveState: (typeof Run)[keyof typeof Run] = Run.Start;
+
+  override updateGameLogic(dt: number): void {
+    this.updateMoveState();
+    this.updatePosition(dt);
+    if (!this.player || (this.moveState !== Run.Faster && this.moveState !== Run.Cruising)) return;
+    const { x, y } = minus(this.player.getPositionForMap(), this.node);
+    if (x * this.curDir.x < 0 || y * this.curDir.y < 0) this.moveState = Run.Braking;
+  }
+
+  private updateMoveState(): void {
+    if (this.moveState === Run.Start) this.moveState = Run.Turning;
+    else if (this.moveState === Run.Faster) {
+      this.curMoveSpeed += acceleration;
+      if (this.curMoveSpeed < maxSpeed) return;
+      this.curMoveSpeed = maxSpeed;
+      this.moveState = Run.Cruising;
+    } else if (this.moveState === Run.Braking) {
+      this.curMoveSpeed -= acceleration;
+      if (this.curMoveSpeed > 0) return;
+      this.curMoveSpeed = 0;
+      this.moveState = Run.Start;
+    }
+  }
+
+  protected override setRotate(dir: Vec2): void {
+    const go = act.call(() => {
+      this.moveState = Run.Faster;
+    });
+    this.enemy.alive.run(this.node, act.sequence(act.rotateTo(turnSeconds, facing(dir)), go));
+  }
+
+  /** It feels no hit: neither push nor buff. */
+  override hurt(): void {}
+}

@@ -1,4 +1,105 @@
+/** What an enemy wears in one life: skin and face, eyes, blood number, and a tail or a mouth. */
+import { Enum_Num } from '../../common/CommonEnum';
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { EnemyAttr } from '../../common/Types';
+import { PfNum } from '../../common/widgets/PfNum';
+import { eyeColor, skinOf } from '../../config/skins';
+import { type Color, type Node, Skeleton, Sprite } from '../../engine';
 import { EnemyBaseComponent } from './EnemyBaseComponent';
+import type { EntityEnemy } from './EntityEnemy';
+import { addPart, enemyFrame } from './pictures';
 
-/** An enemy's skin, eyes and blood number. */
-export class EnemyUIComponent extends EnemyBaseComponent {}
+const spitSkeleton = 'skel/skel_boss_fire_effect/skel_boss_fire_effect';
+
+export class EnemyUIComponent extends EnemyBaseComponent {
+  private enemy!: EntityEnemy;
+  private eyes: Node[] = [];
+  private goldEyes: Node[] = [];
+  /** The face of skins that are tinted by their blood keeps its colours. */
+  private face!: Sprite;
+  private number!: PfNum;
+  /** Tail or parts of the mouth, made for one life. */
+  private extras: Node[] = [];
+  /** The parts of the mouth that are tinted like the skin. */
+  private tinted: Node[] = [];
+
+  override preLoad(enemy: EntityEnemy): void {
+    const skin = enemy.roleSpr.node;
+    this.enemy = enemy;
+    this.eyes = ['eye0', 'eye1'].map((name) => skin.parent!.child(name)!);
+    this.face = addPart(skin, 'face').getOrAdd(Sprite);
+    this.goldEyes = [0, 1].map(() => addPart(skin, 'goldEye', { opacity: 0 }, 'goldEye'));
+    this.number = addPart(enemy.bloodNum, 'num').getOrAdd(PfNum);
+    this.number.setParam(Enum_Num.Blood, { x: 0.5, y: 0.5 }, 0, GValue.Atlas_Enemy ?? null);
+  }
+
+  init(skinId: number): void {
+    const { uiNode, bloodNum, roleSpr } = this.enemy;
+    const { uiY, number, oneEyed, eye, goldEye, goldEyeScale, extra } = skinOf(skinId);
+    this.die();
+    this.refreshSkinSpr(`e_${skinId}`);
+    this.face.frame = enemyFrame(`face_${skinId}`);
+    roleSpr.node.color = { r: 255, g: 255, b: 255 };
+    uiNode.y = uiY;
+    bloodNum.y = number[0];
+    bloodNum.opacity = this.enemy.hasAttribution(EnemyAttr.bulScreen) ? 0 : 255;
+    this.number.node.scaleX = this.number.node.scaleY = number[1];
+    const shown = oneEyed ? 1 : 2;
+    this.eyes.forEach((node, i) => {
+      Object.assign(node, mirrored(eye, i), { opacity: i < shown ? 255 : 0, color: eyeColor(skinId) });
+    });
+    this.goldEyes.forEach((node, i) => {
+      Object.assign(node, mirrored(goldEye, i), { active: i < shown, scaleX: goldEyeScale, scaleY: goldEyeScale });
+    });
+    if (extra === 'tail') this.extras = [addPart(uiNode, 'tail', { z: -1, x: 2, y: 102 }, 'tail_2')];
+    if (extra === 'mouth') this.addMouth(uiNode);
+  }
+
+  /** The charge of a spitting enemy finds the parts by their names. */
+  private addMouth(ui: Node): void {
+    const mouth = addPart(ui, 'mouth', { z: -2, y: -70, opacity: 0 }, 'e_5_0');
+    addPart(mouth, 'light', { y: 20 }, 'e_5_light');
+    const mandible = addPart(ui, 'mandible', { y: -12, anchorY: 1 }, 'e_5_1');
+    const eye = addPart(ui, 'eye', { z: 3, y: -32, opacity: 0 });
+    addPart(eye, '', { x: -35, scaleX: 1.2, scaleY: 1.2 }, 'eye_5');
+    addPart(eye, '', { x: 35, scaleX: -1.1, scaleY: 1.2 }, 'eye_5');
+    const line = addPart(ui, 'line', { z: -3, y: -30, anchorY: 1, scaleY: 30, opacity: 0 }, 'e_5_line');
+    const skel = addPart(ui, 'skel', { z: 5, y: -20, opacity: 0 });
+    KVTools.loadSkel(spitSkeleton, skel.getOrAdd(Skeleton));
+    this.extras = [mouth, mandible, eye, line, skel];
+    this.tinted = [mouth, mandible];
+  }
+
+  /** The next life starts without tail and mouth. */
+  die(): void {
+    for (const node of this.extras) node.destroy();
+    this.extras = [];
+    this.tinted = [];
+  }
+
+  refreshBloodDisplay(blood: number): void {
+    this.number.setString(KVTools.numberToString(Math.ceil(blood)));
+  }
+
+  refreshSkinSpr(name: string): void {
+    this.enemy.roleSpr.frame = enemyFrame(name);
+  }
+
+  setSkinColor(color: Color): void {
+    for (const node of [this.enemy.roleSpr.node, ...this.tinted]) node.color = color;
+  }
+
+  setGoldEyeShow(on: boolean): void {
+    for (const eye of this.goldEyes) eye.opacity = on ? 255 : 0;
+  }
+
+  /** The body turns to where it heads; its number stays upright. */
+  override lateUpdate(): void {
+    let turned = 0;
+    for (let node: Node | null = this.node; node; node = node.parent) turned += node.rotation;
+    this.enemy.bloodNum.rotation = -turned;
+  }
+}
+
+const mirrored = ([x, y]: readonly [number, number], i: number) => ({ x: i === 0 ? x : -x, y });

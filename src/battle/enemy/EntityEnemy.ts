@@ -1,33 +1,54 @@
-import type { EnemyAnim, EnemyAttr, EnemyBuff, EnemyMoveType } from '../../common/Types';
-import type { ConfigAttrData, EnemyData } from '../../config/records/enemy';
-import type { Color, Node, Sprite, Vec2 } from '../../engine';
+/** Every pooled enemy of a stage: it comes, chases or bounces, is cut down and pays, and its node serves the next one. */
+import { Enum_Audio } from '../../common/CommonEnum';
+import { actionFrameTime as f } from '../../common/clock';
+import { GValue } from '../../common/GValue';
+import { EnemyAction, EnemyAnim, EnemyAttr, type EnemyBuff, EnemyMoveType, PropType } from '../../common/Types';
+import type { ConfigAttrData, EnemyData } from '../../config/records/stages';
+import { skinOf } from '../../config/skins';
+import { act, Collider, type Color, type Component, type Node, Sprite, type Vec2 } from '../../engine';
+import { GAudio } from '../../services/GAudio';
+import { CNodeCollider } from '../contact/CNodeCollider';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
-import type { EnemyActionMoveComponent } from './EnemyActionMoveComponent';
-import type { EnemyAnimComponent } from './EnemyAnimComponent';
-import type { EnemyAttrComponent } from './EnemyAttrComponent';
+import { EnemyActionMoveComponent } from './EnemyActionMoveComponent';
+import { EnemyAnimComponent } from './EnemyAnimComponent';
+import { EnemyAttrComponent } from './EnemyAttrComponent';
 import { EnemyBase } from './EnemyBase';
-import type { EnemyBuffComponent } from './EnemyBuffComponent';
-import type { EnemyDropComponent } from './EnemyDropComponent';
-import type { EnemyMoveFix } from './EnemyMoveFix';
-import type { EnemySpeedUpMoveComponent } from './EnemySpeedUpMoveComponent';
-import type { EnemyStateComponent } from './EnemyStateComponent';
-import type { EnemyUIComponent } from './EnemyUIComponent';
-import type { Hit } from './events';
-import type { Life } from './Life';
+import { EnemyBuffComponent } from './EnemyBuffComponent';
+import { EnemyCollisionBlockListener } from './EnemyCollisionBlockListener';
+import { EnemyCollisionWallListener } from './EnemyCollisionWallListener';
+import { EnemyDropComponent } from './EnemyDropComponent';
+import type { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
+import { EnemyMoveFix } from './EnemyMoveFix';
+import { EnemySpeedUpMoveComponent } from './EnemySpeedUpMoveComponent';
+import { EnemyStateComponent } from './EnemyStateComponent';
+import { EnemyUIComponent } from './EnemyUIComponent';
+import type { EnemyEvents, Hit } from './events';
+import { unit } from './headings';
+import { takeHit } from './hits';
+import { Life } from './Life';
+import { viewPlace } from './places';
+import { goldWakeUp } from './wakeUp';
 
-/** What the knife boss carries besides; its classes are looked up by name. */
+const deathCoins = 3;
+const knifeBossSkin = 1001;
+
+/** What the knife boss carries besides. */
 export interface KnifeRing {
   readonly node: Node;
   updateGameLogic(dt: number): void;
 }
-export interface KnifeRingLogic {
+interface RingLogic extends Component {
+  init(enemy: EntityEnemy): void;
   updateLogic(dt: number): void;
 }
-export interface KnifeRingDrops {
+interface RingDrops extends Component {
+  init(enemy: EntityEnemy): void;
   bloodChange(blood: number): void;
 }
+interface RingLink extends Component {
+  init(enemy: EntityEnemy, ring: KnifeRing): void;
+}
 
-/** Every pooled enemy of a stage: it comes, chases or bounces, is cut down, pays, and its node serves the next one. */
 export class EntityEnemy extends EnemyBase {
   // nodes of the prefab
   uiNode!: Node;
@@ -36,10 +57,9 @@ export class EntityEnemy extends EnemyBase {
   roleSpr!: Sprite;
   bloodNum!: Node;
   hurtLightNode!: Node;
-  knifeLightNode!: Node;
-  dieSprArr: Sprite[] = [];
 
   player: CEntityPlayer | null = null;
+  /** The node keeps it from life to life. */
   shadow!: Node;
   /** Hit radius in map units. */
   radius = 0;
@@ -47,11 +67,12 @@ export class EntityEnemy extends EnemyBase {
   isDead = false;
   /** False from death until its show has ended. */
   isDieOver = true;
+  /** Of splashes and death; plain skins wear it, too. */
   skinColor: Color = { r: 255, g: 255, b: 255 };
   _curBlood = 0;
 
   uiCom!: EnemyUIComponent;
-  moveCom!: EnemyActionMoveComponent | EnemySpeedUpMoveComponent;
+  moveCom!: EnemyMoveBaseComponent;
   stateCom!: EnemyStateComponent;
   attrCom!: EnemyAttrComponent;
   moveFixCom!: EnemyMoveFix;
@@ -59,10 +80,11 @@ export class EntityEnemy extends EnemyBase {
   _dropCom!: EnemyDropComponent;
   buffCom!: EnemyBuffComponent;
 
+  // knife boss only
   followWeapon: KnifeRing | null = null;
-  followCtrl: object | null = null;
-  logicEnemy: KnifeRingLogic | null = null;
-  knifeDropCtrl: KnifeRingDrops | null = null;
+  followCtrl: Component | null = null;
+  logicEnemy: RingLogic | null = null;
+  knifeDropCtrl: RingDrops | null = null;
 
   /** False: neither moves nor animates nor runs buffs. */
   actionAble = true;
@@ -72,20 +94,138 @@ export class EntityEnemy extends EnemyBase {
   callback_bossDie: (() => void) | null = null;
   /** A member of the ring boss. */
   isItem = false;
+  /** Once, when it is killed. */
   dieCallBoss: (() => void) | null = null;
 
-  /** From `init` to death or removal: whatever changes a rule. Whoever keeps an enemy compares this, not only `isDead`. */
-  alive!: Life;
+  /** From `init` to death or removal: whatever changes a rule. */
+  alive = new Life(this);
   /** From `init` until the node is parked: whatever is only seen. */
-  shown!: Life;
+  shown = new Life(this);
 
-  preLoad(): void {}
-  init(_data: EnemyData, _player: CEntityPlayer | null, _shadow: Node): void {}
-  resetAttr(): void {}
-  startGame(): void {}
-  awake(_player: CEntityPlayer | null = null): void {}
-  setFollow(_ring: KnifeRing): void {}
-  override updateGameLogic(_dt: number): void {}
+  // --- Life
+
+  /** Once per node. */
+  preLoad(): void {
+    this._animCom = this.node.getOrAdd(EnemyAnimComponent);
+    this._animCom.preLoad(this);
+    this.uiCom = this.node.getOrAdd(EnemyUIComponent);
+    this.uiCom.preLoad(this);
+    this.stateCom = this.node.getOrAdd(EnemyStateComponent);
+    this.attrCom = this.node.getOrAdd(EnemyAttrComponent);
+    this.moveFixCom = this.node.getOrAdd(EnemyMoveFix);
+    this._dropCom = this.node.getOrAdd(EnemyDropComponent);
+    this.buffCom = this.node.getOrAdd(EnemyBuffComponent);
+    this.colliderNode.getOrAdd(CNodeCollider).init(this.node, true);
+    this.colliderNode.getOrAdd(EnemyCollisionBlockListener);
+    this.node.events<EnemyEvents>().on('hurt', this.hurt, this);
+  }
+
+  init(data: EnemyData, player: CEntityPlayer | null, shadow: Node): void {
+    const { imageId, moveType } = data.cData!;
+    this.alive.end();
+    this.shown.end();
+    this.alive = new Life(this);
+    this.shown = new Life(this);
+    this.data = data;
+    this.resetAttr();
+    this.player = player;
+    this.shadow = shadow;
+    this._curBlood = data.blood;
+    this.node.scaleX = this.node.scaleY = data.scale;
+    this.setRadius(skinOf(imageId).body);
+    this.moveCom =
+      moveType === EnemyMoveType.SpeedUp
+        ? this.node.getOrAdd(EnemySpeedUpMoveComponent)
+        : this.node.getOrAdd(EnemyActionMoveComponent);
+    this.moveCom.bind(this);
+    // the state must listen before the attributes tell how the enemy starts
+    this.stateCom.init(this);
+    this.attrCom.init(this);
+    this.uiCom.init(imageId);
+    this.moveFixCom.init(this);
+    this.listenToWalls(moveType === EnemyMoveType.Elastic);
+    this._animCom.init();
+    this._dropCom.init(data, player);
+    this.buffCom.init(this);
+    this.uiCom.refreshBloodDisplay(this._curBlood);
+    this.refreshSkinColor();
+  }
+
+  /** Flags and roles that an earlier life may have left. */
+  resetAttr(): void {
+    const [r, g, b] = skinOf(this.data.cData!.imageId).color;
+    this.skinColor = { r, g, b };
+    this.isDead = false;
+    this.isDieOver = true;
+    this.actionAble = true;
+    this.moveAble = true;
+    this.isBoss = false;
+    this.isItem = false;
+    this.callback_bossDie = null;
+    this.dieCallBoss = null;
+    this.followWeapon = null;
+    this.followCtrl = null;
+    this.logicEnemy = null;
+    this.knifeDropCtrl = null;
+    this.node.opacity = 255;
+    this.changeGroup('enemy');
+    Object.assign(this.uiNode, { active: true, opacity: 255, x: 0, scaleX: 1, scaleY: 1 });
+  }
+
+  /** Only who bounces feels walls. */
+  private listenToWalls(on: boolean): void {
+    const listener = this.colliderNode.get(EnemyCollisionWallListener);
+    if (on) this.colliderNode.getOrAdd(EnemyCollisionWallListener);
+    else if (listener) this.colliderNode.remove(listener);
+  }
+
+  startGame(): void {
+    this.moveCom.init(this.player, this, this.data);
+  }
+
+  /** Wakes a sleeper; one that has died meanwhile stays dead. */
+  awake(player: CEntityPlayer | null = null): void {
+    if (this.isDead) return;
+    if (player) this.player = player;
+    this._dropCom.init(this.data, this.player);
+    this.startGame();
+    this.node.events<EnemyEvents>().emit('updateState', EnemyAction.Awaking);
+    if (this.hasAttribution(EnemyAttr.Gold)) goldWakeUp(this);
+  }
+
+  /** Makes it the knife boss. */
+  setFollow(ring: KnifeRing): void {
+    this.followWeapon = ring;
+    const link = this.node.getOrAdd('BossKnivesCtrl') as RingLink | null;
+    link?.init(this, ring);
+    this.followCtrl = link;
+    this.logicEnemy = this.node.getOrAdd('CLoginEnemy') as RingLogic | null;
+    this.logicEnemy?.init(this);
+    this.knifeDropCtrl = this.node.getOrAdd('BossKnivesDropCtrl') as RingDrops | null;
+    this.knifeDropCtrl?.init(this);
+  }
+
+  override updateGameLogic(dt: number): void {
+    if (!this.isDieOver) {
+      this._animCom.updateGameLogic(dt);
+      return;
+    }
+    if (this.isDead) return;
+    if (this.actionAble) {
+      if (this.moveCom.moveType !== EnemyMoveType.Static) {
+        this.moveCom.updateGameLogic(dt);
+        this.attrCom.updateGameLogic(dt);
+        this.moveFixCom.updateGameLogic(dt);
+        if (this.isDead) return; // it has left the view
+      }
+      this._animCom.updateGameLogic(dt);
+      this.buffCom.updateGameLogic(dt);
+    }
+    this.logicEnemy?.updateLogic(dt);
+    this.followWeapon?.updateGameLogic(dt);
+  }
+
+  // --- Questions and small commands
 
   getHp(): number {
     return this._curBlood;
@@ -93,35 +233,171 @@ export class EntityEnemy extends EnemyBase {
   override isFullBlood(): boolean {
     return this._curBlood >= this.data.blood;
   }
-  hasAttribution(_attr: EnemyAttr): boolean {
-    return false;
+  hasAttribution(kind: EnemyAttr): boolean {
+    return this.attrCom.hasAttribution(kind);
   }
-  getAttrParam(_attr: EnemyAttr): ConfigAttrData | undefined {
-    return undefined;
+  getAttrParam(kind: EnemyAttr): ConfigAttrData | undefined {
+    return this.attrCom.attrData.get(kind);
   }
+  /** 0 until it has started. */
   getMoveType(): EnemyMoveType | 0 {
-    return 0;
+    return this.moveCom.moveType;
   }
-  setCurDir(_dir: Vec2): void {}
-  setRadius(_radius: number): void {}
-  changeGroup(_group: string): void {}
-  refreshSkinColor(): void {}
-  hasBuff(_buff: EnemyBuff): boolean {
-    return false;
+  setCurDir(dir: Vec2): void {
+    this.moveCom.setCurDir(unit(dir));
   }
-  addBuff(_buff: EnemyBuff): void {}
-  removeBuff(_buff: EnemyBuff): void {}
-  removeAnim(_anim: EnemyAnim): void {}
-  getColRadiusForImage(_imageId: number): number {
-    return 66;
+  /** Of the collider, before the enemy's scale. */
+  setRadius(radius: number): void {
+    this.radius = radius * this.node.scaleX;
+    this.colliderNode.get(Collider)!.shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius };
+  }
+  changeGroup(group: string): void {
+    this.colliderNode.group = group;
+  }
+  /** Plain skins wear the colour of their blood. */
+  refreshSkinColor(): void {
+    if (this.data.cData!.imageId >= 100) return;
+    this.skinColor = GValue.EntityWorld.getSkinColor(this._curBlood);
+    this.uiCom.setSkinColor(this.skinColor);
+  }
+  showShadow(frame: string): void {
+    const sprite = this.shadow.get(Sprite);
+    if (sprite) sprite.frame = GValue.Atlas_Shadow?.frame(frame) ?? null;
+  }
+  hasBuff(buff: EnemyBuff): boolean {
+    return this.buffCom.hasBuff(buff);
+  }
+  addBuff(buff: EnemyBuff): void {
+    this.buffCom.addBuff(buff);
+  }
+  removeBuff(buff: EnemyBuff): void {
+    this.buffCom.removeBuff(buff);
+  }
+  removeAnim(anim: EnemyAnim): void {
+    this._animCom.removeAnimAct(anim);
   }
 
-  hurt(_kind: number, _hit: Hit): void {}
-  hurtByPlayerRevive(_damage: number): void {}
-  buffHurt(_damage: number): void {}
-  checkHurtAffect(_damage: number): void {}
-  bloodChange(_delta: number): void {}
-  die(_drop = true): void {}
-  dieAffect(): void {}
-  removeSelf(): void {}
+  // --- Hits
+
+  hurt(kind: number, hit: Hit): void {
+    const [damage] = hit;
+    if (!this.player || this.player.isDead || !(damage > 0) || !this.canBeHurt()) return;
+    takeHit(this, kind, hit);
+    this.buffHurt(damage);
+  }
+
+  /** The hero's return hurts while the hero is still dead. */
+  hurtByPlayerRevive(damage: number): void {
+    if (this.canBeHurt()) this.buffHurt(damage);
+  }
+
+  private canBeHurt(): boolean {
+    return !this.isDead && this.stateCom.state === EnemyAction.Action && !this.hasAttribution(EnemyAttr.bulScreen);
+  }
+
+  /** Burning and poison ask for nothing. */
+  buffHurt(damage: number): void {
+    this.checkHurtAffect(damage);
+    this.bloodChange(-damage);
+  }
+
+  /** Gold enemies pay for every hit, and so do all while the gold prop lasts. */
+  checkHurtAffect(damage: number): void {
+    if (this.isDead) return;
+    const world = GValue.EntityWorld;
+    const paid = Math.min(damage, this._curBlood);
+    const gold = this.getAttrParam(EnemyAttr.Gold);
+    if (gold) world.playGoldEnemyGoldFlyAct(1, paid * Number(gold.param), this.node.toWorld());
+    const extra = GValue.PropMgr?.hasProp(PropType.Gold) ? Math.floor(paid * GValue.GoldCount) : 0;
+    if (extra > 0) world.playGoldFlyEffect(1, extra, this.node.toWorld());
+  }
+
+  bloodChange(delta: number): void {
+    if (this.hasAttribution(EnemyAttr.bulScreen)) return;
+    this._curBlood += delta;
+    this.refreshSkinColor();
+    this.uiCom.refreshBloodDisplay(this._curBlood);
+    this.knifeDropCtrl?.bloodChange(this._curBlood);
+    if (this._curBlood > 0) return;
+    this.die();
+    this._curBlood = 0;
+  }
+
+  // --- Ends
+
+  die(drop = true): void {
+    if (this.isDead) return;
+    const world = GValue.EntityWorld;
+    this.isDead = true;
+    this.isDieOver = false;
+    this.changeGroup('enemy');
+    this.endAlive();
+    world.addKillCount();
+    // children join the world before their parent leaves it, or the stage could end between the two
+    this.attrCom.die();
+    this.attrCom.release();
+    world.removeEnemy(this, this.isBoss);
+    this.dieCallBoss?.();
+    this.dieCallBoss = null;
+    this.shown.run(
+      this.uiNode,
+      act.sequence(
+        act.scaleTo(3 * f, 0.4),
+        act.call(() => this.payOut()),
+      ),
+    );
+    this._animCom.addAnimAct(EnemyAnim.Die, undefined, undefined, () => {
+      this.isDieOver = true;
+      this.park();
+    });
+    world.shake();
+    GAudio.playSound(Enum_Audio.enemyDie);
+    if (drop) this._dropCom.die();
+    this.dieAffect();
+    // GSDK
+  }
+
+  private payOut(): void {
+    const { dropGold } = this.data.cData!;
+    if (dropGold > 0 && !this.hasAttribution(EnemyAttr.Gold))
+      GValue.EntityWorld.playGoldFlyEffect(deathCoins, dropGold, viewPlace(this.node));
+    this.uiCom.die();
+    this.uiNode.active = false;
+  }
+
+  /** What others wait for. */
+  dieAffect(): void {
+    this.callback_bossDie?.();
+    if (this.isBoss && this.data.cData!.imageId === knifeBossSkin) GValue.EntityWorld.bossDropDW(this.node.toWorld());
+    if (this.hasAttribution(EnemyAttr.TenTimes)) GValue.EntityWorld.gameUI.playTenTimesAct(this.node.toWorld());
+  }
+
+  /** Takes it off the stage without a death: no show, no coins, no drops, but a kill. */
+  removeSelf(): void {
+    if (this.isDead) return;
+    const world = GValue.EntityWorld;
+    this.isDead = true;
+    this.endAlive();
+    world.addKillCount();
+    this.attrCom.release();
+    world.removeEnemy(this, this.isBoss);
+    this.uiNode.active = false;
+    this.uiCom.die();
+    this.park();
+  }
+
+  private endAlive(): void {
+    this.alive.end();
+    this.node.stop();
+    this.moveCom.player = null;
+    this.shadow.active = false;
+  }
+
+  /** Nothing of this life shows or acts any more; the node waits for the next one. */
+  private park(): void {
+    this.shown.end();
+    this._animCom.rest();
+    this.followWeapon?.node.detach();
+    GValue.EntityWorld.addEntitySys.removeEnemy(this.node);
+  }
 }

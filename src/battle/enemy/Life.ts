@@ -1,14 +1,16 @@
+/** One stretch of a pooled enemy's time. Whatever it starts stops with it, and a callback of an ended one never runs:
+ *  the node may already be somebody else. Whoever keeps an enemy for more than a tick keeps its `alive`, too. */
 import type { Action, Component, Node, Timer } from '../../engine';
+import type { EnemyEvents } from './events';
 
 let tags = 0;
 
-/** One stretch of a pooled enemy's time. Whatever it starts stops with it, and a callback of an ended one never runs:
- *  the node may already be somebody else. Whoever keeps an enemy for more than a tick keeps its `alive`, too. */
 export class Life {
   ended = false;
   private readonly tag = ++tags;
   private readonly moved = new Set<Node>();
   private readonly timers: Timer[] = [];
+  private readonly debts: (() => void)[] = [];
 
   constructor(private readonly owner: Component) {}
 
@@ -22,14 +24,22 @@ export class Life {
     if (!this.ended) this.timers.push(this.owner.after(seconds, fn));
   }
 
-  /** Ends the actions that this life runs on the node. */
-  stop(node: Node): void {
-    node.stop(this.tag);
+  listen<K extends keyof EnemyEvents>(node: Node, name: K, fn: (...args: EnemyEvents[K]) => void, owner: object): void {
+    if (this.ended) return;
+    const events = node.events<EnemyEvents>();
+    events.on(name, fn, owner);
+    this.whenEnded(() => events.off(name, fn, owner));
+  }
+
+  whenEnded(fn: () => void): void {
+    if (this.ended) fn();
+    else this.debts.push(fn);
   }
 
   end(): void {
     this.ended = true;
     for (const node of this.moved) node.stop(this.tag);
     for (const timer of this.timers) timer.stop();
+    for (const pay of this.debts) pay();
   }
 }

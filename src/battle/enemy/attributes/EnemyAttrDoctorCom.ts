@@ -1,0 +1,124 @@
+/** Rests, looks for wounded enemies near it, and heals them for a while through beams that grow out of it. */
+import { actionFrameTime } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { KVTools } from '../../../common/KVTools';
+import { EnemyBuff } from '../../../common/Types';
+import type { ConfigAttrData } from '../../../config/records/stages';
+import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
+import type { EntityEnemy } from '../EntityEnemy';
+import { FrameLook } from '../FrameLook';
+import { angleBetween, minus } from '../headings';
+import type { Life } from '../Life';
+import { numbersOf } from './children';
+
+const frames = { frames: 'ael_9_', count: 2, seconds: 2 * actionFrameTime, loops: true };
+/** Height of the beam's picture; it grows by this share of it a tick. */
+const beamHeight = 100;
+const growth = 0.4;
+const UP = { x: 0, y: 1 };
+
+const State = { Free: 0, Heal: 1, Search: 2 } as const;
+
+interface Patient {
+  enemy: EntityEnemy;
+  /** When it has ended, the node may already be somebody else. */
+  life: Life;
+  beam: FrameLook;
+  growing: boolean;
+}
+
+export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
+  private state: (typeof State)[keyof typeof State] = State.Free;
+  /** Seconds since the state began. */
+  private time = 0;
+  /** Half side of the square in which it heals. */
+  private radius = 0;
+  private count = 0;
+  private bloodTime = 0;
+  private freeTime = 0;
+  /** Share of a patient's full blood healed a second. */
+  private blood = 0;
+  private patients: Patient[] = [];
+  private beams: FrameLook[] = [];
+
+  override init(enemy: EntityEnemy, row: ConfigAttrData): void {
+    super.init(enemy, row);
+    const [radius = 0, count = 0, bloodTime = 0, freeTime = 0, percent = 0] = numbersOf(row.param, 5);
+    Object.assign(this, { radius, count, bloodTime, freeTime, blood: percent / 100 });
+    this.release();
+    this.setState(State.Free);
+    const { shadowNode } = GValue.EntityWorld.addEntitySys;
+    this.beams = Array.from({ length: count }, () => new FrameLook(shadowNode, 'treat', frames));
+    for (const { node } of this.beams) node.anchorY = 0;
+  }
+
+  private setState(state: (typeof State)[keyof typeof State]): void {
+    this.state = state;
+    this.time = 0;
+  }
+
+  override updateGameLogic(dt: number): void {
+    this.time += dt;
+    if (this.state === State.Free) {
+      if (this.time > this.freeTime) this.setState(State.Search);
+    } else if (this.state === State.Search) {
+      this.checkEnemy();
+      if (this.patients.length > 0) this.setState(State.Heal);
+    } else {
+      for (const patient of this.patients) if (!this.canHeal(patient)) this.letGo(patient);
+      this.checkEnemy();
+      for (const patient of this.patients) this.heal(patient, dt);
+      if (this.time <= this.bloodTime) return;
+      for (const patient of this.patients) this.letGo(patient);
+      this.setState(State.Free);
+    }
+  }
+
+  private canHeal({ enemy, life }: Patient): boolean {
+    return !life.ended && !enemy.isFullBlood() && KVTools.isVec2DiffRange(enemy.node, this.node, this.radius);
+  }
+
+  private letGo(patient: Patient): void {
+    this.patients = this.patients.filter((other) => other !== patient);
+    patient.beam.hide();
+    if (!patient.life.ended) patient.enemy.removeBuff(EnemyBuff.Treat);
+  }
+
+  private checkEnemy(): void {
+    if (this.patients.length >= this.count) return;
+    const world = GValue.EntityWorld;
+    const near = world.getRangeEnemysForMap(this.node, this.radius);
+    for (const enemy of world.getNeareastEnemysForMap(near, this.node, this.count + 2)) {
+      const beam = this.beams.find((free) => !free.playing);
+      if (!beam) return;
+      if (enemy === this.enemyEntity || this.patients.some((patient) => patient.enemy === enemy)) continue;
+      enemy.addBuff(EnemyBuff.Treat);
+      beam.start();
+      beam.node.opacity = 0;
+      beam.node.scaleY = 0;
+      this.patients.push({ enemy, life: enemy.alive, beam, growing: true });
+    }
+  }
+
+  private heal(patient: Patient, dt: number): void {
+    const { enemy, beam } = patient;
+    const offset = minus(enemy.node, this.node);
+    const full = Math.hypot(offset.x, offset.y) / beamHeight;
+    const scaleY = patient.growing ? beam.node.scaleY + growth : full;
+    Object.assign(beam.node, {
+      opacity: 255,
+      x: this.node.x,
+      y: this.node.y,
+      rotation: angleBetween(offset, UP),
+      scaleY: Math.min(scaleY, full),
+    });
+    if (!patient.growing) enemy.bloodChange(dt * this.blood * enemy.data.blood);
+    else if (scaleY > full) patient.growing = false;
+  }
+
+  override release(): void {
+    for (const patient of this.patients) this.letGo(patient);
+    for (const { node } of this.beams) node.destroy();
+    this.beams = [];
+  }
+}

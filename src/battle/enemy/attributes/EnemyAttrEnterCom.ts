@@ -1,0 +1,40 @@
+/** Glides in on a straight line and stops at its end. */
+import { KVTools } from '../../../common/KVTools';
+import type { ConfigAttrData } from '../../../config/records/stages';
+import type { Vec2 } from '../../../engine';
+import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
+import type { EntityEnemy } from '../EntityEnemy';
+import { along, facing, minus, unit } from '../headings';
+import { pathOf } from './paths';
+
+export class EnemyAttrEnterCom extends EnemyAttrBaseCom {
+  private endPos: Vec2 = { x: 0, y: 0 };
+  private curDir: Vec2 = { x: 0, y: 0 };
+  private moveAble = false;
+
+  override init(enemy: EntityEnemy, row: ConfigAttrData): void {
+    super.init(enemy, row);
+    const [start, end] = pathOf(row, enemy);
+    this.moveAble = !!start && !!end;
+    if (!start || !end) {
+      KVTools.error('入场属性错误', row.param);
+      return;
+    }
+    this.endPos = end;
+    this.curDir = unit(minus(end, start));
+    this.node.x = start.x;
+    this.node.y = start.y;
+    enemy.moveCom.setCurDir(this.curDir, true);
+    this.node.rotation = facing(this.curDir);
+  }
+
+  override updateGameLogic(dt: number): void {
+    if (!this.moveAble || !this.enemyEntity.moveAble) return;
+    const step = this.enemyEntity.data.moveSpeed * dt;
+    const left = minus(this.endPos, this.node);
+    this.moveAble = step < Math.hypot(left.x, left.y);
+    const { x, y } = this.moveAble ? along(this.node, this.curDir, step) : this.endPos;
+    this.node.x = x;
+    this.node.y = y;
+  }
+}

@@ -1,0 +1,66 @@
+/** Bursts into smaller enemies when it is killed. */
+import { GValue } from '../../../common/GValue';
+import { KVTools } from '../../../common/KVTools';
+import { EnemyAction, EnemyMoveType } from '../../../common/Types';
+import type { ConfigAttrData, ConfigEnemyData } from '../../../config/records/stages';
+import { act } from '../../../engine';
+import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
+import type { EntityEnemy } from '../EntityEnemy';
+import type { EnemyEvents } from '../events';
+import { along, minus, turn, unit } from '../headings';
+import { childOf, numbersOf } from './children';
+
+const flightSeconds = 0.3;
+const childSkin = 4;
+/** Skill row that makes the child turn now and then. */
+const childSkill = 0;
+
+export class EnemyAttrSplitCom extends EnemyAttrBaseCom {
+  private count = 0;
+  private child!: ConfigEnemyData;
+
+  override init(enemy: EntityEnemy, row: ConfigAttrData): void {
+    super.init(enemy, row);
+    const [count = 0, ratio = 0, size = 0] = numbersOf(row.param, 3);
+    const parent = enemy.data.cData!;
+    this.count = count;
+    this.child = Object.assign(childOf(parent, size, ratio), {
+      speed: parent.speed,
+      dropGold: Math.floor(parent.dropGold * ratio),
+      attr: [childSkill],
+      moveType: parent.moveType,
+      imageId: childSkin,
+      adjustDuration: parent.moveType === EnemyMoveType.Follow ? parent.adjustDuration : { x: 99_999, y: 99_999 },
+    });
+  }
+
+  override die(): void {
+    const world = GValue.EntityWorld;
+    const away = unit(minus(this.node.toWorld(), world.player.node.toWorld()));
+    const { x, y } = this.node;
+    const children = world.addEntitySys.AddEnemy(this.child, this.count, { x, y, width: 0, height: 0 });
+    world.addEnemys(children);
+    for (const child of children) throwOut(child, turn(away, KVTools.random_int(-100, 100)));
+  }
+}
+
+/** Until it lands no knife can touch it, and it does not move by itself. */
+function throwOut(child: EntityEnemy, direction: { x: number; y: number }): void {
+  const { node, alive } = child;
+  const events = node.events<EnemyEvents>();
+  const to = along(node, direction, KVTools.random_int(100, 200));
+  const size = node.scaleX;
+  child.changeGroup('default');
+  child.actionAble = false;
+  events.emit('updateState', EnemyAction.None);
+  node.scaleX = 0.82;
+  node.scaleY = 0.58;
+  const land = act.call(() => {
+    child.startGame();
+    child.actionAble = true;
+    events.emit('updateState', EnemyAction.Action);
+    child.changeGroup('enemy');
+  });
+  const flight = act.together(act.moveTo(flightSeconds, to.x, to.y), act.scaleTo(flightSeconds, size));
+  alive.run(node, act.sequence(flight, land));
+}

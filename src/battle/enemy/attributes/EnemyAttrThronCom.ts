@@ -1,0 +1,139 @@
+/** Grows thorns and draws them in again, by turns. With thorns out its body is larger. */
+import { actionFrameTime as f } from '../../../common/clock';
+import { EnemyAction } from '../../../common/Types';
+import type { ConfigAttrData } from '../../../config/records/stages';
+import { skinOf } from '../../../config/skins';
+import { act, type Node, Sprite } from '../../../engine';
+import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
+import type { EntityEnemy } from '../EntityEnemy';
+import { FrameLook } from '../FrameLook';
+import { addPart } from '../pictures';
+import { numbersOf } from './children';
+
+export class EnemyAttrThronCom extends EnemyAttrBaseCom {
+  private thronShow = false;
+  /** Seconds in the current phase, and how long each phase lasts. */
+  private time = 0;
+  private normalDuration = 0;
+  private thronDuration = 0;
+  /** Of the collider, before the enemy's scale. */
+  private normalRadius = 0;
+  private thronRadius = 0;
+  /** Electric thorns; the circle and the eye show only while they are out. */
+  private overlay: { root: Node; circle: Node; eye: Node } | null = null;
+
+  override init(enemy: EntityEnemy, row: ConfigAttrData): void {
+    super.init(enemy, row);
+    const [normalDuration, thronDuration, normalRadius, thronRadius] = numbersOf(row.param, 4);
+    Object.assign(this, { normalDuration, thronDuration, normalRadius, thronRadius });
+    this.release();
+    if (this.extra === 'lightning') this.addLightning();
+    this.setThronShow(false);
+  }
+
+  private get extra() {
+    return skinOf(this.enemyEntity.data.cData!.imageId).extra;
+  }
+
+  private addLightning(): void {
+    const root = addPart(this.enemyEntity.animNode, 'eleUI');
+    new FrameLook(root, 'thorns', { frames: 'ae12_', count: 5, seconds: 2 * f, scale: 1.67, loops: true }).start();
+    this.overlay = { root, circle: doubled(root, 'e_12_0'), eye: doubled(root, 'e_102_eye') };
+    this.overlay.eye.x = -1;
+    this.overlay.eye.y = -44;
+  }
+
+  override updateGameLogic(dt: number): void {
+    if (this.enemyEntity.stateCom.state !== EnemyAction.Action) return;
+    this.time += dt;
+    if (this.time > (this.thronShow ? this.thronDuration : this.normalDuration)) this.setThronShow(!this.thronShow);
+  }
+
+  /** The phase counts from now on; look and radius follow within the animation. One that still runs goes on beside it. */
+  private setThronShow(on: boolean): void {
+    this.thronShow = on;
+    this.time = 0;
+    if (on) this.playShowThronAct();
+    else this.playHideThronAct();
+  }
+
+  private playShowThronAct(): void {
+    const { uiNode, alive } = this.enemyEntity;
+    const { x, y } = uiNode;
+    const jump = act.sequence(act.wait(2 * f), act.set({ x: x + 6, y: y - 3 }), act.wait(2 * f), act.set({ x, y }));
+    alive.run(
+      uiNode,
+      act.sequence(
+        act.repeat(8, jump),
+        act.scaleTo(3 * f, 0.75),
+        act.scaleTo(4 * f, 1.05),
+        act.scaleTo(2 * f, 0.6),
+        act.wait(f),
+        act.call(() => this.setUIThron()),
+        act.scaleTo(3 * f, 1.2),
+        act.scaleTo(4 * f, 1),
+        act.call(() => this.enemyEntity.setRadius(this.thronRadius)),
+      ),
+    );
+  }
+
+  private playHideThronAct(): void {
+    const { uiNode, alive } = this.enemyEntity;
+    alive.run(
+      uiNode,
+      act.sequence(
+        act.scaleTo(4 * f, 1.2),
+        act.scaleTo(3 * f, 0.7),
+        act.wait(f),
+        act.call(() => this.setUINormal()),
+        act.scaleTo(2 * f, 1.05),
+        act.scaleTo(3 * f, 1),
+        act.call(() => this.enemyEntity.setRadius(this.normalRadius)),
+      ),
+    );
+  }
+
+  private setUIThron(): void {
+    if (this.extra === 'spikes') this.showSpikes(1);
+    if (!this.overlay) return;
+    const { eye, circle } = this.overlay;
+    eye.run(act.fadeTo(5 * f, 255));
+    Object.assign(circle, { opacity: 255, scaleX: 0.3, scaleY: 0.3 });
+    const flicker = act.sequence(
+      act.set({ scaleX: 1, scaleY: 1 }),
+      act.wait(2 * f),
+      act.set({ scaleY: -1 }),
+      act.wait(2 * f),
+      act.set({ scaleX: -1 }),
+      act.wait(f),
+    );
+    circle.run(act.sequence(act.scaleTo(5 * f, 1), act.forever(flicker)));
+  }
+
+  private setUINormal(): void {
+    if (this.extra === 'spikes') this.showSpikes(0);
+    if (!this.overlay) return;
+    for (const node of [this.overlay.eye, this.overlay.circle]) {
+      node.stop();
+      node.opacity = 0;
+    }
+  }
+
+  private showSpikes(out: 0 | 1): void {
+    this.enemyEntity.uiCom.refreshSkinSpr(`e_10_${out}`);
+    this.enemyEntity.showShadow(`se_10_${out}`);
+  }
+
+  override release(): void {
+    this.overlay?.root.destroy();
+    this.overlay = null;
+  }
+}
+
+/** A hidden picture at twice its size, so that its scale stays free for the flicker. */
+function doubled(parent: Node, name: string): Node {
+  const node = addPart(parent, name, { opacity: 0 }, name);
+  const { width, height } = node;
+  node.get(Sprite)!.sizeMode = 'fixed';
+  return Object.assign(node, { width: width * 2, height: height * 2 });
+}

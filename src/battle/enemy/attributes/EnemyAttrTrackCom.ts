@@ -1,0 +1,46 @@
+/** Patrols a closed path. */
+import { GValue } from '../../../common/GValue';
+import { KVTools } from '../../../common/KVTools';
+import type { ConfigAttrData } from '../../../config/records/stages';
+import type { Vec2 } from '../../../engine';
+import type { EntityEnemy } from '../EntityEnemy';
+import { EnemyPathCom } from './paths';
+
+/** It begins this close to the first point, or once it has come to rest; px on each axis. */
+const near = 5;
+const resting = 1;
+
+export class EnemyAttrTrackCom extends EnemyPathCom {
+  /** Cleared while the enemy charges and spits. */
+  moveAble = false;
+  private moveStart = false;
+  private lastPosition: Vec2 | null = null;
+
+  override init(enemy: EntityEnemy, row: ConfigAttrData): void {
+    super.init(enemy, row);
+    this.moveAble = false;
+    this.moveStart = false;
+    this.lastPosition = null;
+  }
+
+  override updateGameLogic(dt: number): void {
+    if (!this.enemyEntity.moveAble) return;
+    if (!this.moveStart) this.checkStart();
+    else if (this.moveAble && this.trackArr.length >= 2 && this.walk(dt)) {
+      this.startIndex = this.endIndex;
+      this.endIndex = (this.endIndex + 1) % this.trackArr.length;
+      this.refreshDir();
+    }
+  }
+
+  private checkStart(): void {
+    const { x, y } = this.node;
+    const last = this.lastPosition;
+    const rests = GValue.PlayerTouching && last !== null && KVTools.isVec2DiffRange(last, { x, y }, resting);
+    this.lastPosition = { x, y };
+    if (!rests && !KVTools.isVec2DiffRange(this.trackArr[0]!, { x, y }, near)) return;
+    this.moveStart = true;
+    this.moveAble = true;
+    this.toFirstPoint();
+  }
+}

@@ -1,0 +1,19 @@
+/** Crosses the view along a path and vanishes at its end. Gold stages live on it. */
+import type { ConfigAttrData } from '../../../config/records/stages';
+import type { EntityEnemy } from '../EntityEnemy';
+import { EnemyPathCom } from './paths';
+
+export class EnemyAttrTrackOnceCom extends EnemyPathCom {
+  override init(enemy: EntityEnemy, row: ConfigAttrData): void {
+    super.init(enemy, row);
+    this.toFirstPoint();
+  }
+
+  override updateGameLogic(dt: number): void {
+    if (this.trackArr.length < 2 || !this.walk(dt)) return;
+    this.startIndex++;
+    this.endIndex++;
+    if (this.endIndex < this.trackArr.length) this.refreshDir();
+    else this.enemyEntity.removeSelf();
+  }
+}

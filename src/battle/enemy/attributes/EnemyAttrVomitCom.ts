@@ -1,0 +1,183 @@
+/** Stops now and then, turns to the hero, charges and spits small enemies at it. */
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { KVTools } from '../../../common/KVTools';
+import { EnemyAction, EnemyMoveType } from '../../../common/Types';
+import type { ConfigAttrData, ConfigEnemyData } from '../../../config/records/stages';
+import { type Action, act, type Node, Skeleton } from '../../../engine';
+import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
+import type { EntityEnemy } from '../EntityEnemy';
+import type { EnemyEvents } from '../events';
+import { along, DOWN, facing, minus, turn } from '../headings';
+import { show } from '../pictures';
+import { childOf, numbersOf } from './children';
+import { EnemyAttrTrackCom } from './EnemyAttrTrackCom';
+
+/** Seconds between two children, and from the shut mouth to the next move. */
+const spitPause = 0.25;
+const restSeconds = 0.2;
+/** Children come out this far in front of the enemy's middle. */
+const reach = 30;
+const childSkin = 6;
+const plainSkill = 100;
+
+const State = { Waiting: 0, Charging: 1, Spitting: 2, Closing: 3 } as const;
+
+export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
+  private state: (typeof State)[keyof typeof State] = State.Waiting;
+  /** Seconds waited, of `duration`; seconds since the last child; children of this time, of `count`. */
+  private time = 0;
+  private duration = 0;
+  private vomitTime = 0;
+  private vomitCount = 0;
+  private count = 0;
+  private child!: ConfigEnemyData;
+
+  override init(enemy: EntityEnemy, row: ConfigAttrData): void {
+    super.init(enemy, row);
+    this.state = State.Waiting;
+    this.time = 0;
+    const [count = 0, duration = 0, blood = 0, size = 0, speed = 0] = numbersOf(row.param, 5);
+    this.count = count;
+    this.duration = duration;
+    this.child = Object.assign(childOf(enemy.data.cData!, size, blood), {
+      speed: { x: speed, y: speed },
+      attr: [plainSkill],
+      moveType: EnemyMoveType.Elastic,
+      imageId: childSkin,
+      adjustDuration: { x: 999_990, y: 999_990 },
+    });
+    enemy.showShadow('se_5_1');
+  }
+
+  override updateGameLogic(dt: number): void {
+    if (this.state === State.Waiting) {
+      this.time += dt;
+      if (this.time > this.duration) this.charge();
+    } else if (this.state === State.Spitting) {
+      this.vomitTime += dt;
+      if (this.vomitTime < spitPause) return;
+      this.vomitTime = 0;
+      this.spit();
+      if (++this.vomitCount >= this.count) this.close();
+    }
+  }
+
+  private setMoveAble(on: boolean): void {
+    this.enemyEntity.moveAble = on;
+    const track = this.node.get(EnemyAttrTrackCom);
+    if (track) track.moveAble = on;
+  }
+
+  /** Only skin 5 has a mouth; what is missing is left out, the times stay. */
+  private part(path: string): Node | null {
+    return this.enemyEntity.uiNode.child(path);
+  }
+  private play(path: string, ...steps: Action[]): void {
+    const node = this.part(path);
+    node?.stop();
+    if (node) this.enemyEntity.alive.run(node, act.sequence(...steps));
+  }
+
+  private charge(): void {
+    const { uiNode, alive } = this.enemyEntity;
+    this.state = State.Charging;
+    this.time = 0;
+    this.setMoveAble(false);
+    this.node.rotation = facing(minus(GValue.EntityWorld.player.node.toWorld(), this.node.toWorld()));
+
+    const skel = this.part('skel');
+    if (skel) skel.opacity = 255;
+    skel?.get(Skeleton)?.play('vomit');
+    this.play(
+      'eye',
+      act.set({ opacity: 255 }),
+      act.forever(act.sequence(act.fadeTo(6 * f, 128), act.fadeTo(6 * f, 255))),
+    );
+    this.play('line', act.fadeTo(4 * f, 255));
+    alive.run(
+      uiNode,
+      act.sequence(
+        act.repeat(4, act.sequence(act.moveBy(2 * f, -8, -8), act.moveBy(2 * f, 8, 8))),
+        act.scaleTo(4 * f, 1.25, 0.8),
+        act.scaleTo(2 * f, 1, 1.5),
+        act.call(() => this.open()),
+        act.scaleTo(7 * f, 1),
+      ),
+    );
+  }
+
+  private open(): void {
+    this.state = State.Spitting;
+    this.vomitCount = 0;
+    this.vomitTime = 0;
+    this.showJaw('e_5_2', 'se_5_2');
+    this.play('mouth', act.set({ opacity: 255, scaleX: 1, scaleY: 1 }));
+    this.play('line', act.fadeTo(12 * f, 0));
+    this.play(
+      'mandible',
+      act.forever(
+        act.sequence(
+          act.scaleTo(2 * f, 1, 1.15),
+          act.scaleTo(3 * f, 1),
+          act.scaleTo(5 * f, 1, 1.08),
+          act.scaleTo(7 * f, 1),
+        ),
+      ),
+    );
+    this.play(
+      'mouth/light',
+      act.set({ scaleX: 1.1, scaleY: 1.1 }),
+      act.forever(
+        act.sequence(
+          act.together(act.scaleTo(5 * f, 1), act.fadeTo(5 * f, 102)),
+          act.together(act.scaleTo(5 * f, 1.1), act.fadeTo(5 * f, 204)),
+        ),
+      ),
+    );
+  }
+
+  private showJaw(jaw: string, shadow: string): void {
+    const mandible = this.part('mandible');
+    if (mandible) show(mandible, jaw);
+    this.enemyEntity.showShadow(shadow);
+  }
+
+  private spit(): void {
+    const world = GValue.EntityWorld;
+    const { x, y } = this.node;
+    const ahead = turn(DOWN, -this.node.rotation);
+    const mouth = along(this.node, ahead, reach);
+    const children = world.addEntitySys.AddEnemy(this.child, 1, { x, y, width: 0, height: 0 });
+    world.addEnemys(children);
+    for (const child of children) {
+      child.node.x = mouth.x + KVTools.random_int(-10, 10);
+      child.node.y = mouth.y + KVTools.random_int(-10, 10);
+      child.node.z = 2;
+      child.node.opacity = 0;
+      child.shown.after(0, () => {
+        child.node.opacity = 255;
+      });
+      child.startGame();
+      child.setCurDir(ahead);
+      child.actionAble = true;
+      child.node.events<EnemyEvents>().emit('updateState', EnemyAction.Action);
+      child.changeGroup('enemy');
+    }
+  }
+
+  private close(): void {
+    const { alive } = this.enemyEntity;
+    const shut = act.scaleTo(3 * f, 1, 0.4);
+    this.state = State.Closing;
+    this.play('mandible', shut, act.set({ scaleX: 1, scaleY: 1 }));
+    this.play('mouth', shut, act.set({ opacity: 0 }));
+    this.play('eye', act.set({ opacity: 0 }));
+    alive.after(3 * f, () => this.showJaw('e_5_1', 'se_5_1'));
+    alive.after(3 * f + restSeconds, () => {
+      this.state = State.Waiting;
+      this.part('mouth/light')?.stop();
+      this.setMoveAble(true);
+    });
+  }
+}

@@ -1,0 +1,70 @@
+/** Paths that skill rows give to enemies: points as fractions of the view. */
+import { GValue } from '../../../common/GValue';
+import { KVTools } from '../../../common/KVTools';
+import type { ConfigAttrData } from '../../../config/records/stages';
+import type { Vec2 } from '../../../engine';
+import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
+import type { EntityEnemy } from '../EntityEnemy';
+import { along, facing, minus, unit } from '../headings';
+
+/** The points of a row on the map. They are taken once, at the start: from then on a path scrolls with the map. */
+export function pathOf({ param }: ConfigAttrData, { node }: EntityEnemy): Vec2[] {
+  const { width, height } = GValue.Size_View;
+  // some rows write a minus with an apostrophe in front
+  const cells = param.replace(/['‘’]/g, '').split('#');
+  return cells.map((cell) => {
+    const { x, y } = KVTools.stringToPoint(cell, '*');
+    return node.parent!.toLocal({ x: x * width, y: y * height });
+  });
+}
+
+/** An enemy that goes from point to point at its own speed, which nothing slows. */
+export abstract class EnemyPathCom extends EnemyAttrBaseCom {
+  protected trackArr: Vec2[] = [];
+  protected startIndex = 0;
+  protected endIndex = 1;
+  private curDir: Vec2 = { x: 0, y: 0 };
+
+  override init(enemy: EntityEnemy, row: ConfigAttrData): void {
+    super.init(enemy, row);
+    this.trackArr = pathOf(row, enemy);
+    if (this.trackArr.length < 2) KVTools.error(`轨迹移动点缺少${JSON.stringify(this.trackArr)}`);
+  }
+
+  protected toFirstPoint(): void {
+    this.startIndex = 0;
+    this.endIndex = 1;
+    this.stand(this.trackArr[0]!);
+    this.refreshDir();
+  }
+
+  protected refreshDir(): void {
+    const [from, to] = [this.trackArr[this.startIndex], this.trackArr[this.endIndex]];
+    if (!from || !to || this.trackArr.length < 2) return;
+    this.curDir = unit(minus(to, from));
+    this.enemyEntity.moveCom.setCurDir(this.curDir, true);
+    this.node.rotation = facing(this.curDir);
+  }
+
+  /** One step; true when it ends on the next point. */
+  protected walk(dt: number): boolean {
+    const end = this.trackArr[this.endIndex]!;
+    const { x: dx, y: dy } = this.curDir;
+    const length = this.enemyEntity.data.moveSpeed * dt;
+    const next = along(this.node, this.curDir, length);
+    const passed =
+      (dx > 0 && next.x >= end.x) ||
+      (dx < 0 && next.x <= end.x) ||
+      (dy > 0 && next.y >= end.y) ||
+      (dy < 0 && next.y <= end.y);
+    const arrived = passed || length === 0 || (dx === 0 && dy === 0);
+    this.node.rotation = facing(this.curDir);
+    this.stand(arrived ? end : next);
+    return arrived;
+  }
+
+  private stand({ x, y }: Vec2): void {
+    this.node.x = x;
+    this.node.y = y;
+  }
+}

@@ -1,0 +1,34 @@
+/** Directions of enemies. Vectors turn counter-clockwise, nodes clockwise; a picture faces down at rotation 0. */
+import type { Vec2 } from '../../engine';
+
+export const DOWN: Vec2 = { x: 0, y: -1 };
+const degree = Math.PI / 180;
+
+export const minus = (a: Vec2, b: Vec2): Vec2 => ({ x: a.x - b.x, y: a.y - b.y });
+/** The point at `length` from `from` along a direction. */
+export const along = (from: Vec2, dir: Vec2, length: number): Vec2 => ({
+  x: from.x + dir.x * length,
+  y: from.y + dir.y * length,
+});
+
+/** Length 1, or zero for the zero vector. */
+export function unit({ x, y }: Vec2): Vec2 {
+  const length = Math.hypot(x, y);
+  return length > 0 ? { x: x / length, y: y / length } : { x: 0, y: 0 };
+}
+
+export function turn({ x, y }: Vec2, degrees: number): Vec2 {
+  const cos = Math.cos(degrees * degree);
+  const sin = Math.sin(degrees * degree);
+  return { x: x * cos - y * sin, y: x * sin + y * cos };
+}
+
+/** Degrees from one direction to another, -180 to 180; 0 when one of them is zero. */
+export function angleBetween(from: Vec2, to: Vec2): number {
+  const cross = from.x * to.y - from.y * to.x;
+  const dot = from.x * to.x + from.y * to.y;
+  return cross === 0 && dot === 0 ? 0 : Math.atan2(cross, dot) / degree;
+}
+
+/** The rotation of a node whose picture faces along the heading. */
+export const facing = (heading: Vec2): number => angleBetween(heading, DOWN);

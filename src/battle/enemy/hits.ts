@@ -1,0 +1,79 @@
+/** What each kind of hit does to an enemy before it costs blood: animation, sound, push and buffs. */
+import { GValue } from '../../common/GValue';
+import { DWType, EnemyAnim, EnemyBuff, EnemyHurtState } from '../../common/Types';
+import type { Node, Vec2 } from '../../engine';
+import { TData } from '../../save/TData';
+import { GAudio } from '../../services/GAudio';
+import { placeFor } from '../contact/limits';
+import type { EntityEnemy } from './EntityEnemy';
+import { type Hit, HitKind } from './events';
+import { along, angleBetween, minus, turn, unit } from './headings';
+
+/** A saw cuts this far from its middle. */
+const sawReach = 40;
+
+/** What a blade's hit tells the mover, by the weapon worn now, whoever sent it. Others count as a plain hit. */
+const bladeStates: Readonly<Record<number, EnemyHurtState>> = {
+  [DWType.Knife]: EnemyHurtState.Knife,
+  [DWType.Laser]: EnemyHurtState.Laser,
+  [DWType.Fire]: EnemyHurtState.Fire,
+  [DWType.Saw]: EnemyHurtState.Saw,
+  [DWType.Wing]: EnemyHurtState.Wing,
+};
+
+/** What the weapon's effect does, besides slowing down. `source` is the hero when nobody is named. */
+const effects: Readonly<Record<number, (enemy: EntityEnemy, source: Node) => void>> = {
+  [DWType.Laser]: (enemy, source) => {
+    const towardsHero = unit(minus(enemy.player!.getPositionForMap(), enemy.node));
+    enemy._animCom.addAnimAct(EnemyAnim.HurtLaser, towardsHero, angleTo(enemy, source));
+  },
+  [DWType.Electricity]: (enemy) => enemy._animCom.playElectricityAct(),
+  [DWType.Ice]: (enemy) => enemy.addBuff(EnemyBuff.Frozen),
+  [DWType.Saw]: (enemy, source) => {
+    if (enemy._animCom.hasAnimAct(EnemyAnim.HurtSaw)) return;
+    enemy._animCom.addAnimAct(EnemyAnim.HurtSaw, hitPoint(enemy, source, sawReach), angleTo(enemy, source));
+    GAudio.playEnemyHurtSound();
+  },
+  [DWType.Tentacles]: (enemy) => enemy.addBuff(EnemyBuff.Poison),
+};
+
+export function takeHit(enemy: EntityEnemy, kind: number, [, source, sourceRadius = 0]: Hit): void {
+  if (kind === HitKind.main || kind === HitKind.edge || kind === HitKind.side) {
+    const state = ringHit(enemy, kind, source ?? null, sourceRadius);
+    GAudio.playEnemyHurtSound();
+    push(enemy, state);
+  } else if (kind === HitKind.blade) {
+    GAudio.playEnemyHurtSound();
+    enemy._animCom.playDeputyHurtAnim({ x: 0, y: 0 });
+    push(enemy, bladeStates[TData.getCurSubFun()] ?? EnemyHurtState.Normal);
+  } else if (kind === HitKind.effect) {
+    effects[TData.getCurSubFun()]?.(enemy, source ?? enemy.player!.node);
+    enemy.addBuff(EnemyBuff.SlowDown);
+  }
+}
+
+/** While a saw's hit shows, every ring counts as the main one. */
+function ringHit(enemy: EntityEnemy, kind: number, ally: Node | null, allyRadius: number): EnemyHurtState {
+  if (enemy._animCom.hasAnimAct(EnemyAnim.HurtSaw)) return EnemyHurtState.Normal;
+  const hero = enemy.player!;
+  const source = ally ?? hero.node;
+  const reach = ally ? allyRadius : hero.radius + GValue.EdgeEnemyHurtRadius;
+  enemy._animCom.addAnimAct(EnemyAnim.HurtNormal, hitPoint(enemy, source, reach), angleTo(enemy, source));
+  if (!ally && kind === HitKind.edge) return EnemyHurtState.Edge;
+  return !ally && kind === HitKind.side ? EnemyHurtState.KnifeSide : EnemyHurtState.Normal;
+}
+
+/** Members of a ring boss stay on their ring. */
+function push(enemy: EntityEnemy, state: EnemyHurtState): void {
+  if (!enemy.isItem) enemy.moveCom.hurt(state);
+}
+
+/** Degrees from the enemy's heading to where the hit comes from. */
+const angleTo = (enemy: EntityEnemy, source: Node): number =>
+  angleBetween(enemy.moveCom.curDir, minus(placeFor(enemy.node, source), enemy.node));
+
+/** The point so far from the source towards the enemy, as the enemy itself sees it. */
+function hitPoint({ node }: EntityEnemy, source: Node, reach: number): Vec2 {
+  const from = placeFor(node, source);
+  return turn(minus(along(from, unit(minus(node, from)), reach), node), node.rotation);
+}

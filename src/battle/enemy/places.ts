@@ -1,0 +1,9 @@
+/** Where things of the map show on the screen. */
+import { GValue } from '../../common/GValue';
+import type { Vec2 } from '../../engine';
+
+/** A place of the enemy layer in view units. */
+export function viewPlace({ x, y }: Vec2): Vec2 {
+  const { mapTop } = GValue.EntityWorld.mapMgr;
+  return { x: (x + mapTop.x) * GValue.MapScale, y: (y + mapTop.y) * GValue.MapScale };
+}

@@ -1,0 +1,44 @@
+/** How a gold enemy wakes up: it hops, swells, and a coin pops up beside it. */
+import { EnemyAction, EnemyAnim } from '../../common/Types';
+import { act } from '../../engine';
+import type { EntityEnemy } from './EntityEnemy';
+import type { EnemyEvents } from './events';
+import { addPart } from './pictures';
+
+export function goldWakeUp(enemy: EntityEnemy): void {
+  const { alive, shown, uiNode, node } = enemy;
+  const leap = (seconds: number, scale: number, x: number, y: number) =>
+    act.together(act.scaleTo(seconds, scale), act.moveTo(seconds, x, y));
+  alive.run(
+    uiNode,
+    act.sequence(
+      leap(0.0834, 1.1, 1, -10),
+      leap(0.0834, 1, -16, 17),
+      act.moveTo(0.0834, 1, -5),
+      act.moveTo(0.1251, 0, 0),
+      act.wait(0.0834),
+      act.set({ scaleX: 0.75, scaleY: 0.75, opacity: 255 }),
+      act.scaleTo(0.1251, 1.15),
+      act.scaleTo(0.1251, 1),
+      act.wait(0.2919),
+      act.call(() => {
+        node.events<EnemyEvents>().emit('updateState', EnemyAction.Action);
+        enemy._animCom.addAnimAct(EnemyAnim.Idle);
+      }),
+    ),
+  );
+
+  const icon = addPart(node, 'icon', { x: -61, y: 62, scaleX: 0.4, scaleY: 0.4, opacity: 0 }, 'icon_101');
+  icon.run(
+    act.sequence(
+      act.wait(0.0834),
+      act.set({ opacity: 255 }),
+      leap(0.1251, 1.7, -58, 107),
+      leap(0.2085, 1, -60, 88),
+      leap(0.2085, 1.5, -59, 104),
+      leap(0.2085, 1, -60, 88),
+      act.destroySelf(),
+    ),
+  );
+  shown.whenEnded(() => icon.destroy());
+}

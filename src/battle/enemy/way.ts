@@ -1,0 +1,162 @@
+/** The way of a chasing enemy around the blocks of a stage. */
+import { KVTools } from '../../common/KVTools';
+import type { Rect, Vec2 } from '../../engine';
+import { minus } from './headings';
+
+/** Corner searches of one way; later ones no longer look at what stands before the corner. */
+const maxSearches = 10;
+/** Points of one way. */
+const maxPoints = 20;
+/** With more blocks in the way only the first corner of each way is looked for. */
+const maxBlocks = 22;
+/** Half sides of the squares that are held against a block before its edges are: around the target in units, around
+ *  the enemy in parts of its radius. */
+const targetHalf = 14;
+const startHalf = 0.75;
+/** Room left around a block when a corner is looked at from afar. */
+const lineMargin = 10;
+
+type Sense = 'clockwise' | 'counter';
+
+const grown = ({ x, y, width, height }: Rect, by: number): Rect => ({
+  x: x - by,
+  y: y - by,
+  width: width + 2 * by,
+  height: height + 2 * by,
+});
+const distance = (a: Vec2, b: Vec2) => Math.hypot(a.x - b.x, a.y - b.y);
+
+/** Whether the line from a to b meets one of the four edges; a line along an edge or wholly inside does not. */
+export function crossesEdges({ x, y, width, height }: Rect, a: Vec2, b: Vec2): boolean {
+  const meets = (
+    edge: number,
+    from: number,
+    to: number,
+    sideFrom: number,
+    sideTo: number,
+    low: number,
+    high: number,
+  ) => {
+    if (from === to) return false;
+    const part = (edge - from) / (to - from);
+    if (part < 0 || part > 1) return false;
+    const at = sideFrom + part * (sideTo - sideFrom);
+    return at >= low && at <= high;
+  };
+  return (
+    meets(x, a.x, b.x, a.y, b.y, y, y + height) ||
+    meets(x + width, a.x, b.x, a.y, b.y, y, y + height) ||
+    meets(y, a.y, b.y, a.x, b.x, x, x + width) ||
+    meets(y + height, a.y, b.y, a.x, b.x, x, x + width)
+  );
+}
+
+/** The unit-free direction from an enemy towards its target, around blocks given as rectangles in stage order. */
+export function findWay(from: Vec2, target: Vec2, radius: number, blocks: readonly Rect[]): Vec2 {
+  let searches = 0;
+
+  function inTheWay(start: Vec2): Rect[] {
+    const half = startHalf * radius;
+    return blocks.filter((block) => {
+      const right = block.x + block.width;
+      const top = block.y + block.height;
+      if (start.y + half <= block.y && target.y + targetHalf <= block.y) return false;
+      if (start.y - half >= top && target.y - targetHalf >= top) return false;
+      if (start.x - half >= right && target.x - targetHalf >= right) return false;
+      if (start.x + half <= block.x && target.x + targetHalf <= block.x) return false;
+      return crossesEdges(grown(block, radius / 2), start, target);
+    });
+  }
+
+  function onTheLine(start: Vec2, end: Vec2): Rect[] {
+    return blocks.filter((block) => {
+      const { x, y, width, height } = grown(block, lineMargin);
+      if (start.y < y && end.y < y) return false;
+      if (start.y > y + height && end.y > y + height) return false;
+      if (start.x < x && end.x < x) return false;
+      if (start.x > x + width && end.x > x + width) return false;
+      return crossesEdges({ x, y, width, height }, start, end);
+    });
+  }
+
+  /** The corner to head for next: the nearest one of the given blocks, or of those that hide it. */
+  function nextCorner(start: Vec2, list: readonly Rect[], sense: Sense): Vec2 {
+    searches++;
+    let best: Vec2 = { x: 0, y: 0 };
+    let shortest = Number.POSITIVE_INFINITY;
+    for (const block of list) {
+      let corner = cornerOf(block, start, radius, sense);
+      if (searches < maxSearches) {
+        const hiding = onTheLine(start, corner).filter((other) => other !== block);
+        if (hiding.length > 0) corner = nextCorner(start, hiding, sense);
+      }
+      const length = distance(start, corner);
+      if (length >= shortest) continue;
+      shortest = length;
+      best = corner;
+    }
+    return best;
+  }
+
+  function wholeWay(sense: Sense, name: string): { first: Vec2; length: number } {
+    const points: Vec2[] = [];
+    let at = from;
+    let length = 0;
+    searches = 0;
+    for (let before = first; before.length > 0; before = inTheWay(at)) {
+      const next = nextCorner(at, before, sense);
+      length += distance(at, next);
+      if (points.some(({ x, y }) => x === next.x && y === next.y)) break;
+      points.push(next);
+      at = next;
+      if (points.length <= maxPoints) continue;
+      KVTools.error(`${name}:error`);
+      break;
+    }
+    return { first: points[0] ?? target, length };
+  }
+
+  const first = inTheWay(from);
+  if (first.length === 0) return minus(target, from);
+  if (first.length > maxBlocks) {
+    const clockwise = nextCorner(from, first, 'clockwise');
+    searches = 0;
+    const counter = nextCorner(from, first, 'counter');
+    return minus(distance(clockwise, target) < distance(counter, target) ? clockwise : counter, from);
+  }
+  const clockwise = wholeWay('clockwise', 'way0');
+  const counter = wholeWay('counter', 'way1');
+  if (clockwise.length > counter.length && counter.length > 0) return minus(counter.first, from);
+  return minus(clockwise.length > 0 ? clockwise.first : target, from);
+}
+
+/** The corner of a block to pass it by, seen from a point; the body's radius keeps it off, less 5. */
+function cornerOf({ x, y, width, height }: Rect, { x: px, y: py }: Vec2, radius: number, sense: Sense): Vec2 {
+  const room = radius - 5;
+  const left = x - room;
+  const right = x + width + room;
+  const bottom = y - room;
+  const top = y + height + room;
+  const centreX = x + width / 2;
+  const centreY = y + height / 2;
+  const corners = [
+    { x: left, y: bottom },
+    { x: left, y: top },
+    { x: right, y: top },
+    { x: right, y: bottom },
+  ] as const;
+  const pick = (clockwise: 0 | 1 | 2 | 3, counter: 0 | 1 | 2 | 3) =>
+    corners[sense === 'clockwise' ? clockwise : counter];
+  // beside the block; the sides reach 2 units in
+  if (px > right - 2 && py > bottom && py < top) return pick(3, 2);
+  if (px < left + 2 && py > bottom && py < top) return pick(1, 0);
+  if (py > top - 2 && px > left && px < right) return pick(2, 1);
+  if (py < bottom + 2 && px > left && px < right) return pick(0, 3);
+  // off a corner, or inside
+  if (px <= centreX && py <= centreY) return pick(1, 3);
+  if (px <= centreX && py >= centreY) return pick(2, 0);
+  if (px >= centreX && py >= centreY) return pick(3, 1);
+  if (px >= centreX && py <= centreY) return pick(0, 2);
+  KVTools.error('没有方向');
+  return corners[0];
+}
