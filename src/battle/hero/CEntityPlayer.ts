@@ -96,6 +96,9 @@ export class CEntityPlayer extends CEntityBase {
   private rescueCom: RescueComponent | null = null;
 
   override onLoad(): void {
+    // without them death and return still take their time
+    KVTools.loadSkel('images/skel/skel_player_die', this.skel_die);
+    KVTools.loadSkel('images/skel/skel_player_revive', this.skel_revive);
     this.skel_die.onComplete(this.onDeathShown, this);
     this.skel_revive.onComplete(this.onReviveShown, this);
     this.animCom = this.node.getOrAdd(PlayerAnimComponent);

@@ -69,13 +69,12 @@ export class CHMoveFix extends Component {
       const limit = centre[axis] + towards * (half[axis] - SINK);
       if ((limit - node[axis]) * towards > 0) node[axis] = limit;
     };
-    if (side !== 'corner') return out(side);
     // off a corner the shorter way out counts; about equal ones both
     const x = half.x - Math.abs(node.x - centre.x);
     const y = half.y - Math.abs(node.y - centre.y);
     const even = Math.abs(x - y) <= SINK;
-    if (even || x < y) out('x');
-    if (even || x > y) out('y');
+    if (side === 'x' || (side === 'corner' && (even || x < y))) out('x');
+    if (side === 'y' || (side === 'corner' && (even || x > y))) out('y');
   }
 
   private fixPositionByScreen(): void {

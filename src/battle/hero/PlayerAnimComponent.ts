@@ -52,7 +52,10 @@ export class PlayerAnimComponent extends Component {
 
   private load(weapon: number, done: Callback): void {
     const charge = CHARGES[weapon];
-    if (!charge) return done();
+    if (!charge) {
+      done();
+      return;
+    }
     let missing = charge.skeletons.length;
     charge.skeletons.forEach(({ path, elsewhere }, index) => {
       const request = () =>

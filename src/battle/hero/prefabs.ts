@@ -1,10 +1,7 @@
 /** The hero as it comes out of its pool, and the empty holder of a knife ring. */
-import { Collider, definePrefab, engine, Node, Skeleton, Sprite } from '../../engine';
+import { Collider, definePrefab, Node, Skeleton, Sprite } from '../../engine';
 import { CEntityFollowPlayer } from '../knife/CEntityFollowPlayer';
 import { CEntityPlayer } from './CEntityPlayer';
-
-const DIE = { kind: 'skeleton', path: 'images/skel/skel_player_die' } as const;
-const REVIVE = { kind: 'skeleton', path: 'images/skel/skel_player_revive' } as const;
 
 /** Around the hero, so large that it takes touches on nearly all of the screen. */
 const TOUCH_AREA = { width: 2000, height: 3000 };
@@ -28,15 +25,10 @@ function buildHero(): Node {
   hero.touchNode = add(root, 'nTouch');
   Object.assign(hero.touchNode, TOUCH_AREA);
 
-  const addShow = (name: string, { kind, path }: typeof DIE | typeof REVIVE) => {
-    const node = add(root, name);
-    node.active = false;
-    const skeleton = node.getOrAdd(Skeleton);
-    skeleton.data = engine.assets.loaded(kind, path);
-    return skeleton;
-  };
-  hero.skel_die = addShow('die', DIE);
-  hero.skel_revive = addShow('revive', REVIVE);
+  hero.skel_die = add(root, 'die').getOrAdd(Skeleton);
+  hero.skel_die.node.active = false;
+  hero.skel_revive = add(root, 'revive').getOrAdd(Skeleton);
+  hero.skel_revive.node.active = false;
   return root;
 }
 
@@ -47,6 +39,6 @@ function buildRingHolder(): Node {
 }
 
 export function defineHeroPrefabs(): void {
-  definePrefab('prefab/battle/hero/Hero', [DIE, REVIVE], buildHero);
+  definePrefab('prefab/battle/hero/Hero', [], buildHero);
   definePrefab('prefab/battle/hero/heroMainFollow', [], buildRingHolder);
 }

@@ -1,0 +1,159 @@
+import { describe, expect, it, vi } from 'vitest';
+import { DWType } from '../../../src/common/Types';
+import { f, openStage } from './stage';
+
+/** Skeletons without pictures: only how long they play and what they tell. */
+const animations: Record<string, object> = {
+  skel_dw_ele: { play: { seconds: 0.3 }, idle: { seconds: 0.2 } },
+  skel_ice_xuli: { play: { seconds: 0.5, events: [{ at: 0.2, name: 'xuli' }] } },
+  skel_dw_saw: { play: { seconds: 0.5667, events: [{ at: 0.3333, name: 'chuxian' }] } },
+  skel_dw_wing: { play: { seconds: 0.3333 }, play2: { seconds: 0.3 } },
+  skel_holy_wing: { idle: { seconds: 0.5, events: [{ at: 0.3, name: 'sword' }] } },
+  skel_holy_light: { idle: { seconds: 0.5 } },
+  skel_dw_mecha: { play1: { seconds: 0.4 }, idle1: { seconds: 0.2 }, over1: { seconds: 0.3 } },
+  skel_dw_mecha_smoke: { play: { seconds: 0.3 } },
+};
+
+const ATLAS = 'images/none';
+
+/** `failures`: how often the file of a skeleton cannot be fetched before it comes; without an entry it always does. */
+function files(failures: Record<string, number> = {}) {
+  return vi.fn((path: string) => {
+    const name = path.match(/skel\/(\w+)\//)?.[1] ?? '';
+    if ((failures[name] ?? 0) > 0) {
+      failures[name]!--;
+      throw new Error('no network');
+    }
+    const own = animations[name];
+    const file = path.includes(ATLAS)
+      ? { frames: {}, meta: { image: 'none.webp', size: { w: 1, h: 1 } } }
+      : own && { atlas: ATLAS, bones: [], slots: [], skins: { default: {} }, animations: own };
+    return file ? new TextEncoder().encode(JSON.stringify(file)) : null;
+  });
+}
+
+const ready = (weapon: number, read = files()) => {
+  const stage = openStage({ weapon, read });
+  stage.hero.gameWillStart();
+  for (let i = 0; i < 60 && !stage.hero.getIsReady(); i++) stage.step();
+  return stage;
+};
+
+describe('loading', () => {
+  it.each([
+    [DWType.Knife, true],
+    [DWType.Tentacles, true],
+    [DWType.Holy, false],
+  ])('weapon %i is ready at once: %s', (weapon, atOnce) => {
+    const { hero, step } = openStage({ weapon, read: files() });
+    hero.gameWillStart();
+    expect(hero.getIsReady()).toBe(atOnce);
+    step(5);
+    expect(hero.getIsReady()).toBe(true);
+  });
+
+  it.each(['skel_holy_wing', 'skel_holy_light'])('waits for %s, asks again and calls back once', (late) => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const { hero, step, seconds } = openStage({ weapon: DWType.Holy, read: files({ [late]: 3 }) });
+    hero.gameWillStart();
+    step(5);
+    expect(hero.getIsReady()).toBe(false);
+    seconds(1);
+    expect(hero.getIsReady()).toBe(true);
+    const call = vi.fn();
+    hero.playDwXuliAnim(call);
+    seconds(1);
+    expect(call).toHaveBeenCalledTimes(1);
+  });
+
+  it('a skeleton that does not exist holds up no stage', () => {
+    const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
+    logged.mockClear();
+    const { hero, seconds } = openStage({ weapon: DWType.Saw });
+    hero.gameWillStart();
+    seconds(3);
+    expect(hero.getIsReady()).toBe(true);
+    expect(logged.mock.calls.filter((line) => String(line).includes('load_skel'))).toHaveLength(1);
+  });
+
+  it('nothing happens to a hero whose scene was left meanwhile', () => {
+    const { hero, step } = openStage({ weapon: DWType.Ice, read: files() });
+    hero.gameWillStart();
+    hero.node.destroy();
+    expect(() => step(5)).not.toThrow();
+    expect(hero.getIsReady()).toBe(false);
+  });
+});
+
+describe('charge', () => {
+  it.each([
+    // weapon, seconds until the callback, what shows at the end
+    [DWType.Electricity, 0.3, 255],
+    [DWType.Ice, 0.2, 0],
+    [DWType.Saw, 0.3333, 255],
+    [DWType.Holy, 0.3, 255],
+    [DWType.Mecha, 0.4, 255],
+    [DWType.Tentacles, 4 * f, 0],
+  ])('weapon %i calls back after %d s', (weapon, delay, opacity) => {
+    const { hero, seconds } = ready(weapon);
+    const call = vi.fn();
+    const shown = () => hero.node.children.find(({ name }) => /^(skel_|dw8)/.test(name))?.opacity;
+    expect(shown()).toBe(0);
+    hero.playDwXuliAnim(call);
+    seconds(delay - 0.03);
+    expect([call.mock.calls.length, shown() !== 0]).toEqual([0, true]);
+    seconds(0.07);
+    expect(call).toHaveBeenCalledTimes(1);
+    seconds(1);
+    expect([call.mock.calls.length, shown()]).toEqual([1, opacity]);
+  });
+
+  it.each([DWType.Knife, DWType.Laser, DWType.Fire, DWType.Wing])('weapon %i never calls back', (weapon) => {
+    const { hero, seconds } = ready(weapon);
+    const call = vi.fn();
+    hero.playDwXuliAnim(call);
+    hero.playDWOverAnim(call);
+    seconds(2);
+    expect(call).not.toHaveBeenCalled();
+  });
+
+  it('hiding drops the callback of the saw, not that of the holy light', () => {
+    for (const [weapon, calls] of [
+      [DWType.Saw, 0],
+      [DWType.Holy, 1],
+    ] as const) {
+      const { hero, seconds } = ready(weapon);
+      const call = vi.fn();
+      hero.playDwXuliAnim(call);
+      hero.playerEleAttack();
+      seconds(1);
+      expect(call).toHaveBeenCalledTimes(calls);
+    }
+  });
+
+  it('a sixth saw wheel that comes home within 5 frames finds no light', () => {
+    const { hero, seconds } = ready(DWType.Saw);
+    const lit = () => hero.node.children.filter(({ name, opacity }) => name === 'dw6_light' && opacity > 0).length;
+    for (let i = 0; i < 6; i++) hero.showSawBackLight();
+    expect(lit()).toBe(5);
+    seconds(5 * f + 1 / 60);
+    expect(lit()).toBe(0);
+    hero.showSawBackLight();
+    expect(lit()).toBe(1);
+  });
+
+  it('the mecha shows at home, and leaves with a show of its own', () => {
+    const { hero, seconds } = openStage({ weapon: DWType.Mecha, read: files() });
+    hero.animCom.loadMechaRes();
+    seconds(0.1);
+    expect(hero.animCom.mechaUINode?.opacity).toBe(0);
+    hero.playDwXuliAnim();
+    seconds(1);
+    const gone = vi.fn();
+    hero.playDWOverAnim(gone);
+    seconds(0.25);
+    expect(hero.animCom.mechaUINode?.opacity).toBe(255);
+    seconds(0.1);
+    expect([gone.mock.calls.length, hero.animCom.mechaUINode?.opacity]).toEqual([1, 0]);
+  });
+});

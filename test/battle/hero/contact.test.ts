@@ -1,0 +1,80 @@
+import { describe, expect, it } from 'vitest';
+import { touchesCircle, touchesFire, touchesSiamese, touchesSnake } from '../../../src/battle/hero/touch';
+import { GValue } from '../../../src/common/GValue';
+import { BossType, EnemyAction } from '../../../src/common/Types';
+import { Collider, Node } from '../../../src/engine';
+import { addEnemy, openStage } from './stage';
+
+describe('touch of an enemy', () => {
+  it.each([
+    [60, 0, true],
+    [60.01, 0, false],
+    [45, 45, false],
+  ])('of radius 50 at %d, %d: deadly %s', (x, y, deadly) => {
+    const { world, hero, step } = openStage();
+    addEnemy(world, { x: 360 + x, y: 640 + y }, 50);
+    step();
+    expect(hero.isDead).toBe(deadly);
+  });
+
+  it('the first in reach counts, even asleep, and hides bosses too', () => {
+    const { world, hero, step } = openStage();
+    const sleeper = addEnemy(world, { x: 360, y: 640 }, 50, { stateCom: { state: EnemyAction.Sleep } });
+    addEnemy(world, { x: 360, y: 640 }, 50);
+    const boss = { node: new Node(), isPlayerDie: () => true };
+    GValue.DicBossEnemy.set(BossType.Spider, new Map([[1, boss]]) as never);
+    step();
+    expect(hero.isDead).toBe(false);
+    world.Enemys.splice(world.Enemys.indexOf(sleeper), 2);
+    step();
+    expect(hero.isDead).toBe(true);
+  });
+
+  it('nothing touches the hero in a gold stage or after a revive', () => {
+    const { world, hero, step } = openStage();
+    addEnemy(world, { x: 360, y: 640 }, 50);
+    world.isGoldLevel = true;
+    step();
+    world.isGoldLevel = false;
+    hero.invincible = true;
+    hero.invincibleTime = 5;
+    step();
+    expect(hero.isDead).toBe(false);
+  });
+});
+
+describe('bosses of several parts', () => {
+  const at = (x: number) => Object.assign(new Node(), { x });
+  const hero = at(0);
+
+  it.each([
+    [80, 500, true],
+    [80.01, 500, false],
+    [500, 40, true],
+    [500, 40.01, false],
+  ])('snake with its head at %d and its tail at %d: deadly %s', (head, tail, deadly) => {
+    expect(touchesSnake(hero, 10, [at(head), at(400), at(tail)], [70, 50, 30])).toBe(deadly);
+  });
+
+  it('ring: a harmless member shields from the next', () => {
+    const member = (isDead: boolean) => ({ node: at(30), radius: 25, isDead, stateCom: { state: 0 } }) as never;
+    expect(touchesCircle(hero, 10, [member(false)])).toBe(true);
+    expect(touchesCircle(hero, 10, [member(true), member(false)])).toBe(false);
+  });
+
+  it('fire: head or hand', () => {
+    const hand = at(55);
+    hand.getOrAdd(Collider).shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: 45 };
+    expect(touchesFire(hero, 10, at(200), 190, [])).toBe(true);
+    expect(touchesFire(hero, 10, at(200), 100, [at(0), hand])).toBe(true);
+    expect(touchesFire(hero, 10, at(200), 100, [at(0)])).toBe(false);
+  });
+
+  it('siamese: below 110 only, and only while its body shows', () => {
+    const body = at(109.9);
+    expect(touchesSiamese(hero, 10, body, 100)).toBe(true);
+    expect(touchesSiamese(hero, 10, at(110), 100)).toBe(false);
+    body.active = false;
+    expect(touchesSiamese(hero, 10, body, 100)).toBe(false);
+  });
+});

@@ -1,0 +1,122 @@
+import { describe, expect, it } from 'vitest';
+import type { HeroEvents } from '../../../src/battle/hero/events';
+import { EnemyAttr, HeroState, PropType } from '../../../src/common/Types';
+import { addEnemy, f, openStage, props, type Stage } from './stage';
+
+const started = () => {
+  const stage = openStage();
+  stage.hero.startGame();
+  stage.step(3);
+  return stage;
+};
+
+describe('death', () => {
+  it('counts once, ends the drag and leaves slow motion at once', () => {
+    const { hero, world, step } = started();
+    const events = hero.node.events<HeroEvents>();
+    events.emit('dieByKnife', null as never);
+    events.emit('dieByKnife', null as never);
+    expect([world.dieCount, hero.touchAble, hero.followPlayerOut.node.active]).toEqual([1, false, false]);
+    expect(world.setTouching).toHaveBeenLastCalledWith(true);
+    step(60);
+    expect(world.setTouching).toHaveBeenLastCalledWith(true);
+  });
+
+  it('without a revive the lost result opens once, after the death has been shown', () => {
+    const { hero, world, seconds } = started();
+    hero.die();
+    seconds(11 * f);
+    expect([hero.uiNode.active, hero.skel_die.node.active, hero.shadow?.active]).toEqual([false, true, false]);
+    expect(world.addPanelOver).not.toHaveBeenCalled();
+    seconds(3);
+    expect(world.addPanelOver.mock.calls).toEqual([[false]]);
+    expect(hero.node.active).toBe(false);
+  });
+
+  it.each(['invincible', 'mechaInvicible'] as const)('nobody dies while %s', (shield) => {
+    const { hero, world } = started();
+    hero[shield] = true;
+    hero.die();
+    hero[shield] = false;
+    world.m_gameOver = true;
+    hero.die();
+    expect(world.dieCount).toBe(0);
+  });
+});
+
+describe('revive', () => {
+  /** Dies, takes the offer and stands at the moment of the revive. */
+  const revived = (prepare: (stage: Stage) => void = () => {}) => {
+    const stage = started();
+    const { hero, world, seconds } = stage;
+    prepare(stage);
+    world.isReviveAble.mockReturnValue(true);
+    hero.die();
+    seconds(2);
+    const [, accept] = world.addPanelRevive.mock.calls[0]!;
+    accept();
+    return stage;
+  };
+
+  it('throws the enemies back, hurts them, and then the battle goes on with a strong hero', () => {
+    let pushed!: ReturnType<typeof addEnemy>;
+    let entering!: ReturnType<typeof addEnemy>;
+    let boss!: ReturnType<typeof addEnemy>;
+    let far!: ReturnType<typeof addEnemy>;
+    const { hero, world, seconds } = revived(({ world }) => {
+      pushed = addEnemy(world, { x: 560, y: 640 }, 20);
+      entering = addEnemy(world, { x: 360, y: 940 }, 20, {
+        hasAttribution: (attr: EnemyAttr) => attr === EnemyAttr.Enter,
+      });
+      boss = addEnemy(world, { x: 360, y: 500 }, 20, { isBoss: true });
+      far = addEnemy(world, { x: 360 + 390.1, y: 640 }, 20);
+    });
+    expect([world.reviveCount, hero.isDead, hero.touchAble, hero.node.active]).toEqual([1, true, true, true]);
+    seconds(8 * f);
+    for (const [enemy, times] of [
+      [pushed, 1],
+      [entering, 1],
+      [boss, 0],
+      [far, 0],
+    ] as const)
+      expect(enemy.hurtByPlayerRevive).toHaveBeenCalledTimes(times);
+    expect(pushed.hurtByPlayerRevive).toHaveBeenCalledWith(50);
+    seconds(0.37);
+    expect([pushed.node.x, entering.node.y, boss.node.y]).toEqual([expect.closeTo(750), 940, 500]);
+    expect(hero.isDead).toBe(true);
+    seconds(0.05);
+    expect([hero.isDead, hero.stateCom.state]).toEqual([false, HeroState.StrongIII]);
+    expect(props.running.get(PropType.Strong)).toBe(2);
+  });
+
+  it('goes on at once with nobody in reach; the rings come later, and the blinking ends with the invincibility', () => {
+    const { hero, seconds, step } = revived();
+    seconds(8 * f);
+    step();
+    expect([hero.isDead, hero.followPlayerOut.node.active]).toEqual([false, false]);
+    seconds(7 * f);
+    expect(hero.followPlayerOut.node.active).toBe(true);
+    const body = hero.skinSpr.node;
+    const seen = new Set<boolean>();
+    for (let i = 0; i < 60; i++) {
+      step();
+      seen.add(body.opacity < 100);
+    }
+    expect(seen.size).toBe(2);
+    seconds(5 - 15 * f - 1 - 0.05);
+    expect(hero.invincible).toBe(true);
+    seconds(0.1);
+    expect([hero.invincible, body.opacity]).toEqual([false, 255]);
+    step(20);
+    expect(body.opacity).toBe(255);
+  });
+
+  it('a refused offer opens the lost result', () => {
+    const { hero, world, seconds } = started();
+    world.isReviveAble.mockReturnValue(true);
+    hero.die();
+    seconds(2);
+    world.addPanelRevive.mock.calls[0]![0]();
+    expect(world.addPanelOver.mock.calls).toEqual([[false]]);
+  });
+});

@@ -1,0 +1,61 @@
+import { describe, expect, it, vi } from 'vitest';
+import { Node } from '../../../src/engine';
+import { f, openStage, round, TICK } from './stage';
+
+it('leaves the home screen and calls back after 16 frames', () => {
+  const { hero, step } = openStage();
+  const done = vi.fn();
+  hero.playerOutUI(done);
+  let ticks = 0;
+  while (done.mock.calls.length === 0 && ticks < 60) {
+    step();
+    ticks++;
+  }
+  expect(ticks * TICK).toBeCloseTo(16 * f, 1);
+  expect(hero.node.y).toBeGreaterThanOrEqual(1380);
+  expect(hero.followPlayerOut.node.scaleX).toBe(0);
+});
+
+describe('into the stage', () => {
+  it.each([
+    // direction of the map, start, rotation on the way, target
+    [1, { x: 360, y: -100 }, 0, { x: 360, y: 384 }],
+    [2, { x: 360, y: -100 }, 0, { x: 360, y: 384 }],
+    [3, { x: 820, y: 640 }, -90, { x: 432, y: 640 }],
+    [4, { x: -100, y: 640 }, 90, { x: 288, y: 640 }],
+    [7, { x: -100, y: 640 }, 90, { x: 288, y: 640 }],
+  ])('direction %i', (direction, start, rotation, target) => {
+    const { hero, world, seconds } = openStage();
+    world.mapMgr.curDirTag = direction;
+    hero.followPlayerOut.node.scaleX = 0;
+    const shown = vi.fn();
+    hero.playerEnterGameAct(undefined, shown);
+    expect([round(hero.node), hero.node.rotation, hero.inDirTag]).toEqual([start, rotation, direction]);
+    seconds(18 * f);
+    expect(round(hero.node)).toEqual(target);
+    if (rotation !== 0) {
+      expect(shown).not.toHaveBeenCalled();
+      seconds(6 * f);
+    }
+    expect(hero.node.rotation).toBeCloseTo(0);
+    seconds(4 * f + 2 * TICK);
+    expect([shown.mock.calls.length, hero.followPlayerOut.node.scaleX]).toEqual([1, 1]);
+    expect(hero.uiNode.child('tail')).toBeNull();
+  });
+});
+
+it('leaves a won stage past the edge, and the allies along the same way', () => {
+  const { hero, world, seconds } = openStage();
+  world.mapMgr.curDirTag = 3;
+  const layer = Object.assign(new Node(), { x: 10 });
+  const ally = { node: new Node(), moveOut: vi.fn() };
+  layer.add(ally.node);
+  hero.node.parent?.add(layer);
+  world.Friend2s.set(1, ally);
+  Object.assign(hero.node, { x: 100, y: 300 });
+  hero.playOutMapAct();
+  seconds(5 * f + TICK);
+  expect(ally.moveOut.mock.calls).toEqual([[{ x: 170, y: 640 }, { x: -110, y: 640 }, { x: 35, y: 0 }, -90]]);
+  seconds(5 * f + (180 + 35 + 100) / 3000 + 2 * TICK);
+  expect([round(hero.node), hero.node.rotation]).toEqual([{ x: -100, y: 640 }, -90]);
+});

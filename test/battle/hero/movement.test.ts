@@ -1,0 +1,162 @@
+import { describe, expect, it } from 'vitest';
+import { GValue } from '../../../src/common/GValue';
+import { EnemyAction } from '../../../src/common/Types';
+import { Collider, engine, Node } from '../../../src/engine';
+import { addEnemy, openStage, round, type Stage } from './stage';
+
+const drag = ({ step }: Stage, x: number, y: number) => {
+  engine.touch('start', 1, 360, 640);
+  engine.touch('move', 1, 360 + x, 640 + y);
+  step();
+};
+const started = (options?: Parameters<typeof openStage>[0]) => {
+  const stage = openStage(options);
+  stage.hero.startGame();
+  stage.step();
+  return stage;
+};
+
+describe('drag', () => {
+  it.each([
+    [0.94, 9.4, 10],
+    [0.96, 9.6, 9.6],
+  ])('at map scale %d a way of %d moves the hero by %d', (scale, way, moved) => {
+    const stage = started({ scale });
+    const { x } = stage.hero.node;
+    drag(stage, way, 0);
+    expect(stage.hero.node.x - x).toBeCloseTo(moved);
+  });
+
+  it.each([
+    [30, 150, 229, 100, true],
+    [30, 150, 231, 100, false],
+    // steps up to 25 are not swept
+    [2, 112.5, 201, 25, false],
+    [2, 112.5, 201, 25.01, true],
+  ])('enemy of radius %d at %d, %d and a swipe of %d: deadly %s', (radius, x, y, way, deadly) => {
+    const stage = started();
+    const { hero, world } = stage;
+    Object.assign(hero.node, { x: 100, y: 200 });
+    addEnemy(world, { x, y }, radius);
+    drag(stage, way, 0);
+    expect(hero.isDead).toBe(deadly);
+    expect(hero.node.x).toBeCloseTo(100 + way);
+  });
+
+  it('a sleeping enemy shields from those after it in the list', () => {
+    const stage = started();
+    addEnemy(stage.world, { x: 460, y: 640 }, 10, { stateCom: { state: EnemyAction.Sleep } });
+    addEnemy(stage.world, { x: 480, y: 640 }, 10);
+    drag(stage, 300, 0);
+    expect(stage.hero.isDead).toBe(false);
+  });
+
+  it('stops before a block, and drops the step that would begin inside it', () => {
+    const stage = started();
+    const { hero, world } = stage;
+    addBlock(stage, 460, 640, 100, 100);
+    drag(stage, 300, 0);
+    expect(hero.node.x).toBe(409);
+    world.mapMgr.blockArr.length = 0;
+  });
+
+  it('only the first finger drives, and slow motion waits half a second for the next', () => {
+    const stage = started();
+    const { hero, world, step, seconds } = stage;
+    engine.touch('start', 1, 300, 640);
+    engine.touch('start', 2, 400, 640);
+    engine.touch('move', 2, 450, 640);
+    engine.touch('end', 1, 300, 640);
+    engine.touch('move', 2, 500, 640);
+    step();
+    expect(hero.node.x).toBe(360);
+    world.setTouching.mockClear();
+    seconds(0.45);
+    engine.touch('start', 3, 300, 640);
+    step(60);
+    expect(world.setTouching.mock.calls).toEqual([[true]]);
+    engine.touch('end', 3, 300, 640);
+    seconds(0.55);
+    expect(world.setTouching).toHaveBeenLastCalledWith(false);
+  });
+
+  it('runs the callback of the first touch once', () => {
+    const stage = openStage();
+    let touches = 0;
+    stage.hero.startGame(() => touches++);
+    stage.step();
+    drag(stage, 1, 0);
+    engine.touch('end', 1, 0, 0);
+    drag(stage, 1, 0);
+    expect(touches).toBe(1);
+  });
+});
+
+function addWall({ world }: Stage, tag: number, x: number, y: number, shape: Collider['shape'], rotation = 0) {
+  const wall = new Node('wall');
+  Object.assign(wall, { x, y, rotation });
+  const node = new Node('collider');
+  node.group = tag === 101 ? 'block' : 'wall';
+  const collider = node.getOrAdd(Collider);
+  Object.assign(collider, { tag, shape });
+  wall.add(node);
+  world.addEntitySys.mapWall.add(wall);
+  return collider;
+}
+function addBlock(stage: Stage, x: number, y: number, width: number, height: number, rotation = 0) {
+  const colCollider = addWall(stage, 101, x, y, { kind: 'box', offset: { x: 0, y: 0 }, width, height }, rotation);
+  stage.world.mapMgr.blockArr.push({ width, height, colCollider });
+}
+
+describe('clamp', () => {
+  const straight = { kind: 'box', offset: { x: 0, y: -36 }, width: 2000, height: 500 } as const;
+
+  it('a bottom wall holds the hero 4 units inside its face, for as long as it is pushed', () => {
+    const stage = started();
+    addWall(stage, 1, 360, 0, straight);
+    for (let i = 0; i < 5; i++) {
+      stage.hero.node.y = 215;
+      stage.step(2);
+      expect(stage.hero.node.y).toBe(220);
+    }
+  });
+
+  it('a round wall pushes out along the line from its centre', () => {
+    const stage = started();
+    addWall(stage, 4, 360, 640, { kind: 'circle', offset: { x: 0, y: 0 }, radius: 94 });
+    Object.assign(stage.hero.node, { x: 390, y: 680 });
+    stage.step(2);
+    expect(round(stage.hero.node)).toEqual({ x: 420, y: 720 });
+  });
+
+  it.each([
+    // beside, above, off a corner with about equal ways out, off a corner nearer to its top
+    [415, 640, 0, 416, 640],
+    [360, 665, 0, 360, 666],
+    [415, 665, 0, 416, 666],
+    [411, 669, 0, 411, 669],
+    // turned by a right angle, width and height change places
+    [383, 640, 90, 386, 640],
+  ])('from %d, %d a block turned by %d leaves the hero at %d, %d', (x, y, rotation, atX, atY) => {
+    const stage = started();
+    addBlock(stage, 360, 640, 100, 40, rotation);
+    Object.assign(stage.hero.node, { x, y });
+    stage.step(2);
+    expect(round(stage.hero.node)).toEqual({ x: atX, y: atY });
+  });
+
+  it('the view holds the hero until the stage is over', () => {
+    const { hero, world, step } = started({ scale: 0.8 });
+    hero.node.x = -500;
+    step();
+    expect(hero.node.x).toBeCloseTo(12.5);
+    hero.node.x = 5000;
+    step();
+    expect(hero.node.x).toBeCloseTo(887.5);
+    world.m_gameOver = true;
+    hero.node.x = 5000;
+    step();
+    expect(hero.node.x).toBe(5000);
+    expect(GValue.Size_View.width).toBe(720);
+  });
+});

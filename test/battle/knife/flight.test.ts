@@ -1,0 +1,122 @@
+import { describe, expect, it } from 'vitest';
+import { CEntityKnife } from '../../../src/battle/knife/CEntityKnife';
+import { CKnifeMoveCtrl } from '../../../src/battle/knife/CKnifeMoveCtrl';
+import type { KnifeEvents } from '../../../src/battle/knife/events';
+import { Collider, Node, type Vec2 } from '../../../src/engine';
+import { openStage, round, type Stage } from '../hero/stage';
+
+const centre = { x: 360, y: 640 };
+
+function drop({ world }: Stage, direction: Vec2, at: Vec2 = centre, speed?: number, checkWalls?: boolean) {
+  const [knife] = world.addEntitySys.addDropKnife(1, at, direction);
+  if (speed) knife!.initDrop(direction, 0, speed, checkWalls);
+  world.addKnife(knife!);
+  return knife!;
+}
+/** Ticks until it lands, with the way it has made. */
+function flyOut(stage: Stage, knife: CEntityKnife) {
+  const way = { x: 0, y: 0 };
+  let ticks = 0;
+  while (knife.isValid && ticks < 200) {
+    const { x, y } = knife.node;
+    stage.step();
+    way.x += Math.abs(knife.node.x - x);
+    way.y += Math.abs(knife.node.y - y);
+    ticks++;
+  }
+  return { ticks, way: Math.round(Math.hypot(way.x, way.y) * 100) / 100 };
+}
+
+describe('flight', () => {
+  it.each([
+    [800, true, 54, 362.25],
+    [1200, true, 81, 810],
+    [1200, false, 121, 1210],
+  ])('at %i, walls %s: lands on tick %i after %d', (speed, walls, ticks, way) => {
+    const stage = openStage();
+    expect(flyOut(stage, drop(stage, { x: 0, y: 1 }, { x: 360, y: 0 }, speed, walls))).toEqual({ ticks, way });
+  });
+
+  it('swells to nearly double, drops to 1.49 at once, and spins 3 degrees for each unit', () => {
+    const stage = openStage();
+    const knife = drop(stage, { x: 1, y: 0 });
+    knife.node.rotation = 0;
+    stage.step();
+    expect([knife.node.scaleX, knife.node.rotation]).toEqual([2 - 0.28125, 40]);
+    stage.step(14);
+    expect(knife.node.scaleX).toBeCloseTo(2 - (575 - 560) / 800);
+    stage.step();
+    expect(knife.node.scaleX).toBeCloseTo(1.49);
+  });
+
+  it('turns back at the edge of the view', () => {
+    const stage = openStage({ scale: 0.8 });
+    const knife = drop(stage, { x: -1, y: 0 }, { x: 5, y: 700 });
+    stage.step();
+    expect(round(knife.node)).toEqual({ x: 0, y: 700 });
+    stage.step();
+    expect(knife.node.x).toBeCloseTo(785 / 60);
+  });
+
+  const addBox = ({ world }: Stage, tag: number, group: string, at: Vec2, width: number, height: number) => {
+    const owner = Object.assign(new Node(group), at);
+    const node = new Node('collider');
+    node.group = group;
+    const shape = { kind: 'box', offset: { x: 0, y: 0 }, width, height };
+    Object.assign(node.getOrAdd(Collider), { tag, shape });
+    owner.add(node);
+    world.addEntitySys.mapWall.add(owner);
+    return owner;
+  };
+
+  it('a block turns it once for each contact and never moves it', () => {
+    const stage = openStage();
+    const block = addBox(stage, 101, 'block', { x: 460, y: 640 }, 100, 100);
+    const knife = drop(stage, { x: 1, y: 0 });
+    // touches with its body in the fourth tick, turns in the fifth
+    const xs = Array.from({ length: 9 }, () => {
+      stage.step();
+      return knife.node.x;
+    });
+    const turns = xs.filter((x, i) => i > 1 && Math.sign(x - xs[i - 1]!) !== Math.sign(xs[i - 1]! - xs[i - 2]!));
+    expect(turns).toHaveLength(1);
+    expect(Math.max(...xs)).toBeLessThan(460);
+    block.destroy();
+  });
+
+  it('while it touches a wall the edge of the view does not hold it', () => {
+    const stage = openStage();
+    // a wall above: the knife's side touches it, its centre does not
+    addBox(stage, 0, 'wall', { x: 0, y: 900 }, 400, 700);
+    const knife = drop(stage, { x: -1, y: 0 }, { x: 30, y: 540 });
+    stage.step(6);
+    expect(knife.node.x).toBeLessThan(-10);
+  });
+});
+
+describe('a knife thrown out of a ring', () => {
+  it('leaves along the tangent, and the new layout of the ring does not pull it back', () => {
+    const stage = openStage();
+    stage.step(6);
+    const { knives } = stage.hero.followPlayerOut.knivesCmp;
+    const node = knives[0]!;
+    const knife = node.get(CEntityKnife)!;
+    // the ring was laid out anew just before
+    node.events<KnifeEvents>().emit('updateCount', [3, 5]);
+    node.events<KnifeEvents>().emit('throwKnife', -1);
+    expect(knives).toHaveLength(5);
+    stage.step();
+    expect(node.parent).toBe(stage.world.addEntitySys.itemNode);
+    expect(node.child('colliderNode')).toMatchObject({ active: false, group: 'landKnife' });
+    const from = node.toWorld();
+    expect(Math.hypot(from.x - centre.x, from.y - centre.y)).toBeCloseTo(140);
+    stage.step();
+    const to = node.toWorld();
+    const radial = [from.x - centre.x, from.y - centre.y] as const;
+    const way = [to.x - from.x, to.y - from.y] as const;
+    expect(Math.hypot(...way)).toBeCloseTo(20);
+    const cosine = (radial[0] * way[0] + radial[1] * way[1]) / (Math.hypot(...radial) * 20);
+    expect(Math.abs(cosine)).toBeLessThanOrEqual(Math.sin((5 * Math.PI) / 180) + 1e-6);
+    expect([knife.teamID, knife.node.get(CKnifeMoveCtrl)?.isRelease]).toEqual([-1, true]);
+  });
+});

@@ -1,0 +1,19 @@
+import { expect, it } from 'vitest';
+import { accepts } from '../../../src/battle/knife/states';
+import { KnifeState } from '../../../src/common/Types';
+
+const { Attack, Capture, Defence, Init, Release } = KnifeState;
+
+it.each([
+  // current, not yet acted on, asked, accepted
+  [Attack, false, Attack, false],
+  [Capture, true, Attack, false],
+  [Capture, true, Defence, false],
+  [Capture, false, Attack, true],
+  [Release, true, Attack, false],
+  [Release, true, Capture, true],
+  [Init, true, Attack, true],
+  [Attack, true, Release, true],
+])('state %i (pending: %s) asked for %i: %s', (current, pending, asked, accepted) => {
+  expect(accepts(current, pending, asked)).toBe(accepted);
+});
