@@ -328,30 +328,34 @@ export class Node implements Look {
     if (!this.moved) return this.world!;
     this.world ??= new Float64Array(6);
     const m = this.world;
-    const turn = -this.ownRotation * DEGREE;
-    const [cos, sin] = turn === 0 ? [1, 0] : [Math.cos(turn), Math.sin(turn)];
-    const [a, b] = [cos * this.ownScaleX, sin * this.ownScaleX];
-    const lean = this.ownSkewX === 0 ? 0 : Math.tan(this.ownSkewX * DEGREE);
-    const [c, d] = [-sin * this.ownScaleY + a * lean, cos * this.ownScaleY + b * lean];
+    this.writePlace(m);
     if (this.up) {
       const p = this.up.matrix();
+      const [a, b, c, d, x, y] = [m[0]!, m[1]!, m[2]!, m[3]!, m[4]!, m[5]!];
       const [pa, pb, pc, pd] = [p[0]!, p[1]!, p[2]!, p[3]!];
       m[0] = pa * a + pc * b;
       m[1] = pb * a + pd * b;
       m[2] = pa * c + pc * d;
       m[3] = pb * c + pd * d;
-      m[4] = pa * this.ownX + pc * this.ownY + p[4]!;
-      m[5] = pb * this.ownX + pd * this.ownY + p[5]!;
-    } else {
-      m[0] = a;
-      m[1] = b;
-      m[2] = c;
-      m[3] = d;
-      m[4] = this.ownX;
-      m[5] = this.ownY;
+      m[4] = pa * x + pc * y + p[4]!;
+      m[5] = pb * x + pd * y + p[5]!;
     }
     this.moved = false;
     return m;
+  }
+
+  /** Its place against its parent, as a, b, c, d, x, y. */
+  writePlace(m: Float64Array): void {
+    const turn = -this.ownRotation * DEGREE;
+    const cos = turn === 0 ? 1 : Math.cos(turn);
+    const sin = turn === 0 ? 0 : Math.sin(turn);
+    const lean = this.ownSkewX === 0 ? 0 : Math.tan(this.ownSkewX * DEGREE);
+    m[0] = cos * this.ownScaleX;
+    m[1] = sin * this.ownScaleX;
+    m[2] = -sin * this.ownScaleY + m[0] * lean;
+    m[3] = cos * this.ownScaleY + m[1] * lean;
+    m[4] = this.ownX;
+    m[5] = this.ownY;
   }
 
   // Components
