@@ -87,7 +87,7 @@ export function createEngine(options: EngineOptions): Engine {
   const scenes = new Scenes(loader);
   const touches = new Touches();
 
-  const made = {
+  const made: Engine = {
     timeScale: 1,
     step(dt: number) {
       passed += dt * 1000;
@@ -125,7 +125,7 @@ export function createEngine(options: EngineOptions): Engine {
     random: seeded(seed),
     dump: (node = scenes.root) => dump(node),
   };
-  engine = made as unknown as Engine;
+  engine = made;
   if (headless) readWidths(files);
   else {
     watchPage(app);
