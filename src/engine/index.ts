@@ -1,7 +1,4 @@
 /** The engine's public surface: game code imports from here and from nowhere below. */
-import { Component } from './node/Component';
-import type { Clip } from './types';
-
 export { Collider } from './collision/Collider';
 export { createEngine, engine } from './engine';
 export { Component } from './node/Component';
@@ -14,6 +11,8 @@ export { cutFrame } from './resources/atlas';
 export { act } from './time/actions';
 export type * from './types';
 export { Button } from './view/Button';
+export { ClipPlayer } from './view/ClipPlayer';
+export { type ClipFile, makeClip } from './view/clip';
 export { Edges } from './view/Edges';
 export { EditBox } from './view/EditBox';
 export { Label } from './view/Label';
@@ -26,11 +25,3 @@ export { Stroke } from './view/Stroke';
 export { Skeleton } from './view/skeleton/Skeleton';
 export { Toggles } from './view/Toggles';
 export { TouchBlocker } from './view/TouchBlocker';
-
-// Still to come: each of these gives way to the export of the real thing.
-export declare class ClipPlayer extends Component {
-  clips: readonly Clip[];
-  play(clip?: string): void;
-  stop(): void;
-  onFinished(fn: (clip: string) => void, owner: object): void;
-}

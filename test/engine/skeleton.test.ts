@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { engine, Node, Skeleton, type SkeletonData } from '../../src/engine';
 import type { SkeletonFile } from '../../src/engine/view/skeleton/format';
 import { headless, ticks } from '../support/engine';
@@ -112,7 +112,10 @@ describe('time', () => {
     skeleton.play('x', true);
     expect(step(180)).toEqual(['x ends', 'x ends', 'x ends']);
     skeleton.data = data;
+    const warned = vi.spyOn(console, 'warn').mockImplementation(() => {});
     skeleton.play('no such animation');
+    expect(warned).toHaveBeenCalledOnce();
+    warned.mockRestore();
     expect(step(60)).toEqual(['no such animation ends']);
   });
 

@@ -29,7 +29,7 @@ const file = (path: string, extension: string) => `resources/${path}.${extension
 
 /** A JSON file that may name the atlas of its pictures. What `make` throws is a final error. */
 export function fromJson<T, J extends { atlas?: string }>(
-  make: (content: J, atlas: Atlas | null) => T,
+  make: (content: J, atlas: Atlas | null, path: string) => T,
 ): Kind<T>['read'] {
   return (path, files, done, need) =>
     readJson<J>(files, file(path, 'json'), (error, content) => {
@@ -38,7 +38,7 @@ export function fromJson<T, J extends { atlas?: string }>(
         if (failure) return done(failure, null);
         let asset: T;
         try {
-          asset = make(content, atlas);
+          asset = make(content, atlas, path);
         } catch (fault) {
           return done(useless(file(path, 'json'), fault), null);
         }

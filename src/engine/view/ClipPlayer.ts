@@ -1,7 +1,7 @@
 /** Plays clips on the nodes below its own. */
 import { Component } from '../node/Component';
 import { Listeners } from '../node/events';
-import { ANIMATE, life, STATE } from '../node/life';
+import { ANIMATE, life } from '../node/life';
 import type { Node } from '../node/Node';
 import { EPSILON } from '../time/timers';
 import type { Clip } from '../types';

@@ -25,6 +25,7 @@
  *    } }
  *  } */
 import type { Color } from '../../types';
+import type { Key } from '../keys';
 
 export interface SkeletonFile {
   /** The atlas with all its pictures: path without extension. */
@@ -74,7 +75,7 @@ export interface PictureFile {
   scaleY?: number;
 }
 
-/** What an animation does not key stays as in the set-up pose. */
+/** What an animation does not key stays as in the set-up pose. `at` is in seconds; curves: see `keys.ts`. */
 export interface AnimationFile {
   seconds: number;
   bones?: Record<string, BoneKeys>;
@@ -82,16 +83,6 @@ export interface AnimationFile {
   /** The slots named lie in front of all others, the last one foremost; an empty list is the usual order. */
   order?: { at: number; slots: string[] }[];
   events?: { at: number; name: string }[];
-}
-
-/** From one key to the next: the value's share over the time's share as a cubic curve x1, y1, x2, y2 (x within 0 to 1),
- *  as in CSS; "step" keeps the value until the next key; straight when left out. */
-export type Curve = 'step' | [x1: number, y1: number, x2: number, y2: number];
-
-/** `at` is in seconds, rising. Before the first key its value holds. */
-export interface Key {
-  at: number;
-  curve?: Curve;
 }
 
 /** Changes against the set-up pose. */

@@ -1,6 +1,7 @@
 /** Where the bones and pictures of one skeleton stand at the moment. */
 import type { Frame, Vec2 } from '../../types';
-import { type Animation, BONE, lastAt, type Piece, type Rig, SHADE, valueAt } from './rig';
+import { lastAt, valueAt } from '../keys';
+import { type Animation, BONE, type Piece, type Rig, SHADE } from './rig';
 
 /** What to draw for one slot. The objects stay the same as long as the skeleton keeps its data. */
 export interface SlotPose {
@@ -87,9 +88,9 @@ export class Pose {
     bones.set(this.rig.setUpBones);
     shades.set(this.rig.setUpShades);
     if (!animation) return;
-    for (const channel of animation.added) bones[channel.at]! += valueAt(channel, time);
-    for (const channel of animation.factors) bones[channel.at]! *= valueAt(channel, time);
-    for (const channel of animation.shades) shades[channel.at] = valueAt(channel, time);
+    for (const channel of animation.added) bones[channel.target]! += valueAt(channel, time);
+    for (const channel of animation.factors) bones[channel.target]! *= valueAt(channel, time);
+    for (const channel of animation.shades) shades[channel.target] = valueAt(channel, time);
   }
 
   /** From what is set to the given pose; bones turn the shorter way. */

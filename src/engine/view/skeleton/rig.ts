@@ -2,9 +2,9 @@
 import { misuse } from '../../log';
 import type { FrameSheet, Picture, Pixels } from '../../resources/atlas';
 import { defineKind, fromJson } from '../../resources/kinds';
-import { EPSILON } from '../../time/timers';
 import type { Atlas, Frame, SkeletonData } from '../../types';
-import type { AnimationFile, Key, PictureFile, SkeletonFile } from './format';
+import { type Channel, channel } from '../keys';
+import type { AnimationFile, PictureFile, SkeletonFile } from './format';
 
 /** Numbers of a bone's pose, in this order: rotation, x, y, scaleX, scaleY. */
 export const BONE = 5;
@@ -29,23 +29,13 @@ export interface Slot {
   readonly additive: boolean;
 }
 
-/** One number of the pose over time. */
-interface Channel {
-  /** Where it stands in the pose. */
-  readonly at: number;
-  readonly times: readonly number[];
-  readonly values: readonly number[];
-  /** Shares at evenly spaced times from each key to the next; empty: straight; null: the value stays. */
-  readonly curves: readonly (readonly number[] | null)[];
-}
-
 export interface Animation {
   readonly seconds: number;
   /** Turns and moves, added to the set-up pose. */
-  readonly added: readonly Channel[];
+  readonly added: readonly Channel<number>[];
   /** Scales, multiplied with it. */
-  readonly factors: readonly Channel[];
-  readonly shades: readonly Channel[];
+  readonly factors: readonly Channel<number>[];
+  readonly shades: readonly Channel<number>[];
   readonly pictures: readonly { slot: number; keys: readonly { at: number; name: string | null }[] }[];
   /** Indexes of the slots from back to front. */
   readonly orders: readonly { at: number; slots: readonly number[] }[];
@@ -136,9 +126,9 @@ function animationFrom(
 ): Animation {
   const animation = {
     seconds: file.seconds,
-    added: [] as Channel[],
-    factors: [] as Channel[],
-    shades: [] as Channel[],
+    added: [] as Channel<number>[],
+    factors: [] as Channel<number>[],
+    shades: [] as Channel<number>[],
     pictures: [] as { slot: number; keys: { at: number; name: string | null }[] }[],
     orders: (file.order ?? []).map(({ at, slots: front }) => {
       const inFront = front.map((name) => indexIn(slots, name, 'slot'));
@@ -148,13 +138,13 @@ function animationFrom(
   };
   for (const [name, { rotate, move, scale }] of Object.entries(file.bones ?? {})) {
     const at = indexIn(bones, name, 'bone') * BONE;
-    if (rotate) animation.added.push(channel(at, rotate, (key) => key.by));
-    if (move)
+    if (rotate?.length) animation.added.push(channel(at, rotate, (key) => key.by));
+    if (move?.length)
       animation.added.push(
         channel(at + 1, move, (key) => key.x),
         channel(at + 2, move, (key) => key.y),
       );
-    if (scale)
+    if (scale?.length)
       animation.factors.push(
         channel(at + 3, scale, (key) => key.x),
         channel(at + 4, scale, (key) => key.y),
@@ -163,65 +153,16 @@ function animationFrom(
   for (const [name, { picture, color, opacity }] of Object.entries(file.slots ?? {})) {
     const slot = indexIn(slots, name, 'slot');
     const at = slot * SHADE;
-    if (picture) animation.pictures.push({ slot, keys: picture });
-    if (color)
+    if (picture?.length) animation.pictures.push({ slot, keys: picture });
+    if (color?.length)
       animation.shades.push(
         channel(at, color, (key) => key.color.r),
         channel(at + 1, color, (key) => key.color.g),
         channel(at + 2, color, (key) => key.color.b),
       );
-    if (opacity) animation.shades.push(channel(at + 3, opacity, (key) => key.opacity));
+    if (opacity?.length) animation.shades.push(channel(at + 3, opacity, (key) => key.opacity));
   }
   return animation;
-}
-
-function channel<K extends Key>(at: number, keys: readonly K[], value: (key: K) => number): Channel {
-  return {
-    at,
-    times: keys.map((key) => key.at),
-    values: keys.map(value),
-    curves: keys.map((key) => (key.curve === 'step' ? null : key.curve ? sharesOf(key.curve) : [])),
-  };
-}
-
-/** How finely a curve is kept: straight lines between so many points are no longer seen. */
-const POINTS = 32;
-
-/** The curve's height at evenly spaced times from 0 to 1. */
-function sharesOf([x1, y1, x2, y2]: readonly [number, number, number, number]): number[] {
-  const along = (t: number, p: number, q: number) => 3 * (1 - t) ** 2 * t * p + 3 * (1 - t) * t * t * q + t ** 3;
-  return Array.from({ length: POINTS + 1 }, (_, i) => {
-    let low = 0;
-    let high = 1;
-    for (let step = 0; step < 24; step++) {
-      const t = (low + high) / 2;
-      if (along(t, x1, x2) < i / POINTS) low = t;
-      else high = t;
-    }
-    return along((low + high) / 2, y1, y2);
-  });
-}
-
-export function valueAt({ times, values, curves }: Channel, time: number): number {
-  let k = times.length - 1;
-  while (k > 0 && times[k]! > time) k--;
-  const value = values[k]!;
-  const curve = curves[k]!;
-  if (curve === null || k === times.length - 1 || time <= times[k]!) return value;
-  let share = (time - times[k]!) / (times[k + 1]! - times[k]!);
-  if (curve.length > 0) {
-    const place = share * POINTS;
-    const i = Math.min(POINTS - 1, Math.floor(place));
-    share = curve[i]! + (curve[i + 1]! - curve[i]!) * (place - i);
-  }
-  return value + (values[k + 1]! - value) * share;
-}
-
-/** The last key that the time has reached. */
-export function lastAt<K extends { at: number }>(keys: readonly K[], time: number): K | null {
-  let k = keys.length - 1;
-  while (k >= 0 && keys[k]!.at > time + EPSILON) k--;
-  return keys[k] ?? null;
 }
 
 export function defineSkeletonKind(): void {

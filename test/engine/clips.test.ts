@@ -1,0 +1,108 @@
+import { beforeEach, expect, it } from 'vitest';
+import { type Clip, type ClipFile, ClipPlayer, engine, makeClip, Node, Sprite } from '../../src/engine';
+import { headless, ticks } from '../support/engine';
+
+const flash: ClipFile = {
+  atlas: 'images/sparks',
+  samples: 5,
+  nodes: {
+    '': {
+      opacity: [
+        { at: 0, to: 255 },
+        { at: 4, to: 255 },
+        { at: 5, to: 0 },
+      ],
+    },
+    'n1/s1': {
+      x: [
+        { at: 0, to: 110 },
+        { at: 2, to: 0 },
+        { at: 4, to: -116 },
+      ],
+      scaleX: [
+        { at: 0, to: 1 },
+        { at: 2, to: 1.5 },
+      ],
+      active: [
+        { at: 0, to: true },
+        { at: 5, to: false },
+      ],
+      frame: [
+        { at: 0, to: 'a' },
+        { at: 2, to: 'b' },
+      ],
+    },
+  },
+};
+const cell = { frame: { x: 0, y: 0, w: 10, h: 10 } };
+
+let player: ClipPlayer;
+let spark: Node;
+let clip: Clip;
+let finished: string[];
+
+beforeEach(() => {
+  headless({
+    files: {
+      'resources/animation/flash.json': flash,
+      'resources/images/sparks.json': { frames: { a: cell, b: cell }, meta: { image: 'sparks.webp' } },
+    },
+  });
+  const node = new Node('effect');
+  const holder = new Node('n1');
+  spark = new Node('s1');
+  engine.scenes.root.add(node);
+  node.add(holder);
+  holder.add(spark);
+  player = node.getOrAdd(ClipPlayer);
+  finished = [];
+  player.onFinished((name) => finished.push(name), node);
+  engine.assets.load('clip', 'animation/flash', (_error, loaded) => {
+    if (loaded) clip = loaded;
+  });
+  ticks(engine, 1);
+  player.clips = [clip];
+});
+
+const look = () => [spark.x, spark.scaleX, spark.active, spark.get(Sprite)?.frame?.name, player.node.opacity];
+
+it('moves the nodes below it by its keys, from the start on every play', () => {
+  expect([clip.name, clip.seconds]).toEqual(['flash', expect.closeTo(1 / 6)]);
+  for (let round = 0; round < 2; round++) {
+    player.play();
+    expect(look()).toEqual([110, 1, true, 'a', 255]);
+    ticks(engine, 4);
+    expect(look()).toEqual([expect.closeTo(0), expect.closeTo(1.5), true, 'b', 255]);
+    ticks(engine, 5);
+    expect(finished).toHaveLength(round);
+    ticks(engine, 1);
+    expect(look()).toEqual([-116, 1.5, false, 'b', 0]);
+    expect(finished).toHaveLength(round + 1);
+  }
+});
+
+it('loops at a pace of its own, stops without a finish, and finishes even when the clip is missing', () => {
+  const turning = makeClip('turning', {
+    samples: 4,
+    perSecond: 8,
+    loop: true,
+    nodes: {
+      '': {
+        y: [
+          { at: 0, to: 0 },
+          { at: 4, to: 40 },
+        ],
+      },
+    },
+  });
+  player.clips = [turning];
+  player.play('turning');
+  ticks(engine, 45);
+  expect(player.node.y).toBeCloseTo(20);
+  player.stop();
+  ticks(engine, 45);
+  expect([player.node.y, finished]).toEqual([expect.closeTo(20), []]);
+  player.play('lost');
+  ticks(engine, 60);
+  expect(finished).toEqual(['lost']);
+});
