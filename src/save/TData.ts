@@ -71,7 +71,7 @@ class GameData {
 
   /** Reads everything, once, before anything else touches the record. */
   initData() {
-    this.isOldPlayer = Number.parseInt(this.getData('oldPlayer') || '0', 10);
+    this.isOldPlayer = Number.parseInt(this.getData('oldPlayer') ?? '', 10) || 0;
     this.isNewPlayer = false;
     this.readLastData();
     this.LastData.version = Math.max(this.LastData.version, GConfig.VersionCode);
@@ -82,7 +82,7 @@ class GameData {
   readLastData() {
     const stored = this.readObject('LastData');
     if (stored) restore(this.LastData, stored);
-    this.rankRecieveRecordTime = Number.parseInt(this.getData('rankRecieveTnak') || '0', 10);
+    this.rankRecieveRecordTime = Number.parseInt(this.getData('rankRecieveTnak') ?? '', 10) || 0;
   }
 
   readSettingData() {
@@ -230,7 +230,7 @@ class GameData {
       const wasFull = this.isPowerFull();
       this.LastData.power -= count;
       if (wasFull && !this.isPowerFull()) {
-        GValue.PowerTime = GConfig.getWhole(Enum_Gb.PowerRecoverTime);
+        GValue.PowerTime = GConfig.getWhole(Enum_Gb.PowerRecoverTime) || 0;
         this.LastData.time_power = getCurTime();
       }
       if (save) this.saveLastData();

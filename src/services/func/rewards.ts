@@ -57,7 +57,8 @@ export function showRewardsTip(first: readonly ConfigRewardData[], second: reado
     if (!GValue.Root_Canvas?.isValid) return;
     const tip = new Node('rewardsTip');
     GValue.Root_Canvas.add(tip);
-    tip.getOrAdd(Sprite).frame = GValue.Atlas_HomeUI?.frame('tip_bg') ?? null;
+    const board = tip.getOrAdd(Sprite);
+    board.frame = GValue.Atlas_HomeUI?.frame('tip_bg') ?? null;
     const row = getNodeReward(
       sums.filter(({ count }) => count > 0),
       atlas,
@@ -65,6 +66,9 @@ export function showRewardsTip(first: readonly ConfigRewardData[], second: reado
     row.scaleX = 0.8;
     row.scaleY = 0.8;
     tip.add(row);
+    board.draw = 'sliced';
+    board.sizeMode = 'fixed';
+    tip.width = Math.max(tip.width, row.width * 0.8 + 80);
     tip.run(act.sequence(act.moveBy(1.5, 0, 100), act.fadeTo(0.2, 0), act.destroySelf()));
   });
 }
