@@ -1,0 +1,38 @@
+/** The allies that fight beside the hero: one line each. The offer of help, the spawner and the merge ask here. */
+import { GConfig } from '../../config/GConfig';
+import type { Component, Node, Vec2 } from '../../engine';
+
+/** What the world needs of an ally. */
+export interface Ally extends Component {
+  readonly node: Node;
+  readonly data: AllyRow;
+  /** Other than 0 while it is in its strong state. */
+  readonly stateStrong: number;
+  /** Sets it up. `merge`: it comes only to become one with others. `at`: where the merged ally appears. */
+  init(row: AllyRow, merge: boolean, at: Vec2): void;
+  updateGameLogic(dt: number): void;
+  enterStrong(level: number): void;
+  /** Stops or resumes its own way. */
+  setStopMove(stop: boolean): void;
+  /** Flies to a place of the enemy layer and leaves the battle there. */
+  moveToPos(at: Vec2): void;
+}
+export interface AllyRow {
+  readonly id: number;
+  /** How far out its knives cut. */
+  readonly knifeRadius?: number;
+}
+
+export interface AllyKind {
+  row(id: number): AllyRow | undefined;
+  /** Registered name of its component. */
+  component: string;
+  layer: 'enemyNode' | 'mapWall';
+  /** The world's list of them. */
+  list: 'Friends' | 'Friend2s' | 'Friend3s' | 'Friend4s';
+}
+
+/** By number; the others come in time. */
+export const allyKinds: Partial<Record<1 | 2 | 3 | 4, AllyKind>> = {
+  1: { row: GConfig.getFriendData, component: 'CEntityFriend', layer: 'enemyNode', list: 'Friends' },
+};
