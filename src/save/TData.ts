@@ -48,12 +48,12 @@ class GameData {
   readonly EnemyOffset = rings.EnemyOffset;
   readonly EnemyOffsetDegree = rings.EnemyOffsetDegree;
 
+  private reportedSteps: Record<number, true> = {};
+  private rankRecieveRecordTime = 0;
+
   constructor() {
     GConfig.saved = this;
   }
-
-  private reportedSteps: Record<number, true> = {};
-  private rankRecieveRecordTime = 0;
 
   /** The server clock in milliseconds, 0 while unknown. */
   get timeStamp() {
