@@ -1,7 +1,7 @@
 /** The flight of a dropped or thrown knife: it slides, spins, bounces and slows down until it lands. */
-import { GValue } from '../../common/GValue';
 import { Collider, Component, type Vec2 } from '../../engine';
-import { BLOCK_TAG, blockSize, holdAtWall, type Reach, sideOfBlock, turnAtBlock } from '../contact/limits';
+import { bounceOffTouched, bounceOffView } from '../contact/bounce';
+import type { Reach } from '../contact/limits';
 import { Touched } from '../contact/Touched';
 import type { CEntityKnife } from './CEntityKnife';
 import type { KnifeEvents } from './events';
@@ -49,9 +49,10 @@ export class KnifeThrowCtrl extends Component {
     node.y += this.dir.y * step;
     node.rotation += SPIN * step;
     if (this.checkWalls) {
+      const { touched, dir } = this;
       // what touches a wall or block may leave the view there
-      if (this.touched.size > 0) this.bounceOffTouched();
-      else this.bounceOffView();
+      const turn = touched.size > 0 ? bounceOffTouched(node, dir, touched, REACH) : bounceOffView(node);
+      this.dir = { x: turn.x ? -dir.x : dir.x, y: turn.y ? -dir.y : dir.y };
     }
     this.speed -= this.checkWalls ? LOSS.bouncing : LOSS.free;
     const scale = this.scale;
@@ -66,47 +67,5 @@ export class KnifeThrowCtrl extends Component {
   private get scale(): number {
     const { speed, initSpeed: full } = this;
     return speed > 0.7 * full ? 2 - (speed - 0.7 * full) / full : 1 + (0.7 * speed) / full;
-  }
-
-  private bounceOffTouched(): void {
-    const { node, dir } = this;
-    let turnX = false;
-    let turnY = false;
-    for (const other of this.touched) {
-      const owner = other.node.parent;
-      if (!owner) continue;
-      if (other.tag === BLOCK_TAG) {
-        if (!this.touched.handle(other)) continue;
-        const centre = { x: owner.x + other.node.x, y: owner.y + other.node.y };
-        const turn = turnAtBlock(sideOfBlock(node, centre, blockSize(other)), dir);
-        turnX ||= turn.x;
-        turnY ||= turn.y;
-        continue;
-      }
-      const held = holdAtWall(other, node, owner, REACH);
-      if (!held) continue;
-      node.x = held.at.x;
-      node.y = held.at.y;
-      turnX ||= held.x;
-      turnY ||= held.y;
-    }
-    this.turn(turnX, turnY);
-  }
-
-  private bounceOffView(): void {
-    const { node } = this;
-    const parent = node.parent;
-    if (!parent) return;
-    const { width, height } = GValue.Size_View;
-    const seen = node.toWorld();
-    const at = { x: Math.min(Math.max(seen.x, 0), width), y: Math.min(Math.max(seen.y, 0), height) };
-    const inside = parent.toLocal(at);
-    if (at.x !== seen.x) node.x = inside.x;
-    if (at.y !== seen.y) node.y = inside.y;
-    this.turn(at.x !== seen.x, at.y !== seen.y);
-  }
-
-  private turn(x: boolean, y: boolean): void {
-    this.dir = { x: x ? -this.dir.x : this.dir.x, y: y ? -this.dir.y : this.dir.y };
   }
 }

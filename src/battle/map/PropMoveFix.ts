@@ -1,7 +1,8 @@
 /** Moves a prop: it drifts across the screen, bounces off walls, blocks and the view's edges, blinks, and ends. */
 import { GValue } from '../../common/GValue';
 import { act, Collider, Component, type Vec2 } from '../../engine';
-import { BLOCK_TAG, blockSize, holdAtWall, sideOfBlock, turnAtBlock } from '../contact/limits';
+import { bounceOffTouched, bounceOffView } from '../contact/bounce';
+import type { Turn } from '../contact/limits';
 import { Touched } from '../contact/Touched';
 import type { EntityProp } from './EntityProp';
 
@@ -54,48 +55,15 @@ export class PropMoveFix extends Component {
     }
     node.x += this.heading.x * this.speed * dt;
     node.y += this.heading.y * this.speed * dt;
-    const turn = this.touched.size > 0 ? this.holdAtWalls() : this.holdInView();
+    // the margin is the prop's radius in screen units, whatever the map's scale
+    const turn = this.touched.size > 0 ? this.holdAtWalls() : bounceOffView(node, this.radius);
     if (turn.x) this.heading.x *= -1;
     if (turn.y) this.heading.y *= -1;
   }
 
-  /** The margin is the prop's radius in screen units, whatever the map's scale. */
-  private holdInView(): { x: boolean; y: boolean } {
-    const { node, radius } = this;
-    const { width, height } = GValue.Size_View;
-    const at = node.toWorld();
-    const x = Math.min(Math.max(at.x, radius), width - radius);
-    const y = Math.min(Math.max(at.y, radius), height - radius);
-    const held = node.parent!.toLocal({ x, y });
-    const turn = { x: x !== at.x, y: y !== at.y };
-    if (turn.x) node.x = held.x;
-    if (turn.y) node.y = held.y;
-    return turn;
-  }
-
-  private holdAtWalls(): { x: boolean; y: boolean } {
-    const { node, radius } = this;
-    const { mapTop } = GValue.EntityWorld.mapMgr;
+  private holdAtWalls(): Turn {
+    const { radius } = this;
     const reach = { straight: radius, round: radius - SINK, box: radius - SINK };
-    const turn = { x: false, y: false };
-    for (const wall of this.touched) {
-      const owner = wall.node.parent!;
-      const at = { x: owner.x + mapTop.x, y: owner.y + mapTop.y };
-      if (wall.tag === BLOCK_TAG) {
-        // it is not moved out: the turn alone carries it away, once for each contact
-        if (!this.touched.handle(wall)) continue;
-        const centre = { x: at.x + wall.node.x, y: at.y + wall.node.y };
-        const bounce = turnAtBlock(sideOfBlock(node, centre, blockSize(wall)), this.heading);
-        turn.x ||= bounce.x;
-        turn.y ||= bounce.y;
-        continue;
-      }
-      const held = holdAtWall(wall, node, at, reach);
-      if (!held) continue;
-      Object.assign(node, held.at);
-      turn.x ||= held.x;
-      turn.y ||= held.y;
-    }
-    return turn;
+    return bounceOffTouched(this.node, this.heading, this.touched, reach, GValue.EntityWorld.mapMgr.mapTop);
   }
 }

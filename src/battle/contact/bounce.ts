@@ -1,0 +1,47 @@
+/** How what flies freely, a knife or a prop, bounces off walls, blocks and the edges of the view. */
+import { GValue } from '../../common/GValue';
+import type { Node, Vec2 } from '../../engine';
+import { BLOCK_TAG, blockSize, holdAtWall, type Reach, sideOfBlock, type Turn, turnAtBlock } from './limits';
+import type { Touched } from './Touched';
+
+/** Holds the body at walls. A block turns it once for each contact and never moves it: the turn alone carries it away.
+ *  `layer` is the place of the walls' layer in the space of the body. */
+export function bounceOffTouched(
+  body: Node,
+  heading: Vec2,
+  touched: Touched,
+  reach: Reach,
+  layer: Vec2 = { x: 0, y: 0 },
+): Turn {
+  const turn = { x: false, y: false };
+  for (const other of touched) {
+    const owner = other.node.parent;
+    if (!owner) continue;
+    const at = { x: owner.x + layer.x, y: owner.y + layer.y };
+    let bounce: Turn | null = null;
+    if (other.tag === BLOCK_TAG) {
+      const centre = { x: at.x + other.node.x, y: at.y + other.node.y };
+      if (touched.handle(other)) bounce = turnAtBlock(sideOfBlock(body, centre, blockSize(other)), heading);
+    } else {
+      const held = holdAtWall(other, body, at, reach);
+      if (held) Object.assign(body, held.at);
+      bounce = held;
+    }
+    turn.x ||= bounce?.x ?? false;
+    turn.y ||= bounce?.y ?? false;
+  }
+  return turn;
+}
+
+/** Keeps the body's centre inside the view by a margin in units of the screen. */
+export function bounceOffView(body: Node, margin = 0): Turn {
+  const { width, height } = GValue.Size_View;
+  const seen = body.toWorld();
+  const x = Math.min(Math.max(seen.x, margin), width - margin);
+  const y = Math.min(Math.max(seen.y, margin), height - margin);
+  const turn = { x: x !== seen.x, y: y !== seen.y };
+  const held = body.parent?.toLocal({ x, y }) ?? body;
+  if (turn.x) body.x = held.x;
+  if (turn.y) body.y = held.y;
+  return turn;
+}
