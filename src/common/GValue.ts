@@ -14,12 +14,27 @@ export interface ParameterTable {
 }
 
 interface HomeUI extends Component {
+  init(): void;
+  refreshPowerRecover(): void;
+  refreshOfflineRecover(): void;
+  refresh_sys_lvuptip(on: boolean): void;
   refreshPower(): void;
   refreshOffline(): void;
   refreshGold(value?: number): void;
   refresh_gift_gold(): void;
   refresh_gift_power(): void;
   refreshListMain(): void;
+}
+
+interface GuideUI extends Component {
+  init(): void;
+  set_shield_state(on: boolean): void;
+  popup_panelLevelGuide(closed: () => void): void;
+}
+
+interface EffectUI extends Component {
+  init(): void;
+  showPropSlowAnim(on: boolean): void;
 }
 
 class CommonValue {
@@ -45,8 +60,8 @@ class CommonValue {
   EntityWorld!: CEntityWorld;
   PropMgr!: PropManager;
   GameUI!: Component;
-  GuideUI!: Component;
-  EffectUI!: Component;
+  GuideUI!: GuideUI;
+  EffectUI!: EffectUI;
   /** Null outside the home screen's scene: test before use. */
   HomeUI: HomeUI | null = null;
 

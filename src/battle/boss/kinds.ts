@@ -1,7 +1,6 @@
 /** The boss kinds, one line each: spawner, stage loading, encounter, hits, queries and win check ask here. */
 import { BossType } from '../../common/Types';
 import type { Node, Vec2 } from '../../engine';
-import type { EntityEnemy } from '../enemy/EntityEnemy';
 
 /** What weapons and allies aim at: an enemy, a member or a part of a boss, or a whole boss. */
 export interface Target {
@@ -25,13 +24,19 @@ export interface BossRow {
   readonly end_pos?: Vec2;
 }
 
-/** What world, hero and weapons need of a boss. The knife boss is none: it is an enemy with a ring. */
-export interface Boss {
+/** What the encounter needs of a boss. For the knife boss, an enemy with a ring, this is all there is. */
+export interface Fighter {
   readonly node: Node;
   readonly isDead: boolean;
-  updateGameLogic(dt: number): void;
+  /** Goes where the boss goes. */
+  readonly followWeapon?: { readonly node: Node } | null;
   /** The fight begins: its entry has ended and the hero can move. */
   setBossBegin(on: boolean): void;
+}
+
+/** What world, hero and weapons need of a boss. While it lives it is entered in the registry, see live.ts. */
+export interface Boss extends Fighter {
+  updateGameLogic(dt: number): void;
   /** Whether its touch kills now: the hero's node, a point in that node's space, the hero's radius. */
   isPlayerDie(hero: Node, point: Vec2, radius: number): boolean;
   /** What can be hurt of it now and lies within `range` plus its own radius of the world point, on both axes. */
@@ -41,7 +46,7 @@ export interface Boss {
 }
 
 /** `onCreated` runs inside the spawner's call, `onReady` when the entry has ended; without a boss when none could be made. */
-export type BossDone = (boss?: Boss | EntityEnemy) => void;
+export type BossDone = (boss?: Fighter) => void;
 
 /** The component that the spawner puts on a new node, registered under the name in the table. */
 export interface BossComponent extends Boss {
@@ -66,6 +71,8 @@ export interface BossKind {
   needs: readonly BossFile[];
   /** Shown above the card that introduces it, and put back behind it when the fight begins. */
   overCard?: boolean;
+  /** Without an introduction it starts by its own rules. */
+  ownStart?: boolean;
   /** Weapons that look for the strongest enemy on the screen do not see it. */
   hidden?: boolean;
 }
@@ -77,15 +84,15 @@ export type BossFile =
   | { skeleton: string };
 
 const BOSS_ATLAS: BossFile = { atlas: 'images/boss/package_boss', into: 'Atlas_Boss' };
-const skeleton = (name: string): BossFile => ({ skeleton: `skel/${name}/${name}` });
-const SPIDER = skeleton('skel_boss_spider');
-const SCORPION = skeleton('skel_boss_scorpion');
+const SPIDER: BossFile = { skeleton: 'skel_boss_spider' };
+const SCORPION: BossFile = { skeleton: 'skel_boss_scorpion' };
 
 const onGround = { layer: 'enemyNode', z: 999, place: 'target_pos' } as const;
 const onWall = { layer: 'mapWall', z: 999, place: 'target_pos' } as const;
 
 /** In the order in which a tick steps them and queries name them. */
 export const bossKinds: readonly BossKind[] = [
+  { type: BossType.Knife, component: 'EntityEnemy', layer: 'enemyNode', z: 10000, needs: [], overCard: true },
   {
     type: BossType.Snake,
     component: 'CEntitySnake',
@@ -96,6 +103,7 @@ export const bossKinds: readonly BossKind[] = [
     tags: [1000, 1101],
     needs: [{ atlas: 'images/boss/package_snake', into: 'Atlas_Snake' }],
     overCard: true,
+    ownStart: true,
   },
   {
     type: BossType.Circle,
@@ -105,6 +113,7 @@ export const bossKinds: readonly BossKind[] = [
     place: 'start_pos',
     needs: [],
     overCard: true,
+    ownStart: true,
     hidden: true,
   },
   {
@@ -117,6 +126,7 @@ export const bossKinds: readonly BossKind[] = [
     place: 'end_pos',
     tags: [3000, 3001],
     needs: [{ atlas: 'test/package_test', into: 'Atlas_Test' }],
+    ownStart: true,
   },
   {
     type: BossType.Siamese,
@@ -127,6 +137,7 @@ export const bossKinds: readonly BossKind[] = [
     centred: true,
     tags: [31000, 31001],
     needs: [BOSS_ATLAS, SCORPION, SPIDER, { atlas: 'images/bossSiamese/package_siamese', into: 'Atlas_Siamese' }],
+    ownStart: true,
   },
   {
     type: BossType.Electr,
@@ -143,7 +154,7 @@ export const bossKinds: readonly BossKind[] = [
     ...onGround,
     centred: true,
     tags: [1400, 1401],
-    needs: [skeleton('skel_boss_ice')],
+    needs: [{ skeleton: 'skel_boss_ice' }],
   },
   { type: BossType.Spider, component: 'CEntityBossSpider', ...onGround, tags: [1500, 1501], needs: [SPIDER] },
   { type: BossType.Scorpion, component: 'CEntityBossScorpion', ...onGround, tags: [1600, 1601], needs: [SCORPION] },
@@ -152,7 +163,7 @@ export const bossKinds: readonly BossKind[] = [
     component: 'CEntityBossBird',
     ...onWall,
     tags: [20000, 29999],
-    needs: [skeleton('skel_boss_bird')],
+    needs: [{ skeleton: 'skel_boss_bird' }],
   },
   {
     type: BossType.Octopus,

@@ -26,7 +26,7 @@ function cut(own: Collider, fourth: boolean): Hit {
   for (const ally of [world.Friends.get(id), fourth ? world.Friend4s.get(id) : undefined]) {
     if (!ally) continue;
     const strong = ally.stateStrong ? Number.parseFloat(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
-    hit = [hit[0] * strong, ally.node, ally.data.knifeRadius];
+    hit = [hit[0] * strong, ally.node, ally.data.knifeRadius ?? 0];
   }
   return hit;
 }

@@ -103,6 +103,7 @@ export class MapManager extends Component {
   private onBurst: (() => void) | null = null;
 
   override onLoad(): void {
+    KVTools.loadSkel('images/skel/skel_pass_bomb', this.skel_stone);
     this.skel_stone.onComplete(this.stonePlayed, this);
   }
 

@@ -4,6 +4,7 @@ import { type BossType, type PropType, StageType } from '../../common/Types';
 import type { ConfigCageData, ConfigEnemyData, EnemyData } from '../../config/records/stages';
 import { Component, type Node, type Rect, type Vec2 } from '../../engine';
 import type { CPoolMgr } from '../../services/CPoolMgr';
+import type { Ally } from '../ally/allies';
 import { addFireLine } from '../boss/hazards/fireLine';
 import { addGroundflaw } from '../boss/hazards/groundflaw';
 import { addBounceLaster, addCommonLaster } from '../boss/hazards/lasers';
@@ -17,6 +18,7 @@ import type { RingType } from '../knife/rings';
 import { EntityCage } from '../map/EntityCage';
 import { EntityProp } from '../map/EntityProp';
 import { ShadowMode } from '../world/ShadowOwnerComponent';
+import { addAlly } from './allies';
 import { addBoss } from './bosses';
 import { addShadow, EnemySpawner } from './enemies';
 import { addExtraRing, makeHero } from './hero';
@@ -31,6 +33,8 @@ const stock: Readonly<Record<StageType, readonly [enemies: number, knives: numbe
   [StageType.Gold]: [60, 0],
   [StageType.Rescue]: [60, 30],
 };
+
+const ORIGIN: Vec2 = { x: 0, y: 0 };
 
 export class EntityAddSys extends Component {
   // Layers. Shadows, items, enemies and walls scroll with the map and share its coordinates; the others stand still.
@@ -90,6 +94,20 @@ export class EntityAddSys extends Component {
     if (this.player) addExtraRing(this, this.player, 4);
   }
 
+  /** `merge`: it comes only to become one with two others. */
+  addFriend(id: number, merge: boolean): Ally | null {
+    return addAlly(this, 1, id, merge, ORIGIN);
+  }
+  addFriend2(id: number): Ally | null {
+    return addAlly(this, 2, id, false, ORIGIN);
+  }
+  addFriend3(id: number): Ally | null {
+    return addAlly(this, 3, id, false, ORIGIN);
+  }
+  addFriend4(id: number, at: Vec2): Ally | null {
+    return addAlly(this, 4, id, true, at);
+  }
+
   AddKnife(count: number, team = -1, ring: RingType = 1): CEntityKnife[] {
     return this.knives.add(count, team, ring);
   }
@@ -136,7 +154,7 @@ export class EntityAddSys extends Component {
   // --- Enemies; places are those of the enemy layer
 
   /** Null for one that must not appear in this stage. */
-  _addEntityEnemy(data: EnemyData, at: Vec2 = { x: 0, y: 0 }, mode: ShadowMode = ShadowMode.Enemy): EntityEnemy | null {
+  _addEntityEnemy(data: EnemyData, at: Vec2 = ORIGIN, mode: ShadowMode = ShadowMode.Enemy): EntityEnemy | null {
     return this.enemies.place(data, at, mode);
   }
   /** Neither started nor registered. */
@@ -176,7 +194,7 @@ export class EntityAddSys extends Component {
     onCreated: BossDone = () => {},
     moveIn = true,
     rotation = 0,
-    at: Vec2 = { x: 0, y: 0 },
+    at: Vec2 = ORIGIN,
   ): Boss | null {
     return addBoss(this, type, id, onReady, onCreated, moveIn ? null : { rotation, at });
   }

@@ -5,7 +5,7 @@ import { BossType, EntityTag, KnifeState } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
 import { act, classOf, Node, Sprite, type Vec2 } from '../../engine';
 import type { BossRing } from '../boss/BossKnivesCtrl';
-import { type Boss, type BossComponent, type BossDone, type BossRow, bossKinds } from '../boss/kinds';
+import { type Boss, type BossComponent, type BossDone, type BossRow, bossKinds, type Fighter } from '../boss/kinds';
 import { EntityEnemy } from '../enemy/EntityEnemy';
 import type { KnifeEvents } from '../knife/events';
 import { ShadowMode } from '../world/ShadowOwnerComponent';
@@ -88,14 +88,25 @@ function addKnifeBoss(sys: EntityAddSys, id: number, onReady: BossDone, onCreate
   }
   boss.startGame();
   GValue.EntityWorld.addEnemy(boss);
-  onCreated(boss);
+  const { alive } = boss;
+  const fighter: Fighter = {
+    node,
+    followWeapon: boss.followWeapon,
+    get isDead() {
+      return alive.ended;
+    },
+    setBossBegin(on) {
+      boss.actionAble = on;
+    },
+  };
+  onCreated(fighter);
 
   const end = sys.enemyNode.toLocal(row.end);
-  boss.alive.run(
+  alive.run(
     node,
     act.sequence(
       act.moveTo(1, end.x, end.y),
-      act.call(() => onReady(boss)),
+      act.call(() => onReady(fighter)),
     ),
   );
   return true;

@@ -1,19 +1,43 @@
 /** The heart of the battle scene: it holds every live thing and steps them all in one fixed order. */
-import type { PropType, StageType } from '../../common/Types';
+import { Enum_Audio, Enum_Gb, Enum_Loading } from '../../common/CommonEnum';
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { type PropType, StageType } from '../../common/Types';
+import { preLoadMap } from '../../config/files';
+import { GConfig } from '../../config/GConfig';
 import type { ConfigMapBossData } from '../../config/records/bosses';
 import type { ConfigLevelData } from '../../config/records/stages';
-import { type Color, Component, type Node, type Vec2 } from '../../engine';
-import type { CEntityFriend } from '../ally/CEntityFriend';
-import type { Boss, BossRow, Target } from '../boss/kinds';
+import { type Color, Component, engine, type Node, type Vec2 } from '../../engine';
+import { GSDK } from '../../platform/GSDK';
+import { LMReport } from '../../platform/LMReport';
+import { TData } from '../../save/TData';
+import { CPoolMgr } from '../../services/CPoolMgr';
+import { GAudio } from '../../services/GAudio';
+import { GFunc } from '../../services/GFunc';
+import type { Ally } from '../ally/allies';
+import type { Target } from '../boss/kinds';
+import { liveBosses } from '../boss/live';
+import { CHeroCollisionHandleSystem } from '../contact/CHeroCollisionHandleSystem';
+import { CKnifeCollisionHandleSystem } from '../contact/CKnifeCollisionHandleSystem';
+import { DeputyWeaponCollisionHandleSys } from '../contact/DeputyWeaponCollisionHandleSys';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
+import type { HeroEvents } from '../hero/events';
 import type { GameUI } from '../hud/GameUI';
 import type { CEntityKnife } from '../knife/CEntityKnife';
 import type { EntityProp } from '../map/EntityProp';
-import type { MapManager } from '../map/MapManager';
-import type { PropManager } from '../map/PropManager';
-import type { EntityAddSys } from '../spawn/EntityAddSys';
-import type { WorldEffectSystem } from './WorldEffectSystem';
+import { MapManager } from '../map/MapManager';
+import { PropManager } from '../map/PropManager';
+import { EntityAddSys } from '../spawn/EntityAddSys';
+import { fillRing } from '../spawn/hero';
+import { Encounter, type EncounterBoss } from './encounter';
+import { Ending } from './ending';
+import * as queries from './queries';
+import { Shaker } from './shake';
+import { startStage } from './stageStart';
+import { type Tints, tintOf } from './tint';
+import { WorldEffectSystem } from './WorldEffectSystem';
+import { Waves } from './waves';
 
 /** What the world's node listens to. */
 export interface WorldEvents {
@@ -21,30 +45,43 @@ export interface WorldEvents {
   knifeCol: [knives: readonly [Node, Node]];
 }
 
-/** A boss of the running encounter. Bosses add their own parts. */
-export type EncounterBoss = [node: Node, row: BossRow, boss: Boss | EntityEnemy | null];
+/** A longer frame, in seconds, is a hitch and counts as one of 60 a second. */
+const LONGEST = 0.2;
+const TICK = 1 / 60;
+/** Seconds between two reports that somebody plays. */
+const ONLINE = 30;
+/** Speed of everything while the finger is up, and how fast its shield appears, by the tick. */
+const SLOW = 0.02;
+const FADE = 0.025;
+/** How near a prop must be to be taken, in map units. */
+const PICK_UP = 90;
+/** Knives that lie farther outside the view are forgotten. */
+const LOST = 200;
+/** Which of eight clips a clash of two knives makes. */
+const CLASHES = { x: 1, y: 8 };
 
 export class CEntityWorld extends Component {
   static override order = -1000;
 
-  // nodes of the scene
+  // --- Nodes of the scene
   canvas!: Node;
   gameNode!: Node;
-  mapShield!: Node;
   touchShield!: Node;
   effectUINode!: Node;
   gameUINode!: Node;
   homeUINode!: Node;
   guideUINode!: Node;
   loadingNode!: Node;
+  addEntityNode!: Node;
+  poolMgr!: Node;
+  mapMgrNode!: Node;
   /** Takes all touches while a boss is introduced. */
   shieldNode!: Node;
   panel1!: Node;
-  quilloNode!: Node;
-  bannerNode!: Node;
 
+  // --- What runs, and what holds it
   inBack = false;
-  /** A tutorial card or the offer of an ally holds the whole battle. */
+  /** A card or the offer of an ally holds the whole battle. */
   inGuide = false;
   /** A stage was launched from this home screen. */
   m_gameClick = false;
@@ -57,14 +94,22 @@ export class CEntityWorld extends Component {
   /** Bosses still to come count their seconds down. */
   bossTimeAble = true;
 
+  // --- Parts of the battle
   addEntitySys!: EntityAddSys;
   mapMgr!: MapManager;
   propMgr!: PropManager;
   effectSys!: WorldEffectSystem;
   gameUI!: GameUI;
   player!: CEntityPlayer;
+  shaker!: Shaker;
+  readonly waves = new Waves(this);
+  readonly encounter = new Encounter(this);
+  private readonly ending = new Ending(this);
+  private heroColSys!: CHeroCollisionHandleSystem;
+  private knifeColSys!: CKnifeCollisionHandleSystem;
+  private deputyWeaponColSys!: DeputyWeaponCollisionHandleSys;
 
-  // One array each for the whole stage, never replaced.
+  // --- Everything alive. One array each for the whole stage, never replaced
   readonly Enemys: EntityEnemy[] = [];
   readonly knifes: CEntityKnife[] = [];
   /** Knives on the ground; the hidden twins for the edge and the side ring stand at the same index. */
@@ -73,15 +118,22 @@ export class CEntityWorld extends Component {
   readonly landSideKnives: CEntityKnife[] = [];
   readonly Props: EntityProp[] = [];
   /** Allies by the id of their row. An ally that leaves takes its own entry out. */
-  readonly Friends = new Map<number, CEntityFriend>();
-  readonly Friend2s = new Map<number, CEntityFriend>();
-  readonly Friend3s = new Map<number, CEntityFriend>();
-  readonly Friend4s = new Map<number, CEntityFriend>();
+  readonly Friends = new Map<number, Ally>();
+  readonly Friend2s = new Map<number, Ally>();
+  readonly Friend3s = new Map<number, Ally>();
+  readonly Friend4s = new Map<number, Ally>();
+  readonly allies = [this.Friends, this.Friend2s, this.Friend3s, this.Friend4s] as const;
 
+  // --- The stage
   curLevel = 0;
   levelData!: ConfigLevelData;
-  levelType: StageType = 0;
+  levelType: StageType = StageType.Normal;
   isGoldLevel = false;
+  /** The stage unlocks a second weapon. */
+  dropSub = false;
+  /** Its map has a boss point. */
+  hasBoss = false;
+  tints: Tints = { colors: [], steps: [] };
   /** Knives and props that enemies have dropped, deaths and revives of the hero, all in this stage. */
   enemyDropNumber = 0;
   enemyDropPropNumber = 0;
@@ -90,13 +142,286 @@ export class CEntityWorld extends Component {
   /** On the hero's drag. */
   playerSpeedFactor = 1;
 
-  readonly _bossArr: EncounterBoss[] = [];
-  _bossConfigData: ConfigMapBossData | null = null;
+  /** Bosses of the running encounter; they add parts of their own. */
+  get _bossArr(): EncounterBoss[] {
+    return this.encounter.live;
+  }
+  get _bossConfigData(): ConfigMapBossData | null {
+    return this.encounter.row;
+  }
 
-  gameStart(_level: number): void {}
+  /** Who left the list that is being stepped. */
+  private readonly left = new Set<object>();
+  private shieldFades = false;
+  private shieldRatio = 1;
+  private clashes = 0;
+  private hiddenAt = 0;
+
+  // --- Scene load
+
+  override onLoad(): void {
+    LMReport.initParam();
+    GValue.EntityWorld = this;
+    GValue.PanelParent = this.panel1;
+    this.fitScreen();
+    GValue.Root_Canvas = this.canvas;
+    GValue.EnemyColorBloodPercent = GConfig.getWhole(Enum_Gb.EnemyColor) / 100;
+    GValue.DicBossEnemy.clear();
+    GValue.BossSpiderEnemyCount = 0;
+    this.loadSystems();
+    this.loadPlayer();
+    this.loadScreens();
+    this.listen();
+    this.poolMgr.getOrAdd(CPoolMgr).initGamePool();
+  }
+
+  private fitScreen(): void {
+    const { Size_View: view, ViewCenter: centre } = GValue;
+    GFunc.adjustScreen(this.gameNode);
+    const scale = this.gameNode.scaleX;
+    GValue.MapScale = scale;
+    GValue.PlayerMainPos = { x: centre.x / scale, y: (centre.y - 0.02 * view.height) / scale };
+    GValue.PlayerPosV = { x: centre.x / scale, y: (0.6 * centre.y) / scale };
+    GValue.PlayerPosH = { x: (0.8 * centre.x) / scale, y: centre.y / scale };
+    Object.assign(this.gameNode, { x: -view.width / 2, y: -view.height / 2 });
+    const [width, height] = [view.width / scale, view.height / scale];
+    Object.assign(this.gameNode.child('MapShield')!, { width: width + 20, height: height + 20 });
+    Object.assign(this.touchShield, { width: width + 4, height: height + 4 });
+    Object.assign(this.touchShield.child('font')!, { x: width / 2, y: height / 4 });
+    this.shaker = new Shaker(this.gameNode);
+    GFunc.create_skel(this.loadingNode, 'skel_loading', 'idle2', true);
+  }
+
+  private loadSystems(): void {
+    const pools = this.poolMgr.getOrAdd(CPoolMgr);
+    pools.init();
+    this.addEntitySys = this.addEntityNode.getOrAdd(EntityAddSys);
+    this.addEntitySys.init(pools);
+    this.mapMgr = this.mapMgrNode.getOrAdd(MapManager);
+    this.heroColSys = this.node.getOrAdd(CHeroCollisionHandleSystem);
+    this.knifeColSys = this.node.getOrAdd(CKnifeCollisionHandleSystem);
+    this.deputyWeaponColSys = this.node.getOrAdd(DeputyWeaponCollisionHandleSys);
+    this.propMgr = this.node.getOrAdd(PropManager);
+    this.propMgr.init();
+    GValue.PropMgr = this.propMgr;
+    this.effectSys = this.node.getOrAdd(WorldEffectSystem);
+    this.effectSys.init();
+  }
+
+  private loadPlayer(): void {
+    const { addEntitySys: spawner } = this;
+    const hero = spawner.addPlayer();
+    this.player = hero;
+    Object.assign(hero.node, GValue.PlayerMainPos);
+    fillRing(spawner, hero, 1);
+    if (TData.hasEdgeKnife()) spawner.addPlayerFollowEdge();
+    if (TData.hasSideKnife()) spawner.addPlayerFollowSide();
+    GFunc.changePlayerSkin(TData.getCurSubFun());
+    const { playerScale: scale } = GValue;
+    const rings = [hero.followPlayerOut, hero.followPlayerIn, hero.followPlayerEdge, hero.followPlayerSide];
+    for (const part of [hero, ...rings]) if (part) Object.assign(part.node, { scaleX: scale, scaleY: scale });
+  }
+
+  private loadScreens(): void {
+    const open = (path: string, host: Node) => {
+      const node = engine.assets.loaded('prefab', path)!.instantiate();
+      host.add(node);
+      return node;
+    };
+    GValue.GuideUI = open('prefab/ui/GuideUI', this.guideUINode).get('GuideUI') as typeof GValue.GuideUI;
+    GValue.GuideUI.init();
+    GFunc.initPowerRecover();
+    GFunc.initOfflineGoldRecover();
+    GValue.HomeUI = open('prefab/ui/HomeUI', this.homeUINode).get('HomeUI') as NonNullable<typeof GValue.HomeUI>;
+    GValue.HomeUI.init();
+    this.gameUI = open('prefab/ui/GameUI', this.gameUINode).get('GameUI') as GameUI;
+    GValue.GameUI = this.gameUI;
+    this.gameUINode.active = false;
+    GValue.EffectUI = this.effectUINode.getOrAdd('EffectUI') as typeof GValue.EffectUI;
+    GValue.EffectUI.init();
+  }
+
+  private listen(): void {
+    // slow motion outlives the scene: one that the last stage left behind ends here
+    this.setTouching(true);
+    engine.app.onHide(this.onHide, this);
+    engine.app.onShow(this.onShow, this);
+    this.node.events<WorldEvents>().on('knifeCol', this.playerKnifeColKniveEffect, this);
+    this.every(1, () => this.everySecond());
+  }
+
+  override onDestroy(): void {
+    engine.app.off(this);
+  }
+
+  override start(): void {
+    this.after(0.1, () => GAudio.playBgm(Enum_Audio.bgm_main));
+    const stage = TData.getStage();
+    preLoadMap(stage);
+    if (stage === 1) GFunc.load_atlas('images/game/package_wall1');
+    if (GValue.FirstMain) {
+      GValue.FirstMain = false;
+      GSDK.sendLoadingReport(Enum_Loading.Main);
+      GSDK.send_bi_appOnce(Enum_Loading.Main);
+    }
+    GValue.MainShow = true;
+    GSDK.bi_login();
+  }
+
+  /** Slows down with the battle, like every timer. */
+  private everySecond(): void {
+    GFunc.checkPowerRecover(1);
+    GFunc.checkGoldOffline(1);
+    GValue.HomeUI?.refreshPowerRecover();
+    GValue.HomeUI?.refreshOfflineRecover();
+    GValue.HomeUI?.refresh_sys_lvuptip(true);
+    TData.advanceTime(1000);
+  }
+
+  private onHide(): void {
+    this.inBack = true;
+    this.hiddenAt = engine.clock.now();
+    KVTools.error('进入后台');
+    TData.saveLastData();
+    TData.saveSettingData();
+  }
+
+  private onShow(): void {
+    this.inBack = false;
+    KVTools.error('进入前台');
+    TData.advanceTime(engine.clock.now() - this.hiddenAt);
+    LMReport.initParam();
+    GFunc.initPowerRecover();
+    GFunc.initOfflineGoldRecover();
+    GAudio.playBgm(GAudio.curBgm);
+    GValue.HomeUI?.refreshOffline();
+    GValue.HomeUI?.refreshPower();
+  }
+
+  // --- One tick
+
+  override update(dt: number): void {
+    if (this.inBack) return;
+    const frame = dt > LONGEST ? TICK : dt;
+    this.countOnline(frame);
+    if (this.inGuide) return;
+    GFunc.check_performance(frame);
+    this.updatePlayer(frame * GValue.PauseSlowRatio);
+    if (!this.m_gameStart || this.m_gameOver) return;
+    const battle = this.updateTouching(frame);
+    this.updateMap(battle);
+    this.waves.update(battle);
+    this.updateGameLogic(battle);
+    this.ending.checkWin();
+  }
+
+  private countOnline(dt: number): void {
+    GValue.OnlineTime += dt;
+    if (GValue.OnlineTime < ONLINE) return;
+    GValue.OnlineTime = 0;
+    GSDK.sendOnlineReport();
+  }
+
+  /** Runs on the home screen and after the end of a stage, too. */
+  private updatePlayer(dt: number): void {
+    this.player.updateGameLogic(dt);
+    this.each(this.knifes, (knife) => knife.updateGameLogic(dt));
+    for (const kind of this.allies)
+      for (const [, ally] of [...kind].sort(([a], [b]) => a - b)) ally.updateGameLogic(dt);
+  }
+
+  /** Whoever is in the list now is stepped once. Who joins meanwhile waits for the next tick, who leaves is left out. */
+  private each<T extends object>(list: readonly T[], step: (one: T) => void): void {
+    this.left.clear();
+    for (const one of [...list]) if (!this.left.has(one)) step(one);
+  }
+  private leave<T extends object>(list: T[], one: T): void {
+    if (KVTools.arrRemove(list, one)) this.left.add(one);
+  }
+
+  /** Answers the battle's time, and lets the shield appear while the finger is up. */
+  private updateTouching(dt: number): number {
+    if (GValue.PlayerTouching) return dt;
+    const battle = dt * GValue.PauseSlowRatio;
+    if (this.player.isDead) {
+      this.touchShield.active = false;
+      this.setTouching(true);
+    } else if (this.shieldFades) {
+      this.shieldRatio = Math.max(this.shieldRatio - FADE, SLOW);
+      this.shieldFades = this.shieldRatio > SLOW;
+      this.touchShield.opacity = (255 * (1 - this.shieldRatio)) / (1 - SLOW);
+    }
+    return battle;
+  }
+
+  private updateMap(dt: number): void {
+    if (this.player.isDead || this.mapStop) return;
+    this.mapMgr.updateMap(dt);
+    if (!this.waves.waiting) {
+      const pause = this.mapMgr.checkMapPause();
+      if (pause) {
+        this.mapMgr.setMapStop(true);
+        const last = this.mapMgr.pauseArr.length === 0;
+        this.waves.begin(pause, !last);
+        if (last) this.gameUI.showEnemyCome(() => this.waves.release());
+        return;
+      }
+    }
+    if (!this.encounter.running) {
+      const boss = this.mapMgr.checkBoss();
+      if (boss) {
+        this.mapMgr.setMapStop(true);
+        this.encounter.reach(boss);
+        if (this.mapMgr.bossPause) this.waves.begin(this.mapMgr.bossPause, false);
+      }
+    }
+    this.encounter.update(dt);
+  }
+
+  private updateGameLogic(dt: number): void {
+    if (this.player.isDead) return;
+    for (const boss of liveBosses()) boss.updateGameLogic(dt);
+    this.each(this.Enemys, (enemy) => enemy.updateGameLogic(dt));
+    this.forgetLostKnives();
+    this.each(this.Props, (prop) => this.updateProp(prop, dt));
+    this.heroColSys.updateGameLogic();
+    this.knifeColSys.updateGameLogic();
+    this.deputyWeaponColSys.updateGameLogic();
+    this.propMgr.updateGameLogic(dt);
+  }
+
+  private forgetLostKnives(): void {
+    const { width, height } = GValue.Size_View;
+    for (let i = this.landKnifes.length - 1; i >= 0; i--) {
+      const { x, y } = this.landKnifes[i]!.node.toWorld();
+      if (x >= -LOST && x <= width + LOST && y >= -LOST && y <= height + LOST) continue;
+      for (const list of [this.landKnifes, this.landEdgeKnives, this.landSideKnives]) list.splice(i, 1);
+    }
+  }
+
+  private updateProp(prop: EntityProp, dt: number): void {
+    prop.updateGameLogic(dt);
+    if (this.left.has(prop)) return;
+    const hero = this.player.node;
+    const [x, y] = [Math.abs(hero.x - prop.node.x), Math.abs(hero.y - prop.node.y)];
+    if (x < PICK_UP && y < PICK_UP && x * x + y * y < PICK_UP * PICK_UP) hero.events<HeroEvents>().emit('prop', prop);
+  }
 
   /** Finger down: full speed at once. Finger up: the battle and every timer run at 1/50. */
-  setTouching(_on: boolean): void {}
+  setTouching(on: boolean): void {
+    if (!this.touchAvaliable || GValue.PlayerTouching === on) return;
+    if (!on && (this.m_gameOver || this.inGuide)) return;
+    GValue.PlayerTouching = on;
+    GValue.PauseSlowRatio = on ? 1 : SLOW;
+    engine.timeScale = GValue.PauseSlowRatio;
+    this.touchShield.active = !on;
+    this.shieldFades = !on;
+    if (on) return;
+    this.shieldRatio = 1;
+    this.touchShield.opacity = 0;
+  }
+
+  // --- Who is there
 
   addEnemy(enemy: EntityEnemy): void {
     if (!this.Enemys.includes(enemy)) this.Enemys.push(enemy);
@@ -105,68 +430,113 @@ export class CEntityWorld extends Component {
     for (const enemy of enemies) this.addEnemy(enemy);
   }
   /** An enemy died or was taken away. */
-  removeEnemy(_enemy: EntityEnemy, _isBoss = false): void {}
+  removeEnemy(enemy: EntityEnemy, isBoss = false): void {
+    this.ending.lastDeath = enemy.node.toWorld();
+    this.leave(this.Enemys, enemy);
+    this.waves.remove(enemy);
+    if (isBoss) this.bossDie(enemy.node);
+    else if (this.dropSub && !this.hasBoss && this.mapMgr.mapOver && this.waves.over && this.Enemys.length === 0)
+      this.bossDropDW(this.ending.lastDeath);
+  }
 
   addKnife(knife: CEntityKnife): void {
     if (!this.knifes.includes(knife)) this.knifes.push(knife);
   }
-  removeKnife(_knife: CEntityKnife): void {}
+  removeKnife(knife: CEntityKnife): void {
+    this.leave(this.knifes, knife);
+  }
 
   addProp(kind: PropType): EntityProp {
     const prop = this.addEntitySys.addProp(kind);
     this.Props.push(prop);
     return prop;
   }
-  removeProp(_prop: EntityProp): void {}
+  removeProp(prop: EntityProp): void {
+    prop.willRemove();
+    this.leave(this.Props, prop);
+    this.addEntitySys.removeProp(prop.node);
+  }
+
+  // --- The way of a stage
 
   isStageType(type: StageType): boolean {
     return this.levelType === type;
   }
+  gameStart(level: number): void {
+    startStage(this, level);
+  }
 
   /** A boss of the encounter died. */
-  bossDie(_boss: Node): void {}
-  /** The last boss is gone: the second weapon that the stage unlocks appears from that place of the screen. */
-  bossDropDW(_world: Vec2): void {}
+  bossDie(boss: Node): void {
+    this.ending.lastDeath = boss.toWorld();
+    this.encounter.die(boss);
+  }
+  /** A boss and all that it threw out are gone: the second weapon that the stage unlocks appears from that place. */
+  bossDropDW(world: Vec2): void {
+    this.ending.dropWeapon(world);
+  }
 
   isReviveAble(): boolean {
-    return false;
+    return this.ending.isReviveAble();
   }
-  addPanelRevive(_onGiveUp: () => void, _onRevive?: () => void): void {}
+  addPanelRevive(onGiveUp: () => void, onRevive?: () => void): void {
+    this.ending.offerRevive(onGiveUp, onRevive);
+  }
   /** Ends the stage with its result. */
-  addPanelOver(_win: boolean): void {}
+  addPanelOver(win: boolean): void {
+    this.ending.open(win);
+  }
   /** What happens on the map while the result of a won stage shows. */
-  gamePass(_done: () => void): void {}
+  gamePass(done: () => void): void {
+    this.ending.pass(done);
+  }
 
-  /** All targets in the square of that half side around a point of the screen. */
-  getRangeEnemys(_world: Vec2, _half: number): Target[] {
-    return [];
+  // --- Whom to aim at
+
+  /** All targets in the square of that half side around a point of the view. */
+  getRangeEnemys(world: Vec2, half: number): Target[] {
+    return queries.inRange(this, world, half);
   }
   /** Up to `count` targets on the screen, the one with the most blood first, bosses last. */
-  getScreenHpMaxEnemys(_count: number): Target[] {
-    return [];
+  getScreenHpMaxEnemys(count: number): Target[] {
+    return queries.strongest(this, count);
   }
   /** The `count` nearest of the list, nearest first. */
-  getNeareastEnemys<T extends Target>(_targets: readonly T[], _world: Vec2, _count: number): T[] {
-    return [];
+  getNeareastEnemys<T extends Target>(targets: readonly T[], world: Vec2, count: number): T[] {
+    return queries.nearestOf(targets, world, count);
   }
-  getFarthestEnemys(_world: Vec2): Target | null {
-    return null;
+  getFarthestEnemys(world: Vec2): Target | null {
+    return queries.farthest(this, world);
   }
-  getRangeEnemysForMap(_at: Vec2, _half: number): EntityEnemy[] {
-    return [];
+  /** The same two for healers, with places of the enemy layer; the second leaves out who is not wounded. */
+  getRangeEnemysForMap(at: Vec2, half: number): EntityEnemy[] {
+    return queries.inRangeOnMap(this, at, half);
   }
-  /** The nearest wounded ones. */
-  getNeareastEnemysForMap<T extends Target>(_targets: readonly T[], _at: Vec2, _count: number): T[] {
-    return [];
+  getNeareastEnemysForMap<T extends Target>(targets: readonly T[], at: Vec2, count: number): T[] {
+    return queries.nearestWounded(this.addEntitySys.enemyNode, targets, at, count);
   }
 
+  // --- What is seen and heard of it
+
   /** A hit was felt. */
-  shake(): void {}
-  bossShake(): void {}
-  shakeTimes(_times: number): void {}
-  /** Tint of an enemy by its blood. */
-  getSkinColor(_blood: number): Color {
-    return { r: 255, g: 255, b: 255 };
+  shake(): void {
+    this.shaker.hit();
+  }
+  /** A boss strikes. */
+  shakeTimes(times: number): void {
+    this.shaker.bossAttacks(times);
+  }
+  /** Tint of a plain enemy by its blood. */
+  getSkinColor(blood: number): Color {
+    return tintOf(this.tints, blood);
+  }
+
+  /** Every second clash is heard. */
+  private playerKnifeColKniveEffect([own, other]: readonly [Node, Node]): void {
+    this.clashes++;
+    if (this.clashes % 2 === 1) GAudio.playSound(`${Enum_Audio.rival}${KVTools.random_int(CLASHES.x, CLASHES.y)}`);
+    const [a, b] = [own.toWorld(), other.toWorld()];
+    this.addEntitySys.addCollisionEffect({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 });
   }
 
   playGoldFlyEffect(coins: number, gold: number, world: Vec2, scale = 0.9): void {

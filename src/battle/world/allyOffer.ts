@@ -1,0 +1,98 @@
+/** Help on the way: an ally offers to join, and where two others are there already, all three become one. */
+import { Enum_ADShare, Enum_AdShareType, Enum_Audio, Enum_Gb } from '../../common/CommonEnum';
+import { actionFrameTime as f } from '../../common/clock';
+import { GValue } from '../../common/GValue';
+import { GConfig } from '../../config/GConfig';
+import type { ConfigFriendData } from '../../config/records/upgrades';
+import { act, type Component, Node, type Vec2 } from '../../engine';
+import { ADShareMgr } from '../../platform/ADShareMgr';
+import { TData } from '../../save/TData';
+import { GAudio } from '../../services/GAudio';
+import { GFunc } from '../../services/GFunc';
+import { allyKinds } from '../ally/allies';
+import { Direction } from '../map/path';
+import type { CEntityWorld } from './CEntityWorld';
+
+interface PanelFriend extends Component {
+  init(row: ConfigFriendData, kind: Enum_AdShareType, onTake: () => void, onClose: () => void): void;
+}
+
+/** Where the three allies meet, from the centre, and how the line that each leaves is turned. */
+const corners = [
+  { x: 0, y: 280, rotation: 270 },
+  { x: -280, y: 0, rotation: 180 },
+  { x: 280, y: 0, rotation: 0 },
+];
+const turns: Readonly<Record<number, number>> = { [Direction.Up]: 0, [Direction.Down]: 180, [Direction.Left]: 270 };
+
+/** On stages that offer it always, or after some losses in a row. */
+export function offerAlly(world: CEntityWorld): void {
+  const { curLevel, levelData } = world;
+  if (curLevel <= GConfig.getWhole(Enum_Gb.friendLevel) || levelData.boss !== 0) return;
+  if (levelData.friend === 0 && GValue.Level_FailCount < GConfig.getWhole(Enum_Gb.friendFailCount)) return;
+  if (TData.getTodayFriendCount() >= GConfig.getWhole(Enum_Gb.friendTodayCount)) return;
+  const kind = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Friend);
+  const row = GConfig.getFriendData(1);
+  if (!row || (kind !== Enum_AdShareType.Ad && kind !== Enum_AdShareType.Share)) return;
+
+  world.inGuide = true;
+  world.player.stopMove();
+  const close = () => {
+    world.inGuide = false;
+  };
+  const take = () => {
+    if (canMerge()) merge(world);
+    else world.addEntitySys.addFriend(1, false);
+    close();
+  };
+  GFunc.createPrefabByName<PanelFriend>('PanelFriend', GValue.PanelParent, (panel) =>
+    panel ? panel.init(row, kind, take, close) : close(),
+  );
+  world.setTouching(true);
+}
+
+/** The merged ally must have been built, too. */
+const canMerge = () => GFunc.isHaveFriend2() && GFunc.isHaveFriend3() && allyKinds[4] !== undefined;
+
+function merge(world: CEntityWorld): void {
+  const { enemyNode, mapWall } = world.addEntitySys;
+  world.mapStop = true;
+  world.addEntitySys.addFriend(1, true);
+  const centre = mapWall.toLocal(GValue.ViewCenter);
+  const pivot = new Node('merge');
+  Object.assign(pivot, centre, { rotation: turns[world.mapMgr.curDirTag] ?? 90 });
+  mapWall.add(pivot);
+  for (const kind of [world.Friend2s, world.Friend3s]) for (const ally of kind.values()) ally.setStopMove(true);
+
+  const gather = () =>
+    [world.Friends, world.Friend2s, world.Friend3s].forEach((kind, i) => {
+      const place = enemyNode.toLocal(pivot.toWorld(corners[i]!));
+      for (const ally of [...kind.values()]) ally.moveToPos(place);
+    });
+  const drawLines = () => {
+    GAudio.playSound(Enum_Audio.friend_merge);
+    for (const { rotation, ...at } of corners) playOnce(pivot, 'skel_friend_mergeline', at, rotation);
+  };
+  const becomeOne = () => {
+    playOnce(pivot, 'skel_friend_mergeffect', { x: 0, y: 0 }, 0);
+    world.addEntitySys.addFriend4(1, centre);
+    world.mapStop = false;
+  };
+  world.node.run(
+    act.sequence(
+      act.wait(25 * f),
+      act.call(gather),
+      act.wait(9 * f),
+      act.call(drawLines),
+      act.wait(15 * f),
+      act.call(becomeOne),
+    ),
+  );
+}
+
+function playOnce(parent: Node, name: string, at: Vec2, rotation: number): void {
+  const node = new Node(name);
+  Object.assign(node, at, { rotation });
+  parent.add(node, 999);
+  GFunc.create_skel(node, name, 'idle', false, 'default').onComplete(() => node.destroy(), node);
+}

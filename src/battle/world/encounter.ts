@@ -1,0 +1,215 @@
+/** The stage's boss encounter: announced, introduced, fought, and over when no boss lives and none is still to come. */
+import { Enum_Audio } from '../../common/CommonEnum';
+import { KVTools } from '../../common/KVTools';
+import type { BossType } from '../../common/Types';
+import { GConfig } from '../../config/GConfig';
+import type { MapBossData } from '../../config/mapRecords';
+import type { ConfigMapBossData } from '../../config/records/bosses';
+import { act, type Node } from '../../engine';
+import { GAudio } from '../../services/GAudio';
+import { GFunc } from '../../services/GFunc';
+import { type BossKind, type BossRow, bossKinds, type Fighter } from '../boss/kinds';
+import { CollisionEventManager } from '../contact/CollisionEventManager';
+import type { CEntityWorld } from './CEntityWorld';
+
+/** Seconds in which hero and allies walk to their places for an introduction. */
+const WALK = 0.8;
+/** Seconds between a boss's death and that of the small enemies that die with it. */
+const CLEAR = 0.05;
+/** Its later bosses begin even while the hero cannot move. */
+const EAGER_LEVEL = 430;
+/** Boss rows during which the progress bar stays hidden. */
+const hidesBar = (row: number) => row >= 28 && row <= 30;
+
+/** A boss of the running encounter. Bosses add their own parts. */
+export type EncounterBoss = [node: Node, row: BossRow, boss: Fighter | null];
+
+interface Coming {
+  type: BossType;
+  id: number;
+  /** Seconds until it comes. */
+  time: number;
+}
+
+export class Encounter {
+  readonly live: EncounterBoss[] = [];
+  row: ConfigMapBossData | null = null;
+
+  private point: MapBossData | null = null;
+  private announced = false;
+  private coming: Coming[] = [];
+  /** Their entry has ended, and they wait until the hero can move. */
+  private ready: Fighter[] = [];
+
+  constructor(private readonly world: CEntityWorld) {}
+
+  /** From the boss point on until the last boss is dead. */
+  get running(): boolean {
+    return this.point !== null;
+  }
+  /** A boss lives, or one is still to come. */
+  get undecided(): boolean {
+    return this.live.some(([, , boss]) => !boss?.isDead) || this.coming.length > 0;
+  }
+
+  /** The view has reached the boss point. */
+  reach(point: MapBossData): void {
+    this.point = point;
+  }
+
+  /** One step of `dt` battle seconds. */
+  update(dt: number): void {
+    if (!this.point) return;
+    const { world } = this;
+    if (!this.announced) {
+      if (world.Enemys.length > 0 || !world.player.touchAble) return;
+      this.announced = true;
+      this.announce(this.point);
+      return;
+    }
+    for (const boss of this.coming) {
+      if (world.bossTimeAble) boss.time -= dt;
+    }
+    for (const boss of this.coming.filter(({ time }) => time <= 0)) {
+      KVTools.arrRemove(this.coming, boss);
+      this.bringIn(boss, (entered) => this.enter(entered));
+      world.shaker.bossComes();
+    }
+    if (!world.player.touchAble && world.curLevel !== EAGER_LEVEL) return;
+    for (const boss of this.ready.splice(0)) this.begin(boss);
+  }
+
+  private announce(point: MapBossData): void {
+    const { world } = this;
+    const row = GConfig.getMapBossData(point.oId) ?? null;
+    this.row = row;
+    if (!row) {
+      KVTools.error('no row for the boss point', point.oId);
+      this.endIfOver();
+      return;
+    }
+    world.bossTimeAble = !row.pause;
+    if (row.pause) {
+      world.shieldNode.active = true;
+      world.player.touchAble = false;
+      world.setTouching(true);
+      world.touchAvaliable = false;
+      CollisionEventManager.setCollisionAble(false);
+      if (hidesBar(point.oId)) world.gameUI.progNode.active = false;
+    }
+    world.gameUI.showBossCome(() => {
+      // the stage ends with a new weapon: its popup should not keep anybody waiting
+      if (world.curLevel === 5)
+        GFunc.load_prefab('prefab/ui/PanelNew', null, () => GFunc.showFloatTips('Network anomaly'));
+      if (row.pause) this.walkToPlaces(row, () => this.bringInFirst(row));
+      else this.bringInFirst(row);
+    });
+  }
+
+  private walkToPlaces(row: ConfigMapBossData, arrived: () => void): void {
+    const { world } = this;
+    const { friend, friend2, friend3, friend4 } = row;
+    world.allies.forEach((kind, i) => {
+      const place = [friend, friend2, friend3, friend4][i]!;
+      for (const ally of kind.values()) {
+        ally.setStopMove(true);
+        const to = ally.node.parent!.toLocal(place);
+        ally.node.run(act.moveTo(WALK, to.x, to.y));
+      }
+    });
+    const { x, y } = row.player;
+    world.player.node.run(act.sequence(act.moveTo(WALK, x, y), act.call(arrived)));
+  }
+
+  private bringInFirst(row: ConfigMapBossData): void {
+    const { world } = this;
+    const all = row.type.map((type, i) => ({ type: type as BossType, id: row.bId[i]!, time: row.time[i] ?? 0 }));
+    this.coming = all.slice(1);
+    this.bringIn(all[0]!, (boss) => {
+      world.shieldNode.active = false;
+      if (row.pause) this.introduce(row);
+      else if (boss && this.kindOf(boss)?.ownStart) return;
+      else this.enter(boss);
+    });
+    world.shaker.bossComes();
+    GAudio.playBgm(Enum_Audio.bgm_boss);
+  }
+
+  private bringIn({ type, id }: Coming, entered: (boss?: Fighter) => void): void {
+    const row = GConfig.getConfigBossData(type, id) as BossRow;
+    this.world.addEntitySys.addBoss(type, id, entered, (boss) => {
+      if (boss) this.live.push([boss.node, row, boss]);
+    });
+  }
+
+  private enter(boss?: Fighter): void {
+    if (boss) this.ready.push(boss);
+    else this.endIfOver();
+  }
+
+  /** A card explains the boss; at a tap the fight begins. */
+  private introduce(row: ConfigMapBossData): void {
+    const { world } = this;
+    const { bossTipNode } = world.gameUI;
+    for (const [node, , boss] of this.live) {
+      if (boss && this.kindOf(boss)?.overCard) carry(node, boss, bossTipNode, -1);
+    }
+    world.gameUI.showBossTips(row.tip, () => {
+      this.ready = [];
+      for (const [, , boss] of [...this.live]) if (boss) this.begin(boss);
+      world.player.touchAble = true;
+      world.player.touching = true;
+      world.waves.release();
+      world.setTouching(true);
+      world.touchAvaliable = true;
+      CollisionEventManager.setCollisionAble(true);
+      world.bossTimeAble = true;
+      for (const kind of world.allies) for (const ally of kind.values()) ally.setStopMove(false);
+      this.endIfOver();
+    });
+  }
+
+  private kindOf(boss: Fighter): BossKind | undefined {
+    const row = this.live.find(([, , one]) => one === boss)?.[1];
+    return bossKinds.find(({ type }) => type === row?.type);
+  }
+
+  private begin(boss: Fighter): void {
+    if (boss.isDead) return;
+    if (this.kindOf(boss)?.overCard) carry(boss.node, boss, this.world.addEntitySys.enemyNode, 10000);
+    boss.setBossBegin(true);
+  }
+
+  die(node: Node): void {
+    if (!this.point) return;
+    const at = this.live.findIndex(([one]) => one === node);
+    const [dead] = at < 0 ? [] : this.live.splice(at, 1);
+    KVTools.warn('boss die', this.live.length, this.coming);
+    this.endIfOver();
+    if (dead?.[1].clear) this.world.after(CLEAR, () => this.clearEnemies());
+  }
+
+  private clearEnemies(): void {
+    for (const enemy of [...this.world.Enemys].reverse()) {
+      const gold = enemy.data.cData!.dropGold;
+      enemy.die(false);
+      this.world.gameUI.addGoldCount(gold);
+    }
+  }
+
+  private endIfOver(): void {
+    if (!this.point || this.live.length > 0 || this.coming.length > 0) return;
+    this.point = null;
+    this.world.mapMgr.bossData = null;
+    this.world.waves.finish();
+  }
+}
+
+/** Puts a boss and its ring under another node, where they stand. */
+function carry(node: Node, { followWeapon }: Fighter, parent: Node, z: number): void {
+  GFunc.changeParent(node, parent);
+  node.z = z;
+  if (!followWeapon) return;
+  GFunc.changeParent(followWeapon.node, parent);
+  followWeapon.node.z = z - 1;
+}

@@ -1,0 +1,152 @@
+/** How a stage ends, once: won when nothing is left to fight, lost when the hero dies and is not brought back. */
+import { Enum_ADShare, Enum_Gb, Enum_GuideStep, Enum_Loading, Enum_PropertyId } from '../../common/CommonEnum';
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { GConfig } from '../../config/GConfig';
+import type { Component, Vec2 } from '../../engine';
+import { ADShareMgr } from '../../platform/ADShareMgr';
+import { GSDK } from '../../platform/GSDK';
+import { TData } from '../../save/TData';
+import { GFunc } from '../../services/GFunc';
+import { liveBosses } from '../boss/live';
+import type { CEntityWorld } from './CEntityWorld';
+
+/** Seconds from the win to its result, and how long a dying boss may take to ask for the new weapon. */
+const RESULT = 0.5;
+const DEATH_SHOW = 5;
+
+// What the popups answer to; their classes are opened by name.
+interface PanelOver extends Component {
+  create(win: boolean, gold: number, power: number): void;
+}
+interface PanelRevive extends Component {
+  create(first: boolean, onGiveUp: () => void, onRevive?: () => void): void;
+}
+interface PanelNew extends Component {
+  create(weapon: number, from: Vec2, onClose: () => void): void;
+}
+
+export class Ending {
+  /** Where the last enemy or boss died, in the view. */
+  lastDeath: Vec2 = { x: 0, y: 0 };
+  /** The first end counts, whoever calls for it. */
+  private decided = false;
+
+  constructor(private readonly world: CEntityWorld) {}
+
+  /** Second weapon that the stage unlocks, 0 for none. */
+  private get unlocks(): number {
+    return GFunc.getOverUnlockFun(this.world.levelData);
+  }
+
+  /** Last step of every tick. A dead hero wins nothing before its revive. */
+  checkWin(): void {
+    const { world } = this;
+    if (!world.mapMgr.mapOver || !world.waves.over || world.encounter.running || world.Enemys.length > 0) return;
+    if (!world.gameUI.tenTimesOver || world.player.isDead || liveBosses().length > 0) return;
+    this.stopBattle();
+    if (this.unlocks === 0) world.after(RESULT, () => this.open(true));
+    // a boss asks for it when its death has played out; nobody does when the last enemy fell before the map's end
+    else world.after(world.hasBoss ? DEATH_SHOW : 0, () => this.dropWeapon(this.lastDeath));
+  }
+
+  private stopBattle(): void {
+    const { world } = this;
+    world.player.gameOver();
+    world.m_gameOver = true;
+    world.setTouching(true);
+  }
+
+  /** The way out of a stage that unlocks a weapon: it appears from the place of the last death. */
+  dropWeapon(from: Vec2): void {
+    const { world, unlocks: weapon } = this;
+    if (weapon === 0 || this.decided || world.player.isDead || world.encounter.undecided) return;
+    this.stopBattle();
+    if (TData.getListSub().includes(weapon)) {
+      this.open(true);
+      return;
+    }
+    this.decided = true;
+    const close = () => this.showResult(true);
+    GFunc.createPrefabByName<PanelNew>('PanelNew', world.gameUINode, (panel) =>
+      panel ? panel.create(weapon, from, close) : close(),
+    );
+  }
+
+  open(win: boolean): void {
+    if (this.decided) return;
+    this.decided = true;
+    this.showResult(win);
+  }
+
+  private showResult(win: boolean): void {
+    const { world } = this;
+    world.m_gameOver = true;
+    const gold = Math.floor(world.gameUI.goldCount + 1e-6);
+    const power = GConfig.getWhole(Enum_Gb.StagePower);
+    GFunc.createPrefabByName<PanelOver>('PanelOver', world.gameUINode, (panel) => {
+      panel?.create(win, gold, power);
+      guideStep(Enum_GuideStep.StageOver);
+    });
+    this.report(win);
+    if (!win) countLoss(world.curLevel);
+  }
+
+  private report(win: boolean): void {
+    const { curLevel: stage, dieCount } = this.world;
+    if (stage <= 5) GSDK.send_bi_appOnce(Enum_Loading.FstStageOver + 2 * (stage - 1));
+    GSDK.sendDieCount(stage, dieCount);
+    if (!win) GSDK.sendStageFail(stage);
+    GSDK.send_bi_stage(win ? 2 : 3, stage);
+    const { x: from, y: to } = KVTools.stringToPoint(GConfig.getGbData(Enum_Gb.WeaponReport), '*');
+    if (stage < from || stage > to) return;
+    const weapon = TData.getCurSubFun();
+    const levels = [TData.getPropertyLv(Enum_PropertyId.ArmsMain), TData.getPropertyLv_Sub(weapon)] as const;
+    GSDK.sendWeaponLv(stage, levels[0], weapon, levels[1]);
+  }
+
+  /** Whether the hero may be offered another try. */
+  isReviveAble(): boolean {
+    const { levelData, reviveCount, curLevel } = this.world;
+    if (levelData.reviveCount <= reviveCount) return false;
+    return (
+      TData.isFirstRevive() ||
+      curLevel <= GConfig.getWhole(Enum_Gb.ReviveFree) ||
+      ADShareMgr.getActualAdShare(Enum_ADShare.AS_Revive) > 0
+    );
+  }
+
+  offerRevive(onGiveUp: () => void, onRevive?: () => void): void {
+    GFunc.createPrefabByName<PanelRevive>('PanelRevive', this.world.gameUINode, (panel) =>
+      panel ? panel.create(TData.isFirstRevive(), onGiveUp, onRevive) : onGiveUp(),
+    );
+  }
+
+  /** What happens on the map while the result of a won stage shows. */
+  pass(done: () => void): void {
+    const { world } = this;
+    world.player.pickupAllKnives();
+    for (const prop of [...world.Props]) world.removeProp(prop);
+    world.shaker.slight(() => {
+      world.mapMgr.playMapEndStoneAct(() => {
+        world.player.playOutMapAct();
+        done();
+      });
+      world.gameUI.showStoneDrop();
+      world.shaker.endStoneBursts();
+    });
+  }
+}
+
+/** Losses in a row of one stage: they ease its next try. */
+function countLoss(stage: number): void {
+  GValue.StageFailCount = GValue.StageFail === stage ? GValue.StageFailCount + 1 : 1;
+  GValue.StageFail = stage;
+}
+
+/** Tutorial steps are reported and saved once, in their order. */
+export function guideStep(step: Enum_GuideStep): void {
+  if (TData.getGuideStep() >= step) return;
+  GSDK.sendGuideReport(step);
+  TData.setGuideStep(step);
+}

@@ -1,0 +1,82 @@
+/** Whom weapons, allies and healers can aim at. */
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import type { Node, Vec2 } from '../../engine';
+import { GFunc } from '../../services/GFunc';
+import { bossKinds, type Target } from '../boss/kinds';
+import { liveBosses } from '../boss/live';
+import type { EntityEnemy } from '../enemy/EntityEnemy';
+import type { CEntityWorld } from './CEntityWorld';
+
+/** Bosses on the screen and around it. */
+const NEAR = 2000;
+
+const placeOf = (target: Target) => (target.aimNode ?? target.node).toWorld();
+const apart = (a: Vec2, b: Vec2) => Math.hypot(a.x - b.x, a.y - b.y);
+const inSquare = (a: Vec2, b: Vec2, half: number) => KVTools.isVec2DiffRange(a, b, half);
+
+const onScreen = (enemies: readonly EntityEnemy[]) =>
+  enemies.filter((enemy) => !enemy.isDead && GFunc.isInScreen(enemy.node.toWorld()));
+
+/** The `count` nearest, nearest first; of two at the same distance the earlier one. */
+function nearest<T>(targets: readonly T[], count: number, distance: (target: T) => number): T[] {
+  return targets
+    .map((target) => ({ target, at: distance(target) }))
+    .sort((a, b) => a.at - b.at)
+    .slice(0, count)
+    .map(({ target }) => target);
+}
+
+export function inRange(world: CEntityWorld, point: Vec2, half: number): Target[] {
+  const enemies: Target[] = world.Enemys.filter(
+    (enemy) => !enemy.isDead && inSquare(enemy.node.toWorld(), point, half + enemy.radius),
+  );
+  return enemies.concat(liveBosses().flatMap((boss) => boss.getListDWLasterTarget(point, half)));
+}
+
+/** The most blood first; of equal ones the later. Bosses only fill the places that are left. */
+export function strongest(world: CEntityWorld, count: number): Target[] {
+  const kept: Target[] = [];
+  for (const enemy of onScreen(world.Enemys)) {
+    const blood = enemy.getHp();
+    if (blood <= 0) continue;
+    const before = blood > 1 ? kept.findIndex((other) => (other.getHp?.() ?? 0) <= blood) : -1;
+    if (before >= 0) kept.splice(before, 0, enemy);
+    else if (kept.length < count) kept.push(enemy);
+    if (kept.length > count) kept.pop();
+  }
+  for (const { type, hidden } of bossKinds) {
+    if (hidden || kept.length >= count) continue;
+    for (const boss of GValue.DicBossEnemy.get(type)?.values() ?? [])
+      kept.push(...boss.getListDWLasterTarget({ x: 0, y: 0 }, NEAR));
+  }
+  return kept.slice(0, count);
+}
+
+export function nearestOf<T extends Target>(targets: readonly T[], point: Vec2, count: number): T[] {
+  return nearest(targets, count, (target) => apart(placeOf(target), point) - (target.radius ?? 0));
+}
+
+export function farthest(world: CEntityWorld, point: Vec2): Target | null {
+  let found: Target | null = null;
+  let most = 0;
+  const bosses = liveBosses().flatMap((boss) => boss.getListDWLasterTarget(point, GValue.Size_View.height));
+  for (const target of [...onScreen(world.Enemys), ...bosses]) {
+    const distance = apart(placeOf(target), point);
+    if (distance < most) continue;
+    most = distance;
+    found = target;
+  }
+  return found;
+}
+
+/** For healers: the square lies on the map, and the dead count, too. */
+export function inRangeOnMap(world: CEntityWorld, at: Vec2, half: number): EntityEnemy[] {
+  return world.Enemys.filter(({ node }) => inSquare(node, at, half));
+}
+
+/** The nearest of those that are wounded. */
+export function nearestWounded<T extends Target>(layer: Node, targets: readonly T[], at: Vec2, count: number): T[] {
+  const wounded = targets.filter((target) => !target.isFullBlood?.());
+  return nearest(wounded, count, (target) => apart(layer.toLocal(placeOf(target)), at));
+}

@@ -1,0 +1,141 @@
+/** The scene "Game": the home screen's ground and the battle's layers, in the order in which they are drawn. */
+import { GValue } from '../../common/GValue';
+import { type AssetRef, defineScene, engine, Node, Skeleton, Sprite, TouchBlocker } from '../../engine';
+import { CPoolMgr } from '../../services/CPoolMgr';
+import { MapManager } from '../map/MapManager';
+import { EntityAddSys } from '../spawn/EntityAddSys';
+import { CEntityWorld } from './CEntityWorld';
+
+const ATLAS_GAME = 'images/game/package_game';
+const ATLAS_ENEMY = 'images/game/package_enemy';
+const ATLAS_SHADOW = 'images/game/package_shadow';
+const SHIELD = 'images/bg/shield';
+const NUMBER = 'prefab/common/PfNum';
+const ANIMATION = 'prefab/common/PfFrameAnim';
+
+/** In the order of `PoolType`. */
+const pooled = [
+  'prefab/battle/hero/Hero',
+  'prefab/battle/hero/heroMainFollow',
+  'prefab/battle/hero/heroDeputyFollow',
+  'prefab/battle/knife/knife',
+  'prefab/battle/enemy/Enemy',
+  'prefab/battle/prop/prop',
+  'prefab/battle/enemy/EnemyFollow',
+  'prefab/battle/effect/KnifeRivalEffect',
+  'prefab/battle/deputyWeapon/dwKnife',
+  'prefab/battle/cage/Cage',
+];
+const screens = ['prefab/ui/GuideUI', 'prefab/ui/HomeUI', 'prefab/ui/GameUI'];
+
+const needs: AssetRef[] = [
+  ...[ATLAS_GAME, ATLAS_ENEMY, ATLAS_SHADOW].map((path): AssetRef => ({ kind: 'atlas', path })),
+  { kind: 'frame', path: SHIELD },
+  ...[NUMBER, ANIMATION, ...pooled, ...screens].map((path): AssetRef => ({ kind: 'prefab', path })),
+];
+
+export function defineGame(): void {
+  defineScene('Game', needs, build);
+}
+
+type Place = Partial<Pick<Node, 'x' | 'y' | 'width' | 'height' | 'anchorX' | 'anchorY' | 'active'>>;
+
+function add(parent: Node, name: string, place: Place = {}): Node {
+  const node = new Node(name);
+  Object.assign(node, place);
+  parent.add(node);
+  return node;
+}
+
+/** Anchored at the lower left corner; the world gives it its size. */
+function addCover(parent: Node, name: string, margin: number, frame: Sprite['frame'], active = true): Node {
+  const node = add(parent, name, { x: -margin, y: -margin, anchorX: 0, anchorY: 0, active });
+  const sprite = node.getOrAdd(Sprite);
+  sprite.sizeMode = 'fixed';
+  sprite.frame = frame;
+  return node;
+}
+
+function build(): Node {
+  const { assets, view } = engine;
+  GValue.Atlas_Game = assets.loaded('atlas', ATLAS_GAME)!;
+  GValue.Atlas_Enemy = assets.loaded('atlas', ATLAS_ENEMY)!;
+  GValue.Atlas_Shadow = assets.loaded('atlas', ATLAS_SHADOW)!;
+  GValue.pf_num = assets.loaded('prefab', NUMBER)!;
+  GValue.pf_anim = assets.loaded('prefab', ANIMATION)!;
+
+  const scene = new Node('Game');
+  const full = { width: view.width, height: view.height };
+  const canvas = add(scene, 'Canvas', { x: view.width / 2, y: view.height / 2, ...full });
+  const root = add(canvas, 'root', full);
+
+  const game = add(root, 'GameNode');
+  const mapBottom = add(game, 'MapBot');
+  const ground = add(mapBottom, 'MapBg', { anchorX: 0, anchorY: 0 });
+  const bgShield = addCover(game, 'MapShield', 10, GValue.Atlas_Game.frame('MapShield'));
+  const mapTop = add(game, 'MapUp');
+  const [shadows, items, enemies, walls] = ['MapShadow', 'ItemNode', 'EnemyNode', 'MapWall'].map((name) =>
+    add(mapTop, name),
+  ) as [Node, Node, Node, Node];
+  const stone = add(mapTop, 'pass', { active: false });
+  const weapons = add(game, 'Weapon');
+  const props = add(game, 'PropNode');
+  const heroes = add(game, 'Player');
+  add(game, 'BlockNode');
+  const effects = add(game, 'EffectNode');
+  const touchShield = addCover(game, 'TouchShield', 2, assets.loaded('frame', SHIELD), false);
+  add(touchShield, 'font').getOrAdd(Sprite).frame = GValue.Atlas_Game.frame('font');
+
+  const loading = add(root, 'loading', { active: false });
+  const effect = add(root, 'Effect');
+  const [gameUI, homeUI, guideUI] = ['GameUI', 'HomeUI', 'GuideUI'].map((name) => add(root, name, full)) as [
+    Node,
+    Node,
+    Node,
+  ];
+  const shield = add(root, 'shield', { width: 2000, height: 3000, active: false });
+  shield.getOrAdd(TouchBlocker);
+  add(root, 'quilloNode');
+  const panels = add(root, 'panel1', full);
+  add(root, 'quilloBanner');
+
+  const worldNode = add(scene, 'World');
+  const spawner = add(worldNode, 'AddEntityNode');
+  const pools = add(worldNode, 'PoolMgr');
+  const map = add(worldNode, 'MapMgr');
+  Object.assign(spawner.getOrAdd(EntityAddSys), {
+    mapBg: ground,
+    mapWall: walls,
+    shadowNode: shadows,
+    itemNode: items,
+    propNode: props,
+    enemyNode: enemies,
+    effectNode: effects,
+    playerNode: heroes,
+    weaponNode: weapons,
+  });
+  pools.getOrAdd(CPoolMgr).prefabArray = pooled.map((path) => assets.loaded('prefab', path));
+  Object.assign(map.getOrAdd(MapManager), {
+    mapBottom,
+    mapTop,
+    bgShield,
+    effectNode: effects,
+    skel_stone: stone.getOrAdd(Skeleton),
+  });
+  Object.assign(worldNode.getOrAdd(CEntityWorld), {
+    canvas,
+    gameNode: game,
+    touchShield,
+    effectUINode: effect,
+    gameUINode: gameUI,
+    homeUINode: homeUI,
+    guideUINode: guideUI,
+    loadingNode: loading,
+    addEntityNode: spawner,
+    poolMgr: pools,
+    mapMgrNode: map,
+    shieldNode: shield,
+    panel1: panels,
+  });
+  return scene;
+}

@@ -1,0 +1,85 @@
+/** Shakes of the battle layer. Each is a list of places, counted from rest, with the frames to get there. */
+import { actionFrameTime as f } from '../../common/clock';
+import { GValue } from '../../common/GValue';
+import { act, type Node, type Vec2 } from '../../engine';
+
+type Move = readonly [x: number, y: number, frames: number];
+
+const BOSS: readonly Move[] = [
+  [0, 2, 1],
+  [0, 0, 2],
+];
+const ATTACK: readonly Move[] = [
+  [0, 10, 1],
+  [0, 0, 2],
+];
+const SLIGHT: readonly Move[] = [
+  [0, -2, 2],
+  [0, 0, 1],
+];
+const END_STONE: readonly Move[] = [
+  [0, -10, 1],
+  [0, 7, 2],
+  [-8, -9, 1],
+  [5, 5, 1],
+  [-4, -7, 1],
+  [0, 4, 2],
+  [0, 0, 2],
+];
+
+export class Shaker {
+  private readonly rest: Vec2;
+  private hits = false;
+
+  constructor(private readonly layer: Node) {
+    this.rest = { x: layer.x, y: layer.y };
+  }
+
+  private at(x: number, y: number): Vec2 {
+    return { x: this.rest.x + x, y: this.rest.y + y };
+  }
+
+  /** Takes the place of whatever shakes the layer now. */
+  private move(moves: readonly Move[], times = 1, done: () => void = () => {}): void {
+    this.hits = false;
+    this.layer.stop();
+    Object.assign(this.layer, this.rest);
+    const steps = moves.map(([x, y, frames]) => {
+      const to = this.at(x, y);
+      return act.moveTo(frames * f, to.x, to.y);
+    });
+    this.layer.run(act.sequence(act.repeat(times, act.sequence(...steps)), act.call(done)));
+  }
+
+  /** A knife's hit is felt while the finger is down, one at a time. It jumps and does not glide. */
+  hit(): void {
+    if (!GValue.PlayerTouching || this.hits) return;
+    this.hits = true;
+    this.layer.stop();
+    Object.assign(this.layer, this.at(1, 3));
+    this.layer.run(
+      act.sequence(
+        act.wait(2 * f),
+        act.set(this.at(0, -2)),
+        act.wait(f),
+        act.set(this.rest),
+        act.call(() => {
+          this.hits = false;
+        }),
+      ),
+    );
+  }
+
+  bossComes(): void {
+    this.move(BOSS);
+  }
+  bossAttacks(times: number): void {
+    this.move(ATTACK, times);
+  }
+  endStoneBursts(): void {
+    this.move(END_STONE);
+  }
+  slight(done: () => void): void {
+    this.move(SLIGHT, 10, done);
+  }
+}

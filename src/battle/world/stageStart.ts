@@ -1,0 +1,215 @@
+/** The road from the home screen's start button to the first tick of the battle. */
+import { Enum_Audio, Enum_GuideStep, Enum_Loading } from '../../common/CommonEnum';
+import { actionFrameTime as f } from '../../common/clock';
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { EdgeRaduis, HeroRaduis } from '../../common/rings';
+import { StageType } from '../../common/Types';
+import { GConfig } from '../../config/GConfig';
+import type { ConfigLevelData } from '../../config/records/stages';
+import { tints } from '../../config/skins';
+import { act, engine, type Kinds } from '../../engine';
+import { ADShareMgr } from '../../platform/ADShareMgr';
+import { GSDK } from '../../platform/GSDK';
+import { TData } from '../../save/TData';
+import { GAudio } from '../../services/GAudio';
+import { GFunc } from '../../services/GFunc';
+import { type BossFile, bossKinds } from '../boss/kinds';
+import { CollisionEventManager } from '../contact/CollisionEventManager';
+import { offerAlly } from './allyOffer';
+import type { CEntityWorld } from './CEntityWorld';
+import { guideStep } from './ending';
+import { insist } from './insist';
+import { makeTints } from './tint';
+
+/** Seconds of loading that pass unseen. */
+const PATIENCE = 3;
+/** Seconds between two looks whether all has come. */
+const POLL = 0.01;
+/** Seconds after the first touch at which a card explains the first stage. */
+const CARD = 2;
+
+function step(id: Enum_Loading): void {
+  GSDK.sendLoadingReport(id);
+  GSDK.send_bi_appOnce(id);
+}
+
+export function startStage(world: CEntityWorld, level: number): void {
+  const row = GConfig.getLevelData(level);
+  if (!row) {
+    KVTools.error('no row for stage', level);
+    return;
+  }
+  world.m_gameClick = true;
+  world.curLevel = level;
+  world.levelData = row;
+  world.levelType = row.type as StageType;
+  world.isGoldLevel = row.gold === 1;
+  world.dropSub = GFunc.getOverUnlockFun(row) > 0;
+  ease(row);
+  world.tints = makeTints(KVTools.stringToNumber(row.enemyColor, '*'), GValue.EnemyColorBloodPercent, tints);
+  GFunc.initEdgeKnifeEnemyBloodFactor();
+  GValue.EdgeEnemyHurtRadius = TData.hasEdgeKnife() ? (EdgeRaduis - HeroRaduis) / 2 : 0;
+  world.player.playerOutUI(() => load(world));
+  GSDK.send_bi_stage(1, level);
+}
+
+/** After several losses of the same stage its enemies have less blood. */
+export function ease({ level, failParam }: ConfigLevelData): void {
+  GValue.StageFailFinish = false;
+  if (GValue.StageFail !== level) return;
+  const [losses = [], ratios = []] = failParam.split('#').map((list) => KVTools.stringToNumber(list, '*'));
+  const above = losses.findIndex((count) => count > GValue.StageFailCount);
+  const ratio = ratios[(above < 0 ? losses.length : above) - 1];
+  if (ratio === undefined) return;
+  GValue.StageFailFinish = true;
+  GValue.FailRatio = ratio;
+  KVTools.warn('降低:', ratio);
+}
+
+function load(world: CEntityWorld): void {
+  step(Enum_Loading.FlyOut);
+  if (!GAudio.hasLoadAudioGroup()) {
+    step(Enum_Loading.AudioLoad);
+    GAudio.newPlayerInit();
+  }
+  if (world.isStageType(StageType.Rescue)) world.player.initRescue();
+  const failed = () => {
+    poll.stop();
+    showLoading(world, false);
+    GFunc.showModal('', 'This stage could not be loaded.', goHome, goHome);
+  };
+  world.mapMgr.init(world.levelData, world.addEntitySys, () => enter(world), failed);
+  const assetsReady = loadAssets(world);
+  showLoading(world, true);
+  world.player.gameWillStart();
+  const poll = world.every(POLL, () => {
+    if (!GAudio.loadOver || !world.mapMgr.loadOver || !world.player.getIsReady() || !assetsReady()) return;
+    poll.stop();
+    step(Enum_Loading.AudioOver);
+    showLoading(world, false);
+    buildBehindCover(world);
+  });
+}
+
+function goHome(): void {
+  GValue.HomeUI = null;
+  engine.scenes.load('Game');
+}
+
+/** Loads what the stage's bosses show; what can never come is left out. Answers whether all requests have ended. */
+function loadAssets({ curLevel, levelData }: CEntityWorld): () => boolean {
+  let open = 0;
+  const ask = <K extends keyof Kinds>(kind: K, path: string, done: (asset: Kinds[K]) => void = () => {}) => {
+    open++;
+    const end = () => open--;
+    insist(
+      kind,
+      path,
+      (asset) => {
+        done(asset);
+        end();
+      },
+      end,
+    );
+  };
+  const askFor = (file: BossFile) => {
+    if ('skeleton' in file) {
+      GValue.SkelArr.push(file.skeleton);
+      ask('skeleton', `skel/${file.skeleton}/${file.skeleton}`);
+    } else {
+      GValue.AtlasArr.push(file.atlas);
+      ask('atlas', file.atlas, (atlas) => {
+        GValue[file.into] = atlas;
+      });
+    }
+  };
+  if (curLevel === 7) ask('prefab', 'prefab/ui/PanelFriend');
+  if (levelData.bossList.length > 0 && !GValue.pf_enemy_effect)
+    ask('prefab', 'prefab/battle/effect/EnemyEffect', (prefab) => {
+      GValue.pf_enemy_effect = prefab;
+    });
+  for (const type of levelData.bossList)
+    for (const file of bossKinds.find((kind) => kind.type === type)?.needs ?? []) askFor(file);
+  return () => open === 0;
+}
+
+/** The cover shows only when loading takes long. */
+function showLoading({ loadingNode }: CEntityWorld, on: boolean): void {
+  loadingNode.stop();
+  Object.assign(loadingNode, { active: on, opacity: 0 });
+  if (on) loadingNode.run(act.sequence(act.wait(PATIENCE), act.set({ opacity: 255 })));
+}
+
+function buildBehindCover(world: CEntityWorld): void {
+  world.gameUINode.active = true;
+  world.gameUI.playGameStartAct(() => {
+    step(Enum_Loading.MapStart);
+    world.addEntitySys.preLoadStart(() => {
+      step(Enum_Loading.MapResStart);
+      world.mapMgr.createMap();
+    });
+  });
+}
+
+/** The map stands: HUD, allies and hero come in. */
+function enter(world: CEntityWorld): void {
+  const { gameUI, addEntitySys } = world;
+  world.hasBoss = world.mapMgr.bossData !== null;
+  step(Enum_Loading.MapEnd);
+  GAudio.playBgm(Enum_Audio.bgm);
+  guideStep(Enum_GuideStep.StageStart);
+  gameUI.startGame(world.mapMgr.pauseDis);
+  gameUI.playBlackHideAct();
+  world.after(3 * f, () => gameUI.playProgressShowAct());
+  world.after(4 * f, () => {
+    if (GFunc.isHaveFriend2()) addEntitySys.addFriend2(1);
+    if (GFunc.isHaveFriend3()) addEntitySys.addFriend3(1);
+    world.player.playerEnterGameAct(undefined, () => entered(world));
+  });
+  world.after(8 * f, () => world.mapMgr.playEnterAct());
+}
+
+function entered(world: CEntityWorld): void {
+  const { curLevel, gameUI, player } = world;
+  GSDK.sendLoadingReport(Enum_Loading.GameStart);
+  if (curLevel <= 5) GSDK.send_bi_appOnce(Enum_Loading.FstStageStart + 2 * (curLevel - 1));
+  if (curLevel !== 1) {
+    player.startGame();
+    begin(world);
+    return;
+  }
+  gameUI.showFingerGuide();
+  guideStep(Enum_GuideStep.Finger);
+  player.startGame(() => {
+    gameUI.hideFingerGuide();
+    begin(world);
+  });
+}
+
+function begin(world: CEntityWorld): void {
+  CollisionEventManager.init();
+  world.mapMgr.startGame();
+  for (const enemy of [...world.Enemys]) enemy.startGame();
+  world.m_gameStart = true;
+  if (world.curLevel === 1) world.after(CARD, () => explain(world));
+  offerAlly(world);
+}
+
+/** The first stage's card holds everything until it is closed. */
+function explain(world: CEntityWorld): void {
+  if (world.player.isDead || world.m_gameOver) return;
+  world.inGuide = true;
+  GValue.GuideUI.set_shield_state(false);
+  world.player.stopMove();
+  GValue.GuideUI.popup_panelLevelGuide(() => {
+    world.inGuide = false;
+  });
+  world.setTouching(true);
+  guideStep(Enum_GuideStep.Flash);
+  for (const path of ['prefab/ui/PanelRevive', 'prefab/ui/PanelOver']) GFunc.load_prefab(path);
+  ADShareMgr.preLoadAdver(0);
+  GSDK.preloadCustomAd();
+  GSDK.preloadMatrixAd();
+  GSDK.preloadGridAd();
+}

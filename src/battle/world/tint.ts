@@ -1,0 +1,43 @@
+/** The colour of plain enemies by their blood: six colours, with a blend over the lower part of each step. */
+import type { Color } from '../../engine';
+
+type Line = readonly [slope: number, offset: number];
+interface Step {
+  /** Blood at which the step begins, and at which the upper colour is reached. */
+  from: number;
+  full: number;
+  to: number;
+  lines: readonly [Line, Line, Line];
+}
+export interface Tints {
+  colors: readonly Color[];
+  steps: readonly Step[];
+}
+
+/** Small coefficients keep all their digits. */
+const round = (value: number) => (Math.abs(value) < 0.1 ? value : Math.round(value * 1000) / 1000);
+
+/** `share`: part of each step, from 0 to 1, over which the colours blend. */
+export function makeTints(thresholds: readonly number[], share: number, colors: readonly Color[]): Tints {
+  if (thresholds.length < colors.length) return { colors, steps: [] };
+  const steps = colors.slice(1).map((upper, i): Step => {
+    const [from, to, lower] = [thresholds[i]!, thresholds[i + 1]!, colors[i]!];
+    const full = from + (to - from) * share;
+    const line = (channel: keyof Color): Line => {
+      const slope = full > from ? (upper[channel] - lower[channel]) / (full - from) : 0;
+      return [round(slope), round(upper[channel] - full * slope)];
+    };
+    return { from, full, to, lines: [line('r'), line('g'), line('b')] };
+  });
+  return { colors, steps };
+}
+
+export function tintOf({ colors, steps }: Tints, blood: number): Color {
+  if (steps.length === 0 || blood <= steps[0]!.from) return colors[0]!;
+  const found = steps.findIndex(({ to }) => blood <= to);
+  const index = found < 0 ? steps.length - 1 : found;
+  const { full, lines } = steps[index]!;
+  if (blood > full) return colors[index + 1]!;
+  const [r, g, b] = lines.map(([slope, offset]) => Math.min(Math.max(slope * blood + offset, 0), 255));
+  return { r: r!, g: g!, b: b! };
+}
