@@ -17,6 +17,7 @@ import { Component, engine, Node, type Prefab, type Vec2 } from '../../../src/en
 import { LastData } from '../../../src/save/record';
 import { TData } from '../../../src/save/TData';
 import { CPoolMgr } from '../../../src/services/CPoolMgr';
+import { GAudio } from '../../../src/services/GAudio';
 import { headless } from '../../support/engine';
 
 export const TICK = 1 / 60;
@@ -92,6 +93,9 @@ export function openStage(options: Options = {}): Stage {
   headless({ groups, pairs, css: { x: 720, y: 1280 }, ...(options.read && { read: options.read }) });
   registerHero();
   registerKnives();
+  vi.spyOn(GAudio, 'playSound')
+    .mockClear()
+    .mockImplementation(() => {});
 
   TData.LastData = Object.assign(new LastData(), {
     edgeKnife: options.edge ? 1 : 0,

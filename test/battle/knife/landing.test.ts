@@ -103,7 +103,6 @@ describe('pick-up', () => {
   it('a knife flies to its slot and arrives with one sound and one shine', () => {
     const stage = openStage();
     stage.step(6);
-    const played = vi.spyOn(GAudio, 'playSound').mockImplementation(() => {});
     const { node } = lay(stage, 100);
     stage.step(2);
     const at = { x: node.x, y: node.y };
@@ -111,10 +110,9 @@ describe('pick-up', () => {
     expect(Math.hypot(node.x - at.x, node.y - at.y)).toBeCloseTo(350 / 60);
     stage.step(120);
     expect(Math.hypot(node.x, node.y)).toBeCloseTo(145);
-    expect(played.mock.calls.filter(([path]) => path === Enum_Audio.pick_knife)).toHaveLength(1);
+    expect(vi.mocked(GAudio.playSound).mock.calls.filter(([path]) => path === Enum_Audio.pick_knife)).toHaveLength(1);
     expect(node.child('k_p_shine')).toBeNull();
     expect(node.child('light')).toBeNull();
-    played.mockRestore();
   });
 
   it('after a won stage every knife comes, the last first, and faster', () => {
