@@ -1,0 +1,77 @@
+/** Reads all tables and maps as the game does, and tells what would break or spoil a stage. */
+import { GValue } from '../../src/common/GValue';
+import { GConfig } from '../../src/config/GConfig';
+import { type MapData, readMap } from '../../src/config/mapRecords';
+import {
+  fillBosses,
+  fillLevels,
+  fillMain,
+  fillMerged,
+  fillMonsters,
+  fillPauses,
+  fillSign,
+  fillSkills,
+  fillSub,
+  fillWaves,
+} from '../../src/config/tables';
+import type { Files } from '../files';
+import { references } from './references';
+
+/** What is wrong, as "table row, cell: what". */
+export type Fault = string;
+
+/** The tables stand in `GConfig`, the maps by level here. */
+export interface Data {
+  files: Files;
+  maps: ReadonlyMap<number, MapData>;
+}
+
+/** A rule is a sentence that holds, with a function that names every place where it does not. */
+export type Rules = Readonly<Record<string, (data: Data) => Iterable<Fault>>>;
+
+const rules: Rules = { ...references };
+
+/** The registry forgets nothing by itself. */
+function emptyTables(): void {
+  for (const [name, table] of Object.entries(GConfig))
+    if (/(Dict?|GbData|MaxSubLevel)$/.test(name) && typeof table === 'object')
+      for (const key of Object.keys(table)) delete table[key];
+}
+
+const loaders: Readonly<Record<string, (content: unknown) => void>> = {
+  global_advershare_share_guide_merge: (content) => fillMerged(content, { addAdShareData() {}, addShareData() {} }),
+  level: fillLevels,
+  main: fillMain,
+  sub: fillSub,
+  moster: fillMonsters,
+  skill: fillSkills,
+  suc: fillWaves,
+  pause: fillPauses,
+  boss_merge: fillBosses,
+  sign: fillSign,
+};
+
+/** Every fault of the given files with the rule that it breaks; an empty list is what we want. */
+export function check(files: Files): Fault[] {
+  const faults: Fault[] = [];
+  const attempt = (path: string, read: () => void) => {
+    try {
+      read();
+    } catch (error) {
+      faults.push(`${path}: ${(error as Error).message} [the game can read it]`);
+    }
+  };
+
+  GValue.Size_View = { width: 720, height: 1280 };
+  emptyTables();
+  for (const [name, load] of Object.entries(loaders)) attempt(name, () => load(files[`config/${name}`]));
+  const maps = new Map<number, MapData>();
+  for (const [path, content] of Object.entries(files)) {
+    const level = Number(/^map\/map_(\d+)$/.exec(path)?.[1]);
+    if (level) attempt(path, () => maps.set(level, readMap(content)));
+  }
+
+  for (const [rule, broken] of Object.entries(rules))
+    for (const fault of broken({ files, maps })) faults.push(`${fault} [${rule}]`);
+  return faults;
+}

@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest';
+import { isGold, levelRow } from '../../data/levels';
+import { main, sub } from '../../data/upgrades';
+
+test.each([
+  [1, 1, 60, 1],
+  [9, 9, 375, 1],
+  [10, 10, 412, 2],
+  [29, 46, 2250, 2],
+  [30, 48, 2457, 3],
+  [100, 307, 34_750, 6],
+  [589, 663_700, 379_403_000, 30],
+  [590, 666_700, 383_197_000, 31],
+  [600, 696_700, 423_287_000, 31],
+])('main weapon at level %d: attack %d, price %d, look %d', (id, atk, gd, ima) => {
+  expect(main[id - 1]).toEqual({ id: `${id}`, atk: `${atk}`, gd: `${gd}`, ima: `${ima}` });
+});
+
+test('attack and price rise with every level, of the main weapon and of the second ones', () => {
+  expect(main).toHaveLength(600);
+  expect(sub).toHaveLength(3000);
+  for (const rows of [main, sub])
+    rows.forEach((row, i) => {
+      const last = rows[i - 1];
+      if (!last || last.fun !== row.fun) return;
+      expect(Number(row.atk)).toBeGreaterThan(Number(last.atk));
+      expect(Number(row.gd)).toBeGreaterThan(Number(last.gd));
+    });
+});
+
+test.each([
+  [1, 300, 16_500, ''],
+  [2, 1, 21, '360*2*1.5*71'],
+  [2, 300, 21_800, '360*2*1.5*21850'],
+  [3, 300, 26_700, '3.5*53500'],
+  [4, 1, 40, '1.5*400*6*256'],
+  [4, 15, 81, '1.5*400*6*354'],
+])('second weapon %d at level %d', (fun, lv, atk, numbers) => {
+  expect(sub[(fun - 1) * 300 + lv - 1]).toMatchObject({ fun: `${fun}`, lv: `${lv}`, atk: `${atk}`, var: numbers });
+});
+
+const levels = Array.from({ length: 449 }, (_row, i) => levelRow(i + 1));
+
+test('36 boss and 45 gold levels', () => {
+  expect(levels.filter(({ tp }) => tp === '1')).toHaveLength(36);
+  expect(levels.filter(({ gold }) => gold === '1')).toHaveLength(45);
+  expect([3, 5, 15, 25, 445].map(isGold)).toEqual([true, false, true, true, true]);
+});
+
+test.each([
+  [10, { btp: '2', bossI: '10', bossDp: '-5*25', sud: '2', kgd: '20', mpr: '15', prm: '7200', gbd: '2160', bId: '3' }],
+  [100, { spv: '150', sph: '80', kgd: '100', mpr: '85', prm: '40800', gbd: '12240', mas: '169', mmp: '3763*162' }],
+  [101, { mpr: '332', prm: '79793', gbd: '36000', kgd: '120' }],
+  [200, { btp: '9', bossDp: '0*0', kgd: '1932', mpr: '2708', prm: '649985', gbd: '966000', mas: '267' }],
+  [204, { kgd: '2060', gbd: '1030000', mpr: '2932', prm: '703565', mmp: '7520*-131', par: '1' }],
+])('level %d', (level, cells) => {
+  expect(levels[level - 1]).toMatchObject(cells);
+});
