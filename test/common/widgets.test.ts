@@ -6,8 +6,10 @@ import { PfNum } from '../../src/common/widgets/PfNum';
 import { registerWidgets } from '../../src/common/widgets/register';
 import { Node, Sprite } from '../../src/engine';
 import { GFunc } from '../../src/services/GFunc';
-import { atlasOf, files } from '../support/pictures';
+import { atlasFile, atlasOf } from '../support/pictures';
 import { startRun, steps } from '../support/run';
+
+const files = { 'resources/images/homeUI/package_homeui.json': atlasFile({ tip_bg: [90, 60] }) };
 
 function number(text: string, anchor = { x: 0.5, y: 0.5 }) {
   const num = new Node().getOrAdd(PfNum);
@@ -87,7 +89,7 @@ test('an animation slows down with the battle, and stops at the end of a loop wh
 });
 
 test('a tip shows its text on its board, rises by 100 in 1.5 s and is gone 0.2 s later', () => {
-  const engine = startRun({ read: files({ 'images/homeUI/package_homeui': { tip_bg: [90, 60] } }) });
+  const engine = startRun({ files });
   registerWidgets();
   GValue.Root_Canvas = new Node('canvas');
   engine.scenes.root.add(GValue.Root_Canvas);
@@ -104,7 +106,7 @@ test('a tip shows its text on its board, rises by 100 in 1.5 s and is gone 0.2 s
 });
 
 test('a tip without a text is a row of pictures, all as high as the first', () => {
-  const engine = startRun({ read: files({ 'images/homeUI/package_homeui': { tip_bg: [90, 60] } }) });
+  const engine = startRun({ files });
   registerWidgets();
   GValue.Root_Canvas = new Node('canvas');
   engine.scenes.root.add(GValue.Root_Canvas);

@@ -7,7 +7,7 @@ import { GConfig } from '../../src/config/GConfig';
 import { type Engine, Node, Sprite } from '../../src/engine';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
-import { atlasOf, files } from '../support/pictures';
+import { atlasFile, atlasOf } from '../support/pictures';
 import { startRun, steps } from '../support/run';
 
 const { Gold, Power } = Enum_Reward;
@@ -17,7 +17,7 @@ let engine: Engine;
 let canvas: Node;
 
 beforeEach(() => {
-  engine = startRun({ read: files({ 'images/shop/package_shop': shop }) });
+  engine = startRun({ files: { 'resources/images/shop/package_shop.json': atlasFile(shop) } });
   registerWidgets();
   canvas = new Node('canvas');
   engine.scenes.root.add(canvas);

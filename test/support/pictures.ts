@@ -9,12 +9,8 @@ export function atlasOf(width: number, height: number, names?: readonly string[]
   };
 }
 
-/** Reads made-up atlas files: path -> picture names with their sizes. All else is missing. */
-export function files(atlases: Record<string, Record<string, readonly [width: number, height: number]>>) {
-  return (path: string): Uint8Array | null => {
-    const pictures = atlases[path.slice('resources/'.length, -'.json'.length)];
-    if (!pictures) return null;
-    const frames = Object.entries(pictures).map(([name, [w, h]]) => [name, { frame: { x: 0, y: 0, w, h } }]);
-    return new TextEncoder().encode(JSON.stringify({ frames: Object.fromEntries(frames), meta: { image: 'a.webp' } }));
-  };
-}
+/** Content of an atlas file: picture names with their sizes. */
+export const atlasFile = (pictures: Record<string, readonly [width: number, height: number]>) => ({
+  frames: Object.fromEntries(Object.entries(pictures).map(([name, [w, h]]) => [name, { frame: { x: 0, y: 0, w, h } }])),
+  meta: { image: 'a.webp' },
+});

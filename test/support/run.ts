@@ -1,25 +1,17 @@
-/** A fresh run on plain Node: its own engine, clock and storage, an empty record, and the view of an upright phone. */
+/** A fresh run on plain Node: its own engine, clock and storage, an empty record, and the view that the game sees. */
 import { GValue } from '../../src/common/GValue';
-import { createEngine, type Engine } from '../../src/engine';
+import type { Engine } from '../../src/engine';
 import { LastData, SettingData } from '../../src/save/record';
 import { TData } from '../../src/save/TData';
+import { headless } from './engine';
 
-export interface Run {
-  /** Phone's time at the start, in ms. */
-  now?: number;
+interface Run extends NonNullable<Parameters<typeof headless>[0]> {
+  /** What the player's storage holds. */
   stored?: Record<string, string>;
-  css?: { x: number; y: number };
-  /** Files by path; all others are missing. A throw is a lost connection. */
-  read?: (path: string) => Uint8Array | null;
 }
 
-export function startRun({ now = Date.UTC(2024, 4, 1, 12), stored = {}, css, read }: Run = {}): Engine {
-  const engine = createEngine({
-    groups: ['default'],
-    pairs: [],
-    seed: 7,
-    headless: { css: css ?? { x: 720, y: 1280 }, now, read: read ?? (() => null), answer: () => null },
-  });
+export function startRun({ stored = {}, ...setup }: Run = {}): Engine {
+  const engine = headless({ css: { x: 720, y: 1280 }, ...setup });
   for (const [key, text] of Object.entries(stored)) engine.storage.set(key, text);
   TData.LastData = new LastData();
   TData.SettingData = new SettingData();
