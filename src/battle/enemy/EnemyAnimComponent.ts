@@ -296,7 +296,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   playDeputyHurtAnim(at: Vec2): void {
     this.shine(this.deputyLight, at, 1, 1.46);
     Object.assign(this.cross, scattered(at), { opacity: 255 });
-    this.cross.get(ClipPlayer)?.play();
+    this.cross.get(ClipPlayer)!.play();
     this.splash(this.looks.bigSplash, at);
   }
 
@@ -314,7 +314,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     for (const look of [mark, frozen, fire, heal, gold, poison, electric]) look.hide();
     this.treatLight.opacity = 0;
     this.burst.opacity = 255;
-    this.burst.get(ClipPlayer)?.play('die');
+    this.burst.get(ClipPlayer)!.play();
     death.start();
     death.node.color = this.particleColor;
     this.dieLight ??= addPart(animNode.child('dbNode')!, 'dieLight', { opacity: 0 }, 'edl');

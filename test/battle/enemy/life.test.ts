@@ -1,0 +1,207 @@
+import { expect, test, vi } from 'vitest';
+import { EnemyCollisionWallListener } from '../../../src/battle/enemy/EnemyCollisionWallListener';
+import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
+import { type EnemyEvents, HitKind } from '../../../src/battle/enemy/events';
+import { GValue } from '../../../src/common/GValue';
+import {
+  DWType,
+  EnemyAction,
+  EnemyAnim,
+  EnemyAttr,
+  EnemyBuff,
+  EnemyHurtState,
+  EnemyMoveType,
+  PropType,
+} from '../../../src/common/Types';
+import { Node } from '../../../src/engine';
+import { openStage, TICK } from './stage';
+
+const far = { x: 600, y: 1000 };
+const hit = (enemy: EntityEnemy, damage: number, kind: number = HitKind.main) =>
+  enemy.node.events<EnemyEvents>().emit('hurt', kind, [damage]);
+
+/** Ticks until the death has played out. */
+function dieOut(enemy: EntityEnemy, step: () => void): number {
+  let ticks = 0;
+  for (; !enemy.isDieOver && ticks < 300; ticks++) step();
+  return ticks;
+}
+
+test('a node starts every life without the roles of the one before', () => {
+  const { add, step } = openStage();
+  const first = add({ moveType: EnemyMoveType.Elastic }, far);
+  const { node } = first;
+  first.setFollow({ node: new Node('ring'), updateGameLogic: vi.fn() });
+  first.isItem = true;
+  first.callback_bossDie = vi.fn();
+  expect(first.colliderNode.get(EnemyCollisionWallListener)).not.toBeNull();
+  first.removeSelf();
+
+  for (let life = 0; life < 3; life++) {
+    const enemy = add({ moveType: EnemyMoveType.Follow }, far);
+    expect(enemy.node).toBe(node);
+    expect(enemy.colliderNode.get(EnemyCollisionWallListener)).toBeNull();
+    expect([enemy.followWeapon, enemy.isItem, enemy.callback_bossDie]).toEqual([null, false, null]);
+    hit(enemy, 10);
+    expect(enemy.getHp()).toBe(90);
+    hit(enemy, 90);
+    dieOut(enemy, step);
+  }
+});
+
+test('the order of a tick', () => {
+  const { add } = openStage();
+  const enemy = add({ moveType: EnemyMoveType.Follow }, far);
+  const calls: string[] = [];
+  const note = (name: string, part: { updateGameLogic(dt: number): void }) =>
+    vi.spyOn(part, 'updateGameLogic').mockImplementation(() => void calls.push(name));
+  note('mover', enemy.moveCom);
+  note('attributes', enemy.attrCom);
+  note('keeper', enemy.moveFixCom);
+  note('animation', enemy._animCom);
+  note('buffs', enemy.buffCom);
+  enemy.followWeapon = { node: new Node(), updateGameLogic: () => void calls.push('ring') };
+  const tick = () => {
+    calls.length = 0;
+    enemy.updateGameLogic(TICK);
+    return calls.join(' ');
+  };
+  expect(tick()).toBe('mover attributes keeper animation buffs ring');
+  enemy.moveCom.moveType = EnemyMoveType.Static;
+  expect(tick()).toBe('animation buffs ring');
+  enemy.actionAble = false;
+  expect(tick()).toBe('ring');
+});
+
+test('a deadly hit pays for the blood that was left, once, and the death pays again', () => {
+  const { add, step, world, props } = openStage();
+  GValue.GoldCount = 2;
+  props.add(PropType.Gold);
+  const enemy = add({ blood: { x: 5, y: 5 }, dropGold: 30 }, far);
+  hit(enemy, 12);
+  expect(enemy.getHp()).toBe(0);
+  expect(world.playGoldFlyEffect.mock.calls.map(([coins, gold]) => [coins, gold])).toEqual([[1, 10]]);
+  hit(enemy, 12);
+  enemy.die();
+  step(7);
+  expect(world.playGoldFlyEffect.mock.calls.map(([coins, gold]) => [coins, gold])).toEqual([
+    [1, 10],
+    [3, 30],
+  ]);
+  expect(world.addKillCount).toHaveBeenCalledTimes(1);
+  expect(world.shake).toHaveBeenCalledTimes(1);
+});
+
+test('a gold enemy pays for hits and not for its death', () => {
+  const { add, step, world } = openStage();
+  const enemy = add({ blood: { x: 30, y: 30 }, dropGold: 5, skills: [[EnemyAttr.Gold, '1.4']] }, far);
+  hit(enemy, 10);
+  expect(world.playGoldEnemyGoldFlyAct.mock.calls[0]!.slice(0, 2)).toEqual([1, 14]);
+  hit(enemy, 20);
+  step(20);
+  expect(world.playGoldFlyEffect).not.toHaveBeenCalled();
+});
+
+test('what each hit tells the mover and which buffs it leaves', () => {
+  const cases: [weapon: number, kind: number, state: EnemyHurtState | null, buffs: EnemyBuff[]][] = [
+    [0, HitKind.main, EnemyHurtState.Normal, [EnemyBuff.SlowDown]],
+    [0, HitKind.edge, EnemyHurtState.Edge, [EnemyBuff.SlowDown]],
+    [0, HitKind.side, EnemyHurtState.KnifeSide, [EnemyBuff.SlowDown]],
+    [DWType.Knife, HitKind.blade, EnemyHurtState.Knife, [EnemyBuff.SlowDown]],
+    [DWType.Fire, HitKind.blade, EnemyHurtState.Fire, [EnemyBuff.Firing]],
+    [DWType.Ice, HitKind.blade, EnemyHurtState.Normal, [EnemyBuff.SlowDown]],
+    [DWType.Ice, HitKind.effect, null, [EnemyBuff.SlowDown, EnemyBuff.Frozen]],
+    [DWType.Tentacles, HitKind.effect, null, [EnemyBuff.SlowDown, EnemyBuff.Poison]],
+    [DWType.Laser, HitKind.effect, null, [EnemyBuff.SlowDown]],
+    [DWType.Ice, HitKind.plain, null, []],
+  ];
+  for (const [weapon, kind, state, buffs] of cases) {
+    const { add } = openStage({ weapon, weaponRow: '1*2*3*4' });
+    const enemy = add({ moveType: EnemyMoveType.Follow }, far);
+    const told = vi.spyOn(enemy.moveCom, 'hurt');
+    hit(enemy, 10, kind);
+    expect(told.mock.calls, `weapon ${weapon}, kind ${kind}`).toEqual(state === null ? [] : [[state]]);
+    const has = Object.values(EnemyBuff).filter((buff) => enemy.hasBuff(buff));
+    expect(has, `weapon ${weapon}, kind ${kind}`).toEqual(buffs);
+    expect(enemy.getHp()).toBe(90);
+  }
+});
+
+test('while a saw hit shows, the edge ring counts as the main one', () => {
+  const { add } = openStage({ weapon: DWType.Saw, weaponRow: '1' });
+  const enemy = add({}, far);
+  const told = vi.spyOn(enemy.moveCom, 'hurt');
+  enemy.hurt(HitKind.effect, [1, new Node('saw')]);
+  hit(enemy, 1, HitKind.edge);
+  expect(told.mock.calls).toEqual([[EnemyHurtState.Normal]]);
+});
+
+test('who cannot be hurt', () => {
+  const { add, world, step } = openStage();
+  const bullet = add({ skills: [[EnemyAttr.bulScreen, '5']] }, far);
+  hit(bullet, 10);
+  bullet.hurtByPlayerRevive(10);
+  expect(bullet.getHp()).toBe(100);
+
+  const sleeper = add({ skills: [[EnemyAttr.Sleep, '0*0.1']] }, { x: 300, y: 2000 });
+  expect(sleeper.stateCom.state).toBe(EnemyAction.Sleep);
+  hit(sleeper, 10);
+  sleeper.hurtByPlayerRevive(10);
+  sleeper.awake();
+  hit(sleeper, 10);
+  expect(sleeper.getHp()).toBe(100);
+  step(32); // 0.5 s until it is awake
+  hit(sleeper, 10);
+  expect(sleeper.getHp()).toBe(90);
+
+  world.player.isDead = true;
+  hit(sleeper, 10);
+  expect(sleeper.getHp()).toBe(90);
+  sleeper.hurtByPlayerRevive(10);
+  expect(sleeper.getHp()).toBe(80);
+});
+
+test('an enemy that has not started takes hits, and one that died asleep is not woken', () => {
+  const { add, world, step } = openStage();
+  const enemy = add({ moveType: EnemyMoveType.Follow }, far, false);
+  hit(enemy, 10);
+  expect(enemy.getHp()).toBe(90);
+  hit(enemy, 90);
+  enemy.awake(world.player as never);
+  dieOut(enemy, step);
+  expect(enemy.stateCom.state).toBe(EnemyAction.Action);
+  expect(enemy.getMoveType()).toBe(0);
+});
+
+test('a laser that lets go of a dying or dead enemy does not bring its node back twice', () => {
+  const { add, world, step } = openStage();
+  const park = vi.spyOn(world.addEntitySys, 'removeEnemy');
+  const enemy = add({}, far);
+  enemy._animCom.addAnimAct(EnemyAnim.HurtLaser, { x: 0, y: 1 });
+  hit(enemy, 100);
+  step(20);
+  enemy.removeAnim(EnemyAnim.HurtLaser); // the death plays again from its start
+  expect(dieOut(enemy, step)).toBe(46); // 23 pictures, one every second tick
+  enemy.removeAnim(EnemyAnim.HurtLaser);
+  step(120);
+  expect(park).toHaveBeenCalledTimes(1);
+  expect(enemy.node.active).toBe(false);
+});
+
+test('slow motion stretches a death', () => {
+  const { add, step } = openStage();
+  const enemy = add({}, far);
+  enemy.die(false);
+  GValue.PauseSlowRatio = 0.5;
+  expect(dieOut(enemy, step)).toBe(23 * 3);
+});
+
+test('a silent removal is a kill without coins', () => {
+  const { add, world } = openStage();
+  const enemy = add({ dropGold: 9 }, far);
+  enemy.removeSelf();
+  enemy.removeSelf();
+  expect(world.addKillCount).toHaveBeenCalledTimes(1);
+  expect(world.playGoldFlyEffect).not.toHaveBeenCalled();
+  expect(enemy.node.active).toBe(false);
+});

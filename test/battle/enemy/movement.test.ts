@@ -1,0 +1,245 @@
+import { expect, test, vi } from 'vitest';
+import { EnemyMoveFix, outOfBlock } from '../../../src/battle/enemy/EnemyMoveFix';
+import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
+import { HitKind } from '../../../src/battle/enemy/events';
+import { unit } from '../../../src/battle/enemy/headings';
+import { findWay } from '../../../src/battle/enemy/way';
+import { GValue } from '../../../src/common/GValue';
+import { DWType, EnemyAttr, EnemyBuff, EnemyMoveType, WorldEffect } from '../../../src/common/Types';
+import { Collider, Node, type Rect, type Vec2 } from '../../../src/engine';
+import { openStage, type Stage } from './stage';
+
+const near = (x: number, y: number) => ({ x: expect.closeTo(x, 2), y: expect.closeTo(y, 2) });
+const at = ({ x, y }: Vec2): Vec2 => ({ x, y });
+const rect = (x: number, y: number, width: number, height: number): Rect => ({
+  x: x - width / 2,
+  y: y - height / 2,
+  width,
+  height,
+});
+
+/** A wall or block with its collider on a child node. */
+function obstacle(
+  { world }: Stage,
+  group: string,
+  tag: number,
+  place: Partial<Node>,
+  width: number,
+  height: number,
+): Node {
+  const root = Object.assign(new Node(group), place);
+  const collider = new Node('col');
+  collider.group = group;
+  Object.assign(collider.getOrAdd(Collider), { tag, shape: { kind: 'box', offset: { x: 0, y: 0 }, width, height } });
+  root.add(collider);
+  world.mapMgr.mapTop.add(root);
+  return root;
+}
+
+const bouncer = (stage: Stage, place: Vec2, dir: Vec2, speed = 300): EntityEnemy => {
+  const enemy = stage.add({ moveType: EnemyMoveType.Elastic, speed: { x: speed, y: speed } }, place);
+  stage.step();
+  enemy.setCurDir(dir);
+  return enemy;
+};
+
+test('the way around blocks', () => {
+  const way = (target: Vec2, blocks: Rect[], radius = 33) => unit(findWay({ x: 0, y: 0 }, target, radius, blocks));
+  expect(way({ x: 0, y: 400 }, [rect(50, 200, 386, 106)])).toEqual(near(-0.821, 0.571));
+  expect(way({ x: 0, y: 400 }, [rect(500, 200, 386, 106)])).toEqual(near(0, 1));
+  expect(way({ x: 0, y: 400 }, [rect(0, 200, 386, 106)])).toEqual(near(-0.88, 0.474)); // equally long: clockwise
+  // a second block closes the shorter way
+  const first = way({ x: 0, y: 400 }, [rect(50, 200, 386, 106), rect(-300, 200, 256, 106)]);
+  expect(first.x).toBeGreaterThan(0);
+});
+
+test('a hit pushes aside once, and only while the finger is down', () => {
+  const cases: [weapon: number, kind: number, touching: boolean, push: Vec2][] = [
+    [0, HitKind.main, true, near(-0.87, -9.96)],
+    [DWType.Knife, HitKind.blade, true, near(-0.87, 9.96)],
+    [0, HitKind.edge, true, near(0, 0)],
+    [0, HitKind.main, false, near(0, 0)],
+  ];
+  for (const [weapon, kind, touching, push] of cases) {
+    const stage = openStage({ weapon, weaponRow: '1' });
+    GValue.PlayerTouching = touching;
+    const enemy = stage.add({ moveType: EnemyMoveType.Elastic, speed: { x: 0, y: 0 } }, { x: 600, y: 400 });
+    stage.step();
+    enemy.hurt(kind, [1]);
+    stage.step(2);
+    expect({ x: enemy.node.x - 600, y: enemy.node.y - 400 }).toEqual(push);
+  }
+});
+
+test('speed: frozen before slowed before the ring, never together', () => {
+  const stage = openStage();
+  const row = { moveType: EnemyMoveType.Follow, hurtSpeed: 0.5, playerInSpeed: 0.8, speed: { x: 100, y: 100 } };
+  const enemy = stage.add(row, { x: 500, y: 400 }); // 140 from the hero: exactly on its ring
+  stage.world.player.dwParam = [2, 0.1];
+  const speed = () => {
+    enemy.moveCom.updateGameLogic(0);
+    return enemy.moveCom.curMoveSpeed;
+  };
+  expect(speed()).toBe(100);
+  enemy.node.x = 499;
+  expect(speed()).toBe(80);
+  enemy.addBuff(EnemyBuff.SlowDown);
+  expect(speed()).toBe(50);
+  enemy.addBuff(EnemyBuff.Frozen);
+  expect(speed()).toBe(10);
+});
+
+test('a chasing enemy searches its way at most every 0.2 s', () => {
+  const stage = openStage();
+  const enemy = stage.add({ moveType: EnemyMoveType.Follow }, { x: 100, y: 1000 });
+  const turned = vi.spyOn(enemy.moveCom, 'setCurDir');
+  stage.step(121);
+  expect(turned.mock.calls.length).toBeLessThanOrEqual(11);
+  expect(turned.mock.calls.length).toBeGreaterThanOrEqual(9);
+});
+
+test('what draws all enemies takes the place of the hero', () => {
+  const stage = openStage();
+  const light = Object.assign(new Node('light'), { x: 100, y: 1200 });
+  stage.world.effectSys.addEffect(WorldEffect.Attract, light);
+  for (const moveType of [EnemyMoveType.Follow, EnemyMoveType.Elastic]) {
+    const enemy = stage.add({ moveType }, { x: 100, y: 800 });
+    stage.step(3);
+    expect(enemy.moveCom.curDir).toEqual(near(0, 1));
+  }
+});
+
+test('a chasing enemy may sink 6 into a block, which is round at its ends', () => {
+  const size = { width: 386, height: 106 };
+  const out = (x: number, y: number, box = size) => outOfBlock({ x, y }, { x: 0, y: 0 }, box, 33 - 6);
+  expect(out(0, 70)).toEqual({ x: 0, y: 80 });
+  expect(out(0, -79)).toEqual({ x: 0, y: -80 });
+  expect(out(200, 0)).toEqual(near(220, 0));
+  expect(out(190, 70)).toEqual({ x: 190, y: 70 });
+  expect(out(-20, 10, { width: 63, height: 302 })).toEqual({ x: -20, y: 178 });
+});
+
+test('a chasing enemy slides along a block to the hero', () => {
+  const stage = openStage();
+  obstacle(stage, 'block', 101, { x: 360, y: 800 }, 386, 106);
+  stage.world.mapMgr.blockRectArr.push(rect(360, 800, 386, 106));
+  const enemy = stage.add(
+    { moveType: EnemyMoveType.Follow, speed: { x: 200, y: 200 }, size: { x: 50, y: 50 } },
+    { x: 350, y: 1100 },
+  );
+  for (let i = 0; i < 360; i++) {
+    stage.step();
+    const { x, y } = enemy.node;
+    expect(Math.abs(x - 360) < 193 && Math.abs(y - 800) < 53, `inside the block at ${x}, ${y}`).toBe(false);
+  }
+  expect(enemy.node.y).toBeLessThan(700);
+});
+
+test('the first bounce is random, 30 to 60 degrees off the upright, the next ones mirror', () => {
+  const stage = openStage();
+  const enemy = bouncer(stage, { x: 640, y: 640 }, { x: 1, y: 0.2 });
+  const bounces: [from: Vec2, to: Vec2][] = [];
+  for (let i = 0, from = enemy.moveCom.curDir; i < 1200 && bounces.length < 4; i++) {
+    stage.step();
+    const to = enemy.moveCom.curDir;
+    if (to !== from) bounces.push([from, to]);
+    from = to;
+    expect(enemy.node.x).toBeGreaterThan(65.9);
+    expect(enemy.node.x).toBeLessThan(654.1);
+  }
+  const [[, first], ...rest] = bounces as [[Vec2, Vec2], ...[Vec2, Vec2][]];
+  expect(first.x).toBeLessThan(0);
+  expect(Math.abs(first.x)).toBeGreaterThan(0.49);
+  expect(Math.abs(first.x)).toBeLessThan(0.87);
+  expect(rest).toHaveLength(3);
+  for (const [from, to] of rest) expect([Math.abs(to.x), Math.abs(to.y)]).toEqual([Math.abs(from.x), Math.abs(from.y)]);
+});
+
+test('a bouncing enemy passes a wall on its way in, and is held once it has touched none', () => {
+  const stage = openStage();
+  // below the upper edge, its inner face at y 1100
+  obstacle(stage, 'wall', 0, { x: 360, y: 1150, rotation: 180 }, 720, 100);
+  const enemy = stage.add({ moveType: EnemyMoveType.Elastic, speed: { x: 300, y: 300 } }, { x: 360, y: 1400 });
+  stage.step(120);
+  expect(enemy.node.y).toBeLessThan(900);
+  enemy.setCurDir({ x: 0, y: 1 });
+  let highest = 0;
+  for (let i = 0; i < 120; i++) {
+    stage.step();
+    highest = Math.max(highest, enemy.node.y);
+  }
+  expect(highest).toBeGreaterThan(1020);
+  expect(highest).toBeLessThan(1045); // 1100 less its radius, and the one tick in which the contact is found
+  expect(enemy.moveCom.curDir.y).toBeLessThan(0);
+});
+
+test('after its bounces a bullet leaves the view and is gone', () => {
+  const stage = openStage();
+  const enemy = stage.add(
+    { moveType: EnemyMoveType.Elastic, speed: { x: 900, y: 900 }, skills: [[EnemyAttr.bulScreen, '5']] },
+    { x: 360, y: 1400 },
+  );
+  let turns = 0;
+  for (let i = 0, from = enemy.moveCom.curDir; i < 900 && !enemy.isDead; i++) {
+    stage.step();
+    if (enemy.moveCom.curDir !== from && i > 0) turns++;
+    from = enemy.moveCom.curDir;
+  }
+  expect(enemy.isDead).toBe(true);
+  expect(turns).toBeGreaterThanOrEqual(5);
+  expect(stage.world.addKillCount).toHaveBeenCalledTimes(1);
+});
+
+test('a random start keeps its heading for the drawn time', () => {
+  const stage = openStage();
+  const enemy = stage.add({ moveType: EnemyMoveType.Follow, skills: [[EnemyAttr.RanDir, '1*1']] }, { x: 100, y: 1000 });
+  const { curDir } = enemy.moveCom;
+  expect(Math.hypot(curDir.x, curDir.y)).toBeCloseTo(1);
+  stage.step(59);
+  expect(enemy.moveCom.curDir).toBe(curDir);
+  stage.step(3);
+  expect(enemy.moveCom.curDir).not.toBe(curDir);
+});
+
+test('split children never head down to the right', () => {
+  const stage = openStage();
+  const enemy = stage.add({ moveType: EnemyMoveType.Elastic, skills: [[EnemyAttr.SplitMin, '']] }, { x: 360, y: 640 });
+  for (let i = 0; i < 200; i++) {
+    stage.step();
+    const { x, y } = enemy.moveCom.curDir;
+    if (enemy.moveCom.rotateTime === 0) expect(x > 0 && y < 0).toBe(false);
+  }
+});
+
+test('a charging enemy speeds up to 200 and brakes behind the hero', () => {
+  const stage = openStage();
+  const enemy = stage.add({ moveType: EnemyMoveType.SpeedUp, speed: { x: 0, y: 0 } }, { x: 360, y: 1000 });
+  stage.step(10);
+  expect(enemy.node.y).toBe(1000);
+  enemy.setCurDir({ x: 0, y: -1 });
+  stage.step(30);
+  expect(enemy.moveCom.curMoveSpeed).toBe(200);
+  enemy.hurt(HitKind.main, [1]);
+  expect(enemy.hasBuff(EnemyBuff.SlowDown)).toBe(false);
+  stage.step(240);
+  expect(enemy.node.y).toBeLessThan(400);
+  expect(enemy.moveCom.curMoveSpeed).toBe(0);
+});
+
+test('a body without an enemy is clamped and told to turn', () => {
+  const { world } = openStage();
+  const body = new Node('ally');
+  const collider = new Node('col');
+  collider.getOrAdd(Collider).shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: 50 };
+  body.add(collider);
+  world.mapMgr.mapTop.add(body);
+  world.mapMgr.mapTop.y = -100;
+  const keeper = body.getOrAdd(EnemyMoveFix);
+  keeper.initByMoveType(EnemyMoveType.Elastic, collider);
+  Object.assign(body, { x: 700, y: 120 });
+  keeper.curDir = { x: 1, y: 1 };
+  expect(keeper.fixPositionByWall()).toBe(false);
+  keeper.fixPositionByScreen();
+  expect(at(body)).toEqual({ x: 670, y: 150 });
+  expect([keeper._dxDirty, keeper._dyDirty]).toEqual([true, false]); // it already heads up
+});
