@@ -14,6 +14,8 @@ export interface Ally extends Component {
   enterStrong(level: number): void;
   /** Stops or resumes its own way. */
   setStopMove(stop: boolean): void;
+  /** Leaves a won stage with the hero: from a place, after a step aside, past the edge of the view. All in its own layer. */
+  moveOut(from: Vec2, to: Vec2, aside: Vec2, angle: number): void;
   /** Flies to a place of the enemy layer and leaves the battle there. */
   moveToPos(at: Vec2): void;
 }

@@ -129,9 +129,8 @@ function flyOut(hero: CEntityPlayer): void {
     ),
   );
   const layer = node.parent;
-  const { Friends, Friend2s, Friend3s, Friend4s } = GValue.EntityWorld;
-  for (const allies of [Friends, Friend2s, Friend3s, Friend4s])
-    for (const ally of allies.values()) {
+  for (const kind of GValue.EntityWorld.allies)
+    for (const ally of kind.values()) {
       const own = ally.node.parent;
       if (layer && own) ally.moveOut(own.toLocal(layer.toWorld(start)), own.toLocal(layer.toWorld(end)), back, angle);
     }

@@ -44,6 +44,7 @@ class World extends Component {
   readonly Friend2s = new Map();
   readonly Friend3s = new Map();
   readonly Friend4s = new Map();
+  readonly allies = [this.Friends, this.Friend2s, this.Friend3s, this.Friend4s];
   m_gameOver = false;
   isGoldLevel = false;
   playerSpeedFactor = 1;
