@@ -3,6 +3,7 @@
 import type { Row } from '../../src/config/records/table';
 import given from '../given/bosses.json';
 import { boss_snake } from './snakes';
+import { boss_spider } from './spiders';
 
 /** Sections in the order of the file. Each kind has a module of its own beside this one. */
 export const bosses: Readonly<Record<string, readonly Row[]>> = {
@@ -11,7 +12,7 @@ export const bosses: Readonly<Record<string, readonly Row[]>> = {
   boss_fire: [],
   boss_electr: [],
   boss_ice: [],
-  boss_spider: [],
+  boss_spider,
   boss_scorpion: [],
   boss_bird: [],
   boss_octopus: [],

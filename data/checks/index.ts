@@ -29,7 +29,7 @@ export interface Data {
 /** A rule is a sentence that holds, with a function that names every place where it does not. */
 export type Rules = Readonly<Record<string, (data: Data) => Iterable<Fault>>>;
 
-const rules: Rules = { ...references };
+const allRules: Rules = { ...references };
 
 /** The registry forgets nothing by itself. */
 function emptyTables(): void {
@@ -52,7 +52,7 @@ const loaders: Readonly<Record<string, (content: unknown) => void>> = {
 };
 
 /** Every fault of the given files with the rule that it breaks; an empty list is what we want. */
-export function check(files: Files): Fault[] {
+export function check(files: Files, rules = allRules): Fault[] {
   const faults: Fault[] = [];
   const attempt = (path: string, read: () => void) => {
     try {

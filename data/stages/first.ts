@@ -1,4 +1,6 @@
-/** The first stages, which teach: cutting, then knives to pick up and enemies from the sides, then gold. */
+/** The first stages, which teach: cutting, then knives to pick up and enemies from the sides, then gold, blocks, and
+ *  the first boss. */
+import given from '../given/enemies.json';
 import { upright } from './maps';
 import type { Stage } from './stage';
 
@@ -114,4 +116,62 @@ const three: Stage = {
   },
 };
 
-export const first: Readonly<Record<number, Stage>> = { 1: one, 2: two, 3: three };
+const four: Stage = {
+  monsters: [
+    { id: 10401, sz: '52*56', spd: '190*210', bld: '5*7', ...runner, dro: drops(15) },
+    { id: 10402, sz: '50*52', spd: '210*230', bld: '4*5', ...runner },
+    { id: 10406, sz: '54*58', spd: '190*210', bld: '5*6', ...bouncer },
+    { id: 10407, sz: '72*76', spd: '140*150', bld: '30*30', ...bouncer, mon: 8, dro: drops(100, 30) },
+  ],
+  waves: [
+    { id: 10401, itv: 0.5, com: stream(18, 10402, 10401, 10402, 10406) },
+    { id: 10402, itv: 0.7, com: stream(14, 10406, 10401, 10402) },
+  ],
+  pauses: [
+    {
+      id: 10411,
+      are: fromAbove,
+      in: '0.1*0.8*0.8*0.8*0.8*0.8*1*0.8*0.8*0.8*0.8*0.8*0.8',
+      mo: `10406,2#10401,1#${stream(11, 10402, 10401, 10402, 10407, 10406)}`,
+    },
+    { id: 10412, are: fromSide, in: '1*1*1*1*1', mo: stream(5, 10406, 10401) },
+  ],
+  map: {
+    ...upright(2900),
+    bL: [
+      { id: 3, x: 330, y: 1150 },
+      { id: 3, x: 870, y: 1500 },
+      { id: 2, x: 600, y: 2000 },
+    ],
+    cL: [
+      { id: 1, oId: 10401, x: 600, y: 700, wt: 600, ht: 10 },
+      { id: 2, oId: 10402, x: 600, y: 1900, wt: 600, ht: 10 },
+    ],
+    pL: [{ id: 1, x: 600, y: 2600, dir: [1, 3, 4], oId: [10411, 10412, 10412] }],
+  },
+};
+
+const five: Stage = {
+  monsters: [
+    { id: 10501, sz: '50*54', spd: '180*200', bld: '8*10', ...runner, dro: drops(15) },
+    { id: 10502, sz: '50*52', spd: '200*220', bld: '7*8', ...bouncer },
+    // The spider's young.
+    { id: 10503, sz: '48*50', spd: '170*190', bld: '16*16', ...bouncer, mon: 5, dro: drops(0) },
+    given.moster.find(({ id }) => id === '10505')!,
+  ],
+  waves: [{ id: 10501, itv: 0.6, com: stream(16, 10501, 10502) }],
+  pauses: [
+    { id: 10511, are: fromAbove, in: '1*0.5*0.5*0.5', mo: '10501,1#10501,1#10501,1#10501,1' },
+    { id: 10512, are: fromSide, in: '6*1', mo: '10502,1#10502,1' },
+    { id: 10513, are: fromSide, in: '8*1', mo: '10502,1#10501,1' },
+  ],
+  map: {
+    ...upright(1900),
+    cL: [{ id: 1, oId: 10501, x: 600, y: 700, wt: 600, ht: 10 }],
+    pL: [],
+    boss: { x: 600, y: 1898, oId: 15 },
+    bP: { dir: [1, 3, 4], oId: [10511, 10512, 10513] },
+  },
+};
+
+export const first: Readonly<Record<number, Stage>> = { 1: one, 2: two, 3: three, 4: four, 5: five };

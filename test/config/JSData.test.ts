@@ -1,0 +1,11 @@
+import { expect, test } from 'vitest';
+import { GConfig } from '../../src/config/GConfig';
+import { JSData } from '../../src/config/JSData';
+import { fillMerged } from '../../src/config/tables';
+
+test('the copy inside the program has parameters of its own', () => {
+  const offered: number[] = [];
+  fillMerged(JSData.merge1, { addAdShareData: ({ id }) => offered.push(id), addShareData() {} });
+  expect([1033, 1034, 1035, 1036].map((id) => GConfig.getGbData(id))).toEqual(['2', '2*7', '5', '3']);
+  expect(offered).toContain(103);
+});
