@@ -1,0 +1,270 @@
+/** The battle world stepped without a screen: real map, spawner, hero, knives and enemies. HUD, home screen and popups
+ *  are stand-ins that answer at once and remember what they were asked. */
+import { registerContact } from '../../src/battle/contact/register';
+import { registerEnemy } from '../../src/battle/enemy/register';
+import { registerHero } from '../../src/battle/hero/register';
+import { registerKnives } from '../../src/battle/knife/register';
+import { registerMap } from '../../src/battle/map/register';
+import { registerSpawn } from '../../src/battle/spawn/register';
+import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
+import { registerWorld } from '../../src/battle/world/register';
+import { GValue } from '../../src/common/GValue';
+import { registerWidgets } from '../../src/common/widgets/register';
+import { groups, pairs } from '../../src/config/collision';
+import { GConfig } from '../../src/config/GConfig';
+import { readMap } from '../../src/config/mapRecords';
+import { ConfigEnemyConData, ConfigEnemyData, ConfigLevelData, ConfigPauseData } from '../../src/config/records/stages';
+import { ConfigPropertyArmsMainData } from '../../src/config/records/upgrades';
+import { Component, definePrefab, type Engine, engine, Node, register } from '../../src/engine';
+import { LastData, SettingData } from '../../src/save/record';
+import { TData } from '../../src/save/TData';
+import { headless } from './engine';
+
+export const TICK = 1 / 60;
+/** An animation frame, in seconds. */
+export const f = GConfig.actionFrameTime;
+
+type Call = readonly [name: string, ...args: unknown[]];
+
+/** Answers every callback at once. */
+export class Hud extends Component {
+  calls: Call[] = [];
+  goldCount = 0;
+  tenTimesOver = true;
+  progNode = new Node('prog');
+  bossTipNode = new Node('bossTip');
+  /** Callbacks to hold back, by the name of the operation. */
+  held = new Map<string, (() => void) | null>();
+
+  override onLoad(): void {
+    this.node.add(this.bossTipNode);
+  }
+  private answer(name: string, done: () => void): void {
+    this.calls.push([name]);
+    if (this.held.has(name)) this.held.set(name, done);
+    else done();
+  }
+  init(): void {}
+  playGameStartAct = (done: () => void) => this.answer('playGameStartAct', done);
+  showEnemyCome = (done: () => void) => this.answer('showEnemyCome', done);
+  showBossCome = (done: () => void) => this.answer('showBossCome', done);
+  showBossTips = (_text: string, done: () => void) => this.answer('showBossTips', done);
+  startGame = (...args: unknown[]) => this.calls.push(['startGame', ...args]);
+  pauseEnemyFinish = (count: number) => this.calls.push(['pauseEnemyFinish', count]);
+  playGoldFlyEffect = (...args: unknown[]) => this.calls.push(['playGoldFlyEffect', ...args]);
+  playGoldEnemyGoldFlyAct = (...args: unknown[]) => this.calls.push(['playGoldEnemyGoldFlyAct', ...args]);
+  addGoldCount(gold: number): void {
+    this.goldCount += gold;
+  }
+  addKillCount(): void {}
+  playBlackHideAct(): void {}
+  playProgressShowAct(): void {}
+  refreshDisPro(): void {}
+  refreshPropProgress(): void {}
+  showFingerGuide(): void {}
+  hideFingerGuide(): void {}
+  showStoneDrop(): void {}
+}
+
+/** Home screen, tutorial and overlays. */
+class Screen extends Component {
+  init(): void {}
+  refreshPower(): void {}
+  refreshOffline(): void {}
+  refreshPowerRecover(): void {}
+  refreshOfflineRecover(): void {}
+  refresh_sys_lvuptip(): void {}
+  refresh_gift_power(): void {}
+  refreshGold(): void {}
+  refreshListMain(): void {}
+  set_shield_state(): void {}
+  showPropSlowAnim(): void {}
+  closeCard: (() => void) | null = null;
+  popup_panelLevelGuide(closed: () => void): void {
+    this.closeCard = closed;
+  }
+}
+
+export interface Battle {
+  engine: Engine;
+  world: CEntityWorld;
+  hud: Hud;
+  /** Popups that were opened, with what they got. */
+  popups: Call[];
+  step(ticks?: number, dt?: number): void;
+  seconds(time: number): void;
+  /** Starts the stage and steps to the first tick of its battle. */
+  start(level?: number): void;
+}
+
+interface Options {
+  css?: { x: number; y: number };
+  /** What differs from a new player's record. */
+  record?: Partial<LastData>;
+  /** Files by path, beside the usual pictures. */
+  read?: (path: string) => Uint8Array | null;
+}
+
+const frame = (w: number, h: number) => ({ frame: { x: 0, y: 0, w, h } });
+const pictures: Record<string, object> = {
+  missile_warning: frame(200, 200),
+  enemy_warning: frame(200, 200),
+  l_b_0: frame(60, 100),
+};
+const json = (content: object) => new TextEncoder().encode(JSON.stringify(content));
+/** Every atlas has the few pictures whose sizes are rules; a clip lasts half a second. */
+function usual(path: string): Uint8Array | null {
+  if (!path.endsWith('.json')) return null;
+  if (path.includes('/animation/')) return json({ samples: 15, nodes: {} });
+  return path.includes('/package_') || path.includes('/bg/')
+    ? json({ frames: pictures, meta: { image: 'a.webp' } })
+    : null;
+}
+
+/** The home screen of a new player, ready to start a stage. */
+export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () => null }: Options = {}): Battle {
+  headless({
+    groups,
+    pairs,
+    css,
+    read: (path) => read(path) ?? usual(path),
+  });
+  for (const registerAll of [
+    registerWidgets,
+    registerContact,
+    registerHero,
+    registerKnives,
+    registerEnemy,
+    registerMap,
+    registerSpawn,
+    registerWorld,
+  ])
+    registerAll();
+  const popups: Call[] = [];
+  standIns(popups);
+
+  TData.LastData = Object.assign(new LastData(), record);
+  TData.SettingData = new SettingData();
+  GConfig.addPropertyArmsMainData(Object.assign(new ConfigPropertyArmsMainData(), { lv: 1, atk: 10, imageId: 1 }));
+  Object.assign(GValue, {
+    Size_View: { ...engine.view },
+    ViewCenter: { x: engine.view.width / 2, y: engine.view.height / 2 },
+    WorldRect: { x: 0, y: 0, ...engine.view },
+    HomeUI: null,
+    PlayerTouching: true,
+    PauseSlowRatio: 1,
+    StageFail: 0,
+    StageFailCount: 0,
+    EdgeKnifeEnemyBloodFactor: 1,
+    StrongTime: 5,
+    SlowTime: 5,
+    GoldTime: 5,
+    DWStrongTime: 5,
+  });
+  engine.scenes.load('Game');
+  const step = (ticks = 1, dt = TICK) => {
+    for (let i = 0; i < ticks; i++) engine.step(dt);
+  };
+  const until = (what: string, there: () => boolean, ticks = 1200) => {
+    for (let i = 0; !there(); i++) {
+      if (i === ticks) throw new Error(`${what} does not come`);
+      step();
+    }
+  };
+  until('the scene', () => engine.scenes.root.name === 'Game');
+  const world = GValue.EntityWorld;
+  step();
+  return {
+    engine,
+    world,
+    hud: world.gameUI as unknown as Hud,
+    popups,
+    step,
+    seconds: (time) => step(Math.ceil(time / TICK - 1e-6)),
+    start(level = 2) {
+      world.gameStart(level);
+      until('the battle', () => world.m_gameStart);
+    },
+  };
+}
+
+function standIns(popups: Call[]): void {
+  const popup = (name: string) => {
+    class Popup extends Component {
+      static prefabPath = `prefab/ui/${name}`;
+      create(...args: unknown[]): void {
+        popups.push([name, ...args]);
+      }
+      init(...args: unknown[]): void {
+        popups.push([name, ...args]);
+      }
+    }
+    screen(Popup.prefabPath, name, Popup);
+  };
+  const screen = (path: string, name: string, type: new () => Component) => {
+    register(name, type);
+    definePrefab(path, [], () => {
+      const node = new Node();
+      node.getOrAdd(type);
+      return node;
+    });
+  };
+  for (const name of ['PanelOver', 'PanelRevive', 'PanelNew', 'PanelFriend', 'PanelShare']) popup(name);
+  for (const name of ['HomeUI', 'GuideUI', 'EffectUI']) screen(`prefab/ui/${name}`, name, class extends Screen {});
+  screen('prefab/ui/GameUI', 'GameUI', Hud);
+  for (const path of ['hero/heroDeputyFollow', 'deputyWeapon/dwKnife'])
+    definePrefab(`prefab/battle/${path}`, [], () => new Node());
+}
+
+// --- Rows and maps of a test's own
+
+/** A level whose map goes straight up for 2240, unless told otherwise. */
+export function addLevel(level: Partial<ConfigLevelData>, map: object = {}): void {
+  const row = Object.assign(new ConfigLevelData(), { level: 2, mapSpeedV: 100, mapSpeedH: 100 }, level);
+  GConfig.addLevelData(row);
+  GConfig.MapDict[row.level] = readMap({ ...straight, ...map });
+}
+export const straight = {
+  bgW: 1200,
+  bgH: 3100,
+  vL: [
+    { x: 600, y: 0 },
+    { x: 600, y: 2240 },
+  ],
+  wL: [{ dr: 0, rt: 180, x: 600, y: 2940, wt: 398, ht: 289, ty: 2 }],
+  eL: [],
+  cL: [],
+  pL: [],
+  aL: [],
+};
+
+/** A monster that stands still and never dies by itself. */
+export function addMonster(id: number, row: Partial<ConfigEnemyData> = {}): ConfigEnemyData {
+  const usual = {
+    size: { x: 100, y: 100 },
+    blood: { x: 100, y: 100 },
+    speed: { x: 10, y: 10 },
+    adjustDuration: { x: 1, y: 1 },
+    imageId: 101,
+    moveType: 1,
+  };
+  const monster = Object.assign(new ConfigEnemyData(), usual, { id }, row);
+  GConfig.addEnemyData(monster);
+  return monster;
+}
+export function addSpawner(id: number, duration: number, enemy: string): void {
+  GConfig.addEnemyConData(Object.assign(new ConfigEnemyConData(), { id, duration, enemy }));
+}
+/** Each group: seconds before it, monster, count. */
+export function addWave(id: number, ...waves: [seconds: number, monster: number, count: number][]): void {
+  const row = {
+    id,
+    duration: waves.map(([seconds]) => seconds),
+    enemyArr: waves.map(([, x, y]) => [{ x, y }]),
+    size: [
+      { x: 0, y: 10 },
+      { x: 0, y: 10 },
+    ],
+  };
+  GConfig.addPauseData(Object.assign(new ConfigPauseData(), row));
+}
