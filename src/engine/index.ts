@@ -18,6 +18,7 @@ export { EditBox } from './view/EditBox';
 export { Label } from './view/Label';
 export { Layout } from './view/Layout';
 export { Mask } from './view/Mask';
+export { overlay } from './view/overlay';
 export { PageView } from './view/PageView';
 export { ScrollView } from './view/ScrollView';
 export { Sprite } from './view/Sprite';

@@ -20,7 +20,8 @@ export class Sprite extends Drawn {
   private ownFrame: Frame | null = null;
   private ownSizeMode: SizeMode = 'trimmed';
   private ownDraw: 'simple' | 'sliced' | 'tiled' | 'filled' = 'simple';
-  private ownFill: Fill = { kind: 'horizontal', start: 0, range: 1, centre: { x: 0.5, y: 0.5 } };
+  /** For the drawing; the game uses `fill`. */
+  ownFill: Fill = { kind: 'horizontal', start: 0, range: 1, centre: { x: 0.5, y: 0.5 } };
 
   get frame(): Frame | null {
     return this.ownFrame;

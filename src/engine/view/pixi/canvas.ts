@@ -1,2 +1,60 @@
+/** The canvas in the page: as large as the window allows, and never more of the world than the view. */
+import 'pixi.js/filters';
+import 'pixi.js/graphics';
+import 'pixi.js/mesh';
+import { Graphics, WebGLRenderer } from 'pixi.js';
+import { watchPointers } from '../../input/pointer';
+import { onPhase } from '../../phases';
 import type { Engine } from '../../types';
-export async function openCanvas(_engine: Engine): Promise<void> {}
+import { overlay } from '../overlay';
+import { Box } from './boxes';
+import { drawColliders } from './colliders';
+import { screen, sharpenLabels } from './LabelPart';
+import { Tree } from './Tree';
+
+/** Screens with more pixels gain nothing that the eye sees, and cost heat. */
+const MOST_PIXELS = 2;
+/** Frames from one look at the labels' sharpness to the next. */
+const SHARPEN_EVERY = 10;
+
+export async function openCanvas(engine: Engine): Promise<void> {
+  const { view } = engine;
+  const renderer = new WebGLRenderer();
+  await renderer.init({
+    skipExtensionImports: true,
+    backgroundColor: getComputedStyle(document.body).backgroundColor,
+    antialias: false,
+    autoDensity: true,
+    width: view.width,
+    height: view.height,
+  });
+  const stage = new Box();
+  const tree = new Tree();
+  const outlines = new Graphics();
+  stage.addChild(tree.view, outlines);
+
+  const resize = () => {
+    const scale = Math.min(innerWidth / view.width, innerHeight / view.height);
+    if (!(scale > 0)) return;
+    const density = Math.min(MOST_PIXELS, devicePixelRatio || 1);
+    // Whole pixels, so that the browser does not stretch the picture by a fraction.
+    const width = Math.round(view.width * scale * density) / density;
+    const height = Math.round(view.height * scale * density) / density;
+    renderer.resize(width, height, density);
+    stage.place(width / view.width, 0, 0, -height / view.height, 0, height);
+    screen.density = (height / view.height) * density;
+  };
+  resize();
+  addEventListener('resize', resize);
+  document.body.append(renderer.canvas);
+  watchPointers(renderer.canvas, engine);
+
+  let frame = 0;
+  onPhase('draw', () => {
+    tree.update();
+    if (++frame % SHARPEN_EVERY === 0) sharpenLabels();
+    outlines.visible = overlay.colliders;
+    if (overlay.colliders) drawColliders(outlines);
+    renderer.render(stage);
+  });
+}

@@ -1,0 +1,128 @@
+/** Letters, drawn in the pixels of the screen. */
+import { CanvasSource, Texture } from 'pixi.js';
+import type { Color } from '../../types';
+import { capitalHeight, hasLetter } from '../fonts';
+import type { Label } from '../Label';
+import type { Letter } from '../text';
+import { Quad } from './boxes';
+
+/** Pixels a view unit; the canvas sets it. */
+export const screen = { density: 1 };
+
+const FALLBACK = '"PingFang SC", "Microsoft YaHei", "Noto Sans CJK SC", "Noto Sans SC", sans-serif';
+/** A text far larger than the screen gains nothing. */
+const FINEST = 4;
+const css = ({ r, g, b }: Color) => `rgb(${r} ${g} ${b})`;
+
+/** Those that may be on the screen. */
+const labels = new Set<LabelPart>();
+
+/** To be called now and then. */
+export function sharpenLabels(): void {
+  for (const label of labels)
+    if (label.component.node.isActive) label.sharpen();
+    else labels.delete(label);
+}
+
+export class LabelPart {
+  /** Whole pixels keep the letters' edges sharp. */
+  readonly view = new Quad({ roundPixels: true });
+  private texture: Texture | null = null;
+  /** Pixels a unit of the node: as drawn, and as the node stood when last looked at. */
+  private density = 0;
+  private seen = 0;
+
+  constructor(readonly component: Label) {}
+
+  draw(): void {
+    labels.add(this);
+    // A label that is just growing into view is drawn as it will be.
+    this.paint(Math.max(screen.density, this.wanted()));
+  }
+
+  /** Draws anew when the node has come to rest at another scale. */
+  sharpen(): void {
+    const wanted = this.wanted();
+    if (wanted === this.seen && Math.abs(wanted / this.density - 1) > 0.01 && wanted > 0) this.paint(wanted);
+    this.seen = wanted;
+  }
+
+  free(): void {
+    labels.delete(this);
+    this.view.destroy();
+    this.texture?.destroy(true);
+  }
+
+  private wanted(): number {
+    const m = this.component.node.matrix();
+    return Math.min(FINEST, Math.hypot(m[0]!, m[1]!)) * screen.density;
+  }
+
+  private paint(density: number): void {
+    const { component: label, view } = this;
+    const { node, lines, fontSize, lineHeight, outline, overflow } = label;
+    this.density = density;
+    const { width, height } = node;
+    // Letters reach over their line, and an outline over the letters.
+    const margin = Math.ceil(((outline?.width ?? 0) + fontSize * 0.4) * density);
+    const canvas = document.createElement('canvas');
+    canvas.width = Math.ceil(width * density) + 2 * margin;
+    canvas.height = Math.ceil(height * density) + 2 * margin;
+    const pen = canvas.getContext('2d')!;
+    pen.setTransform(density, 0, 0, density, margin, margin);
+    pen.font = `bold ${fontSize}px "${label.font}", ${FALLBACK}`;
+    pen.textBaseline = 'alphabetic';
+    pen.lineJoin = 'round';
+    if (overflow === 'cut') {
+      pen.beginPath();
+      pen.rect(0, -margin, width, height + 2 * margin);
+      pen.clip();
+    }
+    const capital = capitalHeight(label.font) * fontSize;
+    const top = (height - lines.length * lineHeight) / 2;
+    const share = { left: 0, center: 0.5, right: 1 }[label.align];
+    const each = (draw: (letter: Letter, x: number, y: number) => void) =>
+      lines.forEach((line, i) => {
+        const x = Math.max(overflow === 'cut' ? 0 : Number.NEGATIVE_INFINITY, (width - line.width) * share);
+        const y = top + (i + 0.5) * lineHeight + capital / 2;
+        for (const letter of line.letters) draw(letter, x + letter.x, y);
+      });
+    if (outline) {
+      pen.strokeStyle = css(outline.color);
+      each((letter, x, y) => {
+        pen.lineWidth = 2 * outline.width + (letter.run.bold ? fontSize * 0.05 : 0);
+        write(pen, 'strokeText', label.font, letter, x, y);
+      });
+    }
+    each((letter, x, y) => {
+      pen.fillStyle = pen.strokeStyle = css(letter.run.color ?? node.color);
+      write(pen, 'fillText', label.font, letter, x, y);
+      pen.lineWidth = fontSize * 0.05;
+      if (letter.run.bold) write(pen, 'strokeText', label.font, letter, x, y);
+    });
+    this.texture?.destroy(true);
+    this.texture = new Texture({ source: new CanvasSource({ resource: canvas, resolution: 1 }) });
+    view.texture = this.texture;
+    const unit = 1 / density;
+    view.place(unit, 0, 0, -unit, -node.anchorX * width - margin * unit, (1 - node.anchorY) * height + margin * unit);
+  }
+}
+
+/** One letter in its own cell, so that text is as wide as it was measured. */
+function write(
+  pen: CanvasRenderingContext2D,
+  how: 'fillText' | 'strokeText',
+  font: string,
+  { letter, width }: Letter,
+  x: number,
+  y: number,
+): void {
+  if (letter === ' ') return;
+  if (hasLetter(font, letter)) {
+    pen.textAlign = 'left';
+    pen[how](letter, x, y);
+  } else {
+    pen.textAlign = 'center';
+    pen[how](letter, x + width / 2, y, width);
+  }
+}

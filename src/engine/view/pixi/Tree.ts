@@ -1,0 +1,176 @@
+/** Keeps the renderer's display objects in step with the nodes; touches only those that changed. */
+import { settle } from '../../node/arrange';
+import type { Component } from '../../node/Component';
+import { Changed, takeChanges } from '../../node/changes';
+import { life } from '../../node/life';
+import type { Node } from '../../node/Node';
+import { Mask } from '../Mask';
+import { Box, type Quad } from './boxes';
+import { isDrawn, type Part, partOf, QuadPart } from './parts';
+import { Stencil } from './stencils';
+
+const place = new Float64Array(6);
+const isShown = (node: Node) => node.isActive && node.ready;
+
+export class Tree {
+  readonly view = new Box();
+  private readonly disordered = new Set<Node>();
+  private readonly take = (node: Node, bits: number) => {
+    const shown = node.drawn as Shown | null;
+    if (bits & Changed.Gone) {
+      shown?.free();
+      node.drawn = null;
+      return;
+    }
+    if (bits & Changed.Shown && node.parent) this.disordered.add(node.parent);
+    if (bits & Changed.Children) this.disordered.add(node);
+    shown?.change(bits);
+  };
+
+  update(): void {
+    settle();
+    takeChanges(this.take);
+    for (const node of this.disordered) (node.drawn as Shown | null)?.arrange();
+    this.disordered.clear();
+    const { root } = life;
+    const top = root && this.shownOf(root).box;
+    if (!top || this.view.children[0] === top) return;
+    this.view.removeChildren();
+    this.view.addChild(top);
+  }
+
+  shownOf(node: Node): Shown {
+    if (!node.drawn) new Shown(node, this);
+    return node.drawn as Shown;
+  }
+
+  /** The node's box was replaced. */
+  disorder(node: Node | null): void {
+    if (node) this.disordered.add(node);
+  }
+}
+
+/** What stands for one node. A node with nothing but a plain picture is that picture; any other is a box around its
+ *  pictures and its children. */
+class Shown {
+  box: Box | Quad = new Box();
+  private plain: QuadPart | null = null;
+  private parts: Part[] = [];
+  private stencil: Stencil | null = null;
+  private children: readonly Shown[] = [];
+
+  constructor(
+    private readonly node: Node,
+    private readonly tree: Tree,
+  ) {
+    node.drawn = this;
+    this.rebuild();
+    this.place();
+    this.arrange();
+  }
+
+  change(bits: number): void {
+    if (bits & (Changed.Picture | Changed.Children) && !this.isUpToDate()) this.rebuild();
+    else if (bits & (Changed.Picture | Changed.Size | Changed.Shade)) this.draw();
+    this.place();
+  }
+
+  /** Puts the boxes of the children that are to be seen in their order. */
+  arrange(): void {
+    const { box, node, tree } = this;
+    if (this.plain) return;
+    const children = node.children.filter(isShown).map((child) => tree.shownOf(child));
+    const staying = new Set(children);
+    for (const child of this.children) if (!staying.has(child) && child.box.parent === box) box.removeChild(child.box);
+    this.children = children;
+    let at = this.parts.length + (this.stencil ? 1 : 0);
+    for (const child of children) {
+      if (box.children[at] !== child.box) box.addChildAt(child.box, at);
+      at++;
+    }
+  }
+
+  free(): void {
+    for (const part of this.parts) part.free();
+    this.stencil?.free();
+    if (!this.plain) this.box.destroy();
+  }
+
+  private isUpToDate(): boolean {
+    const { node, parts, stencil } = this;
+    let at = 0;
+    let mask: Component | null = null;
+    for (const component of node.components) {
+      if (!component.enabled) continue;
+      if (component instanceof Mask) mask = component;
+      if (!isDrawn(component)) continue;
+      const part = parts[at++];
+      if (part?.component !== component || part.isOutdated?.()) return false;
+    }
+    const isPlain = at === 1 && !mask && node.children.length === 0 && parts[0] instanceof QuadPart;
+    return (
+      at === parts.length && (stencil?.mask ?? null) === mask && !stencil?.isOutdated() && isPlain === !!this.plain
+    );
+  }
+
+  private rebuild(): void {
+    const { node } = this;
+    const old = this.parts;
+    const components = node.components.filter((component) => component.enabled);
+    this.parts = components.filter(isDrawn).flatMap((component) => {
+      const known = old.find((part) => part.component === component && !part.isOutdated?.());
+      return known ?? partOf(component) ?? [];
+    });
+    const mask = components.find((component) => component instanceof Mask);
+    if (this.stencil && (this.stencil.mask !== mask || this.stencil.isOutdated())) {
+      this.box.mask = null;
+      this.stencil.free();
+      this.stencil = null;
+    }
+    if (mask && !this.stencil) this.stencil = new Stencil(mask);
+    const [first] = this.parts;
+    const isPlain = this.parts.length === 1 && !mask && node.children.length === 0;
+    const before = this.box;
+    const wasPlain = this.plain !== null;
+    this.plain = isPlain && first instanceof QuadPart ? first : null;
+    if (this.plain) {
+      this.plain.view.removeFromParent();
+      this.box = this.plain.view;
+    } else if (wasPlain) this.box = new Box();
+    for (const part of old) if (!this.parts.includes(part)) part.free();
+    if (this.box !== before) {
+      if (!wasPlain) before.destroy();
+      else if (!before.destroyed) before.removeFromParent();
+      this.children = [];
+      this.tree.disorder(node.parent);
+    }
+    const { box, stencil } = this;
+    if (!this.plain) {
+      const views = this.parts.map((part) => part.view);
+      if (stencil) views.unshift(stencil.view);
+      views.forEach((view, at) => {
+        box.addChildAt(view, at);
+      });
+      if (stencil) box.setMask({ mask: stencil.view, channel: 'alpha' });
+    }
+    this.draw();
+  }
+
+  private draw(): void {
+    this.stencil?.draw();
+    if (this.plain) this.plain.measure();
+    else for (const part of this.parts) part.draw();
+  }
+
+  private place(): void {
+    const { box, node, plain } = this;
+    box.visible = node.opacity > 0;
+    box.alpha = node.opacity / 255;
+    node.writePlace(place);
+    const [a, b, c, d, x, y] = [place[0]!, place[1]!, place[2]!, place[3]!, place[4]!, place[5]!];
+    if (plain) {
+      const { scaleX, scaleY, left, top } = plain;
+      box.place(a * scaleX, b * scaleX, -c * scaleY, -d * scaleY, a * left + c * top + x, b * left + d * top + y);
+    } else box.place(a, b, c, d, x, y);
+  }
+}

@@ -1,0 +1,182 @@
+/** What components show on their node, as display objects of the renderer. */
+import { type Container, Graphics } from 'pixi.js';
+import type { Component } from '../../node/Component';
+import type { Picture } from '../../resources/atlas';
+import { Label } from '../Label';
+import { fill, type Patch, slice, tile } from '../patches';
+import { Sprite } from '../Sprite';
+import { Stroke } from '../Stroke';
+import { Skeleton } from '../skeleton/Skeleton';
+import { Box, Patchwork, Quad } from './boxes';
+import { LabelPart } from './LabelPart';
+import { textureOf } from './textures';
+
+export interface Part {
+  readonly component: Component;
+  /** Stands below the node's own box, in its space: units, y up, counted from the anchor. */
+  readonly view: Container;
+  /** After a change of the component, or of the node's size, anchor or colour. */
+  draw(): void;
+  /** The component is to be shown in another way now. */
+  isOutdated?(): boolean;
+  free(): void;
+}
+
+export const isDrawn = (component: Component): boolean =>
+  component instanceof Sprite ||
+  component instanceof Label ||
+  component instanceof Skeleton ||
+  component instanceof Stroke;
+
+export function partOf(component: Component): Part | null {
+  if (component instanceof Sprite)
+    return component.draw === 'simple' ? new QuadPart(component) : new PatchPart(component);
+  if (component instanceof Label) return new LabelPart(component);
+  if (component instanceof Skeleton) return new SkeletonPart(component);
+  if (component instanceof Stroke) return new StrokePart(component);
+  return null;
+}
+
+/** The usual picture: one rectangle. */
+export class QuadPart implements Part {
+  readonly view = new Quad();
+  /** Units a pixel, and the upper left corner. */
+  scaleX = 0;
+  scaleY = 0;
+  left = 0;
+  top = 0;
+
+  constructor(readonly component: Sprite) {}
+
+  isOutdated(): boolean {
+    return this.component.draw !== 'simple';
+  }
+
+  draw(): void {
+    this.measure();
+    this.view.place(this.scaleX, 0, 0, -this.scaleY, this.left, this.top);
+  }
+
+  /** Everything but the place. */
+  measure(): void {
+    const { view, component: sprite } = this;
+    const { node } = sprite;
+    const frame = sprite.frame as Picture | null;
+    view.texture = textureOf(frame);
+    view.tint = node.tint;
+    if (!frame) return;
+    let { width, height } = node;
+    this.left = -node.anchorX * width;
+    this.top = (1 - node.anchorY) * height;
+    if (sprite.sizeMode === 'raw') {
+      const [stretchX, stretchY] = [width / frame.rawWidth, height / frame.rawHeight];
+      this.left += ((frame.rawWidth - frame.width) / 2 + frame.offset.x) * stretchX;
+      this.top -= ((frame.rawHeight - frame.height) / 2 - frame.offset.y) * stretchY;
+      width = frame.width * stretchX;
+      height = frame.height * stretchY;
+    }
+    this.scaleX = width / frame.area.width;
+    this.scaleY = height / frame.area.height;
+  }
+
+  free(): void {
+    this.view.destroy();
+  }
+}
+
+/** A sliced, tiled or filled picture. */
+class PatchPart implements Part {
+  readonly view = new Patchwork();
+
+  constructor(readonly component: Sprite) {}
+
+  isOutdated(): boolean {
+    return this.component.draw === 'simple';
+  }
+
+  draw(): void {
+    const { view, component: sprite } = this;
+    const { node } = sprite;
+    const frame = sprite.frame as Picture | null;
+    view.visible = frame !== null && node.width > 0 && node.height > 0;
+    if (!frame || !view.visible) return;
+    view.texture = textureOf(frame);
+    view.tint = node.tint;
+    view.position.set(-node.anchorX * node.width, -node.anchorY * node.height);
+    view.show(cut(sprite, frame));
+  }
+
+  free(): void {
+    const { geometry } = this.view;
+    this.view.destroy();
+    geometry.destroy();
+  }
+}
+
+function cut(sprite: Sprite, frame: Picture): Patch {
+  const { node } = sprite;
+  if (sprite.draw === 'filled') return fill(node, sprite.ownFill);
+  if (sprite.draw === 'tiled') return tile(node, frame, { x: 0.5 / frame.area.width, y: 0.5 / frame.area.height });
+  const [x, y] = [frame.width / 3, frame.height / 3];
+  return slice(node, frame, frame.edges ?? { left: x, right: x, top: y, bottom: y });
+}
+
+class StrokePart implements Part {
+  readonly view = new Graphics();
+
+  constructor(readonly component: Stroke) {}
+
+  draw(): void {
+    const { view, component } = this;
+    const { points, width, color } = component;
+    const [first, ...rest] = points;
+    view.clear();
+    if (!first) return;
+    if (rest.length === 0) {
+      view.circle(first.x, first.y, width / 2).fill(color);
+      return;
+    }
+    view.moveTo(first.x, first.y);
+    for (const { x, y } of rest) view.lineTo(x, y);
+    view.stroke({ width, color, cap: 'round', join: 'round' });
+  }
+
+  free(): void {
+    this.view.destroy();
+  }
+}
+
+class SkeletonPart implements Part {
+  readonly view = new Box();
+  private readonly quads: Quad[] = [];
+
+  constructor(readonly component: Skeleton) {}
+
+  draw(): void {
+    const { view, quads, component: skeleton } = this;
+    const slots = skeleton.slots();
+    while (quads.length < slots.length) {
+      const quad = new Quad();
+      quad.anchor.set(0.5);
+      quads.push(view.addChild(quad));
+    }
+    while (quads.length > slots.length) quads.pop()?.destroy();
+    view.tint = skeleton.node.tint;
+    for (let i = 0; i < slots.length; i++) {
+      const quad = quads[i]!;
+      const { frame, a, b, c, d, x, y, tint, alpha, additive } = slots[i]!;
+      quad.visible = frame !== null && alpha > 0;
+      if (!frame || !quad.visible) continue;
+      const unit = 1 / (frame as Picture).scale;
+      quad.texture = textureOf(frame);
+      quad.tint = tint;
+      quad.alpha = alpha;
+      quad.blendMode = additive || skeleton.additive ? 'add' : 'normal';
+      quad.place(a * unit, b * unit, -c * unit, -d * unit, x, y);
+    }
+  }
+
+  free(): void {
+    this.view.destroy({ children: true });
+  }
+}

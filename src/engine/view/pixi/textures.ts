@@ -1,0 +1,36 @@
+/** Pictures on the graphics side: uploaded when first shown, dropped when released. */
+import { ImageSource, Rectangle, Texture, type TextureSource } from 'pixi.js';
+import type { Picture, Pixels } from '../../resources/atlas';
+import type { Frame } from '../../types';
+
+const sources = new WeakMap<Pixels, TextureSource>();
+const textures = new WeakMap<Frame, Texture>();
+
+export function textureOf(frame: Frame | null): Texture {
+  if (!frame) return Texture.EMPTY;
+  let texture = textures.get(frame);
+  if (!texture) {
+    const { pixels, area } = frame as Picture;
+    const source = sourceOf(pixels);
+    if (!source) return Texture.EMPTY;
+    texture = new Texture({ source, frame: new Rectangle(area.x, area.y, area.width, area.height) });
+    textures.set(frame, texture);
+  }
+  return texture;
+}
+
+function sourceOf(pixels: Pixels | undefined): TextureSource | null {
+  if (!pixels?.image) return null;
+  let source = sources.get(pixels);
+  if (!source) {
+    const made = new ImageSource({ resource: pixels.image, scaleMode: pixels.smooth ? 'linear' : 'nearest' });
+    source = made;
+    sources.set(pixels, made);
+    pixels.onSmooth = () => {
+      made.scaleMode = pixels.smooth ? 'linear' : 'nearest';
+    };
+    // The picture comes back by itself should a parked node show it again.
+    pixels.onFree = () => made.unload();
+  }
+  return source;
+}
