@@ -105,7 +105,8 @@ export class EnemySpawner {
       KVTools.error('缓存怪不足');
       node = this.make();
     }
-    Object.assign(node, { x: at.x, y: at.y, z: 0, active: true });
+    // turned before it is set up: some skills face the way in
+    Object.assign(node, { x: at.x, y: at.y, z: 0, rotation: KVTools.random_int(0, 360), active: true });
     if (node.parent !== this.sys.enemyNode) this.sys.enemyNode.add(node);
     const enemy = node.get(EntityEnemy)!;
     // what the ring boss hung on its members
@@ -130,7 +131,7 @@ export class EnemySpawner {
 
   /** In the area, or in one of the three zones around the upper half of the view. */
   addInArea(row: ConfigEnemyData, count: number, area?: Rect): EntityEnemy[] {
-    return this.add(row, count, () => drawPoint(area ?? zones[KVTools.random_int(0, zones.length - 1)]!), turn);
+    return this.add(row, count, () => drawPoint(area ?? zones[KVTools.random_int(0, zones.length - 1)]!));
   }
 
   /** "monster,count*monster,count…", from beyond the edge to which the map travels. */
@@ -147,11 +148,7 @@ export class EnemySpawner {
     return group.split('*').flatMap((entry) => {
       const { x: id, y: count } = KVTools.stringToPoint(entry, ',');
       const row = GConfig.getEnemyData(id);
-      const start = (enemy: EntityEnemy) => {
-        turn(enemy);
-        enemy.startGame();
-      };
-      return row ? this.add(row, count, place, start) : [];
+      return row ? this.add(row, count, place, (enemy) => enemy.startGame()) : [];
     });
   }
 
@@ -194,21 +191,17 @@ export class EnemySpawner {
     row: ConfigEnemyData,
     count: number,
     place: () => Vec2,
-    finish: (enemy: EntityEnemy) => void,
+    finish?: (enemy: EntityEnemy) => void,
   ): EntityEnemy[] {
     const enemies: EntityEnemy[] = [];
     for (let i = 0; i < count; i++) {
       const enemy = this.place(drawRecord(row), place(), ShadowMode.Enemy);
       if (!enemy) continue;
-      finish(enemy);
+      finish?.(enemy);
       enemies.push(enemy);
     }
     return enemies;
   }
-}
-
-function turn(enemy: EntityEnemy): void {
-  enemy.node.rotation = KVTools.random_int(0, 360);
 }
 
 function shadowFrame(imageId: number): string {
