@@ -1,0 +1,251 @@
+import { expect, test, vi } from 'vitest';
+import { EnemyAttrThronCom } from '../../../src/battle/enemy/attributes/EnemyAttrThronCom';
+import { EnemyAttrTrackCom } from '../../../src/battle/enemy/attributes/EnemyAttrTrackCom';
+import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
+import { GValue } from '../../../src/common/GValue';
+import { EnemyAction, EnemyAttr, EnemyBuff, EnemyMoveType } from '../../../src/common/Types';
+import type { Vec2 } from '../../../src/engine';
+import { f, openStage, type Stage } from './stage';
+
+const far = { x: 600, y: 1000 };
+const at = ({ node }: EntityEnemy): Vec2 => ({ x: node.x, y: node.y });
+const near = (x: number, y: number) => ({ x: expect.closeTo(x, 3), y: expect.closeTo(y, 3) });
+
+/** Ticks until the condition holds. */
+function until({ step }: Stage, holds: () => boolean, most = 3000): number {
+  for (let ticks = 0; ticks <= most; ticks++) {
+    if (holds()) return ticks;
+    step();
+  }
+  return Number.POSITIVE_INFINITY;
+}
+
+test('behaviours of one life do not reach the next', () => {
+  const stage = openStage();
+  const first = stage.add(
+    {
+      skills: [
+        [EnemyAttr.Thron, '1*1*66*100'],
+        [EnemyAttr.Track, '0.5*0.5#0.6*0.6'],
+      ],
+    },
+    far,
+  );
+  const track = first.node.get(EnemyAttrTrackCom);
+  stage.step(61 + 35); // thorns are on their way out
+  first.removeSelf();
+  const second = stage.add({ skills: [[EnemyAttr.Track, '0.5*0.5#0.6*0.6']] }, far);
+  expect(second.node).toBe(first.node);
+  expect(second.node.get(EnemyAttrThronCom)).toBeNull();
+  expect(second.node.get(EnemyAttrTrackCom)).toBe(track);
+  stage.step(120);
+  expect(second.radius).toBe(66);
+});
+
+test('a sleeper wakes when it comes into view on the side to which the map travels', () => {
+  const cases: [tag: number, start: Vec2, step: Vec2, wakesAt: Vec2][] = [
+    [1, { x: 360, y: 1300 }, { x: 0, y: -10 }, { x: 360, y: 1152 }],
+    [2, { x: 360, y: 0 }, { x: 0, y: 10 }, { x: 360, y: 128 }],
+    [3, { x: -90, y: 640 }, { x: 10, y: 0 }, { x: 0, y: 640 }],
+    [4, { x: 810, y: 640 }, { x: -10, y: 0 }, { x: 720, y: 640 }],
+  ];
+  for (const [tag, start, move, wakesAt] of cases) {
+    const stage = openStage();
+    stage.world.mapMgr.curDirTag = tag;
+    const enemy = stage.add({ skills: [[EnemyAttr.Sleep, '0*0.1']] }, start); // a fresh node
+    expect(enemy.stateCom.state).toBe(EnemyAction.Sleep);
+    expect(enemy.uiNode.opacity).toBe(100);
+    until(stage, () => {
+      if (enemy.stateCom.state !== EnemyAction.Sleep) return true;
+      enemy.node.x += move.x;
+      enemy.node.y += move.y;
+      return false;
+    });
+    expect(Math.hypot(enemy.node.x - wakesAt.x, enemy.node.y - wakesAt.y), `direction ${tag}`).toBeLessThan(10);
+  }
+});
+
+test('an entry ends exactly on its point, also with odd minus signs', () => {
+  const stage = openStage();
+  const cases: [param: string, from: Vec2, to: Vec2, rotation: number][] = [
+    ['0.2*1.2#0.2*0.8', near(144, 1536), near(144, 1024), 0],
+    ['0.8*‘-0.2#0.8*0.2', near(576, -256), near(576, 256), 180],
+  ];
+  for (const [param, from, to, rotation] of cases) {
+    const enemy = stage.add({ speed: { x: 290, y: 290 }, skills: [[EnemyAttr.Enter, param]] }, far);
+    expect(at(enemy)).toEqual(from);
+    stage.step(300);
+    expect(at(enemy)).toEqual(to);
+    expect(Math.abs(enemy.node.rotation)).toBeCloseTo(rotation);
+  }
+});
+
+test('a path scrolls with the map', () => {
+  const stage = openStage();
+  const enemy = stage.add({ speed: { x: 300, y: 300 }, skills: [[EnemyAttr.Enter, '0.5*1#0.5*0.5']] }, far);
+  stage.world.mapMgr.mapTop.y = -200;
+  stage.step(300);
+  expect(enemy.node.toWorld()).toEqual(near(360, 440));
+});
+
+test('a track is a closed loop that begins at rest or on its first point', () => {
+  const stage = openStage();
+  const track: [number, string] = [EnemyAttr.Track, '0.5*0.5#0.75*0.5#0.75*0.75'];
+  GValue.PlayerTouching = false;
+  const enemy = stage.add({ speed: { x: 600, y: 600 }, skills: [track] }, far);
+  stage.step(30);
+  expect(at(enemy)).toEqual(far);
+  GValue.PlayerTouching = true;
+  stage.step();
+  expect(at(enemy)).toEqual(near(360, 640));
+  const corners = [
+    [540, 640],
+    [540, 960],
+    [360, 640],
+    [540, 640],
+  ] as const;
+  for (const [x, y] of corners) {
+    const ticks = until(stage, () => enemy.node.x === x && enemy.node.y === y, 60);
+    expect(ticks, `${x}, ${y}`).toBeLessThan(60);
+    stage.step();
+  }
+});
+
+test('a one-pass track ends in a silent removal', () => {
+  const stage = openStage();
+  const enemy = stage.add(
+    { speed: { x: 300, y: 300 }, dropGold: 5, skills: [[EnemyAttr.TrackOnce, '0.5*1.05#0.5*0']] },
+    far,
+  );
+  expect(at(enemy)).toEqual(near(360, 1344));
+  expect(until(stage, () => enemy.isDead)).toBe(Math.ceil((1344 / 300) * 60));
+  expect(stage.world.addKillCount).toHaveBeenCalledTimes(1);
+  expect(stage.world.playGoldFlyEffect).not.toHaveBeenCalled();
+  expect(stage.world.Enemys).toEqual([]);
+});
+
+test('a split throws its children away from the hero before it leaves the list', () => {
+  const stage = openStage();
+  const parent = stage.add({ blood: { x: 100, y: 120 }, dropGold: 10, skills: [[EnemyAttr.Split, '3*0.5*1.3']] }, far);
+  const listed = vi.fn();
+  stage.world.removeEnemy.mockImplementationOnce(() => {
+    listed(stage.world.Enemys.length);
+    stage.world.Enemys.shift();
+  });
+  parent.die();
+  expect(listed).toHaveBeenCalledWith(4);
+  const children = [...stage.world.Enemys];
+  expect(children).toHaveLength(3);
+  for (const child of children) {
+    const { imageId, dropGold, size } = child.data.cData!;
+    expect([imageId, dropGold, size.x]).toEqual([4, 5, 130]);
+    expect(child.data.blood).toBeGreaterThanOrEqual(50);
+    expect(child.data.blood).toBeLessThanOrEqual(60);
+  }
+  stage.step(17);
+  expect(children.map((child) => child.colliderNode.group)).toEqual(['default', 'default', 'default']);
+  stage.step(2);
+  for (const child of children) {
+    expect([child.colliderNode.group, child.actionAble, child.node.scaleX]).toEqual(['enemy', true, 1.3]);
+    const way = Math.hypot(child.node.x - far.x, child.node.y - far.y);
+    expect(way).toBeGreaterThan(98);
+    expect(way).toBeLessThan(202);
+  }
+});
+
+test('a child killed in flight leaves its node at rest', () => {
+  const stage = openStage();
+  stage.add({ skills: [[EnemyAttr.Split, '1*0.5*1']] }, far).die();
+  const [child] = stage.world.Enemys;
+  child!.die();
+  until(stage, () => child!.isDieOver);
+  const next = stage.add({ moveType: EnemyMoveType.Follow, speed: { x: 0, y: 0 } }, { x: 200, y: 900 }, false);
+  expect(next.node).toBe(child!.node);
+  stage.step(60);
+  expect(at(next)).toEqual({ x: 200, y: 900 });
+  expect(next.getMoveType()).toBe(0);
+});
+
+test('a spitter charges, spits and closes its mouth in time, again and again', () => {
+  const stage = openStage();
+  const { world } = stage;
+  const spitter = stage.add({ imageId: 5, skills: [[EnemyAttr.Vomit, '3*5*0.15*1.2*200']] }, { x: 360, y: 1000 });
+  const born = (count: number) => until(stage, () => world.Enemys.length >= count);
+  const charge = 5 + 22 * f + 0.25;
+  expect(born(2) / 60).toBeCloseTo(charge, 1);
+  const child = world.Enemys[1]!;
+  expect(child.data.cData!.imageId).toBe(6);
+  expect(child.data.moveSpeed).toBe(200);
+  expect(child.moveCom.curDir).toEqual(near(0, -1)); // towards the hero below
+  expect(born(3) / 60).toBeCloseTo(0.25, 1);
+  expect(born(4) / 60).toBeCloseTo(0.25, 1);
+  expect(spitter.moveAble).toBe(false);
+  expect(until(stage, () => spitter.moveAble) / 60).toBeCloseTo(3 * f + 0.2, 1);
+  expect(born(5) / 60).toBeCloseTo(charge, 1);
+
+  // killed in the middle, its node begins anew
+  spitter.removeSelf();
+  const before = world.Enemys.length;
+  const next = stage.add({ imageId: 5, skills: [[EnemyAttr.Vomit, '3*5*0.15*1.2*200']] }, { x: 360, y: 1000 });
+  expect(next.node).toBe(spitter.node);
+  expect(born(before + 2) / 60).toBeCloseTo(charge, 1);
+});
+
+test('a healer links the nearest wounded, never itself, and lets go of all at its end', () => {
+  const stage = openStage();
+  const healer = stage.add({ skills: [[EnemyAttr.Doctor, '300*1*2*2*1']] }, { x: 300, y: 900 });
+  const patient = stage.add({ blood: { x: 200, y: 200 } }, { x: 300, y: 700 });
+  stage.add({}, { x: 300, y: 590 }).bloodChange(-50); // too far
+  healer.bloodChange(-50);
+  patient.bloodChange(-100);
+  const treated = () => patient.hasBuff(EnemyBuff.Treat);
+  expect(until(stage, treated)).toBe(122); // the first tick after 2 s ends the rest, the next one searches
+  const beam = stage.world.addEntitySys.shadowNode.child('treat')!;
+  stage.step(3);
+  expect(beam.scaleY).toBeCloseTo(1.2); // 0.4 a tick, of 2 to its patient
+  expect(patient.getHp()).toBe(100);
+  stage.step(3);
+  expect(beam.scaleY).toBe(2);
+  expect(until(stage, () => !treated())).toBeLessThan(120);
+  expect(patient.getHp()).toBeCloseTo(100 + 200 * 0.01 * 1.9, 0);
+  expect(healer.getHp()).toBe(50);
+
+  until(stage, treated);
+  healer.removeSelf();
+  expect(treated()).toBe(false);
+  expect(beam.isValid).toBe(false);
+});
+
+test('two healers: the patient keeps its look until both have let go; a stranger on its node gets nothing', () => {
+  const stage = openStage();
+  const doctor: [number, string] = [EnemyAttr.Doctor, '500*1*60*0*1'];
+  const patient = stage.add({}, { x: 300, y: 700 });
+  patient.bloodChange(-90);
+  const healers = [300, 400].map((x) => stage.add({ skills: [doctor] }, { x, y: 900 }));
+  stage.step(5);
+  healers[0]!.die();
+  expect(patient.hasBuff(EnemyBuff.Treat)).toBe(true);
+  patient.removeSelf();
+  const stranger = stage.add({}, { x: 300, y: 700 });
+  expect(stranger.node).toBe(patient.node);
+  stranger.bloodChange(-90);
+  stage.step(1);
+  healers[1]!.removeSelf();
+  expect(stranger.hasBuff(EnemyBuff.Treat)).toBe(false);
+  stranger.addBuff(EnemyBuff.Treat);
+  expect(stranger.hasBuff(EnemyBuff.Treat)).toBe(true); // nobody took back more than it gave
+});
+
+test('thorns come out and go in with the animation, not with the phase', () => {
+  const stage = openStage();
+  const pictures: string[] = [];
+  const enemy = stage.add({ imageId: 10, skills: [[EnemyAttr.Thron, '2*2*66*100']] }, far);
+  vi.spyOn(enemy.uiCom, 'refreshSkinSpr').mockImplementation((name) => void pictures.push(name));
+  const shows = (name: string) => until(stage, () => pictures.at(-1) === name);
+  stage.step(121); // the first tick after 2 s
+  expect(shows('e_10_1') / 60).toBeCloseTo(42 * f, 1);
+  expect(enemy.radius).toBe(66);
+  expect(until(stage, () => enemy.radius === 100) / 60).toBeCloseTo(7 * f, 1);
+  expect(shows('e_10_0') / 60).toBeCloseTo(2 - 49 * f + 8 * f, 1);
+  expect(until(stage, () => enemy.radius === 66) / 60).toBeCloseTo(5 * f, 1);
+});
