@@ -36,3 +36,6 @@ export const settings = {
   cheat: on('CHEAT'),
   cheatShow: on('CHEAT_SHOW'),
 };
+
+if ((settings.configCipher || settings.mapCipher) && !(settings.cipherKey && settings.cipherVector))
+  throw new Error('enciphered tables or maps need TOLVANE_CIPHER_KEY and TOLVANE_CIPHER_VECTOR');
