@@ -1,0 +1,226 @@
+import { expect, test, vi } from 'vitest';
+import { EnemyBuffComponent } from '../../../src/battle/enemy/EnemyBuffComponent';
+import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
+import { HitKind } from '../../../src/battle/enemy/events';
+import { GValue } from '../../../src/common/GValue';
+import { KVTools } from '../../../src/common/KVTools';
+import { DWType, EnemyAnim, EnemyAttr, EnemyBuff, PropType } from '../../../src/common/Types';
+import { type Node, Sprite } from '../../../src/engine';
+import { atlasOf } from '../../support/pictures';
+import { f, openStage } from './stage';
+
+const far = { x: 600, y: 1000 };
+const look = (enemy: EntityEnemy, name: string) =>
+  enemy.animNode.child(name) ?? enemy.animNode.child(`dbNode/${name}`)!;
+const shown = (enemy: EntityEnemy) =>
+  ['frozen', 'fire', 'electric', 'poison', 'heal', 'gold', 'smallSplash', 'bigSplash', 'laserSplash', 'death'].filter(
+    (name) => look(enemy, name).active,
+  );
+const pictureOf = (node: Node) => node.get(Sprite)?.frame?.name;
+
+/** A stage whose atlas knows every name but faces of skins above 100. */
+function openWithPictures(options = {}) {
+  const stage = openStage(options);
+  const { frame } = atlasOf(20, 30);
+  GValue.Atlas_Enemy = { smooth: true, frame: (name) => (/^face_\d{3}/.test(name) ? null : frame(name)) };
+  return stage;
+}
+
+test('the number shows blood rounded up and short, and stands upright', () => {
+  const { add, step } = openWithPictures();
+  const enemy = add({}, far);
+  const number = () =>
+    enemy.bloodNum
+      .child('num/num')!
+      .children.filter((glyph) => glyph.opacity > 0)
+      .map((glyph) => pictureOf(glyph)!.slice(4))
+      .join('');
+  enemy.uiCom.refreshBloodDisplay(12.2);
+  expect(number()).toBe('13');
+  enemy.uiCom.refreshBloodDisplay(12345);
+  expect(number()).toBe('12pt3k');
+  enemy.setCurDir({ x: 1, y: 0 });
+  step(10);
+  expect(enemy.node.rotation).toBe(-90);
+  expect(enemy.bloodNum.rotation).toBe(90);
+  const bullet = add({ skills: [[EnemyAttr.bulScreen, '5']] }, far);
+  expect(bullet.bloodNum.opacity).toBe(0);
+});
+
+test('plain skins wear the colour of their blood, under a face that keeps its own', () => {
+  const { add } = openWithPictures();
+  const plain = add({ imageId: 1 }, far);
+  const skin = plain.roleSpr.node;
+  expect([pictureOf(skin), pictureOf(skin.child('face')!), skin.color.r]).toEqual(['e_1', 'face_1', 100]);
+  plain.hurt(HitKind.main, [40]);
+  expect([skin.color.r, skin.child('face')!.color.r]).toEqual([60, 255]);
+  const own = add({ imageId: 101 }, far);
+  own.hurt(HitKind.main, [40]);
+  expect([pictureOf(own.roleSpr.node.child('face')!), own.roleSpr.node.color]).toEqual([
+    undefined,
+    { r: 255, g: 255, b: 255 },
+  ]);
+});
+
+test('tail and mouth belong to one life', () => {
+  const { add } = openWithPictures();
+  const extras = (enemy: EntityEnemy) =>
+    enemy.uiNode.children
+      .map(({ name }) => name)
+      .sort()
+      .join(' ');
+  let node: Node | undefined;
+  for (const [imageId, names] of [
+    [5, 'blood eye line mandible mouth role role_shine skel'],
+    [5, 'blood eye line mandible mouth role role_shine skel'],
+    [2, 'blood role role_shine tail'],
+    [1, 'blood role role_shine'],
+  ] as const) {
+    const enemy = add({ imageId }, far);
+    node ??= enemy.node;
+    expect(enemy.node).toBe(node);
+    expect(extras(enemy)).toBe(names);
+    enemy.removeSelf();
+  }
+});
+
+test('the golden eyes follow the prop; one-eyed skins have one', () => {
+  const { add, step, props } = openStage();
+  props.add(PropType.Gold);
+  const eyes = (enemy: EntityEnemy) =>
+    enemy.roleSpr.node.children.filter(({ name, active, opacity }) => name === 'goldEye' && active && opacity > 0)
+      .length;
+  const enemy = add({ imageId: 1 }, far);
+  const cyclops = add({ imageId: 9 }, far);
+  expect([eyes(enemy), eyes(cyclops), look(enemy, 'gold').active]).toEqual([2, 1, false]);
+  props.clear();
+  step();
+  expect(eyes(enemy)).toBe(0);
+  props.add(PropType.Gold);
+  step();
+  expect([eyes(enemy), look(enemy, 'gold').active]).toEqual([2, true]);
+  step(40);
+  expect(look(enemy, 'gold').active).toBe(false);
+});
+
+test('a second hit while the first shows only moves it, and a third in time splashes more', () => {
+  const { add, step } = openStage();
+  const enemy = add({}, far);
+  const flinches = vi.spyOn(enemy.roleSpr.node.parent!, 'stop');
+  enemy.hurt(HitKind.main, [1]);
+  const count = flinches.mock.calls.length;
+  step(3);
+  enemy.hurt(HitKind.main, [1]);
+  expect(flinches).toHaveBeenCalledTimes(count);
+  expect(shown(enemy)).toEqual(['smallSplash']);
+  step(6); // the flinch of 4 frames is over, the pause of 0.2 s is not
+  enemy.hurt(HitKind.main, [1]);
+  expect(shown(enemy)).toContain('bigSplash');
+  step(60);
+  expect(shown(enemy)).toEqual([]);
+  expect(enemy.uiNode.scaleY).toBe(1);
+});
+
+test('a laser splashes for as long as it holds, and nothing of it reaches the next life', () => {
+  const { add, step } = openStage({ weapon: DWType.Laser, weaponRow: '1' });
+  const enemy = add({}, far);
+  enemy.hurt(HitKind.effect, [1]);
+  for (let i = 0; i < 30; i++) {
+    step();
+    expect(shown(enemy)).toEqual(['laserSplash']);
+  }
+  enemy.removeSelf();
+  expect(add({}, far).node).toBe(enemy.node);
+  step(5);
+  expect(shown(enemy)).toEqual([]);
+  expect(enemy._animCom.hasAnimAct(EnemyAnim.HurtLaser)).toBe(false);
+});
+
+test('looks of buffs: a stronger one beside a running one, and all go with the last', () => {
+  const { add, step } = openStage();
+  const enemy = add({ blood: { x: 9999, y: 9999 } }, far);
+  enemy.addBuff(EnemyBuff.Firing);
+  step();
+  enemy.addBuff(EnemyBuff.Frozen);
+  enemy.buffCom.isDirty = true;
+  enemy._animCom.updateGameLogic(0);
+  expect(shown(enemy)).toEqual(['frozen', 'fire']);
+  enemy.removeBuff(EnemyBuff.Frozen);
+  enemy.removeBuff(EnemyBuff.Firing);
+  step(Math.ceil(4 * f * 60) + 2);
+  expect(shown(enemy)).toEqual([]);
+});
+
+test('an electric shock lasts six passes from the last hit', () => {
+  const { add, step } = openStage({ weapon: DWType.Electricity, weaponRow: '1' });
+  const enemy = add({}, far);
+  const pass = 2 * 4; // two pictures of 0.06 s, each four ticks
+  enemy.hurt(HitKind.effect, [1]);
+  step(3 * pass);
+  enemy.hurt(HitKind.effect, [1]);
+  step(6 * pass - 1);
+  expect(shown(enemy)).toEqual(['electric']);
+  step(2);
+  expect(shown(enemy)).toEqual([]);
+});
+
+test('burning hurts on every seventh tick; another hit prolongs it and keeps the beat', () => {
+  const { add, world } = openStage({ weapon: DWType.Fire, weaponRow: '3.5*100' });
+  world.player.dwEffectAtk = 4;
+  const enemy = add({ blood: { x: 9999, y: 9999 } }, far);
+  const hurts: number[] = [];
+  vi.spyOn(enemy, 'buffHurt').mockImplementation((damage) => void hurts.push(tick, damage));
+  let tick = 0;
+  enemy.addBuff(EnemyBuff.Firing);
+  for (tick = 1; enemy.hasBuff(EnemyBuff.Firing) && tick < 999; tick++) {
+    enemy.buffCom.updateGameLogic(1 / 60);
+    if (tick === 10) enemy.addBuff(EnemyBuff.Firing);
+  }
+  expect(hurts.slice(0, 6)).toEqual([7, 4, 14, 4, 21, 4]);
+  expect(Math.abs(tick - 1 - (10 + 3.5 * 60))).toBeLessThanOrEqual(1);
+});
+
+test('poison hurts by the second; a row without a duration leaves the old one', () => {
+  const { add, world } = openStage({ weapon: DWType.Tentacles, weaponRow: '1*2*3' });
+  world.player.dwEffectAtk = 60;
+  const enemy = add({ blood: { x: 9999, y: 9999 } }, far);
+  enemy.addBuff(EnemyBuff.Poison);
+  for (let i = 0; i < 4; i++) enemy.buffCom.updateGameLogic(f);
+  expect(enemy.getHp()).toBeCloseTo(9999 - 60 * 4 * f);
+  for (let i = 0; i < 85; i++) enemy.buffCom.updateGameLogic(f);
+  expect(enemy.hasBuff(EnemyBuff.Poison)).toBe(true);
+  for (let i = 0; i < 3; i++) enemy.buffCom.updateGameLogic(f);
+  expect(enemy.hasBuff(EnemyBuff.Poison)).toBe(false); // 3 s
+});
+
+test('an owner that cannot be hurt still burns', () => {
+  const { world } = openStage();
+  const buffs = world.node.getOrAdd(EnemyBuffComponent);
+  buffs.init({});
+  buffs.addBuff(EnemyBuff.Firing);
+  buffs.updateGameLogic(0.15);
+  expect(buffs.hasBuff(EnemyBuff.Firing)).toBe(true);
+});
+
+test('drops: each group rolls for itself, and knives end at the limit of the stage', () => {
+  const cases: [dropKParam: string, roll: number, limit: number, knives: number, props: number][] = [
+    ['1*1*15', 14, 5, 1, 0],
+    ['1*1*15', 15, 5, 0, 0],
+    ['1*1*15#2*1*15#2*3*15', 14, 5, 1, 2],
+    ['1*1*100#2*1*100', 99, 0, 0, 1],
+    ['1*1*0#2*1*0', 0, 5, 0, 0],
+    ['', 0, 5, 0, 0],
+  ];
+  for (const [dropKParam, roll, limit, knives, props] of cases) {
+    const { add, world } = openStage();
+    const knife = { changeSkin: vi.fn() };
+    vi.spyOn(world.addEntitySys, 'addDropKnife').mockReturnValue([knife as never]);
+    world.levelData.dropKCount = limit;
+    const enemy = add({ dropKParam }, far);
+    const rolls = vi.spyOn(KVTools, 'random_int').mockReturnValue(roll);
+    enemy.die();
+    rolls.mockRestore();
+    expect([world.enemyDropNumber, world.enemyDropPropNumber], `${dropKParam}, ${roll}`).toEqual([knives, props]);
+    expect(knife.changeSkin.mock.calls).toEqual(knives ? [['k1']] : []);
+  }
+});
