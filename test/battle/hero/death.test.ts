@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { HeroEvents } from '../../../src/battle/hero/events';
 import { EnemyAttr, HeroState, PropType } from '../../../src/common/Types';
-import { addEnemy, f, openStage, props, type Stage } from './stage';
+import { addEnemy, f, openStage, type Stage } from './stage';
 
 const started = () => {
   const stage = openStage();
@@ -12,24 +12,24 @@ const started = () => {
 
 describe('death', () => {
   it('counts once, ends the drag and leaves slow motion at once', () => {
-    const { hero, world, step } = started();
+    const { hero, world, step, setTouching } = started();
     const events = hero.node.events<HeroEvents>();
     events.emit('dieByKnife', null as never);
     events.emit('dieByKnife', null as never);
     expect([world.dieCount, hero.touchAble, hero.followPlayerOut.node.active]).toEqual([1, false, false]);
-    expect(world.setTouching).toHaveBeenLastCalledWith(true);
+    expect(setTouching).toHaveBeenLastCalledWith(true);
     step(60);
-    expect(world.setTouching).toHaveBeenLastCalledWith(true);
+    expect(setTouching).toHaveBeenLastCalledWith(true);
   });
 
   it('without a revive the lost result opens once, after the death has been shown', () => {
-    const { hero, world, seconds } = started();
+    const { hero, addPanelOver, seconds } = started();
     hero.die();
     seconds(11 * f);
     expect([hero.uiNode.active, hero.skel_die.node.active, hero.shadow?.active]).toEqual([false, true, false]);
-    expect(world.addPanelOver).not.toHaveBeenCalled();
+    expect(addPanelOver).not.toHaveBeenCalled();
     seconds(3);
-    expect(world.addPanelOver.mock.calls).toEqual([[false]]);
+    expect(addPanelOver.mock.calls).toEqual([[false]]);
     expect(hero.node.active).toBe(false);
   });
 
@@ -48,13 +48,13 @@ describe('revive', () => {
   /** Dies, takes the offer and stands at the moment of the revive. */
   const revived = (prepare: (stage: Stage) => void = () => {}) => {
     const stage = started();
-    const { hero, world, seconds } = stage;
+    const { hero, isReviveAble, addPanelRevive, seconds } = stage;
     prepare(stage);
-    world.isReviveAble.mockReturnValue(true);
+    isReviveAble.mockReturnValue(true);
     hero.die();
     seconds(2);
-    const [, accept] = world.addPanelRevive.mock.calls[0]!;
-    accept();
+    const [, accept] = addPanelRevive.mock.calls[0]!;
+    accept?.();
     return stage;
   };
 
@@ -86,7 +86,7 @@ describe('revive', () => {
     expect(hero.isDead).toBe(true);
     seconds(0.05);
     expect([hero.isDead, hero.stateCom.state]).toEqual([false, HeroState.StrongIII]);
-    expect(props.running.get(PropType.Strong)).toBe(2);
+    expect(world.propMgr.hasProp(PropType.Strong)).toBe(true);
   });
 
   it('goes on at once with nobody in reach; the rings come later, and the blinking ends with the invincibility', () => {
@@ -112,11 +112,11 @@ describe('revive', () => {
   });
 
   it('a refused offer opens the lost result', () => {
-    const { hero, world, seconds } = started();
-    world.isReviveAble.mockReturnValue(true);
+    const { hero, isReviveAble, addPanelRevive, addPanelOver, seconds } = started();
+    isReviveAble.mockReturnValue(true);
     hero.die();
     seconds(2);
-    world.addPanelRevive.mock.calls[0]![0]();
-    expect(world.addPanelOver.mock.calls).toEqual([[false]]);
+    addPanelRevive.mock.calls[0]![0]();
+    expect(addPanelOver.mock.calls).toEqual([[false]]);
   });
 });

@@ -51,7 +51,7 @@ it('leaves a won stage past the edge, and the allies along the same way', () => 
   const ally = { node: new Node(), moveOut: vi.fn() };
   layer.add(ally.node);
   hero.node.parent?.add(layer);
-  world.Friend2s.set(1, ally);
+  world.Friend2s.set(1, ally as never);
   Object.assign(hero.node, { x: 100, y: 300 });
   hero.playOutMapAct();
   seconds(5 * f + TICK);

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import type { EntityBlock } from '../../../src/battle/map/EntityBlock';
 import { GValue } from '../../../src/common/GValue';
 import { EnemyAction } from '../../../src/common/Types';
 import { Collider, engine, Node } from '../../../src/engine';
@@ -62,7 +63,7 @@ describe('drag', () => {
 
   it('only the first finger drives, and slow motion waits half a second for the next', () => {
     const stage = started();
-    const { hero, world, step, seconds } = stage;
+    const { hero, setTouching, step, seconds } = stage;
     engine.touch('start', 1, 300, 640);
     engine.touch('start', 2, 400, 640);
     engine.touch('move', 2, 450, 640);
@@ -70,14 +71,14 @@ describe('drag', () => {
     engine.touch('move', 2, 500, 640);
     step();
     expect(hero.node.x).toBe(360);
-    world.setTouching.mockClear();
+    setTouching.mockClear();
     seconds(0.45);
     engine.touch('start', 3, 300, 640);
     step(60);
-    expect(world.setTouching.mock.calls).toEqual([[true]]);
+    expect(setTouching.mock.calls).toEqual([[true]]);
     engine.touch('end', 3, 300, 640);
     seconds(0.55);
-    expect(world.setTouching).toHaveBeenLastCalledWith(false);
+    expect(setTouching).toHaveBeenLastCalledWith(false);
   });
 
   it('runs the callback of the first touch once', () => {
@@ -105,7 +106,7 @@ function addWall({ world }: Stage, tag: number, x: number, y: number, shape: Col
 }
 function addBlock(stage: Stage, x: number, y: number, width: number, height: number, rotation = 0) {
   const colCollider = addWall(stage, 101, x, y, { kind: 'box', offset: { x: 0, y: 0 }, width, height }, rotation);
-  stage.world.mapMgr.blockArr.push({ width, height, colCollider });
+  stage.world.mapMgr.blockArr.push({ width, height, colCollider } as EntityBlock);
 }
 
 describe('clamp', () => {
