@@ -1,0 +1,30 @@
+/** The whole game, put together: page, sandbox, tests and autoplayer start here. */
+import { registerContact } from './battle/contact/register';
+import { registerEnemy } from './battle/enemy/register';
+import { registerHero } from './battle/hero/register';
+import { registerKnives } from './battle/knife/register';
+import { registerMap } from './battle/map/register';
+import { registerSpawn } from './battle/spawn/register';
+import { registerWorld } from './battle/world/register';
+import { registerWidgets } from './common/widgets/register';
+import { groups, pairs } from './config/collision';
+import { createEngine, type Engine, type EngineOptions } from './engine';
+import { registerServices } from './services/register';
+
+const parts = [
+  registerWidgets,
+  registerServices,
+  registerWorld,
+  registerMap,
+  registerSpawn,
+  registerContact,
+  registerHero,
+  registerKnives,
+  registerEnemy,
+];
+
+export function startGame(options: Pick<EngineOptions, 'seed' | 'headless'> = {}): Engine {
+  const engine = createEngine({ groups, pairs, ...options });
+  for (const register of parts) register();
+  return engine;
+}
