@@ -8,6 +8,7 @@ import { registerMap } from '../../src/battle/map/register';
 import { registerSpawn } from '../../src/battle/spawn/register';
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { registerWorld } from '../../src/battle/world/register';
+import { Enum_Audio } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { registerWidgets } from '../../src/common/widgets/register';
 import { groups, pairs } from '../../src/config/collision';
@@ -61,7 +62,10 @@ export class Hud extends Component {
   playProgressShowAct(): void {}
   refreshDisPro(): void {}
   refreshPropProgress(): void {}
-  showFingerGuide(): void {}
+  fingerAsked = false;
+  showFingerGuide(): void {
+    this.fingerAsked = true;
+  }
   hideFingerGuide(): void {}
   showStoneDrop(): void {}
 }
@@ -79,9 +83,8 @@ class Screen extends Component {
   refreshListMain(): void {}
   set_shield_state(): void {}
   showPropSlowAnim(): void {}
-  closeCard: (() => void) | null = null;
   popup_panelLevelGuide(closed: () => void): void {
-    this.closeCard = closed;
+    closed();
   }
 }
 
@@ -111,10 +114,16 @@ const pictures: Record<string, object> = {
   enemy_warning: frame(200, 200),
   l_b_0: frame(60, 100),
 };
+const sounds = Object.fromEntries(
+  Object.values(Enum_Audio)
+    .flatMap((clip) => (clip === Enum_Audio.rival ? [1, 2, 3, 4, 5, 6, 7, 8].map((n) => `${clip}${n}`) : [clip]))
+    .map((clip) => [clip, { seconds: 1 }]),
+);
 const json = (content: object) => new TextEncoder().encode(JSON.stringify(content));
 /** Every atlas has the few pictures whose sizes are rules; a clip lasts half a second. */
 function usual(path: string): Uint8Array | null {
   if (!path.endsWith('.json')) return null;
+  if (path === 'resources/audio/lengths.json') return json(sounds);
   if (path.includes('/animation/')) return json({ samples: 15, nodes: {} });
   return path.includes('/package_') || path.includes('/bg/')
     ? json({ frames: pictures, meta: { image: 'a.webp' } })
@@ -140,8 +149,8 @@ export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () =>
     registerWorld,
   ])
     registerAll();
-  const popups: Call[] = [];
-  standIns(popups);
+  popups = [];
+  standIns();
 
   TData.LastData = Object.assign(new LastData(), record);
   TData.SettingData = new SettingData();
@@ -173,46 +182,57 @@ export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () =>
   };
   until('the scene', () => engine.scenes.root.name === 'Game');
   const world = GValue.EntityWorld;
+  const hud = world.gameUI as unknown as Hud;
   step();
   return {
     engine,
     world,
-    hud: world.gameUI as unknown as Hud,
+    hud,
     popups,
     step,
     seconds: (time) => step(Math.ceil(time / TICK - 1e-6)),
     start(level = 2) {
       world.gameStart(level);
-      until('the battle', () => world.m_gameStart);
+      until('the battle', () => {
+        // the first stage waits for it
+        if (hud.fingerAsked) engine.touch('start', 1, css.x / 2, css.y / 2);
+        hud.fingerAsked = false;
+        return world.m_gameStart;
+      });
     },
   };
 }
 
-function standIns(popups: Call[]): void {
-  const popup = (name: string) => {
-    class Popup extends Component {
-      static prefabPath = `prefab/ui/${name}`;
-      create(...args: unknown[]): void {
-        popups.push([name, ...args]);
-      }
-      init(...args: unknown[]): void {
-        popups.push([name, ...args]);
-      }
-    }
-    screen(Popup.prefabPath, name, Popup);
+// One class each for all tests: a name is registered once.
+let popups: Call[] = [];
+const popupClasses = ['PanelOver', 'PanelRevive', 'PanelNew', 'PanelFriend', 'PanelShare'].map((name) => {
+  const note = (...args: unknown[]) => popups.push([name, ...args]);
+  return class extends Component {
+    static popup = name;
+    static prefabPath = `prefab/ui/${name}`;
+    create = note;
+    init = note;
   };
-  const screen = (path: string, name: string, type: new () => Component) => {
+});
+const screenClasses = {
+  HomeUI: class extends Screen {},
+  GuideUI: class extends Screen {},
+  EffectUI: class extends Screen {},
+};
+
+function standIns(): void {
+  const screen = (name: string, type: new () => Component) => {
     register(name, type);
-    definePrefab(path, [], () => {
+    definePrefab(`prefab/ui/${name}`, [], () => {
       const node = new Node();
       node.getOrAdd(type);
       return node;
     });
   };
-  for (const name of ['PanelOver', 'PanelRevive', 'PanelNew', 'PanelFriend', 'PanelShare']) popup(name);
-  for (const name of ['HomeUI', 'GuideUI', 'EffectUI']) screen(`prefab/ui/${name}`, name, class extends Screen {});
-  screen('prefab/ui/GameUI', 'GameUI', Hud);
-  for (const path of ['hero/heroDeputyFollow', 'deputyWeapon/dwKnife'])
+  for (const type of popupClasses) screen(type.popup, type);
+  for (const [name, type] of Object.entries(screenClasses)) screen(name, type);
+  screen('GameUI', Hud);
+  for (const path of ['hero/heroDeputyFollow', 'deputyWeapon/dwKnife', 'effect/EnemyEffect'])
     definePrefab(`prefab/battle/${path}`, [], () => new Node());
 }
 

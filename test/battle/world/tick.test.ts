@@ -1,0 +1,134 @@
+import { expect, test, vi } from 'vitest';
+import { GValue } from '../../../src/common/GValue';
+import { Node } from '../../../src/engine';
+import { GSDK } from '../../../src/platform/GSDK';
+import { GFunc } from '../../../src/services/GFunc';
+import { addLevel, addMonster, openWorld } from '../../support/battle';
+
+test('long frames, held battles and a hidden app', () => {
+  const { world, step } = openWorld();
+  const hero = vi.spyOn(world.player, 'updateGameLogic');
+  const lasts = (dt: number) => {
+    hero.mockClear();
+    step(1, dt);
+    return hero.mock.calls[0]?.[0];
+  };
+  expect(lasts(0.2)).toBe(0.2);
+  expect(lasts(0.25)).toBe(1 / 60);
+  world.inGuide = true;
+  GValue.OnlineTime = 0;
+  expect(lasts(0.1)).toBeUndefined();
+  expect(GValue.OnlineTime).toBe(0.1);
+  world.inGuide = false;
+  world.inBack = true;
+  expect(lasts(0.1)).toBeUndefined();
+});
+
+test('somebody plays: reported every 30 s, the excess is dropped', () => {
+  const { step } = openWorld();
+  const report = vi.spyOn(GSDK, 'sendOnlineReport').mockImplementation(() => {});
+  GValue.OnlineTime = 29.9;
+  step(1, 0.15);
+  expect([report.mock.calls.length, GValue.OnlineTime]).toEqual([1, 0]);
+});
+
+test('the finger up: everything slows down behind a shield that appears in 40 ticks', () => {
+  const { world, step, start, engine, seconds } = openWorld();
+  addLevel({ level: 2 });
+  start();
+  engine.touch('start', 1, 360, 640);
+  step();
+  world.setTouching(false);
+  const seen: Record<number, number> = {};
+  for (let tick = 1; tick <= 41; tick++) {
+    step();
+    seen[tick] = world.touchShield.opacity;
+  }
+  expect([seen[1], seen[20], seen[39], seen[40], seen[41]].map((opacity) => Math.round(opacity! * 10) / 10)).toEqual([
+    6.5, 130.1, 253.7, 255, 255,
+  ]);
+  expect(engine.timeScale).toBe(0.02);
+  const second = vi.spyOn(GFunc, 'checkPowerRecover');
+  seconds(100);
+  expect(second.mock.calls.length).toBe(2);
+
+  world.setTouching(true);
+  expect([engine.timeScale, GValue.PauseSlowRatio, world.touchShield.active]).toEqual([1, 1, false]);
+});
+
+test('slow motion: not in a closed gate, not behind a card, not after the end; it never outlives the stage', () => {
+  const { world, engine, step } = openWorld();
+  const slows = (hold: Partial<typeof world>) => {
+    Object.assign(world, hold);
+    world.setTouching(false);
+    const slow = !GValue.PlayerTouching;
+    world.setTouching(true);
+    return slow;
+  };
+  expect(slows({})).toBe(true);
+  expect(slows({ inGuide: true })).toBe(false);
+  expect(slows({ inGuide: false, m_gameOver: true })).toBe(false);
+  expect(slows({ m_gameOver: false, touchAvaliable: false })).toBe(false);
+  expect(slows({ touchAvaliable: true })).toBe(true);
+  world.setTouching(false);
+  GValue.HomeUI = null;
+  engine.scenes.load('Game');
+  step(3);
+  expect(GValue.EntityWorld).not.toBe(world);
+  expect([engine.timeScale, GValue.PlayerTouching]).toEqual([1, true]);
+});
+
+test('a hero that dies in slow motion brings full speed back', () => {
+  const { world, step, start } = openWorld();
+  addLevel({ level: 2 });
+  start();
+  world.setTouching(false);
+  step(3);
+  world.player.isDead = true;
+  step();
+  expect([GValue.PauseSlowRatio, world.touchShield.active]).toEqual([1, false]);
+});
+
+test('whoever leaves or joins while a list is walked', () => {
+  const { world, step, start } = openWorld();
+  addLevel({ level: 2 });
+  start();
+  const [a, b, c] = world.addEntitySys.AddEnemy(addMonster(1), 3, { x: 600, y: 900, width: 0, height: 0 });
+  const [late] = world.addEntitySys.AddEnemy(addMonster(1), 1, { x: 600, y: 900, width: 0, height: 0 });
+  world.addEnemys([a!, b!, c!, a!]);
+  const stepped: string[] = [];
+  const names = new Map([
+    [a, 'a'],
+    [b, 'b'],
+    [c, 'c'],
+    [late, 'late'],
+  ]);
+  for (const [enemy, name] of names)
+    vi.spyOn(enemy!, 'updateGameLogic').mockImplementation(() => {
+      stepped.push(name);
+      if (name !== 'a') return;
+      world.removeEnemy(a!);
+      world.removeEnemy(b!);
+      world.addEnemy(late!);
+    });
+  step();
+  expect(stepped).toEqual(['a', 'c']);
+  step();
+  expect(stepped).toEqual(['a', 'c', 'c', 'late']);
+});
+
+test('knives on the ground far outside the view are forgotten with their twins', () => {
+  const { world, step, start } = openWorld();
+  addLevel({ level: 2 });
+  start();
+  const at = (x: number) => {
+    const node = new Node();
+    node.x = x;
+    return { node } as never;
+  };
+  world.landKnifes.push(at(-201), at(-500), at(-199), at(921));
+  world.landEdgeKnives.push(at(0), at(1), at(2), at(3));
+  step();
+  expect(world.landKnifes.map(({ node }) => node.x)).toEqual([-199]);
+  expect(world.landEdgeKnives.map(({ node }) => node.x)).toEqual([2]);
+});
