@@ -26,6 +26,7 @@ import { dump } from './dump';
 import { Requests } from './http/requests';
 import { Touches } from './input/touches';
 import { forgetLog } from './log';
+import { settle } from './node/arrange';
 import { takeChanges } from './node/changes';
 import { groups } from './node/groups';
 import { life, renewLife } from './node/life';
@@ -106,6 +107,7 @@ export function createEngine(options: EngineOptions): Engine {
       life.animate.run(scaled);
       life.startNew();
       life.lateUpdate.run(dt);
+      settle();
       runPhase('contacts', dt);
       life.buryDoomed();
       runPhase('draw', dt);

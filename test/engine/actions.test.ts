@@ -251,3 +251,11 @@ test("detached, its own actions end and its children's rest", () => {
   ticks(engine, 50);
   expect([node.x, inner.x]).toEqual([expect.closeTo(10), expect.closeTo(60)]);
 });
+
+test('eased steps in a row stay exact over many rounds', () => {
+  const engine = headless();
+  const node = put(engine);
+  node.run(act.forever(act.sequence(act.easeOut(2, act.moveBy(0.4, 50, 0)), act.moveBy(0.4, -50, 0))));
+  ticks(engine, 48 * 100);
+  expect(node.x).toBeCloseTo(0);
+});

@@ -157,7 +157,8 @@ function eased(action: Action, curve: (share: number) => number): Action {
       return (dt) => {
         time += dt;
         const ends = time >= seconds - EPSILON;
-        const next = ends ? seconds : curve(time / seconds) * seconds;
+        // What the step before left over may miss 0 by a rounding error.
+        const next = ends ? seconds : curve(Math.max(0, time / seconds)) * seconds;
         run(next - inner);
         inner = next;
         return ends ? time - seconds : RUNNING;
