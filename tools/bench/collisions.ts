@@ -1,0 +1,217 @@
+/** The contact pass of a crowded stage: 300 moving and 100 fixed colliders in the game's groups, beside the same pass
+ *  over search trees. All of them tell both sides of starts, lasting contacts and ends. */
+import { System } from 'detect-collisions';
+import Flatbush from 'flatbush';
+import RBush from 'rbush';
+import { groups, pairs } from '../../src/config/collision';
+import { Collider, Component, createEngine, engine, Node } from '../../src/engine';
+import { Body, touch } from '../../src/engine/collision/body';
+import { contacts } from '../../src/engine/collision/contacts';
+import { compare, type Row } from './measure';
+
+const MOVING = 300;
+const FIXED = 100;
+const AREA = { x: 1440, y: 2560 };
+
+let told = 0;
+class Listener extends Component {
+  override onContactEnter(): void {
+    told++;
+  }
+  override onContactStay(): void {
+    told++;
+  }
+  override onContactExit(): void {
+    told++;
+  }
+}
+
+interface Thing {
+  id: number;
+  node: Node;
+  body: Body;
+  speed: { x: number; y: number };
+}
+
+function crowd(): Thing[] {
+  const random = (from: number, to: number) => from + (to - from) * engine.random();
+  return Array.from({ length: MOVING + FIXED }, (_, id) => {
+    const node = new Node();
+    node.group = groups[id % groups.length]!;
+    Object.assign(node, { x: random(0, AREA.x), y: random(0, AREA.y), rotation: random(0, 360) });
+    const collider = node.getOrAdd(Collider);
+    const offset = { x: 0, y: 0 };
+    collider.shape =
+      id % 2 === 0
+        ? { kind: 'circle', offset, radius: random(20, 60) }
+        : { kind: 'box', offset, width: random(40, 200), height: random(30, 60) };
+    node.getOrAdd(Listener);
+    engine.scenes.root.add(node);
+    const speed = id < MOVING ? { x: random(-5, 5), y: random(-5, 5) } : { x: 0, y: 0 };
+    return { id, node, body: new Body(collider), speed };
+  });
+}
+
+function move(things: readonly Thing[]): void {
+  for (const { node, speed } of things) {
+    if (speed.x === 0) continue;
+    node.x += speed.x;
+    node.y += speed.y;
+    node.rotation += 3;
+    if (node.x < 0 || node.x > AREA.x) speed.x = -speed.x;
+    if (node.y < 0 || node.y > AREA.y) speed.y = -speed.y;
+  }
+}
+
+/** Starts, lasting contacts and ends out of the pairs that touch in each pass. */
+class Reports {
+  private readonly known = new Map<number, { a: Thing; b: Thing; pass: number }>();
+  private pass = 0;
+
+  begin(): void {
+    this.pass++;
+  }
+  touching(a: Thing, b: Thing): void {
+    const key = a.id < b.id ? a.id * 1000 + b.id : b.id * 1000 + a.id;
+    const contact = this.known.get(key);
+    if (contact) contact.pass = this.pass;
+    else this.known.set(key, { a, b, pass: this.pass });
+    this.tell(contact ? 'onContactStay' : 'onContactEnter', a, b);
+  }
+  end(): void {
+    for (const [key, { a, b, pass }] of this.known)
+      if (pass !== this.pass) {
+        this.known.delete(key);
+        this.tell('onContactExit', a, b);
+      }
+  }
+  private tell(hook: 'onContactEnter' | 'onContactStay' | 'onContactExit', a: Thing, b: Thing): void {
+    for (const component of a.node.components) component[hook]?.(b.body.collider, a.body.collider);
+    for (const component of b.node.components) component[hook]?.(a.body.collider, b.body.collider);
+  }
+}
+
+/** Per group the groups with a higher index that it touches, so that each pair is searched once. */
+const partners = groups.map((name, i) =>
+  pairs
+    .flatMap(([a, b]) => (a === name ? [b] : b === name ? [a] : []))
+    .flatMap((other) => (groups.indexOf(other) > i ? [groups.indexOf(other)] : [])),
+);
+
+interface Box {
+  minX: number;
+  minY: number;
+  maxX: number;
+  maxY: number;
+  thing: Thing;
+}
+const boxOf = (thing: Thing): Box => {
+  const { x, y, extentX, extentY } = thing.body;
+  return { minX: x - extentX, minY: y - extentY, maxX: x + extentX, maxY: y + extentY, thing };
+};
+
+/** A pass that builds one index for each group anew; `index` gives back its search. */
+function passWith(things: readonly Thing[], index: (boxes: Box[]) => (box: Box) => readonly Box[]): () => void {
+  const reports = new Reports();
+  return () => {
+    reports.begin();
+    const boxes: Box[][] = groups.map(() => []);
+    for (const thing of things) if (thing.body.place()) boxes[thing.node.groupIndex]!.push(boxOf(thing));
+    const searches = boxes.map((list, group) =>
+      list.length > 0 && partners.some((others) => others.includes(group)) ? index(list) : () => [],
+    );
+    for (const [group, list] of boxes.entries())
+      for (const other of partners[group]!)
+        for (const box of list)
+          for (const found of searches[other]!(box))
+            if (touch(box.thing.body, found.thing.body)) reports.touching(box.thing, found.thing);
+    reports.end();
+  };
+}
+
+function withTrees(things: readonly Thing[]): () => void {
+  return passWith(things, (boxes) => {
+    const tree = new RBush<Box>();
+    tree.load(boxes);
+    return (box) => tree.search(box);
+  });
+}
+
+function withFlatTrees(things: readonly Thing[]): () => void {
+  return passWith(things, (boxes) => {
+    const tree = new Flatbush(boxes.length);
+    for (const { minX, minY, maxX, maxY } of boxes) tree.add(minX, minY, maxX, maxY);
+    tree.finish();
+    return ({ minX, minY, maxX, maxY }) => tree.search(minX, minY, maxX, maxY).map((i) => boxes[i]!);
+  });
+}
+
+/** The library's own shapes and tests; its groups are bits for what a thing is and what it touches. */
+function withSystem(things: readonly Thing[]): () => void {
+  const system = new System();
+  const reports = new Reports();
+  const bodies = things.map((thing) => {
+    const at = thing.node.groupIndex;
+    const touched = pairs.flatMap(([a, b]) => (a === groups[at] ? [b] : b === groups[at] ? [a] : []));
+    const group = ((1 << at) << 16) | touched.reduce((bits, name) => bits | (1 << groups.indexOf(name)), 0);
+    const { shape } = thing.body.collider;
+    const angle = (-thing.node.rotation * Math.PI) / 180;
+    const options = { group, userData: thing, isCentered: true, angle };
+    return shape.kind === 'circle'
+      ? system.createCircle(thing.node, shape.radius, options)
+      : system.createBox(thing.node, shape.width, shape.height, options);
+  });
+  return () => {
+    reports.begin();
+    for (const [i, { node, speed }] of things.entries()) {
+      if (speed.x === 0) continue;
+      bodies[i]!.setAngle((-node.rotation * Math.PI) / 180, false);
+      bodies[i]!.setPosition(node.x, node.y, true);
+    }
+    // Both directions of each pair are found.
+    system.checkAll(({ a, b }) => {
+      if (a.userData.id < b.userData.id) reports.touching(a.userData, b.userData);
+    });
+    reports.end();
+  };
+}
+
+export default async function collisions(): Promise<Row[]> {
+  createEngine({
+    groups,
+    pairs,
+    seed: 7,
+    headless: { css: { x: 720, y: 1280 }, read: () => null, answer: () => null },
+  });
+  const things = crowd();
+  engine.step(1 / 60);
+  const ways = {
+    ours: () => contacts.pass(),
+    rbush: withTrees(things),
+    flatbush: withFlatTrees(things),
+    'detect-collisions': withSystem(things),
+  };
+  const reported = Object.fromEntries(
+    Object.entries(ways).map(([name, way]) => {
+      way(); // the first pass only starts contacts, the second tells of those that last
+      told = 0;
+      way();
+      return [name, told];
+    }),
+  );
+  if (new Set(Object.values(reported)).size > 1) console.warn('the passes differ in what they report:', reported);
+  const [ours, ...others] = compare(Object.values(ways), 20, () => {
+    move(things);
+    for (const { node } of things) node.matrix();
+  });
+  const best = others.indexOf(Math.min(...others));
+  return [
+    {
+      what: `contacts of ${MOVING} moving and ${FIXED} fixed colliders, ${reported.ours! / 2} touching`,
+      ours: ours!,
+      unit: 'ms',
+      other: { name: Object.keys(ways)[best + 1]!, value: others[best]! },
+      aim: 'at most 1.00 times, 0.3 ms',
+    },
+  ];
+}

@@ -1,0 +1,141 @@
+/** What a tick of the engine costs in plain Node, and whether scenes leave anything behind. */
+import { act, createEngine, defineScene, engine, Label, Node, Skeleton, Sprite } from '../../src/engine';
+import { FrameSheet, Pixels } from '../../src/engine/resources/atlas';
+import type { SkeletonFile } from '../../src/engine/view/skeleton/format';
+import { Rig } from '../../src/engine/view/skeleton/rig';
+import { compare, type Row } from './measure';
+
+const TICK = 1 / 60;
+const ACTIONS = 1000;
+const SKELETONS = 60;
+const BONES = 25;
+const NODES = 500;
+const SCENES = 200;
+
+function fresh(): void {
+  createEngine({
+    groups: ['default'],
+    pairs: [],
+    seed: 7,
+    headless: { css: { x: 720, y: 1280 }, read: () => null, answer: () => null },
+  });
+}
+
+function actions(): Row {
+  fresh();
+  for (let i = 0; i < ACTIONS; i++) {
+    const node = new Node();
+    engine.scenes.root.add(node);
+    const swing = act.sequence(act.easeOut(2, act.moveBy(0.4, 50, 0)), act.moveBy(0.4, -50, 0));
+    node.run(act.forever(i % 2 ? swing : act.together(swing, act.rotateBy(0.8, 360))));
+  }
+  const [ours] = compare([() => engine.step(TICK)], 10);
+  return { what: `a tick with ${ACTIONS} running actions`, ours: ours!, unit: 'ms' };
+}
+
+const atlas = new FrameSheet(
+  { frames: { limb: { frame: { x: 0, y: 0, w: 40, h: 16 } } }, meta: { image: '' } },
+  new Pixels('', 64, 64, null),
+);
+
+/** A tail of limbs that all swing, fade and have a picture. */
+function tail(): Rig {
+  const names = Array.from({ length: BONES }, (_, i) => `limb${i}`);
+  const file: SkeletonFile = {
+    atlas: '',
+    bones: names.map((name, i) => (i === 0 ? { name } : { name, parent: names[i - 1]!, x: 20 })),
+    slots: names.map((name) => ({ name, bone: name, picture: 'limb' })),
+    skins: { default: Object.fromEntries(names.map((name) => [name, { limb: { frame: 'limb' } }])) },
+    animations: {
+      swing: {
+        seconds: 1,
+        bones: Object.fromEntries(
+          names.map((name) => [
+            name,
+            {
+              rotate: [
+                { at: 0, by: -10, curve: [0.4, 0, 0.6, 1] },
+                { at: 0.5, by: 10, curve: [0.4, 0, 0.6, 1] },
+                { at: 1, by: -10 },
+              ],
+              move: [
+                { at: 0, x: 0, y: 0 },
+                { at: 1, x: 0, y: 5 },
+              ],
+            },
+          ]),
+        ),
+      },
+    },
+  };
+  return new Rig(file, atlas);
+}
+
+function skeletons(): Row {
+  fresh();
+  const rig = tail();
+  const all = Array.from({ length: SKELETONS }, () => {
+    const node = new Node();
+    engine.scenes.root.add(node);
+    const skeleton = node.getOrAdd(Skeleton);
+    skeleton.data = rig;
+    skeleton.play('swing', true);
+    return skeleton;
+  });
+  const [ours] = compare(
+    [
+      () => {
+        engine.step(TICK);
+        for (const skeleton of all) skeleton.slots();
+      },
+    ],
+    10,
+  );
+  return { what: `a tick with ${SKELETONS} skeletons of ${BONES} bones`, ours: ours!, unit: 'ms' };
+}
+
+/** Growth of the heap over many scenes, after the first ones have filled the caches. */
+function memory(): Row {
+  if (!globalThis.gc) throw new Error('memory is measured with --expose-gc');
+  fresh();
+  const rig = tail();
+  defineScene('busy', [], () => {
+    const root = new Node('busy');
+    for (let i = 0; i < NODES; i++) {
+      const node = new Node(`node${i}`);
+      root.add(node);
+      node.events<{ hit: [] }>().on('hit', () => {}, node);
+      node.run(act.forever(act.rotateBy(1, 360)));
+      if (i % 3 === 0) node.getOrAdd(Sprite).frame = atlas.frame('limb');
+      else if (i % 3 === 1) node.getOrAdd(Label).text = 'Tolvane';
+      else {
+        node.getOrAdd(Skeleton).data = rig;
+        node.getOrAdd(Skeleton).play('swing', true);
+      }
+    }
+    return root;
+  });
+  const heap = () => {
+    globalThis.gc!();
+    return process.memoryUsage().heapUsed;
+  };
+  const rounds = (count: number) => {
+    for (let i = 0; i < count; i++) {
+      engine.scenes.load('busy');
+      for (let tick = 0; tick < 5; tick++) engine.step(TICK);
+    }
+  };
+  rounds(20);
+  const before = heap();
+  rounds(SCENES);
+  return {
+    what: `heap after ${SCENES} more scenes of ${NODES} nodes`,
+    ours: (heap() - before) / 1024,
+    unit: 'KB more',
+    aim: 'no growth',
+  };
+}
+
+export default async function bench(): Promise<Row[]> {
+  return [actions(), skeletons(), memory()];
+}
