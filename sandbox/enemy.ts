@@ -166,7 +166,8 @@ export default function open(options: URLSearchParams): void {
       world.addEnemys(enemies);
       const [enemy] = enemies as [EntityEnemy];
       enemy.startGame();
-      if (options.get('boxes') === '1') ring(enemy.colliderNode, enemy.radius / enemy.node.scaleX);
+      if (options.get('boxes') === '1' && !enemy.colliderNode.child('ring'))
+        ring(enemy.colliderNode, enemy.radius / enemy.node.scaleX);
       return enemy;
     };
     world.addEntitySys.preLoadStart(() => panel(add));

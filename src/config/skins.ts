@@ -133,6 +133,9 @@ export const skins: { readonly [id: number]: Skin } = Object.fromEntries(
 );
 export const skinOf = (id: number): Skin => skins[id] ?? unknown;
 
+/** The boss that carries a ring of knives. */
+export const KNIFE_BOSS = 1001;
+
 /** Only the two plain skins have black eyes. */
 export const eyeColor = (skin: number): Color => (skin <= 2 ? { r: 0, g: 0, b: 0 } : { r: 255, g: 250, b: 191 });
 

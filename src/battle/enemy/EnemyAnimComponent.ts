@@ -3,7 +3,7 @@ import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAction, EnemyAnim, EnemyBuff, PropType } from '../../common/Types';
-import { skinOf } from '../../config/skins';
+import { KNIFE_BOSS, skinOf } from '../../config/skins';
 import { act, ClipPlayer, type Color, Node, type Vec2 } from '../../engine';
 import { EnemyBaseComponent } from './EnemyBaseComponent';
 import type { EntityEnemy } from './EntityEnemy';
@@ -16,7 +16,6 @@ const hurtSeconds = 0.2;
 const squash = { least: 0.75, down: 0.02, up: 0.05 };
 /** Passes of the electric look. */
 const shocks = 6;
-const knifeBossSkin = 1001;
 
 const rows = {
   mark: { frames: 'ae_', count: 3, seconds: 2 * f },
@@ -106,13 +105,13 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   /** A new life, once skin, number and starting state are set. */
   init(): void {
     const { fireScale, goldEye, child } = this.skin;
-    this.rest();
     this.bloodRest = { x: 0, y: this.blood.y };
     this.acts = [];
     this.current = null;
     this.dieCall = null;
     this.isHurted = false;
     this.hurtTime = 0;
+    this.height = 1;
     this.enemy.animNode.scaleX = this.enemy.animNode.scaleY = child ? 0.5 : 1;
     this.looks.heal.resize(child ? 1.5 : 2);
     this.treatLight.scaleX = this.treatLight.scaleY = child ? 0.6 : 1;
@@ -124,7 +123,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     if (this.enemy.stateCom.state === EnemyAction.Action) this.addAnimAct(EnemyAnim.Idle);
   }
 
-  /** Hides everything and puts the body back, for the next enemy on the node. */
+  /** A life has ended: hides everything and puts the body back, for the next enemy on the node. */
   rest(): void {
     const { hurtLightNode } = this.enemy;
     for (const look of Object.values(this.looks)) look.hide();
@@ -289,7 +288,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   }
 
   private get particleColor(): Color {
-    return this.enemy.data.cData!.imageId === knifeBossSkin ? { r: 0, g: 0, b: 0 } : this.enemy.skinColor;
+    return this.enemy.data.cData!.imageId === KNIFE_BOSS ? { r: 0, g: 0, b: 0 } : this.enemy.skinColor;
   }
 
   /** A second weapon's body has hit. */

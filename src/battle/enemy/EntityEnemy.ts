@@ -4,7 +4,7 @@ import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { EnemyAction, EnemyAnim, EnemyAttr, type EnemyBuff, EnemyMoveType, PropType } from '../../common/Types';
 import type { ConfigAttrData, EnemyData } from '../../config/records/stages';
-import { skinOf } from '../../config/skins';
+import { KNIFE_BOSS, skinOf } from '../../config/skins';
 import { act, Collider, type Color, type Component, type Node, Sprite, type Vec2 } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import { CNodeCollider } from '../contact/CNodeCollider';
@@ -30,7 +30,6 @@ import { viewPlace } from './places';
 import { goldWakeUp } from './wakeUp';
 
 const deathCoins = 3;
-const knifeBossSkin = 1001;
 
 /** What the knife boss carries besides. */
 export interface KnifeRing {
@@ -368,7 +367,7 @@ export class EntityEnemy extends EnemyBase {
   /** What others wait for. */
   dieAffect(): void {
     this.callback_bossDie?.();
-    if (this.isBoss && this.data.cData!.imageId === knifeBossSkin) GValue.EntityWorld.bossDropDW(this.node.toWorld());
+    if (this.isBoss && this.data.cData!.imageId === KNIFE_BOSS) GValue.EntityWorld.bossDropDW(this.node.toWorld());
     if (this.hasAttribution(EnemyAttr.TenTimes)) GValue.EntityWorld.gameUI.playTenTimesAct(this.node.toWorld());
   }
 
