@@ -120,9 +120,10 @@ const sounds = Object.fromEntries(
     .map((clip) => [clip, { seconds: 1 }]),
 );
 const json = (content: object) => new TextEncoder().encode(JSON.stringify(content));
-/** Every atlas has the few pictures whose sizes are rules; a clip lasts half a second. */
+/** Every atlas has the few pictures whose sizes are rules; a clip lasts half a second, a map goes straight up. */
 function usual(path: string): Uint8Array | null {
   if (!path.endsWith('.json')) return null;
+  if (path.includes('/map/map_')) return json(straight);
   if (path === 'resources/audio/lengths.json') return json(sounds);
   if (path.includes('/animation/')) return json({ samples: 15, nodes: {} });
   return path.includes('/package_') || path.includes('/bg/')

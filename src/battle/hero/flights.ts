@@ -139,6 +139,8 @@ function flyOut(hero: CEntityPlayer): void {
 export function moveTo(hero: CEntityPlayer, from: Vec2, to: Vec2, done?: () => void): void {
   const { node } = hero;
   Object.assign(node, { x: from.x, y: from.y, rotation: 0 });
+  // the hero now stands in front of the screen's buttons
+  Object.assign(hero.touchNode, { width: 0, height: 0 });
   node.run(
     act.sequence(
       act.easeOut(4, act.moveTo(10 * f, to.x, to.y)),

@@ -1,0 +1,58 @@
+/** A boss that only exists in tests: it enters for a second, stands still, and dies when it is told to. */
+import type { BossComponent, BossDone, BossRow, Target } from '../../../src/battle/boss/kinds';
+import { enterBoss, leaveBoss } from '../../../src/battle/boss/live';
+import { GValue } from '../../../src/common/GValue';
+import { BossType } from '../../../src/common/Types';
+import { GConfig } from '../../../src/config/GConfig';
+import { ConfigMapBossData, ConfigMapBossIceData } from '../../../src/config/records/bosses';
+import { Component, register } from '../../../src/engine';
+
+export class TestBoss extends Component implements BossComponent {
+  isDead = false;
+  begun = 0;
+  steps = 0;
+  hits: unknown[][] = [];
+  key = 0;
+  row!: BossRow;
+
+  init(moveIn: boolean, row: BossRow, onReady: BossDone, onCreated: BossDone): void {
+    this.row = row;
+    this.key = enterBoss(BossType.Ice, row.id, this);
+    onCreated(this);
+    if (moveIn) this.after(1, () => onReady(this));
+  }
+  updateGameLogic(): void {
+    this.steps++;
+  }
+  setBossBegin(): void {
+    this.begun++;
+  }
+  isPlayerDie = () => false;
+  getListDWLasterTarget(): Target[] {
+    return this.isDead ? [] : [this];
+  }
+  attack(...hit: unknown[]): void {
+    this.hits.push(hit);
+  }
+  /** Leaves the registry `show` seconds later, and asks for the new weapon then. */
+  die(show = 0): void {
+    this.isDead = true;
+    GValue.EntityWorld.bossDie(this.node);
+    GValue.EntityWorld.after(show, () => {
+      leaveBoss(BossType.Ice, this.key);
+      GValue.EntityWorld.bossDropDW({ x: 1, y: 2 });
+    });
+  }
+}
+
+/** A boss point's row: bosses with the seconds until they come. */
+export function addEncounter(id: number, bosses: [id: number, time: number][], more: Partial<ConfigMapBossData> = {}) {
+  register('CEntityBossIce', TestBoss);
+  for (const row of [1, 2, 3]) {
+    const ice = { id: row, type: BossType.Ice, target_pos: { x: 0, y: 100 * row }, clear: row === 3 };
+    GConfig.addMapBossIceData(Object.assign(new ConfigMapBossIceData(), ice));
+  }
+  const lists = { type: bosses.map(() => BossType.Ice), bId: bosses.map(([id]) => id), time: bosses.map(([, t]) => t) };
+  GConfig.addMapBossData(Object.assign(new ConfigMapBossData(), { id }, lists, more));
+}
+export const bosses = () => [...(GValue.DicBossEnemy.get(BossType.Ice)?.values() ?? [])] as unknown as TestBoss[];

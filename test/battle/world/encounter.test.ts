@@ -1,0 +1,140 @@
+import { expect, test } from 'vitest';
+import { GValue } from '../../../src/common/GValue';
+import { engine } from '../../../src/engine';
+import { addLevel, addMonster, type Battle, openWorld } from '../../support/battle';
+import { addEncounter, bosses, TestBoss } from './boss';
+
+const boss = { x: 600, y: 700, oId: 40 };
+
+function reach(battle: Battle, map: object = {}): void {
+  addLevel({ level: 2 }, { boss, ...map });
+  battle.start();
+  for (let i = 0; i < 300 && !battle.world.encounter.running; i++) battle.step();
+}
+
+test('introduced: everything waits until the card is closed; later bosses come in their time', () => {
+  addEncounter(40, [[1, 0], [2, 2], [1, 4]], { pause: true, tip: 'ice', player: { x: 360, y: 300 } }); // biome-ignore format: one line
+  const battle = openWorld();
+  const { world, hud, seconds, step } = battle;
+  hud.held.set('showBossTips', null);
+  reach(battle);
+  expect([world.mapMgr.mapStop, world.mapMgr.mapOver]).toEqual([true, true]);
+  seconds(0.5);
+  expect([world.player.touchAble, world.touchAvaliable, engine.contacts.enabled, world.shieldNode.active]).toEqual([
+    false,
+    false,
+    false,
+    true,
+  ]);
+  expect(bosses().length).toBe(0);
+  seconds(0.4);
+  expect([world.player.node.x, world.player.node.y, bosses().length]).toEqual([360, 300, 1]);
+  seconds(4);
+  const [first] = bosses();
+  expect([bosses().length, first!.begun, world.shieldNode.active, hud.calls.at(-1)]).toEqual([
+    1,
+    0,
+    false,
+    ['showBossTips'],
+  ]);
+  hud.held.get('showBossTips')!();
+  expect([first!.begun, world.player.touchAble, world.touchAvaliable, engine.contacts.enabled]).toEqual([
+    1,
+    true,
+    true,
+    true,
+  ]);
+
+  seconds(1.9);
+  expect(bosses().length).toBe(1);
+  seconds(2.2);
+  const [, second, third] = bosses();
+  expect([first, second, third].map((one) => [one!.row.id, one!.key])).toEqual([
+    [1, 1],
+    [2, 2],
+    [1, 100001],
+  ]);
+  seconds(1.1);
+  expect(bosses().map(({ begun }) => begun)).toEqual([1, 1, 1]);
+
+  first!.die();
+  second!.die();
+  step();
+  expect(world.encounter.running).toBe(true);
+  third!.die();
+  expect([world.encounter.running, world.mapMgr.bossData, hud.calls.at(-1)]).toEqual([
+    false,
+    null,
+    ['pauseEnemyFinish', 1],
+  ]);
+});
+
+test('without an introduction the boss begins when it has entered and the hero can move', () => {
+  addEncounter(40, [[1, 0], [2, 0]]); // biome-ignore format: one line
+  const battle = openWorld();
+  const { world, seconds } = battle;
+  reach(battle);
+  seconds(0.9);
+  expect(bosses().map(({ begun }) => begun)).toEqual([0, 0]);
+  world.player.touchAble = false;
+  seconds(0.5);
+  expect(bosses().map(({ begun }) => begun)).toEqual([0, 0]);
+  bosses()[1]!.isDead = true;
+  world.player.touchAble = true;
+  seconds(0.5);
+  expect(bosses().map(({ begun }) => begun)).toEqual([1, 0]);
+});
+
+test('the boss waits until the field is empty', () => {
+  addEncounter(40, [[1, 0]]);
+  addMonster(101);
+  const battle = openWorld();
+  const { world, seconds } = battle;
+  addLevel({ level: 2 }, { boss });
+  battle.start();
+  world.addEnemys(world.addEntitySys.AddEnemy(addMonster(101), 1, { x: 0, y: 900, width: 0, height: 0 }));
+  seconds(5);
+  expect([world.encounter.running, bosses().length]).toEqual([true, 0]);
+  world.Enemys[0]!.removeSelf();
+  seconds(0.1);
+  expect(bosses().length).toBe(1);
+});
+
+test.each([
+  ['no row for the boss point', () => addEncounter(41, [])],
+  ['a boss without a row', () => addEncounter(40, [[77, 0]])],
+  ['a boss without a row, introduced', () => addEncounter(40, [[77, 0]], { pause: true })],
+])('%s: the encounter ends, the stage is won', (_what, rows) => {
+  rows();
+  const battle = openWorld();
+  const { world, seconds, popups } = battle;
+  if (_what.startsWith('no row')) boss.oId = 999;
+  reach(battle);
+  boss.oId = 40;
+  seconds(3);
+  expect([world.encounter.running, popups[0]?.slice(0, 2)]).toEqual([false, ['PanelOver', true]]);
+});
+
+test('a boss that clears the field takes the small enemies with it, and their gold is paid at once', () => {
+  addEncounter(40, [[3, 0]]);
+  const battle = openWorld();
+  const { world, hud, seconds, step } = battle;
+  reach(battle);
+  seconds(1.5);
+  const row = addMonster(101, { dropGold: 7 });
+  world.addEnemys(world.addEntitySys.AddEnemy(row, 3, { x: 600, y: 900, width: 0, height: 0 }));
+  bosses()[0]!.die(1);
+  step(2);
+  expect(world.Enemys.length).toBe(3);
+  step(3);
+  expect([world.Enemys.length, hud.goldCount]).toEqual([0, 21]);
+});
+
+test('a boss that another one throws out stands where it was put', () => {
+  addEncounter(40, []);
+  const { world } = openWorld();
+  const thrown = world.addEntitySys.addBoss(6, 1, undefined, undefined, false, 30, { x: 100, y: 200 })!;
+  expect([thrown.node.x, thrown.node.y, thrown.node.rotation]).toEqual([100, 200, 30]);
+  expect(thrown).toBeInstanceOf(TestBoss);
+  expect(GValue.DicBossEnemy.get(6)!.get(1)).toBe(thrown);
+});

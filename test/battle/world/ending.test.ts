@@ -1,0 +1,204 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { Enum_Gb } from '../../../src/common/CommonEnum';
+import { GValue } from '../../../src/common/GValue';
+import { GConfig } from '../../../src/config/GConfig';
+import { ADShareMgr } from '../../../src/platform/ADShareMgr';
+import { TData } from '../../../src/save/TData';
+import { GFunc } from '../../../src/services/GFunc';
+import { addLevel, addMonster, type Battle, openWorld } from '../../support/battle';
+import { addEncounter, bosses } from './boss';
+
+afterEach(() => void vi.restoreAllMocks());
+
+/** One enemy stands at the end of a short way. */
+function lastEnemy(battle: Battle, map: object = {}) {
+  const { world, step } = battle;
+  addLevel({ level: 2, mapSpeedV: 5000, reviveCount: 1 }, { vL: [{ x: 600, y: 0 }, { x: 600, y: 700 }], ...map }); // biome-ignore format: one line
+  battle.start();
+  const place = { x: 600, y: 1500, width: 0, height: 0 };
+  const [enemy] = world.addEntitySys.AddEnemy(addMonster(101, { speed: { x: 0, y: 0 } }), 1, place);
+  world.addEnemy(enemy!);
+  for (let i = 0; i < 600 && !(world.mapMgr.mapOver || world.encounter.running); i++) step();
+  step(30);
+  return enemy!;
+}
+/** The stage unlocks weapon 1. */
+const unlocks = (owned = false) => {
+  vi.spyOn(GFunc, 'getOverUnlockFun').mockReturnValue(1);
+  vi.spyOn(TData, 'getListSub').mockReturnValue(owned ? [1] : []);
+};
+const names = ({ popups }: Battle) => popups.map(([name, win]) => `${name} ${win}`);
+
+test('won when nobody is left and a ten-times icon has landed, shown half a second later', () => {
+  const battle = openWorld();
+  const { world, hud, step } = battle;
+  const enemy = lastEnemy(battle);
+  hud.tenTimesOver = false;
+  hud.goldCount = 12.9999999;
+  enemy.removeSelf();
+  step(60);
+  expect(world.m_gameOver).toBe(false);
+  hud.tenTimesOver = true;
+  step();
+  expect(world.m_gameOver).toBe(true);
+  step(29);
+  expect(names(battle)).toEqual([]);
+  step(5);
+  expect(battle.popups).toEqual([['PanelOver', true, 13, expect.anything()]]);
+});
+
+test('a new weapon comes from the place of the last kill, and its popup leads to the one result', () => {
+  const battle = openWorld();
+  unlocks();
+  const enemy = lastEnemy(battle);
+  const at = enemy.node.toWorld();
+  enemy.removeSelf();
+  battle.step(5);
+  const [name, weapon, from, close] = battle.popups[0]!;
+  expect([name, weapon, from, battle.world.m_gameOver]).toEqual(['PanelNew', 1, at, true]);
+  (close as () => void)();
+  battle.step(60);
+  expect(names(battle)).toEqual(['PanelNew 1', 'PanelOver true']);
+});
+
+test('a weapon that is owned already: the result at once', () => {
+  const battle = openWorld();
+  unlocks(true);
+  lastEnemy(battle).removeSelf();
+  battle.step(5);
+  expect(names(battle)).toEqual(['PanelOver true']);
+  battle.step(600);
+  expect(names(battle)).toEqual(['PanelOver true']);
+});
+
+test('the last enemy fell before the map ended: the weapon comes all the same', () => {
+  const battle = openWorld();
+  unlocks();
+  addLevel({ level: 2 });
+  battle.start();
+  const { world } = battle;
+  const [enemy] = world.addEntitySys.AddEnemy(addMonster(101), 1, { x: 600, y: 900, width: 0, height: 0 });
+  world.addEnemy(enemy!);
+  battle.step();
+  enemy!.removeSelf();
+  battle.seconds(20);
+  expect(names(battle)).toEqual(['PanelNew 1']);
+});
+
+test.each([
+  ['both ask, one after the other', [true, true], 1.3],
+  ['nobody asks', [false, false], 6.3],
+])('two bosses, %s: one weapon', (_what, asks, after) => {
+  addEncounter(40, [[1, 0], [2, 0]]); // biome-ignore format: one line
+  const battle = openWorld();
+  const { world, seconds } = battle;
+  unlocks();
+  const drop = vi.spyOn(world, 'bossDropDW');
+  if (!asks[0]) drop.mockImplementation(() => {});
+  lastEnemy(battle, { boss: { x: 600, y: 690, oId: 40 } }).removeSelf();
+  seconds(2);
+  const [first, second] = bosses();
+  first!.die(0.1);
+  seconds(0.5);
+  expect(names(battle)).toEqual([]);
+  second!.die(1);
+  seconds(after - 0.4);
+  expect(names(battle)).toEqual([]);
+  seconds(0.5);
+  expect(names(battle)).toEqual(['PanelNew 1']);
+  seconds(10);
+  expect(names(battle)).toEqual(['PanelNew 1']);
+});
+
+test('a boss part that is still alive holds the win', () => {
+  addEncounter(40, [[1, 0]]);
+  const battle = openWorld();
+  const { world, seconds } = battle;
+  lastEnemy(battle, { boss: { x: 600, y: 690, oId: 40 } }).removeSelf();
+  seconds(1.5);
+  world.addEntitySys.addBoss(6, 2, undefined, undefined, false, 0, { x: 600, y: 900 });
+  const [first, part] = bosses();
+  first!.die();
+  seconds(3);
+  expect([world.encounter.running, names(battle)]).toEqual([false, []]);
+  part!.die();
+  seconds(1);
+  expect(names(battle)).toEqual(['PanelOver true']);
+});
+
+test('hero and last enemy die in one tick: after a revive it is a win, after giving up a loss', () => {
+  for (const revived of [true, false]) {
+    const battle = openWorld();
+    const { world, seconds } = battle;
+    const enemy = lastEnemy(battle);
+    world.player.isDead = true;
+    enemy.removeSelf();
+    seconds(2);
+    expect([world.m_gameOver, names(battle)]).toEqual([false, []]);
+    if (revived) world.player.isDead = false;
+    else world.addPanelOver(false);
+    seconds(1);
+    world.addPanelOver(false);
+    seconds(1);
+    expect(names(battle)).toEqual([`PanelOver ${revived}`]);
+  }
+});
+
+test('losses are counted for the stage that was lost last', () => {
+  const counted: number[][] = [];
+  for (const level of [12, 12, 13, 12]) {
+    const { world } = openWorld();
+    Object.assign(GValue, { StageFail: counted.at(-1)?.[0] ?? 0, StageFailCount: counted.at(-1)?.[1] ?? 0 });
+    world.curLevel = level;
+    world.addPanelOver(false);
+    counted.push([GValue.StageFail, GValue.StageFailCount]);
+  }
+  expect(counted).toEqual([[12, 1], [12, 2], [13, 1], [12, 1]]); // biome-ignore format: one line
+});
+
+test.each([
+  ['the free first one', { allowed: 1, used: 0, first: true, level: 12, offer: 0 }, true],
+  ['a free stage', { allowed: 1, used: 0, first: false, level: 1, offer: 0 }, true],
+  ['a video', { allowed: 1, used: 0, first: false, level: 12, offer: 1 }, true],
+  ['nothing to offer', { allowed: 1, used: 0, first: false, level: 12, offer: 0 }, false],
+  ['used up', { allowed: 1, used: 1, first: true, level: 1, offer: 1 }, false],
+])('another try: %s', (_what, { allowed, used, first, level, offer }, able) => {
+  const { world } = openWorld();
+  addLevel({ level, reviveCount: allowed });
+  Object.assign(world, { curLevel: level, levelData: GConfig.getLevelData(level), reviveCount: used });
+  GConfig.addGbData(Enum_Gb.ReviveFree, '1');
+  vi.spyOn(TData, 'isFirstRevive').mockReturnValue(first);
+  vi.spyOn(ADShareMgr, 'getActualAdShare').mockReturnValue(offer);
+  expect(world.isReviveAble()).toBe(able);
+});
+
+test('a popup that cannot open answers: given up, and on to the result', () => {
+  const { world } = openWorld();
+  const open = vi.spyOn(GFunc, 'createPrefabByName').mockImplementation((_name, _parent, created) => created?.(null));
+  const giveUp = vi.fn();
+  world.addPanelRevive(giveUp);
+  expect(giveUp).toHaveBeenCalledOnce();
+  unlocks();
+  world.levelData = {} as never;
+  world.bossDropDW({ x: 0, y: 0 });
+  expect(open.mock.calls.map(([name]) => name)).toEqual(['PanelRevive', 'PanelNew', 'PanelOver']);
+});
+
+test('the way out of a won stage', () => {
+  const battle = openWorld();
+  const { world, step, seconds } = battle;
+  addLevel({ level: 2 });
+  battle.start();
+  const prop = world.addProp(1);
+  const out = vi.spyOn(world.player, 'playOutMapAct');
+  const done = vi.fn();
+  world.m_gameOver = true;
+  world.gamePass(done);
+  expect([world.Props, prop.node.parent]).toEqual([[], null]);
+  seconds(0.9);
+  expect(done).not.toHaveBeenCalled();
+  // the slight shake, then the end stone, which takes a second without its file
+  seconds(1.5);
+  step(3);
+  expect([done.mock.calls.length, out.mock.calls.length]).toEqual([1, 1]);
+});

@@ -1,0 +1,172 @@
+import { expect, test, vi } from 'vitest';
+import { allyKinds } from '../../../src/battle/ally/allies';
+import { ease } from '../../../src/battle/world/stageStart';
+import { Enum_Gb } from '../../../src/common/CommonEnum';
+import { GValue } from '../../../src/common/GValue';
+import { GConfig } from '../../../src/config/GConfig';
+import { ConfigLevelData } from '../../../src/config/records/stages';
+import { ConfigFriendData } from '../../../src/config/records/upgrades';
+import { Component, register } from '../../../src/engine';
+import { ADShareMgr } from '../../../src/platform/ADShareMgr';
+import { GSDK } from '../../../src/platform/GSDK';
+import { TData } from '../../../src/save/TData';
+import { GAudio } from '../../../src/services/GAudio';
+import { addLevel, f, openWorld, TICK } from '../../support/battle';
+
+test('each step of the start is reported, in order', () => {
+  const { start } = openWorld();
+  addLevel({ level: 2 });
+  const steps: number[] = [];
+  vi.spyOn(GSDK, 'sendLoadingReport').mockImplementation((step: number) => void steps.push(step));
+  start();
+  expect(steps).toEqual([101, 102, 103, 104, 105, 106, 107]);
+  expect(GAudio.hasLoadAudioGroup()).toBe(true);
+
+  const again = openWorld();
+  steps.length = 0;
+  again.start();
+  expect(steps).toEqual([101, 103, 104, 105, 106, 107]);
+});
+
+test('with all files there the battle runs about two seconds after the start', () => {
+  const { start, world, engine } = openWorld();
+  addLevel({ level: 2 });
+  const before = engine.clock.now();
+  start();
+  expect(engine.clock.now() - before).toBeLessThan(2500);
+  expect([world.loadingNode.active, world.gameUINode.active]).toEqual([false, true]);
+});
+
+test.each([
+  ['2*3#0.8*0.7', 1, null],
+  ['2*3#0.8*0.7', 2, 0.8],
+  ['2*3#0.8*0.7', 3, 0.7],
+  ['2*3#0.8*0.7', 9, 0.7],
+  ['3*2#0.7*0.8', 2, null],
+  ['2*3', 5, null],
+  ['2*3#0.8', 3, null],
+  ['', 5, null],
+])('easing "%s" after %i losses: %s', (failParam, StageFailCount, ratio) => {
+  Object.assign(GValue, { StageFail: 12, StageFailCount });
+  ease(Object.assign(new ConfigLevelData(), { level: 12, failParam }));
+  expect(GValue.StageFailFinish ? GValue.FailRatio : null).toBe(ratio);
+  ease(Object.assign(new ConfigLevelData(), { level: 13, failParam }));
+  expect(GValue.StageFailFinish).toBe(false);
+});
+
+test('the first stage waits for the first touch, and a card holds it two seconds later', () => {
+  const { start, world, seconds, step } = openWorld();
+  addLevel({ level: 1 });
+  let close = () => {};
+  vi.spyOn(GValue.GuideUI, 'popup_panelLevelGuide').mockImplementation((closed) => {
+    close = closed;
+  });
+  start(1);
+  seconds(1.9);
+  expect(world.inGuide).toBe(false);
+  seconds(0.2);
+  const at = world.mapMgr.mapTop.y;
+  expect(at).toBeLessThan(0);
+  seconds(1);
+  expect([world.inGuide, world.mapMgr.mapTop.y]).toEqual([true, at]);
+  close();
+  step(30);
+  expect(world.mapMgr.mapTop.y).toBeLessThan(at);
+});
+
+test('no card over a dead hero', () => {
+  const { start, world, seconds } = openWorld();
+  addLevel({ level: 1 });
+  start(1);
+  world.player.isDead = true;
+  seconds(3);
+  expect(world.inGuide).toBe(false);
+});
+
+test('a map that cannot be had: a message, and the way home', () => {
+  const { world, popups, step } = openWorld({
+    read: (path) => (path.endsWith('map_9.json') ? new TextEncoder().encode('{}') : null),
+  });
+  addLevel({ level: 9 });
+  delete GConfig.MapDict[9];
+  world.gameStart(9);
+  for (let i = 0; i < 300 && popups.length === 0; i++) step();
+  const [name, text, confirm] = popups[0]!;
+  expect([name, text]).toEqual(['PanelShare', 'This stage could not be loaded.']);
+  (confirm as () => void)();
+  step(3);
+  expect([GValue.EntityWorld === world, GValue.EntityWorld.m_gameClick]).toEqual([false, false]);
+});
+
+/** Offers stand open; allies 2 and 3 are there when `owned`. */
+function openOffers(owned: boolean) {
+  const battle = openWorld();
+  for (const [id, value] of [
+    [Enum_Gb.friendLevel, '5'],
+    [Enum_Gb.friendFailCount, '2'],
+    [Enum_Gb.friendTodayCount, '10'],
+  ] as const)
+    GConfig.addGbData(id, value);
+  GConfig.addFriendData(1, Object.assign(new ConfigFriendData(), { id: 1 }));
+  vi.spyOn(ADShareMgr, 'getActualAdShare').mockReturnValue(1);
+  Object.assign(TData.LastData, { friend: owned ? 1 : 0, friend3: owned ? 1 : 0 });
+  addLevel({ level: 6 });
+  return battle;
+}
+
+test('an ally offers help after two losses in a row', () => {
+  GValue.Level_FailCount = 1;
+  const first = openOffers(false);
+  first.start(6);
+  first.step(30);
+  expect(first.popups).toEqual([]);
+
+  GValue.Level_FailCount = 2;
+  const { start, step, world, popups } = openOffers(false);
+  start(6);
+  step(30);
+  expect([popups[0]![0], world.inGuide, GValue.PlayerTouching]).toEqual(['PanelFriend', true, true]);
+  const close = popups[0]![4] as () => void;
+  close();
+  expect(world.inGuide).toBe(false);
+});
+
+class Helper extends Component {
+  readonly data = { id: 1 };
+  readonly stateStrong = 0;
+  init(): void {}
+  updateGameLogic(): void {}
+  enterStrong(): void {}
+  setStopMove(): void {}
+  moveToPos(): void {
+    for (const kind of GValue.EntityWorld.allies) if (kind.get(1) === (this as Component)) kind.delete(1);
+    this.node.destroy();
+  }
+}
+
+test('three allies become one, 49 frames after the offer was taken', () => {
+  const usual = { ...allyKinds };
+  const row = () => ({ id: 1 });
+  register('TestHelper', Helper);
+  const kind = { row, component: 'TestHelper', layer: 'enemyNode' } as const;
+  Object.assign(allyKinds, {
+    1: { ...kind, list: 'Friends' },
+    2: { ...kind, list: 'Friend2s' },
+    3: { ...kind, list: 'Friend3s' },
+    4: { ...kind, list: 'Friend4s' },
+  });
+  GValue.Level_FailCount = 2;
+  const { start, step, world, popups } = openOffers(true);
+  start(6);
+  step(30);
+  const take = popups[0]![3] as () => void;
+  take();
+  const count = () => world.allies.map(({ size }) => size);
+  expect([count(), world.mapStop, world.inGuide]).toEqual([[1, 1, 1, 0], true, false]);
+  step(Math.floor((49 * f) / TICK) - 1);
+  expect([count(), world.mapStop]).toEqual([[0, 0, 0, 0], true]);
+  step(3);
+  expect([count(), world.mapStop]).toEqual([[0, 0, 0, 1], false]);
+  for (const number of [1, 2, 3, 4] as const) delete allyKinds[number];
+  Object.assign(allyKinds, usual);
+});
