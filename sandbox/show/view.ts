@@ -14,38 +14,11 @@ import {
   Sprite,
   Stroke,
 } from '../../src/engine';
-import { Picture, Pixels } from '../../src/engine/resources/atlas';
+import { draw, INK, round } from '../shared/draw';
 
-const INK = '#2b1b3f';
 const ink: Color = { r: 43, g: 27, b: 63 };
 const cream: Color = { r: 255, g: 246, b: 228 };
 const gold: Color = { r: 255, g: 200, b: 58 };
-/** Pixels a unit. */
-const DENSITY = 2;
-
-type Pen = CanvasRenderingContext2D;
-
-async function draw(name: string, width: number, height: number, paint: (pen: Pen) => void, edge = 0): Promise<Frame> {
-  const canvas = new OffscreenCanvas(width * DENSITY, height * DENSITY);
-  const pen = canvas.getContext('2d') as unknown as Pen;
-  pen.scale(DENSITY, DENSITY);
-  paint(pen);
-  const pixels = new Pixels(name, canvas.width, canvas.height, await createImageBitmap(canvas));
-  const area = { x: 0, y: 0, width: canvas.width, height: canvas.height };
-  const edges = edge > 0 ? { left: edge, right: edge, top: edge, bottom: edge } : null;
-  return new Picture(name, pixels, area, DENSITY, width, height, { x: 0, y: 0 }, edges);
-}
-
-function round(pen: Pen, x: number, y: number, width: number, height: number, corner: number, colour: string): void {
-  pen.beginPath();
-  pen.roundRect(x + 3, y + 3, width - 6, height - 6, corner);
-  pen.fillStyle = colour;
-  pen.fill();
-  pen.lineWidth = 5;
-  pen.strokeStyle = INK;
-  pen.stroke();
-}
-
 const drawings = {
   ground: draw('ground', 64, 64, (pen) => {
     pen.fillStyle = '#5a4f86';

@@ -1,0 +1,88 @@
+/** Colliders under turned, mirrored and stretched parents, drawn over their pictures; what touches something is red. */
+import { Collider, Component, engine, type Frame, type Node, Sprite } from '../../src/engine';
+import { overlay } from '../../src/engine/view/overlay';
+import { draw, round } from '../shared/draw';
+import { openPage, put, write } from '../shared/page';
+
+const white = { r: 255, g: 246, b: 228 };
+const red = { r: 255, g: 95, b: 93 };
+const count = { touching: 0, begun: 0, ended: 0 };
+
+class Touched extends Component {
+  private others = 0;
+  override onContactEnter(): void {
+    count.begun++;
+    count.touching++;
+    this.others++;
+    this.node.color = red;
+  }
+  override onContactExit(): void {
+    count.ended++;
+    count.touching--;
+    if (--this.others === 0) this.node.color = white;
+  }
+}
+
+/** Bounces off the edges of the view. */
+class Drift extends Component {
+  private readonly speed = {
+    x: engine.random() * 300 - 150,
+    y: engine.random() * 300 - 150,
+    turn: engine.random() * 90,
+  };
+  override update(dt: number): void {
+    const { node, speed } = this;
+    node.x += speed.x * dt;
+    node.y += speed.y * dt;
+    node.rotation += speed.turn * dt;
+    const { width, height } = engine.view;
+    if (node.x < 0 !== speed.x > 0 && (node.x < 0 || node.x > width)) speed.x = -speed.x;
+    if (node.y < 0 !== speed.y > 0 && (node.y < 0 || node.y > height)) speed.y = -speed.y;
+  }
+}
+
+function give(node: Node, group: string, frame: Frame, round: boolean): void {
+  node.group = group;
+  node.getOrAdd(Sprite).frame = frame;
+  const { width, height } = node;
+  const offset = { x: 0, y: 0 };
+  node.getOrAdd(Collider).shape = round
+    ? { kind: 'circle', offset, radius: width / 2 }
+    : { kind: 'box', offset, width, height };
+  node.getOrAdd(Touched);
+}
+
+export default async function open(): Promise<void> {
+  await openPage({
+    groups: ['default', 'knife', 'enemy', 'wall'],
+    pairs: [
+      ['knife', 'enemy'],
+      ['enemy', 'wall'],
+    ],
+  });
+  overlay.colliders = true;
+  const [ball, blade, plank] = await Promise.all([
+    draw('ball', 70, 70, (pen) => round(pen, 0, 0, 70, 70, 35, '#ffffff')),
+    draw('blade', 90, 24, (pen) => round(pen, 0, 0, 90, 24, 10, '#ffffff')),
+    draw('plank', 220, 40, (pen) => round(pen, 0, 0, 220, 40, 8, '#ffffff')),
+  ]);
+  const { width, height } = engine.view;
+  for (let i = 0; i < 24; i++) {
+    const node = put('drifting', engine.random() * width, engine.random() * height);
+    give(node, i % 2 ? 'knife' : 'enemy', i % 2 ? blade : ball, i % 2 === 0);
+    node.getOrAdd(Drift);
+  }
+  // A turned plank in a stretched room becomes a slanted one, also in the mirror.
+  for (const side of [-1, 1]) {
+    const room = put('room', width / 2 + side * 130, height / 2);
+    Object.assign(room, { scaleX: side * 1.2, scaleY: 0.6, rotation: 10 });
+    const node = put('plank', 0, 0, room);
+    node.rotation = 40;
+    give(node, 'wall', plank, false);
+  }
+  const told = write('', width / 2, 60);
+  told.after(0, function tell() {
+    told.text = `${count.touching / 2} touch, ${count.begun / 2} begun, ${count.ended / 2} ended`;
+    told.after(0, tell);
+  });
+}

@@ -1,0 +1,189 @@
+/** A puppet with two animations, in two skins; a light follows its hand. `&name=skel_boss_ice` shows one of the game's
+ *  skeletons instead. */
+import { Button, engine, Skeleton, type SkeletonData, Sprite } from '../../src/engine';
+import type { SkeletonFile } from '../../src/engine/view/skeleton/format';
+import { Rig } from '../../src/engine/view/skeleton/rig';
+import { draw, INK, type Pen, round } from '../shared/draw';
+import { openPage, put, write } from '../shared/page';
+
+const smooth: [number, number, number, number] = [0.4, 0, 0.6, 1];
+
+const puppet: SkeletonFile = {
+  atlas: '',
+  bones: [
+    { name: 'root' },
+    { name: 'body', parent: 'root', y: 45 },
+    { name: 'head', parent: 'body', y: 40 },
+    { name: 'left arm', parent: 'body', x: -38, y: 30, rotation: 115 },
+    { name: 'left hand', parent: 'left arm', x: 48 },
+    { name: 'right arm', parent: 'body', x: 38, y: 30, rotation: 65 },
+    { name: 'right hand', parent: 'right arm', x: 48 },
+  ],
+  slots: [
+    { name: 'shadow', bone: 'root', picture: 'shadow', opacity: 110 },
+    { name: 'left arm', bone: 'left arm', picture: 'arm' },
+    { name: 'right arm', bone: 'right arm', picture: 'arm' },
+    { name: 'body', bone: 'body', picture: 'body' },
+    { name: 'head', bone: 'head', picture: 'awake' },
+    { name: 'glow', bone: 'right hand', picture: 'glow', opacity: 0, additive: true },
+  ],
+  skins: {
+    default: {
+      shadow: { shadow: { frame: 'shadow', y: -4 } },
+      'left arm': { arm: { frame: 'arm', x: 24 } },
+      'right arm': { arm: { frame: 'arm', x: 24 } },
+      body: { body: { frame: 'body' } },
+      head: { awake: { frame: 'awake', y: 40 }, asleep: { frame: 'asleep', y: 40 } },
+      glow: { glow: { frame: 'glow' } },
+    },
+    rose: { body: { body: { frame: 'rose' } } },
+  },
+  animations: {
+    idle: {
+      seconds: 2,
+      bones: {
+        body: {
+          scale: [
+            { at: 0, x: 1, y: 1, curve: smooth },
+            { at: 1, x: 1.06, y: 0.94, curve: smooth },
+            { at: 2, x: 1, y: 1 },
+          ],
+        },
+        head: {
+          rotate: [
+            { at: 0, by: -4, curve: smooth },
+            { at: 1, by: 4, curve: smooth },
+            { at: 2, by: -4 },
+          ],
+        },
+      },
+      slots: {
+        head: {
+          picture: [
+            { at: 1.5, name: 'asleep' },
+            { at: 1.65, name: 'awake' },
+          ],
+        },
+      },
+      events: [{ at: 1.5, name: 'blink' }],
+    },
+    wave: {
+      seconds: 1.2,
+      bones: {
+        root: {
+          move: [
+            { at: 0, x: 0, y: 0, curve: [0.2, 0, 0.4, 1] },
+            { at: 0.3, x: 0, y: 40, curve: [0.6, 0, 0.8, 1] },
+            { at: 0.6, x: 0, y: 0 },
+          ],
+        },
+        'right arm': {
+          rotate: [
+            { at: 0, by: 0, curve: smooth },
+            { at: 0.3, by: -130, curve: smooth },
+            { at: 0.6, by: -95, curve: smooth },
+            { at: 0.9, by: -130, curve: smooth },
+            { at: 1.2, by: -95 },
+          ],
+        },
+      },
+      slots: {
+        glow: {
+          opacity: [
+            { at: 0, opacity: 0 },
+            { at: 0.3, opacity: 255 },
+            { at: 1.2, opacity: 0 },
+          ],
+        },
+      },
+      order: [{ at: 0.1, slots: ['right arm', 'glow'] }],
+      events: [{ at: 0.6, name: 'land' }],
+    },
+  },
+};
+
+function face(pen: Pen, open: boolean): void {
+  round(pen, 0, 0, 110, 100, 48, '#fff6e4');
+  pen.fillStyle = INK;
+  for (const x of [38, 72]) {
+    pen.beginPath();
+    pen.ellipse(x, 62, 7, open ? 10 : 2, 0, 0, 7);
+    pen.fill();
+  }
+}
+
+async function pictures() {
+  const frames = await Promise.all([
+    draw('shadow', 130, 40, (pen) => {
+      pen.fillStyle = '#1a0f33';
+      pen.ellipse(65, 20, 62, 18, 0, 0, 7);
+      pen.fill();
+    }),
+    draw('arm', 64, 26, (pen) => round(pen, 0, 0, 64, 26, 12, '#ff8b3d')),
+    draw('body', 90, 100, (pen) => round(pen, 0, 0, 90, 100, 36, '#45b8ff')),
+    draw('rose', 90, 100, (pen) => round(pen, 0, 0, 90, 100, 36, '#ff5f5d')),
+    draw('awake', 110, 100, (pen) => face(pen, true)),
+    draw('asleep', 110, 100, (pen) => face(pen, false)),
+    draw('glow', 90, 90, (pen) => {
+      const light = pen.createRadialGradient(45, 45, 0, 45, 45, 45);
+      light.addColorStop(0, '#ffe668');
+      light.addColorStop(1, '#ffe66800');
+      pen.fillStyle = light;
+      pen.fillRect(0, 0, 90, 90);
+    }),
+  ]);
+  return { frame: (name: string) => frames.find((frame) => frame.name === name) ?? null, smooth: true };
+}
+
+function show(data: SkeletonData, skin: string, x: number, y: number): Skeleton {
+  const skeleton = put('skeleton', x, y).getOrAdd(Skeleton);
+  skeleton.data = data;
+  skeleton.skin = skin;
+  skeleton.play(data.animations[0] ?? '', true);
+  const told = write('', x, y - 90);
+  skeleton.onEvent((event, animation) => {
+    told.text = `${animation}: ${event}`;
+  }, told);
+  skeleton.onComplete((animation) => {
+    told.text = `${animation} ends`;
+  }, told);
+  return skeleton;
+}
+
+export default async function open(options: URLSearchParams): Promise<void> {
+  await openPage();
+  const { view, assets } = engine;
+  const [x, y] = [view.width / 2, view.height / 2];
+  const buttons = (data: SkeletonData, skeletons: Skeleton[]) =>
+    data.animations.forEach((name, i) => {
+      const { node } = write(name, x, y - 250 - 60 * i);
+      node.getOrAdd(Button).onClick(() => {
+        for (const skeleton of skeletons) skeleton.play(name, true);
+      }, node);
+    });
+
+  const name = options.get('name');
+  if (name) {
+    assets.load('skeleton', `skel/${name}/${name}`, (error, data) => {
+      if (data) buttons(data, [show(data, options.get('skin') ?? '', x, y)]);
+      else write(error?.message ?? '', x, y);
+    });
+    return;
+  }
+  const atlas = await pictures();
+  const data = new Rig(puppet, atlas);
+  const skeletons = [show(data, 'default', x - 150, y), show(data, 'rose', x + 150, y)];
+  for (const skeleton of skeletons) {
+    skeleton.mix('idle', 'wave', 0.25);
+    skeleton.mix('wave', 'idle', 0.25);
+  }
+  buttons(data, skeletons);
+  const [first, second] = skeletons;
+  second!.play('wave', true);
+  const light = put('light', 0, 0);
+  light.getOrAdd(Sprite).frame = atlas.frame('glow');
+  engine.clock.every(1, () => {
+    const hand = first!.bone('left hand');
+    if (hand) Object.assign(light, first!.node.toWorld(hand));
+  });
+}
