@@ -4,7 +4,7 @@ import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAction, EnemyAnim, EnemyBuff, PropType } from '../../common/Types';
 import { KNIFE_BOSS, skinOf } from '../../config/skins';
-import { act, ClipPlayer, type Color, Node, type Vec2 } from '../../engine';
+import { act, ClipPlayer, type Color, type Node, type Vec2 } from '../../engine';
 import { EnemyBaseComponent } from './EnemyBaseComponent';
 import type { EntityEnemy } from './EntityEnemy';
 import { FrameLook, type Frames } from './FrameLook';
@@ -14,6 +14,8 @@ import { addPart, show } from './pictures';
 const hurtSeconds = 0.2;
 /** The body sinks and rises by this much a tick. */
 const squash = { least: 0.75, down: 0.02, up: 0.05 };
+/** Degrees by which the mark of a hit leans. */
+const markLean = 15;
 /** Passes of the electric look. */
 const shocks = 6;
 
@@ -46,8 +48,6 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   private blood!: Node;
   private bloodRest: Vec2 = middle;
   private looks!: Looks;
-  /** Turned by the hit's angle; the mark in it always leans a little. */
-  private markHolder!: Node;
   private treatLight!: Node;
   private deputyLight!: Node;
   private cross!: Node;
@@ -77,10 +77,8 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.cross = animNode.child('cross1')!;
     this.burst = animNode.child('die')!;
     this.blood = enemy.bloodNum;
-    this.markHolder = new Node('hurtAnim');
-    animNode.add(this.markHolder);
     this.looks = {
-      mark: new FrameLook(this.markHolder, 'mark', rows.mark),
+      mark: new FrameLook(animNode, 'mark', rows.mark),
       frozen: new FrameLook(animNode, 'frozen', rows.frozen),
       fire: new FrameLook(animNode, 'fire', rows.fire),
       electric: new FrameLook(animNode, 'electric', rows.electric, () => {
@@ -94,7 +92,6 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
       laserSplash: new FrameLook(splashes, 'laserSplash', rows.laserSplash, () => this.laserSplashEnded()),
       death: new FrameLook(splashes, 'death', rows.death, () => this.dieEnded()),
     };
-    this.looks.mark.node.rotation = -15;
     this.looks.laserSplash.node.anchorY = 1;
     this.treatLight = addPart(this.body, 'treatLight', { z: -10, opacity: 0 }, 'treatLight');
     for (const light of [enemy.hurtLightNode, this.deputyLight]) show(light, 'hurtL');
@@ -130,6 +127,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     for (const light of [hurtLightNode, this.deputyLight, this.cross, this.burst, this.treatLight, this.dieLight]) {
       if (!light) continue;
       light.stop();
+      light.get(ClipPlayer)?.stop();
       light.opacity = 0;
     }
     this.stopBody();
@@ -249,9 +247,8 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     const { at, angle } = this.hit;
     const size = saw ? 0.7 : 1;
     this.shine(this.enemy.hurtLightNode, at, size, saw ? 1 : 1.46);
-    Object.assign(this.markHolder, scattered(at), { rotation: -angle });
     this.looks.mark.resize(size);
-    this.looks.mark.start();
+    this.looks.mark.start(scattered(at), -angle - markLean);
   }
 
   private shine(light: Node, { x, y }: Vec2, from: number, to: number): void {
