@@ -1,5 +1,5 @@
 /** What a player on schedule has when a stage begins; blood, gold and gifts follow from it. */
-import { mainAttack } from './upgrades';
+import { mainAttack, upgradePrice } from './upgrades';
 
 /** Level of the main weapon at some stages; between them it grows evenly. */
 const schedule = [
@@ -19,13 +19,44 @@ const schedule = [
   [449, 469],
 ] as const;
 
-export function expected(stage: number) {
+function weaponLevel(stage: number): number {
   const next = Math.max(
     1,
     schedule.findIndex(([at]) => at >= stage),
   );
   const [from, low] = schedule[next - 1]!;
-  const [to, high] = schedule[next]!;
-  const level = Math.round(low + ((high - low) * (stage - from)) / (to - from));
-  return { level, attack: mainAttack(level) };
+  const [to, high] = schedule[next] ?? [from + 1, low + 1];
+  return low + ((high - low) * (stage - from)) / (to - from);
+}
+
+/** Hits that the crowd of a stage takes, beside what is usual: a ten rises, and is easier after a boss. */
+const rhythm = [1.2, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
+
+export interface Expected {
+  /** Of the main weapon, and of the second one that is worn. */
+  level: number;
+  second: number;
+  attack: number;
+  /** Knives in the ring at the start, in the middle and at the end. */
+  knives: readonly [number, number, number];
+  /** Gold that a win should pay. */
+  gold: number;
+  /** Factor on the hits that enemies take. */
+  heat: number;
+}
+
+export function expected(stage: number): Expected {
+  const exact = weaponLevel(stage);
+  const level = Math.round(exact);
+  const gold = stage === 3 || (stage > 5 && stage % 10 === 5);
+  // Half as much again as the upgrades that are due before the next stage; the rest goes into the second weapon.
+  const due = (weaponLevel(stage + 1) - exact) * upgradePrice(level);
+  return {
+    level,
+    second: Math.max(1, Math.round((level * 2) / 3)),
+    attack: mainAttack(level),
+    knives: [6, 9, 13],
+    gold: Math.round(due * 1.5 * (gold ? 3 : 1)),
+    heat: rhythm[stage % 10]!,
+  };
 }

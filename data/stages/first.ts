@@ -1,7 +1,7 @@
 /** The first stages, which teach: cutting, then knives to pick up and enemies from the sides, then gold, blocks, and
  *  the first boss. */
 import given from '../given/enemies.json';
-import { upright } from './maps';
+import { course } from './course';
 import type { Stage } from './stage';
 
 /** Drops: knife, frenzy, slow motion, gold, boost, each with its chance in percent. */
@@ -9,6 +9,7 @@ const drops = (knife: number, frenzy = 0) => `1*1*${knife}#2*1*${frenzy}#2*2*0#2
 /** Enemies one at a time, in turns, so many in all. */
 const stream = (count: number, ...ids: number[]) =>
   Array.from({ length: count }, (_step, i) => `${ids[i % ids.length]},1`).join('#');
+const upright = (way: number) => course([['up', way]]);
 const fromAbove = '-400*400#0*10';
 const fromSide = '0*10#-100*550';
 
@@ -65,21 +66,13 @@ const two: Stage = {
   },
 };
 
-/** Flyers cross the view once and pay by damage; points are fractions of the view. */
-const flights = [
-  '0.2*1.05#0.2*-0.05',
-  '0.8*1.05#0.8*-0.05',
-  '0.5*1.05#0.5*-0.05',
-  '0.2*1.05#0.8*0.8#0.2*0.55#0.8*0.3#0.2*-0.05',
-  '0.8*1.05#0.2*0.8#0.8*0.55#0.2*0.3#0.8*-0.05',
-  '-0.05*0.75#1.05*0.4',
-  '1.05*0.75#-0.05*0.4',
-];
+/** Skill rows of the flights, which pay by damage. */
+const flights = [14702, 14703, 14201, 14704, 14705, 14706, 14707];
 /** Files of six flyers, each on a way of its own. */
 const files = [0, 1, 2, 3, 5, 4, 6, 0, 1, 3, 4, 2, 5, 6, 3, 0, 4, 1, 2, 5, 6, 3, 4, 0, 1, 2, 5, 6, 3, 4];
 
 const three: Stage = {
-  monsters: flights.map((_way, i) => ({
+  monsters: flights.map((flight, i) => ({
     id: 10301 + i,
     sz: '48*48',
     spd: '358.02*358.02',
@@ -88,12 +81,12 @@ const three: Stage = {
     bld: '3*3',
     dro: drops(0),
     mon: 0,
-    fun: `${14702 + i}*310`,
+    fun: `${flight}*310`,
     mov: 0,
     img: 101,
     tre: '0*10',
   })),
-  skills: [{ id: 310, fun: 3, ver: 3.5 }, ...flights.map((ver, i) => ({ id: 14702 + i, fun: 14, ver }))],
+  skills: [{ id: 310, fun: 3, ver: 3.5 }],
   waves: [
     { id: 10301, itv: 0.75, com: '10302,1#10301,1#10301,1#10305,1#10302,2#10301,3#10303,1' },
     { id: 10302, itv: 0.4, com: stream(12, 10304, 10305, 10306, 10307) },

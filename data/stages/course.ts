@@ -1,0 +1,182 @@
+/** The ground of a stage: the way that the view takes, the walls along it and the stone at its end. */
+import type { StageMap } from './stage';
+
+export type Heading = 'up' | 'right' | 'left' | 'down';
+/** A straight part of the way: heading and length in map units. */
+export type Leg = readonly [heading: Heading, length: number];
+
+interface Point {
+  x: number;
+  y: number;
+}
+interface Box {
+  left: number;
+  right: number;
+  bottom: number;
+  top: number;
+}
+
+/** Half the widest and highest view. */
+const view = { x: 480, y: 854 };
+/** Ground beyond what a view shows. */
+const spare = { x: 120, y: 6 };
+/** From the middle of the way to the walls: of a way up, and of one to the side. */
+const reach = { x: 330, y: 600 };
+/** From a wall's place to the face that stops whoever comes; walls reach far enough beyond an inner corner. */
+const face = 214;
+const overlap = 260;
+/** At an outer corner each wall ends behind the face of the other. */
+const behind = 20;
+
+export const steps: Readonly<Record<Heading, Point>> = {
+  up: { x: 0, y: 1 },
+  right: { x: 1, y: 0 },
+  left: { x: -1, y: 0 },
+  down: { x: 0, y: -1 },
+};
+const lies = (heading: Heading) => heading === 'left' || heading === 'right';
+
+/** Around all the points. */
+const around = (points: readonly Point[], { x, y }: Point): Box => ({
+  left: Math.min(...points.map((point) => point.x)) - x,
+  right: Math.max(...points.map((point) => point.x)) + x,
+  bottom: Math.min(...points.map((point) => point.y)) - y,
+  top: Math.max(...points.map((point) => point.y)) + y,
+});
+
+/** The end stone between its two frames, across the way. They lie a little ahead of the last view's middle. */
+function ending(heading: Heading, { x, y }: Point): object[] {
+  const stone = { wt: 398, ht: 289, ty: 2 };
+  const frame = { ax: 0, wt: 709, ht: 323, ty: 1 };
+  if (heading === 'up') {
+    const wall = { dr: 0, rt: 180, y: y + 700 };
+    return [
+      { ...wall, ...frame, x: x - 199 },
+      { ...wall, ...frame, x: x + 908 },
+      { ...wall, ...stone, x },
+    ];
+  }
+  const wall = heading === 'right' ? { dr: 3, rt: 270, x: x + 400 } : { dr: 2, rt: 90, x: x - 400 };
+  // Walls on the right run up from their place, walls on the left down.
+  const [near, far] = heading === 'right' ? [199, -908] : [-199, 908];
+  return [
+    { ...wall, ...frame, y: y + near },
+    { ...wall, ...frame, y: y + far },
+    { ...wall, ...stone, y },
+  ];
+}
+
+/** Walls round the free space, which is all of these boxes together; the border of the ground needs none. */
+function walls(boxes: readonly Box[], ground: Box): object[] {
+  const free = (x: number, y: number) =>
+    boxes.some(({ left, right, bottom, top }) => x > left && x < right && y > bottom && y < top);
+  const sorted = (values: number[]) => [...new Set(values)].sort((a, b) => a - b);
+  const xs = sorted(boxes.flatMap(({ left, right }) => [left, right]));
+  const ys = sorted(boxes.flatMap(({ bottom, top }) => [bottom, top]));
+  const straight: object[] = [];
+  const corners: object[] = [];
+
+  /** Walls on one line; `open(along, side)` tells whether there is free space on that side of it. */
+  const trace = (
+    stops: readonly number[],
+    ends: readonly [number, number],
+    open: (along: number, side: 1 | -1) => boolean,
+    place: (side: 1 | -1, from: number, to: number) => object,
+    corner?: (side: 1 | -1, at: number, end: 1 | -1) => object,
+  ) => {
+    const sideAt = (i: number) => {
+      const middle = (stops[i]! + stops[i + 1]!) / 2;
+      const [over, under] = [open(middle, 1), open(middle, -1)];
+      return over === under ? 0 : over ? 1 : -1;
+    };
+    for (let i = 0; i < stops.length - 1; i++) {
+      const side = sideAt(i);
+      if (side === 0) continue;
+      const start = i;
+      while (i < stops.length - 2 && sideAt(i + 1) === side) i++;
+      const [from, to] = [stops[start]!, stops[i + 1]!];
+      const reaches = ([from, to] as const).map((end, k) => {
+        const out = k === 0 ? -1 : 1;
+        if (end === ends[k]) return end;
+        // Free space goes on behind the wall: the wall turns away from it.
+        if (!open(end + out, -side as 1 | -1)) return end + out * overlap;
+        // Two walls meet here; the upright one brings the corner.
+        if (corner) corners.push(corner(side, end, out));
+        return end - out * behind;
+      });
+      straight.push(place(side, reaches[0]!, reaches[1]!));
+    }
+  };
+
+  const wall = { ax: 0, ht: 500 };
+  for (const x of xs) {
+    if (x === ground.left || x === ground.right) continue;
+    trace(
+      ys,
+      [ground.bottom, ground.top],
+      (y, side) => free(x + side, y),
+      (side, from, to) =>
+        side === 1
+          ? { dr: 2, rt: 90, ...wall, x: x - face, y: to, wt: to - from }
+          : { dr: 3, rt: 270, ...wall, x: x + face, y: from, wt: to - from },
+      // The rounded corner points down to the right unless it is mirrored.
+      (side, y, end) => ({ dr: 6, x: x - side * face, y: y - end * face, sx: side, sy: -end }),
+    );
+  }
+  for (const y of ys) {
+    if (y === ground.bottom || y === ground.top) continue;
+    trace(
+      xs,
+      [ground.left, ground.right],
+      (x, side) => free(x, y + side),
+      (side, from, to) =>
+        side === 1
+          ? { dr: 1, rt: 0, ...wall, x: from, y: y - face, wt: to - from }
+          : { dr: 0, rt: 180, ...wall, x: to, y: y + face, wt: to - from },
+    );
+  }
+  return [...straight, ...corners];
+}
+
+export type Course = Pick<StageMap, 'bgW' | 'bgH' | 'vL' | 'wL' | 'eL' | 'aL'>;
+
+/** A map of nothing but ground, way and walls. */
+export function course(legs: readonly Leg[]): Course {
+  const points: Point[] = [{ x: 0, y: 0 }];
+  for (const [heading, length] of legs) {
+    const { x, y } = points.at(-1)!;
+    points.push({ x: x + steps[heading].x * length, y: y + steps[heading].y * length });
+  }
+  const [first, last] = [legs[0]![0], legs.at(-1)![0]];
+  // The view begins with its edge, not its middle, on the first point.
+  const half = lies(first) ? view.x : view.y;
+  const begin = { x: steps[first].x * half, y: steps[first].y * half };
+  const all = around([begin, ...points.slice(1)], { x: view.x + spare.x, y: view.y + spare.y });
+  // Nothing lies behind the start.
+  if (first === 'up') all.bottom = Math.min(0, all.bottom + spare.y);
+  if (first === 'right') all.left = Math.min(0, all.left + spare.x);
+  if (first === 'left') all.right = Math.max(0, all.right - spare.x);
+  const move = ({ x, y }: Point): Point => ({ x: x - all.left, y: y - all.bottom });
+  const ground = { left: 0, bottom: 0, right: all.right - all.left, top: all.top - all.bottom };
+
+  const way = points.map(move);
+  const boxes = legs.map(([heading], i) => {
+    const ends = [way[i]!, way[i + 1]!];
+    const box = around(ends, lies(heading) ? (i === 0 ? { x: 0, y: reach.y } : reach) : { x: reach.x, y: 0 });
+    // The first and the last part go on to the border of the ground.
+    const sides = { up: ['bottom', 'top'], right: ['left', 'right'], left: ['right', 'left'], down: ['top', 'bottom'] };
+    const [back, ahead] = sides[heading] as [keyof Box, keyof Box];
+    if (i === 0) box[back] = ground[back];
+    if (i === 0 && lies(heading) && legs.length > 1) box[ahead] += steps[heading].x * reach.x;
+    if (i === legs.length - 1) box[ahead] = ground[ahead];
+    return box;
+  });
+  return {
+    bgW: ground.right,
+    bgH: ground.top,
+    vL: way,
+    wL: [...walls(boxes, ground), ...ending(last, way.at(-1)!)],
+    eL: [],
+    aL: [],
+  };
+}

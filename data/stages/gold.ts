@@ -1,0 +1,68 @@
+/** Gold levels: some four hundred purses fly across the view and pay for every hit. Nothing there can hurt. */
+import { expected } from '../balance';
+import { drops } from './enemies';
+import { flights } from './flights';
+import type { Line } from './line';
+import type { Stage } from './stage';
+import { pointOn, way } from './ways';
+
+const files = 50;
+const inFile = 8;
+/** What a player reaches of all the blood. */
+const taken = 0.7;
+
+/** Numbers of the rows that say how much gold a hit brings. */
+const goldSkill = (level: number) => (level === 3 ? 310 : 300 + Math.floor(level / 10) + (level > 100 ? 1 : 0));
+
+export function composeGold(level: number, line: Line): Stage {
+  const { attack, gold } = expected(level);
+  const skill = goldSkill(level);
+  const blood = 2 * attack;
+  const first = 100_001 + 1000 * level;
+  const monsters = line.flights.map((name, i) => ({
+    id: first + i,
+    sz: '52*52',
+    spd: '300*300',
+    asp: 1,
+    isp: 1,
+    bld: `${blood}*${blood}`,
+    dro: drops(0),
+    mon: 0,
+    fun: `${flights[name][0]}*${skill}`,
+    mov: 0,
+    img: 101,
+    tre: '0*0',
+  }));
+  const pause = 10_011 + 100 * level;
+  const wave = (100 + level) * 100 + 1;
+  const { length, ...map } = way(line.way);
+  const on = (distance: number) => pointOn({ length, ...map }, distance);
+  const all = Array.from({ length: files * inFile }, (_purse, i) => i);
+  return {
+    level: line.level,
+    monsters,
+    skills: [{ id: skill, fun: 3, ver: Number((gold / (files * inFile * blood * taken)).toPrecision(4)) }],
+    waves: [{ id: wave, itv: 0.7, com: Array(8).fill(`${first},1`).join('#') }],
+    pauses: [
+      {
+        id: pause,
+        are: '-300*300#0*10',
+        in: all.map((i) => (i % inFile === 0 ? 0.6 : 0.14)).join('*'),
+        mo: all.map((i) => `${first + (Math.floor(i / inFile) % line.flights.length)},1`).join('#'),
+      },
+    ],
+    map: {
+      ...map,
+      // The landmark of the vault lies on both sides of the way.
+      iL: [0, 1, 2, 3].map((i) => {
+        const { x, y } = on(700 + 420 * i);
+        const across = i % 2 === 0 ? -210 : 210;
+        return line.way === 'straight'
+          ? { id: 1, x: x + across, y, sx: 2, sy: 2 }
+          : { id: 1, x, y: y + 2 * across, sx: 2, sy: 2 };
+      }),
+      cL: [{ id: 1, oId: wave, ...on(1000), wt: 600, ht: 10 }],
+      pL: [{ id: 1, ...on(length - 2), dir: [1], oId: [pause] }],
+    },
+  };
+}

@@ -1,0 +1,191 @@
+/** How enemies arrive, by name: in streams while the view moves, and from its sides while it stands. */
+import { type EnemyName, enemies } from './enemies';
+import { postNumbers } from './posts';
+
+/** An enemy; a guard also has the number of its post. */
+export type Caller = readonly [name: EnemyName, post?: number];
+type Cast = readonly EnemyName[];
+
+/** Enemies from ahead; a step every so many seconds. */
+export interface Stream {
+  every: number;
+  steps: readonly (readonly [caller: Caller, count: number])[];
+}
+
+/** Sides of the view. */
+const [above, below, left, right] = [1, 2, 3, 4] as const;
+export interface Front {
+  side: number;
+  /** Along the edge from the middle, in pixels of the view. */
+  spread: readonly [from: number, to: number];
+  /** Seconds since the group before. */
+  groups: readonly (readonly [wait: number, caller: Caller, count: number])[];
+}
+
+/** One after the other: the first of the cast is the crowd, the others are strewn in where they are due. */
+function file(count: number, [crowd, ...others]: Cast): Caller[] {
+  return Array.from({ length: count }, (_enemy, i) => {
+    const other = others.find((name, k) => {
+      const { rare } = enemies[name];
+      const rest = i % rare;
+      return rest === Math.min(rare - 1, 1 + 2 * k) || (count < rare && i === count - 1 - k);
+    });
+    return [other ?? crowd!];
+  });
+}
+/** Seconds that an enemy gives the next one to wait: heavy ones ask for more. */
+const rest = ([name]: Caller) => {
+  const [least, most] = enemies[name].hits;
+  return Math.round((0.45 + 0.035 * (least + most)) * 100) / 100;
+};
+
+// --- While the view moves
+
+const steady = (every: number, counts: readonly number[]) => (count: number, cast: Cast) => {
+  const steps: [Caller, number][] = [];
+  const callers = file(count, cast);
+  for (let sent = 0, i = 0; sent < count; i++) {
+    const caller = callers[sent]!;
+    const heavy = enemies[caller[0]].rare > 5;
+    const size = heavy ? 1 : Math.min(counts[i % counts.length]!, count - sent);
+    steps.push([caller, size]);
+    sent += size;
+  }
+  return { every, steps };
+};
+
+const streams = {
+  trickle: steady(0.6, [1]),
+  drizzle: steady(1.5, [1]),
+  pairs: steady(1.1, [2]),
+  bursts: steady(2.2, [4, 3]),
+  tide: steady(1, [1, 1, 2, 3, 2]),
+  rising: steady(1, [1, 1, 1, 2, 2, 3, 3, 4]),
+  rush: steady(0.4, [1]),
+  /** The others first, then the crowd behind them. */
+  vanguard: (count: number, [crowd, ...others]: Cast) => ({
+    every: 0.7,
+    steps: [...others, ...Array<EnemyName>(count).fill(crowd!)].map((name) => [[name], 1] as const),
+  }),
+} satisfies Record<string, (count: number, cast: Cast) => Stream>;
+
+// --- While the view stands
+
+type Spread = Front['spread'];
+const whole: Spread = [-300, 300];
+const beside: Spread = [-100, 550];
+const along = (side: number) => (side === above || side === below ? whole : beside);
+
+/** Enemies from one side, one at a time. */
+function from(side: number, callers: readonly Caller[], { start = 0.3, pace = 1, spread = along(side) } = {}): Front {
+  const groups = callers.map((caller, i) => {
+    const wait = i === 0 ? start : Math.round(rest(callers[i - 1]!) * pace * 100) / 100;
+    return [wait, caller, 1] as const;
+  });
+  return { side, spread, groups };
+}
+/** Dealt out to the sides in turns. */
+const deal = (callers: readonly Caller[], sides: readonly number[], pace = sides.length, delay = 0): Front[] =>
+  sides.map((side, i) =>
+    from(
+      side,
+      callers.filter((_caller, k) => k % sides.length === i),
+      { start: 0.3 + delay * i, pace },
+    ),
+  );
+const guards = (numbers: readonly number[], side = above): Front => ({
+  side,
+  spread: whole,
+  groups: numbers.map((post) => [0.2, ['guard', post] as const, 1]),
+});
+
+const stops = {
+  /** From ahead, all over the width. */
+  front: (count, cast) => [from(above, file(count, cast))],
+  pincer: (count, cast) => deal(file(count, cast), [left, right]),
+  /** From ahead and from behind. */
+  vice: (count, cast) => deal(file(count, cast), [above, below], 2, 0.6),
+  /** From ahead and one side. */
+  corner: (count, cast) => deal(file(count, cast), [above, count % 2 ? left : right]),
+  trident: (count, cast) => deal(file(count, cast), [above, left, right]),
+  ring: (count, cast) => deal(file(count, cast), [above, right, below, left], 3.2),
+  /** Side after side, clockwise. */
+  wheel: (count, cast) => {
+    const callers = file(count, cast);
+    const part = Math.ceil(count / 4);
+    return [above, right, below, left].map((side, i) =>
+      from(side, callers.slice(i * part, (i + 1) * part), { start: 0.3 + i * part * 0.55, pace: 0.7 }),
+    );
+  },
+  /** First from ahead, then suddenly from behind. */
+  ambush: (count, cast) => {
+    const callers = file(count, cast);
+    const first = Math.ceil(count * 0.6);
+    return [from(above, callers.slice(0, first)), from(below, callers.slice(first), { start: 0.4 * first, pace: 0.6 })];
+  },
+  /** In three columns from ahead. */
+  columns: (count, cast) => {
+    const callers = file(count, cast);
+    return [-210, 0, 210].map((x, i) =>
+      from(
+        above,
+        callers.filter((_caller, k) => k % 3 === i),
+        { start: 0.3 + i * 0.5, pace: 2.6, spread: [x - 30, x + 30] },
+      ),
+    );
+  },
+  /** The sides in turns, each time a little higher. */
+  zip: (count, cast) => {
+    const callers = file(count, cast);
+    return [-100, 120, 340, 480].map((y, i) =>
+      from(
+        i % 2 === 0 ? left : right,
+        callers.filter((_caller, k) => k % 4 === i),
+        { start: 0.3 + i * 0.5, pace: 3, spread: [y, y + 60] },
+      ),
+    );
+  },
+  /** All at once, three times, with room to breathe between. */
+  swarm: (count, cast) => {
+    const callers = file(count, cast);
+    const third = Math.ceil(count / 3);
+    const groups = callers.map((caller, i) => [i % third === 0 ? (i === 0 ? 0.3 : 4.5) : 0.12, caller, 1] as const);
+    return [{ side: above, spread: whole, groups }];
+  },
+  /** The others in front, the crowd behind them. */
+  shield: (count, [crowd, ...others]) => {
+    const heavy = others.map((name): Caller => [name]);
+    return [from(above, [...heavy, ...Array<Caller>(count).fill([crowd!])])];
+  },
+  /** A wall of guards with one gap, and the crowd behind it. */
+  gap: (count, cast) => [
+    guards(postNumbers.row.filter((post) => post !== count % 5)),
+    from(above, file(count, cast), { start: 2.5 }),
+  ],
+  /** Guards that walk round the hero while the crowd comes from the sides. */
+  rounds: (count, cast) => [guards(postNumbers.corners), ...deal(file(count, cast), [left, right], 2, 1)],
+  /** Guards that walk to and fro. */
+  sentries: (count, cast) => [guards(postNumbers.lines), from(above, file(count, cast), { start: 2 })],
+  /** The crowd holds on from both sides while the others come from ahead. */
+  press: (count, [crowd, ...others]) => [
+    ...deal(Array<Caller>(count).fill([crowd!]), [left, right]),
+    from(
+      above,
+      others.flatMap((name): Caller[] => [[name], [name]]),
+      { start: 1.5, pace: 2.5 },
+    ),
+  ],
+} satisfies Record<string, (count: number, cast: Cast) => readonly Front[]>;
+
+type StreamName = keyof typeof streams;
+type StopName = keyof typeof stops;
+export type PatternName = StreamName | StopName;
+export const patternNames = [...Object.keys(streams), ...Object.keys(stops)] as PatternName[];
+
+/** A wave as a stage's line has it: how, how many, and who; the first of them is the crowd. */
+export type Wave = readonly [pattern: PatternName, count: number, ...cast: EnemyName[]];
+
+export const isPattern = (name: string): name is PatternName => name in streams || name in stops;
+export const isStream = (name: PatternName): name is StreamName => name in streams;
+export const stream = ([name, count, ...cast]: Wave): Stream => streams[name as StreamName](count, cast);
+export const stop = ([name, count, ...cast]: Wave): readonly Front[] => stops[name as StopName](count, cast);
