@@ -62,11 +62,12 @@ export class PlayerAnimComponent extends Component {
         engine.assets.load('skeleton', path, (error, data) => {
           // the scene may have been left meanwhile
           if (!this.isValid) return;
-          if (data && !elsewhere) this.dress(weapon, charge, index, data);
           if (!data) {
             KVTools.error(`load_skel error${error?.message}`, path);
             if (!error?.final) return request();
           }
+          // one whose file is missing shows nothing, but comes to its end
+          if (!elsewhere) this.dress(weapon, charge, index, data);
           missing--;
           if (missing === 0) done();
         });
@@ -74,7 +75,7 @@ export class PlayerAnimComponent extends Component {
     });
   }
 
-  private dress(weapon: number, charge: Charge, index: number, data: SkeletonData): void {
+  private dress(weapon: number, charge: Charge, index: number, data: SkeletonData | null): void {
     const skeletons = this.skeletons.get(weapon) ?? [];
     this.skeletons.set(weapon, skeletons);
     skeletons[index] ??= this.addSkeleton(weapon, charge, index);

@@ -66,14 +66,18 @@ describe('loading', () => {
     expect(call).toHaveBeenCalledTimes(1);
   });
 
-  it('a skeleton that does not exist holds up no stage', () => {
+  it('a skeleton that does not exist holds up neither the stage nor the discharge', () => {
     const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
     logged.mockClear();
-    const { hero, seconds } = openStage({ weapon: DWType.Saw });
+    const { hero, seconds } = openStage({ weapon: DWType.Electricity });
     hero.gameWillStart();
     seconds(3);
     expect(hero.getIsReady()).toBe(true);
     expect(logged.mock.calls.filter((line) => String(line).includes('load_skel'))).toHaveLength(1);
+    const call = vi.fn();
+    hero.playDwXuliAnim(call);
+    seconds(1.1);
+    expect(call).toHaveBeenCalledTimes(1);
   });
 
   it('nothing happens to a hero whose scene was left meanwhile', () => {

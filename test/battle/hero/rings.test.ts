@@ -1,12 +1,13 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import type { CEntityPlayer } from '../../../src/battle/hero/CEntityPlayer';
 import { CKnifeInit } from '../../../src/battle/knife/CKnifeInit';
+import { CKnifeStateComponent } from '../../../src/battle/knife/CKnifeStateComponent';
 import { CMoveWithOwnerNode } from '../../../src/battle/knife/CMoveWithOwnerNode';
 import type { KnifeEvents } from '../../../src/battle/knife/events';
 import type { RingType } from '../../../src/battle/knife/rings';
 import { GValue } from '../../../src/common/GValue';
-import { EntityTag, HeroState } from '../../../src/common/Types';
-import { openStage, round, type Stage } from './stage';
+import { EntityTag, HeroState, KnifeState } from '../../../src/common/Types';
+import { openStage, round, type Stage, TICK } from './stage';
 
 const addKnives = ({ world, hero }: Stage, count: number, type: RingType = 1) => {
   for (const knife of world.addEntitySys.AddKnife(count, -1, type)) {
@@ -127,6 +128,35 @@ it('a new knife for the edge ring stands in its slot after one frame', () => {
   expect(Math.hypot(knife.x, knife.y)).toBeCloseTo(165);
   expect(knife.child('colliderNode')?.group).toBe('knife');
   expect(stage.world.knifes.at(-1)?.teamID).toBe(EntityTag.PlayerEdge);
+  expect(knife.get(CKnifeStateComponent)?.state).toBe(KnifeState.Attack);
+});
+
+it('a tick has its order; the dead hero leaves its second weapon alone, and in a gold stage nobody touches it', () => {
+  const { world, hero } = openStage({ edge: true, side: true });
+  const steps: string[] = [];
+  const log = (name: string) => () => void steps.push(name);
+  vi.spyOn(hero.logicPlayer, 'updateLogic').mockImplementation(log('rings'));
+  vi.spyOn(hero.CMoveFix, 'updateGameLogic').mockImplementation(log('clamp'));
+  hero.followPlayerIn = { updateGameLogic: log('weapon') } as never;
+  vi.spyOn(hero.followPlayerOut, 'updateGameLogic').mockImplementation(log('main'));
+  vi.spyOn(hero.pickupCom, 'updateGameLoginc').mockImplementation(log('pick-up'));
+  vi.spyOn(hero.followPlayerEdge!, 'updateGameLogic').mockImplementation(log('edge'));
+  vi.spyOn(hero.followPlayerSide!, 'updateGameLogic').mockImplementation(log('side'));
+  vi.spyOn(hero.colEnemyCom, 'updateGameLogic').mockImplementation(log('contact'));
+  vi.spyOn(hero.stateCom, 'updateGameLogic').mockImplementation(log('state'));
+  const all = ['rings', 'clamp', 'weapon', 'main', 'pick-up', 'edge', 'side', 'contact', 'state'];
+  const without = (left: string) => all.filter((step) => step !== left);
+  const tick = () => {
+    steps.length = 0;
+    hero.updateGameLogic(TICK);
+    return steps;
+  };
+  expect(tick()).toEqual(all);
+  hero.isDead = true;
+  expect(tick()).toEqual(without('weapon'));
+  hero.isDead = false;
+  world.isGoldLevel = true;
+  expect(tick()).toEqual(without('contact'));
 });
 
 it('the aura of a strong hero shows the radius before the last change', () => {
