@@ -2,7 +2,8 @@ import { describe, expect, it } from 'vitest';
 import { CEntityKnife } from '../../../src/battle/knife/CEntityKnife';
 import { CKnifeMoveCtrl } from '../../../src/battle/knife/CKnifeMoveCtrl';
 import type { KnifeEvents } from '../../../src/battle/knife/events';
-import { Collider, Node, type Vec2 } from '../../../src/engine';
+import { EntityTag, KnifeState } from '../../../src/common/Types';
+import { Collider, type Events, Node, type Vec2 } from '../../../src/engine';
 import { openStage, round, type Stage } from '../hero/stage';
 
 const centre = { x: 360, y: 640 };
@@ -119,4 +120,32 @@ describe('a knife thrown out of a ring', () => {
     expect(Math.abs(cosine)).toBeLessThanOrEqual(Math.sin((5 * Math.PI) / 180) + 1e-6);
     expect([knife.teamID, knife.node.get(CKnifeMoveCtrl)?.isRelease]).toEqual([-1, true]);
   });
+});
+
+it('on the ring of the knife boss a knife takes its first slot when the ring asks, and points out of it', () => {
+  const { world, step } = openStage();
+  const ring = Object.assign(new Node('ring'), { x: 200, y: 900 });
+  world.addEntitySys.enemyNode.add(ring);
+  const knives = world.addEntitySys.AddKnife(6, EntityTag.Enemy).map((knife) => {
+    world.addKnife(knife);
+    return knife.node;
+  });
+  const tell = (run: (events: Events<KnifeEvents>, index: number) => void) =>
+    knives.forEach((knife, i) => {
+      run(knife.events(), i);
+    });
+  tell((knife) => {
+    knife.emit('updateOwner', { node: ring });
+    knife.emit('updateState', KnifeState.Init);
+  });
+  step();
+  expect(knives.every(({ parent }) => parent === ring)).toBe(true);
+  // the boss lays its ring out after the knives' tick
+  tell((knife, i) => {
+    knife.emit('updateCount', [i, 6]);
+    knife.emit('startChangeToAttack');
+  });
+  expect(round(knives[1]!)).toEqual({ x: 70, y: 121.24 });
+  step(5);
+  expect([round(knives[1]!), knives[1]!.rotation]).toEqual([{ x: 70, y: 121.24 }, -60]);
 });
