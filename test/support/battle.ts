@@ -8,7 +8,7 @@ import { registerMap } from '../../src/battle/map/register';
 import { registerSpawn } from '../../src/battle/spawn/register';
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { registerWorld } from '../../src/battle/world/register';
-import { Enum_Audio } from '../../src/common/CommonEnum';
+import { Enum_Audio, Enum_Gb } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { registerWidgets } from '../../src/common/widgets/register';
 import { groups, pairs } from '../../src/config/collision';
@@ -108,6 +108,18 @@ interface Options {
   read?: (path: string) => Uint8Array | null;
 }
 
+/** The global parameters that a battle reads. */
+const parameters = [
+  [Enum_Gb.EnemyColor, '30'],
+  [Enum_Gb.StrongAtk, '1.5'],
+  [Enum_Gb.ReviveFree, '1'],
+  [Enum_Gb.StagePower, '0'],
+  [Enum_Gb.WeaponReport, '0*0'],
+  [Enum_Gb.friendLevel, '5'],
+  [Enum_Gb.friendFailCount, '2'],
+  [Enum_Gb.friendTodayCount, '10'],
+] as const;
+
 const frame = (w: number, h: number) => ({ frame: { x: 0, y: 0, w, h } });
 const pictures: Record<string, object> = {
   missile_warning: frame(200, 200),
@@ -155,6 +167,7 @@ export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () =>
 
   TData.LastData = Object.assign(new LastData(), record);
   TData.SettingData = new SettingData();
+  for (const [id, value] of parameters) GConfig.addGbData(id, value);
   GConfig.addPropertyArmsMainData(Object.assign(new ConfigPropertyArmsMainData(), { lv: 1, atk: 10, imageId: 1 }));
   Object.assign(GValue, {
     Size_View: { ...engine.view },

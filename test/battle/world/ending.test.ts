@@ -1,5 +1,4 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { Enum_Gb } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
 import { GConfig } from '../../../src/config/GConfig';
 import { ADShareMgr } from '../../../src/platform/ADShareMgr';
@@ -166,7 +165,6 @@ test.each([
   const { world } = openWorld();
   addLevel({ level, reviveCount: allowed });
   Object.assign(world, { curLevel: level, levelData: GConfig.getLevelData(level), reviveCount: used });
-  GConfig.addGbData(Enum_Gb.ReviveFree, '1');
   vi.spyOn(TData, 'isFirstRevive').mockReturnValue(first);
   vi.spyOn(ADShareMgr, 'getActualAdShare').mockReturnValue(offer);
   expect(world.isReviveAble()).toBe(able);

@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { allyKinds } from '../../../src/battle/ally/allies';
 import { ease } from '../../../src/battle/world/stageStart';
-import { Enum_Gb } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
 import { GConfig } from '../../../src/config/GConfig';
 import { ConfigLevelData } from '../../../src/config/records/stages';
@@ -101,12 +100,6 @@ test('a map that cannot be had: a message, and the way home', () => {
 /** Offers stand open; allies 2 and 3 are there when `owned`. */
 function openOffers(owned: boolean) {
   const battle = openWorld();
-  for (const [id, value] of [
-    [Enum_Gb.friendLevel, '5'],
-    [Enum_Gb.friendFailCount, '2'],
-    [Enum_Gb.friendTodayCount, '10'],
-  ] as const)
-    GConfig.addGbData(id, value);
   GConfig.addFriendData(1, Object.assign(new ConfigFriendData(), { id: 1 }));
   vi.spyOn(ADShareMgr, 'getActualAdShare').mockReturnValue(1);
   Object.assign(TData.LastData, { friend: owned ? 1 : 0, friend3: owned ? 1 : 0 });

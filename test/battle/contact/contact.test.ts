@@ -1,0 +1,163 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { addCollider } from '../../../src/battle/contact/addCollider';
+import { CNodeCollider } from '../../../src/battle/contact/CNodeCollider';
+import { CollisionEventManager } from '../../../src/battle/contact/CollisionEventManager';
+import type { EnemyEvents, Hit } from '../../../src/battle/enemy/events';
+import type { CEntityWorld, WorldEvents } from '../../../src/battle/world/CEntityWorld';
+import type { Group } from '../../../src/config/collision';
+import { GConfig } from '../../../src/config/GConfig';
+import { ConfigFriendData } from '../../../src/config/records/upgrades';
+import { type Collider, Node } from '../../../src/engine';
+import { TData } from '../../../src/save/TData';
+import { addLevel, openWorld } from '../../support/battle';
+import { addEncounter, bosses } from '../world/boss';
+
+afterEach(() => void vi.restoreAllMocks());
+
+const circle = { kind: 'circle', radius: 20, offset: { x: 0, y: 0 } } as const;
+
+/** A body with a collider and a bridge, somewhere out of the way. */
+function body(world: CEntityWorld, group: Group, tag = 0, name = ''): { collider: Collider; node: Node } {
+  const node = new Node(group);
+  node.x = -5000;
+  world.gameNode.add(node);
+  const collider = addCollider(node, group, circle, tag, name);
+  collider.node.getOrAdd(CNodeCollider).init(node, true);
+  return { collider, node };
+}
+
+function openStage() {
+  const battle = openWorld();
+  addLevel({ level: 2 });
+  battle.start();
+  battle.world.player.curAttack = 100;
+  return battle;
+}
+
+/** What the touched thing of a group hears when a knife of that side touches it. */
+function cut(world: CEntityWorld, group: Group, tag: number, name = '', by: Group = 'knife') {
+  const hits: [number, Hit][] = [];
+  const target = body(world, group);
+  target.node.events<EnemyEvents>().on('hurt', (kind, hit) => void hits.push([kind, hit]), target);
+  const knife = body(world, by, tag, name);
+  CollisionEventManager.addCollisionEvent(target.collider, knife.collider);
+  world.update(0);
+  return hits;
+}
+
+test.each([
+  ['main ring', 1, 'enemy', [[0, [100, null, 0]]]],
+  ['edge ring', 4, 'enemy', [[4, [100, null, 0]]]],
+  ['side ring', 5, 'enemy', [[5, [100, null, 0]]]],
+  ['edge ring', 4, 'cage', [[0, [100, null, 0]]]],
+  ['flying knife', -1, 'enemy', []],
+  ['flying knife', -1, 'cage', [[0, [100, null, 0]]]],
+] as const)('%s (tag %i) against an %s', (_ring, tag, group, hits) => {
+  expect(cut(openStage().world, group, tag)).toEqual(hits);
+});
+
+test('allies strengthen the knives, and cut with a strength of their own', () => {
+  const { world } = openStage();
+  const data = Object.assign(new ConfigFriendData(), { id: 1, attackFactor: 0.3, buffOut: 0.08, knifeRadius: 70 });
+  GConfig.addFriendData(1, data);
+  const ally = { node: new Node('ally'), data, stateStrong: 1, updateGameLogic() {} };
+  world.Friends.set(1, ally as never);
+  expect(cut(world, 'enemy', 1)[0]![1][0]).toBeCloseTo(108);
+  const [[kind, [damage, source, radius]]] = cut(world, 'enemy', 3, '1') as [[number, Hit]];
+  expect([kind, Math.round(damage), source, radius]).toEqual([0, 45, ally.node, 70]);
+});
+
+test('blades take the strength of the second weapon; the wing adds its own', () => {
+  const { world } = openStage();
+  vi.spyOn(world.player, 'dWAtk', 'get').mockReturnValue(40);
+  vi.spyOn(world.player, 'getDWAtkRatio').mockReturnValue(2);
+  expect(cut(world, 'enemy', 1, '', 'deputyWeapon')).toEqual([[1, [40, null, 0]]]);
+  vi.spyOn(TData, 'getCurSubFun').mockReturnValue(7);
+  expect(cut(world, 'cage', 1, '', 'deputyWeapon')).toEqual([[1, [80, null, 0]]]);
+});
+
+test('a boss is cut through its part, found by the name of the collider', () => {
+  addEncounter(40, []);
+  const { world } = openStage();
+  for (let i = 0; i < 2; i++) world.addEntitySys.addBoss(6, 1);
+  const [first, second] = bosses();
+  const knife = body(world, 'knife', 1);
+  for (const [tag, name] of [
+    [1400, second!.key],
+    [1401, first!.key],
+    [1400, 77],
+  ])
+    CollisionEventManager.addCollisionEvent(body(world, 'enemy', tag, String(name)).collider, knife.collider);
+  world.update(0);
+  expect([first!.hits, second!.hits]).toEqual([[], [[0, 100, 1400, knife.collider.node]]]);
+});
+
+test.each([
+  [1, 2, true],
+  [1, 1402, true],
+  [1, 0, true],
+  [1, 9999, false],
+  [1, 1, false],
+  [-1, 2, false],
+])('knives with the tags %i and %i clash: %s', (own, other, clashes) => {
+  const { world } = openStage();
+  let count = 0;
+  world.node.events<WorldEvents>().on('knifeCol', () => void count++, {});
+  CollisionEventManager.addCollisionEvent(
+    body(world, 'otherKnife', other).collider,
+    body(world, 'knife', own).collider,
+  );
+  world.update(0);
+  expect(count).toBe(clashes ? 1 : 0);
+});
+
+test.each([
+  [0, false],
+  [1, false],
+  [2, true],
+  [1402, true],
+  [9999, true],
+])('what kills the hero: tag %i %s', (tag, dies) => {
+  const { world, step } = openStage();
+  const die = vi.spyOn(world.player, 'die').mockImplementation(() => {});
+  const hazard = body(world, 'otherKnife', tag);
+  Object.assign(hazard.node, { x: world.player.node.x, y: world.player.node.y });
+  step(3);
+  expect(die.mock.calls.length).toBe(dies ? 1 : 0);
+});
+
+test('a contact counts once, until both have parted; those of a held battle wait', () => {
+  const { world, step } = openStage();
+  const hits: number[] = [];
+  const enemy = body(world, 'enemy');
+  enemy.node.events<EnemyEvents>().on('hurt', () => void hits.push(1), enemy);
+  const knife = body(world, 'knife', 1);
+  enemy.node.x = knife.node.x + 10;
+  step(60);
+  expect(hits.length).toBe(1);
+  enemy.node.x = knife.node.x + 100;
+  step(2);
+  world.inGuide = true;
+  enemy.node.x = knife.node.x + 10;
+  step(30);
+  expect(hits.length).toBe(1);
+  world.inGuide = false;
+  step();
+  expect(hits.length).toBe(2);
+});
+
+test('the hero hears of a wall at once', () => {
+  const { world, step } = openStage();
+  const heard: string[] = [];
+  const events = world.player.node.events<{ wallCollision: [Collider]; wallLeave: [Collider] }>();
+  events.on('wallCollision', () => void heard.push('touch'), heard);
+  events.on('wallLeave', () => void heard.push('leave'), heard);
+  const wall = body(world, 'wall', 4);
+  Object.assign(wall.node, { x: world.player.node.x, y: world.player.node.y });
+  step();
+  expect(heard).toEqual(['touch']);
+  step(5);
+  wall.node.x = -5000;
+  step();
+  expect(heard).toEqual(['touch', 'leave']);
+});

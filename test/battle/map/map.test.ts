@@ -1,0 +1,121 @@
+import { expect, test } from 'vitest';
+import { CEntityWall } from '../../../src/battle/map/CEntityWall';
+import { EntityBlock } from '../../../src/battle/map/EntityBlock';
+import { measureRoute } from '../../../src/battle/map/path';
+import { GValue } from '../../../src/common/GValue';
+import type { Collider } from '../../../src/engine';
+import { addLevel, addMonster, addWave, openWorld } from '../../support/battle';
+
+const half = { x: 360, y: 640 };
+
+test('the way: its length and what is marked on it', () => {
+  const up = measureRoute([{ x: 535, y: 0 }, { x: 535, y: 2240 }], [{ x: 538, y: 1938 }], null, half); // biome-ignore format: one line
+  expect([up.length, Math.round(up.marks[0]!.x), up.marks[0]!.y]).toEqual([1600, 1298, 0]);
+
+  const corner = [{ x: 640, y: 0 }, { x: 640, y: 2000 }, { x: 2640, y: 2000 }]; // biome-ignore format: one line
+  expect(measureRoute(corner, [], { x: 2640, y: 2000 }, half)).toMatchObject({
+    length: 3360,
+    marks: [{ x: 3360, y: 1 }],
+  });
+  const narrow = 590.8 / 720;
+  const seen = { x: 590.8 / 2 / narrow, y: 640 / narrow };
+  expect(Math.round(measureRoute(corner, [], null, seen).length)).toBe(3220);
+  // listed in the wrong order, the later point holds back the earlier one
+  const pauses = [{ x: 2000, y: 2000 }, { x: 640, y: 1500 }]; // biome-ignore format: one line
+  expect(measureRoute(corner, pauses, null, half).pauseLegs).toEqual([1, Number.POSITIVE_INFINITY]);
+});
+
+test('the scroll takes up speed by the tick and glides to a stop', () => {
+  const { world, start, step } = openWorld();
+  addLevel({ level: 2, mapSpeedV: 100 });
+  start();
+  const at = () => Math.round(-world.mapMgr.mapTop.y * 1000) / 1000;
+  const seen: number[] = [];
+  for (const ticks of [1, 19, 40]) {
+    step(ticks);
+    seen.push(at());
+  }
+  expect(seen).toEqual([0.083, 17.5, 84.167]);
+  world.mapMgr.setMapStop(true);
+  step(60);
+  expect(at() - seen[2]!).toBeCloseTo(15.833, 2);
+});
+
+test.each([
+  ['up', { x: 600, y: 0 }, { x: 600, y: 2240 }, 1, [-240, 0]],
+  ['right', { x: 600, y: 900 }, { x: 2600, y: 900 }, 4, [-600, -260]],
+  ['left', { x: 2600, y: 900 }, { x: 600, y: 900 }, 3, [-1880, -260]],
+])('a map that leads %s begins at the edge behind', (_way, from, to, tag, place) => {
+  const { world, start } = openWorld();
+  addLevel({ level: 2 }, { vL: [from, to] });
+  let first: number[] = [];
+  const enter = world.mapMgr.playEnterAct.bind(world.mapMgr);
+  world.mapMgr.playEnterAct = () => {
+    first = [world.mapMgr.mapTop.x, world.mapMgr.mapTop.y];
+    enter();
+  };
+  start();
+  expect([world.mapMgr.curDirTag, first]).toEqual([tag, place]);
+});
+
+test.each([
+  [1, { x: 720, y: 1280 }],
+  [0.8215, { x: 390, y: 844 }],
+])('at map scale %d the view follows the way around a corner to its end', (scale, css) => {
+  const { world, start, step, hud } = openWorld({ css });
+  // the fit is taken once in a run
+  Object.assign(world.gameNode, { scaleX: scale, scaleY: scale });
+  GValue.MapScale = scale;
+  addLevel({ level: 2, mapSpeedV: 200, mapSpeedH: 150 }, { vL: [{ x: 640, y: 0 }, { x: 640, y: 1500 }, { x: 1640, y: 1500 }] }); // biome-ignore format: one line
+  start();
+  let done = 0;
+  hud.refreshDisPro = ((part: number) => {
+    done = part;
+  }) as never;
+  world.player.isDead = false;
+  for (let i = 0; i < 3000 && !world.mapMgr.mapOver; i++) step();
+  const end = world.mapMgr.mapTop.toWorld({ x: 1640, y: 1500 });
+  expect([Math.abs(end.x - GValue.ViewCenter.x) < 8, Math.abs(end.y - GValue.ViewCenter.y) < 8]).toEqual([true, true]);
+  expect(Math.abs(done - 1)).toBeLessThan(0.01);
+});
+
+test('a long tick may carry the view past a pause point; it counts all the same', () => {
+  addMonster(101);
+  addWave(11, [0, 101, 1]);
+  const { world, start, step } = openWorld();
+  addLevel({ level: 2, mapSpeedV: 200 }, { pL: [{ id: 1, x: 600, y: 1200, dir: [1], oId: [11] }] });
+  start();
+  // half a view from the start, plus what is needed to jump over it
+  while (world.mapMgr.mapTop.toWorld({ x: 600, y: 1200 }).y > 640 + 20) step();
+  step(1, 0.2);
+  expect(world.mapMgr.mapTop.toWorld({ x: 600, y: 1200 }).y).toBeLessThan(640 - 15);
+  expect([world.mapMgr.mapStop, world.mapMgr.pauseArr.length]).toEqual([true, 0]);
+});
+
+test('walls and blocks stand as their records say', () => {
+  const { world, start } = openWorld();
+  const wall = { dr: 0, x: 100, y: 900, rt: 180, wt: 476, ht: 500, ax: 0 };
+  const rock = { dr: 5, x: 1, y: 2, wt: 300, cL: [{ x: 5, wt: 50, ht: 60, sx: -1 }] };
+  const stone = { dr: 0, rt: 180, x: 600, y: 2940, wt: 77, ht: 289, ty: 2 };
+  addLevel({ level: 2 }, { wL: [wall, rock, stone, { dr: 7 }, { dr: 0, ty: 3 }], bL: [{ id: 4, x: 500, y: 600 }] });
+  start();
+  const { mapWall } = world.addEntitySys;
+  const shape = (collider: Collider) => {
+    const { shape: form, tag, node } = collider;
+    return form.kind === 'box' ? [tag, form.width, form.height, node.x, node.y] : [tag, form.radius, node.x, node.y];
+  };
+  const walls = mapWall.getAllBelow(CEntityWall);
+  expect(walls.map(({ collider }) => shape(collider))).toEqual([
+    [0, 476, 500, 238, 0],
+    [0, 400, 500, 0, 0],
+    [5, 300, 0, 0],
+  ]);
+  const round = walls.find(({ collider }) => collider.tag === 5)!;
+  expect(round.skins.map(({ active, width, scaleX }) => [active, width, scaleX])).toEqual([
+    [true, 50, -1],
+    [false, 369, 1],
+  ]);
+  const [block] = mapWall.getAllBelow(EntityBlock);
+  expect(shape(block!.colCollider)).toEqual([101, 63, 436, -8, 10]);
+  expect(world.mapMgr.blockRectArr).toEqual([{ x: 460.5, y: 392, width: 63, height: 436 }]);
+});
