@@ -19,15 +19,16 @@ const schedule = [
   [449, 469],
 ] as const;
 
-function weaponLevel(stage: number): number {
+/** The value at a stage between two of the points. */
+function between(points: readonly (readonly [stage: number, value: number])[], stage: number): number {
   const next = Math.max(
     1,
-    schedule.findIndex(([at]) => at >= stage),
+    points.findIndex(([at]) => at >= stage),
   );
-  const [from, low] = schedule[next - 1]!;
-  const [to, high] = schedule[next] ?? [from + 1, low + 1];
+  const [[from, low], [to, high]] = [points[next - 1]!, points[next]!];
   return low + ((high - low) * (stage - from)) / (to - from);
 }
+const weaponLevel = (stage: number) => between(schedule, stage);
 
 /** Hits that the crowd of a stage takes, beside what is usual: a ten rises, and is easier after a boss. */
 const rhythm = [1.2, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
@@ -50,7 +51,7 @@ export function expected(stage: number): Expected {
   const level = Math.round(exact);
   const gold = stage === 3 || (stage > 5 && stage % 10 === 5);
   // Half as much again as the upgrades that are due before the next stage; the rest goes into the second weapon.
-  const due = (weaponLevel(stage + 1) - exact) * upgradePrice(level);
+  const due = (weaponLevel(Math.min(stage + 1, 449)) - weaponLevel(Math.min(stage, 448))) * upgradePrice(level);
   return {
     level,
     second: Math.max(1, Math.round((level * 2) / 3)),
@@ -60,3 +61,13 @@ export function expected(stage: number): Expected {
     heat: rhythm[stage % 10]!,
   };
 }
+
+/** Hits that a boss takes in all, at some levels. */
+const bosses = [
+  [5, 130],
+  [10, 400],
+  [30, 400],
+  [130, 1200],
+  [430, 2000],
+] as const;
+export const bossHits = (level: number) => between(bosses, level);

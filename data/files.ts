@@ -1,6 +1,7 @@
 /** The content of every configuration and map file, by its path below `resources/`. */
 import type { Row } from '../src/config/records/table';
 import { bosses } from './bosses';
+import { servantRows } from './bosses/parts';
 import merged from './given/merged.json';
 import sign from './given/sign.json';
 import { levelRow, levels } from './levels';
@@ -25,7 +26,7 @@ export function files(): Files {
     'config/level': level,
     'config/main': main,
     'config/sub': sub,
-    'config/moster': collect(all.flatMap((stage) => stage.monsters)),
+    'config/moster': collect([...all.flatMap((stage) => stage.monsters), ...servantRows]),
     'config/skill': skill,
     'config/suc': suc,
     'config/pause': collect(all.flatMap((stage) => stage.pauses)),

@@ -1,22 +1,30 @@
 /** The boss file: who comes on which boss stage, and one section per kind. */
-
 import type { Row } from '../../src/config/records/table';
 import given from '../given/bosses.json';
+import { boss_bird } from './birds';
+import { boss_circle } from './circles';
+import { boss_electr } from './electrics';
+import { boss_fire } from './fires';
+import { boss_flower } from './flowers';
+import { boss_ice } from './ices';
+import { boss_octopus } from './octopuses';
+import { boss_scorpion } from './scorpions';
+import { boss_siamese } from './siameses';
 import { boss_snake } from './snakes';
 import { boss_spider } from './spiders';
 
-/** Sections in the order of the file. Each kind has a module of its own beside this one. */
+/** Sections in the order of the file. */
 export const bosses: Readonly<Record<string, readonly Row[]>> = {
   ...given,
   boss_snake,
-  boss_fire: [],
-  boss_electr: [],
-  boss_ice: [],
+  boss_fire,
+  boss_electr,
+  boss_ice,
   boss_spider,
-  boss_scorpion: [],
-  boss_bird: [],
-  boss_octopus: [],
-  boss_flower: [],
-  boss_siamese: [],
-  boss_circle: [],
+  boss_scorpion,
+  boss_bird,
+  boss_octopus,
+  boss_flower,
+  boss_siamese,
+  boss_circle,
 };

@@ -1,10 +1,67 @@
-/** Spiders: one body that bounces about, and young that it sets free when it dies. */
+/** Spiders: one body that moves about, and what it sets free when it dies. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
+import { blood, common, gold, item, list, servant } from './parts';
 
-const spider = { tpe: BossType.Spider, hpd: 0, tp: '0*260', ip: '0*900', it: 2, mt: 2, sr: 0, kil: 0 };
+/** 1 bounces, 2 and later ones chase in turns. */
+const bounce = (speed: number, direction: string) => ({ mt: 2, sm: speed, md: direction });
+const chase = (speed: number, turn: number, steps: string) => ({ mt: 1, sm: speed, sr: turn, fl: steps });
+
+const spider = { tpe: BossType.Spider, ...common, tp: '0*260', ip: '0*900', it: 2, kil: 0 };
+const child = (id: number) => item(BossType.Spider, id);
 
 export const boss_spider = [
   // The first boss of the game: 130 hits, then six small ones.
-  row({ id: 1, ...spider, hp: 1040, gold: 300, sh: 1, scale: 1, sm: 200, md: '0.6*-0.8', denemys: '10503*6' }),
+  row({ id: 1, ...spider, hp: 1040, gold: 300, sh: 1, ...bounce(200, '0.6*-0.8'), denemys: '10503*6' }),
+
+  // It falls in two, and each half sets small ones free.
+  ...[
+    {
+      id: 2,
+      hp: blood(120, 0.5),
+      gold: gold(120, 0.3),
+      sh: 2,
+      ...bounce(230, '0.7*-0.7'),
+      dboss: list(child(3), child(4)),
+    },
+    {
+      id: 3,
+      hp: blood(120, 0.25),
+      scale: 0.75,
+      sh: 2,
+      ...bounce(280, '0.8*0.6'),
+      denemys: item(servant(120, 'runner'), 4),
+    },
+    {
+      id: 4,
+      hp: blood(120, 0.25),
+      scale: 0.75,
+      sh: 3,
+      ...chase(190, 90, '1*2#0*1.2'),
+      denemys: item(servant(120, 'runner'), 4),
+    },
+  ].map((cells) => row({ ...spider, gold: gold(120, 0.2), ...cells })),
+
+  // Three generations: one, two, four.
+  ...[
+    { id: 9, hp: blood(210, 0.3), sh: 1, ...chase(200, 80, '1*2.5#0*1'), dboss: list(child(10), child(11)) },
+    { id: 10, hp: blood(210, 0.15), scale: 0.85, sh: 2, ...bounce(260, '0.7*0.7'), dboss: list(child(12), child(13)) },
+    { id: 11, hp: blood(210, 0.15), scale: 0.85, sh: 3, ...bounce(260, '-0.7*0.7'), dboss: list(child(14), child(15)) },
+    ...[12, 13, 14, 15].map((id) => ({
+      id,
+      hp: blood(210, 0.1),
+      scale: 0.65,
+      sh: 1 + (id % 3),
+      ...(id % 2 ? bounce(320, '0.6*-0.8') : chase(220, 110, '1*1.5#0*1')),
+      denemys: item(servant(210, 'bouncer'), 2),
+    })),
+  ].map((cells) => row({ ...spider, gold: gold(210, 0.1), ...cells })),
+
+  // They come before the siamese bosses, and leave only an egg.
+  ...[
+    { id: 20, level: 300, sh: 1, ...bounce(240, '0.7*0.7') },
+    { id: 21, level: 300, sh: 2, ...chase(200, 80, '1*2#0*1') },
+    { id: 22, level: 320, sh: 3, ...bounce(280, '0.8*-0.6') },
+    { id: 23, level: 340, sh: 1, ...chase(230, 100, '1*2#0*0.8') },
+  ].map(({ level, ...cells }) => row({ ...spider, hp: blood(level, 0.12), gold: gold(level, 0.08), ...cells })),
 ];

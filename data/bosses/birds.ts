@@ -1,0 +1,87 @@
+/** Birds: they rush down a marked strip, lay eggs that hatch, and sweep lasers from their eyes. */
+import { BossType } from '../../src/common/Types';
+import { row } from '../rows';
+import { attack, blood, common, gold, item, list, servant } from './parts';
+
+const [left, right] = [0, 1];
+
+/** Seconds of the red strip; then down and back again. */
+const rush = (wait: number, warn: number) => attack(wait, warn + 2.4, 1, item(warn, warn, 620, 0.45, 0.9));
+/** Where an egg lands, from the cannon that fires it; its blood and life, and who hatches. */
+const egg = (gun: number, after: number, x: number, y: number, hp: number, monster: number, count: number) =>
+  `${item(gun, after, x, y, hp, 4)}:${item(monster, count)}`;
+const eggs = (wait: number, ...all: string[]) => attack(wait, 1.5, 2, ...all);
+/** Beams by eye and direction; warned for so many seconds. */
+const beams = (wait: number, warn: number, ...all: readonly (readonly [eye: number, x: number, y: number])[]) =>
+  attack(wait, warn + 2, 3, ...all.map(([eye, x, y]) => item(eye, warn, 1, x, y)));
+
+const bird = { tpe: BossType.Bird, ...common, tp: '0*380', ip: '0*900', it: 1.6, mt: 4 };
+
+const [first, second, third] = [
+  { shell: blood(200, 0.02), young: servant(200, 'runner') },
+  { shell: blood(220, 0.02), young: servant(220, 'runner') },
+  { shell: blood(240, 0.02), young: servant(240, 'bouncer') },
+] as const;
+
+export const boss_bird = [
+  row({
+    id: 1,
+    ...bird,
+    hp: blood(200),
+    gold: gold(200),
+    sh: 1,
+    sm: 90,
+    floatX: 130,
+    attack: list(
+      rush(2.5, 1.2),
+      eggs(
+        2.5,
+        egg(left, 0, -60, -420, first.shell, first.young, 3),
+        egg(right, 0.5, 60, -420, first.shell, first.young, 3),
+      ),
+      beams(2.5, 1.2, [left, -0.5, -1], [right, 0.5, -1]),
+    ),
+  }),
+  // Beams cross, and it rushes while eggs lie there.
+  row({
+    id: 2,
+    ...bird,
+    hp: blood(220),
+    gold: gold(220),
+    sh: 2,
+    sm: 120,
+    floatX: 150,
+    attack: list(
+      eggs(
+        2,
+        egg(left, 0, -40, -380, second.shell, second.young, 3),
+        egg(right, 0.4, 40, -520, second.shell, servant(220, 'thorn'), 2),
+      ),
+      rush(1.5, 1),
+      beams(1.8, 1, [left, 0.4, -1], [right, -0.4, -1]),
+      rush(1, 0.9),
+    ),
+  }),
+  // Four beams leave lanes; three eggs at once.
+  row({
+    id: 3,
+    ...bird,
+    hp: blood(240),
+    gold: gold(240),
+    sh: 3,
+    sm: 150,
+    floatX: 160,
+    attack: list(
+      beams(1.6, 1, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1]),
+      rush(1, 0.9),
+      rush(0.4, 0.8),
+      eggs(
+        1.4,
+        egg(left, 0, -80, -360, third.shell, third.young, 3),
+        egg(right, 0.3, 80, -360, third.shell, third.young, 3),
+        egg(left, 0.6, 90, -560, third.shell, servant(240, 'sprinter'), 2),
+      ),
+      beams(1.2, 0.9, [left, 0.5, -1], [right, -0.5, -1]),
+    ),
+  }),
+];

@@ -1,0 +1,98 @@
+/** Electric: a disc with arms that shoot turning lines or spit small enemies. Each arm can be destroyed. */
+import { BossType } from '../../src/common/Types';
+import { row } from '../rows';
+import { blood, common, gold, item, list, servant } from './parts';
+
+/** Lines that turn with the arms for so many seconds. */
+const lines = (wait: number, busy: number) => item(wait, busy);
+/** Every arm sends each of these. */
+const gun = (wait: number, busy: number, ...enemies: string[]) => `${item(wait, busy)}=${enemies.join('&')}`;
+/** Arms evenly round the disc. */
+const arms = (count: number, hp: number, first = 0) =>
+  list(...Array.from({ length: count }, (_arm, i) => item(first + Math.round((360 / count) * i), hp)));
+
+const electric = { tpe: BossType.Electr, ...common, tp: '0*200', ip: '0*900', it: 1.6 };
+
+export const boss_electr = [
+  // It stands still: lines first, then enemies.
+  row({
+    id: 1,
+    ...electric,
+    hp: blood(60, 0.55),
+    gold: gold(60),
+    sh: 1,
+    sr: 14,
+    enemys: arms(3, blood(60, 0.15)),
+    attack: list(lines(2.5, 2.5), gun(2.5, 0.5, item(servant(60, 'bouncer'), 0))),
+  }),
+  // It floats from side to side.
+  row({
+    id: 2,
+    ...electric,
+    hp: blood(70, 0.52),
+    gold: gold(70),
+    sh: 2,
+    mt: 4,
+    sm: 70,
+    floatX: 110,
+    sr: -18,
+    enemys: arms(4, blood(70, 0.12), 45),
+    attack: list(
+      lines(2, 3),
+      gun(2, 0.4, item(servant(70, 'bouncer'), 0)),
+      lines(1.5, 2),
+      gun(2, 0.4, item(servant(70, 'sprinter'), 0)),
+    ),
+  }),
+  // It follows the hero; five arms leave less room.
+  row({
+    id: 3,
+    ...electric,
+    hp: blood(80, 0.5),
+    gold: gold(80),
+    sh: 3,
+    mt: 2,
+    sm: 90,
+    md: '0.8*-0.6',
+    sr: 20,
+    enemys: arms(5, blood(80, 0.1)),
+    attack: list(
+      lines(1.8, 2.4),
+      lines(1.2, 2.4),
+      gun(1.8, 0.4, item(servant(80, 'runner'), 0)),
+      gun(1.2, 0.4, item(servant(80, 'bouncer'), 0.2)),
+    ),
+  }),
+  row({
+    id: 4,
+    ...electric,
+    hp: blood(160, 0.52),
+    gold: gold(160),
+    sh: 4,
+    mt: 2,
+    sm: 120,
+    md: '0.6*-0.8',
+    sr: -24,
+    enemys: arms(4, blood(160, 0.12)),
+    attack: list(
+      lines(1.4, 3.4),
+      gun(1.2, 0.3, item(servant(160, 'bouncer'), 0), item(servant(160, 'thorn'), 0.5)),
+      lines(1, 2),
+      lines(1, 2),
+    ),
+  }),
+  // Before siamese bosses.
+  row({
+    id: 10,
+    ...electric,
+    hp: blood(340, 0.1),
+    gold: gold(340, 0.1),
+    sh: 5,
+    mt: 4,
+    sm: 80,
+    floatX: 100,
+    sr: 20,
+    enemys: arms(3, blood(340, 0.02)),
+    attack: list(lines(2, 2.2), lines(1.5, 2.2)),
+  }),
+];

@@ -1,0 +1,94 @@
+/** Fire: a giant head that spits small enemies and lines of fire, and slams its hands after each attack. */
+import { BossType } from '../../src/common/Types';
+import { row } from '../rows';
+import { blood, gold, item, list, servant } from './parts';
+
+/** An attack so many seconds after the one before. The mouth stays open a little; only then the hands slam. */
+const spit = (time: number, ...enemies: string[]) => [time, 0.4, 1, enemies.join('&')].join('=');
+/** Lines of fire by angle: 0 runs straight down, 90 to the left. They burn on for a while. */
+const blaze = (time: number, burn: number, ...angles: number[]) =>
+  [time, 0.6, 2, angles.map((angle) => item(angle, burn)).join('&')].join('=');
+/** Small enemies that fly out in a fan, one after the other. */
+const fan = (id: number, count: number, width = 1.6) =>
+  Array.from({ length: count }, (_enemy, i) => {
+    const x = count === 1 ? 0 : -width / 2 + (width * i) / (count - 1);
+    return item(id, Math.round(100 * x) / 100, -1, Math.round(10 * i * 0.2) / 10);
+  });
+/** One hand after the other: delay, out, hold, back, and how far. */
+const slams = (delay: number, x: number, y: number) => item(delay, 0.3, 0.4, 0.5, x, y);
+
+const fire = { tpe: BossType.Fire, il: 0, ir: 0.4, ih: 1, ep: '0*560', kil: 1 };
+
+export const boss_fire = [
+  // Each attack alone, with time to learn it.
+  row({
+    id: 1,
+    ...fire,
+    hp: blood(30),
+    enemys: list(
+      spit(4, ...fan(servant(30, 'runner'), 3)),
+      blaze(5.5, 0.4, 0),
+      spit(5.5, ...fan(servant(30, 'bouncer'), 3)),
+      blaze(5.5, 0.4, -24, 24),
+    ),
+    lh: slams(0.2, 90, -140),
+    rh: slams(0.9, -90, -140),
+    gold: gold(30),
+    sh: 1,
+    fid: 1,
+  }),
+  // Fire comes from the sides to the middle: walk between the lines.
+  row({
+    id: 2,
+    ...fire,
+    hp: blood(40),
+    enemys: list(
+      blaze(4, 0.5, -36, 36),
+      blaze(4.4, 0.5, -14, 14),
+      spit(4.4, ...fan(servant(40, 'runner'), 4)),
+      blaze(4.8, 0.5, -26, 0, 26),
+      spit(4.6, ...fan(servant(40, 'bouncer'), 3)),
+    ),
+    lh: slams(0.1, 120, -150),
+    rh: slams(0.7, -120, -150),
+    gold: gold(40),
+    sh: 2,
+    fid: 1,
+  }),
+  // The lines burn on while the next enemies come.
+  row({
+    id: 3,
+    ...fire,
+    hp: blood(50),
+    enemys: list(
+      blaze(4, 2.2, -20, 20),
+      spit(4.2, ...fan(servant(50, 'runner'), 5, 1)),
+      blaze(4.6, 2.2, -38, 0),
+      spit(4.2, ...fan(servant(50, 'sprinter'), 2, 0.6)),
+      blaze(4.6, 2.2, 0, 38),
+    ),
+    lh: list(slams(0.1, 130, -160), slams(1.4, 60, -220)),
+    rh: slams(0.8, -130, -160),
+    gold: gold(50),
+    sh: 3,
+    fid: 2,
+  }),
+  // A comb of fire, then one moved by half a tooth.
+  row({
+    id: 4,
+    ...fire,
+    hp: blood(140),
+    enemys: list(
+      blaze(3.6, 0.3, -40, -13, 13, 40),
+      blaze(3.6, 0.3, -27, 0, 27),
+      spit(3.8, ...fan(servant(140, 'runner'), 5), ...fan(servant(140, 'sprinter'), 2, 0.5)),
+      blaze(4, 1.5, -27, 27),
+      spit(3.8, ...fan(servant(140, 'sprinter'), 3, 1)),
+    ),
+    lh: list(slams(0.1, 140, -170), slams(1.3, 40, -240)),
+    rh: list(slams(0.7, -140, -170), slams(1.9, -40, -240)),
+    gold: gold(140),
+    sh: 4,
+    fid: 2,
+  }),
+];

@@ -1,0 +1,83 @@
+/** Flowers: heads in a row that shoot leaves, sow small flowers and call enemies, with vines that sweep the field. */
+import { BossType } from '../../src/common/Types';
+import { row } from '../rows';
+import { attack, blood, common, gold, item, list, servant } from './parts';
+
+const [left, right] = [1, 2];
+
+/** A vine, the degrees that it turns, seconds until the next one, speed. */
+const sweep = (
+  wait: number,
+  ...vines: readonly (readonly [vine: number, turn: number, gap: number, speed: number])[]
+) => attack(wait, 3, 1, ...vines.map((vine) => item(...vine)));
+/** A head, speed of the leaves, degrees between them, how many, seconds until the next head. */
+const leaves = (
+  wait: number,
+  ...heads: readonly (readonly [head: number, speed: number, spread: number, count: number, gap: number])[]
+) => attack(wait, 2.4, 2, ...heads.map((head) => item(...head)));
+/** A head and where its seed lands, in fractions of half the view from its middle. */
+const sow = (wait: number, ...seeds: readonly (readonly [head: number, x: number, y: number])[]) =>
+  attack(wait, 2.4, 3, ...seeds.map((seed) => item(...seed)));
+const bite = (wait: number) => attack(wait, 1.6, 4, '1');
+const call = (wait: number, monster: number, count: number) => attack(wait, 1.6, 5, item(monster, count));
+
+/** Vines at both sides; the right one is mirrored. */
+const vines = list(item(left, 20, -1, 0.1, 0.9), item(right, -20, 1, 0.1, -0.9));
+/** Speed of seeds; then of the small flowers: seconds between volleys, speed of leaves, seconds between leaves, blood. */
+const small = (level: number, rest: number) => item(500, rest, 320, 0.3, blood(level, 0.02));
+
+const flower = { tpe: BossType.Flower, ...common, tp: '0*420', ip: '0*0', it: 1.6, vine: vines };
+
+export const boss_flower = [
+  row({
+    id: 1,
+    ...flower,
+    hp: blood(350),
+    gold: gold(350),
+    sh: 1,
+    head: item(0, 0, 1),
+    lf: small(350, 5),
+    attack: list(
+      leaves(2.5, [0, 300, 18, 3, 0]),
+      sweep(2.5, [left, 50, 0, 1]),
+      sow(2.5, [0, 0.4, -0.2]),
+      call(2.5, servant(350, 'runner'), 4),
+      bite(2),
+    ),
+  }),
+  // Two heads shoot in turns; seeds fall on both sides.
+  row({
+    id: 2,
+    ...flower,
+    hp: blood(370, 0.5),
+    gold: gold(370),
+    sh: 2,
+    head: list(item(0, -0.45, 0.8), item(1, 0.45, 0.8)),
+    lf: small(370, 4.5),
+    attack: list(
+      leaves(2, [0, 320, 20, 3, 0.8], [1, 320, 20, 3, 0]),
+      sow(2, [0, -0.5, -0.1], [1, 0.5, -0.3]),
+      sweep(1.8, [left, 55, 1, 1], [right, -55, 0, 1]),
+      call(1.8, servant(370, 'bouncer'), 4),
+      call(1, servant(370, 'thorn'), 2),
+    ),
+  }),
+  // Three heads: a curtain of leaves with gaps.
+  row({
+    id: 3,
+    ...flower,
+    hp: blood(390, 0.34),
+    gold: gold(390),
+    sh: 3,
+    head: list(item(0, -0.6, 0.7), item(1, 0, 0.8), item(2, 0.6, 0.7)),
+    lf: small(390, 4),
+    attack: list(
+      leaves(1.8, [0, 340, 24, 3, 0.6], [1, 340, 24, 4, 0.6], [2, 340, 24, 3, 0]),
+      sweep(1.4, [left, 60, 0.8, 1.2], [right, -60, 0, 1.2]),
+      sow(1.6, [0, -0.5, 0], [2, 0.5, -0.4]),
+      call(1.6, servant(390, 'sprinter'), 3),
+      leaves(1.2, [1, 420, 12, 5, 0]),
+      call(1.6, servant(390, 'runner'), 5),
+    ),
+  }),
+];

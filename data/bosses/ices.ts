@@ -1,0 +1,129 @@
+/** Ice: a giant that stamps ice out of the ground and breathes cold, which slows the hero. */
+import { BossType } from '../../src/common/Types';
+import { row } from '../rows';
+import { attack, blood, common, gold, item, list, servant } from './parts';
+
+type Place = readonly [x: number, y: number];
+interface Stabs {
+  warn?: number;
+  stay?: number;
+  scale?: number;
+  /** A monster that each of them leaves behind. */
+  leaves?: number;
+}
+/** Stabs at fractions of the view, all of them at once or each a little after the one before. */
+const stabs = (places: readonly Place[], { warn = 1, stay = 1, scale = 1, leaves }: Stabs = {}, each = 0) =>
+  places.map(([x, y], i) => {
+    const numbers = [x, y, scale, Math.round(100 * (warn + each * i)) / 100, stay];
+    return leaves ? item(...numbers, leaves, 0, -1) : item(...numbers);
+  });
+const stamp = (wait: number, ...items: string[]) => attack(wait, 2, 1, ...items);
+const breathe = (wait: number, seconds: number, factor: number) => attack(wait, 2, 2, item(seconds, factor));
+
+/** Across, with gaps to stand in; and a ring with a way out. */
+const across = (y: number, ...xs: number[]): Place[] => xs.map((x) => [x, y]);
+const ring: readonly Place[] = [
+  [0.2, 0.2],
+  [0.2, 0.42],
+  [0.5, 0.52],
+  [0.8, 0.42],
+  [0.8, 0.2],
+];
+
+const ice = { tpe: BossType.Ice, ...common, tp: '0*260', ip: '0*0', it: 1 };
+
+export const boss_ice = [
+  row({
+    id: 1,
+    ...ice,
+    hp: blood(90),
+    gold: gold(90),
+    sh: 1,
+    attack: list(
+      stamp(2.5, ...stabs(across(0.3, 0.25, 0.75))),
+      breathe(2.5, 2, 0.6),
+      stamp(2.5, ...stabs(across(0.35, 0.5), { leaves: servant(90, 'runner') })),
+    ),
+  }),
+  // Ice runs over the field in a line.
+  row({
+    id: 2,
+    ...ice,
+    hp: blood(100),
+    gold: gold(100),
+    sh: 2,
+    mt: 4,
+    sm: 60,
+    floatX: 90,
+    attack: list(
+      stamp(2, ...stabs(across(0.25, 0.15, 0.38, 0.62, 0.85), {}, 0.3)),
+      breathe(2, 2.5, 0.55),
+      stamp(1.5, ...stabs(across(0.4, 0.85, 0.62, 0.38, 0.15), {}, 0.3)),
+      stamp(2, ...stabs(across(0.3, 0.25, 0.75), { leaves: servant(100, 'thorn') })),
+      stamp(2, ...stabs(across(0.2, 0.3, 0.7), { leaves: servant(100, 'runner') })),
+    ),
+  }),
+  // A ring that stays a while, with enemies in it.
+  row({
+    id: 3,
+    ...ice,
+    hp: blood(110),
+    gold: gold(110),
+    sh: 3,
+    mt: 4,
+    sm: 80,
+    floatX: 120,
+    attack: list(
+      stamp(1.8, ...stabs(ring, { stay: 2.5 })),
+      stamp(1.5, ...stabs(across(0.32, 0.5), { leaves: servant(110, 'sprinter') })),
+      breathe(1.8, 3, 0.5),
+      stamp(1.2, ...stabs(across(0.25, 0.2, 0.5, 0.8), { leaves: servant(110, 'bouncer') }, 0.4)),
+    ),
+  }),
+  // Cold first, then ice.
+  row({
+    id: 4,
+    ...ice,
+    hp: blood(180),
+    gold: gold(180),
+    sh: 4,
+    mt: 2,
+    sm: 70,
+    md: '0.9*-0.4',
+    attack: list(
+      breathe(1.5, 3.5, 0.5),
+      stamp(0.4, ...stabs(across(0.3, 0.15, 0.38, 0.62, 0.85), { warn: 1.2 }, 0.25)),
+      stamp(1, ...stabs(ring, { stay: 3 })),
+      stamp(0.8, ...stabs(across(0.3, 0.35, 0.65), { leaves: servant(180, 'sprinter') })),
+      stamp(1.2, ...stabs(across(0.45, 0.2, 0.8), { leaves: servant(180, 'bouncer') })),
+    ),
+  }),
+  // With snakes around it.
+  row({
+    id: 5,
+    ...ice,
+    hp: blood(410, 0.6),
+    gold: gold(410, 0.5),
+    sh: 1,
+    kil: 0,
+    attack: list(
+      stamp(2.5, ...stabs(across(0.3, 0.25, 0.75), { scale: 1.2 })),
+      breathe(3, 2, 0.6),
+      stamp(2.5, ...stabs(across(0.35, 0.5), { leaves: servant(410, 'runner') })),
+    ),
+  }),
+  // With three scorpions.
+  row({
+    id: 6,
+    ...ice,
+    hp: blood(430, 0.55),
+    gold: gold(430, 0.4),
+    sh: 4,
+    kil: 0,
+    attack: list(
+      breathe(3, 2, 0.6),
+      stamp(2.5, ...stabs(across(0.3, 0.2, 0.5, 0.8), {}, 0.4)),
+      stamp(2.5, ...stabs(across(0.35, 0.35, 0.65), { leaves: servant(430, 'bouncer') })),
+    ),
+  }),
+];

@@ -1,0 +1,65 @@
+/** What the rows of all bosses are put together from. */
+import { bossHits, expected } from '../balance';
+import type { Cells } from '../rows';
+import { type EnemyName, monster } from '../stages/enemies';
+
+/** Numbers of one thing. */
+export const item = (...numbers: (number | string)[]) => numbers.join('*');
+/** Entries of a schedule or parts of a body. */
+export const list = (...entries: string[]) => entries.join('#');
+/** An attack: its times and kind, then what it does. */
+export const attack = (wait: number, busy: number, kind: number, ...items: string[]) =>
+  `${item(wait, busy, kind)}=${items.join('&')}`;
+
+/** A share of the blood that the boss of a level has in all. */
+export const blood = (level: number, share = 1) =>
+  Number((bossHits(level) * expected(level).attack * share).toPrecision(3));
+/** A share of the gold of its level. */
+export const gold = (level: number, share = 0.7) => Math.round(expected(level).gold * share);
+
+/** Cells of the kinds that share a base. */
+export const common = { hpd: 0, scale: 1, mt: 0, sm: 0, sr: 0, kil: 1 };
+
+/** Small enemies that bosses send out, by level. */
+const servants = {
+  30: ['runner', 'bouncer'],
+  40: ['runner', 'bouncer'],
+  50: ['runner', 'sprinter'],
+  60: ['bouncer'],
+  70: ['bouncer', 'sprinter'],
+  80: ['runner', 'bouncer'],
+  90: ['runner'],
+  100: ['runner', 'thorn'],
+  110: ['bouncer', 'sprinter'],
+  120: ['runner'],
+  140: ['runner', 'sprinter'],
+  160: ['bouncer', 'thorn'],
+  180: ['bouncer', 'sprinter'],
+  200: ['runner'],
+  210: ['bouncer'],
+  220: ['runner', 'thorn'],
+  240: ['bouncer', 'sprinter'],
+  250: ['runner'],
+  270: ['bouncer'],
+  290: ['runner', 'sprinter'],
+  300: ['runner'],
+  320: ['bouncer'],
+  340: ['sprinter'],
+  350: ['runner'],
+  370: ['bouncer', 'thorn'],
+  390: ['runner', 'sprinter'],
+  410: ['runner'],
+  430: ['bouncer'],
+} as const satisfies Record<number, readonly EnemyName[]>;
+type Served = keyof typeof servants;
+
+/** The monster row of a servant. */
+export function servant<L extends Served>(level: L, name: (typeof servants)[L][number]): number {
+  const names: readonly EnemyName[] = servants[level];
+  return 10_051 + 100 * level + names.indexOf(name);
+}
+export const servantRows: readonly Cells[] = Object.entries(servants).flatMap(([key, names]) => {
+  const level = Number(key);
+  const stage = { level, attack: expected(level).attack, heat: 0.8, knives: 25, gold: 0 };
+  return names.map((name, i) => monster(10_051 + 100 * level + i, name, stage));
+});

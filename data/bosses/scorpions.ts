@@ -1,0 +1,95 @@
+/** Scorpions: they dash at the hero along a red line, and drop missiles where it stands. */
+import { BossType } from '../../src/common/Types';
+import { row } from '../rows';
+import { attack, blood, common, gold, item, list } from './parts';
+
+/** Seconds of warning, map units a second, and how far. */
+const dash = (wait: number, warn: number, speed: number, distance: number) =>
+  attack(wait, 1, 1, item(warn, 0.4, speed, distance));
+/** One missile after the other on the same place: scale and seconds until it falls. */
+const missiles = (wait: number, ...all: readonly (readonly [scale: number, after: number])[]) =>
+  attack(wait, 1.5, 2, ...all.map((missile) => item(...missile)));
+
+const scorpion = { tpe: BossType.Scorpion, ...common, tp: '0*240', ip: '0*900', it: 1.6 };
+const chase = (speed: number, turn: number) => ({ mt: 1, sm: speed, sr: turn, fl: '1*2#0*1' });
+/** One in a fight with others. */
+const small = { scale: 0.8, kil: 0 };
+
+export const boss_scorpion = [
+  row({
+    id: 1,
+    ...scorpion,
+    hp: blood(150),
+    gold: gold(150),
+    sh: 1,
+    ...chase(120, 70),
+    attack: list(dash(2.5, 1, 900, 700), missiles(2.5, [1, 0.9])),
+  }),
+  // Two dashes in a row.
+  row({
+    id: 2,
+    ...scorpion,
+    hp: blood(170),
+    gold: gold(170),
+    sh: 2,
+    ...chase(140, 80),
+    attack: list(dash(2, 0.9, 1000, 800), dash(0.4, 0.7, 1000, 800), missiles(2, [1, 0.9], [1.2, 1.5])),
+  }),
+  // A carpet of missiles that grow.
+  row({
+    id: 7,
+    ...scorpion,
+    hp: blood(190),
+    gold: gold(190),
+    sh: 3,
+    ...chase(150, 90),
+    attack: list(
+      missiles(1.8, [0.8, 0.7], [1.2, 1.3], [1.6, 2]),
+      dash(1.5, 0.8, 1100, 900),
+      missiles(0.5, [1.4, 0.9]),
+      dash(1.2, 0.8, 1100, 900),
+    ),
+  }),
+  // Three dashes, ever shorter warned.
+  row({
+    id: 8,
+    ...scorpion,
+    hp: blood(230),
+    gold: gold(230),
+    sh: 4,
+    mt: 3,
+    sm: 240,
+    md: '0.7*-0.7',
+    attack: list(
+      dash(1.8, 1, 1100, 900),
+      dash(0.3, 0.8, 1200, 900),
+      dash(0.3, 0.6, 1300, 900),
+      missiles(1.5, [1, 0.8], [1, 1.2], [1.6, 1.8]),
+    ),
+  }),
+  // They join the ice of level 430, and dash in turns.
+  ...[10, 11, 12].map((id, i) =>
+    row({
+      id,
+      ...scorpion,
+      ...small,
+      tp: item([-170, 170, 0][i]!, [300, 300, 120][i]!),
+      hp: blood(430, 0.15),
+      gold: gold(430, 0.1),
+      sh: i + 1,
+      ...chase(110 + 10 * i, 70),
+      attack: list(dash(3 + i, 1, 900, 700), missiles(4, [1, 1])),
+    }),
+  ),
+  // Before siamese bosses.
+  row({
+    id: 20,
+    ...scorpion,
+    ...small,
+    hp: blood(320, 0.12),
+    gold: gold(320, 0.1),
+    sh: 2,
+    ...chase(150, 80),
+    attack: list(dash(2, 0.9, 1000, 800), missiles(2, [1, 0.9])),
+  }),
+];

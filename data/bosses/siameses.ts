@@ -1,0 +1,75 @@
+/** Siamese: first other bosses, whose eggs hatch and merge into one head that falls apart again and again. */
+import { BossType } from '../../src/common/Types';
+import { row } from '../rows';
+import { blood, common, gold, item, list, servant } from './parts';
+
+const { Spider, Snake, Electr, Scorpion } = BossType;
+const wave = (...bosses: readonly (readonly [kind: number, id: number])[]) =>
+  bosses.map((boss) => boss.join()).join('*');
+
+/** Here the kind stands in front, then how long it takes and the wait before it. */
+const claw = (wait: number, seconds: number) => `${item(1, seconds + 0.6, wait)}=${seconds}`;
+const spin = (wait: number, turns: number, each: number, length: number) =>
+  `${item(2, Math.round(10 * (turns * each + 1.4)) / 10, wait)}=${item(turns, each, length)}`;
+
+const siamese = { tpe: BossType.Siamese, ...common, tp: '0*120', ttd: 1, pl: 2, pt: 4 };
+
+export const boss_siamese = [
+  row({
+    id: 1,
+    ...siamese,
+    hp: blood(300, 0.6),
+    gold: gold(300, 0.5),
+    sh: 1,
+    sm: 130,
+    sr: 120,
+    pb: list(wave([Spider, 20]), wave([Spider, 21], [Snake, 8]), wave([Snake, 9])),
+    me: 9,
+    sl: 300,
+    al: 460,
+    il: 190,
+    mti: 2.5,
+    bm: 130,
+    ms: item(servant(300, 'runner'), 2, 6),
+    attack: list(claw(2, 2), spin(2.5, 2, 1.2, 160)),
+    tip: 'Cut it while it is one!',
+  }),
+  row({
+    id: 2,
+    ...siamese,
+    hp: blood(320, 0.6),
+    gold: gold(320, 0.5),
+    sh: 2,
+    sm: 150,
+    sr: 140,
+    pb: list(wave([Spider, 22], [Scorpion, 20]), wave([Snake, 10]), wave([Snake, 11])),
+    me: 8,
+    sl: 320,
+    al: 480,
+    il: 200,
+    mti: 2,
+    bm: 150,
+    ms: item(servant(320, 'bouncer'), 2, 6),
+    attack: list(spin(1.8, 3, 1, 180), claw(1.5, 2), claw(0.8, 1.5)),
+    tip: 'Cut it while it is one!',
+  }),
+  row({
+    id: 3,
+    ...siamese,
+    hp: blood(340, 0.6),
+    gold: gold(340, 0.5),
+    sh: 3,
+    sm: 170,
+    sr: 160,
+    pb: list(wave([Electr, 10]), wave([Spider, 23], [Snake, 12]), wave([Snake, 13])),
+    me: 7,
+    sl: 340,
+    al: 500,
+    il: 210,
+    mti: 1.6,
+    bm: 170,
+    ms: item(servant(340, 'sprinter'), 2, 7),
+    attack: list(claw(1.5, 2.5), spin(1.2, 3, 0.9, 200), spin(1, 2, 0.8, 240)),
+    tip: 'Cut it while it is one!',
+  }),
+];
