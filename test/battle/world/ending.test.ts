@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import type { Enum_AdShareType } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
 import { GConfig } from '../../../src/config/GConfig';
 import { ADShareMgr } from '../../../src/platform/ADShareMgr';
@@ -166,7 +167,7 @@ test.each([
   addLevel({ level, reviveCount: allowed });
   Object.assign(world, { curLevel: level, levelData: GConfig.getLevelData(level), reviveCount: used });
   vi.spyOn(TData, 'isFirstRevive').mockReturnValue(first);
-  vi.spyOn(ADShareMgr, 'getActualAdShare').mockReturnValue(offer);
+  vi.spyOn(ADShareMgr, 'getActualAdShare').mockReturnValue(offer as Enum_AdShareType);
   expect(world.isReviveAble()).toBe(able);
 });
 
