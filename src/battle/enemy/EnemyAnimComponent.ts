@@ -401,7 +401,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   }
 }
 
-const hasProp = (kind: PropType) => GValue.PropMgr?.hasProp(kind) ?? false;
+const hasProp = (kind: PropType) => GValue.PropMgr.hasProp(kind);
 
 /** Near a place, so that no two hits look the same. */
 const scattered = ({ x, y }: Vec2): Vec2 => ({

@@ -132,7 +132,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
   protected abstract setRotate(dir: Vec2, atOnce: boolean): void;
 
   protected updatePosition(dt: number): void {
-    const seconds = GValue.PropMgr?.hasProp(PropType.Slow) ? dt * GValue.SlowRatio : dt;
+    const seconds = GValue.PropMgr.hasProp(PropType.Slow) ? dt * GValue.SlowRatio : dt;
     const moves =
       this.moveType === EnemyMoveType.Follow ||
       this.moveType === EnemyMoveType.Elastic ||

@@ -1,6 +1,7 @@
 /** The mover of enemies that speed up along a heading given to them and brake once the hero lies behind. */
 import { act, type Vec2 } from '../../engine';
 import { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
+import type { EntityEnemy } from './EntityEnemy';
 import { facing, minus } from './headings';
 
 /** px/s gained or lost a tick, and at most. */
@@ -12,6 +13,11 @@ const Run = { Start: 0, Turning: 1, Faster: 2, Cruising: 3, Braking: 4 } as cons
 
 export class EnemySpeedUpMoveComponent extends EnemyMoveBaseComponent {
   moveState: (typeof Run)[keyof typeof Run] = Run.Start;
+
+  override bind(enemy: EntityEnemy): void {
+    super.bind(enemy);
+    this.moveState = Run.Start;
+  }
 
   override updateGameLogic(dt: number): void {
     this.updateMoveState();

@@ -307,7 +307,7 @@ export class EntityEnemy extends EnemyBase {
     const paid = Math.min(damage, this._curBlood);
     const gold = this.getAttrParam(EnemyAttr.Gold);
     if (gold) world.playGoldEnemyGoldFlyAct(1, paid * Number(gold.param), this.node.toWorld());
-    const extra = GValue.PropMgr?.hasProp(PropType.Gold) ? Math.floor(paid * GValue.GoldCount) : 0;
+    const extra = GValue.PropMgr.hasProp(PropType.Gold) ? Math.floor(paid * GValue.GoldCount) : 0;
     if (extra > 0) world.playGoldFlyEffect(1, extra, this.node.toWorld());
   }
 
