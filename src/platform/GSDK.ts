@@ -14,6 +14,8 @@ export const GSDK = {
   send_bi_appOnce(_step: number): void {},
   /** 1 started, 2 won, 3 lost. */
   send_bi_stage(_type: number, _stage: number): void {},
+  /** A short buzz, if the player wants any. */
+  virbrate(_long: boolean): void {},
   // Ads that are shown later
   preloadCustomAd(): void {},
   preloadMatrixAd(): void {},

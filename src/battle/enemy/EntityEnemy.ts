@@ -6,6 +6,7 @@ import { EnemyAction, EnemyAnim, EnemyAttr, type EnemyBuff, EnemyMoveType, PropT
 import type { ConfigAttrData, EnemyData } from '../../config/records/stages';
 import { KNIFE_BOSS, skinOf } from '../../config/skins';
 import { act, Collider, type Color, type Component, type Node, Sprite, type Vec2 } from '../../engine';
+import { GSDK } from '../../platform/GSDK';
 import { GAudio } from '../../services/GAudio';
 import { CNodeCollider } from '../contact/CNodeCollider';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
@@ -353,7 +354,7 @@ export class EntityEnemy extends EnemyBase {
     GAudio.playSound(Enum_Audio.enemyDie);
     if (drop) this._dropCom.die();
     this.dieAffect();
-    // GSDK
+    GSDK.virbrate(false);
   }
 
   private payOut(): void {
