@@ -16,77 +16,15 @@ import { GConfig } from '../../src/config/GConfig';
 import { readMap } from '../../src/config/mapRecords';
 import { ConfigEnemyConData, ConfigEnemyData, ConfigLevelData, ConfigPauseData } from '../../src/config/records/stages';
 import { ConfigPropertyArmsMainData } from '../../src/config/records/upgrades';
-import { Component, definePrefab, type Engine, engine, Node, register } from '../../src/engine';
+import { type Engine, engine } from '../../src/engine';
 import { LastData, SettingData } from '../../src/save/record';
 import { TData } from '../../src/save/TData';
 import { headless } from './engine';
+import { type Call, type Hud, registerScreens } from './screens';
 
 export const TICK = 1 / 60;
 /** An animation frame, in seconds. */
 export const f = GConfig.actionFrameTime;
-
-type Call = readonly [name: string, ...args: unknown[]];
-
-/** Answers every callback at once. */
-export class Hud extends Component {
-  calls: Call[] = [];
-  goldCount = 0;
-  tenTimesOver = true;
-  progNode = new Node('prog');
-  bossTipNode = new Node('bossTip');
-  /** Callbacks to hold back, by the name of the operation. */
-  held = new Map<string, (() => void) | null>();
-
-  override onLoad(): void {
-    this.node.add(this.bossTipNode);
-  }
-  private answer(name: string, done: () => void): void {
-    this.calls.push([name]);
-    if (this.held.has(name)) this.held.set(name, done);
-    else done();
-  }
-  init(): void {}
-  playGameStartAct = (done: () => void) => this.answer('playGameStartAct', done);
-  showEnemyCome = (done: () => void) => this.answer('showEnemyCome', done);
-  showBossCome = (done: () => void) => this.answer('showBossCome', done);
-  showBossTips = (_text: string, done: () => void) => this.answer('showBossTips', done);
-  startGame = (...args: unknown[]) => this.calls.push(['startGame', ...args]);
-  pauseEnemyFinish = (count: number) => this.calls.push(['pauseEnemyFinish', count]);
-  playGoldFlyEffect = (...args: unknown[]) => this.calls.push(['playGoldFlyEffect', ...args]);
-  playGoldEnemyGoldFlyAct = (...args: unknown[]) => this.calls.push(['playGoldEnemyGoldFlyAct', ...args]);
-  addGoldCount(gold: number): void {
-    this.goldCount += gold;
-  }
-  addKillCount(): void {}
-  playBlackHideAct(): void {}
-  playProgressShowAct(): void {}
-  refreshDisPro(): void {}
-  refreshPropProgress(): void {}
-  fingerAsked = false;
-  showFingerGuide(): void {
-    this.fingerAsked = true;
-  }
-  hideFingerGuide(): void {}
-  showStoneDrop(): void {}
-}
-
-/** Home screen, tutorial and overlays. */
-class Screen extends Component {
-  init(): void {}
-  refreshPower(): void {}
-  refreshOffline(): void {}
-  refreshPowerRecover(): void {}
-  refreshOfflineRecover(): void {}
-  refresh_sys_lvuptip(): void {}
-  refresh_gift_power(): void {}
-  refreshGold(): void {}
-  refreshListMain(): void {}
-  set_shield_state(): void {}
-  showPropSlowAnim(): void {}
-  popup_panelLevelGuide(closed: () => void): void {
-    closed();
-  }
-}
 
 export interface Battle {
   engine: Engine;
@@ -162,8 +100,8 @@ export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () =>
     registerWorld,
   ])
     registerAll();
-  popups = [];
-  standIns();
+  const popups: Call[] = [];
+  registerScreens(popups);
 
   TData.LastData = Object.assign(new LastData(), record);
   TData.SettingData = new SettingData();
@@ -215,39 +153,6 @@ export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () =>
       });
     },
   };
-}
-
-// One class each for all tests: a name is registered once.
-let popups: Call[] = [];
-const popupClasses = ['PanelOver', 'PanelRevive', 'PanelNew', 'PanelFriend', 'PanelShare'].map((name) => {
-  const note = (...args: unknown[]) => popups.push([name, ...args]);
-  return class extends Component {
-    static popup = name;
-    static prefabPath = `prefab/ui/${name}`;
-    create = note;
-    init = note;
-  };
-});
-const screenClasses = {
-  HomeUI: class extends Screen {},
-  GuideUI: class extends Screen {},
-  EffectUI: class extends Screen {},
-};
-
-function standIns(): void {
-  const screen = (name: string, type: new () => Component) => {
-    register(name, type);
-    definePrefab(`prefab/ui/${name}`, [], () => {
-      const node = new Node();
-      node.getOrAdd(type);
-      return node;
-    });
-  };
-  for (const type of popupClasses) screen(type.popup, type);
-  for (const [name, type] of Object.entries(screenClasses)) screen(name, type);
-  screen('GameUI', Hud);
-  for (const path of ['hero/heroDeputyFollow', 'deputyWeapon/dwKnife', 'effect/EnemyEffect'])
-    definePrefab(`prefab/battle/${path}`, [], () => new Node());
 }
 
 // --- Rows and maps of a test's own

@@ -1,0 +1,60 @@
+/** The game as far as its home screen, for pages that show a part of it: tables read, a new record, the scene "Game". */
+import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
+import { GValue } from '../../src/common/GValue';
+import { loadJson } from '../../src/config/files';
+import { GConfig } from '../../src/config/GConfig';
+import {
+  fillBosses,
+  fillLevels,
+  fillMain,
+  fillMerged,
+  fillMonsters,
+  fillPauses,
+  fillSkills,
+  fillSub,
+  fillWaves,
+} from '../../src/config/tables';
+import { engine } from '../../src/engine';
+import { startGame } from '../../src/game';
+import { TData } from '../../src/save/TData';
+import { registerScreens } from '../../test/support/screens';
+
+const tables = {
+  level: fillLevels,
+  main: fillMain,
+  sub: fillSub,
+  moster: fillMonsters,
+  skill: fillSkills,
+  suc: fillWaves,
+  pause: fillPauses,
+  boss_merge: fillBosses,
+  global_advershare_share_guide_merge: (content: unknown) =>
+    fillMerged(content, { addAdShareData() {}, addShareData() {} }),
+};
+
+const read = (name: string) =>
+  new Promise<unknown>((done) => loadJson(`config/${name}`, false, (_error, content) => done(content)));
+const frame = () => new Promise(requestAnimationFrame);
+
+/** `seed=7` makes the same stage every time, `speed=4` runs four ticks for one. */
+export async function openGame(options: URLSearchParams): Promise<CEntityWorld> {
+  const seed = options.get('seed');
+  startGame(seed ? { seed: Number(seed) } : {});
+  registerScreens();
+  for (const [name, fill] of Object.entries(tables)) fill(await read(name));
+  const { width, height } = engine.view;
+  GValue.Size_View = { width, height };
+  GValue.ViewCenter = { x: width / 2, y: height / 2 };
+  GValue.WorldRect = { x: 0, y: 0, width, height };
+  GValue.initCommonValue(GConfig);
+  TData.initData();
+  engine.scenes.load('Game');
+  while (!GValue.EntityWorld?.player) await frame();
+  const more = Number(options.get('speed') ?? 1) - 1;
+  const hurry = () => {
+    for (let i = 0; i < more; i++) engine.step(1 / 60);
+    requestAnimationFrame(hurry);
+  };
+  if (more > 0) hurry();
+  return GValue.EntityWorld;
+}

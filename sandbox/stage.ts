@@ -1,0 +1,59 @@
+/** `?stage=12`: any stage, from its start. `boxes=1` draws what touches, the way and the points that call enemies;
+ *  `strong=1`: nobody can hurt the hero, and its knives cut all. */
+import { GConfig } from '../src/config/GConfig';
+import { type Color, Component, Label, Node, Stroke, type Vec2 } from '../src/engine';
+import { drawBoxes } from './shared/boxes';
+import { openGame } from './shared/game';
+
+const white = { r: 255, g: 255, b: 255 };
+const orange = { r: 255, g: 160, b: 40 };
+const red = { r: 255, g: 80, b: 80 };
+
+export default async function open(options: URLSearchParams): Promise<void> {
+  const world = await openGame(options);
+  const stage = Number(options.get('stage') || 1);
+  const { mapMgr, player } = world;
+
+  if (options.get('boxes')) {
+    drawBoxes();
+    const enter = mapMgr.playEnterAct.bind(mapMgr);
+    mapMgr.playEnterAct = () => {
+      enter();
+      drawWay(mapMgr.mapTop, stage);
+    };
+  }
+  if (options.get('strong')) {
+    class Strong extends Component {
+      override update(): void {
+        Object.assign(player, { invincible: true, invincibleTime: 9, curAttack: 1e6 });
+      }
+    }
+    world.node.getOrAdd(Strong);
+  }
+  world.gameStart(stage);
+}
+
+/** White: the way. Orange: spawners and pauses. Red: the boss. */
+function drawWay(layer: Node, stage: number): void {
+  const map = GConfig.MapDict[stage]!;
+  const draw = (points: readonly Vec2[], color: Color, text = '') => {
+    const node = new Node('way');
+    layer.add(node, 9999);
+    Object.assign(node.getOrAdd(Stroke), { points, width: 6, color });
+    const [{ x, y }] = points as [Vec2];
+    const name = new Node('name');
+    Object.assign(name, { x, y: y + 40 });
+    node.add(name);
+    Object.assign(name.getOrAdd(Label), { text, fontSize: 28 });
+  };
+  draw(map.vL, white);
+  const mark = ({ x, y }: Vec2, color: Color, text: string) =>
+    draw(
+      [-1, 1].map((side) => ({ x: x + 60 * side, y })),
+      color,
+      text,
+    );
+  for (const point of map.cL) mark(point, orange, `spawner ${point.oId}`);
+  for (const point of map.pL) mark(point, orange, `wave ${point.oId.join(' ')}`);
+  if (map.boss) mark(map.boss, red, `boss ${map.boss.oId}`);
+}
