@@ -13,7 +13,7 @@
  *  - Drawing: `takeChanges(fn)` (node/changes.ts) hands over each node that changed since the last picture, with bits
  *    of `Changed`; a component that changes its own look calls `mark(node, Changed.Picture)`. Show a node only while
  *    `node.isActive && node.ready`. `node.drawn` is the drawing's own slot; free it on `Changed.Gone`.
- *  - Layouts: an `Arranger` (node/arrange.ts) in `node.arrangers` is asked to `arrange()` after a change of that node's
+ *  - Layouts: an `Arranger` that attends a node (node/arrange.ts) is asked to `arrange()` after a change of that node's
  *    size, or of the number, order, size or activity of its children, before anybody reads a size or a place.
  *  - Frames: every `Frame` is a `Picture` (resources/atlas.ts) with its `pixels` and its place in them.
  *  - Assets: `defineKind(kind, { read, … })` (resources/kinds.ts) says how a kind is made of files. */

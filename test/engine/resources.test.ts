@@ -115,6 +115,7 @@ test('release keeps what another asset needs or a node shows', () => {
     definePrefab(name, [ref], () => new Node());
     assets.load('prefab', name, () => {});
   }
+  ticks(engine, 1);
   const there = () => assets.loaded(ref.kind, ref.path) !== null;
   assets.release('prefab', 'A', true);
   expect([assets.loaded('prefab', 'A'), there()]).toEqual([null, true]);
@@ -127,6 +128,10 @@ test('release keeps what another asset needs or a node shows', () => {
   assets.release('prefab', 'B', true);
   expect(there()).toBe(true);
   node.destroy();
+  assets.load(ref.kind, ref.path, () => {});
+  assets.release(ref.kind, ref.path); // asked for again, and not answered yet
+  expect(there()).toBe(true);
+  ticks(engine, 1);
   assets.release(ref.kind, ref.path);
   expect(there()).toBe(false);
 });

@@ -1,4 +1,5 @@
 /** Layouts are worked out late, but before anybody reads a size or a place. */
+import { misuse } from '../log';
 import type { Node } from './Node';
 
 export interface Arranger {
@@ -21,11 +22,17 @@ export function rearrange(arranger: Arranger): void {
   if (!stale.includes(arranger)) stale.push(arranger);
 }
 
-/** Two layouts that push each other for ever end here. */
+/** More than any screen needs: past these, two layouts push each other for ever. */
 const ROUNDS = 10_000;
 
 export function settle(): void {
-  for (let i = 0; stale.length > 0 && i < ROUNDS; i++) stale.pop()?.arrange();
+  for (let i = 0; i < ROUNDS; i++) {
+    const arranger = stale.pop();
+    if (!arranger) return;
+    arranger.arrange();
+  }
+  stale.length = 0;
+  misuse('layouts that never come to rest');
 }
 
 export const unsettled = (): boolean => stale.length > 0;

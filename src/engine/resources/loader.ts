@@ -17,6 +17,8 @@ interface Entry extends AssetRef {
   needs: Entry[];
   waiting: Done[];
   busy: boolean;
+  /** Answers that the game has not heard yet. */
+  untold: number;
   failures: number;
   error: LoadError | null;
   /** Clock time in ms of the last attempt. */
@@ -38,7 +40,13 @@ export class Loader {
   load<K extends keyof Kinds>(kind: K, path: string, done: Loaded<Kinds[K]>): void {
     const entry = this.entry(kind, path);
     entry.holders.add('game');
-    this.obtain(entry, (error) => this.answers.add(() => done(error, error ? null : (entry.asset as Kinds[K]))));
+    entry.untold++;
+    this.obtain(entry, (error) =>
+      this.answers.add(() => {
+        entry.untold--;
+        done(error, error ? null : (entry.asset as Kinds[K]));
+      }),
+    );
   }
 
   /** Loads all; `progress` counts those that are there. */
@@ -66,7 +74,7 @@ export class Loader {
   }
 
   private drop(entry: Entry, holder: Entry | 'game', withNeeds: boolean): void {
-    if (entry.busy) return;
+    if (entry.busy || entry.untold > 0) return;
     entry.holders.delete(holder);
     if (entry.holders.size > 0 || isShown(entry.asset)) return;
     this.entries.delete(`${entry.kind}:${entry.path}`);
@@ -102,6 +110,7 @@ export class Loader {
         needs: [],
         waiting: [],
         busy: false,
+        untold: 0,
         failures: 0,
         error: null,
         triedAt: 0,
