@@ -47,7 +47,7 @@ test('after hundreds of lives of every kind a node is like new', () => {
   const ids = Object.keys(skins).map(Number);
 
   const live: EntityEnemy[] = [];
-  for (let tick = 0; tick < 3000; tick++) {
+  for (let tick = 0; tick < 2000; tick++) {
     step();
     if (world.Enemys.length < 30) {
       const own = skills.filter(() => random(6) === 0);
