@@ -5,7 +5,6 @@ import { KVTools } from '../../common/KVTools';
 import { preLoadMap } from '../../config/files';
 import { GConfig } from '../../config/GConfig';
 import type {
-  MapAreaEnemyData,
   MapBlockData,
   MapBossData,
   MapData,
@@ -17,17 +16,15 @@ import type { ConfigLevelData } from '../../config/records/stages';
 import { act, Component, Node, type Prefab, type Rect, type Skeleton, Sprite, type Vec2 } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
-import type { EntityEnemy } from '../enemy/EntityEnemy';
-import type { Life } from '../enemy/Life';
 import type { EntityAddSys } from '../spawn/EntityAddSys';
 import { insist } from '../world/insist';
 import { CEntityWall, wallPrefab, wallPrefabs } from './CEntityWall';
 import { BLOCK_PREFAB, EntityBlock } from './EntityBlock';
-import { Direction, directionOf, headings, measureRoute, type Route } from './path';
+import { Direction, measureRoute, type Route } from './path';
 import { RescueWave } from './rescueWave';
+import { Scroll } from './Scroll';
+import { Sleepers } from './Sleepers';
 
-/** By how much the speed changes in a tick, in map units a second. */
-const ACCELERATION = 5;
 /** A trigger fires this near the view's centre, in view units. */
 const REACH = 15;
 const PARKED = -10000;
@@ -39,13 +36,6 @@ const glow: Readonly<Record<number, { x: number; y: number; rotation: number }>>
   [Direction.Left]: { x: -20, y: 0, rotation: -90 },
   [Direction.Right]: { x: 20, y: 0, rotation: 90 },
 };
-
-interface Sleeper {
-  enemy: EntityEnemy;
-  /** One that was killed in its sleep no longer lives it. */
-  life: Life;
-  wakeAt: Vec2;
-}
 
 export class MapManager extends Component {
   // nodes of the scene
@@ -83,21 +73,12 @@ export class MapManager extends Component {
   private readonly prefabs = new Map<string, Prefab>();
 
   private scrolls = false;
-  /** Map units a second: now, and the aim on this leg. */
-  private speed = 0;
-  private legSpeed = 0;
-  /** Way points still to reach. */
-  private way: Vec2[] = [];
-  private leg = 0;
-  /** The way point ahead, and the unit vector of the view's travel towards it, both in view units. */
-  private goal: Vec2 = { x: 0, y: 0 };
-  private heading: Vec2 = { x: 0, y: 0 };
+  private scroll!: Scroll;
   private route!: Route;
-  private distance = 0;
 
   private enemyOut: MapEnemyOutData[] = [];
   private spawners: MapEnemyOutData[] = [];
-  private sleepers: Sleeper[][] = [];
+  private readonly sleepers = new Sleepers();
   private rescueWave: RescueWave | null = null;
   private endStone: Node | null = null;
   private onBurst: (() => void) | null = null;
@@ -189,7 +170,7 @@ export class MapManager extends Component {
 
     for (const block of data.bL) this.createBlock(block);
     for (const wall of data.wL) this.createWall(wall);
-    for (const group of data.aL) this.createSleepers(group);
+    for (const group of data.aL) this.sleepers.add(group, this.addSys);
     if (data.wE > 0) this.rescueWave = new RescueWave(data.wE, data.vL[0]!, this.addSys);
     for (const image of data.iL) {
       const node = new Node(`${image.id}`);
@@ -204,7 +185,11 @@ export class MapManager extends Component {
     this.route = measureRoute(data.vL, this.pauseArr, this.bossData, half);
     this.totalDistance = this.route.length;
     this.pauseDis = this.route.marks;
-    this.standAtStart(half);
+    const speeds = { upright: level.mapSpeedV, level: level.mapSpeedH };
+    this.scroll = new Scroll([this.mapBottom, this.mapTop], data.vL, half, speeds);
+    this.curDirTag = this.scroll.direction;
+    this.mapTop.opacity = 0;
+    if (this.scroll.isLastLeg) this.lightEndStone();
     this.onMapReady();
   }
 
@@ -235,52 +220,6 @@ export class MapManager extends Component {
     if (record.dr < 4 && record.ty === 2) this.endStone = node;
   }
 
-  private createSleepers(group: MapAreaEnemyData): void {
-    const row = GConfig.getMapAreaEnemyData(group.oId);
-    if (!row) {
-      KVTools.error(`地图区域怪无该配置:${group.id}`, group.oId);
-      return;
-    }
-    const sleepers: Sleeper[] = [];
-    for (const { id, pos, rotate, awakePos } of row.enemys) {
-      const enemy = this.addSys.addSleepEnemys(id, { x: group.x + pos.x, y: group.y + pos.y }, rotate);
-      const wakeAt = { x: group.x + awakePos.x, y: group.y + awakePos.y };
-      if (enemy) sleepers.push({ enemy, life: enemy.alive, wakeAt });
-    }
-    this.sleepers.push(sleepers);
-  }
-
-  /** The first way point at the middle of the view's edge behind the direction of travel. */
-  private standAtStart(half: Vec2): void {
-    const { MapScale: scale } = GValue;
-    const start = this.data.vL[0]!;
-    this.way = this.data.vL.slice(1);
-    this.goal = { x: start.x * scale, y: start.y * scale };
-    this.beginLeg();
-    const ahead = headings[this.curDirTag]!;
-    const straight = this.curDirTag <= Direction.Right;
-    const edge = straight ? { x: half.x * (1 - ahead.x), y: half.y * (1 - ahead.y) } : { x: 0, y: 0 };
-    for (const layer of [this.mapBottom, this.mapTop])
-      Object.assign(layer, { x: edge.x - start.x, y: edge.y - start.y });
-    this.mapTop.opacity = 0;
-  }
-
-  private beginLeg(): void {
-    const next = this.way[0];
-    if (!next) {
-      this.mapOver = true;
-      this.heading = { x: 0, y: 0 };
-      return;
-    }
-    const goal = { x: next.x * GValue.MapScale, y: next.y * GValue.MapScale };
-    const way = { x: goal.x - this.goal.x, y: goal.y - this.goal.y };
-    const length = Math.hypot(way.x, way.y);
-    this.goal = goal;
-    this.heading = { x: way.x / length, y: way.y / length };
-    this.curDirTag = directionOf(way);
-    if (this.way.length === 1) this.lightEndStone();
-  }
-
   private lightEndStone(): void {
     const stone = this.endStone;
     if (!stone) {
@@ -295,14 +234,8 @@ export class MapManager extends Component {
   /** The scroll begins, from rest. */
   startGame(): void {
     this.bgShield.scaleX = this.bgShield.scaleY = 1 / GValue.MapScale;
-    this.setSpeed();
+    this.scroll.setSpeed();
     this.scrolls = true;
-  }
-
-  private setSpeed(): void {
-    const level = this.curDirTag === Direction.Left || this.curDirTag === Direction.Right;
-    this.legSpeed = level ? this.level.mapSpeedH : this.level.mapSpeedV;
-    if (this.curDirTag > Direction.Right) KVTools.error('地图方向错误', this.heading);
   }
 
   /** The map fades in under the hero. */
@@ -310,42 +243,17 @@ export class MapManager extends Component {
     this.mapTop.run(act.fadeTo(5 * GConfig.actionFrameTime, 255));
   }
 
-  /** One scroll step of `dt` battle seconds. The speed changes by the tick, whatever `dt` is. */
+  /** One scroll step of `dt` battle seconds. */
   updateMap(dt: number): void {
-    if (!this.scrolls || (this.heading.x === 0 && this.heading.y === 0)) return;
-    this.speed = this.mapStop
-      ? Math.max(0, this.speed - ACCELERATION)
-      : Math.min(this.legSpeed, this.speed + ACCELERATION);
-    if (this.speed === 0) return;
-
-    const over = this.overshoot();
-    if (over) {
-      // the layers carry on by as much as they went too far, in view units
-      this.scroll(over.x, over.y);
-      this.way.shift();
-      this.leg++;
-      this.beginLeg();
-      this.setSpeed();
-    } else this.scroll(-this.heading.x * this.speed * dt, -this.heading.y * this.speed * dt);
-    GValue.EntityWorld.gameUI.refreshDisPro(this.distance / this.totalDistance);
-  }
-
-  private scroll(x: number, y: number): void {
-    const at = { x: this.mapBottom.x + x, y: this.mapBottom.y + y };
-    Object.assign(this.mapBottom, at);
-    Object.assign(this.mapTop, at);
-    this.distance += Math.hypot(x, y);
-  }
-
-  /** From the view's centre to the way point ahead once the view has reached it, else null. */
-  private overshoot(): Vec2 | null {
-    const origin = this.mapBottom.toWorld();
-    const o = {
-      x: origin.x + this.goal.x - GValue.ViewCenter.x,
-      y: origin.y + this.goal.y - GValue.ViewCenter.y,
-    };
-    const ahead = headings[this.curDirTag]!;
-    return o.x * ahead.x <= 0 && o.y * ahead.y <= 0 ? o : null;
+    const { scroll } = this;
+    if (!this.scrolls || scroll.isOver) return;
+    const before = scroll.distance;
+    if (scroll.update(dt, this.mapStop)) {
+      this.curDirTag = scroll.direction;
+      if (scroll.isLastLeg) this.lightEndStone();
+      if (scroll.isOver) this.mapOver = true;
+    }
+    if (scroll.distance > before) GValue.EntityWorld.gameUI.refreshDisPro(scroll.distance / this.totalDistance);
   }
 
   /** The scroll glides to a stop, or takes up speed again. */
@@ -375,8 +283,9 @@ export class MapManager extends Component {
     const at = this.mapTop.toWorld(point);
     const { ViewCenter: centre } = GValue;
     const near = Math.abs(at.x - centre.x) <= REACH && Math.abs(at.y - centre.y) <= REACH;
-    if (near || leg < this.leg) return true;
-    return leg === this.leg && (at.x - centre.x) * this.heading.x + (at.y - centre.y) * this.heading.y < 0;
+    const { heading, leg: now } = this.scroll;
+    if (near || leg < now) return true;
+    return leg === now && (at.x - centre.x) * heading.x + (at.y - centre.y) * heading.y < 0;
   }
 
   /** The next area that spawns at once, when its point has come into view. */
@@ -399,22 +308,8 @@ export class MapManager extends Component {
     this.rescueWave?.check(this.mapTop.y);
   }
 
-  /** Wakes those of the first sleeping group whose wake points have come into view. */
   checkAreaEnemy(): void {
-    const group = this.sleepers[0];
-    if (!group) return;
-    const world = GValue.EntityWorld;
-    const origin = this.mapTop.toWorld();
-    const asleep = group.filter(({ enemy, life, wakeAt }) => {
-      if (life.ended) return false;
-      // these points alone are not scaled with the map
-      if (!KVTools.isInSreen({ x: origin.x + wakeAt.x, y: origin.y + wakeAt.y })) return true;
-      enemy.awake(world.player);
-      world.addEnemy(enemy);
-      return false;
-    });
-    if (asleep.length > 0) this.sleepers[0] = asleep;
-    else this.sleepers.shift();
+    this.sleepers.check(this.mapTop);
   }
 
   /** The end stone bursts and frees the way. */

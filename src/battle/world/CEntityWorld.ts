@@ -17,6 +17,7 @@ import { GFunc } from '../../services/GFunc';
 import type { Ally } from '../ally/allies';
 import type { Target } from '../boss/kinds';
 import { liveBosses } from '../boss/live';
+import type { CBaseCollisionHandleSystem } from '../contact/CBaseCollisionHandleSystem';
 import { CHeroCollisionHandleSystem } from '../contact/CHeroCollisionHandleSystem';
 import { CKnifeCollisionHandleSystem } from '../contact/CKnifeCollisionHandleSystem';
 import { DeputyWeaponCollisionHandleSys } from '../contact/DeputyWeaponCollisionHandleSys';
@@ -26,17 +27,17 @@ import type { HeroEvents } from '../hero/events';
 import type { GameUI } from '../hud/GameUI';
 import type { CEntityKnife } from '../knife/CEntityKnife';
 import type { EntityProp } from '../map/EntityProp';
-import { MapManager } from '../map/MapManager';
-import { PropManager } from '../map/PropManager';
-import { EntityAddSys } from '../spawn/EntityAddSys';
-import { fillRing } from '../spawn/hero';
+import type { MapManager } from '../map/MapManager';
+import type { PropManager } from '../map/PropManager';
+import type { EntityAddSys } from '../spawn/EntityAddSys';
 import { Encounter, type EncounterBoss } from './encounter';
 import { Ending } from './ending';
 import * as queries from './queries';
+import { fitScreen, loadPlayer, loadScreens, loadSystems } from './setUp';
 import { Shaker } from './shake';
 import { startStage } from './stageStart';
 import { type Tints, tintOf } from './tint';
-import { WorldEffectSystem } from './WorldEffectSystem';
+import type { WorldEffectSystem } from './WorldEffectSystem';
 import { Waves } from './waves';
 
 /** What the world's node listens to. */
@@ -105,9 +106,7 @@ export class CEntityWorld extends Component {
   readonly waves = new Waves(this);
   readonly encounter = new Encounter(this);
   private readonly ending = new Ending(this);
-  private heroColSys!: CHeroCollisionHandleSystem;
-  private knifeColSys!: CKnifeCollisionHandleSystem;
-  private deputyWeaponColSys!: DeputyWeaponCollisionHandleSys;
+  private readonly contactSys: CBaseCollisionHandleSystem[] = [];
 
   // --- Everything alive. One array each for the whole stage, never replaced
   readonly Enemys: EntityEnemy[] = [];
@@ -163,82 +162,19 @@ export class CEntityWorld extends Component {
     LMReport.initParam();
     GValue.EntityWorld = this;
     GValue.PanelParent = this.panel1;
-    this.fitScreen();
+    fitScreen(this);
+    this.shaker = new Shaker(this.gameNode);
     GValue.Root_Canvas = this.canvas;
     GValue.EnemyColorBloodPercent = GConfig.getWhole(Enum_Gb.EnemyColor) / 100;
     GValue.DicBossEnemy.clear();
     GValue.BossSpiderEnemyCount = 0;
-    this.loadSystems();
-    this.loadPlayer();
-    this.loadScreens();
+    loadSystems(this);
+    for (const handler of [CHeroCollisionHandleSystem, CKnifeCollisionHandleSystem, DeputyWeaponCollisionHandleSys])
+      this.contactSys.push(this.node.getOrAdd<CBaseCollisionHandleSystem>(handler));
+    loadPlayer(this);
+    loadScreens(this);
     this.listen();
     this.poolMgr.getOrAdd(CPoolMgr).initGamePool();
-  }
-
-  private fitScreen(): void {
-    const { Size_View: view, ViewCenter: centre } = GValue;
-    GFunc.adjustScreen(this.gameNode);
-    const scale = this.gameNode.scaleX;
-    GValue.MapScale = scale;
-    GValue.PlayerMainPos = { x: centre.x / scale, y: (centre.y - 0.02 * view.height) / scale };
-    GValue.PlayerPosV = { x: centre.x / scale, y: (0.6 * centre.y) / scale };
-    GValue.PlayerPosH = { x: (0.8 * centre.x) / scale, y: centre.y / scale };
-    Object.assign(this.gameNode, { x: -view.width / 2, y: -view.height / 2 });
-    const [width, height] = [view.width / scale, view.height / scale];
-    Object.assign(this.gameNode.child('MapShield')!, { width: width + 20, height: height + 20 });
-    Object.assign(this.touchShield, { width: width + 4, height: height + 4 });
-    Object.assign(this.touchShield.child('font')!, { x: width / 2, y: height / 4 });
-    this.shaker = new Shaker(this.gameNode);
-    GFunc.create_skel(this.loadingNode, 'skel_loading', 'idle2', true);
-  }
-
-  private loadSystems(): void {
-    const pools = this.poolMgr.getOrAdd(CPoolMgr);
-    pools.init();
-    this.addEntitySys = this.addEntityNode.getOrAdd(EntityAddSys);
-    this.addEntitySys.init(pools);
-    this.mapMgr = this.mapMgrNode.getOrAdd(MapManager);
-    this.heroColSys = this.node.getOrAdd(CHeroCollisionHandleSystem);
-    this.knifeColSys = this.node.getOrAdd(CKnifeCollisionHandleSystem);
-    this.deputyWeaponColSys = this.node.getOrAdd(DeputyWeaponCollisionHandleSys);
-    this.propMgr = this.node.getOrAdd(PropManager);
-    this.propMgr.init();
-    GValue.PropMgr = this.propMgr;
-    this.effectSys = this.node.getOrAdd(WorldEffectSystem);
-    this.effectSys.init();
-  }
-
-  private loadPlayer(): void {
-    const { addEntitySys: spawner } = this;
-    const hero = spawner.addPlayer();
-    this.player = hero;
-    Object.assign(hero.node, GValue.PlayerMainPos);
-    fillRing(spawner, hero, 1);
-    if (TData.hasEdgeKnife()) spawner.addPlayerFollowEdge();
-    if (TData.hasSideKnife()) spawner.addPlayerFollowSide();
-    GFunc.changePlayerSkin(TData.getCurSubFun());
-    const { playerScale: scale } = GValue;
-    const rings = [hero.followPlayerOut, hero.followPlayerIn, hero.followPlayerEdge, hero.followPlayerSide];
-    for (const part of [hero, ...rings]) if (part) Object.assign(part.node, { scaleX: scale, scaleY: scale });
-  }
-
-  private loadScreens(): void {
-    const open = (path: string, host: Node) => {
-      const node = engine.assets.loaded('prefab', path)!.instantiate();
-      host.add(node);
-      return node;
-    };
-    GValue.GuideUI = open('prefab/ui/GuideUI', this.guideUINode).get('GuideUI') as typeof GValue.GuideUI;
-    GValue.GuideUI.init();
-    GFunc.initPowerRecover();
-    GFunc.initOfflineGoldRecover();
-    GValue.HomeUI = open('prefab/ui/HomeUI', this.homeUINode).get('HomeUI') as NonNullable<typeof GValue.HomeUI>;
-    GValue.HomeUI.init();
-    this.gameUI = open('prefab/ui/GameUI', this.gameUINode).get('GameUI') as GameUI;
-    GValue.GameUI = this.gameUI;
-    this.gameUINode.active = false;
-    GValue.EffectUI = this.effectUINode.getOrAdd('EffectUI') as typeof GValue.EffectUI;
-    GValue.EffectUI.init();
   }
 
   private listen(): void {
@@ -384,9 +320,7 @@ export class CEntityWorld extends Component {
     this.each(this.Enemys, (enemy) => enemy.updateGameLogic(dt));
     this.forgetLostKnives();
     this.each(this.Props, (prop) => this.updateProp(prop, dt));
-    this.heroColSys.updateGameLogic();
-    this.knifeColSys.updateGameLogic();
-    this.deputyWeaponColSys.updateGameLogic();
+    for (const handler of this.contactSys) handler.updateGameLogic();
     this.propMgr.updateGameLogic(dt);
   }
 

@@ -3,13 +3,14 @@ import { Enum_ADShare, Enum_Gb, Enum_GuideStep, Enum_Loading, Enum_PropertyId } 
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { GConfig } from '../../config/GConfig';
-import type { Component, Vec2 } from '../../engine';
+import { type Component, classOf, type Vec2 } from '../../engine';
 import { ADShareMgr } from '../../platform/ADShareMgr';
 import { GSDK } from '../../platform/GSDK';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import { liveBosses } from '../boss/live';
 import type { CEntityWorld } from './CEntityWorld';
+import { goHome } from './goHome';
 
 /** Seconds from the win to its result, and how long a dying boss may take to ask for the new weapon. */
 const RESULT = 0.5;
@@ -18,6 +19,10 @@ const DEATH_SHOW = 5;
 // What the popups answer to; their classes are opened by name.
 interface PanelOver extends Component {
   create(win: boolean, gold: number, power: number): void;
+}
+interface SettlesAlone {
+  /** Credits a stage without its screen. */
+  settle?(win: boolean, gold: number, power: number): void;
 }
 interface PanelRevive extends Component {
   create(first: boolean, onGiveUp: () => void, onRevive?: () => void): void;
@@ -85,7 +90,12 @@ export class Ending {
     const gold = Math.floor(world.gameUI.goldCount + 1e-6);
     const power = GConfig.getWhole(Enum_Gb.StagePower);
     GFunc.createPrefabByName<PanelOver>('PanelOver', world.gameUINode, (panel) => {
-      panel?.create(win, gold, power);
+      if (panel) panel.create(win, gold, power);
+      else {
+        // nobody loses what was won because a screen did not open
+        (classOf('PanelOver') as SettlesAlone | null)?.settle?.(win, gold, power);
+        goHome();
+      }
       guideStep(Enum_GuideStep.StageOver);
     });
     this.report(win);

@@ -8,7 +8,7 @@ import { StageType } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
 import type { ConfigLevelData } from '../../config/records/stages';
 import { tints } from '../../config/skins';
-import { act, engine, type Kinds } from '../../engine';
+import { act, type Kinds } from '../../engine';
 import { ADShareMgr } from '../../platform/ADShareMgr';
 import { GSDK } from '../../platform/GSDK';
 import { TData } from '../../save/TData';
@@ -19,6 +19,7 @@ import { CollisionEventManager } from '../contact/CollisionEventManager';
 import { offerAlly } from './allyOffer';
 import type { CEntityWorld } from './CEntityWorld';
 import { guideStep } from './ending';
+import { goHome } from './goHome';
 import { insist } from './insist';
 import { makeTints } from './tint';
 
@@ -90,11 +91,6 @@ function load(world: CEntityWorld): void {
     showLoading(world, false);
     buildBehindCover(world);
   });
-}
-
-function goHome(): void {
-  GValue.HomeUI = null;
-  engine.scenes.load('Game');
 }
 
 /** Loads what the stage's bosses show; what can never come is left out. Answers whether all requests have ended. */

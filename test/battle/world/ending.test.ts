@@ -172,7 +172,7 @@ test.each([
 });
 
 test('a popup that cannot open answers: given up, and on to the result', () => {
-  const { world } = openWorld();
+  const { world, step } = openWorld();
   const open = vi.spyOn(GFunc, 'createPrefabByName').mockImplementation((_name, _parent, created) => created?.(null));
   const giveUp = vi.fn();
   world.addPanelRevive(giveUp);
@@ -181,6 +181,8 @@ test('a popup that cannot open answers: given up, and on to the result', () => {
   world.levelData = {} as never;
   world.bossDropDW({ x: 0, y: 0 });
   expect(open.mock.calls.map(([name]) => name)).toEqual(['PanelRevive', 'PanelNew', 'PanelOver']);
+  step(3);
+  expect(GValue.EntityWorld).not.toBe(world);
 });
 
 test('the way out of a won stage', () => {

@@ -1,0 +1,53 @@
+/** Groups of enemies that sleep on the map until their wake points come into view. */
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { GConfig } from '../../config/GConfig';
+import type { MapAreaEnemyData } from '../../config/mapRecords';
+import type { Node, Vec2 } from '../../engine';
+import type { EntityEnemy } from '../enemy/EntityEnemy';
+import type { Life } from '../enemy/Life';
+import type { EntityAddSys } from '../spawn/EntityAddSys';
+
+interface Sleeper {
+  enemy: EntityEnemy;
+  /** One that was killed in its sleep no longer lives it. */
+  life: Life;
+  wakeAt: Vec2;
+}
+
+export class Sleepers {
+  private readonly groups: Sleeper[][] = [];
+
+  add(group: MapAreaEnemyData, addSys: EntityAddSys): void {
+    const row = GConfig.getMapAreaEnemyData(group.oId);
+    if (!row) {
+      KVTools.error(`地图区域怪无该配置:${group.id}`, group.oId);
+      return;
+    }
+    const sleepers: Sleeper[] = [];
+    for (const { id, pos, rotate, awakePos } of row.enemys) {
+      const enemy = addSys.addSleepEnemys(id, { x: group.x + pos.x, y: group.y + pos.y }, rotate);
+      const wakeAt = { x: group.x + awakePos.x, y: group.y + awakePos.y };
+      if (enemy) sleepers.push({ enemy, life: enemy.alive, wakeAt });
+    }
+    this.groups.push(sleepers);
+  }
+
+  /** Only the first group is looked at. */
+  check(map: Node): void {
+    const group = this.groups[0];
+    if (!group) return;
+    const world = GValue.EntityWorld;
+    const origin = map.toWorld();
+    const asleep = group.filter(({ enemy, life, wakeAt }) => {
+      if (life.ended) return false;
+      // these points alone are not scaled with the map
+      if (!KVTools.isInSreen({ x: origin.x + wakeAt.x, y: origin.y + wakeAt.y })) return true;
+      enemy.awake(world.player);
+      world.addEnemy(enemy);
+      return false;
+    });
+    if (asleep.length > 0) this.groups[0] = asleep;
+    else this.groups.shift();
+  }
+}

@@ -1,0 +1,76 @@
+/** What the scene "Game" does when it opens: fits the screen, makes the battle's parts and the hero, shows the home screen. */
+import { GValue } from '../../common/GValue';
+import { engine, type Node } from '../../engine';
+import { TData } from '../../save/TData';
+import { CPoolMgr } from '../../services/CPoolMgr';
+import { GFunc } from '../../services/GFunc';
+import type { GameUI } from '../hud/GameUI';
+import { MapManager } from '../map/MapManager';
+import { PropManager } from '../map/PropManager';
+import { EntityAddSys } from '../spawn/EntityAddSys';
+import { fillRing } from '../spawn/hero';
+import type { CEntityWorld } from './CEntityWorld';
+import { WorldEffectSystem } from './WorldEffectSystem';
+
+/** The battle layer is 720 units wide: a narrower view shows all of it, smaller. */
+export function fitScreen({ gameNode, touchShield, loadingNode }: CEntityWorld): void {
+  const { Size_View: view, ViewCenter: centre } = GValue;
+  GFunc.adjustScreen(gameNode);
+  const scale = gameNode.scaleX;
+  GValue.MapScale = scale;
+  GValue.PlayerMainPos = { x: centre.x / scale, y: (centre.y - 0.02 * view.height) / scale };
+  GValue.PlayerPosV = { x: centre.x / scale, y: (0.6 * centre.y) / scale };
+  GValue.PlayerPosH = { x: (0.8 * centre.x) / scale, y: centre.y / scale };
+  Object.assign(gameNode, { x: -view.width / 2, y: -view.height / 2 });
+  const [width, height] = [view.width / scale, view.height / scale];
+  Object.assign(gameNode.child('MapShield')!, { width: width + 20, height: height + 20 });
+  Object.assign(touchShield, { width: width + 4, height: height + 4 });
+  Object.assign(touchShield.child('font')!, { x: width / 2, y: height / 4 });
+  GFunc.create_skel(loadingNode, 'skel_loading', 'idle2', true);
+}
+
+export function loadSystems(world: CEntityWorld): void {
+  const pools = world.poolMgr.getOrAdd(CPoolMgr);
+  pools.init();
+  world.addEntitySys = world.addEntityNode.getOrAdd(EntityAddSys);
+  world.addEntitySys.init(pools);
+  world.mapMgr = world.mapMgrNode.getOrAdd(MapManager);
+  world.propMgr = world.node.getOrAdd(PropManager);
+  world.propMgr.init();
+  GValue.PropMgr = world.propMgr;
+  world.effectSys = world.node.getOrAdd(WorldEffectSystem);
+  world.effectSys.init();
+}
+
+export function loadPlayer(world: CEntityWorld): void {
+  const { addEntitySys: spawner } = world;
+  const hero = spawner.addPlayer();
+  world.player = hero;
+  Object.assign(hero.node, GValue.PlayerMainPos);
+  fillRing(spawner, hero, 1);
+  if (TData.hasEdgeKnife()) spawner.addPlayerFollowEdge();
+  if (TData.hasSideKnife()) spawner.addPlayerFollowSide();
+  GFunc.changePlayerSkin(TData.getCurSubFun());
+  const { playerScale: scale } = GValue;
+  const rings = [hero.followPlayerOut, hero.followPlayerIn, hero.followPlayerEdge, hero.followPlayerSide];
+  for (const part of [hero, ...rings]) if (part) Object.assign(part.node, { scaleX: scale, scaleY: scale });
+}
+
+export function loadScreens(world: CEntityWorld): void {
+  const open = (name: string, host: Node) => {
+    const node = engine.assets.loaded('prefab', `prefab/ui/${name}`)!.instantiate();
+    host.add(node);
+    return node.get(name);
+  };
+  GValue.GuideUI = open('GuideUI', world.guideUINode) as typeof GValue.GuideUI;
+  GValue.GuideUI.init();
+  GFunc.initPowerRecover();
+  GFunc.initOfflineGoldRecover();
+  GValue.HomeUI = open('HomeUI', world.homeUINode) as NonNullable<typeof GValue.HomeUI>;
+  GValue.HomeUI.init();
+  world.gameUI = open('GameUI', world.gameUINode) as GameUI;
+  GValue.GameUI = world.gameUI;
+  world.gameUINode.active = false;
+  GValue.EffectUI = world.effectUINode.getOrAdd('EffectUI') as typeof GValue.EffectUI;
+  GValue.EffectUI.init();
+}
