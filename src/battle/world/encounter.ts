@@ -83,7 +83,7 @@ export class Encounter {
     const { world } = this;
     const row = GConfig.getMapBossData(point.oId) ?? null;
     this.row = row;
-    if (!row) {
+    if (!row?.type.length) {
       KVTools.error('no row for the boss point', point.oId);
       this.endIfOver();
       return;

@@ -39,6 +39,7 @@ export function startStage(world: CEntityWorld, level: number): void {
   const row = GConfig.getLevelData(level);
   if (!row) {
     KVTools.error('no row for stage', level);
+    goHome();
     return;
   }
   world.m_gameClick = true;
