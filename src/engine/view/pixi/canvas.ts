@@ -12,8 +12,8 @@ import { drawColliders } from './colliders';
 import { screen, sharpenLabels } from './LabelPart';
 import { Tree } from './Tree';
 
-/** Screens with more pixels gain nothing that the eye sees, and cost heat. */
-const MOST_PIXELS = 2;
+/** Pixels a view unit: as fine as the finest pictures. More would only cost heat. */
+const FINEST = 2;
 /** Frames from one look at the labels' sharpness to the next. */
 const SHARPEN_EVERY = 10;
 
@@ -24,10 +24,8 @@ export async function openCanvas(engine: Engine): Promise<void> {
     skipExtensionImports: true,
     backgroundColor: getComputedStyle(document.body).backgroundColor,
     antialias: false,
-    autoDensity: true,
-    width: view.width,
-    height: view.height,
   });
+  const { canvas } = renderer;
   const stage = new Box();
   const tree = new Tree();
   const outlines = new Graphics();
@@ -36,18 +34,20 @@ export async function openCanvas(engine: Engine): Promise<void> {
   const resize = () => {
     const scale = Math.min(innerWidth / view.width, innerHeight / view.height);
     if (!(scale > 0)) return;
-    const density = Math.min(MOST_PIXELS, devicePixelRatio || 1);
+    const density = Math.min(FINEST / scale, devicePixelRatio || 1);
+    const width = Math.round(view.width * scale * density);
+    const height = Math.round(view.height * scale * density);
+    renderer.resize(width, height);
     // Whole pixels, so that the browser does not stretch the picture by a fraction.
-    const width = Math.round(view.width * scale * density) / density;
-    const height = Math.round(view.height * scale * density) / density;
-    renderer.resize(width, height, density);
+    canvas.style.width = `${width / density}px`;
+    canvas.style.height = `${height / density}px`;
     stage.place(width / view.width, 0, 0, -height / view.height, 0, height);
-    screen.density = (height / view.height) * density;
+    screen.density = height / view.height;
   };
   resize();
   addEventListener('resize', resize);
-  document.body.append(renderer.canvas);
-  watchPointers(renderer.canvas, engine);
+  document.body.append(canvas);
+  watchPointers(canvas, engine);
 
   let frame = 0;
   onPhase('draw', () => {
