@@ -1,27 +1,18 @@
 /** Numbers, frame animations, tips, coins, rewards, the pay shield, the previews and the level picker, on one page. */
-import { registerKnives } from '../../src/battle/knife/register';
-import { EntityAddSys } from '../../src/battle/spawn/EntityAddSys';
 import { Enum_Num, Enum_Reward } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
-import { PoolType } from '../../src/common/Types';
 import { PfFrameAnim } from '../../src/common/widgets/PfFrameAnim';
 import { PfNum } from '../../src/common/widgets/PfNum';
-import { registerWidgets } from '../../src/common/widgets/register';
-import { groups, pairs } from '../../src/config/collision';
-import { ConfigFriend4Data, ConfigFriendData, ConfigPropertyArmsMainData } from '../../src/config/records/upgrades';
-import { type Color, createEngine, EditBox, engine, Label, Node, type Vec2 } from '../../src/engine';
-import { CPoolMgr } from '../../src/services/CPoolMgr';
+import { GConfig } from '../../src/config/GConfig';
+import { type Color, EditBox, engine, Label, Node, type Vec2 } from '../../src/engine';
 import { GFunc } from '../../src/services/GFunc';
-import { registerServices } from '../../src/services/register';
 import { Test } from '../../src/services/Test';
+import { openGame } from '../shared/game';
 
-const GAME = 'images/game/package_game';
 const ENEMIES = 'images/game/package_enemy';
 const HOME = 'images/homeUI/package_homeui';
 const SHOP = 'images/shop/package_shop';
 const UPGRADES = 'images/propertyUI/package_propertyui';
-const NUMBER = 'prefab/common/PfNum';
-const KNIFE = 'prefab/battle/knife/knife';
 
 /** Style, atlas, text, scale. */
 const numbers = [
@@ -119,27 +110,12 @@ function showButtons(): void {
   GFunc.set_action_btn(button('Come on!', { x: 130, y: 20 }, () => {}));
 }
 
-/** Just enough of a battle world to hand out knives; the picker leaves for the stage's own page. */
-function openWorld(): void {
-  const world = put('world', { x: 0, y: 0 });
-  const sys = world.getOrAdd(EntityAddSys);
-  sys.itemNode = put('items', { x: 0, y: 0 });
-  sys.shadowNode = put('shadows', { x: 0, y: 0 });
-  sys.shadowNode.opacity = 0;
-  sys.poolMgr = world.getOrAdd(CPoolMgr);
-  sys.poolMgr.prefabArray[PoolType.KNIFE] = engine.assets.loaded('prefab', KNIFE);
-  sys.poolMgr.init();
-  const gameStart = (level: number) => location.assign(`?stage=${level}`);
-  GValue.EntityWorld = { addEntitySys: sys, gameStart } as unknown as typeof GValue.EntityWorld;
-}
-
 function showPreviews(): void {
-  const main = Object.assign(new ConfigPropertyArmsMainData(), { imageId: 7 });
-  const ally = { knifeCount: 6, speedRotate: 300 };
+  const main = GConfig.getPropertyData_Main()!;
   const shows = [
     GFunc.createPlayerShow(main, null),
-    GFunc.createFriendShow(Object.assign(new ConfigFriendData(), ally, { knifeRadius: 50 }), true),
-    GFunc.createFriend4Show(Object.assign(new ConfigFriend4Data(), ally, { knifeRadius: 70 }), true),
+    GFunc.createFriendShow(GConfig.getFriendData(1)!, true),
+    GFunc.createFriend4Show(GConfig.getFriend4Data(1)!, true),
   ];
   for (const [i, show] of shows.entries()) {
     show.x = [-200, 50, 240][i]!;
@@ -149,54 +125,40 @@ function showPreviews(): void {
 }
 
 function showPicker(): void {
-  const picker = put('picker', { x: 0, y: -520 });
+  const picker = new Node('picker');
+  picker.y = -520;
   const theme = new Node('theme');
-  theme.width = 200;
-  theme.height = 60;
-  theme.x = -80;
+  Object.assign(theme, { width: 200, height: 60, x: -80 });
   picker.add(theme);
   const test = picker.getOrAdd(Test);
   test.theme = theme.getOrAdd(EditBox);
-  const start = write('Start level', { x: 0, y: 0 }, 34);
-  picker.add(start);
-  start.x = 130;
-  GFunc.set_click(start, () => test.onBtnClicked(), start, true);
+  page.add(picker);
+  // the canvas has no keyboard: the page asks in its place
+  const shown = button(test.theme.text, { x: -80, y: -520 }, () => {
+    test.theme.text = prompt('Level', test.theme.text) ?? test.theme.text;
+    shown.getOrAdd(Label).text = test.theme.text;
+  });
+  button('Start level', { x: 130, y: -520 }, () => {
+    test.onBtnClicked();
+    if (picker.active) return;
+    GFunc.setPlayerVisible(true);
+    page.destroy();
+  });
 }
 
-export default function open(): void {
-  const { view, scenes, assets } = createEngine({ groups, pairs });
-  registerWidgets();
-  registerServices();
-  registerKnives();
-  Object.assign(GValue, { Size_View: view, ViewCenter: { x: view.width / 2, y: view.height / 2 }, MapScale: 1 });
-
+/** The page lies over the home screen; a started level takes its place. */
+export default async function open(options: URLSearchParams): Promise<void> {
+  await openGame(options);
   page = new Node('page');
-  page.x = view.width / 2;
-  page.y = view.height / 2;
-  scenes.root.add(page);
+  GValue.Root_Canvas.add(page);
   GFunc.adjustScreen(page);
-  GValue.Root_Canvas = page;
-
-  const needs = [
-    ['atlas', GAME],
-    ['atlas', ENEMIES],
-    ['atlas', HOME],
-    ['prefab', NUMBER],
-    ['prefab', KNIFE],
-  ] as const;
-  let left = needs.length;
-  for (const [kind, path] of needs)
-    assets.load(kind, path, () => {
-      if (--left > 0) return;
-      GValue.Atlas_Game = assets.loaded('atlas', GAME)!;
-      GValue.Atlas_Enemy = assets.loaded('atlas', ENEMIES)!;
-      GValue.Atlas_HomeUI = assets.loaded('atlas', HOME);
-      GValue.pf_num = assets.loaded('prefab', NUMBER)!;
-      showNumbers();
-      showAnimations();
-      showButtons();
-      openWorld();
-      showPreviews();
-      showPicker();
-    });
+  GFunc.setPlayerVisible(false);
+  engine.assets.load('atlas', HOME, () => {
+    GValue.Atlas_HomeUI = engine.assets.loaded('atlas', HOME);
+    showNumbers();
+    showAnimations();
+    showButtons();
+    showPreviews();
+    showPicker();
+  });
 }

@@ -40,9 +40,9 @@ function ring(count: number, radius: number, skin: string, degreesPerSecond: num
 /** The hero with its knives and the deputy weapon that it wears. */
 export function createPlayerShow(main: ConfigPropertyArmsMainData, deputy: ConfigPropertyArmsSubData | null): Node {
   const show = new Node('playerShow');
-  const blades = new Node('deputy');
+  const blades = GValue.EntityWorld.addEntitySys.poolMgr.getPlayerDWFollow()!;
   show.add(blades);
-  (blades.getOrAdd('EntityPlayerDeputyFollow') as EntityPlayerDeputyFollow | null)?.init(null);
+  (blades.get('EntityPlayerDeputyFollow') as EntityPlayerDeputyFollow | null)?.init(null);
   blades.run(act.forever(act.rotateBy(1, -360)));
 
   const edge = TData.hasEdgeKnife();
