@@ -152,6 +152,16 @@ describe('time', () => {
     expect(step(60)).toEqual([]);
   });
 
+  it('gives handlers the bones of the moment, and goes on from there', () => {
+    skeleton.data = data;
+    const seen: number[] = [];
+    skeleton.onComplete(() => seen.push(skeleton.bone('foot')!.x), skeleton);
+    skeleton.play('hit', true);
+    step(33);
+    expect(seen).toEqual([5]);
+    expect(skeleton.bone('foot')!.x).toBeCloseTo(0.5);
+  });
+
   it('rests while its node is inactive', () => {
     skeleton.data = data;
     skeleton.play('loop');

@@ -46,6 +46,8 @@ export class WebOutput implements Output {
     if (this.hidden) return;
     if (!this.context) {
       this.context = new AudioContext();
+      // A phone call or an alarm may stop it, too.
+      this.context.onstatechange = () => this.wake();
       // Many hits at once would distort.
       this.out = new DynamicsCompressorNode(this.context, { threshold: -6, knee: 6, ratio: 12, release: 0.1 });
       this.out.connect(this.context.destination);

@@ -18,7 +18,7 @@ export class Collider extends Component {
   }
 
   override onDisable(): void {
-    if (this.body) this.body.live = false;
+    if (this.body) contacts.remove(this.body);
     this.body = null;
   }
 }

@@ -35,7 +35,7 @@ class Contacts {
   private readonly groups: (Group | undefined)[] = [];
   private readonly pairs: (readonly [Group, Group])[];
   /** In the order in which their colliders became active: this and the order of the pairs fix that of all reports. */
-  private bodies: Body[] = [];
+  private readonly bodies = new Set<Body>();
   private contacts: Contact[] = [];
   private passes = 0;
 
@@ -46,8 +46,13 @@ class Contacts {
 
   add(collider: Collider): Body {
     const body = new Body(collider);
-    this.bodies.push(body);
+    this.bodies.add(body);
     return body;
+  }
+
+  remove(body: Body): void {
+    body.live = false;
+    this.bodies.delete(body);
   }
 
   pass(): void {
@@ -71,14 +76,10 @@ class Contacts {
 
   private gather(): void {
     for (const group of this.groups) if (group) group.bodies.length = 0;
-    let kept = 0;
     for (const body of this.bodies) {
-      if (!inPlay(body)) continue;
-      this.bodies[kept++] = body;
       const group = this.groups[body.collider.node.groupIndex];
-      if (group && body.place() && (body.x > PARKED || body.y > PARKED)) group.add(body);
+      if (group && inPlay(body) && body.place() && (body.x > PARKED || body.y > PARKED)) group.add(body);
     }
-    this.bodies.length = kept;
   }
 
   private search(p: Group, q: Group, touching: Contact[]): void {

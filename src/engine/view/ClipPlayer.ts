@@ -6,11 +6,8 @@ import type { Node } from '../node/Node';
 import { EPSILON } from '../time/timers';
 import type { Clip } from '../types';
 import type { Timeline } from './clip';
-import { lastAt, valueAt } from './keys';
+import { BLIND_SECONDS, lastAt, valueAt } from './keys';
 import { Sprite } from './Sprite';
-
-/** Whoever waits for the end of a clip that is missing gets it after so many seconds. */
-const BLIND_SECONDS = 1;
 
 interface Run {
   readonly name: string;

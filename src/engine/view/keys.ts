@@ -1,6 +1,9 @@
 /** Values that change over time by keys, as skeletons and clips have them. */
 import { EPSILON } from '../time/timers';
 
+/** Seconds after which whoever waits for the end of a skeleton's animation or a clip gets it when the data are missing. */
+export const BLIND_SECONDS = 1;
+
 /** From one key to the next: the value's share over the time's share as a cubic curve x1, y1, x2, y2 (x within 0 to 1),
  *  as in CSS; "step" keeps the value until the next key; straight when left out. */
 export type Curve = 'step' | [x1: number, y1: number, x2: number, y2: number];

@@ -1,17 +1,15 @@
 /** A jointed figure on a node that plays the animations of its data, one at a time. */
 import { misuse } from '../../log';
-import { Component } from '../../node/Component';
-import { Changed, mark } from '../../node/changes';
 import { Listeners } from '../../node/events';
 import { ANIMATE, life, SHOWS, STATE } from '../../node/life';
 import type { Pixels } from '../../resources/atlas';
 import { EPSILON } from '../../time/timers';
 import type { SkeletonData, Vec2 } from '../../types';
+import { Drawn } from '../Drawn';
+import { BLIND_SECONDS } from '../keys';
 import { Pose, type SlotPose } from './pose';
 import type { Animation, Rig } from './rig';
 
-/** Without data nothing is seen, but whoever waits for the end gets it after so many seconds. */
-const BLIND_SECONDS = 1;
 const NOTHING: readonly SlotPose[] = [];
 const STILL = { animation: null, time: 0 };
 
@@ -35,7 +33,7 @@ interface Fade {
   time: number;
 }
 
-export class Skeleton extends Component {
+export class Skeleton extends Drawn {
   /** Factor on the pace of its animations. */
   speed = 1;
   private pose: Pose | null = null;
@@ -118,13 +116,6 @@ export class Skeleton extends Component {
     return this.pose?.drawn ?? NOTHING;
   }
 
-  override onEnable(): void {
-    mark(this.node, Changed.Picture);
-  }
-  override onDisable(): void {
-    mark(this.node, Changed.Picture);
-  }
-
   override [ANIMATE](dt: number): void {
     const { run } = this;
     if (!run || run.ended) return;
@@ -138,6 +129,8 @@ export class Skeleton extends Component {
     }
     if (run.animation) this.changed();
     this.advance(run, left);
+    // A handler may have asked for a bone on the way.
+    this.posed = false;
   }
 
   override describe(): string {
@@ -199,7 +192,7 @@ export class Skeleton extends Component {
 
   private changed(): void {
     this.posed = false;
-    if (this.pose) mark(this.node, Changed.Picture);
+    if (this.pose) this.redraw();
   }
 
   private settle(): void {
