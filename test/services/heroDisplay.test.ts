@@ -1,0 +1,52 @@
+/** The hero outside the battle, with the real world behind it. */
+import { expect, test } from 'vitest';
+import { CEntityKnife } from '../../src/battle/knife/CEntityKnife';
+import { GValue } from '../../src/common/GValue';
+import { ConfigFriendData, ConfigPropertyArmsMainData } from '../../src/config/records/upgrades';
+import { Node } from '../../src/engine';
+import { TData } from '../../src/save/TData';
+import { GFunc } from '../../src/services/GFunc';
+import { openWorld } from '../support/battle';
+
+test('the hero with its rings moves into a screen and back without a jump', () => {
+  const { world } = openWorld({ css: { x: 390, y: 844 } });
+  const { player, addEntitySys } = world;
+  const parts = [player.node, ...player.holders().map(({ node }) => node)];
+  const places = () => parts.map((node) => node.toWorld()).flatMap(({ x, y }) => [Math.round(x), Math.round(y)]);
+  const before = places();
+  const ui = new Node('ui');
+  GValue.Root_Canvas.add(ui);
+  GFunc.changePlayerParentToUI(ui);
+  expect(parts.every((node) => node.parent === ui)).toBe(true);
+  expect(places()).toEqual(before);
+  GFunc.changePlayerParentToMap();
+  expect(places()).toEqual(before);
+  expect(parts.map((node) => node.parent)).toEqual([
+    addEntitySys.playerNode,
+    ...player.holders().map(() => addEntitySys.weaponNode),
+  ]);
+});
+
+test('a second ring is owned and turns at once, and hides with the hero', () => {
+  const { world } = openWorld({ record: { stage: 20 } });
+  GFunc.addPlayerEdgeKnife();
+  expect([TData.getEdgeKnifeStage(), world.player.followPlayerEdge?.knivesCmp.knives.length]).toEqual([20, 6]);
+  GFunc.setPlayerVisible(false);
+  expect(world.player.holders().every(({ node }) => node.opacity === 0)).toBe(true);
+});
+
+test('previews carry real knives, which go with them', () => {
+  openWorld();
+  const main = Object.assign(new ConfigPropertyArmsMainData(), { imageId: 3 });
+  expect(GFunc.createPlayerShow(main, null).children).toHaveLength(3);
+  TData.addEdgeKnife();
+  const show = GFunc.createPlayerShow(main, null);
+  expect(show.children).toHaveLength(4);
+  const knives = show.getAllBelow(CEntityKnife);
+  expect(knives).toHaveLength(12);
+  show.destroy();
+  expect(knives.some((knife) => knife.isValid)).toBe(false);
+
+  const ally = Object.assign(new ConfigFriendData(), { knifeCount: 6, knifeRadius: 50, speedRotate: 300 });
+  expect(GFunc.createFriendShow(ally, true).getAllBelow(CEntityKnife)).toHaveLength(12);
+});
