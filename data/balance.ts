@@ -1,4 +1,5 @@
 /** What a player on schedule has when a stage begins; blood, gold and gifts follow from it. */
+import { HeroRaduis, HeroRotateSpeed } from '../src/common/rings';
 import { mainAttack, upgradePrice } from './upgrades';
 
 /** Level of the main weapon at some stages; between them it grows evenly. */
@@ -71,3 +72,7 @@ const bosses = [
   [430, 2000],
 ] as const;
 export const bossHits = (level: number) => between(bosses, level);
+
+/** Hits a second on a spot at the rim of a ring of so many knives. */
+export const hitsPerSecond = (knives: number) =>
+  (knives * HeroRotateSpeed * HeroRaduis) / (360 * (HeroRaduis + 5 * (knives - 6)));

@@ -15,6 +15,9 @@ import {
   fillWaves,
 } from '../../src/config/tables';
 import type { Files } from '../files';
+import { bossRules } from './bosses';
+import { endings } from './endings';
+import { mapRules } from './maps';
 import { references } from './references';
 
 /** What is wrong, as "table row, cell: what". */
@@ -29,7 +32,7 @@ export interface Data {
 /** A rule is a sentence that holds, with a function that names every place where it does not. */
 export type Rules = Readonly<Record<string, (data: Data) => Iterable<Fault>>>;
 
-const allRules: Rules = { ...references };
+const allRules: Rules = { ...references, ...endings, ...bossRules, ...mapRules };
 
 /** The registry forgets nothing by itself. */
 function emptyTables(): void {

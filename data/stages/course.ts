@@ -21,12 +21,13 @@ const view = { x: 480, y: 854 };
 /** Ground beyond what a view shows. */
 const spare = { x: 120, y: 6 };
 /** From the middle of the way to the walls: of a way up, and of one to the side. */
-const reach = { x: 330, y: 600 };
+const reach = { x: 330, y: 700 };
 /** From a wall's place to the face that stops whoever comes; walls reach far enough beyond an inner corner. */
 const face = 214;
 const overlap = 260;
-/** At an outer corner each wall ends behind the face of the other. */
-const behind = 20;
+/** Outer corners are round: a quarter of a post stands between the ends of the two walls, and whoever the view pushes
+ *  against it slides along. */
+const post = 240;
 
 export const steps: Readonly<Record<Heading, Point>> = {
   up: { x: 0, y: 1 },
@@ -102,7 +103,7 @@ function walls(boxes: readonly Box[], ground: Box): object[] {
         if (!open(end + out, -side as 1 | -1)) return end + out * overlap;
         // Two walls meet here; the upright one brings the corner.
         if (corner) corners.push(corner(side, end, out));
-        return end - out * behind;
+        return end - out * post;
       });
       straight.push(place(side, reaches[0]!, reaches[1]!));
     }
@@ -119,8 +120,8 @@ function walls(boxes: readonly Box[], ground: Box): object[] {
         side === 1
           ? { dr: 2, rt: 90, ...wall, x: x - face, y: to, wt: to - from }
           : { dr: 3, rt: 270, ...wall, x: x + face, y: from, wt: to - from },
-      // The rounded corner points down to the right unless it is mirrored.
-      (side, y, end) => ({ dr: 6, x: x - side * face, y: y - end * face, sx: side, sy: -end }),
+      // The quarter bulges up to the left unless it is mirrored.
+      (side, y, end) => ({ dr: 4, x: x - side * post, y: y - end * post, sx: -side, sy: end }),
     );
   }
   for (const y of ys) {

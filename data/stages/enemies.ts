@@ -112,7 +112,10 @@ export function monster(
 ): Cells {
   const { skins, lateSkins, size, speed, hits, mov, skills, slow = 0.5, aims = [0, 20] } = enemies[name];
   const looks = stage.level > 25 && lateSkins ? lateSkins : skins;
-  const blood = (count: number) => Math.max(1, Math.round(count * stage.attack * stage.heat));
+  const img = looks[stage.level % looks.length]!;
+  // The tints of plain skins end at 45 hits.
+  const strongest = img < 100 ? 44 : Number.POSITIVE_INFINITY;
+  const blood = (count: number) => Math.max(1, Math.round(Math.min(count * stage.heat, strongest) * stage.attack));
   const [least, most] = hits;
   return {
     id,
@@ -125,7 +128,7 @@ export function monster(
     mon: Math.round(((least + most) / 2) * stage.gold * 10) / 10,
     fun: skills.join('*'),
     mov,
-    img: looks[stage.level % looks.length]!,
+    img,
     tre: aims.join('*'),
     ...own,
   };

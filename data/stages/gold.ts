@@ -36,7 +36,7 @@ export function composeGold(level: number, line: Line): Stage {
   const pause = 10_011 + 100 * level;
   const wave = (100 + level) * 100 + 1;
   const { length, ...map } = way(line.way);
-  const on = (distance: number) => pointOn({ length, ...map }, distance);
+  const on = (distance: number) => pointOn(map, distance);
   const all = Array.from({ length: files * inFile }, (_purse, i) => i);
   return {
     level: line.level,

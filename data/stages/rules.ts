@@ -61,7 +61,7 @@ export function compose(level: number, line: Line): Stage {
   const troop = new Troop(10_001 + 100 * level);
   const { length, ...map } = way(line.way);
   const sideways = map.vL.some(({ y }, i) => i > 0 && y === map.vL[i - 1]!.y);
-  const on = (distance: number) => pointOn({ length, ...map }, distance);
+  const on = (distance: number) => pointOn(map, distance);
   // The view begins half its size after the first point.
   const begin = map.vL[0]!.x === map.vL[1]!.x ? 854 : 480;
   const sight = sideways ? 440 : 800;

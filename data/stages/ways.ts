@@ -1,107 +1,63 @@
-/** The layouts of stages by name: how the way runs, and the blocks along it. */
+/** The layouts of stages by name: how the way runs, and what stands along it. */
 import { type Course, course, type Leg, steps } from './course';
 
-/** Numbers of the blocks, by form. */
-const [long, middle, small, column, pillar, post] = [1, 2, 3, 4, 5, 6];
-/** Map units from a block's place to its middle: of lying and of standing ones. */
-const lying = { x: -7, y: 7 };
-const standing = { x: -8, y: 10 };
+/** Blocks by form; their numbers in maps. */
+const blocks = { long: 1, middle: 2, small: 3, column: 4, pillar: 5, post: 6 } as const;
+const sizes = [
+  [386, 106],
+  [256, 106],
+  [126, 106],
+  [63, 436],
+  [63, 302],
+  [63, 172],
+] as const;
+/** The size of a block, and the way from its place to its middle. */
+export function blockSizes(id: number) {
+  const [width, height] = sizes[id - 1]!;
+  return { width, height, off: width > height ? { x: -7, y: 7 } : { x: -8, y: 10 } };
+}
 
-/** A block and how far right of the way its middle stands. */
-type Stone = readonly [block: number, across: number];
+/** What stands along the way; a bulge is a round part of a side wall. */
+type Form = keyof typeof blocks | 'bulge';
 
 interface Layout {
-  legs: readonly Leg[];
-  /** Rows of blocks along the first leg; they begin where the first view ends and repeat until the leg is over. */
-  rows?: readonly (readonly Stone[])[];
+  /** "up 1900, right 1000": heading and length of each part. */
+  legs: string;
+  /** Rows of things on the first part: form and how far right of the way its middle stands. The rows begin where the
+   *  first view ends and repeat until the part is over. */
+  rows?: readonly string[];
   /** Map units between two rows. */
   gap?: number;
 }
 
-/** A block in a side wall: its middle lies at the wall, so that it pushes only towards the way. */
-const wall = 335;
-
+/** A block in a side wall has its middle behind the wall's face (330), so that it pushes only towards the way. Bulges
+ *  leave a little more than 400 free, also two that face each other (450). */
 const layouts = {
-  straight: { legs: [['up', 2300]] },
-  islands: { legs: [['up', 2600]], rows: [[[small!, -90]], [[small!, 90]], [[small!, 0]]], gap: 430 },
-  slalom: { legs: [['up', 2700]], rows: [[[long!, -wall]], [[long!, wall]]], gap: 420 },
-  gate: {
-    legs: [['up', 2500]],
-    rows: [
-      [
-        [middle!, -wall],
-        [middle!, wall],
-      ],
-    ],
-    gap: 560,
-  },
-  lanes: { legs: [['up', 2600]], rows: [[[column!, 0]], [[pillar!, 0]]], gap: 620 },
-  posts: {
-    legs: [['up', 2500]],
-    rows: [
-      [
-        [post!, -110],
-        [post!, 110],
-      ],
-      [[small!, 0]],
-    ],
-    gap: 400,
-  },
-  L: {
-    legs: [
-      ['up', 1900],
-      ['right', 1000],
-    ],
-  },
-  J: {
-    legs: [
-      ['up', 1900],
-      ['left', 1000],
-    ],
-  },
-  S: {
-    legs: [
-      ['up', 1600],
-      ['right', 1000],
-      ['up', 1000],
-    ],
-  },
-  Z: {
-    legs: [
-      ['up', 1600],
-      ['left', 1000],
-      ['up', 1000],
-    ],
-  },
-  stairs: {
-    legs: [
-      ['right', 1100],
-      ['up', 1100],
-      ['right', 1000],
-      ['up', 900],
-    ],
-  },
-  east: { legs: [['right', 2000]] },
-  west: { legs: [['left', 2000]] },
-  U: {
-    legs: [
-      ['right', 1500],
-      ['up', 1900],
-      ['left', 1000],
-    ],
-  },
-  hook: {
-    legs: [
-      ['left', 1300],
-      ['up', 1400],
-    ],
-  },
-  step: {
-    legs: [
-      ['right', 1300],
-      ['up', 1400],
-    ],
-  },
+  // Straight up
+  straight: { legs: 'up 2300' },
+  islands: { legs: 'up 2600', rows: ['small -90', 'small 90', 'small 0'], gap: 430 },
+  slalom: { legs: 'up 2700', rows: ['long -335', 'long 335'], gap: 420 },
+  gates: { legs: 'up 2500', rows: ['middle -335, middle 335'], gap: 560 },
+  lanes: { legs: 'up 2600', rows: ['column 0', 'pillar 0'], gap: 620 },
+  pillars: { legs: 'up 2500', rows: ['post -120, post 120', 'small 0'], gap: 420 },
+  bays: { legs: 'up 2600', rows: ['bulge 385', 'bulge -385'], gap: 560 },
+  narrows: { legs: 'up 2500', rows: ['bulge -450, bulge 450'], gap: 640 },
+  // Sideways
+  east: { legs: 'right 2000' },
+  west: { legs: 'left 2000' },
+  reef: { legs: 'right 2200', rows: ['column -330', 'column 330', 'small 0'], gap: 380 },
+  colonnade: { legs: 'left 2200', rows: ['post -420, post 0, post 420', 'post -210, post 210'], gap: 460 },
+  // Round corners
+  L: { legs: 'up 1900, right 1000' },
+  J: { legs: 'up 1900, left 1000' },
+  step: { legs: 'right 1300, up 1500' },
+  hook: { legs: 'left 1300, up 1500' },
+  S: { legs: 'up 1600, right 1000, up 1100' },
+  Z: { legs: 'up 1600, left 1000, up 1100' },
+  stairs: { legs: 'right 1000, up 1000, right 900, up 900' },
+  terrace: { legs: 'left 1000, up 1000, left 900, up 900' },
+  U: { legs: 'right 1200, up 1950, left 900' },
+  C: { legs: 'left 1200, up 1950, right 900' },
 } as const satisfies Record<string, Layout>;
 
 export type WayName = keyof typeof layouts;
@@ -114,30 +70,42 @@ export interface Way extends Course {
   length: number;
 }
 
+const pairs = (text: string): [word: string, number: number][] =>
+  text.split(', ').map((pair) => {
+    const [word, number] = pair.split(' ');
+    return [word!, Number(number)];
+  });
+
 /** The map of a layout, without enemies. */
 export function way(name: WayName): Way {
-  const { legs, rows = [], gap = 0 }: Layout = layouts[name];
+  const { legs: text, rows = [], gap = 0 }: Layout = layouts[name];
+  const legs = pairs(text) as Leg[];
   const map = course(legs);
-  const [[heading, length]] = legs as [Leg];
+  const [heading, length] = legs[0]!;
   const ahead = steps[heading];
-  const bL = [];
+  const start = map.vL[0]!;
+  const bL: Way['bL'] = [];
+  const bulges: object[] = [];
   for (let along = 1250, i = 0; rows.length > 0 && along < length + 200; along += gap, i++)
-    for (const [id, across] of rows[i % rows.length]!) {
-      const off = id < column! ? lying : standing;
-      const { x, y } = map.vL[0]!;
-      bL.push({
-        id,
-        x: x + ahead.x * along + ahead.y * across - off.x,
-        y: y + ahead.y * along + ahead.x * across - off.y,
-      });
+    for (const [form, across] of pairs(rows[i % rows.length]!) as [Form, number][]) {
+      const x = start.x + ahead.x * along + ahead.y * across;
+      const y = start.y + ahead.y * along - ahead.x * across;
+      if (form === 'bulge') {
+        // Two quarters of a round post; they turn their backs to the wall.
+        for (const sy of [1, -1]) bulges.push({ dr: 4, x, y, sx: Math.sign(across), sy });
+      } else {
+        const id = blocks[form];
+        const { off } = blockSizes(id);
+        bL.push({ id, x: x - off.x, y: y - off.y });
+      }
     }
-  return { ...map, bL, length: legs.reduce((sum, [, leg]) => sum + leg, 0) };
+  return { ...map, wL: [...map.wL, ...bulges], bL, length: legs.reduce((sum, [, leg]) => sum + leg, 0) };
 }
 
-/** The point on the way so many map units after its start. */
-export function pointOn({ vL }: Way, distance: number): { x: number; y: number } {
+/** The point on the way so many map units after its start; beyond the end it goes straight on. */
+export function pointOn({ vL }: Pick<Way, 'vL'>, distance: number): { x: number; y: number } {
   let left = distance;
-  for (let i = 1; i < vL.length; i++) {
+  for (let i = 1; ; i++) {
     const [from, to] = [vL[i - 1]!, vL[i]!];
     const leg = Math.abs(to.x - from.x) + Math.abs(to.y - from.y);
     if (left <= leg || i === vL.length - 1) {
@@ -146,5 +114,4 @@ export function pointOn({ vL }: Way, distance: number): { x: number; y: number }
     }
     left -= leg;
   }
-  throw new Error('a way without points');
 }

@@ -1,0 +1,197 @@
+/** Boss rows say what their boss can read, from the first attack to the last. */
+import { stringToNumber } from '../../src/common/cells';
+import { BossType, EnemyAttr } from '../../src/common/Types';
+import { GConfig } from '../../src/config/GConfig';
+import type { ConfigMapBossBaseData } from '../../src/config/records/bosses';
+import type { Fault, Rules } from './index';
+
+const stars = (text: string) => stringToNumber(text, '*');
+const holds = (text: string, ...counts: readonly number[]) => {
+  const fields = text.split('*');
+  return counts.includes(fields.length) && fields.every((field) => field !== '' && !Number.isNaN(Number(field)));
+};
+
+/** Checks the parameters of one attack; the answer is what is wrong with them. */
+type Reader = (parameters: string) => string | false;
+const each = (parameters: string, ...counts: number[]) =>
+  !parameters.split('&').every((item) => holds(item, ...counts)) && `"${parameters}" lacks numbers`;
+const one =
+  (...counts: number[]): Reader =>
+  (parameters) =>
+    !holds(parameters, ...counts) && `"${parameters}" lacks numbers`;
+const many =
+  (...counts: number[]): Reader =>
+  (parameters) =>
+    each(parameters, ...counts);
+
+const dash: Reader = (parameters) => {
+  const [, , speed = 0, distance = 0] = stars(parameters);
+  return one(4)(parameters) || ((speed <= 0 || distance <= 0) && `"${parameters}" goes nowhere`);
+};
+const eggs: Reader = (parameters) => {
+  const parts = parameters.split('&').map((egg) => egg.split(':'));
+  const sound = parts.every(([egg = '', ...young]) => holds(egg, 6) && young.every((group) => holds(group, 2)));
+  return !sound && `"${parameters}" lacks numbers`;
+};
+const nothing: Reader = () => false;
+
+/** Warnings that the row sets, in seconds, by attack. */
+const warnings: Readonly<Record<string, (parameters: string) => readonly number[]>> = {
+  'boss_ice 1': (parameters) => parameters.split('&').map((stab) => stars(stab)[3]!),
+  'boss_scorpion 1': (parameters) => [stars(parameters)[0]!],
+  'boss_scorpion 2': (parameters) => parameters.split('&').map((missile) => stars(missile)[1]!),
+  'boss_bird 1': (parameters) => [stars(parameters)[0]!],
+  'boss_bird 3': (parameters) => parameters.split('&').map((beam) => stars(beam)[1]!),
+};
+const shortest = 0.6;
+
+/** Attacks by section and kind. */
+const readers: Readonly<Record<string, Readonly<Record<number, Reader>>>> = {
+  boss_ice: { 1: many(5, 8), 2: one(2) },
+  boss_scorpion: { 1: dash, 2: many(2) },
+  boss_bird: { 1: one(5), 2: eggs, 3: many(5) },
+  boss_octopus: { 1: many(3), 2: many(3), 3: one(3), 4: nothing },
+  boss_flower: { 1: many(4), 2: many(5), 3: many(3), 4: nothing, 5: one(2) },
+  boss_siamese: { 1: one(1), 2: one(3) },
+};
+
+type Scheduled = ConfigMapBossBaseData & { attack: readonly string[] };
+const scheduled = (): readonly (readonly [section: string, rows: readonly Scheduled[]])[] => [
+  ['boss_ice', Object.values(GConfig.MapBossIceDict)],
+  ['boss_scorpion', Object.values(GConfig.MapBossScorpionDict)],
+  ['boss_bird', Object.values(GConfig.MapBossBirdDict)],
+  ['boss_octopus', Object.values(GConfig.MapBossOctopusDict)],
+  ['boss_flower', Object.values(GConfig.MapBossFlowerDict)],
+  ['boss_siamese', Object.values(GConfig.MapBossSiameseDict)],
+];
+const based = (): readonly ConfigMapBossBaseData[] => [
+  ...scheduled().flatMap(([, rows]) => rows),
+  ...Object.values(GConfig.MapBossElectrDict),
+  ...Object.values(GConfig.MapBossSpiderDict),
+];
+
+/** Kinds that a dying boss can throw out. */
+const thrown: readonly number[] = [5, 6, 7, 8, 9, 10, 12];
+/** Kinds that come before a siamese boss. */
+const forerunners: readonly number[] = [BossType.Spider, BossType.Snake, BossType.Electr, BossType.Scorpion];
+/** Levels whose boss gives a second weapon. */
+const givers = [10, 30, 200, 250];
+
+export const bossRules: Rules = {
+  *'a boss can read its schedule from end to end'(): Generator<Fault> {
+    for (const [section, rows] of scheduled())
+      for (const { id, attack } of rows)
+        for (const [i, entry] of attack.entries()) {
+          const [times = '', parameters, ...more] = entry.split('=');
+          // Siamese bosses have the kind in front, the others at the end.
+          const kind = stars(times)[section === 'boss_siamese' ? 0 : 2]!;
+          const reader = readers[section]![kind];
+          const at = `${section} ${id}, attack ${i + 1}`;
+          if (!holds(times, 3) || parameters === undefined || more.length > 0) yield `${at}: "${entry}" is no attack`;
+          else if (!reader) yield `${at}: no kind ${kind}`;
+          else {
+            const wrong = reader(parameters);
+            if (wrong) yield `${at}: ${wrong}`;
+            else if (warnings[`${section} ${kind}`]?.(parameters).some((seconds) => seconds < shortest))
+              yield `${at}: warned for less than ${shortest} s`;
+          }
+        }
+    for (const { id, enemys, lhands, rhands } of Object.values(GConfig.MapBossFireDict)) {
+      for (const [i, entry] of enemys.entries()) {
+        const [time = '', last = '', kind = '', items = '', ...more] = entry.split('=');
+        const sound = holds(time, 1) && holds(last, 1) && more.length === 0 && (kind === '1' || kind === '2');
+        if (!sound || each(items, kind === '1' ? 4 : 2))
+          yield `boss_fire ${id}, enemys ${i + 1}: "${entry}" is no attack`;
+      }
+      for (const slam of [...lhands, ...rhands]) if (!holds(slam, 6)) yield `boss_fire ${id}, lh or rh: "${slam}"`;
+    }
+    for (const { id, attack } of Object.values(GConfig.MapBossElectrDict))
+      for (const [i, entry] of attack.entries()) {
+        const [times = '', spawns, ...more] = entry.split('=');
+        if (!holds(times, 2) || more.length > 0 || (spawns !== undefined && each(spawns, 2)))
+          yield `boss_electr ${id}, attack ${i + 1}: "${entry}" is no attack`;
+      }
+  },
+
+  *'a boss has all its parts'(): Generator<Fault> {
+    for (const { id, enemys } of Object.values(GConfig.MapBossElectrDict))
+      if (!enemys.every((arm) => holds(arm, 2))) yield `boss_electr ${id}, enemys: an arm lacks its turn or blood`;
+    for (const { id, tentacle, attack } of Object.values(GConfig.MapBossOctopusDict)) {
+      const all = tentacle.split('#');
+      if (!all.every((text) => holds(text.slice(2), 3))) yield `boss_octopus ${id}, te: a tentacle lacks its place`;
+      for (const [times = '', steps = ''] of attack.map((entry) => entry.split('=')))
+        if ((stars(times)[2] ?? 0) <= 2)
+          for (const step of steps.split('&'))
+            if (!all[stars(step)[0]! - 1]) yield `boss_octopus ${id}, attack: no tentacle ${stars(step)[0]}`;
+    }
+    for (const { id, head, vine, attack } of Object.values(GConfig.MapBossFlowerDict)) {
+      const heads = head.map((text) => stars(text)[0]);
+      if (heads.length > 3 || heads.some((index, i) => index !== i)) yield `boss_flower ${id}, head: ${heads.join()}`;
+      const vines = vine.map((text) => stars(text)[0]);
+      for (const [times = '', items = ''] of attack.map((entry) => entry.split('='))) {
+        const known = { 1: vines, 2: heads, 3: heads }[stars(times)[2] ?? 0];
+        for (const item of known ? items.split('&') : [])
+          if (!known!.includes(stars(item)[0])) yield `boss_flower ${id}, attack: no head or vine ${stars(item)[0]}`;
+      }
+    }
+    for (const { id, list_enemy, list_time, as_list_time, ar_list_time } of Object.values(GConfig.MapBossCircleDict))
+      if (Math.min(...[list_enemy, list_time, as_list_time, ar_list_time].map(({ length }) => length)) === 0)
+        yield `boss_circle ${id}: no member, or a schedule without a step`;
+    for (const { id, knifeCount, dropParam1 } of Object.values(GConfig.BossKnifeDict)) {
+      const lost = dropParam1.split('#').reduce((sum, group) => sum + (stars(group)[1] ?? 0), 0);
+      if (lost > knifeCount) yield `boss_knife ${id}, par1: loses ${lost} of ${knifeCount}`;
+    }
+    for (const row of Object.values(GConfig.MapBossSnakeDict)) {
+      const lists = [
+        row.list_gold,
+        row.list_follow_min,
+        row.list_follow_max,
+        row.list_unfollow_min,
+        row.list_unfollow_max,
+      ];
+      if (lists.some(({ length }) => length !== row.list_hp.length))
+        yield `boss_snake ${row.id}: not one value a segment`;
+    }
+    for (const { id, type, bId, pause } of Object.values(GConfig.MapBossDict))
+      if (pause && type[0] === BossType.Snake && !GConfig.MapBossSnakeDict[bId[0]!]?.isIn)
+        yield `boss ${id}, bId: its first snake has no entrance`;
+  },
+
+  *'a siamese boss has forerunners that it knows, and enough servants'(): Generator<Fault> {
+    for (const { id, preBoss, monster } of Object.values(GConfig.MapBossSiameseDict)) {
+      const before = preBoss.flatMap((wave) => wave.split('*').map((pair) => stringToNumber(pair, ',')[0]!));
+      if (before.length < 2 || before.some((kind) => !forerunners.includes(kind)))
+        yield `boss_siamese ${id}, pb: ${before}`;
+      if ((stars(monster)[1] ?? 0) < 2) yield `boss_siamese ${id}, ms: fewer than two`;
+    }
+  },
+
+  *'what a dying boss throws out can be thrown, and be counted out again'(): Generator<Fault> {
+    for (const { type, id, die_boss, die_enemys } of based()) {
+      for (const entry of die_boss.split('#')) {
+        const [kind, row = 0] = stars(entry);
+        if (row > 0 && !thrown.includes(kind!)) yield `boss ${type} ${id}, dboss: kind ${kind} is not thrown`;
+      }
+      for (const entry of die_enemys ? die_enemys.split('#') : []) {
+        const monster = GConfig.getEnemyData(stars(entry)[0]!);
+        const kinds = monster?.attr.map((skill) => GConfig.getAttrData(skill)?.attr) ?? [];
+        const leaves = kinds.some((kind) => kind === EnemyAttr.bulScreen || kind === EnemyAttr.TrackOnce);
+        if (!monster?.moveType || leaves) yield `boss ${type} ${id}, denemys: ${entry} may leave alive`;
+      }
+    }
+  },
+
+  *'who gives a second weapon asks for it when it dies'({ maps }): Generator<Fault> {
+    for (const level of givers) {
+      const types = GConfig.getMapBossData(maps.get(level)?.boss?.oId ?? 0)?.type ?? [];
+      if (types.some((type) => type === BossType.Circle || type === BossType.Siamese))
+        yield `map_${level} boss, oId: gives none`;
+    }
+  },
+
+  *'a boss stands inside every view'(): Generator<Fault> {
+    for (const { type, id, target_pos } of based())
+      if (Math.abs(target_pos.x) > 200 || Math.abs(target_pos.y) > 540)
+        yield `boss ${type} ${id}, tp: ${target_pos.x}*${target_pos.y}`;
+  },
+};
