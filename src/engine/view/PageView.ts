@@ -58,8 +58,9 @@ export class PageView extends ScrollView {
   protected override released(speed: number): void {
     const here = this.offset[this.axis] / this.length;
     const page = Math.abs(speed) < FLICK ? Math.round(here) : speed > 0 ? Math.ceil(here) : Math.floor(here);
-    const last = Math.max(0, this.pages.length - 1);
-    const next = Math.min(last, Math.max(0, page));
+    // One swipe, one page at most.
+    const near = Math.min(this.ownPage + 1, Math.max(this.ownPage - 1, page));
+    const next = Math.min(this.pages.length - 1, Math.max(0, near));
     this.glide(next * this.length, TURN_SECONDS);
     this.turnTo(next);
   }

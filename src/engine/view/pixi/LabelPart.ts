@@ -31,6 +31,7 @@ export class LabelPart {
   /** Pixels a unit of the node: as drawn, and as the node stood when last looked at. */
   private density = 0;
   private seen = 0;
+  private tint = 0;
 
   constructor(readonly component: Label) {}
 
@@ -38,6 +39,10 @@ export class LabelPart {
     labels.add(this);
     // A label that is just growing into view is drawn as it will be.
     this.paint(Math.max(screen.density, this.wanted()));
+  }
+
+  shade(): void {
+    if (this.tint !== this.component.node.tint) this.draw();
   }
 
   /** Draws anew when the node has come to rest at another scale. */
@@ -62,6 +67,7 @@ export class LabelPart {
     const { component: label, view } = this;
     const { node, lines, fontSize, lineHeight, outline, overflow } = label;
     this.density = density;
+    this.tint = node.tint;
     const { width, height } = node;
     // Letters reach over their line, and an outline over the letters.
     const margin = Math.ceil(((outline?.width ?? 0) + fontSize * 0.4) * density);

@@ -70,9 +70,12 @@ class Shown {
   }
 
   change(bits: number): void {
-    if (bits & (Changed.Picture | Changed.Children) && !this.isUpToDate()) this.rebuild();
-    else if (bits & (Changed.Picture | Changed.Size | Changed.Shade)) this.draw();
-    this.place();
+    const { Picture, Size, Shade, Place } = Changed;
+    const before = this.box;
+    if (bits & (Picture | Changed.Children) && !this.isUpToDate()) this.rebuild();
+    else if (bits & (Picture | Size)) this.draw();
+    if (bits & Shade) this.shade();
+    if (bits & Place || this.box !== before || (this.plain && bits & (Picture | Size))) this.place();
   }
 
   /** Puts the boxes of the children that are to be seen in their order. */
@@ -131,12 +134,17 @@ class Shown {
     const [first] = this.parts;
     const isPlain = this.parts.length === 1 && !mask && node.children.length === 0;
     const before = this.box;
-    const wasPlain = this.plain !== null;
+    const wasPlain = this.plain;
     this.plain = isPlain && first instanceof QuadPart ? first : null;
     if (this.plain) {
       this.plain.view.removeFromParent();
       this.box = this.plain.view;
-    } else if (wasPlain) this.box = new Box();
+    } else if (wasPlain) {
+      // The opacity is the new box's from now on.
+      wasPlain.view.alpha = 1;
+      wasPlain.view.visible = true;
+      this.box = new Box();
+    }
     for (const part of old) if (!this.parts.includes(part)) part.free();
     if (this.box !== before) {
       if (!wasPlain) before.destroy();
@@ -154,6 +162,14 @@ class Shown {
       if (stencil) box.setMask({ mask: stencil.view, channel: 'alpha' });
     }
     this.draw();
+    this.shade();
+  }
+
+  private shade(): void {
+    const { box, node } = this;
+    box.visible = node.opacity > 0;
+    box.alpha = node.opacity / 255;
+    for (const part of this.parts) part.shade?.();
   }
 
   private draw(): void {
@@ -164,8 +180,6 @@ class Shown {
 
   private place(): void {
     const { box, node, plain } = this;
-    box.visible = node.opacity > 0;
-    box.alpha = node.opacity / 255;
     node.writePlace(place);
     const [a, b, c, d, x, y] = [place[0]!, place[1]!, place[2]!, place[3]!, place[4]!, place[5]!];
     if (plain) {

@@ -9,6 +9,7 @@ import type { Engine } from '../../types';
 import { overlay } from '../overlay';
 import { Box } from './boxes';
 import { drawColliders } from './colliders';
+import { placeFields } from './EditPart';
 import { screen, sharpenLabels } from './LabelPart';
 import { Tree } from './Tree';
 
@@ -55,6 +56,7 @@ export async function openCanvas(engine: Engine): Promise<void> {
     if (++frame % SHARPEN_EVERY === 0) sharpenLabels();
     outlines.visible = overlay.colliders;
     if (overlay.colliders) drawColliders(outlines);
+    placeFields(canvas, view.height);
     renderer.render(stage);
   });
 }

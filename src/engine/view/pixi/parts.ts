@@ -2,12 +2,14 @@
 import { type Container, Graphics } from 'pixi.js';
 import type { Component } from '../../node/Component';
 import type { Picture } from '../../resources/atlas';
+import { EditBox } from '../EditBox';
 import { Label } from '../Label';
 import { fill, type Patch, slice, tile } from '../patches';
 import { Sprite } from '../Sprite';
 import { Stroke } from '../Stroke';
 import { Skeleton } from '../skeleton/Skeleton';
 import { Box, Patchwork, Quad } from './boxes';
+import { EditPart } from './EditPart';
 import { LabelPart } from './LabelPart';
 import { textureOf } from './textures';
 
@@ -15,8 +17,10 @@ export interface Part {
   readonly component: Component;
   /** Stands below the node's own box, in its space: units, y up, counted from the anchor. */
   readonly view: Container;
-  /** After a change of the component, or of the node's size, anchor or colour. */
+  /** After a change of the component, or of the node's size or anchor. */
   draw(): void;
+  /** After a change of the node's colour. */
+  shade?(): void;
   /** The component is to be shown in another way now. */
   isOutdated?(): boolean;
   free(): void;
@@ -26,7 +30,8 @@ export const isDrawn = (component: Component): boolean =>
   component instanceof Sprite ||
   component instanceof Label ||
   component instanceof Skeleton ||
-  component instanceof Stroke;
+  component instanceof Stroke ||
+  component instanceof EditBox;
 
 export function partOf(component: Component): Part | null {
   if (component instanceof Sprite)
@@ -34,6 +39,7 @@ export function partOf(component: Component): Part | null {
   if (component instanceof Label) return new LabelPart(component);
   if (component instanceof Skeleton) return new SkeletonPart(component);
   if (component instanceof Stroke) return new StrokePart(component);
+  if (component instanceof EditBox) return new EditPart(component);
   return null;
 }
 
@@ -57,13 +63,16 @@ export class QuadPart implements Part {
     this.view.place(this.scaleX, 0, 0, -this.scaleY, this.left, this.top);
   }
 
+  shade(): void {
+    this.view.tint = this.component.node.tint;
+  }
+
   /** Everything but the place. */
   measure(): void {
     const { view, component: sprite } = this;
     const { node } = sprite;
     const frame = sprite.frame as Picture | null;
     view.texture = textureOf(frame);
-    view.tint = node.tint;
     if (!frame) return;
     let { width, height } = node;
     this.left = -node.anchorX * width;
@@ -101,9 +110,12 @@ class PatchPart implements Part {
     view.visible = frame !== null && node.width > 0 && node.height > 0;
     if (!frame || !view.visible) return;
     view.texture = textureOf(frame);
-    view.tint = node.tint;
     view.position.set(-node.anchorX * node.width, -node.anchorY * node.height);
     view.show(cut(sprite, frame));
+  }
+
+  shade(): void {
+    this.view.tint = this.component.node.tint;
   }
 
   free(): void {
@@ -161,7 +173,6 @@ class SkeletonPart implements Part {
       quads.push(view.addChild(quad));
     }
     while (quads.length > slots.length) quads.pop()?.destroy();
-    view.tint = skeleton.node.tint;
     for (let i = 0; i < slots.length; i++) {
       const quad = quads[i]!;
       const { frame, a, b, c, d, x, y, tint, alpha, additive } = slots[i]!;
@@ -174,6 +185,10 @@ class SkeletonPart implements Part {
       quad.blendMode = additive || skeleton.additive ? 'add' : 'normal';
       quad.place(a * unit, b * unit, -c * unit, -d * unit, x, y);
     }
+  }
+
+  shade(): void {
+    this.view.tint = this.component.node.tint;
   }
 
   free(): void {

@@ -1,0 +1,59 @@
+/** A text field of the page itself over its node, so that the phone's keyboard opens and works as everywhere. */
+import type { EditBox } from '../EditBox';
+import { Box } from './boxes';
+
+const fields = new Set<EditPart>();
+
+export class EditPart {
+  /** Nothing of it is drawn on the canvas. */
+  readonly view = new Box();
+  private readonly field = document.createElement('input');
+
+  constructor(readonly component: EditBox) {
+    const { field } = this;
+    field.style.cssText = `position: absolute; box-sizing: border-box; border: 0; border-radius: 0.3em; padding: 0 0.4em;
+      font-family: "Baloo 2", sans-serif; font-weight: bold; background: Field; color: FieldText; user-select: text`;
+    field.addEventListener('input', () => {
+      component.text = field.value;
+    });
+  }
+
+  draw(): void {
+    const { field, component } = this;
+    fields.add(this);
+    field.placeholder = component.placeholder;
+    if (component.maxLength > 0) field.maxLength = component.maxLength;
+    if (field.value !== component.text) field.value = component.text;
+  }
+
+  free(): void {
+    fields.delete(this);
+    this.field.remove();
+    this.view.destroy();
+  }
+
+  /** Where the node is in the window; gone while the node is not active. */
+  follow(canvas: HTMLCanvasElement, viewHeight: number): void {
+    const { field } = this;
+    const { node } = this.component;
+    if (!node.isActive) {
+      fields.delete(this);
+      field.remove();
+      return;
+    }
+    if (!field.isConnected) document.body.append(field);
+    const frame = canvas.getBoundingClientRect();
+    const unit = frame.height / viewHeight;
+    const { x, y, width, height } = node.worldBox();
+    field.style.left = `${frame.left + x * unit}px`;
+    field.style.top = `${frame.bottom - (y + height) * unit}px`;
+    field.style.width = `${width * unit}px`;
+    field.style.height = `${height * unit}px`;
+    field.style.fontSize = `${height * unit * 0.5}px`;
+  }
+}
+
+/** Once a frame. */
+export function placeFields(canvas: HTMLCanvasElement, viewHeight: number): void {
+  for (const field of fields) field.follow(canvas, viewHeight);
+}
