@@ -7,7 +7,8 @@ import sign from './given/sign.json';
 import { levelRow, levels } from './levels';
 import { embeddedOffers, embeddedShares, shares } from './offers';
 import { type Cells, row } from './rows';
-import { commonSkills, stages } from './stages';
+import { stages } from './stages';
+import { skills } from './stages/skills';
 import { main, sub } from './upgrades';
 
 export type Files = Readonly<Record<string, unknown>>;
@@ -18,7 +19,7 @@ const collect = (rows: readonly Cells[]): Row[] => rows.map(row);
 export function files(): Files {
   const all = Object.values(stages);
   const level = Array.from({ length: levels }, (_row, i) => levelRow(i + 1, stages[i + 1]?.level));
-  const skill = collect([...commonSkills, ...all.flatMap((stage) => stage.skills ?? [])]);
+  const skill = collect([...skills, ...all.flatMap((stage) => stage.skills ?? [])]);
   const suc = collect(all.flatMap((stage) => stage.waves));
   const { global, advershare, ...others } = merged;
 

@@ -19,6 +19,7 @@ import { bossRules } from './bosses';
 import { endings } from './endings';
 import { mapRules } from './maps';
 import { references } from './references';
+import { varietyRules } from './variety';
 
 /** What is wrong, as "table row, cell: what". */
 export type Fault = string;
@@ -32,7 +33,7 @@ export interface Data {
 /** A rule is a sentence that holds, with a function that names every place where it does not. */
 export type Rules = Readonly<Record<string, (data: Data) => Iterable<Fault>>>;
 
-const allRules: Rules = { ...references, ...endings, ...bossRules, ...mapRules };
+const allRules: Rules = { ...references, ...endings, ...bossRules, ...mapRules, ...varietyRules };
 
 /** The registry forgets nothing by itself. */
 function emptyTables(): void {

@@ -1,135 +1,130 @@
 /** The enemies by name: how each looks and moves, and how many hits of the expected attack it takes. */
+import { PropType } from '../../src/common/Types';
 import type { Cells } from '../rows';
 
-type Range = readonly [least: number, most: number];
-
+/** Cells of the monster row, and what the rules need to know. */
 interface Kind {
   /** The first stage that brings it. */
   from: number;
-  /** Skins from that stage on, and from stage 26 on where there are others. */
-  skins: readonly number[];
-  lateSkins?: readonly number[];
-  /** Percent of the skin's size, map units a second, hits. */
-  size: Range;
-  speed: Range;
-  hits: Range;
-  /** 1 follows the hero, 2 flies straight and bounces, 0 keeps to its path. */
-  mov: 0 | 1 | 2;
-  skills: readonly number[];
-  /** Factor on its speed while it is hurt, and within the ring of knives. */
-  slow?: number;
-  /** Tenths of a second until it aims anew. */
-  aims?: Range;
-  /** It takes the place of one in so many of the crowd. */
+  img: number;
+  sz: string;
+  spd: string;
+  hits: readonly [least: number, most: number];
+  /** It takes the place of one in so many of the crowd; 0: there is one in the whole wave. */
   rare: number;
+  /** 1 follows the hero, 2 flies on and bounces, 0 keeps to its path. */
+  mov?: 0 | 1 | 2;
+  /** Row of `skills.ts`. */
+  fun?: number;
+  /** Factor on its speed while it is hurt, and within the ring of knives. */
+  asp?: number;
+  /** Tenths of a second until it aims anew. */
+  tre?: string;
 }
+/** The crowd: it starts off at random, then turns to the hero. */
+const usual = { mov: 1, fun: 400, asp: 0.5, tre: '0*20' } as const;
 
 const kinds = {
-  runner: { from: 1, skins: [1], size: [49, 56], speed: [190, 220], hits: [1, 5], mov: 1, skills: [400], rare: 2 },
-  bouncer: { from: 2, skins: [2], size: [49, 58], speed: [190, 230], hits: [1, 6], mov: 2, skills: [400], rare: 3 },
-  sprinter: {
-    from: 6,
-    skins: [1002],
-    lateSkins: [113, 114, 115],
-    size: [50, 54],
-    speed: [290, 320],
-    hits: [1, 1],
-    mov: 1,
-    skills: [100],
-    slow: 1,
-    aims: [8, 14],
-    rare: 4,
-  },
-  /** A plain enemy grown big. */
-  giant: {
-    from: 6,
-    skins: [1, 2],
-    lateSkins: [3, 9],
-    size: [84, 98],
-    speed: [120, 140],
-    hits: [10, 44],
-    mov: 1,
-    skills: [400],
-    rare: 8,
-  },
-  brute: {
-    from: 8,
-    skins: [106, 107],
-    lateSkins: [106, 107, 108],
-    size: [96, 112],
-    speed: [105, 125],
-    hits: [16, 30],
-    mov: 1,
-    skills: [100],
-    slow: 0.8,
-    rare: 9,
-  },
-  thorn: { from: 12, skins: [10], size: [54, 60], speed: [150, 175], hits: [4, 9], mov: 2, skills: [500], rare: 5 },
-  spiker: { from: 19, skins: [10], size: [60, 66], speed: [120, 140], hits: [6, 12], mov: 1, skills: [501], rare: 6 },
-  prize: { from: 13, skins: [103], size: [60, 60], speed: [230, 250], hits: [10, 10], mov: 1, skills: [1], rare: 99 },
-  /** Stands where the map stands; see `posts.ts`. */
-  guard: {
-    from: 16,
-    skins: [1, 2],
-    lateSkins: [3, 9],
-    size: [62, 70],
-    speed: [260, 280],
-    hits: [6, 14],
-    mov: 0,
-    skills: [],
-    rare: 6,
-  },
-  splitter: { from: 27, skins: [1], size: [88, 94], speed: [120, 135], hits: [9, 14], mov: 1, skills: [900], rare: 8 },
-  burster: { from: 61, skins: [3], size: [92, 98], speed: [130, 145], hits: [10, 16], mov: 2, skills: [901], rare: 9 },
-  healer: { from: 36, skins: [11], size: [62, 66], speed: [110, 125], hits: [7, 9], mov: 1, skills: [700], rare: 10 },
-  vomiter: { from: 46, skins: [5], size: [64, 68], speed: [80, 95], hits: [16, 24], mov: 1, skills: [1000], rare: 12 },
-  ricochet: {
-    from: 55,
-    skins: [104, 105, 109],
-    size: [54, 60],
-    speed: [250, 280],
-    hits: [1, 1],
-    mov: 2,
-    skills: [600],
-    slow: 1,
-    rare: 9,
-  },
+  runner: { from: 1, img: 1, sz: '49*56', spd: '190*220', hits: [1, 5], rare: 2 },
+  // From all sides, since it flies on and bounces.
+  bouncer: { from: 2, img: 2, sz: '49*58', spd: '190*230', hits: [1, 6], rare: 3, mov: 2 },
+  // Nothing slows it, but one hit is enough.
+  sprinter: { from: 6, img: 1002, sz: '50*54', spd: '290*320', hits: [1, 1], rare: 4, fun: 100, asp: 1, tre: '8*14' },
+  // A plain one grown big.
+  giant: { from: 7, img: 1, sz: '84*98', spd: '120*140', hits: [10, 44], rare: 8 },
+  brute: { from: 8, img: 106, sz: '96*112', spd: '105*125', hits: [16, 30], rare: 9, fun: 100, asp: 0.8 },
+  // Its thorns come out and go in: it has its moments.
+  thorn: { from: 12, img: 10, sz: '54*60', spd: '150*175', hits: [4, 9], rare: 5, mov: 2, fun: 500 },
+  // Ten times the gold for whoever catches it.
+  prize: { from: 13, img: 103, sz: '60*60', spd: '230*250', hits: [10, 10], rare: 0, fun: 1 },
+  // Holds a post while the map stands, or walks its round; `posts.ts` has its skills.
+  guard: { from: 16, img: 1, sz: '62*70', spd: '260*280', hits: [6, 14], rare: 6, mov: 0 },
+  // Thorns that follow the hero.
+  spiker: { from: 19, img: 10, sz: '60*66', spd: '120*140', hits: [6, 12], rare: 6, fun: 501 },
+  hulk: { from: 22, img: 1001, sz: '68*74', spd: '90*105', hits: [24, 38], rare: 11, fun: 100, asp: 0.8 },
+  // First make room, then cut: it falls into three.
+  splitter: { from: 27, img: 1, sz: '88*94', spd: '120*135', hits: [9, 14], rare: 8, fun: 900 },
+  // It never loses sight of the hero.
+  cyclops: { from: 31, img: 8, sz: '52*58', spd: '165*180', hits: [5, 9], rare: 4, fun: 100, tre: '0*3' },
+  // Kill it before the others.
+  healer: { from: 36, img: 11, sz: '62*66', spd: '110*125', hits: [7, 9], rare: 10, fun: 700 },
+  // Thorns of lightning.
+  zapper: { from: 41, img: 102, sz: '52*58', spd: '160*185', hits: [5, 10], rare: 5, mov: 2, fun: 502 },
+  // The longer it lives, the fuller the view.
+  vomiter: { from: 46, img: 5, sz: '64*68', spd: '80*95', hits: [16, 24], rare: 12, fun: 1000 },
+  // Tiny, and never alone.
+  mite: { from: 51, img: 13, sz: '76*84', spd: '230*255', hits: [1, 2], rare: 2 },
+  // It cannot be cut and leaves by itself.
+  ricochet: { from: 55, img: 104, sz: '54*60', spd: '250*280', hits: [1, 1], rare: 9, mov: 2, fun: 600, asp: 1 },
+  // It bounces about and falls into five.
+  burster: { from: 61, img: 3, sz: '92*98', spd: '130*145', hits: [10, 16], rare: 9, mov: 2, fun: 901 },
+  jelly: { from: 71, img: 200, sz: '60*66', spd: '130*150', hits: [9, 15], rare: 5, mov: 2 },
+  // Small, quick, and all over the place.
+  imp: { from: 81, img: 120, sz: '76*82', spd: '270*295', hits: [2, 4], rare: 4, mov: 2, fun: 100, asp: 0.8 },
+  // It takes a run-up and aims only now and then.
+  charger: { from: 91, img: 127, sz: '74*80', spd: '320*345', hits: [4, 7], rare: 5, fun: 100, tre: '10*16' },
+  phantom: { from: 121, img: 117, sz: '56*62', spd: '175*195', hits: [10, 18], rare: 6 },
+
+  // One in a wave wears a colour of its own and leaves a prop.
+  frenzy: { from: 9, img: 107, sz: '74*78', spd: '150*165', hits: [10, 12], rare: 0, mov: 2 },
+  slowness: { from: 26, img: 125, sz: '82*86', spd: '150*165', hits: [8, 10], rare: 0, mov: 2 },
+  fortune: { from: 28, img: 124, sz: '82*86', spd: '150*165', hits: [8, 10], rare: 0, mov: 2 },
+  boost: { from: 31, img: 123, sz: '82*86', spd: '150*165', hits: [8, 10], rare: 0, mov: 2 },
 } as const satisfies Record<string, Kind>;
 
 export type EnemyName = keyof typeof kinds;
 export const enemies: Readonly<Record<EnemyName, Kind>> = kinds;
 
-/** What dying enemies leave: a knife, frenzy, slow motion, gold or boost, each with its chance in percent. */
-export const drops = (knife: number, ...props: number[]) =>
-  [`1*1*${knife}`, ...[1, 2, 3, 4].map((prop) => `2*${prop}*${props.includes(prop) ? 100 : 0}`)].join('#');
+/** From stage 26 on these change their skin from stage to stage. */
+const skins: Partial<Record<EnemyName, readonly number[]>> = {
+  sprinter: [113, 114, 115],
+  giant: [1, 2, 3, 9],
+  brute: [106, 108],
+  guard: [3, 9],
+  zapper: [102, 110, 111, 112],
+  ricochet: [104, 105, 109],
+  jelly: [200, 201, 202, 203],
+  imp: [120, 121, 122],
+  charger: [127, 128, 129],
+};
+/** Props that these always leave. */
+const gifts: Partial<Record<EnemyName, PropType>> = {
+  frenzy: PropType.Strong,
+  slowness: PropType.Slow,
+  fortune: PropType.Gold,
+  boost: PropType.DWStrong,
+};
 
-/** The row of an enemy as the stage needs it. */
-export function monster(
-  id: number,
-  name: EnemyName,
-  stage: { level: number; attack: number; gold: number; knives: number; heat: number },
-  own: Cells = {},
-): Cells {
-  const { skins, lateSkins, size, speed, hits, mov, skills, slow = 0.5, aims = [0, 20] } = enemies[name];
-  const looks = stage.level > 25 && lateSkins ? lateSkins : skins;
-  const img = looks[stage.level % looks.length]!;
-  // The tints of plain skins end at 45 hits.
-  const strongest = img < 100 ? 44 : Number.POSITIVE_INFINITY;
-  const blood = (count: number) => Math.max(1, Math.round(Math.min(count * stage.heat, strongest) * stage.attack));
-  const [least, most] = hits;
-  return {
-    id,
-    sz: size.join('*'),
-    spd: speed.join('*'),
-    asp: slow,
-    isp: slow,
-    bld: `${blood(least)}*${blood(most)}`,
-    dro: drops(stage.knives),
-    mon: Math.round(((least + most) / 2) * stage.gold * 10) / 10,
-    fun: skills.join('*'),
-    mov,
-    img,
-    tre: aims.join('*'),
-    ...own,
+/** What a dying enemy leaves: a knife with a chance in percent, and a prop or none. */
+export const drops = (knife: number, left?: PropType) =>
+  [`1*1*${knife}`, ...[1, 2, 3, 4].map((prop) => `2*${prop}*${prop === left ? 100 : 0}`)].join('#');
+
+/** The tints of plain skins end at 45 hits. */
+const plain = { skins: 100, hits: 44 };
+
+/** What the rows of a stage have in common. */
+export interface Terms {
+  level: number;
+  attack: number;
+  /** Gold for a hit. */
+  gold: number;
+  /** Chance of a knife in percent. */
+  knives: number;
+  /** Factor on all hits. */
+  heat: number;
+}
+
+/** The row of an enemy on the terms of its stage. */
+export function monster(id: number, name: EnemyName, terms: Terms, own: Cells = {}): Cells {
+  const { sz, spd, hits, mov, fun, asp, tre, ...kind } = { ...usual, ...enemies[name] };
+  const looks = (terms.level > 25 && skins[name]) || [kind.img];
+  const img = looks[terms.level % looks.length]!;
+  const blood = (count: number) => {
+    const taken = Math.min(count * terms.heat, img < plain.skins ? plain.hits : Number.POSITIVE_INFINITY);
+    return Math.max(1, Math.round(taken * terms.attack));
   };
+  const [least, most] = hits;
+  const mon = Math.round(((least + most) / 2) * terms.gold * 10) / 10;
+  const bld = `${blood(least)}*${blood(most)}`;
+  return { id, sz, spd, asp, isp: asp, bld, dro: drops(terms.knives, gifts[name]), mon, fun, mov, img, tre, ...own };
 }

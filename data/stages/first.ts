@@ -152,7 +152,7 @@ const five: Stage = {
     { id: 10503, sz: '48*50', spd: '170*190', bld: '16*16', ...bouncer, mon: 5, dro: drops(0) },
     given.moster.find(({ id }) => id === '10505')!,
   ],
-  waves: [{ id: 10501, itv: 0.6, com: stream(16, 10501, 10502) }],
+  waves: [{ id: 10501, itv: 0.7, com: stream(12, 10501, 10502) }],
   pauses: [
     { id: 10511, are: fromAbove, in: '1*0.5*0.5*0.5', mo: '10501,1#10501,1#10501,1#10501,1' },
     { id: 10512, are: fromSide, in: '6*1', mo: '10502,1#10502,1' },

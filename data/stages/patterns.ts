@@ -27,8 +27,8 @@ function file(count: number, [crowd, ...others]: Cast): Caller[] {
   return Array.from({ length: count }, (_enemy, i) => {
     const other = others.find((name, k) => {
       const { rare } = enemies[name];
-      const rest = i % rare;
-      return rest === Math.min(rare - 1, 1 + 2 * k) || (count < rare && i === count - 1 - k);
+      if (rare === 0 || count < rare) return i === Math.floor(count / 2) + k;
+      return i % rare === Math.min(rare - 1, 1 + 2 * k);
     });
     return [other ?? crowd!];
   });
@@ -46,8 +46,9 @@ const steady = (every: number, counts: readonly number[]) => (count: number, cas
   const callers = file(count, cast);
   for (let sent = 0, i = 0; sent < count; i++) {
     const caller = callers[sent]!;
-    const heavy = enemies[caller[0]].rare > 5;
-    const size = heavy ? 1 : Math.min(counts[i % counts.length]!, count - sent);
+    // Of heavy ones and of those that leave a prop only one comes.
+    const { rare } = enemies[caller[0]];
+    const size = rare > 5 || rare === 0 ? 1 : Math.min(counts[i % counts.length]!, count - sent);
     steps.push([caller, size]);
     sent += size;
   }

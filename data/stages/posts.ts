@@ -38,8 +38,8 @@ export const postNumbers = {
 
 const path = (...places: Place[]) => places.map((place) => place.join('*')).join('#');
 /** Skill rows of a post: the way in, and the round if there is one. */
-export const postSkills = (post: number) => (posts[post]!.round ? [1100 + post, 1200 + post] : [1100 + post]);
-export const allPostSkills: readonly Cells[] = posts.flatMap(({ from, to, round }, i) => [
+export const skillsOf = (post: number) => (posts[post]!.round ? [1100 + post, 1200 + post] : [1100 + post]);
+export const postSkills: readonly Cells[] = posts.flatMap(({ from, to, round }, i) => [
   { id: 1100 + i, fun: 11, ver: path(from, to) },
   ...(round ? [{ id: 1200 + i, fun: 12, ver: path(to, ...round) }] : []),
 ]);

@@ -4,7 +4,7 @@ import type { Cells } from '../rows';
 import { enemies, monster } from './enemies';
 import type { Line } from './line';
 import { type Caller, type Front, isStream, type Stream, stop, stream } from './patterns';
-import { postSkills } from './posts';
+import { skillsOf } from './posts';
 import type { Stage } from './stage';
 import { pointOn, way } from './ways';
 
@@ -32,9 +32,9 @@ class Troop {
     const hits = ([name]: Caller) => (enemies[name].hits[0] + enemies[name].hits[1]) / 2;
     const allHits = all.reduce((sum, { caller, count }) => sum + hits(caller) * count, 0);
     const knives = Math.min(100, 5 * Math.round((droppedKnives / (count * 0.67)) * 20));
-    const stage = { level, attack, heat, knives, gold: gold / allHits };
+    const terms = { level, attack, heat, knives, gold: gold / allHits };
     return all.map(({ caller: [name, post], id }) =>
-      monster(id, name, stage, post === undefined ? {} : { fun: postSkills(post).join('*') }),
+      monster(id, name, terms, post === undefined ? {} : { fun: skillsOf(post).join('*') }),
     );
   }
 }
