@@ -15,6 +15,8 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
     if (event.target !== canvas || event.button !== 0) return;
     down.add(event.pointerId);
     canvas.setPointerCapture(event.pointerId);
+    // A text field that was being filled in is done.
+    (document.activeElement as HTMLElement | null)?.blur();
     tell('start', event);
   });
   on('pointermove', (event) => {

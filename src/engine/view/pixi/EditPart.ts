@@ -21,8 +21,6 @@ export class EditPart {
   draw(): void {
     const { field, component } = this;
     fields.add(this);
-    field.placeholder = component.placeholder;
-    if (component.maxLength > 0) field.maxLength = component.maxLength;
     if (field.value !== component.text) field.value = component.text;
   }
 
@@ -35,13 +33,15 @@ export class EditPart {
   /** Where the node is in the window; gone while the node is not active. */
   follow(canvas: HTMLCanvasElement, viewHeight: number): void {
     const { field } = this;
-    const { node } = this.component;
+    const { node, placeholder, maxLength } = this.component;
     if (!node.isActive) {
       fields.delete(this);
       field.remove();
       return;
     }
     if (!field.isConnected) document.body.append(field);
+    field.placeholder = placeholder;
+    if (maxLength > 0) field.maxLength = maxLength;
     const frame = canvas.getBoundingClientRect();
     const unit = frame.height / viewHeight;
     const { x, y, width, height } = node.worldBox();
