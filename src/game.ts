@@ -2,6 +2,7 @@
 import { registerContact } from './battle/contact/register';
 import { registerEnemy } from './battle/enemy/register';
 import { registerHero } from './battle/hero/register';
+import { registerHud } from './battle/hud/register';
 import { registerKnives } from './battle/knife/register';
 import { registerMap } from './battle/map/register';
 import { registerSpawn } from './battle/spawn/register';
@@ -21,6 +22,7 @@ const parts = [
   registerHero,
   registerKnives,
   registerEnemy,
+  registerHud,
 ];
 
 export function startGame(options: Pick<EngineOptions, 'seed' | 'headless'> = {}): Engine {

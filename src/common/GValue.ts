@@ -1,5 +1,8 @@
 /** The run's blackboard: what screens, battle and services share. It outlives every scene and is never stored. */
 import type { Boss } from '../battle/boss/kinds';
+import type { EffectUI } from '../battle/hud/EffectUI';
+import type { GameUI } from '../battle/hud/GameUI';
+import type { GuideUI } from '../battle/hud/GuideUI';
 import type { PropManager } from '../battle/map/PropManager';
 import type { CEntityWorld } from '../battle/world/CEntityWorld';
 import type { ConfigPropertyArmsMainData } from '../config/records/upgrades';
@@ -26,17 +29,6 @@ interface HomeUI extends Component {
   refreshListMain(): void;
 }
 
-interface GuideUI extends Component {
-  init(): void;
-  set_shield_state(on: boolean): void;
-  popup_panelLevelGuide(closed: () => void): void;
-}
-
-interface EffectUI extends Component {
-  init(): void;
-  showPropSlowAnim(on: boolean): void;
-}
-
 class CommonValue {
   // --- View and places. The entry scene sets the first three, the battle world the rest.
   Size_View = { width: 0, height: 0 };
@@ -59,7 +51,7 @@ class CommonValue {
   PanelParent!: Node;
   EntityWorld!: CEntityWorld;
   PropMgr!: PropManager;
-  GameUI!: Component;
+  GameUI!: GameUI;
   GuideUI!: GuideUI;
   EffectUI!: EffectUI;
   /** Null outside the home screen's scene: test before use. */

@@ -1,0 +1,156 @@
+/** Teaches the first upgrades: everything is shut but one control, which a hand points out. */
+import { Enum_PropertyId } from '../../common/CommonEnum';
+import { actionFrameTime as f } from '../../common/clock';
+import { GValue } from '../../common/GValue';
+import { place } from '../../common/widgets/build';
+import { GConfig } from '../../config/GConfig';
+import { E_GuideId, E_GuideUIType, type GuideData } from '../../config/records/guide';
+import { act, Component, engine, type Node, type Vec2 } from '../../engine';
+import { TData } from '../../save/TData';
+import { GFunc } from '../../services/GFunc';
+
+interface PanelLevelGuide extends Component {
+  init(closed: () => void): void;
+}
+
+/** Seconds of the hand's fade and slide come with each row; all else that repeats takes whole frames. */
+const pulse = (scale: number) =>
+  act.forever(
+    act.sequence(
+      act.set({ scaleX: scale, scaleY: scale }),
+      act.scaleTo(7 * f, 1.1 * scale),
+      act.scaleTo(13 * f, scale),
+    ),
+  );
+const tap = act.forever(act.sequence(act.scaleTo(7 * f, 0.85), act.scaleTo(8 * f, 1)));
+
+const mainCanGrow = () =>
+  TData.getStage() > 1 &&
+  TData.getPropertyLv(Enum_PropertyId.ArmsMain) === 1 &&
+  GFunc.canPropertyLvup(Enum_PropertyId.ArmsMain);
+const onlySubCanGrow = () => TData.getListSub().length === 1 && GFunc.isCanPropertyArmsSubLvupCurFun();
+/** When each step may start. */
+const triggers: Readonly<Record<number, () => boolean>> = {
+  [E_GuideId.ClickBtnSysMain]: mainCanGrow,
+  [E_GuideId.ClickBtnLvupMain]: mainCanGrow,
+  [E_GuideId.ClickBtnSysSub]: onlySubCanGrow,
+  [E_GuideId.ClickBtnLvupSub]: onlySubCanGrow,
+  [E_GuideId.ClickBtnMainMap]: () => GFunc.is_mainmap_unlock(),
+};
+
+export class GuideUI extends Component {
+  // Set by the prefab, from back to front.
+  node_shield!: Node;
+  node_circle!: Node;
+  node_rect!: Node;
+  /** A tap anywhere ends the step. */
+  node_screen!: Node;
+  node_hand!: Node;
+  /** Refuses taps for a while after a step shows. */
+  node_clickShield!: Node;
+  node_popup!: Node;
+  btn_clear!: Node;
+
+  private target: Node | null = null;
+  private callback: (() => void) | null = null;
+  /** The open step, from its request on. */
+  private cur_guideData: GuideData | null = null;
+
+  override onLoad(): void {
+    GFunc.adjustScreen(this.node);
+    for (const shield of [this.node_shield, this.node_clickShield]) GFunc.set_click(shield, null, this);
+    for (const node of [this.node_circle, this.node_rect, this.node_screen])
+      GFunc.set_click(node, this.onClickGuide, this);
+    place(this.btn_clear, { active: GConfig.isCheat, opacity: GConfig.cheatShow ? 255 : 1 });
+    GFunc.set_click(this.btn_clear, this.clearAccount, this);
+  }
+  init(): void {}
+
+  /** Starts the step if its time has come. The tap that ends it does not reach the control below: `callback` does the
+   *  control's work. */
+  checkGuide(id: E_GuideId, target: Node | null, callback: () => void): boolean {
+    if (!this.isGuideTrigger(id)) return false;
+    this.cur_guideData = GConfig.getGuideData(id)!;
+    this.callback = callback;
+    this.target = target;
+    this.showUI(this.cur_guideData);
+    return true;
+  }
+  isGuideTrigger(id: E_GuideId): boolean {
+    if (!GConfig.getGuideData(id) || this.cur_guideData || TData.isGuideFinish(id)) return false;
+    return triggers[id]?.() ?? false;
+  }
+
+  showUI(row: GuideData): void {
+    this.set_shield_state(true);
+    for (const node of [this.node_clickShield, this.node_rect, this.node_circle, this.node_screen]) node.active = false;
+    this.after(row.uiDelay, () => this.draw(row));
+  }
+  private draw(row: GuideData): void {
+    const anchor = this.target?.isValid ? this.node.toLocal(this.target.toWorld()) : { x: 0, y: 0 };
+    const from = ({ x, y }: Vec2) => ({ x: anchor.x + x, y: anchor.y + y });
+    if (row.uiClickDelay > 0) {
+      this.node_clickShield.active = true;
+      this.after(row.uiClickDelay, () => {
+        this.node_clickShield.active = false;
+      });
+    }
+    if (row.uiType === E_GuideUIType.Screen) this.node_screen.active = true;
+    else if (row.uiType === E_GuideUIType.Circle || row.uiType === E_GuideUIType.Rect) {
+      const mark = row.uiType === E_GuideUIType.Circle ? this.node_circle : this.node_rect;
+      mark.stop();
+      place(mark, { active: true, scale: row.uiScale, ...from(row.uiEnd) });
+      mark.run(pulse(row.uiScale));
+    } else {
+      this.endGuide();
+      return;
+    }
+    if (row.handShow === 0) return;
+    const hand = this.node_hand;
+    const to = from(row.handEnd);
+    hand.stop();
+    place(hand, { active: true, opacity: 0, scale: 1, ...from(row.handStart) });
+    const slide = act.together(act.moveTo(row.handMoveTime, to.x, to.y), act.fadeTo(row.handMoveTime, 255));
+    hand.run(act.sequence(act.wait(row.handDelay * f), slide, tap));
+  }
+
+  onClickGuide(): void {
+    this.endGuide();
+  }
+  /** The callback finds the overlay idle and may start the next step. */
+  endGuide(): void {
+    for (const id of this.cur_guideData?.finishIdList ?? []) TData.finishGuide(id);
+    this.cur_guideData = null;
+    const { node_circle, node_rect, node_screen, node_hand, node_shield, node_clickShield } = this;
+    for (const node of [node_circle, node_rect, node_screen, node_hand, node_shield, node_clickShield])
+      node.active = false;
+    const { callback } = this;
+    this.callback = null;
+    callback?.();
+  }
+
+  set_shield_state(on: boolean): void {
+    this.node_shield.active = on;
+  }
+
+  /** The card that explains the first stage. Without it there is nothing to close. */
+  popup_panelLevelGuide(closed: () => void): void {
+    GFunc.load_prefab(
+      'prefab/ui/PanelLevelGuide',
+      (prefab) => {
+        const node = prefab.instantiate();
+        const card = node.get('PanelLevelGuide') as PanelLevelGuide | null;
+        if (!card) return closed();
+        this.node_popup.add(node);
+        card.init(closed);
+      },
+      closed,
+    );
+  }
+
+  private clearAccount(): void {
+    TData.clearLastData();
+    GValue.HomeUI = null;
+    engine.scenes.load('Launcher');
+  }
+}

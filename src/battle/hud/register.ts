@@ -1,0 +1,13 @@
+/** Brings HUD, tutorial overlay and the veils over the battle. */
+import { register } from '../../engine';
+import { EffectUI } from './EffectUI';
+import { GameUI } from './GameUI';
+import { GuideUI } from './GuideUI';
+import { defineHudPrefabs } from './prefabs';
+
+export function registerHud(): void {
+  register('GameUI', GameUI);
+  register('GuideUI', GuideUI);
+  register('EffectUI', EffectUI);
+  defineHudPrefabs();
+}
