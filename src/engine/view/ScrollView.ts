@@ -60,6 +60,10 @@ export class ScrollView extends TouchTaker implements Arranger {
     attend(content, this);
   }
 
+  scrolls(node: Node): boolean {
+    return this.ownContent === node;
+  }
+
   /** How far the content's upper left corner lies outside the window's. */
   get offset(): Vec2 {
     rearrange(this);

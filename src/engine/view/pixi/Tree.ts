@@ -5,12 +5,15 @@ import { Changed, takeChanges } from '../../node/changes';
 import { life } from '../../node/life';
 import type { Node } from '../../node/Node';
 import { Mask } from '../Mask';
+import { ScrollView } from '../ScrollView';
 import { Box, type Quad } from './boxes';
 import { isDrawn, type Part, partOf, QuadPart } from './parts';
 import { Stencil } from './stencils';
 
 const place = new Float64Array(6);
 const isShown = (node: Node) => node.isActive && node.ready;
+/** Much may lie in a scroll view; in a group of its own it moves as one. */
+const isScrolled = (node: Node) => node.arrangers?.some((a) => a instanceof ScrollView && a.scrolls(node)) ?? false;
 
 export class Tree {
   readonly view = new Box();
@@ -160,6 +163,7 @@ class Shown {
         box.addChildAt(view, at);
       });
       if (stencil) box.setMask({ mask: stencil.view, channel: 'alpha' });
+      if (isScrolled(node)) box.enableRenderGroup();
     }
     this.draw();
     this.shade();
