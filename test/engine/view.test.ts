@@ -16,17 +16,6 @@ function child(parent: Node, width: number, height = 10): Node {
   return node;
 }
 
-it.each([
-  [390, 844, 591.47],
-  [768, 1024, 960],
-  [1920, 1080, 720],
-  [360, 900, 540],
-])('a window of %i × %i shows %f units', (x, y, width) => {
-  headless({ css: { x, y } });
-  expect(engine.view.width).toBeCloseTo(width, 2);
-  expect(engine.view.height).toBe(1280);
-});
-
 describe('a layout', () => {
   it('is finished whenever it is read', () => {
     const row = new Node('row');

@@ -1,6 +1,6 @@
 /** A window on a larger content, moved by the finger. */
 import { type TouchPhase, TouchTaker } from '../input/TouchTaker';
-import { type Arranger, attend, leave, rearrange } from '../node/arrange';
+import { type Arranger, attend, leave } from '../node/arrange';
 import { Listeners } from '../node/events';
 import { Node } from '../node/Node';
 import type { ScrollEvent, Touch, Vec2 } from '../types';
@@ -66,7 +66,6 @@ export class ScrollView extends TouchTaker implements Arranger {
 
   /** How far the content's upper left corner lies outside the window's. */
   get offset(): Vec2 {
-    rearrange(this);
     this.arrange();
     return { ...this.at };
   }

@@ -8,16 +8,20 @@ import { Label } from './Label';
 
 /** The first tick waits for it, so that the first picture is whole. */
 export async function openScreen(engine: Engine, files: Files): Promise<void> {
-  const fonts = new Promise<Record<string, FontTable>>((done) => readWidths(files, done)).then((tables) => {
-    for (const label of life.root?.getAllBelow(Label) ?? []) label.refresh();
-    return Promise.all(Object.entries(tables).map(([name, { file }]) => loadFont(name, file)));
-  });
   try {
-    const [{ openCanvas }] = await Promise.all([import('./pixi/canvas'), fonts]);
+    const [{ openCanvas }] = await Promise.all([import('./pixi/canvas'), openFonts(files)]);
     await openCanvas(engine);
   } catch (error) {
     failed('the screen', error);
   }
+}
+
+/** Text is readable without them, too. */
+async function openFonts(files: Files): Promise<void> {
+  const tables = await new Promise<Record<string, FontTable>>((done) => readWidths(files, done));
+  for (const label of life.root?.getAllBelow(Label) ?? []) label.refresh();
+  const fonts = Object.entries(tables).map(([name, { file }]) => loadFont(name, file));
+  await Promise.all(fonts).catch((error) => failed('a font', error));
 }
 
 async function loadFont(name: string, file: string): Promise<void> {
