@@ -1,3 +1,4 @@
+import { art } from './art';
 import { fonts } from './fonts';
 import { tables } from './tables';
 
@@ -10,4 +11,4 @@ export interface Step {
   run(folder: string): Promise<void>;
 }
 
-export const steps: readonly Step[] = [fonts, tables];
+export const steps: readonly Step[] = [...art, fonts, tables];

@@ -1,0 +1,20 @@
+/** Digits and signs that the game sets side by side as numbers. */
+import { type Frames, frame } from '../kit/frames';
+import { type Lettering, text, textWidth } from '../kit/type';
+
+const signs: Record<string, string> = { pt: '.', add: '+', sub: '-' };
+
+/** Named `n_1_0`, `n_1_k`, `n_1_pt` …; `more` are the signs besides 0 to 9. */
+export function digits(name: string, height: number, more = 'k m b pt add sub', lettering: Lettering = {}): Frames {
+  const size = height * 0.96;
+  const line = size * 0.2;
+  // The frame ends within the outline at the sides, so that neighbours share theirs and a number reads as one word.
+  const outside = line * 0.22;
+  return Object.fromEntries(
+    [...'0123456789', ...more.split(' ').filter(Boolean)].map((sign) => {
+      const words = signs[sign] ?? sign;
+      const art = text(words, { size, line, y: -size * 0.035, ...lettering });
+      return [name + sign, frame(Math.round(textWidth(words, { size }) + outside * 2), height, art)];
+    }),
+  );
+}

@@ -1,0 +1,19 @@
+/**
+ * Every atlas of the game, and the module that draws it.
+ *
+ * A picture family is one module (`battle/knives.ts`: all knives) whose functions return SVG, put together from `kit/`:
+ * `palette` has the colours, `outline` smooth shapes from a few points, `light` the two ways of shading, `type` words,
+ * `draw` the rest. A new look is one more row in its family.
+ *
+ * An atlas module gathers frames of several families under the names that the game asks for:
+ *
+ *     export const density = 1.5; // pixels a unit
+ *     export const frames = (): Frames => ({ gold: frame(36, 36, coin()), ...digits(68) });
+ *
+ * A frame's size is a rule: the game measures from it. To add an atlas, write its module and name it here; it is built
+ * by `npm run resources`, again whenever one of the files that it imports changes. `npx tsx tools/sheet.ts NAME` draws
+ * any atlas, or those of its frames that begin with a word, as one sheet to look at.
+ */
+export const atlases: Readonly<Record<string, string>> = {
+  'images/game/package_game': 'battle/game',
+};

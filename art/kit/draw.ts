@@ -1,0 +1,84 @@
+/** Pieces of SVG, and how they are put together. */
+
+import { ellipse, round } from './outline';
+import { ink, type Rgb, times } from './palette';
+
+/** SVG elements as text. */
+export type Art = string;
+
+let ids = 0;
+export const newId = (): string => `i${++ids}`;
+/** The same drawing once more in one picture: clip paths and gradients get names of their own. */
+export const again = (art: Art): Art => {
+  const more = newId();
+  return art.replace(/(id="|url\(#)(i\w+)/g, `$1$2${more}`);
+};
+/** Every colour multiplied, as the game does it. */
+export const tint = (art: Art, rgb: Rgb): Art => again(art).replace(/#[0-9a-f]{6}\b/g, (color) => times(color, rgb));
+
+export const flat = (path: string, fill: string, more = ''): Art => `<path d="${path}" fill="${fill}" ${more}/>`;
+export const stroke = (path: string, color: string = ink, width = 5, more = ''): Art =>
+  `<path d="${path}" fill="none" stroke="${color}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round" ${more}/>`;
+/** Filled, with an outline whose middle lies on the path. */
+export const inked = (path: string, fill: string, width = 5, color: string = ink): Art =>
+  flat(path, fill, `stroke="${color}" stroke-width="${width}" stroke-linejoin="round"`);
+export const faded = (art: Art, opacity: number): Art => `<g opacity="${round(opacity)}">${art}</g>`;
+
+export interface Placing {
+  /** Degrees, clockwise. */
+  turn?: number;
+  scale?: number;
+  /** Left and right change places. */
+  flip?: boolean;
+}
+export const place = (x: number, y: number, art: Art, { turn = 0, scale = 1, flip = false }: Placing = {}): Art => {
+  const turned = turn ? ` rotate(${round(turn)})` : '';
+  const scaled = scale !== 1 || flip ? ` scale(${flip ? -scale : scale} ${scale})` : '';
+  return `<g transform="translate(${round(x)} ${round(y)})${turned}${scaled}">${art}</g>`;
+};
+/** A drawing for the right side, and its mirror image for the left. */
+export const pair = (art: Art): Art => place(0, 0, again(art), { flip: true }) + art;
+/** The same drawing `count` times round the middle. */
+export const around = (count: number, art: Art, turn = 0): Art =>
+  repeat(count, (i) => place(0, 0, i ? again(art) : art, { turn: turn + (i * 360) / count }));
+export const repeat = (count: number, art: (i: number) => Art): Art =>
+  Array.from({ length: count }, (_, i) => art(i)).join('');
+
+/** Cuts a drawing off at an outline. */
+export const clipped = (path: string, art: Art): Art => {
+  const id = newId();
+  return `<clipPath id="${id}"><path d="${path}"/></clipPath><g clip-path="url(#${id})">${art}</g>`;
+};
+
+/** Stops are [place from 0 to 1, colour, opacity]. */
+export type Stops = readonly (readonly [number, string, number?])[];
+const stopped = (stops: Stops) =>
+  stops
+    .map(([at, color, opacity = 1]) => `<stop offset="${at}" stop-color="${color}" stop-opacity="${opacity}"/>`)
+    .join('');
+/** A disc that fades or changes from its middle to its edge. */
+export const halo = (radius: number, stops: Stops, ry = radius): Art => {
+  const id = newId();
+  return `<radialGradient id="${id}">${stopped(stops)}</radialGradient><ellipse rx="${radius}" ry="${ry}" fill="url(#${id})"/>`;
+};
+/** An outline filled from top to bottom, or from left to right. */
+export const faint = (path: string, stops: Stops, sideways = false): Art => {
+  const id = newId();
+  return `<linearGradient id="${id}" x1="0" y1="0" x2="${sideways ? 1 : 0}" y2="${sideways ? 0 : 1}">${stopped(stops)}</linearGradient>${flat(path, `url(#${id})`)}`;
+};
+
+/** Two strokes of gloss, the wet sparkle on round things that never turn. */
+export const gloss = (x: number, y: number, scale = 1, color = '#ffffff', opacity = 0.85): Art =>
+  place(
+    x,
+    y,
+    stroke('M-9 9Q-8 -5 7 -9', color, 6, `opacity="${opacity}"`) +
+      flat(ellipse(-10, 19, 3), color, `opacity="${opacity}"`),
+    { scale },
+  );
+
+/** Seeded chance from 0 to 1: every build draws the same. */
+export const dice = (seed: number) => (): number => {
+  seed = (seed * 16807) % 2147483647;
+  return (seed - 1) / 2147483646;
+};

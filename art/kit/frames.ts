@@ -1,0 +1,44 @@
+/** What one frame of an atlas is, before it becomes pixels. */
+import type { Art } from './draw';
+
+export interface Frame {
+  /** In units of the 720-wide design: the game measures from it. Ink and margin included. */
+  width: number;
+  height: number;
+  /** Centred on (0, 0), unless `corner` says that it starts at its upper left corner. */
+  art: Art;
+  corner?: boolean;
+  /** Edges that keep their shape when the frame is stretched (a nine-slice), in units. */
+  borders?: { left: number; right: number; top: number; bottom: number };
+}
+export type Frames = Record<string, Frame>;
+
+/** What the module of an atlas exports. */
+export interface AtlasPlan {
+  /** Pixels a unit. */
+  density: number;
+  /** Of WebP; 85 unless the pictures are soft. */
+  quality?: number;
+  frames(): Frames;
+}
+
+export const frame = (width: number, height: number, art: Art, more: Partial<Frame> = {}): Frame => ({
+  width,
+  height,
+  art,
+  ...more,
+});
+/** A nine-slice whose four edges are equally wide. */
+export const sliced = (edge: number): Pick<Frame, 'borders'> => ({
+  borders: { left: edge, right: edge, top: edge, bottom: edge },
+});
+
+/** Frames from a list: `series('k', 1, 31, (look) => …)` makes k1 to k31. */
+export const series = (name: string, first: number, last: number, make: (i: number) => Frame): Frames =>
+  Object.fromEntries(Array.from({ length: last - first + 1 }, (_, i) => [`${name}${first + i}`, make(first + i)]));
+
+export const svg = ({ width, height, art, corner }: Frame, density = 1): string => {
+  const [w, h] = [Math.ceil(width * density - 0.01), Math.ceil(height * density - 0.01)];
+  const from = corner ? '0 0' : `${-width / 2} ${-height / 2}`;
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="${w}" height="${h}" viewBox="${from} ${w / density} ${h / density}">${art}</svg>`;
+};

@@ -1,0 +1,65 @@
+/** Smooth closed outlines from a few points, as SVG path data. y grows downward; drawings are centred on (0, 0). */
+
+/** x, y, and 1 for a corner. */
+export type Point = readonly [x: number, y: number, corner?: 1];
+/** Points as a text, '!' for a corner: `'-8,0! 0,-5 8,0! 0,5'` is a leaf. */
+export type Outline = string | readonly Point[];
+
+export const points = (outline: Outline): readonly Point[] =>
+  typeof outline !== 'string'
+    ? outline
+    : outline.split(' ').map((point): Point => {
+        const [x, y] = point.replace('!', '').split(',').map(Number) as [number, number];
+        return point.endsWith('!') ? [x, y, 1] : [x, y];
+      });
+
+export const round = (value: number): number => Math.round(value * 100) / 100;
+
+/** Closed smooth curve through the points. A tension above 0.5 makes lumps. */
+export function curve(outline: Outline, tension = 0.5): string {
+  const list = points(outline);
+  const at = (i: number) => list[(i + list.length) % list.length]!;
+  const bend = ([x, y, corner]: Point, from: Point, to: Point, way: 1 | -1) =>
+    corner ? [x, y] : [x + (way * (to[0] - from[0]) * tension) / 3, y + (way * (to[1] - from[1]) * tension) / 3];
+  const steps = list.map((point, i) => {
+    const next = at(i + 1);
+    return `C${[...bend(point, at(i - 1), next, 1), ...bend(next, point, at(i + 2), -1), next[0], next[1]].map(round).join(' ')}`;
+  });
+  return `M${round(at(0)[0])} ${round(at(0)[1])}${steps.join('')}Z`;
+}
+
+/** The left half is given from top to bottom; the right half is its mirror image. */
+export function mirrored(half: Outline, tension?: number): string {
+  const left = points(half);
+  const right = left.filter(([x]) => x !== 0).map(([x, y, corner]): Point => (corner ? [-x, y, 1] : [-x, y]));
+  return curve([...left, ...right.reverse()], tension);
+}
+
+export const ellipse = (x: number, y: number, rx: number, ry = rx): string =>
+  `M${round(x - rx)} ${round(y)}a${round(rx)} ${round(ry)} 0 1 1 ${round(2 * rx)} 0a${round(rx)} ${round(ry)} 0 1 1 ${round(-2 * rx)} 0Z`;
+
+/** From its upper left corner. */
+export function box(x: number, y: number, width: number, height: number, radius = 0): string {
+  const q = round(Math.min(radius, width / 2, height / 2));
+  const [across, down] = [round(width - 2 * q), round(height - 2 * q)];
+  return (
+    `M${round(x + q)} ${round(y)}h${across}a${q} ${q} 0 0 1 ${q} ${q}v${down}a${q} ${q} 0 0 1 ${-q} ${q}` +
+    `h${-across}a${q} ${q} 0 0 1 ${-q} ${-q}v${-down}a${q} ${q} 0 0 1 ${q} ${-q}Z`
+  );
+}
+
+/** A point by its distance and angle; 0 degrees is down (where creatures look), 90 right. */
+export const polar = (distance: number, degrees: number): [number, number] => {
+  const angle = (degrees * Math.PI) / 180;
+  return [distance * Math.sin(angle), distance * Math.cos(angle)];
+};
+
+/** Corners on two circles in turn: gears, stars, flashes. The first one is up. */
+export const star = (tips: number, outer: number, inner: number, tension = 0): string =>
+  curve(
+    Array.from({ length: tips * 2 }, (_, i): Point => {
+      const [x, y] = polar(i % 2 ? inner : outer, 180 + (i * 180) / tips);
+      return [x, y, 1];
+    }),
+    tension,
+  );

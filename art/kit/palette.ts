@@ -1,0 +1,42 @@
+/** The colours of the game, and the three ways in which one colour becomes another. */
+
+/** Every outline. */
+export const ink = '#2b1b3f';
+/** Of all soft shadows on the ground. */
+export const shade = '#1a0f33';
+
+export const palette = {
+  cream: '#fff6e4',
+  paper: '#ffeccb',
+  sand: '#f0cf9b',
+  bark: '#8a5a44',
+  orange: '#ff8b3d',
+  coral: '#ff5f5d',
+  pink: '#ff86b3',
+  gold: '#ffc83a',
+  lemon: '#ffe668',
+  leaf: '#5ecb5a',
+  teal: '#23bfae',
+  sky: '#45b8ff',
+  violet: '#8d63f0',
+  night: '#43306b',
+  steel: '#dfe8f7',
+  slate: '#8fa6d6',
+  danger: '#f2304a',
+} as const;
+
+/** Red, green, blue from 0 to 255. */
+export type Rgb = readonly [number, number, number];
+
+const parts = (color: string): number[] => [1, 3, 5].map((i) => Number.parseInt(color.slice(i, i + 2), 16));
+const hex = (rgb: readonly number[]) => `#${rgb.map((v) => Math.round(v).toString(16).padStart(2, '0')).join('')}`;
+
+/** t = 0 gives a, t = 1 gives b. */
+export const mix = (a: string, b: string, t: number): string =>
+  hex(parts(a).map((v, i) => v * (1 - t) + parts(b)[i]! * t));
+/** What the game does with a tint. */
+export const times = (color: string, rgb: Rgb): string => hex(parts(color).map((v, i) => (v * rgb[i]!) / 255));
+/** The colour in shadow. Multiplied with violet: mixed with grey it would die. */
+export const dusk = (color: string, t = 0.5): string => mix(color, times(color, [0x7c, 0x52, 0xc8]), t);
+/** The colour in the light. */
+export const glow = (color: string, t = 0.45): string => mix(color, '#fff8e0', t);
