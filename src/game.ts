@@ -10,6 +10,7 @@ import { registerWorld } from './battle/world/register';
 import { registerWidgets } from './common/widgets/register';
 import { groups, pairs } from './config/collision';
 import { createEngine, type Engine, type EngineOptions } from './engine';
+import { registerHome } from './home/register';
 import { registerServices } from './services/register';
 
 const parts = [
@@ -23,6 +24,7 @@ const parts = [
   registerKnives,
   registerEnemy,
   registerHud,
+  registerHome,
 ];
 
 export function startGame(options: Pick<EngineOptions, 'seed' | 'headless'> = {}): Engine {

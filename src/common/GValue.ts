@@ -6,7 +6,8 @@ import type { GuideUI } from '../battle/hud/GuideUI';
 import type { PropManager } from '../battle/map/PropManager';
 import type { CEntityWorld } from '../battle/world/CEntityWorld';
 import type { ConfigPropertyArmsMainData } from '../config/records/upgrades';
-import type { Atlas, Component, Node, Prefab, Rect, Vec2 } from '../engine';
+import type { Atlas, Node, Prefab, Rect, Vec2 } from '../engine';
+import type { HomeUI } from '../home/HomeUI';
 import { Enum_Gb } from './CommonEnum';
 import type { BossType } from './Types';
 
@@ -14,19 +15,6 @@ import type { BossType } from './Types';
 export interface ParameterTable {
   MaxLevel: number;
   getGbData(id: number): string;
-}
-
-interface HomeUI extends Component {
-  init(): void;
-  refreshPowerRecover(): void;
-  refreshOfflineRecover(): void;
-  refresh_sys_lvuptip(on: boolean): void;
-  refreshPower(): void;
-  refreshOffline(): void;
-  refreshGold(value?: number): void;
-  refresh_gift_gold(): void;
-  refresh_gift_power(): void;
-  refreshListMain(): void;
 }
 
 class CommonValue {

@@ -58,6 +58,9 @@ class Screen extends Component {
   refreshGold(): void {}
   refreshListMain(): void {}
   set_shield_state(): void {}
+  checkGuide(): boolean {
+    return false;
+  }
   showPropSlowAnim(): void {}
   popup_panelLevelGuide(closed: () => void): void {
     closed();

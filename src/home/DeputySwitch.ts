@@ -1,0 +1,180 @@
+/** The hero changes its deputy weapon at home: it vanishes for a moment, comes back in the new costume, and the new ring
+ *  opens around it. */
+import { actionFrameTime as f } from '../common/clock';
+import { GValue } from '../common/GValue';
+import { DWType } from '../common/Types';
+import { group, type Place, place } from '../common/widgets/parts';
+import { act, engine, type Node, type Skeleton, Sprite } from '../engine';
+import { TData } from '../save/TData';
+import { GAudio } from '../services/GAudio';
+import { GFunc } from '../services/GFunc';
+import type { HomeUI } from './HomeUI';
+
+/** Effects stand where the hero stands. */
+export const FEET = -30;
+/** Frames that the hero stays hidden. */
+const HIDDEN = 4;
+const HIDDEN_LONG = 7;
+/** Milliseconds from the new costume to its spin: these weapons need their parts first. */
+const spinDelay: Readonly<Record<number, number>> = { [DWType.Saw]: 200, [DWType.Mecha]: 200 };
+
+/** A skeleton that goes once its animation is over. */
+export function playOnce(parent: Node, name: string, place: Place = {}, animation = 'play'): Skeleton {
+  const node = group(parent, name, place);
+  const skeleton = GFunc.create_skel(node, name, animation);
+  skeleton.onComplete(() => node.destroy(), node);
+  return skeleton;
+}
+
+const player = () => GValue.EntityWorld.player;
+
+export class DeputySwitch {
+  /** The weapon whose switch runs, 0 for none, and whether the hero wears its costume yet. */
+  private weapon = 0;
+  private isDressed = false;
+  /** Counts the switches: what an earlier one still had to say is not heard. */
+  private count = 0;
+
+  constructor(private readonly home: HomeUI) {}
+
+  play(weapon: number): void {
+    if (TData.hasListSub(weapon)) TData.setCurSubFun(weapon);
+    GAudio.playSound(`audio/change_sub_${weapon}`);
+    this.home.shield('switch', true);
+    this.weapon = weapon;
+    this.isDressed = false;
+    const own = ++this.count;
+    const { node: hero, followPlayerIn } = player();
+    const rest = GValue.playerScale;
+    const ring = followPlayerIn?.node;
+    ring?.stop();
+    ring?.run(act.sequence(act.scaleTo(5 * f, 0), act.set({ opacity: 0 })));
+    hero.stop();
+    hero.run(
+      act.sequence(
+        act.wait(3 * f),
+        act.scaleTo(3 * f, 0.7 * rest),
+        act.set({ opacity: 0 }),
+        act.call(() => this.dress(own)),
+        act.wait((weapon === DWType.Tentacles ? HIDDEN_LONG : HIDDEN) * f),
+        act.set({ scaleX: 0.6 * rest, scaleY: 0.6 * rest, opacity: 255 }),
+        act.scaleTo(3 * f, 1.05 * rest),
+        act.scaleTo(4 * f, rest),
+        act.call(() => this.openRing(own)),
+      ),
+    );
+  }
+
+  /** At once, for a stage that starts now. */
+  finish(): void {
+    if (this.weapon === 0) return;
+    if (!this.isDressed) GFunc.changePlayerTheme(this.weapon);
+    this.end(this.count);
+  }
+
+  private dress(own: number): void {
+    const { weapon } = this;
+    const { animCom, followPlayerIn } = player();
+    this.isDressed = true;
+    if (weapon === DWType.Mecha) animCom.loadMechaRes();
+    GFunc.changePlayerTheme(weapon);
+    followPlayerIn?.setShadowOpacity(0);
+    engine.clock.after(spinDelay[weapon] ?? 0, () => {
+      if (own !== this.count || !this.home.isValid) return;
+      if (weapon === DWType.Mecha) followPlayerIn?.excuteFunction('playUIAnim', true);
+      else if (weapon !== DWType.Holy) this.spin(weapon);
+    });
+  }
+
+  private spin(weapon: number): void {
+    player().followPlayerIn?.setShadowOpacity(0);
+    playOnce(this.home.effect_player, `skel_changesub_${weapon}`, { y: FEET });
+    if (weapon === DWType.Holy) playOnce(this.home.show_player, 'skel_changesub_9_0', { y: FEET, z: 90 });
+  }
+
+  /** Most rings grow from half their size; three weapons have an entrance of their own. */
+  private openRing(own: number): void {
+    const holder = player().followPlayerIn;
+    const end = () => this.end(own);
+    if (!holder) {
+      end();
+      return;
+    }
+    const ring = holder.node;
+    const rest = GValue.playerScale;
+    const blades = holder.getKnives();
+    ring.stop();
+    ring.opacity = 255;
+    const grow = (from: number, ...steps: [frames: number, scale: number][]) => {
+      place(ring, { scale: from });
+      return act.sequence(...steps.map(([frames, scale]) => act.scaleTo(frames * f, scale)));
+    };
+    if (this.weapon === DWType.Saw && blades.length > 0) {
+      place(ring, { scale: rest });
+      player().setDWRotateAble(false);
+      for (const blade of blades) cutIn(ring, blade, end);
+    } else if (this.weapon === DWType.Holy) {
+      player().setDWRotateAble(false);
+      for (const blade of blades) turnInLight(blade);
+      this.home.after(3 * f, () => own === this.count && this.spin(DWType.Holy));
+      ring.run(act.sequence(grow(0.4, [10, 1.4], [4, rest]), act.call(end)));
+    } else if (this.weapon === DWType.Tentacles) {
+      player().setDWRotateAble(false);
+      for (const blade of blades) lash(blade);
+      ring.run(act.sequence(grow(0.4, [5, 1.4], [4, rest]), act.wait(4 * f), act.call(end)));
+    } else {
+      const steps = grow(0.5 * rest, [3, 0.7 * rest], [2, 0.9 * rest], [4, 1.3 * rest], [10, rest]);
+      ring.run(act.sequence(steps, act.call(end)));
+    }
+  }
+
+  /** The hero and its ring stand as the open page shows them. */
+  private end(own: number): void {
+    if (own !== this.count || this.weapon === 0) return;
+    this.weapon = 0;
+    this.count++;
+    const { node: hero, followPlayerIn } = player();
+    for (const node of [hero, followPlayerIn?.node]) {
+      node?.stop();
+      if (node) place(node, { scale: GValue.playerScale });
+    }
+    player().setDWRotateAble(true);
+    this.home.pages.showHero();
+    this.home.shield('switch', false);
+  }
+}
+
+/** A saw blade comes out of its own cut. */
+function cutIn(ring: Node, blade: Node, end: () => void): void {
+  const { x, y } = ring.toLocal(blade.toWorld({ x: 0, y: -95 }));
+  const node = group(ring, 'cut', { x, y });
+  node.rotation = blade.rotation + 180;
+  blade.opacity = 0;
+  const skeleton = GFunc.create_skel(node, 'skel_sub_6', 'show');
+  skeleton.onComplete(() => {
+    blade.opacity = 255;
+    node.destroy();
+    end();
+  }, node);
+  // counts its time also when the data do not come
+  skeleton.play('show');
+}
+
+/** A holy blade turns once and flashes. */
+function turnInLight(blade: Node): void {
+  blade.run(act.together(act.rotateBy(10 * f, 360), act.scaleTo(10 * f, 1)));
+  const light = group(blade, 'light', { opacity: 0, z: 100 });
+  light.rotation = -90;
+  GFunc.changeAtlasSprite(GValue.Atlas_Game, light.getOrAdd(Sprite), 'dw9_light');
+  light.run(
+    act.sequence(act.fadeTo(11 * f, 255), act.together(act.scaleTo(5 * f, 2), act.fadeTo(5 * f, 0)), act.destroySelf()),
+  );
+}
+
+function lash(blade: Node): void {
+  const picture = (blade.get('EntityDWKnife') as { spr_knife?: Sprite } | null)?.spr_knife?.node;
+  if (!picture) return;
+  place(picture, { rotation: 30, scale: 2.5 });
+  picture.run(act.scaleTo(5 * f, 1));
+  picture.run(act.sequence(act.rotateTo(9 * f, -100), act.rotateTo(4 * f, -90)));
+}

@@ -1,0 +1,464 @@
+/** The home screen: what the player has, what it can be spent on, and the way into the next stage. Each visit is a new
+ *  one; only the record and what the result screen hands over outlive it. */
+import { Enum_Gb, Enum_Loading, Enum_Panel, Enum_PropertySys } from '../common/CommonEnum';
+import { actionFrameTime as f } from '../common/clock';
+import { GValue } from '../common/GValue';
+import { KVTools } from '../common/KVTools';
+import type { PfNum } from '../common/widgets/PfNum';
+import { GConfig } from '../config/GConfig';
+import { E_GuideId } from '../config/records/guide';
+import { type Atlas, act, Button, Component, engine, type Label, type Node, type Sprite } from '../engine';
+import { GSDK } from '../platform/GSDK';
+import { QuilloMgr } from '../promotion/QuilloMgr';
+import { TData } from '../save/TData';
+import { GFunc } from '../services/GFunc';
+import * as buttons from './buttons';
+import * as companions from './companions';
+import * as counters from './counters';
+import { DeputySwitch, FEET, playOnce } from './DeputySwitch';
+import * as gifts from './gifts';
+import { playHideAction } from './leave';
+import * as offline from './offline';
+import { type PageButton, Pages } from './Pages';
+import type { PropertyUI } from './PropertyUI';
+import * as chain from './popupChain';
+import { loadHeldCards } from './popups';
+import type { StageUI } from './StageUI';
+
+const { ArmsMain, ArmsSub } = Enum_PropertySys;
+/** Below a status bar the widgets at the top stand so much lower. */
+const TOP_BAR = 44;
+const GRAY = 204;
+/** The big advertisement comes only after this stage. */
+const AD_STAGE = 4;
+
+/** Who keeps fingers off the screen. */
+type ShieldUser = 'return' | 'unlock' | 'page' | 'switch' | 'leave';
+
+export class HomeUI extends Component {
+  // --- Nodes of the prefab
+  node_logo!: Node;
+  node_stage!: Node;
+  btn_start!: Node;
+  /** Takes the touches for the start, also those on the hero. */
+  btn_start_layer!: Node;
+  node_left!: Node;
+  node_right!: Node;
+  node_gray!: Node;
+  node_property!: Node;
+  node_bottom!: Node;
+  /** Lifts the hero over an open page; the hero stands on `show_player`, effects lie below it. */
+  node_player!: Node;
+  show_player!: Node;
+  effect_player!: Node;
+  node_shield!: Node;
+  node_grayShield!: Node;
+
+  node_gold!: Node;
+  node_gold_icon!: Node;
+  node_gold_num!: Node;
+  node_power!: Node;
+  node_power_num!: Node;
+  node_power_recover!: Node;
+  label_powerTime!: Label;
+  node_setting!: Node;
+  btn_setting!: Node;
+
+  node_offline!: Node;
+  node_offline_num!: Node;
+  sp_offline_full!: Sprite;
+  sp_offline_recover_full!: Sprite;
+  node_offline_font_full!: Node;
+  node_offline_font_get!: Node;
+  gift_power!: Node;
+  gift_gold!: Node;
+  node_loginReward!: Node;
+  yearGiftNode!: Node;
+  node_rank!: Node;
+  rankRP!: Node;
+  node_addprogram!: Node;
+  node_cheat!: Node;
+
+  pageButtons!: readonly PageButton[];
+  icon_sys_arms1!: Node;
+  show_sys_arms1_shadow!: Node;
+  icon_sys_arms2!: Node;
+
+  atlas_gameui!: Atlas | null;
+  atlas_homeui!: Atlas | null;
+
+  // --- What is built at run time
+  com_gold: PfNum | null = null;
+  com_power: PfNum | null = null;
+  com_offline_num: PfNum | null = null;
+  com_stage!: StageUI;
+  com_property!: PropertyUI;
+  pages!: Pages;
+  private readonly deputySwitch = new DeputySwitch(this);
+  node_friend2: Node | null = null;
+  node_friend3: Node | null = null;
+
+  /** This visit follows a stage. */
+  isAnotherGame = false;
+  private readonly shieldUsers = new Set<ShieldUser>();
+  private bubblesAreStale = false;
+
+  // --- A visit begins
+
+  override onLoad(): void {
+    this.pages = new Pages(this, this.pageButtons);
+    const [main, deputy] = this.pageButtons as [PageButton, PageButton];
+    const touched: [Node, (() => void) | null][] = [
+      [this.node_shield, null],
+      [this.node_grayShield, null],
+      [this.node_gray, this.onClickLayerGray],
+      [this.node_offline, () => offline.onClickBtnOffline(this)],
+      [this.gift_power, gifts.openPowerGift],
+      [this.gift_gold, () => gifts.openGoldGift()],
+      [this.btn_setting, buttons.openSetting],
+      [main.button, this.onClickBtnSysArmsMain],
+      [deputy.button, this.onClickBtnSysArmsSub],
+      [this.btn_start_layer, this.onClickBtnStart],
+      [this.node_addprogram, buttons.openAddProgram],
+    ];
+    for (const [node, react] of touched) GFunc.set_click(node, react, this);
+    const clicked: [Node, () => void, number][] = [
+      [this.yearGiftNode, () => chain.popupPanelYearGift(this), 0.95],
+      [this.node_rank, () => buttons.openRank(this), 1],
+      [this.node_loginReward, () => chain.popup_loginReward(this), 0.95],
+      [this.node_cheat, () => buttons.openCheat(this), 0.95],
+    ];
+    for (const [node, react, pressedScale] of clicked) {
+      const button = node.getOrAdd(Button);
+      button.pressedScale = pressedScale;
+      button.onClick(react, this);
+    }
+    this.pages.bobIcons();
+    this.node_cheat.active = GConfig.isCheat;
+    this.node_cheat.opacity = GConfig.cheatShow ? 255 : 1;
+    GValue.Atlas_HomeUI = this.atlas_homeui;
+  }
+
+  /** Comes before `start`. */
+  init(): void {
+    counters.initCounters(this);
+    offline.initOffline(this);
+    this.com_stage = this.addPart(this.node_stage, 'StageUI') as StageUI;
+    this.com_stage.init(TData.getStage());
+    this.initPropertySys();
+    gifts.refreshPowerBubble(this);
+    gifts.refreshGoldBubble(this);
+    buttons.refreshYearGift(this);
+    this.refresh_addprogram();
+    this.isAnotherGame = this.isGameAgain();
+    this.rankRP.active = false;
+  }
+
+  private addPart(holder: Node, name: string): Component {
+    holder.destroyChildren();
+    const node = engine.assets.loaded('prefab', `prefab/ui/${name}`)!.instantiate();
+    holder.add(node);
+    return node.get(name)!;
+  }
+
+  private initPropertySys(): void {
+    this.com_property = this.addPart(this.node_property, 'PropertyUI') as PropertyUI;
+    GFunc.adjustScreen(this.com_property.node);
+    this.pages.init();
+    this.com_property.home = this;
+    this.com_property.init();
+    this.com_property.show(Enum_PropertySys.None);
+    this.pages.place();
+    this.refresh_sys_lvuptip(true);
+    this.change_arms1();
+    this.change_Sublogo();
+  }
+
+  override start(): void {
+    if (GValue.Has_TopBar) for (const node of [this.node_power, this.node_gold, this.node_setting]) node.y -= TOP_BAR;
+    this.node_friend2 = companions.createCompanion(this.node, 2);
+    this.node_friend3 = companions.createCompanion(this.node, 3);
+    if (this.isGameAgain()) this.comeBack();
+    else this.endUiINAction();
+    GValue.GameOverTimes = false;
+    GValue.GameOverTenTimes = false;
+    GValue.IsInGame = false;
+    this.setBtnLoginReward();
+    this.showAds();
+    GSDK.setUserCloudStorage();
+    GSDK.checkRecieveGift();
+    this.node_rank.active = false;
+    loadHeldCards();
+  }
+
+  override onDestroy(): void {
+    if (GValue.HomeUI === this) GValue.HomeUI = null;
+  }
+
+  private showAds(): void {
+    const mayBeBig =
+      this.isAnotherGame &&
+      !chain.checkPopupAble(this, Enum_Panel.LoginReward) &&
+      TData.getMaxPassStage() > AD_STAGE &&
+      engine.random() * 100 < GConfig.getWhole(Enum_Gb.MatrixAdProb);
+    if (mayBeBig) {
+      KVTools.log('展示矩阵广告');
+      GSDK.showMatrixAd();
+      GSDK.hideGridAd();
+      QuilloMgr.setWXBannerShow(false);
+    } else {
+      KVTools.log('展示原生模板格子广告');
+      GSDK.showCustomAd();
+    }
+  }
+
+  // --- Back from a stage
+
+  isGameAgain(): boolean {
+    return GValue.GameOverGold >= 0;
+  }
+
+  /** All but the counters waits until the won gold has poured in. */
+  private comeBack(): void {
+    GFunc.setPlayerVisible(false);
+    this.shield('return', true);
+    this.showWidgets(false);
+    const { GameOverGold: gold, GameOverTenTimes: isTenfold, GameOverTimes: isMultiplied } = GValue;
+    if (gold === 0) {
+      this.playGameAgainAction();
+      return;
+    }
+    const done = () => {
+      this.playGameAgainAction();
+      if (!GValue.GameFinalStage) return;
+      GFunc.showFloatTips('', this.atlas_homeui, 'tip_font_stage');
+      GValue.GameFinalStage = false;
+    };
+    if (isTenfold) this.playMostGoldEffect(gold, done, 100);
+    else if (isMultiplied) this.playMostGoldEffect(gold, done);
+    else this.playGoldEffect(gold, done);
+  }
+
+  private showWidgets(on: boolean): void {
+    const { node_logo, node_bottom, btn_start, node_stage, node_right, node_left, node_friend2, node_friend3 } = this;
+    for (const node of [node_logo, node_bottom, btn_start, node_stage, node_right, node_left]) node.active = on;
+    for (const node of [node_friend2, node_friend3]) if (node) node.active = on;
+  }
+
+  private playGameAgainAction(): void {
+    GFunc.setPlayerVisible(true);
+    this.showWidgets(true);
+    const end = () => {
+      if (!GValue.ChangeStage) return this.endUiINAction();
+      GValue.ChangeStage = false;
+      this.after(f, () => this.endUiINAction());
+    };
+    this.node_stage.opacity = 0;
+    this.node_stage.run(act.sequence(act.fadeTo(5 * f, 255), act.wait(f), act.call(end)));
+  }
+
+  private endUiINAction(): void {
+    this.shield('return', false);
+    const callAttention = () => {
+      if (!this.checkGuide()) chain.startChain(this);
+    };
+    if (!GValue.FirstGetSub) {
+      callAttention();
+      return;
+    }
+    GValue.FirstGetSub = false;
+    this.shield('unlock', true);
+    this.pages.unlock([ArmsSub], () => {
+      this.shield('unlock', false);
+      callAttention();
+    });
+  }
+
+  /** The tutorial shows at most one of its steps. */
+  private checkGuide(): boolean {
+    const [main, deputy] = this.pageButtons as [PageButton, PageButton];
+    const steps: [E_GuideId, Node, () => void][] = [
+      [E_GuideId.ClickBtnSysMain, main.button, () => this.onClickBtnSysArmsMain()],
+      [E_GuideId.ClickBtnSysSub, deputy.button, () => this.onClickBtnSysArmsSub()],
+      [E_GuideId.ClickBtnMainMap, this.com_stage.btn_mainmap, () => GFunc.popup_mainmap(false)],
+    ];
+    return steps.map(([id, node, tapped]) => GValue.GuideUI.checkGuide(id, node, tapped)).includes(true);
+  }
+
+  // --- Layers over the screen
+
+  /** The shield stays until the last of its users is done. */
+  shield(user: ShieldUser, on: boolean): void {
+    if (on) this.shieldUsers.add(user);
+    else this.shieldUsers.delete(user);
+    this.node_shield.active = this.shieldUsers.size > 0;
+  }
+  showShield(): void {
+    this.node_grayShield.active = true;
+  }
+  hideShield(): void {
+    this.node_grayShield.active = false;
+  }
+
+  /** The dark layer behind an open page. */
+  showGray(on: boolean): void {
+    const { node_gray } = this;
+    node_gray.stop();
+    if (on && !node_gray.active) Object.assign(node_gray, { active: true, opacity: 0 });
+    node_gray.run(on ? act.fadeTo(5 * f, GRAY) : act.sequence(act.fadeTo(3 * f, 0), act.set({ active: false })));
+  }
+
+  // --- A stage begins
+
+  private onClickBtnStart(): void {
+    const isEnough = TData.usePower(GConfig.getWhole(Enum_Gb.PowerUse));
+    gifts.refreshPowerBubble(this);
+    if (isEnough) {
+      GSDK.sendLoadingReport(Enum_Loading.StartGame);
+      GSDK.send_bi_appOnce(Enum_Loading.StartGame);
+      this.startGame(TData.getStage());
+    } else if (TData.getHasGiftPower() && gifts.can_popup_panelPower()) gifts.openPowerGift();
+    else GFunc.showFloatTips('', this.atlas_homeui, 'tip_font_power');
+  }
+
+  /** The stamina is spent already. */
+  startGame(level: number): void {
+    this.deputySwitch.finish();
+    GFunc.changePlayerParentToMap();
+    companions.flyOut(this.node_friend2, 2);
+    companions.flyOut(this.node_friend3, 3);
+    this.refreshPower();
+    GValue.IsInGame = true;
+    GSDK.hideCustomAd();
+    this.shield('leave', true);
+    playHideAction(this, () => {
+      this.shield('leave', false);
+      this.node.active = false;
+      GValue.EntityWorld.gameStart(level);
+    });
+  }
+
+  moveupPlayer(y: number): void {
+    GFunc.changePlayerParentToUI(this.show_player);
+    GValue.EntityWorld.player.node.z = 100;
+    this.movePlayer(y);
+  }
+  movedownPlayer(): void {
+    this.movePlayer(0);
+  }
+  private movePlayer(y: number): void {
+    this.node_player.stop();
+    this.node_player.run(act.moveTo(5 * f, 0, y));
+  }
+
+  refreshFriend2(): void {
+    companions.refreshCompanion(this.node_friend2, 2);
+  }
+  refreshFriend3(): void {
+    companions.refreshCompanion(this.node_friend3, 3);
+  }
+
+  // --- Counters
+
+  refreshGold(value = -1): void {
+    counters.refreshGold(this, value);
+  }
+  refreshPower(): void {
+    counters.refreshPower(this);
+  }
+  refreshPowerRecover(): void {
+    counters.refreshPowerRecover(this);
+  }
+  playGoldEffect(amount: number, done?: (() => void) | null): void {
+    counters.playGoldEffect(this, amount, done);
+  }
+  playMostGoldEffect(amount: number, done?: (() => void) | null, coins = 40): void {
+    counters.playMostGoldEffect(this, amount, done, coins);
+  }
+  reducePowerAction(count: number, minus = true): void {
+    counters.reducePowerAction(this, count, minus);
+  }
+  refreshOffline(): void {
+    offline.refreshOffline(this);
+  }
+  refreshOfflineRecover(): void {
+    offline.refreshOfflineRecover(this);
+  }
+  getOfflineGoldValue(amount: number): void {
+    offline.collect(this, amount);
+  }
+
+  // --- Gifts and side buttons
+
+  refresh_gift_power(): void {
+    this.refreshBubbles();
+  }
+  refresh_gift_gold(): void {
+    this.refreshBubbles();
+  }
+  /** In the next tick: whoever pays for a video counts it only after that. */
+  private refreshBubbles(): void {
+    if (this.bubblesAreStale) return;
+    this.bubblesAreStale = true;
+    this.after(0, () => {
+      this.bubblesAreStale = false;
+      gifts.refreshPowerBubble(this);
+      gifts.refreshGoldBubble(this);
+    });
+  }
+  goldLessPopupPanelGold(collected: () => void): boolean {
+    return gifts.goldLessPopupPanelGold(this, collected);
+  }
+  setBtnLoginReward(): void {
+    buttons.setBtnLoginReward(this);
+  }
+  refresh_addprogram(): void {
+    buttons.refresh_addprogram(this);
+  }
+
+  // --- Upgrades
+
+  get cur_sysBtn(): Enum_PropertySys {
+    return this.pages.current;
+  }
+  onClickBtnSysArmsMain(): void {
+    this.pages.change(ArmsMain);
+  }
+  onClickBtnSysArmsSub(): void {
+    this.pages.change(ArmsSub);
+  }
+  /** A tap beside the page closes it. */
+  private onClickLayerGray(): void {
+    if (this.cur_sysBtn === ArmsMain) this.onClickBtnSysArmsMain();
+    else if (this.cur_sysBtn === ArmsSub) this.onClickBtnSysArmsSub();
+  }
+  refresh_sys_lvuptip(show: boolean): void {
+    this.pages.refreshMarks(show);
+  }
+  change_arms1(): void {
+    this.pages.showKnife();
+  }
+  change_Sublogo(): void {
+    this.pages.showDeputy();
+  }
+  /** Another ring changes how the knives look. */
+  refreshListMain(): void {
+    this.com_property.refreshListMain();
+    this.change_arms1();
+  }
+  changeSubEffect(weapon: number): void {
+    this.deputySwitch.play(weapon);
+  }
+
+  /** A circle under the hero, and light on every knife. */
+  effect_main_lvup(): void {
+    playOnce(this.effect_player, 'skel_main_lvup_circle', { y: FEET, scale: 0.9 });
+    this.after(2 * f, () => {
+      for (const { holder } of GValue.EntityWorld.player.rings)
+        for (const knife of holder?.knivesCmp.knives ?? []) playOnce(knife, 'skel_main_lvup_shine');
+    });
+  }
+  effect_sub_lvup(): void {
+    playOnce(this.effect_player, 'skel_sub_lvup', { y: FEET }, 'show');
+  }
+}

@@ -1,0 +1,308 @@
+/** One upgrade with its price: a press buys a level, a held press goes on buying. */
+import { Enum_Audio, Enum_GuideStep, Enum_Num, Enum_PropertyId } from '../common/CommonEnum';
+import { actionFrameTime as f } from '../common/clock';
+import { GValue } from '../common/GValue';
+import { DWType } from '../common/Types';
+import type { PfNum } from '../common/widgets/PfNum';
+import { group, INK, place } from '../common/widgets/parts';
+import { GConfig } from '../config/GConfig';
+import { E_GuideId } from '../config/records/guide';
+import { act, Component, Label, Node, Sprite, type TouchEvents } from '../engine';
+import { GSDK } from '../platform/GSDK';
+import { TData } from '../save/TData';
+import { GAudio } from '../services/GAudio';
+import { GFunc } from '../services/GFunc';
+import { CENTRE, putNumber } from './counters';
+import type { PropertyUI } from './PropertyUI';
+import { propertyUI } from './pictures';
+
+const { ArmsMain, ArmsSub } = Enum_PropertyId;
+
+/** Seconds until a held press buys again, the first time and then. */
+const HOLD = 1;
+const REPEAT = 0.2;
+
+const VALUE = { r: 240, g: 240, b: 150 };
+const PRICE = { r: 85, g: 45, b: 10 };
+const TOO_DEAR = { r: 51, g: 51, b: 51 };
+
+/** Where the two halves of the row stand: beside the knife, or alone. */
+const places = {
+  [ArmsMain]: { op: { y: 0 }, content: { x: -45, y: 0 } },
+  [ArmsSub]: { op: { x: 350, y: 240 }, content: { x: 20, y: 240 } },
+};
+
+export class ItemProperty extends Component {
+  panel!: PropertyUI;
+  node_content!: Node;
+  node_value!: Node;
+  node_max!: Node;
+  node_shine!: Node;
+  node_level_main!: Node;
+  sp_main_icon!: Sprite;
+  node_main_lv!: Node;
+  node_op!: Node;
+  node_btn!: Node;
+  btn_lvup!: Node;
+  node_btn_max!: Node;
+  node_cost!: Node;
+  sp_icon_gold!: Node;
+  node_costNum!: Node;
+  node_label!: Node;
+  label_tip!: Label;
+
+  propertyId: typeof ArmsMain | typeof ArmsSub = ArmsMain;
+  /** The deputy weapon of a deputy row. */
+  fun = 0;
+  lv = 0;
+  value = 0;
+  cost = 0;
+  private com_value: PfNum | null = null;
+  private com_cost: PfNum | null = null;
+  private com_main_lv: PfNum | null = null;
+
+  private isTouched = false;
+  /** Seconds until the held press buys again. */
+  private longClickTime = 0;
+
+  /** The row may be built while its page is closed; then this comes with the first opening. */
+  override onLoad(): void {
+    const events = this.btn_lvup.events<TouchEvents>();
+    const lift = () => this.stopLongLvUp();
+    events.on('touchStart', this.press, this);
+    events.on('touchEnd', lift, this);
+    events.on('touchCancel', lift, this);
+    const tellMax = () => GFunc.showFloatTips('', GValue.Atlas_HomeUI, 'tip_font_lvfull');
+    GFunc.set_click(this.node_btn_max, tellMax, this);
+  }
+
+  init(kind: typeof ArmsMain | typeof ArmsSub, weapon = 0): void {
+    this.propertyId = kind;
+    this.fun = weapon;
+    this.com_value ??= putNumber(this.node_value, GValue.Atlas_Game, 2, 0.75);
+    this.com_cost ??= putNumber(this.node_costNum, GValue.Atlas_Game, 2, 0.5);
+    this.com_value.color = VALUE;
+    this.refresh();
+  }
+
+  // --- What it shows
+
+  private next(): object | undefined {
+    return this.propertyId === ArmsMain
+      ? GConfig.getPropertyArmsMainData(this.lv + 1)
+      : GConfig.getPropertyArmsSubData(this.fun, this.lv + 1);
+  }
+
+  refresh(fromLvup = false): void {
+    const isMain = this.propertyId === ArmsMain;
+    const isOwned = isMain || TData.hasListSub(this.fun);
+    const row = isMain ? GConfig.getPropertyData_Main() : isOwned ? GConfig.getPropertyData_Sub(this.fun) : null;
+    if (row) [this.lv, this.value, this.cost] = [row.lv, row.atk, row.gd];
+    place(this.node_op, { ...places[this.propertyId].op, active: isOwned });
+    place(this.node_content, { ...places[this.propertyId].content, active: isOwned });
+    this.node_level_main.active = isMain;
+    this.node_label.active = !isOwned;
+    this.label_tip.text = this.fun === DWType.Mecha ? 'Sign in and claim' : 'Not Claim';
+    if (isMain) this.showLook();
+    else this.panel.refresh_sublv(fromLvup ? this.fun : 0);
+
+    const isOnTrial = !isMain && isOwned && GValue.ArmsSub_TryFinish === this.fun;
+    this.com_value?.setString(GFunc.getNumString(this.value));
+    this.node_value.active = !isOnTrial;
+    this.node_max.active = isOnTrial;
+    this.showCost();
+    const isBuyable = !isOnTrial && this.next() !== undefined;
+    this.node_btn.active = isBuyable;
+    this.node_btn_max.active = !isBuyable;
+    if (!isBuyable) this.stopLongLvUp();
+    this.refreshBtns();
+  }
+
+  private showLook(): void {
+    const look = GConfig.getPropertyData_Main()?.imageId ?? 1;
+    const atlas = TData.hasEdgeKnife() ? propertyUI.atlas : GValue.Atlas_Game;
+    GFunc.changeAtlasSprite(atlas, this.sp_main_icon, `k${look}`);
+    this.panel.home.change_arms1();
+    this.com_main_lv ??= putNumber(this.node_main_lv, propertyUI.atlas, 0, 1, CENTRE, Enum_Num.SubLv);
+    this.com_main_lv.setString(`l${this.lv}`);
+  }
+
+  /** Coin and price stand in the middle of the button. */
+  private showCost(): void {
+    const { com_cost, node_costNum: holder, node_cost } = this;
+    if (!com_cost) return;
+    com_cost.setString(GFunc.getNumString(this.cost));
+    node_cost.x = -(holder.x + com_cost.size.width * 0.5 * holder.scaleX) / 2;
+  }
+
+  refreshBtns(): void {
+    if (!this.isValid) return;
+    const isAffordable = TData.getGold() >= this.cost;
+    propertyUI.show(this.btn_lvup, isAffordable ? 'board_btn' : 'board_btn_gray');
+    propertyUI.show(this.sp_icon_gold, isAffordable ? 'icon_gold' : 'icon_gold_gray');
+    if (this.com_cost) this.com_cost.color = isAffordable ? PRICE : TOO_DEAR;
+  }
+
+  show_op(): void {
+    const { node_op } = this;
+    node_op.active = this.node_content.active;
+    node_op.stop();
+    place(node_op, { scale: 0.7 });
+    node_op.run(act.sequence(act.scaleTo(3 * f, 1.05), act.scaleTo(3 * f, 1)));
+  }
+  hide_op(): void {
+    this.node_op.active = false;
+  }
+
+  /** The tutorial may point at the button and press it for the player. */
+  checkGuide(): void {
+    const step = this.propertyId === ArmsMain ? E_GuideId.ClickBtnLvupMain : E_GuideId.ClickBtnLvupSub;
+    GValue.GuideUI.checkGuide(step, this.btn_lvup, () => this.onClickBtnLvup());
+  }
+
+  // --- Buying
+
+  private press(): void {
+    this.isTouched = true;
+    this.onClickBtnLvup();
+    this.longClickTime = HOLD;
+  }
+  stopLongLvUp(): void {
+    this.isTouched = false;
+  }
+
+  override update(dt: number): void {
+    if (!this.isTouched) return;
+    this.longClickTime -= dt;
+    if (this.longClickTime > 0) return;
+    this.longClickTime = REPEAT;
+    this.onClickBtnLvup();
+  }
+
+  onClickBtnLvup(): void {
+    const { node_op } = this;
+    node_op.stop();
+    node_op.run(act.sequence(act.scaleTo(2 * f, 0.8), act.scaleTo(3 * f, 1)));
+    if (!this.next()) {
+      this.stopLongLvUp();
+      return;
+    }
+    if (TData.getGold() >= this.cost) {
+      this.buy();
+      return;
+    }
+    this.stopLongLvUp();
+    if (this.panel.home.goldLessPopupPanelGold(() => this.refreshBtns())) return;
+    const { x, y } = node_op.toWorld();
+    GFunc.showFloatTips('', GValue.Atlas_HomeUI, 'tip_font_gold', { x, y: y + 70 });
+  }
+
+  /** Level and gold are stored by one save. */
+  private buy(): void {
+    const { home } = this.panel;
+    const isMain = this.propertyId === ArmsMain;
+    const level = this.lv + 1;
+    const before = GFunc.getCurMainChange();
+    if (isMain) TData.setPropertyLv(ArmsMain, level);
+    else TData.setPropertyLv_Sub(this.fun, level);
+    TData.setGold(TData.getGold() - this.cost, true);
+    home.refreshGold();
+
+    const after = GFunc.getCurMainChange();
+    if (before && after && before !== after) {
+      GFunc.changePlayerMainWeapon();
+      this.panel.changeMain(before, after);
+    }
+    if (isMain) GSDK.sendMainLvup(level);
+    else GSDK.sendSubLvup(this.fun, level);
+    const step = isMain ? Enum_GuideStep.MainUp : Enum_GuideStep.SubUp;
+    if (TData.getGuideStep() < step) {
+      GSDK.sendGuideReport(step);
+      TData.setGuideStep(step);
+    }
+    this.refresh(true);
+    GAudio.playSound(Enum_Audio.lvup_arms);
+    this.lvupAction();
+  }
+
+  private lvupAction(): void {
+    const { node_value, node_shine, propertyId, panel } = this;
+    node_value.stop();
+    node_value.run(act.sequence(act.scaleTo(3 * f, 1.5), act.scaleTo(5 * f, 1)));
+    node_shine.stop();
+    place(node_shine, { active: true, opacity: 255, scale: 1 });
+    node_shine.run(
+      act.sequence(
+        act.scaleTo(4 * f, 1.9, 1.8),
+        act.together(act.scaleTo(4 * f, 2.2, 3.6), act.fadeTo(4 * f, 0)),
+        act.set({ active: false }),
+      ),
+    );
+    if (propertyId === ArmsSub) {
+      panel.home.effect_sub_lvup();
+      return;
+    }
+    panel.home.effect_main_lvup();
+    this.after(8 * f, () => flash(this.sp_main_icon));
+  }
+}
+
+/** Two lights and a dark double leap out of the knife. */
+function flash({ node, frame }: Sprite): void {
+  propertyUI
+    .add(node, 'main_shine_2')
+    .run(
+      act.sequence(
+        act.scaleTo(2 * f, 1.1),
+        act.together(act.scaleTo(5 * f, 2.3, 1.9), act.fadeTo(5 * f, 0)),
+        act.destroySelf(),
+      ),
+    );
+  const double = group(node, 'double', { scale: 0.8 });
+  double.getOrAdd(Sprite).frame = frame;
+  double.color = { r: 0, g: 0, b: 0 };
+  double.run(
+    act.sequence(act.scaleTo(3 * f, 2.4), act.together(act.scaleTo(3 * f, 1), act.fadeTo(3 * f, 0)), act.destroySelf()),
+  );
+  propertyUI
+    .add(node, 'main_shine_1', { opacity: 0 })
+    .run(
+      act.sequence(
+        act.wait(3 * f),
+        act.set({ opacity: 255 }),
+        act.scaleTo(3 * f, 2.05, 0.55),
+        act.together(act.scaleTo(5 * f, 3.05, 0.8), act.fadeTo(5 * f, 0)),
+        act.destroySelf(),
+      ),
+    );
+}
+
+export function buildItemProperty(): Node {
+  const root = new Node();
+  const row = root.getOrAdd(ItemProperty);
+  const left = { anchorX: 0 };
+
+  row.node_content = group(root, 'content');
+  row.node_shine = propertyUI.add(row.node_content, 'shine_line', { x: 0, y: -22, active: false });
+  propertyUI.add(row.node_content, 'font_attack', { ...left, x: -65, y: 30 });
+  row.node_value = group(row.node_content, 'value', { x: -65, y: -22 });
+  row.node_max = propertyUI.add(row.node_content, 'max_attack', { ...left, x: -65, y: -22, active: false });
+  row.node_max.color = { r: 255, g: 255, b: 150 };
+  row.node_level_main = group(row.node_content, 'level_main', { x: -190 });
+  row.sp_main_icon = group(row.node_level_main, 'main_icon', { y: 14, scale: 1.6 }).getOrAdd(Sprite);
+  row.node_main_lv = group(row.node_level_main, 'main_lv', { y: -40 });
+
+  row.node_op = group(root, 'op', { x: 190 });
+  row.node_btn = group(row.node_op, 'btn');
+  row.btn_lvup = propertyUI.add(row.node_btn, 'board_btn', {}, 'btn_lvup');
+  row.node_cost = group(row.btn_lvup, 'cost', { y: 4 });
+  row.sp_icon_gold = propertyUI.add(row.node_cost, 'icon_gold');
+  row.node_costNum = group(row.node_cost, 'costNum', { x: 30, scale: 0.8 });
+  row.node_btn_max = propertyUI.add(row.node_op, 'board_btn_max', { active: false });
+
+  row.node_label = group(root, 'label', { x: 140, y: 240, active: false });
+  row.label_tip = row.node_label.getOrAdd(Label);
+  Object.assign(row.label_tip, { fontSize: 34, font: 'Baloo 2' });
+  row.node_label.color = INK;
+  return root;
+}

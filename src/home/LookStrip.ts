@@ -1,0 +1,126 @@
+/** The row of looks that the knives have had, have and will have, on the page of the main weapon. */
+import { Enum_Num } from '../common/CommonEnum';
+import { actionFrameTime as f } from '../common/clock';
+import { GValue } from '../common/GValue';
+import { group } from '../common/widgets/parts';
+import type { ConfigPropertyArmsMainData } from '../config/records/upgrades';
+import { act, type Node, ScrollView, Sprite } from '../engine';
+import { TData } from '../save/TData';
+import { GFunc } from '../services/GFunc';
+import { CENTRE, putNumber } from './counters';
+import { propertyUI } from './pictures';
+
+const STEP = 150;
+const FIRST = 50;
+const LABEL = 40;
+const LATER = 150;
+const GREY = { r: 120, g: 120, b: 120 };
+const WHITE = { r: 255, g: 255, b: 255 };
+/** Seconds that the row gets to scroll before the new look is shown. */
+const SCROLL = 0.3;
+
+const looks = () => GValue.List_Main_Change;
+/** Place of the current look among all. */
+const currentIndex = () => {
+  const current = GFunc.getCurMainChange();
+  return current ? looks().indexOf(current) : 0;
+};
+
+/** 0 at the first look, 1 at the last. */
+export const getMainProgress = () => (looks().length > 1 ? currentIndex() / (looks().length - 1) : 0);
+
+export class LookStrip {
+  private scroll: ScrollView | null = null;
+  private line: Sprite | null = null;
+  /** By the level from which the knives look so. */
+  private readonly icons = new Map<number, Node>();
+  private readonly labels = new Map<number, Node>();
+
+  /** `list` is the row's place, anchored at its left end; `holder` also has the arrow. */
+  constructor(
+    private readonly holder: Node,
+    private readonly list: Node,
+  ) {}
+
+  build(): void {
+    const { list, icons, labels } = this;
+    icons.clear();
+    labels.clear();
+    list.destroyChildren();
+    const view = group(list, 'view', { anchorX: 0, height: list.height });
+    const { width, height } = GValue.Size_View;
+    view.width = list.toLocal({ x: width, y: height / 2 }).x;
+    this.scroll = view.getOrAdd(ScrollView);
+    this.scroll.axis = 'x';
+    const { content } = this.scroll;
+    Object.assign(content, { anchorX: 0, width: STEP * looks().length, height: list.height });
+
+    const way = { x: FIRST, anchorX: 0, width: content.width - STEP };
+    propertyUI.stretch(content, 'main_line_white', way);
+    this.line = propertyUI.stretch(content, 'main_line_gray', way, 'line', 'filled').get(Sprite);
+    this.fillLine();
+
+    const atlas = TData.hasEdgeKnife() ? propertyUI.atlas : GValue.Atlas_Game;
+    const current = currentIndex();
+    looks().forEach(({ lv, imageId }, i) => {
+      const place = group(content, `look_${lv}`, { x: FIRST + STEP * i });
+      const icon = group(place, 'icon');
+      GFunc.changeAtlasSprite(atlas, icon.getOrAdd(Sprite), `k${imageId}`);
+      if (i < current) icon.color = GREY;
+      if (i > current) icon.opacity = LATER;
+      const label = group(place, 'lv', { y: LABEL });
+      putNumber(label, propertyUI.atlas, 0, 1, CENTRE, Enum_Num.SubLv).setString(`l${lv}`);
+      icons.set(lv, icon);
+      labels.set(lv, label);
+    });
+    this.scrollToCurrent(0);
+    this.showOrHide();
+  }
+
+  /** A single look is no row. */
+  private showOrHide(): void {
+    this.holder.active = currentIndex() > 0;
+  }
+
+  private fillLine(): void {
+    if (this.line)
+      this.line.fill = { kind: 'horizontal', start: 0, range: getMainProgress(), centre: { x: 0, y: 0.5 } };
+  }
+
+  private scrollToCurrent(seconds: number): void {
+    const progress = getMainProgress();
+    const x = STEP * looks().length * progress - 200 - 60 * progress;
+    this.scroll?.scrollTo({ x, y: 0 }, seconds);
+  }
+
+  /** The light runs from the old look to the new one. */
+  change(from: ConfigPropertyArmsMainData, to: ConfigPropertyArmsMainData): void {
+    if (!this.scroll) return;
+    this.showOrHide();
+    this.scrollToCurrent(f);
+    this.scroll.after(SCROLL, () => {
+      const [old, next] = [this.icons.get(from.lv), this.icons.get(to.lv)];
+      if (!old || !next) return;
+      const way = STEP * (looks().indexOf(to) - looks().indexOf(from));
+      const light = { anchorX: 0, width: 0.3 * way, scaleX: 0.47, scaleY: 1.95 };
+      propertyUI.stretch(old, 'main_shine_line', light).run(
+        act.sequence(
+          act.scaleTo(3 * f, 2.51, 1),
+          act.together(act.scaleTo(2 * f, 1.88, 1), act.moveBy(2 * f, 88, 0)),
+          act.call(() => this.reveal(old, next, to.lv)),
+          act.destroySelf(),
+        ),
+      );
+    });
+  }
+
+  private reveal(old: Node, next: Node, level: number): void {
+    Object.assign(old, { opacity: 255, color: GREY });
+    Object.assign(next, { opacity: 255, color: WHITE });
+    const copy = group(next, 'copy', { scale: 1.6 });
+    copy.getOrAdd(Sprite).frame = next.get(Sprite)!.frame;
+    copy.run(act.sequence(act.together(act.scaleTo(7 * f, 2), act.fadeTo(7 * f, 0)), act.destroySelf()));
+    this.labels.get(level)?.run(act.sequence(act.scaleTo(3 * f, 1.8), act.scaleTo(5 * f, 1)));
+    this.fillLine();
+  }
+}

@@ -1,0 +1,266 @@
+/** The buttons at the lower edge of the home screen: one for the knives and, once there is one, one for the deputy
+ *  weapon. Each opens its page of upgrades. */
+import { Enum_Audio, Enum_PropertyId, Enum_PropertySys } from '../common/CommonEnum';
+import { actionFrameTime as f } from '../common/clock';
+import { GValue } from '../common/GValue';
+import { KVTools } from '../common/KVTools';
+import { DWType } from '../common/Types';
+import { group } from '../common/widgets/parts';
+import { type Action, act, type Node, Sprite, type Vec2 } from '../engine';
+import { TData } from '../save/TData';
+import { GAudio } from '../services/GAudio';
+import { GFunc } from '../services/GFunc';
+import type { HomeUI } from './HomeUI';
+import { homeUI, propertyUI } from './pictures';
+
+const { None, ArmsMain, ArmsSub } = Enum_PropertySys;
+type Page = typeof ArmsMain | typeof ArmsSub;
+
+/** Height of a button's body while its page is closed; 0 while it is open. */
+export const CLOSED_Y = -50;
+const RISE = 0.2;
+/** Seconds between two changes of the page. */
+const LOCK = 1;
+const OUTSIDE = -1000;
+/** Places of the buttons, by how many there are. */
+const places: Readonly<Record<number, readonly Vec2[]>> = {
+  1: [{ x: 0, y: 0 }],
+  2: [
+    { x: -130, y: 0 },
+    { x: 130, y: 0 },
+  ],
+};
+/** From this stage on the knives' button leaves room for the second one. */
+const TWO_BUTTONS = 3;
+
+/** Opacities of the hero and its rings while a page is open. */
+const looks: Readonly<Record<number, { out: number; in: number; hero: number; extra: number }>> = {
+  [None]: { out: 255, in: 255, hero: 255, extra: 255 },
+  [ArmsMain]: { out: 255, in: 0, hero: 100, extra: 255 },
+  [ArmsSub]: { out: 0, in: 255, hero: 255, extra: 0 },
+};
+
+export interface PageButton {
+  page: Page;
+  /** The touch area; its body and the body's picture. */
+  button: Node;
+  body: Node;
+  back: Node;
+}
+
+/** Two units up and down, for ever; `top` is called at the upper end. */
+const bob = (top: () => void = () => {}): Action =>
+  act.forever(act.sequence(act.moveBy(7 * f, 0, 2), act.call(top), act.moveBy(5 * f, 0, -2)));
+
+export class Pages {
+  /** The open page. */
+  current: Enum_PropertySys = None;
+  private isLocked = false;
+
+  constructor(
+    private readonly home: HomeUI,
+    readonly buttons: readonly PageButton[],
+  ) {}
+
+  init(): void {
+    for (const { page, body } of this.buttons) {
+      body.y = CLOSED_Y;
+      addUpgradeMark(body);
+      if (page === ArmsSub) addNewsMarks(body);
+    }
+  }
+
+  // --- Places
+
+  /** Until the first deputy weapon has been shown, its button is missing. */
+  private listed(withNew: boolean): PageButton[] {
+    const hasDeputy = TData.getListSub().length > 0 && (withNew || !GValue.FirstGetSub);
+    return this.buttons.filter(({ page }) => page === ArmsMain || hasDeputy);
+  }
+
+  place(): void {
+    const list = this.listed(false);
+    for (const { button } of this.buttons) button.y = OUTSIDE;
+    list.forEach(({ button }, i) => {
+      Object.assign(button, places[list.length]![i]);
+    });
+    this.showBacks(list);
+    if (TData.getStage() < TWO_BUTTONS) return;
+    homeUI.show(this.buttons[0]!.back, 'btn_sys_l');
+    this.home.com_property.moveArrowdown(places[2]![0]!.x);
+  }
+
+  private showBacks(list: readonly PageButton[]): void {
+    list.forEach(({ back }, i) => {
+      homeUI.show(back, list.length > 1 ? 'btn_sys_l' : 'btn_sys_c');
+      back.scaleX = list.length > 1 && i === list.length - 1 ? -1 : 1;
+    });
+  }
+
+  /** The new buttons come up from below, the others make room. */
+  unlock(newPages: readonly Enum_PropertySys[], done: () => void): void {
+    const list = this.listed(true);
+    this.showBacks(list);
+    let told = false;
+    list.forEach(({ page, button }, i) => {
+      const { x, y } = places[list.length]![i]!;
+      const move = act.moveTo(5 * f, x, y);
+      if (!newPages.includes(page)) {
+        button.run(move);
+        return;
+      }
+      Object.assign(button, { x, y: OUTSIDE });
+      const isFirst = !told;
+      told = true;
+      button.run(
+        act.sequence(
+          act.wait(5 * f),
+          move,
+          act.call(() => isFirst && done()),
+        ),
+      );
+    });
+    if (!told) done();
+  }
+
+  // --- Marks and icons
+
+  /** At most one mark on each button, and none while a page is open. */
+  refreshMarks(wanted: boolean): void {
+    const show = wanted && this.current === None;
+    for (const { page, body } of this.buttons) {
+      const [tryOut, news, upgrade] = ['try', 'newsub', 'lvuptip'].map((name) => body.child(name));
+      const isTry = show && GValue.ArmsSub_TryWill > 0;
+      const isNew = show && !isTry && TData.getListNewSub().length > 0;
+      if (tryOut) tryOut.active = isTry;
+      if (news) news.active = isNew;
+      const canRise =
+        page === ArmsMain
+          ? GFunc.canPropertyLvup(Enum_PropertyId.ArmsMain)
+          : !isTry && !isNew && GFunc.isCanPropertyArmsSubLvupCurFun();
+      upgrade!.active = show && canRise;
+    }
+  }
+
+  showKnife(): void {
+    const look = GFunc.getCurMainChange()?.imageId;
+    const { icon_sys_arms1: icon, show_sys_arms1_shadow: shadow } = this.home;
+    if (look === undefined) {
+      KVTools.log('换图失败，获取的节点为空');
+      return;
+    }
+    const atlas = TData.hasEdgeKnife() ? propertyUI.atlas : GValue.Atlas_Game;
+    GFunc.changeAtlasSprite(atlas, icon.get(Sprite), `k${look}`);
+    GFunc.changeAtlasSprite(GValue.Atlas_Shadow, shadow.get(Sprite), `sw_${look}`);
+  }
+  showDeputy(): void {
+    const sprite = this.home.icon_sys_arms2.child('arms2')?.get(Sprite);
+    GFunc.changeAtlasSprite(GValue.Atlas_Game, sprite, `h${TData.getCurSubFun()}`);
+  }
+  bobIcons(): void {
+    for (const icon of [this.home.icon_sys_arms1, this.home.icon_sys_arms2]) {
+      icon.stop();
+      icon.run(act.forever(act.sequence(act.moveBy(0.8, 0, -10), act.moveBy(0.8, 0, 10))));
+    }
+  }
+
+  // --- Pages
+
+  /** Opens a page, closes it when it is the open one, or goes over from the other. */
+  change(page: Page): void {
+    const { home } = this;
+    if (this.isLocked) return;
+    this.isLocked = true;
+    home.after(LOCK, () => {
+      this.isLocked = false;
+    });
+    home.shield('page', true);
+    home.showGray(true);
+    home.btn_start.active = false;
+    GAudio.playSound(Enum_Audio.lvup_open_close);
+    if (this.current === page) {
+      this.move(page, false, () => {
+        home.shield('page', false);
+        home.showGray(false);
+        home.btn_start.active = true;
+      });
+      this.current = None;
+      home.com_property.show(None);
+      home.com_property.resetSub();
+    } else {
+      const other = this.current;
+      this.move(page, true, () => {
+        home.shield('page', false);
+        home.com_property.show(page);
+      });
+      this.current = page;
+      if (other !== None) {
+        this.move(other as Page, false);
+        home.com_property.resetSub();
+      }
+    }
+    this.refreshMarks(true);
+    this.showDeputy();
+    this.showKnife();
+    this.showHero();
+  }
+
+  /** The button's body rises with its page. The mecha suit also shows its cast then. */
+  private move(page: Page, up: boolean, done?: () => void): void {
+    const { body } = this.buttons.find((button) => button.page === page)!;
+    body.stop();
+    body.run(
+      act.sequence(
+        act.moveTo(RISE, body.x, up ? 0 : CLOSED_Y),
+        act.call(() => {
+          if (page === ArmsSub && this.home.com_property.selectsub_fun === DWType.Mecha)
+            GValue.EntityWorld.player.followPlayerIn?.excuteFunction('playUIAnim', up);
+          done?.();
+        }),
+      ),
+    );
+  }
+
+  /** The main page shows the knives, the deputy page the hero with its deputy weapon. */
+  showHero(): void {
+    const look = looks[this.current]!;
+    const { player } = GValue.EntityWorld;
+    player.node.opacity = look.hero;
+    const rings = [
+      [player.followPlayerOut, look.out],
+      [player.followPlayerIn, look.in],
+      [player.followPlayerEdge, look.extra],
+      [player.followPlayerSide, look.extra],
+    ] as const;
+    for (const [ring, opacity] of rings) {
+      if (!ring) continue;
+      ring.node.opacity = opacity;
+      ring.setShadowOpacity(opacity);
+    }
+  }
+}
+
+/** An arrow with a ghost that leaves it: the next level can be paid. It lies behind the body. */
+function addUpgradeMark(body: Node): void {
+  const mark = group(body, 'lvuptip', { y: 270, z: -1 });
+  const ghost = homeUI.add(mark, 'arrow_lvup', {}, 'ghost');
+  const arrow = homeUI.add(mark, 'arrow_lvup');
+  GFunc.set_click(arrow, null, arrow);
+  arrow.run(
+    bob(() => {
+      ghost.stop();
+      Object.assign(ghost, { y: arrow.y, scaleX: arrow.scaleX, scaleY: arrow.scaleY, opacity: 255 });
+      ghost.run(act.together(act.scaleBy(5 * f, 1.4), act.fadeTo(5 * f, 0)));
+    }),
+  );
+}
+
+/** A weapon that was not looked at yet, and one that is offered for a trial. */
+function addNewsMarks(body: Node): void {
+  const news = group(body, 'newsub', { x: -80, y: 280 });
+  GFunc.create_skel(group(news, 'skel', { x: 86, z: 5 }), 'skel_newhero', 'play', true);
+  if (GValue.ArmsSub_TryWill <= 0) return;
+  const offer = homeUI.add(body, 'arrow_try', { x: 3, y: 260, anchorY: 0 }, 'try');
+  GFunc.set_click(offer, null, offer);
+  offer.run(bob());
+}

@@ -1,0 +1,211 @@
+/** The pages of upgrades: the knives with the row of their looks, and the deputy weapon with its tree. */
+import { Enum_ADShare, Enum_AdShareType, Enum_PropertyId, Enum_PropertySys } from '../common/CommonEnum';
+import { actionFrameTime as f } from '../common/clock';
+import { GValue } from '../common/GValue';
+import { group } from '../common/widgets/parts';
+import type { ConfigPropertyArmsMainData } from '../config/records/upgrades';
+import { act, Component, engine, Node, TouchBlocker } from '../engine';
+import { ADShareMgr } from '../platform/ADShareMgr';
+import { GSDK } from '../platform/GSDK';
+import { TData } from '../save/TData';
+import type { ArmSubUI } from './ArmSubUI';
+import type { HomeUI } from './HomeUI';
+import type { ItemProperty } from './ItemProperty';
+import { LookStrip } from './LookStrip';
+import { propertyUI } from './pictures';
+
+const { ArmsMain, ArmsSub } = Enum_PropertySys;
+const { AS_TrySub } = Enum_ADShare;
+
+/** Seconds after which the row of looks is built, out of the way of the screen's entrance. */
+const STRIP_DELAY = 1;
+const HERO_HEIGHT = 150;
+/** Centre of the card with the upgrade, and the foot of the tree above it. */
+const CARD = -285;
+const TREE = -190;
+/** A row's own places count from its holder; those of the deputy row lie so far from the card's centre. */
+const DEPUTY_ROW = { x: -160, y: CARD - 240 };
+
+export class PropertyUI extends Component {
+  home!: HomeUI;
+  node_ui!: Node;
+  node_arms1!: Node;
+  node_arms2!: Node;
+  node_show_arms1!: Node;
+  node_show_arms2!: Node;
+  node_showlistmain!: Node;
+  node_listmain!: Node;
+  node_arm1_arrowdown!: Node;
+  node_subTree!: Node;
+  node_shield!: Node;
+
+  com_arms1!: ItemProperty;
+  com_arms2!: ItemProperty;
+  com_armsubui!: ArmSubUI;
+  private strip!: LookStrip;
+  /** The deputy weapon that the page shows; one that is not owned is only looked at. */
+  selectsub_fun = 0;
+  /** The video of a trial is on its way. */
+  private isTrying = false;
+
+  init(): void {
+    this.selectsub_fun = TData.getCurSubFun();
+    this.com_arms1 = this.addRow(this.node_show_arms1);
+    this.com_arms1.init(Enum_PropertyId.ArmsMain);
+    this.com_arms2 = this.addRow(this.node_show_arms2);
+    this.strip = new LookStrip(this.node_showlistmain, this.node_listmain);
+    this.node_showlistmain.active = false;
+    this.after(STRIP_DELAY, () => this.strip.build());
+
+    this.com_armsubui = this.addPart(this.node_subTree, 'ArmSubUI') as ArmSubUI;
+    this.com_armsubui.panel = this;
+    this.com_armsubui.init();
+    this.changeArmsSubEnd(true);
+  }
+
+  private addPart(holder: Node, name: string): Component {
+    const node = engine.assets.loaded('prefab', `prefab/ui/${name}`)!.instantiate();
+    holder.add(node);
+    return node.get(name)!;
+  }
+  private addRow(holder: Node): ItemProperty {
+    const row = this.addPart(holder, 'ItemProperty') as ItemProperty;
+    row.panel = this;
+    return row;
+  }
+
+  // --- Pages
+
+  /** Without `animate` the open page is only brought up to date. */
+  show(page: Enum_PropertySys, animate = true): void {
+    const { home, com_arms1, com_arms2, com_armsubui } = this;
+    this.stopLongLvUp();
+    this.node_arms1.active = page === ArmsMain;
+    this.node_arms2.active = page === ArmsSub;
+    if (page !== ArmsMain && page !== ArmsSub) {
+      home.movedownPlayer();
+      return;
+    }
+    if (page === ArmsSub) com_armsubui.open();
+    const row = page === ArmsMain ? com_arms1 : com_arms2;
+    row.refresh();
+    row.checkGuide();
+    if (page === ArmsSub && GValue.ArmsSub_TryWill > 0) {
+      GSDK.sendVideoShow(AS_TrySub);
+      ADShareMgr.clearShareProbCount(AS_TrySub);
+    }
+    home.moveupPlayer(page === ArmsMain ? HERO_HEIGHT : com_armsubui.get_player_height());
+    if (!animate) return;
+    row.hide_op();
+    this.showAction();
+    engine.clock.after(6 * f * 1000, () => row.isValid && row.show_op());
+  }
+
+  private showAction(): void {
+    const { node_ui: ui } = this;
+    ui.stop();
+    Object.assign(ui, { opacity: 0, scaleX: 0.9, scaleY: 0.9, x: -180, y: -80 });
+    ui.run(
+      act.sequence(
+        act.wait(2 * f),
+        act.together(act.moveTo(4 * f, 0, 0), act.scaleTo(4 * f, 1), act.fadeTo(4 * f, 255)),
+      ),
+    );
+  }
+
+  stopLongLvUp(): void {
+    this.com_arms1.stopLongLvUp();
+    this.com_arms2.stopLongLvUp();
+  }
+
+  // --- Looks of the knives
+
+  refreshListMain(): void {
+    this.strip.build();
+  }
+  changeMain(from: ConfigPropertyArmsMainData, to: ConfigPropertyArmsMainData): void {
+    this.strip.change(from, to);
+  }
+  moveArrowdown(dx: number): void {
+    this.node_arm1_arrowdown.x += dx;
+  }
+
+  // --- Deputy weapons
+
+  /** A level of that weapon was bought. */
+  refresh_sublv(weapon: number): void {
+    this.com_armsubui.refresh_fun_lv(weapon);
+  }
+
+  /** False when the weapon is the selected one already. */
+  changeArmsSubBegin(weapon: number): boolean {
+    if (weapon === this.selectsub_fun) return false;
+    this.node_shield.active = true;
+    this.after(0.1, () => {
+      this.node_shield.active = false;
+    });
+    this.selectsub_fun = weapon;
+    this.home.changeSubEffect(weapon);
+    this.changeArmsSubEnd();
+    return true;
+  }
+
+  private changeArmsSubEnd(fromInit = false): void {
+    this.com_arms2.init(Enum_PropertyId.ArmsSub, this.selectsub_fun);
+    if (!fromInit && GValue.ArmsSub_TryWill > 0 && GValue.ArmsSub_TryWill === this.selectsub_fun) this.tryArmsSub();
+  }
+
+  /** A look at another weapon ends with the page. */
+  resetSub(): void {
+    const equipped = TData.getCurSubFun();
+    if (equipped === this.selectsub_fun) return;
+    this.selectsub_fun = equipped;
+    this.com_armsubui.reset_select();
+    this.changeArmsSubEnd();
+    this.home.changeSubEffect(equipped);
+  }
+
+  /** For a video the offered weapon fights the next stage at a higher level. */
+  tryArmsSub(): void {
+    if (this.isTrying) return;
+    this.isTrying = true;
+    const over = () => {
+      this.isTrying = false;
+    };
+    const grant = () => {
+      over();
+      // a second answer finds nothing left to grant
+      if (GValue.ArmsSub_TryWill <= 0) return;
+      GValue.ArmsSub_TryFinish = GValue.ArmsSub_TryWill;
+      GValue.ArmsSub_TryWill = 0;
+      TData.setTodayArmsSubTryCount(TData.getTodayArmsSubTryCount() + 1);
+      if (this.com_arms2.isValid) this.com_arms2.refresh();
+    };
+    ADShareMgr.adShare(Enum_AdShareType.Ad, AS_TrySub, grant, grant, over, over);
+  }
+}
+
+export function buildPropertyUI(): Node {
+  const root = new Node();
+  const panel = root.getOrAdd(PropertyUI);
+  panel.node_ui = group(root, 'ui');
+
+  const main = group(panel.node_ui, 'arms1', { active: false });
+  panel.node_arms1 = main;
+  propertyUI.add(main, 'card', { y: CARD });
+  panel.node_showlistmain = group(main, 'showlistmain', { y: -135 });
+  propertyUI.add(panel.node_showlistmain, 'arrow', { x: -290 });
+  panel.node_listmain = group(panel.node_showlistmain, 'listmain', { x: -240, anchorX: 0, height: 150 });
+  panel.node_arm1_arrowdown = propertyUI.add(main, 'node_arm1_arrowdown', { y: CARD - 78 });
+  panel.node_show_arms1 = group(main, 'show_arms1', { y: CARD });
+
+  const deputy = group(panel.node_ui, 'arms2', { active: false });
+  panel.node_arms2 = deputy;
+  panel.node_subTree = group(deputy, 'subTree', { y: TREE });
+  propertyUI.add(deputy, 'card', { y: CARD });
+  panel.node_show_arms2 = group(deputy, 'show_arms2', DEPUTY_ROW);
+
+  panel.node_shield = group(root, 'shield', { width: 2000, height: 3000, active: false });
+  panel.node_shield.getOrAdd(TouchBlocker);
+  return root;
+}

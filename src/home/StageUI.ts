@@ -1,0 +1,68 @@
+/** The strip on the home screen: the current stage between the two before and the two after it, and the way to the map. */
+import { Enum_Num } from '../common/CommonEnum';
+import { GValue } from '../common/GValue';
+import { StageType } from '../common/Types';
+import { group } from '../common/widgets/parts';
+import { GConfig } from '../config/GConfig';
+import type { ConfigLevelData } from '../config/records/stages';
+import { Component, Edges, Node } from '../engine';
+import { TData } from '../save/TData';
+import { GFunc } from '../services/GFunc';
+import { CENTRE, putNumber } from './counters';
+import { stageUI } from './pictures';
+
+const slots = [
+  { frame: 'sui_stage_pre', x: -160, scale: 0.8 },
+  { frame: 'sui_stage_pre', x: -90, scale: 1 },
+  { frame: 'sui_stage_cur', x: 0, scale: 1 },
+  { frame: 'sui_stage_next', x: 90, scale: 1 },
+  { frame: 'sui_stage_next', x: 160, scale: 0.8 },
+] as const;
+/** Place of the current stage among the slots. */
+const CURRENT = 2;
+
+export class StageUI extends Component {
+  bar!: Node;
+  /** Left to right. */
+  nodes_stage!: readonly Node[];
+  node_mainmap!: Node;
+  btn_mainmap!: Node;
+  icon_mainmap!: Node;
+
+  override onLoad(): void {
+    const openMap = () => GFunc.popup_mainmap(false);
+    for (const button of [this.btn_mainmap, this.icon_mainmap]) GFunc.set_click(button, openMap, this, true);
+    GFunc.adjustScreen(this.node);
+    // the bar reaches both edges of any view
+    this.bar.width = Math.max(this.bar.width, GValue.Size_View.width / this.node.scaleX);
+  }
+
+  init(_stage: number): void {
+    this.nodes_stage.forEach((slot, i) => {
+      const row = GConfig.getLevelData(TData.getStage() - CURRENT + i);
+      slot.active = row !== undefined;
+      slot.destroyChildren();
+      if (row) addMark(slot, row);
+    });
+    this.node_mainmap.active = GFunc.is_mainmap_unlock();
+  }
+}
+
+/** A boss has its picture, every other stage its number. */
+function addMark(slot: Node, { type, level }: ConfigLevelData): void {
+  if (type === StageType.Boss) stageUI.add(slot, 'sui_icon_boss', { y: 5 }, 'mark');
+  else putNumber(group(slot, 'mark', { y: 5 }), GValue.Atlas_HomeUI, 1, 0.3, CENTRE, Enum_Num.Blood).setNum(level);
+}
+
+export function buildStageUI(): Node {
+  const root = new Node();
+  const strip = root.getOrAdd(StageUI);
+  Object.assign(root.getOrAdd(Edges), { left: 0, right: 0, top: 0, bottom: 0 });
+  strip.bar = stageUI.stretch(root, 'sui_bg', {});
+  stageUI.add(root, 'sui_line');
+  strip.nodes_stage = slots.map(({ frame, x, scale }, i) => stageUI.add(root, frame, { x, scale }, `stage_${i + 1}`));
+  strip.node_mainmap = group(root, 'mainmap', { x: 260 });
+  strip.btn_mainmap = stageUI.add(strip.node_mainmap, 'sui_btn_stage');
+  strip.icon_mainmap = stageUI.add(strip.node_mainmap, 'sui_icon_map', { y: 63 });
+  return root;
+}

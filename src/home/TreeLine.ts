@@ -1,0 +1,103 @@
+/** One straight piece of a line in the unlock tree: dashes until it is lit, then a bright band, with a spark that runs
+ *  along it while its weapon waits. */
+import { actionFrameTime as f } from '../common/clock';
+import { group } from '../common/widgets/parts';
+import { act, type Node, type Vec2 } from '../engine';
+import { GFunc } from '../services/GFunc';
+import { armsubUI } from './pictures';
+
+/** Between two dashes. */
+const GAP = 5;
+const START = 20;
+
+/** Frames of the spark's way to the middle, from there to the end, and of its rest; where the middle lies for the
+ *  arrow, and how far the arrow is drawn out there and at the end. */
+const runs = {
+  quick: { middle: 6, end: 12, rest: 9, arrowX: 15, long: [2.55, 0.66], short: [1.28, 0.28] },
+  slow: { middle: 7, end: 14, rest: 8, arrowX: 10, long: [3.44, 0.68], short: [1.73, 0.3] },
+} as const;
+
+/** Steps of the band as it lights up: frames, then scale. */
+const lighting = {
+  rise: [
+    [1, 0.6, 20],
+    [4, 1.2, 10],
+    [3, 1, 1],
+  ],
+  run: [
+    [1, 0.15, 12],
+    [2, 0.38, 10],
+    [3, 1.05, 7.5],
+    [3, 1, 1],
+  ],
+} as const;
+
+export class TreeLine {
+  readonly node: Node;
+  readonly length: number;
+  private readonly dashes: Node | null = null;
+  private readonly band: Node | null = null;
+  private readonly spark: Node | null = null;
+
+  constructor(parent: Node, from: Vec2, to: Vec2, z: number, pace: keyof typeof runs, isFirst = false) {
+    const way = { x: to.x - from.x, y: to.y - from.y };
+    this.length = Math.hypot(way.x, way.y);
+    this.node = group(parent, 'line', { ...from, z });
+    if (this.length === 0) return;
+    this.node.rotation = GFunc.get_rotate_by_xy(way.x, way.y) + 90;
+
+    this.dashes = group(this.node, 'w');
+    let drawn = 0;
+    while (drawn < this.length) {
+      const dash = armsubUI.add(this.dashes, 'as_line_white', { x: drawn + GAP, anchorX: 0 });
+      drawn += GAP + dash.width;
+    }
+    const [frame, more] = isFirst ? (['as_line_yellow_s_2', 1] as const) : (['as_line_yellow_s_1', 2] as const);
+    this.band = armsubUI.stretch(this.node, frame, { anchorX: 0, width: drawn + more }, 'y', 'sliced');
+    this.spark = group(this.node, 'rs', { active: false });
+    const { middle, end, rest, arrowX, long, short } = runs[pace];
+    const loop = (x: number, half: readonly [number, number], full: readonly [number, number]) =>
+      act.forever(
+        act.sequence(
+          act.together(act.moveTo(middle * f, x, 0), act.scaleTo(middle * f, ...half)),
+          act.together(act.moveTo(end * f, drawn, 0), act.scaleTo(end * f, ...full), act.fadeTo(end * f, 0)),
+          act.moveTo(f, START, 0),
+          act.wait((rest - 1) * f),
+          act.fadeTo(f, 255),
+        ),
+      );
+    armsubUI.add(this.spark, 'as_circle', { x: START }).run(loop(drawn / 2 + 10, [0.7, 0.7], [0.5, 0.5]));
+    armsubUI.add(this.spark, 'as_arrow', { x: START, anchorX: 0.95 }).run(loop(drawn / 2 + arrowX, long, short));
+    this.node.scaleX = this.length / drawn;
+    this.setLit(false);
+  }
+
+  /** Ends a lighting that still runs. */
+  setLit(lit: boolean): void {
+    if (!this.band) return;
+    this.band.stop();
+    Object.assign(this.band, { active: lit, scaleX: 1, scaleY: 1 });
+    this.dashes!.active = !lit;
+  }
+
+  setSpark(on: boolean): void {
+    if (this.spark) this.spark.active = on;
+  }
+
+  light(kind: keyof typeof lighting, wait: number, done: () => void): void {
+    this.setLit(true);
+    const { band } = this;
+    if (!band) {
+      done();
+      return;
+    }
+    Object.assign(band, { scaleX: 0, scaleY: 0 });
+    const steps = lighting[kind].map(([frames, x, y]) => act.scaleTo(frames * f, x, y));
+    band.run(act.sequence(act.wait(wait * f), ...steps, act.call(done)));
+  }
+
+  appear(wait: number): void {
+    this.node.opacity = 0;
+    this.node.run(act.sequence(act.wait(wait * f), act.fadeTo(5 * f, 255)));
+  }
+}

@@ -1,0 +1,74 @@
+/** The small buttons of the home screen: settings, calendar, seasonal gift, favourites, and two that stay hidden. */
+import { Enum_Gb } from '../common/CommonEnum';
+import { GValue } from '../common/GValue';
+import { KVTools } from '../common/KVTools';
+import { group } from '../common/widgets/parts';
+import { GConfig } from '../config/GConfig';
+import { type Component, Skeleton } from '../engine';
+import { GSDK } from '../platform/GSDK';
+import { TData } from '../save/TData';
+import { GFunc } from '../services/GFunc';
+import type { HomeUI } from './HomeUI';
+import { isCalendarOpen } from './popupChain';
+import { openByName, openHeld } from './popups';
+
+export function openSetting(): void {
+  openByName('PanelSetting', GValue.PanelParent, (card: Component) => {
+    card.node.z = 101;
+  });
+}
+
+/** The moving picture is loaded when the button first shows. */
+export function setBtnLoginReward({ node_loginReward: button }: HomeUI): void {
+  button.active = isCalendarOpen();
+  if (!button.active || button.child('skel')) return;
+  const skeleton = group(button, 'skel').getOrAdd(Skeleton);
+  KVTools.loadSkel('images/loginReward/skel_btn_checkin', skeleton, () => {
+    if (skeleton.isValid) skeleton.play('play', true);
+  });
+}
+
+/** "first day#last day", each year*month*day; today counts by the game clock. */
+export function refreshYearGift({ yearGiftNode }: HomeUI): void {
+  const days = GConfig.getGbData(Enum_Gb.YearGift)
+    .split('#')
+    .map((day) => KVTools.stringToNumber(day, '*'))
+    .map(([year = Number.NaN, month = Number.NaN, date = Number.NaN]) => new Date(year, month - 1, date).getTime());
+  const now = new Date(GFunc.getCurTimestamp());
+  const today = new Date(now.getFullYear(), now.getMonth(), now.getDate()).getTime();
+  const [first, last] = days;
+  if (first !== undefined && last !== undefined && first <= today && today <= last) yearGiftNode.active = true;
+}
+
+/** Only one channel has favourites; there the button stands below the platform's own menu. */
+export function refresh_addprogram({ node_addprogram: button }: HomeUI): void {
+  if (!button.isValid) return;
+  if (!GConfig.isWx || TData.get_addProgram_hasGet()) {
+    button.destroy();
+    return;
+  }
+  const { x, y, width } = GSDK.getWxMenuButtonBoundingClientRect();
+  Object.assign(button, { x: x + 0.25 * width + 48, y: y - 15, active: true });
+}
+interface PanelAddProgram extends Component {
+  init(): void;
+}
+export const openAddProgram = () => openHeld('PanelAddProgram', (card: PanelAddProgram) => card.init());
+
+interface PanelRank extends Component {
+  create(): void;
+}
+export function openRank(home: HomeUI): void {
+  TData.setIsRankClicked(true);
+  home.rankRP.active = false;
+  openByName('PanelRank', GValue.PanelParent, (card: PanelRank) => card.create());
+}
+
+export function openCheat(home: HomeUI): void {
+  GFunc.load_prefab('prefab/ui/PanelCheat', (prefab) => {
+    if (!home.isValid) return;
+    const node = prefab.instantiate();
+    GFunc.adjustScreen(node);
+    home.node.add(node, 111);
+  });
+}

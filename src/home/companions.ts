@@ -1,0 +1,49 @@
+/** The allies that the player owns for good stand beside the hero at home and fly ahead into the stage. */
+import { actionFrameTime as f } from '../common/clock';
+import { GValue } from '../common/GValue';
+import { group } from '../common/widgets/parts';
+import { act, type Node, Skeleton, Sprite } from '../engine';
+import { GFunc } from '../services/GFunc';
+
+const kinds = {
+  2: { x: -150, isOwned: GFunc.isHaveFriend2, toMap: GFunc.changeFriend2ParentToMap },
+  3: { x: 150, isOwned: GFunc.isHaveFriend3, toMap: GFunc.changeFriend3ParentToMap },
+} as const;
+export type Companion = keyof typeof kinds;
+
+/** Built also for an ally that is not owned: it may come with a daily reward. */
+export function createCompanion(parent: Node, kind: Companion): Node {
+  const node = group(parent, `friend${kind}`, { x: kinds[kind].x, y: -200, z: -1 });
+  GFunc.adjustScreen(node);
+  const picture = (name: string, frame: string, place: Parameters<typeof group>[2]) =>
+    GFunc.changeAtlasSprite(GValue.Atlas_Game, group(node, name, place).getOrAdd(Sprite), frame);
+  picture('shadow', `friend${kind}_role_s`, { x: 15, y: -15 });
+  picture('tail', 'ft1', { anchorY: 1, opacity: 0 });
+  GFunc.create_skel(group(node, 'head'), `skel_friend${kind}_icon`, 'fly', true);
+  refreshCompanion(node, kind);
+  return node;
+}
+
+export function refreshCompanion(node: Node | null, kind: Companion): void {
+  if (node) node.opacity = kinds[kind].isOwned() ? 255 : 0;
+}
+
+/** Its way outlasts the home screen, so it leaves from the battle's layer. */
+export function flyOut(node: Node | null, kind: Companion): void {
+  if (!node) return;
+  kinds[kind].toMap(node);
+  // that layer is fitted to the screen itself
+  Object.assign(node, { scaleX: 1, scaleY: 1 });
+  node.run(
+    act.sequence(
+      act.wait(20 * f),
+      act.call(() => {
+        node.child('tail')!.opacity = 255;
+        node.child('shadow')!.opacity = 0;
+        GFunc.play_skel(node.child('head')!.get(Skeleton), 'idle');
+      }),
+      act.moveBy(10 * f, 0, 1500),
+      act.destroySelf(),
+    ),
+  );
+}

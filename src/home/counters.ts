@@ -1,0 +1,105 @@
+/** Gold and stamina at the top of the home screen, and what flies into and out of them. */
+import { Enum_Audio, Enum_Num } from '../common/CommonEnum';
+import { actionFrameTime as f } from '../common/clock';
+import { GValue } from '../common/GValue';
+import { KVTools } from '../common/KVTools';
+import type { PfNum } from '../common/widgets/PfNum';
+import { group, place } from '../common/widgets/parts';
+import { type Atlas, act, type Node } from '../engine';
+import { TData } from '../save/TData';
+import { GAudio } from '../services/GAudio';
+import { GFunc } from '../services/GFunc';
+import type { HomeUI } from './HomeUI';
+import { homeUI } from './pictures';
+
+const LEFT = { x: 0, y: 0.5 };
+export const CENTRE = { x: 0.5, y: 0.5 };
+
+/** Seconds after which a coin flight counts as done. */
+const FLIGHT = 21 * f;
+const COINS = 18;
+
+/** A bitmap number in place of whatever its holder held. */
+export function putNumber(
+  holder: Node,
+  atlas: Atlas | null,
+  spacing: number,
+  scale: number,
+  anchor = LEFT,
+  style: Enum_Num = Enum_Num.Blood,
+): PfNum {
+  holder.destroyChildren();
+  const number = KVTools.createPrefabCom(holder, GValue.pf_num, 'PfNum') as PfNum;
+  number.setParam(style, anchor, spacing, atlas);
+  place(number.node, { scale });
+  return number;
+}
+
+export function initCounters(home: HomeUI): void {
+  home.com_gold = putNumber(home.node_gold_num, home.atlas_gameui, 4, 0.5);
+  home.com_power = putNumber(home.node_power_num, home.atlas_gameui, 2, 0.5);
+  refreshGold(home);
+  refreshPower(home);
+}
+
+/** The stored gold, unless another amount is to be seen. */
+export function refreshGold(home: HomeUI, value = -1): void {
+  home.com_gold?.setString(GFunc.getNumString(value >= 0 ? value : TData.getGold()));
+}
+
+export function refreshPower(home: HomeUI): void {
+  home.com_power?.setString(GFunc.getNumString(TData.getPower()));
+  refreshPowerRecover(home);
+}
+
+export function refreshPowerRecover(home: HomeUI): void {
+  const recovers = !TData.isPowerFull();
+  home.node_power_recover.active = recovers;
+  if (recovers) home.label_powerTime.text = `${GFunc.getTimeSecondStr(GValue.PowerTime)} +1`;
+}
+
+/** The stored gold holds the amount already: the counter starts below it and jumps up with the last coin. */
+function flyCoins(
+  home: HomeUI,
+  amount: number,
+  fly: 'flyGold' | 'flyMostGold',
+  coins: number,
+  done?: (() => void) | null,
+) {
+  refreshGold(home, TData.getGold() - amount);
+  const icon = home.node_gold_icon;
+  const arrive = () => {
+    icon.stop();
+    icon.run(act.sequence(act.scaleTo(f, 1.2), act.scaleTo(4 * f, 1)));
+  };
+  const target = home.node.toLocal(icon.toWorld());
+  const frame = home.atlas_homeui?.frame('icon_gold') ?? null;
+  GFunc[fly](home.node, frame, { x: 0, y: 0 }, target, coins, arrive, () => refreshGold(home));
+  if (done) home.after(FLIGHT, done);
+  GAudio.playSound(Enum_Audio.fly_gold);
+}
+export const playGoldEffect = (home: HomeUI, amount: number, done?: (() => void) | null) =>
+  flyCoins(home, amount, 'flyGold', COINS, done);
+export const playMostGoldEffect = (
+  home: HomeUI,
+  amount: number,
+  done: (() => void) | null | undefined,
+  coins: number,
+) => flyCoins(home, amount, 'flyMostGold', coins, done);
+
+/** The stamina spent or won rises over everything; it outlives the home screen. */
+export function reducePowerAction(home: HomeUI, count: number, minus: boolean): void {
+  const holder = group(GValue.Root_Canvas, 'power', { y: 100 });
+  const row = group(holder, 'row', { scale: 1.3 });
+  homeUI.add(row, 'icon_power', { anchorX: 1 });
+  const number = putNumber(group(row, 'count'), home.atlas_gameui, 2, 0.6);
+  number.sub_diffY = 20;
+  number.setString((minus ? '-' : '+') + count);
+  row.run(
+    act.sequence(
+      act.together(act.moveTo(5 * f, 0, 85), act.scaleTo(5 * f, 2.8)),
+      act.together(act.moveTo(8 * f, 0, 155), act.scaleTo(8 * f, 2.3), act.fadeTo(8 * f, 0)),
+      act.call(() => holder.destroy()),
+    ),
+  );
+}

@@ -1,0 +1,68 @@
+/** The two bubbles that offer stamina or gold for a video, and the cards behind them. */
+import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_PropertyId } from '../common/CommonEnum';
+import { GConfig } from '../config/GConfig';
+import type { Component } from '../engine';
+import { ADShareMgr } from '../platform/ADShareMgr';
+import { TData } from '../save/TData';
+import { GFunc } from '../services/GFunc';
+import type { HomeUI } from './HomeUI';
+import { openHeld } from './popups';
+
+const { AS_Power, AS_Gold } = Enum_ADShare;
+
+/** A video or a share is left today. */
+function isOffered(point: Enum_ADShare): boolean {
+  const method = ADShareMgr.getActualAdShare(point);
+  return method === Enum_AdShareType.Ad || method === Enum_AdShareType.Share;
+}
+export const can_popup_panelPower = () => isOffered(AS_Power);
+export const can_popup_panelGold = () => isOffered(AS_Gold);
+
+/** Once granted, the bubble stays until it is collected or the day ends, also when stamina rises. */
+export function refreshPowerBubble(home: HomeUI): void {
+  const isLow = TData.getPower() <= (GConfig.getWhole(Enum_Gb.GiftPowerFallDown) || 0);
+  if (!TData.getHasGiftPower() && isLow && ADShareMgr.getActualAdShare(AS_Power) > 0) {
+    TData.setTodayGiftPowerCount(TData.getTodayGiftPowerCount() + 1);
+    TData.setHasGiftPower(true);
+  }
+  home.gift_power.active = TData.getHasGiftPower() && can_popup_panelPower();
+}
+
+const isGoldGiftStage = () => TData.getStage() > GConfig.getWhole(Enum_Gb.GiftGoldStage);
+
+export function refreshGoldBubble(home: HomeUI): void {
+  const isPoor = () => !GFunc.canPropertyLvup(Enum_PropertyId.ArmsMain) && GFunc.getCanPropertyArmsSubLvupFun() === 0;
+  if (!TData.getHasGiftGold() && isGoldGiftStage() && isPoor() && ADShareMgr.getActualAdShare(AS_Gold) > 0) {
+    TData.setTodayGiftGoldCount(TData.getTodayGiftGoldCount() + 1);
+    TData.setHasGiftGold(true);
+  }
+  home.gift_gold.active = TData.getHasGiftGold() && can_popup_panelGold();
+}
+
+interface PanelPower extends Component {
+  init(stamina: number, method: Enum_AdShareType): void;
+}
+interface PanelGold extends Component {
+  init(gold: number, method: Enum_AdShareType, collected?: () => void): void;
+}
+
+export function openPowerGift(): void {
+  if (!can_popup_panelPower()) return;
+  const stamina = GConfig.getWhole(Enum_Gb.GiftPowerRecover) || 0;
+  openHeld('PanelPower', (card: PanelPower) => card.init(stamina, ADShareMgr.getActualAdShare(AS_Power)));
+}
+
+export function openGoldGift(collected?: () => void): void {
+  const gold = GConfig.getLevelData(TData.getStage())?.giftGold;
+  if (gold === undefined || !can_popup_panelGold()) return;
+  openHeld('PanelGold', (card: PanelGold) => card.init(gold, ADShareMgr.getActualAdShare(AS_Gold), collected));
+}
+
+/** An upgrade was too dear: offers gold for a video. False when there is nothing to offer. */
+export function goldLessPopupPanelGold(home: HomeUI, collected: () => void): boolean {
+  if (!can_popup_panelGold() || !(TData.getHasGiftGold() || isGoldGiftStage())) return false;
+  TData.setHasGiftGold(true);
+  home.gift_gold.active = true;
+  openGoldGift(collected);
+  return true;
+}

@@ -1,0 +1,128 @@
+/** The store at home: a button that fills with gold and pays it out, after a longer absence twice or three times. */
+import { Enum_ADShare, Enum_AdShareType, Enum_Gb } from '../common/CommonEnum';
+import { actionFrameTime as f } from '../common/clock';
+import { GValue } from '../common/GValue';
+import { KVTools } from '../common/KVTools';
+import { PfFrameAnim } from '../common/widgets/PfFrameAnim';
+import { GConfig } from '../config/GConfig';
+import { act, type Component } from '../engine';
+import { ADShareMgr } from '../platform/ADShareMgr';
+import { TData } from '../save/TData';
+import { GFunc } from '../services/GFunc';
+import { CENTRE, playGoldEffect, putNumber } from './counters';
+import type { HomeUI } from './HomeUI';
+import { openHeld } from './popups';
+
+/** Seconds between two pulses of the button. */
+const REST = 5;
+const HOUR = 3600;
+
+export function initOffline(home: HomeUI): void {
+  home.com_offline_num = putNumber(home.node_offline_num, home.atlas_gameui, 2, 0.5, CENTRE);
+  refreshOffline(home);
+}
+
+export function refreshOffline(home: HomeUI): void {
+  home.com_offline_num?.setString(GFunc.getNumString(TData.getOfflineGold()));
+  refreshOfflineRecover(home);
+  pulse(home);
+}
+
+/** The two fills and the two signs. */
+export function refreshOfflineRecover(home: HomeUI): void {
+  const max = GConfig.getLevelData(TData.getStage())?.offlineGoldMax ?? 0;
+  if (!(max > 0)) return;
+  const filled = TData.getOfflineGold() / max;
+  const minute = GValue.OfflineGoldOnceRecoverTime;
+  home.sp_offline_full.fill.range = Math.min(1, filled);
+  home.sp_offline_recover_full.fill.range = filled >= 1 ? 1 : 1 - GValue.OfflineGoldTime / minute;
+  home.node_offline_font_full.opacity = filled >= 1 ? 255 : 0;
+  home.node_offline_font_get.opacity = TData.getOfflineGold() > 0 ? 255 : 0;
+}
+
+function pulse({ node_offline: button, atlas_homeui }: HomeUI): void {
+  button.stop();
+  Object.assign(button, { scaleX: 1, scaleY: 1 });
+  const sparkle = button.child('anim');
+  if (TData.getOfflineGold() <= 0) {
+    sparkle?.destroy();
+    return;
+  }
+  const node = sparkle ?? GValue.pf_anim.instantiate();
+  node.name = 'anim';
+  if (!sparkle) button.add(node);
+  const frames = node.get(PfFrameAnim)!;
+  frames.init(atlas_homeui, 'ol', 4, 2 * f, () => frames.stop());
+  button.run(
+    act.forever(
+      act.sequence(
+        act.scaleTo(3 * f, 1.15),
+        act.scaleTo(3 * f, 0.9),
+        act.call(() => frames.reset()),
+        act.scaleTo(3 * f, 1.05),
+        act.scaleTo(4 * f, 1),
+        act.wait(REST),
+      ),
+    ),
+  );
+}
+
+/** By what the store is multiplied for a video, after the seconds since it was last emptied. */
+function factorAfter(seconds: number): number {
+  const [two = Number.NaN, three = Number.NaN] = KVTools.stringToNumber(GConfig.getGbData(Enum_Gb.OfflineTimes), '*');
+  return seconds >= HOUR * three ? 3 : seconds >= HOUR * two ? 2 : 1;
+}
+
+export function onClickBtnOffline(home: HomeUI): void {
+  const gold = TData.getOfflineGold();
+  if (gold <= 0) {
+    GFunc.showFloatTips('', home.atlas_homeui, 'tip_font_offline');
+    return;
+  }
+  const method = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Offline);
+  KVTools.error('离线收益类型 = ', method);
+  if (method === Enum_AdShareType.None || method === Enum_AdShareType.Free) {
+    collect(home, gold);
+    return;
+  }
+  const seconds = GFunc.getGoldOfflineCurTime();
+  const factor = factorAfter(seconds);
+  KVTools.error('离线收益间隔 = ', seconds, factor);
+  if (factor === 1) collect(home, gold);
+  else open(gold, factor, method);
+}
+
+/** Offers the multiplied store by itself; a share is never offered so. */
+export function checkAutoOffline(): boolean {
+  const gold = TData.getOfflineGold();
+  if (gold <= 0 || ADShareMgr.getActualAdShare(Enum_ADShare.AS_Offline) !== Enum_AdShareType.Ad) return false;
+  const seconds = GFunc.getGoldOfflineCurTime();
+  const factor = factorAfter(seconds);
+  KVTools.warn('离线收益间隔 = ', seconds, factor);
+  if (factor === 1) return false;
+  open(gold, factor, Enum_AdShareType.Ad);
+  return true;
+}
+
+interface PanelOffline extends Component {
+  init(gold: number, factor: number, method: Enum_AdShareType): void;
+}
+function open(gold: number, factor: number, method: Enum_AdShareType): void {
+  openHeld('PanelOffline', (card: PanelOffline) => {
+    card.init(gold, factor, method);
+    KVTools.log('弹出离线收益');
+  });
+}
+
+/** Pays the amount and empties the store. Nothing is written here: the next save stores it all. */
+export function collect(home: HomeUI, amount: number): void {
+  const now = GFunc.getCurTime();
+  TData.setGold(TData.getGold() + amount);
+  TData.setOfflineGold(0);
+  TData.setTimeOfflineGold(now);
+  GValue.OfflineGoldTime = GValue.OfflineGoldOnceRecoverTime;
+  refreshOffline(home);
+  playGoldEffect(home, amount);
+  home.com_property.show(home.cur_sysBtn, false);
+  TData.setTimeOfflineGoldGet(now);
+}

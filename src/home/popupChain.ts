@@ -1,0 +1,110 @@
+/** After the home screen has come in, at most one thing at a time asks for attention: the calendar, the seasonal gift,
+ *  the passed stages, and on the first visit the store. */
+import { Enum_Panel } from '../common/CommonEnum';
+import { GValue } from '../common/GValue';
+import { GConfig } from '../config/GConfig';
+import type { Component } from '../engine';
+import { TData } from '../save/TData';
+import type { HomeUI } from './HomeUI';
+import { checkAutoOffline } from './offline';
+import { openByName, openHeld } from './popups';
+
+const { Offline, LoginReward, YearGift, PassStage } = Enum_Panel;
+type Closed = (kind: Enum_Panel) => void;
+
+/** The calendar begins once this stage is passed; it has four weeks. */
+const FIRST_STAGE = 3;
+const WEEKS = 4;
+const YEAR_GIFT_STAMINA = 20;
+
+/** Day -1: not begun. Asking also begins the calendar, and its second week on the day when the first is done. */
+function isLoginRewardDue(): boolean {
+  if (TData.getLoginRewardDay() === -1 && TData.getMaxPassStage() >= FIRST_STAGE) TData.setLoginRewardDay(1);
+  const isCollected = TData.getIsLoginRewardCollected() === 1;
+  if (TData.getLoginRewardDay() === 7 && TData.getLoginRewardWeek() === 1 && isCollected) {
+    TData.setLoginRewardWeek(2);
+    TData.setLoginRewardDay(0);
+  }
+  return isCalendarOpen() && !isCollected;
+}
+export const isCalendarOpen = () =>
+  TData.getLoginRewardDay() !== -1 && TData.getLoginRewardWeek() >= 1 && TData.getLoginRewardWeek() <= WEEKS;
+
+export function checkPopupAble(home: HomeUI, kind: Enum_Panel): boolean {
+  switch (kind) {
+    case Offline:
+      return !home.isAnotherGame;
+    case LoginReward:
+      return isLoginRewardDue();
+    case YearGift:
+      return home.yearGiftNode.active && TData.getTodayYearGiftAble();
+    case PassStage:
+      return GValue.popupPassStage;
+    default:
+      return false;
+  }
+}
+
+const steps = [
+  { kind: LoginReward, open: popup_loginReward },
+  { kind: YearGift, open: popupPanelYearGift },
+  { kind: PassStage, open: popup_passStage },
+];
+
+export function startChain(home: HomeUI): void {
+  if (!openNext(home, 0) && !home.isGameAgain()) checkAutoOffline();
+  GValue.GameOverGold = -1;
+}
+
+/** A card of the chain has closed, or did not open. */
+export function goOn(home: HomeUI, kind: Enum_Panel): void {
+  const at = steps.findIndex((step) => step.kind === kind);
+  if (at < 0 || !home.isValid || GValue.IsInGame || openNext(home, at + 1)) return;
+  if (checkPopupAble(home, Offline)) checkAutoOffline();
+  else GValue.isSubscribePoped = false;
+}
+
+function openNext(home: HomeUI, from: number): boolean {
+  const step = steps.slice(from).find(({ kind }) => checkPopupAble(home, kind));
+  step?.open(home, (kind) => goOn(home, kind));
+  return step !== undefined;
+}
+
+interface PanelLoginReward extends Component {
+  init(closed?: Closed): void;
+}
+interface PanelYearGift extends Component {
+  create(stamina: number, gold: number, closed?: Closed): void;
+}
+interface PanelPassStage extends Component {
+  create(closed: Closed): void;
+}
+
+/** Opened by its button, a card has nobody to tell that it closed. */
+export function popup_loginReward(home: HomeUI, closed?: Closed): void {
+  const failed = () => closed?.(LoginReward);
+  openByName('PanelLoginReward', home.node, (card: PanelLoginReward) => card.init(closed), failed);
+}
+
+export function popupPanelYearGift(home: HomeUI, closed?: Closed): void {
+  const gold = Math.floor((GConfig.getLevelData(TData.getStage())?.giftGold ?? 0) / 2);
+  const setUp = (card: PanelYearGift) => card.create(YEAR_GIFT_STAMINA, gold, closed);
+  openByName('PanelYearGift', home.node, setUp, () => closed?.(YearGift));
+}
+
+export function popup_passStage(_home: HomeUI, closed: Closed): void {
+  const opened = () => {
+    GValue.popupPassStage = false;
+  };
+  openHeld(
+    'PanelPassStage',
+    (card: PanelPassStage) => {
+      card.create(closed);
+      opened();
+    },
+    () => {
+      opened();
+      closed(PassStage);
+    },
+  );
+}
