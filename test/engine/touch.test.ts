@@ -179,6 +179,18 @@ describe('a scroll view', () => {
     expect(events).toEqual(['began', 'scrolling', 'scrolling', 'touchUp']);
   });
 
+  it('scrolls with the second finger, too, and with the next', () => {
+    finger('start', 360, 640, 1);
+    finger('start', 340, 640, 2);
+    finger('end', 360, 640, 1);
+    finger('move', 340, 700, 2);
+    finger('end', 340, 700, 2);
+    expect(view.offset.y).toBe(60);
+    finger('start', 360, 640, 3);
+    finger('move', 360, 650, 3);
+    expect(view.offset.y).toBe(70);
+  });
+
   it('glides on, slows down and springs back from behind its edge', () => {
     view.inertia = true;
     view.bounceSeconds = 0.5;

@@ -71,7 +71,7 @@ export class Touches {
       finger.target = view.node;
       for (const other of finger.views) if (other !== view) other.onTouch('cancel', { id, at, moved: { x: 0, y: 0 } });
       finger.views = [view];
-      view.beginDrag();
+      view.beginDrag(id);
     }
     this.tell(finger, 'move', at);
   }

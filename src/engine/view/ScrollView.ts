@@ -124,13 +124,15 @@ export class ScrollView extends TouchTaker implements Arranger {
   }
 
   /** The finger is the view's from now on. */
-  beginDrag(): void {
+  beginDrag(finger: number): void {
+    this.finger = finger;
     this.drags = true;
     this.listeners.emit('began');
   }
 
   override update(dt: number): void {
     for (const step of this.trail) step.age += dt;
+    while (this.trail.length > 0 && this.trail[0]!.age > MEMORY) this.trail.shift();
     const { motion, axis } = this;
     if (motion) {
       motion.time += dt;
@@ -199,7 +201,6 @@ export class ScrollView extends TouchTaker implements Arranger {
   }
 
   private letGo(): void {
-    this.trail = this.trail.filter((step) => step.age < MEMORY);
     const time = Math.max(1 / 60, ...this.trail.map((step) => step.age));
     this.released(this.trail.reduce((sum, step) => sum + step.moved, 0) / time);
   }
