@@ -1,5 +1,120 @@
-/** The client of the report and parameter server. Silent so far. */
+/** What the maker's server hears from the game, and what it may change: the clock, offers and global parameters. */
+import type { Enum_GuideStep, Enum_Loading, Enum_ReportErr } from '../common/CommonEnum';
+import { GValue } from '../common/GValue';
+import { KVTools } from '../common/KVTools';
+import { settings } from '../common/settings';
+import { GConfig } from '../config/GConfig';
+import { addRemoteParameter } from '../config/parameters';
+import type { Row } from '../config/records/table';
+import { ADShareData, ShareData } from '../config/records/upgrades';
+import { TData } from '../save/TData';
+import { addAdShareData, addShareData, initParam as readShareParameters } from './rewardPoints';
+import { post } from './server';
+
+/** The server reads the members in this order. */
+interface ReportRecord {
+  gameId: number;
+  /** "" while unknown. */
+  userId: string;
+  registerTime: number;
+  reportId: string;
+  level: number;
+  cid: string;
+}
+
+/** Sent once and forgotten: a report that does not arrive is lost. */
+function report(...id: (string | number)[]): void {
+  const record: ReportRecord = {
+    gameId: settings.game,
+    userId: TData.getUserID(),
+    registerTime: TData.getRegisterTime(),
+    reportId: id.join('-'),
+    level: TData.getStage(),
+    cid: settings.channelId,
+  };
+  post('/report', record, () => {});
+}
+
+type Answer = Readonly<Record<string, unknown>>;
+
+function readAnswer(text: string | null): Answer | null {
+  try {
+    const answer: unknown = JSON.parse(text ?? '');
+    return typeof answer === 'object' && !Array.isArray(answer) ? (answer as Answer | null) : null;
+  } catch {
+    return null;
+  }
+}
+
+/** Rows that tables may take over, each under a whole id. */
+function rowsOf(list: unknown): Row[] {
+  if (!Array.isArray(list)) return [];
+  return list.filter((row) => {
+    const usable = /^\d+$/.test(String(row?.id));
+    if (!usable) KVTools.error('remote row refused:', JSON.stringify(row));
+    return usable;
+  });
+}
+
+/** Whether an answer is applied when it comes; the latest request decides for all that are under way. */
+let appliesAnswers = true;
+let latest: Answer | null = null;
+
 export const LMReport = {
-  /** Asks for the remote parameters; they are applied whenever they come. */
-  initParam(_done?: (status: number) => void): void {},
+  /** Asks for the server's time and rows, once. Either callback comes, one time; a failure changes nothing. */
+  initParam(apply = true, answered?: () => void, failed?: () => void) {
+    appliesAnswers = apply;
+    post('/manager/getConfig', { app: 'tolvane' }, (text) => {
+      const answer = readAnswer(text);
+      if (!answer) return failed?.();
+      const { curServerTime } = answer;
+      const time = typeof curServerTime === 'string' ? Number(curServerTime) : curServerTime;
+      if (typeof time === 'number' && Number.isFinite(time) && time > 0) TData.timeStamp = time;
+      answered?.();
+      latest = answer;
+      if (appliesAnswers) this.dealParam();
+    });
+  },
+
+  /** Lets the rows of the latest answer take the place of the tables' own. */
+  dealParam(): void {
+    const block = latest?.[`trade_${GConfig.Version_Num}`] as Answer | null | undefined;
+    if (!block) return;
+    for (const row of rowsOf(block.advershare)) {
+      const offer = new ADShareData();
+      offer.loadData(row);
+      addAdShareData(offer);
+    }
+    for (const row of rowsOf(block.share)) {
+      const share = new ShareData();
+      share.loadData(row);
+      addShareData(share);
+    }
+    if (!Array.isArray(block.global)) return;
+    for (const row of block.global) addRemoteParameter(row ?? {});
+    readShareParameters();
+    GValue.initCommonValue(GConfig);
+  },
+
+  sendLogin: () => report('01'),
+  sendOnline: () => report('02'),
+  sendLoading: (step: Enum_Loading) => report('04-00', step),
+  sendGuide: (step: Enum_GuideStep) => report('04-01', step),
+  sendShareOut: (point: number, row: number) => report('05-00', point, row),
+  sendShareIn(point: number, image: number, tag: string): void {
+    KVTools.warn(`分享进--${point}`, image, tag);
+    report('05-01', point, image, tag);
+  },
+  sendVideoShow: (point: number) => report('06-00', point),
+  sendVideoFinish: (point: number) => report('06-02', point),
+  sendDieInfo: (stage: number, deaths: number) => report('20', stage, deaths),
+  sendStageFail: (stage: number) => report('21', stage),
+  sendWeaponLev: (stage: number, main: number, weapon: number, level: number) =>
+    report('22', stage, main, weapon, level),
+  sendAdverCount: (total: number) => report('23', total),
+  sendSaveDataErr: (key: string) => report('9999', key),
+  sendGameErr(id: Enum_ReportErr): void {
+    KVTools.log(`游戏错误--${id}`);
+    report('9998', id);
+  },
 };

@@ -1,0 +1,87 @@
+/** What every popup does alike: it is counted, takes one press at a time, asks for one video at a time, closes once. */
+import type { Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
+import { GValue } from '../common/GValue';
+import { KVTools } from '../common/KVTools';
+import { Component } from '../engine';
+import { ADShareMgr } from '../platform/ADShareMgr';
+import { GSDK } from '../platform/GSDK';
+import { shellAds } from '../platform/shellAds';
+
+export class PanelBase extends Component {
+  /** Seconds for which further presses are refused. */
+  _btnTime = 0.3;
+  /** An `Enum_Panel` that the close callback gets; 0 for none. */
+  _panelType = 0;
+  _closeCall: ((panelType: number) => void) | null = null;
+  private _btnAble = true;
+  private closing = false;
+  private left = false;
+  private videoRuns = false;
+
+  /** First question of every button's handler: false means that this press does nothing. */
+  btnClickAble(): boolean {
+    if (!this._btnAble) return false;
+    this._btnAble = false;
+    this.after(this._btnTime, () => {
+      this._btnAble = true;
+    });
+    return true;
+  }
+  /** The same for whatever pays a reward; such buttons rest while a video of this popup is open. */
+  rewardAble(): boolean {
+    return !this.videoRuns && this.btnClickAble();
+  }
+
+  /** Plays a video for the point; a second one only after the first has answered. One callback comes, once. It may
+   *  come after the popup has closed: whoever pays only on the open popup tests `isValid`. */
+  playVideo(kind: Enum_AdShareType, point: Enum_ADShare, watched: () => void, missed?: () => void): void {
+    if (this.videoRuns) return;
+    this.videoRuns = true;
+    let open = true;
+    const answer = (then?: () => void) => () => {
+      if (!open) return;
+      open = false;
+      this.videoRuns = false;
+      then?.();
+    };
+    ADShareMgr.adShare(kind, point, undefined, answer(watched), answer(missed), answer(missed));
+  }
+
+  setCloseCall(call: ((panelType: number) => void) | null): void {
+    this._closeCall = call;
+  }
+
+  /** Once per opening, when the node is in its place. */
+  onEnter(): void {
+    GSDK.hideCustomAd();
+    GSDK.setAuthorizeBtnShow(false);
+    GValue.PanelCount++;
+    KVTools.log(`panelCount +1,panelCount = ${GValue.PanelCount}`);
+  }
+
+  /** The way out of every popup, taken once: an ad if it ends with one, its own clean-up, the opener, `onExit`. */
+  close(interstitial = false): void {
+    if (this.closing || this.left) return;
+    this.closing = true;
+    if (interstitial) shellAds()?.showInterstitial();
+    this.onClose?.();
+    const tell = this._closeCall;
+    this._closeCall = null;
+    tell?.(this._panelType);
+    this.onExit();
+  }
+  /** Clean-up of a popup: its banner, its effects. */
+  protected onClose?(): void;
+
+  /** Takes the popup off the screen without a word to its opener. */
+  onExit(): void {
+    if (this.left) return;
+    this.left = true;
+    GValue.PanelCount--;
+    KVTools.log(`panelCount -1,panelCount = ${GValue.PanelCount}`);
+    if (GValue.PanelCount === 0 && GValue.EntityWorld && !GValue.EntityWorld.m_gameClick)
+      GSDK.setAuthorizeBtnShow(true);
+    this.node.destroy();
+    if (!GValue.IsInGame) GSDK.showCustomAd();
+  }
+}
