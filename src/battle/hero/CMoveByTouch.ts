@@ -2,6 +2,7 @@
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { Component, type Node, type Rect, type Touch, type TouchEvents, type Vec2 } from '../../engine';
+import { shellAds } from '../../platform/shellAds';
 import { placeFor } from '../contact/limits';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
@@ -13,12 +14,6 @@ const SLOW_AFTER = 0.5;
 /** Below this scale of the battle layer the finger's way is turned into units of the layer. */
 const RESCALE_BELOW = 0.95;
 const NO_FINGER = -1;
-
-/** The shell around the page may bring a banner of its own. */
-interface Shell {
-  adManager?: { showBanner(): void; hideBanner(): void };
-}
-const shell = globalThis as Shell;
 
 export class CMoveByTouch extends Component {
   touchAble = false;
@@ -41,11 +36,11 @@ export class CMoveByTouch extends Component {
   }
 
   override onEnable(): void {
-    shell.adManager?.showBanner();
+    shellAds()?.showBanner();
   }
 
   override onDisable(): void {
-    shell.adManager?.hideBanner();
+    shellAds()?.hideBanner();
   }
 
   /** `onFirstTouch` runs once, at the next touch. */
