@@ -1,15 +1,62 @@
 /** What the player reads while a stage runs: its number, the way still to go, running props, warnings, and the gold. */
-import { Component, Node, type Vec2 } from '../../engine';
 
-type Done = () => void;
+import { frames, play } from '../../common/beats';
+import { Enum_Num } from '../../common/CommonEnum';
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import type { PropType } from '../../common/Types';
+import type { PfNum } from '../../common/widgets/PfNum';
+import { addNumber, group, showNumber } from '../../common/widgets/parts';
+import { GConfig } from '../../config/GConfig';
+import { act, Component, engine, type Label, type Node, type Skeleton, Sprite, type Vec2 } from '../../engine';
+import { GFunc } from '../../services/GFunc';
+import { announceBoss, announceWave } from './banners';
+import { BossCard } from './bossCard';
+import { Coins } from './coins';
+import { wholeGold } from './gold';
+import { gameUI } from './pictures';
+import { Stones } from './stones';
+
+const { fadeTo, moveTo, scaleTo, wait } = frames;
+
+/** How far below the upper edge of the screen the rows stand, and how much lower with a status bar. */
+const BELOW_TOP = { level: 70, bar: 140, gold: 190 };
+const STATUS_BAR = 44;
+/** Rings of running props: three in a row, or the fourth would cover the gold. */
+const RING = { size: 52, perRow: 3, x: 62, y: 80 };
 
 export class GameUI extends Component {
-  /** The card that explains a boss, over which the world puts the boss itself. */
-  bossTipNode = new Node('bossTips');
-  progNode = new Node('pro');
-  curLevNum = new Node('num');
+  // --- Set by the prefab
+  gameNode!: Node;
+  topNode!: Node;
+  backNode!: Node;
+  progNode!: Node;
+  proNode!: Node;
+  proSpr!: Sprite;
+  curPro!: Node;
+  goldNode!: Node;
+  goldIcon!: Node;
+  goldNum!: Node;
+  blackNode!: Node;
+  curLevNum!: Node;
+  propNode!: Node;
+  /** The rings of running props, in the order in which they stand. */
+  rings!: ReadonlyMap<PropType, Node>;
+  enemyNode!: Node;
+  enemyBg!: Node;
+  enemyFont!: Node;
+  enemyFontShadow!: Node;
+  enemyIconWarn!: readonly Node[];
+  bossNode!: Node;
+  /** The card that explains a boss; the world puts the boss itself between its shade and its paper. */
+  bossTipNode!: Node;
+  bossTips!: Label;
+  fingerNode!: Node;
+  skel_finger!: Skeleton;
+  tenTimesNode!: Node;
+  effectNode!: Node;
 
-  /** Gold of the coins that have arrived. */
+  /** Gold of the coins that have arrived, with fractions. */
   goldCount = 0;
   killCount = 0;
   /** The mark of a ten-times enemy that died; the result screen takes it over. */
@@ -17,47 +64,192 @@ export class GameUI extends Component {
   /** False while that mark still flies: the stage cannot be won before. */
   tenTimesOver = true;
 
+  private _goldNum: PfNum | null = null;
+  /** Marks of waves and boss on the bar. */
+  private readonly marks: Node[] = [];
+  private readonly coins = new Coins(this);
+  private readonly card = new BossCard(this);
+  private stones!: Stones;
+
   override onLoad(): void {
-    this.node.add(this.bossTipNode);
+    this.backNode.active = GConfig.isCheat;
+    this.backNode.opacity = GConfig.cheatShow ? 255 : 1;
+    this.stones = new Stones(this.effectNode);
+    KVTools.loadSkel('images/skel/skel_guide_slide', this.skel_finger, () => this.slideFinger());
   }
 
-  playGameStartAct(done?: Done): void {
-    done?.();
+  override start(): void {
+    GFunc.adjustScreen(this.node);
+    const top = (0.5 * GValue.Size_View.height) / this.node.scaleY - (GValue.Has_TopBar ? STATUS_BAR : 0);
+    this.topNode.y = top;
+    this.levelRow.y = top - BELOW_TOP.level;
+    this.tenTimesNode.y = top - BELOW_TOP.level;
+    this.progNode.y = top - BELOW_TOP.bar;
+    this.goldNode.y = top - BELOW_TOP.gold;
+    this.propNode.y = top - BELOW_TOP.gold;
+    this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, 2, gameUI.atlas, 0.5);
+    this.refreshGoldNumDisplay();
+    showNumber(addNumber(this.curLevNum, Enum_Num.Level, 2, gameUI.atlas), `${GValue.EntityWorld.curLevel}`);
   }
-  startGame(_markers: readonly Vec2[]): void {}
-  playBlackHideAct(): void {}
-  playProgressShowAct(): void {}
-  showFingerGuide(): void {}
-  hideFingerGuide(): void {}
-  refreshDisPro(_share: number): void {}
-  pauseEnemyFinish(_count: number): void {}
-  refreshPropProgress(_kind: number, _share: number): void {}
-  showEnemyCome(done?: Done): void {
-    done?.();
+  private get levelRow(): Node {
+    return this.curLevNum.parent!;
   }
-  showBossCome(done?: Done): void {
-    done?.();
+
+  // --- The stage begins
+
+  /** The map is built behind a black cover. Comes before `start`. */
+  playGameStartAct(covered?: () => void): void {
+    for (const node of [this.topNode, this.progNode, this.goldNode]) node.active = false;
+    play(this, [
+      [0, this.blackNode, { active: true, opacity: 0 }, fadeTo(5, 255)],
+      [0, this.levelRow, { active: true, opacity: 0 }, fadeTo(7, 255)],
+      [5, () => covered?.()],
+    ]);
   }
-  showBossTips(_text: string, done?: Done): void {
-    done?.();
+  playBlackHideAct(): void {
+    this.blackNode.run(act.sequence(fadeTo(6, 0), act.set({ active: false })));
   }
-  showStoneDrop(): void {}
-  playGameOverAction(_keepTenTimes = true): void {}
+  playProgressShowAct(): void {
+    play(
+      this,
+      [this.progNode, this.goldNode, this.topNode].map((node) => [
+        0,
+        node,
+        { active: true, opacity: 0 },
+        fadeTo(5, 255),
+      ]),
+    );
+  }
+  showFingerGuide(): void {
+    this.fingerNode.active = true;
+    this.slideFinger();
+  }
+  hideFingerGuide(): void {
+    this.fingerNode.active = false;
+  }
+  private slideFinger(): void {
+    if (this.fingerNode.active) this.skel_finger.play('play', true);
+  }
+
+  // --- The way still to go
+
+  /** Each marker: distance along the way, and 0 for a wave or 1 for the boss. */
+  startGame(markers: readonly Vec2[]): void {
+    const { totalDistance } = GValue.EntityWorld.mapMgr;
+    for (const { x, y: kind } of markers)
+      this.marks.push(gameUI.add(this.proNode, `pause${kind}`, { x: this.barX(x / totalDistance) }));
+  }
+  refreshDisPro(share: number): void {
+    this.proSpr.fill.range = share;
+    this.curPro.x = this.barX(share);
+  }
+  private barX(share: number): number {
+    const { x, width } = this.proSpr.node;
+    return x + width * (share - 0.5);
+  }
+  /** So many waves and bosses are over. */
+  pauseEnemyFinish(count: number): void {
+    const mark = this.marks[count - 1];
+    if (mark) this.marks.push(gameUI.add(mark, 'pFinish'));
+  }
+
+  // --- Running props
+
+  /** The share of its time that a prop has left; from 0 down its ring goes. */
+  refreshPropProgress(kind: PropType, share: number): void {
+    const ring = this.rings.get(kind);
+    if (!ring) return;
+    ring.child('pro')!.get(Sprite)!.fill.range = share;
+    if (ring.active === share > 0) return;
+    ring.active = share > 0;
+    [...this.rings.values()]
+      .filter((one) => one.active)
+      .forEach((one, i) => {
+        one.x = RING.size / 2 + RING.x * (i % RING.perRow);
+        one.y = -RING.y * Math.floor(i / RING.perRow);
+      });
+  }
+
+  // --- Danger
+
+  showEnemyCome(spawn?: () => void): void {
+    announceWave(this, spawn);
+  }
+  showBossCome(spawn?: () => void): void {
+    announceBoss(this, spawn);
+  }
+  showBossTips(text: string, closed?: () => void): void {
+    this.card.show(text, closed);
+  }
+  onBtnTip(): void {
+    this.card.tap();
+  }
+  hideBossTips(): void {
+    this.card.hide();
+  }
+  showStoneDrop(): void {
+    this.stones.drop(this.node.scaleY);
+  }
+
+  // --- Gold
+
+  addGoldCount(gold: number): void {
+    this.goldCount += gold;
+    this.refreshGoldNumDisplay();
+  }
+  refreshGoldNumDisplay(): void {
+    if (this._goldNum) showNumber(this._goldNum, GFunc.getNumString(wholeGold(this.goldCount)));
+  }
+  playGoldFlyEffect(coins: number, gold: number, world: Vec2, scale = 0.9): void {
+    this.coins.burst(coins, gold, world, scale);
+  }
+  playGoldEnemyGoldFlyAct(coins: number, gold: number, world: Vec2): void {
+    this.coins.rain(coins, gold, world);
+  }
+  playGoldEnemyDie(world: Vec2, gold: number): void {
+    this.coins.bossDies(world, gold);
+  }
+  playSingleGold(coin: Node, index: number, target: Vec2, arrived?: () => void): void {
+    this.coins.single(coin, index, target, arrived);
+  }
   addKillCount(): void {
     this.killCount++;
   }
 
-  addGoldCount(gold: number): void {
-    this.goldCount += gold;
+  /** The mark of a ten-times enemy jumps out of it and flies to its place beside the stage number. */
+  playTenTimesAct(world: Vec2): void {
+    this.tenTimesOver = false;
+    const { x, y } = this.tenTimesNode.toLocal(world);
+    const icon = group(this.tenTimesNode, 'tenTimesIcon', { x, y, scale: 0.85 });
+    this.tenTimesIcon = icon;
+    gameUI.add(icon, 'light1', {}, 'light').run(act.forever(act.rotateBy(1, 120)));
+    gameUI.add(icon, 'ico10', {}, 'icon');
+    icon.run(
+      act.sequence(
+        scaleTo(4, 2.5),
+        scaleTo(6, 1),
+        wait(7),
+        moveTo(6, x + 54, y - 38),
+        moveTo(9, 0, 0),
+        act.call(() => {
+          this.tenTimesOver = true;
+        }),
+      ),
+    );
   }
-  playGoldFlyEffect(_coins: number, gold: number, _world: Vec2, _scale = 0.9): void {
-    this.addGoldCount(gold);
+
+  // --- The stage is over
+
+  /** Clears the top of the screen for the result. */
+  playGameOverAction(keepTenTimes = true): void {
+    this.levelRow.active = false;
+    this.propNode.active = false;
+    for (const node of [this.proNode, this.goldNode]) node.run(act.fadeTo(0.2, 0));
+    if (!keepTenTimes) this.tenTimesNode.active = false;
   }
-  playGoldEnemyGoldFlyAct(_coins: number, gold: number, _world: Vec2): void {
-    this.addGoldCount(gold);
+  /** For those who build the game: leaves the stage without a result. */
+  onGameBack(): void {
+    GValue.HomeUI = null;
+    engine.scenes.load('Game');
   }
-  playGoldEnemyDie(_world: Vec2, gold: number): void {
-    this.addGoldCount(gold);
-  }
-  playTenTimesAct(_world: Vec2): void {}
 }

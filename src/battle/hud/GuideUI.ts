@@ -2,7 +2,7 @@
 import { Enum_PropertyId } from '../../common/CommonEnum';
 import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
-import { place } from '../../common/widgets/build';
+import { place } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { E_GuideId, E_GuideUIType, type GuideData } from '../../config/records/guide';
 import { act, Component, engine, type Node, type Vec2 } from '../../engine';

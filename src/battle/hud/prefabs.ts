@@ -1,36 +1,145 @@
 /** How HUD and tutorial are put together. All places count from the middle of the screen. */
-import { addLabel, addNode, addShield, addSprite, CREAM } from '../../common/widgets/build';
-import { type AssetRef, definePrefab, engine, Node } from '../../engine';
+import { PropType } from '../../common/Types';
+import { addLabel, addShield, CREAM, group, INK, Pictures } from '../../common/widgets/parts';
+import { Button, definePrefab, engine, Layout, Node, Skeleton, Sprite } from '../../engine';
 import { GameUI } from './GameUI';
 import { GuideUI } from './GuideUI';
+import { gameUI } from './pictures';
 
-const GUIDE: AssetRef = { kind: 'atlas', path: 'images/guideUI/package_guideui' };
+const hidden = { active: false };
+/** Bands reach both edges of the widest view, 960, also while they run aside. */
+const BAND = { width: 1120 };
+/** Width of the text on the boss card. */
+const TEXT = 470;
+
+function makeRow(node: Node, gap: number, room = 0): Node {
+  const row = node.getOrAdd(Layout);
+  row.gap.x = gap;
+  row.padding = { left: room, right: room, top: 0, bottom: 0 };
+  return node;
+}
+
+function buildTop(root: Node, hud: GameUI): void {
+  const game = group(root, 'game');
+  hud.gameNode = game;
+
+  hud.topNode = group(game, 'top', { x: -360, y: 640 });
+  hud.backNode = gameUI.add(hud.topNode, 'b_back', { x: 37, y: -70 }, 'back');
+  hud.backNode.getOrAdd(Button).onClick(hud.onGameBack, hud);
+
+  hud.progNode = group(game, 'pro', { y: 500 });
+  const bar = group(hud.progNode, 'pro');
+  gameUI.add(bar, 'proBg');
+  gameUI.add(bar, 'pro0', {}, '0');
+  hud.proSpr = gameUI.add(bar, 'pro1', {}, '1').get(Sprite)!;
+  hud.proSpr.draw = 'filled';
+  hud.proSpr.fill.range = 0;
+  gameUI.add(bar, 'pStart', { x: -240.87 });
+  hud.curPro = gameUI.add(bar, 'pPro', { x: -231.5, z: 1 });
+  hud.proNode = bar;
+
+  hud.goldNode = makeRow(gameUI.stretch(game, 'tray', { y: 450, height: 46 }, 'gold', 'sliced'), 8, 14);
+  hud.goldIcon = gameUI.add(hud.goldNode, 'gold', {}, 'icon');
+  hud.goldNum = group(hud.goldNode, 'num');
+
+  hud.blackNode = gameUI.stretch(game, 'black', { ...hidden, width: 2000, height: 3000 });
+
+  const level = makeRow(group(game, 'curLev', { y: 570 }), 12);
+  gameUI.add(level, 'fd', {}, 'f1');
+  hud.curLevNum = group(level, 'num');
+  gameUI.add(level, 'fg', {}, 'f2');
+
+  hud.propNode = group(game, 'propNode', { x: -250, y: 450, anchorX: 0 });
+  const ring = (name: string, kind: 1 | 2 | 3 | 4) => {
+    const node = group(hud.propNode, name, { ...hidden, width: 52, height: 52 });
+    gameUI.add(node, 'status0', {}, 'bg');
+    const time = gameUI.add(node, `status${Math.min(kind, 3)}`, {}, 'pro').get(Sprite)!;
+    time.draw = 'filled';
+    time.fill = { kind: 'radial', start: 0.25, range: 1, centre: { x: 0.5, y: 0.5 } };
+    gameUI.add(node, `sp_${kind}`, {}, 'icon');
+    gameUI.add(node, `spf_${kind}`, { y: -34 }, 'font');
+    return node;
+  };
+  hud.rings = new Map([
+    [PropType.Strong, ring('strong', 1)],
+    [PropType.Slow, ring('slow', 2)],
+    [PropType.Gold, ring('gold', 3)],
+    [PropType.DWStrong, ring('dwStrong', 4)],
+  ]);
+}
+
+function buildBanners(root: Node, hud: GameUI): void {
+  const wave = group(root, 'enemy', { ...hidden, y: 250 });
+  hud.enemyNode = wave;
+  hud.enemyBg = gameUI.stretch(wave, 'bg0', BAND);
+  hud.enemyFont = gameUI.add(wave, 'f0', { y: 5 });
+  hud.enemyFontShadow = gameUI.add(wave, 'f0', { y: 5 }, 'f1');
+  hud.enemyIconWarn = [-280, 280].map((x) => gameUI.add(wave, 'icon1', { x, y: 5 }));
+
+  const boss = group(root, 'boss', { ...hidden, y: 250 });
+  hud.bossNode = boss;
+  gameUI.stretch(boss, 'bg3', BAND, 'bg');
+  gameUI.add(boss, 'f3', { y: 5 }, 'font');
+}
+
+function buildBossCard(root: Node, hud: GameUI): void {
+  const card = group(root, 'bossTips', hidden);
+  hud.bossTipNode = card;
+  const layer = gameUI.stretch(card, 'hei', { width: 2000, height: 2000, opacity: 100 }, 'layer');
+  const tips = group(card, 'tips', { y: 100 });
+  gameUI.add(tips, 'line4', { y: -10, anchorY: 1 }, 'l');
+  gameUI.add(tips, 'icon4', {}, 'p');
+  const paper = gameUI.stretch(tips, 'bg4', { y: -106 }, 'k', 'sliced');
+  hud.bossTips = addLabel(paper, 'f', '', 26, { width: TEXT, color: INK });
+  hud.bossTips.overflow = 'wrap';
+  for (const [name, y] of [
+    ['top', 640],
+    ['bot', -640],
+  ] as const)
+    gameUI.stretch(card, 'black', { y, width: 1000, height: 200 }, name);
+  const click = gameUI.add(card, 'dianji', { y: -200 }, 'click');
+  for (const button of [layer, click]) button.getOrAdd(Button).onClick(hud.onBtnTip, hud);
+}
+
+function buildHud(): Node {
+  const root = new Node();
+  const hud = root.getOrAdd(GameUI);
+  buildTop(root, hud);
+  buildBanners(root, hud);
+  buildBossCard(root, hud);
+
+  // the shade lets the finger through to the battle
+  hud.fingerNode = group(root, 'fingerGuide', hidden);
+  gameUI.stretch(hud.fingerNode, 'hei', { width: 2000, height: 2000, opacity: 100 }, 'layer');
+  hud.skel_finger = group(hud.fingerNode, 'skel').getOrAdd(Skeleton);
+  hud.tenTimesNode = group(root, 'tenTimes', { x: -210, y: 570 });
+  hud.effectNode = group(root, 'effect');
+  return root;
+}
+
+const guideUI = new Pictures('images/guideUI/package_guideui', {
+  guide_hand: [126, 131],
+  guide_circle: [191, 192],
+  guide_rect: [204, 133],
+});
 
 function buildGuide(): Node {
-  const atlas = engine.assets.loaded('atlas', GUIDE.path);
   const root = new Node();
-  const hidden = { active: false };
-  const { width, height } = engine.view;
   const guide = root.getOrAdd(GuideUI);
-  Object.assign(guide, {
-    node_shield: addShield(root, 'shield', hidden),
-    node_circle: addSprite(root, 'circle', atlas, 'guide_circle', hidden).node,
-    node_rect: addSprite(root, 'rect', atlas, 'guide_rect', hidden).node,
-    node_screen: addShield(root, 'screen', hidden),
-    node_hand: addSprite(root, 'hand', atlas, 'guide_hand', { ...hidden, anchorX: 0, anchorY: 1 }).node,
-    node_clickShield: addShield(root, 'clickShield', hidden),
-    node_popup: addNode(root, 'popup'),
-    btn_clear: addNode(root, 'clear', { ...hidden, width: 150, height: 50, x: width / 2 - 85, y: height / 2 - 225 }),
-  });
-  addLabel(guide.btn_clear, 'label', 'Clear account', 24, { color: CREAM });
+  const { width, height } = engine.view;
+  guide.node_shield = addShield(root, 'shield', hidden);
+  guide.node_circle = guideUI.add(root, 'guide_circle', hidden, 'circle');
+  guide.node_rect = guideUI.add(root, 'guide_rect', hidden, 'rect');
+  guide.node_screen = addShield(root, 'screen', hidden);
+  guide.node_hand = guideUI.add(root, 'guide_hand', { ...hidden, anchorX: 0, anchorY: 1 }, 'hand');
+  guide.node_clickShield = addShield(root, 'clickShield', hidden);
+  guide.node_popup = group(root, 'popup');
+  guide.btn_clear = group(root, 'clear', { ...hidden, width: 150, height: 50, x: width / 2 - 85, y: height / 2 - 225 });
+  addLabel(guide.btn_clear, 'label', 'Clear account', 22, { color: CREAM });
   return root;
 }
 
 export function defineHudPrefabs(): void {
-  definePrefab('prefab/ui/GuideUI', [GUIDE], buildGuide);
-  definePrefab('prefab/ui/GameUI', [], () => {
-    const root = new Node();
-    root.getOrAdd(GameUI);
-    return root;
-  });
+  definePrefab('prefab/ui/GameUI', [gameUI.need], buildHud);
+  definePrefab('prefab/ui/GuideUI', [guideUI.need], buildGuide);
 }

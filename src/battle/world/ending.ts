@@ -9,6 +9,7 @@ import { GSDK } from '../../platform/GSDK';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import { liveBosses } from '../boss/live';
+import { wholeGold } from '../hud/gold';
 import type { CEntityWorld } from './CEntityWorld';
 import { goHome } from './goHome';
 
@@ -87,7 +88,7 @@ export class Ending {
   private showResult(win: boolean): void {
     const { world } = this;
     world.m_gameOver = true;
-    const gold = Math.floor(world.gameUI.goldCount + 1e-6);
+    const gold = wholeGold(world.gameUI.goldCount);
     const power = GConfig.getWhole(Enum_Gb.StagePower);
     GFunc.createPrefabByName<PanelOver>('PanelOver', world.gameUINode, (panel) => {
       if (panel) panel.create(win, gold, power);

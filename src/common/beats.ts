@@ -1,0 +1,33 @@
+/** Timed scenes as lists: at which frame which node takes on a look and what it does from then on. */
+import { type Action, act, type Component, type Node } from '../engine';
+import { actionFrameTime as f } from './clock';
+import { type Place, place } from './widgets/parts';
+
+export type Beat =
+  readonly [frame: number, call: () => void] | readonly [frame: number, node: Node, look: Place, ...steps: Action[]];
+
+/** The frames count from now, in scheduler time of the component. */
+export function play(owner: Component, beats: readonly Beat[]): void {
+  for (const beat of beats) {
+    const start = () => begin(beat);
+    if (beat[0] === 0) start();
+    else owner.after(beat[0] * f, start);
+  }
+}
+
+function begin([, who, look, ...steps]: Beat): void {
+  if (typeof who === 'function') who();
+  else if (who.isValid) {
+    place(who, look!);
+    if (steps.length > 0) who.run(act.sequence(...(steps as Action[])));
+  }
+}
+
+/** The usual actions, with their time in frames. */
+export const frames = {
+  scaleTo: (n: number, x: number, y = x) => act.scaleTo(n * f, x, y),
+  fadeTo: (n: number, opacity: number) => act.fadeTo(n * f, opacity),
+  moveTo: (n: number, x: number, y: number) => act.moveTo(n * f, x, y),
+  moveBy: (n: number, x: number, y: number) => act.moveBy(n * f, x, y),
+  wait: (n: number) => act.wait(n * f),
+};

@@ -1,0 +1,106 @@
+/** What screens are put together from: pictures of known sizes, groups, sentences, numbers and shields. */
+import {
+  type AssetRef,
+  type Atlas,
+  type Color,
+  engine,
+  Label,
+  type Look,
+  Node,
+  Sprite,
+  TouchBlocker,
+} from '../../engine';
+import type { Enum_Num } from '../CommonEnum';
+import { GValue } from '../GValue';
+import { PfNum } from './PfNum';
+
+export const INK: Color = { r: 43, g: 27, b: 63 };
+export const CREAM: Color = { r: 255, g: 246, b: 228 };
+
+/** Where a node stands and how it looks; `scale` counts in both directions. */
+export type Place = Partial<Look> & { scale?: number };
+
+export function place(node: Node, { scale, ...look }: Place): Node {
+  if (scale !== undefined) Object.assign(node, { scaleX: scale, scaleY: scale });
+  return Object.assign(node, look);
+}
+function put(parent: Node, node: Node, look: Place): Node {
+  place(node, look);
+  parent.add(node);
+  return node;
+}
+
+/** A node without a picture. */
+export const group = (parent: Node, name: string, look: Place = {}): Node => put(parent, new Node(name), look);
+
+type Size = readonly [width: number, height: number];
+
+/** The pictures of an atlas with their sizes in units. While one is missing, its node keeps this size, so that the
+ *  layout stands without it. A name without its last digits stands for all numbers. */
+export class Pictures<N extends string> {
+  readonly need: AssetRef;
+
+  constructor(
+    path: string,
+    readonly sizes: Readonly<Record<N, Size>>,
+  ) {
+    this.need = { kind: 'atlas', path };
+  }
+
+  get atlas(): Atlas | null {
+    return engine.assets.loaded('atlas', this.need.path);
+  }
+
+  show(node: Node, frame: N | `${N}${number}`): void {
+    const picture = this.atlas?.frame(frame) ?? null;
+    const sprite = node.getOrAdd(Sprite);
+    sprite.frame = picture;
+    if (!picture && sprite.sizeMode !== 'fixed')
+      [node.width, node.height] = this.sizes[frame as N] ?? this.sizes[frame.replace(/\d+$/, '') as N];
+  }
+
+  add(parent: Node, frame: N | `${N}${number}`, look: Place = {}, name: string = frame): Node {
+    const node = new Node(name);
+    this.show(node, frame);
+    return put(parent, node, look);
+  }
+
+  /** Drawn over the size that `look` gives. */
+  stretch(parent: Node, frame: N, look: Place, name: string = frame, draw: Sprite['draw'] = 'simple'): Node {
+    const node = new Node(name);
+    Object.assign(node.getOrAdd(Sprite), { sizeMode: 'fixed', draw });
+    this.show(node, frame);
+    const [width, height] = this.sizes[frame];
+    return put(parent, node, { width, height, ...look });
+  }
+}
+
+/** A sentence in the game's text font. */
+export function addLabel(parent: Node, name: string, text: string, fontSize: number, look: Place = {}): Label {
+  const label = group(parent, name, look).getOrAdd(Label);
+  label.fontSize = fontSize;
+  label.text = text;
+  return label;
+}
+
+/** A number in pictures, on a node of its own below its holder. */
+export function addNumber(holder: Node, style: Enum_Num, spacing: number, atlas: Atlas | null, scale = 1): PfNum {
+  const node = put(holder, GValue.pf_num.instantiate(), { scale });
+  const number = node.getOrAdd(PfNum);
+  number.setParam(style, { x: 0.5, y: 0.5 }, spacing, atlas);
+  return number;
+}
+
+/** The holder takes the width of the text, so that its row makes room. */
+export function showNumber(number: PfNum, text: string): void {
+  number.setString(text);
+  const { node } = number;
+  if (node.parent) node.parent.width = number.size.width * node.scaleX;
+}
+
+/** Takes every touch, seen or not. */
+export function addShield(parent: Node, name: string, look: Place = {}): Node {
+  const node = group(parent, name, { width: 2000, height: 3000, ...look });
+  node.getOrAdd(TouchBlocker);
+  return node;
+}

@@ -1,0 +1,101 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { GameUI } from '../../../src/battle/hud/GameUI';
+import { registerHud } from '../../../src/battle/hud/register';
+import { GValue } from '../../../src/common/GValue';
+import { PropType } from '../../../src/common/Types';
+import type { Node } from '../../../src/engine';
+import { addLevel, type Battle, f, openWorld } from '../../support/battle';
+
+let battle: Battle;
+let hud: GameUI;
+
+/** A stage that runs, so that the HUD has had its `start`. */
+function open(): void {
+  battle = openWorld();
+  hud = battle.world.gameUI;
+  addLevel({});
+  battle.start();
+}
+registerHud();
+beforeEach(() => open());
+
+const steps = (frames: number) => battle.step(frames, f);
+const y = (node: Node) => Number(node.y.toFixed(1));
+
+test('markers stand at their share of the way, the cursor goes along', () => {
+  hud.startGame([]);
+  vi.spyOn(battle.world.mapMgr, 'totalDistance', 'get').mockReturnValue(1000);
+  hud.startGame([
+    { x: 250, y: 0 },
+    { x: 1000, y: 1 },
+  ]);
+  const at = (name: string) => hud.proNode.child(name)?.x;
+  expect([at('pause0'), at('pause1')]).toEqual([-116.75, 233.5]);
+  hud.refreshDisPro(0.5);
+  expect([hud.proSpr.fill.range, hud.curPro.x]).toEqual([0.5, 0]);
+});
+
+test.each([
+  [false, [570, 500, 450, 450]],
+  [true, [526, 456, 406, 406]],
+])('the rows at the top stand below the upper edge, with a status bar (%s) lower', (bar, rows) => {
+  GValue.Has_TopBar = bar;
+  open();
+  GValue.Has_TopBar = false;
+  expect([hud.curLevNum.parent!, hud.progNode, hud.goldNode, hud.propNode].map(y)).toEqual(rows);
+});
+
+test('rings stand in their order and close the gap that one leaves; the fourth begins a row', () => {
+  const rings = () => [...hud.rings.values()].filter((ring) => ring.active).map((ring) => [ring.name, ring.x, ring.y]);
+  hud.refreshPropProgress(PropType.Gold, 1);
+  hud.refreshPropProgress(PropType.Strong, 1);
+  expect(rings()).toEqual([
+    ['strong', 26, 0],
+    ['gold', 88, 0],
+  ]);
+  hud.refreshPropProgress(PropType.Strong, -0.01);
+  expect(rings()).toEqual([['gold', 26, 0]]);
+  for (const kind of Object.values(PropType)) hud.refreshPropProgress(kind, 0.5);
+  expect(rings().at(-1)).toEqual(['dwStrong', 26, -80]);
+});
+
+test('the boss card takes the first tap once it is complete, and answers 18 frames later', () => {
+  const closed = vi.fn();
+  hud.showBossTips('Beware', closed);
+  steps(34);
+  hud.onBtnTip();
+  steps(2);
+  hud.onBtnTip();
+  steps(10);
+  hud.onBtnTip();
+  steps(7);
+  expect(closed).not.toHaveBeenCalled();
+  steps(30);
+  expect(closed).toHaveBeenCalledTimes(1);
+  expect([hud.bossTipNode.active, hud.gameNode.opacity]).toEqual([false, 255]);
+});
+
+test('the longest tip stays on its card', () => {
+  hud.showBossTips(
+    'Be careful to avoid the dash of the boss and its cannonballs, and hit it when it rests! '.repeat(2),
+  );
+  const [paper, text] = [hud.bossTips.node.parent!, hud.bossTips.node];
+  expect(text.width).toBeLessThan(paper.width);
+  expect(text.height).toBeLessThan(paper.height);
+  expect(paper.y + paper.height / 2).toBeCloseTo(-67.5);
+});
+
+test('the last wave comes after its band, fifty times later while time is slow', () => {
+  const spawn = vi.fn();
+  hud.showEnemyCome(spawn);
+  steps(14);
+  expect(spawn).not.toHaveBeenCalled();
+  steps(1);
+  expect(spawn).toHaveBeenCalledTimes(1);
+  battle.engine.timeScale = 0.02;
+  hud.showEnemyCome(spawn);
+  battle.seconds(24.9);
+  expect(spawn).toHaveBeenCalledTimes(1);
+  battle.seconds(0.2);
+  expect(spawn).toHaveBeenCalledTimes(2);
+});

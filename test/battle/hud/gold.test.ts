@@ -1,0 +1,89 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { GameUI } from '../../../src/battle/hud/GameUI';
+import { shares, wholeGold } from '../../../src/battle/hud/gold';
+import { registerHud } from '../../../src/battle/hud/register';
+import type { PfNum } from '../../../src/common/widgets/PfNum';
+import { addLevel, type Battle, f, openWorld } from '../../support/battle';
+
+let battle: Battle;
+let hud: GameUI;
+
+registerHud();
+beforeEach(() => {
+  battle = openWorld();
+  hud = battle.world.gameUI;
+  addLevel({});
+  battle.start();
+});
+
+const steps = (frames: number) => battle.step(frames, f);
+const high = { x: 200, y: 900 };
+const low = { x: 200, y: 300 };
+
+test.each([
+  ['upper', high, 15],
+  ['lower', low, 22],
+])('10 gold on 3 coins from the %s half: 6 first, then 10', (_half, from, frames) => {
+  const shown: string[] = [];
+  const number = (hud as unknown as { _goldNum: PfNum })._goldNum;
+  vi.spyOn(number, 'setString').mockImplementation((text) => shown.push(text));
+  hud.playGoldFlyEffect(3, 10, from);
+  steps(frames - 1);
+  expect(shown).toEqual([]);
+  steps(1);
+  expect(shown).toEqual(['3', '6']);
+  steps(1);
+  expect(shown.at(-1)).toBe('10');
+});
+
+test('what many kills drop is paid to the last piece', () => {
+  let seed = 1;
+  const random = () => {
+    seed = (seed * 48271) % 2147483647;
+    return seed;
+  };
+  for (let stage = 0; stage < 2000; stage++) {
+    const drops = Array.from({ length: 60 }, () => random() % 40);
+    const coins = drops.flatMap((gold) => shares(3, gold)).sort(() => (random() % 3) - 1);
+    const sum = coins.reduce((all, gold) => all + gold, 0);
+    expect(wholeGold(sum)).toBe(drops.reduce((all, gold) => all + gold, 0));
+  }
+});
+
+test('a dying boss pays with ten coins, the last after 23 frames; they fly again later', () => {
+  const arrivals: number[] = [];
+  vi.spyOn(hud, 'addGoldCount').mockImplementation((gold) => arrivals.push(gold));
+  hud.playGoldEnemyDie(high, 25);
+  const counts = [12, 16, 17, 19, 20, 21, 22, 23].map((frame, i, all) => {
+    steps(frame - (all[i - 1] ?? 0));
+    return arrivals.length;
+  });
+  expect(counts).toEqual([1, 2, 3, 6, 7, 8, 9, 10]);
+  const coins = hud.node.children.filter((node) => node.name === 'coin');
+  hud.playGoldFlyEffect(10, 10, high);
+  expect(hud.node.children.filter((node) => node.name === 'coin')).toEqual(coins);
+  expect(coins.every((coin) => coin.active)).toBe(true);
+});
+
+test('gold enemies let their coins drop to the lower edge, then they reach the counter', () => {
+  hud.playGoldEnemyGoldFlyAct(1, 0.4, high);
+  const coin = hud.node.children.find((node) => node.name === 'coin')!;
+  let lowest = 0;
+  for (let i = 0; i < 60; i++) {
+    steps(1);
+    if (coin.x > -9999) lowest = Math.min(lowest, coin.y);
+  }
+  expect(lowest).toBeGreaterThanOrEqual(-640 + 50);
+  expect(lowest).toBeLessThanOrEqual(-640 + 200);
+  expect(hud.goldCount).toBe(0.4);
+});
+
+test('the mark of a ten-times enemy holds the win back for 32 frames', () => {
+  const { world } = battle;
+  vi.spyOn(world.mapMgr, 'mapOver', 'get').mockReturnValue(true);
+  hud.playTenTimesAct(high);
+  steps(31);
+  expect(world.m_gameOver).toBe(false);
+  steps(3);
+  expect([world.m_gameOver, hud.tenTimesIcon?.x, hud.tenTimesIcon?.y]).toEqual([true, 0, 0]);
+});
