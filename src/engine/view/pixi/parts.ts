@@ -1,5 +1,5 @@
 /** What components show on their node, as display objects of the renderer. */
-import { type Container, Graphics } from 'pixi.js';
+import { type Container, SmoothGraphics } from 'pixi.js';
 import type { Component } from '../../node/Component';
 import type { Picture } from '../../resources/atlas';
 import { EditBox } from '../EditBox';
@@ -134,7 +134,7 @@ function cut(sprite: Sprite, frame: Picture): Patch {
 }
 
 class StrokePart implements Part {
-  readonly view = new Graphics();
+  readonly view = new SmoothGraphics();
 
   constructor(readonly component: Stroke) {}
 
