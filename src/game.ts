@@ -11,6 +11,8 @@ import { registerWidgets } from './common/widgets/register';
 import { groups, pairs } from './config/collision';
 import { createEngine, type Engine, type EngineOptions } from './engine';
 import { registerHome } from './home/register';
+import { registerLauncher } from './launcher/register';
+import { registerPanels } from './panel/register';
 import { registerServices } from './services/register';
 
 const parts = [
@@ -25,6 +27,8 @@ const parts = [
   registerEnemy,
   registerHud,
   registerHome,
+  registerPanels,
+  registerLauncher,
 ];
 
 export function startGame(options: Pick<EngineOptions, 'seed' | 'headless'> = {}): Engine {

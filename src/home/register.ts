@@ -1,5 +1,5 @@
 /** Brings the home screen with its parts. */
-import { type AssetRef, definePrefab, register } from '../engine';
+import { type AssetRef, definePrefab, Node, register } from '../engine';
 import { ArmSubUI, buildArmSubUI } from './ArmSubUI';
 import { HomeUI } from './HomeUI';
 import { buildItemProperty, ItemProperty } from './ItemProperty';
@@ -22,4 +22,6 @@ export function registerHome(): void {
   definePrefab('prefab/ui/PropertyUI', [propertyUI.need], buildPropertyUI);
   definePrefab('prefab/ui/ItemProperty', [propertyUI.need], buildItemProperty);
   definePrefab('prefab/ui/ArmSubUI', [armsubUI.need], buildArmSubUI);
+  // The start waits for the stage map.
+  definePrefab('prefab/ui/MainMapUI', [], () => new Node());
 }

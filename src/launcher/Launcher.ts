@@ -1,0 +1,279 @@
+/** The entry scene: takes a fresh start through login, tables and saved record to the scene "Game". */
+import { Enum_Audio, Enum_Channel, Enum_Gb, Enum_Loading, Enum_ReportErr } from '../common/CommonEnum';
+import { GValue } from '../common/GValue';
+import { KVTools } from '../common/KVTools';
+import { GConfig } from '../config/GConfig';
+import { act, Component, engine, type Label, type Node, type Sprite } from '../engine';
+import { PanelModal } from '../panel/PanelModal';
+import { PanelShare } from '../panel/PanelShare';
+import { ADShareMgr } from '../platform/ADShareMgr';
+import { GSDK } from '../platform/GSDK';
+import { LMReport } from '../platform/LMReport';
+import { TData } from '../save/TData';
+import { GAudio } from '../services/GAudio';
+import { GFunc } from '../services/GFunc';
+import { hop } from './hop';
+import { loadTable, tables } from './tables';
+
+/** Shares of the percentage; ten tables make up the rest. */
+const LOGIN = 10;
+const TABLE = 9;
+const DATA = 10;
+/** Seconds from a failed login to the next; after the last one the game goes on without the server. */
+const LOGIN_PAUSES = [1, 2];
+/** Seconds without a finished start until the player is asked. */
+const PATIENCE = 40;
+/** Seconds until a scene change that does not come is asked for again. */
+const SWITCH = 8;
+/** Milliseconds since the creation of an account that still counts as new. */
+const NEW_ACCOUNT_MS = 60_000;
+
+/** Once per installation. */
+function report(step: Enum_Loading): void {
+  GSDK.sendLoadingReport(step);
+  GSDK.send_bi_appOnce(step);
+}
+
+export class Launcher extends Component {
+  /** The view of the tables. */
+  node_data!: Node;
+  label_data!: Label;
+  /** The view of the scene's preload. */
+  node_scene!: Node;
+  node_hero!: Node;
+  node_shadow!: Node;
+  label_load!: Label;
+  spr_pro!: Sprite;
+  node_tip!: Node;
+
+  // --- What has come, in any order. None is ever taken back
+  private loginSuccess = false;
+  private jsonOver = false;
+  private prefabOver = false;
+  private dataInit = false;
+  private sceneReady = false;
+  private loadScene = false;
+
+  private _jsonCount = 0;
+  private prefabLoaded = false;
+  private _loadingPercent = 0;
+  /** Fraction of the preload that is shown; it never falls. */
+  private scenePercenet = 0;
+  /** Seconds since the start or the last question to the player. */
+  private loadTime = 0;
+  private isPopupError = false;
+
+  override onLoad(): void {
+    GSDK.initSdk();
+    GSDK.initGame();
+    GSDK.send_bi_appOnce(Enum_Loading.Launcher);
+  }
+
+  override start(): void {
+    GValue.Root_Canvas = this.node;
+    const { saveData, sendSaveDataErr } = GSDK;
+    TData.platform = { saveData, sendSaveDataErr, initAdShareCount: ADShareMgr.initAdShareCount };
+    TData.initData();
+    GAudio.init();
+    report(Enum_Loading.Start);
+    GValue.LauncherScene = 0;
+    const { width, height } = engine.view;
+    GValue.Size_View = { width, height };
+    GValue.WorldRect = { x: 0, y: 0, width, height };
+    GValue.ViewCenter = { x: 0.5 * width, y: 0.5 * height };
+    if (!GConfig.isDevelop && GConfig.channel === Enum_Channel.WeiXin) this.wxLogin();
+    else this.localLogin();
+  }
+
+  // --- Login
+
+  private localLogin(): void {
+    if (TData.getStage() < 2) TData.isNewPlayer = true;
+    report(Enum_Loading.Login);
+    this.enter(() => this.startOfflineGold());
+  }
+
+  private wxLogin(): void {
+    GSDK.initLogin(() =>
+      this.enter(() => {
+        const age = TData.timeStamp - TData.createTime;
+        KVTools.warn('time diff ', age, TData.isOldPlayer, TData.getStage());
+        const isFresh = TData.createTime === 0 || Math.abs(age) <= NEW_ACCOUNT_MS;
+        TData.isNewPlayer = TData.isOldPlayer === 0 && TData.getStage() <= 1 && isFresh;
+        this.startOfflineGold();
+        ADShareMgr.onShareIn();
+        TData.saveOldPlayer();
+      }),
+    );
+  }
+  private startOfflineGold(): void {
+    if (TData.isNewPlayer) TData.setTimeOfflineGoldGet(GFunc.getCurTime(), true);
+  }
+
+  /** Everything else loads while the server is being asked. */
+  private enter(opened: () => void): void {
+    this.askServer(opened);
+    GSDK.sendLoginReport();
+    GAudio.preLoad(Enum_Audio.bgm_main);
+    this.loadConfig();
+  }
+
+  private askServer(opened: () => void, failures = 0): void {
+    const open = () => {
+      this.loginSuccess = true;
+      this.refreshLoading(LOGIN);
+      opened();
+    };
+    const answered = () => {
+      if (!this.isValid) return;
+      report(Enum_Loading.LoginSuc);
+      open();
+    };
+    const failed = () => {
+      if (!this.isValid) return;
+      const pause = LOGIN_PAUSES[failures];
+      if (pause === undefined) open();
+      else this.after(pause, () => this.askServer(opened, failures + 1));
+    };
+    LMReport.initParam(false, answered, failed);
+  }
+
+  // --- Tables and the stage map
+
+  private loadConfig(): void {
+    // A dialog about a dead network must not need it.
+    for (const { prefabPath } of [PanelShare, PanelModal]) GFunc.load_prefab(prefabPath);
+    report(Enum_Loading.Json);
+    for (const table of tables)
+      loadTable(
+        table,
+        () => this.isValid,
+        () => {
+          this._jsonCount++;
+          this.refreshLoading(TABLE);
+        },
+      );
+    this.loadPrefab();
+  }
+
+  private loadPrefab(): void {
+    const loaded = (prefab: typeof GValue.pf_mainmapui) => {
+      GValue.pf_mainmapui = prefab;
+      this.prefabLoaded = true;
+    };
+    GFunc.load_prefab('prefab/ui/MainMapUI', loaded, () => this.isValid && this.loadPrefab());
+  }
+
+  private refreshLoading(share: number): void {
+    this._loadingPercent = Math.min(100, this._loadingPercent + share);
+    this.label_data.text = `Resource Loading ${this._loadingPercent}%`;
+  }
+
+  // --- One tick: the only place that puts the answers together
+
+  override update(dt: number): void {
+    if (!this.isPopupError) this.loadTime += dt;
+    if (this.loginSuccess && this.jsonOver && this.prefabOver && !this.dataInit) this.initGameData();
+    if (!this.jsonOver && this._jsonCount >= tables.length) {
+      this.jsonOver = true;
+      report(Enum_Loading.JsonEnd);
+    }
+    this.prefabOver = this.prefabLoaded;
+    if (this.sceneReady) return this.openGame();
+    if (this.loadTime > PATIENCE) {
+      this.loadTime = 0;
+      if (!GConfig.isDevelop) this.askPlayer();
+    }
+    if (this.node_scene.active && this.scenePercenet < GValue.LauncherScene) {
+      this.scenePercenet = Math.min(GValue.LauncherScene, 0.95);
+      this.refreshScene(Math.floor(100 * this.scenePercenet) + 5);
+    }
+  }
+
+  /** Once, when login, tables and map are there. */
+  private initGameData(): void {
+    TData.newDayRefresh();
+    ADShareMgr.initParam();
+    GValue.initCommonValue(GConfig);
+    LMReport.dealParam();
+    this.refreshLoading(DATA);
+    if (TData.isNewPlayer) {
+      const gift = GConfig.getWhole(Enum_Gb.newPowerAdd) || 0;
+      TData.setPower(GConfig.getWhole(Enum_Gb.PowerMax) + gift, true);
+    }
+    TData.dwAdjustStage();
+    this.dataInit = true;
+    this.preLoadScene();
+  }
+
+  // --- The scene "Game"
+
+  private preLoadScene(): void {
+    this.node_data.active = false;
+    this.node_scene.active = true;
+    this.node_tip.active = TData.getStage() <= 1;
+    report(Enum_Loading.Scene);
+    const progress = (done: number, total: number) => {
+      GValue.LauncherScene = Math.max(GValue.LauncherScene, done / total);
+    };
+    engine.scenes.preload('Game', progress, (error) => {
+      if (!this.isValid) return;
+      if (error) {
+        KVTools.error('场景加载失败', error.message);
+        return this.preLoadScene();
+      }
+      this.refreshScene(100);
+      this.after(0.1, () => {
+        report(Enum_Loading.SceneSuc);
+        this.sceneReady = true;
+      });
+    });
+    hop(this.node_hero, this.node_shadow);
+  }
+
+  private refreshScene(percent: number): void {
+    this.label_load.text = `${percent}%`;
+    this.spr_pro.fill.range = percent / 100;
+  }
+
+  private openGame(): void {
+    if (this.loadScene) return;
+    this.loadScene = true;
+    const open = () => {
+      KVTools.log('loading load Game');
+      engine.scenes.load('Game');
+    };
+    this.node.run(act.forever(act.sequence(act.call(open), act.wait(SWITCH))));
+  }
+
+  // --- Nothing goes on
+
+  private askPlayer(): void {
+    this.isPopupError = true;
+    GSDK.sendGameErr(Enum_ReportErr.MainSceneLoad);
+    const text = 'There seems to be a problem with the network connection, please try again';
+    GSDK.show_model(
+      'Hint',
+      text,
+      () => {
+        if (GValue.MainShow) return;
+        // From the second question on the files stored by the platform are suspect.
+        if (GValue.Login_ErrorTimes <= 0) GSDK.clearStorage(() => this.reload());
+        else this.reload();
+        GValue.Login_ErrorTimes--;
+      },
+      () => {
+        if (!GValue.MainShow) this.reload();
+        this.isPopupError = false;
+        GValue.Login_ErrorTimes--;
+      },
+    );
+  }
+
+  private reload(): void {
+    GValue.FirstMain = true;
+    GValue.HomeUI = null;
+    engine.scenes.load('Launcher');
+    this.isPopupError = false;
+  }
+}

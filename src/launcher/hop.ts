@@ -1,0 +1,30 @@
+/** The hero that hops over the progress bar, one full clockwise turn a hop, and its shadow. */
+import { actionFrameTime as f } from '../common/clock';
+import { act, type Node } from '../engine';
+
+export const REST = { x: 0, y: 34 };
+
+/** Frames, height and rotation; each turn goes the shorter way. */
+const hops = [
+  [6, 92, 37],
+  [6, 105, 130],
+  [6, 112, -130],
+  [5, 96, -10],
+  [3, REST.y, 0],
+] as const;
+/** Of the shadow, in step with the hop. */
+const scales = [0.8, 0.65, 0.75, 0.9, 0.95];
+
+export function hop(hero: Node, shadow: Node): void {
+  hero.stop();
+  hero.rotation = 0;
+  const steps = hops.map(([frames, y, turn]) =>
+    act.together(act.moveTo(frames * f, REST.x, y), act.rotateTo(frames * f, turn)),
+  );
+  hero.run(act.forever(act.sequence(...steps)));
+
+  shadow.stop();
+  Object.assign(shadow, { scaleX: 1, scaleY: 1 });
+  const pulse = scales.map((scale, i) => act.scaleTo(hops[i]![0] * f, scale));
+  shadow.run(act.forever(act.sequence(...pulse)));
+}

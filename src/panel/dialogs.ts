@@ -1,0 +1,58 @@
+/** How the two confirm dialogs are put together. Their pictures carry the words of the buttons. */
+import { addLabel, addShield, group, INK, Pictures } from '../common/widgets/parts';
+import { Button, type Label, Node } from '../engine';
+import type { Dialog } from './Dialog';
+import { PanelModal } from './PanelModal';
+import { PanelShare } from './PanelShare';
+
+const buttons = { n_btn_cancle: [210, 88], n_btn_sure: [210, 88] } as const;
+export const modalPictures = new Pictures('images/panel/modal/package_panel', { bg: [560, 420], ...buttons });
+/** Its card holds the title. */
+export const sharePictures = new Pictures('images/panel/modal/package_share', { bg: [560, 360], ...buttons });
+
+/** Half the way between the middles of the two buttons. */
+const ASIDE = 125;
+const TEXT_WIDTH = 460;
+
+function addSentence(card: Node, y: number): Label {
+  const label = addLabel(card, 'l_content', '', 30, { y, width: TEXT_WIDTH, color: INK });
+  label.overflow = 'wrap';
+  return label;
+}
+
+function addButtons(card: Node, pictures: typeof modalPictures, dialog: Dialog, y: number): void {
+  dialog.n_btn_cancle = pictures.add(card, 'n_btn_cancle', { x: -ASIDE, y });
+  dialog.n_btn_sure = pictures.add(card, 'n_btn_sure', { x: ASIDE, y });
+  for (const [node, click] of [
+    [dialog.n_btn_cancle, dialog.onBtnCancelClicked],
+    [dialog.n_btn_sure, dialog.onBtnSureClicked],
+  ] as const) {
+    const button = node.getOrAdd(Button);
+    button.pressedScale = 0.9;
+    button.onClick(click, dialog);
+  }
+}
+
+export function buildModal(): Node {
+  const root = new Node();
+  addShield(root, 'shield');
+  const dialog = root.getOrAdd(PanelModal);
+  const card = group(root, 'card');
+  modalPictures.add(card, 'bg');
+  dialog.l_title = addLabel(card, 'l_title', '', 44, { y: 150, color: INK });
+  dialog.l_content = addSentence(card, 30);
+  addButtons(card, modalPictures, dialog, -130);
+  dialog.sureX = ASIDE;
+  return root;
+}
+
+export function buildShare(): Node {
+  const root = new Node();
+  addShield(root, 'shield');
+  const dialog = root.getOrAdd(PanelShare);
+  const card = group(root, 'card', { y: 50 });
+  sharePictures.add(card, 'bg');
+  dialog.l_content = addSentence(card, -20);
+  addButtons(card, sharePictures, dialog, -240);
+  return root;
+}
