@@ -81,11 +81,9 @@ export class Touches {
     if (!finger) return;
     this.fingers.delete(id);
     this.checkTarget(finger);
-    this.tell(
-      finger,
-      phase === 'end' && finger.target && !holds(finger.target, at, finger.scale) ? 'cancel' : phase,
-      at,
-    );
+    const inside = !finger.target || holds(finger.target, at, finger.scale);
+    // Browsers don't say where a lost finger was.
+    this.tell(finger, phase === 'end' && inside ? 'end' : 'cancel', phase === 'end' ? at : finger.at);
   }
 
   /** A node that became inactive under the finger gets no more of it. */
