@@ -13,6 +13,7 @@ import { createEngine, type Engine, type EngineOptions } from './engine';
 import { registerHome } from './home/register';
 import { registerLauncher } from './launcher/register';
 import { registerPanels } from './panel/register';
+import { registerResult } from './result/register';
 import { registerServices } from './services/register';
 
 const parts = [
@@ -26,6 +27,7 @@ const parts = [
   registerKnives,
   registerEnemy,
   registerHud,
+  registerResult,
   registerHome,
   registerPanels,
   registerLauncher,

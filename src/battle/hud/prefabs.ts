@@ -1,10 +1,10 @@
 /** How HUD and tutorial are put together. All places count from the middle of the screen. */
 import { PropType } from '../../common/Types';
-import { addLabel, addShield, CREAM, group, INK, Pictures } from '../../common/widgets/parts';
+import { addLabel, addShield, CREAM, group, INK } from '../../common/widgets/parts';
 import { Button, definePrefab, engine, Layout, Node, Skeleton, Sprite } from '../../engine';
 import { GameUI } from './GameUI';
 import { GuideUI } from './GuideUI';
-import { gameUI } from './pictures';
+import { gameUI, guideUI } from './pictures';
 
 const hidden = { active: false };
 /** Bands reach both edges of the widest view, 960, also while they run aside. */
@@ -116,12 +116,6 @@ function buildHud(): Node {
   hud.effectNode = group(root, 'effect');
   return root;
 }
-
-const guideUI = new Pictures('images/guideUI/package_guideui', {
-  guide_hand: [126, 131],
-  guide_circle: [191, 192],
-  guide_rect: [204, 133],
-});
 
 function buildGuide(): Node {
   const root = new Node();

@@ -52,7 +52,7 @@ export function offerAlly(world: CEntityWorld): void {
 }
 
 /** The merged ally must have been built, too. */
-const canMerge = () => GFunc.isHaveFriend2() && GFunc.isHaveFriend3() && allyKinds[4] !== undefined;
+export const canMerge = () => GFunc.isHaveFriend2() && GFunc.isHaveFriend3() && allyKinds[4]?.row(1) !== undefined;
 
 function merge(world: CEntityWorld): void {
   const { enemyNode, mapWall } = world.addEntitySys;

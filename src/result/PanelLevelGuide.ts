@@ -1,0 +1,50 @@
+/** The card that opens stage 1: drag to move, lift to slow time. */
+import { KVTools } from '../common/KVTools';
+import { act, Component, type Node, type Skeleton } from '../engine';
+import { GFunc } from '../services/GFunc';
+
+export class PanelLevelGuide extends Component {
+  // --- Set by the prefab
+  node_gray!: Node;
+  node_close!: Node;
+  skel_levelguide!: Skeleton;
+
+  /** The animation has been seen once. */
+  private canClose = false;
+  private callback_close: (() => void) | null = null;
+
+  override onLoad(): void {
+    GFunc.adjustScreen(this.node);
+    GFunc.set_click(this.node_gray, null, this);
+    GFunc.set_click(this.node_close, this.close, this);
+  }
+
+  init(closed: () => void): void {
+    this.callback_close = closed;
+    this.play_action();
+  }
+
+  /** It also ends when its pictures do not come: nobody is left in front of a battle that stands still. */
+  play_action(): void {
+    const skeleton = this.skel_levelguide;
+    skeleton.onComplete(this.onPlayed, this);
+    skeleton.play('play', true);
+    KVTools.loadSkel('skel/skel_levelguide/skel_levelguide', skeleton, () => {
+      if (skeleton.isValid) skeleton.play('play', true);
+    });
+  }
+  private onPlayed(): void {
+    if (this.canClose) return;
+    this.canClose = true;
+    Object.assign(this.node_close, { active: true, opacity: 0 });
+    this.node_close.run(act.fadeTo(1, 255));
+  }
+
+  close(): void {
+    if (!this.canClose) return;
+    const { callback_close } = this;
+    this.callback_close = null;
+    callback_close?.();
+    this.node.destroy();
+  }
+}

@@ -1,0 +1,285 @@
+/** The screen that ends every stage: it pays, offers a multiple for a video, and leads home. */
+import { gameUI } from '../battle/hud/pictures';
+import { Audio_Load, Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
+import { GValue } from '../common/GValue';
+import { KVTools } from '../common/KVTools';
+import type { PfNum } from '../common/widgets/PfNum';
+import { addNumber, showNumber } from '../common/widgets/parts';
+import { GConfig } from '../config/GConfig';
+import { act, engine, type Node, type Skeleton } from '../engine';
+import { PanelBase } from '../panel/PanelBase';
+import { ADShareMgr } from '../platform/ADShareMgr';
+import { GSDK } from '../platform/GSDK';
+import { shellAds } from '../platform/shellAds';
+import { QuilloMgr } from '../promotion/QuilloMgr';
+import { TData } from '../save/TData';
+import { GAudio } from '../services/GAudio';
+import { GFunc } from '../services/GFunc';
+import { battleGold, handOver, type Outcome, pay, settleStage } from './outcome';
+import { enterLost, enterWon } from './overScenes';
+import { buildStrip } from './passStrip';
+
+/** Seconds after the way home is taken until the bosses' files are given back. */
+const RELEASE = 0.5;
+/** Below that opacity the plain button is still coming in. */
+const THERE = 222;
+/** Height of the reward box with a gift pack in its lower part. */
+const GIFT = { height: 704, fromBottom: 90 };
+
+export class PanelOver extends PanelBase {
+  static prefabPath = 'prefab/ui/PanelOver';
+
+  // --- Set by the prefab
+  layerNode!: Node;
+  uiNode!: Node;
+  levelNode!: Node;
+  levelNum!: Node;
+  passNode!: Node;
+  lvList!: readonly Node[];
+  lvIconList!: readonly Node[];
+  successNode!: Node;
+  sucFontNode!: Node;
+  sucRewardNode!: Node;
+  sucPowerNum!: Node;
+  faildNode!: Node;
+  rewardNode!: Node;
+  rewardBgNode!: Node;
+  goldGroup!: Node;
+  goldRow!: Node;
+  goldLight!: Node;
+  goldIcon!: Node;
+  goldNum!: Node;
+  addNode!: Node;
+  addNum!: Node;
+  btnGetNode!: Node;
+  btnGet3Node!: Node;
+  type3Spr!: Node;
+  times3Node!: Node;
+  skel3Light!: Skeleton;
+  btnGet10Node!: Node;
+  times10Icon!: Node;
+  times10Light!: Node;
+  times10Node!: Node;
+  colorBarSkel!: Skeleton;
+  shieldNode!: Node;
+
+  /** What the stage has changed for good; set once. */
+  outcome!: Outcome;
+  /** The stage map shows the next stage in place of the strip. */
+  isMainmap = false;
+  /** The HUD's mark of a ten-times enemy, taken over. */
+  tenTimesIcon: Node | null = null;
+  /** The battle's gold, and the bonus that counts up after it. */
+  goldCount = 0;
+  addGoldCount = 0;
+  /** Paid by this screen so far. */
+  totalGold = 0;
+
+  private adShare: Enum_AdShareType | -1 = -1;
+  private node_gift: Node | null = null;
+  private _goldNum!: PfNum;
+  private curGoldCount = 0;
+  /** Gold that the number counts up to, and how fast, in pieces a second. */
+  private goldTarget: number | null = null;
+  private goldDelta = 1;
+  private credited = false;
+  private ended = false;
+
+  /** Settles a stage whose screen could not open. */
+  static settle(win: boolean, gold: number, power: number): void {
+    const outcome = settleStage(win, power);
+    const total = outcome.bonus + battleGold(outcome, gold);
+    pay(total);
+    handOver(total, 1);
+  }
+
+  override onLoad(): void {
+    GAudio.loadAudioGroup(Audio_Load.PanelOver);
+    KVTools.loadSkel('skel/skel_btn_shine/skel_btn_shine', this.skel3Light);
+    KVTools.loadSkel('images/skel/skel_colorbar', this.colorBarSkel);
+  }
+
+  /** Two ends of one stage open the same screen: the first one counts. */
+  create(win: boolean, gold: number, power: number): void {
+    if (this.outcome) return;
+    const { levelData, curLevel } = GValue.EntityWorld;
+    this.addGift();
+    this.outcome = settleStage(win, power);
+    const { won, bonus } = this.outcome;
+    this.goldCount = battleGold(this.outcome, gold);
+    this.totalGold = bonus;
+    engine.app.onHide(this.credit, this);
+    if (won) {
+      buildStrip(this);
+      if (this.goldCount + bonus > 999) this.addNode.x = 190;
+      if (levelData.gold === 1) gameUI.show(this.sucFontNode, 'over1');
+      if (levelData.moreGold) this.showRichGold();
+    }
+    this.shieldNode.active = true;
+    this.successNode.active = won;
+    this.faildNode.active = !won;
+    this.sucRewardNode.active = power > 0;
+    const { atlas } = gameUI;
+    if (power > 0) showNumber(addNumber(this.sucPowerNum, Enum_Num.Blood, 2, atlas, 0.68), `+${power}`);
+    showNumber(addNumber(this.levelNum, Enum_Num.Level, 0, atlas), `${curLevel}`);
+    this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, 2, atlas, 1.08);
+    this.chooseButtons(gold);
+  }
+
+  private addGift(): void {
+    this.node_gift = GFunc.getShopGiftShowNode();
+    if (!this.node_gift) return;
+    this.rewardBgNode.height = GIFT.height;
+    Object.assign(this.node_gift, { y: GIFT.fromBottom - GIFT.height, opacity: 0 });
+    this.rewardBgNode.add(this.node_gift, 999);
+  }
+  showGift(): void {
+    if (this.node_gift) this.node_gift.opacity = 255;
+  }
+  private showRichGold(): void {
+    this.goldLight.active = true;
+    gameUI.show(this.goldIcon, 'gold2');
+    this.goldRow.x = -70;
+    this.goldIcon.y = 24;
+  }
+
+  override start(): void {
+    this._btnTime = 1;
+    GFunc.adjustScreen(this.uiNode);
+    const hud = GValue.GameUI;
+    if (this.outcome.won && hud.tenTimesIcon) {
+      this.tenTimesIcon = hud.tenTimesIcon;
+      hud.tenTimesIcon = null;
+      GFunc.changeParent(this.tenTimesIcon, this.uiNode);
+    }
+    hud.playGameOverAction(this.outcome.won);
+    if (this.outcome.won) enterWon(this);
+    else enterLost(this);
+    QuilloMgr.setWXBannerShow(true);
+  }
+
+  override onDestroy(): void {
+    engine.app.off(this);
+  }
+
+  // --- What the player is offered
+
+  /** Which buttons will come in, and how the multiple is paid. */
+  private chooseButtons(gold: number): void {
+    const { curLevel } = GValue.EntityWorld;
+    if (!this.outcome.won) return;
+    if (GValue.GameUI.tenTimesIcon) this.offerTen(curLevel);
+    else if (curLevel === 1) {
+      this.type3Spr.active = false;
+      this.btnGetNode.active = false;
+      this.btnGet3Node.y = -210;
+    } else {
+      const asks = gold > 0 && curLevel > GConfig.getWhole(Enum_Gb.ReviveFree);
+      if (asks) this.adShare = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Over);
+      if (this.adShare === Enum_AdShareType.Ad) GSDK.sendVideoShow(Enum_ADShare.AS_Over);
+      else if (this.adShare === Enum_AdShareType.Share) {
+        gameUI.show(this.type3Spr, 'share');
+        ADShareMgr.clearShareProbCount(Enum_ADShare.AS_Over);
+      } else {
+        this.btnGet3Node.active = false;
+        gameUI.show(this.btnGetNode, 'b_get0');
+      }
+    }
+  }
+  private offerTen(level: number): void {
+    this.btnGet3Node.active = false;
+    this.btnGet10Node.active = true;
+    this.times10Light.run(act.forever(act.rotateBy(1, 120)));
+    this.adShare = Enum_AdShareType.Ad;
+    GSDK.sendVideoShow(Enum_ADShare.AS_TenTimes);
+    ADShareMgr.clearShareProbCount(Enum_ADShare.AS_TenTimes);
+    TData.setTenTimesStage(level);
+  }
+
+  // --- Gold
+
+  /** Once, with what the HUD has counted by then: when the reward box opens, or earlier when the page is left. */
+  credit(): void {
+    if (this.credited) return;
+    this.credited = true;
+    this.goldCount = battleGold(this.outcome, GValue.GameUI.goldCount);
+    this.totalGold += this.goldCount;
+    KVTools.warn(this.outcome.won ? 'total2 = ' : 'total1 = ', this.totalGold);
+    pay(this.totalGold);
+  }
+
+  /** Lets the number run from where it stands to `target`, which takes so many seconds for `amount`. */
+  countUp(target: number, amount: number, seconds: number): void {
+    this.goldTarget = target;
+    this.setGoldDelta(amount / seconds);
+  }
+  setGoldDelta(perSecond: number): void {
+    this.goldDelta = Math.max(1, perSecond);
+  }
+  setGoldShow(gold: number): void {
+    this.curGoldCount = gold;
+    showNumber(this._goldNum, KVTools.numberToString(gold));
+  }
+  override update(dt: number): void {
+    if (this.goldLight.active) this.goldLight.x = this.goldIcon.x - 58;
+    if (this.goldTarget === null) return;
+    const step = Math.max(1, Math.floor(this.goldDelta * dt));
+    this.setGoldShow(Math.min(this.curGoldCount + step, this.goldTarget));
+    if (this.curGoldCount === this.goldTarget) this.goldTarget = null;
+  }
+
+  // --- Buttons
+
+  onBtnGetClicked(): void {
+    KVTools.log('不看广告');
+    shellAds()?.showInterstitial();
+    if (this.btnGetNode.opacity > THERE) this.onBtnClicked(() => this.leave(this.totalGold, 1));
+  }
+  onBtnGet3Clicked(): void {
+    const free = this.outcome.won && GValue.EntityWorld.curLevel === 1;
+    this.onBtnClicked(() => (free ? this.AdverSuccess() : this.askForVideo(Enum_ADShare.AS_Over)));
+  }
+  onBtnGet10Clicked(): void {
+    this.onBtnClicked(() => this.askForVideo(Enum_ADShare.AS_TenTimes));
+  }
+  private onBtnClicked(then: () => void): void {
+    this.goldTarget = null;
+    this.setGoldShow(this.goldCount + this.addGoldCount);
+    if (!this.ended && this.rewardAble()) this.after(0, then);
+  }
+  private askForVideo(point: Enum_ADShare): void {
+    this.playVideo(this.adShare as Enum_AdShareType, point, () => this.AdverSuccess());
+  }
+
+  /** Pays the rest of the multiple. */
+  AdverSuccess(): void {
+    if (this.ended || !this.isValid) return;
+    const times = this.tenTimesIcon ? 10 : 3;
+    const base = this.totalGold;
+    this.totalGold = base * (times - 1);
+    KVTools.log('total2 = ', this.totalGold);
+    pay(this.totalGold);
+    this.leave(base * times, times);
+  }
+
+  private leave(paid: number, times: 1 | 3 | 10): void {
+    if (this.ended) return;
+    handOver(paid, times);
+    this.clickOver();
+  }
+
+  /** The home screen comes in a new scene, which takes this popup away. */
+  clickOver(): void {
+    this.ended = true;
+    GValue.PanelCount--;
+    const stage = TData.getStage();
+    GFunc.preLoadMap(stage);
+    const row = GConfig.getLevelData(stage);
+    if (row) GFunc.load_atlas(`images/game/package_wall${row.bgId}`);
+    else KVTools.error('preload wall error', stage);
+    GValue.HomeUI = null;
+    QuilloMgr.setWXBannerShow(false);
+    engine.clock.after(RELEASE * 1000, GFunc.releaseBoss);
+    engine.scenes.load('Game');
+  }
+}

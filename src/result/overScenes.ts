@@ -1,0 +1,231 @@
+/** How the result screen tells its story: titles, the way to the next stage, gold that counts up, and the buttons.
+ *  All times are frames. */
+import { gameUI } from '../battle/hud/pictures';
+import { frames, play } from '../common/beats';
+import { Enum_Audio, Enum_Num } from '../common/CommonEnum';
+import { actionFrameTime as f } from '../common/clock';
+import { GValue } from '../common/GValue';
+import { KVTools } from '../common/KVTools';
+import { WeaponCount } from '../common/rings';
+import { addNumber, group, place, showNumber } from '../common/widgets/parts';
+import { act, type Node, Sprite } from '../engine';
+import { GAudio } from '../services/GAudio';
+import { GFunc } from '../services/GFunc';
+import { turnIntoCoins } from './knivesToCoins';
+import type { PanelOver } from './PanelOver';
+import { slideStrip } from './passStrip';
+
+const { fadeTo, moveBy, moveTo, scaleTo, wait } = frames;
+
+/** The box slides that far into its place. */
+const SLIDE = 73;
+const YELLOW = { r: 255, g: 204, b: 0 };
+
+function prepare(panel: PanelOver): void {
+  const { btnGet3Node, times3Node, btnGetNode, btnGet10Node } = panel;
+  panel.shieldNode.active = true;
+  for (const node of [panel.levelNode, panel.rewardNode, panel.goldGroup]) node.active = false;
+  for (const node of [btnGet3Node, times3Node, btnGetNode, btnGet10Node]) node.opacity = 0;
+}
+
+// --- A lost stage
+
+export function enterLost(panel: PanelOver): void {
+  const { levelNode, layerNode, faildNode, btnGet3Node } = panel;
+  prepare(panel);
+  faildNode.opacity = 0;
+  const number = { x: levelNode.x, y: levelNode.y + 70 };
+  const { x, y } = GValue.GameUI.curLevNum.parent!;
+  play(panel, [
+    [0, levelNode, { active: true, x, y }, moveTo(11, number.x, number.y)],
+    [0, layerNode, { opacity: 1 }],
+    [5, () => GAudio.playSound(Enum_Audio.overFailed)],
+    [5, faildNode, { scale: 2.8, opacity: 255 }, scaleTo(5, 0.85), scaleTo(3, 1)],
+    [10, layerNode, {}, fadeTo(6, 255)],
+    [18, () => openBox(panel)],
+    [18, () => panel.credit()],
+    [22, () => countGold(panel, 6)],
+    [42, () => unfoldBox(panel)],
+    [50, () => panel.showGift()],
+    [50, () => enterTriple(panel)],
+    [btnGet3Node.active ? 90 : 50, () => enterPlain(panel)],
+  ]);
+}
+
+// --- A won stage
+
+export function enterWon(panel: PanelOver): void {
+  const { successNode, sucFontNode: title, sucRewardNode, levelNode, layerNode, outcome } = panel;
+  prepare(panel);
+  sucRewardNode.opacity = 0;
+  layerNode.opacity = 1;
+  const goOn = () => {
+    successNode.active = false;
+    levelNode.active = false;
+    layerNode.opacity = 255;
+    showMap(panel);
+  };
+  GAudio.playSound(Enum_Audio.overSuccess);
+  play(panel, [
+    [0, title, { scale: 2.8 }, scaleTo(5, 0.85), act.call(() => echo(title)), scaleTo(3, 1)],
+    [5, levelNode, { active: true }],
+    [13, sucRewardNode, {}, fadeTo(5, 255)],
+    outcome.goldFail
+      ? [31, goOn]
+      : [21, () => GValue.EntityWorld.gamePass(() => panel.isValid && panel.after(8 * f, goOn))],
+  ]);
+}
+
+function echo(title: Node): void {
+  const copy = group(title.parent!, 'echo', { x: title.x, y: title.y, scale: 0.85 });
+  copy.getOrAdd(Sprite).frame = title.get(Sprite)!.frame;
+  copy.run(act.sequence(act.together(scaleTo(5, 1.65), fadeTo(5, 0)), act.destroySelf()));
+}
+
+/** Once the stage map is open to the player, it shows the new stage in place of the strip. */
+function showMap(panel: PanelOver): void {
+  panel.isMainmap = GFunc.is_mainmap_unlock(true);
+  const passed = () => panel.isValid && panel.after(f, () => pass(panel));
+  if (panel.isMainmap && panel.outcome.isNewStage) panel.after(0.5, () => GFunc.popup_mainmap(true, passed));
+  else pass(panel);
+}
+
+function pass(panel: PanelOver): void {
+  const { passNode, isMainmap, lvList } = panel;
+  passNode.active = !isMainmap;
+  passNode.y += 60;
+  passNode.run(moveBy(6, 0, -60));
+  panel.credit();
+  const slides = !isMainmap && lvList[2]!.active;
+  play(panel, slides ? [[21, () => slideStrip(panel)]] : []);
+  panel.after((slides ? 38 : isMainmap ? 0 : 17) * f, () => reward(panel));
+}
+
+/** The hero comes in below the box; what it has more of knives turns into gold. */
+function reward(panel: PanelOver): void {
+  const { player } = GValue.EntityWorld;
+  const spare = player.getKnivesCount() - WeaponCount;
+  const { height } = GValue.Size_View;
+  const enterHero = () => {
+    GFunc.changePlayerParentToUI(panel.node);
+    player.playMoveAct({ x: 0, y: (-0.5 * height) / GValue.MapScale - 100 }, { x: 0, y: -0.3 * height });
+  };
+  const late = spare > 0 ? 20 : 0;
+  openBox(panel);
+  play(panel, [
+    [2, () => countGold(panel, 14)],
+    [20, enterHero],
+    ...(spare > 0
+      ? ([
+          [41, () => turnIntoCoins(panel, spare)],
+          [56, () => showBonus(panel)],
+        ] as const)
+      : []),
+    [56 + late, () => GFunc.changePlayerParentToMap()],
+    [56 + late, () => unfoldBox(panel, () => enterTen(panel))],
+  ]);
+  if (panel.tenTimesIcon) return;
+  play(panel, [
+    [63 + late, () => enterTriple(panel)],
+    [(panel.btnGet3Node.active ? 120 : 83) + late, () => enterPlain(panel)],
+  ]);
+}
+
+function showBonus(panel: PanelOver): void {
+  const { addNode, addNum, outcome, goldCount } = panel;
+  panel.addGoldCount = outcome.bonus;
+  const number = addNumber(addNum, Enum_Num.Blood, 2, gameUI.atlas, 0.56);
+  showNumber(number, `+${KVTools.numberToString(outcome.bonus)}`);
+  number.color = YELLOW;
+  const count = () => {
+    GAudio.playSound(Enum_Audio.overGoldChange);
+    panel.countUp(goldCount + outcome.bonus, outcome.bonus, 7 * f);
+  };
+  place(addNode, { active: true, scale: 0.7 });
+  addNode.run(act.sequence(scaleTo(4, 1), wait(30), fadeTo(2, 0), act.call(count)));
+}
+
+// --- The reward box
+
+function openBox({ rewardNode, rewardBgNode }: PanelOver): void {
+  place(rewardNode, { active: true, y: rewardNode.y - SLIDE });
+  rewardNode.run(moveBy(4, 0, SLIDE));
+  rewardBgNode.scaleY = 0.06;
+  rewardBgNode.run(scaleTo(4, 1, 0.5));
+}
+function unfoldBox({ rewardBgNode }: PanelOver, done = () => {}): void {
+  rewardBgNode.run(act.sequence(scaleTo(4, 1, 1.05), scaleTo(3, 1), act.call(done)));
+}
+
+function countGold(panel: PanelOver, length: number): void {
+  GAudio.playSound(Enum_Audio.overGoldChange);
+  panel.setGoldShow(0);
+  panel.goldGroup.active = true;
+  panel.goldIcon.run(act.sequence(scaleTo(5, 1.65), scaleTo(4, 1)));
+  place(panel.goldNum, { scale: 0.6 });
+  panel.goldNum.run(act.sequence(scaleTo(8, 2.05), scaleTo(6, 1.85), scaleTo(2, 0.95), scaleTo(4, 1)));
+  panel.countUp(panel.goldCount, panel.goldCount, length * f);
+}
+
+// --- The buttons come in; with the first of them the screen can be touched
+
+function enterTriple(panel: PanelOver): void {
+  const { btnGet3Node: button, times3Node: times, skel3Light: shine, shieldNode } = panel;
+  if (!button.active) return;
+  const ready = () => {
+    shieldNode.active = false;
+    shine.node.active = true;
+    GFunc.set_action_btn(button, shine);
+    place(times, { opacity: 255, scale: 0.5 });
+    times.run(scaleTo(4, 1));
+  };
+  place(button, { scale: 0.75 });
+  const come = act.together(scaleTo(3, 1.05), fadeTo(3, 255));
+  button.run(act.sequence(come, scaleTo(3, 0.95), scaleTo(3, 1), act.call(ready)));
+}
+
+function enterPlain(panel: PanelOver): void {
+  const { btnGetNode: button, shieldNode } = panel;
+  if (!button.active) return;
+  const ready = () => {
+    shieldNode.active = false;
+    panel.showGift();
+  };
+  button.opacity = 0;
+  button.run(act.sequence(fadeTo(5, 255), act.call(ready)));
+}
+
+/** The ten-times mark flies into its button. */
+function enterTen(panel: PanelOver): void {
+  const { tenTimesIcon: icon, times10Icon: slot, btnGet10Node: button, times10Node: times, colorBarSkel: bar } = panel;
+  if (!icon) return;
+  const to = panel.uiNode.toLocal(slot.toWorld());
+  const jump = act.together(moveBy(4, 40, -187), scaleTo(4, 1.5));
+  const land = act.together(moveTo(4, to.x, to.y), scaleTo(4, 1));
+  const settle = act.call(() => GFunc.changeParent(icon, slot));
+  gameUI.show(icon.child('icon')!, 'icon10');
+  const come = () => {
+    GAudio.playSound(Enum_Audio.tenTimes);
+    place(bar.node, { active: true, z: 20 });
+    bar.play('play');
+    panel.showGift();
+    shineAcross(button);
+    panel.shieldNode.active = false;
+    times.run(act.sequence(scaleTo(10, 1.38), scaleTo(5, 1)));
+  };
+  const pulse = act.call(() => GFunc.set_action_btn(button));
+  play(panel, [
+    [0, icon, {}, jump, land, scaleTo(3, 1.15), scaleTo(3, 1), settle],
+    [0, icon.child('light')!, {}, scaleTo(6, 0)],
+    [8, come],
+    [8, button, { scale: 0.6, opacity: 255 }, scaleTo(4, 1.05), scaleTo(4, 1), pulse],
+    [67, () => enterPlain(panel)],
+  ]);
+}
+
+function shineAcross(button: Node): void {
+  const light = gameUI.add(button, 'light0', { x: -160, y: 8 });
+  const across = act.together(moveTo(4, -3, 8), scaleTo(4, 1.1, 1));
+  const away = act.together(moveTo(5, 184, 8), scaleTo(4, 0.7, 1));
+  light.run(act.sequence(across, away, act.destroySelf()));
+}

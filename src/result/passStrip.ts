@@ -1,0 +1,52 @@
+/** The strip of stage numbers: after a win the next stage slides into the middle. */
+import { gameUI } from '../battle/hud/pictures';
+import { frames, play } from '../common/beats';
+import { Enum_Audio, Enum_Num } from '../common/CommonEnum';
+import { addNumber } from '../common/widgets/parts';
+import { GConfig } from '../config/GConfig';
+import { act, type Node } from '../engine';
+import { GAudio } from '../services/GAudio';
+import type { PanelOver } from './PanelOver';
+
+const { fadeTo, moveBy, moveTo, scaleTo } = frames;
+const SLIDE = 7;
+
+/** Shows the stages around the stored one, as it was before the win. */
+export function buildStrip({ lvList, lvIconList, outcome: { stage } }: PanelOver): void {
+  const last = GConfig.MaxLevel;
+  const [from, to] = [stage === 1 ? 1 : 0, stage === last ? 1 : stage === last - 1 ? 2 : 3];
+  for (let i = from; i <= to; i++) {
+    lvList[i]!.active = true;
+    createLvNum(lvList[i]!, stage + i - 1);
+    if (i < to) lvIconList[i]!.active = true;
+  }
+  // they wait outside
+  if (to === 3) for (const node of [lvList[3]!, lvIconList[2]!]) node.opacity = 0;
+}
+
+function createLvNum(slot: Node, level: number): void {
+  if (GConfig.getLevelData(level)?.boss === 1) gameUI.add(slot, 'boss');
+  else addNumber(slot, Enum_Num.Blood, 0, gameUI.atlas, level > 99 ? 0.4 : 0.5).setString(`${level}`);
+}
+
+export function slideStrip(panel: PanelOver): void {
+  const { lvList, lvIconList } = panel;
+  const [first, second, third, fourth] = lvList as [Node, Node, Node, Node];
+  const [tick, arrow, next] = lvIconList as [Node, Node, Node];
+  const [left, middle, right] = [first, second, third].map(({ x, y }) => ({ x, y }));
+  const [mark, nextMark] = [tick, arrow].map(({ x, y }) => ({ x, y }));
+  const leave = (aside: number) => act.together(moveBy(SLIDE, -aside, 0), fadeTo(SLIDE, 0), scaleTo(SLIDE, 0.8));
+  const go = ({ x, y }: { x: number; y: number }, scale: number) =>
+    act.together(moveTo(SLIDE, x, y), scaleTo(SLIDE, scale));
+  const come = (to: { x: number; y: number }) => act.together(go(to, 1), fadeTo(SLIDE, 255));
+  GAudio.playSound(Enum_Audio.overLevelChange);
+  play(panel, [
+    [0, first, { z: 0 }, leave(40)],
+    [0, second, { z: 10 }, go(left!, 1)],
+    [0, third, { z: 10 }, go(middle!, 1.5)],
+    [0, fourth, { z: 0, x: right!.x + 40, y: right!.y, scale: 0.8 }, come(right!)],
+    [0, tick, {}, leave(50)],
+    [0, arrow, { z: 10 }, go(mark!, 1), act.call(() => gameUI.show(arrow, 'pass'))],
+    [0, next, { x: nextMark!.x + 50, y: nextMark!.y, scale: 0.8 }, come(nextMark!)],
+  ]);
+}
