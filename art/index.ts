@@ -16,4 +16,11 @@
  */
 export const atlases: Readonly<Record<string, string>> = {
   'images/game/package_game': 'battle/game',
+  'images/game/package_enemy': 'battle/enemy',
+  'images/game/package_wall1': 'battle/wall1',
+  'images/game/package_wall2': 'battle/wall2',
+  'images/game/package_wall3': 'battle/wall3',
+  'images/game/package_wall4': 'battle/wall4',
+  'images/game/package_wall5': 'battle/wall5',
+  'images/game/package_wall6': 'battle/wall6',
 };

@@ -1,0 +1,292 @@
+/** The enemies, seen from above: they turn to where they go, so the front is down, both halves are alike, nobody has feet
+ *  and the light falls on the middle. The body is a circle as large as its collider; one thing sticks out behind it and
+ *  tells the kind on a small screen. Eyes lie low: the middle belongs to the number. */
+import { skinOf } from '../../src/config/skins';
+import { type Art, flat, halo, inked, pair, place, repeat, stroke, tint } from '../kit/draw';
+import { dome } from '../kit/light';
+import { box, curve, ellipse, mirrored, type Outline, polar } from '../kit/outline';
+import { ink, type Rgb, times } from '../kit/palette';
+
+// Bodies are near-white, since the game multiplies them with the colour of their blood. Pink shadows survive that:
+// yellow turns golden, red crimson. Grey ones would turn to mud.
+const coat = { base: '#f1ecf2', shade: '#cfa0bc', light: '#ffffff', line: 7, band: 5 };
+const soft = { base: '#dcbccf', shade: '#b084a4', light: '#f3e6ee', line: 6, band: 3, reach: 200 };
+
+const limb = (outline: Outline, tension?: number) => dome(curve(outline, tension), soft);
+/** A spike on a body of radius r, turned away from the back. */
+const cone = (r: number, turn: number, long: number, wide: number) =>
+  place(0, 0, limb(`${-wide},${r - 8}! 0,${r + long}! ${wide},${r - 8}!`, 0.2), { turn });
+/** `count` things from one angle to another. */
+const fan = (count: number, from: number, to: number, art: (angle: number, i: number) => Art) =>
+  repeat(count, (i) => art(from + ((to - from) * i) / (count - 1), i));
+const ray = (from: number, to: number, angle: number) =>
+  `M${polar(from, angle).join(' ')}L${polar(to, angle).join(' ')}`;
+
+/** What sticks out from under a body of radius r. */
+const parts = {
+  knot: (r: number) => dome(mirrored(`0,${-r - 14} -10,${-r - 11} -8,${-r - 2} -16,${-r + 12} 0,${-r + 14}`), soft),
+  sprout: (r: number) => pair(limb(`0,${-r + 8}! 4,${-r - 8} 20,${-r - 19} 33,${-r - 10} 22,${-r + 3}`)),
+  horns: (r: number) => {
+    const groove = (x: number, y: number, end: number) =>
+      stroke(`M${r * x} ${-r * y}L${r * (x + 0.42)} ${-r * end}`, soft.shade, 5);
+    const outline =
+      `${r * 0.3},${-r * 0.86} ${r * 0.62},${-r - 9} ${r + 2},${-r} ${r + 19},${-r * 0.6} ${r + 20},${-r * 0.05} ` +
+      `${r + 7},${r * 0.3}! ${r + 6},${-r * 0.12} ${r * 0.97},${-r * 0.48} ${r * 0.6},${-r * 0.6}`;
+    const inside = groove(0.6, 0.66, 1.2) + groove(0.86, 0.5, 1.14) + groove(1, 0.2, 0.85);
+    return pair(dome(curve(outline), { ...soft, inside }));
+  },
+  stubs: (r: number) => pair(limb(`${r * 0.36},${-r * 0.8} ${r * 0.66},${-r - 13}! ${r * 0.92},${-r * 0.46}`, 0.35)),
+  ears: (r: number) =>
+    pair(limb(`${r * 0.2},${-r * 0.8} ${r * 0.5},${-r - 14} ${r * 0.95},${-r * 0.98} ${r * 0.86},${-r * 0.4}`)),
+  fins: (r: number) =>
+    pair(limb(`${r * 0.8},${r * 0.3} ${r + 16},${-r * 0.1} ${r + 20},${-r * 0.9}! ${r * 0.7},${-r * 0.6}`)),
+  wings: (r: number) => {
+    const feathers = `${r - 14},9 ${r},-22 ${r + 24},-46! ${r + 30},-26 ${r + 25},-21! ${r + 28},-6 ${r + 21},-3! ${r + 20},9 ${r + 9},15`;
+    return pair(dome(curve(feathers), { ...soft, base: '#fbf4f0', shade: '#d9b7b4', light: '#ffffff' }));
+  },
+  /** Of the coin purse, tied with a band. */
+  neck: (r: number) => {
+    const cloth = `0,${-r - 24} -10,${-r - 31} -21,${-r - 24} -33,${-r - 27} -37,${-r - 13} -19,${-r - 1} -26,${-r + 20} 0,${-r + 22}`;
+    const folds = repeat(3, (i) => stroke(`M${(i - 1) * 11} ${-r + 4}L${(i - 1) * 20} ${-r - 17}`, soft.shade, 4));
+    return (
+      dome(mirrored(cloth), { ...soft, inside: folds }) + tint(dome(box(-21, -r - 6, 42, 11, 5), soft), [255, 90, 90])
+    );
+  },
+  arms: (r: number) => {
+    const wavy = `-10,${-r + 14} -11,${-r - 7} -4,${-r - 18} -7,${-r - 31} 3,${-r - 34} 9,${-r - 18} 6,${-r - 7} 10,${-r + 14}`;
+    return (
+      pair(place(0, 0, limb(wavy), { turn: 27 }) + place(0, 0, limb(wavy), { turn: 55 })) +
+      limb(`-10,${-r + 14} -8,${-r - 13} 0,${-r - 31} 8,${-r - 13} 10,${-r + 14}`)
+    );
+  },
+  bolts: (r: number) =>
+    pair(
+      limb(
+        `${r * 0.3},${-r * 0.8}! ${r * 0.42},${-r - 8}! ${r * 0.62},${-r - 2}! ${r * 0.72},${-r - 22}! ` +
+          `${r * 0.95},${-r - 6}! ${r * 0.78},${-r * 0.98}! ${r * 0.7},${-r * 0.55}!`,
+        0.1,
+      ),
+    ),
+  bow: (r: number) =>
+    pair(limb(`0,${-r + 4} 8,${-r - 13} 31,${-r - 18} 33,${-r + 6} 12,${-r + 9}`)) +
+    dome(ellipse(0, -r + 1, 9, 8), soft),
+  frill: (r: number) => fan(5, 124, 236, (angle) => dome(ellipse(...polar(r + 1, angle), 13, 12), soft)),
+  crest: (r: number) => fan(5, -66, 66, (angle, i) => cone(r, 180 + angle, 22 - 5 * Math.abs(i - 2), 12)),
+  spikes: (r: number) => fan(14, 0, (360 * 13) / 14, (angle) => cone(r, angle + 180 / 14, 14, 9)),
+  thorns: (r: number) => fan(12, 0, 330, (angle) => cone(r, angle + 15, 68, 15)),
+};
+
+/** What lies on a body of radius r, round the patch where the number stands. */
+const marks = {
+  pleats: (r: number) => fan(7, 126, 234, (angle) => stroke(ray(r + 2, r * 0.72, angle), soft.base, 5)),
+  spots: (r: number) => {
+    const spot = (angle: number, distance: number, size: number) =>
+      flat(ellipse(...polar(r * distance, 180 - angle), size, size * 0.9), soft.base);
+    return pair(spot(30, 0.8, 9) + spot(12, 0.92, 4) + spot(55, 0.86, 6));
+  },
+  stripes: (r: number) => {
+    const stripe = (y: number) => stroke(`M${-r} ${-r * y}Q0 ${-r * y - 14} ${r} ${-r * y}`, soft.base, 10);
+    return stripe(0.5) + stripe(0.84);
+  },
+  seam: (r: number) => stroke(ellipse(0, 0, r - 12), soft.shade, 3.5, 'stroke-dasharray="9 7"'),
+  ribbon: (r: number) => flat(box(-10, -r, 20, r * 2), soft.base) + flat(box(-r, -10, r * 2, 20), soft.base),
+  plates: (r: number) => fan(5, 100, 260, (angle) => stroke(ray(r + 4, r * 0.62, angle), soft.shade, 4)),
+};
+
+const lid = (x: number, y: number, wide: number, tilt: number) =>
+  stroke(`M${x - wide} ${y - tilt}L${x + wide} ${y + tilt}`, ink, 6.5);
+export const tooth = (x: number, y: number, size = 1): Art =>
+  inked(`M${x - 5 * size} ${y}L${x} ${y + 9 * size}L${x + 5 * size} ${y}Z`, '#fffdf2', 3.2);
+
+/** Mouth, lids and cheeks around the eyes at (±x, y). */
+const moods = {
+  kind: (x: number, y: number) =>
+    stroke(`M-6 ${y + 10}Q0 ${y + 16} 6 ${y + 10}`, ink, 4) +
+    pair(flat(ellipse(x + 20, y - 9, 6, 4.5), '#ff5f8d', 'opacity=".4"')),
+  cross: (x: number, y: number, size: number) =>
+    pair(lid(x, y - 15 * size, 15 * size, -5)) + tooth(-5, y + 8) + tooth(5, y + 8),
+  sly: (x: number, y: number, size: number) =>
+    pair(lid(x, y - 13 * size, 15 * size, 0)) + stroke(`M-7 ${y + 10}H7`, ink, 4),
+  awed: (_: number, y: number) => flat(ellipse(0, y + 12, 4.5, 4), ink),
+  calm: () => '',
+};
+
+interface Creature {
+  /** x and y of the right eye from the picture's middle, y downward, and its size; x = 0: there is only one. */
+  eye: readonly [x: number, y: number, size?: number];
+  back?: readonly (keyof typeof parts)[];
+  mark?: keyof typeof marks;
+  mood?: keyof typeof moods;
+  /** Of the drawn body, where it is smaller than the collider. */
+  radius?: number;
+}
+
+const electric: Creature = { eye: [28, 26], back: ['bolts'], mood: 'cross' };
+const seer: Creature = { eye: [0, 64, 1.3], mood: 'calm' };
+const stout: Creature = { eye: [28, 27], mood: 'cross' };
+const small: Creature = { eye: [18, 24, 0.85], back: ['ears'], mood: 'calm' };
+const imp: Creature = { ...small, back: ['stubs'], mood: 'cross' };
+const bud: Creature = { ...small, eye: [22, 26], back: ['sprout'] };
+const burr: Creature = { ...bud, back: ['spikes'] };
+const scout: Creature = { eye: [0, 44, 0.8], back: ['fins'], mood: 'calm' };
+/** Its spikes end where the body of the others does. */
+const urchin: Creature = { eye: [22, 25, 0.95], back: ['spikes'], mood: 'awed', radius: 52 };
+
+/** By the number of the skin. Radius, colour and height of the body are those of the game. */
+export const creatures: Readonly<Record<string, Creature>> = {
+  1: { eye: [26, 43], back: ['knot'], mark: 'pleats' },
+  2: { eye: [28, 64], mood: 'sly' },
+  3: { eye: [36, 44, 0.9], back: ['horns'], mood: 'cross' },
+  4: { eye: [17, 20, 0.75], mark: 'pleats', mood: 'calm' },
+  5: { eye: [34, 34, 1.1], back: ['ears'], mark: 'spots', mood: 'calm' },
+  6: { eye: [17, 24, 0.75], back: ['frill'], mood: 'calm' },
+  8: { eye: [0, 42, 1.2], back: ['ears'], mood: 'calm' },
+  9: { eye: [0, 43, 1.2], back: ['sprout'], mood: 'calm' },
+  10: urchin,
+  '10_1': { ...urchin, back: ['thorns'], mood: 'cross' },
+  11: { eye: [24, 25], back: ['arms'], mark: 'spots', mood: 'kind' },
+  12: electric,
+  13: { eye: [0, 32, 0.8], back: ['sprout'], mood: 'calm' },
+  101: { eye: [24, 54], back: ['wings', 'neck'], mark: 'seam' },
+  102: electric,
+  103: { eye: [20, 25, 0.85], back: ['bow'], mark: 'ribbon' },
+  104: { ...seer, back: ['stubs'] },
+  105: { ...seer, back: ['crest'] },
+  106: { ...stout, back: ['stubs'] },
+  107: { ...stout, back: ['crest'] },
+  108: { ...stout, back: ['ears'], mark: 'plates' },
+  109: { ...seer, back: ['fins'] },
+  110: electric,
+  111: { ...electric, mark: 'stripes' },
+  112: electric,
+  113: small,
+  114: small,
+  115: small,
+  117: { ...electric, mark: 'spots' },
+  120: imp,
+  121: imp,
+  122: imp,
+  123: bud,
+  124: bud,
+  125: bud,
+  127: burr,
+  128: burr,
+  129: burr,
+  200: { eye: [30, 52, 1.1], back: ['stubs'], mood: 'cross' },
+  201: { eye: [24, 40, 0.9], back: ['ears'], mood: 'cross' },
+  202: scout,
+  203: scout,
+  1001: { eye: [34, 60, 1.2], back: ['horns'], mark: 'plates', mood: 'cross' },
+  1002: { eye: [33, 43, 0.95], back: ['fins'], mark: 'stripes', mood: 'sly' },
+};
+
+/** Skins from here on have a colour of their own; the others take that of their blood. */
+const COLOURED = 100;
+export const isColoured = (skin: string): boolean => Number.parseInt(skin, 10) >= COLOURED;
+
+/** Radius of the body, and how far its middle lies below that of the picture. */
+export function bodyOf(skin: string): { r: number; at: number } {
+  const { body, uiY } = skinOf(Number.parseInt(skin, 10));
+  return { r: creatures[skin]!.radius ?? body, at: uiY };
+}
+
+function colour(skin: string): Rgb | null {
+  if (!isColoured(skin)) return null;
+  const { color } = skinOf(Number(skin));
+  // The darkest ones would be lost on the ground.
+  return Math.max(...color) < 120 ? [color[0] * 1.5, color[1] * 1.5, color[2] * 1.5] : color;
+}
+
+/** Things that keep their own colour on a coloured body. */
+const dyes: Partial<Record<string, Rgb>> = {
+  wings: [255, 250, 225],
+  bow: [255, 110, 140],
+  ribbon: [255, 120, 150],
+};
+
+export function body(skin: string): Art {
+  const { back = [], mark } = creatures[skin]!;
+  const { r, at } = bodyOf(skin);
+  const own = colour(skin);
+  const dyed = (name: string, art: Art) => {
+    const rgb = dyes[name] ?? own;
+    return rgb ? tint(art, rgb) : art;
+  };
+  const tone = (color: string) => (own ? times(color, own) : color);
+  const skinned = { ...coat, base: tone(coat.base), shade: tone(coat.shade), light: tone(coat.light) };
+  const inside = mark ? dyed(mark, marks[mark](r)) : '';
+  return place(
+    0,
+    at,
+    back.map((name) => dyed(name, parts[name](r))).join('') +
+      dome(ellipse(0, 0, r - coat.line / 2), { ...skinned, reach: r, inside }),
+  );
+}
+
+/** Eyes, mouth and a cream glow: they keep their colours when the body is tinted. */
+export function face(skin: string): Art {
+  const { eye, mood = 'kind' } = creatures[skin]!;
+  const [x, y, size = 1] = eye;
+  const { r, at } = bodyOf(skin);
+  const veil = halo(r - 7, [
+    [0, '#fff3d6', 0.56],
+    [0.7, '#ffe9e0', 0.3],
+    [1, '#ffe9e0', 0.1],
+  ]);
+  const ball = (side: -1 | 0 | 1) => {
+    const look = -1.5 * side;
+    return place(
+      x * side,
+      y,
+      inked(ellipse(0, 0, 15, 16.5), '#fffdf2', 4.5) +
+        flat(ellipse(look, 2.5, 9, 10.5), ink) +
+        flat(ellipse(look - 2.6, -1.8, 3.4, 4), '#ffffff') +
+        flat(ellipse(look + 3.4, 7, 1.8, 2), '#ffffff', 'opacity=".8"'),
+      { scale: size },
+    );
+  };
+  return place(0, at, veil) + (x ? ball(-1) + ball(1) : ball(0)) + moods[mood](x, y, size);
+}
+
+// --- What some of them wear besides ---
+
+/** Of the comet: flames behind it. They are never tinted. 110 x 150. */
+export const tail = (): Art => {
+  const flames = (base: string, shade: string, light: string, inside: Art) =>
+    dome(mirrored('0,-70! -8,-40 -20,-16 -28,-20 -36,-42! -48,-10 -46,30 -26,62 0,66'), {
+      ...{ base, shade, light, inside },
+      line: 6,
+      band: 3,
+      at: [0, 40],
+      reach: 100,
+    });
+  const core = flat(mirrored('0,-40! -8,-12 -22,2 -26,40 0,62'), '#fff0a8');
+  return flames('#ffb23f', '#ee5a35', '#ffe07a', core);
+};
+
+/** The jaw of the spitting skin, 180 x 130, hangs from 12 below the middle of its picture, over the face. */
+export const jaw = (open: boolean): Art => {
+  const teeth = (y: number, size: number) => [-36, -12, 12, 36].map((x) => tooth(x, y, size)).join('');
+  return open
+    ? inked(mirrored('0,-12 -38,-18 -66,-14 -58,28 -34,54 0,60'), '#7a2a5c', 7) +
+        flat(ellipse(0, 40, 30, 13), '#ff9db8') +
+        teeth(-14, 1.7)
+    : inked(mirrored('0,4 -40,-4 -62,-2 -46,18 0,30'), '#7a2a5c', 6) + teeth(1, 1.5);
+};
+/** Its chin shows behind the body while the mouth is open. */
+export const chin = (): Art => dome(ellipse(0, 0, 62, 58), { ...coat, line: 7, reach: 70 });
+
+/** Golden eyes cover the drawn ones while the gold prop runs. */
+export const goldEye = (): Art =>
+  inked(ellipse(0, 0, 20, 23), '#ffd23f', 4.5) +
+  flat(ellipse(0, 1, 13, 16), '#ffef9a') +
+  flat(curve('0,-13! 4,-3 11,1! 4,5 0,15! -4,5 -11,1! -4,-3', 0.3), '#c9781c');
+/** So do glowing ones while it charges. */
+export const hotEye = (): Art =>
+  halo(26, [
+    [0.5, '#ff5f3d', 0.9],
+    [1, '#ff5f3d', 0],
+  ]) +
+  inked(ellipse(0, 0, 15, 16.5), '#ffd23f', 4.5) +
+  flat(ellipse(0, 1, 8, 11), '#ff4a2e') +
+  flat(ellipse(-2, -3, 3, 4), '#fff6c8');

@@ -1,0 +1,388 @@
+/** The six places: ground, walls, posts, blocks and the landmark of each. Maps turn walls to all four sides, so they are
+ *  lit straight from above. The ground is quiet (33 to 44 % lightness, little colour): creatures and coins stand out. */
+import { type Art, again, around, clipped, dice, faint, flat, halo, inked, place, repeat, stroke } from '../kit/draw';
+import { dome, form } from '../kit/light';
+import { box, curve, ellipse, mirrored, polar } from '../kit/outline';
+import { dusk, glow, ink, mix, shade } from '../kit/palette';
+
+/** Small signs about 14 across: on hedge, ground and blocks. */
+const signs = {
+  leaf: curve('-8,0! 0,-5 8,0! 0,5'),
+  pad: 'M1 0L7 -4A8 8 0 1 0 7 4Z',
+  spark: curve('0,-8! 2,-2 8,0! 2,2 0,8! -2,2 -8,0! -2,-2', 0.3),
+  flake: 'M-1.5 -8H1.5V8H-1.5ZM-7.7 -2.7L-6.2 -5.3L7.7 2.7L6.2 5.3ZM-7.7 2.7L-6.2 5.3L7.7 -2.7L6.2 -5.3Z',
+  lozenge: 'M0 -8L7 0L0 8L-7 0Z',
+  ring: `${ellipse(0, 0, 7)}${ellipse(0, 0, 3.5)}`,
+};
+
+const disc = (radius: number, fill: string, line = 5) =>
+  line ? inked(ellipse(0, 0, radius), fill, line) : flat(ellipse(0, 0, radius), fill);
+const petals = (count: number, from: number, to: number, width: number, fill: string, line = 5, turn = 0) => {
+  const middle = from + (to - from) * 0.62;
+  const petal = mirrored(`0,${-to} ${-width},${-middle} ${-width * 0.55},${-from} 0,${-from + 6}`);
+  return around(count, inked(petal, fill, line), turn);
+};
+
+/** One a place, seen from above, about 100 in radius. */
+const landmarks = {
+  rose: () =>
+    petals(9, 40, 98, 36, '#a86fa8') +
+    petals(8, 22, 70, 30, '#c284b8', 5, 20) +
+    petals(6, 8, 46, 22, '#dba0c8') +
+    disc(15, '#f0c878'),
+  lily: () => {
+    const leaf = (x: number, y: number, r: number, turn: number) => {
+      const notch = `M0 0L${r * 0.94} ${-r * 0.34}A${r} ${r} 0 1 0 ${r * 0.94} ${r * 0.34}Z`;
+      return place(x, y, inked(notch, '#69a068'), { turn });
+    };
+    return (
+      disc(96, '#56959c', 0) +
+      stroke(ellipse(0, 0, 72), '#79b6ba', 4, 'opacity=".7"') +
+      leaf(-34, -30, 34, 30) +
+      leaf(42, -10, 30, 140) +
+      leaf(-14, 46, 32, 250) +
+      place(-34, -30, petals(7, 4, 26, 9, '#eab3c4', 3.5) + disc(6, '#f2cf7a', 0))
+    );
+  },
+  forge: () => {
+    const coal = (x: number, y: number, r: number, turn: number, base: string) =>
+      place(
+        x,
+        y,
+        dome(
+          curve(
+            `${-r},${-r * 0.3} ${-r * 0.3},${-r} ${r * 0.8},${-r * 0.7} ${r},${r * 0.4} ${r * 0.1},${r} ${-r * 0.8},${r * 0.7}`,
+          ),
+          { base, shade: '#6b2f38', light: '#f0b060', line: 5, band: 4, reach: r },
+        ),
+        { turn },
+      );
+    const [pale, dark] = ['#d87a3c', '#c4553a'];
+    return (
+      disc(96, '#4a3440') +
+      coal(0, 0, 30, 0, pale) +
+      coal(-44, -22, 24, 50, dark) +
+      coal(40, -34, 22, 100, pale) +
+      coal(46, 26, 25, 150, dark) +
+      coal(-8, 50, 24, 200, pale) +
+      coal(-50, 32, 18, 250, dark) +
+      coal(0, -54, 20, 300, pale)
+    );
+  },
+  crystal: () =>
+    disc(96, '#7f98bf', 0) +
+    petals(6, 10, 96, 19, '#b4d3ee') +
+    petals(6, 6, 56, 13, '#d3e8f6', 4, 30) +
+    disc(13, '#eaf6fc', 4),
+  hoard: () => {
+    const coin = (distance: number, angle: number, turn: number) => {
+      const [x, y] = polar(distance, angle);
+      return place(
+        x,
+        y,
+        dome(ellipse(0, 0, 25), {
+          base: turn % 3 ? '#d9a441' : '#e8bb58',
+          shade: '#a8692f',
+          light: '#f3d587',
+          line: 5,
+          band: 2,
+          reach: 26,
+          inside: flat(signs.lozenge, '#b97c33'),
+        }),
+        { turn },
+      );
+    };
+    return (
+      repeat(11, (i) => coin(80, 12 + (i * 360) / 11, i * 37)) +
+      repeat(6, (i) => coin(44, i * 60, i * 41)) +
+      coin(0, 0, 15)
+    );
+  },
+  shell: () => {
+    const rib = (i: number) => {
+      const long = Math.abs(i) * 7;
+      const path = mirrored(`0,${-134 + long} -17,${-112 + long} -7,-10 0,0`);
+      return place(0, 56, inked(path, i % 2 ? '#d18a96' : '#e6aab0'), { turn: i * 18 });
+    };
+    const pearl = { base: '#dfe3f4', shade: '#a9a6cf', light: '#ffffff', line: 5, band: 2, reach: 20 };
+    return (
+      disc(96, '#8d8aa6', 0) +
+      [-4, 4, -3, 3, -2, 2, -1, 1, 0].map(rib).join('') +
+      dome(ellipse(0, 52, 21), { ...pearl, at: [0, 50] })
+    );
+  },
+};
+
+interface Tones {
+  /** The ground a little lighter, a little darker. */
+  pale: string;
+  dark: string;
+  sign: string;
+}
+/** Marks on the ground; r runs from 14 to 40. */
+const marks = {
+  tuft: ({ pale }: Tones) => stroke('M-7 0Q-6 -8 -10 -12M0 0Q0 -10 0 -15M7 0Q6 -8 10 -12', pale, 4),
+  patch: ({ pale }: Tones, r: number) => flat(ellipse(0, 0, r, r * 0.66), pale),
+  drift: ({ pale }: Tones, r: number) =>
+    place(0, 0, flat(curve('-13,0 -5,-5 3,-3 13,0 4,4.5 -6,3.5'), pale), { scale: r / 10 }),
+  ripple: ({ pale }: Tones, r: number) =>
+    stroke(`M${-r} 0Q${-r / 2} -8 0 0T${r} 0M${-r * 0.6} 12Q${-r * 0.2} 5 ${r * 0.2} 12`, pale, 4),
+  crumbs: ({ dark }: Tones) => flat(ellipse(0, 0, 5, 4), dark) + flat(ellipse(13, 5, 3.4, 2.8), dark),
+  crack: ({ dark }: Tones, r: number) => stroke(`M${-r * 0.8} -4L${-r * 0.2} 4L${r * 0.2} -5L${r * 0.8} 3`, dark, 3.5),
+  sign: ({ pale, sign }: Tones) => place(0, 0, flat(sign, pale, 'fill-rule="evenodd"'), { scale: 1.3 }),
+};
+
+export interface Place {
+  ground: string;
+  stone: string;
+  hedge: string;
+  sign: keyof typeof signs;
+  /** Marks on the ground in turn; none: laid with tiles. */
+  floor: readonly (keyof typeof marks)[];
+  landmark: keyof typeof landmarks;
+}
+export const places: Readonly<Record<number, Place>> = {
+  // Dusk garden.
+  1: {
+    ground: '#5a4f86',
+    stone: '#8f7fc0',
+    hedge: '#6fbf8f',
+    sign: 'leaf',
+    floor: ['tuft', 'patch', 'crumbs'],
+    landmark: 'rose',
+  },
+  // Moss pond.
+  2: {
+    ground: '#3f6d72',
+    stone: '#79b3a6',
+    hedge: '#f2b65a',
+    sign: 'pad',
+    floor: ['tuft', 'ripple', 'patch'],
+    landmark: 'lily',
+  },
+  // Ember yard.
+  3: {
+    ground: '#7a5a5c',
+    stone: '#c99a7c',
+    hedge: '#e0705a',
+    sign: 'spark',
+    floor: ['crack', 'patch', 'crumbs'],
+    landmark: 'forge',
+  },
+  // Frost terrace.
+  4: {
+    ground: '#57628a',
+    stone: '#a9bce0',
+    hedge: '#8ecbe8',
+    sign: 'flake',
+    floor: ['drift', 'sign', 'crumbs'],
+    landmark: 'crystal',
+  },
+  // Treasure vault of the gold stages.
+  5: { ground: '#64425f', stone: '#d9a441', hedge: '#a8385a', sign: 'lozenge', floor: [], landmark: 'hoard' },
+  // Night reef.
+  6: {
+    ground: '#33587c',
+    stone: '#6c93c8',
+    hedge: '#ef8a86',
+    sign: 'ring',
+    floor: ['ripple', 'sign', 'crumbs'],
+    landmark: 'shell',
+  },
+};
+
+/** The stones of a place, and the three tones of its hedge. */
+const materials = ({ stone, hedge }: Place) => ({
+  stone: { base: stone, shade: dusk(stone, 0.45), light: glow(stone, 0.4), line: 5.5 },
+  hedge: { dark: dusk(hedge, 0.36), base: hedge, light: glow(hedge, 0.35) },
+});
+
+export const GROUND = 512;
+/** Seamless: marks that cross the border are drawn again on the other side. From its upper left corner. */
+export function ground({ ground, floor, sign }: Place): Art {
+  const tones = { pale: mix(ground, '#ffffff', 0.09), dark: dusk(ground, 0.35), sign: signs[sign] };
+  const base = flat(box(0, 0, GROUND, GROUND), ground);
+  if (floor.length === 0) {
+    const tile = (i: number) => {
+      const [column, row] = [i % 4, Math.floor(i / 4)];
+      const fill = (column + row) % 2 ? tones.pale : mix(ground, tones.pale, 0.35);
+      return place(
+        column * 128 + 64,
+        row * 128 + 64,
+        flat(box(-60, -60, 120, 120, 12), fill) + place(0, 0, flat(tones.sign, ground), { scale: 1.8 }),
+      );
+    };
+    return base + repeat(16, tile);
+  }
+  const roll = dice(11);
+  return (
+    base +
+    repeat(30, (i) => {
+      const [x, y, r] = [roll() * GROUND, roll() * GROUND, 14 + roll() * 26];
+      const mark = marks[floor[i % floor.length]!](tones, r);
+      const sides = (at: number) => [-GROUND, 0, GROUND].filter((d) => at + d > -60 && at + d < GROUND + 60);
+      return sides(x)
+        .flatMap((dx) => sides(y).map((dy) => place(x + dx, y + dy, mark)))
+        .join('');
+    })
+  );
+}
+
+/** What may be stepped on, before the part that stops. */
+const FRINGE = 36;
+const TILE = 119;
+
+/** Rim stones before a hedge, open side up, `tiles` of 119 units long, seamless at both ends. From its upper left corner.
+ *  Only stones and the first bushes carry ink, so the mass stays calm. */
+export function wall(land: Place, { tiles = 1, height = 500, fringe = FRINGE } = {}): Art {
+  const width = TILE;
+  const { stone, hedge } = materials(land);
+  const roll = dice(5);
+  // Whatever crosses the seam is drawn again one tile further, so that overlaps agree on both sides.
+  const wrap = (art: Art) => repeat(tiles + 2, (i) => place((i - 1) * width, 0, art));
+  const bush = ([x, y, r]: readonly number[]) =>
+    wrap(
+      flat(ellipse(x!, y!, r!), hedge.dark) +
+        flat(ellipse(x!, y!, r! - 3.5), hedge.base) +
+        flat(ellipse(x!, y!, r! * 0.5), hedge.light, 'opacity=".3"'),
+    );
+  const top = fringe - FRINGE;
+  const front = [
+    [14, 98 + top, 24],
+    [74, 97 + top, 27],
+    [44, 101 + top, 22],
+    [104, 100 + top, 20],
+  ];
+  const rows = Array.from({ length: 26 }, (_, i) => {
+    const row = Math.floor(i / 2);
+    return [((i % 2) * 60 + row * 31 + roll() * 14) % width, top + 132 + row * 29 + roll() * 8, 21 + roll() * 8];
+  });
+  const sign = (x: number, y: number, fill: string, turn: number, scale = 1) =>
+    wrap(place(x, y, flat(signs[land.sign], fill, 'fill-rule="evenodd"'), { turn, scale }));
+  const scattered = repeat(12, (i) => sign(roll() * width, top + 112 + i * 32, hedge.light, roll() * 180));
+  const fallen = mix(land.ground, land.hedge, 0.4);
+  const rim = (x: number, w: number) =>
+    wrap(dome(box(x, fringe + 5, w, 50, 15), { ...stone, band: 4, at: [x + w / 2, fringe + 28], reach: 34 }));
+  const long = tiles * width;
+  return clipped(
+    box(0, 0, long, height),
+    faint(box(0, 0, long, fringe + 2), [
+      [0, shade, 0],
+      [1, shade, 0.38],
+    ]) +
+      sign(22, 22, fallen, 40, 0.9) +
+      sign(84, 30, fallen, 110, 0.9) +
+      flat(box(0, fringe, long, height - fringe), ink) +
+      rim(3, 52) +
+      rim(61, 55) +
+      front.map(([x, y, r]) => wrap(place(x!, y!, disc(r!, ink, 10)))).join('') +
+      flat(box(0, top + 104, long, height), hedge.dark) +
+      rows.reverse().map(bush).join('') +
+      front.map(bush).join('') +
+      `<g opacity=".8">${scattered}</g>`,
+  );
+}
+
+/** Soft shadow and rim stones in a ring, bushes behind them, the landmark in the middle. Both halves mirror each other. */
+function ring(land: Place, radius: number, bushy = true): Art {
+  const { stone, hedge } = materials(land);
+  const count = 4 * Math.round(radius / 36);
+  // Half the width of a stone at a distance from the middle.
+  const half = (distance: number) => distance * Math.tan(Math.PI / count) - 3;
+  const [outer, inner] = [radius - 5, radius - 45];
+  const [o, i] = [half(outer), half(inner)];
+  const wedge = curve(`${-o},${-outer} 0,${-outer - 3} ${o},${-outer} ${i},${-inner} ${-i},${-inner}`, 0.35);
+  const bushes = (distance: number, r: number) =>
+    around(count, place(0, -distance, flat(ellipse(0, 0, r), hedge.dark) + flat(ellipse(0, 0, r - 3.5), hedge.base)));
+  const middle = radius - (bushy ? 92 : 46);
+  return (
+    halo(radius + FRINGE, [
+      [radius / (radius + FRINGE), shade, 0.38],
+      [1, shade, 0],
+    ]) +
+    disc(radius, ink, 0) +
+    around(count, dome(wedge, { ...stone, band: 4, at: [0, 25 - radius], reach: 34 }), 180 / count) +
+    (bushy ? disc(radius - 48, ink, 10) + disc(radius - 48, hedge.dark, 0) + bushes(radius - 62, 23) : '') +
+    disc(middle, ink, 0) +
+    place(0, 0, landmarks[land.landmark](), { scale: (middle - 4) / 98 })
+  );
+}
+
+/** A quarter of a round post, 275 x 272: its middle lies in the lower right corner. */
+export const post = (land: Place): Art => place(275, 272, ring(land, 240));
+/** A landmark in its ring, 220 x 220. */
+export const decoration = (land: Place): Art => place(0, 0, ring(land, 104, false));
+/** Half of a round rock, 369 x 444: its mirror image completes it, and the map stretches both to a circle. */
+export const rock = (land: Place): Art =>
+  `<g transform="translate(369 222) scale(${369 / 222} 1)">${ring(land, 222)}</g>`;
+
+/** 500 x 500: solid as far as its right and lower edge, round where they meet. */
+export function corner(land: Place): Art {
+  const edge = wall(land, { tiles: 5, fringe: 3 });
+  const outline = 'M0 0H497V447A50 50 0 0 1 447 497H0Z';
+  return clipped(
+    outline,
+    clipped('M0 0L500 500H0Z', place(550, 500, edge, { turn: 180 })) +
+      clipped('M0 0L500 500V0Z', place(500, -50, again(edge), { turn: 90 })) +
+      stroke('M497 0V447A50 50 0 0 1 447 497H0', ink, 12),
+  );
+}
+
+/** Where the stage ends, a gate stands across the way: the stone is 398 x 289 and stops from 24 below its upper edge on. */
+export function endStone(land: Place): Art {
+  const { stone } = materials(land);
+  const slab = box(6, 29, 386, 300, 58);
+  return (
+    flat(box(0, 24, 398, 265), ink) +
+    dome(slab, { ...stone, line: 6, band: 12, at: [199, 150], reach: 230 }) +
+    stroke(box(32, 55, 334, 300, 38), stone.shade, 5, 'opacity=".7"') +
+    place(199, 172, disc(101, ink, 0) + landmarks[land.landmark]())
+  );
+}
+/** The walls beside the end stone: 709 x 323, stopping from 41 below the upper edge on. Either end may be the gate's. */
+export function endFrame(land: Place): Art {
+  const { stone } = materials(land);
+  const pillar =
+    flat(box(0, 41, 96, 290, 12), ink) +
+    dome(box(5, 46, 86, 86, 22), { ...stone, band: 6, at: [48, 88], reach: 56 }) +
+    place(48, 89, flat(signs[land.sign], stone.shade, 'fill-rule="evenodd"'), { scale: 2.4 }) +
+    dome(box(5, 138, 86, 86, 22), { ...stone, band: 6, at: [48, 181], reach: 56 }) +
+    dome(box(5, 230, 86, 110, 22), { ...stone, band: 6, at: [48, 274], reach: 56 });
+  return wall(land, { tiles: 6, height: 323, fringe: 41 }) + pillar + place(709, 0, again(pillar), { flip: true });
+}
+
+/** The solid part of blocks 1 to 6, as large as their colliders. */
+const blocks: readonly (readonly [number, number])[] = [
+  [386, 106],
+  [256, 106],
+  [126, 106],
+  [63, 436],
+  [63, 302],
+  [63, 172],
+];
+/** Solid part, front and shadow, from the upper left corner. */
+export function block(land: Place, kind: number): Art {
+  const [width, height] = blocks[kind - 1]!;
+  const lying = width > height;
+  const count = Math.max(1, Math.round(lying ? width / 128 : height / 150));
+  const [w, h] = lying ? [width / count, height] : [width, height / count];
+  const top = {
+    base: land.stone,
+    shade: dusk(land.stone, 0.4),
+    light: glow(land.stone, 0.5),
+    line: 6,
+    depth: 7,
+    rim: 4,
+  };
+  return (
+    flat(box(10, 14, width + 4, height, 18), shade, 'opacity=".34"') +
+    inked(box(3, 10, width - 6, height + 1, 16), dusk(land.stone, 0.85), 6) +
+    repeat(count, (i) => {
+      const [x, y] = lying ? [i * w, 0] : [0, i * h];
+      return (
+        form(box(x + 3, y + 3, w - 6, h - 6, 15), top) +
+        place(x + w / 2, y + h / 2, flat(signs[land.sign], top.shade, 'fill-rule="evenodd"'), { scale: 2.2 })
+      );
+    })
+  );
+}

@@ -1,0 +1,180 @@
+/** What is picked up, what warns, what lights up. None of it turns. */
+import { type Art, around, flat, gloss, halo, inked, place, repeat, stroke } from '../kit/draw';
+import { form } from '../kit/light';
+import { box, curve, ellipse, type Point } from '../kit/outline';
+import { dusk, glow, ink, mix, palette } from '../kit/palette';
+
+const sparkle = '0,-11! 4.5,-3.5 11,0! 4.5,3.5 0,11! -4.5,3.5 -11,0! -4.5,-3.5';
+
+/** 60 across. */
+export const coin = (): Art =>
+  form(ellipse(0, 0, 27), { base: palette.gold, line: 5.5, depth: 6, rim: 3 }) +
+  form(ellipse(-0.5, -0.5, 17), { base: '#ffd95e', shade: '#ffb52e', light: '#d98a1f', line: 0, depth: 2, rim: 3 }) +
+  flat(curve(sparkle, 0.3), '#fff3b8') +
+  stroke('M-17 -13Q-13 -19 -6 -21', '#ffffff', 4, 'opacity=".9"');
+
+/** Stamina, 46 × 66. */
+export const bolt = (): Art =>
+  form(curve('6,-30! -20,4! -3,5! -8,30! 20,-6! 3,-7! 14,-30!', 0.3), {
+    base: palette.lemon,
+    line: 5.5,
+    depth: 6,
+    rim: 3,
+  });
+
+export interface PropLook {
+  /** The same on caption, ring and prop. */
+  word: string;
+  color: string;
+  /** Fills a circle of radius 26. */
+  sign: () => Art;
+}
+const cream = { base: '#fffdf2', line: 4.5, rim: 0 };
+/** By the number of the prop. */
+export const props: Readonly<Record<number, PropLook>> = {
+  1: {
+    word: 'RAGE',
+    color: palette.coral,
+    sign: () =>
+      around(3, form(curve('-4,3! -9,-10 -2,-25 16,-26! 8,-16 8,-3!'), { ...cream, shade: '#ffc4b0', depth: 3 })) +
+      inked(ellipse(0, 0, 5.5), palette.gold, 4),
+  },
+  2: {
+    word: 'SLOW',
+    color: palette.sky,
+    sign: () =>
+      form(curve('-27,18! -24,7 -6,4 10,6 12,-8 20,-14 27,-7 25,10 16,19!'), {
+        ...cream,
+        base: '#ffe9c4',
+        shade: '#e8b98a',
+        depth: 4,
+      }) +
+      form(ellipse(-5, -3, 17), { ...cream, shade: '#b9d4f5', depth: 4 }) +
+      stroke('M-5 -3Q-1 -7 1 -2Q1 5 -6 5Q-14 4 -13 -5Q-11 -12 -3 -12', '#3f86d8', 4) +
+      flat(ellipse(21, -4, 2.6, 3.2), ink),
+  },
+  3: { word: 'GOLD', color: palette.gold, sign: () => place(0, 0, coin(), { scale: 0.9 }) },
+  4: {
+    word: 'BOOST',
+    color: palette.violet,
+    sign: () => {
+      const arrow = (y: number, base: string) =>
+        place(0, y, form(curve('0,-17! 23,3! 23,13! 0,-2! -23,13! -23,3!', 0), { ...cream, base, depth: 3 }));
+      return arrow(13, '#ffe668') + arrow(-6, '#fffdf2');
+    },
+  },
+};
+/** 120 x 121: a glass ball that just covers its collider (radius 42) in a halo that says "take me". */
+export function prop(id: number): Art {
+  const { color, sign } = props[id]!;
+  return (
+    halo(60, [
+      [0.7, glow(color, 0.5), 0.75],
+      [1, glow(color, 0.5), 0],
+    ]) +
+    form(ellipse(0, 0, 43), {
+      base: mix(color, '#ffffff', 0.08),
+      shade: dusk(color, 0.4),
+      light: glow(color, 0.75),
+      line: 5.5,
+      depth: 8,
+      rim: 4.5,
+      inside: flat(ellipse(0, 2, 33), '#ffffff', 'opacity=".22"'),
+    }) +
+    sign() +
+    gloss(-25, -18, 0.8)
+  );
+}
+
+// --- Danger looks the same everywhere: this red with a cream edge ---
+
+const bang = (scale: number) =>
+  place(
+    0,
+    0,
+    stroke('M-8 -30H8L5 8H-5ZM-6.5 16H6.5V28H-6.5Z', ink, 5) +
+      flat('M-8 -30H8L5 8H-5ZM-6.5 16H6.5V28H-6.5Z', palette.cream),
+    { scale },
+  );
+/** 200 wide. What hurts is the circle of radius 80 inside the cream line. */
+export function danger(aim = false): Art {
+  const inside = aim
+    ? stroke('M0 -77V-30M0 77V30M-77 0H-30M77 0H30', palette.cream, 6) +
+      stroke(ellipse(0, 0, 30), palette.cream, 6) +
+      flat(ellipse(0, 0, 8), palette.cream)
+    : around(8, inked('M0 -46L-11 -67H11Z', palette.cream, 3)) + bang(1);
+  return (
+    halo(100, [
+      [0.78, palette.danger, 0.55],
+      [1, palette.danger, 0],
+    ]) +
+    flat(ellipse(0, 0, 78), palette.danger, `fill-opacity=".62" stroke="${ink}" stroke-width="9"`) +
+    stroke(ellipse(0, 0, 77.5), palette.cream, 5) +
+    inside
+  );
+}
+/** Triangle on the bands of a warning, 74 x 66. */
+export const warning = (): Art =>
+  form(curve('0,-30! 33,26! -33,26!', 0), { base: palette.gold, line: 7, depth: 6, rim: 4 }) + place(0, 7, bang(0.62));
+/** 16 wide, stretched to any length. */
+export const aimLine = (height: number): Art =>
+  flat(box(-8, -height / 2, 16, height), palette.cream, 'opacity=".95"') +
+  flat(box(-4.5, -height / 2, 9, height), palette.danger);
+/** Band behind a warning; the title lies on it as a picture of its own. */
+export function band(width: number, height: number): Art {
+  const stripe = (inset: number, fill: string) =>
+    flat(box(-width / 2, inset - height / 2, width, height - 2 * inset), fill);
+  const hatch = (y: number) =>
+    repeat(Math.ceil(width / 40), (i) =>
+      place(i * 40 - width / 2, y - 7, flat('M0 0H18L8 14H-10Z', ink, 'opacity=".3"')),
+    );
+  return (
+    stripe(0, ink) +
+    stripe(6, palette.cream) +
+    stripe(13, palette.danger) +
+    hatch(20 - height / 2) +
+    hatch(height / 2 - 20)
+  );
+}
+
+// --- Light ---
+
+/** Round a ring of knives with this radius; open in the middle. Streaks chase each other the way the ring turns. */
+export function aura(radius: number, color: string): Art {
+  const steps = 12;
+  const streak = (long: number, wide: number) => {
+    const edge = (side: 1 | -1) =>
+      Array.from({ length: steps + 1 }, (_, i): Point => {
+        const [angle, taper] = [(long * i) / steps, (i / steps) ** 0.8 * Math.min(1, (steps - i) / 2.2)];
+        const distance = radius + side * wide * taper;
+        return [Math.cos(angle) * distance, Math.sin(angle) * distance];
+      });
+    return curve([...edge(1), ...edge(-1).slice(1, steps).reverse()]);
+  };
+  return (
+    halo(radius * 1.27, [
+      [0.58, color, 0],
+      [0.79, color, 0.6],
+      [1, color, 0],
+    ]) +
+    around(6, flat(streak(1.25, radius / 10), '#ffb347', 'opacity=".75"') + flat(streak(1.18, radius / 22), '#fff4c4'))
+  );
+}
+/** Bubble round the hero in the gold stages, where nothing can hurt him. 128 across. */
+export const shelter = (): Art =>
+  halo(62, [
+    [0.5, '#ffe27a', 0],
+    [1, '#ffd23f', 0.6],
+  ]) +
+  stroke(ellipse(0, 0, 60), '#fff3b8', 4) +
+  stroke('M-44 -22Q-36 -40 -18 -48', '#fffbe2', 6, 'opacity=".9"');
+/** Star of 60. */
+export const spark = (color = '#ffd34d'): Art =>
+  form('M0 -30L7 -9L28 -10L11 4L18 26L0 12L-18 26L-11 4L-28 -10L-7 -9Z', {
+    base: '#fffbe2',
+    shade: color,
+    light: '#ffffff',
+    line: 0,
+    depth: 6,
+    rim: 0,
+  });

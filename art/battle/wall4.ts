@@ -1,0 +1,4 @@
+import { wallFrames } from './walls';
+
+export const density = 2;
+export const frames = () => wallFrames(4);

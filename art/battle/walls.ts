@@ -1,0 +1,36 @@
+/** The frames of a place: ground, walls and blocks. */
+import { place } from '../kit/draw';
+import { type Frames, frame } from '../kit/frames';
+import { block, corner, decoration, endFrame, endStone, GROUND, ground, places, post, rock, wall } from './places';
+
+/** Width and height; the solid part lies upper left, the rest is front and shadow. */
+const blockFrames: readonly (readonly [number, number])[] = [
+  [400, 120],
+  [270, 120],
+  [140, 120],
+  [80, 456],
+  [80, 322],
+  [80, 192],
+];
+
+export function wallFrames(n: number): Frames {
+  const land = places[n]!;
+  const cut = { corner: true };
+  const common: Frames = {
+    [`bg${n}`]: frame(GROUND, GROUND, ground(land), cut),
+    [`w${n}_1`]: frame(119, 500, wall(land), cut),
+    [`w${n}_101`]: frame(709, 323, endFrame(land), cut),
+    [`w${n}_201`]: frame(398, 289, endStone(land), cut),
+  };
+  // The gold stages have no posts and blocks, but a decoration that the maps show at twice its size.
+  if (n === 5) return { ...common, '1': frame(110, 110, place(0, 0, decoration(land), { scale: 0.5 })) };
+  return {
+    ...common,
+    [`w${n}_4`]: frame(275, 272, post(land), cut),
+    [`w${n}_5`]: frame(369, 444, rock(land), cut),
+    [`w${n}_6`]: frame(500, 500, corner(land), cut),
+    ...Object.fromEntries(
+      blockFrames.map(([width, height], i) => [`b${n}_${i + 1}`, frame(width, height, block(land, i + 1), cut)]),
+    ),
+  };
+}
