@@ -8,6 +8,7 @@ const settings = Object.fromEntries(Object.entries(process.env).filter(([name]) 
 export default defineConfig({
   base: './',
   publicDir: false,
+  appType: 'mpa',
   define: { __SETTINGS__: JSON.stringify(settings) },
   build: {
     target: 'es2022',
