@@ -30,6 +30,7 @@ import type { EntityProp } from '../map/EntityProp';
 import type { MapManager } from '../map/MapManager';
 import type { PropManager } from '../map/PropManager';
 import type { EntityAddSys } from '../spawn/EntityAddSys';
+import type { CEntityBase } from './CEntityBase';
 import { Encounter, type EncounterBoss } from './encounter';
 import { Ending } from './ending';
 import * as queries from './queries';
@@ -110,7 +111,8 @@ export class CEntityWorld extends Component {
 
   // --- Everything alive. One array each for the whole stage, never replaced
   readonly Enemys: EntityEnemy[] = [];
-  readonly knifes: CEntityKnife[] = [];
+  /** Knives, and blades that fly to the hero's ring. */
+  readonly knifes: CEntityBase[] = [];
   /** Knives on the ground; the hidden twins for the edge and the side ring stand at the same index. */
   readonly landKnifes: CEntityKnife[] = [];
   readonly landEdgeKnives: CEntityKnife[] = [];
@@ -373,10 +375,10 @@ export class CEntityWorld extends Component {
       this.bossDropDW(this.ending.lastDeath);
   }
 
-  addKnife(knife: CEntityKnife): void {
+  addKnife(knife: CEntityBase): void {
     if (!this.knifes.includes(knife)) this.knifes.push(knife);
   }
-  removeKnife(knife: CEntityKnife): void {
+  removeKnife(knife: CEntityBase): void {
     this.leave(this.knifes, knife);
   }
 

@@ -64,6 +64,6 @@ test('the knife boss enters within a second; its knives kill the hero and clash 
   touch(knives[0]!, world.player.node.toWorld());
   expect([die.mock.calls.length, spark.mock.calls.length]).toEqual([1, 0]);
   world.player.followPlayerOut.heroRotate.setRotateAble(false);
-  touch(knives[1]!, world.knifes[0]!.attackNode.toWorld());
+  touch(knives[1]!, (world.knifes[0] as CEntityKnife).attackNode.toWorld());
   expect(spark).toHaveBeenCalled();
 });
