@@ -16,7 +16,9 @@ import {
 } from '../../src/config/tables';
 import { engine } from '../../src/engine';
 import { startGame } from '../../src/game';
+import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import { TData } from '../../src/save/TData';
+import { GFunc } from '../../src/services/GFunc';
 import { registerScreens } from '../../test/support/screens';
 
 const tables = {
@@ -28,16 +30,15 @@ const tables = {
   suc: fillWaves,
   pause: fillPauses,
   boss_merge: fillBosses,
-  global_advershare_share_guide_merge: (content: unknown) =>
-    fillMerged(content, { addAdShareData() {}, addShareData() {} }),
+  global_advershare_share_guide_merge: (content: unknown) => fillMerged(content, ADShareMgr),
 };
 
 const read = (name: string) =>
   new Promise<unknown>((done) => loadJson(`config/${name}`, false, (_error, content) => done(content)));
 const frame = () => new Promise(requestAnimationFrame);
 
-/** `seed=7` makes the same stage every time, `speed=4` runs four ticks for one. */
-export async function openGame(options: URLSearchParams): Promise<CEntityWorld> {
+/** `seed=7` makes the same stage every time, `speed=4` runs four ticks for one. `prepare` may change the new record. */
+export async function openGame(options: URLSearchParams, prepare = () => {}): Promise<CEntityWorld> {
   const seed = options.get('seed');
   startGame(seed ? { seed: Number(seed) } : {});
   registerScreens();
@@ -47,7 +48,9 @@ export async function openGame(options: URLSearchParams): Promise<CEntityWorld> 
   GValue.ViewCenter = { x: width / 2, y: height / 2 };
   GValue.WorldRect = { x: 0, y: 0, width, height };
   GValue.initCommonValue(GConfig);
+  GFunc.getArmsMainChange();
   TData.initData();
+  prepare();
   engine.scenes.load('Game');
   while (!GValue.EntityWorld?.player) await frame();
   const more = Number(options.get('speed') ?? 1) - 1;

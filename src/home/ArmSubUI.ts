@@ -437,7 +437,6 @@ function write(node: Node, text: string, fontSize: number, lineHeight: number): 
 export function buildArmSubUI(): Node {
   const root = new Node();
   const tree = root.getOrAdd(ArmSubUI);
-  armsubUI.stretch(root, 'as_dark', { width: 2000, height: 2000, opacity: 200 });
   tree.node_ui = group(root, 'ui');
   tree.node_shiled = group(root, 'shield', { width: 3000, height: 3000, active: false });
   tree.node_shiled.getOrAdd(TouchBlocker);

@@ -17,6 +17,7 @@ import * as companions from './companions';
 import * as counters from './counters';
 import { DeputySwitch, FEET, playOnce } from './DeputySwitch';
 import * as gifts from './gifts';
+import { showGround } from './ground';
 import { playHideAction } from './leave';
 import * as offline from './offline';
 import { type PageButton, Pages } from './Pages';
@@ -189,6 +190,7 @@ export class HomeUI extends Component {
     GSDK.checkRecieveGift();
     this.node_rank.active = false;
     loadHeldCards();
+    showGround();
   }
 
   override onDestroy(): void {

@@ -23,8 +23,8 @@ const HOLD = 1;
 const REPEAT = 0.2;
 
 const VALUE = { r: 240, g: 240, b: 150 };
-const PRICE = { r: 85, g: 45, b: 10 };
-const TOO_DEAR = { r: 51, g: 51, b: 51 };
+const PRICE = { r: 255, g: 255, b: 255 };
+const TOO_DEAR = { r: 190, g: 182, b: 200 };
 
 /** Where the two halves of the row stand: beside the knife, or alone. */
 const places = {

@@ -11,7 +11,7 @@ export const homeUI = new Pictures('images/homeUI/package_homeui', {
   icon_gold: [60, 60],
   icon_power: [60, 60],
   /** Dark pill behind a counter; the icon lies over its left end. */
-  bg_counter: [150, 52],
+  bg_counter: [130, 52],
   node_gray: DARK,
 
   // Side buttons; the pictures of the store lie over each other
@@ -81,7 +81,6 @@ export const armsubUI = new Pictures('images/propertyUI/package_armsubui', {
   as_line_yellow_s_2: [24, 8],
   as_circle: [16, 16],
   as_arrow: [24, 14],
-  as_dark: DARK,
 });
 
 export const stageUI = new Pictures('images/StageUI/package_stageui', {

@@ -1,0 +1,22 @@
+/** At home the hero already stands on the ground of the coming stage; its pictures are loaded by then. */
+import { actionFrameTime as f } from '../common/clock';
+import { GValue } from '../common/GValue';
+import { GConfig } from '../config/GConfig';
+import { act, Sprite } from '../engine';
+import { TData } from '../save/TData';
+import { GFunc } from '../services/GFunc';
+
+export function showGround(): void {
+  const place = GConfig.getLevelData(TData.getStage())?.bgId;
+  const world = GValue.EntityWorld;
+  GFunc.load_atlas(`images/game/package_wall${place}`, (atlas) => {
+    // the stage lays its own
+    if (!world.isValid || world.m_gameClick) return;
+    const { mapBg } = world.addEntitySys;
+    const ground = mapBg.getOrAdd(Sprite);
+    Object.assign(ground, { draw: 'tiled', sizeMode: 'fixed', frame: atlas.frame(`bg${place}`) });
+    const { width, height } = GValue.Size_View;
+    Object.assign(mapBg, { width: width / GValue.MapScale, height: height / GValue.MapScale, opacity: 0 });
+    mapBg.run(act.fadeTo(8 * f, 255));
+  });
+}
