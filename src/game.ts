@@ -1,5 +1,6 @@
 /** The whole game, put together: page, sandbox, tests and autoplayer start here. */
 import { registerContact } from './battle/contact/register';
+import { registerDeputy } from './battle/deputy/register';
 import { registerEnemy } from './battle/enemy/register';
 import { registerHero } from './battle/hero/register';
 import { registerHud } from './battle/hud/register';
@@ -26,6 +27,7 @@ const parts = [
   registerHero,
   registerKnives,
   registerEnemy,
+  registerDeputy,
   registerHud,
   registerResult,
   registerHome,

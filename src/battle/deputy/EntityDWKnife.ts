@@ -1,0 +1,110 @@
+/** One blade of a second weapon. It turns with its ring and cuts what it touches; its weapon places and removes it. */
+import { GValue } from '../../common/GValue';
+import { DWType } from '../../common/Types';
+import type { Group } from '../../config/collision';
+import { act, Collider, definePrefab, Node, Sprite } from '../../engine';
+import { GFunc } from '../../services/GFunc';
+import { CNodeCollider } from '../contact/CNodeCollider';
+import { EntityDWBase } from '../enemy/EntityDWBase';
+import { addPicture } from '../world/picture';
+import { type BladeLook, bladeLooks, box, prefabLook } from './blade/looks';
+import { addSuit, closeSuit, openSuit } from './blade/suit';
+
+/** Seconds in which a blade that no ring takes disappears. */
+const FADE = 0.3;
+
+export class EntityDWKnife extends EntityDWBase {
+  // nodes of the prefab
+  spr_knife!: Sprite;
+  node_collision!: Node;
+  collision!: Collider;
+  shadow: Node | null = null;
+  private weapon: DWType = DWType.Knife;
+
+  init(weapon: number, shadow: Node | null): void {
+    this.weapon = weapon as DWType;
+    this.shadow = shadow;
+    this.node_collision.getOrAdd(CNodeCollider).init(this.node, true);
+    this.initUI();
+  }
+
+  initUI(): void {
+    this.show(`dw${this.weapon}`);
+    this.layOut(bladeLooks[this.weapon]);
+    if (this.weapon === DWType.Mecha) addSuit(this);
+  }
+
+  layOut({ picture, collider }: BladeLook): void {
+    Object.assign(this.spr_knife.node, picture);
+    Object.assign(this.node_collision, { rotation: collider.rotation, y: collider.y ?? 0 });
+    this.resize(box.width, collider.offset);
+  }
+
+  /** The box lies along the blade. */
+  resize(width: number, offset = 0): void {
+    this.collision.shape = { kind: 'box', offset: { x: offset, y: 0 }, width, height: box.height };
+  }
+
+  private show(frame: string): void {
+    GFunc.changeAtlasSprite(GValue.Atlas_Game, this.spr_knife, frame);
+  }
+
+  /** The boosted look. */
+  enterDWStrong(on: boolean): void {
+    const { boosted } = bladeLooks[this.weapon];
+    const picture = this.spr_knife.node;
+    if (boosted === 'frame') {
+      this.show(`${on ? 'dws' : 'dw'}${this.weapon}`);
+      if (this.weapon === DWType.Laser) picture.y = on ? -20 : 0;
+    } else if (boosted) {
+      const glow = picture.child('strong') ?? (on ? addPicture(picture, boosted.frame, 0, 'strong') : null);
+      if (glow) Object.assign(glow, boosted.place, { opacity: on ? 255 : 0 });
+    }
+  }
+
+  /** Puts the parts of the mecha's suit around the blade, or takes them off; `packed` runs while the flash hides it. */
+  playSkillAnim(open: boolean, packed?: () => void): void {
+    if (this.weapon !== DWType.Mecha) return;
+    this.node.scaleX = this.node.scaleY = 1;
+    if (open) openSuit(this.node);
+    else closeSuit(this, packed);
+  }
+
+  setGroup(group: Group): void {
+    this.node_collision.group = group;
+  }
+
+  /** For a blade that comes to nobody. */
+  fadeOut(): void {
+    this.setGroup('default');
+    this.shadow?.run(act.fadeTo(FADE, 0));
+    this.node.run(
+      act.sequence(
+        act.fadeTo(FADE, 0),
+        act.call(() => this.removeSelf()),
+      ),
+    );
+  }
+
+  /** Its pool does not get it back. */
+  removeSelf(): void {
+    GValue.EntityWorld.removeKnife(this);
+    this.shadow?.destroy();
+    this.node.destroy();
+  }
+}
+
+export function defineBlade(): void {
+  definePrefab('prefab/battle/deputyWeapon/dwKnife', [], () => {
+    const root = new Node();
+    const blade = root.getOrAdd(EntityDWKnife);
+    blade.node_collision = new Node('colliderNode');
+    blade.setGroup('deputyWeapon');
+    blade.collision = blade.node_collision.getOrAdd(Collider);
+    blade.spr_knife = new Node('skinNode').getOrAdd(Sprite);
+    root.add(blade.node_collision);
+    root.add(blade.spr_knife.node);
+    blade.layOut(prefabLook);
+    return root;
+  });
+}

@@ -1,0 +1,179 @@
+/** Holder of the hero's second weapon: it follows the hero, wears the weapon and keeps the attack of its blades. */
+import { Enum_Gb } from '../../common/CommonEnum';
+import { actionFrameTime as f } from '../../common/clock';
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { HRotateSpeedIn } from '../../common/rings';
+import { DWType, EntityTag } from '../../common/Types';
+import { GConfig } from '../../config/GConfig';
+import { act, definePrefab, Node } from '../../engine';
+import { TData } from '../../save/TData';
+import type { CEntityPlayer } from '../hero/CEntityPlayer';
+import { CMoveWithOwnerNode } from '../knife/CMoveWithOwnerNode';
+import type { RingEvents } from '../knife/events';
+import { CEntityBase } from '../world/CEntityBase';
+import { EntityDWKnife } from './EntityDWKnife';
+import { PlayerDWKnifeComponent } from './knife/PlayerDWKnifeComponent';
+import type { PlayerDeputyWeaponBase } from './PlayerDeputyWeaponBase';
+import { weapons } from './weapons';
+
+/** Seconds between two weapons. The home screen's change of weapons counts on it. */
+const CHANGE = 0.1;
+
+export class EntityPlayerDeputyFollow extends CEntityBase {
+  /** Null for the picture of a hero that popups show. */
+  player: CEntityPlayer | null = null;
+  dwCom: PlayerDeputyWeaponBase | null = null;
+  /** `DWType` that was last asked for, 0 for none. */
+  dwId = 0;
+  /** What the booster does for the worn weapon; the first number is the factor on its blades. */
+  dwStrongParam: number[] = [];
+  /** False: the ring stands still. */
+  rotateAble = true;
+
+  /** Attack of a blade in its upgrade row, and the factors of the hero's strong state and of the booster. */
+  knifeInitAtk = 0;
+  knifeStrongRatio = 1;
+  knifeDWStrongRatio = 1;
+
+  private changes = false;
+
+  get knifeCurAtk(): number {
+    return this.knifeInitAtk * this.knifeDWStrongRatio * this.knifeStrongRatio;
+  }
+  /** Degrees per second: against the turn of the knives. */
+  get spin(): number {
+    return -(this.player?.initDWSpeed ?? HRotateSpeedIn);
+  }
+
+  init(player: CEntityPlayer | null): void {
+    this.player = player;
+    if (player) this.node.getOrAdd(CMoveWithOwnerNode).init(this.node.parent!, this, player);
+    this.setWeapon(TData.getCurSubFun());
+    const events = this.node.events<RingEvents>();
+    events.on('enterStrong', this.enterStrong, this);
+    events.on('startGame', this.startGame, this);
+  }
+
+  setWeapon(weapon: number): void {
+    if (weapon === this.dwId) return;
+    this.dwId = weapon;
+    // what is asked for while they change comes at the end of the change
+    if (this.changes) return;
+    if (!this.dwCom) {
+      this.wear();
+      return;
+    }
+    this.takeOff();
+    this.changes = true;
+    this.after(CHANGE, () => {
+      this.changes = false;
+      this.wear();
+    });
+  }
+
+  private takeOff(): void {
+    this.dwCom?.removeSelf();
+    this.dwCom = null;
+  }
+
+  private wear(): void {
+    this.takeOff();
+    const weapon = weapons[this.dwId];
+    if (weapon) this.dwCom = this.node.getOrAdd(weapon);
+    else if (this.dwId > 0) KVTools.error('no such second weapon yet:', this.dwId);
+    this.dwCom?.init(this, this.dwId);
+    this.setRotateSpeed(this.spin);
+  }
+
+  /** A blade has landed and looks for a ring. */
+  addKnife(blade: Node): void {
+    if (!this.dwCom) {
+      const ring = this.node.getOrAdd(PlayerDWKnifeComponent);
+      ring.init(this, DWType.Knife, true);
+      this.dwCom = ring;
+      this.setRotateSpeed(this.spin);
+    }
+    this.dwCom.addKnife(blade.get(EntityDWKnife)!);
+  }
+
+  // --- The way of a stage
+
+  resetData(): void {
+    this.dwCom?.resetData();
+  }
+
+  startGame(): void {
+    const { dwId } = this;
+    const onTrial = GValue.ArmsSub_TryFinish > 0 && GValue.ArmsSub_TryFinish === dwId;
+    const row = onTrial
+      ? GConfig.getPropertyArmsSubData(dwId, GValue.EntityWorld.levelData.subTryLv)
+      : GConfig.getPropertyData_Sub(dwId);
+    if (row) this.knifeInitAtk = row.atk;
+    else KVTools.error('no dw data:', dwId);
+    const boost = GConfig.getGbData(Enum_Gb.PropDWParam + dwId - 1);
+    if (boost !== '') this.dwStrongParam = KVTools.stringToNumber(boost, GConfig.SeparatorII);
+  }
+
+  override updateGameLogic(dt: number): void {
+    if (this.rotateAble) this.dwCom?.updateGameLogic(dt);
+  }
+
+  /** The hero's strong state: 1 on, 0 off. */
+  enterStrong(level: number): void {
+    this.knifeStrongRatio = level === 1 ? Number(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
+    this.dwCom?.enterStrong(level);
+  }
+  enterDWStrong(on: boolean): void {
+    this.dwCom?.enterDWStrong(on);
+  }
+  setKnifeDWStrongRatio(ratio: number): void {
+    this.knifeDWStrongRatio = ratio;
+  }
+
+  die(): void {
+    this.node.active = false;
+    this.dwCom?.die();
+  }
+  revive(): void {
+    this.node.active = true;
+    this.dwCom?.revive();
+    this.node.scaleX = this.node.scaleY = 0.7;
+    this.node.run(act.scaleTo(4 * f, 1));
+  }
+  gameOver(): void {
+    this.dwCom?.gameOver();
+  }
+
+  // --- Handed on
+
+  setRotateSpeed(speed: number): void {
+    this.dwCom?.setRotateSpeed(speed);
+  }
+  setShadowOpacity(opacity: number): void {
+    this.dwCom?.setShadowOpacity(opacity);
+  }
+  getKnives(): Node[] {
+    return this.dwCom?.getKnives() ?? [];
+  }
+  getCurState(): number {
+    return this.dwCom?.getCurState() ?? -1;
+  }
+  getEffectAtk(): number {
+    return this.dwCom?.getEffectAtk() ?? 0;
+  }
+  /** What only one weapon can do, by name. */
+  excuteFunction(name: string, argument?: unknown): void {
+    const weapon = this.dwCom as unknown as Record<string, unknown> | null;
+    const operation = weapon?.[name];
+    if (typeof operation === 'function') operation.call(weapon, argument);
+  }
+}
+
+export function defineHolder(): void {
+  definePrefab('prefab/battle/hero/heroDeputyFollow', [], () => {
+    const root = new Node();
+    root.getOrAdd(EntityPlayerDeputyFollow).teamID = EntityTag.Player;
+    return root;
+  });
+}

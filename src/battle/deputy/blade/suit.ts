@@ -1,0 +1,79 @@
+/** The parts of a suit that the mecha's blades carry: packed small on the ring, opened for its attack. */
+import { actionFrameTime as f } from '../../../common/clock';
+import { act, type Look, Node } from '../../../engine';
+import { addPicture } from '../../world/picture';
+import type { EntityDWKnife } from '../EntityDWKnife';
+import { box } from './looks';
+
+interface Part extends Partial<Look> {
+  name: string;
+  frame: string;
+}
+
+const PACKED = 0.84;
+const packed = { scaleX: PACKED, scaleY: PACKED };
+const mirrored = { scaleX: -1 };
+
+/** Beside the picture, which lies between them. */
+const body: readonly Part[] = [
+  { name: 'bg', frame: 'dw10_0', y: 5, ...packed },
+  { name: 'hand', frame: 'dw10_1', y: -40, ...packed },
+];
+const suit: readonly Part[] = [
+  { name: 'n1', frame: 'dw10_2', x: 1, y: 45, anchorX: 1 },
+  { name: 'n2', frame: 'dw10_2', x: -1, y: 45, anchorX: 1, ...mirrored },
+  { name: 'n3', frame: 'dw10_3', x: -10, y: 42 },
+  { name: 'n4', frame: 'dw10_3', x: 10, y: 42, ...mirrored },
+  { name: 'n5', frame: 'dw10_4', x: -19, rotation: 1 },
+  { name: 'n6', frame: 'dw10_4', x: 19, rotation: -1, ...mirrored },
+];
+const flash: Part = { name: 'white', frame: 'dw10_w', y: -14, scaleX: 1.2, scaleY: 1.2, z: 3, opacity: 0 };
+
+export function addSuit({ node }: EntityDWKnife): void {
+  const add = (parent: Node, { name, frame, ...look }: Part) => Object.assign(addPicture(parent, frame, 0, name), look);
+  for (const part of body) add(node, part);
+  const skill = new Node('skill');
+  skill.opacity = 0;
+  node.add(skill, 2);
+  for (const part of suit) add(skill, part);
+  add(node, flash);
+}
+
+/** Seconds after which a part moves to its place, and where it starts from. */
+const openings: Readonly<Record<string, { wait: number; from: Partial<Look>; aside?: number }>> = {
+  n1: { wait: 3 * f, from: { scaleX: 0, scaleY: 0, rotation: -90 } },
+  n2: { wait: 3 * f, from: { scaleX: 0, scaleY: 0, rotation: 90 } },
+  n3: { wait: f, from: { opacity: 0 }, aside: -5 },
+  n4: { wait: f, from: { opacity: 0 }, aside: 5 },
+  n5: { wait: 0, from: {}, aside: 3 },
+  n6: { wait: 0, from: {}, aside: 3 },
+};
+
+export function openSuit(blade: Node): void {
+  const skill = blade.child('skill');
+  if (!skill) return;
+  skill.opacity = 255;
+  for (const { name, x = 0, y = 0, scaleX = 1, rotation = 0 } of suit) {
+    const part = skill.child(name);
+    const { wait, from, aside = 0 } = openings[name]!;
+    if (!part) continue;
+    part.stop();
+    Object.assign(part, { x: x + aside }, from);
+    const arrive = act.together(act.moveTo(2 * f, x, y), act.scaleTo(2 * f, scaleX, 1), act.rotateTo(2 * f, rotation));
+    part.run(act.sequence(act.wait(wait), act.set({ opacity: 255 }), arrive));
+  }
+}
+
+export function closeSuit(blade: EntityDWKnife, onPacked?: () => void): void {
+  const { node } = blade;
+  const white = node.child('white');
+  if (!white) return;
+  const pack = () => {
+    Object.assign(node.child('skill') ?? {}, { opacity: 0 });
+    onPacked?.();
+    blade.resize(box.width);
+    Object.assign(blade.spr_knife.node, packed);
+    for (const { name, frame: _, ...look } of body) Object.assign(node.child(name) ?? {}, look);
+  };
+  white.run(act.sequence(act.fadeTo(4 * f, 255), act.call(pack), act.fadeTo(f, 0)));
+}

@@ -1,0 +1,74 @@
+/** The Knife: the plain ring. Blades that the knife boss loses fly into it. */
+import { GValue } from '../../../common/GValue';
+import type { Vec2 } from '../../../engine';
+import { GFunc } from '../../../services/GFunc';
+import type { EntityDWKnife } from '../EntityDWKnife';
+import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
+import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
+
+/** Units per second, and what each second adds to every further step. */
+const SPEED = 500;
+const GROWTH = 30;
+
+/** A blade on its way to its slot. */
+interface Landing {
+  blade: EntityDWKnife;
+  /** Units added to its step so far. */
+  extra: number;
+  slot: Vec2;
+}
+
+export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
+  private landing: Landing[] = [];
+
+  /** `empty`: the ring waits for blades that land. */
+  override init(holder: EntityPlayerDeputyFollow, weapon: number, empty = false): void {
+    super.init(holder, weapon);
+    if (!empty) this.initKnives();
+  }
+
+  override addKnife(blade: EntityDWKnife): void {
+    this.knives.push(blade.node);
+    this.landing.push({ blade, extra: 0, slot: { x: 0, y: 0 } });
+    for (const one of this.landing) {
+      const { node } = one.blade;
+      const { rotation, ...slot } = this.slot(this.knives.indexOf(node));
+      one.slot = slot;
+      GFunc.changeParent(node, this.followEntity.node);
+      node.rotation = rotation;
+    }
+    // as many as have arrived, whichever blades they are
+    this.place(this.knives.slice(0, this.knives.length - this.landing.length));
+  }
+
+  override updateGameLogic(dt: number): void {
+    super.updateGameLogic(dt);
+    // slow motion counts twice
+    if (this.landing.length > 0) this.fly(dt * GValue.PauseSlowRatio);
+  }
+
+  private fly(dt: number): void {
+    this.landing = this.landing.filter((one) => {
+      const { node } = one.blade;
+      const [x, y] = [one.slot.x - node.x, one.slot.y - node.y];
+      const way = Math.hypot(x, y);
+      if (way === 0) return false;
+      one.extra += GROWTH * dt;
+      const step = SPEED * dt + one.extra;
+      if (step >= way) {
+        Object.assign(node, one.slot);
+        return false;
+      }
+      node.x += (x / way) * step;
+      node.y += (y / way) * step;
+      return true;
+    });
+  }
+
+  override enterDWStrong(on: boolean): void {
+    super.enterDWStrong(on);
+    const holder = this.followEntity;
+    holder.setKnifeDWStrongRatio(on ? this.boostNumber(0, holder.knifeDWStrongRatio, 1) : 1);
+    this.showBoost(on, 'dws1_1', 1);
+  }
+}

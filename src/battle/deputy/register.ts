@@ -1,0 +1,10 @@
+import { register } from '../../engine';
+import { defineBlade, EntityDWKnife } from './EntityDWKnife';
+import { defineHolder, EntityPlayerDeputyFollow } from './EntityPlayerDeputyFollow';
+
+export function registerDeputy(): void {
+  register('EntityDWKnife', EntityDWKnife);
+  register('EntityPlayerDeputyFollow', EntityPlayerDeputyFollow);
+  defineBlade();
+  defineHolder();
+}

@@ -1,0 +1,11 @@
+/** The second weapons, one line each. One that has no line is worn as none. */
+import { DWType } from '../../common/Types';
+import type { Class } from '../../engine';
+import { PlayerDWFireComponent } from './fire/PlayerDWFireComponent';
+import { PlayerDWKnifeComponent } from './knife/PlayerDWKnifeComponent';
+import type { PlayerDeputyWeaponBase } from './PlayerDeputyWeaponBase';
+
+export const weapons: Partial<Record<number, Class<PlayerDeputyWeaponBase>>> = {
+  [DWType.Knife]: PlayerDWKnifeComponent,
+  [DWType.Fire]: PlayerDWFireComponent,
+};
