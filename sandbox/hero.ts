@@ -14,10 +14,9 @@ import { PoolType, PropType } from '../src/common/Types';
 import { groups, pairs } from '../src/config/collision';
 import { GConfig } from '../src/config/GConfig';
 import { ConfigPropertyArmsMainData } from '../src/config/records/upgrades';
-import { type Atlas, Component, engine, type Frame, Node } from '../src/engine';
+import { type Atlas, Component, engine, Node } from '../src/engine';
 import { TData } from '../src/save/TData';
 import { CPoolMgr } from '../src/services/CPoolMgr';
-import { draw, INK, round } from './shared/draw';
 import { openPage } from './shared/page';
 
 /** The part of the battle world that hero and knives use. */
@@ -65,48 +64,21 @@ class Ground extends Component {
   }
 }
 
-/** Stand-ins for the game's pictures, by the letters with which their names begin. */
-async function paint(): Promise<Atlas> {
-  const blade = (colour: string) => (pen: Parameters<typeof round>[0]) => {
-    round(pen, 0, 10, 65, 12, 6, colour);
-    round(pen, 0, 6, 20, 20, 6, '#e8743b');
-  };
-  const ball = (size: number, colour: string) => (pen: Parameters<typeof round>[0]) =>
-    round(pen, 0, 0, size, size, size / 2, colour);
-  const frames: Record<string, Frame> = {
-    h: await draw('h', 86, 95, (pen) => {
-      round(pen, 0, 0, 86, 95, 40, '#ffc83a');
-      pen.fillStyle = INK;
-      for (const x of [28, 58]) pen.fillRect(x - 5, 38, 10, 16);
-    }),
-    k: await draw('k', 65, 31, blade('#fff6e4')),
-    kl: await draw('kl', 75, 41, (pen) => round(pen, 0, 8, 75, 24, 12, '#7fe3ff')),
-    strong: await draw('strong', 260, 260, (pen) => {
-      pen.strokeStyle = '#ff7f50';
-      pen.lineWidth = 8;
-      pen.arc(130, 130, 122, 0, 7);
-      pen.stroke();
-    }),
-    pTail: await draw('pTail', 40, 60, (pen) => round(pen, 4, 0, 32, 60, 16, '#fff6e4')),
-    prop: await draw('prop', 120, 40, (pen) => round(pen, 0, 0, 120, 40, 12, '#ff7f50')),
-    k_p: await draw('k_p', 30, 30, ball(30, '#fff6e4')),
-  };
-  const names = Object.keys(frames).sort((a, b) => b.length - a.length);
-  const find = (name: string) => frames[names.find((start) => name.startsWith(start)) ?? ''] ?? null;
-  return { smooth: true, frame: (name) => (name.startsWith('kd') ? frames.k! : find(name)) };
-}
-
 async function setUp(options: URLSearchParams): Promise<Ground> {
   await openPage({ groups, pairs });
   registerHero();
   registerKnives();
   const { view, scenes, assets } = engine;
   const load = (path: string) =>
-    new Promise<Atlas | null>((done) => assets.load('atlas', `images/game/${path}`, (_error, atlas) => done(atlas)));
+    new Promise<Atlas>((done) =>
+      assets.load('atlas', `images/game/${path}`, (_error, atlas) =>
+        done(atlas ?? { smooth: true, frame: () => null }),
+      ),
+    );
   const scale = Number(options.get('scale') ?? 1);
   Object.assign(GValue, {
-    Atlas_Game: (await load('package_game')) ?? (await paint()),
-    Atlas_Shadow: (await load('package_shadow')) ?? { smooth: true, frame: () => null },
+    Atlas_Game: await load('package_game'),
+    Atlas_Shadow: await load('package_shadow'),
     Size_View: view,
     ViewCenter: { x: view.width / 2, y: view.height / 2 },
     MapScale: scale,
