@@ -167,7 +167,7 @@ export class PropertyUI extends Component {
 
   /** For a video the offered weapon fights the next stage at a higher level. */
   tryArmsSub(): void {
-    if (this.isTrying) return;
+    if (this.isTrying || GValue.ArmsSub_TryWill <= 0) return;
     this.isTrying = true;
     const over = () => {
       this.isTrying = false;

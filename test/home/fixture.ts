@@ -1,0 +1,120 @@
+/** The home screen in the stepped world, with the game's own tables and cards that only remember what they were told. */
+import { vi } from 'vitest';
+import { Enum_AdShareType } from '../../src/common/CommonEnum';
+import { GValue } from '../../src/common/GValue';
+import { Component, classOf, definePrefab, engine, Node, register, Sprite } from '../../src/engine';
+import type { HomeUI } from '../../src/home/HomeUI';
+import { registerHome } from '../../src/home/register';
+import { ADShareMgr } from '../../src/platform/ADShareMgr';
+import type { LastData } from '../../src/save/record';
+import { GFunc } from '../../src/services/GFunc';
+import { type Battle, openWorld } from '../support/battle';
+import { atlasFile } from '../support/pictures';
+import { fillTables } from '../support/tables';
+
+/** Seconds: a headless engine begins on this day. */
+export const NOW = Date.UTC(2024, 0, 1, 12) / 1000;
+
+type Closed = (kind: number) => void;
+export interface Card {
+  name: string;
+  args: unknown[];
+  /** Closes it as a player would. */
+  close(): void;
+}
+let cards: Card[] = [];
+
+const kinds = { PanelLoginReward: 2, PanelYearGift: 3, PanelPassStage: 4 } as const;
+for (const name of [...Object.keys(kinds), 'PanelOffline', 'PanelGold', 'PanelPower', 'PanelSetting']) {
+  const note = function (this: Component, ...args: unknown[]) {
+    const close = () => {
+      (args.at(-1) as Closed | undefined)?.(kinds[name as keyof typeof kinds]);
+      this.node.destroy();
+    };
+    cards.push({ name, args, close });
+  };
+  const type = class extends Component {
+    static prefabPath = `prefab/ui/${name}`;
+    init = note;
+    create = note;
+    onEnter(): void {}
+    onExit(): void {
+      this.node.destroy();
+    }
+  };
+  if (!classOf(name)) register(name, type);
+  definePrefab(type.prefabPath, [], () => {
+    const node = new Node();
+    node.getOrAdd(type);
+    return node;
+  });
+}
+
+export interface Home extends Battle {
+  home: HomeUI;
+  cards: Card[];
+  frames(count: number): void;
+  /** A finger goes down in the middle of the node, and lifts unless it is held. */
+  tap(node: Node, held?: boolean): void;
+}
+
+/** Digits of all styles; whatever else an atlas lacks is simply not seen. */
+const glyphs = [...'0123456789klm', 'pt', 'add', 'sub'].flatMap((c) => [1, 12].map((style) => `n_${style}_${c}`));
+const digits = new TextEncoder().encode(
+  JSON.stringify(atlasFile(Object.fromEntries(glyphs.map((name) => [name, [20, 30] as const])))),
+);
+
+/** What a number in pictures reads. */
+export function textOf(holder: Node): string {
+  const names: Record<string, string> = { pt: '.', add: '+', sub: '-' };
+  const row = holder.child('PfNum/num')!.children.filter((glyph) => glyph.opacity > 0);
+  const letters = row.map((glyph) => glyph.get(Sprite)!.frame!.name.split('_')[2]!);
+  return letters.map((letter) => names[letter] ?? letter).join('');
+}
+
+interface Setup {
+  record?: Partial<LastData>;
+  /** What the result screen has handed over. */
+  result?: Partial<typeof GValue>;
+  /** What every reward point offers. */
+  offer?: Enum_AdShareType;
+  css?: { x: number; y: number };
+}
+
+export function openHome({ record = {}, result = {}, offer = Enum_AdShareType.Ad, ...setup }: Setup = {}): Home {
+  registerHome();
+  fillTables();
+  cards = [];
+  vi.spyOn(ADShareMgr, 'getActualAdShare').mockImplementation(() => offer);
+  GFunc.getArmsMainChange();
+  Object.assign(GValue, {
+    GameOverGold: -1,
+    GameOverTimes: false,
+    GameOverTenTimes: false,
+    ChangeStage: false,
+    FirstGetSub: false,
+    popupPassStage: false,
+    IsInGame: false,
+    ArmsSub_TryWill: 0,
+    ArmsSub_TryFinish: 0,
+    ...result,
+  });
+  const read = (path: string) => (/package_(gameui|homeui|propertyui|armsubui)\.json$/.test(path) ? digits : null);
+  const battle = openWorld({
+    read,
+    record: { gold: 0, power: 60, time_power: NOW, time_offlineGold: NOW, ...record },
+    ...setup,
+  });
+  return {
+    ...battle,
+    home: GValue.HomeUI!,
+    cards,
+    frames: (count) => battle.seconds(count * 0.0333),
+    tap(node, held = false) {
+      const { x, y, width, height } = node.worldBox();
+      engine.touch('start', 1, x + width / 2, y + height / 2);
+      if (!held) engine.touch('end', 1, x + width / 2, y + height / 2);
+      battle.step();
+    },
+  };
+}

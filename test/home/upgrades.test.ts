@@ -1,0 +1,297 @@
+import { expect, test, vi } from 'vitest';
+import { Enum_AdShareType, Enum_PropertyId, Enum_PropertySys } from '../../src/common/CommonEnum';
+import { GValue } from '../../src/common/GValue';
+import { DWType } from '../../src/common/Types';
+import { GConfig } from '../../src/config/GConfig';
+import { ScrollView, Skeleton, Sprite } from '../../src/engine';
+import type { HomeUI } from '../../src/home/HomeUI';
+import { getMainProgress } from '../../src/home/LookStrip';
+import { ADShareMgr } from '../../src/platform/ADShareMgr';
+import { TData } from '../../src/save/TData';
+import { type Home, openHome, textOf } from './fixture';
+
+const { ArmsMain } = Enum_PropertyId;
+const { Knife, Laser, Fire, Electricity, Ice, Mecha } = DWType;
+const deputies = (...list: number[]) => ({ list_sub: list, cur_sub: list[0]!, stage: 31, passStage: 2 });
+
+function openPage(page: 'main' | 'deputy', record: object): Home {
+  const all = openHome({ record: { isLoginRewardCollected: 1, ...record } });
+  if (page === 'main') all.home.onClickBtnSysArmsMain();
+  else all.home.onClickBtnSysArmsSub();
+  all.frames(40);
+  return all;
+}
+const tree = (home: HomeUI) => {
+  const window = home.com_property.node_subTree.child('ArmSubUI/ui/list')!;
+  return { window, content: window.get(ScrollView)!.content, scroll: window.get(ScrollView)! };
+};
+
+// --- Pages
+
+test('a page opens, and a second tap within a second does nothing', () => {
+  const { home, tap, frames } = openHome({ record: deputies(Knife) });
+  const [main] = home.pageButtons;
+  tap(main!.button);
+  expect(home.cur_sysBtn).toBe(Enum_PropertySys.ArmsMain);
+  frames(10);
+  tap(main!.button);
+  expect(home.cur_sysBtn).toBe(Enum_PropertySys.ArmsMain);
+  expect(main!.body.y).toBe(0);
+  frames(25);
+  tap(main!.button);
+  frames(10);
+  expect(home.cur_sysBtn).toBe(Enum_PropertySys.None);
+  expect(home.node_gray.active).toBe(false);
+  expect(home.btn_start.active).toBe(true);
+});
+
+test('the first deputy weapon brings its button, and the other moves aside', () => {
+  const result = { GameOverGold: 0, FirstGetSub: true };
+  const { home, frames } = openHome({ record: { list_sub: [Knife], cur_sub: Knife, stage: 3 }, result });
+  const [main, deputy] = home.pageButtons;
+  expect(deputy!.button.y).toBe(-1000);
+  frames(7);
+  expect(home.node_shield.active).toBe(true);
+  frames(13);
+  expect([main!.button.x, deputy!.button.x, deputy!.button.y]).toEqual([-130, 130, 0]);
+  expect(home.node_shield.active).toBe(false);
+});
+
+// --- The switch of the deputy weapon
+
+test('an owned weapon is equipped at once; the hero is hidden for four frames', () => {
+  const { home, frames, world, engine } = openPage('deputy', deputies(Knife, Laser));
+  home.com_property.changeArmsSubBegin(Laser);
+  expect(JSON.parse(engine.storage.get('LastData')!).cur_sub).toBe(Laser);
+  const { node } = world.player;
+  frames(5);
+  expect(node.opacity).toBe(255);
+  frames(2);
+  expect(node.opacity).toBe(0);
+  frames(2);
+  expect(node.opacity).toBe(0);
+  frames(2);
+  expect(node.opacity).toBe(255);
+  expect(home.node_shield.active).toBe(true);
+  frames(30);
+  expect(home.node_shield.active).toBe(false);
+});
+
+test('after many switches, some cut short by others, the hero has its first size', () => {
+  const { home, frames, world } = openPage('deputy', deputies(Knife, Laser, Fire));
+  for (let i = 0; i < 10; i++) {
+    home.com_property.changeArmsSubBegin([Laser, Fire, Knife][i % 3]!);
+    frames(5 + 4 * i);
+  }
+  frames(60);
+  expect(world.player.node.scaleX).toBe(GValue.playerScale);
+  expect(world.player.node.opacity).toBe(255);
+  expect(home.node_shield.active).toBe(false);
+});
+
+test('a weapon that is only looked at goes back with the page, and a stage starts with a whole hero', () => {
+  const { home, frames, world } = openPage('deputy', deputies(Knife));
+  home.com_property.changeArmsSubBegin(Mecha);
+  frames(60);
+  expect(TData.getCurSubFun()).toBe(Knife);
+  expect(home.com_property.com_arms2.label_tip.text).toBe('Sign in and claim');
+  home.onClickBtnSysArmsSub();
+  expect(home.com_property.selectsub_fun).toBe(Knife);
+  frames(8);
+  // the body of the button has come to rest, the switch back has not
+  expect(home.node_shield.active).toBe(true);
+  expect(world.player.node.opacity).toBe(0);
+  home.startGame(31);
+  expect(world.player.node.opacity).toBe(255);
+  expect(world.player.node.scaleX).toBe(1);
+});
+
+test('a switch back on the way to the other page ends as that page wants it', () => {
+  const { home, frames, world } = openPage('deputy', deputies(Knife));
+  home.com_property.changeArmsSubBegin(Fire);
+  frames(60);
+  home.onClickBtnSysArmsMain();
+  frames(60);
+  expect(world.player.node.opacity).toBe(100);
+});
+
+// --- The row of looks
+
+test('the row of looks: what was, what is, what comes', () => {
+  const rows = [1, 10, 30, 50, 70].map((lv) => GConfig.getPropertyArmsMainData(lv) ?? { lv, imageId: lv });
+  const { home, seconds } = openHome({ record: { propertys: { [ArmsMain]: 35 } } });
+  GValue.List_Main_Change = rows.map(({ lv }) => GConfig.getPropertyArmsMainData(lv)!);
+  home.refreshListMain();
+  const { content } = home.com_property.node_listmain.child('view')!.get(ScrollView)!;
+  expect(getMainProgress()).toBe(0.5);
+  expect(content.width).toBe(750);
+  expect(-content.x).toBe(145);
+  const icons = content.children.filter(({ name }) => name.startsWith('look_')).map((look) => look.child('icon')!);
+  expect(icons.map(({ color, opacity }) => [color.r < 255, opacity])).toEqual([
+    [true, 255],
+    [true, 255],
+    [false, 255],
+    [false, 150],
+    [false, 150],
+  ]);
+  expect(content.child('line')!.get(Sprite)!.fill.range).toBe(0.5);
+  expect(home.com_property.node_showlistmain.active).toBe(true);
+
+  TData.setPropertyLv(ArmsMain, 5);
+  home.refreshListMain();
+  expect(home.com_property.node_showlistmain.active).toBe(false);
+  seconds(1);
+});
+
+// --- Buying
+
+test.each([
+  [0, 1, 0],
+  [-1, 0, -1],
+])('with the price %i in gold', (more, levels, left) => {
+  const { home, tap, cards, step } = openPage('main', { stage: 7, gold: 1e6, propertys: { [ArmsMain]: 4 } });
+  const row = home.com_property.com_arms1;
+  TData.setGold(row.cost + more);
+  const price = row.cost;
+  tap(row.btn_lvup);
+  step(2);
+  expect(TData.getPropertyLv(ArmsMain)).toBe(4 + levels);
+  expect(TData.getGold()).toBe(levels ? left : price + left);
+  expect(cards.map(({ name }) => name)).toEqual(levels ? [] : ['PanelGold']);
+});
+
+test('a held press goes on buying until the finger lifts or the last level is reached', () => {
+  const record = { stage: 7, gold: 1e12, propertys: { [ArmsMain]: 100 } };
+  const { home, tap, seconds, step, engine } = openPage('main', record);
+  const row = home.com_property.com_arms1;
+  tap(row.btn_lvup, true);
+  expect(TData.getPropertyLv(ArmsMain)).toBe(101);
+  seconds(0.9);
+  expect(TData.getPropertyLv(ArmsMain)).toBe(101);
+  seconds(1.1);
+  expect([106, 107]).toContain(TData.getPropertyLv(ArmsMain));
+  engine.app.setHidden(true);
+  engine.app.setHidden(false);
+  const level = TData.getPropertyLv(ArmsMain);
+  seconds(1);
+  expect(TData.getPropertyLv(ArmsMain)).toBe(level);
+
+  TData.setPropertyLv(ArmsMain, GConfig.MaxMainLevel - 1);
+  row.refresh();
+  tap(row.btn_lvup, true);
+  step(120);
+  expect(TData.getPropertyLv(ArmsMain)).toBe(GConfig.MaxMainLevel);
+  expect(row.node_btn_max.active).toBe(true);
+});
+
+test('only a level with a new look changes the knives', () => {
+  const { home, world } = openPage('main', { stage: 7, gold: 1e9, propertys: { [ArmsMain]: 9 }, edgeKnife: 1 });
+  const skins = vi.spyOn(world.player, 'changeMainWeaponSkin');
+  const row = home.com_property.com_arms1;
+  row.onClickBtnLvup();
+  expect(skins).toHaveBeenCalledTimes(1);
+  expect(world.player.knifeImage).toBe(`kd${GConfig.getPropertyArmsMainData(10)!.imageId}`);
+  row.onClickBtnLvup();
+  expect(skins).toHaveBeenCalledTimes(1);
+});
+
+test('a trial is granted once, and its row cannot be bought', () => {
+  vi.spyOn(ADShareMgr, 'adShare').mockImplementation((_offer, _point, _shared, watched) => {
+    watched?.();
+    watched?.();
+  });
+  const all = openHome({ record: deputies(Knife, Laser), result: { ArmsSub_TryWill: Laser } });
+  const { home, frames } = all;
+  expect(home.pageButtons[1]!.body.child('try')!.active).toBe(true);
+  home.onClickBtnSysArmsSub();
+  frames(40);
+  home.com_property.changeArmsSubBegin(Laser);
+  frames(2);
+  expect([GValue.ArmsSub_TryWill, GValue.ArmsSub_TryFinish]).toEqual([0, Laser]);
+  expect(TData.getTodayArmsSubTryCount()).toBe(1);
+  expect(home.com_property.com_arms2.node_max.active).toBe(true);
+  expect(home.com_property.com_arms2.node_btn.active).toBe(false);
+});
+
+// --- The tree
+
+test.each([
+  ['only the knife', [Knife], 250, 250, false],
+  ['fire', [Knife, Laser, Fire], 530, 550, false],
+  ['ice', [Knife, Laser, Fire, Electricity, Ice], 530, 1050, true],
+])('the tree shows what the player may know: %s', (_what, owned, window, content, scrolls) => {
+  const { home } = openPage('deputy', deputies(...owned));
+  const parts = tree(home);
+  expect([parts.window.height, parts.content.height, parts.scroll.scrollable]).toEqual([window, content, scrolls]);
+  expect(parts.content.child('head_2/Level')!.active).toBe(!owned.includes(Laser));
+});
+
+const ready = (laser: number) => ({
+  ...deputies(Knife, Laser, Fire),
+  gold: 1e9,
+  propertys_sub: { [Knife]: 9, [Laser]: laser, [Fire]: 50 },
+});
+
+test('the last prerequisite unlocks a weapon when its line has run', () => {
+  const { home, frames } = openPage('deputy', ready(25));
+  const row = home.com_property.com_arms2;
+  row.onClickBtnLvup();
+  frames(2);
+  expect(TData.hasListSub(Electricity)).toBe(false);
+  const shield = home.com_property.node_subTree.child('ArmSubUI/shield')!;
+  expect(shield.active).toBe(true);
+  frames(12);
+  expect(TData.hasListSub(Electricity)).toBe(true);
+  expect(shield.active).toBe(false);
+  frames(40);
+  const head = tree(home).content.child('head_4')!;
+  expect(head.child('LV')!.active).toBe(true);
+  expect(head.scaleX).toBe(1);
+  const pops = vi.spyOn(tree(home).content.child('head_1')!, 'run');
+  row.onClickBtnLvup();
+  expect(pops).not.toHaveBeenCalled();
+});
+
+test('with one prerequisite short only the branch lights', () => {
+  const { home, frames } = openPage('deputy', ready(24));
+  home.com_property.com_arms2.onClickBtnLvup();
+  frames(30);
+  expect(TData.hasListSub(Electricity)).toBe(false);
+});
+
+test('a page closed while the line runs gives the weapon all the same, and shows it with the next opening', () => {
+  const { home, frames } = openPage('deputy', ready(25));
+  home.com_property.com_arms2.onClickBtnLvup();
+  frames(2);
+  home.onClickBtnSysArmsSub();
+  expect(TData.getListNewSub()).toEqual([Electricity]);
+  frames(40);
+  expect(home.pageButtons[1]!.body.child('newsub')!.active).toBe(true);
+  home.onClickBtnSysArmsSub();
+  frames(8);
+  const lock = tree(home).content.child('head_4/Lock')!.get(Skeleton)!;
+  const play = vi.spyOn(lock, 'play');
+  frames(20);
+  expect(play).toHaveBeenCalledWith('unlock');
+  expect(TData.getListNewSub()).toEqual([]);
+});
+
+// --- The strip of stages
+
+test.each([
+  [1, ['', '', '1', '2', '3'], false],
+  [9, ['7', '8', '9', 'boss', '11'], false],
+  [19, null, false],
+  [20, null, true],
+  [449, ['447', '448', '449', '', ''], true],
+])('the strip at stage %i', (stage, marks, map) => {
+  const { home } = openHome({ record: { stage }, offer: Enum_AdShareType.None });
+  expect(home.com_stage.node_mainmap.active).toBe(map);
+  if (!marks) return;
+  const seen = home.com_stage.nodes_stage.map((slot) => {
+    if (!slot.active) return '';
+    const mark = slot.child('mark')!;
+    return mark.child('PfNum') ? textOf(mark) : 'boss';
+  });
+  expect(seen).toEqual(marks);
+});

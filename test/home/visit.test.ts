@@ -1,0 +1,210 @@
+import { expect, test, vi } from 'vitest';
+import { Enum_AdShareType } from '../../src/common/CommonEnum';
+import { GValue } from '../../src/common/GValue';
+import { GConfig } from '../../src/config/GConfig';
+import { ADShareMgr } from '../../src/platform/ADShareMgr';
+import { TData } from '../../src/save/TData';
+import { NOW, openHome, textOf } from './fixture';
+
+const tips = () => GValue.Root_Canvas.children.filter((node) => node.name === 'PfTip').length;
+
+test('a first visit can be used at once', () => {
+  const { home, cards } = openHome({ record: { stage: 2 } });
+  expect(home.node_shield.active).toBe(false);
+  expect(home.node_logo.active).toBe(true);
+  expect(cards).toEqual([]);
+});
+
+test.each([
+  ['plain', {}, 18, 27],
+  ['for a video', { GameOverTimes: true }, 40, 27],
+  ['ten times', { GameOverTimes: true, GameOverTenTimes: true }, 100, 27],
+  ['to a new stage', { ChangeStage: true }, 18, 28],
+])('won gold pours into the counter: %s', (_how, result, coins, free) => {
+  const record = { gold: 1000, stage: 2 };
+  const { home, frames } = openHome({ record, result: { GameOverGold: 250, ...result } });
+  expect(home.node.children.filter((node) => node.name === 'coin')).toHaveLength(coins);
+  expect(textOf(home.node_gold_num)).toBe('750');
+  expect(home.node_logo.active).toBe(false);
+  // one tick has passed, and one is tolerated
+  frames(free - 2);
+  expect(home.node_shield.active).toBe(true);
+  frames(3);
+  expect(home.node_shield.active).toBe(false);
+  expect(textOf(home.node_gold_num)).toBe('1.00k');
+  expect(home.node_logo.active).toBe(true);
+});
+
+test('cards that are due come one after the other, and none beside the tutorial', () => {
+  const record = { stage: 11, passStage: 10, offlineGold: 50 };
+  const result = { GameOverGold: 0, popupPassStage: true };
+  const { cards, frames } = openHome({ record, result });
+  frames(10);
+  expect(cards.map(({ name }) => name)).toEqual(['PanelLoginReward']);
+  expect(GValue.GameOverGold).toBe(-1);
+  TData.setIsLoginRewardCollected(1);
+  cards[0]!.close();
+  frames(2);
+  expect(cards.map(({ name }) => name)).toEqual(['PanelLoginReward', 'PanelPassStage']);
+  cards[1]!.close();
+  frames(2);
+  expect(cards).toHaveLength(2);
+
+  const guided = openHome({ record, result });
+  GValue.GuideUI.checkGuide = () => true;
+  guided.frames(30);
+  expect(guided.cards).toEqual([]);
+});
+
+test('a card that does not open is passed over', () => {
+  vi.spyOn(GConfig, 'getGbData').mockImplementation((id) => (id === 1031 ? '2023*12*30#2024*1*1' : ''));
+  const { home, frames, cards } = openHome({
+    record: { stage: 11 },
+    result: { GameOverGold: 0, popupPassStage: true },
+  });
+  vi.restoreAllMocks();
+  expect(home.yearGiftNode.active).toBe(true);
+  frames(10);
+  expect(cards[0]?.name).toBe('PanelYearGift');
+  expect(cards[0]?.args.slice(0, 2)).toEqual([20, Math.floor(GConfig.getLevelData(11)!.giftGold / 2)]);
+});
+
+test.each([
+  [2, []],
+  [3, ['PanelLoginReward']],
+])('passed stage %i: the calendar', (passStage, names) => {
+  const { home, cards, frames } = openHome({
+    record: { stage: passStage + 1, passStage },
+    result: { GameOverGold: 0 },
+  });
+  frames(10);
+  expect(cards.map(({ name }) => name)).toEqual(names);
+  // its button comes when the card closes
+  expect(home.node_loginReward.active).toBe(false);
+});
+
+test('the next point of stamina is counted down until the store is full', () => {
+  const { home } = openHome({ record: { power: 59 } });
+  GValue.PowerTime = 119;
+  home.refreshPower();
+  expect(home.node_power_recover.active).toBe(true);
+  expect(home.label_powerTime.text).toBe('01:59 +1');
+  TData.setPower(60, false, true);
+  expect(home.node_power_recover.active).toBe(false);
+  home.refreshGold(12345);
+  expect(textOf(home.node_gold_num)).toBe('12.3k');
+});
+
+test.each([
+  [719, Enum_AdShareType.Ad, null],
+  [720, Enum_AdShareType.Ad, 2],
+  [3600, Enum_AdShareType.Ad, 3],
+  [3600, Enum_AdShareType.None, null],
+])('a tap on the store after %i s', (seconds, offer, factor) => {
+  const record = { stage: 2, offlineGold: 40, time_offlineGoldGet: NOW - seconds };
+  // the first visit offers it by itself
+  const { home, cards, tap, frames } = openHome({ record, result: { GameOverGold: 0 }, offer });
+  frames(10);
+  cards.length = 0;
+  tap(home.node_offline);
+  frames(1);
+  expect(cards.map(({ name, args }) => [name, ...args])).toEqual(
+    factor ? [['PanelOffline', 40, factor, Enum_AdShareType.Ad]] : [],
+  );
+  expect(TData.getGold()).toBe(factor ? 0 : 40);
+  if (factor) return;
+  expect(TData.getOfflineGold()).toBe(0);
+  expect(home.node_offline.scaleX).toBe(1);
+  expect(GValue.OfflineGoldTime).toBeGreaterThan(59);
+});
+
+test('little stamina brings a gift that stays until it is taken', () => {
+  const { home, step } = openHome({ record: { power: 16 } });
+  expect(home.gift_power.active).toBe(false);
+  TData.setPower(15);
+  step(2);
+  expect(home.gift_power.active).toBe(true);
+  TData.setPower(40);
+  step(2);
+  expect(home.gift_power.active).toBe(true);
+  TData.setHasGiftPower(false);
+  home.refresh_gift_power();
+  step(2);
+  expect(home.gift_power.active).toBe(false);
+});
+
+test('gold is offered once no upgrade can be paid, and not again when the last video was just watched', () => {
+  const { home, step } = openHome({ record: { stage: 6, gold: 1e6, propertys: { 1: 5 } } });
+  expect(home.gift_gold.active).toBe(false);
+  TData.setGold(0);
+  step(2);
+  expect(home.gift_gold.active).toBe(true);
+  // what the card does after a video, and then the day's count rises
+  TData.setHasGiftGold(false);
+  home.refresh_gift_gold();
+  vi.spyOn(ADShareMgr, 'getActualAdShare').mockReturnValue(Enum_AdShareType.None);
+  step(2);
+  expect(home.gift_gold.active).toBe(false);
+  expect(TData.getHasGiftGold()).toBe(false);
+});
+
+test('a stage costs stamina, which is stored before it begins; quick taps start it once', () => {
+  const { home, tap, frames, world, engine } = openHome({ record: { stage: 7, power: 4 } });
+  const start = vi.spyOn(world, 'gameStart').mockImplementation(() => {});
+  tap(home.btn_start_layer);
+  expect(JSON.parse(engine.storage.get('LastData')!).power).toBe(0);
+  for (let i = 0; i < 4; i++) tap(home.btn_start_layer);
+  frames(6);
+  expect(start).not.toHaveBeenCalled();
+  frames(3);
+  expect(start.mock.calls).toEqual([[7]]);
+  expect(home.node.active).toBe(false);
+  // the spent stamina still shows
+  expect(GValue.Root_Canvas.child('power')).not.toBeNull();
+});
+
+test('too little stamina: a tip, or the gift that is there', () => {
+  const none = openHome({ record: { stage: 7, power: 3 }, offer: Enum_AdShareType.None });
+  none.tap(none.home.btn_start_layer);
+  none.frames(2);
+  expect(tips()).toBe(1);
+  const { home, tap, cards, frames, world } = openHome({ record: { stage: 7, power: 3 } });
+  tap(home.btn_start_layer);
+  frames(12);
+  expect(cards.map(({ name, args }) => [name, ...args])).toEqual([['PanelPower', 30, Enum_AdShareType.Ad]]);
+  expect(world.m_gameClick).toBe(false);
+  expect(TData.getPower()).toBe(3);
+});
+
+test('a stage from the map leaves the stored one alone', () => {
+  const { home, frames, world } = openHome({ record: { stage: 22 } });
+  home.startGame(7);
+  frames(10);
+  expect(world.curLevel).toBe(7);
+  expect(TData.getStage()).toBe(22);
+});
+
+test('hero and companions keep their size on the way into the stage', () => {
+  const { home, frames, world } = openHome({ record: { stage: 22, friend: 1 }, css: { x: 390, y: 844 } });
+  const size = (node: { worldBox(): { width: number } } | null) => node?.worldBox().width;
+  const friend = home.node_friend2!;
+  friend.width = 100;
+  world.player.node.width = 100;
+  const before = [size(friend), size(world.player.node)];
+  home.onClickBtnSysArmsMain();
+  frames(20);
+  expect(size(world.player.node)).toBeCloseTo(before[1]!);
+  home.startGame(22);
+  expect(size(friend)).toBeCloseTo(before[0]!);
+  expect(size(world.player.node)).toBeCloseTo(before[1]!);
+  expect(friend.opacity).toBe(255);
+  expect(home.node_friend3!.opacity).toBe(0);
+});
+
+test('a card that arrives after the start of a stage does not open', () => {
+  const { home, frames } = openHome({ record: { stage: 7 } });
+  home.btn_setting.relay('touchStart');
+  home.startGame(7);
+  frames(3);
+  expect(GValue.PanelParent.children).toHaveLength(0);
+});
