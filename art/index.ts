@@ -17,6 +17,7 @@
 export const atlases: Readonly<Record<string, string>> = {
   'images/game/package_game': 'battle/game',
   'images/game/package_enemy': 'battle/enemy',
+  'images/game/package_shadow': 'battle/shadows',
   'images/game/package_wall1': 'battle/wall1',
   'images/game/package_wall2': 'battle/wall2',
   'images/game/package_wall3': 'battle/wall3',

@@ -1,7 +1,28 @@
-/** Enemies and what happens to them. They are shown at about half their size, so one pixel a unit is enough. */
-import { type Frame, type Frames, frame } from '../kit/frames';
+/** Enemies and what happens to them. They are shown at about half their size, so one pixel a unit is enough; effects are
+ *  drawn smaller by the factor with which the game enlarges them. */
+import { flat, halo, place, stroke } from '../kit/draw';
+import { type Frame, type Frames, film, frame } from '../kit/frames';
+import { curve, ellipse } from '../kit/outline';
 import { body, chin, creatures, face, goldEye, hotEye, isColoured, jaw, tail } from './creatures';
 import { digits } from './digits';
+import {
+  beam,
+  beamStart,
+  burning,
+  frost,
+  glint,
+  healBeam,
+  healing,
+  hitMark,
+  poison,
+  shock,
+  shockRing,
+  splash,
+  spray,
+  streak,
+  trail,
+} from './effects';
+import { aimLine, coin } from './props';
 
 export const density = 1;
 
@@ -13,21 +34,69 @@ function skins(): Frames {
   for (const skin of Object.keys(creatures)) {
     const size = sizes[skin] ?? 180;
     if (isColoured(skin)) frames[`e_${skin}`] = frame(size, size, body(skin) + face(skin));
-    else {
-      frames[`e_${skin}`] = frame(size, size, body(skin));
-      frames[`face_${skin}`] = frame(size, size, face(skin));
-    }
+    else frames[`e_${skin}`] = frame(size, size, body(skin));
+    // One face for both looks of skin 10.
+    if (!isColoured(skin) && !skin.includes('_')) frames[`face_${skin}`] = frame(size, size, face(skin));
   }
   return { ...frames, e_10_0: frames.e_10! };
 }
 
+const white = '#ffffff';
+/** A disc that is bright to its edge. */
+const flash = (radius: number, color: string) =>
+  halo(radius, [
+    [0.6, color, 1],
+    [1, color, 0],
+  ]);
+
 export const frames = (): Frames => ({
   ...skins(),
   tail_2: frame(110, 150, tail()),
-  e_5_0: frame(140, 130, chin()),
+  e_5_0: frame(140, 150, chin()),
+  e_5_light: frame(220, 200, flash(100, '#ff7a3d')),
   e_5_1: frame(180, 130, jaw(false)),
   e_5_2: frame(180, 130, jaw(true)),
   eye_5: frame(52, 52, hotEye()),
+  e_5_line: frame(16, 16, aimLine(16)),
   goldEye: frame(46, 52, goldEye()),
+  icon_101: frame(62, 62, coin()),
+  treatLight: frame(200, 200, flash(98, '#5ee36a')),
+
+  // Hits
+  ...film('ae_', 3, 150, 150, hitMark),
+  ...film('ah_', 5, 124, 124, (t) => splash(t * 0.9, 62, 5)),
+  ...film('ahh_', 9, 240, 240, (t) => splash(t * 0.95, 120, 9)),
+  ...film('ahl_', 9, 80, 100, (t) => spray(t * 0.9)),
+  ...film('aed_', 23, 170, 170, (t) => splash(t * 0.97, 85, 11)),
+  hurtL: frame(53, 57, flash(26, white)),
+  cross: frame(330, 41, flat(curve('-164,4! -60,-16 40,-18 164,0! 40,12 -60,14', 0.6), white)),
+  die1: frame(170, 170, flash(84, '#fffbe2')),
+  die2: frame(170, 170, stroke(ellipse(0, 0, 70), '#fffbe2', 18, 'opacity=".5"') + stroke(ellipse(0, 0, 70), white, 9)),
+  die3: frame(161, 20, streak(160, 19, white)),
+  edl: frame(200, 200, stroke(ellipse(0, 0, 94), white, 7)),
+
+  // Burning, frozen …
+  ...film('aef_', 7, 120, 120, (t) => burning(t, 36, false), true),
+  ...film('aefs_', 7, 136, 136, (t) => burning(t, 40, true), true),
+  ...film('aei_', 8, 90, 90, (t) => frost(t, 29), true),
+  ...film('aep_', 5, 90, 100, (t) => poison(t, 38), true),
+  ...film('aeh_', 2, 190, 190, (_, i) => shock(i + 1, 68, false)),
+  ...film('aehs_', 2, 200, 200, (_, i) => shock(i + 5, 70, true)),
+  ...film('aedoc_', 8, 90, 100, (t) => healing(t, 38), true),
+  ...film('aepg_', 4, 80, 80, (t) => glint(t, 38)),
+  ...film('ael_9_', 2, 30, 100, (_, i) => healBeam(i)),
+
+  // Lightning of the electric family
+  ...film('ae12_', 5, 120, 120, (_, i) => shock(i + 20, 42, false)),
+  e_12_0: frame(136, 136, shockRing(3, 60, 3)),
+  e_102_eye: frame(56, 50, place(-14, -9, flash(9, '#fff27a')) + place(14, -9, flash(9, '#fff27a'))),
+
+  // Boss hazards
+  ...film('l_b_', 3, 40, 40, (_, i) => beam(i)),
+  ...film('l_b_c_', 3, 90, 90, (_, i) => beamStart(i)),
+  ektail_1001: frame(100, 26, streak(98, 24, '#ff8a3d')),
+  friend4_bullet: frame(90, 90, flash(44, '#ffab2e') + flash(27, '#fff6c8')),
+  friend4_bullet_tail: frame(60, 90, trail(54, 88, '#ffab2e')),
+
   ...digits('n_1_', 60),
 });

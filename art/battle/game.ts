@@ -1,14 +1,144 @@
 /** Hero, knives, props and whatever else is always at hand in a battle. */
-import { type Frames, frame, series } from '../kit/frames';
+import { type Art, flat, halo } from '../kit/draw';
+import { type Frames, film, frame, series } from '../kit/frames';
+import { box, star } from '../kit/outline';
+import { glow, palette, shade } from '../kit/palette';
+import { golden, text } from '../kit/type';
+import { ally } from './allies';
+import { armour, blade, fireEdge, laser, wheel, wing } from './blades';
 import { digits } from './digits';
-import { knife, knifeGlow } from './knives';
+import { blast, clash, crack, shell, trail } from './effects';
+import { hero } from './hero';
+import { foreignKnife, knife, knifeGlow } from './knives';
+import { aura, danger, prop, props, shelter, spark } from './props';
+import { shadow } from './shadows';
 
 export const density = 1.5;
 
-export const frames = (): Frames => ({
+/** The same drawing in one colour. */
+const silhouette = (art: Art, color: string): Art =>
+  art.replace(/(fill|stroke|stop-color)="#[0-9a-f]{6}"/g, `$1="${color}"`).replace(/ opacity="[^"]*"/g, '');
+
+const caption = (id: number) => {
+  const { word, color } = props[id]!;
+  return frame(190, 52, text(word, { size: 40, fill: '#fffbe2', to: glow(color, 0.15) }));
+};
+/** Light round something, brightest at `edge` of the radius. */
+const ring = (radius: number, edge: number, color: string) =>
+  halo(radius, [
+    [edge * 0.6, color, 0],
+    [edge, color, 0.85],
+    [1, color, 0],
+  ]);
+const soft = (radius: number, color: string, ry = radius) =>
+  halo(
+    radius,
+    [
+      [0, color, 0.95],
+      [1, color, 0],
+    ],
+    ry,
+  );
+
+const costumes: Frames = {
+  ...series('h', 0, 10, (weapon) => frame(86, 95, hero(weapon))),
+  ...series('hs', 0, 10, (weapon) => frame(86, 95, hero(weapon, true))),
+  protect: frame(128, 128, shelter()),
+  pTail: frame(66, 90, trail(60, 88, '#ffd27a')),
+};
+
+const knives = (): Frames => ({
   ...series('k', 1, 31, (look) => frame(65, 31, knife(look))),
   ...series('kd', 1, 31, (look) => frame(65, 31, knife(look, true))),
   ...series('kl', 1, 31, (look) => frame(81, 47, knifeGlow(look))),
   ...series('kld', 1, 31, (look) => frame(81, 47, knifeGlow(look, true))),
+  ew1: frame(65, 31, foreignKnife('boss')),
+  fk1: frame(65, 31, foreignKnife('ally1')),
+  fk4: frame(65, 31, foreignKnife('ally4')),
+  fks1: frame(70, 30, shadow(34, 14)),
+  strong: frame(332, 332, aura(130, '#ff5f3d')),
+  k_p_shine: frame(60, 58, spark()),
+  KnifeRivalEffect: frame(124, 124, clash()),
+});
+
+const secondWeapons = (): Frames => {
+  const weapons = [1, 3, 4, 5, 6, 8, 9];
+  const boosted = [3, 4, 5, 6];
+  return {
+    ...Object.fromEntries(weapons.map((weapon) => [`dw${weapon}`, frame(76, 38, blade(weapon))])),
+    ...Object.fromEntries(boosted.map((weapon) => [`dws${weapon}`, frame(76, 38, blade(weapon, true))])),
+    dw2: frame(90, 38, laser()),
+    dws2: frame(110, 38, laser(true)),
+    dw7: frame(225, 115, wing()),
+    dws7: frame(225, 115, wing(true)),
+    dw10: frame(46, 76, armour.plate()),
+    dw10_0: frame(60, 70, armour.back()),
+    dw10_1: frame(36, 34, armour.hand()),
+    dw10_2: frame(66, 40, armour.wing()),
+    dw10_3: frame(24, 54, armour.fin()),
+    dw10_4: frame(14, 86, armour.rail()),
+    dw10_w: frame(66, 106, armour.flash()),
+    dws1_0: frame(50, 76, fireEdge()),
+    dws1_1: frame(256, 256, wheel('#4f8dff', '#c9ecff')),
+    dws3_0: frame(256, 256, wheel('#ff5a2e', '#ffd45a')),
+    strongDW: frame(220, 220, aura(77, '#ff5f3d')),
+    dw2_0: frame(150, 150, ring(74, 0.82, '#ff6ac4')),
+    dw6_light: frame(110, 110, soft(54, '#b8ff9e') + flat(star(12, 50, 38), '#eaffd8', 'opacity=".7"')),
+    dw8_0: frame(200, 200, ring(98, 0.86, '#ff7ac0') + ring(70, 0.86, '#ffd0e8')),
+    dw9_light: frame(100, 56, soft(49, '#fff0a8', 27)),
+  };
+};
+
+const allies = (): Frames => {
+  const white = (kind: number) => frame(80, 76, silhouette(ally(kind), '#ffffff'));
+  const companionShadow = frame(84, 52, shadow(41, 25));
+  return {
+    f1: frame(80, 76, ally(1)),
+    f4: frame(80, 76, ally(4)),
+    fs1: frame(76, 68, shadow(37, 33)),
+    ft1: frame(56, 90, trail(50, 88, '#ffffff')),
+    friend_white: white(1),
+    friend2_white: white(2),
+    friend3_white: white(3),
+    friend2_role_s: companionShadow,
+    friend3_role_s: companionShadow,
+  };
+};
+
+export const frames = (): Frames => ({
+  ...costumes,
+  ...knives(),
+  ...secondWeapons(),
+  ...allies(),
+
+  ...series('prop', 1, 4, (id) => frame(120, 121, prop(id))),
+  ...series('prop_f_', 1, 4, caption),
+  invicible: frame(290, 52, text('INVINCIBLE', { size: 40, ...golden })),
+  pa1_3: frame(120, 120, soft(60, '#fff6d8')),
+
+  enemy_warning: frame(200, 200, danger()),
+  missile_warning: frame(200, 200, danger(true)),
+  groundflaw: frame(150, 110, crack(146, 106, shade)),
+  missile: frame(60, 108, shell()),
+  missile_groundflaw: frame(170, 130, soft(84, shade, 64) + crack(150, 110, '#120a24')),
+  ...film('mlb_', 8, 200, 200, (t) => blast(t * 0.92)),
+  white_line: frame(6, 16, flat(box(-3, -8, 6, 16), palette.cream)),
+
+  // Stretched over the screen.
+  shield1: frame(16, 16, flat(box(-8, -8, 16, 16), shade, 'opacity=".72"')),
+  MapShield: frame(
+    72,
+    128,
+    halo(
+      52,
+      [
+        [0.55, shade, 0],
+        [1, shade, 0.35],
+      ],
+      92,
+    ),
+  ),
+  font: frame(330, 52, text('Touch to go on', { size: 34 })),
+
   ...digits('n_1_', 68),
 });

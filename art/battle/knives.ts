@@ -52,15 +52,39 @@ const outline = (look: number, two: boolean): string => {
 /** Handle, blade and ink together just fill the frame. */
 const framed = (art: Art) => place(-1.4, 0, art, { scale: 0.945 });
 
-export function knife(look: number, two = false): Art {
-  const { metal, ...steel } = materials[Math.floor((look - 1) / 5)]!;
-  const grip = grips[(look - 1) % 5]!;
+export const knife = (look: number, two = false): Art =>
+  forge(outline(look, two), materials[Math.floor((look - 1) / 5)]!, grips[(look - 1) % 5]!, two);
+
+/** Knives of others, which no upgrade gives: the boss's are black and red, the allies' wear their colours. */
+export const foreignKnife = (owner: keyof typeof foreign): Art => {
+  const { material, grip, blade } = foreign[owner];
+  return forge(curve(blade), material, grip, false);
+};
+const foreign = {
+  boss: {
+    material: { base: '#ff5a4f', shade: '#8a1f45', light: '#ffc2a0', metal: '#3b2a52' },
+    grip: '#4a3566',
+    blade: '-9,-7! 2,-6! 6,-12! 14,-8 32,-14! 27,0 18,4! 20,11! 8,8 -9,9!',
+  },
+  ally1: {
+    material: { base: '#9df5e4', shade: '#2fa898', light: '#ffffff', metal: '#fff0b8' },
+    grip: '#2fc6b4',
+    blade: '-9,-3! 6,-9 20,-11 32,-9! 22,3 8,8 -9,5!',
+  },
+  ally4: {
+    material: { base: '#ffd98a', shade: '#e0782c', light: '#ffffff', metal: '#ffffff' },
+    grip: '#d9622e',
+    blade: '-9,-4! 4,-10 18,-12 32,-11! 24,0 26,8! 10,9 -9,6!',
+  },
+};
+
+function forge(path: string, { metal, ...steel }: (typeof materials)[number], grip: string, two: boolean): Art {
   const shine = two
     ? stroke('M-6 0H20', steel.shade, 2.4)
     : stroke('M-5 1.5Q8 2 17 -2', steel.shade, 2.2, 'opacity=".8"');
   const wraps = repeat(3, (i) => stroke(`M${-26 + 5 * i} -6l-2 13`, dusk(grip, 0.6), 1.8));
   return framed(
-    dome(outline(look, two), { ...steel, line: 3.4, band: 1.6, at: [14, -3], reach: 26, inside: shine }) +
+    dome(path, { ...steel, line: 3.4, band: 1.6, at: [14, -3], reach: 26, inside: shine }) +
       dome(box(-31, -4.6, 22, 9.6, 4.6), { base: grip, line: 3.2, band: 1, at: [-20, 0], reach: 14, inside: wraps }) +
       dome(two ? box(-12.5, -10.5, 6.4, 21, 3) : box(-12.5, -8.5, 6.4, 17.5, 3), {
         base: metal,

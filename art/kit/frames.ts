@@ -37,6 +37,16 @@ export const sliced = (edge: number): Pick<Frame, 'borders'> => ({
 export const series = (name: string, first: number, last: number, make: (i: number) => Frame): Frames =>
   Object.fromEntries(Array.from({ length: last - first + 1 }, (_, i) => [`${name}${first + i}`, make(first + i)]));
 
+/** A film: `make` gets the time from 0 to 1 (`loops`: 1 would be the first frame again), and the number of the frame. */
+export const film = (
+  name: string,
+  count: number,
+  width: number,
+  height: number,
+  make: (t: number, i: number) => Art,
+  loops = false,
+): Frames => series(name, 0, count - 1, (i) => frame(width, height, make(i / (loops ? count : count - 1), i)));
+
 export const svg = ({ width, height, art, corner }: Frame, density = 1): string => {
   const [w, h] = [Math.ceil(width * density - 0.01), Math.ceil(height * density - 0.01)];
   const from = corner ? '0 0' : `${-width / 2} ${-height / 2}`;

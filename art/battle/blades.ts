@@ -1,0 +1,228 @@
+/** The blades of the second weapon: 76 x 38 units, root left, tip right, unless their row says otherwise. Boosted, they
+ *  burn and grow to the frame. */
+import { type Art, around, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
+import { dome } from '../kit/light';
+import { box, curve, ellipse, mirrored, type Outline, type Point } from '../kit/outline';
+import { dusk, glow, palette } from '../kit/palette';
+import { accents } from './hero';
+
+const handle = (grip: string) =>
+  dome(box(-36, -5.4, 24, 11, 5), {
+    base: grip,
+    line: 3.4,
+    band: 1.2,
+    at: [-24, 0],
+    reach: 16,
+    inside: stroke('M-28 -7V7M-22 -7V7', dusk(grip, 0.6), 2),
+  }) + dome(box(-16.5, -9.5, 7.5, 19, 3.4), { base: palette.gold, line: 3.2, band: 1, at: [-13, 0], reach: 12 });
+
+interface Blade {
+  base: string;
+  shade: string;
+  grip: string;
+  plain: Outline;
+  boosted?: Outline;
+  /** Drawn along the blade; left out, a line of its own shade. */
+  core?: (boosted: boolean) => Art;
+}
+/** Teeth along both edges, up to a distance from the axis. */
+function toothed(count: number, high: number): Point[] {
+  const edge = (side: 1 | -1) =>
+    Array.from({ length: count }, (_, i): Point => [-14 + (44 * i) / (count - 1), side * (i % 2 ? high : high - 5), 1]);
+  return [...edge(-1), [35, -5], [35, 5], ...edge(1).reverse()];
+}
+const saw = accents[6]!;
+
+/** By weapon; laser, wings and armour are made below. */
+const blades: Readonly<Record<number, Blade>> = {
+  1: { base: '#9fc4ff', shade: '#3f6fd8', grip: '#4f86f0', plain: '-14,-6! 2,-11 20,-10 36,-3! 24,8 6,11 -14,6!' },
+  3: {
+    base: '#ff9a3d',
+    shade: '#e0402c',
+    grip: '#7a3b4f',
+    plain: '-14,-5! -4,-11 8,-6 18,-12! 20,-4 36,-2! 22,6 10,12 -4,10 -14,5!',
+    boosted: '-14,-7! -8,-16! 0,-10 12,-17! 16,-9 28,-13! 26,-4 36,0! 26,6 30,14! 14,12 4,17! -4,11 -14,8!',
+  },
+  4: {
+    base: '#ffe04a',
+    shade: '#e09a1c',
+    grip: '#5a4fa8',
+    plain: '-14,-4! 6,-12! 8,-3! 36,-8! 14,11! 10,3! -14,7!',
+    boosted: '-14,-6! 2,-17! 6,-6! 22,-16! 22,-6! 36,-6! 20,15! 14,5! 2,16! -2,6! -14,9!',
+  },
+  5: {
+    base: '#8fe8ff',
+    shade: '#3a9be0',
+    grip: '#3f6fb8',
+    plain: '-14,-6! 2,-11! 24,-7! 36,0! 24,7! 2,11! -14,6!',
+    boosted: '-14,-7! -6,-17! 4,-10! 16,-17! 22,-7! 36,0! 22,7! 16,17! 4,10! -6,17! -14,7!',
+  },
+  6: {
+    base: '#d7e2f2',
+    shade: '#8296bd',
+    grip: saw,
+    plain: toothed(11, 13.5),
+    boosted: toothed(9, 17),
+    core: (boosted) =>
+      stroke('M-6 0H26', boosted ? '#fffbd0' : saw, boosted ? 8 : 6) +
+      repeat(3, (i) => flat(ellipse(-4 + 14 * i, 0, 1.8), boosted ? saw : '#ffffff')),
+  },
+  // An arm with suckers.
+  8: {
+    base: '#ff86b8',
+    shade: '#b83a86',
+    grip: '#7a3f9a',
+    plain: '-14,-10! 0,-12 14,-8 24,-12 34,-15 36,-8 29,-3 22,4 10,8 -2,10 -14,10!',
+    core: () => [-7, 2, 11, 19].map((x, i) => flat(ellipse(x, 4.5 - i * 1.4, 3 - i * 0.4), '#ffe0ec')).join(''),
+  },
+  // A sword of light.
+  9: {
+    base: '#ffe9a0',
+    shade: '#e8a72c',
+    grip: '#f7f0ff',
+    plain: '-14,-4! -4,-9 8,-5 26,-6 37,0! 26,6 8,5 -4,9 -14,4!',
+    core: () => stroke('M-4 0H28', '#ffffff', 4),
+  },
+};
+
+export function blade(weapon: number, boosted = false): Art {
+  const row = blades[weapon]!;
+  const hot = boosted && row.boosted !== undefined;
+  // Steel burns in the colour of its grip.
+  const fire = weapon === 6 ? { base: row.grip, shade: row.grip } : row;
+  const core =
+    row.core?.(hot) ?? (hot ? stroke('M-8 1H18', '#fffbd0', 7) : stroke('M-8 1H18', row.shade, 2.6, 'opacity=".75"'));
+  return (
+    dome(curve((hot && row.boosted) || row.plain), {
+      base: hot ? glow(fire.base, 0.3) : row.base,
+      shade: hot ? fire.shade : row.shade,
+      light: hot ? '#fffbd0' : '#ffffff',
+      line: 3.4,
+      band: 2,
+      at: [10, 0],
+      reach: 34,
+      inside: core,
+    }) + handle(row.grip)
+  );
+}
+
+/** A beam that hangs from its right edge, 90 wide; boosted 110. */
+export function laser(boosted = false): Art {
+  const [width, wide] = boosted ? [110, 9] : [90, 5];
+  const root = 36 - width / 2;
+  const beam = box(root - 14, -wide, width - 26, 2 * wide, wide);
+  return place(
+    0,
+    0,
+    dome(beam, {
+      base: boosted ? '#ffb3e0' : '#ff86cc',
+      shade: '#d42a90',
+      light: '#ffffff',
+      line: 3.4,
+      band: 2,
+      reach: 40,
+      inside: stroke(`M${root - 8} 0H${width / 2 - 10}`, '#ffffff', boosted ? 7 : 3.5),
+    }) + place(root, 0, handle('#b9c6e6')),
+    { flip: true },
+  );
+}
+
+/** A wing that grows from its left edge, 225 x 115: shown at a third of its size. */
+export function wing(boosted = false): Art {
+  const accent = boosted ? '#ffe9ff' : '#cdb6ff';
+  const feather = (long: number, turn: number, base: string) =>
+    place(
+      -100,
+      2,
+      dome(curve(`0,-14! ${long * 0.5},-24 ${long},-4! ${long * 0.6},14 0,12!`), {
+        base,
+        shade: boosted ? '#c65cff' : '#7a55d8',
+        light: '#ffffff',
+        line: 10,
+        band: 5,
+        at: [long * 0.5, 0],
+        reach: long * 0.7,
+        inside: stroke(`M14 -2L${long - 30} -6`, boosted ? '#e08cff' : '#9b74f5', 5),
+      }),
+      { turn },
+    );
+  return (
+    feather(132, 17, accent) +
+    feather(178, 3, accent) +
+    feather(206, -10, accent) +
+    dome(ellipse(-88, 0, 19), { base: palette.gold, line: 9, band: 3, at: [-88, 0], reach: 22 })
+  );
+}
+
+/** Blade 1 keeps its picture when boosted: this fire is laid over it, tip up, 50 x 76. */
+export const fireEdge = (): Art =>
+  pair(
+    dome(curve('8,30! 17,14 14,2 23,-6! 17,-12 20,-25! 9,-24 0,-35.5! 5,-22 10,-10 9,8'), {
+      base: '#8fd0ff',
+      shade: '#3f7be8',
+      light: '#ffffff',
+      line: 2.6,
+      band: 1.6,
+      reach: 40,
+    }),
+  );
+
+/** Ring of fire round blades on a radius of 85; 256 across, open in the middle. */
+export function wheel(color: string, hot: string): Art {
+  const lick = (scale: number, fill: string, opacity: number) => {
+    const tongue = curve('2,-98! 22,-103 44,-112 58,-125! 50,-106 38,-92 20,-84 -4,-84');
+    return around(9, place(0, 0, flat(tongue, fill, `opacity="${opacity}"`), { scale }));
+  };
+  return (
+    halo(127, [
+      [0.5, color, 0],
+      [0.74, color, 0.6],
+      [1, color, 0],
+    ]) +
+    lick(0.97, color, 0.9) +
+    lick(0.91, hot, 0.9) +
+    lick(0.8, color, 0.5)
+  );
+}
+
+// --- The suit of armour: steel with a teal light; upright, outward is up ---
+
+const steel = { base: '#d3ddf0', shade: '#7f93c4', light: '#ffffff', line: 3.4, band: 2 };
+const teal = { base: accents[10]!, line: 3, band: 1.5 };
+export const armour = {
+  /** 46 x 76. */
+  plate: (): Art =>
+    dome(mirrored('0,-35! -16,-20 -19,8 -12,30 0,35'), {
+      ...steel,
+      reach: 40,
+      inside: stroke('M-20 12L0 22L20 12', steel.shade, 3),
+    }) + dome(mirrored('0,-20! -6,-8 -5,8 0,12'), { ...teal, reach: 18 }),
+  /** 60 x 70. */
+  back: (): Art =>
+    dome(mirrored('0,-30 -17,-28 -27,-8! -22,20 -10,32! 0,30'), { ...teal, base: '#1b7f86', line: 3.4, reach: 50 }),
+  /** 36 x 34. */
+  hand: (): Art =>
+    dome(box(-14, -13, 28, 26, 9), { ...steel, reach: 24, inside: stroke('M-5 -16V2M5 -16V2', steel.shade, 2.6) }),
+  /** 66 x 40, to the left of its origin. */
+  wing: (): Art =>
+    dome(curve('31,-6! 10,-17 -30,-17! -18,-4 -24,4! -6,6 0,15! 18,12 31,6!'), {
+      ...steel,
+      reach: 40,
+      inside: stroke('M26 0L-8 -8', teal.base, 4),
+    }),
+  /** 24 x 52. */
+  fin: (): Art => dome(curve('-8,22! -9,-6 2,-24! 9,-2 8,20!'), { ...teal, reach: 30 }),
+  /** 14 x 84. */
+  rail: (): Art =>
+    dome(box(-5, -40, 10, 80, 4), { ...steel, line: 3, reach: 50, inside: stroke('M0 -30V30', teal.base, 3) }),
+  /** White flash that hides the change, 66 x 106. */
+  flash: (): Art =>
+    halo(
+      33,
+      [
+        [0.5, '#ffffff', 1],
+        [1, '#d9fff8', 0],
+      ],
+      53,
+    ),
+};

@@ -1,0 +1,355 @@
+/** What flashes, splashes, burns and fades: each is a function of time, from 0 to 1. White ones are tinted by the game. */
+import { type Art, around, dice, faded, faint, flat, halo, place, repeat, stroke } from '../kit/draw';
+import { dome } from '../kit/light';
+import { box, curve, ellipse, type Point, round, star } from '../kit/outline';
+import { palette } from '../kit/palette';
+
+/** Quick at first, then slower. */
+const easeOut = (t: number) => 1 - (1 - t) ** 3;
+const between = (t: number, from: number, to: number) => Math.min(1, Math.max(0, (t - from) / (to - from)));
+/** Colours that stay round when they are tinted. */
+const white = '#ffffff';
+const whiteShade = '#dcbccf';
+
+/** A blob with long and short arms; `reach` is how far they go in turn. */
+const blob = (reach: readonly number[], scale: number) =>
+  curve(
+    reach.map((r, i): Point => {
+      const angle = (i / reach.length) * 2 * Math.PI;
+      return [Math.cos(angle) * r * scale, Math.sin(angle) * r * scale];
+    }),
+    0.8,
+  );
+const splat = [0.68, 0.39, 0.91, 0.41, 0.61, 0.34, 1, 0.43, 0.7, 0.36, 0.86, 0.41, 0.57, 0.34, 0.95, 0.41];
+
+/** Bursts, tears open in the middle and flies off in drops. Radius in units. */
+export function splash(t: number, radius: number, drops: number): Art {
+  const grown = 0.6 + 0.4 * easeOut(between(t, 0, 0.3));
+  const torn = easeOut(between(t, 0.2, 1));
+  const scale = radius * 0.8 * grown;
+  // It tears between the arms first, then they thin out.
+  const hole = splat.map((reach, i) => splat[(i + 3) % splat.length]! * (1 - torn) + reach * torn);
+  const roll = dice(drops * 5);
+  const flying = repeat(drops, (i) => {
+    const angle = ((i + roll() * 0.8) / drops) * 2 * Math.PI;
+    // They come out of the blob at different times, so that they never stand in a ring.
+    const distance = radius * (0.25 + (0.4 + 0.3 * roll()) * easeOut(between(t, 0, 0.6 + 0.4 * roll())));
+    const size = radius * (0.035 + 0.075 * roll() ** 2) * (1 - between(t, 0.4, 1));
+    return flat(ellipse(Math.cos(angle) * distance, Math.sin(angle) * distance, size), white);
+  });
+  return (
+    flying +
+    flat(
+      blob(splat, scale) + (torn > 0 ? blob(hole, scale * torn) : ''),
+      torn > 0.3 ? white : whiteShade,
+      'fill-rule="evenodd"',
+    ) +
+    (torn < 0.3 ? flat(blob(splat, scale * (0.76 - torn)), white) : '')
+  );
+}
+
+/** Hangs from its upper edge: drops spray down from where the laser hits. 80 × 100. */
+export function spray(t: number): Art {
+  const roll = dice(23);
+  return (
+    place(
+      0,
+      -46,
+      halo(16 * (1 - t), [
+        [0, white, 1],
+        [1, white, 0],
+      ]),
+    ) +
+    repeat(9, (i) => {
+      const angle = (i - 4) * 0.2 + (roll() - 0.5) * 0.2;
+      const distance = (30 + roll() * 62) * easeOut(t);
+      const long = (12 + roll() * 10) * (1 - t) + 1;
+      const [x, y] = [Math.sin(angle), Math.cos(angle)];
+      const at = (d: number) => `${round(x * d)} ${round(-48 + y * d)}`;
+      return stroke(
+        `M${at(distance)}L${at(Math.min(94, distance + long))}`,
+        i % 2 ? white : whiteShade,
+        5 * (1 - t * 0.7),
+      );
+    })
+  );
+}
+
+/** Where a knife hits: a flash of four rays. 150 across. */
+export function hitMark(t: number): Art {
+  const ray = (long: number, wide: number, fill: string) =>
+    flat(curve(`0,${-long}! ${wide},0 0,${long}! ${-wide},0`, 0.2), fill);
+  const cross = (scale: number, wide: number, fill: string) =>
+    place(0, 0, ray(72 * scale, wide, fill), { turn: 20 }) + place(0, 0, ray(52 * scale, wide, fill), { turn: 110 });
+  const scale = 0.7 + 0.3 * easeOut(t);
+  return faded(
+    cross(scale, 17 * (1 - t * 0.75), '#ffb53d') + cross(scale * 0.86, 10 * (1 - t * 0.8), '#fffbe2'),
+    1 - t * 0.25,
+  );
+}
+
+/** `count` flames round a body of radius r, as seen from above; t runs in a circle. */
+export function burning(t: number, r: number, boosted: boolean): Art {
+  const [outer, middle, core] = boosted ? ['#b04dff', '#ff6ad0', '#fff0ff'] : ['#ff5a2e', '#ffab2e', '#fff2a0'];
+  const count = boosted ? 11 : 9;
+  const tongue = (i: number, scale: number, fill: string) => {
+    const phase = 2 * Math.PI * (t + (i * 4) / count);
+    const long = r * (0.62 + 0.24 * Math.sin(phase)) * scale;
+    const wide = r * 0.3 * scale;
+    const lean = r * 0.16 * Math.cos(phase);
+    const root = -r * 0.82;
+    const path = curve(
+      `${-wide},${root} ${lean * 0.4 - wide * 0.8},${root - long * 0.4} ${lean},${root - long}! ${lean * 0.4 + wide * 0.8},${root - long * 0.35} ${wide},${root} 0,${root + wide * 0.7}`,
+    );
+    return place(0, 0, flat(path, fill), { turn: (i * 360) / count });
+  };
+  const layer = (scale: number, fill: string) => repeat(count, (i) => tongue(i, scale, fill));
+  return faded(layer(1, outer!) + layer(0.68, middle!) + layer(0.36, core!), 0.92);
+}
+
+/** Zigzag from one point to another; `chance` bends it. */
+function arc(from: Point, to: Point, chance: () => number, bend: number): string {
+  const steps = 5;
+  const [dx, dy] = [to[0] - from[0], to[1] - from[1]];
+  const length = Math.hypot(dx, dy);
+  return Array.from({ length: steps + 1 }, (_, i) => {
+    const off = i === 0 || i === steps ? 0 : (chance() - 0.5) * 2 * bend;
+    const [x, y] = [from[0] + (dx * i) / steps - (dy / length) * off, from[1] + (dy * i) / steps + (dx / length) * off];
+    return `${i ? 'L' : 'M'}${round(x)} ${round(y)}`;
+  }).join('');
+}
+const lightning = (path: string, width: number, color: string) =>
+  stroke(path, color, width * 2.4, 'opacity=".55"') + stroke(path, color, width) + stroke(path, white, width * 0.45);
+
+/** Lightning that jumps along the edge of a body; another picture for each `seed`. */
+export function shock(seed: number, r: number, boosted: boolean): Art {
+  const chance = dice(seed * 97 + 13);
+  const color = boosted ? '#ff8bff' : '#ffe23d';
+  const arcs = boosted ? 7 : 5;
+  return repeat(arcs, (i) => {
+    const [angle, span] = [((i + chance() * 0.6) / arcs) * 2 * Math.PI, 0.8 + chance() * 0.6];
+    const at = (a: number, d: number): Point => [Math.cos(a) * r * d, Math.sin(a) * r * d];
+    return lightning(
+      arc(at(angle, 0.95 + chance() * 0.25), at(angle + span, 0.95 + chance() * 0.25), chance, r * 0.2),
+      boosted ? 6 : 4.5,
+      color,
+    );
+  });
+}
+
+/** A closed ring of lightning. */
+export function shockRing(seed: number, r: number, width: number): Art {
+  const chance = dice(seed * 31 + 5);
+  const count = 22;
+  const path = Array.from({ length: count }, (_, i) => {
+    const [angle, d] = [(i / count) * 2 * Math.PI, r * (0.93 + chance() * 0.12)];
+    return `${i ? 'L' : 'M'}${round(Math.cos(angle) * d)} ${round(Math.sin(angle) * d)}`;
+  }).join('');
+  return lightning(`${path}Z`, width, '#ffe23d');
+}
+
+/** Cold mist and glitter round a body; also the dust over a crack. t runs in a circle. */
+export function frost(t: number, r: number): Art {
+  const puff = (i: number) => {
+    const phase = (t + i / 3) % 1;
+    const angle = (i * 2 * Math.PI) / 9 + phase * 0.35;
+    const distance = r * (0.8 + 0.42 * phase);
+    const size = r * (0.34 - 0.12 * phase);
+    return place(
+      Math.cos(angle) * distance,
+      Math.sin(angle) * distance,
+      halo(size * 1.25, [
+        [0.3, '#dff4ff', 0.75 * Math.sin(Math.PI * Math.min(1, phase + 0.12))],
+        [1, '#dff4ff', 0],
+      ]),
+    );
+  };
+  const glitter = (i: number) => {
+    const size = r * 0.17 * Math.max(0, Math.sin(2 * Math.PI * (t + i / 4)));
+    const angle = i * 1.9 + 0.4;
+    return place(Math.cos(angle) * r * 0.9, Math.sin(angle) * r * 0.9, flat(star(4, size, size * 0.32), white));
+  };
+  return repeat(9, puff) + repeat(6, glitter);
+}
+
+/** Bubbles that rise and burst. t runs in a circle. */
+export function poison(t: number, r: number): Art {
+  return repeat(8, (i) => {
+    const phase = (t + i * 0.37) % 1;
+    const x = Math.sin(i * 2.4) * r * 0.85;
+    const y = r * 0.55 - phase * r * 1.5 + Math.cos(i * 1.7) * r * 0.25;
+    const size = r * (0.1 + 0.1 * ((i * 0.61) % 1)) * (0.5 + phase * 0.8);
+    return faded(
+      flat(ellipse(x, y, size), '#8ae234', `stroke="#3f8f2a" stroke-width="${round(r * 0.05)}"`) +
+        flat(ellipse(x - size * 0.3, y - size * 0.3, size * 0.28), '#f2ffd0'),
+      Math.min(1, (1 - phase) * 2.5),
+    );
+  });
+}
+
+/** Green crosses that rise. t runs in a circle. */
+export function healing(t: number, r: number): Art {
+  return repeat(5, (i) => {
+    const phase = (t + i / 5) % 1;
+    const size = r * 0.2 * Math.sin(Math.PI * Math.min(1, phase * 1.2 + 0.1));
+    if (size <= 0.5) return '';
+    const plus = `M${-size / 3} ${-size}H${size / 3}V${-size / 3}H${size}V${size / 3}H${size / 3}V${size}H${-size / 3}V${size / 3}H${-size}V${-size / 3}H${-size / 3}Z`;
+    return place(
+      Math.sin(i * 2.5) * r * 0.8,
+      r * 0.6 - phase * r * 1.5,
+      flat(plus, '#5ee36a', `stroke="#1f7a4a" stroke-width="${round(r * 0.05)}" stroke-linejoin="round"`),
+    );
+  });
+}
+
+/** Golden glint that runs over both eyes. */
+export const glint = (t: number, r: number): Art => {
+  const size = r * (0.5 + 0.5 * Math.sin(Math.PI * t));
+  return (
+    halo(size, [
+      [0, '#fff3a8', 0.8],
+      [1, '#ffd23f', 0],
+    ]) + flat(star(4, size, size * 0.14), '#fffbe2')
+  );
+};
+
+/** Beam that stands on its lower edge and is stretched upward; 30 × 100. */
+export const healBeam = (i: number): Art => {
+  const wave = (side: 1 | -1) => `M0 -50${repeat(4, (k) => `q${(k % 2 === i ? 9 : -9) * side} 12.5 0 25`)}`;
+  return (
+    faint(box(-9, -50, 18, 100), [
+      [0, '#7df28a', 0.5],
+      [1, '#7df28a', 0.5],
+    ]) +
+    stroke(wave(1), '#3fd06a', 5) +
+    stroke(wave(-1), '#d9ffd0', 4)
+  );
+};
+
+/** Laser, 40 wide and the same at every height, so that it can be stretched. */
+export function beam(i: number): Art {
+  const wide = [17, 19.5, 18][i]!;
+  const band = (half: number, fill: string, opacity = 1) =>
+    flat(box(-half, -20, 2 * half, 40), fill, `opacity="${opacity}"`);
+  return (
+    band(wide, '#ff2f5e', 0.5) + band(wide * 0.72, '#ff5a7a') + band(wide * 0.42, '#ffd0c4') + band(wide * 0.2, white)
+  );
+}
+/** Where it starts, 90 across. */
+export const beamStart = (i: number): Art =>
+  halo(44, [
+    [0.2, white, 1],
+    [0.45, '#ff8aa0', 0.95],
+    [1, '#ff2f5e', 0],
+  ]) + place(0, 0, flat(star(6, 42 - i * 3, 14), '#fff3ec', 'opacity=".8"'), { turn: i * 20 });
+
+/** Blast of a shell, 200 across: fire ball, then smoke. */
+export function blast(t: number): Art {
+  const fire = easeOut(between(t, 0, 0.4));
+  const fading = between(t, 0.35, 1);
+  const cloud = (scale: number, fill: string, turn: number, opacity = 1) =>
+    place(
+      0,
+      0,
+      faded(
+        repeat(8, (i) => {
+          const angle = (i / 8) * 2 * Math.PI;
+          const r = 58 * scale;
+          return flat(ellipse(Math.cos(angle) * r, Math.sin(angle) * r, (26 + (i % 3) * 5) * scale), fill);
+        }) + flat(ellipse(0, 0, 62 * scale), fill),
+        opacity,
+      ),
+      { turn },
+    );
+  const scale = 0.45 + 0.55 * fire;
+  const rays =
+    t < 0.5 ? flat(star(11, 98 * (0.7 + 0.3 * fire), 60 * scale), '#ffd84a', `opacity="${round(1 - t * 2)}"`) : '';
+  const smoke = fading > 0 ? cloud(0.72 + fading * 0.28, '#5a3f66', 10, 0.75 * (1 - fading)) : '';
+  const heat = 1 - fading;
+  return (
+    rays +
+    smoke +
+    (heat > 0.05
+      ? cloud(scale * (1 - fading * 0.5), '#ff6a2e', 0, heat) +
+        cloud(scale * 0.74 * heat, '#ffc23d', 20, heat) +
+        cloud(scale * 0.44 * heat, '#fff6d0', 40, heat)
+      : '')
+  );
+}
+
+/** Streak that fades to the right or, turned, to the end of what flies. */
+export const streak = (width: number, height: number, color: string): Art =>
+  faint(
+    curve(
+      `${-width / 2},${-height / 2}! ${width / 2},0! ${-width / 2},${height / 2}! ${-width / 2 + height / 3},0`,
+      0.3,
+    ),
+    [
+      [0, color, 0.95],
+      [1, color, 0],
+    ],
+    true,
+  );
+/** Hangs from its upper edge and is stretched: light that fades downward. */
+export const trail = (width: number, height: number, color: string): Art => {
+  const part = (half: number, fill: string, opacity: number) =>
+    faint(
+      curve(
+        `${-half},${-height / 2}! ${half},${-height / 2}! ${half * 0.6},${height * 0.1} 0,${height / 2}! ${-half * 0.6},${height * 0.1}`,
+        0.3,
+      ),
+      [
+        [0, fill, opacity],
+        [1, fill, 0],
+      ],
+    );
+  return part(width / 2, color, 0.7) + part(width / 4, '#ffffff', 0.9);
+};
+
+/** Two blades clash, 124 across. */
+export const clash = (): Art =>
+  halo(60, [
+    [0, '#ffe27a', 0.9],
+    [1, '#ffb53d', 0],
+  ]) +
+  place(0, 0, flat(star(4, 60, 9), '#ffd84a') + flat(star(4, 50, 6), '#ffffff'), { turn: 45 }) +
+  flat(star(8, 34, 13), '#ffffff') +
+  around(4, flat(ellipse(0, -44, 3.4), '#fff3b0'), 20);
+
+/** Cold crystal or rock that lies broken: dark lines from the middle. */
+export function crack(width: number, height: number, color: string): Art {
+  const chance = dice(41);
+  const arms = 9;
+  return repeat(arms, (i) => {
+    const angle = ((i + chance() * 0.5) / arms) * 2 * Math.PI;
+    const long = 0.72 + 0.28 * chance();
+    const end: Point = [(Math.cos(angle) * width * long) / 2, (Math.sin(angle) * height * long) / 2];
+    const side: Point = [end[1] * 0.09 * (width / height), -end[0] * 0.09 * (height / width)];
+    const middle = chance() * 0.3 + 0.35;
+    return flat(
+      curve(
+        [
+          [side[0], side[1], 1],
+          [end[0] * middle + side[0] * 0.4, end[1] * middle + side[1] * 1.4, 1],
+          [end[0], end[1], 1],
+          [end[0] * middle - side[0], end[1] * middle - side[1], 1],
+          [-side[0], -side[1], 1],
+        ],
+        0,
+      ),
+      color,
+    );
+  });
+}
+
+/** Shell with its nose down, 56 × 104, standing on its lower edge. */
+export const shell = (): Art =>
+  flat(curve('-24,-50! -8,-34 0,-50! 8,-34 24,-50! 18,-24 -18,-24'), '#ffab2e') +
+  dome(curve('0,49! 17,24 20,-4 14,-30! -14,-30! -20,-4 -17,24'), {
+    base: '#5b4a86',
+    light: '#a596d6',
+    line: 5,
+    band: 3,
+    reach: 46,
+    inside: flat(box(-24, -8, 48, 13), palette.danger),
+  });

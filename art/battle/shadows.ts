@@ -1,0 +1,51 @@
+/** Shadows on the ground, soft and half as large as their owners: the game doubles them, and puts them beside. */
+import { type Art, halo, place } from '../kit/draw';
+import { type Frames, frame, series } from '../kit/frames';
+import { shade } from '../kit/palette';
+import { bodyOf, creatures } from './creatures';
+
+export const density = 1;
+
+export const shadow = (rx: number, ry = rx): Art =>
+  halo(
+    rx,
+    [
+      [0.55, shade, 0.42],
+      [1, shade, 0],
+    ],
+    ry,
+  );
+const half = (rx: number, ry = rx) => frame(Math.ceil(rx), Math.ceil(ry), shadow(rx / 2, ry / 2));
+
+/** Skins that share one under the first one's number. */
+const groups = [
+  [102, 110, 111, 112, 117],
+  [113, 114, 115],
+  [120, 121, 122],
+  [123, 124, 125],
+  [127, 128, 129],
+];
+const shared = groups.flatMap((skins) => skins.slice(1).map(String));
+
+function ofSkins(): Frames {
+  const frames: Frames = {};
+  for (const skin of Object.keys(creatures)) {
+    const radius = 1.2 * bodyOf(skin).r;
+    if (!shared.includes(skin)) frames[`se_${skin}`] = half(radius);
+  }
+  const { se_5: shut, se_10: drawnIn } = frames;
+  return { ...frames, se_5_1: shut!, se_5_2: half(108, 120), se_10_0: drawnIn!, se_10_1: half(112) };
+}
+
+const knife = half(34, 14);
+/** The game turns a blade's shadow 70 degrees to the left, and all blades but the first 90. `from` the blade's place. */
+const blade = (from: number, turn = -20) =>
+  frame(46 + 2 * from, from ? 50 : 30, place(0, 0, place(from, 0, shadow(21, 9)), { turn }));
+const [leaning, upright, hanging] = [blade(0, 0), blade(0), blade(22)];
+
+export const frames = (): Frames => ({
+  ...series('sh_', 0, 10, () => half(52, 46)),
+  ...series('sw_', 1, 31, () => knife),
+  ...series('sdw_', 1, 10, (weapon) => ({ 1: leaning, 2: hanging, 7: hanging })[weapon] ?? upright),
+  ...ofSkins(),
+});
