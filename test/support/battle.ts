@@ -1,6 +1,7 @@
 /** The battle world stepped without a screen: real map, spawner, hero, knives and enemies. HUD, home screen and popups
  *  are stand-ins that answer at once and remember what they were asked. */
 import { registerContact } from '../../src/battle/contact/register';
+import { registerDeputy } from '../../src/battle/deputy/register';
 import { registerEnemy } from '../../src/battle/enemy/register';
 import { registerHero } from '../../src/battle/hero/register';
 import { registerKnives } from '../../src/battle/knife/register';
@@ -95,6 +96,7 @@ export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () =>
     registerHero,
     registerKnives,
     registerEnemy,
+    registerDeputy,
     registerMap,
     registerSpawn,
     registerWorld,
@@ -147,7 +149,7 @@ export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () =>
       world.gameStart(level);
       until('the battle', () => {
         // the first stage waits for it
-        if (hud.fingerAsked) engine.touch('start', 1, css.x / 2, css.y / 2);
+        if (hud.fingerAsked || world.gameUI.fingerNode?.active) engine.touch('start', 1, css.x / 2, css.y / 2);
         hud.fingerAsked = false;
         return world.m_gameStart;
       });

@@ -55,6 +55,7 @@ class Screen extends Component {
   refreshOfflineRecover(): void {}
   refresh_sys_lvuptip(): void {}
   refresh_gift_power(): void {}
+  refresh_gift_gold(): void {}
   refreshGold(): void {}
   refreshListMain(): void {}
   set_shield_state(): void {}
@@ -100,6 +101,5 @@ export function registerScreens(list: Call[] = []): void {
   for (const type of popupClasses) screen(type.popup, type);
   for (const [name, type] of Object.entries(screenClasses)) screen(name, type);
   screen('GameUI', Hud);
-  for (const path of ['hero/heroDeputyFollow', 'deputyWeapon/dwKnife', 'effect/EnemyEffect'])
-    definePrefab(`prefab/battle/${path}`, [], () => new Node());
+  definePrefab('prefab/battle/effect/EnemyEffect', [], () => new Node());
 }

@@ -1,10 +1,9 @@
 import { describe, expect, it, vi } from 'vitest';
-import type { EntityDWKnife } from '../../../src/battle/deputy/EntityDWKnife';
 import { CEntityKnife } from '../../../src/battle/knife/CEntityKnife';
 import type { KnifeEvents } from '../../../src/battle/knife/events';
 import { Enum_Audio } from '../../../src/common/CommonEnum';
 import { EntityTag } from '../../../src/common/Types';
-import { Collider, Node, type Vec2 } from '../../../src/engine';
+import { Collider, type Vec2 } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
 import { openStage, type Stage } from '../hero/stage';
 
@@ -35,9 +34,7 @@ describe('landing', () => {
 
   it('what the knife boss loses becomes a blade for the hero, unless it was thrown away for good', () => {
     const { world, hero } = openStage();
-    const blade = { node: new Node('blade') } as EntityDWKnife;
-    vi.spyOn(world.addEntitySys, 'addDWKnife').mockReturnValue([blade]);
-    const given = vi.spyOn(hero, 'addKnifeIn');
+    const given = vi.spyOn(hero, 'addKnifeIn').mockImplementation(() => {});
     for (const discarded of [true, false]) {
       const [knife] = world.addEntitySys.AddKnife(1, -EntityTag.Enemy);
       Object.assign(knife!.node, { x: 50, y: 60, rotation: 20 });
@@ -46,8 +43,9 @@ describe('landing', () => {
       knife!.dropOver();
       expect([given.mock.calls.length, world.landKnifes.length, knife!.isValid]).toEqual([discarded ? 0 : 1, 0, false]);
     }
-    expect(blade.node).toMatchObject({ x: 50, y: 60, rotation: 110, parent: world.addEntitySys.itemNode });
-    expect(world.knifes).toContain(blade);
+    const [blade] = given.mock.calls[0]!;
+    expect(blade).toMatchObject({ x: 50, y: 60, rotation: 110, parent: world.addEntitySys.itemNode });
+    expect(world.knifes.map(({ node }) => node)).toContain(blade);
   });
 });
 
