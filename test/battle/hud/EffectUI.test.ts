@@ -1,0 +1,38 @@
+import { beforeEach, expect, test } from 'vitest';
+import type { EffectUI } from '../../../src/battle/hud/EffectUI';
+import { registerHud } from '../../../src/battle/hud/register';
+import { GValue } from '../../../src/common/GValue';
+import { type Battle, openWorld } from '../../support/battle';
+
+let battle: Battle;
+let effects: EffectUI;
+
+registerHud();
+beforeEach(() => {
+  battle = openWorld();
+  effects = GValue.EffectUI;
+});
+
+test('a slow prop taken while one runs leaves the veil as it is, also when it had begun to fade', () => {
+  const veil = effects.skel_propSlow!;
+  const pass = () => Number(veil.describe().split(' ')[1]);
+  effects.showPropSlowAnim(true);
+  battle.seconds(0.5);
+  effects.showPropSlowAnim(false);
+  battle.seconds(0.1);
+  effects.showPropSlowAnim(true);
+  battle.step();
+  expect([veil.node.opacity, pass()]).toEqual([255, expect.closeTo(0.6, 1)]);
+  effects.showPropSlowAnim(false);
+  battle.seconds(0.25);
+  expect(veil.node.active).toBe(false);
+});
+
+test('the hero’s veil opens once and then loops', () => {
+  const veil = effects.skel_propSlow_player!;
+  const played: string[] = [];
+  veil.onComplete((name) => played.push(name), veil);
+  effects.showPropSlowPlayerAnim(true);
+  battle.seconds(3.1);
+  expect(played).toEqual(['play2', 'play', 'play']);
+});

@@ -1,0 +1,82 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { GuideUI } from '../../../src/battle/hud/GuideUI';
+import { registerHud } from '../../../src/battle/hud/register';
+import { GValue } from '../../../src/common/GValue';
+import { GConfig } from '../../../src/config/GConfig';
+import { ConfigPropertyArmsMainData } from '../../../src/config/records/upgrades';
+import { Node, type TouchEvents } from '../../../src/engine';
+import { TData } from '../../../src/save/TData';
+import { type Battle, openWorld } from '../../support/battle';
+import { fillTables } from '../../support/tables';
+
+let battle: Battle;
+let guide: GuideUI;
+let target: Node;
+
+registerHud();
+beforeEach(() => {
+  battle = openWorld({ record: { stage: 2, gold: 1e6 } });
+  fillTables();
+  guide = GValue.GuideUI;
+  target = new Node('button');
+  Object.assign(target, { x: 100, y: 40, width: 200, height: 300 });
+  target.events<TouchEvents>().on('touchStart', below, below);
+  below.mockClear();
+  battle.world.homeUINode.add(target);
+});
+/** The control's own touch. */
+const below = vi.fn();
+
+function tap(x: number, y: number): void {
+  battle.engine.touch('start', 1, 360 + x, 640 + y);
+  battle.engine.touch('end', 1, 360 + x, 640 + y);
+  battle.step();
+}
+
+test('two taps lead to the first upgrade: nothing else can be touched, and each tap does the work of its button', () => {
+  const bought = vi.fn();
+  const opened = vi.fn(() => guide.checkGuide(2, target, bought));
+  expect(guide.checkGuide(1, target, opened)).toBe(true);
+  expect(guide.checkGuide(3, target, vi.fn())).toBe(false);
+  tap(100, 160);
+  battle.seconds(0.5);
+  // beside the circle, then on it: 120 above the button's middle
+  tap(-100, -300);
+  expect([guide.node_circle.active, opened.mock.calls.length]).toEqual([true, 0]);
+  tap(100, 160);
+  expect([opened.mock.results[0]?.value, TData.LastData.list_guide]).toEqual([true, []]);
+  battle.seconds(0.75);
+  expect([guide.node_rect.active, guide.node_rect.x, guide.node_rect.y]).toEqual([true, 100, 40]);
+  tap(100, 40);
+  expect([bought.mock.calls.length, TData.LastData.list_guide, below.mock.calls.length]).toEqual([1, [1, 2], 0]);
+  expect([guide.node_shield.active, guide.node_hand.active]).toEqual([false, false]);
+  expect(guide.checkGuide(1, target, vi.fn())).toBe(false);
+});
+
+test.each([
+  ['stage 1', { stage: 1 }, 1, false],
+  ['a main weapon that has grown', { propertys: { 1: 2 } }, 1, false],
+  ['no gold', { gold: 0 }, 1, false],
+  ['one second weapon', { list_sub: [1], cur_sub: 1 }, 3, true],
+  ['two second weapons', { list_sub: [1, 2], cur_sub: 1 }, 3, false],
+  ['a step without a row', { stage: 30 }, 5, false],
+] as const)('with %s the step may start or not', (_name, record, step, may) => {
+  Object.assign(TData.LastData, structuredClone(record));
+  expect(guide.isGuideTrigger(step)).toBe(may);
+});
+
+test('a row of an unknown kind ends after its delay, without a hand', () => {
+  const row = Object.assign(Object.create(GConfig.getGuideData(1)!), { id: 1, uiType: 9, uiDelay: 0.5 });
+  GConfig.addGuideData(1, row);
+  const done = vi.fn();
+  guide.checkGuide(1, null, done);
+  battle.seconds(0.4);
+  expect(done).not.toHaveBeenCalled();
+  battle.seconds(0.2);
+  expect([done.mock.calls.length, guide.node_hand.active]).toEqual([1, false]);
+});
+
+test('the trigger knows the price', () => {
+  GConfig.addPropertyArmsMainData(Object.assign(new ConfigPropertyArmsMainData(), { lv: 1, gd: 2e6 }));
+  expect(guide.isGuideTrigger(1)).toBe(false);
+});

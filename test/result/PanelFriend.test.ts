@@ -1,0 +1,96 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type AllyKind, allyKinds } from '../../src/battle/ally/allies';
+import { offerAlly } from '../../src/battle/world/allyOffer';
+import { Enum_AdShareType } from '../../src/common/CommonEnum';
+import { GValue } from '../../src/common/GValue';
+import { GConfig } from '../../src/config/GConfig';
+import { ConfigFriend4Data, ConfigFriendData, ConfigPropertyArmsSubData } from '../../src/config/records/upgrades';
+import { ADShareMgr } from '../../src/platform/ADShareMgr';
+import type { PanelFriend } from '../../src/result/PanelFriend';
+import type { LastData } from '../../src/save/record';
+import { TData } from '../../src/save/TData';
+import { GFunc } from '../../src/services/GFunc';
+import { openStage, popup } from './stage';
+
+const row = Object.assign(new ConfigFriendData(), { id: 1, buffOut: 0.07, buffIn: 0.2, buffReward: 0.2 });
+
+beforeEach(() => {
+  GConfig.addFriendData(1, row);
+  GConfig.addFriend4Data(1, Object.assign(new ConfigFriend4Data(), { id: 1 }));
+  GConfig.addPropertyArmsSubData(Object.assign(new ConfigPropertyArmsSubData(), { fun: 1, lv: 1 }));
+  vi.spyOn(ADShareMgr, 'getActualAdShare').mockReturnValue(Enum_AdShareType.Ad);
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  delete allyKinds[4];
+});
+
+function offer(record: Partial<LastData> = {}) {
+  const battle = openStage({ level: { level: 7 }, record: { cur_sub: 1, loginDay: 2, ...record } });
+  const { world } = battle;
+  world.levelData.friend = 1;
+  const join = vi.spyOn(world.addEntitySys, 'addFriend').mockReturnValue(null);
+  offerAlly(world);
+  return { battle, world, join };
+}
+
+test('what the ally adds stands in three lines', () => {
+  const panel = popup<PanelFriend>(offer().battle, 'PanelFriend');
+  const lines = [panel.main, panel.sub, panel.reward].map(({ label }) => label.text);
+  expect(lines).toEqual(['Weapon 1 + 7%', 'Weapon 2 + 20%', 'Income + 20%']);
+});
+
+test('the first ally is free, the next one costs a video; each counts for today', () => {
+  const video = vi.spyOn(ADShareMgr, 'adShare');
+  for (const taken of [0, 1]) {
+    const { battle, world, join } = offer({ friendHelpCount: taken, todayFriendCount: taken });
+    const panel = popup<PanelFriend>(battle, 'PanelFriend');
+    expect([world.inGuide, panel.sp_icon_ad.active]).toEqual([true, taken > 0]);
+    panel.get_normal();
+    panel.get_normal();
+    panel.decline();
+    expect([video.mock.calls.length, join.mock.calls.length, world.inGuide]).toEqual([taken, 1, false]);
+    expect([TData.getFriendHelpCount(), TData.getTodayFriendCount()]).toEqual([taken + 1, taken + 1]);
+  }
+});
+
+test('declined while its video still runs, the ally does not come', () => {
+  let watched = () => {};
+  vi.spyOn(ADShareMgr, 'adShare').mockImplementation((_kind, _point, _shared, seen) => {
+    watched = seen!;
+  });
+  const { battle, world, join } = offer({ friendHelpCount: 1 });
+  const panel = popup<PanelFriend>(battle, 'PanelFriend');
+  panel.get_normal();
+  panel.decline();
+  watched();
+  expect([join.mock.calls.length, world.inGuide, TData.getTodayFriendCount(), TData.friendAdSkipTime]).toEqual([
+    0,
+    false,
+    0,
+    1,
+  ]);
+});
+
+test('two owned allies and the offered one become the fourth; those takes count for themselves', () => {
+  const both = { friend: 1, friend3: 1, friendHelpCount: 3 };
+  expect(popup<PanelFriend>(offer(both).battle, 'PanelFriend').node_role1.active).toBe(true);
+  allyKinds[4] = { row: GConfig.getFriend4Data, component: 'none', layer: 'mapWall', list: 'Friend4s' } as AllyKind;
+  vi.spyOn(GFunc, 'createFriend4Show').mockImplementation(() => GFunc.createFriendShow(row, false));
+  const panel = popup<PanelFriend>(offer(both).battle, 'PanelFriend');
+  expect([panel.node_role1.active, panel.node_role2.active, panel.sp_icon_ad.active]).toEqual([false, true, false]);
+  panel.get_normal();
+  expect([TData.getFriendMergeCount(), TData.getFriendHelpCount()]).toEqual([1, 3]);
+});
+
+test('no offer after ten allies in one day', () => {
+  const { battle, world } = offer({ todayFriendCount: 10 });
+  expect(world.inGuide).toBe(false);
+  battle.seconds(1);
+  expect(GValue.PanelParent.children).toEqual([]);
+});
+
+test('the battle goes on when the offer cannot open', () => {
+  vi.spyOn(GFunc, 'createPrefabByName').mockImplementation((_name, _parent, created) => created?.(null));
+  expect(offer().world.inGuide).toBe(false);
+});

@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest';
+import { GValue } from '../../src/common/GValue';
+import type { PanelLevelGuide } from '../../src/result/PanelLevelGuide';
+import { byFrames, openStage, popup } from './stage';
+
+test('stage 1 stands still two seconds after its start until the card has been seen and closed', () => {
+  const battle = openStage({ level: { level: 1 } });
+  battle.seconds(1.9);
+  expect(battle.world.inGuide).toBe(false);
+  battle.seconds(0.2);
+  const card = popup<PanelLevelGuide>(battle, 'PanelLevelGuide');
+  card.close();
+  expect(battle.world.inGuide).toBe(true);
+  // without its pictures the animation counts as one second long
+  battle.seconds(1.1);
+  expect(card.node_close.active).toBe(true);
+  byFrames(battle, 1);
+  const at = card.node_close.toWorld();
+  battle.engine.touch('start', 1, at.x, at.y);
+  battle.step(2);
+  expect([battle.world.inGuide, card.isValid, GValue.PlayerTouching]).toEqual([false, false, true]);
+});

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { GValue } from '../../src/common/GValue';
+import { DWType } from '../../src/common/Types';
+import { GConfig } from '../../src/config/GConfig';
+import { Sprite } from '../../src/engine';
+import type { PanelNew } from '../../src/result/PanelNew';
+import type { PanelOver } from '../../src/result/PanelOver';
+import { TData } from '../../src/save/TData';
+import { atlasOf } from '../support/pictures';
+import { openStage, popup } from './stage';
+
+function unlock(level: number, weapon: DWType, owned: number[] = []) {
+  const battle = openStage({ level: { level }, record: { list_sub: owned } });
+  GConfig.UnlockSub = { dic_level_fun: { [level]: weapon }, dic_funsLv: {} } as never;
+  GValue.Atlas_Game = atlasOf(76, 38);
+  battle.world.bossDropDW({ x: 100, y: 900 });
+  return battle;
+}
+
+test('a new weapon shows before the result and is then owned and worn', () => {
+  const battle = unlock(2, DWType.Knife);
+  const panel = popup<PanelNew>(battle, 'PanelNew');
+  const blades = panel.weaponNode.children.map((node) => node.get(Sprite)!.frame!.name);
+  expect([panel.playerSpr.frame?.name, blades]).toEqual(['h1', Array(6).fill('dw1')]);
+  const { rotation } = panel.weaponNode;
+  battle.seconds(1);
+  expect(panel.weaponNode.rotation - rotation).toBeCloseTo(-320, -1);
+  panel.onBtnCloseClicked();
+  panel.onBtnCloseClicked();
+  const over = popup<PanelOver>(battle, 'PanelOver');
+  expect([over.outcome.won, TData.getListSub(), TData.getCurSubFun()]).toEqual([true, [1], 1]);
+  expect([GValue.FirstGetSub, GValue.PanelCount]).toEqual([true, 1]);
+});
+
+test('six beams reach out of a centre piece', () => {
+  const panel = popup<PanelNew>(unlock(10, DWType.Laser), 'PanelNew');
+  const pieces = panel.weaponNode.children.map(({ name, rotation, anchorX }) => [name, rotation, anchorX]);
+  expect(pieces).toEqual([['dw2_0', 0, 0.5], ...[0, 60, 120, 180, 240, 300].map((rotation) => ['dw2', rotation, 1])]);
+});
+
+test('a weapon that is owned already leads straight to the result', () => {
+  const battle = unlock(10, DWType.Laser, [2]);
+  expect(popup<PanelOver>(battle, 'PanelOver').outcome.won).toBe(true);
+});

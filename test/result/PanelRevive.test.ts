@@ -1,0 +1,67 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { Enum_AdShareType } from '../../src/common/CommonEnum';
+import { GValue } from '../../src/common/GValue';
+import type { PfNum } from '../../src/common/widgets/PfNum';
+import { ADShareMgr } from '../../src/platform/ADShareMgr';
+import type { PanelRevive } from '../../src/result/PanelRevive';
+import { TData } from '../../src/save/TData';
+import { openStage, popup } from './stage';
+
+afterEach(() => vi.restoreAllMocks());
+
+function open(record: object, level = 2) {
+  const battle = openStage({ record, level: { level } });
+  GValue.AdShareSwitch = true;
+  vi.spyOn(ADShareMgr, 'getActualAdShare').mockReturnValue(Enum_AdShareType.Ad);
+  const [giveUp, revive] = [vi.fn(), vi.fn()];
+  battle.world.addPanelRevive(giveUp, revive);
+  const panel = popup<PanelRevive>(battle, 'PanelRevive');
+  return { battle, panel, giveUp, revive };
+}
+const used = { firstRevive: 1 };
+
+test('the first death ever: a word of advice, no countdown, a free revive', () => {
+  const { battle, panel, giveUp, revive } = open({});
+  battle.seconds(0.9);
+  expect([panel.node_tips.active, panel.node_time.active, panel.node_btn.active]).toEqual([true, false, false]);
+  battle.seconds(9);
+  expect([panel.node_btn.opacity, panel.spr_type.active, giveUp.mock.calls.length]).toEqual([255, false, 0]);
+  panel.onBtnRecoverClicked();
+  panel.onBtnRecoverClicked();
+  battle.seconds(0.2);
+  expect([revive.mock.calls.length, TData.isFirstRevive(), panel.isValid]).toEqual([1, false, false]);
+});
+
+test('later the offer ends after 180 ticks', () => {
+  const { battle, panel, giveUp } = open(used);
+  const number = (panel as unknown as { _timeNum: PfNum })._timeNum;
+  const shown = new Set<string>();
+  vi.spyOn(number, 'setString').mockImplementation((text) => shown.add(text));
+  battle.step(178, 1 / 30);
+  expect([[...shown], giveUp.mock.calls.length]).toEqual([['3', '2', '1'], 0]);
+  battle.step(3, 1 / 30);
+  expect([giveUp.mock.calls.length, panel.isValid]).toEqual([1, false]);
+});
+
+test('a video closed early lets the countdown go on from where it stood; one that comes too late does nothing', () => {
+  let missed = () => {};
+  let watched = () => {};
+  vi.spyOn(ADShareMgr, 'adShare').mockImplementation((_kind, _point, _shared, seen, early) => {
+    watched = seen!;
+    missed = early!;
+  });
+  const { battle, panel, giveUp, revive } = open(used);
+  const left = () => Math.round(panel.s_time.fill.range * 180);
+  battle.step(90);
+  const then = left();
+  panel.onBtnRecoverClicked();
+  battle.seconds(20);
+  expect(left()).toBe(then);
+  missed();
+  battle.step(10);
+  expect(left()).toBe(then - 10);
+  battle.seconds(3);
+  watched();
+  battle.seconds(1);
+  expect([giveUp.mock.calls.length, revive.mock.calls.length]).toEqual([1, 0]);
+});

@@ -1,0 +1,147 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { E_FriendBuff } from '../../src/common/CommonEnum';
+import { GValue } from '../../src/common/GValue';
+import type { PanelOver } from '../../src/result/PanelOver';
+import { TData } from '../../src/save/TData';
+import { GFunc } from '../../src/services/GFunc';
+import { openStage, popup } from './stage';
+
+afterEach(() => vi.restoreAllMocks());
+const { Reward } = E_FriendBuff;
+
+/** Takes the popup to the moment when its buttons work. */
+function finish(win: boolean, setup: Parameters<typeof openStage>[0] = {}, gold = 37) {
+  const battle = openStage(setup);
+  battle.world.gameUI.goldCount = gold;
+  battle.world.addPanelOver(win);
+  const panel = popup<PanelOver>(battle, 'PanelOver');
+  for (let i = 0; i < 1200 && panel.btnGetNode.opacity < 255; i++) battle.step();
+  return { battle, panel };
+}
+
+/** Videos are answered by hand. */
+function shell() {
+  let answer = (_earned: boolean) => {};
+  const ads = {
+    isRewardedAdReady: () => true,
+    showRewardedAd: vi.fn((done: typeof answer) => {
+      answer = done;
+    }),
+    showInterstitial: vi.fn(),
+    showBanner() {},
+    hideBanner() {},
+  };
+  vi.stubGlobal('adManager', ads);
+  return { ads, answer: (earned: boolean) => answer(earned) };
+}
+afterEach(() => vi.unstubAllGlobals());
+
+test('a loss with an ally pays its gold; three times after a video', () => {
+  const { battle, panel } = finish(false, { ally: true });
+  expect(GFunc.getFriendBuffFactor(Reward)).toBe(0.2);
+  expect(TData.getGold()).toBe(44);
+  panel.onBtnGet3Clicked();
+  battle.step(4);
+  expect([TData.getGold(), GValue.GameOverGold, GValue.GameOverTimes, GValue.PanelCount]).toEqual([132, 132, true, 0]);
+});
+
+test('a video closed early pays nothing, and the plain button still leads home', () => {
+  const { answer, ads } = shell();
+  const { battle, panel } = finish(false, { ally: true });
+  panel.onBtnGet3Clicked();
+  battle.seconds(1.5);
+  panel.onBtnGetClicked();
+  panel.onBtnGet3Clicked();
+  battle.seconds(1.5);
+  expect([ads.showRewardedAd.mock.calls.length, GValue.GameOverGold]).toEqual([1, -1]);
+  answer(false);
+  battle.seconds(1);
+  panel.onBtnGetClicked();
+  answer(true);
+  battle.step(4);
+  expect([TData.getGold(), GValue.GameOverGold, GValue.GameOverTimes]).toEqual([44, 44, false]);
+});
+
+test.each([
+  ['the edge ring', { edgeKnife: 1 }, false, 30],
+  ['the side ring, too', { edgeKnife: 1, sideKnife: 1 }, false, 45],
+  ['the edge ring and an ally', { edgeKnife: 1 }, true, 36],
+])('spare knives pay a bonus: %s', (_name, record, ally, bonus) => {
+  const battle = openStage({ level: { knifeGold: 3 }, record, ally });
+  const { world } = battle;
+  vi.spyOn(world.player, 'getKnivesCount').mockReturnValue(9);
+  world.landKnifes.push(...world.addEntitySys.AddKnife(2));
+  world.addPanelOver(true);
+  const { outcome } = popup<PanelOver>(battle, 'PanelOver');
+  world.landKnifes.length = 0;
+  expect(outcome.bonus).toBe(bonus);
+});
+
+test('a stage won for the first time opens the next one; won again it pays gold only', () => {
+  finish(true, { level: { level: 20 } });
+  const { stage, passStage } = TData.LastData;
+  expect([stage, passStage, GValue.popupPassStage, GValue.ChangeStage]).toEqual([21, 20, true, true]);
+  finish(true, { level: { level: 20 }, record: { stage: 21, passStage: 20 } });
+  expect([TData.getStage(), GValue.popupPassStage, GValue.ChangeStage, TData.getGold()]).toEqual([
+    21,
+    false,
+    false,
+    37,
+  ]);
+});
+
+test('the last stage stays', () => {
+  finish(true, { level: { level: 449 } });
+  expect([TData.getStage(), GValue.GameFinalStage, GValue.ChangeStage]).toEqual([449, true, false]);
+});
+
+test('a lost gold stage counts as won', () => {
+  GValue.Level_FailCount = 1;
+  const { panel } = finish(false, { level: { gold: 1 } });
+  expect([panel.outcome.won, panel.outcome.goldFail, GValue.Level_FailCount, TData.getStage()]).toEqual([
+    true,
+    true,
+    0,
+    3,
+  ]);
+});
+
+test('gold and stage are stored when the credit is made, or earlier when the page is left', () => {
+  const stored = () => JSON.parse(TData.getLastDataStr());
+  const battle = openStage();
+  battle.world.gameUI.goldCount = 37;
+  battle.world.addPanelOver(true);
+  popup(battle, 'PanelOver');
+  const save = vi.spyOn(TData, 'saveLastData');
+  battle.engine.app.setHidden(true);
+  expect(save).toHaveBeenCalled();
+  expect([stored().gold, stored().stage]).toEqual([37, 3]);
+  battle.engine.app.setHidden(false);
+  battle.seconds(12);
+  expect(TData.getGold()).toBe(37);
+});
+
+test('two ends of one stage are one result', () => {
+  const battle = openStage();
+  battle.world.gameUI.goldCount = 37;
+  battle.world.addPanelOver(true);
+  const panel = popup<PanelOver>(battle, 'PanelOver');
+  battle.world.addPanelOver(false);
+  panel.create(false, 37, 0);
+  battle.seconds(12);
+  expect([panel.outcome.won, TData.getGold(), TData.getStage(), GValue.Level_FailCount]).toEqual([true, 37, 3, 0]);
+});
+
+test('stage 1 triples for free and has no other button; a ten-times mark brings the plain one, too', () => {
+  const { ads } = shell();
+  const battle = openStage({ level: { level: 1 } });
+  battle.world.gameUI.goldCount = 10;
+  battle.world.addPanelOver(true);
+  const panel = popup<PanelOver>(battle, 'PanelOver');
+  battle.seconds(12);
+  const { btnGetNode, btnGet3Node, type3Spr } = panel;
+  expect([btnGetNode.active, btnGet3Node.y, type3Spr.active]).toEqual([false, -210, false]);
+  panel.onBtnGet3Clicked();
+  battle.step(3);
+  expect([TData.getGold(), ads.showRewardedAd.mock.calls.length]).toEqual([30, 0]);
+});

@@ -1,0 +1,114 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { Enum_ADShare, Enum_Gb } from '../../src/common/CommonEnum';
+import { GValue } from '../../src/common/GValue';
+import { GConfig } from '../../src/config/GConfig';
+import { ADShareMgr } from '../../src/platform/ADShareMgr';
+import type { PanelOver } from '../../src/result/PanelOver';
+import { GFunc } from '../../src/services/GFunc';
+import type { Battle } from '../support/battle';
+import { byFrames, openStage, popup } from './stage';
+
+afterEach(() => vi.restoreAllMocks());
+
+function open(win: boolean, setup: Parameters<typeof openStage>[0] = {}, gold = 40): [Battle, PanelOver] {
+  const battle = openStage(setup);
+  battle.world.gameUI.goldCount = gold;
+  vi.spyOn(ADShareMgr, 'getActualAdShare').mockImplementation((point) => (point === Enum_ADShare.AS_Over ? 1 : 0));
+  battle.world.addPanelOver(win);
+  const panel = popup<PanelOver>(battle, 'PanelOver');
+  return [battle, panel];
+}
+
+/** Frames until each thing is seen for the first time, give or take the tick that a timer and an action need. */
+function watch(battle: Battle, things: Record<string, () => boolean>, frames = 220): Record<string, number> {
+  const seen: Record<string, number> = {};
+  for (let i = 0; i <= frames; i++) {
+    for (const [name, there] of Object.entries(things)) if (seen[name] === undefined && there()) seen[name] = i;
+    byFrames(battle, 1);
+  }
+  return seen;
+}
+const about = (frames: number) => expect.toSatisfy((n: number) => n >= frames && n <= frames + 2, `about ${frames}`);
+
+test('a loss: title, box with the credit, count-up, the multiple, the plain button', () => {
+  const [battle, panel] = open(false);
+  const seen = watch(battle, {
+    title: () => panel.faildNode.opacity === 255,
+    box: () => panel.rewardNode.active,
+    credit: () => panel.totalGold === 40,
+    gold: () => panel.goldGroup.active,
+    triple: () => panel.btnGet3Node.opacity > 0,
+    plain: () => panel.btnGetNode.opacity > 0,
+  });
+  expect(seen).toEqual({
+    title: about(5),
+    box: about(18),
+    credit: about(18),
+    gold: about(22),
+    triple: about(50),
+    plain: about(90),
+  });
+});
+
+test('a win: from the start of the pass act the strip, the box, the count-up and the buttons', () => {
+  const [battle, panel] = open(true, { level: { level: 5 } });
+  for (let i = 0; i < 1200 && !panel.passNode.active; i++) battle.step();
+  const slot = panel.lvList[2]!;
+  const from = slot.x;
+  const seen = watch(battle, {
+    slide: () => slot.x !== from,
+    box: () => panel.rewardNode.active,
+    gold: () => panel.goldGroup.active,
+    triple: () => panel.btnGet3Node.opacity > 0,
+    plain: () => panel.btnGetNode.opacity > 0,
+  });
+  expect(seen).toEqual({ slide: about(21), box: about(38), gold: about(40), triple: about(101), plain: about(158) });
+  expect([slot.x, slot.scaleX, panel.lvList[3]!.opacity]).toEqual([-1.5, 1.5, 255]);
+});
+
+test('a new stage shows on the stage map once that is open', () => {
+  let close = () => {};
+  vi.spyOn(GFunc, 'popup_mainmap').mockImplementation((_pass, closed) => {
+    close = closed!;
+  });
+  GConfig.addGbData(Enum_Gb.UnlockMainmap, '20');
+  const [battle, panel] = open(true, { level: { level: 20 } });
+  battle.seconds(8);
+  expect([vi.mocked(GFunc.popup_mainmap).mock.calls.length, panel.totalGold]).toEqual([1, 0]);
+  close();
+  byFrames(battle, 3);
+  expect([panel.totalGold, panel.passNode.active, panel.rewardNode.active]).toEqual([40, false, true]);
+});
+
+test('spare knives leave the rings as coins, and their bonus counts up', () => {
+  const battle = openStage({ level: { knifeGold: 3 } });
+  const { world } = battle;
+  world.addEntitySys.AddKnife(3).forEach((knife) => {
+    world.addKnife(knife);
+    world.player.followPlayerOut.knivesCmp.addKnife(knife.node);
+  });
+  world.gameUI.goldCount = 40;
+  world.addPanelOver(true);
+  const panel = popup<PanelOver>(battle, 'PanelOver');
+  battle.seconds(16);
+  expect([world.player.getKnivesCount(), panel.outcome.bonus, panel.totalGold]).toEqual([6, 9, 49]);
+  expect((panel as unknown as { curGoldCount: number }).curGoldCount).toBe(49);
+});
+
+test('a ten-times mark moves from the HUD into its button', () => {
+  const battle = openStage();
+  const { gameUI } = battle.world;
+  gameUI.playTenTimesAct({ x: 100, y: 900 });
+  battle.seconds(2);
+  const icon = gameUI.tenTimesIcon!;
+  gameUI.goldCount = 40;
+  battle.world.addPanelOver(true);
+  const panel = popup<PanelOver>(battle, 'PanelOver');
+  expect(panel.btnGet3Node.active).toBe(false);
+  battle.seconds(16);
+  expect(icon.parent).toBe(panel.times10Icon);
+  expect([panel.btnGet10Node.opacity, panel.btnGetNode.opacity, panel.shieldNode.active]).toEqual([255, 255, false]);
+  panel.onBtnGet10Clicked();
+  battle.step(4);
+  expect([GValue.GameOverGold, GValue.GameOverTenTimes]).toEqual([400, true]);
+});

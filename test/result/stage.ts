@@ -1,0 +1,52 @@
+/** A stage that has just ended, with the real HUD and popups. */
+import { registerHud } from '../../src/battle/hud/register';
+import { GValue } from '../../src/common/GValue';
+import { GConfig } from '../../src/config/GConfig';
+import type { ConfigLevelData } from '../../src/config/records/stages';
+import { ConfigFriendData } from '../../src/config/records/upgrades';
+import { type Component, classOf } from '../../src/engine';
+import { registerResult } from '../../src/result/register';
+import type { LastData } from '../../src/save/record';
+import { addLevel, type Battle, f, openWorld } from '../support/battle';
+
+registerHud();
+registerResult();
+
+interface Setup {
+  level?: Partial<ConfigLevelData>;
+  record?: Partial<LastData>;
+  /** Ally 1 fights, which raises the reward by a fifth. */
+  ally?: boolean;
+}
+
+export function openStage({ level = {}, record = {}, ally = false }: Setup = {}): Battle {
+  Object.assign(GValue, { GameOverGold: -1, GameOverTimes: false, GameOverTenTimes: false, Level_FailCount: 0 });
+  Object.assign(GValue, { ChangeStage: false, popupPassStage: false, GameFinalStage: false, PanelCount: 0 });
+  const number = level.level ?? record.stage ?? 2;
+  const battle = openWorld({ record: { stage: number, ...record } });
+  GConfig.MaxLevel = 449;
+  for (const one of [number - 1, number + 1]) addLevel({ level: one, bgId: 1 });
+  addLevel({ bgId: 1, ...level, level: number });
+  battle.start(number);
+  if (ally) {
+    GConfig.addFriendData(
+      1,
+      Object.assign(new ConfigFriendData(), { id: 1, buffOut: 0.08, buffIn: 0.2, buffReward: 0.2 }),
+    );
+    battle.world.Friends.set(1, { updateGameLogic() {}, moveOut() {} } as never);
+  }
+  return battle;
+}
+
+/** Steps until the popup is open. */
+export function popup<T extends Component>(battle: Battle, name: string): T {
+  const type = classOf(name) as new () => T;
+  for (let i = 0; i < 600; i++) {
+    const open = battle.engine.scenes.root.getAllBelow(type)[0];
+    if (open) return open;
+    battle.step();
+  }
+  throw new Error(`${name} does not open`);
+}
+
+export const byFrames = (battle: Battle, frames: number) => battle.step(frames, f);
