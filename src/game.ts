@@ -1,4 +1,5 @@
 /** The whole game, put together: page, sandbox, tests and autoplayer start here. */
+import { registerBosses } from './battle/boss/register';
 import { registerContact } from './battle/contact/register';
 import { registerDeputy } from './battle/deputy/register';
 import { registerEnemy } from './battle/enemy/register';
@@ -28,6 +29,7 @@ const parts = [
   registerKnives,
   registerEnemy,
   registerDeputy,
+  registerBosses,
   registerHud,
   registerResult,
   registerHome,

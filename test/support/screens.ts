@@ -101,5 +101,4 @@ export function registerScreens(list: Call[] = []): void {
   for (const type of popupClasses) screen(type.popup, type);
   for (const [name, type] of Object.entries(screenClasses)) screen(name, type);
   screen('GameUI', Hud);
-  definePrefab('prefab/battle/effect/EnemyEffect', [], () => new Node());
 }

@@ -43,6 +43,8 @@ export interface Boss extends Fighter {
   getListDWLasterTarget(world: Vec2, range: number): Target[];
   /** A cut by a knife (kind 0) or a blade (kind 1) on the part whose collider has that tag. `from`: the cutting knife. */
   attack(kind: number, damage: number, tag: number, from?: Node | null): void;
+  /** Flies out of its dying parent and begins where it lands. Kinds without it enter in their own way. */
+  leap?(angle: number): void;
 }
 
 /** `onCreated` runs inside the spawner's call, `onReady` when the entry has ended; without a boss when none could be made. */

@@ -8,6 +8,7 @@ import { act, ClipPlayer, type Color, type Node, type Vec2 } from '../../engine'
 import { EnemyBaseComponent } from './EnemyBaseComponent';
 import type { EntityEnemy } from './EntityEnemy';
 import { FrameLook, type Frames } from './FrameLook';
+import { playLight, showLights } from './lights';
 import { addPart, show } from './pictures';
 
 /** A pause between hits that is longer lets the next splash begin small, and the squashed body rise again. */
@@ -95,8 +96,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.looks.laserSplash.node.anchorY = 1;
     this.treatLight = addPart(this.body, 'treatLight', { z: -10, opacity: 0 }, 'treatLight');
     for (const light of [enemy.hurtLightNode, this.deputyLight]) show(light, 'hurtL');
-    for (const spark of this.burst.children) show(spark, spark.name === '1' ? 'die1' : 'die3');
-    for (const { children } of this.cross.children) for (const slash of children) show(slash, 'cross');
+    showLights(this.burst, this.cross);
   }
 
   /** A new life, once skin, number and starting state are set. */
@@ -291,8 +291,8 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   /** A second weapon's body has hit. */
   playDeputyHurtAnim(at: Vec2): void {
     this.shine(this.deputyLight, at, 1, 1.46);
-    Object.assign(this.cross, scattered(at), { opacity: 255 });
-    this.cross.get(ClipPlayer)!.play();
+    Object.assign(this.cross, scattered(at));
+    playLight(this.cross);
     this.splash(this.looks.bigSplash, at);
   }
 
@@ -309,8 +309,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.stopBody();
     for (const look of [mark, frozen, fire, heal, gold, poison, electric]) look.hide();
     this.treatLight.opacity = 0;
-    this.burst.opacity = 255;
-    this.burst.get(ClipPlayer)!.play();
+    playLight(this.burst);
     death.start();
     death.node.color = this.particleColor;
     this.dieLight ??= addPart(animNode.child('dbNode')!, 'dieLight', { opacity: 0 }, 'edl');

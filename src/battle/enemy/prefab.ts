@@ -1,26 +1,12 @@
 /** The enemy as it comes out of its pool. Its pictures are set once the atlas is there, and it lives without any. */
-import { ClipPlayer, Collider, definePrefab, engine, Node, Sprite } from '../../engine';
+import { Collider, definePrefab, Node, Sprite } from '../../engine';
 import { EntityEnemy } from './EntityEnemy';
+import { addBurst, addSlashes } from './lights';
 
 function add(parent: Node, name: string, hidden = false): Node {
   const node = new Node(name);
   if (hidden) node.opacity = 0;
   parent.add(node);
-  return node;
-}
-
-/** A hidden node whose children a clip moves. */
-function addClip(parent: Node, name: string, clip: string, pictures: readonly string[]): Node {
-  const node = add(parent, name, true);
-  const player = node.getOrAdd(ClipPlayer);
-  engine.assets.load('clip', `animation/${clip}`, (_error, loaded) => {
-    if (loaded && player.isValid) player.clips = [loaded];
-  });
-  for (const path of pictures) {
-    const [holder = '', picture] = path.split('/');
-    const outer = add(node, holder);
-    (picture ? add(outer, picture) : outer).getOrAdd(Sprite);
-  }
   return node;
 }
 
@@ -42,10 +28,10 @@ export function buildEnemy(): Node {
 
   enemy.animNode = add(root, 'anim');
   add(enemy.animNode, 'dbNode');
-  addClip(enemy.animNode, 'die', 'die', ['1', 's1', 's2', 's3', 's4', 's5', 's6', 's7']);
+  addBurst(enemy.animNode);
   enemy.hurtLightNode = add(enemy.animNode, 'hurt', true);
   enemy.hurtLightNode.getOrAdd(Sprite);
-  addClip(enemy.animNode, 'cross1', 'cross', ['n1/s1', 'n2/s2']);
+  addSlashes(enemy.animNode, 'cross1');
   add(enemy.animNode, 'hurt1', true).getOrAdd(Sprite);
   return root;
 }

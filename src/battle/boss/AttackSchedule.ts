@@ -1,0 +1,59 @@
+/** A boss's attacks, over and over: it waits, attacks for a while, and waits for the next. */
+import { KVTools } from '../../common/KVTools';
+
+export interface Attack {
+  /** Seconds before it, from the end of the one before, and seconds that it lasts. */
+  readonly wait: number;
+  readonly lasts: number;
+  /** Whatever the kind of boss calls it, and the text that goes with it. */
+  readonly type: number;
+  readonly params: string;
+}
+
+export class AttackSchedule {
+  readonly attacks: readonly Attack[];
+  /** An attack runs. A boss may hold it longer. */
+  attacking = false;
+  private next = 0;
+  /** Seconds waited so far; seconds that the last attack has run, and how many it has. */
+  private waited = 0;
+  private lasted = 0;
+  private lasts = 0;
+
+  /** Entries are "wait*lasts*type=parameters". `fire` runs as an attack begins. */
+  constructor(
+    entries: readonly string[],
+    private readonly fire: (attack: Attack) => void,
+  ) {
+    this.attacks = entries.flatMap((entry) => read(entry) ?? []);
+  }
+
+  step(dt: number): void {
+    const attack = this.attacks[this.next];
+    if (!attack) return;
+    if (this.attacking) {
+      this.lasted += dt;
+      if (this.lasted >= this.lasts) this.attacking = false;
+      return;
+    }
+    this.waited += dt;
+    if (this.waited < attack.wait) return;
+    this.attacking = true;
+    this.waited = 0;
+    this.lasted = 0;
+    this.lasts = attack.lasts;
+    this.next = (this.next + 1) % this.attacks.length;
+    this.fire(attack);
+  }
+}
+
+function read(entry: string): Attack | null {
+  const [times = '', params, ...more] = entry.split('=');
+  const [wait, lasts, type, ...others] = times
+    .split('*')
+    .map((cell) => (cell.trim() === '' ? Number.NaN : Number(cell)));
+  if (params !== undefined && more.length + others.length === 0 && Number.isFinite(wait! + lasts! + type!))
+    return { wait: wait!, lasts: lasts!, type: Math.trunc(type!), params };
+  if (entry !== '') KVTools.error('unreadable attack', entry);
+  return null;
+}

@@ -1,0 +1,207 @@
+/** What most bosses have in common: how they enter, begin, take hits, kill by touch, and leave their young behind.
+ *  A kind adds its body and says what happens in `enterFunc`, `beginFunc`, `updateFunc` and `attackFunc`. */
+import { E_CTag } from '../../common/CommonEnum';
+import { actionFrameTime as f } from '../../common/clock';
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { type BossType, PropType } from '../../common/Types';
+import type { ConfigMapBossBaseData } from '../../config/records/bosses';
+import { act, type Collider, type Color, Component, Node, type Vec2 } from '../../engine';
+import { GAudio } from '../../services/GAudio';
+import { GFunc } from '../../services/GFunc';
+import { addCollider } from '../contact/addCollider';
+import type { CEntityDWLaserTarget } from './CEntityDWLaserTarget';
+import { Flashes } from './Flashes';
+import { joinFamily, type Leave, throwBosses, throwEnemies } from './family';
+import type { BossComponent, BossDone, BossRow } from './kinds';
+import { leap } from './leap';
+import { enterBoss, leaveBoss } from './live';
+import { comesBack, type Move, moveOf } from './moves/moves';
+
+/** Seconds between two ticks of the flash. */
+const FLASH = 0.1;
+/** The part whose hits make the whole boss pulse. */
+const BODY = 0;
+
+export abstract class CEntityBoss extends Component implements BossComponent {
+  pdata!: ConfigMapBossBaseData;
+  /** Of the collider that walls and the edges of the view hold back. */
+  protected radius_p = 100;
+
+  /** Behind the boss: neither pulses nor enters with it. */
+  under!: Node;
+  /** Pulses under hits; carries that collider. */
+  target!: Node;
+  /** All that is seen of the boss; the entry moves it in. */
+  parent!: Node;
+  /** Draws nothing: its actions time the death. */
+  show!: Node;
+
+  /** True until the fight begins. */
+  isInTarget = true;
+  isDead = false;
+  /** Among the live bosses, and as the name of its colliders. */
+  key = 0;
+
+  /** Their touch kills the hero. */
+  readonly list_collider: Collider[] = [];
+  /** Parts that weapons and allies can aim at. */
+  readonly list_DWLaser: CEntityDWLaserTarget[] = [];
+  readonly flashes = new Flashes();
+  /** Tint of its splashes. */
+  color_effect: Color = { r: 230, g: 30, b: 15 };
+
+  protected move: Move | null = null;
+  protected dieCall: ((world: Vec2, delay: number) => void) | null = null;
+  private onReady: BossDone | null = null;
+  private leaveFamily: Leave = () => false;
+  private pulses = false;
+
+  // --- What a kind adds
+
+  /** Hit points and everything below `parent`. */
+  protected abstract build(moveIn: boolean): void;
+  /** The entry has ended. */
+  protected abstract enterFunc(): void;
+  protected abstract beginFunc(): void;
+  protected abstract updateFunc(dt: number): void;
+  /** Takes a cut and answers the part that lights up, -1 for none. */
+  protected abstract attackFunc(kind: number, damage: number, tag: number): number;
+
+  // --- Entry
+
+  init(moveIn: boolean, row: BossRow, onReady: BossDone, onCreated: BossDone): void {
+    this.pdata = row as ConfigMapBossBaseData;
+    this.onReady = onReady;
+    this.create_parent();
+    this.key = enterBoss(row.type, row.id, this);
+    this.leaveFamily = joinFamily();
+    this.build(moveIn);
+    const enter = act.call(() => this.enterFunc());
+    this.parent.run(act.sequence(act.moveTo(moveIn ? this.pdata.in_time : 0, 0, 0), enter));
+    this.target.run(act.forever(act.sequence(act.scaleTo(2 * f, 0.95), act.scaleTo(2 * f, 1))));
+    this.target.pauseActions();
+    this.move = moveOf(this.node, this.target, this.pdata);
+    onCreated(this);
+  }
+
+  private create_parent(): void {
+    const { in_pos, scale } = this.pdata;
+    this.under = new Node('under');
+    this.node.add(this.under);
+    const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: this.radius_p } as const;
+    this.target = addCollider(this.node, 'enemy', shape, E_CTag.Boss_Parent).node;
+    this.target.name = 'target';
+    this.parent = Object.assign(new Node('parent'), in_pos, { scaleX: scale, scaleY: scale });
+    this.target.add(this.parent);
+    this.show = new Node('show');
+    this.parent.add(this.show);
+  }
+
+  /** Answers who brought the boss in, once. */
+  protected entered(): void {
+    const ready = this.onReady;
+    this.onReady = null;
+    ready?.(this);
+  }
+
+  setBossBegin(): void {
+    this.isInTarget = false;
+    this.beginFunc();
+    this.every(FLASH, () => this.flash());
+  }
+
+  leap(angle: number): void {
+    const inside = comesBack(this.pdata) ? null : this.radius_p;
+    const land = () => {
+      if (!this.isDead) this.setBossBegin();
+    };
+    this.node.run(leap(this.node, angle, { size: 1, far: 1, inside }, land));
+  }
+
+  // --- Fight
+
+  updateGameLogic(dt: number): void {
+    if (this.isDead || this.isInTarget) return;
+    this.updateFunc(GValue.PropMgr.hasProp(PropType.Slow) ? dt * GValue.SlowRatio : dt);
+  }
+
+  attack(kind: number, damage: number, tag: number): void {
+    if (this.isDead) return;
+    GAudio.playEnemyHurtSound();
+    const part = this.attackFunc(kind, damage, tag);
+    if (part < 0) return;
+    this.flashes.hit(part);
+    if (part === BODY) this.pulse(true);
+  }
+
+  private flash(): void {
+    if (!this.flashes.tick().has(BODY)) this.pulse(false);
+  }
+
+  private pulse(on: boolean): void {
+    if (on === this.pulses) return;
+    this.pulses = on;
+    if (on) this.target.resumeActions();
+    else {
+      this.target.pauseActions();
+      this.target.scaleX = this.target.scaleY = 1;
+    }
+  }
+
+  isPlayerDie(hero: Node, point: Vec2, radius: number): boolean {
+    return !this.isDead && this.list_collider.some((collider) => this.touches(collider, hero, point, radius));
+  }
+
+  private touches({ node, shape }: Collider, hero: Node, point: Vec2, radius: number): boolean {
+    const { x, y } = hero.toLocal(node.toWorld(shape.offset));
+    const own = shape.kind === 'circle' ? shape.radius * this.pdata.scale : 0;
+    return Math.hypot(x - point.x, y - point.y) <= own + radius;
+  }
+
+  getListDWLasterTarget(world: Vec2, range: number): CEntityDWLaserTarget[] {
+    if (this.isDead) return [];
+    return this.list_DWLaser.filter(({ node, radius }) =>
+      KVTools.isVec2DiffRange(node.toWorld(), world, range + radius),
+    );
+  }
+
+  // --- Death, in the order in which a kind calls it
+
+  /** The fight with it is over; its death is still to be seen. */
+  protected startDying(): void {
+    this.isDead = true;
+    GValue.EntityWorld.bossDie(this.node);
+    this.target.stop();
+  }
+
+  protected addGold(world: Vec2, gold: number): void {
+    GValue.EntityWorld.playGoldFlyEffect(2, gold, world);
+  }
+
+  /** Where it ends, and the seconds until its place is free. */
+  setDieCall(call: (world: Vec2, delay: number) => void): void {
+    this.dieCall = call;
+  }
+
+  /** They fly away from the hero. */
+  protected bossDieChildren(): void {
+    const world = GValue.EntityWorld;
+    const at = this.node.toWorld();
+    const hero = world.player.node.toWorld();
+    const angle = GFunc.get_rotate_by_xy(at.x - hero.x, at.y - hero.y);
+    throwBosses(this.pdata.die_boss.split('#'), angle, this.node);
+    throwEnemies(this.pdata.die_enemys.split('#'), angle, this.node, true);
+    if (!this.leaveFamily(at)) return;
+    world.setTouching(true);
+    world.touchAvaliable = false;
+  }
+
+  /** Only now the stage can be won. */
+  protected removeSelf(): void {
+    leaveBoss(this.pdata.type as BossType, this.key);
+    this.leaveFamily(this.node.toWorld());
+    this.entered();
+    this.node.destroy();
+  }
+}

@@ -1,0 +1,36 @@
+/** A part of a boss that weapons and allies can aim at. What hits it goes on to the boss. */
+import { GValue } from '../../common/GValue';
+import type { EnemyType } from '../../common/Types';
+import { EnemyBase } from '../enemy/EnemyBase';
+import type { Hit } from '../enemy/events';
+
+/** `angle`: from where a beam comes, in degrees. */
+type Struck = (damage: number, angle: number, part: number) => void;
+
+/** Where a hit without a direction shows. */
+const FROM_ABOVE = 180;
+
+export class CEntityDWLaserTarget extends EnemyBase {
+  /** Of the part in its boss. */
+  index = 0;
+  radius = 0;
+  /** Bosses take dead parts off their list instead. */
+  isDead = false;
+  private struck: Struck | null = null;
+
+  /** The laser weapon strikes parts of type `Electr` by `laserAttack`, all others by the event "hurt" on their node. */
+  init(index: number, type: EnemyType, radius: number, struck: Struck): void {
+    this.index = index;
+    this.type = type;
+    this.radius = radius;
+    this.struck = struck;
+  }
+
+  laserAttack(damage: number, angle: number): void {
+    this.struck?.(damage, angle, this.index);
+  }
+
+  hurt(_kind: number, [damage]: Hit): void {
+    if (!GValue.EntityWorld.player.isDead && !this.isDead) this.laserAttack(damage, FROM_ABOVE);
+  }
+}

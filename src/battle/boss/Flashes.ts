@@ -1,0 +1,68 @@
+/** The parts of a boss that light up when they are hit, and blink while they die. */
+import type { PfNum } from '../../common/widgets/PfNum';
+import type { Color, Node } from '../../engine';
+
+const NORMAL: Color = { r: 255, g: 255, b: 255 };
+
+interface Part {
+  nodes: Node[];
+  numbers: PfNum[];
+  /** It was hit since the last tick. */
+  hit: boolean;
+  dying: boolean;
+  /** Its colour is the boss's own affair. */
+  gone: boolean;
+}
+
+export class Flashes {
+  /** Of a part that was hit. */
+  color: Color = { r: 236, g: 128, b: 37 };
+  private readonly parts = new Map<number, Part>();
+  private ticks = 0;
+
+  private part(index: number): Part {
+    const known = this.parts.get(index);
+    if (known) return known;
+    const part: Part = { nodes: [], numbers: [], hit: false, dying: false, gone: false };
+    this.parts.set(index, part);
+    return part;
+  }
+
+  addNode(index: number, node: Node): void {
+    this.part(index).nodes.push(node);
+  }
+  addNumber(index: number, number: PfNum): void {
+    this.part(index).numbers.push(number);
+  }
+
+  hit(index: number): void {
+    Object.assign(this.part(index), { hit: true, gone: false });
+  }
+  /** It blinks until it is gone. */
+  startDying(index: number): void {
+    this.part(index).dying = true;
+  }
+  /** The part is gone, until it is hit again. */
+  remove(index: number): void {
+    Object.assign(this.part(index), { hit: false, dying: false, gone: true });
+  }
+
+  /** Every second tick lights up who was hit since the tick before; the others show everybody as usual. */
+  tick(): ReadonlySet<number> {
+    const shows = this.ticks++ % 2 === 1;
+    const lit = new Set<number>();
+    for (const [index, part] of this.parts) {
+      if (part.gone) continue;
+      if (shows && (part.hit || part.dying)) lit.add(index);
+      part.hit = false;
+      this.tint(index, lit.has(index) ? this.color : NORMAL);
+    }
+    return lit;
+  }
+
+  tint(index: number, color: Color): void {
+    const { nodes, numbers } = this.part(index);
+    for (const node of nodes) if (node.isValid) node.color = color;
+    for (const number of numbers) number.color = color;
+  }
+}

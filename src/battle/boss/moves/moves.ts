@@ -1,0 +1,35 @@
+/** The ways in which a boss moves by itself, chosen by its row. */
+import type { ConfigMapBossBaseData } from '../../../config/records/bosses';
+import type { Node } from '../../../engine';
+import { BounceMove } from './BounceMove';
+import { FollowMove } from './FollowMove';
+import { SwingMove } from './SwingMove';
+
+export interface Move {
+  step(dt: number): void;
+  /** Back to where it attacks from, for those that leave it. */
+  rest?(dt: number): void;
+}
+
+/** A row's `move_type`; with any other number the boss stays where it is. */
+export const E_BossMoveType = { None: 0, Follow: 1, Bounce_NoTurn: 2, Bounce_Turn: 3, FloatX: 4 } as const;
+
+/** `body`: the boss's round collider, on a child of its node. */
+export function moveOf(boss: Node, body: Node, row: ConfigMapBossBaseData): Move | null {
+  switch (row.move_type) {
+    case E_BossMoveType.Follow:
+      return new FollowMove(boss, row.speed_move, row.speed_rotate, row.follow);
+    case E_BossMoveType.Bounce_NoTurn:
+      return new BounceMove(boss, body, row.speed_move, row.move_dir, false);
+    case E_BossMoveType.Bounce_Turn:
+      return new BounceMove(boss, body, row.speed_move, row.move_dir, true);
+    case E_BossMoveType.FloatX:
+      return new SwingMove(boss, row.speed_move, row.floatX, row.target_pos);
+    default:
+      return null;
+  }
+}
+
+/** Whether a boss that stands outside the view comes back into it. */
+export const comesBack = ({ move_type, speed_move }: ConfigMapBossBaseData): boolean =>
+  speed_move !== 0 && move_type >= E_BossMoveType.Follow && move_type <= E_BossMoveType.Bounce_Turn;

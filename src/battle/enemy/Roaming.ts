@@ -1,0 +1,52 @@
+/** Lets a round body roam the view: it flies straight and bounces off walls, blocks and edges, each time at another
+ *  angle. Bosses and allies move like this. */
+import { EnemyMoveType } from '../../common/Types';
+import { engine, type Node, type Vec2 } from '../../engine';
+import { EnemyCollisionBlockListener } from './EnemyCollisionBlockListener';
+import { EnemyCollisionWallListener } from './EnemyCollisionWallListener';
+import { EnemyMoveFix } from './EnemyMoveFix';
+import { along, unit } from './headings';
+
+/** A part of the heading that is exactly 0 counts as negative. */
+const sign = (part: number) => (part > 0 ? 1 : -1);
+
+export class Roaming {
+  private readonly keeper: EnemyMoveFix;
+
+  /** `collider`: the body's round collider, on a child of its node. `stretch`: range of the factor by which the part of
+   *  the heading that a bounce mirrors becomes longer than the other. */
+  constructor(
+    private readonly body: Node,
+    collider: Node,
+    public heading: Vec2,
+    private readonly stretch: readonly [least: number, most: number] = [1, 2],
+  ) {
+    this.keeper = body.getOrAdd(EnemyMoveFix);
+    this.keeper.initByMoveType(EnemyMoveType.Elastic, collider);
+    collider.getOrAdd(EnemyCollisionWallListener);
+    collider.getOrAdd(EnemyCollisionBlockListener);
+  }
+
+  /** `speed` in units per second. */
+  step(dt: number, speed: number): void {
+    const { body, keeper } = this;
+    keeper.curDir = this.heading;
+    Object.assign(body, along(body, this.heading, speed * dt));
+    keeper.resetRadius();
+    keeper.fixPositionByWall();
+    keeper.fixPositionByScreen();
+    if (keeper._dxDirty) this.bounce(-this.draw(), 1);
+    if (keeper._dyDirty) this.bounce(1, -this.draw());
+    keeper._dxDirty = false;
+    keeper._dyDirty = false;
+  }
+
+  private draw(): number {
+    const [least, most] = this.stretch;
+    return most - (most - least) * engine.random();
+  }
+
+  private bounce(x: number, y: number): void {
+    this.heading = unit({ x: sign(this.heading.x) * x, y: sign(this.heading.y) * y });
+  }
+}

@@ -1,0 +1,39 @@
+/** Short lights that a clip moves: the white burst of a death and the slashes of a cut. Enemies and bosses have them. */
+import { ClipPlayer, engine, Node, Sprite } from '../../engine';
+import { show } from './pictures';
+
+/** A hidden node with a child for each path that the clip moves. */
+function addLight(parent: Node, name: string, clip: string, paths: readonly string[]): Node {
+  const light = new Node(name);
+  light.opacity = 0;
+  parent.add(light);
+  const player = light.getOrAdd(ClipPlayer);
+  engine.assets.load('clip', `animation/${clip}`, (_error, loaded) => {
+    if (loaded && player.isValid) player.clips = [loaded];
+  });
+  for (const path of paths) {
+    let at = light;
+    for (const name of path.split('/')) {
+      const child = new Node(name);
+      at.add(child);
+      at = child;
+    }
+    at.getOrAdd(Sprite);
+  }
+  return light;
+}
+
+export const addBurst = (parent: Node): Node =>
+  addLight(parent, 'die', 'die', ['1', 's1', 's2', 's3', 's4', 's5', 's6', 's7']);
+export const addSlashes = (parent: Node, name: string): Node => addLight(parent, name, 'cross', ['n1/s1', 'n2/s2']);
+
+/** Once their atlas is there. */
+export function showLights(burst: Node, slashes: Node): void {
+  for (const spark of burst.children) show(spark, spark.name === '1' ? 'die1' : 'die3');
+  for (const { children } of slashes.children) for (const slash of children) show(slash, 'cross');
+}
+
+export function playLight(light: Node): void {
+  light.opacity = 255;
+  light.get(ClipPlayer)?.play();
+}
