@@ -1,4 +1,5 @@
 /** The whole game, put together: page, sandbox, tests and autoplayer start here. */
+import { registerAllies } from './battle/ally/register';
 import { registerBosses } from './battle/boss/register';
 import { registerContact } from './battle/contact/register';
 import { registerDeputy } from './battle/deputy/register';
@@ -29,6 +30,7 @@ const parts = [
   registerKnives,
   registerEnemy,
   registerDeputy,
+  registerAllies,
   registerBosses,
   registerHud,
   registerResult,

@@ -1,5 +1,6 @@
 /** The turning previews of the hero and the allies that popups show. Their knives are real ones and go with the node. */
 import type { EntityPlayerDeputyFollow } from '../../battle/deputy/EntityPlayerDeputyFollow';
+import type { CEntityKnife } from '../../battle/knife/CEntityKnife';
 import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { WeaponCount } from '../../common/rings';
@@ -19,20 +20,25 @@ function picture(atlas: Atlas, frame: string): Node {
   return node;
 }
 
-/** Knives on a circle that turns by itself, each on a spoke of its own. */
-function ring(count: number, radius: number, skin: string, degreesPerSecond: number, mirrored = false): Node {
+/** Knives on a circle, each on a spoke of its own. */
+export function createKnifeCircle(count: number, radius: number, skin: string): { node: Node; knives: CEntityKnife[] } {
   const node = new Node('ring');
-  for (const [i, knife] of GValue.EntityWorld.addEntitySys.AddKnife(count, EntityTag.Friend).entries()) {
+  const knives = GValue.EntityWorld.addEntitySys.AddKnife(count, EntityTag.Friend);
+  for (const [i, knife] of knives.entries()) {
     const spoke = new Node('spoke');
     spoke.rotation = (i * 360) / count;
     node.add(spoke);
     spoke.add(knife.node);
-    knife.node.x = 0;
-    knife.node.y = radius;
-    knife.node.rotation = 0;
-    if (mirrored) knife.node.scaleX = -1;
+    Object.assign(knife.node, { x: 0, y: radius, rotation: 0 });
     knife.changeSkin(skin);
   }
+  return { node, knives };
+}
+
+/** One that turns by itself. */
+function ring(count: number, radius: number, skin: string, degreesPerSecond: number, mirrored = false): Node {
+  const { node, knives } = createKnifeCircle(count, radius, skin);
+  if (mirrored) for (const knife of knives) knife.node.scaleX = -1;
   node.run(act.forever(act.rotateBy(1, degreesPerSecond)));
   return node;
 }

@@ -1,0 +1,66 @@
+/** The ring of knives that an ally carries. They are real knives, but only their ring moves them. */
+import { actionFrameTime as f } from '../../common/clock';
+import { EntityTag } from '../../common/Types';
+import { act, Node } from '../../engine';
+import { GFunc } from '../../services/GFunc';
+import type { KnifeEvents } from '../knife/events';
+import { addPicture } from '../world/picture';
+import { pointUpward } from '../world/upward';
+
+interface Row {
+  readonly id: number;
+  readonly knifeCount: number;
+  readonly knifeRadius: number;
+  /** Degrees per second. */
+  readonly speedRotate: number;
+}
+
+export class KnifeRing {
+  readonly node: Node;
+  readonly shadow = new Node('knivesShadow');
+
+  constructor(
+    private readonly row: Row,
+    skin: string,
+    shadowFrame: string,
+  ) {
+    const { id, knifeCount, knifeRadius } = row;
+    const { node, knives } = GFunc.createKnifeCircle(knifeCount, knifeRadius, skin);
+    this.node = node;
+    for (const [i, knife] of knives.entries()) {
+      // whose damage it deals
+      knife.changeColliderName(String(id));
+      const events = knife.node.events<KnifeEvents>();
+      events.emit('changeKnifeAttackGroup', 'knife');
+      events.emit('changeTag', EntityTag.Friend);
+      const rotation = (360 / knifeCount) * i;
+      Object.assign(addPicture(this.shadow, shadowFrame), pointUpward(rotation, knifeRadius), { rotation });
+    }
+  }
+
+  /** Scale of the glow that reaches around it. */
+  glow(width: number): number {
+    return (2 * this.row.knifeRadius) / (0.7 * width + 0.1);
+  }
+
+  spin(dt: number): void {
+    this.node.rotation += this.row.speedRotate * dt;
+    this.shadow.rotation = this.node.rotation;
+  }
+
+  /** At once, before it first opens. */
+  fold(): void {
+    this.node.scaleX = this.node.scaleY = 0.1;
+    this.shadow.scaleX = this.shadow.scaleY = 0;
+  }
+  open(): void {
+    this.node.run(act.scaleTo(5 * f, 1));
+    this.shadow.scaleX = this.shadow.scaleY = 1;
+  }
+  close(): void {
+    for (const node of [this.node, this.shadow]) {
+      node.stop();
+      node.run(act.scaleTo(4 * f, 0));
+    }
+  }
+}

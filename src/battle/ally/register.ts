@@ -1,0 +1,6 @@
+import { register } from '../../engine';
+import { CEntityFriend } from './first/CEntityFriend';
+
+export function registerAllies(): void {
+  register('CEntityFriend', CEntityFriend);
+}
