@@ -1,0 +1,189 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { bladeLooks } from '../../../src/battle/deputy/blade/looks';
+import { EntityDWKnife } from '../../../src/battle/deputy/EntityDWKnife';
+import type { EntityPlayerDeputyFollow } from '../../../src/battle/deputy/EntityPlayerDeputyFollow';
+import { PlayerDWNormalBase } from '../../../src/battle/deputy/PlayerDWNormalBase';
+import { weapons } from '../../../src/battle/deputy/weapons';
+import { GValue } from '../../../src/common/GValue';
+import { DWType, HeroState } from '../../../src/common/Types';
+import { GConfig } from '../../../src/config/GConfig';
+import type { Node } from '../../../src/engine';
+import { GFunc } from '../../../src/services/GFunc';
+import { f, openStage, round, type Stage } from '../hero/stage';
+import { addWeapon, addWeapons } from './weapons';
+
+beforeEach(addWeapons);
+
+const worn = ({ hero }: Stage) => hero.followPlayerIn!;
+const places = (nodes: readonly Node[]) => nodes.map((node) => ({ ...round(node), rotation: node.rotation }));
+
+describe('the holder', () => {
+  it('works out the attack anew from row, boost and frenzy', () => {
+    const stage = openStage({ weapon: DWType.Knife });
+    const holder = worn(stage);
+    holder.startGame();
+    const seen = [holder.knifeCurAtk];
+    const strong = (on: boolean) => stage.hero.updateState(on ? HeroState.StrongIII : HeroState.Normal);
+    const boost = (on: boolean) => stage.hero.enterDWStrong(on);
+    for (const change of [
+      () => boost(true),
+      () => strong(true),
+      () => boost(false),
+      () => strong(false),
+      () => strong(true),
+      () => boost(true),
+      () => strong(false),
+      () => boost(false),
+    ]) {
+      change();
+      seen.push(stage.hero.dWAtk);
+    }
+    expect(seen).toEqual([100, 200, 300, 150, 100, 150, 300, 200, 100]);
+  });
+
+  it('changes weapons in a tenth of a second; of several the last one asked for comes', () => {
+    const stage = openStage({ weapon: DWType.Knife });
+    const holder = worn(stage);
+    const old = holder.getKnives()[0]!;
+    holder.setWeapon(DWType.Fire);
+    expect([holder.getKnives().length, old.isValid]).toEqual([0, false]);
+    stage.step(5);
+    expect(holder.getKnives().length).toBe(0);
+    holder.setWeapon(DWType.Knife);
+    holder.setWeapon(DWType.Fire);
+    stage.step(2);
+    expect([holder.getKnives().length, holder.node.getAllBelow(EntityDWKnife).length]).toEqual([6, 6]);
+    expect(holder.node.getAllBelow(PlayerDWNormalBase).length).toBe(0);
+    expect(holder.dwCom).toBeInstanceOf(weapons[DWType.Fire]);
+    stage.step(60);
+    expect(holder.getKnives().length).toBe(6);
+
+    const blades = holder.getKnives();
+    holder.setRotateSpeed(7);
+    holder.setWeapon(DWType.Fire);
+    expect([holder.getKnives() === blades, holder.dwCom!.rtSpeed]).toEqual([true, 7]);
+  });
+
+  it.each([[0], [DWType.Saw]])('wears weapon %i, none or not built, as none', (weapon) => {
+    const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+    const stage = openStage({ weapon });
+    const holder = worn(stage);
+    expect(error.mock.calls.filter(([text]) => String(text).includes('second weapon')).length).toBe(weapon ? 1 : 0);
+    error.mockRestore();
+    holder.resetData();
+    holder.updateGameLogic(1);
+    holder.enterDWStrong(true);
+    holder.enterStrong(1);
+    holder.excuteFunction('playUIAnim', true);
+    holder.die();
+    holder.revive();
+    holder.gameOver();
+    expect([holder.getKnives(), holder.getCurState(), holder.getEffectAtk()]).toEqual([[], -1, 0]);
+  });
+
+  it('follows the hero, also from the home screen into the battle; in death it is gone', () => {
+    const stage = openStage({ weapon: DWType.Knife });
+    const holder = worn(stage);
+    const together = () => {
+      stage.step();
+      expect(round(holder.node.toWorld())).toEqual(round(stage.hero.node.toWorld()));
+    };
+    together();
+    GFunc.changePlayerParentToUI(stage.world.homeUINode);
+    stage.hero.node.x += 50;
+    together();
+    GFunc.changePlayerParentToMap();
+    together();
+    const { shadow } = holder.getKnives()[0]!.get(EntityDWKnife)!;
+    holder.die();
+    expect([holder.node.active, shadow!.active]).toEqual([false, false]);
+    holder.revive();
+    expect([holder.node.active, shadow!.active, holder.node.scaleX]).toEqual([true, true, 0.7]);
+    stage.seconds(4 * f);
+    expect(holder.node.scaleX).toBe(1);
+  });
+
+  it('turns for a picture without a hero', () => {
+    openStage({ weapon: DWType.Fire });
+    const show = GFunc.createPlayerShow(GConfig.getPropertyData_Main()!, null);
+    const holder = show.children[0]!.get('EntityPlayerDeputyFollow') as EntityPlayerDeputyFollow;
+    expect([holder.getKnives().length, holder.dwCom!.rtSpeed]).toEqual([6, -320]);
+  });
+
+  it('on trial the weapon has the attack of the trial level', () => {
+    addWeapon(DWType.Knife, { lv: 7, atk: 700 });
+    const stage = openStage({ weapon: DWType.Knife });
+    stage.world.levelData = { subTryLv: 7 } as typeof stage.world.levelData;
+    GValue.ArmsSub_TryFinish = DWType.Knife;
+    worn(stage).startGame();
+    GValue.ArmsSub_TryFinish = 0;
+    expect(stage.hero.dWAtk).toBe(700);
+  });
+});
+
+describe('a blade', () => {
+  const make = (weapon: DWType) => {
+    const stage = openStage();
+    const [blade] = stage.world.addEntitySys.addDWKnife(1, weapon);
+    return { ...stage, blade: blade! };
+  };
+  const boxOf = ({ collision: { shape }, node_collision: { y, rotation } }: EntityDWKnife) => ({ shape, y, rotation });
+  const box = (x: number) => ({ kind: 'box', offset: { x, y: 0 }, width: 74, height: 28 });
+
+  it.each([
+    [DWType.Knife, 0, 0, -70, 1],
+    [DWType.Laser, 0, 50, 90, 1],
+    [DWType.Wing, 38, 0, -90, 0.33],
+    [DWType.Mecha, 0, 0, -90, 0.84],
+  ])('of weapon %i cuts where it is drawn', (weapon, offset, y, rotation, scale) => {
+    const { blade } = make(weapon);
+    expect(boxOf(blade)).toEqual({ shape: box(offset), y, rotation });
+    expect(blade.spr_knife.node.scaleX).toBe(scale);
+  });
+
+  it('the knife has one glow, shown and hidden', () => {
+    const { blade } = make(DWType.Knife);
+    const glows = () => blade.spr_knife.node.children.map(({ name, opacity }) => [name, opacity]);
+    blade.enterDWStrong(false);
+    expect(glows()).toEqual([]);
+    for (const on of [true, true]) blade.enterDWStrong(on);
+    expect(glows()).toEqual([['strong', 255]]);
+    blade.enterDWStrong(false);
+    expect(glows()).toEqual([['strong', 0]]);
+    expect(Object.keys(bladeLooks).length).toBe(10);
+  });
+
+  it('the mecha opens a suit of six parts, and closing packs them', () => {
+    const { blade, world, step } = make(DWType.Mecha);
+    world.addEntitySys.weaponNode.add(blade.node);
+    const [bg, hand, skill, white] = ['bg', 'hand', 'skill', 'white'].map((name) => blade.node.child(name)!);
+    const suit = skill!.children;
+    expect(suit.map(({ name }) => name)).toEqual(['n1', 'n2', 'n3', 'n4', 'n5', 'n6']);
+    const rest = places(suit);
+    blade.node.scaleX = 0.6;
+    bg!.scaleX = 1;
+    blade.resize(100);
+    blade.playSkillAnim(true);
+    const opening = [blade.node.scaleX, skill!.opacity, suit[0]!.scaleX, suit[2]!.x, suit[4]!.x];
+    expect(opening).toEqual([1, 255, 0, -15, -16]);
+    step(11);
+    expect(places(suit)).toEqual(rest);
+    const packed = vi.fn();
+    blade.playSkillAnim(false, packed);
+    step(11);
+    expect([packed.mock.calls.length, skill!.opacity, white!.opacity, bg!.scaleX, hand!.y]).toEqual([
+      1, 0, 0, 0.84, -40,
+    ]);
+    expect(boxOf(blade).shape).toEqual(box(0));
+  });
+
+  it('leaves nothing behind, and its pool does not get it back', () => {
+    const { blade, world } = make(DWType.Fire);
+    world.addEntitySys.weaponNode.add(blade.node);
+    const { shadow } = blade;
+    blade.removeSelf();
+    expect([blade.isValid, shadow!.isValid]).toEqual([false, false]);
+    const next = world.addEntitySys.addDWKnife(6, DWType.Fire).map(({ node }) => node);
+    expect(next).not.toContain(blade.node);
+  });
+});

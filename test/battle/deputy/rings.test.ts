@@ -1,0 +1,146 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { EntityDWKnife } from '../../../src/battle/deputy/EntityDWKnife';
+import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
+import { DWType, HeroState } from '../../../src/common/Types';
+import { addLevel, addMonster, type Battle, openWorld } from '../../support/battle';
+import { openStage, round, type Stage } from '../hero/stage';
+import { addWeapons } from './weapons';
+
+beforeEach(addWeapons);
+
+/** A running stage in which an enemy stands still on the ring of blades, beyond which the knives have been put away. */
+function fight(weapon: DWType): Battle & { enemy: EntityEnemy; lost: number[] } {
+  addLevel({ level: 2 });
+  addMonster(900, { moveType: 4, blood: { x: 100_000, y: 100_000 }, size: { x: 20, y: 20 } });
+  const battle = openWorld({ record: { cur_sub: weapon } });
+  battle.start();
+  const { world } = battle;
+  world.mapStop = true;
+  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
+  world.player.followPlayerOut.node.active = false;
+  const { x, y } = world.player.getPositionForMap();
+  const enemy = world.addEntitySys.addBossFireEnemys(900, { x: 0, y: -1 }, { x: x + 85, y })!;
+  const lost: number[] = [];
+  const change = enemy.bloodChange.bind(enemy);
+  vi.spyOn(enemy, 'bloodChange').mockImplementation((by) => {
+    lost.push(-by);
+    change(by);
+  });
+  return { ...battle, enemy, lost };
+}
+
+test('six blades at equal steps, each with a shadow', () => {
+  const { hero } = openStage({ weapon: DWType.Knife });
+  const knives = hero.followPlayerIn!.getKnives();
+  expect(knives.map(({ rotation }) => rotation)).toEqual([0, 60, 120, 180, 240, 300]);
+  expect([round(knives[0]!), round(knives[1]!)]).toEqual([
+    { x: 0, y: 85 },
+    { x: 73.61, y: 42.5 },
+  ]);
+  expect(new Set(knives.map((node) => node.get(EntityDWKnife)!.shadow)).size).toBe(6);
+});
+
+test.each([
+  ['usual', false, HeroState.Normal, -160],
+  ['gold', true, HeroState.Normal, -240],
+  ['gold', true, HeroState.StrongIII, -480],
+])('on a %s stage half a second turns the ring (gold %s, state %i) by %i', (_name, gold, state, degrees) => {
+  const { hero, world, seconds } = openStage({ weapon: DWType.Knife });
+  world.isGoldLevel = gold;
+  hero.gameWillStart();
+  hero.updateState(state);
+  const holder = hero.followPlayerIn!;
+  const halo = holder.node.child('strongDW');
+  expect(halo !== null).toBe(state === HeroState.StrongIII);
+  const from = holder.node.rotation;
+  seconds(0.5);
+  expect(holder.node.rotation - from).toBeCloseTo(degrees);
+});
+
+test('an enemy on the ring is hit 16 times in three seconds', () => {
+  const { lost, seconds } = fight(DWType.Knife);
+  seconds(1);
+  for (let i = 0; i < 3; i++) {
+    lost.length = 0;
+    seconds(3);
+    expect(lost).toEqual(Array(16).fill(100));
+  }
+});
+
+test('fire burns on after one touch: 33 at once and thirty times 16.6', () => {
+  const { lost, enemy, step, seconds } = fight(DWType.Fire);
+  for (let i = 0; i < 60 && lost.length === 0; i++) step();
+  enemy.node.x += 400;
+  seconds(5);
+  expect([lost.length, lost[0], round({ x: lost[1]!, y: lost.reduce((sum, part) => sum + part) })]).toEqual([
+    31,
+    33,
+    { x: 16.6, y: 531 },
+  ]);
+});
+
+test('the boost doubles the burn and keeps one halo', () => {
+  const { hero } = openStage({ weapon: DWType.Fire });
+  const holder = hero.followPlayerIn!;
+  holder.startGame();
+  const burns = () => Math.round(10 * hero.dwEffectAtk) / 10;
+  const halos = () => holder.node.children.filter(({ name }) => name === 'dwStrong').map(({ opacity }) => opacity);
+  const seen = [[burns(), hero.dWAtk, halos()]];
+  for (const on of [true, true, false]) {
+    hero.enterDWStrong(on);
+    seen.push([burns(), hero.dWAtk, halos()]);
+  }
+  expect(seen).toEqual([
+    [16.6, 33, []],
+    [33.2, 66, [255]],
+    [33.2, 66, [255]],
+    [16.6, 33, [0]],
+  ]);
+  holder.setWeapon(0);
+  expect(holder.node.children).toEqual([]);
+});
+
+/** A blade that the knife boss has lost lies there. */
+function lay({ world, hero }: Stage, x: number, y: number) {
+  const [blade] = world.addEntitySys.addDWKnife(1, DWType.Knife);
+  world.addKnife(blade!);
+  world.addEntitySys.itemNode.add(blade!.node);
+  const at = world.addEntitySys.itemNode.toLocal(hero.node.toWorld({ x, y }));
+  Object.assign(blade!.node, at);
+  hero.addKnifeIn(blade!.node);
+  return blade!;
+}
+
+test('without a weapon a blade founds a ring: from 200 units away it arrives in the 16th step', () => {
+  const stage = openStage();
+  stage.step();
+  const blade = lay(stage, 0, 285);
+  const holder = stage.hero.followPlayerIn!;
+  expect(holder.getKnives()).toEqual([blade.node]);
+  const ring = holder.dwCom!;
+  for (let i = 0; i < 15; i++) ring.updateGameLogic(1 / 60);
+  expect(blade.node.y).toBeGreaterThan(85);
+  ring.updateGameLogic(1 / 60);
+  expect([blade.node.x, blade.node.y, blade.node.rotation]).toEqual([0, 85, 0]);
+
+  const second = lay(stage, 0, -285);
+  expect([second.node.rotation, blade.node.rotation]).toEqual([180, 0]);
+  for (let i = 0; i < 60; i++) ring.updateGameLogic(1 / 60);
+  expect(round(second.node)).toEqual({ x: 0, y: -85 });
+});
+
+test('another weapon has no room for a blade: it fades, and nothing of it stays', () => {
+  const stage = openStage({ weapon: DWType.Fire });
+  const { hero, world, seconds } = stage;
+  const before = [...hero.followPlayerIn!.getKnives()];
+  const blade = lay(stage, 100, 100);
+  const { shadow } = blade;
+  seconds(1);
+  expect(hero.followPlayerIn!.getKnives()).toEqual(before);
+  expect([before.length, blade.isValid, shadow!.isValid, world.knifes.includes(blade)]).toEqual([
+    6,
+    false,
+    false,
+    false,
+  ]);
+});
