@@ -15,6 +15,7 @@
  * any atlas, or those of its frames that begin with a word, as one sheet to look at.
  */
 export const atlases: Readonly<Record<string, string>> = {
+  'images/bg/shield': 'battle/shield',
   'images/game/package_game': 'battle/game',
   'images/game/package_enemy': 'battle/enemy',
   'images/game/package_shadow': 'battle/shadows',

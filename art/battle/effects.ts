@@ -1,7 +1,7 @@
 /** What flashes, splashes, burns and fades: each is a function of time, from 0 to 1. White ones are tinted by the game. */
 import { type Art, around, dice, faded, faint, flat, halo, place, repeat, stroke } from '../kit/draw';
 import { dome } from '../kit/light';
-import { box, curve, ellipse, type Point, round, star } from '../kit/outline';
+import { box, curve, ellipse, mirrored, type Point, round, star } from '../kit/outline';
 import { palette } from '../kit/palette';
 
 /** Quick at first, then slower. */
@@ -292,18 +292,17 @@ export const streak = (width: number, height: number, color: string): Art =>
   );
 /** Hangs from its upper edge and is stretched: light that fades downward. */
 export const trail = (width: number, height: number, color: string): Art => {
-  const part = (half: number, fill: string, opacity: number) =>
+  const part = (wide: number, top: number, fill: string, opacity: number) =>
     faint(
-      curve(
-        `${-half},${-height / 2}! ${half},${-height / 2}! ${half * 0.6},${height * 0.1} 0,${height / 2}! ${-half * 0.6},${height * 0.1}`,
-        0.3,
+      mirrored(
+        `0,${top} ${-wide * 0.34},${top + height * 0.05} ${-wide / 2},${-height * 0.2} ${-wide * 0.3},${height * 0.2} 0,${height / 2}!`,
       ),
       [
         [0, fill, opacity],
         [1, fill, 0],
       ],
     );
-  return part(width / 2, color, 0.7) + part(width / 4, '#ffffff', 0.9);
+  return part(width, -height / 2, color, 0.75) + part(width * 0.5, -height * 0.42, '#ffffff', 0.95);
 };
 
 /** Two blades clash, 124 across. */

@@ -198,6 +198,19 @@ const materials = ({ stone, hedge }: Place) => ({
 });
 
 export const GROUND = 512;
+/** Places on the ground that keep their distance, also across its border: clusters would show how it repeats. */
+function scatter(count: number, roll: () => number): [number, number][] {
+  const places: [number, number][] = [];
+  const apart = (a: number, b: number) => Math.min(Math.abs(a - b), GROUND - Math.abs(a - b));
+  const room = ([x, y]: [number, number]) =>
+    Math.min(...places.map(([px, py]) => Math.hypot(apart(x, px), apart(y, py))));
+  while (places.length < count) {
+    const tries = Array.from({ length: 6 }, (): [number, number] => [roll() * GROUND, roll() * GROUND]);
+    places.push(tries.reduce((best, next) => (room(next) > room(best) ? next : best)));
+  }
+  return places;
+}
+
 /** Seamless: marks that cross the border are drawn again on the other side. From its upper left corner. */
 export function ground({ ground, floor, sign }: Place): Art {
   const tones = { pale: mix(ground, '#ffffff', 0.09), dark: dusk(ground, 0.35), sign: signs[sign] };
@@ -217,14 +230,16 @@ export function ground({ ground, floor, sign }: Place): Art {
   const roll = dice(11);
   return (
     base +
-    repeat(30, (i) => {
-      const [x, y, r] = [roll() * GROUND, roll() * GROUND, 14 + roll() * 26];
-      const mark = marks[floor[i % floor.length]!](tones, r);
-      const sides = (at: number) => [-GROUND, 0, GROUND].filter((d) => at + d > -60 && at + d < GROUND + 60);
-      return sides(x)
-        .flatMap((dx) => sides(y).map((dy) => place(x + dx, y + dy, mark)))
-        .join('');
-    })
+    scatter(30, roll)
+      .map(([x, y], i) => {
+        const r = 14 + roll() * 26;
+        const mark = marks[floor[i % floor.length]!](tones, r);
+        const sides = (at: number) => [-GROUND, 0, GROUND].filter((d) => at + d > -60 && at + d < GROUND + 60);
+        return sides(x)
+          .flatMap((dx) => sides(y).map((dy) => place(x + dx, y + dy, mark)))
+          .join('');
+      })
+      .join('')
   );
 }
 

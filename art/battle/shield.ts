@@ -1,0 +1,8 @@
+/** Veil over the battle while the player thinks: everything stays readable. */
+import { flat } from '../kit/draw';
+import { type Frames, frame } from '../kit/frames';
+import { box } from '../kit/outline';
+import { shade } from '../kit/palette';
+
+export const density = 1;
+export const frames = (): Frames => ({ shield: frame(16, 16, flat(box(-8, -8, 16, 16), shade, 'opacity=".42"')) });
