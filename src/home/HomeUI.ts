@@ -18,7 +18,7 @@ import * as counters from './counters';
 import { DeputySwitch, FEET, playOnce } from './DeputySwitch';
 import * as gifts from './gifts';
 import { showGround } from './ground';
-import { playHideAction } from './leave';
+import { playHideAction, playReturnAction, show } from './motions';
 import * as offline from './offline';
 import { type PageButton, Pages } from './Pages';
 import type { PropertyUI } from './PropertyUI';
@@ -242,14 +242,16 @@ export class HomeUI extends Component {
   }
 
   private showWidgets(on: boolean): void {
-    const { node_logo, node_bottom, btn_start, node_stage, node_right, node_left, node_friend2, node_friend3 } = this;
-    for (const node of [node_logo, node_bottom, btn_start, node_stage, node_right, node_left]) node.active = on;
+    const { node_logo, node_bottom, node_stage, node_right, node_left, node_friend2, node_friend3 } = this;
+    for (const node of [node_logo, node_bottom, node_stage, node_right, node_left]) node.active = on;
+    this.showStart(on);
     for (const node of [node_friend2, node_friend3]) if (node) node.active = on;
   }
 
   private playGameAgainAction(): void {
     GFunc.setPlayerVisible(true);
     this.showWidgets(true);
+    playReturnAction(this);
     const end = () => {
       if (!GValue.ChangeStage) return this.endUiINAction();
       GValue.ChangeStage = false;
@@ -300,6 +302,10 @@ export class HomeUI extends Component {
   }
   hideShield(): void {
     this.node_grayShield.active = false;
+  }
+
+  showStart(on: boolean): void {
+    show(this.btn_start, on, this.node_bottom.scaleX);
   }
 
   /** The dark layer behind an open page. */

@@ -289,7 +289,7 @@ export function buildItemProperty(): Node {
   row.node_max = propertyUI.add(row.node_content, 'max_attack', { ...left, x: -65, y: -22, active: false });
   row.node_max.color = { r: 255, g: 255, b: 150 };
   row.node_level_main = group(row.node_content, 'level_main', { x: -190 });
-  row.sp_main_icon = group(row.node_level_main, 'main_icon', { y: 14, scale: 1.6 }).getOrAdd(Sprite);
+  row.sp_main_icon = group(row.node_level_main, 'main_icon', { y: 14, scale: 1.4 }).getOrAdd(Sprite);
   row.node_main_lv = group(row.node_level_main, 'main_lv', { y: -40 });
 
   row.node_op = group(root, 'op', { x: 190 });

@@ -79,7 +79,12 @@ export class LookStrip {
 
   /** A single look is no row. */
   private showOrHide(): void {
-    this.holder.active = currentIndex() > 0;
+    const { holder } = this;
+    if (!holder.active) {
+      holder.opacity = 0;
+      holder.run(act.fadeTo(5 * f, 255));
+    }
+    holder.active = currentIndex() > 0;
   }
 
   private fillLine(): void {

@@ -176,13 +176,13 @@ export class Pages {
     });
     home.shield('page', true);
     home.showGray(true);
-    home.btn_start.active = false;
+    home.showStart(false);
     GAudio.playSound(Enum_Audio.lvup_open_close);
     if (this.current === page) {
       this.move(page, false, () => {
         home.shield('page', false);
         home.showGray(false);
-        home.btn_start.active = true;
+        home.showStart(true);
       });
       this.current = None;
       home.com_property.show(None);

@@ -9,6 +9,7 @@ import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
+import { show } from './motions';
 import { isCalendarOpen } from './popupChain';
 import { openByName, openHeld } from './popups';
 
@@ -20,7 +21,7 @@ export function openSetting(): void {
 
 /** The moving picture is loaded when the button first shows. */
 export function setBtnLoginReward({ node_loginReward: button }: HomeUI): void {
-  button.active = isCalendarOpen();
+  show(button, isCalendarOpen());
   if (!button.active || button.child('skel')) return;
   const skeleton = group(button, 'skel').getOrAdd(Skeleton);
   KVTools.loadSkel('images/loginReward/skel_btn_checkin', skeleton, () => {

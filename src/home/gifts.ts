@@ -6,6 +6,7 @@ import { ADShareMgr } from '../platform/ADShareMgr';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
+import { show } from './motions';
 import { openHeld } from './popups';
 
 const { AS_Power, AS_Gold } = Enum_ADShare;
@@ -25,7 +26,7 @@ export function refreshPowerBubble(home: HomeUI): void {
     TData.setTodayGiftPowerCount(TData.getTodayGiftPowerCount() + 1);
     TData.setHasGiftPower(true);
   }
-  home.gift_power.active = TData.getHasGiftPower() && can_popup_panelPower();
+  show(home.gift_power, TData.getHasGiftPower() && can_popup_panelPower());
 }
 
 const isGoldGiftStage = () => TData.getStage() > GConfig.getWhole(Enum_Gb.GiftGoldStage);
@@ -36,7 +37,7 @@ export function refreshGoldBubble(home: HomeUI): void {
     TData.setTodayGiftGoldCount(TData.getTodayGiftGoldCount() + 1);
     TData.setHasGiftGold(true);
   }
-  home.gift_gold.active = TData.getHasGiftGold() && can_popup_panelGold();
+  show(home.gift_gold, TData.getHasGiftGold() && can_popup_panelGold());
 }
 
 interface PanelPower extends Component {
@@ -62,7 +63,7 @@ export function openGoldGift(collected?: () => void): void {
 export function goldLessPopupPanelGold(home: HomeUI, collected: () => void): boolean {
   if (!can_popup_panelGold() || !(TData.getHasGiftGold() || isGoldGiftStage())) return false;
   TData.setHasGiftGold(true);
-  home.gift_gold.active = true;
+  show(home.gift_gold, true);
   openGoldGift(collected);
   return true;
 }

@@ -2,14 +2,15 @@
 import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { GConfig } from '../config/GConfig';
-import { act, Sprite } from '../engine';
+import { type Atlas, act, engine, Sprite } from '../engine';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 
 export function showGround(): void {
   const place = GConfig.getLevelData(TData.getStage())?.bgId;
   const world = GValue.EntityWorld;
-  GFunc.load_atlas(`images/game/package_wall${place}`, (atlas) => {
+  const path = `images/game/package_wall${place}`;
+  const lay = (atlas: Atlas, seconds: number) => {
     // the stage lays its own
     if (!world.isValid || world.m_gameClick) return;
     const { mapBg } = world.addEntitySys;
@@ -17,6 +18,9 @@ export function showGround(): void {
     Object.assign(ground, { draw: 'tiled', sizeMode: 'fixed', frame: atlas.frame(`bg${place}`) });
     const { width, height } = GValue.Size_View;
     Object.assign(mapBg, { width: width / GValue.MapScale, height: height / GValue.MapScale, opacity: 0 });
-    mapBg.run(act.fadeTo(8 * f, 255));
-  });
+    mapBg.run(act.fadeTo(seconds, 255));
+  };
+  const there = engine.assets.loaded('atlas', path);
+  if (there) lay(there, 0);
+  else GFunc.load_atlas(path, (atlas) => lay(atlas, 8 * f));
 }

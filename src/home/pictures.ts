@@ -64,8 +64,8 @@ export const propertyUI = new Pictures('images/propertyUI/package_propertyui', {
   main_line_white: [8, 8],
   main_line_gray: [8, 8],
   main_shine_line: [60, 20],
-  main_shine_1: [100, 100],
-  main_shine_2: [100, 100],
+  main_shine_1: [64, 64],
+  main_shine_2: [64, 64],
 });
 
 export const armsubUI = new Pictures('images/propertyUI/package_armsubui', {

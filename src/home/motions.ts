@@ -1,0 +1,71 @@
+/** How the widgets of the home screen come and go: nothing does so without a short motion. */
+import { Enum_Gb } from '../common/CommonEnum';
+import { actionFrameTime as f } from '../common/clock';
+import { GValue } from '../common/GValue';
+import { place } from '../common/widgets/parts';
+import { GConfig } from '../config/GConfig';
+import { act, engine, type Node } from '../engine';
+import type { HomeUI } from './HomeUI';
+
+/** Frames of the two moves with which a widget leaves, and of the one with which it comes back. */
+const GIVE = 4;
+const SLIDE = 5;
+const RETURN = 5;
+/** Milliseconds until the spent stamina shows; the screen's own timers end before. */
+const SPENT = 5 * f * 1000;
+
+/** Switches a button on or off; one that appears pops up. `scale` is that of its rest. */
+export function show(node: Node, on: boolean, scale = 1): void {
+  if (on && !node.active) {
+    node.stop();
+    place(node, { scale: 0.5 * scale });
+    node.run(act.sequence(act.scaleTo(3 * f, 1.1 * scale), act.scaleTo(2 * f, scale)));
+  }
+  node.active = on;
+}
+
+/** A stage begins: every widget gives a little and slides off. */
+export function playHideAction(home: HomeUI, done: () => void): void {
+  const leave = (
+    node: Node,
+    give: [x: number, y: number],
+    way: [x: number, y: number],
+    fades = false,
+    end = () => {},
+  ) => {
+    const { x, y } = node;
+    const slide = act.moveTo(SLIDE * f, x + way[0], y + way[1]);
+    node.run(
+      act.sequence(
+        act.moveTo(GIVE * f, x + give[0], y + give[1]),
+        fades ? act.together(slide, act.fadeTo(SLIDE * f, 0)) : slide,
+        act.call(end),
+      ),
+    );
+  };
+  home.btn_start.active = false;
+  leave(home.node_logo, [0, -18], [0, 260], true);
+  leave(home.node_stage, [0, -36], [0, 310], true);
+  leave(home.node_right, [-6, 0], [720, 0]);
+  leave(home.node_left, [6, 0], [-720, 0]);
+  leave(home.node_bottom, [0, 18], [0, -300], false, done);
+  engine.clock.after(SPENT, () => home.isValid && home.reducePowerAction(GConfig.getWhole(Enum_Gb.PowerUse)));
+}
+
+/** Back from a stage: the widgets slide in, the hero and its rings grow. */
+export function playReturnAction(home: HomeUI): void {
+  const enter = (node: Node, dx: number, dy: number) => {
+    const { x, y } = node;
+    place(node, { x: x + dx, y: y + dy });
+    node.run(act.moveTo(RETURN * f, x, y));
+  };
+  enter(home.node_logo, 0, 260);
+  enter(home.node_right, 200, 0);
+  enter(home.node_left, -200, 0);
+  enter(home.node_bottom, 0, -300);
+  const { player } = GValue.EntityWorld;
+  for (const { node } of [player, ...player.holders()]) {
+    place(node, { scale: 0.5 * GValue.playerScale });
+    node.run(act.scaleTo(RETURN * f, GValue.playerScale));
+  }
+}
