@@ -1,0 +1,130 @@
+import { describe, expect, it, test, vi } from 'vitest';
+import { AttackSchedule } from '../../../src/battle/boss/AttackSchedule';
+import { Flashes } from '../../../src/battle/boss/Flashes';
+import { FollowMove } from '../../../src/battle/boss/moves/FollowMove';
+import { SwingMove } from '../../../src/battle/boss/moves/SwingMove';
+import { GValue } from '../../../src/common/GValue';
+import { Node } from '../../../src/engine';
+import { headless } from '../../support/engine';
+
+const TICK = 1 / 60;
+
+describe('the schedule', () => {
+  const run = (entries: string[], seconds: number) => {
+    const fired: [type: number, params: string, second: number][] = [];
+    let time = 0;
+    const schedule = new AttackSchedule(entries, ({ type, params }) =>
+      fired.push([type, params, Math.round(10 * time) / 10]),
+    );
+    for (; time < seconds; time += TICK) schedule.step(TICK);
+    return fired;
+  };
+  const twice = [
+    [1, 'a', 1],
+    [2, 'b', 6],
+    [1, 'a', 7.5],
+  ];
+
+  it.each([[[]], [['x']], [['1*2', '2*x*1=c']]])('attacks in turn, whatever else stands between: %j', (unreadable) => {
+    const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+    expect(run(['1*2*1=a', ...unreadable, '3*0.5*2=b'], 8)).toEqual(twice);
+    expect(error).toHaveBeenCalledTimes(unreadable.length);
+    error.mockRestore();
+  });
+
+  it('does nothing without an entry', () => {
+    expect(run([''], 3)).toEqual([]);
+  });
+
+  it('waits for a boss that holds its attack', () => {
+    const fire = vi.fn();
+    const schedule = new AttackSchedule(['0*0.1*1='], fire);
+    for (let i = 0; i < 60; i++) {
+      schedule.step(TICK);
+      schedule.attacking = true;
+    }
+    expect(fire).toHaveBeenCalledTimes(1);
+    schedule.step(TICK);
+    expect(schedule.attacking).toBe(false);
+    schedule.step(TICK);
+    expect(fire).toHaveBeenCalledTimes(2);
+  });
+});
+
+describe('a move', () => {
+  /** The boss on its layer, and a hero. */
+  function place(boss: { x: number; y: number; rotation?: number }, hero = { x: 0, y: 0 }) {
+    headless();
+    const layer = new Node('layer');
+    const node = Object.assign(new Node('boss'), boss);
+    const player = Object.assign(new Node('hero'), hero);
+    layer.add(node);
+    layer.add(player);
+    GValue.ViewCenter = { x: 360, y: 640 };
+    GValue.EntityWorld = { addEntitySys: { enemyNode: layer }, player: { node: player } } as never;
+    return node;
+  }
+
+  it.each([
+    ['clockwise', 350, 10, 90],
+    ['back', 10, 350, -90],
+    ['not at all, when 5 degrees are left', 5, 10, 0],
+  ])('follows %s: from %i to a hero at %i', (_way, rotation, to, speed) => {
+    const angle = (to * Math.PI) / 180;
+    const boss = place({ x: 0, y: 0, rotation }, { x: -1000 * Math.sin(angle), y: -1000 * Math.cos(angle) });
+    const move = new FollowMove(boss, 0, 90, ['1*10']);
+    move.step(0.01);
+    expect(boss.rotation).toBe(rotation);
+    move.step(0.01);
+    expect(boss.rotation).toBeCloseTo(rotation + speed * 0.01);
+  });
+
+  it('follows and goes straight by its plan, always ahead', () => {
+    const boss = place({ x: 0, y: 0, rotation: 90 }, { x: 0, y: 9000 });
+    const move = new FollowMove(boss, 100, 10, ['0*1', 'x', '1*1']);
+    for (let i = 0; i < 10; i++) move.step(0.1);
+    expect([boss.x, boss.y, boss.rotation]).toEqual([expect.closeTo(-100), 0, 90]);
+    for (let i = 0; i < 10; i++) move.step(0.1);
+    expect(boss.rotation).toBeGreaterThan(95);
+  });
+
+  it('swings between 260 and 460, and rests at 360', () => {
+    const boss = place({ x: 360, y: 0 });
+    const move = new SwingMove(boss, -200, 100, { x: 0, y: 0 });
+    const turns: number[] = [];
+    for (let i = 0, last = 360, way = -1; i < 120; i++, last = boss.x) {
+      move.step(TICK);
+      if ((boss.x - last) * way >= 0) continue;
+      turns.push(last);
+      way = -way;
+    }
+    expect(turns).toEqual([260, 460]);
+
+    boss.x = 500;
+    const back = new SwingMove(boss, 200, 100, { x: 0, y: 0 });
+    back.rest(TICK);
+    expect(boss.x).toBe(500);
+    back.rest(TICK);
+    expect(boss.x).toBeCloseTo(490);
+    for (let i = 0; i < 30; i++) back.rest(TICK);
+    expect(boss.x).toBe(360);
+  });
+});
+
+test('flashes: a hit shows at the next odd tick, if no even one comes first; a dying part blinks', () => {
+  const flashes = new Flashes();
+  const [body, arm] = [new Node('body'), new Node('arm')];
+  flashes.addNode(0, body);
+  flashes.addNode(1, arm);
+  const tick = () => [...flashes.tick()];
+  flashes.hit(0);
+  expect(tick()).toEqual([]);
+  flashes.hit(0);
+  expect([tick(), body.color]).toEqual([[0], flashes.color]);
+  flashes.hit(0);
+  expect([tick(), body.color.g]).toEqual([[], 255]);
+  flashes.startDying(1);
+  expect([tick(), tick(), tick()]).toEqual([[1], [], [1]]);
+  flashes.remove(1);
+  expect([tick(), tick(), arm.color]).toEqual([[], [], flashes.color]);
+});

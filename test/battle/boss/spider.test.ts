@@ -1,0 +1,218 @@
+import { describe, expect, it, test, vi } from 'vitest';
+import { CEntityDWLaserTarget } from '../../../src/battle/boss/CEntityDWLaserTarget';
+import { liveBosses } from '../../../src/battle/boss/live';
+import type { CEntityBossSpider } from '../../../src/battle/boss/spider/CEntityBossSpider';
+import type { EnemyEvents } from '../../../src/battle/enemy/events';
+import { E_CTag } from '../../../src/common/CommonEnum';
+import { GValue } from '../../../src/common/GValue';
+import { BossType, EnemyType } from '../../../src/common/Types';
+import { PfNum } from '../../../src/common/widgets/PfNum';
+import { Node } from '../../../src/engine';
+import { GAudio } from '../../../src/services/GAudio';
+import { addMonster, f } from '../../support/battle';
+import { round } from '../hero/stage';
+import { type Arena, addSpider, openArena } from './arena';
+
+const cut = (boss: CEntityBossSpider, damage: number) => boss.attack(0, damage, E_CTag.Boss_SpiderBody);
+const spiders = () => liveBosses() as unknown as CEntityBossSpider[];
+
+describe('a spider', () => {
+  it('dies when its blood falls to the row’s limit; the number still tells it', () => {
+    addSpider(1, { hp_die: 100 });
+    const boss = openArena().spider(1);
+    const text = vi.spyOn(boss.node.getAllBelow(PfNum)[0]!, 'setString');
+    cut(boss, 899);
+    expect([boss.isDead, text.mock.lastCall]).toEqual([false, ['101']]);
+    cut(boss, 1);
+    expect([boss.isDead, text.mock.lastCall]).toEqual([true, ['100']]);
+  });
+
+  it('throws its young out 38 frames after the last hit, and frees its place a second later', () => {
+    addSpider(1, { die_enemys: '900*2#x#900*1*1' });
+    addMonster(900);
+    const arena = openArena();
+    const boss = arena.spider(1);
+    cut(boss, 1000);
+    const ticks = (until: () => boolean) => {
+      let count = 0;
+      for (; !until() && count < 1000; count++) arena.step();
+      return count;
+    };
+    expect(ticks(() => arena.world.Enemys.length === 2)).toBe(Math.ceil(38 * f * 60));
+    expect(ticks(() => liveBosses().length === 0)).toBe(60);
+    expect(boss.node.isValid).toBe(false);
+  });
+
+  it('kills by touch while it sinks, too, as far as its scaled body reaches', () => {
+    addSpider(1, { scale: 2, in_pos: { x: 0, y: 0 } });
+    const { world, step } = openArena();
+    const boss = world.addEntitySys.addBoss(BossType.Spider, 1) as CEntityBossSpider;
+    step(60);
+    const [body] = boss.list_collider;
+    const hero = new Node('hero');
+    world.addEntitySys.enemyNode.add(hero);
+    const dies = (x: number, y: number) => {
+      const at = body!.node.toWorld();
+      Object.assign(hero, world.addEntitySys.enemyNode.toLocal({ x: at.x + x, y: at.y + y }));
+      return boss.isPlayerDie(hero, { x: 0, y: 0 }, 30);
+    };
+    expect([dies(229, 0), dies(231, 0), dies(170, 170), boss.isInTarget]).toEqual([true, false, false, true]);
+  });
+
+  it('answers who brought it in once, also when it was killed before it arrived', () => {
+    addSpider(1, { in_time: 3 });
+    const sound = vi.spyOn(GAudio, 'playSound');
+    const { world, seconds } = openArena();
+    const ready = vi.fn();
+    const boss = world.addEntitySys.addBoss(BossType.Spider, 1, ready) as CEntityBossSpider;
+    cut(boss, 1000);
+    sound.mockClear();
+    seconds(6);
+    expect([ready.mock.calls.length, boss.node.isValid]).toEqual([1, false]);
+    expect(sound.mock.calls.flat()).not.toContain('audio/bossSpiderIn');
+    sound.mockRestore();
+  });
+
+  it('loses blood once to a knife that crosses both its colliders', () => {
+    addSpider(1);
+    const { world, spider, step } = openArena();
+    const boss = spider(1);
+    const attack = vi.spyOn(boss, 'attack');
+    const [knife] = world.addEntitySys.AddKnife(1, 1);
+    world.addEntitySys.enemyNode.add(knife!.node);
+    Object.assign(knife!.node, { x: boss.node.x, y: boss.node.y });
+    step(2);
+    expect(attack.mock.calls.map(([kind, , tag]) => [kind, tag])).toEqual([[0, E_CTag.Boss_SpiderBody]]);
+  });
+
+  it('is hurt by effects and allies, but neither flashes nor cries; a dead hero hurts nobody', () => {
+    addSpider(1);
+    const { world, spider } = openArena();
+    const boss = spider(1);
+    const cry = vi.spyOn(GAudio, 'playEnemyHurtSound').mockClear();
+    const [target] = boss.getListDWLasterTarget(boss.node.toWorld(), 0);
+    const number = vi.spyOn(boss.node.getAllBelow(PfNum)[0]!, 'setString');
+    const hurt = (kind: number) => target!.node.events<EnemyEvents>().emit('hurt', kind, [10, null, 0]);
+    const left = () => number.mock.lastCall?.[0];
+    hurt(2);
+    hurt(1);
+    expect(left()).toBe('990');
+    target!.hurt(-1, [10]);
+    expect(left()).toBe('980');
+    world.player.isDead = true;
+    hurt(2);
+    target!.hurt(-1, [10]);
+    expect([left(), cry.mock.calls.length]).toEqual(['980', 0]);
+    cut(boss, 10);
+    expect([left(), cry.mock.calls.length]).toEqual(['980', 1]);
+    cry.mockRestore();
+  });
+
+  it('stays inside the view while it bounces', () => {
+    addSpider(1, { move_type: 2, speed_move: 900, move_dir: { x: 0.6, y: -0.8 } });
+    const { spider, step } = openArena();
+    const boss = spider(1);
+    const seen = Array.from({ length: 600 }, () => {
+      step();
+      return boss.node.toWorld();
+    });
+    const range = (values: number[]) => [Math.min(...values), Math.max(...values)].map(Math.round);
+    expect(range(seen.map(({ x }) => x))).toEqual([100, 620]);
+    expect(range(seen.map(({ y }) => y))).toEqual([100, 1180]);
+  });
+});
+
+describe('a family', () => {
+  /** The parent dies, its children after it; notes the count of the family. */
+  function dieOut({ world, spider, seconds }: Arena) {
+    const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
+    const counts: number[] = [];
+    const note = () => counts.push(GValue.BossSpiderEnemyCount);
+    const parent = spider(1);
+    const join = GValue.BossSpiderEnemyCount;
+    cut(parent, 1000);
+    note();
+    seconds(3);
+    note();
+    const children = spiders();
+    const at = children.map(({ node }) => node.toWorld());
+    for (const child of children) {
+      cut(child, 1000);
+      seconds(3);
+      note();
+    }
+    return { join, counts, children, at, drop };
+  }
+
+  it.each([
+    ['2 and 3', '7*2#7*3', [2, 3]],
+    ['2 twice', '7*2#7*2', [2, 100002]],
+  ])('of children from row %s: both can be hit, and the last one’s death opens the drop', (_rows, die_boss, keys) => {
+    addSpider(1, { die_boss });
+    for (const id of [2, 3]) addSpider(id);
+    const { join, counts, children, at, drop } = dieOut(openArena());
+    expect([join, ...counts]).toEqual([1, 1, 2, 1, 0]);
+    expect(children.map(({ key }) => key)).toEqual(keys);
+    expect(children.map(({ list_collider: [body] }) => body!.name)).toEqual(keys.map(String));
+    expect(drop.mock.calls.map(([place]) => round(place))).toEqual([round(at[1]!)]);
+  });
+
+  it('children that never move land inside the view, and all of them fight', () => {
+    addSpider(1, { die_boss: Array(8).fill('7*2').join('#') });
+    addSpider(2);
+    const { world, spider, seconds } = openArena();
+    const parent = spider(1);
+    Object.assign(parent.node, world.addEntitySys.enemyNode.toLocal({ x: 60, y: 1200 }));
+    cut(parent, 1000);
+    seconds(3);
+    expect(spiders().length).toBe(8);
+    for (const { node, isInTarget } of spiders()) {
+      const { x, y } = node.toWorld();
+      expect(x >= 99.9 && x <= 620.1 && y >= 99.9 && y <= 1180.1 && !isInTarget).toBe(true);
+    }
+  });
+
+  it('counts thrown enemies out however they go, and leaves their nodes as they were', () => {
+    addSpider(1, { die_enemys: '900*2#901*1' });
+    addMonster(900);
+    const { world, spider, seconds, step } = openArena();
+    const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
+    cut(spider(1), 1000);
+    for (let i = 0; i < 200 && world.Enemys.length === 0; i++) step();
+    expect(GValue.BossSpiderEnemyCount).toBe(2);
+    step(3);
+    const [killed, removed] = world.Enemys;
+    expect(killed!.actionAble).toBe(false);
+    removed!.removeSelf();
+    expect([GValue.BossSpiderEnemyCount, drop.mock.calls.length]).toEqual([1, 0]);
+    const next = world.addEntitySys.addSleepEnemys(900, { x: 300, y: 400 })!;
+    expect(next.node).toBe(removed!.node);
+    killed!.die();
+    expect([GValue.BossSpiderEnemyCount, drop.mock.calls.length]).toEqual([0, 1]);
+    seconds(3);
+    expect([next.node.x, next.node.y, next.node.scaleX]).toEqual([300, 400, next.data.scale]);
+    expect([GValue.BossSpiderEnemyCount, drop.mock.calls.length]).toEqual([0, 1]);
+  });
+});
+
+test('a target off its boss’s list is found by no query; the laser strikes only electric parts itself', () => {
+  addSpider(1);
+  const { world, spider } = openArena();
+  const boss = spider(1);
+  const at = boss.node.toWorld();
+  const found = () => [
+    world.getRangeEnemys(at, 10).length,
+    world.getScreenHpMaxEnemys(3).length,
+    world.getFarthestEnemys(at) ? 1 : 0,
+  ];
+  expect(found()).toEqual([1, 1, 1]);
+  expect(boss.list_DWLaser[0]!.isElectr).toBe(false);
+  boss.list_DWLaser.pop();
+  expect(found()).toEqual([0, 0, 0]);
+
+  const struck = vi.fn();
+  const part = new Node('part').getOrAdd(CEntityDWLaserTarget);
+  part.init(3, EnemyType.Electr, 50, struck);
+  part.laserAttack(7, 45);
+  expect([part.isElectr, struck.mock.calls]).toEqual([true, [[7, 45, 3]]]);
+});
