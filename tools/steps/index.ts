@@ -1,5 +1,6 @@
 import { art } from './art';
 import { fonts } from './fonts';
+import { animations } from './skeletons';
 import { tables } from './tables';
 
 /** The steps of `npm run resources`; the slow ones first, since they run side by side. */
@@ -11,4 +12,4 @@ export interface Step {
   run(folder: string): Promise<void>;
 }
 
-export const steps: readonly Step[] = [...art, fonts, tables];
+export const steps: readonly Step[] = [...art, animations, fonts, tables];

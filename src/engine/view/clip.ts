@@ -29,7 +29,7 @@ export type NodeKeys = { [K in Numbers]?: (Key & { to: number })[] } & {
   active?: { at: number; to: boolean }[];
   frame?: { at: number; to: string }[];
 };
-const numbers = ['opacity', 'x', 'y', 'scaleX', 'scaleY'] as const;
+const numbers = ['opacity', 'x', 'y', 'rotation', 'scaleX', 'scaleY'] as const;
 
 export class Timeline implements Clip {
   readonly seconds: number;
