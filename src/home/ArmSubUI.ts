@@ -97,7 +97,7 @@ export class ArmSubUI extends Component {
     GFunc.set_click(this.closeArea, () => this.panel.home.onClickBtnSysArmsSub(), this, false, true);
 
     this.createTiers(content);
-    this.createLines(content);
+    this.create_lines(content);
     this.refresh_lock_state();
     this.node_select = armsubUI.add(content, 'as_select');
     this.node_select.run(act.forever(act.sequence(act.scaleTo(4 * f, 1.05), act.scaleTo(7 * f, 1))));
@@ -112,7 +112,7 @@ export class ArmSubUI extends Component {
       const weapons = tiers[tier]!;
       const count = weapons.length;
       weapons.forEach((weapon, i) => {
-        if (weapon > 0) this.createHead(content, weapon, tier, { x: (ASIDE / 2) * (1 - count) + ASIDE * i, y });
+        if (weapon > 0) this.create_node_fun(content, weapon, tier, { x: (ASIDE / 2) * (1 - count) + ASIDE * i, y });
       });
       const more = count > 1 ? WIDE_TIER : 0;
       this.heights[tier] = y + FIRST + more;
@@ -121,7 +121,7 @@ export class ArmSubUI extends Component {
     }
   }
 
-  private createHead(content: Node, weapon: number, tier: number, at: Vec2): void {
+  private create_node_fun(content: Node, weapon: number, tier: number, at: Vec2): void {
     const node = armsubUI.add(content, `as_head_gray_${weapon}`, at, `head_${weapon}`);
     const half = node.height / 2;
     const lock = GFunc.create_skel(group(node, 'Lock'), 'skel_sub_lock', isFunLock(weapon) ? 'lock' : 'hide');
@@ -150,7 +150,7 @@ export class ArmSubUI extends Component {
     GFunc.set_click(node, () => this.select(weapon), this, false, true);
   }
 
-  private createLines(content: Node): void {
+  private create_lines(content: Node): void {
     for (const other of ids(GConfig.UnlockSub?.dic_funsLv ?? {})) {
       const needs = prerequisites(other);
       for (const weapon of ids(needs)) {
@@ -209,27 +209,27 @@ export class ArmSubUI extends Component {
   // --- What is locked, lit and shown
 
   private refresh_lock_state(): void {
-    for (const weapon of this.heads.keys()) if (!isFunLock(weapon)) this.reveal(weapon);
-    for (const head of this.heads.values()) this.setLockState(head, isFunLock(head.weapon));
+    for (const weapon of this.heads.keys()) if (!isFunLock(weapon)) this.refresh_topstar(weapon);
+    for (const head of this.heads.values()) this.set_lock_state(head, isFunLock(head.weapon));
   }
 
   /** An unlocked weapon shows the tiers above it. The mecha suit reveals none by itself. */
-  private reveal(weapon: number): void {
+  private refresh_topstar(weapon: number): void {
     const tiers = GConfig.UnlockSub?.dic_show_star[weapon] ?? 0;
     if (tiers > this.show_star && (weapon !== DWType.Mecha || this.show_star >= 6)) this.show_star = tiers;
   }
 
-  private setLockState(head: Head, isLocked: boolean): void {
+  private set_lock_state(head: Head, isLocked: boolean): void {
     this.showFace(head, isLocked);
-    this.showTarget(head, isLocked);
+    this.set_target_state(head, isLocked);
     const isOwned = TData.hasListSub(head.weapon);
     for (const [weapon, { rise, run }] of head.branches) {
-      const isLit = isOwned || this.isAtTarget(weapon);
+      const isLit = isOwned || this.is_target(weapon);
       rise.setLit(isLit);
       run.setLit(isLit);
     }
     head.last?.setLit(isOwned || this.allAtTarget(head));
-    this.showSparks(head);
+    this.set_line_runshine(head);
     this.showLock(head);
   }
 
@@ -244,24 +244,24 @@ export class ArmSubUI extends Component {
     lock.play(isFunLock(weapon) ? 'lock' : 'hide');
   }
 
-  private isAtTarget(weapon: number): boolean {
+  private is_target(weapon: number): boolean {
     return TData.getPropertyLv_Sub(weapon) >= (this.targets.get(weapon)?.level ?? 0);
   }
   private allAtTarget({ branches }: Head): boolean {
-    return [...branches.keys()].every((weapon) => this.isAtTarget(weapon));
+    return [...branches.keys()].every((weapon) => this.is_target(weapon));
   }
 
   /** The level to reach is told while it leads somewhere that the player can see. */
-  private showTarget({ weapon, tier, target }: Head, isLocked: boolean): void {
+  private set_target_state({ weapon, tier, target }: Head, isLocked: boolean): void {
     const goal = this.targets.get(weapon);
     const leads = goal !== undefined && !TData.hasListSub(goal.weapon);
-    target.active = !isLocked && leads && !this.isAtTarget(weapon) && tier !== this.show_star;
+    target.active = !isLocked && leads && !this.is_target(weapon) && tier !== this.show_star;
   }
 
-  private showSparks(head: Head): void {
+  private set_line_runshine(head: Head): void {
     const isLocked = isFunLock(head.weapon);
     for (const [weapon, { rise, run }] of head.branches) {
-      const isRunning = isLocked && this.isAtTarget(weapon);
+      const isRunning = isLocked && this.is_target(weapon);
       run.setSpark(isRunning);
       rise.setSpark(isRunning && run.length === 0);
     }
@@ -295,10 +295,10 @@ export class ArmSubUI extends Component {
   refresh_fun_lv(weapon: number): void {
     const head = this.heads.get(weapon);
     if (!head) return;
-    this.showTarget(head, false);
+    this.set_target_state(head, false);
     head.levelNumber.setString(`l${TData.getPropertyLv_Sub(weapon)}`);
     const target = this.targets.get(weapon);
-    if (!target || target.isReached || !this.isAtTarget(weapon)) return;
+    if (!target || target.isReached || !this.is_target(weapon)) return;
     target.isReached = true;
     const { node, shine } = head;
     node.stop();
@@ -317,7 +317,7 @@ export class ArmSubUI extends Component {
     const arrive = () => {
       this.check_unlock_targetfun(other);
       const head = this.heads.get(other);
-      if (head) this.showSparks(head);
+      if (head) this.set_line_runshine(head);
     };
     if (!branch) {
       arrive();
@@ -381,7 +381,7 @@ export class ArmSubUI extends Component {
     const head = this.heads.get(weapon);
     if (!head) return;
     const old = this.show_star;
-    this.reveal(weapon);
+    this.refresh_topstar(weapon);
     const { node, lock, level } = head;
     lock.play('unlock');
     node.stop();
@@ -392,7 +392,7 @@ export class ArmSubUI extends Component {
         act.scaleTo(3 * f, 1.3),
         act.call(() => {
           this.showFace(head, false);
-          this.showTarget(head, false);
+          this.set_target_state(head, false);
           place(level, { scale: 0.5 });
           level.run(act.sequence(act.scaleTo(3 * f, 1.1), act.scaleTo(4 * f, 1)));
         }),

@@ -37,7 +37,7 @@ export class DeputySwitch {
 
   constructor(private readonly home: HomeUI) {}
 
-  play(weapon: number): void {
+  changeSubEffect(weapon: number): void {
     if (TData.hasListSub(weapon)) TData.setCurSubFun(weapon);
     GAudio.playSound(`audio/change_sub_${weapon}`);
     this.home.shield('switch', true);
@@ -82,11 +82,11 @@ export class DeputySwitch {
     engine.clock.after(spinDelay[weapon] ?? 0, () => {
       if (own !== this.count || !this.home.isValid) return;
       if (weapon === DWType.Mecha) followPlayerIn?.excuteFunction('playUIAnim', true);
-      else if (weapon !== DWType.Holy) this.spin(weapon);
+      else if (weapon !== DWType.Holy) this.playChangeSubSpin(weapon);
     });
   }
 
-  private spin(weapon: number): void {
+  private playChangeSubSpin(weapon: number): void {
     player().followPlayerIn?.setShadowOpacity(0);
     playOnce(this.home.effect_player, `skel_changesub_${weapon}`, { y: FEET });
     if (weapon === DWType.Holy) playOnce(this.home.show_player, 'skel_changesub_9_0', { y: FEET, z: 90 });
@@ -116,7 +116,7 @@ export class DeputySwitch {
     } else if (this.weapon === DWType.Holy) {
       player().setDWRotateAble(false);
       for (const blade of blades) turnInLight(blade);
-      this.home.after(3 * f, () => own === this.count && this.spin(DWType.Holy));
+      this.home.after(3 * f, () => own === this.count && this.playChangeSubSpin(DWType.Holy));
       ring.run(act.sequence(grow(0.4, [10, 1.4], [4, rest]), act.call(end)));
     } else if (this.weapon === DWType.Tentacles) {
       player().setDWRotateAble(false);
@@ -139,7 +139,7 @@ export class DeputySwitch {
       if (node) place(node, { scale: GValue.playerScale });
     }
     player().setDWRotateAble(true);
-    this.home.pages.showHero();
+    this.home.pages.changeSysEffectPlayer();
     this.home.shield('switch', false);
   }
 }

@@ -114,27 +114,27 @@ export class HomeUI extends Component {
       [this.node_grayShield, null],
       [this.node_gray, this.onClickLayerGray],
       [this.node_offline, () => offline.onClickBtnOffline(this)],
-      [this.gift_power, gifts.openPowerGift],
-      [this.gift_gold, () => gifts.openGoldGift()],
-      [this.btn_setting, buttons.openSetting],
+      [this.gift_power, gifts.onClickBtnGiftPower],
+      [this.gift_gold, () => gifts.onClickBtnGiftGold()],
+      [this.btn_setting, buttons.onClickBtnSetting],
       [main.button, this.onClickBtnSysArmsMain],
       [deputy.button, this.onClickBtnSysArmsSub],
       [this.btn_start_layer, this.onClickBtnStart],
-      [this.node_addprogram, buttons.openAddProgram],
+      [this.node_addprogram, buttons.click_addprogram],
     ];
     for (const [node, react] of touched) GFunc.set_click(node, react, this);
     const clicked: [Node, () => void, number][] = [
       [this.yearGiftNode, () => chain.popupPanelYearGift(this), 0.95],
-      [this.node_rank, () => buttons.openRank(this), 1],
+      [this.node_rank, () => buttons.onBtnRankClicked(this), 1],
       [this.node_loginReward, () => chain.popup_loginReward(this), 0.95],
-      [this.node_cheat, () => buttons.openCheat(this), 0.95],
+      [this.node_cheat, () => buttons.onBtnCheat(this), 0.95],
     ];
     for (const [node, react, pressedScale] of clicked) {
       const button = node.getOrAdd(Button);
       button.pressedScale = pressedScale;
       button.onClick(react, this);
     }
-    this.pages.bobIcons();
+    this.pages.resetSysIconAction();
     this.node_cheat.active = GConfig.isCheat;
     this.node_cheat.opacity = GConfig.cheatShow ? 255 : 1;
     GValue.Atlas_HomeUI = this.atlas_homeui;
@@ -147,8 +147,8 @@ export class HomeUI extends Component {
     this.com_stage = this.addPart(this.node_stage, 'StageUI') as StageUI;
     this.com_stage.init(TData.getStage());
     this.initPropertySys();
-    gifts.refreshPowerBubble(this);
-    gifts.refreshGoldBubble(this);
+    gifts.refresh_gift_power(this);
+    gifts.refresh_gift_gold(this);
     buttons.refreshYearGift(this);
     this.refresh_addprogram();
     this.isAnotherGame = this.isGameAgain();
@@ -169,7 +169,7 @@ export class HomeUI extends Component {
     this.com_property.home = this;
     this.com_property.init();
     this.com_property.show(Enum_PropertySys.None);
-    this.pages.place();
+    this.pages.init_sysbtn();
     this.refresh_sys_lvuptip(true);
     this.change_arms1();
     this.change_Sublogo();
@@ -264,7 +264,7 @@ export class HomeUI extends Component {
   private endUiINAction(): void {
     this.shield('return', false);
     const callAttention = () => {
-      if (!this.checkGuide()) chain.startChain(this);
+      if (!this.checkGuide()) chain.check_popup(this);
     };
     if (!GValue.FirstGetSub) {
       callAttention();
@@ -272,7 +272,7 @@ export class HomeUI extends Component {
     }
     GValue.FirstGetSub = false;
     this.shield('unlock', true);
-    this.pages.unlock([ArmsSub], () => {
+    this.pages.unlock_sysbtn([ArmsSub], () => {
       this.shield('unlock', false);
       callAttention();
     });
@@ -320,12 +320,12 @@ export class HomeUI extends Component {
 
   private onClickBtnStart(): void {
     const isEnough = TData.usePower(GConfig.getWhole(Enum_Gb.PowerUse));
-    gifts.refreshPowerBubble(this);
+    gifts.refresh_gift_power(this);
     if (isEnough) {
       GSDK.sendLoadingReport(Enum_Loading.StartGame);
       GSDK.send_bi_appOnce(Enum_Loading.StartGame);
       this.startGame(TData.getStage());
-    } else if (TData.getHasGiftPower() && gifts.can_popup_panelPower()) gifts.openPowerGift();
+    } else if (TData.getHasGiftPower() && gifts.can_popup_panelPower()) gifts.onClickBtnGiftPower();
     else GFunc.showFloatTips('', this.atlas_homeui, 'tip_font_power');
   }
 
@@ -393,7 +393,7 @@ export class HomeUI extends Component {
     offline.refreshOfflineRecover(this);
   }
   getOfflineGoldValue(amount: number): void {
-    offline.collect(this, amount);
+    offline.getOfflineGoldValue(this, amount);
   }
 
   // --- Gifts and side buttons
@@ -410,8 +410,8 @@ export class HomeUI extends Component {
     this.bubblesAreStale = true;
     this.after(0, () => {
       this.bubblesAreStale = false;
-      gifts.refreshPowerBubble(this);
-      gifts.refreshGoldBubble(this);
+      gifts.refresh_gift_power(this);
+      gifts.refresh_gift_gold(this);
     });
   }
   goldLessPopupPanelGold(collected: () => void): boolean {
@@ -427,13 +427,13 @@ export class HomeUI extends Component {
   // --- Upgrades
 
   get cur_sysBtn(): Enum_PropertySys {
-    return this.pages.current;
+    return this.pages.cur_sysBtn;
   }
   onClickBtnSysArmsMain(): void {
-    this.pages.change(ArmsMain);
+    this.pages.changeBtnSys(ArmsMain);
   }
   onClickBtnSysArmsSub(): void {
-    this.pages.change(ArmsSub);
+    this.pages.changeBtnSys(ArmsSub);
   }
   /** A tap beside the page closes it. */
   private onClickLayerGray(): void {
@@ -441,13 +441,13 @@ export class HomeUI extends Component {
     else if (this.cur_sysBtn === ArmsSub) this.onClickBtnSysArmsSub();
   }
   refresh_sys_lvuptip(show: boolean): void {
-    this.pages.refreshMarks(show);
+    this.pages.refresh_sys_lvuptip(show);
   }
   change_arms1(): void {
-    this.pages.showKnife();
+    this.pages.change_arms1();
   }
   change_Sublogo(): void {
-    this.pages.showDeputy();
+    this.pages.change_Sublogo();
   }
   /** Another ring changes how the knives look. */
   refreshListMain(): void {
@@ -455,7 +455,7 @@ export class HomeUI extends Component {
     this.change_arms1();
   }
   changeSubEffect(weapon: number): void {
-    this.deputySwitch.play(weapon);
+    this.deputySwitch.changeSubEffect(weapon);
   }
 
   /** A circle under the hero, and light on every knife. */

@@ -42,7 +42,7 @@ export class LookStrip {
     private readonly list: Node,
   ) {}
 
-  build(): void {
+  init_listmain(): void {
     const { list, icons, labels } = this;
     icons.clear();
     labels.clear();
@@ -73,12 +73,12 @@ export class LookStrip {
       icons.set(lv, icon);
       labels.set(lv, label);
     });
-    this.scrollToCurrent(0);
-    this.showOrHide();
+    this.setMainScrollPos(0);
+    this.setListMainVisible();
   }
 
   /** A single look is no row. */
-  private showOrHide(): void {
+  private setListMainVisible(): void {
     const { holder } = this;
     if (!holder.active) {
       holder.opacity = 0;
@@ -92,17 +92,17 @@ export class LookStrip {
       this.line.fill = { kind: 'horizontal', start: 0, range: getMainProgress(), centre: { x: 0, y: 0.5 } };
   }
 
-  private scrollToCurrent(seconds: number): void {
+  private setMainScrollPos(seconds: number): void {
     const progress = getMainProgress();
     const x = STEP * looks().length * progress - 200 - 60 * progress;
     this.scroll?.scrollTo({ x, y: 0 }, seconds);
   }
 
   /** The light runs from the old look to the new one. */
-  change(from: ConfigPropertyArmsMainData, to: ConfigPropertyArmsMainData): void {
+  changeMain(from: ConfigPropertyArmsMainData, to: ConfigPropertyArmsMainData): void {
     if (!this.scroll) return;
-    this.showOrHide();
-    this.scrollToCurrent(f);
+    this.setListMainVisible();
+    this.setMainScrollPos(f);
     this.scroll.after(SCROLL, () => {
       const [old, next] = [this.icons.get(from.lv), this.icons.get(to.lv)];
       if (!old || !next) return;

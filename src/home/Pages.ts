@@ -54,8 +54,8 @@ const bob = (top: () => void = () => {}): Action =>
 
 export class Pages {
   /** The open page. */
-  current: Enum_PropertySys = None;
-  private isLocked = false;
+  cur_sysBtn: Enum_PropertySys = None;
+  private isChangeSys = false;
 
   constructor(
     private readonly home: HomeUI,
@@ -73,24 +73,24 @@ export class Pages {
   // --- Places
 
   /** Until the first deputy weapon has been shown, its button is missing. */
-  private listed(withNew: boolean): PageButton[] {
+  private get_sysbtn_showlist(withNew: boolean): PageButton[] {
     const hasDeputy = TData.getListSub().length > 0 && (withNew || !GValue.FirstGetSub);
     return this.buttons.filter(({ page }) => page === ArmsMain || hasDeputy);
   }
 
-  place(): void {
-    const list = this.listed(false);
+  init_sysbtn(): void {
+    const list = this.get_sysbtn_showlist(false);
     for (const { button } of this.buttons) button.y = OUTSIDE;
     list.forEach(({ button }, i) => {
       Object.assign(button, places[list.length]![i]);
     });
-    this.showBacks(list);
+    this.refresh_sysbtn_bg(list);
     if (TData.getStage() < TWO_BUTTONS) return;
     homeUI.show(this.buttons[0]!.back, 'btn_sys_l');
     this.home.com_property.moveArrowdown(places[2]![0]!.x);
   }
 
-  private showBacks(list: readonly PageButton[]): void {
+  private refresh_sysbtn_bg(list: readonly PageButton[]): void {
     list.forEach(({ back }, i) => {
       homeUI.show(back, list.length > 1 ? 'btn_sys_l' : 'btn_sys_c');
       back.scaleX = list.length > 1 && i === list.length - 1 ? -1 : 1;
@@ -98,36 +98,25 @@ export class Pages {
   }
 
   /** The new buttons come up from below, the others make room. */
-  unlock(newPages: readonly Enum_PropertySys[], done: () => void): void {
-    const list = this.listed(true);
-    this.showBacks(list);
-    let told = false;
-    list.forEach(({ page, button }, i) => {
+  unlock_sysbtn(newPages: readonly Enum_PropertySys[], done: () => void): void {
+    const list = this.get_sysbtn_showlist(true);
+    this.refresh_sysbtn_bg(list);
+    const first = list.find(({ page }) => newPages.includes(page));
+    if (!first) done();
+    for (const [i, one] of list.entries()) {
       const { x, y } = places[list.length]![i]!;
-      const move = act.moveTo(5 * f, x, y);
-      if (!newPages.includes(page)) {
-        button.run(move);
-        return;
-      }
-      Object.assign(button, { x, y: OUTSIDE });
-      const isFirst = !told;
-      told = true;
-      button.run(
-        act.sequence(
-          act.wait(5 * f),
-          move,
-          act.call(() => isFirst && done()),
-        ),
-      );
-    });
-    if (!told) done();
+      const isNew = newPages.includes(one.page);
+      if (isNew) Object.assign(one.button, { x, y: OUTSIDE });
+      const arrived = act.call(() => one === first && done());
+      one.button.run(act.sequence(act.wait(isNew ? 5 * f : 0), act.moveTo(5 * f, x, y), arrived));
+    }
   }
 
   // --- Marks and icons
 
   /** At most one mark on each button, and none while a page is open. */
-  refreshMarks(wanted: boolean): void {
-    const show = wanted && this.current === None;
+  refresh_sys_lvuptip(wanted: boolean): void {
+    const show = wanted && this.cur_sysBtn === None;
     for (const { page, body } of this.buttons) {
       const [tryOut, news, upgrade] = ['try', 'newsub', 'lvuptip'].map((name) => body.child(name));
       const isTry = show && GValue.ArmsSub_TryWill > 0;
@@ -142,7 +131,7 @@ export class Pages {
     }
   }
 
-  showKnife(): void {
+  change_arms1(): void {
     const look = GFunc.getCurMainChange()?.imageId;
     const { icon_sys_arms1: icon, show_sys_arms1_shadow: shadow } = this.home;
     if (look === undefined) {
@@ -153,11 +142,11 @@ export class Pages {
     GFunc.changeAtlasSprite(atlas, icon.get(Sprite), `k${look}`);
     GFunc.changeAtlasSprite(GValue.Atlas_Shadow, shadow.get(Sprite), `sw_${look}`);
   }
-  showDeputy(): void {
+  change_Sublogo(): void {
     const sprite = this.home.icon_sys_arms2.child('arms2')?.get(Sprite);
     GFunc.changeAtlasSprite(GValue.Atlas_Game, sprite, `h${TData.getCurSubFun()}`);
   }
-  bobIcons(): void {
+  resetSysIconAction(): void {
     for (const icon of [this.home.icon_sys_arms1, this.home.icon_sys_arms2]) {
       icon.stop();
       icon.run(act.forever(act.sequence(act.moveBy(0.8, 0, -10), act.moveBy(0.8, 0, 10))));
@@ -167,42 +156,42 @@ export class Pages {
   // --- Pages
 
   /** Opens a page, closes it when it is the open one, or goes over from the other. */
-  change(page: Page): void {
+  changeBtnSys(page: Page): void {
     const { home } = this;
-    if (this.isLocked) return;
-    this.isLocked = true;
+    if (this.isChangeSys) return;
+    this.isChangeSys = true;
     home.after(LOCK, () => {
-      this.isLocked = false;
+      this.isChangeSys = false;
     });
     home.shield('page', true);
     home.showGray(true);
     home.showStart(false);
     GAudio.playSound(Enum_Audio.lvup_open_close);
-    if (this.current === page) {
+    if (this.cur_sysBtn === page) {
       this.move(page, false, () => {
         home.shield('page', false);
         home.showGray(false);
         home.showStart(true);
       });
-      this.current = None;
+      this.cur_sysBtn = None;
       home.com_property.show(None);
       home.com_property.resetSub();
     } else {
-      const other = this.current;
+      const other = this.cur_sysBtn;
       this.move(page, true, () => {
         home.shield('page', false);
         home.com_property.show(page);
       });
-      this.current = page;
+      this.cur_sysBtn = page;
       if (other !== None) {
         this.move(other as Page, false);
         home.com_property.resetSub();
       }
     }
-    this.refreshMarks(true);
-    this.showDeputy();
-    this.showKnife();
-    this.showHero();
+    this.refresh_sys_lvuptip(true);
+    this.change_Sublogo();
+    this.change_arms1();
+    this.changeSysEffectPlayer();
   }
 
   /** The button's body rises with its page. The mecha suit also shows its cast then. */
@@ -222,8 +211,8 @@ export class Pages {
   }
 
   /** The main page shows the knives, the deputy page the hero with its deputy weapon. */
-  showHero(): void {
-    const look = looks[this.current]!;
+  changeSysEffectPlayer(): void {
+    const look = looks[this.cur_sysBtn]!;
     const { player } = GValue.EntityWorld;
     player.node.opacity = look.hero;
     const rings = [

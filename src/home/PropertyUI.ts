@@ -55,7 +55,7 @@ export class PropertyUI extends Component {
     this.com_arms2 = this.addRow(this.node_show_arms2);
     this.strip = new LookStrip(this.node_showlistmain, this.node_listmain);
     this.node_showlistmain.active = false;
-    this.after(STRIP_DELAY, () => this.strip.build());
+    this.after(STRIP_DELAY, () => this.strip.init_listmain());
 
     this.com_armsubui = this.addPart(this.node_subTree, 'ArmSubUI') as ArmSubUI;
     this.com_armsubui.panel = this;
@@ -121,10 +121,10 @@ export class PropertyUI extends Component {
   // --- Looks of the knives
 
   refreshListMain(): void {
-    this.strip.build();
+    this.strip.init_listmain();
   }
   changeMain(from: ConfigPropertyArmsMainData, to: ConfigPropertyArmsMainData): void {
-    this.strip.change(from, to);
+    this.strip.changeMain(from, to);
   }
   moveArrowdown(dx: number): void {
     this.node_arm1_arrowdown.x += dx;

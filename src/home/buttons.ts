@@ -13,7 +13,7 @@ import { show } from './motions';
 import { isCalendarOpen } from './popupChain';
 import { openByName, openHeld } from './popups';
 
-export function openSetting(): void {
+export function onClickBtnSetting(): void {
   openByName('PanelSetting', GValue.PanelParent, (card: Component) => {
     card.node.z = 101;
   });
@@ -54,18 +54,18 @@ export function refresh_addprogram({ node_addprogram: button }: HomeUI): void {
 interface PanelAddProgram extends Component {
   init(): void;
 }
-export const openAddProgram = () => openHeld('PanelAddProgram', (card: PanelAddProgram) => card.init());
+export const click_addprogram = () => openHeld('PanelAddProgram', (card: PanelAddProgram) => card.init());
 
 interface PanelRank extends Component {
   create(): void;
 }
-export function openRank(home: HomeUI): void {
+export function onBtnRankClicked(home: HomeUI): void {
   TData.setIsRankClicked(true);
   home.rankRP.active = false;
   openByName('PanelRank', GValue.PanelParent, (card: PanelRank) => card.create());
 }
 
-export function openCheat(home: HomeUI): void {
+export function onBtnCheat(home: HomeUI): void {
   GFunc.load_prefab('prefab/ui/PanelCheat', (prefab) => {
     if (!home.isValid) return;
     const node = prefab.instantiate();

@@ -20,7 +20,7 @@ export const can_popup_panelPower = () => isOffered(AS_Power);
 export const can_popup_panelGold = () => isOffered(AS_Gold);
 
 /** Once granted, the bubble stays until it is collected or the day ends, also when stamina rises. */
-export function refreshPowerBubble(home: HomeUI): void {
+export function refresh_gift_power(home: HomeUI): void {
   const isLow = TData.getPower() <= (GConfig.getWhole(Enum_Gb.GiftPowerFallDown) || 0);
   if (!TData.getHasGiftPower() && isLow && ADShareMgr.getActualAdShare(AS_Power) > 0) {
     TData.setTodayGiftPowerCount(TData.getTodayGiftPowerCount() + 1);
@@ -31,7 +31,7 @@ export function refreshPowerBubble(home: HomeUI): void {
 
 const isGoldGiftStage = () => TData.getStage() > GConfig.getWhole(Enum_Gb.GiftGoldStage);
 
-export function refreshGoldBubble(home: HomeUI): void {
+export function refresh_gift_gold(home: HomeUI): void {
   const isPoor = () => !GFunc.canPropertyLvup(Enum_PropertyId.ArmsMain) && GFunc.getCanPropertyArmsSubLvupFun() === 0;
   if (!TData.getHasGiftGold() && isGoldGiftStage() && isPoor() && ADShareMgr.getActualAdShare(AS_Gold) > 0) {
     TData.setTodayGiftGoldCount(TData.getTodayGiftGoldCount() + 1);
@@ -47,13 +47,13 @@ interface PanelGold extends Component {
   init(gold: number, method: Enum_AdShareType, collected?: () => void): void;
 }
 
-export function openPowerGift(): void {
+export function onClickBtnGiftPower(): void {
   if (!can_popup_panelPower()) return;
   const stamina = GConfig.getWhole(Enum_Gb.GiftPowerRecover) || 0;
   openHeld('PanelPower', (card: PanelPower) => card.init(stamina, ADShareMgr.getActualAdShare(AS_Power)));
 }
 
-export function openGoldGift(collected?: () => void): void {
+export function onClickBtnGiftGold(collected?: () => void): void {
   const gold = GConfig.getLevelData(TData.getStage())?.giftGold;
   if (gold === undefined || !can_popup_panelGold()) return;
   openHeld('PanelGold', (card: PanelGold) => card.init(gold, ADShareMgr.getActualAdShare(AS_Gold), collected));
@@ -64,6 +64,6 @@ export function goldLessPopupPanelGold(home: HomeUI, collected: () => void): boo
   if (!can_popup_panelGold() || !(TData.getHasGiftGold() || isGoldGiftStage())) return false;
   TData.setHasGiftGold(true);
   show(home.gift_gold, true);
-  openGoldGift(collected);
+  onClickBtnGiftGold(collected);
   return true;
 }

@@ -25,7 +25,7 @@ export function initOffline(home: HomeUI): void {
 export function refreshOffline(home: HomeUI): void {
   home.com_offline_num?.setString(GFunc.getNumString(TData.getOfflineGold()));
   refreshOfflineRecover(home);
-  pulse(home);
+  refreshOfflineAnim(home);
 }
 
 /** The two fills and the two signs. */
@@ -40,7 +40,7 @@ export function refreshOfflineRecover(home: HomeUI): void {
   home.node_offline_font_get.opacity = TData.getOfflineGold() > 0 ? 255 : 0;
 }
 
-function pulse({ node_offline: button, atlas_homeui }: HomeUI): void {
+function refreshOfflineAnim({ node_offline: button, atlas_homeui }: HomeUI): void {
   button.stop();
   Object.assign(button, { scaleX: 1, scaleY: 1 });
   const sparkle = button.child('anim');
@@ -82,14 +82,14 @@ export function onClickBtnOffline(home: HomeUI): void {
   const method = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Offline);
   KVTools.error('离线收益类型 = ', method);
   if (method === Enum_AdShareType.None || method === Enum_AdShareType.Free) {
-    collect(home, gold);
+    getOfflineGoldValue(home, gold);
     return;
   }
   const seconds = GFunc.getGoldOfflineCurTime();
   const factor = factorAfter(seconds);
   KVTools.error('离线收益间隔 = ', seconds, factor);
-  if (factor === 1) collect(home, gold);
-  else open(gold, factor, method);
+  if (factor === 1) getOfflineGoldValue(home, gold);
+  else popupPanelOffline(gold, factor, method);
 }
 
 /** Offers the multiplied store by itself; a share is never offered so. */
@@ -100,14 +100,14 @@ export function checkAutoOffline(): boolean {
   const factor = factorAfter(seconds);
   KVTools.warn('离线收益间隔 = ', seconds, factor);
   if (factor === 1) return false;
-  open(gold, factor, Enum_AdShareType.Ad);
+  popupPanelOffline(gold, factor, Enum_AdShareType.Ad);
   return true;
 }
 
 interface PanelOffline extends Component {
   init(gold: number, factor: number, method: Enum_AdShareType): void;
 }
-function open(gold: number, factor: number, method: Enum_AdShareType): void {
+function popupPanelOffline(gold: number, factor: number, method: Enum_AdShareType): void {
   openHeld('PanelOffline', (card: PanelOffline) => {
     card.init(gold, factor, method);
     KVTools.log('弹出离线收益');
@@ -115,7 +115,7 @@ function open(gold: number, factor: number, method: Enum_AdShareType): void {
 }
 
 /** Pays the amount and empties the store. Nothing is written here: the next save stores it all. */
-export function collect(home: HomeUI, amount: number): void {
+export function getOfflineGoldValue(home: HomeUI, amount: number): void {
   const now = GFunc.getCurTime();
   TData.setGold(TData.getGold() + amount);
   TData.setOfflineGold(0);

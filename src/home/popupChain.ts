@@ -51,13 +51,13 @@ const steps = [
   { kind: PassStage, open: popup_passStage },
 ];
 
-export function startChain(home: HomeUI): void {
+export function check_popup(home: HomeUI): void {
   if (!openNext(home, 0) && !home.isGameAgain()) checkAutoOffline();
   GValue.GameOverGold = -1;
 }
 
 /** A card of the chain has closed, or did not open. */
-export function goOn(home: HomeUI, kind: Enum_Panel): void {
+export function checkPopupClose(home: HomeUI, kind: Enum_Panel): void {
   const at = steps.findIndex((step) => step.kind === kind);
   if (at < 0 || !home.isValid || GValue.IsInGame || openNext(home, at + 1)) return;
   if (checkPopupAble(home, Offline)) checkAutoOffline();
@@ -66,7 +66,7 @@ export function goOn(home: HomeUI, kind: Enum_Panel): void {
 
 function openNext(home: HomeUI, from: number): boolean {
   const step = steps.slice(from).find(({ kind }) => checkPopupAble(home, kind));
-  step?.open(home, (kind) => goOn(home, kind));
+  step?.open(home, (kind) => checkPopupClose(home, kind));
   return step !== undefined;
 }
 
