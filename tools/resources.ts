@@ -14,6 +14,8 @@ const record = join(target, '.built.json');
 /** Of each step: the digest of its sources when it last ran, and the files it made. */
 type Built = Record<string, { digest: string; files: string[] }>;
 
+const readRecord = (): Built => (existsSync(record) ? JSON.parse(readFileSync(record, 'utf8')) : {});
+
 function* filesBelow(path: string): Generator<string> {
   if (!existsSync(path)) return;
   if (!statSync(path).isDirectory()) yield path;
@@ -45,25 +47,25 @@ function runAside(step: Step, folder: string): Promise<void> {
 
 async function build(step: Step, built: Built, sum: string): Promise<void> {
   const start = performance.now();
-  const folder = join(target, `.${step.name}`);
+  // Two runs may go on side by side.
+  const folder = join(target, `.${step.name}-${process.pid}`);
   rmSync(folder, { recursive: true, force: true });
   mkdirSync(folder, { recursive: true });
   await runAside(step, folder);
-  for (const file of built[step.name]?.files ?? []) rmSync(join(target, file), { force: true });
   const files = [...filesBelow(folder)].map((file) => relative(folder, file));
   for (const file of files) {
     mkdirSync(dirname(join(target, file)), { recursive: true });
     renameSync(join(folder, file), join(target, file));
   }
   rmSync(folder, { recursive: true });
-  built[step.name] = { digest: sum, files };
-  writeFileSync(record, JSON.stringify(built));
+  writeFileSync(`${folder}.json`, JSON.stringify({ ...readRecord(), [step.name]: { digest: sum, files } }));
+  renameSync(`${folder}.json`, record);
   console.log(`  ${step.name}: ${files.length} files, ${((performance.now() - start) / 1000).toFixed(1)} s`);
 }
 
 async function main(): Promise<void> {
   mkdirSync(target, { recursive: true });
-  const built: Built = existsSync(record) ? JSON.parse(readFileSync(record, 'utf8')) : {};
+  const built = readRecord();
   const stale = steps
     .map((step) => ({ step, sum: digest(step) }))
     .filter(({ step, sum }) => {
@@ -74,7 +76,7 @@ async function main(): Promise<void> {
   console.log(`Building resources: ${stale.map(({ step }) => step.name).join(', ')} …`);
   const waiting = [...stale];
   const worker = async () => {
-    for (let next = waiting.shift(); next; next = waiting.shift()) await build(next.step, built, next.sum);
+    for (let next = waiting.shift(); next; next = waiting.shift()) await build(next.step, next.sum);
   };
   await Promise.all(Array.from({ length: Math.min(cpus().length, stale.length) }, worker));
 }

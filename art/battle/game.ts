@@ -9,7 +9,7 @@ import { armour, blade, fireEdge, laser, wheel, wing } from './blades';
 import { digits } from './digits';
 import { blast, clash, crack, shell, trail } from './effects';
 import { hero } from './hero';
-import { foreignKnife, knife, knifeGlow } from './knives';
+import { foreignKnife, knife, knifeGlow, OUTLINES } from './knives';
 import { aura, danger, prop, props, shelter, spark } from './props';
 import { shadow } from './shadows';
 
@@ -40,18 +40,22 @@ const soft = (radius: number, color: string, ry = radius) =>
     ry,
   );
 
-const costumes: Frames = {
+const costumes = (): Frames => ({
   ...series('h', 0, 10, (weapon) => frame(86, 95, hero(weapon))),
   ...series('hs', 0, 10, (weapon) => frame(86, 95, hero(weapon, true))),
   protect: frame(128, 128, shelter()),
   pTail: frame(66, 90, trail(60, 88, '#ffd27a')),
-};
+});
 
+/** Of the curved outlines, then of the two-edged ones. */
+const glows = Array.from({ length: 2 * OUTLINES }, (_, i) =>
+  frame(81, 47, knifeGlow(1 + (i % OUTLINES), i >= OUTLINES)),
+);
 const knives = (): Frames => ({
   ...series('k', 1, 31, (look) => frame(65, 31, knife(look))),
   ...series('kd', 1, 31, (look) => frame(65, 31, knife(look, true))),
-  ...series('kl', 1, 31, (look) => frame(81, 47, knifeGlow(look))),
-  ...series('kld', 1, 31, (look) => frame(81, 47, knifeGlow(look, true))),
+  ...series('kl', 1, 31, (look) => glows[(look - 1) % OUTLINES]!),
+  ...series('kld', 1, 31, (look) => glows[OUTLINES + ((look - 1) % OUTLINES)]!),
   ew1: frame(65, 31, foreignKnife('boss')),
   fk1: frame(65, 31, foreignKnife('ally1')),
   fk4: frame(65, 31, foreignKnife('ally4')),
@@ -106,7 +110,7 @@ const allies = (): Frames => {
 };
 
 export const frames = (): Frames => ({
-  ...costumes,
+  ...costumes(),
   ...knives(),
   ...secondWeapons(),
   ...allies(),

@@ -31,6 +31,8 @@ const blades = [
     two: '-8,-4! 6,-5! 10,-14! 18,-6! 34,0!',
   },
 ];
+/** Looks with the same number but for a multiple of this share their outline. */
+export const OUTLINES = blades.length;
 const materials = [
   { base: palette.steel, shade: palette.slate, light: '#ffffff', metal: palette.gold },
   { base: '#ff9d3f', shade: '#d8432f', light: '#ffe28a', metal: '#ffd75e' },

@@ -32,7 +32,7 @@ export async function pack(path: string, { density, quality = 85, frames }: Atla
   await mkdir(dirname(path), { recursive: true });
   await sharp({ create: { width: w, height: h, channels: 4, background: '#0000' }, limitInputPixels: false })
     .composite(boxes.map(({ data, info, x, y }) => ({ input: data, raw: info, left: x, top: y })))
-    .webp({ quality, alphaQuality: 90, effort: 5 })
+    .webp({ quality, alphaQuality: 70, effort: 5 })
     .toFile(`${path}.webp`);
 
   const sheet: AtlasFile = {
