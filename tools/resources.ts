@@ -45,7 +45,7 @@ function runAside(step: Step, folder: string): Promise<void> {
   });
 }
 
-async function build(step: Step, built: Built, sum: string): Promise<void> {
+async function build(step: Step, sum: string): Promise<void> {
   const start = performance.now();
   // Two runs may go on side by side.
   const folder = join(target, `.${step.name}-${process.pid}`);
