@@ -15,8 +15,9 @@ export const settings = {
   /** Version text: part of the key under which remote parameters are found. */
   version: text('VERSION'),
 
-  /** Address of the server for reports and remote parameters; "" answers inside the program. */
-  server: text('SERVER'),
+  /** Address of the server for reports and remote parameters; "" answers inside the program. The page's own address
+   *  never says it: a link must not choose who steers the game. */
+  server: text('SERVER').replace(/\/+$/, ''),
   /** Number of the game and identifier of the channel in reports. */
   game: Number(text('GAME', '0')),
   channelId: text('CHANNEL_ID', '0000000000'),
@@ -39,3 +40,6 @@ export const settings = {
 
 if ((settings.configCipher || settings.mapCipher) && !(settings.cipherKey && settings.cipherVector))
   throw new Error('enciphered tables or maps need TOLVANE_CIPHER_KEY and TOLVANE_CIPHER_VECTOR');
+
+if (!/^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1|\[::1\])(:|\/|$)|$)/.test(settings.server))
+  throw new Error('TOLVANE_SERVER must begin with https://; http:// is for this machine only');

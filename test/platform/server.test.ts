@@ -1,0 +1,171 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Enum_Gb } from '../../src/common/CommonEnum';
+import { GValue } from '../../src/common/GValue';
+import { settings } from '../../src/common/settings';
+import { GConfig } from '../../src/config/GConfig';
+import { type Engine, engine } from '../../src/engine';
+import { ADShareMgr } from '../../src/platform/ADShareMgr';
+import { GSDK } from '../../src/platform/GSDK';
+import { LMReport } from '../../src/platform/LMReport';
+import { TData } from '../../src/save/TData';
+import { type Fault, faultOf, TestServer } from '../../tools/testServer';
+import { stepUntil } from '../support/network';
+import { startRun } from '../support/run';
+
+let server: TestServer;
+let run: Engine;
+let errors: string[];
+
+beforeAll(async () => {
+  server = await new TestServer().listen();
+});
+afterAll(() => server.close());
+beforeEach(() => {
+  errors = [];
+  vi.spyOn(console, 'error').mockImplementation((...parts) => void errors.push(parts.join(' ')));
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  run = startRun({ answer: 'network' });
+  settings.server = server.url;
+  server.rows = null;
+  server.reports.length = 0;
+});
+afterEach(() => {
+  settings.server = '';
+  expect(server.misfits).toEqual([]);
+});
+
+/** Asks and waits for the outcome. */
+async function ask(apply = true): Promise<'answered' | 'failed'> {
+  let outcome: 'answered' | 'failed' | undefined;
+  const end = (how: typeof outcome) => () => {
+    expect(outcome).toBeUndefined();
+    outcome = how;
+  };
+  LMReport.initParam(apply, end('answered'), end('failed'));
+  await stepUntil(run, () => outcome !== undefined);
+  return outcome!;
+}
+
+test('the answer sets the clock, and its rows change the game at once', async () => {
+  server.time = () => 1000;
+  GConfig.addGbData(Enum_Gb.StrongAtk, '1.5');
+  server.rows = {
+    advershare: [
+      { id: '4', type: '1', vars: '1*2' },
+      { id: 'four', type: '1', vars: '2' },
+    ],
+    global: [{ id: '8', ver: '300' }, { id: 9, ver: 'abc' }, null],
+  };
+  expect(await ask()).toBe('answered');
+  expect(TData.timeStamp).toBe(1000);
+  expect(GConfig.MaxLevel).toBe(300);
+  expect(GConfig.getGbData(Enum_Gb.StrongAtk)).toBe('1.5');
+  expect(ADShareMgr.getAdShareData(4)?.value).toEqual([1, 2]);
+  expect(errors.map((line) => line.slice(0, 26))).toEqual([
+    'remote row refused: {"id":',
+    'remote parameter refused: ',
+    'remote parameter refused: ',
+  ]);
+});
+
+test('derived values wait for a list of parameters; an answer kept back waits for its moment', async () => {
+  GConfig.addGbData(Enum_Gb.MaxLevel, '12');
+  const derive = vi.spyOn(GValue, 'initCommonValue');
+  server.rows = { share: [{ id: '3', url: '', text: 'Hello' }] };
+  await ask();
+  expect(derive).not.toHaveBeenCalled();
+
+  server.rows = { global: [{ id: '8', ver: '20' }] };
+  await ask(false);
+  expect(GConfig.getGbData(Enum_Gb.MaxLevel)).toBe('12');
+  LMReport.dealParam();
+  expect(GConfig.MaxLevel).toBe(20);
+});
+
+test.each<[Fault | 'nobody', 'answered' | 'failed']>([
+  ['status 500', 'failed'],
+  ['a page', 'failed'],
+  ['silence', 'failed'],
+  ['a dropped line', 'failed'],
+  ['nobody', 'failed'],
+  ['no time', 'answered'],
+])('%s: clock and tables stay as they were', async (fault, outcome) => {
+  TData.timeStamp = 5000;
+  GConfig.addGbData(Enum_Gb.MaxLevel, '12');
+  if (fault === 'nobody') settings.server = 'http://127.0.0.1:1';
+  else server.misbehave(fault);
+  expect(await ask()).toBe(outcome);
+  expect([TData.timeStamp, GConfig.getGbData(Enum_Gb.MaxLevel), errors]).toEqual([5000, '12', []]);
+});
+
+test('without an address the program answers itself, in a later tick, and nothing leaves it', async () => {
+  settings.server = '';
+  const request = vi.spyOn(engine, 'request');
+  const answered = vi.fn();
+  LMReport.initParam(true, answered);
+  GSDK.sendOnlineReport();
+  expect(answered).not.toHaveBeenCalled();
+  run.step(1 / 60);
+  expect(answered).toHaveBeenCalledOnce();
+  expect(Math.abs(TData.timeStamp - run.clock.now())).toBeLessThan(20);
+  expect(request).not.toHaveBeenCalled();
+});
+
+test('reports in their form and order of ids; a step once; none while they are switched off', async () => {
+  TData.LastData.stage = 12;
+  GSDK.sendLoadingReport(6);
+  GSDK.sendLoadingReport(6);
+  GSDK.sendWeaponLv(12, 40, 3, 7);
+  GSDK.sendSaveDataErr('LastData');
+  ADShareMgr.adShare(1, 2, null, () => {});
+  await stepUntil(run, () => server.reports.length === 5);
+  const ids = server.reports.map(({ reportId }) => reportId);
+  expect(ids.sort()).toEqual(['04-00-6', '06-02-2', '22-12-40-3-7', '23-1', '9999-LastData']);
+  expect(server.reports[0]).toEqual({
+    gameId: 0,
+    userId: '',
+    registerTime: 0,
+    reportId: expect.any(String),
+    level: 12,
+    cid: '0000000000',
+  });
+
+  GConfig.BiReport = false;
+  const request = vi.spyOn(engine, 'request');
+  for (const [name, send] of Object.entries(GSDK))
+    if (name.startsWith('send') && typeof send === 'function') (send as (...args: unknown[]) => void)(1, 1, 1, 1);
+  GConfig.BiReport = true;
+  expect(request).not.toHaveBeenCalled();
+});
+
+test('the test server tells what is wrong with a report', () => {
+  const good = { gameId: 1, userId: '', registerTime: 0, reportId: '01', level: 1, cid: '' };
+  expect(faultOf(JSON.stringify(good))).toBeNull();
+  expect(faultOf(JSON.stringify({ ...good, level: '1' }))).toBe('level is no number');
+  expect(faultOf(JSON.stringify({ userId: '', ...good }))).toBe('other members or order');
+  expect(faultOf('null')).toBe('other members or order');
+  expect(faultOf('<html>')).toBe('no JSON');
+});
+
+test('the test server refuses large bodies and other paths', async () => {
+  const post = (path: string, body: string) => fetch(server.url + path, { method: 'POST', body });
+  expect((await post('/report', 'x'.repeat(65 * 1024))).status).toBe(413);
+  expect((await post('/reports', '{}')).status).toBe(404);
+  expect((await fetch(`${server.url}/report`)).status).toBe(404);
+});
+
+test.each([
+  ['https://example.org/game/', true],
+  ['http://127.0.0.1:80', true],
+  ['http://localhost', true],
+  ['http://example.org', false],
+  ['http://localhost.example.org', false],
+  ['//example.org', false],
+])('a build with the server %s: allowed %s', async (address, allowed) => {
+  vi.resetModules();
+  vi.stubGlobal('__SETTINGS__', { TOLVANE_SERVER: address });
+  const load = import('../../src/common/settings');
+  if (allowed) expect((await load).settings.server).toBe(address.replace(/\/$/, ''));
+  else await expect(load).rejects.toThrow('TOLVANE_SERVER');
+  vi.unstubAllGlobals();
+});

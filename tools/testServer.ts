@@ -1,0 +1,136 @@
+/** A small server for reports and remote parameters, for tests and for trying things by hand:
+ *
+ *      npx tsx tools/testServer.ts 8090
+ *      TOLVANE_SERVER=http://127.0.0.1:8090 npm start
+ *
+ *  It listens on this machine only, prints what it gets, and misbehaves when told to. */
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { pathToFileURL } from 'node:url';
+
+const LARGEST_BODY = 64 * 1024;
+
+/** What the next answers may be instead of good ones. */
+export type Fault = 'status 500' | 'a page' | 'no time' | 'silence' | 'a dropped line';
+
+export interface Report {
+  gameId: number;
+  userId: string;
+  registerTime: number;
+  reportId: string;
+  level: number;
+  cid: string;
+}
+/** Members of a report with their types, in their order. */
+const form = Object.entries({
+  gameId: 'number',
+  userId: 'string',
+  registerTime: 'number',
+  reportId: 'string',
+  level: 'number',
+  cid: 'string',
+});
+
+/** Why a text is no report, or null. */
+export function faultOf(text: string): string | null {
+  let report: unknown;
+  try {
+    report = JSON.parse(text);
+  } catch {
+    return 'no JSON';
+  }
+  const members = Object.entries(report ?? {});
+  if (members.map(([name]) => name).join() !== form.map(([name]) => name).join()) return 'other members or order';
+  const wrong = form.find(([, type], i) => typeof members[i]![1] !== type);
+  return wrong ? `${wrong[0]} is no ${wrong[1]}` : null;
+}
+
+export class TestServer {
+  readonly reports: Report[] = [];
+  /** What does not fit, with the reason. */
+  readonly misfits: { reason: string; text: string }[] = [];
+  /** Number of parameter requests, and when each came, in ms. */
+  readonly asked: number[] = [];
+  /** Rows for the tables, sent under "trade_". */
+  rows: object | null = null;
+  /** Milliseconds that every answer reports as the server's time. */
+  time = () => Date.now();
+  log: (line: string) => void = () => {};
+  private faults: Fault[] = [];
+  private readonly server = createServer((request, response) => void this.handle(request, response));
+
+  listen(port = 0): Promise<this> {
+    return new Promise((resolve, reject) => {
+      this.server.once('error', reject);
+      this.server.listen(port, '127.0.0.1', () => resolve(this));
+    });
+  }
+  get url(): string {
+    return `http://127.0.0.1:${(this.server.address() as AddressInfo).port}`;
+  }
+  close(): Promise<void> {
+    this.server.closeAllConnections();
+    return new Promise((resolve) => this.server.close(() => resolve()));
+  }
+
+  misbehave(fault: Fault, times = 1): void {
+    this.faults.push(...Array<Fault>(times).fill(fault));
+  }
+
+  private async handle(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    const end = (status: number, text = '') => {
+      response.writeHead(status, { 'Access-Control-Allow-Origin': '*' });
+      response.end(text);
+    };
+    const { url = '' } = request;
+    if (request.method !== 'POST' || (url !== '/report' && url !== '/manager/getConfig')) return end(404);
+    const parts: Buffer[] = [];
+    let size = 0;
+    for await (const part of request as AsyncIterable<Buffer>) {
+      size += part.length;
+      if (size <= LARGEST_BODY) parts.push(part);
+    }
+    if (size > LARGEST_BODY) return end(413);
+    const text = Buffer.concat(parts).toString();
+    const answer = url === '/report' ? this.takeReport(text) : this.giveParameters(text);
+
+    switch (this.faults.shift()) {
+      case 'status 500':
+        return end(500, JSON.stringify(answer));
+      case 'a page':
+        return end(200, '<!doctype html><title>Welcome</title>');
+      case 'no time':
+        return end(200, JSON.stringify({ ...answer, curServerTime: 'soon' }));
+      case 'silence':
+        return;
+      case 'a dropped line':
+        request.socket.destroy();
+        return;
+      default:
+        return answer ? end(200, JSON.stringify(answer)) : end(400);
+    }
+  }
+
+  private takeReport(text: string): object {
+    const reason = faultOf(text);
+    if (reason) this.misfits.push({ reason, text });
+    else this.reports.push(JSON.parse(text));
+    this.log(reason ? `refused (${reason}): ${text}` : `report ${text}`);
+    return {};
+  }
+
+  private giveParameters(text: string): object | null {
+    this.asked.push(Date.now());
+    this.log(`parameters for ${text}`);
+    if (text === '{"app":"tolvane"}') return { curServerTime: this.time(), ...(this.rows && { trade_: this.rows }) };
+    this.misfits.push({ reason: 'no parameter request', text });
+    return null;
+  }
+}
+
+if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) {
+  const server = new TestServer();
+  server.log = console.log;
+  await server.listen(Number(process.argv[2] ?? 0));
+  console.log(`Reports and parameters: ${server.url}  (Ctrl+C ends it)`);
+}
