@@ -23,7 +23,7 @@ import * as offline from './offline';
 import { type PageButton, Pages } from './Pages';
 import type { PropertyUI } from './PropertyUI';
 import * as chain from './popupChain';
-import { loadHeldCards } from './popups';
+import { preload } from './popups';
 import type { StageUI } from './StageUI';
 
 const { ArmsMain, ArmsSub } = Enum_PropertySys;
@@ -176,6 +176,7 @@ export class HomeUI extends Component {
   }
 
   override start(): void {
+    GValue.IsInGame = false;
     if (GValue.Has_TopBar) for (const node of [this.node_power, this.node_gold, this.node_setting]) node.y -= TOP_BAR;
     this.node_friend2 = companions.createCompanion(this.node, 2);
     this.node_friend3 = companions.createCompanion(this.node, 3);
@@ -183,13 +184,14 @@ export class HomeUI extends Component {
     else this.endUiINAction();
     GValue.GameOverTimes = false;
     GValue.GameOverTenTimes = false;
-    GValue.IsInGame = false;
     this.setBtnLoginReward();
     this.showAds();
     GSDK.setUserCloudStorage();
     GSDK.checkRecieveGift();
     this.node_rank.active = false;
-    loadHeldCards();
+    preload('PanelSetting');
+    // a new player has no use for the others yet
+    if (TData.getStage() > 1) preload('PanelOffline', 'PanelPower', 'PanelGold', 'PanelPassStage');
     showGround();
   }
 

@@ -11,7 +11,7 @@ import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 import { show } from './motions';
 import { isCalendarOpen } from './popupChain';
-import { openByName, openHeld } from './popups';
+import { openByName, openHeld, preload } from './popups';
 
 export function onClickBtnSetting(): void {
   openByName('PanelSetting', GValue.PanelParent, (card: Component) => {
@@ -23,6 +23,7 @@ export function onClickBtnSetting(): void {
 export function setBtnLoginReward({ node_loginReward: button }: HomeUI): void {
   show(button, isCalendarOpen());
   if (!button.active || button.child('skel')) return;
+  preload('PanelLoginReward');
   const skeleton = group(button, 'skel').getOrAdd(Skeleton);
   KVTools.loadSkel('images/loginReward/skel_btn_checkin', skeleton, () => {
     if (skeleton.isValid) skeleton.play('play', true);
@@ -37,8 +38,10 @@ export function refreshYearGift({ yearGiftNode }: HomeUI): void {
     .map(([year = Number.NaN, month = Number.NaN, date = Number.NaN]) => new Date(year, month - 1, date).getTime());
   const now = new Date(GFunc.getCurTimestamp());
   const today = new Date(now.getFullYear(), now.getMonth(), now.getDate()).getTime();
-  const [first, last] = days;
-  if (first !== undefined && last !== undefined && first <= today && today <= last) yearGiftNode.active = true;
+  const [first = Number.NaN, last = Number.NaN] = days;
+  if (!(first <= today && today <= last)) return;
+  yearGiftNode.active = true;
+  preload('PanelYearGift');
 }
 
 /** Only one channel has favourites; there the button stands below the platform's own menu. */

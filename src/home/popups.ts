@@ -1,19 +1,23 @@
 /** Opening the cards of the home screen. None opens twice at once, and none once a stage was started. */
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
-import { engine, type Node } from '../engine';
+import { classOf, engine, type Node } from '../engine';
 import type { PanelBase } from '../panel/PanelBase';
 import { GFunc } from '../services/GFunc';
 
 const inFlight = new Set<string>();
 const hasLeft = () => GValue.IsInGame || GValue.EntityWorld.m_gameClick;
 
-/** Cards that come with the home screen: they load while it shows, so that a tap opens them at once. */
-const held = ['PanelGold', 'PanelPower', 'PanelOffline', 'PanelPassStage', 'PanelAddProgram'] as const;
-type Held = (typeof held)[number];
+/** Cards without a path of their own, or whose opening must not wait. */
+type Held = 'PanelGold' | 'PanelPower' | 'PanelOffline' | 'PanelPassStage' | 'PanelAddProgram';
+type Named = 'PanelSetting' | 'PanelLoginReward' | 'PanelYearGift' | 'PanelRank';
 
-export function loadHeldCards(): void {
-  for (const name of held) engine.assets.load('prefab', `prefab/ui/${name}`, () => {});
+/** Loads them while the home screen shows, so that a tap opens them at once. */
+export function preload(...names: (Held | Named)[]): void {
+  for (const name of names) {
+    const path = (classOf(name) as { prefabPath?: string } | null)?.prefabPath ?? `prefab/ui/${name}`;
+    engine.assets.load('prefab', path, () => {});
+  }
 }
 
 /** `failed` is told when it does not open. */
@@ -44,7 +48,7 @@ export function openHeld(name: Held, setUp: (card: never) => void, failed?: () =
   });
 }
 
-export function openByName(name: string, parent: Node, setUp: (card: never) => void, failed?: () => void): void {
+export function openByName(name: Named, parent: Node, setUp: (card: never) => void, failed?: () => void): void {
   GFunc.createPrefabByName(name, parent, (opened) => {
     const card = opened as PanelBase | null;
     if (!card) return failed?.();

@@ -1,9 +1,10 @@
 import { expect, test, vi } from 'vitest';
-import { Enum_AdShareType } from '../../src/common/CommonEnum';
+import { Enum_AdShareType, Enum_Gb } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import { TData } from '../../src/save/TData';
+import { GFunc } from '../../src/services/GFunc';
 import { NOW, openHome, textOf } from './fixture';
 
 const tips = () => GValue.Root_Canvas.children.filter((node) => node.name === 'PfTip').length;
@@ -57,16 +58,14 @@ test('cards that are due come one after the other, and none beside the tutorial'
 });
 
 test('a card that does not open is passed over', () => {
-  vi.spyOn(GConfig, 'getGbData').mockImplementation((id) => (id === 1031 ? '2023*12*30#2024*1*1' : ''));
-  const { home, frames, cards } = openHome({
-    record: { stage: 11 },
-    result: { GameOverGold: 0, popupPassStage: true },
-  });
-  vi.restoreAllMocks();
-  expect(home.yearGiftNode.active).toBe(true);
+  const open = vi.spyOn(GFunc, 'createPrefabByName').mockImplementation((_name, _parent, created) => created?.(null));
+  const record = { stage: 11, passStage: 10 };
+  const { frames, cards } = openHome({ record, result: { GameOverGold: 0, popupPassStage: true } });
   frames(10);
-  expect(cards[0]?.name).toBe('PanelYearGift');
-  expect(cards[0]?.args.slice(0, 2)).toEqual([20, Math.floor(GConfig.getLevelData(11)!.giftGold / 2)]);
+  expect(open).toHaveBeenCalledTimes(1);
+  open.mockRestore();
+  expect(cards.map(({ name }) => name)).toEqual(['PanelPassStage']);
+  expect(GValue.popupPassStage).toBe(false);
 });
 
 test.each([
@@ -207,4 +206,18 @@ test('a card that arrives after the start of a stage does not open', () => {
   home.startGame(7);
   frames(3);
   expect(GValue.PanelParent.children).toHaveLength(0);
+});
+
+test.each([
+  ['2023*12*20#2024*1*5', true],
+  ['2024*1*1#2024*1*1', true],
+  ['2024*1*2#2024*2*1', false],
+  ['2021*1*20', false],
+  ['', false],
+])('seasonal gift "%s" on the first of January 2024', (days, shown) => {
+  const read = GConfig.getGbData;
+  const spy = vi.spyOn(GConfig, 'getGbData').mockImplementation((id) => (id === Enum_Gb.YearGift ? days : read(id)));
+  const { home } = openHome({ record: { stage: 2 } });
+  spy.mockRestore();
+  expect(home.yearGiftNode.active).toBe(shown);
 });
