@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest';
+import { liveBosses } from '../../../src/battle/boss/live';
+import type { CEntityBossSpider } from '../../../src/battle/boss/spider/CEntityBossSpider';
+import type { GameUI } from '../../../src/battle/hud/GameUI';
+import { registerHud } from '../../../src/battle/hud/register';
+import { GValue } from '../../../src/common/GValue';
+import { openWorld } from '../../support/battle';
+import { fillTables, readData } from '../../support/tables';
+
+test('stage 5 ends with the spider: banner, entry, card, fight, young, result', () => {
+  registerHud();
+  fillTables();
+  const { engine, world, step, popups, start } = openWorld({ read: readData });
+  start(5);
+  Object.assign(world.player, { invincible: true, invincibleTime: 1000, curAttack: 100 });
+  engine.touch('start', 1, 360, 640);
+  let tick = 0;
+  /** Plays on until then and answers the seconds that it took. */
+  const until = (there: () => boolean) => {
+    const from = tick;
+    for (; !there(); tick++) {
+      if (tick > from + 120 * 60) throw new Error('it does not come');
+      engine.touch('move', 1, 360 + 200 * Math.cos(tick / 40), 640 + 300 * Math.sin(tick / 40));
+      step();
+    }
+    return Math.round((tick - from) / 6) / 10;
+  };
+  const spider = () => liveBosses()[0] as unknown as CEntityBossSpider;
+  const hud = world.gameUI as GameUI;
+
+  until(() => !world.touchAvaliable);
+  // 36 frames of banner, and the hero's walk
+  expect(until(() => spider() !== undefined)).toBe(2);
+  expect(spider().parent.y).toBe(900);
+  // it sinks, lands, and is ready
+  expect(until(() => hud.bossTipNode.active)).toBe(3);
+  until(() => {
+    hud.onBtnTip();
+    return !spider().isInTarget;
+  });
+  expect([world.player.touchAble, engine.contacts.enabled]).toEqual([true, true]);
+
+  const boss = spider();
+  const place = boss.node.x;
+  until(() => boss.isDead);
+  expect([boss.node.x !== place, GValue.BossSpiderEnemyCount]).toEqual([true, 1]);
+  expect(until(() => GValue.BossSpiderEnemyCount !== 1)).toBe(1.3);
+  expect(GValue.BossSpiderEnemyCount).toBe(6);
+  until(() => popups.length > 0);
+  expect([popups.map(([name]) => name), popups[0]![1], world.Enemys.length]).toEqual([['PanelOver'], true, 0]);
+  expect(hud.goldCount).toBeGreaterThanOrEqual(300);
+});

@@ -1,0 +1,101 @@
+/** What the tables are for: a boss, a second weapon and an ally that exist only here join the game by one entry each. */
+import { expect, test } from 'vitest';
+import { allyKinds } from '../../src/battle/ally/allies';
+import { type AllyLook, CEntityAlly } from '../../src/battle/ally/CEntityAlly';
+import { CEntityBoss } from '../../src/battle/boss/CEntityBoss';
+import { liveBosses } from '../../src/battle/boss/live';
+import { addCollider } from '../../src/battle/contact/addCollider';
+import { PlayerDWNormalBase } from '../../src/battle/deputy/PlayerDWNormalBase';
+import { weapons } from '../../src/battle/deputy/weapons';
+import { BossType, DWType } from '../../src/common/Types';
+import { GConfig } from '../../src/config/GConfig';
+import { ConfigMapBossData, ConfigMapBossScorpionData } from '../../src/config/records/bosses';
+import { register } from '../../src/engine';
+import { addLevel, openWorld } from '../support/battle';
+import { addWeapon } from './deputy/weapons';
+
+class Blob extends CEntityBoss {
+  blood = 20;
+  protected build(): void {
+    const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: 60 } as const;
+    this.list_collider.push(addCollider(this.parent, 'enemy', shape, 1600, String(this.key)));
+  }
+  protected enterFunc(): void {
+    this.entered();
+  }
+  protected beginFunc(): void {}
+  protected updateFunc(dt: number): void {
+    this.move?.step(dt);
+  }
+  protected attackFunc(_kind: number, damage: number): number {
+    this.blood -= damage;
+    if (this.blood <= 0) {
+      this.startDying();
+      this.bossDieChildren();
+      this.removeSelf();
+    }
+    return 0;
+  }
+}
+
+class Broom extends PlayerDWNormalBase {
+  override init(...args: Parameters<PlayerDWNormalBase['init']>): void {
+    super.init(...args);
+    this.initKnives();
+  }
+}
+
+class Cat extends CEntityAlly {
+  data!: { id: number; speedMove: number };
+  protected readonly look: AllyLook = { body: 'a', shadow: 'b', tail: 'c', white: 'd', leaves: 4, trails: 8 };
+  override init(row: CEntityAlly['data']): void {
+    this.data = row;
+    this.create({ x: 1, y: 0 }, null);
+    this.flyIn({ x: 360, y: 400 }, { x: 1, y: 0 });
+  }
+}
+
+test('the boss enters, is cut and dies, and the stage ends; the weapon turns and cuts; the ally roams and makes way', () => {
+  register('CEntityBossScorpion', Blob);
+  weapons[DWType.Saw] = Broom;
+  register('CEntityFriend2', Cat);
+  allyKinds[2] = {
+    row: () => ({ id: 1, speedMove: 200 }),
+    component: 'CEntityFriend2',
+    layer: 'enemyNode',
+    list: 'Friend2s',
+  };
+  addWeapon(DWType.Saw, { atk: 5 });
+  const boss = { id: 1, type: BossType.Scorpion, in_time: 1, move_type: 3, speed_move: 300 };
+  GConfig.addMapBossScorpionData(Object.assign(new ConfigMapBossScorpionData(), boss));
+  const encounter = { id: 60, type: [BossType.Scorpion], bId: [1], time: [0], pause: true, player: { x: 360, y: 300 } };
+  GConfig.addMapBossData(Object.assign(new ConfigMapBossData(), encounter));
+  addLevel({ level: 2, bossList: [BossType.Scorpion] }, { boss: { x: 600, y: 1500, oId: 60 } });
+
+  const { world, hud, popups, step, seconds, start } = openWorld({ record: { cur_sub: DWType.Saw, friend: 1 } });
+  hud.held.set('showBossTips', null);
+  start();
+  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
+  world.player.followPlayerOut.node.active = false;
+  const cat = world.Friend2s.get(1)! as Cat;
+  const places: number[] = [];
+  for (let i = 0; i < 1200 && !hud.held.get('showBossTips'); i++) {
+    step();
+    places.push(Math.round(cat.node.toWorld().x));
+  }
+  expect(Math.max(...places)).toBeGreaterThan(600);
+  // it stands where the row puts it until the card is closed
+  expect([places.at(-1), cat.stopMove]).toEqual([150, true]);
+  hud.held.get('showBossTips')!();
+  expect(cat.stopMove).toBe(false);
+
+  const [blob] = liveBosses() as unknown as Blob[];
+  for (let i = 0; i < 1200 && !blob!.isDead; i++) {
+    const at = world.player.node.parent!.toLocal(blob!.node.toWorld());
+    Object.assign(world.player.node, { x: at.x + 60, y: at.y });
+    step();
+  }
+  expect([blob!.isDead, blob!.blood, liveBosses()]).toEqual([true, 0, []]);
+  seconds(1);
+  expect(popups.map(([name, win]) => [name, win])).toEqual([['PanelOver', true]]);
+});
