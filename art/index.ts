@@ -25,4 +25,5 @@ export const atlases: Readonly<Record<string, string>> = {
   'images/game/package_wall4': 'battle/wall4',
   'images/game/package_wall5': 'battle/wall5',
   'images/game/package_wall6': 'battle/wall6',
+  'images/gameUI/package_gameui': 'screens/hud',
 };

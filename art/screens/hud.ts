@@ -1,0 +1,245 @@
+/** Top of the battle, its warnings, and the screens that end a stage. */
+import { digits } from '../battle/digits';
+import { head } from '../battle/hero';
+import { places } from '../battle/places';
+import { band, bolt, coin, props, warning } from '../battle/props';
+import { type Art, clipped, faint, flat, inked, place, repeat, stroke } from '../kit/draw';
+import { type Frames, frame, series, sliced } from '../kit/frames';
+import { form } from '../kit/light';
+import { box, curve, ellipse } from '../kit/outline';
+import { dusk, glow, ink, palette, shade } from '../kit/palette';
+import { golden, text } from '../kit/type';
+import {
+  bossFace,
+  bubble,
+  button,
+  buttonFrame,
+  card,
+  cross,
+  glare,
+  goldenTitle,
+  heap,
+  paperSlice,
+  plain,
+  quiet,
+  rays,
+  shine,
+  signs,
+  sticker,
+  title,
+  trayColor,
+} from './parts';
+
+export const density = 1.5;
+
+// --- The way through a stage: 467 units are measured, the bar's round ends lie outside them ---
+
+const BAR = { width: 510, height: 34, way: 467, line: 5 };
+const track = '#4b3a73';
+
+function fill(width: number, color: string): Art {
+  const [left, high] = [-width / 2, BAR.height - 2 * BAR.line];
+  return (
+    flat(box(left, -high / 2, width, high), color) +
+    flat(box(left, -high / 2 + 3, width, 7), '#ffffff', 'opacity=".5"') +
+    flat(box(left, high / 2 - 7, width, 7), dusk(color, 0.4), 'opacity=".45"')
+  );
+}
+function barGround(): Art {
+  const inside = box(-BAR.width / 2 + BAR.line, -12, BAR.width - 2 * BAR.line, 24, 12);
+  const begun = (BAR.width - BAR.way) / 2;
+  return (
+    flat(box(-BAR.width / 2, -17, BAR.width, 34, 17), ink) +
+    clipped(inside, flat(inside, track) + place((begun - BAR.width) / 2, 0, fill(begun + 1, palette.leaf)))
+  );
+}
+/** Four points, `size` from the middle to each; its ink lies outside. */
+const sparkle = (size: number, fill: string, line = 6) => {
+  const outline = curve('0,-10! 2.7,-2.7 10,0! 2.7,2.7 0,10! -2.7,2.7 -10,0! -2.7,-2.7', 0.3);
+  return place(0, 0, (line ? inked(outline, ink, line) : '') + flat(outline, fill), { scale: size / 10 });
+};
+const knob = (color: string, sign = '') => form(ellipse(0, 0, 13), { base: color, line: 4.5, depth: 3, rim: 2 }) + sign;
+
+const way = (): Frames => ({
+  b_back: frame(46, 46, place(0, -1, bubble(palette.sky, place(0, 0, signs.next(), { flip: true, scale: 0.7 }), 18))),
+  fd: title(110, 36, 'STAGE', { size: 34 }),
+  fg: frame(30, 30, sparkle(11, palette.gold)),
+  proBg: frame(BAR.width, 43, barGround()),
+  pro0: frame(BAR.way, BAR.height, ''),
+  pro1: frame(BAR.way, BAR.height, fill(BAR.way, palette.leaf)),
+  pStart: frame(20, 20, sparkle(6, '#e6ffd8', 0)),
+  pPro: frame(46, 46, place(0, 0, head(0), { scale: 0.5 })),
+  pause0: frame(32, 32, knob(palette.violet)),
+  pause1: frame(46, 46, bossFace()),
+  pFinish: frame(32, 32, knob(palette.leaf, place(0, 0, signs.tick(), { scale: 0.5 }))),
+  gold: frame(36, 36, place(0, 0, coin(), { scale: 0.58 })),
+  tray: frame(46, 46, flat(box(-23, -23, 46, 46, 23), trayColor, 'opacity=".62"'), sliced(22)),
+  black: plain('#120a24'),
+  hei: plain('#160b2a', 0.78),
+});
+
+// --- Running props: the ring empties like a clock ---
+
+const ring = (color: string) => frame(52, 52, stroke(ellipse(0, 0, 20.5), color, 6.5));
+const rings = (): Frames => ({
+  status0: frame(52, 52, flat(ellipse(0, 0, 25.5), ink) + stroke(ellipse(0, 0, 20.5), track, 6)),
+  ...series('status', 1, 3, (i) => ring(glow(props[i]!.color, 0.25))),
+  ...series('sp_', 1, 4, (i) => {
+    const { color, sign } = props[i]!;
+    return frame(36, 36, flat(ellipse(0, 0, 17.5), dusk(color, 0.75)) + place(0, 0, sign(), { scale: 0.56 }));
+  }),
+  ...series('spf_', 1, 4, (i) => frame(60, 20, text(props[i]!.word, { y: -1, size: 17.5, line: 4.5 }))),
+});
+
+// --- Danger ---
+
+/** The band behind a boss slides by 70 units on a screen that shows it 1120 wide, over and over. */
+const HATCH = 50;
+function bossBand(width: number, height: number): Art {
+  const stripe = (inset: number, fill: string) =>
+    flat(box(-width / 2, inset - height / 2, width, height - 2 * inset), fill);
+  const hatch = repeat(width / HATCH + 2, (i) =>
+    place((i - 1) * HATCH - width / 2, 0, flat('M0 -20H25L5 20H-20Z', ink)),
+  );
+  const edge = (side: 1 | -1) => {
+    const y = side * (height / 2 - 26);
+    return clipped(
+      box(-width / 2, y - 14, width, 28),
+      flat(box(-width / 2, y - 14, width, 28), palette.gold) + place(0, y, hatch),
+    );
+  };
+  return (
+    stripe(0, ink) +
+    stripe(6, palette.cream) +
+    stripe(12, ink) +
+    edge(1) +
+    edge(-1) +
+    faint(box(-width / 2, 46 - height / 2, width, height - 92), [
+      [0, '#c41d42'],
+      [0.5, palette.danger],
+      [1, '#b3173c'],
+    ])
+  );
+}
+/** A piece of the place's stone that has broken off. */
+const rubble = (stone: string): Art =>
+  form(curve('-34,-22! -8,-38 26,-32! 39,-6 32,26! 6,38 -26,31! -39,6', 0.35), {
+    base: stone,
+    depth: 11,
+    rim: 5,
+    inside: stroke('M-10 -34L-2 -12L-18 4M-2 -12L16 -4L12 18', dusk(stone, 0.55), 4),
+  });
+
+const warnings = (): Frames => ({
+  bg0: frame(800, 124, band(800, 124)),
+  f0: title(400, 74, 'LAST WAVE', { size: 66 }),
+  icon1: frame(74, 68, place(0, 2, warning(), { scale: 0.96 })),
+  bg3: frame(800, 229, bossBand(800, 229)),
+  f3: frame(330, 124, text('BOSS', { size: 116, y: -4, line: 20, ...golden })),
+  icon4: frame(70, 70, place(0, 0, bubble(palette.danger, place(0, 0, bossFace(palette.danger), { scale: 1.3 }), 30))),
+  line4: frame(4, 59, flat(box(-2, -29.5, 4, 59), palette.cream)),
+  bg4: paperSlice(77, 24),
+  dianji: buttonFrame(325, 80, { color: palette.orange, words: 'TAP', size: 40 }),
+  ...series('block', 1, 6, (place) => frame(90, 90, rubble(places[place]!.stone))),
+  dust: frame(
+    30,
+    40,
+    flat(ellipse(-6, 8, 5), palette.cream, 'opacity=".35"') +
+      flat(ellipse(5, -4, 7), palette.cream, 'opacity=".28"') +
+      flat(ellipse(-3, -14, 3), palette.cream, 'opacity=".4"'),
+  ),
+});
+
+// --- The end of a stage ---
+
+const results = (): Frames => ({
+  light1: frame(110, 110, rays(54, 8) + shine(40, '#fff3b0', 0.7)),
+  ico10: frame(64, 64, sticker10(0.74)),
+  icon10: frame(64, 64, sticker10(0.74)),
+  gg2: goldenTitle(420, 110, 'VICTORY', 96),
+  over1: goldenTitle(420, 110, 'GOLD STAGE', 72),
+  fail: title(420, 110, 'SO CLOSE!', { size: 76, fill: '#ffffff', to: '#9fc4ff' }),
+  power: frame(60, 66, bolt()),
+  f4: goldenTitle(340, 64, 'STAGE CLEAR', 56),
+  // White: the game gives each slot its colour.
+  lvBg: frame(
+    60,
+    60,
+    form(ellipse(0, 0, 26), { base: '#ffffff', shade: '#b9a0c6', light: '#ffffff', line: 5, rim: 0 }),
+  ),
+  pass: frame(26, 26, place(0, 0, signs.tick(), { scale: 0.7 })),
+  arrow: frame(26, 26, place(0, 0, signs.next(), { scale: 0.7 })),
+  boss: frame(56, 56, place(0, 0, bossFace(), { scale: 1.15 })),
+  // Stretched to 1200 x 580.
+  bg1: frame(
+    600,
+    290,
+    faint(box(-300, -145, 600, 290), [
+      [0, '#6b2f5c'],
+      [1, '#33184a'],
+    ]) + clipped(box(-300, -145, 600, 290), place(0, -72, rays(380, 14, '#ffd56a', 0.26))),
+  ),
+  bg1_lost: frame(
+    16,
+    290,
+    faint(box(-8, -145, 16, 290), [
+      [0, '#35406e'],
+      [1, '#221c48'],
+    ]),
+  ),
+  bg2: plain(palette.gold),
+  bg2_lost: plain('#7f9fd8'),
+  f1: title(140, 40, 'REWARD', { size: 34 }),
+  f2: title(100, 28, 'KNIVES', { size: 24 }),
+  gold1: frame(64, 64, coin()),
+  gold2: frame(120, 88, place(0, 2, heap(7), { scale: 0.78 })),
+  goldlight2: frame(180, 180, shine(88) + rays(88, 10)),
+  b_get: buttonFrame(300, 104, { color: quiet, words: 'COLLECT', size: 40 }),
+  b_get0: buttonFrame(330, 120, { color: palette.orange, words: 'COLLECT', size: 44 }),
+  b_get3: buttonFrame(350, 128, { color: palette.orange, words: 'COLLECT', size: 42, room: 156, x: -4 }),
+  b_get10: buttonFrame(350, 128, { color: palette.orange, words: 'COLLECT', size: 42, room: 146, x: -4 }),
+  light0: frame(60, 104, glare(60, 100)),
+  times3: frame(90, 90, sticker('x3')),
+  times10: frame(100, 100, place(0, 0, sticker('x10', palette.coral, 33), { scale: 1.12 })),
+  video: frame(60, 44, signs.video()),
+  share: frame(56, 56, signs.share()),
+});
+function sticker10(scale: number): Art {
+  return place(0, 0, sticker('x10', palette.violet, 32), { scale });
+}
+
+// --- Another try, and a new weapon ---
+
+const offers = (): Frames => ({
+  p0: frame(160, 160, flat(ellipse(0, 0, 77), ink) + flat(ellipse(0, 0, 71), track)),
+  p1: frame(160, 160, stroke(ellipse(0, 0, 64), palette.orange, 14)),
+  b_revive: frame(282, 132, button(282, 132, { color: palette.orange })),
+  f_revive: title(150, 46, 'REVIVE', { size: 42 }),
+  revive_bg1: frame(800, 202, reviveCard()),
+  t2: frame(490, 795, newWeapon()),
+  gb: cross(100),
+});
+function reviveCard(): Art {
+  return (
+    flat(box(-400, -92, 800, 190), shade, 'opacity=".35"') +
+    flat(box(-400, -99, 800, 190), ink) +
+    flat(box(-400, -93, 800, 178), palette.violet) +
+    flat(box(-400, -84, 800, 160), palette.cream)
+  );
+}
+function newWeapon(): Art {
+  return (
+    place(0, 0, card(490, 795, { title: 'NEW WEAPON', color: palette.violet })) +
+    clipped(box(-200, -320, 400, 500, 18), place(0, -68, shine(200, '#ffc83a', 0.55) + rays(260, 12, '#ffb52e', 0.6)))
+  );
+}
+
+export const frames = (): Frames => ({
+  ...way(),
+  ...rings(),
+  ...warnings(),
+  ...results(),
+  ...offers(),
+  ...digits('n_1_', 68),
+  ...digits('n_2_', 44, '', golden),
+});

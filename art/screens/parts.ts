@@ -1,0 +1,250 @@
+/** What all screens are put together from: buttons, cards, trays, badges and signs. They never turn. */
+import { coin } from '../battle/props';
+import { type Art, faint, flat, halo, inked, newId, place, repeat, stroke } from '../kit/draw';
+import { type Frame, frame, sliced } from '../kit/frames';
+import { form } from '../kit/light';
+import { box, curve, ellipse, polar, round, star } from '../kit/outline';
+import { dusk, glow, ink, mix, palette, shade } from '../kit/palette';
+import { golden, type Lettering, text, textWidth } from '../kit/type';
+
+// --- Buttons ---
+
+/** Under the face, the part that a pressed button sinks into. */
+const LIP = 12;
+const MARGIN = 4;
+/** Orange for the main action, green for a purchase, this for what may also be done. */
+export const quiet = '#8d7fb5';
+
+export interface ButtonLook {
+  color: string;
+  words?: string;
+  /** Largest size of the words; they shrink to `room`. */
+  size?: number;
+  room?: number;
+  x?: number;
+}
+/** A slab with a thick lower lip and its own shadow; it fills a frame of this size. */
+export function button(width: number, height: number, { color, words, size, room, x = 0 }: ButtonLook): Art {
+  const [w, h] = [width - 2 * MARGIN, height - 2 * MARGIN - 4];
+  const [left, top] = [-w / 2, -height / 2 + MARGIN];
+  const radius = Math.min(30, h * 0.32);
+  const face = h - LIP;
+  return (
+    flat(box(left - 1, top + 6, w + 2, h, radius + 2), shade, 'opacity=".28"') +
+    inked(box(left, top, w, h, radius), dusk(color, 0.6), 6) +
+    flat(box(left + 3, top + 3, w - 6, face, radius - 3), color) +
+    flat(box(left + 9, top + 8, w - 18, face * 0.38, radius * 0.6), glow(color, 0.42), 'opacity=".75"') +
+    (words ? text(words, { x, y: top + face / 2 + 2, size: fit(words, size ?? h * 0.42, room ?? w - 40) }) : '')
+  );
+}
+export const buttonFrame = (width: number, height: number, look: ButtonLook): Frame =>
+  frame(width, height, button(width, height, look));
+
+/** The largest size up to the given one at which the words keep within the room. */
+export const fit = (words: string, size: number, room: number): number =>
+  Math.min(size, ((size * room) / textWidth(words, { size })) | 0);
+
+/** A word or sentence as a frame of its own. */
+export const title = (width: number, height: number, words: string, lettering: Lettering = {}): Frame => {
+  const size = fit(words, lettering.size ?? height * 0.68, width * 0.94);
+  return frame(width, height, text(words, { y: -size * 0.03, ...lettering, size }));
+};
+export const goldenTitle = (width: number, height: number, words: string, size?: number): Frame =>
+  title(width, height, words, { ...golden, ...(size ? { size } : {}) });
+
+// --- Signs on buttons and bubbles, about 40 across ---
+
+const white = { base: '#fffaf0', shade: '#d8cbe8', light: '#ffffff', line: 5, depth: 4, rim: 0 };
+const bow = 'M0 -15Q-16 -28 -15 -16M0 -15Q16 -28 15 -16';
+const shackle = 'M-9 -2V-10A9 9 0 0 1 9 -10V-2';
+export const signs = {
+  video: (): Art => form(box(-22, -15, 30, 30, 8), white) + form(curve('11,-5! 23,-13! 23,13! 11,5!', 0.3), white),
+  share: (): Art =>
+    stroke('M-12 2L12 -13M-12 2L12 15', ink, 12) +
+    stroke('M-12 2L12 -13M-12 2L12 15', white.base, 4) +
+    form(ellipse(-12, 2, 8), white) +
+    form(ellipse(12, -13, 8), white) +
+    form(ellipse(12, 15, 8), white),
+  gear: (): Art => {
+    const tooth = (i: number) =>
+      [
+        [-13.8, 21.5],
+        [13.8, 21.5],
+        [20.6, 15],
+        [24.4, 15],
+      ].map(([turn, r]) => [...polar(r!, i * 45 + turn!), 1] as const);
+    const rim = curve(Array.from({ length: 8 }, (_, i) => tooth(i)).flat(), 0.1);
+    return form(rim, white) + flat(ellipse(0, 0, 6.5), ink);
+  },
+  close: (): Art => form('M-15 -8L-8 -15L0 -7L8 -15L15 -8L7 0L15 8L8 15L0 7L-8 15L-15 8L-7 0Z', white),
+  lock: (): Art =>
+    stroke(shackle, ink, 13) +
+    stroke(shackle, white.base, 5) +
+    form(box(-16, -4, 32, 25, 7), white) +
+    flat(ellipse(0, 7, 4), ink) +
+    stroke('M0 7V13', ink, 4),
+  tick: (): Art => form('M-15 1L-8 -6L-3 -1L9 -14L16 -7L-3 13Z', white),
+  next: (): Art => form(curve('-9,-14! 9,0! -9,14!', 0.2), white),
+  gift: (): Art =>
+    form(box(-19, -6, 38, 25, 5), { ...white, base: '#ffd0da' }) +
+    form(box(-23, -14, 46, 13, 4), { ...white, base: '#ff8fa8' }) +
+    flat(box(-4, -14, 8, 33), palette.gold) +
+    stroke(bow, ink, 9) +
+    stroke(bow, palette.gold, 4),
+  day: (): Art =>
+    form(box(-19, -17, 38, 36, 7), white) +
+    flat(box(-17, -15, 34, 10, 4), palette.coral) +
+    stroke('M-9 -20V-13M9 -20V-13', ink, 5),
+  plus: (): Art => form('M-5 -16H5V-5H16V5H5V16H-5V5H-16V-5H-5Z', white),
+  equal: (): Art => form(box(-16, -12, 32, 9, 2), white) + form(box(-16, 4, 32, 9, 2), white),
+};
+
+/** A round button of radius 44 or less. */
+export const bubble = (color: string, sign: Art, radius = 40): Art =>
+  flat(ellipse(0, 5, radius + 2), shade, 'opacity=".28"') +
+  form(ellipse(0, 0, radius), { base: color, shade: dusk(color), light: glow(color, 0.55), depth: 7, rim: 4 }) +
+  sign;
+/** The red cross that closes a card. */
+export const cross = (size: number): Frame =>
+  frame(size, size, place(0, -2, bubble(palette.coral, place(0, 0, signs.close(), { scale: 1.1 }), size / 2 - 8)));
+
+// --- Cards ---
+
+export interface CardLook {
+  title?: string;
+  color?: string;
+  paper?: string;
+}
+/** Warm paper in a coloured frame; with a title the ribbon takes the upper 40. It fills a frame of this size. */
+export function card(width: number, height: number, look: CardLook = {}): Art {
+  const { title: words, color = palette.violet, paper = palette.cream } = look;
+  const [w, h] = [width - 12, height - 16 - (words ? 34 : 0)];
+  const [left, top] = [-w / 2, height / 2 - h - 10];
+  return (
+    flat(box(left - 1, top + 8, w + 2, h, 40), shade, 'opacity=".35"') +
+    inked(box(left, top, w, h, 38), color, 7) +
+    flat(box(left + 7, top + 6, w - 14, 44, 30), glow(color, 0.35), 'opacity=".55"') +
+    inked(box(left + 17, top + 17, w - 34, h - 34, 26), paper, 5) +
+    flat(box(left + 28, top + 28, w - 56, h - 56, 18), mix(paper, palette.paper, 0.8)) +
+    (words ? place(0, top, ribbon(words, Math.min(w - 130, 360), color)) : '')
+  );
+}
+/** Title on a band with folded ends; its middle lies on the upper edge of the card. */
+export function ribbon(words: string, width: number, color: string = palette.violet): Art {
+  const half = width / 2;
+  const end = (side: -1 | 1) => {
+    const outline = [
+      [half - 30, -14],
+      [half + 46, -14],
+      [half + 31, 5],
+      [half + 46, 24],
+      [half - 30, 24],
+    ].map(([x, y]) => [side * x!, y!, 1] as const);
+    return form(curve(outline, 0.1), { base: dusk(color, 0.45), depth: 4, rim: 0 });
+  };
+  return (
+    end(-1) +
+    end(1) +
+    form(box(-half, -30, width, 62, 18), { base: color, depth: 8, rim: 4 }) +
+    text(words, { y: -1, size: fit(words, 36, width - 30) })
+  );
+}
+/** Paper with an ink line that keeps its corners when it is stretched. */
+export const paperSlice = (size: number, radius: number, fill: string = palette.cream, line = 5): Frame =>
+  frame(
+    size,
+    size,
+    inked(box(line / 2 - size / 2, line / 2 - size / 2, size - line, size - line, radius), fill, line),
+    {
+      ...sliced(Math.floor(size / 2) - 1),
+    },
+  );
+
+/** Dark ground under numbers, so that they stand out on every place. */
+export const trayColor = '#1f1436';
+export const tray = (width: number, height: number): Art =>
+  flat(box(-width / 2, -height / 2, width, height, height / 2), trayColor, 'opacity=".62"');
+/** Plain colour, to be stretched. */
+export const plain = (fill: string, opacity = 1, size = 8): Frame =>
+  frame(size, size, flat(box(-size / 2, -size / 2, size, size), fill, `opacity="${opacity}"`));
+
+// --- Marks ---
+
+/** Under the number of a stage: passed, current or to come. */
+export const badgeColors = { passed: palette.leaf, current: palette.orange, coming: '#75708f' };
+export const badge = (state: keyof typeof badgeColors, radius: number): Art =>
+  form(ellipse(0, 0, radius), { base: badgeColors[state], line: 5, depth: 6, rim: 3 });
+
+/** Angry face of a boss, 42 across. */
+export const bossFace = (color: string = palette.coral): Art =>
+  form(ellipse(0, 0, 20), { base: color, line: 5, depth: 5, rim: 3 }) +
+  [-8, 8].map((x) => flat(ellipse(x, 2, 6.2, 7), '#fffdf2') + flat(ellipse(x * 0.86, 4, 3.4, 4), ink)).join('') +
+  stroke('M-15 -8L-3 -3M15 -8L3 -3', ink, 4) +
+  flat('M-7 12L-4 18L-1 12ZM7 12L4 18L1 12Z', '#fffdf2');
+
+/** Round sticker with teeth: by how much a button multiplies. */
+export const sticker = (words: string, color: string = palette.coral, size = 38): Art =>
+  form(star(12, 41, 34, 0.3), { base: color, line: 5.5, depth: 6, rim: 4 }) +
+  text(words, { y: 1, size, line: size * 0.23, ...golden });
+
+/** Rays round the middle that fade outward. */
+export function rays(radius: number, count: number, color = '#ffe27a', opacity = 0.8): Art {
+  const id = newId();
+  const at = (degrees: number) => polar(radius, degrees).map(round).join(' ');
+  const ray = (i: number) => `M0 0L${at(((i - 0.25) * 360) / count)}L${at(((i + 0.25) * 360) / count)}Z`;
+  return (
+    `<radialGradient id="${id}" gradientUnits="userSpaceOnUse" cx="0" cy="0" r="${radius}"><stop offset=".1" stop-color="${color}" stop-opacity="${opacity}"/><stop offset="1" stop-color="${color}" stop-opacity="0"/></radialGradient>` +
+    flat(repeat(count, ray), `url(#${id})`)
+  );
+}
+/** Soft light behind something. */
+export const shine = (radius: number, color = '#ffe27a', opacity = 0.8): Art =>
+  halo(radius, [
+    [0, color, opacity],
+    [1, color, 0],
+  ]);
+/** A bright band that runs across a button. */
+export const glare = (width: number, height: number): Art =>
+  faint(
+    `M${-width / 2 + height * 0.25} ${-height / 2}H${width / 2}L${width / 2 - height * 0.25} ${height / 2}H${-width / 2}Z`,
+    [
+      [0, '#ffffff', 0],
+      [0.5, '#fffbe2', 0.75],
+      [1, '#ffffff', 0],
+    ],
+    true,
+  );
+
+const heaps: Readonly<Record<number, readonly (readonly [x: number, y: number])[]>> = {
+  3: [
+    [-22, 10],
+    [22, 10],
+    [0, -12],
+  ],
+  7: [
+    [-44, 20],
+    [0, 24],
+    [44, 20],
+    [-24, 2],
+    [24, 2],
+    [0, -18],
+    [0, 14],
+  ],
+  12: [
+    [-84, 34],
+    [-42, 40],
+    [0, 42],
+    [42, 40],
+    [84, 34],
+    [-62, 14],
+    [-20, 16],
+    [22, 16],
+    [62, 14],
+    [-36, -12],
+    [36, -12],
+    [0, -30],
+  ],
+};
+/** Coins that lie on each other. */
+export const heap = (count: 3 | 7 | 12): Art =>
+  heaps[count]!.map(([x, y], i) => place(x, y, coin(), { turn: 17 * i })).join('');
