@@ -142,7 +142,8 @@ test('the test server tells what is wrong with a report', () => {
   const good = { gameId: 1, userId: '', registerTime: 0, reportId: '01', level: 1, cid: '' };
   expect(faultOf(JSON.stringify(good))).toBeNull();
   expect(faultOf(JSON.stringify({ ...good, level: '1' }))).toBe('level is no number');
-  expect(faultOf(JSON.stringify({ userId: '', ...good }))).toBe('other members or order');
+  const { gameId, ...rest } = good;
+  expect(faultOf(JSON.stringify({ ...rest, gameId }))).toBe('other members or order');
   expect(faultOf('null')).toBe('other members or order');
   expect(faultOf('<html>')).toBe('no JSON');
 });

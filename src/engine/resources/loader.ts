@@ -52,13 +52,15 @@ export class Loader {
   /** Loads all; `progress` counts those that are there. */
   loadAll(refs: readonly AssetRef[], progress: (done: number, total: number) => void, done: Done): void {
     let left = refs.length;
+    let there = 0;
     let failure: LoadError | null = null;
     if (left === 0) this.answers.add(() => done(null));
     for (const { kind, path } of refs)
       this.load(kind, path, (error) => {
         failure ??= error;
         left--;
-        progress(refs.length - left, refs.length);
+        if (!error) there++;
+        progress(there, refs.length);
         if (left === 0) done(failure);
       });
   }

@@ -1,0 +1,223 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Enum_EnvironmentType } from '../../src/common/CommonEnum';
+import { GValue } from '../../src/common/GValue';
+import { settings } from '../../src/common/settings';
+import { GConfig } from '../../src/config/GConfig';
+import { definePrefab, defineScene, type Engine, Label, Node, Sprite } from '../../src/engine';
+import type { Headless } from '../../src/engine/types';
+import { registerLauncher } from '../../src/launcher/register';
+import { PanelModal } from '../../src/panel/PanelModal';
+import { registerPanels } from '../../src/panel/register';
+import { GSDK } from '../../src/platform/GSDK';
+import { TData } from '../../src/save/TData';
+import { TestServer } from '../../tools/testServer';
+import { stepUntil } from '../support/network';
+import { atlasFile } from '../support/pictures';
+import { startRun, steps } from '../support/run';
+import { readData } from '../support/tables';
+
+let run: Engine;
+let games: number;
+/** How often each file still fails. */
+let failures: Record<string, number>;
+
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  failures = {};
+  games = 0;
+  Object.assign(GValue, { Login_ErrorTimes: 1, MainShow: false });
+  GConfig.environment = Enum_EnvironmentType.Develop;
+});
+afterEach(() => {
+  settings.server = '';
+});
+
+function read(path: string): Uint8Array | null {
+  const left = failures[path] ?? 0;
+  if (left > 0) {
+    failures[path] = left - 1;
+    throw new Error('no network');
+  }
+  if (path.includes('/panel/modal/')) return new TextEncoder().encode(JSON.stringify(atlasFile({ bg: [10, 10] })));
+  return path.startsWith('resources/config') ? readData(path) : null;
+}
+
+function open(stored: object = {}, answer: Headless['answer'] = () => null, more: Record<string, string> = {}): void {
+  run = startRun({ read, answer, stored: { LastData: JSON.stringify(stored), ...more } });
+  registerLauncher();
+  registerPanels();
+  definePrefab('prefab/ui/MainMapUI', [], () => new Node());
+  defineScene('Game', [], () => {
+    games++;
+    return new Node('Game');
+  });
+  run.scenes.load('Launcher');
+  run.step(1 / 60);
+}
+
+const launcher = () => run.scenes.root.child('Canvas/Launcher')!;
+const textOf = (path: string) => launcher().child(path)?.get(Label)?.text;
+/** Runs until "Game" is open, and answers each new text of the percentage. */
+function percentages(seconds = 60): unknown[] {
+  const seen = [textOf('data/label_tip')];
+  for (let i = seconds * 60; i > 0 && games === 0; i--) {
+    run.step(1 / 60);
+    const text = run.scenes.root.name === 'Launcher' ? textOf('data/label_tip') : undefined;
+    if (text !== undefined && text !== seen.at(-1)) seen.push(text);
+  }
+  return seen;
+}
+const percent = (n: number) => `Resource Loading ${n}%`;
+
+test('the answer comes last: 90 %, then 100 %, and the data follow in the next tick, once', () => {
+  settings.server = 'https://example.org';
+  const refresh = vi.spyOn(TData, 'newDayRefresh');
+  open({}, ({ url }) => ({ status: 200, text: '{}', afterMs: url.endsWith('getConfig') ? 1000 : 0 }));
+  steps(run, 0.9);
+  expect(textOf('data/label_tip')).toBe(percent(90));
+  for (let i = 0; textOf('data/label_tip') !== percent(100) && i < 60; i++) run.step(1 / 60);
+  const before = refresh.mock.calls.length;
+  run.step(1 / 60);
+  steps(run, 1);
+  expect([before, refresh.mock.calls.length, games]).toEqual([1, 1, 1]);
+});
+
+test('the answer comes first: the percentage rises by one table at a time, however often each has failed', () => {
+  const files = ['level', 'main', 'sub', 'moster', 'skill', 'suc', 'pause', 'boss_merge', 'sign'];
+  const merged = 'global_advershare_share_guide_merge';
+  [merged, ...files].forEach((name, i) => {
+    failures[`resources/config/${name}.json`] = i + 1;
+  });
+  open();
+  const expected = [10, 19, 28, 37, 46, 55, 64, 73, 82, 91, 100].map(percent);
+  expect(percentages()).toEqual(['资源载入0%', ...expected]);
+  expect(games).toBe(1);
+});
+
+test('a table that loads and cannot be read is asked for again', () => {
+  const parse = vi.spyOn(GConfig, 'addLevelData').mockImplementationOnce(() => {
+    throw new Error('a broken row');
+  });
+  open();
+  steps(run, 4);
+  expect(textOf('data/label_tip')).toBe(percent(91));
+  steps(run, 3);
+  expect(games).toBe(1);
+  parse.mockRestore();
+});
+
+test.each([
+  [1, 100],
+  [2, 7],
+])('a player on stage %i with 7 stamina starts with %i', (stage, power) => {
+  open({ stage, power: 7, time_offlineGoldGet: 5 });
+  steps(run, 1);
+  expect(TData.getPower()).toBe(power);
+  expect(TData.getTimeOfflineGoldGet() > 5).toBe(stage === 1);
+  expect(JSON.parse(run.storage.get('LastData')!).power).toBe(power);
+});
+
+test('a server that refuses is asked at 0, 1 and 3 s; then the game goes on without it', () => {
+  settings.server = 'https://example.org';
+  const asked: number[] = [];
+  const reports: string[] = [];
+  open({}, ({ url, body }) => {
+    if (url.endsWith('/report')) reports.push(JSON.parse(body!).reportId);
+    else asked.push(run?.clock.now() ?? 0);
+    throw new Error('refused');
+  });
+  steps(run, 2.9);
+  expect(games).toBe(0);
+  steps(run, 0.5);
+  expect(games).toBe(1);
+  const [first] = asked;
+  expect(asked.map((at) => Math.round((at - first!) / 100) / 10)).toEqual([0, 1, 3]);
+  expect(reports).not.toContain('04-00-7');
+  expect(TData.timeStamp).toBe(0);
+});
+
+test('a silent server holds the game up for 18 s', () => {
+  settings.server = 'https://example.org';
+  open({}, () => ({ status: 200, text: '{}', afterMs: 60_000 }));
+  steps(run, 17.9);
+  expect(games).toBe(0);
+  steps(run, 0.6);
+  expect(games).toBe(1);
+});
+
+test('nothing goes on for 40 s: the player is asked; the first "sure" starts over, later ones clear the files, too', () => {
+  GConfig.environment = Enum_EnvironmentType.Publish;
+  failures['resources/config/pause.json'] = Number.POSITIVE_INFINITY;
+  const report = vi.spyOn(GSDK, 'sendGameErr');
+  const clear = vi.spyOn(GSDK, 'clearStorage');
+  open();
+  const dialog = () => launcher().getAllBelow(PanelModal)[0];
+  for (const cleared of [0, 1]) {
+    steps(run, 39.8);
+    expect(dialog()).toBeUndefined();
+    steps(run, 0.4);
+    expect(dialog()!.l_title.text).toBe('Hint');
+    const old = launcher();
+    dialog()!.onBtnSureClicked();
+    steps(run, 0.05);
+    expect(launcher()).not.toBe(old);
+    expect([report.mock.calls.length, clear.mock.calls.length]).toEqual([cleared + 1, cleared]);
+  }
+  failures = {};
+  steps(run, 6);
+  expect(games).toBe(1);
+});
+
+test('the bar follows the preload, 5 % ahead, and never falls', () => {
+  open();
+  failures['resources/config/level.json'] = 0;
+  failures['resources/config/push.json'] = 3;
+  const needs = ['config/level', 'config/push'].map((path) => ({ kind: 'json', path }) as const);
+  defineScene('Game', needs, () => {
+    games++;
+    return new Node('Game');
+  });
+  const seen: unknown[] = [];
+  while (games === 0) {
+    run.step(1 / 60);
+    if (run.scenes.root.name !== 'Launcher' || !launcher().child('scene')!.active) continue;
+    const percent = Number.parseInt(String(textOf('scene/label_load')), 10);
+    expect(launcher().child('scene/pro1')!.get(Sprite)!.fill.range).toBe(percent / 100);
+    if (seen.at(-1) !== percent) seen.push(percent);
+  }
+  expect(seen).toEqual([0, 55, 100]);
+});
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await new TestServer().listen();
+});
+afterAll(() => server.close());
+
+test('reports of the first start in their order, of the second one the login alone', async () => {
+  settings.server = server.url;
+  server.rows = { global: [{ id: '8', ver: '300' }] };
+  let sent: string[] = [];
+  const start = async (stored: Record<string, string>) => {
+    sent = [];
+    open({ stage: 3 }, 'network', stored);
+    await stepUntil(run, () => games === 1);
+    return run.storage.get('loadingReport')!;
+  };
+  const post = JSON.stringify;
+  vi.spyOn(JSON, 'stringify').mockImplementation((value, ...more) => {
+    if (value?.reportId) sent.push(value.reportId);
+    return post(value, ...(more as []));
+  });
+  const loadingReport = await start({});
+  expect(sent.slice(0, 4)).toEqual(['04-00-1', '04-00-6', '01', '04-00-4']);
+  expect(sent.slice(4, 6).sort()).toEqual(['04-00-5', '04-00-7']);
+  expect(sent.slice(6)).toEqual(['04-00-8', '04-00-9']);
+  expect(GConfig.MaxLevel).toBe(300);
+  games = 0;
+  await start({ loadingReport });
+  expect(sent).toEqual(['01']);
+  await stepUntil(run, () => server.reports.length === 9);
+  expect(server.misfits).toEqual([]);
+});
