@@ -1,0 +1,109 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { Enum_ADShare, Enum_AdShareType } from '../../src/common/CommonEnum';
+import { GValue } from '../../src/common/GValue';
+import { definePrefab, type Engine, Node, register } from '../../src/engine';
+import { PanelBase } from '../../src/panel/PanelBase';
+import { QuilloMgr } from '../../src/promotion/QuilloMgr';
+import { GFunc } from '../../src/services/GFunc';
+import { startRun, steps } from '../support/run';
+
+class PanelCard extends PanelBase {
+  static prefabPath = 'prefab/ui/PanelCard';
+  override _panelType = 4;
+}
+
+const { AS_Gold } = Enum_ADShare;
+const { Ad } = Enum_AdShareType;
+let run: Engine;
+let layer: Node;
+let answer: (earned: boolean) => void;
+const shell = { isRewardedAdReady: () => true } as Record<string, unknown>;
+
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  run = startRun();
+  GValue.PanelCount = 0;
+  register('PanelCard', PanelCard);
+  definePrefab(PanelCard.prefabPath, [], () => new Node().getOrAdd(PanelCard).node);
+  layer = new Node('layer');
+  run.scenes.root.add(layer);
+  for (const name of ['showBanner', 'hideBanner', 'showInterstitial']) shell[name] = vi.fn();
+  shell.showRewardedAd = vi.fn((done) => {
+    answer = done;
+  });
+  Object.assign(globalThis, { adManager: shell });
+});
+
+function open(): PanelCard {
+  let card: PanelCard | null = null;
+  GFunc.createPrefabByName<PanelCard>('PanelCard', layer, (panel) => {
+    card = panel;
+  });
+  steps(run, 0.05);
+  return card!;
+}
+
+test('a popup closes once, whoever asks: one ad, its opener while it is still there, then one less is open', () => {
+  const card = open();
+  expect(GValue.PanelCount).toBe(1);
+  const closed = vi.fn((kind: number) => {
+    expect([kind, card.isValid, GValue.PanelCount]).toEqual([4, true, 1]);
+    card.close(true);
+  });
+  card.setCloseCall(closed);
+  card.close(true);
+  card.close(true);
+  card.onExit();
+  expect([closed, shell.showInterstitial].map((fn) => vi.mocked(fn as never as () => void).mock.calls.length)).toEqual([
+    1, 1,
+  ]);
+  expect([card.isValid, GValue.PanelCount]).toEqual([false, 0]);
+  expect(open()).not.toBe(card);
+});
+
+test('a press within 0.3 s of the last one is refused', () => {
+  const card = open();
+  const presses = [0.2, 0.15, 0].map((pause) => {
+    const taken = card.btnClickAble();
+    steps(run, pause);
+    return taken;
+  });
+  expect(presses).toEqual([true, false, true]);
+});
+
+test('one video at a time: the other rewards rest until it answers, and it pays once', () => {
+  const card = open();
+  const [paid, other] = [vi.fn(), vi.fn()];
+  card.playVideo(Ad, AS_Gold, paid);
+  card.playVideo(Ad, AS_Gold, other);
+  steps(run, 1);
+  expect([card.rewardAble(), card.btnClickAble()]).toEqual([false, true]);
+  const first = answer;
+  first(true);
+  first(true);
+  steps(run, 1);
+  expect([paid.mock.calls.length, other.mock.calls.length, card.rewardAble()]).toEqual([1, 0, true]);
+});
+
+test('a video that ends after its popup has closed is told all the same', () => {
+  const card = open();
+  const told: string[] = [];
+  const tell = (how: string) => () => told.push(`${how}, open: ${card.isValid}`);
+  card.playVideo(Ad, AS_Gold, tell('watched'), tell('missed'));
+  card.close();
+  answer(false);
+  steps(run, 0.1);
+  expect(told).toEqual(['missed, open: false']);
+});
+
+test('the banner follows the last call; without a shell nothing happens', () => {
+  QuilloMgr.setWXBannerShow(true);
+  expect([shell.showBanner, shell.hideBanner].map((fn) => vi.mocked(fn as never as () => void).mock.calls)).toEqual([
+    [[]],
+    [],
+  ]);
+  QuilloMgr.setWXBannerShow(false);
+  expect(shell.hideBanner).toHaveBeenCalledExactlyOnceWith();
+  Object.assign(globalThis, { adManager: undefined });
+  QuilloMgr.setWXBannerShow(true);
+});

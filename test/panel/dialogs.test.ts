@@ -1,0 +1,71 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { GValue } from '../../src/common/GValue';
+import { type Engine, Node } from '../../src/engine';
+import type { PanelModal } from '../../src/panel/PanelModal';
+import { PanelShare } from '../../src/panel/PanelShare';
+import { registerPanels } from '../../src/panel/register';
+import { GFunc } from '../../src/services/GFunc';
+import { atlasFile } from '../support/pictures';
+import { startRun, steps } from '../support/run';
+
+let run: Engine;
+const cards = Object.fromEntries(
+  ['package_panel', 'package_share'].map((name) => [`resources/images/panel/modal/${name}.json`, atlasFile({})]),
+);
+
+beforeEach(() => {
+  run = startRun({ files: cards });
+  registerPanels();
+  GValue.PanelCount = 0;
+  GValue.Root_Canvas = new Node('canvas');
+  Object.assign(GValue.Root_Canvas, { x: 360, y: 640 });
+  run.scenes.root.add(GValue.Root_Canvas);
+});
+
+function tap(node: Node): void {
+  const { x, y } = node.toWorld();
+  run.touch('start', 1, x, y);
+  run.touch('end', 1, x, y);
+  steps(run, 0.05);
+}
+
+test.each([
+  ['Hint', 'Hint', true, false],
+  ['', '', true, false],
+  ['1', '', false, false],
+  ['2', '', false, false],
+  ['0', '0', true, true],
+])('title "%s" shows "%s", can be cancelled: %s, stays after "sure": %s', (title, shown, cancels, stays) => {
+  let dialog!: PanelModal;
+  const [sure, cancel] = [vi.fn(), vi.fn()];
+  GFunc.createPrefabByName<PanelModal>('PanelModal', GValue.Root_Canvas, (panel) => {
+    dialog = panel!;
+    dialog.create('1', 'earlier');
+    dialog.create(title, 'Again?', sure, cancel);
+  });
+  steps(run, 0.1);
+  expect([dialog.l_title.text, dialog.n_btn_cancle.active, dialog.n_btn_sure.x === 0]).toEqual([
+    shown,
+    cancels,
+    !cancels,
+  ]);
+  tap(dialog.n_btn_sure);
+  tap(dialog.n_btn_sure);
+  expect([sure.mock.calls.length, dialog.isValid]).toEqual([1, stays]);
+  if (!stays) return;
+  steps(run, 0.3);
+  tap(dialog.n_btn_cancle);
+  expect([cancel.mock.calls.length, dialog.isValid, GValue.PanelCount]).toEqual([1, false, 0]);
+});
+
+test('the dialog after a share: either answer closes it, and a second opening takes it over', () => {
+  const [first, again, given] = [vi.fn(), vi.fn(), vi.fn()];
+  GFunc.showModal('', 'one', first, first);
+  GFunc.showModal('', 'two', again, given);
+  steps(run, 0.1);
+  const [dialog, more] = GValue.Root_Canvas.getAllBelow(PanelShare);
+  expect([more, dialog!.l_content.text, GValue.PanelCount]).toEqual([undefined, 'two', 1]);
+  tap(dialog!.n_btn_cancle);
+  expect([first, again, given].map((fn) => fn.mock.calls.length)).toEqual([0, 0, 1]);
+  expect(GValue.PanelCount).toBe(0);
+});

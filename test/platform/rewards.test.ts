@@ -1,0 +1,230 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import {
+  Enum_ADShare,
+  Enum_AdShareType,
+  Enum_Channel,
+  Enum_EnvironmentType,
+  Enum_Gb,
+} from '../../src/common/CommonEnum';
+import { GValue } from '../../src/common/GValue';
+import { GConfig } from '../../src/config/GConfig';
+import { ADShareData, ShareData } from '../../src/config/records/upgrades';
+import type { Engine } from '../../src/engine';
+import { ADShareMgr } from '../../src/platform/ADShareMgr';
+import type { PlatformAdapter } from '../../src/platform/adapter';
+import { adapters, GSDK } from '../../src/platform/GSDK';
+import { TData } from '../../src/save/TData';
+import { GFunc } from '../../src/services/GFunc';
+import { startRun, steps } from '../support/run';
+
+const { AS_Power, AS_Over, AS_Rank } = Enum_ADShare;
+const DAY = 24 * 3600 * 1000;
+let run: Engine;
+let tips: string[];
+const shell = globalThis as { adManager?: object | undefined };
+
+function offer(id: number, vars: string, type = '1', suc = ''): void {
+  const row = new ADShareData();
+  row.loadData({ id: String(id), type, vars, shareid: '1*2', suc });
+  ADShareMgr.addAdShareData(row);
+}
+
+beforeEach(() => {
+  vi.restoreAllMocks();
+  tips = [];
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  vi.spyOn(GFunc, 'showFloatTips').mockImplementation((text) => void tips.push(text));
+  run = startRun();
+  shell.adManager = undefined;
+  GValue.AdShareSwitch = true;
+  GConfig.environment = Enum_EnvironmentType.Develop;
+  GConfig.channel = Enum_Channel.Local;
+  GSDK.gameSdk = null;
+  const parameters = { [Enum_Gb.shareCount]: '50', [Enum_Gb.shareTime]: '3', [Enum_Gb.shareProb]: '1*70#2*100' };
+  for (const [id, text] of Object.entries(parameters)) GConfig.addGbData(Number(id), text);
+  ADShareMgr.initParam();
+});
+
+test.each([
+  ['1*2*1', [0, 0], 1],
+  ['1*2*1', [1, 0], 2],
+  ['1*2*1', [1, 1], 1],
+  ['1*2*1', [2, 1], 0],
+  ['', [0, 0], 0],
+])('sequence %s with %j videos and shares taken offers %i', (vars, [videos, shares], kind) => {
+  offer(AS_Power, vars);
+  TData.adCountDict = { [AS_Power]: videos! };
+  TData.shareCountDict = { [AS_Power]: shares! };
+  expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(kind);
+});
+
+test('nothing is offered without a row, by another type, or while offers are off; a full day of shares is passed over', () => {
+  offer(AS_Power, '2*1');
+  TData.shareTotalCount = 50;
+  expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(Enum_AdShareType.Ad);
+  expect(ADShareMgr.getActualAdShare(AS_Rank)).toBe(Enum_AdShareType.None);
+  GValue.AdShareSwitch = false;
+  expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(Enum_AdShareType.None);
+  GValue.AdShareSwitch = true;
+  offer(AS_Power, '2*1', '2');
+  expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(Enum_AdShareType.None);
+});
+
+test('three videos a day: none is left after a reload, a new one at a start on the next day', () => {
+  offer(AS_Power, '1*1*1');
+  const begin = (stored: Record<string, string>, now: number) => {
+    run = startRun({ stored, now });
+    TData.platform.initAdShareCount = ADShareMgr.initAdShareCount;
+    TData.initData();
+    TData.newDayRefresh();
+  };
+  const noon = new Date(2024, 4, 1, 12).getTime();
+  begin({}, noon);
+  for (let i = 0; i < 3; i++) ADShareMgr.adShare(Enum_AdShareType.Ad, AS_Power, null, () => {});
+  const LastData = run.storage.get('LastData')!;
+  begin({ LastData }, noon + 3600_000);
+  expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(Enum_AdShareType.None);
+  begin({ LastData }, noon + DAY);
+  expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(Enum_AdShareType.Ad);
+});
+
+test('without a shell the video is watched at once: reward, then count; a caller for shares alone gets neither', () => {
+  const shared = vi.fn();
+  const countAtReward: number[] = [];
+  ADShareMgr.adShare(Enum_AdShareType.Share, AS_Over, shared, () => {
+    countAtReward.push(ADShareMgr.getAdCount(AS_Over));
+  });
+  expect([countAtReward, ADShareMgr.getAdCount(AS_Over)]).toEqual([[0], 1]);
+  expect(JSON.parse(run.storage.get('LastData')!).adCountDict).toEqual({ [AS_Over]: 1 });
+  ADShareMgr.adShare(Enum_AdShareType.Share, AS_Over, shared, null);
+  expect([shared.mock.calls.length, ADShareMgr.getAdCount(AS_Over)]).toEqual([0, 1]);
+});
+
+test('a shell without a loaded video: a tip, the failure, no count', () => {
+  const showRewardedAd = vi.fn();
+  shell.adManager = { isRewardedAdReady: () => false, showRewardedAd };
+  const [watched, missed, failed] = [vi.fn(), vi.fn(), vi.fn()];
+  ADShareMgr.adShare(Enum_AdShareType.Ad, AS_Over, null, watched, missed, failed);
+  expect(tips).toEqual(['Video loading, please try again later']);
+  expect([watched, missed, showRewardedAd].map((fn) => fn.mock.calls.length)).toEqual([0, 0, 0]);
+  expect(failed).toHaveBeenCalledOnce();
+  expect(ADShareMgr.getAdTotalCount()).toBe(0);
+});
+
+test('what the shell tells reaches the game in its next tick', () => {
+  let tell: (earned: boolean) => void = () => {};
+  const showRewardedAd = (done: typeof tell) => {
+    tell = done;
+  };
+  shell.adManager = { isRewardedAdReady: () => true, showRewardedAd };
+  const [watched, missed] = [vi.fn(), vi.fn()];
+  const play = () => ADShareMgr.adShare(Enum_AdShareType.Ad, AS_Over, null, watched, missed);
+  play();
+  tell(true);
+  expect(watched).not.toHaveBeenCalled();
+  steps(run, 0.02);
+  expect(watched).toHaveBeenCalledOnce();
+  play();
+  tell(false);
+  steps(run, 0.02);
+  expect([watched.mock.calls.length, missed.mock.calls.length, ADShareMgr.getAdCount(AS_Over)]).toEqual([1, 1, 1]);
+});
+
+test('a share in development counts at once', () => {
+  const done = vi.fn();
+  ADShareMgr.shareGame(AS_Rank, done);
+  expect([done.mock.calls.length, ADShareMgr.getShareCount(AS_Rank), TData.shareTotalCount]).toEqual([1, 1, 1]);
+  expect(tips).toEqual(['分享成功!']);
+});
+
+/** An adapter that notes what it is asked; `query` is what the game was launched with. */
+function published(query: object | null = null): unknown[][] {
+  const calls: unknown[][] = [];
+  class Adapter {
+    constructor() {
+      // biome-ignore lint/correctness/noConstructorReturn: every operation is there
+      return new Proxy(this, {
+        get: (_, name: string) =>
+          name === 'getShareQuery' ? () => query : (...args: unknown[]) => void calls.push([name, ...args]),
+      });
+    }
+  }
+  adapters.set(Enum_Channel.WeiXin, Adapter as unknown as new () => PlatformAdapter);
+  GConfig.environment = Enum_EnvironmentType.Publish;
+  GConfig.channel = Enum_Channel.WeiXin;
+  GSDK.initSdk();
+  return calls;
+}
+
+test('a share is judged when the player is back: too early it fails, then chance decides, then it always counts', () => {
+  const calls = published();
+  const row = new ShareData();
+  row.loadData({ id: '1', text: 'Come and play', url: 'https://example.org/a.png' });
+  ADShareMgr.addShareData(row);
+  offer(AS_Rank, '2', '1', 'Thank you');
+  const asked: (() => void)[] = [];
+  vi.spyOn(GFunc, 'showModal').mockImplementation((_title, _text, again) => void asked.push(again!));
+  const done = vi.fn();
+  ADShareMgr.shareGame(AS_Rank, done);
+  expect(calls.find(([name]) => name === 'on_share')).toEqual([
+    'on_share',
+    'Come and play',
+    'https://example.org/a.png',
+    `shareID=${AS_Rank}&imageId=1`,
+    expect.any(Function),
+  ]);
+  steps(run, 2);
+  ADShareMgr.shareBackGame();
+  expect([asked.length, done.mock.calls.length]).toEqual([1, 0]);
+
+  const chance = vi.spyOn(run, 'random').mockReturnValue(0.7);
+  steps(run, 2);
+  ADShareMgr.shareBackGame();
+  expect([asked.length, done.mock.calls.length]).toEqual([2, 0]);
+  asked[1]!();
+  chance.mockReturnValue(0.99);
+  steps(run, 4);
+  ADShareMgr.shareBackGame();
+  ADShareMgr.shareBackGame();
+  expect([asked.length, done.mock.calls.length, ADShareMgr.getShareCount(AS_Rank)]).toEqual([2, 1, 1]);
+  expect(tips).toEqual(['Thank you']);
+});
+
+test.each([
+  [{ inviteid: '12', shareID: '4', imageId: '7' }, 12, [4, 7, '00']],
+  [{ inviteid: '12;x', shareID: '4', imageId: '7px' }, 0, null],
+  [{ inviteUser: 'me', inviteid: '12', shareID: '4', imageId: '7' }, 0, null],
+])('opened from a share with %j', (query, inviter, report) => {
+  published(query);
+  TData.LastData.userId = 'me';
+  GValue.inviteId = 0;
+  const sent = vi.spyOn(GSDK, 'sendShareIn');
+  ADShareMgr.onShareIn();
+  expect(GValue.inviteId).toBe(inviter);
+  expect(sent.mock.calls[0] ?? null).toEqual(report);
+});
+
+test('without a platform its operations have fixed answers and call nobody', () => {
+  const call = vi.fn();
+  expect(GSDK.getWxMenuButtonBoundingClientRect()).toEqual({ x: 0, y: 0, width: 0, height: 0 });
+  expect([GSDK.getShareQuery(), GSDK.getGameScreenTopOffsetY(), GSDK.authorize(call, call)]).toEqual([null, 0, false]);
+  GSDK.initLogin(call);
+  GSDK.showCustomAd();
+  GSDK.createRank(null as never);
+  steps(run, 1);
+  expect(call).not.toHaveBeenCalled();
+  GSDK.clearStorage(call);
+  expect(call).toHaveBeenCalledOnce();
+});
+
+test.each([
+  [1, false, [20]],
+  [1, true, [0]],
+  [0, false, null],
+])('with the switch at %i a vibration (long: %s) asks for %j ms', (shake, long, ms) => {
+  TData.SettingData.shake = shake;
+  const vibrate = vi.spyOn(run.app, 'vibrate');
+  GSDK.virbrate(long);
+  expect(vibrate.mock.calls[0] ?? null).toEqual(ms);
+});
