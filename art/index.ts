@@ -26,4 +26,8 @@ export const atlases: Readonly<Record<string, string>> = {
   'images/game/package_wall5': 'battle/wall5',
   'images/game/package_wall6': 'battle/wall6',
   'images/gameUI/package_gameui': 'screens/hud',
+  'images/homeUI/package_homeui': 'screens/home',
+  'images/StageUI/package_stageui': 'screens/strip',
+  'images/propertyUI/package_propertyui': 'screens/upgrades',
+  'images/propertyUI/package_armsubui': 'screens/tree',
 };

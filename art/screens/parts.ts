@@ -34,19 +34,19 @@ export function button(width: number, height: number, { color, words, size, room
     inked(box(left, top, w, h, radius), dusk(color, 0.6), 6) +
     flat(box(left + 3, top + 3, w - 6, face, radius - 3), color) +
     flat(box(left + 9, top + 8, w - 18, face * 0.38, radius * 0.6), glow(color, 0.42), 'opacity=".75"') +
-    (words ? text(words, { x, y: top + face / 2 + 2, size: fit(words, size ?? h * 0.42, room ?? w - 40) }) : '')
+    (words ? text(words, { x, y: top + face / 2 + 2, size: sizeWithin(words, size ?? h * 0.42, room ?? w - 40) }) : '')
   );
 }
 export const buttonFrame = (width: number, height: number, look: ButtonLook): Frame =>
   frame(width, height, button(width, height, look));
 
 /** The largest size up to the given one at which the words keep within the room. */
-export const fit = (words: string, size: number, room: number): number =>
+export const sizeWithin = (words: string, size: number, room: number): number =>
   Math.min(size, ((size * room) / textWidth(words, { size })) | 0);
 
 /** A word or sentence as a frame of its own. */
 export const title = (width: number, height: number, words: string, lettering: Lettering = {}): Frame => {
-  const size = fit(words, lettering.size ?? height * 0.68, width * 0.94);
+  const size = sizeWithin(words, lettering.size ?? height * 0.68, width * 0.94);
   return frame(width, height, text(words, { y: -size * 0.03, ...lettering, size }));
 };
 export const goldenTitle = (width: number, height: number, words: string, size?: number): Frame =>
@@ -146,7 +146,7 @@ export function ribbon(words: string, width: number, color: string = palette.vio
     end(-1) +
     end(1) +
     form(box(-half, -30, width, 62, 18), { base: color, depth: 8, rim: 4 }) +
-    text(words, { y: -1, size: fit(words, 36, width - 30) })
+    text(words, { y: -1, size: sizeWithin(words, 36, width - 30) })
   );
 }
 /** Paper with an ink line that keeps its corners when it is stretched. */

@@ -1,0 +1,147 @@
+/** The home screen: logo, counters, buttons at all edges, and short messages. */
+import { digits } from '../battle/digits';
+import { head } from '../battle/hero';
+import { bolt, coin } from '../battle/props';
+import { type Art, flat, inked, place, stroke } from '../kit/draw';
+import { type Frames, film, frame } from '../kit/frames';
+import { form } from '../kit/light';
+import { box, curve, ellipse, mirrored } from '../kit/outline';
+import { dusk, glow, ink, mix, palette, shade } from '../kit/palette';
+import { golden, text, textWidth } from '../kit/type';
+import { bubble, buttonFrame, plain, quiet, signs, sizeWithin, title, tray } from './parts';
+
+export const density = 1.5;
+
+/** The hero looks out of the O. 400 x 160. */
+function logo(): Art {
+  const name = 'TOLVANE';
+  const size = sizeWithin(name, 104, 374);
+  const middle = textWidth('T', { size }) + textWidth('O', { size }) / 2 - textWidth(name, { size }) / 2;
+  return text(name, { y: -6, size, line: size * 0.2, ...golden }) + place(middle, -8, head(0), { scale: size / 130 });
+}
+
+/** A side button with its word: 96 across, the word takes the lower edge. */
+const side = (color: string, sign: Art, words: string) =>
+  frame(
+    96,
+    96,
+    place(0, -5, bubble(color, sign, 40)) + text(words, { y: 37, size: words.length > 5 ? 19 : 22, line: 6 }),
+  );
+
+/** Treasure chest, 54 x 46. */
+export function chest(open = false): Art {
+  const wood = { base: '#c4733f', line: 5, depth: 5, rim: 2.5 };
+  const metal = { base: palette.gold, line: 4, depth: 3, rim: 1.6 };
+  return (
+    (open
+      ? form(curve('-26,-12! -24,-32 -10,-38 10,-38 24,-32 26,-12!', 0.4), { ...wood, base: '#9c5233' }) +
+        [-13, 0, 13].map((x, i) => place(x, i === 1 ? -14 : -10, coin(), { scale: 0.36 })).join('')
+      : form(curve('-26,-2! -24,-19 -13,-24 13,-24 24,-19 26,-2!', 0.4), wood)) +
+    form(box(-26, -5, 52, 27, 5), wood) +
+    flat(box(-17, -2, 6, 21), dusk(wood.base, 0.5), 'opacity=".7"') +
+    flat(box(11, -2, 6, 21), dusk(wood.base, 0.5), 'opacity=".7"') +
+    form(box(-6, -8, 12, 15, 4), metal)
+  );
+}
+
+// --- The store: a ring that fills within a minute, a disc that fills within the day ---
+
+const STORE = { ring: 42, disc: 34 };
+const storeFace = (color: string, sign: Art) =>
+  flat(ellipse(0, 0, STORE.disc), color) +
+  flat(ellipse(0, 6, STORE.disc - 5, STORE.disc - 11), glow(color, 0.3), 'opacity=".35"') +
+  place(0, -8, sign, { scale: 0.82 });
+const store = (): Frames => ({
+  node_offline: frame(
+    96,
+    96,
+    flat(ellipse(0, 5, 47), shade, 'opacity=".28"') +
+      flat(ellipse(0, 0, 47), ink) +
+      stroke(ellipse(0, 0, STORE.ring - 1), '#4b3a73', 7) +
+      storeFace('#6a5b94', `<g opacity=".5">${chest()}</g>`),
+  ),
+  sp_offline_recover_full: frame(96, 96, stroke(ellipse(0, 0, STORE.ring - 1), palette.lemon, 7)),
+  sp_offline_full: frame(96, 96, storeFace('#e99a2e', chest())),
+  node_offline_font_full: frame(90, 30, text('FULL', { size: 24, line: 6, ...golden })),
+  node_offline_font_get: frame(104, 30, text('COLLECT', { size: 21, line: 6 })),
+  // A star that opens and turns.
+  ...film('ol', 4, 120, 120, (t) => {
+    const big = 0.35 + 0.65 * Math.sin(Math.PI * (0.15 + 0.8 * t));
+    const star = flat(curve('0,-30! 5,-5 30,0! 5,5 0,30! -5,5 -30,0! -5,-5', 0.3), '#ffffff');
+    return (
+      place(24, -26, star, { scale: big, turn: 40 * t }) +
+      place(-24, -8, star, { scale: big * 0.5, turn: -40 * t }) +
+      place(10, 18, star, { scale: (1 - big) * 0.5 })
+    );
+  }),
+});
+
+// --- Page buttons: tabs that grow out of the lower edge ---
+
+function tab(fill: string): Art {
+  const [w, top] = [248, -146];
+  return (
+    flat(box(-w / 2 + 1, top + 6, w, 320, 34), shade, 'opacity=".3"') +
+    inked(box(-w / 2, top, w, 320, 34), palette.cream, 7) +
+    flat(box(-w / 2 + 15, top + 15, w - 30, 320, 22), fill) +
+    flat(ellipse(0, 24, 84, 78), mix(fill, '#ffffff', 0.5), 'opacity=".55"')
+  );
+}
+const arrowUp = (): Art =>
+  form(curve('0,-27! 25,1! 12,1! 12,24! -12,24! -12,1! -25,1!', 0), { base: palette.leaf, depth: 5, rim: 3 });
+const offer = (): Art =>
+  form(
+    'M-36 -30H36A16 16 0 0 1 52 -14V2A16 16 0 0 1 36 18H12L0 32L-12 18H-36A16 16 0 0 1 -52 2V-14A16 16 0 0 1 -36 -30Z',
+    {
+      base: palette.orange,
+      depth: 5,
+      rim: 3,
+    },
+  ) + text('TRY IT!', { y: -6, size: 26 });
+
+const message = (width: number, words: string) => title(width, 44, words, { size: 34 });
+
+export const frames = (): Frames => ({
+  node_logo: frame(400, 160, logo()),
+  btn_start: buttonFrame(280, 100, { color: palette.orange, words: 'START', size: 48 }),
+  btn_setting: frame(88, 88, place(0, -2, bubble(palette.sky, signs.gear(), 38))),
+  icon_gold: frame(60, 60, coin()),
+  icon_power: frame(60, 60, place(0, 0, bolt(), { scale: 0.84 })),
+  bg_counter: frame(148, 52, tray(148, 52)),
+  node_gray: plain('#150c28'),
+
+  ...store(),
+  gift_power: side(palette.sky, place(0, 0, bolt(), { scale: 0.82 }), 'FREE'),
+  gift_gold: side(palette.leaf, place(0, 0, coin(), { scale: 0.84 }), 'FREE'),
+  node_loginReward: side(palette.violet, signs.day(), 'DAILY'),
+  yearGiftNode: side(palette.danger, signs.gift(), 'GIFT'),
+  node_rank: side(palette.gold, place(0, 2, crown()), 'RANKS'),
+  rankRP: frame(28, 28, form(ellipse(0, 0, 10), { base: palette.danger, line: 4, depth: 3, rim: 2 })),
+  node_addprogram: side(palette.orange, place(0, 0, heart()), 'ADD'),
+  node_cheat: frame(88, 88, bubble(quiet, signs.lock(), 38)),
+
+  btn_sys_l: frame(256, 300, tab('#ffd9c2')),
+  btn_sys_c: frame(256, 300, tab('#ffd9c2')),
+  arrow_lvup: frame(60, 62, arrowUp()),
+  arrow_try: frame(120, 74, offer()),
+
+  tip_font_power: message(440, 'NOT ENOUGH STAMINA'),
+  tip_font_offline: message(480, 'NOTHING TO COLLECT YET'),
+  tip_font_stage: message(420, 'ALL STAGES CLEARED'),
+  tip_font_gold: message(360, 'NOT ENOUGH GOLD'),
+  tip_font_lvfull: message(290, 'HIGHEST LEVEL'),
+
+  ...digits('n_1_', 78),
+  ...digits('n_3_', 120, '', { ...golden }),
+});
+
+function crown(): Art {
+  return form(curve('-20,14! -24,-12! -10,-2! 0,-20! 10,-2! 24,-12! 20,14!', 0.1), {
+    base: '#fffaf0',
+    depth: 4,
+    line: 5,
+  });
+}
+function heart(): Art {
+  return form(mirrored('0,-9! -11,-18 -22,-8 -14,8 0,20!'), { base: '#fffaf0', shade: '#d8cbe8', depth: 4, line: 5 });
+}

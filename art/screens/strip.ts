@@ -1,0 +1,44 @@
+/** The strip of stages on the home screen, and the way to the map. */
+import { flat, place, stroke } from '../kit/draw';
+import { type Frames, frame } from '../kit/frames';
+import { form } from '../kit/light';
+import { box, curve, ellipse } from '../kit/outline';
+import { ink, palette } from '../kit/palette';
+import { badge, badgeColors, bossFace, buttonFrame, plain, trayColor } from './parts';
+
+export const density = 1.5;
+
+/** Passed on the left, to come on the right. */
+const line = () => {
+  const half = (x: number, color: string) => flat(box(x, -3.5, 241, 7, 3.5), color);
+  return (
+    flat(box(-241, -5, 482, 10, 5), ink, 'opacity=".5"') + half(-241, badgeColors.passed) + half(0, badgeColors.coming)
+  );
+};
+/** A drawn map with a way to a red mark. 99 x 77. */
+const map = () =>
+  form(curve('-44,-24! -15,-33! 15,-24! 44,-33! 44,25! 15,34! -15,25! -44,34!', 0), {
+    base: palette.paper,
+    depth: 5,
+    rim: 3,
+    inside: stroke('M-15 -33V25M15 -24V34', '#d9b98a', 3),
+  }) +
+  stroke('M-31 14Q-20 -10 -4 2T26 -14', palette.coral, 5, 'stroke-dasharray="1 9"') +
+  flat(ellipse(27, -14, 5.5), palette.coral);
+
+export const frames = (): Frames => ({
+  sui_bg: {
+    ...plain(trayColor, 0.62, 16),
+    width: 720,
+    height: 54,
+    art: flat(box(-360, -27, 720, 54), trayColor, 'opacity=".62"'),
+  },
+  sui_line: frame(482, 10, line()),
+  // Their numbers stand 5 above the middle.
+  sui_stage_pre: frame(46, 51, place(0, -4, badge('passed', 20))),
+  sui_stage_cur: frame(61, 67, place(0, -5, badge('current', 27))),
+  sui_stage_next: frame(46, 51, place(0, -4, badge('coming', 20))),
+  sui_icon_boss: frame(46, 46, bossFace()),
+  sui_btn_stage: buttonFrame(92, 50, { color: palette.sky, words: 'MAP', size: 24 }),
+  sui_icon_map: frame(99, 77, map()),
+});
