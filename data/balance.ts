@@ -1,4 +1,4 @@
-/** What a player on schedule has when a stage begins; blood, gold and gifts follow from it. */
+/** What a player on schedule has at each stage; blood, waves, bosses and gold follow from it. */
 import { HeroRaduis, HeroRotateSpeed } from '../src/common/rings';
 import { mainAttack, upgradePrice } from './upgrades';
 
@@ -31,37 +31,19 @@ function between(points: readonly (readonly [stage: number, value: number])[], s
 }
 const weaponLevel = (stage: number) => between(schedule, stage);
 
-/** Hits that the crowd of a stage takes, beside what is usual: a ten rises, and is easier after a boss. */
-const rhythm = [1.2, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
+/** A ten rises, and is easier after its boss. By the last digit of the stage. */
+const rhythm = [1, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
+/** Hits that one of the crowd takes, on average. */
+const crowd = 3;
 
-export interface Expected {
-  /** Of the main weapon, and of the second one that is worn. */
-  level: number;
-  second: number;
-  attack: number;
-  /** Knives in the ring at the start, in the middle and at the end. */
-  knives: readonly [number, number, number];
-  /** Gold that a win should pay. */
-  gold: number;
-  /** Factor on the hits that enemies take. */
-  heat: number;
-}
-
-export function expected(stage: number): Expected {
-  const exact = weaponLevel(stage);
-  const level = Math.round(exact);
-  const gold = stage === 3 || (stage > 5 && stage % 10 === 5);
-  // Half as much again as the upgrades that are due before the next stage; the rest goes into the second weapon.
-  const due = (weaponLevel(Math.min(stage + 1, 449)) - weaponLevel(Math.min(stage, 448))) * upgradePrice(level);
-  return {
-    level,
-    second: Math.max(1, Math.round((level * 2) / 3)),
-    attack: mainAttack(level),
-    knives: [6, 9, 13],
-    gold: Math.round(due * 1.5 * (gold ? 3 : 1)),
-    heat: rhythm[stage % 10]!,
-  };
-}
+/** Seconds of play, without a boss; measured. */
+const lengths = [
+  [1, 25],
+  [10, 42],
+  [100, 52],
+  [449, 68],
+] as const;
+const goldLength = 98;
 
 /** Hits that a boss takes in all, at some levels. */
 const bosses = [
@@ -71,8 +53,43 @@ const bosses = [
   [130, 1200],
   [430, 2000],
 ] as const;
-export const bossHits = (level: number) => between(bosses, level);
+export const bossHits = (stage: number) => between(bosses, stage);
+
+export const isGold = (stage: number) => stage === 3 || (stage >= 15 && stage % 10 === 5);
 
 /** Hits a second on a spot at the rim of a ring of so many knives. */
 export const hitsPerSecond = (knives: number) =>
   (knives * HeroRotateSpeed * HeroRaduis) / (360 * (HeroRaduis + 5 * (knives - 6)));
+
+export interface Expected {
+  /** Of the main weapon, and of the second one that is worn. */
+  level: number;
+  second: number;
+  attack: number;
+  /** Knives in the ring at the start, in the middle and at the end. */
+  knives: readonly [number, number, number];
+  /** Seconds of play, a boss not counted. */
+  seconds: number;
+  /** Gold for a win. */
+  gold: number;
+  /** Hits that one of the crowd takes, on average. */
+  hits: number;
+}
+
+/** What a player on schedule has when the stage begins, and what it is like. */
+export function expected(stage: number): Expected {
+  const level = Math.round(weaponLevel(stage));
+  const gold = isGold(stage);
+  // Half as much again as the upgrades that are due before the next stage; the rest goes into the second weapon.
+  const from = Math.min(stage, 448);
+  const due = (weaponLevel(from + 1) - weaponLevel(from)) * upgradePrice(level);
+  return {
+    level,
+    second: Math.max(1, Math.round((level * 2) / 3)),
+    attack: mainAttack(level),
+    knives: [6, 9, 13],
+    seconds: gold ? goldLength : Math.round(between(lengths, stage)),
+    gold: Math.round(due * 1.5 * (gold ? 3 : 1)),
+    hits: crowd * rhythm[stage % 10]!,
+  };
+}

@@ -1,6 +1,6 @@
 /** One row per level: speeds, rewards, looks and the place on the stage map. Rules give every cell; a stage may set
  *  its own. */
-import { expected } from './balance';
+import { expected, isGold } from './balance';
 import given from './given/bosses.json';
 import levelRows from './given/levels.json';
 import { type Cells, row } from './rows';
@@ -47,7 +47,6 @@ export const bossLevels: { readonly [level: number]: number } = {
   410: 37,
   430: 38,
 };
-export const isGold = (level: number) => level === 3 || (level >= 15 && level % 10 === 5);
 
 /** The value of the last step that begins at or below the level. */
 const stepped = (level: number, steps: readonly (readonly [from: number, value: number])[]) =>

@@ -60,6 +60,6 @@ export function servant<L extends Served>(level: L, name: (typeof servants)[L][n
 }
 export const servantRows: readonly Cells[] = Object.entries(servants).flatMap(([key, names]) => {
   const level = Number(key);
-  const stage = { level, attack: expected(level).attack, heat: 0.8, knives: 25, gold: 0 };
+  const stage = { level, attack: expected(level).attack, hits: 2.4, knives: 25, gold: 0 };
   return names.map((name, i) => monster(10_051 + 100 * level + i, name, stage));
 });

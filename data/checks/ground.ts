@@ -144,32 +144,37 @@ export class Ground {
 
   /** Whether someone can stand within so many map units of a point. */
   near({ x, y }: Vec2, reach: number): boolean {
-    return this.room.some((room, i) => {
-      if (room < body) return false;
-      const at = this.place(i);
-      return Math.hypot(at.x - x, at.y - y) <= reach;
-    });
+    for (let row = Math.max(0, Math.floor((y - reach) / cell)); row < this.rows && row * cell <= y + reach; row++)
+      for (let column = Math.max(0, Math.floor((x - reach) / cell)); column < this.columns; column++) {
+        const i = row * this.columns + column;
+        const at = this.place(i);
+        if (at.x > x + reach) break;
+        if (this.room[i]! >= body && Math.hypot(at.x - x, at.y - y) <= reach) return true;
+      }
+    return false;
   }
 
   *faults(): Generator<Fault> {
     const { map } = this;
     const whole = { left: 0, right: map.bgW, bottom: 0, top: map.bgH };
-    const places = [...middles(map, 40)];
+    const places = [...middles(map, 60)];
     const [first, last] = [places[0]!.at, places.at(-1)!.at];
 
     const open = this.reached(first, passage, whole);
     const end = this.reached(last, passage, whole);
     if (!open.some((seen, i) => seen && end[i])) yield 'no way 160 wide from start to end';
 
+    const walls = this.all.filter(({ block }) => !block);
     for (const { at, ahead } of places) {
       const side = (sign: 1 | -1) => {
-        for (let off = 0; off < view.y; off += 10) {
+        let off = 0;
+        for (let free = 1; free >= 1 && off < view.y; off += free) {
           const [x, y] = [at.x + sign * off * ahead.y, at.y + sign * off * ahead.x];
-          if (this.all.some((solid) => !solid.block && solid.distance(x, y) === 0)) return off;
+          free = Math.min(...walls.map((solid) => solid.distance(x, y)));
         }
-        return view.y;
+        return off;
       };
-      const width = side(1) + side(-1);
+      const width = Math.round(side(1) + side(-1));
       if (width < between) {
         yield `only ${width} between the walls at ${at.x}, ${at.y}`;
         break;
@@ -183,10 +188,9 @@ export class Ground {
       const window = { left: at.x - view.x, right: at.x + view.x, bottom: at.y - view.y, top: at.y + view.y };
       const now = this.reached(at, body, window);
       const lost = before?.findIndex((seen, i) => {
+        if (!seen || now[i]) return false;
         const { x, y } = this.place(i);
-        const inside =
-          x > window.left + cell && x < window.right - cell && y > window.bottom + cell && y < window.top - cell;
-        return seen === 1 && now[i] === 0 && inside;
+        return x > window.left + cell && x < window.right - cell && y > window.bottom + cell && y < window.top - cell;
       });
       if (lost !== undefined && lost >= 0) {
         yield `a pocket at ${Object.values(this.place(lost)).join()}`;
@@ -202,8 +206,9 @@ export class Ground {
       const { behind } = solid;
       if (!behind) continue;
       const touched = stood.findIndex((seen, i) => {
+        if (!seen) return false;
         const { x, y } = this.place(i);
-        return seen === 1 && solid.distance(x, y) < body + cell / 2 && behind(x, y) > corner;
+        return solid.distance(x, y) < body + cell / 2 && behind(x, y) > corner;
       });
       if (touched >= 0) yield `the end of a wall at ${Object.values(this.place(touched)).join()}`;
     }

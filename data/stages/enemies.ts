@@ -110,8 +110,8 @@ export interface Terms {
   gold: number;
   /** Chance of a knife in percent. */
   knives: number;
-  /** Factor on all hits. */
-  heat: number;
+  /** Hits that one of the crowd takes on average; the others follow. */
+  hits: number;
 }
 
 /** The row of an enemy on the terms of its stage. */
@@ -120,7 +120,7 @@ export function monster(id: number, name: EnemyName, terms: Terms, own: Cells = 
   const looks = (terms.level > 25 && skins[name]) || [kind.img];
   const img = looks[terms.level % looks.length]!;
   const blood = (count: number) => {
-    const taken = Math.min(count * terms.heat, img < plain.skins ? plain.hits : Number.POSITIVE_INFINITY);
+    const taken = Math.min((count * terms.hits) / 3, img < plain.skins ? plain.hits : Number.POSITIVE_INFINITY);
     return Math.max(1, Math.round(taken * terms.attack));
   };
   const [least, most] = hits;

@@ -1,11 +1,12 @@
 /** The first stages, which teach: cutting, then knives to pick up and enemies from the sides, then gold, blocks, and
  *  the first boss. */
+
+import { PropType } from '../../src/common/Types';
 import given from '../given/enemies.json';
 import { course } from './course';
+import { drops } from './enemies';
 import type { Stage } from './stage';
 
-/** Drops: knife, frenzy, slow motion, gold, boost, each with its chance in percent. */
-const drops = (knife: number, frenzy = 0) => `1*1*${knife}#2*1*${frenzy}#2*2*0#2*3*0#2*4*0`;
 /** Enemies one at a time, in turns, so many in all. */
 const stream = (count: number, ...ids: number[]) =>
   Array.from({ length: count }, (_step, i) => `${ids[i % ids.length]},1`).join('#');
@@ -111,10 +112,10 @@ const three: Stage = {
 
 const four: Stage = {
   monsters: [
-    { id: 10401, sz: '52*56', spd: '190*210', bld: '5*7', ...runner, dro: drops(15) },
-    { id: 10402, sz: '50*52', spd: '210*230', bld: '4*5', ...runner },
-    { id: 10406, sz: '54*58', spd: '190*210', bld: '5*6', ...bouncer },
-    { id: 10407, sz: '72*76', spd: '140*150', bld: '30*30', ...bouncer, mon: 8, dro: drops(100, 30) },
+    { id: 10401, sz: '52*56', spd: '190*210', bld: '5*7', ...runner, mon: 12, dro: drops(15) },
+    { id: 10402, sz: '50*52', spd: '210*230', bld: '4*5', ...runner, mon: 10 },
+    { id: 10406, sz: '54*58', spd: '190*210', bld: '5*6', ...bouncer, mon: 12 },
+    { id: 10407, sz: '72*76', spd: '140*150', bld: '30*30', ...bouncer, mon: 60, dro: drops(100, PropType.Strong) },
   ],
   waves: [
     { id: 10401, itv: 0.5, com: stream(18, 10402, 10401, 10402, 10406) },
@@ -146,10 +147,10 @@ const four: Stage = {
 
 const five: Stage = {
   monsters: [
-    { id: 10501, sz: '50*54', spd: '180*200', bld: '8*10', ...runner, dro: drops(15) },
-    { id: 10502, sz: '50*52', spd: '200*220', bld: '7*8', ...bouncer },
+    { id: 10501, sz: '50*54', spd: '180*200', bld: '8*10', ...runner, mon: 25, dro: drops(15) },
+    { id: 10502, sz: '50*52', spd: '200*220', bld: '7*8', ...bouncer, mon: 25 },
     // The spider's young.
-    { id: 10503, sz: '48*50', spd: '170*190', bld: '16*16', ...bouncer, mon: 5, dro: drops(0) },
+    { id: 10503, sz: '48*50', spd: '170*190', bld: '16*16', ...bouncer, mon: 20, dro: drops(0) },
     given.moster.find(({ id }) => id === '10505')!,
   ],
   waves: [{ id: 10501, itv: 0.7, com: stream(12, 10501, 10502) }],

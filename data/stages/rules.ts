@@ -25,14 +25,15 @@ class Troop {
     return known.id;
   }
 
-  rows(level: number): Cells[] {
-    const { attack, gold, heat } = expected(level);
+  /** `share`: of the level's gold, if a boss has the rest. */
+  rows(level: number, share: number): Cells[] {
+    const { attack, gold, hits: hitsOfCrowd } = expected(level);
     const all = [...this.called.values()];
     const count = all.reduce((sum, { count }) => sum + count, 0);
     const hits = ([name]: Caller) => (enemies[name].hits[0] + enemies[name].hits[1]) / 2;
     const allHits = all.reduce((sum, { caller, count }) => sum + hits(caller) * count, 0);
     const knives = Math.min(100, 5 * Math.round((droppedKnives / (count * 0.67)) * 20));
-    const terms = { level, attack, heat, knives, gold: gold / allHits };
+    const terms = { level, attack, knives, hits: hitsOfCrowd, gold: (gold * share) / allHits };
     return all.map(({ caller: [name, post], id }) =>
       monster(id, name, terms, post === undefined ? {} : { fun: skillsOf(post).join('*') }),
     );
@@ -101,7 +102,7 @@ export function compose(level: number, line: Line): Stage {
   });
   return {
     level: line.level,
-    monsters: troop.rows(level),
+    monsters: troop.rows(level, boss ? 0.3 : 1),
     waves,
     pauses,
     map: {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { isGold, levelRow } from '../../data/levels';
+import { isGold } from '../../data/balance';
+import { levelRow } from '../../data/levels';
 import { main, sub } from '../../data/upgrades';
 
 test.each([

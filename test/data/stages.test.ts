@@ -1,0 +1,161 @@
+import { gzipSync } from 'node:zlib';
+import { expect, test, vi } from 'vitest';
+import { expected } from '../../data/balance';
+import { check } from '../../data/checks';
+import { bossRules } from '../../data/checks/bosses';
+import { endings } from '../../data/checks/endings';
+import { mapRules } from '../../data/checks/maps';
+import { variety } from '../../data/checks/variety';
+import { files } from '../../data/files';
+import { readLine } from '../../data/stages/line';
+import { upgradePrice } from '../../data/upgrades';
+import { stringToNumber } from '../../src/common/cells';
+import { type BossType, EnemyAttr } from '../../src/common/Types';
+import { GConfig } from '../../src/config/GConfig';
+
+const all = files();
+
+test('all stages stand', () => {
+  expect(check(all)).toEqual([]);
+  const counts = Object.entries(variety()).map(([what, names]) => `${Object.keys(names).length} ${what}`);
+  console.log(`449 stages: ${counts.join(', ')}`);
+});
+
+test('tables load fast: they stay below 2 MB, 250 KB compressed; a map below 4 KB', () => {
+  const texts = Object.entries(all).map(([path, content]) => [path, JSON.stringify(content)] as const);
+  const tables = texts.filter(([path]) => path.startsWith('config/')).map(([, text]) => text);
+  const maps = texts.filter(([path]) => path.startsWith('map/')).map(([, text]) => text.length);
+  const bytes = tables.reduce((sum, text) => sum + text.length, 0);
+  const compressed = tables.reduce((sum, text) => sum + gzipSync(text).length, 0);
+  console.log(`tables: ${bytes >> 10} KB, ${compressed >> 10} KB compressed; largest map: ${Math.max(...maps)} bytes`);
+  expect(bytes).toBeLessThan(2 << 20);
+  expect(compressed).toBeLessThan(250 << 10);
+  expect(Math.max(...maps)).toBeLessThan(4 << 10);
+});
+
+/** Gold of everything that a stage can bring; of purses 70 % are reached. */
+function pays(stage: number): number {
+  const file = all[`map/map_${stage}`] as { cL: { oId: number }[]; pL: { oId: number[] }[]; boss?: { oId: number } };
+  const streams = file.cL.flatMap(({ oId }) => GConfig.getEnemyConData(oId)!.enemy.split(/[#*]/));
+  const stops = file.pL.flatMap(({ oId }) => oId.flatMap((id) => GConfig.getPauseData(id)!.enemyArr.flat()));
+  const called = [...streams.map((entry) => stringToNumber(entry, ',')), ...stops.map(({ x, y }) => [x, y])];
+  const gold = called.map(([id, count]) => {
+    const monster = GConfig.getEnemyData(id!)!;
+    const perHit = monster.attr.map((skill) => GConfig.getAttrData(skill)!).find(({ attr }) => attr === EnemyAttr.Gold);
+    return count! * (perHit ? 0.7 * Number(perHit.param) * monster.blood.x : monster.dropGold);
+  });
+  const boss = GConfig.getMapBossData(file.boss?.oId ?? 0);
+  const bosses = (boss?.type ?? []).map((kind, i) => {
+    const row = GConfig.getConfigBossData(kind as BossType, boss!.bId[i]!) as {
+      gold: number;
+      list_gold?: number[];
+    } | null;
+    return (row?.gold ?? 0) + (row?.list_gold ?? []).reduce((sum, part) => sum + part, 0);
+  });
+  return [...gold, ...bosses].reduce((sum, part) => sum + part, 0);
+}
+
+test('who wins every stage and spends two thirds on the main weapon stays on schedule', () => {
+  check(all, {});
+  let [level, gold] = [1, 0];
+  for (let stage = 1; stage <= 449; stage++) {
+    const due = expected(stage).level;
+    expect(Math.abs(level - due), `stage ${stage}: level ${level} instead of ${due}`).toBeLessThanOrEqual(
+      Math.max(2, due / 10),
+    );
+    gold += (pays(stage) * 2) / 3;
+    while (gold >= upgradePrice(level)) gold -= upgradePrice(level++);
+  }
+});
+
+test.each(['S: trickle 14 runer', 'S: trikle 14 runner', 'Q: trickle 14 runner'])(
+  '"%s" names a word that nobody knows',
+  (line) => {
+    expect(() => readLine(line)).toThrow(/no known word/);
+  },
+);
+
+type Rows = Record<string, string>[];
+interface Some {
+  level: Rows;
+  moster: Rows;
+  skill: Rows;
+  suc: Rows;
+  pause: Rows;
+  boss: Record<string, Rows>;
+  // biome-ignore lint/suspicious/noExplicitAny: tests break maps in every way
+  map: Record<number, any>;
+}
+
+/** A few stages with all their rows. */
+const levels = [7, 10, 16, 25, 36, 56];
+const parts = Object.fromEntries(
+  ['level', 'moster', 'skill', 'suc', 'pause'].map((name) => [
+    name,
+    (all[`config/${name}`] as Rows).filter(({ id }) => {
+      const number = Number(id);
+      const level = number > 100_000 ? Math.floor(number / 1000) - 100 : Math.floor(number / 100) - 100;
+      return name === 'skill' || levels.includes(name === 'level' ? number : level);
+    }),
+  ]),
+);
+function some(): [Some, Record<string, unknown>] {
+  const tables = structuredClone(parts) as unknown as Pick<Some, 'level' | 'moster' | 'skill' | 'suc' | 'pause'>;
+  const boss = structuredClone(all['config/boss_merge']) as Some['boss'];
+  const map = Object.fromEntries(levels.map((level) => [level, structuredClone(all[`map/map_${level}`])]));
+  const file = {
+    ...Object.fromEntries(Object.entries(tables).map(([name, rows]) => [`config/${name}`, rows])),
+    'config/boss_merge': boss,
+    'config/global_advershare_share_guide_merge': all['config/global_advershare_share_guide_merge'],
+    ...Object.fromEntries(Object.entries(map).map(([level, content]) => [`map/map_${level}`, content])),
+  };
+  return [{ ...tables, boss, map }, file];
+}
+
+const row = (rows: Rows, id: number) => rows.find((cells) => cells.id === String(id))!;
+const set = (rows: Rows, id: number, cells: Record<string, string>) => Object.assign(row(rows, id), cells);
+
+test.each<[fault: string, change: (data: Some) => void]>([
+  ['pause 10711, in: 1 waits', ({ pause }) => set(pause, 10711, { in: '1' })],
+  ['pause 10711, are: 1 ranges', ({ pause }) => set(pause, 10711, { are: '1*2' })],
+  ['moster 10701, mov: 0', ({ moster }) => set(moster, 10701, { mov: '0' })],
+  ['moster 10701, spd: it stands', ({ moster }) => set(moster, 10701, { spd: '0*0' })],
+  ['skill 400, ver: not two', ({ skill }) => set(skill, 400, { ver: '3' })],
+  ['suc 11601, com: 11602 stays', ({ suc }) => set(suc, 11601, { com: '11602,1' })],
+  ['skill 1100, ver: it ends outside', ({ skill }) => set(skill, 1100, { ver: '0.2*1.1#0.2*1.2' })],
+  ['skill 14702, ver: it vanishes inside', ({ skill }) => set(skill, 14702, { ver: '0.2*1.1#0.2*0.5' })],
+  ['moster 15602, mov: 1 never leaves', ({ moster }) => set(moster, 15602, { mov: '1' })],
+  ['fun: it heals too much', ({ skill }) => set(skill, 700, { ver: '350*9*3*2*60' })],
+  ['map_7 pL 1: beside', ({ map }) => Object.assign(map[7].pL[0], { x: 100 })],
+  ['map_7 cL 1: seen only after', ({ map }) => Object.assign(map[7].cL[0], { y: 99_999 })],
+  ['map_16: its first stop lies behind', ({ map }) => Object.assign(map[16].pL[0], { y: 700 })],
+  ['map_10 pL: a stop before', ({ map }) => map[10].pL.push({ id: 1, x: 600, y: 2000, dir: [1], oId: [10711] })],
+  ['map_10 bP: there is nothing', ({ map }) => Object.assign(map[10], { bP: { dir: [], oId: [] } })],
+  ['map_10: 20 enemies at once', ({ suc }) => set(suc, 11001, { com: '11001,20' })],
+  ['boss_ice 1, attack 1', ({ boss }) => set(boss.boss_ice!, 1, { attack: '2*2*1' })],
+  ['boss_ice 1, attack 1: warned', ({ boss }) => set(boss.boss_ice!, 1, { attack: '2*2*1=0.5*0.5*1*0.2*1' })],
+  ['boss_scorpion 1, attack 1: "1*1*0*0" goes', ({ boss }) => set(boss.boss_scorpion!, 1, { attack: '1*1*1=1*1*0*0' })],
+  ['boss_fire 1, enemys 1', ({ boss }) => set(boss.boss_fire!, 1, { enemys: '4=0.4=1' })],
+  ['boss_electr 1, attack 1', ({ boss }) => set(boss.boss_electr!, 1, { attack: '2' })],
+  ['boss_octopus 1, attack: no tentacle 9', ({ boss }) => set(boss.boss_octopus!, 1, { attack: '1*1*1=9*0*0' })],
+  ['boss_flower 1, head: 1', ({ boss }) => set(boss.boss_flower!, 1, { head: '1*0*1' })],
+  ['boss_snake 1: not one value', ({ boss }) => set(boss.boss_snake!, 1, { gd: '1' })],
+  ['boss_siamese 1, pb: 4', ({ boss }) => set(boss.boss_siamese!, 1, { pb: '4,1' })],
+  ['boss 7 1, dboss: kind 2', ({ boss }) => set(boss.boss_spider!, 1, { dboss: '2*1' })],
+  ['map_10 boss, oId: gives none', ({ map }) => Object.assign(map[10].boss, { oId: 31 })],
+  ['boss 7 1, tp: 300*0', ({ boss }) => set(boss.boss_spider!, 1, { tp: '300*0' })],
+  ['map_7 wL: 0 end stones', ({ map }) => map[7].wL.pop()],
+  ['map_7: bare ground', ({ map }) => Object.assign(map[7], { bgW: 1000 })],
+  ['map_16: no way 160 wide', ({ map }) => map[16].bL.push({ id: 1, x: 420, y: 1500 }, { id: 1, x: 780, y: 1500 })],
+  ['map_7: the end of a wall', ({ map }) => Object.assign(map[7].wL[1], { wt: map[7].wL[1].wt + 500 })],
+  ['map_25: the vault has', ({ map }) => Object.assign(map[25], { bL: [{ id: 3, x: 600, y: 1500 }] })],
+  ['level 25, bId: 1', ({ level }) => set(level, 25, { bId: '1' })],
+  ['moster 10701, img: 77', ({ moster }) => set(moster, 10701, { img: '77' })],
+  ['moster 10701, bld: 99999 is beyond', ({ moster }) => set(moster, 10701, { bld: '1*99999' })],
+])('%s', (fault, change) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const [data, file] = some();
+  change(data);
+  const faults = check(file, { ...endings, ...bossRules, ...mapRules });
+  expect(faults.filter((text) => text.includes(fault))).not.toEqual([]);
+});
