@@ -9,8 +9,8 @@ import { gameUI, guideUI } from './pictures';
 const hidden = { active: false };
 /** Bands reach both edges of the widest view, 960, also while they run aside. */
 const BAND = { width: 1120 };
-/** Width of the text on the boss card. */
-const TEXT = 470;
+/** Width of the boss card and of the text on it: most sentences fit in a line. */
+const CARD = { width: 600, text: 556 };
 
 function makeRow(node: Node, gap: number, room = 0): Node {
   const row = node.getOrAdd(Layout);
@@ -89,8 +89,8 @@ function buildBossCard(root: Node, hud: GameUI): void {
   const tips = group(card, 'tips', { y: 100 });
   gameUI.add(tips, 'line4', { y: -10, anchorY: 1 }, 'l');
   gameUI.add(tips, 'icon4', {}, 'p');
-  const paper = gameUI.stretch(tips, 'bg4', { y: -106 }, 'k', 'sliced');
-  hud.bossTips = addLabel(paper, 'f', '', 26, { width: TEXT, color: INK });
+  const paper = gameUI.stretch(tips, 'bg4', { y: -106, width: CARD.width }, 'k', 'sliced');
+  hud.bossTips = addLabel(paper, 'f', '', 26, { width: CARD.text, color: INK });
   hud.bossTips.overflow = 'wrap';
   for (const [name, y] of [
     ['top', 640],

@@ -1,0 +1,51 @@
+/** `?hud=12`: the HUD over that stage, which stands still. `gold=99900`, `props=4` running ones, `way=0.6`.
+ *  `show=` wave, boss, tip, finger, ten, coins, stones, slow, circle, rect or card plays one thing, over and over. */
+import { GValue } from '../src/common/GValue';
+import { GConfig } from '../src/config/GConfig';
+import { TData } from '../src/save/TData';
+import { openBattle } from './shared/battle';
+
+/** The longest text that a boss brings. */
+const longestTip = () =>
+  Object.values(GConfig.MapBossDict)
+    .map(({ tip }) => tip)
+    .reduce((longest, tip) => (tip.length > longest.length ? tip : longest), '');
+
+export default async function open(options: URLSearchParams): Promise<void> {
+  const number = (name: string, usual: number) => Number(options.get(name) ?? usual);
+  const stage = number('hud', 12) || 12;
+  const world = await openBattle(options, stage, () => {
+    TData.LastData.stage = stage;
+    TData.LastData.gold = 1e6;
+  });
+  const { gameUI: hud } = world;
+  const { width, height } = GValue.Size_View;
+  const from = { x: width * 0.3, y: height * 0.6 };
+  const shows: Record<string, () => void> = {
+    wave: () => hud.showEnemyCome(),
+    boss: () => hud.showBossCome(),
+    tip: () => hud.showBossTips(longestTip()),
+    finger: () => hud.showFingerGuide(),
+    ten: () => hud.playTenTimesAct(from),
+    coins: () => {
+      hud.playGoldFlyEffect(3, 10, from);
+      hud.playGoldEnemyGoldFlyAct(3, 10, from);
+      hud.playGoldEnemyDie({ x: width * 0.7, y: height * 0.6 }, 25);
+    },
+    stones: () => hud.showStoneDrop(),
+    slow: () => GValue.EffectUI.showPropSlowAnim(true),
+    circle: () => GValue.GuideUI.showUI(GConfig.getGuideData(1)!),
+    rect: () => GValue.GuideUI.showUI(GConfig.getGuideData(2)!),
+    card: () => GValue.GuideUI.popup_panelLevelGuide(() => {}),
+  };
+
+  hud.after(1, () => {
+    world.inGuide = true;
+    hud.addGoldCount(number('gold', 1234));
+    hud.refreshDisPro(number('way', 0.6));
+    for (let kind = 1; kind <= number('props', 2); kind++) hud.refreshPropProgress(kind as 1 | 2 | 3 | 4, 0.2 * kind);
+    const show = shows[options.get('show') ?? ''];
+    show?.();
+    if (show && !['tip', 'finger', 'slow', 'circle', 'rect', 'card'].includes(options.get('show')!)) hud.every(3, show);
+  });
+}

@@ -1,0 +1,107 @@
+/** `?panel=PanelOver&win=1&stage=5&gold=1234`: any popup in any state.
+ *  Result: `knives=3` spare ones, `rings=2`, `ten=1` with a ten-times mark, `goldstage=1`, `power=5`, `map=1` with the stage map open.
+ *  `PanelRevive`: `first=1`. `PanelNew`: `weapon=7`. `PanelFriend`: `merge=1`, `taken=1`.
+ *  Others open on the home screen; `args=250*1` goes to their set-up. */
+import type { CEntityWorld } from '../src/battle/world/CEntityWorld';
+import { Enum_AdShareType } from '../src/common/CommonEnum';
+import { GValue } from '../src/common/GValue';
+import { GConfig } from '../src/config/GConfig';
+import { type Component, classOf, engine } from '../src/engine';
+import type { PanelBase } from '../src/panel/PanelBase';
+import type { PanelFriend } from '../src/result/PanelFriend';
+import type { PanelNew } from '../src/result/PanelNew';
+import { TData } from '../src/save/TData';
+import { GFunc } from '../src/services/GFunc';
+import { openBattle } from './shared/battle';
+import { openGame } from './shared/game';
+
+let options: URLSearchParams;
+const number = (name: string, usual = 0) => Number(options.get(name) ?? usual);
+
+/** Popups over a battle. */
+const battlePanels: Record<string, (world: CEntityWorld) => void> = {
+  PanelOver(world) {
+    const { gameUI, player, addEntitySys, levelData } = world;
+    gameUI.addGoldCount(number('gold', 1234));
+    if (number('ten')) gameUI.playTenTimesAct({ x: GValue.ViewCenter.x, y: GValue.ViewCenter.y + 200 });
+    if (number('goldstage')) levelData.gold = 1;
+    for (const knife of addEntitySys.AddKnife(number('knives'))) {
+      world.addKnife(knife);
+      player.followPlayerOut.knivesCmp.addKnife(knife.node);
+    }
+    GConfig.addGbData(7, String(number('power')));
+    world.after(1.2, () => world.addPanelOver(number('win') === 1));
+  },
+  PanelRevive(world) {
+    world.addPanelRevive(
+      () => world.addPanelOver(false),
+      () => {},
+    );
+  },
+  PanelNew(world) {
+    GFunc.createPrefabByName<PanelNew>('PanelNew', world.gameUINode, (panel) =>
+      panel?.create(number('weapon', 1) as 1, GValue.ViewCenter, () => world.addPanelOver(true)),
+    );
+  },
+  PanelFriend() {
+    GFunc.createPrefabByName<PanelFriend>('PanelFriend', GValue.PanelParent, (panel) =>
+      panel?.init(
+        GConfig.getFriendData(1)!,
+        Enum_AdShareType.Ad,
+        () => {},
+        () => {},
+      ),
+    );
+  },
+};
+
+function prepare(): void {
+  const [rings, taken, merge] = [number('rings', 1), number('taken'), number('merge')];
+  const stage = number('stage', 5);
+  Object.assign(TData.LastData, {
+    stage: number('stored', stage),
+    passStage: stage - 1,
+    gold: 500,
+    firstRevive: number('first') ? 0 : 1,
+    edgeKnife: rings > 1 ? 1 : 0,
+    sideKnife: rings > 2 ? 1 : 0,
+    friend: merge,
+    friend3: merge,
+    friendHelpCount: taken,
+    friendMergeCount: taken,
+    list_sub: [1],
+    cur_sub: 1,
+  });
+}
+
+/** What popups of the home screen are set up with, unless the address says otherwise. */
+const setUps: Record<string, readonly unknown[]> = {
+  PanelGold: [250, Enum_AdShareType.Ad],
+  PanelPower: [30, Enum_AdShareType.Ad],
+  PanelOffline: [400, 2, Enum_AdShareType.Ad],
+  PanelYearGift: [20, 1080],
+  PanelModal: ['Hint', 'There seems to be a problem with the network connection, please try again'],
+  PanelShare: ['This stage could not be loaded.'],
+};
+
+export default async function open(address: URLSearchParams): Promise<void> {
+  options = address;
+  const name = options.get('panel') || 'PanelOver';
+  const show = battlePanels[name];
+  if (show) {
+    const world = await openBattle(options, number('stage', 5), prepare);
+    world.after(1, () => show(world));
+    return;
+  }
+  await openGame(options, prepare);
+  const path = (classOf(name) as { prefabPath?: string } | null)?.prefabPath ?? `prefab/ui/${name}`;
+  engine.assets.load('prefab', path, (error, prefab) => {
+    if (!prefab) throw new Error(error?.message);
+    const node = prefab.instantiate();
+    GValue.PanelParent.add(node);
+    const panel = node.get(name) as PanelBase & Partial<Record<'init' | 'create', (...args: unknown[]) => void>>;
+    const args = options.get('args')?.split('*').map(Number) ?? setUps[name] ?? [];
+    (panel.init ?? panel.create)?.call(panel as Component, ...args);
+    panel.onEnter();
+  });
+}
