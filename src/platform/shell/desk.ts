@@ -1,0 +1,31 @@
+/** The phone's shell on a desk: publishes the same two globals, with stand-ins for the phone's plug-ins.
+ *  The page's address says what to try: `ads=none`, `ads=broken`, `interstitial=1`, `banner=1`. */
+import { AdManager } from './AdManager';
+import { deskAds, type Mood } from './deskAds';
+import type { ConfigPlugin } from './plugins';
+import { RemoteConfig } from './RemoteConfig';
+
+const options = new URLSearchParams(location.search);
+
+/** Nothing comes from afar: the defaults answer. */
+const defaults = new Map<string, string>();
+const settings: ConfigPlugin = {
+  setSettings: (_settings, done) => setTimeout(done),
+  setDefaults(texts) {
+    for (const [key, text] of Object.entries(texts)) defaults.set(key, text);
+  },
+  fetchAndActivate: (done) => setTimeout(done),
+  getText: (key, done) => done(defaults.get(key) ?? ''),
+};
+
+/** The page hears when a card covers the game. */
+const cover = (covered: boolean) => dispatchEvent(new CustomEvent('adcover', { detail: covered }));
+
+const remoteConfigManager = new RemoteConfig(settings);
+const account = { key: 'desk', rewarded: 'video', interstitial: 'interstitial', banner: 'banner' };
+const adManager = new AdManager(deskAds(options.get('ads') as Mood, cover), account, () => remoteConfigManager);
+Object.assign(globalThis, { adManager, remoteConfigManager });
+remoteConfigManager.init();
+adManager.init();
+if (options.has('interstitial')) adManager.initializeInterstitialAds();
+if (options.has('banner')) adManager.initializeBannerAds();
