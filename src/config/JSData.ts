@@ -19,6 +19,7 @@ interface Tables {
 
 // Built with the other resources.
 const [tables] = Object.values(
-  import.meta.glob<Tables>('../../resources/.embedded.json', { eager: true, import: 'default' }),
+  // exhaustive: its name begins with a dot, which a build would pass over
+  import.meta.glob<Tables>('../../resources/.embedded.json', { eager: true, import: 'default', exhaustive: true }),
 );
 export const JSData = tables!;
