@@ -49,7 +49,8 @@ class CommonAudio {
 
   /** Answers in any case, without a clip when it does not load. */
   private load(path: string, done?: (clip: Sound | null) => void) {
-    engine.assets.load('sound', path, (error, clip) => {
+    // One name begins with a slash, the files are named without.
+    engine.assets.load('sound', path.replace(/^\//, ''), (error, clip) => {
       if (clip) this.clips.set(path, clip);
       else KVTools.error(`sound ${path}: ${error?.message}`);
       done?.(clip);

@@ -1,6 +1,7 @@
 import { art } from './art';
 import { fonts } from './fonts';
 import { animations } from './skeletons';
+import { sounds } from './sounds';
 import { tables } from './tables';
 
 /** The steps of `npm run resources`; the slow ones first, since they run side by side. */
@@ -12,4 +13,4 @@ export interface Step {
   run(folder: string): Promise<void>;
 }
 
-export const steps: readonly Step[] = [...art, animations, fonts, tables];
+export const steps: readonly Step[] = [...art, ...sounds, animations, fonts, tables];

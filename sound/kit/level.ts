@@ -1,0 +1,79 @@
+/** How loud things are. Nobody hears a build: sounds are set and judged by these numbers. */
+import { filter, rate, type Samples } from './synth';
+
+const WINDOW = Math.round(0.06 * rate);
+/** Level of the loudest 60 ms: what the ear takes for the loudness of a short sound. */
+export function loudest(samples: Samples): number {
+  let sum = 0;
+  let top = 0;
+  for (let i = 0; i < samples.length; i++) {
+    sum += samples[i]! ** 2 - (i >= WINDOW ? samples[i - WINDOW]! ** 2 : 0);
+    top = Math.max(top, sum);
+  }
+  return Math.sqrt(top / WINDOW);
+}
+
+export const power = (samples: Samples): number => samples.reduce((sum, value) => sum + value ** 2, 0) / samples.length;
+export const peak = (samples: Samples): number => samples.reduce((top, value) => Math.max(top, Math.abs(value)), 0);
+export const decibels = (level: number): number => 20 * Math.log10(Math.max(level, 1e-6));
+
+/** No sample passes 0.9, softly. */
+export const soft = (value: number): number => 0.9 * Math.tanh(value / 0.9);
+
+/** Brings an effect to its level, cuts the silence behind it, and fades its end so that nothing clicks. */
+export function finish(raw: Samples, level: number): Samples {
+  // What no phone plays would only take room from the rest.
+  const samples = filter(raw, 'high', 130, 0.7);
+  const gain = level / loudest(samples);
+  let length = samples.length;
+  while (length > 0 && Math.abs(samples[length - 1]! * gain) < 0.0015) length--;
+  const fade = Math.min(length, Math.round(0.012 * rate));
+  return samples.slice(0, length).map((value, i) => soft(value * gain) * Math.min(1, (length - 1 - i) / fade));
+}
+
+/** Share of the power in each octave round 63 Hz, 125 Hz … 8 kHz, in decibels against the whole. */
+export const octaves = (samples: Samples): number[] => {
+  const whole = power(samples);
+  return [63, 125, 250, 500, 1000, 2000, 4000, 8000].map(
+    (middle) => 10 * Math.log10(Math.max(1e-6, power(filter(samples, 'band', middle, 1.4)) / 2 / whole)),
+  );
+};
+
+/** Loudness of a longer piece as broadcasters measure it, in LUFS, without their gates. */
+export function loudness(channels: readonly Samples[]): number {
+  const total = channels.reduce((sum, samples) => sum + power(weighted(samples)), 0);
+  return -0.691 + 10 * Math.log10(total);
+}
+
+/** Hearing: a shelf above 1.7 kHz, nothing below 40 Hz. */
+function weighted(samples: Samples): Samples {
+  const shelf = biquad(samples, 1681.97, 0.7071752, (k, q, vh = 10 ** (3.999843853973347 / 20)) => {
+    const vb = vh ** 0.4996667741545416;
+    return [vh + (vb * k) / q + k * k, 2 * (k * k - vh), vh - (vb * k) / q + k * k];
+  });
+  return biquad(shelf, 38.13547, 0.5003270373, (k, q) => {
+    const whole = 1 + k / q + k * k;
+    return [whole, -2 * whole, whole];
+  });
+}
+
+function biquad(
+  samples: Samples,
+  corner: number,
+  q: number,
+  above: (k: number, q: number) => readonly [number, number, number],
+): Samples {
+  const k = Math.tan((Math.PI * corner) / rate);
+  const whole = 1 + k / q + k * k;
+  const [b0, b1, b2] = above(k, q).map((value) => value / whole) as [number, number, number];
+  const [a1, a2] = [(2 * (k * k - 1)) / whole, (1 - k / q + k * k) / whole];
+  const out = new Float32Array(samples.length);
+  let [x1, x2, y1, y2] = [0, 0, 0, 0];
+  for (let i = 0; i < samples.length; i++) {
+    const x = samples[i]!;
+    const y = b0 * x + b1 * x1 + b2 * x2 - a1 * y1 - a2 * y2;
+    [x2, x1, y2, y1] = [x1, x, y1, y];
+    out[i] = y;
+  }
+  return out;
+}

@@ -1,0 +1,32 @@
+/** `npx tsx tools/levels.ts [WORD…]`: length, loudness, peak, size and colour of the sounds that begin with a word. */
+import { effects, renderEffect, renderTune, type TuneName, tunes } from '../sound';
+import { decibels, loudest, loudness, octaves, peak } from '../sound/kit/level';
+import { encodeMp3 } from '../sound/kit/mp3';
+import { rate, type Samples } from '../sound/kit/synth';
+
+const words = process.argv.slice(2);
+const chosen = (name: string) => words.length === 0 || words.some((word) => name.startsWith(word));
+
+function tell(name: string, channels: readonly Samples[], level: number, quality: number): number {
+  const [first] = channels as [Samples];
+  const size = encodeMp3(channels, quality).length;
+  const numbers = [level, decibels(peak(first)), size / 1000, ...octaves(first)];
+  const columns = numbers.map((value) => value.toFixed(1).padStart(7)).join('');
+  console.log(`${name.padEnd(24)}${(first.length / rate).toFixed(2).padStart(6)}${columns}`);
+  return size;
+}
+
+console.log('                    seconds   LUFS   peak     kB  63 Hz … 8 kHz, in dB against the whole');
+for (const name of Object.keys(tunes) as TuneName[])
+  if (chosen(name)) {
+    const sides = renderTune(name);
+    tell(name, sides, loudness(sides), 6);
+  }
+console.log('                    seconds  60 ms   peak     kB');
+let bytes = 0;
+for (const name of Object.keys(effects))
+  if (chosen(name)) {
+    const samples = renderEffect(name);
+    bytes += tell(name, [samples], decibels(loudest(samples)), 7);
+  }
+console.log(`effects: ${Math.round(bytes / 1000)} kB`);

@@ -1,0 +1,48 @@
+/** The sounds: one step for each tune, one for all effects and the list of lengths. */
+import { mkdir, writeFile } from 'node:fs/promises';
+import {
+  effectLength,
+  effects,
+  type Length,
+  renderEffect,
+  renderTune,
+  type TuneName,
+  tuneLength,
+  tunes,
+} from '../../sound';
+import type { Step } from './index';
+
+/** LAME's quality, from 0 (large) to 9 (small). */
+const quality = { effect: 7, tune: 6 };
+const sources = ['tools/steps/sounds.ts', 'sound/index.ts', 'sound/kit', 'sound/tunes.ts'];
+
+async function save(folder: string, name: string, channels: readonly Float32Array[], size: number): Promise<void> {
+  const { encodeMp3 } = await import('../../sound/kit/mp3');
+  await mkdir(`${folder}/audio`, { recursive: true });
+  await writeFile(`${folder}/audio/${name}.mp3`, encodeMp3(channels, size));
+}
+
+const music = (Object.keys(tunes) as TuneName[]).map(
+  (name): Step => ({
+    name,
+    sources,
+    run: (folder) => save(folder, name, renderTune(name), quality.tune),
+  }),
+);
+
+const short: Step = {
+  name: 'sounds',
+  sources: [...sources, 'sound/effects'],
+  async run(folder) {
+    const lengths: Record<string, Length> = {};
+    for (const name of Object.keys(tunes) as TuneName[]) lengths[`audio/${name}`] = tuneLength(name);
+    for (const name of Object.keys(effects).sort()) {
+      const samples = renderEffect(name);
+      await save(folder, name, [samples], quality.effect);
+      lengths[`audio/${name}`] = effectLength(name, samples);
+    }
+    await writeFile(`${folder}/audio/lengths.json`, JSON.stringify(lengths));
+  },
+};
+
+export const sounds: readonly Step[] = [...music, short];
