@@ -1,0 +1,32 @@
+/** `?weapon=fire&boost=1`: a second weapon on the hero, with something to cut. `strong=1` adds the hero's strong state,
+ *  `level=20` is the weapon's level. */
+import { Enum_PropertyId } from '../src/common/CommonEnum';
+import { DWType, EnemyMoveType, HeroState } from '../src/common/Types';
+import { GConfig } from '../src/config/GConfig';
+import { ConfigEnemyData } from '../src/config/records/stages';
+import { TData } from '../src/save/TData';
+import { openArena } from './shared/arena';
+
+const TARGET = 999_999;
+const usual = { size: { x: 100, y: 100 }, speed: { x: 0, y: 0 }, adjustDuration: { x: 1, y: 1 }, imageId: 102 };
+
+export default async function open(options: URLSearchParams): Promise<void> {
+  const wanted = options.get('weapon')!.toLowerCase();
+  const [, weapon = DWType.Knife] = Object.entries(DWType).find(([name]) => name.toLowerCase() === wanted) ?? [];
+  const world = await openArena(options, () => {
+    TData.addListSub(weapon);
+    TData.setCurSubFun(weapon);
+    TData.setPropertyLv(Enum_PropertyId.ArmsMain, 1);
+    TData.setPropertyLv_Sub(weapon, Number(options.get('level') ?? 1));
+  });
+  const row = { ...usual, id: TARGET, moveType: EnemyMoveType.Static, blood: { x: 900, y: 1500 } };
+  GConfig.addEnemyData(Object.assign(new ConfigEnemyData(), row));
+  const { player, addEntitySys } = world;
+  if (options.get('boost')) player.enterDWStrong(true);
+  if (options.get('strong')) player.updateState(HeroState.StrongIII);
+  world.every(1, () => {
+    if (world.Enemys.length > 0) return;
+    for (const x of [160, 360, 560])
+      addEntitySys.addBossFireEnemys(TARGET, { x: 0, y: -1 }, addEntitySys.enemyNode.toLocal({ x, y: 900 }));
+  });
+}
