@@ -4,17 +4,21 @@ import { type Lettering, text, textWidth } from '../kit/type';
 
 const signs: Record<string, string> = { pt: '.', add: '+', sub: '-' };
 
-/** Named `n_1_0`, `n_1_k`, `n_1_pt` …; `more` are the signs besides 0 to 9. */
+/** Named `n_1_0`, `n_1_k`, `n_1_pt` …; `more` are the signs besides 0 to 9, and `spacing` is what the game leaves between
+ *  two of them. */
 export function digits(name: string, height: number, more = 'k m b pt add sub', lettering: Lettering = {}): Frames {
   const size = height * 0.96;
   const line = size * 0.2;
   // The frame ends within the outline at the sides, so that neighbours share theirs and a number reads as one word.
-  const outside = line * 0.22;
+  const outside = line * 0.12;
   return Object.fromEntries(
     [...'0123456789', ...more.split(' ').filter(Boolean)].map((sign) => {
       const words = signs[sign] ?? sign;
       const art = text(words, { size, line, y: -size * 0.035, ...lettering });
-      return [name + sign, frame(Math.round(textWidth(words, { size }) + outside * 2), height, art)];
+      return [
+        name + sign,
+        frame(Math.round(textWidth(words, { size }) + outside * 2 - (lettering.spacing ?? 0)), height, art),
+      ];
     }),
   );
 }

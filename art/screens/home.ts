@@ -131,7 +131,7 @@ export const frames = (): Frames => ({
   tip_font_gold: message(360, 'NOT ENOUGH GOLD'),
   tip_font_lvfull: message(290, 'HIGHEST LEVEL'),
 
-  ...digits('n_1_', 78),
+  ...digits('n_1_', 78, undefined, { spacing: 1 }),
   ...digits('n_3_', 120, '', { ...golden }),
 });
 

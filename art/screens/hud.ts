@@ -240,6 +240,6 @@ export const frames = (): Frames => ({
   ...warnings(),
   ...results(),
   ...offers(),
-  ...digits('n_1_', 68),
-  ...digits('n_2_', 44, '', golden),
+  ...digits('n_1_', 68, undefined, { spacing: 2 }),
+  ...digits('n_2_', 44, '', { spacing: 2, ...golden }),
 });

@@ -28,7 +28,7 @@ function build(): Node {
   const canvas = group(scene, 'Canvas', { x: width / 2, y: height / 2, width, height });
   const root = group(canvas, 'Launcher', { width, height });
 
-  const bg = loading.add(root, 'bg');
+  const bg = loading.stretch(root, 'bg', {});
   const data = group(root, 'data');
   const view = group(root, 'scene', { active: false });
   const launcher = root.getOrAdd(Launcher);

@@ -1,0 +1,51 @@
+/** What the player sees first, before anything else is there. It must stay small. */
+import { hero } from '../battle/hero';
+import { type Art, dice, faint, flat, halo, place, repeat } from '../kit/draw';
+import { type Frames, frame } from '../kit/frames';
+import { box, ellipse } from '../kit/outline';
+import { dusk, ink, palette, shade } from '../kit/palette';
+
+export const density = 1.5;
+
+/** Stretched to 2000 x 2000: a garden out of focus, with light behind the hero. */
+function background(): Art {
+  const roll = dice(5);
+  const leaf = () => {
+    const [x, y, r] = [(roll() - 0.5) * 240, (roll() - 0.5) * 240, 5 + roll() * 14];
+    return place(
+      x,
+      y,
+      halo(r, [
+        [0.6, '#7a6bb0', 0.16],
+        [1, '#7a6bb0', 0],
+      ]),
+    );
+  };
+  return (
+    flat(box(-125, -125, 250, 250), '#3b2d63') +
+    repeat(34, leaf) +
+    halo(78, [
+      [0, '#8f7fc0', 0.75],
+      [1, '#5a4f86', 0],
+    ])
+  );
+}
+const BAR = { width: 246, height: 14 };
+const bar = (fill: Art) => frame(BAR.width, BAR.height, fill);
+const [w, h] = [BAR.width, BAR.height];
+
+export const frames = (): Frames => ({
+  bg: frame(250, 250, background()),
+  pro0: bar(
+    flat(box(-w / 2, -h / 2, w, h, h / 2), ink) + flat(box(3 - w / 2, 3 - h / 2, w - 6, h - 6, h / 2), '#4b3a73'),
+  ),
+  pro1: bar(
+    faint(box(3 - w / 2, 3 - h / 2, w - 6, h - 6, h / 2), [
+      [0, '#a9e89a'],
+      [0.5, palette.leaf],
+      [1, dusk(palette.leaf, 0.3)],
+    ]),
+  ),
+  hero: frame(62, 69, place(0, 0, hero(0), { scale: 0.72 })),
+  shadow: frame(57, 8, flat(ellipse(0, 0, 27, 3.6), shade, 'opacity=".45"')),
+});
