@@ -111,7 +111,8 @@ export function deskAds(mood: Mood, cover: Cover): AdPlugin {
     rewarded: new DeskAds(mood, cover, true),
     interstitial: new DeskAds(mood, cover, false),
     createBanner() {
-      const place = { position: 'fixed', bottom: '0', left: '50%', translate: '-50%', zIndex: '5' };
+      // Not quite opaque: over an opaque one Chromium without graphics hardware leaves a hole in the game's picture.
+      const place = { position: 'fixed', bottom: '0', left: '50%', translate: '-50%', zIndex: '5', opacity: '0.99' };
       banner = box(
         document.body,
         { ...place, padding: '14px 0', width: '320px', textAlign: 'center', background: CREAM },

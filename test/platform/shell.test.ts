@@ -1,0 +1,162 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AdManager } from '../../src/platform/shell/AdManager';
+import type { AdEvent, AdPlugin, ConfigPlugin } from '../../src/platform/shell/plugins';
+import { RemoteConfig } from '../../src/platform/shell/RemoteConfig';
+import type { AdManager as AdsOfTheGame } from '../../src/platform/shellAds';
+
+/** Ads that come and go as the test says. */
+class FakeAds {
+  ready = false;
+  loads = 0;
+  shown = 0;
+  tell: (event: AdEvent) => void = () => {};
+  listen = (heard: (event: AdEvent) => void) => {
+    this.tell = heard;
+  };
+  load = () => this.loads++;
+  isReady = () => this.ready;
+  show = () => this.shown++;
+}
+
+let rewarded: FakeAds;
+let interstitial: FakeAds;
+let config: RemoteConfig;
+let fetched: Record<string, string>;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  rewarded = new FakeAds();
+  interstitial = new FakeAds();
+  fetched = {};
+  const plugin: ConfigPlugin = {
+    setSettings: (_settings, done) => done(),
+    setDefaults: () => {},
+    fetchAndActivate: (done) => done(),
+    getText: (key, done) => done(fetched[key] ?? ''),
+  };
+  config = new RemoteConfig(plugin);
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+function start(platform = 'android'): AdManager {
+  const plugin: AdPlugin = {
+    platform,
+    start: (_key, ready) => ready(),
+    rewarded,
+    interstitial,
+    createBanner() {},
+    showBanner() {},
+    hideBanner() {},
+  };
+  const account = { key: 'k', rewarded: 'r', interstitial: 'i', banner: 'b' };
+  const ads = new AdManager(plugin, account, () => config);
+  ads.init();
+  return ads satisfies AdsOfTheGame;
+}
+
+test('shown, rewarded, hidden, hidden again: told once with true, the next one is on its way', () => {
+  const ads = start();
+  const done = vi.fn();
+  ads.showRewardedAd(done);
+  expect([rewarded.shown, ads.onComplete]).toEqual([0, null]);
+  rewarded.ready = true;
+  ads.showRewardedAd(done);
+  for (const event of ['displayed', 'reward received', 'hidden', 'hidden'] as const) rewarded.tell(event);
+  expect(done).toHaveBeenCalledExactlyOnceWith(true);
+  expect(rewarded.loads).toBe(3);
+});
+
+test.each([['hidden'], ['display failed']] as const)(
+  '%s before the reward: false, also after an earlier one',
+  (end) => {
+    const ads = start();
+    rewarded.ready = true;
+    ads.showRewardedAd(() => {});
+    rewarded.tell('reward received');
+    rewarded.tell('hidden');
+    const done = vi.fn();
+    ads.showRewardedAd(done);
+    rewarded.tell(end);
+    expect(done).toHaveBeenCalledExactlyOnceWith(false);
+  },
+);
+
+test('a video that does not load is asked for after 30 ms, then ever later up to 30 s; one that loads begins anew', () => {
+  start();
+  const waits: number[] = [];
+  const waitForLoad = () => {
+    const before = rewarded.loads;
+    rewarded.tell('load failed');
+    let waited = 0;
+    for (; rewarded.loads === before; waited += 10) vi.advanceTimersByTime(10);
+    waits.push(waited);
+  };
+  for (let i = 0; i < 12; i++) waitForLoad();
+  rewarded.tell('loaded');
+  waitForLoad();
+  expect(waits).toEqual([30, 60, 120, 240, 480, 960, 1920, 3840, 7680, 15360, 30000, 30000, 30]);
+});
+
+/** Answers how many of the requests were shown. */
+function request(ads: AdManager, times: number): number {
+  const before = interstitial.shown;
+  for (let i = 0; i < times; i++) ads.showInterstitial();
+  return interstitial.shown - before;
+}
+
+test('no interstitial within 50 s after an ad that covered the screen', () => {
+  vi.spyOn(Math, 'random').mockReturnValue(0);
+  const ads = start();
+  interstitial.ready = true;
+  rewarded.ready = true;
+  ads.showRewardedAd(() => {});
+  rewarded.tell('hidden');
+  vi.advanceTimersByTime(49_999);
+  expect(request(ads, 3)).toBe(0);
+  vi.advanceTimersByTime(1);
+  expect(request(ads, 3)).toBe(1);
+});
+
+test.each([
+  ['android', 4],
+  ['ios', 0],
+])('on %s chance skips %i requests in a run', (platform, skipped) => {
+  vi.spyOn(Math, 'random').mockReturnValue(0.9);
+  const ads = start(platform);
+  ads.initializeInterstitialAds();
+  interstitial.ready = true;
+  expect(request(ads, skipped)).toBe(0);
+  for (let i = 0; i < 5; i++) {
+    expect(request(ads, 1)).toBe(1);
+    interstitial.tell('hidden');
+    vi.advanceTimersByTime(50_000);
+  }
+});
+
+test('an interstitial that could not be shown blocks the next ones until another ad has closed', () => {
+  vi.spyOn(Math, 'random').mockReturnValue(0);
+  const ads = start();
+  ads.initializeInterstitialAds();
+  interstitial.ready = true;
+  request(ads, 1);
+  interstitial.tell('display failed');
+  vi.advanceTimersByTime(600_000);
+  expect(request(ads, 1)).toBe(0);
+  rewarded.tell('hidden');
+  vi.advanceTimersByTime(50_000);
+  expect(request(ads, 1)).toBe(1);
+});
+
+test.each([
+  ['oops', 0.8, 'oops', [4, 50_000]],
+  ['[{}]', 0.8, '7', [4, 50_000]],
+  ['[{},{"gailv_android":0.5}]', 0.5, '{"missAmount":"2","interstitialCoolTime":1000}', [4, 1000]],
+])('fetched %s and %s: what cannot be used stays as it was', (advertisement, chance, pause, numbers) => {
+  fetched = { advertisement, interstitial: pause };
+  config.init();
+  expect(config.adConfig[1]?.gailv_android).toBe(chance);
+  expect([config.interstitialConfig.missAmount, config.interstitialConfig.interstitialCoolTime]).toEqual(numbers);
+});
