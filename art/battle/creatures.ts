@@ -109,6 +109,8 @@ const moods = {
     pair(lid(x, y - 13 * size, 15 * size, 0)) + stroke(`M-7 ${y + 10}H7`, ink, 4),
   awed: (_: number, y: number) => flat(ellipse(0, y + 12, 4.5, 4), ink),
   calm: () => '',
+  /** Only what shows between the lips, which are a picture of their own. */
+  toothy: () => flat(box(-44, 81, 88, 15), '#fffdf2'),
 };
 
 interface Creature {
@@ -138,7 +140,7 @@ export const creatures: Readonly<Record<string, Creature>> = {
   2: { eye: [28, 64], mood: 'sly' },
   3: { eye: [36, 44, 0.9], back: ['horns'], mood: 'cross' },
   4: { eye: [17, 20, 0.75], mark: 'pleats', mood: 'calm' },
-  5: { eye: [34, 34, 1.1], back: ['ears'], mark: 'spots', mood: 'calm' },
+  5: { eye: [34, 34, 1.1], back: ['ears'], mark: 'spots', mood: 'toothy' },
   6: { eye: [17, 24, 0.75], back: ['frill'], mood: 'calm' },
   8: { eye: [0, 42, 1.2], back: ['ears'], mood: 'calm' },
   9: { eye: [0, 43, 1.2], back: ['sprout'], mood: 'calm' },
@@ -264,14 +266,17 @@ export const tail = (): Art => {
   return flames('#ffb23f', '#ee5a35', '#ffe07a', core);
 };
 
-/** The jaw of the spitting skin, 180 x 130, hangs from 12 below the middle of its picture, over the face. */
+/** The jaw of the spitting skin, 180 x 130, hangs from 12 below the middle of its picture, over the face. It is tinted, so
+ *  its teeth are holes: the cream that lies below them belongs to the face. */
 export const jaw = (open: boolean): Art => {
-  const teeth = (y: number, size: number) => [-36, -12, 12, 36].map((x) => tooth(x, y, size)).join('');
-  return open
-    ? inked(mirrored('0,-12 -38,-18 -66,-14 -58,28 -34,54 0,60'), '#7a2a5c', 7) +
-        flat(ellipse(0, 40, 30, 13), '#ff9db8') +
-        teeth(-14, 1.7)
-    : inked(mirrored('0,4 -40,-4 -62,-2 -46,18 0,30'), '#7a2a5c', 6) + teeth(1, 1.5);
+  const lips = mirrored(open ? '0,3 -40,-4 -66,-4 -60,32 -34,56 0,62' : '0,4 -40,-4 -62,-2 -46,18 0,30');
+  const teeth = [-36, -12, 12, 36].map((x) => `M${x - 8} 1L${x} 16L${x + 8} 1Z`).join('');
+  return (
+    flat(lips + teeth, '#7a2a5c', 'fill-rule="evenodd"') +
+    (open ? flat(ellipse(0, 44, 30, 12), '#ff9db8') : '') +
+    stroke(lips, ink, 6) +
+    stroke(teeth, ink, 3.2)
+  );
 };
 /** Its chin shows behind the body while the mouth is open. */
 export const chin = (): Art => dome(ellipse(0, 0, 62, 58), { ...coat, line: 7, reach: 70 });
@@ -283,7 +288,7 @@ export const goldEye = (): Art =>
   flat(curve('0,-13! 4,-3 11,1! 4,5 0,15! -4,5 -11,1! -4,-3', 0.3), '#c9781c');
 /** So do glowing ones while it charges. */
 export const hotEye = (): Art =>
-  halo(26, [
+  halo(24, [
     [0.5, '#ff5f3d', 0.9],
     [1, '#ff5f3d', 0],
   ]) +

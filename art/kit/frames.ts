@@ -17,7 +17,7 @@ export type Frames = Record<string, Frame>;
 export interface AtlasPlan {
   /** Pixels a unit. */
   density: number;
-  /** Of WebP; 85 unless the pictures are soft. */
+  /** Of WebP; 82 unless the pictures are soft. */
   quality?: number;
   frames(): Frames;
 }

@@ -15,7 +15,7 @@ export const draw = (frame: Frame, density: number) =>
   sharp(Buffer.from(svg(frame, density)), { limitInputPixels: false }).ensureAlpha();
 
 /** Writes `path`.webp and `path`.json. */
-export async function pack(path: string, { density, quality = 85, frames }: AtlasPlan): Promise<void> {
+export async function pack(path: string, { density, quality = 82, frames }: AtlasPlan): Promise<void> {
   // Frames with the same drawing share their pixels.
   const drawings = new Map<Frame, string[]>();
   for (const [name, frame] of Object.entries(frames()).sort(([a], [b]) => (a < b ? -1 : 1)))
@@ -32,7 +32,8 @@ export async function pack(path: string, { density, quality = 85, frames }: Atla
   await mkdir(dirname(path), { recursive: true });
   await sharp({ create: { width: w, height: h, channels: 4, background: '#0000' }, limitInputPixels: false })
     .composite(boxes.map(({ data, info, x, y }) => ({ input: data, raw: info, left: x, top: y })))
-    .webp({ quality, alphaQuality: 70, effort: 5 })
+    // 64 steps of transparency: fewer show as rings, more cost a third of the file.
+    .webp({ quality, alphaQuality: 76, effort: 5 })
     .toFile(`${path}.webp`);
 
   const sheet: AtlasFile = {

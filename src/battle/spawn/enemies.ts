@@ -204,7 +204,7 @@ export class EnemySpawner {
   }
 }
 
-function shadowFrame(imageId: number): string {
+export function shadowFrame(imageId: number): string {
   const shared = Object.entries(shadows).find(([, skins]) => skins.includes(imageId));
   return `se_${shared?.[0] ?? imageId}`;
 }

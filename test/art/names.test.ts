@@ -1,0 +1,109 @@
+/** Everything that the game asks for by name is there: files, and the frames in them. */
+import { existsSync, readFileSync } from 'node:fs';
+import { afterEach, describe, expect, it, test, vi } from 'vitest';
+import { shadowFrame } from '../../src/battle/spawn/enemies';
+import { PropType } from '../../src/common/Types';
+import { resourceTable } from '../../src/config/resourceTable';
+import { skins } from '../../src/config/skins';
+import { type AtlasFile, FrameSheet } from '../../src/engine/resources/atlas';
+import { openWorld } from '../support/battle';
+import { fillTables, readData } from '../support/tables';
+
+/** What nothing shows yet: the other bosses, weapons and allies, shop, ranks, invitations and advertising. */
+const owed = `
+  images/boss/package_boss images/boss/package_snake images/bossFlower/package_flower
+  images/bossOctopus/package_octopus images/bossSiamese/package_siamese images/exportUI/package_exportui
+  images/game/effect001 images/panel/diamondEx/package_diamondex images/panel/invite/package_invite
+  images/panel/rank/package_rank images/privacy/package_privacy images/shop/package_shopgift
+  images/shop/package_shopgiftshow test/package_test
+  animation/DB animation/hurt1 animation/hurtLight animation/idle
+  skel_boss_bird skel_boss_fire_die skel_boss_flower skel_boss_flower_die skel_boss_flower_leaf skel_boss_flower_limb
+  skel_boss_flower_seed skel_boss_flower_vine skel_boss_ice skel_boss_octopus skel_boss_octopus_body
+  skel_boss_octopus_tentacle skel_boss_scorpion skel_dw_drop skel_dw_ice skel_dw_mecha_fick skel_dw_tentacles_bomb
+  skel_effect_rushsmoke skel_effect_spray skel_electr_ball skel_electr_die skel_electr_die_smoke skel_electr_eye_shine
+  skel_electr_line skel_electr_shine skel_electr_smoke skel_friend2_charge skel_friend2_hit skel_friend3_charge
+  skel_friend4_charge skel_gift_shine skel_gold_lvup skel_gold_up skel_gun_shine skel_holy_crack skel_holy_stone
+  skel_ice_air skel_main_lvup skel_scorpion_shine skel_siamese_claw skel_siamese_die skel_siamese_egg
+  skel_siamese_merge skel_siamese_smoke skel_snake_head_shine skel_sub_lvup_effect skel_sub_lvup_knife
+`
+  .trim()
+  .split(/\s+/)
+  .map((name) => (name.startsWith('skel') ? `skel/${name}/${name}` : name));
+
+test('every file is made, or owed', () => {
+  const files = resourceTable.filter(({ kind }) => kind !== 'prefab');
+  const missing = files.filter(
+    ({ kind, path }) => !existsSync(`resources/${path}.${kind === 'sound' ? 'mp3' : 'json'}`),
+  );
+  expect(missing.map(({ path }) => path).sort()).toEqual([...owed].sort());
+});
+
+const data = <T>(path: string): T => JSON.parse(Buffer.from(readData(`resources/${path}.json`)!).toString());
+const framesOf = (path: string) => {
+  const { frames }: AtlasFile = JSON.parse(readFileSync(`resources/images/${path}.json`, 'utf8'));
+  return frames;
+};
+const numbers = (count: number) => Array.from({ length: count }, (_, i) => i + 1);
+
+describe('what the tables name', () => {
+  const rows = (table: string, cell: string) => [
+    ...new Set(data<Record<string, string>[]>(`config/${table}`).map((row) => row[cell]!)),
+  ];
+  const looks = rows('main', 'ima');
+  const weapons = numbers(10);
+  const names: Record<string, string[]> = {
+    'game/package_enemy': [...rows('moster', 'img'), ...Object.keys(skins)].flatMap((skin) =>
+      // The skins with a colour of their own are one picture.
+      Number(skin) < 100 ? [`e_${skin}`, `face_${skin}`] : [`e_${skin}`],
+    ),
+    'game/package_game': [
+      ...looks.flatMap((look) => ['k', 'kd', 'kl', 'kld'].map((kind) => kind + look)),
+      ...[0, ...weapons].flatMap((weapon) => [`h${weapon}`, `hs${weapon}`]),
+      ...weapons.map((weapon) => `dw${weapon}`),
+      ...Object.values(PropType).flatMap((prop) => [`prop${prop}`, `prop_f_${prop}`]),
+    ],
+    'game/package_shadow': [
+      ...Object.keys(skins).map((skin) => shadowFrame(Number(skin))),
+      ...looks.map((look) => `sw_${look}`),
+      ...[0, ...weapons].map((weapon) => `sh_${weapon}`),
+      ...weapons.map((weapon) => `sdw_${weapon}`),
+    ],
+  };
+  for (const place of rows('level', 'bId')) {
+    const parts = [`bg${place}`, ...[1, 101, 201].map((part) => `w${place}_${part}`)];
+    // The gold stages have no posts and no blocks.
+    const more = [...[4, 5, 6].map((part) => `w${place}_${part}`), ...numbers(6).map((kind) => `b${place}_${kind}`)];
+    names[`game/package_wall${place}`] = place === '5' ? [...parts, '1'] : [...parts, ...more];
+  }
+
+  it.each(Object.entries(names))('%s', (path, asked) => {
+    const frames = framesOf(path);
+    expect(asked.length).toBeGreaterThan(0);
+    expect(asked.filter((name) => !frames[name])).toEqual([]);
+  });
+});
+
+describe('a stage that is played', () => {
+  const read = (path: string) => readData(path) ?? (existsSync(path) ? readFileSync(path) : null);
+  afterEach(() => vi.restoreAllMocks());
+
+  it.each(numbers(9))('%i looks up no frame that is not there', (stage) => {
+    const missing = new Set<string>();
+    const frame = FrameSheet.prototype.frame;
+    vi.spyOn(FrameSheet.prototype, 'frame').mockImplementation(function (this: FrameSheet, name) {
+      const found = frame.call(this, name);
+      if (!found && !/^face_\d{3}/.test(name)) missing.add(`${this.pixels.path}: ${name}`);
+      return found;
+    });
+    const battle = openWorld({ read, record: { cur_sub: stage % 2 ? 1 : 3 } });
+    fillTables();
+    battle.start(stage);
+    const { world } = battle;
+    for (let i = 0; i < 60 * 60 && !world.m_gameOver; i++) {
+      if (i % 600 === 0) for (const prop of Object.values(PropType)) world.player.stateCom?.onProp(prop);
+      Object.assign(world.player, { invincible: true, invincibleTime: 9, curAttack: 1e6 });
+      battle.step();
+    }
+    expect([...missing]).toEqual([]);
+  });
+});
