@@ -1,4 +1,5 @@
 /** Who is hurt when a weapon touches a collider: bosses by their part's tag, all others through their own collider. */
+import { E_CTag } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import type { Collider, Node } from '../../engine';
 import type { Boss } from '../boss/kinds';
@@ -22,4 +23,33 @@ export function strike(other: Collider, kind: 0 | 1, hurtKind: number, hit: Hit,
 
 export function hurt(other: Collider, kind: number, hit: Hit): void {
   other.node.events<ColliderEvents>().emit('emitEvent', ['hurt', kind, hit]);
+}
+
+/** What a gland or a saw goes on hurting while it touches a boss's collider of such a tag (first and last), as steps up
+ *  from the collider's node; null for armour, which takes nothing. */
+const lasting: readonly [first: number, last: number, up: number | null][] = [
+  [E_CTag.Boss_SnakeDie, E_CTag.Boss_SnakeDie, 2],
+  [E_CTag.Boss_SnakeHead, E_CTag.Boss_SnakeTail - 1, null],
+  [E_CTag.Boss_SnakeTail, E_CTag.Boss_SnakeTail, 2],
+  [E_CTag.Boss_ElectrHead, E_CTag.Boss_ElectrLine, 0],
+  [E_CTag.Boss_IceBody, E_CTag.Boss_IceBody, 0],
+  [E_CTag.Boss_IceHand, E_CTag.Boss_IceStab, null],
+  [E_CTag.Boss_SpiderBody, E_CTag.Boss_SpiderBody, 0],
+  [E_CTag.Boss_ScorpionBody, E_CTag.Boss_ScorpionBody, 0],
+  [E_CTag.Boss_Fire, E_CTag.Boss_Fire, 0],
+  [E_CTag.Boss_FireHand, E_CTag.Boss_FireHand, null],
+  [E_CTag.Boss_OctopusBody, E_CTag.Boss_OctopusBody, 0],
+  [E_CTag.Boss_OctopusTrunk, E_CTag.Boss_OctopusTrunk, null],
+  [E_CTag.Boss_Siamese, E_CTag.Boss_Siamese, 0],
+  [E_CTag.Boss_Flower, E_CTag.Boss_FlowerVine - 1, 0],
+  [E_CTag.Boss_FlowerVine, E_CTag.Boss_FlowerVine, null],
+];
+
+/** The node that takes lasting damage for a touched collider: of all but bosses, the one that carries it. */
+export function lastingTarget({ node, tag }: Collider): Node | null {
+  const [, , up = 1] = lasting.find(([first, last]) => tag >= first && tag <= last) ?? [];
+  if (up === null) return null;
+  let target: Node | null = node;
+  for (let i = 0; i < up; i++) target = target?.parent ?? null;
+  return target;
 }

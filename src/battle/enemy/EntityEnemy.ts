@@ -94,8 +94,6 @@ export class EntityEnemy extends EnemyBase {
   callback_bossDie: (() => void) | null = null;
   /** A member of the ring boss. */
   isItem = false;
-  /** Once, when it is killed. */
-  dieCallBoss: (() => void) | null = null;
 
   /** From `init` to death or removal: whatever changes a rule. */
   alive = new Life(this);
@@ -162,7 +160,6 @@ export class EntityEnemy extends EnemyBase {
     this.isBoss = false;
     this.isItem = false;
     this.callback_bossDie = null;
-    this.dieCallBoss = null;
     this.followWeapon = null;
     this.followCtrl = null;
     this.logicEnemy = null;
@@ -337,8 +334,6 @@ export class EntityEnemy extends EnemyBase {
     this.attrCom.die();
     this.attrCom.release();
     world.removeEnemy(this, this.isBoss);
-    this.dieCallBoss?.();
-    this.dieCallBoss = null;
     this.shown.run(
       this.uiNode,
       act.sequence(
