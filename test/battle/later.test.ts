@@ -7,10 +7,11 @@ import { liveBosses } from '../../src/battle/boss/live';
 import { addCollider } from '../../src/battle/contact/addCollider';
 import { PlayerDWNormalBase } from '../../src/battle/deputy/PlayerDWNormalBase';
 import { weapons } from '../../src/battle/deputy/weapons';
+import { GValue } from '../../src/common/GValue';
 import { BossType, DWType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
 import { ConfigMapBossData, ConfigMapBossScorpionData } from '../../src/config/records/bosses';
-import { register } from '../../src/engine';
+import { Node, register } from '../../src/engine';
 import { addLevel, openWorld } from '../support/battle';
 import { addWeapon } from './deputy/weapons';
 
@@ -48,10 +49,13 @@ class Broom extends PlayerDWNormalBase {
 class Cat extends CEntityAlly {
   data!: { id: number; speedMove: number };
   protected readonly look: AllyLook = { body: 'a', shadow: 'b', tail: 'c', white: 'd', leaves: 4, trails: 8 };
+  readonly ball = new Node('ball');
   override init(row: CEntityAlly['data']): void {
     this.data = row;
     this.create({ x: 1, y: 0 }, null);
     this.flyIn({ x: 360, y: 400 }, { x: 1, y: 0 });
+    GValue.EntityWorld.addEntitySys.mapWall.add(this.ball);
+    this.outside.push(this.ball);
   }
 }
 
@@ -98,4 +102,9 @@ test('the boss enters, is cut and dies, and the stage ends; the weapon turns and
   expect([blob!.isDead, blob!.blood, liveBosses()]).toEqual([true, 0, []]);
   seconds(1);
   expect(popups.map(([name, win]) => [name, win])).toEqual([['PanelOver', true]]);
+
+  cat.moveToPos({ x: 0, y: 0 });
+  expect(cat.ball.isValid).toBe(true);
+  seconds(1);
+  expect([cat.isValid, cat.ball.isValid, world.Friend2s.size]).toEqual([false, false, 0]);
 });
