@@ -33,7 +33,10 @@ export const atlases: Readonly<Record<string, string>> = {
   'images/friend/package_panelFriend': 'screens/friend',
   'images/homeUI/package_homeui': 'screens/home',
   'images/StageUI/package_stageui': 'screens/strip',
+  'images/MainMapUI/package_mainmapui': 'screens/map',
   'images/propertyUI/package_propertyui': 'screens/upgrades',
   'images/propertyUI/package_armsubui': 'screens/tree',
+  'skel/package_figures': 'skeletons/figures',
   'skel/package_light': 'skeletons/light',
+  'skel/package_spider': 'skeletons/spiderPictures',
 };

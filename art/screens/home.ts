@@ -50,7 +50,7 @@ const STORE = { ring: 42, disc: 34 };
 const storeFace = (color: string, sign: Art) =>
   flat(ellipse(0, 0, STORE.disc), color) +
   flat(ellipse(0, 6, STORE.disc - 5, STORE.disc - 11), glow(color, 0.3), 'opacity=".35"') +
-  place(0, -8, sign, { scale: 0.82 });
+  place(0, -13, sign, { scale: 0.74 });
 const store = (): Frames => ({
   node_offline: frame(
     96,
@@ -84,7 +84,7 @@ function tab(fill: string): Art {
     flat(box(-w / 2 + 1, top + 6, w, 320, 34), shade, 'opacity=".3"') +
     inked(box(-w / 2, top, w, 320, 34), palette.cream, 7) +
     flat(box(-w / 2 + 15, top + 15, w - 30, 320, 22), fill) +
-    flat(ellipse(0, 24, 84, 78), mix(fill, '#ffffff', 0.5), 'opacity=".55"')
+    flat(ellipse(0, -34, 84, 78), mix(fill, '#ffffff', 0.5), 'opacity=".55"')
   );
 }
 const arrowUp = (): Art =>

@@ -1,19 +1,26 @@
 /** The strip of stages on the home screen, and the way to the map. */
-import { flat, place, stroke } from '../kit/draw';
+import { faint, flat, place, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
-import { ink, palette } from '../kit/palette';
+import { palette } from '../kit/palette';
 import { badge, badgeColors, bossFace, buttonFrame, plain, trayColor } from './parts';
 
 export const density = 1.5;
 
 /** Passed on the left, to come on the right. */
 const line = () => {
-  const half = (x: number, color: string) => flat(box(x, -3.5, 241, 7, 3.5), color);
-  return (
-    flat(box(-241, -5, 482, 10, 5), ink, 'opacity=".5"') + half(-241, badgeColors.passed) + half(0, badgeColors.coming)
-  );
+  const half = (x: number, color: string, from: 0 | 1) =>
+    faint(
+      box(x, -3.5, 241, 7),
+      [
+        [0, color, from],
+        [from ? 0.75 : 0.25, color],
+        [1, color, 1 - from],
+      ],
+      true,
+    );
+  return half(-241, badgeColors.passed, 0) + half(0, badgeColors.coming, 1);
 };
 /** A drawn map with a way to a red mark. 99 x 77. */
 const map = () =>

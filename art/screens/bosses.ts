@@ -1,0 +1,133 @@
+/** A portrait for each kind of boss, about 66 across: on the stage map. Like all that never turns they are lit from the
+ *  upper left. */
+import { type Art, around, flat, inked, pair, place, stroke } from '../kit/draw';
+import { form } from '../kit/light';
+import { curve, ellipse, mirrored, star } from '../kit/outline';
+import { dusk, glow, ink, mix, palette } from '../kit/palette';
+
+const line = { line: 4.5, depth: 5, rim: 2.5 };
+const eyes = (x = 10, y = 0, size = 1) =>
+  pair(
+    place(
+      x,
+      y,
+      inked(ellipse(0, 0, 7, 8), '#fffdf2', 3) +
+        flat(ellipse(-1, 1.5, 3.8, 4.8), ink) +
+        stroke('M8 -12L-8 -6', ink, 4.5),
+      { scale: size },
+    ),
+  );
+const fangs = (y: number) => pair(inked(`M3 ${y}L7 ${y + 9}L10 ${y}Z`, '#fffdf2', 2.4));
+
+interface Boss {
+  color: string;
+  back?: (color: string) => Art;
+  /** Left half of the head; left out, a ball. */
+  head?: string;
+  front?: (color: string) => Art;
+}
+const ball = '0,-24 -17,-20 -25,-1 -18,19 0,24';
+
+/** By the number of the kind. */
+const bosses: Readonly<Record<number, Boss>> = {
+  // Knives: horns and two crossed blades.
+  1: {
+    color: '#f5870e',
+    back: (color) =>
+      pair(form(curve('12,-14! 30,-31! 27,-6 20,0'), { ...line, base: glow(color, 0.3) })) +
+      pair(
+        place(20, 16, form(curve('-3,14! -4,-12 0,-22! 4,-12 3,14!'), { ...line, line: 3.6, base: palette.steel }), {
+          turn: 50,
+        }),
+      ),
+  },
+  // Snake: a flat hood and a forked tongue.
+  2: {
+    color: '#57c258',
+    head: '0,-27 -20,-24 -31,-4 -20,16 -12,25 0,28',
+    front: () =>
+      stroke('M0 24V32M0 32L-5 37M0 32L5 37', ink, 6) + stroke('M0 24V32M0 32L-5 37M0 32L5 37', '#ff5f7d', 3),
+  },
+  // Six in a circle.
+  3: {
+    color: '#ffd23f',
+    back: (color) => around(6, form(ellipse(0, -23, 9), { ...line, line: 4, base: dusk(color, 0.25) })),
+    head: '0,-19 -14,-15 -20,0 -14,15 0,19',
+  },
+  4: {
+    color: '#ff6a3a',
+    back: () => form(mirrored('0,-36! -7,-24 -18,-32! -20,-18 -31,-16! -26,4 0,10'), { ...line, base: '#ffb23f' }),
+  },
+  5: {
+    color: '#ffe04a',
+    back: (color) =>
+      pair(
+        form(curve('12,-10! 16,-26! 23,-20! 30,-34! 34,-12! 26,-14! 22,2!', 0.1), { ...line, base: dusk(color, 0.2) }),
+      ),
+  },
+  6: {
+    color: '#7fd6ff',
+    back: (color) => form(star(9, 36, 22), { ...line, base: mix(color, '#ffffff', 0.45) }),
+  },
+  // Spider: legs and a jewel.
+  7: {
+    color: '#f0413f',
+    back: (color) =>
+      pair(
+        [-14, 2, 17]
+          .map((y, i) =>
+            form(curve(`14,${y - 5}! 34,${y - 14 + i * 9}! 30,${y + 6 + i * 2}! 14,${y + 6}!`, 0.2), {
+              ...line,
+              line: 4,
+              base: dusk(color, 0.4),
+            }),
+          )
+          .join(''),
+      ),
+    front: () => place(0, -17, form(star(5, 7, 4), { ...line, line: 2.8, depth: 2, rim: 1, base: palette.gold })),
+  },
+  // Scorpion: claws and a sting.
+  8: {
+    color: '#a24fd0',
+    back: (color) =>
+      form(curve('-5,-16 -8,-34 6,-39 17,-31! 8,-29 5,-16'), { ...line, base: dusk(color, 0.25) }) +
+      pair(form(curve('16,4! 31,-12 37,-2! 30,2! 37,8! 28,18 16,14!'), { ...line, base: glow(color, 0.2) })),
+  },
+  9: {
+    color: '#2fb5a5',
+    back: (color) =>
+      form(mirrored('0,-38! -7,-26 -14,-33! -17,-20 -33,-18! -26,4 -32,14! 0,14'), { ...line, base: dusk(color, 0.3) }),
+    front: () => form(mirrored('0,2 -8,6 0,22!'), { ...line, line: 3.6, depth: 3, base: palette.gold }),
+  },
+  10: {
+    color: '#f06aa8',
+    back: (color) =>
+      pair(form(curve('4,14 14,16 24,10 33,18 28,30 24,22 16,30 6,34 2,26'), { ...line, base: dusk(color, 0.25) })),
+    head: '0,-31 -20,-26 -26,-6 -16,16 0,20',
+  },
+  // Two that share a body.
+  11: {
+    color: '#5f8fe8',
+    back: (color) =>
+      form(ellipse(-14, 0, 20, 22), { ...line, base: color }) +
+      form(ellipse(14, 0, 20, 22), { ...line, base: '#f0705f' }),
+    head: '0,-12 -9,-8 -11,8 0,16',
+  },
+  12: {
+    color: '#ffb84a',
+    back: () => around(8, form(mirrored('0,-36 -10,-29 -8,-15 0,-12'), { ...line, line: 4, base: '#e85a8f' })),
+    head: '0,-20 -15,-16 -20,0 -15,16 0,20',
+  },
+};
+
+export function bossHead(kind: number): Art {
+  const { color, back, head = ball, front } = bosses[kind]!;
+  const wide = kind === 11 ? 15 : 10;
+  return (
+    (back?.(color) ?? '') +
+    (head && form(mirrored(head), { ...line, base: color })) +
+    eyes(wide, kind === 9 ? -5 : 0, head === ball || kind === 2 || kind === 10 ? 1 : 0.85) +
+    (kind === 9 ? '' : fangs(10)) +
+    (front?.(color) ?? '')
+  );
+}

@@ -1,0 +1,521 @@
+/** What flashes, burns and bursts in a battle. */
+import { places } from '../battle/places';
+import { palette } from '../kit/palette';
+import { flash, flung, mixed, ray, rising, wave as spread, twinkle } from './effects';
+import {
+  arch,
+  at,
+  type Figure,
+  into,
+  type Movement,
+  many,
+  out,
+  type Part,
+  type Pose,
+  shown,
+  smooth,
+  wave,
+  way,
+  within,
+} from './figure';
+
+export const light = 'skel/package_light';
+const { cream, gold, lemon, orange, sky } = palette;
+const pale = '#fffbe2';
+const glows = (frame: string, color: string, more: Partial<Part> = {}): Part => ({
+  frame,
+  color,
+  additive: true,
+  ...more,
+});
+
+// --- The hero
+
+const death: Figure = {
+  atlas: light,
+  parts: {
+    ring: glows('ring', orange),
+    ...many(7, 'puff', (i) => ({ frame: 'puff', color: i % 2 ? cream : '#ffd9b8' })),
+    ...many(9, 'streak', () => glows('streak', gold)),
+    ...many(10, 'spark', (i) => ({ frame: 'spark', color: i % 2 ? orange : pale })),
+    flash: glows('ball', pale),
+    star: { frame: 'burst', color: pale },
+  },
+  animations: {
+    idle: {
+      seconds: 0.75,
+      poses: (t) => ({
+        ring: spread(t, 0.3, 1.7),
+        ...many(7, 'puff', (i) => ({ ...flung(t, i, 7, 105, { from: 18, size: 1.1 }), turn: 40 * t })),
+        ...many(9, 'streak', (i) => ray(within(t, 0, 0.75), i, 9, 40, 190)),
+        ...many(10, 'spark', (i) => flung(t, i, 10, 180, { from: 20, size: 1.1 })),
+        flash: flash(within(t, 0, 0.45), 2.4),
+        star: { scale: 0.5 + 0.8 * out(t * 4), turn: 30 * t, opacity: 1 - within(t, 0.08, 0.25) },
+      }),
+    },
+  },
+};
+
+const revival: Figure = {
+  atlas: light,
+  parts: {
+    ground: glows('ring', gold),
+    pillar: glows('glow', lemon),
+    core: glows('ball', pale),
+    ...many(10, 'spark', () => ({ frame: 'spark', color: pale })),
+    flash: glows('glow', pale),
+  },
+  animations: {
+    play: {
+      seconds: 0.6,
+      poses: (t) => ({
+        ground: { y: -30, scale: [way(out(t), 0.2, 1.9), way(out(t), 0.1, 0.95)], opacity: shown(t, 0.15, 0.5) },
+        pillar: { y: 190, scale: [1.7 * (1 - 0.8 * into(t)), 5.5], opacity: shown(t, 0.12, 0.6) },
+        core: { y: 170, scale: [0.7 * (1 - 0.8 * into(t)), 6], opacity: 0.8 * shown(t, 0.12, 0.5) },
+        ...many(10, 'spark', (i) => ({
+          x: (mixed(i) - 0.5) * 150,
+          y: way(out(within(t, 0.2 * mixed(i, 1), 1)), -50, 90 + 110 * mixed(i, 2)),
+          scale: 0.5 + 0.7 * mixed(i, 3),
+          turn: 120 * t,
+          opacity: shown(t, 0.2, 0.4),
+        })),
+        flash: { scale: 0.6 + 2.4 * out(t), opacity: 0.9 * (1 - t) },
+      }),
+    },
+  },
+};
+
+// --- The stone that ends a stage. Its middle lies 20 below the origin
+
+const CHUNKS = 12;
+/** Four in a row, as they lie in the stone. */
+const chunkAt = (i: number) => ({ x: -144 + 96 * (i % 4), y: 62 - 84 * Math.floor(i / 4) });
+const burst = (place: number): Movement => {
+  const { stone, hedge } = places[place]!;
+  return {
+    seconds: 0.9,
+    poses: (t) => ({
+      glow: { y: -20, scale: 1 + 0.2 * out(t), opacity: 1 - within(t, 0, 0.4) },
+      ...many(9, 'dust', (i) => {
+        const { x, y } = chunkAt(i + 1);
+        const own = within(t, 0.05 * (i % 3), 0.9);
+        return {
+          x: x * (1 + 0.7 * out(own)),
+          y: y * (1 + 0.9 * out(own)) + 30 * own,
+          turn: 50 * own,
+          scale: 0.8 + 1.7 * out(own),
+          opacity: 0.85 * (1 - within(own, 0.35, 1)),
+        };
+      }),
+      ...many(CHUNKS, 'chunk', (i): Pose => {
+        const { x, y } = chunkAt(i);
+        // It breaks from the middle.
+        const own = within(t, 0.05 + 0.0006 * Math.hypot(x, y), 1);
+        const far = out(own) * (1.5 + 0.8 * mixed(i));
+        return {
+          x: x * (1 + far) + 50 * (mixed(i, 1) - 0.5) * far,
+          y: y * (1 + far) + 150 * arch(own) * (0.5 + mixed(i, 2)),
+          turn: (mixed(i, 3) - 0.5) * 500 * own,
+          scale: 1.05 * (1 + 0.25 * arch(own)) * (1 - 0.75 * into(own)),
+          opacity: 1 - within(own, 0.7, 1),
+          color: i % 5 === 3 ? hedge : stone,
+        };
+      }),
+      ...many(8, 'streak', (i) => ray(within(t, 0, 0.6), i, 8, 60, 300, 1.4)),
+      flash: flash(within(t, 0, 0.4), 4.5),
+    }),
+  };
+};
+const endStone: Figure = {
+  atlas: light,
+  parts: {
+    glow: glows('slab', gold),
+    ...many(9, 'dust', () => ({ frame: 'puff', color: '#e3d5ee' })),
+    ...many(CHUNKS, 'chunk', (i) => ({ frame: `chunk${i % 3}` })),
+    ...many(8, 'streak', () => glows('streak', lemon)),
+    ...many(6, 'spark', () => ({ frame: 'spark', color: pale })),
+    flash: glows('ball', pale),
+  },
+  animations: {
+    light: {
+      seconds: 1.6,
+      poses: (t) => ({
+        glow: { y: -20, scale: 1 + 0.015 * wave(t), opacity: 0.55 + 0.35 * wave(t) },
+        ...many(6, 'spark', (i) => twinkle(t, i, -180 + 72 * i, i % 2 ? 105 : 75 - 22 * i, 1.1)),
+      }),
+    },
+    // The way is free: light comes out of it.
+    idle: {
+      seconds: 1.6,
+      poses: (t) => ({
+        flash: { y: -30, scale: [4.6, 2.6], opacity: 0.22 + 0.06 * wave(t) },
+        ...many(6, 'spark', (i) => rising(t, i, -150 + 60 * i, -110, 190, 0.8)),
+      }),
+    },
+    ...Object.fromEntries([1, 2, 3, 4, 5, 6].map((place) => [`play${place}`, burst(place)])),
+  },
+};
+
+// --- Frames round the whole view
+
+const [WIDE, HIGH] = [720, 1280];
+/** Along the inner line, t from 0 to 1, clockwise from the upper left. */
+const along = (t: number) => {
+  const [w, h] = [WIDE - 36, HIGH - 36];
+  const way01 = (((t % 1) + 1) % 1) * 2 * (w + h);
+  if (way01 < w) return { x: way01 - w / 2, y: h / 2, turn: 0 };
+  if (way01 < w + h) return { x: w / 2, y: h / 2 - (way01 - w), turn: 90 };
+  if (way01 < 2 * w + h) return { x: w / 2 - (way01 - w - h), y: -h / 2, turn: 180 };
+  return { x: -w / 2, y: way01 - 2 * w - h - h / 2, turn: 270 };
+};
+const goldRim: Figure = {
+  atlas: light,
+  parts: {
+    ...many(4, 'warmth', () => glows('fade', orange)),
+    ...many(4, 'side', () => ({ frame: 'edge', color: gold })),
+    ...many(4, 'corner', () => ({ frame: 'corner', color: gold })),
+    ...many(4, 'glint', () => glows('glow', pale)),
+    ...many(10, 'spark', () => ({ frame: 'spark', color: lemon })),
+  },
+  animations: {
+    play: {
+      seconds: 4,
+      poses: (t) => ({
+        ...many(4, 'warmth', (i) => {
+          const flat = i % 2 === 1;
+          const [long, deep] = [(flat ? WIDE : HIGH) / 64, 1.5 + 0.2 * wave(2 * t, i / 4)];
+          const off = (flat ? HIGH : WIDE) / 2 - 32 * deep;
+          const sides = [{ x: -off }, { y: off }, { x: off }, { y: -off }];
+          return { ...sides[i], turn: 90 * i, scale: [deep, long], opacity: 0.42 + 0.1 * wave(2 * t, i / 4) };
+        }),
+        ...many(4, 'side', (i) => {
+          const flat = i % 2 === 0;
+          const off = (flat ? HIGH : WIDE) / 2 - 18;
+          const sides = [{ y: off }, { x: off }, { y: -off }, { x: -off }];
+          return { ...sides[i], turn: 90 * i, scale: [((flat ? WIDE : HIGH) - 138) / 64, 1] };
+        }),
+        ...many(4, 'corner', (i) => ({
+          x: (i === 0 || i === 3 ? -1 : 1) * (WIDE / 2 - 44),
+          y: (i < 2 ? 1 : -1) * (HIGH / 2 - 44),
+          turn: 90 * i,
+        })),
+        ...many(4, 'glint', (i) => {
+          const { x, y, turn } = along(t / 2 + i / 4 + (i % 2) * 0.03);
+          return { x, y, turn, scale: [1.5, 0.34], opacity: 0.95 * shown(t, 0.04) };
+        }),
+        ...many(10, 'spark', (i) => {
+          const { x, y } = along(0.05 + i / 10);
+          return twinkle(2 * t, i, x, y, 1.1);
+        }),
+      }),
+    },
+  },
+};
+
+/** Cold light from all sides; the middle stays clear. Views are up to 960 wide and 1700 high. */
+const veil = (t: number, strength: number): Record<string, Pose> => ({
+  ...many(4, 'cold', (i) => {
+    const flat = i % 2 === 1;
+    const deep = (flat ? 6.4 : 4.2) + 0.25 * wave(t, i / 4);
+    const off = (flat ? 850 : 480) - 32 * deep;
+    const sides = [{ x: -off }, { y: off }, { x: off }, { y: -off }];
+    return {
+      ...sides[i],
+      turn: 90 * i,
+      scale: [deep, (flat ? 960 : 1700) / 64],
+      opacity: strength * (0.78 + 0.08 * wave(t, i / 4)),
+    };
+  }),
+  ...many(12, 'flake', (i) => ({
+    x: (i % 2 ? 1 : -1) * (300 + 26 * mixed(i) + 6 * wave(t, mixed(i, 2))),
+    y: -560 + 100 * i + 12 * wave(t, mixed(i, 1)),
+    turn: 12 * wave(t, mixed(i, 3)) + 40 * i,
+    scale: 0.7 + 0.6 * mixed(i, 4),
+    opacity: strength * (0.65 + 0.3 * wave(t, mixed(i, 5))),
+  })),
+});
+const slow: Figure = {
+  atlas: light,
+  parts: {
+    ...many(4, 'cold', () => ({ frame: 'fade', color: '#4fb4ff' })),
+    ring: glows('line', '#9fdcff'),
+    ring2: glows('line', '#9fdcff'),
+    ...many(12, 'flake', () => ({ frame: 'spark', color: '#eafaff' })),
+  },
+  animations: {
+    play: { seconds: 1, poses: (t) => veil(t, 1) },
+    play2: {
+      seconds: 2.03,
+      poses: (t) => {
+        const ring = (from: number): Pose => {
+          const own = within(t, from, from + 0.55);
+          return { scale: way(smooth(own), 7.5, 1.2), opacity: 0.5 * arch(own) };
+        };
+        return {
+          ...veil(2 * t, Math.min(1, out(t * 3) * (1 + 0.25 * arch(within(t, 0, 0.7))))),
+          ring: ring(0),
+          ring2: ring(0.22),
+        };
+      },
+    },
+  },
+};
+
+// --- Bosses and allies
+
+const hitShine: Figure = {
+  atlas: light,
+  parts: { shine: glows('star', pale) },
+  animations: {
+    play: {
+      seconds: 0.1,
+      poses: (t) => ({
+        shine: {
+          frame: ['ball', 'burst', 'star'][Math.min(2, Math.floor(t * 3))]!,
+          turn: 25,
+          scale: [0.9, 0.7, 1.1][Math.min(2, Math.floor(t * 3))]!,
+        },
+      }),
+    },
+  },
+};
+
+const flame = (t: number, i: number, rounds = 2) => `flame${Math.floor((t * rounds * 4 + i) % 4)}`;
+const breath: Figure = {
+  atlas: light,
+  parts: {
+    ...many(8, 'smoke', () => ({ frame: 'puff', color: '#7a5a80' })),
+    ...many(10, 'fire', (i) => ({ frame: 'flame0', color: i % 3 === 0 ? '#ffd84a' : '#ff7a2e' })),
+    heat: glows('glow', '#ff9a3d'),
+    ...many(6, 'spark', () => ({ frame: 'spark', color: lemon })),
+  },
+  animations: {
+    // Out of a mouth that looks down.
+    vomit: {
+      seconds: 0.7,
+      poses: (t) => ({
+        heat: { y: -40, scale: 1.1 * arch(t), opacity: arch(t) },
+        ...many(10, 'fire', (i) => {
+          const own = within(t, 0.05 * i, 0.05 * i + 0.5);
+          const aside = (mixed(i) - 0.5) * 60;
+          return {
+            x: aside * own,
+            y: -30 - 130 * out(own),
+            turn: 180 + aside * 0.4,
+            scale: (0.4 + 0.7 * own) * (1 - into(own)),
+            opacity: arch(own),
+            frame: flame(t, i),
+          };
+        }),
+        ...many(6, 'spark', (i) => ({
+          x: (mixed(i, 1) - 0.5) * 130 * t,
+          y: -30 - (120 + 70 * mixed(i)) * out(t),
+          scale: 0.9 * (1 - t),
+          turn: 200 * t,
+          opacity: shown(t, 0.2, 0.3),
+        })),
+      }),
+    },
+    play3: {
+      seconds: 0.9,
+      poses: (t) => ({
+        heat: flash(t, 3),
+        ...many(8, 'smoke', (i) => ({
+          ...flung(within(t, 0.15, 1), i, 8, 130, { from: 40, size: 1.3 }),
+          opacity: 0.6 * shown(t, 0.3, 0.5),
+        })),
+        ...many(10, 'fire', (i) => {
+          const own = within(t, 0.02 * (i % 4), 0.8);
+          return {
+            ...at(way(out(own), 25, 95), 36 * i),
+            turn: 36 * i,
+            scale: (0.5 + 0.9 * out(own * 2)) * (1 - into(own)),
+            opacity: 1 - within(own, 0.6, 1),
+            frame: flame(t, i),
+          };
+        }),
+        ...many(6, 'spark', (i) => flung(t, i, 6, 190, { from: 30, size: 1.2 })),
+      }),
+    },
+  },
+};
+
+/** A spark that draws a line of light 280 long, to the left. */
+const mergeLine: Figure = {
+  atlas: light,
+  parts: {
+    line: glows('pillar', '#8fe0ff'),
+    core: glows('edge', pale),
+    head: glows('glow', pale),
+    star: { frame: 'star', color: pale },
+  },
+  animations: {
+    idle: {
+      seconds: 0.5,
+      poses: (t) => {
+        const [head, tail] = [280 * out(within(t, 0, 0.75)), 280 * smooth(within(t, 0.45, 1))];
+        const [x, long] = [-(head + tail) / 2, head - tail];
+        return {
+          line: { x, turn: 90, scale: [0.42, long / 120], opacity: 0.85 },
+          core: { x, scale: [long / 64, 0.9] },
+          head: { x: -head, scale: 0.8 + 0.2 * wave(3 * t), opacity: shown(t, 0.1, 0.2) },
+          star: { x: -head, turn: 240 * t, scale: 0.7, opacity: shown(t, 0.1, 0.2) },
+        };
+      },
+    },
+  },
+};
+const merged: Figure = {
+  atlas: light,
+  parts: {
+    ring: glows('ring', sky),
+    ring2: glows('line', pale),
+    ...many(10, 'streak', () => glows('streak', '#bfeaff')),
+    ...many(10, 'spark', (i) => ({ frame: 'spark', color: i % 2 ? gold : pale })),
+    flash: glows('ball', pale),
+  },
+  animations: {
+    idle: {
+      seconds: 0.8,
+      poses: (t) => ({
+        ring: spread(t, 0.2, 2.1),
+        ring2: spread(within(t, 0.15, 1), 0.1, 1.5),
+        ...many(10, 'streak', (i) => ray(within(t, 0, 0.8), i, 10, 40, 230, 1.1)),
+        ...many(10, 'spark', (i) => flung(t, i, 10, 220, { from: 30, size: 1.3 })),
+        flash: flash(within(t, 0, 0.7), 2.8),
+      }),
+    },
+  },
+};
+
+// --- A line of fire that hangs 1100 down and is 80 wide
+
+const TONGUES = 16;
+const fireLine = (hot: string, outer: string): Figure => {
+  const tongues = (t: number, size: number, opacity: number) =>
+    many(TONGUES, 'fire', (i) => ({
+      x: (i % 2 ? 13 : -13) + 4 * wave(t, mixed(i)),
+      y: -40 - (1040 / (TONGUES - 1)) * i,
+      turn: (i % 2 ? 1 : -1) * 14,
+      scale: [size * (i % 2 ? -0.8 : 0.8), size * (0.9 + 0.15 * wave(t, mixed(i, 1)))] as const,
+      opacity,
+      frame: flame(t, i),
+    }));
+  const band = (wide: number, opacity: number): Pose => ({ y: -550, scale: [wide / 120, 1100 / 120], opacity });
+  return {
+    atlas: light,
+    parts: {
+      band: { frame: 'pillar', color: outer },
+      core: { frame: 'pillar', color: hot },
+      rim: { frame: 'edge', color: cream },
+      mark: { frame: 'edge', color: palette.danger },
+      ...many(TONGUES, 'fire', (i) => ({ frame: 'flame0', color: i % 2 ? hot : outer })),
+      mouth: glows('glow', hot),
+    },
+    animations: {
+      warn: {
+        seconds: 0.4,
+        poses: (t) => ({
+          rim: { y: -550, turn: 90, scale: [1100 / 64, 1.6], opacity: 0.65 + 0.35 * wave(t) },
+          mark: { y: -550, turn: 90, scale: [1100 / 64, 0.8], opacity: 0.65 + 0.35 * wave(t) },
+          mouth: { scale: 0.5 + 0.12 * wave(t), opacity: 0.8 },
+        }),
+      },
+      show: {
+        seconds: 0.3,
+        poses: (t) => ({
+          band: band(120 + 10 * wave(t), 1),
+          core: band(58 + 8 * wave(2 * t), 1),
+          ...tongues(t, 1, 0.7),
+          mouth: { scale: 1 + 0.1 * wave(2 * t) },
+        }),
+      },
+      end: {
+        seconds: 0.3,
+        poses: (t) => ({
+          band: band(120 - 30 * t, 1 - 0.45 * t),
+          core: band(58 * (1 - t), 1 - t),
+          ...tongues(t, 1 - 0.1 * t, 0.7 + 0.2 * t),
+          mouth: { scale: 1 - t, opacity: 1 - t },
+        }),
+      },
+      last: { seconds: 0.6, poses: (t) => ({ band: band(90, 0.55 + 0.06 * wave(t)), ...tongues(t, 0.9, 0.9) }) },
+      idle: { seconds: 0.6, poses: (t) => ({ band: band(70, 0.3), ...tongues(t, 0.45, 0.6) }) },
+    },
+  };
+};
+
+// --- Ice that bursts out of the ground, 80 in radius
+
+const iceStab: Figure = {
+  atlas: light,
+  parts: {
+    cold: glows('glow', sky),
+    ...many(9, 'outer', (i) => ({ frame: 'shard', color: i % 2 ? '#a9dcff' : '#d2f0ff' })),
+    ...many(5, 'inner', (i) => ({ frame: 'shard', color: i % 2 ? '#e6f8ff' : '#c2e8ff' })),
+    ...many(8, 'bit', () => ({ frame: 'chunk1', color: '#c2e8ff' })),
+    ...many(4, 'spark', () => ({ frame: 'spark', color: '#ffffff' })),
+  },
+  animations: (() => {
+    /** Crystals lean outward from the middle; the whole reaches 80. */
+    const crystals = (grown: (i: number) => number, opacity = 1) => ({
+      ...many(9, 'outer', (i) => {
+        const size = grown(i) * (0.72 + 0.1 * mixed(i));
+        return { ...at(8 + 36 * size, 40 * i), turn: 40 * i, scale: [0.95, Math.max(0.01, size)] as const, opacity };
+      }),
+      ...many(5, 'inner', (i) => {
+        const size = grown(i + 2) * (0.5 + 0.1 * mixed(i, 2));
+        return {
+          ...at(3 + 22 * size, 72 * i + 20),
+          turn: 72 * i + 20,
+          scale: [0.85, Math.max(0.01, size)] as const,
+          opacity,
+        };
+      }),
+    });
+    const sparks = (t: number) =>
+      many(4, 'spark', (i) => twinkle(t, i, [-34, 30, 8, -12][i]!, [20, 36, -38, -4][i]!, 1));
+    return {
+      show_1: {
+        seconds: 0.35,
+        poses: (t: number) => ({
+          cold: { scale: 1.3 * out(t), opacity: 0.8 - 0.3 * t },
+          ...crystals(
+            (i) => out(within(t, 0.05 * (i % 4), 0.6 + 0.05 * (i % 4))) * (1 + 0.18 * arch(within(t, 0.4, 1))),
+          ),
+        }),
+      },
+      idle_1: {
+        seconds: 1.2,
+        poses: (t: number) => ({
+          cold: { scale: 1.3, opacity: 0.5 + 0.1 * wave(t, 0) },
+          ...crystals(() => 1),
+          ...sparks(t),
+        }),
+      },
+      hide_1: {
+        seconds: 0.6,
+        poses: (t: number) => ({
+          cold: { scale: 1.3 + 0.5 * t, opacity: 0.5 * (1 - t) },
+          ...crystals(() => 1 - 0.5 * within(t, 0, 0.25), 1 - within(t, 0.05, 0.25)),
+          ...many(8, 'bit', (i) => flung(t, i, 8, 110, { from: 20, size: 0.45 })),
+        }),
+      },
+    };
+  })(),
+};
+
+export const battle: Record<string, Figure> = {
+  'images/skel/skel_player_die': death,
+  'images/skel/skel_player_revive': revival,
+  'images/skel/skel_pass_bomb': endStone,
+  skel_goldlv_rim: goldRim,
+  skel_prop_slow: slow,
+  skel_snake_hit_shine: hitShine,
+  skel_boss_fire_effect: breath,
+  skel_friend_mergeline: mergeLine,
+  skel_friend_mergeffect: merged,
+  skel_fire_line: fireLine('#ffe27a', '#ff6a2e'),
+  skel_fire_line2: fireLine('#bff4ff', '#4f8dff'),
+  skel_ice_stab: iceStab,
+};

@@ -1,0 +1,59 @@
+/** Movements of light that several figures share: what flies off, flashes, spreads or twinkles. t runs from 0 to 1. */
+import { arch, at, into, out, type Pose, way, within } from './figure';
+
+/** An even but not regular number from 0 to 1 for each i. */
+export const mixed = (i: number, seed = 0): number => ((i * 7 + seed * 3) * 0.618_034) % 1;
+
+/** Flies off from the middle, the i-th of `count`, turns as it goes, shrinks and fades. */
+export function flung(
+  t: number,
+  i: number,
+  count: number,
+  reach: number,
+  { from = 0, size = 1, start = 0 } = {},
+): Pose {
+  const angle = (360 * (i + 0.6 * mixed(i))) / count;
+  const own = within(t, start + 0.12 * mixed(i, 1), 1);
+  return {
+    ...at(way(out(own), from, reach * (0.7 + 0.3 * mixed(i, 2))), angle),
+    turn: angle + 140 * own,
+    scale: size * (0.7 + 0.6 * mixed(i, 3)) * (1 - into(own)),
+    opacity: 1 - within(own, 0.6, 1),
+  };
+}
+/** A streak of light that points away from the middle. */
+export function ray(t: number, i: number, count: number, from: number, reach: number, size = 1): Pose {
+  const angle = (360 * (i + 0.5 * mixed(i))) / count;
+  const way01 = out(t);
+  return {
+    ...at(way(way01, from, reach * (0.75 + 0.25 * mixed(i, 2))), angle),
+    turn: angle - 90,
+    scale: [size * (0.5 + way01) * (1 - 0.7 * into(t)), size * (1 - 0.6 * t)],
+    opacity: 1 - within(t, 0.5, 1),
+  };
+}
+/** Bright at once, then gone. */
+export const flash = (t: number, size: number): Pose => ({
+  scale: size * (0.4 + 0.6 * out(t * 2.5)),
+  opacity: 1 - within(t, 0.25, 1),
+});
+/** A ring that runs outward. */
+export const wave = (t: number, from: number, to: number): Pose => ({
+  scale: way(out(t), from, to),
+  opacity: 1 - within(t, 0.35, 1),
+});
+/** A small star that lights up and goes out again, `times` in a loop. */
+export const twinkle = (t: number, i: number, x: number, y: number, size = 1): Pose => {
+  const own = (t + mixed(i)) % 1;
+  return { x, y, turn: 60 * own, scale: size * arch(own * 1.6), opacity: own < 0.63 ? 1 : 0 };
+};
+/** Rises and fades, again and again. */
+export const rising = (t: number, i: number, x: number, from: number, height: number, size = 1): Pose => {
+  const own = (t + mixed(i, 4)) % 1;
+  return {
+    x: x + 8 * Math.sin(6 * own + i),
+    y: from + height * own,
+    scale: size * (0.5 + 0.5 * arch(own)),
+    opacity: arch(own),
+  };
+};

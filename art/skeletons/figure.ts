@@ -1,0 +1,233 @@
+/**
+ * A jointed figure as functions of time, and how it becomes the file that the game plays.
+ *
+ * A figure is a list of parts from back to front, each a picture on a bone of its own, and animations that say where
+ * every part is at a time from 0 to 1. A part that an animation leaves out is not to be seen. Places are the game's:
+ * units, y up, degrees clockwise.
+ *
+ *     star: figure({
+ *       atlas: light,
+ *       parts: { star: { frame: 'star', color: palette.gold, additive: true } },
+ *       animations: { play: still(0.4, (t) => ({ star: { turn: 90 * t, scale: out(t), opacity: 1 - t } })) },
+ *     })
+ */
+import type { AnimationFile, SkeletonFile, SkinFile } from '../../src/engine/view/skeleton/format';
+
+export interface Part {
+  /** What it shows unless the pose names another frame; without, it only carries others. */
+  frame?: string;
+  /** The part whose bone carries it. */
+  on?: string;
+  /** Multiplies the picture. */
+  color?: string;
+  /** Adds its light to what lies behind. */
+  additive?: boolean;
+  /** Place of the picture's middle on the bone: a limb is drawn round its joint. */
+  x?: number;
+  y?: number;
+  turn?: number;
+}
+
+export interface Pose {
+  x?: number;
+  y?: number;
+  turn?: number;
+  /** Of the picture and of all that the part carries; two numbers stretch it. */
+  scale?: number | readonly [x: number, y: number];
+  /** 0 to 1. */
+  opacity?: number;
+  frame?: string;
+  /** In place of the part's own, for the whole animation. */
+  color?: string;
+}
+export type Poses = Record<string, Pose>;
+
+export interface Movement {
+  seconds: number;
+  poses(t: number): Poses;
+  /** Seconds at which the game is told a word. */
+  events?: Record<string, number>;
+}
+
+export interface Figure {
+  atlas: string;
+  parts: Record<string, Part>;
+  animations: Record<string, Movement>;
+  /** Other frames for the same figure, by the name of the skin. */
+  skins?: Record<string, (frame: string) => string>;
+}
+
+/** Poses are taken thirty times a second; what lies on a straight line between two others is left out. */
+const RATE = 30;
+
+type Row = { at: number; values: readonly number[] };
+/** `slack`: how far the line may pass beside what it replaces. */
+function thinned(rows: readonly Row[], slack: number): Row[] {
+  const kept: Row[] = [];
+  let from = 0;
+  while (from < rows.length) {
+    kept.push(rows[from]!);
+    let to = from + 1;
+    while (to + 1 < rows.length && straight(rows, from, to + 1, slack)) to++;
+    from = to;
+  }
+  // A value that never changes needs one key.
+  const [first] = kept;
+  return kept.every(({ values }) => values.every((value, i) => Math.abs(value - first!.values[i]!) <= slack / 4))
+    ? kept.slice(0, 1)
+    : kept;
+}
+function straight(rows: readonly Row[], from: number, to: number, slack: number): boolean {
+  const [a, b] = [rows[from]!, rows[to]!];
+  return rows.slice(from + 1, to).every(({ at, values }) => {
+    const share = (at - a.at) / (b.at - a.at);
+    return values.every((value, i) => Math.abs(a.values[i]! + (b.values[i]! - a.values[i]!) * share - value) <= slack);
+  });
+}
+
+const round = (value: number, digits = 2) => Number(value.toFixed(digits));
+const tint = (color: string) => {
+  const [r, g, b] = [1, 3, 5].map((i) => Number.parseInt(color.slice(i, i + 2), 16)) as [number, number, number];
+  return { r, g, b };
+};
+
+function animation({ seconds, poses, events = {} }: Movement, parts: Record<string, Part>): AnimationFile {
+  const steps = Math.max(1, Math.round(seconds * RATE));
+  const taken = Array.from({ length: steps + 1 }, (_, i) => ({
+    at: round((seconds * i) / steps, 4),
+    poses: poses(i / steps),
+  }));
+  const file: AnimationFile = { seconds, bones: {}, slots: {} };
+  for (const name of Object.keys(taken[0]!.poses))
+    if (!parts[name]) throw new Error(`a pose moves "${name}", which is no part`);
+  for (const [name, { frame }] of Object.entries(parts)) {
+    const shown = taken.filter(({ poses }) => poses[name]).map(({ at, poses }) => ({ at, pose: poses[name]! }));
+    if (shown.length === 0) continue;
+    const rows = (slack: number, values: (pose: Pose) => number[]) =>
+      thinned(
+        shown.map(({ at, pose }) => ({ at, values: values(pose) })),
+        slack,
+      );
+    const moves = rows(0.8, ({ x = 0, y = 0 }) => [x, y]);
+    const turns = rows(1.2, ({ turn = 0 }) => [turn]);
+    const scales = rows(0.015, ({ scale = 1 }) => (typeof scale === 'number' ? [scale, scale] : [...scale]));
+    const fades = rows(5, ({ opacity = 1 }) => [255 * Math.min(1, Math.max(0, opacity))]);
+    const changes = (list: Row[], rest: number) => list.length > 1 || list[0]!.values.some((value) => value !== rest);
+    const bone = {
+      ...(changes(moves, 0) && {
+        move: moves.map(({ at, values: [x, y] }) => ({ at, x: round(x!, 1), y: round(y!, 1) })),
+      }),
+      ...(changes(turns, 0) && { rotate: turns.map(({ at, values: [by] }) => ({ at, by: round(by!, 1) })) }),
+      ...(changes(scales, 1) && {
+        scale: scales.map(({ at, values: [x, y] }) => ({ at, x: round(x!, 3), y: round(y!, 3) })),
+      }),
+    };
+    if (Object.keys(bone).length > 0) file.bones![name] = bone;
+    const pictures: { at: number; name: string | null }[] = [];
+    for (const { at, poses } of taken) {
+      const pose = poses[name];
+      const picture = (pose && (pose.frame ?? frame)) ?? null;
+      if (pictures.length === 0 ? picture !== null : pictures.at(-1)!.name !== picture)
+        pictures.push({ at, name: picture });
+    }
+    if (!frame) continue;
+    const { color } = shown[0]!.pose;
+    file.slots![name] = {
+      picture: pictures,
+      ...(color && { color: [{ at: 0, color: tint(color) }] }),
+      ...(changes(fades, 255) && {
+        opacity: fades.map(({ at, values: [opacity] }) => ({ at, opacity: Math.round(opacity!) })),
+      }),
+    };
+  }
+  const told = Object.entries(events).map(([name, at]) => ({ at, name }));
+  return told.length > 0 ? { ...file, events: told } : file;
+}
+
+/** Every frame that a part ever shows. */
+function framesOf({ parts, animations }: Figure): Map<string, Set<string>> {
+  const frames = new Map(pictured(parts).map(([name, { frame }]) => [name, new Set([frame!])]));
+  for (const { seconds, poses } of Object.values(animations))
+    for (let i = 0, steps = Math.round(seconds * RATE); i <= steps; i++)
+      for (const [name, { frame }] of Object.entries(poses(i / steps))) if (frame) frames.get(name)?.add(frame);
+  return frames;
+}
+
+const pictured = (parts: Record<string, Part>) => Object.entries(parts).filter(([, { frame }]) => frame);
+const depth = (parts: Record<string, Part>, name: string): number => {
+  const { on } = parts[name]!;
+  return on ? 1 + depth(parts, on) : 0;
+};
+
+export function skeletonFile(figure: Figure): SkeletonFile {
+  const { atlas, parts, animations, skins = {} } = figure;
+  const frames = framesOf(figure);
+  const skin = (rename: (frame: string) => string): SkinFile =>
+    Object.fromEntries(
+      pictured(parts).map(([name, { x, y, turn }]) => [
+        name,
+        Object.fromEntries(
+          [...frames.get(name)!].map((frame) => [
+            frame,
+            { frame: rename(frame), ...(x && { x }), ...(y && { y }), ...(turn && { rotation: turn }) },
+          ]),
+        ),
+      ]),
+    );
+  const first = Object.values(skins)[0] ?? ((frame: string) => frame);
+  return {
+    atlas,
+    // Parents first, wherever their pictures lie.
+    bones: Object.entries(parts)
+      .map(([name, { on }]) => ({ name, ...(on && { parent: on }) }))
+      .sort((a, b) => depth(parts, a.name) - depth(parts, b.name)),
+    slots: pictured(parts).map(([name, { color, additive }]) => ({
+      name,
+      bone: name,
+      ...(color && { color: tint(color) }),
+      ...(additive && { additive }),
+    })),
+    skins: {
+      default: skin(first),
+      ...Object.fromEntries(Object.entries(skins).map(([name, rename]) => [name, skin(rename)])),
+    },
+    animations: Object.fromEntries(
+      Object.entries(animations).map(([name, movement]) => [name, animation(movement, parts)]),
+    ),
+  };
+}
+
+// --- Time
+
+const clamp = (t: number) => Math.min(1, Math.max(0, t));
+/** How far t has come from one time to another, 0 to 1. */
+export const within = (t: number, from: number, to: number): number => clamp((t - from) / (to - from));
+/** Quick at first; slow at first; slow at both ends. */
+export const out = (t: number): number => 1 - (1 - clamp(t)) ** 3;
+export const into = (t: number): number => clamp(t) ** 3;
+export const smooth = (t: number): number => clamp(t) ** 2 * (3 - 2 * clamp(t));
+/** Past the end and back, as something soft that stops. */
+export const spring = (t: number): number => 1 + 2.7 * (clamp(t) - 1) ** 3 + 1.7 * (clamp(t) - 1) ** 2;
+/** From one value to another. */
+export const way = (t: number, from: number, to: number): number => from + (to - from) * t;
+/** There and back, 0 to 1 to 0. */
+export const arch = (t: number): number => Math.sin(Math.PI * clamp(t));
+/** A wave that comes round as t runs from 0 to 1. */
+export const wave = (t: number, phase = 0): number => Math.sin(2 * Math.PI * (t + phase));
+/** 1 with short ends: comes and goes within these shares of the time. */
+export const shown = (t: number, comes: number, goes = comes): number => Math.min(1, t / comes, (1 - t) / goes);
+/** A place by its distance and angle, clockwise from straight up. */
+export const at = (distance: number, degrees: number): { x: number; y: number } => {
+  const angle = (degrees * Math.PI) / 180;
+  return { x: distance * Math.sin(angle), y: distance * Math.cos(angle) };
+};
+
+/** Several parts or poses of one kind: `many(8, 'spark', (i) => …)` names them spark0 to spark7. */
+export function many<T>(count: number, name: string, make: (i: number) => T | null): Record<string, T> {
+  const all: Record<string, T> = {};
+  for (let i = 0; i < count; i++) {
+    const one = make(i);
+    if (one !== null) all[name + i] = one;
+  }
+  return all;
+}

@@ -1,0 +1,25 @@
+/** Hero, allies and things, for figures that show them larger than the battle does. */
+import { ally } from '../battle/allies';
+import { hero } from '../battle/hero';
+import { knife } from '../battle/knives';
+import { coin } from '../battle/props';
+import { shadow } from '../battle/shadows';
+import { place } from '../kit/draw';
+import { type Frames, frame } from '../kit/frames';
+import { palette } from '../kit/palette';
+import { golden, text } from '../kit/type';
+
+export const density = 2;
+
+export const frames = (): Frames => ({
+  hero: frame(86, 95, hero()),
+  mecha: frame(86, 95, hero(10, true)),
+  ally2: frame(80, 76, ally(2)),
+  ally3: frame(80, 76, ally(3)),
+  knife: frame(65, 31, knife(3)),
+  knife2: frame(65, 31, knife(7)),
+  knife3: frame(65, 31, knife(11)),
+  coin: frame(44, 44, place(0, 0, coin(), { scale: 0.7 })),
+  shadow: frame(90, 40, shadow(44, 19)),
+  new: frame(96, 44, text('NEW!', { ...golden, size: 34, to: palette.orange })),
+});

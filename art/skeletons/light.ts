@@ -1,0 +1,206 @@
+/** Light, sparks, smoke, flames and splinters: once, in white. Every figure that shines or bursts tints them. */
+import { type Art, around, dice, faint, flat, halo, inked, place, repeat, stroke } from '../kit/draw';
+import { type Frames, film, frame } from '../kit/frames';
+import { box, curve, ellipse, mirrored, type Point, polar, round, star } from '../kit/outline';
+import { ink } from '../kit/palette';
+
+export const density = 1;
+
+const white = '#ffffff';
+/** Where a tinted picture is in shadow. */
+const shadow = '#cfa0bc';
+
+/** Brightest at `edge` of the radius, soft on both sides. */
+const ring = (radius: number, edge: number, inner: number) =>
+  halo(radius, [
+    [inner, white, 0],
+    [edge, white, 1],
+    [1, white, 0],
+  ]);
+/** Zigzag from left to right. */
+function lightning(seed: number): Art {
+  const chance = dice(seed * 53 + 7);
+  const path = Array.from({ length: 8 }, (_, i) => {
+    const off = i === 0 || i === 7 ? 0 : (chance() - 0.5) * 46;
+    return `${i ? 'L' : 'M'}${round(-76 + i * 21.7)} ${round(off)}`;
+  }).join('');
+  return stroke(path, white, 15, 'opacity=".35"') + stroke(path, white, 7);
+}
+/** A tongue of fire that stands on its lower edge; t runs in a circle. */
+function flame(t: number): Art {
+  const lean = (h: number) => Math.sin(2 * Math.PI * (t - h * 0.8)) * 13 * h;
+  const tongue = (wide: number, high: number, opacity: number) => {
+    const x = (side: number, h: number) => round(side * wide * (1 - h) ** 0.7 * (1 + 0.5 * h) + lean(h));
+    const y = (h: number) => round(62 - 12 - h * high);
+    const path = `${x(-1, 0)},${y(0)} ${x(-1, 0.35)},${y(0.35)} ${x(-0.7, 0.7)},${y(0.7)} ${lean(1)},${y(1)}! ${x(0.7, 0.7)},${y(0.7)} ${x(1, 0.35)},${y(0.35)} ${x(1, 0)},${y(0)} 0,60`;
+    return flat(curve(path), white, `opacity="${opacity}"`);
+  };
+  return tongue(33, 108, 0.5) + tongue(24, 82, 0.75) + tongue(14, 54, 1);
+}
+const puff = (): Art => {
+  const blobs: readonly Point[] = [
+    [-24, 8],
+    [20, 14],
+    [24, -12],
+    [-12, -22],
+    [0, 0],
+  ];
+  const cloud = (scale: number, dy: number, fill: string) =>
+    repeat(blobs.length, (i) => flat(ellipse(blobs[i]![0] * scale, blobs[i]![1] * scale + dy, 25 * scale), fill));
+  return cloud(1, 0, '#d9c9e6') + cloud(0.86, -5, white);
+};
+/** Broken stone; its corners by turns near and far. */
+const chunk = (i: number): Art => {
+  const corners = [
+    '-42,-30! -6,-43! 40,-34! 44,12! 16,40! -30,36! -46,4!',
+    '-38,-38! 22,-42! 44,-8! 34,34! -18,42! -44,14!',
+    '-30,-40! 30,-36! 43,8! 8,43! -40,28! -44,-12!',
+  ][i]!;
+  const path = curve(corners, 0);
+  return inked(path, shadow, 7) + place(-2, -5, flat(path, white), { scale: 0.78 });
+};
+
+export const frames = (): Frames => ({
+  glow: frame(
+    160,
+    160,
+    halo(80, [
+      [0, white, 1],
+      [0.35, white, 0.55],
+      [1, white, 0],
+    ]),
+  ),
+  ball: frame(
+    100,
+    100,
+    halo(50, [
+      [0.45, white, 1],
+      [1, white, 0],
+    ]),
+  ),
+  ring: frame(240, 240, ring(119, 0.9, 0.72)),
+  line: frame(240, 240, stroke(ellipse(0, 0, 114), white, 9)),
+  star: frame(120, 120, flat(star(4, 59, 9, 0.2), white) + flat(star(4, 30, 8), white, 'transform="rotate(45)"')),
+  burst: frame(200, 200, flat(star(11, 99, 52), white)),
+  spark: frame(40, 40, flat(star(4, 19, 6, 0.3), white)),
+  dot: frame(24, 24, flat(ellipse(0, 0, 11), white)),
+  streak: frame(
+    170,
+    24,
+    faint(
+      curve('-84,0 -70,-7 -40,-9 84,0! -40,9 -70,7', 0.4),
+      [
+        [0, white, 1],
+        [1, white, 0.1],
+      ],
+      true,
+    ),
+  ),
+  // Stands on its lower edge and widens upward.
+  ray: frame(
+    110,
+    220,
+    faint('M-11 110L-54 -110H54L11 110Z', [
+      [0, white, 0],
+      [1, white, 0.9],
+    ]),
+  ),
+  pillar: frame(
+    120,
+    120,
+    faint(
+      box(-60, -60, 120, 120),
+      [
+        [0, white, 0],
+        [0.5, white, 1],
+        [1, white, 0],
+      ],
+      true,
+    ),
+  ),
+  slash: frame(
+    220,
+    90,
+    flat(curve('-108,36! -60,-16 0,-38 60,-16 108,36! 56,4 0,-10 -56,4'), white, 'opacity=".55"') +
+      flat(curve('-100,32! -56,-12 0,-32 56,-12 100,32! 52,-2 0,-18 -52,-2'), white),
+  ),
+  puff: frame(104, 104, puff()),
+  ...film('flame', 4, 92, 124, flame, true),
+  ...film('bolt', 3, 170, 76, (_t, i) => lightning(i)),
+  shard: frame(
+    48,
+    110,
+    inked(curve('0,-52! 17,-14! 13,48! -13,48! -17,-14!', 0), white, 5) +
+      flat(curve('2,-46! 15,-14! 11,45! 2,45!', 0), shadow, 'opacity=".7"'),
+  ),
+  ...film('chunk', 3, 100, 100, (_t, i) => chunk(i)),
+  feather: frame(
+    54,
+    150,
+    inked(curve('0,-70! 21,-30 20,26 4,72! -4,72! -16,20 -15,-34'), white, 5) +
+      stroke('M1 68Q5 0 0 -56', shadow, 4) +
+      repeat(4, (i) => stroke(`M3 ${-30 + i * 24}L15 ${-44 + i * 24}`, shadow, 3)),
+  ),
+  // Twelve teeth, as a saw blade has them.
+  saw: frame(
+    180,
+    180,
+    around(12, flat(curve('-16,-62! 20,-88! 16,-58!', 0), white)) +
+      flat(`${ellipse(0, 0, 66)}${ellipse(0, 0, 30)}`, white, 'fill-rule="evenodd"'),
+  ),
+  coil: frame(
+    160,
+    160,
+    stroke(
+      Array.from({ length: 40 }, (_, i) => {
+        const [x, y] = polar(12 + i * 1.6, i * 20);
+        return `${i ? 'L' : 'M'}${round(x)} ${round(y)}`;
+      }).join(''),
+      white,
+      11,
+    ),
+  ),
+  drop: frame(40, 60, flat(mirrored('0,-28! -11,2 -14,14 0,28'), white)),
+  // Round the stone that ends a stage.
+  slab: frame(
+    460,
+    350,
+    repeat(6, (i) =>
+      stroke(box(-199 + 4, -130, 390, 260, 58), white, 10 + i * 9, `opacity="${round(0.34 - i * 0.045)}"`),
+    ),
+  ),
+  // A quarter of a round edge, open to the lower right, and light that comes from the left.
+  corner: frame(64, 64, stroke('M-26 32V20A46 46 0 0 1 20 -26H32', white, 9)),
+  edge: frame(64, 64, flat(box(-32, -4.5, 64, 9), white)),
+  fade: frame(
+    64,
+    64,
+    faint(
+      box(-32, -32, 64, 64),
+      [
+        [0, white, 1],
+        [0.4, white, 0.4],
+        [1, white, 0],
+      ],
+      true,
+    ),
+  ),
+  lock: frame(
+    64,
+    56,
+    inked(box(-27, -22, 54, 45, 12), white, 6) +
+      flat(box(-24, 8, 48, 12, 8), shadow, 'opacity=".8"') +
+      flat(`${ellipse(0, -3, 6.5)}M-3.5 0H3.5L5 12H-5Z`, ink),
+  ),
+  shackle: frame(
+    52,
+    48,
+    stroke('M-15 22V-2A15 15 0 0 1 15 -2V22', ink, 18) + stroke('M-15 22V-2A15 15 0 0 1 15 -2V22', white, 7),
+  ),
+  // Runs across a button.
+  glare: frame(
+    90,
+    130,
+    flat('M-8 -65H26L-2 65H-36Z', white, 'opacity=".6"') + flat('M32 -65H42L14 65H4Z', white, 'opacity=".45"'),
+  ),
+});

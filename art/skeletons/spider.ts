@@ -1,0 +1,196 @@
+/** How the spider moves: it hangs, lands, walks and dies by the angles of its legs alone. */
+import { arch, type Figure, many, out, type Part, type Pose, type Poses, smooth, wave, way, within } from './figure';
+
+/** Where a leg starts round the body, and where thigh and shin point; 0 is the front, 90 the right. */
+type Leg = readonly [hip: number, thigh: number, shin: number];
+interface Stance {
+  /** Right, then left; each from front to back. */
+  legs: readonly [readonly Leg[], readonly Leg[]];
+  /** How far from the middle the legs start. */
+  hips: number;
+  /** Of the body. */
+  size: number;
+  /** How far the fangs stand open, and the eyes look down. */
+  jaw: number;
+  look: number;
+}
+
+const both = (legs: readonly Leg[]) => [legs, legs] as const;
+const standing: readonly Leg[] = [
+  [40, 56, 4],
+  [70, 80, 34],
+  [102, 100, 140],
+  [134, 124, 172],
+];
+/** On its thread, everything drawn in. */
+const hanging: Stance = {
+  legs: both([
+    [24, 10, -30],
+    [60, 40, -40],
+    [112, 140, 216],
+    [146, 168, 214],
+  ]),
+  hips: 52,
+  size: 0.94,
+  jaw: 0,
+  look: -3,
+};
+/** At the moment when it touches the ground. */
+const landed: Stance = {
+  legs: both([
+    [38, 44, 36],
+    [70, 74, 70],
+    [104, 104, 108],
+    [136, 136, 144],
+  ]),
+  hips: 80,
+  size: 1.07,
+  jaw: 10,
+  look: 3,
+};
+/** Neighbouring legs step in turn, the two sides against each other. */
+function walking(t: number): Stance {
+  const side = (start: number) =>
+    standing.map(([hip, thigh, shin], i): Leg => {
+      const swing = 13 * wave(t, start + i / 2);
+      const lift = 12 * Math.max(0, wave(t, start + i / 2 + 0.25));
+      return [hip, thigh + swing, shin + swing + (i < 2 ? -lift : lift)];
+    });
+  return { legs: [side(0), side(0.5)], hips: 64, size: 1, jaw: 3 * wave(2 * t), look: 2 * wave(t) };
+}
+/** Between two stances. */
+function between(a: Stance, b: Stance, t: number): Stance {
+  const side = (k: 0 | 1) =>
+    a.legs[k].map((leg, i): Leg => {
+      const other = b.legs[k][i]!;
+      return [way(t, leg[0], other[0]), way(t, leg[1], other[1]), way(t, leg[2], other[2])];
+    });
+  return {
+    legs: [side(0), side(1)],
+    hips: way(t, a.hips, b.hips),
+    size: way(t, a.size, b.size),
+    jaw: way(t, a.jaw, b.jaw),
+    look: way(t, a.look, b.look),
+  };
+}
+
+const toward = (distance: number, degrees: number) => {
+  const angle = (degrees * Math.PI) / 180;
+  return { x: distance * Math.sin(angle), y: -distance * Math.cos(angle) };
+};
+const THIGH = 41;
+/** The middle of the body lies above the origin. */
+const HEIGHT = 24;
+
+function poses({ legs, hips, size, jaw, look }: Stance, whole: Pose = {}, blink = 1): Poses {
+  const limbs = (k: 0 | 1) => {
+    const mirror = k ? -1 : 1;
+    const place = ({ x, y }: { x: number; y: number }, angle: number): Pose => ({
+      x: mirror * x,
+      y,
+      turn: mirror * (90 - angle),
+      scale: [mirror, 1],
+    });
+    const knees = legs[k].map(([hip, thigh]) => {
+      const [from, along] = [toward(hips, hip), toward(THIGH, thigh)];
+      return { x: from.x + along.x, y: from.y + along.y };
+    });
+    return {
+      ...many(4, k ? 'leftThigh' : 'rightThigh', (i) => place(toward(hips, legs[k][i]![0]), legs[k][i]![1])),
+      ...many(4, k ? 'leftShin' : 'rightShin', (i) => place(knees[i]!, legs[k][i]![2])),
+    };
+  };
+  const sides = (name: string, x: number, y: number, flip = true): Poses => ({
+    [`left${name}`]: { x: -x, y, scale: [flip ? -1 : 1, name === 'Eye' ? blink : 1] },
+    [`right${name}`]: { x, y, scale: [1, name === 'Eye' ? blink : 1] },
+  });
+  return {
+    spider: { ...whole, x: whole.x ?? 0, y: HEIGHT + (whole.y ?? 0) },
+    ...limbs(0),
+    ...limbs(1),
+    ...sides('Jaw', 17 + jaw * 0.4, -96),
+    body: { scale: size },
+    ...sides('SmallEye', 68, -40),
+    ...sides('Eye', 33, -60 - look, false),
+    ...sides('Brow', 35, -35 - look + (1 - blink) * -9),
+    crown: { y: 76 },
+  };
+}
+
+const limb = (frame: string): Part => ({ frame, on: 'spider' });
+const onBody = (frame: string): Part => ({ frame, on: 'body' });
+const colored = new Set(['thigh', 'shin', 'body', 'brow']);
+const skin = (number: number) => (frame: string) => (colored.has(frame) ? `${frame}_${number}` : frame);
+
+export const spider: Figure = {
+  atlas: 'skel/package_spider',
+  parts: {
+    spider: {},
+    // The front legs lie over those behind them.
+    ...Object.fromEntries(
+      ['right', 'left'].flatMap((side) =>
+        [3, 2, 1, 0].flatMap((i) => [
+          [`${side}Shin${i}`, limb('shin')],
+          [`${side}Thigh${i}`, limb('thigh')],
+        ]),
+      ),
+    ),
+    leftJaw: limb('jaw'),
+    rightJaw: limb('jaw'),
+    body: limb('body'),
+    leftSmallEye: onBody('smallEye'),
+    rightSmallEye: onBody('smallEye'),
+    leftEye: onBody('eye'),
+    rightEye: onBody('eye'),
+    leftBrow: onBody('brow'),
+    rightBrow: onBody('brow'),
+    crown: onBody('crown'),
+  },
+  skins: { 1: skin(1), 2: skin(2), 3: skin(3) },
+  animations: {
+    in: {
+      seconds: 1.6,
+      poses: (t) => {
+        const twitch = (legs: readonly Leg[], phase: number) =>
+          legs.map(
+            ([hip, thigh, shin], i): Leg => [
+              hip,
+              thigh + 5 * wave(t, phase + i / 4),
+              shin + 9 * wave(t, phase + i / 4),
+            ],
+          );
+        const legs = [twitch(hanging.legs[0], 0), twitch(hanging.legs[1], 0.4)] as const;
+        return poses({ ...hanging, legs, look: hanging.look + 2 * wave(t) }, { turn: 3 * wave(t) });
+      },
+    },
+    // It lands flat, bounces and stands up into its first step.
+    change: {
+      seconds: 0.7,
+      poses: (t) => {
+        const fall = out(within(t, 0, 0.2));
+        const stand = smooth(within(t, 0.4, 1));
+        const stance = between(between(hanging, landed, fall), walking(0), stand);
+        return poses(
+          { ...stance, size: stance.size + 0.05 * arch(within(t, 0.15, 0.45)) },
+          { y: 7 * arch(within(t, 0.45, 0.85)) },
+        );
+      },
+    },
+    idle: {
+      seconds: 0.9,
+      poses: (t) => poses(walking(t), { y: 1.5 * wave(2 * t) }, 1 - 0.9 * arch(within(t, 0.8, 0.97))),
+    },
+    // Until it bursts.
+    die: {
+      seconds: 0.24,
+      poses: (t) => {
+        const stance = between(landed, hanging, 0.55 + 0.12 * wave(t));
+        return poses(
+          { ...stance, size: 1 + 0.05 * wave(2 * t), jaw: 12 },
+          { x: 5 * wave(2 * t), y: 3 * wave(t, 0.2), turn: 4 * wave(t) },
+          0.35,
+        );
+      },
+    },
+  },
+};

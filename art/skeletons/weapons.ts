@@ -1,0 +1,376 @@
+/** Second weapons: their charges round the hero, and the light in which the hero takes one up. */
+import { accents } from '../battle/hero';
+import { palette } from '../kit/palette';
+import { light } from './battle';
+import { flash, flung, mixed, rising, wave as spread } from './effects';
+import {
+  arch,
+  at,
+  type Figure,
+  into,
+  many,
+  out,
+  type Part,
+  type Pose,
+  shown,
+  smooth,
+  wave,
+  way,
+  within,
+} from './figure';
+
+const pale = '#fffbe2';
+const glows = (frame: string, color: string): Part => ({ frame, color, additive: true });
+
+// --- Charges
+
+const bolt = (t: number, i: number) => `bolt${Math.floor(t * 12 + i) % 3}`;
+/** Lightning that lies along a circle. */
+const arcs = (t: number, count: number, radius: number, size: number, opacity = 1) =>
+  many(count, 'bolt', (i) => {
+    const angle = (360 * i) / count + 90 * t;
+    return {
+      ...at(radius, angle),
+      turn: angle,
+      scale: size,
+      opacity: opacity * (0.7 + 0.3 * wave(4 * t, i / count)),
+      frame: bolt(t, i),
+    };
+  });
+const electric: Figure = {
+  atlas: light,
+  parts: {
+    glow: glows('glow', '#ffe23d'),
+    ring: glows('ring', '#ffe23d'),
+    ...many(5, 'bolt', () => ({ frame: 'bolt0', color: '#fff2a0' })),
+    flash: glows('ball', pale),
+  },
+  animations: {
+    play: {
+      seconds: 0.5,
+      poses: (t) => ({
+        glow: { scale: 1.4 * out(t), opacity: 0.5 },
+        ring: { scale: way(out(t), 1.3, 0.62), opacity: shown(t, 0.2) * 0.8 },
+        ...arcs(t, 5, way(out(t), 95, 54), 0.4 + 0.1 * t),
+        flash: { scale: 1.1 * arch(within(t, 0.6, 1)), opacity: 0.8 * arch(within(t, 0.6, 1)) },
+      }),
+    },
+    idle: {
+      seconds: 1,
+      poses: (t) => ({ glow: { scale: 1.4 + 0.1 * wave(2 * t), opacity: 0.5 }, ...arcs(t * 0.8, 5, 54, 0.5) }),
+    },
+  },
+};
+
+const freezing: Figure = {
+  atlas: light,
+  parts: {
+    cold: glows('glow', palette.sky),
+    ring: glows('ring', '#a9e4ff'),
+    ...many(6, 'shard', (i) => ({ frame: 'shard', color: i % 2 ? '#c2e8ff' : '#e6f8ff' })),
+    ...many(8, 'spark', () => ({ frame: 'spark', color: '#ffffff' })),
+  },
+  animations: {
+    play: {
+      seconds: 0.7,
+      events: { xuli: 0.45 },
+      // Crystals gather, then fly off: at that moment the weapon answers.
+      poses: (t) => {
+        const [gather, leave] = [smooth(within(t, 0, 0.6)), out(within(t, 0.64, 1))];
+        return {
+          cold: { scale: 0.6 + 1.2 * gather, opacity: 0.8 * shown(t, 0.2, 0.3) },
+          ring: spread(within(t, 0.62, 1), 0.3, 1.2),
+          ...many(6, 'shard', (i) => ({
+            ...at(way(gather, 105, 52) + 70 * leave, 60 * i + 140 * (1 - gather)),
+            turn: 60 * i + 140 * (1 - gather),
+            scale: (0.2 + 0.4 * gather) * (1 - 0.6 * leave),
+            opacity: shown(t, 0.15, 0.2),
+          })),
+          ...many(8, 'spark', (i) => flung(within(t, 0.6, 1), i, 8, 120, { from: 30 })),
+        };
+      },
+    },
+  },
+};
+
+const sawing: Figure = {
+  atlas: light,
+  parts: {
+    glow: glows('glow', '#8af070'),
+    blur: { frame: 'saw', color: '#4fbf5a' },
+    saw: { frame: 'saw', color: '#d9ffc4' },
+    ...many(10, 'spark', (i) => ({ frame: 'spark', color: i % 2 ? '#ffe23d' : pale })),
+  },
+  animations: {
+    play: {
+      seconds: 0.5667,
+      events: { chuxian: 0.3333 },
+      poses: (t) => {
+        const grown = out(within(t, 0, 0.55)) * (1 - into(within(t, 0.6, 1)));
+        const turn = 900 * t * t;
+        return {
+          glow: { scale: 1.9 * grown, opacity: 0.7 },
+          blur: { scale: 0.88 * grown, turn: -turn, opacity: 0.6 },
+          saw: { scale: 0.74 * grown, turn, opacity: 0.95 },
+          ...many(10, 'spark', (i) => flung(within(t, 0.45, 1), i, 10, 130, { from: 50, size: 1.1 })),
+        };
+      },
+    },
+  },
+};
+
+/** Feathers fan out on both sides; `open` from 0 to 1. */
+const fan = (open: number, size: number, opacity = 1, lift = 0) =>
+  many(10, 'feather', (i): Pose => {
+    const [side, k] = [i % 2 ? 1 : -1, Math.floor(i / 2)];
+    const angle = way(open, 12, 34 + 24 * k);
+    const long = size * (1 - 0.1 * k) * (0.5 + 0.5 * open);
+    const { x, y } = at(62 * long, angle);
+    return { x: side * (x + 10), y: y - 14 + lift, turn: side * angle, scale: [side * long, long], opacity };
+  });
+const feathers = (color: string, other: string) =>
+  many(10, 'feather', (i) => ({ frame: 'feather', color: i % 4 < 2 ? color : other }));
+const winged: Figure = {
+  atlas: light,
+  parts: { glow: glows('glow', '#c9a8ff'), ...feathers('#e4d4ff', '#c3a4ff'), ring: glows('ring', '#e4d4ff') },
+  animations: {
+    play: {
+      seconds: 0.3333,
+      poses: (t) => ({
+        glow: { scale: 1.8 * out(t), opacity: 0.7 * (1 - into(t)) },
+        ...fan(out(t * 1.3), 0.75, 1 - within(t, 0.75, 1)),
+        ring: spread(t, 0.2, 1.1),
+      }),
+    },
+    play2: {
+      seconds: 0.3,
+      poses: (t) => ({ glow: { scale: 1.4 * (1 - t), opacity: 0.6 }, ...fan(1 - out(t), 0.75, shown(t, 0.1, 0.4)) }),
+    },
+  },
+};
+
+const holy = '#ffd45a';
+const holyWing: Figure = {
+  atlas: light,
+  parts: { glow: glows('glow', holy), ...feathers('#fff6cf', '#ffe48a'), halo: { frame: 'line', color: holy } },
+  animations: {
+    idle: {
+      seconds: 1.2,
+      events: { sword: 0.6 },
+      poses: (t) => ({
+        glow: { scale: 2.2 * smooth(within(t, 0, 0.4)), opacity: 0.7 * shown(t, 0.2, 0.25) },
+        ...fan(smooth(within(t, 0, 0.45)) * (1 + 0.08 * wave(t * 2)), 1, shown(t, 0.12, 0.2), 6 * arch(t)),
+        halo: { y: 66 + 4 * arch(t), scale: [0.24, 0.08], opacity: shown(within(t, 0.2, 1), 0.2, 0.25) },
+      }),
+    },
+  },
+};
+const holyLight: Figure = {
+  atlas: light,
+  parts: {
+    beam: glows('glow', holy),
+    core: glows('ball', pale),
+    ...many(8, 'spark', () => ({ frame: 'spark', color: pale })),
+    flash: glows('star', pale),
+  },
+  animations: {
+    idle: {
+      seconds: 1.2,
+      poses: (t) => ({
+        beam: { y: 150, scale: [0.9 * arch(t), 4.4], opacity: 0.75 * arch(t) },
+        core: { y: 140, scale: [0.4 * arch(t), 5], opacity: 0.6 * arch(t) },
+        ...many(8, 'spark', (i) => rising(t, i, -56 + 16 * i, -40, 170, 0.9)),
+        flash: { y: 70, turn: 90 * t, scale: 1.3 * arch(within(t, 0.4, 0.62)), opacity: 1 },
+      }),
+    },
+  },
+};
+
+/** Rings and plates of light close round the hero, hold, and open again. */
+const teal = accents[10]!;
+const suit = (t: number, closed: number, opacity = 1) => ({
+  glow: { scale: 1.5 * closed, opacity: 0.5 * opacity },
+  gear: { scale: way(closed, 1.2, 0.68), turn: 60 * t, opacity: 0.5 * closed * opacity },
+  ring: { scale: way(closed, 1.2, 0.5), opacity: closed * opacity },
+  ...many(6, 'plate', (i) => ({
+    ...at(way(closed, 150, 58), 60 * i + 30 + 200 * (1 - closed)),
+    turn: 60 * i + 30 + 200 * (1 - closed),
+    scale: [0.42, 0.26] as const,
+    opacity: Math.min(1, 2 * closed) * opacity,
+  })),
+});
+const mecha: Figure = {
+  atlas: light,
+  parts: {
+    glow: glows('glow', teal),
+    gear: { frame: 'saw', color: teal },
+    ring: { frame: 'line', color: '#bff7ee' },
+    ...many(6, 'plate', (i) => ({ frame: 'chunk0', color: i % 2 ? palette.steel : palette.slate })),
+    flash: glows('ball', pale),
+  },
+  animations: {
+    play1: {
+      seconds: 1.3,
+      poses: (t) => ({
+        ...suit(t, smooth(within(t, 0.05, 0.75))),
+        flash: flash(within(t, 0.72, 1), 1.8 * (t > 0.72 ? 1 : 0)),
+      }),
+    },
+    idle1: {
+      seconds: 3,
+      poses: (t) => ({ ...suit(2 * t + 1, 1), glow: { scale: 1.5 + 0.1 * wave(2 * t), opacity: 0.5 } }),
+    },
+    over1: { seconds: 0.5, poses: (t) => suit(t, 1 - out(t), 1 - within(t, 0.5, 1)) },
+  },
+};
+const smoke: Figure = {
+  atlas: light,
+  parts: many(10, 'puff', (i) => ({ frame: 'puff', color: i % 2 ? '#e8e0f4' : '#cfc4e6' })),
+  animations: {
+    play: {
+      seconds: 0.7,
+      poses: (t) =>
+        many(10, 'puff', (i) => ({
+          ...at(way(out(t), 40, 125 + 20 * mixed(i)), 36 * i),
+          turn: 60 * t,
+          scale: 0.5 + 0.9 * out(t),
+          opacity: 0.9 * (1 - within(t, 0.3, 1)),
+        })),
+    },
+  },
+};
+
+// --- Taken up: each ring opens in its own light, 85 in radius
+
+interface Entrance {
+  frame: string;
+  color: string;
+  count: number;
+  /** Of the pictures, and how they stand to the ring: 0 points outward. */
+  size: number;
+  turn: number;
+}
+const entrances: Readonly<Record<string, Entrance>> = {
+  1: { frame: 'slash', color: '#bcd6ff', count: 6, size: 0.42, turn: 0 },
+  2: { frame: 'streak', color: '#ff8ad0', count: 12, size: 0.6, turn: -90 },
+  3: { frame: 'flame', color: '#ff8b3d', count: 10, size: 0.62, turn: 0 },
+  4: { frame: 'bolt', color: '#fff08a', count: 6, size: 0.55, turn: 0 },
+  5: { frame: 'shard', color: '#c2e8ff', count: 10, size: 0.55, turn: 0 },
+  6: { frame: 'saw', color: '#a9f08a', count: 6, size: 0.34, turn: 0 },
+  7: { frame: 'feather', color: '#dcc8ff', count: 8, size: 0.5, turn: 20 },
+  8: { frame: 'coil', color: '#ff9ad0', count: 6, size: 0.42, turn: 0 },
+  9: { frame: 'star', color: '#fff0a8', count: 8, size: 0.6, turn: 0 },
+};
+const entrance = (weapon: string): Figure => {
+  const { frame, color, count, size, turn } = entrances[weapon]!;
+  const films: Readonly<Record<string, number>> = { flame: 4, bolt: 3 };
+  const frames = films[frame];
+  const picture = (t: number, i: number) => (frames ? `${frame}${Math.floor(t * 10 + i) % frames}` : frame);
+  const accent = accents[Number(weapon)]!;
+  return {
+    atlas: light,
+    parts: {
+      glow: glows('glow', accent),
+      ring: glows('ring', accent),
+      line: { frame: 'line', color },
+      ...many(count, 'piece', (i) => ({ frame: picture(0, i), color })),
+      ...many(8, 'spark', (i) => ({ frame: 'spark', color: i % 2 ? color : pale })),
+    },
+    animations: {
+      play: {
+        seconds: 0.6,
+        poses: (t) => {
+          const spun = 200 * (1 - out(t));
+          return {
+            glow: { scale: 2.2 * out(t), opacity: 0.8 * (1 - smooth(t)) },
+            ring: spread(t, 0.25, 1.05),
+            line: { scale: way(out(t), 0.2, 85 / 114), opacity: shown(t, 0.15, 0.5) },
+            ...many(count, 'piece', (i) => {
+              const angle = (360 * i) / count - spun;
+              return {
+                ...at(way(out(t * 1.2), 15, 85), angle),
+                turn: angle + turn + (frame === 'saw' || frame === 'coil' ? 700 * t : 0),
+                scale: size * out(t * 2) * (1 - 0.5 * within(t, 0.7, 1)),
+                opacity: 1 - within(t, 0.65, 1),
+                frame: picture(t, i),
+              };
+            }),
+            ...many(8, 'spark', (i) => flung(within(t, 0.25, 1), i, 8, 150, { from: 70 })),
+          };
+        },
+      },
+    },
+  };
+};
+/** Before the hero: the holy light falls on it. */
+const blessing: Figure = {
+  atlas: light,
+  parts: {
+    beam: glows('glow', holy),
+    core: glows('ball', pale),
+    ...many(8, 'spark', () => ({ frame: 'spark', color: pale })),
+  },
+  animations: {
+    play: {
+      seconds: 0.6,
+      poses: (t) => ({
+        beam: { y: 190, scale: [1.3 * (1 - 0.7 * into(t)), 5], opacity: 0.7 * shown(t, 0.15, 0.5) },
+        core: { y: 170, scale: [0.6 * (1 - 0.7 * into(t)), 5.4], opacity: 0.6 * shown(t, 0.15, 0.5) },
+        ...many(8, 'spark', (i) => ({
+          x: -70 + 20 * i,
+          y: way(out(t), 210, -10 + 30 * mixed(i)),
+          turn: 180 * t,
+          scale: 0.6 + 0.6 * mixed(i, 1),
+          opacity: shown(t, 0.2, 0.4),
+        })),
+      }),
+    },
+  },
+};
+
+/** A cut opens at the origin, and a blade comes out of it to its place at (0, -95). */
+const sawCut: Figure = {
+  atlas: light,
+  parts: {
+    cut: glows('streak', '#d9ffc4'),
+    glow: glows('glow', '#8af070'),
+    saw: { frame: 'saw', color: '#d9ffc4' },
+    ...many(6, 'spark', (i) => ({ frame: 'spark', color: i % 2 ? '#ffe23d' : pale })),
+  },
+  animations: {
+    show: {
+      seconds: 0.5,
+      poses: (t) => {
+        const y = -95 * out(within(t, 0.1, 0.7));
+        return {
+          cut: { y: y / 2, turn: 90, scale: [Math.max(0.05, -y / 150), 1.5 * shown(t, 0.1, 0.4)] },
+          glow: { y, scale: 0.8 * arch(t) },
+          saw: {
+            y,
+            turn: 720 * t,
+            scale: 0.3 * out(t * 3) * (1 - 0.5 * within(t, 0.8, 1)),
+            opacity: 1 - within(t, 0.8, 1),
+          },
+          ...many(6, 'spark', (i) => {
+            const pose = flung(within(t, 0.3, 1), i, 6, 70, { from: 14, size: 0.8 });
+            return { ...pose, y: pose.y! + y };
+          }),
+        };
+      },
+    },
+  },
+};
+
+export const weapons: Record<string, Figure> = {
+  skel_dw_ele: electric,
+  skel_ice_xuli: freezing,
+  skel_dw_saw: sawing,
+  skel_dw_wing: winged,
+  skel_holy_wing: holyWing,
+  skel_holy_light: holyLight,
+  skel_dw_mecha: mecha,
+  skel_dw_mecha_smoke: smoke,
+  ...Object.fromEntries(Object.keys(entrances).map((weapon) => [`skel_changesub_${weapon}`, entrance(weapon)])),
+  skel_changesub_9_0: blessing,
+  skel_sub_6: sawCut,
+};

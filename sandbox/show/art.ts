@@ -1,0 +1,97 @@
+/** `?show=art&atlas=package_enemy`: every frame with its name, as large as on a phone and twice that, on each ground.
+ *  `boxes=1` draws what touches over it. */
+import { places } from '../../art/battle/places';
+import { resourceTable } from '../../src/config/resourceTable';
+import { skinOf } from '../../src/config/skins';
+import type { AtlasFile } from '../../src/engine/resources/atlas';
+
+type Shape = { x: number; y: number } & ({ r: number } | { w: number; h: number });
+
+/** What touches, from the middle of the frame, y up. Blocks and walls are given by their edges. */
+const touching: readonly [name: RegExp, shape: (found: RegExpExecArray, width: number, height: number) => Shape][] = [
+  [/^k\d+$|^ew1$|^fk[14]$/, () => ({ x: 32, y: 10, w: 4, h: 10 })],
+  [/^kd\d+$/, () => ({ x: 35, y: 0, w: 4, h: 10 })],
+  [/^e_10_1$/, () => ({ x: 0, y: 0, r: 120 })],
+  [/^e_(\d+)$/, ([, id]) => ({ x: 0, y: -skinOf(Number(id)).uiY, r: skinOf(Number(id)).body })],
+  [/^prop\d$/, () => ({ x: 0, y: 0, r: 42 })],
+  [/_warning$/, () => ({ x: 0, y: 0, r: 80 })],
+  [/^dws?([1345689])$/, () => ({ x: 0, y: 0, w: 74, h: 28 })],
+  [/^b\d_[123]$/, (_, w, h) => ({ x: -7, y: 7, w: w - 14, h: h - 14 })],
+  [/^b\d_[456]$/, (_, w, h) => ({ x: -8, y: 10, w: w - 17, h: h - 20 })],
+  [
+    /^w\d_(1|101|201)$/,
+    ([, part], w, h) => {
+      const top = { 1: 36, 101: 41, 201: 24 }[part!]!;
+      return { x: 0, y: -top / 2, w, h: h - top };
+    },
+  ],
+  [/^w\d_4$/, (_, w, h) => ({ x: w / 2, y: -h / 2, r: 240 })],
+];
+
+export default async function open(options: URLSearchParams): Promise<void> {
+  const paths = resourceTable.filter(({ kind }) => kind === 'atlas').map(({ path }) => path);
+  const path = paths.find((candidate) => candidate.endsWith(options.get('atlas') ?? 'package_game')) ?? paths[0]!;
+  const ground = places[Number(options.get('place') ?? 1)]?.ground ?? '#5a4f86';
+  document.documentElement.style.overflow = 'auto';
+  document.body.style.cssText = `margin:0;position:static;height:auto;background:${ground};color:#fff6e4;font:11px sans-serif;overflow:auto`;
+
+  const choice = (name: string, values: readonly string[], now: string) => {
+    const select = document.createElement('select');
+    select.append(...values.map((value) => new Option(value.split('/').at(-1), value, false, value === now)));
+    select.onchange = () => {
+      options.set(name, select.value.split('/').at(-1)!);
+      location.search = String(options);
+    };
+    document.body.append(select);
+  };
+  choice('atlas', paths, path);
+  choice('place', Object.keys(places), options.get('place') ?? '1');
+
+  const answer = await fetch(`resources/${path}.json`);
+  if (!answer.ok) return document.body.append(' is not drawn yet');
+  const { frames, meta }: AtlasFile = await answer.json();
+  const image = new Image();
+  image.src = `resources/${path.replace(/[^/]*$/, '')}${meta.image}`;
+  await image.decode();
+
+  const density = Number(meta.scale ?? 1);
+  const list = document.createElement('div');
+  list.style.cssText = 'display:flex;flex-wrap:wrap;gap:14px;padding:14px;align-items:flex-end';
+  document.body.append(list);
+  const sharp = devicePixelRatio;
+  const byName = new Intl.Collator('en', { numeric: true }).compare;
+  for (const [name, { frame }] of Object.entries(frames).sort(([a], [b]) => byName(a, b))) {
+    const cell = document.createElement('div');
+    cell.style.textAlign = 'center';
+    const [width, height] = [frame.w / density, frame.h / density];
+    // A phone shows half a CSS pixel a unit.
+    for (const scale of [0.5, 1]) {
+      const canvas = document.createElement('canvas');
+      Object.assign(canvas, { width: Math.ceil(width * scale * sharp), height: Math.ceil(height * scale * sharp) });
+      canvas.style.cssText = `position:static;width:${width * scale}px;height:${height * scale}px;margin:2px`;
+      const pen = canvas.getContext('2d')!;
+      pen.scale(scale * sharp, scale * sharp);
+      pen.drawImage(image, frame.x, frame.y, frame.w, frame.h, 0, 0, width, height);
+      if (options.get('boxes')) drawBox(pen, name, width, height);
+      cell.append(canvas);
+    }
+    cell.append(document.createElement('br'), name);
+    list.append(cell);
+  }
+}
+
+function drawBox(pen: CanvasRenderingContext2D, name: string, width: number, height: number): void {
+  for (const [pattern, shapeOf] of touching) {
+    const found = pattern.exec(name);
+    if (!found) continue;
+    const shape = shapeOf(found, width, height);
+    const [x, y] = [width / 2 + shape.x, height / 2 - shape.y];
+    pen.lineWidth = 1.5;
+    pen.strokeStyle = '#ffffff';
+    pen.beginPath();
+    if ('r' in shape) pen.arc(x, y, shape.r, 0, 2 * Math.PI);
+    else pen.rect(x - shape.w / 2, y - shape.h / 2, shape.w, shape.h);
+    pen.stroke();
+    return;
+  }
+}
