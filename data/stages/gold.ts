@@ -53,13 +53,13 @@ export function composeGold(level: number, line: Line): Stage {
     ],
     map: {
       ...map,
-      // The landmark of the vault lies on both sides of the way.
+      // The landmark of the vault lies on the walls of both sides, where it covers nothing.
       iL: [0, 1, 2, 3].map((i) => {
         const { x, y } = on(700 + 420 * i);
-        const across = i % 2 === 0 ? -210 : 210;
+        const side = i % 2 === 0 ? -1 : 1;
         return line.way === 'straight'
-          ? { id: 1, x: x + across, y, sx: 2, sy: 2 }
-          : { id: 1, x, y: y + 2 * across, sx: 2, sy: 2 };
+          ? { id: 1, x: x + 385 * side, y, sx: 2, sy: 2 }
+          : { id: 1, x, y: y + 745 * side, sx: 2, sy: 2 };
       }),
       cL: [{ id: 1, oId: wave, ...on(1000), wt: 600, ht: 10 }],
       pL: [{ id: 1, ...on(length - 2), dir: [1], oId: [pause] }],
