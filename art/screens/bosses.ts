@@ -109,9 +109,12 @@ const bosses: Readonly<Record<number, Boss>> = {
   11: {
     color: '#5f8fe8',
     back: (color) =>
-      form(ellipse(-14, 0, 20, 22), { ...line, base: color }) +
-      form(ellipse(14, 0, 20, 22), { ...line, base: '#f0705f' }),
-    head: '0,-12 -9,-8 -11,8 0,16',
+      pair(
+        stroke('M14 -18Q18 -32 28 -30', ink, 7) + form(ellipse(28, -30, 6), { ...line, line: 4, base: palette.gold }),
+      ) +
+      form(curve('4,-22 -14,-23 -31,-8 -28,14 -10,23 4,22'), { ...line, base: color }) +
+      form(curve('-2,-22! 14,-23 31,-8 28,14 10,23 -2,22!'), { ...line, base: '#f0705f' }),
+    head: '',
   },
   12: {
     color: '#ffb84a',

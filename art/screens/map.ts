@@ -90,7 +90,7 @@ const stones = (): Frames => {
   const mark = (art: Art, state: keyof typeof colors) => (state === 'lock' ? greyed(art) : art);
   const one = (state: keyof typeof colors, art: Art = '') => frame(84, 80, stone(colors[state], mark(art, state)));
   const friend = () => place(0, 12, head(0), { scale: 0.42 });
-  const treasure = () => place(0, -10, chest(true), { scale: 0.92 });
+  const treasure = () => place(0, -3, chest(true), { scale: 0.78 });
   return {
     mm_stage_normal_pass: one('pass'),
     mm_stage_normal_unlock: one('unlock'),
