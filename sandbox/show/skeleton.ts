@@ -1,6 +1,8 @@
 /** A puppet with two animations, in two skins; a light follows its hand. `&name=skel_boss_ice` shows one of the game's
- *  skeletons instead. */
+ *  skeletons instead, by its name or path; `&film=8` all its animations in so many stills each, `&scale=0.5` smaller,
+ *  `&animation=idle` only one of them, `&skin=2` in another look. */
 import { Button, engine, Skeleton, type SkeletonData, Sprite } from '../../src/engine';
+import { ANIMATE } from '../../src/engine/node/life';
 import type { SkeletonFile } from '../../src/engine/view/skeleton/format';
 import { Rig } from '../../src/engine/view/skeleton/rig';
 import { draw, INK, type Pen, round } from '../shared/draw';
@@ -150,6 +152,33 @@ function show(data: SkeletonData, skin: string, x: number, y: number): Skeleton 
   return skeleton;
 }
 
+/** Each animation in rows of four; the last still is its end. */
+function film(data: SkeletonData, animations: readonly string[], count: number, skin: string, scale: number): void {
+  const { width, height } = engine.view;
+  const rows = Math.ceil(count / 4);
+  const high = height / (rows * animations.length);
+  animations.forEach((animation, row) => {
+    const { seconds } = (data as Rig).animation(animation)!;
+    const top = height - row * rows * high;
+    for (let i = 0; i < count; i++) {
+      const node = put('still', (((i % 4) + 0.5) * width) / 4, top - (Math.floor(i / 4) + 0.5) * high);
+      Object.assign(node, { scaleX: scale, scaleY: scale });
+      const skeleton = node.getOrAdd(Skeleton);
+      skeleton.data = data;
+      skeleton.skin = skin;
+      skeleton.play(animation);
+      skeleton.speed = 0;
+      // Its time runs from the next tick on.
+      skeleton.after(0.1, () => {
+        skeleton.speed = 1;
+        skeleton[ANIMATE]((seconds * i) / (count - 1));
+        skeleton.speed = 0;
+      });
+    }
+    write(`${animation} ${seconds} s`, 100, top - 16).fontSize = 20;
+  });
+}
+
 export default async function open(options: URLSearchParams): Promise<void> {
   await openPage();
   const { view, assets } = engine;
@@ -164,8 +193,10 @@ export default async function open(options: URLSearchParams): Promise<void> {
 
   const name = options.get('name');
   if (name) {
-    assets.load('skeleton', `skel/${name}/${name}`, (error, data) => {
-      if (data) buttons(data, [show(data, options.get('skin') ?? '', x, y)]);
+    assets.load('skeleton', name.includes('/') ? name : `skel/${name}/${name}`, (error, data) => {
+      const [count, one, skin] = [Number(options.get('film')), options.get('animation'), options.get('skin') ?? ''];
+      if (data && count > 1) film(data, one ? [one] : data.animations, count, skin, Number(options.get('scale') ?? 1));
+      else if (data) buttons(data, [show(data, skin, x, y)]);
       else write(error?.message ?? '', x, y);
     });
     return;

@@ -1,14 +1,20 @@
-/** Animations: the clips that move a prefab's sprites. */
+/** What moves: jointed figures, and the clips that move a prefab's sprites. */
 import { mkdir, writeFile } from 'node:fs/promises';
-import { clips } from '../../art/skeletons/clips';
+import { dirname } from 'node:path';
 import type { Step } from './index';
 
 export const animations: Step = {
   name: 'animations',
-  sources: ['tools/steps/skeletons.ts', 'art/skeletons/clips.ts'],
+  sources: ['tools/steps/skeletons.ts', 'art/skeletons', 'art/kit', 'art/battle/places.ts'],
   async run(folder) {
-    await mkdir(`${folder}/animation`, { recursive: true });
-    for (const [name, clip] of Object.entries(clips))
-      await writeFile(`${folder}/animation/${name}.json`, JSON.stringify(clip));
+    const { clips } = await import('../../art/skeletons/clips');
+    const { figures } = await import('../../art/skeletons');
+    const { skeletonFile } = await import('../../art/skeletons/figure');
+    const write = async (path: string, content: object) => {
+      await mkdir(dirname(`${folder}/${path}`), { recursive: true });
+      await writeFile(`${folder}/${path}.json`, JSON.stringify(content));
+    };
+    for (const [name, clip] of Object.entries(clips)) await write(`animation/${name}`, clip);
+    for (const [path, figure] of Object.entries(figures)) await write(path, skeletonFile(figure));
   },
 };
