@@ -1,14 +1,14 @@
 /** The home screen: logo, counters, buttons at all edges, and short messages. */
 import { digits } from '../battle/digits';
 import { head } from '../battle/hero';
-import { bolt, coin } from '../battle/props';
+import { coin } from '../battle/props';
 import { type Art, flat, inked, place, stroke } from '../kit/draw';
 import { type Frames, film, frame } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse, mirrored } from '../kit/outline';
 import { dusk, glow, ink, mix, palette, shade } from '../kit/palette';
 import { golden, text, textWidth } from '../kit/type';
-import { bubble, buttonFrame, plain, quiet, signs, sizeWithin, title, tray } from './parts';
+import { bolt, bubble, buttonFrame, plain, quiet, signs, sizeWithin, title, tray } from './parts';
 
 export const density = 1.5;
 
@@ -106,12 +106,12 @@ export const frames = (): Frames => ({
   btn_start: buttonFrame(280, 100, { color: palette.orange, words: 'START', size: 48 }),
   btn_setting: frame(88, 88, place(0, -2, bubble(palette.sky, signs.gear(), 38))),
   icon_gold: frame(60, 60, coin()),
-  icon_power: frame(60, 60, place(0, 0, bolt(), { scale: 0.84 })),
+  icon_power: frame(60, 60, bolt(56, 5.5)),
   bg_counter: frame(148, 52, tray(148, 52)),
   node_gray: plain('#150c28'),
 
   ...store(),
-  gift_power: side(palette.sky, place(0, 0, bolt(), { scale: 0.82 }), 'FREE'),
+  gift_power: side(palette.sky, bolt(54, 5.5), 'FREE'),
   gift_gold: side(palette.leaf, place(0, 0, coin(), { scale: 0.84 }), 'FREE'),
   node_loginReward: side(palette.violet, signs.day(), 'DAILY'),
   yearGiftNode: side(palette.danger, signs.gift(), 'GIFT'),

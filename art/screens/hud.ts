@@ -2,7 +2,7 @@
 import { digits } from '../battle/digits';
 import { head } from '../battle/hero';
 import { places } from '../battle/places';
-import { band, bolt, coin, props, warning } from '../battle/props';
+import { band, coin, props, warning } from '../battle/props';
 import { type Art, clipped, faint, flat, inked, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame, series, sliced } from '../kit/frames';
 import { form } from '../kit/light';
@@ -10,6 +10,7 @@ import { box, curve, ellipse } from '../kit/outline';
 import { dusk, glow, ink, palette, shade } from '../kit/palette';
 import { golden, text } from '../kit/type';
 import {
+  bolt,
   bossFace,
   bubble,
   button,
@@ -159,7 +160,7 @@ const results = (): Frames => ({
   gg2: goldenTitle(420, 110, 'VICTORY', 96),
   over1: goldenTitle(420, 110, 'GOLD STAGE', 72),
   fail: title(420, 110, 'SO CLOSE!', { size: 76, fill: '#ffffff', to: '#9fc4ff' }),
-  power: frame(60, 66, bolt()),
+  power: frame(60, 66, bolt(64)),
   f4: goldenTitle(340, 64, 'STAGE CLEAR', 56),
   // White: the game gives each slot its colour.
   lvBg: frame(

@@ -108,6 +108,22 @@ export const bubble = (color: string, sign: Art, radius = 40): Art =>
 export const cross = (size: number): Frame =>
   frame(size, size, place(0, -2, bubble(palette.coral, place(0, 0, signs.close(), { scale: 1.1 }), size / 2 - 8)));
 
+/** Stamina, drawn for its height: the ink of a small one would drown a large one. */
+export function bolt(height: number, line = 6): Art {
+  const k = (height - line) / 124;
+  const corners = [
+    [16, -62],
+    [-46, 9],
+    [-9, 11],
+    [-22, 62],
+    [46, -13],
+    [8, -15],
+    [34, -62],
+  ] as const;
+  const outline = corners.map(([x, y]) => [x * k, y * k, 1] as const);
+  return form(curve(outline, 0.3), { base: palette.lemon, shade: palette.gold, line, depth: 9 * k, rim: 6 * k });
+}
+
 // --- Cards ---
 
 export interface CardLook {

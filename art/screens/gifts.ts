@@ -1,0 +1,57 @@
+/** Cards of the home screen that open, give one thing and close: free gold and stamina, the store, and a passed milestone.
+ *  Each card is called like its popup; what changes on it stands 40 below its middle, its main button 190 below. */
+import { type Art, flat, place } from '../kit/draw';
+import { type Frames, frame } from '../kit/frames';
+import { ellipse } from '../kit/outline';
+import { ink, palette, shade } from '../kit/palette';
+import { text } from '../kit/type';
+import { chest } from './home';
+import { bolt, button, buttonFrame, card, cross, heap, rays, shine, signs, sticker, title } from './parts';
+
+export const density = 1.5;
+
+/** What is given, in its light. */
+const treasure = (art: Art, y = -118) =>
+  place(
+    0,
+    y,
+    shine(150, '#ffc83a', 0.5) +
+      rays(150, 12, '#ffb52e', 0.55) +
+      flat(ellipse(0, 62, 110, 16), shade, 'opacity=".16"') +
+      art,
+  );
+const caption = (words: string, y: number) => text(words, { y, size: 30, font: 'text', fill: ink, line: 0 });
+
+const multiple = (words: string) =>
+  frame(
+    360,
+    128,
+    button(350, 128, { color: palette.orange, words: 'COLLECT', size: 42, room: 156, x: -4 }) +
+      place(132, -16, sticker(words), { scale: 0.98 }),
+  );
+
+export const frames = (): Frames => ({
+  PanelGold: frame(560, 620, card(560, 620, { title: 'FREE GOLD' }) + treasure(place(0, 0, heap(12), { scale: 1.1 }))),
+  PanelPower: frame(560, 620, card(560, 620, { title: 'FREE STAMINA' }) + treasure(bolt(160, 9))),
+  PanelOffline: frame(
+    560,
+    680,
+    card(560, 680, { title: 'WELCOME BACK' }) + treasure(place(0, 14, chest(true), { scale: 2.6 }), -146),
+  ),
+  PanelPassStage: frame(
+    500,
+    560,
+    card(500, 560, { title: 'WELL DONE!' }) +
+      place(0, -20, shine(170, '#ffc83a', 0.6) + rays(190, 14, '#ffb52e', 0.6)) +
+      caption('stages passed', 95),
+  ),
+  btn_get: frame(330, 120, button(330, 120, { color: palette.orange })),
+  font_collect: title(190, 52, 'COLLECT', { size: 42 }),
+  sp_get: frame(60, 44, signs.video()),
+  icon_share: frame(56, 56, signs.share()),
+  btn_2: multiple('x2'),
+  btn_3: multiple('x3'),
+  btn_normal: title(200, 60, 'Collect', { size: 34, font: 'text', fill: ink, line: 0 }),
+  btn_share: buttonFrame(250, 92, { color: palette.sky, words: 'SHARE' }),
+  btn_close: cross(92),
+});

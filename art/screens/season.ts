@@ -1,0 +1,66 @@
+/** The gift of the season, once a day: red and gold. On the plate under the title stand four numbers, at x ±55 and ±121:
+ *  the first month and day, the last month and day. */
+import { digits } from '../battle/digits';
+import { coin } from '../battle/props';
+import { type Art, flat, inked, pair, place, stroke } from '../kit/draw';
+import { type Frames, frame } from '../kit/frames';
+import { form } from '../kit/light';
+import { box, mirrored } from '../kit/outline';
+import { ink, palette } from '../kit/palette';
+import { text } from '../kit/type';
+import { bolt, button, buttonFrame, card, cross, quiet, rays, signs, sticker } from './parts';
+
+export const density = 1.5;
+
+/** Paper lantern on a string, 56 x 90. */
+const lantern = (): Art =>
+  stroke('M0 -60V-30M0 30V48', ink, 6) +
+  stroke('M0 -60V-30M0 30V48', palette.gold, 3) +
+  form(mirrored('0,-30 -18,-28 -28,0 -18,28 0,30'), {
+    base: palette.danger,
+    line: 5,
+    inside: stroke('M-12 -32Q-20 0 -12 32M12 -32Q20 0 12 32', '#b3173c', 4),
+  }) +
+  form(box(-12, -34, 24, 8, 3), { base: palette.gold, line: 4, depth: 2, rim: 1 }) +
+  form(box(-12, 26, 24, 8, 3), { base: palette.gold, line: 4, depth: 2, rim: 1 });
+
+const plate = (): Art =>
+  flat(box(-165, -24, 330, 48, 24), '#7d1430') +
+  text('/', { x: -88, size: 30 }) +
+  text('/', { x: 88, size: 30 }) +
+  text('-', { size: 34 });
+
+/** Two trays for the amounts, their middles 130 aside. */
+const tray = (x: number, sign: Art): Art =>
+  inked(box(x - 108, -88, 216, 176, 26), '#fffaf0', 5) +
+  place(x, -26, rays(62, 10, '#ffb52e', 0.6) + place(0, 0, sign, { scale: 1.35 }));
+
+const stamp = (words: string): Art =>
+  place(
+    0,
+    0,
+    stroke(box(-138, -38, 276, 76, 16), palette.danger, 7) + text(words, { size: 32, fill: palette.danger, line: 0 }),
+    { turn: -8 },
+  );
+
+export const frames = (): Frames => ({
+  bg: frame(
+    580,
+    720,
+    card(580, 720, { title: 'FESTIVAL GIFT', color: palette.danger }) +
+      pair(place(222, -214, lantern(), { scale: 0.84 })) +
+      place(0, -206, plate()) +
+      place(0, -22, tray(-125, bolt(64, 5)) + tray(125, coin())),
+  ),
+  btn_get: buttonFrame(220, 112, { color: quiet, words: 'COLLECT', size: 36 }),
+  btn_get3: frame(
+    270,
+    128,
+    button(260, 112, { color: palette.orange, words: 'COLLECT', size: 34, room: 130, x: -2 }) +
+      place(-96, -6, signs.video(), { scale: 0.7 }) +
+      place(102, -24, sticker('x3'), { scale: 0.78 }),
+  ),
+  hideNode: frame(310, 130, stamp('CLAIMED TODAY')),
+  btn_close: cross(92),
+  ...digits('n_1_', 68, undefined, { spacing: 4 }),
+});
