@@ -9,9 +9,11 @@ import type { Step } from './index';
 export function withImports(file: string, found = new Set<string>()): Set<string> {
   if (found.has(file)) return found;
   found.add(file);
-  for (const [, path] of readFileSync(file, 'utf8').matchAll(/^(?:import(?! type)|export(?! type)|\}).*? from '(\.[^']+)'/gm)) {
+  for (const [, path] of readFileSync(file, 'utf8').matchAll(
+    /^(?:import(?! type)|export(?! type)|\}).*? from '(\.[^']+)'/gm,
+  )) {
     const module = join(dirname(file), path!);
-    withImports(existsSync(`${module}.ts`) ? `${module}.ts` : join(module, 'index.ts'), found);
+    withImports([`${module}.ts`, join(module, 'index.ts')].find(existsSync) ?? module, found);
   }
   return found;
 }
