@@ -79,7 +79,7 @@ export class ItemProperty extends Component {
   init(kind: typeof ArmsMain | typeof ArmsSub, weapon = 0): void {
     this.propertyId = kind;
     this.fun = weapon;
-    this.com_value ??= putNumber(this.node_value, GValue.Atlas_Game, 2, 0.75);
+    this.com_value ??= putNumber(this.node_value, GValue.Atlas_Game, 2, 0.75, CENTRE);
     this.com_cost ??= putNumber(this.node_costNum, GValue.Atlas_Game, 2, 0.5);
     this.com_value.color = VALUE;
     this.refresh();
@@ -280,13 +280,12 @@ function flash({ node, frame }: Sprite): void {
 export function buildItemProperty(): Node {
   const root = new Node();
   const row = root.getOrAdd(ItemProperty);
-  const left = { anchorX: 0 };
 
   row.node_content = group(root, 'content');
-  row.node_shine = propertyUI.add(row.node_content, 'shine_line', { x: 0, y: -22, active: false });
-  propertyUI.add(row.node_content, 'font_attack', { ...left, x: -65, y: 30 });
-  row.node_value = group(row.node_content, 'value', { x: -65, y: -22 });
-  row.node_max = propertyUI.add(row.node_content, 'max_attack', { ...left, x: -65, y: -22, active: false });
+  row.node_shine = propertyUI.add(row.node_content, 'shine_line', { y: -22, active: false });
+  propertyUI.add(row.node_content, 'font_attack', { y: 30 });
+  row.node_value = group(row.node_content, 'value', { y: -22 });
+  row.node_max = propertyUI.add(row.node_content, 'max_attack', { y: -22, active: false });
   row.node_max.color = { r: 255, g: 255, b: 150 };
   row.node_level_main = group(row.node_content, 'level_main', { x: -190 });
   row.sp_main_icon = group(row.node_level_main, 'main_icon', { y: 14, scale: 1.4 }).getOrAdd(Sprite);
