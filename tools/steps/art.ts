@@ -1,5 +1,5 @@
 /** The pictures: one step an atlas, made again when a file changes from which it is drawn. */
-import { existsSync, readFileSync } from 'node:fs';
+import { existsSync, readFileSync, statSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { atlases } from '../../art';
 import type { AtlasPlan } from '../../art/kit/frames';
@@ -13,7 +13,8 @@ export function withImports(file: string, found = new Set<string>()): Set<string
     /^(?:import(?! type)|export(?! type)|\}).*? from '(\.[^']+)'/gm,
   )) {
     const module = join(dirname(file), path!);
-    withImports([`${module}.ts`, join(module, 'index.ts')].find(existsSync) ?? module, found);
+    const candidates = [`${module}.ts`, module, join(module, 'index.ts')];
+    withImports(candidates.find((name) => existsSync(name) && statSync(name).isFile())!, found);
   }
   return found;
 }
