@@ -90,6 +90,8 @@ export default async function open(address: URLSearchParams): Promise<void> {
   const show = battlePanels[name];
   if (show) {
     const world = await openBattle(options, number('stage', 5), prepare);
+    // the card of stage 1 would lie over the popup
+    GValue.GuideUI.popup_panelLevelGuide = (closed) => closed();
     world.after(1, () => show(world));
     return;
   }

@@ -18,10 +18,7 @@ export async function openBattle(options: URLSearchParams, stage: number, prepar
   world.gameStart(stage);
   while (!world.m_gameStart) {
     // the first stage waits for a finger
-    if (world.gameUI.fingerNode.active) {
-      engine.touch('start', 1, engine.view.width / 2, engine.view.height / 2);
-      engine.touch('end', 1, engine.view.width / 2, engine.view.height / 2);
-    }
+    if (world.gameUI.fingerNode.active) engine.touch('start', 1, engine.view.width / 2, engine.view.height / 2);
     await frame();
   }
   world.setTouching(true);

@@ -44,6 +44,7 @@ export class PanelOver extends PanelBase {
   faildNode!: Node;
   rewardNode!: Node;
   rewardBgNode!: Node;
+  rewardLine!: Node;
   goldGroup!: Node;
   goldRow!: Node;
   goldLight!: Node;
@@ -114,6 +115,9 @@ export class PanelOver extends PanelBase {
       if (this.goldCount + bonus > 999) this.addNode.x = 190;
       if (levelData.gold === 1) gameUI.show(this.sucFontNode, 'over1');
       if (levelData.moreGold) this.showRichGold();
+    } else {
+      gameUI.show(this.rewardBgNode, 'bg1_lost');
+      gameUI.show(this.rewardLine, 'bg2_lost');
     }
     this.shieldNode.active = true;
     this.successNode.active = won;

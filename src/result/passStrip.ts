@@ -2,21 +2,25 @@
 import { gameUI } from '../battle/hud/pictures';
 import { frames, play } from '../common/beats';
 import { Enum_Audio, Enum_Num } from '../common/CommonEnum';
+import { actionFrameTime as f } from '../common/clock';
 import { addNumber } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
-import { act, type Node } from '../engine';
+import { act, type Color, type Node } from '../engine';
 import { GAudio } from '../services/GAudio';
 import type { PanelOver } from './PanelOver';
 
 const { fadeTo, moveBy, moveTo, scaleTo } = frames;
 const SLIDE = 7;
+const PASSED: Color = { r: 94, g: 203, b: 90 };
+const CURRENT: Color = { r: 255, g: 139, b: 61 };
+const COMING: Color = { r: 122, g: 128, b: 160 };
 
 /** Shows the stages around the stored one, as it was before the win. */
 export function buildStrip({ lvList, lvIconList, outcome: { stage } }: PanelOver): void {
   const last = GConfig.MaxLevel;
   const [from, to] = [stage === 1 ? 1 : 0, stage === last ? 1 : stage === last - 1 ? 2 : 3];
   for (let i = from; i <= to; i++) {
-    lvList[i]!.active = true;
+    Object.assign(lvList[i]!, { active: true, color: [PASSED, CURRENT, COMING, COMING][i] });
     createLvNum(lvList[i]!, stage + i - 1);
     if (i < to) lvIconList[i]!.active = true;
   }
@@ -38,12 +42,13 @@ export function slideStrip(panel: PanelOver): void {
   const leave = (aside: number) => act.together(moveBy(SLIDE, -aside, 0), fadeTo(SLIDE, 0), scaleTo(SLIDE, 0.8));
   const go = ({ x, y }: { x: number; y: number }, scale: number) =>
     act.together(moveTo(SLIDE, x, y), scaleTo(SLIDE, scale));
+  const turn = (color: Color) => act.tintTo(SLIDE * f, color);
   const come = (to: { x: number; y: number }) => act.together(go(to, 1), fadeTo(SLIDE, 255));
   GAudio.playSound(Enum_Audio.overLevelChange);
   play(panel, [
     [0, first, { z: 0 }, leave(40)],
-    [0, second, { z: 10 }, go(left!, 1)],
-    [0, third, { z: 10 }, go(middle!, 1.5)],
+    [0, second, { z: 10 }, act.together(go(left!, 1), turn(PASSED))],
+    [0, third, { z: 10 }, act.together(go(middle!, 1.5), turn(CURRENT))],
     [0, fourth, { z: 0, x: right!.x + 40, y: right!.y, scale: 0.8 }, come(right!)],
     [0, tick, {}, leave(50)],
     [0, arrow, { z: 10 }, go(mark!, 1), act.call(() => gameUI.show(arrow, 'pass'))],

@@ -83,7 +83,7 @@ function buildReward(panel: PanelOver, ui: Node): void {
   const reward = group(ui, 'reward', { y: 180 });
   panel.rewardNode = reward;
   panel.rewardBgNode = gameUI.stretch(reward, 'bg1', { anchorY: 1 });
-  gameUI.stretch(reward, 'bg2', {});
+  panel.rewardLine = gameUI.stretch(reward, 'bg2', {});
   const gold = group(reward, 'gold');
   panel.goldGroup = gold;
   gameUI.add(gold, 'f1', { y: -57 });
@@ -187,8 +187,8 @@ function buildFriend(): Node {
   panel.node_gray = addVeil(root, 200);
   friendUI.stretch(root, 'bg', { width: 660, height: 1010 }, 'bg', 'sliced');
   const content = group(root, 'normal');
-  panel.node_title = friendUI.add(content, 'friend_title', { y: 490 });
-  panel.node_font = friendUI.add(content, 'friend_font', { y: 415 });
+  panel.node_title = friendUI.add(content, 'friend_title', { y: 505 });
+  panel.node_font = friendUI.add(content, 'friend_font', { y: 430 });
 
   panel.node_role1 = group(content, 'role1', hidden);
   panel.node_player = group(panel.node_role1, 'player', { x: -150, y: 265 });
@@ -220,7 +220,7 @@ function buildFriend(): Node {
   panel.skel_btn_shine = skeletonAt(panel.node_get, 'shine');
 
   const slot = (ally: number, i: number): Slot => {
-    const node = group(content, `friend${ally}`, { x: -228 + 152 * i, y: -385 });
+    const node = group(content, `friend${ally}`, { x: -228 + 152 * i, y: -378 });
     const edge = friendUI.add(node, 'edge2', {}, 'edge');
     const friend = friendUI.add(node, `friend${ally}`, {}, 'friend');
     const label = addLabel(node, 'label', '', 26, { ...hidden, y: -68 });
@@ -229,7 +229,7 @@ function buildFriend(): Node {
   };
   panel.slots = [slot(2, 0), slot(3, 1), slot(1, 2), slot(4, 3)];
   ['add', 'add', 'equal'].forEach((sign, i) => {
-    friendUI.add(content, sign as 'add' | 'equal', { x: -152 + 152 * i, y: -385, scale: 0.8 });
+    friendUI.add(content, sign as 'add' | 'equal', { x: -152 + 152 * i, y: -378, scale: 0.8 });
   });
   panel.btn_close = gameUI.add(content, 'gb', { x: 290, y: 480 }, 'close');
   return root;

@@ -26,7 +26,7 @@ export function announceWave(hud: GameUI, spawn?: () => void): void {
   play(hud, [
     [0, enemyFont, { opacity: 0, scale: 2.7 }, ...stamp],
     ...enemyIconWarn.map((icon) => [0, icon, {}, ...stamp] as const),
-    [2, enemyBg, { active: true, scaleY: 1.75 }, scaleTo(3, 1)],
+    [2, enemyBg, { active: true, opacity: 255, scaleY: 1.75 }, scaleTo(3, 1)],
     [7, enemyFontShadow, { active: true, opacity: 255 }, act.together(scaleTo(5, 1.4), fadeTo(5, 0))],
     [15, () => spawn?.()],
     ...words.map((word) => [15, word, {}, act.repeat(2, beat)] as const),
@@ -63,7 +63,7 @@ export function announceBoss(hud: GameUI, spawn?: () => void): void {
     [
       2,
       bg,
-      { active: true, scaleY: 1.75 },
+      { active: true, opacity: 255, scaleY: 1.75 },
       scaleTo(3, 1),
       act.forever(act.sequence(act.set({ x: 0 }), moveBy(4, 70, 0))),
     ],

@@ -55,6 +55,8 @@ export const gameUI = new Pictures('images/gameUI/package_gameui', {
   boss: [56, 56],
   bg1: [1200, 580],
   bg2: [1200, 8],
+  bg1_lost: [1200, 580],
+  bg2_lost: [1200, 8],
   f1: [130, 36],
   f2: [100, 28],
   gold1: [64, 64],

@@ -12,10 +12,10 @@ const BAND = { width: 1120 };
 /** Width of the boss card and of the text on it: most sentences fit in a line. */
 const CARD = { width: 600, text: 556 };
 
-function makeRow(node: Node, gap: number, room = 0): Node {
+function makeRow(node: Node, gap: number, left = 0, right = 0): Node {
   const row = node.getOrAdd(Layout);
   row.gap.x = gap;
-  row.padding = { left: room, right: room, top: 0, bottom: 0 };
+  row.padding = { left, right, top: 0, bottom: 0 };
   return node;
 }
 
@@ -38,7 +38,7 @@ function buildTop(root: Node, hud: GameUI): void {
   hud.curPro = gameUI.add(bar, 'pPro', { x: -231.5, z: 1 });
   hud.proNode = bar;
 
-  hud.goldNode = makeRow(gameUI.stretch(game, 'tray', { y: 450, height: 46 }, 'gold', 'sliced'), 8, 14);
+  hud.goldNode = makeRow(gameUI.stretch(game, 'tray', { y: 450, height: 46 }, 'gold', 'sliced'), 8, 5, 14);
   hud.goldIcon = gameUI.add(hud.goldNode, 'gold', {}, 'icon');
   hud.goldNum = group(hud.goldNode, 'num');
 
@@ -49,7 +49,7 @@ function buildTop(root: Node, hud: GameUI): void {
   hud.curLevNum = group(level, 'num');
   gameUI.add(level, 'fg', {}, 'f2');
 
-  hud.propNode = group(game, 'propNode', { x: -250, y: 450, anchorX: 0 });
+  hud.propNode = group(game, 'propNode', { x: -264, y: 450, anchorX: 0 });
   const ring = (name: string, kind: 1 | 2 | 3 | 4) => {
     const node = group(hud.propNode, name, { ...hidden, width: 52, height: 52 });
     gameUI.add(node, 'status0', {}, 'bg');
