@@ -1,0 +1,27 @@
+/** Every picture that a screen's code lists is in its atlas. */
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { Pictures } from '../../src/common/widgets/parts';
+import type { AtlasFile } from '../../src/engine/resources/atlas';
+
+const modules = await Promise.all(
+  (readdirSync('src', { recursive: true }) as string[])
+    .map((file) => join('src', file))
+    .filter((file) => file.endsWith('.ts') && readFileSync(file, 'utf8').includes('= new Pictures('))
+    .map((file): Promise<object> => import(join(process.cwd(), file))),
+);
+const lists = modules.flatMap((module) => Object.values(module)).filter((list) => list instanceof Pictures);
+
+test('the screens list their pictures', () => expect(lists.length).toBeGreaterThan(8));
+
+test.each(lists.map(({ need, sizes }) => [need.path, sizes]))('%s', (path, sizes) => {
+  const { frames }: AtlasFile = JSON.parse(readFileSync(`resources/${path}.json`, 'utf8'));
+  const names = Object.keys(frames);
+  // A name without its last digits stands for all numbers.
+  const missing = Object.keys(sizes).filter(
+    (name) =>
+      !names.some((frame) => frame === name || (frame.startsWith(name) && /^\d+$/.test(frame.slice(name.length)))),
+  );
+  expect(missing).toEqual([]);
+});
