@@ -1,18 +1,24 @@
 /** How the two confirm dialogs are put together. Their pictures carry the words of the buttons. */
-import { addLabel, addShield, group, INK, Pictures } from '../common/widgets/parts';
-import { Button, type Label, Node } from '../engine';
+import { addLabel, group, INK, Pictures } from '../common/widgets/parts';
+import { Button, type Label, Node, TouchBlocker } from '../engine';
 import type { Dialog } from './Dialog';
 import { PanelModal } from './PanelModal';
 import { PanelShare } from './PanelShare';
 
-const buttons = { n_btn_cancle: [210, 88], n_btn_sure: [210, 88] } as const;
-export const modalPictures = new Pictures('images/panel/modal/package_panel', { bg: [560, 420], ...buttons });
+/** The dark between card and game, and the two buttons. */
+const common = { shield: [8, 8], n_btn_cancle: [210, 92], n_btn_sure: [210, 92] } as const;
+export const modalPictures = new Pictures('images/panel/modal/package_panel', { bg: [510, 430], ...common });
 /** Its card holds the title. */
-export const sharePictures = new Pictures('images/panel/modal/package_share', { bg: [560, 360], ...buttons });
+export const sharePictures = new Pictures('images/panel/modal/package_share', { bg: [560, 370], ...common });
 
 /** Half the way between the middles of the two buttons. */
-const ASIDE = 125;
-const TEXT_WIDTH = 460;
+const ASIDE = 113;
+const TEXT_WIDTH = 430;
+
+function addShield(root: Node, pictures: typeof modalPictures): void {
+  const shield = pictures.stretch(root, 'shield', { width: 2000, height: 3000, opacity: 180 });
+  shield.getOrAdd(TouchBlocker);
+}
 
 function addSentence(card: Node, y: number): Label {
   const label = addLabel(card, 'l_content', '', 30, { y, width: TEXT_WIDTH, color: INK });
@@ -35,7 +41,7 @@ function addButtons(card: Node, pictures: typeof modalPictures, dialog: Dialog, 
 
 export function buildModal(): Node {
   const root = new Node();
-  addShield(root, 'shield');
+  addShield(root, modalPictures);
   const dialog = root.getOrAdd(PanelModal);
   const card = group(root, 'card');
   modalPictures.add(card, 'bg');
@@ -48,7 +54,7 @@ export function buildModal(): Node {
 
 export function buildShare(): Node {
   const root = new Node();
-  addShield(root, 'shield');
+  addShield(root, sharePictures);
   const dialog = root.getOrAdd(PanelShare);
   const card = group(root, 'card', { y: 50 });
   sharePictures.add(card, 'bg');
