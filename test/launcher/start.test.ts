@@ -1,14 +1,16 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { Enum_EnvironmentType } from '../../src/common/CommonEnum';
+import { Enum_Channel, Enum_EnvironmentType } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { settings } from '../../src/common/settings';
 import { GConfig } from '../../src/config/GConfig';
 import { definePrefab, defineScene, type Engine, Label, Node, Sprite } from '../../src/engine';
+import { Loader } from '../../src/engine/resources/loader';
 import type { Headless } from '../../src/engine/types';
 import { registerLauncher } from '../../src/launcher/register';
 import { PanelModal } from '../../src/panel/PanelModal';
 import { registerPanels } from '../../src/panel/register';
-import { GSDK } from '../../src/platform/GSDK';
+import type { PlatformAdapter } from '../../src/platform/adapter';
+import { adapters, GSDK } from '../../src/platform/GSDK';
 import { TData } from '../../src/save/TData';
 import { TestServer } from '../../tools/testServer';
 import { stepUntil } from '../support/network';
@@ -187,6 +189,28 @@ test('the bar follows the preload, 5 % ahead, and never falls', () => {
     if (seen.at(-1) !== percent) seen.push(percent);
   }
   expect(seen).toEqual([0, 55, 100]);
+});
+
+test('on a mini-game platform its login comes first, and most tables come from the program itself', async () => {
+  const calls: string[] = [];
+  class Adapter {
+    initLogin = (done: (code: string) => void) => done('code');
+  }
+  const passOn = { get: (target: object, name: string) => Reflect.get(target, name) ?? (() => void calls.push(name)) };
+  adapters.set(Enum_Channel.WeiXin, function create() {
+    return new Proxy(new Adapter(), passOn);
+  } as unknown as new () => PlatformAdapter);
+  GConfig.environment = Enum_EnvironmentType.Publish;
+  GConfig.channel = Enum_Channel.WeiXin;
+  const load = vi.spyOn(Loader.prototype, 'load');
+  open({ stage: 1 });
+  await stepUntil(run, () => games === 1);
+  const files = load.mock.calls.filter(([kind]) => kind === 'json').map(([, path]) => path);
+  expect(files).toEqual(['config/moster', 'config/pause']);
+  expect([TData.isNewPlayer, TData.isOldPlayer, run.storage.get('oldPlayer')]).toEqual([true, 1, '1']);
+  expect(calls).toContain('initGame');
+  GConfig.channel = Enum_Channel.Local;
+  GSDK.gameSdk = null;
 });
 
 let server: TestServer;

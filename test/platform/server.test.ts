@@ -90,12 +90,19 @@ test.each<[Fault | 'nobody', 'answered' | 'failed']>([
   ['nobody', 'failed'],
   ['no time', 'answered'],
 ])('%s: clock and tables stay as they were', async (fault, outcome) => {
+  server.rows = { global: [{ id: '8', ver: '33' }] };
+  await ask();
   TData.timeStamp = 5000;
   GConfig.addGbData(Enum_Gb.MaxLevel, '12');
   if (fault === 'nobody') settings.server = 'http://127.0.0.1:1';
   else server.misbehave(fault);
   expect(await ask()).toBe(outcome);
-  expect([TData.timeStamp, GConfig.getGbData(Enum_Gb.MaxLevel), errors]).toEqual([5000, '12', []]);
+  expect([TData.timeStamp, errors]).toEqual([5000, []]);
+  if (outcome === 'answered') return;
+  expect(GConfig.getGbData(Enum_Gb.MaxLevel)).toBe('12');
+  // the earlier answer is still the one that counts
+  LMReport.dealParam();
+  expect(GConfig.getGbData(Enum_Gb.MaxLevel)).toBe('33');
 });
 
 test('without an address the program answers itself, in a later tick, and nothing leaves it', async () => {
