@@ -43,6 +43,7 @@ export const atlases: Readonly<Record<string, string>> = {
   'images/propertyUI/package_propertyui': 'screens/upgrades',
   'images/propertyUI/package_armsubui': 'screens/tree',
   'skel/package_figures': 'skeletons/figures',
+  'skel/package_guide': 'skeletons/guidePictures',
   'skel/package_light': 'skeletons/light',
   'skel/package_spider': 'skeletons/spiderPictures',
 };

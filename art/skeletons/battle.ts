@@ -159,14 +159,24 @@ const endStone: Figure = {
 // --- Frames round the whole view
 
 const [WIDE, HIGH] = [720, 1280];
-/** Along the inner line, t from 0 to 1, clockwise from the upper left. */
+/** Along the inner line, t from 0 to 1, clockwise from the upper left; `free` is how far the next corner is. */
 const along = (t: number) => {
   const [w, h] = [WIDE - 36, HIGH - 36];
-  const way01 = (((t % 1) + 1) % 1) * 2 * (w + h);
-  if (way01 < w) return { x: way01 - w / 2, y: h / 2, turn: 0 };
-  if (way01 < w + h) return { x: w / 2, y: h / 2 - (way01 - w), turn: 90 };
-  if (way01 < 2 * w + h) return { x: w / 2 - (way01 - w - h), y: -h / 2, turn: 180 };
-  return { x: -w / 2, y: way01 - 2 * w - h - h / 2, turn: 270 };
+  let left = (((t % 1) + 1) % 1) * 2 * (w + h);
+  for (const [side, long] of [w, h, w, h].entries()) {
+    if (left <= long) {
+      const [x, y] = [left - long / 2, (side % 2 ? w : h) / 2];
+      const place = [
+        { x, y },
+        { x: y, y: -x },
+        { x: -x, y: -y },
+        { x: -y, y: x },
+      ][side]!;
+      return { ...place, turn: 90 * side, free: Math.min(left, long - left) };
+    }
+    left -= long;
+  }
+  return { x: -w / 2, y: h / 2, turn: 0, free: 0 };
 };
 const goldRim: Figure = {
   atlas: light,
@@ -179,14 +189,14 @@ const goldRim: Figure = {
   },
   animations: {
     play: {
-      seconds: 4,
+      seconds: 2,
       poses: (t) => ({
         ...many(4, 'warmth', (i) => {
           const flat = i % 2 === 1;
-          const [long, deep] = [(flat ? WIDE : HIGH) / 64, 1.5 + 0.2 * wave(2 * t, i / 4)];
+          const [long, deep] = [(flat ? WIDE : HIGH) / 64, 1.5 + 0.2 * wave(t, i / 4)];
           const off = (flat ? HIGH : WIDE) / 2 - 32 * deep;
           const sides = [{ x: -off }, { y: off }, { x: off }, { y: -off }];
-          return { ...sides[i], turn: 90 * i, scale: [deep, long], opacity: 0.42 + 0.1 * wave(2 * t, i / 4) };
+          return { ...sides[i], turn: 90 * i, scale: [deep, long], opacity: 0.42 + 0.1 * wave(t, i / 4) };
         }),
         ...many(4, 'side', (i) => {
           const flat = i % 2 === 0;
@@ -200,12 +210,13 @@ const goldRim: Figure = {
           turn: 90 * i,
         })),
         ...many(4, 'glint', (i) => {
-          const { x, y, turn } = along(t / 2 + i / 4 + (i % 2) * 0.03);
-          return { x, y, turn, scale: [1.5, 0.34], opacity: 0.95 * shown(t, 0.04) };
+          // Each is where the next one was when a round is over.
+          const { x, y, turn, free } = along((t + i) / 4);
+          return { x, y, turn, scale: [1.3, 0.34], opacity: Math.min(1, free / 100) };
         }),
         ...many(10, 'spark', (i) => {
           const { x, y } = along(0.05 + i / 10);
-          return twinkle(2 * t, i, x, y, 1.1);
+          return twinkle(t, i, x, y, 1.1);
         }),
       }),
     },

@@ -1,8 +1,15 @@
 /** Movements of light that several figures share: what flies off, flashes, spreads or twinkles. t runs from 0 to 1. */
 import { arch, at, into, out, type Pose, way, within } from './figure';
 
-/** An even but not regular number from 0 to 1 for each i. */
-export const mixed = (i: number, seed = 0): number => ((i * 7 + seed * 3) * 0.618_034) % 1;
+/** A number from 0 to 1, without order but always the same for an i and a seed. */
+export function mixed(i: number, seed = 0): number {
+  const bits = Math.imul(i + 1, 374_761_393) + Math.imul(seed + 1, 668_265_263);
+  const more = Math.imul(bits ^ (bits >>> 13), 1_274_126_177);
+  return ((more ^ (more >>> 16)) >>> 0) / 2 ** 32;
+}
+
+/** Nothing shows before its time has come. */
+const begun = (t: number) => (t > 0 ? 1 : 0);
 
 /** Flies off from the middle, the i-th of `count`, turns as it goes, shrinks and fades. */
 export function flung(
@@ -18,7 +25,7 @@ export function flung(
     ...at(way(out(own), from, reach * (0.7 + 0.3 * mixed(i, 2))), angle),
     turn: angle + 140 * own,
     scale: size * (0.7 + 0.6 * mixed(i, 3)) * (1 - into(own)),
-    opacity: 1 - within(own, 0.6, 1),
+    opacity: begun(own) * (1 - within(own, 0.6, 1)),
   };
 }
 /** A streak of light that points away from the middle. */
@@ -29,18 +36,18 @@ export function ray(t: number, i: number, count: number, from: number, reach: nu
     ...at(way(way01, from, reach * (0.75 + 0.25 * mixed(i, 2))), angle),
     turn: angle - 90,
     scale: [size * (0.5 + way01) * (1 - 0.7 * into(t)), size * (1 - 0.6 * t)],
-    opacity: 1 - within(t, 0.5, 1),
+    opacity: begun(t) * (1 - within(t, 0.5, 1)),
   };
 }
 /** Bright at once, then gone. */
 export const flash = (t: number, size: number): Pose => ({
   scale: size * (0.4 + 0.6 * out(t * 2.5)),
-  opacity: 1 - within(t, 0.25, 1),
+  opacity: begun(t) * (1 - within(t, 0.25, 1)),
 });
 /** A ring that runs outward. */
 export const wave = (t: number, from: number, to: number): Pose => ({
   scale: way(out(t), from, to),
-  opacity: 1 - within(t, 0.35, 1),
+  opacity: begun(t) * (1 - within(t, 0.35, 1)),
 });
 /** A small star that lights up and goes out again, `times` in a loop. */
 export const twinkle = (t: number, i: number, x: number, y: number, size = 1): Pose => {

@@ -197,6 +197,7 @@ export const frames = (): Frames => ({
     48,
     stroke('M-15 22V-2A15 15 0 0 1 15 -2V22', ink, 18) + stroke('M-15 22V-2A15 15 0 0 1 15 -2V22', white, 7),
   ),
+  chevron: frame(54, 44, inked('M-22 16V4L0 -16L22 4V16L0 -3Z', white, 5)),
   // Runs across a button.
   glare: frame(
     90,

@@ -144,7 +144,7 @@ const winged: Figure = {
     },
     play2: {
       seconds: 0.3,
-      poses: (t) => ({ glow: { scale: 1.4 * (1 - t), opacity: 0.6 }, ...fan(1 - out(t), 0.75, shown(t, 0.1, 0.4)) }),
+      poses: (t) => ({ glow: { scale: 1.4 * (1 - t), opacity: 0.6 }, ...fan(1 - out(t), 0.75, 1 - within(t, 0.6, 1)) }),
     },
   },
 };
@@ -179,7 +179,10 @@ const holyLight: Figure = {
       poses: (t) => ({
         beam: { y: 150, scale: [0.9 * arch(t), 4.4], opacity: 0.75 * arch(t) },
         core: { y: 140, scale: [0.4 * arch(t), 5], opacity: 0.6 * arch(t) },
-        ...many(8, 'spark', (i) => rising(t, i, -56 + 16 * i, -40, 170, 0.9)),
+        ...many(8, 'spark', (i) => {
+          const pose = rising(t, i, -56 + 16 * i, -40, 170, 0.9);
+          return { ...pose, opacity: pose.opacity! * Math.min(1, 4 * arch(t)) };
+        }),
         flash: { y: 70, turn: 90 * t, scale: 1.3 * arch(within(t, 0.4, 0.62)), opacity: 1 },
       }),
     },
@@ -190,7 +193,7 @@ const holyLight: Figure = {
 const teal = accents[10]!;
 const suit = (t: number, closed: number, opacity = 1) => ({
   glow: { scale: 1.5 * closed, opacity: 0.5 * opacity },
-  gear: { scale: way(closed, 1.2, 0.68), turn: 60 * t, opacity: 0.5 * closed * opacity },
+  gear: { scale: way(closed, 1.2, 0.68), turn: 60 * t, opacity: 0.3 * closed * opacity },
   ring: { scale: way(closed, 1.2, 0.5), opacity: closed * opacity },
   ...many(6, 'plate', (i) => ({
     ...at(way(closed, 150, 58), 60 * i + 30 + 200 * (1 - closed)),

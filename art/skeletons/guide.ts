@@ -1,0 +1,98 @@
+/** What teaches: the finger over the battle, and the card of stage 1. */
+import { arch, at, type Figure, many, type Part, type Pose, shown, smooth, wave, way, within } from './figure';
+
+/** The picture of the hand hangs from the tip of its finger. */
+const hand = (frame: string): Part => ({ frame, x: 63, y: -65.5 });
+
+const sliding: Figure = {
+  atlas: 'images/guideUI/package_guideui',
+  parts: { ring: { frame: 'guide_circle' }, hand: hand('guide_hand') },
+  animations: {
+    // An eight that lies on its side.
+    play: {
+      seconds: 2.4,
+      poses: (t) => {
+        const tip = { x: 170 * wave(t), y: 55 * wave(2 * t) - 40 };
+        return {
+          ring: { ...tip, scale: 0.42 + 0.03 * wave(6 * t), opacity: 0.8 },
+          hand: { ...tip, turn: -6 * wave(t) },
+        };
+      },
+    },
+  },
+};
+
+const KNIVES = 5;
+const RADIUS = 66;
+/** The middle of the card's window. */
+const WINDOW = 24;
+/** Shares of the round: until then the finger drags, then it is lifted. */
+const LIFTED = 0.52;
+const card: Figure = {
+  atlas: 'skel/package_guide',
+  parts: {
+    card: { frame: 'card' },
+    green: { frame: 'green' },
+    red: { frame: 'red' },
+    splash: { frame: 'splash0' },
+    shadow: { frame: 'shadow' },
+    ...many(KNIVES, 'knife', () => ({ frame: 'knife' })),
+    hero: { frame: 'hero' },
+    slow: { frame: 'slow' },
+    press: { frame: 'press' },
+    hand: hand('hand'),
+    drag: { frame: 'drag' },
+    lift: { frame: 'lift' },
+  },
+  animations: {
+    play: {
+      seconds: 3.6,
+      poses: (t) => {
+        // Everything in the window fades over when a round is over.
+        const opacity = shown(t, 0.04);
+        const moved = smooth(within(t, 0.08, 0.42));
+        const middle = { x: way(moved, -95, 50), y: WINDOW + way(moved, -95, -5) + 26 * arch(moved) };
+        const slow = shown(within(t, LIFTED, 1), 0.12, 0.08);
+        // The knives fly fast until the finger leaves, then they crawl; a round ends where it began.
+        const spun = t < LIFTED ? (756 * t) / LIFTED : 756 + 36 * within(t, LIFTED, 1);
+        const struck = within(t, 0.36, 0.5);
+        const pressed = within(t, LIFTED, LIFTED + 0.05);
+        const tip = { x: middle.x + 34, y: middle.y - 56 };
+        const fade = (pose: Pose): Pose => ({ ...pose, opacity: opacity * (pose.opacity ?? 1) });
+        return {
+          card: {},
+          green: fade({
+            x: way(t, 150, 122),
+            y: WINDOW + way(smooth(within(t, 0, LIFTED)), 175, 120) - 14 * within(t, LIFTED, 1),
+            turn: 45,
+          }),
+          ...(struck === 0 && { red: fade({ x: 112 - 12 * wave(t), y: WINDOW - 62 + 5 * wave(3 * t), turn: 70 }) }),
+          ...(struck > 0 &&
+            struck < 1 && { splash: fade({ x: 112, y: WINDOW - 62, frame: `splash${Math.floor(struck * 5)}` }) }),
+          shadow: fade({ x: middle.x + 12, y: middle.y - 42 }),
+          ...many(KNIVES, 'knife', (i) => {
+            const angle = spun + (360 * i) / KNIVES;
+            const { x, y } = at(RADIUS, angle);
+            return fade({ x: middle.x + x, y: middle.y + y, turn: angle });
+          }),
+          hero: fade({ ...middle, turn: 6 * arch(moved) }),
+          slow: { y: WINDOW, opacity: slow },
+          press: fade({ ...tip, scale: 0.7 + 0.25 * pressed, opacity: (t < LIFTED ? 0.9 : 1) * (1 - pressed) }),
+          hand: fade({
+            x: tip.x + 22 * pressed,
+            y: tip.y - 26 * pressed,
+            scale: 0.8 + 0.1 * pressed,
+            opacity: 1 - 0.45 * pressed,
+          }),
+          drag: { y: -252, opacity: shown(within(t, 0, LIFTED), 0.08) },
+          lift: { y: -252, opacity: shown(within(t, LIFTED, 1), 0.08) },
+        };
+      },
+    },
+  },
+};
+
+export const guide: Record<string, Figure> = {
+  'images/skel/skel_guide_slide': sliding,
+  skel_levelguide: card,
+};

@@ -1,0 +1,43 @@
+/** Pictures of the card that opens stage 1. */
+import { body, face } from '../battle/creatures';
+import { splash } from '../battle/effects';
+import { hero } from '../battle/hero';
+import { knife } from '../battle/knives';
+import { ground, places } from '../battle/places';
+import { shadow } from '../battle/shadows';
+import { clipped, flat, place, stroke, tint } from '../kit/draw';
+import { type Frames, film, frame } from '../kit/frames';
+import { box } from '../kit/outline';
+import { ink, palette } from '../kit/palette';
+import { text } from '../kit/type';
+import { hand } from '../screens/guide';
+import { card } from '../screens/parts';
+
+export const density = 1.5;
+
+/** The window in the card, through which one looks at a battle; its middle lies 24 above that of the card. */
+const [WIDE, HIGH] = [420, 420];
+const view = box(-WIDE / 2, -HIGH / 2, WIDE, HIGH, 30);
+const creature = (red: number, green: number, blue: number) =>
+  frame(96, 96, place(0, 0, tint(body('1'), [red, green, blue]) + face('1'), { scale: 0.52 }));
+const caption = (words: string) => frame(400, 60, text(words, { size: 36, fill: palette.night, line: 0 }));
+
+export const frames = (): Frames => ({
+  card: frame(
+    520,
+    694,
+    card(520, 694, { title: 'HOW TO PLAY' }) +
+      place(0, -24, clipped(view, place(-WIDE / 2, -HIGH / 2, ground(places[1]!))) + stroke(view, ink, 6)),
+  ),
+  slow: frame(WIDE, HIGH, flat(view, palette.sky, 'opacity=".34"') + stroke(view, ink, 6)),
+  drag: caption('DRAG TO MOVE'),
+  lift: caption('LIFT TO SLOW TIME'),
+  hero: frame(86, 95, hero()),
+  knife: frame(65, 31, knife(1)),
+  shadow: frame(70, 30, shadow(34, 14)),
+  red: creature(255, 92, 84),
+  green: creature(98, 222, 92),
+  hand: frame(126, 131, place(6, 5, hand(), { turn: -38, scale: 0.97 }), { corner: true }),
+  press: frame(80, 80, stroke('M-32 0a32 32 0 1 1 64 0a32 32 0 1 1 -64 0Z', '#ffffff', 7)),
+  ...film('splash', 5, 110, 110, (t) => tint(splash(0.1 + t * 0.85, 52, 9), [255, 92, 84])),
+});
