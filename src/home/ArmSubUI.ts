@@ -6,12 +6,11 @@ import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { DWType } from '../common/Types';
 import type { PfNum } from '../common/widgets/PfNum';
-import { group, INK, place } from '../common/widgets/parts';
+import { addNumber, group, INK, place } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { act, Component, Label, Node, ScrollView, type Skeleton, TouchBlocker, type Vec2 } from '../engine';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
-import { CENTRE, putNumber } from './counters';
 import type { PropertyUI } from './PropertyUI';
 import { armsubUI } from './pictures';
 import { TreeLine } from './TreeLine';
@@ -128,7 +127,7 @@ export class ArmSubUI extends Component {
     const stars = group(node, 'Star', { y: half - 3 });
     for (let k = 0; k < tier; k++) armsubUI.add(stars, 'as_star', { x: 20 * k - 10 * (tier - 1) });
     const level = group(node, 'LV', { y: -half - 15 });
-    const levelNumber = putNumber(level, armsubUI.atlas, 2, 1, CENTRE, Enum_Num.SubLv);
+    const levelNumber = addNumber(level, Enum_Num.SubLv, 2, armsubUI.atlas);
     levelNumber.setString(`l${GConfig.getPropertyData_Sub(weapon)?.lv ?? TData.getPropertyLv_Sub(weapon)}`);
     const stage = GConfig.UnlockSub?.dic_fun_level[weapon] ?? 0;
     const head: Head = {

@@ -4,7 +4,7 @@ import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { DWType } from '../common/Types';
 import type { PfNum } from '../common/widgets/PfNum';
-import { group, INK, place } from '../common/widgets/parts';
+import { addNumber, group, INK, place } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { E_GuideId } from '../config/records/guide';
 import { act, Component, Label, Node, Sprite, type TouchEvents } from '../engine';
@@ -12,7 +12,6 @@ import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
-import { CENTRE, putNumber } from './counters';
 import type { PropertyUI } from './PropertyUI';
 import { propertyUI } from './pictures';
 
@@ -79,8 +78,8 @@ export class ItemProperty extends Component {
   init(kind: typeof ArmsMain | typeof ArmsSub, weapon = 0): void {
     this.propertyId = kind;
     this.fun = weapon;
-    this.com_value ??= putNumber(this.node_value, GValue.Atlas_Game, 2, 0.75, CENTRE);
-    this.com_cost ??= putNumber(this.node_costNum, GValue.Atlas_Game, 2, 0.5);
+    this.com_value ??= addNumber(this.node_value, Enum_Num.Blood, 2, GValue.Atlas_Game, 0.75);
+    this.com_cost ??= addNumber(this.node_costNum, Enum_Num.Blood, 2, GValue.Atlas_Game, 0.5, 0);
     this.com_value.color = VALUE;
     this.refresh();
   }
@@ -123,7 +122,7 @@ export class ItemProperty extends Component {
     const atlas = TData.hasEdgeKnife() ? propertyUI.atlas : GValue.Atlas_Game;
     GFunc.changeAtlasSprite(atlas, this.sp_main_icon, `k${look}`);
     this.panel.home.change_arms1();
-    this.com_main_lv ??= putNumber(this.node_main_lv, propertyUI.atlas, 0, 1, CENTRE, Enum_Num.SubLv);
+    this.com_main_lv ??= addNumber(this.node_main_lv, Enum_Num.SubLv, 0, propertyUI.atlas);
     this.com_main_lv.setString(`l${this.lv}`);
   }
 

@@ -2,12 +2,11 @@
 import { Enum_Num } from '../common/CommonEnum';
 import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
-import { group } from '../common/widgets/parts';
+import { addNumber, group } from '../common/widgets/parts';
 import type { ConfigPropertyArmsMainData } from '../config/records/upgrades';
 import { act, type Node, ScrollView, Sprite } from '../engine';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
-import { CENTRE, putNumber } from './counters';
 import { propertyUI } from './pictures';
 
 const STEP = 150;
@@ -69,7 +68,7 @@ export class LookStrip {
       if (i < current) icon.color = GREY;
       if (i > current) icon.opacity = LATER;
       const label = group(place, 'lv', { y: LABEL });
-      putNumber(label, propertyUI.atlas, 0, 1, CENTRE, Enum_Num.SubLv).setString(`l${lv}`);
+      addNumber(label, Enum_Num.SubLv, 0, propertyUI.atlas).setString(`l${lv}`);
       icons.set(lv, icon);
       labels.set(lv, label);
     });

@@ -2,13 +2,12 @@
 import { Enum_Num } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { StageType } from '../common/Types';
-import { group } from '../common/widgets/parts';
+import { addNumber, group } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import type { ConfigLevelData } from '../config/records/stages';
 import { Component, Edges, Node } from '../engine';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
-import { CENTRE, putNumber } from './counters';
 import { stageUI } from './pictures';
 
 const slots = [
@@ -51,7 +50,7 @@ export class StageUI extends Component {
 /** A boss has its picture, every other stage its number. */
 function addMark(slot: Node, { type, level }: ConfigLevelData): void {
   if (type === StageType.Boss) stageUI.add(slot, 'sui_icon_boss', { y: 5 }, 'mark');
-  else putNumber(group(slot, 'mark', { y: 5 }), GValue.Atlas_HomeUI, 1, 0.3, CENTRE, Enum_Num.Blood).setNum(level);
+  else addNumber(group(slot, 'mark', { y: 5 }), Enum_Num.Blood, 1, GValue.Atlas_HomeUI, 0.3).setNum(level);
 }
 
 export function buildStageUI(): Node {

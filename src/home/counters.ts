@@ -2,42 +2,21 @@
 import { Enum_Audio, Enum_Num } from '../common/CommonEnum';
 import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
-import { KVTools } from '../common/KVTools';
-import type { PfNum } from '../common/widgets/PfNum';
-import { group, place } from '../common/widgets/parts';
-import { type Atlas, act, type Node } from '../engine';
+import { addNumber, group } from '../common/widgets/parts';
+import { act } from '../engine';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 import { homeUI } from './pictures';
 
-const LEFT = { x: 0, y: 0.5 };
-export const CENTRE = { x: 0.5, y: 0.5 };
-
 /** Seconds after which a coin flight counts as done. */
 const FLIGHT = 21 * f;
 const COINS = 18;
 
-/** A bitmap number in place of whatever its holder held. */
-export function putNumber(
-  holder: Node,
-  atlas: Atlas | null,
-  spacing: number,
-  scale: number,
-  anchor = LEFT,
-  style: Enum_Num = Enum_Num.Blood,
-): PfNum {
-  holder.destroyChildren();
-  const number = KVTools.createPrefabCom(holder, GValue.pf_num, 'PfNum') as PfNum;
-  number.setParam(style, anchor, spacing, atlas);
-  place(number.node, { scale });
-  return number;
-}
-
 export function initCounters(home: HomeUI): void {
-  home.com_gold = putNumber(home.node_gold_num, home.atlas_gameui, 4, 0.5);
-  home.com_power = putNumber(home.node_power_num, home.atlas_gameui, 2, 0.5);
+  home.com_gold = addNumber(home.node_gold_num, Enum_Num.Blood, 4, home.atlas_gameui, 0.5, 0);
+  home.com_power = addNumber(home.node_power_num, Enum_Num.Blood, 2, home.atlas_gameui, 0.5, 0);
   refreshGold(home);
   refreshPower(home);
 }
@@ -92,7 +71,7 @@ export function reducePowerAction(home: HomeUI, count: number, minus: boolean): 
   const holder = group(GValue.Root_Canvas, 'power', { y: 100 });
   const row = group(holder, 'row', { scale: 1.3 });
   homeUI.add(row, 'icon_power', { anchorX: 1 });
-  const number = putNumber(group(row, 'count'), home.atlas_gameui, 2, 0.6);
+  const number = addNumber(group(row, 'count'), Enum_Num.Blood, 2, home.atlas_gameui, 0.6, 0);
   number.sub_diffY = 20;
   number.setString((minus ? '-' : '+') + count);
   row.run(

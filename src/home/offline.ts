@@ -1,15 +1,16 @@
 /** The store at home: a button that fills with gold and pays it out, after a longer absence twice or three times. */
-import { Enum_ADShare, Enum_AdShareType, Enum_Gb } from '../common/CommonEnum';
+import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
 import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { PfFrameAnim } from '../common/widgets/PfFrameAnim';
+import { addNumber } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { act, type Component } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
-import { CENTRE, playGoldEffect, putNumber } from './counters';
+import { playGoldEffect } from './counters';
 import type { HomeUI } from './HomeUI';
 import { openHeld } from './popups';
 
@@ -18,7 +19,7 @@ const REST = 5;
 const HOUR = 3600;
 
 export function initOffline(home: HomeUI): void {
-  home.com_offline_num = putNumber(home.node_offline_num, home.atlas_gameui, 2, 0.5, CENTRE);
+  home.com_offline_num = addNumber(home.node_offline_num, Enum_Num.Blood, 2, home.atlas_gameui, 0.5);
   refreshOffline(home);
 }
 

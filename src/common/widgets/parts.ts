@@ -83,11 +83,18 @@ export function addLabel(parent: Node, name: string, text: string, fontSize: num
   return label;
 }
 
-/** A number in pictures, on a node of its own below its holder. */
-export function addNumber(holder: Node, style: Enum_Num, spacing: number, atlas: Atlas | null, scale = 1): PfNum {
+/** A number in pictures, on a node of its own below its holder. `anchorX` 0: it begins there. */
+export function addNumber(
+  holder: Node,
+  style: Enum_Num,
+  spacing: number,
+  atlas: Atlas | null,
+  scale = 1,
+  anchorX = 0.5,
+): PfNum {
   const node = put(holder, GValue.pf_num.instantiate(), { scale });
   const number = node.getOrAdd(PfNum);
-  number.setParam(style, { x: 0.5, y: 0.5 }, spacing, atlas);
+  number.setParam(style, { x: anchorX, y: 0.5 }, spacing, atlas);
   return number;
 }
 
