@@ -1,0 +1,100 @@
+/** Jointed figures: all their pictures are there, and they say and last what the game waits for. */
+import { existsSync, readFileSync } from 'node:fs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { CHARGES } from '../../src/battle/hero/charges';
+import { resourceTable } from '../../src/config/resourceTable';
+import { engine, type SkeletonData } from '../../src/engine';
+import type { SkeletonFile } from '../../src/engine/view/skeleton/format';
+import { headless, ticks } from '../support/engine';
+
+const built = (path: string) => `resources/${path}.json`;
+const paths = resourceTable.flatMap(({ kind, path }) => (kind === 'skeleton' && existsSync(built(path)) ? [path] : []));
+const read = (path: string): SkeletonFile =>
+  JSON.parse(readFileSync(built(path.includes('/') ? path : `skel/${path}/${path}`), 'utf8'));
+
+beforeEach(() => {
+  headless({ read: (path) => (existsSync(path) ? readFileSync(path) : null) });
+});
+afterEach(() => vi.restoreAllMocks());
+
+test('each finds all its pictures', () => {
+  const warned = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const loaded = new Map<string, SkeletonData | null>();
+  for (const path of paths) engine.assets.load('skeleton', path, (_error, data) => loaded.set(path, data));
+  ticks(engine, 5);
+  expect(paths.length).toBeGreaterThan(45);
+  expect(paths.filter((path) => !loaded.get(path))).toEqual([]);
+  expect(warned.mock.calls.flat()).toEqual([]);
+});
+
+/** Animations by skeleton; numbers are the seconds from and to which one may last, because something waits for its end. */
+const awaited: Record<string, Record<string, readonly [from: number, to: number] | null>> = {
+  'images/skel/skel_player_die': { idle: [0.3, 0.8] },
+  'images/skel/skel_player_revive': { play: [0.6, 0.6] },
+  'images/skel/skel_pass_bomb': {
+    light: null,
+    idle: null,
+    ...Object.fromEntries([1, 2, 3, 4, 5, 6].map((place) => [`play${place}`, [0.3, 1] as const])),
+  },
+  'images/skel/skel_guide_slide': { play: null },
+  'images/skel/skel_colorbar': { play: null },
+  'images/loginReward/skel_btn_checkin': { play: null },
+  ...Object.fromEntries(
+    ['knife', 'friend', 'knife_three', 'friend_three', 'character'].map((gift) => [
+      `images/loginReward/skel_${gift}`,
+      { play: null, idle: null },
+    ]),
+  ),
+  skel_goldlv_rim: { play: null },
+  skel_prop_slow: { play: [1, 1], play2: [2.03, 2.03] },
+  skel_loading: { idle2: null },
+  skel_loading2: { play: null },
+  skel_boss_spider: { in: null, change: [0.3, 0.99], idle: null, die: null },
+  skel_snake_hit_shine: { play: [0.1, 0.1] },
+  skel_dw_saw: { play: [0.5667, 0.5667] },
+  skel_dw_wing: { play: [0.3333, 0.3333], play2: [0.3, 0.3] },
+  skel_dw_mecha: { play1: [1.3, 1.3], idle1: null, over1: null },
+  skel_dw_mecha_smoke: { play: null },
+  skel_boss_fire_effect: { vomit: [0.7, 0.7], play3: [0.3, 1] },
+  skel_friend_mergeline: { idle: [0.5, 0.5] },
+  skel_friend_mergeffect: { idle: null },
+  skel_fire_line: { warn: null, show: null, end: null, last: null, idle: null },
+  skel_fire_line2: { warn: null, show: null, end: null, last: null, idle: null },
+  skel_ice_stab: { show_1: null, idle_1: null, hide_1: [0.2, 1.99] },
+  skel_levelguide: { play: [3, 4] },
+  skel_btn_shine: { play: [0.3, 0.69] },
+  skel_friend2_icon: { fly: null, idle: null },
+  skel_friend3_icon: { fly: null, idle: null },
+  skel_newhero: { play: null },
+  skel_sub_lvup: { show: null },
+  skel_main_lvup_circle: { play: null },
+  skel_main_lvup_shine: { play: [0.4, 0.4] },
+  ...Object.fromEntries(
+    [1, 2, 3, 4, 5, 6, 7, 8, 9, '9_0'].map((weapon) => [`skel_changesub_${weapon}`, { play: [0.6, 0.6] as const }]),
+  ),
+  skel_sub_6: { show: [0.2, 0.6] },
+  skel_sub_lock: { lock: null, hide: null, white: null, unlock: null, shine: null },
+  skel_gift_gold: { idle: null },
+};
+
+test.each(Object.entries(awaited))('%s', (path, asked) => {
+  const { animations } = read(path);
+  expect(Object.keys(animations)).toEqual(expect.arrayContaining(Object.keys(asked)));
+  for (const [name, lasts] of Object.entries(asked)) {
+    const { seconds } = animations[name]!;
+    if (lasts) expect([name, seconds >= lasts[0] && seconds <= lasts[1]]).toEqual([name, true]);
+  }
+});
+
+test('the charges of the second weapons call back', () => {
+  for (const { skeletons, animation, idle, calls } of Object.values(CHARGES).filter((charge) => charge !== undefined)) {
+    const { animations } = read(skeletons[0]!.path);
+    expect(Object.keys(animations)).toEqual(expect.arrayContaining([animation, ...(idle ? [idle] : [])]));
+    if (typeof calls === 'object')
+      expect(animations[animation]!.events?.map(({ name }) => name)).toContain(calls.event);
+  }
+  expect(read('skel_dw_saw').animations.play!.events).toEqual([{ at: 0.3333, name: 'chuxian' }]);
+});
+
+test('the spider wears three colours', () =>
+  expect(Object.keys(read('skel_boss_spider').skins)).toEqual(expect.arrayContaining(['1', '2', '3'])));

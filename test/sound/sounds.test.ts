@@ -1,0 +1,42 @@
+/** The sounds as they were built: lengths, loops and size. */
+import { readdirSync, readFileSync, statSync } from 'node:fs';
+import { expect, test } from 'vitest';
+import { effects, renderEffect, renderTune, tuneLength, tunes } from '../../sound';
+import { peak, power } from '../../sound/kit/level';
+import { encodeMp3 } from '../../sound/kit/mp3';
+import { rate, type Samples } from '../../sound/kit/synth';
+import type { SoundLengths } from '../../src/engine/audio/clip';
+
+const files = readdirSync('resources/audio').filter((file) => file.endsWith('.mp3'));
+
+test('every file has its length, and every length its file', () => {
+  const lengths: SoundLengths = JSON.parse(readFileSync('resources/audio/lengths.json', 'utf8'));
+  expect(Object.keys(lengths).sort()).toEqual(files.map((file) => `audio/${file.slice(0, -4)}`).sort());
+});
+
+test('what loads at the start is small', () => {
+  const size = (names: string[]) =>
+    names.reduce((sum, file) => sum + statSync(`resources/audio/${file}`).size, 0) / 1000;
+  const short = files.filter((file) => !(file.slice(0, -4) in tunes));
+  expect(size(short)).toBeLessThan(700);
+  expect(size(['bgm_gold.mp3'])).toBeLessThan(10);
+});
+
+/** How much the sound on both sides of the seam differs, against its own strength. */
+function seam(samples: Samples, [from, to]: readonly [number, number]): number {
+  const near = Math.round(0.04 * rate);
+  const cut = (at: number) => samples.slice(Math.round(at * rate) - near, Math.round(at * rate) + near);
+  const [start, end] = [cut(from), cut(to)];
+  return power(start.map((value, i) => value - end[i]!)) / power(start);
+}
+test('loops run round without a seam', () => {
+  expect(seam(renderTune('bgm_main')[0]!, tuneLength('bgm_main').loop!)).toBeLessThan(1e-6);
+  const laser = renderEffect('laserAtk');
+  expect(seam(laser, [0.06, laser.length / rate - 0.06])).toBeLessThan(0.01);
+});
+
+test('no effect clips, and a file is the same every time', () => {
+  expect(Object.keys(effects).filter((name) => peak(renderEffect(name)) > 0.9)).toEqual([]);
+  const built = readFileSync('resources/audio/rival_3.mp3');
+  expect(encodeMp3([renderEffect('rival_3')], 7).equals(built)).toBe(true);
+});
