@@ -87,8 +87,11 @@ describe('a stage that is played', () => {
   const read = (path: string) => readData(path) ?? (existsSync(path) ? readFileSync(path) : null);
   afterEach(() => vi.restoreAllMocks());
 
-  it.each(numbers(9))('%i looks up no frame that is not there', (stage) => {
+  it.each(numbers(9))('%i looks up no frame and no animation that is not there', (stage) => {
     const missing = new Set<string>();
+    vi.spyOn(console, 'warn').mockImplementation((text: unknown) => {
+      if (`${text}`.includes('has no')) missing.add(`${text}`);
+    });
     const frame = FrameSheet.prototype.frame;
     vi.spyOn(FrameSheet.prototype, 'frame').mockImplementation(function (this: FrameSheet, name) {
       const found = frame.call(this, name);
