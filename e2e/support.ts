@@ -1,0 +1,35 @@
+/** A built game on a server of its own, and a browser to open it. */
+import { chromium, type Page } from 'playwright-core';
+import { preview } from 'vite';
+
+export interface Site {
+  /** A page in a phone's window, in place of the last one; `watch` gets it before it loads. */
+  open(path?: string, watch?: (page: Page) => void): Promise<Page>;
+  close(): Promise<void>;
+}
+
+export async function openSite(folder = 'dist'): Promise<Site> {
+  const site = await preview({
+    logLevel: 'warn',
+    build: { outDir: folder },
+    preview: { host: '127.0.0.1', port: 0 },
+  });
+  const browser = await chromium.launch({
+    executablePath: process.env.CHROMIUM ?? 'chromium',
+    args: ['--disable-quic', '--no-first-run', '--disable-background-networking', '--disable-component-update'],
+  });
+  const url = site.resolvedUrls!.local[0]!;
+  return {
+    async open(path = '', watch) {
+      for (const context of browser.contexts()) await context.close();
+      const page = await browser.newPage({ viewport: { width: 390, height: 844 }, hasTouch: true });
+      watch?.(page);
+      await page.goto(url + path);
+      return page;
+    },
+    async close() {
+      await browser.close();
+      await site.close();
+    },
+  };
+}
