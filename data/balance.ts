@@ -33,8 +33,25 @@ const weaponLevel = (stage: number) => between(schedule, stage);
 
 /** A ten rises, and is easier after its boss. By the last digit of the stage. */
 const rhythm = [1, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
-/** Hits that one of the crowd takes, on average. */
-const crowd = 3;
+/** Hits that one of the crowd takes, on average; tuned by playing. The second weapon adds much at first and little in
+ *  the end. */
+const crowd = [
+  [1, 3],
+  [6, 3.4],
+  [20, 4.4],
+  [150, 4.4],
+  [250, 3.4],
+  [449, 2.7],
+] as const;
+/** Factor on the seconds between enemies. */
+const pauses = [
+  [1, 1],
+  [30, 1],
+  [60, 0.75],
+  [200, 0.8],
+  [300, 1],
+  [449, 1.2],
+] as const;
 
 /** Seconds of play, without a boss; measured. */
 const lengths = [
@@ -47,7 +64,7 @@ const goldLength = 98;
 
 /** Hits that a boss takes in all, at some levels. */
 const bosses = [
-  [5, 130],
+  [5, 250],
   [10, 400],
   [30, 400],
   [130, 1200],
@@ -74,6 +91,8 @@ export interface Expected {
   gold: number;
   /** Hits that one of the crowd takes, on average. */
   hits: number;
+  /** Factor on the seconds between enemies. */
+  pace: number;
 }
 
 /** What a player on schedule has when the stage begins, and what it is like. */
@@ -90,6 +109,7 @@ export function expected(stage: number): Expected {
     knives: [6, 9, 13],
     seconds: gold ? goldLength : Math.round(between(lengths, stage)),
     gold: Math.round(due * 1.5 * (gold ? 3 : 1)),
-    hits: crowd * rhythm[stage % 10]!,
+    hits: between(crowd, stage) * rhythm[stage % 10]!,
+    pace: between(pauses, stage),
   };
 }

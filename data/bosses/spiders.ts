@@ -11,8 +11,8 @@ const spider = { tpe: BossType.Spider, ...common, tp: '0*260', ip: '0*900', it: 
 const child = (id: number) => item(BossType.Spider, id);
 
 export const boss_spider = [
-  // The first boss of the game: 130 hits, then six small ones.
-  row({ id: 1, ...spider, hp: 1040, gold: 300, sh: 1, ...bounce(200, '0.6*-0.8'), denemys: '10503*6' }),
+  // The first boss of the game.
+  row({ id: 1, ...spider, hp: blood(5), gold: 300, sh: 1, ...bounce(200, '0.6*-0.8'), denemys: '10503*6' }),
 
   // It falls in two, and each half sets small ones free.
   ...[

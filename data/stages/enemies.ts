@@ -45,7 +45,7 @@ const kinds = {
   // First make room, then cut: it falls into three.
   splitter: { from: 27, img: 1, sz: '88*94', spd: '120*135', hits: [9, 14], rare: 8, fun: 900 },
   // It never loses sight of the hero.
-  cyclops: { from: 31, img: 8, sz: '52*58', spd: '165*180', hits: [5, 9], rare: 4, fun: 100, tre: '0*3' },
+  cyclops: { from: 31, img: 8, sz: '52*58', spd: '150*165', hits: [4, 7], rare: 4, fun: 100, tre: '0*3' },
   // Kill it before the others.
   healer: { from: 36, img: 11, sz: '62*66', spd: '110*125', hits: [7, 9], rare: 10, fun: 700 },
   // Thorns of lightning.
@@ -62,7 +62,7 @@ const kinds = {
   // Small, quick, and all over the place.
   imp: { from: 81, img: 120, sz: '76*82', spd: '270*295', hits: [2, 4], rare: 4, mov: 2, fun: 100, asp: 0.8 },
   // It takes a run-up and aims only now and then.
-  charger: { from: 91, img: 127, sz: '74*80', spd: '320*345', hits: [4, 7], rare: 5, fun: 100, tre: '10*16' },
+  charger: { from: 91, img: 127, sz: '74*80', spd: '300*325', hits: [3, 5], rare: 5, fun: 100, tre: '10*16' },
   phantom: { from: 121, img: 117, sz: '56*62', spd: '175*195', hits: [10, 18], rare: 6 },
 
   // One in a wave wears a colour of its own and leaves a prop.

@@ -40,18 +40,21 @@ class Troop {
   }
 }
 
-const waveRow = (id: number, { every, steps }: Stream, troop: Troop): Cells => ({
+/** Seconds at the pace of a level. */
+const paced = (seconds: number, pace: number) => Math.round(100 * seconds * pace) / 100;
+
+const waveRow = (id: number, { every, steps }: Stream, troop: Troop, pace: number): Cells => ({
   id,
-  itv: every,
+  itv: paced(every, pace),
   com: steps.map(([caller, count]) => `${troop.id(caller, count)},${count}`).join('#'),
 });
 
-function pauseRow(id: number, { side, spread, groups }: Front, troop: Troop): Cells {
+function pauseRow(id: number, { side, spread, groups }: Front, troop: Troop, pace: number): Cells {
   const edge = spread.join('*');
   return {
     id,
     are: side <= 2 ? `${edge}#0*10` : `0*10#${edge}`,
-    in: groups.map(([wait]) => wait).join('*'),
+    in: groups.map(([wait]) => paced(wait, pace)).join('*'),
     mo: groups.map(([, caller, count]) => `${troop.id(caller, count)},${count}`).join('#'),
   };
 }
@@ -59,6 +62,7 @@ function pauseRow(id: number, { side, spread, groups }: Front, troop: Troop): Ce
 /** The stage that a line describes. */
 export function compose(level: number, line: Line): Stage {
   const { boss } = line;
+  const { pace } = expected(level);
   const troop = new Troop(10_001 + 100 * level);
   const { length, ...map } = way(line.way);
   const sideways = map.vL.some(({ y }, i) => i > 0 && y === map.vL[i - 1]!.y);
@@ -80,7 +84,7 @@ export function compose(level: number, line: Line): Stage {
   line.waves.forEach((wave, i) => {
     if (isStream(wave[0])) {
       const id = (100 + level) * 100 + waves.length + 1;
-      waves.push(waveRow(id, stream(wave), troop));
+      waves.push(waveRow(id, stream(wave), troop, pace));
       const next = line.waves.findIndex(([pattern], k) => k > i && !isStream(pattern));
       const last = line.waves.findLastIndex(([pattern], k) => k < i && !isStream(pattern));
       const [from, to] = [part === 0 ? begin : endOf(part), endOf(part + 1)];
@@ -90,7 +94,7 @@ export function compose(level: number, line: Line): Stage {
     } else {
       part++;
       const fronts = stop(wave).filter(({ groups }) => groups.length > 0);
-      const rows = fronts.map((front, k) => pauseRow(10_001 + 100 * level + 10 * part + k, front, troop));
+      const rows = fronts.map((front, k) => pauseRow(10_001 + 100 * level + 10 * part + k, front, troop, pace));
       pauses.push(...rows);
       pL.push({
         id: part,
