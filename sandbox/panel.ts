@@ -2,6 +2,7 @@
  *  Result: `knives=3` spare ones, `rings=2`, `ten=1` with a ten-times mark, `goldstage=1`, `power=5`, `map=1` with the stage map open.
  *  `PanelRevive`: `first=1`. `PanelNew`: `weapon=7`. `PanelFriend`: `merge=1`, `taken=1`.
  *  Others open on the home screen; `args=250*1` goes to their set-up. */
+import { allyKinds } from '../src/battle/ally/allies';
 import type { CEntityWorld } from '../src/battle/world/CEntityWorld';
 import { Enum_AdShareType } from '../src/common/CommonEnum';
 import { GValue } from '../src/common/GValue';
@@ -44,6 +45,8 @@ const battlePanels: Record<string, (world: CEntityWorld) => void> = {
     );
   },
   PanelFriend() {
+    // the merged ally may still be missing
+    allyKinds[4] ??= { row: GConfig.getFriend4Data, component: '', layer: 'mapWall', list: 'Friend4s' };
     GFunc.createPrefabByName<PanelFriend>('PanelFriend', GValue.PanelParent, (panel) =>
       panel?.init(
         GConfig.getFriendData(1)!,

@@ -137,9 +137,9 @@ function buildRevive(): Node {
 
   panel.node_tips = group(ui, 'tips');
   gameUI.add(panel.node_tips, 'revive_bg1');
-  addFromGame(panel.node_tips, 'hero', 'h0', { y: 27 });
+  addFromGame(panel.node_tips, 'hero', 'h0', { y: 34 });
   const advice = "Stay away from monsters\n don't forget to upgrade your weapons!";
-  addLabel(panel.node_tips, 'text', advice, 26, { y: -59, color: INK });
+  addLabel(panel.node_tips, 'text', advice, 26, { y: -48, color: INK }).lineHeight = 30;
 
   panel.node_shield = addShield(root, 'shield', hidden);
   return root;
@@ -197,7 +197,7 @@ function buildFriend(): Node {
 
   panel.node_role2 = group(content, 'role2');
   panel.node_friend4 = group(panel.node_role2, 'friend4', { x: -170, y: 265 });
-  panel.node_arrowP = group(panel.node_role2, 'arrows', { x: -60, y: 190 });
+  panel.node_arrowP = group(panel.node_role2, 'arrows', { x: -75, y: 188 });
   [2, 3, 1].forEach((ally, i) => {
     friendUI.add(panel.node_role2, `big${ally}`, { x: 206 * (i - 1), y: 20 });
   });
