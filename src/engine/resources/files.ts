@@ -66,8 +66,13 @@ export function pageFiles(): Files {
       next();
     });
   };
-  const get = <T>(path: string, late: boolean, decode: (reply: Response) => Promise<T>, done: Got<T>) => {
-    (late ? later : first).push(async () => {
+  const get = <T>(
+    path: string,
+    queue: 'push' | 'unshift' | 'late',
+    decode: (reply: Response) => Promise<T>,
+    done: Got<T>,
+  ) => {
+    const job = async () => {
       let reply: Response;
       try {
         reply = await fetch(path);
@@ -83,16 +88,19 @@ export function pageFiles(): Files {
         return done(failure instanceof TypeError ? lost(path, failure) : useless(path, failure), null);
       }
       done(null, content);
-    });
+    };
+    if (queue === 'late') later.push(job);
+    else first[queue](job);
     next();
   };
   return {
     read: (path, done, late = false) =>
-      get(path, late, async (reply) => new Uint8Array(await reply.arrayBuffer()), done),
+      get(path, late ? 'late' : 'push', async (reply) => new Uint8Array(await reply.arrayBuffer()), done),
     picture: (path, _size, done) =>
       get(
         path,
-        false,
+        // The rest of what has begun to load: it goes before anything new.
+        'unshift',
         async (reply) => {
           const image = await createImageBitmap(await reply.blob());
           return new Pixels(path, image.width, image.height, image);
