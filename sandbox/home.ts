@@ -1,6 +1,7 @@
-/** `?home=20`: the home screen of a player at that stage, who has what a player has by then. `gold=`, `power=`, `gifts=1`, `level=` (of
- *  the knives) and `deputy=1*2*3` change it. `page=main` or `page=deputy` opens an upgrade page. `back=250` comes from a
- *  won stage with so much gold, `times=3` or `times=10` for a video. */
+/** `?home=20`: the home screen of a player at that stage, with what a player has by then. More words change it:
+ *  `gold=`, `power=`, `level=` of the knives, `deputy=1*2*3` with `levels=9*25*50`, `allies=2*3`, `gifts=1`;
+ *  `page=main` or `page=deputy` opens an upgrade page; `back=250` comes from a won stage with so much gold, `times=3` or
+ *  `times=10` for a video, `first=1` with the first deputy weapon. */
 import { Enum_PropertyId } from '../src/common/CommonEnum';
 import { GValue } from '../src/common/GValue';
 import { LastData } from '../src/save/record';
@@ -10,6 +11,7 @@ import { openGame } from './shared/game';
 export default async function open(options: URLSearchParams): Promise<void> {
   const stage = Number(options.get('home') || 1);
   const number = (name: string, usual: number) => Number(options.get(name) ?? usual);
+  const list = (name: string) => options.get(name)?.split('*').filter(Boolean).map(Number) ?? [];
   await openGame(options, () => {
     TData.LastData = Object.assign(new LastData(), {
       stage,
@@ -23,11 +25,15 @@ export default async function open(options: URLSearchParams): Promise<void> {
       loginRewardDay: stage > 3 ? 1 : -1,
       isLoginRewardCollected: 1,
       edgeKnife: stage > 100 ? 1 : 0,
+      friend: list('allies').includes(2) ? 1 : 0,
+      friend3: list('allies').includes(3) ? 1 : 0,
     });
     TData.setPropertyLv(Enum_PropertyId.ArmsMain, number('level', Math.min(600, 1 + stage)));
-    const deputies = options.get('deputy')?.split('*').filter(Boolean).map(Number);
-    if (deputies) for (const weapon of deputies) TData.addListSub(weapon);
-    else TData.dwAdjustStage();
+    if (!options.has('deputy')) TData.dwAdjustStage();
+    for (const [i, weapon] of list('deputy').entries()) {
+      TData.addListSub(weapon);
+      TData.setPropertyLv_Sub(weapon, list('levels')[i] ?? 1);
+    }
     TData.clearListNewSub();
     GValue.FirstGetSub = options.has('first');
     if (options.has('back')) GValue.GameOverGold = number('back', 0);

@@ -98,8 +98,10 @@ export class ArmSubUI extends Component {
     this.createTiers(content);
     this.create_lines(content);
     this.refresh_lock_state();
-    this.node_select = armsubUI.add(content, 'as_select');
-    this.node_select.run(act.forever(act.sequence(act.scaleTo(4 * f, 1.05), act.scaleTo(7 * f, 1))));
+    this.node_select = group(content, 'select', { scale: 0.92 });
+    armsubUI
+      .add(this.node_select, 'as_select')
+      .run(act.forever(act.sequence(act.scaleTo(4 * f, 1.05), act.scaleTo(7 * f, 1))));
     this.reset_view();
     this.reset_select();
   }

@@ -7,7 +7,7 @@ import type { PfNum } from '../common/widgets/PfNum';
 import { addNumber, group, INK, place } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { E_GuideId } from '../config/records/guide';
-import { act, Component, Label, Node, Sprite, type TouchEvents } from '../engine';
+import { act, Component, type Frame, Label, Node, Sprite, type TouchEvents } from '../engine';
 import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
@@ -242,12 +242,12 @@ export class ItemProperty extends Component {
       return;
     }
     panel.home.effect_main_lvup();
-    this.after(8 * f, () => flash(this.sp_main_icon));
+    this.after(8 * f, () => flash(this.sp_main_icon.node.parent!, this.sp_main_icon.frame));
   }
 }
 
 /** Two lights and a dark double leap out of the knife. */
-function flash({ node, frame }: Sprite): void {
+function flash(node: Node, frame: Frame | null): void {
   propertyUI
     .add(node, 'main_shine_2')
     .run(
@@ -287,7 +287,8 @@ export function buildItemProperty(): Node {
   row.node_max = propertyUI.add(row.node_content, 'max_attack', { y: -22, active: false });
   row.node_max.color = { r: 255, g: 255, b: 150 };
   row.node_level_main = group(row.node_content, 'level_main', { x: -190 });
-  row.sp_main_icon = group(row.node_level_main, 'main_icon', { y: 14, scale: 1.4 }).getOrAdd(Sprite);
+  const icon = group(row.node_level_main, 'main_icon', { y: 14 });
+  row.sp_main_icon = group(icon, 'picture', { scale: 1.4 }).getOrAdd(Sprite);
   row.node_main_lv = group(row.node_level_main, 'main_lv', { y: -40 });
 
   row.node_op = group(root, 'op', { x: 190 });
