@@ -9,16 +9,13 @@ const signs: Record<string, string> = { pt: '.', add: '+', sub: '-' };
 export function digits(name: string, height: number, more = 'k m b pt add sub', lettering: Lettering = {}): Frames {
   const size = height * 0.96;
   const line = size * 0.2;
-  // The frame ends within the outline at the sides, so that neighbours share theirs and a number reads as one word.
-  const outside = line * 0.12;
   return Object.fromEntries(
     [...'0123456789', ...more.split(' ').filter(Boolean)].map((sign) => {
       const words = signs[sign] ?? sign;
       const art = text(words, { size, line, y: -size * 0.035, ...lettering });
-      return [
-        name + sign,
-        frame(Math.round(textWidth(words, { size }) + outside * 2 - (lettering.spacing ?? 0)), height, art),
-      ];
+      const width = textWidth(words, { size }) - (lettering.spacing ?? 0);
+      // Its outline ends where the face of the neighbour begins.
+      return [name + sign, frame(Math.round(2 * width) / 2, height, art, { overhang: size * 0.04 })];
     }),
   );
 }

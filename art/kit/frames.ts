@@ -8,6 +8,8 @@ export interface Frame {
   /** Centred on (0, 0), unless `corner` says that it starts at its upper left corner. */
   art: Art;
   corner?: boolean;
+  /** On the left and on the right the picture is drawn so much wider than it counts: neighbours share their outlines. */
+  overhang?: number;
   /** Edges that keep their shape when the frame is stretched (a nine-slice), in units. */
   borders?: { left: number; right: number; top: number; bottom: number };
 }
@@ -47,7 +49,10 @@ export const film = (
   loops = false,
 ): Frames => series(name, 0, count - 1, (i) => frame(width, height, make(i / (loops ? count : count - 1), i)));
 
-export const svg = ({ width, height, art, corner }: Frame, density = 1): string => {
+export const drawnWidth = ({ width, overhang = 0 }: Frame): number => width + 2 * overhang;
+
+export const svg = (frame: Frame, density = 1): string => {
+  const [width, { height, art, corner }] = [drawnWidth(frame), frame];
   const [w, h] = [Math.ceil(width * density - 0.01), Math.ceil(height * density - 0.01)];
   const from = corner ? '0 0' : `${-width / 2} ${-height / 2}`;
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${w}" height="${h}" viewBox="${from} ${w / density} ${h / density}">${art}</svg>`;

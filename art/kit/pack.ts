@@ -4,7 +4,7 @@ import { basename, dirname } from 'node:path';
 import potpack from 'potpack';
 import sharp from 'sharp';
 import type { AtlasFile } from '../../src/engine/resources/atlas';
-import { type AtlasPlan, type Frame, svg } from './frames';
+import { type AtlasPlan, drawnWidth, type Frame, svg } from './frames';
 
 /** Each frame is continued by these pixels of its own edge: neighbouring tiles then meet without a hairline. */
 const EDGE = 2;
@@ -41,11 +41,15 @@ export async function pack(path: string, { density, quality = 82, frames }: Atla
     meta: { image: `${basename(path)}.webp`, scale: density, size: { w, h } },
   };
   for (const { frame, names, x, y } of boxes) {
-    const { width, height, borders } = frame;
+    const { width, height, borders, overhang } = frame;
     // A size in units may end within a pixel: the place keeps the fraction, so that the game reads the exact size.
-    const place = { x: x + EDGE, y: y + EDGE, w: width * density, h: height * density };
+    const place = { x: x + EDGE, y: y + EDGE, w: drawnWidth(frame) * density, h: height * density };
     for (const name of names) {
       sheet.frames[name] = { frame: place };
+      if (overhang) {
+        sheet.frames[name].sourceSize = { w: width * density, h: height * density };
+        sheet.frames[name].spriteSourceSize = { x: -overhang * density, y: 0 };
+      }
       if (borders) {
         const [left, right, top, bottom] = [borders.left, borders.right, borders.top, borders.bottom];
         sheet.frames[name].borders = {

@@ -107,7 +107,7 @@ export const frames = (): Frames => ({
   btn_setting: frame(88, 88, place(0, -2, bubble(palette.sky, signs.gear(), 38))),
   icon_gold: frame(60, 60, coin()),
   icon_power: frame(60, 60, bolt(56, 5.5)),
-  bg_counter: frame(148, 52, tray(148, 52)),
+  bg_counter: frame(168, 54, tray(168, 54)),
   node_gray: plain('#150c28'),
 
   ...store(),

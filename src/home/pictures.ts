@@ -11,7 +11,7 @@ export const homeUI = new Pictures('images/homeUI/package_homeui', {
   icon_gold: [60, 60],
   icon_power: [60, 60],
   /** Dark pill behind a counter; the icon lies over its left end. */
-  bg_counter: [130, 52],
+  bg_counter: [168, 52],
   node_gray: DARK,
 
   // Side buttons; the pictures of the store lie over each other

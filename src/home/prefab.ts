@@ -116,7 +116,7 @@ function addPageButtons(home: HomeUI): void {
 function addCounters(home: HomeUI, width: number): void {
   const counter = (name: 'gold' | 'power', x: number) => {
     const node = group(home.node, `node_${name}`, { x, y: TOP });
-    homeUI.add(node, 'bg_counter', { anchorX: 0 });
+    homeUI.add(node, 'bg_counter', { x: -34, anchorX: 0 });
     const icon = homeUI.add(node, `icon_${name}`);
     return { node, icon, number: group(node, `node_${name}_num`, { x: 36 }) };
   };

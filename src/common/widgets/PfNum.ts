@@ -56,6 +56,8 @@ export class PfNum extends Component {
     glyph.anchorX = 0;
     glyph.anchorY = 0;
     glyph.color = this.tint;
+    // its outline reaches over that of its neighbours
+    glyph.getOrAdd(Sprite).sizeMode = 'raw';
     row.add(glyph);
     return glyph;
   }
