@@ -6,26 +6,29 @@ import { box, ellipse } from '../kit/outline';
 import { dusk, ink, palette, shade } from '../kit/palette';
 
 export const density = 1.5;
+/** The background is stretched, with every trace of its compression. */
+export const quality = 95;
 
+const SIZE = 500;
 /** Stretched to 2000 x 2000: a garden out of focus, with light behind the hero. */
 function background(): Art {
   const roll = dice(5);
   const leaf = () => {
-    const [x, y, r] = [(roll() - 0.5) * 240, (roll() - 0.5) * 240, 5 + roll() * 14];
+    const [x, y, r] = [(roll() - 0.5) * SIZE, (roll() - 0.5) * SIZE, 10 + roll() * 26];
     return place(
       x,
       y,
       halo(r, [
-        [0.6, '#7a6bb0', 0.16],
+        [0.5, '#7a6bb0', 0.13],
         [1, '#7a6bb0', 0],
       ]),
     );
   };
   return (
-    flat(box(-125, -125, 250, 250), '#3b2d63') +
+    flat(box(-SIZE / 2, -SIZE / 2, SIZE, SIZE), '#3b2d63') +
     repeat(34, leaf) +
-    halo(78, [
-      [0, '#8f7fc0', 0.75],
+    halo(170, [
+      [0, '#8272b4', 0.6],
       [1, '#5a4f86', 0],
     ])
   );
@@ -35,7 +38,7 @@ const bar = (fill: Art) => frame(BAR.width, BAR.height, fill);
 const [w, h] = [BAR.width, BAR.height];
 
 export const frames = (): Frames => ({
-  bg: frame(250, 250, background()),
+  bg: frame(SIZE, SIZE, background()),
   pro0: bar(
     flat(box(-w / 2, -h / 2, w, h, h / 2), ink) + flat(box(3 - w / 2, 3 - h / 2, w - 6, h - 6, h / 2), '#4b3a73'),
   ),
