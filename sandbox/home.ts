@@ -1,7 +1,7 @@
 /** `?home=20`: the home screen of a player at that stage, with what a player has by then. More words change it:
  *  `gold=`, `power=`, `level=` of the knives, `deputy=1*2*3` with `levels=9*25*50`, `allies=2*3`, `gifts=1`;
  *  `page=main` or `page=deputy` opens an upgrade page; `back=250` comes from a won stage with so much gold, `times=3` or
- *  `times=10` for a video, `first=1` with the first deputy weapon. */
+ *  `times=10` for a video, `first=1` with the first deputy weapon; `try=2` offers a trial. */
 import { Enum_PropertyId } from '../src/common/CommonEnum';
 import { GValue } from '../src/common/GValue';
 import { LastData } from '../src/save/record';
@@ -35,6 +35,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
       TData.setPropertyLv_Sub(weapon, list('levels')[i] ?? 1);
     }
     TData.clearListNewSub();
+    GValue.ArmsSub_TryWill = number('try', 0);
     GValue.FirstGetSub = options.has('first');
     if (options.has('back')) GValue.GameOverGold = number('back', 0);
     GValue.GameOverTimes = number('times', 1) > 1;
