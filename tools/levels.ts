@@ -7,9 +7,9 @@ import { rate, type Samples } from '../sound/kit/synth';
 const words = process.argv.slice(2);
 const chosen = (name: string) => words.length === 0 || words.some((word) => name.startsWith(word));
 
-function tell(name: string, channels: readonly Samples[], level: number, quality: number): number {
+function tell(name: string, channels: readonly Samples[], level: number): number {
   const [first] = channels as [Samples];
-  const size = encodeMp3(channels, quality).length;
+  const size = encodeMp3(channels).length;
   const numbers = [level, decibels(peak(first)), size / 1000, ...octaves(first)];
   const columns = numbers.map((value) => value.toFixed(1).padStart(7)).join('');
   console.log(`${name.padEnd(24)}${(first.length / rate).toFixed(2).padStart(6)}${columns}`);
@@ -20,13 +20,13 @@ console.log('                    seconds   LUFS   peak     kB  63 Hz … 8 kHz, 
 for (const name of Object.keys(tunes) as TuneName[])
   if (chosen(name)) {
     const sides = renderTune(name);
-    tell(name, sides, loudness(sides), 6);
+    tell(name, sides, loudness(sides));
   }
 console.log('                    seconds  60 ms   peak     kB');
 let bytes = 0;
 for (const name of Object.keys(effects))
   if (chosen(name)) {
     const samples = renderEffect(name);
-    bytes += tell(name, [samples], decibels(loudest(samples)), 7);
+    bytes += tell(name, [samples], decibels(loudest(samples)));
   }
 console.log(`effects: ${Math.round(bytes / 1000)} kB`);

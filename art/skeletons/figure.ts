@@ -61,8 +61,13 @@ export interface Figure {
 const RATE = 30;
 
 type Row = { at: number; values: readonly number[] };
-/** `slack`: how far the line may pass beside what it replaces. */
-function thinned(rows: readonly Row[], slack: number): Row[] {
+/** `least`: how far the line may pass beside what it replaces; for wide movements further, nobody sees it. */
+function thinned(rows: readonly Row[], least: number): Row[] {
+  const ranges = rows[0]!.values.map((_, i) => {
+    const values = rows.map((row) => row.values[i]!);
+    return Math.max(...values) - Math.min(...values);
+  });
+  const slack = Math.max(least, 0.015 * Math.max(...ranges));
   const kept: Row[] = [];
   let from = 0;
   while (from < rows.length) {
@@ -73,7 +78,7 @@ function thinned(rows: readonly Row[], slack: number): Row[] {
   }
   // A value that never changes needs one key.
   const [first] = kept;
-  return kept.every(({ values }) => values.every((value, i) => Math.abs(value - first!.values[i]!) <= slack / 4))
+  return kept.every(({ values }) => values.every((value, i) => Math.abs(value - first!.values[i]!) <= least / 4))
     ? kept.slice(0, 1)
     : kept;
 }
@@ -94,7 +99,7 @@ const tint = (color: string) => {
 function animation({ seconds, poses, events = {} }: Movement, parts: Record<string, Part>): AnimationFile {
   const steps = Math.max(1, Math.round(seconds * RATE));
   const taken = Array.from({ length: steps + 1 }, (_, i) => ({
-    at: round((seconds * i) / steps, 4),
+    at: i === steps ? seconds : round((seconds * i) / steps, 3),
     poses: poses(i / steps),
   }));
   const file: AnimationFile = { seconds, bones: {}, slots: {} };

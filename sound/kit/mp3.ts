@@ -8,10 +8,13 @@ const FRAME = 1152;
 const DELAY = 576;
 const encoder = await createMp3Encoder();
 
-/** One or two channels. `quality` is LAME's, from 0 (large) to 9 (small). */
-export function encodeMp3(channels: readonly Samples[], quality: number): Buffer {
+/** LAME's, from 0 (large) to 9 (small): for the speaker of a phone. */
+const QUALITY = 7;
+
+/** One or two channels. */
+export function encodeMp3(channels: readonly Samples[]): Buffer {
   const mono = channels.length === 1;
-  encoder.configure({ sampleRate: rate, channels: mono ? 1 : 2, vbrQuality: quality, outputSampleRate: rate });
+  encoder.configure({ sampleRate: rate, channels: mono ? 1 : 2, vbrQuality: QUALITY, outputSampleRate: rate });
   const body = Buffer.concat([Buffer.from(encoder.encode(channels as [Samples])), Buffer.from(encoder.finalize())]);
   return Buffer.concat([delayTag(body, channels[0]!.length, mono), body]);
 }

@@ -38,5 +38,5 @@ test('loops run round without a seam', () => {
 test('no effect clips, and a file is the same every time', () => {
   expect(Object.keys(effects).filter((name) => peak(renderEffect(name)) > 0.9)).toEqual([]);
   const built = readFileSync('resources/audio/rival_3.mp3');
-  expect(encodeMp3([renderEffect('rival_3')], 7).equals(built)).toBe(true);
+  expect(encodeMp3([renderEffect('rival_3')]).equals(built)).toBe(true);
 });

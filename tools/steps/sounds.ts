@@ -12,21 +12,19 @@ import {
 } from '../../sound';
 import type { Step } from './index';
 
-/** LAME's quality, from 0 (large) to 9 (small). */
-const quality = { effect: 7, tune: 6 };
 const sources = ['tools/steps/sounds.ts', 'sound/index.ts', 'sound/kit', 'sound/tunes.ts'];
 
-async function save(folder: string, name: string, channels: readonly Float32Array[], size: number): Promise<void> {
+async function save(folder: string, name: string, channels: readonly Float32Array[]): Promise<void> {
   const { encodeMp3 } = await import('../../sound/kit/mp3');
   await mkdir(`${folder}/audio`, { recursive: true });
-  await writeFile(`${folder}/audio/${name}.mp3`, encodeMp3(channels, size));
+  await writeFile(`${folder}/audio/${name}.mp3`, encodeMp3(channels));
 }
 
 const music = (Object.keys(tunes) as TuneName[]).map(
   (name): Step => ({
     name,
     sources,
-    run: (folder) => save(folder, name, renderTune(name), quality.tune),
+    run: (folder) => save(folder, name, renderTune(name)),
   }),
 );
 
@@ -38,7 +36,7 @@ const short: Step = {
     for (const name of Object.keys(tunes) as TuneName[]) lengths[`audio/${name}`] = tuneLength(name);
     for (const name of Object.keys(effects).sort()) {
       const samples = renderEffect(name);
-      await save(folder, name, [samples], quality.effect);
+      await save(folder, name, [samples]);
       lengths[`audio/${name}`] = effectLength(name, samples);
     }
     await writeFile(`${folder}/audio/lengths.json`, JSON.stringify(lengths));
