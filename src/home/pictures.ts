@@ -11,7 +11,7 @@ export const homeUI = new Pictures('images/homeUI/package_homeui', {
   icon_gold: [60, 60],
   icon_power: [60, 60],
   /** Dark pill behind a counter; the icon lies over its left end. */
-  bg_counter: [168, 52],
+  bg_counter: [168, 54],
   node_gray: DARK,
 
   // Side buttons; the pictures of the store lie over each other
@@ -19,7 +19,7 @@ export const homeUI = new Pictures('images/homeUI/package_homeui', {
   sp_offline_full: [96, 96],
   sp_offline_recover_full: [96, 96],
   node_offline_font_full: [90, 30],
-  node_offline_font_get: [90, 30],
+  node_offline_font_get: [104, 30],
   ol: [120, 120],
   gift_power: [96, 96],
   gift_gold: [96, 96],
@@ -33,20 +33,20 @@ export const homeUI = new Pictures('images/homeUI/package_homeui', {
   // Page buttons: the left one of two, which is also mirrored, and a single one. They reach 50 below the screen
   btn_sys_l: [256, 300],
   btn_sys_c: [256, 300],
-  arrow_lvup: [56, 62],
-  arrow_try: [120, 70],
+  arrow_lvup: [60, 62],
+  arrow_try: [120, 74],
 
   // Tips
-  tip_font_power: [440, 40],
-  tip_font_offline: [480, 40],
-  tip_font_stage: [420, 40],
-  tip_font_gold: [360, 40],
-  tip_font_lvfull: [280, 40],
+  tip_font_power: [440, 44],
+  tip_font_offline: [480, 44],
+  tip_font_stage: [420, 44],
+  tip_font_gold: [360, 44],
+  tip_font_lvfull: [290, 44],
 });
 
 export const propertyUI = new Pictures('images/propertyUI/package_propertyui', {
   /** Paper behind an upgrade row. */
-  card: [656, 136],
+  card: [660, 136],
   font_attack: [130, 34],
   max_attack: [90, 40],
   board_btn: [230, 96],
@@ -60,7 +60,7 @@ export const propertyUI = new Pictures('images/propertyUI/package_propertyui', {
 
   // The strip of looks
   arrow: [56, 56],
-  node_arm1_arrowdown: [44, 28],
+  node_arm1_arrowdown: [48, 30],
   main_line_white: [8, 8],
   main_line_gray: [8, 8],
   main_shine_line: [60, 20],
@@ -70,17 +70,17 @@ export const propertyUI = new Pictures('images/propertyUI/package_propertyui', {
 
 export const armsubUI = new Pictures('images/propertyUI/package_armsubui', {
   as_bg: [640, 16],
-  as_line: [640, 8],
+  as_line: [640, 10],
   as_head_: [97, 97],
   as_head_gray_: [97, 97],
-  as_star: [20, 20],
-  as_select: [115, 115],
-  as_shine: [115, 115],
+  as_star: [22, 22],
+  as_select: [118, 118],
+  as_shine: [118, 118],
   as_line_white: [14, 6],
-  as_line_yellow_s_1: [24, 8],
-  as_line_yellow_s_2: [24, 8],
-  as_circle: [16, 16],
-  as_arrow: [24, 14],
+  as_line_yellow_s_1: [24, 10],
+  as_line_yellow_s_2: [24, 10],
+  as_circle: [18, 18],
+  as_arrow: [26, 14],
 });
 
 export const stageUI = new Pictures('images/StageUI/package_stageui', {
@@ -89,7 +89,7 @@ export const stageUI = new Pictures('images/StageUI/package_stageui', {
   sui_stage_pre: [46, 51],
   sui_stage_cur: [61, 67],
   sui_stage_next: [46, 51],
-  sui_icon_boss: [40, 40],
-  sui_btn_stage: [86, 43],
+  sui_icon_boss: [46, 46],
+  sui_btn_stage: [92, 50],
   sui_icon_map: [99, 77],
 });

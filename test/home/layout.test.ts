@@ -1,0 +1,45 @@
+import { expect, test, vi } from 'vitest';
+import type { Node, Rect } from '../../src/engine';
+
+const overlap = (a: Rect, b: Rect) =>
+  Math.min(a.x + a.width, b.x + b.width) - Math.max(a.x, b.x) > 1 &&
+  Math.min(a.y + a.height, b.y + b.height) - Math.max(a.y, b.y) > 1;
+
+test.each([
+  [360, 640],
+  [390, 844],
+  [360, 900],
+  [768, 1024],
+])('everything has its room on a screen of %i x %i', async (x, y) => {
+  // the fit to the screen is taken once a run
+  vi.resetModules();
+  const { openHome } = await import('./fixture');
+  const record = {
+    stage: 446,
+    power: 1090,
+    hasGiftGold: 1,
+    hasGiftPower: 1,
+    loginRewardDay: 1,
+    isLoginRewardCollected: 1,
+  };
+  const { home, frames, engine } = openHome({ record: { ...record, list_sub: [1], cur_sub: 1 }, css: { x, y } });
+  frames(40);
+  const { com_stage: strip } = home;
+  const widgets: Node[] = [home.node_logo, home.btn_start, home.btn_setting, home.node_gold_icon];
+  widgets.push(home.node_offline, home.node_loginReward, home.gift_power, home.gift_gold);
+  widgets.push(
+    strip.btn_mainmap,
+    strip.icon_mainmap,
+    ...strip.nodes_stage,
+    ...home.pageButtons.map(({ back }) => back),
+  );
+  const boxes = widgets.map((node) => ({ name: node.name, ...node.worldBox() }));
+  expect(widgets.filter((node) => !node.active)).toEqual([]);
+  const { width, height } = engine.view;
+  expect(boxes.filter((box) => box.x < 0 || box.x + box.width > width || box.y + box.height > height)).toEqual([]);
+  const pairs = boxes.flatMap((a, i) => boxes.slice(i + 1).map((b) => [a, b] as const));
+  expect(pairs.filter(([a, b]) => overlap(a, b)).map(([a, b]) => `${a.name} ${b.name}`)).toEqual([]);
+  // the strip's bar goes from edge to edge
+  const bar = strip.bar.worldBox();
+  expect([bar.x <= 0.01, bar.x + bar.width >= width - 0.01]).toEqual([true, true]);
+});
