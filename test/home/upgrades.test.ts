@@ -3,7 +3,7 @@ import { Enum_AdShareType, Enum_PropertyId, Enum_PropertySys } from '../../src/c
 import { GValue } from '../../src/common/GValue';
 import { DWType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
-import { ScrollView, Skeleton, Sprite } from '../../src/engine';
+import { Node, ScrollView, Skeleton, Sprite } from '../../src/engine';
 import type { HomeUI } from '../../src/home/HomeUI';
 import { getMainProgress } from '../../src/home/LookStrip';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
@@ -88,6 +88,28 @@ test('after many switches, some cut short by others, the hero has its first size
   expect(world.player.node.opacity).toBe(255);
   expect(home.node_shield.active).toBe(false);
 });
+
+test.each(['Saw', 'Holy', 'Tentacles', 'Wing'] as const)(
+  '%s comes in and frees the screen, also without its skeletons',
+  (name) => {
+    const weapon = DWType[name];
+    const { home, frames, world } = openPage('deputy', deputies(Knife, weapon));
+    const holder = world.player.followPlayerIn!;
+    const blades = [0, 60].map((rotation) => Object.assign(new Node('blade'), { rotation }));
+    for (const blade of blades) holder.node.add(blade);
+    vi.spyOn(holder, 'getKnives').mockReturnValue(blades);
+    home.com_property.changeArmsSubBegin(weapon);
+    frames(16);
+    expect(home.node_shield.active).toBe(true);
+    frames(44);
+    expect(home.node_shield.active).toBe(false);
+    expect(blades.map(({ opacity, scaleX }) => [opacity, scaleX])).toEqual([
+      [255, 1],
+      [255, 1],
+    ]);
+    expect([holder.node.scaleX, holder.node.opacity, holder.rotateAble]).toEqual([1, 255, true]);
+  },
+);
 
 test('a weapon that is only looked at goes back with the page, and a stage starts with a whole hero', () => {
   const { home, frames, world } = openPage('deputy', deputies(Knife));
