@@ -33,12 +33,12 @@ const looks: Readonly<Record<number, { color: string; back: (base: string) => Ar
       ),
   },
 };
-/** 80 x 76. */
-export function ally(kind: number): Art {
-  const { color, back } = looks[kind]!;
+/** What sticks out behind its body and beats when it flies; 80 x 76, like the rest. */
+export const allyBack = (kind: number): Art => looks[kind]!.back(looks[kind]!.color);
+export function allyBody(kind: number): Art {
+  const { color } = looks[kind]!;
   const eye = (x: number) => flat(ellipse(x, 4, 4.6, 6.4), ink) + flat(ellipse(x - 1.4, 1.4, 1.9, 2.4), '#ffffff');
   return (
-    back(color) +
     form(mirrored('0,-24 -17,-20 -25,-2 -19,17 0,22'), { base: color, line: 3.6, depth: 6, rim: 2.4 }) +
     form(mirrored('0,-7 -13,-5 -18,4 -11,14 0,15'), {
       base: '#ffe6c4',
@@ -54,4 +54,5 @@ export function ally(kind: number): Art {
     stroke('M-2.4 10.4Q0 12.6 2.4 10.4', ink, 1.8)
   );
 }
+export const ally = (kind: number): Art => allyBack(kind) + allyBody(kind);
 export const allyColor = (kind: number): string => looks[kind]!.color;

@@ -1,5 +1,5 @@
 /** Hero, allies and things, for figures that show them larger than the battle does. */
-import { ally } from '../battle/allies';
+import { allyBack, allyBody } from '../battle/allies';
 import { hero } from '../battle/hero';
 import { knife } from '../battle/knives';
 import { coin } from '../battle/props';
@@ -14,8 +14,10 @@ export const density = 2;
 export const frames = (): Frames => ({
   hero: frame(86, 95, hero()),
   mecha: frame(86, 95, hero(10, true)),
-  ally2: frame(80, 76, ally(2)),
-  ally3: frame(80, 76, ally(3)),
+  ally2: frame(80, 76, allyBody(2)),
+  ally2Wings: frame(80, 76, allyBack(2)),
+  ally3: frame(80, 76, allyBody(3)),
+  ally3Wings: frame(80, 76, allyBack(3)),
   knife: frame(65, 31, knife(3)),
   knife2: frame(65, 31, knife(7)),
   knife3: frame(65, 31, knife(11)),

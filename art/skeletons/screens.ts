@@ -302,18 +302,29 @@ const gift: Figure = {
   },
 };
 
-/** An ally that beats its wings; `idle` is its flight straight up. */
+/** One beat is a quick way down and a slower one up. */
+const beat = (t: number) => Math.sin(2 * Math.PI * t + 0.6 * Math.sin(2 * Math.PI * t));
+/** An ally that flies; `idle` is its way straight up. */
 const companion = (frame: string): Figure => ({
   atlas: figures,
-  parts: { body: { frame } },
+  parts: { ally: {}, wings: { frame: `${frame}Wings`, on: 'ally' }, body: { frame, on: 'ally' } },
   animations: {
     fly: {
       seconds: 1.6,
       poses: (t) => ({
-        body: { y: 7 * wave(t), turn: 4 * wave(t, 0.25), scale: [1 + 0.05 * wave(6 * t), 1 - 0.04 * wave(6 * t)] },
+        ally: { y: 7 * wave(t), turn: 4 * wave(t, 0.25) },
+        wings: { y: 1.5 * beat(5 * t), scale: [0.92 + 0.14 * beat(5 * t), 0.98 - 0.1 * beat(5 * t)] },
+        body: { scale: [1 + 0.02 * beat(5 * t), 1 - 0.02 * beat(5 * t)] },
       }),
     },
-    idle: { seconds: 0.3, poses: (t) => ({ body: { y: 2 * wave(t), scale: [0.93 + 0.03 * wave(t), 1.08] } }) },
+    idle: {
+      seconds: 0.3,
+      poses: (t) => ({
+        ally: { y: 2 * wave(t) },
+        wings: { y: -5, scale: [0.78 + 0.06 * beat(2 * t), 1.1] },
+        body: { scale: [0.95, 1.07] },
+      }),
+    },
   },
 });
 
@@ -325,7 +336,8 @@ interface Ring {
   /** Turns in a round; the sign is the direction. */
   turns: number;
 }
-const present = (frame: string, size: number, rings: readonly Ring[]): Figure => {
+const present = (frame: string, size: number, rings: readonly Ring[] = []): Figure => {
+  const flies = frame.startsWith('ally');
   const knives = (t: number) =>
     Object.assign(
       {},
@@ -339,6 +351,9 @@ const present = (frame: string, size: number, rings: readonly Ring[]): Figure =>
   const stands = (t: number, life: number) => ({
     shadow: { x: 8, y: -44 * size, scale: size * (1 - 0.1 * life * arch(t)), opacity: 0.9 },
     ...knives(life ? t : 0),
+    ...(flies && {
+      wings: { y: 8 * life * arch((2 * t) % 1), scale: [size * (1 + 0.1 * life * beat(6 * t)), size] as const },
+    }),
     body: {
       y: 8 * life * arch((2 * t) % 1),
       turn: 2 * life * wave(t),
@@ -353,6 +368,7 @@ const present = (frame: string, size: number, rings: readonly Ring[]): Figure =>
         {},
         ...rings.map(({ frame: knife, count }, ring) => many(count, `knife${ring}-`, () => ({ frame: knife }))),
       ),
+      ...(flies && { wings: { frame: `${frame}Wings` } }),
       body: { frame },
     },
     animations: { play: { seconds: 2.4, poses: (t) => stands(t, 1) }, idle: { seconds: 1, poses: () => stands(0, 0) } },
@@ -381,7 +397,7 @@ export const screens: Record<string, Figure> = {
     { ...outer, radius: 82, count: 8 },
     { frame: 'knife3', radius: 108, count: 11, turns: 1 },
   ]),
-  'images/loginReward/skel_friend': present('ally2', 2.2, []),
-  'images/loginReward/skel_friend_three': present('ally3', 2.2, []),
-  'images/loginReward/skel_character': present('mecha', 1.9, []),
+  'images/loginReward/skel_friend': present('ally2', 2.2),
+  'images/loginReward/skel_friend_three': present('ally3', 2.2),
+  'images/loginReward/skel_character': present('mecha', 1.9),
 };
