@@ -1,0 +1,71 @@
+/** Every jointed figure, each playing its animations in turn; a touch opens it alone. */
+
+import { resourceTable } from '../../src/config/resourceTable';
+import { Button, engine, Label, Skeleton, type SkeletonData } from '../../src/engine';
+import { Pose } from '../../src/engine/view/skeleton/pose';
+import type { Rig } from '../../src/engine/view/skeleton/rig';
+import { openPage, put } from '../shared/page';
+
+const COLUMNS = 7;
+
+/** How far its pictures ever reach from the origin. */
+function reach(rig: Rig): number {
+  const pose = new Pose(rig);
+  let far = 40;
+  for (const name of rig.animations) {
+    const animation = rig.animation(name)!;
+    for (let share = 0; share <= 1; share += 0.125) {
+      pose.take({ animation, time: share * animation.seconds }, null, 1, '');
+      for (const { frame, a, b, c, d, x, y, alpha } of pose.drawn)
+        if (frame && alpha > 0.3) {
+          const [w, h] = [frame.width / 2, frame.height / 2];
+          far = Math.max(
+            far,
+            Math.abs(x) + Math.abs(a * w) + Math.abs(c * h),
+            Math.abs(y) + Math.abs(b * w) + Math.abs(d * h),
+          );
+        }
+    }
+  }
+  return far;
+}
+
+const load = (path: string) =>
+  new Promise<[string, SkeletonData] | null>((done) =>
+    engine.assets.load('skeleton', path, (_error, data) => done(data && [path, data])),
+  );
+
+export default async function open(): Promise<void> {
+  await openPage();
+  const { view } = engine;
+  const paths = resourceTable.flatMap(({ kind, path }) => (kind === 'skeleton' ? [path] : []));
+  const cell = view.width / COLUMNS;
+  // Those of later bosses and weapons are not there yet.
+  const found = (await Promise.all(paths.map(load))).filter((figure) => figure !== null);
+  found.forEach(([path, data], i) => {
+    const name = path.slice(path.lastIndexOf('/') + 1);
+    const place = put(name, cell * ((i % COLUMNS) + 0.5), view.height - cell * 1.18 * (Math.floor(i / COLUMNS) + 0.5));
+    Object.assign(place, { width: cell, height: cell });
+    place.getOrAdd(Button).onClick(() => {
+      location.search = `?show=skeleton&name=${path}`;
+    }, place);
+
+    const node = put('figure', 0, 8, place);
+    node.scaleX = node.scaleY = Math.min(1, (cell * 0.46) / reach(data as Rig));
+    const skeleton = node.getOrAdd(Skeleton);
+    skeleton.data = data;
+    const told = put('name', 0, -cell * 0.5, place).getOrAdd(Label);
+    told.fontSize = 11;
+    let next = 0;
+    const play = () => {
+      const animation = data.animations[next++ % data.animations.length]!;
+      told.text = `${name.replace('skel_', '')} ${animation}`;
+      skeleton.play(animation);
+    };
+    skeleton.onEvent((event) => {
+      told.text += `: ${event}!`;
+    }, place);
+    skeleton.onComplete(play, place);
+    play();
+  });
+}

@@ -1,0 +1,42 @@
+/** Every sound with its length and the level of its loudest 60 ms; a touch plays it, music until the next touch. */
+import { engine } from '../../src/engine';
+import type { SoundClip, SoundLengths } from '../../src/engine/audio/clip';
+import { openPage } from '../shared/page';
+
+function level({ samples }: SoundClip): number {
+  const data = samples!.getChannelData(0);
+  const near = Math.round(0.06 * samples!.sampleRate);
+  let [sum, top] = [0, 0];
+  for (let i = 0; i < data.length; i++) {
+    sum += data[i]! ** 2 - (i < near ? 0 : data[i - near]! ** 2);
+    top = Math.max(top, sum);
+  }
+  return 10 * Math.log10(top / near);
+}
+
+export default async function open(): Promise<void> {
+  await openPage();
+  const { assets, audio } = engine;
+  const list = document.createElement('div');
+  list.style.cssText =
+    'position: fixed; inset: 0; z-index: 9; overflow: auto; padding: 12px; columns: 220px; font: 13px sans-serif; background: #2b1b3f';
+  document.body.append(list);
+  assets.load('json', 'audio/lengths', (_error, lengths) => {
+    for (const [path, { seconds, loop }] of Object.entries(lengths as SoundLengths)) {
+      const button = document.createElement('button');
+      button.style.cssText =
+        'display: block; width: 100%; margin: 2px 0; padding: 6px; border: 0; border-radius: 6px; text-align: left; background: #8d63f0; color: #fff6e4';
+      list.append(button);
+      assets.load('sound', path, (error, sound) => {
+        const told = error?.message ?? `${seconds.toFixed(2)} s, ${level(sound as SoundClip).toFixed(1)} dB`;
+        button.textContent = `${path.slice('audio/'.length)}: ${told}`;
+        if (loop) button.style.background = '#ff8b3d';
+        button.onclick = () => {
+          audio.stopAll();
+          if (sound && loop) audio.music(sound, true);
+          else if (sound) audio.effect(sound, false);
+        };
+      });
+    }
+  });
+}
