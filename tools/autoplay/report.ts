@@ -1,0 +1,101 @@
+/** What the command prints: one line a stage, and what they come to. */
+
+import type { Result } from './play';
+import type { Message } from './player';
+
+/** Growth of the heap from ten stages to the next that is more than noise, in MB. */
+const GROWTH = 4;
+
+interface Ten {
+  stages: number;
+  first: number;
+  tries: number;
+  hardest: { stage: number; tries: number };
+}
+
+const right = (value: number | string, width: number) => String(value).padStart(width);
+
+export class Report {
+  private readonly faults = new Map<number, string>();
+  private readonly missing = new Map<string, number[]>();
+  private readonly ends: Record<Result['end'] | 'not built', number> = { won: 0, lost: 0, stuck: 0, 'not built': 0 };
+  private readonly tens = new Map<number, Ten>();
+  private readonly medians: number[] = [];
+  private readonly heaps: number[] = [];
+
+  constructor(private readonly isCareer: boolean) {
+    console.log(
+      'stage  end                      seconds    deaths revives  knives       gold          tick ms: median  most',
+    );
+  }
+
+  take(message: Message): void {
+    if (message.kind === 'trace') console.log(message.text);
+    else if (message.kind === 'thrown') {
+      console.log(`${right(message.stage, 5)}  THROWN  ${message.text}`);
+      this.faults.set(message.stage, message.text.split('\n')[0]!);
+    } else this.takeResult(message.result, message.tries, message.heap);
+  }
+
+  private takeResult(result: Result, tries: number, heap: number): void {
+    const { stage, expected: due, errors, missing } = result;
+    // without its boss a stage is not won
+    const end = result.end === 'won' && missing.length > 0 ? 'not built' : result.end;
+    this.ends[end]++;
+    for (const part of missing) this.missing.set(part, [...(this.missing.get(part) ?? []), stage]);
+    if (end === 'stuck') this.faults.set(stage, result.by);
+    if (errors.length > 0) this.faults.set(stage, errors.join(' | ').slice(0, 300));
+    this.medians.push(result.median);
+    console.log(
+      [
+        `${right(stage, 5)}  ${`${end}: ${result.by}`.padEnd(22)}`,
+        right(`${Math.round(result.seconds)}/${due.seconds}`, 9),
+        right(result.deaths, 8),
+        right(result.revives, 7),
+        right(`${result.knives}/${due.knives}`, 9),
+        right(`${result.gold}/${due.gold}`, 16),
+        right(result.median.toFixed(3), 16),
+        right(result.slowest.toFixed(1), 6),
+        tries > 1 ? ` try ${tries}` : '',
+        ...errors.map((text) => `\n       error: ${text.slice(0, 200)}`),
+      ].join(' '),
+    );
+    if (this.isCareer) this.count(stage, end === 'won', tries, heap);
+  }
+
+  private count(stage: number, isWon: boolean, tries: number, heap: number): void {
+    const ten = Math.ceil(stage / 10);
+    const row = this.tens.get(ten) ?? { stages: 0, first: 0, tries: 0, hardest: { stage, tries } };
+    this.tens.set(ten, row);
+    row.tries++;
+    if (tries === 1) row.stages++;
+    if (isWon && tries === 1) row.first++;
+    if (tries > row.hardest.tries) row.hardest = { stage, tries };
+    if (isWon && stage % 10 === 0) this.heaps.push(heap / 1e6);
+  }
+
+  /** Whether all is well. */
+  finish(): boolean {
+    const ends = Object.entries(this.ends).filter(([, count]) => count > 0);
+    console.log(`\n${ends.map(([end, count]) => `${count} ${end}`).join(', ')}`);
+    const medians = this.medians.toSorted((a, b) => a - b);
+    console.log(
+      `median tick ${medians[Math.floor(medians.length / 2)]?.toFixed(3)} ms, of the busiest stage ${medians.at(-1)?.toFixed(3)} ms`,
+    );
+    for (const [part, stages] of this.missing) console.log(`not built yet: ${part} (stages ${stages.join(', ')})`);
+    for (const [ten, { stages, first, tries, hardest }] of this.tens) {
+      const name = `${10 * ten - 9}-${10 * ten}`.padEnd(8);
+      const most = hardest.tries > 1 ? `, most at stage ${hardest.stage}: ${hardest.tries}` : '';
+      console.log(
+        `${name} ${right(Math.round((100 * first) / stages), 3)} % won at the first try, ${tries} tries for ${stages}${most}`,
+      );
+    }
+    if (this.heaps.length > 1)
+      console.log(`heap after each ten stages, MB: ${this.heaps.map((mb) => mb.toFixed(1)).join(' ')}`);
+    const [, early, ...later] = this.heaps;
+    if (early !== undefined && later.length > 0 && later.at(-1)! - early > GROWTH * later.length)
+      this.faults.set(10 * this.heaps.length, `the heap has grown by ${(later.at(-1)! - early).toFixed(1)} MB`);
+    for (const [stage, fault] of this.faults) console.log(`FAULT at stage ${stage}: ${fault}`);
+    return this.faults.size === 0;
+  }
+}
