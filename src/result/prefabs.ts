@@ -2,7 +2,8 @@
 import { gameUI, guideUI } from '../battle/hud/pictures';
 import { GValue } from '../common/GValue';
 import { addLabel, addShield, group, INK, type Place, place } from '../common/widgets/parts';
-import { type AssetRef, Button, definePrefab, Layout, Node, Skeleton, Sprite, TouchBlocker } from '../engine';
+import { type AssetRef, definePrefab, Layout, Node, Skeleton, Sprite } from '../engine';
+import { addVeil, press } from '../panel/parts';
 import { type BonusLine, PanelFriend, type Slot } from './PanelFriend';
 import { PanelLevelGuide } from './PanelLevelGuide';
 import { PanelNew } from './PanelNew';
@@ -16,20 +17,6 @@ const skeletonAt = (parent: Node, name: string, look: Place = {}) => group(paren
 function makeRow(node: Node, gap: number): Node {
   node.getOrAdd(Layout).gap.x = gap;
   return node;
-}
-
-function press(node: Node, click: () => void, owner: object): Node {
-  const button = node.getOrAdd(Button);
-  button.pressedScale = 0.94;
-  button.onClick(click, owner);
-  return node;
-}
-
-/** A dark veil that keeps touches from what lies behind. */
-function addVeil(root: Node, opacity: number, name = 'layer'): Node {
-  const veil = gameUI.stretch(root, 'hei', { width: 3000, height: 3000, opacity }, name);
-  veil.getOrAdd(TouchBlocker);
-  return veil;
 }
 
 /** A picture of the battle's own atlas, which popups above the battle share. */

@@ -1,0 +1,111 @@
+/** One day of the calendar: a card with a caption, what the day gives, and a cover once it is past. */
+import { addLabel, group, INK, Pictures } from '../common/widgets/parts';
+import { Component, type Label, Node, Skeleton, Sprite, type Vec2 } from '../engine';
+import { GFunc } from '../services/GFunc';
+import { addAmount } from './parts';
+
+export const loginRewardUI = new Pictures('images/loginReward/package_loginreward', {
+  bg: [630, 1020],
+  btn_close: [92, 92],
+  // The tabs, with their names
+  week: [44, 145],
+  week_on: [44, 185],
+  week2: [36, 120],
+  week3: [36, 120],
+  week4: [36, 120],
+
+  // Days: bands for small cards, and large ones with a present each
+  bggray1: [120, 140],
+  bggray2: [120, 140],
+  bg3: [280, 383],
+  bg7: [283, 470],
+  bg14: [302, 462],
+  bg21: [302, 462],
+  goldedge: [80, 80],
+  day3: [120, 34],
+  day7: [120, 34],
+  title3: [244, 44],
+  title7: [244, 44],
+  title14: [244, 44],
+  title21: [244, 44],
+  title28: [244, 44],
+  lastforever: [240, 36],
+  node_gold: [52, 52],
+  node_energy: [52, 56],
+  get1: [180, 72],
+  get2: [150, 60],
+  node_gray: [60, 60],
+  got: [130, 84],
+
+  // Tips
+  getknife: [420, 60],
+  getfriend: [420, 60],
+  getknifethree: [420, 60],
+  getcharacter: [420, 60],
+});
+export type CalendarPicture = keyof typeof loginRewardUI.sizes;
+
+export interface Size {
+  width: number;
+  height: number;
+}
+
+export class LoginDay extends Component {
+  // --- Set by the prefab
+  node_content!: Node;
+  node_day!: Label;
+  node_gold!: Node;
+  node_energy!: Node;
+  node_gray!: Node;
+
+  initLoginDay(parent: Node, background: CalendarPicture, size: Size, { x, y }: Vec2): void {
+    loginRewardUI.show(this.node, background);
+    Object.assign(this.node, { ...size, x, y });
+    Object.assign(this.node_gray, size);
+    parent.add(this.node);
+  }
+
+  setDay(text: string, y: number): void {
+    this.node_day.text = text;
+    this.node_day.node.y = y;
+  }
+
+  /** Gold and stamina: the place of the icon, and that of the amount seen from there. */
+  setGold(amount: number, icon: Vec2, number: Vec2): void {
+    this.setAmount(this.node_gold, amount, icon, number);
+  }
+  setEnergy(amount: number, icon: Vec2, number: Vec2): void {
+    this.setAmount(this.node_energy, amount, icon, number);
+  }
+  private setAmount(icon: Node, amount: number, { x, y }: Vec2, number: Vec2): void {
+    Object.assign(icon, { active: true, x, y });
+    addAmount(group(icon, 'amount', number), 0.4, 4).setString(GFunc.getNumString(amount));
+  }
+
+  createSpine(path: string, animation: string, place: Vec2): void {
+    const skeleton = group(this.node_content, 'skel', place).getOrAdd(Skeleton);
+    GFunc.load_skel(path, (data) => {
+      if (!skeleton.isValid) return;
+      skeleton.data = data;
+      skeleton.play(animation, true);
+    });
+  }
+  /** With a size it is stretched between its edges. */
+  createSprite(picture: CalendarPicture, place: Vec2, size?: Size): Node {
+    if (size) return loginRewardUI.stretch(this.node_content, picture, { ...place, ...size }, picture, 'sliced');
+    return loginRewardUI.add(this.node_content, picture, place);
+  }
+}
+
+export function buildLoginDay(): Node {
+  const root = new Node();
+  Object.assign(root.getOrAdd(Sprite), { sizeMode: 'fixed', draw: 'sliced' });
+  const card = root.getOrAdd(LoginDay);
+  card.node_content = group(root, 'node_content');
+  card.node_day = addLabel(root, 'node_day', '', 26, { color: INK });
+  card.node_gold = loginRewardUI.add(root, 'node_gold', { active: false });
+  card.node_energy = loginRewardUI.add(root, 'node_energy', { active: false });
+  card.node_gray = loginRewardUI.stretch(root, 'node_gray', { active: false }, 'node_gray', 'sliced');
+  loginRewardUI.add(card.node_gray, 'got');
+  return root;
+}

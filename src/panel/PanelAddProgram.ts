@@ -1,0 +1,115 @@
+/** Thanks once for starting the game from the player's own list of mini programs. Only one channel has such a list. */
+import { Enum_Gb, Enum_Reward } from '../common/CommonEnum';
+import { GValue } from '../common/GValue';
+import { KVTools } from '../common/KVTools';
+import { group, Pictures, type Place } from '../common/widgets/parts';
+import { GConfig } from '../config/GConfig';
+import { Node } from '../engine';
+import { GSDK } from '../platform/GSDK';
+import { TData } from '../save/TData';
+import { GFunc } from '../services/GFunc';
+import { PanelBase } from './PanelBase';
+import { addAmount, addVeil } from './parts';
+
+export const addprogramUI = new Pictures('images/addprogram/package_addprogram', {
+  bg: [560, 560],
+  node_gold: [84, 84],
+  node_power: [84, 90],
+  btn_get: [300, 112],
+  btn_unfinish: [300, 112],
+  node_arrow: [60, 76],
+  btn_close: [92, 92],
+});
+
+export class PanelAddProgram extends PanelBase {
+  // --- Set by the prefab
+  /** Icon and, below it, the amount. */
+  node_gold!: Node;
+  node_power!: Node;
+  btn_get!: Node;
+  btn_unfinish!: Node;
+  /** Points at the platform's menu. */
+  node_arrow!: Node;
+  btn_close!: Node;
+
+  reward_gold = 0;
+  reward_power = 0;
+
+  override onLoad(): void {
+    GFunc.adjustScreen(this.node);
+    GFunc.set_click(this.btn_get, this.click_get, this);
+    GFunc.set_click(this.btn_unfinish, this.click_unfinish, this);
+    GFunc.set_click(this.btn_close, () => this.close(), this);
+  }
+
+  init(): void {
+    this.readRewards();
+    this.refreshClaim();
+    this.every(1, () => this.refreshClaim());
+    for (const [holder, amount] of [
+      [this.node_gold, this.reward_gold],
+      [this.node_power, this.reward_power],
+    ] as const) {
+      addAmount(group(holder, 'count', { y: -60 }), 0.5).setString(GFunc.getNumK(amount));
+      holder.active = amount > 0;
+    }
+    // a single one stands in the middle
+    if (!this.node_gold.active) this.node_power.x = 0;
+    if (!this.node_power.active) this.node_gold.x = 0;
+    if (GConfig.isWx && this.node_arrow.active) {
+      const { x, y, width } = GSDK.getWxMenuButtonBoundingClientRect();
+      Object.assign(this.node_arrow, { x: x + 0.25 * width, y: y - 10 });
+    }
+  }
+
+  private readRewards(): void {
+    for (const pair of GConfig.getGbData(Enum_Gb.addMyProgram).split('#')) {
+      const [type, amount = 0, ...more] = KVTools.stringToNumber(pair, '*');
+      if (!Number.isFinite(amount) || more.length > 0) continue;
+      if (type === Enum_Reward.Gold) this.reward_gold = amount;
+      else if (type === Enum_Reward.Power) this.reward_power = amount;
+    }
+  }
+
+  private refreshClaim(): void {
+    const entered = TData.get_addProgram_enter();
+    this.btn_get.active = entered;
+    this.btn_unfinish.active = !entered;
+    this.node_arrow.active = !entered;
+  }
+
+  click_get(): void {
+    if (TData.get_addProgram_hasGet()) {
+      GFunc.showFloatTips('Cannot claim repeatedly');
+      return;
+    }
+    TData.setGold(TData.getGold() + this.reward_gold);
+    TData.setPower(TData.getPower() + this.reward_power);
+    // writes the whole record
+    TData.set_addProgram_hasGet(1);
+    GFunc.showFloatTips('Claim successfully');
+    this.close();
+    GValue.HomeUI?.refresh_addprogram();
+    GValue.HomeUI?.refreshGold();
+    GValue.HomeUI?.refreshPower();
+  }
+  click_unfinish(): void {
+    GFunc.showFloatTips('从"我的小程序"进入后领取');
+  }
+}
+
+export function buildAddProgram(): Node {
+  const root = new Node();
+  const card = root.getOrAdd(PanelAddProgram);
+  const add = (parent: Node, name: keyof typeof addprogramUI.sizes, look: Place) =>
+    addprogramUI.add(parent, name, look);
+  addVeil(root, 180);
+  const ui = add(root, 'bg', {});
+  card.node_gold = add(ui, 'node_gold', { x: -107, y: 55 });
+  card.node_power = add(ui, 'node_power', { x: 107, y: 55 });
+  card.btn_get = add(ui, 'btn_get', { y: -160 });
+  card.btn_unfinish = add(ui, 'btn_unfinish', { y: -160 });
+  card.node_arrow = add(root, 'node_arrow', { x: 200, y: 520 });
+  card.btn_close = add(ui, 'btn_close', { x: 240, y: 220 });
+  return root;
+}

@@ -1,0 +1,28 @@
+/** Free gold for a video. It also opens when an upgrade was too dear. */
+import { Enum_ADShare, type Enum_AdShareType } from '../common/CommonEnum';
+import { GValue } from '../common/GValue';
+import { TData } from '../save/TData';
+import { GiftCard } from './GiftCard';
+
+export class PanelGold extends GiftCard {
+  static prefabPath = 'prefab/ui/PanelGold';
+  protected override readonly point = Enum_ADShare.AS_Gold;
+  protected override readonly endsWithAd = true;
+  private successCall: (() => void) | undefined;
+
+  init(gold: number, method: Enum_AdShareType, collected?: () => void): void {
+    this.successCall = collected;
+    this.show(gold, method);
+  }
+
+  protected override give(): void {
+    TData.setGold(TData.getGold() + this.count);
+    GValue.HomeUI?.playGoldEffect(this.count);
+    // the counter does not wait for the coins
+    GValue.HomeUI?.refreshGold();
+    GValue.HomeUI?.refresh_sys_lvuptip(true);
+    TData.setHasGiftGold(false);
+    GValue.HomeUI?.refresh_gift_gold();
+    this.successCall?.();
+  }
+}

@@ -1,0 +1,265 @@
+/** The calendar: four weeks of daily gifts. A day waits until it is claimed; each week ends with something that stays. */
+import { Enum_Panel } from '../common/CommonEnum';
+import { GValue } from '../common/GValue';
+import { KVTools } from '../common/KVTools';
+import { DWType } from '../common/Types';
+import { group } from '../common/widgets/parts';
+import { GConfig } from '../config/GConfig';
+import type { ConfigLoginRewardData } from '../config/records/upgrades';
+import { engine, Layout, Node } from '../engine';
+import { GSDK } from '../platform/GSDK';
+import { TData } from '../save/TData';
+import { GFunc } from '../services/GFunc';
+import { type CalendarPicture, LoginDay, loginRewardUI, type Size } from './LoginDay';
+import { PanelBase } from './PanelBase';
+import { addCall, addVeil, press } from './parts';
+
+/** Seven days each: centre of the card and its size. */
+type Slot = readonly [x: number, y: number, width: number, height: number];
+const weekOne: readonly Slot[] = [
+  [-148, 319, 225, 185],
+  [-148, 120, 225, 185],
+  [120, 219, 280, 383],
+  [147, -65.2, 224, 149],
+  [147, -227, 224, 149],
+  [147, -387, 224, 149],
+  [-122, -226, 283, 470],
+];
+/** In week 3 the days below change sides. */
+const laterWeeks = (side: 1 | -1): readonly Slot[] => [
+  [-135, 315, 254, 188],
+  [135, 315, 254, 188],
+  [-135, 112, 254, 188],
+  [135, 112, 254, 188],
+  [-157 * side, -111, 210, 224],
+  [-157 * side, -352, 210, 224],
+  [112 * side, -232, 302, 462],
+];
+const slots = { 1: weekOne, 2: laterWeeks(1), 3: laterWeeks(-1), 4: laterWeeks(1) };
+type Week = keyof typeof slots;
+
+/** What stays with the player for good. */
+interface Present {
+  background: CalendarPicture;
+  title: CalendarPicture;
+  skeleton: string;
+  tip: CalendarPicture;
+  give(): void;
+}
+const presents: Readonly<Record<Week, Readonly<Record<number, Present>>>> = {
+  1: {
+    3: {
+      background: 'bg3',
+      title: 'title3',
+      skeleton: 'skel_knife',
+      tip: 'getknife',
+      give: GFunc.addPlayerEdgeKnife,
+    },
+    7: {
+      background: 'bg7',
+      title: 'title7',
+      skeleton: 'skel_friend',
+      tip: 'getfriend',
+      give() {
+        TData.addFriend();
+        GValue.HomeUI?.refreshFriend2();
+      },
+    },
+  },
+  2: {
+    7: {
+      background: 'bg14',
+      title: 'title14',
+      skeleton: 'skel_knife_three',
+      tip: 'getknifethree',
+      give: GFunc.addPlayerSideKnife,
+    },
+  },
+  3: {
+    7: {
+      background: 'bg21',
+      title: 'title21',
+      skeleton: 'skel_friend_three',
+      tip: 'getfriend',
+      give() {
+        TData.addFriend3();
+        GValue.HomeUI?.refreshFriend3();
+      },
+    },
+  },
+  4: {
+    7: {
+      background: 'bg14',
+      title: 'title28',
+      skeleton: 'skel_character',
+      tip: 'getcharacter',
+      give: () => TData.addListSub(DWType.Mecha),
+    },
+  },
+};
+
+const dayPrefab = 'prefab/ui/LoginReward/LoginDay';
+/** Of a small card, below its upper edge. */
+const BAND = 44;
+/** Heights of the tabs. */
+const CHOSEN = 185;
+const OTHER = 145;
+
+type State = 'past' | 'today' | 'future';
+
+export class PanelLoginReward extends PanelBase {
+  static prefabPath = 'prefab/ui/PanelLoginReward';
+
+  // --- Set by the prefab
+  /** One holder for each day. */
+  days!: readonly Node[];
+  /** The tabs of weeks 2 to 4. */
+  toggleContainer!: Node;
+
+  curDay = 0;
+  curWeek = 1;
+
+  init(closed?: (kind: number) => void): void {
+    this.setCloseCall(closed ?? null);
+    this.curDay = TData.getLoginRewardDay();
+    this.curWeek = TData.getLoginRewardWeek();
+    this.toggleContainer.active = this.curWeek > 1;
+    this.setLoginReward(this.curWeek as Week);
+  }
+
+  override start(): void {
+    this._panelType = Enum_Panel.LoginReward;
+    GFunc.adjustScreen(this.node);
+  }
+
+  setLoginReward(week: Week): void {
+    for (const tab of this.toggleContainer.children) {
+      const chosen = tab.name === `${week}`;
+      loginRewardUI.show(tab, chosen ? 'week_on' : 'week');
+      tab.height = chosen ? CHOSEN : OTHER;
+    }
+    for (const [i, holder] of this.days.entries()) {
+      holder.destroyChildren();
+      const [x, y, width, height] = slots[week][i]!;
+      const card = engine.assets.loaded('prefab', dayPrefab)!.instantiate().get(LoginDay)!;
+      const state = this.stateOf(week, i + 1);
+      card.node_gray.active = state === 'past';
+      const present = presents[week][i + 1];
+      card.initLoginDay(
+        holder,
+        present?.background ?? (week === 1 && i < 2 ? 'bggray1' : 'bggray2'),
+        { width, height },
+        { x, y },
+      );
+      if (present) this.showPresent(card, present, week, i + 1, state);
+      else this.showAmounts(card, week, i + 1, state);
+    }
+  }
+
+  /** A claimed day counts as past. */
+  private stateOf(week: number, day: number): State {
+    const ahead = this.curWeek - week || this.curDay - day;
+    if (ahead === 0) return TData.getIsLoginRewardCollected() === 1 ? 'past' : 'today';
+    return ahead > 0 ? 'past' : 'future';
+  }
+
+  private showAmounts(card: LoginDay, week: number, day: number, state: State): void {
+    const { width, height } = card.node;
+    const [top, bottom] = [height / 2 - BAND, 6 - height / 2];
+    card.setDay(`${day} Day`, top + 20);
+    const row = GConfig.getLoginRewardData(7 * (week - 1) + day);
+    if (!row) return;
+    if (state !== 'today') {
+      const y = (top + bottom) / 2 + 15;
+      card.setGold(row.mon, { x: -width / 4, y }, { x: 0, y: -40 });
+      card.setEnergy(row.ene, { x: width / 4, y }, { x: 0, y: -40 });
+      return;
+    }
+    this.addEdge(card, week === 1 ? 8 : 0);
+    const y = top - 27;
+    if (height < 160) {
+      card.setGold(row.mon, { x: -80, y }, { x: 56, y: 0 });
+      card.setEnergy(row.ene, { x: 34, y }, { x: 46, y: 0 });
+    } else {
+      card.setGold(row.mon, { x: -width / 4, y }, { x: 0, y: -36 });
+      card.setEnergy(row.ene, { x: width / 4, y }, { x: 0, y: -36 });
+    }
+    this.createBtnGet(card, 'get2', bottom + 24);
+  }
+
+  private showPresent(card: LoginDay, present: Present, week: number, day: number, state: State): void {
+    const { height } = card.node;
+    card.createSprite(day === 3 ? 'day3' : 'day7', { x: 0, y: height / 2 - 26 });
+    card.createSprite(present.title, { x: 0, y: height / 2 - 68 });
+    const animation = state === 'past' ? 'idle' : 'play';
+    card.createSpine(`images/loginReward/${present.skeleton}`, animation, { x: 0, y: -13 });
+    if (state === 'future' && week !== 3) card.createSprite('lastforever', { x: 0, y: 36 - height / 2 });
+    if (state !== 'today') return;
+    this.addEdge(card, week === 1 ? 8 : 1);
+    this.createBtnGet(card, 'get1', 52 - height / 2);
+  }
+
+  /** A golden frame round the card of today. */
+  private addEdge(card: LoginDay, wider: number): void {
+    const size: Size = { width: card.node.width + wider, height: card.node.height + wider };
+    card.createSprite('goldedge', { x: 0, y: 0 }, size);
+  }
+  private createBtnGet(card: LoginDay, picture: 'get1' | 'get2', y: number): void {
+    addCall(card.node_content, 'btn_get', loginRewardUI, picture, { y }, this.onBtnLoginRewardClick, this);
+  }
+
+  /** Gift, mark and the step to the next week are stored by one save at the end. */
+  onBtnLoginRewardClick(): void {
+    if (TData.getIsLoginRewardCollected() === 1) return;
+    const [week, day] = [TData.getLoginRewardWeek() as Week, TData.getLoginRewardDay()];
+    const present = presents[week]?.[day];
+    const row = GConfig.getLoginRewardData(7 * (week - 1) + day);
+    if (!present && !row) {
+      KVTools.error(`the calendar has no day ${day} in week ${week}`);
+      return;
+    }
+    TData.setIsLoginRewardCollected(1);
+    if (present) {
+      GFunc.showFloatTips('', loginRewardUI.atlas, present.tip);
+      present.give();
+    } else pay(row!);
+    if (day === 7) {
+      TData.setLoginRewardDay(0);
+      TData.setLoginRewardWeek(week + 1);
+    }
+    TData.saveLastData();
+    // the store's card, which may follow, then makes no subscription offer
+    if (this._closeCall) GValue.isSubscribePoped = true;
+    this.close();
+    GSDK.requestSubscribeMessage(2);
+  }
+
+  protected override onClose(): void {
+    GValue.HomeUI?.setBtnLoginReward();
+  }
+}
+
+function pay({ mon: gold, ene: stamina }: ConfigLoginRewardData): void {
+  TData.setGold(TData.getGold() + gold);
+  GValue.HomeUI?.playGoldEffect(gold);
+  GValue.HomeUI?.reducePowerAction(stamina, false);
+  TData.setPower(TData.getPower() + stamina);
+  GValue.HomeUI?.refreshPower();
+}
+
+export function buildLoginReward(): Node {
+  const root = new Node();
+  const panel = root.getOrAdd(PanelLoginReward);
+  addVeil(root, 180);
+  panel.toggleContainer = group(root, 'toggleContainer', { x: 329 });
+  for (const week of [2, 3, 4] as const) {
+    const tab = loginRewardUI.stretch(panel.toggleContainer, 'week', { width: 40 }, `${week}`, 'sliced');
+    loginRewardUI.add(tab, `week${week}`);
+    press(tab, () => panel.setLoginReward(week), panel);
+  }
+  Object.assign(panel.toggleContainer.getOrAdd(Layout), { kind: 'column', growToContent: true });
+  const ui = loginRewardUI.add(root, 'bg');
+  panel.days = ['one', 'two', 'three', 'four', 'five', 'six', 'seven'].map((name) => group(ui, `node_${name}`));
+  press(loginRewardUI.add(ui, 'btn_close', { x: 272, y: 452 }), () => panel.close(), panel);
+  return root;
+}

@@ -1,0 +1,100 @@
+/** Offers the gold that has piled up at home, twice or three times for a video; plain it can be had a little later. */
+import { Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
+import { GValue } from '../common/GValue';
+import type { PfNum } from '../common/widgets/PfNum';
+import { group } from '../common/widgets/parts';
+import { act, Node } from '../engine';
+import { GSDK } from '../platform/GSDK';
+import { QuilloMgr } from '../promotion/QuilloMgr';
+import { TData } from '../save/TData';
+import { GFunc } from '../services/GFunc';
+import { offlineUI } from './GiftCard';
+import { PanelBase } from './PanelBase';
+import { addAmount, addCall, addVeil, press, reportOffer } from './parts';
+
+/** Seconds until the plain button comes, and in which it fades in. */
+const PATIENCE = 2;
+const FADE = 0.5;
+
+export class PanelOffline extends PanelBase {
+  static prefabPath = 'prefab/ui/PanelOffline';
+
+  // --- Set by the prefab
+  node_num!: Node;
+  btn_normal!: Node;
+  /** By what the button multiplies, and its sign. */
+  buttons!: readonly { factor: number; button: Node; sign: Node }[];
+  btn_close!: Node;
+
+  factor = 2;
+  adShare: Enum_AdShareType = Enum_AdShareType.Ad;
+  /** What is shown. Paid is what the store holds then. */
+  count = 0;
+  com_num: PfNum | null = null;
+
+  override onLoad(): void {
+    GFunc.adjustScreen(this.node);
+    GFunc.set_click(this.btn_close, () => this.close(true), this);
+    this.btn_normal.active = false;
+  }
+
+  init(gold: number, factor: number, method: Enum_AdShareType): void {
+    this.factor = factor;
+    this.adShare = method;
+    this.com_num = addAmount(this.node_num);
+    this.refresh_count(gold);
+    for (const { factor: own, button, sign } of this.buttons) {
+      button.active = own === factor;
+      if (method === Enum_AdShareType.Share) offlineUI.show(sign, 'icon_share');
+    }
+    this.every(1, () => this.refresh_count(TData.getOfflineGold()));
+    reportOffer(method, Enum_ADShare.AS_Offline);
+    this.after(PATIENCE, () => {
+      Object.assign(this.btn_normal, { active: true, opacity: 0 });
+      this.btn_normal.run(act.fadeTo(FADE, 255));
+    });
+  }
+
+  refresh_count(gold: number): void {
+    this.count = gold;
+    this.com_num?.setString(GFunc.getNumString(gold));
+  }
+
+  override start(): void {
+    QuilloMgr.setWXBannerShow(true);
+  }
+
+  get_normal(): void {
+    if (this.rewardAble()) this.collect(1);
+  }
+  get_factor(): void {
+    if (!this.rewardAble()) return;
+    this.playVideo(this.adShare, Enum_ADShare.AS_Offline, () => this.collect(this.factor));
+  }
+  private collect(factor: number): void {
+    GValue.HomeUI?.getOfflineGoldValue(TData.getOfflineGold() * factor);
+    this.close();
+  }
+
+  protected override onClose(): void {
+    QuilloMgr.setWXBannerShow(false);
+    if (!GValue.isSubscribePoped) GSDK.requestSubscribeMessage(1);
+    GValue.isSubscribePoped = false;
+  }
+}
+
+export function buildOffline(): Node {
+  const root = new Node();
+  const card = root.getOrAdd(PanelOffline);
+  addVeil(root, 180);
+  const ui = offlineUI.add(root, 'PanelOffline', {}, 'node_ui');
+  card.node_num = group(ui, 'node_num', { y: -40 });
+  card.btn_normal = press(offlineUI.add(ui, 'btn_normal', { y: -284 }), card.get_normal, card);
+  card.buttons = [2, 3].map((factor) => {
+    const name = `btn_${factor}` as 'btn_2' | 'btn_3';
+    const face = addCall(ui, name, offlineUI, name, { y: -190 }, card.get_factor, card);
+    return { factor, button: face.parent!, sign: offlineUI.add(face, 'sp_get', { x: -126, y: 6 }, `sp_${factor}`) };
+  });
+  card.btn_close = offlineUI.add(ui, 'btn_close', { x: 244, y: 280 });
+  return root;
+}

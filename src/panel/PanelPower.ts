@@ -1,0 +1,23 @@
+/** Free stamina for a video, also above the maximum. */
+import { Enum_ADShare, type Enum_AdShareType } from '../common/CommonEnum';
+import { GValue } from '../common/GValue';
+import { TData } from '../save/TData';
+import { GiftCard } from './GiftCard';
+
+export class PanelPower extends GiftCard {
+  static prefabPath = 'prefab/ui/PanelPower';
+  protected override readonly point = Enum_ADShare.AS_Power;
+  protected override readonly endsWithAd = false;
+
+  init(stamina: number, method: Enum_AdShareType): void {
+    this.show(stamina, method);
+  }
+
+  protected override give(): void {
+    GValue.HomeUI?.reducePowerAction(this.count, false);
+    TData.setPower(TData.getPower() + this.count);
+    GValue.HomeUI?.refreshPower();
+    TData.setHasGiftPower(false);
+    GValue.HomeUI?.refresh_gift_power();
+  }
+}

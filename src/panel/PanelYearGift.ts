@@ -1,0 +1,111 @@
+/** The gift of the season: stamina and gold once a day while it lasts, three times as much for a video. */
+import { Enum_ADShare, Enum_Gb, Enum_Num, Enum_Panel } from '../common/CommonEnum';
+import { GValue } from '../common/GValue';
+import { KVTools } from '../common/KVTools';
+import type { PfNum } from '../common/widgets/PfNum';
+import { addNumber, group, Pictures } from '../common/widgets/parts';
+import { GConfig } from '../config/GConfig';
+import { Node } from '../engine';
+import { ADShareMgr } from '../platform/ADShareMgr';
+import { TData } from '../save/TData';
+import { GFunc } from '../services/GFunc';
+import { PanelBase } from './PanelBase';
+import { addCall, addVeil, press } from './parts';
+
+export const yearGiftUI = new Pictures('images/yearGift/package_yearGift', {
+  bg: [580, 720],
+  btn_get: [220, 112],
+  btn_get3: [270, 128],
+  hideNode: [310, 130],
+  btn_close: [92, 92],
+});
+
+const YELLOW = { r: 255, g: 230, b: 102 };
+const { AS_YearGift } = Enum_ADShare;
+
+export class PanelYearGift extends PanelBase {
+  static prefabPath = 'prefab/ui/Panel/PanelYearGift';
+  override _panelType = Enum_Panel.YearGift;
+
+  // --- Set by the prefab
+  powerNode!: Node;
+  goldNode!: Node;
+  /** Month and day of the first and of the last day. */
+  dateNodes!: readonly Node[];
+  showNode!: Node;
+  hideNode!: Node;
+
+  private _powerNumCom!: PfNum;
+  private _goldNumCom!: PfNum;
+  private _powerNum = 0;
+  private _goldNum = 0;
+
+  override onLoad(): void {
+    const { atlas } = yearGiftUI;
+    this._powerNumCom = addNumber(this.powerNode, Enum_Num.Blood, 5, atlas, 0.7);
+    this._goldNumCom = addNumber(this.goldNode, Enum_Num.Blood, 4, atlas, 0.7);
+    const dates = GConfig.getGbData(Enum_Gb.YearGift).split('#');
+    if (dates.length < 2) return;
+    const numbers = dates.slice(0, 2).flatMap((date) => KVTools.stringToNumber(date, '*').slice(1, 3));
+    for (const [i, holder] of this.dateNodes.entries()) {
+      const number = addNumber(holder, Enum_Num.Blood, 4, atlas, 0.4);
+      number.color = YELLOW;
+      number.setNum(numbers[i] ?? 0);
+    }
+  }
+
+  create(stamina: number, gold: number, closed?: (kind: number) => void): void {
+    this.setCloseCall(closed ?? null);
+    this._powerNum = stamina;
+    this._goldNum = gold;
+    this._powerNumCom.setString(GFunc.getNumString(stamina));
+    this._goldNumCom.setString(GFunc.getNumString(gold));
+    this.showNode.active = TData.getTodayYearGiftAble();
+    this.hideNode.active = !this.showNode.active;
+  }
+
+  override start(): void {
+    GFunc.adjustScreen(this.node);
+  }
+
+  onBtnCloseClicked(): void {
+    if (this.btnClickAble()) this.close();
+  }
+  onBtnGetClicked(): void {
+    if (this.rewardAble()) this.claim(1);
+  }
+  onBtnGet3Clicked(): void {
+    if (!this.rewardAble()) return;
+    this.playVideo(ADShareMgr.getActualAdShare(AS_YearGift), AS_YearGift, () => this.claim(3));
+  }
+
+  private claim(times: number): void {
+    // a video may end after the day's gift was taken from another card
+    if (TData.getTodayYearGiftAble()) {
+      TData.setGold(TData.getGold() + times * this._goldNum, true);
+      GValue.HomeUI?.playGoldEffect(times * this._goldNum);
+      GValue.HomeUI?.reducePowerAction(times * this._powerNum, false);
+      TData.setPower(TData.getPower() + times * this._powerNum);
+      GValue.HomeUI?.refreshPower();
+      TData.setTodayYearGift();
+    }
+    this.close();
+  }
+}
+
+export function buildYearGift(): Node {
+  const root = new Node();
+  const card = root.getOrAdd(PanelYearGift);
+  addVeil(root, 180);
+  const ui = yearGiftUI.add(root, 'bg');
+  card.powerNode = group(ui, 'powerNode', { x: -125, y: -34 });
+  card.goldNode = group(ui, 'goldNode', { x: 125, y: -34 });
+  const dates = ['dateStartMon', 'dateStartDay', 'dateEndMon', 'dateEndDay'];
+  card.dateNodes = dates.map((name, i) => group(ui, name, { x: [-121, -55, 55, 121][i]!, y: 206 }));
+  card.showNode = group(ui, 'showNode', { y: -210, active: false });
+  press(yearGiftUI.add(card.showNode, 'btn_get', { x: -140 }), card.onBtnGetClicked, card);
+  addCall(card.showNode, 'btn_get3', yearGiftUI, 'btn_get3', { x: 115 }, card.onBtnGet3Clicked, card);
+  card.hideNode = yearGiftUI.add(ui, 'hideNode', { y: -210 });
+  press(yearGiftUI.add(ui, 'btn_close', { x: 248, y: 300 }), card.onBtnCloseClicked, card);
+  return root;
+}

@@ -1,0 +1,55 @@
+/** What popups have in common: the veil behind them, their buttons, and how an offer for a video is shown. */
+import { gameUI } from '../battle/hud/pictures';
+import { Enum_AdShareType, Enum_Num } from '../common/CommonEnum';
+import { KVTools } from '../common/KVTools';
+import type { PfNum } from '../common/widgets/PfNum';
+import { addNumber, group, type Pictures, type Place } from '../common/widgets/parts';
+import { Button, type Node, Skeleton, TouchBlocker } from '../engine';
+import { ADShareMgr } from '../platform/ADShareMgr';
+import { GSDK } from '../platform/GSDK';
+import { GFunc } from '../services/GFunc';
+
+/** Darkens what lies behind and keeps touches from it. */
+export function addVeil(root: Node, opacity: number, name = 'layer'): Node {
+  const veil = gameUI.stretch(root, 'hei', { width: 3000, height: 3000, opacity }, name);
+  veil.getOrAdd(TouchBlocker);
+  return veil;
+}
+
+export function press(node: Node, click: () => void, owner: object): Node {
+  const button = node.getOrAdd(Button);
+  button.pressedScale = 0.94;
+  button.onClick(click, owner);
+  return node;
+}
+
+/** The button that a popup wants to be pressed: its face pulses and light runs over it. Answers the face. */
+export function addCall<N extends string>(
+  parent: Node,
+  name: string,
+  pictures: Pictures<N>,
+  frame: N,
+  look: Place,
+  click: () => void,
+  owner: object,
+): Node {
+  const button = press(group(parent, name, look), click, owner);
+  const face = pictures.add(button, frame);
+  const { width, height } = face;
+  Object.assign(button, { width, height });
+  // the light is made for a button of 282 x 132
+  const light = group(face, 'light', { scaleX: width / 282, scaleY: height / 132 }).getOrAdd(Skeleton);
+  KVTools.loadSkel('skel/skel_btn_shine/skel_btn_shine', light);
+  GFunc.set_action_btn(face, light);
+  return face;
+}
+
+/** The amount that a popup is about. */
+export const addAmount = (holder: Node, scale = 1, spacing = 2): PfNum =>
+  addNumber(holder, Enum_Num.Blood, spacing, gameUI.atlas, scale);
+
+/** Reports that the popup offers a video or a share. */
+export function reportOffer(method: Enum_AdShareType, point: number): void {
+  if (method === Enum_AdShareType.Ad) GSDK.sendVideoShow(point);
+  else if (method === Enum_AdShareType.Share) ADShareMgr.clearShareProbCount(point);
+}
