@@ -401,17 +401,23 @@ const merged: Figure = {
 
 // --- A line of fire that hangs 1100 down and is 80 wide
 
-const TONGUES = 16;
+/** Broad tongues along the whole line, and hot ones in front of them. */
+const BROAD = 14;
+const TONGUES = BROAD + 10;
 const fireLine = (hot: string, outer: string): Figure => {
   const tongues = (t: number, size: number, opacity: number) =>
-    many(TONGUES, 'fire', (i) => ({
-      x: (i % 2 ? 13 : -13) + 4 * wave(t, mixed(i)),
-      y: -40 - (1040 / (TONGUES - 1)) * i,
-      turn: (i % 2 ? 1 : -1) * 14,
-      scale: [size * (i % 2 ? -0.8 : 0.8), size * (0.9 + 0.15 * wave(t, mixed(i, 1)))] as const,
-      opacity,
-      frame: flame(t, i),
-    }));
+    many(TONGUES, 'fire', (i) => {
+      const [k, gap, wide] = i < BROAD ? [i, 79, 1] : [i - BROAD + 0.6, 107, 0.62];
+      const side = i % 2 ? 1 : -1;
+      return {
+        x: side * 10 * wide + 4 * wave(t, mixed(i)),
+        y: -38 - gap * k,
+        turn: side * 12,
+        scale: [-side * size * wide, size * wide * (0.95 + 0.12 * wave(t, mixed(i, 1)))] as const,
+        opacity,
+        frame: flame(t, i),
+      };
+    });
   const band = (wide: number, opacity: number): Pose => ({ y: -550, scale: [wide / 120, 1100 / 120], opacity });
   return {
     atlas: light,
@@ -420,7 +426,7 @@ const fireLine = (hot: string, outer: string): Figure => {
       core: { frame: 'pillar', color: hot },
       rim: { frame: 'edge', color: cream },
       mark: { frame: 'edge', color: palette.danger },
-      ...many(TONGUES, 'fire', (i) => ({ frame: 'flame0', color: i % 2 ? hot : outer })),
+      ...many(TONGUES, 'fire', (i) => ({ frame: 'flame0', color: i < BROAD ? outer : hot })),
       mouth: glows('glow', hot),
     },
     animations: {

@@ -1,17 +1,25 @@
 /** Hero, allies and things, for figures that show them larger than the battle does. */
 import { allyBack, allyBody } from '../battle/allies';
+import { armour } from '../battle/blades';
 import { hero } from '../battle/hero';
 import { knife } from '../battle/knives';
 import { coin } from '../battle/props';
 import { shadow } from '../battle/shadows';
 import { place } from '../kit/draw';
-import { type Frames, frame } from '../kit/frames';
+import { type Frame, type Frames, frame } from '../kit/frames';
 import { palette } from '../kit/palette';
 import { golden, text } from '../kit/type';
+import { frames as lights } from './light';
 
 export const density = 2;
 
+const { glow, line, ball } = lights() as Record<string, Frame>;
+
 export const frames = (): Frames => ({
+  glow: glow!,
+  line: line!,
+  ball: ball!,
+  plate: frame(46, 76, armour.plate()),
   hero: frame(86, 95, hero()),
   mecha: frame(86, 95, hero(10, true)),
   ally2: frame(80, 76, allyBody(2)),

@@ -189,41 +189,46 @@ const holyLight: Figure = {
   },
 };
 
-/** Rings and plates of light close round the hero, hold, and open again. */
+/** Six plates close round the hero, who then stands in the suit; in the end they fly off. */
 const teal = accents[10]!;
-const suit = (t: number, closed: number, opacity = 1) => ({
-  glow: { scale: 1.5 * closed, opacity: 0.5 * opacity },
-  gear: { scale: way(closed, 1.2, 0.68), turn: 60 * t, opacity: 0.3 * closed * opacity },
-  ring: { scale: way(closed, 1.2, 0.5), opacity: closed * opacity },
-  ...many(6, 'plate', (i) => ({
-    ...at(way(closed, 150, 58), 60 * i + 30 + 200 * (1 - closed)),
-    turn: 60 * i + 30 + 200 * (1 - closed),
-    scale: [0.42, 0.26] as const,
-    opacity: Math.min(1, 2 * closed) * opacity,
-  })),
+const plates = (closed: number, opacity: number) =>
+  many(6, 'plate', (i) => {
+    const angle = 60 * i + 30 + 160 * (1 - closed);
+    return { ...at(way(closed, 170, 40), angle), turn: angle, scale: 0.9 - 0.25 * closed, opacity };
+  });
+const suit = (t: number): Record<string, Pose> => ({
+  glow: { scale: 1.7 + 0.1 * wave(t), opacity: 0.55 },
+  ring: { y: -52, scale: [0.5 + 0.03 * wave(t), 0.17] },
+  suit: { y: 2 * wave(t), scale: [1.32, 1.32 + 0.02 * wave(t, 0.3)] },
 });
 const mecha: Figure = {
-  atlas: light,
+  atlas: 'skel/package_figures',
   parts: {
     glow: glows('glow', teal),
-    gear: { frame: 'saw', color: teal },
     ring: { frame: 'line', color: '#bff7ee' },
-    ...many(6, 'plate', (i) => ({ frame: 'chunk0', color: i % 2 ? palette.steel : palette.slate })),
+    suit: { frame: 'mecha' },
+    ...many(6, 'plate', () => ({ frame: 'plate' })),
     flash: glows('ball', pale),
   },
   animations: {
     play1: {
       seconds: 1.3,
       poses: (t) => ({
-        ...suit(t, smooth(within(t, 0.05, 0.75))),
-        flash: flash(within(t, 0.72, 1), 1.8 * (t > 0.72 ? 1 : 0)),
+        ...(t < 0.72 && plates(smooth(within(t, 0.05, 0.68)), within(t, 0, 0.1))),
+        ...(t >= 0.66 && suit(0)),
+        ...(t < 0.66 && { glow: { scale: 1.7 * smooth(within(t, 0.1, 0.66)), opacity: 0.55 } }),
+        flash: flash(within(t, 0.62, 0.95), 2.6),
       }),
     },
-    idle1: {
-      seconds: 3,
-      poses: (t) => ({ ...suit(2 * t + 1, 1), glow: { scale: 1.5 + 0.1 * wave(2 * t), opacity: 0.5 } }),
+    idle1: { seconds: 1.2, poses: suit },
+    over1: {
+      seconds: 0.5,
+      poses: (t) => ({
+        ...(t < 0.15 && suit(0)),
+        ...plates(1 - out(t), 1 - within(t, 0.6, 1)),
+        flash: flash(within(t, 0, 0.5), 2.2),
+      }),
     },
-    over1: { seconds: 0.5, poses: (t) => suit(t, 1 - out(t), 1 - within(t, 0.5, 1)) },
   },
 };
 const smoke: Figure = {
