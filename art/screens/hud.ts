@@ -7,7 +7,7 @@ import { type Art, clipped, faint, flat, inked, place, repeat, stroke } from '..
 import { type Frames, frame, series, sliced } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
-import { dusk, glow, ink, palette, shade } from '../kit/palette';
+import { dusk, glow, ink, palette } from '../kit/palette';
 import { golden, text } from '../kit/type';
 import {
   bolt,
@@ -220,13 +220,10 @@ const offers = (): Frames => ({
   t2: frame(490, 795, newWeapon()),
   gb: cross(100),
 });
+/** A band of paper from edge to edge, filled to its borders by two lines of text. */
 function reviveCard(): Art {
-  return (
-    flat(box(-400, -92, 800, 190), shade, 'opacity=".35"') +
-    flat(box(-400, -99, 800, 190), ink) +
-    flat(box(-400, -93, 800, 178), palette.violet) +
-    flat(box(-400, -84, 800, 160), palette.cream)
-  );
+  const stripe = (inset: number, fill: string) => flat(box(-400, inset - 101, 800, 202 - 2 * inset), fill);
+  return stripe(0, ink) + stripe(4, palette.violet) + stripe(10, palette.cream);
 }
 function newWeapon(): Art {
   return (
