@@ -1,7 +1,8 @@
 /** `?panel=PanelOver&win=1&stage=5&gold=1234`: any popup in any state.
  *  Result: `knives=3` spare ones, `rings=2`, `ten=1` with a ten-times mark, `goldstage=1`, `power=5`, `map=1` with the stage map open.
  *  `PanelRevive`: `first=1`. `PanelNew`: `weapon=7`. `PanelFriend`: `merge=1`, `taken=1`.
- *  Others open on the home screen; `args=250*1` goes to their set-up. */
+ *  Others open on the home screen; `args=250*1` goes to their set-up. `PanelLoginReward`: `week=2&day=7`, `claimed=1`.
+ *  `PanelYearGift`: `claimed=1`. `PanelAddProgram`: `entered=1`. `offline=400` fills the store. */
 import { allyKinds } from '../src/battle/ally/allies';
 import type { CEntityWorld } from '../src/battle/world/CEntityWorld';
 import { Enum_AdShareType } from '../src/common/CommonEnum';
@@ -61,6 +62,8 @@ const battlePanels: Record<string, (world: CEntityWorld) => void> = {
 function prepare(): void {
   const [rings, taken, merge] = [number('rings', 1), number('taken'), number('merge')];
   const stage = number('stage', 5);
+  const claimed = number('claimed');
+  if (claimed) TData.setTodayYearGift();
   Object.assign(TData.LastData, {
     stage: number('stored', stage),
     passStage: stage - 1,
@@ -72,6 +75,11 @@ function prepare(): void {
     friend3: merge,
     friendHelpCount: taken,
     friendMergeCount: taken,
+    loginRewardWeek: number('week', 1),
+    loginRewardDay: number('day', 1),
+    isLoginRewardCollected: claimed,
+    addProgram_enter: number('entered'),
+    offlineGold: number('offline', 400),
     list_sub: [1],
     cur_sub: 1,
   });

@@ -10,6 +10,7 @@ import {
   fillMerged,
   fillMonsters,
   fillPauses,
+  fillSign,
   fillSkills,
   fillSub,
   fillWaves,
@@ -30,6 +31,7 @@ const tables = {
   suc: fillWaves,
   pause: fillPauses,
   boss_merge: fillBosses,
+  sign: fillSign,
   global_advershare_share_guide_merge: (content: unknown) => fillMerged(content, ADShareMgr),
 };
 

@@ -6,7 +6,7 @@ import { GSDK } from '../platform/GSDK';
 import { QuilloMgr } from '../promotion/QuilloMgr';
 import { GFunc } from '../services/GFunc';
 import { PanelBase } from './PanelBase';
-import { addAmount, addCall, addVeil, reportOffer } from './parts';
+import { addCall, addTreasure, addVeil, reportOffer } from './parts';
 
 /** Cards are called like their popups. */
 export const offlineUI = new Pictures('images/offline/package_offline', {
@@ -21,6 +21,7 @@ export const offlineUI = new Pictures('images/offline/package_offline', {
   btn_2: [360, 128],
   btn_3: [360, 128],
   btn_normal: [200, 60],
+  btn_next: [280, 112],
   btn_close: [92, 92],
 });
 
@@ -43,7 +44,7 @@ export abstract class GiftCard extends PanelBase {
   protected show(count: number, method: Enum_AdShareType): void {
     this.count = count;
     this.adShare = method;
-    addAmount(this.node_num).setString(GFunc.getNumString(count));
+    addTreasure(this.node_num).setString(GFunc.getNumString(count));
     if (method === Enum_AdShareType.Share) offlineUI.show(this.sp_get, 'icon_share');
     reportOffer(method, this.point);
   }

@@ -50,7 +50,7 @@ export class PanelAddProgram extends PanelBase {
       [this.node_gold, this.reward_gold],
       [this.node_power, this.reward_power],
     ] as const) {
-      addAmount(group(holder, 'count', { y: -60 }), 0.5).setString(GFunc.getNumK(amount));
+      addAmount(group(holder, 'count', { y: -68 }), 0.5).setString(GFunc.getNumK(amount));
       holder.active = amount > 0;
     }
     // a single one stands in the middle
@@ -105,8 +105,8 @@ export function buildAddProgram(): Node {
     addprogramUI.add(parent, name, look);
   addVeil(root, 180);
   const ui = add(root, 'bg', {});
-  card.node_gold = add(ui, 'node_gold', { x: -107, y: 55 });
-  card.node_power = add(ui, 'node_power', { x: 107, y: 55 });
+  card.node_gold = add(ui, 'node_gold', { x: -107, y: 62 });
+  card.node_power = add(ui, 'node_power', { x: 107, y: 62 });
   card.btn_get = add(ui, 'btn_get', { y: -160 });
   card.btn_unfinish = add(ui, 'btn_unfinish', { y: -160 });
   card.node_arrow = add(root, 'node_arrow', { x: 200, y: 520 });

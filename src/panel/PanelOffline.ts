@@ -10,7 +10,7 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { offlineUI } from './GiftCard';
 import { PanelBase } from './PanelBase';
-import { addAmount, addCall, addVeil, press, reportOffer } from './parts';
+import { addCall, addTreasure, addVeil, press, reportOffer } from './parts';
 
 /** Seconds until the plain button comes, and in which it fades in. */
 const PATIENCE = 2;
@@ -41,7 +41,7 @@ export class PanelOffline extends PanelBase {
   init(gold: number, factor: number, method: Enum_AdShareType): void {
     this.factor = factor;
     this.adShare = method;
-    this.com_num = addAmount(this.node_num);
+    this.com_num = addTreasure(this.node_num);
     this.refresh_count(gold);
     for (const { factor: own, button, sign } of this.buttons) {
       button.active = own === factor;

@@ -6,7 +6,7 @@ import { Node } from '../engine';
 import { TData } from '../save/TData';
 import { offlineUI } from './GiftCard';
 import { PanelBase } from './PanelBase';
-import { addVeil, press } from './parts';
+import { addCall, addVeil, press } from './parts';
 
 export class PanelPassStage extends PanelBase {
   lab_stage!: Node;
@@ -35,5 +35,6 @@ export function buildPassStage(): Node {
   const ui = offlineUI.add(root, 'PanelPassStage', {}, 'ui');
   card.lab_stage = group(ui, 'lab_stage', { y: 20 });
   press(offlineUI.add(ui, 'btn_close', { x: 204, y: 220 }), card.onBtnCloseClick, card);
+  addCall(ui, 'btn_next', offlineUI, 'btn_next', { y: -185 }, card.onBtnCloseClick, card);
   return root;
 }

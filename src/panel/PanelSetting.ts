@@ -55,8 +55,16 @@ export function buildSetting(): Node {
   const card = root.getOrAdd(PanelSetting);
   addVeil(root, 180);
   const ui = settingUI.add(root, 'node_bg');
-  card.spr_sound = press(settingUI.add(ui, 'sy', { x: -95, y: -20 }, 'spr_sound'), card.onBtnSoundClicked, card);
-  card.spr_vibrate = press(settingUI.add(ui, 'zd', { x: 95, y: -20 }, 'spr_vibrate'), card.onBtnVibrateClicked, card);
+  card.spr_sound = press(
+    settingUI.add(ui, 'sy', { x: -108, y: -20, scale: 1.15 }, 'spr_sound'),
+    card.onBtnSoundClicked,
+    card,
+  );
+  card.spr_vibrate = press(
+    settingUI.add(ui, 'zd', { x: 108, y: -20, scale: 1.15 }, 'spr_vibrate'),
+    card.onBtnVibrateClicked,
+    card,
+  );
   press(settingUI.add(ui, 'btn_close', { x: 200, y: 160 }), card.onBtnCloseClicked, card);
   return root;
 }

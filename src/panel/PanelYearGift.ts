@@ -98,13 +98,13 @@ export function buildYearGift(): Node {
   const card = root.getOrAdd(PanelYearGift);
   addVeil(root, 180);
   const ui = yearGiftUI.add(root, 'bg');
-  card.powerNode = group(ui, 'powerNode', { x: -125, y: -34 });
-  card.goldNode = group(ui, 'goldNode', { x: 125, y: -34 });
+  card.powerNode = group(ui, 'powerNode', { x: -125, y: -38 });
+  card.goldNode = group(ui, 'goldNode', { x: 125, y: -38 });
   const dates = ['dateStartMon', 'dateStartDay', 'dateEndMon', 'dateEndDay'];
   card.dateNodes = dates.map((name, i) => group(ui, name, { x: [-121, -55, 55, 121][i]!, y: 206 }));
   card.showNode = group(ui, 'showNode', { y: -210, active: false });
-  press(yearGiftUI.add(card.showNode, 'btn_get', { x: -140 }), card.onBtnGetClicked, card);
-  addCall(card.showNode, 'btn_get3', yearGiftUI, 'btn_get3', { x: 115 }, card.onBtnGet3Clicked, card);
+  press(yearGiftUI.add(card.showNode, 'btn_get', { x: -146 }), card.onBtnGetClicked, card);
+  addCall(card.showNode, 'btn_get3', yearGiftUI, 'btn_get3', { x: 118 }, card.onBtnGet3Clicked, card);
   card.hideNode = yearGiftUI.add(ui, 'hideNode', { y: -210 });
   press(yearGiftUI.add(ui, 'btn_close', { x: 248, y: 300 }), card.onBtnCloseClicked, card);
   return root;

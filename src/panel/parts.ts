@@ -9,6 +9,8 @@ import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
 import { GFunc } from '../services/GFunc';
 
+const GOLD = { r: 255, g: 205, b: 70 };
+
 /** Darkens what lies behind and keeps touches from it. */
 export function addVeil(root: Node, opacity: number, name = 'layer'): Node {
   const veil = gameUI.stretch(root, 'hei', { width: 3000, height: 3000, opacity }, name);
@@ -44,9 +46,14 @@ export function addCall<N extends string>(
   return face;
 }
 
-/** The amount that a popup is about. */
 export const addAmount = (holder: Node, scale = 1, spacing = 2): PfNum =>
   addNumber(holder, Enum_Num.Blood, spacing, gameUI.atlas, scale);
+/** The amount that a popup is about, in gold. */
+export function addTreasure(holder: Node): PfNum {
+  const number = addAmount(holder);
+  number.color = GOLD;
+  return number;
+}
 
 /** Reports that the popup offers a video or a share. */
 export function reportOffer(method: Enum_AdShareType, point: number): void {

@@ -8,6 +8,7 @@ import {
   fillMerged,
   fillMonsters,
   fillPauses,
+  fillSign,
   fillSkills,
   fillSub,
   fillWaves,
@@ -22,6 +23,7 @@ const fills = {
   'config/suc': fillWaves,
   'config/pause': fillPauses,
   'config/boss_merge': fillBosses,
+  'config/sign': fillSign,
 };
 const offers = { addAdShareData() {}, addShareData() {} };
 
