@@ -202,7 +202,11 @@ function enterTen(panel: PanelOver): void {
   const to = panel.uiNode.toLocal(slot.toWorld());
   const jump = act.together(moveBy(4, 40, -187), scaleTo(4, 1.5));
   const land = act.together(moveTo(4, to.x, to.y), scaleTo(4, 1));
-  const settle = act.call(() => GFunc.changeParent(icon, slot));
+  const settle = act.call(() => {
+    GFunc.changeParent(icon, slot);
+    // the button may still be growing
+    place(icon, { x: 0, y: 0, scale: 1 });
+  });
   gameUI.show(icon.child('icon')!, 'icon10');
   const come = () => {
     GAudio.playSound(Enum_Audio.tenTimes);
