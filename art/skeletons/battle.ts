@@ -96,15 +96,13 @@ const burst = (place: number): Movement => {
     seconds: 0.9,
     poses: (t) => ({
       glow: { y: -20, scale: 1 + 0.2 * out(t), opacity: 1 - within(t, 0, 0.4) },
-      ...many(9, 'dust', (i) => {
-        const { x, y } = chunkAt(i + 1);
-        const own = within(t, 0.05 * (i % 3), 0.9);
+      ...many(5, 'dust', (i) => {
+        const own = out(within(t, 0.04 * i, 0.9));
         return {
-          x: x * (1 + 0.7 * out(own)),
-          y: y * (1 + 0.9 * out(own)) + 30 * own,
-          turn: 50 * own,
-          scale: 0.8 + 1.7 * out(own),
-          opacity: 0.85 * (1 - within(own, 0.35, 1)),
+          x: (-150 + 75 * i) * (1 + 0.6 * own),
+          y: (i % 2 ? 45 : -75) * (1 + own),
+          scale: way(own, 1, 3),
+          opacity: 0.85 * (1 - within(t, 0.3, 0.95)),
         };
       }),
       ...many(CHUNKS, 'chunk', (i): Pose => {
@@ -114,14 +112,17 @@ const burst = (place: number): Movement => {
         const far = out(own) * (1.5 + 0.8 * mixed(i));
         return {
           x: x * (1 + far) + 50 * (mixed(i, 1) - 0.5) * far,
-          y: y * (1 + far) + 150 * arch(own) * (0.5 + mixed(i, 2)),
+          y: y * (1 + far) + 60 * mixed(i, 2) * far,
           turn: (mixed(i, 3) - 0.5) * 500 * own,
-          scale: 1.05 * (1 + 0.25 * arch(own)) * (1 - 0.75 * into(own)),
-          opacity: 1 - within(own, 0.7, 1),
+          scale: 1.05 * (1 - into(own)),
           color: i % 5 === 3 ? hedge : stone,
         };
       }),
-      ...many(8, 'streak', (i) => ray(within(t, 0, 0.6), i, 8, 60, 300, 1.4)),
+      ...many(5, 'streak', (i) => ({
+        ...at(way(out(t), 60, 330), 72 * i + 20),
+        turn: 72 * i - 70,
+        scale: 1.8 * (1 - within(t, 0.1, 0.6)),
+      })),
       flash: flash(within(t, 0, 0.4), 4.5),
     }),
   };
@@ -130,9 +131,9 @@ const endStone: Figure = {
   atlas: light,
   parts: {
     glow: glows('slab', gold),
-    ...many(9, 'dust', () => ({ frame: 'puff', color: '#e3d5ee' })),
+    ...many(5, 'dust', () => ({ frame: 'puff', color: '#e3d5ee' })),
     ...many(CHUNKS, 'chunk', (i) => ({ frame: `chunk${i % 3}` })),
-    ...many(8, 'streak', () => glows('streak', lemon)),
+    ...many(5, 'streak', () => glows('streak', lemon)),
     ...many(6, 'spark', () => ({ frame: 'spark', color: pale })),
     flash: glows('ball', pale),
   },

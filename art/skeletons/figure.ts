@@ -12,6 +12,7 @@
  *     })
  */
 import type { AnimationFile, SkeletonFile, SkinFile } from '../../src/engine/view/skeleton/format';
+import { type Key, keysFrom } from './keys';
 
 export interface Part {
   /** What it shows unless the pose names another frame; without, it only carries others. */
@@ -57,38 +58,8 @@ export interface Figure {
   skins?: Record<string, (frame: string) => string>;
 }
 
-/** Poses are taken thirty times a second; what lies on a straight line between two others is left out. */
+/** Poses are taken so many times a second. */
 const RATE = 30;
-
-type Row = { at: number; values: readonly number[] };
-/** `least`: how far the line may pass beside what it replaces; for wide movements further, nobody sees it. */
-function thinned(rows: readonly Row[], least: number): Row[] {
-  const ranges = rows[0]!.values.map((_, i) => {
-    const values = rows.map((row) => row.values[i]!);
-    return Math.max(...values) - Math.min(...values);
-  });
-  const slack = Math.max(least, 0.015 * Math.max(...ranges));
-  const kept: Row[] = [];
-  let from = 0;
-  while (from < rows.length) {
-    kept.push(rows[from]!);
-    let to = from + 1;
-    while (to + 1 < rows.length && straight(rows, from, to + 1, slack)) to++;
-    from = to;
-  }
-  // A value that never changes needs one key.
-  const [first] = kept;
-  return kept.every(({ values }) => values.every((value, i) => Math.abs(value - first!.values[i]!) <= least / 4))
-    ? kept.slice(0, 1)
-    : kept;
-}
-function straight(rows: readonly Row[], from: number, to: number, slack: number): boolean {
-  const [a, b] = [rows[from]!, rows[to]!];
-  return rows.slice(from + 1, to).every(({ at, values }) => {
-    const share = (at - a.at) / (b.at - a.at);
-    return values.every((value, i) => Math.abs(a.values[i]! + (b.values[i]! - a.values[i]!) * share - value) <= slack);
-  });
-}
 
 const round = (value: number, digits = 2) => Number(value.toFixed(digits));
 const tint = (color: string) => {
@@ -108,23 +79,23 @@ function animation({ seconds, poses, events = {} }: Movement, parts: Record<stri
   for (const [name, { frame }] of Object.entries(parts)) {
     const shown = taken.filter(({ poses }) => poses[name]).map(({ at, poses }) => ({ at, pose: poses[name]! }));
     if (shown.length === 0) continue;
-    const rows = (slack: number, values: (pose: Pose) => number[]) =>
-      thinned(
+    const keys = (least: number, values: (pose: Pose) => number[]) =>
+      keysFrom(
         shown.map(({ at, pose }) => ({ at, values: values(pose) })),
-        slack,
+        least,
       );
-    const moves = rows(0.8, ({ x = 0, y = 0 }) => [x, y]);
-    const turns = rows(1.2, ({ turn = 0 }) => [turn]);
-    const scales = rows(0.015, ({ scale = 1 }) => (typeof scale === 'number' ? [scale, scale] : [...scale]));
-    const fades = rows(5, ({ opacity = 1 }) => [255 * Math.min(1, Math.max(0, opacity))]);
-    const changes = (list: Row[], rest: number) => list.length > 1 || list[0]!.values.some((value) => value !== rest);
+    const moves = keys(0.8, ({ x = 0, y = 0 }) => [x, y]);
+    const turns = keys(1.2, ({ turn = 0 }) => [turn]);
+    const scales = keys(0.015, ({ scale = 1 }) => (typeof scale === 'number' ? [scale, scale] : [...scale]));
+    const fades = keys(5, ({ opacity = 1 }) => [255 * Math.min(1, Math.max(0, opacity))]);
+    const changes = (list: Key[], rest: number) => list.length > 1 || list[0]!.values.some((value) => value !== rest);
     const bone = {
       ...(changes(moves, 0) && {
-        move: moves.map(({ at, values: [x, y] }) => ({ at, x: round(x!, 1), y: round(y!, 1) })),
+        move: moves.map(({ values: [x, y], ...key }) => ({ ...key, x: round(x!, 1), y: round(y!, 1) })),
       }),
-      ...(changes(turns, 0) && { rotate: turns.map(({ at, values: [by] }) => ({ at, by: round(by!, 1) })) }),
+      ...(changes(turns, 0) && { rotate: turns.map(({ values: [by], ...key }) => ({ ...key, by: round(by!, 1) })) }),
       ...(changes(scales, 1) && {
-        scale: scales.map(({ at, values: [x, y] }) => ({ at, x: round(x!, 3), y: round(y!, 3) })),
+        scale: scales.map(({ values: [x, y], ...key }) => ({ ...key, x: round(x!, 3), y: round(y!, 3) })),
       }),
     };
     if (Object.keys(bone).length > 0) file.bones![name] = bone;
@@ -141,7 +112,7 @@ function animation({ seconds, poses, events = {} }: Movement, parts: Record<stri
       picture: pictures,
       ...(color && { color: [{ at: 0, color: tint(color) }] }),
       ...(changes(fades, 255) && {
-        opacity: fades.map(({ at, values: [opacity] }) => ({ at, opacity: Math.round(opacity!) })),
+        opacity: fades.map(({ values: [opacity], ...key }) => ({ ...key, opacity: Math.round(opacity!) })),
       }),
     };
   }

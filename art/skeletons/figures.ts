@@ -11,7 +11,7 @@ import { palette } from '../kit/palette';
 import { golden, text } from '../kit/type';
 import { frames as lights } from './light';
 
-export const density = 2;
+export const density = 1.5;
 
 const { glow, line, ball } = lights() as Record<string, Frame>;
 
