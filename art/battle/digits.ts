@@ -2,7 +2,7 @@
 import { type Frames, frame } from '../kit/frames';
 import { type Lettering, text, textWidth } from '../kit/type';
 
-const signs: Record<string, string> = { pt: '.', add: '+', sub: '-' };
+const signs: Record<string, string> = { pt: '.', add: '+', sub: '-', l: 'Lv', d: '$' };
 
 /** Named `n_1_0`, `n_1_k`, `n_1_pt` …; `more` are the signs besides 0 to 9, and `spacing` is what the game leaves between
  *  two of them. */

@@ -15,7 +15,7 @@ const MARGIN = 4;
 /** Orange for the main action, green for a purchase, this for what may also be done. */
 export const quiet = '#8d7fb5';
 
-export interface ButtonLook {
+interface ButtonLook {
   color: string;
   words?: string;
   /** Largest size of the words; they shrink to `room`. */
@@ -126,7 +126,7 @@ export function bolt(height: number, line = 6): Art {
 
 // --- Cards ---
 
-export interface CardLook {
+interface CardLook {
   title?: string;
   color?: string;
   paper?: string;

@@ -7,13 +7,9 @@ import { bolt, heap } from './parts';
 
 export const density = 1.5;
 
-export const frames = (): Frames => {
-  const { n_20_$: currency, ...price } = digits('n_20_', 44, '$ pt', { spacing: 2 });
-  return {
-    shop_gold: frame(76, 64, place(0, 4, heap(3), { scale: 0.72 })),
-    shop_power: frame(54, 72, bolt(70, 6)),
-    ...price,
-    n_20_d: currency!,
-    ...digits('n_21_', 56, 'k m pt add', { spacing: 2, ...golden }),
-  };
-};
+export const frames = (): Frames => ({
+  shop_gold: frame(76, 64, place(0, 4, heap(3), { scale: 0.72 })),
+  shop_power: frame(54, 72, bolt(70, 6)),
+  ...digits('n_20_', 44, 'd pt', { spacing: 2 }),
+  ...digits('n_21_', 56, 'k m pt add', { spacing: 2, ...golden }),
+});

@@ -1,7 +1,7 @@
 /** The tree in which the second weapons unlock: round heads on lines that light up. */
 import { accents, head } from '../battle/hero';
 import { type Art, faint, flat, halo, place, stroke } from '../kit/draw';
-import { type Frames, frame, series } from '../kit/frames';
+import { type Frame, type Frames, frame, series } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse, star } from '../kit/outline';
 import { ink, mix, palette } from '../kit/palette';
@@ -29,9 +29,11 @@ function grey(color: string): string {
   return mix(`#${light}${light}${light}`, '#75708f', 0.35);
 }
 
-const band = (width: number, height: number, color: string) =>
-  flat(box(-width / 2, -height / 2, width, height, height / 2), ink) +
-  flat(box(2 - width / 2, 2 - height / 2, width - 4, height - 4, height / 2 - 2), color);
+/** A lit line, as a nine-slice. */
+const lit = (): Frame =>
+  frame(24, 10, flat(box(-12, -5, 24, 10, 5), ink) + flat(box(-10, -3, 20, 6, 3), palette.gold), {
+    borders: { left: 8, right: 8, top: 4, bottom: 4 },
+  });
 
 export const frames = (): Frames => ({
   as_bg: frame(640, 16, flat(box(-320, -8, 640, 16), '#1d1135')),
@@ -42,14 +44,8 @@ export const frames = (): Frames => ({
   as_select: frame(118, 118, stroke(ellipse(0, 0, 52), ink, 11) + stroke(ellipse(0, 0, 52), palette.lemon, 6)),
   as_shine: frame(118, 118, flat(ellipse(0, 0, 48), '#ffffff', 'opacity=".85"') + shine(58, '#fff3a0', 0.9)),
   as_line_white: frame(14, 6, flat(box(-7, -3, 14, 6, 3), '#8f86b0')),
-  as_line_yellow_s_1: {
-    ...frame(24, 10, band(24, 10, palette.gold)),
-    borders: { left: 8, right: 8, top: 4, bottom: 4 },
-  },
-  as_line_yellow_s_2: {
-    ...frame(24, 10, band(24, 10, palette.gold)),
-    borders: { left: 8, right: 8, top: 4, bottom: 4 },
-  },
+  as_line_yellow_s_1: lit(),
+  as_line_yellow_s_2: lit(),
   as_circle: frame(
     18,
     18,
@@ -70,5 +66,5 @@ export const frames = (): Frames => ({
       true,
     ),
   ),
-  ...levelDigits(),
+  ...levelDigits('n_12_'),
 });

@@ -12,57 +12,49 @@ import { bubble, button, buttonFrame, glare, plain, quiet, rays, signs, title } 
 
 export const density = 1.5;
 
-/** "Lv" and a number, small; the game asks for them under two names. */
-export function levelDigits(): Frames {
-  const small = digits('n_12_', 26, 'm', { line: 6 });
-  const level = digits('n_12_', 26, 'Lv', { line: 6 }).n_12_Lv!;
-  return { ...small, n_12_l: level };
-}
-const lastName = (frames: Frames): Frames =>
-  Object.fromEntries(Object.entries(frames).map(([name, frame]) => [name.replace('n_12_', 'n_11_'), frame]));
+/** A level, small. */
+export const levelDigits = (name: string): Frames => digits(name, 26, 'l m', { line: 6 });
 
 const paper = () =>
   flat(box(-326, -60, 652, 126, 30), shade, 'opacity=".32"') +
   inked(box(-325, -64, 650, 122, 28), palette.cream, 6) +
   flat(box(-314, -53, 628, 100, 20), palette.paper);
 
-export const frames = (): Frames => {
-  const small = levelDigits();
-  return {
-    card: frame(660, 136, paper()),
-    font_attack: title(130, 34, 'ATTACK', { size: 32 }),
-    max_attack: title(90, 40, 'MAX', { size: 38, ...golden }),
-    board_btn: frame(230, 96, button(230, 96, { color: palette.leaf })),
-    board_btn_gray: frame(230, 96, button(230, 96, { color: '#8f8a9e' })),
-    board_btn_max: buttonFrame(230, 96, { color: quiet, words: 'MAX', size: 42 }),
-    icon_gold: frame(44, 44, place(0, 0, coin(), { scale: 0.72 })),
-    icon_gold_gray: frame(44, 44, place(0, 0, greyCoin(), { scale: 0.72 })),
-    shine_line: frame(120, 30, glare(120, 28)),
-    ...series('k', 1, 31, (look) => frame(65, 31, knife(look, true))),
+export const frames = (): Frames => ({
+  card: frame(660, 136, paper()),
+  font_attack: title(130, 34, 'ATTACK', { size: 32 }),
+  max_attack: title(90, 40, 'MAX', { size: 38, ...golden }),
+  board_btn: frame(230, 96, button(230, 96, { color: palette.leaf })),
+  board_btn_gray: frame(230, 96, button(230, 96, { color: '#8f8a9e' })),
+  board_btn_max: buttonFrame(230, 96, { color: quiet, words: 'MAX', size: 42 }),
+  icon_gold: frame(44, 44, place(0, 0, coin(), { scale: 0.72 })),
+  icon_gold_gray: frame(44, 44, place(0, 0, greyCoin(), { scale: 0.72 })),
+  shine_line: frame(120, 30, glare(120, 28)),
+  ...series('k', 1, 31, (look) => frame(65, 31, knife(look, true))),
 
-    arrow: frame(56, 56, place(0, -2, bubble(palette.violet, place(0, 0, signs.next(), { scale: 0.9 }), 23))),
-    node_arm1_arrowdown: frame(48, 30, form(curve('-19,-11! 19,-11! 0,11!', 0.2), { base: palette.cream, depth: 4 })),
-    main_line_white: plain('#6d6291'),
-    main_line_gray: plain(palette.leaf),
-    main_shine_line: frame(
-      60,
-      20,
-      halo(
-        30,
-        [
-          [0, '#ffffff', 1],
-          [0.5, '#fff3a0', 0.8],
-          [1, '#fff3a0', 0],
-        ],
-        10,
-      ),
+  arrow: frame(56, 56, place(0, -2, bubble(palette.violet, place(0, 0, signs.next(), { scale: 0.9 }), 23))),
+  node_arm1_arrowdown: frame(48, 30, form(curve('-19,-11! 19,-11! 0,11!', 0.2), { base: palette.cream, depth: 4 })),
+  main_line_white: plain('#6d6291'),
+  main_line_gray: plain(palette.leaf),
+  main_shine_line: frame(
+    60,
+    20,
+    halo(
+      30,
+      [
+        [0, '#ffffff', 1],
+        [0.5, '#fff3a0', 0.8],
+        [1, '#fff3a0', 0],
+      ],
+      10,
     ),
-    main_shine_1: frame(64, 64, rays(31, 8, '#fff3a0', 1)),
-    main_shine_2: frame(64, 64, flat(ellipse(0, 0, 12), '#ffffff') + rays(31, 5, '#ffffff', 0.8)),
-    ...small,
-    ...lastName(small),
-  };
-};
+  ),
+  main_shine_1: frame(64, 64, rays(31, 8, '#fff3a0', 1)),
+  main_shine_2: frame(64, 64, flat(ellipse(0, 0, 12), '#ffffff') + rays(31, 5, '#ffffff', 0.8)),
+  // The same digits have two names.
+  ...levelDigits('n_11_'),
+  ...levelDigits('n_12_'),
+});
 function greyCoin() {
   return (
     form(ellipse(0, 0, 27), { base: '#b9b3c6', line: 5.5, depth: 6, rim: 3 }) +
