@@ -190,10 +190,9 @@ const board = (): Frames => ({
   mm_board_bg: frame(
     476,
     368,
-    flat(box(-233, -172, 466, 352, 40), shade, 'opacity=".35"') +
-      inked(box(-232, -178, 464, 346, 38), palette.violet, 7) +
-      flat(box(-224, -171, 448, 40, 28), glow(palette.violet, 0.35), 'opacity=".55"') +
-      inked(box(-214, -160, 428, 310, 26), '#3b2a63', 5),
+    inked(box(-233, -180, 466, 360, 38), palette.violet, 7) +
+      flat(box(-225, -173, 450, 40, 28), glow(palette.violet, 0.35), 'opacity=".55"') +
+      inked(box(-217, -164, 434, 330, 26), '#3b2a63', 5),
     sliced(60),
   ),
   mm_board_shine: frame(

@@ -1,8 +1,11 @@
 /** Brings the home screen with its parts. */
-import { type AssetRef, definePrefab, Node, register } from '../engine';
+import { type AssetRef, definePrefab, register } from '../engine';
 import { ArmSubUI, buildArmSubUI } from './ArmSubUI';
 import { HomeUI } from './HomeUI';
 import { buildItemProperty, ItemProperty } from './ItemProperty';
+import { MainMapUI } from './MainMapUI';
+import { mapUI } from './map/pictures';
+import { buildMainMapUI } from './map/prefab';
 import { buildPropertyUI, PropertyUI } from './PropertyUI';
 import { armsubUI, homeUI, propertyUI, stageUI } from './pictures';
 import { buildHomeUI, gameUI } from './prefab';
@@ -12,6 +15,7 @@ const part = (name: string): AssetRef => ({ kind: 'prefab', path: `prefab/ui/${n
 
 export function registerHome(): void {
   register('HomeUI', HomeUI);
+  register('MainMapUI', MainMapUI);
   register('StageUI', StageUI);
   register('PropertyUI', PropertyUI);
   register('ItemProperty', ItemProperty);
@@ -22,6 +26,5 @@ export function registerHome(): void {
   definePrefab('prefab/ui/PropertyUI', [propertyUI.need], buildPropertyUI);
   definePrefab('prefab/ui/ItemProperty', [propertyUI.need], buildItemProperty);
   definePrefab('prefab/ui/ArmSubUI', [armsubUI.need], buildArmSubUI);
-  // The start waits for the stage map.
-  definePrefab('prefab/ui/MainMapUI', [], () => new Node());
+  definePrefab('prefab/ui/MainMapUI', [mapUI.need, gameUI], buildMainMapUI);
 }

@@ -1,0 +1,219 @@
+/** The map of all stages. The player looks round and starts a stage; after a won one it shows the hero's way to the next
+ *  and closes by itself. Each opening builds a new one. */
+import { Enum_Gb } from '../common/CommonEnum';
+import { actionFrameTime as f } from '../common/clock';
+import { GValue } from '../common/GValue';
+import { StageType } from '../common/Types';
+import { group } from '../common/widgets/parts';
+import { GConfig } from '../config/GConfig';
+import { ConfigLevelData } from '../config/records/stages';
+import { act, Component, type Label, type Node, Sprite, type Vec2 } from '../engine';
+import { TData } from '../save/TData';
+import { GFunc } from '../services/GFunc';
+import { mapUI } from './map/pictures';
+import { Road } from './map/Road';
+import { addLine, addStone, get_path_stage } from './map/stones';
+import { call, callSeconds, unlock } from './map/unlock';
+
+const HEIGHT = 640;
+/** From the last stage to the one that is still to be made. */
+const LAST_STEP = 100;
+
+export class MainMapUI extends Component {
+  // --- Set by the prefab
+  node_gray!: Node;
+  node_ui!: Node;
+  node_shield!: Node;
+  /** The board that offers a passed stage again. */
+  node_gray_popup!: Node;
+  label_level_num!: Label;
+  btn_ok!: Node;
+  btn_cancel!: Node;
+
+  /** Opened after a won stage: nothing can be touched. */
+  isPass = false;
+  private callback: (() => void) | undefined;
+  private road!: Road;
+  /** By level, as far as they have been in sight. */
+  readonly dic_lines = new Map<number, Node>();
+  readonly dic_stages = new Map<number, Node>();
+  node_role!: Node;
+  private isClosing = false;
+
+  override onLoad(): void {
+    GFunc.set_click(this.node_gray, () => this.isPass || this.close(), this);
+  }
+
+  /** `callback` is told at the end of the way after a won stage. */
+  init(isPass: boolean, callback?: () => void): void {
+    this.isPass = isPass;
+    this.callback = callback;
+    this.create_show();
+    this.open_action();
+    this.node_shield.active = isPass;
+  }
+
+  // --- What is where
+
+  /** The stage where the hero stands: after a won one that is still the one before the new one. */
+  get_cur_stage(after = false): number {
+    return TData.getStage() - (this.isPass && !after ? 1 : 0);
+  }
+  get_role_pos({ mainMapPos: { x, y } }: ConfigLevelData): Vec2 {
+    return { x, y: y - 20 };
+  }
+  /** The hero shows on ordinary stages only. */
+  get_opacity_role(level: number): number {
+    return GConfig.getLevelData(level)?.type === StageType.Normal ? 255 : 0;
+  }
+  change_stage_icon(level: number): void {
+    const row = GConfig.getLevelData(level);
+    const icon = this.dic_stages.get(level)?.child('icon');
+    if (row && icon) mapUI.show(icon, get_path_stage(row, this.get_cur_stage(true)));
+  }
+
+  private create_show(): void {
+    const view = { width: GValue.Size_View.width, height: HEIGHT };
+    this.road = new Road(this.node_ui, view, GConfig.getGbData(Enum_Gb.MainmapBg));
+    mapUI.stretch(this.node_ui, 'mm_bg_shield', view);
+    this.create_stages();
+    const current = GConfig.getLevelData(this.get_cur_stage());
+    this.node_role = this.create_role(current ? this.get_role_pos(current) : { x: 0, y: 0 });
+    this.road.centre(GConfig.getLevelData(TData.getStage())?.mainMapPos ?? { x: 0, y: 0 });
+  }
+
+  private create_stages(): void {
+    const rows = Object.values(GConfig.LevelDict);
+    for (const row of rows) this.addStage(row, () => this.tap(row));
+    const highest = rows.at(-1);
+    if (!highest) return;
+    const { level, mainMapPos, bossDiffPos } = highest;
+    const last = Object.assign(new ConfigLevelData(), {
+      level: level + 1,
+      mainMapPos: { x: mainMapPos.x + LAST_STEP, y: mainMapPos.y },
+      bossDiffPos,
+    });
+    this.addStage(last, () => GFunc.showFloatTips('Stay tuned'), true);
+  }
+
+  private addStage(row: ConfigLevelData, tapped: () => void, isLast = false): void {
+    const { level, mainMapPos: at } = row;
+    const holder = this.road.stones;
+    const current = this.get_cur_stage();
+    const before = GConfig.getLevelData(level - 1);
+    if (before)
+      this.road.add(Math.min(before.mainMapPos.x, at.x), Math.max(before.mainMapPos.x, at.x), () => {
+        const line = addLine(holder, before, row, current);
+        this.dic_lines.set(level, line);
+        return line;
+      });
+    this.road.add(at.x, at.x, () => {
+      const stone = addStone(holder, row, { current, shines: !this.isPass, isLast, tapped });
+      this.dic_stages.set(level, stone);
+      return stone;
+    });
+  }
+
+  private create_role(at: Vec2): Node {
+    const hero = group(this.road.scrollView.content, 'node_role', { ...at, opacity: 0 });
+    if (this.isPass) {
+      const light = mapUI.add(hero, 'mm_shine_role', { y: 10, anchorY: 0 });
+      const pulse = (frames: number, x: number, y: number, opacity: number) =>
+        act.together(act.scaleTo(frames * f, x, y), act.fadeTo(frames * f, opacity));
+      light.run(act.forever(act.sequence(pulse(5, 1.12, 0.82, 0), pulse(11, 1, 1, 255))));
+    }
+    const figure = group(hero, 'figure', { anchorY: 0, scale: 0.6 });
+    figure.getOrAdd(Sprite).frame = GValue.Atlas_Game.frame(`h${TData.getCurSubFun()}`);
+    return hero;
+  }
+
+  // --- Opening and closing
+
+  /** The map unrolls downward. */
+  private open_action(): void {
+    const { edgeUp, floor, stages, edgeDown } = this.road;
+    const stretch = (node: Node, from: number) => {
+      node.scaleY = from;
+      node.run(act.scaleTo(5 * f, 1, 1));
+    };
+    stretch(edgeUp, 0.6);
+    stretch(floor, 0.1);
+
+    Object.assign(stages, { opacity: 0, scaleY: 0.88 });
+    const settle = act.together(act.moveBy(2 * f, 0, -2), act.scaleTo(2 * f, 1, 1));
+    const showHero = () => {
+      this.node_role.opacity = this.get_opacity_role(this.get_cur_stage());
+    };
+    const appear = act.set({ opacity: 255 });
+    stages.run(act.sequence(act.wait(3 * f), appear, settle, act.moveBy(5 * f, 0, 2), act.call(showHero)));
+
+    const { y } = edgeDown;
+    Object.assign(edgeDown, { opacity: 0, y: y + 450 });
+    edgeDown.run(act.sequence(act.wait(f), appear, act.moveTo(4 * f, 0, y - 3), act.moveTo(5 * f, 0, y)));
+
+    if (this.isPass) this.unlock_stage();
+  }
+
+  private unlock_stage(): void {
+    const won = GConfig.getLevelData(this.get_cur_stage());
+    const next = GConfig.getLevelData(TData.getStage());
+    const end = () => this.close_action();
+    const steps =
+      won && next
+        ? [act.call(() => call(this, next)), act.wait(callSeconds(next)), act.call(() => unlock(this, won, next, end))]
+        : [act.call(end)];
+    this.node.run(act.sequence(act.wait(18 * f), ...steps));
+  }
+
+  /** By the player. */
+  close(): void {
+    this.isClosing = true;
+    this.node_shield.active = true;
+    const collapse = act.together(act.scaleTo(5 * f, 1, 0), act.fadeTo(2 * f, 0));
+    this.road.node.run(
+      act.sequence(
+        collapse,
+        act.call(() => this.node.destroy()),
+      ),
+    );
+  }
+
+  private close_action(): void {
+    const end = () => {
+      this.node.destroy();
+      this.callback?.();
+    };
+    this.node.run(act.sequence(act.fadeTo(7 * f, 0), act.call(end)));
+  }
+
+  // --- The player chooses
+
+  private tap(row: ConfigLevelData): void {
+    const stage = TData.getStage();
+    if (row.level > stage) GFunc.showFloatTips('The level is not open');
+    else if (row.level === stage) this.play_stage(row);
+    else if (row.challengeAgain !== 0) this.show_popup_fight(row);
+    else GFunc.showFloatTips('Cannot repeat the challenge');
+  }
+
+  show_popup_fight(row: ConfigLevelData): void {
+    this.node_gray_popup.active = true;
+    this.label_level_num.text = `${row.level}`;
+    const hide = () => {
+      this.node_gray_popup.active = false;
+    };
+    GFunc.set_click(this.btn_cancel, hide, this, true);
+    GFunc.set_click(this.btn_ok, () => this.play_stage(row), this, true);
+  }
+
+  private play_stage({ level }: ConfigLevelData): void {
+    // a second finger may lift while the map closes
+    if (this.isClosing) return;
+    if (!TData.usePower(GConfig.getWhole(Enum_Gb.PowerUse))) {
+      GFunc.showFloatTips('Lack of strength');
+      return;
+    }
+    this.close();
+    GValue.HomeUI?.startGame(level);
+  }
+}

@@ -1,0 +1,111 @@
+/** The scroll with the road of all stages: lands, path and stones, borders. What has not been in sight is not built yet,
+ *  and what has left it rests. */
+import { KVTools } from '../../common/KVTools';
+import { group, place } from '../../common/widgets/parts';
+import { type Node, ScrollView, Sprite, type Vec2 } from '../../engine';
+import { mapUI } from './pictures';
+
+/** Neighbouring pieces of land overlap by this much. */
+const OVERLAP = 2;
+/** How far a thing may reach over its own ends. */
+const MARGIN = 60;
+
+interface Thing {
+  from: number;
+  to: number;
+  build(): Node;
+  node?: Node;
+}
+
+export class Road {
+  /** Hangs on the upper edge of the strip. */
+  readonly node: Node;
+  readonly floor: Node;
+  readonly stages: Node;
+  /** Path and stones lie here. */
+  readonly stones: Node;
+  readonly edgeUp: Node;
+  readonly edgeDown: Node;
+  readonly scrollView: ScrollView;
+  /** Of all that can be scrolled. */
+  readonly width: number;
+  private readonly things: Thing[] = [];
+
+  /** `lands`: "type*pieces#…" */
+  constructor(
+    parent: Node,
+    private readonly view: { width: number; height: number },
+    lands: string,
+  ) {
+    const top = view.height / 2;
+    this.node = group(parent, 'node_parent', { y: top });
+    const window = group(this.node, 'node_scroll', { ...view, anchorX: 0, x: -view.width / 2, y: -top });
+    this.scrollView = window.getOrAdd(ScrollView);
+    this.scrollView.axis = 'x';
+    const content = place(this.scrollView.content, { anchorX: 0, height: view.height });
+    // From their upper edge, so that they unroll downward; what they hold counts from the middle of the strip
+    this.floor = group(content, 'node_floor', { y: top });
+    this.width = this.layLands(group(this.floor, 'lands', { y: -top }), lands);
+    content.width = this.width;
+    this.stages = group(content, 'node_stages', { y: top });
+    this.stones = group(this.stages, 'stones', { y: -top });
+    this.edgeUp = group(content, 'node_edge_up', { y: top });
+    this.edgeDown = group(content, 'node_edge_down', { y: -top, scaleY: -1 });
+    this.layEdges();
+    this.scrollView.onScroll(this.look, this);
+  }
+
+  /** `build` is called when the stretch first comes into sight. */
+  add(from: number, to: number, build: () => Node): void {
+    this.things.push({ from, to, build });
+  }
+
+  /** Brings the place to the middle, as far as the ends allow. */
+  centre({ x }: Vec2): void {
+    this.scrollView.scrollTo({ x: x - this.view.width / 2, y: 0 });
+    this.look();
+  }
+
+  look(): void {
+    const left = this.scrollView.offset.x;
+    const right = left + this.view.width;
+    for (const thing of this.things) {
+      const isSeen = thing.to + MARGIN > left && thing.from - MARGIN < right;
+      if (isSeen) thing.node ??= thing.build();
+      if (thing.node) thing.node.active = isSeen;
+    }
+  }
+
+  /** Each land begins with a shore over the end of the one before. Kinds without pictures take no room. */
+  private layLands(holder: Node, lands: string): number {
+    let x = 0;
+    let end = 0;
+    const lay = (frame: string, anchorX: 0 | 1) => {
+      const picture = mapUI.atlas?.frame(frame);
+      if (!picture) return 0;
+      const { width, height } = picture;
+      const look = { x, anchorX, width: width + OVERLAP, height, z: this.things.length };
+      this.add(x - anchorX * width, x + width, () => {
+        const piece = group(holder, frame, look);
+        Object.assign(piece.getOrAdd(Sprite), { sizeMode: 'fixed', frame: picture });
+        return piece;
+      });
+      return width;
+    };
+    for (const land of lands.split('#')) {
+      const [kind, count = 0] = KVTools.stringToNumber(land, '*');
+      lay(`mm_bg_${kind}_l`, 1);
+      for (let i = 0; i < count; i++) x += lay(`mm_bg_${kind}_c`, 0);
+      end = lay(`mm_bg_${kind}_r`, 0);
+      x += end;
+    }
+    return x - end;
+  }
+
+  private layEdges(): void {
+    const width = mapUI.atlas?.frame('mm_map_edge')?.width ?? 0;
+    for (const row of [this.edgeUp, this.edgeDown])
+      for (let x = 0; width > 0 && x <= this.width; x += width)
+        this.add(x, x + width, () => mapUI.add(row, 'mm_map_edge', { x, anchorX: 0, anchorY: 1 }));
+  }
+}
