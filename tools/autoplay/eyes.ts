@@ -3,6 +3,9 @@ import { Collider, type Node, type Vec2 } from '../../src/engine';
 import { Body } from '../../src/engine/collision/body';
 import type { Phone } from './phone';
 
+/** What the player needs of the phone while it only looks and drags. */
+export type Watch = Pick<Phone, 'engine' | 'seconds'>;
+
 export type Kind = 'foe' | 'wall' | 'loot' | 'cage';
 export interface Thing {
   kind: Kind;
@@ -36,7 +39,7 @@ export class Eyes {
   private last = new Map<Collider, Vec2>();
   private lastLook = 0;
 
-  constructor(private readonly phone: Phone) {}
+  constructor(private readonly phone: Watch) {}
 
   look(): Sight {
     const { engine, seconds } = this.phone;

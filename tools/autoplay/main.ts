@@ -45,17 +45,18 @@ const SILENCE = 300;
 async function bundle(): Promise<string> {
   const outDir = join('node_modules', `.autoplay-${process.pid}`);
   process.on('exit', () => rmSync(outDir, { recursive: true, force: true }));
+  for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => process.exit(130));
   await build({
     configFile: false,
     logLevel: 'warn',
-    build: { ssr: join(import.meta.dirname, 'player.ts'), outDir, target: 'node20', minify: false },
+    build: { ssr: join(import.meta.dirname, 'player.ts'), outDir, target: 'node20', minify: false, sourcemap: true },
   });
   return join(outDir, 'player.js');
 }
 
 function run(file: string, task: Task, hear: (message: Message) => void): Promise<void> {
   return new Promise((resolve) => {
-    const child = fork(file, [JSON.stringify(task)], { execArgv: ['--expose-gc'] });
+    const child = fork(file, [JSON.stringify(task)], { execArgv: ['--expose-gc', '--enable-source-maps'] });
     const hangs = () => {
       hear({ kind: 'thrown', stage: task.stage, text: `nothing is heard for ${SILENCE} s` });
       child.kill('SIGKILL');

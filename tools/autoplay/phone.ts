@@ -2,6 +2,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import type { Engine, Node, Vec2 } from '../../src/engine';
 import { startGame } from '../../src/game';
+import { isUsual } from './usual';
 
 export interface PhoneOptions {
   seed: number;
@@ -15,8 +16,6 @@ export interface PhoneOptions {
   tell?: (seconds: number, what: string) => void;
 }
 
-/** Written as errors although nothing is wrong: the way to the background and back, and a stage without a second weapon. */
-const usual = /^(进入(后台|前台)|no dw data: 0$)/;
 /** Seconds for which a tap stays down. */
 const TAP = 0.07;
 
@@ -36,7 +35,7 @@ export class Phone {
     console.warn = () => {};
     console.error = (...parts: unknown[]) => {
       const text = parts.map((part) => (part instanceof Error ? part.stack : String(part))).join(' ');
-      if (!usual.test(text) && !this.errors.has(text)) {
+      if (!isUsual(text) && !this.errors.has(text)) {
         this.errors.add(text);
         this.tell(`error: ${text}`);
       }

@@ -3,6 +3,7 @@ import { expected } from '../../data/balance';
 import { bossKinds } from '../../src/battle/boss/kinds';
 import { liveBosses } from '../../src/battle/boss/live';
 import { GValue } from '../../src/common/GValue';
+import { classOf } from '../../src/engine';
 import type { PanelOver } from '../../src/result/PanelOver';
 import { TData } from '../../src/save/TData';
 import { Eyes, type Sight } from './eyes';
@@ -37,7 +38,14 @@ const GLANCE = 0.1;
 const LONGEST = 300;
 const WAY = 60;
 
-const NOT_BUILT = /^not built yet: (\w+)/;
+/** The part that an error speaks of, when it has not been built: a component, or the files of a boss without one. */
+function notBuilt(text: string): string | null {
+  const [, component, path] = /^(?:not built yet: (\w+)|cannot load \w+ "([^"]+)")/.exec(text) ?? [];
+  const boss = bossKinds.find(({ needs }) =>
+    needs.some((file) => path === ('atlas' in file ? file.atlas : `skel/${file.skeleton}/${file.skeleton}`)),
+  );
+  return component ?? (boss && !classOf(boss.component) ? boss.component : null);
+}
 
 /** Steps until `done`; false when it takes longer than so many seconds. */
 function stepUntil(phone: Phone, seconds: number, look: (sight: Sight) => boolean): boolean {
@@ -98,8 +106,8 @@ export function playStage(phone: Phone, { seed, frames, slow }: Habits): Result 
       ...battle,
       gold: TData.getGold() - gold,
       expected: { seconds, knives: knives[2], gold: due },
-      errors: errors.filter((text) => !NOT_BUILT.test(text)),
-      missing: errors.flatMap((text) => NOT_BUILT.exec(text)?.[1] ?? []),
+      errors: errors.filter((text) => notBuilt(text) === null),
+      missing: [...new Set(errors.flatMap((text) => notBuilt(text) ?? []))],
       left: 0,
       median: times[Math.floor(times.length / 2)] ?? 0,
       slowest: times.at(-1) ?? 0,
@@ -119,6 +127,7 @@ export function playStage(phone: Phone, { seed, frames, slow }: Habits): Result 
   const eyes = new Eyes(phone);
   let over: PanelOver | null = null;
   let nextLook = 0;
+  let told = 0;
   phone.times = [];
   for (let waited = 0; !over; phone.tick()) {
     if (world.m_gameStart && !world.m_gameOver) {
@@ -130,6 +139,10 @@ export function playStage(phone: Phone, { seed, frames, slow }: Habits): Result 
     if (phone.seconds >= nextLook) {
       nextLook = phone.seconds + GLANCE;
       const sight = eyes.look();
+      if (battle.seconds >= told + 1) {
+        told = battle.seconds;
+        phone.tell(`${thumb.describe(sight)}, ${battle.knives} knives`);
+      }
       if (menus.answer(sight)) thumb.lift();
       else thumb.think(sight);
       over = (sight.cards.find(({ name }) => name === 'PanelOver')?.get('PanelOver') as PanelOver | null) ?? null;
@@ -155,7 +168,7 @@ export function playStage(phone: Phone, { seed, frames, slow }: Habits): Result 
 
 /** Why a battle goes on and on. */
 function whatIsLeft(): string {
-  const { Enemys, mapMgr, waves, encounter } = GValue.EntityWorld;
+  const { Enemys, mapMgr, waves, encounter, player, inGuide } = GValue.EntityWorld;
   const bosses = liveBosses().length;
   const places = Enemys.slice(0, 3).map(({ node, data }) => {
     const { x, y } = node.toWorld();
@@ -166,6 +179,9 @@ function whatIsLeft(): string {
     bosses > 0 && `${bosses} of ${bossKinds.length} boss kinds`,
     encounter.running && 'the encounter',
     !mapMgr.mapOver && 'the map',
+    player.isDead && 'a dead hero',
+    !player.touchAble && 'a hero that cannot be dragged',
+    inGuide && 'a card',
     !waves.over && 'a wave',
   ]
     .filter(Boolean)

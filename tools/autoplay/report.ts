@@ -16,7 +16,8 @@ interface Ten {
 const right = (value: number | string, width: number) => String(value).padStart(width);
 
 export class Report {
-  private readonly faults = new Map<number, string>();
+  /** What went wrong, with the stages where it did. */
+  private readonly faults = new Map<string, number[]>();
   private readonly missing = new Map<string, number[]>();
   private readonly ends: Record<Result['end'] | 'not built', number> = { won: 0, lost: 0, stuck: 0, 'not built': 0 };
   private readonly tens = new Map<number, Ten>();
@@ -33,7 +34,7 @@ export class Report {
     if (message.kind === 'trace') console.log(message.text);
     else if (message.kind === 'thrown') {
       console.log(`${right(message.stage, 5)}  THROWN  ${message.text}`);
-      this.faults.set(message.stage, message.text.split('\n')[0]!);
+      this.blame(message.stage, message.text);
     } else this.takeResult(message.result, message.tries, message.heap);
   }
 
@@ -43,8 +44,8 @@ export class Report {
     const end = result.end === 'won' && missing.length > 0 ? 'not built' : result.end;
     this.ends[end]++;
     for (const part of missing) this.missing.set(part, [...(this.missing.get(part) ?? []), stage]);
-    if (end === 'stuck') this.faults.set(stage, result.by);
-    if (errors.length > 0) this.faults.set(stage, errors.join(' | ').slice(0, 300));
+    if (end === 'stuck') this.blame(stage, result.by);
+    for (const text of errors) this.blame(stage, text);
     this.medians.push(result.median);
     console.log(
       [
@@ -57,10 +58,16 @@ export class Report {
         right(result.median.toFixed(3), 16),
         right(result.slowest.toFixed(1), 6),
         tries > 1 ? ` try ${tries}` : '',
-        ...errors.map((text) => `\n       error: ${text.slice(0, 200)}`),
+        errors.length > 0 ? ` ${errors.length} errors` : '',
       ].join(' '),
     );
     if (this.isCareer) this.count(stage, end === 'won', tries, heap);
+  }
+
+  private blame(stage: number, text: string): void {
+    const stages = this.faults.get(text) ?? [];
+    this.faults.set(text, stages);
+    if (!stages.includes(stage)) stages.push(stage);
   }
 
   private count(stage: number, isWon: boolean, tries: number, heap: number): void {
@@ -94,8 +101,8 @@ export class Report {
       console.log(`heap after each ten stages, MB: ${this.heaps.map((mb) => mb.toFixed(1)).join(' ')}`);
     const [, early, ...later] = this.heaps;
     if (early !== undefined && later.length > 0 && later.at(-1)! - early > GROWTH * later.length)
-      this.faults.set(10 * this.heaps.length, `the heap has grown by ${(later.at(-1)! - early).toFixed(1)} MB`);
-    for (const [stage, fault] of this.faults) console.log(`FAULT at stage ${stage}: ${fault}`);
+      this.blame(10 * this.heaps.length, `the heap has grown by ${(later.at(-1)! - early).toFixed(1)} MB`);
+    for (const [text, stages] of this.faults) console.log(`FAULT at stage ${stages.join(', ')}: ${text}`);
     return this.faults.size === 0;
   }
 }

@@ -3,8 +3,7 @@
 import { GValue } from '../../src/common/GValue';
 import type { Vec2 } from '../../src/engine';
 import { seeded } from '../../src/engine/time/random';
-import { gap, type Sight, type Thing } from './eyes';
-import type { Phone } from './phone';
+import { gap, type Sight, type Thing, type Watch } from './eyes';
 
 /** View units a second; the screen is 1280 high. */
 const SPEED = 800;
@@ -44,7 +43,7 @@ export class Thumb {
   private readonly random: () => number;
 
   constructor(
-    private readonly phone: Phone,
+    private readonly phone: Watch,
     seed: number,
     private readonly habit: keyof typeof habits,
   ) {
@@ -111,6 +110,13 @@ export class Thumb {
     const nearest = Math.min(...prey.map((one) => gap(one, place, AHEAD[0])));
     const patience = Math.max(0, this.phone.seconds - this.quietSince - 3);
     return cost + (0.006 + 0.004 * Math.min(patience, 10)) * Math.max(0, nearest - (fears ? ring - 20 : 0));
+  }
+
+  describe({ things }: Sight): string {
+    const place = ({ x, y }: Vec2) => `${Math.round(x)},${Math.round(y)}`;
+    const foes = things.filter(({ kind }) => kind === 'foe').map(({ body }) => place(body));
+    const hero = `hero at ${place(this.hero)} ${this.isDown && this.goal ? `goes to ${place(this.goal)}` : 'rests'}`;
+    return `${hero}, ${foes.length} foes ${foes.slice(0, 6).join(' ')}`;
   }
 
   /** Moves on by one frame of so many seconds. */

@@ -1,5 +1,7 @@
-/** Drawn over the game for those who build it. */
+/** For those who build the game. */
 export const overlay = {
-  /** The outlines of all colliders. */
+  /** Draws the outlines of all colliders over the game. */
   colliders: false,
+  /** Ticks bring no new picture: for runs that are faster than the eye. */
+  still: false,
 };

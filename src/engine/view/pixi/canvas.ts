@@ -57,6 +57,6 @@ export async function openCanvas(engine: Engine): Promise<void> {
     outlines.visible = overlay.colliders;
     if (overlay.colliders) drawColliders(outlines);
     placeFields(canvas, view.height);
-    renderer.render(stage);
+    if (!overlay.still) renderer.render(stage);
   });
 }

@@ -1,0 +1,161 @@
+import { mkdirSync, rmSync } from 'node:fs';
+import type { CDPSession, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Driver } from '../sandbox/play';
+import { isUsual } from '../tools/autoplay/usual';
+import { openSite, type Site } from './support';
+
+declare global {
+  var game: Driver;
+}
+
+/** Milliseconds for anything that comes by itself, on a machine that has other things to do. */
+const PATIENCE = 120_000;
+const SHOTS = 'shots/play';
+
+let site: Site;
+beforeAll(async () => {
+  rmSync(SHOTS, { recursive: true, force: true });
+  mkdirSync(SHOTS, { recursive: true });
+  site = await openSite();
+});
+afterAll(() => site?.close());
+
+/** All that a browser complains about. */
+function listen(page: Page): string[] {
+  const faults: string[] = [];
+  page.on('pageerror', (error) => faults.push(error.message));
+  page.on('console', (message) => {
+    if (message.type() === 'error' && !isUsual(message.text())) faults.push(message.text());
+  });
+  page.on('requestfailed', (request) => faults.push(`${request.url()} ${request.failure()?.errorText}`));
+  page.on('response', (response) => {
+    if (response.status() >= 400) faults.push(`${response.url()} ${response.status()}`);
+  });
+  return faults;
+}
+
+class Player {
+  private shots = 0;
+  private constructor(
+    readonly page: Page,
+    private readonly fingers: CDPSession,
+  ) {}
+  static async at(page: Page): Promise<Player> {
+    return new Player(page, await page.context().newCDPSession(page));
+  }
+
+  /** Waits until the first of the named things that is there can be seen, and for a picture of it. */
+  async see(...names: string[]): Promise<string> {
+    const seen = await this.page.waitForFunction((names) => names.find((name) => globalThis.game?.where(name)), names, {
+      timeout: PATIENCE,
+      polling: 50,
+    });
+    return (await seen.jsonValue())!;
+  }
+  async shoot(name: string): Promise<void> {
+    await this.page.screenshot({ path: `${SHOTS}/${++this.shots}-${name}.png` });
+  }
+  /** Taps until the thing is gone: what has just come in may not listen yet. */
+  async tap(name: string): Promise<void> {
+    await this.see(name);
+    await expect
+      .poll(
+        async () => {
+          const at = await this.page.evaluate((name) => game.where(name), name);
+          if (at) await this.page.touchscreen.tap(at.x, at.y);
+          return at;
+        },
+        { timeout: PATIENCE, interval: 700 },
+      )
+      .toBeNull();
+  }
+  async drag(from: { x: number; y: number }, to: { x: number; y: number }): Promise<void> {
+    const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: { x: number; y: number }) =>
+      this.fingers.send('Input.dispatchTouchEvent', { type, touchPoints: at ? [at] : [] });
+    await send('touchStart', from);
+    await send('touchMove', { x: (from.x + to.x) / 2, y: (from.y + to.y) / 2 });
+    await send('touchMove', to);
+    await this.page.waitForTimeout(100);
+    await send('touchEnd');
+  }
+
+  /** Lets the thumb play until one of the things can be seen. */
+  async playUntil(...names: string[]): Promise<string> {
+    await this.page.evaluate(() => Object.assign(game, { plays: true, hurries: true }));
+    const seen = await this.see(...names);
+    await this.page.evaluate(() => Object.assign(game, { plays: false, hurries: false }));
+    return seen;
+  }
+  record = () => this.page.evaluate(() => game.record);
+}
+
+/** Plays the offered stage until it is won, and takes its gold with the given button. Answers the cards that came. */
+async function win(player: Player, button: 'b_get' | 'b_get3'): Promise<string[]> {
+  const { stage } = await player.record();
+  const cards: string[] = [];
+  while ((await player.record()).stage === stage) {
+    const seen = await player.playUntil('btn_close', 'revive', button);
+    cards.push(seen);
+    await player.shoot(`stage-${stage}-${seen}`);
+    await player.tap(seen);
+    // a lost stage is tried again
+    if (seen === button && (await player.record()).stage === stage) await player.tap('btn_start');
+  }
+  if (!cards.includes(button)) await player.tap(button);
+  return cards;
+}
+
+test('a new player learns to drag, wins, buys, finds a second weapon, and everything is kept', async () => {
+  let faults: string[] = [];
+  const page = await site.open('sandbox.html?play=', (page) => {
+    faults = listen(page);
+  });
+  const player = await Player.at(page);
+  const isLoading = () => globalThis.game?.texts().some((text) => text.startsWith('Resource Loading'));
+  await page.waitForFunction(isLoading, null, { timeout: PATIENCE });
+  await player.shoot('loading');
+  await player.see('btn_start');
+  await player.shoot('home');
+
+  await player.tap('btn_start');
+  await player.see('fingerGuide');
+  await player.shoot('finger');
+  const from = await page.evaluate(() => game.hero);
+  await player.drag({ x: 195, y: 600 }, { x: 250, y: 500 });
+  await expect.poll(() => page.evaluate(() => game.hero.x), { timeout: PATIENCE }).toBeGreaterThan(from.x + 20);
+  await player.playUntil('close');
+  await player.shoot('card');
+  await player.tap('close');
+  await win(player, 'b_get3');
+
+  // home again: the gold is there, and the tutorial buys the first upgrade with it
+  await player.see('circle');
+  await player.shoot('home-with-gold');
+  const { gold } = await player.record();
+  expect(gold).toBeGreaterThan(0);
+  expect(await page.evaluate(() => game.number('node_gold_num'))).toBe(`${gold}`);
+  await player.tap('circle');
+  await player.see('rect');
+  await player.shoot('upgrade');
+  await player.tap('rect');
+  const bought = await player.record();
+  expect(bought.propertys).toEqual({ 1: 2 });
+  expect(bought.gold).toBeLessThan(gold);
+  // a tap beside the page closes it
+  await page.touchscreen.tap(195, 130);
+
+  await player.tap('btn_start');
+  expect(await win(player, 'b_get')).toContain('btn_close');
+  await player.see('btn_start');
+  await player.shoot('second-weapon');
+  const before = await player.record();
+  expect(before).toMatchObject({ stage: 3, list_sub: [1], cur_sub: 1 });
+
+  await page.reload();
+  await player.see('btn_start');
+  await player.shoot('reloaded');
+  const { stage, propertys, list_sub, cur_sub } = before;
+  expect(await player.record()).toMatchObject({ stage, gold: before.gold, propertys, list_sub, cur_sub });
+  expect(faults).toEqual([]);
+}, 600_000);
