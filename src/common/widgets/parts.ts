@@ -56,7 +56,7 @@ export class Pictures<N extends string> {
     const sprite = node.getOrAdd(Sprite);
     sprite.frame = picture;
     if (!picture && sprite.sizeMode !== 'fixed')
-      [node.width, node.height] = this.sizes[frame as N] ?? this.sizes[frame.replace(/\d+$/, '') as N];
+      [node.width, node.height] = this.sizes[frame as N] ?? this.sizes[frame.replace(/\d+$/, '') as N] ?? [0, 0];
   }
 
   add(parent: Node, frame: N | `${N}${number}`, look: Place = {}, name: string = frame): Node {

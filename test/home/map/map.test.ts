@@ -1,0 +1,146 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { frames } from '../../../art/screens/map';
+import { GValue } from '../../../src/common/GValue';
+import { StageType } from '../../../src/common/Types';
+import { GConfig } from '../../../src/config/GConfig';
+import { engine, ScrollView, Sprite } from '../../../src/engine';
+import { MainMapUI } from '../../../src/home/MainMapUI';
+import { mapUI } from '../../../src/home/map/pictures';
+import { TData } from '../../../src/save/TData';
+import { GFunc } from '../../../src/services/GFunc';
+import { type Home, openHome } from '../fixture';
+
+const pictures = frames();
+const tips: string[] = [];
+
+beforeEach(() => {
+  // as large as the real pictures
+  vi.spyOn(mapUI, 'atlas', 'get').mockReturnValue({
+    smooth: true,
+    frame(name) {
+      const { width, height } = pictures[name] ?? { width: 0, height: 0 };
+      return width > 0 ? { name, width, height, rawWidth: width, rawHeight: height } : null;
+    },
+  });
+  tips.length = 0;
+  vi.spyOn(GFunc, 'showFloatTips').mockImplementation((text) => {
+    tips.push(text);
+  });
+});
+
+interface Opened extends Home {
+  map: MainMapUI;
+  tapStage(level: number): void;
+}
+interface Setup {
+  power?: number;
+  /** Of the stored stage. */
+  type?: StageType;
+  /** Opens it after a won stage. */
+  closed?: () => void;
+}
+function openMap(stage: number, { power = 60, type, closed }: Setup = {}): Opened {
+  const home = openHome({ record: { stage, passStage: stage - 1, power, isLoginRewardCollected: 1 } });
+  home.frames(10);
+  if (type !== undefined) GConfig.getLevelData(stage)!.type = type;
+  engine.assets.load('prefab', 'prefab/ui/MainMapUI', (_error, prefab) => {
+    GValue.pf_mainmapui = prefab!;
+  });
+  home.step();
+  GFunc.popup_mainmap(closed !== undefined, closed);
+  const map = GValue.Root_Canvas.getAllBelow(MainMapUI)[0]!;
+  if (!closed) home.frames(12);
+  return { ...home, map, tapStage: (level) => home.tap(map.dic_stages.get(level)!.child('icon')!) };
+}
+const scroll = (map: MainMapUI) => map.node.getAllBelow(ScrollView)[0]!;
+
+test('the road is 16544 wide, and ends with a stone for what is still to come', () => {
+  const { map, tapStage } = openMap(449);
+  expect(scroll(map).content.width).toBe(16_544);
+  expect(map.dic_stages.get(450)!.x - map.dic_stages.get(449)!.x).toBe(100);
+  tapStage(450);
+  expect(tips).toEqual(['Stay tuned']);
+});
+
+test('only what is in the window is there, wherever it is dragged', () => {
+  const { map, step } = openMap(200);
+  const shown = () => [...map.dic_stages].filter(([, stone]) => stone.active).map(([level]) => level);
+  expect([shown().includes(200), shown().length < 30]).toEqual([true, true]);
+  scroll(map).scrollTo({ x: 0, y: 0 });
+  step();
+  expect([shown().includes(1), shown().includes(200), shown().length < 30]).toEqual([true, false, true]);
+  scroll(map).scrollTo({ x: map.dic_stages.get(200)!.x - 360, y: 0 });
+  expect(map.dic_stages.get(200)!.active).toBe(true);
+});
+
+test('of the stages, the current one and ordinary passed ones can be played', () => {
+  const { map, tapStage, tap, frames, world } = openMap(12);
+  const start = vi.spyOn(world, 'gameStart').mockImplementation(() => {});
+  tapStage(13);
+  tapStage(10);
+  expect(tips).toEqual(['The level is not open', 'Cannot repeat the challenge']);
+  tapStage(11);
+  expect([map.node_gray_popup.active, map.label_level_num.text]).toEqual([true, '11']);
+  tap(map.btn_cancel);
+  expect(map.node_gray_popup.active).toBe(false);
+  tapStage(11);
+  tap(map.btn_ok);
+  tap(map.btn_ok);
+  expect(TData.getPower()).toBe(56);
+  frames(12);
+  expect([start.mock.calls, TData.getStage(), map.isValid]).toEqual([[[11]], 12, false]);
+});
+
+test('two fingers that lift from two stones start one stage', () => {
+  const { map, step } = openMap(12);
+  const start = vi.spyOn(GValue.HomeUI!, 'startGame').mockImplementation(() => {});
+  const icon = map.dic_stages.get(12)!.child('icon')!;
+  const { x, y } = icon.toWorld();
+  for (const phase of ['start', 'end'] as const) for (const finger of [1, 2]) engine.touch(phase, finger, x, y);
+  step();
+  expect([start.mock.calls, TData.getPower()]).toEqual([[[12]], 56]);
+});
+
+test('without stamina the map stays; a tap beside it closes it', () => {
+  const { map, tapStage, frames, engine, step } = openMap(12, { power: 3 });
+  tapStage(12);
+  frames(6);
+  expect([tips, TData.getPower(), map.isValid]).toEqual([['Lack of strength'], 3, true]);
+  engine.touch('start', 1, 360, 100);
+  step();
+  frames(6);
+  expect(map.isValid).toBe(false);
+});
+
+test.each([
+  ['an ordinary stage', StageType.Normal, 0],
+  ['a boss', StageType.Boss, 0.5],
+  ['a cage', StageType.Rescue, 0.5],
+  ['gold', StageType.Gold, 0],
+])('after a won stage the hero jumps on to %s; nothing can be touched', (_name, type, call) => {
+  const closed = vi.fn();
+  const { map, tapStage, seconds } = openMap(12, { type, closed });
+  const icons = () => [11, 12].map((level) => map.dic_stages.get(level)!.child('icon')!.get(Sprite)!.frame!.name);
+  const before = icons();
+  seconds(0.5);
+  tapStage(12);
+  seconds(66 * 0.0333 + call - 0.6);
+  expect([closed.mock.calls.length, tips, TData.getPower()]).toEqual([0, [], 60]);
+  const kind = { [StageType.Normal]: 'normal', 1: 'boss', 2: 'gold', 3: 'rescue' }[type];
+  const current = type === StageType.Normal || type === StageType.Rescue ? 'unlock' : 'pass';
+  expect([...before, ...icons()]).toEqual([
+    'mm_stage_normal_unlock',
+    `mm_stage_${kind}_lock`,
+    'mm_stage_normal_pass',
+    `mm_stage_${kind}_${current}`,
+  ]);
+  expect(map.node_role.opacity).toBe(type === StageType.Normal ? 255 : 0);
+  seconds(0.15);
+  expect([closed.mock.calls.length, map.isValid]).toEqual([1, false]);
+});
+
+test('whoever waits for the map is told, also when there is no way to show', () => {
+  const closed = vi.fn();
+  openMap(1, { closed }).seconds(1);
+  expect(closed).toHaveBeenCalledTimes(1);
+});
