@@ -13,6 +13,8 @@
  * A frame's size is a rule: the game measures from it. To add an atlas, write its module and name it here; it is built
  * by `npm run resources`, again whenever one of the files that it imports changes. `npx tsx tools/sheet.ts NAME` draws
  * any atlas, or those of its frames that begin with a word, as one sheet to look at.
+ *
+ * What moves on bones is written in `skeletons/`, as functions of time; `/sandbox.html?show=figures` plays all of it.
  */
 export const atlases: Readonly<Record<string, string>> = {
   'images/bg/shield': 'battle/shield',

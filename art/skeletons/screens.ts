@@ -78,7 +78,7 @@ const buttonShine: Figure = {
           x: way(smooth(within(t, 0, 0.75)), -118, 118),
           y: 5,
           scale: [1, 0.82],
-          opacity: 0.75 * shown(within(t, 0, 0.75), 0.2),
+          opacity: 0.5 * shown(within(t, 0, 0.75), 0.2),
         },
         star: { x: 112, y: 40, turn: 120 * t, scale: 0.75 * arch(within(t, 0.55, 1)), opacity: within(t, 0.55, 0.6) },
       }),

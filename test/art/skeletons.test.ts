@@ -1,9 +1,11 @@
 /** Jointed figures: all their pictures are there, and they say and last what the game waits for. */
 import { existsSync, readFileSync } from 'node:fs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { skeletonFile } from '../../art/skeletons/figure';
 import { CHARGES } from '../../src/battle/hero/charges';
 import { resourceTable } from '../../src/config/resourceTable';
 import { engine, type SkeletonData } from '../../src/engine';
+import { channel, valueAt } from '../../src/engine/view/keys';
 import type { SkeletonFile } from '../../src/engine/view/skeleton/format';
 import { headless, ticks } from '../support/engine';
 
@@ -94,6 +96,25 @@ test('the charges of the second weapons call back', () => {
       expect(animations[animation]!.events?.map(({ name }) => name)).toContain(calls.event);
   }
   expect(read('skel_dw_saw').animations.play!.events).toEqual([{ at: 0.3333, name: 'chuxian' }]);
+});
+
+test('a movement written as a function is played as written', () => {
+  const swings = (t: number) => ({ x: 200 * Math.sin(7 * t), y: 150 * t ** 3, scale: 1 + t, turn: 90 * Math.sqrt(t) });
+  const { animations } = skeletonFile({
+    atlas: '',
+    parts: { ball: { frame: 'ball' } },
+    animations: { play: { seconds: 2, poses: (t) => ({ ball: swings(t) }) } },
+  });
+  const { move = [], rotate = [] } = animations.play!.bones!.ball!;
+  expect(move.length).toBeLessThan(12);
+  const [x, y] = [channel('x', move, (key) => key.x), channel('y', move, (key) => key.y)];
+  const turn = channel('turn', rotate, (key) => key.by);
+  for (let t = 0; t <= 1; t += 0.05) {
+    const wanted = swings(t);
+    expect(Math.abs(valueAt(x, 2 * t) - wanted.x)).toBeLessThan(8);
+    expect(Math.abs(valueAt(y, 2 * t) - wanted.y)).toBeLessThan(8);
+    expect(Math.abs(valueAt(turn, 2 * t) - wanted.turn)).toBeLessThan(4);
+  }
 });
 
 test('the spider wears three colours', () =>
