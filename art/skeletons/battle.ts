@@ -90,6 +90,14 @@ const revival: Figure = {
 const CHUNKS = 12;
 /** Four in a row, as they lie in the stone. */
 const chunkAt = (i: number) => ({ x: -144 + 96 * (i % 4), y: 62 - 84 * Math.floor(i / 4) });
+/** Light comes out of the way that the stone has shut. */
+const freeWay = (t: number, strength: number): Record<string, Pose> => ({
+  flash: { y: -30, scale: [4.6, 2.6], opacity: strength * (0.22 + 0.06 * wave(t)) },
+  ...many(6, 'spark', (i) => {
+    const pose = rising(t, i, -150 + 60 * i, -110, 190, 0.8);
+    return { ...pose, opacity: strength * pose.opacity! };
+  }),
+});
 const burst = (place: number): Movement => {
   const { stone, hedge } = places[place]!;
   return {
@@ -123,7 +131,9 @@ const burst = (place: number): Movement => {
         turn: 72 * i - 70,
         scale: 1.8 * (1 - within(t, 0.1, 0.6)),
       })),
-      flash: flash(within(t, 0, 0.4), 4.5),
+      // What is left is the light of the free way.
+      ...freeWay(0, within(t, 0.6, 1)),
+      ...(t < 0.5 && { flash: flash(within(t, 0, 0.4), 4.5) }),
     }),
   };
 };
@@ -145,14 +155,7 @@ const endStone: Figure = {
         ...many(6, 'spark', (i) => twinkle(t, i, -180 + 72 * i, i % 2 ? 105 : 75 - 22 * i, 1.1)),
       }),
     },
-    // The way is free: light comes out of it.
-    idle: {
-      seconds: 1.6,
-      poses: (t) => ({
-        flash: { y: -30, scale: [4.6, 2.6], opacity: 0.22 + 0.06 * wave(t) },
-        ...many(6, 'spark', (i) => rising(t, i, -150 + 60 * i, -110, 190, 0.8)),
-      }),
-    },
+    idle: { seconds: 1.6, poses: (t) => freeWay(t, 1) },
     ...Object.fromEntries([1, 2, 3, 4, 5, 6].map((place) => [`play${place}`, burst(place)])),
   },
 };

@@ -28,7 +28,8 @@ const bolt = (t: number, i: number) => `bolt${Math.floor(t * 12 + i) % 3}`;
 /** Lightning that lies along a circle. */
 const arcs = (t: number, count: number, radius: number, size: number, opacity = 1) =>
   many(count, 'bolt', (i) => {
-    const angle = (360 * i) / count + 90 * t;
+    // A round ends where the next arc lay.
+    const angle = (360 * (i + t)) / count;
     return {
       ...at(radius, angle),
       turn: angle,
@@ -57,7 +58,7 @@ const electric: Figure = {
     },
     idle: {
       seconds: 1,
-      poses: (t) => ({ glow: { scale: 1.4 + 0.1 * wave(2 * t), opacity: 0.5 }, ...arcs(t * 0.8, 5, 54, 0.5) }),
+      poses: (t) => ({ glow: { scale: 1.4 + 0.1 * wave(2 * t), opacity: 0.5 }, ...arcs(t, 5, 54, 0.5) }),
     },
   },
 };
