@@ -26,6 +26,8 @@ let cards: Card[] = [];
 
 const kinds = { PanelLoginReward: 2, PanelYearGift: 3, PanelPassStage: 4 } as const;
 for (const name of [...Object.keys(kinds), 'PanelOffline', 'PanelGold', 'PanelPower', 'PanelSetting']) {
+  // a test that has registered the real popups keeps them
+  if (classOf(name)) continue;
   const note = function (this: Component, ...args: unknown[]) {
     const close = () => {
       (args.at(-1) as Closed | undefined)?.(kinds[name as keyof typeof kinds]);
@@ -42,7 +44,7 @@ for (const name of [...Object.keys(kinds), 'PanelOffline', 'PanelGold', 'PanelPo
       this.node.destroy();
     }
   };
-  if (!classOf(name)) register(name, type);
+  register(name, type);
   definePrefab(type.prefabPath, [], () => {
     const node = new Node();
     node.getOrAdd(type);
@@ -99,7 +101,8 @@ export function openHome({ record = {}, result = {}, offer = Enum_AdShareType.Ad
     ArmsSub_TryFinish: 0,
     ...result,
   });
-  const read = (path: string) => (/package_(gameui|homeui|propertyui|armsubui)\.json$/.test(path) ? digits : null);
+  const read = (path: string) =>
+    /package_(gameui|homeui|propertyui|armsubui|yearGift)\.json$/.test(path) ? digits : null;
   const battle = openWorld({
     read,
     record: { gold: 0, power: 60, time_power: NOW, time_offlineGold: NOW, ...record },

@@ -1,0 +1,110 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { GValue } from '../../src/common/GValue';
+import { GConfig } from '../../src/config/GConfig';
+import { type Node, Skeleton } from '../../src/engine';
+import { popup_loginReward } from '../../src/home/popupChain';
+import { LoginDay } from '../../src/panel/LoginDay';
+import { PanelLoginReward } from '../../src/panel/PanelLoginReward';
+import { PanelPassStage } from '../../src/panel/PanelPassStage';
+import { LastData } from '../../src/save/record';
+import { TData } from '../../src/save/TData';
+import { openHome, popup, shows, stored } from './home';
+
+afterEach(() => {
+  GValue.PanelCount = 0;
+  TData.timeStamp = 0;
+});
+
+const player = { stage: 12, passStage: 11, gold: 0, power: 10 };
+const at = (loginRewardWeek: number, loginRewardDay: number, more: Partial<LastData> = {}) => ({
+  ...player,
+  loginRewardWeek,
+  loginRewardDay,
+  ...more,
+});
+
+/** Opened by the home screen itself, or else by its button. */
+function openCalendar(record: Partial<LastData>, result = {}) {
+  const opened = openHome({ record, result });
+  opened.seconds(0.5);
+  if (!popup(PanelLoginReward)) popup_loginReward(opened.home);
+  opened.step(3);
+  const panel = popup(PanelLoginReward)!;
+  const claimOf = (card: LoginDay): Node | null => card.node_content.child('btn_get');
+  return {
+    ...opened,
+    panel,
+    cards: () => panel.days.map((day) => day.getAllBelow(LoginDay)[0]!),
+    claim: () => panel.days.flatMap((day) => day.getAllBelow(LoginDay)).map(claimOf).find(Boolean) ?? null, // biome-ignore format: one line
+  };
+}
+/** What the next start of the game finds, so many days later. */
+function startAgain(days: number): void {
+  TData.LastData = Object.assign(new LastData(), stored());
+  TData.timeStamp = Date.UTC(2024, 0, 1 + days, 12);
+  TData.newDayRefresh();
+}
+
+test('the first day: gold, stamina and the mark are stored at once, and the next card follows', () => {
+  const { claim, tap, step, home } = openCalendar(
+    { ...player, stage: 11, passStage: 10 },
+    { GameOverGold: 0, popupPassStage: true },
+  );
+  tap(claim()!);
+  expect(stored()).toMatchObject({ gold: 200, power: 30, isLoginRewardCollected: 1, loginRewardDay: 1 });
+  step(3);
+  expect([popup(PanelLoginReward), popup(PanelPassStage)?.isValid]).toEqual([undefined, true]);
+  expect([home.node_loginReward.active, GValue.PanelCount]).toEqual([true, 1]);
+});
+
+test.each([
+  ['the second ring', 1, 3, { edgeKnife: 1, gold: 0 }],
+  ['ally 2', 1, 7, { friend: 1, loginRewardWeek: 2, loginRewardDay: 0 }],
+  ['gold as ever', 2, 3, { gold: 120_000, power: 30, edgeKnife: 0 }],
+  ['the third ring', 2, 7, { sideKnife: 1, loginRewardWeek: 3, loginRewardDay: 0 }],
+  ['ally 3', 3, 7, { friend3: 1, loginRewardWeek: 4, loginRewardDay: 0 }],
+  ['the suit', 4, 7, { list_sub: [10], loginRewardWeek: 5 }],
+])('%s on day %i.%i', (_gift, week, day, result) => {
+  const { claim, tap, home } = openCalendar(at(week, day, { edgeKnife: week === 2 && day === 7 ? 1 : 0 }));
+  tap(claim()!);
+  expect(stored()).toMatchObject({ ...result, isLoginRewardCollected: 1 });
+  // after the fourth week the calendar is over
+  expect(home.node_loginReward.active).toBe(week < 4 || day < 7);
+});
+
+test('after the first week the second waits for the next day', () => {
+  const { claim, tap } = openCalendar(at(1, 7));
+  tap(claim()!);
+  const waiting = openCalendar(stored());
+  expect(waiting.home.node_friend2?.opacity).toBe(255);
+  expect(waiting.cards().map((card) => card.node_gray.active)).toEqual(Array(7).fill(false));
+  expect([waiting.claim(), waiting.home.node_loginReward.active]).toEqual([null, true]);
+  startAgain(3);
+  const next = openCalendar(TData.LastData);
+  next.tap(next.claim()!);
+  expect(TData.getGold()).toBe(80_000);
+});
+
+test('past days are covered, and only today can be claimed; other weeks can be looked at', () => {
+  const { cards, claim, panel, tap, step } = openCalendar(at(3, 2));
+  step(5);
+  const covers = () => cards().map((card) => card.node_gray.active);
+  expect(covers()).toEqual([true, false, false, false, false, false, false]);
+  const seventh = () => panel.days[6]!.getAllBelow(LoginDay)[0]!;
+  // in week 3 the sides are changed, and the ally's card makes no promise
+  expect([seventh().node.x, seventh().node_content.child('lastforever')]).toEqual([-112, null]);
+  expect(seventh().node.getAllBelow(Skeleton)).toHaveLength(1);
+  tap(panel.toggleContainer.child('2')!);
+  expect([covers(), claim()]).toEqual([Array(7).fill(true), null]);
+  tap(panel.toggleContainer.child('4')!);
+  expect([covers(), claim()]).toEqual([Array(7).fill(false), null]);
+  expect(shows(panel.toggleContainer)).toBe(true);
+});
+
+test('a day without a row stays open', () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const { panel } = openCalendar(at(1, 2));
+  delete GConfig.LoginRewardDic[2];
+  panel.onBtnLoginRewardClick();
+  expect([TData.getIsLoginRewardCollected(), panel.isValid]).toEqual([0, true]);
+});

@@ -1,0 +1,110 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { GValue } from '../../src/common/GValue';
+import { engine, Node } from '../../src/engine';
+import { onClickBtnSetting } from '../../src/home/buttons';
+import { popupPanelYearGift } from '../../src/home/popupChain';
+import { PanelAddProgram } from '../../src/panel/PanelAddProgram';
+import { PanelSetting } from '../../src/panel/PanelSetting';
+import { PanelYearGift } from '../../src/panel/PanelYearGift';
+import { GSDK } from '../../src/platform/GSDK';
+import { TData } from '../../src/save/TData';
+import { GAudio } from '../../src/services/GAudio';
+import { GFunc } from '../../src/services/GFunc';
+import { openHome, popup, shows, startShell, stored, textOf } from './home';
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  GValue.PanelCount = 0;
+  TData.timeStamp = 0;
+});
+
+const record = { stage: 20, gold: 100, power: 10, isLoginRewardCollected: 1 };
+const FEBRUARY = Date.UTC(2021, 1, 5, 12);
+
+function openSeason() {
+  const opened = openHome({ record });
+  TData.timeStamp = FEBRUARY;
+  popupPanelYearGift(opened.home);
+  opened.step(3);
+  return { ...opened, card: popup(PanelYearGift)! };
+}
+
+test.each([
+  ['btn_get', 1],
+  ['btn_get3', 3],
+])('the gift of the season, %s: once a day', (button, times) => {
+  const { card, tap, step, home } = openSeason();
+  expect(card.dateNodes.map((node) => textOf(node))).toEqual(['1', '20', '2', '26']);
+  card.create(20, 1080);
+  tap(card.showNode.child(button)!);
+  expect([stored().gold, stored().power, card.isValid]).toEqual([100 + times * 1080, 10 + times * 20, false]);
+  const isOffered = () => {
+    popupPanelYearGift(home);
+    step(3);
+    const again = popup(PanelYearGift)!;
+    const offered = [shows(again.showNode), shows(again.hideNode)];
+    again.close();
+    return offered;
+  };
+  expect(isOffered()).toEqual([false, true]);
+  TData.timeStamp = FEBRUARY + 24 * 3600 * 1000;
+  expect(isOffered()).toEqual([true, false]);
+});
+
+test('pressed while the video for three runs, the plain gift waits: one credit', () => {
+  const shell = startShell();
+  const { card, tap, seconds } = openSeason();
+  card.create(20, 1000);
+  tap(card.showNode.child('btn_get3')!);
+  seconds(1);
+  tap(card.showNode.child('btn_get')!);
+  expect(TData.getGold()).toBe(100);
+  shell.end(true);
+  seconds(0.1);
+  expect([TData.getGold(), popup(PanelYearGift)]).toEqual([3100, undefined]);
+});
+
+test('the settings: one switch for music and sounds, one for vibration; both are kept', () => {
+  const { tap, step, seconds } = openHome({ record });
+  GAudio.init();
+  onClickBtnSetting();
+  onClickBtnSetting();
+  step(3);
+  const card = popup(PanelSetting)!;
+  expect(GValue.PanelCount).toBe(1);
+  GAudio.soundOn = false;
+  tap(card.spr_sound);
+  seconds(0.1);
+  tap(card.spr_sound);
+  expect([GAudio.musicOn, GAudio.soundOn]).toEqual([false, false]);
+  seconds(0.3);
+  tap(card.spr_vibrate);
+  const settings = JSON.parse(engine.storage.get('SettingData')!);
+  expect(settings).toMatchObject({ music: 0, sound: 0, shake: 0 });
+  const vibrate = vi.spyOn(engine.app, 'vibrate');
+  GSDK.virbrate(false);
+  expect(vibrate).not.toHaveBeenCalled();
+  seconds(0.3);
+  tap(card.spr_sound);
+  expect([GAudio.musicOn, GAudio.soundOn]).toEqual([true, true]);
+});
+
+test('thanks for the favourites come once, and only from there', () => {
+  const tips = vi.spyOn(GFunc, 'showFloatTips').mockImplementation(() => {});
+  const { step, seconds } = openHome({ record });
+  const card = new Node('holder');
+  GValue.PanelParent.add(card);
+  engine.assets.load('prefab', 'prefab/ui/PanelAddProgram', (_error, prefab) => card.add(prefab!.instantiate()));
+  step(3);
+  const panel = popup(PanelAddProgram)!;
+  panel.init();
+  expect([panel.node_gold, panel.node_power].map((icon) => textOf(icon.child('count')!))).toEqual(['5k', '50']);
+  expect([shows(panel.btn_get), shows(panel.btn_unfinish)]).toEqual([false, true]);
+  TData.set_addProgram_enter(1);
+  seconds(1.1);
+  expect([shows(panel.btn_get), shows(panel.btn_unfinish)]).toEqual([true, false]);
+  panel.click_get();
+  panel.click_get();
+  expect(tips.mock.calls).toEqual([['Claim successfully'], ['Cannot claim repeatedly']]);
+  expect(stored()).toMatchObject({ gold: 5100, power: 60, addProgram_hasGet: 1 });
+});
