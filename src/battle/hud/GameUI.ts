@@ -184,9 +184,6 @@ export class GameUI extends Component {
   onBtnTip(): void {
     this.card.tap();
   }
-  hideBossTips(): void {
-    this.card.hide();
-  }
   showStoneDrop(): void {
     this.stones.drop(this.node.scaleY);
   }
@@ -208,9 +205,6 @@ export class GameUI extends Component {
   }
   playGoldEnemyDie(world: Vec2, gold: number): void {
     this.coins.bossDies(world, gold);
-  }
-  playSingleGold(coin: Node, index: number, target: Vec2, arrived?: () => void): void {
-    this.coins.single(coin, index, target, arrived);
   }
   addKillCount(): void {
     this.killCount++;

@@ -71,7 +71,7 @@ export class BossCard {
     this.hide();
   }
 
-  hide(): void {
+  private hide(): void {
     const { bossTipNode, gameNode, node } = this.hud;
     const { layer, top, bot, click, p, l, k } = this.parts();
     const scale = node.scaleY;

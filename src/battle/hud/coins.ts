@@ -16,28 +16,11 @@ const PARKED = { x: -10000, y: -10000 };
 
 type Leg = readonly [x: number, y: number, frames: number];
 /** Three ways out of the point where an enemy died; from their ends coins go straight to the counter. */
+// biome-ignore format: a way a line
 const bursts: readonly { from: readonly [number, number]; legs: readonly Leg[] }[] = [
-  {
-    from: [-3, 5],
-    legs: [
-      [-63, -40, 3],
-      [-116, -73, 5],
-    ],
-  },
-  {
-    from: [4, -5],
-    legs: [
-      [53, -34, 2],
-      [71, -62, 6],
-    ],
-  },
-  {
-    from: [6, 53],
-    legs: [
-      [-40, 128, 3],
-      [-51, 150, 6],
-    ],
-  },
+  { from: [-3, 5], legs: [[-63, -40, 3], [-116, -73, 5]] },
+  { from: [4, -5], legs: [[53, -34, 2], [71, -62, 6]] },
+  { from: [6, 53], legs: [[-40, 128, 3], [-51, 150, 6]] },
 ];
 /** Frames of the last leg from the upper and from the lower half of the screen. */
 const LAST = { near: 7, far: 14 };
@@ -46,93 +29,18 @@ const FALL = { near: 9, far: 18 };
 
 type ScaledLeg = readonly [x: number, y: number, scale: number, frames: number, turnTo?: number];
 /** Ten ways out of a dying boss. */
+// biome-ignore format: a way a line
 const deathBurst: readonly { from: readonly [number, number]; turn?: number; legs: readonly ScaledLeg[] }[] = [
-  {
-    from: [-7, 13],
-    turn: 162,
-    legs: [
-      [0, 24, 1, 3],
-      [2, 42, 0.8, 6],
-    ],
-  },
-  {
-    from: [-6, -3],
-    turn: 162,
-    legs: [
-      [-31, -15, 0.95, 2],
-      [-89, -33, 0.8, 9],
-    ],
-  },
-  {
-    from: [-11, 25],
-    legs: [
-      [-40, 51, 1.02, 2],
-      [-105, 75, 0.8, 2],
-    ],
-  },
-  {
-    from: [5, -5],
-    turn: 49,
-    legs: [
-      [39, 7, 0.98, 2],
-      [77, 19, 0.91, 3],
-      [129, 35, 0.8, 3, -94],
-    ],
-  },
-  {
-    from: [14, 14],
-    turn: 162,
-    legs: [
-      [31, 43, 1, 2],
-      [46, 66, 0.9, 4],
-      [54, 82, 0.8, 5],
-    ],
-  },
-  {
-    from: [-2, 7],
-    turn: 162,
-    legs: [
-      [-44, 24, 0.92, 2],
-      [-75, 60, 0.86, 3],
-      [-82, 76, 0.8, 8],
-    ],
-  },
-  {
-    from: [22, -7],
-    turn: 86,
-    legs: [
-      [29, -14, 0.9, 2],
-      [61, -17, 0.86, 4],
-      [90, -20, 0.8, 8],
-    ],
-  },
-  {
-    from: [-1, -34],
-    turn: 0,
-    legs: [
-      [1, -40, 0.98, 2],
-      [22, -76, 0.9, 5],
-      [34, -99, 0.8, 5],
-    ],
-  },
-  {
-    from: [-3, -16],
-    turn: 30,
-    legs: [
-      [-30, -20, 0.92, 2],
-      [-53, -44, 0.87, 4],
-      [-70, -62, 0.8, 5],
-    ],
-  },
-  {
-    from: [17, -3],
-    turn: 0,
-    legs: [
-      [34, 28, 1.03, 3],
-      [48, 42, 0.95, 3],
-      [68, 61, 0.8, 9],
-    ],
-  },
+  { from: [-7, 13], turn: 162, legs: [[0, 24, 1, 3], [2, 42, 0.8, 6]] },
+  { from: [-6, -3], turn: 162, legs: [[-31, -15, 0.95, 2], [-89, -33, 0.8, 9]] },
+  { from: [-11, 25], legs: [[-40, 51, 1.02, 2], [-105, 75, 0.8, 2]] },
+  { from: [5, -5], turn: 49, legs: [[39, 7, 0.98, 2], [77, 19, 0.91, 3], [129, 35, 0.8, 3, -94]] },
+  { from: [14, 14], turn: 162, legs: [[31, 43, 1, 2], [46, 66, 0.9, 4], [54, 82, 0.8, 5]] },
+  { from: [-2, 7], turn: 162, legs: [[-44, 24, 0.92, 2], [-75, 60, 0.86, 3], [-82, 76, 0.8, 8]] },
+  { from: [22, -7], turn: 86, legs: [[29, -14, 0.9, 2], [61, -17, 0.86, 4], [90, -20, 0.8, 8]] },
+  { from: [-1, -34], turn: 0, legs: [[1, -40, 0.98, 2], [22, -76, 0.9, 5], [34, -99, 0.8, 5]] },
+  { from: [-3, -16], turn: 30, legs: [[-30, -20, 0.92, 2], [-53, -44, 0.87, 4], [-70, -62, 0.8, 5]] },
+  { from: [17, -3], turn: 0, legs: [[34, 28, 1.03, 3], [48, 42, 0.95, 3], [68, 61, 0.8, 9]] },
 ];
 
 /** The coin turns on its own picture, so that its way may scale it meanwhile. */
@@ -201,7 +109,7 @@ export class Coins {
   }
 
   /** One of the ten, from where it stands. */
-  single(coin: Node, index: number, target: Vec2, arrived?: () => void): void {
+  private single(coin: Node, index: number, target: Vec2, arrived: () => void): void {
     const start = { x: coin.x, y: coin.y };
     const { from, turn, legs } = deathBurst[index]!;
     place(coin, { opacity: 255, scale: 0.8, ...plus(start, from), rotation: turn ?? coin.rotation });
@@ -211,14 +119,7 @@ export class Coins {
       return act.together(...parts);
     });
     const home = act.together(act.moveTo(7 * f, target.x, target.y), act.scaleTo(7 * f, 0.7));
-    coin.run(
-      act.sequence(
-        ...way,
-        act.wait(f),
-        home,
-        act.call(() => arrived?.()),
-      ),
-    );
+    coin.run(act.sequence(...way, act.wait(f), home, act.call(arrived)));
   }
 
   private fly(coin: Node, way: readonly Action[], gold: number): void {
