@@ -287,9 +287,9 @@ export function buildItemProperty(): Node {
   row.node_max = propertyUI.add(row.node_content, 'max_attack', { y: -22, active: false });
   row.node_max.color = { r: 255, g: 255, b: 150 };
   row.node_level_main = group(row.node_content, 'level_main', { x: -190 });
-  const icon = group(row.node_level_main, 'main_icon', { y: 14 });
+  const icon = group(row.node_level_main, 'main_icon', { y: 20 });
   row.sp_main_icon = group(icon, 'picture', { scale: 1.4 }).getOrAdd(Sprite);
-  row.node_main_lv = group(row.node_level_main, 'main_lv', { y: -40 });
+  row.node_main_lv = group(row.node_level_main, 'main_lv', { y: -31 });
 
   row.node_op = group(root, 'op', { x: 190 });
   row.node_btn = group(row.node_op, 'btn');
