@@ -17,8 +17,6 @@ export interface Sight {
   things: Thing[];
   /** Cards that want an answer, the topmost last. */
   cards: Node[];
-  /** Number of nodes in the scene. */
-  nodes: number;
 }
 
 const kinds: Readonly<Record<string, Kind>> = {
@@ -43,11 +41,10 @@ export class Eyes {
 
   look(): Sight {
     const { engine, seconds } = this.phone;
-    const sight: Sight = { things: [], cards: [], nodes: 0 };
+    const sight: Sight = { things: [], cards: [] };
     const places = new Map<Collider, Vec2>();
     const passed = seconds - this.lastLook;
     const see = (node: Node) => {
-      sight.nodes++;
       if (!node.active) return;
       if (isCard(node)) sight.cards.push(node);
       const kind = kinds[node.group];

@@ -11,23 +11,26 @@ import { Menus, Shopping } from './menus';
 import type { Phone } from './phone';
 import { Thumb } from './thumb';
 
-export interface Result {
-  stage: number;
+interface Battle {
   end: 'won' | 'lost' | 'stuck';
   /** By which way it ended, or what it waits for. */
   by: string;
-  /** Of the battle, in its own time. */
+  /** In its own time. */
   seconds: number;
   deaths: number;
   revives: number;
   knives: number;
+}
+const peace: Battle = { end: 'stuck', by: '', seconds: 0, deaths: 0, revives: 0, knives: 0 };
+
+export interface Result extends Battle {
+  stage: number;
+  /** Paid for the stage. */
   gold: number;
   expected: { seconds: number; knives: number; gold: number };
   errors: string[];
   /** Parts of the game that the stage needs and that do not exist yet. */
   missing: string[];
-  /** Nodes that the home screen has more than before. */
-  left: number;
   median: number;
   slowest: number;
 }
@@ -37,6 +40,8 @@ const GLANCE = 0.1;
 /** Seconds of battle after which a stage counts as one that cannot end, and those for any way between screens. */
 const LONGEST = 300;
 const WAY = 60;
+/** Seconds without a new card after which the home screen has nothing more to say. */
+const CALM = 1;
 
 /** The part that an error speaks of, when it has not been built: a component, or the files of a boss without one. */
 function notBuilt(text: string): string | null {
@@ -47,11 +52,16 @@ function notBuilt(text: string): string | null {
   return component ?? (boss && !classOf(boss.component) ? boss.component : null);
 }
 
-/** Steps until `done`; false when it takes longer than so many seconds. */
-function stepUntil(phone: Phone, seconds: number, look: (sight: Sight) => boolean): boolean {
+/** Steps until `look` is content; false when that takes longer than so many seconds, or `tick` says no. */
+function stepUntil(
+  phone: Phone,
+  seconds: number,
+  look: (sight: Sight) => boolean,
+  tick: () => boolean = () => true,
+): boolean {
   const eyes = new Eyes(phone);
   const end = phone.seconds + seconds;
-  for (let next = 0; phone.seconds < end; phone.tick()) {
+  for (let next = 0; phone.seconds < end && tick(); phone.tick()) {
     if (phone.seconds < next) continue;
     next = phone.seconds + GLANCE;
     if (look(eyes.look())) return true;
@@ -59,19 +69,15 @@ function stepUntil(phone: Phone, seconds: number, look: (sight: Sight) => boolea
   return false;
 }
 
-/** Answers what the home screen asks, until it can be left. The number of nodes then, or null when it never comes. */
-export function arrive(phone: Phone): number | null {
+/** Answers what the home screen asks, until it can be left. False when it never comes to that. */
+export function arrive(phone: Phone): boolean {
   const menus = new Menus(phone);
-  let nodes = 0;
   let calmSince = Number.POSITIVE_INFINITY;
-  const isThere = stepUntil(phone, 2 * WAY, (sight) => {
+  return stepUntil(phone, 2 * WAY, (sight) => {
     const isCalm = !menus.answer(sight) && !menus.closePage() && menus.startButton !== null;
-    if (!isCalm) calmSince = Number.POSITIVE_INFINITY;
-    else calmSince = Math.min(calmSince, phone.seconds);
-    nodes = sight.nodes;
-    return phone.seconds > calmSince + 1;
+    calmSince = isCalm ? Math.min(calmSince, phone.seconds) : Number.POSITIVE_INFINITY;
+    return phone.seconds > calmSince + CALM;
   });
-  return isThere ? nodes : null;
 }
 
 export function shop(phone: Phone, visit: number): void {
@@ -82,88 +88,94 @@ export function shop(phone: Phone, visit: number): void {
 
 export interface Habits {
   seed: number;
+  /** Frames a second. */
   frames: number;
   slow: boolean;
 }
 
 /** Plays the stage that the home screen offers. */
-export function playStage(phone: Phone, { seed, frames, slow }: Habits): Result {
-  const before = arrive(phone);
-  const stage = TData.getStage();
-  const gold = TData.getGold();
-  const menus = new Menus(phone);
+export function playStage(phone: Phone, habits: Habits): Result {
+  const isHome = arrive(phone);
+  const { stage, gold } = TData.LastData;
+  const { seconds, knives, gold: due } = expected(stage);
   phone.errors.clear();
   phone.times = [];
 
-  const stuck = (by: string) => ({ ...summary(), end: 'stuck' as const, by });
-  const battle = { seconds: 0, knives: 0, deaths: 0, revives: 0 };
-  const summary = (): Omit<Result, 'end' | 'by'> => {
-    const { seconds, knives, gold: due } = expected(stage);
-    const times = phone.times.toSorted((a, b) => a - b);
-    const errors = [...phone.errors];
-    return {
-      stage,
-      ...battle,
-      gold: TData.getGold() - gold,
-      expected: { seconds, knives: knives[2], gold: due },
-      errors: errors.filter((text) => notBuilt(text) === null),
-      missing: [...new Set(errors.flatMap((text) => notBuilt(text) ?? []))],
-      left: 0,
-      median: times[Math.floor(times.length / 2)] ?? 0,
-      slowest: times.at(-1) ?? 0,
-    };
+  const isOff = isHome && pressStart(phone);
+  const battle = isOff ? fight(phone, habits) : { ...peace, by: isHome ? 'no way from home' : 'no home screen' };
+  const times = phone.times.toSorted((a, b) => a - b);
+  const isBack = battle.end === 'stuck' || goHome(phone);
+  const errors = [...phone.errors];
+  return {
+    stage,
+    ...battle,
+    ...(!isBack && { end: 'stuck', by: 'no way home' }),
+    gold: TData.getGold() - gold,
+    expected: { seconds, knives: knives[2], gold: due },
+    errors: errors.filter((text) => notBuilt(text) === null),
+    missing: [...new Set(errors.flatMap((text) => notBuilt(text) ?? []))],
+    median: times[Math.floor(times.length / 2)] ?? 0,
+    slowest: times.at(-1) ?? 0,
   };
+}
 
-  if (before === null) return stuck('no home screen');
+function pressStart(phone: Phone): boolean {
+  const menus = new Menus(phone);
   const world = GValue.EntityWorld;
-  const started = stepUntil(phone, WAY, () => {
-    menus.pressStart();
+  return stepUntil(phone, WAY, () => {
+    if (!world.m_gameClick) menus.pressStart();
     return world.m_gameClick;
   });
-  if (!started) return stuck('the start button does nothing');
+}
 
+/** From the start button to the result. */
+function fight(phone: Phone, { seed, frames, slow }: Habits): Battle {
+  const world = GValue.EntityWorld;
+  const menus = new Menus(phone);
+  const thumb = new Thumb(phone, seed, slow ? 'slow' : 'usual');
   const dt = 1 / frames;
-  const thumb = new Thumb(phone, seed + stage, slow ? 'slow' : 'usual');
-  const eyes = new Eyes(phone);
-  let over: PanelOver | null = null;
-  let nextLook = 0;
+  const battle: Battle = { ...peace };
+  let waited = 0;
   let told = 0;
-  phone.times = [];
-  for (let waited = 0; !over; phone.tick()) {
+  const look = (sight: Sight): boolean => {
+    if (battle.seconds >= told + 1) {
+      told = battle.seconds;
+      phone.tell(`${thumb.describe(sight)}, ${battle.knives} knives`);
+    }
+    if (menus.answer(sight)) thumb.lift();
+    else thumb.think(sight);
+    const over = sight.cards.find(({ name }) => name === 'PanelOver')?.get('PanelOver') as PanelOver | undefined;
+    if (!over) return false;
+    battle.end = over.outcome.won ? 'won' : 'lost';
+    return true;
+  };
+  const tick = () => {
     if (world.m_gameStart && !world.m_gameOver) {
       battle.seconds += dt * GValue.PauseSlowRatio;
       battle.knives = world.player.getKnivesCount();
     } else waited += dt;
-    if (battle.seconds > LONGEST) return stuck(whatIsLeft());
-    if (waited > WAY) return stuck(world.m_gameStart ? 'no result' : 'the battle does not begin');
-    if (phone.seconds >= nextLook) {
-      nextLook = phone.seconds + GLANCE;
-      const sight = eyes.look();
-      if (battle.seconds >= told + 1) {
-        told = battle.seconds;
-        phone.tell(`${thumb.describe(sight)}, ${battle.knives} knives`);
-      }
-      if (menus.answer(sight)) thumb.lift();
-      else thumb.think(sight);
-      over = (sight.cards.find(({ name }) => name === 'PanelOver')?.get('PanelOver') as PanelOver | null) ?? null;
-    }
     if (!menus.isBusy) thumb.move(dt);
-  }
+    return battle.seconds < LONGEST && waited < WAY;
+  };
+  stepUntil(phone, Number.POSITIVE_INFINITY, look, tick);
   thumb.lift();
   battle.deaths = world.dieCount;
   battle.revives = world.reviveCount;
-  const { times } = phone;
-  const end = over.outcome.won ? 'won' : 'lost';
-  const by = menus.pressed.has('PanelNew') ? 'new weapon' : world.hasBoss ? 'boss' : 'all fallen';
+  if (battle.end === 'stuck')
+    battle.by = world.m_gameOver ? 'no result' : world.m_gameStart ? whatIsLeft() : 'the battle does not begin';
+  else if (battle.end === 'lost') battle.by = 'death';
+  else battle.by = menus.pressed.has('PanelNew') ? 'new weapon' : world.hasBoss ? 'boss' : 'all fallen';
+  return battle;
+}
 
-  const isHome = stepUntil(phone, WAY, (sight) => {
+function goHome(phone: Phone): boolean {
+  const menus = new Menus(phone);
+  const world = GValue.EntityWorld;
+  return stepUntil(phone, WAY, (sight) => {
+    if (GValue.EntityWorld !== world && GValue.HomeUI !== null) return true;
     menus.answer(sight);
-    return GValue.EntityWorld !== world && GValue.HomeUI !== null;
+    return false;
   });
-  const after = isHome ? arrive(phone) : null;
-  phone.times = times;
-  if (after === null) return stuck('no way home');
-  return { ...summary(), end, by: end === 'won' ? by : 'death', left: after - before };
 }
 
 /** Why a battle goes on and on. */
