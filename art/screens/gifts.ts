@@ -52,7 +52,7 @@ export const frames = (): Frames => ({
   btn_2: multiple('x2'),
   btn_3: multiple('x3'),
   btn_normal: title(200, 60, 'Collect', { size: 34, font: 'text', fill: ink, line: 0 }),
-  btn_next: buttonFrame(280, 112, { color: palette.orange, words: 'CONTINUE', size: 40 }),
+  btn_next: buttonFrame(260, 100, { color: palette.orange, words: 'CONTINUE', size: 38 }),
   btn_share: buttonFrame(250, 92, { color: palette.sky, words: 'SHARE' }),
   btn_close: cross(92),
 });

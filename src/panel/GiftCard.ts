@@ -21,7 +21,7 @@ export const offlineUI = new Pictures('images/offline/package_offline', {
   btn_2: [360, 128],
   btn_3: [360, 128],
   btn_normal: [200, 60],
-  btn_next: [280, 112],
+  btn_next: [260, 100],
   btn_close: [92, 92],
 });
 
@@ -75,6 +75,7 @@ export const buildGift = (type: new () => GiftCard, picture: 'PanelGold' | 'Pane
   const card = root.getOrAdd(type);
   addVeil(root, 180);
   const ui = offlineUI.add(root, picture, {}, 'node_ui');
+  card.body = ui;
   card.node_num = group(ui, 'node_num', { y: -40 });
   const face = addCall(ui, 'btn_get', offlineUI, 'btn_get', { y: -190 }, card.get_normal, card);
   card.sp_get = offlineUI.add(face, 'sp_get', { x: -101, y: 6 });

@@ -105,6 +105,7 @@ export function buildAddProgram(): Node {
     addprogramUI.add(parent, name, look);
   addVeil(root, 180);
   const ui = add(root, 'bg', {});
+  card.body = ui;
   card.node_gold = add(ui, 'node_gold', { x: -107, y: 62 });
   card.node_power = add(ui, 'node_power', { x: 107, y: 62 });
   card.btn_get = add(ui, 'btn_get', { y: -160 });

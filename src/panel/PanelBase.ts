@@ -1,8 +1,9 @@
 /** What every popup does alike: it is counted, takes one press at a time, asks for one video at a time, closes once. */
 import type { Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
+import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
-import { Component } from '../engine';
+import { act, Component, Node } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
 import { shellAds } from '../platform/shellAds';
@@ -13,6 +14,9 @@ export class PanelBase extends Component {
   /** An `Enum_Panel` that the close callback gets; 0 for none. */
   _panelType = 0;
   _closeCall: ((panelType: number) => void) | null = null;
+  /** The card of a popup at home: it comes and goes with a short motion, and the veil behind it fades. In a battle
+   *  slow motion would hold it up. */
+  body: Node | null = null;
   private _btnAble = true;
   private closing = false;
   private left = false;
@@ -57,6 +61,7 @@ export class PanelBase extends Component {
     GSDK.setAuthorizeBtnShow(false);
     GValue.PanelCount++;
     KVTools.log(`panelCount +1,panelCount = ${GValue.PanelCount}`);
+    if (this.body) comeIn(this.node, this.body);
   }
 
   /** The way out of every popup, taken once: an ad if it ends with one, its own clean-up, the opener, `onExit`. */
@@ -81,7 +86,27 @@ export class PanelBase extends Component {
     KVTools.log(`panelCount -1,panelCount = ${GValue.PanelCount}`);
     if (GValue.PanelCount === 0 && GValue.EntityWorld && !GValue.EntityWorld.m_gameClick)
       GSDK.setAuthorizeBtnShow(true);
+    if (this.body) goOut(this.node, this.body);
     this.node.destroy();
     if (!GValue.IsInGame) GSDK.showCustomAd();
   }
+}
+
+function comeIn(popup: Node, body: Node): void {
+  popup.opacity = 0;
+  popup.run(act.fadeTo(3 * f, 255));
+  Object.assign(body, { scaleX: 0.7, scaleY: 0.7 });
+  body.run(act.sequence(act.scaleTo(3 * f, 1.05), act.scaleTo(2 * f, 1)));
+}
+
+/** What was to be seen stays a moment longer than the popup. */
+function goOut(popup: Node, body: Node): void {
+  const { parent, x, y, scaleX, scaleY, opacity } = popup;
+  if (!parent) return;
+  const rest = Object.assign(new Node('closed'), { x, y, scaleX, scaleY, opacity });
+  parent.add(rest, popup.z, parent.children.indexOf(popup));
+  for (const child of [...popup.children]) rest.add(child);
+  body.stop();
+  body.run(act.scaleTo(3 * f, 0.8));
+  rest.run(act.sequence(act.fadeTo(3 * f, 0), act.destroySelf()));
 }

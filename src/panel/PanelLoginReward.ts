@@ -251,14 +251,16 @@ export function buildLoginReward(): Node {
   const root = new Node();
   const panel = root.getOrAdd(PanelLoginReward);
   addVeil(root, 180);
-  panel.toggleContainer = group(root, 'toggleContainer', { x: 329 });
+  const body = group(root, 'ui');
+  panel.body = body;
+  panel.toggleContainer = group(body, 'toggleContainer', { x: 329 });
   for (const week of [2, 3, 4] as const) {
     const tab = loginRewardUI.stretch(panel.toggleContainer, 'week', { width: 40 }, `${week}`, 'sliced');
     loginRewardUI.add(tab, `week${week}`);
     press(tab, () => panel.setLoginReward(week), panel);
   }
   Object.assign(panel.toggleContainer.getOrAdd(Layout), { kind: 'column', growToContent: true });
-  const ui = loginRewardUI.add(root, 'bg');
+  const ui = loginRewardUI.add(body, 'bg');
   panel.days = ['one', 'two', 'three', 'four', 'five', 'six', 'seven'].map((name) => group(ui, `node_${name}`));
   press(loginRewardUI.add(ui, 'btn_close', { x: 272, y: 452 }), () => panel.close(), panel);
   return root;

@@ -88,6 +88,7 @@ export function buildOffline(): Node {
   const card = root.getOrAdd(PanelOffline);
   addVeil(root, 180);
   const ui = offlineUI.add(root, 'PanelOffline', {}, 'node_ui');
+  card.body = ui;
   card.node_num = group(ui, 'node_num', { y: -40 });
   card.btn_normal = press(offlineUI.add(ui, 'btn_normal', { y: -284 }), card.get_normal, card);
   card.buttons = [2, 3].map((factor) => {

@@ -33,8 +33,9 @@ export function buildPassStage(): Node {
   const card = root.getOrAdd(PanelPassStage);
   addVeil(root, 180);
   const ui = offlineUI.add(root, 'PanelPassStage', {}, 'ui');
+  card.body = ui;
   card.lab_stage = group(ui, 'lab_stage', { y: 20 });
   press(offlineUI.add(ui, 'btn_close', { x: 204, y: 220 }), card.onBtnCloseClick, card);
-  addCall(ui, 'btn_next', offlineUI, 'btn_next', { y: -185 }, card.onBtnCloseClick, card);
+  addCall(ui, 'btn_next', offlineUI, 'btn_next', { y: -188 }, card.onBtnCloseClick, card);
   return root;
 }

@@ -55,13 +55,14 @@ export function buildSetting(): Node {
   const card = root.getOrAdd(PanelSetting);
   addVeil(root, 180);
   const ui = settingUI.add(root, 'node_bg');
+  card.body = ui;
   card.spr_sound = press(
-    settingUI.add(ui, 'sy', { x: -108, y: -20, scale: 1.15 }, 'spr_sound'),
+    settingUI.add(ui, 'sy', { x: -102, y: -20, scale: 1.1 }, 'spr_sound'),
     card.onBtnSoundClicked,
     card,
   );
   card.spr_vibrate = press(
-    settingUI.add(ui, 'zd', { x: 108, y: -20, scale: 1.15 }, 'spr_vibrate'),
+    settingUI.add(ui, 'zd', { x: 102, y: -20, scale: 1.1 }, 'spr_vibrate'),
     card.onBtnVibrateClicked,
     card,
   );

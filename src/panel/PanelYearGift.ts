@@ -98,6 +98,7 @@ export function buildYearGift(): Node {
   const card = root.getOrAdd(PanelYearGift);
   addVeil(root, 180);
   const ui = yearGiftUI.add(root, 'bg');
+  card.body = ui;
   card.powerNode = group(ui, 'powerNode', { x: -125, y: -38 });
   card.goldNode = group(ui, 'goldNode', { x: 125, y: -38 });
   const dates = ['dateStartMon', 'dateStartDay', 'dateEndMon', 'dateEndDay'];

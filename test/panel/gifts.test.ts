@@ -28,7 +28,10 @@ test('gold for a video is credited, counted and stored; the bubble goes', () => 
   step(2);
   const card = popup(PanelGold)!;
   expect([textOf(card.node_num), GValue.PanelCount]).toEqual(['2.16k', 1]);
-  tap(card.node.child('node_ui/btn_get')!);
+  const button = card.node.child('node_ui/btn_get')!;
+  tap(button);
+  // the card is on its way out
+  tap(button);
   expect(collected).toHaveReturnedWith(2260);
   expect([popup(PanelGold), GValue.PanelCount]).toEqual([undefined, 0]);
   const { gold, hasGiftGold } = stored();
