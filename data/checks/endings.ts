@@ -17,8 +17,8 @@ const apart = (a: Vec2, b: Vec2) => Math.abs(a.x - b.x) + Math.abs(a.y - b.y);
 const { Enter, Track, TrackOnce, Connect, TenTimes, bulScreen, Split, Doctor, RanDir } = EnemyAttr;
 const paths: readonly number[] = [Enter, Track, TrackOnce];
 
-/** Map units of a view 720 x 1280. */
-const view = { x: 960, y: 1707 };
+/** The smallest view, in map units. */
+const view = { x: 720, y: 1280 };
 /** From the first way point to the first middle of the view, and a little more. */
 const begin = { up: 870, side: 500 };
 

@@ -71,19 +71,26 @@ export const mapRules: Rules = {
     for (const [level, map] of maps) for (const fault of groundOf(map).faults) yield `map_${level}: ${fault}`;
   },
 
-  *'guards stand within reach'({ maps }): Generator<Fault> {
+  *'guards have open ground, and stand within reach'({ maps }): Generator<Fault> {
     for (const [level, map] of maps) {
       const { ground } = groundOf(map);
-      for (const { x, y, oId } of map.pL)
-        for (const row of oId.map((id) => GConfig.getPauseData(id)))
-          for (const id of new Set(row?.enemyArr.flat().map((entry) => entry.x))) {
-            const enter = GConfig.getEnemyData(id)
-              ?.attr.map((skill) => GConfig.getAttrData(skill))
-              .find((skill) => skill?.attr === EnemyAttr.Enter);
-            const end = enter && stringToPoint(enter.param.split('#')[1] ?? '', '*');
-            if (end && !ground.near({ x: x + (end.x - 0.5) * 2 * view.x, y: y + (end.y - 0.5) * 2 * view.y }, 150))
-              yield `map_${level}: moster ${id} out of reach`;
-          }
+      for (const { x, y, oId } of map.pL) {
+        const ids = oId.flatMap(
+          (id) =>
+            GConfig.getPauseData(id)
+              ?.enemyArr.flat()
+              .map((entry) => entry.x) ?? [],
+        );
+        for (const id of new Set(ids)) {
+          const skills = GConfig.getEnemyData(id)?.attr.map((skill) => GConfig.getAttrData(skill)) ?? [];
+          const enter = skills.find((skill) => skill?.attr === EnemyAttr.Enter);
+          if (!enter) continue;
+          if (map.bL.length > 0) yield `map_${level}: moster ${id} may stand in a block`;
+          const end = stringToPoint(enter.param.split('#')[1] ?? '', '*');
+          const at = { x: x + (end.x - 0.5) * 2 * view.x, y: y + (end.y - 0.5) * 2 * view.y };
+          if (!ground.near(at, 150)) yield `map_${level}: moster ${id} out of reach`;
+        }
+      }
     }
   },
 

@@ -55,7 +55,7 @@ const kinds = {
   // Tiny, and never alone.
   mite: { from: 51, img: 13, sz: '76*84', spd: '230*255', hits: [1, 2], rare: 2 },
   // It cannot be cut and leaves by itself.
-  ricochet: { from: 55, img: 104, sz: '54*60', spd: '250*280', hits: [1, 1], rare: 9, mov: 2, fun: 600, asp: 1 },
+  ricochet: { from: 55, img: 104, sz: '54*60', spd: '230*260', hits: [9, 9], rare: 9, mov: 2, fun: 600, asp: 1 },
   // It bounces about and falls into five.
   burster: { from: 61, img: 3, sz: '92*98', spd: '130*145', hits: [10, 16], rare: 9, mov: 2, fun: 901 },
   jelly: { from: 71, img: 200, sz: '60*66', spd: '130*150', hits: [9, 15], rare: 5, mov: 2 },

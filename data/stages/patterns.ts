@@ -33,11 +33,15 @@ function file(count: number, [crowd, ...others]: Cast): Caller[] {
     return [other ?? crowd!];
   });
 }
-/** Seconds that an enemy gives the next one to wait: heavy ones ask for more. */
-const rest = ([name]: Caller) => {
-  const [least, most] = enemies[name].hits;
-  return Math.round((0.45 + 0.035 * (least + most)) * 100) / 100;
-};
+/** Seconds that an enemy gives the next one to wait: heavy and fast ones ask for more. */
+function rest([name]: Caller): number {
+  const { hits, spd } = enemies[name];
+  const [least, most] = hits;
+  const fast = most > 1 ? Math.max(1, Number(spd.split('*')[1]) / 240) ** 2 : 1;
+  return Math.round((0.45 + 0.035 * (least + most)) * fast * 100) / 100;
+}
+/** How much longer than a runner. */
+const weight = (name: EnemyName) => Math.max(1, rest([name]) / rest(['runner']));
 
 // --- While the view moves
 
@@ -52,7 +56,7 @@ const steady = (every: number, counts: readonly number[]) => (count: number, cas
     steps.push([caller, size]);
     sent += size;
   }
-  return { every, steps };
+  return { every: Math.round(every * weight(cast[0]!) * 100) / 100, steps };
 };
 
 const streams = {

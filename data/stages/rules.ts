@@ -69,7 +69,8 @@ export function compose(level: number, line: Line): Stage {
   const on = (distance: number) => pointOn(map, distance);
   // The view begins half its size after the first point.
   const begin = map.vL[0]!.x === map.vL[1]!.x ? 854 : 480;
-  const sight = sideways ? 440 : 800;
+  // So far ahead even the smallest view sees what calls a stream.
+  const sight = sideways ? 330 : 600;
 
   // Each stop ends a part of the way; streams come evenly on the way to it.
   const stops = line.waves.filter(([pattern]) => !isStream(pattern)).length;

@@ -33,7 +33,7 @@ test('tables load fast: they stay below 2 MB, 250 KB compressed; a map below 4 K
   expect(Math.max(...maps)).toBeLessThan(4 << 10);
 });
 
-/** Gold of everything that a stage can bring; of purses 70 % are reached. */
+/** Gold of everything that a stage can bring; of purses 95 % are reached. */
 function pays(stage: number): number {
   const file = all[`map/map_${stage}`] as { cL: { oId: number }[]; pL: { oId: number[] }[]; boss?: { oId: number } };
   const streams = file.cL.flatMap(({ oId }) => GConfig.getEnemyConData(oId)!.enemy.split(/[#*]/));
@@ -42,7 +42,7 @@ function pays(stage: number): number {
   const gold = called.map(([id, count]) => {
     const monster = GConfig.getEnemyData(id!)!;
     const perHit = monster.attr.map((skill) => GConfig.getAttrData(skill)!).find(({ attr }) => attr === EnemyAttr.Gold);
-    return count! * (perHit ? 0.7 * Number(perHit.param) * monster.blood.x : monster.dropGold);
+    return count! * (perHit ? 0.95 * Number(perHit.param) * monster.blood.x : monster.dropGold);
   });
   const boss = GConfig.getMapBossData(file.boss?.oId ?? 0);
   const bosses = (boss?.type ?? []).map((kind, i) => {
