@@ -2,7 +2,6 @@
  *  has the board of a passed stage open. `hero=3` wears that deputy weapon, `power=3` has so much stamina. */
 import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';
-import { engine } from '../src/engine';
 import type { MainMapUI } from '../src/home/MainMapUI';
 import { TData } from '../src/save/TData';
 import { GFunc } from '../src/services/GFunc';
@@ -18,14 +17,10 @@ export default async function open(options: URLSearchParams): Promise<void> {
     // nothing else asks for attention
     Object.assign(TData.LastData, { isLoginRewardCollected: 1, offlineGold: 0, guideStep: 99 });
   });
-  engine.assets.load('prefab', 'prefab/ui/MainMapUI', (error, prefab) => {
-    if (!prefab) throw new Error(error?.message);
-    GValue.pf_mainmapui = prefab;
-    const start = performance.now();
-    GFunc.popup_mainmap(options.has('pass'), () => console.info('the map has closed'));
-    console.info(`built in ${(performance.now() - start).toFixed(1)} ms`);
-    const map = GValue.Root_Canvas.child('MainMapUI')?.get('MainMapUI') as MainMapUI;
-    const again = GConfig.getLevelData(number('replay', 0));
-    if (again) map.show_popup_fight(again);
-  });
+  const start = performance.now();
+  GFunc.popup_mainmap(options.has('pass'), () => console.info('the map has closed'));
+  console.info(`built in ${(performance.now() - start).toFixed(1)} ms`);
+  const map = GValue.Root_Canvas.child('MainMapUI')?.get('MainMapUI') as MainMapUI;
+  const again = GConfig.getLevelData(number('replay', 0));
+  if (again) map.show_popup_fight(again);
 }

@@ -1,11 +1,13 @@
 /** `?play=`: the whole game from its first screen, open to whoever drives it from outside, like the browser tests. The
- *  page's global `game` tells where things are and plays battles by itself; `hurry=1` runs as many ticks as fit. */
+ *  page's global `game` tells where things are, and can play: `?play=all` does so at once, from stage to stage. */
 import { GValue } from '../src/common/GValue';
 import { engine, Label, overlay, Sprite } from '../src/engine';
 import { startGame } from '../src/game';
 import { TData } from '../src/save/TData';
 import { Eyes, find } from '../tools/autoplay/eyes';
-import { Thumb } from '../tools/autoplay/thumb';
+import { Finger } from '../tools/autoplay/Finger';
+import { Menus } from '../tools/autoplay/menus';
+import { Thumb } from '../tools/autoplay/Thumb';
 
 /** Ticks for one picture, at most, and milliseconds that they may take. */
 const MOST = 20;
@@ -16,8 +18,8 @@ const GLANCE = 0.1;
 
 const driver = {
   /** Middle of a node that can be seen, in pixels of the page. */
-  where(...names: string[]): { x: number; y: number } | null {
-    const node = find(engine.scenes.root, ...names);
+  where(name: string): { x: number; y: number } | null {
+    const node = find(engine.scenes.root, name);
     if (!node) return null;
     const { x, y, width, height } = node.worldBox();
     const canvas = document.querySelector('canvas')!.getBoundingClientRect();
@@ -45,30 +47,47 @@ const driver = {
   get hero() {
     return GValue.EntityWorld.player.node.toWorld();
   },
-  /** A thumb drags the hero. */
-  plays: false,
+  get isFighting() {
+    return GValue.EntityWorld?.m_gameStart === true && !GValue.EntityWorld.m_gameOver;
+  },
+  /** Who drags the hero: nobody, a thumb, or a whole player who presses the buttons, too. */
+  plays: 'nothing' as 'nothing' | 'battle' | 'all',
   /** More ticks than pictures. */
   hurries: false,
+  /** Milliseconds of each tick with a picture. */
+  frames: [] as number[],
 };
-export type Driver = typeof driver;
+declare global {
+  var game: typeof driver;
+}
 
 export default function open(options: URLSearchParams): void {
-  Object.assign(globalThis, { game: driver });
-  driver.hurries = options.has('hurry');
+  globalThis.game = driver;
+  if (options.get('play') === 'all') driver.plays = 'all';
   startGame({ seed: Number(options.get('seed') ?? 7) }).scenes.load('Launcher');
+  const { step } = engine;
+  engine.step = (dt) => {
+    const start = performance.now();
+    step.call(engine, dt);
+    if (!overlay.still) driver.frames.push(performance.now() - start);
+  };
 
-  const phone = { engine, seconds: 0 };
-  const eyes = new Eyes(phone);
-  const thumb = new Thumb(phone, 7, 'usual');
+  const finger = new Finger(engine);
+  const eyes = new Eyes(finger);
+  const thumb = new Thumb(finger, 7, 'usual');
+  const menus = new Menus(finger);
   let nextLook = 0;
   const act = (dt: number) => {
-    phone.seconds += dt;
-    if (!driver.plays) return thumb.lift();
-    if (phone.seconds >= nextLook) {
-      nextLook = phone.seconds + GLANCE;
-      thumb.think(eyes.look());
+    finger.pass(dt);
+    if (driver.plays === 'nothing') return thumb.lift();
+    if (finger.seconds >= nextLook) {
+      nextLook = finger.seconds + GLANCE;
+      const sight = eyes.look();
+      if (driver.plays === 'all' && (menus.answer(sight) || menus.closePage())) thumb.lift();
+      else if (driver.isFighting || driver.where('fingerGuide')) thumb.think(sight);
+      else if (driver.plays === 'all') menus.pressStart();
     }
-    thumb.move(dt);
+    if (!menus.isBusy && GValue.EntityWorld) thumb.move(dt);
   };
   let last = performance.now();
   const frame = (now: number) => {

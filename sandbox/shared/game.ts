@@ -53,8 +53,11 @@ export async function openGame(options: URLSearchParams, prepare = () => {}): Pr
   GFunc.getArmsMainChange();
   TData.initData();
   prepare();
+  engine.assets.load('prefab', 'prefab/ui/MainMapUI', (_error, prefab) => {
+    GValue.pf_mainmapui = prefab;
+  });
   engine.scenes.load('Game');
-  while (!GValue.EntityWorld?.player) await frame();
+  while (!GValue.EntityWorld?.player || !GValue.pf_mainmapui) await frame();
   const more = Number(options.get('speed') ?? 1) - 1;
   const hurry = () => {
     for (let i = 0; i < more; i++) engine.step(1 / 60);

@@ -91,6 +91,12 @@ test('of the stages, the current one and ordinary passed ones can be played', ()
   expect([start.mock.calls, TData.getStage(), map.isValid]).toEqual([[[11]], 12, false]);
 });
 
+test('opened twice there is one map', () => {
+  openMap(20);
+  GFunc.popup_mainmap(false);
+  expect(GValue.Root_Canvas.getAllBelow(MainMapUI)).toHaveLength(1);
+});
+
 test('two fingers that lift from two stones start one stage', () => {
   const { map, step } = openMap(12);
   const start = vi.spyOn(GValue.HomeUI!, 'startGame').mockImplementation(() => {});
