@@ -65,10 +65,10 @@ function seenBefore({ vL }: MapData, { x, y }: Vec2, distance: number): boolean 
   return false;
 }
 
-/** Seconds until an enemy is dead or gone, as far as the paper knows. */
-function stay(monster: ConfigEnemyData, attack: number): number {
+/** Seconds that a purse flies, null for what stays until it is killed. */
+function flightOf(monster: ConfigEnemyData): number | null {
   const flight = skill(monster, TrackOnce);
-  if (!flight) return 3.5 + monster.blood.y / attack / hitsPerSecond(9);
+  if (!flight) return null;
   const points = path(flight.param);
   const length = points.slice(1).reduce((sum, point, i) => {
     const last = points[i]!;
@@ -77,29 +77,59 @@ function stay(monster: ConfigEnemyData, attack: number): number {
   return length / monster.speed.x;
 }
 
-/** The most enemies at once if all that a map can call comes as early as it can. */
+/** A fight on paper: hits a second against the whole crowd, and seconds until an enemy is within reach. */
+const paper = { hits: 10, reach: 4 };
+
+/** The most enemies at once, if they fall in the order in which they come. */
 function mostAtOnce(level: number, map: MapData): number {
   const { attack } = expected(level);
+  const speed = GConfig.getLevelData(level)?.mapSpeedV || 100;
   const spans: [from: number, to: number][] = [];
-  const add = (time: number, id: number, count: number) => {
-    const monster = GConfig.getEnemyData(id);
-    for (let i = 0; monster && i < count; i++) spans.push([time, time + stay(monster, attack)]);
+  const calls: [time: number, id: number][] = [];
+  const call = (time: number, id: number, count: number) => {
+    for (let i = 0; i < count; i++) calls.push([time, id]);
   };
-  // Each stop waits for its enemies, so stops never add up; a stream may still run when the next stop begins.
-  const most = [...map.pL.map(({ oId }) => oId), ...(map.bP ? [map.bP.oId] : []), []].map((rows) => {
-    spans.length = 0;
+  /** Lets all who were called so far fight, and tells when the last of them has fallen. */
+  const fight = (): number => {
+    let done = 0;
+    for (const [time, id] of calls.splice(0).sort(([a], [b]) => a - b)) {
+      const monster = GConfig.getEnemyData(id);
+      if (!monster) continue;
+      const flight = flightOf(monster);
+      const hits = (monster.blood.x + monster.blood.y) / 2 / attack;
+      const end = flight === null ? Math.max(time + paper.reach, done + hits / paper.hits) : time + flight;
+      spans.push([time, end]);
+      done = Math.max(done, end);
+    }
+    return done;
+  };
+
+  /** Seconds, and how far the view has gone by then. */
+  let [now, gone] = [0, begin.up];
+  const streams = map.cL.map((area) => ({
+    at: (alongWay(map, area) ?? 0) - view.y / 2,
+    row: GConfig.getEnemyConData(area.oId),
+  }));
+  const stops = [
+    ...map.pL.map((stop) => ({ at: alongWay(map, stop) ?? 0, rows: stop.oId })),
+    { at: 1e6, rows: map.bP?.oId ?? [] },
+  ];
+  for (const { at, rows } of stops) {
+    for (const { row, at: place } of streams.splice(0, streams.filter((stream) => stream.at < at).length))
+      for (const [i, step] of stepsOf(row?.enemy ?? '').entries())
+        for (const [id, count] of step)
+          call(now + Math.max(0, place - gone) / speed + (i + 1) * row!.duration, id, count);
+    now += at < 1e6 ? (at - gone) / speed : 0;
+    gone = at;
     for (const row of rows.map((id) => GConfig.getPauseData(id)))
       row?.enemyArr.reduce((time, group, i) => {
-        const now = time + (row.duration[i] ?? 0);
-        for (const { x, y } of group) add(now, x, y);
-        return now;
-      }, 0);
-    const stream = GConfig.getEnemyConData(map.cL.at(-1)?.oId ?? 0);
-    for (const [i, step] of stepsOf(stream?.enemy ?? '').entries())
-      for (const [id, count] of step) add((i + 1) * stream!.duration, id, count);
-    return Math.max(0, ...spans.map(([at]) => spans.filter(([from, to]) => from <= at && to > at).length));
-  });
-  return Math.max(...most);
+        const next = time + (row.duration[i] ?? 0);
+        for (const { x, y } of group) call(next, x, y);
+        return next;
+      }, now);
+    now = Math.max(now, fight());
+  }
+  return Math.max(...spans.map(([at]) => spans.filter(([from, to]) => from <= at && to > at).length));
 }
 
 export const endings: Rules = {
