@@ -8,6 +8,7 @@ import { group } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { ConfigLevelData } from '../config/records/stages';
 import { act, Component, type Label, type Node, Sprite, type Vec2 } from '../engine';
+import { comeIn } from '../panel/PanelBase';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { mapUI } from './map/pictures';
@@ -26,6 +27,7 @@ export class MainMapUI extends Component {
   node_shield!: Node;
   /** The board that offers a passed stage again. */
   node_gray_popup!: Node;
+  node_board!: Node;
   label_level_num!: Label;
   btn_ok!: Node;
   btn_cancel!: Node;
@@ -75,7 +77,7 @@ export class MainMapUI extends Component {
   private create_show(): void {
     const view = { width: GValue.Size_View.width, height: HEIGHT };
     this.road = new Road(this.node_ui, view, GConfig.getGbData(Enum_Gb.MainmapBg));
-    mapUI.stretch(this.node_ui, 'mm_bg_shield', view);
+    mapUI.stretch(this.node_ui, 'mm_bg_shield', view, 'node_shadow');
     this.create_stages();
     const current = GConfig.getLevelData(this.get_cur_stage());
     this.node_role = this.create_role(current ? this.get_role_pos(current) : { x: 0, y: 0 });
@@ -131,6 +133,8 @@ export class MainMapUI extends Component {
 
   /** The map unrolls downward. */
   private open_action(): void {
+    this.node.opacity = 0;
+    this.node.run(act.fadeTo(3 * f, 255));
     const { edgeUp, floor, stages, edgeDown } = this.road;
     const stretch = (node: Node, from: number) => {
       node.scaleY = from;
@@ -169,13 +173,8 @@ export class MainMapUI extends Component {
   close(): void {
     this.isClosing = true;
     this.node_shield.active = true;
-    const collapse = act.together(act.scaleTo(5 * f, 1, 0), act.fadeTo(2 * f, 0));
-    this.road.node.run(
-      act.sequence(
-        collapse,
-        act.call(() => this.node.destroy()),
-      ),
-    );
+    this.road.node.run(act.together(act.scaleTo(5 * f, 1, 0), act.fadeTo(2 * f, 0)));
+    this.node.run(act.sequence(act.fadeTo(5 * f, 0), act.destroySelf()));
   }
 
   private close_action(): void {
@@ -197,11 +196,12 @@ export class MainMapUI extends Component {
   }
 
   show_popup_fight(row: ConfigLevelData): void {
-    this.node_gray_popup.active = true;
+    const { node_gray_popup: popup } = this;
     this.label_level_num.text = `${row.level}`;
-    const hide = () => {
-      this.node_gray_popup.active = false;
-    };
+    popup.stop();
+    popup.active = true;
+    comeIn(popup, this.node_board);
+    const hide = () => popup.run(act.sequence(act.fadeTo(3 * f, 0), act.set({ active: false })));
     GFunc.set_click(this.btn_cancel, hide, this, true);
     GFunc.set_click(this.btn_ok, () => this.play_stage(row), this, true);
   }

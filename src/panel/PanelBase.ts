@@ -92,7 +92,8 @@ export class PanelBase extends Component {
   }
 }
 
-function comeIn(popup: Node, body: Node): void {
+/** The veil fades in with all that lies on it, the card jumps up. */
+export function comeIn(popup: Node, body: Node): void {
   popup.opacity = 0;
   popup.run(act.fadeTo(3 * f, 255));
   Object.assign(body, { scaleX: 0.7, scaleY: 0.7 });

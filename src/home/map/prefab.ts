@@ -19,6 +19,7 @@ export function buildMainMapUI(): Node {
   addVeil(map.node_gray_popup, 'veil').getOrAdd(TouchBlocker);
 
   const board = mapUI.add(map.node_gray_popup, 'mm_board_bg');
+  map.node_board = board;
   mapUI.add(board, 'mm_board_shine', { y: 20 });
   mapUI.add(board, 'mm_board_font_again', { y: 19 });
   map.label_level_num = addTitle(board, 'label_level_num', '', { y: 140, color: YELLOW });

@@ -82,6 +82,7 @@ test('of the stages, the current one and ordinary passed ones can be played', ()
   tapStage(11);
   expect([map.node_gray_popup.active, map.label_level_num.text]).toEqual([true, '11']);
   tap(map.btn_cancel);
+  frames(5);
   expect(map.node_gray_popup.active).toBe(false);
   tapStage(11);
   tap(map.btn_ok);
