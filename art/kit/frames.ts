@@ -21,6 +21,9 @@ export interface AtlasPlan {
   density: number;
   /** Of WebP; 82 unless the pictures are soft. */
   quality?: number;
+  /** Each frame is continued by so many pixels of its own edge, 2 unless it says more: neighbouring tiles then meet
+   *  without a hairline. The file's colours run into each other over 2 pixels. */
+  edge?: number;
   frames(): Frames;
 }
 

@@ -6,8 +6,6 @@ import sharp from 'sharp';
 import type { AtlasFile } from '../../src/engine/resources/atlas';
 import { type AtlasPlan, drawnWidth, type Frame, svg } from './frames';
 
-/** Each frame is continued by these pixels of its own edge: neighbouring tiles then meet without a hairline. */
-const EDGE = 2;
 /** Widest texture that all phones take. */
 const LIMIT = 4096;
 
@@ -15,15 +13,15 @@ export const draw = (frame: Frame, density: number) =>
   sharp(Buffer.from(svg(frame, density)), { limitInputPixels: false }).ensureAlpha();
 
 /** Writes `path`.webp and `path`.json. */
-export async function pack(path: string, { density, quality = 82, frames }: AtlasPlan): Promise<void> {
+export async function pack(path: string, { density, quality = 82, edge = 2, frames }: AtlasPlan): Promise<void> {
   // Frames with the same drawing share their pixels.
   const drawings = new Map<Frame, string[]>();
   for (const [name, frame] of Object.entries(frames()).sort(([a], [b]) => (a < b ? -1 : 1)))
     drawings.set(frame, [...(drawings.get(frame) ?? []), name]);
   const boxes = await Promise.all(
     [...drawings].map(async ([frame, names]) => {
-      const edge = { top: EDGE, bottom: EDGE, left: EDGE, right: EDGE, extendWith: 'copy' } as const;
-      const { data, info } = await draw(frame, density).extend(edge).raw().toBuffer({ resolveWithObject: true });
+      const more = { top: edge, bottom: edge, left: edge, right: edge, extendWith: 'copy' } as const;
+      const { data, info } = await draw(frame, density).extend(more).raw().toBuffer({ resolveWithObject: true });
       return { frame, names, data, info, w: info.width, h: info.height, x: 0, y: 0 };
     }),
   );
@@ -43,7 +41,7 @@ export async function pack(path: string, { density, quality = 82, frames }: Atla
   for (const { frame, names, x, y } of boxes) {
     const { width, height, borders, overhang } = frame;
     // A size in units may end within a pixel: the place keeps the fraction, so that the game reads the exact size.
-    const place = { x: x + EDGE, y: y + EDGE, w: drawnWidth(frame) * density, h: height * density };
+    const place = { x: x + edge, y: y + edge, w: drawnWidth(frame) * density, h: height * density };
     for (const name of names) {
       sheet.frames[name] = { frame: place };
       if (overhang) {

@@ -15,6 +15,7 @@ import { chest } from './home';
 import { buttonFrame, quiet, rays, shine, title } from './parts';
 
 export const density = 1.5;
+export const edge = 4;
 
 // --- Lands: the places of the stages are measured on pieces of 94 units ---
 
