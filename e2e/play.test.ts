@@ -1,13 +1,9 @@
 import { mkdirSync, rmSync } from 'node:fs';
 import type { CDPSession, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import type { Driver } from '../sandbox/play';
+import type {} from '../sandbox/play';
 import { isUsual } from '../tools/autoplay/usual';
 import { openSite, type Site } from './support';
-
-declare global {
-  var game: Driver;
-}
 
 /** Milliseconds for anything that comes by itself, on a machine that has other things to do. */
 const PATIENCE = 120_000;
@@ -82,9 +78,9 @@ class Player {
 
   /** Lets the thumb play until one of the things can be seen. */
   async playUntil(...names: string[]): Promise<string> {
-    await this.page.evaluate(() => Object.assign(game, { plays: true, hurries: true }));
+    await this.page.evaluate(() => Object.assign(game, { plays: 'battle', hurries: true }));
     const seen = await this.see(...names);
-    await this.page.evaluate(() => Object.assign(game, { plays: false, hurries: false }));
+    await this.page.evaluate(() => Object.assign(game, { plays: 'nothing', hurries: false }));
     return seen;
   }
   record = () => this.page.evaluate(() => game.record);

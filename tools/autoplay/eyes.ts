@@ -1,10 +1,10 @@
 /** What somebody sees who looks at the screen: bodies with their outlines, and the cards that lie over the game. */
 import { Collider, type Node, type Vec2 } from '../../src/engine';
 import { Body } from '../../src/engine/collision/body';
-import type { Phone } from './phone';
+import type { Finger } from './Finger';
 
 /** What the player needs of the phone while it only looks and drags. */
-export type Watch = Pick<Phone, 'engine' | 'seconds'>;
+export type Watch = Pick<Finger, 'engine' | 'seconds'>;
 
 export type Kind = 'foe' | 'wall' | 'loot' | 'cage';
 export interface Thing {

@@ -19,6 +19,9 @@ import '../resources';
 import type { Message, Task } from './player';
 import { Report } from './report';
 
+// tables with faults are told by their own checks
+if (process.exitCode) process.exit();
+
 const { values: given } = parseArgs({
   options: {
     stages: { type: 'string', default: '1-449' },

@@ -2,7 +2,7 @@
 import { GValue } from '../../src/common/GValue';
 import { type Node, Sprite } from '../../src/engine';
 import { find, isVisible, type Sight } from './eyes';
-import type { Phone } from './phone';
+import type { Finger } from './Finger';
 
 /** What each card is answered with, the first button that is there. */
 const answers: Readonly<Record<string, readonly string[]>> = {
@@ -13,12 +13,14 @@ const answers: Readonly<Record<string, readonly string[]>> = {
   PanelRevive: ['revive'],
   PanelNew: ['btn_close'],
   PanelOver: ['b_get', 'b_get3'],
+  PanelOffline: ['btn_normal'],
 };
-/** Whatever else opens is closed, or what it offers is taken. */
-const usual = ['btn_close', 'close', 'gb', 'btn_get', 'get'];
+/** What anything else offers is taken, or it is closed. */
+const usual = ['btn_get', 'btn_close', 'close'];
 
 /** Videos are watched for another life only. */
-const costsVideo = (card: Node, button: Node) => card.name !== 'PanelRevive' && find(button, 'video') !== null;
+const costsVideo = (card: Node, button: Node) =>
+  card.name !== 'PanelRevive' && find(button, 'video', 'sp_get') !== null;
 
 /** Seconds between two presses. */
 const PAUSE = 0.45;
@@ -34,23 +36,24 @@ export class Menus {
   /** Cards that were answered, by name, with the number of presses. */
   readonly pressed = new Map<string, number>();
 
-  constructor(private readonly phone: Phone) {}
+  constructor(private readonly finger: Finger) {}
 
   get isBusy(): boolean {
-    return this.phone.isTapping || this.phone.seconds < this.restsUntil;
+    return this.finger.isTapping || this.finger.seconds < this.restsUntil;
   }
   private press(node: Node, why: string): void {
-    this.phone.tell(`presses ${node.name} (${why})`);
-    this.phone.press(node);
-    this.restsUntil = this.phone.seconds + PAUSE;
+    this.finger.tell(`presses ${node.name} (${why})`);
+    this.finger.press(node);
+    this.restsUntil = this.finger.seconds + PAUSE;
   }
 
   /** Answers the topmost card that has something to press. False when there is none. */
   answer({ cards }: Sight): boolean {
     for (const card of cards.toReversed()) {
-      const button = find(card, ...(answers[card.name] ?? usual));
+      const names = answers[card.name] ?? usual;
+      const button = names.map((name) => find(card, name)).find((found) => found && !costsVideo(card, found));
       if (!button) continue;
-      if (!this.isBusy && !costsVideo(card, button)) {
+      if (!this.isBusy) {
         this.press(button, card.name);
         this.pressed.set(card.name, (this.pressed.get(card.name) ?? 0) + 1);
       }
@@ -74,16 +77,16 @@ export class Menus {
   closePage(): boolean {
     const home = GValue.HomeUI?.node;
     if (!home || !find(home, 'btn_lvup', 'board_btn_max')) return false;
-    const { width, height } = this.phone.engine.view;
+    const { width, height } = this.finger.engine.view;
     if (!this.isBusy) {
-      this.phone.tap({ x: width / 2, y: BESIDE * height });
+      this.finger.tap({ x: width / 2, y: BESIDE * height });
       this.wait();
     }
     return true;
   }
 
   wait(seconds = LOOK): void {
-    this.restsUntil = this.phone.seconds + seconds;
+    this.restsUntil = this.finger.seconds + seconds;
   }
 }
 
@@ -94,7 +97,7 @@ export class Shopping {
   private bought = 0;
 
   constructor(
-    private readonly phone: Phone,
+    private readonly finger: Finger,
     private readonly menus: Menus,
     visit: number,
   ) {
@@ -108,7 +111,7 @@ export class Shopping {
     if (this.open) {
       const buy = find(home, 'btn_lvup');
       if (buy && this.bought < MOST && buy.get(Sprite)?.frame?.name === 'board_btn') {
-        this.phone.press(buy);
+        this.finger.press(buy);
         this.bought++;
         this.menus.wait(0.15);
         return false;
@@ -130,7 +133,7 @@ export class Shopping {
   /** A page needs a second to open or close. */
   private turn(home: Node, page: string): void {
     const button = find(home, `btn_${page}`);
-    if (button) this.phone.press(button);
+    if (button) this.finger.press(button);
     this.menus.wait();
   }
 }

@@ -8,8 +8,8 @@ import type { PanelOver } from '../../src/result/PanelOver';
 import { TData } from '../../src/save/TData';
 import { Eyes, type Sight } from './eyes';
 import { Menus, Shopping } from './menus';
-import type { Phone } from './phone';
-import { Thumb } from './thumb';
+import type { Phone } from './Phone';
+import { Thumb } from './Thumb';
 
 interface Battle {
   end: 'won' | 'lost' | 'stuck';
@@ -31,7 +31,9 @@ export interface Result extends Battle {
   errors: string[];
   /** Parts of the game that the stage needs and that do not exist yet. */
   missing: string[];
+  /** Milliseconds of its ticks: half of them take less than the first, all but one in a hundred less than the second. */
   median: number;
+  late: number;
   slowest: number;
 }
 
@@ -115,6 +117,7 @@ export function playStage(phone: Phone, habits: Habits): Result {
     errors: errors.filter((text) => notBuilt(text) === null),
     missing: [...new Set(errors.flatMap((text) => notBuilt(text) ?? []))],
     median: times[Math.floor(times.length / 2)] ?? 0,
+    late: times[Math.floor(0.99 * times.length)] ?? 0,
     slowest: times.at(-1) ?? 0,
   };
 }

@@ -1,11 +1,8 @@
 /** One player in a process of its own: it gets its task as the first argument and tells what comes of it. */
-import { expected } from '../../data/balance';
-import { weapons } from '../../src/battle/deputy/weapons';
-import { DWType } from '../../src/common/Types';
-import { LastData } from '../../src/save/record';
 import { TData } from '../../src/save/TData';
-import { Phone } from './phone';
+import { Phone } from './Phone';
 import { arrive, playStage, type Result, shop } from './play';
+import { recordOf } from './record';
 
 export interface Task {
   stage: number;
@@ -32,26 +29,6 @@ const REST = 8;
 
 const task: Task = JSON.parse(process.argv[2]!);
 const send = (message: Message) => process.send!(message);
-
-/** What a player on schedule has stored when the stage comes up. */
-function recordOf(stage: number): LastData {
-  const { level, second } = expected(stage);
-  const owned = unlocked(stage).filter((weapon) => weapons[weapon]);
-  const record = new LastData();
-  return Object.assign(record, {
-    stage,
-    passStage: stage - 1,
-    power: 100,
-    guideStep: 100,
-    list_guide: Array.from({ length: 20 }, (_, i) => i),
-    propertys: { 1: level },
-    propertys_sub: Object.fromEntries(owned.map((weapon) => [weapon, second])),
-    list_sub: owned,
-    cur_sub: owned.at(-1) ?? 0,
-  });
-}
-/** The second weapon of stage 2, and the fire of stage 30. */
-const unlocked = (stage: number) => (stage <= 2 ? [] : stage <= 30 ? [DWType.Knife] : [DWType.Knife, DWType.Fire]);
 
 function makeStrong(path: string, content: Uint8Array): Uint8Array {
   if (path !== 'resources/config/main.json') return content;

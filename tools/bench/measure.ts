@@ -11,6 +11,9 @@ export interface Row {
   aim?: string;
 }
 
+/** The stages with most to do, by their kind. */
+export const busiest = { ordinary: 53, gold: 45 };
+
 export const middle = (values: readonly number[]): number =>
   values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!;
 

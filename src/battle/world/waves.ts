@@ -51,6 +51,8 @@ export class Waves {
     const sides = point.dir.flatMap((side, i): Side[] => {
       const row = GConfig.getPauseData(point.oId[i]!);
       if (!row) KVTools.error('no wave row', point.oId[i]);
+      else if (row.duration.length !== row.enemyArr.length)
+        KVTools.error(`wave row ${row.id}: ${row.duration.length} waits for ${row.enemyArr.length} groups`);
       return row ? [{ side, row, next: 0, time: 0 }] : [];
     });
     this.wave = { sides, mayCome, comes: true };

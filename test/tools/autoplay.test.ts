@@ -1,0 +1,52 @@
+import { afterEach, expect, test, vi } from 'vitest';
+
+afterEach(() => vi.restoreAllMocks());
+
+type Row = Record<string, string>;
+
+/** Plays a stage in a game of its own, with one table changed. */
+async function play(stage: number, table = '', change: (rows: Row[]) => Row[] = (rows) => rows) {
+  vi.resetModules();
+  // the phone takes the log for itself
+  for (const name of ['error', 'warn'] as const) vi.spyOn(console, name);
+  const { Phone } = await import('../../tools/autoplay/Phone');
+  const { playStage } = await import('../../tools/autoplay/play');
+  const { recordOf } = await import('../../tools/autoplay/record');
+  const habits = { seed: 7, frames: 60, slow: false };
+  const phone = new Phone({
+    ...habits,
+    stored: { LastData: JSON.stringify(recordOf(stage)) },
+    change: (path, content) => {
+      if (path !== `resources/config/${table}.json`) return content;
+      return new TextEncoder().encode(JSON.stringify(change(JSON.parse(new TextDecoder().decode(content)))));
+    },
+  });
+  const { median, late, slowest, ...result } = playStage(phone, habits);
+  return result;
+}
+
+test('a stage is won, and in the same way with the same seed', async () => {
+  const first = await play(4);
+  expect(first).toMatchObject({ stage: 4, end: 'won', errors: [], missing: [] });
+  expect(await play(4)).toEqual(first);
+}, 120_000);
+
+/** Numbers of monsters and waves begin with 100 + stage. */
+const isOf = (stage: number, { id }: Row) => id!.startsWith(`${100 + stage}`);
+
+test.each<[string, string, (rows: Row[]) => Row[], RegExp]>([
+  ['monsters', 'moster', (rows) => rows.filter((row) => !isOf(4, row)), /no monster row 104/],
+  [
+    'groups of its waves',
+    'pause',
+    (rows) => rows.map((row) => (isOf(4, row) ? { ...row, mo: row.mo!.replace(/^.*?#/, '') } : row)),
+    /wave row 104/,
+  ],
+])(
+  'a stage tells that %s are missing',
+  async (_what, table, change, fault) => {
+    const { errors } = await play(4, table, change);
+    expect(errors).toContainEqual(expect.stringMatching(fault));
+  },
+  120_000,
+);

@@ -1,0 +1,147 @@
+/** The built game in headless Chromium: what is fetched until it can be played, the JavaScript of a frame in the busiest
+ *  stages, and what thirty stages in one page leave behind. */
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { gzipSync } from 'node:zlib';
+import type { Page, Response } from 'playwright-core';
+import { build } from 'vite';
+import { openSite, type Site } from '../../e2e/support';
+import type {} from '../../sandbox/play';
+import { recordOf } from '../autoplay/record';
+import { busiest, middle, type Row } from './measure';
+
+const PATIENCE = { timeout: 1_800_000, polling: 100 };
+/** Frames that count. */
+const FRAMES = 300;
+/** The start button, in pixels of the page. */
+const START = { x: 195, y: 610 };
+/** Steps of the start that the game notes in storage: the home screen is there, the first battle begins. */
+const steps = { home: '"99"', battle: '"107"' };
+
+interface Marks {
+  home?: number;
+  battle?: number;
+  textures: number;
+}
+declare const marks: Marks;
+
+/** Runs in the page before all else: notes when a step is reached, and counts the textures of the graphics card. */
+function watch(steps: Readonly<Record<'home' | 'battle', string>>): void {
+  const marks: Marks = { textures: 0 };
+  Object.assign(globalThis, { marks });
+  const { setItem } = Storage.prototype;
+  Storage.prototype.setItem = function (key, value) {
+    for (const [name, step] of Object.entries(steps) as ['home' | 'battle', string][])
+      if (key === 'loadingReport' && value.includes(step)) marks[name] ??= performance.now();
+    setItem.call(this, key, value);
+  };
+  const { createTexture, deleteTexture } = WebGL2RenderingContext.prototype;
+  WebGL2RenderingContext.prototype.createTexture = function () {
+    marks.textures++;
+    return createTexture.call(this);
+  };
+  WebGL2RenderingContext.prototype.deleteTexture = function (texture) {
+    if (texture) marks.textures--;
+    deleteTexture.call(this, texture);
+  };
+}
+
+/** Bytes on their way when the server packs all text. */
+async function sizeOf(response: Response): Promise<number> {
+  const body = await response.body();
+  return /\.(webp|png|mp3|woff2)$/.test(response.url()) ? body.length : gzipSync(body).length;
+}
+
+async function opening(site: Site): Promise<Row[]> {
+  const responses: Response[] = [];
+  const page = await site.open('', (page) => {
+    void page.addInitScript(watch, steps);
+    page.on('response', (response) => responses.push(response));
+  });
+  const fetched = async (name: string): Promise<Row[]> => {
+    const sizes = await Promise.all(responses.map(async (one) => ({ url: one.url(), bytes: await sizeOf(one) })));
+    const sum = (some: typeof sizes) => some.reduce((all, { bytes }) => all + bytes, 0) / 1000;
+    return [
+      { what: `JavaScript until ${name}`, ours: sum(sizes.filter(({ url }) => url.endsWith('.js'))), unit: 'KB' },
+      { what: `all files until ${name}`, ours: sum(sizes), unit: 'KB' },
+      { what: `requests until ${name}`, ours: sizes.length, unit: 'files' },
+    ];
+  };
+  await page.waitForFunction(() => marks.home !== undefined, null, PATIENCE);
+  const home = await page.evaluate(() => marks.home!);
+  const [script, all, requests] = await fetched('the home screen');
+  await page.waitForTimeout(1000);
+  const tapped = await page.evaluate(() => performance.now());
+  await page.touchscreen.tap(START.x, START.y);
+  await page.waitForFunction(() => marks.battle !== undefined, null, PATIENCE);
+  const battle = await page.evaluate(() => marks.battle!);
+  return [
+    { what: 'from opening the page to the home screen', ours: home / 1000, unit: 's', aim: 'within 2 s' },
+    { ...script!, aim: 'at most 400 KB' },
+    { ...all!, aim: 'at most 3000 KB' },
+    requests!,
+    { what: 'from the start button to stage 1', ours: (battle - tapped) / 1000, unit: 's' },
+    ...(await fetched('stage 1')),
+  ];
+}
+
+/** A page in which the player plays from that stage on. */
+function player(site: Site, stage: number, level?: number): Promise<Page> {
+  const record = recordOf(stage);
+  if (level) record.propertys = { 1: level };
+  return site.open('sandbox.html?play=all', (page) => {
+    void page.addInitScript(watch, steps);
+    void page.addInitScript((text) => localStorage.setItem('LastData', text), JSON.stringify(record));
+  });
+}
+
+async function frames(site: Site): Promise<Row[]> {
+  const rows: Row[] = [];
+  for (const [kind, stage] of Object.entries(busiest)) {
+    const page = await player(site, stage);
+    await page.waitForFunction(() => game.isFighting, null, PATIENCE);
+    // the crowd comes in the first seconds
+    await page.waitForTimeout(10_000);
+    await page.evaluate(() => game.frames.splice(0));
+    await page.waitForFunction((count) => game.frames.length > count || !game.isFighting, FRAMES, PATIENCE);
+    const ours = middle(await page.evaluate(() => game.frames));
+    rows.push({ what: `a frame of stage ${stage} (${kind}), JavaScript in Chromium`, ours, unit: 'ms' });
+  }
+  return rows;
+}
+
+/** From the fifth stage to the thirtieth. */
+async function leftovers(site: Site): Promise<Row[]> {
+  const page = await player(site, 1, 300);
+  const devtools = await page.context().newCDPSession(page);
+  await page.waitForFunction(() => globalThis.game !== undefined, null, PATIENCE);
+  await page.evaluate(() => Object.assign(game, { hurries: true }));
+  const after = async (stages: number) => {
+    const isHome = (stage: number) => game.record.stage > stage && game.where('btn_start') !== null;
+    await page.waitForFunction(isHome, stages, PATIENCE);
+    await devtools.send('HeapProfiler.collectGarbage');
+    const { usedSize } = await devtools.send('Runtime.getHeapUsage');
+    return { heap: usedSize / 1e6, textures: await page.evaluate(() => marks.textures) };
+  };
+  const early = await after(5);
+  const late = await after(30);
+  return [
+    { what: `heap after stage 30, ${early.heap.toFixed(1)} MB after stage 5`, ours: late.heap, unit: 'MB' },
+    { what: `textures after stage 30, ${early.textures} after stage 5`, ours: late.textures, unit: 'textures' },
+  ];
+}
+
+export default async function page(): Promise<Row[]> {
+  const folder = mkdtempSync(join(tmpdir(), 'tolvane-'));
+  process.env.CHROMIUM ??= '/usr/bin/chromium';
+  let site: Site | undefined;
+  try {
+    await build({ logLevel: 'warn', build: { outDir: folder, emptyOutDir: true } });
+    site = await openSite(folder);
+    return [...(await opening(site)), ...(await frames(site)), ...(await leftovers(site))];
+  } finally {
+    await site?.close();
+    rmSync(folder, { recursive: true, force: true });
+  }
+}
