@@ -178,8 +178,8 @@ export class PanelLoginReward extends PanelBase {
     this.addEdge(card, week === 1 ? 8 : 0);
     const y = top - 27;
     if (height < 160) {
-      card.setGold(row.mon, { x: -76, y }, { x: 61, y: 0 });
-      card.setEnergy(row.ene, { x: 45, y }, { x: 37, y: 0 });
+      card.setGold(row.mon, { x: -79, y }, { x: 62, y: 0 });
+      card.setEnergy(row.ene, { x: 44, y }, { x: 41, y: 0 });
     } else {
       card.setGold(row.mon, { x: -width / 4, y }, { x: 0, y: -36 });
       card.setEnergy(row.ene, { x: width / 4, y }, { x: 0, y: -36 });

@@ -8,7 +8,7 @@ import { mapUI } from './pictures';
 /** Neighbouring pieces of land overlap by this much. */
 const OVERLAP = 2;
 /** How far a thing may reach over its own ends. */
-const MARGIN = 60;
+const MARGIN = 90;
 
 interface Thing {
   from: number;
