@@ -139,14 +139,15 @@ export function band(width: number, height: number): Art {
 
 // --- Light ---
 
-/** Round a ring of knives with this radius; open in the middle. Streaks chase each other the way the ring turns. */
+/** Round a ring of knives with this radius, drawn above them: little more than warmth on the blades themselves, and
+ *  outside them streaks that chase each other the way the ring turns. */
 export function aura(radius: number, color: string): Art {
   const steps = 12;
   const streak = (long: number, wide: number) => {
     const edge = (side: 1 | -1) =>
       Array.from({ length: steps + 1 }, (_, i): Point => {
         const [angle, taper] = [(long * i) / steps, (i / steps) ** 0.8 * Math.min(1, (steps - i) / 2.2)];
-        const distance = radius + side * wide * taper;
+        const distance = radius * 1.17 + side * wide * taper;
         return [Math.cos(angle) * distance, Math.sin(angle) * distance];
       });
     return curve([...edge(1), ...edge(-1).slice(1, steps).reverse()]);
@@ -154,10 +155,12 @@ export function aura(radius: number, color: string): Art {
   return (
     halo(radius * 1.27, [
       [0.58, color, 0],
-      [0.79, color, 0.6],
+      [0.7, color, 0.15],
+      [0.82, color, 0.15],
+      [0.9, color, 0.5],
       [1, color, 0],
     ]) +
-    around(6, flat(streak(1.25, radius / 10), '#ffb347', 'opacity=".75"') + flat(streak(1.18, radius / 22), '#fff4c4'))
+    around(6, flat(streak(0.95, radius / 26), '#ffb347', 'opacity=".8"') + flat(streak(0.9, radius / 60), '#fff4c4'))
   );
 }
 /** Bubble round the hero in the gold stages, where nothing can hurt him. 128 across. */
