@@ -37,7 +37,8 @@ export class PlayerAnimComponent extends Component {
 
   /** The home screen shows the mecha without a stage. */
   loadMechaRes(): void {
-    this.load(DWType.Mecha, () => {});
+    // a second load would hide a mecha that is being shown
+    if (!this.mechaUINode) this.load(DWType.Mecha, () => {});
   }
 
   get mechaUINode(): Node | null {

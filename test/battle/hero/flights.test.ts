@@ -48,7 +48,7 @@ it('leaves a won stage past the edge, and the allies along the same way', () => 
   const { hero, world, seconds } = openStage();
   world.mapMgr.curDirTag = 3;
   const layer = Object.assign(new Node(), { x: 10 });
-  const ally = { node: new Node(), moveOut: vi.fn() };
+  const ally = { node: new Node(), moveOut: vi.fn(), updateGameLogic() {} };
   layer.add(ally.node);
   hero.node.parent?.add(layer);
   world.Friend2s.set(1, ally as never);
