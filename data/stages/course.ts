@@ -25,9 +25,11 @@ const reach = { x: 330, y: 620 };
 /** From a wall's place to the face that stops whoever comes; walls reach far enough beyond an inner corner. */
 const face = 214;
 const overlap = 260;
-/** Outer corners are round: a quarter of a post stands between the ends of the two walls, and whoever the view pushes
- *  against it slides along. */
-const post = 240;
+/** Radius of a round post. */
+const round = 240;
+/** All four quarters of a post; the picture shows the upper left one. */
+export const post = ({ x, y }: Point): object[] =>
+  [1, -1].flatMap((sx) => [1, -1].map((sy) => ({ dr: 4, x: Math.round(x), y: Math.round(y), sx, sy })));
 
 export const steps: Readonly<Record<Heading, Point>> = {
   up: { x: 0, y: 1 },
@@ -83,7 +85,7 @@ function walls(boxes: readonly Box[], ground: Box): object[] {
     ends: readonly [number, number],
     open: (along: number, side: 1 | -1) => boolean,
     place: (side: 1 | -1, from: number, to: number) => object,
-    corner?: (side: 1 | -1, at: number, end: 1 | -1) => object,
+    corner?: (side: 1 | -1, at: number, end: 1 | -1) => Point,
   ) => {
     const sideAt = (i: number) => {
       const middle = (stops[i]! + stops[i + 1]!) / 2;
@@ -101,9 +103,10 @@ function walls(boxes: readonly Box[], ground: Box): object[] {
         if (end === ends[k]) return end;
         // Free space goes on behind the wall: the wall turns away from it.
         if (!open(end + out, -side as 1 | -1)) return end + out * overlap;
-        // Two walls meet here; the upright one brings the corner.
-        if (corner) corners.push(corner(side, end, out));
-        return end - out * post;
+        // An outer corner is round, so that whoever the view pushes against it slides along. A post stands between the
+        // ends of the two walls; the upright one brings it.
+        if (corner) corners.push(...post(corner(side, end, out)));
+        return end - out * round;
       });
       straight.push(place(side, reaches[0]!, reaches[1]!));
     }
@@ -120,8 +123,7 @@ function walls(boxes: readonly Box[], ground: Box): object[] {
         side === 1
           ? { dr: 2, rt: 90, ...wall, x: x - face, y: to, wt: to - from }
           : { dr: 3, rt: 270, ...wall, x: x + face, y: from, wt: to - from },
-      // The quarter bulges up to the left unless it is mirrored.
-      (side, y, end) => ({ dr: 4, x: x - side * post, y: y - end * post, sx: -side, sy: end }),
+      (side, y, end) => ({ x: x - side * round, y: y - end * round }),
     );
   }
   for (const y of ys) {

@@ -1,5 +1,5 @@
 /** The layouts of stages by name: how the way runs, and what stands along it. */
-import { type Course, course, type Leg, steps } from './course';
+import { type Course, course, type Leg, post, steps } from './course';
 
 /** Blocks by form; their numbers in maps. */
 const blocks = { long: 1, middle: 2, small: 3, column: 4, pillar: 5, post: 6 } as const;
@@ -91,8 +91,7 @@ export function way(name: WayName): Way {
       const x = start.x + ahead.x * along + ahead.y * across;
       const y = start.y + ahead.y * along - ahead.x * across;
       if (form === 'bulge') {
-        // Two quarters of a round post; they turn their backs to the wall.
-        for (const sy of [1, -1]) bulges.push({ dr: 4, x, y, sx: Math.sign(across), sy });
+        bulges.push(...post({ x, y }));
       } else {
         const id = blocks[form];
         const { off } = blockSizes(id);
