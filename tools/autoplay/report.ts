@@ -61,7 +61,9 @@ export class Report {
         errors.length > 0 ? ` ${errors.length} errors` : '',
       ].join(' '),
     );
-    if (this.isCareer) this.count(stage, end === 'won', tries, heap);
+    if (!this.isCareer) return;
+    if (result.end === 'won' && stage % 10 === 0) this.heaps.push(heap / 1e6);
+    if (end !== 'not built') this.count(stage, end === 'won', tries);
   }
 
   private blame(stage: number, text: string): void {
@@ -70,7 +72,7 @@ export class Report {
     if (!stages.includes(stage)) stages.push(stage);
   }
 
-  private count(stage: number, isWon: boolean, tries: number, heap: number): void {
+  private count(stage: number, isWon: boolean, tries: number): void {
     const ten = Math.ceil(stage / 10);
     const row = this.tens.get(ten) ?? { stages: 0, first: 0, tries: 0, hardest: { stage, tries } };
     this.tens.set(ten, row);
@@ -78,7 +80,6 @@ export class Report {
     if (tries === 1) row.stages++;
     if (isWon && tries === 1) row.first++;
     if (tries > row.hardest.tries) row.hardest = { stage, tries };
-    if (isWon && stage % 10 === 0) this.heaps.push(heap / 1e6);
   }
 
   /** Whether all is well. */

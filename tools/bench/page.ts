@@ -16,23 +16,22 @@ const PATIENCE = { timeout: 1_800_000, polling: 100 };
 const FRAMES = 300;
 /** The start button, in pixels of the page. */
 const START = { x: 195, y: 610 };
-/** Steps of the start that the game notes in storage: the home screen is there, the first battle begins. */
-const steps = { home: '"99"', battle: '"107"' };
+/** Steps that the game notes in storage: the home screen is there, a stage was started, its battle begins. */
+const steps = { home: '"99"', start: '"100"', battle: '"107"' };
+type Step = keyof typeof steps;
 
-interface Marks {
-  home?: number;
-  battle?: number;
+interface Marks extends Partial<Record<Step, number>> {
   textures: number;
 }
 declare const marks: Marks;
 
 /** Runs in the page before all else: notes when a step is reached, and counts the textures of the graphics card. */
-function watch(steps: Readonly<Record<'home' | 'battle', string>>): void {
+function watch(steps: Readonly<Record<Step, string>>): void {
   const marks: Marks = { textures: 0 };
   Object.assign(globalThis, { marks });
   const { setItem } = Storage.prototype;
   Storage.prototype.setItem = function (key, value) {
-    for (const [name, step] of Object.entries(steps) as ['home' | 'battle', string][])
+    for (const [name, step] of Object.entries(steps) as [Step, string][])
       if (key === 'loadingReport' && value.includes(step)) marks[name] ??= performance.now();
     setItem.call(this, key, value);
   };
@@ -71,17 +70,18 @@ async function opening(site: Site): Promise<Row[]> {
   await page.waitForFunction(() => marks.home !== undefined, null, PATIENCE);
   const home = await page.evaluate(() => marks.home!);
   const [script, all, requests] = await fetched('the home screen');
-  await page.waitForTimeout(1000);
-  const tapped = await page.evaluate(() => performance.now());
-  await page.touchscreen.tap(START.x, START.y);
+  while (!(await page.evaluate(() => marks.start))) {
+    await page.touchscreen.tap(START.x, START.y);
+    await page.waitForTimeout(200);
+  }
   await page.waitForFunction(() => marks.battle !== undefined, null, PATIENCE);
-  const battle = await page.evaluate(() => marks.battle!);
+  const wait = await page.evaluate(() => marks.battle! - marks.start!);
   return [
     { what: 'from opening the page to the home screen', ours: home / 1000, unit: 's', aim: 'within 2 s' },
     { ...script!, aim: 'at most 400 KB' },
     { ...all!, aim: 'at most 3000 KB' },
     requests!,
-    { what: 'from the start button to stage 1', ours: (battle - tapped) / 1000, unit: 's' },
+    { what: 'from the start button to stage 1', ours: wait / 1000, unit: 's' },
     ...(await fetched('stage 1')),
   ];
 }
@@ -100,7 +100,7 @@ async function frames(site: Site): Promise<Row[]> {
   const rows: Row[] = [];
   for (const [kind, stage] of Object.entries(busiest)) {
     const page = await player(site, stage);
-    await page.waitForFunction(() => game.isFighting, null, PATIENCE);
+    await page.waitForFunction(() => globalThis.game?.isFighting, null, PATIENCE);
     // the crowd comes in the first seconds
     await page.waitForTimeout(10_000);
     await page.evaluate(() => game.frames.splice(0));
