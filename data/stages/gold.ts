@@ -17,7 +17,7 @@ const goldSkill = (level: number) => (level === 3 ? 310 : 300 + Math.floor(level
 export function composeGold(level: number, line: Line): Stage {
   const { attack, gold } = expected(level);
   const skill = goldSkill(level);
-  const blood = 2 * attack;
+  const blood = Number((2 * attack).toPrecision(2));
   const first = 100_001 + 1000 * level;
   const monsters = line.flights.map((name, i) => ({
     id: first + i,
@@ -35,7 +35,7 @@ export function composeGold(level: number, line: Line): Stage {
   }));
   const pause = 10_011 + 100 * level;
   const wave = (100 + level) * 100 + 1;
-  const { length, ...map } = way(line.way);
+  const { length, ...map } = way(line.way, level);
   const on = (distance: number) => pointOn(map, distance);
   const all = Array.from({ length: files * inFile }, (_purse, i) => i);
   return {

@@ -45,15 +45,16 @@ const weight = (name: EnemyName) => Math.max(1, rest([name]) / rest(['runner']))
 
 // --- While the view moves
 
+/** One step after the other; each brings as many of one kind as the counts say in turns, heavy ones singly. */
 const steady = (every: number, counts: readonly number[]) => (count: number, cast: Cast) => {
   const steps: [Caller, number][] = [];
   const callers = file(count, cast);
-  for (let sent = 0, i = 0; sent < count; i++) {
-    const caller = callers[sent]!;
-    // Of heavy ones and of those that leave a prop only one comes.
-    const { rare } = enemies[caller[0]];
-    const size = rare > 5 || rare === 0 ? 1 : Math.min(counts[i % counts.length]!, count - sent);
-    steps.push([caller, size]);
+  for (let sent = 0; sent < count; ) {
+    const [name] = callers[sent]!;
+    const most = enemies[name].rare > 5 ? 1 : counts[steps.length % counts.length]!;
+    let size = 1;
+    while (size < most && callers[sent + size]?.[0] === name) size++;
+    steps.push([[name], size]);
     sent += size;
   }
   return { every: Math.round(every * weight(cast[0]!) * 100) / 100, steps };

@@ -3,7 +3,7 @@ import { expected } from '../balance';
 import type { Cells } from '../rows';
 import { enemies, monster } from './enemies';
 import type { Line } from './line';
-import { type Caller, type Front, isStream, type Stream, stop, stream } from './patterns';
+import { type Caller, type Front, isStream, type Stream, stop, stream, type Wave } from './patterns';
 import { skillsOf } from './posts';
 import type { Stage } from './stage';
 import { pointOn, way } from './ways';
@@ -40,81 +40,84 @@ class Troop {
   }
 }
 
-/** Seconds at the pace of a level. */
-const paced = (seconds: number, pace: number) => Math.round(100 * seconds * pace) / 100;
-
-const waveRow = (id: number, { every, steps }: Stream, troop: Troop, pace: number): Cells => ({
-  id,
-  itv: paced(every, pace),
-  com: steps.map(([caller, count]) => `${troop.id(caller, count)},${count}`).join('#'),
-});
-
-function pauseRow(id: number, { side, spread, groups }: Front, troop: Troop, pace: number): Cells {
-  const edge = spread.join('*');
-  return {
-    id,
-    are: side <= 2 ? `${edge}#0*10` : `0*10#${edge}`,
-    in: groups.map(([wait]) => paced(wait, pace)).join('*'),
-    mo: groups.map(([, caller, count]) => `${troop.id(caller, count)},${count}`).join('#'),
-  };
+/** Streams that come on a part of the way, and the stop at its end. */
+interface Part {
+  streams: Wave[];
+  stop?: Wave;
+}
+function partsOf(waves: readonly Wave[]): Part[] {
+  const parts: Part[] = [{ streams: [] }];
+  for (const wave of waves) {
+    const part = parts.at(-1)!;
+    if (isStream(wave[0])) part.streams.push(wave);
+    else {
+      part.stop = wave;
+      parts.push({ streams: [] });
+    }
+  }
+  return parts.filter(({ streams, stop }) => streams.length > 0 || stop);
 }
 
 /** The stage that a line describes. */
 export function compose(level: number, line: Line): Stage {
-  const { boss } = line;
   const { pace } = expected(level);
   const troop = new Troop(10_001 + 100 * level);
-  const { length, ...map } = way(line.way);
-  const sideways = map.vL.some(({ y }, i) => i > 0 && y === map.vL[i - 1]!.y);
+  const { length, ...map } = way(line.way, level);
   const on = (distance: number) => pointOn(map, distance);
-  // The view begins half its size after the first point.
+  const sideways = map.vL.some(({ y }, i) => y === map.vL[i + 1]?.y);
+  // The view begins half its size after the first point. So far ahead even the smallest view sees what calls a stream.
   const begin = map.vL[0]!.x === map.vL[1]!.x ? 854 : 480;
-  // So far ahead even the smallest view sees what calls a stream.
   const sight = sideways ? 330 : 600;
 
-  // Each stop ends a part of the way; streams come evenly on the way to it.
-  const stops = line.waves.filter(([pattern]) => !isStream(pattern)).length;
-  const parts = Math.max(1, stops + (boss ? 1 : 0));
-  const endOf = (part: number) => Math.round(begin + ((length - begin) * part) / parts) - 2;
+  const paced = (seconds: number) => Math.round(100 * seconds * pace) / 100;
+  const call = (caller: Caller, count: number) => `${troop.id(caller, count)},${count}`;
+  const waveRow = (id: number, { every, steps }: Stream): Cells => ({
+    id,
+    itv: paced(every),
+    com: steps.map(([caller, count]) => call(caller, count)).join('#'),
+  });
+  const pauseRow = (id: number, { side, spread, groups }: Front): Cells => {
+    const [along, beyond] = [spread.join('*'), '0*10'];
+    return {
+      id,
+      are: side <= 2 ? `${along}#${beyond}` : `${beyond}#${along}`,
+      in: groups.map(([wait]) => paced(wait)).join('*'),
+      mo: groups.map(([, caller, count]) => call(caller, count)).join('#'),
+    };
+  };
 
   const waves: Cells[] = [];
   const pauses: Cells[] = [];
   const cL: Stage['map']['cL'] = [];
   const pL: Stage['map']['pL'] = [];
-  let part = 0;
-  line.waves.forEach((wave, i) => {
-    if (isStream(wave[0])) {
-      const id = (100 + level) * 100 + waves.length + 1;
-      waves.push(waveRow(id, stream(wave), troop, pace));
-      const next = line.waves.findIndex(([pattern], k) => k > i && !isStream(pattern));
-      const last = line.waves.findLastIndex(([pattern], k) => k < i && !isStream(pattern));
-      const [from, to] = [part === 0 ? begin : endOf(part), endOf(part + 1)];
-      const streams = (next < 0 ? line.waves.length : next) - last - 1;
-      const at = from + ((to - from) * (i - last - 1)) / streams + 20;
-      cL.push({ id: cL.length + 1, oId: id, ...on(at + sight), wt: 600, ht: 10 });
-    } else {
-      part++;
-      const fronts = stop(wave).filter(({ groups }) => groups.length > 0);
-      const rows = fronts.map((front, k) => pauseRow(10_001 + 100 * level + 10 * part + k, front, troop, pace));
-      pauses.push(...rows);
-      pL.push({
-        id: part,
-        ...on(endOf(part)),
-        dir: fronts.map(({ side }) => side),
-        oId: rows.map(({ id }) => Number(id)),
-      });
+  const parts = partsOf(line.waves);
+  const share = (length - begin) / parts.length;
+  for (const [i, { streams, stop: halt }] of parts.entries()) {
+    const start = begin + i * share;
+    for (const [k, wave] of streams.entries()) {
+      const id = 10_001 + 100 * level + waves.length;
+      waves.push(waveRow(id, stream(wave)));
+      const place = on(start + (share * k) / streams.length + 20 + sight);
+      cL.push({ id: cL.length + 1, oId: id, ...place, wt: 600, ht: 10 });
     }
-  });
+    if (!halt) continue;
+    const fronts = stop(halt).filter(({ groups }) => groups.length > 0);
+    const first = 10_011 + 100 * level + 10 * pL.length;
+    pauses.push(...fronts.map((front, k) => pauseRow(first + k, front)));
+    const place = on(start + share - 2);
+    pL.push({
+      id: pL.length + 1,
+      ...place,
+      dir: fronts.map(({ side }) => side),
+      oId: fronts.map((_front, k) => first + k),
+    });
+  }
+  const { boss } = line;
   return {
     level: line.level,
     monsters: troop.rows(level, boss ? 0.3 : 1),
     waves,
     pauses,
-    map: {
-      ...map,
-      cL,
-      pL,
-      ...(boss ? { boss: { ...on(length - 2), oId: boss } } : {}),
-    },
+    map: { ...map, cL, pL, ...(boss ? { boss: { ...on(length - 2), oId: boss } } : {}) },
   };
 }

@@ -23,7 +23,7 @@ export const score: Readonly<Record<number, string>> = {
   22: 'bays: trickle 15 runner brute, tide 18 bouncer thorn giant, drizzle 15 sprinter, front 4 hulk; 12203.itv 1.5',
   23: 'stairs: tide 27 runner prize, pincer 21 runner hulk, wheel 24 bouncer spiker',
   24: 'reef: trickle 21 bouncer frenzy, swarm 27 runner, rush 18 runner sprinter, ambush 27 runner giant',
-  25: 'east: fall drop climb soar swing',
+  25: 'east: down drop climb soar swing',
   26: 'J: tide 21 runner, zip 21 bouncer, pairs 18 runner slowness, press 21 bouncer spiker',
   27: 'islands: trickle 15 runner, drizzle 3 splitter, pairs 15 bouncer, front 21 runner splitter',
   28: 'reef: trickle 9 runner bouncer, tide 9 runner, trickle 2 runner bouncer, vice 27 runner splitter; 12803.itv 0.6',

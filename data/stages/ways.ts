@@ -76,20 +76,21 @@ const pairs = (text: string): [word: string, number: number][] =>
     return [word!, Number(number)];
   });
 
-/** The map of a layout, without enemies. */
-export function way(name: WayName): Way {
+/** The map of a layout, without enemies. In every other stage what stands along the way changes sides. */
+export function way(name: WayName, level: number): Way {
   const { legs: text, rows = [], gap = 0 }: Layout = layouts[name];
   const legs = pairs(text) as Leg[];
   const map = course(legs);
   const [heading, length] = legs[0]!;
   const ahead = steps[heading];
   const start = map.vL[0]!;
+  const side = level % 2 === 0 ? 1 : -1;
   const bL: Way['bL'] = [];
   const bulges: object[] = [];
   for (let along = 1250, i = 0; rows.length > 0 && along < length + 200; along += gap, i++)
     for (const [form, across] of pairs(rows[i % rows.length]!) as [Form, number][]) {
-      const x = start.x + ahead.x * along + ahead.y * across;
-      const y = start.y + ahead.y * along - ahead.x * across;
+      const x = start.x + ahead.x * along + ahead.y * across * side;
+      const y = start.y + ahead.y * along - ahead.x * across * side;
       if (form === 'bulge') {
         bulges.push(...post({ x, y }));
       } else {

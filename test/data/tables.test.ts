@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest';
 import { isGold } from '../../data/balance';
+import { files } from '../../data/files';
+import given from '../../data/given/enemies.json';
+import givenLevels from '../../data/given/levels.json';
 import { levelRow } from '../../data/levels';
 import { main, sub } from '../../data/upgrades';
 
@@ -38,6 +41,12 @@ test.each([
   [4, 15, 81, '1.5*400*6*354'],
 ])('second weapon %d at level %d', (fun, lv, atk, numbers) => {
   expect(sub[(fun - 1) * 300 + lv - 1]).toMatchObject({ fun: `${fun}`, lv: `${lv}`, atk: `${atk}`, var: numbers });
+});
+
+test('given rows stand as they were given, cell by cell', () => {
+  const all = files();
+  for (const [table, rows] of Object.entries({ ...given, level: givenLevels }))
+    expect(all[`config/${table}`]).toEqual(expect.arrayContaining(rows));
 });
 
 const levels = Array.from({ length: 449 }, (_row, i) => levelRow(i + 1));
