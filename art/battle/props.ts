@@ -154,10 +154,9 @@ export function aura(radius: number, color: string): Art {
   };
   return (
     halo(radius * 1.27, [
-      [0.58, color, 0],
-      [0.7, color, 0.15],
-      [0.82, color, 0.15],
-      [0.9, color, 0.5],
+      [0.58, '#ffd08a', 0],
+      [0.82, '#ffd08a', 0.16],
+      [0.91, color, 0.5],
       [1, color, 0],
     ]) +
     around(6, flat(streak(0.95, radius / 26), '#ffb347', 'opacity=".8"') + flat(streak(0.9, radius / 60), '#fff4c4'))
