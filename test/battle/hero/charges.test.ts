@@ -152,6 +152,8 @@ describe('charge', () => {
     seconds(0.1);
     expect(hero.animCom.mechaUINode?.opacity).toBe(0);
     hero.playDwXuliAnim();
+    // a second request leaves it on show
+    hero.animCom.loadMechaRes();
     seconds(1);
     const gone = vi.fn();
     hero.playDWOverAnim(gone);
