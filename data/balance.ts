@@ -40,16 +40,17 @@ const crowd = [
   [6, 3.4],
   [20, 4.2],
   [100, 4.2],
-  [200, 3.2],
-  [449, 2.4],
+  [200, 3],
+  [449, 2.2],
 ] as const;
 /** Factor on the seconds between enemies. */
 const pauses = [
   [1, 1],
   [6, 0.8],
   [20, 0.6],
-  [200, 0.6],
-  [449, 0.8],
+  [100, 0.6],
+  [200, 0.7],
+  [449, 0.85],
 ] as const;
 
 /** Seconds of play, without a boss; measured. */

@@ -46,7 +46,7 @@ test.each([
 test('given rows stand as they were given, cell by cell', () => {
   const all = files();
   for (const [table, rows] of Object.entries({ ...given, level: givenLevels }))
-    expect(all[`config/${table}`]).toEqual(expect.arrayContaining(rows));
+    expect(all[`config/${table}`]).toEqual(expect.arrayContaining(rows as unknown[]));
 });
 
 const levels = Array.from({ length: 449 }, (_row, i) => levelRow(i + 1));
