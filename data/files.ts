@@ -4,7 +4,7 @@ import { bosses } from './bosses';
 import { servantRows } from './bosses/parts';
 import merged from './given/merged.json';
 import sign from './given/sign.json';
-import { levelRow, levels } from './levels';
+import { levelRow } from './levels';
 import { embeddedOffers, embeddedShares, shares } from './offers';
 import { type Cells, row } from './rows';
 import { stages } from './stages';
@@ -18,7 +18,7 @@ const collect = (rows: readonly Cells[]): Row[] => rows.map(row);
 
 export function files(): Files {
   const all = Object.values(stages);
-  const level = Array.from({ length: levels }, (_row, i) => levelRow(i + 1, stages[i + 1]?.level));
+  const level = Object.entries(stages).map(([id, stage]) => levelRow(Number(id), stage));
   const skill = collect([...skills, ...all.flatMap((stage) => stage.skills ?? [])]);
   const suc = collect(all.flatMap((stage) => stage.waves));
   const { global, advershare, ...others } = merged;

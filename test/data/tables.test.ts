@@ -3,7 +3,6 @@ import { isGold } from '../../data/balance';
 import { files } from '../../data/files';
 import given from '../../data/given/enemies.json';
 import givenLevels from '../../data/given/levels.json';
-import { levelRow } from '../../data/levels';
 import { main, sub } from '../../data/upgrades';
 
 test.each([
@@ -49,7 +48,7 @@ test('given rows stand as they were given, cell by cell', () => {
     expect(all[`config/${table}`]).toEqual(expect.arrayContaining(rows as unknown[]));
 });
 
-const levels = Array.from({ length: 449 }, (_row, i) => levelRow(i + 1));
+const levels = files()['config/level'] as Record<string, string>[];
 
 test('36 boss and 45 gold levels', () => {
   expect(levels.filter(({ tp }) => tp === '1')).toHaveLength(36);
