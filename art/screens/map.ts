@@ -118,7 +118,7 @@ const portraits = (): Frames => {
   return Object.fromEntries(
     Object.entries(stages).flatMap(([level, stage]) => {
       if (!stage.map.boss) return [];
-      const kind = Number.parseInt(levelRow(Number(level), stage).btp!, 10) || 1;
+      const kind = Number.parseInt(String(levelRow(Number(level), stage).btp), 10) || 1;
       const picture = kinds.get(kind) ?? frame(82, 84, place(0, 0, bossHead(kind), { scale: 1.02 }));
       kinds.set(kind, picture);
       return [[`mm_boss_${level}`, picture]];
