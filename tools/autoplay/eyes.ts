@@ -17,6 +17,8 @@ export interface Sight {
   things: Thing[];
   /** Cards that want an answer, the topmost last. */
   cards: Node[];
+  /** Number of nodes, seen or not; the parts of what is switched off are left out. */
+  nodes: number;
 }
 
 const kinds: Readonly<Record<string, Kind>> = {
@@ -41,10 +43,11 @@ export class Eyes {
 
   look(): Sight {
     const { engine, seconds } = this.phone;
-    const sight: Sight = { things: [], cards: [] };
+    const sight: Sight = { things: [], cards: [], nodes: 0 };
     const places = new Map<Collider, Vec2>();
     const passed = seconds - this.lastLook;
     const see = (node: Node) => {
+      sight.nodes++;
       if (!node.active) return;
       if (isCard(node)) sight.cards.push(node);
       const kind = kinds[node.group];

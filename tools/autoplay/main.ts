@@ -65,13 +65,16 @@ function run(file: string, task: Task, hear: (message: Message) => void): Promis
       child.kill('SIGKILL');
     };
     let timer = setTimeout(hangs, SILENCE * 1000);
+    let isHeard = false;
     child.on('message', (message: Message) => {
+      isHeard = true;
       clearTimeout(timer);
       timer = setTimeout(hangs, SILENCE * 1000);
       hear(message);
     });
     child.on('exit', () => {
       clearTimeout(timer);
+      if (!isHeard) hear({ kind: 'thrown', stage: task.stage, text: 'ended without a word' });
       resolve();
     });
   });

@@ -20,8 +20,10 @@ interface Battle {
   deaths: number;
   revives: number;
   knives: number;
+  /** Nodes that the scene has more at the end than at the beginning. */
+  grown: number;
 }
-const peace: Battle = { end: 'stuck', by: '', seconds: 0, deaths: 0, revives: 0, knives: 0 };
+const peace: Battle = { end: 'stuck', by: '', seconds: 0, deaths: 0, revives: 0, knives: 0, grown: 0 };
 
 export interface Result extends Battle {
   stage: number;
@@ -140,7 +142,12 @@ function fight(phone: Phone, { seed, frames, slow }: Habits): Battle {
   const battle: Battle = { ...peace };
   let waited = 0;
   let told = 0;
+  let nodes = 0;
   const look = (sight: Sight): boolean => {
+    if (world.m_gameStart && !world.m_gameOver) {
+      nodes ||= sight.nodes;
+      battle.grown = sight.nodes - nodes;
+    }
     if (battle.seconds >= told + 1) {
       told = battle.seconds;
       phone.tell(`${thumb.describe(sight)}, ${battle.knives} knives`);

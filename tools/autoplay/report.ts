@@ -3,8 +3,11 @@
 import type { Result } from './play';
 import type { Message } from './player';
 
-/** Growth of the heap from ten stages to the next that is more than noise, in MB. */
-const GROWTH = 4;
+/** More than that grows only where something is never taken away: megabytes from ten stages to the next, and nodes from
+ *  the beginning of a stage to its end. */
+const GROWTH = { heap: 4, nodes: 1000 };
+/** Losses in a row that nobody should need. */
+const LOSSES = 5;
 
 interface Ten {
   stages: number;
@@ -45,6 +48,8 @@ export class Report {
     this.ends[end]++;
     for (const part of missing) this.missing.set(part, [...(this.missing.get(part) ?? []), stage]);
     if (end === 'stuck') this.blame(stage, result.by);
+    if (end === 'lost' && tries === LOSSES) this.blame(stage, `lost ${LOSSES} times in a row`);
+    if (result.grown > GROWTH.nodes) this.blame(stage, 'ends with many more nodes than it began with');
     for (const text of errors) this.blame(stage, text);
     this.medians.push(result.median);
     console.log(
@@ -101,7 +106,7 @@ export class Report {
     if (this.heaps.length > 1)
       console.log(`heap after each ten stages, MB: ${this.heaps.map((mb) => mb.toFixed(1)).join(' ')}`);
     const [, early, ...later] = this.heaps;
-    if (early !== undefined && later.length > 0 && later.at(-1)! - early > GROWTH * later.length)
+    if (early !== undefined && later.length > 0 && later.at(-1)! - early > GROWTH.heap * later.length)
       this.blame(10 * this.heaps.length, `the heap has grown by ${(later.at(-1)! - early).toFixed(1)} MB`);
     for (const [text, stages] of this.faults) console.log(`FAULT at stage ${stages.join(', ')}: ${text}`);
     return this.faults.size === 0;
