@@ -115,8 +115,8 @@ export class Thumb {
   describe({ things }: Sight): string {
     const place = ({ x, y }: Vec2) => `${Math.round(x)},${Math.round(y)}`;
     const foes = things.filter(({ kind }) => kind === 'foe').map(({ body }) => place(body));
-    const hero = `hero at ${place(this.hero)} ${this.isDown && this.goal ? `goes to ${place(this.goal)}` : 'rests'}`;
-    return `${hero}, ${foes.length} foes ${foes.slice(0, 6).join(' ')}`;
+    const hero = `hero at ${place(this.hero)}${this.isDown ? '' : ', finger up'}`;
+    return `${hero}; ${foes.length} foes${foes.length > 0 ? ` at ${foes.slice(0, 6).join(' ')}` : ''}`;
   }
 
   /** Moves on by one frame of so many seconds. */

@@ -102,19 +102,21 @@ export function playStage(phone: Phone, habits: Habits): Result {
   const isHome = arrive(phone);
   const { stage, gold } = TData.LastData;
   const { seconds, knives, gold: due } = expected(stage);
-  phone.errors.clear();
   phone.times = [];
 
   const isOff = isHome && pressStart(phone);
   const battle = isOff ? fight(phone, habits) : { ...peace, by: isHome ? 'no way from home' : 'no home screen' };
   const times = phone.times.toSorted((a, b) => a - b);
   const isBack = battle.end === 'stuck' || goHome(phone);
+  const paid = TData.getGold() - gold;
+  if (isBack) arrive(phone);
   const errors = [...phone.errors];
+  phone.errors.clear();
   return {
     stage,
     ...battle,
     ...(!isBack && { end: 'stuck', by: 'no way home' }),
-    gold: TData.getGold() - gold,
+    gold: paid,
     expected: { seconds, knives: knives[2], gold: due },
     errors: errors.filter((text) => notBuilt(text) === null),
     missing: [...new Set(errors.flatMap((text) => notBuilt(text) ?? []))],
@@ -148,6 +150,10 @@ function fight(phone: Phone, { seed, frames, slow }: Habits): Battle {
       nodes ||= sight.nodes;
       battle.grown = sight.nodes - nodes;
     }
+    if (world.dieCount > battle.deaths) {
+      battle.deaths = world.dieCount;
+      phone.tell('the hero dies');
+    }
     if (battle.seconds >= told + 1) {
       told = battle.seconds;
       phone.tell(`${thumb.describe(sight)}, ${battle.knives} knives`);
@@ -169,7 +175,6 @@ function fight(phone: Phone, { seed, frames, slow }: Habits): Battle {
   };
   stepUntil(phone, Number.POSITIVE_INFINITY, look, tick);
   thumb.lift();
-  battle.deaths = world.dieCount;
   battle.revives = world.reviveCount;
   if (battle.end === 'stuck')
     battle.by = world.m_gameOver ? 'no result' : world.m_gameStart ? whatIsLeft() : 'the battle does not begin';
@@ -198,7 +203,7 @@ function whatIsLeft(): string {
   });
   return [
     `${Enemys.length} enemies (${places.join('; ')})`,
-    bosses > 0 && `${bosses} of ${bossKinds.length} boss kinds`,
+    bosses > 0 && `${bosses} bosses`,
     encounter.running && 'the encounter',
     !mapMgr.mapOver && 'the map',
     player.isDead && 'a dead hero',
