@@ -18,7 +18,7 @@ const collect = (rows: readonly Cells[]): Row[] => rows.map(row);
 
 export function files(): Files {
   const all = Object.values(stages);
-  const level = Object.entries(stages).map(([id, stage]) => levelRow(Number(id), stage));
+  const level = Object.entries(stages).map(([id, stage]) => levelRow(Number(id), stage.level));
   const skill = collect([...skills, ...all.flatMap((stage) => stage.skills ?? [])]);
   const suc = collect(all.flatMap((stage) => stage.waves));
   const { global, advershare, ...others } = merged;

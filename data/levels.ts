@@ -3,9 +3,48 @@
 import { expected, isGold } from './balance';
 import given from './given/bosses.json';
 import levelRows from './given/levels.json';
-import { row } from './rows';
-import type { Stage } from './stages/stage';
+import { type Cells, row } from './rows';
 import { upgradePrice } from './upgrades';
+
+/** Boss levels and their rows of the boss table. */
+export const bossLevels: { readonly [level: number]: number } = {
+  5: 15,
+  10: 2,
+  20: 3,
+  30: 5,
+  40: 8,
+  50: 9,
+  60: 6,
+  70: 10,
+  80: 11,
+  90: 12,
+  100: 13,
+  110: 14,
+  120: 18,
+  130: 7,
+  140: 17,
+  150: 16,
+  160: 19,
+  170: 20,
+  180: 23,
+  190: 22,
+  200: 21,
+  210: 26,
+  220: 24,
+  230: 27,
+  240: 25,
+  250: 28,
+  270: 29,
+  290: 30,
+  300: 31,
+  320: 32,
+  340: 33,
+  350: 34,
+  370: 35,
+  390: 36,
+  410: 37,
+  430: 38,
+};
 
 /** The value of the last step that begins at or below the level. */
 const stepped = (level: number, steps: readonly (readonly [from: number, value: number])[]) =>
@@ -139,16 +178,16 @@ function place(level: number): string {
 }
 
 /** Boss kinds to load before the level. The siamese boss loads those of its first waves itself, but no snakes. */
-function bossKinds(row: number | undefined): string {
-  const stage = given.boss.find(({ id }) => id === String(row));
+function bossKinds(level: number): string {
+  const stage = given.boss.find(({ id }) => id === String(bossLevels[level]));
   if (!stage) return '0';
   return stage.tpe === '11' ? '11*2' : [...new Set(stage.tpe.split('*'))].join('*');
 }
 
-/** The row of a level with the cells that its stage sets. */
-export function levelRow(level: number, { map, level: own }: Stage) {
+/** The row of a level; `own` are the cells that its stage sets. */
+export function levelRow(level: number, own: Cells = {}) {
   const rule = levelRows.find((cells) => cells.id === String(level));
-  const boss = map.boss !== undefined;
+  const boss = level in bossLevels;
   const gold = isGold(level);
   const bg = gold ? 5 : look(level);
   const { mpr, prm } = offline(level);
@@ -167,7 +206,7 @@ export function levelRow(level: number, { map, level: own }: Stage) {
     mas: level < 31 ? 50 : Math.min(300, level + (level < 110 ? 69 : level < 119 ? 68 : 67)),
     par: level === 5 || (gold && level > 3) ? 1 : 0,
     gold: gold ? 1 : 0,
-    btp: bossKinds(map.boss?.oId),
+    btp: bossKinds(level),
     gim: (boss && level >= 20) || (gold && level >= 15) ? 1 : 0,
     bossI: boss ? level : '',
     ca: boss || gold ? 0 : 10_000,

@@ -1,7 +1,6 @@
 /** The map of all stages: five lands that unroll like a scroll, stones along a path, and the board that offers a stage
  *  once more. */
-import { levelRow } from '../../data/levels';
-import { stages } from '../../data/stages';
+import { bossLevels, levelRow } from '../../data/levels';
 import { digits } from '../battle/digits';
 import { head } from '../battle/hero';
 import { places } from '../battle/places';
@@ -116,12 +115,11 @@ const signpost = (): Art =>
 const portraits = (): Frames => {
   const kinds = new Map<number, Frame>();
   return Object.fromEntries(
-    Object.entries(stages).flatMap(([level, stage]) => {
-      if (!stage.map.boss) return [];
-      const kind = Number.parseInt(String(levelRow(Number(level), stage).btp), 10) || 1;
+    Object.keys(bossLevels).map((level) => {
+      const kind = Number.parseInt(String(levelRow(Number(level)).btp), 10) || 1;
       const picture = kinds.get(kind) ?? frame(82, 84, place(0, 0, bossHead(kind), { scale: 1.02 }));
       kinds.set(kind, picture);
-      return [[`mm_boss_${level}`, picture]];
+      return [`mm_boss_${level}`, picture];
     }),
   );
 };

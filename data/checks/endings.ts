@@ -1,6 +1,6 @@
 /** Every stage comes to its end: each enemy can come, be reached and go, and the view reaches every trigger. */
 import { stringToNumber, stringToPoint } from '../../src/common/cells';
-import { EnemyAttr, EnemyMoveType } from '../../src/common/Types';
+import { EnemyAttr, EnemyMoveType, StageType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
 import type { MapData } from '../../src/config/mapRecords';
 import type { ConfigEnemyData } from '../../src/config/records/stages';
@@ -255,6 +255,8 @@ export const endings: Rules = {
     for (const [level, map] of maps) {
       if (map.bP && (!map.boss || map.bP.oId.length === 0 || !GConfig.getMapBossData(map.boss.oId)?.pause))
         yield `map_${level} bP: there is nothing to wait for`;
+      if ((GConfig.getLevelData(level)?.type === StageType.Boss) !== (map.boss !== null))
+        yield `map_${level} boss: not like its level`;
       if (!map.boss) continue;
       if (map.pL.length > 0) yield `map_${level} pL: a stop before the boss`;
       const off = apart(map.vL.at(-1)!, map.boss);

@@ -10,8 +10,8 @@ export interface Line {
   waves: readonly Wave[];
   /** Of a gold level: the ways that its purses take in turns. */
   flights: readonly FlightName[];
-  /** Row of the boss table, 0 for none. */
-  boss: number;
+  /** Whether the boss of its level waits at the end. */
+  boss: boolean;
   /** Cells of the level row. */
   level: Readonly<Record<string, string>>;
   /** Cells of other rows, by "id.cell". */
@@ -28,10 +28,10 @@ export function readLine(text: string): Line {
   const isEnemy = (word: string): word is EnemyName => word in enemies;
   const isFlight = (word: string): word is FlightName => word in flights;
 
-  const line = { way: sure(way, isWay), waves: [] as Wave[], flights: [] as FlightName[], boss: 0 };
+  const line = { way: sure(way, isWay), waves: [] as Wave[], flights: [] as FlightName[], boss: false };
   for (const wave of waves.split(', ')) {
     const [name = '', count = '', ...cast] = wave.split(' ');
-    if (name === 'boss') line.boss = Number(count);
+    if (name === 'boss') line.boss = true;
     else if (isFlight(name)) line.flights = wave.split(' ').map((word) => sure(word, isFlight));
     else line.waves.push([sure(name, isPattern), Number(count), ...cast.map((word) => sure(word, isEnemy))]);
   }

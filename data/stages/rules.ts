@@ -1,5 +1,6 @@
 /** Turns a line of the score into what the tables and the map of its stage hold. */
 import { expected } from '../balance';
+import { bossLevels } from '../levels';
 import type { Cells } from '../rows';
 import { enemies, monster } from './enemies';
 import type { Line } from './line';
@@ -112,7 +113,7 @@ export function compose(level: number, line: Line): Stage {
       oId: fronts.map((_front, k) => first + k),
     });
   }
-  const { boss } = line;
+  const boss = line.boss ? bossLevels[level] : undefined;
   return {
     level: line.level,
     monsters: troop.rows(level, boss ? 0.3 : 1),

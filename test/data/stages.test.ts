@@ -130,6 +130,7 @@ test.each<[fault: string, change: (data: Some) => void]>([
   ['map_7 cL 1: seen only after', ({ map }) => Object.assign(map[7].cL[0], { y: 99_999 })],
   ['map_16: its first stop lies behind', ({ map }) => Object.assign(map[16].pL[0], { y: 700 })],
   ['map_10 pL: a stop before', ({ map }) => map[10].pL.push({ id: 1, x: 600, y: 2000, dir: [1], oId: [10711] })],
+  ['map_10 boss: not like its level', ({ map }) => delete map[10].boss],
   ['map_10 bP: there is nothing', ({ map }) => Object.assign(map[10], { bP: { dir: [], oId: [] } })],
   ['map_10: 20 enemies at once', ({ suc }) => set(suc, 11001, { com: '11001,20' })],
   ['boss_ice 1, attack 1', ({ boss }) => set(boss.boss_ice!, 1, { attack: '2*2*1' })],
