@@ -9,6 +9,7 @@ import { openGame } from './shared/game';
 export default async function open(options: URLSearchParams): Promise<void> {
   const world = await openGame(options);
   const { addEntitySys: sys } = world;
+  world.homeUINode.active = false;
   if (options.get('boxes')) drawBoxes();
   const { x, y } = GValue.ViewCenter;
   const ground = (point: Vec2) => sys.enemyNode.toLocal(point);

@@ -1,5 +1,6 @@
 /** `?stage=12`: any stage, from its start. `boxes=1` draws what touches, the way and the points that call enemies;
  *  `strong=1`: nobody can hurt the hero, and its knives cut all. */
+import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';
 import { type Color, Component, Label, Node, Stroke, type Vec2 } from '../src/engine';
 import { drawBoxes } from './shared/boxes';
@@ -30,7 +31,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
     }
     world.node.getOrAdd(Strong);
   }
-  world.gameStart(stage);
+  GValue.HomeUI?.after(0.1, () => GValue.HomeUI?.startGame(stage));
 }
 
 /** White: the way. Orange: spawners and pauses. Red: the boss. */

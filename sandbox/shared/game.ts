@@ -20,7 +20,6 @@ import { startGame } from '../../src/game';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
-import { registerScreens } from '../../test/support/screens';
 
 const tables = {
   level: fillLevels,
@@ -43,7 +42,6 @@ const frame = () => new Promise(requestAnimationFrame);
 export async function openGame(options: URLSearchParams, prepare = () => {}): Promise<CEntityWorld> {
   const seed = options.get('seed');
   startGame(seed ? { seed: Number(seed) } : {});
-  registerScreens();
   for (const [name, fill] of Object.entries(tables)) fill(await read(name));
   const { width, height } = engine.view;
   GValue.Size_View = { width, height };
