@@ -90,16 +90,16 @@ class Player {
 async function win(player: Player, button: 'b_get' | 'b_get3'): Promise<string[]> {
   const { stage } = await player.record();
   const cards: string[] = [];
-  while ((await player.record()).stage === stage) {
+  for (;;) {
     const seen = await player.playUntil('btn_close', 'revive', button);
     cards.push(seen);
     await player.shoot(`stage-${stage}-${seen}`);
     await player.tap(seen);
-    // a lost stage is tried again
-    if (seen === button && (await player.record()).stage === stage) await player.tap('btn_start');
+    if (seen !== button) continue;
+    if ((await player.record()).stage > stage) return cards;
+    // lost: once more
+    await player.tap('btn_start');
   }
-  if (!cards.includes(button)) await player.tap(button);
-  return cards;
 }
 
 test('a new player learns to drag, wins, buys, finds a second weapon, and everything is kept', async () => {
