@@ -12,7 +12,7 @@ export interface Row {
 }
 
 /** The stages with most to do, by their kind. */
-export const busiest = { ordinary: 53, gold: 45 };
+export const busiest = { ordinary: 104, gold: 385 };
 
 export const middle = (values: readonly number[]): number =>
   values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!;
