@@ -4,11 +4,17 @@ import { playStage } from '../autoplay/play';
 import { recordOf } from '../autoplay/record';
 import { busiest, type Row } from './measure';
 
+/** The last time counts; the others are for the compiler. */
+const TIMES = 4;
+
+function play(stage: number) {
+  const habits = { seed: 7, frames: 60, slow: false };
+  return playStage(new Phone({ ...habits, stored: { LastData: JSON.stringify(recordOf(stage)) } }), habits);
+}
+
 export default async function stages(): Promise<Row[]> {
   return Object.entries(busiest).flatMap(([kind, stage]) => {
-    const stored = { LastData: JSON.stringify(recordOf(stage)) };
-    const habits = { seed: 7, frames: 60, slow: false };
-    const { median, late } = playStage(new Phone({ ...habits, stored }), habits);
+    const { median, late } = Array.from({ length: TIMES }, () => play(stage)).at(-1)!;
     const what = `a tick of stage ${stage} (${kind}) in Node`;
     return [
       { what, ours: median, unit: 'ms', aim: 'under 0.5 ms' },

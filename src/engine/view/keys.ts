@@ -40,19 +40,22 @@ export function channel<Target, K extends Key>(
 /** How finely a curve is kept: straight lines between so many points are no longer seen. */
 const POINTS = 32;
 
-/** The curve's height at evenly spaced times from 0 to 1. */
+/** Places along a curve from which its points are taken, straight in between. */
+const STEPS = 64;
+
+/** The curve's height at evenly spaced times from 0 to 1. Files have thousands of curves: they are walked once. */
 function sharesOf([x1, y1, x2, y2]: readonly [number, number, number, number]): number[] {
-  const along = (t: number, p: number, q: number) => 3 * (1 - t) ** 2 * t * p + 3 * (1 - t) * t * t * q + t ** 3;
-  return Array.from({ length: POINTS + 1 }, (_, i) => {
-    let low = 0;
-    let high = 1;
-    for (let step = 0; step < 24; step++) {
-      const t = (low + high) / 2;
-      if (along(t, x1, x2) < i / POINTS) low = t;
-      else high = t;
-    }
-    return along((low + high) / 2, y1, y2);
-  });
+  const along = (t: number, p: number, q: number) => t * (3 * p + t * (3 * (q - 2 * p) + t * (1 + 3 * (p - q))));
+  const shares = [0];
+  let [x, y] = [0, 0];
+  for (let step = 1; step <= STEPS; step++) {
+    const [nextX, nextY] = [along(step / STEPS, x1, x2), along(step / STEPS, y1, y2)];
+    for (; shares.length < POINTS && shares.length / POINTS <= nextX; )
+      shares.push(y + ((nextY - y) * (shares.length / POINTS - x)) / (nextX - x));
+    [x, y] = [nextX, nextY];
+  }
+  shares.push(1);
+  return shares;
 }
 
 export function valueAt({ times, values, curves }: Channel<unknown>, time: number): number {
