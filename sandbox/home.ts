@@ -4,6 +4,7 @@
  *  `times=10` for a video, `first=1` with the first deputy weapon; `try=2` offers a trial. */
 import { Enum_PropertyId } from '../src/common/CommonEnum';
 import { GValue } from '../src/common/GValue';
+import { E_GuideId } from '../src/config/records/guide';
 import { LastData } from '../src/save/record';
 import { TData } from '../src/save/TData';
 import { openGame } from './shared/game';
@@ -27,6 +28,8 @@ export default async function open(options: URLSearchParams): Promise<void> {
       edgeKnife: stage > 100 ? 1 : 0,
       friend: list('allies').includes(2) ? 1 : 0,
       friend3: list('allies').includes(3) ? 1 : 0,
+      // an opened page is there to be tried, not taught
+      list_guide: options.has('page') ? Object.values(E_GuideId) : [],
     });
     TData.setPropertyLv(Enum_PropertyId.ArmsMain, number('level', Math.min(600, 1 + stage)));
     if (!options.has('deputy')) TData.dwAdjustStage();

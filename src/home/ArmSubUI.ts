@@ -12,7 +12,7 @@ import { act, Component, Label, Node, ScrollView, type Skeleton, TouchBlocker, t
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import type { PropertyUI } from './PropertyUI';
-import { armsubUI } from './pictures';
+import { armsubUI, homeUI } from './pictures';
 import { TreeLine } from './TreeLine';
 
 const WIDTH = 640;
@@ -438,6 +438,7 @@ function write(node: Node, text: string, fontSize: number, lineHeight: number): 
 export function buildArmSubUI(): Node {
   const root = new Node();
   const tree = root.getOrAdd(ArmSubUI);
+  homeUI.stretch(root, 'node_gray', { width: 2000, height: 2000, opacity: 200 }, 'backdrop');
   tree.node_ui = group(root, 'ui');
   tree.node_shiled = group(root, 'shield', { width: 3000, height: 3000, active: false });
   tree.node_shiled.getOrAdd(TouchBlocker);

@@ -34,21 +34,24 @@ export class LookStrip {
   /** By the level from which the knives look so. */
   private readonly icons = new Map<number, Node>();
   private readonly labels = new Map<number, Node>();
+  /** Up to the right edge of the screen; measured at once, since the page moves while it opens. */
+  private readonly width: number;
 
   /** `list` is the row's place, anchored at its left end; `holder` also has the arrow. */
   constructor(
     private readonly holder: Node,
     private readonly list: Node,
-  ) {}
+  ) {
+    const { width, height } = GValue.Size_View;
+    this.width = list.toLocal({ x: width, y: height / 2 }).x;
+  }
 
   init_listmain(): void {
     const { list, icons, labels } = this;
     icons.clear();
     labels.clear();
     list.destroyChildren();
-    const view = group(list, 'view', { anchorX: 0, height: list.height });
-    const { width, height } = GValue.Size_View;
-    view.width = list.toLocal({ x: width, y: height / 2 }).x;
+    const view = group(list, 'view', { anchorX: 0, width: this.width, height: list.height });
     this.scroll = view.getOrAdd(ScrollView);
     this.scroll.axis = 'x';
     const { content } = this.scroll;
