@@ -102,6 +102,16 @@ async function win(player: Player, button: 'b_get' | 'b_get3'): Promise<string[]
   }
 }
 
+test('the page reaches its home screen without a complaint', async () => {
+  let faults: string[] = [];
+  const page = await site.open('', (page) => {
+    faults = listen(page);
+  });
+  const steps = () => page.evaluate(() => localStorage.getItem('loadingReport'));
+  await expect.poll(steps, { timeout: PATIENCE }).toContain('"99"');
+  expect(faults).toEqual([]);
+});
+
 test('a new player learns to drag, wins, buys, finds a second weapon, and everything is kept', async () => {
   let faults: string[] = [];
   const page = await site.open('sandbox.html?play=', (page) => {
