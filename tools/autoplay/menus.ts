@@ -9,7 +9,7 @@ const answers: Readonly<Record<string, readonly string[]>> = {
   GuideUI: ['circle', 'rect', 'screen'],
   PanelLevelGuide: ['close'],
   bossTips: ['click'],
-  PanelFriend: ['close'],
+  PanelFriend: ['friend_btn'],
   PanelRevive: ['revive'],
   PanelNew: ['btn_close'],
   PanelOver: ['b_get', 'b_get3'],
@@ -18,7 +18,7 @@ const answers: Readonly<Record<string, readonly string[]>> = {
 /** What anything else offers is taken, or it is closed. */
 const usual = ['btn_get', 'btn_close', 'close'];
 
-/** Videos are watched for another life only. */
+/** Videos are watched for another life and for company, not for more gold. */
 const costsVideo = (card: Node, button: Node) =>
   card.name !== 'PanelRevive' && find(button, 'video', 'sp_get') !== null;
 

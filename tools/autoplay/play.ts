@@ -9,6 +9,7 @@ import { TData } from '../../src/save/TData';
 import { Eyes, type Sight } from './eyes';
 import { Menus, Shopping } from './menus';
 import type { Phone } from './Phone';
+import { missingWeapons } from './record';
 import { Thumb } from './Thumb';
 
 interface Battle {
@@ -31,8 +32,10 @@ export interface Result extends Battle {
   gold: number;
   expected: { seconds: number; knives: number; gold: number };
   errors: string[];
-  /** Parts of the game that the stage needs and that do not exist yet. */
+  /** Bosses of the stage that do not exist yet. */
   missing: string[];
+  /** Weapons and allies that the player has by now and that do not exist yet; it can be won without them. */
+  absent: string[];
   /** Milliseconds of its ticks: half of them take less than the first, all but one in a hundred less than the second. */
   median: number;
   late: number;
@@ -47,8 +50,11 @@ const WAY = 60;
 /** Seconds without a new card after which the home screen has nothing more to say. */
 const CALM = 1;
 
-/** The part that an error speaks of, when it has not been built: a component, or the files of a boss without one. */
-function notBuilt(text: string): string | null {
+/** The ally that an error misses. */
+const missingAlly = (text: string) => /^no such (ally \d)/.exec(text)?.[1] ?? null;
+
+/** The boss that an error misses: its component, or its files. */
+function missingBoss(text: string): string | null {
   const [, component, path] = /^(?:not built yet: (\w+)|cannot load \w+ "([^"]+)")/.exec(text) ?? [];
   const boss = bossKinds.find(({ needs }) =>
     needs.some((file) => path === ('atlas' in file ? file.atlas : `skel/${file.skeleton}/${file.skeleton}`)),
@@ -118,8 +124,9 @@ export function playStage(phone: Phone, habits: Habits): Result {
     ...(!isBack && { end: 'stuck', by: 'no way home' }),
     gold: paid,
     expected: { seconds, knives: knives[2], gold: due },
-    errors: errors.filter((text) => notBuilt(text) === null),
-    missing: [...new Set(errors.flatMap((text) => notBuilt(text) ?? []))],
+    errors: errors.filter((text) => missingBoss(text) === null && missingAlly(text) === null),
+    missing: [...new Set(errors.flatMap((text) => missingBoss(text) ?? []))],
+    absent: [...missingWeapons(stage), ...errors.flatMap((text) => missingAlly(text) ?? [])],
     median: times[Math.floor(times.length / 2)] ?? 0,
     late: times[Math.floor(0.99 * times.length)] ?? 0,
     slowest: times.at(-1) ?? 0,

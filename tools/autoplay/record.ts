@@ -15,9 +15,17 @@ const unlocked: readonly (readonly [stage: number, weapon: DWType])[] = [
   [180, DWType.Wing],
 ];
 
+const ownedAt = (stage: number) => unlocked.filter(([after]) => stage > after).map(([, weapon]) => weapon);
+
+/** Names of the second weapons that a player has by then and cannot wear yet. */
+export function missingWeapons(stage: number): string[] {
+  const missing = ownedAt(stage).filter((weapon) => !weapons[weapon]);
+  return Object.entries(DWType).flatMap(([name, weapon]) => (missing.includes(weapon) ? [`the weapon ${name}`] : []));
+}
+
 export function recordOf(stage: number): LastData {
   const { level, second } = expected(stage);
-  const owned = unlocked.filter(([after, weapon]) => stage > after && weapons[weapon]).map(([, weapon]) => weapon);
+  const owned = ownedAt(stage).filter((weapon) => weapons[weapon]);
   return Object.assign(new LastData(), {
     stage,
     passStage: stage - 1,

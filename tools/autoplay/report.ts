@@ -22,6 +22,7 @@ export class Report {
   /** What went wrong, with the stages where it did. */
   private readonly faults = new Map<string, number[]>();
   private readonly missing = new Map<string, number[]>();
+  private readonly absent = new Set<string>();
   private readonly ends: Record<Result['end'] | 'not built', number> = { won: 0, lost: 0, stuck: 0, 'not built': 0 };
   private readonly tens = new Map<number, Ten>();
   private readonly medians: number[] = [];
@@ -47,6 +48,7 @@ export class Report {
     const end = result.end === 'won' && missing.length > 0 ? 'not built' : result.end;
     this.ends[end]++;
     for (const part of missing) this.missing.set(part, [...(this.missing.get(part) ?? []), stage]);
+    for (const name of result.absent) this.absent.add(name);
     if (end === 'stuck') this.blame(stage, result.by);
     if (end === 'lost' && tries === LOSSES) this.blame(stage, `lost ${LOSSES} times in a row`);
     if (result.grown > GROWTH.nodes) this.blame(stage, 'ends with many more nodes than it began with');
@@ -96,6 +98,7 @@ export class Report {
       `median tick ${medians[Math.floor(medians.length / 2)]?.toFixed(3)} ms, of the busiest stage ${medians.at(-1)?.toFixed(3)} ms`,
     );
     for (const [part, stages] of this.missing) console.log(`not built yet: ${part} (stages ${stages.join(', ')})`);
+    if (this.absent.size > 0) console.log(`not built yet: ${[...this.absent].join(', ')}`);
     for (const [ten, { stages, first, tries, hardest }] of this.tens) {
       const name = `${10 * ten - 9}-${10 * ten}`.padEnd(8);
       const most = hardest.tries > 1 ? `, most at stage ${hardest.stage}: ${hardest.tries}` : '';
