@@ -14,8 +14,9 @@ export default async function open(options: URLSearchParams): Promise<void> {
     const hero = number('hero', 0);
     Object.assign(TData.LastData, { stage, passStage: stage - 1, power: number('power', 60), cur_sub: hero });
     if (hero) TData.LastData.list_sub = [hero];
-    // nothing else asks for attention
-    Object.assign(TData.LastData, { isLoginRewardCollected: 1, offlineGold: 0, guideStep: 99 });
+    // nothing else asks for attention, and stamina has had no time to recover
+    const now = Date.now() / 1000;
+    Object.assign(TData.LastData, { isLoginRewardCollected: 1, offlineGold: 0, guideStep: 99, time_power: now });
   });
   const start = performance.now();
   GFunc.popup_mainmap(options.has('pass'), () => console.info('the map has closed'));

@@ -321,7 +321,7 @@ export class HomeUI extends Component {
   // --- A stage begins
 
   private onClickBtnStart(): void {
-    const isEnough = TData.usePower(GConfig.getWhole(Enum_Gb.PowerUse));
+    const isEnough = TData.usePower(counters.stageCost());
     gifts.refresh_gift_power(this);
     if (isEnough) {
       GSDK.sendLoadingReport(Enum_Loading.StartGame);

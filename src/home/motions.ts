@@ -1,10 +1,9 @@
 /** How the widgets of the home screen come and go: nothing does so without a short motion. */
-import { Enum_Gb } from '../common/CommonEnum';
 import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { place } from '../common/widgets/parts';
-import { GConfig } from '../config/GConfig';
 import { act, engine, type Node } from '../engine';
+import { stageCost } from './counters';
 import type { HomeUI } from './HomeUI';
 
 /** Frames of the two moves with which a widget leaves, and of the one with which it comes back. */
@@ -49,7 +48,7 @@ export function playHideAction(home: HomeUI, done: () => void): void {
   leave(home.node_right, [-6, 0], [720, 0]);
   leave(home.node_left, [6, 0], [-720, 0]);
   leave(home.node_bottom, [0, 18], [0, -300], false, done);
-  engine.clock.after(SPENT, () => home.isValid && home.reducePowerAction(GConfig.getWhole(Enum_Gb.PowerUse)));
+  engine.clock.after(SPENT, () => home.isValid && home.reducePowerAction(stageCost()));
 }
 
 /** Back from a stage: the widgets slide in, the hero and its rings grow. */

@@ -162,6 +162,14 @@ test('a stage costs stamina, which is stored before it begins; quick taps start 
   expect(GValue.Root_Canvas.child('power')).not.toBeNull();
 });
 
+test('a stage whose price is missing can be started, and stamina stays a number', () => {
+  const { home, tap, frames, world } = openHome({ record: { stage: 7, power: 4 } });
+  GConfig.GbData[Enum_Gb.PowerUse] = '';
+  tap(home.btn_start_layer);
+  frames(10);
+  expect([world.m_gameClick, TData.getPower()]).toEqual([true, 4]);
+});
+
 test('too little stamina: a tip, or the gift that is there', () => {
   const none = openHome({ record: { stage: 7, power: 3 }, offer: Enum_AdShareType.None });
   none.tap(none.home.btn_start_layer);
