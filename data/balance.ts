@@ -47,18 +47,19 @@ const crowd = [
 const pauses = [
   [1, 1],
   [6, 0.8],
-  [20, 0.6],
-  [100, 0.6],
-  [200, 0.7],
-  [449, 0.85],
+  [20, 0.52],
+  [100, 0.5],
+  [200, 0.6],
+  [449, 0.72],
 ] as const;
 
 /** Seconds of play, without a boss; measured. */
 const lengths = [
   [1, 25],
   [10, 42],
-  [100, 52],
-  [449, 68],
+  [50, 55],
+  [150, 70],
+  [449, 74],
 ] as const;
 const goldLength = 98;
 

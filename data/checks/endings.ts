@@ -78,7 +78,7 @@ function flightOf(monster: ConfigEnemyData): number | null {
 }
 
 /** A fight on paper: hits a second against the whole crowd, and seconds until an enemy is within reach. */
-const paper = { hits: 10, reach: 4 };
+const paper = { hits: 9, reach: 4 };
 
 /** The most enemies at once, if they fall in the order in which they come. */
 function mostAtOnce(level: number, map: MapData): number {
