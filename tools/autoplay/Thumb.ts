@@ -17,6 +17,20 @@ const REACHES = [60, 140];
 const DIRECTIONS = 16;
 /** Where it likes to be, as shares of the view. */
 const HOME = { x: 0.5, y: 0.42 };
+/** What it minds about a place. */
+const minds = {
+  /** Something hurts there, or on the way; and how quickly that fades with the distance. */
+  hurt: 60,
+  way: 80,
+  near: 700,
+  wall: 12,
+  /** For each view unit between it and the middle, what lies on the ground, and what is hunted. */
+  home: 0.002,
+  loot: 0.0015,
+  prey: 0.006,
+  /** Added to the last for each second in which nothing falls, from the third to the thirteenth. */
+  impatience: 0.004,
+};
 /** Seconds for which it stays down and up. */
 type Range = readonly [least: number, most: number];
 const habits = {
@@ -25,7 +39,9 @@ const habits = {
 } satisfies Record<string, Record<'down' | 'up', Range>>;
 /** Seconds after which a hero that does not follow is taken up anew. */
 const DOUBT = 0.5;
+/** It keeps the hero so far from the edge of the view. */
 const EDGE = 40;
+/** Its number; the finger that taps has another one. */
 const DRAGGING = 1;
 
 export class Thumb {
@@ -89,27 +105,29 @@ export class Thumb {
     const { width, height } = this.phone.engine.view;
     const { player, isGoldLevel } = GValue.EntityWorld;
     const ring = player.radius * GValue.MapScale;
-    let cost = 0.002 * Math.hypot(place.x - HOME.x * width, place.y - HOME.y * height);
+    let cost = minds.home * Math.hypot(place.x - HOME.x * width, place.y - HOME.y * height);
     const fears = !isGoldLevel && !player.invincible;
     if (fears)
       for (const foe of foes) {
         for (const seconds of AHEAD) {
           const room = gap(foe, place, seconds) - BODY;
-          cost += room < CARE ? 60 - room : 700 / (room * room);
+          cost += room < CARE ? minds.hurt - room : minds.near / (room * room);
         }
         const middle = { x: (me.x + place.x) / 2, y: (me.y + place.y) / 2 };
-        if (gap(foe, middle, AHEAD[0]) < BODY) cost += 80;
+        if (gap(foe, middle, AHEAD[0]) < BODY) cost += minds.way;
       }
     for (const thing of things) {
-      if (thing.kind === 'wall' && gap(thing, place) < BODY) cost += 12;
-      if (thing.kind === 'loot') cost += 0.0015 * Math.max(0, gap(thing, place));
+      if (thing.kind === 'wall' && gap(thing, place) < BODY) cost += minds.wall;
+      if (thing.kind === 'loot') cost += minds.loot * Math.max(0, gap(thing, place));
     }
     // what it hunts: the nearest one, the more eagerly the longer nothing has fallen
     const prey = foes.length > 0 ? foes : things.filter(({ kind }) => kind === 'cage');
     if (prey.length === 0) return cost;
     const nearest = Math.min(...prey.map((one) => gap(one, place, AHEAD[0])));
-    const patience = Math.max(0, this.phone.seconds - this.quietSince - 3);
-    return cost + (0.006 + 0.004 * Math.min(patience, 10)) * Math.max(0, nearest - (fears ? ring - 20 : 0));
+    const quiet = Math.min(Math.max(0, this.phone.seconds - this.quietSince - 3), 10);
+    // the knives reach it from the rim of the ring
+    const far = Math.max(0, nearest - (fears ? ring - 20 : 0));
+    return cost + (minds.prey + minds.impatience * quiet) * far;
   }
 
   describe({ things }: Sight): string {
