@@ -18,8 +18,9 @@ const HIDDEN_LONG = 7;
 /** Milliseconds from the new costume to its spin: these weapons need their parts first. */
 const spinDelay: Readonly<Record<number, number>> = { [DWType.Saw]: 200, [DWType.Mecha]: 200 };
 
-/** A skeleton that goes once its animation is over. */
+/** A skeleton that goes once its animation is over, or is asked for again: in a held press their lights would add up. */
 export function playOnce(parent: Node, name: string, place: Place = {}, animation = 'play'): Skeleton {
+  parent.child(name)?.destroy();
   const node = group(parent, name, place);
   const skeleton = GFunc.create_skel(node, name, animation);
   skeleton.onComplete(() => node.destroy(), node);

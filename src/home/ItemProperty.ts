@@ -246,7 +246,7 @@ export class ItemProperty extends Component {
   }
 }
 
-/** Two lights and a dark double leap out of the knife. */
+/** Two lights leap out of the knife, and a dark double behind it. */
 function flash(node: Node, frame: Frame | null): void {
   propertyUI
     .add(node, 'main_shine_2')
@@ -257,7 +257,7 @@ function flash(node: Node, frame: Frame | null): void {
         act.destroySelf(),
       ),
     );
-  const double = group(node, 'double', { scale: 0.8 });
+  const double = group(node, 'double', { scale: 0.8, z: -1 });
   double.getOrAdd(Sprite).frame = frame;
   double.color = { r: 0, g: 0, b: 0 };
   double.run(

@@ -192,6 +192,8 @@ test('a held press goes on buying until the finger lifts or the last level is re
   expect(TData.getPropertyLv(ArmsMain)).toBe(101);
   seconds(1.1);
   expect([106, 107]).toContain(TData.getPropertyLv(ArmsMain));
+  // the lights of so many levels do not add up
+  expect(home.effect_player.children).toHaveLength(1);
   engine.app.setHidden(true);
   engine.app.setHidden(false);
   const level = TData.getPropertyLv(ArmsMain);
