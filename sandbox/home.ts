@@ -1,5 +1,5 @@
 /** `?home=20`: the home screen of a player at that stage, with what a player has by then. More words change it:
- *  `gold=`, `power=`, `level=` of the knives, `deputy=1*2*3` with `levels=9*25*50`, `allies=2*3`, `gifts=1`;
+ *  `gold=`, `power=`, `level=` of the knives, `deputy=1*2*3` with `levels=9*25*50` and `new=3`, `allies=2*3`, `gifts=1`;
  *  `page=main` or `page=deputy` opens an upgrade page; `back=250` comes from a won stage with so much gold, `times=3` or
  *  `times=10` for a video, `first=1` with the first deputy weapon; `try=2` offers a trial. */
 import { Enum_PropertyId } from '../src/common/CommonEnum';
@@ -37,7 +37,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
       TData.addListSub(weapon);
       TData.setPropertyLv_Sub(weapon, list('levels')[i] ?? 1);
     }
-    TData.clearListNewSub();
+    TData.LastData.list_newsub = list('new');
     GValue.ArmsSub_TryWill = number('try', 0);
     GValue.FirstGetSub = options.has('first');
     if (options.has('back')) GValue.GameOverGold = number('back', 0);

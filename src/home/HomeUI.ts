@@ -5,6 +5,7 @@ import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import type { PfNum } from '../common/widgets/PfNum';
+import { addPart } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { E_GuideId } from '../config/records/guide';
 import { type Atlas, act, Button, Component, engine, type Label, type Node, type Sprite } from '../engine';
@@ -144,7 +145,7 @@ export class HomeUI extends Component {
   init(): void {
     counters.initCounters(this);
     offline.initOffline(this);
-    this.com_stage = this.addPart(this.node_stage, 'StageUI') as StageUI;
+    this.com_stage = addPart(this.node_stage, 'StageUI') as StageUI;
     this.com_stage.init(TData.getStage());
     this.initPropertySys();
     gifts.refresh_gift_power(this);
@@ -155,15 +156,8 @@ export class HomeUI extends Component {
     this.rankRP.active = false;
   }
 
-  private addPart(holder: Node, name: string): Component {
-    holder.destroyChildren();
-    const node = engine.assets.loaded('prefab', `prefab/ui/${name}`)!.instantiate();
-    holder.add(node);
-    return node.get(name)!;
-  }
-
   private initPropertySys(): void {
-    this.com_property = this.addPart(this.node_property, 'PropertyUI') as PropertyUI;
+    this.com_property = addPart(this.node_property, 'PropertyUI') as PropertyUI;
     GFunc.adjustScreen(this.com_property.node);
     this.pages.init();
     this.com_property.home = this;

@@ -2,7 +2,7 @@
 import { Enum_ADShare, Enum_AdShareType, Enum_PropertyId, Enum_PropertySys } from '../common/CommonEnum';
 import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
-import { group } from '../common/widgets/parts';
+import { addPart, group } from '../common/widgets/parts';
 import type { ConfigPropertyArmsMainData } from '../config/records/upgrades';
 import { act, Component, engine, Node, TouchBlocker } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
@@ -57,19 +57,14 @@ export class PropertyUI extends Component {
     this.node_showlistmain.active = false;
     this.after(STRIP_DELAY, () => this.strip.init_listmain());
 
-    this.com_armsubui = this.addPart(this.node_subTree, 'ArmSubUI') as ArmSubUI;
+    this.com_armsubui = addPart(this.node_subTree, 'ArmSubUI') as ArmSubUI;
     this.com_armsubui.panel = this;
     this.com_armsubui.init();
     this.changeArmsSubEnd(true);
   }
 
-  private addPart(holder: Node, name: string): Component {
-    const node = engine.assets.loaded('prefab', `prefab/ui/${name}`)!.instantiate();
-    holder.add(node);
-    return node.get(name)!;
-  }
   private addRow(holder: Node): ItemProperty {
-    const row = this.addPart(holder, 'ItemProperty') as ItemProperty;
+    const row = addPart(holder, 'ItemProperty') as ItemProperty;
     row.panel = this;
     return row;
   }

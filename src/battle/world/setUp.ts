@@ -1,6 +1,6 @@
 /** What the scene "Game" does when it opens: fits the screen, makes the battle's parts and the hero, shows the home screen. */
 import { GValue } from '../../common/GValue';
-import { engine, type Node } from '../../engine';
+import { addPart } from '../../common/widgets/parts';
 import { TData } from '../../save/TData';
 import { CPoolMgr } from '../../services/CPoolMgr';
 import { GFunc } from '../../services/GFunc';
@@ -57,18 +57,13 @@ export function loadPlayer(world: CEntityWorld): void {
 }
 
 export function loadScreens(world: CEntityWorld): void {
-  const open = (name: string, host: Node) => {
-    const node = engine.assets.loaded('prefab', `prefab/ui/${name}`)!.instantiate();
-    host.add(node);
-    return node.get(name);
-  };
-  GValue.GuideUI = open('GuideUI', world.guideUINode) as typeof GValue.GuideUI;
+  GValue.GuideUI = addPart(world.guideUINode, 'GuideUI') as typeof GValue.GuideUI;
   GValue.GuideUI.init();
   GFunc.initPowerRecover();
   GFunc.initOfflineGoldRecover();
-  GValue.HomeUI = open('HomeUI', world.homeUINode) as NonNullable<typeof GValue.HomeUI>;
+  GValue.HomeUI = addPart(world.homeUINode, 'HomeUI') as NonNullable<typeof GValue.HomeUI>;
   GValue.HomeUI.init();
-  world.gameUI = open('GameUI', world.gameUINode) as GameUI;
+  world.gameUI = addPart(world.gameUINode, 'GameUI') as GameUI;
   GValue.GameUI = world.gameUI;
   world.gameUINode.active = false;
   GValue.EffectUI = world.effectUINode.getOrAdd('EffectUI') as typeof GValue.EffectUI;

@@ -3,6 +3,7 @@ import {
   type AssetRef,
   type Atlas,
   type Color,
+  type Component,
   engine,
   Label,
   type Look,
@@ -32,6 +33,13 @@ function put(parent: Node, node: Node, look: Place): Node {
 
 /** A node without a picture. */
 export const group = (parent: Node, name: string, look: Place = {}): Node => put(parent, new Node(name), look);
+
+/** A part of a screen with a prefab of its own, which is loaded by then. */
+export function addPart(holder: Node, name: string): Component {
+  const node = engine.assets.loaded('prefab', `prefab/ui/${name}`)!.instantiate();
+  holder.add(node);
+  return node.get(name)!;
+}
 
 type Size = readonly [width: number, height: number];
 
