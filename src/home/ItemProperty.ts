@@ -22,6 +22,7 @@ const HOLD = 1;
 const REPEAT = 0.2;
 
 const VALUE = { r: 240, g: 240, b: 150 };
+/** Light on the button: the digits carry a dark line already. */
 const PRICE = { r: 255, g: 255, b: 255 };
 const TOO_DEAR = { r: 190, g: 182, b: 200 };
 
