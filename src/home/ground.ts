@@ -7,20 +7,20 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 
 export function showGround(): void {
-  const place = GConfig.getLevelData(TData.getStage())?.bgId;
+  const level = GConfig.getLevelData(TData.getStage());
+  if (!level) return;
   const world = GValue.EntityWorld;
-  const path = `images/game/package_wall${place}`;
   const lay = (atlas: Atlas, seconds: number) => {
     // the stage lays its own
     if (!world.isValid || world.m_gameClick) return;
     const { mapBg } = world.addEntitySys;
     const ground = mapBg.getOrAdd(Sprite);
-    Object.assign(ground, { draw: 'tiled', sizeMode: 'fixed', frame: atlas.frame(`bg${place}`) });
+    Object.assign(ground, { draw: 'tiled', sizeMode: 'fixed', frame: atlas.frame(`bg${level.bgId}`) });
     const { width, height } = GValue.Size_View;
     Object.assign(mapBg, { width: width / GValue.MapScale, height: height / GValue.MapScale, opacity: 0 });
     mapBg.run(act.fadeTo(seconds, 255));
   };
-  const there = engine.assets.loaded('atlas', path);
+  const there = engine.assets.loaded('atlas', level.wallAtlas);
   if (there) lay(there, 0);
-  else GFunc.load_atlas(path, (atlas) => lay(atlas, 8 * f));
+  else GFunc.load_atlas(level.wallAtlas, (atlas) => lay(atlas, 8 * f));
 }

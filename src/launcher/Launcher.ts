@@ -213,6 +213,9 @@ export class Launcher extends Component {
     this.node_scene.active = true;
     this.node_tip.active = TData.getStage() <= 1;
     report(Enum_Loading.Scene);
+    // the home screen stands on the ground of the coming stage
+    const level = GConfig.getLevelData(TData.getStage());
+    if (level) GFunc.load_atlas(level.wallAtlas);
     const progress = (done: number, total: number) => {
       GValue.LauncherScene = Math.max(GValue.LauncherScene, done / total);
     };

@@ -279,7 +279,7 @@ export class PanelOver extends PanelBase {
     const stage = TData.getStage();
     GFunc.preLoadMap(stage);
     const row = GConfig.getLevelData(stage);
-    if (row) GFunc.load_atlas(`images/game/package_wall${row.bgId}`);
+    if (row) GFunc.load_atlas(row.wallAtlas);
     else KVTools.error('preload wall error', stage);
     GValue.HomeUI = null;
     QuilloMgr.setWXBannerShow(false);

@@ -108,7 +108,7 @@ export class MapManager extends Component {
       (next) =>
         insist(
           'atlas',
-          `images/game/package_wall${level.bgId}`,
+          level.wallAtlas,
           (atlas) => {
             GValue.Atlas_Wall = atlas;
             next();

@@ -48,7 +48,12 @@ export class ConfigLevelData extends record({
   challengeAgain: ['ca', int, 1],
   mainMapPos: ['mmp', point('*'), { x: 0, y: 0 }],
   bossDiffPos: ['bossDp', point('*'), { x: 0, y: 0 }],
-}) {}
+}) {
+  /** The atlas of its place: ground, walls and blocks. */
+  get wallAtlas(): string {
+    return `images/game/package_wall${this.bgId}`;
+  }
+}
 
 /** One monster. Points are ranges (from, to) from which each enemy draws its own whole number. */
 export class ConfigEnemyData extends record({
