@@ -60,9 +60,11 @@ async function bundle(): Promise<string> {
 function run(file: string, task: Task, hear: (message: Message) => void): Promise<void> {
   return new Promise((resolve) => {
     const child = fork(file, [JSON.stringify(task)], { execArgv: ['--expose-gc', '--enable-source-maps'] });
+    const stop = () => child.kill('SIGKILL');
+    process.on('exit', stop);
     const hangs = () => {
       hear({ kind: 'thrown', stage: task.stage, text: `nothing is heard for ${SILENCE} s` });
-      child.kill('SIGKILL');
+      stop();
     };
     let timer = setTimeout(hangs, SILENCE * 1000);
     let isHeard = false;
@@ -74,6 +76,7 @@ function run(file: string, task: Task, hear: (message: Message) => void): Promis
     });
     child.on('exit', () => {
       clearTimeout(timer);
+      process.off('exit', stop);
       if (!isHeard) hear({ kind: 'thrown', stage: task.stage, text: 'ended without a word' });
       resolve();
     });

@@ -53,8 +53,8 @@ function play(): void {
     const result = playStage(phone, task);
     globalThis.gc?.();
     send({ kind: 'result', result, tries, heap: process.memoryUsage().heapUsed });
-    const isOver = to === undefined ? result.end !== 'lost' : TData.getStage() > to || result.end === 'stuck';
-    if (isOver || tries === most) return;
+    const isLast = to === undefined || result.stage === to;
+    if ((isLast && result.end === 'won') || result.end === 'stuck' || tries === most) return;
     if (result.end === 'won') tries = 0;
   }
 }
