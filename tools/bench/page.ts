@@ -12,6 +12,8 @@ import { recordOf } from '../autoplay/record';
 import { busiest, middle, type Row } from './measure';
 
 const PATIENCE = { timeout: 1_800_000, polling: 100 };
+/** How often the page is opened for its time. */
+const OPENINGS = 5;
 /** Frames that count. */
 const FRAMES = 300;
 /** The start button, in pixels of the page. */
@@ -52,12 +54,21 @@ async function sizeOf(response: Response): Promise<number> {
   return /\.(webp|png|mp3|woff2)$/.test(response.url()) ? body.length : gzipSync(body).length;
 }
 
-async function opening(site: Site): Promise<Row[]> {
-  const responses: Response[] = [];
+/** Milliseconds from opening a page to its home screen. */
+async function openHome(site: Site, responses: Response[] = []): Promise<{ page: Page; home: number }> {
   const page = await site.open('', (page) => {
     void page.addInitScript(watch, steps);
     page.on('response', (response) => responses.push(response));
   });
+  await page.waitForFunction(() => marks.home !== undefined, null, PATIENCE);
+  return { page, home: await page.evaluate(() => marks.home!) };
+}
+
+async function opening(site: Site): Promise<Row[]> {
+  const homes: number[] = [];
+  for (let i = 0; i < OPENINGS; i++) homes.push((await openHome(site)).home);
+  const responses: Response[] = [];
+  const { page } = await openHome(site, responses);
   const fetched = async (name: string): Promise<Row[]> => {
     const sizes = await Promise.all(responses.map(async (one) => ({ url: one.url(), bytes: await sizeOf(one) })));
     const sum = (some: typeof sizes) => some.reduce((all, { bytes }) => all + bytes, 0) / 1000;
@@ -67,8 +78,6 @@ async function opening(site: Site): Promise<Row[]> {
       { what: `requests until ${name}`, ours: sizes.length, unit: 'files' },
     ];
   };
-  await page.waitForFunction(() => marks.home !== undefined, null, PATIENCE);
-  const home = await page.evaluate(() => marks.home!);
   const [script, all, requests] = await fetched('the home screen');
   while (!(await page.evaluate(() => marks.start))) {
     await page.touchscreen.tap(START.x, START.y);
@@ -77,7 +86,7 @@ async function opening(site: Site): Promise<Row[]> {
   await page.waitForFunction(() => marks.battle !== undefined, null, PATIENCE);
   const wait = await page.evaluate(() => marks.battle! - marks.start!);
   return [
-    { what: 'from opening the page to the home screen', ours: home / 1000, unit: 's', aim: 'within 2 s' },
+    { what: 'from opening the page to the home screen', ours: middle(homes) / 1000, unit: 's', aim: 'within 2 s' },
     { ...script!, aim: 'at most 400 KB' },
     { ...all!, aim: 'at most 3000 KB' },
     requests!,
