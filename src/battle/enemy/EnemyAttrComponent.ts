@@ -78,7 +78,10 @@ export class EnemyAttrComponent extends Component {
 
   updateGameLogic(dt: number): void {
     if (this.entity.stateCom.state === EnemyAction.Sleep && this.isInAwakeRect()) this.entity.awake();
-    for (const behaviour of this.comArr) behaviour.updateGameLogic(dt);
+    for (const behaviour of this.comArr) {
+      behaviour.updateGameLogic(dt);
+      if (this.entity.isDead) return; // its way has ended, and its node is parked
+    }
   }
 
   /** New things come from the side to which the view travels; on diagonal ways nobody wakes by itself. */

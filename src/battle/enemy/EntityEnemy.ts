@@ -212,7 +212,7 @@ export class EntityEnemy extends EnemyBase {
       if (this.moveCom.moveType !== EnemyMoveType.Static) {
         this.moveCom.updateGameLogic(dt);
         this.attrCom.updateGameLogic(dt);
-        this.moveFixCom.updateGameLogic(dt);
+        if (!this.isDead) this.moveFixCom.updateGameLogic(dt);
         if (this.isDead) return; // it has left the view
       }
       this._animCom.updateGameLogic(dt);

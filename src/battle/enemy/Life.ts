@@ -37,6 +37,7 @@ export class Life {
   }
 
   end(): void {
+    if (this.ended) return;
     this.ended = true;
     for (const node of this.moved) node.stop(this.tag);
     for (const timer of this.timers) timer.stop();
