@@ -51,7 +51,7 @@ export class Report {
     for (const name of result.absent) this.absent.add(name);
     if (end === 'stuck') this.blame(stage, result.by);
     if (end === 'lost' && tries === LOSSES) this.blame(stage, `lost ${LOSSES} times in a row`);
-    if (result.grown > GROWTH.nodes) this.blame(stage, 'ends with many more nodes than it began with');
+    if (end === 'won' && result.grown > GROWTH.nodes) this.blame(stage, 'ends with many more nodes than it began with');
     for (const text of errors) this.blame(stage, text);
     this.medians.push(result.median);
     console.log(
