@@ -1,5 +1,6 @@
 import { art } from './art';
 import { fonts } from './fonts';
+import { icon } from './icon';
 import { animations } from './skeletons';
 import { sounds } from './sounds';
 import { tables } from './tables';
@@ -13,4 +14,4 @@ export interface Step {
   run(folder: string): Promise<void>;
 }
 
-export const steps: readonly Step[] = [...art, ...sounds, animations, fonts, tables];
+export const steps: readonly Step[] = [...art, ...sounds, animations, icon, fonts, tables];

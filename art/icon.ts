@@ -1,0 +1,17 @@
+/** The game's icon for tabs and home screens: the hero's head. 192 x 192. */
+import { head } from './battle/hero';
+import { flat, halo, place } from './kit/draw';
+import { frame } from './kit/frames';
+import { box } from './kit/outline';
+
+export const icon = () =>
+  frame(
+    192,
+    192,
+    flat(box(-96, -96, 192, 192), '#5a4f86') +
+      halo(120, [
+        [0, '#8f7fc0', 0.9],
+        [1, '#8f7fc0', 0],
+      ]) +
+      place(0, 6, head(0), { scale: 1.55 }),
+  );
