@@ -14,6 +14,9 @@ const searchPause = 0.2;
 const quickAim = 0.1;
 /** An enemy counts as seen this far inside the view. */
 const seenMargin = 40;
+/** One that was never seen and is this far outside has missed the view: spat out behind it, for instance. Left alone, it
+ *  would fly on for ever, and the stage would not end. */
+const missedBy = 1280;
 
 export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
   override updateGameLogic(dt: number): void {
@@ -44,7 +47,7 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
     }
     const split = this.enemy.hasAttribution(EnemyAttr.SplitMin);
     if (this.firstInScreen && !split) return; // it flies on and bounces
-    if (!this.firstInScreen && (split || this.enemy.hasAttribution(EnemyAttr.RanDir))) {
+    if (!this.firstInScreen && (split || this.enemy.hasAttribution(EnemyAttr.RanDir) || this.hasMissed())) {
       this.aimAtHero();
       return;
     }
@@ -53,6 +56,10 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
     this.rotateTime = 0;
     if (this.firstInScreen) this.setCurDir(randomHeading());
     else this.aimAtHero();
+  }
+
+  private hasMissed(): boolean {
+    return !KVTools.isInSreen(viewPlace(this.node), -missedBy);
   }
 
   private aimAtHero(): void {

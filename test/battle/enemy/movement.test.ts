@@ -173,6 +173,15 @@ test('a bouncing enemy passes a wall on its way in, and is held once it has touc
   expect(enemy.moveCom.curDir.y).toBeLessThan(0);
 });
 
+test('a bouncing enemy that has missed the view comes back', () => {
+  const stage = openStage();
+  const enemy = bouncer(stage, { x: 360, y: -100 }, { x: 0.9, y: -0.1 }, 600);
+  stage.step(120);
+  expect(enemy.node.x).toBeGreaterThan(1400); // it may still fly on for a while
+  stage.step(360);
+  expect(enemy.moveCom.firstInScreen).toBe(true);
+});
+
 test('after its bounces a bullet leaves the view and is gone', () => {
   const stage = openStage();
   const enemy = stage.add(
