@@ -263,7 +263,8 @@ export const tail = (): Art => {
       reach: 100,
     });
   const core = flat(mirrored('0,-40! -8,-12 -22,2 -26,40 0,62'), '#fff0a8');
-  return flames('#ffb23f', '#ee5a35', '#ffe07a', core);
+  // Small enough to leave its neighbours' numbers free.
+  return place(0, 14, flames('#ffb23f', '#ee5a35', '#ffe07a', core), { scale: 0.8 });
 };
 
 /** The jaw of the spitting skin, 180 x 130, hangs from 12 below the middle of its picture, over the face. It is tinted, so
