@@ -348,6 +348,10 @@ export function endStone(land: Place): Art {
   const { stone } = materials(land);
   const slab = box(6, 29, 386, 300, 58);
   return (
+    faint(box(0, 0, 398, 26), [
+      [0, shade, 0],
+      [1, shade, 0.38],
+    ]) +
     flat(box(0, 24, 398, 265), ink) +
     dome(slab, { ...stone, line: 6, band: 12, at: [199, 150], reach: 230 }) +
     stroke(box(32, 55, 334, 300, 38), stone.shade, 5, 'opacity=".7"') +
