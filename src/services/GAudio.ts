@@ -36,8 +36,8 @@ class CommonAudio {
   private readonly clips = new Map<string, Sound>();
   /** Id of the effect last started for a path. */
   private readonly ids = new Map<string, number>();
-  /** Looping effects that begin as soon as their clip is there. */
-  private readonly awaitedLoops = new Set<string>();
+  /** Effects that begin as soon as their clip is there: once, however often they were asked for meanwhile. */
+  private readonly awaited = new Set<string>();
   private hurtSounds = 0;
   private group: object | null = null;
 
@@ -105,11 +105,16 @@ class CommonAudio {
   }
 
   playSound(path: string, loop = false) {
-    if (!this._isSoundOn) return;
-    if (loop) this.awaitedLoops.add(path);
-    this.withClip(path, (clip) => {
-      if (!this._isSoundOn || (loop && !this.awaitedLoops.delete(path))) return;
-      this.ids.set(path, engine.audio.effect(clip, loop));
+    if (!this._isSoundOn || this.awaited.has(path)) return;
+    const play = (clip: Sound) => this.ids.set(path, engine.audio.effect(clip, loop));
+    const clip = this.clips.get(path);
+    if (clip) {
+      play(clip);
+      return;
+    }
+    this.awaited.add(path);
+    this.load(path, (loaded) => {
+      if (this.awaited.delete(path) && loaded && this._isSoundOn) play(loaded);
     });
   }
   /** Id of the effect, or -1. */
@@ -118,7 +123,7 @@ class CommonAudio {
   }
 
   stopSoundByName(path: string) {
-    this.awaitedLoops.delete(path);
+    this.awaited.delete(path);
     const id = this.ids.get(path);
     if (id === undefined) return;
     engine.audio.stop(id);
@@ -128,7 +133,7 @@ class CommonAudio {
     engine.audio.stop(id);
   }
   stopAllSound() {
-    this.awaitedLoops.clear();
+    this.awaited.clear();
     engine.audio.stopEffects();
   }
 

@@ -123,6 +123,17 @@ test('effects obey their switch, but can always be ended', () => {
   expect(effects.size).toBe(0);
 });
 
+test('an effect asked for again while its clip loads is heard once, and a lost clip is asked for anew', () => {
+  for (let i = 0; i < 5; i++) GAudio.playSound('tap');
+  answer(undefined, true);
+  for (let i = 0; i < 5; i++) GAudio.playSound('tap');
+  expect(waiting).toHaveLength(1);
+  answer();
+  expect(effects.size).toBe(1);
+  GAudio.playSound('tap');
+  expect(effects.size).toBe(2);
+});
+
 test('at most four hurt sounds are heard at once', () => {
   for (let i = 0; i < 5; i++) GAudio.playEnemyHurtSound();
   answer();
