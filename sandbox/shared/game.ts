@@ -3,52 +3,25 @@ import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { GValue } from '../../src/common/GValue';
 import { loadJson } from '../../src/config/files';
 import { GConfig } from '../../src/config/GConfig';
-import {
-  fillBosses,
-  fillLevels,
-  fillMain,
-  fillMerged,
-  fillMonsters,
-  fillPauses,
-  fillSign,
-  fillSkills,
-  fillSub,
-  fillWaves,
-} from '../../src/config/tables';
 import { engine } from '../../src/engine';
 import { startGame } from '../../src/game';
-import { ADShareMgr } from '../../src/platform/ADShareMgr';
+import { tables } from '../../src/launcher/tables';
 import { TData } from '../../src/save/TData';
-import { GFunc } from '../../src/services/GFunc';
 
-const tables = {
-  level: fillLevels,
-  main: fillMain,
-  sub: fillSub,
-  moster: fillMonsters,
-  skill: fillSkills,
-  suc: fillWaves,
-  pause: fillPauses,
-  boss_merge: fillBosses,
-  sign: fillSign,
-  global_advershare_share_guide_merge: (content: unknown) => fillMerged(content, ADShareMgr),
-};
-
-const read = (name: string) =>
-  new Promise<unknown>((done) => loadJson(`config/${name}`, false, (_error, content) => done(content)));
+const read = (path: string) =>
+  new Promise<unknown>((done) => loadJson(path, false, (_error, content) => done(content)));
 const frame = () => new Promise(requestAnimationFrame);
 
 /** `seed=7` makes the same stage every time, `speed=4` runs four ticks for one. `prepare` may change the new record. */
 export async function openGame(options: URLSearchParams, prepare = () => {}): Promise<CEntityWorld> {
   const seed = options.get('seed');
   startGame(seed ? { seed: Number(seed) } : {});
-  for (const [name, fill] of Object.entries(tables)) fill(await read(name));
+  for (const { path, fill } of tables) fill(await read(path));
   const { width, height } = engine.view;
   GValue.Size_View = { width, height };
   GValue.ViewCenter = { x: width / 2, y: height / 2 };
   GValue.WorldRect = { x: 0, y: 0, width, height };
   GValue.initCommonValue(GConfig);
-  GFunc.getArmsMainChange();
   TData.initData();
   prepare();
   engine.assets.load('prefab', 'prefab/ui/MainMapUI', (_error, prefab) => {

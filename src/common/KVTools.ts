@@ -17,6 +17,7 @@ import { getCurTimestamp, getPhoneTimestamp } from './clock';
 import { GValue } from './GValue';
 import { error, log, warn } from './log';
 import { EdgeRaduis, HeroRaduis, HeroRaduisIn, SideRaduis, WeaponCount } from './rings';
+import { isInScreen } from './screen';
 import { shortNumber } from './texts';
 
 /** A whole number from `min` to `max`, both included. Bounds with a fraction can come out themselves. */
@@ -59,11 +60,6 @@ function subScreen(anchor: number, { x, y }: Vec2): Vec2 {
   ] as const;
   const [left, up] = anchors[anchor] ?? [0, 0];
   return { x: x - left, y: y - up };
-}
-
-function isInSreen({ x, y }: Vec2, margin = 0): boolean {
-  const { width, height } = GValue.Size_View;
-  return x >= margin && x <= width - margin && y >= margin && y <= height - margin;
 }
 
 /** Enemies drop knives up to the limit of the level. */
@@ -155,7 +151,7 @@ export const KVTools = {
   isLaterDay,
 
   subScreen,
-  isInSreen,
+  isInSreen: isInScreen,
   getEnemyDropAble,
 
   getRadiusByKnifeCount: (knives: number) => ringRadius(HeroRaduis, knives),

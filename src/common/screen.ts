@@ -14,10 +14,10 @@ export function adjustScreen(node: Node): void {
   }
 }
 
-/** Edges included. */
-export function isInScreen({ x, y }: Vec2): boolean {
+/** Whether a point lies that far inside the view, edges included. */
+export function isInScreen({ x, y }: Vec2, margin = 0): boolean {
   const { width, height } = GValue.Size_View;
-  return x >= 0 && x <= width && y >= 0 && y <= height;
+  return x >= margin && x <= width - margin && y >= margin && y <= height - margin;
 }
 
 /** Moves a node under another parent without moving it on the screen; rotation and scale are not made up for. */

@@ -1,36 +1,11 @@
 /** The game's own tables and maps, as its sources give them. */
 import { files } from '../../data/files';
 import { GConfig } from '../../src/config/GConfig';
-import {
-  fillBosses,
-  fillLevels,
-  fillMain,
-  fillMerged,
-  fillMonsters,
-  fillPauses,
-  fillSign,
-  fillSkills,
-  fillSub,
-  fillWaves,
-} from '../../src/config/tables';
-
-const fills = {
-  'config/level': fillLevels,
-  'config/main': fillMain,
-  'config/sub': fillSub,
-  'config/moster': fillMonsters,
-  'config/skill': fillSkills,
-  'config/suc': fillWaves,
-  'config/pause': fillPauses,
-  'config/boss_merge': fillBosses,
-  'config/sign': fillSign,
-};
-const offers = { addAdShareData() {}, addShareData() {} };
+import { tables } from '../../src/launcher/tables';
 
 export function fillTables(): void {
   const all = files();
-  for (const [name, fill] of Object.entries(fills)) fill(all[name]);
-  fillMerged(all['config/global_advershare_share_guide_merge'], offers);
+  for (const { path, fill } of tables) fill(all[path]);
   for (const stage in GConfig.MapDict) delete GConfig.MapDict[stage];
 }
 
