@@ -19,7 +19,7 @@ export type Frames = Record<string, Frame>;
 export interface AtlasPlan {
   /** Pixels a unit. */
   density: number;
-  /** Of WebP; 82 unless the pictures are soft. */
+  /** Of WebP; 80 unless the pictures are soft. */
   quality?: number;
   /** Each frame is continued by so many pixels of its own edge, 2 unless it says more: neighbouring tiles then meet
    *  without a hairline. The file's colours run into each other over 2 pixels. */

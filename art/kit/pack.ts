@@ -13,7 +13,7 @@ export const draw = (frame: Frame, density: number) =>
   sharp(Buffer.from(svg(frame, density)), { limitInputPixels: false }).ensureAlpha();
 
 /** Writes `path`.webp and `path`.json. */
-export async function pack(path: string, { density, quality = 82, edge = 2, frames }: AtlasPlan): Promise<void> {
+export async function pack(path: string, { density, quality = 80, edge = 2, frames }: AtlasPlan): Promise<void> {
   // Frames with the same drawing share their pixels.
   const drawings = new Map<Frame, string[]>();
   for (const [name, frame] of Object.entries(frames()).sort(([a], [b]) => (a < b ? -1 : 1)))
@@ -30,8 +30,8 @@ export async function pack(path: string, { density, quality = 82, edge = 2, fram
   await mkdir(dirname(path), { recursive: true });
   await sharp({ create: { width: w, height: h, channels: 4, background: '#0000' }, limitInputPixels: false })
     .composite(boxes.map(({ data, info, x, y }) => ({ input: data, raw: info, left: x, top: y })))
-    // 64 steps of transparency: fewer show as rings, more cost a third of the file.
-    .webp({ quality, alphaQuality: 76, effort: 5 })
+    // 48 steps of transparency: fewer show as rings, more cost a third of the file.
+    .webp({ quality, alphaQuality: 74, effort: 5 })
     .toFile(`${path}.webp`);
 
   const sheet: AtlasFile = {
