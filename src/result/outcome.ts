@@ -69,10 +69,13 @@ function offerTrial(): void {
   const stage = TData.getStage();
   const row = GConfig.getLevelData(stage);
   if (ADShareMgr.getActualAdShare(Enum_ADShare.AS_TrySub) !== Enum_AdShareType.Ad || !row || row.boss !== 0) return;
-  if (stage < GConfig.getWhole(Enum_Gb.SubTryStage)) return;
-  if (GValue.Level_FailCount < GConfig.getWhole(Enum_Gb.SubTryDie)) return;
-  if (TData.getTodayArmsSubTryCount() >= GConfig.getWhole(Enum_Gb.SubTryMaxCount)) return;
-  GFunc.randomTrySub(row.subTryLv);
+  // Without one of the three parameters there is no trial: the comparison fails.
+  if (
+    stage >= GConfig.getWhole(Enum_Gb.SubTryStage) &&
+    GValue.Level_FailCount >= GConfig.getWhole(Enum_Gb.SubTryDie) &&
+    TData.getTodayArmsSubTryCount() < GConfig.getWhole(Enum_Gb.SubTryMaxCount)
+  )
+    GFunc.randomTrySub(row.subTryLv);
 }
 
 /** Pays and saves at once: a page that is closed now loses nothing. */

@@ -1,6 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { E_FriendBuff } from '../../src/common/CommonEnum';
+import { E_FriendBuff, Enum_AdShareType, Enum_Gb } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
+import { GConfig } from '../../src/config/GConfig';
+import { ADShareMgr } from '../../src/platform/ADShareMgr';
+import { settleStage } from '../../src/result/outcome';
 import type { PanelOver } from '../../src/result/PanelOver';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
@@ -144,4 +147,22 @@ test('stage 1 triples for free and has no other button; a ten-times mark brings 
   panel.onBtnGet3Clicked();
   battle.step(3);
   expect([TData.getGold(), ads.showRewardedAd.mock.calls.length]).toEqual([30, 0]);
+});
+
+test.each([
+  { parameters: ['30', '2', '3'], offered: true },
+  { parameters: ['31', '2', '3'], offered: false },
+  { parameters: ['30', '3', '3'], offered: false },
+  { parameters: ['30', '2', '1'], offered: false },
+  { parameters: ['', '2', '3'], offered: false },
+  { parameters: ['30', '', '3'], offered: false },
+  { parameters: ['30', '2', ''], offered: false },
+])('second loss of stage 30 after one trial today, parameters $parameters: trial $offered', (row) => {
+  openStage({ level: { subTryLv: 99 }, record: { stage: 30, todayArmsSubTryCount: 1 } });
+  for (const [i, value] of row.parameters.entries()) GConfig.addGbData(Enum_Gb.SubTryStage + i, value);
+  vi.spyOn(ADShareMgr, 'getActualAdShare').mockReturnValue(Enum_AdShareType.Ad);
+  const draw = vi.spyOn(GFunc, 'randomTrySub').mockReturnValue();
+  GValue.Level_FailCount = 1;
+  settleStage(false, 0);
+  expect(draw.mock.calls).toEqual(row.offered ? [[99]] : []);
 });
