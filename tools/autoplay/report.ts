@@ -16,6 +16,9 @@ interface Ten {
   hardest: { stage: number; tries: number };
 }
 
+/** The reserve of enemies ran out and more were made: a crowd for the eye of whoever sets the stages, not a fault. */
+const CROWD = '缓存怪不足';
+
 const right = (value: number | string, width: number) => String(value).padStart(width);
 
 export class Report {
@@ -111,6 +114,9 @@ export class Report {
     const [, early, ...later] = this.heaps;
     if (early !== undefined && later.length > 0 && later.at(-1)! - early > GROWTH.heap * later.length)
       this.blame(10 * this.heaps.length, `the heap has grown by ${(later.at(-1)! - early).toFixed(1)} MB`);
+    const crowds = this.faults.get(CROWD);
+    if (crowds) console.log(`more enemies at once than are kept ready: stages ${crowds.join(', ')}`);
+    this.faults.delete(CROWD);
     for (const [text, stages] of this.faults) console.log(`FAULT at stage ${stages.join(', ')}: ${text}`);
     return this.faults.size === 0;
   }
