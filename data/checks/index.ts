@@ -2,18 +2,7 @@
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import { type MapData, readMap } from '../../src/config/mapRecords';
-import {
-  fillBosses,
-  fillLevels,
-  fillMain,
-  fillMerged,
-  fillMonsters,
-  fillPauses,
-  fillSign,
-  fillSkills,
-  fillSub,
-  fillWaves,
-} from '../../src/config/tables';
+import { tables } from '../../src/launcher/tables';
 import type { Files } from '../files';
 import { bossRules } from './bosses';
 import { endings } from './endings';
@@ -42,19 +31,6 @@ function emptyTables(): void {
       for (const key of Object.keys(table)) delete table[key];
 }
 
-const loaders: Readonly<Record<string, (content: unknown) => void>> = {
-  global_advershare_share_guide_merge: (content) => fillMerged(content, { addAdShareData() {}, addShareData() {} }),
-  level: fillLevels,
-  main: fillMain,
-  sub: fillSub,
-  moster: fillMonsters,
-  skill: fillSkills,
-  suc: fillWaves,
-  pause: fillPauses,
-  boss_merge: fillBosses,
-  sign: fillSign,
-};
-
 /** Every fault of the given files with the rule that it breaks; an empty list is what we want. */
 export function check(files: Files, rules = allRules): Fault[] {
   const faults: Fault[] = [];
@@ -68,7 +44,7 @@ export function check(files: Files, rules = allRules): Fault[] {
 
   GValue.Size_View = { width: 720, height: 1280 };
   emptyTables();
-  for (const [name, load] of Object.entries(loaders)) attempt(name, () => load(files[`config/${name}`]));
+  for (const { path, fill } of tables) attempt(path, () => fill(files[path]));
   const maps = new Map<number, MapData>();
   for (const [path, content] of Object.entries(files)) {
     const level = Number(/^map\/map_(\d+)$/.exec(path)?.[1]);
