@@ -31,6 +31,7 @@ export class EntityProp extends CEntityBase {
   /** Before the node goes back to its pool. */
   willRemove(): void {
     this.node.stop();
+    this.node.opacity = 255;
     if (this.mover) this.node.remove(this.mover);
     this.mover = null;
   }

@@ -45,7 +45,6 @@ export class PropMoveFix extends Component {
     const { node } = this;
     this.life -= dt;
     if (this.life <= 0) {
-      node.opacity = 255;
       GValue.EntityWorld.removeProp(this.prop);
       return;
     }

@@ -295,6 +295,7 @@ export class CEntityWorld extends Component {
   private updateMap(dt: number): void {
     if (this.player.isDead || this.mapStop) return;
     this.mapMgr.updateMap(dt);
+    // the map glides on while it stops: what it reaches then waits for the end of the wave
     if (!this.waves.waiting) {
       const pause = this.mapMgr.checkMapPause();
       if (pause) {
@@ -304,9 +305,7 @@ export class CEntityWorld extends Component {
         if (last) this.gameUI.showEnemyCome(() => this.waves.release());
         return;
       }
-    }
-    if (!this.encounter.running) {
-      const boss = this.mapMgr.checkBoss();
+      const boss = this.encounter.running ? null : this.mapMgr.checkBoss();
       if (boss) {
         this.mapMgr.setMapStop(true);
         this.encounter.reach(boss);

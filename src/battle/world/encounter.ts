@@ -40,6 +40,8 @@ export class Encounter {
   private coming: Coming[] = [];
   /** Their entry has ended, and they wait until the hero can move. */
   private ready: Fighter[] = [];
+  /** The start of the fight also begins those that are still on their way in. */
+  private readonly begun = new Set<Fighter>();
 
   constructor(private readonly world: CEntityWorld) {}
 
@@ -175,7 +177,8 @@ export class Encounter {
   }
 
   private begin(boss: Fighter): void {
-    if (boss.isDead) return;
+    if (boss.isDead || this.begun.has(boss)) return;
+    this.begun.add(boss);
     if (this.kindOf(boss)?.overCard) carry(boss.node, boss, this.world.addEntitySys.enemyNode, 10000);
     boss.setBossBegin(true);
   }

@@ -37,6 +37,8 @@ export class Ending {
   lastDeath: Vec2 = { x: 0, y: 0 };
   /** The first end counts, whoever calls for it. */
   private decided = false;
+  /** Somebody has asked for the new weapon, perhaps too early: while the hero was dead, or before the last boss. */
+  private asked = false;
 
   constructor(private readonly world: CEntityWorld) {}
 
@@ -53,7 +55,7 @@ export class Ending {
     this.stopBattle();
     if (this.unlocks === 0) world.after(RESULT, () => this.open(true));
     // a boss asks for it when its death has played out; nobody does when the last enemy fell before the map's end
-    else world.after(world.hasBoss ? DEATH_SHOW : 0, () => this.dropWeapon(this.lastDeath));
+    else world.after(world.hasBoss && !this.asked ? DEATH_SHOW : 0, () => this.dropWeapon(this.lastDeath));
   }
 
   private stopBattle(): void {
@@ -66,6 +68,7 @@ export class Ending {
   /** The way out of a stage that unlocks a weapon: it appears from the place of the last death. */
   dropWeapon(from: Vec2): void {
     const { world, unlocks: weapon } = this;
+    this.asked = true;
     if (weapon === 0 || this.decided || world.player.isDead || world.encounter.undecided) return;
     this.stopBattle();
     if (TData.getListSub().includes(weapon)) {
@@ -88,9 +91,10 @@ export class Ending {
   private showResult(win: boolean): void {
     const { world } = this;
     world.m_gameOver = true;
-    const gold = wholeGold(world.gameUI.goldCount);
-    const power = GConfig.getWhole(Enum_Gb.StagePower);
     GFunc.createPrefabByName<PanelOver>('PanelOver', world.gameUINode, (panel) => {
+      // coins go on landing while the screen is fetched
+      const gold = wholeGold(world.gameUI.goldCount);
+      const power = GConfig.getWhole(Enum_Gb.StagePower);
       if (panel) panel.create(win, gold, power);
       else {
         // nobody loses what was won because a screen did not open

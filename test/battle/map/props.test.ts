@@ -36,6 +36,14 @@ test.each([
   expect([world.Props.length, world.propMgr.hasProp(Strong)]).toEqual(taken ? [0, true] : [1, false]);
 });
 
+test('one that was taken while it blinked leaves no trace on the next', () => {
+  const { world, prop, seconds } = withProp({ x: 360, y: 1000 });
+  seconds(6.1);
+  expect(prop.node.opacity).toBeLessThan(255);
+  world.removeProp(prop);
+  expect([world.addProp(Gold).node, prop.node.opacity]).toEqual([prop.node, 255]);
+});
+
 test('it lasts ten seconds of the battle, blinks for the last four, and its node is used again', () => {
   const { world, prop, seconds, step } = withProp({ x: 360, y: 1000 });
   const { node } = prop;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { GValue } from '../../../src/common/GValue';
 import { engine } from '../../../src/engine';
-import { addLevel, addMonster, type Battle, openWorld } from '../../support/battle';
+import { addLevel, addMonster, addWave, type Battle, openWorld } from '../../support/battle';
 import { addEncounter, bosses, TestBoss } from './boss';
 
 const boss = { x: 600, y: 700, oId: 40 };
@@ -83,6 +83,31 @@ test('without an introduction the boss begins when it has entered and the hero c
   world.player.touchAble = true;
   seconds(0.5);
   expect(bosses().map(({ begun }) => begun)).toEqual([1, 0]);
+});
+
+test('a boss that is still entering when the card is closed begins once', () => {
+  addEncounter(40, [[1, 0], [2, 0]], { pause: true, player: { x: 360, y: 300 } }); // biome-ignore format: one line
+  const battle = openWorld();
+  reach(battle);
+  battle.seconds(5);
+  expect(bosses().map(({ begun }) => begun)).toEqual([1, 1]);
+});
+
+test('a boss point that the map glides over during a wave waits for its end', () => {
+  addMonster(101);
+  addWave(11, [0, 101, 1], [1, 101, 1]);
+  addEncounter(40, [[1, 0]]);
+  const battle = openWorld();
+  const { world, seconds } = battle;
+  addLevel({ level: 2 }, { boss, pL: [{ id: 1, x: 600, y: 690, dir: [1], oId: [11] }] });
+  battle.start();
+  for (const enemies of [1, 1]) {
+    seconds(1.5);
+    expect([world.encounter.running, world.Enemys.length]).toEqual([false, enemies]);
+    world.Enemys[0]!.removeSelf();
+  }
+  seconds(0.1);
+  expect([world.encounter.running, world.mapMgr.mapStop]).toEqual([true, true]);
 });
 
 test('the boss waits until the field is empty', () => {
