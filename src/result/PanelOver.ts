@@ -281,6 +281,9 @@ export class PanelOver extends PanelBase {
     const row = GConfig.getLevelData(stage);
     if (row) GFunc.load_atlas(row.wallAtlas);
     else KVTools.error('preload wall error', stage);
+    // six places at once would fill a small phone
+    const { wallAtlas } = GValue.EntityWorld.levelData;
+    if (wallAtlas !== row?.wallAtlas) GValue.AtlasArr.push(wallAtlas);
     GValue.HomeUI = null;
     QuilloMgr.setWXBannerShow(false);
     engine.clock.after(RELEASE * 1000, GFunc.releaseBoss);
