@@ -58,6 +58,8 @@ async function build(step: Step, sum: string): Promise<void> {
     renameSync(join(folder, file), join(target, file));
   }
   rmSync(folder, { recursive: true });
+  for (const old of readRecord()[step.name]?.files ?? [])
+    if (!files.includes(old)) rmSync(join(target, old), { force: true });
   writeFileSync(`${folder}.json`, JSON.stringify({ ...readRecord(), [step.name]: { digest: sum, files } }));
   renameSync(`${folder}.json`, record);
   console.log(`  ${step.name}: ${files.length} files, ${((performance.now() - start) / 1000).toFixed(1)} s`);
@@ -79,6 +81,9 @@ async function main(): Promise<void> {
     for (let next = waiting.shift(); next; next = waiting.shift()) await build(next.step, next.sum);
   };
   await Promise.all(Array.from({ length: Math.min(cpus().length, stale.length) }, worker));
+  const seenAndHeard = [...filesBelow(target)].filter((file) => !/^(\.|config|map)/.test(relative(target, file)));
+  const bytes = seenAndHeard.reduce((sum, file) => sum + statSync(file).size, 0);
+  console.log(`Pictures, figures, fonts and sound: ${(bytes / 1e6).toFixed(1)} MB (at most 9)`);
 }
 
 const [flag, name, folder] = process.argv.slice(2);

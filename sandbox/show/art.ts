@@ -1,5 +1,5 @@
 /** `?show=art&atlas=package_enemy`: every frame with its name, as large as on a phone and twice that, on each ground.
- *  `boxes=1` draws what touches over it. */
+ *  `boxes=1` draws what touches over it. `screen=battle&place=4`, or home, result, calendar: the pictures in company. */
 import { places } from '../../art/battle/places';
 import { resourceTable } from '../../src/config/resourceTable';
 import { skinOf } from '../../src/config/skins';
@@ -28,7 +28,21 @@ const touching: readonly [name: RegExp, shape: (found: RegExpExecArray, width: n
   [/^w\d_4$/, (_, w, h) => ({ x: w / 2, y: -h / 2, r: 240 })],
 ];
 
+/** A stage in each of the six places. */
+const stageIn = [1, 6, 12, 31, 15, 151];
+const screens: Readonly<Record<string, (stage: number) => string>> = {
+  battle: (stage) => `hud=${stage}`,
+  home: (stage) => `home=${stage}`,
+  result: (stage) => `panel=PanelOver&win=1&stage=${stage}`,
+  calendar: () => 'panel=PanelLoginReward&week=1&day=3',
+};
+
 export default async function open(options: URLSearchParams): Promise<void> {
+  const screen = screens[options.get('screen') ?? ''];
+  if (screen) {
+    location.search = screen(stageIn[Number(options.get('place') ?? 1) - 1] ?? 1);
+    return;
+  }
   const paths = resourceTable.filter(({ kind }) => kind === 'atlas').map(({ path }) => path);
   const path = paths.find((candidate) => candidate.endsWith(options.get('atlas') ?? 'package_game')) ?? paths[0]!;
   const ground = places[Number(options.get('place') ?? 1)]?.ground ?? '#5a4f86';
