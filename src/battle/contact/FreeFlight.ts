@@ -1,0 +1,50 @@
+/** Flies straight and bounces off walls, blocks and the view's edges: props and shots. Each says what a bounce does to
+ *  its heading. It sits on the node with the round collider, in a layer that does not scroll. */
+import { GValue } from '../../common/GValue';
+import { Collider, Component, type Vec2 } from '../../engine';
+import { bounceOffTouched, bounceOffView } from './bounce';
+import type { Turn } from './limits';
+import { Touched } from './Touched';
+
+/** How far it may sink into round obstacles. */
+const SINK = 6;
+
+export abstract class FreeFlight extends Component {
+  protected heading: Vec2 = { x: 0, y: 0 };
+  /** Units a second. */
+  protected speed = 0;
+  private radius = 0;
+  protected readonly touched = new Touched();
+
+  /** The body as it is scaled now. */
+  protected measure(): void {
+    const { shape } = this.node.get(Collider)!;
+    this.radius = shape.kind === 'circle' ? shape.radius * this.node.scaleX : 0;
+  }
+
+  override onContactEnter(other: Collider): void {
+    if (other.node.group === 'wall' || other.node.group === 'block') this.touched.enter(other);
+  }
+
+  override onContactExit(other: Collider): void {
+    this.touched.leave(other);
+  }
+
+  protected fly(dt: number): void {
+    const { node, heading, speed } = this;
+    node.x += heading.x * speed * dt;
+    node.y += heading.y * speed * dt;
+    // the margin is the body's radius in units of the screen, whatever the map's scale
+    const turn = this.touched.size > 0 ? this.holdAtWalls() : bounceOffView(node, this.radius);
+    if (turn.x || turn.y) this.bounce(turn);
+  }
+
+  /** Turns the heading after a bounce off a side (x), off something above or below (y), or off a corner (both). */
+  protected abstract bounce(turn: Turn): void;
+
+  private holdAtWalls(): Turn {
+    const { radius } = this;
+    const reach = { straight: radius, round: radius - SINK, box: radius - SINK };
+    return bounceOffTouched(this.node, this.heading, this.touched, reach, GValue.EntityWorld.mapMgr.mapTop);
+  }
+}
