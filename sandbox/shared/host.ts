@@ -1,0 +1,132 @@
+/** Stands in for the host of a mini-game, on sandbox pages and in tests: it keeps what it was asked, answers later and
+ *  never inside the call, and refuses what it is told to.
+ *
+ *      const wx = new StandIn();
+ *      wx.publish('wx');                           // the page runs in that host now
+ *      wx.refuses.add('navigateToMiniProgram');    // `fail` instead of `success`
+ *      wx.asked('navigateToMiniProgram')           // what each of these calls was given
+ *      wx.comeBack({ scene: 1037 });               // the player returns to the game
+ *
+ *  A new operation is one line in `offer`: `this.answers(name, result)` for a request with callbacks, `this.notes(name,
+ *  fn)` for what answers at once. */
+import type { Asked, BannerAd, Host, HostName, LaunchOptions, SystemInfo } from '../../src/platform/host/host';
+
+type Operation = keyof Host;
+type Given<K extends Operation> = Host[K] extends ((...given: infer G) => unknown) | undefined ? G[0] : never;
+
+export class StandIn {
+  readonly calls: { readonly name: Operation; readonly given: unknown }[] = [];
+  readonly refuses = new Set<Operation>();
+  readonly banners: StandInBanner[] = [];
+  /** What the host keeps for the game. */
+  readonly stored = new Map<string, unknown>();
+  launch: LaunchOptions = {};
+  system: SystemInfo = { screenWidth: 390, screenHeight: 844, SDKVersion: '2.0.0' };
+  gender = 0;
+  /** Share of a banner's width that it is high. */
+  bannerShape = 104.5 / 375;
+  private readonly returns: ((options: LaunchOptions) => void)[] = [];
+
+  /** `later` decides when an answer comes; in a test one `await` of a timer lets all of them in. */
+  constructor(readonly later: (answer: () => void) => void = queueMicrotask) {}
+
+  readonly offer: Host = {
+    tarnel: { appOnce: this.notes('tarnel', () => {}), action: this.notes('tarnel', () => {}) },
+    getLaunchOptionsSync: this.notes('getLaunchOptionsSync', () => this.launch),
+    onShow: this.notes('onShow', (fn: (options: LaunchOptions) => void) => void this.returns.push(fn)),
+    getSystemInfoSync: this.notes('getSystemInfoSync', () => this.system),
+    getUserInfo: this.answers('getUserInfo', () => ({ userInfo: { gender: this.gender } })),
+    getStorage: this.answers('getStorage', ({ key }) => ({ data: this.stored.get(key) })),
+    setUserCloudStorage: this.answers('setUserCloudStorage', () => ({})),
+    createBannerAd: this.notes('createBannerAd', ({ style }: { style: BannerAd['style'] }) => {
+      const banner = new StandInBanner(this, { ...style });
+      this.banners.push(banner);
+      return banner;
+    }),
+    previewImage: this.answers('previewImage', () => ({})),
+    navigateToMiniProgram: this.answers('navigateToMiniProgram', () => ({})),
+    navigateToMiniGame: this.answers('navigateToMiniGame', () => ({})),
+    showMoreGamesModal: this.answers('showMoreGamesModal', () => ({})),
+  };
+
+  /** Puts itself where hosts are found. */
+  publish(...names: HostName[]): void {
+    for (const name of names) (globalThis as Partial<Record<HostName, Host>>)[name] = this.offer;
+  }
+  withdraw(...names: HostName[]): void {
+    for (const name of names) delete (globalThis as Partial<Record<HostName, Host>>)[name];
+  }
+
+  asked<K extends Operation>(name: K): Given<K>[] {
+    return this.calls.filter((call) => call.name === name).map((call) => call.given as Given<K>);
+  }
+
+  comeBack(options: LaunchOptions = {}): void {
+    for (const fn of this.returns) fn(options);
+  }
+
+  private notes<G, T>(name: Operation, answer: (given: G) => T): (given?: G) => T {
+    return (given) => {
+      this.calls.push({ name, given });
+      return answer(given as G);
+    };
+  }
+
+  private answers<K extends Operation>(name: K, result: (given: Given<K>) => unknown): (given: Given<K>) => void {
+    return this.notes(name, (given: Given<K>) => {
+      const { success, fail } = given as Asked;
+      this.later(() => {
+        if (this.refuses.has(name)) fail?.({ errMsg: `${name}:fail` });
+        else success?.(result(given));
+      });
+    });
+  }
+}
+
+/** Tells its size, then that it has loaded; told to refuse, it reports an error instead. */
+export class StandInBanner implements BannerAd {
+  shown = false;
+  destroyed = false;
+  private readonly listeners = { resize: [] as (() => void)[], load: [] as (() => void)[] };
+  private readonly failed: ((error: unknown) => void)[] = [];
+
+  constructor(
+    host: StandIn,
+    readonly style: BannerAd['style'],
+  ) {
+    host.later(() => {
+      if (this.destroyed) return;
+      if (host.refuses.has('createBannerAd')) {
+        for (const fn of this.failed) fn({ errMsg: 'no ad' });
+        return;
+      }
+      this.resize(style.width, style.width * host.bannerShape);
+      for (const fn of this.listeners.load) fn();
+    });
+  }
+
+  resize(realWidth: number, realHeight: number): void {
+    Object.assign(this.style, { realWidth, realHeight });
+    for (const fn of this.listeners.resize) fn();
+  }
+
+  onResize(fn: () => void): void {
+    this.listeners.resize.push(fn);
+  }
+  onLoad(fn: () => void): void {
+    this.listeners.load.push(fn);
+  }
+  onError(fn: (error: unknown) => void): void {
+    this.failed.push(fn);
+  }
+  show(): void {
+    this.shown = true;
+  }
+  hide(): void {
+    this.shown = false;
+  }
+  destroy(): void {
+    this.shown = false;
+    this.destroyed = true;
+  }
+}
