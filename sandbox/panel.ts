@@ -10,8 +10,6 @@ import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';
 import { type Component, classOf, engine } from '../src/engine';
 import type { PanelBase } from '../src/panel/PanelBase';
-import type { PanelFriend } from '../src/result/PanelFriend';
-import type { PanelNew } from '../src/result/PanelNew';
 import { TData } from '../src/save/TData';
 import { GFunc } from '../src/services/GFunc';
 import { openBattle } from './shared/battle';
@@ -41,14 +39,14 @@ const battlePanels: Record<string, (world: CEntityWorld) => void> = {
     );
   },
   PanelNew(world) {
-    GFunc.createPrefabByName<PanelNew>('PanelNew', world.gameUINode, (panel) =>
+    GFunc.createPrefabByName('PanelNew', world.gameUINode, (panel) =>
       panel?.create(number('weapon', 1) as 1, GValue.ViewCenter, () => world.addPanelOver(true)),
     );
   },
   PanelFriend() {
     // the merged ally may still be missing
     allyKinds[4] ??= { row: GConfig.getFriend4Data, component: '', layer: 'mapWall', list: 'Friend4s' };
-    GFunc.createPrefabByName<PanelFriend>('PanelFriend', GValue.PanelParent, (panel) =>
+    GFunc.createPrefabByName('PanelFriend', GValue.PanelParent, (panel) =>
       panel?.init(
         GConfig.getFriendData(1)!,
         Enum_AdShareType.Ad,

@@ -4,7 +4,7 @@ import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { group } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
-import { type Component, Skeleton } from '../engine';
+import { Skeleton } from '../engine';
 import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
@@ -14,7 +14,7 @@ import { isCalendarOpen } from './popupChain';
 import { openByName, openHeld, preload } from './popups';
 
 export function onClickBtnSetting(): void {
-  openByName('PanelSetting', GValue.PanelParent, (card: Component) => {
+  openByName('PanelSetting', GValue.PanelParent, (card) => {
     card.node.z = 101;
   });
 }
@@ -54,18 +54,12 @@ export function refresh_addprogram({ node_addprogram: button }: HomeUI): void {
   const { x, y, width } = GSDK.getWxMenuButtonBoundingClientRect();
   Object.assign(button, { x: x + 0.25 * width + 48, y: y - 15, active: true });
 }
-interface PanelAddProgram extends Component {
-  init(): void;
-}
-export const click_addprogram = () => openHeld('PanelAddProgram', (card: PanelAddProgram) => card.init());
+export const click_addprogram = () => openHeld('PanelAddProgram', (card) => card.init());
 
-interface PanelRank extends Component {
-  create(): void;
-}
 export function onBtnRankClicked(home: HomeUI): void {
   TData.setIsRankClicked(true);
   home.rankRP.active = false;
-  openByName('PanelRank', GValue.PanelParent, (card: PanelRank) => card.create());
+  openByName('PanelRank', GValue.PanelParent, (card) => card.create());
 }
 
 export function onBtnCheat(home: HomeUI): void {

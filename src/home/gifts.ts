@@ -1,7 +1,6 @@
 /** The two bubbles that offer stamina or gold for a video, and the cards behind them. */
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_PropertyId } from '../common/CommonEnum';
 import { GConfig } from '../config/GConfig';
-import type { Component } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
@@ -40,23 +39,16 @@ export function refresh_gift_gold(home: HomeUI): void {
   show(home.gift_gold, TData.getHasGiftGold() && can_popup_panelGold());
 }
 
-interface PanelPower extends Component {
-  init(stamina: number, method: Enum_AdShareType): void;
-}
-interface PanelGold extends Component {
-  init(gold: number, method: Enum_AdShareType, collected?: () => void): void;
-}
-
 export function onClickBtnGiftPower(): void {
   if (!can_popup_panelPower()) return;
   const stamina = GConfig.getWhole(Enum_Gb.GiftPowerRecover) || 0;
-  openHeld('PanelPower', (card: PanelPower) => card.init(stamina, ADShareMgr.getActualAdShare(AS_Power)));
+  openHeld('PanelPower', (card) => card.init(stamina, ADShareMgr.getActualAdShare(AS_Power)));
 }
 
 export function onClickBtnGiftGold(collected?: () => void): void {
   const gold = GConfig.getLevelData(TData.getStage())?.giftGold;
   if (gold === undefined || !can_popup_panelGold()) return;
-  openHeld('PanelGold', (card: PanelGold) => card.init(gold, ADShareMgr.getActualAdShare(AS_Gold), collected));
+  openHeld('PanelGold', (card) => card.init(gold, ADShareMgr.getActualAdShare(AS_Gold), collected));
 }
 
 /** An upgrade was too dear: offers gold for a video. False when there is nothing to offer. */

@@ -6,7 +6,7 @@ import { KVTools } from '../common/KVTools';
 import { PfFrameAnim } from '../common/widgets/PfFrameAnim';
 import { addNumber } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
-import { act, type Component } from '../engine';
+import { act } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
@@ -69,7 +69,7 @@ function refreshOfflineAnim({ node_offline: button, atlas_homeui }: HomeUI): voi
 }
 
 /** By what the store is multiplied for a video, after the seconds since it was last emptied. */
-function factorAfter(seconds: number): number {
+function factorAfter(seconds: number): 1 | 2 | 3 {
   const [two = Number.NaN, three = Number.NaN] = KVTools.stringToNumber(GConfig.getGbData(Enum_Gb.OfflineTimes), '*');
   return seconds >= HOUR * three ? 3 : seconds >= HOUR * two ? 2 : 1;
 }
@@ -105,11 +105,8 @@ export function checkAutoOffline(): boolean {
   return true;
 }
 
-interface PanelOffline extends Component {
-  init(gold: number, factor: number, method: Enum_AdShareType): void;
-}
-function popupPanelOffline(gold: number, factor: number, method: Enum_AdShareType): void {
-  openHeld('PanelOffline', (card: PanelOffline) => {
+function popupPanelOffline(gold: number, factor: 2 | 3, method: Enum_AdShareType): void {
+  openHeld('PanelOffline', (card) => {
     card.init(gold, factor, method);
     KVTools.log('弹出离线收益');
   });

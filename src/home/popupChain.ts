@@ -1,21 +1,21 @@
 /** After the home screen has come in, at most one thing at a time asks for attention: the calendar, the seasonal gift,
  *  the passed stages, and on the first visit the store. */
+import type { Gold, Stamina } from '../common/amounts';
 import { Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { GConfig } from '../config/GConfig';
-import type { Component } from '../engine';
 import { TData } from '../save/TData';
 import type { HomeUI } from './HomeUI';
 import { checkAutoOffline } from './offline';
 import { openByName, openHeld } from './popups';
 
 const { Offline, LoginReward, YearGift, PassStage } = Enum_Panel;
-type Closed = (kind: Enum_Panel) => void;
+type Closed = (kind: number) => void;
 
 /** The calendar begins once this stage is passed; it has four weeks. */
 const FIRST_STAGE = 3;
 const WEEKS = 4;
-const YEAR_GIFT_STAMINA = 20;
+const YEAR_GIFT_STAMINA: Stamina = 20;
 
 /** Day -1: not begun. Asking also begins the calendar, and its second week on the day when the first is done. */
 function isLoginRewardDue(): boolean {
@@ -57,7 +57,7 @@ export function check_popup(home: HomeUI): void {
 }
 
 /** A card of the chain has closed, or did not open. */
-export function checkPopupClose(home: HomeUI, kind: Enum_Panel): void {
+export function checkPopupClose(home: HomeUI, kind: number): void {
   const at = steps.findIndex((step) => step.kind === kind);
   if (at < 0 || !home.isValid || GValue.IsInGame || openNext(home, at + 1)) return;
   if (checkPopupAble(home, Offline)) checkAutoOffline();
@@ -70,26 +70,16 @@ function openNext(home: HomeUI, from: number): boolean {
   return step !== undefined;
 }
 
-interface PanelLoginReward extends Component {
-  init(closed?: Closed): void;
-}
-interface PanelYearGift extends Component {
-  create(stamina: number, gold: number, closed?: Closed): void;
-}
-interface PanelPassStage extends Component {
-  create(closed: Closed): void;
-}
-
 /** Opened by its button, a card has nobody to tell that it closed. */
 export function popup_loginReward(home: HomeUI, closed?: Closed): void {
   const failed = () => closed?.(LoginReward);
-  openByName('PanelLoginReward', home.node, (card: PanelLoginReward) => card.init(closed), failed);
+  openByName('PanelLoginReward', home.node, (card) => card.init(closed), failed);
 }
 
 export function popupPanelYearGift(home: HomeUI, closed?: Closed): void {
-  const gold = Math.floor((GConfig.getLevelData(TData.getStage())?.giftGold ?? 0) / 2);
-  const setUp = (card: PanelYearGift) => card.create(YEAR_GIFT_STAMINA, gold, closed);
-  openByName('PanelYearGift', home.node, setUp, () => closed?.(YearGift));
+  const gold: Gold = Math.floor((GConfig.getLevelData(TData.getStage())?.giftGold ?? 0) / 2);
+  const failed = () => closed?.(YearGift);
+  openByName('PanelYearGift', home.node, (card) => card.create(YEAR_GIFT_STAMINA, gold, closed), failed);
 }
 
 export function popup_passStage(_home: HomeUI, closed: Closed): void {
@@ -98,7 +88,7 @@ export function popup_passStage(_home: HomeUI, closed: Closed): void {
   };
   openHeld(
     'PanelPassStage',
-    (card: PanelPassStage) => {
+    (card) => {
       card.create(closed);
       opened();
     },

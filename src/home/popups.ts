@@ -4,35 +4,35 @@ import { KVTools } from '../common/KVTools';
 import { classOf, engine, type Node } from '../engine';
 import type { PanelBase } from '../panel/PanelBase';
 import { GFunc } from '../services/GFunc';
+import type { Popups } from '../services/popupTypes';
 
 const inFlight = new Set<string>();
 const hasLeft = () => GValue.IsInGame || GValue.EntityWorld.m_gameClick;
 
-/** Cards without a path of their own, or whose opening must not wait. */
-type Held = 'PanelGold' | 'PanelPower' | 'PanelOffline' | 'PanelPassStage' | 'PanelAddProgram';
-type Named = 'PanelSetting' | 'PanelLoginReward' | 'PanelYearGift' | 'PanelRank';
+/** The popups that count and close as all cards of this screen do. */
+type Card = { [N in keyof Popups]: Popups[N] extends PanelBase ? N : never }[keyof Popups];
 
 /** Loads them while the home screen shows, so that a tap opens them at once. */
-export function preload(...names: (Held | Named)[]): void {
+export function preload(...names: Card[]): void {
   for (const name of names) {
     const path = (classOf(name) as { prefabPath?: string } | null)?.prefabPath ?? `prefab/ui/${name}`;
     engine.assets.load('prefab', path, () => {});
   }
 }
 
-/** `failed` is told when it does not open. */
-export function openHeld(name: Held, setUp: (card: never) => void, failed?: () => void): void {
+/** For cards without a path of their own, or whose opening must not wait. `failed` is told when it does not open. */
+export function openHeld<N extends Card>(name: N, setUp: (card: Popups[N]) => void, failed?: () => void): void {
   const path = `prefab/ui/${name}`;
   const open = () => {
     const node = engine.assets.loaded('prefab', path)?.instantiate();
     if (node) GValue.PanelParent.add(node);
-    const card = node?.get(name) as PanelBase | null | undefined;
+    const card = node?.get(name) as Popups[N] | null | undefined;
     if (!card) {
       node?.destroy();
       KVTools.error(`there is no ${name} to open`);
       return failed?.();
     }
-    setUp(card as never);
+    setUp(card);
     card.onEnter();
   };
   if (inFlight.has(name) || GValue.PanelParent.child(name)) return;
@@ -48,11 +48,15 @@ export function openHeld(name: Held, setUp: (card: never) => void, failed?: () =
   });
 }
 
-export function openByName(name: Named, parent: Node, setUp: (card: never) => void, failed?: () => void): void {
-  GFunc.createPrefabByName(name, parent, (opened) => {
-    const card = opened as PanelBase | null;
+export function openByName<N extends Card>(
+  name: N,
+  parent: Node,
+  setUp: (card: Popups[N]) => void,
+  failed?: () => void,
+): void {
+  GFunc.createPrefabByName(name, parent, (card) => {
     if (!card) return failed?.();
     if (hasLeft()) card.onExit();
-    else setUp(card as never);
+    else setUp(card);
   });
 }

@@ -38,7 +38,7 @@ export class PanelOffline extends PanelBase {
     this.btn_normal.active = false;
   }
 
-  init(gold: number, factor: number, method: Enum_AdShareType): void {
+  init(gold: number, factor: 2 | 3, method: Enum_AdShareType): void {
     this.factor = factor;
     this.adShare = method;
     this.com_num = addTreasure(this.node_num);

@@ -1,4 +1,5 @@
 /** The gift of the season: stamina and gold once a day while it lasts, three times as much for a video. */
+import type { Gold, Stamina } from '../common/amounts';
 import { Enum_ADShare, Enum_Gb, Enum_Num, Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
@@ -54,7 +55,7 @@ export class PanelYearGift extends PanelBase {
     }
   }
 
-  create(stamina: number, gold: number, closed?: (kind: number) => void): void {
+  create(stamina: Stamina, gold: Gold, closed?: (kind: number) => void): void {
     this.setCloseCall(closed ?? null);
     this._powerNum = stamina;
     this._goldNum = gold;

@@ -3,16 +3,12 @@ import type { Enum_Channel, Enum_Loading } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { GConfig } from '../config/GConfig';
-import { type Component, engine } from '../engine';
+import { engine } from '../engine';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { type PlatformAdapter, withoutPlatform } from './adapter';
 import { LMReport } from './LMReport';
 import { shellAds } from './shellAds';
-
-interface PanelModal extends Component {
-  create(title: string, content: string, onConfirm?: () => void, onCancel?: () => void): void;
-}
 
 /** Adapters of channels: each puts itself here. */
 export const adapters = new Map<Enum_Channel, new () => PlatformAdapter>();
@@ -68,7 +64,7 @@ export const GSDK = {
   /** A dialog with two buttons. One that cannot open counts as cancelled. */
   show_model(title: string, content: string, onConfirm?: () => void, onCancel?: () => void) {
     if (this.gameSdk) return this.gameSdk.show_model(title, content, onConfirm, onCancel);
-    GFunc.createPrefabByName<PanelModal>('PanelModal', GValue.Root_Canvas, (dialog) =>
+    GFunc.createPrefabByName('PanelModal', GValue.Root_Canvas, (dialog) =>
       dialog ? dialog.create(title, content, onConfirm, onCancel) : onCancel?.(),
     );
   },

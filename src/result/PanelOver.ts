@@ -1,5 +1,6 @@
 /** The screen that ends every stage: it pays, offers a multiple for a video, and leads home. */
 import { gameUI } from '../battle/hud/pictures';
+import type { Gold, Stamina } from '../common/amounts';
 import { Audio_Load, Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
@@ -87,7 +88,7 @@ export class PanelOver extends PanelBase {
   private ended = false;
 
   /** Settles a stage whose screen could not open. */
-  static settle(win: boolean, gold: number, power: number): void {
+  static settle(win: boolean, gold: Gold, power: Stamina): void {
     const outcome = settleStage(win, power);
     const total = outcome.bonus + battleGold(outcome, gold);
     pay(total);
@@ -101,7 +102,7 @@ export class PanelOver extends PanelBase {
   }
 
   /** Two ends of one stage open the same screen: the first one counts. */
-  create(win: boolean, gold: number, power: number): void {
+  create(win: boolean, gold: Gold, power: Stamina): void {
     if (this.outcome) return;
     const { levelData, curLevel } = GValue.EntityWorld;
     this.addGift();

@@ -5,6 +5,7 @@ import { PfTip } from '../common/widgets/PfTip';
 import { type Atlas, type Color, type Component, classOf, engine, type Node, type Vec2 } from '../engine';
 import { load_prefab } from './func/loading';
 import { LoadingData } from './LoadingData';
+import type { Popups } from './popupTypes';
 
 const WHITE: Color = { r: 255, g: 255, b: 255 };
 
@@ -13,10 +14,10 @@ type Panel = Component & { onEnter?(): void };
 
 /** `created` gets the popup, or null when it did not open. With `reuse` a copy that is open under the same parent
  *  answers in place of a new one. */
-export function createPrefabByName<T extends Component = Component>(
-  className: string,
+export function createPrefabByName<N extends keyof Popups>(
+  className: N,
   parent: Node,
-  created?: ((panel: T | null) => void) | null,
+  created?: ((panel: Popups[N] | null) => void) | null,
   active = true,
   position: Vec2 = { x: 0, y: 0 },
   reuse = true,
@@ -47,7 +48,7 @@ export function createPrefabByName<T extends Component = Component>(
     }
     if (!opened) panel.onEnter?.();
     if (!active) node.active = false;
-    created?.(panel as Component as T);
+    created?.(panel as Component as Popups[N]);
   };
 
   const loader = new LoadingData();
@@ -58,14 +59,11 @@ export function createPrefabByName<T extends Component = Component>(
 
 /** The confirm dialog with two buttons; it has no place for the title. */
 export function showModal(_title: string, content: string, onConfirm?: () => void, onCancel?: () => void): void {
-  createPrefabByName<PanelShare>('PanelShare', GValue.Root_Canvas, (panel) => {
+  createPrefabByName('PanelShare', GValue.Root_Canvas, (panel) => {
     if (!panel) return;
     panel.node.name = 'PanelShare';
     panel.create(content, onConfirm, onCancel);
   });
-}
-interface PanelShare extends Component {
-  create(content: string, onConfirm?: () => void, onCancel?: () => void): void;
 }
 
 /** One tip of a text, or without a text of one picture. With any position it stands low. */

@@ -36,7 +36,7 @@ beforeEach(() => {
 
 function open(): PanelCard {
   let card: PanelCard | null = null;
-  GFunc.createPrefabByName<PanelCard>('PanelCard', layer, (panel) => {
+  GFunc.createPrefabByName('PanelCard' as 'PanelGold', layer, (panel) => {
     card = panel;
   });
   steps(run, 0.05);

@@ -38,7 +38,7 @@ test.each([
 ])('title "%s" shows "%s", can be cancelled: %s, stays after "sure": %s', (title, shown, cancels, stays) => {
   let dialog!: PanelModal;
   const [sure, cancel] = [vi.fn(), vi.fn()];
-  GFunc.createPrefabByName<PanelModal>('PanelModal', GValue.Root_Canvas, (panel) => {
+  GFunc.createPrefabByName('PanelModal', GValue.Root_Canvas, (panel) => {
     dialog = panel!;
     dialog.create('1', 'earlier');
     dialog.create(title, 'Again?', sure, cancel);

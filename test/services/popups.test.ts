@@ -1,9 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { Component, definePrefab, type Engine, engine, Node, register } from '../../src/engine';
+import { Component, definePrefab, type Engine, engine, Node, register, type Vec2 } from '../../src/engine';
 import { GFunc } from '../../src/services/GFunc';
+import type { Popups } from '../../src/services/popupTypes';
 import { startRun, steps } from '../support/run';
 
 const order: string[] = [];
+/** The game knows no popup of these names. */
+const open = (name: string, ...more: [Node, ((panel: unknown) => void)?, boolean?, Vec2?, boolean?]) =>
+  GFunc.createPrefabByName(name as keyof Popups, ...more);
 
 class PanelTest extends Component {
   static prefabPath = 'prefab/ui/PanelTest';
@@ -46,14 +50,14 @@ test('two openings in the same tick give one popup, which both callers get', () 
     order.push('created');
     got.push(panel);
   };
-  GFunc.createPrefabByName('PanelTest', parent, created);
-  GFunc.createPrefabByName('PanelTest', parent, created, true, { x: 5, y: 6 });
+  open('PanelTest', parent, created);
+  open('PanelTest', parent, created, true, { x: 5, y: 6 });
   steps(run, 0.1);
   expect(parent.children.map(({ name, x, y }) => [name, x, y])).toEqual([['PanelTest', 5, 6]]);
   expect(got).toEqual([parent.children[0]!.get(PanelTest), parent.children[0]!.get(PanelTest)]);
   expect(order).toEqual(['enter in layer', 'created', 'created', 'start']);
 
-  GFunc.createPrefabByName('PanelTest', parent, null, false, undefined, false);
+  open('PanelTest', parent, undefined, false, undefined, false);
   steps(run, 0.1);
   expect(parent.children.map(({ active }) => active)).toEqual([true, false]);
   expect(errors).toEqual([]);
@@ -65,7 +69,7 @@ test.each([
 ])('%s answers none at once, without a load', (name, message) => {
   const load = vi.spyOn(engine.assets, 'load');
   const created = vi.fn();
-  GFunc.createPrefabByName(name, parent, created);
+  open(name, parent, created);
   expect(created).toHaveBeenCalledExactlyOnceWith(null);
   expect(load).not.toHaveBeenCalled();
   expect(errors).toEqual([message]);
@@ -74,7 +78,7 @@ test.each([
 test('a prefab that never loads answers none after six requests and one log line', () => {
   const load = vi.spyOn(engine.assets, 'load');
   const created = vi.fn();
-  GFunc.createPrefabByName('PanelLost', parent, created);
+  open('PanelLost', parent, created);
   steps(run, 8);
   expect(load).toHaveBeenCalledTimes(6);
   expect(created).toHaveBeenCalledExactlyOnceWith(null);
@@ -84,10 +88,10 @@ test('a prefab that never loads answers none after six requests and one log line
 test('a prefab without its component, or a parent that has gone, answers none and leaves no node', () => {
   definePrefab(PanelLost.prefabPath, [], () => new Node());
   const created = vi.fn();
-  GFunc.createPrefabByName('PanelLost', parent, created);
+  open('PanelLost', parent, created);
   steps(run, 0.1);
   expect(parent.children).toEqual([]);
-  GFunc.createPrefabByName('PanelTest', parent, created);
+  open('PanelTest', parent, created);
   parent.destroy();
   steps(run, 0.1);
   expect(created.mock.calls).toEqual([[null], [null]]);

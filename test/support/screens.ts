@@ -75,6 +75,7 @@ const popupClasses = ['PanelOver', 'PanelRevive', 'PanelNew', 'PanelFriend', 'Pa
   return class extends Component {
     static popup = name;
     static prefabPath = `prefab/ui/${name}`;
+    static settle(): void {}
     create = note;
     init = note;
   };

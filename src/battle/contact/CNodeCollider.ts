@@ -1,11 +1,16 @@
 /** Bridge between a collider and the entity it belongs to: reports contacts upwards, hands events down. */
 import { Collider, Component, type Node } from '../../engine';
+import type { EnemyEvents } from '../enemy/events';
+import type { HeroEvents } from '../hero/events';
 import { CollisionEventManager } from './CollisionEventManager';
+
+/** What entities hear through their collider. */
+type Passed = Pick<EnemyEvents, 'hurt'> & Pick<HeroEvents, 'dieByKnife'>;
 
 /** What a collider node with a bridge listens to. */
 export interface ColliderEvents {
   /** Name and arguments of an event for the entity. */
-  emitEvent: [event: readonly [name: string, a?: unknown, b?: unknown]];
+  emitEvent: [event: { [N in keyof Passed]: readonly [name: N, ...Passed[N]] }[keyof Passed]];
   changeColliderTag: [tag: number];
   changeNodeGroup: [group: string];
 }
@@ -41,7 +46,7 @@ export class CNodeCollider extends Component {
     this.node.group = group;
   }
 
-  emitEvent([name, a, b]: ColliderEvents['emitEvent'][0]): void {
-    this.parent?.relay(name, a, b);
+  emitEvent([name, ...args]: ColliderEvents['emitEvent'][0]): void {
+    this.parent?.relay(name, ...args);
   }
 }

@@ -8,10 +8,7 @@ import { E_GuideId, E_GuideUIType, type GuideData } from '../../config/records/g
 import { act, Component, engine, type Node, type Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
-
-interface PanelLevelGuide extends Component {
-  init(closed: () => void): void;
-}
+import type { Popups } from '../../services/popupTypes';
 
 /** Seconds of the hand's fade and slide come with each row; all else that repeats takes whole frames. */
 const pulse = (scale: number) =>
@@ -139,7 +136,7 @@ export class GuideUI extends Component {
       'prefab/ui/PanelLevelGuide',
       (prefab) => {
         const node = prefab.instantiate();
-        const card = node.get('PanelLevelGuide') as PanelLevelGuide | null;
+        const card = node.get('PanelLevelGuide') as Popups['PanelLevelGuide'] | null;
         if (!card) return closed();
         this.node_popup.add(node);
         card.init(closed);

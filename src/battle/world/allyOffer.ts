@@ -3,8 +3,7 @@ import { Enum_ADShare, Enum_AdShareType, Enum_Audio, Enum_Gb } from '../../commo
 import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { GConfig } from '../../config/GConfig';
-import type { ConfigFriendData } from '../../config/records/upgrades';
-import { act, type Component, Node, type Vec2 } from '../../engine';
+import { act, Node, type Vec2 } from '../../engine';
 import { ADShareMgr } from '../../platform/ADShareMgr';
 import { TData } from '../../save/TData';
 import { GAudio } from '../../services/GAudio';
@@ -12,10 +11,6 @@ import { GFunc } from '../../services/GFunc';
 import { allyKinds } from '../ally/allies';
 import { Direction } from '../map/path';
 import type { CEntityWorld } from './CEntityWorld';
-
-interface PanelFriend extends Component {
-  init(row: ConfigFriendData, kind: Enum_AdShareType, onTake: () => void, onClose: () => void): void;
-}
 
 /** Where the three allies meet, from the centre, and how the line that each leaves is turned. */
 const corners = [
@@ -45,7 +40,7 @@ export function offerAlly(world: CEntityWorld): void {
     else world.addEntitySys.addFriend(1, false);
     close();
   };
-  GFunc.createPrefabByName<PanelFriend>('PanelFriend', GValue.PanelParent, (panel) =>
+  GFunc.createPrefabByName('PanelFriend', GValue.PanelParent, (panel) =>
     panel ? panel.init(row, kind, take, close) : close(),
   );
   world.setTouching(true);

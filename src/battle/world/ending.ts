@@ -1,11 +1,14 @@
 /** How a stage ends, once: won when nothing is left to fight, lost when the hero dies and is not brought back. */
+import type { Stamina } from '../../common/amounts';
 import { Enum_ADShare, Enum_Gb, Enum_GuideStep, Enum_Loading, Enum_PropertyId } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
+import type { DWType } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
-import { type Component, classOf, type Vec2 } from '../../engine';
+import { classOf, type Vec2 } from '../../engine';
 import { ADShareMgr } from '../../platform/ADShareMgr';
 import { GSDK } from '../../platform/GSDK';
+import type { PanelOver } from '../../result/PanelOver';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import { liveBosses } from '../boss/live';
@@ -16,21 +19,6 @@ import { goHome } from './goHome';
 /** Seconds from the win to its result, and how long a dying boss may take to ask for the new weapon. */
 const RESULT = 0.5;
 const DEATH_SHOW = 5;
-
-// What the popups answer to; their classes are opened by name.
-interface PanelOver extends Component {
-  create(win: boolean, gold: number, power: number): void;
-}
-interface SettlesAlone {
-  /** Credits a stage without its screen. */
-  settle?(win: boolean, gold: number, power: number): void;
-}
-interface PanelRevive extends Component {
-  create(first: boolean, onGiveUp: () => void, onRevive?: () => void): void;
-}
-interface PanelNew extends Component {
-  create(weapon: number, from: Vec2, onClose: () => void): void;
-}
 
 export class Ending {
   /** Where the last enemy or boss died, in the view. */
@@ -43,7 +31,7 @@ export class Ending {
   constructor(private readonly world: CEntityWorld) {}
 
   /** Second weapon that the stage unlocks, 0 for none. */
-  private get unlocks(): number {
+  private get unlocks(): DWType | 0 {
     return GFunc.getOverUnlockFun(this.world.levelData);
   }
 
@@ -77,7 +65,7 @@ export class Ending {
     }
     this.decided = true;
     const close = () => this.showResult(true);
-    GFunc.createPrefabByName<PanelNew>('PanelNew', world.gameUINode, (panel) =>
+    GFunc.createPrefabByName('PanelNew', world.gameUINode, (panel) =>
       panel ? panel.create(weapon, from, close) : close(),
     );
   }
@@ -91,14 +79,14 @@ export class Ending {
   private showResult(win: boolean): void {
     const { world } = this;
     world.m_gameOver = true;
-    GFunc.createPrefabByName<PanelOver>('PanelOver', world.gameUINode, (panel) => {
+    GFunc.createPrefabByName('PanelOver', world.gameUINode, (panel) => {
       // coins go on landing while the screen is fetched
       const gold = wholeGold(world.gameUI.goldCount);
-      const power = GConfig.getWhole(Enum_Gb.StagePower);
+      const power: Stamina = GConfig.getWhole(Enum_Gb.StagePower);
       if (panel) panel.create(win, gold, power);
       else {
         // nobody loses what was won because a screen did not open
-        (classOf('PanelOver') as SettlesAlone | null)?.settle?.(win, gold, power);
+        (classOf('PanelOver') as typeof PanelOver | null)?.settle(win, gold, power);
         goHome();
       }
       guideStep(Enum_GuideStep.StageOver);
@@ -132,7 +120,7 @@ export class Ending {
   }
 
   offerRevive(onGiveUp: () => void, onRevive?: () => void): void {
-    GFunc.createPrefabByName<PanelRevive>('PanelRevive', this.world.gameUINode, (panel) =>
+    GFunc.createPrefabByName('PanelRevive', this.world.gameUINode, (panel) =>
       panel ? panel.create(TData.isFirstRevive(), onGiveUp, onRevive) : onGiveUp(),
     );
   }

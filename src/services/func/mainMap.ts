@@ -1,10 +1,6 @@
 /** Opens the stage map. */
 import { GValue } from '../../common/GValue';
-import type { Component } from '../../engine';
-
-interface MainMapUI extends Component {
-  init(isPass: boolean, closed?: () => void): void;
-}
+import type { Popups } from '../popupTypes';
 
 /** After a won stage (`isPass`) the map shows the new stage and the caller waits until it closes; without its prefab
  *  there is nothing to wait for. */
@@ -17,5 +13,5 @@ export function popup_mainmap(isPass: boolean, closed?: () => void): void {
     return;
   }
   GValue.Root_Canvas.add(node);
-  (node.get('MainMapUI') as MainMapUI).init(isPass, closed);
+  (node.get('MainMapUI') as Popups['MainMapUI']).init(isPass, closed);
 }

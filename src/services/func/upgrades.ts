@@ -57,9 +57,9 @@ export function getCurMainChange(): ConfigPropertyArmsMainData | null {
 export const isChildrenSubTarget = (weapon: number) => TData.meetsPrerequisites(weapon);
 
 /** The deputy weapon that finishing the level unlocks, or 0. */
-export function getOverUnlockFun(row: ConfigLevelData | null | undefined): number {
+export function getOverUnlockFun(row: ConfigLevelData | null | undefined): DWType | 0 {
   const weapon = (row && GConfig.UnlockSub?.dic_level_fun[row.level]) ?? 0;
-  return weapon > 0 && isChildrenSubTarget(weapon) ? weapon : 0;
+  return weapon > 0 && isChildrenSubTarget(weapon) ? (weapon as DWType) : 0;
 }
 
 /** Whether the stage map is open at the saved stage, or with `next` will have been open one stage before. */

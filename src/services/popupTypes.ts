@@ -1,0 +1,40 @@
+/** The popups by the names that open them. Only types: whoever opens one is checked against its class, and nothing of
+ *  it is loaded. A new popup needs a line here and one in the `register.ts` of its folder. */
+import type { MainMapUI } from '../home/MainMapUI';
+import type { PanelAddProgram } from '../panel/PanelAddProgram';
+import type { PanelBase } from '../panel/PanelBase';
+import type { PanelGold } from '../panel/PanelGold';
+import type { PanelLoginReward } from '../panel/PanelLoginReward';
+import type { PanelModal } from '../panel/PanelModal';
+import type { PanelOffline } from '../panel/PanelOffline';
+import type { PanelPassStage } from '../panel/PanelPassStage';
+import type { PanelPower } from '../panel/PanelPower';
+import type { PanelSetting } from '../panel/PanelSetting';
+import type { PanelShare } from '../panel/PanelShare';
+import type { PanelYearGift } from '../panel/PanelYearGift';
+import type { PanelFriend } from '../result/PanelFriend';
+import type { PanelLevelGuide } from '../result/PanelLevelGuide';
+import type { PanelNew } from '../result/PanelNew';
+import type { PanelOver } from '../result/PanelOver';
+import type { PanelRevive } from '../result/PanelRevive';
+
+export interface Popups {
+  MainMapUI: MainMapUI;
+  PanelAddProgram: PanelAddProgram;
+  PanelFriend: PanelFriend;
+  PanelGold: PanelGold;
+  PanelLevelGuide: PanelLevelGuide;
+  PanelLoginReward: PanelLoginReward;
+  PanelModal: PanelModal;
+  PanelNew: PanelNew;
+  PanelOffline: PanelOffline;
+  PanelOver: PanelOver;
+  PanelPassStage: PanelPassStage;
+  PanelPower: PanelPower;
+  /** Its class does not exist yet. */
+  PanelRank: PanelBase & { create(): void };
+  PanelRevive: PanelRevive;
+  PanelSetting: PanelSetting;
+  PanelShare: PanelShare;
+  PanelYearGift: PanelYearGift;
+}
