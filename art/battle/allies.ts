@@ -1,58 +1,111 @@
-/** The four allies: small round sprites of the garden that fly along. Each has its colour and one thing behind its head. */
-import { type Art, flat, pair, stroke } from '../kit/draw';
+/** The four allies: small round sprites of the garden that fly along. Each has its colour, one thing behind its head and a
+ *  face of its own: the eager one, the sleeper, the little knight, and all three at once. */
+import { type Art, clipped, flat, pair, place, repeat, stroke } from '../kit/draw';
 import { form } from '../kit/light';
 import { curve, ellipse, mirrored } from '../kit/outline';
-import { dusk, ink, palette } from '../kit/palette';
+import { dusk, glow, ink, palette } from '../kit/palette';
 
 const small = { line: 3, depth: 3, rim: 1.8 };
-const looks: Readonly<Record<number, { color: string; back: (base: string) => Art }>> = {
+const skin = '#ffe6c4';
+const color = { 1: '#2fc6b4', 2: '#8d78ff', 3: '#7ed64a', 4: '#ff9a3d' } as const;
+type Kind = keyof typeof color;
+
+// --- Faces. Eyes are 7.5 to both sides of the middle.
+
+const eye = flat(ellipse(0, 4, 4.6, 6.4), ink) + flat(ellipse(-1.4, 1.4, 1.9, 2.4), '#ffffff');
+/** The lid hangs over the upper half. */
+const sleepyEye = (lid: string) =>
+  clipped(ellipse(0, 4, 5.2, 6.8), eye + flat('M-7 -5H7V4.2Q0 5.8 -7 4.2Z', lid)) +
+  stroke('M-5.4 4Q0 5.6 5.4 4', ink, 2);
+const eyes = (one: Art) => place(-7.5, 0, one) + place(7.5, 0, one);
+const brows = pair(stroke('M3.6 -2.6L12.4 -5.8', ink, 3));
+const laugh = (wide: number) =>
+  flat(`M${-wide} 9.4Q0 8.2 ${wide} 9.4Q${wide * 0.7} 15 0 15Q${-wide * 0.7} 15 ${-wide} 9.4Z`, ink) +
+  flat(ellipse(0, 13.4, wide * 0.5, 1.4), palette.coral);
+const fang = (x: number, y: number) => flat(`M${x - 1.6} ${y}H${x + 1.6}L${x} ${y + 3.6}Z`, '#ffffff');
+
+/** A pair of petals each in the colours of the three. */
+const sunflower = (): Art =>
+  repeat(12, (i) => {
+    const pairs: Readonly<Record<number, string>> = { 1: color[1], 3: color[2], 4: color[3] };
+    const base = pairs[i < 6 ? i : 11 - i] ?? palette.gold;
+    const petal = form(curve('0,-36! 7,-27 5,-14 0,-10 -5,-14 -7,-27'), { base, ...small });
+    return place(0, -1, petal, { turn: 15 + 30 * i });
+  });
+
+const looks: Readonly<Record<Kind, { back: () => Art; face: Art }>> = {
   // Leaf ears.
-  1: { color: '#2fc6b4', back: (base) => pair(form(curve('6,-18! 12,-34 30,-34! 28,-20 18,-12'), { base, ...small })) },
-  // Wings of a bat.
+  1: {
+    back: () => pair(form(curve('6,-18! 12,-34 30,-34! 28,-20 18,-12'), { base: color[1], ...small })),
+    face: eyes(eye) + laugh(4.4),
+  },
+  // Wings of a bat, hanging.
   2: {
-    color: '#8d78ff',
-    back: (base) => pair(form(curve('14,2! 24,-20 36,-24! 38,-8 34,-2! 34,8 26,8! 22,14 14,12'), { base, ...small })),
-  },
-  // Wings of a beetle.
-  3: {
-    color: '#7ed64a',
-    back: (base) => pair(form(curve('12,-8! 24,-26 38,-18 34,0 16,8!'), { base: dusk(base, 0.25), ...small })),
-  },
-  // Sunflower.
-  4: {
-    color: '#ff9a3d',
     back: () =>
-      form(
-        curve(
-          Array.from({ length: 20 }, (_, i) => {
-            const [angle, r] = [(i / 10) * Math.PI, i % 2 ? 33 : 24];
-            return [Math.sin(angle) * r, -Math.cos(angle) * r - 1];
-          }),
-        ),
-        { base: palette.gold, ...small },
+      pair(
+        form(curve('12,-10! 22,-19 32,-15! 35,0 33,16! 29,10 26,14! 22,9 18,14! 14,8'), { base: color[2], ...small }),
       ),
+    face: eyes(sleepyEye(glow(color[2], 0.25))) + stroke('M-3 11Q0 12.4 3 11', ink, 1.8) + fang(2, 11.4),
+  },
+  // Wing cases of a beetle, like two shields.
+  3: {
+    back: () =>
+      pair(
+        form(curve('8,-12! 16,-27 27,-25 35,-13 32,5 20,17!'), {
+          base: dusk(color[3], 0.25),
+          inside: stroke('M22 -22Q30 -8 22 12', glow(color[3], 0.3), 2.4),
+          ...small,
+        }),
+      ),
+    face: eyes(eye) + brows + stroke('M-3.4 11.4H3.4', ink, 2),
+  },
+  4: {
+    back: sunflower,
+    face: eyes(eye) + brows + laugh(5) + fang(2.4, 9.2),
   },
 };
 /** What sticks out behind its body and beats when it flies; 80 x 76, like the rest. */
-export const allyBack = (kind: number): Art => looks[kind]!.back(looks[kind]!.color);
+export const allyBack = (kind: number): Art => looks[kind as Kind].back();
 export function allyBody(kind: number): Art {
-  const { color } = looks[kind]!;
-  const eye = (x: number) => flat(ellipse(x, 4, 4.6, 6.4), ink) + flat(ellipse(x - 1.4, 1.4, 1.9, 2.4), '#ffffff');
+  const base = color[kind as Kind];
   return (
-    form(mirrored('0,-24 -17,-20 -25,-2 -19,17 0,22'), { base: color, line: 3.6, depth: 6, rim: 2.4 }) +
+    form(mirrored('0,-24 -17,-20 -25,-2 -19,17 0,22'), { base, line: 3.6, depth: 6, rim: 2.4 }) +
     form(mirrored('0,-7 -13,-5 -18,4 -11,14 0,15'), {
-      base: '#ffe6c4',
+      base: skin,
       shade: '#ffcfa6',
-      light: dusk(color, 0.2),
+      light: dusk(base, 0.2),
       line: 2.4,
       depth: 2.4,
       rim: 2.4,
     }) +
-    eye(-7.5) +
-    eye(7.5) +
     pair(flat(ellipse(12.5, 9.5, 2.6, 1.8), palette.coral, 'opacity=".5"')) +
-    stroke('M-2.4 10.4Q0 12.6 2.4 10.4', ink, 1.8)
+    looks[kind as Kind].face
   );
 }
 export const ally = (kind: number): Art => allyBack(kind) + allyBody(kind);
-export const allyColor = (kind: number): string => looks[kind]!.color;
+export const allyColor = (kind: number): string => color[kind as Kind];
+
+// --- What they send. It wears its friend's colour and a pale core: white is the hero's, red means danger.
+
+const edged = (path: string, kind: Kind, line = 3): Art =>
+  flat(path, color[kind], `stroke="${dusk(color[kind], 0.6)}" stroke-width="${line}" stroke-linejoin="round"`);
+
+/** A pale lilac crescent that rises, 44 across. */
+export const moon = (): Art => {
+  const shape = curve('-20,8! -19,-10 0,-21 19,-10 20,8! 10,-2 0,-5 -10,-2');
+  return edged(shape, 2, 4) + flat(shape, '#e9e1ff', 'transform="translate(0 -1.4) scale(.86)"');
+};
+/** A leaf sickle that cuts upwards, 92 wide. */
+export const sickle = (): Art => {
+  const shape = curve('-44,20! -36,-8 0,-24 36,-8 44,20! 26,0 0,-6 -26,0');
+  return edged(shape, 3, 4) + flat(curve('-38,10! -30,-8 0,-20 30,-8 38,10! 24,-6 0,-13 -24,-6'), '#f1ffd8');
+};
+/** Plump and golden, pointing up, 84 long. */
+export const petal = (): Art =>
+  form(curve('0,-40! 20,-18 18,14 0,40! -18,14 -20,-18'), {
+    base: palette.gold,
+    line: 4.5,
+    depth: 6,
+    rim: 3,
+    inside: stroke('M0 26Q2 0 0 -22', glow(palette.gold, 0.75), 5),
+  });

@@ -1,8 +1,10 @@
 /** Enemies and what happens to them. They are shown at about half their size, so one pixel a unit is enough; effects are
  *  drawn smaller by the factor with which the game enlarges them. */
+
 import { flat, halo, place, stroke } from '../kit/draw';
 import { type Frame, type Frames, film, frame } from '../kit/frames';
 import { curve, ellipse } from '../kit/outline';
+import { moon, petal, sickle } from './allies';
 import { body, chin, creatures, face, goldEye, hotEye, isColoured, jaw, tail } from './creatures';
 import { digits } from './digits';
 import {
@@ -95,7 +97,11 @@ export const frames = (): Frames => ({
   ...film('l_b_', 3, 40, 40, (_, i) => beam(i)),
   ...film('l_b_c_', 3, 90, 90, (_, i) => beamStart(i)),
   ektail_1001: frame(100, 26, streak(98, 24, '#ff8a3d')),
-  friend4_bullet: frame(90, 90, flash(44, '#ffab2e') + flash(27, '#fff6c8')),
+  // What allies send
+  friend2_bullet: frame(52, 52, place(0, 6, moon())),
+  friend2_bullet_tail: frame(34, 72, trail(30, 70, '#b6a6ff')),
+  friend3_bullet: frame(98, 54, place(0, 2, sickle())),
+  friend4_bullet: frame(52, 92, petal()),
   friend4_bullet_tail: frame(60, 90, trail(54, 88, '#ffab2e')),
 
   ...digits('n_1_', 60),

@@ -98,8 +98,10 @@ const allies = (): Frames => {
   const companionShadow = frame(84, 52, shadow(41, 25));
   return {
     f1: frame(80, 76, ally(1)),
+    friend2_role: frame(80, 76, ally(2)),
+    f3: frame(80, 76, ally(3)),
     f4: frame(80, 76, ally(4)),
-    fs1: frame(76, 68, shadow(37, 33)),
+    ...Object.fromEntries(['fs1', 'fs3', 'fs4'].map((name) => [name, frame(76, 68, shadow(37, 33))])),
     ft1: frame(56, 90, trail(50, 88, '#ffffff')),
     friend_white: white(1),
     friend2_white: white(2),

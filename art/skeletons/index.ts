@@ -1,4 +1,5 @@
 /** Every jointed figure of the game by its path; one without folders lies in `skel/`, in a folder of its own name. */
+import { allies } from './allies';
 import { battle } from './battle';
 import type { Figure } from './figure';
 import { guide } from './guide';
@@ -7,8 +8,7 @@ import { spider } from './spider';
 import { weapons } from './weapons';
 
 export const figures: Readonly<Record<string, Figure>> = Object.fromEntries(
-  Object.entries({ ...battle, ...weapons, ...screens, ...guide, skel_boss_spider: spider }).map(([name, figure]) => [
-    name.includes('/') ? name : `skel/${name}/${name}`,
-    figure,
-  ]),
+  Object.entries({ ...battle, ...allies, ...weapons, ...screens, ...guide, skel_boss_spider: spider }).map(
+    ([name, figure]) => [name.includes('/') ? name : `skel/${name}/${name}`, figure],
+  ),
 );

@@ -1,13 +1,13 @@
 /** What the tables are for: a boss, a second weapon and an ally that exist only here join the game by one entry each. */
-import { expect, test } from 'vitest';
-import { allyKinds } from '../../src/battle/ally/allies';
+import { afterAll, expect, test } from 'vitest';
+import { type AllyRow, allyKinds } from '../../src/battle/ally/allies';
 import { type AllyLook, CEntityAlly } from '../../src/battle/ally/CEntityAlly';
 import { CEntityBoss } from '../../src/battle/boss/CEntityBoss';
 import { liveBosses } from '../../src/battle/boss/live';
 import { addCollider } from '../../src/battle/contact/addCollider';
 import { PlayerDWNormalBase } from '../../src/battle/deputy/PlayerDWNormalBase';
 import { weapons } from '../../src/battle/deputy/weapons';
-import { GValue } from '../../src/common/GValue';
+import { Direction } from '../../src/battle/map/path';
 import { BossType, DWType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
 import { ConfigMapBossData, ConfigMapBossScorpionData } from '../../src/config/records/bosses';
@@ -47,28 +47,31 @@ class Broom extends PlayerDWNormalBase {
 }
 
 class Cat extends CEntityAlly {
-  data!: { id: number; speedMove: number };
-  protected readonly look: AllyLook = { body: 'a', shadow: 'b', tail: 'c', white: 'd', leaves: 4, trails: 8 };
+  protected readonly look: AllyLook = {
+    body: 'a',
+    shadow: 'b',
+    white: 'd',
+    air: { layer: 'mapWall', z: 1 },
+    leaves: 4,
+    trails: 8,
+  };
   readonly ball = new Node('ball');
-  override init(row: CEntityAlly['data']): void {
-    this.data = row;
-    this.create({ x: 1, y: 0 }, null);
-    this.flyIn({ x: 360, y: 400 }, { x: 1, y: 0 });
-    GValue.EntityWorld.addEntitySys.mapWall.add(this.ball);
-    this.outside.push(this.ball);
+  protected override comeIn(): void {
+    this.flyIn(Direction.Right, 400);
+    this.air.add(this.ball);
   }
 }
+
+const second = allyKinds[2];
+afterAll(() => {
+  allyKinds[2] = second;
+});
 
 test('the boss enters, is cut and dies, and the stage ends; the weapon turns and cuts; the ally roams and makes way', () => {
   register('CEntityBossScorpion', Blob);
   weapons[DWType.Saw] = Broom;
-  register('CEntityFriend2', Cat);
-  allyKinds[2] = {
-    row: () => ({ id: 1, speedMove: 200 }),
-    component: 'CEntityFriend2',
-    layer: 'enemyNode',
-    list: 'Friend2s',
-  };
+  register('Cat', Cat);
+  allyKinds[2] = { ...second, row: () => ({ id: 1, speedMove: 200 }) as AllyRow, component: 'Cat' };
   addWeapon(DWType.Saw, { atk: 5 });
   const boss = { id: 1, type: BossType.Scorpion, in_time: 1, move_type: 3, speed_move: 300 };
   GConfig.addMapBossScorpionData(Object.assign(new ConfigMapBossScorpionData(), boss));

@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { type AllyKind, allyKinds } from '../../src/battle/ally/allies';
 import { offerAlly } from '../../src/battle/world/allyOffer';
 import { Enum_AdShareType } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
@@ -16,13 +15,12 @@ const row = Object.assign(new ConfigFriendData(), { id: 1, buffOut: 0.07, buffIn
 
 beforeEach(() => {
   GConfig.addFriendData(1, row);
-  GConfig.addFriend4Data(1, Object.assign(new ConfigFriend4Data(), { id: 1 }));
   GConfig.addPropertyArmsSubData(Object.assign(new ConfigPropertyArmsSubData(), { fun: 1, lv: 1 }));
   vi.spyOn(ADShareMgr, 'getActualAdShare').mockReturnValue(Enum_AdShareType.Ad);
 });
 afterEach(() => {
   vi.restoreAllMocks();
-  delete allyKinds[4];
+  delete GConfig.Friend4Dict[1];
 });
 
 function offer(record: Partial<LastData> = {}) {
@@ -75,7 +73,7 @@ test('declined while its video still runs, the ally does not come', () => {
 test('two owned allies and the offered one become the fourth; those takes count for themselves', () => {
   const both = { friend: 1, friend3: 1, friendHelpCount: 3 };
   expect(popup<PanelFriend>(offer(both).battle, 'PanelFriend').node_role1.active).toBe(true);
-  allyKinds[4] = { row: GConfig.getFriend4Data, component: 'none', layer: 'mapWall', list: 'Friend4s' } as AllyKind;
+  GConfig.addFriend4Data(1, Object.assign(new ConfigFriend4Data(), { id: 1 }));
   vi.spyOn(GFunc, 'createFriend4Show').mockImplementation(() => GFunc.createFriendShow(row, false));
   const panel = popup<PanelFriend>(offer(both).battle, 'PanelFriend');
   expect([panel.node_role1.active, panel.node_role2.active, panel.sp_icon_ad.active]).toEqual([false, true, false]);

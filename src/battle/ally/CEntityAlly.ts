@@ -1,9 +1,10 @@
-/** What all allies have in common: they fly in, roam the view, grow strong with the hero, and leave with it or to become
- *  one with others. Nothing hurts them. */
+/** What all allies have in common: they come in, roam the view, grow strong with the hero, and leave with it or to become
+ *  one with others. Nothing hurts them. Each ally adds its look, its entry and what it does besides. */
 import { E_CTag } from '../../common/CommonEnum';
 import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
-import { act, Node, type Vec2 } from '../../engine';
+import { act, type Color, Node, type Skeleton, type Vec2 } from '../../engine';
+import { GFunc } from '../../services/GFunc';
 import { addCollider } from '../contact/addCollider';
 import { along, minus } from '../enemy/headings';
 import { Roaming } from '../enemy/Roaming';
@@ -11,7 +12,8 @@ import { CEntityBase } from '../world/CEntityBase';
 import { addPicture } from '../world/picture';
 import { rotationUpward } from '../world/upward';
 import type { Ally, AllyRow } from './allies';
-import type { KnifeRing } from './KnifeRing';
+import { arrival, wayIn } from './entry';
+import { KnifeRing, type KnifeRingRow } from './KnifeRing';
 
 /** Of the body that walls and the edges of the view hold back. */
 const RADIUS = 30;
@@ -20,13 +22,22 @@ const SHADOW: Vec2 = { x: 10, y: -10 };
 const RUN_UP = 300;
 /** Units per second past the edge of the view. */
 const LEAVE = 3000;
+/** How far the glow of an ally without knives reaches. */
+const GLOW = 40;
 
 export interface AllyLook {
-  /** Frames of the game's atlas: the body, its shadow, its trail, and what it becomes when it merges. */
+  /** Frames of the game's atlas: the body, its shadow, and what it becomes when it merges. */
   body: string;
   shadow: string;
-  tail: string;
-  white: string;
+  white?: string;
+  /** Of its trail. */
+  color?: Color;
+  /** The knives of its ring. */
+  knives?: string;
+  /** Shows that it is about to throw: "hide" and "show". */
+  charge?: string;
+  /** Where its shots fly. */
+  air?: { layer: 'mapWall' | 'playerNode'; z: number };
   /** Frames until it follows the hero out of the stage, and until its trail shows then. */
   leaves: number;
   trails: number;
@@ -34,53 +45,75 @@ export interface AllyLook {
   stretch?: readonly [least: number, most: number];
 }
 
-export abstract class CEntityAlly extends CEntityBase implements Ally {
-  abstract data: AllyRow & { readonly speedMove: number };
+export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = AllyRow & { speedMove: number }>
+  extends CEntityBase
+  implements Ally
+{
+  data!: Row;
   protected abstract readonly look: AllyLook;
 
   stateStrong = 0;
-  /** It does not roam: it still comes in, or others move it. */
+  /** It neither roams nor attacks: it still comes in, or others move it. */
   stopMove = true;
   /** All that is seen of it. */
   protected node_parent!: Node;
+  protected node_shadow!: Node;
   protected node_tail!: Node;
+  protected node_body!: Node;
   private node_strong!: Node;
-  private ring: KnifeRing | null = null;
-  private roaming!: Roaming;
-  /** What it has put on other layers: it goes with the ally. */
-  protected readonly outside: Node[] = [];
+  protected ring: KnifeRing | null = null;
+  protected charge!: Skeleton;
+  protected roaming!: Roaming;
+  /** Holds what it has in the air, which goes with it. */
+  protected readonly air = new Node('air');
 
-  abstract init(row: AllyRow, merge: boolean, at: Vec2): void;
+  init(row: AllyRow, merge: boolean, at: Vec2): void {
+    this.data = row as Row;
+    this.create();
+    this.comeIn(merge, at);
+  }
+  protected abstract comeIn(merge: boolean, at: Vec2): void;
 
   /** From back to front. */
-  protected create(heading: Vec2, ring: KnifeRing | null): void {
-    const { body, shadow, tail, stretch } = this.look;
-    this.ring = ring;
+  private create(): void {
+    const { body, shadow, color, knives, charge, air, stretch } = this.look;
     this.node_parent = new Node('parent');
     this.node.add(this.node_parent);
-    const ground = Object.assign(new Node('shadow'), SHADOW);
-    this.node_parent.add(ground);
-    if (ring) {
-      ground.add(ring.shadow);
-      this.node_parent.add(ring.node);
+    this.node_shadow = Object.assign(new Node('shadow'), SHADOW);
+    this.node_parent.add(this.node_shadow);
+    if (knives) {
+      this.ring = new KnifeRing(this.data as AllyRow as KnifeRingRow, knives);
+      this.node_shadow.add(this.ring.shadow);
+      this.node_parent.add(this.ring.node);
     }
-    addPicture(ground, shadow);
+    addPicture(this.node_shadow, shadow);
     this.node_strong = addPicture(this.node_parent, 'strongDW', 0, 'strong');
+    const reach = this.data.knifeRadius ?? GLOW;
+    this.node_strong.scaleX = this.node_strong.scaleY = (2 * reach) / (0.7 * this.node_strong.width + 0.1);
     this.node_strong.opacity = 0;
-    if (ring) this.node_strong.scaleX = this.node_strong.scaleY = ring.glow(this.node_strong.width);
-    this.node_tail = addPicture(this.node_parent, tail);
+    this.node_tail = addPicture(this.node_parent, 'ft1');
     this.node_tail.anchorY = 1;
-    addPicture(this.node_parent, body);
+    if (color) this.node_tail.color = color;
+    this.node_body = addPicture(this.node_parent, body);
+    if (charge) {
+      const sign = new Node('charge');
+      this.node_parent.add(sign);
+      this.charge = GFunc.create_skel(sign, charge, 'hide');
+    }
+    if (air) GValue.EntityWorld.addEntitySys[air.layer].add(this.air, air.z);
 
     // among the enemies for the sake of walls and blocks; what cuts it there has no effect
     const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: RADIUS } as const;
     const collider = addCollider(this.node, 'enemy', shape, E_CTag.Friend);
-    this.roaming = new Roaming(this.node, collider.node, heading, stretch);
+    this.roaming = new Roaming(this.node, collider.node, { x: 0, y: 1 }, stretch);
   }
 
-  /** Arrives at a place of its layer and begins to roam. */
-  protected flyIn(to: Vec2, heading: Vec2): void {
+  /** Flies in over an edge of the view, see entry.ts, and begins to roam. `turns`: frames until it stands upright. */
+  protected flyIn(side: number, depth: number, aside = 0, turns = 5): void {
     const { node, node_tail: tail, ring } = this;
+    const heading = wayIn(side);
+    const to = arrival(node.parent!, side, depth, aside);
+    this.roaming.heading = heading;
     Object.assign(node, along(to, heading, -RUN_UP), { rotation: rotationUpward(heading) });
     ring?.fold();
     const arrive = () => {
@@ -88,13 +121,27 @@ export abstract class CEntityAlly extends CEntityBase implements Ally {
       ring?.open();
     };
     const roam = () => this.setStopMove(false);
-    node.run(act.sequence(act.moveTo(20 * f, to.x, to.y), act.call(arrive), act.rotateTo(5 * f, 0), act.call(roam)));
+    node.run(
+      act.sequence(act.moveTo(20 * f, to.x, to.y), act.call(arrive), act.rotateTo(turns * f, 0), act.call(roam)),
+    );
+  }
+
+  /** The stage still runs, and the hero lives. */
+  get fighting(): boolean {
+    const { m_gameOver, player } = GValue.EntityWorld;
+    return !m_gameOver && !player.isDead;
   }
 
   override updateGameLogic(dt: number): void {
     this.ring?.spin(dt * (this.stateStrong ? GValue.StrongRT : 1));
-    const world = GValue.EntityWorld;
-    if (!this.stopMove && !world.m_gameOver && !world.player.isDead) this.roaming.step(dt, this.data.speedMove);
+    this.moveShots(dt);
+    if (!this.stopMove && this.fighting) this.act(dt);
+  }
+  /** What is in the air flies on, whatever becomes of the ally. */
+  protected moveShots(_dt: number): void {}
+  /** While nothing holds it. */
+  protected act(dt: number): void {
+    this.roaming.step(dt, this.data.speedMove);
   }
 
   setStopMove(stop: boolean): void {
@@ -109,14 +156,16 @@ export abstract class CEntityAlly extends CEntityBase implements Ally {
   // --- The two ways out
 
   moveToPos(at: Vec2): void {
-    const { node, node_tail: tail } = this;
+    const { node, node_tail: tail, look } = this;
     // what is left of its entry, too
     node.stop();
     this.setStopMove(true);
     this.ring?.close();
-    const white = addPicture(this.node_parent, this.look.white);
-    white.opacity = 0;
-    white.run(act.fadeTo(8 * f, 255));
+    if (look.white) {
+      const white = addPicture(this.node_parent, look.white);
+      white.opacity = 0;
+      white.run(act.fadeTo(8 * f, 255));
+    }
     tail.stop();
     tail.opacity = 255;
     tail.run(act.scaleTo(6 * f, 1));
@@ -137,7 +186,7 @@ export abstract class CEntityAlly extends CEntityBase implements Ally {
   }
 
   override onDestroy(): void {
-    for (const node of this.outside) node.destroy();
+    this.air.destroy();
   }
 
   moveOut(from: Vec2, to: Vec2, aside: Vec2, angle: number): void {

@@ -7,7 +7,7 @@ import type { KnifeEvents } from '../knife/events';
 import { addPicture } from '../world/picture';
 import { pointUpward } from '../world/upward';
 
-interface Row {
+export interface KnifeRingRow {
   readonly id: number;
   readonly knifeCount: number;
   readonly knifeRadius: number;
@@ -20,9 +20,8 @@ export class KnifeRing {
   readonly shadow = new Node('knivesShadow');
 
   constructor(
-    private readonly row: Row,
+    private readonly row: KnifeRingRow,
     skin: string,
-    shadowFrame: string,
   ) {
     const { id, knifeCount, knifeRadius } = row;
     const { node, knives } = GFunc.createKnifeCircle(knifeCount, knifeRadius, skin);
@@ -34,13 +33,8 @@ export class KnifeRing {
       events.emit('changeKnifeAttackGroup', 'knife');
       events.emit('changeTag', EntityTag.Friend);
       const rotation = (360 / knifeCount) * i;
-      Object.assign(addPicture(this.shadow, shadowFrame), pointUpward(rotation, knifeRadius), { rotation });
+      Object.assign(addPicture(this.shadow, 'fks1'), pointUpward(rotation, knifeRadius), { rotation });
     }
-  }
-
-  /** Scale of the glow that reaches around it. */
-  glow(width: number): number {
-    return (2 * this.row.knifeRadius) / (0.7 * width + 0.1);
   }
 
   spin(dt: number): void {

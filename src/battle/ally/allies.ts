@@ -34,7 +34,10 @@ export interface AllyKind {
   list: 'Friends' | 'Friend2s' | 'Friend3s' | 'Friend4s';
 }
 
-/** By number; the others come in time. */
-export const allyKinds: Partial<Record<1 | 2 | 3 | 4, AllyKind>> = {
+/** By number. */
+export const allyKinds: Record<1 | 2 | 3 | 4, AllyKind> = {
   1: { row: GConfig.getFriendData, component: 'CEntityFriend', layer: 'enemyNode', list: 'Friends' },
+  2: { row: GConfig.getFriend2Data, component: 'CEntityFriend2', layer: 'enemyNode', list: 'Friend2s' },
+  3: { row: GConfig.getFriend3Data, component: 'CEntityFriend3', layer: 'enemyNode', list: 'Friend3s' },
+  4: { row: GConfig.getFriend4Data, component: 'CEntityFriend4', layer: 'mapWall', list: 'Friend4s' },
 };

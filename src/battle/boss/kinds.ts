@@ -1,6 +1,7 @@
 /** The boss kinds, one line each: spawner, stage loading, encounter, hits, queries and win check ask here. */
 import { BossType } from '../../common/Types';
 import type { Node, Vec2 } from '../../engine';
+import type { Hit } from '../enemy/events';
 
 /** What weapons and allies aim at: an enemy, a member or a part of a boss, or a whole boss. */
 export interface Target {
@@ -9,6 +10,10 @@ export interface Target {
   readonly aimNode?: Node;
   readonly isDead: boolean;
   readonly radius?: number;
+  /** Ends when the node becomes somebody else. Left out: it never does. */
+  readonly alive?: { readonly ended: boolean };
+  /** A hit without a contact: allies aim and hurt. */
+  hurt(kind: number, hit: Hit): void;
   getHp?(): number;
   isFullBlood?(): boolean;
 }

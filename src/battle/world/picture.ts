@@ -3,10 +3,10 @@ import { GValue } from '../../common/GValue';
 import { Node, Sprite } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
-/** A new child that shows a frame of the game's atlas. */
-export function addPicture(parent: Node, frame: string, z = 0, name = frame): Node {
+/** A new child that shows a frame, as a rule of the game's atlas. */
+export function addPicture(parent: Node, frame: string, z = 0, name = frame, atlas = GValue.Atlas_Game): Node {
   const node = new Node(name);
-  GFunc.changeAtlasSprite(GValue.Atlas_Game, node.getOrAdd(Sprite), frame);
+  GFunc.changeAtlasSprite(atlas, node.getOrAdd(Sprite), frame);
   parent.add(node, z);
   return node;
 }

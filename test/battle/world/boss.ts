@@ -34,6 +34,7 @@ export class TestBoss extends Component implements BossComponent {
   attack(...hit: unknown[]): void {
     this.hits.push(hit);
   }
+  hurt(): void {}
   /** Leaves the registry `show` seconds later, and asks for the new weapon then. */
   die(show = 0): void {
     this.isDead = true;

@@ -1,0 +1,114 @@
+/** Allies that gather to throw, and where a moon hits. The signs show on the ally: they peak when the shot leaves. */
+import { allyColor } from '../battle/allies';
+import { palette } from '../kit/palette';
+import { light } from './battle';
+import { flung } from './effects';
+import { arch, at, type Figure, into, many, out, type Part, type Poses, smooth, way, within } from './figure';
+
+/** Seconds: an ally may throw again after half a second. */
+const SHOWN = 0.5;
+/** Where in that time the shot leaves. */
+const PEAK = 0.37 / SHOWN;
+
+const shine = (frame: string, color: string): Part => ({ frame, color, additive: true });
+const sign = (parts: Record<string, Part>, poses: (t: number) => Poses): Figure => ({
+  atlas: light,
+  parts,
+  animations: { hide: { seconds: 0.1, poses: () => ({}) }, show: { seconds: SHOWN, poses } },
+});
+/** Up to the moment of the shot, and after it. */
+const gathers = (t: number) => within(t, 0, PEAK);
+const leaves = (t: number) => within(t, PEAK, 1);
+
+const violet = allyColor(2);
+const lime = allyColor(3);
+
+/** Its eyes open and flash; three little moons rise over its head. */
+const bat = sign(
+  {
+    left: shine('ball', palette.gold),
+    right: shine('ball', palette.gold),
+    ...many(3, 'moon', () => ({ frame: 'slash', color: '#d9ceff' })),
+    halo: shine('ring', violet),
+  },
+  (t) => {
+    const eye = { y: -4, scale: [0.14, 0.2 * out(gathers(t))] as const, opacity: 1 - leaves(t) };
+    return {
+      left: { ...eye, x: -7.5 },
+      right: { ...eye, x: 7.5 },
+      ...many(3, 'moon', (i) => {
+        const rise = out(within(gathers(t), 0.15 * i, 0.7 + 0.15 * i));
+        return {
+          x: (i - 1) * 26,
+          y: way(rise, 16, i === 1 ? 50 : 42) + 16 * into(leaves(t)),
+          scale: way(rise, 0.04, 0.13),
+          opacity: rise * (1 - leaves(t)),
+        };
+      }),
+      halo: { scale: 0.2 + 0.25 * out(leaves(t)), opacity: 0.8 * arch(leaves(t)) },
+    };
+  },
+);
+
+/** Its wing cases snap open, and light gathers between them. */
+const beetle = sign(
+  {
+    light: shine('glow', lime),
+    core: shine('star', '#eaffd0'),
+    left: { frame: 'drop', color: lime },
+    right: { frame: 'drop', color: lime },
+  },
+  (t) => {
+    const open = out(within(t, 0, 0.3)) * (1 - smooth(leaves(t)));
+    const wing = (side: 1 | -1) => ({
+      x: side * way(open, 14, 36),
+      y: way(open, 14, 24),
+      turn: side * way(open, 10, 62),
+      scale: 0.3 + 0.5 * open,
+      opacity: open,
+    });
+    return {
+      light: { y: 26, scale: 0.15 + 0.5 * gathers(t), opacity: gathers(t) * (1 - leaves(t)) },
+      core: { y: 26, turn: 140 * t, scale: 0.1 + 0.35 * into(gathers(t)), opacity: 1 - leaves(t) },
+      left: wing(-1),
+      right: wing(1),
+    };
+  },
+);
+
+/** Its petals are drawn in and thrown out. */
+const PETALS = 6;
+const sunflower = sign(
+  { light: shine('ring', palette.gold), ...many(PETALS, 'petal', () => ({ frame: 'drop', color: palette.gold })) },
+  (t) => ({
+    light: { scale: way(gathers(t), 0.55, 0.3) + 0.7 * out(leaves(t)), opacity: 0.7 * gathers(t) * (1 - leaves(t)) },
+    ...many(PETALS, 'petal', (i) => ({
+      ...at(way(smooth(gathers(t)), 52, 34) + 76 * into(leaves(t)), (360 / PETALS) * i),
+      turn: (360 / PETALS) * i,
+      scale: 0.5 + 0.35 * arch(t),
+      opacity: within(t, 0, 0.15) * (1 - within(t, 0.85, 1)),
+    })),
+  }),
+);
+
+/** A ring and five stars, empty in the middle: the number of whom it hits stays readable. */
+const hit: Figure = {
+  atlas: light,
+  parts: { ring: shine('line', '#cfc2ff'), ...many(5, 'star', () => ({ frame: 'spark', color: '#e9e1ff' })) },
+  animations: {
+    show: {
+      seconds: 0.35,
+      poses: (t) => ({
+        ring: { scale: way(out(t), 0.22, 0.48), opacity: 1 - into(t) },
+        ...many(5, 'star', (i) => flung(t, i, 5, 52, { from: 26, size: 0.75 })),
+      }),
+    },
+  },
+};
+
+export const allies: Record<string, Figure> = {
+  skel_friend2_charge: bat,
+  skel_friend3_charge: beetle,
+  skel_friend4_charge: sunflower,
+  skel_friend2_hit: hit,
+};

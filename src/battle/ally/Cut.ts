@@ -1,0 +1,35 @@
+/** On a shot of an ally: cuts whatever it begins to touch, and flies on. */
+import { Enum_Gb } from '../../common/CommonEnum';
+import { GValue } from '../../common/GValue';
+import { EntityTag } from '../../common/Types';
+import type { Group } from '../../config/collision';
+import { GConfig } from '../../config/GConfig';
+import { Collider, Component, type Node } from '../../engine';
+import { strike } from '../contact/hits';
+import { HitKind } from '../enemy/events';
+
+/** An ally whose shots cut. */
+export interface Cutter {
+  readonly data: { readonly id: number; readonly attackFactor: number };
+  readonly stateStrong: number;
+}
+
+export class Cut extends Component {
+  ally!: Cutter;
+
+  override onContactEnter(other: Collider): void {
+    if (other.node.group !== 'enemy') return;
+    const { data, stateStrong } = this.ally;
+    const strong = stateStrong ? Number.parseFloat(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
+    const damage = GValue.EntityWorld.player.curAttack * data.attackFactor * strong;
+    strike(other, 0, HitKind.blade, [damage, null, 0], this.node);
+  }
+}
+
+/** Gives a node of a shot its edge. */
+export function addCut(node: Node, group: Group, radius: number, ally: Cutter): void {
+  node.group = group;
+  const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius } as const;
+  Object.assign(node.getOrAdd(Collider), { shape, tag: EntityTag.Friend, name: String(ally.data.id) });
+  node.getOrAdd(Cut).ally = ally;
+}

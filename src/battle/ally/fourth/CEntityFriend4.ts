@@ -1,0 +1,65 @@
+/** What three allies become: a large ring of knives that roams the whole view and throws six petals at a time. */
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import type { ConfigFriend4Data } from '../../../config/records/upgrades';
+import { act, type Node, type Vec2 } from '../../../engine';
+import { CEntityAlly } from '../CEntityAlly';
+import { Charge } from '../Charge';
+import { backToEdge } from '../entry';
+import { Petal } from './Petal';
+
+const PETALS = 6;
+/** Seconds until it throws for the first time. */
+const FIRST = 2;
+
+export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
+  protected readonly look = {
+    body: 'f4',
+    shadow: 'fs4',
+    knives: 'fk4',
+    charge: 'skel_friend4_charge',
+    air: { layer: 'playerNode', z: 0 },
+    leaves: 4,
+    trails: 8,
+  } as const;
+  private beat!: Charge<true>;
+  private readonly petals: Petal[] = [];
+
+  /** It bursts out where the others have met. */
+  protected override comeIn(_merge: boolean, at: Vec2): void {
+    Object.assign(this.node, at);
+    this.node_tail.opacity = 0;
+    this.roaming.heading = backToEdge(GValue.EntityWorld.player.inDirTag);
+    const { data } = this;
+    const aim = () => true as const;
+    this.beat = new Charge(this, data, this.charge, aim, () => this.launch(), data.attackTime - FIRST);
+    const burst = (node: Node, frames: number) =>
+      node.run(act.sequence(act.scaleTo(frames * f, 2), act.scaleTo(4 * f, 1)));
+    burst(this.node_body, 4);
+    burst(this.node_shadow, 4);
+    burst(this.ring!.node, 6);
+    this.after(12 * f, () => this.setStopMove(false));
+  }
+
+  protected override act(dt: number): void {
+    super.act(dt);
+    this.beat.step(dt);
+  }
+
+  private launch(): void {
+    const from = this.node.toWorld();
+    for (let i = 0; i < PETALS; i++) this.freePetal().launch(from, (360 / PETALS) * i);
+  }
+
+  private freePetal(): Petal {
+    const free = this.petals.find((petal) => petal.free);
+    if (free) return free;
+    const petal = new Petal(this, this.air, this.data);
+    this.petals.push(petal);
+    return petal;
+  }
+
+  protected override moveShots(dt: number): void {
+    for (const petal of this.petals) petal.fly(dt);
+  }
+}

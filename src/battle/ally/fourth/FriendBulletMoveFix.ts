@@ -1,0 +1,38 @@
+/** Moves a petal that flies out: at each bounce the other part of its heading is drawn anew, so it never reflects like a
+ *  billiard ball. */
+import { engine, type Vec2 } from '../../../engine';
+import { FreeFlight } from '../../contact/FreeFlight';
+import type { Turn } from '../../contact/limits';
+import { unit } from '../../enemy/headings';
+import { rotationUpward } from '../../world/upward';
+
+/** The drawn part lies between minus and plus half of this. */
+const SPREAD = 1.6;
+
+export class FriendBulletMoveFix extends FreeFlight {
+  init(speed: number): void {
+    this.measure();
+    this.speed = speed;
+  }
+
+  setDir(heading: Vec2): void {
+    this.heading = heading;
+    this.node.rotation = rotationUpward(heading);
+  }
+
+  updateGameLogic(dt: number): void {
+    this.fly(dt);
+  }
+
+  protected override bounce({ x, y }: Turn): void {
+    if (x) this.setDir(mirrored(this.heading, 'x', 'y'));
+    if (y) this.setDir(mirrored(this.heading, 'y', 'x'));
+  }
+}
+
+/** A heading that would come to nothing is only mirrored. */
+function mirrored(heading: Vec2, axis: 'x' | 'y', other: 'x' | 'y'): Vec2 {
+  const back = { ...heading, [axis]: -heading[axis] };
+  const bent = unit({ ...back, [other]: SPREAD * (engine.random() - 0.5) });
+  return bent.x === 0 && bent.y === 0 ? back : bent;
+}

@@ -1,0 +1,69 @@
+/** Flies out for some seconds, then home through everything, and waits there to be thrown again. */
+import { GValue } from '../../../common/GValue';
+import { Node, type Vec2 } from '../../../engine';
+import { along, minus, unit } from '../../enemy/headings';
+import { addPicture } from '../../world/picture';
+import { pointUpward, rotationUpward } from '../../world/upward';
+import type { CEntityAlly } from '../CEntityAlly';
+import { addCut, type Cutter } from '../Cut';
+import { FriendBulletMoveFix } from './FriendBulletMoveFix';
+
+const SIZE = 0.8;
+const RADIUS = 40;
+/** Where it leaves the ally, and where it counts as home. */
+const REACH = 100;
+
+/** Seconds on the way out, and units a second on both ways. */
+interface PetalRow {
+  readonly lastTime: number;
+  readonly speedBullet: number;
+  readonly speedBulletBack: number;
+}
+
+export class Petal {
+  private readonly node = Object.assign(new Node('petal'), { scaleX: SIZE, scaleY: SIZE });
+  private readonly flight: FriendBulletMoveFix;
+  private out = false;
+  private time = 0;
+
+  constructor(
+    private readonly ally: CEntityAlly & Cutter,
+    private readonly air: Node,
+    private readonly row: PetalRow,
+  ) {
+    const { node } = this;
+    addPicture(node, 'friend4_bullet', 0, 'petal', GValue.Atlas_Enemy);
+    addCut(node, 'iceGland', RADIUS, ally);
+    this.flight = node.getOrAdd(FriendBulletMoveFix);
+    this.flight.init(row.speedBullet);
+    air.add(node);
+  }
+
+  get free(): boolean {
+    return !this.node.active;
+  }
+
+  /** From beside a point of the view, in a direction: 0 is up, 90 to the right. */
+  launch({ x, y }: Vec2, angle: number): void {
+    const way = pointUpward(angle, REACH);
+    Object.assign(this.node, this.air.toLocal({ x: x + way.x, y: y + way.y }), { active: true });
+    this.flight.setDir(unit(way));
+    this.out = true;
+    this.time = 0;
+  }
+
+  fly(dt: number): void {
+    if (this.free) return;
+    const { node, air, ally, row } = this;
+    if (this.out) {
+      this.time += dt;
+      this.flight.updateGameLogic(dt);
+      this.out = this.time < row.lastTime && ally.fighting;
+      return;
+    }
+    const way = minus(air.toLocal(ally.node.toWorld()), node);
+    node.rotation = rotationUpward(way);
+    Object.assign(node, along(node, unit(way), row.speedBulletBack * dt));
+    if (Math.hypot(way.x, way.y) < REACH || !ally.fighting) node.active = false;
+  }
+}

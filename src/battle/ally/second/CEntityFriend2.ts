@@ -1,0 +1,58 @@
+/** The second ally keeps behind the hero and sends moons at those on the screen who have the most blood. */
+import { GValue } from '../../../common/GValue';
+import type { ConfigFriend2Data } from '../../../config/records/upgrades';
+import { Aim } from '../Aim';
+import { keepBehind } from '../band';
+import { CEntityAlly } from '../CEntityAlly';
+import { Charge } from '../Charge';
+import { Moon } from './Moon';
+
+/** Where it comes in. */
+const DEPTH = 200;
+const ASIDE = -100;
+
+export class CEntityFriend2 extends CEntityAlly<ConfigFriend2Data> {
+  protected readonly look = {
+    body: 'friend2_role',
+    shadow: 'friend2_role_s',
+    white: 'friend2_white',
+    charge: 'skel_friend2_charge',
+    air: { layer: 'mapWall', z: 999 },
+    leaves: 4,
+    trails: 8,
+  } as const;
+  private beat!: Charge<Aim[]>;
+  private moons: Moon[] = [];
+
+  protected override comeIn(): void {
+    this.flyIn(GValue.EntityWorld.mapMgr.curDirTag, DEPTH, ASIDE);
+    this.beat = new Charge(
+      this,
+      this.data,
+      this.charge,
+      () => this.takeAim(),
+      (aims) => this.launch(aims),
+    );
+  }
+
+  protected override act(dt: number): void {
+    this.beat.step(dt);
+    super.act(dt);
+    this.roaming.heading = keepBehind(this.roaming.heading, this.node.toWorld());
+  }
+
+  private takeAim(): Aim[] | null {
+    const targets = GValue.EntityWorld.getScreenHpMaxEnemys(this.data.bulletCount);
+    return targets.length > 0 ? targets.map((target) => new Aim(target)) : null;
+  }
+
+  private launch(aims: readonly Aim[]): void {
+    const from = this.air.toLocal(this.node.toWorld());
+    for (const aim of aims) this.moons.push(new Moon(this.air, from, aim));
+  }
+
+  protected override moveShots(dt: number): void {
+    const { speedBullet, attackFactor } = this.data;
+    this.moons = this.moons.filter((moon) => moon.fly(dt, speedBullet, attackFactor));
+  }
+}

@@ -1,0 +1,65 @@
+/** Leaves sleepily, then rushes at its target wherever that goes, and bursts there. */
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { act, Node, type Vec2 } from '../../../engine';
+import { GFunc } from '../../../services/GFunc';
+import { HitKind } from '../../enemy/events';
+import { along, minus, unit } from '../../enemy/headings';
+import { addPicture } from '../../world/picture';
+import { rotationUpward } from '../../world/upward';
+import type { Aim } from '../Aim';
+
+const SMALL = 0.65;
+
+export class Moon {
+  private readonly node = new Node('moon');
+
+  constructor(
+    private readonly air: Node,
+    from: Vec2,
+    private readonly aim: Aim,
+  ) {
+    const { node } = this;
+    const tail = addPicture(node, 'friend2_bullet_tail', 0, 'tail', GValue.Atlas_Enemy);
+    tail.anchorY = 1;
+    tail.opacity = 0;
+    addPicture(node, 'friend2_bullet', 0, 'head', GValue.Atlas_Enemy);
+    Object.assign(node, from, { scaleX: SMALL, scaleY: SMALL });
+    air.add(node);
+    node.run(
+      act.sequence(
+        act.scaleTo(6 * f, 1),
+        act.call(() => {
+          tail.opacity = 255;
+        }),
+      ),
+    );
+  }
+
+  /** False when it is over. `speed`: that of a grown moon. */
+  fly(dt: number, speed: number, factor: number): boolean {
+    const { node, air, aim } = this;
+    const goal = aim.place(air);
+    const way = minus(goal, node);
+    const distance = Math.hypot(way.x, way.y);
+    const step = Math.min(speed * dt * node.scaleX ** 3, distance);
+    Object.assign(node, along(node, unit(way), step), { rotation: rotationUpward(way) });
+    if (!aim.lost && distance - step > (aim.target.radius ?? 0)) return true;
+    if (!aim.lost) {
+      aim.target.hurt(HitKind.plain, [GValue.EntityWorld.player.curAttack * factor]);
+      this.burst(goal);
+    }
+    node.destroy();
+    return false;
+  }
+
+  /** Stays with the target as long as that lives. */
+  private burst(at: Vec2): void {
+    const { air, aim } = this;
+    const node = Object.assign(new Node('hit'), at);
+    air.add(node);
+    GFunc.create_skel(node, 'skel_friend2_hit', 'show').onComplete(() => node.destroy(), node);
+    const follow = () => !aim.lost && Object.assign(node, aim.place(air));
+    node.run(act.forever(act.sequence(act.wait(0), act.call(follow))));
+  }
+}

@@ -1,0 +1,100 @@
+/** The third ally keeps behind the hero and throws a double blade at the farthest enemy, through all that stand between. */
+import { GValue } from '../../../common/GValue';
+import type { ConfigFriend3Data } from '../../../config/records/upgrades';
+import { Node, type Vec2 } from '../../../engine';
+import { GFunc } from '../../../services/GFunc';
+import { along, minus, unit } from '../../enemy/headings';
+import { Direction } from '../../map/path';
+import { addPicture } from '../../world/picture';
+import { rotationUpward } from '../../world/upward';
+import { Aim } from '../Aim';
+import { keepBehind } from '../band';
+import { CEntityAlly } from '../CEntityAlly';
+import { Charge } from '../Charge';
+import { addCut } from '../Cut';
+import { backToEdge } from '../entry';
+
+/** Where it comes in, and frames until it stands upright, when it has to turn. */
+const DEPTH = 200;
+const ASIDE = 100;
+const TURNS = 7;
+/** The blades begin behind the ally, one in front of the other. */
+const BEHIND = 50;
+const BLADES = [
+  { y: 90, scale: 0.8 },
+  { y: 163, scale: 1 },
+];
+const BLADE_RADIUS = 46;
+
+interface Shot {
+  node: Node;
+  heading: Vec2;
+  /** Units that it has flown: it may begin outside the view. */
+  way: number;
+}
+
+export class CEntityFriend3 extends CEntityAlly<ConfigFriend3Data> {
+  protected readonly look = {
+    body: 'f3',
+    shadow: 'fs3',
+    white: 'friend3_white',
+    color: { r: 76, g: 240, b: 28 },
+    charge: 'skel_friend3_charge',
+    air: { layer: 'mapWall', z: 9999 },
+    leaves: 4,
+    trails: 8,
+    stretch: [1.5, 2.5],
+  } as const;
+  private beat!: Charge<Aim>;
+  private shots: Shot[] = [];
+
+  protected override comeIn(): void {
+    const side = GValue.EntityWorld.mapMgr.curDirTag;
+    this.flyIn(side, DEPTH, ASIDE, side === Direction.Up ? 0 : TURNS);
+    this.roaming.heading = backToEdge(side);
+    this.beat = new Charge(
+      this,
+      this.data,
+      this.charge,
+      () => this.takeAim(),
+      (aim) => this.launch(aim),
+    );
+  }
+
+  protected override act(dt: number): void {
+    this.beat.step(dt);
+    super.act(dt);
+    this.roaming.heading = keepBehind(this.roaming.heading, this.node.toWorld());
+  }
+
+  private takeAim(): Aim | null {
+    const target = GValue.EntityWorld.getFarthestEnemys(this.node.toWorld());
+    return target && new Aim(target);
+  }
+
+  private launch(aim: Aim): void {
+    const from = this.air.toLocal(this.node.toWorld());
+    const heading = unit(minus(aim.place(this.air), from));
+    // somebody stands exactly where the ally is
+    if (heading.x === 0 && heading.y === 0) return;
+    const node = Object.assign(new Node('shot'), along(from, heading, -BEHIND), { rotation: rotationUpward(heading) });
+    this.air.add(node);
+    for (const { y, scale } of BLADES) {
+      const blade = addPicture(node, 'friend3_bullet', 0, 'blade', GValue.Atlas_Enemy);
+      Object.assign(blade, { y, scaleX: scale, scaleY: scale });
+      addCut(blade, 'knife', BLADE_RADIUS, this);
+    }
+    this.shots.push({ node, heading, way: 0 });
+  }
+
+  protected override moveShots(dt: number): void {
+    const step = this.data.speedBullet * dt;
+    this.shots = this.shots.filter((shot) => {
+      Object.assign(shot.node, along(shot.node, shot.heading, step));
+      shot.way += step;
+      if (this.fighting && (shot.way <= BEHIND || GFunc.isInScreen(shot.node.toWorld()))) return true;
+      shot.node.destroy();
+      return false;
+    });
+  }
+}
