@@ -3,7 +3,6 @@
  *  `PanelRevive`: `first=1`. `PanelNew`: `weapon=7`. `PanelFriend`: `merge=1`, `taken=1`.
  *  Others open on the home screen; `args=250*1` goes to their set-up. `PanelLoginReward`: `week=2&day=7`, `claimed=1`.
  *  `PanelYearGift`: `claimed=1`. `PanelAddProgram`: `entered=1`. `offline=400` fills the store. */
-import { allyKinds } from '../src/battle/ally/allies';
 import type { CEntityWorld } from '../src/battle/world/CEntityWorld';
 import { Enum_AdShareType } from '../src/common/CommonEnum';
 import { GValue } from '../src/common/GValue';
@@ -44,8 +43,6 @@ const battlePanels: Record<string, (world: CEntityWorld) => void> = {
     );
   },
   PanelFriend() {
-    // the merged ally may still be missing
-    allyKinds[4] ??= { row: GConfig.getFriend4Data, component: '', layer: 'mapWall', list: 'Friend4s' };
     GFunc.createPrefabByName('PanelFriend', GValue.PanelParent, (panel) =>
       panel?.init(
         GConfig.getFriendData(1)!,

@@ -1,8 +1,9 @@
 /** `?stage=12`: any stage, from its start. `boxes=1` draws what touches, the way and the points that call enemies;
- *  `strong=1`: nobody can hurt the hero, and its knives cut all. */
+ *  `strong=1`: nobody can hurt the hero, and its knives cut all. `allies=2*3`: with these allies; `merge=1`: they become one. */
 import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';
 import { type Color, Component, Label, Node, Stroke, type Vec2 } from '../src/engine';
+import { addAllies, mergeAgain } from './shared/allies';
 import { drawBoxes } from './shared/boxes';
 import { openGame } from './shared/game';
 
@@ -31,7 +32,22 @@ export default async function open(options: URLSearchParams): Promise<void> {
     }
     world.node.getOrAdd(Strong);
   }
+  const allies = options.get('allies');
+  if (allies) {
+    const begin = world.node.getOrAdd(Guests);
+    begin.join = () => (options.get('merge') ? mergeAgain(world) : addAllies(world, allies));
+  }
   GValue.HomeUI?.after(0.1, () => GValue.HomeUI?.startGame(stage));
+}
+
+/** Join as soon as the battle begins. */
+class Guests extends Component {
+  join: (() => void) | null = null;
+  override update(): void {
+    if (!GValue.EntityWorld.m_gameStart) return;
+    this.join?.();
+    this.join = null;
+  }
 }
 
 /** White: the way. Orange: spawners and pauses. Red: the boss. */

@@ -1,5 +1,5 @@
 /** The offer of an ally: one that comes along, or three that become one. */
-import { ally, allyColor } from '../battle/allies';
+import { ally, allyColor, moon, sickle } from '../battle/allies';
 import { foreignKnife } from '../battle/knives';
 import { coin } from '../battle/props';
 import { type Art, around, flat, inked, place } from '../kit/draw';
@@ -22,10 +22,13 @@ const board = (size: number): Art => {
   );
 };
 
-/** With its ring of knives. */
-const armed = (kind: number) =>
-  around(6, place(0, -54, foreignKnife(kind === 4 ? 'ally4' : 'ally1'), { scale: 0.55 })) +
-  place(0, 0, ally(kind), { scale: 0.95 });
+/** With what it fights with. */
+const weapons: Readonly<Record<number, () => Art>> = {
+  1: () => around(6, place(0, -54, foreignKnife('ally1'), { scale: 0.55 })),
+  2: () => [-46, 0, 46].map((turn) => place(0, 0, place(0, -54, moon(), { scale: 0.75 }), { turn })).join(''),
+  3: () => place(0, -40, sickle(), { scale: 0.8 }) + place(0, -58, sickle()),
+};
+const armed = (kind: number) => weapons[kind]!() + place(0, 8, ally(kind), { scale: 0.95 });
 
 const ground = (kind: number) =>
   form(ellipse(0, 0, 34), { base: glow(allyColor(kind), 0.5), line: 5, depth: 5, rim: 3 });

@@ -112,17 +112,20 @@ export class PanelFriend extends PanelBase {
 
   initUI(): void {
     this._isMerge = canMerge();
-    this.showBonus();
     this.node_role1.active = !this._isMerge;
     this.node_role2.active = this._isMerge;
     if (this._isMerge) {
       friendUI.show(this.node_title, 'friend_title2');
       friendUI.show(this.node_font, 'friend_font2');
       friendUI.show(this.btn_get, 'friend_btn2');
-      place(this.node_buff, { x: 125, y: 240 });
+      // the merged ally adds nothing to what the hero has
+      this.node_buff.active = false;
       for (const flow of flows) this.addArrow(flow);
       this.node_friend4.add(GFunc.createFriend4Show(GConfig.getFriend4Data(1)!, false));
-    } else this.showSingle();
+    } else {
+      this.showBonus();
+      this.showSingle();
+    }
     this.sp_icon_ad.active = this.takes() > 0;
     friendUI.show(this.sp_icon_ad, this.adShare === Enum_AdShareType.Share ? 'icon_share' : 'icon_ad');
     this.node_get.run(

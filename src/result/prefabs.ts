@@ -183,8 +183,8 @@ function buildFriend(): Node {
   panel.node_friend = group(panel.node_role1, 'friend', { x: 180, y: 265 });
 
   panel.node_role2 = group(content, 'role2');
-  panel.node_friend4 = group(panel.node_role2, 'friend4', { x: -170, y: 265 });
-  panel.node_arrowP = group(panel.node_role2, 'arrows', { x: -75, y: 188 });
+  panel.node_friend4 = group(panel.node_role2, 'friend4', { y: 265 });
+  panel.node_arrowP = group(panel.node_role2, 'arrows', { x: 0, y: 188 });
   [2, 3, 1].forEach((ally, i) => {
     friendUI.add(panel.node_role2, `big${ally}`, { x: 206 * (i - 1), y: 20 });
   });

@@ -12,6 +12,8 @@ import { allyKinds } from '../ally/allies';
 import { Direction } from '../map/path';
 import type { CEntityWorld } from './CEntityWorld';
 
+const LINE = 'skel_friend_mergeline';
+const FLASH = 'skel_friend_mergeffect';
 /** Where the three allies meet, from the centre, and how the line that each leaves is turned. */
 const corners = [
   { x: 0, y: 280, rotation: 270 },
@@ -36,7 +38,7 @@ export function offerAlly(world: CEntityWorld): void {
     world.inGuide = false;
   };
   const take = () => {
-    if (canMerge()) merge(world);
+    if (canMerge()) mergeAllies(world);
     else world.addEntitySys.addFriend(1, false);
     close();
   };
@@ -46,11 +48,12 @@ export function offerAlly(world: CEntityWorld): void {
   world.setTouching(true);
 }
 
-/** The merged ally must have been built, too. */
 export const canMerge = () => GFunc.isHaveFriend2() && GFunc.isHaveFriend3() && allyKinds[4]?.row(1) !== undefined;
 
-function merge(world: CEntityWorld): void {
+/** Three allies fly together and become the fourth. */
+export function mergeAllies(world: CEntityWorld): void {
   const { enemyNode, mapWall } = world.addEntitySys;
+  for (const name of [LINE, FLASH]) GFunc.load_skel(`skel/${name}/${name}`);
   world.mapStop = true;
   world.addEntitySys.addFriend(1, true);
   const centre = mapWall.toLocal(GValue.ViewCenter);
@@ -66,10 +69,10 @@ function merge(world: CEntityWorld): void {
     });
   const drawLines = () => {
     GAudio.playSound(Enum_Audio.friend_merge);
-    for (const { rotation, ...at } of corners) playOnce(pivot, 'skel_friend_mergeline', at, rotation);
+    for (const { rotation, ...at } of corners) playOnce(pivot, LINE, at, rotation);
   };
   const becomeOne = () => {
-    playOnce(pivot, 'skel_friend_mergeffect', { x: 0, y: 0 }, 0);
+    playOnce(pivot, FLASH, { x: 0, y: 0 }, 0);
     world.addEntitySys.addFriend4(1, centre);
     world.mapStop = false;
   };

@@ -1,11 +1,12 @@
 /** The second ally keeps behind the hero and sends moons at those on the screen who have the most blood. */
 import { GValue } from '../../../common/GValue';
 import type { ConfigFriend2Data } from '../../../config/records/upgrades';
+import { GFunc } from '../../../services/GFunc';
 import { Aim } from '../Aim';
 import { keepBehind } from '../band';
 import { CEntityAlly } from '../CEntityAlly';
 import { Charge } from '../Charge';
-import { Moon } from './Moon';
+import { HIT, Moon } from './Moon';
 
 /** Where it comes in. */
 const DEPTH = 200;
@@ -25,6 +26,7 @@ export class CEntityFriend2 extends CEntityAlly<ConfigFriend2Data> {
   private moons: Moon[] = [];
 
   protected override comeIn(): void {
+    GFunc.load_skel(`skel/${HIT}/${HIT}`);
     this.flyIn(GValue.EntityWorld.mapMgr.curDirTag, DEPTH, ASIDE);
     this.beat = new Charge(
       this,

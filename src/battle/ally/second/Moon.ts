@@ -10,6 +10,8 @@ import { rotationUpward } from '../../world/upward';
 import type { Aim } from '../Aim';
 
 const SMALL = 0.65;
+/** Its burst. The file must be there before the first moon lands. */
+export const HIT = 'skel_friend2_hit';
 
 export class Moon {
   private readonly node = new Node('moon');
@@ -58,7 +60,7 @@ export class Moon {
     const { air, aim } = this;
     const node = Object.assign(new Node('hit'), at);
     air.add(node);
-    GFunc.create_skel(node, 'skel_friend2_hit', 'show').onComplete(() => node.destroy(), node);
+    GFunc.create_skel(node, HIT, 'show').onComplete(() => node.destroy(), node);
     const follow = () => !aim.lost && Object.assign(node, aim.place(air));
     node.run(act.forever(act.sequence(act.wait(0), act.call(follow))));
   }

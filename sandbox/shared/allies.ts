@@ -1,0 +1,31 @@
+/** Allies by their numbers in the address: `allies=2*3`. */
+import type { allyKinds } from '../../src/battle/ally/allies';
+import { addAlly } from '../../src/battle/spawn/allies';
+import { mergeAllies } from '../../src/battle/world/allyOffer';
+import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
+import { GValue } from '../../src/common/GValue';
+
+export function addAllies(world: CEntityWorld, numbers: string): void {
+  for (const number of numbers.split('*').map(Number))
+    addAlly(
+      world.addEntitySys,
+      number as keyof typeof allyKinds,
+      1,
+      false,
+      world.addEntitySys.mapWall.toLocal(GValue.ViewCenter),
+    );
+}
+
+/** All three meet, the merged one stays for a while, and they begin anew. */
+export function mergeAgain(world: CEntityWorld): void {
+  const begin = () => {
+    for (const kind of world.allies) {
+      for (const ally of kind.values()) ally.node.destroy();
+      kind.clear();
+    }
+    addAllies(world, '2*3');
+    world.after(3, () => mergeAllies(world));
+  };
+  begin();
+  world.every(16, begin);
+}
