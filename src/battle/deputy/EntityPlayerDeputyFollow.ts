@@ -1,7 +1,6 @@
 /** Holder of the hero's second weapon: it follows the hero, wears the weapon and keeps the attack of its blades. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { actionFrameTime as f } from '../../common/clock';
-import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { HRotateSpeedIn } from '../../common/rings';
 import { DWType, EntityTag } from '../../common/Types';
@@ -15,6 +14,7 @@ import { CEntityBase } from '../world/CEntityBase';
 import { EntityDWKnife } from './EntityDWKnife';
 import { PlayerDWKnifeComponent } from './knife/PlayerDWKnifeComponent';
 import type { PlayerDeputyWeaponBase } from './PlayerDeputyWeaponBase';
+import { weaponRow } from './weaponRow';
 import { weapons } from './weapons';
 
 /** Seconds between two weapons. The home screen's change of weapons counts on it. */
@@ -105,10 +105,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
 
   startGame(): void {
     const { dwId } = this;
-    const onTrial = GValue.ArmsSub_TryFinish > 0 && GValue.ArmsSub_TryFinish === dwId;
-    const row = onTrial
-      ? GConfig.getPropertyArmsSubData(dwId, GValue.EntityWorld.levelData.subTryLv)
-      : GConfig.getPropertyData_Sub(dwId);
+    const row = weaponRow(dwId);
     if (row) this.knifeInitAtk = row.atk;
     else KVTools.error('no dw data:', dwId);
     const boost = GConfig.getGbData(Enum_Gb.PropDWParam + dwId - 1);

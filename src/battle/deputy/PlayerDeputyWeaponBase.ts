@@ -1,37 +1,65 @@
-/** A second weapon as its holder sees it. What a weapon does not do stays as it is here. */
+/** A second weapon as its holder sees it, and the rules that all weapons share. What one does not do stays as here. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
 import { GConfig } from '../../config/GConfig';
-import { Component, type Node } from '../../engine';
+import { act, Component, type Node } from '../../engine';
+import { addPicture } from '../world/picture';
+import type { BladeRing } from './BladeRing';
 import type { EntityDWKnife } from './EntityDWKnife';
 import type { EntityPlayerDeputyFollow } from './EntityPlayerDeputyFollow';
+import { weaponRow } from './weaponRow';
+
+/** Picture of the boost, on the holder. */
+const BOOST = 'dwStrong';
 
 export abstract class PlayerDeputyWeaponBase extends Component {
   followEntity!: EntityPlayerDeputyFollow;
+  /** Its `DWType`. */
+  dwId = 0;
   /** Degrees per second. */
   rtSpeed = 0;
   /** On the weapon's own effect, while it is boosted and while the hero is strong. */
   protected _dwStrongAtkRatio = 1;
   protected _strongAtkRatio = 1;
+  /** Set by `init`. */
+  protected ring!: BladeRing;
+  private readonly made: Node[] = [];
 
-  /** Builds all that the weapon shows at first. `weapon`: its `DWType`. */
-  abstract init(holder: EntityPlayerDeputyFollow, weapon: number): void;
+  /** Builds the ring, and all that the weapon shows at first. */
+  init(holder: EntityPlayerDeputyFollow, weapon: number): void {
+    this.followEntity = holder;
+    this.dwId = weapon;
+  }
+
+  // --- What the holder calls
 
   /** Before each stage. */
   resetData(): void {}
-  updateGameLogic(_dt: number): void {}
-  die(): void {}
-  revive(): void {}
+  /** Goes on on the home screen. */
+  updateGameLogic(dt: number): void {
+    this.ring.updateGameLogic(dt);
+  }
+  die(): void {
+    this.ring.changeShadows({ active: false });
+  }
+  revive(): void {
+    this.ring.changeShadows({ active: true });
+  }
 
   enterStrong(level: number): void {
     const { spin } = this.followEntity;
     this.setRotateSpeed(level === 0 ? spin : spin * GValue.StrongRT);
     this.setHurtRatio(level === 0 ? 1 : Number(GConfig.getGbData(Enum_Gb.StrongAtk)));
+    this.ring.enterStrong(level !== 0);
   }
   /** The booster has been picked up, or has run out. */
-  enterDWStrong(_on: boolean): void {}
+  enterDWStrong(on: boolean): void {
+    this.ring.enterDWStrong(on);
+  }
   setRotateSpeed(speed: number): void {
     this.rtSpeed = speed;
+    this.ring.setRotateSpeed(speed);
   }
   setHurtRatio(ratio: number): void {
     this._strongAtkRatio = ratio;
@@ -40,7 +68,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
 
   /** The blades of its ring. */
   getKnives(): Node[] {
-    return [];
+    return this.ring.knives;
   }
   /** Takes one that has landed. Only a ring of knives has room for it. */
   addKnife(blade: EntityDWKnife): void {
@@ -49,9 +77,13 @@ export abstract class PlayerDeputyWeaponBase extends Component {
 
   /** Takes everything away that the weapon has made, and the weapon. */
   removeSelf(): void {
+    this.ring.removeSelf();
+    for (const node of this.made) node.destroy();
     this.node.remove(this);
   }
-  setShadowOpacity(_opacity: number): void {}
+  setShadowOpacity(opacity: number): void {
+    this.ring.changeShadows({ opacity });
+  }
   getCurState(): number {
     return -1;
   }
@@ -59,4 +91,50 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   getEffectAtk(): number {
     return 0;
   }
+
+  // --- Rules that the weapons share
+
+  /** Whether a charge or strike goes on: the stage runs, and no boss is being introduced. */
+  protected get mayAct(): boolean {
+    const { m_gameStart, m_gameOver, bossTimeAble } = GValue.EntityWorld;
+    return m_gameStart && !m_gameOver && bossTimeAble;
+  }
+
+  /** The numbers of its upgrade row. Where that has too few, `old` stays and the log says `trouble`. */
+  protected rowNumbers<T extends number[]>(trouble: string, old: [...T], row = weaponRow(this.dwId)): T {
+    return enough(KVTools.stringToNumber(row?.var ?? '', GConfig.SeparatorII), old, trouble, row);
+  }
+
+  /** What the booster says, or `plain` without it. The first number is the factor on the blades; they take it here. */
+  protected boost<T extends [number, ...number[]]>(on: boolean, plain: [...T]): T {
+    const { followEntity: holder, dwId } = this;
+    const now: T = on ? enough(holder.dwStrongParam, plain, 'dw strong error:', dwId) : plain;
+    holder.setKnifeDWStrongRatio(now[0]);
+    return now;
+  }
+
+  /** The picture that goes with the boost: made when it is first shown, then kept. Behind the ring it turns. */
+  protected showBoost(on: boolean, frame: string, place: 'above' | 'behind'): void {
+    const holder = this.followEntity.node;
+    const z = place === 'above' ? 1 : -1;
+    const picture = holder.child(BOOST) ?? (on ? this.keep(addPicture(holder, frame, z, BOOST)) : null);
+    if (!picture) return;
+    picture.opacity = on ? 255 : 0;
+    picture.stop();
+    if (on && place === 'behind') picture.run(act.forever(act.rotateBy(0.5, -180)));
+  }
+
+  /** What the weapon adds anywhere, on its holder or on the ground, goes through here: it leaves with the weapon. */
+  protected keep(node: Node): Node {
+    this.made.push(node);
+    return node;
+  }
+}
+
+/** As many numbers as `old` has, if all are there. */
+function enough<T extends number[]>(numbers: readonly number[], old: [...T], trouble: string, told: unknown): T {
+  const now = old.map((_, i) => numbers[i] ?? Number.NaN);
+  if (!now.some(Number.isNaN)) return now as T;
+  KVTools.error(trouble, told);
+  return old;
 }

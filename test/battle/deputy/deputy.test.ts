@@ -7,12 +7,15 @@ import { weapons } from '../../../src/battle/deputy/weapons';
 import { GValue } from '../../../src/common/GValue';
 import { DWType, HeroState } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
-import type { Node } from '../../../src/engine';
+import { Node } from '../../../src/engine';
 import { GFunc } from '../../../src/services/GFunc';
+import { addLevel } from '../../support/battle';
 import { f, openStage, round, type Stage } from '../hero/stage';
 import { addWeapon, addWeapons } from './weapons';
 
 beforeEach(addWeapons);
+
+const NO_WEAPON = 99;
 
 const worn = ({ hero }: Stage) => hero.followPlayerIn!;
 const places = (nodes: readonly Node[]) => nodes.map((node) => ({ ...round(node), rotation: node.rotation }));
@@ -64,7 +67,7 @@ describe('the holder', () => {
     expect([holder.getKnives() === blades, holder.dwCom!.rtSpeed]).toEqual([true, 7]);
   });
 
-  it.each([[0], [DWType.Saw]])('wears weapon %i, none or not built, as none', (weapon) => {
+  it.each([[0], [NO_WEAPON]])('wears weapon %i, none or not built, as none', (weapon) => {
     const error = vi.spyOn(console, 'error').mockImplementation(() => {});
     const stage = openStage({ weapon });
     const holder = worn(stage);
@@ -110,14 +113,35 @@ describe('the holder', () => {
     expect([holder.getKnives().length, holder.dwCom!.rtSpeed]).toEqual([6, -320]);
   });
 
-  it('on trial the weapon has the attack of the trial level', () => {
+  it.each([
+    ['the running stage', 7, 700],
+    ['the saved one, on the home screen', undefined, 800],
+  ])('on trial the weapon fights by the level that %s lends', (_name, subTryLv, atk) => {
     addWeapon(DWType.Knife, { lv: 7, atk: 700 });
+    addWeapon(DWType.Knife, { lv: 8, atk: 800 });
+    addLevel({ level: 1, subTryLv: 8 });
     const stage = openStage({ weapon: DWType.Knife });
-    stage.world.levelData = { subTryLv: 7 } as typeof stage.world.levelData;
+    stage.world.levelData = (subTryLv && { subTryLv }) as typeof stage.world.levelData;
     GValue.ArmsSub_TryFinish = DWType.Knife;
     worn(stage).startGame();
     GValue.ArmsSub_TryFinish = 0;
-    expect(stage.hero.dWAtk).toBe(700);
+    expect(stage.hero.dWAtk).toBe(atk);
+  });
+
+  it('what a weapon has laid on the ground goes with it', () => {
+    class Layer extends PlayerDWNormalBase {
+      override init(...args: Parameters<PlayerDWNormalBase['init']>): void {
+        super.init(...args);
+        GValue.EntityWorld.addEntitySys.itemNode.add(this.keep(new Node('bomb')));
+      }
+    }
+    weapons[NO_WEAPON] = Layer;
+    const stage = openStage({ weapon: NO_WEAPON });
+    const bomb = () => stage.world.addEntitySys.itemNode.child('bomb');
+    expect(bomb()).not.toBeNull();
+    worn(stage).setWeapon(DWType.Fire);
+    expect(bomb()).toBeNull();
+    delete weapons[NO_WEAPON];
   });
 });
 

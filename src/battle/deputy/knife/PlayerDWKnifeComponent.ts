@@ -28,17 +28,18 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
   }
 
   override addKnife(blade: EntityDWKnife): void {
-    this.knives.push(blade.node);
+    const { ring } = this;
+    ring.knives.push(blade.node);
     this.landing.push({ blade, extra: 0, slot: { x: 0, y: 0 } });
     for (const one of this.landing) {
       const { node } = one.blade;
-      const { rotation, ...slot } = this.slot(this.knives.indexOf(node));
+      const { rotation, ...slot } = ring.slot(ring.knives.indexOf(node));
       one.slot = slot;
       GFunc.changeParent(node, this.followEntity.node);
       node.rotation = rotation;
     }
     // as many as have arrived, whichever blades they are
-    this.place(this.knives.slice(0, this.knives.length - this.landing.length));
+    ring.place(ring.knives.slice(0, ring.knives.length - this.landing.length));
   }
 
   override updateGameLogic(dt: number): void {
@@ -67,8 +68,7 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
 
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
-    const holder = this.followEntity;
-    holder.setKnifeDWStrongRatio(on ? this.boostNumber(0, holder.knifeDWStrongRatio, 1) : 1);
-    this.showBoost(on, 'dws1_1', 1);
+    this.boost(on, [1]);
+    this.showBoost(on, 'dws1_1', 'above');
   }
 }

@@ -1,0 +1,14 @@
+/** Which row of its upgrade table a second weapon fights by. */
+import { GValue } from '../../common/GValue';
+import { GConfig } from '../../config/GConfig';
+import type { ConfigPropertyArmsSubData } from '../../config/records/upgrades';
+import { TData } from '../../save/TData';
+
+/** That of its saved level; on trial, that of the level which the stage lends. */
+export function weaponRow(weapon: number): ConfigPropertyArmsSubData | undefined {
+  const onTrial = GValue.ArmsSub_TryFinish > 0 && GValue.ArmsSub_TryFinish === weapon;
+  if (!onTrial) return GConfig.getPropertyData_Sub(weapon);
+  // on the home screen no stage runs yet
+  const stage = GValue.EntityWorld.levelData ?? GConfig.getLevelData(TData.getStage());
+  return GConfig.getPropertyArmsSubData(weapon, stage?.subTryLv ?? 1);
+}
