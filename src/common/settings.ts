@@ -6,6 +6,13 @@ const given: Readonly<Record<string, string | undefined>> =
   typeof __SETTINGS__ === 'undefined' ? process.env : __SETTINGS__;
 const text = (name: string, otherwise = '') => given[`TOLVANE_${name}`] ?? otherwise;
 const on = (name: string) => text(name) === '1';
+/** Of a server, without a slash at its end; "" means that there is none. */
+const address = (name: string) => {
+  const url = text(name).replace(/\/+$/, '');
+  if (!/^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1|\[::1\])(:|\/|$)|$)/.test(url))
+    throw new Error(`TOLVANE_${name} must begin with https://; http:// is for this machine only`);
+  return url;
+};
 
 export const settings = {
   /** "publish", or "develop". */
@@ -17,12 +24,22 @@ export const settings = {
 
   /** Address of the server for reports and remote parameters; "" answers inside the program. The page's own address
    *  never says it: a link must not choose who steers the game. */
-  server: text('SERVER').replace(/\/+$/, ''),
+  server: address('SERVER'),
   /** Number of the game and identifier of the channel in reports. */
   game: Number(text('GAME', '0')),
   channelId: text('CHANNEL_ID', '0000000000'),
   /** Address of the login server. */
   login: text('LOGIN'),
+
+  /** Advertising for other games: this game's id on its host, where the lists come from, where the logs go, and the
+   *  unit of the host's own banner. */
+  promotion: {
+    app: text('PROMO_APP'),
+    gateway: address('PROMO_GATEWAY'),
+    gatewayTest: address('PROMO_GATEWAY_TEST'),
+    log: address('PROMO_LOG'),
+    banner: text('PROMO_BANNER'),
+  },
 
   /** Key and vector of the payload cipher, 16 characters each; there is no built-in pair. */
   cipherKey: text('CIPHER_KEY'),
@@ -40,6 +57,3 @@ export const settings = {
 
 if ((settings.configCipher || settings.mapCipher) && !(settings.cipherKey && settings.cipherVector))
   throw new Error('enciphered tables or maps need TOLVANE_CIPHER_KEY and TOLVANE_CIPHER_VECTOR');
-
-if (!/^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1|\[::1\])(:|\/|$)|$)/.test(settings.server))
-  throw new Error('TOLVANE_SERVER must begin with https://; http:// is for this machine only');

@@ -10,6 +10,7 @@ import type { ConfigLevelData } from '../../config/records/stages';
 import { type Color, Component, engine, type Node, type Vec2 } from '../../engine';
 import { GSDK } from '../../platform/GSDK';
 import { LMReport } from '../../platform/LMReport';
+import { QuilloMgr } from '../../promotion/QuilloMgr';
 import { TData } from '../../save/TData';
 import { CPoolMgr } from '../../services/CPoolMgr';
 import { GAudio } from '../../services/GAudio';
@@ -80,6 +81,9 @@ export class CEntityWorld extends Component {
   /** Takes all touches while a boss is introduced. */
   shieldNode!: Node;
   panel1!: Node;
+  /** Where other games are offered: over everything but the popups, and the strip over these, too. */
+  quilloNode!: Node;
+  bannerNode!: Node;
 
   // --- What runs, and what holds it
   inBack = false;
@@ -177,6 +181,7 @@ export class CEntityWorld extends Component {
     loadScreens(this);
     this.listen();
     this.poolMgr.getOrAdd(CPoolMgr).initGamePool();
+    if (GConfig.isWx) QuilloMgr.init(this.quilloNode, this.bannerNode);
   }
 
   private listen(): void {

@@ -95,9 +95,9 @@ function build(): Node {
   ];
   const shield = add(root, 'shield', { width: 2000, height: 3000, active: false });
   shield.getOrAdd(TouchBlocker);
-  add(root, 'quilloNode');
+  const games = add(root, 'quilloNode');
   const panels = add(root, 'panel1', full);
-  add(root, 'quilloBanner');
+  const banner = add(root, 'quilloBanner');
 
   const worldNode = add(scene, 'World');
   const spawner = add(worldNode, 'AddEntityNode');
@@ -136,6 +136,8 @@ function build(): Node {
     mapMgrNode: map,
     shieldNode: shield,
     panel1: panels,
+    quilloNode: games,
+    bannerNode: banner,
   });
   return scene;
 }

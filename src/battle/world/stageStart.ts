@@ -11,6 +11,7 @@ import { tints } from '../../config/skins';
 import { act, type Kinds } from '../../engine';
 import { ADShareMgr } from '../../platform/ADShareMgr';
 import { GSDK } from '../../platform/GSDK';
+import { QuilloMgr } from '../../promotion/QuilloMgr';
 import { TData } from '../../save/TData';
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
@@ -54,6 +55,10 @@ export function startStage(world: CEntityWorld, level: number): void {
   GValue.EdgeEnemyHurtRadius = TData.hasEdgeKnife() ? (EdgeRaduis - HeroRaduis) / 2 : 0;
   world.player.playerOutUI(() => load(world));
   GSDK.send_bi_stage(1, level);
+  QuilloMgr.setMainNodeShow(false);
+  QuilloMgr.setFloatBtnShow(false);
+  QuilloMgr.setFullScreenShow(false);
+  QuilloMgr.setFloatShow(false);
 }
 
 /** After several losses of the same stage its enemies have less blood. */

@@ -80,6 +80,11 @@ export class ScrollView extends TouchTaker implements Arranger {
     };
   }
 
+  /** A finger lies on it, or on its content. */
+  get held(): boolean {
+    return this.finger !== null;
+  }
+
   /** At a steady speed when it takes time. */
   scrollTo(offset: Vec2, seconds = 0): void {
     const max = this.maxOffset[this.axis];

@@ -1,0 +1,118 @@
+/** Made-up games, as the gateway would send them, for sandbox pages and tests. Their pictures lie in
+ *  `resources/promotion/`: icon1.png to icon24.png, sheet1.png and 2, banner1.png to 3, landing.png. */
+import type { RecommendItem } from '../../src/promotion/core/records';
+
+const folder = 'resources/promotion';
+const landing = `${folder}/landing.png`;
+const sheet = (number: number) => ({ dynamicType: 1, dynamicIcon: `${folder}/sheet${number}.png` });
+const banner = (number: number) => ({ bannerImg: `${folder}/banner${number}.png` });
+
+/** Title, and what is special about the game. A game's number is its place here, from 1. */
+const rows: readonly (readonly [title: string, special?: Partial<RecommendItem>])[] = [
+  ['Ant Parade', { ...banner(1), hotred: 1 }],
+  ['Mushroom Inn', { ...banner(2), jumpShowPage: 1, newPush: landing }],
+  ['Owl Post', { ...banner(3), slogan: 'Letters by night' }],
+  ['刀光', { hotred: 1 }],
+  ['Tiny Harbour', { boxAppId: 'box1', miniProgramArgs: 'pages/open?from=promo', anChannelId: 7, ioChannelId: 9 }],
+  ['Moss', sheet(1)],
+  ['Cake Train', { testPeriod: 1, showLimit: 1 }],
+  ['Lantern Climbers', { codeJump: 1, vopencode: landing }],
+  ['蘑菇大冒险'],
+  ['Sky Fishers', { miniGameArgs: '{"level":3,"more":1}' }],
+  ['Pebble', { ...sheet(2), hotred: 1 }],
+  ['Bee Line', { hide: 2 }],
+  ['Cloud Shepherd', { hide: 3 }],
+  ['Gone', { hide: 0, gender: 1, testPeriod: 2 }],
+  ['Clockwork Yard'],
+  ['Fox & Co'],
+  ['小岛'],
+  ['Deep Well', { goodCondition: '[{"type":"level","num":3}]' }],
+  ['Snail Rally', { goodCondition: '[{"type":"level","num":"9"},{"type":"coins","num":100}]' }],
+  ['Paper Kingdom'],
+  ['Ink'],
+  ['Night Market', { hotred: 1 }],
+  ['Tower of Tea'],
+  ['Acorn Bank'],
+];
+
+const game = ([title, special = {}]: (typeof rows)[number], i: number): RecommendItem => ({
+  appid: `game${i + 1}`,
+  title,
+  iconImg: `${folder}/icon${i + 1}.png`,
+  newIcon: `${folder}/icon${i + 1}.png`,
+  weight: 100 - i,
+  hide: 1,
+  gender: 0,
+  type: 1,
+  pkgName: `example.game${i + 1}`,
+  ...special,
+});
+
+/** Which games stand in which list, by the type of the list. */
+const numbers = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
+const lists: Readonly<Record<number, readonly number[]>> = {
+  1: [1, 2, 3],
+  2: numbers(4, 12),
+  3: numbers(1, 16),
+  4: [2, 5, 6, 8, 10],
+  5: [1, 2, 3],
+  7: numbers(15, 24),
+  8: numbers(1, 24),
+  9: numbers(3, 24),
+  10: numbers(1, 24),
+  11: [18, 19],
+};
+
+/** As the game gets it: records of its own each time. Of each list the first `count` games. */
+const content = (numbers: readonly number[], count: number) =>
+  numbers.slice(0, count).map((number) => game(rows[number - 1]!, number - 1));
+
+/** The gateway's reply with all lists; `settings` stand beside them. */
+export const recommended = (settings: object = {}, count = rows.length) => ({
+  info: {
+    swith: 1,
+    status: 1,
+    bannerSwith: 1,
+    bannerAutoInterval: 10,
+    wxBannerRefresh: 20,
+    provinceAllow: 1,
+    mainRecAmount: 1,
+    screenType: 1,
+    ...settings,
+    recommendListBos: Object.entries(lists).map(([type, numbers]) => ({
+      type: Number(type),
+      contentBos: content(numbers, count),
+    })),
+  },
+});
+
+/** The pages of the collection: what is hot, with its banner, and games by kind. */
+const sections = {
+  1: [
+    [1, 'Banner', [1, 2, 3]],
+    [2, 'New this week', numbers(4, 13)],
+    [3, 'Played by friends', numbers(15, 20)],
+  ],
+  2: [
+    [1, 'Calm', numbers(3, 9)],
+    [2, 'Quick', numbers(10, 21)],
+    [3, 'Clever', [22, 23, 24]],
+  ],
+} as const;
+
+const collection = (page: 1 | 2) => ({
+  info: {
+    recommendListBos: sections[page].map(([type, typeName, numbers], i) => ({
+      type,
+      typeName,
+      sequence: 10 - i,
+      contentBos: content(numbers, rows.length),
+    })),
+  },
+});
+
+/** What the gateway replies to a request. */
+export function gateway(body: string, settings?: object, count?: number): string {
+  const { dataType } = JSON.parse(body) as { dataType: 0 | 1 | 2 };
+  return JSON.stringify(dataType === 0 ? recommended(settings, count) : collection(dataType));
+}

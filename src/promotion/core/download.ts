@@ -1,0 +1,113 @@
+/** The one download of a run: settings of the widgets, and all lists of games. */
+import { error } from '../../common/log';
+import { settings } from '../../common/settings';
+import { engine } from '../../engine';
+import { host } from '../../platform/host/host';
+import { requestNetWorkJson } from '../QuilloNetWorkUtil';
+import { refreshBannerSwitch } from './banners';
+import { _genTouTiaoData } from './jumps';
+import { itemsOf, prepared } from './lists';
+import { BANNER_TYPE, PLAT_TYPE_CHANNELID } from './records';
+import { type State, state } from './state';
+import { numberOf, type Values, valuesOf } from './values';
+
+/** Lists by the type under which the gateway sends them. */
+const lists: Readonly<Record<number, keyof State>> = {
+  1: 'bannnerDatas',
+  2: 'itemListDatas',
+  3: 'hotListDatas',
+  4: 'mainRecDatas',
+  5: 'gameBannerDatas',
+  7: 'buyListDatas',
+  8: 'moreDatas',
+  9: 'matrixBannerDatas',
+  10: 'fullMatrixScrennDatas',
+  11: 'friendInviteGameDatas',
+};
+const MORE = 8;
+
+/** "" where the build names no gateway. */
+export function _url(test: boolean): string {
+  const { gateway, gatewayTest } = settings.promotion;
+  const server = test ? gatewayTest : gateway;
+  return server && `${server}/mv-ms-mini-recommend/recommend/show`;
+}
+
+export function _loadData(done: () => void): void {
+  if (state.channelId === PLAT_TYPE_CHANNELID.WeChat) _getWxUserInfo();
+  if (state.quilloDataReqComplete) return;
+  const { appid, channelId, _userinfo, resVersion: version } = state;
+  const body = { appid, channelId, languageType: 1, uid: _userinfo.uid, version, dataType: 0 };
+  state.quilloDataReqComplete = requestNetWorkJson('POST', _url(state.debug), body)
+    .then((reply) => take(reply, done))
+    .catch((fault) => {
+      error('no recommended games:', fault);
+      state._isLoadFinish = true;
+      for (const tell of state._requestErrorCbs) tell();
+    });
+}
+
+/** Nobody waits for it: the lists go by what is known of the player when they come. */
+function _getWxUserInfo(): void {
+  host('wx')?.getUserInfo?.({
+    success({ userInfo }) {
+      state._userinfo.gender = numberOf(userInfo?.gender) ?? 0;
+    },
+  });
+}
+
+function take(reply: unknown, done: () => void): void {
+  const info = valuesOf(valuesOf(reply).info);
+  if (!Array.isArray(info.recommendListBos)) throw new Error('中心化没有配置数据');
+  if (numberOf(info.swith) === 1) {
+    takeSettings(info);
+    takeLists(info.recommendListBos);
+  }
+  state._isDataLoaded = true;
+  state._isLoadFinish = true;
+  done();
+  for (const tell of state._loadedCallBacks) tell();
+  if (state._bannerType !== BANNER_TYPE.SWITCH) return;
+  refreshBannerSwitch();
+  engine.clock.every(state._banerShowSwitchInterval * 1000, refreshBannerSwitch);
+}
+
+/** A missing or unreadable number leaves its setting as it was. */
+function takeSettings(info: Values): void {
+  const number = (key: string, usual: number) => numberOf(info[key]) ?? usual;
+  /** A pause of nothing would never end. */
+  const seconds = (key: string, usual: number) => (number(key, 0) > 0 ? number(key, usual) : usual);
+  const flag = (key: string, usual: boolean) => (key in info ? Boolean(numberOf(info[key]) ?? info[key]) : usual);
+  state._pageOpen = number('status', state._pageOpen);
+  state._bannerType = number('bannerSwith', state._bannerType);
+  state._banerShowSwitchInterval = seconds('bannerAutoInterval', state._banerShowSwitchInterval);
+  state._bannerCreateInterval = seconds('wxBannerRefresh', state._bannerCreateInterval);
+  state._provinceAllow = number('provinceAllow', state._provinceAllow);
+  state.mainRecAmount = number('mainRecAmount', state.mainRecAmount);
+  state.screenType = number('screenType', state.screenType);
+  state._bottomBannerScrollType = number('bottomBannerScrollType', state._bottomBannerScrollType);
+  state._mainPushScale = 'mainPushScale' in info ? number('mainPushScale', state._mainPushScale) : 1.2;
+  state._bottomBannerCloseBtnHide = flag('bottomBannerCloseBtnHide', state._bottomBannerCloseBtnHide);
+  state._bottomBannerNameHide = flag('bottomBannerNameHide', state._bottomBannerNameHide);
+  state._mainPushNameHide = flag('mainPushNameHide', state._mainPushNameHide);
+}
+
+function takeLists(entries: readonly unknown[]): void {
+  for (const entry of entries) {
+    const { type, contentBos } = valuesOf(entry);
+    const items = itemsOf(contentBos);
+    for (const item of items)
+      if (!state.allBeRecommendGames.has(item.appid)) state.allBeRecommendGames.set(item.appid, { ...item });
+    const list = lists[Number(type)];
+    if (!list) {
+      error('中心化数据类型错误', type);
+      continue;
+    }
+    const games = prepared(items);
+    Object.assign(state, { [list]: games });
+    if (Number(type) === MORE && state.channelId === PLAT_TYPE_CHANNELID.TouTiao)
+      state._touTiaoGames.push(...games.map(_genTouTiaoData).filter((entry) => entry !== null));
+  }
+  if (state.moreDatas.length > 0)
+    for (const list of state._nameList) if (state[list].length === 0) state[list] = [...state.moreDatas];
+}

@@ -1,0 +1,64 @@
+/** Games for which a friend is invited: only those whose conditions the player's progress meets. */
+import { log } from '../../common/log';
+import { host } from '../../platform/host/host';
+import type { RecommendItem } from './records';
+import { state } from './state';
+import { jsonOf, listOf, numberOf, type Values, valuesOf } from './values';
+
+type Done = (games: RecommendItem[]) => void;
+
+export const InviteGameFilter = {
+  /** Every game has passed once: the progress need not be read any more. */
+  inviteGameAllInLine: false,
+
+  quilloInviteGameFilterDatas(done: Done) {
+    const games = state.friendInviteGameDatas;
+    if (this.inviteGameAllInLine) return done(games);
+    this.getWechatSaveData('QL_USER_DATA', (progress) => {
+      if (!progress) return done([]);
+      const passed = this.getInviteGameDataAnalyse(valuesOf(progress));
+      done(passed);
+      // Before the lists have come nobody has passed anything.
+      this.inviteGameAllInLine = games.length > 0 && passed.length === games.length;
+    });
+  },
+
+  getInviteGameDataAnalyse(progress: Values): RecommendItem[] {
+    const games = state.friendInviteGameDatas;
+    if (games.length === 0) {
+      log('未配置优选游戏，请检查下行');
+      return [];
+    }
+    const passed = games.filter(({ goodCondition }) => this.inviteGameDataFilterCondition(progress, goodCondition));
+    log('games for friends:', passed.length);
+    return passed;
+  },
+
+  /** No condition, or none that can be read, is never met. */
+  inviteGameDataFilterCondition(progress: Values, text?: string): boolean {
+    const conditions = listOf(jsonOf(text)).map(valuesOf);
+    const isMet = ({ type, num }: Values) => {
+      const reached = numberOf(progress[`${type}`]) ?? 0;
+      return reached !== 0 && reached >= (numberOf(num) ?? Number.POSITIVE_INFINITY);
+    };
+    return conditions.length > 0 && conditions.every(isMet);
+  },
+
+  getWechatSaveData(key: string, done: (progress: unknown) => void) {
+    const wx = host('wx');
+    if (!wx?.getStorage) return done(undefined);
+    wx.getStorage({
+      key,
+      success({ data }) {
+        log(key, 'read');
+        done(data);
+      },
+      fail() {
+        log('读取优选游戏存档失败');
+        done({});
+      },
+    });
+  },
+};
+
+export const getQuilloInviteGameFilterDatas = (done: Done): void => InviteGameFilter.quilloInviteGameFilterDatas(done);

@@ -1,0 +1,249 @@
+/** The way from a tapped game into that game, as each host opens it. Every end of a jump, also one that leads nowhere,
+ *  closes the landing page: it lies over everything and has no button of its own. */
+import { error, log } from '../../common/log';
+import { engine } from '../../engine';
+import { host } from '../../platform/host/host';
+import { NO_BOX, sendGameByQrcode, sendGameToBox, sendGameToGame } from './logs';
+import { BI_PAGE_TYPE, PLAT_TYPE_CHANNELID, type RecommendItem } from './records';
+import { state } from './state';
+import { jsonOf, numberOf, type Values, valuesOf } from './values';
+
+/** Milliseconds for which the landing page is seen before the jump. */
+const LANDING_MS = 1500;
+/** Written under a game's id after a jump, by its test period. */
+export const MARKS: Readonly<Record<number, string>> = { 1: 'navigated', 2: 'CPACPS' };
+
+export interface JumpOptions {
+  /** The widget that was tapped, a `QUILLO_UI_ID`. */
+  readonly QuilloUiId?: number;
+}
+/** Hears `false` where the host tells that it did not jump. */
+export type Jumped = (done?: boolean) => void;
+
+interface Jump {
+  readonly item: RecommendItem;
+  readonly jumped: Jumped | undefined;
+  readonly cancelType: number | undefined;
+  readonly options: JumpOptions;
+}
+
+// --- From the tap to the host
+
+/** `cancelType` chooses what opens when the host refuses. Nobody calls `_canceled`. */
+export function startOtherGame(
+  item: RecommendItem,
+  jumped?: Jumped | null,
+  _canceled?: unknown,
+  cancelType?: number,
+  options: JumpOptions = {},
+): void {
+  const jump: Jump = { item, jumped: jumped ?? undefined, cancelType, options };
+  if (item.jumpShowPage === 1) gamePageStartOtherGame(jump);
+  else switchStartOtherGame(jump);
+}
+
+function gamePageStartOtherGame(jump: Jump): void {
+  const { locationIndex, newPush } = jump.item;
+  if (state.channelId === PLAT_TYPE_CHANNELID.TouTiao || !state.createGamePageCall || !locationIndex || !newPush) {
+    switchStartOtherGame(jump);
+    return;
+  }
+  state.createGamePageCall(locationIndex, jump.item, () => {
+    engine.clock.after(LANDING_MS, () => {
+      log('落地页展示1.5秒开始跳转');
+      switchStartOtherGame(jump);
+    });
+  });
+}
+
+function switchStartOtherGame(jump: Jump): void {
+  const { channelId } = state;
+  if (channelId === PLAT_TYPE_CHANNELID.Oppo) navigateToOppoMiniGame(jump);
+  else if (channelId === PLAT_TYPE_CHANNELID.TouTiao) navigateToTouTiaoMiniGame(jump);
+  else if (channelId !== PLAT_TYPE_CHANNELID.WeChat) closeGamePage();
+  else if (jump.item.codeJump === 1) wxPreviewImage(jump);
+  else navigateToOtherGame(jump);
+}
+
+export function closeGamePage(): void {
+  const close = state.gamePageCloseCall;
+  state.gamePageCloseCall = null;
+  close?.();
+}
+
+// --- WeChat
+
+function wxPreviewImage({ item, jumped }: Jump) {
+  const picture = item.chopencode || item.vopencode || item.hopencode || '';
+  const wx = host('wx');
+  if (!wx?.previewImage) return closeGamePage();
+  wx.previewImage({
+    current: picture,
+    urls: [picture],
+    success() {
+      closeGamePage();
+      jumped?.();
+      sendGameByQrcode(item);
+    },
+    fail: closeGamePage,
+  });
+}
+
+function navigateToOtherGame({ item, jumped, cancelType, options }: Jump) {
+  const wx = host('wx');
+  if (!wx) {
+    closeGamePage();
+    return refused(cancelType, options);
+  }
+  const more = extraEntry(item);
+  if (!wx.navigateToMiniProgram || !more) return closeGamePage();
+  const path = jumpPath(item);
+  // The page may be hidden already when the answer comes, and then no tick runs: all is done right here.
+  wx.navigateToMiniProgram({
+    appId: item.boxAppId || item.appid,
+    ...(path && { path }),
+    extraData: { ...extraData(item), ...more },
+    success() {
+      closeGamePage();
+      if (item.boxAppId) sendGameToBox(item);
+      else sendGameToGame(item);
+      jumped?.();
+      mark(item);
+    },
+    fail(fault) {
+      log('navigateToMiniProgram', fault);
+      closeGamePage();
+      try {
+        refused(cancelType, options);
+      } catch (fault) {
+        error('open cancel ui failed', fault);
+      }
+    },
+  });
+}
+
+function refused(cancelType: number | undefined, options: JumpOptions): void {
+  if (cancelType === undefined || cancelType < 0 || state._cancelCallback.length === 0) {
+    notifyNavigateFailUIId(options);
+    return;
+  }
+  log('cancel type', cancelType);
+  state._cancelCallback[cancelType]?.();
+}
+
+export function notifyNavigateFailUIId({ QuilloUiId }: JumpOptions = {}): void {
+  state.jumpCancleCallback?.(QuilloUiId ?? null);
+}
+
+/** The game's bare id is the key, in the storage that the game itself uses: only a mark may be replaced. */
+function mark({ appid, testPeriod }: RecommendItem): void {
+  const text = MARKS[numberOf(testPeriod) ?? 0];
+  const stands = engine.storage.get(appid);
+  if (!text || (stands && !Object.values(MARKS).includes(stands))) return;
+  try {
+    engine.storage.set(appid, text);
+  } catch (fault) {
+    error('no mark for', appid, fault);
+  }
+}
+
+// --- OPPO and Toutiao
+
+function navigateToOppoMiniGame({ item, jumped }: Jump) {
+  if (state.debug) {
+    log('oppo小游戏跳转成功');
+    return closeGamePage();
+  }
+  const fail = (fault: unknown) => {
+    closeGamePage();
+    jumped?.(false);
+    log('oppo小游戏跳转失败：', JSON.stringify(fault));
+  };
+  const qg = host('qg');
+  if (!qg?.navigateToMiniGame) return fail('no host');
+  qg.navigateToMiniGame({
+    pkgName: (item.pkgName ?? '').replace(/\s/g, ''),
+    extraData: { ...extraData(item), boxAppid: NO_BOX },
+    success() {
+      closeGamePage();
+      sendGameToGame(item);
+      jumped?.(true);
+    },
+    fail,
+  });
+}
+
+/** The host shows its own box with the whole more list, whichever game was tapped. */
+function navigateToTouTiaoMiniGame({ item, jumped }: Jump) {
+  const end = (done: boolean) => {
+    closeGamePage();
+    if (done) sendGameToGame(item);
+    jumped?.(done);
+  };
+  const tt = host('tt');
+  if (!tt?.showMoreGamesModal) return end(false);
+  tt.showMoreGamesModal({
+    appLaunchOptions: state._touTiaoGames,
+    success: () => end(true),
+    fail: () => end(false),
+  });
+}
+
+export function _genTouTiaoData(item: RecommendItem): (typeof state._touTiaoGames)[number] | null {
+  const more = extraEntry(item);
+  const locationIndex = item.locationIndex ?? BI_PAGE_TYPE.CUSTOM_COMPONENT;
+  return more && { appId: item.appid, extraData: { ...extraData(item), locationIndex, ...more } };
+}
+
+// --- What the other game gets to know
+
+export const extraData = (item: RecommendItem) => ({
+  togame: item.appid,
+  boxAppid: item.boxAppId || NO_BOX,
+  orgAppid: state.appid,
+  QuilloFixUID: state._userinfo.uid,
+  userType: state._userinfo.type,
+  locationIndex: item.locationIndex,
+  anChannelId: item.anChannelId,
+  ioChannelId: item.ioChannelId,
+});
+
+/** First entry of the game's own arguments, empty when it has none; null when they can't be read or would replace one
+ *  of the keys by which a player is recognised. */
+export function extraEntry({ miniGameArgs }: RecommendItem): Values | null {
+  if (!miniGameArgs) return {};
+  const args = jsonOf(miniGameArgs);
+  const entries = valuesOf(args);
+  if (entries !== args) {
+    error('no JSON object in miniGameArgs:', miniGameArgs);
+    return null;
+  }
+  const [first] = Object.entries(entries);
+  if (first && ['togame', 'boxAppid', 'orgAppid'].includes(first[0])) {
+    error('联运附加key值冲突', first[0]);
+    return null;
+  }
+  return first ? Object.fromEntries([first]) : {};
+}
+
+/** Page and query inside the other game, with the channels behind them. */
+export function jumpPath(item: RecommendItem): string {
+  const path = item.miniProgramArgs ?? '';
+  const channels = (['anChannelId', 'ioChannelId'] as const)
+    .filter((key) => item[key])
+    .map((key) => `${key}=${encodeURIComponent(item[key]!)}`);
+  if (channels.length === 0) return path;
+  return `${path}${path.includes('?') ? '&' : '?'}${channels.join('&')}`;
+}
+
+// --- Full screens that jump by themselves
+
+export function openFullNavigate(on: boolean): void {
+  state.openFullScreenNavigate = on;
+}
+
+export function fullScreenRandomNavigate(): void {
+  const { mainRecDatas: games } = state;
+  const game = games[Math.floor(engine.random() * games.length)];
+  if (state.openFullScreenNavigate && game) startOtherGame(game);
+}

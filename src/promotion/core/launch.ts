@@ -1,0 +1,167 @@
+/** Who the player is, and what brought the player into the game. */
+import { error, log } from '../../common/log';
+import { engine } from '../../engine';
+import { host, type LaunchOptions } from '../../platform/host/host';
+import { sendJumpToOpen } from './logs';
+import { PLAT_TYPE_CHANNELID } from './records';
+import { PLATFORM, state, USER_TYPE } from './state';
+import { isFilled, type Values, valuesOf } from './values';
+
+const UID_KEY = 'QUILLO_UID';
+/** Of everybody whose device keeps nothing. */
+const NO_UID = '10001';
+/** Older Toutiao hosts can't open other games. */
+const OLDEST_TOUTIAO = '1.33.0';
+
+// --- The player's id
+
+export function _loadUid(): void {
+  const stored = engine.storage.get(UID_KEY);
+  if (isFilled(stored)) {
+    state._userinfo.uid = stored;
+    return;
+  }
+  const uid = newUid();
+  state._userinfo.uid = keep(uid) ? uid : NO_UID;
+}
+
+function keep(uid: string): boolean {
+  try {
+    engine.storage.set(UID_KEY, uid);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** A random UUID. `randomUUID` is missing on pages without https. */
+function newUid(): string {
+  const digits = crypto.getRandomValues(new Uint8Array(32)).map((byte) => byte & 15);
+  let next = 0;
+  return 'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'.replace(/[xy]/g, (letter) => {
+    const digit = digits[next++]!;
+    return (letter === 'x' ? digit : 8 + (digit & 3)).toString(16);
+  });
+}
+
+// --- Where the promotion may run
+
+export function touTiaoChannelCheck(): boolean {
+  state.touTiaoAllow = state.channelId !== PLAT_TYPE_CHANNELID.TouTiao || isGoodToutiao();
+  return state.touTiaoAllow;
+}
+
+function isGoodToutiao(): boolean {
+  const version = host('tt')?.getSystemInfoSync?.().SDKVersion ?? '';
+  return state._platform === PLATFORM.Android && compareToutiaoVersion(version, OLDEST_TOUTIAO) >= 0;
+}
+
+/** 1, -1 or 0. A missing part counts as 0: 1.33 is 1.33.0. */
+export function compareToutiaoVersion(a: string, b: string): number {
+  const [left, right] = [a, b].map((version) => version.split('.').map((part) => Number.parseInt(part, 10) || 0));
+  for (let i = 0; i < Math.max(left!.length, right!.length); i++) {
+    const way = Math.sign((left![i] ?? 0) - (right![i] ?? 0));
+    if (way !== 0) return way;
+  }
+  return 0;
+}
+
+// --- The launch, and each return to the game
+
+export function initLaunch(): void {
+  const { channelId } = state;
+  if (channelId === PLAT_TYPE_CHANNELID.WeChat || channelId === PLAT_TYPE_CHANNELID.TouTiao) _wxLaunch();
+  else if (channelId === PLAT_TYPE_CHANNELID.Oppo) oppoLaunch();
+}
+
+export function _wxLaunch(): void {
+  const wx = host('wx');
+  if (!wx?.getLaunchOptionsSync) return;
+  _wxUserCloudStorage();
+  const options = wx.getLaunchOptionsSync();
+  checkUserIsImported(options);
+  checkFromId(options);
+  const extra = extraOf(options);
+  if (isGiven(options.referrerInfo?.appId) && isGiven(extra.boxAppid) && isGiven(extra.orgAppid)) logArrival(extra);
+  wx.onShow?.(_wxOnShow);
+}
+
+export function _wxOnShow(options: LaunchOptions): void {
+  log('back in the game', options);
+  checkUserIsImported(options);
+  const extra = extraOf(options);
+  if (isGiven(extra.boxAppid) && isGiven(extra.orgAppid)) logArrival(extra);
+}
+
+export function oppoLaunch(): void {
+  const options = host('qg')?.getLaunchOptionsSync?.();
+  if (!options) return;
+  checkUserIsImported(options);
+  checkFromId(options);
+  const extra = extraOf(options);
+  if (isGiven(extra.orgAppid)) logArrival(extra);
+}
+
+export function _wxUserCloudStorage(): void {
+  const told = (how: string) => (answer: unknown) => log('user id to the cloud:', how, answer);
+  host('wx')?.setUserCloudStorage?.({
+    kv_list: [{ key: 'MorvaneQuillo', value: state._userinfo.uid }],
+    success: told('stored'),
+    fail: told('refused'),
+  });
+}
+
+const isGiven = (value: unknown) => value !== undefined && value !== null && value !== '';
+/** What the sending game passed on. */
+const extraOf = ({ referrerInfo }: LaunchOptions): Values => valuesOf(valuesOf(referrerInfo).extraData);
+const logArrival = ({ orgAppid, boxAppid, locationIndex }: Values) =>
+  sendJumpToOpen(orgAppid, boxAppid, isGiven(locationIndex) ? locationIndex : undefined);
+
+/** Sets the kind of player, and takes over the id under which the sending game knows the player. */
+export function checkUserIsImported(options: LaunchOptions): void {
+  const places = [valuesOf(options.referrerInfo), valuesOf(options.query)];
+  if (places.some((place) => isGiven(place.adChannelId) && isGiven(place.adSubChannelId)))
+    state._userinfo.type = USER_TYPE.Ad;
+  if (places.some((place) => isGiven(place.tarnelShareIn))) state._userinfo.type = USER_TYPE.Share;
+  const { QuilloFixUID, QuilloUID } = extraOf(options);
+  const uid = [QuilloFixUID, QuilloUID].find(isFilled);
+  if (uid === undefined) return;
+  state._userinfo.uid = uid;
+  if (!keep(uid)) error(`set uid to localstorage fail! current uid: ${uid}`);
+}
+
+// --- The source
+
+/** Kinds of doors of the host, by the number of the scene through which the player came. */
+const scenes = new Map(
+  Object.entries({
+    7: [1047, 1048, 1049],
+    6: [1042, 1053, 1005, 1054],
+    5: [1073, 1074, 1081, 1082, 1088, 1096, 1107, 1007, 1008, 1014, 1036, 1043, 1044],
+    1: [
+      1001, 1006, 1037, 1038, 1064, 1077, 1078, 1079, 1084, 1089, 1090, 1095, 1102, 1103, 1104, 1106, 1114, 1113, 1131,
+      1135, 1022, 1023, 1024, 1026, 1027, 1035, 1067,
+    ],
+  }).flatMap(([kind, numbers]) => numbers.map((scene) => [scene, Number(kind)] as const)),
+);
+
+export function checkFromId(options: LaunchOptions): void {
+  const extra = extraOf(options);
+  const door = scenes.get(Number(options.scene)) ?? 0;
+  const game = isGiven(extra.QuilloFixUID) || isGiven(extra.QuilloUID) ? 2 : 0;
+  let channel = 0;
+  // The query's channel has the last word.
+  for (const { anChannelId, ioChannelId } of [extra, valuesOf(options.query)]) {
+    const id = [anChannelId, ioChannelId].find(isGiven);
+    if (id === undefined) continue;
+    channel = 3;
+    state.sourceChannelId = id;
+  }
+  const ad = state._userinfo.type === USER_TYPE.Ad ? 4 : 0;
+  state.fromId = chooseOnlyFromId([door, game, channel, ad]);
+  log('scene', options.scene, 'source', state.fromId, 'channel', state.sourceChannelId);
+}
+
+/** The strongest of the four reasons; 8 when there is none. */
+export const chooseOnlyFromId = ([door, game, channel, ad]: readonly [number, number, number, number]): number =>
+  ad || game || channel || door || 8;

@@ -1,0 +1,91 @@
+/** The lists of promoted games: who may see which, and in what order. */
+import { error } from '../../common/log';
+import { engine } from '../../engine';
+import { MARKS } from './jumps';
+import { BI_PAGE_TYPE, type RecommendItem } from './records';
+import { PLATFORM, type State, state } from './state';
+import { isFilled, listOf, numberOf, valuesOf } from './values';
+
+// --- Preparation
+
+/** The games of a list as it came; what names no game is dropped. */
+export const itemsOf = (list: unknown): RecommendItem[] =>
+  listOf(list).filter((item): item is RecommendItem => isFilled(valuesOf(item).appid));
+
+/** What this player may see of them, the weightiest first. */
+export const prepared = (items: readonly RecommendItem[]): RecommendItem[] =>
+  _removeItemByTestPeriod(_clearArrIndex(items.toSorted((a, b) => weight(b) - weight(a))));
+
+const weight = (item: RecommendItem) => numberOf(item.weight) ?? 0;
+
+export const _clearArrIndex = (items: readonly RecommendItem[]): RecommendItem[] =>
+  items.filter((item) => _pushData(item.hide) && _pushDataBySexual(item.gender));
+
+/** Only numbers count here and in the next. */
+export const _pushData = (hide: unknown): boolean =>
+  hide === 1 || hide === (state._platform === PLATFORM.Android ? 2 : 3);
+
+export const _pushDataBySexual = (gender: unknown): boolean =>
+  gender === 0 || ((gender === 1 || gender === 2) && gender === state._userinfo.gender);
+
+/** Takes out of the list the games whose test this player has not joined, or has already taken. */
+export function _removeItemByTestPeriod(items: RecommendItem[]): RecommendItem[] {
+  const stays = ({ appid, testPeriod, showLimit }: RecommendItem) => {
+    const period = numberOf(testPeriod);
+    const mark = engine.storage.get(appid);
+    if (period === 2) return mark !== MARKS[2];
+    return (period !== 1 && period !== 3) || numberOf(showLimit) !== 0 || mark === MARKS[1];
+  };
+  items.splice(0, items.length, ...items.filter(stays));
+  return items;
+}
+
+// --- Access
+
+const places: Readonly<Record<number, keyof State>> = {
+  [BI_PAGE_TYPE.MAIN]: 'mainRecDatas',
+  [BI_PAGE_TYPE.FLOAT]: 'hotListDatas',
+  [BI_PAGE_TYPE.MATRIX]: 'matrixBannerDatas',
+  [BI_PAGE_TYPE.GUESS]: 'matrixBannerDatas',
+  [BI_PAGE_TYPE.MORE]: 'moreDatas',
+  [BI_PAGE_TYPE.GAME]: 'gameBannerDatas',
+  [BI_PAGE_TYPE.OFFLINE]: 'offlineBannerDatas',
+  [BI_PAGE_TYPE.BUY_Screen]: 'buyListDatas',
+  [BI_PAGE_TYPE.BUY_BOX]: 'buyListDatas',
+  [BI_PAGE_TYPE.SMALL_MATRIX_WALL]: 'moreDatas',
+  [BI_PAGE_TYPE.FULL_MATRIX_SCRENN]: 'fullMatrixScrennDatas',
+};
+
+export function getDatasByBIType(location: number): RecommendItem[] {
+  const list = places[location];
+  if (list) return state[list] as RecommendItem[];
+  error('未找到中心化数据 locationIndex', location);
+  return [];
+}
+
+export const getDataFromAllGameObj = (appid: string) => state.allBeRecommendGames.get(appid);
+
+export const _getDataByAppid = (items: readonly RecommendItem[], appid: string): RecommendItem | null =>
+  items.find((item) => item.appid === appid) ?? null;
+
+/** How many of the main push's icons show a game, and whether there are more games than icons. */
+export function getMainNum(icons?: readonly unknown[] | null): [count: number, switching: boolean] {
+  if (!icons?.length) return [0, false];
+  const slots = Math.min(icons.length, state.mainRecAmount);
+  const games = state.mainRecDatas.length;
+  return [Math.min(slots, games), slots < games];
+}
+
+/** Different indexes below `total`: all in order, or as many as wanted by chance. */
+export function getGamesIndex(total: number, wanted: number): number[] {
+  const indexes = Array.from({ length: total }, (_, i) => i);
+  if (total <= wanted) return indexes;
+  for (let i = total - 1; i > 0; i--) {
+    const other = Math.floor(engine.random() * (i + 1));
+    [indexes[i], indexes[other]] = [indexes[other]!, indexes[i]!];
+  }
+  return indexes.slice(0, wanted);
+}
+
+export const getRandomElementFromArray = <T>(list: readonly T[]): T | undefined =>
+  list[Math.floor(engine.random() * list.length)];

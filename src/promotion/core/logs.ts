@@ -1,0 +1,143 @@
+/** What the promotion tells its log server: who came, what was seen, who left for another game. */
+import { log, warn } from '../../common/log';
+import { settings } from '../../common/settings';
+import { engine } from '../../engine';
+import { statistics } from '../../platform/host/host';
+import { requestNetWorkJson } from '../QuilloNetWorkUtil';
+import { BI_PAGE_TYPE, type RecommendItem } from './records';
+import { state } from './state';
+
+/** So many seen games are sent at once; fewer wait for the next round. */
+const BATCH = 15;
+const ROUND_MS = 10_000;
+/** What a game without a box writes in place of one. */
+export const NO_BOX = 'tarnelNull';
+
+/** Fields of each type, in the order in which they are written. */
+const game = 'jumpAppid locationIndex recommendType screenId sourceId sourceChannel dt sdkVersion';
+const arrival = `userType channelId orgAppid boxAppid uid languageType ${game}`;
+const leaving = `userType channelId orgAppid uid languageType ${game}`;
+const fields = {
+  login: 'channelId orgAppid sourceId sourceChannel uid dt sdkVersion',
+  exposure: `channelId orgAppid uid languageType ${game}`,
+  jump2open: arrival,
+  app2open: arrival,
+  app2app: leaving,
+  showcode: leaving,
+  jump2box: `userType channelId orgAppid uid languageType boxAppid ${game}`,
+};
+export type LogType = keyof typeof fields;
+export type RecommendLog = Record<string, unknown> & { readonly logType: LogType };
+
+/** Posts a record of that type; `own` are the values that only the caller knows. */
+export function sendLog(type: LogType, own: Record<string, unknown> = {}): void {
+  const values: Record<string, unknown> = {
+    userType: state._userinfo.type,
+    channelId: state.channelId,
+    orgAppid: state.appid,
+    uid: state._userinfo.uid,
+    languageType: 1,
+    screenId: 1,
+    sourceId: state.fromId,
+    sourceChannel: Number(state.sourceChannelId),
+    dt: now(),
+    sdkVersion: state.SdkVersion,
+    ...own,
+  };
+  const filled = fields[type].split(' ').map((field) => [field, values[field]]);
+  logNavigate({ logType: type, ...Object.fromEntries(filled) }, (reply) => log(type, reply));
+}
+
+/** A record that does not get through is lost. */
+export function logNavigate(record: RecommendLog, done: (reply: unknown) => void): void {
+  log('send log', record.logType);
+  if (state.debug || !settings.promotion.log) return;
+  _request('POST', record, `${settings.promotion.log}/recommend/`, done, () => {});
+}
+
+export function _request(
+  method: string,
+  body: object,
+  address: string,
+  done: (reply: unknown) => void,
+  failed: (status: unknown) => void,
+): void {
+  requestNetWorkJson(method, address, body).then((reply) => done(reply ?? {}), failed);
+}
+
+export const openGameInitLog = () => sendLog('login');
+
+/** The player came from another game, with or without a box between them. */
+export function sendJumpToOpen(
+  orgAppid: unknown,
+  boxAppid: unknown,
+  locationIndex: unknown = BI_PAGE_TYPE.CUSTOM_COMPONENT,
+): void {
+  const direct = boxAppid === NO_BOX;
+  const own = { orgAppid, boxAppid: direct ? '' : boxAppid, jumpAppid: state.appid, locationIndex, recommendType: 1 };
+  sendLog(direct ? 'app2open' : 'jump2open', own);
+}
+
+const leaves =
+  (type: LogType) =>
+  ({ appid, boxAppId, locationIndex, type: recommendType }: RecommendItem): void =>
+    sendLog(type, { jumpAppid: appid, boxAppid: boxAppId, locationIndex, recommendType });
+export const sendGameToGame = leaves('app2app');
+export const sendGameToBox = leaves('jump2box');
+export const sendGameByQrcode = leaves('showcode');
+
+// --- Games that were seen
+
+export function sendExposureLog(item: RecommendItem | null | undefined, location?: number): void {
+  if (!item) {
+    warn('发送曝光日志时,data不存在', item, location);
+    return;
+  }
+  const place = location || BI_PAGE_TYPE.CUSTOM_COMPONENT;
+  state.logCount++;
+  state.logObj[place] = `${state.logObj[place] ?? ''}${item.appid},`;
+  if (state.logCount >= BATCH) exposureLogMerge();
+}
+
+/** Sends what waits, one record for each location, the lowest first. */
+export function exposureLogMerge(): void {
+  const dt = now();
+  const seen = state.logObj;
+  state.logObj = {};
+  state.logCount = 0;
+  for (const [location, games] of Object.entries(seen))
+    sendLog('exposure', { jumpAppid: games.slice(0, -1), locationIndex: Number(location), recommendType: 1, dt });
+}
+
+export function startExposureRounds(): void {
+  engine.clock.every(ROUND_MS, () => {
+    if (state.logCount > 0) exposureLogMerge();
+  });
+}
+
+// --- Time
+
+const now = () => QuilloDateFtt('yyyy-MM-dd hh:mm:ss', new Date(engine.clock.now()));
+
+/** Runs of y, M, d, h, m, s, q (quarter) and S (milliseconds) become numbers, each where it first stands. */
+export function QuilloDateFtt(pattern: string, date: Date): string {
+  const year = `${date.getFullYear()}`;
+  const parts = {
+    M: date.getMonth() + 1,
+    d: date.getDate(),
+    h: date.getHours(),
+    m: date.getMinutes(),
+    s: date.getSeconds(),
+    q: Math.floor(date.getMonth() / 3) + 1,
+    S: date.getMilliseconds(),
+  };
+  let text = pattern.replace(/y+/, ({ length }) => year.slice(-length));
+  for (const [letter, value] of Object.entries(parts))
+    text = text.replace(new RegExp(`${letter}+`), ({ length }) => `${value}`.padStart(length > 1 ? 2 : 1, '0'));
+  return text;
+}
+
+// --- The maker's statistics
+
+export const BI_AppOnce = (record: object) => statistics()?.appOnce?.(record);
+export const BI_Action = (record: object) => statistics()?.action?.(record);

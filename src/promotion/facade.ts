@@ -1,0 +1,87 @@
+/** The places of the promotion's widgets in one battle world. They go with their scene; the next world makes its own. */
+import { GValue } from '../common/GValue';
+import { settings } from '../common/settings';
+import { GConfig } from '../config/GConfig';
+import { Node } from '../engine';
+import { GSDK } from '../platform/GSDK';
+import { Quillo } from './Quillo';
+import { PLAT_TYPE_CHANNELID } from './QuilloData';
+import { type Quillo_WechatBanner, WECHAT_BANNER_POSTYPE } from './WechatBanner';
+
+const VERSION = '1.00.04';
+/** The strip stands so far above the lower edge, and above the platform's banner when that shows: points of the screen,
+ *  more of them on long screens. */
+const STRIP = 100;
+const LONG = { scale: 0.95, points: 70 };
+
+interface Slots {
+  main: Node;
+  float: Node;
+  floatBtn: Node;
+  fullScreen: Node;
+  strip: Node;
+}
+let slots: Slots | null = null;
+let wxBanner: Quillo_WechatBanner | undefined;
+
+function add(host: Node, name: string, x: number, y: number, z = 0): Node {
+  const node = new Node(name);
+  Object.assign(node, { x, y });
+  host.add(node, z);
+  return node;
+}
+
+export function init(host: Node, bannerHost: Node): void {
+  const { width, height } = GValue.Size_View;
+  const { MapScale } = GValue;
+  Quillo.init(settings.promotion.app, VERSION, PLAT_TYPE_CHANNELID.WeChat);
+  slots = {
+    main: add(host, 'main', -0.5 * width + 70, 260),
+    float: add(host, 'float', 0, 0, 1),
+    floatBtn: add(host, 'floatBtn', (-width / MapScale) * 0.5, -100 / MapScale),
+    fullScreen: add(host, 'fullScreen', 0, 0, 2),
+    strip: add(bannerHost, 'strip', 0, -0.5 * height + STRIP),
+  };
+  Quillo.createQuilloUI_Main(slots.main, { cancelType: 1 });
+  Quillo.createQuilloUI_Matrix(slots.strip, { isOffSwitch: true });
+  // The platform's banner does not go with the last world.
+  wxBanner?.destroySelf();
+  const { banner } = settings.promotion;
+  wxBanner = banner
+    ? Quillo.createQuilloUI_WechatBanner(banner, WECHAT_BANNER_POSTYPE.BOTTOM, { x: 0, y: 0 }, true, true)
+    : undefined;
+  setFullScreenShow(false);
+  setQuilloBannerShow(false);
+}
+
+/** The slots, where the game may show them and their scene still stands. */
+const open = () => (GConfig.isDevelop || !slots?.main.isValid ? null : slots);
+
+const show = (name: keyof Slots) => (on: boolean) => {
+  const slot = open()?.[name];
+  if (slot) slot.active = on;
+};
+export const setMainNodeShow = show('main');
+export const setFloatBtnShow = show('floatBtn');
+export const setFloatShow = show('float');
+
+/** Asks for the page each time: the first call makes it, each later one opens it again. */
+export function setFullScreenShow(on: boolean): void {
+  const slot = open()?.fullScreen;
+  if (!slot) return;
+  slot.active = on;
+  Quillo.createQuilloUI_FullScreenIcon(slot);
+}
+
+export function setQuilloBannerShow(on: boolean): void {
+  const slot = open()?.strip;
+  if (!slot) return;
+  slot.active = on;
+  slot.y = -0.5 * GValue.Size_View.height + STRIP + aboveBanner();
+}
+
+function aboveBanner(): number {
+  if (!wxBanner?.isShowBanner) return 0;
+  const ratio = (GSDK.getSystemInfo()?.screenHeight ?? GValue.Size_View.height) / GValue.Size_View.height;
+  return (STRIP + (GValue.MapScale < LONG.scale ? LONG.points : 0)) / ratio;
+}

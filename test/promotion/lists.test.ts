@@ -1,0 +1,115 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { recommended } from '../../sandbox/shared/games';
+import { QuilloData } from '../../src/promotion/QuilloData';
+import { ids, item, pass, preparePromotion, replyWith, startPromotion } from './support';
+
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+});
+afterEach(() => void vi.unstubAllGlobals());
+
+test.each([
+  ['Android', 'B A'],
+  ['iPhone', 'A C'],
+] as const)('on %s the games show by weight, system and gender', async (system, shown) => {
+  const games = [
+    item('A', { weight: 5 }),
+    item('B', { weight: 9, hide: 2 }),
+    item('C', { weight: 5, hide: 3 }),
+    { ...item('D', { weight: 7 }), hide: '1' },
+    item('E', { weight: 8, gender: 1 }),
+  ];
+  await startPromotion({ system, reply: replyWith(4, games) });
+  expect(ids(QuilloData.mainRecDatas)).toBe(shown);
+  expect([...QuilloData.allBeRecommendGames.keys()].join('')).toBe('ABCDE');
+});
+
+test('a test period goes by the mark of an earlier jump', async () => {
+  const game = (appid: string, testPeriod: number | string, showLimit = 0) => item(appid, { testPeriod, showLimit });
+  const games = [game('a', 1), game('b', '1'), game('c', 1, 1), game('d', 3), game('e', 2), game('f', '2')];
+  await startPromotion({ stored: { b: 'navigated', f: 'CPACPS' }, reply: replyWith(4, games) });
+  expect(ids(QuilloData.mainRecDatas)).toBe('b c e');
+});
+
+test('the reply sets what it can say; lists without games show the more list', async () => {
+  const { asked, run } = await startPromotion({
+    reply: replyWith(8, [item('a'), null, 'b', {}, item('c')], {
+      status: '0',
+      bannerAutoInterval: '',
+      wxBannerRefresh: 0,
+      mainRecAmount: 'many',
+      screenType: 3,
+      bottomBannerCloseBtnHide: 0,
+    }),
+  });
+  expect(JSON.stringify(asked)).toBe(
+    `[{"appid":"own","channelId":1002,"languageType":1,"uid":"${run.storage.get('QUILLO_UID')}","version":"1.00.04","dataType":0}]`,
+  );
+  expect(QuilloData).toMatchObject({
+    _pageOpen: 0,
+    _banerShowSwitchInterval: 10,
+    _bannerCreateInterval: 20,
+    mainRecAmount: 1,
+    screenType: 3,
+    _bottomBannerCloseBtnHide: false,
+    _isDataLoaded: true,
+  });
+  expect(ids(QuilloData.hotListDatas)).toBe('a c');
+  expect(QuilloData.hotListDatas).not.toBe(QuilloData.moreDatas);
+  expect(QuilloData.mainRecDatas).toEqual([]);
+  expect(QuilloData.getDatasByBIType(12)).toEqual([]);
+});
+
+test.each([
+  ['switched off', { info: { ...recommended().info, swith: 0 } }, true],
+  ['without lists', { info: { swith: 1 } }, false],
+  ['refused', 500, false],
+])('a reply that is %s leaves everything as it was', async (_how, reply, loaded) => {
+  await startPromotion({ reply });
+  await QuilloData.quilloDataReqComplete;
+  expect(QuilloData).toMatchObject({ _isDataLoaded: loaded, _isLoadFinish: true, moreDatas: [] });
+  expect(QuilloData.allBeRecommendGames.size).toBe(0);
+});
+
+test('two kinds of banners take turns; one whose scene is gone is forgotten', async () => {
+  const promotion = preparePromotion({
+    reply: { info: { ...recommended().info, bannerSwith: 4, bannerAutoInterval: '' } },
+  });
+  const shown: string[] = [];
+  const banner = (name: string, bannerType: number, node = { isValid: true }) => ({
+    bannerType,
+    node: node as never,
+    showBanner: () => void shown.push(name),
+    hideBanner() {},
+    destroySelf: () => void shown.push(`${name} ends`),
+  });
+  const gone = { isValid: true };
+  QuilloData.addBanner(banner('old strip', 1, gone));
+  QuilloData.addBanner(banner('strip', 1));
+  QuilloData.addBanner(banner('old platform', 2));
+  QuilloData.addBanner(banner('platform', 2));
+  gone.isValid = false;
+  QuilloData.init('own');
+  await pass(promotion);
+  await pass(promotion, 9.9);
+  expect(shown).toEqual(['old platform ends', 'strip', 'strip']);
+  await pass(promotion, 0.2);
+  expect(shown.slice(3)).toEqual(['platform']);
+  await pass(promotion, 10);
+  expect(shown.slice(4)).toEqual(['strip']);
+});
+
+test('main games fill the icons; more of them than icons take turns', async () => {
+  await startPromotion({
+    reply: replyWith(
+      4,
+      'abcde'.split('').map((name) => item(name)),
+      { mainRecAmount: 2 },
+    ),
+  });
+  expect(QuilloData.getMainNum([1, 2, 3])).toEqual([2, true]);
+  expect(QuilloData.getMainNum([])).toEqual([0, false]);
+  expect(QuilloData.getGamesIndex(3, 5)).toEqual([0, 1, 2]);
+  expect(new Set(QuilloData.getGamesIndex(9, 4)).size).toBe(4);
+});

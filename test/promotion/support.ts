@@ -1,0 +1,77 @@
+/** A run with the promotion in it, as before its start: a host, a gateway and a log server that answer here. */
+import { setImmediate } from 'node:timers/promises';
+import { vi } from 'vitest';
+import { recommended } from '../../sandbox/shared/games';
+import { StandIn } from '../../sandbox/shared/host';
+import { settings } from '../../src/common/settings';
+import type { Engine, HttpRequest } from '../../src/engine';
+import { State } from '../../src/promotion/core/state';
+import { QuilloData, type RecommendItem } from '../../src/promotion/QuilloData';
+import { startRun, steps } from '../support/run';
+
+export interface Promotion {
+  readonly run: Engine;
+  readonly wx: StandIn;
+  /** Bodies of what was asked of the gateway, and of the logs. */
+  readonly asked: Record<string, unknown>[];
+  readonly logs: Record<string, unknown>[];
+}
+
+interface Given {
+  stored?: Record<string, string>;
+  /** The gateway's reply; a number is a status without one. */
+  reply?: object | number;
+  system?: 'Android' | 'iPhone';
+}
+
+export function preparePromotion({ stored = {}, reply = recommended(), system = 'Android' }: Given = {}): Promotion {
+  vi.stubGlobal('navigator', { userAgent: system });
+  const asked: Promotion['asked'] = [];
+  const logs: Promotion['logs'] = [];
+  const answer = ({ url, body = '' }: HttpRequest) => {
+    const record = JSON.parse(body) as Record<string, unknown>;
+    if (url === 'https://log.example/recommend/') {
+      logs.push(record);
+      return { status: 200, text: '' };
+    }
+    if (url !== 'https://gateway.example/mv-ms-mini-recommend/recommend/show') return null;
+    asked.push(record);
+    return typeof reply === 'number' ? { status: reply, text: '' } : { status: 200, text: JSON.stringify(reply) };
+  };
+  const run = startRun({ stored, answer });
+  Object.assign(settings.promotion, { gateway: 'https://gateway.example', log: 'https://log.example', app: 'own' });
+  Object.assign(QuilloData, new State());
+  delete QuilloData.curBannerType;
+  const wx = new StandIn();
+  vi.stubGlobal('wx', wx.offer);
+  return { run, wx, asked, logs };
+}
+
+/** Lets answers of the host and promises in, and the run go on for so many seconds. */
+export async function pass({ run }: Promotion, seconds = 1 / 60): Promise<void> {
+  await setImmediate();
+  steps(run, seconds);
+  await setImmediate();
+}
+
+export async function startPromotion(given?: Given): Promise<Promotion> {
+  const promotion = preparePromotion(given);
+  QuilloData.init('own', '1.00.04', 1002);
+  await pass(promotion);
+  return promotion;
+}
+
+/** The gateway's reply with one list of that type. */
+export const replyWith = (type: number, contentBos: unknown, settings: object = {}) => ({
+  info: { swith: 1, ...settings, recommendListBos: [{ type, contentBos }] },
+});
+
+/** Shown to everybody. */
+export const item = (appid: string, more: Partial<RecommendItem> = {}): RecommendItem => ({
+  appid,
+  hide: 1,
+  gender: 0,
+  ...more,
+});
+
+export const ids = (items: readonly RecommendItem[]) => items.map(({ appid }) => appid).join(' ');
