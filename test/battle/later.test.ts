@@ -2,9 +2,10 @@
 import { afterAll, expect, test } from 'vitest';
 import { type AllyRow, allyKinds } from '../../src/battle/ally/allies';
 import { type AllyLook, CEntityAlly } from '../../src/battle/ally/CEntityAlly';
+import type { BossPart } from '../../src/battle/boss/BossPart';
+import { bosses } from '../../src/battle/boss/bosses';
 import { CEntityBoss } from '../../src/battle/boss/CEntityBoss';
 import { liveBosses } from '../../src/battle/boss/live';
-import { addCollider } from '../../src/battle/contact/addCollider';
 import { PlayerDWNormalBase } from '../../src/battle/deputy/PlayerDWNormalBase';
 import { weapons } from '../../src/battle/deputy/weapons';
 import { Direction } from '../../src/battle/map/path';
@@ -16,10 +17,10 @@ import { addLevel, openWorld } from '../support/battle';
 import { addWeapon } from './deputy/weapons';
 
 class Blob extends CEntityBoss {
-  blood = 20;
+  body!: BossPart;
   protected build(): void {
-    const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: 60 } as const;
-    this.list_collider.push(addCollider(this.parent, 'enemy', shape, 1600, String(this.key)));
+    this.body = this.addPart(0, 20, { dies: () => this.die() });
+    this.body.addBody(this.parent, { radius: 60, tag: 1600 });
   }
   protected enterFunc(): void {
     this.entered();
@@ -28,14 +29,9 @@ class Blob extends CEntityBoss {
   protected updateFunc(dt: number): void {
     this.move?.step(dt);
   }
-  protected attackFunc(_kind: number, damage: number): number {
-    this.blood -= damage;
-    if (this.blood <= 0) {
-      this.startDying();
-      this.bossDieChildren();
-      this.removeSelf();
-    }
-    return 0;
+  private die(): void {
+    this.startDying();
+    this.removeSelf();
   }
 }
 
@@ -68,7 +64,7 @@ afterAll(() => {
 });
 
 test('the boss enters, is cut and dies, and the stage ends; the weapon turns and cuts; the ally roams and makes way', () => {
-  register('CEntityBossScorpion', Blob);
+  bosses[BossType.Scorpion] = Blob;
   weapons[DWType.Saw] = Broom;
   register('Cat', Cat);
   allyKinds[2] = { ...second, row: () => ({ id: 1, speedMove: 200 }) as AllyRow, component: 'Cat' };
@@ -102,7 +98,7 @@ test('the boss enters, is cut and dies, and the stage ends; the weapon turns and
     Object.assign(world.player.node, { x: at.x + 60, y: at.y });
     step();
   }
-  expect([blob!.isDead, blob!.blood, liveBosses()]).toEqual([true, 0, []]);
+  expect([blob!.isDead, blob!.body.blood, liveBosses()]).toEqual([true, 0, []]);
   seconds(1);
   expect(popups.map(([name, win]) => [name, win])).toEqual([['PanelOver', true]]);
 

@@ -1,9 +1,9 @@
 /** One stage as a player goes through it: from the start button to the next home screen. */
 import { expected } from '../../data/balance';
+import { bosses } from '../../src/battle/boss/bosses';
 import { bossKinds } from '../../src/battle/boss/kinds';
 import { liveBosses } from '../../src/battle/boss/live';
 import { GValue } from '../../src/common/GValue';
-import { classOf } from '../../src/engine';
 import type { PanelOver } from '../../src/result/PanelOver';
 import { TData } from '../../src/save/TData';
 import { Eyes, type Sight } from './eyes';
@@ -53,13 +53,13 @@ const CALM = 1;
 /** The ally that an error misses. */
 const missingAlly = (text: string) => /^no such (ally \d)/.exec(text)?.[1] ?? null;
 
-/** The boss that an error misses: its component, or its files. */
+/** The boss, or what it carries, that an error misses: itself or its files. */
 function missingBoss(text: string): string | null {
-  const [, component, path] = /^(?:not built yet: (\w+)|cannot load \w+ "([^"]+)")/.exec(text) ?? [];
+  const [, part, path] = /^(?:not built yet: ([\w ]+)|cannot load \w+ "([^"]+)")/.exec(text) ?? [];
   const boss = bossKinds.find(({ needs }) =>
     needs.some((file) => path === ('atlas' in file ? file.atlas : `skel/${file.skeleton}/${file.skeleton}`)),
   );
-  return component ?? (boss && !classOf(boss.component) ? boss.component : null);
+  return part ?? (boss && !bosses[boss.type] ? `boss ${boss.type}` : null);
 }
 
 /** Steps until `look` is content; false when that takes longer than so many seconds, or `tick` says no. */

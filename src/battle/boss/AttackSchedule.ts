@@ -1,17 +1,18 @@
 /** A boss's attacks, over and over: it waits, attacks for a while, and waits for the next. */
 import { KVTools } from '../../common/KVTools';
 
-export interface Attack {
-  /** Seconds before it, from the end of the one before, and seconds that it lasts. */
+/** Seconds before it, from the end of the one before, and seconds that it lasts. */
+export interface Beat {
   readonly wait: number;
   readonly lasts: number;
+}
+export interface Attack extends Beat {
   /** Whatever the kind of boss calls it, and the text that goes with it. */
   readonly type: number;
   readonly params: string;
 }
 
-export class AttackSchedule {
-  readonly attacks: readonly Attack[];
+export class AttackSchedule<A extends Beat = Attack> {
   /** An attack runs. A boss may hold it longer. */
   attacking = false;
   private next = 0;
@@ -20,13 +21,11 @@ export class AttackSchedule {
   private lasted = 0;
   private lasts = 0;
 
-  /** Entries are "wait*lasts*type=parameters". `fire` runs as an attack begins. */
+  /** `fire` runs as an attack begins. */
   constructor(
-    entries: readonly string[],
-    private readonly fire: (attack: Attack) => void,
-  ) {
-    this.attacks = entries.flatMap((entry) => read(entry) ?? []);
-  }
+    private readonly attacks: readonly A[],
+    private readonly fire: (attack: A) => void,
+  ) {}
 
   step(dt: number): void {
     const attack = this.attacks[this.next];
@@ -46,6 +45,9 @@ export class AttackSchedule {
     this.fire(attack);
   }
 }
+
+/** Entries are "wait*lasts*type=parameters". */
+export const readAttacks = (entries: readonly string[]): Attack[] => entries.flatMap((entry) => read(entry) ?? []);
 
 function read(entry: string): Attack | null {
   const [times = '', params, ...more] = entry.split('=');

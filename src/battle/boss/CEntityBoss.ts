@@ -1,19 +1,20 @@
 /** What most bosses have in common: how they enter, begin, take hits, kill by touch, and leave their young behind.
- *  A kind adds its body and says what happens in `enterFunc`, `beginFunc`, `updateFunc` and `attackFunc`. */
+ *  A kind adds its body with the parts that can be hurt, and says what happens in `enterFunc`, `beginFunc` and
+ *  `updateFunc`. */
 import { E_CTag } from '../../common/CommonEnum';
 import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { type BossType, PropType } from '../../common/Types';
 import type { ConfigMapBossBaseData } from '../../config/records/bosses';
-import { act, type Collider, type Color, Component, Node, type Vec2 } from '../../engine';
+import { act, Collider, type Color, Component, Node, type Vec2 } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
-import { addCollider } from '../contact/addCollider';
+import { BossPart, type PartOwner, type PartRules } from './BossPart';
 import type { CEntityDWLaserTarget } from './CEntityDWLaserTarget';
 import { Flashes } from './Flashes';
-import { joinFamily, type Leave, throwBosses, throwEnemies } from './family';
-import type { BossComponent, BossDone, BossRow } from './kinds';
+import { joinFamily, type Leave, throwBosses, throwEnemies, throwsAny } from './family';
+import type { BossComponent, BossDone, BossRow, DieCall } from './kinds';
 import { leap } from './leap';
 import { enterBoss, leaveBoss } from './live';
 import { comesBack, type Move, moveOf } from './moves/moves';
@@ -21,12 +22,13 @@ import { comesBack, type Move, moveOf } from './moves/moves';
 /** Seconds between two ticks of the flash. */
 const FLASH = 0.1;
 /** The part whose hits make the whole boss pulse. */
-const BODY = 0;
+export const BODY = 0;
 
-export abstract class CEntityBoss extends Component implements BossComponent {
+export abstract class CEntityBoss extends Component implements BossComponent, PartOwner {
   pdata!: ConfigMapBossBaseData;
-  /** Of the collider that walls and the edges of the view hold back. */
+  /** Of the collider that walls and the edges of the view hold back. A kind may measure its body in `build`. */
   protected radius_p = 100;
+  protected readonly canPulse: boolean = true;
 
   /** Behind the boss: neither pulses nor enters with it. */
   under!: Node;
@@ -52,9 +54,10 @@ export abstract class CEntityBoss extends Component implements BossComponent {
   color_effect: Color = { r: 230, g: 30, b: 15 };
 
   protected move: Move | null = null;
-  protected dieCall: ((world: Vec2, delay: number) => void) | null = null;
+  protected dieCall: DieCall | null = null;
+  private readonly parts: BossPart[] = [];
   private onReady: BossDone | null = null;
-  private leaveFamily: Leave = () => false;
+  private leave: Leave = () => false;
   private pulses = false;
 
   // --- What a kind adds
@@ -65,18 +68,30 @@ export abstract class CEntityBoss extends Component implements BossComponent {
   protected abstract enterFunc(): void;
   protected abstract beginFunc(): void;
   protected abstract updateFunc(dt: number): void;
+
+  /** Its colliders find it by their tag. */
+  protected addPart(index: number, blood: number, rules: PartRules): BossPart {
+    const part = new BossPart(this, index, blood, rules);
+    this.parts.push(part);
+    return part;
+  }
+
   /** Takes a cut and answers the part that lights up, -1 for none. */
-  protected abstract attackFunc(kind: number, damage: number, tag: number): number;
+  protected attackFunc(_kind: number, damage: number, tag: number): number {
+    return this.parts.find(({ collider }) => collider?.tag === tag)?.cut(damage) ?? -1;
+  }
 
   // --- Entry
 
   init(moveIn: boolean, row: BossRow, onReady: BossDone, onCreated: BossDone): void {
     this.pdata = row as ConfigMapBossBaseData;
     this.onReady = onReady;
-    this.create_parent();
+    this.create_parent(moveIn);
     this.key = enterBoss(row.type, row.id, this);
-    this.leaveFamily = joinFamily();
+    this.leave = joinFamily();
     this.build(moveIn);
+    const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: this.radius_p } as const;
+    Object.assign(this.target.getOrAdd(Collider), { shape, tag: E_CTag.Boss_Parent });
     const enter = act.call(() => this.enterFunc());
     this.parent.run(act.sequence(act.moveTo(moveIn ? this.pdata.in_time : 0, 0, 0), enter));
     this.target.run(act.forever(act.sequence(act.scaleTo(2 * f, 0.95), act.scaleTo(2 * f, 1))));
@@ -85,14 +100,14 @@ export abstract class CEntityBoss extends Component implements BossComponent {
     onCreated(this);
   }
 
-  private create_parent(): void {
+  private create_parent(moveIn: boolean): void {
     const { in_pos, scale } = this.pdata;
     this.under = new Node('under');
     this.node.add(this.under);
-    const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: this.radius_p } as const;
-    this.target = addCollider(this.node, 'enemy', shape, E_CTag.Boss_Parent).node;
-    this.target.name = 'target';
-    this.parent = Object.assign(new Node('parent'), in_pos, { scaleX: scale, scaleY: scale });
+    this.target = new Node('target');
+    this.target.group = 'enemy';
+    this.node.add(this.target);
+    this.parent = Object.assign(new Node('parent'), moveIn ? in_pos : null, { scaleX: scale, scaleY: scale });
     this.target.add(this.parent);
     this.show = new Node('show');
     this.parent.add(this.show);
@@ -132,7 +147,7 @@ export abstract class CEntityBoss extends Component implements BossComponent {
     const part = this.attackFunc(kind, damage, tag);
     if (part < 0) return;
     this.flashes.hit(part);
-    if (part === BODY) this.pulse(true);
+    if (part === BODY && this.canPulse) this.pulse(true);
   }
 
   private flash(): void {
@@ -170,37 +185,37 @@ export abstract class CEntityBoss extends Component implements BossComponent {
 
   /** The fight with it is over; its death is still to be seen. */
   protected startDying(): void {
+    const { gold, die_boss, die_enemys } = this.pdata;
+    const world = GValue.EntityWorld;
     this.isDead = true;
-    GValue.EntityWorld.bossDie(this.node);
+    world.bossDie(this.node);
     this.target.stop();
+    if (gold > 0) world.playGoldFlyEffect(2, gold, this.node.toWorld());
+    world.endSlowMotion(throwsAny([...die_boss.split('#'), ...die_enemys.split('#')]));
   }
 
-  protected addGold(world: Vec2, gold: number): void {
-    GValue.EntityWorld.playGoldFlyEffect(2, gold, world);
-  }
-
-  /** Where it ends, and the seconds until its place is free. */
-  setDieCall(call: (world: Vec2, delay: number) => void): void {
+  setDieCall(call: DieCall): void {
     this.dieCall = call;
   }
 
-  /** They fly away from the hero. */
-  protected bossDieChildren(): void {
-    const world = GValue.EntityWorld;
+  /** Those of its row fly away from the hero. */
+  protected throwChildren(): void {
     const at = this.node.toWorld();
-    const hero = world.player.node.toWorld();
+    const hero = GValue.EntityWorld.player.node.toWorld();
     const angle = GFunc.get_rotate_by_xy(at.x - hero.x, at.y - hero.y);
     throwBosses(this.pdata.die_boss.split('#'), angle, this.node);
     throwEnemies(this.pdata.die_enemys.split('#'), angle, this.node, true);
-    if (!this.leaveFamily(at)) return;
-    world.setTouching(true);
-    world.touchAvaliable = false;
+  }
+
+  /** With the last of the family the stage's new weapon may appear, at this place. */
+  protected leaveFamily(): void {
+    if (this.leave(this.node.toWorld())) GValue.EntityWorld.endSlowMotion();
   }
 
   /** Only now the stage can be won. */
   protected removeSelf(): void {
     leaveBoss(this.pdata.type as BossType, this.key);
-    this.leaveFamily(this.node.toWorld());
+    this.leaveFamily();
     this.entered();
     this.node.destroy();
   }

@@ -1,6 +1,6 @@
 /** A part of a boss that weapons and allies can aim at. What hits it goes on to the boss. */
 import { GValue } from '../../common/GValue';
-import type { EnemyType } from '../../common/Types';
+import { EnemyType } from '../../common/Types';
 import { EnemyBase } from '../enemy/EnemyBase';
 import type { Hit } from '../enemy/events';
 
@@ -14,23 +14,29 @@ export class CEntityDWLaserTarget extends EnemyBase {
   /** Of the part in its boss. */
   index = 0;
   radius = 0;
-  /** Bosses take dead parts off their list instead. */
+  /** Bosses take dead parts off their list instead; only one whose node is gone is dead. */
   isDead = false;
+  /** Only parts of type `Electr` have it: the laser weapon strikes all others by the event "hurt" on their node. */
+  laserAttack?: (damage: number, angle: number) => void;
   private struck: Struck | null = null;
 
-  /** The laser weapon strikes parts of type `Electr` by `laserAttack`, all others by the event "hurt" on their node. */
   init(index: number, type: EnemyType, radius: number, struck: Struck): void {
     this.index = index;
     this.type = type;
     this.radius = radius;
     this.struck = struck;
+    if (type === EnemyType.Electr) this.laserAttack = (damage, angle) => struck(damage, angle, index);
   }
 
-  laserAttack(damage: number, angle: number): void {
-    this.struck?.(damage, angle, this.index);
+  get reach(): number {
+    return this.radius;
   }
 
   hurt(_kind: number, [damage]: Hit): void {
-    if (!GValue.EntityWorld.player.isDead && !this.isDead) this.laserAttack(damage, FROM_ABOVE);
+    if (!GValue.EntityWorld.player.isDead && !this.isDead) this.struck?.(damage, FROM_ABOVE, this.index);
+  }
+
+  override onDestroy(): void {
+    this.isDead = true;
   }
 }

@@ -35,6 +35,9 @@ function draw(angle: number, from: Vec2): { at: Vec2; flight: number; look: numb
   return { at: { x: from.x + x, y: from.y + y }, flight: angle + spread, look: angle + spread / 2 + 180 };
 }
 
+/** Whether such texts name anybody. */
+export const throwsAny = (entries: readonly string[]) => pairs(entries).some(([, count]) => count > 0);
+
 /** "kind*row" each. A child fights from its landing on. */
 export function throwBosses(entries: readonly string[], angle: number, from: Vec2): void {
   for (const [kind, id] of pairs(entries)) {

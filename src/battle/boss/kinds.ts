@@ -1,6 +1,6 @@
-/** The boss kinds, one line each: spawner, stage loading, encounter, hits, queries and win check ask here. */
+/** What the game knows of each kind of boss: spawner, stage loading, encounter, hits, queries and win check ask here. */
 import { BossType } from '../../common/Types';
-import type { Node, Vec2 } from '../../engine';
+import type { Component, Node, Vec2 } from '../../engine';
 import type { Hit } from '../enemy/events';
 
 /** What weapons and allies aim at: an enemy, a member or a part of a boss, or a whole boss. */
@@ -9,11 +9,15 @@ export interface Target {
   /** Where it is aimed at when that is not its own node: a snake's tail. */
   readonly aimNode?: Node;
   readonly isDead: boolean;
-  readonly radius?: number;
   /** Ends when the node becomes somebody else. Left out: it never does. */
   readonly alive?: { readonly ended: boolean };
+  readonly radius: number;
+  /** How far before the point that is aimed at a beam ends. */
+  readonly reach: number;
   /** A hit without a contact: allies aim and hurt. */
   hurt(kind: number, hit: Hit): void;
+  /** The laser weapon's hit, `angle` in degrees. Who has none gets the event "hurt" on its node instead. */
+  laserAttack?(damage: number, angle: number): void;
   getHp?(): number;
   isFullBlood?(): boolean;
 }
@@ -50,20 +54,22 @@ export interface Boss extends Fighter {
   attack(kind: number, damage: number, tag: number, from?: Node | null): void;
   /** Flies out of its dying parent and begins where it lands. Kinds without it enter in their own way. */
   leap?(angle: number): void;
+  /** Tells where its death ends, and the seconds until its place is free. */
+  setDieCall?(call: DieCall): void;
 }
+export type DieCall = (world: Vec2, delay: number) => void;
 
 /** `onCreated` runs inside the spawner's call, `onReady` when the entry has ended; without a boss when none could be made. */
 export type BossDone = (boss?: Fighter) => void;
 
-/** The component that the spawner puts on a new node, registered under the name in the table. */
-export interface BossComponent extends Boss {
+/** The component that the spawner puts on a new node; its class stands in bosses.ts. */
+export interface BossComponent extends Component, Boss {
+  readonly node: Node;
   init(moveIn: boolean, row: BossRow, onReady: BossDone, onCreated: BossDone): void;
 }
 
 export interface BossKind {
   type: BossType;
-  /** Registered name of its component. */
-  component: string;
   layer: 'enemyNode' | 'mapWall';
   /** Draw order on its layer. */
   z: number;
@@ -99,10 +105,9 @@ const onWall = { layer: 'mapWall', z: 999, place: 'target_pos' } as const;
 
 /** In the order in which a tick steps them and queries name them. */
 export const bossKinds: readonly BossKind[] = [
-  { type: BossType.Knife, component: 'EntityEnemy', layer: 'enemyNode', z: 10000, needs: [], overCard: true },
+  { type: BossType.Knife, layer: 'enemyNode', z: 10000, needs: [], overCard: true },
   {
     type: BossType.Snake,
-    component: 'CEntitySnake',
     layer: 'enemyNode',
     z: 9999,
     name: 'BossSnake',
@@ -114,7 +119,6 @@ export const bossKinds: readonly BossKind[] = [
   },
   {
     type: BossType.Circle,
-    component: 'CEntityBossCircle',
     layer: 'enemyNode',
     z: 0,
     place: 'start_pos',
@@ -125,7 +129,6 @@ export const bossKinds: readonly BossKind[] = [
   },
   {
     type: BossType.Fire,
-    component: 'CEntityBossFire',
     layer: 'mapWall',
     z: 999,
     name: 'BossFire',
@@ -137,7 +140,6 @@ export const bossKinds: readonly BossKind[] = [
   },
   {
     type: BossType.Siamese,
-    component: 'CEntityBossSiamese',
     layer: 'enemyNode',
     z: 999,
     name: 'BossSiamese',
@@ -148,7 +150,6 @@ export const bossKinds: readonly BossKind[] = [
   },
   {
     type: BossType.Electr,
-    component: 'CEntityBossElectr',
     ...onGround,
     name: 'BossElectr',
     centred: true,
@@ -157,31 +158,27 @@ export const bossKinds: readonly BossKind[] = [
   },
   {
     type: BossType.Ice,
-    component: 'CEntityBossIce',
     ...onGround,
     centred: true,
     tags: [1400, 1401],
     needs: [{ skeleton: 'skel_boss_ice' }],
   },
-  { type: BossType.Spider, component: 'CEntityBossSpider', ...onGround, tags: [1500, 1501], needs: [SPIDER] },
-  { type: BossType.Scorpion, component: 'CEntityBossScorpion', ...onGround, tags: [1600, 1601], needs: [SCORPION] },
+  { type: BossType.Spider, ...onGround, tags: [1500, 1501], needs: [SPIDER] },
+  { type: BossType.Scorpion, ...onGround, tags: [1600, 1601], needs: [SCORPION] },
   {
     type: BossType.Bird,
-    component: 'CEntityBossBird',
     ...onWall,
     tags: [20000, 29999],
     needs: [{ skeleton: 'skel_boss_bird' }],
   },
   {
     type: BossType.Octopus,
-    component: 'CEntityBossOctopus',
     ...onWall,
     tags: [30000, 30001],
     needs: [{ atlas: 'images/bossOctopus/package_octopus', into: 'Atlas_Octopus' }],
   },
   {
     type: BossType.Flower,
-    component: 'CEntityBossFlower',
     ...onWall,
     tags: [32000, 32999],
     needs: [{ atlas: 'images/bossFlower/package_flower', into: 'Atlas_Flower' }],

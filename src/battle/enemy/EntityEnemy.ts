@@ -224,6 +224,11 @@ export class EntityEnemy extends EnemyBase {
 
   // --- Questions and small commands
 
+  /** Of a beam that is aimed at it. */
+  get reach(): number {
+    return this.radius;
+  }
+
   getHp(): number {
     return this._curBlood;
   }

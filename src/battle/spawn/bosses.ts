@@ -5,21 +5,20 @@ import { BossType, EntityTag, KnifeState } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
 import { act, classOf, Node, Sprite, type Vec2 } from '../../engine';
 import type { BossRing } from '../boss/BossKnivesCtrl';
-import { type Boss, type BossComponent, type BossDone, type BossRow, bossKinds, type Fighter } from '../boss/kinds';
+import { bosses } from '../boss/bosses';
+import { type Boss, type BossDone, type BossRow, bossKinds, type Fighter } from '../boss/kinds';
 import { EntityEnemy } from '../enemy/EntityEnemy';
 import type { KnifeEvents } from '../knife/events';
 import { ShadowMode } from '../world/ShadowOwnerComponent';
 import type { EntityAddSys } from './EntityAddSys';
 import { drawRecord } from './enemies';
 
-const unbuilt = new Set<string>();
+const missing = new Set<string>();
 
-/** False, told once in the log, for a part of the game that has not been built yet. */
-function isBuilt(component: string): boolean {
-  if (classOf(component)) return true;
-  if (!unbuilt.has(component)) KVTools.error('not built yet:', component);
-  unbuilt.add(component);
-  return false;
+/** Tells once, in the log, of a part of the game that has not been built yet. */
+function tellMissing(part: string): void {
+  if (!missing.has(part)) KVTools.error('not built yet:', part);
+  missing.add(part);
 }
 
 /** Answers `onReady` at once, without a boss, when there is no row or the kind has not been built. */
@@ -39,7 +38,9 @@ export function addBoss(
   const kind = bossKinds.find((one) => one.type === type);
   const row = GConfig.getConfigBossData(type, id) as BossRow | null | undefined;
   if (!kind || !row) KVTools.error('no boss row', type, id);
-  if (!kind || !row || !isBuilt(kind.component)) return none();
+  const Kind = bosses[type];
+  if (!Kind) tellMissing(`boss ${type}`);
+  if (!kind || !row || !Kind) return none();
 
   const layer = sys[kind.layer];
   const node = new Node(kind.name);
@@ -49,7 +50,7 @@ export function addBoss(
   };
   layer.add(node, kind.z);
   if (kind.centred) stand({ x: 0, y: 0 });
-  const boss = node.getOrAdd(kind.component) as unknown as BossComponent;
+  const boss = node.getOrAdd(Kind);
   boss.init(!thrown, row, onReady, onCreated);
   if (thrown) Object.assign(node, thrown.at, { rotation: thrown.rotation });
   else if (kind.place) stand(row[kind.place]!);
@@ -78,7 +79,8 @@ function addKnifeBoss(sys: EntityAddSys, id: number, onReady: BossDone, onCreate
   Object.assign(node, sys.enemyNode.toLocal(row.start), { rotation: 0 });
 
   const holder = sys.poolMgr.getFollowEnemy();
-  if (holder && isBuilt('EntityFollowEnemy')) {
+  if (!classOf('EntityFollowEnemy')) tellMissing('EntityFollowEnemy');
+  else if (holder) {
     sys.enemyNode.add(holder, 9999);
     const ring = holder.getOrAdd('EntityFollowEnemy') as unknown as BossRing;
     ring.init(boss);

@@ -411,6 +411,12 @@ export class CEntityWorld extends Component {
     this.ending.lastDeath = boss.toWorld();
     this.encounter.die(boss);
   }
+  /** Every boss that ends slow motion calls it at its death, which is seen at full speed. With the last one slow motion
+   *  is over for good. `young`: it leaves some behind, to be fought like itself. */
+  endSlowMotion(young = false): void {
+    this.setTouching(true);
+    if (!young && !this.encounter.undecided && liveBosses().every(({ isDead }) => isDead)) this.touchAvaliable = false;
+  }
   /** A boss and all that it threw out are gone: the second weapon that the stage unlocks appears from that place. */
   bossDropDW(world: Vec2): void {
     this.ending.dropWeapon(world);

@@ -1,5 +1,5 @@
 import { describe, expect, it, test, vi } from 'vitest';
-import { AttackSchedule } from '../../../src/battle/boss/AttackSchedule';
+import { AttackSchedule, readAttacks } from '../../../src/battle/boss/AttackSchedule';
 import { Flashes } from '../../../src/battle/boss/Flashes';
 import { FollowMove } from '../../../src/battle/boss/moves/FollowMove';
 import { SwingMove } from '../../../src/battle/boss/moves/SwingMove';
@@ -13,7 +13,7 @@ describe('the schedule', () => {
   const run = (entries: string[], seconds: number) => {
     const fired: [type: number, params: string, second: number][] = [];
     let time = 0;
-    const schedule = new AttackSchedule(entries, ({ type, params }) =>
+    const schedule = new AttackSchedule(readAttacks(entries), ({ type, params }) =>
       fired.push([type, params, Math.round(10 * time) / 10]),
     );
     for (; time < seconds; time += TICK) schedule.step(TICK);
@@ -38,7 +38,7 @@ describe('the schedule', () => {
 
   it('waits for a boss that holds its attack', () => {
     const fire = vi.fn();
-    const schedule = new AttackSchedule(['0*0.1*1='], fire);
+    const schedule = new AttackSchedule([{ wait: 0, lasts: 0.1 }], fire);
     for (let i = 0; i < 60; i++) {
       schedule.step(TICK);
       schedule.attacking = true;

@@ -206,13 +206,13 @@ test('a target off its boss’s list is found by no query; the laser strikes onl
     world.getFarthestEnemys(at) ? 1 : 0,
   ];
   expect(found()).toEqual([1, 1, 1]);
-  expect(boss.list_DWLaser[0]!.isElectr).toBe(false);
+  expect(boss.list_DWLaser[0]!.laserAttack).toBeUndefined();
   boss.list_DWLaser.pop();
   expect(found()).toEqual([0, 0, 0]);
 
   const struck = vi.fn();
   const part = new Node('part').getOrAdd(CEntityDWLaserTarget);
   part.init(3, EnemyType.Electr, 50, struck);
-  part.laserAttack(7, 45);
-  expect([part.isElectr, struck.mock.calls]).toEqual([true, [[7, 45, 3]]]);
+  part.laserAttack?.(7, 45);
+  expect(struck.mock.calls).toEqual([[7, 45, 3]]);
 });

@@ -1,11 +1,12 @@
 /** A boss that only exists in tests: it enters for a second, stands still, and dies when it is told to. */
+import { bosses as kinds } from '../../../src/battle/boss/bosses';
 import type { BossComponent, BossDone, BossRow, Target } from '../../../src/battle/boss/kinds';
 import { enterBoss, leaveBoss } from '../../../src/battle/boss/live';
 import { GValue } from '../../../src/common/GValue';
 import { BossType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
 import { ConfigMapBossData, ConfigMapBossIceData } from '../../../src/config/records/bosses';
-import { Component, register } from '../../../src/engine';
+import { Component } from '../../../src/engine';
 
 export class TestBoss extends Component implements BossComponent {
   isDead = false;
@@ -13,6 +14,8 @@ export class TestBoss extends Component implements BossComponent {
   steps = 0;
   hits: unknown[][] = [];
   key = 0;
+  radius = 0;
+  reach = 0;
   row!: BossRow;
 
   init(moveIn: boolean, row: BossRow, onReady: BossDone, onCreated: BossDone): void {
@@ -48,7 +51,7 @@ export class TestBoss extends Component implements BossComponent {
 
 /** A boss point's row: bosses with the seconds until they come. */
 export function addEncounter(id: number, bosses: [id: number, time: number][], more: Partial<ConfigMapBossData> = {}) {
-  register('CEntityBossIce', TestBoss);
+  kinds[BossType.Ice] = TestBoss;
   for (const row of [1, 2, 3]) {
     const ice = { id: row, type: BossType.Ice, target_pos: { x: 0, y: 100 * row }, clear: row === 3 };
     GConfig.addMapBossIceData(Object.assign(new ConfigMapBossIceData(), ice));

@@ -1,0 +1,9 @@
+/** The bosses that can be fought, one line each. What else the game must know of a kind stands in kinds.ts. */
+import { BossType } from '../../common/Types';
+import type { Class } from '../../engine';
+import type { BossComponent } from './kinds';
+import { CEntityBossSpider } from './spider/CEntityBossSpider';
+
+export const bosses: Partial<Record<BossType, Class<BossComponent>>> = {
+  [BossType.Spider]: CEntityBossSpider,
+};

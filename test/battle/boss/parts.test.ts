@@ -1,0 +1,110 @@
+import { expect, test } from 'vitest';
+import type { BossPart } from '../../../src/battle/boss/BossPart';
+import { bosses } from '../../../src/battle/boss/bosses';
+import { CEntityBoss } from '../../../src/battle/boss/CEntityBoss';
+import { liveBosses } from '../../../src/battle/boss/live';
+import type { EnemyEvents } from '../../../src/battle/enemy/events';
+import { GValue } from '../../../src/common/GValue';
+import { BossType } from '../../../src/common/Types';
+import { GConfig } from '../../../src/config/GConfig';
+import { ConfigMapBossData, ConfigMapBossIceData } from '../../../src/config/records/bosses';
+import { addLevel, openWorld } from '../../support/battle';
+import { addSpider } from './arena';
+
+/** A head that kills the whole boss, and an arm that may die alone. */
+class Probe extends CEntityBoss {
+  head!: BossPart;
+  arm!: BossPart;
+  shut = false;
+  protected build(): void {
+    this.radius_p = 70;
+    this.head = this.addPart(0, 100, { diesAt: 10, dies: () => this.die(), refuses: () => this.shut });
+    this.head.addBody(this.parent, { radius: 50, tag: 1400 });
+    this.arm = this.addPart(1, 50, { dies: () => {} });
+    this.arm.addBody(this.parent, { radius: 30, tag: 1401, offset: { x: 150, y: 0 } });
+    for (const part of [this.head, this.arm]) {
+      part.addNumber(this.parent, {});
+      part.addEffect(this.parent);
+    }
+  }
+  protected enterFunc(): void {
+    this.entered();
+  }
+  protected beginFunc(): void {}
+  protected updateFunc(): void {}
+  private die(): void {
+    this.startDying();
+    this.after(0.5, () => this.leaveFamily());
+    this.after(1, () => this.removeSelf());
+  }
+}
+
+function fight(type: BossType, rows: number[], time: number[]) {
+  const row = { id: 40, type: rows.map(() => type), bId: rows, time };
+  GConfig.addMapBossData(Object.assign(new ConfigMapBossData(), row));
+  addLevel({ level: 2, bossList: [type] }, { boss: { x: 600, y: 700, oId: 40 } });
+  const battle = openWorld();
+  battle.start();
+  const { world, step } = battle;
+  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
+  for (let i = 0; i < 900 && !liveBosses().length; i++) step();
+  battle.seconds(2);
+  return battle;
+}
+
+test('each road of damage reaches the part that was hit; an arm dies alone; the boss leaves nobody, and the stage is won', () => {
+  bosses[BossType.Ice] = Probe;
+  const probe = { id: 1, type: BossType.Ice, die_enemys: '900*3' };
+  GConfig.addMapBossIceData(Object.assign(new ConfigMapBossIceData(), probe));
+  const { world, popups, seconds } = fight(BossType.Ice, [1], [0]);
+  const boss = liveBosses()[0] as Probe;
+  const blood = () => [boss.head.blood, boss.arm.blood];
+  const [head, arm] = boss.getListDWLasterTarget(boss.node.toWorld(), 0);
+
+  boss.attack(0, 1, 1400);
+  boss.attack(1, 2, 1401);
+  expect(blood()).toEqual([99, 48]);
+  arm!.node.events<EnemyEvents>().emit('hurt', 2, [3]);
+  arm!.node.events<EnemyEvents>().emit('hurt', 1, [3]);
+  head!.laserAttack!(4, 0);
+  head!.hurt(-1, [5]);
+  expect(blood()).toEqual([90, 45]);
+  boss.shut = true;
+  boss.attack(0, 50, 1400);
+  boss.shut = false;
+  boss.attack(0, 45, 1401);
+  boss.attack(0, 45, 1401);
+  expect([...blood(), boss.isDead]).toEqual([90, 0, false]);
+  expect(boss.getListDWLasterTarget(boss.node.toWorld(), 0)).toEqual([head]);
+  // the dead arm still kills by touch
+  expect(boss.list_collider.map(({ tag }) => tag)).toEqual([1400, 1401]);
+
+  boss.attack(0, 80, 1400);
+  expect([...blood(), boss.isDead, GValue.BossSpiderEnemyCount]).toEqual([10, 0, true, 1]);
+  seconds(0.6);
+  expect(GValue.BossSpiderEnemyCount).toBe(0);
+  seconds(2);
+  expect([world.Enemys.length, popups.map(([name, win]) => [name, win])]).toEqual([0, [['PanelOver', true]]]);
+});
+
+test('two bosses, one after the other: the lifted finger slows the battle until the last one is dead', () => {
+  addSpider(1);
+  addSpider(2);
+  const { world, seconds } = fight(BossType.Spider, [1, 2], [0, 8]);
+  const lift = () => {
+    world.setTouching(false);
+    const slow = GValue.PauseSlowRatio < 1;
+    world.setTouching(true);
+    return slow;
+  };
+  const kill = () => liveBosses()[0]!.attack(0, 1000, 1500);
+  expect(lift()).toBe(true);
+  kill();
+  expect([GValue.PauseSlowRatio, lift()]).toEqual([1, true]);
+  seconds(3);
+  expect([liveBosses().length, lift()]).toEqual([0, true]);
+  seconds(6);
+  expect([liveBosses().length, lift()]).toEqual([1, true]);
+  kill();
+  expect(lift()).toBe(false);
+});
