@@ -5,10 +5,16 @@ afterEach(() => vi.restoreAllMocks());
 type Row = Record<string, string>;
 
 /** Plays a stage in a game of its own, with one table changed. */
-async function play(stage: number, table = '', change: (rows: Row[]) => Row[] = (rows) => rows) {
+async function play(
+  stage: number,
+  table = '',
+  change: (rows: Row[]) => Row[] = (rows) => rows,
+  before = async () => {},
+) {
   vi.resetModules();
   // the phone takes the log for itself
   for (const name of ['error', 'warn'] as const) vi.spyOn(console, name);
+  await before();
   const { Phone } = await import('../../tools/autoplay/Phone');
   const { playStage } = await import('../../tools/autoplay/play');
   const { recordOf } = await import('../../tools/autoplay/record');
@@ -50,3 +56,32 @@ test.each<[string, string, (rows: Row[]) => Row[], RegExp]>([
   },
   120_000,
 );
+
+test('it leaves marked ground and finds the part of a boss that can be hurt', async () => {
+  let strikes = 0;
+  // the spider of stage 5 stands still, below it two claws that take nothing, and ice that bursts out where the hero stands
+  const arm = async () => {
+    const { CEntityBossSpider } = await import('../../src/battle/boss/spider/CEntityBossSpider');
+    const { addIceStab } = await import('../../src/battle/boss/hazards/strikes');
+    const { addCollider } = await import('../../src/battle/contact/addCollider');
+    const { GValue } = await import('../../src/common/GValue');
+    const spider = CEntityBossSpider.prototype as unknown as { beginFunc(): void; updateFunc(): void };
+    spider.updateFunc = () => {};
+    const begin = spider.beginFunc;
+    spider.beginFunc = function (this: InstanceType<typeof CEntityBossSpider>) {
+      begin.call(this);
+      for (const x of [-190, 190]) {
+        const claw = { kind: 'circle', offset: { x, y: -330 }, radius: 60 } as const;
+        this.list_collider.push(addCollider(this.target, 'enemy', claw, 1601, `${this.key}`));
+      }
+      this.every(2, () => {
+        const { addEntitySys, player } = GValue.EntityWorld;
+        addIceStab(addEntitySys.enemyNode, '1', player.node.toWorld(), 1, 0.8, 0.6);
+        strikes++;
+      });
+    };
+  };
+  const fight = await play(5, '', undefined, arm);
+  expect(fight).toMatchObject({ end: 'won', by: 'boss', deaths: 0 });
+  expect(strikes).toBeGreaterThan(15);
+}, 120_000);

@@ -1,20 +1,23 @@
-/** The thumb that drags the hero: it keeps the knives on the enemies, the hero away from them and near the middle of
- *  the view, and now and then it lifts. It acts on what it saw a moment ago, like any thumb. */
+/** The thumb that drags the hero: it keeps the knives on what can be cut, the hero away from all that hurts or soon will,
+ *  and near the middle of the view, and now and then it lifts. It acts on what it saw a moment ago, like any thumb. */
 import { GValue } from '../../src/common/GValue';
 import type { Vec2 } from '../../src/engine';
 import { seeded } from '../../src/engine/time/random';
-import { gap, type Sight, type Thing, type Watch } from './eyes';
+import { gap, type Kind, type Sight, type Thing, type Watch } from './eyes';
 
 /** View units a second; the screen is 1280 high. */
 const SPEED = 800;
 /** Distance from an outline at which the hero is hurt, and what a careful player leaves. */
 const BODY = 24;
 const CARE = 14;
+/** Distance that it keeps from a boss that cannot be cut. */
+const AWE = 250;
 /** Seconds ahead for which it reckons with the way of others. */
 const AHEAD = [0.1, 0.35];
 /** Places it considers: so far away, in so many directions. */
 const REACHES = [60, 140];
 const DIRECTIONS = 16;
+const hurts: readonly Kind[] = ['enemy', 'boss', 'hazard', 'mark'];
 /** Where it likes to be, as shares of the view. */
 const HOME = { x: 0.5, y: 0.42 };
 /** What it minds about a place. */
@@ -23,12 +26,16 @@ const minds = {
   hurt: 60,
   way: 80,
   near: 700,
+  nearBoss: 1400,
+  mark: 45,
   wall: 12,
   /** For each view unit between it and the middle, what lies on the ground, and what is hunted. */
   home: 0.002,
   loot: 0.0015,
   prey: 0.006,
-  /** Added to the last for each second in which nothing falls, from the third to the thirteenth. */
+  /** For each unit that a boss comes too near while nothing of it can be cut. */
+  shy: 0.01,
+  /** Added to the interest in prey for each second in which nothing falls, from the third to the thirteenth. */
   impatience: 0.004,
 };
 /** Seconds for which it stays down and up. */
@@ -55,7 +62,7 @@ export class Thumb {
   private sight: Sight | null = null;
   /** Since when nothing has fallen. */
   private quietSince = 0;
-  private foes = 0;
+  private prey = 0;
   private readonly random: () => number;
 
   constructor(
@@ -70,13 +77,13 @@ export class Thumb {
   think(now: Sight): void {
     const seen = this.sight ?? now;
     this.sight = now;
-    const foes = seen.things.filter(({ kind }) => kind === 'foe');
-    if (foes.length !== this.foes) this.quietSince = this.phone.seconds;
-    this.foes = foes.length;
+    const prey = seen.things.filter(({ isPrey }) => isPrey);
+    if (prey.length !== this.prey) this.quietSince = this.phone.seconds;
+    this.prey = prey.length;
     const me = this.hero;
     let least = Number.POSITIVE_INFINITY;
     for (const place of this.places(me)) {
-      const cost = this.cost(me, place, seen, foes);
+      const cost = this.fear(me, place, seen) + this.greed(place, seen, prey);
       if (cost < least) {
         least = cost;
         this.goal = place;
@@ -101,40 +108,63 @@ export class Thumb {
     return places;
   }
 
-  private cost(me: Vec2, place: Vec2, { things }: Sight, foes: readonly Thing[]): number {
-    const { width, height } = this.phone.engine.view;
+  /** Who cannot be hurt still keeps out of a boss: that ends sooner than one gets out of it. */
+  private fears(kind: Kind): boolean {
     const { player, isGoldLevel } = GValue.EntityWorld;
-    const ring = player.radius * GValue.MapScale;
-    let cost = minds.home * Math.hypot(place.x - HOME.x * width, place.y - HOME.y * height);
-    const fears = !isGoldLevel && !player.invincible;
-    if (fears)
-      for (const foe of foes) {
-        for (const seconds of AHEAD) {
-          const room = gap(foe, place, seconds) - BODY;
-          cost += room < CARE ? minds.hurt - room : minds.near / (room * room);
-        }
-        const middle = { x: (me.x + place.x) / 2, y: (me.y + place.y) / 2 };
-        if (gap(foe, middle, AHEAD[0]) < BODY) cost += minds.way;
-      }
+    if (isGoldLevel) return false;
+    return kind === 'boss' || !(player.invincible || player.mechaInvicible);
+  }
+
+  /** What it minds about a place: the harm that is or will be there, and what is in the way. */
+  private fear(me: Vec2, place: Vec2, { things }: Sight): number {
+    const middle = { x: (me.x + place.x) / 2, y: (me.y + place.y) / 2 };
+    let cost = 0;
     for (const thing of things) {
-      if (thing.kind === 'wall' && gap(thing, place) < BODY) cost += minds.wall;
-      if (thing.kind === 'loot') cost += minds.loot * Math.max(0, gap(thing, place));
+      const { kind } = thing;
+      if (kind === 'wall' && gap(thing, place) < BODY) cost += minds.wall;
+      if (!hurts.includes(kind) || !this.fears(kind)) continue;
+      for (const seconds of AHEAD) {
+        const room = gap(thing, place, seconds) - BODY;
+        if (kind === 'mark') cost += room < CARE ? minds.mark - room : 0;
+        else cost += room < CARE ? minds.hurt - room : (kind === 'boss' ? minds.nearBoss : minds.near) / (room * room);
+      }
+      if (kind !== 'mark' && gap(thing, middle, AHEAD[0]) < BODY) cost += minds.way;
     }
-    // what it hunts: the nearest one, the more eagerly the longer nothing has fallen
-    const prey = foes.length > 0 ? foes : things.filter(({ kind }) => kind === 'cage');
-    if (prey.length === 0) return cost;
-    const nearest = Math.min(...prey.map((one) => gap(one, place, AHEAD[0])));
+    return cost;
+  }
+
+  /** How far it is from where it likes to be: near its prey, what lies on the ground, and the middle. */
+  private greed(place: Vec2, { things }: Sight, prey: readonly Thing[]): number {
+    const { width, height } = this.phone.engine.view;
+    let cost = minds.home * Math.hypot(place.x - HOME.x * width, place.y - HOME.y * height);
+    for (const thing of things) {
+      if (thing.kind === 'loot') cost += minds.loot * Math.max(0, gap(thing, place));
+      if (thing.kind === 'boss' && prey.length === 0) cost += minds.shy * Math.max(0, AWE - gap(thing, place));
+    }
+    const hunted = prey.length > 0 ? prey : things.filter(({ kind }) => kind === 'cage');
+    if (hunted.length === 0) return cost;
+    // the nearest one, the more eagerly the longer nothing has fallen
     const quiet = Math.min(Math.max(0, this.phone.seconds - this.quietSince - 3), 10);
-    // the knives reach it from the rim of the ring
-    const far = Math.max(0, nearest - (fears ? ring - 20 : 0));
-    return cost + (minds.prey + minds.impatience * quiet) * far;
+    const eager = minds.prey + minds.impatience * quiet;
+    const far = hunted.map((one) => {
+      const away = gap(one, place, AHEAD[0]);
+      // the knives reach it from the rim of the ring
+      const ring = this.fears(one.kind) ? GValue.EntityWorld.player.radius * GValue.MapScale - 20 : 0;
+      return Math.max(0, away - ring);
+    });
+    return cost + eager * Math.min(...far);
   }
 
   describe({ things }: Sight): string {
     const place = ({ x, y }: Vec2) => `${Math.round(x)},${Math.round(y)}`;
-    const foes = things.filter(({ kind }) => kind === 'foe').map(({ body }) => place(body));
+    const tell = (what: string, which: (thing: Thing) => boolean) => {
+      const places = things.filter(which).map(({ body }) => place(body));
+      return places.length > 0 ? `; ${places.length} ${what} at ${places.slice(0, 6).join(' ')}` : '';
+    };
     const hero = `hero at ${place(this.hero)}${this.isDown ? '' : ', finger up'}`;
-    return `${hero}; ${foes.length} foes${foes.length > 0 ? ` at ${foes.slice(0, 6).join(' ')}` : ''}`;
+    const prey = tell('to cut', ({ isPrey }) => isPrey);
+    const dangers = tell('to fear', ({ kind, isPrey }) => !isPrey && hurts.includes(kind));
+    return hero + prey + dangers;
   }
 
   /** Moves on by one frame of so many seconds. */

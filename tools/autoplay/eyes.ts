@@ -1,17 +1,26 @@
 /** What somebody sees who looks at the screen: bodies with their outlines, and the cards that lie over the game. */
-import { Collider, type Node, type Vec2 } from '../../src/engine';
+import { CEntityDWLaserTarget } from '../../src/battle/boss/CEntityDWLaserTarget';
+import { bossAt, lastingTarget } from '../../src/battle/contact/hits';
+import { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';
+import { E_CTag } from '../../src/common/CommonEnum';
+import { Collider, type Node, Sprite, type Vec2 } from '../../src/engine';
 import { Body } from '../../src/engine/collision/body';
+import { construct } from '../../src/engine/node/Component';
 import type { Finger } from './Finger';
+import { Motion } from './Motion';
+import { marks } from './marks';
 
 /** What the player needs of the phone while it only looks and drags. */
 export type Watch = Pick<Finger, 'engine' | 'seconds'>;
 
-export type Kind = 'foe' | 'wall' | 'loot' | 'cage';
+/** A mark announces a strike; all else is as it says. */
+export type Kind = 'enemy' | 'boss' | 'hazard' | 'mark' | 'wall' | 'loot' | 'cage';
 export interface Thing {
   kind: Kind;
   body: Body;
-  /** View units a second, from two looks. */
-  velocity: Vec2;
+  motion: Motion;
+  /** It can be cut, and that takes something from it. */
+  isPrey: boolean;
 }
 export interface Sight {
   things: Thing[];
@@ -21,22 +30,48 @@ export interface Sight {
   nodes: number;
 }
 
-const kinds: Readonly<Record<string, Kind>> = {
-  enemy: 'foe',
-  otherKnife: 'foe',
-  wall: 'wall',
-  block: 'wall',
-  landKnife: 'loot',
-  prop: 'loot',
-  cage: 'cage',
-};
 const isCard = ({ name }: Node) => name.startsWith('Panel') || name === 'bossTips' || name === 'GuideUI';
 
-/** Faster things have jumped: they were somewhere else, or another one has taken their place. */
-const FASTEST = 1500;
+/** Bodies that only feel walls, allies, and what has broken off a snake: nobody minds them. */
+const harmless: readonly number[] = [E_CTag.Boss_Parent, E_CTag.Boss_Circle, E_CTag.Friend, E_CTag.Boss_SnakeDie];
+
+/** What a collider stands for; null for what is neither hunted nor feared nor in the way. */
+function kindOf({ node, tag }: Collider): Kind | null {
+  switch (node.group) {
+    case 'enemy':
+      if (node.parent?.get(EntityEnemy)) return 'enemy';
+      return tag === 0 || harmless.includes(tag) ? null : 'boss';
+    case 'otherKnife':
+      // with tag 0 it is out, or not there yet
+      return tag === 0 ? null : 'hazard';
+    case 'landKnife':
+      // above 0 it belongs to somebody
+      return tag > 0 ? null : 'loot';
+    case 'prop':
+      return 'loot';
+    case 'cage':
+      return 'cage';
+    case 'wall':
+    case 'block':
+      return 'wall';
+    default:
+      return null;
+  }
+}
+
+/** Whether a cut takes something from that part of a boss: armour and dead parts only ring. */
+function isWounded(part: Collider): boolean {
+  const boss = bossAt(part);
+  if (!boss || boss.isDead || lastingTarget(part) === null) return false;
+  const target = part.node.get(CEntityDWLaserTarget);
+  return !target || boss.getListDWLasterTarget(part.node.toWorld(), 1).includes(target);
+}
+
+/** Share of its light from which on a mark is noticed. */
+const SEEN = 0.15;
 
 export class Eyes {
-  private last = new Map<Collider, Vec2>();
+  private last = new Map<Node, Motion>();
   private lastLook = 0;
 
   constructor(private readonly phone: Watch) {}
@@ -44,29 +79,30 @@ export class Eyes {
   look(): Sight {
     const { engine, seconds } = this.phone;
     const sight: Sight = { things: [], cards: [], nodes: 0 };
-    const places = new Map<Collider, Vec2>();
+    const motions = new Map<Node, Motion>();
     const passed = seconds - this.lastLook;
-    const see = (node: Node) => {
+    const notice = (kind: Kind, collider: Collider) => {
+      const body = new Body(collider);
+      if (!body.place() || !this.isOnScreen(body)) return;
+      const motion = new Motion(body, this.last.get(collider.node), passed);
+      motions.set(collider.node, motion);
+      sight.things.push({ kind, body, motion, isPrey: kind === 'enemy' || (kind === 'boss' && isWounded(collider)) });
+    };
+    const see = (node: Node, light: number) => {
       sight.nodes++;
       if (!node.active) return;
       if (isCard(node)) sight.cards.push(node);
-      const kind = kinds[node.group];
       const collider = node.get(Collider);
-      // a hazard with tag 0 is out, or not there yet
-      if (kind && collider?.enabled && !(node.group === 'otherKnife' && collider.tag === 0)) {
-        const body = new Body(collider);
-        if (body.place() && this.isOnScreen(body)) {
-          const last = this.last.get(collider);
-          const velocity = last ? { x: (body.x - last.x) / passed, y: (body.y - last.y) / passed } : { x: 0, y: 0 };
-          if (Math.hypot(velocity.x, velocity.y) > FASTEST) Object.assign(velocity, { x: 0, y: 0 });
-          places.set(collider, { x: body.x, y: body.y });
-          sight.things.push({ kind, body, velocity });
-        }
-      }
-      for (const child of node.children) see(child);
+      const kind = collider?.enabled ? kindOf(collider) : null;
+      if (kind) notice(kind, collider!);
+      const shown = (light * node.opacity) / 255;
+      const strike = shown > SEEN && (marks[node.get(Sprite)?.frame?.name ?? ''] ?? marks[node.name]);
+      const shape = strike ? strike(node) : null;
+      if (shape) notice('mark', Object.assign(construct(Collider, node) as Collider, { shape }));
+      for (const child of node.children) see(child, shown);
     };
-    see(engine.scenes.root);
-    this.last = places;
+    see(engine.scenes.root, 1);
+    this.last = motions;
     this.lastLook = seconds;
     return sight;
   }
@@ -77,17 +113,21 @@ export class Eyes {
   }
 }
 
-/** How far a point will be from the thing's outline after so many seconds; negative inside a round one, 0 in a box. */
-export function gap({ body, velocity }: Thing, point: Vec2, seconds = 0): number {
-  const x = point.x - body.x - velocity.x * seconds;
-  const y = point.y - body.y - velocity.y * seconds;
+/** How far a point will be from the thing's outline after so many seconds; negative inside. */
+export function gap({ body, motion }: Thing, point: Vec2, seconds = 0): number {
+  const { x, y } = motion.seenFrom(point, seconds);
   if (body.radius > 0) return Math.hypot(x, y) - body.radius;
   const { ux, uy, vx, vy } = body;
   const area = ux * vy - uy * vx;
+  // in units of the half edges
+  const s = (x * vy - y * vx) / area;
+  const t = (ux * y - uy * x) / area;
+  if (Math.abs(s) < 1 && Math.abs(t) < 1) {
+    const size = Math.abs(area);
+    return -Math.min(((1 - Math.abs(s)) * size) / Math.hypot(vx, vy), ((1 - Math.abs(t)) * size) / Math.hypot(ux, uy));
+  }
   const hold = (share: number) => Math.max(-1, Math.min(1, share));
-  const s = hold((x * vy - y * vx) / area);
-  const t = hold((ux * y - uy * x) / area);
-  return Math.hypot(x - s * ux - t * vx, y - s * uy - t * vy);
+  return Math.hypot(x - hold(s) * ux - hold(t) * vx, y - hold(s) * uy - hold(t) * vy);
 }
 
 /** Whether somebody who looks finds the node: it and all it lies in are there and hardly let anything through. */

@@ -1,0 +1,34 @@
+/** The marks that warn of a strike: what lies on the ground, or is drawn through the air, before something hurts there.
+ *  The player leaves them as soon as it sees them.
+ *
+ *  Whoever builds a boss enters its marks here, one line each: the name of the picture, or of the node that shows it,
+ *  and the shape that will strike, in units of that node. For nearly all these two serve: `drawn()` is the whole
+ *  picture, `drawn(40)` the same but so wide, `round(0.4)` a circle with that share of the picture's width as radius. */
+import { type Collider, type Node, Skeleton } from '../../src/engine';
+
+type Shape = Collider['shape'];
+/** null: it does not warn now. */
+type Strike = (node: Node) => Shape | null;
+
+const middle = ({ width, height, anchorX, anchorY }: Node) => ({
+  x: (0.5 - anchorX) * width,
+  y: (0.5 - anchorY) * height,
+});
+const drawn =
+  (width?: number): Strike =>
+  (node) => ({ kind: 'box', width: width ?? node.width, height: node.height, offset: middle(node) });
+const round =
+  (share: number): Strike =>
+  (node) => ({ kind: 'circle', radius: share * node.width, offset: middle(node) });
+
+export const marks: Readonly<Record<string, Strike>> = {
+  // ice that bursts out of the ground, a missile from above
+  enemy_warning: round(0.4),
+  missile_warning: round(0.4),
+  // where a laser will burn, and where an enemy will spit
+  e_5_line: drawn(40),
+  fireLine: (node) =>
+    node.get(Skeleton)?.describe().startsWith('warn')
+      ? { kind: 'box', width: 80, height: 1210, offset: { x: 0, y: -605 } }
+      : null,
+};
