@@ -1,0 +1,147 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { gateway, recommended } from '../../sandbox/shared/games';
+import { settings } from '../../src/common/settings';
+import { Node } from '../../src/engine';
+import { GameCollectionData } from '../../src/promotion/collection/QuilloGameCollectionData';
+import { Quillo } from '../../src/promotion/Quillo';
+import { BI_PAGE_TYPE, QuilloData } from '../../src/promotion/QuilloData';
+import { type Factories, factories } from '../../src/promotion/widgets';
+import { startRun } from '../support/run';
+import { ids, item, pass, preparePromotion } from './support';
+
+const made: [name: string, parent: Node, options: Record<string, unknown>][] = [];
+let errors: unknown[];
+
+beforeEach(() => {
+  errors = [];
+  vi.spyOn(console, 'error').mockImplementation((...parts) => void errors.push(parts.join(' ')));
+  made.length = 0;
+  const names = ['Main', 'FloatBtn', 'MoreGame', 'FullScreen', 'FullScreen2', 'FullScreen3'] as const;
+  for (const name of names)
+    factories[`QuilloCreate${name}`] = (parent, options) => void made.push([name, parent, { ...options }]);
+});
+afterEach(() => {
+  for (const name of Object.keys(factories)) delete factories[name as keyof Factories];
+  vi.unstubAllGlobals();
+});
+
+const names = () => made.map(([name]) => name).join(' ');
+
+test('widgets wait for the lists, in the order of the calls, and never come inside a call', async () => {
+  const promotion = preparePromotion();
+  const parent = new Node();
+  Quillo.createQuilloUI_Main(parent);
+  Quillo.init('own');
+  Quillo.createQuilloUI_MoreGame(parent);
+  Quillo.createQuilloUI_FullScreenIcon(parent, { screenType: 0 });
+  Quillo.createQuillo_FloatBtn(parent);
+  await pass(promotion);
+  expect(names()).toBe('MoreGame FullScreen FloatBtn');
+  Quillo.createQuilloUI_Main(parent, { cancelType: 1 });
+  expect(made).toHaveLength(3);
+  await pass(promotion);
+  expect(made[3]).toEqual(['Main', parent, { cancelType: 1 }]);
+  // a widget that is not there is named once
+  Quillo.createQuilloUI_Guess(parent);
+  Quillo.createQuilloUI_Guess(parent);
+  await pass(promotion);
+  expect(errors).toEqual(['no widget QuilloCreateGuess']);
+  QuilloData.screenType = 4;
+  Quillo.createQuilloUI_FullScreenIcon(parent);
+  await pass(promotion);
+  expect(made).toHaveLength(4);
+});
+
+test.each([
+  ['a gateway that fails', 500, 1002],
+  ['lists that are switched off', { info: { ...recommended().info, swith: 0 } }, 1002],
+  ['a host that may not show it', recommended(), 11001],
+])('%s: no widget', async (_why, reply, channel) => {
+  const promotion = preparePromotion({ reply });
+  const unhandled = vi.fn();
+  process.on('unhandledRejection', unhandled);
+  Quillo.init('own', '', channel);
+  await pass(promotion);
+  Quillo.createQuilloUI_Main(new Node());
+  await pass(promotion);
+  process.off('unhandledRejection', unhandled);
+  expect(made).toEqual([]);
+  expect(unhandled).not.toHaveBeenCalled();
+});
+
+test('a refused jump opens what was registered for its cancel type', async () => {
+  const promotion = preparePromotion();
+  promotion.wx.refuses.add('navigateToMiniProgram');
+  Quillo.init('own');
+  await pass(promotion);
+  const refuse = async (cancelType: number) => {
+    QuilloData.startOtherGame(item('a'), null, null, cancelType);
+    await pass(promotion);
+    await pass(promotion);
+  };
+  await refuse(2);
+  expect(made).toEqual([]);
+  const parent = new Node();
+  const closed = () => {};
+  Quillo.registerFullScreenCloseAfterShow(closed);
+  Quillo.registerCancelCallback(parent);
+  await refuse(2);
+  await refuse(0);
+  Quillo.destroyFullScreenCloseCall();
+  expect(made).toEqual([
+    ['FullScreen2', parent, { isClose: false, cancelCallback: true, screenType: 2, closeAfterCall: closed }],
+    ['MoreGame', parent, { isShowNow: true, cancelCallback: true }],
+  ]);
+});
+
+test('the landing page stands beside a node that still lives; without one the jump goes on', async () => {
+  const promotion = preparePromotion();
+  Quillo.init('own');
+  await pass(promotion);
+  const pages: [Node, object][] = [];
+  factories.QuilloCreateScreenPage = (parent, options) => void pages.push([parent, options]);
+  const [matrix, full] = [new Node(), new Node()];
+  promotion.run.scenes.root.add(matrix);
+  Quillo.registerCancelCallback(full);
+  full.destroy();
+  Quillo.createQuilloUI_Matrix(matrix);
+  const game = item('a', { jumpShowPage: 1, newPush: 'page.png', locationIndex: BI_PAGE_TYPE.MATRIX });
+  QuilloData.startOtherGame(game);
+  expect(pages).toMatchObject([[matrix, { pageType: 2, gamePageData: game }]]);
+  matrix.destroy();
+  await pass(promotion);
+  QuilloData.startOtherGame(game);
+  expect(pages).toHaveLength(1);
+  await pass(promotion, 1.4);
+  expect(promotion.wx.asked('navigateToMiniProgram')).toEqual([]);
+  await pass(promotion, 0.2);
+  expect(promotion.wx.asked('navigateToMiniProgram')).toMatchObject([{ appId: 'a' }]);
+});
+
+test('the collection: the hot page is asked for once in a run, the other again after a failure', async () => {
+  let works = true;
+  const asked: unknown[] = [];
+  const answer = ({ body = '' }) => {
+    asked.push(JSON.parse(body).dataType);
+    return { status: works ? 200 : 500, text: works ? gateway(body) : '' };
+  };
+  const promotion = { ...preparePromotion(), run: startRun({ answer }) };
+  settings.promotion.gateway = 'https://gateway.example';
+  const outcomes = async (...asks: Promise<void>[]) => {
+    const all = Promise.allSettled(asks);
+    await pass(promotion);
+    return (await all).map(({ status }) => status).join(' ');
+  };
+  const data = new GameCollectionData();
+  expect(await outcomes(data.initHotPageData(), data.initHotPageData())).toBe('fulfilled fulfilled');
+  expect(ids(data.hotPageFixData[1]!)).toBe('game1 game2 game3');
+  expect(data.hotPageData.map(({ typeName }) => typeName)).toEqual(['New this week', 'Played by friends']);
+
+  works = false;
+  const later = new GameCollectionData();
+  expect(await outcomes(later.initHotPageData(), later.initGameClassifyPageData())).toBe('rejected rejected');
+  works = true;
+  expect(await outcomes(later.initHotPageData(), later.initGameClassifyPageData())).toBe('rejected fulfilled');
+  expect(later.gameClassifyPageData).toHaveLength(3);
+  expect(asked).toEqual([1, 1, 2, 2]);
+});

@@ -1,0 +1,85 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { StandIn } from '../../sandbox/shared/host';
+import { QuilloData } from '../../src/promotion/QuilloData';
+import { Quillo_WechatBanner } from '../../src/promotion/WechatBanner';
+import { type Promotion, pass, preparePromotion } from './support';
+
+let promotion: Promotion;
+let wx: StandIn;
+beforeEach(() => {
+  promotion = preparePromotion();
+  ({ wx } = promotion);
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+});
+afterEach(() => void vi.unstubAllGlobals());
+
+const BOTTOM = 1;
+const TOP = 2;
+test.each([
+  ['too high: shrunk and centred', 667, 104.5, BOTTOM, { width: 300, left: 37.5, top: 583.4 }],
+  ['on a long screen: above its rounded end', 812, 107, BOTTOM, { width: 375, left: 0, top: 671 }],
+  ['on a short screen: on the edge', 667, 50, BOTTOM, { width: 375, left: 0, top: 617 }],
+  ['at the top of a long screen', 812, 107, TOP, { width: 375, left: 0, top: 76 }],
+])('a banner %s', async (_how, screenHeight, height, posType, place) => {
+  wx.system = { screenWidth: 375, screenHeight };
+  wx.bannerShape = height / 375;
+  new Quillo_WechatBanner('unit', posType, undefined, true, true);
+  await pass(promotion);
+  const { style } = wx.banners[0]!;
+  for (const [key, value] of Object.entries(place)) expect(style[key as 'top']).toBeCloseTo(value, 5);
+  if (place.width < 375) {
+    wx.banners[0]!.resize(300, 200);
+    expect(style.top).toBeCloseTo(place.top, 5);
+  }
+});
+
+const looks = () =>
+  wx.banners.map(({ shown, destroyed }) => (destroyed ? 'gone' : shown ? 'shown' : 'hidden')).join(' ');
+
+test('a new banner takes over when it has loaded, and goes by the last wish', async () => {
+  const banner = new Quillo_WechatBanner('unit');
+  banner.showBanner();
+  await pass(promotion, 19.9);
+  expect(looks()).toBe('shown');
+  // Made, and not yet loaded: both are hidden.
+  banner.switchBannerNow();
+  banner.hideBanner();
+  expect(looks()).toBe('hidden hidden');
+  await pass(promotion);
+  expect(looks()).toBe('gone hidden');
+  banner.showBanner();
+  await pass(promotion, 20);
+  expect(looks()).toBe('gone gone shown');
+
+  banner.switchBannerNow();
+  banner.destroySelf();
+  await pass(promotion, 30);
+  expect(looks()).toBe('gone gone gone gone');
+  expect(banner).toMatchObject({ isShowBanner: false, bannerAd: null, refreshTimer: null });
+});
+
+test('one that fails leaves the old one in its place', async () => {
+  const banner = new Quillo_WechatBanner('unit');
+  banner.showBanner();
+  await pass(promotion);
+  wx.refuses.add('createBannerAd');
+  banner.switchBannerNow();
+  await pass(promotion);
+  expect(looks()).toBe('shown gone');
+  expect(banner.bannerAd).toBe(wx.banners[0]);
+  banner.hideBanner();
+  expect(looks()).toBe('hidden gone');
+});
+
+test('one banner of the platform at a time, and none without a platform', async () => {
+  new Quillo_WechatBanner('first');
+  const second = new Quillo_WechatBanner('second');
+  new Quillo_WechatBanner('apart', null, undefined, true);
+  await pass(promotion, 25);
+  expect(looks()).toBe('gone gone hidden hidden');
+  expect(QuilloData._bannerSwitchs).toEqual([second]);
+  vi.stubGlobal('wx', undefined);
+  const none = new Quillo_WechatBanner('none');
+  none.showBanner();
+  expect(none).toMatchObject({ isShowBanner: true, bannerAd: null });
+});

@@ -1,0 +1,135 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { StandIn } from '../../sandbox/shared/host';
+import { QuilloData, type RecommendItem } from '../../src/promotion/QuilloData';
+import { item, type Promotion, pass, startPromotion } from './support';
+
+let promotion: Promotion;
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  promotion = await startPromotion({ stored: { QUILLO_UID: 'me', LastData: 'the save' } });
+  promotion.logs.length = 0;
+});
+afterEach(() => void vi.unstubAllGlobals());
+
+test('a game in a box: where the jump goes, what it carries, and its log', async () => {
+  const { wx, logs, run } = promotion;
+  const jumped = vi.fn();
+  const game: RecommendItem = {
+    ...item('a', { boxAppId: 'b', miniProgramArgs: 'pages/i?x=1', anChannelId: 7, ioChannelId: 9, type: 4 }),
+    miniGameArgs: '{"k":1,"m":2}',
+    testPeriod: '2',
+    locationIndex: 5,
+  };
+  QuilloData.startOtherGame(game, jumped);
+  expect(jumped).not.toHaveBeenCalled();
+  await pass(promotion);
+  const [asked] = wx.asked('navigateToMiniProgram');
+  expect(asked).toMatchObject({ appId: 'b', path: 'pages/i?x=1&anChannelId=7&ioChannelId=9' });
+  expect(JSON.stringify(asked!.extraData)).toBe(
+    '{"togame":"a","boxAppid":"b","orgAppid":"own","QuilloFixUID":"me","userType":1,"locationIndex":5,"anChannelId":7,"ioChannelId":9,"k":1}',
+  );
+  expect(logs).toMatchObject([
+    { logType: 'jump2box', boxAppid: 'b', jumpAppid: 'a', locationIndex: 5, recommendType: 4 },
+  ]);
+  expect(jumped).toHaveBeenCalledExactlyOnceWith();
+  expect(run.storage.get('a')).toBe('CPACPS');
+});
+
+test.each([
+  [{ miniProgramArgs: 'pages/i' }, 'pages/i'],
+  [{ miniProgramArgs: '', anChannelId: 7 }, '?anChannelId=7'],
+  [{ miniProgramArgs: 'p', ioChannelId: 'a&b' }, 'p?ioChannelId=a%26b'],
+])('the path of %o', (given, path) => expect(QuilloData.jumpPath(item('a', given))).toBe(path));
+
+test('no mark takes the place of what the game itself has stored', async () => {
+  QuilloData.startOtherGame(item('LastData', { testPeriod: 1 }));
+  QuilloData.startOtherGame(item('c', { testPeriod: 1 }));
+  QuilloData.startOtherGame(item('d', { testPeriod: 3 }));
+  await pass(promotion);
+  expect(['LastData', 'c', 'd'].map(promotion.run.storage.get)).toEqual(['the save', 'navigated', null]);
+});
+
+const code = { codeJump: 1, hopencode: 'code.png' };
+test.each<[string, Partial<RecommendItem>, (wx: StandIn) => void]>([
+  ['a jump', {}, () => {}],
+  ['a refused jump', {}, (wx) => wx.refuses.add('navigateToMiniProgram')],
+  ['a code picture', code, () => {}],
+  ['a refused code picture', code, (wx) => wx.refuses.add('previewImage')],
+  ['a host that shows no pictures', code, () => vi.stubGlobal('wx', {})],
+  ['a host without jumps', {}, () => vi.stubGlobal('wx', {})],
+  ['no host', {}, () => vi.stubGlobal('wx', undefined)],
+  ['broken arguments', { miniGameArgs: '{' }, () => {}],
+  ['arguments that hide the sender', { miniGameArgs: '{"orgAppid":"z"}' }, () => {}],
+  ['a channel that knows no jump', {}, () => QuilloData.setPropertiesValue('channelId', 5)],
+])('%s closes the landing page', async (_end, special, arrange) => {
+  arrange(promotion.wx);
+  const close = vi.fn();
+  QuilloData.createGamePageCall = (_location, _item, done) => {
+    QuilloData.gamePageCloseCall = close;
+    done();
+  };
+  QuilloData.startOtherGame(item('a', { jumpShowPage: 1, newPush: 'page.png', locationIndex: 3, ...special }));
+  await pass(promotion, 1.4);
+  expect(close).not.toHaveBeenCalled();
+  await pass(promotion, 0.2);
+  expect(close).toHaveBeenCalledTimes(1);
+});
+
+test('a refused jump opens what its cancel type says, or tells the widget', async () => {
+  const [told, opened] = [vi.fn(), vi.fn()];
+  promotion.wx.refuses.add('navigateToMiniProgram');
+  QuilloData.jumpCancleCallback = told;
+  QuilloData.startOtherGame(item('a'), null, null, 1, { QuilloUiId: 4 });
+  await pass(promotion);
+  expect(told).toHaveBeenCalledExactlyOnceWith(4);
+  QuilloData._cancelCallback = [() => {}, opened];
+  QuilloData.startOtherGame(item('a'), null, null, 1);
+  QuilloData.startOtherGame(item('a'), null, null, 7);
+  await pass(promotion);
+  expect(opened).toHaveBeenCalledTimes(1);
+  expect(told).toHaveBeenCalledTimes(1);
+});
+
+test('OPPO jumps by package; the Toutiao box gets the whole more list, whichever game was tapped', async () => {
+  const jumped = vi.fn();
+  for (const name of ['qg', 'tt']) vi.stubGlobal(name, promotion.wx.offer);
+  QuilloData.channelId = 8001;
+  QuilloData.startOtherGame(item('a', { pkgName: ' com.a b', boxAppId: 'b', miniGameArgs: '{"k":1}' }), jumped);
+  await pass(promotion);
+  const [asked] = promotion.wx.asked('navigateToMiniGame');
+  expect(asked).toMatchObject({ pkgName: 'com.ab', extraData: { togame: 'a', boxAppid: 'tarnelNull' } });
+  expect(asked!.extraData).not.toHaveProperty('k');
+
+  QuilloData.channelId = 11001;
+  QuilloData._touTiaoGames = [{ appId: 'x', extraData: {} }];
+  promotion.wx.refuses.add('showMoreGamesModal');
+  QuilloData.startOtherGame(item('a'), jumped);
+  await pass(promotion);
+  expect(promotion.wx.asked('showMoreGamesModal')).toMatchObject([{ appLaunchOptions: [{ appId: 'x' }] }]);
+  expect(jumped.mock.calls).toEqual([[true], [false]]);
+});
+
+test('games that were seen go out by location, fifteen at once or every ten seconds', async () => {
+  const { logs } = promotion;
+  const see = (count: number, location?: number) => {
+    for (let i = 1; i <= count; i++) QuilloData.sendExposureLog(item(`g${i}`), location);
+  };
+  see(8, 11);
+  see(6, 3);
+  await pass(promotion, 9);
+  expect(logs).toEqual([]);
+  see(1, 3);
+  expect(logs.map(({ logType, locationIndex, jumpAppid }) => [logType, locationIndex, jumpAppid])).toEqual([
+    ['exposure', 3, 'g1,g2,g3,g4,g5,g6,g1'],
+    ['exposure', 11, 'g1,g2,g3,g4,g5,g6,g7,g8'],
+  ]);
+  see(2);
+  await pass(promotion, 1);
+  expect(logs[2]).toMatchObject({ locationIndex: 9999, jumpAppid: 'g1,g2' });
+});
+
+test('a date by its pattern', () => {
+  const date = new Date(2021, 2, 5, 8, 7, 9, 4);
+  expect(QuilloData.QuilloDateFtt('yyyy-MM-dd hh:mm:ss', date)).toBe('2021-03-05 08:07:09');
+  expect(QuilloData.QuilloDateFtt('yy M/d h:m:s q S', date)).toBe('21 3/5 8:7:9 1 4');
+});
