@@ -1,5 +1,4 @@
 /** The whole game, put together: page, sandbox, tests and autoplayer start here. */
-import { registerAllies } from './battle/ally/register';
 import { registerBosses } from './battle/boss/register';
 import { registerContact } from './battle/contact/register';
 import { registerDeputy } from './battle/deputy/register';
@@ -30,7 +29,6 @@ const parts = [
   registerKnives,
   registerEnemy,
   registerDeputy,
-  registerAllies,
   registerBosses,
   registerHud,
   registerResult,

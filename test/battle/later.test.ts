@@ -12,7 +12,7 @@ import { Direction } from '../../src/battle/map/path';
 import { BossType, DWType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
 import { ConfigMapBossData, ConfigMapBossScorpionData } from '../../src/config/records/bosses';
-import { Node, register } from '../../src/engine';
+import { Node } from '../../src/engine';
 import { addLevel, openWorld } from '../support/battle';
 import { addWeapon } from './deputy/weapons';
 
@@ -66,8 +66,7 @@ afterAll(() => {
 test('the boss enters, is cut and dies, and the stage ends; the weapon turns and cuts; the ally roams and makes way', () => {
   bosses[BossType.Scorpion] = Blob;
   weapons[DWType.Saw] = Broom;
-  register('Cat', Cat);
-  allyKinds[2] = { ...second, row: () => ({ id: 1, speedMove: 200 }) as AllyRow, component: 'Cat' };
+  allyKinds[2] = { ...second, row: () => ({ id: 1, speedMove: 200 }) as AllyRow, component: Cat };
   addWeapon(DWType.Saw, { atk: 5 });
   const boss = { id: 1, type: BossType.Scorpion, in_time: 1, move_type: 3, speed_move: 300 };
   GConfig.addMapBossScorpionData(Object.assign(new ConfigMapBossScorpionData(), boss));

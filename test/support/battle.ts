@@ -1,6 +1,5 @@
 /** The battle world stepped without a screen: real map, spawner, hero, knives and enemies. HUD, home screen and popups
  *  are stand-ins that answer at once and remember what they were asked. */
-import { registerAllies } from '../../src/battle/ally/register';
 import { registerBosses } from '../../src/battle/boss/register';
 import { registerContact } from '../../src/battle/contact/register';
 import { registerDeputy } from '../../src/battle/deputy/register';
@@ -99,7 +98,6 @@ export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () =>
     registerKnives,
     registerEnemy,
     registerDeputy,
-    registerAllies,
     registerBosses,
     registerMap,
     registerSpawn,

@@ -1,6 +1,10 @@
 /** The allies that fight beside the hero: one line each. The offer of help, the spawner and the merge ask here. */
 import { GConfig } from '../../config/GConfig';
-import type { Component, Node, Vec2 } from '../../engine';
+import type { Class, Component, Node, Vec2 } from '../../engine';
+import { CEntityFriend } from './first/CEntityFriend';
+import { CEntityFriend4 } from './fourth/CEntityFriend4';
+import { CEntityFriend2 } from './second/CEntityFriend2';
+import { CEntityFriend3 } from './third/CEntityFriend3';
 
 /** What the world needs of an ally. */
 export interface Ally extends Component {
@@ -27,8 +31,7 @@ export interface AllyRow {
 
 export interface AllyKind {
   row(id: number): AllyRow | undefined;
-  /** Registered name of its component. */
-  component: string;
+  component: Class<Ally>;
   layer: 'enemyNode' | 'mapWall';
   /** The world's list of them. */
   list: 'Friends' | 'Friend2s' | 'Friend3s' | 'Friend4s';
@@ -36,8 +39,8 @@ export interface AllyKind {
 
 /** By number. */
 export const allyKinds: Record<1 | 2 | 3 | 4, AllyKind> = {
-  1: { row: GConfig.getFriendData, component: 'CEntityFriend', layer: 'enemyNode', list: 'Friends' },
-  2: { row: GConfig.getFriend2Data, component: 'CEntityFriend2', layer: 'enemyNode', list: 'Friend2s' },
-  3: { row: GConfig.getFriend3Data, component: 'CEntityFriend3', layer: 'enemyNode', list: 'Friend3s' },
-  4: { row: GConfig.getFriend4Data, component: 'CEntityFriend4', layer: 'mapWall', list: 'Friend4s' },
+  1: { row: GConfig.getFriendData, component: CEntityFriend, layer: 'enemyNode', list: 'Friends' },
+  2: { row: GConfig.getFriend2Data, component: CEntityFriend2, layer: 'enemyNode', list: 'Friend2s' },
+  3: { row: GConfig.getFriend3Data, component: CEntityFriend3, layer: 'enemyNode', list: 'Friend3s' },
+  4: { row: GConfig.getFriend4Data, component: CEntityFriend4, layer: 'mapWall', list: 'Friend4s' },
 };

@@ -1,21 +1,21 @@
 /** Allies that join the hero. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
-import { classOf, Node, type Vec2 } from '../../engine';
+import { Node, type Vec2 } from '../../engine';
 import { type Ally, allyKinds } from '../ally/allies';
 import type { EntityAddSys } from './EntityAddSys';
 
-/** Null without a row, or for an ally that has not been built yet. */
+/** Null without a row. */
 export function addAlly(sys: EntityAddSys, number: 1 | 2 | 3 | 4, id: number, merge: boolean, at: Vec2): Ally | null {
   const kind = allyKinds[number];
-  const row = kind?.row(id);
-  if (!kind || !row || !classOf(kind.component)) {
+  const row = kind.row(id);
+  if (!row) {
     KVTools.error('no such ally', number, id);
     return null;
   }
-  const node = new Node(kind.component);
+  const node = new Node('ally');
   sys[kind.layer].add(node, 1);
-  const ally = node.getOrAdd(kind.component) as Ally;
+  const ally = node.getOrAdd(kind.component);
   ally.init(row, merge, at);
   GValue.EntityWorld[kind.list].set(row.id, ally);
   return ally;

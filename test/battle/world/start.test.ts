@@ -5,7 +5,7 @@ import { GValue } from '../../../src/common/GValue';
 import { GConfig } from '../../../src/config/GConfig';
 import { ConfigLevelData } from '../../../src/config/records/stages';
 import { ConfigFriendData } from '../../../src/config/records/upgrades';
-import { Component, register } from '../../../src/engine';
+import { Component } from '../../../src/engine';
 import { ADShareMgr } from '../../../src/platform/ADShareMgr';
 import { GSDK } from '../../../src/platform/GSDK';
 import { TData } from '../../../src/save/TData';
@@ -140,8 +140,7 @@ class Helper extends Component {
 test('three allies become one, 49 frames after the offer was taken', () => {
   const usual = { ...allyKinds };
   const row = () => ({ id: 1 });
-  register('TestHelper', Helper);
-  const kind = { row, component: 'TestHelper', layer: 'enemyNode' } as const;
+  const kind = { row, component: Helper, layer: 'enemyNode' } as const;
   Object.assign(allyKinds, {
     1: { ...kind, list: 'Friends' },
     2: { ...kind, list: 'Friend2s' },
