@@ -1,8 +1,8 @@
 /** How allies come into a stage, and which way they roam first. */
 import { GValue } from '../../common/GValue';
 import { engine, type Node, type Vec2 } from '../../engine';
-import { along } from '../enemy/headings';
 import { Direction } from '../map/path';
+import { along } from '../motion/headings';
 
 /** The way in, over the edge of the view that lies behind the hero when the map runs to that side. */
 export function wayIn(side: number): Vec2 {

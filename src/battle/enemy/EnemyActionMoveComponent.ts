@@ -3,8 +3,8 @@ import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAction, EnemyAttr, EnemyMoveType, WorldEffect } from '../../common/Types';
 import { act, type Vec2 } from '../../engine';
+import { DOWN, facing, minus, turn, unit } from '../motion/headings';
 import { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
-import { DOWN, facing, minus, turn, unit } from './headings';
 import { viewPlace } from './places';
 import { findWay } from './way';
 

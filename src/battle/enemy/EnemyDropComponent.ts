@@ -5,7 +5,7 @@ import { DropType, type PropType } from '../../common/Types';
 import type { EnemyData } from '../../config/records/stages';
 import { Component } from '../../engine';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
-import { minus } from './headings';
+import { minus } from '../motion/headings';
 
 export class EnemyDropComponent extends Component {
   private data: EnemyData | null = null;

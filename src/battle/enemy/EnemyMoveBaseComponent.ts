@@ -7,8 +7,8 @@ import type { EnemyData } from '../../config/records/stages';
 import { Component, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
+import { along, minus, turn, unit } from '../motion/headings';
 import type { EntityEnemy } from './EntityEnemy';
-import { along, minus, turn, unit } from './headings';
 
 /** Which way a hit pushes, in degrees from the line that leads away from the hero. Other hits do not push. */
 const side = 90 + EnemyOffsetDegree;

@@ -6,10 +6,10 @@ import { EnemyAction, EnemyAttr, EnemyMoveType, WorldEffect } from '../../common
 import { Collider, Component, type Node, type Vec2 } from '../../engine';
 import { BLOCK_TAG, blockSize, holdAtWall, placeFor, pushOut, sideOfBlock, turnAtBlock } from '../contact/limits';
 import { Touched } from '../contact/Touched';
+import { DOWN, minus, turn, unit } from '../motion/headings';
 import type { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
 import type { EntityEnemy } from './EntityEnemy';
 import type { EnemyEvents } from './events';
-import { DOWN, minus, turn, unit } from './headings';
 import { viewPlace } from './places';
 
 /** A chasing body may sink this far into a block. */

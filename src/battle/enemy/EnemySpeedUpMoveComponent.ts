@@ -1,8 +1,8 @@
 /** The mover of enemies that speed up along a heading given to them and brake once the hero lies behind. */
 import { act, type Vec2 } from '../../engine';
+import { facing, minus } from '../motion/headings';
 import { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
 import type { EntityEnemy } from './EntityEnemy';
-import { facing, minus } from './headings';
 
 /** px/s gained or lost a tick, and at most. */
 const acceleration = 10;

@@ -5,9 +5,9 @@ import type { Node, Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
 import { GAudio } from '../../services/GAudio';
 import { placeFor } from '../contact/limits';
+import { along, angleBetween, minus, turn, unit } from '../motion/headings';
 import type { EntityEnemy } from './EntityEnemy';
 import { type Hit, HitKind } from './events';
-import { along, angleBetween, minus, turn, unit } from './headings';
 
 /** A saw cuts this far from its middle. */
 const sawReach = 40;

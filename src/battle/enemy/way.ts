@@ -1,7 +1,7 @@
 /** The way of a chasing enemy around the blocks of a stage. */
 import { KVTools } from '../../common/KVTools';
 import type { Rect, Vec2 } from '../../engine';
-import { minus } from './headings';
+import { minus } from '../motion/headings';
 
 /** Corner searches of one way; later ones no longer look at what stands before the corner. */
 const maxSearches = 10;

@@ -3,7 +3,7 @@
 import { engine, type Vec2 } from '../../../engine';
 import { FreeFlight } from '../../contact/FreeFlight';
 import type { Turn } from '../../contact/limits';
-import { unit } from '../../enemy/headings';
+import { unit } from '../../motion/headings';
 import { rotationUpward } from '../../world/upward';
 
 /** The drawn part lies between minus and plus half of this. */

@@ -1,7 +1,7 @@
 /** Flies out for some seconds, then home through everything, and waits there to be thrown again. */
 import { GValue } from '../../../common/GValue';
 import { Node, type Vec2 } from '../../../engine';
-import { along, minus, unit } from '../../enemy/headings';
+import { along, minus, unit } from '../../motion/headings';
 import { addPicture } from '../../world/picture';
 import { pointUpward, rotationUpward } from '../../world/upward';
 import type { CEntityAlly } from '../CEntityAlly';

@@ -4,7 +4,7 @@ import { GValue } from '../../../common/GValue';
 import { act, Node, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { HitKind } from '../../enemy/events';
-import { along, minus, unit } from '../../enemy/headings';
+import { along, minus, unit } from '../../motion/headings';
 import { addPicture } from '../../world/picture';
 import { rotationUpward } from '../../world/upward';
 import type { Aim } from '../Aim';

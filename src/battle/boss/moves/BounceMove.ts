@@ -1,7 +1,7 @@
 /** The boss roams the view. It may turn towards where it flies. */
 import type { Node, Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
-import { Roaming } from '../../enemy/Roaming';
+import { Roaming } from '../../motion/Roaming';
 import type { Move } from './moves';
 
 /** Degrees at which a turn ends at once. */

@@ -4,10 +4,10 @@ import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { EnemyBuff } from '../../../common/Types';
 import type { ConfigAttrData } from '../../../config/records/stages';
+import { angleBetween, minus } from '../../motion/headings';
 import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 import { FrameLook } from '../FrameLook';
-import { angleBetween, minus } from '../headings';
 import type { Life } from '../Life';
 import { numbersOf } from './children';
 

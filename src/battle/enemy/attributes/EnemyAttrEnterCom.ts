@@ -2,9 +2,9 @@
 import { KVTools } from '../../../common/KVTools';
 import type { ConfigAttrData } from '../../../config/records/stages';
 import type { Vec2 } from '../../../engine';
+import { along, facing, minus, unit } from '../../motion/headings';
 import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
-import { along, facing, minus, unit } from '../headings';
 import { pathOf } from './paths';
 
 export class EnemyAttrEnterCom extends EnemyAttrBaseCom {

@@ -4,10 +4,10 @@ import { KVTools } from '../../../common/KVTools';
 import { EnemyAction, EnemyMoveType } from '../../../common/Types';
 import type { ConfigAttrData, ConfigEnemyData } from '../../../config/records/stages';
 import { act } from '../../../engine';
+import { along, minus, turn, unit } from '../../motion/headings';
 import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 import type { EnemyEvents } from '../events';
-import { along, minus, turn, unit } from '../headings';
 import { childOf, numbersOf } from './children';
 
 const flightSeconds = 0.3;

@@ -3,9 +3,9 @@ import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import type { ConfigAttrData } from '../../../config/records/stages';
 import type { Vec2 } from '../../../engine';
+import { along, facing, minus, unit } from '../../motion/headings';
 import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
-import { along, facing, minus, unit } from '../headings';
 
 /** The points of a row on the map. They are taken once, at the start: from then on a path scrolls with the map. */
 export function pathOf({ param }: ConfigAttrData, { node }: EntityEnemy): Vec2[] {

@@ -2,9 +2,9 @@
  *  angle. Bosses and allies move like this. */
 import { EnemyMoveType } from '../../common/Types';
 import { engine, type Node, type Vec2 } from '../../engine';
-import { EnemyCollisionBlockListener } from './EnemyCollisionBlockListener';
-import { EnemyCollisionWallListener } from './EnemyCollisionWallListener';
-import { EnemyMoveFix } from './EnemyMoveFix';
+import { EnemyCollisionBlockListener } from '../enemy/EnemyCollisionBlockListener';
+import { EnemyCollisionWallListener } from '../enemy/EnemyCollisionWallListener';
+import { EnemyMoveFix } from '../enemy/EnemyMoveFix';
 import { along, unit } from './headings';
 
 /** A part of the heading that is exactly 0 counts as negative. */

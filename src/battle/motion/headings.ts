@@ -1,4 +1,4 @@
-/** Directions of enemies. Vectors turn counter-clockwise, nodes clockwise; a picture faces down at rotation 0. */
+/** Directions of whatever moves by itself. Vectors turn counter-clockwise, nodes clockwise; a picture faces down at rotation 0. */
 import type { Vec2 } from '../../engine';
 
 export const DOWN: Vec2 = { x: 0, y: -1 };
