@@ -1,5 +1,6 @@
 /** The screen that ends every stage: it pays, offers a multiple for a video, and leads home. */
 import { gameUI } from '../battle/hud/pictures';
+import { goHome } from '../battle/world/goHome';
 import type { Gold, Stamina } from '../common/amounts';
 import { Audio_Load, Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -20,8 +21,6 @@ import { battleGold, handOver, type Outcome, pay, settleStage } from './outcome'
 import { enterLost, enterWon } from './overScenes';
 import { buildStrip } from './passStrip';
 
-/** Seconds after the way home is taken until the bosses' files are given back. */
-const RELEASE = 0.5;
 /** Below that opacity the plain button is still coming in. */
 const THERE = 222;
 /** Height of the reward box with a gift pack in its lower part. */
@@ -285,9 +284,7 @@ export class PanelOver extends PanelBase {
     // six places at once would fill a small phone
     const { wallAtlas } = GValue.EntityWorld.levelData;
     if (wallAtlas !== row?.wallAtlas) GValue.AtlasArr.push(wallAtlas);
-    GValue.HomeUI = null;
     QuilloMgr.setWXBannerShow(false);
-    engine.clock.after(RELEASE * 1000, GFunc.releaseBoss);
-    engine.scenes.load('Game');
+    goHome();
   }
 }

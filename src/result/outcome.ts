@@ -1,5 +1,7 @@
 /** What the end of a stage changes for good: gold, weapon, stamina, the next stage, and what the home screen will hear
  *  of it. It needs no screen. */
+
+import { weapons } from '../battle/deputy/weapons';
 import { wholeGold } from '../battle/hud/gold';
 import { E_FriendBuff, Enum_ADShare, Enum_AdShareType, Enum_Gb } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -75,7 +77,7 @@ function offerTrial(): void {
     GValue.Level_FailCount >= GConfig.getWhole(Enum_Gb.SubTryDie) &&
     TData.getTodayArmsSubTryCount() < GConfig.getWhole(Enum_Gb.SubTryMaxCount)
   )
-    GFunc.randomTrySub(row.subTryLv);
+    GFunc.randomTrySub(row.subTryLv, Object.keys(weapons).map(Number));
 }
 
 /** Pays and saves at once: a page that is closed now loses nothing. */

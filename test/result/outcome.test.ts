@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { E_FriendBuff, Enum_AdShareType, Enum_Gb } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
+import { DWType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import { settleStage } from '../../src/result/outcome';
@@ -158,11 +159,12 @@ test.each([
   { parameters: ['30', '', '3'], offered: false },
   { parameters: ['30', '2', ''], offered: false },
 ])('second loss of stage 30 after one trial today, parameters $parameters: trial $offered', (row) => {
-  openStage({ level: { subTryLv: 99 }, record: { stage: 30, todayArmsSubTryCount: 1 } });
+  const record = { stage: 30, todayArmsSubTryCount: 1, list_sub: [DWType.Knife] };
+  openStage({ level: { subTryLv: 50 }, record });
+  TData.setPropertyLv_Sub(DWType.Knife, 5);
   for (const [i, value] of row.parameters.entries()) GConfig.addGbData(Enum_Gb.SubTryStage + i, value);
   vi.spyOn(ADShareMgr, 'getActualAdShare').mockReturnValue(Enum_AdShareType.Ad);
-  const draw = vi.spyOn(GFunc, 'randomTrySub').mockReturnValue();
-  GValue.Level_FailCount = 1;
+  Object.assign(GValue, { Level_FailCount: 1, ArmsSub_TryWill: 0 });
   settleStage(false, 0);
-  expect(draw.mock.calls).toEqual(row.offered ? [[99]] : []);
+  expect(GValue.ArmsSub_TryWill).toBe(row.offered ? DWType.Knife : 0);
 });

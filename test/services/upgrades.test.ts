@@ -8,7 +8,6 @@ import {
   ConfigPropertyArmsSubData,
   ConfigUnlockArmsSub,
 } from '../../src/config/records/upgrades';
-import { Component, register } from '../../src/engine';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
 import { startRun } from '../support/run';
@@ -84,7 +83,6 @@ test('the stage map opens at its stage', () => {
 });
 
 test('a trial is drawn from the owned weapons that can be worn, unless one of them is as good', () => {
-  for (const name of ['Knife', 'Laser']) register(`PlayerDW${name}Component`, class extends Component {});
   const draw = (...levels: number[]) => {
     startRun();
     for (const [i, level] of levels.entries()) {
@@ -92,7 +90,7 @@ test('a trial is drawn from the owned weapons that can be worn, unless one of th
       TData.setPropertyLv_Sub(i + 1, level);
     }
     GValue.ArmsSub_TryWill = 9;
-    GFunc.randomTrySub(50);
+    GFunc.randomTrySub(50, [1, 2]);
     return GValue.ArmsSub_TryWill;
   };
   expect(draw()).toBe(0);

@@ -25,12 +25,15 @@ export function hurt(other: Collider, kind: number, hit: Hit): void {
   other.node.events<ColliderEvents>().emit('emitEvent', ['hurt', kind, hit]);
 }
 
+/** Steps from a snake's piece up to the snake. */
+const SNAKE = 2;
+
 /** What a gland or a saw goes on hurting while it touches a boss's collider of such a tag (first and last), as steps up
  *  from the collider's node; null for armour, which takes nothing. */
 const lasting: readonly [first: number, last: number, up: number | null][] = [
-  [E_CTag.Boss_SnakeDie, E_CTag.Boss_SnakeDie, 2],
+  [E_CTag.Boss_SnakeDie, E_CTag.Boss_SnakeDie, null],
   [E_CTag.Boss_SnakeHead, E_CTag.Boss_SnakeTail - 1, null],
-  [E_CTag.Boss_SnakeTail, E_CTag.Boss_SnakeTail, 2],
+  [E_CTag.Boss_SnakeTail, E_CTag.Boss_SnakeTail, SNAKE],
   [E_CTag.Boss_ElectrHead, E_CTag.Boss_ElectrLine, 0],
   [E_CTag.Boss_IceBody, E_CTag.Boss_IceBody, 0],
   [E_CTag.Boss_IceHand, E_CTag.Boss_IceStab, null],
@@ -45,11 +48,19 @@ const lasting: readonly [first: number, last: number, up: number | null][] = [
   [E_CTag.Boss_FlowerVine, E_CTag.Boss_FlowerVine, null],
 ];
 
-/** The node that takes lasting damage for a touched collider: of all but bosses, the one that carries it. */
+/** The node that takes lasting damage while a collider is touched: of all but bosses, the one that carries it. */
 export function lastingTarget({ node, tag }: Collider): Node | null {
   const [, , up = 1] = lasting.find(([first, last]) => tag >= first && tag <= last) ?? [];
-  if (up === null) return null;
+  return up === null ? null : above(node, up);
+}
+
+/** The same when the touch ends. A piece of a snake that has broken off meanwhile was its tail. */
+export function lastingLeft(other: Collider): Node | null {
+  return other.tag === E_CTag.Boss_SnakeDie ? above(other.node, SNAKE) : lastingTarget(other);
+}
+
+function above(node: Node, steps: number): Node | null {
   let target: Node | null = node;
-  for (let i = 0; i < up; i++) target = target?.parent ?? null;
+  for (let i = 0; i < steps; i++) target = target?.parent ?? null;
   return target;
 }

@@ -8,8 +8,9 @@ import type { PropType } from '../../common/Types';
 import type { PfNum } from '../../common/widgets/PfNum';
 import { addNumber, group, showNumber } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
-import { act, Component, engine, type Label, type Node, type Skeleton, Sprite, type Vec2 } from '../../engine';
+import { act, Component, type Label, type Node, type Skeleton, Sprite, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
+import { goHome } from '../world/goHome';
 import { announceBoss, announceWave } from './banners';
 import { BossCard } from './bossCard';
 import { Coins } from './coins';
@@ -243,7 +244,6 @@ export class GameUI extends Component {
   }
   /** For those who build the game: leaves the stage without a result. */
   onGameBack(): void {
-    GValue.HomeUI = null;
-    engine.scenes.load('Game');
+    goHome();
   }
 }

@@ -39,6 +39,7 @@ import { fitScreen, loadPlayer, loadScreens, loadSystems } from './setUp';
 import { Shaker } from './shake';
 import { startStage } from './stageStart';
 import { type Tints, tintOf } from './tint';
+import { Walks } from './Walks';
 import type { WorldEffectSystem } from './WorldEffectSystem';
 import { Waves } from './waves';
 
@@ -95,7 +96,7 @@ export class CEntityWorld extends Component {
   m_gameOver = false;
   /** Gate of `setTouching`: closed while a boss is introduced or dies. */
   touchAvaliable = true;
-  /** Holds the map and its triggers while allies merge. */
+  /** Holds map and triggers at once while allies merge. The map's own `mapStop` lets it glide to a stop for a wave. */
   mapStop = false;
   /** Bosses still to come count their seconds down. */
   bossTimeAble = true;
@@ -134,8 +135,6 @@ export class CEntityWorld extends Component {
   levelData!: ConfigLevelData;
   levelType: StageType = StageType.Normal;
   isGoldLevel = false;
-  /** The stage unlocks a second weapon. */
-  dropSub = false;
   /** Its map has a boss point. */
   hasBoss = false;
   tints: Tints = { colors: [], steps: [] };
@@ -155,8 +154,7 @@ export class CEntityWorld extends Component {
     return this.encounter.row;
   }
 
-  /** Who left the list that is being stepped. */
-  private readonly left = new Set<object>();
+  private readonly walks = new Walks();
   private shieldFades = false;
   private shieldRatio = 1;
   private clashes = 0;
@@ -268,18 +266,9 @@ export class CEntityWorld extends Component {
   /** Runs on the home screen and after the end of a stage, too. */
   private updatePlayer(dt: number): void {
     this.player.updateGameLogic(dt);
-    this.each(this.knifes, (knife) => knife.updateGameLogic(dt));
+    this.walks.each(this.knifes, (knife) => knife.updateGameLogic(dt));
     for (const kind of this.allies)
       for (const [, ally] of [...kind].sort(([a], [b]) => a - b)) ally.updateGameLogic(dt);
-  }
-
-  /** Whoever is in the list now is stepped once. Who joins meanwhile waits for the next tick, who leaves is left out. */
-  private each<T extends object>(list: readonly T[], step: (one: T) => void): void {
-    this.left.clear();
-    for (const one of [...list]) if (!this.left.has(one)) step(one);
-  }
-  private leave<T extends object>(list: T[], one: T): void {
-    if (KVTools.arrRemove(list, one)) this.left.add(one);
   }
 
   /** Answers the battle's time, and lets the shield appear while the finger is up. */
@@ -323,9 +312,9 @@ export class CEntityWorld extends Component {
   private updateGameLogic(dt: number): void {
     if (this.player.isDead) return;
     for (const boss of liveBosses()) boss.updateGameLogic(dt);
-    this.each(this.Enemys, (enemy) => enemy.updateGameLogic(dt));
+    this.walks.each(this.Enemys, (enemy) => enemy.updateGameLogic(dt));
     this.forgetLostKnives();
-    this.each(this.Props, (prop) => this.updateProp(prop, dt));
+    this.walks.each(this.Props, (prop) => this.updateProp(prop, dt));
     for (const handler of this.contactSys) handler.updateGameLogic();
     this.propMgr.updateGameLogic(dt);
   }
@@ -341,7 +330,7 @@ export class CEntityWorld extends Component {
 
   private updateProp(prop: EntityProp, dt: number): void {
     prop.updateGameLogic(dt);
-    if (this.left.has(prop)) return;
+    if (!this.Props.includes(prop)) return;
     const hero = this.player.node;
     const [x, y] = [Math.abs(hero.x - prop.node.x), Math.abs(hero.y - prop.node.y)];
     if (x < PICK_UP && y < PICK_UP && x * x + y * y < PICK_UP * PICK_UP) hero.events<HeroEvents>().emit('prop', prop);
@@ -372,18 +361,16 @@ export class CEntityWorld extends Component {
   /** An enemy died or was taken away. */
   removeEnemy(enemy: EntityEnemy, isBoss = false): void {
     this.ending.lastDeath = enemy.node.toWorld();
-    this.leave(this.Enemys, enemy);
+    this.walks.leave(this.Enemys, enemy);
     this.waves.remove(enemy);
     if (isBoss) this.bossDie(enemy.node);
-    else if (this.dropSub && !this.hasBoss && this.mapMgr.mapOver && this.waves.over && this.Enemys.length === 0)
-      this.bossDropDW(this.ending.lastDeath);
   }
 
   addKnife(knife: CEntityBase): void {
     if (!this.knifes.includes(knife)) this.knifes.push(knife);
   }
   removeKnife(knife: CEntityBase): void {
-    this.leave(this.knifes, knife);
+    this.walks.leave(this.knifes, knife);
   }
 
   addProp(kind: PropType): EntityProp {
@@ -393,7 +380,7 @@ export class CEntityWorld extends Component {
   }
   removeProp(prop: EntityProp): void {
     prop.willRemove();
-    this.leave(this.Props, prop);
+    this.walks.leave(this.Props, prop);
     this.addEntitySys.removeProp(prop.node);
   }
 

@@ -48,7 +48,6 @@ export function startStage(world: CEntityWorld, level: number): void {
   world.levelData = row;
   world.levelType = row.type as StageType;
   world.isGoldLevel = row.gold === 1;
-  world.dropSub = GFunc.getOverUnlockFun(row) > 0;
   ease(row);
   world.tints = makeTints(KVTools.stringToNumber(row.enemyColor, '*'), GValue.EnemyColorBloodPercent, tints);
   GFunc.initEdgeKnifeEnemyBloodFactor();

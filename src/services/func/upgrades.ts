@@ -2,11 +2,10 @@
 import { Enum_Gb, Enum_PropertyId } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
-import { DWType } from '../../common/Types';
+import type { DWType } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
 import type { ConfigLevelData } from '../../config/records/stages';
 import type { ConfigPropertyArmsMainData } from '../../config/records/upgrades';
-import { classOf } from '../../engine';
 import { TData } from '../../save/TData';
 
 /** Whether the next level of an upgrade exists and the gold for it is there. */
@@ -66,14 +65,11 @@ export function getOverUnlockFun(row: ConfigLevelData | null | undefined): DWTyp
 export const is_mainmap_unlock = (next = false) =>
   TData.getStage() >= GConfig.getWhole(Enum_Gb.UnlockMainmap) + (next ? 1 : 0);
 
-/** Draws the deputy weapon that is offered for a trial: any owned one, unless one of them is as good as the trial. */
-export function randomTrySub(trialLevel: number): void {
+/** Draws the deputy weapon that is offered for a trial: any owned one, unless one of them is as good as the trial.
+ *  `wearable`: those that a hero can wear. */
+export function randomTrySub(trialLevel: number, wearable: readonly number[]): void {
   const owned = TData.getListSub();
-  const offers = owned.every((weapon) => TData.getPropertyLv_Sub(weapon) < trialLevel) ? owned.filter(canBeWorn) : [];
+  const weaker = owned.every((weapon) => TData.getPropertyLv_Sub(weapon) < trialLevel);
+  const offers = weaker ? owned.filter((weapon) => wearable.includes(weapon)) : [];
   GValue.ArmsSub_TryWill = offers[KVTools.random_int(0, offers.length - 1)] ?? 0;
-}
-/** A weapon without a component is worn as none. */
-function canBeWorn(weapon: number): boolean {
-  const name = Object.entries(DWType).find(([, id]) => id === weapon)?.[0];
-  return classOf(`PlayerDW${name}Component`) !== null;
 }

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { addCollider } from '../../../src/battle/contact/addCollider';
 import { CNodeCollider } from '../../../src/battle/contact/CNodeCollider';
 import { CollisionEventManager } from '../../../src/battle/contact/CollisionEventManager';
-import { lastingTarget } from '../../../src/battle/contact/hits';
+import { lastingLeft, lastingTarget } from '../../../src/battle/contact/hits';
 import type { EnemyEvents, Hit } from '../../../src/battle/enemy/events';
 import type { CEntityWorld, WorldEvents } from '../../../src/battle/world/CEntityWorld';
 import type { Group } from '../../../src/config/collision';
@@ -170,11 +170,12 @@ test.each([
   ['a flower’s head', 32500, 'part'],
   ['a snake’s tail', 1100, 'whole'],
   ['a snake’s middle', 1050, undefined],
+  ['a piece that the snake has lost', -1100, undefined, 'whole'],
   ['a vine', 32999, undefined],
-])('lasting damage to %s (tag %i) goes to its %s', (_name, tag, target) => {
+])('lasting damage to %s (tag %i) goes to its %s', (_name, tag, target, left = target) => {
   const [whole, carrier] = [new Node('whole'), new Node('carrier')];
   whole.add(carrier);
   const touched = addCollider(carrier, 'enemy', { kind: 'circle', offset: { x: 0, y: 0 }, radius: 1 }, tag);
   touched.node.name = 'part';
-  expect(lastingTarget(touched)?.name).toBe(target);
+  expect([lastingTarget(touched)?.name, lastingLeft(touched)?.name]).toEqual([target, left]);
 });

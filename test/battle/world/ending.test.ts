@@ -47,12 +47,16 @@ test('won when nobody is left and a ten-times icon has landed, shown half a seco
   expect(battle.popups).toEqual([['PanelOver', true, 13, expect.anything()]]);
 });
 
-test('a new weapon comes from the place of the last kill, and its popup leads to the one result', () => {
+test('a new weapon comes from the place of the last kill, after a ten-times icon, and leads to the one result', () => {
   const battle = openWorld();
   unlocks();
   const enemy = lastEnemy(battle);
   const at = enemy.node.toWorld();
+  battle.hud.tenTimesOver = false;
   enemy.removeSelf();
+  battle.step(60);
+  expect(names(battle)).toEqual([]);
+  battle.hud.tenTimesOver = true;
   battle.step(5);
   const [name, weapon, from, close] = battle.popups[0]!;
   expect([name, weapon, from, battle.world.m_gameOver]).toEqual(['PanelNew', 1, at, true]);

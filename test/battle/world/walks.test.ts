@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import { Walks } from '../../../src/battle/world/Walks';
+
+test('a walk steps nobody who has left, also after a walk inside one of its steps', () => {
+  const walks = new Walks();
+  const list = ['a', 'b', 'c', 'd'].map((name) => ({ name }));
+  const [, b, c] = list;
+  const stepped: string[] = [];
+  walks.each(list, ({ name }) => {
+    stepped.push(name);
+    if (name !== 'a') return;
+    walks.leave(list, b!);
+    walks.each(list, (one) => {
+      stepped.push(`a${one.name}`);
+      if (one.name === 'a') walks.leave(list, c!);
+    });
+    list.push({ name: 'e' });
+  });
+  expect(stepped).toEqual(['a', 'aa', 'ad', 'd']);
+});
