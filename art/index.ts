@@ -40,6 +40,7 @@ export const atlases: Readonly<Record<string, string>> = {
   'images/yearGift/package_yearGift': 'screens/season',
   'images/loginReward/package_loginreward': 'screens/calendar',
   'images/addprogram/package_addprogram': 'screens/favourites',
+  'images/boss/package_snake': 'battle/snake',
   'images/shop/package_shop': 'screens/shop',
   'images/MainMapUI/package_mainmapui': 'screens/map',
   'images/propertyUI/package_propertyui': 'screens/upgrades',

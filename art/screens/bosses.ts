@@ -43,10 +43,10 @@ const bosses: Readonly<Record<number, Boss>> = {
   },
   // Snake: a flat hood and a forked tongue.
   2: {
-    color: '#57c258',
+    color: '#ff4c30',
     head: '0,-27 -20,-24 -31,-4 -20,16 -12,25 0,28',
     front: () =>
-      stroke('M0 24V32M0 32L-5 37M0 32L5 37', ink, 6) + stroke('M0 24V32M0 32L-5 37M0 32L5 37', '#ff5f7d', 3),
+      stroke('M0 24V32M0 32L-5 37M0 32L5 37', ink, 6) + stroke('M0 24V32M0 32L-5 37M0 32L5 37', '#ffb3c4', 3),
   },
   // Six in a circle.
   3: {

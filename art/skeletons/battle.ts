@@ -295,6 +295,51 @@ const hitShine: Figure = {
   },
 };
 
+/** At the eyes of the snake: a glint when it has come, stars round its head when it is dazed. */
+const headShine: Figure = {
+  atlas: light,
+  parts: {
+    ring: glows('line', lemon),
+    ...many(2, 'glint', () => glows('star', pale)),
+    ...many(6, 'streak', () => glows('streak', lemon)),
+    ...many(5, 'star', (i) => ({ frame: 'star', color: i % 2 ? sky : gold })),
+  },
+  animations: {
+    hide: { seconds: 0.1, poses: () => ({}) },
+    show1: {
+      seconds: 0.6,
+      poses: (t) => ({
+        ring: spread(within(t, 0.1, 0.9), 0.2, 1.1),
+        ...many(2, 'glint', (i) => ({
+          x: i ? 25 : -25,
+          y: 6,
+          turn: (i ? 1 : -1) * 120 * t,
+          scale: 1.3 * arch(within(t, 0, 0.7)),
+        })),
+        // a hiss: six lines that fan out in front of the mouth
+        ...many(6, 'streak', (i) => {
+          const own = within(t, 0.12, 0.95);
+          const angle = 130 + 20 * i;
+          return { ...at(way(out(own), 50, 190), angle), turn: angle + 90, scale: 0.75 * arch(own) };
+        }),
+      }),
+    },
+    show2: {
+      seconds: 0.9,
+      poses: (t) =>
+        many(5, 'star', (i) => {
+          const round = t + i / 5;
+          return {
+            x: 78 * wave(round),
+            y: 48 + 26 * wave(round, 0.25),
+            turn: 200 * t,
+            scale: 0.34 + 0.1 * wave(round, 0.25),
+          };
+        }),
+    },
+  },
+};
+
 const flame = (t: number, i: number, rounds = 2) => `flame${Math.floor((t * rounds * 4 + i) % 4)}`;
 const breath: Figure = {
   atlas: light,
@@ -533,6 +578,7 @@ export const battle: Record<string, Figure> = {
   skel_goldlv_rim: goldRim,
   skel_prop_slow: slow,
   skel_snake_hit_shine: hitShine,
+  skel_snake_head_shine: headShine,
   skel_boss_fire_effect: breath,
   skel_friend_mergeline: mergeLine,
   skel_friend_mergeffect: merged,

@@ -11,7 +11,7 @@ import { fillTables, readData } from '../support/tables';
 
 /** What nothing shows yet: the other bosses, weapons and allies, shop, ranks, invitations and advertising. */
 const owed = `
-  images/boss/package_boss images/boss/package_snake images/bossFlower/package_flower
+  images/boss/package_boss images/bossFlower/package_flower
   images/bossOctopus/package_octopus images/bossSiamese/package_siamese images/exportUI/package_exportui
   images/game/effect001 images/panel/diamondEx/package_diamondex images/panel/invite/package_invite
   images/panel/rank/package_rank images/privacy/package_privacy images/shop/package_shopgift
@@ -24,7 +24,7 @@ const owed = `
   skel_electr_line skel_electr_shine skel_electr_smoke
   skel_gift_shine skel_gold_lvup skel_gold_up skel_gun_shine skel_holy_crack skel_holy_stone
   skel_ice_air skel_main_lvup skel_scorpion_shine skel_siamese_claw skel_siamese_die skel_siamese_egg
-  skel_siamese_merge skel_siamese_smoke skel_snake_head_shine skel_sub_lvup_effect skel_sub_lvup_knife
+  skel_siamese_merge skel_siamese_smoke skel_sub_lvup_effect skel_sub_lvup_knife
 `
   .trim()
   .split(/\s+/)
@@ -87,7 +87,7 @@ describe('a stage that is played', () => {
   const read = (path: string) => readData(path) ?? (existsSync(path) ? readFileSync(path) : null);
   afterEach(() => vi.restoreAllMocks());
 
-  it.each(numbers(9))('%i looks up no frame and no animation that is not there', (stage) => {
+  it.each([...numbers(10), 20])('%i looks up no frame and no animation that is not there', (stage) => {
     const missing = new Set<string>();
     vi.spyOn(console, 'warn').mockImplementation((text: unknown) => {
       if (`${text}`.includes('has no')) missing.add(`${text}`);

@@ -52,6 +52,7 @@ const awaited: Record<string, Record<string, readonly [from: number, to: number]
   skel_loading: { idle2: null },
   skel_loading2: { play: null },
   skel_boss_spider: { in: null, change: [0.3, 0.99], idle: null, die: null },
+  skel_snake_head_shine: { hide: null, show1: null, show2: null },
   skel_snake_hit_shine: { play: [0.1, 0.1] },
   skel_dw_saw: { play: [0.5667, 0.5667] },
   skel_dw_wing: { play: [0.3333, 0.3333], play2: [0.3, 0.3] },

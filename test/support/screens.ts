@@ -30,6 +30,7 @@ export class Hud extends Component {
   pauseEnemyFinish = (count: number) => this.calls.push(['pauseEnemyFinish', count]);
   playGoldFlyEffect = (...args: unknown[]) => this.calls.push(['playGoldFlyEffect', ...args]);
   playGoldEnemyGoldFlyAct = (...args: unknown[]) => this.calls.push(['playGoldEnemyGoldFlyAct', ...args]);
+  playGoldEnemyDie = (...args: unknown[]) => this.calls.push(['playGoldEnemyDie', ...args]);
   addGoldCount(gold: number): void {
     this.goldCount += gold;
   }

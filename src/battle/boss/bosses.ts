@@ -2,8 +2,10 @@
 import { BossType } from '../../common/Types';
 import type { Class } from '../../engine';
 import type { BossComponent } from './kinds';
+import { CEntitySnake } from './snake/CEntitySnake';
 import { CEntityBossSpider } from './spider/CEntityBossSpider';
 
 export const bosses: Partial<Record<BossType, Class<BossComponent>>> = {
+  [BossType.Snake]: CEntitySnake,
   [BossType.Spider]: CEntityBossSpider,
 };

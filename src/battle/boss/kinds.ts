@@ -113,7 +113,7 @@ export const bossKinds: readonly BossKind[] = [
     name: 'BossSnake',
     centred: true,
     tags: [1000, 1101],
-    needs: [{ atlas: 'images/boss/package_snake', into: 'Atlas_Snake' }],
+    needs: [{ atlas: 'images/boss/package_snake', into: 'Atlas_Snake' }, { skeleton: 'skel_snake_head_shine' }],
     overCard: true,
     ownStart: true,
   },

@@ -208,11 +208,23 @@ export class Encounter {
   }
 }
 
-/** Puts a boss and its ring under another node, where they stand. */
+/** Puts a boss and its ring under another node, where they stand and as large as they are. */
 function carry(node: Node, { followWeapon }: Fighter, parent: Node, z: number): void {
+  move(node, parent, z);
+  if (followWeapon) move(followWeapon.node, parent, z - 1);
+}
+
+function move(node: Node, parent: Node, z: number): void {
+  const size = scaleOf(node);
   GFunc.changeParent(node, parent);
+  const change = size / scaleOf(node);
+  node.scaleX *= change;
+  node.scaleY *= change;
   node.z = z;
-  if (!followWeapon) return;
-  GFunc.changeParent(followWeapon.node, parent);
-  followWeapon.node.z = z - 1;
+}
+
+/** In the view; all that carries a boss is scaled evenly. */
+function scaleOf(node: Node): number {
+  const [from, to] = [node.toWorld(), node.toWorld({ x: 1, y: 0 })];
+  return Math.hypot(to.x - from.x, to.y - from.y);
 }

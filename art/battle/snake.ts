@@ -1,0 +1,150 @@
+/** The snake boss from above, front down, lit from the middle: a string of candy dumplings. Hard glaze and studs guard the
+ *  head and the body; the tail is soft, with a ribbon round it. A segment's height is a rule: it sets how far apart they
+ *  follow each other. */
+import { type Art, around, flat, inked, pair, place, repeat, stroke } from '../kit/draw';
+import { type Frames, frame } from '../kit/frames';
+import { dome } from '../kit/light';
+import { box, curve, ellipse, mirrored } from '../kit/outline';
+import { dusk, glow, ink, mix, palette } from '../kit/palette';
+import { shadow } from './shadows';
+
+export const density = 1.5;
+
+/** By skin. */
+const colors: Readonly<Record<string, string>> = {
+  1: '#ff4c30',
+  2: '#ff1874',
+  3: '#d63be1',
+  4: '#3f9dfd',
+  5: '#ff078e',
+  6: '#f2d21c',
+};
+
+const HEAD = mirrored('0,-70 -42,-66 -74,-40 -80,-6 -62,22 -44,42 -24,55 0,58');
+const BODY = ellipse(0, 0, 54);
+const TAIL = ellipse(0, 0, 36);
+
+const sugar = { base: palette.cream, shade: '#e2b9a6', light: '#ffffff' };
+const stud = (x: number, y: number, size = 1): Art =>
+  place(x, y, inked(ellipse(0, 0, 6.5), palette.gold, 3.6) + flat(ellipse(0, -1, 3), palette.cream), { scale: size });
+
+function head(color: string): Art {
+  const dark = mix(dusk(color, 0.8), '#35195a', 0.35);
+  const tongue = 'M0 52V68M0 68L-8 77M0 68L8 77';
+  const lid = curve('8,30! 26,26 43,36! 40,46 24,44 11,48!');
+  return (
+    stroke(tongue, ink, 10) +
+    stroke(tongue, '#ff5f7d', 5) +
+    dome(HEAD, {
+      base: color,
+      shade: dusk(color, 0.6),
+      light: glow(color, 0.5),
+      line: 8,
+      band: 8,
+      reach: 84,
+      inside:
+        pair(flat(curve('58,-30 70,-14 60,6 47,-2 45,-20'), glow(color, 0.75)) + flat(ellipse(59, -12, 7, 9), dark)) +
+        stroke('M-34 -58Q0 -40 34 -58', dark, 7, 'opacity=".5"') +
+        pair(flat(ellipse(7, 51, 2.6, 1.8), dark)),
+    }) +
+    pair(
+      inked(ellipse(25, 43, 13, 12), '#fffdf2', 4.5) +
+        flat(ellipse(24, 49, 5, 4), ink) +
+        inked(lid, dark, 4.5) +
+        stroke('M14 33Q26 30 36 36', mix(dark, '#ffffff', 0.3), 3),
+    )
+  );
+}
+
+function body(color: string): Art {
+  const dark = dusk(color, 0.75);
+  return (
+    dome(BODY, {
+      base: color,
+      shade: dark,
+      light: glow(color, 0.5),
+      line: 8,
+      band: 9,
+      reach: 60,
+      inside: around(
+        6,
+        stroke('M0 -52V-40', dark, 5, 'opacity=".6"') + stroke('M-14 -32Q0 -38 14 -32', '#ffffff', 5, 'opacity=".5"'),
+        30,
+      ),
+    }) + around(6, stud(0, -43))
+  );
+}
+
+function tail(color: string): Art {
+  const ribbon = { base: color, shade: dusk(color, 0.6), light: glow(color, 0.4), line: 4, band: 2, reach: 40 };
+  return (
+    dome(TAIL, {
+      ...sugar,
+      line: 6,
+      band: 6,
+      reach: 40,
+      inside: stroke('M-40 -14Q0 -26 40 -14', ink, 15) + stroke('M-40 -14Q0 -26 40 -14', color, 9),
+    }) +
+    pair(place(0, -23, dome(curve('2,0! 12,-13 25,-10 24,7 11,9'), ribbon))) +
+    place(0, -23, dome(ellipse(0, 0, 6.5), ribbon))
+  );
+}
+
+/** Sugar plates that lie on the link, and point to the front. */
+const link = (color: string): Art => {
+  const plate = dome(mirrored('0,-8 -17,-11! -15,4 0,15'), {
+    base: mix(color, '#fff8e0', 0.55),
+    shade: dusk(color, 0.5),
+    line: 4.5,
+    band: 2.5,
+    reach: 20,
+  });
+  return repeat(5, (i) => place(0, 38 - 20 * i, plate));
+};
+
+/** White over the whole segment, while it can be cut or is hit. */
+const shine = (path: string) => flat(path, '#ffffff', 'opacity=".72"');
+
+const eyes = (one: Art) => pair(place(25, 0, one));
+const awake = eyes(
+  inked(ellipse(0, 0, 14.5, 13.5), palette.lemon, 4.5) +
+    flat(ellipse(0, 0, 9, 8.5), '#fffbe2') +
+    flat(curve('0,-10! 4.5,0 0,11! -4.5,0'), ink) +
+    flat(curve('-19,-1! -17,-17! 19,-20! 18,-11!', 0), ink),
+);
+const dazed = eyes(
+  inked(ellipse(0, 0, 14.5, 13.5), '#fffdf2', 4.5) +
+    stroke('M1 0A3 3 0 0 1 -4 2A6 6 0 0 1 4 -6A9 8 0 0 1 3 8', palette.sky, 3.4),
+);
+
+/** The same in every colour. */
+const shines = {
+  head: frame(180, 160, shine(HEAD)),
+  body: frame(120, 120, shine(BODY)),
+  tail: frame(90, 80, shine(TAIL)),
+};
+const hot = frame(
+  40,
+  110,
+  flat(box(-20, -55, 40, 110, 20), palette.orange, 'opacity=".35"') +
+    flat(box(-14, -52, 28, 104, 14), palette.lemon, 'opacity=".6"') +
+    flat(box(-7, -49, 14, 98, 7), '#ffffff', 'opacity=".9"'),
+);
+
+export const frames = (): Frames => ({
+  snake_head_shadow: frame(170, 160, shadow(85, 80)),
+  snake_body_shadow: frame(130, 130, shadow(65)),
+  snake_tail_shadow: frame(90, 90, shadow(45)),
+  snake_eye_y: frame(92, 44, awake),
+  snake_eye_b: frame(92, 44, dazed),
+  snake_line_b: hot,
+  ...Object.fromEntries(
+    Object.entries(colors).flatMap(([skin, color]) => [
+      [`snake_head_${skin}`, frame(180, 160, head(color))],
+      [`snake_body_${skin}`, frame(120, 120, body(color))],
+      [`snake_tail_${skin}`, frame(90, 80, tail(color))],
+      [`snake_line_${skin}`, frame(40, 110, link(color))],
+      ...Object.entries(shines).map(([kind, one]) => [`snake_${kind}_shine_${skin}`, one] as const),
+    ]),
+  ),
+});

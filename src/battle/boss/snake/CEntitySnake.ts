@@ -1,0 +1,319 @@
+/** The snake: a chain that follows its head. Only the last piece can be cut; when it has burst, the next one is the tail. */
+import { E_CTag } from '../../../common/CommonEnum';
+import { GValue } from '../../../common/GValue';
+import { KVTools } from '../../../common/KVTools';
+import { type BossType, DWType, EnemyBuff, EnemyType } from '../../../common/Types';
+import type { ConfigMapBossSnakeData } from '../../../config/records/bosses';
+import { engine, Node, type Vec2 } from '../../../engine';
+import { TData } from '../../../save/TData';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { EnemyBase } from '../../enemy/EnemyBase';
+import { EnemyBuffComponent } from '../../enemy/EnemyBuffComponent';
+import { type EnemyEvents, type Hit, HitKind } from '../../enemy/events';
+import { touchesSnake } from '../../hero/touch';
+import type { BossComponent, BossDone, BossRow, DieCall, Target } from '../kinds';
+import { enterBoss, leaveBoss } from '../live';
+import { Head } from './Head';
+import { Segment } from './Segment';
+import { type Box, chase, comeIn, roam, type Steering } from './steering';
+import { type Place, POINT, Trail, wrap } from './Trail';
+
+/** Seconds of one step, however long the tick is. */
+const STEP = 0.0167;
+/** `ai` of a row that roams about. */
+const ROAMS = 1;
+/** By how much each piece is drawn towards the one before it. */
+const OVERLAP = 5;
+/** The box in which it turns back, in units of the view around its place. */
+const BOX: Box = { min: { x: -100, y: -200 }, max: { x: 100, y: 200 } };
+/** Seconds until the place of a dead snake is free. */
+const FREE = 2;
+
+export class CEntitySnake extends EnemyBase implements BossComponent, Target {
+  override type: EnemyType = EnemyType.Snake;
+  isDead = false;
+  buffCom!: EnemyBuffComponent;
+
+  private row!: ConfigMapBossSnakeData;
+  private key = 0;
+  /** Alive, head first. */
+  private segments: Segment[] = [];
+  private head!: Head;
+  /** The last piece alive; of a dead snake the head. */
+  private tail!: Segment;
+  private trail!: Trail;
+  private steering!: Steering;
+  /** Degrees a second, clockwise. */
+  private turn = 0;
+  private entering = false;
+  private isMove = true;
+  /** It does not wait at the end of its entry. */
+  private willMove = false;
+  private dieCall: DieCall | null = null;
+
+  // --- Entry
+
+  init(_moveIn: boolean, row: BossRow, onReady: BossDone, onCreated: BossDone): void {
+    this.row = row as BossRow & ConfigMapBossSnakeData;
+    const { list_hp, isIn, rotate_in, distance_in, target_in } = this.row;
+    if (list_hp.length === 0) {
+      KVTools.error('a snake without a segment', row.id);
+      this.node.destroy();
+      onReady();
+      return;
+    }
+    this.key = enterBoss(row.type, row.id, this);
+    this.buffCom = this.node.getOrAdd(EnemyBuffComponent);
+    const behind = GFunc.get_speedXY_by_rotate(rotate_in, distance_in);
+    this.build({ x: target_in.x - behind.x, y: target_in.y - behind.y, heading: rotate_in });
+    this.buffCom.init(this);
+    this.node.events<EnemyEvents>().on('hurt', this.hurt, this);
+    this.entering = isIn === 1;
+    this.steering = this.entering ? this.entrance(onReady) : this.habit();
+    onCreated(this);
+    if (this.entering) return;
+    this.head.wake();
+    onReady(this);
+  }
+
+  private build(start: Place): void {
+    const { list_hp, list_gold, image, disFactor } = this.row;
+    const chain = new Node('node_snake');
+    this.node.add(chain);
+    const factor = (GValue.StageFailFinish ? GValue.FailRatio : 1) * GValue.EdgeKnifeEnemyBloodFactor;
+    const name = String(this.key);
+    this.segments = list_hp.map((blood, i) => {
+      const gold = list_gold[i] ?? 0;
+      if (i === 0) return new Head(chain, image, name, this, blood * factor, gold);
+      const kind = i < list_hp.length - 1 ? 'body' : 'tail';
+      return new Segment(chain, kind, i, image, name, this, blood * factor, gold);
+    });
+    this.head = this.segments[0] as Head;
+    let way = 0;
+    for (const [i, segment] of this.segments.entries()) {
+      const between = i > 0 && i < this.segments.length - 1;
+      way += (segment.height * disFactor) / 2 - (between ? OVERLAP : 0);
+      if (i === 0) continue;
+      segment.lag = Math.floor(way / this.speed / POINT);
+      way += segment.height / 2;
+    }
+    this.trail = new Trail(this.segments.at(-1)!.lag);
+    for (const segment of this.segments) segment.stand(segment === this.head ? start : { ...start, heading: 0 }, null);
+    this.setTail();
+  }
+
+  private get speed(): number {
+    return this.row.speed_move > 0 ? this.row.speed_move : 1;
+  }
+  private get speedIn(): number {
+    return this.row.speed_move_in > 0 ? this.row.speed_move_in : 1;
+  }
+
+  private entrance(onReady: BossDone): Steering {
+    const { rotate_in, speed_rotate_in, yIn } = this.row;
+    return comeIn(rotate_in, speed_rotate_in, this.box(), yIn, () => {
+      this.entering = false;
+      this.steering = this.habit();
+      this.isMove = this.willMove;
+      hiss();
+      this.head.wake();
+      this.head.hiss();
+      for (const segment of this.segments.slice(1)) {
+        if (segment !== this.tail) segment.flash();
+        segment.cool();
+      }
+      onReady(this);
+    });
+  }
+
+  /** What it does once it is there. */
+  private habit(): Steering {
+    if (this.row.ai === ROAMS) return roam(this.box(), this.drawTurn());
+    const spurt = () => ({ follow: this.drawTime('follow'), pause: this.drawTime('unfollow'), speed: this.drawTurn() });
+    const { player } = GValue.EntityWorld;
+    return chase(() => this.node.toLocal(player.node.toWorld()), this.drawTurn(), spurt);
+  }
+
+  private box(): Box {
+    const { x, y } = this.node.toWorld();
+    const local = (corner: Vec2) => this.node.toLocal({ x: x + corner.x, y: y + corner.y });
+    return { min: local(BOX.min), max: local(BOX.max) };
+  }
+
+  private drawTurn(): number {
+    const { speed_rotate_min: min, speed_rotate_max: max } = this.row;
+    return min + (max - min) * engine.random();
+  }
+  /** Each piece has ranges of its own: the snake changes its ways as it grows shorter. */
+  private drawTime(phase: 'follow' | 'unfollow'): number {
+    const min = this.row[`list_${phase}_min`][this.tail.index] ?? 0;
+    const max = this.row[`list_${phase}_max`][this.tail.index] ?? 0;
+    return min + (max - min) * engine.random();
+  }
+
+  setBossBegin(on: boolean): void {
+    this.isMove = on;
+    this.willMove = on;
+  }
+
+  // --- Crawling
+
+  /** It stands still while the finger is up, and nothing slows it. */
+  override updateGameLogic(_dt: number): void {
+    if (this.segments.length === 0 || !GValue.PlayerTouching || !this.isMove) return;
+    this.buffCom.updateGameLogic(STEP);
+    this.tail.effect.updateGameLogic(STEP);
+    if (this.segments.length > 0) this.crawl();
+  }
+
+  private crawl(): void {
+    const { head, trail, turn } = this;
+    const speed = this.entering ? this.speedIn : this.speed;
+    const from: Place = { x: head.node.x, y: head.node.y, heading: head.node.rotation };
+    const way = GFunc.get_speedXY_by_rotate(from.heading, speed * STEP);
+    const turned = turn * STEP;
+    const to: Place = { x: from.x + way.x, y: from.y + way.y, heading: wrap(from.heading + turned) };
+    trail.lay(from, to, turned, (STEP * speed) / this.speed / POINT);
+    head.stand(to, null);
+    for (const [i, segment] of this.segments.entries()) {
+      const place = i > 0 ? trail.behind(segment.lag) : null;
+      if (place) segment.stand(place, this.segments[i - 1]!.node);
+    }
+    this.turn = this.steering({ from, to, turn, seconds: STEP });
+  }
+
+  // --- What the world asks
+
+  isPlayerDie(hero: Node, _point: Vec2, radius: number): boolean {
+    return touchesSnake(
+      hero,
+      radius,
+      this.segments.map(({ node }) => node),
+      this.segments.map((segment) => segment.radius),
+    );
+  }
+
+  get aimNode(): Node {
+    return this.tail.node;
+  }
+  get radius(): number {
+    return this.tail.radius;
+  }
+  get reach(): number {
+    return this.tail.radius;
+  }
+  /** By its tail, in the plain square; also while it dies. */
+  getListDWLasterTarget(world: Vec2, range: number): Target[] {
+    return KVTools.isVec2DiffRange(this.aimNode.toWorld(), world, range) ? [this] : [];
+  }
+
+  hasBuff(buff: EnemyBuff): boolean {
+    return this.buffCom.hasBuff(buff);
+  }
+
+  // --- Hits
+
+  attack(kind: number, damage: number, tag: number, from: Node | null = null): void {
+    if (tag === E_CTag.Boss_SnakeTail) this.attackTail(kind, damage);
+    else this.attackBody(tag, from);
+  }
+
+  /** `kind`: 0 a knife or an ally, 1 a blade, 2 a saw. */
+  private attackTail(kind: number, damage: number): void {
+    if (GValue.EntityWorld.player.isDead) return;
+    GAudio.playEnemyHurtSound();
+    const buff = buffOf(kind);
+    if (buff) this.buffCom.addBuff(buff);
+    this.bloodChange(-damage);
+    GAudio.playEnemyHurtSound();
+    if (this.segments.length > 0) this.tail.effect.hurt({ x: 0, y: 0 }, this.row.color);
+  }
+
+  /** Armour: a spark and a click. */
+  private attackBody(tag: number, from: Node | null): void {
+    const segment = this.segments[tag - E_CTag.Boss_SnakeHead];
+    if (segment && from) {
+      const at = segment.effect.node.toLocal(from.toWorld());
+      segment.effect.hit(at, 0, 0.8 + 0.2 * engine.random());
+    } else segment?.effect.hit({ x: 0, y: 0 }, 0, 1);
+    GAudio.playEnemyHurtSound();
+  }
+
+  hurt(kind: number, [damage]: Hit): void {
+    if (GValue.EntityWorld.player.isDead || this.isDead) return;
+    if (kind === HitKind.effect && TData.getCurSubFun() === DWType.Saw) this.attackTail(kind, damage);
+    else this.bloodChange(-damage);
+  }
+
+  laserAttack(damage: number, angle: number): void {
+    const struck = this.tail;
+    this.bloodChange(-damage);
+    if (this.segments.includes(struck))
+      struck.effect.laserHurt({ x: 0, y: 0 }, 360 - struck.node.rotation + angle, this.row.color);
+  }
+
+  buffHurt(damage: number): void {
+    this.bloodChange(-damage);
+  }
+
+  /** What a blow has too much is lost. */
+  private bloodChange(delta: number): void {
+    if (this.segments.length === 0) return;
+    this.tail.lose(-delta);
+    if (this.tail.blood <= 0) this.loseTail();
+  }
+
+  private setTail(): void {
+    this.tail = this.segments.at(-1)!;
+    this.tail.becomeTail(this.segments.length === 1);
+  }
+
+  private loseTail(): void {
+    const lost = this.segments.pop()!;
+    hiss();
+    // while it counts as alive: then its flames go, too
+    this.buffCom.reset();
+    lost.effect.updateGameLogic(0);
+    if (this.segments.length === 0) this.die();
+    else {
+      lost.fall();
+      lost.burst(this.row.color);
+      this.setTail();
+    }
+  }
+
+  // --- Death
+
+  setDieCall(call: DieCall): void {
+    this.dieCall = call;
+  }
+
+  private die(): void {
+    this.isDead = true;
+    GValue.EntityWorld.endSlowMotion();
+    this.head.die(this.row.color, () => this.leave());
+  }
+
+  /** Only now the stage can be won. */
+  private leave(): void {
+    const world = GValue.EntityWorld;
+    const at = this.head.node.toWorld();
+    world.bossDie(this.node);
+    leaveBoss(this.row.type as BossType, this.key);
+    if (this.row.gold > 0) world.playGoldFlyEffect(1, this.row.gold, at);
+    world.bossDropDW(at);
+    this.dieCall?.(at, FREE);
+  }
+}
+
+/** What a hit of that kind puts on the tail. */
+function buffOf(kind: number): EnemyBuff | null {
+  if (kind === 0) return EnemyBuff.SlowDown;
+  if (kind !== 1) return null;
+  const weapon = TData.getCurSubFun();
+  if (weapon === DWType.Fire) return EnemyBuff.Firing;
+  return weapon === DWType.Knife || weapon === DWType.Laser ? EnemyBuff.SlowDown : null;
+}
+
+const hiss = () => GAudio.playSound(`audio/snake_${KVTools.random_int(1, 2)}`);

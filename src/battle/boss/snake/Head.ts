@@ -1,0 +1,69 @@
+/** The first piece of a snake: it has eyes, and falls in a scene of its own. */
+import { actionFrameTime as f } from '../../../common/clock';
+import { type Action, act, type Color, Node, type Skeleton } from '../../../engine';
+import { GFunc } from '../../../services/GFunc';
+import type { EffectOwner } from '../CEnemyEffect';
+import { addPicture, Segment } from './Segment';
+
+const SHINE = 'skel_snake_head_shine';
+const EYES = -45;
+/** While it trembles the head grows by steps, and is pushed aside in some of them. */
+const swells: readonly (readonly [scale: number, aside?: number])[] = [
+  [1.03, -10],
+  [1.06],
+  [1.1, 10],
+  [1.13],
+  [1.16, -10],
+  [1.2],
+  [1.23, 10],
+  [1.26],
+  [1.32, -10],
+];
+/** Frames between the end of the shaking and the burst. */
+const HELD = 17;
+
+export class Head extends Segment {
+  private readonly awake: Node;
+  private readonly dazed: Node;
+  private readonly glint: Skeleton;
+
+  constructor(parent: Node, skin: number, name: string, owner: EffectOwner, blood: number, gold: number) {
+    super(parent, 'head', 0, skin, name, owner, blood, gold);
+    this.awake = addPicture(this.node, 'eye1', 'snake_eye_y', { y: EYES, opacity: 0 });
+    this.dazed = addPicture(this.node, 'eye2', 'snake_eye_b', { y: EYES, scaleY: 1.1, opacity: 0 });
+    const shine = new Node('shine');
+    shine.y = -50;
+    this.node.add(shine);
+    this.glint = GFunc.create_skel(shine, SHINE, 'hide');
+  }
+
+  wake(): void {
+    this.awake.opacity = 255;
+    this.awake.run(act.forever(act.sequence(act.fadeTo(5 * f, 25), act.fadeTo(11 * f, 255))));
+  }
+  /** It tells that it is there. */
+  hiss(): void {
+    GFunc.play_skel(this.glint, 'show1');
+  }
+
+  /** `over` runs when it has trembled, swollen and shaken itself; then it bursts. */
+  die(color: Color, over: () => void): void {
+    this.fall();
+    GFunc.play_skel(this.glint, 'show2', true);
+    this.shine.stop();
+    this.shine.run(act.forever(act.sequence(act.fadeTo(2 * f, 10), act.fadeTo(2 * f, 255))));
+    this.dazed.run(act.sequence(act.wait(6 * f), act.fadeTo(19 * f, 255)));
+    const swelling = swells.map(([scale, aside]): Action => {
+      const grow = act.scaleTo(2 * f, scale);
+      return aside ? act.together(grow, act.moveBy(2 * f, aside, -4)) : grow;
+    });
+    const shaking = act.repeat(7, act.sequence(act.moveBy(2 * f, 10, 0), act.moveBy(2 * f, -10, 0)));
+    const burst = () => {
+      for (const node of [this.awake, this.dazed, this.glint.node]) node.destroy();
+      this.burst(color);
+    };
+    this.node.run(
+      act.sequence(act.wait(6 * f), ...swelling, shaking, act.call(over), act.wait(HELD * f), act.call(burst)),
+    );
+  }
+}

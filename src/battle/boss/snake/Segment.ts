@@ -1,0 +1,150 @@
+/** One piece of a snake: what is seen of it, what it can lose, and how it ends. */
+import { E_CTag } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import type { PfNum } from '../../../common/widgets/PfNum';
+import { act, Collider, type Color, type Look, Node, Sprite } from '../../../engine';
+import { GFunc } from '../../../services/GFunc';
+import { addEffect, type CEnemyEffect, type EffectOwner } from '../CEnemyEffect';
+import { addHitPoints, showHitPoints } from '../parts';
+import type { Place } from './Trail';
+
+export type SegmentKind = 'head' | 'body' | 'tail';
+
+/** Of the circle that kills and can be cut, and where flames stand. */
+const kinds: Readonly<Record<SegmentKind, { radius: number; fire: number }>> = {
+  head: { radius: 70, fire: -30 },
+  body: { radius: 50, fire: 10 },
+  tail: { radius: 30, fire: 20 },
+};
+const SHADOW = { x: 20, y: -20 };
+/** Seconds after which the shadow fades in, and in which it does. */
+const DARKENS = 0.1;
+const LINK_Y = -5;
+/** Of a number on a piece of radius 50, and once more when no other piece is left. */
+const NUMBER = 0.7;
+
+export function addPicture(parent: Node, name: string, frame: string, look: Partial<Look> = {}): Node {
+  const node = new Node(name);
+  node.getOrAdd(Sprite).frame = GValue.Atlas_Snake?.frame(frame) ?? null;
+  parent.add(Object.assign(node, look));
+  return node;
+}
+
+export class Segment {
+  readonly node = new Node('segment');
+  readonly radius: number;
+  readonly effect: CEnemyEffect;
+  /** Points of the trail between the head and it. */
+  lag = 0;
+
+  protected readonly picture: Node;
+  protected readonly shine: Node;
+  private readonly link: Node | null;
+  private readonly shadow: Node;
+  private readonly collider: Collider;
+  private number: PfNum | null = null;
+
+  /** `index`: its place from the head on, for life. `name`: under which hits find the snake. */
+  constructor(
+    parent: Node,
+    kind: SegmentKind,
+    readonly index: number,
+    skin: number,
+    name: string,
+    owner: EffectOwner,
+    public blood: number,
+    readonly gold: number,
+  ) {
+    const { node } = this;
+    const { radius, fire } = kinds[kind];
+    this.radius = radius;
+    node.group = 'enemy';
+    this.collider = node.getOrAdd(Collider);
+    const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius } as const;
+    Object.assign(this.collider, { shape, tag: E_CTag.Boss_SnakeHead + index, name });
+    this.picture = addPicture(node, 'sp', `snake_${kind}_${skin}`);
+    this.shine = addPicture(this.picture, 'shine', `snake_${kind}_shine_${skin}`, { opacity: 0 });
+    this.link = kind === 'head' ? null : addLink(node, skin);
+    // those in front lie above those behind, and all above the shadows
+    parent.add(node, -index);
+    this.effect = addEffect(node, owner);
+    this.effect.fireFrameAnim.node.y = fire;
+    this.shadow = addPicture(parent, 'shadow', `snake_${kind}_shadow`, { opacity: 0, z: SHADOW_Z });
+    this.shadow.run(act.sequence(act.wait(DARKENS), act.fadeTo(DARKENS, 255)));
+  }
+
+  /** Of its picture: it sets how far apart two pieces follow each other. */
+  get height(): number {
+    return this.picture.height;
+  }
+
+  /** `ahead`: the piece to which its link leads. */
+  stand({ x, y, heading }: Place, ahead: Node | null): void {
+    const { node, link, shadow } = this;
+    Object.assign(node, { x, y, rotation: heading });
+    Object.assign(shadow, { x: x + SHADOW.x, y: y + SHADOW.y, rotation: heading });
+    if (this.number) this.number.node.rotation = -heading;
+    if (!link || !ahead) return;
+    const to = node.toLocal(ahead.toWorld());
+    link.rotation = GFunc.get_rotate_by_xy(to.x - link.x, to.y - link.y);
+  }
+
+  // --- As the tail
+
+  /** From now on it can be cut. `last`: nothing else is left. */
+  becomeTail(last: boolean): void {
+    this.collider.tag = E_CTag.Boss_SnakeTail;
+    const scale = (this.radius / 50) * NUMBER * (last ? NUMBER : 1);
+    this.number = addHitPoints(this.node, this.blood, { scale, rotation: -this.node.rotation }, 0);
+    this.shine.stop();
+    this.shine.run(
+      act.forever(act.sequence(act.fadeTo(2 * f, 255), act.wait(2 * f), act.set({ opacity: 0 }), act.wait(2 * f))),
+    );
+  }
+
+  lose(damage: number): void {
+    this.blood -= damage;
+    if (this.number && this.blood > 0) showHitPoints(this.number, this.blood);
+  }
+
+  // --- What it shows
+
+  flash(): void {
+    this.shine.opacity = 255;
+    this.shine.run(act.fadeTo(7 * f, 0));
+  }
+
+  /** The glow runs off its link. */
+  cool(): void {
+    this.link?.child('b')?.destroy();
+    const glow = this.link?.child('s');
+    glow?.run(act.sequence(act.together(act.scaleTo(7 * f, 2), act.fadeTo(7 * f, 0)), act.destroySelf()));
+  }
+
+  // --- Its end
+
+  /** Nothing cuts it any more, and it has neither number nor shadow. */
+  fall(): void {
+    this.collider.tag = E_CTag.Boss_SnakeDie;
+    this.shadow.destroy();
+    this.number?.node.destroy();
+    this.number = null;
+  }
+
+  burst(color: Color): void {
+    this.picture.destroy();
+    this.link?.destroy();
+    this.effect.die(this.gold, color, () => this.node.destroy());
+  }
+}
+
+const SHADOW_Z = -1000;
+
+/** Hangs from the middle of a piece to below the one before it, and glows until the snake is there. */
+function addLink(parent: Node, skin: number): Node {
+  const link = addPicture(parent, 'line', `snake_line_${skin}`, { anchorY: 1, y: LINK_Y });
+  addPicture(link, 's', `snake_line_${skin}`, { y: -link.height / 2 });
+  addPicture(link, 'b', 'snake_line_b', { anchorY: 1 });
+  return link;
+}

@@ -1,0 +1,205 @@
+/** The snake of the tables, with its real pictures: their heights set how far apart its pieces are. */
+import { existsSync, readFileSync } from 'node:fs';
+import { describe, expect, it, vi } from 'vitest';
+import { liveBosses } from '../../../../src/battle/boss/live';
+import type { CEntitySnake } from '../../../../src/battle/boss/snake/CEntitySnake';
+import { E_CTag } from '../../../../src/common/CommonEnum';
+import { GValue } from '../../../../src/common/GValue';
+import { BossType, DWType, EnemyBuff } from '../../../../src/common/Types';
+import { PfNum } from '../../../../src/common/widgets/PfNum';
+import { GConfig } from '../../../../src/config/GConfig';
+import { ConfigMapBossSnakeData } from '../../../../src/config/records/bosses';
+import { Collider, type Node } from '../../../../src/engine';
+import { GAudio } from '../../../../src/services/GAudio';
+import { addLevel, f, openWorld } from '../../../support/battle';
+import { fillTables, readData } from '../../../support/tables';
+
+const read = (path: string) => readData(path) ?? (existsSync(path) ? readFileSync(path) : null);
+
+function openPit(record = {}) {
+  const battle = openWorld({ read, record });
+  fillTables();
+  addLevel({ level: 2, bossList: [BossType.Snake] });
+  battle.start();
+  const { world } = battle;
+  world.mapStop = true;
+  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
+  const ready = vi.fn();
+  return {
+    ...battle,
+    ready,
+    snake: (id: number) => world.addEntitySys.addBoss(BossType.Snake, id, ready) as unknown as CEntitySnake,
+  };
+}
+const addRow = (row: Partial<ConfigMapBossSnakeData>) =>
+  GConfig.addMapBossSnakeData(Object.assign(new ConfigMapBossSnakeData(), { id: 90, type: BossType.Snake }, row));
+
+/** Pieces that can touch, head first. */
+const pieces = (snake: CEntitySnake): Node[] =>
+  snake.node
+    .getAllBelow(Collider)
+    .filter(({ tag }) => tag > 0)
+    .sort((a, b) => a.tag - b.tag)
+    .map(({ node }) => node);
+const apart = (a: Node, b: Node) => Math.hypot(a.x - b.x, a.y - b.y);
+const cut = (snake: CEntitySnake, damage: number) => snake.attack(0, damage, E_CTag.Boss_SnakeTail);
+
+describe('a snake', () => {
+  it('is there five seconds after it was made, and waits for the fight', () => {
+    const { snake, ready, seconds, step } = openPit();
+    const boss = snake(1);
+    seconds(4.9);
+    expect(ready).not.toHaveBeenCalled();
+    step(12);
+    expect(ready.mock.calls).toEqual([[boss]]);
+    const [head] = pieces(boss);
+    const { x, y } = head!.toWorld();
+    expect(y > 698 && y < 704).toBe(true);
+    seconds(1);
+    expect(head!.toWorld()).toEqual({ x, y });
+    boss.setBossBegin(true);
+    step(60);
+    expect(head!.toWorld()).not.toEqual({ x, y });
+  });
+
+  it('goes 220 a second while the finger is down, and stands still while it is up', () => {
+    const { world, snake, step } = openPit();
+    const boss = snake(4);
+    const [head] = pieces(boss);
+    const way = () => {
+      let sum = 0;
+      for (let i = 0; i < 60; i++) {
+        const { x, y } = head!;
+        step();
+        sum += Math.hypot(head!.x - x, head!.y - y);
+      }
+      return Math.round(sum);
+    };
+    expect(way()).toBe(220);
+    world.setTouching(false);
+    expect(way()).toBe(0);
+    world.setTouching(true);
+  });
+
+  it('is a chain without a hole, and every piece stands where the head has been', () => {
+    const { snake, step } = openPit();
+    const boss = snake(1);
+    boss.setBossBegin(true);
+    const chain = pieces(boss);
+    const passed: { x: number; y: number }[] = [];
+    for (let i = 0; i < 10 * 60; i++) {
+      step();
+      passed.push({ x: chain[0]!.x, y: chain[0]!.y });
+    }
+    for (const piece of chain.slice(1)) {
+      const near = Math.min(
+        ...passed.slice(1).map((to, i) => {
+          const from = passed[i]!;
+          const [dx, dy] = [to.x - from.x, to.y - from.y];
+          const along = ((piece.x - from.x) * dx + (piece.y - from.y) * dy) / (dx * dx + dy * dy);
+          const share = Math.min(1, Math.max(0, along));
+          return Math.hypot(piece.x - from.x - dx * share, piece.y - from.y - dy * share);
+        }),
+      );
+      expect(near).toBeLessThan(0.4);
+    }
+    const radii = chain.map((node) => (node.get(Collider)!.shape as { radius: number }).radius);
+    expect(radii).toEqual([70, 50, 50, 50, 50, 50, 50, 30]);
+    for (let i = 1; i < chain.length; i++)
+      expect(apart(chain[i]!, chain[i - 1]!)).toBeLessThan(radii[i]! + radii[i - 1]! + 20);
+  });
+
+  it('loses its tail alone to a blow of any size, and nothing to cuts elsewhere', () => {
+    const { snake, step } = openPit();
+    const boss = snake(1);
+    const shown = vi.spyOn(PfNum.prototype, 'setString');
+    boss.attack(0, 10_000, E_CTag.Boss_SnakeHead + 6);
+    expect(shown).not.toHaveBeenCalled();
+    cut(boss, 10_000);
+    step();
+    expect([pieces(boss).length, shown.mock.calls.flat()]).toEqual([7, ['850']]);
+    cut(boss, 100.5);
+    expect(shown.mock.lastCall).toEqual(['750']);
+    shown.mockRestore();
+  });
+
+  it('dies with its head: 52 frames later the stage can end, and the new weapon comes from there', () => {
+    const { world, snake, step } = openPit();
+    const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
+    const boss = snake(5);
+    const free = vi.fn();
+    boss.setDieCall(free);
+    step(120);
+    for (let i = 0; i < 3; i++) cut(boss, 1e9);
+    expect([boss.isDead, pieces(boss).length, world.getRangeEnemys(boss.aimNode.toWorld(), 1)]).toEqual([
+      true,
+      0,
+      [boss],
+    ]);
+    const { x, y } = boss.aimNode.toWorld();
+    let ticks = 0;
+    for (; liveBosses().length > 0; ticks++) step();
+    expect(Math.abs(ticks - 52 * f * 60)).toBeLessThanOrEqual(1.5);
+    const [[at]] = drop.mock.calls as [[{ x: number; y: number }]];
+    expect(Math.hypot(at.x - x, at.y - y)).toBeLessThan(40);
+    expect(free.mock.calls).toEqual([[at, 2]]);
+  });
+
+  it('burns under blades of fire, but not in slow motion, and the next tail does not inherit it', () => {
+    const { world, snake, step } = openPit({ cur_sub: DWType.Fire });
+    const boss = snake(4);
+    vi.spyOn(world.player, 'dwEffectAtk', 'get').mockReturnValue(1000);
+    boss.attack(1, 1, E_CTag.Boss_SnakeTail);
+    const shown = vi.spyOn(PfNum.prototype, 'setString');
+    world.setTouching(false);
+    step(60);
+    expect(shown).not.toHaveBeenCalled();
+    world.setTouching(true);
+    step(61);
+    expect(shown.mock.calls.length).toBeGreaterThanOrEqual(8);
+    shown.mockRestore();
+    cut(boss, 1e9);
+    expect(boss.hasBuff(EnemyBuff.Firing)).toBe(false);
+  });
+
+  it('without an entrance answers at once; without blood it answers that there is none', () => {
+    const { snake, ready } = openPit();
+    const boss = snake(4);
+    expect(ready.mock.calls).toEqual([[boss]]);
+    addRow({ list_hp: [] });
+    const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+    snake(90);
+    log.mockRestore();
+    expect([ready.mock.lastCall, liveBosses()]).toEqual([[], [boss]]);
+  });
+
+  it('kills by every piece: 10 around a tail of 30 and a head of 70', () => {
+    const { world, snake } = openPit();
+    addRow({ list_hp: [1, 1] });
+    const boss = snake(90);
+    const [head, tail] = pieces(boss);
+    Object.assign(tail!, { x: head!.x + 500 });
+    const dies = (x: number) => {
+      const { player } = world;
+      const spot = head!.toWorld({ x, y: 0 });
+      Object.assign(player.node, player.node.parent!.toLocal(spot));
+      return boss.isPlayerDie(player.node, { x: 0, y: 0 }, 10);
+    };
+    expect([dies(79), dies(81), dies(461), dies(459)]).toEqual([true, false, true, false]);
+    expect(GValue.DicBossEnemy.get(BossType.Snake)!.size).toBe(1);
+  });
+});
+
+it('cries twice when its tail is cut, once when its armour is; a dead hero cuts nothing', () => {
+  const { world, snake } = openPit();
+  const boss = snake(1);
+  const cry = vi.spyOn(GAudio, 'playEnemyHurtSound').mockImplementation(() => {});
+  cut(boss, 1);
+  expect(cry.mock.calls.length).toBe(2);
+  boss.attack(0, 1, E_CTag.Boss_SnakeHead);
+  expect(cry.mock.calls.length).toBe(3);
+  world.player.isDead = true;
+  cut(boss, 1e9);
+  expect([cry.mock.calls.length, pieces(boss).length]).toEqual([3, 8]);
+  cry.mockRestore();
+});
