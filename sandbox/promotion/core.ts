@@ -1,0 +1,146 @@
+/** The lists as the promotion keeps them, each record that it posts, and the host's own banner at its place. A tap on a
+ *  game jumps there, a button comes back. A game counts as seen once it has come into the window. */
+import { createEngine } from '../../src/engine';
+import { QuilloGameCollectionData, type Section } from '../../src/promotion/collection/QuilloGameCollectionData';
+import { Quillo } from '../../src/promotion/Quillo';
+import { BI_PAGE_TYPE, QuilloData, type RecommendItem } from '../../src/promotion/QuilloData';
+import type { StandIn, StandInBanner } from '../shared/host';
+import { prepare, start } from '../shared/promotion';
+import './core.css';
+
+const places: Readonly<Record<string, number>> = {
+  'Main push': BI_PAGE_TYPE.MAIN,
+  Drawer: BI_PAGE_TYPE.FLOAT,
+  'Strip at the edge': BI_PAGE_TYPE.MATRIX,
+  'More games': BI_PAGE_TYPE.MORE,
+  'Image banner': BI_PAGE_TYPE.GAME,
+  'Box page': BI_PAGE_TYPE.BUY_Screen,
+  'Full screen': BI_PAGE_TYPE.FULL_MATRIX_SCRENN,
+};
+
+let wx: StandIn;
+
+function add(parent: HTMLElement, kind: string, text = '', name = 'div'): HTMLElement {
+  const element = document.createElement(name);
+  element.className = kind;
+  element.textContent = text;
+  parent.append(element);
+  return element;
+}
+
+const page = add(document.body, 'core');
+const head = add(page, 'head', 'asks the gateway …');
+const lists = add(page, 'lists');
+const records = add(page, 'records');
+add(records, 'title', 'Posted');
+const edge = add(page, 'edge');
+
+// --- What is posted
+
+/** The newest on top. */
+function post({ logType, ...rest }: Record<string, unknown>): void {
+  const record = document.createElement('p');
+  add(record, '', String(logType), 'b');
+  record.append(
+    ` ${Object.entries(rest)
+      .map(([name, value]) => `${name} ${JSON.stringify(value)}`)
+      .join(', ')}`,
+  );
+  records.firstElementChild!.after(record);
+}
+
+// --- Games
+
+const seen = new IntersectionObserver(
+  (entries) => {
+    for (const { target, isIntersecting } of entries) {
+      if (!isIntersecting) continue;
+      seen.unobserve(target);
+      const { item, location } = games.get(target)!;
+      QuilloData.sendExposureLog(item, location);
+    }
+  },
+  { root: lists },
+);
+const games = new Map<Element, { item: RecommendItem; location: number }>();
+
+function showList(title: string, location: number, items: readonly RecommendItem[]): void {
+  add(lists, 'title', `${title} · ${items.length}`);
+  const row = add(lists, 'row');
+  for (const item of items) {
+    const game = add(row, 'game', item.title, 'button');
+    games.set(game, { item, location });
+    seen.observe(game);
+    game.onclick = () => {
+      item.locationIndex = location;
+      QuilloData.startOtherGame(item, (done = true) => (done ? showOther(item) : refuse()));
+    };
+  }
+}
+
+const showSections = (title: string, sections: readonly Pick<Section, 'typeName' | 'contentBos'>[]) => {
+  for (const { typeName, contentBos } of sections)
+    showList(`${title}: ${typeName}`, BI_PAGE_TYPE.GAME_COLLECTION, contentBos);
+};
+
+const refuse = () => {
+  head.textContent = 'The host did not open the game.';
+};
+
+/** The other game, over this one, with what it was told. */
+function showOther(item: RecommendItem): void {
+  const { name, given } = wx.calls.at(-1)!;
+  const other = add(document.body, 'other');
+  add(other, 'name', item.title);
+  add(other, 'given', `${name}\n${JSON.stringify(given, null, 2)}`);
+  add(other, 'back', 'Back to Tolvane', 'button').onclick = () => {
+    other.remove();
+    const extraData = { boxAppid: 'tarnelNull', orgAppid: item.appid };
+    wx.comeBack({ scene: 1037, referrerInfo: { appId: item.appid, extraData } });
+  };
+}
+
+// --- The host's banner
+
+const cards = new Map<StandInBanner, HTMLElement>();
+function placeBanners(): void {
+  for (const banner of wx.banners) {
+    let card = cards.get(banner);
+    if (!card) {
+      card = add(document.body, 'banner', `banner ${wx.banners.indexOf(banner) + 1} of the platform`);
+      cards.set(banner, card);
+    }
+    const { left, top, width, realWidth = width, realHeight = 0 } = banner.style;
+    const height = realHeight * (width / realWidth);
+    card.hidden = !banner.shown;
+    card.style.cssText = `left: ${left}px; top: ${top}px; width: ${width}px; height: ${height}px`;
+    if (banner.shown) edge.style.height = `${innerHeight - top}px`;
+  }
+  requestAnimationFrame(placeBanners);
+}
+
+// ---
+
+export default async function open(options: URLSearchParams): Promise<void> {
+  createEngine({ groups: ['default'], pairs: [] });
+  wx = prepare(options, post);
+  start(options);
+  Quillo.createQuilloUI_WechatBanner('unit', null, undefined, true)?.showBanner();
+  placeBanners();
+  QuilloData.jumpCancleCallback = refuse;
+  try {
+    await QuilloData.quilloDataReqComplete;
+  } catch (refused) {
+    head.textContent = String(refused);
+    return;
+  }
+  const { _userinfo, fromId, _isDataLoaded } = QuilloData;
+  const player = `player ${_userinfo.uid.slice(0, 8)}, source ${fromId}`;
+  head.textContent = _isDataLoaded ? player : `${player}: the gateway did not answer`;
+  for (const [title, location] of Object.entries(places))
+    showList(title, location, QuilloData.getDatasByBIType(location));
+  const data = QuilloGameCollectionData;
+  await Promise.allSettled([data.initHotPageData(), data.initGameClassifyPageData()]);
+  showSections('Collection', [{ typeName: 'banner', contentBos: data.hotPageFixData[1]! }, ...data.hotPageData]);
+  showSections('By kind', data.gameClassifyPageData);
+}

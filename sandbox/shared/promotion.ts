@@ -1,0 +1,42 @@
+/** The promotion at work in a page: a host that stands in, a gateway with made-up games, and a log server that keeps
+ *  its records. Options: `launch=1037` is the scene it was opened by, `jump=refuse`, `platform=none`, `gateway=down`,
+ *  `games=8` in each list at most, `channel=8001` (OPPO) or `11001` (Toutiao, only where the browser is Android). */
+import { settings } from '../../src/common/settings';
+import { engine } from '../../src/engine';
+import { Quillo } from '../../src/promotion/Quillo';
+import { PLAT_TYPE_CHANNELID } from '../../src/promotion/QuilloData';
+import { gateway } from './games';
+import { StandIn } from './host';
+
+/** Milliseconds until the host, the gateway and the log server answer. */
+const HOST_MS = 200;
+const SERVER_MS = 400;
+
+/** After the engine is made, before anything else asks for the promotion. `posted` hears each record of the logs. */
+export function prepare(options: URLSearchParams, posted: (record: Record<string, unknown>) => void): StandIn {
+  const wx = new StandIn((answer) => setTimeout(answer, HOST_MS));
+  wx.system = { screenWidth: innerWidth, screenHeight: innerHeight, SDKVersion: '2.0.0' };
+  wx.launch = { scene: Number(options.get('launch') ?? 1001) };
+  if (options.get('jump') === 'refuse')
+    for (const way of ['navigateToMiniProgram', 'navigateToMiniGame', 'showMoreGamesModal', 'previewImage'] as const)
+      wx.refuses.add(way);
+  if (options.get('platform') !== 'none') wx.publish('wx', 'qg', 'tt');
+
+  const servers = { gateway: 'https://gateway.example', log: 'https://log.example' };
+  Object.assign(settings.promotion, servers, { app: 'tolvane', banner: 'unit' });
+  const { request } = engine;
+  engine.request = (asked, done, timedOut) => {
+    const { url, body = '' } = asked;
+    const answer = (status: number, text: string) => void setTimeout(() => done(status, text), SERVER_MS);
+    if (url.startsWith(servers.log)) {
+      posted(JSON.parse(body));
+      answer(200, '');
+    } else if (!url.startsWith(servers.gateway)) request(asked, done, timedOut);
+    else if (options.get('gateway') === 'down') answer(0, '');
+    else answer(200, gateway(body, {}, Number(options.get('games') ?? 24)));
+  };
+  return wx;
+}
+
+export const start = (options: URLSearchParams): void =>
+  Quillo.init('tolvane', '1.00.04', Number(options.get('channel') ?? PLAT_TYPE_CHANNELID.WeChat));
