@@ -163,5 +163,7 @@ test('a new player learns to drag, wins, buys, finds a second weapon, and everyt
   await player.shoot('reloaded');
   const { stage, propertys, list_sub, cur_sub } = before;
   expect(await player.record()).toMatchObject({ stage, gold: before.gold, propertys, list_sub, cur_sub });
+  // advertising for other games puts its name on the page when its files come
+  expect(await page.evaluate(() => 'QuilloData' in globalThis)).toBe(false);
   expect(faults).toEqual([]);
 }, 600_000);
