@@ -1,10 +1,12 @@
-/** `npm run resources`: runs the steps that fill `resources/`, side by side, and only those whose sources changed. */
+/** `npm run resources`: runs the steps that fill `resources/`, side by side, and only those whose sources changed.
+ *  `--quick` and `--slow` choose among them; the dev server, which starts both, hears what was read and made. */
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { cpus } from 'node:os';
 import { dirname, join, relative } from 'node:path';
-import { fileURLToPath } from 'node:url';
+import { fileURLToPath, pathToFileURL } from 'node:url';
+import { Slip } from '../data/slip';
 import { type Step, steps } from './steps/index';
 
 const root = dirname(dirname(fileURLToPath(import.meta.url)));
@@ -32,7 +34,7 @@ function digest(step: Step): string {
   return hash.digest('hex');
 }
 
-/** Each step works in a process and an empty folder of its own. */
+/** In a process of its own, so that every core has something to draw. */
 function runAside(step: Step, folder: string): Promise<void> {
   return new Promise((resolve, reject) => {
     const script = fileURLToPath(import.meta.url);
@@ -41,55 +43,84 @@ function runAside(step: Step, folder: string): Promise<void> {
       stdio: 'inherit',
     });
     child.on('error', reject);
-    child.on('exit', (code) => (code === 0 ? resolve() : reject(new Error(`resources: "${step.name}" failed`))));
+    child.on('exit', (code) => (code === 0 ? resolve() : reject(new Slip(`resources: "${step.name}" failed`))));
   });
 }
 
-async function build(step: Step, sum: string): Promise<void> {
+const isSame = (one: string, other: string) => existsSync(other) && readFileSync(one).equals(readFileSync(other));
+
+/** Tells whether any file differs from what was there. */
+async function build(step: Step, sum: string): Promise<boolean> {
   const start = performance.now();
   // Two runs may go on side by side.
   const folder = join(target, `.${step.name}-${process.pid}`);
   rmSync(folder, { recursive: true, force: true });
   mkdirSync(folder, { recursive: true });
-  await runAside(step, folder);
+  try {
+    await (step.quick ? step.run(folder) : runAside(step, folder));
+  } catch (error) {
+    rmSync(folder, { recursive: true, force: true });
+    throw error;
+  }
   const files = [...filesBelow(folder)].map((file) => relative(folder, file));
+  const before = readRecord()[step.name]?.files ?? [];
+  const differs =
+    before.length !== files.length || files.some((file) => !isSame(join(folder, file), join(target, file)));
   for (const file of files) {
     mkdirSync(dirname(join(target, file)), { recursive: true });
     renameSync(join(folder, file), join(target, file));
   }
   rmSync(folder, { recursive: true });
-  for (const old of readRecord()[step.name]?.files ?? [])
-    if (!files.includes(old)) rmSync(join(target, old), { force: true });
+  for (const old of before) if (!files.includes(old)) rmSync(join(target, old), { force: true });
   writeFileSync(`${folder}.json`, JSON.stringify({ ...readRecord(), [step.name]: { digest: sum, files } }));
   renameSync(`${folder}.json`, record);
   console.log(`  ${step.name}: ${files.length} files, ${((performance.now() - start) / 1000).toFixed(1)} s`);
+  return differs;
 }
 
-async function main(): Promise<void> {
+/** Runs the stale ones of the given steps; tells whether anything looks or sounds different now. A fault in one does not
+ *  hold up the others. */
+export async function buildResources(chosen: readonly Step[] = steps): Promise<boolean> {
   mkdirSync(target, { recursive: true });
   const built = readRecord();
-  const stale = steps
+  const stale = chosen
     .map((step) => ({ step, sum: digest(step) }))
     .filter(({ step, sum }) => {
       const last = built[step.name];
       return last?.digest !== sum || last.files.some((file) => !existsSync(join(target, file)));
     });
-  if (stale.length === 0) return;
+  if (stale.length === 0) return false;
   console.log(`Building resources: ${stale.map(({ step }) => step.name).join(', ')} …`);
   const waiting = [...stale];
+  const failures: unknown[] = [];
+  let differs = false;
   const worker = async () => {
-    for (let next = waiting.shift(); next; next = waiting.shift()) await build(next.step, next.sum);
+    for (let next = waiting.shift(); next; next = waiting.shift())
+      try {
+        differs = (await build(next.step, next.sum)) || differs;
+      } catch (error) {
+        failures.push(error);
+      }
   };
   await Promise.all(Array.from({ length: Math.min(cpus().length, stale.length) }, worker));
+  if (failures.length > 0) throw failures[0];
   const seenAndHeard = [...filesBelow(target)].filter((file) => !/^(\.|config|map)/.test(relative(target, file)));
   const bytes = seenAndHeard.reduce((sum, file) => sum + statSync(file).size, 0);
   console.log(`Pictures, figures, fonts and sound: ${(bytes / 1e6).toFixed(1)} MB (at most 9)`);
+  return differs;
 }
 
-const [flag, name, folder] = process.argv.slice(2);
-if (flag === '--step') await steps.find((step) => step.name === name)?.run(folder!);
-else
-  await main().catch((error: Error) => {
-    console.error(error.message);
-    process.exitCode = 1;
-  });
+export function giveUp(error: unknown): never {
+  console.error(error instanceof Slip ? error.message : error);
+  process.exit(1);
+}
+
+async function main(flag?: string, name?: string, folder?: string): Promise<void> {
+  if (flag === '--step') return steps.find((step) => step.name === name)?.run(folder!);
+  const chosen = flag ? steps.filter(({ quick }) => (quick ?? false) === (flag === '--quick')) : steps;
+  process.send?.({ sources: chosen.flatMap(({ sources }) => sources) });
+  const differs = await buildResources(chosen);
+  process.send?.({ differs });
+}
+
+if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) await main(...process.argv.slice(2)).catch(giveUp);

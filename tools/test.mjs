@@ -1,4 +1,5 @@
 // `npm test`: installs and builds what is missing, then checks the code, the data and the game, also in a browser.
+// `npm test contact` runs only the unit tests whose path has that word, and `npm test home panel` those of two areas.
 import { existsSync, readFileSync, rmSync } from 'node:fs';
 import { delimiter } from 'node:path';
 import { install, root, run } from './install.mjs';
@@ -40,6 +41,12 @@ function findBrowser() {
   const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
   const found = (process.env.PATH ?? '').split(delimiter).flatMap((folder) => names.map((name) => `${folder}/${name}`));
   return [process.env.CHROMIUM ?? '', ...found].find((file) => file && existsSync(file));
+}
+
+const areas = process.argv.slice(2);
+if (areas.length > 0) {
+  const built = run(node, ['--import', 'tsx', 'tools/resources.ts']);
+  process.exit(built || run(node, [`${bin}/vitest/vitest.mjs`, 'run', '--project', 'unit', ...areas]));
 }
 
 check('format, lint, import circles', [`${bin}/@biomejs/biome/bin/biome`, 'check', '--error-on-warnings', '.']);

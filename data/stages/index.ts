@@ -1,4 +1,5 @@
 /** All stages by level. */
+import { Slip } from '../slip';
 import { first } from './first';
 import { composeGold } from './gold';
 import { readLine } from './line';
@@ -12,19 +13,23 @@ function withCells(stage: Stage, cells: Readonly<Record<string, string>>): Stage
     const [id, name] = key.split('.') as [string, string];
     const rows = [...stage.monsters, ...stage.waves, ...stage.pauses, ...(stage.skills ?? [])];
     const row = rows.find((cells) => String(cells.id) === id && name in cells);
-    if (!row) throw new Error(`no row ${id} has a cell "${name}"`);
+    if (!row) throw new Slip(`"${key}": no row ${id} has a cell "${name}"`);
     Object.assign(row, { [name]: cell });
   }
   return stage;
 }
 
+function stageOf(level: number, text: string): Stage {
+  try {
+    const line = readLine(text);
+    const make = line.flights.length > 0 ? composeGold : compose;
+    return withCells(make(level, line), line.cells);
+  } catch (error) {
+    throw error instanceof Slip ? new Slip(`Stage ${level}, "${text}":\n${error.message}`) : error;
+  }
+}
+
 export const stages: Readonly<Record<number, Stage>> = {
   ...first,
-  ...Object.fromEntries(
-    Object.entries(score).map(([level, text]) => {
-      const line = readLine(text);
-      const make = line.flights.length > 0 ? composeGold : compose;
-      return [level, withCells(make(Number(level), line), line.cells)];
-    }),
-  ),
+  ...Object.fromEntries(Object.entries(score).map(([level, text]) => [level, stageOf(Number(level), text)])),
 };

@@ -1,8 +1,9 @@
 /** Reads a line of the score. */
+import { Slip } from '../slip';
 import { type EnemyName, enemies } from './enemies';
 import { type FlightName, flights } from './flights';
-import { isPattern, type Wave } from './patterns';
-import { isWay, type WayName } from './ways';
+import { patternNames, type Wave } from './patterns';
+import { type WayName, wayNames } from './ways';
 
 export interface Line {
   way: WayName;
@@ -18,22 +19,31 @@ export interface Line {
   cells: Readonly<Record<string, string>>;
 }
 
-/** A line like "S: trickle 14 runner, pincer 6 thorn; spv 110". What it cannot be is an error that names the word. */
+/** A line like "S: trickle 14 runner, pincer 6 thorn; spv 110". A word that cannot stand there is a slip. */
 export function readLine(text: string): Line {
   const [, way = '', waves = '', own = ''] = /^(\w+): ([^;]*)(?:; (.*))?$/.exec(text) ?? [];
-  const sure = <T extends string>(word: string, is: (word: string) => word is T): T => {
-    if (!is(word)) throw new Error(`"${word}" in "${text}" is no known word`);
-    return word;
+  const sure = <T extends string>(word: string, what: string, known: readonly T[]): T => {
+    const name = known.find((other) => other === word);
+    if (!name) throw new Slip(`"${word}" is no ${what}. There are: ${known.join(', ')}`);
+    return name;
   };
-  const isEnemy = (word: string): word is EnemyName => word in enemies;
-  const isFlight = (word: string): word is FlightName => word in flights;
 
-  const line = { way: sure(way, isWay), waves: [] as Wave[], flights: [] as FlightName[], boss: false };
+  const number = (word: string): number => {
+    if (!/^[1-9]\d*$/.test(word)) throw new Slip(`"${word}" is no number of enemies`);
+    return Number(word);
+  };
+  const enemyNames = Object.keys(enemies) as EnemyName[];
+  const flightNames = Object.keys(flights) as FlightName[];
+
+  const line = { way: sure(way, 'way', wayNames), waves: [] as Wave[], flights: [] as FlightName[], boss: false };
   for (const wave of waves.split(', ')) {
     const [name = '', count = '', ...cast] = wave.split(' ');
     if (name === 'boss') line.boss = true;
-    else if (isFlight(name)) line.flights = wave.split(' ').map((word) => sure(word, isFlight));
-    else line.waves.push([sure(name, isPattern), Number(count), ...cast.map((word) => sure(word, isEnemy))]);
+    else if (name in flights) line.flights = wave.split(' ').map((word) => sure(word, 'flight', flightNames));
+    else {
+      const who = cast.map((word) => sure(word, 'enemy', enemyNames));
+      line.waves.push([sure(name, 'pattern', patternNames), number(count), ...who]);
+    }
   }
   const cells = own.split(', ').filter((cell) => cell !== '');
   const set = cells.map((cell) => cell.split(' ') as [string, string]);

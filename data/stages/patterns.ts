@@ -191,7 +191,6 @@ export const patternNames = [...Object.keys(streams), ...Object.keys(stops)] as 
 /** A wave as a stage's line has it: how, how many, and who; the first of them is the crowd. */
 export type Wave = readonly [pattern: PatternName, count: number, ...cast: EnemyName[]];
 
-export const isPattern = (name: string): name is PatternName => name in streams || name in stops;
 export const isStream = (name: PatternName): name is StreamName => name in streams;
 export const stream = ([name, count, ...cast]: Wave): Stream => streams[name as StreamName](count, cast);
 export const stop = ([name, count, ...cast]: Wave): readonly Front[] => stops[name as StopName](count, cast);

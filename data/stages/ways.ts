@@ -62,7 +62,6 @@ const layouts = {
 
 export type WayName = keyof typeof layouts;
 export const wayNames = Object.keys(layouts) as WayName[];
-export const isWay = (name: string): name is WayName => name in layouts;
 
 export interface Way extends Course {
   bL: { id: number; x: number; y: number }[];

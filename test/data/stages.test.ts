@@ -68,12 +68,15 @@ test('who wins every stage and spends two thirds on the main weapon stays on sch
   }
 });
 
-test.each(['S: trickle 14 runer', 'S: trikle 14 runner', 'Q: trickle 14 runner'])(
-  '"%s" names a word that nobody knows',
-  (line) => {
-    expect(() => readLine(line)).toThrow(/no known word/);
-  },
-);
+test.each([
+  ['S: trickle 14 runer', /^"runer" is no enemy\. There are: runner, /],
+  ['S: trikle 14 runner', /^"trikle" is no pattern\. .*trickle/],
+  ['Q: trickle 14 runner', /^"Q" is no way\. .*straight/],
+  ['east: down drp climb', /^"drp" is no flight\. .*drop/],
+  ['S: trickle runner', /^"runner" is no number/],
+])('"%s" has a slip that is told with the words there are', (line, sentence) => {
+  expect(() => readLine(line)).toThrow(sentence);
+});
 
 type Rows = Record<string, string>[];
 interface Some {

@@ -15,12 +15,11 @@ import { cpus } from 'node:os';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { build } from 'vite';
-import '../resources';
+import { buildResources, giveUp } from '../resources';
 import type { Message, Task } from './player';
 import { Report } from './report';
 
-// tables with faults are told by their own checks
-if (process.exitCode) process.exit();
+await buildResources().catch(giveUp);
 
 const { values: given } = parseArgs({
   options: {

@@ -1,5 +1,5 @@
 /** The icon that the page names. */
-import { withImports } from './art';
+import { withImports } from './imports';
 import type { Step } from './index';
 
 export const icon: Step = {

@@ -1,11 +1,16 @@
 /** What moves: jointed figures, and the clips that move a prefab's sprites. */
 import { mkdir, writeFile } from 'node:fs/promises';
 import { dirname } from 'node:path';
+import { withImports } from './imports';
 import type { Step } from './index';
 
 export const animations: Step = {
   name: 'animations',
-  sources: ['tools/steps/skeletons.ts', 'art/skeletons', 'art/kit', 'art/battle/places.ts'],
+  sources: [
+    'tools/steps/skeletons.ts',
+    ...withImports('art/skeletons/clips.ts'),
+    ...withImports('art/skeletons/index.ts'),
+  ],
   async run(folder) {
     const { clips } = await import('../../art/skeletons/clips');
     const { figures } = await import('../../art/skeletons');

@@ -1,9 +1,9 @@
 /** The configuration tables and stage maps, as `data/` makes them. */
 import { mkdir, writeFile } from 'node:fs/promises';
 import { dirname } from 'node:path';
-import { files } from '../../data/files';
 import { encode } from '../../src/common/cipher';
 import { settings } from '../../src/common/settings';
+import { withImports } from './imports';
 import type { Step } from './index';
 
 const { configCipher, mapCipher } = settings;
@@ -11,8 +11,10 @@ const { configCipher, mapCipher } = settings;
 export const tables: Step = {
   // A name of its own for every way to write them, so that another setting builds them anew.
   name: `tables${configCipher ? '-config' : ''}${mapCipher ? '-map' : ''}`,
-  sources: ['tools/steps/tables.ts', 'data', 'src/common'],
+  quick: true,
+  sources: ['tools/steps/tables.ts', 'src/common/cipher.ts', ...withImports('data/files.ts')],
   async run(folder) {
+    const { files } = await import('../../data/files');
     for (const [path, content] of Object.entries(files())) {
       const text = JSON.stringify(content);
       const enciphered = path.startsWith('config/') ? configCipher : path.startsWith('map/') && mapCipher;

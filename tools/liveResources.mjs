@@ -1,0 +1,103 @@
+// The dev server's plugin for all that `data/`, `art/` and `sound/` produce: when a source changes, it builds what is
+// stale and reloads the page. A fault shows on the page and in the terminal, and the server goes on.
+import { spawn } from 'node:child_process';
+import { setPriority } from 'node:os';
+import { relative } from 'node:path';
+import { root } from './install.mjs';
+
+/** Milliseconds in which changes count as one. */
+const TOGETHER = 50;
+
+/** Steps that are built one run after the other. */
+class Lane {
+  fault = '';
+  #sources = [];
+  #running = false;
+  #again = false;
+
+  constructor(choice) {
+    this.choice = choice;
+  }
+
+  /** After a fault anything may have mended it. */
+  reads(file) {
+    return this.fault !== '' || this.#sources.some((source) => file === source || file.startsWith(`${source}/`));
+  }
+
+  /** Builds, and once more if something changes meanwhile. `changed` hears of each run with something new to see. */
+  async build(changed) {
+    this.#again = true;
+    if (this.#running) return;
+    this.#running = true;
+    while (this.#again) {
+      this.#again = false;
+      const before = this.fault;
+      const differs = await this.#run();
+      if (differs || this.fault !== before) changed();
+    }
+    this.#running = false;
+  }
+
+  /** In a process of its own, which reads every module anew: new imports and new pictures count at once. */
+  #run() {
+    return new Promise((resolve) => {
+      const child = spawn(process.execPath, ['--import', 'tsx', 'tools/resources.ts', this.choice], {
+        cwd: root,
+        stdio: ['ignore', 'inherit', 'pipe', 'ipc'],
+      });
+      // pictures may take all cores, but not from the page or the tables
+      if (this.choice === '--slow' && child.pid) setPriority(child.pid, 10);
+      let differs = false;
+      let said = '';
+      child.on('message', (message) => {
+        if (message.sources) this.#sources = message.sources;
+        if (message.differs) differs = true;
+      });
+      child.stderr.on('data', (text) => {
+        said += text;
+        process.stderr.write(text);
+      });
+      child.on('error', (error) => {
+        said += error.message;
+      });
+      child.on('close', (code) => {
+        this.fault = code === 0 ? '' : said.trim() || `tools/resources.ts ended with ${code}`;
+        resolve(differs);
+      });
+    });
+  }
+}
+
+export function liveResources() {
+  // What is done in a moment does not wait for pictures and tunes.
+  const lanes = [new Lane('--quick'), new Lane('--slow')];
+
+  return {
+    name: 'live-resources',
+    async configureServer({ watcher, ws }) {
+      const tellFaults = () => {
+        const message = lanes.map(({ fault }) => fault).join('\n');
+        if (message.trim())
+          ws.send({ type: 'error', err: { message: message.trim(), stack: '', plugin: 'resources' } });
+      };
+      // the page that comes back asks for the faults that are left
+      ws.on('connection', tellFaults);
+      const reload = () => ws.send({ type: 'full-reload', path: '*' });
+
+      const waiting = new Map();
+      watcher.on('all', (_event, path) => {
+        const file = relative(root, path).replaceAll('\\', '/');
+        for (const lane of lanes) {
+          if (!lane.reads(file) || file.startsWith('resources/')) continue;
+          clearTimeout(waiting.get(lane));
+          waiting.set(
+            lane,
+            setTimeout(() => lane.build(reload), TOGETHER),
+          );
+        }
+      });
+
+      await Promise.all(lanes.map((lane) => lane.build(() => {})));
+    },
+  };
+}
