@@ -4,7 +4,7 @@ import { preview } from 'vite';
 
 export interface Site {
   /** A page in a phone's window, in place of the last one; `watch` gets it before it loads. */
-  open(path?: string, watch?: (page: Page) => void): Promise<Page>;
+  open(path?: string, watch?: (page: Page) => unknown): Promise<Page>;
   close(): Promise<void>;
 }
 
@@ -23,7 +23,7 @@ export async function openSite(folder = 'dist'): Promise<Site> {
     async open(path = '', watch) {
       for (const context of browser.contexts()) await context.close();
       const page = await browser.newPage({ viewport: { width: 390, height: 844 }, hasTouch: true });
-      watch?.(page);
+      await watch?.(page);
       await page.goto(url + path);
       return page;
     },

@@ -186,9 +186,5 @@ export default function open(options: URLSearchParams): void {
     });
   engine.assets.load('prefab', 'prefab/battle/enemy/Enemy', one);
   const tables = { 'config/skill': fillSkills, 'config/sub': fillSub };
-  for (const [path, fill] of Object.entries(tables))
-    loadJson(path, GConfig.ConfigEnCode, (_error, content) => {
-      if (content) fill(content);
-      one();
-    });
+  for (const [path, fill] of Object.entries(tables)) loadJson(path, GConfig.ConfigEnCode, fill, one);
 }

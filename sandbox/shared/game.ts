@@ -8,15 +8,13 @@ import { startGame } from '../../src/game';
 import { tables } from '../../src/launcher/tables';
 import { TData } from '../../src/save/TData';
 
-const read = (path: string) =>
-  new Promise<unknown>((done) => loadJson(path, false, (_error, content) => done(content)));
 const frame = () => new Promise(requestAnimationFrame);
 
 /** `seed=7` makes the same stage every time, `speed=4` runs four ticks for one. `prepare` may change the new record. */
 export async function openGame(options: URLSearchParams, prepare = () => {}): Promise<CEntityWorld> {
   const seed = options.get('seed');
   startGame(seed ? { seed: Number(seed) } : {});
-  for (const { path, fill } of tables) fill(await read(path));
+  for (const { path, fill } of tables) await new Promise((done) => loadJson(path, false, fill, done));
   const { width, height } = engine.view;
   GValue.Size_View = { width, height };
   GValue.ViewCenter = { x: width / 2, y: height / 2 };

@@ -5,42 +5,38 @@ import { engine, type LoadError } from '../engine';
 import { GConfig } from './GConfig';
 import { type MapData, readMap } from './mapRecords';
 
-/** Loads a JSON file; an enciphered one is a text. What does not decipher or parse is a final failure. */
-export function loadJson(
+/** Loads a JSON file, which `read` takes in; an enciphered one is a text. What cannot be read is fetched anew by the
+ *  next load. */
+export function loadJson<T>(
   path: string,
   enciphered: boolean,
-  done: (error: LoadError | null, content: unknown) => void,
+  read: (content: unknown) => T,
+  done: (error: LoadError | null, result: T | null) => void,
 ): void {
-  if (!enciphered) engine.assets.load('json', path, done);
-  else
-    engine.assets.load('text', path, (error, text) => {
-      if (text === null) return done(error, null);
-      let content: unknown;
-      try {
-        content = JSON.parse(decode(text));
-      } catch (failure) {
-        return done({ message: (failure as Error).message, final: true }, null);
-      }
-      done(null, content);
-    });
+  const kind = enciphered ? 'text' : 'json';
+  engine.assets.load(kind, path, (error, content) => {
+    if (error) return done(error, null);
+    let result: T;
+    try {
+      result = read(enciphered ? JSON.parse(decode(content as string)) : content);
+    } catch (failure) {
+      engine.assets.refuse(kind, path);
+      return done({ message: (failure as Error).message, final: true }, null);
+    }
+    done(null, result);
+  });
 }
 
 /** Loads the map of a level; a lost connection is tried again. Each caller gets the record of its own load. */
 export function preLoadMap(level: number, loaded?: (map: MapData) => void, failed?: () => void): void {
   const path = `map/map_${level}`;
-  loadJson(path, GConfig.MapEnCode, (error, content) => {
-    if (error) {
-      logError(`${path}:`, error.message);
-      return error.final ? failed?.() : preLoadMap(level, loaded, failed);
+  loadJson(path, GConfig.MapEnCode, readMap, (error, map) => {
+    if (map) {
+      GConfig.MapDict[level] = map;
+      return loaded?.(map);
     }
-    let map: MapData;
-    try {
-      map = readMap(content);
-    } catch (failure) {
-      logError(`${path}:`, (failure as Error).message);
-      return failed?.();
-    }
-    GConfig.MapDict[level] = map;
-    loaded?.(map);
+    logError(`${path}:`, error?.message);
+    if (error?.final) failed?.();
+    else preLoadMap(level, loaded, failed);
   });
 }

@@ -130,6 +130,7 @@ export interface Engine {
     load<K extends keyof Kinds>(kind: K, path: string, done: Loaded<Kinds[K]>): void;
     loaded<K extends keyof Kinds>(kind: K, path: string): Kinds[K] | null;
     release(kind: keyof Kinds, path: string, withNeeds?: boolean): void;
+    refuse(kind: keyof Kinds, path: string): void;
     picture(url: string, done: Loaded<Frame>): void;
   };
   contacts: { enabled: boolean };

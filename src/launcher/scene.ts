@@ -55,7 +55,7 @@ function build(): Node {
 function showPictures(nodes: Record<keyof typeof loading.sizes, Node>): void {
   engine.assets.load('atlas', loading.need.path, (error) => {
     if (!nodes.bg.isValid) return;
-    if (error && !error.final) return showPictures(nodes);
+    if (error) return showPictures(nodes);
     for (const [name, node] of Object.entries(nodes)) loading.show(node, name as keyof typeof nodes);
   });
 }

@@ -14,7 +14,7 @@ import {
   fillSub,
   fillWaves,
 } from '../config/tables';
-import { engine, type LoadError } from '../engine';
+import { engine } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { LMReport } from '../platform/LMReport';
 import { GFunc } from '../services/GFunc';
@@ -55,34 +55,29 @@ export const tables: readonly Table[] = [
   { path: 'config/sign', embedded: 'loginReward', fill: fillSign },
 ];
 
-/** Milliseconds until a file that was there and could not be read is fetched anew. */
-const UNREADABLE_MS = 5000;
+/** Milliseconds until the embedded copy is asked for again. */
+const AGAIN_MS = 5000;
 
 /** Asks until the table is read, and tells it once; `wanted` says whether anybody still waits. */
 export function loadTable(table: Table, wanted: () => boolean, done: () => void) {
   const { path, embedded, fill } = table;
-  const again = () => {
-    if (wanted()) loadTable(table, wanted, done);
+  const read = (content: unknown) => {
+    if (wanted()) fill(content);
   };
-  const answer = (error: LoadError | null, content: unknown) => {
+  const answer = (fault: unknown) => {
     if (!wanted()) return;
-    let failure = error;
-    if (!failure)
-      try {
-        fill(content);
-        return done();
-      } catch (fault) {
-        failure = { message: String(fault), final: true };
-      }
-    KVTools.error(`${path}: ${failure.message}`);
-    // The loader spaces the repeats of what it could not fetch.
-    if (!failure.final) return again();
-    engine.assets.release(GConfig.ConfigEnCode ? 'text' : 'json', path);
-    engine.clock.after(UNREADABLE_MS, again);
+    if (!fault) return done();
+    KVTools.error(`${path}:`, fault);
+    loadTable(table, wanted, done);
   };
-  if (!GConfig.isWx || !embedded) return loadJson(path, GConfig.ConfigEnCode, answer);
+  // The loader spaces the repeats.
+  if (!GConfig.isWx || !embedded) return loadJson(path, GConfig.ConfigEnCode, read, (error) => answer(error?.message));
   import('../config/JSData').then(
-    ({ JSData }) => engine.clock.after(0, () => answer(null, JSData[embedded])),
-    (fault) => engine.clock.after(0, () => answer({ message: String(fault), final: true }, null)),
+    ({ JSData }) =>
+      engine.clock.after(0, () => {
+        read(JSData[embedded]);
+        answer(null);
+      }),
+    (fault) => engine.clock.after(AGAIN_MS, () => answer(fault)),
   );
 }

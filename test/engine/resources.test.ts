@@ -16,34 +16,50 @@ const sheet = {
   meta: { image: 'sheet.webp', scale: '1.5' },
 };
 
-test('a failing load, asked for again in every callback, is spaced; a missing file goes out once', () => {
-  const out: number[] = [];
-  let missing = 0;
+test('a load that is asked for again in every callback is spaced, and forgets what was wrong', () => {
+  const out: Record<string, number[]> = { lost: [], missing: [] };
+  const came: unknown[] = [];
+  let there = false;
   const engine = headless({
     read(path) {
-      if (path.includes('missing')) {
-        missing++;
-        return null;
-      }
-      out.push(Math.round((engine.clock.now() - start) / 100) / 10);
+      const name = /(\w+)\.json/.exec(path)![1]!;
+      out[name]!.push(Math.round((engine.clock.now() - start) / 100) / 10);
+      if (there) return new TextEncoder().encode('1');
+      if (name === 'missing') return null;
       throw new Error('no network');
     },
   });
   const start = engine.clock.now();
-  const finals: boolean[] = [];
   const again = (path: string) => {
     engine.assets.load('json', path, (error, asset) => {
-      expect(asset).toBeNull();
-      if (path === 'missing') finals.push(error!.final);
-      again(path);
+      expect(error?.final).toBe(asset ? undefined : path === 'missing');
+      if (asset) came.push(asset);
+      else again(path);
     });
   };
   again('lost');
   again('missing');
   ticks(engine, 12 * 60);
-  expect(out).toEqual([0, 0, 0.2, 0.6, 1.4, 3, 6.2, 11.2]);
-  expect(missing).toBe(1);
-  expect(finals).toEqual(Array(8).fill(true));
+  const spaced = [0, 0, 0.2, 0.6, 1.4, 3, 6.2, 11.2];
+  expect(out).toEqual({ lost: spaced, missing: spaced });
+  there = true;
+  ticks(engine, 5 * 60);
+  expect(came).toEqual([1, 1]);
+});
+
+test('what the game cannot use is fetched anew', () => {
+  const files: Record<string, unknown> = { 'resources/a.json': '"no table"' };
+  const engine = headless({ files });
+  const done = vi.fn();
+  engine.assets.load('json', 'a', done);
+  ticks(engine, 1);
+  files['resources/a.json'] = [1];
+  engine.assets.load('json', 'a', done);
+  ticks(engine, 1);
+  engine.assets.refuse('json', 'a');
+  engine.assets.load('json', 'a', done);
+  ticks(engine, 1);
+  expect(done.mock.calls.map(([, content]) => content)).toEqual(['no table', 'no table', [1]]);
 });
 
 test('answers come at the start of the next tick, also from the cache; unreadable content is final', () => {

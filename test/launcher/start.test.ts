@@ -102,10 +102,8 @@ test('a table that loads and cannot be read is asked for again', () => {
     throw new Error('a broken row');
   });
   open();
-  steps(run, 4);
-  expect(textOf('data/label_tip')).toBe(percent(91));
-  steps(run, 3);
-  expect(games).toBe(1);
+  steps(run, 1);
+  expect([parse.mock.calls.length > 1, games]).toEqual([true, 1]);
   parse.mockRestore();
 });
 

@@ -1,5 +1,5 @@
 /** A sound file that can be played, and the list of lengths that the sound build writes beside the files. */
-import { useless } from '../resources/files';
+import { useless } from '../resources/errors';
 import { defineKind } from '../resources/kinds';
 import type { Sound } from '../types';
 

@@ -1,6 +1,8 @@
 /** Where the bytes of the game's files come from: the page's server, or a function in plain Node. */
 import type { Headless, LoadError } from '../types';
 import { Pixels } from './atlas';
+import { download } from './download';
+import { lost, useless } from './errors';
 
 export type Got<T> = (error: LoadError | null, content: T | null) => void;
 
@@ -10,12 +12,6 @@ export interface Files {
   /** `size` in pixels, for where no picture can be decoded. */
   picture(path: string, size: { w: number; h: number }, done: Got<Pixels>): void;
 }
-
-export const lost = (path: string, why: unknown): LoadError => ({
-  message: `${path}: ${why instanceof Error ? why.message : why}`,
-  final: false,
-});
-export const useless = (path: string, why: unknown): LoadError => ({ ...lost(path, why), final: true });
 
 export function readText(files: Files, path: string, done: Got<string>): void {
   files.read(path, (error, bytes) => done(error, bytes && new TextDecoder().decode(bytes)));
@@ -52,7 +48,8 @@ export function headlessFiles(read: Headless['read']): Files {
 
 /** Browsers open only so many connections; past these, what matters more goes first. */
 const AT_ONCE = 8;
-
+/** Seconds until what did not come is asked for again. Only when the last try fails, too, the game hears of it. */
+const PAUSES = [0, 0.3, 1];
 export function pageFiles(): Files {
   const first: (() => Promise<void>)[] = [];
   const later: (() => Promise<void>)[] = [];
@@ -69,40 +66,36 @@ export function pageFiles(): Files {
   const get = <T>(
     path: string,
     queue: 'push' | 'unshift' | 'late',
-    decode: (reply: Response) => Promise<T>,
+    decode: (content: Blob) => Promise<T>,
     done: Got<T>,
   ) => {
-    const job = async () => {
-      let reply: Response;
-      try {
-        reply = await fetch(path);
-      } catch (failure) {
-        return done(lost(path, failure), null);
-      }
-      if (reply.status >= 400 && reply.status < 500) return done(useless(path, `status ${reply.status}`), null);
-      if (!reply.ok) return done(lost(path, `status ${reply.status}`), null);
-      let content: T;
-      try {
-        content = await decode(reply);
-      } catch (failure) {
-        return done(failure instanceof TypeError ? lost(path, failure) : useless(path, failure), null);
-      }
-      done(null, content);
-    };
+    let failures = 0;
+    const job = () =>
+      download(path, failures > 0, decode).then(
+        (content) => done(null, content),
+        (error: LoadError) => {
+          const pause = PAUSES[failures++];
+          if (pause === undefined) return done(error, null);
+          setTimeout(() => {
+            first.push(job);
+            next();
+          }, pause * 1000);
+        },
+      );
     if (queue === 'late') later.push(job);
     else first[queue](job);
     next();
   };
   return {
     read: (path, done, late = false) =>
-      get(path, late ? 'late' : 'push', async (reply) => new Uint8Array(await reply.arrayBuffer()), done),
+      get(path, late ? 'late' : 'push', async (content) => new Uint8Array(await content.arrayBuffer()), done),
     picture: (path, _size, done) =>
       get(
         path,
         // The rest of what has begun to load: it goes before anything new.
         'unshift',
-        async (reply) => {
-          const image = await createImageBitmap(await reply.blob());
+        async (content) => {
+          const image = await createImageBitmap(content);
           return new Pixels(path, image.width, image.height, image);
         },
         done,

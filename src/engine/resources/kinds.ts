@@ -1,7 +1,8 @@
 /** How each kind of asset is made of files. Paths have no extension and count from the folder `resources`. */
 import type { AssetRef, Atlas, Frame, Kinds, LoadError } from '../types';
 import { type AtlasFile, FrameSheet } from './atlas';
-import { type Files, type Got, readJson, readText, useless } from './files';
+import { useless } from './errors';
+import { type Files, type Got, readJson, readText } from './files';
 
 /** Loads an asset that another one's file names, and keeps it as long as that one. */
 export type Need = <K extends keyof Kinds>(kind: K, path: string, done: Got<Kinds[K]>) => void;

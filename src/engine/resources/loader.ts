@@ -5,7 +5,8 @@ import type { Clock } from '../time/clock';
 import type { AssetRef, Frame, Kinds, LoadError, Loaded } from '../types';
 import type { Answers } from './answers';
 import { Picture, type Pixels } from './atlas';
-import { type Files, useless } from './files';
+import { useless } from './errors';
+import type { Files } from './files';
 import { kindOf, type Need } from './kinds';
 
 type Done = (error: LoadError | null) => void;
@@ -20,7 +21,6 @@ interface Entry extends AssetRef {
   /** Answers that the game has not heard yet. */
   untold: number;
   failures: number;
-  error: LoadError | null;
   /** Clock time in ms of the last attempt. */
   triedAt: number;
 }
@@ -75,6 +75,15 @@ export class Loader {
     if (entry) this.drop(entry, 'game', withNeeds);
   }
 
+  /** What came is no use to the game: it counts as failed, and the next load fetches it anew. */
+  refuse(kind: keyof Kinds, path: string): void {
+    const entry = this.entries.get(`${kind}:${path}`);
+    if (!entry?.asset) return;
+    entry.asset = null;
+    entry.failures++;
+    entry.triedAt = this.clock.elapsed();
+  }
+
   private drop(entry: Entry, holder: Entry | 'game', withNeeds: boolean): void {
     if (entry.busy || entry.untold > 0) return;
     entry.holders.delete(holder);
@@ -114,7 +123,6 @@ export class Loader {
         busy: false,
         untold: 0,
         failures: 0,
-        error: null,
         triedAt: 0,
       };
       this.entries.set(key, entry);
@@ -139,10 +147,8 @@ export class Loader {
     entry.triedAt = this.clock.elapsed();
     const { kind, path } = entry;
     const how = kindOf(kind);
-    // A final error is worth no second download, but keeps the pace of the others.
-    const known = how ? entry.error : useless(path, `no way to load the kind "${kind}"`);
-    if (!how || known?.final) {
-      this.finish(entry, known, null);
+    if (!how) {
+      this.finish(entry, useless(path, `no way to load the kind "${kind}"`), null);
       return;
     }
     entry.needs = (how.needs?.(path) ?? []).map((need) => this.entry(need.kind, need.path));
@@ -173,7 +179,6 @@ export class Loader {
   private finish(entry: Entry, error: LoadError | null, asset: unknown): void {
     entry.busy = false;
     entry.asset = error ? null : asset;
-    entry.error = error;
     entry.failures = error ? entry.failures + 1 : 0;
     const waiting = entry.waiting;
     entry.waiting = [];

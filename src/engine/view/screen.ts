@@ -6,26 +6,36 @@ import type { Engine } from '../types';
 import { type FontTable, readWidths } from './fonts';
 import { Label } from './Label';
 
-/** The first tick waits for it, so that the first picture is whole. */
+/** Milliseconds until a canvas that could not be opened is tried again. */
+const AGAIN_MS = 2000;
+
+/** The first tick waits for it: nobody shall play unseen, and the first picture is whole. */
 export async function openScreen(engine: Engine, files: Files): Promise<void> {
-  try {
-    const [{ openCanvas }] = await Promise.all([import('./pixi/canvas'), openFonts(files)]);
-    await openCanvas(engine);
-  } catch (error) {
-    failed('the screen', error);
-  }
+  const fonts = openFonts(files);
+  for (;;)
+    try {
+      const { openCanvas } = await import('./pixi/canvas');
+      await openCanvas(engine);
+      return await fonts;
+    } catch (error) {
+      // Most browsers remember code that was lost on its way; index.html loads the page anew then.
+      failed('the screen', error);
+      await new Promise((passed) => setTimeout(passed, AGAIN_MS));
+    }
 }
 
 /** Text is readable without them, too. */
 async function openFonts(files: Files): Promise<void> {
   const tables = await new Promise<Record<string, FontTable>>((done) => readWidths(files, done));
   for (const label of life.root?.getAllBelow(Label) ?? []) label.refresh();
-  const fonts = Object.entries(tables).map(([name, { file }]) => loadFont(name, file));
+  const fonts = Object.entries(tables).map(([name, { file }]) => loadFont(files, name, file));
   await Promise.all(fonts).catch((error) => failed('a font', error));
 }
 
-async function loadFont(name: string, file: string): Promise<void> {
+async function loadFont(files: Files, name: string, file: string): Promise<void> {
+  const letters = await new Promise<Uint8Array<ArrayBuffer>>((done, lost) =>
+    files.read(`resources/fonts/${file}`, (error, bytes) => (bytes ? done(new Uint8Array(bytes)) : lost(error))),
+  );
   // One weight serves all, so that the browser never thickens the letters by itself.
-  const font = new FontFace(name, `url(resources/fonts/${file})`, { weight: '1 1000' });
-  document.fonts.add(await font.load());
+  document.fonts.add(await new FontFace(name, letters, { weight: '1 1000' }).load());
 }

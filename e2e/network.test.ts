@@ -1,0 +1,56 @@
+import type { Page, Route } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Enum_Loading } from '../src/common/CommonEnum';
+import { openSite, type Site } from './support';
+
+/** Milliseconds for a start that has to ask for everything again and again. */
+const PATIENCE = 120_000;
+
+/** Middle of the start button. */
+const START = [195, 612] as const;
+
+let site: Site;
+beforeAll(async () => {
+  site = await openSite();
+});
+afterAll(() => site?.close());
+
+const faults = [
+  (route: Route) => route.fulfill({ status: 429 }),
+  (route: Route) => route.fulfill({ contentType: 'text/html', body: '<!doctype html><title>Welcome, guest</title>' }),
+  (route: Route) => route.abort('connectionreset'),
+];
+/** A file whose last fault is silence. */
+const SILENT = '/resources/config/level.json';
+
+/** Lets each file of the game come only after every fault. Tells how often each was asked for. */
+async function spoil(page: Page): Promise<Map<string, number>> {
+  const asked = new Map<string, number>();
+  await page.route(/\/(assets|resources)\//, (route) => {
+    const path = new URL(route.request().url()).pathname;
+    const times = asked.get(path) ?? 0;
+    asked.set(path, times + 1);
+    if (path === SILENT && times === faults.length - 1) return;
+    return faults[times]?.(route) ?? route.continue();
+  });
+  return asked;
+}
+
+test('refused, replaced by a page, lost: each file comes at the fourth try, and the first stage begins', async () => {
+  let asked = new Map<string, number>();
+  const page = await site.open('', async (page) => {
+    asked = await spoil(page);
+  });
+  const reached = (step: Enum_Loading) =>
+    expect
+      .poll(() => page.evaluate(() => localStorage.getItem('loadingReport')).catch(() => ''), { timeout: PATIENCE })
+      .toContain(`"${step}"`);
+  await reached(Enum_Loading.Main);
+  for (const part of ['/assets/canvas-', '/assets/main-', SILENT])
+    expect([...asked].find(([path]) => path.includes(part))?.[1], part).toBeGreaterThan(faults.length);
+  for (let tap = 0; tap < 3; tap++) {
+    await page.touchscreen.tap(...START);
+    await page.waitForTimeout(1000);
+  }
+  await reached(Enum_Loading.GameStart);
+}, 300_000);

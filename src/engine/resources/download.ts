@@ -1,0 +1,45 @@
+/** One file over a network that may be slow, break off, or want a login first. */
+import { lost, useless } from './errors';
+
+/** Seconds of silence after which a connection counts as lost. */
+const SILENCE = 15;
+/** Answers that mean "not now", like all from 500 on. */
+const BUSY = [408, 425, 429];
+
+class Broken extends Error {}
+
+/** Rejects with a `LoadError`. `anew`: past the browser's cache, which may have kept the wrong answer. */
+export async function download<T>(path: string, anew: boolean, decode: (content: Blob) => Promise<T>): Promise<T> {
+  try {
+    return await decode(await fetchWhole(path, anew ? 'reload' : 'default'));
+  } catch (fault) {
+    throw (fault instanceof Broken || fault instanceof TypeError ? lost : useless)(path, fault);
+  }
+}
+
+async function fetchWhole(path: string, cache: RequestCache): Promise<Blob> {
+  const line = new AbortController();
+  let silence: ReturnType<typeof setTimeout> | undefined;
+  const hear = () => {
+    clearTimeout(silence);
+    silence = setTimeout(() => line.abort(new Broken(`silent for ${SILENCE} s`)), SILENCE * 1000);
+  };
+  hear();
+  try {
+    const { ok, status, headers, body } = await fetch(path, {
+      signal: line.signal,
+      cache,
+    });
+    if (!ok) throw new (status >= 500 || BUSY.includes(status) ? Broken : Error)(`status ${status}`);
+    if (headers.get('content-type')?.startsWith('text/html')) throw new Error('a page came in its place');
+    const parts = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
+      transform(part, out) {
+        hear();
+        out.enqueue(part);
+      },
+    });
+    return await new Response(body?.pipeThrough(parts), { headers }).blob();
+  } finally {
+    clearTimeout(silence);
+  }
+}
