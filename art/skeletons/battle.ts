@@ -376,6 +376,11 @@ const breath: Figure = {
         })),
       }),
     },
+    // a few embers between two bursts
+    idle: {
+      seconds: 1.2,
+      poses: (t) => many(6, 'spark', (i) => twinkle(t, i, 50 * mixed(i) - 25, 40 * mixed(i, 2), 0.5)),
+    },
     play3: {
       seconds: 0.9,
       poses: (t) => ({

@@ -286,6 +286,7 @@ const entrance = (weapon: string): Figure => {
       ...many(8, 'spark', (i) => ({ frame: 'spark', color: i % 2 ? color : pale })),
     },
     animations: {
+      idle: { seconds: 0.1, poses: () => ({}) },
       play: {
         seconds: 0.6,
         poses: (t) => {

@@ -58,7 +58,7 @@ const awaited: Record<string, Record<string, readonly [from: number, to: number]
   skel_dw_wing: { play: [0.3333, 0.3333], play2: [0.3, 0.3] },
   skel_dw_mecha: { play1: [1.3, 1.3], idle1: null, over1: null },
   skel_dw_mecha_smoke: { play: null },
-  skel_boss_fire_effect: { vomit: [0.7, 0.7], play3: [0.3, 1] },
+  skel_boss_fire_effect: { idle: null, vomit: [0.7, 0.7], play3: [0.3, 1] },
   skel_friend_mergeline: { idle: [0.5, 0.5] },
   skel_friend_mergeffect: { idle: null },
   skel_friend2_charge: { hide: null, show: [0.4, 0.5] },

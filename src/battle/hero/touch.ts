@@ -8,8 +8,9 @@ export function isDeadly({ isDead, stateCom }: EntityEnemy): boolean {
   return !isDead && stateCom.state !== EnemyAction.Sleep && stateCom.state !== EnemyAction.Awaking;
 }
 
-const away = (hero: Node, part: Node) => {
-  const { x, y } = hero.toLocal(part.toWorld());
+/** From one node to another, in the first one's units. */
+const away = (from: Node, to: Node) => {
+  const { x, y } = from.toLocal(to.toWorld());
   return Math.hypot(x, y);
 };
 
@@ -38,7 +39,8 @@ export function touchesFire(
   });
 }
 
-/** Unlike the others it does no harm at exactly that distance, nor while its body is hidden. */
+/** Unlike the others it measures as its body is scaled, and does no harm at exactly that distance, nor while the body is
+ *  hidden. */
 export function touchesSiamese(hero: Node, radius: number, body: Node, bodyRadius: number): boolean {
-  return body.active && away(hero, body) < bodyRadius + radius;
+  return body.active && away(body, hero) < bodyRadius + radius;
 }

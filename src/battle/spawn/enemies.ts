@@ -120,6 +120,7 @@ export class EnemySpawner {
     const { shadow } = enemy;
     if (!shadow) return this.createShadow(enemy.node, imageId, mode);
     if (!shadow.parent) this.sys.shadowNode.add(shadow);
+    shadow.get(ShadowOwnerComponent)?.init(enemy.node, shadow, mode);
     Object.assign(shadow, { active: true, x: -1000, y: -1000 });
     shadow.getOrAdd(Sprite).frame = GValue.Atlas_Shadow.frame(shadowFrame(imageId));
     return shadow;

@@ -5,15 +5,13 @@ import type { BossType } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
 import type { MapBossData } from '../../config/mapRecords';
 import type { ConfigMapBossData } from '../../config/records/bosses';
-import { act, type Node } from '../../engine';
+import type { Node } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
 import { type BossKind, type BossRow, bossKinds, type Fighter } from '../boss/kinds';
-import { CollisionEventManager } from '../contact/CollisionEventManager';
 import type { CEntityWorld } from './CEntityWorld';
+import { holdFight, resumeFight, walkToPlaces } from './introduction';
 
-/** Seconds in which hero and allies walk to their places for an introduction. */
-const WALK = 0.8;
 /** Seconds between a boss's death and that of the small enemies that die with it. */
 const CLEAR = 0.05;
 /** Its later bosses begin even while the hero cannot move. */
@@ -64,7 +62,8 @@ export class Encounter {
     if (!this.point) return;
     const { world } = this;
     if (!this.announced) {
-      if (world.Enemys.length > 0 || !world.player.touchAble) return;
+      // nobody may come any more: a hero who is held could not fight them
+      if (world.Enemys.length > 0 || world.waves.coming || !world.player.touchAble) return;
       this.announced = true;
       this.announce(this.point);
       return;
@@ -74,7 +73,7 @@ export class Encounter {
     }
     for (const boss of this.coming.filter(({ time }) => time <= 0)) {
       KVTools.arrRemove(this.coming, boss);
-      this.bringIn(boss, (entered) => this.enter(entered));
+      this.bringIn(boss, (entered) => this.entered(entered));
       world.shaker.bossComes();
     }
     if (!world.player.touchAble && world.curLevel !== EAGER_LEVEL) return;
@@ -92,35 +91,16 @@ export class Encounter {
     }
     world.bossTimeAble = !row.pause;
     if (row.pause) {
-      world.shieldNode.active = true;
-      world.player.touchAble = false;
-      world.setTouching(true);
-      world.touchAvaliable = false;
-      CollisionEventManager.setCollisionAble(false);
+      holdFight(world);
       if (hidesBar(point.oId)) world.gameUI.progNode.active = false;
     }
     world.gameUI.showBossCome(() => {
       // the stage ends with a new weapon: its popup should not keep anybody waiting
       if (world.curLevel === 5)
         GFunc.load_prefab('prefab/ui/PanelNew', null, () => GFunc.showFloatTips('Network anomaly'));
-      if (row.pause) this.walkToPlaces(row, () => this.bringInFirst(row));
+      if (row.pause) walkToPlaces(world, row, () => this.bringInFirst(row));
       else this.bringInFirst(row);
     });
-  }
-
-  private walkToPlaces(row: ConfigMapBossData, arrived: () => void): void {
-    const { world } = this;
-    const { friend, friend2, friend3, friend4 } = row;
-    world.allies.forEach((kind, i) => {
-      const place = [friend, friend2, friend3, friend4][i]!;
-      for (const ally of kind.values()) {
-        ally.setStopMove(true);
-        const to = ally.node.parent!.toLocal(place);
-        ally.node.run(act.moveTo(WALK, to.x, to.y));
-      }
-    });
-    const { x, y } = row.player;
-    world.player.node.run(act.sequence(act.moveTo(WALK, x, y), act.call(arrived)));
   }
 
   private bringInFirst(row: ConfigMapBossData): void {
@@ -131,7 +111,7 @@ export class Encounter {
       world.shieldNode.active = false;
       if (row.pause) this.introduce(row);
       else if (boss && this.kindOf(boss)?.ownStart) return;
-      else this.enter(boss);
+      else this.entered(boss);
     });
     world.shaker.bossComes();
     GAudio.playBgm(Enum_Audio.bgm_boss);
@@ -144,7 +124,8 @@ export class Encounter {
     });
   }
 
-  private enter(boss?: Fighter): void {
+  /** Without a boss none could be made: then there is nobody to wait for. */
+  private entered(boss?: Fighter): void {
     if (boss) this.ready.push(boss);
     else this.endIfOver();
   }
@@ -159,14 +140,7 @@ export class Encounter {
     world.gameUI.showBossTips(row.tip, () => {
       this.ready = [];
       for (const [, , boss] of [...this.live]) if (boss) this.begin(boss);
-      world.player.touchAble = true;
-      world.player.touching = true;
-      world.waves.release();
-      world.setTouching(true);
-      world.touchAvaliable = true;
-      CollisionEventManager.setCollisionAble(true);
-      world.bossTimeAble = true;
-      for (const kind of world.allies) for (const ally of kind.values()) ally.setStopMove(false);
+      resumeFight(world);
       this.endIfOver();
     });
   }

@@ -126,12 +126,13 @@ function loadAssets({ curLevel, levelData }: CEntityWorld): () => boolean {
     }
   };
   if (curLevel === 7) ask('prefab', 'prefab/ui/PanelFriend');
-  if (levelData.bossList.length > 0 && !GValue.pf_enemy_effect)
+  // a stage without a boss lists 0
+  const kinds = bossKinds.filter(({ type }) => levelData.bossList.includes(type));
+  if (kinds.length > 0 && !GValue.pf_enemy_effect)
     ask('prefab', 'prefab/battle/effect/EnemyEffect', (prefab) => {
       GValue.pf_enemy_effect = prefab;
     });
-  for (const type of levelData.bossList)
-    for (const file of bossKinds.find((kind) => kind.type === type)?.needs ?? []) askFor(file);
+  for (const { needs } of kinds) for (const file of needs) askFor(file);
   return () => open === 0;
 }
 

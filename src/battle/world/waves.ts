@@ -41,6 +41,10 @@ export class Waves {
   get waiting(): boolean {
     return this.wave !== null;
   }
+  /** Groups are still to come, whether or not the map scrolls. */
+  get coming(): boolean {
+    return this.groups.length > 0;
+  }
   /** No group and no wave is left. */
   get over(): boolean {
     return this.groups.length === 0 && !this.wave && this.world.mapMgr.pauseArr.length === 0;
@@ -104,7 +108,7 @@ export class Waves {
     this.finish();
   }
 
-  /** Ticks the next mark of the progress bar. */
+  /** A wave is over, or the boss encounter, which counts as one: ticks the next mark of the progress bar. */
   finish(): void {
     this.wave = null;
     this.finished++;

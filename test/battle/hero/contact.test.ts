@@ -74,6 +74,8 @@ describe('bosses of several parts', () => {
     const body = at(109.9);
     expect(touchesSiamese(hero, 10, body, 100)).toBe(true);
     expect(touchesSiamese(hero, 10, at(110), 100)).toBe(false);
+    const small = Object.assign(at(89), { scaleX: 0.8, scaleY: 0.8 });
+    expect(touchesSiamese(hero, 10, small, 100)).toBe(false);
     body.active = false;
     expect(touchesSiamese(hero, 10, body, 100)).toBe(false);
   });

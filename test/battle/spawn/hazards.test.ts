@@ -36,11 +36,14 @@ test('a bouncing laser: all its beams fire together and are gone together', () =
   const { mapWall } = sys;
   const live: Node[] = [];
   sys.addBounceLaster(live, { x: 0, y: 0 }, 1, 0.5, { x: -1, y: 1 }, low, high);
-  expect(live.map(({ x, y }) => [Math.round(x), Math.round(y)])).toEqual([[0, 0], [-300, 300], [300, 900]]); // biome-ignore format: one line
+  const beams = live.filter(({ name }) => name === 'laser');
+  // a warning line goes with each
+  expect(live.length).toBe(6);
+  expect(beams.map(({ x, y }) => [Math.round(x), Math.round(y)])).toEqual([[0, 0], [-300, 300], [300, 900]]); // biome-ignore format: one line
   seconds(0.9);
-  expect(live.map(({ opacity }) => opacity)).toEqual([0, 0, 0]);
+  expect(beams.map(({ opacity }) => opacity)).toEqual([0, 0, 0]);
   seconds(0.2);
-  expect(live.map(({ opacity }) => opacity)).toEqual([255, 255, 255]);
+  expect(beams.map(({ opacity }) => opacity)).toEqual([255, 255, 255]);
   const [beam] = mapWall.getAllBelow(Collider);
   expect(beam!.shape).toMatchObject({ kind: 'box', offset: { x: 0, y: -Math.hypot(300, 300) / 2 } });
   seconds(0.5);
@@ -52,7 +55,7 @@ test('a laser that should run level does not bounce for ever', () => {
   const live: Node[] = [];
   const direction = { x: Math.sin(Math.PI / 2), y: Math.cos(Math.PI / 2) };
   world.addEntitySys.addBounceLaster(live, { x: 0, y: 0 }, 1, 1, direction, low, high);
-  expect(live.length).toBe(1);
+  expect(live.length).toBe(2);
 });
 
 test('a straight laser harms along its whole length', () => {

@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
+import { drawRecord } from '../../../src/battle/spawn/enemies';
+import { ShadowMode } from '../../../src/battle/world/ShadowOwnerComponent';
 import { Enum_Gb } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
 import { KVTools } from '../../../src/common/KVTools';
@@ -75,10 +77,11 @@ test('whoever must not appear', () => {
 });
 
 test('a node serves many enemies and keeps its shadow; parked twice it comes out once', () => {
-  const { world } = openWorld();
+  const { world, step } = openWorld();
   const { addEntitySys: sys } = world;
   const frames = vi.spyOn(GValue.Atlas_Shadow, 'frame');
-  const [first] = sys.AddEnemy(addMonster(1, { imageId: 114 }), 1, at(0, 0));
+  // a member of a ring boss: its shadow is placed in another way
+  const first = sys._addEntityEnemy(drawRecord(addMonster(1, { imageId: 114 })), { x: 0, y: 0 }, ShadowMode.Member);
   expect(frames).toHaveBeenLastCalledWith('se_113');
   const { node, shadow } = first!;
   world.player.node.add(node);
@@ -89,6 +92,9 @@ test('a node serves many enemies and keeps its shadow; parked twice it comes out
   expect(frames).toHaveBeenLastCalledWith('se_120');
   expect([again!.node, again!.shadow]).toEqual([node, shadow]);
   expect(shadow.get(Sprite)).not.toBeNull();
+  world.mapMgr.mapBottom.x = 300;
+  step();
+  expect(shadow.x).toBe(node.x + 20);
   const [other] = sys.AddEnemy(addMonster(1), 1, at(5, 5));
   expect(other!.node).not.toBe(node);
 });

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { GValue } from '../../../src/common/GValue';
 import { engine } from '../../../src/engine';
-import { addLevel, addMonster, addWave, type Battle, openWorld } from '../../support/battle';
+import { addLevel, addMonster, addSpawner, addWave, type Battle, openWorld } from '../../support/battle';
 import { addEncounter, bosses, TestBoss } from './boss';
 
 const boss = { x: 600, y: 700, oId: 40 };
@@ -110,16 +110,21 @@ test('a boss point that the map glides over during a wave waits for its end', ()
   expect([world.encounter.running, world.mapMgr.mapStop]).toEqual([true, true]);
 });
 
-test('the boss waits until the field is empty', () => {
+test('the boss waits until the field is empty and nobody is still to come', () => {
   addEncounter(40, [[1, 0]]);
   addMonster(101);
+  addSpawner(1, 5, '101,1');
   const battle = openWorld();
   const { world, seconds } = battle;
-  addLevel({ level: 2 }, { boss });
+  addLevel({ level: 2 }, { boss, cL: [{ id: 1, x: 600, y: 650, wt: 600, ht: 10, oId: 1 }] });
   battle.start();
   world.addEnemys(world.addEntitySys.AddEnemy(addMonster(101), 1, { x: 0, y: 900, width: 0, height: 0 }));
-  seconds(5);
+  seconds(4);
   expect([world.encounter.running, bosses().length]).toEqual([true, 0]);
+  world.Enemys[0]!.removeSelf();
+  seconds(0.5);
+  expect([world.Enemys.length, bosses().length]).toEqual([0, 0]);
+  seconds(1);
   world.Enemys[0]!.removeSelf();
   seconds(0.1);
   expect(bosses().length).toBe(1);

@@ -46,6 +46,7 @@ export function addFireLine(
       act.together(act.scaleTo(0.1, 1, 1.1), act.wait(show)),
       act.call(breakOff),
       act.wait(last),
+      act.call(() => skeleton.play('idle', true)),
       act.fadeTo(6 * f, 0),
       act.destroySelf(),
     ),

@@ -5,7 +5,8 @@ import { GValue } from '../../../common/GValue';
 import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
 import type { Atlas, Look, Node } from '../../../engine';
 
-/** `loops`: passes after which it hides; without, it runs as long as its node. `look.height` stretches every frame. */
+/** `loops`: passes after which it hides; without, it runs as long as its node. `look.height` stretches every frame.
+ *  `seconds`: of one frame. */
 export function addFrames(
   parent: Node,
   atlas: Atlas,
@@ -13,13 +14,14 @@ export function addFrames(
   count: number,
   loops = Number.POSITIVE_INFINITY,
   look: Partial<Look> = {},
+  seconds = 1.5 * actionFrameTime,
 ): Node {
   const node = GValue.pf_anim.instantiate();
   const anim = node.get(PfFrameAnim)!;
   if (look.height !== undefined) anim.sHeight = look.height;
   Object.assign(node, look);
   parent.add(node);
-  anim.init(atlas, prefix, count, 1.5 * actionFrameTime);
+  anim.init(atlas, prefix, count, seconds);
   anim.reset();
   anim.setMaxPlayTimes(loops);
   return node;

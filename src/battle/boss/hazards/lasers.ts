@@ -95,7 +95,7 @@ export function addCommonLaster(
   addBeam(parent, start, reach, TILT, 1, 40, warn, active, () => {});
 }
 
-/** All segments warn and fire together. `live` holds their nodes while they are there. Places in the ground layer. */
+/** All segments warn and fire together. `live` holds their beams and warning lines while they are there. Places in the ground layer. */
 export function addBounceLaster(
   ground: Node,
   walls: Node,
@@ -115,7 +115,11 @@ export function addBounceLaster(
   const rotation = GFunc.get_rotate_by_xy(towards.x, towards.y);
   const line = addWarning(ground, GValue.Atlas_Enemy, 'e_5_line', { hold: warn, fadeOut: 3 * f });
   Object.assign(line, { x: start.x, y: start.y, rotation, anchorY: 1, height: length });
-  live.push(addBeam(walls, start, length, rotation, -1, null, warn, active, (beam) => KVTools.arrRemove(live, beam)));
+  const gone = (beam: Node) => {
+    KVTools.arrRemove(live, beam);
+    KVTools.arrRemove(live, line);
+  };
+  live.push(addBeam(walls, start, length, rotation, -1, null, warn, active, gone), line);
   if (!bounces) return;
   addBounceLaster(ground, walls, live, end, warn, active, { x: -towards.x, y: towards.y }, min, max);
 }
