@@ -63,13 +63,13 @@ const lengths = [
 ] as const;
 const goldLength = 98;
 
-/** Hits that a boss takes in all, at some levels. */
+/** Hits that all bodies and parts of a stage's boss take together; tuned by playing: a player who keeps at it lands
+ *  five or six a second. */
 const bosses = [
   [5, 250],
-  [10, 400],
-  [30, 400],
-  [130, 1200],
-  [430, 2000],
+  [100, 400],
+  [250, 600],
+  [430, 800],
 ] as const;
 export const bossHits = (stage: number) => between(bosses, stage);
 

@@ -98,11 +98,11 @@ export const boss_ice = [
       stamp(1.2, ...stabs(across(0.45, 0.2, 0.8), { leaves: servant(180, 'bouncer') })),
     ),
   }),
-  // With snakes around it.
+  // A companion of the snakes around it.
   row({
     id: 5,
     ...ice,
-    hp: blood(410, 0.6),
+    hp: blood(410, 0.1),
     gold: gold(410, 0.5),
     sh: 1,
     kil: 0,

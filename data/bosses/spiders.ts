@@ -18,7 +18,7 @@ export const boss_spider = [
   ...[
     {
       id: 2,
-      hp: blood(120, 0.18),
+      hp: blood(120, 0.5),
       gold: gold(120, 0.3),
       sh: 2,
       ...bounce(190, '0.7*-0.7'),
@@ -26,7 +26,7 @@ export const boss_spider = [
     },
     {
       id: 3,
-      hp: blood(120, 0.09),
+      hp: blood(120, 0.25),
       scale: 0.75,
       sh: 2,
       ...bounce(220, '0.8*0.6'),
@@ -34,7 +34,7 @@ export const boss_spider = [
     },
     {
       id: 4,
-      hp: blood(120, 0.09),
+      hp: blood(120, 0.25),
       scale: 0.75,
       sh: 3,
       ...chase(150, 70, '1*2#0*1.2'),
@@ -44,12 +44,12 @@ export const boss_spider = [
 
   // Three generations: one, two, four.
   ...[
-    { id: 9, hp: blood(210, 0.12), sh: 1, ...chase(150, 60, '1*2.5#0*1'), dboss: list(child(10), child(11)) },
-    { id: 10, hp: blood(210, 0.06), scale: 0.85, sh: 2, ...bounce(200, '0.7*0.7'), dboss: list(child(12), child(13)) },
-    { id: 11, hp: blood(210, 0.06), scale: 0.85, sh: 3, ...bounce(200, '-0.7*0.7'), dboss: list(child(14), child(15)) },
+    { id: 9, hp: blood(210, 0.32), sh: 1, ...chase(150, 60, '1*2.5#0*1'), dboss: list(child(10), child(11)) },
+    { id: 10, hp: blood(210, 0.16), scale: 0.85, sh: 2, ...bounce(200, '0.7*0.7'), dboss: list(child(12), child(13)) },
+    { id: 11, hp: blood(210, 0.16), scale: 0.85, sh: 3, ...bounce(200, '-0.7*0.7'), dboss: list(child(14), child(15)) },
     ...[12, 13, 14, 15].map((id) => ({
       id,
-      hp: blood(210, 0.035),
+      hp: blood(210, 0.09),
       scale: 0.65,
       sh: 1 + (id % 3),
       ...(id % 2 ? bounce(190, '0.6*-0.8') : chase(130, 60, '1*1.5#0*1.5')),
