@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { Enum_EnvironmentType } from '../../src/common/CommonEnum';
+import { Enum_Channel, Enum_EnvironmentType } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { settings } from '../../src/common/settings';
 import { GConfig } from '../../src/config/GConfig';
@@ -8,6 +8,7 @@ import { GSDK } from '../../src/platform/GSDK';
 import { Quillo } from '../../src/promotion/Quillo';
 import { QuilloMgr } from '../../src/promotion/QuilloMgr';
 import { factories } from '../../src/promotion/widgets';
+import { addLevel, openWorld } from '../support/battle';
 import { type Promotion, pass, preparePromotion } from './support';
 
 let promotion: Promotion;
@@ -26,7 +27,7 @@ afterEach(() => {
 });
 
 /** The two nodes of a battle world. */
-function openWorld(): [Node, Node] {
+function startWorld(): [Node, Node] {
   const nodes = [new Node('quilloNode'), new Node('quilloBanner')] as const;
   for (const node of nodes) promotion.run.scenes.root.add(node);
   QuilloMgr.init(...nodes);
@@ -45,7 +46,7 @@ test('nothing happens before a world has started it', async () => {
 test('the places of the widgets; they show and hide in the order of the calls', async () => {
   const opened = vi.fn();
   factories.QuilloCreateFullScreen = opened;
-  const world = openWorld();
+  const world = startWorld();
   QuilloMgr.setFullScreenShow(true);
   QuilloMgr.setMainNodeShow(false);
   QuilloMgr.setFloatShow(false);
@@ -68,7 +69,7 @@ test('in a long view the places move with the map; in development they stay as t
   GValue.Size_View = { width: 591.4, height: 1280 };
   GValue.MapScale = 591.4 / 720;
   GConfig.environment = Enum_EnvironmentType.Develop;
-  const world = openWorld();
+  const world = startWorld();
   QuilloMgr.setMainNodeShow(false);
   await vi.waitUntil(() => world[0].children.length > 0);
   await pass(promotion);
@@ -80,14 +81,14 @@ test('in a long view the places move with the map; in development they stay as t
 
 test('four stages in a row: one banner of the platform lives, and the strip stands above it while it shows', async () => {
   const create = vi.spyOn(Quillo, 'createQuilloUI_WechatBanner');
-  let world = openWorld();
+  let world = startWorld();
   for (let stage = 1; stage < 4; stage++) {
     await vi.waitUntil(() => world[0].children.length > 0);
     for (const node of world) node.destroy();
-    world = openWorld();
+    world = startWorld();
   }
   // a world that has gone before its turn gets nothing
-  const gone = openWorld();
+  const gone = startWorld();
   gone[1].destroy();
   await vi.waitUntil(() => world[0].children.length > 0);
   await pass(promotion);
@@ -99,4 +100,30 @@ test('four stages in a row: one banner of the platform lives, and the strip stan
   QuilloMgr.setQuilloBannerShow(true);
   await pass(promotion);
   expect(slots(world[1]).strip).toEqual([0, -540 + 200, true]);
+});
+
+test.each([
+  [Enum_Channel.WeiXin, 1],
+  [Enum_Channel.Local, 0],
+])('channel %i: the battle world starts it %i times, and each stage puts the widgets away', (channel, times) => {
+  const usual = GConfig.channel;
+  GConfig.channel = channel;
+  const init = vi.spyOn(QuilloMgr, 'init').mockImplementation(() => {});
+  const calls: string[] = [];
+  for (const name of ['setMainNodeShow', 'setFloatBtnShow', 'setFullScreenShow', 'setFloatShow'] as const)
+    vi.spyOn(QuilloMgr, name).mockImplementation((on) => void calls.push(`${name} ${on}`));
+  const { world, start } = openWorld();
+  const layers = world.canvas.children[0]!.children.map(({ name }) => name);
+  expect(init.mock.calls).toEqual(Array(times).fill([world.quilloNode, world.bannerNode]));
+  expect(layers.slice(-3)).toEqual(['quilloNode', 'panel1', 'quilloBanner']);
+  addLevel({ level: 2 });
+  start();
+  expect(calls).toEqual([
+    'setMainNodeShow false',
+    'setFloatBtnShow false',
+    'setFullScreenShow false',
+    'setFloatShow false',
+  ]);
+  vi.restoreAllMocks();
+  GConfig.channel = usual;
 });
