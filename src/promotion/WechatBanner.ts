@@ -83,6 +83,8 @@ export class Quillo_WechatBanner implements Banner {
     if (!wx?.createBannerAd || !screen) return;
     const { screenWidth: width, screenHeight: height } = screen;
     const { adUnitId, offset } = this;
+    // A newer one that has still not loaded has had its turn.
+    for (const late of this.banners.splice(1)) late.destroy();
     const banner = wx.createBannerAd({ adUnitId, style: { left: offset.x, top: offset.y, width } });
     this.banners.push(banner);
     let shrunk = false;

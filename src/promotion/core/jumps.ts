@@ -20,24 +20,25 @@ export interface JumpOptions {
 /** Hears `false` where the host tells that it did not jump. */
 export type Jumped = (done?: boolean) => void;
 
-interface Jump {
+export interface Jump {
   readonly item: RecommendItem;
-  readonly jumped: Jumped | undefined;
-  readonly cancelType: number | undefined;
-  readonly options: JumpOptions;
+  readonly jumped?: Jumped | null | undefined;
+  /** Chooses what opens when the host refuses. */
+  readonly cancelType?: number | undefined;
+  readonly options?: JumpOptions | undefined;
 }
 
 // --- From the tap to the host
 
-/** `cancelType` chooses what opens when the host refuses. Nobody calls `_canceled`. */
+/** Nobody calls `_canceled`. */
 export function startOtherGame(
   item: RecommendItem,
   jumped?: Jumped | null,
   _canceled?: unknown,
   cancelType?: number,
-  options: JumpOptions = {},
+  options?: JumpOptions,
 ): void {
-  const jump: Jump = { item, jumped: jumped ?? undefined, cancelType, options };
+  const jump: Jump = { item, jumped, cancelType, options };
   if (item.jumpShowPage === 1) gamePageStartOtherGame(jump);
   else switchStartOtherGame(jump);
 }
@@ -89,7 +90,8 @@ function wxPreviewImage({ item, jumped }: Jump) {
   });
 }
 
-function navigateToOtherGame({ item, jumped, cancelType, options }: Jump) {
+/** Without a landing page or a code picture before it. */
+export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump) {
   const wx = host('wx');
   if (!wx) {
     closeGamePage();
@@ -122,7 +124,7 @@ function navigateToOtherGame({ item, jumped, cancelType, options }: Jump) {
   });
 }
 
-function refused(cancelType: number | undefined, options: JumpOptions): void {
+function refused(cancelType?: number, options?: JumpOptions): void {
   if (cancelType === undefined || cancelType < 0 || state._cancelCallback.length === 0) {
     notifyNavigateFailUIId(options);
     return;
