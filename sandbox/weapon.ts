@@ -26,7 +26,8 @@ export default async function open(options: URLSearchParams): Promise<void> {
   if (options.get('strong')) player.updateState(HeroState.StrongIII);
   world.every(1, () => {
     if (world.Enemys.length > 0) return;
-    for (const x of [160, 360, 560])
-      addEntitySys.addBossFireEnemys(TARGET, { x: 0, y: -1 }, addEntitySys.enemyNode.toLocal({ x, y: 900 }));
+    const { x, y } = player.getPositionForMap();
+    for (const aside of [-200, 0, 200])
+      addEntitySys.addBossFireEnemys(TARGET, { x: 0, y: -1 }, { x: x + aside, y: y + 260 - Math.abs(aside) / 4 });
   });
 }

@@ -12,6 +12,7 @@ import { hero } from './hero';
 import { foreignKnife, knife, knifeGlow, OUTLINES } from './knives';
 import { aura, danger, prop, props, shelter, spark } from './props';
 import { shadow } from './shadows';
+import { contact, muzzle, ray } from './strikes';
 
 export const density = 1.5;
 
@@ -87,6 +88,12 @@ const secondWeapons = (): Frames => {
     dws3_0: frame(256, 256, wheel('#ff5a2e', '#ffd45a')),
     strongDW: frame(220, 220, aura(77, '#ff5f3d')),
     dw2_0: frame(150, 150, ring(74, 0.82, '#ff6ac4')),
+    dws2_0: frame(200, 200, ring(98, 0.86, '#ff4fb4') + ring(80, 0.8, '#ffc4ea')),
+    dw2_1_0: frame(30, 54, ray(14)),
+    dw2_1_1: frame(36, 54, ray(17, '#ff8a3d')),
+    dws2_1_0: frame(48, 54, ray(23)),
+    ...film('dw2_2_', 2, 56, 56, (_, i) => muzzle(i)),
+    ...film('dw2_3_', 3, 84, 84, (_, i) => contact(i)),
     dw6_light: frame(110, 110, soft(54, '#b8ff9e') + flat(star(12, 50, 38), '#eaffd8', 'opacity=".7"')),
     dw8_0: frame(200, 200, ring(98, 0.86, '#ff7ac0') + ring(70, 0.86, '#ffd0e8')),
     dw9_light: frame(100, 56, soft(49, '#fff0a8', 27)),

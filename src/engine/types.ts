@@ -139,6 +139,7 @@ export interface Engine {
     readonly musicPlays: boolean;
     stopAll(): void;
     effect(sound: Sound, loop: boolean): number;
+    plays(id: number): boolean;
     stop(id: number): void;
     stopEffects(): void;
     onFinished(id: number, fn: () => void): void;

@@ -117,6 +117,11 @@ class CommonAudio {
       if (this.awaited.delete(path) && loaded && this._isSoundOn) play(loaded);
     });
   }
+  /** Whether the effect last started for that path still sounds. */
+  isPlaying(path: string): boolean {
+    const id = this.ids.get(path);
+    return id !== undefined && engine.audio.plays(id);
+  }
   /** Id of the effect, or -1. */
   playSoundWithClip(clip: Sound, loop = false): number {
     return this._isSoundOn ? engine.audio.effect(clip, loop) : -1;

@@ -1,6 +1,7 @@
 /** Everything that the game asks for by name is there: files, and the frames in them. */
 import { existsSync, readFileSync } from 'node:fs';
 import { afterEach, describe, expect, it, test, vi } from 'vitest';
+import { weapons } from '../../src/battle/deputy/weapons';
 import { shadowFrame } from '../../src/battle/spawn/enemies';
 import { PropType } from '../../src/common/Types';
 import { resourceTable } from '../../src/config/resourceTable';
@@ -84,6 +85,8 @@ describe('what the tables name', () => {
 });
 
 describe('a stage that is played', () => {
+  /** Each of them fights in one of the stages. */
+  const built = Object.keys(weapons).map(Number);
   const read = (path: string) => readData(path) ?? (existsSync(path) ? readFileSync(path) : null);
   afterEach(() => vi.restoreAllMocks());
 
@@ -98,7 +101,7 @@ describe('a stage that is played', () => {
       if (!found && !/^face_\d{3}/.test(name)) missing.add(`${this.pixels.path}: ${name}`);
       return found;
     });
-    const battle = openWorld({ read, record: { cur_sub: stage % 2 ? 1 : 3 } });
+    const battle = openWorld({ read, record: { cur_sub: built[stage % built.length]! } });
     fillTables();
     battle.start(stage);
     const { world } = battle;

@@ -11,7 +11,8 @@ export class Aim {
     this.look();
   }
 
-  private get gone(): boolean {
+  /** The node is nobody's now, or somebody else's. */
+  get gone(): boolean {
     return this.life?.ended || !this.target.node.isValid;
   }
   get lost(): boolean {

@@ -1,5 +1,5 @@
 /** What the game knows of each kind of boss: spawner, stage loading, encounter, hits, queries and win check ask here. */
-import { BossType } from '../../common/Types';
+import { BossType, type EnemyAnim } from '../../common/Types';
 import type { Component, Node, Vec2 } from '../../engine';
 import type { Hit } from '../enemy/events';
 
@@ -18,6 +18,8 @@ export interface Target {
   hurt(kind: number, hit: Hit): void;
   /** The laser weapon's hit, `angle` in degrees. Who has none gets the event "hurt" on its node instead. */
   laserAttack?(damage: number, angle: number): void;
+  /** Ends what a hit shows for as long as it lasts. */
+  removeAnim?(anim: EnemyAnim): void;
   getHp?(): number;
   isFullBlood?(): boolean;
 }

@@ -75,6 +75,7 @@ export class BladeRing {
 
   removeSelf(): void {
     this.node.remove(this.heroRotate);
+    this.node.rotation = 0;
     this.strongNode?.destroy();
     for (const blade of this.blades) blade.removeSelf();
     this.knives.length = 0;

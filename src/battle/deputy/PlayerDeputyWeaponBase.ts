@@ -1,9 +1,11 @@
 /** A second weapon as its holder sees it, and the rules that all weapons share. What one does not do stays as here. */
-import { Enum_Gb } from '../../common/CommonEnum';
+import { E_FriendBuff, Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { GConfig } from '../../config/GConfig';
 import { act, Component, type Node } from '../../engine';
+import { GFunc } from '../../services/GFunc';
+import { type EnemyEvents, HitKind } from '../enemy/events';
 import { addPicture } from '../world/picture';
 import type { BladeRing } from './BladeRing';
 import type { EntityDWKnife } from './EntityDWKnife';
@@ -103,6 +105,15 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   /** The numbers of its upgrade row. Where that has too few, `old` stays and the log says `trouble`. */
   protected rowNumbers<T extends number[]>(trouble: string, old: [...T], row = weaponRow(this.dwId)): T {
     return enough(KVTools.stringToNumber(row?.var ?? '', GConfig.SeparatorII), old, trouble, row);
+  }
+
+  /** Damage of its effect with what the allies add. */
+  protected withAllies(damage: number): number {
+    return GFunc.getFriendBuffValue(E_FriendBuff.Attack_Sub, damage);
+  }
+  /** Hurts an enemy or a part of a boss by its effect. */
+  protected hurt(node: Node, damage: number): void {
+    node.events<EnemyEvents>().emit('hurt', HitKind.effect, [damage, null, 0]);
   }
 
   /** What the booster says, or `plain` without it. The first number is the factor on the blades; they take it here. */

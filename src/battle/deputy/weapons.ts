@@ -3,9 +3,11 @@ import { DWType } from '../../common/Types';
 import type { Class } from '../../engine';
 import { PlayerDWFireComponent } from './fire/PlayerDWFireComponent';
 import { PlayerDWKnifeComponent } from './knife/PlayerDWKnifeComponent';
+import { PlayerDWLaserComponent } from './laser/PlayerDWLaserComponent';
 import type { PlayerDeputyWeaponBase } from './PlayerDeputyWeaponBase';
 
 export const weapons: Partial<Record<number, Class<PlayerDeputyWeaponBase>>> = {
   [DWType.Knife]: PlayerDWKnifeComponent,
+  [DWType.Laser]: PlayerDWLaserComponent,
   [DWType.Fire]: PlayerDWFireComponent,
 };

@@ -71,6 +71,10 @@ export class Player {
     return this.lastId;
   }
 
+  plays(id: number): boolean {
+    return this.effects.has(id);
+  }
+
   stop(id: number): void {
     const effect = this.effects.get(id);
     if (!effect) return;

@@ -1,32 +1,15 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { EntityDWKnife } from '../../../src/battle/deputy/EntityDWKnife';
-import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import { DWType, HeroState } from '../../../src/common/Types';
-import { addLevel, addMonster, type Battle, openWorld } from '../../support/battle';
 import { openStage, round, type Stage } from '../hero/stage';
-import { addWeapons } from './weapons';
+import { addWeapons, duel } from './weapons';
 
 beforeEach(addWeapons);
 
-/** A running stage in which an enemy stands still on the ring of blades, beyond which the knives have been put away. */
-function fight(weapon: DWType): Battle & { enemy: EntityEnemy; lost: number[] } {
-  addLevel({ level: 2 });
-  addMonster(900, { moveType: 4, blood: { x: 100_000, y: 100_000 }, size: { x: 20, y: 20 } });
-  const battle = openWorld({ record: { cur_sub: weapon } });
-  battle.start();
-  const { world } = battle;
-  world.mapStop = true;
-  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
-  world.player.followPlayerOut.node.active = false;
-  const { x, y } = world.player.getPositionForMap();
-  const enemy = world.addEntitySys.addBossFireEnemys(900, { x: 0, y: -1 }, { x: x + 85, y })!;
-  const lost: number[] = [];
-  const change = enemy.bloodChange.bind(enemy);
-  vi.spyOn(enemy, 'bloodChange').mockImplementation((by) => {
-    lost.push(-by);
-    change(by);
-  });
-  return { ...battle, enemy, lost };
+/** An enemy stands on the ring of blades. */
+function fight(weapon: DWType) {
+  const battle = duel(weapon);
+  return { ...battle, ...battle.victim(85, 0, 10) };
 }
 
 test('six blades at equal steps, each with a shadow', () => {

@@ -1,8 +1,11 @@
-/** Rows of the Knife and the Fire, as a test needs them. */
+/** Rows of second weapons, as a test needs them, and a stage in which only they fight. */
+import { vi } from 'vitest';
+import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import { Enum_Gb } from '../../../src/common/CommonEnum';
 import { DWType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
 import { ConfigPropertyArmsSubData } from '../../../src/config/records/upgrades';
+import { addLevel, addMonster, type Battle, openWorld } from '../../support/battle';
 
 export function addWeapon(fun: DWType, row: Partial<ConfigPropertyArmsSubData>): void {
   GConfig.addPropertyArmsSubData(Object.assign(new ConfigPropertyArmsSubData(), { fun, lv: 1 }, row));
@@ -13,4 +16,41 @@ export function addWeapons(): void {
   addWeapon(DWType.Fire, { atk: 33, var: '3.5*166' });
   GConfig.addGbData(Enum_Gb.PropDWParam + DWType.Knife - 1, '2');
   GConfig.addGbData(Enum_Gb.PropDWParam + DWType.Fire - 1, '2*2');
+}
+
+/** An enemy that stands still, and what each hit has cost it. */
+export interface Victim {
+  enemy: EntityEnemy;
+  lost: number[];
+}
+export interface Duel extends Battle {
+  /** `x` and `y` from the hero. */
+  victim(x: number, y: number, radius?: number, blood?: number): Victim;
+}
+
+/** The hero stands still, cannot die and has put its knives away. */
+export function duel(weapon: DWType): Duel {
+  addLevel({ level: 2 });
+  const battle = openWorld({ record: { cur_sub: weapon } });
+  battle.start();
+  const { world } = battle;
+  world.mapStop = true;
+  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
+  world.player.followPlayerOut.node.active = false;
+  return {
+    ...battle,
+    victim(x, y, radius = 20, blood = 100_000) {
+      addMonster(900, { moveType: 4, blood: { x: blood, y: blood } });
+      const hero = world.player.getPositionForMap();
+      const enemy = world.addEntitySys.addBossFireEnemys(900, { x: 0, y: -1 }, { x: hero.x + x, y: hero.y + y })!;
+      enemy.setRadius(radius);
+      const lost: number[] = [];
+      const change = enemy.bloodChange.bind(enemy);
+      vi.spyOn(enemy, 'bloodChange').mockImplementation((by) => {
+        lost.push(-by);
+        change(by);
+      });
+      return { enemy, lost };
+    },
+  };
 }

@@ -1,0 +1,88 @@
+/** One beam of the Laser: from the hero's ring to the edge of its victim, with a spark at both ends. */
+import { actionFrameTime } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { Component, Node, Sprite } from '../../../engine';
+import { GFunc } from '../../../services/GFunc';
+import type { Target } from '../../boss/kinds';
+import { addPicture } from '../../world/picture';
+import { pointUpward, rotationUpward } from '../../world/upward';
+
+/** Height of the beam's picture at scale 1. Its frames are a little higher, so that the spark covers its end. */
+const LENGTH = 50;
+
+/** A spark that flickers while the beam is in use. */
+class Spark {
+  readonly node: Node;
+  private time = 0;
+  private frame = 0;
+
+  constructor(
+    parent: Node,
+    private readonly prefix: string,
+    private readonly count: number,
+    z: number,
+  ) {
+    this.node = addPicture(parent, `${prefix}0`, z);
+  }
+
+  step(dt: number): void {
+    this.time += dt;
+    if (this.time <= actionFrameTime) return;
+    this.time = 0;
+    this.frame = (this.frame + 1) % this.count;
+    GFunc.changeAtlasSprite(GValue.Atlas_Game, this.node.getOrAdd(Sprite), `${this.prefix}${this.frame}`);
+  }
+}
+
+export class LaserComponent extends Component {
+  private laserNode!: Node;
+  private muzzle!: Spark;
+  private tip!: Spark;
+  private _isStrong = false;
+  private _isDWStrong = false;
+
+  static create(): LaserComponent {
+    const beam = new Node('laser').getOrAdd(LaserComponent);
+    beam.init();
+    return beam;
+  }
+
+  private init(): void {
+    this.laserNode = addPicture(this.node, 'dw2_1_0');
+    this.laserNode.anchorY = 0;
+    this.muzzle = new Spark(this.node, 'dw2_2_', 2, 1);
+    this.muzzle.node.y = 5;
+    this.tip = new Spark(this.node, 'dw2_3_', 3, 2);
+  }
+
+  enterStrong(level: number): void {
+    this._isStrong = level === 1;
+    this.refreshLaser();
+  }
+  enterDWStrong(on: boolean): void {
+    this._isDWStrong = on;
+    this.refreshLaser();
+  }
+  private refreshLaser(): void {
+    const frame = this._isDWStrong ? 'dws2_1_0' : this._isStrong ? 'dw2_1_1' : 'dw2_1_0';
+    GFunc.changeAtlasSprite(GValue.Atlas_Game, this.laserNode.getOrAdd(Sprite), frame);
+  }
+
+  /** Lays the beam from the circle round its parent to the victim, and answers its rotation. */
+  setEnemy({ node, aimNode, reach }: Target, startRadius: number): number {
+    const to = this.node.parent!.toLocal((aimNode ?? node).toWorld());
+    const from = pointUpward(rotationUpward(to), startRadius);
+    const way = { x: to.x - from.x, y: to.y - from.y };
+    const length = Math.hypot(way.x, way.y) - reach;
+    const rotation = rotationUpward(way);
+    Object.assign(this.node, from, { rotation, opacity: 255 });
+    this.laserNode.scaleY = length / LENGTH;
+    this.tip.node.y = length;
+    return rotation;
+  }
+
+  updateGameLogic(dt: number): void {
+    this.muzzle.step(dt);
+    this.tip.step(dt);
+  }
+}

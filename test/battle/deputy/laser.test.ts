@@ -1,0 +1,95 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { LaserComponent } from '../../../src/battle/deputy/laser/LaserComponent';
+import { Enum_Audio, Enum_Gb } from '../../../src/common/CommonEnum';
+import { DWType, HeroState } from '../../../src/common/Types';
+import { GConfig } from '../../../src/config/GConfig';
+import { GAudio } from '../../../src/services/GAudio';
+import { round } from '../hero/stage';
+import { addWeapon, addWeapons, type Duel, duel } from './weapons';
+
+const open = (): Duel => {
+  const battle = duel(DWType.Laser);
+  // its blades cut, too
+  for (const blade of battle.world.player.followPlayerIn!.getKnives()) blade.active = false;
+  return battle;
+};
+const beams = ({ world }: Duel) => world.player.followPlayerIn!.node.getAllBelow(LaserComponent);
+const hums = () => GAudio.isPlaying(Enum_Audio.laserAtk);
+
+beforeEach(() => {
+  addWeapons();
+  addWeapon(DWType.Laser, { atk: 1, var: '360*2*1.5*71' });
+  GConfig.addGbData(Enum_Gb.PropDWParam + DWType.Laser - 1, '2*4*2');
+});
+afterEach(() => void vi.restoreAllMocks());
+
+test('a beam runs from the circle round the hero to the edge of its victim', () => {
+  const battle = open();
+  battle.victim(300, 0, 50);
+  battle.step();
+  const [{ node }] = beams(battle) as [LaserComponent];
+  const [ray, , tip] = node.children;
+  expect([round(node), Math.round(node.rotation), Math.round(ray!.scaleY * 50), Math.round(tip!.y)]).toEqual([
+    { x: 68, y: 0 },
+    90,
+    182,
+    182,
+  ]);
+});
+
+test('12 hits in 33 steps: the first at once, and again when it has let go after 1.5 s', () => {
+  const battle = open();
+  const { lost } = battle.victim(0, 200);
+  battle.step(33, 3 / 64);
+  expect(lost.map((damage) => Math.round(damage * 100) / 100)).toEqual(Array(12).fill(7.1));
+});
+
+test('two beams hold the nearest; boosted four strike twice as hard, from further out', () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const battle = open();
+  const { world, step } = battle;
+  const crowd = [100, 150, 200, 250, 300].map((y) => battle.victim(0, y, 10));
+  const struck = () => crowd.map(({ lost }) => Math.round(10 * (lost[0] ?? 0)) / 10);
+  step();
+  expect([struck(), beams(battle).length]).toEqual([[7.1, 7.1, 0, 0, 0], 2]);
+  for (const { lost } of crowd) lost.length = 0;
+  world.player.enterDWStrong(true);
+  step(7);
+  expect(struck()).toEqual([14.2, 14.2, 14.2, 14.2, 0]);
+  expect(beams(battle).map(({ node }) => Math.round(node.y))).toEqual([90, 90, 90, 90]);
+  expect(error.mock.calls.filter(([text]) => text === '激光不够--').length).toBe(2);
+  world.player.updateState(HeroState.StrongIII);
+  for (const { lost } of crowd) lost.length = 0;
+  step(7);
+  expect(struck()[0]).toBe(21.3);
+});
+
+test('it lets go of who is felled or out of reach, and hums as long as it holds somebody', () => {
+  const battle = open();
+  const { step } = battle;
+  expect(hums()).toBe(false);
+  const first = battle.victim(200, 0);
+  const second = battle.victim(0, -200);
+  step();
+  expect([beams(battle).length, hums()]).toEqual([2, true]);
+  second.enemy.node.y -= 500;
+  step();
+  expect(beams(battle).length).toBe(1);
+  first.enemy.bloodChange(-1e6);
+  step();
+  expect([beams(battle).length, hums()]).toEqual([0, false]);
+});
+
+test('the hero’s death ends the beams, and a change of weapons takes all of it away', () => {
+  const battle = open();
+  const holder = battle.world.player.followPlayerIn!;
+  battle.victim(200, 0);
+  battle.step();
+  holder.die();
+  expect([beams(battle).length, hums()]).toEqual([0, false]);
+  holder.revive();
+  battle.step();
+  expect([beams(battle).length, hums()]).toEqual([1, true]);
+  holder.setWeapon(0);
+  expect([holder.node.children, hums()]).toEqual([[], false]);
+});
