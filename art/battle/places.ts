@@ -4,9 +4,10 @@ import { type Art, again, around, clipped, dice, faint, flat, halo, inked, place
 import { dome, form } from '../kit/light';
 import { box, curve, ellipse, mirrored, polar } from '../kit/outline';
 import { dusk, glow, ink, mix, shade } from '../kit/palette';
+import type { features, marks } from './ground';
 
 /** Small signs about 14 across: on hedge, ground and blocks. */
-const signs = {
+export const signs = {
   leaf: curve('-8,0! 0,-5 8,0! 0,5'),
   pad: 'M1 0L7 -4A8 8 0 1 0 7 4Z',
   spark: curve('0,-8! 2,-2 8,0! 2,2 0,8! -2,2 -8,0! -2,-2', 0.3),
@@ -113,31 +114,13 @@ const landmarks = {
   },
 };
 
-interface Tones {
-  /** The ground a little lighter, a little darker. */
-  pale: string;
-  dark: string;
-  sign: string;
-}
-/** Marks on the ground; r runs from 14 to 40. */
-const marks = {
-  tuft: ({ pale }: Tones) => stroke('M-7 0Q-6 -8 -10 -12M0 0Q0 -10 0 -15M7 0Q6 -8 10 -12', pale, 4),
-  patch: ({ pale }: Tones, r: number) => flat(ellipse(0, 0, r, r * 0.66), pale),
-  drift: ({ pale }: Tones, r: number) =>
-    place(0, 0, flat(curve('-13,0 -5,-5 3,-3 13,0 4,4.5 -6,3.5'), pale), { scale: r / 10 }),
-  ripple: ({ pale }: Tones, r: number) =>
-    stroke(`M${-r} 0Q${-r / 2} -8 0 0T${r} 0M${-r * 0.6} 12Q${-r * 0.2} 5 ${r * 0.2} 12`, pale, 4),
-  crumbs: ({ dark }: Tones) => flat(ellipse(0, 0, 5, 4), dark) + flat(ellipse(13, 5, 3.4, 2.8), dark),
-  crack: ({ dark }: Tones, r: number) => stroke(`M${-r * 0.8} -4L${-r * 0.2} 4L${r * 0.2} -5L${r * 0.8} 3`, dark, 3.5),
-  sign: ({ pale, sign }: Tones) => place(0, 0, flat(sign, pale, 'fill-rule="evenodd"'), { scale: 1.3 }),
-};
-
 export interface Place {
   ground: string;
   stone: string;
   hedge: string;
   sign: keyof typeof signs;
-  /** Marks on the ground in turn; none: laid with tiles. */
+  /** What lies on the ground: something large, and small marks in turn. Without the first it is laid with tiles. */
+  feature?: keyof typeof features;
   floor: readonly (keyof typeof marks)[];
   landmark: keyof typeof landmarks;
 }
@@ -148,7 +131,8 @@ export const places: Readonly<Record<number, Place>> = {
     stone: '#8f7fc0',
     hedge: '#6fbf8f',
     sign: 'leaf',
-    floor: ['tuft', 'patch', 'crumbs'],
+    feature: 'flagstones',
+    floor: ['tuft', 'crumbs'],
     landmark: 'rose',
   },
   // Moss pond.
@@ -157,6 +141,7 @@ export const places: Readonly<Record<number, Place>> = {
     stone: '#79b3a6',
     hedge: '#f2b65a',
     sign: 'pad',
+    feature: 'pool',
     floor: ['tuft', 'ripple', 'patch'],
     landmark: 'lily',
   },
@@ -166,6 +151,7 @@ export const places: Readonly<Record<number, Place>> = {
     stone: '#c99a7c',
     hedge: '#e0705a',
     sign: 'spark',
+    feature: 'crust',
     floor: ['crack', 'patch', 'crumbs'],
     landmark: 'forge',
   },
@@ -175,7 +161,8 @@ export const places: Readonly<Record<number, Place>> = {
     stone: '#a9bce0',
     hedge: '#8ecbe8',
     sign: 'flake',
-    floor: ['drift', 'sign', 'crumbs'],
+    feature: 'drift',
+    floor: ['sign', 'crumbs'],
     landmark: 'crystal',
   },
   // Treasure vault of the gold stages.
@@ -186,7 +173,8 @@ export const places: Readonly<Record<number, Place>> = {
     stone: '#6c93c8',
     hedge: '#ef8a86',
     sign: 'ring',
-    floor: ['ripple', 'sign', 'crumbs'],
+    feature: 'ribs',
+    floor: ['sign', 'crumbs'],
     landmark: 'shell',
   },
 };
@@ -196,52 +184,6 @@ const materials = ({ stone, hedge }: Place) => ({
   stone: { base: stone, shade: dusk(stone, 0.45), light: glow(stone, 0.4), line: 5.5 },
   hedge: { dark: dusk(hedge, 0.36), base: hedge, light: glow(hedge, 0.35) },
 });
-
-export const GROUND = 512;
-/** Places on the ground that keep their distance, also across its border: clusters would show how it repeats. */
-function scatter(count: number, roll: () => number): [number, number][] {
-  const places: [number, number][] = [];
-  const apart = (a: number, b: number) => Math.min(Math.abs(a - b), GROUND - Math.abs(a - b));
-  const room = ([x, y]: [number, number]) =>
-    Math.min(...places.map(([px, py]) => Math.hypot(apart(x, px), apart(y, py))));
-  while (places.length < count) {
-    const tries = Array.from({ length: 6 }, (): [number, number] => [roll() * GROUND, roll() * GROUND]);
-    places.push(tries.reduce((best, next) => (room(next) > room(best) ? next : best)));
-  }
-  return places;
-}
-
-/** Seamless: marks that cross the border are drawn again on the other side. From its upper left corner. */
-export function ground({ ground, floor, sign }: Place): Art {
-  const tones = { pale: mix(ground, '#ffffff', 0.09), dark: dusk(ground, 0.35), sign: signs[sign] };
-  const base = flat(box(0, 0, GROUND, GROUND), ground);
-  if (floor.length === 0) {
-    const tile = (i: number) => {
-      const [column, row] = [i % 4, Math.floor(i / 4)];
-      const fill = (column + row) % 2 ? tones.pale : mix(ground, tones.pale, 0.35);
-      return place(
-        column * 128 + 64,
-        row * 128 + 64,
-        flat(box(-60, -60, 120, 120, 12), fill) + place(0, 0, flat(tones.sign, ground), { scale: 1.8 }),
-      );
-    };
-    return base + repeat(16, tile);
-  }
-  const roll = dice(11);
-  return (
-    base +
-    scatter(30, roll)
-      .map(([x, y], i) => {
-        const r = 14 + roll() * 26;
-        const mark = marks[floor[i % floor.length]!](tones, r);
-        const sides = (at: number) => [-GROUND, 0, GROUND].filter((d) => at + d > -60 && at + d < GROUND + 60);
-        return sides(x)
-          .flatMap((dx) => sides(y).map((dy) => place(x + dx, y + dy, mark)))
-          .join('');
-      })
-      .join('')
-  );
-}
 
 /** What may be stepped on, before the part that stops. */
 const FRINGE = 36;

@@ -1,7 +1,8 @@
 /** The frames of a place: ground, walls and blocks. */
 import { place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { block, corner, decoration, endFrame, endStone, GROUND, ground, places, post, rock, wall } from './places';
+import { GROUND, ground } from './ground';
+import { block, corner, decoration, endFrame, endStone, places, post, rock, wall } from './places';
 
 /** Width and height; the solid part lies upper left, the rest is front and shadow. */
 const blockFrames: readonly (readonly [number, number])[] = [

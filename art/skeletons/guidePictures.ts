@@ -1,9 +1,10 @@
 /** Pictures of the card that opens stage 1. */
 import { body, face } from '../battle/creatures';
 import { splash } from '../battle/effects';
+import { ground } from '../battle/ground';
 import { hero } from '../battle/hero';
 import { knife } from '../battle/knives';
-import { ground, places } from '../battle/places';
+import { places } from '../battle/places';
 import { shadow } from '../battle/shadows';
 import { clipped, flat, place, stroke, tint } from '../kit/draw';
 import { type Frames, film, frame } from '../kit/frames';

@@ -1,0 +1,170 @@
+/** The ground of a place, seamless: broad quiet fields, on them what this place alone has, and small marks. All of it stays
+ *  close to one tone, so that whoever walks there stands out. */
+import { type Art, dice, flat, inked, place, repeat, stroke } from '../kit/draw';
+import { box, curve, ellipse, type Point, round } from '../kit/outline';
+import { dusk, mix } from '../kit/palette';
+import { type Place, signs } from './places';
+
+export const GROUND = 512;
+
+interface Tones {
+  ground: string;
+  /** The ground a little lighter, a little darker. */
+  pale: string;
+  dark: string;
+  /** The hedge's colour, as far as the ground bears it. */
+  hue: string;
+  sign: string;
+}
+type Draw = (tones: Tones, r: number, roll: () => number) => Art;
+
+/** A closed line that wanders round a circle; `wide` stretches it. */
+const wandering = (r: number, roll: () => number, { corners = 8, wide = 1, rough = 0.25 } = {}) =>
+  curve(
+    Array.from({ length: corners }, (_, i): Point => {
+      const angle = (i / corners) * 2 * Math.PI;
+      const far = r * (1 - rough * roll());
+      return [Math.cos(angle) * far * wide, Math.sin(angle) * far];
+    }),
+    0.5,
+  );
+
+/** Small, r from 14 to 40. */
+export const marks = {
+  tuft: ({ pale }) => stroke('M-7 0Q-6 -8 -10 -12M0 0Q0 -10 0 -15M7 0Q6 -8 10 -12', pale, 4),
+  patch: ({ pale }, r) => flat(ellipse(0, 0, r, r * 0.66), pale),
+  ripple: ({ pale }, r) =>
+    stroke(`M${-r} 0Q${-r / 2} -8 0 0T${r} 0M${-r * 0.6} 12Q${-r * 0.2} 5 ${r * 0.2} 12`, pale, 4),
+  crumbs: ({ dark }) => flat(ellipse(0, 0, 5, 4), dark) + flat(ellipse(13, 5, 3.4, 2.8), dark),
+  crack: ({ dark }, r) => stroke(`M${-r * 0.8} -4L${-r * 0.2} 4L${r * 0.2} -5L${r * 0.8} 3`, dark, 3.5),
+  sign: ({ pale, sign }) => place(0, 0, flat(sign, pale, 'fill-rule="evenodd"'), { scale: 1.3 }),
+} satisfies Record<string, Draw>;
+
+/** Large, r from 60 to 80: what tells one place from the next. Wider and flatter than any body. */
+export const features = {
+  /** Worn stones of an old path, sunk into the earth. */
+  flagstones: ({ ground, pale, dark }, r, roll) => {
+    const stone = (x: number, y: number, size: number) => {
+      const path = wandering(size * r, roll, { corners: 6, wide: 1.3, rough: 0.24 });
+      const art = place(1, 4, flat(path, mix(ground, dark, 0.8))) + flat(path, mix(ground, pale, 0.8));
+      return place(x * r, y * r, art, { turn: 30 * roll() - 15 });
+    };
+    return (
+      stone(-0.56, -0.3, 0.42) +
+      stone(0.5, -0.42, 0.34) +
+      stone(0.14, 0.36, 0.4) +
+      stone(-0.78, 0.46, 0.2) +
+      stone(1.1, 0.2, 0.24)
+    );
+  },
+  /** Still water with a bright rim. */
+  pool: ({ ground, pale, dark }, r, roll) => {
+    const path = wandering(r, roll, { wide: 1.55, rough: 0.36 });
+    const ring = place(0.06 * r, 0.04 * r, stroke(path, mix(ground, pale, 0.4), 5), { scale: 0.66 });
+    return inked(path, mix(ground, dark, 0.5), 4.5, pale) + ring;
+  },
+  /** Dark crust, still warm below. */
+  crust: ({ ground, dark, hue }, r, roll) => {
+    const cracks = repeat(3, (i) => {
+      const angle = (i * 2 * Math.PI) / 3 + roll();
+      const at = (far: number, off: number) =>
+        `${round(1.5 * r * far * Math.cos(angle + off))} ${round(r * far * Math.sin(angle + off))}`;
+      return `M${at(0.06, 0)}L${at(0.26, 0.3)}L${at(0.42, -0.12)}L${at(0.7, 0.1)}M${at(0.42, -0.12)}L${at(0.6, -0.35)}`;
+    });
+    const path = wandering(r, roll, { corners: 11, wide: 1.5, rough: 0.4 });
+    return flat(path, mix(ground, dark, 0.65)) + stroke(cracks, hue, 3);
+  },
+  /** Snow that the wind has left. */
+  drift: ({ ground, pale, dark }, r, roll) => {
+    const bank = (x: number, y: number, size: number) => {
+      const at = (px: number, py: number) => `${round(px * r * size)},${round(py * r * size)}`;
+      const path = curve(
+        `${at(-1.4, 0.12)} ${at(-0.8, -0.34)} ${at(0.1, -0.5)} ${at(0.9, -0.24)} ${at(1.4, 0.16)} ${at(0, 0.3)}`,
+      );
+      return place(
+        x * r,
+        y * r,
+        place(0, 0.13 * r * size, flat(path, mix(ground, dark, 0.7))) + flat(path, mix(ground, pale, 0.9)),
+      );
+    };
+    return bank(0.4 + 0.4 * roll(), -0.36, 0.6) + bank(-0.1, 0.1, 0.95);
+  },
+  /** Ribs that the tide draws into sand. */
+  ribs: ({ ground, pale }, r) =>
+    repeat(5, (i) => {
+      const [y, long] = [(i - 2) * 0.3 * r, r * (1.4 - 0.24 * Math.abs(i - 2))];
+      const x = (i % 2) * 0.2 * r;
+      return stroke(
+        `M${x - long} ${y}Q${x - long / 2} ${y - 0.24 * r} ${x} ${y}T${x + long} ${y}`,
+        mix(ground, pale, 0.9),
+        5.5,
+      );
+    }),
+} satisfies Record<string, Draw>;
+
+type Spot = readonly [x: number, y: number];
+/** Staggered, so that neither rows nor clusters show how the ground repeats. */
+const fieldSpots: readonly Spot[] = [
+  [70, 60],
+  [330, 40],
+  [180, 215],
+  [440, 215],
+  [60, 385],
+  [310, 380],
+];
+const featureSpots: readonly Spot[] = [
+  [105, 110],
+  [385, 250],
+  [185, 430],
+];
+/** Places for small marks, away from each other and from the features, also across the border. */
+function scatter(count: number, roll: () => number): Spot[] {
+  const apart = (a: number, b: number) => Math.min(Math.abs(a - b), GROUND - Math.abs(a - b));
+  const spots: Spot[] = [];
+  const far = ([x, y]: Spot, [px, py]: Spot) => Math.hypot(apart(x, px), apart(y, py));
+  const room = (spot: Spot) =>
+    Math.min(...featureSpots.map((other) => far(spot, other) - 80), ...spots.map((other) => far(spot, other)));
+  while (spots.length < count) {
+    const tries = Array.from({ length: 8 }, (): Spot => [roll() * GROUND, roll() * GROUND]);
+    spots.push(tries.reduce((best, next) => (room(next) > room(best) ? next : best)));
+  }
+  return spots;
+}
+
+/** What crosses the border is drawn again on the other side. */
+function seamless([x, y]: Spot, reach: number, art: Art): Art {
+  const sides = (at: number) => [-GROUND, 0, GROUND].filter((d) => at + d > -reach && at + d < GROUND + reach);
+  return sides(x)
+    .flatMap((dx) => sides(y).map((dy) => place(x + dx, y + dy, art)))
+    .join('');
+}
+
+/** From its upper left corner. */
+export function ground({ ground, hedge, floor, feature, sign }: Place): Art {
+  const dark = dusk(ground, 0.35);
+  const tones = { ground, pale: mix(ground, '#ffffff', 0.09), dark, hue: mix(dark, hedge, 0.4), sign: signs[sign] };
+  const base = flat(box(0, 0, GROUND, GROUND), ground);
+  if (!feature) return base + tiles(tones);
+  const roll = dice(11);
+  const strew = (spots: readonly Spot[], reach: number, make: (i: number) => Art) =>
+    spots.map((spot, i) => seamless(spot, reach, make(i))).join('');
+  return (
+    base +
+    strew(fieldSpots, 200, (i) =>
+      flat(wandering(105 + 40 * roll(), roll, { wide: 1.2 }), mix(ground, i % 3 === 1 ? dark : tones.pale, 0.36)),
+    ) +
+    strew(featureSpots, 130, (i) => features[feature](tones, 58 + 9 * i, roll)) +
+    strew(scatter(18, roll), 60, (i) => marks[floor[i % floor.length]!](tones, 14 + 20 * roll()))
+  );
+}
+
+const tiles = ({ ground, pale, sign }: Tones): Art =>
+  repeat(16, (i) => {
+    const [column, row] = [i % 4, Math.floor(i / 4)];
+    const fill = (column + row) % 2 ? pale : mix(ground, pale, 0.35);
+    return place(
+      column * 128 + 64,
+      row * 128 + 64,
+      flat(box(-60, -60, 120, 120, 12), fill) + place(0, 0, flat(sign, ground), { scale: 1.8 }),
+    );
+  });
