@@ -14,8 +14,8 @@ export function digits(name: string, height: number, more = 'k m b pt add sub', 
       const words = signs[sign] ?? sign;
       const art = text(words, { size, line, y: -size * 0.035, ...lettering });
       const width = textWidth(words, { size }) - (lettering.spacing ?? 0);
-      // Its outline ends where the face of the neighbour begins.
-      return [name + sign, frame(Math.round(2 * width) / 2, height, art, { overhang: size * 0.04 })];
+      // The outline is there as a whole, but behind a neighbour it begins where that one's face ends.
+      return [name + sign, frame(Math.round(2 * width) / 2, height, art, { overhang: line / 2, joint: size * 0.04 })];
     }),
   );
 }

@@ -1,4 +1,5 @@
 import { wallFrames } from './walls';
 
 export const density = 2;
+export const quality = 78;
 export const frames = () => wallFrames(4);

@@ -10,6 +10,8 @@ export interface Frame {
   corner?: boolean;
   /** On the left and on the right the picture is drawn so much wider than it counts: neighbours share their outlines. */
   overhang?: number;
+  /** What of the overhang is left on the left side when a neighbour stands there. */
+  joint?: number;
   /** Edges that keep their shape when the frame is stretched (a nine-slice), in units. */
   borders?: { left: number; right: number; top: number; bottom: number };
 }

@@ -39,7 +39,7 @@ export async function pack(path: string, { density, quality = 80, edge = 2, fram
     meta: { image: `${basename(path)}.webp`, scale: density, size: { w, h } },
   };
   for (const { frame, names, x, y } of boxes) {
-    const { width, height, borders, overhang } = frame;
+    const { width, height, borders, overhang, joint } = frame;
     // A size in units may end within a pixel: the place keeps the fraction, so that the game reads the exact size.
     const place = { x: x + edge, y: y + edge, w: drawnWidth(frame) * density, h: height * density };
     for (const name of names) {
@@ -47,6 +47,7 @@ export async function pack(path: string, { density, quality = 80, edge = 2, fram
       if (overhang) {
         sheet.frames[name].sourceSize = { w: width * density, h: height * density };
         sheet.frames[name].spriteSourceSize = { x: -overhang * density, y: 0 };
+        if (joint !== undefined) sheet.frames[name].joint = (overhang - joint) * density;
       }
       if (borders) {
         const [left, right, top, bottom] = [borders.left, borders.right, borders.top, borders.bottom];

@@ -21,7 +21,7 @@ const view = { x: 480, y: 854 };
 /** Ground beyond what a view shows. */
 const spare = { x: 120, y: 6 };
 /** From the middle of the way to the walls: of a way up, and of one to the side. */
-const reach = { x: 300, y: 620 };
+const reach = { x: 305, y: 620 };
 /** From a wall's place to the face that stops whoever comes; walls reach far enough beyond an inner corner. */
 const face = 214;
 const overlap = 260;

@@ -64,6 +64,8 @@ export interface Frame {
   readonly height: number;
   readonly rawWidth: number;
   readonly rawHeight: number;
+  /** For a row of pictures that share their outlines: the same as it stands behind another. */
+  readonly joined?: Frame | null;
 }
 export interface Atlas {
   frame(name: string): Frame | null;

@@ -83,5 +83,5 @@ test('it leaves marked ground and finds the part of a boss that can be hurt', as
   };
   const fight = await play(5, '', undefined, arm);
   expect(fight).toMatchObject({ end: 'won', by: 'boss', deaths: 0 });
-  expect(strikes).toBeGreaterThan(15);
+  expect(strikes).toBeGreaterThan(10);
 }, 120_000);

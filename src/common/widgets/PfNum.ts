@@ -40,7 +40,8 @@ export class PfNum extends Component {
     if (!this.atlas || !this.row) return;
     for (const [i, character] of [...text].entries()) {
       const glyph = this.row.children[i] ?? this.addGlyph(this.row);
-      glyph.getOrAdd(Sprite).frame = this.atlas.frame(this.path + (names[character] ?? character));
+      const frame = this.atlas.frame(this.path + (names[character] ?? character));
+      glyph.getOrAdd(Sprite).frame = i > 0 && frame?.joined ? frame.joined : frame;
       glyph.opacity = 255;
       glyph.x = this.width + this.spacing;
       glyph.y = character === '-' ? this.sub_diffY : 0;

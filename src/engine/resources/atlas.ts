@@ -28,6 +28,7 @@ export class Pixels {
 export class Picture implements Frame {
   readonly width: number;
   readonly height: number;
+  joined: Picture | null = null;
 
   constructor(
     readonly name: string,
@@ -64,6 +65,8 @@ export interface AtlasFile {
       spriteSourceSize?: { x: number; y: number };
       /** In pixels. */
       borders?: Edges;
+      /** Pixels on the left that are left out where a neighbour stands. */
+      joint?: number;
     }
   >;
   /** `scale`: pixels a view unit. `size`: of the image. */
@@ -78,26 +81,29 @@ export class FrameSheet implements Atlas {
     readonly pixels: Pixels,
   ) {
     const scale = Number(meta.scale ?? 1);
-    for (const [name, { frame, sourceSize, spriteSourceSize, borders }] of Object.entries(frames)) {
+    for (const [name, { frame, sourceSize, spriteSourceSize, borders, joint }] of Object.entries(frames)) {
       const raw = sourceSize ?? frame;
       const { x, y } = spriteSourceSize ?? { x: 0, y: 0 };
-      const picture = new Picture(
-        name,
-        pixels,
-        { x: frame.x, y: frame.y, width: frame.w, height: frame.h },
-        scale,
-        raw.w / scale,
-        raw.h / scale,
-        { x: (x + (frame.w - raw.w) / 2) / scale, y: ((raw.h - frame.h) / 2 - y) / scale },
-        borders
-          ? {
-              left: borders.left / scale,
-              right: borders.right / scale,
-              top: borders.top / scale,
-              bottom: borders.bottom / scale,
-            }
-          : null,
-      );
+      const from = (left: number) =>
+        new Picture(
+          name,
+          pixels,
+          { x: frame.x + left, y: frame.y, width: frame.w - left, height: frame.h },
+          scale,
+          raw.w / scale,
+          raw.h / scale,
+          { x: (x + (frame.w + left - raw.w) / 2) / scale, y: ((raw.h - frame.h) / 2 - y) / scale },
+          borders
+            ? {
+                left: borders.left / scale,
+                right: borders.right / scale,
+                top: borders.top / scale,
+                bottom: borders.bottom / scale,
+              }
+            : null,
+        );
+      const picture = from(0);
+      if (joint) picture.joined = from(joint);
       this.frames.set(name, picture);
     }
   }
