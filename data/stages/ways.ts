@@ -39,7 +39,7 @@ const layouts = {
   slalom: { legs: 'up 2700', rows: ['long -335', 'long 335'], gap: 420 },
   gates: { legs: 'up 2500', rows: ['middle -335, middle 335'], gap: 560 },
   lanes: { legs: 'up 2600', rows: ['column 0', 'pillar 0'], gap: 620 },
-  pillars: { legs: 'up 2500', rows: ['post -102, post 102', 'small 0'], gap: 420 },
+  pillars: { legs: 'up 2500', rows: ['post -124, post 124', 'small 0'], gap: 420 },
   bays: { legs: 'up 2600', rows: ['bulge 385', 'bulge -385'], gap: 560 },
   narrows: { legs: 'up 2500', rows: ['bulge -450, bulge 450'], gap: 640 },
   // Sideways
