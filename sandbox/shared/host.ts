@@ -28,7 +28,7 @@ export class StandIn {
   private readonly returns: ((options: LaunchOptions) => void)[] = [];
 
   /** `later` decides when an answer comes; in a test one `await` of a timer lets all of them in. */
-  constructor(readonly later: (answer: () => void) => void = queueMicrotask) {}
+  constructor(readonly later: (answer: () => void) => void = (answer) => queueMicrotask(answer)) {}
 
   readonly offer: Host = {
     tarnel: { appOnce: this.notes('tarnel', () => {}), action: this.notes('tarnel', () => {}) },
