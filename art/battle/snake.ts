@@ -1,7 +1,7 @@
 /** The snake boss from above, front down, lit from the middle: a string of candy dumplings. Hard glaze and studs guard the
  *  head and the body; the tail is soft, with a ribbon round it. A segment's height is a rule: it sets how far apart they
  *  follow each other. */
-import { type Art, around, flat, inked, pair, place, repeat, stroke } from '../kit/draw';
+import { type Art, around, clipped, flat, inked, pair, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { dome } from '../kit/light';
 import { box, curve, ellipse, mirrored } from '../kit/outline';
@@ -90,16 +90,14 @@ function tail(color: string): Art {
   );
 }
 
-/** Sugar plates that lie on the link, and point to the front. */
+/** A striped sweet that holds two pieces together; the stripes point to the front. */
 const link = (color: string): Art => {
-  const plate = dome(mirrored('0,-8 -17,-11! -15,4 0,15'), {
-    base: mix(color, '#fff8e0', 0.55),
-    shade: dusk(color, 0.5),
-    line: 4.5,
-    band: 2.5,
-    reach: 20,
-  });
-  return repeat(5, (i) => place(0, 38 - 20 * i, plate));
+  const bar = box(-12, -53, 24, 106, 12);
+  const stripes = repeat(7, (i) => stroke(`M-14 ${-52 + 17 * i}L0 ${-45 + 17 * i}L14 ${-52 + 17 * i}`, color, 7));
+  return (
+    stroke(bar, ink, 7) +
+    clipped(bar, flat(bar, sugar.base) + stripes + stroke('M-4 -55V55', '#ffffff', 4, 'opacity=".55"'))
+  );
 };
 
 /** White over the whole segment, while it can be cut or is hit. */

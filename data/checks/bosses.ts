@@ -152,9 +152,12 @@ export const bossRules: Rules = {
       if (lists.some(({ length }) => length !== row.list_hp.length))
         yield `boss_snake ${row.id}: not one value a segment`;
     }
-    for (const { id, type, bId, pause } of Object.values(GConfig.MapBossDict))
-      if (pause && type[0] === BossType.Snake && !GConfig.MapBossSnakeDict[bId[0]!]?.isIn)
-        yield `boss ${id}, bId: its first snake has no entrance`;
+    for (const { id, type, bId, pause } of Object.values(GConfig.MapBossDict)) {
+      // One that comes in waits for the card; one that is there at once does not.
+      const comesIn = !!GConfig.MapBossSnakeDict[bId[0]!]?.isIn;
+      if (type[0] === BossType.Snake && comesIn !== pause)
+        yield `boss ${id}, bId: its first snake ${comesIn ? 'waits for a card that never comes' : 'has no entrance'}`;
+    }
   },
 
   *'a siamese boss has forerunners that it knows, and enough servants'(): Generator<Fault> {

@@ -69,13 +69,12 @@ export interface Spurt {
 }
 
 /** `hero` answers its place in the snake's space. `speed`: of the first glance, before the first spurt is drawn. */
-export function chase(hero: () => Vec2 | null, speed: number, draw: () => Spurt): Steering {
+export function chase(hero: () => Vec2, speed: number, draw: () => Spurt): Steering {
   let spurt: Spurt = { follow: 0, pause: 0, speed };
-  return ({ to, turn, seconds }) => {
-    const goal = hero();
-    if (!goal) return turn;
+  return ({ to, seconds }) => {
     if (spurt.follow >= 0) {
       spurt.follow -= seconds;
+      const goal = hero();
       const wanted = GFunc.getTarRotate(to.heading, GFunc.get_rotate_by_xy(goal.x - to.x, goal.y - to.y));
       const off = wanted - to.heading;
       return Math.abs(off) <= AIMED ? 0 : Math.sign(off) * spurt.speed;

@@ -203,3 +203,27 @@ it('cries twice when its tail is cut, once when its armour is; a dead hero cuts 
   expect([cry.mock.calls.length, pieces(boss).length]).toEqual([3, 8]);
   cry.mockRestore();
 });
+
+it('come four within four seconds, begin by themselves, and leave the lifted finger its power until the last has died', () => {
+  const { world, step, seconds } = openPit();
+  const snakes = () => liveBosses() as unknown as CEntitySnake[];
+  world.mapStop = false;
+  world.encounter.reach({ oId: 7 } as never);
+  for (let i = 0; snakes().length === 0 && i < 600; i++) step();
+  seconds(3.9);
+  expect(snakes().length).toBe(4);
+  const heads = snakes().map((one) => pieces(one)[0]!);
+  const places = heads.map(({ x, y }) => ({ x, y }));
+  seconds(1);
+  expect(heads.map((head, i) => apart(head, places[i] as Node) > 100)).toEqual([true, true, true, true]);
+  const slows = snakes().map((one) => {
+    while (!one.isDead) cut(one, 1e12);
+    world.setTouching(false);
+    const slow = !GValue.PlayerTouching;
+    world.setTouching(true);
+    return slow;
+  });
+  expect(slows).toEqual([true, true, true, false]);
+  seconds(2);
+  expect([liveBosses().length, world.encounter.running]).toEqual([0, false]);
+});
