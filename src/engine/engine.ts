@@ -120,7 +120,7 @@ export function createEngine(options: EngineOptions): Engine {
     assets: loader,
     contacts: installContacts(options),
     audio: new Player(clock, headless ? null : new WebOutput()),
-    storage: headless ? memoryStorage() : pageStorage,
+    storage: headless ? memoryStorage(headless.storage) : pageStorage,
     request: requests.send.bind(requests),
     app,
     clock,

@@ -178,4 +178,6 @@ export interface Headless {
   answer: ((r: HttpRequest) => { status: number; text: string; afterMs?: number } | null) | 'network';
   /** Time of day at the start, in ms. */
   now?: number;
+  /** What storage holds, by key; it goes on being written here. */
+  storage?: Map<string, string>;
 }

@@ -2,15 +2,10 @@ import { afterEach, expect, test, vi } from 'vitest';
 
 afterEach(() => vi.restoreAllMocks());
 
-type Row = Record<string, string>;
+type Change = (path: string, content: Uint8Array) => Uint8Array;
 
-/** Plays a stage in a game of its own, with one table changed. */
-async function play(
-  stage: number,
-  table = '',
-  change: (rows: Row[]) => Row[] = (rows) => rows,
-  before = async () => {},
-) {
+/** Plays a stage in a game of its own, with some of its files changed. `before`: reaches into the game's classes. */
+async function play(stage: number, change: Change = (_, content) => content, before = async () => {}) {
   vi.resetModules();
   // the phone takes the log for itself
   for (const name of ['error', 'warn'] as const) vi.spyOn(console, name);
@@ -19,17 +14,18 @@ async function play(
   const { playStage } = await import('../../tools/autoplay/play');
   const { recordOf } = await import('../../tools/autoplay/record');
   const habits = { seed: 7, frames: 60, slow: false };
-  const phone = new Phone({
-    ...habits,
-    stored: { LastData: JSON.stringify(recordOf(stage)) },
-    change: (path, content) => {
-      if (path !== `resources/config/${table}.json`) return content;
-      return new TextEncoder().encode(JSON.stringify(change(JSON.parse(new TextDecoder().decode(content)))));
-    },
-  });
+  const phone = new Phone({ ...habits, stored: { LastData: JSON.stringify(recordOf(stage)) }, change });
   const { median, late, slowest, ...result } = playStage(phone, habits);
   return result;
 }
+
+type Row = Record<string, string>;
+const inTable =
+  (table: string, change: (rows: Row[]) => Row[]): Change =>
+  (path, content) => {
+    if (path !== `resources/config/${table}.json`) return content;
+    return new TextEncoder().encode(JSON.stringify(change(JSON.parse(new TextDecoder().decode(content)))));
+  };
 
 test('a stage is won, and in the same way with the same seed', async () => {
   const first = await play(4);
@@ -51,11 +47,19 @@ test.each<[string, string, (rows: Row[]) => Row[], RegExp]>([
 ])(
   'a stage tells that %s are missing',
   async (_what, table, change, fault) => {
-    const { errors } = await play(4, table, change);
+    const { errors } = await play(4, inTable(table, change));
     expect(errors).toContainEqual(expect.stringMatching(fault));
   },
   120_000,
 );
+
+test('a boss without its figure is a fault, also when the stage is won', async () => {
+  const { errors, missing } = await play(5, (path, content) =>
+    path.startsWith('resources/skel/skel_boss_spider/') ? new Uint8Array() : content,
+  );
+  expect(errors).toContainEqual(expect.stringMatching(/^cannot load skeleton "skel\/skel_boss_spider/));
+  expect(missing).toEqual([]);
+}, 120_000);
 
 test('it leaves marked ground and finds the part of a boss that can be hurt', async () => {
   let strikes = 0;
@@ -81,7 +85,7 @@ test('it leaves marked ground and finds the part of a boss that can be hurt', as
       });
     };
   };
-  const fight = await play(5, '', undefined, arm);
+  const fight = await play(5, undefined, arm);
   expect(fight).toMatchObject({ end: 'won', by: 'boss', deaths: 0 });
   expect(strikes).toBeGreaterThan(10);
 }, 120_000);

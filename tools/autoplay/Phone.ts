@@ -10,6 +10,8 @@ export interface PhoneOptions {
   frames: number;
   /** What the game has stored, by key. */
   stored?: Record<string, string>;
+  /** Time of day at the start, in ms. */
+  now?: number;
   /** Changes a file before the game gets it. */
   change?: (path: string, content: Uint8Array) => Uint8Array;
   /** Hears what happens, with the seconds since the start. */
@@ -24,8 +26,11 @@ export class Phone extends Finger {
   /** Milliseconds of each tick, while they are taken. */
   times: number[] = [];
 
+  private readonly stored: Map<string, string>;
+
   constructor(private readonly options: PhoneOptions) {
-    const { change = (_, content) => content } = options;
+    const { now, change = (_, content) => content } = options;
+    const stored = new Map(Object.entries(options.stored ?? {}));
     super(
       startGame({
         seed: options.seed,
@@ -33,9 +38,12 @@ export class Phone extends Finger {
           css: CSS,
           read: (path) => (existsSync(path) ? change(path, readFileSync(path)) : null),
           answer: () => null,
+          storage: stored,
+          ...(now !== undefined && { now }),
         },
       }),
     );
+    this.stored = stored;
     console.warn = () => {};
     console.error = (...parts: unknown[]) => {
       const text = parts.map((part) => (part instanceof Error ? part.stack : String(part))).join(' ');
@@ -43,7 +51,6 @@ export class Phone extends Finger {
       this.errors.add(text);
       this.tell(`error: ${text}`);
     };
-    for (const [key, text] of Object.entries(options.stored ?? {})) this.engine.storage.set(key, text);
     this.engine.scenes.load('Launcher');
   }
 
@@ -60,10 +67,9 @@ export class Phone extends Finger {
     this.pass(dt);
   }
 
-  /** Lies in a pocket for so many hours. */
-  rest(hours: number): void {
+  /** Ends the game, and answers what the next opening finds after so many hours. */
+  close(hours: number): Required<Pick<PhoneOptions, 'stored' | 'now'>> {
     this.engine.app.setHidden(true);
-    for (let i = 0; i < hours * 60; i++) this.engine.step(60);
-    this.engine.app.setHidden(false);
+    return { stored: Object.fromEntries(this.stored), now: this.engine.clock.now() + hours * 3_600_000 };
   }
 }

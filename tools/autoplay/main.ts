@@ -1,21 +1,24 @@
 /** `npm run autoplay`: a simple player goes through the real game, many stages side by side.
  *
  *      --stages 1-449   which ones; a career goes from the first stage to the last one named
- *      --seed 7         the same seed gives the same lines, but for the times of the ticks
+ *      --seed 1-10      plays each with all of them; the same seed gives the same lines, but for the times of the ticks
  *      --strong         every hit kills: finds stages that cannot end
  *      --career         one saved record, upgrades bought from what it earns
+ *      --weapon saw     wears that second weapon in place of the last that is there
+ *      --allies 2*3     has those allies for good; a career earns them
  *      --slow           the finger is up half of the time
  *      --frames 30      a phone that manages no more
  *      --trace 12       tells all that happens in one stage
  *      --cores 4        how many stages at a time
  */
-import { fork } from 'node:child_process';
 import { rmSync } from 'node:fs';
 import { cpus } from 'node:os';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { build } from 'vite';
+import { DWType } from '../../src/common/Types';
 import { buildResources, giveUp } from '../resources';
+import { play } from './openings';
 import type { Message, Task } from './player';
 import { Report } from './report';
 
@@ -27,6 +30,8 @@ const { values: given } = parseArgs({
     seed: { type: 'string', default: '7' },
     frames: { type: 'string', default: '60' },
     cores: { type: 'string', default: `${cpus().length}` },
+    weapon: { type: 'string' },
+    allies: { type: 'string', default: '' },
     trace: { type: 'string' },
     strong: { type: 'boolean', default: false },
     career: { type: 'boolean', default: false },
@@ -35,13 +40,11 @@ const { values: given } = parseArgs({
 });
 
 /** "1-20,35" */
-const stages = (given.trace ?? given.stages).split(',').flatMap((part) => {
-  const [from, to = from] = part.split('-').map(Number);
-  return Array.from({ length: to! - from! + 1 }, (_, i) => from! + i);
-});
-
-/** Real seconds without a word after which a player hangs. */
-const SILENCE = 300;
+const numbers = (text: string) =>
+  text.split(',').flatMap((part) => {
+    const [from, to = from] = part.split('-').map(Number);
+    return Array.from({ length: to! - from! + 1 }, (_, i) => from! + i);
+  });
 
 /** The player in one file, so that a new process begins at once, and is the same for all stages. */
 async function bundle(): Promise<string> {
@@ -56,46 +59,41 @@ async function bundle(): Promise<string> {
   return join(outDir, 'player.js');
 }
 
-function run(file: string, task: Task, hear: (message: Message) => void): Promise<void> {
-  return new Promise((resolve) => {
-    const child = fork(file, [JSON.stringify(task)], { execArgv: ['--expose-gc', '--enable-source-maps'] });
-    const stop = () => child.kill('SIGKILL');
-    process.on('exit', stop);
-    const hangs = () => {
-      hear({ kind: 'thrown', stage: task.stage, text: `nothing is heard for ${SILENCE} s` });
-      stop();
-    };
-    let timer = setTimeout(hangs, SILENCE * 1000);
-    let isHeard = false;
-    child.on('message', (message: Message) => {
-      isHeard = true;
-      clearTimeout(timer);
-      timer = setTimeout(hangs, SILENCE * 1000);
-      hear(message);
-    });
-    child.on('exit', () => {
-      clearTimeout(timer);
-      process.off('exit', stop);
-      if (!isHeard) hear({ kind: 'thrown', stage: task.stage, text: 'ended without a word' });
-      resolve();
-    });
-  });
+/** "saw" */
+function weaponOf(name: string): number {
+  const weapon = Object.entries(DWType).find(([one]) => one.toLowerCase() === name.toLowerCase())?.[1];
+  if (weapon !== undefined) return weapon;
+  console.error(`no weapon "${name}"; there are ${Object.keys(DWType).join(', ')}`);
+  process.exit(1);
 }
 
-const report = new Report(given.career);
-const { strong, slow } = given;
-const tasks = (given.career ? [stages.at(-1)!] : stages).map((stage): Task => {
-  const common = { seed: Number(given.seed), frames: Number(given.frames), strong, slow, trace: !!given.trace };
-  return given.career ? { stage: 1, to: stage, ...common } : { stage, ...common };
-});
+const isCareer = given.career;
+if (isCareer && given.allies) {
+  console.error('--allies is not for a career');
+  process.exit(1);
+}
+const seeds = numbers(given.seed);
+const stages = numbers(given.trace ?? given.stages);
+const report = new Report(isCareer, given.strong);
+const habits = {
+  frames: Number(given.frames),
+  strong: given.strong,
+  slow: given.slow,
+  trace: given.trace !== undefined,
+  ...(given.weapon !== undefined && { weapon: weaponOf(given.weapon) }),
+  allies: given.allies.split('*').map(Number),
+};
+const tasks = (isCareer ? [stages.at(-1)!] : stages).flatMap((stage) =>
+  seeds.map((seed): Task => (isCareer ? { stage: 1, to: stage, seed, ...habits } : { stage, seed, ...habits })),
+);
 const file = await bundle();
-/** Lines come in the order of the stages, whoever is done first. */
+/** Lines come in the order of the tasks, whoever is done first. */
 const lines = tasks.map(() => [] as Message[]);
 let shown = 0;
 const done = new Set<number>();
 const show = () => {
   for (; shown < tasks.length; shown++) {
-    for (const message of lines[shown]!.splice(0)) report.take(message);
+    for (const message of lines[shown]!.splice(0)) report.take(message, tasks[shown]!.seed);
     if (!done.has(shown)) return;
   }
 };
@@ -104,7 +102,7 @@ await Promise.all(
   Array.from({ length: Math.min(Number(given.cores), tasks.length) }, async () => {
     while (next < tasks.length) {
       const at = next++;
-      await run(file, tasks[at]!, (message) => {
+      await play(file, tasks[at]!, (message) => {
         lines[at]!.push(message);
         show();
       });

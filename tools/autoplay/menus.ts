@@ -1,7 +1,7 @@
 /** What is pressed on cards and on the home screen: real buttons, and only those that can be seen. */
 import { GValue } from '../../src/common/GValue';
-import { type Node, Sprite } from '../../src/engine';
-import { find, isVisible, type Sight } from './eyes';
+import type { Node } from '../../src/engine';
+import { find, type Sight } from './eyes';
 import type { Finger } from './Finger';
 
 /** What each card is answered with, the first button that is there. */
@@ -28,8 +28,6 @@ const PAUSE = 0.45;
 const LOOK = 1.2;
 /** Height beside the pages of upgrades, as a share of the view. */
 const BESIDE = 0.85;
-/** Levels that are bought on one visit, at most. */
-const MOST = 60;
 
 export class Menus {
   private restsUntil = 0;
@@ -87,53 +85,5 @@ export class Menus {
 
   wait(seconds = LOOK): void {
     this.restsUntil = this.finger.seconds + seconds;
-  }
-}
-
-/** Buys upgrades as long as the gold lasts: the knives first, every third time the second weapon. */
-export class Shopping {
-  private readonly pages: ('sys_arms1' | 'sys_arms2')[];
-  private open: string | null = null;
-  private bought = 0;
-
-  constructor(
-    private readonly finger: Finger,
-    private readonly menus: Menus,
-    visit: number,
-  ) {
-    this.pages = visit % 3 === 2 ? ['sys_arms2', 'sys_arms1'] : ['sys_arms1', 'sys_arms2'];
-  }
-
-  /** One look; true when all is done and the start button is there again. */
-  go(): boolean {
-    const home = GValue.HomeUI?.node;
-    if (!home || this.menus.isBusy) return false;
-    if (this.open) {
-      const buy = find(home, 'btn_lvup');
-      if (buy && this.bought < MOST && buy.get(Sprite)?.frame?.name === 'board_btn') {
-        this.finger.press(buy);
-        this.bought++;
-        this.menus.wait(0.15);
-        return false;
-      }
-      this.turn(home, this.open);
-      this.open = null;
-      return false;
-    }
-    const next = this.pages.shift();
-    if (!next) return this.menus.startButton !== null;
-    const button = find(home, `btn_${next}`);
-    // the mark that something can be bought
-    if (!button || !isVisible(find(button, 'lvuptip'))) return false;
-    this.turn(home, next);
-    this.open = next;
-    return false;
-  }
-
-  /** A page needs a second to open or close. */
-  private turn(home: Node, page: string): void {
-    const button = find(home, `btn_${page}`);
-    if (button) this.finger.press(button);
-    this.menus.wait();
   }
 }

@@ -1,36 +1,44 @@
 /** One stage as a player goes through it: from the start button to the next home screen. */
 import { expected } from '../../data/balance';
-import { bosses } from '../../src/battle/boss/bosses';
-import { bossKinds } from '../../src/battle/boss/kinds';
 import { liveBosses } from '../../src/battle/boss/live';
+import { weapons } from '../../src/battle/deputy/weapons';
+import { Enum_PropertyId } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import type { PanelOver } from '../../src/result/PanelOver';
 import { TData } from '../../src/save/TData';
 import { Eyes, type Sight } from './eyes';
-import { Menus, Shopping } from './menus';
+import { Menus } from './menus';
+import { missingBosses, missingWeapons, tellsOfMissing } from './notBuilt';
 import type { Phone } from './Phone';
-import { missingWeapons } from './record';
+import { weaponName } from './record';
+import { Shopping } from './Shopping';
 import { Thumb } from './Thumb';
 
 interface Battle {
   end: 'won' | 'lost' | 'stuck';
   /** By which way it ended, or what it waits for. */
   by: string;
-  /** In its own time. */
+  /** In its own time: all of it, and the fight with its boss, from the tap on the card that explains it, or from the
+   *  banner that announces it. */
   seconds: number;
+  fight: number | null;
   deaths: number;
   revives: number;
   knives: number;
   /** Nodes that the scene has more at the end than at the beginning. */
   grown: number;
 }
-const peace: Battle = { end: 'stuck', by: '', seconds: 0, deaths: 0, revives: 0, knives: 0, grown: 0 };
+const peace: Battle = { end: 'stuck', by: '', seconds: 0, fight: null, deaths: 0, revives: 0, knives: 0, grown: 0 };
 
 export interface Result extends Battle {
   stage: number;
   /** Paid for the stage. */
   gold: number;
-  expected: { seconds: number; knives: number; gold: number };
+  /** Levels of knives and second weapon, and the weapon worn, "" for none. */
+  level: number;
+  second: number;
+  weapon: string;
+  expected: { seconds: number; knives: number; gold: number; level: number; second: number };
   errors: string[];
   /** Bosses of the stage that do not exist yet. */
   missing: string[];
@@ -45,22 +53,10 @@ export interface Result extends Battle {
 /** Seconds between two looks at the screen. */
 const GLANCE = 0.1;
 /** Seconds of battle after which a stage counts as one that cannot end, and those for any way between screens. */
-const LONGEST = 300;
+const LONGEST = 400;
 const WAY = 60;
 /** Seconds without a new card after which the home screen has nothing more to say. */
-const CALM = 1;
-
-/** The ally that an error misses. */
-const missingAlly = (text: string) => /^no such (ally \d)/.exec(text)?.[1] ?? null;
-
-/** The boss, or what it carries, that an error misses: itself or its files. */
-function missingBoss(text: string): string | null {
-  const [, part, path] = /^(?:not built yet: ([\w ]+)|cannot load \w+ "([^"]+)")/.exec(text) ?? [];
-  const boss = bossKinds.find(({ needs }) =>
-    needs.some((file) => path === ('atlas' in file ? file.atlas : `skel/${file.skeleton}/${file.skeleton}`)),
-  );
-  return part ?? (boss && !bosses[boss.type] ? `boss ${boss.type}` : null);
-}
+const CALM = 3;
 
 /** Steps until `look` is content; false when that takes longer than so many seconds, or `tick` says no. */
 function stepUntil(
@@ -90,9 +86,10 @@ export function arrive(phone: Phone): boolean {
   });
 }
 
-export function shop(phone: Phone, visit: number): void {
+/** Buys upgrades and puts on a second weapon: the given one, or the last that is there. */
+export function shop(phone: Phone, weapon?: number): void {
   const menus = new Menus(phone);
-  const shopping = new Shopping(phone, menus, visit);
+  const shopping = new Shopping(phone, menus, weapon);
   stepUntil(phone, 2 * WAY, (sight) => !menus.answer(sight) && shopping.go());
 }
 
@@ -107,7 +104,13 @@ export interface Habits {
 export function playStage(phone: Phone, habits: Habits): Result {
   const isHome = arrive(phone);
   const { stage, gold } = TData.LastData;
-  const { seconds, knives, gold: due } = expected(stage);
+  const due = expected(stage);
+  const weapon = TData.getCurSubFun();
+  const worn = {
+    level: TData.getPropertyLv(Enum_PropertyId.ArmsMain),
+    second: weapon > 0 ? TData.getPropertyLv_Sub(weapon) : 0,
+    weapon: weapon > 0 && weapons[weapon] ? weaponName(weapon) : '',
+  };
   phone.times = [];
 
   const isOff = isHome && pressStart(phone);
@@ -123,10 +126,11 @@ export function playStage(phone: Phone, habits: Habits): Result {
     ...battle,
     ...(!isBack && { end: 'stuck', by: 'no way home' }),
     gold: paid,
-    expected: { seconds, knives: knives[2], gold: due },
-    errors: errors.filter((text) => missingBoss(text) === null && missingAlly(text) === null),
-    missing: [...new Set(errors.flatMap((text) => missingBoss(text) ?? []))],
-    absent: [...missingWeapons(stage), ...errors.flatMap((text) => missingAlly(text) ?? [])],
+    ...worn,
+    expected: { ...due, knives: due.knives[2] },
+    errors: errors.filter((text) => !tellsOfMissing(stage, text)),
+    missing: missingBosses(stage),
+    absent: missingWeapons(stage),
     median: times[Math.floor(times.length / 2)] ?? 0,
     late: times[Math.floor(0.99 * times.length)] ?? 0,
     slowest: times.at(-1) ?? 0,
@@ -152,7 +156,10 @@ function fight(phone: Phone, { seed, frames, slow }: Habits): Battle {
   let waited = 0;
   let told = 0;
   let nodes = 0;
+  let fightSince: number | null = null;
   const look = (sight: Sight): boolean => {
+    const { row } = world.encounter;
+    if (row && (!row.pause || menus.pressed.has('bossTips'))) fightSince ??= battle.seconds;
     if (world.m_gameStart && !world.m_gameOver) {
       nodes ||= sight.nodes;
       battle.grown = sight.nodes - nodes;
@@ -183,6 +190,7 @@ function fight(phone: Phone, { seed, frames, slow }: Habits): Battle {
   stepUntil(phone, Number.POSITIVE_INFINITY, look, tick);
   thumb.lift();
   battle.revives = world.reviveCount;
+  if (fightSince !== null) battle.fight = battle.seconds - fightSince;
   if (battle.end === 'stuck')
     battle.by = world.m_gameOver ? 'no result' : world.m_gameStart ? whatIsLeft() : 'the battle does not begin';
   else if (battle.end === 'lost') battle.by = 'death';

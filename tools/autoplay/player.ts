@@ -1,10 +1,12 @@
-/** One player in a process of its own: it gets its task as the first argument and tells what comes of it. */
+/** One player in a process of its own: it hears its task and tells what comes of it. A career is
+ *  played in many of them, a new one each time the game is opened. */
+import { stageCost } from '../../src/home/counters';
 import { TData } from '../../src/save/TData';
-import { Phone } from './Phone';
+import { Phone, type PhoneOptions } from './Phone';
 import { arrive, playStage, type Result, shop } from './play';
-import { recordOf } from './record';
+import { type Choice, recordOf } from './record';
 
-export interface Task {
+export interface Task extends Choice {
   stage: number;
   /** A career goes from the first stage up to here. */
   to?: number;
@@ -14,20 +16,30 @@ export interface Task {
   strong: boolean;
   /** Tells all that happens. */
   trace: boolean;
+  /** A career that goes on: what the phone has kept, how often the home screen was left, how often the stage was lost. */
+  opening?: Pick<PhoneOptions, 'stored' | 'now'> & { visits: number; lost: number };
 }
 export type Message =
-  | { kind: 'result'; result: Result; tries: number; heap: number }
+  /** It sets out for a stage. */
+  | { kind: 'stage'; stage: number }
+  | { kind: 'result'; result: Result; tries: number }
   | { kind: 'trace'; text: string }
-  | { kind: 'thrown'; stage: number; text: string };
+  | { kind: 'thrown'; stage: number; text: string }
+  /** All is played, or the next opening goes on with it. */
+  | { kind: 'closed'; next: Task | null };
 
 /** Tries of one stage until a strong player gives it up, and until a career ends. */
 const TRIES = { strong: 5, career: 12 };
+/** Megabytes by which the heap may grow from one stage to the tenth after it; more grows only where something is never
+ *  taken away. */
+const GROWTH = 4;
+const TEN = 10;
 /** Attack with which every hit kills. */
 const STRONG = 1e9;
-/** Hours between two sessions of a player who has run out of stamina. */
+/** A player without the stamina for a stage sleeps for so many hours. */
 const REST = 8;
 
-const task: Task = JSON.parse(process.argv[2]!);
+const task = await new Promise<Task>((hear) => process.once('message', hear));
 const send = (message: Message) => process.send!(message);
 
 function makeStrong(path: string, content: Uint8Array): Uint8Array {
@@ -36,41 +48,65 @@ function makeStrong(path: string, content: Uint8Array): Uint8Array {
   return new TextEncoder().encode(JSON.stringify(rows.map((row) => ({ ...row, atk: `${STRONG}` }))));
 }
 
-function play(): void {
-  const { stage, to, seed, strong } = task;
-  const phone = new Phone({
-    seed: seed + stage,
-    frames: task.frames,
-    ...(to === undefined && stage > 1 && { stored: { LastData: JSON.stringify(recordOf(stage)) } }),
+function open(): Phone {
+  const { stage, to, seed, frames, strong, trace, opening } = task;
+  const { visits = 0, now, stored } = opening ?? {};
+  const isNew = to !== undefined || stage === 1;
+  return new Phone({
+    seed: seed + stage + visits,
+    frames,
+    stored: stored ?? (isNew ? {} : { LastData: JSON.stringify(recordOf(stage, task)) }),
+    ...(now !== undefined && { now }),
     ...(strong && { change: makeStrong }),
-    ...(task.trace && {
+    ...(trace && {
       tell: (seconds, what) => send({ kind: 'trace', text: `${seconds.toFixed(1).padStart(7)}  ${what}` }),
     }),
   });
-  const most = to !== undefined ? TRIES.career : strong ? TRIES.strong : 1;
-  for (let tries = 1, visit = 0; ; tries++, visit++) {
-    if (to !== undefined) prepare(phone, visit);
+}
+
+/** Megabytes after each stage of this opening. */
+const heaps: number[] = [];
+
+function tell(result: Result, tries: number): void {
+  globalThis.gc?.();
+  heaps.push(process.memoryUsage().heapUsed / 1e6);
+  const grown = heaps.at(-1)! - (heaps.at(-1 - TEN) ?? Number.POSITIVE_INFINITY);
+  if (grown > GROWTH) result.errors.push(`the heap has grown by more than ${GROWTH} MB in ${TEN} stages`);
+  send({ kind: 'result', result, tries });
+}
+
+/** One stage, tried again and again by the strong only. */
+function playOne(phone: Phone): void {
+  const most = task.strong ? TRIES.strong : 1;
+  for (let tries = 1; tries <= most; tries++) {
     const result = playStage(phone, task);
-    globalThis.gc?.();
-    send({ kind: 'result', result, tries, heap: process.memoryUsage().heapUsed });
-    const isLast = to === undefined || result.stage === to;
-    if ((isLast && result.end === 'won') || result.end === 'stuck' || tries === most) return;
-    if (result.end === 'won') tries = 0;
+    tell(result, tries);
+    if (result.end !== 'lost') return;
   }
 }
 
-/** Between two stages: collects, buys, and sleeps when the stamina is gone. */
-function prepare(phone: Phone, visit: number): void {
-  arrive(phone);
-  if (TData.getPower() < 10) {
-    phone.rest(REST);
+/** Plays until the stamina is gone, and answers how it goes on. */
+function playCareer(phone: Phone, to: number): Task | null {
+  let { visits, lost } = task.opening ?? { visits: 0, lost: 0 };
+  for (const first = visits; ; visits++) {
     arrive(phone);
+    if (visits > first && TData.getPower() < stageCost())
+      return { ...task, opening: { ...phone.close(REST), visits, lost } };
+    shop(phone, task.weapon);
+    send({ kind: 'stage', stage: TData.getStage() });
+    const result = playStage(phone, task);
+    tell(result, lost + 1);
+    lost = result.end === 'lost' ? lost + 1 : 0;
+    if (result.end === 'stuck' || lost === TRIES.career || (result.end === 'won' && result.stage === to)) return null;
   }
-  shop(phone, visit);
 }
 
 try {
-  play();
+  const phone = open();
+  let next: Task | null = null;
+  if (task.to === undefined) playOne(phone);
+  else next = playCareer(phone, task.to);
+  send({ kind: 'closed', next });
 } catch (error) {
   send({ kind: 'thrown', stage: TData.getStage(), text: error instanceof Error ? error.stack! : String(error) });
 }

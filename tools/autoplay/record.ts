@@ -1,31 +1,39 @@
 /** What a player on schedule has stored when a stage comes up. */
 import { expected } from '../../data/balance';
+import merged from '../../data/given/merged.json';
 import { weapons } from '../../src/battle/deputy/weapons';
 import { DWType } from '../../src/common/Types';
+import { ConfigUnlockArmsSub } from '../../src/config/records/upgrades';
 import { LastData } from '../../src/save/record';
 
-/** After which stage each second weapon is there. */
-const unlocked: readonly (readonly [stage: number, weapon: DWType])[] = [
-  [2, DWType.Knife],
-  [10, DWType.Laser],
-  [30, DWType.Fire],
-  [60, DWType.Electricity],
-  [90, DWType.Ice],
-  [150, DWType.Saw],
-  [180, DWType.Wing],
-];
-
-const ownedAt = (stage: number) => unlocked.filter(([after]) => stage > after).map(([, weapon]) => weapon);
-
-/** Names of the second weapons that a player has by then and cannot wear yet. */
-export function missingWeapons(stage: number): string[] {
-  const missing = ownedAt(stage).filter((weapon) => !weapons[weapon]);
-  return Object.entries(DWType).flatMap(([name, weapon]) => (missing.includes(weapon) ? [`the weapon ${name}`] : []));
+export interface Choice {
+  /** A `DWType` to wear, whether it is there by then or not. */
+  weapon?: number;
+  /** Those who always come along: 2, 3 or both. */
+  allies?: readonly number[];
 }
 
-export function recordOf(stage: number): LastData {
+/** "" for none. */
+export const weaponName = (type: number) => Object.entries(DWType).find(([, one]) => one === type)?.[0] ?? '';
+
+const tree = new ConfigUnlockArmsSub();
+tree.loadData(merged.unlockSub);
+
+/** Second weapons that the tree has given by then: for a stage passed, or for the levels of others. */
+export function ownedAt(stage: number): number[] {
+  const { second } = expected(stage);
+  const isThere = (weapon: number): boolean => {
+    if (stage <= tree.dic_fun_level[weapon]!) return false;
+    const needs = Object.entries(tree.dic_funsLv[weapon] ?? {});
+    return needs.every(([other, level]) => isThere(Number(other)) && second >= level);
+  };
+  return Object.keys(tree.dic_fun_level).map(Number).filter(isThere);
+}
+
+export function recordOf(stage: number, { weapon, allies = [] }: Choice = {}): LastData {
   const { level, second } = expected(stage);
-  const owned = ownedAt(stage).filter((weapon) => weapons[weapon]);
+  // one that is not built yet is worn as none
+  const owned = [...new Set([...ownedAt(stage), weapon ?? 0])].filter((one) => weapons[one]).sort((a, b) => a - b);
   return Object.assign(new LastData(), {
     stage,
     passStage: stage - 1,
@@ -33,8 +41,10 @@ export function recordOf(stage: number): LastData {
     guideStep: 100,
     list_guide: Array.from({ length: 20 }, (_, i) => i),
     propertys: { 1: level },
-    propertys_sub: Object.fromEntries(owned.map((weapon) => [weapon, second])),
+    propertys_sub: Object.fromEntries(owned.map((one) => [one, second])),
     list_sub: owned,
-    cur_sub: owned.at(-1) ?? 0,
+    cur_sub: weapon ?? owned.at(-1) ?? 0,
+    friend: Number(allies.includes(2)),
+    friend3: Number(allies.includes(3)),
   });
 }

@@ -20,8 +20,7 @@ export const pageStorage: Engine['storage'] = {
   },
 };
 
-export function memoryStorage(): Engine['storage'] {
-  const texts = new Map<string, string>();
+export function memoryStorage(texts = new Map<string, string>()): Engine['storage'] {
   return {
     get: (key) => texts.get(key) ?? null,
     set: (key, text) => void texts.set(key, text),

@@ -1,0 +1,29 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, expect, test } from 'vitest';
+import { play } from '../../tools/autoplay/openings';
+import type { Message, Task } from '../../tools/autoplay/player';
+
+const dir = mkdtempSync(join(tmpdir(), 'openings-'));
+afterAll(() => rmSync(dir, { recursive: true, force: true }));
+
+/** What is heard of a player that does this with its task. */
+async function heardOf(does: string): Promise<Message[]> {
+  const file = join(dir, 'player.mjs');
+  writeFileSync(file, `process.once('message', (task) => { const say = (one) => process.send(one); ${does} });`);
+  const heard: Message[] = [];
+  await play(file, { stage: 1, to: 30 } as Task, (message) => heard.push(message));
+  return heard;
+}
+
+test('a player killed in the middle of a career is told, with the stage', async () => {
+  const kill = `say({ kind: 'stage', stage: 4 }); setTimeout(() => process.kill(process.pid, 'SIGKILL'), 50);`;
+  expect(await heardOf(kill)).toEqual([{ kind: 'thrown', stage: 4, text: "the player's process ended: SIGKILL" }]);
+});
+
+test('a career goes on where the last opening of the game has ended', async () => {
+  const sleep = `say({ kind: 'trace', text: String(task.stage) });
+    say({ kind: 'closed', next: task.stage < 3 ? { ...task, stage: task.stage + 1 } : null }); process.disconnect();`;
+  expect(await heardOf(sleep)).toEqual(['1', '2', '3'].map((text) => ({ kind: 'trace', text })));
+});

@@ -1,0 +1,76 @@
+/** What all that was played comes to. */
+import type { Result } from './play';
+
+export interface Played extends Result {
+  seed: number;
+  /** Which try of that stage it was. */
+  tries: number;
+}
+
+const isWon = ({ end, missing }: Played) => end === 'won' && missing.length === 0;
+const distinct = <T>(all: readonly T[]) => [...new Set(all)];
+const round = (all: readonly number[]) => distinct([Math.min(...all), Math.max(...all)].map(Math.round)).join(' to ');
+
+export function* summary(played: readonly Played[], isCareer: boolean): Generator<string> {
+  const won = played.filter(isWon);
+  const lost = played.filter(({ end }) => end === 'lost');
+  const ends = [
+    won.length > 0 && `${won.length} won (${won.filter(({ revives }) => revives === 0).length} without a revive)`,
+    lost.length > 0 && `${lost.length} lost`,
+    played.some(({ end }) => end === 'stuck') && `${played.filter(({ end }) => end === 'stuck').length} stuck`,
+  ];
+  yield ends.filter(Boolean).join(', ') || 'nothing was played to its end';
+  if (lost.length > 0) yield `lost: ${distinct(lost.map(({ stage }) => stage)).join(', ')}`;
+  const medians = played.map(({ median }) => median).sort((a, b) => a - b);
+  if (medians.length > 0)
+    yield `median tick ${medians[Math.floor(medians.length / 2)]!.toFixed(3)} ms, of the busiest stage ${medians.at(-1)!.toFixed(3)} ms`;
+  const missing = distinct(played.flatMap((one) => [...one.missing, ...one.absent]));
+  if (missing.length > 0) yield `not built yet: ${missing.join(', ')}`;
+  if (isCareer) {
+    yield* tries(played, 10);
+    yield* tries(played, 50);
+    yield* offPlan(played);
+  } else if (distinct(played.map(({ seed }) => seed)).length > 1) yield* stages(played);
+}
+
+/** Each stage with all its seeds. */
+function* stages(played: readonly Played[]): Generator<string> {
+  for (const stage of distinct(played.map((one) => one.stage))) {
+    const all = played.filter((one) => one.stage === stage);
+    const won = all.filter(isWon);
+    const fights = won.flatMap(({ fight }) => fight ?? []);
+    const times = won.length > 0 ? `, ${round(won.map(({ seconds }) => seconds))} s` : '';
+    const boss = fights.length > 0 ? `, the boss ${round(fights)} s` : '';
+    const free = won.filter(({ revives }) => revives === 0).length;
+    yield `stage ${stage}: ${won.length} of ${all.length} won, ${free} without a revive${times}${boss}`;
+  }
+}
+
+/** How often stages were tried, by so many of them. */
+function* tries(played: readonly Played[], size: number): Generator<string> {
+  const known = played.filter(({ missing }) => missing.length === 0);
+  const groupOf = ({ stage }: Played) => Math.ceil(stage / size);
+  for (const group of distinct(known.map(groupOf))) {
+    const all = known.filter((one) => groupOf(one) === group);
+    const first = all.filter((one) => one.tries === 1);
+    const hardest = all.reduce((most, one) => (one.tries > most.tries ? one : most));
+    const share = Math.round((100 * first.filter(isWon).length) / first.length);
+    const name = `${size * (group - 1) + 1}-${size * group}`.padEnd(8);
+    const most = hardest.tries > 1 ? `, most at stage ${hardest.stage}: ${hardest.tries}` : '';
+    yield `${name} ${`${share}`.padStart(3)} % won at the first try, ${all.length} tries for ${first.length}${most}`;
+  }
+}
+
+/** Where the levels bought were farthest from those planned. */
+function* offPlan(played: readonly Played[]): Generator<string> {
+  const off = { knives: (one: Played) => one.level - one.expected.level, 'second weapon': secondOff };
+  for (const [what, by] of Object.entries(off)) {
+    const worst = played.reduce<Played | null>(
+      (most, one) => (!most || Math.abs(by(one)) > Math.abs(by(most)) ? one : most),
+      null,
+    );
+    if (worst)
+      yield `${what}: at most ${Math.abs(by(worst))} levels ${by(worst) < 0 ? 'behind' : 'ahead of'} plan, at stage ${worst.stage}`;
+  }
+}
+const secondOff = (one: Played) => (one.weapon ? one.second - one.expected.second : 0);
