@@ -27,13 +27,17 @@ class Undying extends Component {
   }
 }
 
-/** `bosses`: kinds whose files the stage loads. */
-export async function openArena(options: URLSearchParams, prepare = () => {}, bosses: number[] = []) {
+/** Nothing comes and nothing stands in the way. `bosses`: kinds whose files the stage loads. */
+export function empty(stage: number, bosses: number[] = []): void {
+  Object.assign(GConfig.getLevelData(stage)!, { bossList: bosses, friend: 0 });
+  GConfig.MapDict[stage] = readMap(map);
+}
+
+export async function openArena(options: URLSearchParams, prepare = () => {}, bosses: number[] = [], stage = STAGE) {
   const world = await openGame(options, prepare);
-  Object.assign(GConfig.getLevelData(STAGE)!, { bossList: bosses, friend: 0 });
-  GConfig.MapDict[STAGE] = readMap(map);
+  empty(stage, bosses);
   world.homeUINode.active = false;
-  world.gameStart(STAGE);
+  world.gameStart(stage);
   while (!world.m_gameStart) await new Promise(requestAnimationFrame);
   world.mapStop = true;
   world.node.getOrAdd(Undying).world = world;
