@@ -1,4 +1,5 @@
 /** How the spider moves: it hangs, lands, walks and dies by the angles of its legs alone. */
+import * as ending from './ending';
 import { arch, type Figure, many, out, type Part, type Pose, type Poses, smooth, wave, way, within } from './figure';
 
 /** Where a leg starts round the body, and where thigh and shin point; 0 is the front, 90 the right. */
@@ -126,6 +127,7 @@ export const spider: Figure = {
   atlas: 'skel/package_spider',
   parts: {
     spider: {},
+    ...ending.under('spider'),
     // The front legs lie over those behind them.
     ...Object.fromEntries(
       ['right', 'left'].flatMap((side) =>
@@ -144,6 +146,7 @@ export const spider: Figure = {
     rightEye: onBody('eye'),
     leftBrow: onBody('brow'),
     rightBrow: onBody('brow'),
+    ...ending.over('body'),
     crown: onBody('crown'),
   },
   skins: { 1: skin(1), 2: skin(2), 3: skin(3) },
@@ -180,17 +183,39 @@ export const spider: Figure = {
       seconds: 0.9,
       poses: (t) => poses(walking(t), { y: 1.5 * wave(2 * t) }, 1 - 0.9 * arch(within(t, 0.8, 0.97))),
     },
-    // Until it bursts.
     die: {
-      seconds: 0.24,
+      seconds: ending.ENDING,
       poses: (t) => {
-        const stance = between(landed, hanging, 0.55 + 0.12 * wave(t));
-        return poses(
-          { ...stance, size: 1 + 0.05 * wave(2 * t), jaw: 12 },
-          { x: 5 * wave(2 * t), y: 3 * wave(t, 0.2), turn: 4 * wave(t) },
-          0.35,
-        );
+        // The front legs curl in first, right and left in turn.
+        const curl = (k: 0 | 1) =>
+          landed.legs[k].map((leg, i): Leg => {
+            const own = ending.drawnIn(t, 2 * i + k, 8);
+            const other = hanging.legs[k][i]!;
+            return [way(own, leg[0], other[0]), way(own, leg[1], other[1]), way(own, leg[2], other[2])];
+          });
+        const stance: Stance = {
+          legs: [curl(0), curl(1)],
+          hips: way(within(t, 0.5, 0.9), 72, 88),
+          size: ending.swollen(t),
+          jaw: 12,
+          look: 2,
+        };
+        const whole = poses(stance, ending.trembling(t), way(within(t, 0.05, 0.15), 1.15, 0.35));
+        return { ...fallingApart(whole, t), ...ending.lights(t, 100) };
       },
     },
   },
 };
+
+/** Legs and crown leave the body on all sides. */
+function fallingApart(whole: Poses, t: number): Poses {
+  const leave = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
+    const own = ending.flown(t, i);
+    if (name === 'crown') return [name, { y: 76 + 190 * own, x: 70 * own, turn: 260 * own }];
+    if (!/Thigh|Shin/.test(name)) return [name, pose];
+    const { x = 0, y = 0, turn = 0 } = pose;
+    const far = 1 + (1.5 + 0.12 * (i % 4)) * own;
+    return [name, { ...pose, x: x * far, y: y * far, turn: turn + (i % 2 ? 200 : -160) * own }];
+  };
+  return Object.fromEntries(Object.entries(whole).map(leave));
+}

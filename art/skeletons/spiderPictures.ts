@@ -5,6 +5,7 @@ import { type Frames, frame } from '../kit/frames';
 import { dome } from '../kit/light';
 import { curve, ellipse, mirrored, star } from '../kit/outline';
 import { dusk, glow, ink, mix, palette } from '../kit/palette';
+import { endingFrames } from './ending';
 
 export const density = 1.5;
 
@@ -93,6 +94,7 @@ const shared: Frames = {
 
 export const frames = (): Frames => ({
   ...shared,
+  ...endingFrames(),
   ...Object.fromEntries(
     Object.entries(colors).flatMap(([skin, color]) =>
       Object.entries(parts(color)).map(([name, [width, height, art]]) => [
