@@ -24,6 +24,7 @@ import {
   streak,
   trail,
 } from './effects';
+import { lanterns } from './lanterns';
 import { aimLine, coin } from './props';
 
 export const density = 1;
@@ -59,6 +60,7 @@ export const frames = (): Frames => ({
   e_5_1: frame(180, 130, jaw(false)),
   e_5_2: frame(180, 130, jaw(true)),
   eye_5: frame(52, 52, hotEye()),
+  e_line_1: frame(80, 40, lanterns()),
   e_5_line: frame(16, 16, aimLine(16)),
   goldEye: frame(46, 52, goldEye()),
   icon_101: frame(62, 62, coin()),

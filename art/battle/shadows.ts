@@ -48,4 +48,5 @@ export const frames = (): Frames => ({
   ...series('sw_', 1, 31, () => knife),
   ...series('sdw_', 1, 10, (weapon) => ({ 1: leaning, 2: hanging, 7: hanging })[weapon] ?? upright),
   ...ofSkins(),
+  se_line_1: frame(80, 40, shadow(40, 17)),
 });

@@ -1,10 +1,10 @@
 /** Rings: small enemies joined by lines, that breathe, spin and bounce about. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
-import { gold, item, list, servant } from './parts';
+import { gold, item, list, MEMBER } from './parts';
 
-/** Six members, with a line on either side of each. */
-const angles = [0, 60, 120, 180, 240, 300];
+/** Eight members, with a line on either side of each: at a radius of 150 nobody slips through between them. */
+const angles = Array.from({ length: 8 }, (_, i) => 45 * i);
 
 export const boss_circle = [
   row({
@@ -18,12 +18,8 @@ export const boss_circle = [
     tt: 1.6,
     tp: '0*-560',
     tr: list(item(2, 230), item(2, 150)),
-    en: list(
-      ...angles.map((angle, i) =>
-        item(servant(40, i % 2 ? 'bouncer' : 'runner'), angle, `${i + 1}-${((i + 5) % 6) + 1}`),
-      ),
-    ),
-    dl: list(...angles.map((angle, i) => item(i + 1, angle + 30))),
+    en: list(...angles.map((angle, i) => item(MEMBER, angle, `${i + 1}-${((i + 7) % 8) + 1}`))),
+    dl: list(...angles.map((angle, i) => item(i + 1, angle + 22.5))),
     li: 1,
     isIn: 1,
     rv: '-2*-1',

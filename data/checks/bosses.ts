@@ -134,12 +134,18 @@ export const bossRules: Rules = {
           if (!known!.includes(stars(item)[0])) yield `boss_flower ${id}, attack: no head or vine ${stars(item)[0]}`;
       }
     }
-    for (const { id, list_enemy, list_time, as_list_time, ar_list_time } of Object.values(GConfig.MapBossCircleDict))
-      if (Math.min(...[list_enemy, list_time, as_list_time, ar_list_time].map(({ length }) => length)) === 0)
-        yield `boss_circle ${id}: no member, or a schedule without a step`;
-    for (const { id, knifeCount, dropParam1 } of Object.values(GConfig.BossKnifeDict)) {
-      const lost = dropParam1.split('#').reduce((sum, group) => sum + (stars(group)[1] ?? 0), 0);
-      if (lost > knifeCount) yield `boss_knife ${id}, par1: loses ${lost} of ${knifeCount}`;
+    for (const { id, list_enemy, list_angle, list_time } of Object.values(GConfig.MapBossCircleDict)) {
+      if (list_enemy.length === 0) yield `boss_circle ${id}, en: no member`;
+      if (list_angle.some((angle) => !(angle >= 0 && angle <= 360))) yield `boss_circle ${id}, en: ${list_angle}`;
+      if (list_time.some((seconds) => !(seconds > 0))) yield `boss_circle ${id}, tr: a step without time`;
+    }
+    for (const { id, knifeCount, dropParam1, dropParam2 } of Object.values(GConfig.BossKnifeDict)) {
+      const groups = (text: string) => (text ? text.split('#').map(stars) : []);
+      const [first, second] = [groups(dropParam1), groups(dropParam2)];
+      const lost = [...first.map(([, all = 0]) => all), ...second.map(([, , all = 0]) => all)];
+      const sum = lost.reduce((a, b) => a + b, 0);
+      if (sum > knifeCount) yield `boss_knife ${id}, par1 and par2: loses ${sum} of ${knifeCount}`;
+      if (second.some(([, , all = 0, thrown = 0]) => thrown > all)) yield `boss_knife ${id}, par2: "${dropParam2}"`;
     }
     for (const row of Object.values(GConfig.MapBossSnakeDict)) {
       const lists = [

@@ -1,11 +1,13 @@
 /** The bosses that can be fought, one line each. What else the game must know of a kind stands in kinds.ts. */
 import { BossType } from '../../common/Types';
 import type { Class } from '../../engine';
+import { CEntityBossCircle } from './circle/CEntityBossCircle';
 import type { BossComponent } from './kinds';
 import { CEntitySnake } from './snake/CEntitySnake';
 import { CEntityBossSpider } from './spider/CEntityBossSpider';
 
 export const bosses: Partial<Record<BossType, Class<BossComponent>>> = {
   [BossType.Snake]: CEntitySnake,
+  [BossType.Circle]: CEntityBossCircle,
   [BossType.Spider]: CEntityBossSpider,
 };

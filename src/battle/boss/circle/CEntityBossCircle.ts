@@ -1,0 +1,230 @@
+/** The ring: enemies in a circle, with lanterns between them. It breathes, turns and bounces about, and is gone when its
+ *  last member has died. */
+import { E_CTag } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { KVTools } from '../../../common/KVTools';
+import { type BossType, PropType } from '../../../common/Types';
+import { GConfig } from '../../../config/GConfig';
+import type { ConfigMapBossCircleData } from '../../../config/records/bosses';
+import { act, Collider, Component, Node, Sprite, type Vec2 } from '../../../engine';
+import { GFunc } from '../../../services/GFunc';
+import type { EntityEnemy } from '../../enemy/EntityEnemy';
+import { addPart } from '../../enemy/pictures';
+import { touchesCircle } from '../../hero/touch';
+import { unit } from '../../motion/headings';
+import { Roaming } from '../../motion/Roaming';
+import { drawRecord } from '../../spawn/enemies';
+import { ShadowMode } from '../../world/ShadowOwnerComponent';
+import type { BossComponent, BossDone, BossRow, Target } from '../kinds';
+import { enterBoss, leaveBoss } from '../live';
+import { Breath, Drive } from './cycles';
+
+/** Seconds until the weakest member blinks, and from the last one's death to the end. */
+const MARKED = 0.5;
+const GONE = 1;
+const SHADOW = { x: 20, y: -20 };
+
+interface Member {
+  enemy: EntityEnemy;
+  /** Degrees on the ring: 0 is its lowest point, 90 its left one. */
+  angle: number;
+  /** Lanterns that go with it. */
+  lanterns: readonly number[];
+}
+interface Lantern {
+  node: Node;
+  shadow: Node;
+  angle: number;
+}
+
+export class CEntityBossCircle extends Component implements BossComponent {
+  isDead = false;
+
+  private row!: ConfigMapBossCircleData;
+  private key = 0;
+  /** Carries all that turns; it never turns itself. */
+  private ring!: Node;
+  private collider!: Collider;
+  private members: Member[] = [];
+  private readonly lanterns = new Map<number, Lantern>();
+  private roaming!: Roaming;
+  private way!: Drive;
+  private spin!: Drive;
+  private breath!: Breath;
+  /** It has entered, and turns and roams. */
+  private active = false;
+  private isStop = false;
+  /** On the weakest member. */
+  private mark: Node | null = null;
+
+  // --- Entry
+
+  init(_moveIn: boolean, row: BossRow, onReady: BossDone, onCreated: BossDone): void {
+    this.row = row as BossRow & ConfigMapBossCircleData;
+    const { move_speed, as_list_time, as_list_acc, rotate_speed, ar_list_time, ar_list_acc } = this.row;
+    const { start_radius, list_time, list_radius, start_dir, rv, isIn, targetIn_time, targetIn_pos } = this.row;
+    this.way = new Drive(move_speed, as_list_time, as_list_acc);
+    this.spin = new Drive(rotate_speed, ar_list_time, ar_list_acc);
+    this.breath = new Breath(start_radius, list_time, list_radius);
+    this.build();
+    if (this.members.length === 0) {
+      KVTools.error('a ring without a member', row.id);
+      this.node.destroy();
+      onReady();
+      return;
+    }
+    this.key = enterBoss(row.type, row.id, this);
+    this.roaming = new Roaming(this.node, this.ring, unit(start_dir), [-rv.y, -rv.x]);
+    this.place();
+    const entered = () => {
+      this.isStop = true;
+      onReady(this);
+      if (isIn === 0) this.setBossBegin(true);
+    };
+    this.node.run(act.sequence(act.moveBy(targetIn_time, targetIn_pos.x, targetIn_pos.y), act.call(entered)));
+    this.after(MARKED, () => this.markWeakest());
+    onCreated(this);
+  }
+
+  private build(): void {
+    const { lineId, dic_line, list_enemy, list_angle, list_dline } = this.row;
+    this.ring = new Node('ring');
+    this.ring.group = 'enemy';
+    // it feels walls, and neither kills nor takes cuts
+    this.collider = this.ring.getOrAdd(Collider);
+    this.collider.tag = E_CTag.Boss_Circle;
+    this.measure();
+    this.node.add(this.ring);
+    for (const [id, angle] of Object.entries<number>(dic_line)) {
+      const shadow = new Node('shadow');
+      shadow.getOrAdd(Sprite).frame = GValue.Atlas_Shadow?.frame(`se_line_${lineId}`) ?? null;
+      this.ring.add(shadow);
+      const node = addPart(this.ring, 'line', {}, `e_line_${lineId}`);
+      this.lanterns.set(Number(id), { node, shadow, angle });
+    }
+    list_enemy.forEach((id, i) => {
+      const enemy = this.addMember(id);
+      if (enemy) this.members.push({ enemy, angle: list_angle[i]!, lanterns: list_dline[i]! });
+    });
+  }
+
+  /** It is no enemy of the world's list: nobody moves it but the ring. */
+  private addMember(id: number): EntityEnemy | null {
+    const monster = GConfig.getEnemyData(id);
+    const { addEntitySys } = GValue.EntityWorld;
+    const enemy = monster ? addEntitySys._addEntityEnemy(drawRecord(monster), undefined, ShadowMode.Member) : null;
+    if (!enemy) {
+      KVTools.error('no member of a ring', id);
+      return null;
+    }
+    this.ring.add(enemy.node);
+    enemy.node.rotation = 0;
+    enemy.isItem = true;
+    enemy.callback_bossDie = () => this.lose(enemy);
+    return enemy;
+  }
+
+  setBossBegin(on: boolean): void {
+    this.active = on;
+    if (on) this.isStop = false;
+  }
+
+  // --- The fight
+
+  updateGameLogic(dt: number): void {
+    if (this.isDead || this.isStop) return;
+    this.breath.run(dt);
+    this.measure();
+    this.place();
+    if (!this.active) return;
+    this.turn(this.spin.run(dt) * dt);
+    const slowed = GValue.PropMgr.hasProp(PropType.Slow) ? dt * GValue.SlowRatio : dt;
+    this.roaming.step(slowed, this.way.run(slowed));
+  }
+
+  private measure(): void {
+    this.collider.shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: this.breath.radius };
+  }
+
+  private place(): void {
+    for (const { enemy, angle } of this.members) Object.assign(enemy.node, this.at(angle));
+    for (const { node, shadow, angle } of this.lanterns.values()) {
+      const { x, y } = this.at(angle);
+      Object.assign(node, { x, y, rotation: angle });
+      Object.assign(shadow, { x: x + SHADOW.x, y: y + SHADOW.y, rotation: angle });
+    }
+  }
+
+  /** Who is beyond a full turn waits in the middle until the ring turns. */
+  private at(angle: number): Vec2 {
+    if (angle < 0 || angle > 360) return { x: 0, y: 0 };
+    return GFunc.get_speedXY_by_rotate(angle, this.breath.radius);
+  }
+
+  private turn(degrees: number): void {
+    for (const one of [...this.members, ...this.lanterns.values()]) {
+      one.angle += degrees;
+      while (one.angle > 360) one.angle -= 360;
+      while (one.angle < 0) one.angle += 360;
+    }
+  }
+
+  isPlayerDie(hero: Node, _point: Vec2, radius: number): boolean {
+    return touchesCircle(
+      hero,
+      radius,
+      this.members.map(({ enemy }) => enemy),
+    );
+  }
+
+  getListDWLasterTarget(world: Vec2, range: number): Target[] {
+    const enemies = this.members.map(({ enemy }) => enemy);
+    return enemies.filter(({ node, radius }) => KVTools.isVec2DiffRange(node.toWorld(), world, range + radius));
+  }
+
+  /** Its members take the cuts, like all enemies. */
+  attack(): void {}
+
+  // --- Losses
+
+  private lose(enemy: EntityEnemy): void {
+    const lost = this.members.find((member) => member.enemy === enemy);
+    if (!lost) return;
+    KVTools.arrRemove(this.members, lost);
+    for (const id of lost.lanterns) {
+      const lantern = this.lanterns.get(id);
+      lantern?.node.destroy();
+      lantern?.shadow.destroy();
+      this.lanterns.delete(id);
+    }
+    if (this.members.length === 0) this.die();
+    else this.markWeakest();
+  }
+
+  /** Whoever has the least blood blinks: there the ring opens first. */
+  private markWeakest(): void {
+    const weakest = this.members.reduce<Member | null>(
+      (least, one) => (least && least.enemy.getHp() <= one.enemy.getHp() ? least : one),
+      null,
+    );
+    const holder = weakest?.enemy.uiNode.child('role_shine');
+    if (!holder || this.mark?.parent === holder) return;
+    this.mark?.destroy();
+    this.mark = addPart(holder, 'mark', { opacity: 0 }, 'e_202');
+    this.mark.run(
+      act.forever(act.sequence(act.fadeTo(2 * f, 255), act.wait(2 * f), act.set({ opacity: 0 }), act.wait(2 * f))),
+    );
+  }
+
+  private die(): void {
+    const world = GValue.EntityWorld;
+    const { gold, type } = this.row;
+    this.isDead = true;
+    world.bossDie(this.node);
+    leaveBoss(type as BossType, this.key);
+    world.endSlowMotion();
+    if (gold > 0) world.playGoldFlyEffect(1, gold, this.ring.toWorld());
+    this.after(GONE, () => this.node.destroy());
+  }
+}

@@ -1,0 +1,133 @@
+import { describe, expect, it, vi } from 'vitest';
+import type { CEntityBossCircle } from '../../../../src/battle/boss/circle/CEntityBossCircle';
+import { Breath, Drive } from '../../../../src/battle/boss/circle/cycles';
+import { liveBosses } from '../../../../src/battle/boss/live';
+import { EntityEnemy } from '../../../../src/battle/enemy/EntityEnemy';
+import { BossType } from '../../../../src/common/Types';
+import { GConfig } from '../../../../src/config/GConfig';
+import { ConfigMapBossCircleData } from '../../../../src/config/records/bosses';
+import { Collider } from '../../../../src/engine';
+import { addLevel, addMonster, openWorld } from '../../../support/battle';
+
+const row = {
+  id: 1,
+  type: BossType.Circle,
+  start_radius: 100,
+  list_enemy: [900, 900, 901],
+  list_angle: [90, 180, 400],
+  list_dline: [[1], [1, 2], []],
+  dic_line: { 1: 135, 2: 270 },
+  gold: 7,
+};
+
+function openRing(changes: Partial<ConfigMapBossCircleData> = {}) {
+  addLevel({ level: 2, bossList: [BossType.Circle] });
+  addMonster(900);
+  addMonster(901, { blood: { x: 50, y: 50 } });
+  GConfig.addMapBossCircleData(Object.assign(new ConfigMapBossCircleData(), row, changes));
+  const battle = openWorld();
+  battle.start();
+  const { world } = battle;
+  world.mapStop = true;
+  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
+  const ready = vi.fn();
+  const boss = world.addEntitySys.addBoss(BossType.Circle, 1, ready) as CEntityBossCircle | null;
+  const members = boss?.node.getAllBelow(EntityEnemy) ?? [];
+  return { ...battle, boss: boss!, members, ready };
+}
+const places = (members: readonly EntityEnemy[]) => members.map(({ node }) => [Math.round(node.x), Math.round(node.y)]);
+
+describe('a ring', () => {
+  it('has its members at their angles; one beyond a full turn waits in the middle until the ring turns', () => {
+    const { boss, members, seconds } = openRing({ isIn: 1, rotate_speed: 90 });
+    expect(places(members)).toEqual([
+      [-100, 0],
+      [0, 100],
+      [0, 0],
+    ]);
+    seconds(1);
+    expect(places(members)[0]).toEqual([-100, 0]);
+    boss.setBossBegin(true);
+    seconds(1);
+    expect(places(members).map(([x, y]) => Math.round(Math.hypot(x!, y!)))).toEqual([100, 100, 100]);
+    expect(Math.abs(places(members)[0]![1]! - 100)).toBeLessThan(3);
+  });
+
+  it('breathes from its first moment on, and speeds up and slows down in turns', () => {
+    const breath = new Breath(100, [2], [200]);
+    breath.run(1);
+    expect(breath.radius).toBe(150);
+    breath.run(1);
+    breath.run(1);
+    expect(breath.radius).toBe(200);
+    const drive = new Drive(100, [1, 1], [10, -30]);
+    expect([drive.run(0.5), drive.run(0.5), drive.run(1), drive.run(1)]).toEqual([105, 110, 80, 90]);
+    expect(new Drive(50, [], []).run(1)).toBe(50);
+    const { boss, step } = openRing({ list_time: [1], list_radius: [130] });
+    step(30);
+    const { shape } = boss.node.getAllBelow(Collider)[0]!;
+    expect(Math.round((shape as { radius: number }).radius)).toBe(115);
+  });
+
+  it('marks its weakest member, and the next one when that has died', () => {
+    const { members, seconds } = openRing();
+    const marked = () => members.map(({ uiNode }) => uiNode.child('role_shine/mark') !== null);
+    expect(marked()).toEqual([false, false, false]);
+    seconds(0.6);
+    expect(marked()).toEqual([false, false, true]);
+    members[2]!.die();
+    expect(marked()).toEqual([true, false, false]);
+  });
+
+  it('loses its lanterns with its members; with the last one it is over, and the enemies after it are like all others', () => {
+    const { world, boss, hud, members, step, seconds } = openRing();
+    const lanterns = () => boss.node.child('ring')!.children.filter(({ name }) => name === 'line').length;
+    expect(lanterns()).toBe(2);
+    members[0]!.node.child('nCollider')!.relay('emitEvent', ['hurt', 0, [1000]]);
+    expect([members[0]!.isDead, lanterns()]).toEqual([true, 1]);
+    members[1]!.die();
+    expect(liveBosses()).toEqual([boss]);
+    members[2]!.die();
+    expect([lanterns(), boss.isDead, liveBosses()]).toEqual([0, true, []]);
+    expect(hud.calls.filter(([name, , gold]) => name === 'playGoldFlyEffect' && gold === 7).length).toBe(1);
+    seconds(0.9);
+    expect(boss.node.isValid).toBe(true);
+    seconds(0.2);
+    expect(boss.node.isValid).toBe(false);
+
+    const next = members.map(() => world.addEntitySys.addBossFireEnemys(900, { x: 0, y: -1 }, { x: 100, y: 900 })!);
+    const [{ x, y }] = next.map(({ node }) => ({ x: node.x, y: node.y })) as [{ x: number; y: number }];
+    step(30);
+    expect(next.map(({ node }) => node.isValid && node.parent === world.addEntitySys.enemyNode)).toEqual([
+      true,
+      true,
+      true,
+    ]);
+    expect(Math.hypot(next[0]!.node.x - x, next[0]!.node.y - y)).toBeGreaterThan(1);
+    next[0]!.hurt(0, [1000]);
+    expect([next[0]!.isDead, next[0]!.isItem, boss.isDead]).toEqual([true, false, true]);
+  });
+
+  it('counts only the members that could be made; without any it answers that there is none', () => {
+    const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+    const some = openRing({ list_enemy: [900, 12345, 12345] });
+    some.members[0]!.die();
+    expect([some.members.length, some.boss.isDead]).toEqual([1, true]);
+    const none = openRing({ list_enemy: [12345, 12345, 12345] });
+    expect([none.ready.mock.calls, liveBosses()]).toEqual([[[]], []]);
+    error.mockRestore();
+  });
+});
+
+it('kills by its members, not by what lies between them; weapons aim at each of them', () => {
+  const { world, boss, members, step } = openRing();
+  step(5);
+  const dies = (x: number, y: number) => {
+    const { player } = world;
+    Object.assign(player.node, player.node.parent!.toLocal(boss.node.toWorld({ x, y })));
+    return boss.isPlayerDie(player.node, { x: 0, y: 0 }, 10);
+  };
+  const reach = members[0]!.radius + 10;
+  expect([dies(-100 - reach + 1, 0), dies(-100 - reach - 1, 0), dies(100, -40)]).toEqual([true, false, false]);
+  expect(world.getRangeEnemys(boss.node.toWorld({ x: -100, y: 0 }), 5)).toContain(members[0]);
+});
