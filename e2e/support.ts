@@ -22,7 +22,8 @@ export async function openSite(folder = 'dist'): Promise<Site> {
   return {
     async open(path = '', watch) {
       for (const context of browser.contexts()) await context.close();
-      const page = await browser.newPage({ viewport: { width: 390, height: 844 }, hasTouch: true });
+      const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true });
+      const page = await context.newPage();
       await watch?.(page);
       await page.goto(url + path);
       return page;

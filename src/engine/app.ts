@@ -49,6 +49,11 @@ export class App {
     if (typeof navigator !== 'undefined') navigator.vibrate?.(ms);
   }
 
+  /** Begins anew with the page, which forgets everything but the storage. */
+  restart(): void {
+    if (typeof location !== 'undefined') location.reload();
+  }
+
   openPage(url: string): void {
     if (!/^https?:\/\//i.test(url)) misuse(`no page to open: "${url.slice(0, 80)}"`);
     else if (typeof window !== 'undefined') window.open(url, '_blank', 'noopener');

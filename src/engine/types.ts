@@ -156,6 +156,7 @@ export interface Engine {
     readonly os: string;
     vibrate(ms: number): void;
     openPage(url: string): void;
+    restart(): void;
   };
   clock: { now(): number; after(ms: number, fn: () => void): Timer; every(ms: number, fn: () => void): Timer };
   random(): number;

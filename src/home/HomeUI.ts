@@ -315,7 +315,7 @@ export class HomeUI extends Component {
   // --- A stage begins
 
   private onClickBtnStart(): void {
-    const isEnough = TData.usePower(counters.stageCost());
+    const isEnough = TData.usePower(GFunc.stageCost());
     gifts.refresh_gift_power(this);
     if (isEnough) {
       GSDK.sendLoadingReport(Enum_Loading.StartGame);

@@ -11,7 +11,6 @@ import { act, Component, type Label, type Node, Sprite, type Vec2 } from '../eng
 import { comeIn } from '../panel/PanelBase';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
-import { stageCost } from './counters';
 import { mapUI } from './map/pictures';
 import { Road } from './map/Road';
 import { addLine, addStone, get_path_stage } from './map/stones';
@@ -210,7 +209,7 @@ export class MainMapUI extends Component {
   private play_stage({ level }: ConfigLevelData): void {
     // a second finger may lift while the map closes
     if (this.isClosing) return;
-    if (!TData.usePower(stageCost())) {
+    if (!TData.usePower(GFunc.stageCost())) {
       GFunc.showFloatTips('Lack of strength');
       return;
     }

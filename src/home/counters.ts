@@ -1,9 +1,8 @@
 /** Gold and stamina at the top of the home screen, and what flies into and out of them. */
-import { Enum_Audio, Enum_Gb, Enum_Num } from '../common/CommonEnum';
+import { Enum_Audio, Enum_Num } from '../common/CommonEnum';
 import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { addNumber, group } from '../common/widgets/parts';
-import { GConfig } from '../config/GConfig';
 import { act } from '../engine';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
@@ -14,9 +13,6 @@ import { homeUI } from './pictures';
 /** Seconds after which a coin flight counts as done. */
 const FLIGHT = 21 * f;
 const COINS = 18;
-
-/** Stamina that a stage costs. */
-export const stageCost = () => GConfig.getWhole(Enum_Gb.PowerUse) || 0;
 
 export function initCounters(home: HomeUI): void {
   home.com_gold = addNumber(home.node_gold_num, Enum_Num.Blood, 4, home.atlas_gameui, 0.5, 0);

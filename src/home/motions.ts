@@ -3,7 +3,7 @@ import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { place } from '../common/widgets/parts';
 import { act, engine, type Node } from '../engine';
-import { stageCost } from './counters';
+import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 
 /** Frames of the two moves with which a widget leaves, and of the one with which it comes back. */
@@ -48,7 +48,7 @@ export function playHideAction(home: HomeUI, done: () => void): void {
   leave(home.node_right, [-6, 0], [720, 0]);
   leave(home.node_left, [6, 0], [-720, 0]);
   leave(home.node_bottom, [0, 18], [0, -300], false, done);
-  engine.clock.after(SPENT, () => home.isValid && home.reducePowerAction(stageCost()));
+  engine.clock.after(SPENT, () => home.isValid && home.reducePowerAction(GFunc.stageCost()));
 }
 
 /** Back from a stage: the widgets slide in, the hero and its rings grow. */

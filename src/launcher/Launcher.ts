@@ -192,6 +192,7 @@ export class Launcher extends Component {
 
   /** Once, when login, tables and map are there. */
   private initGameData(): void {
+    TData.mendStage();
     TData.newDayRefresh();
     ADShareMgr.initParam();
     GValue.initCommonValue(GConfig);

@@ -42,20 +42,19 @@ export const shareChance = (attempt: number): number => chances[attempt] || 100;
 
 // --- Counts of today
 
-/** Videos and shares begin anew, each by its own clock, when the game starts on a later day. */
+/** Videos and shares begin anew when the game starts on a later day than it did last. A clock that was ahead once holds
+ *  nothing up: every start leaves its own day. */
 export function initAdShareCount(): void {
   const clear = (counts: Counts) => {
     for (const point in counts) counts[point] = 0;
   };
-  if (KVTools.isLaterDay(TData.adCountTime)) {
-    clear(TData.adCountDict);
-    TData.adCountTime = getCurTimestamp();
-  }
+  if (KVTools.isLaterDay(TData.adCountTime)) clear(TData.adCountDict);
   if (KVTools.isLaterDay(TData.shareCountTime)) {
     clear(TData.shareCountDict);
-    TData.shareCountTime = getCurTimestamp();
     TData.shareTotalCount = 0;
   }
+  TData.adCountTime = getCurTimestamp();
+  TData.shareCountTime = getCurTimestamp();
   const [videos, shared] = [TData.adCountDict, TData.shareCountDict].map((counts) => JSON.stringify(counts));
   KVTools.warn(`&&&${videos},## ${shared},** ${TData.shareTotalCount}`);
 }

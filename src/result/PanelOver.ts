@@ -1,6 +1,7 @@
 /** The screen that ends every stage: it pays, offers a multiple for a video, and leads home. */
 import { gameUI } from '../battle/hud/pictures';
 import { goHome } from '../battle/world/goHome';
+import { battleGold, handOver, type Outcome, payUp, settleStage } from '../battle/world/outcome';
 import type { Gold, Stamina } from '../common/amounts';
 import { Audio_Load, Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -17,7 +18,6 @@ import { QuilloMgr } from '../promotion/QuilloMgr';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
-import { battleGold, handOver, type Outcome, pay, settleStage } from './outcome';
 import { enterLost, enterWon } from './overScenes';
 import { buildStrip } from './passStrip';
 
@@ -83,16 +83,7 @@ export class PanelOver extends PanelBase {
   /** Gold that the number counts up to, and how fast, in pieces a second. */
   private goldTarget: number | null = null;
   private goldDelta = 1;
-  private credited = false;
   private ended = false;
-
-  /** Settles a stage whose screen could not open. */
-  static settle(win: boolean, gold: Gold, power: Stamina): void {
-    const outcome = settleStage(win, power);
-    const total = outcome.bonus + battleGold(outcome, gold);
-    pay(total);
-    handOver(total, 1);
-  }
 
   override onLoad(): void {
     GAudio.loadAudioGroup(Audio_Load.PanelOver);
@@ -107,9 +98,9 @@ export class PanelOver extends PanelBase {
     this.addGift();
     this.outcome = settleStage(win, power);
     const { won, bonus } = this.outcome;
-    this.goldCount = battleGold(this.outcome, gold);
+    this.goldCount = battleGold(this.outcome);
     this.totalGold = bonus;
-    engine.app.onHide(this.credit, this);
+    engine.app.onHide(this.bank, this);
     if (won) {
       buildStrip(this);
       if (this.goldCount + bonus > 999) this.addNode.x = 190;
@@ -202,14 +193,16 @@ export class PanelOver extends PanelBase {
 
   // --- Gold
 
-  /** Once, with what the HUD has counted by then: when the reward box opens, or earlier when the page is left. */
+  /** The record holds the gold already, but for what was earned since the end. */
+  private bank(): void {
+    payUp(this.outcome, this.outcome.bonus + battleGold(this.outcome));
+  }
+  /** With what the HUD has counted when the reward box opens. */
   credit(): void {
-    if (this.credited) return;
-    this.credited = true;
-    this.goldCount = battleGold(this.outcome, GValue.GameUI.goldCount);
-    this.totalGold += this.goldCount;
+    this.bank();
+    this.goldCount = battleGold(this.outcome);
+    this.totalGold = this.outcome.bonus + this.goldCount;
     KVTools.warn(this.outcome.won ? 'total2 = ' : 'total1 = ', this.totalGold);
-    pay(this.totalGold);
   }
 
   /** Lets the number run from where it stands to `target`, which takes so many seconds for `amount`. */
@@ -262,7 +255,7 @@ export class PanelOver extends PanelBase {
     const base = this.totalGold;
     this.totalGold = base * (times - 1);
     KVTools.log('total2 = ', this.totalGold);
-    pay(this.totalGold);
+    payUp(this.outcome, base * times);
     this.leave(base * times, times);
   }
 

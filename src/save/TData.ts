@@ -48,6 +48,8 @@ class GameData {
   readonly EnemyOffset = rings.EnemyOffset;
   readonly EnemyOffsetDegree = rings.EnemyOffsetDegree;
 
+  /** The record's text as this page last read or wrote it; undefined before the first reading. */
+  private known: string | null | undefined;
   private reportedSteps: Record<number, true> = {};
   private rankRecieveRecordTime = 0;
 
@@ -82,6 +84,7 @@ class GameData {
   readLastData() {
     const stored = this.readObject('LastData');
     if (stored) restore(this.LastData, stored);
+    this.known = engine.storage.get('LastData');
     this.rankRecieveRecordTime = Number.parseInt(this.getData('rankRecieveTnak') ?? '', 10) || 0;
   }
 
@@ -101,8 +104,9 @@ class GameData {
       // Told below, like any other text without an object.
     }
     KVTools.error('stored text is not an object:', key, text);
-    // The first save of this start replaces the record: keep the old text for whoever can mend it.
-    if (key === 'LastData') this.saveData('LastData.broken', text);
+    // The first save of this start replaces the record: keep the old text for whoever can mend it. What breaks later has
+    // less in it.
+    if (key === 'LastData' && this.getData('LastData.broken') === null) this.saveData('LastData.broken', text);
     return null;
   }
 
@@ -125,10 +129,20 @@ class GameData {
     return JSON.stringify(this.LastData);
   }
   saveLastData() {
+    if (this.giveWay()) return;
     this.saveData('LastData', this.getLastDataStr());
+    this.known = engine.storage.get('LastData');
   }
   saveSettingData() {
-    this.saveData('SettingData', JSON.stringify(this.SettingData));
+    if (!this.giveWay()) this.saveData('SettingData', JSON.stringify(this.SettingData));
+  }
+
+  /** The player has gone on in another page of the game: this one starts anew with what is stored, and writes nothing. */
+  giveWay(): boolean {
+    const stored = engine.storage.get('LastData');
+    if (this.known === undefined || stored === null || stored === this.known) return false;
+    engine.app.restart();
+    return true;
   }
 
   /** Starts over. Settings, reported steps and the platform's marks stay. */
@@ -193,6 +207,13 @@ class GameData {
     if (!Number.isFinite(value)) return KVTools.error('refused for the saved record:', counts, id, value);
     this.LastData[counts][id] = value;
     if (save) this.saveLastData();
+  }
+
+  /** What a damaged record may hold and no stage could be played with. Once the tables are read. */
+  mendStage() {
+    const { stage, passStage } = this.LastData;
+    const last = Math.max(1, ...Object.keys(GConfig.LevelDict).map(Number));
+    this.LastData.stage = Math.min(Math.max(1, stage > 0 ? stage : passStage + 1), last);
   }
 
   // --- Gold, stamina, offline gold
@@ -297,9 +318,9 @@ class GameData {
 
   // --- Upgrades
 
-  /** A level above the table's last is lowered to it, once the table is read. */
+  /** At least 1. A level above the table's last is lowered to it, once the table is read. */
   getPropertyLv(id: number): number {
-    const level = this.LastData.propertys[id] || 1;
+    const level = Math.max(1, this.LastData.propertys[id] ?? 1);
     const max = GConfig.MaxMainLevel;
     if (id !== Enum_PropertyId.ArmsMain || max <= 0 || level <= max) return level;
     this.LastData.propertys[id] = max;
@@ -309,7 +330,7 @@ class GameData {
     this.setEntry('propertys', id, level, save);
   }
   getPropertyLv_Sub(weapon: number): number {
-    const level = this.LastData.propertys_sub[weapon] || 1;
+    const level = Math.max(1, this.LastData.propertys_sub[weapon] ?? 1);
     const max = GConfig.MaxSubLevel[weapon];
     if (!max || level <= max) return level;
     this.setPropertyLv_Sub(weapon, max, true);

@@ -57,10 +57,10 @@ export function createPrefabByName<N extends keyof Popups>(
   loader.loadRes(open);
 }
 
-/** The confirm dialog with two buttons; it has no place for the title. */
+/** The confirm dialog with two buttons; it has no place for the title. One that cannot open counts as cancelled. */
 export function showModal(_title: string, content: string, onConfirm?: () => void, onCancel?: () => void): void {
   createPrefabByName('PanelShare', GValue.Root_Canvas, (panel) => {
-    if (!panel) return;
+    if (!panel) return onCancel?.();
     panel.node.name = 'PanelShare';
     panel.create(content, onConfirm, onCancel);
   });

@@ -228,3 +228,17 @@ test.each([
   GSDK.virbrate(long);
   expect(vibrate.mock.calls[0] ?? null).toEqual(ms);
 });
+
+test('a clock that was ahead once holds no videos up: the next day they begin anew', () => {
+  const noon = new Date(2024, 4, 1, 12).getTime();
+  const start = (now: number): number => {
+    TData.timeStamp = now;
+    ADShareMgr.initAdShareCount();
+    return ADShareMgr.getAdCount(AS_Power);
+  };
+  start(noon);
+  TData.adCountDict = { [AS_Power]: 5 };
+  expect(start(noon + 365 * DAY)).toBe(0);
+  TData.adCountDict = { [AS_Power]: 2 };
+  expect([start(noon), start(noon + DAY)]).toEqual([2, 0]);
+});

@@ -1,10 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { settleStage } from '../../src/battle/world/outcome';
 import { E_FriendBuff, Enum_AdShareType, Enum_Gb } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { DWType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
-import { settleStage } from '../../src/result/outcome';
+import type { PanelNew } from '../../src/result/PanelNew';
 import type { PanelOver } from '../../src/result/PanelOver';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
@@ -101,7 +102,20 @@ test('the last stage stays', () => {
 
 test('a lost gold stage counts as won', () => {
   GValue.Level_FailCount = 1;
-  const { panel } = finish(false, { level: { gold: 1 } });
+  const battle = openStage({ level: { gold: 1, knifeGold: 3 } });
+  const { player } = battle.world;
+  for (const { node } of battle.world.addEntitySys.AddKnife(1)) player.followPlayerOut.knivesCmp.addKnife(node);
+  player.die();
+  battle.seconds(1);
+  player.node.active = false;
+  battle.world.addPanelOver(false);
+  const panel = popup<PanelOver>(battle, 'PanelOver');
+  battle.seconds(4);
+  expect([player.node.isActive, player.uiNode.isActive, player.followPlayerOut.node.scaleX > 0]).toEqual([
+    true,
+    true,
+    true,
+  ]);
   expect([panel.outcome.won, panel.outcome.goldFail, GValue.Level_FailCount, TData.getStage()]).toEqual([
     true,
     true,
@@ -124,6 +138,40 @@ test('gold and stage are stored when the credit is made, or earlier when the pag
   battle.seconds(12);
   expect(TData.getGold()).toBe(37);
 });
+
+test.each([
+  [0, 60],
+  [DWType.Fire, 60],
+  [0, 30],
+])(
+  'closed at any moment, the page finds the stage still to win, or all it brought: weapon %i, %i frames a second',
+  (weapon, fps) => {
+    const battle = openStage({
+      level: { level: 30, knifeGold: 3 },
+      record: { stage: 30, gold: 100, list_sub: [DWType.Knife] },
+    });
+    GConfig.UnlockSub = { dic_level_fun: { 30: weapon }, dic_funsLv: {} } as never;
+    TData.saveLastData();
+    const { engine, world } = battle;
+    // coins and a knife are still in the air
+    world.gameUI.playGoldFlyEffect(3, 37, { x: 300, y: 900 });
+    for (const knife of world.addEntitySys.addDropKnife(1, { x: 300, y: 600 }, { x: 1, y: 0 })) world.addKnife(knife);
+    if (weapon) world.bossDropDW({ x: 100, y: 900 });
+    else world.addPanelOver(true);
+    const found = new Set<string>();
+    for (let tick = 0; tick < 14 * fps; tick++) {
+      const { stage, gold, list_sub } = JSON.parse(engine.storage.get('LastData')!);
+      found.add(`stage ${stage}, ${gold} gold, weapons ${list_sub}`);
+      if (tick === 3 * fps && weapon) popup<PanelNew>(battle, 'PanelNew').onBtnCloseClicked();
+      battle.step(1, 1 / fps);
+    }
+    const weapons = weapon ? [DWType.Knife, weapon] : [DWType.Knife];
+    expect([...found].slice(-1)).toEqual([`stage 31, 140 gold, weapons ${weapons}`]);
+    expect(found.size).toBeLessThanOrEqual(2);
+    expect(popup<PanelOver>(battle, 'PanelOver').outcome.bonus).toBe(3);
+    expect(world.landKnifes).toEqual([]);
+  },
+);
 
 test('two ends of one stage are one result', () => {
   const battle = openStage();

@@ -99,6 +99,42 @@ test.each(['{"stage":12', '[12]', '12', 'null'])(
   },
 );
 
+test('of two broken records the first is kept', () => {
+  const engine = startRun({ stored: { LastData: '{"stage":300', 'LastData.broken': '{"stage":12' } });
+  TData.initData();
+  expect(engine.storage.get('LastData.broken')).toBe('{"stage":12');
+});
+
+test('what another page has stored since stays as it is, and this page starts anew with it', () => {
+  const engine = startRun({ stored: { LastData: '{"stage":6}' } });
+  TData.initData();
+  TData.setGold(5, true);
+  const restart = vi.spyOn(engine.app, 'restart').mockImplementation(() => {});
+  expect([TData.giveWay(), saved(engine).gold]).toEqual([false, 5]);
+  engine.storage.set('LastData', '{"stage":12}');
+  engine.storage.set('SettingData', '{"music":0}');
+  TData.setGold(7, true);
+  TData.saveSettingData();
+  expect([engine.storage.get('LastData'), engine.storage.get('SettingData')]).toEqual(['{"stage":12}', '{"music":0}']);
+  expect(restart).toHaveBeenCalled();
+  // storage that was emptied holds nothing newer
+  engine.storage.remove('LastData');
+  TData.setGold(8, true);
+  expect(saved(engine).gold).toBe(8);
+});
+
+test.each([
+  [{ stage: 0, passStage: 1 }, 2],
+  [{ stage: -1, passStage: 0 }, 1],
+  [{ stage: 450, passStage: 3 }, 12],
+  [{ stage: 2, passStage: 11 }, 2],
+])('a stored stage that the table lacks: %j goes on with %i; levels are at least 1', (stored, stage) => {
+  startRun({ stored: { LastData: JSON.stringify({ ...stored, propertys: { 1: -4 }, propertys_sub: { 2: -1 } }) } });
+  TData.initData();
+  TData.mendStage();
+  expect([TData.getStage(), TData.getPropertyLv(1), TData.getPropertyLv_Sub(2)]).toEqual([stage, 1, 1]);
+});
+
 test('a storage that refuses is reported at every attempt; memory stays and the next save tries again', () => {
   const engine = startRun();
   const write = engine.storage.set;

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { GValue } from '../../src/common/GValue';
 import { Component, definePrefab, type Engine, engine, Node, register, type Vec2 } from '../../src/engine';
 import { GFunc } from '../../src/services/GFunc';
 import type { Popups } from '../../src/services/popupTypes';
@@ -106,4 +107,12 @@ test('skeletons are asked for five times, without a word', () => {
   steps(run, 10);
   expect(load).toHaveBeenCalledTimes(5);
   expect([skeleton.data, ready.mock.calls, errors]).toEqual([null, [], []]);
+});
+
+test('a dialog that cannot open counts as cancelled', () => {
+  GValue.Root_Canvas = parent;
+  const [confirm, cancel] = [vi.fn(), vi.fn()];
+  GFunc.showModal('', 'Lost', confirm, cancel);
+  steps(run, 5);
+  expect([confirm.mock.calls.length, cancel.mock.calls.length]).toEqual([0, 1]);
 });

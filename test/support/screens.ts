@@ -7,6 +7,9 @@ export type Call = readonly [name: string, ...args: unknown[]];
 export class Hud extends Component {
   calls: Call[] = [];
   goldCount = 0;
+  get earnedGold(): number {
+    return this.goldCount;
+  }
   tenTimesOver = true;
   progNode = new Node('prog');
   bossTipNode = new Node('bossTip');
@@ -76,7 +79,6 @@ const popupClasses = ['PanelOver', 'PanelRevive', 'PanelNew', 'PanelFriend', 'Pa
   return class extends Component {
     static popup = name;
     static prefabPath = `prefab/ui/${name}`;
-    static settle(): void {}
     create = note;
     init = note;
   };

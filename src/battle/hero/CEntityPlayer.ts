@@ -452,6 +452,7 @@ export class CEntityPlayer extends CEntityBase {
     flights.leave(this, done);
   }
   playMoveAct(from: Vec2, to: Vec2, done?: () => void): void {
+    if (this.isDead) death.standUp(this);
     flights.moveTo(this, from, to, done);
   }
 }

@@ -2,7 +2,7 @@
 import { GValue } from '../../common/GValue';
 import { KnifeState } from '../../common/Types';
 import { Component } from '../../engine';
-import type { CEntityKnife } from '../knife/CEntityKnife';
+import { type CEntityKnife, fallingKnives } from '../knife/CEntityKnife';
 import type { KnifeEvents } from '../knife/events';
 import { type RingKind, ringKinds } from '../knife/rings';
 import type { CEntityPlayer } from './CEntityPlayer';
@@ -32,8 +32,9 @@ export class PlayerPickupComponent extends Component {
     }
   }
 
-  /** After a won stage: every knife, wherever it lies. */
+  /** After a won stage: every knife, wherever it lies. Those in the air land first. */
   pickupAllKnives(): void {
+    for (const knife of fallingKnives()) knife.dropOver();
     for (let index = GValue.EntityWorld.landKnifes.length - 1; index >= 0; index--) this.capture(index);
   }
 

@@ -84,14 +84,10 @@ export function afterDeath(hero: CEntityPlayer): void {
 export function revive(hero: CEntityPlayer): void {
   GValue.EntityWorld.reviveCount++;
   hero.moveTouch?.init(hero);
-  hero.node.active = true;
-  hero.skel_die.node.active = false;
-  if (hero.shadow) hero.shadow.active = true;
+  showBody(hero, 0.7);
   hero.invincible = true;
   hero.invincibleTime = INVINCIBLE_SECONDS;
-  const body = hero.uiNode;
-  Object.assign(body, { active: true, x: 0, y: 0, opacity: 255, scaleX: 0.7, scaleY: 0.7 });
-  body.run(act.sequence(act.scaleTo(4 * f, 1.4), act.scaleTo(5 * f, 1)));
+  hero.uiNode.run(act.sequence(act.scaleTo(4 * f, 1.4), act.scaleTo(5 * f, 1)));
   hero.after(15 * f, () => {
     for (const holder of hero.holders()) holder.revive();
     hero.updateState(hero.stateCom.state);
@@ -100,6 +96,23 @@ export function revive(hero: CEntityPlayer): void {
   GAudio.playSound(Enum_Audio.revive);
   hero.after(0, () => hero.playReviveAnim());
   hero.after(8 * f, () => shock(hero));
+}
+
+function showBody(hero: CEntityPlayer, scale: number): void {
+  hero.node.active = true;
+  hero.skel_die.node.active = false;
+  if (hero.shadow) hero.shadow.active = true;
+  Object.assign(hero.uiNode, { active: true, x: 0, y: 0, opacity: 255, scaleX: scale, scaleY: scale });
+}
+
+/** A lost gold stage counts as won: its result shows the dead hero once more, whole, with its knives still closed in. */
+export function standUp(hero: CEntityPlayer): void {
+  showBody(hero, 1);
+  for (const { holder } of hero.rings) {
+    holder?.revive();
+    holder?.node.stop();
+    if (holder) Object.assign(holder.node, { scaleX: 0, scaleY: 0 });
+  }
 }
 
 /** The enemies around are hurt and thrown back, and then the battle goes on with a strong hero. */

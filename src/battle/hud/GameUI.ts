@@ -191,6 +191,10 @@ export class GameUI extends Component {
 
   // --- Gold
 
+  /** Counts the coins that still fly, too. */
+  get earnedGold(): number {
+    return this.goldCount + this.coins.inAir;
+  }
   addGoldCount(gold: number): void {
     this.goldCount += gold;
     this.refreshGoldNumDisplay();

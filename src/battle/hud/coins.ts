@@ -49,6 +49,8 @@ const flips = act.sequence(...[0.68, 0.38, 0.15, 0.58, 1].map((x) => act.scaleTo
 const isHigh = (world: Vec2) => world.y > GValue.ViewCenter.y;
 
 export class Coins {
+  /** Gold that is on its way to the counter. */
+  inAir = 0;
   private readonly pool: Node[] = [];
 
   constructor(private readonly hud: GameUI) {}
@@ -100,8 +102,9 @@ export class Coins {
     for (const [i, gold] of shares(deathBurst.length, total).entries()) {
       const coin = this.pool.pop() ?? this.make();
       place(coin, { active: true, opacity: 1, scale: 1, ...start });
+      this.inAir += gold;
       this.single(coin, i, target, () => {
-        this.hud.addGoldCount(gold);
+        this.arrive(gold);
         coin.active = false;
         this.pool.push(coin);
       });
@@ -123,12 +126,18 @@ export class Coins {
   }
 
   private fly(coin: Node, way: readonly Action[], gold: number): void {
+    this.inAir += gold;
     const arrive = () => {
-      this.hud.addGoldCount(gold);
+      this.arrive(gold);
       Object.assign(coin, PARKED);
       this.pool.push(coin);
     };
     coin.run(act.sequence(...way, act.call(arrive)));
+  }
+
+  private arrive(gold: number): void {
+    this.inAir -= gold;
+    this.hud.addGoldCount(gold);
   }
 
   private target(): Vec2 {

@@ -153,10 +153,17 @@ export class CEntityKnife extends CEntityBase {
     this.flight = null;
   }
 
+  private get thrownByBoss(): boolean {
+    return this.teamID === -EntityTag.Enemy && this.dropType === 1;
+  }
+  /** It flies, and will lie on the map for the hero. */
+  get isFalling(): boolean {
+    return this.flight !== null && !this.thrownByBoss;
+  }
+
   /** The knife has landed and gives way to what the landing leaves. */
   dropOver(): void {
-    const thrownByBoss = this.teamID === -EntityTag.Enemy && this.dropType === 1;
-    if (!thrownByBoss) this.addNewKnife();
+    if (!this.thrownByBoss) this.addNewKnife();
     else if (!this.bossDiscarded) this.giveBlade();
     this.removeSelf();
   }
@@ -200,3 +207,7 @@ export class CEntityKnife extends CEntityBase {
     this.node.destroy();
   }
 }
+
+/** Dropped knives that have not landed yet. */
+export const fallingKnives = (): CEntityKnife[] =>
+  GValue.EntityWorld.knifes.filter((knife) => knife instanceof CEntityKnife && knife.isFalling) as CEntityKnife[];

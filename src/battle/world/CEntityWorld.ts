@@ -34,6 +34,7 @@ import type { EntityAddSys } from '../spawn/EntityAddSys';
 import type { CEntityBase } from './CEntityBase';
 import { Encounter, type EncounterBoss } from './encounter';
 import { Ending } from './ending';
+import type { Outcome } from './outcome';
 import * as queries from './queries';
 import { fitScreen, loadPlayer, loadScreens, loadSystems } from './setUp';
 import { Shaker } from './shake';
@@ -143,6 +144,8 @@ export class CEntityWorld extends Component {
   enemyDropPropNumber = 0;
   dieCount = 0;
   reviveCount = 0;
+  /** What its end has changed for good, from then on. */
+  outcome: Outcome | null = null;
   /** On the hero's drag. */
   playerSpeedFactor = 1;
 
@@ -228,6 +231,7 @@ export class CEntityWorld extends Component {
   }
 
   private onShow(): void {
+    if (TData.giveWay()) return;
     this.inBack = false;
     KVTools.error('进入前台');
     TData.advanceTime(engine.clock.now() - this.hiddenAt);

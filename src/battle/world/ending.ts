@@ -5,16 +5,16 @@ import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import type { DWType } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
-import { classOf, type Vec2 } from '../../engine';
+import type { Vec2 } from '../../engine';
 import { ADShareMgr } from '../../platform/ADShareMgr';
 import { GSDK } from '../../platform/GSDK';
-import type { PanelOver } from '../../result/PanelOver';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import { liveBosses } from '../boss/live';
 import { wholeGold } from '../hud/gold';
 import type { CEntityWorld } from './CEntityWorld';
 import { goHome } from './goHome';
+import { handOver, settleStage } from './outcome';
 
 /** Seconds from the win to its result, and how long a dying boss may take to ask for the new weapon. */
 const RESULT = 0.5;
@@ -63,7 +63,7 @@ export class Ending {
       this.open(true);
       return;
     }
-    this.decided = true;
+    this.decide(true);
     const close = () => this.showResult(true);
     GFunc.createPrefabByName('PanelNew', world.gameUINode, (panel) =>
       panel ? panel.create(weapon, from, close) : close(),
@@ -72,27 +72,33 @@ export class Ending {
 
   open(win: boolean): void {
     if (this.decided) return;
-    this.decided = true;
+    this.decide(win);
     this.showResult(win);
+  }
+
+  /** What the screens will tell is stored before they show. */
+  private decide(win: boolean): void {
+    this.decided = true;
+    this.world.m_gameOver = true;
+    this.report(win);
+    if (!win) countLoss(this.world.curLevel);
+    settleStage(win, this.power);
+  }
+
+  private get power(): Stamina {
+    return GConfig.getWhole(Enum_Gb.StagePower);
   }
 
   private showResult(win: boolean): void {
     const { world } = this;
-    world.m_gameOver = true;
     GFunc.createPrefabByName('PanelOver', world.gameUINode, (panel) => {
-      // coins go on landing while the screen is fetched
-      const gold = wholeGold(world.gameUI.goldCount);
-      const power: Stamina = GConfig.getWhole(Enum_Gb.StagePower);
-      if (panel) panel.create(win, gold, power);
+      if (panel) panel.create(win, wholeGold(world.gameUI.earnedGold), this.power);
       else {
-        // nobody loses what was won because a screen did not open
-        (classOf('PanelOver') as typeof PanelOver | null)?.settle(win, gold, power);
+        handOver(settleStage(win, this.power).paid, 1);
         goHome();
       }
       guideStep(Enum_GuideStep.StageOver);
     });
-    this.report(win);
-    if (!win) countLoss(world.curLevel);
   }
 
   private report(win: boolean): void {

@@ -40,6 +40,7 @@ export function startStage(world: CEntityWorld, level: number): void {
   const row = GConfig.getLevelData(level);
   if (!row) {
     KVTools.error('no row for stage', level);
+    giveBack();
     goHome();
     return;
   }
@@ -58,6 +59,11 @@ export function startStage(world: CEntityWorld, level: number): void {
   QuilloMgr.setFloatBtnShow(false);
   QuilloMgr.setFullScreenShow(false);
   QuilloMgr.setFloatShow(false);
+}
+
+/** A stage that cannot be played costs nothing. */
+function giveBack(): void {
+  TData.setPower(TData.getPower() + GFunc.stageCost(), true);
 }
 
 /** After several losses of the same stage its enemies have less blood. */
@@ -83,6 +89,7 @@ function load(world: CEntityWorld): void {
   const failed = () => {
     poll.stop();
     showLoading(world, false);
+    giveBack();
     GFunc.showModal('', 'This stage could not be loaded.', goHome, goHome);
   };
   world.mapMgr.init(world.levelData, world.addEntitySys, () => enter(world), failed);

@@ -153,7 +153,7 @@ test('losses are counted for the stage that was lost last', () => {
   for (const level of [12, 12, 13, 12]) {
     const { world } = openWorld();
     Object.assign(GValue, { StageFail: counted.at(-1)?.[0] ?? 0, StageFailCount: counted.at(-1)?.[1] ?? 0 });
-    world.curLevel = level;
+    Object.assign(world, { curLevel: level, levelData: {} });
     world.addPanelOver(false);
     counted.push([GValue.StageFail, GValue.StageFailCount]);
   }

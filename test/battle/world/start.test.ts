@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { allyKinds } from '../../../src/battle/ally/allies';
 import { ease } from '../../../src/battle/world/stageStart';
+import { Enum_Gb } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
 import { GConfig } from '../../../src/config/GConfig';
 import { ConfigLevelData } from '../../../src/config/records/stages';
@@ -82,16 +83,18 @@ test('no card over a dead hero', () => {
   expect(world.inGuide).toBe(false);
 });
 
-test('a map that cannot be had: a message, and the way home', () => {
+test('a map that cannot be had: the stamina back, a message, and the way home', () => {
   const { world, popups, step } = openWorld({
     read: (path) => (path.endsWith('map_9.json') ? new TextEncoder().encode('{}') : null),
   });
   addLevel({ level: 9 });
   delete GConfig.MapDict[9];
+  GConfig.addGbData(Enum_Gb.PowerUse, '4');
+  TData.setPower(3);
   world.gameStart(9);
   for (let i = 0; i < 300 && popups.length === 0; i++) step();
   const [name, text, confirm] = popups[0]!;
-  expect([name, text]).toEqual(['PanelShare', 'This stage could not be loaded.']);
+  expect([name, text, TData.getPower()]).toEqual(['PanelShare', 'This stage could not be loaded.', 7]);
   (confirm as () => void)();
   step(3);
   expect([GValue.EntityWorld === world, GValue.EntityWorld.m_gameClick]).toEqual([false, false]);

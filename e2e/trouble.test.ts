@@ -54,3 +54,24 @@ test('refused, replaced by a page, lost: each file comes at the fourth try, and 
   }
   await reached(Enum_Loading.GameStart);
 }, 300_000);
+
+test('an older page, shown again, starts with what the newer one has stored', async () => {
+  const old = await site.open('sandbox.html?play=');
+  const atHome = (page: Page) =>
+    page.waitForFunction(() => globalThis.game?.where('btn_start'), null, { timeout: PATIENCE });
+  await atHome(old);
+  await old.evaluate(() => dispatchEvent(new Event('pagehide')));
+  const newer = await old.context().newPage();
+  await newer.goto(old.url());
+  await atHome(newer);
+  await newer.evaluate(() => {
+    Object.assign(game.record, { stage: 12, gold: 9999 });
+    dispatchEvent(new Event('pagehide'));
+  });
+  await newer.close();
+  await old.evaluate(() => dispatchEvent(new Event('pageshow')));
+  const found = () => old.evaluate(() => [game.record.stage, game.record.gold]).catch(() => null);
+  await expect.poll(found, { timeout: PATIENCE }).toEqual([12, 9999]);
+  await atHome(old);
+  expect(await found()).toEqual([12, 9999]);
+});
