@@ -1,7 +1,8 @@
 /** One player in a process of its own: it hears its task and tells what comes of it. A career is
  *  played in many of them, a new one each time the game is opened. */
-import { stageCost } from '../../src/home/counters';
+
 import { TData } from '../../src/save/TData';
+import { stageCost } from '../../src/services/func/stamina';
 import { Phone, type PhoneOptions } from './Phone';
 import { arrive, playStage, type Result, shop } from './play';
 import { type Choice, recordOf } from './record';
