@@ -7,6 +7,7 @@ import sign from './given/sign.json';
 import { levelRow } from './levels';
 import { embeddedOffers, embeddedShares, shares } from './offers';
 import { type Cells, row } from './rows';
+import { catalogue } from './shop';
 import { stages } from './stages';
 import { skills } from './stages/skills';
 import { main, sub } from './upgrades';
@@ -78,13 +79,7 @@ const unread: Files = {
       cage: '1*50*1*100*0.2*100#2*50*1*100*0.8*100',
     }),
   ],
-  'config/shop': {
-    goods: [
-      row({ id: 1, gId: 'gold1', po: 0, pn: 1, mark: 0, gift: 0, time: 0, rl: '1*100000#2*60', el: '', count: 1 }),
-    ],
-    gifts: [row({ group: 1, min: 1, max: 449, list: 1 })],
-    shops: [row({ group: 1, list: 1 })],
-  },
+  'config/shop': catalogue,
   'config/showupspot': [row({ id: 1, typ: 1, com: '10101*20#10102*5' })],
   'config/push': [row({ id: 1, tx: 'Your stamina is full again. Tolvane is waiting for you!', ti: 'Tolvane' })],
   'map/map_test': stages[1]!.map,

@@ -2,6 +2,9 @@
  *  Result: `knives=3` spare ones, `rings=2`, `ten=1` with a ten-times mark, `goldstage=1`, `power=5`, `map=1` with the stage map open.
  *  `PanelRevive`: `first=1`. `PanelNew`: `weapon=7`. `PanelFriend`: `merge=1`, `taken=1`.
  *  Others open on the home screen; `args=250*1` goes to their set-up. `PanelLoginReward`: `week=2&day=7`, `claimed=1`.
+ *  `PanelShop`: `packs=0` to `3`, `soldout=1`, `store=refuses` or `silent`. `PanelGift`, and the offer on `PanelOver` and
+ *  `PanelRevive`: `pack=31`.
+ *  `PanelDiamondEx`: `diamonds=120`. `PanelInvite`: `friends=12`.
  *  `PanelYearGift`: `claimed=1`. `PanelAddProgram`: `entered=1`. `offline=400` fills the store. */
 import type { CEntityWorld } from '../src/battle/world/CEntityWorld';
 import { Enum_AdShareType } from '../src/common/CommonEnum';
@@ -12,7 +15,9 @@ import type { PanelBase } from '../src/panel/PanelBase';
 import { TData } from '../src/save/TData';
 import { GFunc } from '../src/services/GFunc';
 import { openBattle } from './shared/battle';
+import { fillExchange, invitedFriends } from './shared/diamonds';
 import { openGame } from './shared/game';
+import { openShop } from './shared/shop';
 
 let options: URLSearchParams;
 const number = (name: string, usual = 0) => Number(options.get(name) ?? usual);
@@ -63,6 +68,8 @@ function prepare(): void {
     stage: number('stored', stage),
     passStage: stage - 1,
     gold: 500,
+    diamond: number('diamonds', 120),
+    userId: 'player',
     firstRevive: number('first') ? 0 : 1,
     edgeKnife: rings > 1 ? 1 : 0,
     sideKnife: rings > 2 ? 1 : 0,
@@ -93,22 +100,29 @@ const setUps: Record<string, readonly unknown[]> = {
 export default async function open(address: URLSearchParams): Promise<void> {
   options = address;
   const name = options.get('panel') || 'PanelOver';
+  const sells = options.has('pack') || name === 'PanelShop' || name === 'PanelGift';
   const show = battlePanels[name];
   if (show) {
     const world = await openBattle(options, number('stage', 5), prepare);
+    if (sells) await openShop(options);
     // the card of stage 1 would lie over the popup
     GValue.GuideUI.popup_panelLevelGuide = (closed) => closed();
     world.after(1, () => show(world));
     return;
   }
   await openGame(options, prepare);
+  if (sells) await openShop(options);
+  if (name === 'PanelDiamondEx') fillExchange();
   const path = (classOf(name) as { prefabPath?: string } | null)?.prefabPath ?? `prefab/ui/${name}`;
   engine.assets.load('prefab', path, (error, prefab) => {
     if (!prefab) throw new Error(error?.message);
     const node = prefab.instantiate();
     GValue.PanelParent.add(node);
     const panel = node.get(name) as PanelBase & Partial<Record<'init' | 'create', (...args: unknown[]) => void>>;
-    const args = options.get('args')?.split('*').map(Number) ?? setUps[name] ?? [];
+    const args: unknown[] = options.get('args')?.split('*').map(Number) ?? [...(setUps[name] ?? [])];
+    if (name === 'PanelDiamondEx') args.push(GValue.HomeUI?.node_gold);
+    if (name === 'PanelInvite') args.push(invitedFriends(number('friends', 3)));
+    if (name === 'PanelGift') args.push(GConfig.getShopGoodsData(number('pack', 31)));
     (panel.init ?? panel.create)?.call(panel as Component, ...args);
     panel.onEnter();
   });

@@ -1,5 +1,5 @@
 /** Hero, knives, props and whatever else is always at hand in a battle. */
-import { type Art, flat, halo } from '../kit/draw';
+import { flat, halo, silhouette } from '../kit/draw';
 import { type Frames, film, frame, series } from '../kit/frames';
 import { box, star } from '../kit/outline';
 import { glow, palette, shade } from '../kit/palette';
@@ -15,10 +15,6 @@ import { shadow } from './shadows';
 import { contact, muzzle, ray } from './strikes';
 
 export const density = 1.5;
-
-/** The same drawing in one colour. */
-const silhouette = (art: Art, color: string): Art =>
-  art.replace(/(fill|stroke|stop-color)="#[0-9a-f]{6}"/g, `$1="${color}"`).replace(/ opacity="[^"]*"/g, '');
 
 const caption = (id: number) => {
   const { word, color } = props[id]!;

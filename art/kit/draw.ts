@@ -36,6 +36,9 @@ export const place = (x: number, y: number, art: Art, { turn = 0, scale = 1, fli
   const scaled = scale !== 1 || flip ? ` scale(${flip ? -scale : scale} ${scale})` : '';
   return `<g transform="translate(${round(x)} ${round(y)})${turned}${scaled}">${art}</g>`;
 };
+/** The same drawing in one colour. */
+export const silhouette = (art: Art, color: string): Art =>
+  art.replace(/(fill|stroke|stop-color)="#[0-9a-f]{6}"/g, `$1="${color}"`).replace(/ opacity="[^"]*"/g, '');
 /** A drawing for the right side, and its mirror image for the left. */
 export const pair = (art: Art): Art => place(0, 0, again(art), { flip: true }) + art;
 /** The same drawing `count` times round the middle. */

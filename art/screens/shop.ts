@@ -1,15 +1,97 @@
-/** Rewards as the shop writes them; the home screen shows them, too. */
+/** The shop, and rewards as it writes them: the home screen shows those, too. */
 import { digits } from '../battle/digits';
-import { place } from '../kit/draw';
-import { type Frames, frame } from '../kit/frames';
-import { golden } from '../kit/type';
-import { bolt, heap } from './parts';
+import { type Art, clipped, faint, flat, inked, place, repeat } from '../kit/draw';
+import { type Frames, frame, series } from '../kit/frames';
+import { form } from '../kit/light';
+import { box, curve } from '../kit/outline';
+import { dusk, glow, palette, shade } from '../kit/palette';
+import { golden, text } from '../kit/type';
+import { confetti, packs } from './packs';
+import { bolt, buttonFrame, cross, goldenTitle, heap, sizeWithin, tray } from './parts';
 
 export const density = 1.5;
+
+/** Striped cloth over a shop window, with the shop's name on a board. */
+const awning = (width: number): Art => {
+  const stripes = 10;
+  const each = width / stripes;
+  const strip = (i: number) => {
+    const x = i * each - width / 2;
+    const base = i % 2 ? palette.cream : palette.coral;
+    return form(`M${x} -90H${x + each}V-16A${each / 2} ${each / 2} 0 0 1 ${x} -16Z`, {
+      base,
+      line: 5,
+      depth: 6,
+      rim: 3,
+    });
+  };
+  return (
+    repeat(stripes, strip) +
+    form(box(-150, -4, 300, 76, 22), { base: palette.violet, line: 6, depth: 9, rim: 4 }) +
+    text('SHOP', { y: 32, size: 54, ...golden })
+  );
+};
+
+/** Paper that a button and a price stand on. */
+const strip = (): Art =>
+  flat(box(-317, -34, 634, 74, 20), shade, 'opacity=".35"') +
+  inked(box(-316, -38, 632, 72, 20), palette.cream, 5) +
+  flat(box(-306, -30, 612, 56, 14), palette.paper, 'opacity=".7"');
+
+const flag = (words: string, color: string): Art =>
+  form(curve('-58,-17! 58,-17! 50,0! 58,17! -58,17!', 0), { base: color, line: 4.5, depth: 4, rim: 2 }) +
+  text(words, { x: -3, y: 0, size: sizeWithin(words, 20, 92), line: 4.5 });
+
+/** The ground of a pack: coloured card with light from where the picture stands. */
+const ground = (width: number, height: number, color: string): Art => {
+  const [w, h] = [width - 14, height - 18];
+  const card = box(-w / 2, -h / 2 - 2, w, h, 34);
+  return (
+    flat(box(-w / 2, -h / 2 + 7, w, h, 36), shade, 'opacity=".35"') +
+    inked(card, dusk(color, 0.35), 7) +
+    clipped(
+      card,
+      faint(box(-w / 2, -h / 2, w, h), [
+        [0, glow(color, 0.28)],
+        [1, dusk(color, 0.3)],
+      ]) + confetti(w, h, color),
+    ) +
+    inked(box(-w / 2 + 10, -h / 2 + 8, w - 20, h - 20, 26), 'none', 3, glow(color, 0.5))
+  );
+};
 
 export const frames = (): Frames => ({
   shop_gold: frame(76, 64, place(0, 4, heap(3), { scale: 0.72 })),
   shop_power: frame(54, 72, bolt(70, 6)),
   ...digits('n_20_', 44, 'd pt', { spacing: 2 }),
   ...digits('n_21_', 56, 'k m pt add', { spacing: 2, ...golden }),
+
+  shop_title: frame(560, 190, awning(540)),
+  shop_close: cross(80),
+  shop_counter: frame(170, 52, tray(166, 48)),
+  shop_line_shine: frame(
+    720,
+    40,
+    faint(
+      box(-350, -5, 700, 10, 5),
+      [
+        [0, '#fff0b8', 0],
+        [0.5, '#fff0b8', 1],
+        [1, '#fff0b8', 0],
+      ],
+      true,
+    ),
+  ),
+  shop_item_bg: frame(640, 83, strip()),
+  shop_item_mark_1: frame(124, 44, flag('POPULAR', palette.orange)),
+  shop_item_mark_2: frame(124, 44, flag('BEST VALUE', palette.coral)),
+  shop_btn_buy: buttonFrame(176, 72, { color: palette.leaf }),
+  shop_btn_gift: buttonFrame(230, 92, { color: palette.leaf }),
+  shop_price_icon: frame(28, 46, text('$', { size: 42, fill: '#fffbe8', line: 8 })),
+  ...series('shop_gift_bg_', 1, 2, (look) => frame(665, 323, ground(665, 323, packs[look]!.color))),
+  ...series('shop_gift_title_', 1, 2, (look) => goldenTitle(330, 66, packs[look]!.words)),
+  ...series('shop_gift_pic_', 1, 2, (look) => frame(250, 230, place(0, 10, packs[look]!.art(), { scale: 1.08 }))),
+  // The time stands on the right; what is left of it belongs to the title.
+  shop_gift_time_bg: frame(620, 48, place(215, 0, tray(140, 42))),
+  shop_gift_later_bg: frame(620, 48, place(185, 0, tray(200, 42))),
 });

@@ -389,6 +389,22 @@ export const screens: Record<string, Figure> = {
   skel_sub_lvup: weaponLevel,
   skel_sub_lock: treeLock,
   skel_gift_gold: gift,
+  skel_gift_shine: {
+    atlas: light,
+    parts: {
+      ...many(8, 'ray', () => ({ frame: 'ray', color: palette.gold, additive: true })),
+      glow: { frame: 'glow', color: palette.lemon, additive: true },
+    },
+    animations: {
+      idle: {
+        seconds: 6,
+        poses: (t) => ({
+          ...many(8, 'ray', (i) => ({ ...at(44, 45 * i + 45 * t), turn: 45 * i + 45 * t, scale: 0.4, opacity: 0.5 })),
+          glow: { scale: 0.95 + 0.06 * wave(4 * t), opacity: 0.6 },
+        }),
+      },
+    },
+  },
   skel_friend2_icon: companion('ally2'),
   skel_friend3_icon: companion('ally3'),
   'images/loginReward/skel_knife': present('hero', 1.1, [inner, outer]),

@@ -41,11 +41,13 @@ function version_compare(a: string, b: string): number {
 
 /** Whether today, by the game clock, is a later calendar day than that of the timestamp. */
 function isLaterDay(timestamp: number): boolean {
-  const day = (ms: number) => {
-    const date = new Date(ms);
-    return date.getFullYear() * 10_000 + date.getMonth() * 100 + date.getDate();
-  };
   return day(timestamp) < day(getCurTimestamp());
+}
+/** Later or, on a phone whose clock was set back, earlier. */
+const isOtherDay = (timestamp: number): boolean => day(timestamp) !== day(getCurTimestamp());
+function day(ms: number): number {
+  const date = new Date(ms);
+  return date.getFullYear() * 10_000 + date.getMonth() * 100 + date.getDate();
 }
 
 /** The point as seen from an anchor of the view: 0 centre, 1 top, 2 bottom, 3 left, 4 right; others leave it. */
@@ -149,6 +151,7 @@ export const KVTools = {
 
   getPhoneTimestamp,
   isLaterDay,
+  isOtherDay,
 
   subScreen,
   isInSreen: isInScreen,

@@ -28,8 +28,9 @@ export const settings = {
   /** Number of the game and identifier of the channel in reports. */
   game: Number(text('GAME', '0')),
   channelId: text('CHANNEL_ID', '0000000000'),
-  /** Address of the login server. */
-  login: text('LOGIN'),
+  /** Address of the login server, and that of the folder with its forms. */
+  login: address('LOGIN'),
+  loginForms: address('LOGIN_FORMS'),
 
   /** Advertising for other games: this game's id on its host, where the lists come from, where the logs go, and the
    *  unit of the host's own banner. */

@@ -1,6 +1,6 @@
 /** Everything that the game reads as data: switches of the build, and all tables by their keys. */
 
-import { Enum_Channel, Enum_EnvironmentType, Enum_PropertyId } from '../common/CommonEnum';
+import { Enum_Channel, Enum_EnvironmentType, Enum_PropertyId, Enum_Reward } from '../common/CommonEnum';
 import { int } from '../common/cells';
 import { actionFrameTime } from '../common/clock';
 import { log } from '../common/log';
@@ -33,22 +33,22 @@ import type {
   ConfigPauseData,
   ConfigWaveData,
 } from './records/stages';
-import type { Dictionary } from './records/table';
-import type {
-  ConfigFriend2Data,
-  ConfigFriend3Data,
-  ConfigFriend4Data,
-  ConfigFriendData,
-  ConfigLoginRewardData,
-  ConfigPropertyArmsMainData,
-  ConfigPropertyArmsSubData,
-  ConfigPropertyGoldKillData,
-  ConfigPropertyGoldOfflineData,
+import type { Dictionary, Row } from './records/table';
+import {
+  type ConfigFriend2Data,
+  type ConfigFriend3Data,
+  type ConfigFriend4Data,
+  type ConfigFriendData,
+  type ConfigLoginRewardData,
+  type ConfigPropertyArmsMainData,
+  type ConfigPropertyArmsSubData,
+  type ConfigPropertyGoldKillData,
+  type ConfigPropertyGoldOfflineData,
   ConfigShopGiftsData,
   ConfigShopGoodsData,
   ConfigShopListData,
-  ConfigUnlockArmsSub,
-  DiamondExchangeData,
+  type ConfigUnlockArmsSub,
+  type DiamondExchangeData,
 } from './records/upgrades';
 
 /** The saved upgrade levels; the saved record puts itself in `GConfig.saved`. */
@@ -74,6 +74,22 @@ const get =
   <T>(table: Dictionary<T>) =>
   (key: number): T | undefined =>
     table[key];
+
+function fill<T extends { loadData(row: Row): void }>(
+  rows: readonly Row[] | undefined,
+  table: Dictionary<T>,
+  type: new () => T,
+  key: keyof T,
+): void {
+  if (!rows) return;
+  for (const id of Object.keys(table)) delete table[Number(id)];
+  for (const row of rows) {
+    const record = new type();
+    record.loadData(row);
+    // a sheet may end with empty rows
+    if (record[key]) table[record[key] as number] = record;
+  }
+}
 
 /** The row of a saved level; when it is missing, that of the next hundred below which has one. */
 function rowAtOrBelow<T>(level: number, row: (level: number) => T | undefined, correct: (level: number) => void) {
@@ -327,9 +343,11 @@ class CommonConfig {
   readonly ExchangeDict: Dictionary<DiamondExchangeData> = {};
   addDiamondExchangeData = addById(this.ExchangeDict);
   getDiamondExchangeData = get(this.ExchangeDict);
-  /** The offers for a stage; of overlapping rows the lowest one counts. */
+  /** The offers of gold for a stage; of overlapping rows the lowest one counts. */
   getDiamondExchangeGoldData(stage: number): DiamondExchangeData | null {
-    return Object.values(this.ExchangeDict).find((row) => row.stageMin <= stage && stage <= row.stateMax) ?? null;
+    const holds = (row: DiamondExchangeData) =>
+      row.type === Enum_Reward.Gold && row.stageMin <= stage && stage <= row.stateMax;
+    return Object.values(this.ExchangeDict).find(holds) ?? null;
   }
 
   readonly ShopGoodsDict: Dictionary<ConfigShopGoodsData> = {};
@@ -343,6 +361,13 @@ class CommonConfig {
   readonly ShopListDict: Dictionary<ConfigShopListData> = {};
   addShopListData = add(this.ShopListDict, 'group');
   getShopListData = get(this.ShopListDict);
+
+  /** A catalogue as it stands in "config/shop". Each of its tables that is there replaces the one before. */
+  setShopData({ goods, gifts, shops }: Partial<Record<'goods' | 'gifts' | 'shops', readonly Row[]>>): void {
+    fill(goods, this.ShopGoodsDict, ConfigShopGoodsData, 'id');
+    fill(gifts, this.ShopGiftsDict, ConfigShopGiftsData, 'group');
+    fill(shops, this.ShopListDict, ConfigShopListData, 'group');
+  }
 
   // --- Global parameters: texts, which their readers convert
   readonly GbData: Dictionary<string> = {};

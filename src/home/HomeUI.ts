@@ -60,6 +60,7 @@ export class HomeUI extends Component {
   node_gold_icon!: Node;
   node_gold_num!: Node;
   node_power!: Node;
+  node_power_icon!: Node;
   node_power_num!: Node;
   node_power_recover!: Node;
   label_powerTime!: Label;
@@ -187,6 +188,7 @@ export class HomeUI extends Component {
     // a new player has no use for the others yet
     if (TData.getStage() > 1) preload('PanelOffline', 'PanelPower', 'PanelGold', 'PanelPassStage');
     showGround();
+    GFunc.creditOpenPurchases();
   }
 
   override onDestroy(): void {

@@ -123,7 +123,7 @@ function addCounters(home: HomeUI, width: number): void {
   const gold = counter('gold', 46 - width / 2);
   [home.node_gold, home.node_gold_icon, home.node_gold_num] = [gold.node, gold.icon, gold.number];
   const power = counter('power', 220 - width / 2);
-  [home.node_power, home.node_power_num] = [power.node, power.number];
+  [home.node_power, home.node_power_icon, home.node_power_num] = [power.node, power.icon, power.number];
   home.node_power_recover = group(power.node, 'node_power_recover', { x: 60, y: -40, active: false });
   home.label_powerTime = home.node_power_recover.getOrAdd(Label);
   Object.assign(home.label_powerTime, { font: 'Lilita One', fontSize: 20, outline: { width: 4, color: INK } });

@@ -2,7 +2,12 @@
 import { gameUI } from '../battle/hud/pictures';
 import { type AssetRef, type Component, definePrefab, type Node, register } from '../engine';
 import { buildModal, buildShare, modalPictures, sharePictures } from './dialogs';
+import { buildDiamondExItem, DiamondExItem } from './exchange/DiamondExItem';
+import { buildDiamondEx, exchangeUI, PanelDiamondEx } from './exchange/PanelDiamondEx';
 import { buildGift, offlineUI } from './GiftCard';
+import { buildInviteItem, InviteItem } from './invite/InviteItem';
+import { buildInvite, PanelInvite } from './invite/PanelInvite';
+import { inviteUI } from './invite/pictures';
 import { buildLoginDay, LoginDay, loginRewardUI } from './LoginDay';
 import { addprogramUI, buildAddProgram, PanelAddProgram } from './PanelAddProgram';
 import { PanelGold } from './PanelGold';
@@ -14,10 +19,17 @@ import { PanelPower } from './PanelPower';
 import { buildSetting, PanelSetting, settingUI } from './PanelSetting';
 import { PanelShare } from './PanelShare';
 import { buildYearGift, PanelYearGift, yearGiftUI } from './PanelYearGift';
+import { buildGiftOffer, giftUI, PanelGift } from './shop/PanelGift';
+import { buildShop, PanelShop } from './shop/PanelShop';
+import { shopUI } from './shop/pictures';
+import { buildShopGift, ShopGift } from './shop/ShopGift';
+import { buildGiftShow, giftShowUI, ShopGiftShow } from './shop/ShopGiftShow';
+import { buildShopItem, ShopItem } from './shop/ShopItem';
 
 type Popup = readonly [name: string, type: new () => Component, path: string, needs: AssetRef[], build: () => Node];
 
 const { need: hud } = gameUI;
+const prefab = (name: string): AssetRef => ({ kind: 'prefab', path: `prefab/ui/Shop/${name}` });
 const popups: readonly Popup[] = [
   ['PanelModal', PanelModal, PanelModal.prefabPath, [modalPictures.need], buildModal],
   ['PanelShare', PanelShare, PanelShare.prefabPath, [sharePictures.need], buildShare],
@@ -36,6 +48,27 @@ const popups: readonly Popup[] = [
     [{ kind: 'prefab', path: 'prefab/ui/LoginReward/LoginDay' }],
     buildLoginReward,
   ],
+  ['PanelShop', PanelShop, PanelShop.prefabPath, [shopUI.need, hud, prefab('ShopGift'), prefab('ShopItem')], buildShop],
+  ['ShopGift', ShopGift, 'prefab/ui/Shop/ShopGift', [shopUI.need], buildShopGift],
+  ['ShopItem', ShopItem, 'prefab/ui/Shop/ShopItem', [shopUI.need], buildShopItem],
+  ['PanelGift', PanelGift, PanelGift.prefabPath, [giftUI.need, shopUI.need, hud], buildGiftOffer],
+  [
+    'PanelDiamondEx',
+    PanelDiamondEx,
+    PanelDiamondEx.prefabPath,
+    [exchangeUI.need, hud, { kind: 'prefab', path: 'prefab/ui/Panel/DiamondEx/DiamondExItem' }],
+    buildDiamondEx,
+  ],
+  ['DiamondExItem', DiamondExItem, 'prefab/ui/Panel/DiamondEx/DiamondExItem', [exchangeUI.need], buildDiamondExItem],
+  [
+    'PanelInvite',
+    PanelInvite,
+    PanelInvite.prefabPath,
+    [inviteUI.need, hud, { kind: 'prefab', path: 'prefab/ui/Panel/Invite/InviteItem' }],
+    buildInvite,
+  ],
+  ['InviteItem', InviteItem, 'prefab/ui/Panel/Invite/InviteItem', [inviteUI.need], buildInviteItem],
+  ['ShopGiftShow', ShopGiftShow, 'prefab/ui/Shop/ShopGiftShow', [giftShowUI.need, shopUI.need], buildGiftShow],
 ];
 
 export function registerPanels(): void {

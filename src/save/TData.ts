@@ -115,23 +115,28 @@ class GameData {
     return engine.storage.get(key);
   }
 
-  saveData(key: string, text: string) {
+  /** False when local storage refused it. */
+  saveData(key: string, text: string): boolean {
     try {
       engine.storage.set(key, text);
+      return true;
     } catch (error) {
       this.platform.saveData(key, text);
       KVTools.error(`保存数据出错了--${error instanceof Error ? error.message : error}`, key, text);
       this.platform.sendSaveDataErr(key);
+      return false;
     }
   }
 
   getLastDataStr(): string {
     return JSON.stringify(this.LastData);
   }
-  saveLastData() {
-    if (this.giveWay()) return;
-    this.saveData('LastData', this.getLastDataStr());
+  /** Whether local storage has taken it. */
+  saveLastData(): boolean {
+    if (this.giveWay()) return false;
+    const taken = this.saveData('LastData', this.getLastDataStr());
     this.known = engine.storage.get('LastData');
+    return taken;
   }
   saveSettingData() {
     if (!this.giveWay()) this.saveData('SettingData', JSON.stringify(this.SettingData));
@@ -563,9 +568,40 @@ class GameData {
       }
     }
     data.loginTime = getCurTimestamp();
+    if (KVTools.isLaterDay(data.shopGiftTime)) data.shopGiftCounts = {};
+    if (KVTools.isOtherDay(data.shopGiftTime)) data.shopGiftTime = data.loginTime;
     this.platform.initAdShareCount();
     this.saveLastData();
   }
+
+  // --- Purchases
+
+  /** When the day of the gift packs began. */
+  getTodayShopGiftBeginTme() {
+    return this.LastData.shopGiftTime;
+  }
+  /** A pack without a count never sells out. */
+  isShopGiftBuyFinish(pack: number): boolean {
+    const count = GConfig.getShopGoodsData(pack)?.count ?? 0;
+    return count > 0 && (this.LastData.shopGiftCounts[pack] ?? 0) >= count;
+  }
+  addShopGiftBuyCount(pack: number) {
+    const counts = this.LastData.shopGiftCounts;
+    counts[pack] = (counts[pack] ?? 0) + 1;
+  }
+  getCreditedPurchases(): string[] {
+    return this.LastData.purchases.split('\n').filter((id) => id !== '');
+  }
+  addCreditedPurchase(id: string) {
+    this.LastData.purchases = [...this.getCreditedPurchases(), id].join('\n');
+  }
+  /** The store does not name them any more. */
+  forgetPurchases(ids: readonly string[]) {
+    this.LastData.purchases = this.getCreditedPurchases()
+      .filter((id) => !ids.includes(id))
+      .join('\n');
+  }
+
   get loginDay() {
     return this.LastData.loginDay;
   }

@@ -78,6 +78,11 @@ export class LastData {
   /** Festival gifts taken, by date number (20210131). */
   yearGift: Counts = {};
   isRankClicked = 0;
+  /** Game clock (ms) at which the day of the gift packs began, and how often each was bought since. */
+  shopGiftTime = 0;
+  shopGiftCounts: Counts = {};
+  /** Purchases that are credited and may still be open in the store: their marks, each on a line. */
+  purchases = '';
 }
 
 export class SettingData {

@@ -1,6 +1,8 @@
 /** The popups by the names that open them. Only types: whoever opens one is checked against its class, and nothing of
  *  it is loaded. A new popup needs a line here and one in the `register.ts` of its folder. */
 import type { MainMapUI } from '../home/MainMapUI';
+import type { PanelDiamondEx } from '../panel/exchange/PanelDiamondEx';
+import type { PanelInvite } from '../panel/invite/PanelInvite';
 import type { PanelAddProgram } from '../panel/PanelAddProgram';
 import type { PanelBase } from '../panel/PanelBase';
 import type { PanelGold } from '../panel/PanelGold';
@@ -12,6 +14,8 @@ import type { PanelPower } from '../panel/PanelPower';
 import type { PanelSetting } from '../panel/PanelSetting';
 import type { PanelShare } from '../panel/PanelShare';
 import type { PanelYearGift } from '../panel/PanelYearGift';
+import type { PanelGift } from '../panel/shop/PanelGift';
+import type { PanelShop } from '../panel/shop/PanelShop';
 import type { PanelFriend } from '../result/PanelFriend';
 import type { PanelLevelGuide } from '../result/PanelLevelGuide';
 import type { PanelNew } from '../result/PanelNew';
@@ -21,8 +25,11 @@ import type { PanelRevive } from '../result/PanelRevive';
 export interface Popups {
   MainMapUI: MainMapUI;
   PanelAddProgram: PanelAddProgram;
+  PanelDiamondEx: PanelDiamondEx;
   PanelFriend: PanelFriend;
+  PanelGift: PanelGift;
   PanelGold: PanelGold;
+  PanelInvite: PanelInvite;
   PanelLevelGuide: PanelLevelGuide;
   PanelLoginReward: PanelLoginReward;
   PanelModal: PanelModal;
@@ -36,5 +43,6 @@ export interface Popups {
   PanelRevive: PanelRevive;
   PanelSetting: PanelSetting;
   PanelShare: PanelShare;
+  PanelShop: PanelShop;
   PanelYearGift: PanelYearGift;
 }

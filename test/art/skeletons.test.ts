@@ -82,6 +82,7 @@ const awaited: Record<string, Record<string, readonly [from: number, to: number]
   skel_sub_6: { show: [0.2, 0.6] },
   skel_sub_lock: { lock: null, hide: null, white: null, unlock: null, shine: null },
   skel_gift_gold: { idle: null },
+  skel_gift_shine: { idle: null },
 };
 
 test.each(Object.entries(awaited))('%s', (path, asked) => {

@@ -31,9 +31,9 @@ test('a fresh record is written in the stored form that later builds read', () =
   const text = engine.storage.get('LastData')!;
   expect(text).toHaveLength(956);
   expect(text).toMatch(
-    /^{"loginTime":0,"version":10004,"nick":"","avatar":"","splash":0,.*"yearGift":{},"isRankClicked":0}$/,
+    /^{"loginTime":0,"version":10004,"nick":"","avatar":"","splash":0,.*"yearGift":{},"isRankClicked":0,"shopGiftTime":0,"shopGiftCounts":{},"purchases":""}$/,
   );
-  expect(Object.keys(JSON.parse(text))).toHaveLength(57);
+  expect(Object.keys(JSON.parse(text))).toHaveLength(60);
 });
 
 test('what was saved is there at the next start, and maps are written with ascending keys', () => {

@@ -34,11 +34,11 @@ function put(parent: Node, node: Node, look: Place): Node {
 /** A node without a picture. */
 export const group = (parent: Node, name: string, look: Place = {}): Node => put(parent, new Node(name), look);
 
-/** A part of a screen with a prefab of its own, which is loaded by then. */
+/** A part of a screen with a prefab of its own, which is loaded by then. Its class is called like the file. */
 export function addPart(holder: Node, name: string): Component {
   const node = engine.assets.loaded('prefab', `prefab/ui/${name}`)!.instantiate();
   holder.add(node);
-  return node.get(name)!;
+  return node.get(name.slice(name.lastIndexOf('/') + 1))!;
 }
 
 type Size = readonly [width: number, height: number];

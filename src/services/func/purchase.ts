@@ -1,22 +1,78 @@
-/** Purchases. No store is connected: paying shows a shield for a while and calls nobody, and the shop offers nothing. */
-import { Enum_Gb } from '../../common/CommonEnum';
+/** Purchases, and what the shop has on offer. Without a store paying shows a shield for a while and calls nobody. */
+import { Enum_Gb, Enum_Reward } from '../../common/CommonEnum';
+import { getCurTimestamp } from '../../common/clock';
 import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
 import { GConfig } from '../../config/GConfig';
-import { act, Node, Sprite } from '../../engine';
+import type { ConfigShopGoodsData } from '../../config/records/upgrades';
+import { act, engine, Node, Sprite } from '../../engine';
+import type { ShopGiftShow } from '../../panel/shop/ShopGiftShow';
+import { TData } from '../../save/TData';
 import { showFloatTips } from '../popups';
-import { create_skel } from './loading';
+import { type Purchase, store } from '../store';
+import { create_skel, load_prefab } from './loading';
+import { showRewardsTip } from './rewards';
 import { set_click } from './touch';
 
 const SIZE = 2000;
 const WAIT_SECONDS = 30;
 let payShield: Node | null = null;
 
-export function pay(_goodsId: string, _success?: () => void, _failure?: () => void): void {
-  showPayShield();
+/** One of the two callbacks comes, once: the first when the pack was charged and credited. */
+export function pay(goodsId: string, success?: () => void, failure?: () => void): void {
+  const shield = showPayShield();
+  let open = true;
+  store()?.buy(goodsId, (purchase) =>
+    // between two ticks the world may be half built
+    engine.clock.after(0, () => {
+      if (!open) return;
+      open = false;
+      if (payShield === shield) hidePayShield();
+      if (purchase && credit(purchase)) success?.();
+      else failure?.();
+    }),
+  );
+}
+
+/** What an earlier run was charged for and did not finish. */
+export function creditOpenPurchases(): void {
+  const known = TData.getCreditedPurchases();
+  store()?.open((purchases) =>
+    engine.clock.after(0, () => {
+      purchases.forEach(credit);
+      const open = purchases.map(({ id }) => id);
+      TData.forgetPurchases(known.filter((id) => !open.includes(id)));
+    }),
+  );
+}
+
+/** Once for each purchase, with its mark in the same write: a run that ends in between neither loses nor doubles it. */
+function credit({ id, product }: Purchase): boolean {
+  const pack = Object.values(GConfig.ShopGoodsDict).find(({ gId }) => gId === product);
+  if (!pack) {
+    KVTools.error('no pack for a purchase:', product);
+    return false;
+  }
+  const isNew = !TData.getCreditedPurchases().includes(id);
+  if (isNew) {
+    const sum = (type: number) =>
+      [...pack.reward_list, ...pack.extra_list].reduce((all, one) => all + (one.type === type ? one.count : 0), 0);
+    TData.setGold(TData.getGold() + sum(Enum_Reward.Gold));
+    TData.setPower(TData.getPower() + sum(Enum_Reward.Power));
+    TData.addShopGiftBuyCount(pack.id);
+    TData.addCreditedPurchase(id);
+  }
+  if (TData.saveLastData()) store()?.finish(id);
+  if (isNew) {
+    GValue.HomeUI?.refreshGold();
+    GValue.HomeUI?.refreshPower();
+    showRewardsTip(pack.reward_list, pack.extra_list);
+  }
+  return true;
 }
 
 /** Keeps touches from what lies below, until the time is up or another shield comes. */
-export function showPayShield(): void {
+export function showPayShield(): Node {
   hidePayShield();
   const shield = new Node('payShield');
   shield.width = SIZE;
@@ -49,6 +105,7 @@ export function showPayShield(): void {
       act.destroySelf(),
     ),
   );
+  return shield;
 }
 
 export function hidePayShield(): void {
@@ -56,11 +113,34 @@ export function hidePayShield(): void {
   payShield = null;
 }
 
-// What the screens ask of the shop: nothing is on offer.
-export const getShopGiftShowNode = (): Node | null => null;
-export const getPopupShopGiftData = (): null => null;
-export const getShopGiftShowList = (): never[] => [];
-export const getShopGiftLastTime = (_time: number): number => 0;
+// --- What is on offer
+
+/** The packs for the player's stage. */
+export function getShopGiftShowList(): ConfigShopGoodsData[] {
+  const stage = TData.getStage();
+  const group = Object.values(GConfig.ShopGiftsDict).find(({ min, max }) => min <= stage && stage <= max);
+  return (group?.list_gifts ?? []).flatMap((id) => GConfig.getShopGoodsData(id) ?? []);
+}
+/** Seconds that are left of an offer of so many; offers begin with the gift day. */
+export const getShopGiftLastTime = (time: number): number =>
+  Math.max(0, Math.floor((TData.getTodayShopGiftBeginTme() - getCurTimestamp()) / 1000) + time);
+/** The pack that popups offer. */
+export const getPopupShopGiftData = (): ConfigShopGoodsData | null =>
+  getShopGiftShowList().find(({ id, time }) => !TData.isShopGiftBuyFinish(id) && getShopGiftLastTime(time) > 0) ?? null;
+
+/** The card with that pack comes a little later than its holder. */
+export function getShopGiftShowNode(): Node | null {
+  const pack = getPopupShopGiftData();
+  if (!pack) return null;
+  const holder = new Node('gift');
+  load_prefab('prefab/ui/Shop/ShopGiftShow', (prefab) => {
+    if (!holder.isValid) return;
+    const card = prefab.instantiate();
+    holder.add(card);
+    (card.get('ShopGiftShow') as ShopGiftShow).init(pack);
+  });
+  return holder;
+}
 export const getAdPayUI = (_panel: Node, _className: string, _handler: string): Node | null => null;
 /** The stage from which the shop opens. */
 export const getUnlockShopStage = () => GConfig.getWhole(Enum_Gb.UnlockShop);

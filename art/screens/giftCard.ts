@@ -1,0 +1,23 @@
+/** A gift pack as a small card on other popups. */
+import { place, silhouette } from '../kit/draw';
+import { type Frames, frame, series } from '../kit/frames';
+import { form } from '../kit/light';
+import { box } from '../kit/outline';
+import { palette } from '../kit/palette';
+import { packs } from './packs';
+import { title } from './parts';
+
+export const density = 1.5;
+
+const icon = (look: number) => place(0, 0, packs[look]!.art(), { scale: 0.44 });
+
+export const frames = (): Frames => ({
+  shopgiftshow_bg: frame(
+    397,
+    82,
+    form(box(-194, -36, 388, 70, 30), { base: palette.violet, line: 6, depth: 8, rim: 4 }),
+  ),
+  ...series('shopgiftshow_icon_', 1, 2, (look) => frame(104, 104, icon(look))),
+  ...series('shopgiftshow_white_', 1, 2, (look) => frame(104, 104, silhouette(icon(look), '#ffffff'))),
+  shopgiftshow_extra: title(96, 34, '+Extra', { size: 28 }),
+});

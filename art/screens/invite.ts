@@ -1,0 +1,43 @@
+/** Invited friends, each on a strip with a stranger's hood until their own picture comes. */
+import { flat, inked, place } from '../kit/draw';
+import { type Frames, frame } from '../kit/frames';
+import { form } from '../kit/light';
+import { box, curve, ellipse } from '../kit/outline';
+import { ink, palette, shade } from '../kit/palette';
+import { text } from '../kit/type';
+import { buttonFrame, card, cross } from './parts';
+
+export const density = 1.5;
+
+/** A face that nobody sees. */
+const stranger = () =>
+  inked(box(-34, -34, 68, 68, 16), '#cfc2e6', 4) +
+  form(curve('0,-26 20,-16 24,12 14,28! -14,28! -24,12 -20,-16'), { base: palette.violet, line: 4, depth: 5, rim: 2 }) +
+  flat(ellipse(0, 6, 13, 14), ink) +
+  flat(ellipse(-5, 4, 2.6, 3.4), '#ffffff') +
+  flat(ellipse(5, 4, 2.6, 3.4), '#ffffff');
+
+export const frames = (): Frames => ({
+  panel: frame(620, 900, card(620, 900, { title: 'YOUR FRIENDS' })),
+  row: frame(
+    500,
+    92,
+    flat(box(-244, -34, 488, 78, 20), shade, 'opacity=".18"') + inked(box(-244, -40, 488, 76, 20), palette.cream, 4.5),
+  ),
+  head: frame(72, 72, stranger()),
+  getted: frame(
+    120,
+    72,
+    place(
+      0,
+      0,
+      inked(box(-52, -20, 104, 40, 10), 'none', 4.5, palette.leaf) +
+        text('CLAIMED', { size: 23, fill: palette.leaf, line: 0 }),
+      { turn: -9 },
+    ),
+  ),
+  null: frame(8, 8, ''),
+  claim: buttonFrame(128, 62, { color: palette.orange, words: 'CLAIM' }),
+  invite: buttonFrame(330, 110, { color: palette.leaf, words: 'INVITE' }),
+  close: cross(92),
+});

@@ -1,0 +1,80 @@
+/** The two gift packs that money buys, about 200 across: a sack of coins, and a chest that bursts with them. */
+import { coin } from '../battle/props';
+import { type Art, flat, pair, place, repeat, stroke } from '../kit/draw';
+import { form } from '../kit/light';
+import { box, curve, ellipse, mirrored } from '../kit/outline';
+import { dusk, glow, ink, palette } from '../kit/palette';
+import { bolt } from './parts';
+
+/** Coins that lie in a row or fly, with their places. */
+const coins = (places: readonly (readonly [x: number, y: number, turn: number, scale: number])[]): Art =>
+  places.map(([x, y, turn, scale]) => place(x, y, coin(), { turn, scale })).join('');
+
+const sack = (): Art =>
+  coins([
+    [-78, 66, -14, 0.9],
+    [80, 70, 18, 0.95],
+    [-46, 82, 8, 0.8],
+  ]) +
+  form(mirrored('0,-52 -30,-50 -66,-6 -76,52 -48,84 0,88'), {
+    base: '#c98d52',
+    line: 6,
+    depth: 12,
+    rim: 5,
+    inside: flat(ellipse(26, 62, 46, 20), dusk('#c98d52', 0.3), 'opacity=".5"'),
+  }) +
+  form(curve('-34,-52! -52,-86! -22,-74 0,-90! 24,-74 50,-88! 34,-52!', 0.5), {
+    base: '#dba468',
+    line: 6,
+    depth: 6,
+    rim: 4,
+  }) +
+  form(box(-38, -60, 76, 17, 8), { base: palette.coral, line: 5, depth: 4, rim: 2 }) +
+  place(0, 20, coin(), { scale: 1.35 }) +
+  place(58, 22, bolt(64, 6), { turn: 12 });
+
+const chest = (): Art => {
+  const wood = '#b3623d';
+  const gold = { base: palette.gold, line: 5, depth: 5, rim: 3 };
+  return (
+    form(mirrored('0,-92! -60,-88 -92,-62 -96,-28!', 0.5), { base: dusk(wood, 0.4), line: 6, depth: 8, rim: 3 }) +
+    flat(mirrored('0,-78! -52,-74 -78,-54 -80,-28!'), '#57243a') +
+    coins([
+      [-54, -26, -10, 1],
+      [-18, -40, 6, 1.1],
+      [22, -42, -8, 1.1],
+      [56, -28, 14, 1],
+      [2, -22, 0, 1],
+      [-84, -96, -20, 0.7],
+      [88, -100, 24, 0.75],
+    ]) +
+    place(-38, -52, bolt(70, 6), { turn: -16 }) +
+    place(42, -58, bolt(64, 6), { turn: 18 }) +
+    form(box(-98, -14, 196, 98, 14), {
+      base: wood,
+      line: 6,
+      depth: 12,
+      rim: 4,
+      inside: stroke('M-96 20H96M-96 50H96', dusk(wood, 0.45), 4),
+    }) +
+    pair(form(box(62, -18, 24, 106, 6), gold)) +
+    form(box(-100, -18, 200, 22, 8), gold) +
+    form(mirrored('0,-12! -22,-8 -22,24 0,36!'), gold) +
+    flat(ellipse(0, 8, 6), ink) +
+    stroke('M0 8V20', ink, 6)
+  );
+};
+
+/** By the number of their look. */
+export const packs: Readonly<Record<number, { art: () => Art; color: string; words: string }>> = {
+  1: { art: sack, color: palette.violet, words: 'SUPER SACK' },
+  2: { art: chest, color: palette.coral, words: 'MEGA CHEST' },
+};
+
+/** Soft confetti on the ground of a pack. */
+export const confetti = (width: number, height: number, color: string): Art =>
+  repeat(14, (i) => {
+    const x = (((i * 97) % 100) / 100 - 0.5) * width;
+    const y = (((i * 61) % 100) / 100 - 0.5) * height;
+    return flat(ellipse(x, y, 5 + (i % 3) * 4), glow(color, 0.5), 'opacity=".22"');
+  });

@@ -1,0 +1,21 @@
+/** A shop with something in it: the game's own catalogue and a store. `store=refuses`, `silent`; `packs=0` to `3` gift packs;
+ *  `soldout=1`; `pack=31` is the one that is on offer. */
+import { getCurTimestamp } from '../../src/common/clock';
+import { loadJson } from '../../src/config/files';
+import { GConfig } from '../../src/config/GConfig';
+import { TData } from '../../src/save/TData';
+import { connectStore } from '../../src/services/store';
+import { StandInStore } from './store';
+
+const ALL_PACKS = [1, 31, 2];
+
+export async function openShop(options: URLSearchParams): Promise<void> {
+  const sell = (catalogue: unknown) => GConfig.setShopData(catalogue as object);
+  await new Promise((done) => loadJson('config/shop', false, sell, done));
+  const pack = Number(options.get('pack') ?? 0);
+  const list_gifts = pack ? [pack] : ALL_PACKS.slice(0, Number(options.get('packs') ?? 2));
+  for (const group of Object.values(GConfig.ShopGiftsDict)) Object.assign(group, { min: 1, max: 449, list_gifts });
+  TData.LastData.shopGiftTime = getCurTimestamp();
+  if (options.get('soldout')) for (const id of list_gifts) TData.addShopGiftBuyCount(id);
+  connectStore(new StandInStore((options.get('store') as StandInStore['mood'] | null) ?? 'pays'));
+}

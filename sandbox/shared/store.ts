@@ -1,0 +1,26 @@
+/** A store for pages and tests. It answers later, never inside the call, and keeps what it charged until it is finished. */
+import { engine } from '../../src/engine';
+import type { Purchase, Store } from '../../src/services/store';
+
+export class StandInStore implements Store {
+  readonly charged: Purchase[] = [];
+  /** Products that were asked for. */
+  readonly asked: string[] = [];
+
+  /** `silent` charges and never answers. */
+  constructor(public mood: 'pays' | 'refuses' | 'silent' = 'pays') {}
+
+  buy(product: string, answer: (purchase: Purchase | null) => void): void {
+    this.asked.push(product);
+    const purchase = { id: `order-${this.asked.length}-${engine.clock.now()}`, product };
+    if (this.mood !== 'refuses') this.charged.push(purchase);
+    if (this.mood !== 'silent') engine.clock.after(500, () => answer(this.mood === 'pays' ? purchase : null));
+  }
+  open(answer: (purchases: readonly Purchase[]) => void): void {
+    engine.clock.after(100, () => answer([...this.charged]));
+  }
+  finish(id: string): void {
+    const at = this.charged.findIndex((purchase) => purchase.id === id);
+    if (at >= 0) this.charged.splice(at, 1);
+  }
+}

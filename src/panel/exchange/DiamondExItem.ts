@@ -1,0 +1,60 @@
+/** One offer of the exchange: what it gives, and its price in diamonds. */
+import { Enum_Num, Enum_Reward } from '../../common/CommonEnum';
+import { addLabel, addNumber, group } from '../../common/widgets/parts';
+import { Component, type Label, Node, type Vec2 } from '../../engine';
+import { TData } from '../../save/TData';
+import { GFunc } from '../../services/GFunc';
+import { press } from '../parts';
+import { exchangeUI, type PanelDiamondEx } from './PanelDiamondEx';
+
+/** Icons that fly in for a price below 10, below 100, and above. */
+const ICONS = { gold: [10, 30, 60], power: [5, 15, 30] };
+
+export class DiamondExItem extends Component {
+  typeSpr!: Node;
+  numNode!: Node;
+  costLabel!: Label;
+
+  /** Price and amount. */
+  private _data: Vec2 = { x: 0, y: 0 };
+  private _type: number = Enum_Reward.Gold;
+  private _panel!: PanelDiamondEx;
+
+  create(offer: Vec2, type: number, panel: PanelDiamondEx): void {
+    Object.assign(this, { _data: offer, _type: type, _panel: panel });
+    exchangeUI.show(this.typeSpr, type === Enum_Reward.Power ? 'p' : 'g');
+    this.costLabel.text = `x${offer.x}`;
+    addNumber(this.numNode, Enum_Num.Blood, 2, exchangeUI.atlas, 0.5).setString(GFunc.getNumString(offer.y));
+  }
+
+  onBtnExClicked(): void {
+    const { x: price, y: amount } = this._data;
+    const diamonds = TData.getDiamond();
+    if (diamonds < price) {
+      GFunc.showFloatTips('Not enough Diamonds');
+      return;
+    }
+    const size = price < 10 ? 0 : price < 100 ? 1 : 2;
+    if (this._type === Enum_Reward.Power) {
+      TData.setPower(TData.getPower() + amount, false, true);
+      this._panel.playPowerEffect(amount, ICONS.power[size]!);
+    } else {
+      TData.setGold(TData.getGold() + amount, false, true);
+      this._panel.playGoldEffect(amount, ICONS.gold[size]!);
+    }
+    // writes what was bought, too
+    TData.setDiamond(diamonds - price, true);
+  }
+}
+
+export function buildDiamondExItem(): Node {
+  const root = new Node();
+  const item = root.getOrAdd(DiamondExItem);
+  const ui = exchangeUI.add(root, 'row');
+  item.typeSpr = exchangeUI.add(ui, 'g', { x: -218 }, 'typeSpr');
+  item.numNode = group(ui, 'numNode', { x: -96 });
+  const button = press(exchangeUI.add(ui, 'price', { x: 172 }), item.onBtnExClicked, item);
+  exchangeUI.add(button, 'diamond', { x: -38, y: 5, scale: 0.9 });
+  item.costLabel = addLabel(button, 'costLabel', '', 28, { x: 26, y: 5 });
+  return root;
+}

@@ -1,0 +1,112 @@
+/** Diamonds for gold or stamina. While it is open it wears the home screen's coin bar. */
+import { Enum_Audio, Enum_Reward } from '../../common/CommonEnum';
+import { actionFrameTime as f } from '../../common/clock';
+import { GValue } from '../../common/GValue';
+import { addPart, addShield, group, Pictures } from '../../common/widgets/parts';
+import { GConfig } from '../../config/GConfig';
+import type { DiamondExchangeData } from '../../config/records/upgrades';
+import { Node } from '../../engine';
+import { TData } from '../../save/TData';
+import { GAudio } from '../../services/GAudio';
+import { GFunc } from '../../services/GFunc';
+import { PanelBase } from '../PanelBase';
+import { addVeil, press } from '../parts';
+import type { DiamondExItem } from './DiamondExItem';
+
+export const exchangeUI = new Pictures('images/panel/diamondEx/package_diamondex', {
+  panel: [660, 1120],
+  row: [540, 78],
+  g: [56, 48],
+  p: [44, 58],
+  diamond: [44, 40],
+  price: [150, 62],
+  close: [92, 92],
+});
+
+/** The row with the offers for stamina. */
+const STAMINA = 99_999;
+/** Places of the offers. */
+const FIRST = 140;
+const STEP = 85;
+/** The input waits until the icons have arrived. */
+const FLIGHT = 21 * f;
+
+export class PanelDiamondEx extends PanelBase {
+  static prefabPath = 'prefab/ui/Panel/DiamondEx/PanelDiamondEx';
+
+  uiNode!: Node;
+  goldNode!: Node;
+  powerNode!: Node;
+  shieldNode!: Node;
+  private coinNode: Node | null = null;
+
+  override start(): void {
+    GFunc.adjustScreen(this.uiNode);
+  }
+
+  /** `coinBar`: the home screen's counter of gold; it comes back when the popup closes. */
+  create(coinBar: Node | null): void {
+    this.coinNode = coinBar;
+    if (coinBar) {
+      GFunc.changeParent(coinBar, this.node);
+      this.showExchangeButton(false);
+    }
+    this.addOffers(this.goldNode, GConfig.getDiamondExchangeGoldData(TData.getStage()), Enum_Reward.Gold);
+    this.addOffers(this.powerNode, GConfig.getDiamondExchangeData(STAMINA), Enum_Reward.Power);
+  }
+
+  private addOffers(holder: Node, row: DiamondExchangeData | null | undefined, type: number): void {
+    for (const child of [...holder.children]) child.destroy();
+    for (const [i, offer] of (row?.list ?? []).entries()) {
+      const item = addPart(holder, 'Panel/DiamondEx/DiamondExItem') as DiamondExItem;
+      item.node.y = FIRST - STEP * i;
+      item.create(offer, type, this);
+    }
+  }
+
+  /** The bar's own way to this popup. */
+  private showExchangeButton(on: boolean): void {
+    const button = this.coinNode?.child('btn_ex');
+    if (button) button.active = on;
+  }
+
+  /** The record holds the gold already: the counter starts below it and jumps up with the last icon. */
+  playGoldEffect(amount: number, count: number): void {
+    GValue.HomeUI?.refreshGold(TData.getGold() - amount);
+    this.fly('icon_gold', GValue.HomeUI?.node_gold_icon, count, () => GValue.HomeUI?.refreshGold());
+    GAudio.playSound(Enum_Audio.fly_gold);
+  }
+  playPowerEffect(_amount: number, count: number): void {
+    this.fly('icon_power', GValue.HomeUI?.node_power_icon, count, () => GValue.HomeUI?.refreshPower());
+  }
+  private fly(icon: string, to: Node | undefined, count: number, arrived: () => void): void {
+    this.shieldNode.active = true;
+    this.after(FLIGHT, () => {
+      this.shieldNode.active = false;
+    });
+    const frame = GValue.HomeUI?.atlas_homeui?.frame(icon) ?? null;
+    if (to) GFunc.flyGold(this.node, frame, { x: 0, y: 0 }, this.node.toLocal(to.toWorld()), count, null, arrived);
+  }
+
+  /** The bar goes home before the popup's children fade out with it. */
+  protected override onClose(): void {
+    const { coinNode } = this;
+    const home = GValue.HomeUI?.node;
+    if (!coinNode?.isValid || !home) return;
+    this.showExchangeButton(true);
+    GFunc.changeParent(coinNode, home);
+  }
+}
+
+export function buildDiamondEx(): Node {
+  const root = new Node();
+  const panel = root.getOrAdd(PanelDiamondEx);
+  addVeil(root, 180);
+  const ui = exchangeUI.add(root, 'panel', { y: -30 }, 'uiNode');
+  panel.uiNode = ui;
+  panel.goldNode = group(ui, 'goldNode', { y: 232 });
+  panel.powerNode = group(ui, 'powerNode', { y: -272 });
+  press(exchangeUI.add(ui, 'close', { x: 294, y: 506 }), () => panel.close(), panel);
+  panel.shieldNode = addShield(root, 'shieldNode', { active: false });
+  return root;
+}

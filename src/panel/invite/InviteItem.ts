@@ -1,0 +1,67 @@
+/** One invited friend, or a free place. */
+import { KVTools } from '../../common/KVTools';
+import { addLabel, INK } from '../../common/widgets/parts';
+import type { InviteData } from '../../config/records/upgrades';
+import { Component, type Label, Node, Sprite } from '../../engine';
+import { GNetUp } from '../../platform/network/GNetUp';
+import { TData } from '../../save/TData';
+import { press } from '../parts';
+import type { PanelInvite } from './PanelInvite';
+import { inviteUI } from './pictures';
+
+const FADED = 90;
+
+export class InviteItem extends Component {
+  numLabel!: Label;
+  headSpr!: Sprite;
+  rewardLab!: Label;
+  stateSpr!: Node;
+  getBtn!: Node;
+
+  private _data: InviteData | null = null;
+  private amount = 0;
+
+  create(friend: InviteData | null, number: number, amount: number, _panel: PanelInvite): void {
+    this._data = friend;
+    this.amount = amount;
+    this.rewardLab.text = `+${amount}Diamond`;
+    this.numLabel.text = String(number);
+    this.stateSpr.active = false;
+    this.getBtn.active = friend !== null;
+    this.headSpr.node.opacity = friend ? 255 : FADED;
+    if (!friend) return;
+    if (friend.avatar) KVTools.setUrlFrame(friend.avatar, this.headSpr);
+    this.refreshUI();
+  }
+
+  refreshUI(): void {
+    const claimed = this._data?.status === 1;
+    this.stateSpr.active = claimed;
+    this.getBtn.active = this._data?.status === 0;
+  }
+
+  /** Each tap sends a claim, each accepted one pays. */
+  onBtnGetClicked(): void {
+    const friend = this._data;
+    if (!friend) return;
+    GNetUp.sendInviteReward(friend.openid, () => {
+      friend.status = 1;
+      TData.setDiamond(TData.getDiamond() + this.amount, true);
+      if (this.isValid) this.refreshUI();
+    });
+  }
+}
+
+export function buildInviteItem(): Node {
+  const root = new Node();
+  const item = root.getOrAdd(InviteItem);
+  const ui = inviteUI.add(root, 'row');
+  item.numLabel = addLabel(ui, 'numLabel', '', 26, { x: -222, color: INK });
+  // pictures from outside have any size
+  const head = inviteUI.stretch(ui, 'head', { x: -152 });
+  item.headSpr = head.get(Sprite)!;
+  item.rewardLab = addLabel(ui, 'rewardLab', '', 26, { x: -12, color: INK });
+  item.stateSpr = inviteUI.add(ui, 'getted', { x: 166 }, 'stateSpr');
+  item.getBtn = press(inviteUI.add(ui, 'claim', { x: 166 }), item.onBtnGetClicked, item);
+  return root;
+}

@@ -1,0 +1,80 @@
+/** The friends whom the player has invited, with a reward to claim for each, and room for more. */
+import { Enum_ADShare, Enum_Gb } from '../../common/CommonEnum';
+import { addPart, group } from '../../common/widgets/parts';
+import { GConfig } from '../../config/GConfig';
+import type { InviteData } from '../../config/records/upgrades';
+import { Node, ScrollView } from '../../engine';
+import { ADShareMgr } from '../../platform/ADShareMgr';
+import { GFunc } from '../../services/GFunc';
+import { PanelBase } from '../PanelBase';
+import { addVeil, press } from '../parts';
+import type { InviteItem } from './InviteItem';
+import { inviteUI } from './pictures';
+
+const ROW = { width: 500, height: 100 };
+/** Empty rows below the friends, and rows in all. */
+const FREE = 10;
+const MOST = 100;
+/** Diamonds for a friend when the tables say nothing. */
+const REWARD = 20;
+
+export class PanelInvite extends PanelBase {
+  static prefabPath = 'prefab/ui/Panel/Invite/PanelInvite';
+
+  uiNode!: Node;
+  scrollNode!: Node;
+  listNode!: Node;
+
+  private readonly _itemList: InviteItem[] = [];
+
+  override start(): void {
+    GFunc.adjustScreen(this.uiNode);
+  }
+
+  create(friends: readonly InviteData[]): void {
+    this.createList(friends.slice(0, MOST));
+  }
+
+  private createList(friends: readonly InviteData[]): void {
+    const amount = GConfig.getWhole(Enum_Gb.InviteDiamond) || REWARD;
+    const count = Math.min(MOST, friends.length + FREE);
+    this.listNode.height = ROW.height * count;
+    for (let i = 0; i < count; i++) {
+      const item = addPart(this.listNode, 'Panel/Invite/InviteItem') as InviteItem;
+      item.node.y = -ROW.height * (i + 0.5);
+      item.create(friends[i] ?? null, i + 1, amount, this);
+      this._itemList.push(item);
+    }
+  }
+
+  /** Rows outside the window rest. */
+  override update(): void {
+    const half = this.scrollNode.height / 2;
+    for (const { node } of this._itemList) {
+      const y = node.y + this.listNode.y;
+      node.active = y + ROW.height / 2 >= -half && y - ROW.height / 2 <= half;
+    }
+  }
+
+  onBtnCloseClicked(): void {
+    if (this.btnClickAble()) this.close();
+  }
+  onBtnInviteClicked(): void {
+    if (this.btnClickAble()) ADShareMgr.shareGame(Enum_ADShare.AS_Invite);
+  }
+}
+
+export function buildInvite(): Node {
+  const root = new Node();
+  const panel = root.getOrAdd(PanelInvite);
+  addVeil(root, 180);
+  const ui = inviteUI.add(root, 'panel', {}, 'uiNode');
+  panel.uiNode = ui;
+  panel.scrollNode = group(ui, 'scrollNode', { width: 540, height: 660, y: 28 });
+  const scroll = panel.scrollNode.getOrAdd(ScrollView);
+  panel.listNode = Object.assign(new Node('listNode'), { width: 540, anchorY: 1 });
+  scroll.content = panel.listNode;
+  press(inviteUI.add(ui, 'invite', { y: -384 }), panel.onBtnInviteClicked, panel);
+  press(inviteUI.add(ui, 'close', { x: 274, y: 396 }), panel.onBtnCloseClicked, panel);
+  return root;
+}

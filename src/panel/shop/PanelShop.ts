@@ -1,0 +1,180 @@
+/** The shop: gift packs above, packs of gold and stamina below, and what the player has. */
+import { Enum_Num } from '../../common/CommonEnum';
+import { GValue } from '../../common/GValue';
+import type { PfNum } from '../../common/widgets/PfNum';
+import { addNumber, addPart, group } from '../../common/widgets/parts';
+import { GConfig } from '../../config/GConfig';
+import { Node, ScrollView } from '../../engine';
+import { TData } from '../../save/TData';
+import { GFunc } from '../../services/GFunc';
+import { PanelBase } from '../PanelBase';
+import { addVeil } from '../parts';
+import { shopUI } from './pictures';
+import type { ShopGift } from './ShopGift';
+import type { ShopItem } from './ShopItem';
+
+const WIDTH = 720;
+const GAP = 10;
+/** Between two groups of goods. */
+const GROUP_GAP = 30;
+/** What the title takes when there is no gift pack. */
+const TITLE_HEIGHT = 250;
+/** Of the goods' window: with no gift pack, with one, with more. */
+const GOODS_HEIGHTS = [800, 700, 450];
+/** So many gift packs are seen; the rest scrolls. */
+const SEEN_GIFTS = 2;
+
+/** A list that hangs from its top edge, and its entries below each other. */
+class List {
+  /** The next entry's upper edge. */
+  private y = -GAP;
+  private readonly view: Node;
+  readonly content = Object.assign(new Node('content'), { width: WIDTH, anchorY: 1 });
+
+  constructor(host: Node) {
+    this.view = group(host, 'list', { width: WIDTH, anchorY: 1 });
+    const scroll = this.view.getOrAdd(ScrollView);
+    scroll.axis = 'y';
+    scroll.content = this.content;
+  }
+
+  set height(height: number) {
+    this.view.height = height;
+  }
+  get filled(): number {
+    return -this.y;
+  }
+
+  place(entry: ShopGift | ShopItem): void {
+    const { height } = entry.getSize();
+    entry.node.y = this.y - height / 2;
+    this.y -= height + GAP;
+    this.content.height = this.filled;
+  }
+  leaveGap(height: number): void {
+    this.y -= height;
+  }
+}
+
+export class PanelShop extends PanelBase {
+  static prefabPath = 'prefab/ui/Shop/PanelShop';
+
+  node_gray!: Node;
+  node_ui!: Node;
+  node_title!: Node;
+  node_gifts!: Node;
+  node_goods!: Node;
+  node_close!: Node;
+  node_gold!: Node;
+  node_gold_count!: Node;
+  node_power!: Node;
+  node_power_count!: Node;
+
+  gift_show_count = 0;
+  private com_gold!: PfNum;
+  private com_power!: PfNum;
+  private giftHeight = TITLE_HEIGHT;
+  private goodsHeight = 0;
+
+  override onLoad(): void {
+    GFunc.set_click(this.node_gray, null, this);
+    GFunc.set_click(this.node_close, () => this.close(), this);
+    GFunc.adjustScreen(this.node_ui);
+  }
+
+  init(): void {
+    this.create_gifts();
+    this.create_goods();
+    this.create_gp();
+    this.refresh_gp();
+    this.set_gp_pos();
+  }
+
+  /** After a gift pack was bought. */
+  refresh_ui(): void {
+    this.create_gifts();
+    this.create_goods();
+    this.refresh_gp();
+    this.set_gp_pos();
+  }
+
+  private create_gifts(): void {
+    for (const child of [...this.node_gifts.children]) child.destroy();
+    const packs = GFunc.getShopGiftShowList();
+    this.gift_show_count = packs.length;
+    this.node_title.opacity = packs.length > 0 ? 0 : 255;
+    this.giftHeight = TITLE_HEIGHT;
+    if (packs.length === 0) return;
+    const list = new List(this.node_gifts);
+    for (const [i, pack] of packs.entries()) {
+      const gift = addPart(list.content, 'Shop/ShopGift') as ShopGift;
+      gift.init(pack, this);
+      list.place(gift);
+      if (i < SEEN_GIFTS) this.giftHeight = list.filled;
+    }
+    list.height = this.giftHeight;
+  }
+
+  private create_goods(): void {
+    for (const child of [...this.node_goods.children]) child.destroy();
+    this.goodsHeight = GOODS_HEIGHTS[Math.min(this.gift_show_count, SEEN_GIFTS)]!;
+    shopUI.add(this.node_goods, 'shop_line_shine', { anchorY: 0, y: -10, scaleY: 1.2 });
+    const list = new List(this.node_goods);
+    list.height = this.goodsHeight;
+    for (const [i, { list_goods }] of Object.values(GConfig.ShopListDict).entries()) {
+      if (i > 0) list.leaveGap(GROUP_GAP);
+      for (const id of list_goods) {
+        const goods = GConfig.getShopGoodsData(id);
+        if (!goods) continue;
+        const item = addPart(list.content, 'Shop/ShopItem') as ShopItem;
+        item.init(goods, this);
+        list.place(item);
+      }
+    }
+  }
+
+  private create_gp(): void {
+    const digits = (holder: Node) => addNumber(holder, Enum_Num.ShopReward, 2, shopUI.atlas, 0.6, 0);
+    this.com_gold = digits(this.node_gold_count);
+    this.com_power = digits(this.node_power_count);
+  }
+
+  /** What the player has, here and on the home screen behind. */
+  refresh_gp(): void {
+    this.com_gold.setString(GFunc.getNumString(TData.getGold()));
+    this.com_power.setString(GFunc.getNumString(TData.getPower()));
+    GValue.HomeUI?.refreshGold();
+    GValue.HomeUI?.refreshPower();
+  }
+
+  private set_gp_pos(): void {
+    const top = (this.giftHeight + this.goodsHeight) / 2 - 30;
+    this.node_gifts.y = top;
+    this.node_goods.y = top - this.giftHeight - 20;
+    const { node_close } = this;
+    node_close.y = top + 5;
+    Object.assign(this.node_gold, { x: node_close.x + 150, y: node_close.y + 30 });
+    Object.assign(this.node_power, { x: node_close.x + 350, y: node_close.y + 30 });
+    this.node_title.y = node_close.y - 20;
+  }
+}
+
+export function buildShop(): Node {
+  const root = new Node();
+  const shop = root.getOrAdd(PanelShop);
+  shop.node_gray = addVeil(root, 235, 'node_gray');
+  const ui = group(root, 'node_ui');
+  shop.node_ui = ui;
+  shop.node_title = shopUI.add(ui, 'shop_title', { anchorY: 1 });
+  shop.node_gifts = group(ui, 'node_gifts');
+  shop.node_goods = group(ui, 'node_goods');
+  shop.node_close = shopUI.add(ui, 'shop_close', { anchorX: 0, anchorY: 0, x: -WIDTH / 2 });
+  const counter = (name: 'gold' | 'power') => {
+    const node = shopUI.add(ui, 'shop_counter', {}, `node_${name}`);
+    shopUI.add(node, `shop_${name}`, { x: -66, scale: 0.7 });
+    return [node, group(node, `node_${name}_count`, { x: -34 })] as const;
+  };
+  [shop.node_gold, shop.node_gold_count] = counter('gold');
+  [shop.node_power, shop.node_power_count] = counter('power');
+  return root;
+}

@@ -1,0 +1,121 @@
+/** One gift pack in the shop: a reduced bundle that counts down, and is sold out for the rest of the day once bought. */
+import { getCurTimestamp } from '../../common/clock';
+import { KVTools } from '../../common/KVTools';
+import { addLabel, CREAM, group } from '../../common/widgets/parts';
+import type { ConfigShopGoodsData } from '../../config/records/upgrades';
+import { Component, type Label, Node } from '../../engine';
+import { TData } from '../../save/TData';
+import { GFunc } from '../../services/GFunc';
+import type { PanelShop } from './PanelShop';
+import { addOldPrice, buy, Price, shopUI, showArt, showOldPrice, showRewards } from './pictures';
+
+const WHITE = { r: 255, g: 255, b: 255 };
+const GREY = { r: 100, g: 100, b: 100 };
+const DAY = 86_400;
+
+export class ShopGift extends Component {
+  node_ui!: Node;
+  sp_bg!: Node;
+  sp_title!: Node;
+  sp_pic!: Node;
+  sp_time_bg!: Node;
+  label_time!: Label;
+  btn_buy!: Node;
+  node_price_icon!: Node;
+  node_price_count!: Node;
+  node_price_old!: Node;
+  label_price_old!: Label;
+  node_reward!: Node;
+  node_extra_reward!: Node;
+
+  data!: ConfigShopGoodsData;
+  canBuy = true;
+  buyTip = '';
+  private price!: Price;
+  private com_shop!: PanelShop;
+
+  override onLoad(): void {
+    GFunc.set_click(this.btn_buy, this.buy, this, true, true);
+    this.every(1, () => this.refresh_time());
+  }
+
+  init(data: ConfigShopGoodsData, shop: PanelShop): void {
+    this.data = data;
+    this.com_shop = shop;
+    this.price = new Price(this.node_price_icon, this.node_price_count, 5);
+    this.refreshUI();
+  }
+
+  refreshUI(): void {
+    const { data } = this;
+    showArt(data.gift, shopUI, {
+      shop_gift_bg_: this.sp_bg,
+      shop_gift_title_: this.sp_title,
+      shop_gift_pic_: this.sp_pic,
+    });
+    this.price.show(data.price_now);
+    showOldPrice(this.node_price_old, this.label_price_old, data);
+    this.refresh_time();
+    showRewards(this.node_reward, data.reward_list);
+    showRewards(this.node_extra_reward, data.extra_list, 0.5);
+  }
+
+  getSize(): { width: number; height: number } {
+    return this.sp_bg;
+  }
+
+  refresh_time(): void {
+    const soldOut = TData.isShopGiftBuyFinish(this.data.id);
+    const left = GFunc.getShopGiftLastTime(this.data.time);
+    this.canBuy = !soldOut;
+    this.buyTip = soldOut ? 'Sold out, come back later' : '';
+    // an offer whose time is over can still be bought
+    if (!soldOut && left <= 0) this.sp_time_bg.active = false;
+    this.btn_buy.color = soldOut ? GREY : WHITE;
+    shopUI.show(this.sp_time_bg, soldOut ? 'shop_gift_later_bg' : 'shop_gift_time_bg');
+    this.label_time.node.x = soldOut ? 185 : 215;
+    this.label_time.text = GFunc.getTimeSecondStr(soldOut ? this.untilMidnight() : left);
+  }
+
+  /** Seconds. On another day than that of the count a new one begins. */
+  private untilMidnight(): number {
+    if (KVTools.isOtherDay(TData.getTodayShopGiftBeginTme())) {
+      TData.newDayRefresh();
+      return 0;
+    }
+    const now = new Date(getCurTimestamp());
+    return DAY - (3600 * now.getHours() + 60 * now.getMinutes() + now.getSeconds());
+  }
+
+  private buy(): void {
+    if (!this.canBuy) {
+      GFunc.showFloatTips(this.buyTip);
+      return;
+    }
+    buy(this.data, () => {
+      // the shop draws all its entries anew: this one is gone afterwards
+      if (this.com_shop.isValid) this.com_shop.refresh_ui();
+    });
+  }
+}
+
+export function buildShopGift(): Node {
+  const root = new Node();
+  const gift = root.getOrAdd(ShopGift);
+  const ui = group(root, 'node_ui');
+  gift.node_ui = ui;
+  gift.sp_bg = shopUI.add(ui, 'shop_gift_bg_');
+  gift.sp_pic = shopUI.add(ui, 'shop_gift_pic_', { x: -196, y: -12 });
+  gift.sp_title = shopUI.add(ui, 'shop_gift_title_', { x: -140, y: 124 });
+  gift.sp_time_bg = shopUI.add(ui, 'shop_gift_time_bg', { y: 126 }, 'sp_time_bg');
+  gift.label_time = addLabel(gift.sp_time_bg, 'label_time', '', 26, { color: CREAM });
+  gift.node_reward = group(ui, 'node_reward', { x: 120, y: 52 });
+  gift.node_extra_reward = group(ui, 'node_extra_reward', { x: 120, y: -12 });
+  gift.btn_buy = shopUI.add(ui, 'shop_btn_gift', { x: 170, y: -96 });
+  gift.node_price_icon = shopUI.add(gift.btn_buy, 'shop_price_icon', { y: 8 });
+  gift.node_price_count = group(gift.btn_buy, 'node_price_count', { y: 8 });
+  const old = addOldPrice(ui, { x: -14, y: -108 });
+  gift.node_price_old = old.node;
+  gift.label_price_old = old.label;
+  return root;
+}

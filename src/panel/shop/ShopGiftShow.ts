@@ -1,0 +1,126 @@
+/** A gift pack as a small card on other popups. The whole card is its buy button. */
+import { actionFrameTime as f } from '../../common/clock';
+import { addLabel, CREAM, group, Pictures } from '../../common/widgets/parts';
+import type { ConfigShopGoodsData } from '../../config/records/upgrades';
+import { act, Component, type Label, Node, Skeleton } from '../../engine';
+import { GFunc } from '../../services/GFunc';
+import { buy, Price, shopUI, showRewards } from './pictures';
+
+export const giftShowUI = new Pictures('images/shop/package_shopgiftshow', {
+  shopgiftshow_bg: [397, 82],
+  shopgiftshow_icon_: [96, 96],
+  shopgiftshow_white_: [96, 96],
+  shopgiftshow_extra: [96, 34],
+});
+
+const scaleTo = (frames: number, x: number, y = x) => act.scaleTo(frames * f, x, y);
+const fadeTo = (frames: number, opacity: number) => act.fadeTo(frames * f, opacity);
+const wait = (frames: number) => act.wait(frames * f);
+
+export class ShopGiftShow extends Component {
+  node_ui!: Node;
+  node_bg!: Node;
+  sp_icon_gift!: Node;
+  sp_icon_gift_white!: Node;
+  skel_gift_gold!: Skeleton;
+  skel_gift_shine!: Skeleton;
+  skel_btn_shine!: Skeleton;
+  node_price_icon!: Node;
+  node_price_count!: Node;
+  node_time_bg!: Node;
+  label_time!: Label;
+  node_reward!: Node;
+  node_extra_reward!: Node;
+
+  data!: ConfigShopGoodsData;
+  private price!: Price;
+
+  override onLoad(): void {
+    this.every(1, () => this.refresh_time());
+    const { width, height } = this.node_bg;
+    Object.assign(this.node_ui, { width, height });
+    GFunc.set_click(this.node_ui, this.buy, this, true);
+    for (const node of [this.sp_icon_gift_white, this.skel_gift_gold.node, this.skel_btn_shine.node]) node.opacity = 0;
+    this.skel_gift_gold = GFunc.create_skel(this.skel_gift_gold.node, 'skel_gift_gold', 'idle');
+    this.skel_gift_shine = GFunc.create_skel(this.skel_gift_shine.node, 'skel_gift_shine', 'idle', true);
+    this.skel_btn_shine = GFunc.create_skel(this.skel_btn_shine.node, 'skel_btn_shine', 'play');
+    this.sp_icon_gift.run(
+      act.forever(
+        act.sequence(
+          act.call(() => this.flash()),
+          scaleTo(6, 1.05, 0.83),
+          scaleTo(2, 0.93, 1.09),
+          act.call(() => this.burst()),
+          scaleTo(4, 1.08, 0.9),
+          scaleTo(4, 1),
+          wait(20),
+        ),
+      ),
+    );
+  }
+
+  private flash(): void {
+    this.sp_icon_gift_white.run(act.sequence(wait(6), fadeTo(2, 255), wait(1), fadeTo(3, 0)));
+  }
+  /** Coins fly out of the gift, and the card jumps. */
+  private burst(): void {
+    this.skel_gift_gold.node.opacity = 255;
+    GFunc.play_skel(this.skel_gift_gold, 'idle');
+    this.node_bg.run(act.sequence(scaleTo(3, 0.9), scaleTo(4, 1.05), scaleTo(4, 0.95), scaleTo(4, 1)));
+    this.node_reward.run(act.sequence(scaleTo(3, 0.9), scaleTo(4, 1.35), scaleTo(4, 0.85), scaleTo(7, 1)));
+    this.skel_btn_shine.node.opacity = 255;
+    GFunc.play_skel(this.skel_btn_shine, 'play');
+  }
+
+  init(data: ConfigShopGoodsData): void {
+    this.data = data;
+    this.price = new Price(this.node_price_icon, this.node_price_count, 0, 0.6);
+    this.refreshUI();
+  }
+
+  refreshUI(): void {
+    const { gift, price_now, reward_list, extra_list } = this.data;
+    if (gift > 0) {
+      giftShowUI.show(this.sp_icon_gift, `shopgiftshow_icon_${gift}`);
+      giftShowUI.show(this.sp_icon_gift_white, `shopgiftshow_white_${gift}`);
+    }
+    this.price.show(price_now);
+    this.refresh_time();
+    showRewards(this.node_reward, reward_list, 0.7);
+    const extras = showRewards(this.node_extra_reward, extra_list, 0.4);
+    if (extras)
+      giftShowUI.add(this.node_extra_reward, 'shopgiftshow_extra', { anchorX: 1, x: -(extras.width * 0.4) / 2 - 10 });
+  }
+
+  refresh_time(): void {
+    this.label_time.text = `Offer ends in ${GFunc.getTimeSecondStr(GFunc.getShopGiftLastTime(this.data.time))}`;
+  }
+
+  private buy(): void {
+    buy(this.data, () => {
+      if (this.isValid) this.node.destroy();
+    });
+  }
+}
+
+export function buildGiftShow(): Node {
+  const root = new Node();
+  const card = root.getOrAdd(ShopGiftShow);
+  const ui = group(root, 'node_ui');
+  card.node_ui = ui;
+  card.node_bg = giftShowUI.add(ui, 'shopgiftshow_bg');
+  const skeleton = (parent: Node, name: string, look = {}) => group(parent, name, look).getOrAdd(Skeleton);
+  card.skel_btn_shine = skeleton(card.node_bg, 'btn_shine', { scaleX: 1.4, scaleY: 0.6 });
+  card.skel_gift_shine = skeleton(ui, 'gift_shine', { x: -156, y: 6 });
+  card.sp_icon_gift = giftShowUI.add(ui, 'shopgiftshow_icon_', { x: -156, y: 6 });
+  card.sp_icon_gift_white = giftShowUI.add(card.sp_icon_gift, 'shopgiftshow_white_');
+  card.skel_gift_gold = skeleton(ui, 'gift_gold', { x: -156, y: 6 });
+  const price = group(card.sp_icon_gift, 'price', { y: -36 });
+  card.node_price_icon = shopUI.add(price, 'shop_price_icon', { scale: 0.6 });
+  card.node_price_count = group(price, 'node_price_count');
+  card.node_reward = group(ui, 'node_reward', { x: 44, y: 16 });
+  card.node_extra_reward = group(ui, 'node_extra_reward', { x: 76, y: -20 });
+  card.node_time_bg = group(ui, 'node_time_bg', { y: -58 });
+  card.label_time = addLabel(card.node_time_bg, 'label_time', '', 22, { color: CREAM });
+  return root;
+}

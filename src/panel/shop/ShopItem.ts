@@ -1,0 +1,83 @@
+/** One pack of gold or stamina in the shop. */
+import { Enum_Num, Enum_Reward } from '../../common/CommonEnum';
+import type { PfNum } from '../../common/widgets/PfNum';
+import { addLabel, addNumber, group, INK } from '../../common/widgets/parts';
+import type { ConfigRewardData, ConfigShopGoodsData } from '../../config/records/upgrades';
+import { Component, type Label, Node } from '../../engine';
+import { GFunc } from '../../services/GFunc';
+import type { PanelShop } from './PanelShop';
+import { buy, Price, shopUI } from './pictures';
+
+export class ShopItem extends Component {
+  node_ui!: Node;
+  node_bg!: Node;
+  sp_reward_icon!: Node;
+  node_reward_count!: Node;
+  label_extra!: Label;
+  btn_buy!: Node;
+  node_price_icon!: Node;
+  node_price_count!: Node;
+  sp_mark!: Node;
+
+  data!: ConfigShopGoodsData;
+  private price!: Price;
+  private com_num_reward!: PfNum;
+  private com_shop!: PanelShop;
+
+  override onLoad(): void {
+    // when the finger lifts: one that scrolls the list buys nothing
+    GFunc.set_click(this.btn_buy, this.buy, this, true, true);
+  }
+
+  init(data: ConfigShopGoodsData, shop: PanelShop): void {
+    this.data = data;
+    this.com_shop = shop;
+    this.price = new Price(this.node_price_icon, this.node_price_count, 5, 0.8);
+    this.com_num_reward = addNumber(this.node_reward_count, Enum_Num.ShopReward, 2, shopUI.atlas, 0.6);
+    this.refreshUI();
+  }
+
+  refreshUI(): void {
+    const { mark, price_now } = this.data;
+    this.sp_mark.active = mark > 0;
+    if (mark > 0) shopUI.show(this.sp_mark, `shop_item_mark_${mark}`);
+    this.price.show(price_now);
+    const [reward, extra] = [this.getRewardData(), this.getExtraData()];
+    if (reward) {
+      shopUI.show(this.sp_reward_icon, reward.type === Enum_Reward.Power ? 'shop_power' : 'shop_gold');
+      this.com_num_reward.setString(GFunc.getNumK(reward.count));
+    }
+    this.label_extra.text = extra ? `+${GFunc.getNumK(extra.count)} Extra` : '';
+  }
+
+  getSize(): { width: number; height: number } {
+    return this.node_bg;
+  }
+  getRewardData(): ConfigRewardData | undefined {
+    return this.data.reward_list[0];
+  }
+  getExtraData(): ConfigRewardData | undefined {
+    return this.data.extra_list[0];
+  }
+
+  private buy(): void {
+    buy(this.data, () => {
+      if (this.com_shop.isValid) this.com_shop.refresh_gp();
+    });
+  }
+}
+
+export function buildShopItem(): Node {
+  const root = new Node();
+  const item = root.getOrAdd(ShopItem);
+  item.node_ui = group(root, 'node_ui');
+  item.node_bg = shopUI.add(item.node_ui, 'shop_item_bg');
+  item.sp_reward_icon = shopUI.add(item.node_ui, 'shop_gold', { x: -264, scale: 0.8 });
+  item.node_reward_count = group(item.node_ui, 'node_reward_count', { x: -160 });
+  item.label_extra = addLabel(item.node_ui, 'label_extra', '', 25, { x: 10, color: INK });
+  item.sp_mark = shopUI.add(item.node_ui, 'shop_item_mark_', { x: -262, y: 34 });
+  item.btn_buy = shopUI.add(item.node_ui, 'shop_btn_buy', { x: 216 });
+  item.node_price_icon = shopUI.add(item.btn_buy, 'shop_price_icon', { y: 6, scale: 0.8 });
+  item.node_price_count = group(item.btn_buy, 'node_price_count', { y: 6 });
+  return root;
+}

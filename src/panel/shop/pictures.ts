@@ -1,0 +1,86 @@
+/** What shop and offers show. */
+import { Enum_Num } from '../../common/CommonEnum';
+import type { PfNum } from '../../common/widgets/PfNum';
+import { addNumber, group, Pictures, type Place } from '../../common/widgets/parts';
+import type { ConfigShopGoodsData } from '../../config/records/upgrades';
+import { Label, type Node } from '../../engine';
+import { GFunc } from '../../services/GFunc';
+
+export const shopUI = new Pictures('images/shop/package_shop', {
+  shop_title: [560, 190],
+  shop_close: [80, 80],
+  shop_counter: [170, 52],
+  shop_line_shine: [720, 40],
+  shop_item_bg: [640, 83],
+  shop_item_mark_: [124, 44],
+  shop_btn_buy: [176, 72],
+  shop_btn_gift: [230, 92],
+  shop_price_icon: [28, 46],
+  shop_gift_bg_: [665, 323],
+  shop_gift_title_: [330, 66],
+  shop_gift_pic_: [250, 230],
+  shop_gift_time_bg: [620, 48],
+  shop_gift_later_bg: [620, 48],
+  shop_gold: [76, 64],
+  shop_power: [54, 72],
+});
+
+/** A price in digits with its currency sign. Both nodes stand on the button. */
+export class Price {
+  readonly digits: PfNum;
+
+  constructor(
+    private readonly sign: Node,
+    private readonly holder: Node,
+    /** Between sign and digits. */
+    private readonly gap: number,
+    scale = 1,
+  ) {
+    this.digits = addNumber(holder, Enum_Num.ShopPrice, 2, shopUI.atlas, scale);
+  }
+
+  /** Both together stand in the middle. */
+  show(price: number): void {
+    const { sign, holder, digits, gap } = this;
+    digits.setString(String(price));
+    const width = digits.size.width * digits.node.scaleX;
+    const left = -(width + sign.width) / 2;
+    sign.x = left + sign.width / 2;
+    holder.x = left + sign.width + width / 2 + gap;
+  }
+}
+
+/** The line through what a pack cost before. It hides when the pack is not reduced. */
+export function addOldPrice(parent: Node, look: Place): { node: Node; label: Label } {
+  const node = group(parent, 'price_old', look);
+  const label = group(node, 'label').getOrAdd(Label);
+  Object.assign(label, { fontSize: 24, color: { r: 255, g: 226, b: 190 } });
+  const line = shopUI.stretch(node, 'shop_line_shine', { width: 130, height: 5 }, 'strike');
+  line.color = { r: 255, g: 90, b: 90 };
+  return { node, label };
+}
+export function showOldPrice(node: Node, label: Label, { price_old }: ConfigShopGoodsData): void {
+  node.active = price_old > 0;
+  label.text = `Was:$${price_old}`;
+}
+
+/** The frames of a pack's own look; without one the pictures are not seen. */
+export function showArt(look: number, pictures: Pictures<string>, parts: Readonly<Record<string, Node>>): void {
+  for (const [name, node] of Object.entries(parts)) {
+    node.active = look > 0;
+    if (look > 0) pictures.show(node, `${name}${look}`);
+  }
+}
+
+/** A row of rewards in place of the one before. */
+export function showRewards(holder: Node, rewards: ConfigShopGoodsData['reward_list'], scale = 1): Node | null {
+  for (const child of [...holder.children]) child.destroy();
+  if (!shopUI.atlas) return null;
+  const row = GFunc.getNodeReward(rewards, shopUI.atlas);
+  row.scaleX = row.scaleY = scale;
+  holder.add(row);
+  return row;
+}
+
+export const buy = (pack: ConfigShopGoodsData, bought: () => void): void =>
+  GFunc.pay(pack.gId, bought, () => GFunc.showFloatTips('Purchase Failure'));

@@ -1,0 +1,88 @@
+/** The two lines to the login server: enciphered messages, and plain forms. Nothing is sent again, and an answer that
+ *  cannot be read changes nothing. */
+import { settings } from '../../common/settings';
+import { GConfig } from '../../config/GConfig';
+import { engine } from '../../engine';
+import { TData } from '../../save/TData';
+import { GFunc } from '../../services/GFunc';
+import { GNetDown } from './GNetDown';
+import { asObject, type Message } from './messages';
+
+const MESSAGE_MS = 5000;
+const FORM_MS = 10_000;
+const NOWHERE = 'no address of the login server';
+
+function post(
+  url: string,
+  body: string,
+  timeoutMs: number,
+  read: (text: string) => unknown,
+  done: (value: unknown) => void,
+) {
+  const answered = (status: number, text: string) => {
+    if (status !== 200) return;
+    let value: unknown;
+    try {
+      value = read(text);
+    } catch {
+      return;
+    }
+    done(value);
+  };
+  engine.request({ method: 'POST', url, body, timeoutMs }, answered, () => console.error('send_data--timeout'));
+}
+
+export const GNet = {
+  sendData(message: Message): void {
+    const text = JSON.stringify({ ...message, openId: TData.getUserID() });
+    try {
+      this.sendMsg(GFunc.encode(text));
+    } catch (error) {
+      // a build without the key of the cipher
+      console.error(error instanceof Error ? error.message : error);
+    }
+  },
+
+  sendMsg(body: string): void {
+    if (!GConfig.Url_Login) {
+      console.error(NOWHERE);
+      return;
+    }
+    const read = (text: string) => JSON.parse(GFunc.decode(text));
+    post(GConfig.Url_Login, body, MESSAGE_MS, read, (value) => {
+      const answer = asObject(value);
+      if (answer) GNetDown.deal(answer);
+    });
+  },
+
+  /** One form to an endpoint of the login and invite server. */
+  sendMsgTR(
+    endpoint: string,
+    form: Readonly<Record<string, string | number>>,
+    onAnswer: (answer: unknown) => void,
+  ): void {
+    if (!settings.loginForms) {
+      console.error(NOWHERE);
+      return;
+    }
+    const body = new URLSearchParams(Object.entries(form).map(([key, value]) => [key, String(value)])).toString();
+    post(`${settings.loginForms}/${endpoint}`, body, FORM_MS, JSON.parse, onAnswer);
+  },
+
+  sendMsg_Login(form: { code: string; version: string; inviteid: number }): void {
+    this.sendMsgTR('login.action', form, GNetDown.deal_msg_login);
+  },
+  sendMsg_UpdateUserData(form: { openid: string; udata: string }): void {
+    this.sendMsgTR('update.action', form, () => {});
+  },
+  sendMsg_InviteList(form: { openid: string; invitetype: number }): void {
+    this.sendMsgTR('getinvitelist.action', form, GNetDown.dealInviteListMsg);
+  },
+  /** `onDone` only when the server confirms. */
+  sendMsg_InviteReward(form: { openid: string; inviteopenid: string; invitetype: number }, onDone: () => void): void {
+    this.sendMsgTR('invite.action', form, (answer) => {
+      const ret = asObject(answer)?.ret;
+      if (ret !== undefined && Number.parseInt(String(ret), 10) === 0) onDone();
+    });
+  },
+};

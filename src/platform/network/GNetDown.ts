@@ -1,0 +1,55 @@
+/** What the login server answers. */
+import { GValue } from '../../common/GValue';
+import { InviteData } from '../../config/records/upgrades';
+import { TData } from '../../save/TData';
+import { GFunc } from '../../services/GFunc';
+import { type Answer, asObject, Enum_Net_MsgId } from './messages';
+
+/** Waits for a login: the first answer runs the latest one. */
+let waiting: (() => void) | null = null;
+export function awaitLogin(callback: (() => void) | null): void {
+  waiting = callback;
+}
+
+function logIn(id: unknown): void {
+  if (typeof id === 'string' && id !== '') TData.saveUserID(id);
+  const callback = waiting;
+  waiting = null;
+  callback?.();
+}
+
+export const GNetDown = {
+  deal(answer: Answer): void {
+    if (answer.msgId === Enum_Net_MsgId.Error_D) this.f_deal_error(answer);
+    else this.f_deal_msg(answer.msgId, answer);
+  },
+
+  f_deal_msg(msgId: unknown, answer: Answer): void {
+    if (msgId === Enum_Net_MsgId.Login_D) logIn(answer.openId);
+  },
+  f_deal_error({ errorMsg }: Answer): void {
+    if (typeof errorMsg === 'string' && errorMsg !== '') GFunc.showFloatTips(errorMsg);
+  },
+
+  /** The answer to a login by form. */
+  deal_msg_login(answer: unknown): void {
+    const login = asObject(answer);
+    if (login) logIn(login.openid);
+  },
+
+  /** The friends who came by invitation; nobody sees them who has left for a stage by then. */
+  dealInviteListMsg(list: unknown): void {
+    if (!Array.isArray(list)) return;
+    const friends = list.flatMap((entry) => {
+      const row = asObject(entry);
+      if (!row) return [];
+      const friend = new InviteData();
+      friend.loadData(row);
+      return friend;
+    });
+    GFunc.createPrefabByName('PanelInvite', GValue.PanelParent, (panel) => {
+      if (GValue.EntityWorld?.m_gameClick) panel?.onExit();
+      else panel?.create(friends);
+    });
+  },
+};

@@ -1,0 +1,37 @@
+/** What the game asks of the login and invite server. Forms are sent only for a player whom the server knows. */
+import { GValue } from '../../common/GValue';
+import { GConfig } from '../../config/GConfig';
+import { TData } from '../../save/TData';
+import { GSDK } from '../GSDK';
+import { GNet } from './GNet';
+import { awaitLogin } from './GNetDown';
+import { loginMsg } from './messages';
+
+export const GNetUp = {
+  /** `onReady` runs once the player is known. */
+  checkLogin(onReady: () => void): void {
+    if (TData.getUserID()) onReady();
+    else GSDK.initLogin((code) => this.sendLogin(code, onReady));
+  },
+
+  sendLogin(code: string, onLogin: (() => void) | null = null): void {
+    awaitLogin(onLogin);
+    if (GConfig.isWx) GNet.sendMsg_Login({ code, version: GConfig.Version_Num, inviteid: GValue.inviteId });
+    else GNet.sendData(loginMsg(code));
+  },
+
+  /** The whole record. */
+  sendUserData(): void {
+    const openid = TData.getUserID();
+    if (openid) GNet.sendMsg_UpdateUserData({ openid, udata: TData.getLastDataStr() });
+  },
+  sendInviteList(): void {
+    const openid = TData.getUserID();
+    if (openid) GNet.sendMsg_InviteList({ openid, invitetype: 0 });
+  },
+  /** Claims the reward for a friend; `onDone` only when the server confirms. */
+  sendInviteReward(friendId: string, onDone: () => void): void {
+    const openid = TData.getUserID();
+    if (openid) GNet.sendMsg_InviteReward({ openid, inviteopenid: friendId, invitetype: 0 }, onDone);
+  },
+};

@@ -1,0 +1,101 @@
+/** The exchange and the list of invited friends. */
+import { beforeEach, expect, test, vi } from 'vitest';
+import { GValue } from '../../src/common/GValue';
+import { registerWidgets } from '../../src/common/widgets/register';
+import { GConfig } from '../../src/config/GConfig';
+import { DiamondExchangeData, InviteData } from '../../src/config/records/upgrades';
+import { type Engine, Label, type Node } from '../../src/engine';
+import { DiamondExItem } from '../../src/panel/exchange/DiamondExItem';
+import type { PanelDiamondEx } from '../../src/panel/exchange/PanelDiamondEx';
+import { InviteItem } from '../../src/panel/invite/InviteItem';
+import type { PanelInvite } from '../../src/panel/invite/PanelInvite';
+import { registerPanels } from '../../src/panel/register';
+import { GNetUp } from '../../src/platform/network/GNetUp';
+import { TData } from '../../src/save/TData';
+import { GFunc } from '../../src/services/GFunc';
+import { atlasFile } from '../support/pictures';
+import { startRun, steps } from '../support/run';
+
+let engine: Engine;
+beforeEach(() => {
+  vi.restoreAllMocks();
+  engine = startRun({
+    read: (path) => (path.endsWith('.json') ? new TextEncoder().encode(JSON.stringify(atlasFile({}))) : null),
+  });
+  registerWidgets();
+  registerPanels();
+  GValue.Root_Canvas = GValue.PanelParent = engine.scenes.root;
+  engine.assets.load('prefab', 'prefab/common/PfNum', (_error, prefab) => {
+    GValue.pf_num = prefab!;
+  });
+  steps(engine, 0.05);
+});
+
+function open<N extends 'PanelDiamondEx' | 'PanelInvite'>(name: N) {
+  let opened: unknown = null;
+  GFunc.createPrefabByName(name, GValue.PanelParent, (panel) => {
+    opened = panel;
+  });
+  steps(engine, 0.1);
+  return opened as N extends 'PanelInvite' ? PanelInvite : PanelDiamondEx;
+}
+const texts = (node: Node) => node.getAllBelow(Label).map(({ text }) => text);
+
+test('offers stand by their keys; a price that is just held is paid, one more is not', () => {
+  const rows = {
+    1: { stage: '1*9', eg1: '9*100', eg2: '10*200', eg4: '100*300' },
+    99999: { stage: '1*9', eg1: '5*30' },
+  };
+  for (const [id, row] of Object.entries(rows)) {
+    const record = new DiamondExchangeData();
+    record.loadData({ id, ...row });
+    GConfig.addDiamondExchangeData(Number(id), record);
+  }
+  TData.LastData.diamond = 15;
+  const panel = open('PanelDiamondEx');
+  panel.create(null);
+  const [gold, power] = [panel.goldNode, panel.powerNode].map((node) => node.getAllBelow(DiamondExItem)) as [
+    DiamondExItem[],
+    DiamondExItem[],
+  ];
+  expect(gold.map(({ node }) => node.y)).toEqual([140, 55, -30]);
+  const coins = vi.spyOn(GFunc, 'flyGold').mockImplementation(() => {});
+  gold[1]!.onBtnExClicked();
+  power[0]!.onBtnExClicked();
+  gold[0]!.onBtnExClicked();
+  expect([TData.getGold(), TData.getPower(), TData.getDiamond()]).toEqual([200, 30, 0]);
+  expect(coins).not.toHaveBeenCalled();
+  // the row for stamina serves no stage
+  expect(GConfig.getDiamondExchangeGoldData(10)).toBeNull();
+});
+
+test.each([
+  [0, 10],
+  [3, 13],
+  [95, 100],
+  [120, 100],
+])('%d friends: %d rows', (friends, rows) => {
+  const panel = open('PanelInvite');
+  panel.create(Array.from({ length: friends }, () => new InviteData()));
+  expect([panel.listNode.height, panel.listNode.children.length]).toEqual([rows * 100, rows]);
+  steps(engine, 0.05);
+  expect(panel.listNode.children.filter(({ active }) => active).length).toBeLessThan(10);
+});
+
+test('an accepted claim pays, also when the list is gone by then', () => {
+  GConfig.addGbData(16, '30');
+  let accept = () => {};
+  vi.spyOn(GNetUp, 'sendInviteReward').mockImplementation((_id, done) => {
+    accept = done;
+  });
+  const panel = open('PanelInvite');
+  panel.create([new InviteData()]);
+  const [item] = panel.listNode.getAllBelow(InviteItem) as [InviteItem];
+  expect(texts(item.node)).toContain('+30Diamond');
+  item.onBtnGetClicked();
+  accept();
+  expect([TData.getDiamond(), item.getBtn.active, item.stateSpr.active]).toEqual([30, false, true]);
+  panel.onExit();
+  accept();
+  expect(TData.getDiamond()).toBe(60);
+});

@@ -1,0 +1,108 @@
+/** Whoever pays gets everything, once. */
+import { beforeEach, expect, test, vi } from 'vitest';
+import { catalogue } from '../../data/shop';
+import { StandInStore } from '../../sandbox/shared/store';
+import { GValue } from '../../src/common/GValue';
+import { GConfig } from '../../src/config/GConfig';
+import type { Engine } from '../../src/engine';
+import { TData } from '../../src/save/TData';
+import { GFunc } from '../../src/services/GFunc';
+import { connectStore } from '../../src/services/store';
+import { startRun, steps } from '../support/run';
+
+const DAY = 86_400_000;
+let engine: Engine;
+let store: StandInStore;
+
+/** A run over what the last one left in storage. */
+function begin(stored: Record<string, string> = {}) {
+  engine = startRun({ stored });
+  TData.initData();
+  TData.newDayRefresh();
+  GConfig.setShopData(catalogue);
+  connectStore(store);
+  GValue.Root_Canvas = engine.scenes.root;
+}
+const end = () => ({ LastData: engine.storage.get('LastData')! });
+const has = () => [TData.getGold(), TData.getPower()];
+
+beforeEach(() => {
+  store = new StandInStore();
+  begin();
+  TData.setGold(500, true);
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+});
+
+test('a pack is credited whole, in one write, counted for the day, and finished', () => {
+  const set = vi.spyOn(engine.storage, 'set');
+  const [paid, failed] = [vi.fn(), vi.fn()];
+  GFunc.pay('super_bundle_1_499', paid, failed);
+  steps(engine, 1);
+  expect([has(), paid.mock.calls.length, failed.mock.calls.length]).toEqual([[200_500, 60], 1, 0]);
+  expect(set.mock.calls.map(([key]) => key)).toEqual(['LastData']);
+  expect([TData.isShopGiftBuyFinish(1), TData.isShopGiftBuyFinish(61), store.charged]).toEqual([true, false, []]);
+});
+
+test('refused: nothing changes, and the failure is told once', () => {
+  store.mood = 'refuses';
+  const [paid, failed] = [vi.fn(), vi.fn()];
+  GFunc.pay('coins_pile_99', paid, failed);
+  steps(engine, 1);
+  expect([has(), paid.mock.calls.length, failed.mock.calls.length]).toEqual([[500, 0], 0, 1]);
+});
+
+test.each(['after the charge', 'after the write', 'after the finish'])(
+  'a game that ends %s loses and doubles nothing',
+  (when) => {
+    if (when === 'after the charge') store.mood = 'silent';
+    if (when === 'after the write') vi.spyOn(store, 'finish').mockImplementationOnce(() => {});
+    GFunc.pay('coins_bucket_999');
+    steps(engine, 1);
+    for (let run = 0; run < 3; run++) {
+      begin(end());
+      GFunc.creditOpenPurchases();
+      steps(engine, 1);
+      expect([TData.getGold(), store.charged.length]).toEqual([400_500, 0]);
+    }
+    expect(TData.getCreditedPurchases()).toEqual([]);
+  },
+);
+
+test('what storage refuses stays open in the store, and is not credited twice', () => {
+  const set = vi.spyOn(engine.storage, 'set').mockImplementation(() => {
+    throw new Error('full');
+  });
+  GFunc.pay('energy_pile_99');
+  steps(engine, 1);
+  expect([TData.getPower(), store.charged.length]).toEqual([15, 1]);
+  set.mockRestore();
+  GFunc.creditOpenPurchases();
+  steps(engine, 1);
+  expect([TData.getPower(), store.charged.length]).toEqual([15, 0]);
+});
+
+test('a product without a pack stays open', () => {
+  const failed = vi.fn();
+  GFunc.pay('unknown', undefined, failed);
+  steps(engine, 1);
+  expect([failed.mock.calls.length, store.charged.length, has()]).toEqual([1, 1, [500, 0]]);
+});
+
+test('what is on offer follows stage, day and time', () => {
+  const ids = () => GFunc.getShopGiftShowList().map(({ id }) => id);
+  expect([ids(), GFunc.getPopupShopGiftData()?.id]).toEqual([[1, 31], 1]);
+  TData.LastData.stage = 200;
+  expect(ids()).toEqual([5, 35]);
+  TData.addShopGiftBuyCount(5);
+  expect([GFunc.getPopupShopGiftData()?.id, Math.round(GFunc.getShopGiftLastTime(3600) / 10)]).toEqual([35, 360]);
+  TData.LastData.shopGiftTime -= 3_700_000;
+  expect([GFunc.getPopupShopGiftData(), GFunc.getShopGiftLastTime(3600)]).toEqual([null, 0]);
+
+  // the phone's date was set back: the day begins now, what was bought stays bought
+  TData.LastData.shopGiftTime += 3 * DAY;
+  TData.newDayRefresh();
+  expect(TData.isShopGiftBuyFinish(5)).toBe(true);
+  TData.LastData.shopGiftTime -= 3 * DAY;
+  TData.newDayRefresh();
+  expect([TData.isShopGiftBuyFinish(5), GFunc.getShopGiftLastTime(3600) > 3590]).toEqual([false, true]);
+});
