@@ -4,8 +4,8 @@ import { type Frames, frame, series } from '../kit/frames';
 import { form } from '../kit/light';
 import { ellipse } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
-import { confetti, packs } from './packs';
-import { buttonFrame, card, cross, goldenTitle, rays, shine, tray } from './parts';
+import { ground, packs } from './packs';
+import { buttonFrame, cross, goldenTitle, rays, shine, tray } from './parts';
 
 export const density = 1.25;
 
@@ -13,10 +13,7 @@ const clock = () =>
   form(ellipse(0, 0, 17), { base: palette.cream, line: 5, depth: 4, rim: 2 }) + stroke('M0 -9V0L6 4', ink, 4);
 
 export const frames = (): Frames => ({
-  ...series('shopgift_bg_', 1, 2, (look) => {
-    const { color } = packs[look]!;
-    return frame(620, 800, card(620, 800, { color, paper: '#4a2f74' }) + place(0, 20, confetti(520, 640, color)));
-  }),
+  ...series('shopgift_bg_', 1, 2, (look) => frame(620, 800, ground(620, 800, packs[look]!.color))),
   ...series('shopgift_title_', 1, 2, (look) => goldenTitle(520, 120, packs[look]!.words, 72)),
   ...series('shopgift_pic_', 1, 2, (look) =>
     frame(480, 330, rays(164, 12, '#ffe27a', 0.55) + shine(150) + place(0, 8, packs[look]!.art(), { scale: 1.5 })),

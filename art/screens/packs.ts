@@ -1,9 +1,9 @@
 /** The two gift packs that money buys, about 200 across: a sack of coins, and a chest that bursts with them. */
 import { coin } from '../battle/props';
-import { type Art, flat, pair, place, repeat, stroke } from '../kit/draw';
+import { type Art, clipped, faint, flat, inked, pair, place, repeat, stroke } from '../kit/draw';
 import { form } from '../kit/light';
 import { box, curve, ellipse, mirrored } from '../kit/outline';
-import { dusk, glow, ink, palette } from '../kit/palette';
+import { dusk, glow, ink, palette, shade } from '../kit/palette';
 import { bolt } from './parts';
 
 /** Coins that lie in a row or fly, with their places. */
@@ -72,9 +72,27 @@ export const packs: Readonly<Record<number, { art: () => Art; color: string; wor
 };
 
 /** Soft confetti on the ground of a pack. */
-export const confetti = (width: number, height: number, color: string): Art =>
+const confetti = (width: number, height: number, color: string): Art =>
   repeat(14, (i) => {
     const x = (((i * 97) % 100) / 100 - 0.5) * width;
     const y = (((i * 61) % 100) / 100 - 0.5) * height;
     return flat(ellipse(x, y, 5 + (i % 3) * 4), glow(color, 0.5), 'opacity=".22"');
   });
+
+/** The ground of a pack: coloured card with light from where the picture stands. */
+export const ground = (width: number, height: number, color: string): Art => {
+  const [w, h] = [width - 14, height - 18];
+  const card = box(-w / 2, -h / 2 - 2, w, h, 34);
+  return (
+    flat(box(-w / 2, -h / 2 + 7, w, h, 36), shade, 'opacity=".35"') +
+    inked(card, dusk(color, 0.35), 7) +
+    clipped(
+      card,
+      faint(box(-w / 2, -h / 2, w, h), [
+        [0, glow(color, 0.28)],
+        [1, dusk(color, 0.3)],
+      ]) + confetti(w, h, color),
+    ) +
+    inked(box(-w / 2 + 10, -h / 2 + 8, w - 20, h - 20, 26), 'none', 3, glow(color, 0.5))
+  );
+};

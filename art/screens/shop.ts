@@ -1,12 +1,12 @@
 /** The shop, and rewards as it writes them: the home screen shows those, too. */
 import { digits } from '../battle/digits';
-import { type Art, clipped, faint, flat, inked, place, repeat } from '../kit/draw';
+import { type Art, faint, flat, inked, place, repeat } from '../kit/draw';
 import { type Frames, frame, series } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve } from '../kit/outline';
-import { dusk, glow, palette, shade } from '../kit/palette';
+import { palette, shade } from '../kit/palette';
 import { golden, text } from '../kit/type';
-import { confetti, packs } from './packs';
+import { ground, packs } from './packs';
 import { bolt, buttonFrame, cross, goldenTitle, heap, sizeWithin, tray } from './parts';
 
 export const density = 1.5;
@@ -41,24 +41,6 @@ const strip = (): Art =>
 const flag = (words: string, color: string): Art =>
   form(curve('-58,-17! 58,-17! 50,0! 58,17! -58,17!', 0), { base: color, line: 4.5, depth: 4, rim: 2 }) +
   text(words, { x: -3, y: 0, size: sizeWithin(words, 20, 92), line: 4.5 });
-
-/** The ground of a pack: coloured card with light from where the picture stands. */
-const ground = (width: number, height: number, color: string): Art => {
-  const [w, h] = [width - 14, height - 18];
-  const card = box(-w / 2, -h / 2 - 2, w, h, 34);
-  return (
-    flat(box(-w / 2, -h / 2 + 7, w, h, 36), shade, 'opacity=".35"') +
-    inked(card, dusk(color, 0.35), 7) +
-    clipped(
-      card,
-      faint(box(-w / 2, -h / 2, w, h), [
-        [0, glow(color, 0.28)],
-        [1, dusk(color, 0.3)],
-      ]) + confetti(w, h, color),
-    ) +
-    inked(box(-w / 2 + 10, -h / 2 + 8, w - 20, h - 20, 26), 'none', 3, glow(color, 0.5))
-  );
-};
 
 export const frames = (): Frames => ({
   shop_gold: frame(76, 64, place(0, 4, heap(3), { scale: 0.72 })),
