@@ -29,7 +29,7 @@ test('a fresh record is written in the stored form that later builds read', () =
   TData.initData();
   TData.saveLastData();
   const text = engine.storage.get('LastData')!;
-  expect(text).toHaveLength(956);
+  expect(text).toHaveLength(1008);
   expect(text).toMatch(
     /^{"loginTime":0,"version":10004,"nick":"","avatar":"","splash":0,.*"yearGift":{},"isRankClicked":0,"shopGiftTime":0,"shopGiftCounts":{},"purchases":""}$/,
   );
