@@ -1,7 +1,7 @@
 /** The enemies, seen from above: they turn to where they go, so the front is down, both halves are alike, nobody has feet
  *  and the light falls on the middle. The body is a circle as large as its collider; one thing sticks out behind it and
  *  tells the kind on a small screen. Eyes lie low: the middle belongs to the number. */
-import { skinOf } from '../../src/config/skins';
+import { hasOwnColor, skinOf } from '../../src/config/skins';
 import { type Art, flat, halo, inked, pair, place, repeat, stroke, tint } from '../kit/draw';
 import { dome } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Outline, polar } from '../kit/outline';
@@ -121,6 +121,8 @@ interface Creature {
   mood?: keyof typeof moods;
   /** Of the drawn body, where it is smaller than the collider. */
   radius?: number;
+  /** Of the picture, where more than usual sticks out. */
+  size?: number;
 }
 
 const electric: Creature = { eye: [28, 26], back: ['bolts'], mood: 'cross' };
@@ -140,16 +142,16 @@ export const creatures: Readonly<Record<string, Creature>> = {
   2: { eye: [28, 64], mood: 'sly' },
   3: { eye: [36, 44, 0.9], back: ['horns'], mood: 'cross' },
   4: { eye: [17, 20, 0.75], mark: 'pleats', mood: 'calm' },
-  5: { eye: [34, 34, 1.1], back: ['ears'], mark: 'spots', mood: 'toothy' },
+  5: { eye: [34, 34, 1.1], back: ['ears'], mark: 'spots', mood: 'toothy', size: 230 },
   6: { eye: [17, 24, 0.75], back: ['frill'], mood: 'calm' },
   8: { eye: [0, 42, 1.2], back: ['ears'], mood: 'calm' },
   9: { eye: [0, 43, 1.2], back: ['sprout'], mood: 'calm' },
   10: urchin,
-  '10_1': { ...urchin, back: ['thorns'], mood: 'cross' },
-  11: { eye: [24, 25], back: ['arms'], mark: 'spots', mood: 'kind' },
+  '10_1': { ...urchin, back: ['thorns'], mood: 'cross', size: 250 },
+  11: { eye: [24, 25], back: ['arms'], mark: 'spots', mood: 'kind', size: 200 },
   12: electric,
   13: { eye: [0, 32, 0.8], back: ['sprout'], mood: 'calm' },
-  101: { eye: [24, 54], back: ['wings', 'neck'], mark: 'seam' },
+  101: { eye: [24, 54], back: ['wings', 'neck'], mark: 'seam', size: 200 },
   102: electric,
   103: { eye: [20, 25, 0.85], back: ['bow'], mark: 'ribbon' },
   104: { ...seer, back: ['stubs'] },
@@ -178,13 +180,9 @@ export const creatures: Readonly<Record<string, Creature>> = {
   201: { eye: [24, 40, 0.9], back: ['ears'], mood: 'cross' },
   202: scout,
   203: scout,
-  1001: { eye: [34, 60, 1.2], back: ['horns'], mark: 'plates', mood: 'cross' },
+  1001: { eye: [34, 60, 1.2], back: ['horns'], mark: 'plates', mood: 'cross', size: 230 },
   1002: { eye: [33, 43, 0.95], back: ['fins'], mark: 'stripes', mood: 'sly' },
 };
-
-/** Skins from here on have a colour of their own; the others take that of their blood. */
-const COLOURED = 100;
-export const isColoured = (skin: string): boolean => Number.parseInt(skin, 10) >= COLOURED;
 
 /** Radius of the body, and how far its middle lies below that of the picture. */
 export function bodyOf(skin: string): { r: number; at: number } {
@@ -193,7 +191,7 @@ export function bodyOf(skin: string): { r: number; at: number } {
 }
 
 function colour(skin: string): Rgb | null {
-  if (!isColoured(skin)) return null;
+  if (!hasOwnColor(Number.parseInt(skin, 10))) return null;
   const { color } = skinOf(Number(skin));
   // The darkest ones would be lost on the ground.
   return Math.max(...color) < 120 ? [color[0] * 1.5, color[1] * 1.5, color[2] * 1.5] : color;

@@ -1,11 +1,12 @@
 /** Enemies and what happens to them. They are shown at about half their size, so one pixel a unit is enough; effects are
  *  drawn smaller by the factor with which the game enlarges them. */
 
+import { hasOwnColor } from '../../src/config/skins';
 import { flat, halo, place, stroke } from '../kit/draw';
 import { type Frame, type Frames, film, frame } from '../kit/frames';
 import { curve, ellipse } from '../kit/outline';
 import { moon, petal, sickle } from './allies';
-import { body, chin, creatures, face, goldEye, hotEye, isColoured, jaw, tail } from './creatures';
+import { body, chin, creatures, face, goldEye, hotEye, jaw, tail } from './creatures';
 import { digits } from './digits';
 import {
   beam,
@@ -29,17 +30,14 @@ import { aimLine, coin } from './props';
 
 export const density = 1;
 
-/** Wider than the usual 180 for what sticks out. */
-const sizes: Partial<Record<string, number>> = { 5: 230, 1001: 230, 11: 200, 101: 200, '10_1': 250 };
-
 function skins(): Frames {
   const frames: Record<string, Frame> = {};
-  for (const skin of Object.keys(creatures)) {
-    const size = sizes[skin] ?? 180;
-    if (isColoured(skin)) frames[`e_${skin}`] = frame(size, size, body(skin) + face(skin));
+  for (const [skin, { size = 180 }] of Object.entries(creatures)) {
+    const coloured = hasOwnColor(Number.parseInt(skin, 10));
+    if (coloured) frames[`e_${skin}`] = frame(size, size, body(skin) + face(skin));
     else frames[`e_${skin}`] = frame(size, size, body(skin));
     // One face for both looks of skin 10.
-    if (!isColoured(skin) && !skin.includes('_')) frames[`face_${skin}`] = frame(size, size, face(skin));
+    if (!coloured && !skin.includes('_')) frames[`face_${skin}`] = frame(size, size, face(skin));
   }
   return { ...frames, e_10_0: frames.e_10! };
 }

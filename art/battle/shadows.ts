@@ -1,4 +1,5 @@
 /** Shadows on the ground, soft and half as large as their owners: the game doubles them, and puts them beside. */
+import { skinOf } from '../../src/config/skins';
 import { type Art, halo, place } from '../kit/draw';
 import { type Frames, frame, series } from '../kit/frames';
 import { shade } from '../kit/palette';
@@ -17,22 +18,11 @@ export const shadow = (rx: number, ry = rx): Art =>
   );
 const half = (rx: number, ry = rx) => frame(Math.ceil(rx), Math.ceil(ry), shadow(rx / 2, ry / 2));
 
-/** Skins that share one under the first one's number. */
-const groups = [
-  [102, 110, 111, 112, 117],
-  [113, 114, 115],
-  [120, 121, 122],
-  [123, 124, 125],
-  [127, 128, 129],
-];
-const shared = groups.flatMap((skins) => skins.slice(1).map(String));
-
 function ofSkins(): Frames {
   const frames: Frames = {};
-  for (const skin of Object.keys(creatures)) {
-    const radius = 1.2 * bodyOf(skin).r;
-    if (!shared.includes(skin)) frames[`se_${skin}`] = half(radius);
-  }
+  // a family has one, under the number of its first skin
+  for (const skin of Object.keys(creatures).map(Number))
+    if (skinOf(skin).shadow === skin) frames[`se_${skin}`] = half(1.2 * bodyOf(`${skin}`).r);
   const { se_5: shut, se_10: drawnIn } = frames;
   return { ...frames, se_5_1: shut!, se_5_2: half(108, 120), se_10_0: drawnIn!, se_10_1: half(112) };
 }

@@ -4,7 +4,7 @@ import { EnemyAttr } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
 import type { MapData } from '../../src/config/mapRecords';
 import type { ConfigEnemyData } from '../../src/config/records/stages';
-import { skins } from '../../src/config/skins';
+import { hasOwnColor, skins } from '../../src/config/skins';
 import { Ground, uncovered, view } from './ground';
 import type { Fault, Rules } from './index';
 
@@ -28,9 +28,6 @@ const wearers: readonly (readonly [kind: number, skins: readonly number[]])[] = 
   [EnemyAttr.Gold, [101]],
   [EnemyAttr.TenTimes, [103]],
 ];
-const childSkins = [4, 6];
-/** Skins that are tinted by blood. */
-const plain = 100;
 
 /** Monsters by the level in their number. */
 function* monsters(): Generator<[level: number, monster: ConfigEnemyData]> {
@@ -111,7 +108,7 @@ export const mapRules: Rules = {
   *'monsters wear their skins'(): Generator<Fault> {
     for (const [, { id, imageId, attr }] of monsters()) {
       const kinds = attr.map((skill) => GConfig.getAttrData(skill)?.attr);
-      if (!skins[imageId] || childSkins.includes(imageId)) yield `moster ${id}, img: ${imageId}`;
+      if (skins[imageId]?.child !== false) yield `moster ${id}, img: ${imageId}`;
       for (const [kind, worn] of wearers)
         if (kinds.includes(kind) && !worn.includes(imageId)) yield `moster ${id}, img: ${imageId} with kind ${kind}`;
     }
@@ -120,7 +117,7 @@ export const mapRules: Rules = {
   *'all six tints show in every ten levels, and none ends'(): Generator<Fault> {
     const shown = new Map<number, Set<number>>();
     for (const [level, { id, imageId, blood }] of monsters()) {
-      if (imageId >= plain) continue;
+      if (hasOwnColor(imageId)) continue;
       const steps = thresholds(level);
       if (blood.y > steps.at(-1)!) yield `moster ${id}, bld: ${blood.y} is beyond the last tint`;
       const ten = Math.ceil(level / 10);

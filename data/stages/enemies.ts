@@ -1,5 +1,6 @@
 /** The enemies by name: how each looks and moves, and how many hits of the expected attack it takes. */
 import { PropType } from '../../src/common/Types';
+import { hasOwnColor } from '../../src/config/skins';
 import type { Cells } from '../rows';
 
 /** Cells of the monster row, and what the rules need to know. */
@@ -99,8 +100,8 @@ const gifts: Partial<Record<EnemyName, PropType>> = {
 export const drops = (knife: number, left?: PropType) =>
   [`1*1*${knife}`, ...[1, 2, 3, 4].map((prop) => `2*${prop}*${prop === left ? 100 : 0}`)].join('#');
 
-/** The tints of plain skins end at 45 hits. */
-const plain = { skins: 100, hits: 44 };
+/** The tints of skins that wear the colour of their blood end at 45 hits. */
+const TINTED_HITS = 44;
 
 /** What the rows of a stage have in common. */
 export interface Terms {
@@ -120,7 +121,7 @@ export function monster(id: number, name: EnemyName, terms: Terms, own: Cells = 
   const looks = (terms.level > 25 && skins[name]) || [kind.img];
   const img = looks[terms.level % looks.length]!;
   const blood = (count: number) => {
-    const taken = Math.min((count * terms.hits) / 3, img < plain.skins ? plain.hits : Number.POSITIVE_INFINITY);
+    const taken = Math.min((count * terms.hits) / 3, hasOwnColor(img) ? Number.POSITIVE_INFINITY : TINTED_HITS);
     return Math.max(1, Math.round(taken * terms.attack));
   };
   const [least, most] = hits;

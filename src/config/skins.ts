@@ -1,13 +1,17 @@
-/** How each enemy skin looks, and how big its body is. Places are offsets in map units from the middle. */
+/** Everything about an enemy's skin: body, shadow, colour, and where things sit on it. Places are offsets in map units
+ *  from the middle. A new skin is a row here, a drawing in `art/battle/creatures.ts`, and an enemy that wears it in
+ *  `data/stages/enemies.ts`. */
 import type { Color } from '../engine';
 
 type Pair = readonly [number, number];
 
 export interface Skin {
-  /** Of splashes and death: red, green, blue. Skins below 100 wear the colour of their blood instead. */
+  /** Of the body, its splashes and its death: red, green, blue. Only of those that `hasOwnColor`. */
   readonly color: readonly [number, number, number];
   /** Radius of the body at scale 1. */
   readonly body: number;
+  /** The skin whose shadow it casts: its own, or that of its family. */
+  readonly shadow: number;
   /** Height of the whole look. */
   readonly uiY: number;
   /** Height and scale of the blood number. */
@@ -17,7 +21,8 @@ export interface Skin {
   readonly child: boolean;
   /** What it wears besides. Spikes and lightning come out in the thorn phase. */
   readonly extra: 'none' | 'tail' | 'mouth' | 'spikes' | 'lightning';
-  /** The first eye; the second one sits at (-x, y). */
+  /** The first eye; the second one sits at (-x, y). These nodes have no picture: the eyes that are seen belong to the
+   *  drawing, `art/battle/creatures.ts`. */
   readonly eye: Pair;
   /** The same for the golden eyes of the gold prop, whose glow has their height, and their scale. */
   readonly goldEye: Pair;
@@ -43,10 +48,25 @@ const usual = {
   fireScale: 2,
 } as const;
 
-// Three families that differ in colour only.
-const runner: Partial<Skin> = { body: 40, uiY: 5, number: [-10, 0.4], goldEye: [28, -18], fireY: 4, fireScale: 1.2 };
-const small: Partial<Skin> = { ...runner, body: 42, number: [-10, 0.3], fireY: 0, boostFireY: 4 };
-const middling: Partial<Skin> = { ...small, body: 50, number: [-10, 0.35], goldEye: [28, -10], fireScale: 1.3 };
+// Families that differ in colour only.
+const runner: Partial<Skin> = {
+  shadow: 113,
+  body: 40,
+  uiY: 5,
+  number: [-10, 0.4],
+  goldEye: [28, -18],
+  fireY: 4,
+  fireScale: 1.2,
+};
+const small: Partial<Skin> = { ...runner, shadow: 120, body: 42, number: [-10, 0.3], fireY: 0, boostFireY: 4 };
+const middling: Partial<Skin> = {
+  ...small,
+  shadow: 123,
+  body: 50,
+  number: [-10, 0.35],
+  goldEye: [28, -10],
+  fireScale: 1.3,
+};
 
 /** By the skin number of a monster row (`img`). */
 const rows: { readonly [id: number]: Partial<Skin> } = {
@@ -98,22 +118,22 @@ const rows: { readonly [id: number]: Partial<Skin> } = {
   107: { color: [204, 19, 65], number: [0, 0.75], eye: [28, -18] },
   108: { color: [63, 157, 253], number: [0, 0.75], eye: [28, -18], fireY: -20 },
   109: { color: [63, 157, 253], uiY: 24, number: [-16, 0.75], eye: [0, -44] },
-  110: { extra: 'lightning', color: [251, 221, 61], number: [0, 0.7], eye: [28, -18], fireY: -10 },
-  111: { extra: 'lightning', color: [251, 221, 61], number: [0, 0.7], eye: [28, -18], fireY: -10 },
-  112: { extra: 'lightning', color: [255, 162, 73], number: [0, 0.7], eye: [28, -18], fireY: -10 },
+  110: { shadow: 102, extra: 'lightning', color: [251, 221, 61], number: [0, 0.7], eye: [28, -18], fireY: -10 },
+  111: { shadow: 102, extra: 'lightning', color: [251, 221, 61], number: [0, 0.7], eye: [28, -18], fireY: -10 },
+  112: { shadow: 102, extra: 'lightning', color: [255, 162, 73], number: [0, 0.7], eye: [28, -18], fireY: -10 },
   113: { color: [221, 214, 37], ...runner },
   114: { color: [239, 65, 95], ...runner },
   115: { color: [65, 153, 239], ...runner },
-  117: { color: [251, 221, 61], number: [0, 0.7], eye: [28, -18], fireY: -10 },
+  117: { shadow: 102, color: [251, 221, 61], number: [0, 0.7], eye: [28, -18], fireY: -10 },
   120: { color: [60, 78, 113], ...small },
   121: { color: [71, 49, 103], ...small },
   122: { color: [109, 44, 60], ...small },
   123: { color: [255, 7, 142], ...middling },
   124: { color: [248, 255, 2], ...middling },
   125: { color: [162, 255, 8], ...middling },
-  127: { color: [230, 78, 113], ...middling },
-  128: { color: [230, 78, 113], ...middling },
-  129: { color: [230, 78, 113], ...middling },
+  127: { color: [230, 78, 113], ...middling, shadow: 127 },
+  128: { color: [230, 78, 113], ...middling, shadow: 127 },
+  129: { color: [230, 78, 113], ...middling, shadow: 127 },
   200: { color: [15, 148, 255], body: 76, uiY: 8, number: [-16, 0.65], eye: [0, -6], fireY: -6 },
   201: { color: [15, 148, 255], body: 58, uiY: 8, number: [-10, 0.56], eye: [0, 10], fireY: 10 },
   202: { color: [15, 148, 255], body: 50, uiY: 10, number: [-24, 0.5], eye: [0, 20], fireY: 20 },
@@ -122,16 +142,18 @@ const rows: { readonly [id: number]: Partial<Skin> } = {
   1002: { color: [255, 82, 131], number: [-4, 0.8], eye: [35, -38], fireY: -10 },
 };
 
-const complete = (row: Partial<Skin>): Skin => {
-  const skin = { ...usual, ...row };
+const complete = (id: number, row: Partial<Skin> = {}): Skin => {
+  const skin = { shadow: id, ...usual, ...row };
   return { ...skin, goldEye: row.goldEye ?? skin.eye, boostFireY: row.boostFireY ?? skin.fireY };
 };
-const unknown = complete({});
 
 export const skins: { readonly [id: number]: Skin } = Object.fromEntries(
-  Object.entries(rows).map(([id, row]) => [id, complete(row)]),
+  Object.entries(rows).map(([id, row]) => [id, complete(Number(id), row)]),
 );
-export const skinOf = (id: number): Skin => skins[id] ?? unknown;
+export const skinOf = (id: number): Skin => skins[id] ?? complete(id);
+
+/** The others wear the colour of their blood. */
+export const hasOwnColor = (id: number): boolean => id >= 100;
 
 /** The boss that carries a ring of knives. */
 export const KNIFE_BOSS = 1001;

@@ -5,7 +5,7 @@ import { weapons } from '../../src/battle/deputy/weapons';
 import { shadowFrame } from '../../src/battle/spawn/enemies';
 import { PropType } from '../../src/common/Types';
 import { resourceTable } from '../../src/config/resourceTable';
-import { skins } from '../../src/config/skins';
+import { hasOwnColor, skins } from '../../src/config/skins';
 import { type AtlasFile, FrameSheet } from '../../src/engine/resources/atlas';
 import { openWorld } from '../support/battle';
 import { fillTables, readData } from '../support/tables';
@@ -54,7 +54,7 @@ describe('what the tables name', () => {
   const names: Record<string, string[]> = {
     'game/package_enemy': [...rows('moster', 'img'), ...Object.keys(skins)].flatMap((skin) =>
       // The skins with a colour of their own are one picture.
-      Number(skin) < 100 ? [`e_${skin}`, `face_${skin}`] : [`e_${skin}`],
+      hasOwnColor(Number(skin)) ? [`e_${skin}`] : [`e_${skin}`, `face_${skin}`],
     ),
     'game/package_game': [
       ...looks.flatMap((look) => ['k', 'kd', 'kl', 'kld'].map((kind) => kind + look)),

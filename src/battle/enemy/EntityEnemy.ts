@@ -4,7 +4,7 @@ import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { EnemyAction, EnemyAnim, EnemyAttr, type EnemyBuff, EnemyMoveType, PropType } from '../../common/Types';
 import type { ConfigAttrData, EnemyData } from '../../config/records/stages';
-import { KNIFE_BOSS, skinOf } from '../../config/skins';
+import { hasOwnColor, KNIFE_BOSS, skinOf } from '../../config/skins';
 import { act, Collider, type Color, type Component, type Node, Sprite, type Vec2 } from '../../engine';
 import { GSDK } from '../../platform/GSDK';
 import { GAudio } from '../../services/GAudio';
@@ -256,9 +256,8 @@ export class EntityEnemy extends EnemyBase {
   changeGroup(group: string): void {
     this.colliderNode.group = group;
   }
-  /** Plain skins wear the colour of their blood. */
   refreshSkinColor(): void {
-    if (this.data.cData!.imageId >= 100) return;
+    if (hasOwnColor(this.data.cData!.imageId)) return;
     this.skinColor = GValue.EntityWorld.getSkinColor(this._curBlood);
     this.uiCom.setSkinColor(this.skinColor);
   }

@@ -5,6 +5,7 @@ import { KVTools } from '../../common/KVTools';
 import { EnemyAttr, EnemyType } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
 import { type ConfigEnemyData, EnemyData } from '../../config/records/stages';
+import { skinOf } from '../../config/skins';
 import { Node, type Rect, Sprite, type Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
 import { EntityEnemy } from '../enemy/EntityEnemy';
@@ -21,14 +22,6 @@ const zones: readonly Rect[] = [
   { x: -500, y: 640, width: 300, height: 640 },
   { x: 840, y: 640, width: 300, height: 640 },
 ];
-/** Skins that share a shadow, by its number. */
-const shadows: Readonly<Record<number, readonly number[]>> = {
-  102: [102, 110, 111, 112, 117],
-  113: [113, 114, 115],
-  120: [120, 121, 122],
-  123: [123, 124, 125],
-  127: [127, 128, 129],
-};
 
 const draw = (range: Vec2) => KVTools.random_int(range.x, range.y);
 const drawPoint = ({ x, y, width, height }: Rect): Vec2 =>
@@ -205,10 +198,7 @@ export class EnemySpawner {
   }
 }
 
-export function shadowFrame(imageId: number): string {
-  const shared = Object.entries(shadows).find(([, skins]) => skins.includes(imageId));
-  return `se_${shared?.[0] ?? imageId}`;
-}
+export const shadowFrame = (skin: number): string => `se_${skinOf(skin).shadow}`;
 
 /** A flat shadow that follows its owner. */
 export function addShadow(layer: Node, owner: Node, frame: string, mode: ShadowMode): Node {

@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { creatures } from '../../art/battle/creatures';
+import { files } from '../../data/files';
+import { hasOwnColor, skins } from '../../src/config/skins';
+
+/** Ready for an enemy that no stage has yet. */
+const spare = [12];
+
+test('a skin has its row, its drawing and an enemy that wears it', () => {
+  const worn = (files()['config/moster'] as Record<string, string>[]).map(({ img }) => Number(img));
+  const drawn = Object.keys(creatures).filter((name) => !name.includes('_'));
+  const all = new Set([...Object.keys(skins), ...drawn, ...worn].map(Number));
+  const owed = [...all].flatMap((skin) => {
+    const row = skins[skin];
+    const isWorn = worn.includes(skin) || row?.child || spare.includes(skin);
+    return [
+      !row && `skin ${skin} needs a row in src/config/skins.ts`,
+      row &&
+        hasOwnColor(skin) &&
+        row.color.join() === '255,255,255' &&
+        `skin ${skin} needs a colour in src/config/skins.ts`,
+      !creatures[skin] && `skin ${skin} needs a drawing in art/battle/creatures.ts`,
+      !isWorn && `skin ${skin} needs an enemy that wears it, in data/stages/enemies.ts`,
+    ].filter(Boolean);
+  });
+  expect(owed).toEqual([]);
+});
