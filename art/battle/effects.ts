@@ -108,7 +108,7 @@ export function burning(t: number, r: number, boosted: boolean): Art {
 }
 
 /** Zigzag from one point to another; `chance` bends it. */
-function arc(from: Point, to: Point, chance: () => number, bend: number): string {
+export function arc(from: Point, to: Point, chance: () => number, bend: number): string {
   const steps = 5;
   const [dx, dy] = [to[0] - from[0], to[1] - from[1]];
   const length = Math.hypot(dx, dy);
@@ -118,7 +118,7 @@ function arc(from: Point, to: Point, chance: () => number, bend: number): string
     return `${i ? 'L' : 'M'}${round(x)} ${round(y)}`;
   }).join('');
 }
-const lightning = (path: string, width: number, color: string) =>
+export const lightning = (path: string, width: number, color: string) =>
   stroke(path, color, width * 2.4, 'opacity=".55"') + stroke(path, color, width) + stroke(path, white, width * 0.45);
 
 /** Lightning that jumps along the edge of a body; another picture for each `seed`. */

@@ -27,6 +27,7 @@ import {
 } from './effects';
 import { lanterns } from './lanterns';
 import { aimLine, coin } from './props';
+import { bolt } from './strikes';
 
 export const density = 1;
 
@@ -92,6 +93,10 @@ export const frames = (): Frames => ({
   ...film('ae12_', 5, 120, 120, (_, i) => shock(i + 20, 42, false)),
   e_12_0: frame(136, 136, shockRing(3, 60, 3)),
   e_102_eye: frame(56, 50, place(-14, -9, flash(9, '#fff27a')) + place(14, -9, flash(9, '#fff27a'))),
+
+  // Bolts of the second weapon
+  ...film('aec_', 2, 50, 236, (_, i) => bolt(i, false)),
+  ...film('aecs_', 2, 50, 236, (_, i) => bolt(i, true)),
 
   // Boss hazards
   ...film('l_b_', 3, 40, 40, (_, i) => beam(i)),

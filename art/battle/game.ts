@@ -12,7 +12,7 @@ import { hero } from './hero';
 import { foreignKnife, knife, knifeGlow, OUTLINES } from './knives';
 import { aura, danger, prop, props, shelter, spark } from './props';
 import { shadow } from './shadows';
-import { contact, muzzle, ray } from './strikes';
+import { arcs, contact, muzzle, ray } from './strikes';
 
 export const density = 1.5;
 
@@ -90,6 +90,8 @@ const secondWeapons = (): Frames => {
     dws2_1_0: frame(48, 54, ray(23)),
     ...film('dw2_2_', 2, 56, 56, (_, i) => muzzle(i)),
     ...film('dw2_3_', 3, 84, 84, (_, i) => contact(i)),
+    dw4_0: frame(250, 250, arcs(false)),
+    dws4_0: frame(250, 250, arcs(true)),
     dw6_light: frame(110, 110, soft(54, '#b8ff9e') + flat(star(12, 50, 38), '#eaffd8', 'opacity=".7"')),
     dw8_0: frame(200, 200, ring(98, 0.86, '#ff7ac0') + ring(70, 0.86, '#ffd0e8')),
     dw9_light: frame(100, 56, soft(49, '#fff0a8', 27)),

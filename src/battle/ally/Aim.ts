@@ -24,9 +24,13 @@ export class Aim {
     this.seen = (aimNode ?? node).toWorld();
   }
 
-  /** Where it is, or was when it went, in a layer. */
-  place(layer: Node): Vec2 {
+  /** Where it is, or was when it went, in the view. */
+  get world(): Vec2 {
     if (!this.gone) this.look();
-    return layer.toLocal(this.seen);
+    return this.seen;
+  }
+  /** The same in a layer. */
+  place(layer: Node): Vec2 {
+    return layer.toLocal(this.world);
   }
 }

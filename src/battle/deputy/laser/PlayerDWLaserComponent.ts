@@ -66,7 +66,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
 
   override resetData(): void {
     const old = [this.atkRadius, this.atkCount, this.atkTime, this.atkHurt / TICK] as [number, number, number, number];
-    const [radius, count, time, perSecond] = this.rowNumbers('激光 数据错误', old);
+    const [radius, count, time, perSecond] = this.rowNumbers('no dw data:', old);
     Object.assign(this, { atkRadius: radius, atkCount: count, atkTime: time, atkHurt: perSecond * TICK });
     this.curAtkCount = count;
     this.refreshAttack();

@@ -1,0 +1,96 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ElectricityLineComponent } from '../../../src/battle/deputy/electricity/ElectricityLineComponent';
+import { Enum_Gb } from '../../../src/common/CommonEnum';
+import { DWType } from '../../../src/common/Types';
+import { GConfig } from '../../../src/config/GConfig';
+import { round } from '../hero/stage';
+import { addWeapon, addWeapons, type Duel, duel } from './weapons';
+
+beforeEach(() => {
+  addWeapons();
+  addWeapon(DWType.Electricity, { atk: 1, var: '1.5*400*6*256' });
+  GConfig.addGbData(Enum_Gb.PropDWParam + DWType.Electricity - 1, '2*10*2');
+});
+afterEach(() => void vi.restoreAllMocks());
+
+/** The charge takes no time. */
+function open(): Duel {
+  const battle = duel(DWType.Electricity);
+  const { player } = battle.world;
+  for (const blade of player.followPlayerIn!.getKnives()) blade.active = false;
+  vi.spyOn(player, 'playDwXuliAnim').mockImplementation((done) => done?.());
+  return battle;
+}
+const flying = ({ world }: Duel) =>
+  world.player.followPlayerIn!.node.getAllBelow(ElectricityLineComponent).filter(({ aim }) => aim);
+const row = (battle: Duel, count: number) =>
+  Array.from({ length: count }, (_, i) => battle.victim(0, 120 + 100 * i, 20));
+
+test.each([
+  [false, 6, 256],
+  [true, 10, 512],
+])(
+  'boosted %s: the bolt strikes %i of ten in a row once each, by %i, one after the other',
+  (boosted, count, damage) => {
+    const battle = open();
+    const crowd = row(battle, 10);
+    if (boosted) battle.world.player.enterDWStrong(true);
+    const felt: number[] = [];
+    for (let i = 0; i < 60 * 2.9; i++) {
+      battle.step();
+      felt.push(crowd.filter(({ lost }) => lost.length > 0).length);
+    }
+    expect(crowd.map(({ lost }) => lost)).toEqual(crowd.map((_, i) => (i < count ? [damage] : [])));
+    expect([...new Set(felt)]).toEqual(Array.from({ length: count + 1 }, (_, i) => i));
+  },
+);
+
+test('a bolt runs from the hero to its victim, however that is turned and scaled', () => {
+  const battle = open();
+  const { enemy } = battle.victim(232, 0);
+  Object.assign(enemy.node, { rotation: 90, scaleX: 0.5, scaleY: 0.5 });
+  while (flying(battle).length === 0) battle.step();
+  const [{ node }] = flying(battle) as [ElectricityLineComponent];
+  const end = (y: number) => round(battle.world.player.followPlayerIn!.node.toLocal(node.toWorld({ x: 0, y })));
+  expect([end(0), end(-232)]).toEqual([
+    { x: 232, y: 0 },
+    { x: 0, y: 0 },
+  ]);
+});
+
+test('whose victim falls before it strikes jumps on, and with nobody near it waits ready', () => {
+  const battle = open();
+  battle.seconds(3);
+  const [first, second] = row(battle, 2);
+  battle.seconds(0.1 + 1 / 60);
+  expect(flying(battle).length).toBe(1);
+  first!.enemy.bloodChange(-1e6);
+  battle.seconds(0.2);
+  expect(second!.lost).toEqual([256]);
+});
+
+test('the hero’s death ends the chain; the charge that ran then still makes the weapon ready', () => {
+  const battle = open();
+  const { player } = battle.world;
+  const holder = player.followPlayerIn!;
+  row(battle, 5);
+  battle.seconds(1.7);
+  expect(flying(battle).length).toBeGreaterThan(0);
+  holder.die();
+  expect(flying(battle)).toEqual([]);
+  holder.revive();
+  const charge = vi.spyOn(player, 'playDwXuliAnim').mockImplementation(() => {});
+  battle.seconds(1.6);
+  holder.die();
+  holder.revive();
+  const done = charge.mock.lastCall![0]!;
+  done();
+  battle.step();
+  expect(flying(battle).length).toBe(1);
+  battle.seconds(1);
+  done();
+  battle.seconds(0.2);
+  expect(flying(battle)).toEqual([]);
+  holder.setWeapon(0);
+  expect(holder.node.children).toEqual([]);
+});
