@@ -149,8 +149,13 @@ const blades: Record<number, Points> = {
   ],
 };
 const [knife, laser, fire] = [1, 2, 3].map((weapon) => ladder(blades[weapon]!, 20));
-/** Electricity is a quarter stronger than fire, and each weapon after it a little stronger than the one before. */
-const ele = fire!.map((atk, i) => [40, 42][i] ?? (i < 16 ? 39 + 3 * i : whole(atk * 1.25)));
+/** Electricity is a quarter stronger than fire, and each weapon after it a little stronger than the one before. Late
+ *  levels keep up with the main weapon, of which a player has half as many again. */
+const LATE = 147;
+const ele = fire!.map((atk, i) => {
+  if (i + 1 >= LATE) return whole(0.43 * mainAttack(Math.round(1.5 * (i + 1))));
+  return [40, 42][i] ?? (i < 16 ? 39 + 3 * i : whole(atk * 1.25));
+});
 const later = (weapon: number) => ele.map((atk) => whole(atk * 1.12 ** (weapon - DWType.Electricity)));
 
 /** Blade attack by level, and what else the weapon reads: seconds, ways in map units, damage. */
@@ -163,15 +168,15 @@ const weapons: readonly [atk: number[], numbers: (atk: number) => (string | numb
   // rest, radius to the next link, links, damage of each
   [ele, (atk) => [1.5, 400, 6, whole(2.4 * atk + 160)]],
   // seconds frozen, speed while frozen, glands hidden and out, damage a second
-  [later(DWType.Ice), (atk) => [2, 0.3, 4, 3, 3 * atk + 200]],
+  [later(DWType.Ice), (atk) => [2, 0.3, 2.5, 0.8, 5 * atk + 300]],
   // wheels, rest, flight, speeds out and back, damage a second
-  [later(DWType.Saw), (atk) => [2, 3, 2.5, 500, 900, 4 * atk + 250]],
+  [later(DWType.Saw), (atk) => [3, 2, 5, 500, 900, 8 * atk + 500]],
   // rest, seconds open, factor on the damage
-  [later(DWType.Wing), () => [6, 5, 2]],
+  [later(DWType.Wing), () => [6, 3.5, 1.5]],
   // damage of a bomb, rest, poison a second, seconds poisoned
-  [later(DWType.Tentacles), (atk) => [6 * atk + 400, 3, 2 * atk + 150, 3]],
+  [later(DWType.Tentacles), (atk) => [6 * atk + 400, 1.5, 2 * atk + 150, 3]],
   // way from the edge ahead, width and height of the area, damage a second, rest, seconds it stands
-  [later(DWType.Holy), (atk) => [420, 400, 300, 5 * atk + 400, 5, 3]],
+  [later(DWType.Holy), (atk) => [420, 400, 300, 3 * atk + 250, 5, 6]],
   // rest, seconds of the skill
   [later(DWType.Mecha), () => [8, 6]],
 ];
