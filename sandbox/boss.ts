@@ -1,18 +1,68 @@
-/** `?boss=spider`: a boss alone with the hero; when it is gone, it comes again. `row=2` is its row, `attack=50` the hero's. */
+/** `?boss=spider`: a boss alone with the hero; when it is gone, it comes again. `row=2` is its row, `attack=50` the hero's.
+ *  `only=2`: of its schedule only attacks of that kind (electric: 1 lines, 2 guns).
+ *  `?boss&stage=300`: the whole encounter of that stage, with its card and its places. */
 import type { BossDone } from '../src/battle/boss/kinds';
 import { GValue } from '../src/common/GValue';
 import { BossType } from '../src/common/Types';
+import { preLoadMap } from '../src/config/files';
+import { GConfig } from '../src/config/GConfig';
+import type { MapData } from '../src/config/mapRecords';
 import { openArena } from './shared/arena';
+
+type Named = readonly [kind: BossType, row: number];
+const pairs = (texts: readonly string[], between: string) =>
+  texts.map((text) => text.split(between).map(Number)).filter((pair) => pair.length === 2) as [BossType, number][];
+
+/** The boss with all that it throws out or sends before itself. */
+function family([kind, id]: Named, known: Named[] = []): Named[] {
+  const row = GConfig.getConfigBossData(kind, id);
+  if (!row || known.some(([type, row]) => type === kind && row === id)) return known;
+  known.push([kind, id]);
+  const young = 'die_boss' in row ? pairs(row.die_boss.split('#'), '*') : [];
+  const before = 'preBoss' in row ? row.preBoss.flatMap((wave) => pairs(wave.split('*'), ',')) : [];
+  for (const other of [...young, ...before]) family(other, known);
+  return known;
+}
+
+/** Where the kind of an attack stands differs. */
+function attackKind(boss: BossType, entry: string): number {
+  if (boss === BossType.Electr) return entry.includes('=') ? 2 : 1;
+  return Number(entry.split('=')[0]!.split('*')[boss === BossType.Siamese ? 0 : 2]);
+}
+
+function keepOnly(attack: number, bosses: readonly Named[]): void {
+  for (const [kind, id] of bosses) {
+    const row = GConfig.getConfigBossData(kind, id);
+    if (row && 'attack' in row) row.attack = row.attack.filter((entry) => attackKind(kind, entry) === attack);
+  }
+}
 
 export default async function open(options: URLSearchParams): Promise<void> {
   const wanted = options.get('boss')!.toLowerCase();
   const [, kind = BossType.Spider] = Object.entries(BossType).find(([name]) => name.toLowerCase() === wanted) ?? [];
-  const world = await openArena(options, undefined, [kind]);
+  const id = Number(options.get('row') ?? 1);
+  const stage = Number(options.get('stage'));
+  const kinds: number[] = [];
+  const map: { boss?: object } = {};
+  const prepare = async () => {
+    let first: Named[] = [[kind, id]];
+    if (stage) {
+      const { boss } = await new Promise<MapData>((loaded) => preLoadMap(stage, loaded));
+      map.boss = { x: 600, y: 700, oId: boss!.oId };
+      const { type, bId } = GConfig.getMapBossData(boss!.oId)!;
+      first = type.map((one, i) => [one as BossType, bId[i]!]);
+    }
+    const bosses = first.flatMap((one) => family(one));
+    kinds.push(...new Set(bosses.map(([type]) => type)));
+    if (options.has('only')) keepOnly(Number(options.get('only')), bosses);
+  };
+  const world = await openArena(options, prepare, kinds, stage || undefined, map);
   world.player.curAttack = Number(options.get('attack') ?? 20);
+  if (stage) return;
   const begin: BossDone = (boss) => boss?.setBossBegin(true);
   const bringIn = () => {
     const idle = world.Enemys.length === 0 && !GValue.DicBossEnemy.get(kind)?.size;
-    if (idle) world.addEntitySys.addBoss(kind, Number(options.get('row') ?? 1), begin);
+    if (idle) world.addEntitySys.addBoss(kind, id, begin);
   };
   world.every(1, bringIn);
 }

@@ -27,19 +27,26 @@ class Undying extends Component {
   }
 }
 
-/** Nothing comes and nothing stands in the way. `bosses`: kinds whose files the stage loads. */
-export function empty(stage: number, bosses: number[] = []): void {
+/** Nothing comes and nothing stands in the way. `bosses`: kinds whose files the stage loads. `more`: what its map has. */
+export function empty(stage: number, bosses: number[] = [], more: object = {}): void {
   Object.assign(GConfig.getLevelData(stage)!, { bossList: bosses, friend: 0 });
-  GConfig.MapDict[stage] = readMap(map);
+  GConfig.MapDict[stage] = readMap({ ...map, ...more });
 }
 
-export async function openArena(options: URLSearchParams, prepare = () => {}, bosses: number[] = [], stage = STAGE) {
+/** `prepare` may still fill `bosses` and `more`. On the way to a boss point the map is travelled. */
+export async function openArena(
+  options: URLSearchParams,
+  prepare: () => void | Promise<void> = () => {},
+  bosses: number[] = [],
+  stage = STAGE,
+  more: { boss?: object } = {},
+) {
   const world = await openGame(options, prepare);
-  empty(stage, bosses);
+  empty(stage, bosses, more);
   world.homeUINode.active = false;
   world.gameStart(stage);
   while (!world.m_gameStart) await new Promise(requestAnimationFrame);
-  world.mapStop = true;
+  world.mapStop = !more.boss;
   world.node.getOrAdd(Undying).world = world;
   return world;
 }

@@ -11,7 +11,10 @@ import { TData } from '../../src/save/TData';
 const frame = () => new Promise(requestAnimationFrame);
 
 /** `seed=7` makes the same stage every time, `speed=4` runs four ticks for one. `prepare` may change the new record. */
-export async function openGame(options: URLSearchParams, prepare = () => {}): Promise<CEntityWorld> {
+export async function openGame(
+  options: URLSearchParams,
+  prepare: () => void | Promise<void> = () => {},
+): Promise<CEntityWorld> {
   const seed = options.get('seed');
   startGame(seed ? { seed: Number(seed) } : {});
   for (const { path, fill } of tables) await new Promise((done) => loadJson(path, false, fill, done));
@@ -21,7 +24,7 @@ export async function openGame(options: URLSearchParams, prepare = () => {}): Pr
   GValue.WorldRect = { x: 0, y: 0, width, height };
   GValue.initCommonValue(GConfig);
   TData.initData();
-  prepare();
+  await prepare();
   engine.assets.load('prefab', 'prefab/ui/MainMapUI', (_error, prefab) => {
     GValue.pf_mainmapui = prefab;
   });
