@@ -51,6 +51,7 @@ export const atlases: Readonly<Record<string, string>> = {
   'images/propertyUI/package_armsubui': 'screens/tree',
   'skel/package_figures': 'skeletons/figures',
   'skel/package_guide': 'skeletons/guidePictures',
+  'skel/package_ice': 'skeletons/icePictures',
   'skel/package_light': 'skeletons/light',
   'skel/package_spider': 'skeletons/spiderPictures',
 };

@@ -402,6 +402,27 @@ const breath: Figure = {
         ...many(6, 'spark', (i) => flung(t, i, 6, 190, { from: 30, size: 1.2 })),
       }),
     },
+    // The same for what is made of ice: frost that glitters, and a puff of cold.
+    idle_cold: {
+      seconds: 1.2,
+      poses: (t) =>
+        many(6, 'spark', (i) => ({
+          ...twinkle(t, i, 180 * mixed(i) - 90, 150 * mixed(i, 2) - 60, 0.7),
+          color: '#e6f8ff',
+        })),
+    },
+    play_cold: {
+      seconds: 0.9,
+      poses: (t) => ({
+        heat: { scale: 2.2 + t, opacity: 0.35 * arch(t), color: sky },
+        ...many(8, 'smoke', (i) => ({
+          ...flung(t, i, 8, 190, { from: 90, size: 1.1 }),
+          opacity: 0.4 * shown(t, 0.2, 0.5),
+          color: '#c9ecff',
+        })),
+        ...many(6, 'spark', (i) => ({ ...flung(t, i, 6, 220, { from: 80, size: 1.2 }), color: '#e6f8ff' })),
+      }),
+    },
   },
 };
 

@@ -3,12 +3,20 @@ import { allies } from './allies';
 import { battle } from './battle';
 import type { Figure } from './figure';
 import { guide } from './guide';
+import { ice, iceAir } from './ice';
 import { screens } from './screens';
 import { spider } from './spider';
 import { weapons } from './weapons';
 
 export const figures: Readonly<Record<string, Figure>> = Object.fromEntries(
-  Object.entries({ ...battle, ...allies, ...weapons, ...screens, ...guide, skel_boss_spider: spider }).map(
-    ([name, figure]) => [name.includes('/') ? name : `skel/${name}/${name}`, figure],
-  ),
+  Object.entries({
+    ...battle,
+    ...allies,
+    ...weapons,
+    ...screens,
+    ...guide,
+    skel_boss_spider: spider,
+    skel_boss_ice: ice,
+    skel_ice_air: iceAir,
+  }).map(([name, figure]) => [name.includes('/') ? name : `skel/${name}/${name}`, figure]),
 );

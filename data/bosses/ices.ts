@@ -20,82 +20,94 @@ const stabs = (places: readonly Place[], { warn = 1, stay = 1, scale = 1, leaves
 const stamp = (wait: number, ...items: string[]) => attack(wait, 2, 1, ...items);
 const breathe = (wait: number, seconds: number, factor: number) => attack(wait, 2, 2, item(seconds, factor));
 
-/** Across, with gaps to stand in; and a ring with a way out. */
+/** Where one stands to cut the giant, as a share of the view's height. */
+const near = 0.52;
 const across = (y: number, ...xs: number[]): Place[] => xs.map((x) => [x, y]);
+/** Round that place; the way out leads down. */
 const ring: readonly Place[] = [
-  [0.2, 0.2],
-  [0.2, 0.42],
-  [0.5, 0.52],
-  [0.8, 0.42],
-  [0.8, 0.2],
+  [0.24, 0.36],
+  [0.2, 0.52],
+  [0.5, 0.54],
+  [0.8, 0.52],
+  [0.76, 0.36],
 ];
 
 const ice = { tpe: BossType.Ice, ...common, tp: '0*260', ip: '0*0', it: 1 };
+const float = (speed: number, half: number) => ({ mt: 4, sm: speed, floatX: half });
 
 export const boss_ice = [
+  // One or two at a time, and then one for a slow hero.
   row({
     id: 1,
     ...ice,
-    hp: blood(90),
+    hp: blood(90, 0.5),
     gold: gold(90),
     sh: 1,
     attack: list(
-      stamp(2.5, ...stabs(across(0.3, 0.25, 0.75))),
-      breathe(2.5, 2, 0.6),
-      stamp(2.5, ...stabs(across(0.35, 0.5), { leaves: servant(90, 'runner') })),
+      stamp(2, ...stabs(across(near, 0.5))),
+      stamp(1.2, ...stabs(across(near, 0.32, 0.68))),
+      breathe(1.5, 3.2, 0.6),
+      stamp(0.5, ...stabs(across(near, 0.5), { scale: 1.2 })),
+      stamp(1.5, ...stabs(across(near, 0.26, 0.74), { leaves: servant(90, 'runner') })),
     ),
   }),
-  // Ice runs over the field in a line.
+  // Ice runs over the field in a line, and back.
   row({
     id: 2,
     ...ice,
-    hp: blood(100),
+    hp: blood(100, 0.5),
     gold: gold(100),
     sh: 2,
-    mt: 4,
-    sm: 60,
-    floatX: 90,
+    ...float(60, 90),
     attack: list(
-      stamp(2, ...stabs(across(0.25, 0.15, 0.38, 0.62, 0.85), {}, 0.3)),
-      breathe(2, 2.5, 0.55),
-      stamp(1.5, ...stabs(across(0.4, 0.85, 0.62, 0.38, 0.15), {}, 0.3)),
-      stamp(2, ...stabs(across(0.3, 0.25, 0.75), { leaves: servant(100, 'thorn') })),
-      stamp(2, ...stabs(across(0.2, 0.3, 0.7), { leaves: servant(100, 'runner') })),
+      stamp(1.8, ...stabs(across(near, 0.15, 0.38, 0.62, 0.85), {}, 0.3)),
+      stamp(1, ...stabs(across(near, 0.85, 0.62, 0.38, 0.15), {}, 0.3)),
+      breathe(1.5, 3.2, 0.55),
+      stamp(0.5, ...stabs(across(near, 0.38, 0.62))),
+      stamp(1.2, ...stabs(across(near, 0.5), { leaves: servant(100, 'thorn') })),
+      stamp(1.5, ...stabs(across(0.4, 0.3, 0.7), { leaves: servant(100, 'runner') })),
     ),
   }),
-  // A ring that stays a while, with enemies in it.
+  // A ring that stays a while, with enemies after it.
   row({
     id: 3,
     ...ice,
-    hp: blood(110),
+    hp: blood(110, 0.5),
     gold: gold(110),
     sh: 3,
-    mt: 4,
-    sm: 80,
-    floatX: 120,
+    ...float(80, 120),
     attack: list(
       stamp(1.8, ...stabs(ring, { stay: 2.5 })),
-      stamp(1.5, ...stabs(across(0.32, 0.5), { leaves: servant(110, 'sprinter') })),
-      breathe(1.8, 3, 0.5),
-      stamp(1.2, ...stabs(across(0.25, 0.2, 0.5, 0.8), { leaves: servant(110, 'bouncer') }, 0.4)),
+      stamp(1.2, ...stabs(across(near, 0.5), { leaves: servant(110, 'sprinter') })),
+      breathe(1.5, 3.4, 0.5),
+      stamp(0.5, ...stabs(across(near, 0.3, 0.7), { scale: 1.2 })),
+      stamp(1, ...stabs(across(near, 0.2, 0.5, 0.8), { leaves: servant(110, 'bouncer') }, 0.4)),
     ),
   }),
   // Cold first, then ice.
   row({
     id: 4,
     ...ice,
-    hp: blood(180),
+    hp: blood(180, 0.5),
     gold: gold(180),
     sh: 4,
-    mt: 2,
-    sm: 70,
-    md: '0.9*-0.4',
+    ...float(100, 130),
     attack: list(
-      breathe(1.5, 3.5, 0.5),
-      stamp(0.4, ...stabs(across(0.3, 0.15, 0.38, 0.62, 0.85), { warn: 1.2 }, 0.25)),
+      breathe(1.5, 3.8, 0.5),
+      stamp(0.4, ...stabs(across(near, 0.15, 0.38, 0.62, 0.85), {}, 0.25)),
       stamp(1, ...stabs(ring, { stay: 3 })),
-      stamp(0.8, ...stabs(across(0.3, 0.35, 0.65), { leaves: servant(180, 'sprinter') })),
-      stamp(1.2, ...stabs(across(0.45, 0.2, 0.8), { leaves: servant(180, 'bouncer') })),
+      stamp(0.8, ...stabs(across(near, 0.35, 0.65), { leaves: servant(180, 'sprinter') })),
+      stamp(
+        1,
+        ...stabs(
+          [
+            [0.5, near],
+            [0.25, 0.4],
+            [0.75, 0.4],
+          ],
+          { leaves: servant(180, 'bouncer') },
+        ),
+      ),
     ),
   }),
   // A companion of the snakes around it.
@@ -107,23 +119,24 @@ export const boss_ice = [
     sh: 1,
     kil: 0,
     attack: list(
-      stamp(2.5, ...stabs(across(0.3, 0.25, 0.75), { scale: 1.2 })),
-      breathe(3, 2, 0.6),
-      stamp(2.5, ...stabs(across(0.35, 0.5), { leaves: servant(410, 'runner') })),
+      stamp(2.5, ...stabs(across(near, 0.3, 0.7), { scale: 1.2 })),
+      breathe(3, 3.2, 0.65),
+      stamp(0.5, ...stabs(across(near, 0.5), { leaves: servant(410, 'runner') })),
     ),
   }),
   // With three scorpions.
   row({
     id: 6,
     ...ice,
-    hp: blood(430, 0.55),
+    hp: blood(430, 0.3),
     gold: gold(430, 0.4),
     sh: 4,
     kil: 0,
     attack: list(
-      breathe(3, 2, 0.6),
-      stamp(2.5, ...stabs(across(0.3, 0.2, 0.5, 0.8), {}, 0.4)),
-      stamp(2.5, ...stabs(across(0.35, 0.35, 0.65), { leaves: servant(430, 'bouncer') })),
+      breathe(3, 3.2, 0.65),
+      stamp(0.5, ...stabs(across(near, 0.5))),
+      stamp(2.5, ...stabs(across(near, 0.2, 0.5, 0.8), {}, 0.4)),
+      stamp(2.5, ...stabs(across(0.4, 0.35, 0.65), { leaves: servant(430, 'bouncer') })),
     ),
   }),
 ];

@@ -44,6 +44,8 @@ const warnings: Readonly<Record<string, (parameters: string) => readonly number[
   'boss_bird 3': (parameters) => parameters.split('&').map((beam) => stars(beam)[1]!),
 };
 const shortest = 0.6;
+/** Seconds from the beginning of the ice giant's breath until the hero is slow. */
+const CHILL = 0.8;
 
 /** Attacks by section and kind. */
 const readers: Readonly<Record<string, Readonly<Record<number, Reader>>>> = {
@@ -111,6 +113,25 @@ export const bossRules: Rules = {
         if (!holds(times, 2) || more.length > 0 || (spawns !== undefined && each(spawns, 2)))
           yield `boss_electr ${id}, attack ${i + 1}: "${entry}" is no attack`;
       }
+  },
+
+  *'ice strikes who fights the giant, and who is slowed by its breath'(): Generator<Fault> {
+    for (const { id, attack } of Object.values(GConfig.MapBossIceDict)) {
+      const attacks = attack.map((entry) => {
+        const [times = '', items = ''] = entry.split('=');
+        const [wait = 0, lasts = 0, kind] = stars(times);
+        return { wait, lasts, kind, items: items.split('&').map(stars) };
+      });
+      const stabs = attacks.filter(({ kind }) => kind === 1).flatMap(({ items }) => items);
+      if (!stabs.some(([, y = 0]) => y >= 0.48 && y <= 0.58)) yield `boss_ice ${id}: no ice where one stands to cut it`;
+      for (const [i, { kind, lasts, items }] of attacks.entries()) {
+        const next = attacks[(i + 1) % attacks.length]!;
+        const begins = lasts + next.wait;
+        const cold = CHILL + (items[0]?.[0] ?? 0);
+        if (kind === 2 && !(next.kind === 1 && next.items.every(([, , , warn = 0]) => begins + warn <= cold)))
+          yield `boss_ice ${id}, attack ${i + 1}: the cold is over before the ice comes`;
+      }
+    }
   },
 
   *'a boss has all its parts'(): Generator<Fault> {

@@ -2,6 +2,7 @@
 import { BossType } from '../../common/Types';
 import type { Class } from '../../engine';
 import { CEntityBossCircle } from './circle/CEntityBossCircle';
+import { CEntityBossIce } from './ice/CEntityBossIce';
 import type { BossComponent } from './kinds';
 import { CEntitySnake } from './snake/CEntitySnake';
 import { CEntityBossSpider } from './spider/CEntityBossSpider';
@@ -9,5 +10,6 @@ import { CEntityBossSpider } from './spider/CEntityBossSpider';
 export const bosses: Partial<Record<BossType, Class<BossComponent>>> = {
   [BossType.Snake]: CEntitySnake,
   [BossType.Circle]: CEntityBossCircle,
+  [BossType.Ice]: CEntityBossIce,
   [BossType.Spider]: CEntityBossSpider,
 };

@@ -163,7 +163,9 @@ export const bossKinds: readonly BossKind[] = [
     ...onGround,
     centred: true,
     tags: [1400, 1401],
-    needs: [{ skeleton: 'skel_boss_ice' }],
+    needs: ['skel_boss_ice', 'skel_ice_air', 'skel_boss_fire_effect', 'skel_changesub_5'].map((skeleton) => ({
+      skeleton,
+    })),
   },
   { type: BossType.Spider, ...onGround, tags: [1500, 1501], needs: [SPIDER] },
   { type: BossType.Scorpion, ...onGround, tags: [1600, 1601], needs: [SCORPION] },

@@ -1,0 +1,220 @@
+/** The ice giant: it floats over the field, stamps ice out of the ground and breathes cold, which slows the hero. Its
+ *  fists kill by touch and take nothing. */
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import type { ConfigMapBossIceData } from '../../../config/records/bosses';
+import { act, type Collider, type Color, Node, type Skeleton } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { addCollider } from '../../contact/addCollider';
+import { addPicture } from '../../world/picture';
+import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
+import type { BossPart } from '../BossPart';
+import { addEffect } from '../CEnemyEffect';
+import { BODY, CEntityBoss } from '../CEntityBoss';
+import { ColdBreath } from './ColdBreath';
+import { stamp } from './stabs';
+
+const E_BossIceAttack = { Enemy: 1, Speed: 2 } as const;
+
+const SKELETON = 'skel_boss_ice';
+const AIR = 'skel_ice_air';
+const AURA = 'skel_boss_fire_effect';
+const BURST = 'skel_changesub_5';
+const RADIUS = 100;
+const FIST = 60;
+/** The bones of its left and its right fist. */
+const fists = ['zuoquan2', 'zuoquan'] as const;
+const HEAD = 'tou';
+
+/** Seconds from its arrival until it is ready, and those that its entry and its death are seen. */
+const READY = 2;
+const ENTRY = 2.4;
+const DYING = 1.8;
+/** From the end of its death until its place is free. */
+const GONE = 1;
+/** Between two puffs of the aura. */
+const PUFF = 4;
+/** From the roar until the hero is slow. */
+const CHILL = 0.1;
+
+export class CEntityBossIce extends CEntityBoss {
+  private node_body!: Node;
+  private node_groundflaw!: Node;
+  private skel_boss!: Skeleton;
+  private skel_ice_air!: Skeleton;
+  private skel_boss_fire_effect!: Skeleton;
+  private skel_ice_in!: Skeleton;
+  private body!: BossPart;
+  private hands: Collider[] = [];
+  private schedule!: AttackSchedule;
+  private readonly breath = new ColdBreath();
+
+  // --- Body
+
+  protected build(moveIn: boolean): void {
+    const { hp, hp_die, image, attack } = this.pdata as ConfigMapBossIceData;
+    this.flashes.color = { r: 197, g: 89, b: 189 };
+    this.color_effect = { r: 19, g: 114, b: 235 } satisfies Color;
+    this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
+
+    this.node_groundflaw = addPicture(this.parent, 'groundflaw');
+    Object.assign(this.node_groundflaw, { y: -100, scaleX: 2, scaleY: 2, opacity: 0 });
+    this.skel_ice_air = this.addSkeleton(AIR, 'idle', { scale: 1.1, opacity: 0 });
+
+    this.node_body = new Node('body');
+    this.parent.add(this.node_body);
+    this.flashes.addNode(BODY, this.node_body);
+    this.body = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
+    this.body.addBody(this.node_body, { radius: RADIUS, tag: E_CTag.Boss_IceBody });
+    const animation = moveIn ? 'in_1' : 'idle_1';
+    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, animation, !moveIn, String(image), () => {
+      GAudio.playSound(Enum_Audio.bossIceIn);
+      if (moveIn) this.skel_boss.queue('idle_1', true);
+    });
+    for (const from of ['shake_1', 'bellow_1']) this.skel_boss.mix(from, 'idle_1', 0.5);
+    this.skel_boss.onEvent(this.onEvent, this);
+
+    this.skel_boss_fire_effect = this.addSkeleton(AURA, 'idle_cold', { opacity: 0 });
+    this.every(PUFF, () => this.playOnce(this.skel_boss_fire_effect, 'play_cold', 'idle_cold'));
+    this.skel_ice_in = this.addSkeleton(BURST, 'idle', { y: -50, scale: 1.5 });
+    // no later than its entry, whether or not the skeleton has come
+    this.after(moveIn ? ENTRY : 0, () => this.showParts());
+  }
+
+  private addSkeleton(name: string, animation: string, { y = 0, scale = 1, opacity = 255 }, loops = true): Skeleton {
+    const node = Object.assign(new Node(name), { y, scaleX: scale, scaleY: scale, opacity });
+    this.parent.add(node);
+    return GFunc.create_skel(node, name, animation, loops);
+  }
+
+  private playOnce(skeleton: Skeleton, animation: string, then: string): void {
+    if (!skeleton.data) return;
+    skeleton.play(animation);
+    skeleton.queue(then, true);
+  }
+
+  /** Fists, number and cold air come when it has landed. */
+  private showParts(): void {
+    if (this.body.effect) return;
+    const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: FIST } as const;
+    this.hands = fists.map(() => addCollider(this.node_body, 'enemy', shape, E_CTag.Boss_IceHand));
+    this.list_collider.push(...this.hands);
+    this.body.addNumber(this.node_body, { scale: 0.6 });
+    this.body.addEffect(this.parent);
+    this.skel_ice_air.node.opacity = this.skel_boss_fire_effect.node.opacity = 255;
+    this.update();
+  }
+
+  override update(): void {
+    if (this.isDead || !this.body.effect) return;
+    for (const [i, { node }] of this.hands.entries()) Object.assign(node, this.skel_boss.bone(fists[i]!));
+    const head = this.skel_boss.bone(HEAD);
+    if (!head) return;
+    Object.assign(this.body.number!.node, { x: head.x, y: head.y - 20 });
+    Object.assign(this.body.effect.node, head);
+  }
+
+  // --- Entry and fight
+
+  protected enterFunc(): void {
+    this.after(READY, () => this.entered());
+  }
+
+  protected beginFunc(): void {}
+
+  /** It moves on while it attacks. */
+  protected updateFunc(dt: number): void {
+    this.breath.step(dt);
+    this.move?.step(dt);
+    this.schedule.step(dt);
+  }
+
+  private attackNow({ type, params }: Attack): void {
+    if (type === E_BossIceAttack.Enemy) {
+      this.playOnce(this.skel_boss, 'shake_1', 'idle_1');
+      GAudio.playSound(Enum_Audio.bossIceShake);
+      stamp(params, String(this.pdata.image), (seconds, leave) =>
+        this.after(seconds, () => {
+          if (!this.isDead) leave();
+        }),
+      );
+    } else if (type === E_BossIceAttack.Speed) {
+      this.playOnce(this.skel_boss, 'bellow_1', 'idle_1');
+      GAudio.playSound(Enum_Audio.bossIceBellow);
+      this.breath.arm(params);
+    }
+  }
+
+  /** What its animations tell. */
+  private onEvent(event: string): void {
+    const world = GValue.EntityWorld;
+    if (event === 'baolie') {
+      const crack = this.node_groundflaw;
+      crack.opacity = 255;
+      crack.run(act.sequence(act.wait(40 * f), act.fadeTo(5 * f, 0)));
+      GFunc.play_skel(this.skel_ice_in, 'play');
+      world.shakeTimes(5);
+    } else if (event === 'hanqi') {
+      this.playOnce(this.skel_ice_air, 'show', 'idle');
+      this.after(CHILL, () => {
+        if (!this.isDead) this.breath.blow();
+      });
+    } else if (event === 'liewen') {
+      this.crackUnderFists();
+      world.shakeTimes(1);
+    } else if (event === 'suikuai') {
+      this.splinter(-150, -50, 0.7, 0);
+      this.splinter(100, 0, 0.6, 0.1);
+    }
+  }
+
+  private crackUnderFists(): void {
+    for (const { node } of this.hands) {
+      const { x, y } = node.toWorld();
+      GValue.EntityWorld.addEntitySys.addGroundflaw({ x, y: y - 40 }, this.node.rotation, 2);
+    }
+  }
+
+  private splinter(x: number, y: number, scale: number, wait: number): void {
+    this.after(wait, () => {
+      const effect = addEffect(this.parent, this);
+      Object.assign(effect.node, { x, y, scaleX: scale, scaleY: scale });
+      effect.die(0, this.color_effect, null, false);
+    });
+  }
+
+  // --- Death
+
+  private die(): void {
+    this.showParts();
+    this.startDying();
+    this.breath.end();
+    GAudio.playSound(Enum_Audio.bossElectrDie);
+    GFunc.play_skel(this.skel_boss, 'die_1');
+    GAudio.playSound(Enum_Audio.bossIceDie);
+    this.flashes.startDying(BODY);
+    this.show.run(
+      act.sequence(
+        act.wait(DYING),
+        act.call(() => this.burst()),
+        act.wait(2 * f),
+        act.call(() => this.vanish()),
+        act.wait(GONE),
+        act.call(() => this.removeSelf()),
+      ),
+    );
+  }
+
+  private burst(): void {
+    for (const { node } of [this.skel_ice_air, this.skel_boss_fire_effect, this.skel_boss]) node.opacity = 0;
+    this.body.effect!.die(0, this.color_effect);
+  }
+
+  /** It throws nobody out, whatever its row says. */
+  private vanish(): void {
+    this.addSkeleton(BURST, 'play', { y: -50, scale: 1.5 }, false);
+    this.leaveFamily();
+  }
+}

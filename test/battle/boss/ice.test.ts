@@ -1,0 +1,112 @@
+import { expect, test, vi } from 'vitest';
+import type { CEntityBossIce } from '../../../src/battle/boss/ice/CEntityBossIce';
+import { liveBosses } from '../../../src/battle/boss/live';
+import { GValue } from '../../../src/common/GValue';
+import { BossType } from '../../../src/common/Types';
+import { GConfig } from '../../../src/config/GConfig';
+import { ConfigMapBossIceData } from '../../../src/config/records/bosses';
+import { Skeleton } from '../../../src/engine';
+import { addLevel, addMonster, f, openWorld } from '../../support/battle';
+
+const BODY = 1400;
+
+function open(attack: string[]) {
+  const usual = { id: 1, type: BossType.Ice, hp: 1000, in_time: 1, target_pos: { x: 0, y: 300 }, attack };
+  GConfig.addMapBossIceData(Object.assign(new ConfigMapBossIceData(), usual));
+  addMonster(10101);
+  addLevel({ level: 2, bossList: [BossType.Ice] });
+  const battle = openWorld();
+  battle.start();
+  const { world, seconds } = battle;
+  const veil = vi.fn();
+  GValue.EffectUI.showPropSlowPlayerAnim = veil;
+  world.mapStop = true;
+  const ready = vi.fn();
+  const boss = world.addEntitySys.addBoss(BossType.Ice, 1, ready) as CEntityBossIce;
+  const begin = () => {
+    seconds(3.1);
+    expect(ready).toHaveBeenCalledTimes(1);
+    boss.setBossBegin();
+  };
+  /** The breath takes effect when its animation says so; there is none here. */
+  const roar = () => {
+    const [skeleton] = boss.parent.getAllBelow(Skeleton).filter(({ node }) => node.name === 'body');
+    (skeleton as unknown as { events: { emit(event: string, animation: string): void } }).events.emit('hanqi', '');
+    seconds(0.12);
+  };
+  return { ...battle, boss, begin, roar, veil };
+}
+/** A view of 720 × 1280, a map as large. */
+const stand = ({ world }: ReturnType<typeof open>, x: number, y: number) => {
+  const { node } = world.player;
+  Object.assign(node, node.parent!.toLocal({ x, y }));
+};
+
+test('ice: harmless while it is announced, then deadly also for who stands there; what it leaves comes in the end', () => {
+  const fight = open(['0*9*1=0.5*0.5*1*1*2*10101*0*-1&x*1']);
+  const { world, begin, seconds } = fight;
+  begin();
+  stand(fight, 360, 640);
+  seconds(0.98);
+  expect(world.player.isDead).toBe(false);
+  seconds(0.1);
+  expect(world.player.isDead).toBe(true);
+  // bosses and enemies rest while the hero is dead, the ice does not
+  seconds(1.85);
+  expect(world.Enemys.length).toBe(0);
+  seconds(0.15);
+  expect(world.Enemys.map(({ node }) => node.toWorld())).toEqual([
+    { x: expect.closeTo(360, 0), y: expect.closeTo(640, 0) },
+  ]);
+});
+
+test('two breaths add up, the second one’s cold counts; what cannot be read slows nobody', () => {
+  const { world, begin, roar, seconds, boss, veil } = open(['0*0.5*2=1*0.5', '0*0.5*2=2*0.7', '0*9*2=3']);
+  Object.assign(world.player, { invincible: true, invincibleTime: 100 });
+  begin();
+  seconds(0.1);
+  roar();
+  expect(world.playerSpeedFactor).toBe(0.5);
+  seconds(0.4);
+  roar();
+  expect(world.playerSpeedFactor).toBe(0.7);
+  seconds(0.5);
+  roar();
+  seconds(1.7);
+  expect([world.playerSpeedFactor, veil.mock.lastCall]).toEqual([0.7, [true]]);
+  seconds(0.3);
+  expect([world.playerSpeedFactor, veil.mock.lastCall, boss.isDead]).toEqual([1, [false], false]);
+});
+
+test('killed while the hero is slow: full speed at once; it leaves the family with the drop, and nobody comes out', () => {
+  const { world, begin, roar, seconds, boss } = open(['0*9*2=60*0.5']);
+  const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
+  Object.assign(world.player, { invincible: true, invincibleTime: 100 });
+  boss.pdata.die_enemys = '10101*3';
+  begin();
+  seconds(0.1);
+  roar();
+  // fists kill, and take nothing
+  expect(boss.list_collider.map(({ tag }) => tag)).toEqual([BODY, BODY + 1, BODY + 1]);
+  boss.attack(0, 1000, BODY + 1);
+  expect([boss.isDead, world.playerSpeedFactor]).toEqual([false, 0.5]);
+  boss.attack(0, 1000, BODY);
+  expect([boss.isDead, world.playerSpeedFactor]).toEqual([true, 1]);
+  seconds(1.8 + f);
+  expect([drop.mock.calls.length, GValue.BossSpiderEnemyCount]).toEqual([0, 1]);
+  seconds(2 * f);
+  expect([drop.mock.calls.length, GValue.BossSpiderEnemyCount, liveBosses().length]).toEqual([1, 0, 1]);
+  seconds(1);
+  expect([liveBosses().length, world.Enemys.length]).toEqual([0, 0]);
+});
+
+test('hits count before its number shows, and it may die on its way in', () => {
+  const { boss, seconds } = open([]);
+  boss.attack(0, 400, BODY);
+  boss.attack(0, 599, BODY);
+  expect(boss.isDead).toBe(false);
+  boss.attack(0, 1, BODY);
+  expect(boss.isDead).toBe(true);
+  seconds(4);
+  expect(liveBosses()).toEqual([]);
+});
