@@ -1,13 +1,26 @@
 /** `?home=20`: the home screen of a player at that stage, with what a player has by then. More words change it:
  *  `gold=`, `power=`, `level=` of the knives, `deputy=1*2*3` with `levels=9*25*50` and `new=3`, `allies=2*3`, `gifts=1`;
- *  `page=main` or `page=deputy` opens an upgrade page; `back=250` comes from a won stage with so much gold, `times=3` or
+ *  `page=main`, `deputy` or `gold` opens an upgrade page; `back=250` comes from a won stage with so much gold, `times=3` or
  *  `times=10` for a video, `first=1` with the first deputy weapon; `try=2` offers a trial. */
 import { Enum_PropertyId } from '../src/common/CommonEnum';
 import { GValue } from '../src/common/GValue';
+import { GConfig } from '../src/config/GConfig';
 import { E_GuideId } from '../src/config/records/guide';
+import { ConfigPropertyGoldKillData, ConfigPropertyGoldOfflineData } from '../src/config/records/upgrades';
 import { LastData } from '../src/save/record';
 import { TData } from '../src/save/TData';
 import { openGame } from './shared/game';
+
+/** No table of the game has them. */
+function fillGoldRows(): void {
+  for (let id = 1; id <= 20; id++) {
+    const [kill, offline] = [new ConfigPropertyGoldKillData(), new ConfigPropertyGoldOfflineData()];
+    kill.loadData({ id, val: 2 * id, gd: 100 * id });
+    offline.loadData({ id, out: 15 * id, gd: 80 * id, lmt: 400 });
+    GConfig.addPropertyGoldKillData(kill);
+    GConfig.addPropertyGoldOfflineData(offline);
+  }
+}
 
 export default async function open(options: URLSearchParams): Promise<void> {
   const stage = Number(options.get('home') || 1);
@@ -38,15 +51,14 @@ export default async function open(options: URLSearchParams): Promise<void> {
       TData.setPropertyLv_Sub(weapon, list('levels')[i] ?? 1);
     }
     TData.LastData.list_newsub = list('new');
+    if (options.get('page') === 'gold') fillGoldRows();
     GValue.ArmsSub_TryWill = number('try', 0);
     GValue.FirstGetSub = options.has('first');
     if (options.has('back')) GValue.GameOverGold = number('back', 0);
     GValue.GameOverTimes = number('times', 1) > 1;
     GValue.GameOverTenTimes = number('times', 1) === 10;
   });
-  const page = options.get('page');
-  if (page)
-    GValue.HomeUI?.after(1.2, () =>
-      GValue.HomeUI?.[page === 'main' ? 'onClickBtnSysArmsMain' : 'onClickBtnSysArmsSub'](),
-    );
+  const opens = { main: 'onClickBtnSysArmsMain', deputy: 'onClickBtnSysArmsSub', gold: 'onClickBtnSysGold' } as const;
+  const page = options.get('page') as keyof typeof opens | null;
+  if (page) GValue.HomeUI?.after(1.2, () => GValue.HomeUI?.[opens[page]]());
 }

@@ -8,6 +8,7 @@ import { form } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
 import { ink, palette, shade } from '../kit/palette';
 import { golden } from '../kit/type';
+import { chest } from './home';
 import { bubble, button, buttonFrame, glare, plain, quiet, rays, signs, title } from './parts';
 
 export const density = 1.5;
@@ -23,6 +24,10 @@ const paper = () =>
 export const frames = (): Frames => ({
   card: frame(660, 136, paper()),
   font_attack: title(130, 34, 'ATTACK', { size: 32 }),
+  font_goldkill: title(230, 34, 'GOLD PER KILL', { size: 30 }),
+  font_goldoffline: title(230, 34, 'OFFLINE GOLD', { size: 30 }),
+  icon_goldkill: frame(84, 84, place(-8, 6, coin(), { scale: 1.1 }) + place(10, -8, knife(3), { turn: -40 })),
+  icon_goldoffline: frame(84, 84, place(0, 4, chest(true), { scale: 1.5 })),
   max_attack: title(90, 40, 'MAX', { size: 38, ...golden }),
   board_btn: frame(230, 96, button(230, 96, { color: palette.leaf })),
   board_btn_gray: frame(230, 96, button(230, 96, { color: '#8f8a9e' })),

@@ -1,7 +1,7 @@
 /** What moves on buttons, cards and the home screen. */
 import { palette } from '../kit/palette';
 import { light } from './battle';
-import { flung, mixed, wave as spread, twinkle } from './effects';
+import { flung, mixed, rising, wave as spread, twinkle } from './effects';
 import {
   arch,
   at,
@@ -389,6 +389,34 @@ export const screens: Record<string, Figure> = {
   skel_sub_lvup: weaponLevel,
   skel_sub_lock: treeLock,
   skel_gift_gold: gift,
+  skel_gold_up: {
+    atlas: figures,
+    parts: many(9, 'coin', () => ({ frame: 'coin' })),
+    animations: {
+      idle: { seconds: 0.1, poses: () => ({}) },
+      play: {
+        seconds: 1.6,
+        poses: (t) =>
+          many(9, 'coin', (i) => ({ ...rising(t, i, -130 + 32.5 * i, -110, 240, 1.1), scale: 0.9 + 0.3 * mixed(i) })),
+      },
+    },
+  },
+  skel_gold_lvup: {
+    atlas: figures,
+    parts: {
+      line: { frame: 'line', color: palette.gold, additive: true },
+      ...many(12, 'coin', () => ({ frame: 'coin' })),
+    },
+    animations: {
+      play: {
+        seconds: 0.7,
+        poses: (t) => ({
+          line: { ...spread(t, 0.2, 1.3), y: 20 },
+          ...many(12, 'coin', (i) => flung(t, i, 12, 170, { from: 20, size: 1.1 })),
+        }),
+      },
+    },
+  },
   skel_gift_shine: {
     atlas: light,
     parts: {

@@ -8,7 +8,17 @@ import type { PfNum } from '../common/widgets/PfNum';
 import { addPart } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { E_GuideId } from '../config/records/guide';
-import { type Atlas, act, Button, Component, engine, type Label, type Node, type Sprite } from '../engine';
+import {
+  type Atlas,
+  act,
+  Button,
+  Component,
+  engine,
+  type Label,
+  type Node,
+  type Skeleton,
+  type Sprite,
+} from '../engine';
 import { GSDK } from '../platform/GSDK';
 import { QuilloMgr } from '../promotion/QuilloMgr';
 import { TData } from '../save/TData';
@@ -27,7 +37,7 @@ import * as chain from './popupChain';
 import { preload } from './popups';
 import type { StageUI } from './StageUI';
 
-const { ArmsMain, ArmsSub } = Enum_PropertySys;
+const { ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
 /** Below a status bar the widgets at the top stand so much lower. */
 const TOP_BAR = 44;
 const GRAY = 204;
@@ -53,6 +63,8 @@ export class HomeUI extends Component {
   node_player!: Node;
   show_player!: Node;
   effect_player!: Node;
+  /** Coins that rise round the hero while the gold page is open. */
+  skel_gold_up!: Skeleton;
   node_shield!: Node;
   node_grayShield!: Node;
 
@@ -433,10 +445,14 @@ export class HomeUI extends Component {
   onClickBtnSysArmsSub(): void {
     this.pages.changeBtnSys(ArmsSub);
   }
+  onClickBtnSysGold(): void {
+    this.pages.changeBtnSys(Gold);
+  }
   /** A tap beside the page closes it. */
   private onClickLayerGray(): void {
     if (this.cur_sysBtn === ArmsMain) this.onClickBtnSysArmsMain();
     else if (this.cur_sysBtn === ArmsSub) this.onClickBtnSysArmsSub();
+    else if (this.cur_sysBtn === Gold) this.onClickBtnSysGold();
   }
   refresh_sys_lvuptip(show: boolean): void {
     this.pages.refresh_sys_lvuptip(show);
@@ -463,6 +479,9 @@ export class HomeUI extends Component {
       for (const { holder } of GValue.EntityWorld.player.rings)
         for (const knife of holder?.knivesCmp.knives ?? []) playOnce(knife, 'skel_main_lvup_shine');
     });
+  }
+  effect_gold_lvup(): void {
+    playOnce(this.effect_player, 'skel_gold_lvup', { y: FEET });
   }
   effect_sub_lvup(): void {
     playOnce(this.effect_player, 'skel_sub_lvup', { y: FEET }, 'show');

@@ -1,12 +1,11 @@
 /** One upgrade with its price: a press buys a level, a held press goes on buying. */
-import { Enum_Audio, Enum_GuideStep, Enum_Num, Enum_PropertyId } from '../common/CommonEnum';
+import { Enum_Num, Enum_PropertyId } from '../common/CommonEnum';
 import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { DWType } from '../common/Types';
 import type { PfNum } from '../common/widgets/PfNum';
 import { addNumber, group, INK, place } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
-import { E_GuideId } from '../config/records/guide';
 import { act, Component, type Frame, Label, Node, Sprite, type TouchEvents } from '../engine';
 import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
@@ -14,6 +13,7 @@ import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
 import type { PropertyUI } from './PropertyUI';
 import { propertyUI } from './pictures';
+import { type UpgradeKind, upgradeKinds } from './upgradeKinds';
 
 const { ArmsMain, ArmsSub } = Enum_PropertyId;
 
@@ -25,12 +25,6 @@ const VALUE = { r: 240, g: 240, b: 150 };
 /** Light on the button: the digits carry a dark line already. */
 const PRICE = { r: 255, g: 255, b: 255 };
 const TOO_DEAR = { r: 190, g: 182, b: 200 };
-
-/** Where the two halves of the row stand: beside the knife, or alone. */
-const places = {
-  [ArmsMain]: { op: { y: 0 }, content: { x: -45, y: 0 } },
-  [ArmsSub]: { op: { x: 350, y: 240 }, content: { x: 20, y: 240 } },
-};
 
 export class ItemProperty extends Component {
   panel!: PropertyUI;
@@ -51,7 +45,10 @@ export class ItemProperty extends Component {
   node_label!: Node;
   label_tip!: Label;
 
-  propertyId: typeof ArmsMain | typeof ArmsSub = ArmsMain;
+  node_icon!: Node;
+  node_font!: Node;
+
+  propertyId: Enum_PropertyId = ArmsMain;
   /** The deputy weapon of a deputy row. */
   fun = 0;
   lv = 0;
@@ -76,9 +73,17 @@ export class ItemProperty extends Component {
     GFunc.set_click(this.node_btn_max, tellMax, this);
   }
 
-  init(kind: typeof ArmsMain | typeof ArmsSub, weapon = 0): void {
-    this.propertyId = kind;
+  private get kind(): UpgradeKind {
+    return upgradeKinds[this.propertyId]!;
+  }
+
+  init(id: Enum_PropertyId, weapon = 0): void {
+    this.propertyId = id;
     this.fun = weapon;
+    const { title, icon } = this.kind;
+    propertyUI.show(this.node_font, title);
+    this.node_icon.active = icon !== undefined;
+    if (icon) propertyUI.show(this.node_icon, icon);
     this.com_value ??= addNumber(this.node_value, Enum_Num.Blood, 2, GValue.Atlas_Game, 0.75);
     this.com_cost ??= addNumber(this.node_costNum, Enum_Num.Blood, 2, GValue.Atlas_Game, 0.5, 0);
     this.com_value.color = VALUE;
@@ -88,25 +93,25 @@ export class ItemProperty extends Component {
   // --- What it shows
 
   private next(): object | undefined {
-    return this.propertyId === ArmsMain
-      ? GConfig.getPropertyArmsMainData(this.lv + 1)
-      : GConfig.getPropertyArmsSubData(this.fun, this.lv + 1);
+    return this.kind.next(this.fun, this.lv);
   }
 
   refresh(fromLvup = false): void {
+    const { kind } = this;
     const isMain = this.propertyId === ArmsMain;
-    const isOwned = isMain || TData.hasListSub(this.fun);
-    const row = isMain ? GConfig.getPropertyData_Main() : isOwned ? GConfig.getPropertyData_Sub(this.fun) : null;
-    if (row) [this.lv, this.value, this.cost] = [row.lv, row.atk, row.gd];
-    place(this.node_op, { ...places[this.propertyId].op, active: isOwned });
-    place(this.node_content, { ...places[this.propertyId].content, active: isOwned });
+    const isDeputy = this.propertyId === ArmsSub;
+    const isOwned = !isDeputy || TData.hasListSub(this.fun);
+    const row = isOwned ? kind.row(this.fun) : null;
+    if (row) [this.lv, this.value, this.cost] = row;
+    place(this.node_op, { ...kind.op, active: isOwned });
+    place(this.node_content, { ...kind.content, active: isOwned });
     this.node_level_main.active = isMain;
     this.node_label.active = !isOwned;
     this.label_tip.text = this.fun === DWType.Mecha ? 'Sign in and claim' : 'Not Claim';
     if (isMain) this.showLook();
-    else this.panel.refresh_sublv(fromLvup ? this.fun : 0);
+    else if (isDeputy) this.panel.refresh_sublv(fromLvup ? this.fun : 0);
 
-    const isOnTrial = !isMain && isOwned && GValue.ArmsSub_TryFinish === this.fun;
+    const isOnTrial = isDeputy && isOwned && GValue.ArmsSub_TryFinish === this.fun;
     this.com_value?.setString(GFunc.getNumString(this.value));
     this.node_value.active = !isOnTrial;
     this.node_max.active = isOnTrial;
@@ -156,8 +161,8 @@ export class ItemProperty extends Component {
 
   /** The tutorial may point at the button and press it for the player. */
   checkGuide(): void {
-    const step = this.propertyId === ArmsMain ? E_GuideId.ClickBtnLvupMain : E_GuideId.ClickBtnLvupSub;
-    GValue.GuideUI.checkGuide(step, this.btn_lvup, () => this.onClickBtnLvup());
+    const { guide } = this.kind;
+    if (guide) GValue.GuideUI.checkGuide(guide[0], this.btn_lvup, () => this.onClickBtnLvup());
   }
 
   // --- Buying
@@ -200,11 +205,10 @@ export class ItemProperty extends Component {
   /** Level and gold are stored by one save. */
   private buy(): void {
     const { home } = this.panel;
-    const isMain = this.propertyId === ArmsMain;
+    const { keep, report, guide, sound } = this.kind;
     const level = this.lv + 1;
     const before = GFunc.getCurMainChange();
-    if (isMain) TData.setPropertyLv(ArmsMain, level);
-    else TData.setPropertyLv_Sub(this.fun, level);
+    keep(this.fun, level);
     TData.setGold(TData.getGold() - this.cost, true);
     home.refreshGold();
 
@@ -213,20 +217,18 @@ export class ItemProperty extends Component {
       GFunc.changePlayerMainWeapon();
       this.panel.changeMain(before, after);
     }
-    if (isMain) GSDK.sendMainLvup(level);
-    else GSDK.sendSubLvup(this.fun, level);
-    const step = isMain ? Enum_GuideStep.MainUp : Enum_GuideStep.SubUp;
-    if (TData.getGuideStep() < step) {
-      GSDK.sendGuideReport(step);
-      TData.setGuideStep(step);
+    report?.(this.fun, level);
+    if (guide && TData.getGuideStep() < guide[1]) {
+      GSDK.sendGuideReport(guide[1]);
+      TData.setGuideStep(guide[1]);
     }
     this.refresh(true);
-    GAudio.playSound(Enum_Audio.lvup_arms);
+    GAudio.playSound(sound);
     this.lvupAction();
   }
 
   private lvupAction(): void {
-    const { node_value, node_shine, propertyId, panel } = this;
+    const { node_value, node_shine, propertyId, kind, panel } = this;
     node_value.stop();
     node_value.run(act.sequence(act.scaleTo(3 * f, 1.5), act.scaleTo(5 * f, 1)));
     node_shine.stop();
@@ -238,12 +240,9 @@ export class ItemProperty extends Component {
         act.set({ active: false }),
       ),
     );
-    if (propertyId === ArmsSub) {
-      panel.home.effect_sub_lvup();
-      return;
-    }
-    panel.home.effect_main_lvup();
-    this.after(8 * f, () => flash(this.sp_main_icon.node.parent!, this.sp_main_icon.frame));
+    kind.shine(panel.home);
+    if (propertyId === ArmsMain)
+      this.after(8 * f, () => flash(this.sp_main_icon.node.parent!, this.sp_main_icon.frame));
   }
 }
 
@@ -283,7 +282,8 @@ export function buildItemProperty(): Node {
 
   row.node_content = group(root, 'content');
   row.node_shine = propertyUI.add(row.node_content, 'shine_line', { y: -22, active: false });
-  propertyUI.add(row.node_content, 'font_attack', { y: 30 });
+  row.node_font = propertyUI.add(row.node_content, 'font_attack', { y: 30 });
+  row.node_icon = propertyUI.add(row.node_content, 'icon_goldkill', { x: -190, active: false });
   row.node_value = group(row.node_content, 'value', { y: -22 });
   row.node_max = propertyUI.add(row.node_content, 'max_attack', { y: -22, active: false });
   row.node_max.color = { r: 255, g: 255, b: 150 };

@@ -13,8 +13,9 @@ import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 import { homeUI, propertyUI } from './pictures';
 
-const { None, ArmsMain, ArmsSub } = Enum_PropertySys;
-type Page = typeof ArmsMain | typeof ArmsSub;
+const { None, ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
+/** The gold page has no button. */
+type Page = typeof ArmsMain | typeof ArmsSub | typeof Gold;
 
 /** Height of a button's body while its page is closed; 0 while it is open. */
 export const CLOSED_Y = -50;
@@ -38,6 +39,7 @@ const looks: Readonly<Record<number, { out: number; in: number; hero: number; ex
   [None]: { out: 255, in: 255, hero: 255, extra: 255 },
   [ArmsMain]: { out: 255, in: 0, hero: 100, extra: 255 },
   [ArmsSub]: { out: 0, in: 255, hero: 255, extra: 0 },
+  [Gold]: { out: 0, in: 0, hero: 100, extra: 0 },
 };
 
 export interface PageButton {
@@ -196,7 +198,11 @@ export class Pages {
 
   /** The button's body rises with its page. The mecha suit also shows its cast then. */
   private move(page: Page, up: boolean, done?: () => void): void {
-    const { body } = this.buttons.find((button) => button.page === page)!;
+    const body = this.buttons.find((button) => button.page === page)?.body;
+    if (!body) {
+      this.home.after(RISE, () => done?.());
+      return;
+    }
     body.stop();
     body.run(
       act.sequence(
@@ -212,6 +218,9 @@ export class Pages {
 
   /** The main page shows the knives, the deputy page the hero with its deputy weapon. */
   changeSysEffectPlayer(): void {
+    const { skel_gold_up: coins } = this.home;
+    if (this.cur_sysBtn === Gold) GFunc.create_skel(coins.node, 'skel_gold_up', 'play', true);
+    else GFunc.play_skel(coins, 'idle');
     const look = looks[this.cur_sysBtn]!;
     const { player } = GValue.EntityWorld;
     player.node.opacity = look.hero;

@@ -14,7 +14,7 @@ import type { ItemProperty } from './ItemProperty';
 import { LookStrip } from './LookStrip';
 import { propertyUI } from './pictures';
 
-const { ArmsMain, ArmsSub } = Enum_PropertySys;
+const { ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
 const { AS_TrySub } = Enum_ADShare;
 
 /** Seconds after which the row of looks is built, out of the way of the screen's entrance. */
@@ -23,6 +23,8 @@ const HERO_HEIGHT = 150;
 /** Centre of the card with the upgrade, and the foot of the tree above it. */
 const CARD = -285;
 const TREE = -190;
+/** From one row of the gold page to the next. */
+const GOLD_STEP = 146;
 /** A row's own places count from its holder; those of the deputy row lie so far from the card's centre. */
 const DEPUTY_ROW = { x: -160, y: CARD - 240 };
 
@@ -31,6 +33,9 @@ export class PropertyUI extends Component {
   node_ui!: Node;
   node_arms1!: Node;
   node_arms2!: Node;
+  node_gold!: Node;
+  node_show_gold_kill!: Node;
+  node_show_gold_offline!: Node;
   node_show_arms1!: Node;
   node_show_arms2!: Node;
   node_showlistmain!: Node;
@@ -41,6 +46,8 @@ export class PropertyUI extends Component {
 
   com_arms1!: ItemProperty;
   com_arms2!: ItemProperty;
+  /** Gold for each kill, and while the game is closed. */
+  private goldRows!: readonly ItemProperty[];
   com_armsubui!: ArmSubUI;
   private strip!: LookStrip;
   /** The deputy weapon that the page shows; one that is not owned is only looked at. */
@@ -53,6 +60,9 @@ export class PropertyUI extends Component {
     this.com_arms1 = this.addRow(this.node_show_arms1);
     this.com_arms1.init(Enum_PropertyId.ArmsMain);
     this.com_arms2 = this.addRow(this.node_show_arms2);
+    this.goldRows = [this.addRow(this.node_show_gold_kill), this.addRow(this.node_show_gold_offline)];
+    this.goldRows[0]!.init(Enum_PropertyId.GoldKill);
+    this.goldRows[1]!.init(Enum_PropertyId.GoldOffline);
     this.strip = new LookStrip(this.node_showlistmain, this.node_listmain);
     this.node_showlistmain.active = false;
     this.after(STRIP_DELAY, () => this.strip.init_listmain());
@@ -73,27 +83,38 @@ export class PropertyUI extends Component {
 
   /** Without `animate` the open page is only brought up to date. */
   show(page: Enum_PropertySys, animate = true): void {
-    const { home, com_arms1, com_arms2, com_armsubui } = this;
+    const { home, com_armsubui } = this;
     this.stopLongLvUp();
     this.node_arms1.active = page === ArmsMain;
     this.node_arms2.active = page === ArmsSub;
-    if (page !== ArmsMain && page !== ArmsSub) {
+    this.node_gold.active = page === Gold;
+    const rows = this.rowsOf(page);
+    if (rows.length === 0) {
       home.movedownPlayer();
       return;
     }
     if (page === ArmsSub) com_armsubui.open();
-    const row = page === ArmsMain ? com_arms1 : com_arms2;
-    row.refresh();
-    row.checkGuide();
+    for (const row of rows) {
+      row.refresh();
+      row.checkGuide();
+    }
     if (page === ArmsSub && GValue.ArmsSub_TryWill > 0) {
       GSDK.sendVideoShow(AS_TrySub);
       ADShareMgr.clearShareProbCount(AS_TrySub);
     }
-    home.moveupPlayer(page === ArmsMain ? HERO_HEIGHT : com_armsubui.get_player_height());
+    home.moveupPlayer(page === ArmsSub ? com_armsubui.get_player_height() : HERO_HEIGHT);
     if (!animate) return;
-    row.hide_op();
+    for (const row of rows) row.hide_op();
     this.showAction();
-    engine.clock.after(6 * f * 1000, () => row.isValid && row.show_op());
+    engine.clock.after(6 * f * 1000, () => {
+      for (const row of rows) if (row.isValid) row.show_op();
+    });
+  }
+
+  private rowsOf(page: Enum_PropertySys): readonly ItemProperty[] {
+    if (page === ArmsMain) return [this.com_arms1];
+    if (page === ArmsSub) return [this.com_arms2];
+    return page === Gold ? this.goldRows : [];
   }
 
   private showAction(): void {
@@ -109,8 +130,7 @@ export class PropertyUI extends Component {
   }
 
   stopLongLvUp(): void {
-    this.com_arms1.stopLongLvUp();
-    this.com_arms2.stopLongLvUp();
+    for (const row of [this.com_arms1, this.com_arms2, ...this.goldRows]) row.stopLongLvUp();
   }
 
   // --- Looks of the knives
@@ -199,6 +219,12 @@ export function buildPropertyUI(): Node {
   panel.node_subTree = group(deputy, 'subTree', { y: TREE });
   propertyUI.add(deputy, 'card', { y: CARD });
   panel.node_show_arms2 = group(deputy, 'show_arms2', DEPUTY_ROW);
+
+  const gold = group(panel.node_ui, 'gold', { active: false });
+  panel.node_gold = gold;
+  for (const y of [CARD, CARD + GOLD_STEP]) propertyUI.add(gold, 'card', { y });
+  panel.node_show_gold_kill = group(gold, 'show_gold_kill', { y: CARD + GOLD_STEP });
+  panel.node_show_gold_offline = group(gold, 'show_gold_offline', { y: CARD });
 
   panel.node_shield = group(root, 'shield', { width: 2000, height: 3000, active: false });
   panel.node_shield.getOrAdd(TouchBlocker);

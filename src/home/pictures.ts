@@ -48,6 +48,10 @@ export const propertyUI = new Pictures('images/propertyUI/package_propertyui', {
   /** Paper behind an upgrade row. */
   card: [660, 136],
   font_attack: [130, 34],
+  font_goldkill: [230, 34],
+  font_goldoffline: [230, 34],
+  icon_goldkill: [84, 84],
+  icon_goldoffline: [84, 84],
   max_attack: [90, 40],
   board_btn: [230, 96],
   board_btn_gray: [230, 96],

@@ -3,7 +3,7 @@
 import { Enum_PropertySys } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { group, INK, type Place } from '../common/widgets/parts';
-import { engine, Label, Layout, Node, Sprite, TouchBlocker } from '../engine';
+import { engine, Label, Layout, Node, Skeleton, Sprite, TouchBlocker } from '../engine';
 import { GFunc } from '../services/GFunc';
 import { HomeUI } from './HomeUI';
 import type { PageButton } from './Pages';
@@ -37,6 +37,7 @@ export function buildHomeUI(): Node {
   home.node_property = group(root, 'node_property');
   home.node_player = fitted(group(root, 'node_player'));
   home.effect_player = group(home.node_player, 'effect_player');
+  home.skel_gold_up = group(home.node_player, 'gold_up').getOrAdd(Skeleton);
   home.show_player = group(home.node_player, 'show_player');
 
   home.node_bottom = fitted(group(root, 'node_bottom', { y: -height / 2 }));

@@ -86,6 +86,8 @@ const awaited: Record<string, Record<string, readonly [from: number, to: number]
   skel_sub_lock: { lock: null, hide: null, white: null, unlock: null, shine: null },
   skel_gift_gold: { idle: null },
   skel_gift_shine: { idle: null },
+  skel_gold_up: { idle: null, play: null },
+  skel_gold_lvup: { play: null },
 };
 
 test.each(Object.entries(awaited))('%s', (path, asked) => {

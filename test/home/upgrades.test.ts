@@ -3,8 +3,10 @@ import { Enum_AdShareType, Enum_PropertyId, Enum_PropertySys } from '../../src/c
 import { GValue } from '../../src/common/GValue';
 import { DWType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
+import { ConfigPropertyGoldKillData, ConfigPropertyGoldOfflineData } from '../../src/config/records/upgrades';
 import { Node, ScrollView, Skeleton, Sprite } from '../../src/engine';
 import type { HomeUI } from '../../src/home/HomeUI';
+import { ItemProperty } from '../../src/home/ItemProperty';
 import { getMainProgress } from '../../src/home/LookStrip';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import { TData } from '../../src/save/TData';
@@ -318,4 +320,27 @@ test.each([
     return mark.child('PfNum') ? textOf(mark) : 'boss';
   });
   expect(seen).toEqual(marks);
+});
+
+test('the gold page has two rows, each with its own table and price', () => {
+  for (const id of [1, 2]) {
+    const [kill, offline] = [new ConfigPropertyGoldKillData(), new ConfigPropertyGoldOfflineData()];
+    kill.loadData({ id, val: 3 * id, gd: 100 * id });
+    offline.loadData({ id, out: 40 * id, gd: 70 * id });
+    GConfig.addPropertyGoldKillData(kill);
+    GConfig.addPropertyGoldOfflineData(offline);
+  }
+  const { home, seconds } = openPage('main', { stage: 7, gold: 250 });
+  seconds(1.1);
+  home.onClickBtnSysGold();
+  seconds(1.1);
+  const [kill, offline] = home.com_property.node_gold.getAllBelow(ItemProperty) as [ItemProperty, ItemProperty];
+  expect([kill.value, kill.cost, offline.value, offline.cost]).toEqual([3, 100, 40, 70]);
+  kill.onClickBtnLvup();
+  offline.onClickBtnLvup();
+  offline.onClickBtnLvup();
+  expect([TData.getGold(), kill.value, offline.value, offline.node_btn_max.active]).toEqual([80, 6, 80, true]);
+  home.onClickBtnSysGold();
+  seconds(0.5);
+  expect(home.com_property.node_gold.active).toBe(false);
 });

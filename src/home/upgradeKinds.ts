@@ -1,0 +1,90 @@
+/** What differs between the four kinds of upgrade rows: their tables, how a level is kept, and what a purchase sets off. */
+import { Enum_Audio, Enum_GuideStep, Enum_PropertyId } from '../common/CommonEnum';
+import type { Place } from '../common/widgets/parts';
+import { GConfig } from '../config/GConfig';
+import { E_GuideId } from '../config/records/guide';
+import { GSDK } from '../platform/GSDK';
+import { TData } from '../save/TData';
+import type { HomeUI } from './HomeUI';
+
+const { ArmsMain, ArmsSub, GoldKill, GoldOffline } = Enum_PropertyId;
+
+export interface UpgradeKind {
+  /** Level, value and price of the saved level; `weapon` is that of a deputy row. */
+  row(weapon: number): readonly [lv: number, value: number, cost: number] | undefined;
+  next(weapon: number, level: number): object | undefined;
+  keep(weapon: number, level: number): void;
+  report?(weapon: number, level: number): void;
+  /** The tutorial points at its button, and counts the first purchase. */
+  guide?: readonly [E_GuideId, Enum_GuideStep];
+  sound: string;
+  shine(home: HomeUI): void;
+  /** Pictures of its title and, left of it, its sign. */
+  title: 'font_attack' | 'font_goldkill' | 'font_goldoffline';
+  icon?: 'icon_goldkill' | 'icon_goldoffline';
+  /** Where the two halves of the row stand. */
+  op: Place;
+  content: Place;
+}
+
+const inGold = {
+  sound: Enum_Audio.lvup_gold,
+  shine: (home: HomeUI) => home.effect_gold_lvup(),
+  op: { y: 0 },
+  content: { x: -45, y: 0 },
+} as const;
+
+export const upgradeKinds: Readonly<Record<number, UpgradeKind>> = {
+  [ArmsMain]: {
+    row() {
+      const row = GConfig.getPropertyData_Main();
+      return row && [row.lv, row.atk, row.gd];
+    },
+    next: (_weapon, level) => GConfig.getPropertyArmsMainData(level + 1),
+    keep: (_weapon, level) => TData.setPropertyLv(ArmsMain, level),
+    report: (_weapon, level) => GSDK.sendMainLvup(level),
+    guide: [E_GuideId.ClickBtnLvupMain, Enum_GuideStep.MainUp],
+    sound: Enum_Audio.lvup_arms,
+    shine: (home) => home.effect_main_lvup(),
+    title: 'font_attack',
+    op: { y: 0 },
+    content: { x: -45, y: 0 },
+  },
+  [ArmsSub]: {
+    row(weapon) {
+      const row = GConfig.getPropertyData_Sub(weapon);
+      return row && [row.lv, row.atk, row.gd];
+    },
+    next: (weapon, level) => GConfig.getPropertyArmsSubData(weapon, level + 1),
+    keep: (weapon, level) => TData.setPropertyLv_Sub(weapon, level),
+    report: (weapon, level) => GSDK.sendSubLvup(weapon, level),
+    guide: [E_GuideId.ClickBtnLvupSub, Enum_GuideStep.SubUp],
+    sound: Enum_Audio.lvup_arms,
+    shine: (home) => home.effect_sub_lvup(),
+    title: 'font_attack',
+    op: { x: 350, y: 240 },
+    content: { x: 20, y: 240 },
+  },
+  [GoldKill]: {
+    ...inGold,
+    row() {
+      const row = GConfig.getPropertyData_GoldKill();
+      return row && [row.lv, row.val, row.gd];
+    },
+    next: (_weapon, level) => GConfig.getPropertyGoldKillData(level + 1),
+    keep: (_weapon, level) => TData.setPropertyLv(GoldKill, level),
+    title: 'font_goldkill',
+    icon: 'icon_goldkill',
+  },
+  [GoldOffline]: {
+    ...inGold,
+    row() {
+      const row = GConfig.getPropertyData_GoldOffline();
+      return row && [row.lv, row.out, row.gd];
+    },
+    next: (_weapon, level) => GConfig.getPropertyGoldOfflineData(level + 1),
+    keep: (_weapon, level) => TData.setPropertyLv(GoldOffline, level),
+    title: 'font_goldoffline',
+    icon: 'icon_goldoffline',
+  },
+};
