@@ -17,11 +17,12 @@ export async function openGame(
 ): Promise<CEntityWorld> {
   const seed = options.get('seed');
   startGame(seed ? { seed: Number(seed) } : {});
-  for (const { path, fill } of tables) await new Promise((done) => loadJson(path, false, fill, done));
   const { width, height } = engine.view;
   GValue.Size_View = { width, height };
   GValue.ViewCenter = { x: width / 2, y: height / 2 };
   GValue.WorldRect = { x: 0, y: 0, width, height };
+  // some cells are shares of the view
+  for (const { path, fill } of tables) await new Promise((done) => loadJson(path, false, fill, done));
   GValue.initCommonValue(GConfig);
   TData.initData();
   await prepare();

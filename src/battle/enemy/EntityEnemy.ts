@@ -5,7 +5,7 @@ import { GValue } from '../../common/GValue';
 import { EnemyAction, EnemyAnim, EnemyAttr, type EnemyBuff, EnemyMoveType, PropType } from '../../common/Types';
 import type { ConfigAttrData, EnemyData } from '../../config/records/stages';
 import { hasOwnColor, KNIFE_BOSS, skinOf } from '../../config/skins';
-import { act, Collider, type Color, type Component, type Node, Sprite, type Vec2 } from '../../engine';
+import { act, Collider, type Color, type Node, Sprite, type Vec2 } from '../../engine';
 import { GSDK } from '../../platform/GSDK';
 import { GAudio } from '../../services/GAudio';
 import { CNodeCollider } from '../contact/CNodeCollider';
@@ -32,21 +32,12 @@ import { goldWakeUp } from './wakeUp';
 
 const deathCoins = 3;
 
-/** What the knife boss carries besides. */
+/** The ring of knives that the knife bearer carries. */
 export interface KnifeRing {
   readonly node: Node;
   updateGameLogic(dt: number): void;
-}
-interface RingLogic extends Component {
-  init(enemy: EntityEnemy): void;
-  updateLogic(dt: number): void;
-}
-interface RingDrops extends Component {
-  init(enemy: EntityEnemy): void;
+  /** It sheds knives as the blood falls. */
   bloodChange(blood: number): void;
-}
-interface RingLink extends Component {
-  init(enemy: EntityEnemy, ring: KnifeRing): void;
 }
 
 export class EntityEnemy extends EnemyBase {
@@ -80,11 +71,8 @@ export class EntityEnemy extends EnemyBase {
   _dropCom!: EnemyDropComponent;
   buffCom!: EnemyBuffComponent;
 
-  // knife boss only
+  /** Of the knife bearer only. */
   followWeapon: KnifeRing | null = null;
-  followCtrl: Component | null = null;
-  logicEnemy: RingLogic | null = null;
-  knifeDropCtrl: RingDrops | null = null;
 
   /** False: neither moves nor animates nor runs buffs. */
   actionAble = true;
@@ -161,9 +149,6 @@ export class EntityEnemy extends EnemyBase {
     this.isItem = false;
     this.callback_bossDie = null;
     this.followWeapon = null;
-    this.followCtrl = null;
-    this.logicEnemy = null;
-    this.knifeDropCtrl = null;
     this.node.opacity = 255;
     this.changeGroup('enemy');
     Object.assign(this.uiNode, { active: true, opacity: 255, x: 0, scaleX: 1, scaleY: 1 });
@@ -190,18 +175,6 @@ export class EntityEnemy extends EnemyBase {
     if (this.hasAttribution(EnemyAttr.Gold)) goldWakeUp(this);
   }
 
-  /** Makes it the knife boss. */
-  setFollow(ring: KnifeRing): void {
-    this.followWeapon = ring;
-    const link = this.node.getOrAdd('BossKnivesCtrl') as RingLink | null;
-    link?.init(this, ring);
-    this.followCtrl = link;
-    this.logicEnemy = this.node.getOrAdd('CLoginEnemy') as RingLogic | null;
-    this.logicEnemy?.init(this);
-    this.knifeDropCtrl = this.node.getOrAdd('BossKnivesDropCtrl') as RingDrops | null;
-    this.knifeDropCtrl?.init(this);
-  }
-
   override updateGameLogic(dt: number): void {
     if (!this.isDieOver) {
       this._animCom.updateGameLogic(dt);
@@ -218,7 +191,6 @@ export class EntityEnemy extends EnemyBase {
       this._animCom.updateGameLogic(dt);
       this.buffCom.updateGameLogic(dt);
     }
-    this.logicEnemy?.updateLogic(dt);
     this.followWeapon?.updateGameLogic(dt);
   }
 
@@ -318,7 +290,7 @@ export class EntityEnemy extends EnemyBase {
     this._curBlood += delta;
     this.refreshSkinColor();
     this.uiCom.refreshBloodDisplay(this._curBlood);
-    this.knifeDropCtrl?.bloodChange(this._curBlood);
+    this.followWeapon?.bloodChange(this._curBlood);
     if (this._curBlood > 0) return;
     this.die();
     this._curBlood = 0;

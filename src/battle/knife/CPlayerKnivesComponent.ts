@@ -1,23 +1,20 @@
-/** The knives of one of the hero's rings, in the order of their slots. */
+/** The knives of one of the hero's rings: they wear the skin of its main weapon, and an aura while it rages. */
 import { Enum_Audio } from '../../common/CommonEnum';
-import { Component, type Node } from '../../engine';
+import type { Node } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import { addPicture } from '../world/picture';
 import { CEntityKnife } from './CEntityKnife';
-import type { KnifeEvents, RingEvents, SkinEvents } from './events';
+import type { RingEvents, SkinEvents } from './events';
+import { KnifeList } from './KnifeList';
 import type { RingType } from './rings';
 
 /** Ring radius for which the picture of the strong aura is drawn. */
 const AURA_RADIUS = 130;
 
-export class CPlayerKnivesComponent extends Component {
+export class CPlayerKnivesComponent extends KnifeList {
   type: RingType = 1;
   player!: CEntityPlayer;
-  /** The knife at place i of n holds slot i. */
-  readonly knives: Node[] = [];
-  /** The list has changed since the ring was last laid out. */
-  isDirty = false;
   strongNode: Node | null = null;
   startGame = false;
 
@@ -28,46 +25,22 @@ export class CPlayerKnivesComponent extends Component {
     events.on('startGame', this.onStartGame, this);
     events.on('enterStrong', this.enterStrong, this);
     events.on('addKnife', this.addKnife, this);
-    events.on('reduceKnife', this.reduceKnife, this);
-    events.on('resetDirty', this.resetDirty, this);
+    this.listen();
   }
 
   private onStartGame(): void {
     this.startGame = true;
   }
 
-  override update(): void {
-    for (const knife of this.knives) knife.events<KnifeEvents>().emit('startChangeToAttack');
-  }
-
-  addKnife(knife: Node): void {
-    if (!this.knives.includes(knife)) {
-      this.knives.push(knife);
-      knife.events<KnifeEvents>().emit('updateOwner', this);
-      this.changeSkin(knife);
-      this.isDirty = true;
-    }
+  override addKnife(knife: Node): void {
+    if (!this.knives.includes(knife)) this.changeSkin(knife);
+    super.addKnife(knife);
     this.fitAura();
   }
 
-  reduceKnife(knife: Node): void {
-    const index = this.knives.indexOf(knife);
-    if (index >= 0) this.knives.splice(index, 1);
-    this.isDirty = true;
+  override reduceKnife(knife: Node): void {
+    super.reduceKnife(knife);
     this.fitAura();
-  }
-
-  /** Tells each knife its slot; gives the number of knives. */
-  emitAllKnivesCountChange(): number {
-    const { knives } = this;
-    knives.forEach((knife, index) => {
-      knife.events<KnifeEvents>().emit('updateCount', [index, knives.length]);
-    });
-    return knives.length;
-  }
-
-  resetDirty(): void {
-    this.isDirty = false;
   }
 
   emitAllKnivesChangeSkin(): void {

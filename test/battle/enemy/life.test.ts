@@ -31,7 +31,7 @@ test('a node starts every life without the roles of the one before', () => {
   const { add, step } = openStage();
   const first = add({ moveType: EnemyMoveType.Elastic }, far);
   const { node } = first;
-  first.setFollow({ node: new Node('ring'), updateGameLogic: vi.fn() });
+  first.followWeapon = { node: new Node('ring'), updateGameLogic: vi.fn(), bloodChange: vi.fn() };
   first.isItem = true;
   first.callback_bossDie = vi.fn();
   expect(first.colliderNode.get(EnemyCollisionWallListener)).not.toBeNull();
@@ -60,7 +60,7 @@ test('the order of a tick', () => {
   note('keeper', enemy.moveFixCom);
   note('animation', enemy._animCom);
   note('buffs', enemy.buffCom);
-  enemy.followWeapon = { node: new Node(), updateGameLogic: () => void calls.push('ring') };
+  enemy.followWeapon = { node: new Node(), updateGameLogic: () => void calls.push('ring'), bloodChange() {} };
   const tick = () => {
     calls.length = 0;
     enemy.updateGameLogic(TICK);

@@ -1,0 +1,86 @@
+/** The knife bearer: an enemy like others, with a ring of knives around it. */
+import { GValue } from '../../../common/GValue';
+import { KVTools } from '../../../common/KVTools';
+import { EntityTag, KnifeState } from '../../../common/Types';
+import { GConfig } from '../../../config/GConfig';
+import { act, Node, Sprite } from '../../../engine';
+import { EntityEnemy } from '../../enemy/EntityEnemy';
+import type { KnifeEvents } from '../../knife/events';
+import type { EntityAddSys } from '../../spawn/EntityAddSys';
+import { drawRecord } from '../../spawn/enemies';
+import { ShadowMode } from '../../world/ShadowOwnerComponent';
+import type { BossDone, Fighter } from '../kinds';
+import { EntityFollowEnemy } from './EntityFollowEnemy';
+
+/** False when a row is missing. */
+export function addKnifeBearer(sys: EntityAddSys, id: number, onReady: BossDone, onCreated: BossDone): boolean {
+  const row = GConfig.getKnifeBossData(id);
+  const monster = row && GConfig.getEnemyData(row.enemyId);
+  if (!row || !monster) {
+    KVTools.error('no knife boss row or monster', id, row?.enemyId);
+    return false;
+  }
+  const record = drawRecord(monster);
+  record.kData = row;
+  if (GValue.StageFailFinish) record.blood *= GValue.FailRatio;
+
+  const node = sys.poolMgr.getEnemy()!;
+  const boss = node.get(EntityEnemy)!;
+  boss.preLoad();
+  sys.enemyNode.add(node, 10000);
+  boss.init(record, sys.player, sys.createEnemyShadow(node, monster.imageId, ShadowMode.Enemy));
+  boss.actionAble = false;
+  boss.isBoss = true;
+  boss.callback_bossDie = () => GValue.EntityWorld.endSlowMotion();
+  Object.assign(node, sys.enemyNode.toLocal(row.start), { rotation: 0 });
+
+  const holder = sys.poolMgr.getFollowEnemy()!;
+  sys.enemyNode.add(holder, 9999);
+  const ring = holder.getOrAdd(EntityFollowEnemy);
+  ring.init(boss, row);
+  boss.followWeapon = ring;
+  boss.shown.whenEnded(() => ring.removeSelf());
+  // in a timer: a knife must live through one tick of the world before the ring asks it to attack
+  boss.alive.after(0, () => addKnives(sys, row.knifeCount, ring));
+  boss.startGame();
+  GValue.EntityWorld.addEnemy(boss);
+  const { alive } = boss;
+  const fighter: Fighter = {
+    node,
+    followWeapon: ring,
+    get isDead() {
+      return alive.ended;
+    },
+    setBossBegin(on) {
+      boss.actionAble = on;
+    },
+  };
+  onCreated(fighter);
+
+  const end = sys.enemyNode.toLocal(row.end);
+  alive.run(
+    node,
+    act.sequence(
+      act.moveTo(1, end.x, end.y),
+      act.call(() => onReady(fighter)),
+    ),
+  );
+  return true;
+}
+
+/** Deadly for the hero; they clash with its own. */
+function addKnives(sys: EntityAddSys, count: number, ring: EntityFollowEnemy): void {
+  for (const knife of sys.AddKnife(count, EntityTag.Enemy)) {
+    const tail = new Node('tail');
+    Object.assign(tail, { x: 5, y: -60, rotation: 90 });
+    tail.getOrAdd(Sprite).frame = GValue.Atlas_Enemy.frame('ektail_1001');
+    knife.node.add(tail, -1);
+    GValue.EntityWorld.addKnife(knife);
+    knife.changeSkin('ew1');
+    const events = knife.node.events<KnifeEvents>();
+    events.emit('changeKnifeAttackGroup', 'otherKnife');
+    events.emit('changeTag', EntityTag.Enemy);
+    events.emit('updateState', KnifeState.Init);
+    ring.knivesCmp.addKnife(knife.node);
+  }
+}
