@@ -3,6 +3,7 @@ import { LaserComponent } from '../../../src/battle/deputy/laser/LaserComponent'
 import { Enum_Audio, Enum_Gb } from '../../../src/common/CommonEnum';
 import { DWType, HeroState } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
+import { Node } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
 import { round } from '../hero/stage';
 import { addWeapon, addWeapons, type Duel, duel } from './weapons';
@@ -62,6 +63,25 @@ test('two beams hold the nearest; boosted four strike twice as hard, from furthe
   for (const { lost } of crowd) lost.length = 0;
   step(7);
   expect(struck()[0]).toBe(21.3);
+});
+
+test('a boss is aimed at where it wants to be, and told from where the beam comes', () => {
+  const battle = open();
+  const [node, tail] = [new Node('boss'), new Node('tail')];
+  node.add(Object.assign(tail, { x: 40 }));
+  const { weaponNode } = battle.world.addEntitySys;
+  weaponNode.add(node);
+  const hero = battle.world.player.node.toWorld();
+  Object.assign(node, weaponNode.toLocal({ x: hero.x - 300, y: hero.y }));
+  const laserAttack = vi.fn();
+  const boss = { node, aimNode: tail, isDead: false, radius: 130, reach: 30, hurt: vi.fn(), laserAttack };
+  vi.spyOn(battle.world, 'getRangeEnemys').mockReturnValue([boss]);
+  battle.step();
+  expect(laserAttack.mock.calls.map((told) => told.map((number) => Math.round(10 * number) / 10))).toEqual([
+    [7.1, -90],
+  ]);
+  const [{ node: beam }] = beams(battle) as [LaserComponent];
+  expect(Math.round(beam.children[2]!.y)).toBe(260 - 68 - 30);
 });
 
 test('it lets go of who is felled or out of reach, and hums as long as it holds somebody', () => {
