@@ -2,7 +2,7 @@
 import { GValue } from '../../../common/GValue';
 import type { ConfigFriend2Data } from '../../../config/records/upgrades';
 import { GFunc } from '../../../services/GFunc';
-import { Aim } from '../Aim';
+import { Aim } from '../../world/Aim';
 import { keepBehind } from '../band';
 import { CEntityAlly } from '../CEntityAlly';
 import { Charge } from '../Charge';

@@ -3,7 +3,7 @@ import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
 import { Component, Node } from '../../../engine';
-import type { Aim } from '../../ally/Aim';
+import type { Aim } from '../../world/Aim';
 import { rotationUpward } from '../../world/upward';
 
 /** Length of the picture at scale 1, and how much wider than drawn it is shown. */

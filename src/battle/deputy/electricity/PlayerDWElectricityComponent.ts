@@ -6,7 +6,7 @@ import { KVTools } from '../../../common/KVTools';
 import { act, Node, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { Aim } from '../../ally/Aim';
+import { Aim } from '../../world/Aim';
 import { addPicture } from '../../world/picture';
 import { BladeRing } from '../BladeRing';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';

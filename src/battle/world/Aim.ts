@@ -1,4 +1,4 @@
-/** Somebody whom an ally has in its eye. Enemies come from a pool: the same node may soon be another one. */
+/** Somebody whom an ally or a weapon has in its eye. Enemies come from a pool: the same node may soon be another one. */
 import type { Node, Vec2 } from '../../engine';
 import type { Target } from '../boss/kinds';
 
