@@ -1,3 +1,10 @@
+import { Enum_Channel } from './common/CommonEnum';
+import { GConfig } from './config/GConfig';
 import { startGame } from './game';
 
-startGame().scenes.load('Launcher');
+const { scenes } = startGame();
+const open = () => scenes.load('Launcher');
+// as the guest of a host the game needs its adapter before the first scene; no other build loads it
+if (!GConfig.isDevelop && GConfig.channel === Enum_Channel.WeiXin)
+  import('./platform/host/WXGameSDK').then(({ beGuest }) => beGuest()).then(open, open);
+else open();

@@ -9,7 +9,17 @@
  *
  *  A new operation is one line in `offer`: `this.answers(name, result)` for a request with callbacks, `this.notes(name,
  *  fn)` for what answers at once. */
-import type { Asked, BannerAd, Host, HostName, LaunchOptions, SystemInfo } from '../../src/platform/host/host';
+import type {
+  Asked,
+  BannerAd,
+  Host,
+  HostButton,
+  HostName,
+  LaunchOptions,
+  SystemInfo,
+  TemplateAd,
+  VideoAd,
+} from '../../src/platform/host/host';
 
 type Operation = keyof Host;
 type Given<K extends Operation> = Host[K] extends ((...given: infer G) => unknown) | undefined ? G[0] : never;
@@ -25,6 +35,28 @@ export class StandIn {
   gender = 0;
   /** Share of a banner's width that it is high. */
   bannerShape = 104.5 / 375;
+  /** What a login brings, the player's answer to a dialog, and whether the game may know the player's name. */
+  code = 'code';
+  pressed: { confirm?: boolean; cancel?: boolean } = { confirm: true };
+  authorized = false;
+  menuButton = { left: 265, top: 24, width: 87, height: 32 };
+  /** Answers of the game's programs on the host's servers, by name. */
+  programs: Record<string, () => unknown> = {};
+  /** Tells that the player has changed an interactive value: given a friend something. */
+  give: (key: unknown) => void = () => {};
+  readonly buttons: StandInButton[] = [];
+  readonly ads: StandInAd[] = [];
+  private video: StandInAd | null = null;
+  private addButton(): StandInButton {
+    const button = new StandInButton();
+    this.buttons.push(button);
+    return button;
+  }
+  private addAd(): StandInAd {
+    const ad = new StandInAd(this);
+    this.ads.push(ad);
+    return ad;
+  }
   private readonly returns: ((options: LaunchOptions) => void)[] = [];
 
   /** `later` decides when an answer comes; in a test one `await` of a timer lets all of them in. */
@@ -47,6 +79,42 @@ export class StandIn {
     navigateToMiniProgram: this.answers('navigateToMiniProgram', () => ({})),
     navigateToMiniGame: this.answers('navigateToMiniGame', () => ({})),
     showMoreGamesModal: this.answers('showMoreGamesModal', () => ({})),
+
+    // The player as a guest: login, device, dialogs
+    login: this.answers('login', () => ({ code: this.code })),
+    getMenuButtonBoundingClientRect: this.notes('getMenuButtonBoundingClientRect', () => this.menuButton),
+    setStorage: this.notes('setStorage', ({ key, data }: { key: string; data: string }) => {
+      if (this.refuses.has('setStorage')) throw new Error('full');
+      this.stored.set(key, data);
+    }),
+    getStorageSync: this.notes('getStorageSync', (key: string) => this.stored.get(key)),
+    showModal: this.answers('showModal', () => this.pressed),
+    shareAppMessage: this.answers('shareAppMessage', () => ({})),
+    getSetting: this.answers('getSetting', () => ({ authSetting: { 'scope.userInfo': this.authorized } })),
+    createUserInfoButton: this.notes('createUserInfoButton', () => this.addButton()),
+    createGameClubButton: this.notes('createGameClubButton', () => this.addButton()),
+    createFeedbackButton: this.notes('createFeedbackButton', () => this.addButton()),
+
+    // Ads
+    createRewardedVideoAd: this.notes('createRewardedVideoAd', () => (this.video ??= new StandInAd(this))),
+    createCustomAd: this.notes('createCustomAd', () => this.addAd()),
+    createGridAd: this.notes('createGridAd', () => this.addAd()),
+
+    // Friends and service
+    cloud: {
+      init: () => {},
+      CloudID: (id) => ({ id }),
+      callFunction: ({ name, success }) => this.later(() => success?.({ result: this.programs[name]?.() })),
+    },
+    getUserInteractiveStorage: this.answers('getUserInteractiveStorage', () => ({ cloudID: 'sealed' })),
+    onInteractiveStorageModified: (fn) => {
+      this.give = fn;
+    },
+    requestSubscribeMessage: this.answers('requestSubscribeMessage', () => ({})),
+    request: this.answers('request', () => ({})),
+    openCustomerServiceConversation: this.answers('openCustomerServiceConversation', () => ({})),
+    onAudioInterruptionEnd: this.notes('onAudioInterruptionEnd', () => {}),
+    onHide: this.notes('onHide', () => {}),
   };
 
   /** Puts itself where hosts are found. */
@@ -129,4 +197,56 @@ export class StandInBanner implements BannerAd {
     this.shown = false;
     this.destroyed = true;
   }
+}
+
+export class StandInButton implements HostButton<never> {
+  shown = false;
+  /** Registered now. */
+  taps: ((result: never) => void)[] = [];
+  show(): void {
+    this.shown = true;
+  }
+  hide(): void {
+    this.shown = false;
+  }
+  onTap(fn: (result: never) => void): void {
+    this.taps.push(fn);
+  }
+  offTap(fn: (result: never) => void): void {
+    this.taps = this.taps.filter((other) => other !== fn);
+  }
+  tap(result: object): void {
+    for (const fn of this.taps) fn(result as never);
+  }
+}
+
+/** A video or a template ad; `tell` lets it load, fail or close when a test wants it. */
+export class StandInAd implements VideoAd, TemplateAd {
+  shown = false;
+  private readonly heard = new Map<string, Set<(value: never) => void>>();
+  private readonly on = (event: string) => (fn: (value: never) => void) => {
+    this.heard.set(event, (this.heard.get(event) ?? new Set()).add(fn));
+  };
+  private readonly off = (event: string) => (fn: (value: never) => void) => void this.heard.get(event)?.delete(fn);
+
+  constructor(private readonly host: StandIn) {}
+  tell(event: 'load' | 'error' | 'close' | 'hide', value: object = {}): void {
+    for (const fn of this.heard.get(event) ?? []) fn(value as never);
+  }
+  async load(): Promise<void> {
+    this.host.later(() => this.tell(this.host.refuses.has('createRewardedVideoAd') ? 'error' : 'load'));
+  }
+  async show(): Promise<void> {
+    this.shown = true;
+  }
+  hide(): void {
+    this.shown = false;
+  }
+  onLoad = this.on('load');
+  offLoad = this.off('load');
+  onError = this.on('error');
+  offError = this.off('error');
+  onClose = this.on('close');
+  offClose = this.off('close');
+  onHide = this.on('hide');
 }

@@ -32,6 +32,23 @@ export const settings = {
   login: address('LOGIN'),
   loginForms: address('LOGIN_FORMS'),
 
+  /** What a mini-game host knows this game's ads and messages by; lists are joined by "*". Empty: that feature is off. */
+  host: {
+    videoAds: text('VIDEO_ADS').split('*'),
+    bannerAds: text('BANNER_ADS').split('*'),
+    /** For Android, then for iOS. */
+    customAds: text('CUSTOM_ADS').split('*'),
+    matrixAd: text('MATRIX_AD'),
+    gridAd: text('GRID_AD'),
+    /** Templates of the two subscribe messages, and the service that sends them. */
+    templates: text('TEMPLATES').split('*'),
+    subscribe: address('SUBSCRIBE'),
+    subscribeGame: Number(text('SUBSCRIBE_GAME', '0')),
+    /** Pictures of the service card and of the feedback button. */
+    servicePicture: text('SERVICE_PICTURE'),
+    feedbackPicture: text('FEEDBACK_PICTURE'),
+  },
+
   /** Advertising for other games: this game's id on its host, where the lists come from, where the logs go, and the
    *  unit of the host's own banner. */
   promotion: {

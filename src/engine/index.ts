@@ -7,7 +7,7 @@ export { NodePool } from './node/pool';
 export { definePrefab } from './node/prefabs';
 export { classOf, register } from './node/registry';
 export { defineScene } from './node/scenes';
-export { cutFrame } from './resources/atlas';
+export { canvasFrame, cutFrame } from './resources/atlas';
 export { act } from './time/actions';
 export type * from './types';
 export { Button } from './view/Button';

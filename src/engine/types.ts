@@ -139,6 +139,7 @@ export interface Engine {
   audio: {
     music(sound: Sound, loop: boolean): void;
     readonly musicPlays: boolean;
+    holdMusic(on: boolean): void;
     stopAll(): void;
     effect(sound: Sound, loop: boolean): number;
     plays(id: number): boolean;

@@ -62,8 +62,15 @@ export const GSDK = {
   },
 
   /** A dialog with two buttons. One that cannot open counts as cancelled. */
-  show_model(title: string, content: string, onConfirm?: () => void, onCancel?: () => void) {
-    if (this.gameSdk) return this.gameSdk.show_model(title, content, onConfirm, onCancel);
+  show_model(
+    title: string,
+    content: string,
+    onConfirm?: () => void,
+    onCancel?: () => void,
+    cancelText = 'Cancel',
+    showCancel = true,
+  ) {
+    if (this.gameSdk) return this.gameSdk.show_model(title, content, onConfirm, onCancel, cancelText, showCancel);
     GFunc.createPrefabByName('PanelModal', GValue.Root_Canvas, (dialog) =>
       dialog ? dialog.create(title, content, onConfirm, onCancel) : onCancel?.(),
     );

@@ -9,6 +9,8 @@ export interface PlatformAdapter {
   initGame(): void;
   /** The callback gets the platform's login code. */
   initLogin(done: (code: string) => void): void;
+  /** Once the player is known. */
+  startGameInit(): void;
   authorize(done: Done, failed?: Done): boolean;
   getGameScreenTopOffsetY(): number;
   getSystemInfo(): { readonly screenWidth: number; readonly screenHeight: number } | undefined;
@@ -48,7 +50,14 @@ export interface PlatformAdapter {
   /** 1 started, 2 won, 3 lost. */
   send_bi_stage(type: number, stage: number): void;
   // Dialogs, storage and service
-  show_model(title: string, content: string, onConfirm?: Done, onCancel?: Done): void;
+  show_model(
+    title: string,
+    content: string,
+    onConfirm?: Done,
+    onCancel?: Done,
+    cancelText?: string,
+    showCancel?: boolean,
+  ): void;
   clearStorage(done: Done): void;
   requestSubscribeMessage(slot: number): void;
   saveData(key: string, text: string): void;
@@ -64,6 +73,7 @@ export const withoutPlatform: {
 } = {
   initGame: undefined,
   initLogin: undefined,
+  startGameInit: undefined,
   authorize: false,
   getGameScreenTopOffsetY: 0,
   getSystemInfo: undefined,

@@ -34,6 +34,7 @@ export class Player {
   /** Told at the start of the next tick. */
   private over: (() => void)[] = [];
   private hiddenAt = 0;
+  private held = false;
 
   constructor(
     private readonly clock: Clock,
@@ -60,6 +61,14 @@ export class Player {
     if (this.track?.clip === sound && this.track.loop === loop) return;
     this.track?.voice?.stop();
     this.track = this.start(sound as SoundClip, loop);
+  }
+
+  /** Silent while something else is heard, then it begins anew. */
+  holdMusic(on: boolean): void {
+    this.held = on;
+    if (!on || !this.track) return;
+    this.track.voice?.stop();
+    this.track.voice = null;
   }
 
   get musicPlays(): boolean {
@@ -108,7 +117,7 @@ export class Player {
     const now = this.clock.elapsed() + EPSILON * 1000;
     if (this.track && this.track.ends <= now) this.track = null;
     // Until the first gesture the browser keeps the page silent.
-    if (this.track) this.track.voice ??= this.output?.start(this.track.clip, this.track.loop) ?? null;
+    if (this.track && !this.held) this.track.voice ??= this.output?.start(this.track.clip, this.track.loop) ?? null;
     for (const [id, effect] of this.effects) if (effect.ends <= now) this.stop(id);
     const over = this.over;
     this.over = [];

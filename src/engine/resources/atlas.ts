@@ -6,13 +6,14 @@ export class Pixels {
   /** Set by the drawing: called when `smooth` changes, and when the memory on the graphics side can go. */
   onSmooth: (() => void) | null = null;
   onFree: (() => void) | null = null;
+  onRedraw: (() => void) | null = null;
   private blurs = true;
 
   constructor(
     readonly path: string,
     readonly width: number,
     readonly height: number,
-    readonly image: ImageBitmap | null,
+    readonly image: ImageBitmap | HTMLCanvasElement | null,
   ) {}
 
   get smooth(): boolean {
@@ -122,6 +123,16 @@ export class FrameSheet implements Atlas {
   set smooth(value: boolean) {
     this.pixels.smooth = value;
   }
+}
+
+/** A canvas that somebody else draws on, as a frame. `redraw` shows what it holds by now. */
+export function canvasFrame(canvas: HTMLCanvasElement): { frame: Frame; redraw(): void } {
+  const { width, height } = canvas;
+  const pixels = new Pixels('canvas', width, height, canvas);
+  return {
+    frame: new Picture('canvas', pixels, { x: 0, y: 0, width, height }, 1),
+    redraw: () => pixels.onRedraw?.(),
+  };
 }
 
 /** Equal parts of a frame, row by row from the upper left. */

@@ -23,6 +23,72 @@ export interface SystemInfo {
   readonly screenHeight: number;
   /** Version of the host's library. */
   readonly SDKVersion?: string;
+  /** Of the host itself. */
+  readonly version?: string;
+  readonly model?: string;
+  /** "ios", "android", perhaps with a version behind it. */
+  readonly platform?: string;
+  readonly statusBarHeight?: number;
+}
+
+/** A button of the host's own over the game, placed in points of the screen. */
+export interface HostButton<T = unknown> {
+  show(): void;
+  hide(): void;
+  onTap?(fn: (result: T) => void): void;
+  offTap?(fn: (result: T) => void): void;
+}
+export type Box = Readonly<Record<'left' | 'top' | 'width' | 'height', number>>;
+export interface UserInfo {
+  readonly nickName?: string;
+  readonly avatarUrl?: string;
+  readonly gender?: number;
+}
+/** What a tap on an authorisation button brings; without encrypted data the player has refused. */
+export interface Authorisation {
+  readonly encryptedData?: string;
+  readonly userInfo?: UserInfo;
+}
+
+type Failure = { readonly errCode?: number; readonly errMsg?: string };
+/** One object of the host for all videos of a unit. */
+export interface VideoAd {
+  load(): Promise<unknown>;
+  show(): Promise<unknown>;
+  onLoad(fn: () => void): void;
+  offLoad(fn: () => void): void;
+  onError(fn: (error: Failure) => void): void;
+  offError(fn: (error: Failure) => void): void;
+  onClose(fn: (report?: { readonly isEnded?: boolean }) => void): void;
+  offClose(fn: (report?: { readonly isEnded?: boolean }) => void): void;
+}
+/** An ad that the host draws from a template. */
+export interface TemplateAd {
+  show(): unknown;
+  hide(): void;
+  onLoad(fn: () => void): void;
+  offLoad(fn: () => void): void;
+  onError(fn: (error: unknown) => void): void;
+  onClose(fn: () => void): void;
+  onHide?(fn: () => void): void;
+}
+
+/** Where the host draws the player's friends: its own script, which the game only sends words. */
+export interface OpenDataContext {
+  readonly canvas: HTMLCanvasElement;
+  postMessage(message: object): void;
+}
+/** Programs on the host's servers. */
+export interface Cloud {
+  init(): void;
+  callFunction(asked: Asked<{ readonly result?: unknown }> & { readonly name: string; readonly data?: object }): void;
+  /** Wraps a sealed value, which the server opens. */
+  CloudID(id: string): unknown;
+}
+export interface FileManager {
+  readdir?(asked: Asked<{ readonly files?: readonly string[] }> & { readonly dirPath: string }): void;
+  stat(asked: Asked<{ readonly stats: { isFile(): boolean } }> & { readonly path: string }): void;
+  unlink(asked: { readonly filePath: string; complete?(): void }): void;
 }
 
 /** Its place may be changed at any time; `realWidth` and `realHeight` are known from its first resize on. */
@@ -38,6 +104,7 @@ export interface BannerAd {
 
 /** The maker's statistics, plugged into a host. */
 export interface Statistics {
+  login?(record: object): void;
   appOnce?(record: object): void;
   action?(record: object): void;
 }
@@ -50,15 +117,86 @@ export interface Host {
   onShow?(fn: (options: LaunchOptions) => void): void;
   getSystemInfoSync?(): SystemInfo;
 
+  /** The text is empty when the login brings no code. */
+  login?(asked: Asked<{ readonly code?: string; readonly errMsg?: string }> & { complete?(): void }): void;
+  onHide?(fn: () => void): void;
+  onAudioInterruptionEnd?(fn: () => void): void;
+  getMenuButtonBoundingClientRect?(): Box;
+
+  // The device
+  setStorage?(asked: Asked & { readonly key: string; readonly data: string }): void;
+  getStorageSync?(key: string): unknown;
+  getFileSystemManager?(): FileManager;
+  readonly env?: { readonly USER_DATA_PATH: string };
+  vibrateLong?(asked: Asked): void;
+  vibrateShort?(asked: Asked): void;
+  hideKeyboard?(asked: Asked): void;
+  setClipboardData?(asked: Asked & { readonly data: string }): void;
+  request?(asked: Asked & { readonly url: string; readonly method: string; readonly data: object }): void;
+
+  // Dialogs and shares
+  showModal?(
+    asked: Asked<{ readonly confirm?: boolean; readonly cancel?: boolean }> & {
+      readonly title: string;
+      readonly content: string;
+      readonly cancelText: string;
+      readonly showCancel: boolean;
+    },
+  ): void;
+  shareAppMessage?(asked: Asked & { readonly title: string; readonly imageUrl: string; readonly query: string }): void;
+  showShareMenu?(asked: { readonly withShareTicket: boolean }): void;
+
+  // Friends
+  getOpenDataContext?(): OpenDataContext;
+  readonly cloud?: Cloud;
+  getUserInteractiveStorage?(
+    asked: Asked<{ readonly cloudID?: string }> & { readonly keyList: readonly string[] },
+  ): void;
+  onInteractiveStorageModified?(fn: (key: unknown) => void): void;
+  offInteractiveStorageModified?(): void;
+
+  // Service
+  requestSubscribeMessage?(asked: Asked & { readonly tmplIds: readonly string[] }): void;
+  openCustomerServiceConversation?(
+    asked: Asked & {
+      readonly showMessageCard: boolean;
+      readonly sendMessageTitle: string;
+      readonly sendMessageImg: string;
+    },
+  ): void;
+  createGameClubButton?(given: { readonly icon: string; readonly style: Box }): HostButton;
+  createFeedbackButton?(given: {
+    readonly type: string;
+    readonly image: string;
+    readonly style: Box & { readonly textAlign: string };
+  }): HostButton;
+  createUserInfoButton?(given: {
+    readonly type: string;
+    readonly text: string;
+    readonly style: Box & Readonly<Record<string, unknown>>;
+  }): HostButton<Authorisation>;
+
   // The player
-  getUserInfo?(asked: Asked<{ readonly userInfo?: { readonly gender?: number } }>): void;
+  getSetting?(asked: Asked<{ readonly authSetting: Readonly<Record<string, boolean>> }>): void;
+  getUserInfo?(asked: Asked<{ readonly userInfo?: UserInfo }>): void;
   getStorage?(asked: Asked<{ readonly data?: unknown }> & { readonly key: string }): void;
   setUserCloudStorage?(asked: Asked & { readonly kv_list: readonly { key: string; value: string }[] }): void;
 
   // Ads and other games
+  createRewardedVideoAd?(given: { readonly adUnitId: string }): VideoAd;
+  createCustomAd?(given: {
+    readonly adUnitId: string;
+    readonly adIntervals: number;
+    readonly style: { readonly left: number; readonly top: number; readonly width?: number; readonly fixed: boolean };
+  }): TemplateAd;
+  createGridAd?(given: {
+    readonly adUnitId: string;
+    readonly adIntervals: number;
+    readonly style: { readonly left: number; readonly top: number; readonly width: number; readonly fixed: boolean };
+  }): TemplateAd;
   createBannerAd?(given: {
     readonly adUnitId: string;
-    readonly style: Readonly<Record<'left' | 'top' | 'width', number>>;
+    readonly style: Readonly<Record<'left' | 'top' | 'width', number> & { height?: number }>;
   }): BannerAd;
   previewImage?(asked: Asked & { readonly current: string; readonly urls: readonly string[] }): void;
   navigateToMiniProgram?(

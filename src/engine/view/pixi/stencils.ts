@@ -44,7 +44,7 @@ export class Stencil {
 }
 
 /** White where the picture is as opaque as asked for, with a soft rim of its own. */
-function shapeOf({ area }: Picture, image: ImageBitmap, alphaFrom: number): Texture {
+function shapeOf({ area }: Picture, image: NonNullable<Picture['pixels']['image']>, alphaFrom: number): Texture {
   const canvas = document.createElement('canvas');
   canvas.width = Math.ceil(area.width);
   canvas.height = Math.ceil(area.height);

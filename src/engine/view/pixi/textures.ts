@@ -31,6 +31,7 @@ function sourceOf(pixels: Pixels | undefined): TextureSource | null {
     };
     // The picture comes back by itself should a parked node show it again.
     pixels.onFree = () => made.unload();
+    pixels.onRedraw = () => made.update();
   }
   return source;
 }

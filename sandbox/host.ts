@@ -1,0 +1,43 @@
+/** `?host=WeiXin`: the game from its first picture on, as the guest of a mini-game host. Every login succeeds and three gifts
+ *  of friends wait. `rank=1` opens the friends' rank. */
+import { Enum_Channel, Enum_EnvironmentType } from '../src/common/CommonEnum';
+import { GValue } from '../src/common/GValue';
+import { GConfig } from '../src/config/GConfig';
+import { GFunc } from '../src/services/GFunc';
+import { StandIn } from './shared/host';
+
+/** The script that draws friends is the host's own; this one only counts. */
+function drawFriends(canvas: HTMLCanvasElement): void {
+  let second = 0;
+  const draw = () => {
+    const pen = canvas.getContext('2d')!;
+    pen.clearRect(0, 0, canvas.width, canvas.height);
+    pen.font = '48px sans-serif';
+    pen.fillText(`friends of stage ${++second}`, 80, 160);
+  };
+  draw();
+  setInterval(draw, 1000);
+}
+
+export default async function open(options: URLSearchParams): Promise<void> {
+  const wx = new StandIn();
+  wx.system = {
+    ...wx.system,
+    screenWidth: innerWidth,
+    screenHeight: innerHeight,
+    SDKVersion: '2.30.0',
+    statusBarHeight: 20,
+  };
+  wx.programs = {
+    getOpenId: () => ({ openid: 'player' }),
+    getUserInteractiveStorage: () => ({ data: { kv_list: [{ key: '1', value: '3' }] } }),
+  };
+  const canvas = document.createElement('canvas');
+  Object.assign(wx.offer, { getOpenDataContext: () => ({ canvas, postMessage: () => drawFriends(canvas) }) });
+  wx.publish('wx');
+  Object.assign(GConfig, { environment: Enum_EnvironmentType.Publish, channel: Enum_Channel.WeiXin });
+  await import('../src/main');
+  if (!options.get('rank')) return;
+  while (!GValue.HomeUI) await new Promise(requestAnimationFrame);
+  GFunc.createPrefabByName('PanelRank', GValue.PanelParent, (panel) => panel?.create());
+}

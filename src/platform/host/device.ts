@@ -1,0 +1,55 @@
+/** The host's phone as the game asks for it, and places on its screen: the host counts in points from the upper left, the
+ *  game in units from the view's centre, upwards. */
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import type { Rect } from '../../engine';
+import type { Host, SystemInfo } from './host';
+
+/** Models with a notch below their home line. */
+const NOTCHED = /iphone ?x/i;
+
+export class Device {
+  private known: SystemInfo | null = null;
+
+  constructor(private readonly host: Host) {}
+
+  /** Asked for once. */
+  get system(): SystemInfo {
+    if (!this.known) {
+      this.known = this.host.getSystemInfoSync?.() ?? { screenWidth: 0, screenHeight: 0 };
+      KVTools.warn(`系统信息:${JSON.stringify(this.known)}`);
+    }
+    return this.known;
+  }
+  get isIos(): boolean {
+    return /^ios\b/i.test(this.system.platform ?? '');
+  }
+  get isNotched(): boolean {
+    return NOTCHED.test(this.system.model ?? '');
+  }
+
+  /** Whether the host's library is new enough. */
+  knows(version: string): boolean {
+    const { SDKVersion } = this.system;
+    return !!SDKVersion && KVTools.version_compare(SDKVersion, version) >= 0;
+  }
+
+  /** Points a unit, across and down. */
+  get scale(): { x: number; y: number } {
+    const { screenWidth, screenHeight } = this.system;
+    const { width, height } = GValue.Size_View;
+    return { x: screenWidth / width, y: screenHeight / height };
+  }
+
+  menuButton(): Rect {
+    const button = this.host.getMenuButtonBoundingClientRect?.() ?? { left: 0, top: 0, width: 0, height: 0 };
+    const { width, height } = GValue.Size_View;
+    const unit = height / this.system.screenHeight;
+    return {
+      x: -width / 2 + unit * button.left,
+      y: height / 2 - unit * (button.top + button.height),
+      width: unit * button.width,
+      height: unit * button.height,
+    };
+  }
+}

@@ -1,0 +1,130 @@
+/** Friends on a mini-game host. Its own script draws their rank on a canvas that the game shows; the game only sends it
+ *  words. What friends give each other is stamina. */
+import { Enum_Gb } from '../../common/CommonEnum';
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { GConfig } from '../../config/GConfig';
+import { canvasFrame, engine, type Node, Sprite } from '../../engine';
+import { TData } from '../../save/TData';
+import { GFunc } from '../../services/GFunc';
+import type { Host, OpenDataContext } from './host';
+
+/** The interactive value that counts gifts of stamina. */
+const GIFTS = '1';
+
+/** Only what has the form. */
+const field = (value: unknown, name: string): unknown =>
+  typeof value === 'object' && value !== null ? (value as Record<string, unknown>)[name] : undefined;
+
+/** Stamina for one gift. */
+const perGift = () => GConfig.getWhole(Enum_Gb.RankPower) || 1;
+
+function givePower(amount: number, tip: string): void {
+  GValue.HomeUI?.reducePowerAction(amount, false);
+  TData.setPower(TData.getPower() + amount, true);
+  GValue.HomeUI?.refreshPower();
+  const digits = [...String(amount)].map((digit) => `n_1_${digit}`);
+  GFunc.showFloatTipsForArr('', GValue.Atlas_HomeUI, [tip, ...digits, 'tip_font_stamina']);
+}
+
+export class Friends {
+  private context: OpenDataContext | null = null;
+  private view: Node | null = null;
+  private picture: ReturnType<typeof canvasFrame> | null = null;
+
+  constructor(
+    private readonly host: Host,
+    /** Of the rank's canvas. */
+    private readonly height: number,
+  ) {}
+
+  /** Others see this stage in their rank. */
+  setUserCloudStorage(): void {
+    this.host.setUserCloudStorage?.({ kv_list: [{ key: 'stage', value: String(TData.getStage()) }] });
+  }
+
+  private open(width: number, height: number): void {
+    this.context ??= this.host.getOpenDataContext?.() ?? null;
+    const canvas = this.context?.canvas;
+    if (!canvas || (canvas.width === width && this.picture)) return;
+    if (canvas.width !== width) Object.assign(canvas, { width, height });
+    this.picture = canvasFrame(canvas);
+  }
+
+  postMessage(type: string, more: object): void {
+    this.context?.postMessage({ type, ...more });
+  }
+
+  /** The rank fills this node from now on. */
+  showRank(view: Node): void {
+    this.view = view;
+    this.open(624, this.height);
+  }
+  turnPage(page: number): void {
+    this.open(624, this.height);
+    this.postMessage('Paging', { page });
+  }
+  createNext(view: Node, galaxy: number, tier: number): void {
+    this.view = view;
+    this.open(200, 88);
+    this.postMessage('next', { galaxy: String(galaxy), tier: String(tier) });
+  }
+
+  /** What the host's script has drawn by now. */
+  refresh(): void {
+    const { view, picture } = this;
+    if (!view?.isValid || !picture) return;
+    picture.redraw();
+    const sprite = view.getOrAdd(Sprite);
+    if (sprite.frame !== picture.frame) sprite.frame = picture.frame;
+  }
+
+  /** The player's id on this host, from the game's program on its servers. */
+  askOpenId(known: (id: string) => void): void {
+    const { cloud } = this.host;
+    cloud?.init();
+    cloud?.callFunction({
+      name: 'getOpenId',
+      success: ({ result }) => {
+        const id = field(result, 'openid');
+        if (typeof id === 'string' && id !== '') engine.clock.after(0, () => known(id));
+      },
+    });
+  }
+
+  /** Who gives a friend stamina gets some, too. */
+  rewardGiving(): void {
+    this.host.offInteractiveStorageModified?.();
+    this.host.onInteractiveStorageModified?.((key) => {
+      if (Number(key) !== Number(GIFTS)) return;
+      engine.clock.after(0, () => givePower(perGift(), 'tip_font_giftPower'));
+    });
+  }
+
+  /** Pays for every gift that came since the last look. The server alone can open the sealed count. */
+  checkRecieveGift(): void {
+    const { host } = this;
+    const { cloud } = host;
+    if (!cloud) return;
+    cloud.init();
+    const count = ({ result }: { readonly result?: unknown }) => {
+      const list = field(field(result, 'data'), 'kv_list');
+      const value = Array.isArray(list) ? Number.parseInt(String(field(list[0], 'value')), 10) : Number.NaN;
+      engine.clock.after(0, () => {
+        const more = value - TData.getRankRecieveRecordTime();
+        if (!(more > 0)) return;
+        TData.setRankRecieveRecordTime(value);
+        givePower(perGift() * more, 'tip_font_recievePower');
+        KVTools.log('获得好友赠送体力');
+      });
+    };
+    host.getUserInteractiveStorage?.({
+      keyList: [GIFTS],
+      success: ({ cloudID }) => {
+        if (!cloudID) return;
+        const data = { userInteractive: cloud.CloudID(cloudID) };
+        cloud.callFunction({ name: 'getUserInteractiveStorage', data, success: count });
+      },
+    });
+  }
+}

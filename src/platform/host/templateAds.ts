@@ -1,0 +1,179 @@
+/** Ads that the host draws from a template. The three differ in place, version and what closing does; how one comes onto
+ *  the screen is the same for all: a request waits up to four times for an ad that loads, then it gives up. */
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { settings } from '../../common/settings';
+import { engine } from '../../engine';
+import { GSDK } from '../GSDK';
+import type { Device } from './device';
+import type { Host, TemplateAd } from './host';
+
+const WAIT_MS = 3000;
+const TRIES = 3;
+/** Seconds after which the host shows another ad in the same place. */
+const INTERVAL = 60;
+
+interface Kind {
+  /** In the log. */
+  name: string;
+  /** The host's library that brought it. */
+  since: string;
+  create(host: Host, device: Device): TemplateAd | undefined;
+  /** Each request makes a new one, and hiding also ends what still loads. */
+  afresh?: boolean;
+  /** The player has closed it: it is gone, or only hidden. */
+  closes?: 'gone' | 'hidden';
+  /** The screen behind it takes no touches. */
+  covers?: boolean;
+}
+
+/** Only with a unit of its own. */
+const unit = (id: string | undefined): string | null => {
+  if (!id) KVTools.log('no ad unit');
+  return id || null;
+};
+
+export const templateKinds = {
+  /** Small, near the upper right corner. */
+  custom: {
+    name: 'customAd',
+    since: '2.11.1',
+    closes: 'gone',
+    create(host, device) {
+      const [android, ios] = settings.host.customAds;
+      const adUnitId = unit(device.isIos ? ios : android);
+      const topBar = GValue.Has_TopBar ? 44 * device.scale.y : 0;
+      const style = { left: device.system.screenWidth - 70, top: 80 + topBar, fixed: true };
+      return adUnitId ? host.createCustomAd?.({ adUnitId, adIntervals: INTERVAL, style }) : undefined;
+    },
+  },
+  /** Across the middle of the home screen. */
+  matrix: {
+    name: 'MatrixAd',
+    since: '2.11.1',
+    closes: 'hidden',
+    covers: true,
+    create(host, device) {
+      const adUnitId = unit(settings.host.matrixAd);
+      const style = { left: 0, top: device.system.screenHeight / 2 - 250, fixed: false };
+      return adUnitId ? host.createCustomAd?.({ adUnitId, adIntervals: INTERVAL, style }) : undefined;
+    },
+  },
+  /** Below the middle of a popup. */
+  grid: {
+    name: 'GridAd',
+    since: '2.9.2',
+    afresh: true,
+    create(host, device) {
+      const adUnitId = unit(settings.host.gridAd);
+      const { screenWidth, screenHeight } = device.system;
+      const width = Math.min(screenWidth, 360);
+      const top = screenHeight / 2 + 192 * device.scale.y;
+      const style = { left: (screenWidth - width) / 2, top, width, fixed: true };
+      return adUnitId ? host.createGridAd?.({ adUnitId, adIntervals: INTERVAL, style }) : undefined;
+    },
+  },
+} as const satisfies Record<string, Kind>;
+
+export class TemplateAdShow {
+  private ad: TemplateAd | null = null;
+  private loading = false;
+  private ready = false;
+  private showing = false;
+  /** Nobody wants to see it. */
+  private closed = true;
+  private tries = 0;
+  private onLoad: (() => void) | null = null;
+
+  constructor(
+    private readonly host: Host,
+    private readonly device: Device,
+    private readonly kind: Kind,
+  ) {}
+
+  show(): void {
+    const { kind } = this;
+    if (this.showing) return;
+    if (this.ad && this.ready) this.appear();
+    else if (this.tries > TRIES) {
+      KVTools.log(`${kind.name}尝试加载失败`);
+      this.hide();
+    } else if (this.loading) {
+      KVTools.log(`${kind.name}正在加载中`);
+      this.tries++;
+      engine.clock.after(WAIT_MS, () => !this.closed && this.show());
+    } else {
+      KVTools.log(`开始创建${kind.name}`);
+      this.create(true);
+    }
+  }
+
+  /** Loads it; with `show` it appears as soon as it is there. */
+  create(show = false): void {
+    const { kind, host, device } = this;
+    if (!device.knows(kind.since)) {
+      KVTools.log(`版本过低,不支持${kind.name}`);
+      return;
+    }
+    if (kind.afresh) this.ad?.hide();
+    if (!this.ad || kind.afresh) this.listen(kind.create(host, device) ?? null);
+    const { ad } = this;
+    if (!ad) return;
+    if (this.onLoad) ad.offLoad(this.onLoad);
+    this.loading = true;
+    this.closed = false;
+    this.onLoad = this.handed(ad, () => {
+      this.loading = false;
+      this.ready = true;
+      this.tries = 0;
+      KVTools.log(`${kind.name}加载成功`);
+      if (!this.closed && show) this.appear();
+    });
+    ad.onLoad(this.onLoad);
+  }
+
+  hide(): void {
+    this.showing = false;
+    this.closed = true;
+    if (this.kind.afresh && this.loading) {
+      this.loading = false;
+      if (this.onLoad) this.ad?.offLoad(this.onLoad);
+    }
+    this.ad?.hide();
+  }
+
+  private appear(): void {
+    this.tries = 0;
+    this.showing = true;
+    this.ad?.show();
+    if (this.kind.covers) GValue.HomeUI?.showShield();
+  }
+
+  private listen(ad: TemplateAd | null): void {
+    this.ad = ad;
+    this.onLoad = null;
+    this.ready = false;
+    const { kind } = this;
+    ad?.onError((error) => {
+      KVTools.log(`${kind.name}Err: `, JSON.stringify(error));
+      this.loading = false;
+      this.showing = false;
+    });
+    const closed = () => {
+      this.showing = false;
+      if (kind.closes === 'gone') this.ready = false;
+      if (!kind.covers || !GValue.HomeUI) return;
+      GValue.HomeUI.hideShield();
+      if (GValue.PanelCount === 0) GSDK.showCustomAd();
+    };
+    if (kind.closes === 'gone') ad?.onClose(this.handed(ad, closed));
+    else if (kind.closes === 'hidden') ad?.onHide?.(this.handed(ad, closed));
+  }
+
+  /** The host answers between two ticks; what an older ad says does not count. */
+  private handed(ad: TemplateAd, fn: () => void): () => void {
+    return () => {
+      engine.clock.after(0, () => ad === this.ad && fn());
+    };
+  }
+}

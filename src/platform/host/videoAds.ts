@@ -1,0 +1,162 @@
+/** Rewarded videos and the banner of a mini-game host. The phone's shell shows both itself: of these only the preload is
+ *  asked for by the game. */
+import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
+import { settings } from '../../common/settings';
+import { engine } from '../../engine';
+import { GFunc } from '../../services/GFunc';
+import { GSDK } from '../GSDK';
+import type { Device } from './device';
+import type { BannerAd, Host, VideoAd } from './host';
+
+/** The id of a slot, counted from 1; a slot without one takes the first. */
+const unitOf = (ids: readonly string[], slot: number): string => ids[slot - 1] || ids[0] || '';
+
+type Handlers = Parameters<VideoAd['onLoad']>[0];
+
+export class VideoAds {
+  adShowing = false;
+  private ad: VideoAd | null = null;
+  private load: Handlers | null = null;
+  private error: Parameters<VideoAd['onError']>[0] | null = null;
+  private close: Parameters<VideoAd['onClose']>[0] | null = null;
+
+  constructor(private readonly host: Host) {}
+
+  private makeAd(adUnitId: string): VideoAd | null {
+    return this.host.createRewardedVideoAd?.({ adUnitId }) ?? null;
+  }
+
+  /** Takes the place of whoever listened before. */
+  private listen(ad: VideoAd, load: () => void, error: (reason: string) => void, close: typeof this.close): void {
+    if (this.load) ad.offLoad(this.load);
+    if (this.error) ad.offError(this.error);
+    if (this.close) ad.offClose(this.close);
+    this.load = () => void engine.clock.after(0, load);
+    this.error = ({ errCode, errMsg }) =>
+      void engine.clock.after(0, () => {
+        GSDK.isAdverReady = false;
+        error(`错误码=${errCode},错误信息=${errMsg}`);
+      });
+    this.close = close;
+    ad.onLoad(this.load);
+    ad.onError(this.error);
+    if (close) ad.onClose(close);
+  }
+
+  preLoadAdver(slot: number): void {
+    const unit = unitOf(settings.host.videoAds, Math.max(1, slot));
+    if (!unit) {
+      KVTools.log('没有广告位:', slot);
+      return;
+    }
+    this.ad ??= this.makeAd(unit);
+    if (!this.ad) return;
+    const ready = () => {
+      GSDK.isAdverReady = true;
+    };
+    this.listen(this.ad, ready, (reason) => KVTools.log(`广告加载失败,${reason}`), null);
+    void this.ad.load().catch(() => {});
+  }
+
+  /** False when there is no unit. `closed` hears whether it was watched to the end. */
+  showAdver(slot: number, closed?: (watched: boolean) => void, shown?: () => void, failed?: () => void): boolean {
+    const unit = unitOf(settings.host.videoAds, slot);
+    const ad = unit ? this.makeAd(unit) : null;
+    if (!ad) {
+      KVTools.error('no adUnitId', slot);
+      return false;
+    }
+    this.ad = ad;
+    this.adShowing = true;
+    const fail = () => {
+      this.adShowing = false;
+      failed?.();
+    };
+    const close = (report?: { readonly isEnded?: boolean }) =>
+      void engine.clock.after(0, () => {
+        this.adShowing = false;
+        GSDK.isAdverReady = false;
+        closed?.(report?.isEnded ?? true);
+        GSDK.preLoadAdver(slot);
+        engine.audio.holdMusic(false);
+      });
+    this.listen(ad, () => {}, fail, close);
+    const play = async () => {
+      await ad.load();
+      await ad.show();
+      engine.audio.holdMusic(true);
+      shown?.();
+    };
+    // the reason comes by its own event
+    play().catch(() => {});
+    return true;
+  }
+}
+
+export class Banner {
+  private wanted = false;
+  private ad: BannerAd | null = null;
+  private slot = -1;
+  private top = 0;
+  private offset = 0;
+  private realHeight = 104;
+
+  constructor(
+    private readonly host: Host,
+    private readonly device: Device,
+    /** The library that brought banners; older hosts get a tip. */
+    private readonly since: string | null,
+  ) {}
+
+  /** Answers how to close it. */
+  show(slot: number): () => void {
+    this.wanted = true;
+    if (this.ad && this.slot === slot) this.ad.show();
+    else {
+      this.slot = slot;
+      this.create();
+    }
+    return () => this.close();
+  }
+  close(): void {
+    this.wanted = false;
+    this.ad?.hide();
+  }
+
+  /** In units of the game. */
+  get height(): number {
+    return (this.realHeight * GValue.Size_View.height) / this.device.system.screenHeight;
+  }
+
+  bannerOffsetY(offset: number): void {
+    this.offset = -(this.device.system.screenHeight > 620 ? offset : offset - 5);
+    if (this.ad) this.ad.style.top = this.top + this.offset;
+  }
+
+  private create(): void {
+    const { host, device } = this;
+    if (this.since && !device.knows(this.since)) {
+      GFunc.showFloatTips('微信版本过低');
+      return;
+    }
+    this.ad?.hide();
+    this.ad?.destroy();
+    const { screenWidth, screenHeight } = device.system;
+    const adUnitId = unitOf(settings.host.bannerAds, this.slot);
+    this.top = screenHeight - (screenHeight > 650 ? 100 : 85);
+    const style = { left: (screenWidth - 300) / 2, top: this.top + this.offset, width: 200, height: 100 };
+    const ad = (adUnitId && host.createBannerAd?.({ adUnitId, style })) || null;
+    this.ad = ad;
+    if (!ad) return;
+    ad.onLoad(() => this.wanted && ad === this.ad && ad.show());
+    ad.onError((error) => KVTools.error('banner-error:', JSON.stringify(error)));
+    ad.onResize(() => {
+      const { realWidth = 0, realHeight = 0 } = ad.style;
+      ad.style.left = screenWidth / 2 - realWidth / 2 + 0.1;
+      const raised = (screenHeight < 600 ? 5 : 0) - (device.isNotched ? 0.1 : 0);
+      ad.style.top = screenHeight - realHeight + 0.1 + raised;
+      this.realHeight = Math.max(this.realHeight, realHeight);
+    });
+  }
+}
