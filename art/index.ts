@@ -43,6 +43,7 @@ export const atlases: Readonly<Record<string, string>> = {
   'images/boss/package_snake': 'battle/snake',
   'images/panel/diamondEx/package_diamondex': 'screens/exchange',
   'images/panel/invite/package_invite': 'screens/invite',
+  'images/bossOctopus/package_octopus': 'battle/octopus',
   'images/shop/package_shop': 'screens/shop',
   'images/shop/package_shopgift': 'screens/giftOffer',
   'images/shop/package_shopgiftshow': 'screens/giftCard',
@@ -53,5 +54,6 @@ export const atlases: Readonly<Record<string, string>> = {
   'skel/package_guide': 'skeletons/guidePictures',
   'skel/package_ice': 'skeletons/icePictures',
   'skel/package_light': 'skeletons/light',
+  'skel/package_octopusArms': 'skeletons/octopusPictures',
   'skel/package_spider': 'skeletons/spiderPictures',
 };

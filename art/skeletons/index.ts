@@ -4,6 +4,7 @@ import { battle } from './battle';
 import type { Figure } from './figure';
 import { guide } from './guide';
 import { ice, iceAir } from './ice';
+import { octopus } from './octopus';
 import { screens } from './screens';
 import { spider } from './spider';
 import { weapons } from './weapons';
@@ -15,6 +16,7 @@ export const figures: Readonly<Record<string, Figure>> = Object.fromEntries(
     ...weapons,
     ...screens,
     ...guide,
+    ...octopus,
     skel_boss_spider: spider,
     skel_boss_ice: ice,
     skel_ice_air: iceAir,

@@ -6,7 +6,9 @@ import { attack, blood, common, gold, item, list, servant } from './parts';
 /** A tentacle, where it turns to (degrees clockwise from up), seconds until the next one. */
 type Step = readonly [tentacle: number, angle: number, gap: number];
 const clap = (wait: number, ...steps: readonly Step[]) => attack(wait, 2.6, 1, ...steps.map((step) => item(...step)));
-const shoot = (wait: number, ...steps: readonly Step[]) => attack(wait, 4, 2, ...steps.map((step) => item(...step)));
+/** `busy`: seconds until the next attack may wait its turn; the beams are gone after 4. */
+const shoot = (wait: number, busy: number, ...steps: readonly Step[]) =>
+  attack(wait, busy, 2, ...steps.map((step) => item(...step)));
 /** Every tentacle spits so many. */
 const spit = (wait: number, monster: number, count: number) => attack(wait, 3.2, 3, item(monster, count, 0.6));
 /** The body burns a strip below it. */
@@ -15,40 +17,43 @@ const strafe = (wait: number) => attack(wait, 2.6, 4, '1');
 /** Places on the screen as fractions, and the angle at rest. The number in front is only for the reader. */
 const tentacle = (number: number, x: number, y: number, angle: number) => `${number}*${item(x, y, angle)}`;
 const [upperLeft, upperRight, lowerLeft, lowerRight] = [1, 2, 3, 4];
+/** They stand like posts at the sides, so that the place under the body is free, and fall inwards. */
 const four = list(
-  tentacle(upperLeft, -0.02, 0.62, 70),
-  tentacle(upperRight, 1.02, 0.62, 290),
-  tentacle(lowerLeft, -0.02, 0.16, 60),
-  tentacle(lowerRight, 1.02, 0.16, 300),
+  tentacle(upperLeft, -0.02, 0.62, 30),
+  tentacle(upperRight, 1.02, 0.62, 330),
+  tentacle(lowerLeft, -0.02, 0.16, 15),
+  tentacle(lowerRight, 1.02, 0.16, 345),
 );
-const limbs = list(item(0.15, 0.92), item(0.85, 0.92));
+/** They hang out from under the sleeves. */
+const limbs = list(item(0.25, 0.81), item(0.75, 0.81), item(0.1, 0.76), item(0.9, 0.76));
 
 const octopus = { tpe: BossType.Octopus, ...common, tp: '0*400', ip: '0*700', it: 1.6, lb: limbs, te: four };
 
+/** Only the lower pair shoots: the left one at 15 to 45 degrees, the right one at 330 to 345. */
 export const boss_octopus = [
   row({
     id: 1,
     ...octopus,
-    hp: blood(250),
+    hp: blood(250, 0.5),
     gold: gold(250),
     sh: 1,
     attack: list(
       clap(2.5, [upperLeft, 110, 1], [upperRight, 250, 0]),
       strafe(2.5),
-      shoot(2.5, [lowerLeft, 75, 0.8], [lowerRight, 285, 0]),
-      spit(2.5, servant(250, 'runner'), 1),
+      shoot(2.5, 4, [lowerLeft, 40, 0.8], [lowerRight, 335, 0]),
+      spit(2.5, servant(250, 'runner'), 2),
     ),
   }),
   // They clap in turns, round the field.
   row({
     id: 2,
     ...octopus,
-    hp: blood(270),
+    hp: blood(270, 0.5),
     gold: gold(270),
     sh: 2,
     attack: list(
       clap(2, [upperLeft, 115, 0.5], [upperRight, 245, 0.5], [lowerRight, 290, 0.5], [lowerLeft, 70, 0]),
-      shoot(1.5, [upperLeft, 120, 0.6], [upperRight, 240, 0]),
+      shoot(1.5, 4, [lowerLeft, 20, 0.6], [lowerRight, 330, 0]),
       spit(1.8, servant(270, 'bouncer'), 2),
       strafe(1.8),
     ),
@@ -57,15 +62,15 @@ export const boss_octopus = [
   row({
     id: 3,
     ...octopus,
-    hp: blood(290),
+    hp: blood(290, 0.5),
     gold: gold(290),
     sh: 3,
     attack: list(
-      shoot(1.6, [lowerLeft, 45, 0.2], [upperLeft, 135, 0]),
+      shoot(1.6, 0.5, [lowerLeft, 25, 0]),
       clap(0, [lowerRight, 285, 0.8], [upperRight, 250, 0]),
-      spit(1.4, servant(290, 'sprinter'), 1),
+      spit(1.4, servant(290, 'sprinter'), 2),
       strafe(1.2),
-      shoot(1, [lowerRight, 315, 0.2], [upperRight, 225, 0]),
+      shoot(1, 0.5, [lowerRight, 335, 0]),
       clap(0, [lowerLeft, 75, 0.8], [upperLeft, 110, 0]),
       spit(1.4, servant(290, 'runner'), 2),
     ),

@@ -79,6 +79,10 @@ const forerunners: readonly number[] = [BossType.Spider, BossType.Snake, BossTyp
 /** Levels whose boss gives a second weapon. */
 const givers = [10, 30, 200, 250];
 
+/** Length of a tentacle, and what hero and tentacle need beside the middle. */
+const tentacleReach = 440;
+const room = 130;
+
 export const bossRules: Rules = {
   *'a boss can read its schedule from end to end'(): Generator<Fault> {
     for (const [section, rows] of scheduled())
@@ -184,6 +188,29 @@ export const bossRules: Rules = {
       const comesIn = !!GConfig.MapBossSnakeDict[bId[0]!]?.isIn;
       if (type[0] === BossType.Snake && comesIn !== pause)
         yield `boss ${id}, bId: its first snake ${comesIn ? 'waits for a card that never comes' : 'has no entrance'}`;
+    }
+  },
+
+  *'an octopus leaves the way to its body free, and shoots without sweeping the field'(): Generator<Fault> {
+    for (const { id, tentacle, attack, target_pos } of Object.values(GConfig.MapBossOctopusDict)) {
+      const rests = tentacle.split('#').map((text) => stars(text.slice(2)) as [number, number, number]);
+      // straight up from the hero's place until the knives reach the body
+      for (const [i, [x, y, angle]] of rests.entries()) {
+        const turn = (angle * Math.PI) / 180;
+        for (let far = 0; far <= tentacleReach; far += 10) {
+          const at = { x: 720 * (x - 0.5) + far * Math.sin(turn), y: 1280 * (y - 0.5) + far * Math.cos(turn) };
+          if (at.y < target_pos.y - 150 && Math.abs(at.x - target_pos.x) < room) {
+            yield `boss_octopus ${id}, te: tentacle ${i + 1} bars the way`;
+            break;
+          }
+        }
+      }
+      for (const [times = '', steps = ''] of attack.map((entry) => entry.split('=')))
+        for (const [number = 0, angle = 0] of stars(times)[2] === 2 ? steps.split('&').map(stars) : []) {
+          const turn = ((angle - 9 - (rests[number - 1]?.[2] ?? 0) + 540) % 360) - 180;
+          if (Math.abs(turn) > 25)
+            yield `boss_octopus ${id}, attack: tentacle ${number} sweeps ${turn} degrees to shoot`;
+        }
     }
   },
 

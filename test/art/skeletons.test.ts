@@ -52,6 +52,9 @@ const awaited: Record<string, Record<string, readonly [from: number, to: number]
   skel_loading: { idle2: null },
   skel_loading2: { play: null },
   skel_boss_spider: { in: null, change: [0.3, 0.99], idle: null, die: null },
+  skel_boss_octopus: { in: [0.5, 1.59], idle: null, laser: [2, 2], die: null },
+  skel_boss_octopus_tentacle: { idle: null, clap: null, laser: [3, 3.39], spit: [2, 2.59], spit2: [0.2, 1] },
+  skel_boss_octopus_body: { in: null, idle: null },
   skel_snake_head_shine: { hide: null, show1: null, show2: null },
   skel_snake_hit_shine: { play: [0.1, 0.1] },
   skel_dw_saw: { play: [0.5667, 0.5667] },
@@ -127,6 +130,12 @@ test('a movement written as a function is played as written', () => {
     expect(Math.abs(valueAt(turn, 2 * t) - wanted.turn)).toBeLessThan(4);
   }
 });
+
+test('the octopus slams when its tentacle hits the ground', () =>
+  expect(read('skel_boss_octopus_tentacle').animations.clap!.events).toEqual([
+    { at: 0.5333, name: 'pai' },
+    { at: 0.7333, name: 'back' },
+  ]));
 
 test('the spider wears three colours', () =>
   expect(Object.keys(read('skel_boss_spider').skins)).toEqual(expect.arrayContaining(['1', '2', '3'])));

@@ -21,12 +21,18 @@ const round =
   (share: number): Strike =>
   (node) => ({ kind: 'circle', radius: share * node.width, offset: middle(node) });
 
+/** Where the octopus' beam will sweep: the part of its fan that lies below the body, as a box. */
+const fan: Strike = (node) => ({ kind: 'box', width: 0.75 * node.width, height: node.height, offset: middle(node) });
+
 export const marks: Readonly<Record<string, Strike>> = {
   // ice that bursts out of the ground, a missile from above
   enemy_warning: round(0.4),
   missile_warning: round(0.4),
   // where a laser will burn, and where an enemy will spit
   e_5_line: drawn(40),
+  // the strip that a tentacle will hit
+  clap_warn: drawn(),
+  laser_warn: fan,
   fireLine: (node) =>
     node.get(Skeleton)?.describe().startsWith('warn')
       ? { kind: 'box', width: 80, height: 1210, offset: { x: 0, y: -605 } }

@@ -4,6 +4,7 @@ import type { Class } from '../../engine';
 import { CEntityBossCircle } from './circle/CEntityBossCircle';
 import { CEntityBossIce } from './ice/CEntityBossIce';
 import type { BossComponent } from './kinds';
+import { CEntityBossOctopus } from './octopus/CEntityBossOctopus';
 import { CEntitySnake } from './snake/CEntitySnake';
 import { CEntityBossSpider } from './spider/CEntityBossSpider';
 
@@ -11,5 +12,6 @@ export const bosses: Partial<Record<BossType, Class<BossComponent>>> = {
   [BossType.Snake]: CEntitySnake,
   [BossType.Circle]: CEntityBossCircle,
   [BossType.Ice]: CEntityBossIce,
+  [BossType.Octopus]: CEntityBossOctopus,
   [BossType.Spider]: CEntityBossSpider,
 };

@@ -179,7 +179,12 @@ export const bossKinds: readonly BossKind[] = [
     type: BossType.Octopus,
     ...onWall,
     tags: [30000, 30001],
-    needs: [{ atlas: 'images/bossOctopus/package_octopus', into: 'Atlas_Octopus' }],
+    needs: [
+      { atlas: 'images/bossOctopus/package_octopus', into: 'Atlas_Octopus' },
+      { skeleton: 'skel_boss_octopus' },
+      { skeleton: 'skel_boss_octopus_body' },
+      { skeleton: 'skel_boss_octopus_tentacle' },
+    ],
   },
   {
     type: BossType.Flower,

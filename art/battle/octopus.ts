@@ -1,0 +1,115 @@
+/** What the octopus leaves on the ground and shoots over it. Marks are exactly as large as what they announce. */
+import { type Art, dice, faded, flat, halo, place, repeat, stroke } from '../kit/draw';
+import { type Frames, film, frame } from '../kit/frames';
+import { box, curve, ellipse, type Point, polar, round } from '../kit/outline';
+import { ink, palette } from '../kit/palette';
+
+export const density = 1.2;
+
+const { cream, danger } = palette;
+const hot = '#ff7fd0';
+
+/** The strip that a tentacle will hit: it lies upwards from its lower edge. */
+function strip(width: number, height: number): Art {
+  const area = box(-width / 2 + 1.5, -height / 2 + 1.5, width - 3, height - 3, 9);
+  const arrow = (y: number) => flat(`M-11 ${y + 8}L0 ${y - 4}L11 ${y + 8}V${y + 15}L0 ${y + 3}L-11 ${y + 15}Z`, cream);
+  return (
+    flat(area, danger, 'fill-opacity=".6"') +
+    stroke(area, cream, 2.6) +
+    repeat(5, (i) => faded(arrow(height / 2 - 38 - i * 44), 0.9 - i * 0.12))
+  );
+}
+
+/** The ground, torn open upwards from its lower edge. */
+function tear(width: number, height: number): Art {
+  const chance = dice(41);
+  const steps = 13;
+  const edge = (side: 1 | -1): Point[] =>
+    Array.from({ length: steps }, (_, i): Point => {
+      const share = i / (steps - 1);
+      const wide =
+        (width / 2 - 4) * Math.min(1, 0.55 + share * 3, (1 - share) * 3.2) * (i % 2 ? 0.62 + 0.2 * chance() : 1);
+      return [side * Math.max(1, wide), height / 2 - 4 - share * (height - 8), 1];
+    });
+  const path = curve([...edge(-1), ...edge(1).reverse()], 0);
+  const inner = (scale: number, fill: string) => `<g transform="scale(${scale} 0.97)">${flat(path, fill)}</g>`;
+  return (
+    flat(path, cream, `stroke="${ink}" stroke-width="5" stroke-linejoin="round"`) +
+    inner(0.82, danger) +
+    inner(0.5, ink) +
+    repeat(6, (i) => flat(ellipse((i % 2 ? 1 : -1) * (width / 2 - 5), height / 2 - 40 - i * 48, 3.5, 3), ink))
+  );
+}
+
+const REACH = 300;
+/** The beam sweeps from 60 degrees right of straight down to 60 degrees left. */
+const onArc = (reach: number, degrees: number, top: number): string => {
+  const [x, y] = polar(reach, degrees);
+  return `${round(x)} ${round(y + top)}`;
+};
+function fan(): Art {
+  const top = -REACH / 2;
+  const path = `M0 ${top}L${onArc(REACH - 2, 59, top)}A${REACH - 2} ${REACH - 2} 0 0 1 ${onArc(REACH - 2, -59, top)}Z`;
+  const ring = (reach: number) => `M${onArc(reach, 57, top)}A${reach} ${reach} 0 0 1 ${onArc(reach, -57, top)}`;
+  return (
+    flat(path, danger, 'fill-opacity=".5"') +
+    repeat(3, (i) => stroke(ring(110 + i * 70), cream, 3, 'opacity=".35" stroke-dasharray="14 12"')) +
+    stroke(path, cream, 4)
+  );
+}
+
+/** An arc of soot where the beam has passed. The middle of the fan lies above. */
+function soot(width: number, height: number): Art {
+  const chance = dice(19);
+  const reach = 600 / 2.2;
+  const top = -500 / 2.2;
+  const blots = repeat(46, (i) => {
+    const [x, y] = polar(reach + (chance() - 0.5) * 16, -57 + (114 * i) / 45);
+    return flat(
+      ellipse(x, y + top, 9 + 7 * chance(), 7 + 5 * chance()),
+      '#1a0f33',
+      `opacity="${round(0.3 + 0.25 * chance())}"`,
+    );
+  });
+  return `<g clip-path="none">${blots}</g>${flat(box(-width / 2, -height / 2, 1, 1), ink, 'opacity="0"')}`;
+}
+
+/** 100 high and the same at every height, so that it can be stretched. */
+function ray(i: number): Art {
+  const band = (half: number, fill: string, opacity = 1) =>
+    flat(box(-half, -50, 2 * half, 100), fill, `opacity="${opacity}"`);
+  const wide = i ? 1 : 0.88;
+  return band(38 * wide, hot, 0.3) + band(30, danger) + band(23 * wide, '#ffb3d9') + band(14 * wide, '#ffffff');
+}
+const blaze = (radius: number, turn: number): Art =>
+  halo(radius, [
+    [0.3, '#ffffff', 1],
+    [0.55, '#ffb3d9', 0.9],
+    [0.75, danger, 0.6],
+    [1, danger, 0],
+  ]) +
+  repeat(6, (i) =>
+    place(0, 0, flat(`M-5 0L0 ${-radius * 0.95}L5 0Z`, '#ffffff', 'opacity=".8"'), { turn: turn + i * 60 }),
+  );
+const smoke = (t: number): Art => {
+  const chance = dice(7);
+  return repeat(6, (i) => {
+    const [x, y] = polar(14 + 34 * t, i * 60 + 40 * chance());
+    return flat(
+      ellipse(x, y - 16 * t, 19 * (1 - 0.4 * t)),
+      i % 2 ? '#4b3a63' : '#6b5786',
+      `opacity="${round(0.75 * (1 - t) + 0.1)}"`,
+    );
+  });
+};
+
+export const frames = (): Frames => ({
+  clap_warn: frame(40, 256, strip(40, 256)),
+  landslide: frame(44, 340, tear(44, 340)),
+  laser_warn: frame(520, REACH, fan()),
+  black_vestige: frame(470, 200, soot(470, 200)),
+  ...film('laser_', 2, 80, 100, (_, i) => ray(i)),
+  ...film('laser_start_', 2, 280, 280, (_, i) => blaze(136, i * 30)),
+  ...film('laser_end_', 3, 150, 150, (_, i) => blaze(66 + 4 * i, i * 20)),
+  ...film('smoke_', 5, 140, 140, smoke),
+});

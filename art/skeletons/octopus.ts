@@ -1,0 +1,272 @@
+/** How the octopus moves: its head, which says with its eyes what comes next, and its arms, chains that wave, rear, slam
+ *  and spit. */
+import { arch, type Figure, many, out, type Part, type Pose, type Poses, smooth, wave, way, within } from './figure';
+import { LINK } from './octopusPictures';
+
+const atlas = 'skel/package_octopusArms';
+const colored = new Set(['head', 'lid', 'sleeve', 'link', 'pad', 'tip', 'petal']);
+const skin = (number: number) => (frame: string) => (colored.has(frame) ? `${frame}_${number}` : frame);
+const skins = { 1: skin(1), 2: skin(2), 3: skin(3) };
+
+// --- Arms
+
+/** So many links are 440 long, with the tip. */
+const LINKS = 8;
+const lengths = Array.from({ length: LINKS }, (_, i) => LINK.long * LINK.next ** i);
+/** How far along the arm lies the bone that its touch follows. */
+const BEND = 345;
+
+interface Stance {
+  /** Of each link, degrees clockwise from up. */
+  turn(link: number): number;
+  /** Factors: on its width at a distance from the root, on its length, and on all of it when it rears towards us. */
+  wide?(distance: number): number;
+  long?: number;
+  size?: number;
+  /** It shows its suckers. */
+  under?: boolean;
+  /** 0 to 1: the tip opens like a flower. */
+  open?: number;
+}
+
+function arm({ turn, wide = () => 1, long = 1, size = 1, under = false, open = 0 }: Stance, count = LINKS): Poses {
+  const poses: Poses = {};
+  let [x, y, far] = [0, 0, 0];
+  let last = 0;
+  for (let i = 0; i < count; i++) {
+    last = turn(i);
+    const angle = (last * Math.PI) / 180;
+    const step = (distance: number) => ({
+      x: x + distance * long * size * Math.sin(angle),
+      y: y + distance * long * size * Math.cos(angle),
+    });
+    const scale = size * LINK.next ** i;
+    const pose: Pose = { x, y, turn: last, scale: [scale * wide(far), scale * long] };
+    poses[`ink${i}`] = pose;
+    poses[`link${i}`] = under ? { ...pose, frame: 'pad' } : pose;
+    if (far <= BEND && far + lengths[i]! > BEND) poses.ch = step(BEND - far);
+    far += lengths[i]!;
+    ({ x, y } = step(lengths[i]!));
+  }
+  poses.tip = { x, y, turn: last, scale: size * (1 + 0.25 * open) * (count / LINKS) ** -0.9 };
+  if (open > 0) {
+    Object.assign(
+      poses,
+      many(5, 'petal', (i) => ({ x, y, turn: last + (i - 2) * 44 * open, scale: 0.5 + 0.6 * open })),
+    );
+    poses.glow = { x, y, scale: 0.2 + 0.8 * open, opacity: open };
+  }
+  return poses;
+}
+
+const links = (count: number): Record<string, Part> => ({
+  ...many(5, 'petal', () => ({ frame: 'petal', y: 26 })),
+  // The outline of the whole arm lies behind all its links.
+  ...many(count, 'ink', () => ({ frame: 'linkInk', y: LINK.long / 2 })),
+  tip: { frame: 'tip' },
+  ...many(count, 'link', () => ({ frame: 'link', y: LINK.long / 2 })),
+  glow: { frame: 'glow' },
+  ch: {},
+});
+
+const sway = (t: number, size: number) => (i: number) => size * (i / LINKS) * wave(t, -i / 9);
+/** Its mouth lies over the root and looks 9 degrees to the right. */
+const aim = (() => {
+  const sum = (of: (i: number) => number) => lengths.reduce((all, length, i) => all + length * of(i), 0);
+  const back = sum((i) => i / (LINKS - 1)) / sum((i) => 1 - i / (LINKS - 1));
+  return (i: number) => 9 * (-back + (1 + back) * (i / (LINKS - 1)));
+})();
+
+const tentacle: Figure = {
+  atlas,
+  parts: links(LINKS),
+  skins,
+  animations: {
+    idle: { seconds: 2.4, poses: (t) => arm({ turn: sway(t, 13) }) },
+    // It rears until it is short and near, and slams flat.
+    clap: {
+      seconds: 0.95,
+      events: { pai: 0.5333, back: 0.7333 },
+      poses: (t) => {
+        const time = 0.95 * t;
+        const rears = smooth(within(time, 0, 0.38));
+        const falls = within(time, 0.44, 0.5333) ** 2;
+        const up = rears * (1 - falls);
+        const flat = arch(within(time, 0.5, 0.8));
+        return arm({
+          turn: (i) => 5 * up * wave(3 * t) * (i / LINKS),
+          long: 1 - 0.42 * up + 0.03 * flat,
+          size: 1 + 0.2 * up,
+          wide: () => 1 + 0.22 * flat,
+          under: up > 0.3,
+        });
+      },
+    },
+    laser: {
+      seconds: 3.3,
+      poses: (t) => {
+        const time = 3.3 * t;
+        const aims = smooth(within(time, 0, 0.25)) * (1 - smooth(within(time, 3.05, 3.3)));
+        const swells = 0.1 * arch(within(time, 0.5, 1.05));
+        return arm({
+          turn: (i) => aims * aim(i),
+          wide: (far) => 1 + swells * (far / 200),
+          open: smooth(within(time, 0.15, 0.8)) * (1 - within(time, 3.05, 3.25)),
+        });
+      },
+    },
+    // A bulge for each that it spits; they leave 0.8 and 1.4 seconds after its start.
+    spit: {
+      seconds: 2.4,
+      poses: (t) => {
+        const time = 2.4 * t;
+        const bulge = (far: number, start: number) => {
+          const at = 480 * within(time, start, start + 0.8);
+          return at > 0 && at < 480 ? 0.55 * Math.exp(-(((far - at) / 62) ** 2)) : 0;
+        };
+        const opens = arch(within(time, 0.7, 0.95)) + arch(within(time, 1.3, 1.55));
+        return arm({
+          turn: (i) => 10 * (i / LINKS) * smooth(within(time, 0, 0.5)) * (1 - smooth(within(time, 2, 2.4))),
+          wide: (far) => 1 + bulge(far, 0) + bulge(far, 0.6),
+          open: 0.8 * opens,
+        });
+      },
+    },
+    spit2: { seconds: 0.6, poses: (t) => arm({ turn: (i) => 14 * (1 - t) * wave(2 * t) * (i / LINKS) }) },
+  },
+};
+
+/** Short arms that hang out from under the sleeves. */
+const FRINGE = 5;
+const hang = (t: number, size: number) =>
+  Object.fromEntries(
+    Object.entries(arm({ turn: (i) => 180 + size * (i / 2) * wave(t, -i / 7), size: 0.45 }, FRINGE)).filter(
+      ([name]) => name !== 'ch',
+    ),
+  );
+const limb: Figure = {
+  atlas,
+  parts: links(FRINGE),
+  skins,
+  animations: {
+    in: { seconds: 1.8, poses: (t) => hang(t, 13) },
+    idle: { seconds: 0.8, poses: (t) => hang(2 * t, 9 * (1 - t)) },
+  },
+};
+
+// --- Head and sleeves
+
+interface Mood {
+  /** Of the head; two numbers squeeze it. */
+  size?: number | readonly [number, number];
+  x?: number;
+  y?: number;
+  turn?: number;
+  /** Share of the eyes that the lids cover. */
+  lids?: number;
+  mouth?: number;
+  /** Sleeves droop by so many degrees. */
+  droop?: number;
+  /** Degrees that its eyes have spun, once they do. */
+  spin?: number;
+}
+
+function mood({ size = 1, x = 0, y = 0, turn = 0, lids = 0.45, mouth = 0.5, droop = 0, spin }: Mood): Poses {
+  const sides = (name: string, pose: (side: 1 | -1) => Pose): Poses => ({
+    [`left${name}`]: pose(-1),
+    [`right${name}`]: pose(1),
+  });
+  return {
+    ...sides('Sleeve', (side) => ({ x: side * 258, y: 100, scale: [2 * side, 2], turn: side * droop })),
+    octopus: { x, y, turn, scale: size },
+    head: {},
+    ...sides('Eye', (side) => ({
+      x: side * 42,
+      y: -38,
+      ...(spin !== undefined && { frame: 'dizzy', turn: side * spin }),
+    })),
+    ...(spin === undefined && {
+      ...sides('Lid', (side) => ({ x: side * 42, y: -38 + way(lids, 26, 2), scale: [side, 0.7 + 0.75 * lids] })),
+    }),
+    mouth: { y: -74, scale: mouth },
+    cap: { y: 84, x: 10, turn: 7 },
+    shuzi: { y: 22 },
+  };
+}
+
+const octopusBody: Figure = {
+  atlas,
+  parts: {
+    leftSleeve: { frame: 'sleeve' },
+    rightSleeve: { frame: 'sleeve' },
+    octopus: {},
+    head: { frame: 'head', on: 'octopus' },
+    leftEye: { frame: 'eye', on: 'octopus' },
+    rightEye: { frame: 'eye', on: 'octopus' },
+    leftLid: { frame: 'lid', on: 'octopus' },
+    rightLid: { frame: 'lid', on: 'octopus' },
+    mouth: { frame: 'mouth', on: 'octopus' },
+    cap: { frame: 'cap', on: 'octopus' },
+    shuzi: { on: 'octopus' },
+  },
+  skins,
+  animations: {
+    in: {
+      seconds: 1.5,
+      poses: (t) => {
+        const wobble = 0.05 * wave(3 * t) * (1 - t);
+        return mood({ size: [1 + wobble, 1 - wobble], lids: way(smooth(within(t, 0.6, 1)), 0.1, 0.45) });
+      },
+    },
+    idle: {
+      seconds: 2.6,
+      poses: (t) =>
+        mood({
+          size: [1 + 0.012 * wave(t), 1 - 0.012 * wave(t)],
+          x: 3 * wave(t, 0.2),
+          turn: 1.5 * wave(t, 0.3),
+          lids: 0.45 + 0.5 * arch(within(t, 0.7, 0.84)),
+          mouth: 0.5 + 0.06 * wave(2 * t),
+        }),
+    },
+    // It breathes in with its eyes shut, and blows.
+    laser: {
+      seconds: 2,
+      poses: (t) => {
+        const breath = smooth(within(t, 0, 0.42)) * (1 - out(within(t, 0.46, 0.56)));
+        const blows = within(t, 0.46, 0.56) * (1 - within(t, 0.93, 1));
+        return mood({
+          size: [1 + 0.12 * breath - 0.03 * blows, 1 + 0.06 * breath + 0.03 * blows],
+          turn: blows * way(within(t, 0.5, 1), -7, 7),
+          x: 2.5 * blows * wave(16 * t),
+          lids: Math.min(1, 0.45 + within(t, 0, 0.1) * 0.55),
+          mouth: 0.5 - 0.25 * breath + 0.7 * blows,
+        });
+      },
+    },
+    // Its eyes spin, the sleeves go limp, and it empties like a balloon.
+    die: {
+      seconds: 2.8,
+      poses: (t) => {
+        const time = 2.8 * t;
+        const empties = smooth(within(time, 0.5, 2));
+        const shakes = 1 - within(time, 0, 0.7);
+        return mood({
+          size: [1 - 0.3 * empties + 0.08 * shakes * wave(12 * t), 1 - 0.48 * empties - 0.08 * shakes * wave(12 * t)],
+          x: 12 * empties * wave(5 * t),
+          y: -26 * empties,
+          turn: 14 * empties * wave(4 * t),
+          mouth: 0.9 - 0.4 * empties,
+          droop: 7 * out(within(time, 0, 0.6)),
+          spin: 1100 * t,
+        });
+      },
+    },
+  },
+};
+
+export const octopus: Readonly<Record<string, Figure>> = {
+  skel_boss_octopus: octopusBody,
+  skel_boss_octopus_tentacle: tentacle,
+  skel_boss_octopus_body: limb,
+};

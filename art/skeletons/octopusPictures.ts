@@ -1,0 +1,189 @@
+/** The octopus in three colours: the head of a jelly captain, the sleeves that hang to both sides of it like a roof, and
+ *  one link of an arm, of which all its arms are chains. */
+import { type Art, clipped, faint, flat, inked, pair, place, repeat, stroke } from '../kit/draw';
+import { type Frames, frame } from '../kit/frames';
+import { dome, form } from '../kit/light';
+import { box, curve, ellipse, mirrored, round } from '../kit/outline';
+import { dusk, glow, ink, mix, palette } from '../kit/palette';
+
+export const density = 1.5;
+
+/** By skin: for the moss, the frost and the dusk. */
+const colors: Readonly<Record<string, string>> = { 1: '#f2669f', 2: '#f5b02e', 3: '#ff7a55' };
+
+/** Of a link of an arm: from its joint to the next, half its width there, and how much smaller the next one is. */
+export const LINK = { long: 76, half: 41, next: 0.9 };
+
+/** A slice of the cone, a little longer than the link at both ends. Drawn upwards from (0, 0). */
+function link(more: number): string {
+  const { long, half, next } = LINK;
+  const wide = (y: number) => half * (1 + ((next - 1) * y) / long);
+  const [low, high] = [-12, long + 12];
+  const x = (y: number) => round(wide(y) + more);
+  return `M${-x(low)} ${-low}L${-x(high)} ${-high}Q0 ${-high - 12} ${x(high)} ${-high}L${x(low)} ${-low}Q0 ${-low + 12} ${-x(low)} ${-low}Z`;
+}
+
+/** Links are drawn from their joint upwards; their pictures have it so far below the middle. */
+const middle = (art: Art): Art => place(0, LINK.long / 2, art);
+
+/** The sleeve on the right, half size: its lower edge is the roof under which one is safe. */
+const SLEEVE = curve('-30,-240! -30,-20! 26,10! 70,36! 116,62! 162,89! 196,110! 212,106 226,80 262,14! 262,-240!', 0.3);
+
+function coloured(color: string): Record<string, readonly [number, number, Art]> {
+  const dark = dusk(color, 0.62);
+  const deep = mix(dusk(color, 0.85), '#35195a', 0.3);
+  const light = glow(color, 0.5);
+  const freckle = (x: number, y: number, r: number) => flat(ellipse(x, y, r, r * 0.85), deep, 'opacity=".35"');
+  const shine = (x: number): Art =>
+    faint(
+      link(0),
+      [
+        [0, dark, 1],
+        [0.26, color, 1],
+        [x, light, 1],
+        [0.74, color, 1],
+        [1, dark, 1],
+      ],
+      true,
+    );
+  const sucker = (x: number, size: number) =>
+    place(
+      x,
+      -LINK.long / 2,
+      inked(ellipse(0, 0, 13, 11), palette.cream, 4, dark) + flat(ellipse(0, 1, 5.5, 4.5), dark),
+      {
+        scale: size,
+      },
+    );
+  return {
+    head: [
+      204,
+      204,
+      dome(mirrored('0,-96 -56,-84 -93,-40 -95,18 -72,70 -34,92 0,96'), {
+        base: color,
+        shade: dark,
+        light,
+        line: 8,
+        band: 9,
+        at: [0, -16],
+        reach: 104,
+        inside:
+          pair(freckle(70, -42, 9) + freckle(82, -14, 6) + freckle(56, -66, 6) + freckle(40, -76, 4)) +
+          pair(flat(ellipse(64, 42, 15, 10), '#ff4f7d', 'opacity=".35"')),
+      }),
+    ],
+    lid: [60, 40, inked(curve('-27,12! -25,-8 0,-16 25,-8 27,12! 0,5'), mix(color, dark, 0.35), 5)],
+    sleeve: [
+      274,
+      360,
+      // Both meet in the middle without an edge.
+      place(
+        -129,
+        50,
+        clipped(
+          box(-1, -240, 300, 400),
+          dome(SLEEVE, {
+            base: mix(color, dark, 0.25),
+            shade: dark,
+            light: mix(color, light, 0.35),
+            line: 5,
+            band: 7,
+            at: [120, -40],
+            reach: 200,
+            inside:
+              stroke('M-4 -26L208 92Q232 84 238 40', deep, 3.5, 'opacity=".55" stroke-dasharray="9 8"') +
+              repeat(5, (i) => freckle(50 + i * 42, -40 + (i % 2) * 46 + i * 9, 9 + (i % 3) * 3)),
+          }),
+        ),
+      ),
+    ],
+    link: [
+      100,
+      130,
+      middle(
+        clipped(link(0), shine(0.5) + stroke('M-36 -20Q0 -34 36 -20', deep, 4, 'opacity=".28"')) +
+          flat(ellipse(-10, -46, 8, 6), deep, 'opacity=".3"') +
+          flat(ellipse(13, -66, 5, 4), deep, 'opacity=".3"'),
+      ),
+    ],
+    pad: [
+      100,
+      130,
+      middle(
+        faint(
+          link(0),
+          [
+            [0, dark, 1],
+            [0.2, mix(color, '#fff2dd', 0.55), 1],
+            [0.8, mix(color, '#fff2dd', 0.55), 1],
+            [1, dark, 1],
+          ],
+          true,
+        ) +
+          sucker(-17, 1) +
+          sucker(17, 1),
+      ),
+    ],
+    tip: [
+      70,
+      70,
+      dome(curve('-18,18 -20,0 -9,-21 9,-21 20,0 18,18'), {
+        base: color,
+        shade: dark,
+        light,
+        line: 5,
+        band: 3,
+        reach: 30,
+      }),
+    ],
+    petal: [44, 60, form(curve('0,22! -13,2 -9,-20 0,-25! 9,-20 13,2'), { base: color, line: 4, depth: 4, rim: 2 })],
+  };
+}
+
+const shared: Frames = {
+  linkInk: frame(110, 140, middle(flat(link(6), ink))),
+  eye: frame(
+    58,
+    58,
+    inked(ellipse(0, 0, 22, 23), '#fffdf2', 5.5) +
+      flat(ellipse(0, 6, 11, 13), ink) +
+      flat(ellipse(-5, 1, 4, 4.6), '#ffffff'),
+  ),
+  dizzy: frame(
+    58,
+    58,
+    inked(ellipse(0, 0, 22, 23), '#fffdf2', 5.5) +
+      stroke('M0 0Q6 -6 8 2Q8 11 -2 10Q-13 7 -11 -5Q-6 -16 6 -13Q15 -9 16 1', ink, 4.5),
+  ),
+  mouth: frame(56, 56, inked(ellipse(0, 0, 20, 19), '#7a1f4f', 7) + flat(ellipse(0, 4, 11, 9), '#3a0f33')),
+  cap: frame(
+    150,
+    84,
+    form(curve('-52,8! -66,-16 -38,-32 0,-35 38,-32 66,-16 52,8! 0,0'), {
+      base: '#3f4b9a',
+      line: 6,
+      depth: 9,
+      rim: 4,
+    }) +
+      form(curve('-53,9! 0,-2 53,9! 48,27! 0,17 -48,27!'), { base: palette.gold, line: 5, depth: 5, rim: 3 }) +
+      inked(ellipse(0, -15, 12), palette.gold, 4.5) +
+      stroke('M0 -22V-9M-6 -13Q0 -6 6 -13', ink, 3.2),
+  ),
+  glow: frame(
+    90,
+    90,
+    `${flat(ellipse(0, 0, 34), '#ff7fd0', 'opacity=".4"')}${flat(ellipse(0, 0, 24), '#ffd9f0', 'opacity=".8"')}${flat(ellipse(0, 0, 14), '#ffffff')}`,
+  ),
+};
+
+export const frames = (): Frames => ({
+  ...shared,
+  ...Object.fromEntries(
+    Object.entries(colors).flatMap(([skin, color]) =>
+      Object.entries(coloured(color)).map(([name, [width, height, art]]) => [
+        `${name}_${skin}`,
+        frame(width, height, art),
+      ]),
+    ),
+  ),
+});

@@ -1,0 +1,219 @@
+/** The octopus: it leans over the upper edge, and only its body can be hurt. Its sleeves and the tentacles round the field
+ *  kill by touch. */
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { stringToNumber } from '../../../common/cells';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import type { ConfigMapBossOctopusData } from '../../../config/records/bosses';
+import { act, type Color, Node, type Skeleton, type Vec2 } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { addCollider } from '../../contact/addCollider';
+import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
+import type { BossPart } from '../BossPart';
+import { addEffect } from '../CEnemyEffect';
+import { BODY, CEntityBoss } from '../CEntityBoss';
+import { addExplosions, type Explosion } from '../explosions';
+import { Strafe } from './Strafe';
+import { SLIDE, Tentacle } from './Tentacle';
+
+const SKELETON = 'skel_boss_octopus';
+const LIMB = 'skel_boss_octopus_body';
+const RADIUS = 100;
+/** Seconds from its arrival until it is ready. */
+const ARRIVED = 1;
+/** Places in its rows are fractions of this field, whatever the view. */
+const FIELD = { width: 720, height: 1280 };
+
+const E_BossOctopusAttack = { Clap: 1, Laster: 2, Missile: 3, Strafe: 4 } as const;
+
+/** Of a number that is hit, and of its splashes; by look. */
+const colors: Readonly<Record<number, { attack: Color; effect: Color }>> = {
+  1: { attack: { r: 155, g: 69, b: 155 }, effect: { r: 60, g: 78, b: 113 } },
+  2: { attack: { r: 200, g: 155, b: 98 }, effect: { r: 71, g: 49, b: 103 } },
+  3: { attack: { r: 245, g: 155, b: 90 }, effect: { r: 109, g: 44, b: 60 } },
+};
+const other: Color = { r: 17, g: 69, b: 125 };
+
+const explosions: readonly Explosion[] = [
+  [-200, 0, 0.8, 0.1],
+  [160, 80, 0.9, 0.15],
+  [-140, 70, 1, 0.2],
+  [140, 70, 1.1, 0.5],
+  [-180, -20, 1, 0.6],
+  [200, 20, 0.9, 0.9],
+  [0, -20, 1.3, 0.7],
+];
+
+const stars = (text: string) => stringToNumber(text, '*');
+
+export class CEntityBossOctopus extends CEntityBoss {
+  private row!: ConfigMapBossOctopusData;
+  private node_octopus!: Node;
+  private skel_boss!: Skeleton;
+  private body!: BossPart;
+  private schedule!: AttackSchedule;
+  private readonly trunks: Node[] = [];
+  private readonly limbs: Skeleton[] = [];
+  private tentacles: readonly Tentacle[] = [];
+  private strafe: Strafe | null = null;
+
+  protected build(): void {
+    this.row = this.pdata as ConfigMapBossOctopusData;
+    const { attack, image } = this.row;
+    this.flashes.color = colors[image]?.attack ?? other;
+    this.color_effect = colors[image]?.effect ?? other;
+    this.schedule = new AttackSchedule(readAttacks(attack), (entry) => this.strike(entry));
+    this.addBody();
+    this.addArms();
+    GAudio.playSound(Enum_Audio.bossOctopusIn);
+  }
+
+  // --- Body
+
+  private addBody(): void {
+    const { hp, hp_die, image } = this.row;
+    this.node_octopus = new Node('node_octopus');
+    this.parent.add(this.node_octopus);
+    this.skel_boss = GFunc.create_skel(this.node_octopus, SKELETON, 'in', false, String(image));
+    this.skel_boss.onComplete(this.onPlayed, this);
+    this.body = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
+    this.body.addBody(this.node_octopus, { radius: RADIUS, tag: E_CTag.Boss_OctopusBody });
+
+    const shape = { kind: 'box', width: 600, height: 380, offset: { x: 0, y: 80 } } as const;
+    for (const side of [1, -1]) {
+      const trunk = addCollider(this.node_octopus, 'otherKnife', shape, E_CTag.Boss_OctopusTrunk, String(this.key));
+      this.trunks.push(Object.assign(trunk.node, { x: 200 * side, y: 20, rotation: 30 * side }));
+    }
+  }
+
+  private onPlayed(animation: string): void {
+    if (animation !== 'in' || this.isDead) return;
+    GFunc.play_skel(this.skel_boss, 'idle', true);
+    this.body.addNumber(this.node, { scale: 0.7 });
+    this.body.addEffect(this.parent);
+  }
+
+  /** Number and splashes stay on its forehead. */
+  override update(): void {
+    if (this.isDead) return;
+    for (const tentacle of this.tentacles) tentacle.step();
+    this.strafe?.step();
+    const head = this.skel_boss.bone('shuzi');
+    const { number, effect } = this.body;
+    if (!head || !number || !effect) return;
+    Object.assign(number.node, head);
+    Object.assign(effect.node, { x: head.x, y: head.y + 20 });
+  }
+
+  // --- Tentacles and limbs, which arrive with the body
+
+  private addArms(): void {
+    const { image, in_time, limb, tentacle } = this.row;
+    const wait = Math.max(0, in_time - SLIDE);
+    const skin = String(image);
+
+    const behind = Object.assign(new Node('node_limb'), { opacity: 0 });
+    this.node.add(behind, -100);
+    behind.run(act.sequence(act.wait(wait), act.fadeTo(SLIDE, 255)));
+    for (const text of entries(limb)) {
+      const node = Object.assign(new Node('limb'), this.getWorldPos(stars(text)));
+      behind.add(node);
+      this.limbs.push(GFunc.create_skel(node, LIMB, 'in', true, skin));
+    }
+
+    const field = new Node('node_tentacle');
+    this.node.add(field);
+    this.tentacles = entries(tentacle).map((text, i) => {
+      // in front of its place stands a number for the reader
+      const [x, y, angle = 0] = stars(text.slice(2));
+      return new Tentacle(field, i + 1, this.getWorldPos([x!, y!]), angle, skin, wait, String(this.key));
+    });
+  }
+
+  private getWorldPos([x = 0, y = 0]: readonly number[]): Vec2 {
+    const { target_pos } = this.row;
+    return { x: FIELD.width * (x - 0.5) - target_pos.x, y: FIELD.height * (y - 0.5) - target_pos.y };
+  }
+
+  // --- Entry and attacks
+
+  protected enterFunc(): void {
+    this.after(ARRIVED, () => this.entered());
+  }
+  protected beginFunc(): void {}
+  protected updateFunc(dt: number): void {
+    this.schedule.step(dt);
+  }
+
+  private strike({ type, params }: Attack): void {
+    if (type === E_BossOctopusAttack.Clap) this.inTurn(params, (tentacle, wait, angle) => tentacle.clap(wait, angle));
+    else if (type === E_BossOctopusAttack.Laster)
+      this.inTurn(params, (tentacle, wait, angle) => tentacle.shoot(wait, angle));
+    else if (type === E_BossOctopusAttack.Missile) {
+      const [monster = 0, count = 0, gap = 0] = stars(params);
+      for (const tentacle of this.tentacles) tentacle.spit(monster, count, gap);
+    } else if (type === E_BossOctopusAttack.Strafe) this.createBossLaser();
+  }
+
+  /** Steps are "tentacle*angle*seconds until the next&…". */
+  private inTurn(steps: string, act: (tentacle: Tentacle, wait: number, angle: number) => void): void {
+    let wait = 0;
+    for (const [number = 0, angle = 0, gap = 0] of steps.split('&').map(stars)) {
+      const tentacle = this.tentacles[number - 1];
+      if (!tentacle) continue;
+      act(tentacle, wait, angle);
+      wait += gap;
+    }
+  }
+
+  private createBossLaser(): void {
+    GFunc.play_skel(this.skel_boss, 'laser');
+    this.strafe = new Strafe(this.node, () => GFunc.play_skel(this.skel_boss, 'idle', true));
+  }
+
+  // --- Death
+
+  private die(): void {
+    this.startDying();
+    this.node.stop();
+    for (const trunk of this.trunks) trunk.destroy();
+    this.strafe?.remove();
+    for (const tentacle of this.tentacles) tentacle.goLimp();
+    GAudio.playSound(Enum_Audio.bossElectrDie);
+    GFunc.play_skel(this.skel_boss, 'die');
+    GValue.EntityWorld.shakeTimes(20);
+    this.flashes.startDying(BODY);
+    this.show.run(
+      act.sequence(
+        act.wait(0.3),
+        act.call(() => {
+          for (const limb of this.limbs) GFunc.play_skel(limb, 'idle');
+        }),
+        act.wait(15 * f - 0.3),
+        act.call(() => addExplosions(this.parent, explosions)),
+        act.wait(35 * f),
+        act.call(() => this.burst()),
+        act.wait(0.9),
+        act.call(() => this.node.run(act.fadeTo(0.3, 0))),
+        act.wait(0.3),
+        act.call(() => this.removeSelf()),
+      ),
+    );
+  }
+
+  private burst(): void {
+    const { effect } = this.body;
+    if (effect) {
+      Object.assign(effect.node, { scaleX: 1.2, scaleY: 1.2 });
+      effect.after(0.1, () => effect.die(0, this.color_effect));
+    }
+    const more = addEffect(this.parent, this);
+    Object.assign(more.node, { x: -100, scaleX: 0.7, scaleY: 0.7 });
+    more.die(0, this.color_effect, null, false);
+    this.throwChildren();
+    this.leaveFamily();
+  }
+}
+
+const entries = (text: string) => text.split('#').filter((entry) => entry !== '');

@@ -1,0 +1,65 @@
+/** The beam from the octopus' mouth: a fan glows, then the beam sweeps it from right to left and leaves an arc of soot. */
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { act, Node, Sprite } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { addCollider } from '../../contact/addCollider';
+import { addPicture } from '../../world/picture';
+import { addFrames } from '../hazards/frames';
+import { addWarning } from '../warning';
+
+const LENGTH = 600;
+/** Degrees clockwise from up. */
+const FROM = 120;
+const TO = 240;
+
+export class Strafe {
+  private readonly node = new Node('laserNode');
+  private readonly line = new Node('laser_line');
+  private readonly soot: Sprite;
+  private sweeps = true;
+
+  /** `ended`: it has swept its fan; the beam fades. */
+  constructor(boss: Node, ended: () => void) {
+    const { node, line } = this;
+    const atlas = GValue.Atlas_Octopus!;
+    // it comes out from under the body, whose face and number stay in sight
+    boss.add(node, -1);
+    const fan = addWarning(node, atlas, 'laser_warn', { hold: 1, fadeOut: 0.2 });
+    Object.assign(fan, { anchorY: 1, scaleX: 2, scaleY: 2 });
+
+    line.rotation = FROM;
+    node.add(line);
+    const forever = Number.POSITIVE_INFINITY;
+    const beam = addFrames(line, atlas, 'laser_', 2, forever, { anchorY: 0, height: LENGTH }, 2 * f);
+    const shape = { kind: 'box', width: 60, height: LENGTH, offset: { x: 0, y: LENGTH / 2 } } as const;
+    addCollider(beam, 'otherKnife', shape, E_CTag.Enemy_FireLine);
+    addFrames(line, atlas, 'laser_start_', 2, forever, {}, 2 * f);
+    addFrames(line, atlas, 'laser_end_', 3, forever, { y: LENGTH + 10 }, 2 * f);
+    addFrames(line, atlas, 'smoke_', 5, forever, { x: 10, y: LENGTH }, 2 * f);
+
+    const vestige = addPicture(node, 'black_vestige', 0, 'laser_vestige', atlas);
+    Object.assign(vestige, { y: -500, scaleX: 2.2, scaleY: 2.2 });
+    this.soot = vestige.get(Sprite)!;
+    this.soot.draw = 'filled';
+    Object.assign(this.soot.fill, { kind: 'horizontal', start: 1, range: 0 });
+
+    const end = () => {
+      GAudio.playSound(Enum_Audio.bossOctopusLaser);
+      this.sweeps = false;
+      ended();
+      node.run(act.sequence(act.fadeTo(0.5, 0), act.destroySelf()));
+    };
+    line.run(act.sequence(act.wait(1), act.rotateTo(1, TO), act.call(end)));
+  }
+
+  /** The soot grows with the beam. */
+  step(): void {
+    if (this.sweeps) this.soot.fill.range = (FROM - this.line.rotation) / (TO - FROM);
+  }
+
+  remove(): void {
+    this.node.destroy();
+  }
+}

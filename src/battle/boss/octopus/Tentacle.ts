@@ -1,0 +1,147 @@
+/** A tentacle of the octopus: it stands at its place, turns to strike, and comes back. Its touch kills while it is armed. */
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { GValue } from '../../../common/GValue';
+import { act, type Collider, Node, type Skeleton, type Vec2 } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { addCollider } from '../../contact/addCollider';
+import { addWarning } from '../warning';
+
+const SKELETON = 'skel_boss_octopus_tentacle';
+
+/** How far out of its place it waits, and the seconds of its way in. */
+const AWAY = 220;
+export const SLIDE = 0.4;
+/** Seconds of the way back to rest. Each tentacle sets out a little later than the one before it. */
+const BACK = 0.3;
+const LATER = 0.05;
+
+/** Height of its mouth, and how far the laser leans clockwise off its axis; the same for what it spits. */
+const MUZZLE = { x: 0, y: 430 };
+const LEAN = 9;
+const TIP = { x: 0, y: 440 };
+const SPIT_LEAN = 10;
+/** Seconds from the bulge at the root until the first one is out. */
+const CLIMBS = 0.8;
+
+export class Tentacle {
+  private readonly node: Node;
+  private readonly skeleton: Skeleton;
+  private readonly harm: Collider;
+
+  /** `rest`: the angle at which it stands, clockwise from up. `wait`: seconds until it slides in. */
+  constructor(
+    parent: Node,
+    private readonly number: number,
+    place: Vec2,
+    private readonly rest: number,
+    skin: string,
+    wait: number,
+    name: string,
+  ) {
+    const turn = (rest * Math.PI) / 180;
+    const start = { x: place.x + AWAY * -Math.sin(turn), y: place.y + AWAY * Math.cos(turn) };
+    this.node = Object.assign(new Node(String(number)), start, { rotation: rest });
+    parent.add(this.node);
+    this.node.run(act.sequence(act.wait(wait), act.moveTo(SLIDE, place.x, place.y)));
+    this.skeleton = GFunc.create_skel(this.node, SKELETON, 'idle', true, skin);
+    this.skeleton.onEvent(this.onEvent, this);
+    this.skeleton.onComplete(this.onPlayed, this);
+    const shape = { kind: 'box', width: 92, height: 460, offset: { x: 0, y: -130 } } as const;
+    this.harm = addCollider(this.node, 'otherKnife', shape, E_CTag.Boss_OctopusTrunk, name);
+  }
+
+  /** Its touch follows the bend of its upper half. */
+  step(): void {
+    const bend = this.skeleton.bone('ch');
+    if (bend) Object.assign(this.harm.node, bend);
+  }
+
+  private arm(on: boolean): void {
+    this.harm.tag = on ? E_CTag.Boss_OctopusTrunk : 0;
+  }
+
+  private onPlayed(animation: string): void {
+    if (animation === 'spit2') this.play('idle', true);
+  }
+  private play(animation: string, loop = false): void {
+    GFunc.play_skel(this.skeleton, animation, loop);
+  }
+
+  /** Back to rest, so many seconds after an attack began. */
+  private comeBack(after: number, then: () => void) {
+    return act.sequence(act.wait(after + LATER * this.number), act.rotateTo(BACK, this.rest), act.call(then));
+  }
+
+  // --- It slams the ground
+
+  /** `wait`: seconds until it swings. */
+  clap(wait: number, angle: number): void {
+    const swing = () => {
+      this.arm(false);
+      this.mark('clap_warn', 2.4, { hold: 0.5, fadeOut: 0.1 }, -100).rotation = angle;
+    };
+    const slam = act.call(() => this.play('clap'));
+    const rest = () => {
+      this.play('idle', true);
+      this.arm(true);
+    };
+    this.node.run(act.sequence(act.wait(wait), act.call(swing), act.rotateTo(0.4, angle), slam));
+    this.node.run(this.comeBack(wait + 1, rest));
+  }
+
+  private onEvent(event: string): void {
+    if (event === 'pai') this.slam();
+    else if (event === 'back') this.arm(false);
+  }
+
+  private slam(): void {
+    GAudio.playSound(Enum_Audio.bossOctopusClap);
+    this.arm(true);
+    const split = this.mark('landslide', 1.8, { hold: 0.8, fadeOut: 0.1 }, -99);
+    split.rotation = this.node.rotation;
+    const shape = { kind: 'box', width: 40, height: 340, offset: { x: 0, y: 170 } } as const;
+    addCollider(split, 'otherKnife', shape, E_CTag.Boss_OctopusTrunk);
+  }
+
+  /** A strip of ground from its root outwards. */
+  private mark(frame: string, scale: number, times: { hold: number; fadeOut: number }, z: number): Node {
+    const ground = GValue.EntityWorld.addEntitySys.enemyNode;
+    const strip = addWarning(ground, GValue.Atlas_Octopus!, frame, times, z);
+    return Object.assign(strip, ground.toLocal(this.node.toWorld()), { anchorY: 0, scaleX: scale, scaleY: scale });
+  }
+
+  // --- It shoots a beam, armed all the while
+
+  shoot(wait: number, angle: number): void {
+    const begin = () => {
+      this.play('laser');
+      GValue.EntityWorld.addEntitySys.addCommonLaster(this.node, MUZZLE, 1, 2, 0);
+    };
+    this.node.run(act.sequence(act.wait(wait), act.call(begin), act.rotateTo(0.1, angle - LEAN)));
+    this.node.run(this.comeBack(wait + 3.4, () => this.play('idle', true)));
+  }
+
+  // --- It spits small enemies
+
+  spit(monster: number, count: number, gap: number): void {
+    this.play('spit');
+    const { addEntitySys } = GValue.EntityWorld;
+    const at = addEntitySys.enemyNode.toLocal(this.node.toWorld(TIP));
+    const turn = ((this.node.rotation + SPIT_LEAN) * Math.PI) / 180;
+    const direction = { x: Math.sin(turn), y: Math.cos(turn) };
+    const out = act.call(() => addEntitySys.addBossFireEnemys(monster, direction, at));
+    for (let i = 0; i < count; i++) this.node.run(act.sequence(act.wait(CLIMBS + gap * i), out));
+    this.node.run(this.comeBack(2.6, () => this.play('spit2')));
+  }
+
+  // --- The end
+
+  /** Whatever it was about to do, and all that hangs on it, is over. */
+  goLimp(): void {
+    this.node.stop();
+    for (const child of [...this.node.children]) child.destroy();
+    this.node.run(act.rotateTo(BACK, this.rest));
+    this.play('idle');
+  }
+}

@@ -1,0 +1,123 @@
+import { existsSync, readFileSync } from 'node:fs';
+import { expect, test, vi } from 'vitest';
+import type { CEntityBossOctopus } from '../../../src/battle/boss/octopus/CEntityBossOctopus';
+import { E_CTag, Enum_Audio } from '../../../src/common/CommonEnum';
+import { BossType } from '../../../src/common/Types';
+import { GConfig } from '../../../src/config/GConfig';
+import { ConfigMapBossOctopusData } from '../../../src/config/records/bosses';
+import { Collider } from '../../../src/engine';
+import { GAudio } from '../../../src/services/GAudio';
+import { addLevel, addMonster, openWorld, TICK } from '../../support/battle';
+
+/** The tentacles tell the game when they hit the ground. */
+const read = (path: string) => (path.includes('/skel') && existsSync(path) ? readFileSync(path) : null);
+
+function fight(attack: string, row: Partial<ConfigMapBossOctopusData> = {}) {
+  const usual = {
+    id: 1,
+    type: BossType.Octopus,
+    hp: 1000,
+    in_time: 1.6,
+    target_pos: { x: 0, y: 400 },
+    tentacle: '1*-0.02*0.62*30#2*1.02*0.62*330#3*-0.02*0.16*15#4*1.02*0.16*345',
+    limb: '0.25*0.8',
+    attack: [`0*99*${attack}`],
+  };
+  GConfig.addMapBossOctopusData(Object.assign(new ConfigMapBossOctopusData(), usual, row));
+  addMonster(900);
+  addLevel({ level: 2, bossList: [BossType.Octopus] });
+  const battle = openWorld({ read });
+  battle.start();
+  const { world, seconds, step } = battle;
+  world.mapStop = true;
+  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
+  const boss = world.addEntitySys.addBoss(BossType.Octopus, 1) as CEntityBossOctopus;
+  seconds(3);
+  boss.setBossBegin();
+  step();
+  let now = 0;
+  const until = (time: number) => {
+    seconds(time - now);
+    now = time;
+  };
+  /** Whether something deadly lies on a point of the view. */
+  const kills = (x: number, y: number) =>
+    world.node.parent!.getAllBelow(Collider).some(({ node, shape, tag }) => {
+      if (node.group !== 'otherKnife' || tag === 0 || shape.kind !== 'box') return false;
+      const at = node.toLocal({ x, y });
+      return Math.abs(at.x - shape.offset.x) <= shape.width / 2 && Math.abs(at.y - shape.offset.y) <= shape.height / 2;
+    });
+  return { ...battle, boss, until, kills };
+}
+
+test('claps slam in turn; the tentacle that turns is harmless, the strip that it marked is not', () => {
+  const sound = vi.spyOn(GAudio, 'playSound');
+  const { until, kills, step } = fight('1=1*110*0.5&7*0*9&2*250*0.5&3*70*0');
+  // below the first tentacle, half way to 110 degrees; on its strip, far out
+  const [way, strip] = [
+    [150, 840],
+    [374, 653],
+  ] as const;
+  until(0.3);
+  expect([kills(...way), kills(...strip)]).toEqual([false, false]);
+  sound.mockClear();
+  const slams: number[] = [];
+  for (let tick = 0; tick < 120; tick++) {
+    step();
+    const heard = sound.mock.calls.filter(([clip]) => clip === Enum_Audio.bossOctopusClap).length;
+    if (heard > slams.length) {
+      slams.push(0.3 + tick * TICK);
+      if (slams.length === 1) expect(kills(...strip)).toBe(true);
+    }
+  }
+  sound.mockRestore();
+  expect(slams.map((time, i) => Math.abs(time - (0.93 + 0.5 * i)) < 0.05)).toEqual([true, true, true]);
+});
+
+test('each tentacle spits its small ones, at most until the octopus dies', () => {
+  const { world, until, boss } = fight('3=900*3*0.4');
+  const counts = [0.75, 0.85, 1.15, 1.25, 1.55, 1.65].map((time) => {
+    until(time);
+    return world.Enemys.length;
+  });
+  expect(counts).toEqual([0, 4, 4, 8, 8, 12]);
+  boss.attack(0, 1000, E_CTag.Boss_OctopusBody);
+  expect(boss.isDead).toBe(true);
+
+  const other = fight('3=900*3*0.4');
+  other.until(0.9);
+  other.boss.attack(0, 1000, E_CTag.Boss_OctopusBody);
+  other.until(3);
+  expect(other.world.Enemys.length).toBe(4);
+});
+
+test('the beam sweeps from right to left under the body, as far as its fan', () => {
+  const { until, kills } = fight('4=1', { tentacle: '' });
+  // the body hangs at (360, 1040)
+  const at = (degrees: number, reach: number) => {
+    const turn = (degrees * Math.PI) / 180;
+    return kills(360 + reach * Math.sin(turn), 1040 + reach * Math.cos(turn));
+  };
+  until(0.5);
+  expect([at(121, 420), at(180, 590)]).toEqual([true, false]);
+  until(1.5);
+  expect([at(180, 590), at(180, 620), at(150, 500)]).toEqual([true, false, false]);
+  until(2.4);
+  expect(at(238, 420)).toBe(true);
+  until(2.6);
+  expect(at(238, 420)).toBe(false);
+});
+
+test('dying, it lets everything go at once, and leaves after its seven bursts', () => {
+  const { boss, kills, until, step } = fight('2=3*40*0.5&4*335*0', { hp_die: 100 });
+  until(1.5);
+  expect([kills(60, 400), kills(600, 980)]).toEqual([true, true]);
+  boss.attack(0, 900, E_CTag.Boss_OctopusBody);
+  step(2);
+  const deadly = boss.node.getAllBelow(Collider).filter(({ node, tag }) => node.group === 'otherKnife' && tag !== 0);
+  expect([boss.isDead, deadly.length]).toEqual([true, 0]);
+  until(4.2);
+  expect(boss.node.isValid).toBe(true);
+  until(4.6);
+  expect(boss.node.isValid).toBe(false);
+});
