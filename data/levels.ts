@@ -145,8 +145,9 @@ const look = (level: number) =>
 function tints(level: number): string {
   if (level === 10) return '75*160*200*250*180*2550';
   if (level === 11) return '100*160*200*250*180*2550';
-  const least = 2.5 * expected(level).attack;
-  return [1, 1.878, 3.644, 8.99, 13.12, 18].map((factor) => Math.round(10 * least * factor) / 10).join('*');
+  const { attack } = expected(level);
+  // In hits: the crowd wears the first four, and who is thicker the others.
+  return [2, 3.2, 4.8, 7.2, 12, 45].map((hits) => Math.round(10 * hits * attack) / 10).join('*');
 }
 
 /** The path on the stage map swings up and down, nine levels a turn, and passes through these points. */

@@ -5,6 +5,7 @@ import { PropType } from '../../src/common/Types';
 import given from '../given/enemies.json';
 import { course } from './course';
 import { drops } from './enemies';
+import { flights } from './flights';
 import type { Stage } from './stage';
 
 /** Enemies one at a time, in turns, so many in all. */
@@ -20,10 +21,10 @@ const one: Stage = {
   monsters: [
     { id: 10101, sz: '50*50', spd: '190*200', bld: '1*1', ...runner, mon: 1 },
     { id: 10102, sz: '50*52', spd: '200*220', bld: '1*1', ...runner },
-    { id: 10104, sz: '56*58', spd: '160*175', bld: '2*2', ...runner },
-    { id: 10105, sz: '64*66', spd: '150*160', bld: '3*3', ...runner, mon: 3 },
+    { id: 10104, sz: '56*58', spd: '160*175', bld: '5*6', ...runner },
+    { id: 10105, sz: '64*66', spd: '150*160', bld: '8*8', ...runner, mon: 3 },
   ],
-  waves: [{ id: 10101, itv: 0.4, com: stream(34, 10102, 10102, 10104, 10102, 10102, 10101) }],
+  waves: [{ id: 10101, itv: 0.4, com: stream(34, 10102, 10104, 10102, 10102, 10101) }],
   pauses: [
     {
       id: 10111,
@@ -43,11 +44,12 @@ const one: Stage = {
 const bouncer = { ...runner, mov: 2, img: 2, dro: drops(30) };
 
 const two: Stage = {
+  level: { col: '1*2*4*5*6*9' },
   monsters: [
-    { id: 10201, sz: '50*50', spd: '190*210', bld: '2*2', ...runner },
+    { id: 10201, sz: '50*50', spd: '190*210', bld: '1*2', ...runner },
     { id: 10202, sz: '50*54', spd: '210*230', bld: '2*3', ...runner, dro: drops(15) },
-    { id: 10205, sz: '54*56', spd: '180*200', bld: '2*2', ...bouncer },
-    { id: 10206, sz: '66*70', spd: '150*160', bld: '6*6', ...bouncer, mon: 4, dro: drops(100) },
+    { id: 10205, sz: '54*56', spd: '180*200', bld: '4*6', ...bouncer },
+    { id: 10206, sz: '66*70', spd: '150*160', bld: '7*8', ...bouncer, mon: 4, dro: drops(100) },
   ],
   waves: [
     { id: 10201, itv: 0.3, com: stream(22, 10201, 10202, 10201, 10205, 10202, 10201, 10206) },
@@ -67,37 +69,52 @@ const two: Stage = {
   },
 };
 
-/** Skill rows of the flights, which pay by damage. */
-const flights = [14702, 14703, 14201, 14704, 14705, 14706, 14707];
-/** Files of six flyers, each on a way of its own. */
-const files = [0, 1, 2, 3, 5, 4, 6, 0, 1, 3, 4, 2, 5, 6, 3, 0, 4, 1, 2, 5, 6, 3, 4, 0, 1, 2, 5, 6, 3, 4];
+/** The purses by their way across the view; the last two are fat. */
+const purses = ['left', 'right', 'swing', 'sway', 'fall', 'drop', 'climb', 'soar', 'swing', 'sway'] as const;
+const FAT = 8;
+/** Two files at a time that meet or cross, so many purses in each; the thickest come last. */
+const party: readonly (readonly [one: number, other: number, long: number])[] = [
+  [0, 1, 7],
+  [4, 5, 7],
+  [2, 3, 8],
+  [6, 7, 8],
+  [4, 5, 9],
+  [0, 1, 9],
+  [2, 3, 10],
+  [6, 7, 10],
+  [8, 9, 16],
+];
+/** The purses of both files by turns. */
+const guests = party.flatMap(([one, other, long]) =>
+  Array.from({ length: 2 * long }, (_purse, i) => ({ wait: i === 0 ? 0.5 : 0.1, id: 10301 + (i % 2 ? other : one) })),
+);
 
 const three: Stage = {
-  monsters: flights.map((flight, i) => ({
+  monsters: purses.map((flight, i) => ({
     id: 10301 + i,
-    sz: '48*48',
+    sz: i < FAT ? '48*48' : '64*64',
     spd: '358.02*358.02',
     asp: 0.5,
     isp: 0.5,
-    bld: '3*3',
+    bld: i < FAT ? '3*3' : '9*9',
     dro: drops(0),
     mon: 0,
-    fun: `${flight}*310`,
+    fun: `${flights[flight][0]}*310`,
     mov: 0,
     img: 101,
     tre: '0*10',
   })),
-  skills: [{ id: 310, fun: 3, ver: 2.4 }],
+  skills: [{ id: 310, fun: 3, ver: 2 }],
   waves: [
     { id: 10301, itv: 0.75, com: '10302,1#10301,1#10301,1#10305,1#10302,2#10301,3#10303,1' },
-    { id: 10302, itv: 0.4, com: stream(12, 10304, 10305, 10306, 10307) },
+    { id: 10302, itv: 0.2, com: stream(16, 10303, 10304) },
   ],
   pauses: [
     {
       id: 10311,
       are: fromAbove,
-      in: files.map(() => '1*0.2*0.2*0.2*0.2*0.2').join('*'),
-      mo: files.map((way) => stream(6, 10301 + way)).join('#'),
+      in: guests.map(({ wait }) => wait).join('*'),
+      mo: guests.map(({ id }) => `${id},1`).join('#'),
     },
   ],
   map: {
@@ -111,9 +128,10 @@ const three: Stage = {
 };
 
 const four: Stage = {
+  level: { col: '3*4*5*6*7*40' },
   monsters: [
-    { id: 10401, sz: '52*56', spd: '190*210', bld: '5*7', ...runner, mon: 12, dro: drops(15) },
-    { id: 10402, sz: '50*52', spd: '210*230', bld: '4*5', ...runner, mon: 10 },
+    { id: 10401, sz: '52*56', spd: '190*210', bld: '6*7', ...runner, mon: 12, dro: drops(15) },
+    { id: 10402, sz: '50*52', spd: '210*230', bld: '3*4', ...runner, mon: 10 },
     { id: 10406, sz: '54*58', spd: '190*210', bld: '5*6', ...bouncer, mon: 12 },
     { id: 10407, sz: '72*76', spd: '140*150', bld: '30*30', ...bouncer, mon: 60, dro: drops(100, PropType.Strong) },
   ],
@@ -147,7 +165,7 @@ const four: Stage = {
 
 const five: Stage = {
   monsters: [
-    { id: 10501, sz: '50*54', spd: '180*200', bld: '8*10', ...runner, mon: 25, dro: drops(15) },
+    { id: 10501, sz: '50*54', spd: '180*200', bld: '8*30', ...runner, mon: 25, dro: drops(15) },
     { id: 10502, sz: '50*52', spd: '200*220', bld: '7*8', ...bouncer, mon: 25 },
     // The spider's young.
     { id: 10503, sz: '48*50', spd: '170*190', bld: '16*16', ...bouncer, mon: 20, dro: drops(0) },
