@@ -40,6 +40,7 @@ export const atlases: Readonly<Record<string, string>> = {
   'images/yearGift/package_yearGift': 'screens/season',
   'images/loginReward/package_loginreward': 'screens/calendar',
   'images/addprogram/package_addprogram': 'screens/favourites',
+  'test/package_test': 'battle/fire',
   'images/boss/package_snake': 'battle/snake',
   'images/panel/diamondEx/package_diamondex': 'screens/exchange',
   'images/panel/invite/package_invite': 'screens/invite',

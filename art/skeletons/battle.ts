@@ -381,6 +381,53 @@ const breath: Figure = {
       seconds: 1.2,
       poses: (t) => many(6, 'spark', (i) => twinkle(t, i, 50 * mixed(i) - 25, 40 * mixed(i, 2), 0.5)),
     },
+    // Sparks fly into the mouth.
+    play1: {
+      seconds: 0.5,
+      poses: (t) => ({
+        heat: { y: -30, scale: 0.9 + 0.2 * wave(t), opacity: 0.6 },
+        ...many(10, 'fire', (i) => {
+          const own = (t + mixed(i)) % 1;
+          return {
+            ...at(way(into(own), 170, 20), 36 * i + 20),
+            scale: 0.45 * (1 - 0.6 * own),
+            turn: 36 * i,
+            opacity: arch(own),
+            frame: flame(t, i),
+          };
+        }),
+        ...many(6, 'spark', (i) => {
+          const own = (t + mixed(i, 3)) % 1;
+          return { ...at(way(into(own), 230, 10), 60 * i), scale: 1 - 0.5 * own, turn: 180 * own, opacity: arch(own) };
+        }),
+      }),
+    },
+    // A jet out of the mouth, 250 long, downwards.
+    play2: {
+      seconds: 0.8,
+      poses: (t) => ({
+        heat: { y: -90 * out(t * 2), scale: [1.1, 1.1 + 1.6 * out(t * 2)], opacity: 0.9 * shown(t, 0.08, 0.5) },
+        ...many(10, 'fire', (i) => {
+          const own = within(t, 0.035 * i, 0.035 * i + 0.45);
+          const aside = (mixed(i) - 0.5) * 80;
+          return {
+            x: aside * own,
+            y: -20 - 230 * out(own),
+            turn: 180 + aside * 0.3,
+            scale: (0.6 + 0.7 * own) * (1 - into(own)),
+            opacity: arch(own),
+            frame: flame(t, i),
+          };
+        }),
+        ...many(6, 'spark', (i) => ({
+          x: (mixed(i, 1) - 0.5) * 170 * out(t),
+          y: -30 - (190 + 70 * mixed(i)) * out(t),
+          scale: 1.2 * (1 - t),
+          turn: 260 * t,
+          opacity: shown(t, 0.1, 0.3),
+        })),
+      }),
+    },
     play3: {
       seconds: 0.9,
       poses: (t) => ({
@@ -606,6 +653,63 @@ export const battle: Record<string, Figure> = {
   skel_snake_hit_shine: hitShine,
   skel_snake_head_shine: headShine,
   skel_boss_fire_effect: breath,
+  // Clay cracks: light breaks out between the shards before they fly.
+  skel_boss_fire_die: {
+    atlas: light,
+    parts: {
+      glow: glows('glow', '#ffb04a'),
+      ...many(9, 'ray', () => glows('streak', '#ffe27a')),
+      ...many(12, 'chunk', (i) => ({ frame: `chunk${i % 3}`, color: i % 2 ? '#a39aa8' : '#8d8496' })),
+      ...many(6, 'puff', () => ({ frame: 'puff', color: '#b8a8b8' })),
+      flash: glows('ball', pale),
+    },
+    animations: {
+      show: {
+        seconds: 1,
+        poses: (t) => ({
+          glow: { scale: 0.8 + 2.6 * into(t), opacity: 0.8 * within(t, 0, 0.5) * (1 - within(t, 0.85, 1)) },
+          ...many(9, 'ray', (i) => {
+            const own = within(t, 0.07 * i, 0.07 * i + 0.25);
+            return {
+              ...at(70 + 70 * own, 40 * i + 12),
+              turn: 40 * i - 78,
+              scale: [1.4 * own, 1.2],
+              opacity: own * (1 - within(t, 0.85, 1)),
+            };
+          }),
+          ...many(12, 'chunk', (i) => ({ ...flung(within(t, 0.62, 1), i, 12, 330, { from: 60, size: 0.9 }) })),
+          ...many(6, 'puff', (i) => flung(within(t, 0.6, 1), i, 6, 240, { from: 50, size: 2 })),
+          flash: flash(within(t, 0.6, 1), 5),
+        }),
+      },
+    },
+  },
+  // A ring of dust where something heavy lands.
+  skel_electr_smoke: {
+    atlas: light,
+    parts: {
+      ring: glows('ring', '#fff0d8'),
+      ...many(12, 'puff', (i) => ({ frame: 'puff', color: i % 2 ? '#e9dcc8' : '#cbb9b0' })),
+    },
+    animations: {
+      hide: { seconds: 0.1, poses: () => ({}) },
+      show: {
+        seconds: 0.7,
+        poses: (t) => ({
+          ring: { scale: [way(out(t), 0.3, 1), way(out(t), 0.12, 0.4)], opacity: 0.5 * (1 - t) },
+          ...many(12, 'puff', (i) => {
+            const { x, y } = at(way(out(t), 24, 92 + 16 * mixed(i)), 30 * i);
+            return {
+              x,
+              y: 0.42 * y + 14 * out(t),
+              scale: (0.35 + 0.35 * mixed(i, 1)) * (0.6 + 0.7 * out(t)) * (1 - 0.5 * into(t)),
+              opacity: 0.9 * (1 - into(t)),
+            };
+          }),
+        }),
+      },
+    },
+  },
   skel_friend_mergeline: mergeLine,
   skel_friend_mergeffect: merged,
   skel_fire_line: fireLine('#ffe27a', '#ff6a2e'),

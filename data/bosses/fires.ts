@@ -8,14 +8,15 @@ const spit = (time: number, ...enemies: string[]) => [time, 0.4, 1, enemies.join
 /** Lines of fire by angle: 0 runs straight down, 90 to the left. They burn on for a while. */
 const blaze = (time: number, burn: number, ...angles: number[]) =>
   [time, 0.6, 2, angles.map((angle) => item(angle, burn)).join('&')].join('=');
-/** Small enemies that fly out in a fan, one after the other. */
+/** Small enemies that fly out in a fan, one after the other. They appear where one stands to cut the head: first the jet
+ *  that ends there is seen. */
 const fan = (id: number, count: number, width = 1.6) =>
   Array.from({ length: count }, (_enemy, i) => {
     const x = count === 1 ? 0 : -width / 2 + (width * i) / (count - 1);
-    return item(id, Math.round(100 * x) / 100, -1, Math.round(10 * i * 0.2) / 10);
+    return item(id, Math.round(100 * x) / 100, -1, Math.round(10 * (0.6 + i * 0.2)) / 10);
   });
-/** One hand after the other: delay, out, hold, back, and how far. */
-const slams = (delay: number, x: number, y: number) => item(delay, 0.3, 0.4, 0.5, x, y);
+/** One hand after the other: delay, out, hold, back, and how far. So slow, it is seen to swell and come. */
+const slams = (delay: number, x: number, y: number) => item(delay, 0.55, 0.4, 0.5, x, y);
 
 const fire = { tpe: BossType.Fire, il: 0, ir: 0.4, ih: 1, ep: '0*560', kil: 1 };
 

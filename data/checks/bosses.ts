@@ -46,6 +46,10 @@ const warnings: Readonly<Record<string, (parameters: string) => readonly number[
 const shortest = 0.6;
 /** Seconds from the beginning of the ice giant's breath until the hero is slow. */
 const CHILL = 0.8;
+/** Of the fire giant, in seconds: from a charge to the end of its attack, from its jet to what it spits, and a hand's way. */
+const LONGEST_FIRE = 3.2;
+const JET = 0.6;
+const REACH = 0.5;
 
 /** Attacks by section and kind. */
 const readers: Readonly<Record<string, Readonly<Record<number, Reader>>>> = {
@@ -135,6 +139,20 @@ export const bossRules: Rules = {
         if (kind === 2 && !(next.kind === 1 && next.items.every(([, , , warn = 0]) => begins + warn <= cold)))
           yield `boss_ice ${id}, attack ${i + 1}: the cold is over before the ice comes`;
       }
+    }
+  },
+
+  *'the fire giant can be read: no charge cuts an attack short, no strike comes without a sign'(): Generator<Fault> {
+    for (const { id, enemys, lhands, rhands } of Object.values(GConfig.MapBossFireDict)) {
+      for (const [i, entry] of enemys.entries()) {
+        const [time = '', , kind, items = ''] = entry.split('=');
+        const at = `boss_fire ${id}, enemys ${i + 1}`;
+        if (Number(time) < LONGEST_FIRE) yield `${at}: less than ${LONGEST_FIRE} s after the charge before`;
+        if (kind === '1' && items.split('&').some((item) => stars(item)[3]! < JET))
+          yield `${at}: an enemy appears before the jet is seen`;
+      }
+      for (const slam of [...lhands, ...rhands])
+        if (stars(slam)[1]! < REACH) yield `boss_fire ${id}: a hand reaches out in less than ${REACH} s`;
     }
   },
 

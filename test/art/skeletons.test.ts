@@ -64,6 +64,8 @@ const awaited: Record<string, Record<string, readonly [from: number, to: number]
   skel_boss_fire_effect: { idle: null, vomit: [0.7, 0.7], play3: [0.3, 1], idle_cold: null, play_cold: [0.3, 1] },
   skel_boss_ice: { in_1: [2.4, 2.4], idle_1: null, shake_1: [1, 2], bellow_1: [0.8, 2], die_1: [1.8, 1.8] },
   skel_ice_air: { idle: null, show: [0.5, 2] },
+  skel_boss_fire_die: { show: [0.8, 1.1] },
+  skel_electr_smoke: { hide: null, show: [0.5, 1] },
   skel_friend_mergeline: { idle: [0.5, 0.5] },
   skel_friend_mergeffect: { idle: null },
   skel_friend2_charge: { hide: null, show: [0.4, 0.5] },

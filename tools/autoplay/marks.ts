@@ -33,6 +33,11 @@ export const marks: Readonly<Record<string, Strike>> = {
   // the strip that a tentacle will hit
   clap_warn: drawn(),
   laser_warn: fan,
+  // the fire giant's jet, where small ones will appear
+  breath: (node) =>
+    node.get(Skeleton)?.describe().startsWith('play2')
+      ? { kind: 'circle', radius: 110, offset: { x: 0, y: -250 } }
+      : null,
   fireLine: (node) =>
     node.get(Skeleton)?.describe().startsWith('warn')
       ? { kind: 'box', width: 80, height: 1210, offset: { x: 0, y: -605 } }

@@ -2,6 +2,7 @@
 import { BossType } from '../../common/Types';
 import type { Class } from '../../engine';
 import { CEntityBossCircle } from './circle/CEntityBossCircle';
+import { CEntityBossFire } from './fire/CEntityBossFire';
 import { CEntityBossIce } from './ice/CEntityBossIce';
 import type { BossComponent } from './kinds';
 import { CEntityBossOctopus } from './octopus/CEntityBossOctopus';
@@ -11,6 +12,7 @@ import { CEntityBossSpider } from './spider/CEntityBossSpider';
 export const bosses: Partial<Record<BossType, Class<BossComponent>>> = {
   [BossType.Snake]: CEntitySnake,
   [BossType.Circle]: CEntityBossCircle,
+  [BossType.Fire]: CEntityBossFire,
   [BossType.Ice]: CEntityBossIce,
   [BossType.Octopus]: CEntityBossOctopus,
   [BossType.Spider]: CEntityBossSpider,

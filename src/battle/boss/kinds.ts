@@ -137,7 +137,12 @@ export const bossKinds: readonly BossKind[] = [
     centred: true,
     place: 'end_pos',
     tags: [3000, 3001],
-    needs: [{ atlas: 'test/package_test', into: 'Atlas_Test' }],
+    needs: [
+      { atlas: 'test/package_test', into: 'Atlas_Test' },
+      { skeleton: 'skel_boss_fire_effect' },
+      { skeleton: 'skel_electr_smoke' },
+      { skeleton: 'skel_boss_fire_die' },
+    ],
     ownStart: true,
   },
   {

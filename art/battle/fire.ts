@@ -1,0 +1,195 @@
+/** The fire giant: a clay stove with a temper, in four skins. It never turns and is lit from the upper left. Its mouth is the
+ *  oven door and carries the hit points; the middle of every picture is that of its frame. */
+import { type Art, clipped, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
+import { type Frames, frame, series } from '../kit/frames';
+import { form } from '../kit/light';
+import { box, curve, ellipse, mirrored } from '../kit/outline';
+import { dusk, glow, ink, mix } from '../kit/palette';
+
+export const density = 1;
+export const quality = 72;
+
+interface Skin {
+  clay: string;
+  /** Of its hair, from the rim to the core. */
+  fire: readonly [string, string, string];
+  /** Thin lines in the clay: glowing cracks, or a glaze. */
+  lines: string;
+}
+/** Terracotta, coal, slate and blue porcelain. */
+const skins: Readonly<Record<number, Skin>> = {
+  1: { clay: '#d9704a', fire: ['#ff6a2e', '#ffa63a', '#ffe27a'], lines: '#8f3d33' },
+  2: { clay: '#4d4456', fire: ['#ff4f2e', '#ff8b3d', '#ffd84a'], lines: '#ff9a3d' },
+  3: { clay: '#7f92ae', fire: ['#7fd6ff', '#bff0ff', '#f2fdff'], lines: '#e9f4ff' },
+  4: { clay: '#4f9df0', fire: ['#4f7dff', '#7fc4ff', '#dff6ff'], lines: '#f4fbff' },
+};
+
+const tongue = (x: number, foot: number, high: number, wide: number, lean: number): string =>
+  curve(
+    `${x - wide},${foot} ${x - wide * 0.7 + lean * 0.4},${foot - high * 0.45} ${x + lean},${foot - high}! ${x + wide * 0.8 + lean * 0.3},${foot - high * 0.5} ${x + wide},${foot}`,
+  );
+/** Tongues of unequal length; the inner colours are smaller ones in the same places. */
+const hair = ({ fire }: Skin): Art => {
+  const tongues = [
+    [-150, 90, 46, -34],
+    [-96, 130, 50, -22],
+    [-34, 152, 54, -6],
+    [36, 146, 52, 12],
+    [98, 124, 48, 26],
+    [150, 84, 42, 36],
+  ] as const;
+  const layer = (color: string, size: number, line = 0) =>
+    tongues
+      .map(([x, high, wide, lean]) => {
+        const foot = -84 + Math.abs(x) * 0.34;
+        const path = tongue(x, foot + 30, (high + 30) * size, wide * size, lean * size);
+        return flat(path, color, line ? `stroke="${ink}" stroke-width="${line}" stroke-linejoin="round"` : '');
+      })
+      .join('');
+  return layer(fire[0], 1, 13) + layer(fire[0], 1) + layer(fire[1], 0.74) + layer(fire[2], 0.46);
+};
+
+const face = mirrored('0,-132 -92,-122 -168,-66 -198,24 -186,132 -130,214 -60,252 0,258', 0.55);
+const cracks =
+  'M-176 -4L-142 14L-150 44M-118 -92L-100 -66L-116 -48M168 20L140 34L150 62M104 -96L88 -72M-160 150L-132 142M162 138L136 150';
+const head = (skin: Skin): Art => {
+  const { clay, lines } = skin;
+  const brow = pair(
+    form(curve('14,6 34,-18 84,-34 122,-22! 112,2 70,2 30,22!'), {
+      base: mix(clay, dusk(clay), 0.5),
+      line: 7,
+      depth: 6,
+      rim: 4,
+    }),
+  );
+  const socket = pair(flat(ellipse(65, 45, 38, 26), dusk(clay, 0.8)) + stroke(ellipse(65, 45, 38, 26), ink, 6));
+  const nose = form(ellipse(0, 72, 26, 17), { base: glow(clay, 0.15), line: 6, depth: 6, rim: 3 });
+  return (
+    hair(skin) +
+    form(face, {
+      base: clay,
+      line: 11,
+      depth: 24,
+      rim: 9,
+      inside:
+        stroke(cracks, lines, 6, 'opacity=".8"') + pair(flat(ellipse(124, 104, 34, 20), '#ff9a7a', 'opacity=".28"')),
+    }) +
+    socket +
+    // sleepy embers, until the eyes light up
+    pair(flat(ellipse(65, 52, 13, 9), skin.fire[1])) +
+    brow +
+    nose
+  );
+};
+
+/** Iron frame of the oven, 196 x 150. */
+const frameOf = (inside: Art): Art =>
+  form(box(-98, -74, 196, 144, 40), { base: '#5b5068', line: 9, depth: 9, rim: 5 }) +
+  clipped(box(-82, -59, 164, 114, 28), inside) +
+  stroke(box(-82, -59, 164, 114, 28), ink, 6);
+const doorShut = (skin: Skin): Art =>
+  frameOf(
+    flat(box(-82, -59, 164, 114), '#33273f') +
+      repeat(
+        5,
+        (i) =>
+          flat(box(-66 + i * 29, -59, 10, 12, 4), skin.fire[0]) + flat(box(-66 + i * 29, 44, 10, 12, 4), skin.fire[0]),
+      ),
+  ) + pair(flat(ellipse(88, -4, 5), skin.fire[2]));
+const doorOpen = (skin: Skin): Art =>
+  frameOf(
+    flat(box(-82, -59, 164, 114), '#5a1420') +
+      place(
+        0,
+        16,
+        halo(
+          96,
+          [
+            [0, skin.fire[2], 1],
+            [0.45, skin.fire[1], 0.95],
+            [1, skin.fire[0], 0],
+          ],
+          74,
+        ),
+      ) +
+      repeat(5, (i) =>
+        flat(tongue(-64 + i * 32, 62, 54 + 22 * (i % 2), 20, i % 2 ? 8 : -8), skin.fire[i % 2 ? 1 : 2], 'opacity=".9"'),
+      ) +
+      repeat(4, (i) => flat(`M${-66 + i * 40} -60h26l-13 26Z`, '#fff3dc')),
+  );
+
+/** Glowing bricks that show on both sides of the head. */
+const shoulders = ({ clay, fire }: Skin): Art => {
+  const outline = mirrored('0,-54 -180,-52 -262,-24 -274,20 -232,54 0,56', 0.4);
+  const rows = [-18, 18].map((y) => `M-280 ${y}H280`).join('');
+  const joints = repeat(9, (i) =>
+    stroke(`M${-248 + i * 62} -54V-18M${-217 + i * 62} -18V18M${-248 + i * 62} 18V56`, fire[0], 7),
+  );
+  return form(outline, {
+    base: mix(clay, dusk(clay), 0.35),
+    line: 10,
+    depth: 14,
+    rim: 6,
+    inside: stroke(rows, fire[0], 7) + joints,
+  });
+};
+
+/** The fist above, the wrist below: it fills two circles of 100. */
+const mitten = (skin: Skin): Art => {
+  const { clay, lines } = skin;
+  return (
+    form(mirrored('0,38 -66,42 -78,92 -74,184 0,194', 0.5), {
+      base: mix(clay, dusk(clay), 0.3),
+      line: 9,
+      depth: 13,
+      rim: 5,
+    }) +
+    form(box(-88, 60, 176, 40, 18), { base: '#5b5068', line: 8, depth: 7, rim: 4 }) +
+    form(mirrored('0,-190 -64,-182 -100,-128 -101,-40 -72,44 0,66'), {
+      base: clay,
+      line: 10,
+      depth: 20,
+      rim: 8,
+      inside:
+        stroke('M-34 -186V-118M4 -190V-118M42 -184V-122', dusk(clay, 0.6), 7) +
+        stroke('M-84 -70L-62 -58L-70 -34M72 -20L54 0', lines, 6),
+    }) +
+    form(curve('22,-92 62,-112 96,-78 88,-30 48,-16 20,-48'), { base: glow(clay, 0.12), line: 8, depth: 10, rim: 5 })
+  );
+};
+
+const shadow = (width: number, height: number): Art =>
+  halo(
+    width / 2,
+    [
+      [0.3, '#1a0f33', 0.5],
+      [1, '#1a0f33', 0],
+    ],
+    height / 2,
+  );
+
+export const frames = (): Frames => ({
+  ...series('bf_head_', 1, 4, (id) => frame(420, 540, head(skins[id]!))),
+  ...series('bf_mouth_close_', 1, 4, (id) => frame(210, 160, doorShut(skins[id]!))),
+  ...series('bf_mouth_open_', 1, 4, (id) => frame(210, 160, doorOpen(skins[id]!))),
+  ...series('bf_body_', 1, 4, (id) => frame(560, 120, shoulders(skins[id]!))),
+  ...series('bf_hand_', 1, 4, (id) => frame(220, 400, mitten(skins[id]!))),
+  // Awake and angry
+  bf_eye: frame(
+    88,
+    66,
+    halo(
+      42,
+      [
+        [0, '#fff6c8', 1],
+        [0.55, '#ffb52e', 0.8],
+        [1, '#ff5f2e', 0],
+      ],
+      31,
+    ) +
+      flat(curve('-30,-8! 4,-10 31,12! 8,19 -20,14'), '#fffbe2') +
+      flat(ellipse(2, 6, 5, 9), ink),
+  ),
+  bf_shadow_close: frame(250, 90, shadow(246, 86)),
+  bf_shadow_open: frame(220, 110, shadow(216, 106)),
+});

@@ -1,0 +1,281 @@
+/** The fire giant: a head above the view's edge that spits small enemies and lines of fire, and two mittens that slam after
+ *  each attack. Only the head can be cut. */
+import { Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { KVTools } from '../../../common/KVTools';
+import { type BossType, DWType, EnemyType } from '../../../common/Types';
+import type { PfNum } from '../../../common/widgets/PfNum';
+import type { ConfigMapBossFireData } from '../../../config/records/bosses';
+import { act, type Color, Node, type Vec2 } from '../../../engine';
+import { TData } from '../../../save/TData';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { EnemyBase } from '../../enemy/EnemyBase';
+import { type EnemyEvents, type Hit, HitKind } from '../../enemy/events';
+import { touchesFire } from '../../hero/touch';
+import { addEffect, type CEnemyEffect } from '../CEnemyEffect';
+import { Flashes } from '../Flashes';
+import type { BossComponent, BossDone, BossRow, Target } from '../kinds';
+import { enterBoss, leaveBoss } from '../live';
+import { addHitPoints, contactPoint, showHitPoints } from '../parts';
+import { type Charge, FireAttack, readCharges, readSlams, type Slam } from './attacks';
+import { Hand } from './Hand';
+import { Head } from './Head';
+
+const State = { Enters: 0, Rests: 1, Charges: 2, Attacks: 3 } as const;
+
+const LEFT: Vec2 = { x: -350, y: -450 };
+const RIGHT: Vec2 = { x: 350, y: -480 };
+/** How far below its chin small enemies appear. */
+const JET = 200;
+/** From the top of the head: the mouth, where its lines of fire begin. */
+const MOUTH: Vec2 = { x: 0, y: -400 };
+/** Frames from the first sign to the attack. */
+const WARNING = 32;
+/** Seconds between two ticks of the flash, and from its last burst to the end. */
+const FLASH = 0.1;
+const GONE = 1;
+/** Seconds of the clay's cracking, also when its picture does not come. */
+const CRACKS = 1;
+const HEAD = 0;
+const MIDDLE: Vec2 = { x: 0, y: 0 };
+const CLAY: Color = { r: 150, g: 150, b: 150 };
+const splashes: Readonly<Record<number, Color>> = {
+  1: { r: 230, g: 70, b: 50 },
+  2: { r: 50, g: 50, b: 50 },
+  3: { r: 70, g: 88, b: 113 },
+  4: { r: 63, g: 157, b: 253 },
+};
+/** Place from the mouth, size and delay of the last three. */
+const bursts: readonly (readonly [x: number, y: number, scale: number, wait: number])[] = [
+  [-50, 50, 1, 0],
+  [50, -50, 0.5, 0.1],
+  [0, 0, 1.2, 0.4],
+];
+
+export class CEntityBossFire extends EnemyBase implements BossComponent, Target {
+  override type: EnemyType = EnemyType.Fire;
+  isDead = false;
+
+  private row!: ConfigMapBossFireData;
+  private key = 0;
+  private blood = 0;
+  private head!: Head;
+  private left!: Hand;
+  private right!: Hand;
+  private number!: PfNum;
+  private effect!: CEnemyEffect;
+  private readonly flashes = new Flashes();
+  private state: number = State.Enters;
+
+  private charges: readonly Charge[] = [];
+  private slams: { left: readonly Slam[]; right: readonly Slam[] } = { left: [], right: [] };
+  private next = 0;
+  /** Seconds since the last charge; the first one comes at once. */
+  private time = Number.POSITIVE_INFINITY;
+  private canAttack = false;
+
+  // --- Entry
+
+  init(_moveIn: boolean, row: BossRow, onReady: BossDone, onCreated: BossDone): void {
+    this.row = row as BossRow & ConfigMapBossFireData;
+    const { hp, il, ir, ih, image, enemys, lhands, rhands } = this.row;
+    this.key = enterBoss(row.type, row.id, this);
+    this.blood = hp * GValue.EdgeKnifeEnemyBloodFactor;
+    this.charges = readCharges(enemys);
+    this.slams = { left: readSlams(lhands), right: readSlams(rhands) };
+    this.build(image);
+    this.left.enter(il);
+    this.right.enter(ir);
+    this.head.enter(ih, () => {
+      onReady(this);
+      this.rest();
+    });
+    this.every(FLASH, () => this.canAttack && this.flashes.tick());
+    for (const node of [this.node, this.head.collider.node]) node.events<EnemyEvents>().on('hurt', this.hurt, this);
+    onCreated(this);
+  }
+
+  private build(skin: number): void {
+    const name = String(this.key);
+    const hands = new Node('hand_parent');
+    this.node.add(hands);
+    this.left = new Hand(hands, skin, 1, LEFT, name);
+    this.right = new Hand(hands, skin, -1, RIGHT, name);
+    this.head = new Head(this.node, skin, name);
+    const { head, flashes } = this;
+    const mouth = { y: 140 - head.size.height };
+    this.number = addHitPoints(head.picture, this.blood, { ...mouth, scale: 1.5 }, 0);
+    this.effect = addEffect(head.follow, this);
+    Object.assign(this.effect.node, mouth);
+    for (const node of [head.picture, head.body, head.open, head.closed, this.left.node, this.right.node])
+      flashes.addNode(HEAD, node);
+    flashes.addNumber(HEAD, this.number);
+  }
+
+  private get splash(): Color {
+    return splashes[this.row.image] ?? { r: 255, g: 255, b: 255 };
+  }
+
+  setBossBegin(on: boolean): void {
+    this.canAttack = on;
+  }
+
+  // --- The fight
+
+  override updateGameLogic(dt: number): void {
+    this.head.adjust();
+    if (!this.canAttack || this.isDead || this.charges.length === 0) return;
+    this.time += dt;
+    const at = this.next % this.charges.length;
+    const charge = this.charges[at]!;
+    if (this.time < charge.time) return;
+    this.time = 0;
+    this.next = at + 1;
+    if (this.state !== State.Charges) this.charge(charge);
+  }
+
+  private rest(): void {
+    if (this.isDead) return;
+    this.state = State.Rests;
+    this.head.rest();
+  }
+
+  /** The marks of the lines hang on its head, which will be down again when they burn. */
+  private charge(charge: Charge): void {
+    this.state = State.Charges;
+    this.head.charge(() => this.strike(charge));
+    if (charge.type !== FireAttack.Fire) return;
+    for (const [angle, last] of charge.items as [number, number][]) {
+      const { addEntitySys } = GValue.EntityWorld;
+      const { picture } = this.head;
+      const line = addEntitySys.addFireLine(picture, MOUTH, 0, WARNING * f, charge.last, last, this.row.fireId);
+      line.rotation = angle;
+    }
+  }
+
+  private strike(charge: Charge): void {
+    if (this.isDead) return;
+    this.state = State.Attacks;
+    const spit = () => charge.type === FireAttack.Enemy && this.spit(charge);
+    const slam = () => {
+      this.left.slam(this.slams.left, () => this.head.lean(1));
+      this.right.slam(this.slams.right, () => this.head.lean(-1));
+    };
+    this.head.attack(charge.last, spit, slam, () => this.rest());
+  }
+
+  private spit({ items }: Charge): void {
+    const at = this.head.below(JET, this.node.parent!);
+    for (const [id, x, y, delay] of items as [number, number, number, number][])
+      this.after(Math.max(0, delay), () => {
+        if (!this.isDead) GValue.EntityWorld.addEntitySys.addBossFireEnemys(id, { x, y }, at);
+      });
+  }
+
+  // --- What the world asks
+
+  isPlayerDie(hero: Node, _point: Vec2, radius: number): boolean {
+    const { collider, radius: own } = this.head;
+    const hands = [this.left, this.right].flatMap(({ colliders }) => colliders.map(({ node }) => node));
+    return !this.isDead && touchesFire(hero, radius, collider.node, own, hands);
+  }
+
+  get aimNode(): Node {
+    return this.head.collider.node;
+  }
+  get radius(): number {
+    return this.head.radius;
+  }
+  /** A beam goes deep into the head. */
+  get reach(): number {
+    return this.radius - 100;
+  }
+  getListDWLasterTarget(world: Vec2, range: number): Target[] {
+    if (this.isDead || !KVTools.isVec2DiffRange(this.aimNode.toWorld(), world, range + this.radius)) return [];
+    return [this];
+  }
+
+  // --- Hits
+
+  /** A dead head still sounds. */
+  attack(_kind: number, damage: number): void {
+    if (GValue.EntityWorld.player.isDead) return;
+    const { effect } = this;
+    GAudio.playEnemyHurtSound();
+    this.bloodChange(-damage);
+    effect.hit(contactPoint(effect.node), 0, 1);
+    effect.hurt(MIDDLE, this.splash);
+    this.flashes.hit(HEAD);
+  }
+  laserAttack(damage: number, angle: number): void {
+    if (GValue.EntityWorld.player.isDead) return;
+    this.bloodChange(-damage);
+    this.effect.laserHurt(MIDDLE, angle, this.splash);
+  }
+  hurt(kind: number, [damage]: Hit): void {
+    if (GValue.EntityWorld.player.isDead || this.isDead) return;
+    if (kind === HitKind.effect && TData.getCurSubFun() === DWType.Saw) this.attack(0, damage);
+    else this.bloodChange(-damage);
+  }
+
+  private bloodChange(delta: number): void {
+    if (this.isDead) return;
+    this.blood = Math.max(0, this.blood + delta);
+    showHitPoints(this.number, this.blood);
+    if (this.blood === 0) this.die();
+  }
+
+  // --- Death
+
+  private die(): void {
+    const { head, flashes } = this;
+    const world = GValue.EntityWorld;
+    this.isDead = true;
+    world.bossDie(this.node);
+    this.number.node.active = false;
+    GAudio.playSound(Enum_Audio.bossFireDie);
+    flashes.startDying(HEAD);
+    if (this.row.gold > 0) world.playGoldFlyEffect(1, this.row.gold, head.picture.toWorld());
+    world.endSlowMotion();
+    world.gameUI.showStoneDrop();
+    this.after(0.5, () => world.gameUI.showStoneDrop());
+    world.shakeTimes(30);
+    this.left.drawBack();
+    this.right.drawBack();
+    const grey = () => {
+      flashes.remove(HEAD);
+      flashes.tint(HEAD, CLAY);
+    };
+    head.die(grey, () => this.crack());
+  }
+
+  /** The stage waits for what comes after the cracks, and so they end by themselves. */
+  private crack(): void {
+    const clay = Object.assign(new Node('cracks'), { y: -300 });
+    this.head.group.add(clay);
+    GFunc.create_skel(clay, 'skel_boss_fire_die', 'show');
+    GAudio.playSound(Enum_Audio.bossFireBomb);
+    this.after(CRACKS, () => {
+      clay.destroy();
+      this.burst();
+    });
+  }
+
+  private burst(): void {
+    const { head, effect } = this;
+    const { x, y } = effect.node;
+    GValue.EntityWorld.bossDropDW(head.eyes.toWorld());
+    for (const [i, [dx, dy, scale, wait]] of bursts.entries()) {
+      const one = addEffect(head.follow, this);
+      Object.assign(one.node, { x: x + dx, y: y + dy, scaleX: scale, scaleY: scale });
+      this.after(wait, () => one.die(0, this.splash, null, i === bursts.length - 1));
+    }
+    for (const node of [head.group, head.body, this.left.node, this.right.node]) node.run(act.fadeTo(20 * f, 0));
+    this.after(GONE, () => {
+      leaveBoss(this.row.type as BossType, this.key);
+      this.node.destroy();
+    });
+  }
+}

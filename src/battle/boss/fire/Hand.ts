@@ -1,0 +1,99 @@
+/** One of the giant's mittens. It takes no damage, and its touch kills. */
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { act, type Collider, Node, type Vec2 } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { addCollider } from '../../contact/addCollider';
+import { addPicture } from '../../world/picture';
+import type { Slam } from './attacks';
+
+/** From above the view. */
+export const DROP = 800;
+const RADIUS = 100;
+/** Of its two circles. */
+const HEIGHTS = [100, 300];
+/** It swells as it reaches out. */
+const SWOLLEN = 1.28;
+const SMOKE = 'skel_electr_smoke';
+
+export class Hand {
+  readonly node: Node;
+  readonly colliders: Collider[];
+  private readonly smoke = Object.assign(new Node('smoke'), { scaleX: 2, scaleY: 2 });
+
+  /** `side`: 1 for the left one, -1 for the right. */
+  constructor(
+    parent: Node,
+    skin: number,
+    private readonly side: 1 | -1,
+    private readonly base: Vec2,
+    name: string,
+  ) {
+    parent.add(this.smoke, -1);
+    this.node = addPicture(parent, `bf_hand_${skin}`, 0, 'hand', GValue.Atlas_Test);
+    Object.assign(this.node, { x: base.x, y: base.y + DROP, anchorY: 0, scaleX: side });
+    this.colliders = HEIGHTS.map((y) => this.addCircle(y, name));
+  }
+
+  private addCircle(y: number, name: string): Collider {
+    const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: RADIUS } as const;
+    const circle = addCollider(this.node, 'enemy', shape, E_CTag.Boss_FireHand, name);
+    circle.node.y = y;
+    return circle;
+  }
+
+  enter(delay: number): void {
+    const { node, base, smoke, side } = this;
+    const skeleton = GFunc.create_skel(smoke, SMOKE, 'hide');
+    const land = () => {
+      GAudio.playSound(Enum_Audio.bossFireFoot);
+      Object.assign(smoke, { x: base.x + 90 * side, y: base.y + 50 });
+      GFunc.play_skel(skeleton, 'show');
+      skeleton.onComplete((shown) => shown === 'show' && smoke.destroy(), this);
+    };
+    node.run(
+      act.sequence(
+        act.wait(delay),
+        act.moveTo(21 * f, base.x, base.y - 8),
+        act.call(land),
+        act.moveTo(9 * f, base.x, base.y),
+      ),
+    );
+  }
+
+  /** All slams at once, each from its own delay on. `begins` is told as each reaches out. */
+  slam(slams: readonly Slam[], begins: () => void): void {
+    const { node, base, side } = this;
+    this.rest();
+    for (const { delay, out, hold, back, x, y } of slams) {
+      const reach = act.call(() => {
+        GAudio.playSound(Enum_Audio.bossFireStep);
+        begins();
+      });
+      node.run(
+        act.sequence(
+          act.wait(delay),
+          reach,
+          act.together(act.moveTo(out, base.x + x, base.y + y), act.scaleTo(out, SWOLLEN * side, SWOLLEN)),
+          act.wait(hold),
+          act.together(act.moveTo(back, base.x, base.y), act.scaleTo(back, side, 1)),
+        ),
+      );
+    }
+  }
+
+  private rest(): void {
+    const { node, base, side } = this;
+    node.stop();
+    Object.assign(node, { x: base.x, y: base.y, scaleX: side, scaleY: 1 });
+  }
+
+  /** It draws back while the head dies. */
+  drawBack(): void {
+    const { node, base, side } = this;
+    node.stop();
+    node.run(act.together(act.moveTo(6 * f, base.x, base.y), act.scaleTo(6 * f, side, 1)));
+  }
+}

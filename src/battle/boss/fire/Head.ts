@@ -1,0 +1,257 @@
+/** The giant's head on its shoulders: it breathes, charges with its mouth open, and spits. The hit points stand on its
+ *  mouth, the oven door. */
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { act, type Collider, type Color, Node, type Skeleton, type Vec2 } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { addCollider } from '../../contact/addCollider';
+import { addPicture } from '../../world/picture';
+import { DROP } from './Hand';
+
+/** The breath in its mouth. */
+const BREATH = 'skel_boss_fire_effect';
+/** Of the open mouth at its narrowest. */
+const NARROW = 0.92;
+const WIDE = 1.04;
+
+export class Head {
+  readonly node = Object.assign(new Node('center_parent'), { y: DROP });
+  /** Of the head's picture. */
+  readonly size: { width: number; height: number };
+  readonly radius: number;
+  readonly collider: Collider;
+  readonly body: Node;
+  readonly follow = new Node('head_follow');
+  private readonly sway = new Node('head_p_parent');
+  /** What its motions move: all of the head. */
+  readonly group = new Node('head_parent');
+  readonly picture: Node;
+  readonly eyes: Node;
+  readonly open: Node;
+  readonly closed: Node;
+  private readonly shadows: { open: Node; closed: Node };
+  private breath: Skeleton | null;
+
+  constructor(parent: Node, skin: number, name: string) {
+    const show = (on: Node, frame: string, anchorY = 1) => {
+      const node = addPicture(on, frame, 0, frame, GValue.Atlas_Test);
+      node.anchorY = anchorY;
+      return node;
+    };
+    const { node, follow, sway, group } = this;
+    parent.add(node);
+    const shadow = (frame: string) => Object.assign(show(node, frame, 0), { scaleX: 1.6, scaleY: 1.6 });
+    this.shadows = { closed: shadow('bf_shadow_close'), open: shadow('bf_shadow_open') };
+    this.body = show(node, `bf_body_${skin}`);
+    node.add(follow);
+    follow.add(sway);
+    sway.add(group);
+
+    this.open = show(group, `bf_mouth_open_${skin}`);
+    const breath = new Node('breath');
+    group.add(breath);
+    this.breath = GFunc.create_skel(breath, BREATH, 'idle');
+    this.picture = show(group, `bf_head_${skin}`);
+    this.closed = show(group, `bf_mouth_close_${skin}`);
+    const { width, height } = this.picture;
+    this.size = { width, height };
+    this.open.y = this.closed.y = 170 - height;
+    breath.y = 50 - height;
+
+    this.eyes = Object.assign(new Node('eyes'), { y: -315, opacity: 0 });
+    this.picture.add(this.eyes);
+    for (const side of [-1, 1])
+      Object.assign(show(this.eyes, 'bf_eye', 0.5), { x: 65 * side, scaleX: -0.8 * side, scaleY: -0.8 * side });
+    this.radius = width / 2;
+    const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: this.radius } as const;
+    this.collider = addCollider(this.picture, 'enemy', shape, E_CTag.Boss_Fire, name);
+    this.collider.node.y = -height / 2;
+    this.setMouth(false);
+    this.adjust();
+  }
+
+  /** The head rides on the breathing shoulders. */
+  adjust(): void {
+    const { follow, sway, group, picture, shadows, size } = this;
+    follow.y = -(this.body.height - size.height / 2 + 20) * this.body.scaleY;
+    if (!shadows.open.isValid) return;
+    const parts = [follow, sway, group, picture];
+    const x = parts.reduce((sum, part) => sum + part.x, 0);
+    const y = parts.reduce((sum, part) => sum + part.y, 0) - size.height;
+    Object.assign(shadows.closed, { x: x + 20, y: y - 80, rotation: sway.rotation });
+    Object.assign(shadows.open, { x: x + 20, y: y - 140, rotation: sway.rotation });
+  }
+
+  setMouth(open: boolean, scaleY = 1, stop = true): void {
+    const { open: door, closed, shadows } = this;
+    if (stop) {
+      door.stop();
+      closed.stop();
+    }
+    door.opacity = open ? 255 : 0;
+    closed.opacity = open ? 0 : 255;
+    door.scaleY = scaleY;
+    if (!shadows.open.isValid) return;
+    shadows.open.opacity = door.opacity;
+    shadows.closed.opacity = closed.opacity;
+  }
+  private breathe(animation: string, loop = false): void {
+    GFunc.play_skel(this.breath, animation, loop);
+  }
+  private closeMouth(): void {
+    this.setMouth(false, 1, false);
+    this.breathe('idle');
+  }
+
+  // --- What it does
+
+  enter(delay: number, landed: () => void): void {
+    const { node } = this;
+    node.run(
+      act.sequence(
+        act.wait(delay),
+        act.call(() => GAudio.playSound(Enum_Audio.bossFireIn)),
+        act.moveTo(21 * f, 0, -8),
+        act.call(landed),
+        act.moveTo(9 * f, 0, 0),
+      ),
+    );
+  }
+
+  rest(): void {
+    const { eyes, body } = this;
+    eyes.stop();
+    eyes.opacity = 0;
+    this.setMouth(false);
+    body.stop();
+    body.run(act.forever(act.sequence(act.scaleTo(18 * f, 1, 1.2), act.scaleTo(31 * f, 1, 1))));
+    this.breathe('idle');
+  }
+
+  /** It draws its head up between the shoulders while sparks fly into its mouth. */
+  charge(done: () => void): void {
+    const { eyes, open, group, body } = this;
+    GAudio.playSound(Enum_Audio.bossFireCharge);
+    eyes.stop();
+    eyes.run(act.forever(act.sequence(act.fadeTo(5 * f, 80), act.fadeTo(11 * f, 255))));
+    this.setMouth(true, NARROW);
+    open.run(
+      act.sequence(
+        act.scaleTo(3 * f, 1, WIDE),
+        act.wait(23 * f),
+        act.call(() => this.closeMouth()),
+      ),
+    );
+    group.stop();
+    group.run(act.together(act.scaleTo(32 * f, WIDE, 1), act.moveTo(32 * f, 0, body.height)));
+    body.stop();
+    body.run(act.sequence(act.scaleTo(32 * f, 1, 1), act.call(done)));
+    this.breathe('play1', true);
+  }
+
+  /** `spit` comes with the jet, `shut` when the mouth closes in time, `done` at the end. */
+  attack(last: number, spit: () => void, shut: () => void, done: () => void): void {
+    const { open, group, body } = this;
+    this.setMouth(false);
+    body.stop();
+    body.run(act.sequence(act.scaleTo(11 * f, 1, 1.2), act.scaleTo(52 * f, 1, 1)));
+    group.stop();
+    group.run(
+      act.sequence(
+        act.together(act.scaleTo(6 * f, WIDE, 1), act.moveTo(6 * f, 0, -4)),
+        act.together(act.scaleTo(5 * f, 1, 1), act.moveTo(5 * f, -6, -25)),
+        act.moveTo(24 * f, -21, -17),
+        act.moveTo(15 * f, 0, 25),
+        act.moveTo(13 * f, 0, 0),
+        act.call(done),
+      ),
+    );
+    const jet = () => {
+      this.setMouth(true, NARROW, false);
+      GAudio.playSound(Enum_Audio.bossFireAttack);
+      this.breathe('play2');
+      spit();
+    };
+    const close = () => {
+      this.closeMouth();
+      shut();
+    };
+    open.run(
+      act.sequence(
+        act.wait(6 * f),
+        act.call(jet),
+        act.scaleTo(7 * f, 1, WIDE),
+        act.scaleTo(10 * f, 1, 1),
+        act.scaleTo(16 * f, 1, WIDE),
+        act.wait(3 * f + last),
+        act.call(close),
+      ),
+    );
+  }
+
+  /** Towards the hand that slams. */
+  lean(side: 1 | -1): void {
+    const { sway } = this;
+    const to = (frames: number, x: number, y: number, turn: number) =>
+      act.together(act.moveTo(frames * f, x, y), act.rotateTo(frames * f, turn));
+    sway.stop();
+    sway.run(
+      act.sequence(
+        act.wait(4 * f),
+        to(13, 40 * side, -10, -5 * side),
+        to(21, -25 * side, -20, 2 * side),
+        to(10, 0, 0, 0),
+      ),
+    );
+  }
+
+  /** A point so far below its chin, in the space of a node. */
+  below(distance: number, space: Node): Vec2 {
+    return space.toLocal(this.picture.toWorld({ x: 0, y: -this.size.height - distance }));
+  }
+
+  /** It chokes, sways and turns to clay. `grey` comes when the fire is out, `done` before it bursts. */
+  die(grey: () => void, done: () => void): void {
+    const { open, group, body, eyes, shadows } = this;
+    for (const shadow of Object.values(shadows)) shadow.destroy();
+    this.breath?.node.destroy();
+    this.breath = null;
+    this.setMouth(true);
+    const cough = act.sequence(act.scaleTo(7 * f, 1, WIDE), act.scaleTo(10 * f, 1, 1));
+    open.run(act.sequence(cough, cough, cough, cough));
+    body.stop();
+    body.run(act.scaleTo(6 * f, 1, 1.2));
+    const to = (frames: number, x: number, y: number, turn: number, scale = 1) =>
+      act.together(act.moveTo(frames * f, x, y), act.rotateTo(frames * f, turn), act.scaleTo(frames * f, scale));
+    const choke = () => {
+      eyes.stop();
+      eyes.opacity = 255;
+      this.paintEyes({ r: 0, g: 0, b: 0 });
+      GValue.EntityWorld.shakeTimes(12);
+    };
+    const harden = () => {
+      grey();
+      this.setMouth(true, NARROW);
+    };
+    group.stop();
+    group.run(
+      act.sequence(
+        to(6, 0, 0, 0),
+        to(14, -70, 6, 7),
+        to(18, 22, 91, 0, 1.2),
+        to(13, 15, 71, -2),
+        act.call(choke),
+        to(4, 39, 39, 0, 0.78),
+        to(4, 24, 32, 2.8, 0.85),
+        act.call(harden),
+        act.wait(3 * f),
+        act.call(done),
+      ),
+    );
+  }
+  private paintEyes(color: Color): void {
+    for (const eye of this.eyes.children) eye.color = color;
+  }
+}
