@@ -21,15 +21,15 @@ const stamp = (wait: number, ...items: string[]) => attack(wait, 2, 1, ...items)
 const breathe = (wait: number, seconds: number, factor: number) => attack(wait, 2, 2, item(seconds, factor));
 
 /** Where one stands to cut the giant, as a share of the view's height. */
-const near = 0.52;
+const near = 0.56;
 const across = (y: number, ...xs: number[]): Place[] => xs.map((x) => [x, y]);
 /** Round that place; the way out leads down. */
 const ring: readonly Place[] = [
-  [0.24, 0.36],
-  [0.2, 0.52],
-  [0.5, 0.54],
-  [0.8, 0.52],
-  [0.76, 0.36],
+  [0.28, 0.3],
+  [0.14, 0.48],
+  [0.5, near],
+  [0.86, 0.48],
+  [0.72, 0.3],
 ];
 
 const ice = { tpe: BossType.Ice, ...common, tp: '0*260', ip: '0*0', it: 1 };
@@ -40,7 +40,7 @@ export const boss_ice = [
   row({
     id: 1,
     ...ice,
-    hp: blood(90, 0.5),
+    hp: blood(90, 1),
     gold: gold(90),
     sh: 1,
     attack: list(
@@ -55,7 +55,7 @@ export const boss_ice = [
   row({
     id: 2,
     ...ice,
-    hp: blood(100, 0.5),
+    hp: blood(100, 1),
     gold: gold(100),
     sh: 2,
     ...float(60, 90),
@@ -72,12 +72,12 @@ export const boss_ice = [
   row({
     id: 3,
     ...ice,
-    hp: blood(110, 0.5),
+    hp: blood(110, 0.7),
     gold: gold(110),
     sh: 3,
     ...float(80, 120),
     attack: list(
-      stamp(1.8, ...stabs(ring, { stay: 2.5 })),
+      stamp(1.8, ...stabs(ring, { warn: 1.2, stay: 2.5 })),
       stamp(1.2, ...stabs(across(near, 0.5), { leaves: servant(110, 'sprinter') })),
       breathe(1.5, 3.4, 0.5),
       stamp(0.5, ...stabs(across(near, 0.3, 0.7), { scale: 1.2 })),
@@ -88,14 +88,14 @@ export const boss_ice = [
   row({
     id: 4,
     ...ice,
-    hp: blood(180, 0.5),
+    hp: blood(180, 0.58),
     gold: gold(180),
     sh: 4,
     ...float(100, 130),
     attack: list(
       breathe(1.5, 3.8, 0.5),
       stamp(0.4, ...stabs(across(near, 0.15, 0.38, 0.62, 0.85), {}, 0.25)),
-      stamp(1, ...stabs(ring, { stay: 3 })),
+      stamp(1, ...stabs(ring, { warn: 1.2, stay: 2.5 })),
       stamp(0.8, ...stabs(across(near, 0.35, 0.65), { leaves: servant(180, 'sprinter') })),
       stamp(
         1,
