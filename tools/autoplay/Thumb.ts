@@ -1,8 +1,10 @@
 /** The thumb that drags the hero: it keeps the knives on what can be cut, the hero away from all that hurts or soon will,
  *  and near the middle of the view, and now and then it lifts. It acts on what it saw a moment ago, like any thumb. */
 import { GValue } from '../../src/common/GValue';
+import { DWType } from '../../src/common/Types';
 import type { Vec2 } from '../../src/engine';
 import { seeded } from '../../src/engine/time/random';
+import { TData } from '../../src/save/TData';
 import { gap, type Kind, type Sight, type Thing, type Watch } from './eyes';
 
 /** View units a second; the screen is 1280 high. */
@@ -37,6 +39,11 @@ const minds = {
   shy: 0.01,
   /** Added to the interest in prey for each second in which nothing falls, from the third to the thirteenth. */
   impatience: 0.004,
+};
+/** How far second weapons strike that have a range, by the numbers of their row: it likes to stay within. */
+const shots: Readonly<Record<number, (row: readonly number[]) => number | undefined>> = {
+  [DWType.Laser]: ([range]) => range,
+  [DWType.Electricity]: ([, range]) => range,
 };
 /** Seconds for which it stays down and up. */
 type Range = readonly [least: number, most: number];
@@ -146,11 +153,13 @@ export class Thumb {
     // the nearest one, the more eagerly the longer nothing has fallen
     const quiet = Math.min(Math.max(0, this.phone.seconds - this.quietSince - 3), 10);
     const eager = minds.prey + minds.impatience * quiet;
+    const { player } = GValue.EntityWorld;
+    const shot = (shots[TData.getCurSubFun()]?.(player.dwParam) ?? Number.POSITIVE_INFINITY) * GValue.MapScale;
     const far = hunted.map((one) => {
       const away = gap(one, place, AHEAD[0]);
       // the knives reach it from the rim of the ring
-      const ring = this.fears(one.kind) ? GValue.EntityWorld.player.radius * GValue.MapScale - 20 : 0;
-      return Math.max(0, away - ring);
+      const knives = this.fears(one.kind) ? player.radius * GValue.MapScale - 20 : 0;
+      return Math.max(0, away - knives) + Math.max(0, away - shot);
     });
     return cost + eager * Math.min(...far);
   }
