@@ -11,9 +11,9 @@
  *      --trace 12       tells all that happens in one stage
  *      --cores 4        how many stages at a time
  */
-import { rmSync } from 'node:fs';
+import { cpSync, rmSync } from 'node:fs';
 import { cpus } from 'node:os';
-import { join } from 'node:path';
+import { join, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
 import { build } from 'vite';
 import { DWType } from '../../src/common/Types';
@@ -46,7 +46,8 @@ const numbers = (text: string) =>
     return Array.from({ length: to! - from! + 1 }, (_, i) => from! + i);
   });
 
-/** The player in one file, so that a new process begins at once, and is the same for all stages. */
+/** The player in one file, beside a copy of what the game loads: a new process begins at once, and plays the same game
+ *  whatever is built meanwhile. */
 async function bundle(): Promise<string> {
   const outDir = join('node_modules', `.autoplay-${process.pid}`);
   process.on('exit', () => rmSync(outDir, { recursive: true, force: true }));
@@ -56,7 +57,8 @@ async function bundle(): Promise<string> {
     logLevel: 'warn',
     build: { ssr: join(import.meta.dirname, 'player.ts'), outDir, target: 'node20', minify: false, sourcemap: true },
   });
-  return join(outDir, 'player.js');
+  cpSync('resources', join(outDir, 'resources'), { recursive: true });
+  return resolve(outDir, 'player.js');
 }
 
 /** "saw" */

@@ -1,11 +1,12 @@
 /** Runs players: a process for each opening of the game, and an eye on whether it still lives. */
 import { fork } from 'node:child_process';
+import { dirname } from 'node:path';
 import type { Message, Task } from './player';
 
 /** Real seconds without a word after which a player hangs. */
 const SILENCE = 300;
 
-/** Plays a task to its end, through all openings. `file`: the player, built. */
+/** Plays a task to its end, through all openings. `file`: the player, built, beside its resources. */
 export async function play(file: string, task: Task, hear: (message: Message) => void): Promise<void> {
   for (let next: Task | null = task; next; ) next = await open(file, next, hear);
 }
@@ -13,7 +14,7 @@ export async function play(file: string, task: Task, hear: (message: Message) =>
 /** Answers what the next opening goes on with. */
 function open(file: string, task: Task, hear: (message: Message) => void): Promise<Task | null> {
   return new Promise((resolve) => {
-    const child = fork(file, [], { execArgv: ['--expose-gc', '--enable-source-maps'] });
+    const child = fork(file, [], { cwd: dirname(file), execArgv: ['--expose-gc', '--enable-source-maps'] });
     let { stage } = task;
     let next: Task | null = null;
     /** It has said how it ended, or it was said for it. */

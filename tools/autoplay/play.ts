@@ -42,7 +42,7 @@ export interface Result extends Battle {
   errors: string[];
   /** Bosses of the stage that do not exist yet. */
   missing: string[];
-  /** Weapons and allies that the player has by now and that do not exist yet; it can be won without them. */
+  /** Weapons that the player has by now and that do not exist yet; it can be won without them. */
   absent: string[];
   /** Milliseconds of its ticks: half of them take less than the first, all but one in a hundred less than the second. */
   median: number;
@@ -86,11 +86,12 @@ export function arrive(phone: Phone): boolean {
   });
 }
 
-/** Buys upgrades and puts on a second weapon: the given one, or the last that is there. */
-export function shop(phone: Phone, weapon?: number): void {
+/** Buys upgrades and puts on a second weapon: the given one, or the last that is there. False when it finds no way back
+ *  to the start button. */
+export function shop(phone: Phone, weapon?: number): boolean {
   const menus = new Menus(phone);
   const shopping = new Shopping(phone, menus, weapon);
-  stepUntil(phone, 2 * WAY, (sight) => !menus.answer(sight) && shopping.go());
+  return stepUntil(phone, 2 * WAY, (sight) => !menus.answer(sight) && shopping.go());
 }
 
 export interface Habits {
