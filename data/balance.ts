@@ -100,7 +100,7 @@ export interface Expected {
 export function expected(stage: number): Expected {
   const level = Math.round(weaponLevel(stage));
   const gold = isGold(stage);
-  // The upgrades that are due before the next stage, and 40 % more for the second weapon.
+  // The upgrades that are due before the next stage, and 35 % more for the second weapon.
   const from = Math.min(stage, 448);
   const due = (weaponLevel(from + 1) - weaponLevel(from)) * upgradePrice(level);
   return {
@@ -109,7 +109,7 @@ export function expected(stage: number): Expected {
     attack: mainAttack(level),
     knives: [6, 9, 13],
     seconds: gold ? goldLength : Math.round(between(lengths, stage)),
-    gold: Math.round(due * 1.4 * (gold ? 3 : 1)),
+    gold: Math.round(due * 1.35 * (gold ? 3 : 1)),
     hits: between(crowd, stage) * rhythm[stage % 10]!,
     pace: between(pauses, stage),
   };

@@ -15,7 +15,7 @@ export class Motion {
   /** How its way bends, and how it turns itself: radians a second, the first for what swings round something else. */
   bend = 0;
   spin = 0;
-  private readonly at: Vec2;
+  readonly at: Vec2;
   private readonly angle: number;
 
   /** `before`: what it did at the last look, so many seconds ago. */

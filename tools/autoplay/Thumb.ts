@@ -12,6 +12,8 @@ const SPEED = 800;
 /** Distance from an outline at which the hero is hurt, and what a careful player leaves. */
 const BODY = 24;
 const CARE = 14;
+/** What it minds about a place that it has to leave. */
+const ALARM = 20;
 /** Distance that it keeps from a boss that cannot be cut. */
 const AWE = 250;
 /** Seconds ahead for which it reckons with the way of others. */
@@ -66,6 +68,8 @@ export class Thumb {
   private was: Vec2 = { x: 0, y: 0 };
   private obeyedAt = 0;
   private goal: Vec2 | null = null;
+  /** It does not lift where something is about to hurt. */
+  private isAfraid = false;
   private sight: Sight | null = null;
   /** Since when nothing has fallen. */
   private quietSince = 0;
@@ -88,6 +92,7 @@ export class Thumb {
     if (prey.length !== this.prey) this.quietSince = this.phone.seconds;
     this.prey = prey.length;
     const me = this.hero;
+    this.isAfraid = this.fear(me, me, seen) > ALARM;
     let least = Number.POSITIVE_INFINITY;
     for (const place of this.places(me)) {
       const cost = this.fear(me, place, seen) + this.greed(place, seen, prey);
@@ -179,7 +184,7 @@ export class Thumb {
   /** Moves on by one frame of so many seconds. */
   move(dt: number): void {
     const { at } = this;
-    if (this.phone.seconds >= this.changesAt) {
+    if (this.phone.seconds >= this.changesAt && !(this.isDown && this.isAfraid)) {
       const { down, up } = habits[this.habit];
       if (this.isDown) this.lift(up);
       else this.put(down);

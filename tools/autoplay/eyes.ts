@@ -67,11 +67,18 @@ function isWounded(part: Collider): boolean {
   return !target || boss.getListDWLasterTarget(part.node.toWorld(), 1).includes(target);
 }
 
+/** What a boss lifts faster than this, in units a second, comes down again within so many seconds. */
+const LIFTED = 350;
+const FALLS = 2.5;
+/** It strikes so much deeper than it hung. */
+const DEEPER = 50;
 /** Share of its light from which on a mark is noticed. */
 const SEEN = 0.15;
 
 export class Eyes {
   private last = new Map<Node, Motion>();
+  /** Where fists and heads of bosses were before they went up. */
+  private readonly lifted = new Map<Collider, { from: Motion; since: number }>();
   private lastLook = 0;
 
   constructor(private readonly phone: Watch) {}
@@ -87,6 +94,9 @@ export class Eyes {
       const motion = new Motion(body, this.last.get(collider.node), passed);
       motions.set(collider.node, motion);
       sight.things.push({ kind, body, motion, isPrey: kind === 'enemy' || (kind === 'boss' && isWounded(collider)) });
+      if (kind !== 'boss') return;
+      const below = this.placeBelow(collider, this.last.get(collider.node), motion, passed);
+      if (below) sight.things.push({ kind: 'mark', ...below, isPrey: false });
     };
     const see = (node: Node, light: number) => {
       sight.nodes++;
@@ -105,6 +115,26 @@ export class Eyes {
     this.last = motions;
     this.lastLook = seconds;
     return sight;
+  }
+
+  /** Where a part of a boss will strike when it comes down again; null while it is not up. */
+  private placeBelow(part: Collider, before: Motion | undefined, { at }: Motion, passed: number) {
+    const { seconds } = this.phone;
+    const rises = before && before.velocity.y < LIFTED && at.y - before.at.y > LIFTED * passed;
+    if (rises && !this.lifted.has(part)) this.lifted.set(part, { from: before, since: this.lastLook });
+    const up = this.lifted.get(part);
+    if (!up) return null;
+    const { from, since } = up;
+    // it has gone on with its boss meanwhile
+    const x = from.at.x + from.velocity.x * (seconds - since);
+    if (seconds > since + FALLS || at.y < from.at.y + LIFTED * passed) {
+      this.lifted.delete(part);
+      return null;
+    }
+    const body = new Body(part);
+    body.place();
+    Object.assign(body, { x, y: from.at.y, radius: body.radius && body.radius + DEEPER });
+    return { body, motion: new Motion(body) };
   }
 
   private isOnScreen({ x, y, extentX, extentY }: Body): boolean {

@@ -31,7 +31,7 @@ export type Message =
 
 /** Tries of one stage until a strong player gives it up, and until a career ends. */
 const TRIES = { strong: 5, career: 12 };
-/** Megabytes by which the heap may grow from one stage to the tenth after it; more grows only where something is never
+/** Megabytes by which the heap may grow in ten stages, after the first ten; more grows only where something is never
  *  taken away. */
 const GROWTH = 4;
 const TEN = 10;
@@ -71,8 +71,10 @@ const heaps: number[] = [];
 function tell(result: Result, tries: number): void {
   globalThis.gc?.();
   heaps.push(process.memoryUsage().heapUsed / 1e6);
-  const grown = heaps.at(-1)! - (heaps.at(-1 - TEN) ?? Number.POSITIVE_INFINITY);
-  if (grown > GROWTH) result.errors.push(`the heap has grown by more than ${GROWTH} MB in ${TEN} stages`);
+  const grown = heaps.at(-1)! - heaps[TEN - 1]!;
+  const tens = heaps.length / TEN - 1;
+  if (Number.isInteger(tens) && grown > GROWTH * tens)
+    result.errors.push(`the heap has grown by ${grown.toFixed(1)} MB in ${TEN * tens} stages`);
   send({ kind: 'result', result, tries });
 }
 

@@ -61,16 +61,22 @@ function* tries(played: readonly Played[], size: number): Generator<string> {
   }
 }
 
+/** A new second weapon begins at level 1; after so many stages it has caught up. */
+const CATCH_UP = 6;
+
 /** Where the levels bought were farthest from those planned. */
 function* offPlan(played: readonly Played[]): Generator<string> {
-  const off = { knives: (one: Played) => one.level - one.expected.level, 'second weapon': secondOff };
-  for (const [what, by] of Object.entries(off)) {
-    const worst = played.reduce<Played | null>(
-      (most, one) => (!most || Math.abs(by(one)) > Math.abs(by(most)) ? one : most),
-      null,
-    );
-    if (worst)
-      yield `${what}: at most ${Math.abs(by(worst))} levels ${by(worst) < 0 ? 'behind' : 'ahead of'} plan, at stage ${worst.stage}`;
+  const hasLong = ({ seed, stage, weapon }: Played) =>
+    played.some((one) => one.seed === seed && one.stage === stage - CATCH_UP && one.weapon === weapon);
+  const off = [
+    ['knives', played.map((one) => [one.stage, one.level - one.expected.level])],
+    [
+      'second weapon, once it has caught up',
+      played.filter((one) => one.weapon && hasLong(one)).map((one) => [one.stage, one.second - one.expected.second]),
+    ],
+  ] as const;
+  for (const [what, levels] of off) {
+    const [stage, by] = levels.toSorted(([, a], [, b]) => Math.abs(b!) - Math.abs(a!))[0] ?? [0, 0];
+    yield `${what}: at most ${Math.abs(by!)} levels ${by! < 0 ? 'behind' : 'ahead of'} plan, at stage ${stage}`;
   }
 }
-const secondOff = (one: Played) => (one.weapon ? one.second - one.expected.second : 0);
