@@ -1,24 +1,33 @@
 /** Settings of a build: environment variables that begin with `TOLVANE_`, read here and nowhere else.
- *  A bundle carries the values it was built with; on Node they come from the running process. */
+ *  A bundle carries the values it was built with; on Node they come from the running process. A wrong one is refused. */
+import { Enum_Channel } from './CommonEnum';
+
 declare const __SETTINGS__: Readonly<Record<string, string>> | undefined;
 
 const given: Readonly<Record<string, string | undefined>> =
   typeof __SETTINGS__ === 'undefined' ? process.env : __SETTINGS__;
 const text = (name: string, otherwise = '') => given[`TOLVANE_${name}`] ?? otherwise;
 const on = (name: string) => text(name) === '1';
+/** `says` tells what is allowed. */
+function checked(name: string, form: RegExp, says: string, otherwise = ''): string {
+  const value = text(name) || otherwise;
+  if (!form.test(value)) throw new Error(`TOLVANE_${name} ${says}; it was "${value}"`);
+  return value;
+}
+const oneOf = (name: string, values: readonly string[]) =>
+  checked(name, RegExp(`^(${values.join('|')})$`), `must be one of ${values.join(', ')}`, values[0]);
 /** Of a server, without a slash at its end; "" means that there is none. */
-const address = (name: string) => {
-  const url = text(name).replace(/\/+$/, '');
-  if (!/^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1|\[::1\])(:|\/|$)|$)/.test(url))
-    throw new Error(`TOLVANE_${name} must begin with https://; http:// is for this machine only`);
-  return url;
-};
+const address = (name: string) =>
+  checked(
+    name,
+    /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1|\[::1\])(:|\/|$)|$)/,
+    'must begin with https://; http:// is for this machine only',
+  ).replace(/\/+$/, '');
 
 export const settings = {
-  /** "publish", or "develop". */
-  environment: text('ENVIRONMENT', 'develop'),
+  environment: oneOf('ENVIRONMENT', ['develop', 'publish']),
   /** A name of `Enum_Channel`; "WeiXin" reads its tables from the embedded copy. */
-  channel: text('CHANNEL', 'Local'),
+  channel: oneOf('CHANNEL', Object.keys(Enum_Channel)),
   /** Version text: part of the key under which remote parameters are found. */
   version: text('VERSION'),
 
@@ -26,7 +35,7 @@ export const settings = {
    *  never says it: a link must not choose who steers the game. */
   server: address('SERVER'),
   /** Number of the game and identifier of the channel in reports. */
-  game: Number(text('GAME', '0')),
+  game: Number(checked('GAME', /^\d{1,15}$/, 'must be a whole number', '0')),
   channelId: text('CHANNEL_ID', '0000000000'),
   /** Address of the login server, and that of the folder with its forms. */
   login: address('LOGIN'),

@@ -1,11 +1,12 @@
-/** Global parameters that the server sends: only a text that its readers can use takes the place of the old one. */
+/** What the server sends for the tables: only what its readers can use takes the place of the old. */
 import { Enum_Gb } from '../common/CommonEnum';
 import { error } from '../common/log';
 import { GConfig } from './GConfig';
-import type { Row } from './records/table';
+import { isCell, type Row } from './records/table';
 
-const whole = '-?\\d+';
-const number = '-?(\\d+\\.?\\d*|\\.\\d+)';
+const whole = '-?\\d{1,15}';
+const positive = '[1-9]\\d{0,14}';
+const number = '-?(\\d{1,15}(\\.\\d{0,15})?|\\.\\d{1,15})';
 /** "*" numbers: so many, or between so many. */
 const list = (least: number, most = least) => `${number}(\\*${number}){${least - 1},${most - 1}}`;
 const groups = (group: string) => `${group}(#${group})*`;
@@ -13,14 +14,14 @@ const groups = (group: string) => `${group}(#${group})*`;
 const orNone = (shape: string) => `(${shape})?`;
 
 const shapes: { readonly [id: number]: string } = {
-  [Enum_Gb.PowerMax]: whole,
+  [Enum_Gb.PowerMax]: positive,
   [Enum_Gb.PowerUse]: whole,
-  [Enum_Gb.PowerRecoverTime]: whole,
+  [Enum_Gb.PowerRecoverTime]: positive,
   [Enum_Gb.EnemyColor]: whole,
   [Enum_Gb.PropStrong]: list(2),
   [Enum_Gb.PropSlow]: list(2),
   [Enum_Gb.StagePower]: orNone(whole),
-  [Enum_Gb.MaxLevel]: whole,
+  [Enum_Gb.MaxLevel]: positive,
   [Enum_Gb.StrongAtk]: number,
   [Enum_Gb.ReviveAtk]: orNone(number),
   [Enum_Gb.WeaponReport]: orNone(list(2)),
@@ -67,14 +68,19 @@ const shapes: { readonly [id: number]: string } = {
   [Enum_Gb.FailShareCount]: orNone(whole),
 };
 
+const fits = (cell: unknown, shape: string) => isCell(cell) && RegExp(`^(${shape})$`, 's').test(String(cell));
+export const isId = (cell: unknown) => fits(cell, '\\d{1,15}');
+
 /** Takes over one row {id, ver}. A row that no reader could use is logged, and the old value stays. */
 export function addRemoteParameter({ id, ver }: Row): boolean {
-  const value = typeof ver === 'number' ? String(ver) : ver;
-  const usable =
-    /^\d+$/.test(String(id)) &&
-    typeof value === 'string' &&
-    RegExp(`^(${shapes[Number(id)] ?? '.*'})$`, 's').test(value);
-  if (usable) GConfig.addGbData(Number(id), value);
+  const usable = isId(id) && fits(ver, shapes[Number(id)] ?? '.*');
+  if (usable) GConfig.addGbData(Number(id), String(ver));
   else error('remote parameter refused:', id, ver);
   return usable;
+}
+
+/** Whether a row says what a reward point offers. */
+export function isOffer({ id, type, vars = '', shareid = '' }: Row): boolean {
+  const many = orNone(list(1, 1000));
+  return isId(id) && fits(type, whole) && fits(vars, many) && fits(shareid, many);
 }

@@ -4,7 +4,7 @@ import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { settings } from '../common/settings';
 import { GConfig } from '../config/GConfig';
-import { addRemoteParameter } from '../config/parameters';
+import { addRemoteParameter, isId, isOffer } from '../config/parameters';
 import type { Row } from '../config/records/table';
 import { ADShareData, ShareData } from '../config/records/upgrades';
 import { TData } from '../save/TData';
@@ -46,11 +46,11 @@ function readAnswer(text: string | null): Answer | null {
   }
 }
 
-/** Rows that tables may take over, each under a whole id. */
-function rowsOf(list: unknown): Row[] {
+/** Rows that tables may take over. */
+function rowsOf(list: unknown, isUsable: (row: Row) => boolean): Row[] {
   if (!Array.isArray(list)) return [];
   return list.filter((row) => {
-    const usable = /^\d+$/.test(String(row?.id));
+    const usable = isUsable(row ?? {});
     if (!usable) KVTools.error('remote row refused:', JSON.stringify(row));
     return usable;
   });
@@ -80,12 +80,12 @@ export const LMReport = {
   dealParam(): void {
     const block = latest?.[`trade_${GConfig.Version_Num}`] as Answer | null | undefined;
     if (!block) return;
-    for (const row of rowsOf(block.advershare)) {
+    for (const row of rowsOf(block.advershare, isOffer)) {
       const offer = new ADShareData();
       offer.loadData(row);
       addAdShareData(offer);
     }
-    for (const row of rowsOf(block.share)) {
+    for (const row of rowsOf(block.share, ({ id }) => isId(id))) {
       const share = new ShareData();
       share.loadData(row);
       addShareData(share);

@@ -3,6 +3,7 @@ import { Enum_Gb } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { settings } from '../../src/common/settings';
 import { GConfig } from '../../src/config/GConfig';
+import { ADShareData } from '../../src/config/records/upgrades';
 import { type Engine, engine } from '../../src/engine';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import { GSDK } from '../../src/platform/GSDK';
@@ -22,7 +23,10 @@ beforeAll(async () => {
 afterAll(() => server.close());
 beforeEach(() => {
   errors = [];
-  vi.spyOn(console, 'error').mockImplementation((...parts) => void errors.push(parts.join(' ')));
+  vi.spyOn(console, 'error').mockImplementation(
+    (...parts) =>
+      void errors.push(parts.map((part) => (typeof part === 'object' ? JSON.stringify(part) : part)).join(' ')),
+  );
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   run = startRun({ answer: 'network' });
   settings.server = server.url;
@@ -66,6 +70,28 @@ test('the answer sets the clock, and its rows change the game at once', async ()
     'remote parameter refused: ',
     'remote parameter refused: ',
   ]);
+});
+
+test('damaged rows change nothing, and nobody throws', async () => {
+  ADShareMgr.addAdShareData(Object.assign(new ADShareData(), { id: 4, type: 1, value: [1, 1] }));
+  GConfig.addGbData(Enum_Gb.PowerMax, '60');
+  GConfig.addGbData(Enum_Gb.MaxLevel, '449');
+  const odd = { toString: 1 };
+  const rows: object[] = [
+    ...[odd, '1*x', '1**1', [1], null, true, '1'.repeat(50_000)].map((vars) => ({ id: 4, type: 1, vars })),
+    ...[odd, 'x', '', null, undefined].map((type) => ({ id: 4, type, vars: '2' })),
+    { id: 4, type: 1, vars: '2', shareid: 'a*b' },
+    { id: odd, type: 1, vars: '2' },
+  ];
+  const parameters = ['0', '-1', odd, '9'.repeat(400)].flatMap((ver) => [
+    { id: Enum_Gb.MaxLevel, ver },
+    { id: Enum_Gb.PowerMax, ver },
+  ]);
+  server.rows = { advershare: rows, share: [{ id: odd }], global: [...parameters, { id: odd, ver: '1' }, 5] };
+  expect(await ask()).toBe('answered');
+  expect(ADShareMgr.getAdShareData(4)).toMatchObject({ type: 1, value: [1, 1] });
+  expect([GConfig.MaxLevel, GConfig.getWhole(Enum_Gb.PowerMax)]).toEqual([449, 60]);
+  expect(errors).toHaveLength(rows.length + 1 + parameters.length + 2);
 });
 
 test('derived values wait for a list of parameters; an answer kept back waits for its moment', async () => {
@@ -163,17 +189,23 @@ test('the test server refuses large bodies and other paths', async () => {
 });
 
 test.each([
-  ['https://example.org/game/', true],
-  ['http://127.0.0.1:80', true],
-  ['http://localhost', true],
-  ['http://example.org', false],
-  ['http://localhost.example.org', false],
-  ['//example.org', false],
-])('a build with the server %s: allowed %s', async (address, allowed) => {
+  ['SERVER', 'https://example.org/game/', true],
+  ['SERVER', 'http://127.0.0.1:80', true],
+  ['SERVER', 'http://localhost', true],
+  ['SERVER', 'http://example.org', false],
+  ['SERVER', 'http://localhost.example.org', false],
+  ['SERVER', '//example.org', false],
+  ['ENVIRONMENT', 'publish', true],
+  ['ENVIRONMENT', 'Publish', false],
+  ['CHANNEL', 'WeiXin', true],
+  ['CHANNEL', 'wx', false],
+  ['GAME', '17', true],
+  ['GAME', '17a', false],
+])('a build with the %s "%s": allowed %s', async (name, value, allowed) => {
   vi.resetModules();
-  vi.stubGlobal('__SETTINGS__', { TOLVANE_SERVER: address });
+  vi.stubGlobal('__SETTINGS__', { [`TOLVANE_${name}`]: value });
   const load = import('../../src/common/settings');
-  if (allowed) expect((await load).settings.server).toBe(address.replace(/\/$/, ''));
-  else await expect(load).rejects.toThrow('TOLVANE_SERVER');
+  if (allowed) expect(JSON.stringify((await load).settings)).toContain(value.replace(/\/$/, ''));
+  else await expect(load).rejects.toThrow(`TOLVANE_${name}`);
   vi.unstubAllGlobals();
 });

@@ -4,6 +4,10 @@ export type Dictionary<T> = Record<number, T>;
 export type Row = Readonly<Record<string, unknown>>;
 type Column<T> = readonly [key: string, read: (cell: string) => T, missing: NoInfer<T>];
 
+/** Only texts and numbers are cells. */
+export const isCell = (value: unknown): value is string | number =>
+  typeof value === 'string' || typeof value === 'number';
+
 /** Each record gets lists and points of its own. */
 function fresh<T>(value: T): T {
   if (Array.isArray(value)) return [...value] as T;
@@ -17,9 +21,12 @@ export function record<F extends object>(columns: { readonly [K in keyof F]: Col
     constructor() {
       for (const [field, [, , missing]] of rows) this[field] = fresh(missing);
     }
-    /** A cell that is there is converted even when it is empty; only a missing key keeps the field as it is. */
+    /** A cell that is there is converted even when it is empty; only a missing one keeps the field as it is. */
     loadData(row: Row): void {
-      for (const [field, [key, read]] of rows) if (row[key] !== undefined) this[field] = read(String(row[key]));
+      for (const [field, [key, read]] of rows) {
+        const cell = row[key];
+        if (isCell(cell)) this[field] = read(String(cell));
+      }
     }
   }
   return Record as unknown as new () => F & { loadData(row: Row): void };
