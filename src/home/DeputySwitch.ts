@@ -58,7 +58,7 @@ export class DeputySwitch {
         act.set({ opacity: 0 }),
         act.call(() => this.dress(own)),
         act.wait((weapon === DWType.Tentacles ? HIDDEN_LONG : HIDDEN) * f),
-        act.set({ scaleX: 0.6 * rest, scaleY: 0.6 * rest, opacity: 255 }),
+        act.call(() => place(hero, { scale: 0.6 * rest, opacity: this.home.pages.look.hero })),
         act.scaleTo(3 * f, 1.05 * rest),
         act.scaleTo(4 * f, rest),
         act.call(() => this.openRing(own)),
@@ -88,9 +88,11 @@ export class DeputySwitch {
   }
 
   private playChangeSubSpin(weapon: number): void {
+    const { effect_player, show_player, pages } = this.home;
+    const opacity = pages.look.in;
     player().followPlayerIn?.setShadowOpacity(0);
-    playOnce(this.home.effect_player, `skel_changesub_${weapon}`, { y: FEET });
-    if (weapon === DWType.Holy) playOnce(this.home.show_player, 'skel_changesub_9_0', { y: FEET, z: 90 });
+    playOnce(effect_player, `skel_changesub_${weapon}`, { y: FEET, opacity });
+    if (weapon === DWType.Holy) playOnce(show_player, 'skel_changesub_9_0', { y: FEET, z: 90, opacity });
   }
 
   /** Most rings grow from half their size; three weapons have an entrance of their own. */
@@ -105,7 +107,7 @@ export class DeputySwitch {
     const rest = GValue.playerScale;
     const blades = holder.getKnives();
     ring.stop();
-    ring.opacity = 255;
+    ring.opacity = this.home.pages.look.in;
     const grow = (from: number, ...steps: [frames: number, scale: number][]) => {
       place(ring, { scale: from });
       return act.sequence(...steps.map(([frames, scale]) => act.scaleTo(frames * f, scale)));

@@ -162,11 +162,18 @@ export class MainMapUI extends Component {
     const won = GConfig.getLevelData(this.get_cur_stage());
     const next = GConfig.getLevelData(TData.getStage());
     const end = () => this.close_action();
-    const steps =
-      won && next
-        ? [act.call(() => call(this, next)), act.wait(callSeconds(next)), act.call(() => unlock(this, won, next, end))]
-        : [act.call(end)];
-    this.node.run(act.sequence(act.wait(18 * f), ...steps));
+    const show = () => {
+      // without the map's pictures there is no stone to light up
+      if (!won || !next || !this.dic_stages.has(next.level)) return end();
+      call(this, next);
+      this.node.run(
+        act.sequence(
+          act.wait(callSeconds(next)),
+          act.call(() => unlock(this, won, next, end)),
+        ),
+      );
+    };
+    this.node.run(act.sequence(act.wait(18 * f), act.call(show)));
   }
 
   /** By the player. */

@@ -171,7 +171,7 @@ export class Pages {
     GAudio.playSound(Enum_Audio.lvup_open_close);
     if (this.cur_sysBtn === page) {
       this.move(page, false, () => {
-        home.shield('page', false);
+        this.free();
         home.showGray(false);
         home.showStart(true);
       });
@@ -181,7 +181,7 @@ export class Pages {
     } else {
       const other = this.cur_sysBtn;
       this.move(page, true, () => {
-        home.shield('page', false);
+        this.free();
         home.com_property.show(page);
       });
       this.cur_sysBtn = page;
@@ -194,6 +194,12 @@ export class Pages {
     this.change_Sublogo();
     this.change_arms1();
     this.changeSysEffectPlayer();
+  }
+
+  /** What the player sees by now can be touched, also while the deputy weapon is still being changed back. */
+  private free(): void {
+    this.home.shield('page', false);
+    this.home.shield('switch', false);
   }
 
   /** The button's body rises with its page. The mecha suit also shows its cast then. */
@@ -216,12 +222,16 @@ export class Pages {
     );
   }
 
+  /** Opacities that the open page wants. */
+  get look() {
+    return looks[this.cur_sysBtn]!;
+  }
   /** The main page shows the knives, the deputy page the hero with its deputy weapon. */
   changeSysEffectPlayer(): void {
     const { skel_gold_up: coins } = this.home;
     if (this.cur_sysBtn === Gold) GFunc.create_skel(coins.node, 'skel_gold_up', 'play', true);
     else GFunc.play_skel(coins, 'idle');
-    const look = looks[this.cur_sysBtn]!;
+    const { look } = this;
     const { player } = GValue.EntityWorld;
     player.node.opacity = look.hero;
     const rings = [

@@ -122,8 +122,8 @@ test('a weapon that is only looked at goes back with the page, and a stage start
   home.onClickBtnSysArmsSub();
   expect(home.com_property.selectsub_fun).toBe(Knife);
   frames(8);
-  // the body of the button has come to rest, the switch back has not
-  expect(home.node_shield.active).toBe(true);
+  // the body of the button has come to rest, the switch back has not: what shows can be touched
+  expect([home.node_shield.active, home.btn_start.active]).toEqual([false, true]);
   expect(world.player.node.opacity).toBe(0);
   home.startGame(31);
   expect(world.player.node.opacity).toBe(255);
@@ -135,8 +135,13 @@ test('a switch back on the way to the other page ends as that page wants it', ()
   home.com_property.changeArmsSubBegin(Fire);
   frames(60);
   home.onClickBtnSysArmsMain();
-  frames(60);
-  expect(world.player.node.opacity).toBe(100);
+  const seen = new Set<number>();
+  for (let i = 0; i < 60; i++) {
+    frames(1);
+    seen.add(world.player.followPlayerIn!.node.opacity);
+    if (i === 8) expect(home.node_shield.active).toBe(false);
+  }
+  expect([...seen, world.player.node.opacity]).toEqual([0, 100]);
 });
 
 // --- The row of looks

@@ -16,6 +16,9 @@ const RESCALE_BELOW = 0.95;
 const NO_FINGER = -1;
 
 export class CMoveByTouch extends Component {
+  /** Before the world's tick. */
+  static override order = -1001;
+
   touchAble = false;
   /** The driving finger is down, as far as slow motion is concerned. */
   touching = true;
@@ -25,6 +28,8 @@ export class CMoveByTouch extends Component {
   private player!: CEntityPlayer;
   private target!: Node;
   private firstTouchId = NO_FINGER;
+  /** The finger's way in this tick, in units of the layer: phones tell it in one piece or in several. */
+  private way: Vec2 = { x: 0, y: 0 };
   private touchCall: (() => void) | null = null;
 
   override onLoad(): void {
@@ -71,12 +76,19 @@ export class CMoveByTouch extends Component {
     const world = GValue.EntityWorld;
     world.setTouching(true);
     const factor = (GValue.MapScale < RESCALE_BELOW ? 1 / GValue.MapScale : 1) * world.playerSpeedFactor;
-    const from = { x: this.target.x, y: this.target.y };
-    const to = { x: from.x + moved.x * factor, y: from.y + moved.y * factor };
+    this.way = { x: this.way.x + moved.x * factor, y: this.way.y + moved.y * factor };
+  }
+
+  private move(): void {
+    const { target, way } = this;
+    if (way.x === 0 && way.y === 0) return;
+    this.way = { x: 0, y: 0 };
+    const from = { x: target.x, y: target.y };
+    const to = { x: from.x + way.x, y: from.y + way.y };
     if (distance(from, to) > SWEEP_FROM) this.sweepEnemies(from, to);
     const end = this.stopAtBlocks(from, to);
-    this.target.x = end.x;
-    this.target.y = end.y;
+    target.x = end.x;
+    target.y = end.y;
   }
 
   /** Without a touch the drag is ended from outside. */
@@ -93,6 +105,7 @@ export class CMoveByTouch extends Component {
   }
 
   override update(dt: number): void {
+    this.move();
     if (this.touching || this.player.isDead) return;
     this.touchFalseTime += dt;
     if (this.touchFalseTime > SLOW_AFTER) GValue.EntityWorld.setTouching(false);

@@ -4,7 +4,7 @@ import { CEntityFollowPlayer } from '../knife/CEntityFollowPlayer';
 import { CEntityPlayer } from './CEntityPlayer';
 
 /** Around the hero, so large that it takes touches on nearly all of the screen. */
-const TOUCH_AREA = { width: 2000, height: 3000 };
+const TOUCH_AREA = { width: 2000, height: 4000 };
 
 function buildHero(): Node {
   const root = new Node('Hero');

@@ -44,6 +44,16 @@ describe('drag', () => {
     expect(hero.node.x).toBeCloseTo(100 + way);
   });
 
+  it.each([1, 6])('a swipe of 120 told in %i pieces kills', (pieces) => {
+    const stage = started();
+    Object.assign(stage.hero.node, { x: 100, y: 200 });
+    addEnemy(stage.world, { x: 160, y: 200 }, 5);
+    engine.touch('start', 1, 360, 640);
+    for (let i = 1; i <= pieces; i++) engine.touch('move', 1, 360 + (120 * i) / pieces, 640);
+    stage.step();
+    expect([stage.hero.isDead, stage.hero.node.x]).toEqual([true, expect.closeTo(220)]);
+  });
+
   it('a sleeping enemy shields from those after it in the list', () => {
     const stage = started();
     addEnemy(stage.world, { x: 460, y: 640 }, 10, { stateCom: { state: EnemyAction.Sleep } });

@@ -151,3 +151,11 @@ test('whoever waits for the map is told, also when there is no way to show', () 
   openMap(1, { closed }).seconds(1);
   expect(closed).toHaveBeenCalledTimes(1);
 });
+
+test('without its pictures the map has no stone to light up, and closes by itself', () => {
+  const closed = vi.fn();
+  const { map, seconds } = openMap(12, { closed });
+  map.dic_stages.clear();
+  seconds(1);
+  expect([closed.mock.calls.length, map.isValid]).toEqual([1, false]);
+});
