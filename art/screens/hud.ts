@@ -156,7 +156,7 @@ const warnings = (): Frames => ({
 const results = (): Frames => ({
   light1: frame(110, 110, rays(54, 8) + shine(40, '#fff3b0', 0.7)),
   ico10: frame(64, 64, sticker10(0.74)),
-  icon10: frame(64, 64, sticker10(0.74)),
+  icon10: frame(64, 64, place(0, 0, signs.video(), { scale: 0.75 })),
   gg2: goldenTitle(420, 110, 'VICTORY', 96),
   over1: goldenTitle(420, 110, 'GOLD STAGE', 72),
   fail: title(420, 110, 'SO CLOSE!', { size: 76, fill: '#ffffff', to: '#9fc4ff' }),
@@ -198,6 +198,8 @@ const results = (): Frames => ({
   b_get: buttonFrame(300, 104, { color: quiet, words: 'COLLECT', size: 40 }),
   b_get0: buttonFrame(330, 120, { color: palette.orange, words: 'COLLECT', size: 44 }),
   b_get3: buttonFrame(350, 128, { color: palette.orange, words: 'COLLECT', size: 42, room: 156, x: -4 }),
+  // without a video mark at its left end
+  b_free3: buttonFrame(350, 128, { color: palette.orange, words: 'COLLECT', size: 42, room: 156, x: -32 }),
   b_get10: buttonFrame(350, 128, { color: palette.orange, words: 'COLLECT', size: 42, room: 146, x: -4 }),
   light0: frame(60, 104, glare(60, 100)),
   times3: frame(90, 90, sticker('x3')),

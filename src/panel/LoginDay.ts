@@ -1,5 +1,5 @@
 /** One day of the calendar: a card with a caption, what the day gives, and a cover once it is past. */
-import { addLabel, group, INK, Pictures } from '../common/widgets/parts';
+import { addLabel, group, INK, Pictures, place } from '../common/widgets/parts';
 import { Component, type Label, Node, Skeleton, Sprite, type Vec2 } from '../engine';
 import { GFunc } from '../services/GFunc';
 import { addAmount } from './parts';
@@ -70,16 +70,17 @@ export class LoginDay extends Component {
     this.node_day.node.y = y;
   }
 
-  /** Gold and stamina: the place of the icon, and that of the amount seen from there. */
-  setGold(amount: number, icon: Vec2, number: Vec2): void {
-    this.setAmount(this.node_gold, amount, icon, number);
+  /** Gold and stamina: the place of the icon, and that of the amount seen from there; `scale` is the icon's. */
+  setGold(amount: number, icon: Vec2, number: Vec2, scale = 1): void {
+    this.setAmount(this.node_gold, amount, icon, number, scale);
   }
-  setEnergy(amount: number, icon: Vec2, number: Vec2): void {
-    this.setAmount(this.node_energy, amount, icon, number);
+  setEnergy(amount: number, icon: Vec2, number: Vec2, scale = 1): void {
+    this.setAmount(this.node_energy, amount, icon, number, scale);
   }
-  private setAmount(icon: Node, amount: number, { x, y }: Vec2, number: Vec2): void {
-    Object.assign(icon, { active: true, x, y });
-    addAmount(group(icon, 'amount', number), 0.4, 4).setString(GFunc.getNumString(amount));
+  private setAmount(icon: Node, amount: number, { x, y }: Vec2, number: Vec2, scale: number): void {
+    place(icon, { active: true, x, y, scale });
+    const holder = group(icon, 'amount', { x: number.x / scale, y: number.y / scale });
+    addAmount(holder, 0.4 / scale, 4).setString(GFunc.getNumString(amount));
   }
 
   createSpine(path: string, animation: string, place: Vec2): void {

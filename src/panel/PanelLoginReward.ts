@@ -178,13 +178,14 @@ export class PanelLoginReward extends PanelBase {
     this.addEdge(card, week === 1 ? 8 : 0);
     const y = top - 27;
     if (height < 160) {
-      card.setGold(row.mon, { x: -79, y }, { x: 62, y: 0 });
-      card.setEnergy(row.ene, { x: 44, y }, { x: 41, y: 0 });
+      card.setGold(row.mon, { x: -86, y: top - 22 }, { x: 58, y: 0 }, 0.7);
+      card.setEnergy(row.ene, { x: 38, y: top - 22 }, { x: 40, y: 0 }, 0.7);
+      this.createBtnGet(card, 'get2', bottom + 25, 0.84);
     } else {
       card.setGold(row.mon, { x: -width / 4, y }, { x: 0, y: -36 });
       card.setEnergy(row.ene, { x: width / 4, y }, { x: 0, y: -36 });
+      this.createBtnGet(card, 'get2', bottom + 24);
     }
-    this.createBtnGet(card, 'get2', bottom + 24);
   }
 
   private showPresent(card: LoginDay, present: Present, week: number, day: number, state: State): void {
@@ -204,8 +205,14 @@ export class PanelLoginReward extends PanelBase {
     const size: Size = { width: card.node.width + wider, height: card.node.height + wider };
     card.createSprite('goldedge', { x: 0, y: 0 }, size);
   }
-  private createBtnGet(card: LoginDay, picture: 'get1' | 'get2', y: number): void {
-    addCall(card.node_content, 'btn_get', loginRewardUI, picture, { y }, this.onBtnLoginRewardClick, this);
+  /** The whole card takes the tap: the button is lower than a thumb. */
+  private createBtnGet(card: LoginDay, picture: 'get1' | 'get2', y: number, scale = 1): void {
+    const face = addCall(card.node_content, 'btn_get', loginRewardUI, picture, {}, this.onBtnLoginRewardClick, this);
+    const { width, height } = card.node;
+    Object.assign(face.parent!, { width, height });
+    // the face pulses around its own size
+    const holder = group(face.parent!, 'face', { y, scale });
+    holder.add(face);
   }
 
   /** Gift, mark and the step to the next week are stored by one save at the end. */

@@ -90,7 +90,9 @@ export function buildOffline(): Node {
   const ui = offlineUI.add(root, 'PanelOffline', {}, 'node_ui');
   card.body = ui;
   card.node_num = group(ui, 'node_num', { y: -40 });
-  card.btn_normal = press(offlineUI.add(ui, 'btn_normal', { y: -284 }), card.get_normal, card);
+  // its words are lower than a thumb
+  card.btn_normal = press(group(ui, 'btn_normal', { y: -298, width: 240, height: 88 }), card.get_normal, card);
+  offlineUI.add(card.btn_normal, 'btn_normal', { y: 14 });
   card.buttons = [2, 3].map((factor) => {
     const name = `btn_${factor}` as 'btn_2' | 'btn_3';
     const face = addCall(ui, name, offlineUI, name, { y: -190 }, card.get_factor, card);

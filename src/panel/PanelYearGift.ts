@@ -100,8 +100,8 @@ export function buildYearGift(): Node {
   addVeil(root, 180);
   const ui = yearGiftUI.add(root, 'bg');
   card.body = ui;
-  card.powerNode = group(ui, 'powerNode', { x: -125, y: -38 });
-  card.goldNode = group(ui, 'goldNode', { x: 125, y: -38 });
+  card.powerNode = group(ui, 'powerNode', { x: -125, y: -24 });
+  card.goldNode = group(ui, 'goldNode', { x: 125, y: -24 });
   const dates = ['dateStartMon', 'dateStartDay', 'dateEndMon', 'dateEndDay'];
   card.dateNodes = dates.map((name, i) => group(ui, name, { x: [-121, -55, 55, 121][i]!, y: 206 }));
   card.showNode = group(ui, 'showNode', { y: -210, active: false });

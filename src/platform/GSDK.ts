@@ -57,8 +57,13 @@ export const GSDK = {
     KVTools.log('显示广告', point);
     const ads = shellAds();
     if (!ads) return closed?.(true);
-    // The shell tells at any moment, also behind a hidden page: the game hears it in its next tick.
-    ads.showRewardedAd((earned) => engine.clock.after(0, () => closed?.(earned)));
+    // The shell tells at any moment, also behind a hidden page, and perhaps twice: the game hears it once, in a tick.
+    let open = true;
+    ads.showRewardedAd((earned) => {
+      if (!open) return;
+      open = false;
+      engine.clock.after(0, () => closed?.(earned));
+    });
   },
 
   /** A dialog with two buttons. One that cannot open counts as cancelled. */

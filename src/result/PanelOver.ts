@@ -166,6 +166,7 @@ export class PanelOver extends PanelBase {
     if (GValue.GameUI.tenTimesIcon) this.offerTen(curLevel);
     else if (curLevel === 1) {
       this.type3Spr.active = false;
+      gameUI.show(this.btnGet3Node, 'b_free3');
       this.btnGetNode.active = false;
       this.btnGet3Node.y = -210;
     } else {

@@ -123,7 +123,7 @@ function buildRevive(): Node {
   panel.skel_light = skeletonAt(panel.node_btn, 'light');
 
   panel.node_tips = group(ui, 'tips');
-  gameUI.add(panel.node_tips, 'revive_bg1');
+  gameUI.stretch(panel.node_tips, 'revive_bg1', { width: 1120 });
   addFromGame(panel.node_tips, 'hero', 'h0', { y: 34 });
   const advice = "Stay away from monsters\n don't forget to upgrade your weapons!";
   addLabel(panel.node_tips, 'text', advice, 26, { y: -48, color: INK }).lineHeight = 30;

@@ -242,3 +242,17 @@ test('a clock that was ahead once holds no videos up: the next day they begin an
   TData.adCountDict = { [AS_Power]: 2 };
   expect([start(noon), start(noon + DAY)]).toEqual([2, 0]);
 });
+
+test('a video that the shell reports twice is paid and counted once', () => {
+  shell.adManager = {
+    isRewardedAdReady: () => true,
+    showRewardedAd(done: (earned: boolean) => void) {
+      done(true);
+      done(true);
+    },
+  };
+  const watched = vi.fn();
+  ADShareMgr.adShare(Enum_AdShareType.Ad, AS_Over, undefined, watched);
+  steps(run, 0.1);
+  expect([watched.mock.calls.length, ADShareMgr.getAdCount(AS_Over)]).toEqual([1, 1]);
+});

@@ -65,6 +65,7 @@ export const gameUI = new Pictures('images/gameUI/package_gameui', {
   b_get: [330, 120],
   b_get0: [330, 120],
   b_get3: [330, 120],
+  b_free3: [330, 120],
   b_get10: [330, 120],
   light0: [60, 120],
   times3: [90, 80],
