@@ -10,7 +10,7 @@ import { TData } from '../../src/save/TData';
 
 const frame = () => new Promise(requestAnimationFrame);
 
-/** `seed=7` makes the same stage every time, `speed=4` runs four ticks for one. `prepare` may change the new record. */
+/** `seed=7` makes the same stage every time. `prepare` may change the new record. */
 export async function openGame(
   options: URLSearchParams,
   prepare: () => void | Promise<void> = () => {},
@@ -31,11 +31,5 @@ export async function openGame(
   });
   engine.scenes.load('Game');
   while (!GValue.EntityWorld?.player || !GValue.pf_mainmapui) await frame();
-  const more = Number(options.get('speed') ?? 1) - 1;
-  const hurry = () => {
-    for (let i = 0; i < more; i++) engine.step(1 / 60);
-    requestAnimationFrame(hurry);
-  };
-  if (more > 0) hurry();
   return GValue.EntityWorld;
 }
