@@ -6,7 +6,7 @@ import { GConfig } from '../config/GConfig';
 import { engine } from '../engine';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
-import { type PlatformAdapter, withoutPlatform } from './adapter';
+import type { PlatformAdapter } from './adapter';
 import { LMReport } from './LMReport';
 import { shellAds } from './shellAds';
 
@@ -20,17 +20,52 @@ const reported =
     if (GConfig.BiReport) send(...args);
   };
 
-type Passed = Pick<PlatformAdapter, keyof typeof withoutPlatform>;
-const passedOn = Object.fromEntries(
-  Object.entries(withoutPlatform).map(([name, answer]) => [
-    name,
-    (...args: unknown[]) => {
-      const { gameSdk } = GSDK;
-      if (!gameSdk || (name.includes('bi_') && !GConfig.BiReport)) return answer;
-      return (gameSdk[name as keyof Passed] as (...args: unknown[]) => unknown)(...args);
-    },
-  ]),
-) as unknown as Passed;
+const sdk = (): PlatformAdapter | null => GSDK.gameSdk;
+
+/** What only a mini-game platform does. Without one these do nothing, and callbacks are never called. */
+const passedOn: Omit<PlatformAdapter, 'show_model' | 'clearStorage'> = {
+  initGame: () => sdk()?.initGame(),
+  initLogin: (done) => sdk()?.initLogin(done),
+  startGameInit: () => sdk()?.startGameInit(),
+  authorize: (done, failed) => sdk()?.authorize(done, failed) ?? false,
+  getGameScreenTopOffsetY: () => sdk()?.getGameScreenTopOffsetY() ?? 0,
+  getSystemInfo: () => sdk()?.getSystemInfo(),
+  getWxMenuButtonBoundingClientRect: () =>
+    sdk()?.getWxMenuButtonBoundingClientRect() ?? { x: 0, y: 0, width: 0, height: 0 },
+
+  preLoadAdver: (point) => sdk()?.preLoadAdver(point),
+  preloadCustomAd: () => sdk()?.preloadCustomAd(),
+  showCustomAd: () => sdk()?.showCustomAd(),
+  hideCustomAd: () => sdk()?.hideCustomAd(),
+  preloadMatrixAd: () => sdk()?.preloadMatrixAd(),
+  showMatrixAd: () => sdk()?.showMatrixAd(),
+  hideMatrixAd: () => sdk()?.hideMatrixAd(),
+  preloadGridAd: () => sdk()?.preloadGridAd(),
+  showGridAd: () => sdk()?.showGridAd(),
+  hideGridAd: () => sdk()?.hideGridAd(),
+
+  on_share: (title, imageUrl, query, done) => sdk()?.on_share(title, imageUrl, query, done),
+  getShareQuery: () => sdk()?.getShareQuery() ?? null,
+  setShareQuery: (query) => sdk()?.setShareQuery(query),
+  setUserCloudStorage: () => sdk()?.setUserCloudStorage(),
+  createRank: (view) => sdk()?.createRank(view),
+  updaetSubDomainCanvas: () => sdk()?.updaetSubDomainCanvas(),
+  postMessage: (type, data) => sdk()?.postMessage(type, data),
+  checkRecieveGift: () => sdk()?.checkRecieveGift(),
+  onRankPageBtnClick: (page) => sdk()?.onRankPageBtnClick(page),
+
+  requestSubscribeMessage: (slot) => sdk()?.requestSubscribeMessage(slot),
+  saveData: (key, text) => sdk()?.saveData(key, text),
+  close_keyboard: () => sdk()?.close_keyboard(),
+
+  bi_login: reported((name) => sdk()?.bi_login(name)),
+  send_bi_appOnce: reported((step) => sdk()?.send_bi_appOnce(step)),
+  send_bi_shareOut: reported((point) => sdk()?.send_bi_shareOut(point)),
+  send_bi_shareIn: reported((point) => sdk()?.send_bi_shareIn(point)),
+  send_bi_adVideo: reported((point, code) => sdk()?.send_bi_adVideo(point, code)),
+  send_bi_action: reported((type, value, more) => sdk()?.send_bi_action(type, value, more)),
+  send_bi_stage: reported((type, stage) => sdk()?.send_bi_stage(type, stage)),
+};
 
 export const GSDK = {
   ...passedOn,

@@ -1,4 +1,4 @@
-/** What a mini-game platform does for the game. The phone's own build has none, and gets the answers written here. */
+/** What a mini-game platform does for the game. The phone's own build has none: `GSDK.ts` says what happens then. */
 import type { Node, Rect } from '../engine';
 
 export type LaunchQuery = Readonly<Record<string, unknown>>;
@@ -63,48 +63,3 @@ export interface PlatformAdapter {
   saveData(key: string, text: string): void;
   close_keyboard(): void;
 }
-
-/** Has a way of its own without a platform. */
-type Answered = 'show_model' | 'clearStorage';
-
-/** Answers of the other operations without one; callbacks handed to them are never called. */
-export const withoutPlatform: {
-  readonly [K in Exclude<keyof PlatformAdapter, Answered>]: ReturnType<PlatformAdapter[K]>;
-} = {
-  initGame: undefined,
-  initLogin: undefined,
-  startGameInit: undefined,
-  authorize: false,
-  getGameScreenTopOffsetY: 0,
-  getSystemInfo: undefined,
-  getWxMenuButtonBoundingClientRect: { x: 0, y: 0, width: 0, height: 0 },
-  preLoadAdver: undefined,
-  preloadCustomAd: undefined,
-  showCustomAd: undefined,
-  hideCustomAd: undefined,
-  preloadMatrixAd: undefined,
-  showMatrixAd: undefined,
-  hideMatrixAd: undefined,
-  preloadGridAd: undefined,
-  showGridAd: undefined,
-  hideGridAd: undefined,
-  on_share: undefined,
-  getShareQuery: null,
-  setShareQuery: undefined,
-  setUserCloudStorage: undefined,
-  createRank: undefined,
-  updaetSubDomainCanvas: undefined,
-  postMessage: undefined,
-  checkRecieveGift: undefined,
-  onRankPageBtnClick: undefined,
-  bi_login: undefined,
-  send_bi_appOnce: undefined,
-  send_bi_shareOut: undefined,
-  send_bi_shareIn: undefined,
-  send_bi_adVideo: undefined,
-  send_bi_action: undefined,
-  send_bi_stage: undefined,
-  requestSubscribeMessage: undefined,
-  saveData: undefined,
-  close_keyboard: undefined,
-};

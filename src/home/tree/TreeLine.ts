@@ -1,10 +1,10 @@
 /** One straight piece of a line in the unlock tree: dashes until it is lit, then a bright band, with a spark that runs
  *  along it while its weapon waits. */
-import { actionFrameTime as f } from '../common/clock';
-import { group } from '../common/widgets/parts';
-import { act, type Node, type Vec2 } from '../engine';
-import { GFunc } from '../services/GFunc';
-import { armsubUI } from './pictures';
+import { actionFrameTime as f } from '../../common/clock';
+import { group } from '../../common/widgets/parts';
+import { act, type Node, type Vec2 } from '../../engine';
+import { GFunc } from '../../services/GFunc';
+import { armsubUI } from '../pictures';
 
 /** Between two dashes. */
 const GAP = 5;

@@ -1,0 +1,162 @@
+/** Builds the tree of deputy weapons: a head for each, tier above tier, and the lines between them. */
+import { Enum_Num } from '../../common/CommonEnum';
+import type { PfNum } from '../../common/widgets/PfNum';
+import { addNumber, group, INK } from '../../common/widgets/parts';
+import { GConfig } from '../../config/GConfig';
+import { Label, type Node, type Skeleton, type Vec2 } from '../../engine';
+import { TData } from '../../save/TData';
+import { GFunc } from '../../services/GFunc';
+import { armsubUI } from '../pictures';
+import { TreeLine } from './TreeLine';
+
+/** Height of the first tier, and room between two, more above a tier of several weapons. */
+const FIRST = 100;
+const TIER = 150;
+const WIDE_TIER = 50;
+/** Between two weapons of a tier. */
+const ASIDE = 200;
+/** Share of the gap between two tiers at which lines turn aside. */
+const TURN = 0.6;
+const LOCKED = { r: 155, g: 155, b: 155 };
+const WHITE = { r: 255, g: 255, b: 255 };
+
+/** A weapon of the tree. */
+export interface Head {
+  weapon: number;
+  tier: number;
+  node: Node;
+  lock: Skeleton;
+  stars: Node;
+  level: Node;
+  levelNumber: PfNum;
+  /** "10Level Unlock" */
+  stage: Node;
+  /** Holds the level that it must reach for another weapon. */
+  target: Node;
+  shine: Node;
+  /** Lines from its prerequisites: up, then aside; and the last piece, which they share. */
+  branches: Map<number, { rise: TreeLine; run: TreeLine }>;
+  last: TreeLine | null;
+}
+
+/** What a weapon must reach so that another one unlocks. */
+export interface Target {
+  weapon: number;
+  level: number;
+  isReached: boolean;
+}
+
+export interface Tree {
+  heads: ReadonlyMap<number, Head>;
+  /** By the weapon that must reach it. */
+  targets: ReadonlyMap<number, Target>;
+  /** Height of the content that shows the tiers up to this one. */
+  heights: Readonly<Record<number, number>>;
+  /** Number of tiers. */
+  tiers: number;
+}
+
+/** A weapon is drawn locked until the tree has shown how it unlocks. */
+export const isFunLock = (weapon: number) => !TData.hasListSub(weapon) || TData.getListNewSub().includes(weapon);
+
+export function buildTree(content: Node): Tree {
+  const heads = new Map<number, Head>();
+  const heights: Record<number, number> = {};
+  // the tables call a tier "star"
+  const table = GConfig.UnlockSub?.dic_star ?? {};
+  let tier = 1;
+  for (let y = FIRST; table[tier]; tier++) {
+    const weapons = table[tier]!;
+    weapons.forEach((weapon, i) => {
+      const at = { x: (ASIDE / 2) * (1 - weapons.length) + ASIDE * i, y };
+      if (weapon > 0) heads.set(weapon, create_node_fun(content, weapon, tier, at));
+    });
+    const more = weapons.length > 1 ? WIDE_TIER : 0;
+    heights[tier] = y + FIRST + more;
+    y += TIER + more;
+  }
+  return { heads, targets: create_lines(content, heads), heights, tiers: tier - 1 };
+}
+
+function create_node_fun(content: Node, weapon: number, tier: number, at: Vec2): Head {
+  const node = armsubUI.add(content, `as_head_gray_${weapon}`, at, `head_${weapon}`);
+  const half = node.height / 2;
+  const lock = GFunc.create_skel(group(node, 'Lock'), 'skel_sub_lock', isFunLock(weapon) ? 'lock' : 'hide');
+  const stars = group(node, 'Star', { y: half - 3 });
+  for (let k = 0; k < tier; k++) armsubUI.add(stars, 'as_star', { x: 20 * k - 10 * (tier - 1) });
+  const level = group(node, 'LV', { y: -half - 15 });
+  const levelNumber = addNumber(level, Enum_Num.SubLv, 2, armsubUI.atlas);
+  levelNumber.setString(`l${GConfig.getPropertyData_Sub(weapon)?.lv ?? TData.getPropertyLv_Sub(weapon)}`);
+  const stage = GConfig.UnlockSub?.dic_fun_level[weapon] ?? 0;
+  return {
+    weapon,
+    tier,
+    node,
+    lock,
+    stars,
+    level,
+    levelNumber,
+    stage: write(group(node, 'Level', { y: -half - 20 }), stage > 0 ? `${stage}Level Unlock` : '', 20, 25),
+    target: group(node, 'Target', { y: half + 30 }),
+    shine: armsubUI.add(node, 'as_shine', { opacity: 0 }, 'Shine'),
+    branches: new Map(),
+    last: null,
+  };
+}
+
+const ids = (table: object) => Object.keys(table).map(Number);
+
+/** From each prerequisite to its weapon, with the level that it must reach:
+ *
+ *          to
+ *           |    last
+ *      +----+    run
+ *      |         rise
+ *     from                  */
+function create_lines(content: Node, heads: ReadonlyMap<number, Head>): Map<number, Target> {
+  const targets = new Map<number, Target>();
+  const table = GConfig.UnlockSub?.dic_funsLv ?? {};
+  for (const other of ids(table)) {
+    const needs = table[other] ?? {};
+    for (const weapon of ids(needs)) {
+      const level = needs[weapon]!;
+      targets.set(weapon, { weapon: other, level, isReached: TData.getPropertyLv_Sub(weapon) >= level });
+      const [from, to] = [heads.get(weapon), heads.get(other)];
+      // a prerequisite that stands in no tier has no line
+      if (!from || !to) continue;
+      from.target.destroyChildren();
+      write(group(from.target, 'text'), `LV.${level}Unlock`, 15, 20);
+      const top = { x: from.node.x, y: from.node.y + to.node.height / 2 };
+      const gap = to.node.y - from.node.y - to.node.height;
+      const turn = { x: top.x, y: top.y + TURN * gap };
+      const below = { x: to.node.x, y: turn.y };
+      to.branches.set(weapon, {
+        rise: new TreeLine(content, top, turn, -3, 'quick', true),
+        run: new TreeLine(content, turn, below, -2, 'slow'),
+      });
+      to.last ??= new TreeLine(content, below, { x: below.x, y: top.y + gap }, -1, 'quick');
+    }
+  }
+  return targets;
+}
+
+/** In the heavy face with an ink line, since it is small. */
+function write(node: Node, text: string, fontSize: number, lineHeight: number): Node {
+  const outline = { width: fontSize / 5, color: INK };
+  Object.assign(node.getOrAdd(Label), { font: 'Lilita One', fontSize, lineHeight, outline, text });
+  return node;
+}
+
+export const linesOf = ({ branches, last }: Head): TreeLine[] =>
+  [...branches.values()].flatMap(({ rise, run }) => [rise, run]).concat(last ?? []);
+
+export function showFace({ weapon, node, stars, level, stage }: Head, isLocked: boolean): void {
+  armsubUI.show(node, isLocked ? `as_head_gray_${weapon}` : `as_head_${weapon}`);
+  for (const star of stars.children) star.color = isLocked ? LOCKED : WHITE;
+  level.active = !isLocked;
+  stage.active = isLocked;
+}
+
+export function showLock({ weapon, lock }: Head): void {
+  lock.play(isFunLock(weapon) ? 'lock' : 'hide');
+}
