@@ -6,7 +6,7 @@ import { CEntityKnife } from '../src/battle/knife/CEntityKnife';
 import { CKnifeInit } from '../src/battle/knife/CKnifeInit';
 import type { KnifeEvents } from '../src/battle/knife/events';
 import { registerKnives } from '../src/battle/knife/register';
-import { ringKinds } from '../src/battle/knife/rings';
+import { RingType, ringKinds } from '../src/battle/knife/rings';
 import { PropManager } from '../src/battle/map/PropManager';
 import { EntityAddSys } from '../src/battle/spawn/EntityAddSys';
 import { GValue } from '../src/common/GValue';
@@ -192,7 +192,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const { player: hero, addEntitySys: spawner } = world;
   for (const knife of spawner.AddKnife(Number(options.get('knives') ?? 6))) {
     world.addKnife(knife);
-    knife.node.getOrAdd(CKnifeInit).init(hero, 1);
+    knife.node.getOrAdd(CKnifeInit).init(hero, RingType.main);
   }
   hero.startGame();
   panel(world);

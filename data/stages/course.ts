@@ -79,7 +79,18 @@ function walls(boxes: readonly Box[], ground: Box): object[] {
   const straight: object[] = [];
   const corners: object[] = [];
 
-  /** Walls on one line; `open(along, side)` tells whether there is free space on that side of it. */
+  /** Walls on one line, where one side of it is free space and the other is not; `open(along, side)` tells which. Their
+   *  ends, with free space as dots:
+   *
+   *      . . . . . | #            . . . . . . . .
+   *      . . . . . | #            . . . . . . . .
+   *      ----------+--            ------(o) . . .
+   *      # # # # # | #            # # # # | . . .
+   *
+   *      inner corner: it         outer corner: it ends earlier,
+   *      goes on behind           and a round post fills the gap
+   *      the other wall
+   */
   const trace = (
     stops: readonly number[],
     ends: readonly [number, number],
@@ -101,10 +112,8 @@ function walls(boxes: readonly Box[], ground: Box): object[] {
       const reaches = ([from, to] as const).map((end, k) => {
         const out = k === 0 ? -1 : 1;
         if (end === ends[k]) return end;
-        // Free space goes on behind the wall: the wall turns away from it.
         if (!open(end + out, -side as 1 | -1)) return end + out * overlap;
-        // An outer corner is round, so that whoever the view pushes against it slides along. A post stands between the
-        // ends of the two walls; the upright one brings it.
+        // whoever the view pushes against a post slides along it; the upright wall of the two brings it
         if (corner) corners.push(...post(corner(side, end, out)));
         return end - out * round;
       });

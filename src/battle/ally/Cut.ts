@@ -6,7 +6,7 @@ import type { Group } from '../../config/collision';
 import { GConfig } from '../../config/GConfig';
 import { Collider, Component, type Node } from '../../engine';
 import { strike } from '../contact/hits';
-import { HitKind } from '../enemy/events';
+import { CutKind, HitKind } from '../enemy/events';
 
 /** An ally whose shots cut. */
 export interface Cutter {
@@ -22,7 +22,7 @@ export class Cut extends Component {
     const { data, stateStrong } = this.ally;
     const strong = stateStrong ? Number.parseFloat(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
     const damage = GValue.EntityWorld.player.curAttack * data.attackFactor * strong;
-    strike(other, 0, HitKind.blade, [damage, null, 0], this.node);
+    strike(other, CutKind.knife, HitKind.blade, [damage, null, 0], this.node);
   }
 }
 

@@ -52,7 +52,7 @@ export interface Boss extends Fighter {
   isPlayerDie(hero: Node, point: Vec2, radius: number): boolean;
   /** What can be hurt of it now and lies within `range` plus its own radius of the world point, on both axes. */
   getListDWLasterTarget(world: Vec2, range: number): Target[];
-  /** A cut by a knife (kind 0) or a blade (kind 1) on the part whose collider has that tag. `from`: the cutting knife. */
+  /** A cut (`CutKind`) on the part whose collider has that tag. `from`: the cutting knife. */
   attack(kind: number, damage: number, tag: number, from?: Node | null): void;
   /** Flies out of its dying parent and begins where it lands. Kinds without it enter in their own way. */
   leap?(angle: number): void;

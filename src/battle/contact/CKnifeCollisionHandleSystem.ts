@@ -5,7 +5,7 @@ import { EntityTag } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
 import type { Collider } from '../../engine';
 import { GFunc } from '../../services/GFunc';
-import { type Hit, HitKind } from '../enemy/events';
+import { CutKind, type Hit, HitKind } from '../enemy/events';
 import type { WorldEvents } from '../world/CEntityWorld';
 import { CBaseCollisionHandleSystem } from './CBaseCollisionHandleSystem';
 import type { ContactEvent } from './CollisionEventManager';
@@ -37,7 +37,8 @@ export class CKnifeCollisionHandleSystem extends CBaseCollisionHandleSystem {
   protected handelCollisionEvent([other, own]: ContactEvent): void {
     const { group } = other.node;
     // a knife that flies to the ground cuts nobody
-    if (group === 'enemy' && own.tag > 0) strike(other, 0, ringHits[own.tag] ?? HitKind.main, cut(own, true), own.node);
+    if (group === 'enemy' && own.tag > 0)
+      strike(other, CutKind.knife, ringHits[own.tag] ?? HitKind.main, cut(own, true), own.node);
     else if (group === 'cage') hurt(other, HitKind.main, cut(own, false));
     else if (group === 'otherKnife') this.clash(other, own);
   }

@@ -4,7 +4,7 @@ import { GValue } from '../../common/GValue';
 import { DWType } from '../../common/Types';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
-import { type Hit, HitKind } from '../enemy/events';
+import { CutKind, type Hit, HitKind } from '../enemy/events';
 import { CBaseCollisionHandleSystem } from './CBaseCollisionHandleSystem';
 import type { ContactEvent } from './CollisionEventManager';
 import { hurt, strike } from './hits';
@@ -20,7 +20,7 @@ export class DeputyWeaponCollisionHandleSys extends CBaseCollisionHandleSystem {
 
   protected handelCollisionEvent([other]: ContactEvent): void {
     const { group } = other.node;
-    if (group === 'enemy') strike(other, 1, HitKind.blade, cut());
+    if (group === 'enemy') strike(other, CutKind.blade, HitKind.blade, cut());
     else if (group === 'cage') hurt(other, HitKind.blade, cut());
   }
 }

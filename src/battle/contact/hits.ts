@@ -5,7 +5,7 @@ import type { Collider, Node } from '../../engine';
 import type { Boss } from '../boss/kinds';
 import { bossKinds } from '../boss/kinds';
 import { findBoss } from '../boss/live';
-import type { Hit } from '../enemy/events';
+import type { CutKind, Hit } from '../enemy/events';
 import type { ColliderEvents } from './CNodeCollider';
 
 /** The boss whose part takes cuts there, if it is one. Boss parts carry the key of their boss as name. */
@@ -15,9 +15,10 @@ export function bossAt({ tag, name }: Collider): Boss | undefined {
   return kind && findBoss(kind.type, Number.parseInt(name, 10));
 }
 
-/** `kind`: 0 a knife, 1 a blade. `knife`: the cutting one. Boss parts have no bridge, so nobody is hurt twice. */
-export function strike(other: Collider, kind: 0 | 1, hurtKind: number, hit: Hit, knife: Node | null = null): void {
-  bossAt(other)?.attack(kind, hit[0], other.tag, knife);
+/** `cut` is what bosses feel, `hurtKind` all others: boss parts have no bridge, so nobody is hurt twice. `knife`: the
+ *  cutting one. */
+export function strike(other: Collider, cut: CutKind, hurtKind: number, hit: Hit, knife: Node | null = null): void {
+  bossAt(other)?.attack(cut, hit[0], other.tag, knife);
   hurt(other, hurtKind, hit);
 }
 

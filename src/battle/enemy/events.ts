@@ -1,4 +1,4 @@
-import type { EnemyAction } from '../../common/Types';
+import type { EnemyAction, Values } from '../../common/Types';
 import type { Collider, Node, Vec2 } from '../../engine';
 
 /** Damage, who dealt it (none: the hero's own ring) and how far out an ally's ring cuts. */
@@ -6,6 +6,10 @@ export type Hit = readonly [damage: number, source?: Node | null, sourceRadius?:
 
 /** Who hits: `main`, `edge` and `side` are knife rings, `blade` a second weapon's body, `effect` what it radiates. */
 export const HitKind = { plain: -1, main: 0, blade: 1, effect: 2, edge: 4, side: 5 } as const;
+
+/** What cuts a boss. Shots of allies count as knives there, and as blades for all others. */
+export const CutKind = { knife: 0, blade: 1 } as const;
+export type CutKind = Values<typeof CutKind>;
 
 /** What an enemy's node listens to. */
 export interface EnemyEvents {

@@ -15,7 +15,7 @@ import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityFollowPlayer } from '../knife/CEntityFollowPlayer';
 import { CEntityKnife } from '../knife/CEntityKnife';
 import type { RingEvents, SkinEvents } from '../knife/events';
-import { knifeFrame, type RingKind, type RingType, ringKinds } from '../knife/rings';
+import { knifeFrame, type RingKind, RingType, ringKinds } from '../knife/rings';
 import { CEntityBase } from '../world/CEntityBase';
 import { addPicture } from '../world/picture';
 import { CHMoveFix } from './CHMoveFix';
@@ -106,7 +106,7 @@ export class CEntityPlayer extends CEntityBase {
 
   init(main: CEntityFollowPlayer, deputy: EntityPlayerDeputyFollow | null, weapon: number, shadow: Node): void {
     const { node } = this;
-    this.ring(1).holder = main;
+    this.ring(RingType.main).holder = main;
     this.followPlayerIn = deputy;
     this.teamID = EntityTag.Player;
     this.shadow = shadow;
@@ -210,22 +210,22 @@ export class CEntityPlayer extends CEntityBase {
     return this.rings.find(({ kind }) => kind.type === type)!;
   }
   get followPlayerOut(): CEntityFollowPlayer {
-    return this.ring(1).holder!;
+    return this.ring(RingType.main).holder!;
   }
   get followPlayerEdge(): CEntityFollowPlayer | null {
-    return this.ring(3).holder;
+    return this.ring(RingType.edge).holder;
   }
   get followPlayerSide(): CEntityFollowPlayer | null {
-    return this.ring(4).holder;
+    return this.ring(RingType.side).holder;
   }
   get radius(): number {
-    return this.ring(1).radius;
+    return this.ring(RingType.main).radius;
   }
   get radiusEdge(): number {
-    return this.ring(3).radius;
+    return this.ring(RingType.edge).radius;
   }
   get radiusSide(): number {
-    return this.ring(4).radius;
+    return this.ring(RingType.side).radius;
   }
 
   /** All that turns around the hero, in the order in which it hears of things: main ring, second weapon, edge, side. */
@@ -257,20 +257,20 @@ export class CEntityPlayer extends CEntityBase {
   }
 
   addEdgeKnives(holder: CEntityFollowPlayer): void {
-    this.ring(3).holder = holder;
+    this.ring(RingType.edge).holder = holder;
   }
   addSideKnives(holder: CEntityFollowPlayer): void {
-    this.ring(4).holder = holder;
+    this.ring(RingType.side).holder = holder;
   }
 
   radiusChange(radius: number): void {
-    this.setRadius(this.ring(1), radius);
+    this.setRadius(this.ring(RingType.main), radius);
   }
   edgeRadiusChange(radius: number): void {
-    this.setRadius(this.ring(3), radius);
+    this.setRadius(this.ring(RingType.edge), radius);
   }
   sideRadiusChange(radius: number): void {
-    this.setRadius(this.ring(4), radius);
+    this.setRadius(this.ring(RingType.side), radius);
   }
   private setRadius(ring: HeroRing, radius: number): void {
     if (!ring.holder || ring.radius === radius) return;

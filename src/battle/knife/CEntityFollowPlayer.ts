@@ -7,7 +7,7 @@ import { CHRotate } from '../world/CHRotate';
 import { CEntityKnife } from './CEntityKnife';
 import { CMoveWithOwnerNode } from './CMoveWithOwnerNode';
 import { CPlayerKnivesComponent } from './CPlayerKnivesComponent';
-import type { RingType } from './rings';
+import { RingType } from './rings';
 
 export class CEntityFollowPlayer extends CEntityBase {
   player!: CEntityPlayer;
@@ -15,7 +15,7 @@ export class CEntityFollowPlayer extends CEntityBase {
   heroRotate!: CHRotate;
 
   /** Called once the holder stands on its layer. */
-  init(player: CEntityPlayer, type: RingType = 1): void {
+  init(player: CEntityPlayer, type: RingType = RingType.main): void {
     const { node } = this;
     this.player = player;
     if (node.parent) node.getOrAdd(CMoveWithOwnerNode).init(node.parent, this, player);

@@ -18,7 +18,7 @@ import { CKnifeStateComponent } from './CKnifeStateComponent';
 import type { KnifeEvents, SkinEvents } from './events';
 import { KnifeDropCollisionWallListener } from './KnifeDropCollisionWallListener';
 import { KnifeThrowCtrl } from './KnifeThrowCtrl';
-import { glowFrame, type RingKind, type RingType, ringKind, ringKinds } from './rings';
+import { glowFrame, type RingKind, RingType, ringKind, ringKinds } from './rings';
 
 /** Where the blade's tip lies on the plain knife and on the one that comes with the edge ring. */
 const TIP = { plain: { x: 32, y: 10 }, edge: { x: 35, y: 0 } };
@@ -45,7 +45,7 @@ export class CEntityKnife extends CEntityBase {
   private dropType: 0 | 1 = 0;
 
   /** Called once for a knife that stands on the item layer. Knives dropped by enemies are never initialised. */
-  init(team: number, itemNode: Node, type: RingType = 1): void {
+  init(team: number, itemNode: Node, type: RingType = RingType.main): void {
     const { node } = this;
     this.itemNode = itemNode;
     this.bossDiscarded = false;
@@ -106,7 +106,7 @@ export class CEntityKnife extends CEntityBase {
   }
 
   resetColPosition(): void {
-    const tip = ringKind(3).owned() ? TIP.edge : TIP.plain;
+    const tip = ringKind(RingType.edge).owned() ? TIP.edge : TIP.plain;
     this.colNode.x = tip.x;
     this.colNode.y = tip.y;
   }

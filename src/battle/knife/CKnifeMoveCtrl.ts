@@ -10,7 +10,7 @@ import type { CEntityKnife } from './CEntityKnife';
 import { CKnifeCountComponent } from './CKnifeCountComponent';
 import { CKnifeStateComponent } from './CKnifeStateComponent';
 import type { KnifeEvents } from './events';
-import { type RingType, ringKind } from './rings';
+import { RingType, ringKind } from './rings';
 
 // px per second
 const SPEED = { change: 500, grown: 500, shrunk: 700, capture: 300, captureAll: 800 };
@@ -21,7 +21,7 @@ export class CKnifeMoveCtrl extends Component {
   /** The ring asks for the slot first, then the knife moves. */
   static override order = 1;
 
-  type: RingType = 1;
+  type: RingType = RingType.main;
   /** Angle of the slot on the holder, degrees counterclockwise. */
   rollRotation = 0;
   raduis = 0;
@@ -44,7 +44,7 @@ export class CKnifeMoveCtrl extends Component {
     this.node.events<KnifeEvents>().on('startChangeToAttack', this.startChangeToAttack, this);
   }
 
-  init(knife: CEntityKnife, type: RingType = 1): void {
+  init(knife: CEntityKnife, type: RingType = RingType.main): void {
     this.knifeEntity = knife;
     this.type = type;
     this.count = this.node.getOrAdd(CKnifeCountComponent);

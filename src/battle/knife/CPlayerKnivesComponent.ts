@@ -7,18 +7,18 @@ import { addPicture } from '../world/picture';
 import { CEntityKnife } from './CEntityKnife';
 import type { RingEvents, SkinEvents } from './events';
 import { KnifeList } from './KnifeList';
-import type { RingType } from './rings';
+import { RingType } from './rings';
 
 /** Ring radius for which the picture of the strong aura is drawn. */
 const AURA_RADIUS = 130;
 
 export class CPlayerKnivesComponent extends KnifeList {
-  type: RingType = 1;
+  type: RingType = RingType.main;
   player!: CEntityPlayer;
   strongNode: Node | null = null;
   startGame = false;
 
-  init(player: CEntityPlayer, type: RingType = 1): void {
+  init(player: CEntityPlayer, type: RingType = RingType.main): void {
     this.player = player;
     this.type = type;
     const events = this.node.events<RingEvents>();

@@ -8,10 +8,11 @@ import {
   SideRaduis,
   SideRotateSpeed,
 } from '../../common/rings';
-import { EntityTag } from '../../common/Types';
+import { EntityTag, type Values } from '../../common/Types';
 import { TData } from '../../save/TData';
 
-export type RingType = 1 | 3 | 4;
+export const RingType = { main: 1, edge: 3, side: 4 } as const;
+export type RingType = Values<typeof RingType>;
 
 export interface RingKind {
   type: RingType;
@@ -33,7 +34,7 @@ export interface RingKind {
 }
 
 const main: RingKind = {
-  type: 1,
+  type: RingType.main,
   baseRadius: HeroRaduis,
   baseSpin: HeroRotateSpeed,
   radius: KVTools.getRadiusByKnifeCount,
@@ -45,7 +46,7 @@ const main: RingKind = {
   owned: () => true,
 };
 const edge: RingKind = {
-  type: 3,
+  type: RingType.edge,
   baseRadius: EdgeRaduis,
   baseSpin: EdgeRotateSpeed,
   radius: KVTools.getEdgeRadiusByKnifeCount,
@@ -57,7 +58,7 @@ const edge: RingKind = {
   owned: () => TData.hasEdgeKnife(),
 };
 const side: RingKind = {
-  type: 4,
+  type: RingType.side,
   baseRadius: SideRaduis,
   baseSpin: SideRotateSpeed,
   radius: KVTools.getSideRadiusByKnifeCount,
@@ -71,7 +72,8 @@ const side: RingKind = {
 
 /** In the order in which everything that concerns all rings is done. */
 export const ringKinds: readonly RingKind[] = [main, edge, side];
-export const ringKind = (type: RingType): RingKind => (type === 1 ? main : type === 3 ? edge : side);
+export const ringKind = (type: RingType): RingKind =>
+  type === RingType.main ? main : type === RingType.edge ? edge : side;
 
 /** Pictures of the hero's knives; the extra ring at the edge gives all of them another blade. */
 export const knifeFrame = (skin: number) => (edge.owned() ? 'kd' : 'k') + skin;

@@ -14,7 +14,7 @@ import type { EntityDWKnife } from '../deputy/EntityDWKnife';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import type { CEntityKnife } from '../knife/CEntityKnife';
-import type { RingType } from '../knife/rings';
+import { RingType } from '../knife/rings';
 import { EntityCage } from '../map/EntityCage';
 import { EntityProp } from '../map/EntityProp';
 import { ShadowMode } from '../world/ShadowOwnerComponent';
@@ -88,10 +88,10 @@ export class EntityAddSys extends Component {
     return this.player;
   }
   addPlayerFollowEdge(): void {
-    if (this.player) addExtraRing(this, this.player, 3);
+    if (this.player) addExtraRing(this, this.player, RingType.edge);
   }
   addPlayerFollowSide(): void {
-    if (this.player) addExtraRing(this, this.player, 4);
+    if (this.player) addExtraRing(this, this.player, RingType.side);
   }
 
   /** `merge`: it comes only to become one with two others. */
@@ -108,7 +108,7 @@ export class EntityAddSys extends Component {
     return addAlly(this, 4, id, true, at);
   }
 
-  AddKnife(count: number, team = -1, ring: RingType = 1): CEntityKnife[] {
+  AddKnife(count: number, team = -1, ring: RingType = RingType.main): CEntityKnife[] {
     return this.knives.add(count, team, ring);
   }
   addDropKnife(count: number, at: Vec2, direction: Vec2): CEntityKnife[] {

@@ -7,7 +7,7 @@ import type { EntityPlayerDeputyFollow } from '../deputy/EntityPlayerDeputyFollo
 import { CEntityPlayer } from '../hero/CEntityPlayer';
 import { CEntityFollowPlayer } from '../knife/CEntityFollowPlayer';
 import { CKnifeInit } from '../knife/CKnifeInit';
-import { type RingType, ringKind } from '../knife/rings';
+import { RingType, ringKind } from '../knife/rings';
 import { ShadowMode } from '../world/ShadowOwnerComponent';
 import type { EntityAddSys } from './EntityAddSys';
 import { addShadow } from './enemies';
@@ -19,7 +19,7 @@ export function makeHero(sys: EntityAddSys, at: Vec2): CEntityPlayer {
   sys.playerNode.add(node);
   const hero = node.get(CEntityPlayer)!;
   const shadow = addShadow(sys.shadowNode, node, `sh_${weapon}`, ShadowMode.Hero);
-  const main = makeRing(sys, hero, 1);
+  const main = makeRing(sys, hero, RingType.main);
   const holder = sys.poolMgr.getPlayerDWFollow();
   if (holder) sys.weaponNode.add(holder);
   const deputy = (holder?.get('EntityPlayerDeputyFollow') ?? null) as EntityPlayerDeputyFollow | null;
@@ -38,20 +38,20 @@ function makeRing(sys: EntityAddSys, hero: CEntityPlayer, type: RingType): CEnti
 
 /** Knives for one of the hero's rings, registered with the world. */
 export function fillRing(sys: EntityAddSys, hero: CEntityPlayer, type: RingType): void {
-  for (const knife of sys.AddKnife(TData.WeaponCount, type === 1 ? -1 : ringKind(type).tag, type)) {
+  for (const knife of sys.AddKnife(TData.WeaponCount, type === RingType.main ? -1 : ringKind(type).tag, type)) {
     GValue.EntityWorld.addKnife(knife);
     knife.node.getOrAdd(CKnifeInit).init(hero, type);
   }
 }
 
-/** The edge ring (3) or the side ring (4), with its knives. */
-export function addExtraRing(sys: EntityAddSys, hero: CEntityPlayer, type: 3 | 4): void {
-  if (type === 3 ? hero.followPlayerEdge : hero.followPlayerSide) return;
+/** The edge ring or the side ring, with its knives. */
+export function addExtraRing(sys: EntityAddSys, hero: CEntityPlayer, type: Exclude<RingType, 1>): void {
+  if (type === RingType.edge ? hero.followPlayerEdge : hero.followPlayerSide) return;
   const ring = makeRing(sys, hero, type);
-  if (type === 3) hero.addEdgeKnives(ring);
+  if (type === RingType.edge) hero.addEdgeKnives(ring);
   else hero.addSideKnives(ring);
   fillRing(sys, hero, type);
   const count = ring.knivesCmp.knives.length;
-  if (type === 3) hero.edgeRadiusChange(KVTools.getEdgeRadiusByKnifeCount(count));
+  if (type === RingType.edge) hero.edgeRadiusChange(KVTools.getEdgeRadiusByKnifeCount(count));
   else hero.sideRadiusChange(KVTools.getSideRadiusByKnifeCount(count));
 }

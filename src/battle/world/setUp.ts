@@ -5,6 +5,7 @@ import { TData } from '../../save/TData';
 import { CPoolMgr } from '../../services/CPoolMgr';
 import { GFunc } from '../../services/GFunc';
 import type { GameUI } from '../hud/GameUI';
+import { RingType } from '../knife/rings';
 import { MapManager } from '../map/MapManager';
 import { PropManager } from '../map/PropManager';
 import { EntityAddSys } from '../spawn/EntityAddSys';
@@ -47,7 +48,7 @@ export function loadPlayer(world: CEntityWorld): void {
   const hero = spawner.addPlayer();
   world.player = hero;
   Object.assign(hero.node, GValue.PlayerMainPos);
-  fillRing(spawner, hero, 1);
+  fillRing(spawner, hero, RingType.main);
   if (TData.hasEdgeKnife()) spawner.addPlayerFollowEdge();
   if (TData.hasSideKnife()) spawner.addPlayerFollowSide();
   GFunc.changePlayerSkin(TData.getCurSubFun());

@@ -10,7 +10,7 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { EnemyBase } from '../../enemy/EnemyBase';
 import { EnemyBuffComponent } from '../../enemy/EnemyBuffComponent';
-import { type EnemyEvents, type Hit, HitKind } from '../../enemy/events';
+import { CutKind, type EnemyEvents, type Hit, HitKind } from '../../enemy/events';
 import { touchesSnake } from '../../hero/touch';
 import type { BossComponent, BossDone, BossRow, DieCall, Target } from '../kinds';
 import { enterBoss, leaveBoss } from '../live';
@@ -219,7 +219,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     else this.attackBody(tag, from);
   }
 
-  /** `kind`: 0 a knife or an ally, 1 a blade, 2 a saw. */
+  /** `kind`: a `CutKind`, or the effect of a saw. */
   private attackTail(kind: number, damage: number): void {
     if (GValue.EntityWorld.player.isDead) return;
     GAudio.playEnemyHurtSound();
@@ -309,8 +309,8 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
 
 /** What a hit of that kind puts on the tail. */
 function buffOf(kind: number): EnemyBuff | null {
-  if (kind === 0) return EnemyBuff.SlowDown;
-  if (kind !== 1) return null;
+  if (kind === CutKind.knife) return EnemyBuff.SlowDown;
+  if (kind !== CutKind.blade) return null;
   const weapon = TData.getCurSubFun();
   if (weapon === DWType.Fire) return EnemyBuff.Firing;
   return weapon === DWType.Knife || weapon === DWType.Laser ? EnemyBuff.SlowDown : null;

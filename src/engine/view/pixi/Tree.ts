@@ -123,9 +123,9 @@ class Shown {
     const { node } = this;
     const old = this.parts;
     const components = node.components.filter((component) => component.enabled);
-    this.parts = components.filter(isDrawn).flatMap((component) => {
+    this.parts = components.filter(isDrawn).map((component) => {
       const known = old.find((part) => part.component === component && !part.isOutdated?.());
-      return known ?? partOf(component) ?? [];
+      return known ?? partOf(component);
     });
     const mask = components.find((component) => component instanceof Mask);
     if (this.stencil && (this.stencil.mask !== mask || this.stencil.isOutdated())) {

@@ -2,6 +2,7 @@
 import { type Container, SmoothGraphics } from 'pixi.js';
 import type { Component } from '../../node/Component';
 import type { Picture } from '../../resources/atlas';
+import type { Class } from '../../types';
 import { EditBox } from '../EditBox';
 import { Label } from '../Label';
 import { fill, type Patch, slice, tile } from '../patches';
@@ -26,21 +27,21 @@ export interface Part {
   free(): void;
 }
 
-export const isDrawn = (component: Component): boolean =>
-  component instanceof Sprite ||
-  component instanceof Label ||
-  component instanceof Skeleton ||
-  component instanceof Stroke ||
-  component instanceof EditBox;
+const drawnBy = <C extends Component>(type: Class<C>, make: (component: C) => Part) => ({ type, make }) as const;
+/** Every component that shows something. */
+const drawn = [
+  drawnBy(Sprite, (sprite) => (sprite.draw === 'simple' ? new QuadPart(sprite) : new PatchPart(sprite))),
+  drawnBy(Label, (label) => new LabelPart(label)),
+  drawnBy(Skeleton, (skeleton) => new SkeletonPart(skeleton)),
+  drawnBy(Stroke, (stroke) => new StrokePart(stroke)),
+  drawnBy(EditBox, (box) => new EditPart(box)),
+];
 
-export function partOf(component: Component): Part | null {
-  if (component instanceof Sprite)
-    return component.draw === 'simple' ? new QuadPart(component) : new PatchPart(component);
-  if (component instanceof Label) return new LabelPart(component);
-  if (component instanceof Skeleton) return new SkeletonPart(component);
-  if (component instanceof Stroke) return new StrokePart(component);
-  if (component instanceof EditBox) return new EditPart(component);
-  return null;
+export const isDrawn = (component: Component): boolean => drawn.some(({ type }) => component instanceof type);
+
+export function partOf(component: Component): Part {
+  const { make } = drawn.find(({ type }) => component instanceof type)!;
+  return (make as (component: Component) => Part)(component);
 }
 
 /** The usual picture: one rectangle. */
