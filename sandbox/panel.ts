@@ -5,12 +5,14 @@
  *  `PanelShop`: `packs=0` to `3`, `soldout=1`, `store=refuses` or `silent`. `PanelGift`, and the offer on `PanelOver` and
  *  `PanelRevive`: `pack=31`.
  *  `PanelDiamondEx`: `diamonds=120`. `PanelInvite`: `friends=12`.
+ *  `PanelUpdate`: `text=`.
  *  `PanelYearGift`: `claimed=1`. `PanelAddProgram`: `entered=1`. `offline=400` fills the store. */
 import type { CEntityWorld } from '../src/battle/world/CEntityWorld';
-import { Enum_AdShareType } from '../src/common/CommonEnum';
+import { Enum_AdShareType, Enum_Gb } from '../src/common/CommonEnum';
 import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';
 import { type Component, classOf, engine } from '../src/engine';
+import { onBtnCheat } from '../src/home/buttons';
 import type { PanelBase } from '../src/panel/PanelBase';
 import { TData } from '../src/save/TData';
 import { GFunc } from '../src/services/GFunc';
@@ -113,6 +115,11 @@ export default async function open(address: URLSearchParams): Promise<void> {
   await openGame(options, prepare);
   if (sells) await openShop(options);
   if (name === 'PanelDiamondEx') fillExchange();
+  if (name === 'PanelUpdate') GConfig.addGbData(Enum_Gb.UpdateTxt, options.get('text') ?? '');
+  if (name === 'PanelCheat') {
+    onBtnCheat(GValue.HomeUI!);
+    return;
+  }
   const path = (classOf(name) as { prefabPath?: string } | null)?.prefabPath ?? `prefab/ui/${name}`;
   engine.assets.load('prefab', path, (error, prefab) => {
     if (!prefab) throw new Error(error?.message);

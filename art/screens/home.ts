@@ -118,7 +118,7 @@ export const frames = (): Frames => ({
   node_rank: side(palette.gold, place(0, 2, crown()), 'RANKS'),
   rankRP: frame(28, 28, form(ellipse(0, 0, 10), { base: palette.danger, line: 4, depth: 3, rim: 2 })),
   node_addprogram: side(palette.orange, place(0, 0, heart()), 'ADD'),
-  node_cheat: frame(88, 88, bubble(quiet, signs.lock(), 38)),
+  node_cheat: side(quiet, signs.lock(), 'Cheating'),
 
   btn_sys_l: frame(256, 300, tab('#ffd9c2')),
   btn_sys_c: frame(256, 300, tab('#ffd9c2')),

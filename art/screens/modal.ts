@@ -1,7 +1,8 @@
 /** The dialog with a title and two answers. */
 import { flat } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { box } from '../kit/outline';
+import { form } from '../kit/light';
+import { box, star } from '../kit/outline';
 import { palette } from '../kit/palette';
 import { buttonFrame, card, quiet } from './parts';
 
@@ -13,4 +14,21 @@ export const answers = (): Frames => ({
   n_btn_cancle: buttonFrame(210, 92, { color: quiet, words: 'CANCEL', size: 36 }),
   n_btn_sure: buttonFrame(210, 92, { color: palette.orange, words: 'OK', size: 40 }),
 });
-export const frames = (): Frames => ({ bg: frame(510, 430, card(510, 430)), ...answers() });
+/** To be given for the game: empty, and filled. */
+const rating = (filled: boolean) =>
+  frame(
+    84,
+    84,
+    form(star(5, 37, 18, 0.22), {
+      base: filled ? palette.gold : '#d9c6a4',
+      depth: 6,
+      rim: filled ? 4 : 0,
+    }),
+  );
+
+export const frames = (): Frames => ({
+  bg: frame(510, 430, card(510, 430)),
+  star0: rating(false),
+  star1: rating(true),
+  ...answers(),
+});

@@ -30,7 +30,9 @@ class CommonValue {
   PlayerMainPos: Vec2 = { x: 0, y: 0 };
   PlayerPosV: Vec2 = { x: 0, y: 0 };
   PlayerPosH: Vec2 = { x: 0, y: 0 };
+  /** Scale of the hero and its knife rings. Testers set it, and whether they want ads; nothing asks for the latter. */
   playerScale = 1;
+  adCheat = false;
 
   // --- Live objects, replaced with every load of the scene "Game" and unset before the first one.
   /** Root of tips, shields and the stage map: first the entry scene's node, then the battle scene's canvas. */

@@ -37,6 +37,8 @@ export const settings = {
   /** Number of the game and identifier of the channel in reports. */
   game: Number(checked('GAME', /^\d{1,15}$/, 'must be a whole number', '0')),
   channelId: text('CHANNEL_ID', '0000000000'),
+  /** Host of the pages with the privacy policy (/pp/) and the terms of service (/sp/). */
+  policies: address('POLICIES'),
   /** Address of the login server, and that of the folder with its forms. */
   login: address('LOGIN'),
   loginForms: address('LOGIN_FORMS'),

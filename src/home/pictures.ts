@@ -28,7 +28,7 @@ export const homeUI = new Pictures('images/homeUI/package_homeui', {
   node_rank: [96, 96],
   rankRP: [28, 28],
   node_addprogram: [96, 96],
-  node_cheat: [88, 88],
+  node_cheat: [96, 96],
 
   // Page buttons: the left one of two, which is also mirrored, and a single one. They reach 50 below the screen
   btn_sys_l: [256, 300],

@@ -1,5 +1,5 @@
 /** Brings the popups; each opens by its name. */
-import { gameUI } from '../battle/hud/pictures';
+import { gameUI, guideUI } from '../battle/hud/pictures';
 import { type AssetRef, type Component, definePrefab, type Node, register } from '../engine';
 import { buildModal, buildShare, modalPictures, sharePictures } from './dialogs';
 import { buildDiamondExItem, DiamondExItem } from './exchange/DiamondExItem';
@@ -9,7 +9,14 @@ import { buildInviteItem, InviteItem } from './invite/InviteItem';
 import { buildInvite, PanelInvite } from './invite/PanelInvite';
 import { inviteUI } from './invite/pictures';
 import { buildLoginDay, LoginDay, loginRewardUI } from './LoginDay';
+import { buildExport, exportUI, PanelExport } from './notices/PanelExport';
+import { buildOfficial, PanelOfficial } from './notices/PanelOfficial';
+import { buildPrivacy, PanelPrivacy, privacyUI } from './notices/PanelPrivacy';
+import { buildRank, PanelRank, rankUI } from './notices/PanelRank';
+import { buildScore, PanelScore } from './notices/PanelScore';
+import { buildUpdate, PanelUpdate } from './notices/PanelUpdate';
 import { addprogramUI, buildAddProgram, PanelAddProgram } from './PanelAddProgram';
+import { buildCheat, PanelCheat } from './PanelCheat';
 import { PanelGold } from './PanelGold';
 import { buildLoginReward, PanelLoginReward } from './PanelLoginReward';
 import { PanelModal } from './PanelModal';
@@ -68,6 +75,19 @@ const popups: readonly Popup[] = [
     buildInvite,
   ],
   ['InviteItem', InviteItem, 'prefab/ui/Panel/Invite/InviteItem', [inviteUI.need], buildInviteItem],
+  ['PanelRank', PanelRank, PanelRank.prefabPath, [rankUI.need, hud], buildRank],
+  ['PanelPrivacy', PanelPrivacy, PanelPrivacy.prefabPath, [privacyUI.need, hud], buildPrivacy],
+  ['PanelScore', PanelScore, PanelScore.prefabPath, [modalPictures.need, guideUI.need, hud], buildScore],
+  ['PanelUpdate', PanelUpdate, PanelUpdate.prefabPath, [modalPictures.need, hud], buildUpdate],
+  [
+    'PanelOfficial',
+    PanelOfficial,
+    'prefab/ui/PanelOfficial',
+    [modalPictures.need, addprogramUI.need, hud],
+    buildOfficial,
+  ],
+  ['PanelExport', PanelExport, PanelExport.prefabPath, [exportUI.need, hud], buildExport],
+  ['PanelCheat', PanelCheat, 'prefab/ui/PanelCheat', [hud], buildCheat],
   ['ShopGiftShow', ShopGiftShow, 'prefab/ui/Shop/ShopGiftShow', [giftShowUI.need, shopUI.need], buildGiftShow],
 ];
 

@@ -122,6 +122,11 @@ export const GSDK = {
     else done();
   },
 
+  /** In the browser, beside the game. */
+  openUrl(url: string): void {
+    engine.app.openPage(url);
+  },
+
   f_is_ios: () => engine.app.os === 'ios',
   /** Nobody shows this button. */
   setAuthorizeBtnShow(_on: boolean): void {},

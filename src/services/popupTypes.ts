@@ -3,8 +3,12 @@
 import type { MainMapUI } from '../home/MainMapUI';
 import type { PanelDiamondEx } from '../panel/exchange/PanelDiamondEx';
 import type { PanelInvite } from '../panel/invite/PanelInvite';
+import type { PanelExport } from '../panel/notices/PanelExport';
+import type { PanelPrivacy } from '../panel/notices/PanelPrivacy';
+import type { PanelRank } from '../panel/notices/PanelRank';
+import type { PanelScore } from '../panel/notices/PanelScore';
+import type { PanelUpdate } from '../panel/notices/PanelUpdate';
 import type { PanelAddProgram } from '../panel/PanelAddProgram';
-import type { PanelBase } from '../panel/PanelBase';
 import type { PanelGold } from '../panel/PanelGold';
 import type { PanelLoginReward } from '../panel/PanelLoginReward';
 import type { PanelModal } from '../panel/PanelModal';
@@ -26,6 +30,7 @@ export interface Popups {
   MainMapUI: MainMapUI;
   PanelAddProgram: PanelAddProgram;
   PanelDiamondEx: PanelDiamondEx;
+  PanelExport: PanelExport;
   PanelFriend: PanelFriend;
   PanelGift: PanelGift;
   PanelGold: PanelGold;
@@ -38,11 +43,13 @@ export interface Popups {
   PanelOver: PanelOver;
   PanelPassStage: PanelPassStage;
   PanelPower: PanelPower;
-  /** Its class does not exist yet. */
-  PanelRank: PanelBase & { create(): void };
+  PanelPrivacy: PanelPrivacy;
+  PanelRank: PanelRank;
   PanelRevive: PanelRevive;
+  PanelScore: PanelScore;
   PanelSetting: PanelSetting;
   PanelShare: PanelShare;
   PanelShop: PanelShop;
+  PanelUpdate: PanelUpdate;
   PanelYearGift: PanelYearGift;
 }

@@ -13,9 +13,9 @@ import { fillTables, readData } from '../support/tables';
 /** What nothing shows yet: the other bosses, weapons and allies, shop, ranks, invitations and advertising. */
 const owed = `
   images/boss/package_boss images/bossFlower/package_flower
-  images/bossSiamese/package_siamese images/exportUI/package_exportui
+  images/bossSiamese/package_siamese
   images/game/effect001
-  images/panel/rank/package_rank images/privacy/package_privacy
+ 
   animation/DB animation/hurt1 animation/hurtLight animation/idle
   skel_boss_bird skel_boss_flower skel_boss_flower_die skel_boss_flower_leaf skel_boss_flower_limb skel_boss_flower_seed skel_boss_flower_vine skel_boss_scorpion skel_dw_drop skel_dw_ice skel_dw_mecha_fick skel_dw_tentacles_bomb
   skel_effect_rushsmoke skel_effect_spray skel_electr_ball skel_electr_die skel_electr_die_smoke skel_electr_eye_shine

@@ -102,7 +102,7 @@ export function openHome({ record = {}, result = {}, offer = Enum_AdShareType.Ad
     ...result,
   });
   const read = (path: string) =>
-    /package_(gameui|homeui|propertyui|armsubui|yearGift)\.json$/.test(path) ? digits : null;
+    /package_(gameui|homeui|propertyui|armsubui|yearGift|panel|guideui|rank|privacy)\.json$/.test(path) ? digits : null;
   const battle = openWorld({
     read,
     record: { gold: 0, power: 60, time_power: NOW, time_offlineGold: NOW, ...record },

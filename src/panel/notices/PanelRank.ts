@@ -1,0 +1,66 @@
+/** The leaderboard of the player's friends. A mini-game platform draws it, on a canvas of its own; elsewhere the list
+ *  stays empty. */
+import { Enum_ADShare } from '../../common/CommonEnum';
+import { Pictures } from '../../common/widgets/parts';
+import { GConfig } from '../../config/GConfig';
+import { Node } from '../../engine';
+import { ADShareMgr } from '../../platform/ADShareMgr';
+import { GSDK } from '../../platform/GSDK';
+import { QuilloMgr } from '../../promotion/QuilloMgr';
+import { GFunc } from '../../services/GFunc';
+import { PanelBase } from '../PanelBase';
+import { addVeil, press } from '../parts';
+
+export const rankUI = new Pictures('images/panel/rank/package_rank', {
+  bg: [690, 1000],
+  list: [624, 700],
+  btn_share: [300, 112],
+  btn_close: [92, 92],
+});
+
+/** Its buttons. */
+const Press = { close: 0, share: 1, left: 2, right: 3 } as const;
+
+export class PanelRank extends PanelBase {
+  static prefabPath = 'prefab/ui/Panel/PanelRank';
+  /** Where the platform's canvas is shown. */
+  listSpr!: Node;
+
+  create(): void {
+    GSDK.createRank(this.listSpr);
+  }
+
+  override start(): void {
+    GFunc.adjustScreen(this.node);
+    QuilloMgr.setWXBannerShow(true);
+  }
+
+  override update(): void {
+    if (!GConfig.isDevelop) GSDK.updaetSubDomainCanvas();
+  }
+
+  /** Nothing is wired to the last two: the platform's list has pages. */
+  onBtnClicked(button: number): void {
+    if (!this.btnClickAble()) return;
+    if (button === Press.close) this.close();
+    else if (button === Press.share) ADShareMgr.shareGame(Enum_ADShare.AS_Rank);
+    else GSDK.onRankPageBtnClick(button === Press.left ? 0 : 1);
+  }
+
+  protected override onClose(): void {
+    QuilloMgr.setWXBannerShow(false);
+    GSDK.postMessage('close', null);
+  }
+}
+
+export function buildRank(): Node {
+  const root = new Node();
+  const card = root.getOrAdd(PanelRank);
+  addVeil(root, 180);
+  const ui = rankUI.add(root, 'bg', { y: 20 });
+  card.body = ui;
+  card.listSpr = rankUI.add(ui, 'list', { y: 24 }, 'listSpr');
+  press(rankUI.add(ui, 'btn_share', { y: -406 }), () => card.onBtnClicked(Press.share), card);
+  press(rankUI.add(ui, 'btn_close', { x: 305, y: 440 }), () => card.onBtnClicked(Press.close), card);
+  return root;
+}

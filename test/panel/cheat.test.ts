@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest';
+import { GValue } from '../../src/common/GValue';
+import { GConfig } from '../../src/config/GConfig';
+import type { EditBox } from '../../src/engine';
+import { buildCheat, PanelCheat } from '../../src/panel/PanelCheat';
+import { TData } from '../../src/save/TData';
+import { openHome, stored } from './home';
+
+const [SURE, NEXT_DAY] = [1, 2];
+
+/** Opens the panel, types into its fields and presses a button. */
+function press(record: object, fields: Partial<Record<keyof PanelCheat, string>>, button: number) {
+  const { home, step } = openHome({ record: { stage: 20, gold: 100, power: 10, ...record } });
+  const node = buildCheat();
+  home.node.add(node);
+  const panel = node.get(PanelCheat)!;
+  for (const [name, text] of Object.entries(fields)) (panel[name as keyof PanelCheat] as EditBox).text = text;
+  panel.onBtnClicked(button);
+  step(3);
+  return home;
+}
+const now = () => {
+  const { stage, passStage, gold, power, propertys, propertys_sub, loginRewardDay, loginRewardWeek } = TData.LastData;
+  return { stage, passStage, gold, power, propertys, propertys_sub, loginRewardDay, loginRewardWeek };
+};
+
+test('sure without an edit changes only the passed stage, and brings a new home screen', () => {
+  const record = { passStage: 25, propertys: { 1: 12 }, cur_sub: 3, list_sub: [3], propertys_sub: { 3: 7 } };
+  const home = press(record, {}, SURE);
+  expect(now()).toMatchObject({ stage: 20, passStage: 19, gold: 100, power: 10, propertys: { 1: 12 } });
+  expect([now().propertys_sub[3], GValue.HomeUI === home, GValue.playerScale]).toEqual([7, false, 1]);
+});
+
+test.each<[what: string, fields: Partial<Record<keyof PanelCheat, string>>, result: object]>([
+  ['a stage that does not exist', { levelInput: '9999' }, { stage: 20, passStage: 9998 }],
+  [
+    'what is no whole number',
+    { goldInput: '12a', energyInput: '', levelInput: '1.5' },
+    { gold: 100, power: 10, stage: 20 },
+  ],
+  ['a negative amount', { goldInput: '-5' }, { gold: 0 }],
+  ['a level above the last', { mainInput: '99999999' }, { propertys: { 1: 'most' } }],
+  ['a weapon that does not exist', { subIdInput: '99', subLvInput: '5' }, { propertys_sub: {} }],
+])('%s', (_what, fields, result) => {
+  press({}, fields, SURE);
+  const text = JSON.stringify(result).replace('"most"', String(GConfig.MaxMainLevel));
+  expect(now()).toMatchObject(JSON.parse(text));
+});
+
+test('the scale must be above 0; the level of a weapon is written at once', () => {
+  press({}, { scaleInput: '0', subIdInput: '2', subLvInput: '9' }, SURE);
+  expect([GValue.playerScale, stored().propertys_sub]).toEqual([1, { 2: 9 }]);
+  press({}, { scaleInput: '1.5' }, SURE);
+  expect(GValue.playerScale).toBe(1.5);
+  GValue.playerScale = 1;
+});
+
+test.each([
+  [7, 2, 1, [1, 3]],
+  [0, 1, 1, [1, 1]],
+  [3, 1, 0, [3, 1]],
+])('next day on day %i of week %i, collected %i', (loginRewardDay, loginRewardWeek, isLoginRewardCollected, after) => {
+  press({ loginRewardDay, loginRewardWeek, isLoginRewardCollected }, {}, NEXT_DAY);
+  const { loginRewardDay: day, loginRewardWeek: week } = now();
+  expect([day, week, TData.getIsLoginRewardCollected()]).toEqual([...after, 0]);
+});
