@@ -1,4 +1,18 @@
-/** The content of every configuration and map file, by its path below `resources/`. */
+/** The content of every configuration and map file, by its path below `resources/`.
+ *
+ *  Which table to change for something new. The code behind it: see the head of `src/battle/world/CEntityWorld.ts`.
+ *  - Stage: its line in `stages/score.ts`, whose head explains the words. The first five stand in `stages/first.ts`.
+ *  - Wave, that is a way to arrive: `stages/patterns.ts`. Ground and walls: `stages/ways.ts`. Path of a purse:
+ *    `stages/flights.ts`.
+ *  - Enemy: a kind in `stages/enemies.ts`; a skin: `src/config/skins.ts` and `art/battle/creatures.ts`.
+ *  - Behaviour of an enemy: its rows in `stages/skills.ts`, which the kinds name as `fun`.
+ *  - Boss: its rows in `bosses/`, who comes on which boss stage in `given/bosses.json` and `levels.ts`.
+ *  - Second weapon: attack, price and what it reads in `upgrades.ts`; when it unlocks: `given/merged.json`, unlockSub.
+ *  - Ally: its row in `given/merged.json` (friend). Prop: who leaves it in `stages/enemies.ts`.
+ *  - How strong enemies are and what they pay, for all stages: `balance.ts`.
+ *
+ *  `checks/` reads everything as the game does and names what would break or spoil a stage; `npm test data` runs it.
+ *  `given/` holds tables that are written out row by row. */
 import type { Row } from '../src/config/records/table';
 import { bosses } from './bosses';
 import { servantRows } from './bosses/parts';

@@ -62,6 +62,9 @@ export function onBtnRankClicked(home: HomeUI): void {
   openByName('PanelRank', GValue.PanelParent, (card) => card.create());
 }
 
+/** Nothing is wired to it yet. */
+export const onBtnExportClicked = () => openByName('PanelExport', GValue.PanelParent, () => {});
+
 export function onBtnCheat(home: HomeUI): void {
   GFunc.load_prefab('prefab/ui/PanelCheat', (prefab) => {
     if (!home.isValid) return;

@@ -1,4 +1,22 @@
-/** The heart of the battle scene: it holds every live thing and steps them all in one fixed order. */
+/** The heart of the battle scene: it holds every live thing and steps them all in one fixed order.
+ *
+ *  Where something new belongs in `src/battle/`. Its rows and pictures: see the head of `data/files.ts`.
+ *  - Behaviour of an enemy: a class in `enemy/attributes/`, and its line in `enemy/EnemyAttrComponent.ts`.
+ *  - Enemy: only rows. Another look is a row in `src/config/skins.ts`; another way to move belongs to
+ *    `enemy/EnemyMoveFix.ts`.
+ *  - Boss: a folder in `boss/` with a class on `CEntityBoss`, whose parts that can be hurt are `BossPart`s; its line in
+ *    `boss/bosses.ts`, and in `boss/kinds.ts` its layer, the tags of its colliders and the files that it needs. What it
+ *    throws may be there already, in `boss/hazards/`. The automatic player reads its warnings in
+ *    `tools/autoplay/marks.ts`.
+ *  - Second weapon: a folder in `deputy/` with a class on `PlayerDeputyWeaponBase`; its line in `deputy/weapons.ts`.
+ *  - Ally: a folder in `ally/` with a class on `CEntityAlly`, and its line in `ally/allies.ts`.
+ *  - Prop: its seconds in `map/PropManager.ts`, what it does to the hero in `hero/PlayerStateComponent.ts`; others ask
+ *    `GValue.PropMgr.hasProp`.
+ *  - When waves come: `world/waves.ts`. How they come is written in the stages, not here.
+ *
+ *  Their numbers (`EnemyAttr`, `BossType`, `DWType`, `PropType`) stand in `src/common/Types.ts`. Things talk by events
+ *  on nodes, listed in the `events.ts` of their folders. Who touches whom stands in `src/config/collision.ts`, and what
+ *  follows from it in `contact/`. */
 import { Enum_Audio, Enum_Gb, Enum_Loading } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
