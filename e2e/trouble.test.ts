@@ -75,3 +75,29 @@ test('an older page, shown again, starts with what the newer one has stored', as
   await atHome(old);
   expect(await found()).toEqual([12, 9999]);
 });
+
+test('without its picture the game rests, and is whole when it comes back', async () => {
+  const page = await site.open('sandbox.html?play=');
+  const seen = () => page.waitForFunction(() => globalThis.game?.where('btn_start'), null, { timeout: PATIENCE });
+  await seen();
+  await page.waitForTimeout(2000);
+  const before = await page.screenshot();
+  const told = (what: string) => page.waitForEvent('console', (message) => message.text().includes(what));
+  const context = await page.evaluateHandle(() =>
+    document.querySelector('canvas')!.getContext('webgl2')!.getExtension('WEBGL_lose_context'),
+  );
+  await Promise.all([told('进入后台'), context.evaluate((one) => one!.loseContext())]);
+  await page.waitForTimeout(500);
+  await Promise.all([told('进入前台'), context.evaluate((one) => one!.restoreContext())]);
+  await page.waitForTimeout(1000);
+  // a dark page is a small file
+  expect((await page.screenshot()).length).toBeGreaterThan(0.8 * before.length);
+});
+
+test('opened on its side and then turned upright, a phone shows the game on the whole screen', async () => {
+  const page = await site.open('', (page) => page.setViewportSize({ width: 844, height: 390 }));
+  await page.waitForSelector('canvas');
+  await page.setViewportSize({ width: 390, height: 844 });
+  const size = () => page.locator('canvas').boundingBox();
+  await expect.poll(size).toMatchObject({ width: 390, height: 844 });
+});

@@ -13,6 +13,8 @@ const system = (): string => {
 
 export class App {
   hidden = false;
+  /** Why nobody sees the game. */
+  private readonly covers = new Set<string>();
   private returned = false;
   readonly os = system();
   private readonly hides = new Listeners('onHide');
@@ -30,7 +32,10 @@ export class App {
   }
 
   /** Hiding is told at once, while the browser still lets the game save; showing at the start of the next tick. */
-  setHidden(hidden: boolean): void {
+  setHidden(covered: boolean, by = 'page'): void {
+    if (covered) this.covers.add(by);
+    else this.covers.delete(by);
+    const hidden = this.covers.size > 0;
     if (this.hidden === hidden) return;
     this.hidden = hidden;
     runPhase(hidden ? 'hide' : 'show');

@@ -47,7 +47,7 @@ import type { Engine, EngineOptions } from './types';
 import { defineClipKind } from './view/clip';
 import { readWidths } from './view/fonts';
 import { openScreen } from './view/screen';
-import { viewSize } from './view/size';
+import { viewSize, windowSize } from './view/size';
 import { defineSkeletonKind } from './view/skeleton/rig';
 
 /** A longer frame time, in seconds, is a hitch and not time that passed in the game. */
@@ -115,7 +115,7 @@ export function createEngine(options: EngineOptions): Engine {
       scenes.change();
     },
     touch: touches.add.bind(touches),
-    view: viewSize(headless?.css ?? { x: innerWidth, y: innerHeight }),
+    view: viewSize(headless?.css ?? windowSize()),
     scenes,
     assets: loader,
     contacts: installContacts(options),

@@ -153,7 +153,8 @@ export interface Engine {
     onHide(fn: () => void, owner: object): void;
     onShow(fn: () => void, owner: object): void;
     off(owner: object): void;
-    setHidden(hidden: boolean): void;
+    /** `by` names what covers the game; it is shown when nothing does. */
+    setHidden(covered: boolean, by?: string): void;
     readonly os: string;
     vibrate(ms: number): void;
     openPage(url: string): void;

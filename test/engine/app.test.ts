@@ -95,7 +95,10 @@ test('hiding is told once and at once, showing with the next tick; meanwhile onl
   engine.app.setHidden(true); // the page is closing, too
   expect(log.splice(0)).toEqual(['hide']);
   ticks(engine, 5, 1);
+  engine.app.setHidden(true, 'no picture');
   engine.app.setHidden(false);
+  ticks(engine, 1);
+  engine.app.setHidden(false, 'no picture');
   expect(log).toEqual([]);
   ticks(engine, 1);
   expect(log).toEqual(['wall', 'show']);

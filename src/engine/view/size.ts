@@ -12,3 +12,12 @@ export function viewSize(css: Vec2): { width: number; height: number } {
   const framed = width > WIDEST || !(width > 0);
   return { width: framed ? FRAME : Math.max(NARROWEST, width), height: HEIGHT };
 }
+
+/** The page's window. A phone that lies on its side is measured as it will stand: the game is held upright. */
+export function windowSize(): Vec2 {
+  const [x, y] = [innerWidth, innerHeight];
+  if (x <= y || !matchMedia('(pointer: coarse)').matches) return { x, y };
+  const width = Math.min(screen.width, screen.height);
+  // what the browser's own bars take from the height now, they take then, too
+  return { x: width, y: x - (width - y) };
+}

@@ -48,6 +48,9 @@ export async function openCanvas(engine: Engine): Promise<void> {
   resize();
   addEventListener('resize', resize);
   document.body.append(canvas);
+  // Phones take the picture away in the background, and sometimes later: nobody plays in the dark.
+  canvas.addEventListener('webglcontextlost', () => engine.app.setHidden(true, 'no picture'));
+  canvas.addEventListener('webglcontextrestored', () => engine.app.setHidden(false, 'no picture'));
   watchPointers(canvas, engine);
 
   let frame = 0;
