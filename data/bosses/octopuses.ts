@@ -34,7 +34,7 @@ export const boss_octopus = [
   row({
     id: 1,
     ...octopus,
-    hp: blood(250, 0.5),
+    hp: blood(250, 0.75),
     gold: gold(250),
     sh: 1,
     attack: list(
@@ -48,7 +48,7 @@ export const boss_octopus = [
   row({
     id: 2,
     ...octopus,
-    hp: blood(270, 0.5),
+    hp: blood(270, 0.7),
     gold: gold(270),
     sh: 2,
     attack: list(
@@ -62,7 +62,7 @@ export const boss_octopus = [
   row({
     id: 3,
     ...octopus,
-    hp: blood(290, 0.5),
+    hp: blood(290, 0.6),
     gold: gold(290),
     sh: 3,
     attack: list(

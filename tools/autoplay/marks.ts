@@ -21,8 +21,8 @@ const round =
   (share: number): Strike =>
   (node) => ({ kind: 'circle', radius: share * node.width, offset: middle(node) });
 
-/** Where the octopus' beam will sweep: the part of its fan that lies below the body, as a box. */
-const fan: Strike = (node) => ({ kind: 'box', width: 0.75 * node.width, height: node.height, offset: middle(node) });
+/** Where the octopus' beam will sweep and sweeps: a fan that hangs from its body. The only way out is down. */
+const fan: Strike = () => ({ kind: 'box', width: 1040, height: 1200, offset: { x: 0, y: 0 } });
 
 export const marks: Readonly<Record<string, Strike>> = {
   // ice that bursts out of the ground, a missile from above
@@ -32,12 +32,12 @@ export const marks: Readonly<Record<string, Strike>> = {
   e_5_line: drawn(40),
   // the strip that a tentacle will hit
   clap_warn: drawn(),
-  laser_warn: fan,
   // the fire giant's jet, where small ones will appear
   breath: (node) =>
     node.get(Skeleton)?.describe().startsWith('play2')
       ? { kind: 'circle', radius: 110, offset: { x: 0, y: -250 } }
       : null,
+  laserNode: fan,
   fireLine: (node) =>
     node.get(Skeleton)?.describe().startsWith('warn')
       ? { kind: 'box', width: 80, height: 1210, offset: { x: 0, y: -605 } }

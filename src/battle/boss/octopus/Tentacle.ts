@@ -69,8 +69,9 @@ export class Tentacle {
   }
 
   /** Back to rest, so many seconds after an attack began. */
-  private comeBack(after: number, then: () => void) {
-    return act.sequence(act.wait(after + LATER * this.number), act.rotateTo(BACK, this.rest), act.call(then));
+  private comeBack(after: number, rested: () => void, leaves = () => {}) {
+    const wait = act.wait(after + LATER * this.number);
+    return act.sequence(wait, act.call(leaves), act.rotateTo(BACK, this.rest), act.call(rested));
   }
 
   // --- It slams the ground
@@ -87,7 +88,8 @@ export class Tentacle {
       this.arm(true);
     };
     this.node.run(act.sequence(act.wait(wait), act.call(swing), act.rotateTo(0.4, angle), slam));
-    this.node.run(this.comeBack(wait + 1, rest));
+    // whatever turns is harmless, on the way back, too
+    this.node.run(this.comeBack(wait + 1, rest, () => this.arm(false)));
   }
 
   private onEvent(event: string): void {
