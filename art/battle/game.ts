@@ -133,6 +133,7 @@ export const frames = (): Frames => ({
   missile: frame(60, 108, shell()),
   missile_groundflaw: frame(170, 130, soft(84, shade, 64) + crack(150, 110, '#120a24')),
   ...film('mlb_', 8, 200, 200, (t) => blast(t * 0.92)),
+  ...film('bomb_', 7, 200, 200, (t) => blast(t * 0.92)),
   white_line: frame(6, 16, flat(box(-3, -8, 6, 16), palette.cream)),
 
   // Stretched over the screen.

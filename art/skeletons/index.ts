@@ -2,6 +2,7 @@
 import { allies } from './allies';
 import { battle } from './battle';
 import type { Figure } from './figure';
+import { flower } from './flower';
 import { guide } from './guide';
 import { ice, iceAir } from './ice';
 import { octopus } from './octopus';
@@ -17,6 +18,7 @@ export const figures: Readonly<Record<string, Figure>> = Object.fromEntries(
     ...screens,
     ...guide,
     ...octopus,
+    ...flower,
     skel_boss_spider: spider,
     skel_boss_ice: ice,
     skel_ice_air: iceAir,

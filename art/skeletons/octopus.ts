@@ -1,5 +1,6 @@
 /** How the octopus moves: its head, which says with its eyes what comes next, and its arms, chains that wave, rear, slam
  *  and spit. */
+import { type Bend, chain, links } from './chain';
 import { arch, type Figure, many, out, type Part, type Pose, type Poses, smooth, wave, way, within } from './figure';
 import { LINK } from './octopusPictures';
 
@@ -16,55 +17,32 @@ const lengths = Array.from({ length: LINKS }, (_, i) => LINK.long * LINK.next **
 /** How far along the arm lies the bone that its touch follows. */
 const BEND = 345;
 
-interface Stance {
-  /** Of each link, degrees clockwise from up. */
-  turn(link: number): number;
-  /** Factors: on its width at a distance from the root, on its length, and on all of it when it rears towards us. */
-  wide?(distance: number): number;
-  long?: number;
-  size?: number;
+interface Stance extends Bend {
   /** It shows its suckers. */
   under?: boolean;
   /** 0 to 1: the tip opens like a flower. */
   open?: number;
 }
 
-function arm({ turn, wide = () => 1, long = 1, size = 1, under = false, open = 0 }: Stance, count = LINKS): Poses {
-  const poses: Poses = {};
-  let [x, y, far] = [0, 0, 0];
-  let last = 0;
-  for (let i = 0; i < count; i++) {
-    last = turn(i);
-    const angle = (last * Math.PI) / 180;
-    const step = (distance: number) => ({
-      x: x + distance * long * size * Math.sin(angle),
-      y: y + distance * long * size * Math.cos(angle),
-    });
-    const scale = size * LINK.next ** i;
-    const pose: Pose = { x, y, turn: last, scale: [scale * wide(far), scale * long] };
-    poses[`ink${i}`] = pose;
-    poses[`link${i}`] = under ? { ...pose, frame: 'pad' } : pose;
-    if (far <= BEND && far + lengths[i]! > BEND) poses.ch = step(BEND - far);
-    far += lengths[i]!;
-    ({ x, y } = step(lengths[i]!));
-  }
-  poses.tip = { x, y, turn: last, scale: size * (1 + 0.25 * open) * (count / LINKS) ** -0.9 };
-  if (open > 0) {
-    Object.assign(
-      poses,
-      many(5, 'petal', (i) => ({ x, y, turn: last + (i - 2) * 44 * open, scale: 0.5 + 0.6 * open })),
-    );
-    poses.glow = { x, y, scale: 0.2 + 0.8 * open, opacity: open };
-  }
-  return poses;
+function arm({ under = false, open = 0, ...bend }: Stance, count = LINKS): Poses {
+  const { size = 1 } = bend;
+  const { poses, at, end } = chain(LINK, count, bend);
+  if (under) for (let i = 0; i < count; i++) poses[`link${i}`] = { ...poses[`link${i}`], frame: 'pad' };
+  return {
+    ...poses,
+    root: { turn: 180 + bend.turn(0), scale: 2 * size },
+    tip: { ...end, scale: size * (1 + 0.25 * open) * (count / LINKS) ** -0.9 },
+    ...(count === LINKS && { ch: at(BEND) }),
+    ...(open > 0 && {
+      ...many(5, 'petal', (i) => ({ ...end, turn: end.turn! + (i - 2) * 44 * open, scale: 0.5 + 0.6 * open })),
+      glow: { ...end, scale: 0.2 + 0.8 * open, opacity: open },
+    }),
+  };
 }
 
-const links = (count: number): Record<string, Part> => ({
+const parts = (count: number): Record<string, Part> => ({
   ...many(5, 'petal', () => ({ frame: 'petal', y: 26 })),
-  // The outline of the whole arm lies behind all its links.
-  ...many(count, 'ink', () => ({ frame: 'linkInk', y: LINK.long / 2 })),
-  tip: { frame: 'tip' },
-  ...many(count, 'link', () => ({ frame: 'link', y: LINK.long / 2 })),
+  ...links(LINK, count, { root: { frame: 'tip' }, tip: { frame: 'tip' } }),
   glow: { frame: 'glow' },
   ch: {},
 });
@@ -79,7 +57,7 @@ const aim = (() => {
 
 const tentacle: Figure = {
   atlas,
-  parts: links(LINKS),
+  parts: parts(LINKS),
   skins,
   animations: {
     idle: { seconds: 2.4, poses: (t) => arm({ turn: sway(t, 13) }) },
@@ -139,14 +117,10 @@ const tentacle: Figure = {
 /** Short arms that hang out from under the sleeves. */
 const FRINGE = 5;
 const hang = (t: number, size: number) =>
-  Object.fromEntries(
-    Object.entries(arm({ turn: (i) => 180 + size * (i / 2) * wave(t, -i / 7), size: 0.45 }, FRINGE)).filter(
-      ([name]) => name !== 'ch',
-    ),
-  );
+  arm({ turn: (i) => 180 + size * (i / 2) * wave(t, -i / 7), size: 0.45 }, FRINGE);
 const limb: Figure = {
   atlas,
-  parts: links(FRINGE),
+  parts: parts(FRINGE),
   skins,
   animations: {
     in: { seconds: 1.8, poses: (t) => hang(t, 13) },
@@ -165,7 +139,7 @@ interface Mood {
   /** Share of the eyes that the lids cover. */
   lids?: number;
   mouth?: number;
-  /** Sleeves droop by so many degrees. */
+  /** By how much the sleeves sink. */
   droop?: number;
   /** Degrees that its eyes have spun, once they do. */
   spin?: number;
@@ -177,20 +151,20 @@ function mood({ size = 1, x = 0, y = 0, turn = 0, lids = 0.45, mouth = 0.5, droo
     [`right${name}`]: pose(1),
   });
   return {
-    ...sides('Sleeve', (side) => ({ x: side * 258, y: 100, scale: [2 * side, 2], turn: side * droop })),
+    ...sides('Sleeve', (side) => ({ x: side * 258, y: 100 - droop, scale: [2 * side, 2] })),
     octopus: { x, y, turn, scale: size },
     head: {},
     ...sides('Eye', (side) => ({
       x: side * 42,
-      y: -38,
+      y: -46,
       ...(spin !== undefined && { frame: 'dizzy', turn: side * spin }),
     })),
     ...(spin === undefined && {
-      ...sides('Lid', (side) => ({ x: side * 42, y: -38 + way(lids, 26, 2), scale: [side, 0.7 + 0.75 * lids] })),
+      ...sides('Lid', (side) => ({ x: side * 42, y: -46 + way(lids, 26, 2), scale: [side, 0.7 + 0.75 * lids] })),
     }),
-    mouth: { y: -74, scale: mouth },
-    cap: { y: 84, x: 10, turn: 7 },
-    shuzi: { y: 22 },
+    mouth: { y: -78, scale: mouth },
+    cap: { y: 78, x: 8, turn: 6 },
+    shuzi: { y: 7 },
   };
 }
 
@@ -257,7 +231,7 @@ const octopusBody: Figure = {
           y: -26 * empties,
           turn: 14 * empties * wave(4 * t),
           mouth: 0.9 - 0.4 * empties,
-          droop: 7 * out(within(time, 0, 0.6)),
+          droop: 34 * out(within(time, 0, 0.6)) + 4 * wave(6 * t),
           spin: 1100 * t,
         });
       },

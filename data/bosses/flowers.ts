@@ -21,44 +21,54 @@ const sow = (wait: number, ...seeds: readonly (readonly [head: number, x: number
 const bite = (wait: number) => attack(wait, 1.6, 4, '1');
 const call = (wait: number, monster: number, count: number) => attack(wait, 1.6, 5, item(monster, count));
 
-/** Vines at both sides; the right one is mirrored. */
-const vines = list(item(left, 20, -1, 0.1, 0.9), item(right, -20, 1, 0.1, -0.9));
+/** Vines at both sides, which whip the place under the heads; the right one is mirrored. */
+const vines = list(item(left, 35, -1, 0.25, 0.6), item(right, -35, 1, 0.25, -0.6));
+const whip = { left: [left, -35], right: [right, 35] } as const;
 /** Speed of seeds; then of the small flowers: seconds between volleys, speed of leaves, seconds between leaves, blood. */
 const small = (level: number, rest: number) => item(500, rest, 320, 0.3, blood(level, 0.02));
 
 const flower = { tpe: BossType.Flower, ...common, tp: '0*420', ip: '0*0', it: 1.6, vine: vines };
 
 export const boss_flower = [
+  // The bite is the roar before its leaves.
   row({
     id: 1,
     ...flower,
-    hp: blood(350),
+    hp: blood(350, 0.5),
     gold: gold(350),
     sh: 1,
     head: item(0, 0, 1),
     lf: small(350, 5),
     attack: list(
-      leaves(2.5, [0, 300, 18, 3, 0]),
-      sweep(2.5, [left, 50, 0, 1]),
-      sow(2.5, [0, 0.4, -0.2]),
+      bite(2.5),
+      leaves(0, [0, 300, 18, 3, 0]),
+      sweep(2.5, [...whip.left, 0, 1]),
+      sow(2.5, [0, 0.5, -0.2]),
       call(2.5, servant(350, 'runner'), 4),
       bite(2),
+      leaves(0, [0, 300, 18, 3, 0]),
+      sweep(2.5, [...whip.right, 0, 1]),
+      sow(2.5, [0, -0.5, -0.45]),
+      call(2.5, servant(350, 'runner'), 4),
     ),
   }),
   // Two heads shoot in turns; seeds fall on both sides.
   row({
     id: 2,
     ...flower,
-    hp: blood(370, 0.5),
+    hp: blood(370, 0.25),
     gold: gold(370),
     sh: 2,
     head: list(item(0, -0.45, 0.8), item(1, 0.45, 0.8)),
     lf: small(370, 4.5),
     attack: list(
       leaves(2, [0, 320, 20, 3, 0.8], [1, 320, 20, 3, 0]),
-      sow(2, [0, -0.5, -0.1], [1, 0.5, -0.3]),
-      sweep(1.8, [left, 55, 1, 1], [right, -55, 0, 1]),
+      sow(2, [0, -0.5, -0.1], [1, 0.5, -0.35]),
+      sweep(1.8, [...whip.left, 1.4, 1], [...whip.right, 0, 1]),
       call(1.8, servant(370, 'bouncer'), 4),
+      bite(2),
+      leaves(0, [1, 320, 20, 3, 0.8], [0, 320, 20, 3, 0]),
+      sow(2, [0, -0.55, -0.5], [1, 0.55, 0.05]),
       call(1, servant(370, 'thorn'), 2),
     ),
   }),
@@ -66,17 +76,19 @@ export const boss_flower = [
   row({
     id: 3,
     ...flower,
-    hp: blood(390, 0.34),
+    hp: blood(390, 0.17),
     gold: gold(390),
     sh: 3,
-    head: list(item(0, -0.6, 0.7), item(1, 0, 0.8), item(2, 0.6, 0.7)),
+    head: list(item(0, -0.62, 0.62), item(1, 0, 0.7), item(2, 0.62, 0.62)),
     lf: small(390, 4),
     attack: list(
       leaves(1.8, [0, 340, 24, 3, 0.6], [1, 340, 24, 4, 0.6], [2, 340, 24, 3, 0]),
-      sweep(1.4, [left, 60, 0.8, 1.2], [right, -60, 0, 1.2]),
+      sweep(1.4, [...whip.left, 1.2, 1.2], [...whip.right, 0, 1.2]),
       sow(1.6, [0, -0.5, 0], [2, 0.5, -0.4]),
       call(1.6, servant(390, 'sprinter'), 3),
-      leaves(1.2, [1, 420, 12, 5, 0]),
+      bite(1.2),
+      leaves(0, [1, 420, 12, 5, 0]),
+      sow(1.6, [0, -0.55, -0.5], [2, 0.55, 0.05]),
       call(1.6, servant(390, 'runner'), 5),
     ),
   }),

@@ -38,6 +38,8 @@ export const marks: Readonly<Record<string, Strike>> = {
       ? { kind: 'circle', radius: 110, offset: { x: 0, y: -250 } }
       : null,
   laserNode: fan,
+  // the place that a vine will whip
+  warn_wield: drawn(),
   fireLine: (node) =>
     node.get(Skeleton)?.describe().startsWith('warn')
       ? { kind: 'box', width: 80, height: 1210, offset: { x: 0, y: -605 } }

@@ -41,6 +41,8 @@ interface Body {
   tag: number;
   /** How the laser weapon strikes it, see `CEntityDWLaserTarget`. */
   type?: EnemyType;
+  /** Its touch does not kill. */
+  harmless?: boolean;
 }
 
 export class BossPart {
@@ -66,13 +68,13 @@ export class BossPart {
   // --- What it is made of
 
   /** Where it is hit and aimed at, on a node of its own. Its touch kills. */
-  addBody(parent: Node, { radius, offset = MIDDLE, tag, type = EnemyType.Electr }: Body): Node {
+  addBody(parent: Node, { radius, offset = MIDDLE, tag, type = EnemyType.Electr, harmless = false }: Body): Node {
     const { boss } = this;
     const body = addCollider(parent, 'enemy', { kind: 'circle', offset, radius }, tag, String(boss.key));
     body.node.events<EnemyEvents>().on('hurt', this.hurt, this);
     const target = body.node.getOrAdd(CEntityDWLaserTarget);
     target.init(this.index, type, radius, (damage, angle) => this.struck(damage, angle));
-    boss.list_collider.push(body);
+    if (!harmless) boss.list_collider.push(body);
     boss.list_DWLaser.push(target);
     this.collider = body;
     this.target = target;

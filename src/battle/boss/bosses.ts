@@ -3,6 +3,7 @@ import { BossType } from '../../common/Types';
 import type { Class } from '../../engine';
 import { CEntityBossCircle } from './circle/CEntityBossCircle';
 import { CEntityBossFire } from './fire/CEntityBossFire';
+import { CEntityBossFlower } from './flower/CEntityBossFlower';
 import { CEntityBossIce } from './ice/CEntityBossIce';
 import type { BossComponent } from './kinds';
 import { CEntityBossOctopus } from './octopus/CEntityBossOctopus';
@@ -15,5 +16,6 @@ export const bosses: Partial<Record<BossType, Class<BossComponent>>> = {
   [BossType.Fire]: CEntityBossFire,
   [BossType.Ice]: CEntityBossIce,
   [BossType.Octopus]: CEntityBossOctopus,
+  [BossType.Flower]: CEntityBossFlower,
   [BossType.Spider]: CEntityBossSpider,
 };

@@ -195,6 +195,9 @@ export const bossKinds: readonly BossKind[] = [
     type: BossType.Flower,
     ...onWall,
     tags: [32000, 32999],
-    needs: [{ atlas: 'images/bossFlower/package_flower', into: 'Atlas_Flower' }],
+    needs: [
+      { atlas: 'images/bossFlower/package_flower', into: 'Atlas_Flower' },
+      ...['', '_die', '_leaf', '_limb', '_seed', '_vine'].map((part) => ({ skeleton: `skel_boss_flower${part}` })),
+    ],
   },
 ];

@@ -22,7 +22,7 @@ const LIMB = 'skel_boss_octopus_body';
 const RADIUS = 100;
 /** Seconds from its arrival until it is ready. */
 const ARRIVED = 1;
-/** Places in its rows are fractions of this field, whatever the view. */
+/** Places in its rows are fractions of this field round the middle of the view, whatever its size. */
 const FIELD = { width: 720, height: 1280 };
 
 const E_BossOctopusAttack = { Clap: 1, Laster: 2, Missile: 3, Strafe: 4 } as const;
@@ -133,7 +133,8 @@ export class CEntityBossOctopus extends CEntityBoss {
 
   private getWorldPos([x = 0, y = 0]: readonly number[]): Vec2 {
     const { target_pos } = this.row;
-    return { x: FIELD.width * (x - 0.5) - target_pos.x, y: FIELD.height * (y - 0.5) - target_pos.y };
+    const { MapScale: scale } = GValue;
+    return { x: FIELD.width * (x - 0.5) - target_pos.x / scale, y: FIELD.height * (y - 0.5) - target_pos.y / scale };
   }
 
   // --- Entry and attacks

@@ -1,0 +1,114 @@
+/** What grows and flies round the flower: seeds, leaves, the hedge behind it, and the marks of its attacks, as large as
+ *  what they announce. */
+import { type Art, around, dice, flat, inked, place, repeat, stroke } from '../kit/draw';
+import { type Frames, frame, series } from '../kit/frames';
+import { dome } from '../kit/light';
+import { curve, ellipse, mirrored, polar, round } from '../kit/outline';
+import { dusk, glow, ink, palette } from '../kit/palette';
+import { bloom } from '../skeletons/flowerPictures';
+
+export const density = 1.2;
+
+const { cream, danger } = palette;
+const green = '#3f9b5c';
+
+/** A nut with a crown of fluff. */
+function seed(color: string): Art {
+  return (
+    around(5, inked(curve('-6,-20 0,-36! 6,-20', 0.4), cream, 3), 36) +
+    dome(ellipse(0, 0, 24), {
+      base: color,
+      shade: dusk(color, 0.6),
+      light: glow(color, 0.5),
+      line: 5,
+      band: 3,
+      reach: 26,
+    }) +
+    stroke('M-10 -9Q0 -15 10 -9M-12 4Q0 -2 12 4', dusk(color, 0.7), 3.5, 'opacity=".6"')
+  );
+}
+
+/** A petal with a sharp tip that looks down. */
+function leaf(color: string): Art {
+  return (
+    dome(mirrored('0,-42 -22,-38 -38,-14 -30,16 0,46!'), {
+      base: color,
+      shade: dusk(color, 0.6),
+      light: glow(color, 0.55),
+      line: 5.5,
+      band: 4,
+      at: [0, -8],
+      reach: 44,
+      inside: stroke(
+        'M0 -34V30M0 -12L-17 -22M0 -12L17 -22M0 8L-14 0M0 8L14 0',
+        dusk(color, 0.65),
+        3.2,
+        'opacity=".55"',
+      ),
+    }) + stroke(mirrored('0,-38 -20,-34 -34,-13 -27,14 0,41!'), cream, 2.4, 'opacity=".9"')
+  );
+}
+
+function crack(): Art {
+  return (
+    around(7, flat('M-6 0L-3 -34L-11 -58L3 -40L7 -74L9 -38L8 0Z', ink, 'opacity=".85"')) +
+    flat(ellipse(0, 0, 18, 16), ink)
+  );
+}
+
+/** Dense leaves; the lower edge says where it begins to hurt. */
+function hedge(width: number, height: number): Art {
+  const chance = dice(31);
+  const row = (y: number, size: number, color: string) =>
+    repeat(Math.ceil(width / 34) + 1, (i) => {
+      const shape = mirrored(`0,${-size} ${-size * 0.55},${-size * 0.3} ${-size * 0.45},${size * 0.4} 0,${size}!`);
+      return place(i * 34 - width / 2, y, inked(shape, color, 4), { turn: (chance() - 0.5) * 44 });
+    });
+  return (
+    flat(`M${-width / 2} ${-height / 2}H${width / 2}V${height / 2 - 40}H${-width / 2}Z`, dusk(green, 0.8)) +
+    row(height / 2 - 30, 26, dusk(green, 0.55)) +
+    row(height / 2 - 62, 28, dusk(green, 0.3)) +
+    row(height / 2 - 98, 30, green)
+  );
+}
+
+/** The area of a whip: the root lies 14 from its left edge and 42 from its upper one. */
+function whip(): Art {
+  const [x, y, reach] = [14.3 - 130, 42 - 100, 240];
+  const at = (degrees: number, far = reach) => {
+    const [dx, dy] = polar(far, 90 - degrees);
+    return `${round(x + dx)} ${round(y + dy)}`;
+  };
+  const path = `M${round(x - 8)} ${round(y - 26)}L${at(-9)}A${reach} ${reach} 0 0 1 ${at(39)}L${round(x - 8)} ${round(y + 22)}Z`;
+  return (
+    flat(path, danger, 'fill-opacity=".55" stroke-linejoin="round"') +
+    repeat(3, (i) =>
+      stroke(
+        `M${at(-4, 90 + 55 * i)}A${90 + 55 * i} ${90 + 55 * i} 0 0 1 ${at(34, 90 + 55 * i)}`,
+        cream,
+        4,
+        'opacity=".5"',
+      ),
+    ) +
+    stroke(path, cream, 3.4)
+  );
+}
+
+const teeth = (): Art =>
+  stroke(ellipse(0, 0, 56), cream, 5) +
+  stroke(ellipse(0, 0, 56), danger, 2) +
+  around(8, inked('M-10 -52L0 -30L10 -52Z', cream, 3, danger));
+const aim = (): Art =>
+  stroke(ellipse(0, 0, 20), cream, 7) +
+  stroke(ellipse(0, 0, 20), danger, 3.4) +
+  around(4, stroke('M0 -13V-29', danger, 5));
+
+export const frames = (): Frames => ({
+  ...series('seed', 1, 3, (look) => frame(80, 80, seed(bloom[look]!.petal))),
+  ...series('leaf', 1, 3, (look) => frame(96, 100, leaf(bloom[look]!.petal))),
+  crack: frame(160, 160, crack()),
+  bg_green: frame(500, 230, hedge(500, 230)),
+  warn_wield: frame(260, 200, whip()),
+  warn_bite: frame(130, 130, teeth()),
+  cirWarn: frame(64, 64, aim()),
+});

@@ -1,0 +1,163 @@
+/** The flower in three colours: blooms with a mouth full of petal-teeth, each with its own temper, and the green that
+ *  they grow from. */
+import { type Art, faint, flat, inked, place, repeat, stroke } from '../kit/draw';
+import { type Frames, frame } from '../kit/frames';
+import { dome } from '../kit/light';
+import { curve, ellipse, mirrored, round } from '../kit/outline';
+import { dusk, glow, ink, mix, palette } from '../kit/palette';
+
+export const density = 1.5;
+
+/** By look: for the ember yard, the frost terrace and the moss pond. A cream rim keeps them apart from the ground. */
+export const bloom: Readonly<Record<number, { petal: string; face: string }>> = {
+  1: { petal: '#f53b31', face: '#ffd04f' },
+  2: { petal: '#d948ef', face: '#ffe07a' },
+  3: { petal: '#ffa526', face: '#ff8fae' },
+};
+const green = '#4fae62';
+const dark = dusk(green, 0.75);
+
+/** Of a vine. */
+export const STEM = { long: 66, next: 0.92 };
+const HALF = 34;
+
+function stem(more: number): string {
+  const { long, next } = STEM;
+  const x = (y: number) => round(HALF * (1 + ((next - 1) * y) / long) + more);
+  const [low, high] = [-10, long + 10];
+  return `M${-x(low)} ${-low}L${-x(high)} ${-high}Q0 ${-high - 9} ${x(high)} ${-high}L${x(low)} ${-low}Q0 ${-low + 9} ${-x(low)} ${-low}Z`;
+}
+const middle = (art: Art): Art => place(0, STEM.long / 2, art);
+
+function coloured({ petal, face }: { petal: string; face: string }): Record<string, readonly [number, number, Art]> {
+  const shade = dusk(petal, 0.55);
+  const lid = (outline: string) => inked(curve(outline), mix(face, shade, 0.55), 4.6);
+  const shape = mirrored('0,-62 -25,-50 -36,-18 -24,26 0,44');
+  return {
+    // Its foot lies 44 below the middle.
+    petal: [
+      84,
+      120,
+      dome(shape, {
+        base: petal,
+        shade,
+        light: glow(petal, 0.5),
+        line: 6,
+        band: 3,
+        at: [0, -18],
+        reach: 62,
+        inside: stroke('M0 40V-22M0 4L-13 -16M0 4L13 -16', shade, 4, 'opacity=".55"'),
+      }) + stroke(mirrored('0,-57 -22,-46 -31,-17 -21,24 0,39'), palette.cream, 3, 'opacity=".92"'),
+    ],
+    face: [
+      156,
+      156,
+      dome(ellipse(0, 0, 70), {
+        base: face,
+        shade: dusk(face, 0.45),
+        light: glow(face, 0.6),
+        line: 7,
+        band: 6,
+        reach: 74,
+        inside: repeat(14, (i) => {
+          const angle = (i / 14) * 2 * Math.PI;
+          return flat(ellipse(62 * Math.cos(angle), 62 * Math.sin(angle), 4), dusk(face, 0.6), 'opacity=".5"');
+        }),
+      }),
+    ],
+    lid: [52, 34, lid('-24,10! -22,-8 0,-14 22,-8 24,10! 0,4')],
+    // The sly one's sinks towards the nose, the sleepy one's hangs low.
+    lidSly: [52, 40, lid('-24,15! -23,-6 0,-13 22,-10 24,2! 0,6')],
+    lidLow: [52, 44, lid('-24,16! -23,-8 0,-14 23,-8 24,16! 0,17')],
+  };
+}
+
+/** The mouth of petal-teeth, shut so far that only they are seen, and wide open. */
+const grin = (open: boolean): Art => {
+  const path = open
+    ? curve('-38,-14 0,-24 38,-14 42,6 24,26 0,32 -24,26 -42,6')
+    : curve('-40,-8 0,-2 40,-8 34,8 16,16 0,18 -16,16 -34,8');
+  const tooth = (x: number, y: number, size: number, down: boolean) =>
+    place(x, y, inked(mirrored('0,-7! -6,-5 -4,4 0,10!'), palette.cream, 3), { turn: down ? 0 : 180, scale: size });
+  const upper = (x: number) => (open ? -15 + (x / 40) ** 2 * 4 : -1 - (x / 34) ** 2 * 4);
+  const lower = (x: number) => (open ? 26 - (x / 34) ** 2 * 14 : 13 - (x / 30) ** 2 * 8);
+  return (
+    inked(path, '#6d1536', 6) +
+    (open ? flat(ellipse(0, 18, 16, 8), '#ff6f8f') : '') +
+    repeat(5, (i) => tooth(-26 + 13 * i, upper(-26 + 13 * i), open ? 1.1 : 0.8, true)) +
+    repeat(4, (i) => tooth(-19 + 13 * i, lower(-19 + 13 * i), open ? 0.95 : 0.65, false))
+  );
+};
+
+const eye = (x: number, y: number): Art =>
+  inked(ellipse(0, 0, 18, 19), '#fffdf2', 4.6) +
+  flat(ellipse(x, y, 8.5, 10), ink) +
+  flat(ellipse(x - 3, y - 4, 3.2, 3.6), '#ffffff');
+
+const blade = (color: string): Art =>
+  dome(curve('-98,0! -60,-30 0,-40 62,-26 100,0! 62,26 0,40 -60,30'), {
+    base: color,
+    shade: dark,
+    light: glow(color, 0.35),
+    line: 6,
+    band: 4,
+    reach: 100,
+    inside: stroke(
+      'M-90 0H86M-40 0L-18 -22M-40 0L-18 22M0 0L22 -23M0 0L22 23M38 0L56 -16M38 0L56 16',
+      dark,
+      4,
+      'opacity=".6"',
+    ),
+  });
+
+const shared: Frames = {
+  linkInk: frame(90, 130, middle(flat(stem(5), ink))),
+  link: frame(
+    76,
+    120,
+    middle(
+      faint(
+        stem(0),
+        [
+          [0, dark, 1],
+          [0.35, green, 1],
+          [0.5, glow(green, 0.45), 1],
+          [0.7, green, 1],
+          [1, dark, 1],
+        ],
+        true,
+      ) + stroke('M-22 -14Q0 -23 22 -14', dark, 3.5, 'opacity=".4"'),
+    ),
+  ),
+  thorn: frame(44, 44, inked(curve('-12,10! -4,-2 0,-17! 6,-2 12,10!', 0.3), palette.cream, 4.5)),
+  blade: frame(208, 92, blade(green)),
+  young: frame(208, 92, blade('#86c24c')),
+  eye_0: frame(48, 50, eye(5, 4)),
+  eye_1: frame(48, 50, eye(0, 2)),
+  eye_2: frame(48, 50, eye(-1, 7)),
+  grin: frame(100, 56, grin(false)),
+  maw: frame(100, 72, grin(true)),
+  calyx: frame(
+    76,
+    60,
+    dome(curve('-30,-8! -12,-18 0,-22 12,-18 30,-8! 20,10 26,24! 8,14 0,25! -8,14 -26,24! -20,10'), {
+      base: green,
+      shade: dark,
+      line: 5,
+      band: 3,
+      reach: 36,
+    }),
+  ),
+};
+
+export const frames = (): Frames => ({
+  ...shared,
+  ...Object.fromEntries(
+    Object.entries(bloom).flatMap(([look, colors]) =>
+      Object.entries(coloured(colors)).map(([name, [width, height, art]]) => [
+        `${name}_${look}`,
+        frame(width, height, art),
+      ]),
+    ),
+  ),
+});

@@ -1,0 +1,279 @@
+/** The flower: one to three heads over a bed of leaves at the upper edge. Each head has its own blood, and the flower dies
+ *  with the last one. All else of it kills by touch: the bed, vines, leaves, seeds and small flowers. */
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { stringToNumber } from '../../../common/cells';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import type { ConfigMapBossFlowerData } from '../../../config/records/bosses';
+import { act, Collider, type Color, Node, type Vec2 } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { addCollider } from '../../contact/addCollider';
+import { addPicture } from '../../world/picture';
+import { AttackSchedule, readAttacks } from '../AttackSchedule';
+import type { BossPart } from '../BossPart';
+import { addEffect } from '../CEnemyEffect';
+import { BODY, CEntityBoss } from '../CEntityBoss';
+import { type Flower, flowerAttacks } from './attacks';
+import { Flying } from './Flying';
+import { Head } from './Head';
+import { type Garden, type Habits, SmallFlower } from './SmallFlower';
+import { VINE, Vine } from './Vine';
+
+const LEAF = 'skel_boss_flower_leaf';
+const LIMB = 'skel_boss_flower_limb';
+/** Seconds from its arrival until it is ready. */
+const ARRIVED = 1;
+
+/** Of a number that is hit, and of its splashes; by look. */
+const colors: Readonly<Record<number, { attack: Color; effect: Color }>> = {
+  1: { attack: { r: 255, g: 53, b: 42 }, effect: { r: 255, g: 53, b: 42 } },
+  2: { attack: { r: 215, g: 41, b: 255 }, effect: { r: 215, g: 41, b: 255 } },
+  3: { attack: { r: 245, g: 155, b: 90 }, effect: { r: 230, g: 44, b: 60 } },
+};
+const other: Color = { r: 17, g: 69, b: 125 };
+
+const stars = (text: string) => stringToNumber(text, '*');
+const box = (width: number, height: number, y = 0) => ({ kind: 'box', width, height, offset: { x: 0, y } }) as const;
+
+export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
+  private data!: ConfigMapBossFlowerData;
+  view_width = 0;
+  view_height = 0;
+  /** Of the view, from the boss. */
+  private middle: Vec2 = { x: 0, y: 0 };
+  scale = 1;
+  seedSpeed = 0;
+
+  /** With `under` they lie round the middle of the view. */
+  readonly node_warnP = new Node('node_warnP');
+  readonly node_flowerP = new Node('node_flowerP');
+  private readonly node_vineP = new Node('node_vineP');
+  private readonly node_leafP = new Node('node_leafP');
+
+  readonly heads: Head[] = [];
+  readonly vines: Vine[] = [];
+  flying!: Flying;
+  private schedule!: AttackSchedule;
+  private readonly smallFlowers: SmallFlower[] = [];
+  /** Of the next small flower. */
+  private index_flower = 0;
+  private littleFlower!: Habits & { blood: number };
+
+  protected build(): void {
+    this.data = this.pdata as ConfigMapBossFlowerData;
+    const { attack, head, image, littleFlower, target_pos } = this.data;
+    this.flashes.color = colors[image]?.attack ?? other;
+    this.color_effect = colors[image]?.effect ?? other;
+    this.view_width = GValue.Size_View.width / 2 / GValue.MapScale;
+    this.view_height = GValue.Size_View.height / 2 / GValue.MapScale;
+    this.middle = { x: -target_pos.x / GValue.MapScale, y: -target_pos.y / GValue.MapScale };
+
+    this.node.add(this.node_warnP, -1);
+    for (const layer of [this.node_flowerP, this.node_vineP, this.node_leafP]) this.node.add(layer);
+    for (const layer of [this.node_warnP, this.under, this.node_flowerP, this.node_vineP, this.node_leafP])
+      Object.assign(layer, this.middle);
+
+    this.index_flower = head.length + 2;
+    const [seedSpeed = 0, interval = 0, speed = 0, gap = 0, blood = 0] = stars(littleFlower);
+    this.seedSpeed = seedSpeed;
+    this.littleFlower = { interval, speed, gap, blood };
+    this.flying = new Flying(this.node_flowerP, this.node_leafP, image, (at) => this.createSmallFlower(at));
+    this.schedule = new AttackSchedule(readAttacks(attack), ({ type, params }) => flowerAttacks[type]?.(this, params));
+    this.create_show();
+    GAudio.playSound(Enum_Audio.bossFlowerIn);
+  }
+
+  // --- It grows
+
+  private create_show(): void {
+    const { head, vine } = this.data;
+    const blooms = head.map(stars).map(([, x = 0, scale = 1]) => ({ x: x * this.view_width, scale }));
+    const parts = blooms.map((_, i) => this.addHeadPart(i));
+    for (const { x, scale } of blooms) this.fallSeed(x, scale);
+    const steps: [frames: number, step: () => void][] = [
+      [12, () => this.addBed(blooms, parts)],
+      [10, () => this.addCover(blooms)],
+      [15, () => this.addBackdrop()],
+      [10, () => vine.map(stars).forEach(this.addVine, this)],
+    ];
+    this.node.run(act.sequence(...steps.flatMap(([frames, step]) => [act.wait(frames * f), act.call(step)])));
+  }
+
+  /** All heads light up together, as the body. */
+  private addHeadPart(i: number): BossPart {
+    return this.addPart(BODY, this.data.hp, { diesAt: this.data.hp_die, dies: () => this.die_boss(this.heads[i]!) });
+  }
+
+  /** A seed falls and cracks the ground. */
+  private fallSeed(x: number, scale: number): void {
+    const atlas = GValue.Atlas_Flower!;
+    const crack = addPicture(this.parent, 'crack', 0, 'crack', atlas);
+    Object.assign(crack, { x, scaleX: 1.6 * scale, scaleY: 1.6 * scale, opacity: 0 });
+    const open = [act.wait(10 * f), act.set({ opacity: 255 }), act.scaleTo(3 * f, 2 * scale), act.wait(17 * f)];
+    crack.run(act.sequence(...open, act.fadeTo(9 * f, 0), act.destroySelf()));
+
+    const seed = addPicture(this.parent, `seed${this.data.image}`, 0, 'seed', atlas);
+    const size = (250 * scale) / (seed.width || 250);
+    Object.assign(seed, {
+      x: x + this.middle.x,
+      y: this.middle.y + this.view_height + 100,
+      scaleX: size,
+      scaleY: size,
+    });
+    seed.run(act.scaleTo(9 * f, 0.95 * size));
+    seed.run(act.sequence(act.moveTo(10 * f, x, 0), act.moveBy(3 * f, 0, 6), act.destroySelf()));
+  }
+
+  private addBed(blooms: readonly { x: number; scale: number }[], parts: readonly BossPart[]): void {
+    const skin = String(this.data.image);
+    if (blooms.length > 1) {
+      const middle = Object.assign(new Node('leaf'), { rotation: 90, scaleX: 0, scaleY: 0 });
+      this.parent.add(middle);
+      GFunc.create_skel(middle, LEAF, 'idle', true, skin);
+      middle.run(act.scaleTo(0.4, 1));
+      this.addHazard(this.parent, box(320, 240)).node.y = 50;
+    }
+    for (const { x, scale } of blooms) {
+      const bed = Object.assign(new Node('leaf'), { x, scaleX: scale, scaleY: scale });
+      this.parent.add(bed);
+      const leaf = GFunc.create_skel(bed, LEAF, 'in', false, skin);
+      leaf.queue('idle', true);
+      this.addHazard(bed, box(400, 240));
+    }
+    this.addHazard(this.parent, box(2 * this.view_width + 40, 400, 150));
+    blooms.forEach(({ x, scale }, i) => {
+      const grown = () => {
+        if (i === 0) for (const head of this.heads) head.showUI();
+      };
+      // each has a temper of its own
+      this.heads.push(new Head(this.parent, parts[i]!, i, x, scale, i ? `${skin}_${i}` : skin, grown));
+      this.scale = scale;
+    });
+  }
+
+  private addHazard(parent: Node, shape: Collider['shape']): Collider {
+    return addCollider(parent, 'otherKnife', shape, E_CTag.Enemy_FireLine, String(this.key));
+  }
+
+  /** Two vines slide apart over the bed. */
+  private addCover(blooms: readonly { x: number }[]): void {
+    for (const [side, { x }] of [
+      [-1, blooms[0]!],
+      [1, blooms.at(-1)!],
+    ] as const) {
+      const vine = new Node('vine');
+      const at = this.under.toLocal(this.parent.toWorld({ x, y: 0 }));
+      this.under.add(Object.assign(vine, at, { scaleX: 0.5 * side, scaleY: 0.5 }));
+      GFunc.create_skel(vine, VINE, 'idle2', true, String(this.data.image));
+      this.addHazard(vine, box(350, 90, 20));
+      vine.run(act.scaleTo(17 * f, side, 1));
+      vine.run(act.moveBy(21 * f, 200 * side, 0));
+    }
+  }
+
+  private addBackdrop(): void {
+    const { under, view_width: w, view_height: h } = this;
+    const green = addPicture(under, 'bg_green', -1, 'bg_green', GValue.Atlas_Flower!);
+    // its lower edge is where the bed begins to hurt
+    Object.assign(green, { y: 180 - this.middle.y, scaleX: 2, scaleY: 2, opacity: 0 });
+    green.run(act.fadeTo(6 * f, 130));
+    for (const [x, y, frames] of [
+      [0.75 * w, h + 30, 10],
+      [0, h + 80, 14],
+      [-0.95 * w, h + 110, 18],
+    ] as const) {
+      const limb = Object.assign(new Node('limb'), { x, y, opacity: 0 });
+      under.add(limb);
+      GFunc.create_skel(limb, LIMB, 'idle', true, String(this.data.image));
+      limb.run(act.fadeTo(frames * f, 255));
+    }
+  }
+
+  private addVine([id = 0, angle = 0, x = 0, y = 0, scale = 1]: readonly number[], i: number): void {
+    const place = { x: x * this.view_width, y: y * this.view_height };
+    const layer = Math.abs(scale) === 1 ? this.node_vineP : this.under;
+    this.vines.push(new Vine(layer, { id, angle, place, scale }, String(this.data.image), 0.1 * i, String(this.key)));
+  }
+
+  // --- Entry and fight
+
+  protected enterFunc(): void {
+    this.after(ARRIVED, () => this.entered());
+  }
+  protected beginFunc(): void {}
+
+  protected updateFunc(dt: number): void {
+    this.schedule.step(dt);
+    for (const vine of this.vines) vine.step();
+    this.flying.step(dt);
+  }
+
+  /** Numbers stay on their blooms, before the fight, too. */
+  override update(): void {
+    for (const head of this.heads) head.step();
+    for (const flower of this.smallFlowers) flower.step();
+  }
+
+  hero(): Vec2 {
+    return this.node_leafP.toLocal(GValue.EntityWorld.player.node.toWorld());
+  }
+
+  /** Heads and small flowers may still be about to shoot when the flower dies. */
+  shoot(from: Vec2, velocity: Vec2, rotation: number, scale: number): void {
+    if (!this.isDead) this.flying.addLeaf(from, velocity, rotation, scale);
+  }
+
+  private createSmallFlower(at: Vec2): void {
+    const { littleFlower: habits, data } = this;
+    const makePart = (index: number) => {
+      const part = this.addPart(index, habits.blood, { dies: () => flower.die(this.color_effect) });
+      return part;
+    };
+    const flower = new SmallFlower(this, at, this.index_flower++, habits, String(data.image), makePart);
+    this.smallFlowers.push(flower);
+  }
+
+  // --- Death
+
+  private die_boss(head: Head): void {
+    head.die(this.color_effect, () => {
+      const more = addEffect(this.parent, this);
+      Object.assign(more.node, { x: -80, scaleX: 0.7, scaleY: 0.7 });
+      more.die(0, this.color_effect, null, false);
+    });
+    if (this.heads.every(({ isDead }) => isDead)) this.die_effect();
+  }
+
+  private die_effect(): void {
+    const { gameUI } = GValue.EntityWorld;
+    this.startDying();
+    gameUI.showStoneDrop();
+    this.after(0.5, () => gameUI.showStoneDrop());
+    this.node.stop();
+    GValue.EntityWorld.shakeTimes(20);
+    this.flashes.startDying(BODY);
+    for (const flower of this.smallFlowers) flower.die(this.color_effect);
+    this.flying.clearLeaves();
+    // what is left of it harms nobody; all others fight on
+    for (const collider of this.node.getAllBelow(Collider)) collider.enabled = false;
+    this.show.run(
+      act.sequence(
+        act.scaleTo(15 * f, 1.2),
+        act.wait(2.1),
+        act.call(() => {
+          for (const vine of this.vines) vine.burst();
+        }),
+        act.wait(0.3),
+        act.call(() => {
+          this.throwChildren();
+          this.leaveFamily();
+        }),
+        act.wait(0.1),
+        act.call(() => this.node.run(act.fadeTo(0.3, 0))),
+        act.wait(0.3),
+        act.call(() => this.removeSelf()),
+      ),
+    );
+  }
+}

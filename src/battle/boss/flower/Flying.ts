@@ -1,0 +1,88 @@
+/** What flies from a flower: leaves, which go straight on until they are out of sight, and seeds, which land. */
+import { E_CTag } from '../../../common/CommonEnum';
+import { GValue } from '../../../common/GValue';
+import type { Node, Vec2 } from '../../../engine';
+import { addCollider } from '../../contact/addCollider';
+import { addPicture } from '../../world/picture';
+
+interface Flight {
+  node: Node;
+  velocity: Vec2;
+  /** A seed's. */
+  goal?: Vec2;
+}
+
+const LEAF = 47;
+const SEED = 30;
+
+export class Flying {
+  private flights: Flight[] = [];
+
+  /** `look`: number of the pictures. `landed`: a seed has arrived there, in the layer's units. */
+  constructor(
+    private readonly seeds: Node,
+    private readonly leaves: Node,
+    private readonly look: number,
+    private readonly landed: (at: Vec2) => void,
+  ) {}
+
+  /** `rotation`: clockwise from down, where leaves look. */
+  addLeaf(from: Vec2, velocity: Vec2, rotation: number, scale: number): void {
+    const leaf = this.add(this.leaves, 'leaf', from, LEAF);
+    Object.assign(leaf, { rotation, scaleX: scale, scaleY: scale });
+    this.flights.push({ node: leaf, velocity });
+  }
+  addSeed(from: Vec2, velocity: Vec2, goal: Vec2): void {
+    this.flights.push({ node: this.add(this.seeds, 'seed', from, SEED), velocity, goal });
+  }
+  private add(layer: Node, picture: string, { x, y }: Vec2, radius: number): Node {
+    const node = addPicture(layer, `${picture}${this.look}`, 0, picture, GValue.Atlas_Flower!);
+    addCollider(node, 'otherKnife', { kind: 'circle', radius, offset: { x: 0, y: 0 } }, E_CTag.Enemy_FireLine);
+    return Object.assign(node, { x, y });
+  }
+
+  step(dt: number): void {
+    const over = new Set(this.flights.filter((flight) => this.fly(flight, dt)));
+    this.flights = this.flights.filter((flight) => !over.has(flight));
+    for (const { node, goal } of over) {
+      node.destroy();
+      if (goal) this.landed(goal);
+    }
+  }
+
+  /** Answers whether its flight is over. */
+  private fly({ node, velocity, goal }: Flight, dt: number): boolean {
+    const next = { x: node.x + velocity.x * dt, y: node.y + velocity.y * dt };
+    if (goal && distance(node, goal) <= distance(next, goal)) return true;
+    Object.assign(node, next);
+    return !goal && this.isOutside(node);
+  }
+  private isOutside(leaf: Node): boolean {
+    const { x, y } = leaf.toWorld();
+    const { width, height } = GValue.Size_View;
+    const size = 2 * LEAF * leaf.scaleX;
+    return x < -size || y < -size || x > width + size || y > height + size;
+  }
+
+  clearLeaves(): void {
+    for (const { node, goal } of this.flights) if (!goal) node.destroy();
+    this.flights = this.flights.filter(({ goal }) => goal);
+  }
+}
+
+const distance = (a: Vec2, b: Vec2) => Math.hypot(a.x - b.x, a.y - b.y);
+
+/** The way from one point to another, so many units long; straight down when they are one. */
+export function toward(from: Vec2, to: Vec2, length: number): Vec2 {
+  const far = distance(from, to);
+  return far === 0
+    ? { x: 0, y: -length }
+    : { x: ((to.x - from.x) * length) / far, y: ((to.y - from.y) * length) / far };
+}
+
+/** Turned clockwise. */
+export function turned({ x, y }: Vec2, degrees: number): Vec2 {
+  const angle = (degrees * Math.PI) / 180;
+  const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
+  return { x: x * cos + y * sin, y: y * cos - x * sin };
+}

@@ -1,0 +1,89 @@
+/** A head of the flower: a bloom with a mouth, on a leaf of its own. When it has died its bare stalk remains. */
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { act, type Color, Node, type Skeleton } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import type { BossPart } from '../BossPart';
+
+const SKELETON = 'skel_boss_flower';
+const BURST = 'skel_boss_flower_die';
+const RADIUS = 120;
+/** The circle that is hit hangs a little lower than the bloom. */
+const LOWER = 30;
+
+export class Head {
+  readonly node = new Node('head');
+  readonly skeleton: Skeleton;
+  private readonly body: Node;
+
+  /** `x` and `scale`: its place and size. `grown`: it stands. */
+  constructor(
+    parent: Node,
+    readonly part: BossPart,
+    index: number,
+    x: number,
+    scale: number,
+    skin: string,
+    private readonly grown: () => void,
+  ) {
+    parent.add(Object.assign(this.node, { x, scaleX: scale, scaleY: scale }));
+    this.skeleton = GFunc.create_skel(this.node, SKELETON, 'in', false, skin);
+    this.skeleton.onComplete(this.onPlayed, this);
+    this.body = part.addBody(parent, { radius: RADIUS * scale, tag: E_CTag.Boss_Flower + index, harmless: true });
+    Object.assign(this.body, { x, y: -LOWER });
+  }
+
+  get isDead(): boolean {
+    return this.part.isDead;
+  }
+
+  private onPlayed(animation: string): void {
+    if (animation === 'in') this.grown();
+    if (animation !== 'die' && animation !== 'idle' && !this.isDead) this.skeleton.play('idle', true);
+  }
+
+  /** Number and splashes. */
+  showUI(): void {
+    if (this.isDead) return;
+    const at = this.skeleton.bone('tou') ?? { x: 0, y: 0 };
+    this.part.addNumber(this.node, { ...at, scale: 0.7 });
+    Object.assign(this.part.addEffect(this.node), at);
+  }
+
+  /** Its number and the circle that is hit stay on the bloom. */
+  step(): void {
+    const bloom = this.isDead ? null : this.skeleton.bone('tou');
+    const { number } = this.part;
+    if (!bloom || !number) return;
+    Object.assign(number.node, bloom);
+    Object.assign(this.body, { x: this.node.x + bloom.x, y: this.node.y + bloom.y - LOWER });
+  }
+
+  /** It plays something once. */
+  play(animation: string): void {
+    GFunc.play_skel(this.skeleton, animation);
+  }
+
+  /** It loses its petals, then it bursts. `addSplash` makes one more splash beside the heads. */
+  die(color: Color, addSplash: () => void): void {
+    const { part } = this;
+    part.collider!.enabled = false;
+    part.number?.node.destroy();
+    this.play('die');
+    const fall = () => {
+      const burst = Object.assign(new Node('burst'), { scaleX: 2.1, scaleY: 2.1 });
+      this.node.add(burst);
+      GFunc.create_skel(burst, BURST, 'die');
+      GAudio.playSound(Enum_Audio.bossFlowerDie);
+    };
+    const splash = () => {
+      if (part.effect) {
+        Object.assign(part.effect.node, { scaleX: 1.4, scaleY: 1.4 });
+        part.effect.die(0, color);
+      }
+      addSplash();
+    };
+    this.node.run(act.sequence(act.wait(78 * f), act.call(fall), act.wait(2 * f), act.call(splash)));
+  }
+}

@@ -1,0 +1,124 @@
+/** A small flower that has grown from a seed: it can be cut, and shoots three leaves at the hero, again and again. */
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { act, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { addPicture } from '../../world/picture';
+import type { BossPart } from '../BossPart';
+import { addFrames } from '../hazards/frames';
+import { toward } from './Flying';
+
+const SKELETON = 'skel_boss_flower_seed';
+const RADIUS = 50;
+const LEAVES = 3;
+
+export interface Habits {
+  /** Seconds between two volleys, and between two leaves of one. */
+  interval: number;
+  gap: number;
+  speed: number;
+}
+
+export interface Garden {
+  /** Layers whose middle is that of the view. */
+  readonly node_warnP: Node;
+  readonly node_flowerP: Node;
+  /** The hero, in their units. */
+  hero(): Vec2;
+  shoot(from: Vec2, velocity: Vec2, rotation: number, scale: number): void;
+}
+
+export class SmallFlower {
+  private readonly node = new Node('small flower');
+  private readonly line: Node;
+  private readonly skeleton: Skeleton;
+  private isDead = false;
+
+  /** `makePart` gives it blood once it has grown. */
+  constructor(
+    private readonly garden: Garden,
+    private readonly at: Vec2,
+    private readonly index: number,
+    private readonly habits: Habits,
+    skin: string,
+    private readonly makePart: (index: number) => BossPart,
+  ) {
+    garden.node_flowerP.add(Object.assign(this.node, at));
+    this.line = addAimLine(garden.node_warnP, at, 35);
+    this.skeleton = GFunc.create_skel(this.node, SKELETON, 'in', false, skin);
+    this.skeleton.onComplete(this.onPlayed, this);
+  }
+
+  private part: BossPart | null = null;
+
+  private onPlayed(animation: string): void {
+    if (this.isDead) return;
+    if (animation === 'in') this.grown();
+    if (animation === 'in' || animation === 'attack') this.skeleton.play('idle', true);
+  }
+
+  private grown(): void {
+    const part = this.makePart(this.index);
+    this.part = part;
+    part.addBody(this.node, { radius: RADIUS, tag: E_CTag.Boss_Flower + this.index });
+    part.addNumber(this.node, { y: 30, scale: 0.4 });
+    Object.assign(part.addEffect(this.node), { y: 30 });
+    const volley = act.call(() => this.volley());
+    this.node.run(act.forever(act.sequence(volley, act.wait(this.habits.interval))));
+  }
+
+  /** Its number stays on its head. */
+  step(): void {
+    const head = this.skeleton.bone('tou');
+    if (head && this.part?.number && !this.isDead) Object.assign(this.part.number.node, head);
+  }
+
+  private volley(): void {
+    const { garden, at, line, habits } = this;
+    const aim = toward(at, garden.hero(), habits.speed);
+    const rotation = GFunc.get_rotate_by_xy(aim.x, aim.y);
+    line.rotation = rotation;
+    line.run(act.sequence(act.fadeTo(0.3, AIMED), act.wait(0.9), act.fadeTo(0.4, 0)));
+    const ring = addPicture(line, 'cirWarn', 0, 'cirWarn', GValue.Atlas_Flower!);
+    Object.assign(ring, { scaleX: 1.6, scaleY: 1.6 });
+    ring.run(act.sequence(act.rotateBy(1, 90), act.destroySelf()));
+    this.skeleton.play('attack');
+    // its number outlives its death for a moment, and so do these
+    const leaf = act.call(() => garden.shoot(at, aim, rotation, 0.5));
+    const shots = Array.from({ length: LEAVES }, (_, i) => [act.wait(i ? habits.gap : 0.6), leaf]).flat();
+    this.part!.number!.node.run(act.sequence(...shots));
+  }
+
+  /** `splash` is the tint of its death. */
+  die(splash: Parameters<NonNullable<BossPart['effect']>['die']>[1]): void {
+    if (this.isDead) return;
+    this.isDead = true;
+    const { node, part } = this;
+    node.stop();
+    this.line.destroy();
+    if (part) {
+      part.remove();
+      part.collider!.enabled = false;
+      const effect = part.effect!;
+      Object.assign(effect.node, { scaleX: 0.7, scaleY: 0.7 });
+      effect.die(0, splash);
+    }
+    addFrames(node, GValue.Atlas_Game, 'mlb_', 8, 1);
+    GAudio.playSound(Enum_Audio.bossScorpionBomb);
+    node.run(act.fadeTo(0.2, 0));
+    node.run(act.sequence(act.wait(20 * f), act.destroySelf()));
+  }
+}
+
+/** How clearly aim lines are seen. */
+export const AIMED = 150;
+
+/** Unseen at first; it runs from the point to beyond the edge of the view, downwards unless it is turned. */
+export function addAimLine(layer: Node, { x, y }: Vec2, width: number): Node {
+  const line = addPicture(layer, 'e_5_line', 0, 'e_5_line', GValue.Atlas_Enemy);
+  line.get(Sprite)!.sizeMode = 'fixed';
+  const height = GValue.Size_View.height / GValue.MapScale;
+  return Object.assign(line, { x, y, anchorY: 1, width, height, opacity: 0 });
+}

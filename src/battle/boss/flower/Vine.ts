@@ -1,0 +1,118 @@
+/** A vine of the flower: small and curled at the side of the field, until it grows, coils up and whips. Its touch kills. */
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { act, type Collider, Node, type Skeleton, type Vec2 } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { addCollider } from '../../contact/addCollider';
+import { addWarning } from '../warning';
+import { turned } from './Flying';
+
+export const VINE = 'skel_boss_flower_vine';
+const BURST = 'skel_boss_flower_die';
+
+/** Its bones from root to tip; between them lie its two segments, so wide and so much longer than the way. */
+const bones = ['jiao1', '3j', 'chujiao'] as const;
+const segments = [
+  { width: 70, more: 80 },
+  { width: 80, more: 70 },
+] as const;
+/** Of its length, how wide it is drawn. */
+const FLAT = 0.8;
+/** Seconds in which it grows and turns, and comes back to rest. */
+const GROWS = 0.3;
+const COILED = 0.8;
+
+export interface VineRow {
+  id: number;
+  /** Clockwise, from the right. */
+  angle: number;
+  /** In units from the middle of the view. */
+  place: Vec2;
+  /** Of a vine at rest; negative: it looks to the left. */
+  scale: number;
+}
+
+export class Vine {
+  readonly id: number;
+  private readonly node = new Node('vine');
+  private skeleton: Skeleton | null = null;
+  private colliders: readonly Collider[] = [];
+
+  /** `wait`: seconds until it moves. */
+  constructor(
+    layer: Node,
+    private readonly row: VineRow,
+    skin: string,
+    wait: number,
+    name: string,
+  ) {
+    const { angle, place, scale } = row;
+    this.id = row.id;
+    // it comes from outside
+    const off = turned({ x: 200 * scale, y: 0 }, -(angle + 200));
+    const at = { x: place.x + off.x, y: place.y + off.y };
+    Object.assign(this.node, at, { rotation: angle, scaleX: scale, scaleY: FLAT * Math.abs(scale) });
+    layer.add(this.node);
+    this.node.run(act.moveTo(0.5, place.x, place.y));
+    const wake = () => {
+      this.skeleton = GFunc.create_skel(this.node, VINE, 'idle', true, skin);
+      this.skeleton.onComplete(this.onPlayed, this);
+      this.colliders = segments.map(() => addCollider(this.node, 'otherKnife', box(0, 0), E_CTag.Enemy_FireLine, name));
+    };
+    this.node.run(act.sequence(act.wait(wait), act.call(wake)));
+  }
+
+  /** Its touch follows its bends. */
+  step(): void {
+    const places = bones.map((name) => this.skeleton?.bone(name));
+    this.colliders.forEach((collider, i) => {
+      const [from, to] = [places[i], places[i + 1]];
+      if (!from || !to) return;
+      const [x, y] = [to.x - from.x, to.y - from.y];
+      const far = Math.hypot(x, y);
+      if (far === 0) return;
+      const { width, more } = segments[i]!;
+      const rotation = (Math.atan2(x, y) * 180) / Math.PI;
+      Object.assign(collider.node, { x: from.x + x / 2, y: from.y + y / 2, rotation });
+      collider.shape = box(width, far + more);
+    });
+  }
+
+  /** `wait`: seconds until it grows. `speed`: pace of the whip; a faster one is warned of for longer. */
+  wield(wait: number, turn: number, speed: number, ground: Node): void {
+    const side = this.row.scale > 0 ? 1 : -1;
+    const warn = () => {
+      const { x, y, rotation } = this.node;
+      const times = { fadeIn: 3 * speed * f, hold: COILED + 18 * speed * f, fadeOut: 8 * speed * f };
+      const mark = addWarning(ground, GValue.Atlas_Flower!, 'warn_wield', times, -1);
+      Object.assign(mark, { x, y, rotation, anchorX: 0.055, anchorY: 0.79, scaleX: 1.8 * side, scaleY: 1.8 });
+    };
+    const whip = () => {
+      if (this.skeleton) this.skeleton.speed = speed;
+      GFunc.play_skel(this.skeleton, 'wield');
+      GAudio.playSound(Enum_Audio.bossFlowerWield);
+    };
+    const grow = act.together(act.scaleTo(GROWS, side, FLAT), act.rotateBy(GROWS, turn));
+    this.node.run(act.sequence(act.wait(wait), grow, act.call(warn), act.wait(COILED), act.call(whip)));
+  }
+
+  private onPlayed(animation: string): void {
+    if (animation !== 'wield') return;
+    const { angle, scale } = this.row;
+    this.skeleton!.speed = 1;
+    this.skeleton!.play('idle', true);
+    this.node.run(act.rotateTo(GROWS, angle));
+    if (Math.abs(scale) < 1) this.node.run(act.scaleTo(GROWS, scale, FLAT * Math.abs(scale)));
+  }
+
+  burst(): void {
+    const scale = 0.9 + 0.3 * this.id;
+    const node = Object.assign(new Node('burst'), { x: 80, y: -30, scaleX: scale, scaleY: scale });
+    this.node.add(node);
+    GFunc.create_skel(node, BURST, 'die');
+  }
+}
+
+const box = (width: number, height: number) => ({ kind: 'box', width, height, offset: { x: 0, y: 0 } }) as const;

@@ -1,0 +1,134 @@
+/** What the flower does by turns. Each attack gets the text of its row and the flower; its steps run on by themselves. */
+import { Enum_Audio } from '../../../common/CommonEnum';
+import { stringToNumber } from '../../../common/cells';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { act, engine, type Node, type Vec2 } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { addWarning } from '../warning';
+import { type Flying, toward, turned } from './Flying';
+import type { Head } from './Head';
+import { AIMED, addAimLine, type Garden } from './SmallFlower';
+import type { Vine } from './Vine';
+
+export interface Flower extends Garden {
+  readonly node: Node;
+  readonly under: Node;
+  readonly heads: readonly Head[];
+  readonly vines: readonly Vine[];
+  readonly flying: Flying;
+  readonly seedSpeed: number;
+  /** Half the width and half the height of the view. */
+  readonly view_width: number;
+  readonly view_height: number;
+  /** Of the last head. */
+  readonly scale: number;
+}
+export type FlowerAttack = (flower: Flower, params: string) => void;
+
+const items = (params: string) => params.split('&').map((item) => stringToNumber(item, '*'));
+const living = ({ heads }: Flower) => heads.filter(({ isDead }) => !isDead);
+const sound = (clip: string) => act.call(() => GAudio.playSound(clip));
+
+/** Vines grow, coil up and whip: "vine*turn*seconds until the next*speed&…". */
+const wield: FlowerAttack = ({ vines, under }, params) => {
+  let wait = 0;
+  for (const [id, turn = 0, delay = 0, speed = 1] of items(params)) {
+    vines.find((vine) => vine.id === id)?.wield(wait, turn, speed, under);
+    wait += delay;
+  }
+};
+
+/** Fans of leaves at the place where the hero is now: "head*speed*degrees*count*seconds until the next&…". */
+const leaf: FlowerAttack = (flower, params) => {
+  let wait = 0;
+  for (const [index = 0, speed = 0, spread = 0, count = 0, delay = 0] of items(params)) {
+    const head = flower.heads[index];
+    if (!head || head.isDead) continue;
+    const { node } = head;
+    const from = flower.node_warnP.toLocal(node.toWorld({ x: 0, y: -130 }));
+    const aim = toward(from, flower.hero(), speed);
+    const middle = GFunc.get_rotate_by_xy(aim.x, aim.y);
+    const turns = Array.from({ length: count }, (_, k) => (k - (count - 1) / 2) * spread);
+    const warn = () => {
+      for (const turn of turns) {
+        const line = addAimLine(flower.node_warnP, from, 56);
+        line.rotation = middle + turn;
+        line.run(act.sequence(act.fadeTo(0.3, AIMED), act.wait(1.2), act.fadeTo(0.5, 0), act.destroySelf()));
+      }
+    };
+    const shoot = () => {
+      for (const turn of turns) flower.shoot(from, turned(aim, -turn), middle - turn, 0.8);
+    };
+    node.run(
+      act.sequence(
+        act.wait(wait),
+        act.call(() => head.play('leaf')),
+        act.wait(7 * f),
+        act.call(warn),
+        act.wait(0.4),
+        sound(Enum_Audio.bossFlowerLeaf),
+        act.wait(0.3),
+        act.call(shoot),
+      ),
+    );
+    wait += delay;
+  }
+};
+
+/** Seeds from which small flowers grow: "head*x*y&…", in fractions of half the view. */
+const split: FlowerAttack = (flower, params) => {
+  const { node, heads, view_width, view_height, node_flowerP, flying, seedSpeed } = flower;
+  for (const head of living(flower)) head.play('seed');
+  const spit = () => {
+    for (const [index = 0, x = 0, y = 0] of items(params)) {
+      const head = heads[index];
+      if (!head || head.isDead) continue;
+      const goal = { x: x * view_width, y: y * view_height };
+      const from = node_flowerP.toLocal(head.node.toWorld({ x: 0, y: -250 }));
+      flying.addSeed(from, toward(from, goal, seedSpeed), goal);
+    }
+  };
+  node.run(act.sequence(act.wait(22 * f), sound(Enum_Audio.bossFlowerSeed), act.wait(14 * f), act.call(spit)));
+};
+
+/** It only shows its teeth. */
+const bite: FlowerAttack = (flower) => {
+  for (const [i, head] of flower.heads.entries()) {
+    if (head.isDead) continue;
+    const warn = () => {
+      const times = { fadeIn: 0.3, hold: 0.6, fadeOut: 0.3 };
+      const mark = addWarning(flower.node_warnP, GValue.Atlas_Flower!, 'warn_bite', times);
+      const at = flower.node_warnP.toLocal(head.node.toWorld({ x: 0, y: -100 }));
+      Object.assign(mark, at, { scaleX: 2 * flower.scale, scaleY: 2 * flower.scale });
+      head.play('bite');
+    };
+    head.node.run(act.sequence(act.wait(0.4 * i), act.call(warn), act.wait(1), sound(Enum_Audio.bossFlowerBite)));
+  }
+};
+
+/** It calls small enemies: "monster*count". */
+const createMonster: FlowerAttack = (flower, params) => {
+  const [id = 0, count = 0] = stringToNumber(params, '*');
+  const { node, view_width } = flower;
+  const { addEntitySys } = GValue.EntityWorld;
+  for (const head of living(flower)) head.play('monster');
+  for (let i = 0; i < count; i++) {
+    const place: Vec2 = { x: 1.6 * (engine.random() - 0.5) * view_width, y: 200 * (engine.random() - 0.5) };
+    const at = addEntitySys.enemyNode.toLocal(node.toWorld(place));
+    const direction = toward({ x: 0, y: 0 }, { x: 1.4 * (engine.random() - 0.5), y: engine.random() - 1 }, 1);
+    const call = () => addEntitySys.addBossFireEnemys(id, direction, at);
+    node.run(act.sequence(act.wait(0.3), act.call(call)));
+  }
+  node.run(act.sequence(act.wait(1), sound(Enum_Audio.bossFlowerMonster)));
+};
+
+/** By `E_BossFlowerAttack`: Wield, Leaf, Split, Bite, Monster. */
+export const flowerAttacks: Readonly<Record<number, FlowerAttack>> = {
+  1: wield,
+  2: leaf,
+  3: split,
+  4: bite,
+  5: createMonster,
+};

@@ -1,0 +1,138 @@
+import { existsSync, readFileSync } from 'node:fs';
+import { expect, test, vi } from 'vitest';
+import type { CEntityBossFlower } from '../../../src/battle/boss/flower/CEntityBossFlower';
+import { liveBosses } from '../../../src/battle/boss/live';
+import { E_CTag } from '../../../src/common/CommonEnum';
+import { BossType } from '../../../src/common/Types';
+import { GConfig } from '../../../src/config/GConfig';
+import { ConfigMapBossFlowerData } from '../../../src/config/records/bosses';
+import { Collider } from '../../../src/engine';
+import { addLevel, addMonster, openWorld } from '../../support/battle';
+import { round } from '../hero/stage';
+
+/** Blooms and vines say where they can be hit. */
+const read = (path: string) => (path.includes('/skel') && existsSync(path) ? readFileSync(path) : null);
+
+function grow(attack: string, row: Partial<ConfigMapBossFlowerData> = {}) {
+  const usual = {
+    id: 1,
+    type: BossType.Flower,
+    hp: 1000,
+    in_time: 1.6,
+    target_pos: { x: 0, y: 420 },
+    head: ['0*-0.6*0.7', '1*0*0.8', '2*0.6*0.7'],
+    vine: ['1*35*-1*0.25*0.6'],
+    littleFlower: '500*2*320*0.3*50',
+    attack: [`0*99*${attack}`],
+  };
+  GConfig.addMapBossFlowerData(Object.assign(new ConfigMapBossFlowerData(), usual, row));
+  addMonster(900);
+  addLevel({ level: 2, bossList: [BossType.Flower] });
+  const battle = openWorld({ read });
+  battle.start();
+  const { world, seconds, step } = battle;
+  world.mapStop = true;
+  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
+  const boss = world.addEntitySys.addBoss(BossType.Flower, 1) as CEntityBossFlower;
+  const shots = vi.spyOn(boss, 'shoot');
+  seconds(3);
+  const begin = () => {
+    boss.setBossBegin();
+    step();
+  };
+  const cut = (index: number, damage: number) => boss.attack(0, damage, E_CTag.Boss_Flower + index);
+  return { ...battle, boss, shots, begin, cut };
+}
+const heads = (boss: CEntityBossFlower) => boss.heads.map(({ part }) => part.blood);
+
+test('each head has its own blood; with the last one the flower dies, and harms and shields nobody any more', () => {
+  const { boss, cut, world, step, seconds } = grow('4=1');
+  cut(1, 1000);
+  expect([heads(boss), boss.isDead]).toEqual([[1000, 0, 1000], false]);
+  const { effect } = boss.heads[1]!.part;
+  const spark = vi.spyOn(effect!, 'hit');
+  cut(1, 10);
+  expect([heads(boss), spark.mock.calls.length]).toEqual([[1000, 0, 1000], 0]);
+  expect(boss.getListDWLasterTarget(boss.node.toWorld(), 2000).length).toBe(2);
+
+  const enemy = world.addEntitySys.addSleepEnemys(900, { x: 300, y: 400 })!;
+  cut(0, 1000);
+  cut(2, 1000);
+  expect(boss.isDead).toBe(true);
+  step(2);
+  expect(boss.node.getAllBelow(Collider).filter(({ enabled }) => enabled)).toEqual([]);
+  // the others can still be cut
+  const [knife] = world.addEntitySys.AddKnife(1, 1);
+  world.addEntitySys.enemyNode.add(knife!.node);
+  Object.assign(knife!.node, { x: enemy.node.x, y: enemy.node.y });
+  step(3);
+  expect(enemy.isFullBlood()).toBe(false);
+  seconds(3.4);
+  expect(liveBosses()).toEqual([]);
+});
+
+test('a fan of leaves flies at the place where the hero was; a dead head neither shoots nor delays the others', () => {
+  const one = { head: ['0*0*1'] };
+  const { world, boss, begin, shots, seconds } = grow('2=0*400*20*3*0', one);
+  const hero = world.player.node;
+  Object.assign(hero, hero.parent!.toLocal({ x: 360, y: 300 }));
+  begin();
+  seconds(0.9);
+  expect(shots).not.toHaveBeenCalled();
+  seconds(0.1);
+  expect(shots.mock.calls.map(([, velocity]) => velocity)).toEqual([
+    { x: expect.closeTo(-136.8, 1), y: expect.closeTo(-375.9, 1) },
+    { x: expect.closeTo(0, 1), y: expect.closeTo(-400, 1) },
+    { x: expect.closeTo(136.8, 1), y: expect.closeTo(-375.9, 1) },
+  ]);
+  expect(boss.node.isValid).toBe(true);
+
+  const two = grow('2=0*400*20*3*2&1*400*20*3*0', { head: ['0*-0.4*0.8', '1*0.4*0.8'] });
+  two.cut(0, 1000);
+  two.begin();
+  two.seconds(1);
+  expect(two.shots).toHaveBeenCalledTimes(3);
+  two.seconds(2.5);
+  expect(two.shots).toHaveBeenCalledTimes(3);
+});
+
+test.each([
+  ['three heads', ['0*-0.6*0.7', '1*0*0.8', '2*0.6*0.7'], 5],
+  ['one head', ['0*0*1'], 3],
+])('%s: a seed becomes a flower that shoots, can be cut, and dies with the boss', (_what, head, first) => {
+  const { boss, begin, cut, shots, seconds, step } = grow('3=0*0.5*-0.25', { head });
+  begin();
+  const grown = () => boss.node.getAllBelow(Collider).find(({ tag }) => tag === E_CTag.Boss_Flower + first);
+  for (let i = 0; !grown() && i < 600; i++) step();
+  expect(round(grown()!.node.toWorld())).toEqual(round({ x: 540, y: 480 }));
+  seconds(1.4);
+  expect(shots).toHaveBeenCalledTimes(3);
+  cut(first, 20);
+  expect(boss.isDead).toBe(false);
+  for (let i = 0; i < head.length; i++) cut(i, 1000);
+  seconds(0.7);
+  expect([boss.isDead, grown()]).toEqual([true, undefined]);
+});
+
+test('a vine whips inside its mark only', () => {
+  const { boss, begin, step } = grow('1=1*-35*0*1');
+  begin();
+  /** Corners of what kills of the vine, in units of the view. */
+  const reach = () =>
+    boss.under
+      .getAllBelow(Collider)
+      .filter(({ node, shape }) => node.parent!.name === 'vine' && shape.kind === 'box' && shape.width < 100)
+      .flatMap(({ node, shape }) => {
+        const { width = 0, height = 0 } = shape as { width?: number; height?: number };
+        return [-1, 1].flatMap((x) => [-1, 1].map((y) => node.toWorld({ x: (x * width) / 2, y: (y * height) / 2 })));
+      });
+  const seen: { x: number; y: number }[] = [];
+  for (let i = 0; i < 150; i++) {
+    step();
+    if (i > 66) seen.push(...reach());
+  }
+  const [xs, ys] = [seen.map(({ x }) => x), seen.map(({ y }) => y)];
+  expect(Math.max(...xs)).toBeGreaterThan(380);
+  // the root stands at (0, 800), the mark is 468 by 360
+  expect([Math.max(...xs) < 455, Math.max(...ys) < 890, Math.min(...ys) > 505]).toEqual([true, true, true]);
+});
