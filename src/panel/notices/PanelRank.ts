@@ -49,7 +49,7 @@ export class PanelRank extends PanelBase {
 
   protected override onClose(): void {
     QuilloMgr.setWXBannerShow(false);
-    GSDK.postMessage('close', null);
+    GSDK.postMessage('close', undefined);
   }
 }
 
