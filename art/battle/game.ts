@@ -12,7 +12,7 @@ import { hero } from './hero';
 import { foreignKnife, knife, knifeGlow, OUTLINES } from './knives';
 import { aura, danger, prop, props, shelter, spark } from './props';
 import { shadow } from './shadows';
-import { arcs, contact, muzzle, ray } from './strikes';
+import { arcs, contact, crystal, dart, muzzle, ray, sawWheel } from './strikes';
 
 export const density = 1.5;
 
@@ -92,8 +92,14 @@ const secondWeapons = (): Frames => {
     ...film('dw2_3_', 3, 84, 84, (_, i) => contact(i)),
     dw4_0: frame(250, 250, arcs(false)),
     dws4_0: frame(250, 250, arcs(true)),
+    dws5_0: frame(256, 256, wheel('#3aa8ff', '#d9f6ff')),
+    ...film('dw_ice_', 8, 105, 102, crystal, true),
+    dw6_0: frame(92, 92, sawWheel(false)),
+    dws6_0: frame(92, 92, sawWheel(true)),
+    dws6_1: frame(256, 256, wheel('#2fb84a', '#c8ff7a')),
     dw6_light: frame(110, 110, soft(54, '#b8ff9e') + flat(star(12, 50, 38), '#eaffd8', 'opacity=".7"')),
     dw8_0: frame(200, 200, ring(98, 0.86, '#ff7ac0') + ring(70, 0.86, '#ffd0e8')),
+    dw8_1: frame(56, 110, dart()),
     dw9_light: frame(100, 56, soft(49, '#fff0a8', 27)),
   };
 };

@@ -1,7 +1,9 @@
-/** What the second weapons send out: light, without an ink line. */
-import { type Art, around, dice, flat, halo, place } from '../kit/draw';
-import { box, type Point, star } from '../kit/outline';
+/** What the second weapons send out. Light has no ink line, things have one. */
+import { type Art, around, dice, faded, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
+import { dome } from '../kit/light';
+import { box, curve, ellipse, mirrored, type Point, star } from '../kit/outline';
 import { arc, lightning } from './effects';
+import { accents } from './hero';
 
 const white = '#ffffff';
 const pink = '#ff2fa4';
@@ -59,5 +61,73 @@ export function arcs(boosted: boolean): Art {
     ]) +
     around(5, one()) +
     around(5, one(), 36)
+  );
+}
+
+const green = accents[6]!;
+
+/** A wheel of the Saw, 92 across: steel teeth that lean into the turn, and a light in the middle. */
+export function sawWheel(boosted: boolean): Art {
+  const teeth = 10;
+  const at = (angle: number, r: number): Point => {
+    const turn = (angle * 2 * Math.PI) / teeth;
+    return [Math.sin(turn) * r, -Math.cos(turn) * r, 1];
+  };
+  const rim = Array.from({ length: teeth }, (_, i) => [at(i, 29), at(i + 0.7, 43.5), at(i + 0.9, 30)]).flat();
+  const steel = boosted
+    ? { base: '#b6ff8a', shade: '#2f9a4a', light: '#fffbd0' }
+    : { base: '#d7e2f2', shade: '#8296bd', light: '#ffffff' };
+  const slot = place(0, 0, flat(ellipse(0, -22, 3.4, 5), steel.shade));
+  return (
+    dome(curve(rim), { ...steel, line: 3.6, band: 2, reach: 46, inside: around(5, slot, 18) }) +
+    dome(ellipse(0, 0, 13), { base: green, line: 3.4, band: 2, reach: 16 }) +
+    flat(ellipse(0, 0, 4), '#ffffff')
+  );
+}
+
+/** One of the crystals of which an ice gland is a column, 105 x 102 and pointing up; t: it breaks. */
+export function crystal(t: number): Art {
+  const shard = (long: number, wide: number) =>
+    dome(mirrored(`0,${-long}! ${-wide},${-long * 0.45}! ${-wide * 0.75},${long * 0.8}! 0,${long * 0.86}!`, 0), {
+      base: '#8fe8ff',
+      shade: '#3a9be0',
+      light: '#ffffff',
+      line: 3.6,
+      band: 2,
+      at: [0, -long * 0.3],
+      reach: long * 1.3,
+      inside: flat(`M0 ${-long}L${wide} ${-long * 0.45}L${wide * 0.75} ${long}H0Z`, '#4fb4ee', 'opacity=".45"'),
+    });
+  const whole = 1 - t;
+  const side = place(23 + 9 * t, 14 + 8 * t, shard(34, 13), { turn: 32 + 70 * t, scale: 0.45 + 0.55 * whole });
+  const splinter = (i: number) => {
+    const angle = i * 0.9 + 0.4;
+    const way = 14 + 34 * t;
+    const size = 9 * Math.sin(Math.PI * t);
+    return place(Math.cos(angle) * way, Math.sin(angle) * way, flat(star(4, size, size * 0.4), '#ffffff'));
+  };
+  const middle = place(0, 2 - 12 * t, shard(46, 17), { turn: 50 * t, scale: 0.4 + 0.6 * whole });
+  return faded(pair(side) + middle, Math.min(1, 1.6 * whole)) + (t > 0 ? repeat(7, splinter) : '');
+}
+
+/** The dart of the Tentacles, 56 x 110, nose up: three arms trail behind it. */
+export function dart(): Art {
+  const skin = { base: '#ff86b8', shade: '#b83a86', light: '#ffe0ec' };
+  const arm = (x: number, bend: number) => {
+    const path = `M${x} -8Q${x + bend} 20 ${x * 1.6} 46`;
+    return stroke(path, '#2b1a3d', 12) + stroke(path, skin.shade, 6);
+  };
+  return (
+    arm(-9, -8) +
+    arm(9, 8) +
+    arm(0, 0) +
+    dome(mirrored('0,-51! -11,-34 -21,-16! -13,-15 -12,4 0,9'), {
+      ...skin,
+      line: 3.6,
+      band: 2,
+      at: [0, -24],
+      reach: 34,
+    }) +
+    pair(flat(ellipse(5, -10, 3.4, 4.4), '#ffffff'))
   );
 }

@@ -249,6 +249,42 @@ const smoke: Figure = {
   },
 };
 
+/** The dart bursts: ink as far as 260 from the middle, and arms that whirl in it. */
+const inkBurst: Figure = {
+  atlas: light,
+  parts: {
+    glow: glows('glow', '#ff5fa8'),
+    ...many(12, 'ink', (i) => ({ frame: 'puff', color: i % 2 ? '#6a3fa0' : '#4b2a7c' })),
+    ring: { frame: 'line', color: '#ff86b8' },
+    ...many(5, 'arm', () => ({ frame: 'coil', color: '#ff86b8' })),
+    ...many(14, 'drop', (i) => ({ frame: 'drop', color: i % 2 ? '#4b2a7c' : '#8ae234' })),
+    flash: glows('ball', pale),
+  },
+  animations: {
+    play: {
+      seconds: 0.6,
+      events: { buff: 0.1 },
+      poses: (t) => ({
+        glow: { scale: 3.2 * out(t * 2), opacity: 0.8 * (1 - smooth(t)) },
+        ...many(12, 'ink', (i) => ({
+          ...at(way(out(t * 1.5), 20, i % 3 ? 185 : 90), 30 * i + 10 * mixed(i)),
+          turn: 50 * t + 40 * i,
+          scale: 0.5 + 1.2 * out(t * 1.5),
+          opacity: 0.7 * (1 - within(t, 0.35, 1)),
+        })),
+        ring: { scale: way(out(t * 1.5), 0.3, 260 / 114), opacity: 0.8 * (1 - within(t, 0.15, 0.7)) },
+        ...many(5, 'arm', (i) => ({
+          ...at(way(out(t * 1.4), 10, 130), 72 * i + 120 * t),
+          turn: 400 * t + 72 * i,
+          scale: 0.75 * out(t * 3) * (1 - within(t, 0.5, 1)),
+        })),
+        ...many(14, 'drop', (i) => flung(within(t, 0.05, 1), i, 14, 255, { from: 40, size: 1.1 })),
+        flash: flash(within(t, 0, 0.4), 3),
+      }),
+    },
+  },
+};
+
 // --- Taken up: each ring opens in its own light, 85 in radius
 
 interface Entrance {
@@ -380,6 +416,7 @@ export const weapons: Record<string, Figure> = {
   skel_holy_light: holyLight,
   skel_dw_mecha: mecha,
   skel_dw_mecha_smoke: smoke,
+  skel_dw_tentacles_bomb: inkBurst,
   ...Object.fromEntries(Object.keys(entrances).map((weapon) => [`skel_changesub_${weapon}`, entrance(weapon)])),
   skel_changesub_9_0: blessing,
   skel_sub_6: sawCut,

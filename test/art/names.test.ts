@@ -16,7 +16,7 @@ const owed = `
   images/bossSiamese/package_siamese
   images/game/effect001
   animation/DB animation/hurt1 animation/hurtLight animation/idle
-  skel_boss_bird skel_boss_scorpion skel_dw_drop skel_dw_ice skel_dw_mecha_fick skel_dw_tentacles_bomb
+  skel_boss_bird skel_boss_scorpion skel_dw_drop skel_dw_ice skel_dw_mecha_fick
   skel_effect_rushsmoke skel_effect_spray skel_electr_ball skel_electr_die skel_electr_die_smoke skel_electr_eye_shine
   skel_electr_line skel_electr_shine
   skel_gun_shine skel_holy_crack skel_holy_stone

@@ -76,6 +76,7 @@ const awaited: Record<string, Record<string, readonly [from: number, to: number]
   skel_dw_wing: { play: [0.3333, 0.3333], play2: [0.3, 0.3] },
   skel_dw_mecha: { play1: [1.3, 1.3], idle1: null, over1: null },
   skel_dw_mecha_smoke: { play: null },
+  skel_dw_tentacles_bomb: { play: null },
   skel_boss_fire_effect: { idle: null, vomit: [0.7, 0.7], play3: [0.3, 1], idle_cold: null, play_cold: [0.3, 1] },
   skel_boss_ice: { in_1: [2.4, 2.4], idle_1: null, shake_1: [1, 2], bellow_1: [0.8, 2], die_1: [1.8, 1.8] },
   skel_ice_air: { idle: null, show: [0.5, 2] },

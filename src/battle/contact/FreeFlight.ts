@@ -1,5 +1,5 @@
-/** Flies straight and bounces off walls, blocks and the view's edges: props and shots. Each says what a bounce does to
- *  its heading. It sits on the node with the round collider, in a layer that does not scroll. */
+/** Flies straight and bounces off walls, blocks and the view's edges: props, shots and saw wheels. It sits on the node
+ *  with the round collider, in a layer that does not scroll. */
 import { GValue } from '../../common/GValue';
 import { Collider, Component, type Vec2 } from '../../engine';
 import { bounceOffTouched, bounceOffView } from './bounce';
@@ -30,17 +30,26 @@ export abstract class FreeFlight extends Component {
     this.touched.leave(other);
   }
 
-  protected fly(dt: number): void {
+  /** On its way, through everything. */
+  protected advance(dt: number): void {
     const { node, heading, speed } = this;
     node.x += heading.x * speed * dt;
     node.y += heading.y * speed * dt;
+  }
+
+  protected fly(dt: number): void {
+    this.advance(dt);
     // the margin is the body's radius in units of the screen, whatever the map's scale
-    const turn = this.touched.size > 0 ? this.holdAtWalls() : bounceOffView(node, this.radius);
+    const turn = this.touched.size > 0 ? this.holdAtWalls() : bounceOffView(this.node, this.radius);
     if (turn.x || turn.y) this.bounce(turn);
   }
 
-  /** Turns the heading after a bounce off a side (x), off something above or below (y), or off a corner (both). */
-  protected abstract bounce(turn: Turn): void;
+  /** Turns the heading after a bounce off a side (x), off something above or below (y), or off a corner (both): it comes
+   *  back as a ball would. */
+  protected bounce({ x, y }: Turn): void {
+    if (x) this.heading.x *= -1;
+    if (y) this.heading.y *= -1;
+  }
 
   private holdAtWalls(): Turn {
     const { radius } = this;

@@ -28,6 +28,7 @@ import type { EnemyEvents, Hit } from './events';
 import { takeHit } from './hits';
 import { Life } from './Life';
 import { viewPlace } from './places';
+import { Wages } from './Wages';
 import { goldWakeUp } from './wakeUp';
 
 const deathCoins = 3;
@@ -87,6 +88,9 @@ export class EntityEnemy extends EnemyBase {
   alive = new Life(this);
   /** From `init` until the node is parked: whatever is only seen. */
   shown = new Life(this);
+  /** For the hits on a gold enemy, and for those on anybody while the gold prop lasts. */
+  private wages!: Wages;
+  private propWages!: Wages;
 
   // --- Life
 
@@ -112,6 +116,12 @@ export class EntityEnemy extends EnemyBase {
     this.shown.end();
     this.alive = new Life(this);
     this.shown = new Life(this);
+    this.wages = new Wages(this.alive, false, (gold) =>
+      GValue.EntityWorld.playGoldEnemyGoldFlyAct(1, gold, this.node.toWorld()),
+    );
+    this.propWages = new Wages(this.alive, true, (gold) =>
+      GValue.EntityWorld.playGoldFlyEffect(1, gold, this.node.toWorld()),
+    );
     this.data = data;
     this.resetAttr();
     this.player = player;
@@ -277,12 +287,10 @@ export class EntityEnemy extends EnemyBase {
   /** Gold enemies pay for every hit, and so do all while the gold prop lasts. */
   checkHurtAffect(damage: number): void {
     if (this.isDead) return;
-    const world = GValue.EntityWorld;
     const paid = Math.min(damage, this._curBlood);
     const gold = this.getAttrParam(EnemyAttr.Gold);
-    if (gold) world.playGoldEnemyGoldFlyAct(1, paid * Number(gold.param), this.node.toWorld());
-    const extra = GValue.PropMgr.hasProp(PropType.Gold) ? Math.floor(paid * GValue.GoldCount) : 0;
-    if (extra > 0) world.playGoldFlyEffect(1, extra, this.node.toWorld());
+    if (gold) this.wages.earn(paid * Number(gold.param));
+    if (GValue.PropMgr.hasProp(PropType.Gold)) this.propWages.earn(paid * GValue.GoldCount);
   }
 
   bloodChange(delta: number): void {

@@ -2,7 +2,6 @@
 import { GValue } from '../../common/GValue';
 import { act, type Vec2 } from '../../engine';
 import { FreeFlight } from '../contact/FreeFlight';
-import type { Turn } from '../contact/limits';
 import type { EntityProp } from './EntityProp';
 
 /** Seconds before its end at which a prop begins to blink. */
@@ -35,10 +34,5 @@ export class PropMoveFix extends FreeFlight {
       this.node.run(act.forever(act.sequence(act.fadeTo(0.1, 50), act.fadeTo(0.1, 255))));
     }
     this.fly(dt);
-  }
-
-  protected override bounce({ x, y }: Turn): void {
-    if (x) this.heading.x *= -1;
-    if (y) this.heading.y *= -1;
   }
 }

@@ -102,6 +102,24 @@ test('a gold enemy pays for hits and not for its death', () => {
   expect(world.playGoldFlyEffect).not.toHaveBeenCalled();
 });
 
+test('what cuts in every tick sends a coin every tenth of a second, and nothing of it is lost', () => {
+  const { add, step, world, props } = openStage();
+  GValue.GoldCount = 0.5;
+  props.add(PropType.Gold);
+  const enemy = add({ blood: { x: 100, y: 100 }, skills: [[EnemyAttr.Gold, '2']] }, far);
+  for (let i = 0; i < 60; i++) {
+    hit(enemy, 0.25);
+    step();
+  }
+  hit(enemy, 1000);
+  const paid = ({ mock }: typeof world.playGoldFlyEffect) => mock.calls.map(([, gold]) => gold);
+  const sum = (list: number[]) => list.reduce((all, gold) => all + gold, 0);
+  const [own, prop] = [paid(world.playGoldEnemyGoldFlyAct), paid(world.playGoldFlyEffect)];
+  expect(own.length).toBeGreaterThan(8);
+  expect(own.length).toBeLessThan(13);
+  expect([sum(own), sum(prop)]).toEqual([200, 50]);
+});
+
 test('what each hit tells the mover and which buffs it leaves', () => {
   const cases: [weapon: number, kind: number, state: EnemyHurtState | null, buffs: EnemyBuff[]][] = [
     [0, HitKind.main, EnemyHurtState.Normal, [EnemyBuff.SlowDown]],

@@ -1,0 +1,179 @@
+/** The Saw: every few seconds it throws wheels that race about in the view, and calls them home again. */
+import { Enum_Audio } from '../../../common/CommonEnum';
+import { GValue } from '../../../common/GValue';
+import { KVTools } from '../../../common/KVTools';
+import { act, type Vec2 } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { along, minus, turn, unit } from '../../motion/headings';
+import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
+import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
+import { SawWheel } from './SawWheel';
+
+/** Distance from the hero at which a wheel is thrown, and at which it has come home. */
+const START = 30;
+const HOME = 20;
+const RIGHT: Vec2 = { x: 1, y: 0 };
+
+const State = { Hidden: 0, Charging: 1, Out: 2 } as const;
+
+export class PlayerDWSawComponent extends PlayerDWNormalBase {
+  /** In the hero's layer, which does not scroll. */
+  private sawArr: SawWheel[] = [];
+
+  // --- Its upgrade row
+  private sawCount = 0;
+  /** Seconds at home, and seconds until they are called back. */
+  private hideDuration = 0;
+  private showDuration = 0;
+  /** Units a second, out there and on the way home. */
+  private speed = 0;
+  private backSpeed = 0;
+  /** Damage for each second that a wheel touches somebody. */
+  private atkHurt = 0;
+
+  private curAtkHurt = 0;
+  private state: number = State.Hidden;
+  private time = 0;
+
+  override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
+    super.init(holder, weapon);
+    this.resetData();
+    this.initKnives();
+  }
+
+  override resetData(): void {
+    const { sawCount, hideDuration, showDuration, speed, backSpeed, atkHurt } = this;
+    const old = [sawCount, hideDuration, showDuration, speed, backSpeed, atkHurt] as const;
+    const numbers = this.rowNumbers('no dw data:', [...old]);
+    [this.sawCount, this.hideDuration, this.showDuration, this.speed, this.backSpeed, this.atkHurt] = numbers;
+    this.initUI();
+    this.refreshAttack();
+  }
+
+  /** As many wheels as the row says. The picture of a hero has none. */
+  private initUI(): void {
+    this.clearSawWheel();
+    if (!this.followEntity.player) return;
+    const { playerNode } = GValue.EntityWorld.addEntitySys;
+    this.sawArr = Array.from({ length: this.sawCount }, () => SawWheel.create(playerNode));
+  }
+  private clearSawWheel(): void {
+    for (const { node } of this.sawArr) node.destroy();
+    this.sawArr = [];
+  }
+
+  private refreshAttack(): void {
+    this.curAtkHurt = this.atkHurt * this._strongAtkRatio * this._dwStrongAtkRatio;
+    for (const wheel of this.sawArr) wheel.setAttack(this.curAtkHurt);
+  }
+
+  override updateGameLogic(dt: number): void {
+    super.updateGameLogic(dt);
+    if (!this.mayAct) return;
+    if (this.state === State.Hidden) {
+      this.time += dt;
+      if (this.time >= this.hideDuration) this.charge();
+    } else if (this.state === State.Out) {
+      this.time += dt;
+      if (this.time >= this.showDuration) this.callHome(dt);
+      for (const wheel of this.sawArr) wheel.updateGameLogic(dt);
+    }
+  }
+
+  private charge(): void {
+    this.time = 0;
+    this.state = State.Charging;
+    this.followEntity.player!.playDwXuliAnim(() => {
+      if (this.state === State.Charging) this.throwWheels();
+    });
+  }
+
+  private throwWheels(): void {
+    const step = 360 / this.sawArr.length;
+    const first = KVTools.random_int(0, step);
+    for (const [i, wheel] of this.sawArr.entries()) {
+      const heading = turn(RIGHT, first + step * i);
+      Object.assign(wheel.node, along(this.home, heading, START));
+      wheel.setShow(true, this.speed, heading);
+    }
+    this.state = State.Out;
+    GAudio.playSound(Enum_Audio.SawWheel);
+  }
+
+  private get home(): Vec2 {
+    return this.followEntity.player!.node;
+  }
+  private get out(): SawWheel[] {
+    return this.sawArr.filter((wheel) => wheel.getShow());
+  }
+
+  /** They follow the hero until all are back. */
+  private callHome(dt: number): void {
+    const { home, out, backSpeed } = this;
+    if (out.length === 0) {
+      this.state = State.Hidden;
+      this.time = 0;
+    }
+    for (const wheel of out) {
+      wheel.setWillHide();
+      const way = minus(home, wheel.node);
+      // a long tick must not carry it past the hero
+      if (Math.hypot(way.x, way.y) < Math.max(HOME, backSpeed * dt)) this.arrive(wheel);
+      else {
+        wheel.setSpeed(backSpeed);
+        wheel.setDir(unit(way));
+      }
+    }
+  }
+  private arrive(wheel: SawWheel): void {
+    wheel.setShow(false);
+    this.followEntity.player!.showSawBackLight();
+  }
+
+  /** The stage is won: nobody steers them any more. */
+  override gameOver(): void {
+    if (this.state === State.Charging) this.state = State.Hidden;
+    const { x, y } = this.home;
+    for (const wheel of this.out) {
+      wheel.setWillHide();
+      const way = minus({ x, y }, wheel.node);
+      const seconds = Math.hypot(way.x, way.y) / this.backSpeed;
+      wheel.node.run(
+        act.sequence(
+          act.moveTo(seconds, x, y),
+          act.call(() => this.arrive(wheel)),
+        ),
+      );
+    }
+  }
+
+  /** Wheels that are out wait for the hero's return. */
+  override die(): void {
+    super.die();
+    if (this.state === State.Charging) this.state = State.Hidden;
+  }
+
+  override setHurtRatio(ratio: number): void {
+    super.setHurtRatio(ratio);
+    this.refreshAttack();
+  }
+  override enterStrong(level: number): void {
+    super.enterStrong(level);
+    for (const wheel of this.sawArr) wheel.enterStrong(level === 1);
+  }
+
+  override enterDWStrong(on: boolean): void {
+    super.enterDWStrong(on);
+    this.showBoost(on, 'dws6_1', 'behind');
+    [, this._dwStrongAtkRatio] = this.boost(on, [1, 1]);
+    for (const wheel of this.sawArr) wheel.enterDWStrong(on);
+    this.refreshAttack();
+    const numbers = [this.atkHurt, this._strongAtkRatio, this._dwStrongAtkRatio, this.curAtkHurt];
+    KVTools.warn('\b新 特效加强:', ...numbers);
+  }
+
+  override removeSelf(): void {
+    this.clearSawWheel();
+    super.removeSelf();
+  }
+}

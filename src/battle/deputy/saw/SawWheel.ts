@@ -1,0 +1,127 @@
+/** A wheel of the Saw: thrown, it brakes until it hangs still, then races about. It cuts in every tick whatever it
+ *  touches. */
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { act, Collider, Component, Node, Sprite, type Vec2 } from '../../../engine';
+import { GFunc } from '../../../services/GFunc';
+import { type EnemyEvents, HitKind } from '../../enemy/events';
+import { addPicture } from '../../world/picture';
+import { IceGlandColEnemyListener, type LastingHurter } from '../ice/IceGlandColEnemyListener';
+import { SawWheelMoveFix } from './SawWheelMoveFix';
+
+const RADIUS = 40;
+/** Units a second at the throw, and what it loses and gains every second. */
+const THROWN = 500;
+const BRAKING = 700;
+const GATHERING = 400;
+/** Seconds of a full turn, usually and while the hero is strong. */
+const TURN = 0.5;
+const STRONG_TURN = 0.25;
+
+const Pace = { Braking: 0, Gathering: 1, Cruising: 2 } as const;
+
+export class SawWheel extends Component implements LastingHurter {
+  private iconNode!: Node;
+  private whiteNode!: Node;
+  private moveCom!: SawWheelMoveFix;
+  /** Damage a second. */
+  private attack = 0;
+  private readonly touched = new Set<Node>();
+  private isShow = false;
+  private pace: number = Pace.Braking;
+  private speed = 0;
+  private cruise = 0;
+
+  /** Hidden until it is thrown. */
+  static create(layer: Node): SawWheel {
+    const node = new Node('sawWheel');
+    node.opacity = 0;
+    node.group = 'default';
+    node.getOrAdd(Collider).shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: RADIUS };
+    const wheel = node.getOrAdd(SawWheel);
+    wheel.iconNode = addPicture(node, 'dw6_0');
+    wheel.whiteNode = addPicture(node, 'dw6_light');
+    wheel.moveCom = node.getOrAdd(SawWheelMoveFix);
+    node.getOrAdd(IceGlandColEnemyListener).owner = wheel;
+    layer.add(node);
+    return wheel;
+  }
+
+  getShow(): boolean {
+    return this.isShow;
+  }
+
+  /** Throws it, to cruise at that speed later, or hides it. */
+  setShow(show: boolean, cruise = 0, heading: Vec2 = { x: 0, y: 0 }): void {
+    this.isShow = show;
+    if (show) this.throwOut(cruise, heading);
+    else {
+      Object.assign(this.node, { opacity: 0, group: 'default' });
+      this.iconNode.stop();
+    }
+  }
+  private throwOut(cruise: number, heading: Vec2): void {
+    const { node, moveCom, whiteNode } = this;
+    this.pace = Pace.Braking;
+    this.cruise = cruise;
+    moveCom.setCheckCol(true);
+    this.setSpeed(THROWN);
+    this.setDir(heading);
+    whiteNode.opacity = 255;
+    whiteNode.run(act.fadeTo(0.2, 0));
+    this.spin(TURN);
+    Object.assign(node, { opacity: 255, group: 'iceGland', scaleX: 0.7, scaleY: 0.7 });
+    node.run(act.sequence(act.scaleTo(6 * f, 1.2), act.scaleTo(20 * f, 1)));
+  }
+
+  /** It flies home now, through everything. */
+  setWillHide(): void {
+    this.moveCom.setCheckCol(false);
+  }
+  setDir(heading: Vec2): void {
+    this.moveCom.setDir(heading);
+  }
+  setSpeed(speed: number): void {
+    this.speed = speed;
+    this.moveCom.setSpeed(speed);
+  }
+  setAttack(attack: number): void {
+    this.attack = attack;
+  }
+
+  enterStrong(on: boolean): void {
+    this.spin(on ? STRONG_TURN : TURN);
+  }
+  private spin(seconds: number): void {
+    this.iconNode.stop();
+    this.iconNode.run(act.forever(act.rotateBy(seconds, 360)));
+  }
+  enterDWStrong(on: boolean): void {
+    GFunc.changeAtlasSprite(GValue.Atlas_Game, this.iconNode.getOrAdd(Sprite), on ? 'dws6_0' : 'dw6_0');
+  }
+
+  updateGameLogic(dt: number): void {
+    if (!this.isShow) return;
+    this.changeSpeed(dt);
+    this.moveCom.updateGameLogic(dt);
+    for (const node of this.touched)
+      node.events<EnemyEvents>().emit('hurt', HitKind.effect, [this.attack * dt, this.node]);
+  }
+
+  private changeSpeed(dt: number): void {
+    if (this.pace === Pace.Braking) {
+      this.setSpeed(Math.max(0, this.speed - BRAKING * dt));
+      if (this.speed === 0) this.pace = Pace.Gathering;
+    } else if (this.pace === Pace.Gathering) {
+      this.setSpeed(Math.min(this.cruise, this.speed + GATHERING * dt));
+      if (this.speed === this.cruise) this.pace = Pace.Cruising;
+    }
+  }
+
+  enemyCollision(node: Node): void {
+    this.touched.add(node);
+  }
+  enemyLeave(node: Node): void {
+    this.touched.delete(node);
+  }
+}

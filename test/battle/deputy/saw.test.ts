@@ -1,0 +1,156 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { SawWheel } from '../../../src/battle/deputy/saw/SawWheel';
+import { SawWheelMoveFix } from '../../../src/battle/deputy/saw/SawWheelMoveFix';
+import { Enum_Gb } from '../../../src/common/CommonEnum';
+import { GValue } from '../../../src/common/GValue';
+import { DWType, HeroState } from '../../../src/common/Types';
+import { GConfig } from '../../../src/config/GConfig';
+import { addWeapon, addWeapons, type Duel, duel } from './weapons';
+
+const hide = 0.5;
+/** `row`: how many wheels, seconds at home and out, speeds out there and on the way home, damage a second. */
+function open(row: string): Duel {
+  addWeapon(DWType.Saw, { atk: 1, var: row });
+  const battle = duel(DWType.Saw);
+  const { player } = battle.world;
+  for (const blade of player.followPlayerIn!.getKnives()) blade.active = false;
+  vi.spyOn(player, 'playDwXuliAnim').mockImplementation((done) => done?.());
+  return battle;
+}
+const wheels = ({ world }: Duel) => world.addEntitySys.playerNode.getAllBelow(SawWheel);
+const shown = (battle: Duel) => wheels(battle).filter((wheel) => wheel.getShow());
+function thrown(battle: Duel): SawWheel[] {
+  while (shown(battle).length === 0) battle.step();
+  return wheels(battle);
+}
+const sum = (list: readonly number[]) => list.reduce((all, one) => all + one, 0);
+
+beforeEach(() => {
+  addWeapons();
+  GConfig.addGbData(Enum_Gb.PropDWParam + DWType.Saw - 1, '2*2');
+});
+afterEach(() => void vi.restoreAllMocks());
+
+test('a thrown wheel hangs still after 0.7 s, 175 units further out, then gathers speed', () => {
+  const battle = open(`1*${hide}*5*300*900*0`);
+  const [wheel] = thrown(battle) as [SawWheel];
+  const hero = battle.world.player.node;
+  const away = () => Math.hypot(wheel.node.x - hero.x, wheel.node.y - hero.y);
+  expect(away()).toBeCloseTo(30);
+  battle.seconds(0.72);
+  const still = away();
+  expect(still - 30).toBeGreaterThan(170);
+  expect(still - 30).toBeLessThan(179);
+  battle.seconds(0.1);
+  expect(away() - still).toBeLessThan(4);
+  battle.seconds(0.4);
+  expect(away() - still).toBeGreaterThan(40);
+});
+
+test('three wheels leave at equal angles; called home they find the moving hero, and the next charge follows', () => {
+  const battle = open(`3*${hide}*2*500*900*0`);
+  const { player } = battle.world;
+  const light = vi.spyOn(player, 'showSawBackLight');
+  const all = thrown(battle);
+  const angles = all.map(({ node }) => (Math.atan2(node.y - player.node.y, node.x - player.node.x) * 180) / Math.PI);
+  expect(angles.map((angle) => Math.round(angle - angles[0]! + 360) % 360)).toEqual([0, 120, 240]);
+  battle.seconds(2.1);
+  player.node.x += 200;
+  battle.seconds(1);
+  expect([shown(battle).length, light.mock.calls.length]).toEqual([0, 3]);
+  battle.seconds(hide);
+  expect(shown(battle).length).toBe(3);
+});
+
+test('it comes back from the upper edge as a ball would, and on its way home flies through', () => {
+  const battle = open(`1*${hide}*60*500*900*0`);
+  const [{ node }] = thrown(battle) as [SawWheel];
+  const mover = node.get(SawWheelMoveFix)!;
+  const top = () => node.parent!.toLocal({ x: 360, y: GValue.Size_View.height });
+  Object.assign(node, { scaleX: 1, scaleY: 1, ...top(), y: top().y - 42 });
+  node.stop();
+  const step = () => {
+    const { x, y } = node;
+    mover.updateGameLogic(0.01);
+    return { x: node.x - x, y: node.y - y };
+  };
+  mover.setSpeed(1000);
+  mover.setDir({ x: 0.6, y: 0.8 });
+  step();
+  expect(node.y).toBeCloseTo(top().y - 40);
+  const back = step();
+  expect([back.x, back.y].map((by) => Math.round(10 * by) / 10)).toEqual([6, -8]);
+  mover.setCheckCol(false);
+  mover.setDir({ x: 0, y: 1 });
+  for (let i = 0; i < 9; i++) step();
+  expect(node.y).toBeGreaterThan(top().y);
+});
+
+test.each([
+  [1, 150],
+  [2, 300],
+])('half a second under %i wheels costs %i', (count, damage) => {
+  const battle = open(`${count}*${hide}*60*0*900*300`);
+  const { lost, enemy } = battle.victim(0, 500, 30);
+  const all = thrown(battle);
+  battle.seconds(1);
+  const place = all[0]!.node.parent!.toLocal(enemy.node.toWorld());
+  for (const { node } of all) Object.assign(node, place);
+  battle.step();
+  lost.length = 0;
+  battle.seconds(0.5);
+  expect(sum(lost)).toBeCloseTo(damage);
+  for (const { node } of all) node.x -= 300;
+  battle.step();
+  lost.length = 0;
+  battle.seconds(0.5);
+  expect(lost).toEqual([]);
+});
+
+test('strength and booster multiply what the wheels cut', () => {
+  const battle = open(`1*${hide}*60*0*900*60`);
+  const { player } = battle.world;
+  const { lost, enemy } = battle.victim(0, 500, 30);
+  const [{ node }] = thrown(battle) as [SawWheel];
+  battle.seconds(1);
+  Object.assign(node, node.parent!.toLocal(enemy.node.toWorld()));
+  battle.step(2);
+  const now = () => Math.round(10 * lost.at(-1)!) / 10;
+  const seen = [now()];
+  player.enterDWStrong(true);
+  battle.step();
+  seen.push(now());
+  player.updateState(HeroState.StrongIII);
+  battle.step();
+  expect([...seen, now()]).toEqual([1, 2, 3]);
+});
+
+test('death stops a charge and lets wheels wait; a new stage has new ones; another weapon takes them away', () => {
+  const battle = open(`2*${hide}*9*500*900*0`);
+  const { player } = battle.world;
+  const holder = player.followPlayerIn!;
+  const charge = vi.spyOn(player, 'playDwXuliAnim').mockImplementation(() => {});
+  battle.seconds(hide + 0.1);
+  holder.die();
+  charge.mock.lastCall![0]!();
+  expect(shown(battle).length).toBe(0);
+  holder.revive();
+  battle.seconds(hide + 0.1);
+  charge.mock.lastCall![0]!();
+  expect(shown(battle).length).toBe(2);
+  holder.resetData();
+  holder.resetData();
+  expect([wheels(battle).length, shown(battle).length]).toEqual([2, 0]);
+  holder.setWeapon(0);
+  expect(wheels(battle).length).toBe(0);
+});
+
+test('a won stage calls the wheels home', () => {
+  const battle = open(`2*${hide}*60*500*900*0`);
+  thrown(battle);
+  battle.seconds(1);
+  battle.world.m_gameOver = true;
+  battle.world.player.followPlayerIn!.gameOver();
+  battle.seconds(0.5);
+  expect(shown(battle).length).toBe(0);
+});
