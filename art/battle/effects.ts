@@ -88,23 +88,33 @@ export function hitMark(t: number): Art {
   );
 }
 
-/** `count` flames round a body of radius r, as seen from above; t runs in a circle. */
+/** Flames round a body of radius r, as seen from above: a thin ring of fire with unequal tongues. It begins at the body's
+ *  edge, so that face and number stay free. t runs in a circle. */
 export function burning(t: number, r: number, boosted: boolean): Art {
   const [outer, middle, core] = boosted ? ['#b04dff', '#ff6ad0', '#fff0ff'] : ['#ff5a2e', '#ffab2e', '#fff2a0'];
-  const count = boosted ? 11 : 9;
-  const tongue = (i: number, scale: number, fill: string) => {
-    const phase = 2 * Math.PI * (t + (i * 4) / count);
-    const long = r * (0.62 + 0.24 * Math.sin(phase)) * scale;
-    const wide = r * 0.3 * scale;
-    const lean = r * 0.16 * Math.cos(phase);
-    const root = -r * 0.82;
-    const path = curve(
-      `${-wide},${root} ${lean * 0.4 - wide * 0.8},${root - long * 0.4} ${lean},${root - long}! ${lean * 0.4 + wide * 0.8},${root - long * 0.35} ${wide},${root} 0,${root + wide * 0.7}`,
-    );
-    return place(0, 0, flat(path, fill), { turn: (i * 360) / count });
+  const tongues = boosted ? [1, 0.66, 0.9, 0.6, 0.95, 0.7, 0.84] : [0.97, 0.66, 0.86, 0.6, 0.93, 0.72];
+  const part = (2 * Math.PI) / tongues.length;
+  const layer = (height: number, fill: string) => {
+    const at = (angle: number, far: number): readonly [number, number] => {
+      const distance = r * (1.02 + far * height);
+      return [Math.sin(angle) * distance, -Math.cos(angle) * distance];
+    };
+    const path = tongues.flatMap((long, i): Point[] => {
+      const phase = 2 * Math.PI * (t + (i * 4) / tongues.length);
+      const [tip, angle] = [long * (0.82 + 0.14 * Math.sin(phase)), (i + 0.1 * (i % 3)) * part];
+      const lean = 0.13 * Math.cos(phase);
+      return [
+        at(angle - 0.46 * part, 0.1),
+        at(angle - 0.2 * part, 0.14),
+        at(angle + 0.3 * lean - 0.12 * part, 0.1 + 0.5 * tip),
+        [...at(angle + lean, tip), 1],
+        at(angle + 0.3 * lean + 0.13 * part, 0.1 + 0.46 * tip),
+        at(angle + 0.22 * part, 0.14),
+      ];
+    });
+    return flat(curve(path) + ellipse(0, 0, r * 0.98), fill, 'fill-rule="evenodd"');
   };
-  const layer = (scale: number, fill: string) => repeat(count, (i) => tongue(i, scale, fill));
-  return faded(layer(1, outer!) + layer(0.68, middle!) + layer(0.36, core!), 0.92);
+  return faded(layer(1, outer!) + layer(0.62, middle!) + layer(0.24, core!), 0.92);
 }
 
 /** Zigzag from one point to another; `chance` bends it. */

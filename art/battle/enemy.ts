@@ -79,8 +79,8 @@ export const frames = (): Frames => ({
   edl: frame(200, 200, stroke(ellipse(0, 0, 94), white, 7)),
 
   // Burning, frozen …
-  ...film('aef_', 7, 120, 120, (t) => burning(t, 36, false), true),
-  ...film('aefs_', 7, 136, 136, (t) => burning(t, 40, true), true),
+  ...film('aef_', 7, 138, 138, (t) => burning(t, 36, false), true),
+  ...film('aefs_', 7, 158, 158, (t) => burning(t, 40, true), true),
   ...film('aei_', 8, 90, 90, (t) => frost(t, 29), true),
   ...film('aep_', 5, 90, 100, (t) => poison(t, 38), true),
   ...film('aeh_', 2, 190, 190, (_, i) => shock(i + 1, 68, false)),

@@ -74,20 +74,13 @@ export const features = {
     const path = wandering(r, roll, { corners: 11, wide: 1.5, rough: 0.4 });
     return flat(path, mix(ground, dark, 0.65)) + stroke(cracks, hue, 3);
   },
-  /** Snow that the wind has left. */
+  /** Snow that the wind has left: thick at its lower edge. */
   drift: ({ ground, pale, dark }, r, roll) => {
     const bank = (x: number, y: number, size: number) => {
-      const at = (px: number, py: number) => `${round(px * r * size)},${round(py * r * size)}`;
-      const path = curve(
-        `${at(-1.4, 0.12)} ${at(-0.8, -0.34)} ${at(0.1, -0.5)} ${at(0.9, -0.24)} ${at(1.4, 0.16)} ${at(0, 0.3)}`,
-      );
-      return place(
-        x * r,
-        y * r,
-        place(0, 0.13 * r * size, flat(path, mix(ground, dark, 0.7))) + flat(path, mix(ground, pale, 0.9)),
-      );
+      const path = wandering(size * r, roll, { corners: 9, wide: 1.6, rough: 0.34 });
+      return place(x * r, y * r, place(2, 6, flat(path, mix(ground, dark, 0.6))) + flat(path, mix(ground, pale, 0.85)));
     };
-    return bank(0.4 + 0.4 * roll(), -0.36, 0.6) + bank(-0.1, 0.1, 0.95);
+    return bank(-0.2, 0, 0.72) + bank(1, 0.55, 0.3) + bank(0.85, -0.55, 0.2);
   },
   /** Ribs that the tide draws into sand. */
   ribs: ({ ground, pale }, r) =>

@@ -1,6 +1,6 @@
 /** The tree in which the second weapons unlock: round heads on lines that light up. */
 import { accents, head } from '../battle/hero';
-import { type Art, faint, flat, halo, place, stroke } from '../kit/draw';
+import { type Art, faint, flat, halo, inked, pair, place, silhouette, stroke } from '../kit/draw';
 import { type Frame, type Frames, frame, series } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse, star } from '../kit/outline';
@@ -18,16 +18,44 @@ const portrait = (weapon: number): Art => {
     place(0, 5, head(weapon), { scale: 0.86 })
   );
 };
-/** Without its colours, and darker: the game lays a padlock over it. */
-const locked = (weapon: number): Art => `<g>${portrait(weapon).replace(/#[0-9a-f]{6}\b/g, grey)}</g>`;
-function grey(color: string): string {
-  if (color === ink) return color;
-  const [r, g, b] = [1, 3, 5].map((i) => Number.parseInt(color.slice(i, i + 2), 16)) as [number, number, number];
-  const light = Math.round((0.3 * r + 0.59 * g + 0.11 * b) * 0.72 + 18)
-    .toString(16)
-    .padStart(2, '0');
-  return mix(`#${light}${light}${light}`, '#75708f', 0.35);
-}
+/** Who it will be shows only as a shadow, and what by its colour; the game hangs a padlock on it. */
+const locked = (weapon: number): Art =>
+  inked(ellipse(0, 0, 43), ink, 9) +
+  inked(ellipse(0, 0, 42), '#6a54b4', 5, accents[weapon]!) +
+  halo(38, [
+    [0, '#a68ff0', 0.9],
+    [1, '#a68ff0', 0],
+  ]) +
+  place(0, 4, silhouette(head(weapon), '#35235f'), { scale: 0.7 });
+
+/** Behind the tree, wider than any view; the game stretches its height. Soft light in the middle, night all round. */
+const dusk = (): Art => {
+  const night = '#1b1033';
+  const area = box(-500, -8, 1000, 16);
+  return (
+    faint(
+      area,
+      [
+        [0.05, night],
+        [0.5, '#4d3796'],
+        [0.95, night],
+      ],
+      true,
+    ) +
+    faint(area, [
+      [0.55, night, 0],
+      [1, night, 1],
+    ])
+  );
+};
+/** Its upper border, tied in the middle. */
+const border = (): Art => {
+  const loop = pair(
+    form(curve('4,0! 16,-13 31,-10 33,0 31,10 16,13'), { base: palette.gold, line: 4.5, depth: 4, rim: 2 }),
+  );
+  const cord = flat(box(-500, -6, 1000, 12), ink) + flat(box(-500, -3.5, 1000, 7), palette.gold);
+  return cord + loop + form(ellipse(0, 0, 9.5), { base: palette.orange, line: 4.5, depth: 3, rim: 2 });
+};
 
 /** A lit line, as a nine-slice. */
 const lit = (): Frame =>
@@ -36,8 +64,8 @@ const lit = (): Frame =>
   });
 
 export const frames = (): Frames => ({
-  as_bg: frame(640, 16, flat(box(-320, -8, 640, 16), '#1d1135')),
-  as_line: frame(640, 10, flat(box(-320, -5, 640, 10), ink) + flat(box(-320, -3, 640, 6), palette.violet)),
+  as_bg: frame(1000, 16, dusk()),
+  as_line: frame(1000, 34, border()),
   ...series('as_head_', 1, 10, (weapon) => frame(97, 97, portrait(weapon))),
   ...series('as_head_gray_', 1, 10, (weapon) => frame(97, 97, locked(weapon))),
   as_star: frame(22, 22, form(star(5, 9, 4.6, 0.2), { base: palette.gold, line: 3.6, depth: 2, rim: 1.4 })),

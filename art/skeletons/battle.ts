@@ -20,7 +20,7 @@ import {
 } from './figure';
 
 export const light = 'skel/package_light';
-const { cream, gold, lemon, orange, sky } = palette;
+const { cream, danger, gold, lemon, orange, sky } = palette;
 const pale = '#fffbe2';
 const glows = (frame: string, color: string, more: Partial<Part> = {}): Part => ({
   frame,
@@ -34,23 +34,33 @@ const glows = (frame: string, color: string, more: Partial<Part> = {}): Part => 
 const death: Figure = {
   atlas: light,
   parts: {
-    ring: glows('ring', orange),
-    ...many(7, 'puff', (i) => ({ frame: 'puff', color: i % 2 ? cream : '#ffd9b8' })),
-    ...many(9, 'streak', () => glows('streak', gold)),
-    ...many(10, 'spark', (i) => ({ frame: 'spark', color: i % 2 ? orange : pale })),
-    flash: glows('ball', pale),
-    star: { frame: 'burst', color: pale },
+    ring: { frame: 'ring', color: danger },
+    ...many(9, 'streak', () => ({ frame: 'streak', color: danger })),
+    star: { frame: 'burst', color: danger },
+    ...many(5, 'puff', (i) => ({ frame: 'puff', color: i % 2 ? cream : '#ffc9c4' })),
+    // The hood falls apart, and the scarf flies off.
+    ...many(4, 'hood', (i) => ({ frame: `chunk${i % 3}`, color: cream })),
+    ...many(2, 'scarf', () => ({ frame: 'feather', color: orange })),
+    flash: { frame: 'ball', color: pale },
   },
   animations: {
     idle: {
       seconds: 0.75,
       poses: (t) => ({
-        ring: spread(t, 0.3, 1.7),
-        ...many(7, 'puff', (i) => ({ ...flung(t, i, 7, 105, { from: 18, size: 1.1 }), turn: 40 * t })),
-        ...many(9, 'streak', (i) => ray(within(t, 0, 0.75), i, 9, 40, 190)),
-        ...many(10, 'spark', (i) => flung(t, i, 10, 180, { from: 20, size: 1.1 })),
-        flash: flash(within(t, 0, 0.45), 2.4),
-        star: { scale: 0.5 + 0.8 * out(t * 4), turn: 30 * t, opacity: 1 - within(t, 0.08, 0.25) },
+        ring: spread(t, 0.3, 1.5),
+        ...many(9, 'streak', (i) => ray(within(t, 0, 0.8), i, 9, 50, 200, 1.2)),
+        star: { scale: 0.4 + 0.6 * out(t * 4), turn: 25 * t, opacity: 1 - within(t, 0.25, 0.5) },
+        ...many(5, 'puff', (i) => ({ ...flung(within(t, 0.1, 1), i, 5, 60, { from: 10, size: 0.6 }), turn: 40 * t })),
+        ...many(4, 'hood', (i): Pose => {
+          const far = at(way(out(t), 14, 105 + 20 * (i % 2)), 45 + 90 * i);
+          return { ...far, turn: (i % 2 ? 300 : -260) * t, scale: 0.42, opacity: 1 - within(t, 0.7, 1) };
+        }),
+        ...many(2, 'scarf', (i): Pose => {
+          const side = i ? 1 : -1;
+          const [x, y] = [side * (15 + 70 * out(t)), -20 + 70 * arch(0.8 * t) - 40 * t];
+          return { x, y, turn: side * (60 + 200 * t), scale: 0.4, opacity: 1 - within(t, 0.75, 1) };
+        }),
+        ...(t < 0.2 && { flash: { scale: 1.2 * (1 - within(t, 0.08, 0.2)) } }),
       }),
     },
   },

@@ -221,7 +221,9 @@ const weaponLevel: Figure = {
 
 // --- The unlock tree, over a head of 97 x 97
 
+/** Small, and low: the head behind it stays to be seen. */
 const lock = (t: number, open = 0, more: Pose = {}) => ({
+  hook: { y: -26, scale: 0.62 },
   shackle: {
     x: 13 * open + (more.x ?? 0),
     y: 17 + 9 * open + (more.y ?? 0),
@@ -234,8 +236,9 @@ const treeLock: Figure = {
   atlas: light,
   parts: {
     glow: glows('ring', lemon),
-    shackle: { frame: 'shackle', color: palette.steel },
-    lock: { frame: 'lock', color: gold },
+    hook: {},
+    shackle: { frame: 'shackle', color: palette.steel, on: 'hook' },
+    lock: { frame: 'lock', color: gold, on: 'hook' },
     veil: { frame: 'ball', color: '#ffffff' },
     ...many(8, 'spark', () => ({ frame: 'spark', color: pale })),
   },

@@ -73,8 +73,8 @@ export const propertyUI = new Pictures('images/propertyUI/package_propertyui', {
 });
 
 export const armsubUI = new Pictures('images/propertyUI/package_armsubui', {
-  as_bg: [640, 16],
-  as_line: [640, 10],
+  as_bg: [1000, 16],
+  as_line: [1000, 34],
   as_head_: [97, 97],
   as_head_gray_: [97, 97],
   as_star: [22, 22],
