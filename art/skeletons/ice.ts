@@ -145,9 +145,9 @@ export const ice: Figure = {
         const tremble = seconds > 0.42 && seconds < 0.78 ? 3 * wave(seconds * 11) : 0;
         const raised = between(up, REST, [-74 + tremble, 118]);
         return poses({
-          height: 8 * up * (1 - slam) - 4 * hit,
+          height: 8 * up * (1 - slam),
           size: [1 + 0.1 * hit - 0.03 * up * (1 - slam), 1 - 0.12 * hit + 0.05 * up * (1 - slam)],
-          left: between(back, between(slam, raised, [-152, -80]), REST),
+          left: between(back, between(slam, raised, [-154, -56]), REST),
           twist: 24 * up * (1 - slam),
           eyes: seconds > 0.3 && seconds < 1.2 ? 'open' : 'eye',
           mouth: 0.45 * within(seconds, 0.3, 0.5) * (1 - within(seconds, 1.1, 1.3)),

@@ -88,10 +88,10 @@ export const boss_ice = [
   row({
     id: 4,
     ...ice,
-    hp: blood(180, 0.58),
+    hp: blood(180, 0.55),
     gold: gold(180),
     sh: 4,
-    ...float(100, 130),
+    ...float(80, 110),
     attack: list(
       breathe(1.5, 3.8, 0.5),
       stamp(0.4, ...stabs(across(near, 0.15, 0.38, 0.62, 0.85), {}, 0.25)),
