@@ -6,6 +6,7 @@ import type { EnemyData } from '../../config/records/stages';
 import { Component } from '../../engine';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import { minus } from '../motion/headings';
+import { layerPlace } from './places';
 
 export class EnemyDropComponent extends Component {
   private data: EnemyData | null = null;
@@ -29,8 +30,9 @@ export class EnemyDropComponent extends Component {
   private dropKnife(): void {
     if (!this.player) return;
     const world = GValue.EntityWorld;
-    const away = minus(this.node, this.player.getPositionForMap());
-    for (const knife of world.addEntitySys.addDropKnife(1, { x: this.node.x, y: this.node.y }, away)) {
+    const { x, y } = layerPlace(this.node);
+    const away = minus({ x, y }, this.player.getPositionForMap());
+    for (const knife of world.addEntitySys.addDropKnife(1, { x, y }, away)) {
       knife.changeSkin(this.player.knifeImage);
       world.addKnife(knife);
     }
@@ -42,8 +44,9 @@ export class EnemyDropComponent extends Component {
     const world = GValue.EntityWorld;
     const { mapTop } = world.mapMgr;
     const { node } = world.addProp(kind);
-    node.x = this.node.x + mapTop.x;
-    node.y = this.node.y + mapTop.y;
+    const { x, y } = layerPlace(this.node);
+    node.x = x + mapTop.x;
+    node.y = y + mapTop.y;
     node.opacity = 255;
     world.enemyDropPropNumber++;
   }

@@ -27,7 +27,7 @@ import { EnemyUIComponent } from './EnemyUIComponent';
 import type { EnemyEvents, Hit } from './events';
 import { takeHit } from './hits';
 import { Life } from './Life';
-import { viewPlace } from './places';
+import { layerPlace, viewPlace } from './places';
 import { Wages } from './Wages';
 import { goldWakeUp } from './wakeUp';
 
@@ -339,7 +339,7 @@ export class EntityEnemy extends EnemyBase {
   private payOut(): void {
     const { dropGold } = this.data.cData!;
     if (dropGold > 0 && !this.hasAttribution(EnemyAttr.Gold))
-      GValue.EntityWorld.playGoldFlyEffect(deathCoins, dropGold, viewPlace(this.node));
+      GValue.EntityWorld.playGoldFlyEffect(deathCoins, dropGold, viewPlace(layerPlace(this.node)));
     this.uiCom.die();
     this.uiNode.active = false;
   }

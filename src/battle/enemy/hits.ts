@@ -8,6 +8,7 @@ import { placeFor } from '../contact/limits';
 import { along, angleBetween, minus, turn, unit } from '../motion/headings';
 import type { EntityEnemy } from './EntityEnemy';
 import { type Hit, HitKind } from './events';
+import { layerPlace } from './places';
 
 /** A saw cuts this far from its middle. */
 const sawReach = 40;
@@ -24,7 +25,7 @@ const bladeStates: Readonly<Record<number, EnemyHurtState>> = {
 /** What the weapon's effect does, besides slowing down. `source` is the hero when nobody is named. */
 const effects: Readonly<Record<number, (enemy: EntityEnemy, source: Node) => void>> = {
   [DWType.Laser]: (enemy, source) => {
-    const towardsHero = unit(minus(enemy.player!.getPositionForMap(), enemy.node));
+    const towardsHero = unit(minus(enemy.player!.getPositionForMap(), layerPlace(enemy.node)));
     enemy._animCom.addAnimAct(EnemyAnim.HurtLaser, towardsHero, angleTo(enemy, source));
   },
   [DWType.Electricity]: (enemy) => enemy._animCom.playElectricityAct(),

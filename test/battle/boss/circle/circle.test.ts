@@ -119,6 +119,21 @@ describe('a ring', () => {
   });
 });
 
+it('leaves what a member drops, and its coins, where the member was', () => {
+  const { world, hud, boss, members, step } = openRing({ start_pos: { x: 100, y: 0 } });
+  step(2);
+  const at = members[0]!.node.toWorld();
+  const drop = vi.spyOn(world.addEntitySys, 'addDropKnife').mockReturnValue([]);
+  Object.assign(members[0]!.data.cData!, { dropKParam: '1*1*100', dropGold: 30 });
+  world.levelData.dropKCount = 5;
+  members[0]!.die();
+  step(10);
+  const place = world.addEntitySys.enemyNode.toWorld(drop.mock.calls[0]![1]);
+  const coins = hud.calls.find(([name, , gold]) => name === 'playGoldFlyEffect' && gold === 30)![3] as typeof at;
+  for (const there of [place, coins]) expect(Math.hypot(there.x - at.x, there.y - at.y)).toBeLessThan(1);
+  expect(boss.isDead).toBe(false);
+});
+
 it('kills by its members, not by what lies between them; weapons aim at each of them', () => {
   const { world, boss, members, step } = openRing();
   step(5);
