@@ -16,8 +16,8 @@ import { fillTables, readData } from '../../../support/tables';
 
 const read = (path: string) => readData(path) ?? (existsSync(path) ? readFileSync(path) : null);
 
-function openPit(record = {}) {
-  const battle = openWorld({ read, record });
+function openPit(record = {}, css?: { x: number; y: number }) {
+  const battle = openWorld({ read, record, ...(css && { css }) });
   fillTables();
   addLevel({ level: 2, bossList: [BossType.Snake] });
   battle.start();
@@ -226,4 +226,33 @@ it('come four within four seconds, begin by themselves, and leave the lifted fin
   expect(slows).toEqual([true, true, true, false]);
   seconds(2);
   expect([liveBosses().length, world.encounter.running]).toEqual([0, false]);
+});
+
+it('keeps its place and size in the view above the card and back, on a phone that shows the battle smaller', () => {
+  const { world, hud, step, seconds } = openPit({}, { x: 390, y: 844 });
+  expect(GValue.MapScale).toBeLessThan(0.9);
+  world.mapStop = false;
+  world.mapMgr.setMapStop(true);
+  seconds(3);
+  hud.held.set('showBossTips', null);
+  world.encounter.reach({ oId: 2 } as never);
+  const corners = () => {
+    const [boss] = liveBosses() as unknown as CEntitySnake[];
+    return boss
+      ? [
+          { x: 0, y: 0 },
+          { x: 100, y: 100 },
+        ].map((point) => boss.node.toWorld(point))
+      : [];
+  };
+  let before = corners();
+  for (let i = 0; i < 900 && !hud.held.get('showBossTips'); i++) {
+    before = corners();
+    step();
+  }
+  const round = (points: { x: number; y: number }[]) => points.map(({ x, y }) => [Math.round(x), Math.round(y)]);
+  const [boss] = liveBosses();
+  expect([boss!.node.parent, round(corners())]).toEqual([world.gameUI.bossTipNode, round(before)]);
+  hud.held.get('showBossTips')!();
+  expect([boss!.node.parent, round(corners())]).toEqual([world.addEntitySys.enemyNode, round(before)]);
 });
