@@ -1,5 +1,4 @@
 /** The snake of the tables, with its real pictures: their heights set how far apart its pieces are. */
-import { existsSync, readFileSync } from 'node:fs';
 import { describe, expect, it, vi } from 'vitest';
 import { liveBosses } from '../../../../src/battle/boss/live';
 import type { CEntitySnake } from '../../../../src/battle/boss/snake/CEntitySnake';
@@ -11,36 +10,12 @@ import { GConfig } from '../../../../src/config/GConfig';
 import { ConfigMapBossSnakeData } from '../../../../src/config/records/bosses';
 import { Collider, type Node } from '../../../../src/engine';
 import { GAudio } from '../../../../src/services/GAudio';
-import { addLevel, f, openWorld } from '../../../support/battle';
-import { fillTables, readData } from '../../../support/tables';
+import { f } from '../../../support/battle';
+import { openPit, pieces } from './pit';
 
-const read = (path: string) => readData(path) ?? (existsSync(path) ? readFileSync(path) : null);
-
-function openPit(record = {}, css?: { x: number; y: number }) {
-  const battle = openWorld({ read, record, ...(css && { css }) });
-  fillTables();
-  addLevel({ level: 2, bossList: [BossType.Snake] });
-  battle.start();
-  const { world } = battle;
-  world.mapStop = true;
-  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
-  const ready = vi.fn();
-  return {
-    ...battle,
-    ready,
-    snake: (id: number) => world.addEntitySys.addBoss(BossType.Snake, id, ready) as unknown as CEntitySnake,
-  };
-}
 const addRow = (row: Partial<ConfigMapBossSnakeData>) =>
   GConfig.addMapBossSnakeData(Object.assign(new ConfigMapBossSnakeData(), { id: 90, type: BossType.Snake }, row));
 
-/** Pieces that can touch, head first. */
-const pieces = (snake: CEntitySnake): Node[] =>
-  snake.node
-    .getAllBelow(Collider)
-    .filter(({ tag }) => tag > 0)
-    .sort((a, b) => a.tag - b.tag)
-    .map(({ node }) => node);
 const apart = (a: Node, b: Node) => Math.hypot(a.x - b.x, a.y - b.y);
 const cut = (snake: CEntitySnake, damage: number) => snake.attack(0, damage, E_CTag.Boss_SnakeTail);
 
@@ -226,33 +201,4 @@ it('come four within four seconds, begin by themselves, and leave the lifted fin
   expect(slows).toEqual([true, true, true, false]);
   seconds(2);
   expect([liveBosses().length, world.encounter.running]).toEqual([0, false]);
-});
-
-it('keeps its place and size in the view above the card and back, on a phone that shows the battle smaller', () => {
-  const { world, hud, step, seconds } = openPit({}, { x: 390, y: 844 });
-  expect(GValue.MapScale).toBeLessThan(0.9);
-  world.mapStop = false;
-  world.mapMgr.setMapStop(true);
-  seconds(3);
-  hud.held.set('showBossTips', null);
-  world.encounter.reach({ oId: 2 } as never);
-  const corners = () => {
-    const [boss] = liveBosses() as unknown as CEntitySnake[];
-    return boss
-      ? [
-          { x: 0, y: 0 },
-          { x: 100, y: 100 },
-        ].map((point) => boss.node.toWorld(point))
-      : [];
-  };
-  let before = corners();
-  for (let i = 0; i < 900 && !hud.held.get('showBossTips'); i++) {
-    before = corners();
-    step();
-  }
-  const round = (points: { x: number; y: number }[]) => points.map(({ x, y }) => [Math.round(x), Math.round(y)]);
-  const [boss] = liveBosses();
-  expect([boss!.node.parent, round(corners())]).toEqual([world.gameUI.bossTipNode, round(before)]);
-  hud.held.get('showBossTips')!();
-  expect([boss!.node.parent, round(corners())]).toEqual([world.addEntitySys.enemyNode, round(before)]);
 });

@@ -1,0 +1,34 @@
+import { expect, it } from 'vitest';
+import { liveBosses } from '../../../../src/battle/boss/live';
+import type { CEntitySnake } from '../../../../src/battle/boss/snake/CEntitySnake';
+import { GValue } from '../../../../src/common/GValue';
+import { openPit } from './pit';
+
+it('keeps its place and size in the view above the card and back, on a phone that shows the battle smaller', () => {
+  const { world, hud, step, seconds } = openPit({}, { x: 390, y: 844 });
+  expect(GValue.MapScale).toBeLessThan(0.9);
+  world.mapStop = false;
+  world.mapMgr.setMapStop(true);
+  seconds(3);
+  hud.held.set('showBossTips', null);
+  world.encounter.reach({ oId: 2 } as never);
+  const corners = () => {
+    const [boss] = liveBosses() as unknown as CEntitySnake[];
+    return boss
+      ? [
+          { x: 0, y: 0 },
+          { x: 100, y: 100 },
+        ].map((point) => boss.node.toWorld(point))
+      : [];
+  };
+  let before = corners();
+  for (let i = 0; i < 900 && !hud.held.get('showBossTips'); i++) {
+    before = corners();
+    step();
+  }
+  const round = (points: { x: number; y: number }[]) => points.map(({ x, y }) => [Math.round(x), Math.round(y)]);
+  const [boss] = liveBosses();
+  expect([boss!.node.parent, round(corners())]).toEqual([world.gameUI.bossTipNode, round(before)]);
+  hud.held.get('showBossTips')!();
+  expect([boss!.node.parent, round(corners())]).toEqual([world.addEntitySys.enemyNode, round(before)]);
+});
