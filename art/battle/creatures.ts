@@ -193,8 +193,11 @@ export function bodyOf(skin: string): { r: number; at: number } {
 function colour(skin: string): Rgb | null {
   if (!hasOwnColor(Number.parseInt(skin, 10))) return null;
   const { color } = skinOf(Number(skin));
-  // The darkest ones would be lost on the ground.
-  return Math.max(...color) < 120 ? [color[0] * 1.5, color[1] * 1.5, color[2] * 1.5] : color;
+  const most = Math.max(...color);
+  if (most >= 120) return color;
+  // The darkest ones would be lost on the ground: they are lighter here, and warmer.
+  const lit = (own: number, warm: number) => (0.72 * own * 225) / most + 0.28 * warm;
+  return [lit(color[0], 255), lit(color[1], 170), lit(color[2], 120)];
 }
 
 /** Things that keep their own colour on a coloured body. */
@@ -238,7 +241,8 @@ export function face(skin: string): Art {
     return place(
       x * side,
       y,
-      inked(ellipse(0, 0, 15, 16.5), '#fffdf2', 4.5) +
+      // Darker than the digits, which may run over it.
+      inked(ellipse(0, 0, 15, 16.5), '#e9dcee', 4.5) +
         flat(ellipse(look, 2.5, 9, 10.5), ink) +
         flat(ellipse(look - 2.6, -1.8, 3.4, 4), '#ffffff') +
         flat(ellipse(look + 3.4, 7, 1.8, 2), '#ffffff', 'opacity=".8"'),

@@ -1,6 +1,20 @@
 /** The six places: ground, walls, posts, blocks and the landmark of each. Maps turn walls to all four sides, so they are
  *  lit straight from above. The ground is quiet (33 to 44 % lightness, little colour): creatures and coins stand out. */
-import { type Art, again, around, clipped, dice, faint, flat, halo, inked, place, repeat, stroke } from '../kit/draw';
+import {
+  type Art,
+  again,
+  around,
+  clipped,
+  dice,
+  faint,
+  flat,
+  halo,
+  inked,
+  place,
+  repeat,
+  stroke,
+  veiled,
+} from '../kit/draw';
 import { dome, form } from '../kit/light';
 import { box, curve, ellipse, mirrored, polar } from '../kit/outline';
 import { dusk, glow, ink, mix, shade } from '../kit/palette';
@@ -297,7 +311,8 @@ export function endStone(land: Place): Art {
     flat(box(0, 24, 398, 265), ink) +
     dome(slab, { ...stone, line: 6, band: 12, at: [199, 150], reach: 230 }) +
     stroke(box(32, 55, 334, 300, 38), stone.shade, 5, 'opacity=".7"') +
-    place(199, 172, disc(101, ink, 0) + landmarks[land.landmark]())
+    // Quiet: the title of the stage stands over it.
+    place(199, 172, veiled(disc(101, ink, 0) + landmarks[land.landmark](), land.stone, 0.5))
   );
 }
 /** The walls beside the end stone: 709 x 323, stopping from 41 below the upper edge on. Either end may be the gate's. */

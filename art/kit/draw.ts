@@ -1,7 +1,7 @@
 /** Pieces of SVG, and how they are put together. */
 
 import { ellipse, round } from './outline';
-import { ink, type Rgb, times } from './palette';
+import { ink, mix, type Rgb, times } from './palette';
 
 /** SVG elements as text. */
 export type Art = string;
@@ -13,6 +13,9 @@ export const again = (art: Art): Art => {
   const more = newId();
   return art.replace(/(id="|url\(#)(i\w+)/g, `$1$2${more}`);
 };
+/** Every colour so far on its way to another one: the drawing steps back. */
+export const veiled = (art: Art, color: string, t: number): Art =>
+  art.replace(/#[0-9a-f]{6}\b/g, (own) => mix(own, color, t));
 /** Every colour multiplied, as the game does it. */
 export const tint = (art: Art, rgb: Rgb): Art => again(art).replace(/#[0-9a-f]{6}\b/g, (color) => times(color, rgb));
 

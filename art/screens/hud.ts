@@ -49,9 +49,15 @@ function fill(width: number, color: string): Art {
 function barGround(): Art {
   const inside = box(-BAR.width / 2 + BAR.line, -12, BAR.width - 2 * BAR.line, 24, 12);
   const begun = (BAR.width - BAR.way) / 2;
+  // What comes from above shows through where it is empty.
   return (
-    flat(box(-BAR.width / 2, -17, BAR.width, 34, 17), ink) +
-    clipped(inside, flat(inside, track) + place((begun - BAR.width) / 2, 0, fill(begun + 1, palette.leaf)))
+    flat(inside, track, 'opacity=".5"') +
+    clipped(inside, place((begun - BAR.width) / 2, 0, fill(begun + 1, palette.leaf))) +
+    stroke(
+      box(-BAR.width / 2 + BAR.line / 2, -17 + BAR.line / 2, BAR.width - BAR.line, 34 - BAR.line, 14.5),
+      ink,
+      BAR.line,
+    )
   );
 }
 /** Four points, `size` from the middle to each; its ink lies outside. */
@@ -74,7 +80,7 @@ const way = (): Frames => ({
   pause1: frame(46, 46, bossFace()),
   pFinish: frame(32, 32, knob(palette.leaf, place(0, 0, signs.tick(), { scale: 0.5 }))),
   gold: frame(36, 36, place(0, 0, coin(), { scale: 0.58 })),
-  tray: frame(46, 46, flat(box(-23, -23, 46, 46, 23), trayColor, 'opacity=".62"'), sliced(22)),
+  tray: frame(46, 46, flat(box(-23, -23, 46, 46, 23), trayColor, 'opacity=".5"'), sliced(22)),
   black: plain('#120a24'),
   hei: plain('#160b2a', 0.78),
 });

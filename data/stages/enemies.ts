@@ -21,6 +21,8 @@ interface Kind {
   asp?: number;
   /** Tenths of a second until it aims anew. */
   tre?: string;
+  /** Factor on the seconds between two of them where they are the crowd. */
+  apart?: number;
 }
 /** The crowd: it starts off at random, then turns to the hero. */
 const usual = { mov: 1, fun: 400, asp: 0.5, tre: '0*20' } as const;
@@ -61,7 +63,18 @@ const kinds = {
   burster: { from: 61, img: 3, sz: '92*98', spd: '130*145', hits: [10, 16], rare: 9, mov: 2, fun: 901 },
   jelly: { from: 71, img: 200, sz: '60*66', spd: '130*150', hits: [9, 15], rare: 5, mov: 2 },
   // Small, quick, and all over the place.
-  imp: { from: 81, img: 120, sz: '76*82', spd: '270*295', hits: [2, 4], rare: 4, mov: 2, fun: 100, asp: 0.8 },
+  imp: {
+    from: 81,
+    img: 120,
+    sz: '100*108',
+    spd: '270*295',
+    hits: [2, 4],
+    rare: 4,
+    mov: 2,
+    fun: 100,
+    asp: 0.8,
+    apart: 1.3,
+  },
   // It takes a run-up and aims only now and then.
   charger: { from: 91, img: 127, sz: '74*80', spd: '300*325', hits: [3, 5], rare: 5, fun: 100, tre: '10*16' },
   phantom: { from: 121, img: 117, sz: '56*62', spd: '175*195', hits: [10, 18], rare: 6 },

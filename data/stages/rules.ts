@@ -70,11 +70,12 @@ export function compose(level: number, line: Line): Stage {
   const begin = map.vL[0]!.x === map.vL[1]!.x ? 854 : 480;
   const sight = sideways ? 330 : 600;
 
-  const paced = (seconds: number) => Math.round(100 * seconds * pace) / 100;
+  const paced = (seconds: number, [name]: Caller) =>
+    Math.round(100 * seconds * pace * (enemies[name].apart ?? 1)) / 100;
   const call = (caller: Caller, count: number) => `${troop.id(caller, count)},${count}`;
   const waveRow = (id: number, { every, steps }: Stream): Cells => ({
     id,
-    itv: paced(every),
+    itv: paced(every, steps[0]![0]),
     com: steps.map(([caller, count]) => call(caller, count)).join('#'),
   });
   const pauseRow = (id: number, { side, spread, groups }: Front): Cells => {
@@ -82,7 +83,7 @@ export function compose(level: number, line: Line): Stage {
     return {
       id,
       are: side <= 2 ? `${along}#${beyond}` : `${beyond}#${along}`,
-      in: groups.map(([wait]) => paced(wait)).join('*'),
+      in: groups.map(([wait, caller]) => paced(wait, caller)).join('*'),
       mo: groups.map(([, caller, count]) => call(caller, count)).join('#'),
     };
   };
