@@ -9,7 +9,7 @@ import { KVTools } from '../common/KVTools';
 import type { PfNum } from '../common/widgets/PfNum';
 import { addNumber, showNumber } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
-import { act, engine, type Node, type Skeleton } from '../engine';
+import { act, type Node, type Skeleton } from '../engine';
 import { PanelBase } from '../panel/PanelBase';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
@@ -100,7 +100,6 @@ export class PanelOver extends PanelBase {
     const { won, bonus } = this.outcome;
     this.goldCount = battleGold(this.outcome);
     this.totalGold = bonus;
-    engine.app.onHide(this.bank, this);
     if (won) {
       buildStrip(this);
       if (this.goldCount + bonus > 999) this.addNode.x = 190;
@@ -153,10 +152,6 @@ export class PanelOver extends PanelBase {
     QuilloMgr.setWXBannerShow(true);
   }
 
-  override onDestroy(): void {
-    engine.app.off(this);
-  }
-
   // --- What the player is offered
 
   /** Which buttons will come in, and how the multiple is paid. */
@@ -194,13 +189,8 @@ export class PanelOver extends PanelBase {
 
   // --- Gold
 
-  /** The record holds the gold already, but for what was earned since the end. */
-  private bank(): void {
-    payUp(this.outcome, this.outcome.bonus + battleGold(this.outcome));
-  }
-  /** With what the HUD has counted when the reward box opens. */
+  /** Takes what the HUD has counted when the reward box opens; the record holds it already. */
   credit(): void {
-    this.bank();
     this.goldCount = battleGold(this.outcome);
     this.totalGold = this.outcome.bonus + this.goldCount;
     KVTools.warn(this.outcome.won ? 'total2 = ' : 'total1 = ', this.totalGold);

@@ -153,8 +153,9 @@ test.each([
     GConfig.UnlockSub = { dic_level_fun: { 30: weapon }, dic_funsLv: {} } as never;
     TData.saveLastData();
     const { engine, world } = battle;
-    // coins and a knife are still in the air
-    world.gameUI.playGoldFlyEffect(3, 37, { x: 300, y: 900 });
+    // coins and a knife are still in the air, and a dying boss pays a moment after it has asked for the weapon
+    world.gameUI.playGoldFlyEffect(3, weapon ? 30 : 37, { x: 300, y: 900 });
+    if (weapon) world.after(0.1, () => world.gameUI.playGoldFlyEffect(2, 7, { x: 300, y: 900 }));
     for (const knife of world.addEntitySys.addDropKnife(1, { x: 300, y: 600 }, { x: 1, y: 0 })) world.addKnife(knife);
     if (weapon) world.bossDropDW({ x: 100, y: 900 });
     else world.addPanelOver(true);

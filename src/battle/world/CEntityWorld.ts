@@ -52,7 +52,7 @@ import type { EntityAddSys } from '../spawn/EntityAddSys';
 import type { CEntityBase } from './CEntityBase';
 import { Encounter, type EncounterBoss } from './encounter';
 import { Ending } from './ending';
-import type { Outcome } from './outcome';
+import { type Outcome, payLater } from './outcome';
 import * as queries from './queries';
 import { fitScreen, loadPlayer, loadScreens, loadSystems } from './setUp';
 import { Shaker } from './shake';
@@ -270,6 +270,7 @@ export class CEntityWorld extends Component {
     if (this.inGuide) return;
     GFunc.check_performance(frame);
     this.updatePlayer(frame * GValue.PauseSlowRatio);
+    if (this.outcome) payLater(this.outcome);
     if (!this.m_gameStart || this.m_gameOver) return;
     const battle = this.updateTouching(frame);
     this.updateMap(battle);

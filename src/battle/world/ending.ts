@@ -19,6 +19,8 @@ import { handOver, settleStage } from './outcome';
 /** Seconds from the win to its result, and how long a dying boss may take to ask for the new weapon. */
 const RESULT = 0.5;
 const DEATH_SHOW = 5;
+/** Seconds until everybody who died has paid. */
+const PAID = 0.15;
 
 export class Ending {
   /** Where the last enemy or boss died, in the view. */
@@ -59,26 +61,27 @@ export class Ending {
     this.asked = true;
     if (weapon === 0 || this.decided || world.player.isDead || world.encounter.undecided) return;
     this.stopBattle();
-    if (TData.getListSub().includes(weapon)) {
-      this.open(true);
-      return;
-    }
-    this.decide(true);
+    this.decided = true;
+    const isNew = !TData.getListSub().includes(weapon);
     const close = () => this.showResult(true);
-    GFunc.createPrefabByName('PanelNew', world.gameUINode, (panel) =>
-      panel ? panel.create(weapon, from, close) : close(),
-    );
+    world.after(PAID, () => {
+      this.settle(true);
+      if (!isNew) return close();
+      GFunc.createPrefabByName('PanelNew', world.gameUINode, (panel) =>
+        panel ? panel.create(weapon, from, close) : close(),
+      );
+    });
   }
 
   open(win: boolean): void {
     if (this.decided) return;
-    this.decide(win);
+    this.decided = true;
+    this.settle(win);
     this.showResult(win);
   }
 
   /** What the screens will tell is stored before they show. */
-  private decide(win: boolean): void {
-    this.decided = true;
+  private settle(win: boolean): void {
     this.world.m_gameOver = true;
     this.report(win);
     if (!win) countLoss(this.world.curLevel);

@@ -48,7 +48,7 @@ export function settleStage(win: boolean, power: Stamina): Outcome {
     GValue.Level_FailCount++;
     offerTrial();
   }
-  payUp(outcome, outcome.bonus + battleGold(outcome));
+  payUp(outcome, totalOf(outcome));
   return outcome;
 }
 
@@ -103,11 +103,18 @@ function offerTrial(): void {
 export const battleGold = ({ friendFactor }: Outcome): Gold =>
   wholeGold(friendFactor * GValue.EntityWorld.gameUI.earnedGold);
 
+const totalOf = (outcome: Outcome): Gold => outcome.bonus + battleGold(outcome);
+
+/** A dying boss pays when its stage is settled already: every tick stores what has come since. */
+export function payLater(outcome: Outcome): void {
+  const total = totalOf(outcome);
+  if (total > outcome.paid) payUp(outcome, total);
+}
+
 /** Brings what the record holds of the stage's gold up to that total, and saves. */
 export function payUp(outcome: Outcome, total: Gold): void {
-  const rest = Math.max(0, total - outcome.paid);
-  TData.setGold(TData.getGold() + rest, true);
-  outcome.paid += rest;
+  TData.setGold(TData.getGold() + total - outcome.paid, true);
+  outcome.paid = total;
 }
 
 /** What the home screen learns of the gold. */

@@ -57,7 +57,7 @@ test('a new weapon comes from the place of the last kill, after a ten-times icon
   battle.step(60);
   expect(names(battle)).toEqual([]);
   battle.hud.tenTimesOver = true;
-  battle.step(5);
+  battle.step(15);
   const [name, weapon, from, close] = battle.popups[0]!;
   expect([name, weapon, from, battle.world.m_gameOver]).toEqual(['PanelNew', 1, at, true]);
   (close as () => void)();
@@ -69,7 +69,7 @@ test('a weapon that is owned already: the result at once', () => {
   const battle = openWorld();
   unlocks(true);
   lastEnemy(battle).removeSelf();
-  battle.step(5);
+  battle.step(15);
   expect(names(battle)).toEqual(['PanelOver true']);
   battle.step(600);
   expect(names(battle)).toEqual(['PanelOver true']);
@@ -184,6 +184,7 @@ test('a popup that cannot open answers: given up, and on to the result', () => {
   unlocks();
   world.levelData = {} as never;
   world.bossDropDW({ x: 0, y: 0 });
+  step(10);
   expect(open.mock.calls.map(([name]) => name)).toEqual(['PanelRevive', 'PanelNew', 'PanelOver']);
   step(3);
   expect(GValue.EntityWorld).not.toBe(world);
