@@ -19,8 +19,8 @@ import { handOver, settleStage } from './outcome';
 /** Seconds from the win to its result, and how long a dying boss may take to ask for the new weapon. */
 const RESULT = 0.5;
 const DEATH_SHOW = 5;
-/** Seconds until everybody who died has paid. */
-const PAID = 0.15;
+/** Seconds until every boss that is dying has paid. */
+const PAID = 0.6;
 
 export class Ending {
   /** Where the last enemy or boss died, in the view. */

@@ -57,7 +57,7 @@ test('a new weapon comes from the place of the last kill, after a ten-times icon
   battle.step(60);
   expect(names(battle)).toEqual([]);
   battle.hud.tenTimesOver = true;
-  battle.step(15);
+  battle.step(45);
   const [name, weapon, from, close] = battle.popups[0]!;
   expect([name, weapon, from, battle.world.m_gameOver]).toEqual(['PanelNew', 1, at, true]);
   (close as () => void)();
@@ -69,7 +69,7 @@ test('a weapon that is owned already: the result at once', () => {
   const battle = openWorld();
   unlocks(true);
   lastEnemy(battle).removeSelf();
-  battle.step(15);
+  battle.step(45);
   expect(names(battle)).toEqual(['PanelOver true']);
   battle.step(600);
   expect(names(battle)).toEqual(['PanelOver true']);
@@ -90,8 +90,8 @@ test('the last enemy fell before the map ended: the weapon comes all the same', 
 });
 
 test.each([
-  ['both ask, one after the other', [true, true], 1.3],
-  ['nobody asks', [false, false], 6.3],
+  ['both ask, one after the other', [true, true], 1.9],
+  ['nobody asks', [false, false], 6.9],
 ])('two bosses, %s: one weapon', (_what, asks, after) => {
   addEncounter(40, [[1, 0], [2, 0]]); // biome-ignore format: one line
   const battle = openWorld();
@@ -184,7 +184,7 @@ test('a popup that cannot open answers: given up, and on to the result', () => {
   unlocks();
   world.levelData = {} as never;
   world.bossDropDW({ x: 0, y: 0 });
-  step(10);
+  step(40);
   expect(open.mock.calls.map(([name]) => name)).toEqual(['PanelRevive', 'PanelNew', 'PanelOver']);
   step(3);
   expect(GValue.EntityWorld).not.toBe(world);
