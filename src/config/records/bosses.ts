@@ -55,7 +55,7 @@ export class ConfigKnifeBossData extends record({
   enemyId: ['mid', int, 0],
   radius: ['ra', int, 0],
   knifeCount: ['nu', int, 0],
-  /** Knives shed at shares of its blood: "percent*from*to#…" and "from*to*steps*picked#…". */
+  /** Knives shed at shares of its blood: "percent*all*thrown#…" and "from*to*count*thrown#…". */
   dropParam1: ['par1', text, ''],
   dropParam2: ['par2', text, ''],
   /** Where it appears, and where it moves within a second. */

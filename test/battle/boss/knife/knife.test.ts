@@ -1,6 +1,6 @@
 import { describe, expect, it, test, vi } from 'vitest';
+import { drawLosses, readLosses } from '../../../../src/battle/boss/knife/BossKnivesDropCtrl';
 import type { EntityFollowEnemy } from '../../../../src/battle/boss/knife/EntityFollowEnemy';
-import { drawLosses, readLosses } from '../../../../src/battle/boss/knife/losses';
 import { CEntityKnife } from '../../../../src/battle/knife/CEntityKnife';
 import { CHRotate } from '../../../../src/battle/world/CHRotate';
 import { GValue } from '../../../../src/common/GValue';
