@@ -24,6 +24,6 @@ test('a player killed in the middle of a career is told, with the stage', async 
 
 test('a career goes on where the last opening of the game has ended', async () => {
   const sleep = `say({ kind: 'trace', text: String(task.stage) });
-    say({ kind: 'closed', next: task.stage < 3 ? { ...task, stage: task.stage + 1 } : null }); process.disconnect();`;
+    say({ kind: 'closed', next: task.stage < 3 ? { ...task, stage: task.stage + 1 } : null }); setImmediate(() => process.disconnect());`;
   expect(await heardOf(sleep)).toEqual(['1', '2', '3'].map((text) => ({ kind: 'trace', text })));
 });
