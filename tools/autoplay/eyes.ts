@@ -67,6 +67,8 @@ function isWounded(part: Collider): boolean {
   return !target || boss.getListDWLasterTarget(part.node.toWorld(), 1).includes(target);
 }
 
+/** Seconds for which a mark is remembered: some go before the strike comes. */
+const MEMORY = 0.5;
 /** What a boss lifts faster than this, in units a second, comes down again within so many seconds. */
 const LIFTED = 350;
 const FALLS = 2.5;
@@ -80,6 +82,8 @@ export class Eyes {
   /** Where fists and heads of bosses were before they went up. */
   private readonly lifted = new Map<Collider, { from: Motion; since: number }>();
   private lastLook = 0;
+  /** Marks, and when they were last seen. */
+  private readonly remembered = new Map<Node, { mark: Thing; seen: number }>();
 
   constructor(private readonly phone: Watch) {}
 
@@ -93,7 +97,10 @@ export class Eyes {
       if (!body.place() || !this.isOnScreen(body)) return;
       const motion = new Motion(body, this.last.get(collider.node), passed);
       motions.set(collider.node, motion);
-      sight.things.push({ kind, body, motion, isPrey: kind === 'enemy' || (kind === 'boss' && isWounded(collider)) });
+      const isPrey = kind === 'enemy' || (kind === 'boss' && isWounded(collider));
+      const thing: Thing = { kind, body, motion, isPrey };
+      sight.things.push(thing);
+      if (kind === 'mark') this.remembered.set(collider.node, { mark: thing, seen: seconds });
       if (kind !== 'boss') return;
       const below = this.placeBelow(collider, this.last.get(collider.node), motion, passed);
       if (below) sight.things.push({ kind: 'mark', ...below, isPrey: false });
@@ -112,6 +119,10 @@ export class Eyes {
       for (const child of node.children) see(child, shown);
     };
     see(engine.scenes.root, 1);
+    for (const [node, { mark, seen }] of this.remembered) {
+      if (seconds > seen + MEMORY) this.remembered.delete(node);
+      else if (seen < seconds) sight.things.push(mark);
+    }
     this.last = motions;
     this.lastLook = seconds;
     return sight;
