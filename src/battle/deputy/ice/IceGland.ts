@@ -1,0 +1,87 @@
+/** One of the Ice's four columns of crystals: it shoots out from its base and shatters again. It stays where it was
+ *  planted, and touches also while it is hidden. */
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
+import { act, Collider, Component, Node } from '../../../engine';
+import { addPicture } from '../../world/picture';
+import { IceGlandColEnemyListener, type LastingHurter } from './IceGlandColEnemyListener';
+
+/** From 20 behind its origin to 380 ahead. */
+const SHAPE = { kind: 'box', offset: { x: 0, y: 180 }, width: 70, height: 400 } as const;
+/** From the tip to the base, which is drawn over the others. */
+const crystals = [
+  { y: 345, size: 1 },
+  { y: 280, size: 1 },
+  { y: 220, size: 0.95 },
+  { y: 160, size: 0.9 },
+  { y: 104, size: 0.85 },
+  { y: 50, size: 0.8 },
+  { y: 0, size: 0.75 },
+];
+const BREAKING = { pictures: 8, seconds: 2 * f, x: 9, y: -7 };
+
+/** A crystal and how it breaks. */
+interface Crystal {
+  readonly node: Node;
+  readonly size: number;
+  readonly shatter: PfFrameAnim;
+}
+
+export class IceGland extends Component {
+  /** From the base to the tip. */
+  private crystals: Crystal[] = [];
+
+  /** Hidden until it is shown. */
+  static create(layer: Node, owner: LastingHurter): IceGland {
+    const node = new Node('iceGland');
+    Object.assign(node, { group: 'iceGland', opacity: 0 });
+    node.getOrAdd(Collider).shape = SHAPE;
+    node.getOrAdd(IceGlandColEnemyListener).owner = owner;
+    const gland = node.getOrAdd(IceGland);
+    gland.build();
+    layer.add(node);
+    return gland;
+  }
+
+  private build(): void {
+    const list = new Node('list');
+    this.node.add(list);
+    const column = crystals.map(({ y, size }) => {
+      const node = addPicture(list, 'dw_ice_0');
+      return { size, node: Object.assign(node, { y, scaleX: size, scaleY: size }) };
+    });
+    this.crystals = column.map(({ node, size }) => ({ node, size, shatter: this.addShatter(list, node.y) })).reverse();
+  }
+
+  private addShatter(list: Node, y: number): PfFrameAnim {
+    const node = new Node('shatter');
+    Object.assign(node, { x: BREAKING.x, y: y + BREAKING.y });
+    list.add(node);
+    const anim = node.getOrAdd(PfFrameAnim);
+    const end = () => {
+      anim.stop();
+      if (anim === this.crystals[0]!.shatter) this.node.opacity = 0;
+    };
+    anim.init(GValue.Atlas_Game, 'dw_ice_', BREAKING.pictures, BREAKING.seconds, end);
+    return anim;
+  }
+
+  /** Two more crystals in each frame, each at half its size first. */
+  show(): void {
+    this.node.opacity = 255;
+    for (const [i, { node, size }] of this.crystals.entries()) {
+      node.scaleX = node.scaleY = size / 2;
+      const wait = act.wait(Math.floor(i / 2) * f);
+      node.run(act.sequence(wait, act.set({ opacity: 255 }), act.scaleTo(3 * f, size)));
+    }
+  }
+
+  hide(): void {
+    for (const { node, shatter } of this.crystals) {
+      node.stop();
+      node.opacity = 0;
+      shatter.reset();
+    }
+  }
+}

@@ -1,0 +1,144 @@
+/** The Ice: from time to time four columns of ice burst out in a cross round the hero. Whoever touches them freezes. */
+import { Enum_Audio } from '../../../common/CommonEnum';
+import { GValue } from '../../../common/GValue';
+import { KVTools } from '../../../common/KVTools';
+import type { Node } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { pointUpward } from '../../world/upward';
+import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
+import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
+import { IceGland } from './IceGland';
+import type { LastingHurter } from './IceGlandColEnemyListener';
+
+const GLANDS = 4;
+/** Distance of their bases from the hero. */
+const START = 60;
+/** Seconds between two hits, and the time that stands for "not hit yet". */
+const TICK = 0.2;
+const NEVER = 10_000;
+
+const State = { Hidden: 0, Charging: 1, Shown: 2 } as const;
+
+export class PlayerDWIceComponent extends PlayerDWNormalBase implements LastingHurter {
+  /** On the ground: they stay where they were planted. */
+  private glandArr: IceGland[] = [];
+
+  // --- Its upgrade row; the enemies read the first two numbers, how long and how much they freeze
+  private hideDuration = 0;
+  private showDuration = 0;
+  /** Damage for each second that somebody touches a gland. */
+  private atkHurt = 0;
+
+  private curShowDuration = 0;
+  private curAtkHurt = 0;
+
+  private glandState: number = State.Hidden;
+  /** Seconds in which the glands have been shown, and hidden. */
+  private glandTime = 0;
+  private freeTime = 0;
+  /** Who touches a gland, and the seconds since its last hit. Of two glands that it touches the first to end counts. */
+  private readonly touched = new Map<Node, number>();
+
+  override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
+    super.init(holder, weapon);
+    this.resetData();
+    this.initKnives();
+    if (holder.player) this.initUI();
+  }
+
+  override resetData(): void {
+    const old = [0, 0, this.hideDuration, this.showDuration, this.atkHurt] as const;
+    [, , this.hideDuration, this.showDuration, this.atkHurt] = this.rowNumbers('no dw data:', [...old]);
+    this.curShowDuration = this.showDuration;
+    this.refreshAttack();
+  }
+  private refreshAttack(): void {
+    this.curAtkHurt = this.atkHurt * this._dwStrongAtkRatio;
+  }
+
+  private initUI(): void {
+    const { itemNode } = GValue.EntityWorld.addEntitySys;
+    this.glandArr = Array.from({ length: GLANDS }, () => IceGland.create(itemNode, this));
+    for (const { node } of this.glandArr) this.keep(node);
+  }
+
+  enemyCollision(node: Node): void {
+    if (!this.touched.has(node)) this.touched.set(node, NEVER + 1);
+  }
+  enemyLeave(node: Node): void {
+    this.touched.delete(node);
+  }
+
+  override updateGameLogic(dt: number): void {
+    super.updateGameLogic(dt);
+    if (!this.mayAct) return;
+    if (this.glandState === State.Hidden) {
+      this.freeTime += dt;
+      if (this.freeTime > this.hideDuration) this.charge();
+    } else if (this.glandState === State.Shown) {
+      this.glandTime += dt;
+      if (this.glandTime > this.curShowDuration) this.hideGlands();
+      this.freeze(dt);
+    }
+  }
+
+  private charge(): void {
+    this.freeTime = 0;
+    this.glandTime = 0;
+    this.glandState = State.Charging;
+    GAudio.playSound(Enum_Audio.iceGlandShow);
+    this.followEntity.player!.playDwXuliAnim(() => {
+      if (this.glandState === State.Charging) this.showGlands();
+    });
+  }
+
+  private showGlands(): void {
+    this.glandState = State.Shown;
+    const { itemNode } = GValue.EntityWorld.addEntitySys;
+    const centre = itemNode.toLocal(this.followEntity.node.toWorld());
+    const first = KVTools.random_int(0, 90);
+    for (const [i, gland] of this.glandArr.entries()) {
+      const rotation = 90 * i + first;
+      const { x, y } = pointUpward(rotation, START);
+      Object.assign(gland.node, { x: centre.x + x, y: centre.y + y, rotation });
+      gland.show();
+    }
+  }
+
+  private hideGlands(): void {
+    this.glandState = State.Hidden;
+    this.freeTime = 0;
+    for (const gland of this.glandArr) gland.hide();
+    GAudio.playSound(Enum_Audio.iceGlandHide);
+  }
+
+  private freeze(dt: number): void {
+    for (const [node, before] of this.touched) {
+      const time = before + dt;
+      const hits = time > TICK;
+      this.touched.set(node, hits ? 0 : time);
+      if (hits) this.hurt(node, this.curAtkHurt * (time > NEVER ? TICK : time));
+    }
+  }
+
+  /** Glands that are shown wait for the hero's return. */
+  override die(): void {
+    super.die();
+    this.stopCharge();
+  }
+  override gameOver(): void {
+    this.stopCharge();
+  }
+  private stopCharge(): void {
+    if (this.glandState === State.Charging) this.glandState = State.Hidden;
+  }
+
+  override enterDWStrong(on: boolean): void {
+    super.enterDWStrong(on);
+    this.showBoost(on, 'dws5_0', 'behind');
+    [, this.curShowDuration, this._dwStrongAtkRatio] = this.boost(on, [1, this.showDuration, 1]);
+    this.refreshAttack();
+    const numbers = [this.atkHurt, this._dwStrongAtkRatio, this.curAtkHurt, this.curShowDuration];
+    KVTools.warn('\b新 特效加强:', ...numbers);
+  }
+}

@@ -1,0 +1,91 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { DWType, EnemyBuff } from '../../../src/common/Types';
+import { addWeapon, addWeapons, type Duel, duel } from './weapons';
+
+/** The dart costs 400, the poison 50 a second for 3 s. */
+const row = '400*1.5*50*3';
+
+beforeEach(() => {
+  addWeapons();
+  addWeapon(DWType.Tentacles, { atk: 1, var: row });
+});
+afterEach(() => void vi.restoreAllMocks());
+
+function open(): Duel {
+  const battle = duel(DWType.Tentacles);
+  const { player } = battle.world;
+  for (const blade of player.followPlayerIn!.getKnives()) blade.active = false;
+  vi.spyOn(player, 'playDwXuliAnim').mockImplementation((done) => done?.());
+  return battle;
+}
+const dart = ({ world }: Duel) => world.addEntitySys.effectNode.child('dart')!;
+const launched = (battle: Duel) => {
+  while (dart(battle).opacity === 0) battle.step();
+};
+
+test('the strongest on the screen is struck and poisoned, its neighbours lose nothing', () => {
+  const battle = open();
+  const crowd = [5, 9000, 300].map((blood, i) => battle.victim(100 * (i - 1), 500, 20, blood));
+  launched(battle);
+  battle.seconds(0.5);
+  expect(crowd.map(({ lost }) => lost[0])).toEqual([undefined, 400, undefined]);
+  expect(crowd.map(({ enemy }) => enemy.hasBuff(EnemyBuff.Poison))).toEqual([false, true, false]);
+  battle.seconds(3);
+  const poison = crowd[1]!.lost.filter((lost) => lost < 100).reduce((all, lost) => all + lost, 0);
+  expect(poison).toBeGreaterThan(140);
+});
+
+test.each([1 / 60, 1 / 20])('in ticks of %f s the dart finds its goal from any distance', (dt) => {
+  const battle = open();
+  const { enemy, lost } = battle.victim(0, 400);
+  for (const distance of [300, 317, 333, 351]) {
+    enemy.node.y = battle.world.player.getPositionForMap().y + distance;
+    lost.length = 0;
+    launched(battle);
+    battle.step(Math.ceil(0.5 / dt), dt);
+    expect([dart(battle).opacity, lost.includes(400)]).toEqual([0, true]);
+  }
+});
+
+test('whose victim falls on the way bursts where that was, and hurts nobody', () => {
+  const battle = open();
+  const [victim, other] = [battle.victim(0, 600, 20, 900), battle.victim(60, 600, 20, 500)];
+  launched(battle);
+  battle.step(2);
+  victim.enemy.bloodChange(-1e6);
+  const { y } = victim.enemy.node;
+  battle.seconds(0.5);
+  expect([dart(battle).opacity, other.lost]).toEqual([0, []]);
+  const burst = battle.world.addEntitySys.effectNode.child('burst')!;
+  expect(Math.round(battle.world.addEntitySys.enemyNode.toLocal(burst.toWorld()).y)).toBe(Math.round(y));
+});
+
+test('it waits for somebody, then rests from that launch on', () => {
+  const battle = open();
+  const { player } = battle.world;
+  battle.seconds(3);
+  expect(player.playDwXuliAnim).not.toHaveBeenCalled();
+  battle.victim(0, 500);
+  battle.seconds(0.12);
+  expect(player.playDwXuliAnim).toHaveBeenCalledTimes(1);
+  battle.seconds(1.4);
+  expect(player.playDwXuliAnim).toHaveBeenCalledTimes(1);
+  battle.seconds(0.2);
+  expect(player.playDwXuliAnim).toHaveBeenCalledTimes(2);
+});
+
+test('strength and booster change neither dart nor poison; a won stage has no dart left in the air', () => {
+  const battle = open();
+  const { player } = battle.world;
+  const { lost } = battle.victim(0, 500);
+  player.enterDWStrong(true);
+  player.updateState(4);
+  launched(battle);
+  battle.seconds(0.45);
+  expect([lost[0], player.dwEffectAtk]).toEqual([400, 50]);
+  launched(battle);
+  player.followPlayerIn!.gameOver();
+  expect(dart(battle).opacity).toBe(0);
+  player.followPlayerIn!.setWeapon(0);
+  expect(battle.world.addEntitySys.effectNode.child('burst')).toBeNull();
+});
