@@ -158,7 +158,15 @@ export function shockRing(seed: number, r: number, width: number): Art {
   return lightning(`${path}Z`, width, '#ffe23d');
 }
 
-/** Cold mist and glitter round a body; also the dust over a crack. t runs in a circle. */
+/** Lies over a body and colours it. */
+const veil = (r: number, color: string) =>
+  halo(r, [
+    [0, color, 0.4],
+    [0.85, color, 0.7],
+    [1, color, 0],
+  ]);
+
+/** A pale body in cold mist and glitter. t runs in a circle. */
 export function frost(t: number, r: number): Art {
   const puff = (i: number) => {
     const phase = (t + i / 3) % 1;
@@ -179,12 +187,12 @@ export function frost(t: number, r: number): Art {
     const angle = i * 1.9 + 0.4;
     return place(Math.cos(angle) * r * 0.9, Math.sin(angle) * r * 0.9, flat(star(4, size, size * 0.32), white));
   };
-  return repeat(9, puff) + repeat(6, glitter);
+  return veil(r * 0.9, '#bfeaff') + repeat(9, puff) + repeat(6, glitter);
 }
 
-/** Bubbles that rise and burst. t runs in a circle. */
+/** A green body from which bubbles rise and burst. t runs in a circle. */
 export function poison(t: number, r: number): Art {
-  return repeat(8, (i) => {
+  const bubbles = repeat(8, (i) => {
     const phase = (t + i * 0.37) % 1;
     const x = Math.sin(i * 2.4) * r * 0.85;
     const y = r * 0.55 - phase * r * 1.5 + Math.cos(i * 1.7) * r * 0.25;
@@ -195,6 +203,7 @@ export function poison(t: number, r: number): Art {
       Math.min(1, (1 - phase) * 2.5),
     );
   });
+  return veil(r * 0.86, '#6fdc3a') + bubbles;
 }
 
 /** Green crosses that rise. t runs in a circle. */

@@ -2,6 +2,7 @@
 import { type Art, around, dice, faded, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
 import { dome } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Point, star } from '../kit/outline';
+import { ink } from '../kit/palette';
 import { arc, lightning } from './effects';
 import { accents } from './hero';
 
@@ -110,17 +111,18 @@ export function crystal(t: number): Art {
   return faded(pair(side) + middle, Math.min(1, 1.6 * whole)) + (t > 0 ? repeat(7, splinter) : '');
 }
 
-/** The dart of the Tentacles, 56 x 110, nose up: three arms trail behind it. */
+/** The dart of the Tentacles, 56 x 110, nose up: three arms trail behind it, all to one side. Mirrored again and again,
+ *  it swims. */
 export function dart(): Art {
   const skin = { base: '#ff86b8', shade: '#b83a86', light: '#ffe0ec' };
-  const arm = (x: number, bend: number) => {
-    const path = `M${x} -8Q${x + bend} 20 ${x * 1.6} 46`;
-    return stroke(path, '#2b1a3d', 12) + stroke(path, skin.shade, 6);
+  const arm = (x: number) => {
+    const path = `M${x} -8Q${x - 12} 12 ${x} 26T${x + 3} 47`;
+    return stroke(path, ink, 12) + stroke(path, skin.shade, 6);
   };
   return (
-    arm(-9, -8) +
-    arm(9, 8) +
-    arm(0, 0) +
+    arm(-9) +
+    arm(9) +
+    arm(0) +
     dome(mirrored('0,-51! -11,-34 -21,-16! -13,-15 -12,4 0,9'), {
       ...skin,
       line: 3.6,
