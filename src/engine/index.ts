@@ -8,6 +8,7 @@ export { definePrefab } from './node/prefabs';
 export { classOf, register } from './node/registry';
 export { defineScene } from './node/scenes';
 export { canvasFrame, cutFrame } from './resources/atlas';
+export { loadCode } from './resources/code';
 export { act } from './time/actions';
 export type * from './types';
 export { Button } from './view/Button';

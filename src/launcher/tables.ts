@@ -14,7 +14,7 @@ import {
   fillSub,
   fillWaves,
 } from '../config/tables';
-import { engine } from '../engine';
+import { engine, loadCode } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { LMReport } from '../platform/LMReport';
 import { GFunc } from '../services/GFunc';
@@ -55,16 +55,13 @@ export const tables: readonly Table[] = [
   { path: 'config/sign', embedded: 'loginReward', fill: fillSign },
 ];
 
-/** Milliseconds until the embedded copy is asked for again. */
-const AGAIN_MS = 5000;
-
 /** Asks until the table is read, and tells it once; `wanted` says whether anybody still waits. */
 export function loadTable(table: Table, wanted: () => boolean, done: () => void) {
   const { path, embedded, fill } = table;
   const read = (content: unknown) => {
     if (wanted()) fill(content);
   };
-  const answer = (fault: unknown) => {
+  const answer = (fault?: string) => {
     if (!wanted()) return;
     if (!fault) return done();
     KVTools.error(`${path}:`, fault);
@@ -72,12 +69,10 @@ export function loadTable(table: Table, wanted: () => boolean, done: () => void)
   };
   // The loader spaces the repeats.
   if (!GConfig.isWx || !embedded) return loadJson(path, GConfig.ConfigEnCode, read, (error) => answer(error?.message));
-  import('../config/JSData').then(
-    ({ JSData }) =>
-      engine.clock.after(0, () => {
-        read(JSData[embedded]);
-        answer(null);
-      }),
-    (fault) => engine.clock.after(AGAIN_MS, () => answer(fault)),
+  loadCode(() => import('../config/JSData')).then(({ JSData }) =>
+    engine.clock.after(0, () => {
+      read(JSData[embedded]);
+      answer();
+    }),
   );
 }

@@ -1,6 +1,7 @@
 /** What only a page has: the fonts' letters and a canvas. */
 import { failed } from '../log';
 import { life } from '../node/life';
+import { loadCode } from '../resources/code';
 import type { Files } from '../resources/files';
 import type { Engine } from '../types';
 import { type FontTable, readWidths } from './fonts';
@@ -12,16 +13,16 @@ const AGAIN_MS = 2000;
 /** The first tick waits for it: nobody shall play unseen, and the first picture is whole. */
 export async function openScreen(engine: Engine, files: Files): Promise<void> {
   const fonts = openFonts(files);
-  for (;;)
+  const { openCanvas } = await loadCode(() => import('./pixi/canvas'));
+  for (let isOpen = false; !isOpen; )
     try {
-      const { openCanvas } = await import('./pixi/canvas');
       await openCanvas(engine);
-      return await fonts;
+      isOpen = true;
     } catch (error) {
-      // Most browsers remember code that was lost on its way; index.html loads the page anew then.
       failed('the screen', error);
       await new Promise((passed) => setTimeout(passed, AGAIN_MS));
     }
+  await fonts;
 }
 
 /** Text is readable without them, too. */
