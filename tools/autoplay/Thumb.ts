@@ -137,8 +137,8 @@ export class Thumb {
       if (!hurts.includes(kind) || !this.fears(kind)) continue;
       for (const seconds of AHEAD) {
         const room = gap(thing, place, seconds) - BODY;
-        if (kind === 'mark') cost += room < CARE ? minds.mark - room : 0;
-        else cost += room < CARE ? minds.hurt - room : (kind === 'boss' ? minds.nearBoss : minds.near) / (room * room);
+        if (room < CARE) cost += (kind === 'mark' ? minds.mark : minds.hurt) - room;
+        else cost += (kind === 'boss' ? minds.nearBoss : minds.near) / (room * room);
       }
       if (kind !== 'mark' && gap(thing, middle, AHEAD[0]) < BODY) cost += minds.way;
     }
