@@ -62,7 +62,7 @@ export const boss_octopus = [
   row({
     id: 3,
     ...octopus,
-    hp: blood(290, 0.6),
+    hp: blood(290, 0.55),
     gold: gold(290),
     sh: 3,
     attack: list(

@@ -40,6 +40,11 @@ export const marks: Readonly<Record<string, Strike>> = {
   laserNode: fan,
   // the place that a vine will whip
   warn_wield: drawn(),
+  // a flower's head that chews will spit a seed, which leaves right below it
+  head: (node) =>
+    node.get(Skeleton)?.describe().startsWith('seed')
+      ? { kind: 'circle', radius: 90, offset: { x: 0, y: -270 } }
+      : null,
   fireLine: (node) =>
     node.get(Skeleton)?.describe().startsWith('warn')
       ? { kind: 'box', width: 80, height: 1210, offset: { x: 0, y: -605 } }

@@ -5,7 +5,7 @@ import { stringToNumber } from '../../../common/cells';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import type { ConfigMapBossFlowerData } from '../../../config/records/bosses';
-import { act, Collider, type Color, Node, type Vec2 } from '../../../engine';
+import { act, Collider, type Color, Node, Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider } from '../../contact/addCollider';
@@ -32,6 +32,7 @@ const colors: Readonly<Record<number, { attack: Color; effect: Color }>> = {
   3: { attack: { r: 245, g: 155, b: 90 }, effect: { r: 230, g: 44, b: 60 } },
 };
 const other: Color = { r: 17, g: 69, b: 125 };
+const withered: Color = { r: 170, g: 125, b: 95 };
 
 const stars = (text: string) => stringToNumber(text, '*');
 const box = (width: number, height: number, y = 0) => ({ kind: 'box', width, height, offset: { x: 0, y } }) as const;
@@ -237,7 +238,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
   // --- Death
 
   private die_boss(head: Head): void {
-    head.die(this.color_effect, () => {
+    head.die(this.color_effect, String(this.data.image), () => {
       const more = addEffect(this.parent, this);
       Object.assign(more.node, { x: -80, scaleX: 0.7, scaleY: 0.7 });
       more.die(0, this.color_effect, null, false);
@@ -257,6 +258,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
     this.flying.clearLeaves();
     // what is left of it harms nobody; all others fight on
     for (const collider of this.node.getAllBelow(Collider)) collider.enabled = false;
+    for (const { node } of this.node.getAllBelow(Skeleton)) node.run(act.tintTo(2.4, withered));
     this.show.run(
       act.sequence(
         act.scaleTo(15 * f, 1.2),

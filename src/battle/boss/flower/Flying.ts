@@ -1,7 +1,7 @@
 /** What flies from a flower: leaves, which go straight on until they are out of sight, and seeds, which land. */
 import { E_CTag } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
-import type { Node, Vec2 } from '../../../engine';
+import { act, type Node, type Vec2 } from '../../../engine';
 import { addCollider } from '../../contact/addCollider';
 import { addPicture } from '../../world/picture';
 
@@ -33,7 +33,9 @@ export class Flying {
     this.flights.push({ node: leaf, velocity });
   }
   addSeed(from: Vec2, velocity: Vec2, goal: Vec2): void {
-    this.flights.push({ node: this.add(this.seeds, 'seed', from, SEED), velocity, goal });
+    const seed = this.add(this.seeds, 'seed', from, SEED);
+    seed.run(act.forever(act.rotateBy(0.6, 360)));
+    this.flights.push({ node: seed, velocity, goal });
   }
   private add(layer: Node, picture: string, { x, y }: Vec2, radius: number): Node {
     const node = addPicture(layer, `${picture}${this.look}`, 0, picture, GValue.Atlas_Flower!);

@@ -66,7 +66,7 @@ export class Head {
   }
 
   /** It loses its petals, then it bursts. `addSplash` makes one more splash beside the heads. */
-  die(color: Color, addSplash: () => void): void {
+  die(color: Color, skin: string, addSplash: () => void): void {
     const { part } = this;
     part.collider!.enabled = false;
     part.number?.node.destroy();
@@ -74,7 +74,7 @@ export class Head {
     const fall = () => {
       const burst = Object.assign(new Node('burst'), { scaleX: 2.1, scaleY: 2.1 });
       this.node.add(burst);
-      GFunc.create_skel(burst, BURST, 'die');
+      GFunc.create_skel(burst, BURST, 'die', false, skin);
       GAudio.playSound(Enum_Audio.bossFlowerDie);
     };
     const splash = () => {

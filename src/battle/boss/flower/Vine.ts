@@ -44,7 +44,7 @@ export class Vine {
   constructor(
     layer: Node,
     private readonly row: VineRow,
-    skin: string,
+    private readonly skin: string,
     wait: number,
     name: string,
   ) {
@@ -57,7 +57,7 @@ export class Vine {
     layer.add(this.node);
     this.node.run(act.moveTo(0.5, place.x, place.y));
     const wake = () => {
-      this.skeleton = GFunc.create_skel(this.node, VINE, 'idle', true, skin);
+      this.skeleton = GFunc.create_skel(this.node, VINE, 'idle', true, this.skin);
       this.skeleton.onComplete(this.onPlayed, this);
       this.colliders = segments.map(() => addCollider(this.node, 'otherKnife', box(0, 0), E_CTag.Enemy_FireLine, name));
     };
@@ -111,7 +111,7 @@ export class Vine {
     const scale = 0.9 + 0.3 * this.id;
     const node = Object.assign(new Node('burst'), { x: 80, y: -30, scaleX: scale, scaleY: scale });
     this.node.add(node);
-    GFunc.create_skel(node, BURST, 'die');
+    GFunc.create_skel(node, BURST, 'die', false, this.skin);
   }
 }
 
