@@ -47,8 +47,9 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements LastingH
   }
 
   override resetData(): void {
-    const old = [0, 0, this.hideDuration, this.showDuration, this.atkHurt] as const;
-    [, , this.hideDuration, this.showDuration, this.atkHurt] = this.rowNumbers('no dw data:', [...old]);
+    const { hideDuration, showDuration, atkHurt } = this;
+    const numbers = this.rowNumbers('no dw data:', [0, 0, hideDuration, showDuration, atkHurt]);
+    [, , this.hideDuration, this.showDuration, this.atkHurt] = numbers;
     this.curShowDuration = this.showDuration;
     this.refreshAttack();
   }

@@ -43,8 +43,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
 
   override resetData(): void {
     const { sawCount, hideDuration, showDuration, speed, backSpeed, atkHurt } = this;
-    const old = [sawCount, hideDuration, showDuration, speed, backSpeed, atkHurt] as const;
-    const numbers = this.rowNumbers('no dw data:', [...old]);
+    const numbers = this.rowNumbers('no dw data:', [sawCount, hideDuration, showDuration, speed, backSpeed, atkHurt]);
     [this.sawCount, this.hideDuration, this.showDuration, this.speed, this.backSpeed, this.atkHurt] = numbers;
     this.initUI();
     this.refreshAttack();

@@ -53,8 +53,9 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
   }
 
   override resetData(): void {
-    const old = [this._bombAttack, this._cdDuration, this._effectAttack] as const;
-    [this._bombAttack, this._cdDuration, this._effectAttack] = this.rowNumbers('触手 数据错误', [...old]);
+    const { _bombAttack, _cdDuration, _effectAttack } = this;
+    const numbers = this.rowNumbers('触手 数据错误', [_bombAttack, _cdDuration, _effectAttack]);
+    [this._bombAttack, this._cdDuration, this._effectAttack] = numbers;
   }
 
   private initUI(): void {
