@@ -168,9 +168,11 @@ export const bossKinds: readonly BossKind[] = [
     ...onGround,
     centred: true,
     tags: [1400, 1401],
-    needs: ['skel_boss_ice', 'skel_ice_air', 'skel_boss_fire_effect', 'skel_changesub_5'].map((skeleton) => ({
-      skeleton,
-    })),
+    needs: ['skel_boss_ice', 'skel_ice_air', 'skel_ice_stab', 'skel_boss_fire_effect', 'skel_changesub_5'].map(
+      (skeleton) => ({
+        skeleton,
+      }),
+    ),
   },
   { type: BossType.Spider, ...onGround, tags: [1500, 1501], needs: [SPIDER] },
   { type: BossType.Scorpion, ...onGround, tags: [1600, 1601], needs: [SCORPION] },
