@@ -112,7 +112,11 @@ export default async function open(address: URLSearchParams): Promise<void> {
     world.after(1, () => show(world));
     return;
   }
-  await openGame(options, prepare);
+  await openGame(options, () => {
+    prepare();
+    // while it teaches, the home screen opens no card by itself
+    TData.LastData.list_guide = [];
+  });
   if (sells) await openShop(options);
   if (name === 'PanelDiamondEx') fillExchange();
   if (name === 'PanelUpdate') GConfig.addGbData(Enum_Gb.UpdateTxt, options.get('text') ?? '');

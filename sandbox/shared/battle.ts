@@ -1,18 +1,12 @@
 /** A stage that runs, for pages that show what lies over it. Nobody hurts the hero meanwhile. */
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
-import { E_GuideId } from '../../src/config/records/guide';
 import { Component, engine } from '../../src/engine';
-import { TData } from '../../src/save/TData';
 import { openGame } from './game';
 
 const frame = () => new Promise(requestAnimationFrame);
 
 export async function openBattle(options: URLSearchParams, stage: number, prepare?: () => void): Promise<CEntityWorld> {
-  const world = await openGame(options, () => {
-    // the tutorial of the home screen would lie over everything
-    TData.LastData.list_guide = Object.values(E_GuideId);
-    prepare?.();
-  });
+  const world = await openGame(options, prepare);
   const { player } = world;
   class Safe extends Component {
     override update(): void {

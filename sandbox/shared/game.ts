@@ -3,6 +3,7 @@ import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { GValue } from '../../src/common/GValue';
 import { loadJson } from '../../src/config/files';
 import { GConfig } from '../../src/config/GConfig';
+import { E_GuideId } from '../../src/config/records/guide';
 import { engine } from '../../src/engine';
 import { startGame } from '../../src/game';
 import { tables } from '../../src/launcher/tables';
@@ -25,6 +26,8 @@ export async function openGame(
   for (const { path, fill } of tables) await new Promise((done) => loadJson(path, false, fill, done));
   GValue.initCommonValue(GConfig);
   TData.initData();
+  // the tutorial of the home screen would lie over everything
+  TData.LastData.list_guide = Object.values(E_GuideId);
   await prepare();
   engine.assets.load('prefab', 'prefab/ui/MainMapUI', (_error, prefab) => {
     GValue.pf_mainmapui = prefab;
