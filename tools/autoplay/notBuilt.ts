@@ -1,4 +1,4 @@
-/** What a stage should bring and the game does not have yet. */
+/** What a stage should bring and the game does not have yet. With the last boss and the last weapon this file goes. */
 import { bosses } from '../../src/battle/boss/bosses';
 import { bossKinds } from '../../src/battle/boss/kinds';
 import { weapons } from '../../src/battle/deputy/weapons';
