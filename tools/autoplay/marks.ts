@@ -24,6 +24,13 @@ const round =
 /** Where the octopus' beam will sweep and sweeps: a fan that hangs from its body. The only way out is down. */
 const fan: Strike = () => ({ kind: 'box', width: 1040, height: 1200, offset: { x: 0, y: 0 } });
 
+/** The fire giant's mouth: while it draws breath its head goes up, and comes down again; then the jet brings small ones. */
+const breath: Strike = (node) => {
+  const does = node.get(Skeleton)?.describe() ?? '';
+  if (does.startsWith('play2')) return { kind: 'circle', radius: 110, offset: { x: 0, y: -250 } };
+  return does.startsWith('play1') ? { kind: 'circle', radius: 210, offset: { x: 0, y: 195 - node.parent!.y } } : null;
+};
+
 export const marks: Readonly<Record<string, Strike>> = {
   // ice that bursts out of the ground, a missile from above
   enemy_warning: round(0.4),
@@ -32,11 +39,7 @@ export const marks: Readonly<Record<string, Strike>> = {
   e_5_line: drawn(40),
   // the strip that a tentacle will hit
   clap_warn: drawn(),
-  // the fire giant's jet, where small ones will appear
-  breath: (node) =>
-    node.get(Skeleton)?.describe().startsWith('play2')
-      ? { kind: 'circle', radius: 110, offset: { x: 0, y: -250 } }
-      : null,
+  breath,
   laserNode: fan,
   // the place that a vine will whip
   warn_wield: drawn(),
