@@ -5,7 +5,7 @@ import { arch, type Figure, many, out, type Part, type Pose, type Poses, smooth,
 import { LINK } from './octopusPictures';
 
 const atlas = 'skel/package_octopusArms';
-const colored = new Set(['head', 'lid', 'sleeve', 'link', 'pad', 'tip', 'petal']);
+const colored = new Set(['head', 'lid', 'sleeve', 'link', 'root', 'pad', 'tip', 'petal']);
 const skin = (number: number) => (frame: string) => (colored.has(frame) ? `${frame}_${number}` : frame);
 const skins = { 1: skin(1), 2: skin(2), 3: skin(3) };
 
@@ -30,7 +30,8 @@ function arm({ under = false, open = 0, ...bend }: Stance, count = LINKS): Poses
   if (under) for (let i = 0; i < count; i++) poses[`link${i}`] = { ...poses[`link${i}`], frame: 'pad' };
   return {
     ...poses,
-    root: { turn: 180 + bend.turn(0), scale: 2 * size },
+    rootInk: { scale: size },
+    root: { turn: bend.turn(0), scale: size },
     tip: { ...end, scale: size * (1 + 0.25 * open) * (count / LINKS) ** -0.9 },
     ...(count === LINKS && { ch: at(BEND) }),
     ...(open > 0 && {
@@ -42,7 +43,7 @@ function arm({ under = false, open = 0, ...bend }: Stance, count = LINKS): Poses
 
 const parts = (count: number): Record<string, Part> => ({
   ...many(5, 'petal', () => ({ frame: 'petal', y: 26 })),
-  ...links(LINK, count, { root: { frame: 'tip' }, tip: { frame: 'tip' } }),
+  ...links(LINK, count, { rootInk: { frame: 'rootInk' }, root: { frame: 'root' }, tip: { frame: 'tip' } }),
   glow: { frame: 'glow' },
   ch: {},
 });

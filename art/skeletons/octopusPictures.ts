@@ -23,6 +23,9 @@ function link(more: number): string {
   return `M${-x(low)} ${-low}L${-x(high)} ${-high}Q0 ${-high - 12} ${x(high)} ${-high}L${x(low)} ${-low}Q0 ${-low + 12} ${-x(low)} ${-low}Z`;
 }
 
+/** The round end of an arm. */
+const ROOT = ellipse(0, 0, 44);
+
 /** Links are drawn from their joint upwards; their pictures have it so far below the middle. */
 const middle = (art: Art): Art => place(0, LINK.long / 2, art);
 
@@ -34,13 +37,13 @@ function coloured(color: string): Record<string, readonly [number, number, Art]>
   const deep = mix(dusk(color, 0.85), '#35195a', 0.3);
   const light = glow(color, 0.5);
   const freckle = (x: number, y: number, r: number) => flat(ellipse(x, y, r, r * 0.85), deep, 'opacity=".35"');
-  const shine = (x: number): Art =>
+  const shine = (path: string): Art =>
     faint(
-      link(0),
+      path,
       [
         [0, dark, 1],
         [0.26, color, 1],
-        [x, light, 1],
+        [0.5, light, 1],
         [0.74, color, 1],
         [1, dark, 1],
       ],
@@ -101,11 +104,12 @@ function coloured(color: string): Record<string, readonly [number, number, Art]>
       100,
       130,
       middle(
-        clipped(link(0), shine(0.5) + stroke('M-36 -20Q0 -34 36 -20', deep, 4, 'opacity=".28"')) +
+        clipped(link(0), shine(link(0)) + stroke('M-36 -20Q0 -34 36 -20', deep, 4, 'opacity=".28"')) +
           flat(ellipse(-10, -46, 8, 6), deep, 'opacity=".3"') +
           flat(ellipse(13, -66, 5, 4), deep, 'opacity=".3"'),
       ),
     ],
+    root: [92, 92, shine(ROOT)],
     pad: [
       100,
       130,
@@ -141,6 +145,7 @@ function coloured(color: string): Record<string, readonly [number, number, Art]>
 }
 
 const shared: Frames = {
+  rootInk: frame(104, 104, inked(ROOT, ink, 12)),
   linkInk: frame(110, 140, middle(flat(link(6), ink))),
   eye: frame(
     58,

@@ -127,13 +127,21 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.tentacles = entries(tentacle).map((text, i) => {
       // in front of its place stands a number for the reader
       const [x, y, angle = 0] = stars(text.slice(2));
-      return new Tentacle(field, i + 1, this.getWorldPos([x!, y!]), angle, skin, wait, String(this.key));
+      return new Tentacle(
+        field,
+        i + 1,
+        this.getWorldPos([x!, y!], GValue.MapScale),
+        angle,
+        skin,
+        wait,
+        String(this.key),
+      );
     });
   }
 
-  private getWorldPos([x = 0, y = 0]: readonly number[]): Vec2 {
+  /** `scale` 1: it hangs on the body; that of the map: it stands in the field, wherever the body is. */
+  private getWorldPos([x = 0, y = 0]: readonly number[], scale = 1): Vec2 {
     const { target_pos } = this.row;
-    const { MapScale: scale } = GValue;
     return { x: FIELD.width * (x - 0.5) - target_pos.x / scale, y: FIELD.height * (y - 0.5) - target_pos.y / scale };
   }
 
