@@ -54,9 +54,12 @@ export class App {
     if (typeof navigator !== 'undefined') navigator.vibrate?.(ms);
   }
 
-  /** Begins anew with the page, which forgets everything but the storage. */
+  /** Begins anew with the page, which forgets everything but the storage. A page that lies idle beside another one does
+   *  so when the player comes back to it. */
   restart(): void {
-    if (typeof location !== 'undefined') location.reload();
+    if (typeof document === 'undefined') return;
+    if (document.hasFocus()) location.reload();
+    else for (const back of ['focus', 'pointerdown']) addEventListener(back, () => location.reload(), { once: true });
   }
 
   openPage(url: string): void {

@@ -246,7 +246,7 @@ export class PanelOver extends PanelBase {
     const base = this.totalGold;
     this.totalGold = base * (times - 1);
     KVTools.log('total2 = ', this.totalGold);
-    payUp(this.outcome, base * times);
+    payUp(this.outcome, this.outcome.paid + this.totalGold);
     this.leave(base * times, times);
   }
 
