@@ -60,7 +60,7 @@ export const boss_fire = [
   row({
     id: 3,
     ...fire,
-    hp: blood(50),
+    hp: blood(50, 0.45),
     enemys: list(
       blaze(4, 2.2, -20, 20),
       spit(4.2, ...fan(servant(50, 'runner'), 5, 1)),
@@ -68,7 +68,7 @@ export const boss_fire = [
       spit(4.2, ...fan(servant(50, 'sprinter'), 2, 0.6)),
       blaze(4.6, 2.2, 0, 38),
     ),
-    lh: list(slams(0.1, 130, -160), slams(1.4, 60, -220)),
+    lh: slams(0.1, 130, -160),
     rh: slams(0.8, -130, -160),
     gold: gold(50),
     sh: 3,
@@ -78,7 +78,7 @@ export const boss_fire = [
   row({
     id: 4,
     ...fire,
-    hp: blood(140),
+    hp: blood(140, 0.45),
     enemys: list(
       blaze(3.6, 0.3, -40, -13, 13, 40),
       blaze(3.6, 0.3, -27, 0, 27),
@@ -86,8 +86,8 @@ export const boss_fire = [
       blaze(4, 1.5, -27, 27),
       spit(3.8, ...fan(servant(140, 'sprinter'), 3, 1)),
     ),
-    lh: list(slams(0.1, 140, -170), slams(1.3, 40, -240)),
-    rh: list(slams(0.7, -140, -170), slams(1.9, -40, -240)),
+    lh: slams(0.1, 140, -170),
+    rh: slams(0.7, -140, -170),
     gold: gold(140),
     sh: 4,
     fid: 2,
