@@ -138,8 +138,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
     for (const { x, scale } of blooms) {
       const bed = Object.assign(new Node('leaf'), { x, scaleX: scale, scaleY: scale });
       this.parent.add(bed);
-      const leaf = GFunc.create_skel(bed, LEAF, 'in', false, skin);
-      leaf.queue('idle', true);
+      const leaf = GFunc.create_skel(bed, LEAF, 'in', false, skin, () => leaf.queue('idle', true));
       this.addHazard(bed, box(400, 240));
     }
     this.addHazard(this.parent, box(2 * this.view_width + 40, 400, 150));
@@ -227,10 +226,8 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
 
   private createSmallFlower(at: Vec2): void {
     const { littleFlower: habits, data } = this;
-    const makePart = (index: number) => {
-      const part = this.addPart(index, habits.blood, { dies: () => flower.die(this.color_effect) });
-      return part;
-    };
+    const makePart = (index: number) =>
+      this.addPart(index, habits.blood, { dies: () => flower.die(this.color_effect) });
     const flower = new SmallFlower(this, at, this.index_flower++, habits, String(data.image), makePart);
     this.smallFlowers.push(flower);
   }

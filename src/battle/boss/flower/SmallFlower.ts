@@ -2,7 +2,7 @@
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { act, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
+import { act, type Color, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addPicture } from '../../world/picture';
@@ -34,6 +34,8 @@ export class SmallFlower {
   private readonly node = new Node('small flower');
   private readonly line: Node;
   private readonly skeleton: Skeleton;
+  /** None while it grows. */
+  private part: BossPart | null = null;
   private isDead = false;
 
   /** `makePart` gives it blood once it has grown. */
@@ -50,8 +52,6 @@ export class SmallFlower {
     this.skeleton = GFunc.create_skel(this.node, SKELETON, 'in', false, skin);
     this.skeleton.onComplete(this.onPlayed, this);
   }
-
-  private part: BossPart | null = null;
 
   private onPlayed(animation: string): void {
     if (this.isDead) return;
@@ -71,8 +71,8 @@ export class SmallFlower {
 
   /** Its number stays on its head. */
   step(): void {
-    const head = this.skeleton.bone('tou');
-    if (head && this.part?.number && !this.isDead) Object.assign(this.part.number.node, head);
+    const head = this.isDead ? null : this.skeleton.bone('tou');
+    if (head && this.part?.number) Object.assign(this.part.number.node, head);
   }
 
   private volley(): void {
@@ -91,8 +91,8 @@ export class SmallFlower {
     this.part!.number!.node.run(act.sequence(...shots));
   }
 
-  /** `splash` is the tint of its death. */
-  die(splash: Parameters<NonNullable<BossPart['effect']>['die']>[1]): void {
+  /** `splash`: tint of its death. */
+  die(splash: Color): void {
     if (this.isDead) return;
     this.isDead = true;
     const { node, part } = this;

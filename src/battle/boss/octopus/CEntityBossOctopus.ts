@@ -49,7 +49,6 @@ const stars = (text: string) => stringToNumber(text, '*');
 
 export class CEntityBossOctopus extends CEntityBoss {
   private row!: ConfigMapBossOctopusData;
-  private node_octopus!: Node;
   private skel_boss!: Skeleton;
   private body!: BossPart;
   private schedule!: AttackSchedule;
@@ -73,16 +72,16 @@ export class CEntityBossOctopus extends CEntityBoss {
 
   private addBody(): void {
     const { hp, hp_die, image } = this.row;
-    this.node_octopus = new Node('node_octopus');
-    this.parent.add(this.node_octopus);
-    this.skel_boss = GFunc.create_skel(this.node_octopus, SKELETON, 'in', false, String(image));
+    const node = new Node('node_octopus');
+    this.parent.add(node);
+    this.skel_boss = GFunc.create_skel(node, SKELETON, 'in', false, String(image));
     this.skel_boss.onComplete(this.onPlayed, this);
     this.body = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
-    this.body.addBody(this.node_octopus, { radius: RADIUS, tag: E_CTag.Boss_OctopusBody });
+    this.body.addBody(node, { radius: RADIUS, tag: E_CTag.Boss_OctopusBody });
 
     const shape = { kind: 'box', width: 600, height: 380, offset: { x: 0, y: 80 } } as const;
     for (const side of [1, -1]) {
-      const trunk = addCollider(this.node_octopus, 'otherKnife', shape, E_CTag.Boss_OctopusTrunk, String(this.key));
+      const trunk = addCollider(node, 'otherKnife', shape, E_CTag.Boss_OctopusTrunk, String(this.key));
       this.trunks.push(Object.assign(trunk.node, { x: 200 * side, y: 20, rotation: 30 * side }));
     }
   }
