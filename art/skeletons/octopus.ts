@@ -16,20 +16,37 @@ const LINKS = 8;
 const lengths = Array.from({ length: LINKS }, (_, i) => LINK.long * LINK.next ** i);
 /** How far along the arm lies the bone that its touch follows. */
 const BEND = 345;
+/** How far a bulge climbs. */
+const TOP = 420;
 
 interface Stance extends Bend {
   /** It shows its suckers. */
   under?: boolean;
   /** 0 to 1: the tip opens like a flower. */
   open?: number;
+  /** How far from the root something climbs through it. */
+  bulges?: readonly number[];
 }
 
-function arm({ under = false, open = 0, ...bend }: Stance, count = LINKS): Poses {
+function arm({ under = false, open = 0, bulges = [], ...bend }: Stance, count = LINKS): Poses {
   const { size = 1 } = bend;
   const { poses, at, end } = chain(LINK, count, bend);
   if (under) for (let i = 0; i < count; i++) poses[`link${i}`] = { ...poses[`link${i}`], frame: 'pad' };
+  const swollen = Object.fromEntries(
+    bulges.flatMap((far, i) => {
+      // it hides in the root before, and in the tip after its way
+      const swells = Math.min(1, far / 50, (TOP - far) / 50);
+      const scale = (0.85 + 0.55 * swells) * (1 - far / 800);
+      const pose = { ...at(far), turn: bend.turn(Math.floor((far / 440) * LINKS)), scale };
+      return [
+        [`bulgeInk${i}`, pose],
+        [`bulge${i}`, pose],
+      ];
+    }),
+  );
   return {
     ...poses,
+    ...swollen,
     rootInk: { scale: size },
     root: { turn: bend.turn(0), scale: size },
     tip: { ...end, scale: size * (1 + 0.25 * open) * (count / LINKS) ** -0.9 },
@@ -43,7 +60,9 @@ function arm({ under = false, open = 0, ...bend }: Stance, count = LINKS): Poses
 
 const parts = (count: number): Record<string, Part> => ({
   ...many(5, 'petal', () => ({ frame: 'petal', y: 26 })),
+  ...many(2, 'bulgeInk', () => ({ frame: 'rootInk' })),
   ...links(LINK, count, { rootInk: { frame: 'rootInk' }, root: { frame: 'root' }, tip: { frame: 'tip' } }),
+  ...many(2, 'bulge', () => ({ frame: 'root' })),
   glow: { frame: 'glow' },
   ch: {},
 });
@@ -99,14 +118,11 @@ const tentacle: Figure = {
       seconds: 2.4,
       poses: (t) => {
         const time = 2.4 * t;
-        const bulge = (far: number, start: number) => {
-          const at = 480 * within(time, start, start + 0.8);
-          return at > 0 && at < 480 ? 0.55 * Math.exp(-(((far - at) / 62) ** 2)) : 0;
-        };
+        const climbs = [0, 0.6].map((start) => TOP * within(time, start, start + 0.8));
         const opens = arch(within(time, 0.7, 0.95)) + arch(within(time, 1.3, 1.55));
         return arm({
           turn: (i) => 10 * (i / LINKS) * smooth(within(time, 0, 0.5)) * (1 - smooth(within(time, 2, 2.4))),
-          wide: (far) => 1 + bulge(far, 0) + bulge(far, 0.6),
+          bulges: climbs,
           open: 0.8 * opens,
         });
       },
