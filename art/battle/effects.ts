@@ -2,7 +2,7 @@
 import { type Art, around, dice, faded, faint, flat, halo, place, repeat, stroke } from '../kit/draw';
 import { dome } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Point, round, star } from '../kit/outline';
-import { palette } from '../kit/palette';
+import { palette, shade } from '../kit/palette';
 
 /** Quick at first, then slower. */
 const easeOut = (t: number) => 1 - (1 - t) ** 3;
@@ -359,6 +359,18 @@ export function crack(width: number, height: number, color: string): Art {
     );
   });
 }
+
+/** What a wheel leaves on the ground: it lies upwards from its lower edge and fades. */
+export const wheelTrack = (width: number, height: number): Art =>
+  repeat(Math.floor(height / 16), (i) => {
+    const y = height / 2 - 10 - i * 16;
+    return stroke(
+      `M${-width / 2 + 7} ${y + 4}L0 ${y - 4}L${width / 2 - 7} ${y + 4}`,
+      shade,
+      7,
+      `opacity="${round(0.5 * (1 - (i * 16) / height))}"`,
+    );
+  });
 
 /** Shell with its nose down, 56 × 104, standing on its lower edge. */
 export const shell = (): Art =>

@@ -7,10 +7,10 @@ import { golden, text } from '../kit/type';
 import { ally } from './allies';
 import { armour, blade, fireEdge, laser, wheel, wing } from './blades';
 import { digits } from './digits';
-import { blast, clash, crack, shell, trail } from './effects';
+import { blast, clash, crack, shell, trail, wheelTrack } from './effects';
 import { hero } from './hero';
 import { foreignKnife, knife, knifeGlow, OUTLINES } from './knives';
-import { aura, danger, prop, props, shelter, spark } from './props';
+import { aura, danger, dashLine, prop, props, shelter, spark } from './props';
 import { shadow } from './shadows';
 import { arcs, contact, crystal, dart, muzzle, ray, sawWheel } from './strikes';
 
@@ -140,6 +140,8 @@ export const frames = (): Frames => ({
   missile_groundflaw: frame(170, 130, soft(84, shade, 64) + crack(150, 110, '#120a24')),
   ...film('mlb_', 8, 200, 200, (t) => blast(t * 0.92)),
   ...film('bomb_', 7, 200, 200, (t) => blast(t * 0.92)),
+  red_line: frame(16, 240, dashLine(16, 240)),
+  path_line: frame(44, 230, wheelTrack(44, 230)),
   white_line: frame(6, 16, flat(box(-3, -8, 6, 16), palette.cream)),
 
   // Stretched over the screen.

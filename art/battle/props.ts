@@ -120,6 +120,18 @@ export const warning = (): Art =>
 export const aimLine = (height: number): Art =>
   flat(box(-8, -height / 2, 16, height), palette.cream, 'opacity=".95"') +
   flat(box(-4.5, -height / 2, 9, height), palette.danger);
+/** The way on which something will come, as wide as it is; stretched to any length. */
+export function dashLine(width: number, height: number): Art {
+  const stripe = (y: number, high: number, fill: string, opacity: number) =>
+    flat(box(-width / 2, y - high / 2, width, high), fill, `opacity="${opacity}"`);
+  const edge = height / 2 - 3;
+  return (
+    stripe(0, height, palette.danger, 0.42) +
+    stripe(0, height * 0.3, palette.danger, 0.25) +
+    stripe(-edge, 6, palette.cream, 0.95) +
+    stripe(edge, 6, palette.cream, 0.95)
+  );
+}
 /** Band behind a warning; the title lies on it as a picture of its own. */
 export function band(width: number, height: number): Art {
   const stripe = (inset: number, fill: string) =>

@@ -88,7 +88,7 @@ const bosses: Readonly<Record<number, Boss>> = {
   },
   // Scorpion: claws and a sting.
   8: {
-    color: '#a24fd0',
+    color: '#dd9c2f',
     back: (color) =>
       form(curve('-5,-16 -8,-34 6,-39 17,-31! 8,-29 5,-16'), { ...line, base: dusk(color, 0.25) }) +
       pair(form(curve('16,4! 31,-12 37,-2! 30,2! 37,8! 28,18 16,14!'), { ...line, base: glow(color, 0.2) })),

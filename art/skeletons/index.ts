@@ -6,6 +6,7 @@ import { flower } from './flower';
 import { guide } from './guide';
 import { ice, iceAir } from './ice';
 import { octopus } from './octopus';
+import { scorpion, scorpionShine } from './scorpion';
 import { screens } from './screens';
 import { spider } from './spider';
 import { weapons } from './weapons';
@@ -20,6 +21,8 @@ export const figures: Readonly<Record<string, Figure>> = Object.fromEntries(
     ...octopus,
     ...flower,
     skel_boss_spider: spider,
+    skel_boss_scorpion: scorpion,
+    skel_scorpion_shine: scorpionShine,
     skel_boss_ice: ice,
     skel_ice_air: iceAir,
   }).map(([name, figure]) => [name.includes('/') ? name : `skel/${name}/${name}`, figure]),

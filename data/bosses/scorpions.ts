@@ -3,15 +3,18 @@ import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { attack, blood, common, gold, item, list } from './parts';
 
+/** Of the blood of its level. */
+const SHARE = 0.6;
 /** Seconds of warning, map units a second, and how far. */
+const TURN = 0.4;
 const dash = (wait: number, warn: number, speed: number, distance: number) =>
-  attack(wait, 1, 1, item(warn, 0.4, speed, distance));
+  attack(wait, Number((TURN + warn + distance / speed).toFixed(2)), 1, item(warn, TURN, speed, distance));
 /** One missile after the other on the same place: scale and seconds until it falls. */
 const missiles = (wait: number, ...all: readonly (readonly [scale: number, after: number])[]) =>
   attack(wait, 1.5, 2, ...all.map((missile) => item(...missile)));
 
 const scorpion = { tpe: BossType.Scorpion, ...common, tp: '0*240', ip: '0*900', it: 1.6 };
-const chase = (speed: number, turn: number) => ({ mt: 1, sm: speed, sr: turn, fl: '1*2#0*1' });
+const chase = (speed: number, turn: number) => ({ mt: 1, sm: speed, sr: turn, fl: '1*3#0*0.4' });
 /** One in a fight with others. */
 const small = { scale: 0.8, kil: 0 };
 
@@ -19,30 +22,30 @@ export const boss_scorpion = [
   row({
     id: 1,
     ...scorpion,
-    hp: blood(150),
+    hp: blood(150, SHARE),
     gold: gold(150),
     sh: 1,
-    ...chase(120, 70),
+    ...chase(120, 110),
     attack: list(dash(2.5, 1, 900, 700), missiles(2.5, [1, 0.9])),
   }),
   // Two dashes in a row.
   row({
     id: 2,
     ...scorpion,
-    hp: blood(170),
+    hp: blood(170, SHARE),
     gold: gold(170),
     sh: 2,
-    ...chase(140, 80),
+    ...chase(140, 120),
     attack: list(dash(2, 0.9, 1000, 800), dash(0.4, 0.7, 1000, 800), missiles(2, [1, 0.9], [1.2, 1.5])),
   }),
   // A carpet of missiles that grow.
   row({
     id: 7,
     ...scorpion,
-    hp: blood(190),
+    hp: blood(190, SHARE),
     gold: gold(190),
     sh: 3,
-    ...chase(150, 90),
+    ...chase(150, 130),
     attack: list(
       missiles(1.8, [0.8, 0.7], [1.2, 1.3], [1.6, 2]),
       dash(1.5, 0.8, 1100, 900),
@@ -54,11 +57,11 @@ export const boss_scorpion = [
   row({
     id: 8,
     ...scorpion,
-    hp: blood(230),
+    hp: blood(230, SHARE),
     gold: gold(230),
     sh: 4,
     mt: 3,
-    sm: 240,
+    sm: 120,
     md: '0.7*-0.7',
     attack: list(
       dash(1.8, 1, 1100, 900),
@@ -74,10 +77,10 @@ export const boss_scorpion = [
       ...scorpion,
       ...small,
       tp: item([-170, 170, 0][i]!, [300, 300, 120][i]!),
-      hp: blood(430, 0.15),
+      hp: blood(430, 0.1),
       gold: gold(430, 0.1),
       sh: i + 1,
-      ...chase(110 + 10 * i, 70),
+      ...chase(110 + 10 * i, 110),
       attack: list(dash(3 + i, 1, 900, 700), missiles(4, [1, 1])),
     }),
   ),
@@ -89,7 +92,7 @@ export const boss_scorpion = [
     hp: blood(320, 0.12),
     gold: gold(320, 0.1),
     sh: 2,
-    ...chase(150, 80),
+    ...chase(150, 120),
     attack: list(dash(2, 0.9, 1000, 800), missiles(2, [1, 0.9])),
   }),
 ];

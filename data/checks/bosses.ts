@@ -142,6 +142,17 @@ export const bossRules: Rules = {
     }
   },
 
+  *'a scorpion takes its time for a whole dash'(): Generator<Fault> {
+    for (const { id, attack } of Object.values(GConfig.MapBossScorpionDict))
+      for (const [i, entry] of attack.entries()) {
+        const [times = '', parameters = ''] = entry.split('=');
+        const [, lasts = 0, kind] = stars(times);
+        const [ready = 0, turn = 0, speed = 0, distance = 0] = stars(parameters);
+        if (kind === 1 && lasts < ready + turn + distance / speed - 0.01)
+          yield `boss_scorpion ${id}, attack ${i + 1}: over before the dash is`;
+      }
+  },
+
   *'the fire giant can be read: no charge cuts an attack short, no strike comes without a sign'(): Generator<Fault> {
     for (const { id, enemys, lhands, rhands } of Object.values(GConfig.MapBossFireDict)) {
       for (const [i, entry] of enemys.entries()) {

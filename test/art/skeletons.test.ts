@@ -51,6 +51,16 @@ const awaited: Record<string, Record<string, readonly [from: number, to: number]
   skel_prop_slow: { play: [1, 1], play2: [2.03, 2.03] },
   skel_loading: { idle2: null },
   skel_loading2: { play: null },
+  skel_boss_scorpion: {
+    in: null,
+    change: [0.3, 0.99],
+    idle: null,
+    missile: [0.5, 1.49],
+    charge: null,
+    spurt: null,
+    die: [2.13, 2.4],
+  },
+  skel_scorpion_shine: { idle: null },
   skel_boss_spider: { in: null, change: [0.3, 0.99], idle: null, die: null },
   // A leaf flies at 0.93 seconds, a seed at 1.2, and a head has lost its petals when it bursts.
   skel_boss_flower: {

@@ -37,6 +37,8 @@ export const marks: Readonly<Record<string, Strike>> = {
   missile_warning: round(0.4),
   // where a laser will burn, and where an enemy will spit
   e_5_line: drawn(40),
+  // the way of the scorpion's dash
+  red_line: drawn(),
   // the strip that a tentacle will hit
   clap_warn: drawn(),
   breath,

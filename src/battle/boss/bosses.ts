@@ -7,6 +7,7 @@ import { CEntityBossFlower } from './flower/CEntityBossFlower';
 import { CEntityBossIce } from './ice/CEntityBossIce';
 import type { BossComponent } from './kinds';
 import { CEntityBossOctopus } from './octopus/CEntityBossOctopus';
+import { CEntityBossScorpion } from './scorpion/CEntityBossScorpion';
 import { CEntitySnake } from './snake/CEntitySnake';
 import { CEntityBossSpider } from './spider/CEntityBossSpider';
 
@@ -15,6 +16,7 @@ export const bosses: Partial<Record<BossType, Class<BossComponent>>> = {
   [BossType.Circle]: CEntityBossCircle,
   [BossType.Fire]: CEntityBossFire,
   [BossType.Ice]: CEntityBossIce,
+  [BossType.Scorpion]: CEntityBossScorpion,
   [BossType.Octopus]: CEntityBossOctopus,
   [BossType.Flower]: CEntityBossFlower,
   [BossType.Spider]: CEntityBossSpider,

@@ -175,7 +175,12 @@ export const bossKinds: readonly BossKind[] = [
     ),
   },
   { type: BossType.Spider, ...onGround, tags: [1500, 1501], needs: [SPIDER] },
-  { type: BossType.Scorpion, ...onGround, tags: [1600, 1601], needs: [SCORPION] },
+  {
+    type: BossType.Scorpion,
+    ...onGround,
+    tags: [1600, 1601],
+    needs: [SCORPION, { skeleton: 'skel_scorpion_shine' }, { skeleton: 'skel_boss_fire_effect' }],
+  },
   {
     type: BossType.Bird,
     ...onWall,

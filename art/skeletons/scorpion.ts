@@ -1,0 +1,245 @@
+/** How the scorpion moves: plates that roll, legs that trip, two claws, and a tail with a lantern over its back. */
+import * as ending from './ending';
+import {
+  arch,
+  at,
+  type Figure,
+  into,
+  many,
+  out,
+  type Part,
+  type Pose,
+  type Poses,
+  smooth,
+  spring,
+  wave,
+  way,
+  within,
+} from './figure';
+
+/** From tail to head: height, width. */
+const plates: readonly (readonly [y: number, size: number])[] = [
+  [70, 0.66],
+  [50, 0.84],
+  [27, 0.96],
+  [3, 1],
+  [-21, 0.97],
+  [-45, 0.86],
+];
+const HEAD = -66;
+const LINKS = 8;
+const RING = 42;
+
+interface Stance {
+  /** How far the claws have gone: outwards, ahead, open in degrees. */
+  wide: number;
+  ahead: number;
+  open: number;
+  /** Of the body; below 1 it ducks. */
+  size: number;
+  /** How far the tail has whipped towards the head. */
+  whip: number;
+  /** Where the legs are in their step, and how far they are folded. */
+  step: number;
+  folded: number;
+  /** The plates, one after the other. */
+  roll: number;
+  alarm: boolean;
+  blink: number;
+}
+const rest: Stance = {
+  wide: 0,
+  ahead: 0,
+  open: 12,
+  size: 1,
+  whip: 0,
+  step: 0,
+  folded: 0,
+  roll: 0,
+  alarm: false,
+  blink: 1,
+};
+
+function poses(stance: Partial<Stance>, whole: Pose = {}): Poses {
+  const { wide, ahead, open, size, whip, step, folded, roll, alarm, blink } = { ...rest, ...stance };
+  const sides = (name: string, pose: (mirror: 1 | -1) => Pose): Poses => ({ [name]: pose(1), [`${name}2`]: pose(-1) });
+  return {
+    scorpion: whole,
+    ...many(6, 'leg', (i): Pose => {
+      const mirror = i < 3 ? 1 : -1;
+      const row = (i % 3) - 1;
+      const swing = 13 * wave(step, (i % 2) / 2 + (mirror > 0 ? 0 : 0.5));
+      const turn = 24 * row + swing + folded * (70 - 24 * row);
+      return { x: -mirror * way(folded, 92, 74), y: 4 - 42 * row, turn: -mirror * turn, scale: [-mirror, 1] };
+    }),
+    // what kills is 50 below these
+    ...sides('dabi', (mirror) => ({
+      x: -mirror * (76 + wide),
+      y: -38 - ahead,
+      turn: mirror * open * 0.4,
+      scale: [mirror, 1],
+    })),
+    ...sides('thumb', () => ({ x: 16, y: -56, turn: -open })),
+    body: { scale: size },
+    ...many(plates.length, 'plate', (i): Pose => {
+      const [y, scale] = plates[i]!;
+      return { x: 3 * wave(roll, i / 6), y: y + 2 * wave(2 * roll, i / 6), scale: [scale, 0.9] };
+    }),
+    head: { x: 3 * wave(roll, 1), y: HEAD - 3 * wave(2 * roll, 1) },
+    ...sides('eye', (mirror) => ({ x: -mirror * 27, y: -10, scale: [mirror, blink] })),
+    ...sides('brow', (mirror) => ({
+      x: -mirror * 29,
+      y: 9 - 12 * (1 - blink),
+      turn: mirror * 16,
+      scale: [mirror, 1],
+    })),
+    tail: { x: 4 * wave(roll, 0.3), y: 150 - 95 * whip, scale: 1 + 0.16 * arch(whip), turn: 5 * wave(roll, 0.1) },
+    ...many(LINKS, 'link', (i): Pose => at(RING, 180 + (360 / LINKS) * i)),
+    lantern: { ...(alarm && { frame: 'alarm' }) },
+  };
+}
+
+const limb = (frame: string): Part => ({ frame, on: 'scorpion' });
+const colored = new Set(['plate', 'smallPlate', 'claw', 'thumb', 'leg', 'link']);
+const skins = Object.fromEntries(
+  [1, 2, 3, 4].map((number) => [number, (frame: string) => (colored.has(frame) ? `${frame}_${number}` : frame)]),
+);
+
+export const scorpion: Figure = {
+  atlas: 'skel/package_scorpion',
+  parts: {
+    scorpion: {},
+    ...ending.under('scorpion'),
+    ...many(6, 'leg', () => limb('leg')),
+    // the thumb below the palm
+    thumb: { frame: 'thumb', on: 'dabi', y: -22 },
+    thumb2: { frame: 'thumb', on: 'dabi2', y: -22 },
+    dabi: { frame: 'claw', on: 'scorpion', y: -50 },
+    dabi2: { frame: 'claw', on: 'scorpion', y: -50 },
+    body: { on: 'scorpion' },
+    ...many(plates.length, 'plate', () => ({ frame: 'plate', on: 'body' })),
+    head: { frame: 'smallPlate', on: 'body' },
+    ...Object.fromEntries(
+      ['eye', 'eye2', 'brow', 'brow2'].map((name) => [name, { frame: name.replace('2', ''), on: 'head' }]),
+    ),
+    tail: { on: 'scorpion' },
+    ...many(LINKS, 'link', () => ({ frame: 'link', on: 'tail' })),
+    lantern: { frame: 'lantern', on: 'tail' },
+    ...ending.over('body'),
+  },
+  skins,
+  animations: {
+    // It comes like a toy car: everything drawn in, a little shaken.
+    in: {
+      seconds: 0.6,
+      poses: (t) =>
+        poses({ ahead: -10, open: 2, step: 2 * t, folded: 0.5, roll: t }, { x: 2 * wave(3 * t), turn: wave(2 * t) }),
+    },
+    change: {
+      seconds: 0.8,
+      poses: (t) => {
+        const up = spring(within(t, 0.1, 0.5));
+        const snap = arch(within(t, 0.5, 0.68)) + arch(within(t, 0.72, 0.9));
+        return poses({
+          ahead: way(up, -10, 0),
+          wide: 10 * arch(within(t, 0.1, 0.9)),
+          open: way(up, 2, 12) + 26 * snap,
+          folded: way(up, 0.5, 0),
+          size: 1 + 0.08 * arch(within(t, 0.1, 0.5)),
+          whip: 0.12 * snap,
+        });
+      },
+    },
+    idle: {
+      seconds: 0.9,
+      poses: (t) =>
+        poses({
+          step: 2 * t,
+          roll: t,
+          open: 12 + 9 * wave(t),
+          ahead: 4 * wave(2 * t),
+          blink: 1 - 0.9 * arch(within(t, 0.8, 0.97)),
+        }),
+    },
+    missile: {
+      seconds: 0.9,
+      poses: (t) => {
+        const back = -0.18 * arch(within(t, 0, 0.3));
+        const whip = back + out(within(t, 0.22, 0.38)) - smooth(within(t, 0.55, 1));
+        return poses({
+          whip,
+          alarm: t > 0.3 && t < 0.6,
+          size: 1 - 0.06 * arch(within(t, 0.2, 0.6)),
+          wide: 8 * arch(t),
+        });
+      },
+    },
+    // It ducks and spreads its claws, and waits so.
+    charge: {
+      seconds: 0.4,
+      poses: (t) => {
+        const far = spring(t);
+        return poses({ wide: 26 * far, ahead: -14 * far, open: way(far, 12, 44), size: 1 - 0.08 * far, alarm: true });
+      },
+    },
+    // The claws close to a wedge.
+    spurt: {
+      seconds: 0.2,
+      poses: (t) => {
+        const far = out(t);
+        return poses({
+          wide: way(far, 26, -24),
+          ahead: way(far, -14, 42),
+          open: way(far, 44, -4),
+          folded: far,
+          size: way(far, 0.92, 1),
+          alarm: true,
+        });
+      },
+    },
+    // As long as the game waits, and a little more.
+    die: {
+      seconds: 2.2,
+      poses: (t) => {
+        const fold = ending.drawnIn(t, 0, 2);
+        const flicker = Math.floor(t * 24) % 3 === 0 && t < 0.6;
+        const shape = poses(
+          {
+            folded: fold,
+            wide: -10 * fold,
+            ahead: -16 * fold,
+            open: way(fold, 40, -4),
+            size: ending.swollen(t),
+            whip: 0.25 * into(within(t, 0.1, 0.7)),
+            alarm: !flicker,
+            blink: way(within(t, 0.05, 0.15), 1.15, 0.35),
+          },
+          ending.trembling(t),
+        );
+        return { ...fallingApart(shape, t), ...ending.lights(t, 100) };
+      },
+    },
+  },
+};
+
+/** Legs, claws and tail leave the body on all sides. */
+function fallingApart(shape: Poses, t: number): Poses {
+  const leave = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
+    if (!/^(leg|dabi|tail)/.test(name)) return [name, pose];
+    const own = ending.flown(t, i);
+    const { x = 0, y = 0, turn = 0 } = pose;
+    const far = 1 + (1.4 + 0.1 * (i % 4)) * own;
+    return [name, { ...pose, x: x * far, y: y * far, turn: turn + (i % 2 ? 200 : -160) * own }];
+  };
+  return Object.fromEntries(Object.entries(shape).map(leave));
+}
+
+/** The light that breathes on the ground below it. */
+export const scorpionShine: Figure = {
+  atlas: 'skel/package_scorpion',
+  parts: { light: { frame: 'glow', additive: true } },
+  skins: Object.fromEntries([1, 2, 3, 4].map((number) => [number, (frame: string) => `${frame}_${number}`])),
+  animations: {
+    idle: { seconds: 1.6, poses: (t) => ({ light: { scale: 3 + 0.3 * wave(t), opacity: 0.4 + 0.12 * wave(t) } }) },
+  },
+};

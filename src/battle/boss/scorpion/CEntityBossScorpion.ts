@@ -1,0 +1,266 @@
+/** The scorpion: it runs after the hero, dashes along a red line, where nothing hurts it, and drops missiles on the place
+ *  where the hero stands. Its claws and its tail kill by touch and take nothing. */
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { EnemyType } from '../../../common/Types';
+import type { ConfigMapBossScorpionData } from '../../../config/records/bosses';
+import { act, Node, type Skeleton, Sprite } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { addCollider } from '../../contact/addCollider';
+import { addPicture } from '../../world/picture';
+import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
+import type { BossPart } from '../BossPart';
+import { BODY, CEntityBoss } from '../CEntityBoss';
+import { addExplosions, type Explosion } from '../explosions';
+import { insideView } from './dash';
+
+const E_BossScorpionAttack = { Spurt: 1, Missile: 2 } as const;
+
+const SKELETON = 'skel_boss_scorpion';
+const SHINE = 'skel_scorpion_shine';
+const FIRE = 'skel_boss_fire_effect';
+const RADIUS = 100;
+/** Claws and tail. */
+const HAND = 60;
+const TAIL = { x: 0, y: 150 };
+const claws = ['dabi', 'dabi2'] as const;
+
+/** Seconds from its arrival until it is ready. */
+const READY = 1;
+/** Between two bursts of fire. */
+const BURST = 4;
+const LINE = 1200;
+/** Seconds for which a missile's blast kills. */
+const BLAST = 0.5;
+
+/** Seconds until the explosions, from them to the young, and from these to the end. */
+const DYING = 29 * f;
+const BURNING = 35 * f;
+const GONE = 1;
+/** What the place of a scorpion is free after. */
+const FREE = 0.5;
+const explosions: readonly Explosion[] = [
+  [-100, -100, 0.6, 0.1],
+  [80, 80, 0.7, 0.15],
+  [-70, 70, 0.8, 0.2],
+  [70, 70, 0.9, 0.5],
+  [-90, -90, 0.8, 0.6],
+  [100, 20, 0.7, 0.9],
+  [0, -20, 1.1, 0.7],
+];
+
+/** The numbers of a text, or nothing but zeros when it has not as many as it should. */
+function numbers(text: string, count: number): number[] {
+  const all = text.split('*').map(Number);
+  return all.length === count && all.every(Number.isFinite) ? all : Array<number>(count).fill(0);
+}
+
+export class CEntityBossScorpion extends CEntityBoss {
+  private node_body!: Node;
+  private node_path_line!: Node;
+  private skel_boss!: Skeleton;
+  private skel_boss_shine!: Skeleton;
+  private skel_boss_fire_effect!: Skeleton;
+  private body!: BossPart;
+  private schedule!: AttackSchedule;
+  private readonly hands: { node: Node; bone: string }[] = [];
+  /** From the beginning of a dash to the end of its way nothing hurts it. */
+  private is_spurt = false;
+
+  // --- Body
+
+  protected build(): void {
+    const { hp, hp_die, image, attack } = this.pdata as ConfigMapBossScorpionData;
+    const skin = String(image);
+    this.flashes.color = { r: 197, g: 89, b: 189 };
+    this.color_effect = image === 4 ? { r: 248, g: 255, b: 2 } : { r: 190, g: 150, b: 60 };
+    this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
+
+    this.create_path_line();
+    this.skel_boss_shine = this.addSkeleton(SHINE, { y: 50 }, skin);
+
+    this.node_body = new Node('body');
+    this.parent.add(this.node_body);
+    this.flashes.addNode(BODY, this.node_body);
+    this.body = this.addPart(BODY, hp, {
+      diesAt: hp_die,
+      dies: () => this.die(),
+      refuses: () => this.is_spurt,
+    });
+    this.body.addBody(this.node_body, { radius: RADIUS, tag: E_CTag.Boss_ScorpionBody, type: EnemyType.Scorpion });
+    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', true, skin, () => this.addHands());
+    this.skel_boss.onComplete(this.onPlayed, this);
+    this.body.addNumber(this.node_body, { scale: 0.6 });
+    this.body.addEffect(this.parent);
+
+    this.skel_boss_fire_effect = this.addSkeleton(FIRE, { y: -80, scale: 0.7 });
+    this.every(BURST, () => this.burn());
+    GAudio.playSound(Enum_Audio.bossScorpionIn);
+    for (const name of [SHINE, SKELETON, FIRE]) if (!GValue.SkelArr.includes(name)) GValue.SkelArr.push(name);
+  }
+
+  private addSkeleton(name: string, { y = 0, scale = 1 }, skin?: string): Skeleton {
+    const node = Object.assign(new Node(name), { y, scaleX: scale, scaleY: scale });
+    this.parent.add(node);
+    return GFunc.create_skel(node, name, 'idle', true, skin);
+  }
+
+  private addHands(): void {
+    const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: HAND } as const;
+    const add = () => {
+      const hand = addCollider(this.node_body, 'enemy', shape, E_CTag.Boss_ScorpionHand);
+      this.list_collider.push(hand);
+      return hand.node;
+    };
+    for (const bone of claws) if (this.skel_boss.bone(bone)) this.hands.push({ node: add(), bone });
+    Object.assign(add(), TAIL);
+    this.update();
+  }
+
+  override update(): void {
+    if (this.isDead) return;
+    for (const { node, bone } of this.hands) {
+      const at = this.skel_boss.bone(bone);
+      if (at) Object.assign(node, { x: at.x, y: at.y - 50 });
+    }
+  }
+
+  private onPlayed(animation: string): void {
+    if ((animation === 'change' || animation === 'missile') && !this.isDead)
+      GFunc.play_skel(this.skel_boss, 'idle', true);
+  }
+
+  private burn(): void {
+    if (!this.skel_boss_fire_effect.data) return;
+    this.skel_boss_fire_effect.play('play3');
+    this.skel_boss_fire_effect.queue('idle', true);
+  }
+
+  // --- Its tracks, seen while it comes in and dashes
+
+  private create_path_line(): void {
+    this.node_path_line = Object.assign(new Node('tracks'), { y: 50, scaleY: 1.35 });
+    this.parent.add(this.node_path_line);
+    for (const x of [-60, 60]) Object.assign(addPicture(this.node_path_line, 'path_line'), { x, anchorY: 0 });
+  }
+
+  private show_path_line(): void {
+    this.node_path_line.stop();
+    this.node_path_line.opacity = 255;
+  }
+
+  private hide_path_line(): void {
+    this.node_path_line.stop();
+    this.node_path_line.run(act.fadeTo(0.1, 0));
+  }
+
+  // --- Entry and fight
+
+  protected enterFunc(): void {
+    if (!this.isDead) {
+      GFunc.play_skel(this.skel_boss, 'change');
+      this.hide_path_line();
+      GAudio.playSound(Enum_Audio.bossScorpionChange);
+    }
+    this.after(READY, () => this.entered());
+  }
+
+  protected beginFunc(): void {}
+
+  /** While it attacks it stands, but for its dash; a dash is not over before its way is. */
+  protected updateFunc(dt: number): void {
+    if (this.is_spurt) this.schedule.attacking = true;
+    if (!this.schedule.attacking) this.move?.step(dt);
+    this.schedule.step(dt);
+  }
+
+  private attackNow({ type, params }: Attack): void {
+    if (type === E_BossScorpionAttack.Spurt) this.spurt_player(params);
+    else if (type === E_BossScorpionAttack.Missile) this.create_missile(params.split('&'));
+  }
+
+  private spurt_player(params: string): void {
+    const [ready, turn, speed, distance] = numbers(params, 4) as [number, number, number, number];
+    // it would never arrive
+    if (speed <= 0) return;
+    this.is_spurt = true;
+    const { node } = this;
+    const from = node.toWorld();
+    const hero = GValue.EntityWorld.player.node.toWorld();
+    const angle = GFunc.getTarRotate(node.rotation, GFunc.get_rotate_by_xy(hero.x - from.x, hero.y - from.y));
+    const way = insideView(from, GFunc.get_speedXY_by_rotate(angle, distance), GValue.Size_View);
+
+    const line = addPicture(node.parent!, 'red_line');
+    line.get(Sprite)!.sizeMode = 'fixed';
+    Object.assign(line, { anchorX: 0, width: LINE, opacity: 0 });
+    const aim = () => {
+      GFunc.play_skel(this.skel_boss, 'charge');
+      Object.assign(line, { x: node.x, y: node.y, rotation: node.rotation + 90 });
+      if (ready <= 0) return;
+      line.opacity = 255;
+      GAudio.playSound(Enum_Audio.bossScorpionSpurtReady);
+    };
+    const go = () => {
+      GFunc.play_skel(this.skel_boss, 'spurt');
+      this.show_path_line();
+      GAudio.playSound(Enum_Audio.bossScorpionSpurting);
+    };
+    const arrive = () => {
+      this.is_spurt = false;
+      GFunc.play_skel(this.skel_boss, 'idle', true);
+      this.hide_path_line();
+      line.run(act.sequence(act.fadeTo(8 * f, 0), act.destroySelf()));
+    };
+    node.run(
+      act.sequence(
+        act.rotateTo(turn, angle),
+        act.call(aim),
+        act.wait(ready),
+        act.call(go),
+        act.moveBy(Math.hypot(way.x, way.y) / speed, way.x, way.y),
+        act.call(arrive),
+      ),
+    );
+  }
+
+  /** All fall where the hero stands now. */
+  private create_missile(missiles: readonly string[]): void {
+    GFunc.play_skel(this.skel_boss, 'missile');
+    GAudio.playSound(Enum_Audio.bossScorpionCharge);
+    const { addEntitySys, player } = GValue.EntityWorld;
+    const at = player.node.toWorld();
+    for (const missile of missiles) {
+      const [scale, delay] = numbers(missile, 2) as [number, number];
+      addEntitySys.addScorpionMissile(String(this.pdata.image), at, scale, delay, BLAST);
+    }
+  }
+
+  // --- Death
+
+  private die(): void {
+    this.startDying();
+    GAudio.playSound(Enum_Audio.bossScorpionDie);
+    GFunc.play_skel(this.skel_boss, 'die', true);
+    this.flashes.startDying(BODY);
+    this.show.run(
+      act.sequence(
+        act.wait(DYING),
+        act.call(() => addExplosions(this.parent, explosions)),
+        act.wait(BURNING),
+        act.call(() => this.burst()),
+        act.wait(GONE),
+        act.call(() => this.removeSelf()),
+      ),
+    );
+  }
+
+  private burst(): void {
+    for (const { node } of [this.skel_boss, this.skel_boss_fire_effect, this.skel_boss_shine]) node.opacity = 0;
+    this.dieCall?.(this.node.toWorld(), FREE);
+    this.body.effect!.die(0, this.color_effect);
+    this.throwChildren();
+    this.leaveFamily();
+  }
+}

@@ -1,0 +1,120 @@
+import { expect, test, vi } from 'vitest';
+import { liveBosses } from '../../../src/battle/boss/live';
+import type { CEntityBossScorpion } from '../../../src/battle/boss/scorpion/CEntityBossScorpion';
+import { insideView } from '../../../src/battle/boss/scorpion/dash';
+import { E_CTag, Enum_Audio } from '../../../src/common/CommonEnum';
+import { BossType } from '../../../src/common/Types';
+import { GConfig } from '../../../src/config/GConfig';
+import { ConfigMapBossScorpionData } from '../../../src/config/records/bosses';
+import { GAudio } from '../../../src/services/GAudio';
+import { addLevel, addMonster, f, openWorld } from '../../support/battle';
+import { round } from '../hero/stage';
+
+function open(attack: string[], more: Partial<ConfigMapBossScorpionData> = {}) {
+  const row = { id: 1, type: BossType.Scorpion, hp: 1000, image: 1, target_pos: { x: 0, y: 0 }, attack };
+  GConfig.addMapBossScorpionData(Object.assign(new ConfigMapBossScorpionData(), row, more));
+  addMonster(10101);
+  addLevel({ level: 2, bossList: [BossType.Scorpion] });
+  const battle = openWorld();
+  battle.start();
+  const { world, seconds } = battle;
+  world.mapStop = true;
+  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
+  const ready = vi.fn();
+  const boss = world.addEntitySys.addBoss(BossType.Scorpion, 1, ready) as CEntityBossScorpion;
+  seconds(1.1 + boss.pdata.in_time);
+  expect(ready).toHaveBeenCalledTimes(1);
+  const place = (node: { x: number; y: number; parent: unknown }, x: number, y: number) =>
+    Object.assign(node, (node as typeof boss.node).parent!.toLocal({ x, y }));
+  const cut = (damage: number) => boss.attack(0, damage, E_CTag.Boss_ScorpionBody);
+  return { ...battle, boss, place, cut };
+}
+
+const view = { width: 720, height: 1280 };
+test.each([
+  ['it has room', [360, 640], [100, 200], [100, 200]],
+  ['right, along its own direction', [360, 640], [620, 310], [310, 155]],
+  ['up to 100 below the top', [360, 1080], [100, 200], [50, 100]],
+  ['left and down, the nearer edge counts', [150, 100], [-200, -200], [-50, -50]],
+  ['past the left edge already: only the other way', [45, 640], [-50, -300], [0, -300]],
+  ['past it, but on the way back', [45, 640], [50, -300], [50, -300]],
+])('the way of a dash: %s', (_name, [x, y], [dx, dy], [left, up]) => {
+  expect(insideView({ x: x!, y: y! }, { x: dx!, y: dy! }, view)).toEqual({
+    x: expect.closeTo(left!, 6),
+    y: expect.closeTo(up!, 6),
+  });
+});
+
+test('it dashes to the edge of the view; nothing hurts it on the way, but it sounds', () => {
+  const { world, boss, place, cut, seconds } = open(['0*0.1*1=0*0*1000*800', '9*1*1=0*0*0*800']);
+  place(boss.node, 360, 640);
+  place(world.player.node, 600, 640);
+  boss.setBossBegin();
+  seconds(0.1);
+  const sound = vi.spyOn(GAudio, 'playEnemyHurtSound');
+  cut(1e6);
+  expect(sound).toHaveBeenCalledTimes(1);
+  expect(boss.node.toWorld().x).toBeLessThan(660);
+  seconds(0.25);
+  expect(round(boss.node.toWorld())).toEqual({ x: 670, y: 640 });
+  expect(boss.isDead).toBe(false);
+  // without speed it would never arrive: it does not set out
+  seconds(9.3);
+  cut(1e6);
+  expect(boss.isDead).toBe(true);
+});
+
+test('it turns, warns and stands; only after the whole dash it waits for the next attack', () => {
+  const { boss, seconds, place, world } = open(['0*0.1*1=0.5*0.5*700*700', '0.5*1*2=1*1'], {
+    move_type: 1,
+    speed_move: 0.01,
+  });
+  const sounds = vi.spyOn(GAudio, 'playSound');
+  const at = (sound: string) => sounds.mock.calls.some(([name]) => name === sound);
+  place(boss.node, 360, 400);
+  place(world.player.node, 360, 1200);
+  boss.setBossBegin();
+  seconds(0.45);
+  expect([at(Enum_Audio.bossScorpionSpurtReady), round(boss.node.toWorld())]).toEqual([false, { x: 360, y: 400 }]);
+  seconds(0.1);
+  expect([at(Enum_Audio.bossScorpionSpurtReady), Math.abs(boss.node.rotation)]).toEqual([true, 180]);
+  seconds(0.4);
+  expect([at(Enum_Audio.bossScorpionSpurting), round(boss.node.toWorld())]).toEqual([false, { x: 360, y: 400 }]);
+  seconds(1.15);
+  expect(round(boss.node.toWorld())).toEqual({ x: 360, y: 1100 });
+  expect(at(Enum_Audio.bossScorpionCharge)).toBe(false);
+  seconds(0.5);
+  expect(at(Enum_Audio.bossScorpionCharge)).toBe(true);
+});
+
+test('all missiles of a salvo fall where the hero stood as it began', () => {
+  const { world, boss, place, seconds } = open(['0*9*2=1*0.5&x&1*1']);
+  const missile = vi.spyOn(world.addEntitySys, 'addScorpionMissile');
+  place(world.player.node, 200, 300);
+  boss.setBossBegin();
+  seconds(0.1);
+  place(world.player.node, 500, 300);
+  seconds(1);
+  const at = { x: expect.closeTo(200, 3), y: expect.closeTo(300, 3) };
+  expect(missile.mock.calls).toEqual([
+    ['1', at, 1, 0.5, 0.5],
+    ['1', at, 0, 0, 0.5],
+    ['1', at, 1, 1, 0.5],
+  ]);
+});
+
+test('64 frames after the last hit its young come out, and a second later its place is free', () => {
+  const { world, boss, cut, seconds } = open([], { die_enemys: '10101*2' });
+  const freed = vi.fn();
+  boss.setDieCall(freed);
+  boss.setBossBegin();
+  cut(1000);
+  seconds(64 * f - 0.05);
+  expect([world.Enemys.length, freed.mock.calls.length]).toEqual([0, 0]);
+  seconds(0.1);
+  expect([world.Enemys.length, freed.mock.lastCall?.[1], liveBosses().length]).toEqual([2, 0.5, 1]);
+  seconds(0.9);
+  expect(liveBosses().length).toBe(1);
+  seconds(0.1);
+  expect([liveBosses().length, boss.node.isValid]).toEqual([0, false]);
+});
