@@ -114,14 +114,16 @@ test.each([
   expect([boss.isDead, grown()]).toEqual([true, undefined]);
 });
 
-test('a vine whips inside its mark only', () => {
+test('a vine whips inside its mark only, and hurts nobody while it grows', () => {
   const { boss, begin, step } = grow('1=1*-35*0*1');
   begin();
   /** Corners of what kills of the vine, in units of the view. */
   const reach = () =>
     boss.under
       .getAllBelow(Collider)
-      .filter(({ node, shape }) => node.parent!.name === 'vine' && shape.kind === 'box' && shape.width < 100)
+      .filter(
+        ({ node, shape, tag }) => node.parent!.name === 'vine' && shape.kind === 'box' && shape.width < 100 && tag,
+      )
       .flatMap(({ node, shape }) => {
         const { width = 0, height = 0 } = shape as { width?: number; height?: number };
         return [-1, 1].flatMap((x) => [-1, 1].map((y) => node.toWorld({ x: (x * width) / 2, y: (y * height) / 2 })));
@@ -129,7 +131,9 @@ test('a vine whips inside its mark only', () => {
   const seen: { x: number; y: number }[] = [];
   for (let i = 0; i < 150; i++) {
     step();
-    if (i > 66) seen.push(...reach());
+    // it grows, coils up and whips after 1.1 seconds
+    if (i > 1 && i < 64) expect(reach()).toEqual([]);
+    else if (i > 66) seen.push(...reach());
   }
   const [xs, ys] = [seen.map(({ x }) => x), seen.map(({ y }) => y)];
   expect(Math.max(...xs)).toBeGreaterThan(380);

@@ -1,4 +1,5 @@
-/** A vine of the flower: small and curled at the side of the field, until it grows, coils up and whips. Its touch kills. */
+/** A vine of the flower: small and curled at the side of the field, until it grows, coils up and whips. Its touch kills
+ *  while it rests and while it whips, but not on its way from one to the other, of which nothing warns. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -90,12 +91,18 @@ export class Vine {
       Object.assign(mark, { x, y, rotation, anchorX: 0.055, anchorY: 0.79, scaleX: 1.8 * side, scaleY: 1.8 });
     };
     const whip = () => {
+      this.arm(true);
       if (this.skeleton) this.skeleton.speed = speed;
       GFunc.play_skel(this.skeleton, 'wield');
       GAudio.playSound(Enum_Audio.bossFlowerWield);
     };
     const grow = act.together(act.scaleTo(GROWS, side, FLAT), act.rotateBy(GROWS, turn));
-    this.node.run(act.sequence(act.wait(wait), grow, act.call(warn), act.wait(COILED), act.call(whip)));
+    const steps = [act.call(() => this.arm(false)), grow, act.call(warn), act.wait(COILED), act.call(whip)];
+    this.node.run(act.sequence(act.wait(wait), ...steps));
+  }
+
+  private arm(on: boolean): void {
+    for (const collider of this.colliders) collider.tag = on ? E_CTag.Enemy_FireLine : 0;
   }
 
   private onPlayed(animation: string): void {
@@ -103,7 +110,13 @@ export class Vine {
     const { angle, scale } = this.row;
     this.skeleton!.speed = 1;
     this.skeleton!.play('idle', true);
-    this.node.run(act.rotateTo(GROWS, angle));
+    this.arm(false);
+    this.node.run(
+      act.sequence(
+        act.rotateTo(GROWS, angle),
+        act.call(() => this.arm(true)),
+      ),
+    );
     if (Math.abs(scale) < 1) this.node.run(act.scaleTo(GROWS, scale, FLAT * Math.abs(scale)));
   }
 
