@@ -25,7 +25,7 @@ const call = (wait: number, monster: number, count: number) => attack(wait, 1.6,
 const vines = list(item(left, 35, -1, 0.25, 0.6), item(right, -35, 1, 0.25, -0.6));
 const whip = { left: [left, -35], right: [right, 35] } as const;
 /** Speed of seeds; then of the small flowers: seconds between volleys, speed of leaves, seconds between leaves, blood. */
-const small = (level: number, rest: number) => item(500, rest, 320, 0.3, blood(level, 0.02));
+const small = (level: number, rest: number) => item(500, rest, 380, 0.3, blood(level, 0.02));
 
 const flower = { tpe: BossType.Flower, ...common, tp: '0*420', ip: '0*0', it: 1.6, vine: vines };
 
@@ -38,15 +38,15 @@ export const boss_flower = [
     gold: gold(350),
     sh: 1,
     head: item(0, 0, 1),
-    lf: small(350, 5),
+    lf: small(350, 4),
     attack: list(
       bite(2),
-      leaves(0, [0, 300, 18, 3, 0]),
+      leaves(0, [0, 360, 16, 5, 0]),
       sweep(1.8, [...whip.left, 0, 1]),
       sow(1.8, [0, 0.5, -0.2]),
       call(1.8, servant(350, 'runner'), 4),
       bite(2),
-      leaves(0, [0, 300, 18, 3, 0]),
+      leaves(0, [0, 360, 16, 5, 0]),
       sweep(1.8, [...whip.right, 0, 1]),
       sow(1.8, [0, -0.5, -0.45]),
       call(1.8, servant(350, 'runner'), 4),
@@ -60,14 +60,14 @@ export const boss_flower = [
     gold: gold(370),
     sh: 2,
     head: list(item(0, -0.45, 0.8), item(1, 0.45, 0.8)),
-    lf: small(370, 4.5),
+    lf: small(370, 3.5),
     attack: list(
-      leaves(1.5, [0, 320, 20, 3, 0.8], [1, 320, 20, 3, 0]),
+      leaves(1.5, [0, 380, 18, 4, 0.8], [1, 380, 18, 4, 0]),
       sow(1.5, [0, -0.5, -0.1], [1, 0.5, -0.35]),
       sweep(1.4, [...whip.left, 1.4, 1], [...whip.right, 0, 1]),
       call(1.4, servant(370, 'bouncer'), 4),
       bite(1.5),
-      leaves(0, [1, 320, 20, 3, 0.8], [0, 320, 20, 3, 0]),
+      leaves(0, [1, 380, 18, 4, 0.8], [0, 380, 18, 4, 0]),
       sow(1.5, [0, -0.55, -0.5], [1, 0.55, 0.05]),
       call(1, servant(370, 'thorn'), 2),
     ),
@@ -80,14 +80,14 @@ export const boss_flower = [
     gold: gold(390),
     sh: 3,
     head: list(item(0, -0.62, 0.62), item(1, 0, 0.7), item(2, 0.62, 0.62)),
-    lf: small(390, 4),
+    lf: small(390, 3),
     attack: list(
-      leaves(1.8, [0, 340, 24, 3, 0.6], [1, 340, 24, 4, 0.6], [2, 340, 24, 3, 0]),
+      leaves(1.8, [0, 420, 20, 4, 0.6], [1, 420, 20, 5, 0.6], [2, 420, 20, 4, 0]),
       sweep(1.4, [...whip.left, 1.2, 1.2], [...whip.right, 0, 1.2]),
       sow(1.6, [0, -0.5, 0], [2, 0.5, -0.4]),
       call(1.6, servant(390, 'sprinter'), 3),
       bite(1.2),
-      leaves(0, [1, 420, 12, 5, 0]),
+      leaves(0, [1, 500, 12, 7, 0]),
       sow(1.6, [0, -0.55, -0.5], [2, 0.55, 0.05]),
       call(1.6, servant(390, 'runner'), 5),
     ),
