@@ -4,7 +4,7 @@ import { row } from '../rows';
 import { attack, blood, common, gold, item, list } from './parts';
 
 /** Of the blood of its level. */
-const SHARE = 0.6;
+const SHARE = 0.7;
 /** Seconds of warning, map units a second, and how far. */
 const TURN = 0.4;
 const dash = (wait: number, warn: number, speed: number, distance: number) =>
@@ -26,7 +26,7 @@ export const boss_scorpion = [
     gold: gold(150),
     sh: 1,
     ...chase(120, 110),
-    attack: list(dash(2.5, 1, 900, 700), missiles(2.5, [1, 0.9])),
+    attack: list(dash(1.6, 0.8, 1100, 800), missiles(1, [1, 0.8], [1.3, 1.5])),
   }),
   // Two dashes in a row.
   row({
@@ -36,7 +36,7 @@ export const boss_scorpion = [
     gold: gold(170),
     sh: 2,
     ...chase(140, 120),
-    attack: list(dash(2, 0.9, 1000, 800), dash(0.4, 0.7, 1000, 800), missiles(2, [1, 0.9], [1.2, 1.5])),
+    attack: list(dash(1.4, 0.8, 1100, 800), dash(0.3, 0.6, 1200, 800), missiles(1, [1.2, 0.8], [1.5, 1.4])),
   }),
   // A carpet of missiles that grow.
   row({
@@ -47,10 +47,10 @@ export const boss_scorpion = [
     sh: 3,
     ...chase(150, 130),
     attack: list(
-      missiles(1.8, [0.8, 0.7], [1.2, 1.3], [1.6, 2]),
-      dash(1.5, 0.8, 1100, 900),
+      missiles(1.2, [0.8, 0.7], [1.2, 1.3], [1.6, 2]),
+      dash(0.8, 0.7, 1200, 900),
       missiles(0.5, [1.4, 0.9]),
-      dash(1.2, 0.8, 1100, 900),
+      dash(0.6, 0.6, 1200, 900),
     ),
   }),
   // Three dashes, ever shorter warned.
