@@ -13,6 +13,8 @@ import { Thumb } from '../tools/autoplay/Thumb';
 const MOST = 20;
 const BUDGET = 25;
 const TICK = 1 / 60;
+/** Seconds that the finger moves in one frame, at most. */
+const LONGEST = 1 / 30;
 /** Seconds between two looks of the player. */
 const GLANCE = 0.1;
 
@@ -91,7 +93,8 @@ export default function open(options: URLSearchParams): void {
   };
   let last = performance.now();
   const frame = (now: number) => {
-    act((now - last) / 1000);
+    // in a frame that takes long the finger would jump through enemies
+    act(Math.min((now - last) / 1000, LONGEST));
     last = now;
     overlay.still = true;
     for (let i = 0; driver.hurries && i < MOST && performance.now() - now < BUDGET; i++) {

@@ -44,6 +44,16 @@ describe('drag', () => {
     expect(hero.node.x).toBeCloseTo(100 + way);
   });
 
+  it('takes the finger at the upper edge while the hero stands at the lower one, on the narrowest phone', () => {
+    const stage = started({ scale: 0.75 });
+    const { node } = stage.hero;
+    Object.assign(node, { x: 360, y: 60 });
+    engine.touch('start', 1, 270, 1278);
+    engine.touch('move', 1, 285, 1278);
+    stage.step();
+    expect(node.x).toBeCloseTo(380);
+  });
+
   it.each([1, 6])('a swipe of 120 told in %i pieces kills', (pieces) => {
     const stage = started();
     Object.assign(stage.hero.node, { x: 100, y: 200 });
