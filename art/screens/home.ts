@@ -2,13 +2,13 @@
 import { digits } from '../battle/digits';
 import { head } from '../battle/hero';
 import { coin } from '../battle/props';
-import { type Art, flat, inked, place, stroke } from '../kit/draw';
+import { type Art, flat, halo, inked, place, stroke } from '../kit/draw';
 import { type Frames, film, frame } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse, mirrored } from '../kit/outline';
 import { dusk, glow, ink, mix, palette, shade } from '../kit/palette';
 import { golden, text, textWidth } from '../kit/type';
-import { bolt, bubble, buttonFrame, plain, quiet, signs, sizeWithin, title, tray } from './parts';
+import { bolt, bubble, buttonFrame, quiet, signs, sizeWithin, title, tray } from './parts';
 
 export const density = 1.5;
 
@@ -108,7 +108,16 @@ export const frames = (): Frames => ({
   icon_gold: frame(60, 60, coin()),
   icon_power: frame(60, 60, bolt(56, 5.5)),
   bg_counter: frame(168, 54, tray(168, 54)),
-  node_gray: plain('#150c28'),
+  // Stretched over the screen: dusk with some light left where the hero stands.
+  node_gray: frame(
+    64,
+    64,
+    flat(box(-32, -32, 64, 64), '#150c28') +
+      halo(36, [
+        [0, '#3c2a7c'],
+        [1, '#3c2a7c', 0],
+      ]),
+  ),
 
   ...store(),
   gift_power: side(palette.sky, bolt(54, 5.5), 'FREE'),

@@ -28,26 +28,20 @@ const locked = (weapon: number): Art =>
   ]) +
   place(0, 4, silhouette(head(weapon), '#35235f'), { scale: 0.7 });
 
-/** Behind the tree, wider than any view; the game stretches its height. Soft light in the middle, night all round. */
-const dusk = (): Art => {
-  const night = '#1b1033';
-  const area = box(-500, -8, 1000, 16);
-  return (
-    faint(
-      area,
-      [
-        [0.05, night],
-        [0.5, '#4d3796'],
-        [0.95, night],
-      ],
-      true,
-    ) +
-    faint(area, [
-      [0.55, night, 0],
-      [1, night, 1],
-    ])
+/** Behind the tree, wider than any view; the game stretches its height. Soft light in the middle, no edge below. */
+const dusk = (): Art =>
+  faint(box(-500, -8, 1000, 16), [
+    [0.75, '#281b56'],
+    [1, '#281b56', 0],
+  ]) +
+  halo(
+    440,
+    [
+      [0, '#5b43ac'],
+      [1, '#5b43ac', 0],
+    ],
+    8,
   );
-};
 /** Its upper border, tied in the middle. */
 const border = (): Art => {
   const loop = pair(

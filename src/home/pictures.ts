@@ -1,9 +1,6 @@
 /** The pictures of the home screens by atlas, each with its size in units. */
 import { Pictures } from '../common/widgets/parts';
 
-/** Plain dark, stretched over the screen. */
-const DARK = [8, 8] as const;
-
 export const homeUI = new Pictures('images/homeUI/package_homeui', {
   node_logo: [400, 160],
   btn_start: [280, 100],
@@ -12,7 +9,8 @@ export const homeUI = new Pictures('images/homeUI/package_homeui', {
   icon_power: [60, 60],
   /** Dark pill behind a counter; the icon lies over its left end. */
   bg_counter: [168, 54],
-  node_gray: DARK,
+  /** Stretched over the screen. */
+  node_gray: [64, 64],
 
   // Side buttons; the pictures of the store lie over each other
   node_offline: [96, 96],
