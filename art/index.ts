@@ -55,6 +55,7 @@ export const atlases: Readonly<Record<string, string>> = {
   'images/MainMapUI/package_mainmapui': 'screens/map',
   'images/propertyUI/package_propertyui': 'screens/upgrades',
   'images/propertyUI/package_armsubui': 'screens/tree',
+  'quillo/textures/AutoAtlas': 'promotion/widgets',
   'skel/package_figures': 'skeletons/figures',
   'skel/package_flowerHeads': 'skeletons/flowerPictures',
   'skel/package_guide': 'skeletons/guidePictures',

@@ -6,6 +6,7 @@ import type { OpenGamePage } from './core/state';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from './QuilloData';
 import { Quillo_WechatBanner } from './WechatBanner';
 import { type Factories, factory, type GamePageOptions } from './widgets';
+import { registerWidgets } from './widgets/register';
 
 type List =
   'mainRecDatas' | 'hotListDatas' | 'moreDatas' | 'matrixBannerDatas' | 'gameBannerDatas' | 'fullMatrixScrennDatas';
@@ -93,6 +94,7 @@ export const Quillo = {
 
   /** Only the first call starts it. */
   init(appid?: string, resVersion?: string, channelId?: number): void {
+    registerWidgets();
     QuilloData.createGamePageCall = onlySdk_Call_GamePage;
     QuilloData.init(appid, resVersion, channelId);
   },

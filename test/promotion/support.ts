@@ -1,4 +1,5 @@
 /** A run with the promotion in it, as before its start: a host, a gateway and a log server that answer here. */
+import { readFileSync } from 'node:fs';
 import { setImmediate } from 'node:timers/promises';
 import { vi } from 'vitest';
 import { recommended } from '../../sandbox/shared/games';
@@ -38,7 +39,7 @@ export function preparePromotion({ stored = {}, reply = recommended(), system = 
     asked.push(record);
     return typeof reply === 'number' ? { status: reply, text: '' } : { status: 200, text: JSON.stringify(reply) };
   };
-  const run = startRun({ stored, answer });
+  const run = startRun({ stored, answer, read: (path) => (path.includes('quillo/') ? readFileSync(path) : null) });
   Object.assign(settings.promotion, { gateway: 'https://gateway.example', log: 'https://log.example', app: 'own' });
   Object.assign(QuilloData, new State());
   delete QuilloData.curBannerType;

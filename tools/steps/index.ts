@@ -1,6 +1,7 @@
 import { art } from './art';
 import { fonts } from './fonts';
 import { icon } from './icon';
+import { promotion } from './promotion';
 import { animations } from './skeletons';
 import { sounds } from './sounds';
 import { tables } from './tables';
@@ -16,4 +17,4 @@ export interface Step {
   run(folder: string): Promise<void>;
 }
 
-export const steps: readonly Step[] = [...art, ...sounds, animations, icon, fonts, tables];
+export const steps: readonly Step[] = [...art, ...sounds, animations, icon, promotion, fonts, tables];

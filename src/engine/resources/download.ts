@@ -8,16 +8,22 @@ const BUSY = [408, 425, 429];
 
 class Broken extends Error {}
 
-/** Rejects with a `LoadError`. `anew`: past the browser's cache, which may have kept the wrong answer. */
-export async function download<T>(path: string, anew: boolean, decode: (content: Blob) => Promise<T>): Promise<T> {
+/** Rejects with a `LoadError`. `anew`: past the browser's cache, which may have kept the wrong answer. `limit`: seconds
+ *  that it may take in all. */
+export async function download<T>(
+  path: string,
+  anew: boolean,
+  decode: (content: Blob) => Promise<T>,
+  limit = Number.POSITIVE_INFINITY,
+): Promise<T> {
   try {
-    return await decode(await fetchWhole(path, anew ? 'reload' : 'default'));
+    return await decode(await fetchWhole(path, anew ? 'reload' : 'default', limit));
   } catch (fault) {
     throw (fault instanceof Broken || fault instanceof TypeError ? lost : useless)(path, fault);
   }
 }
 
-async function fetchWhole(path: string, cache: RequestCache): Promise<Blob> {
+async function fetchWhole(path: string, cache: RequestCache, limit: number): Promise<Blob> {
   const line = new AbortController();
   let silence: ReturnType<typeof setTimeout> | undefined;
   const hear = () => {
@@ -25,6 +31,9 @@ async function fetchWhole(path: string, cache: RequestCache): Promise<Blob> {
     silence = setTimeout(() => line.abort(new Broken(`silent for ${SILENCE} s`)), SILENCE * 1000);
   };
   hear();
+  const end = Number.isFinite(limit)
+    ? setTimeout(() => line.abort(new Broken(`not there after ${limit} s`)), limit * 1000)
+    : undefined;
   try {
     const { ok, status, headers, body } = await fetch(path, {
       signal: line.signal,
@@ -40,6 +49,7 @@ async function fetchWhole(path: string, cache: RequestCache): Promise<Blob> {
     });
     return await new Response(body?.pipeThrough(parts), { headers }).blob();
   } finally {
+    clearTimeout(end);
     clearTimeout(silence);
   }
 }

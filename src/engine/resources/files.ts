@@ -48,21 +48,16 @@ export function headlessFiles(read: Headless['read']): Files {
 
 /** Browsers open only so many connections; past these, what matters more goes first. */
 const AT_ONCE = 8;
+/** Pictures from other servers have lanes of their own, for which nothing else waits, and one try of so many seconds. */
+const OUTSIDE = { atOnce: 4, seconds: 15 };
 /** Seconds until what did not come is asked for again. Only when the last try fails, too, the game hears of it. */
 const PAUSES = [0, 0.3, 1];
 export function pageFiles(): Files {
-  const first: (() => Promise<void>)[] = [];
-  const later: (() => Promise<void>)[] = [];
-  let open = 0;
-  const next = () => {
-    const job = open < AT_ONCE ? (first.shift() ?? later.shift()) : undefined;
-    if (!job) return;
-    open++;
-    void job().finally(() => {
-      open--;
-      next();
-    });
-  };
+  const first: Job[] = [];
+  const later: Job[] = [];
+  const outside: Job[] = [];
+  const next = lanes(AT_ONCE, first, later);
+  const nextOutside = lanes(OUTSIDE.atOnce, outside);
   const get = <T>(
     path: string,
     queue: 'push' | 'unshift' | 'late',
@@ -89,16 +84,37 @@ export function pageFiles(): Files {
   return {
     read: (path, done, late = false) =>
       get(path, late ? 'late' : 'push', async (content) => new Uint8Array(await content.arrayBuffer()), done),
-    picture: (path, _size, done) =>
-      get(
-        path,
-        // The rest of what has begun to load: it goes before anything new.
-        'unshift',
-        async (content) => {
-          const image = await createImageBitmap(content);
-          return new Pixels(path, image.width, image.height, image);
-        },
-        done,
-      ),
+    picture(path, _size, done) {
+      const decode = async (content: Blob) => {
+        const image = await createImageBitmap(content);
+        return new Pixels(path, image.width, image.height, image);
+      };
+      // The rest of what has begun to load: it goes before anything new.
+      if (!/^https:/i.test(path)) return get(path, 'unshift', decode, done);
+      outside.push(() =>
+        download(path, false, decode, OUTSIDE.seconds).then(
+          (pixels) => done(null, pixels),
+          (error: LoadError) => done(error, null),
+        ),
+      );
+      nextOutside();
+    },
   };
+}
+
+type Job = () => Promise<void>;
+
+/** Runs so many jobs at once, of the first queue that has any. To be called after each new one. */
+function lanes(atOnce: number, ...queues: Job[][]): () => void {
+  let open = 0;
+  const next = () => {
+    const job = open < atOnce ? queues.find(({ length }) => length > 0)?.shift() : undefined;
+    if (!job) return;
+    open++;
+    void job().finally(() => {
+      open--;
+      next();
+    });
+  };
+  return next;
 }

@@ -2,6 +2,9 @@
 import { error } from '../../common/log';
 import type { Node } from '../../engine';
 import type { RecommendItem } from '../core/records';
+import { QuilloCreateIcons } from './cells';
+import { QuilloCreateFullScreen, QuilloCreateFullScreen2, QuilloCreateFullScreen3 } from './FullScreen';
+import { QuilloCreateMatrix } from './Matrix';
 
 /** Written as methods, so that each factory may name the options that it knows. */
 interface Factory {
@@ -32,7 +35,13 @@ export interface Factories {
   QuilloCreateCollectionPage(parent: Node, canvas: Node, options: object): void;
 }
 
-export const factories: Partial<Factories> = {};
+export const factories: Partial<Factories> = {
+  QuilloCreateIcons,
+  QuilloCreateMatrix,
+  QuilloCreateFullScreen,
+  QuilloCreateFullScreen2,
+  QuilloCreateFullScreen3,
+};
 
 const missed = new Set<string>();
 

@@ -1,0 +1,101 @@
+/** Pictures of made-up games, for pages that show promoted ones: icons, sheets of moving icons, banners and the picture
+ *  before a jump. Square and full, as such pictures come. */
+import { body, creatures, face } from '../battle/creatures';
+import { head } from '../battle/hero';
+import { knife } from '../battle/knives';
+import { prop } from '../battle/props';
+import { type Art, dice, flat, place, repeat } from '../kit/draw';
+import { type Frame, frame } from '../kit/frames';
+import { box, ellipse } from '../kit/outline';
+import { dusk, glow, palette } from '../kit/palette';
+import { text } from '../kit/type';
+import { rays } from '../screens/parts';
+
+const grounds = [
+  palette.coral,
+  palette.sky,
+  palette.leaf,
+  palette.gold,
+  palette.violet,
+  palette.teal,
+  palette.pink,
+  palette.orange,
+];
+const skins = Object.keys(creatures);
+const creature = (i: number, scale = 1): Art => {
+  const skin = skins[(i * 5) % skins.length]!;
+  return place(0, 0, body(skin) + face(skin), { scale });
+};
+
+function ground(width: number, height: number, i: number, turn = 0): Art {
+  const color = grounds[i % grounds.length]!;
+  const reach = Math.max(width, height);
+  return (
+    flat(box(-width / 2, -height / 2, width, height), dusk(color, 0.35)) +
+    flat(ellipse(0, 0, reach * 0.56), color) +
+    flat(ellipse(0, 0, reach * 0.4), glow(color, 0.25)) +
+    (i % 3 === 0 ? place(0, 0, rays(reach * 0.8, 9, glow(color, 0.6), 0.35), { turn }) : '') +
+    (i % 3 === 1 ? repeat(7, (k) => bubble(width, height, i * 9 + k)) : '')
+  );
+}
+const bubble = (width: number, height: number, seed: number): Art => {
+  const chance = dice(seed);
+  return flat(
+    ellipse((chance() - 0.5) * width, (chance() - 0.5) * height, 6 + 16 * chance()),
+    '#ffffff',
+    'opacity=".25"',
+  );
+};
+function figure(i: number): Art {
+  if (i % 6 === 3) return place(0, 0, knife(1 + (i % 30)), { scale: 2.4, turn: -40 });
+  if (i % 6 === 5) return place(0, 0, prop(1 + (i % 4)), { scale: 1.25 });
+  return i % 8 === 4 ? place(0, 6, head(i % 10), { scale: 1.5 }) : creature(i, 1.15);
+}
+
+const icon = (i: number): Frame => frame(200, 200, ground(200, 200, i) + figure(i));
+
+/** 16 pictures of 120: the figure hops once. */
+const sheet = (i: number): Frame =>
+  frame(
+    480,
+    480,
+    repeat(16, (k) => {
+      const up = Math.abs(Math.sin((Math.PI * k) / 8));
+      const picture = ground(120, 120, i, (k * 40) / 16) + place(0, 12 - 22 * up, creature(i, 0.62 + 0.05 * up));
+      const [x, y] = [-180 + 120 * (k % 4), -180 + 120 * Math.floor(k / 4)];
+      return `<svg x="${x - 60}" y="${y - 60}" width="120" height="120" viewBox="-60 -60 120 120">${picture}</svg>`;
+    }),
+  );
+
+const banner = (i: number, words: string): Frame =>
+  frame(
+    740,
+    246,
+    ground(740, 246, i) +
+      place(-250, 10, figure(i)) +
+      text(words, { x: 90, size: 58 }) +
+      place(300, 60, creature(i + 2, 0.7)),
+  );
+
+const landing = (): Frame =>
+  frame(
+    640,
+    1136,
+    ground(640, 1136, 4) +
+      place(0, 60, rays(420, 13), {}) +
+      place(0, 60, creature(7, 3)) +
+      text('MUSHROOM INN', { y: -380, size: 70 }) +
+      place(-190, 330, creature(3)) +
+      place(200, 360, creature(9, 1.2)),
+  );
+
+/** By the name of the file. */
+export const pictures = (): Record<string, Frame> => ({
+  ...Object.fromEntries(Array.from({ length: 24 }, (_, i) => [`icon${i + 1}`, icon(i)])),
+  sheet1: sheet(1),
+  sheet2: sheet(6),
+  banner1: banner(0, 'ANT PARADE'),
+  banner2: banner(2, 'MUSHROOM INN'),
+  banner3: banner(5, 'OWL POST'),
+  landing: landing(),
+});

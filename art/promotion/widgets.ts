@@ -1,0 +1,91 @@
+/** Frames, titles and signs of the widgets that show promoted games. Panels that hold icons are dark inside, since the
+ *  names below the icons are white. */
+import { knife } from '../battle/knives';
+import { type Art, faded, flat, inked, place, silhouette, stroke } from '../kit/draw';
+import { type Frames, frame, sliced } from '../kit/frames';
+import { form } from '../kit/light';
+import { box, curve, ellipse } from '../kit/outline';
+import { glow, ink, mix, palette } from '../kit/palette';
+import { text } from '../kit/type';
+import { bubble, button, cross, plain, sizeWithin, title, trayColor } from '../screens/parts';
+
+export const density = 1.25;
+
+/** A panel that keeps its corners when it is stretched. */
+const panel = (fill: string, rim: string) =>
+  frame(60, 60, inked(box(-28, -28, 56, 56, 22), rim, 4) + flat(box(-21, -21, 42, 42, 15), fill), sliced(29));
+/** Shows while an icon has not come: a shade lighter than its ground, with a faint knife. */
+const plate = frame(
+  100,
+  100,
+  flat(box(-50, -50, 100, 100, 15), mix(trayColor, '#9a86d8', 0.42)) +
+    faded(place(0, 0, silhouette(knife(1), '#ffffff'), { turn: -45 }), 0.14),
+);
+const turned = (width: number, height: number, words: string): Art =>
+  place(0, 0, text(words, { size: sizeWithin(words, width, height - 6) }), { turn: -90 });
+const flame = (size: number): Art =>
+  place(
+    0,
+    0,
+    form(curve('0,-15! 10,-3 9,9 0,14 -9,9 -10,-1 -5,-5! -3,-1'), {
+      base: palette.orange,
+      line: 3,
+      depth: 3,
+      rim: 1.5,
+    }) + flat(curve('0,0! 5,6 0,12 -5,6'), palette.lemon),
+    { scale: size / 30 },
+  );
+const arrow = (color: string): Art => stroke('M5 -10L-5 0L5 10', color, 5);
+const gift = (): Art =>
+  form(box(-24, -8, 48, 34, 7), { base: palette.pink, line: 5, depth: 6, rim: 3 }) +
+  form(box(-29, -18, 58, 16, 6), { base: glow(palette.pink, 0.3), line: 5, depth: 4, rim: 2 }) +
+  flat(box(-6, -16, 12, 42), palette.lemon) +
+  stroke('M0 -18C-6 -34 -24 -32 -18 -20M0 -18C6 -34 24 -32 18 -20', palette.lemon, 6);
+
+export const frames = (): Frames => ({
+  panel: panel(trayColor, palette.violet),
+  dark: frame(60, 60, flat(box(-30, -30, 60, 60, 20), trayColor, 'opacity=".82"'), sliced(29)),
+  paper: panel(palette.paper, palette.paper),
+  plate,
+  strip: plain('#000000', 0.63, 16),
+  black: plain('#0c0716'),
+  frame: panel(palette.cream, palette.violet),
+  shape: frame(96, 96, flat(box(-48, -48, 96, 96, 20), '#ffffff')),
+  dot: frame(30, 30, inked(ellipse(0, 0, 12), palette.danger, 4)),
+  hot: frame(76, 35, inked(box(-35, -15, 70, 30, 12), palette.danger, 4) + text('HOT', { size: 20, fill: '#fffbe2' })),
+  flame: frame(28, 28, flame(26)),
+  corners: frame(
+    88,
+    88,
+    flat(`M-44 -44H44V44H-44Z ${box(-44, -44, 88, 88, 16).replace(/^M/, 'M')}`, palette.paper, 'fill-rule="evenodd"'),
+  ),
+  tab: frame(
+    40,
+    164,
+    form(curve('-17,-78 14,-66! 17,-60 17,60 14,66! -17,78', 0.15), {
+      base: palette.violet,
+      line: 5,
+      depth: 4,
+      rim: 2,
+    }) + arrow('#ffffff'),
+  ),
+  gift: frame(80, 74, place(0, 4, gift())),
+  guess_v: frame(24, 93, turned(17, 93, 'YOU MAY LIKE')),
+  guess_h: frame(115, 28, text('YOU MAY LIKE', { size: 17 })),
+  txt_guess_like_h: title(300, 50, 'YOU MAY LIKE'),
+  hotGames: frame(24, 95, turned(18, 95, 'HOT GAMES')),
+  moreTitle: title(303, 54, 'MORE GAMES'),
+  wallTitle: title(399, 39, 'MORE GAMES'),
+  fullTitle: title(204, 59, 'MORE GAMES'),
+  back: frame(49, 43, inked(curve('-20,0! 0,-17! 0,-8! 19,-8! 19,8! 0,8! 0,17!', 0.05), palette.cream, 5)),
+  arrow: frame(17, 29, arrow(ink)),
+  cross: cross(42),
+  smallCross: cross(32),
+  bigCross: cross(77),
+  more: frame(
+    119,
+    118,
+    bubble(palette.violet, place(0, 0, gift(), { scale: 0.8 }), 44) + place(0, 44, text('MORE', { size: 26 })),
+  ),
+  play: frame(294, 94, button(294, 94, { color: palette.leaf, words: 'PLAY', size: 44 })),
+});

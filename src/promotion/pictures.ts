@@ -1,0 +1,52 @@
+/** Pictures of other games, which lie at addresses outside the game. */
+import { ClipPlayer, cutFrame, engine, type Frame, makeClip, type Node, Sprite } from '../engine';
+
+/** What has come stays for the run: one game stands in many lists. What has not is asked for anew. */
+const known = new Map<string, Frame>();
+const asked = new Map<string, ((frame: Frame) => void)[]>();
+
+/** Calls back only when the picture comes, at once when it is there already. */
+export function loadPicture(url: string, done: (frame: Frame) => void): void {
+  const frame = known.get(url);
+  const others = asked.get(url);
+  if (frame) done(frame);
+  else if (others) others.push(done);
+  if (frame || others) return;
+  asked.set(url, [done]);
+  engine.assets.picture(url, (_error, frame) => {
+    const waiting = asked.get(url) ?? [];
+    asked.delete(url);
+    if (!frame) return;
+    known.set(url, frame);
+    for (const tell of waiting) tell(frame);
+  });
+}
+
+/** The node keeps its size. Until the picture comes, and when it never does, it shows what it showed. */
+export function showPicture(node: Node, url: string | undefined, wanted = () => true): void {
+  if (!url) return;
+  loadPicture(url, (frame) => {
+    if (!node.isValid || !wanted()) return;
+    const sprite = node.getOrAdd(Sprite);
+    sprite.sizeMode = 'fixed';
+    node.get(ClipPlayer)?.stop();
+    sprite.frame = frame;
+  });
+}
+
+const SIDE = 4;
+const FRAMES = SIDE * SIDE;
+
+/** Plays a sheet of 4 × 4 pictures over and over, at so many times 16 a second. */
+export function playSheet(node: Node, name: string, url: string, speed: number, wanted = () => true): void {
+  loadPicture(url, (sheet) => {
+    if (!node.isValid || !wanted()) return;
+    node.getOrAdd(Sprite).sizeMode = 'fixed';
+    const frames = cutFrame(sheet, SIDE, SIDE);
+    const keys = frames.map((_, i) => ({ at: i, to: `${i}` }));
+    const file = { samples: FRAMES, perSecond: FRAMES * speed, loop: true, nodes: { '': { frame: keys } } };
+    const player = node.getOrAdd(ClipPlayer);
+    player.clips = [makeClip(name, file, { frame: (number) => frames[Number(number)] ?? null })];
+    player.play();
+  });
+}

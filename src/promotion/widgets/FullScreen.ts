@@ -1,0 +1,257 @@
+/** A page of promoted games over the whole game, until its back button is pressed: a matrix of large icons, the same below
+ *  the bottom strip, or a calm list of rows. */
+import { log } from '../../common/log';
+import { addLabel, addShield, group, type Place } from '../../common/widgets/parts';
+import { Component, engine, Node, type ScrollView, Stroke } from '../../engine';
+import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
+import { type CellOptions, QuilloCreateFullScreenIcons, QuilloCreateStripIcon } from './cells';
+import { GameList } from './GameList';
+import { QuilloCreateMatrix } from './Matrix';
+import { type Made, makeFactory } from './makeFactory';
+import { addList, addSmallButton, aspect, fromMiddle, promoUI, roughScaleFor, scaleFor, visible } from './ui';
+
+interface Options extends Made {
+  /** It opens only when somebody opens it. */
+  isClose?: boolean;
+  showEvent?: () => void;
+  closeEvent?: () => void;
+  /** Hears the widget that closed. */
+  closeAfterCall?: (widget: number) => void;
+}
+
+/** Milliseconds after an opening until its list moves and it can be left. */
+const SETTLE = 3000;
+const IN_A_ROW = 3;
+/** Of a sweep, for each row of icons. */
+const SECONDS = 1.5;
+const SIZE = { width: 200, height: 200 };
+/** Screens so much higher than wide have a notch; so much is kept free below it. */
+const LONG = 1.9;
+const NOTCH = 50;
+const isLong = () => aspect() > LONG;
+
+const GREY = { r: 150, g: 150, b: 150 };
+const BLACK = { r: 0, g: 0, b: 0 };
+const LINE = { r: 229, g: 223, b: 223 };
+
+abstract class FullScreen extends Component {
+  /** All that is seen of the page. */
+  layer!: Node;
+  view!: ScrollView;
+  back!: Node;
+  protected list!: GameList;
+  private options: Options = {};
+  private creatIconComplete = false;
+
+  protected abstract readonly id: number;
+  protected abstract readonly scale: number;
+  /** More icons than this scroll by themselves; left out, none do. */
+  protected readonly scrollCount?: number;
+  protected abstract uiAdapter(): void;
+
+  DIY(options: Options): void {
+    this.options = options;
+    this.node.scaleX = this.node.scaleY = this.scale;
+    this.layer.active = !this.waits;
+    this.after(0, () => this.uiAdapter());
+  }
+  /** Nothing of it shows before it opens. */
+  protected get waits(): boolean {
+    return !!this.options.isClose;
+  }
+
+  override start(): void {
+    this.freshShow();
+  }
+
+  freshShow(): void {
+    const hidden = QuilloData._fullScrennNameHide;
+    const look = { size: SIZE, nameClose: hidden, nameBgHide: hidden, quilloUiId: this.id };
+    this.createCells(look, (cells) => {
+      if (!this.isValid) return;
+      const seconds = SECONDS * Math.ceil(cells.length / IN_A_ROW);
+      const { scrollCount: many } = this;
+      const location = BI_PAGE_TYPE.FULL_MATRIX_SCRENN;
+      this.list = new GameList(this.view, { location, seconds, ...(many !== undefined && { many }) });
+      for (const cell of cells) this.view.content.add(cell);
+      this.creatIconComplete = true;
+      if (!this.options.isClose) this.openWithAnim();
+    });
+  }
+  protected createCells(look: CellOptions, done: (cells: Node[]) => void): void {
+    QuilloCreateFullScreenIcons(BI_PAGE_TYPE.FULL_MATRIX_SCRENN, look, done);
+  }
+
+  openWithAnim(): void {
+    if (!this.creatIconComplete) return;
+    this.layer.active = true;
+    this.list.reopen();
+    this.placeAnew();
+    engine.clock.after(SETTLE, () => {
+      if (!this.isValid || !this.layer.active) return;
+      this.list.sweep();
+      this.list.count();
+      this.back.active = true;
+    });
+    // it may have been opened inside something hidden, and nobody is taken out of a game
+    if (this.layer.isActive) QuilloData.fullScreenRandomNavigate();
+    this.options.showEvent?.();
+  }
+  protected placeAnew(): void {
+    this.uiAdapter();
+  }
+
+  closeWithAnim(): void {
+    this.closeAll();
+  }
+  closeAll(): void {
+    this.view.scrollTo({ x: 0, y: 0 });
+    this.layer.active = this.back.active = false;
+    this.options.closeAfterCall?.(this.id);
+    this.options.closeEvent?.();
+  }
+}
+
+export class QuilloUI_FullScreen extends FullScreen {
+  protected readonly id = QUILLO_UI_ID.Quillo_Full;
+  protected override readonly scrollCount = 15;
+
+  protected get scale(): number {
+    const tablet = aspect() <= 1.4;
+    log(tablet ? 'ipad' : 'mobile phone');
+    return tablet ? visible().width / visible().height : roughScaleFor(720);
+  }
+  protected override get waits(): boolean {
+    return true;
+  }
+  protected uiAdapter(): void {
+    if (this.node.parent) Object.assign(this.node, fromMiddle(this.node.parent));
+  }
+}
+
+export class QuilloUI_FullScreen2 extends FullScreen {
+  protected readonly id = QUILLO_UI_ID.Quillo_Full_Two;
+
+  protected get scale(): number {
+    return scaleFor(640);
+  }
+  /** It hangs from the view's upper edge. */
+  protected uiAdapter(): void {
+    const { node, view } = this;
+    if (!node.parent) return;
+    Object.assign(node, fromMiddle(node.parent, 0, visible().height / 2));
+    view.node.height = visible().height - 150;
+    view.node.y = -139 - view.node.height / 2;
+    view.content.y = view.node.height / 2;
+  }
+  protected override createCells(_look: CellOptions, done: (cells: Node[]) => void): void {
+    QuilloCreateStripIcon(BI_PAGE_TYPE.FULL_MATRIX_SCRENN, { quilloUiId: this.id }, done);
+  }
+}
+
+export class QuilloUI_FullScreen3 extends FullScreen {
+  top!: Node;
+  strip!: Node;
+  protected readonly id = QUILLO_UI_ID.Quillo_Full_Three;
+  protected override readonly scrollCount = 12;
+
+  protected get scale(): number {
+    return aspect() <= 1.3333 ? visible().width / visible().height : roughScaleFor(720);
+  }
+  override start(): void {
+    if (isLong()) this.top.y += NOTCH;
+    super.start();
+  }
+  override freshShow(): void {
+    super.freshShow();
+    const strip = { isOffSwitch: true, createFromUI: this.id, quilloUiId: this.id };
+    QuilloCreateMatrix(this.strip, strip);
+  }
+  protected uiAdapter(): void {
+    if (this.node.parent) Object.assign(this.node, fromMiddle(this.node.parent, 0, isLong() ? NOTCH : 0));
+  }
+  /** It keeps its place. */
+  protected override placeAnew(): void {}
+}
+
+// --- Their prefabs
+
+const icons = { padding: { left: 28, right: 28, top: 18, bottom: 55 }, gap: { x: 32, y: 18 } };
+
+function build<P extends FullScreen>(
+  type: new () => P,
+  ground: 'black' | 'paper',
+  make: (page: P, layer: Node) => void,
+): () => Node {
+  return () => {
+    const root = new Node();
+    const page = root.getOrAdd(type);
+    page.layer = group(root, 'layer');
+    const shield = addShield(page.layer, 'shield', { width: 3000, height: 3000 });
+    promoUI.stretch(shield, ground, { width: 3000, height: 3000 }, 'ground', 'sliced');
+    make(page, page.layer);
+    page.back.active = false;
+    return root;
+  };
+}
+const addBack = (page: FullScreen, parent: Node, look: Place, frame: 'back' | 'arrow' = 'back'): void => {
+  page.back = addSmallButton(parent, frame, look, page.closeWithAnim, page);
+};
+
+export const buildFullScreen = build(QuilloUI_FullScreen, 'black', (page, layer) => {
+  page.view = addList(layer, 'grid', { width: 720, height: 955, ...icons });
+  promoUI.add(layer, 'fullTitle', { y: 506 });
+  addBack(page, layer, { x: -305, y: 506 });
+});
+
+export const buildFullScreen3 = build(QuilloUI_FullScreen3, 'black', (page, layer) => {
+  page.view = addList(layer, 'grid', { width: 720, height: 800, y: -167, ...icons });
+  promoUI.add(layer, 'fullTitle', { y: 279 });
+  page.top = group(layer, 'top', { y: 469 });
+  page.strip = group(page.top, 'strip', { y: -57, width: 720, height: 170 });
+  addBack(page, page.top, { x: -274, y: 77 });
+});
+
+export const buildFullScreen2 = build(QuilloUI_FullScreen2, 'paper', (page, layer) => {
+  const rows = { padding: { top: 10, bottom: 5 }, gap: { y: 5 } };
+  page.view = addList(layer, 'column', { width: 640, height: 1100, ...rows });
+  addLabel(layer, 'title', '小程序', 30, { y: -70, color: BLACK });
+  addLabel(layer, 'recent', 'Recently Used', 20, { anchorX: 0, x: -306, y: -120, color: GREY });
+  const line = group(layer, 'line', { y: -136 }).getOrAdd(Stroke);
+  Object.assign(line, { width: 1, color: LINE, points: [-320, 320].map((x) => ({ x, y: 0 })) });
+  addBack(page, layer, { x: -285, y: -69 }, 'arrow');
+});
+
+// --- Who makes them
+
+const again = (text: string) => (page: FullScreen) => {
+  log(text);
+  page.openWithAnim();
+};
+
+export const QuilloCreateFullScreen = makeFactory(
+  'QuilloCreateFullScreen',
+  'QuilloUI_FullScreen',
+  QuilloUI_FullScreen,
+  {
+    again: again('full screen node has exist! show now!'),
+    // with this its host opens it again
+    ready: (page, parent) => Object.assign(parent, { openQuilloMoreGame: () => page.openWithAnim() }),
+  },
+);
+export const QuilloCreateFullScreen2 = makeFactory(
+  'QuilloCreateFullScreen2',
+  'QuilloUI_FullScreen2',
+  QuilloUI_FullScreen2,
+  {
+    again: again('full screen 2 node has exist! show now!'),
+  },
+);
+export const QuilloCreateFullScreen3 = makeFactory(
+  'QuilloCreateFullScreen3',
+  'QuilloUI_FullScreen3',
+  QuilloUI_FullScreen3,
+  {
+    again: again('full screen 3 node has exist! show now!'),
+  },
+);

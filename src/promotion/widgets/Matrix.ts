@@ -1,0 +1,127 @@
+/** The strip of games at the lower edge of the screen. It scrolls by itself, and may take turns with the other banners. */
+import { Component, engine, Layout, Node, type ScrollView } from '../../engine';
+import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, ScrollTween_Type } from '../QuilloData';
+import { QuilloCreateIcons } from './cells';
+import { GameList, wrapped } from './GameList';
+import { type Made, makeFactory } from './makeFactory';
+import { addList, addSmallButton, cancelTypeOf, promoUI, scaleFor } from './ui';
+
+interface Options extends Made {
+  /** One of `QUILLO_UI_ID`, for jumps. */
+  quilloUiId?: number;
+  /** One of `BI_PAGE_TYPE`: the screen whose strip it is. */
+  createFromUI?: number;
+  /** It takes no turns and shows at once. */
+  isOffSwitch?: boolean;
+  cancelType?: number;
+  position?: { x: number; y: number };
+}
+
+/** Milliseconds from its icons to its first sweep. */
+const SETTLE = 3000;
+const SIZE = 105;
+/** More games scroll by themselves; of a sweep, for each game after the first. */
+const MANY = 5;
+const SECONDS = 1.5;
+/** Without names the icons are larger and stand wider apart. */
+const BARE = { scale: 1.2, gap: 38 };
+
+export class QuilloUI_Matrix extends Component {
+  readonly bannerType = BANNER_TYPE.MATRIX;
+  view!: ScrollView;
+  closeBtn!: Node;
+  private options: Options = {};
+  private cancelType: number | undefined;
+  private list: GameList | null = null;
+
+  DIY(options: Options): void {
+    this.options = options;
+    this.cancelType = cancelTypeOf(options.cancelType);
+    this.node.scaleX = this.node.scaleY = scaleFor(640);
+    if (options.position) Object.assign(this.node, options.position);
+  }
+
+  override start(): void {
+    if (!this.options.isOffSwitch) {
+      this.node.active = false;
+      QuilloData.addBanner(this);
+    }
+    this.freshShow();
+  }
+
+  freshShow(): void {
+    const { createFromUI = BI_PAGE_TYPE.MATRIX, quilloUiId = QUILLO_UI_ID.Quillo_BottomBanner } = this.options;
+    const bare = QuilloData.getBottomNameHide();
+    if (bare) {
+      this.view.node.y = 0;
+      this.view.content.get(Layout)!.gap.x = BARE.gap;
+    }
+    this.closeBtn.active = !QuilloData.getBottomCloseBtnHide() && createFromUI !== BI_PAGE_TYPE.FULL_MATRIX_SCRENN;
+    const look = {
+      size: { width: SIZE, height: SIZE },
+      nameClose: bare,
+      layoutPadding: { top: 25 },
+      quilloUiId,
+      ...(this.cancelType !== undefined && { cancelType: this.cancelType }),
+    };
+    QuilloCreateIcons(BI_PAGE_TYPE.MATRIX, look, (cells) => {
+      if (!this.isValid) return;
+      this.fill(cells, bare ? BARE.scale : 1);
+      engine.clock.after(SETTLE, () => {
+        if (!this.isValid) return;
+        this.list!.sweep();
+        this.list!.count();
+      });
+    });
+  }
+
+  private fill(cells: readonly Node[], scale: number): void {
+    const { content } = this.view;
+    for (const cell of cells) content.add(wrapped(cell, SIZE, scale));
+    const kind = QuilloData.getPropertiesValue('_bottomBannerScrollType');
+    const seconds = SECONDS * (cells.length - 1);
+    const rules = { location: BI_PAGE_TYPE.MATRIX, many: MANY, seconds, kind, wraps: true };
+    this.list = new GameList(this.view, rules);
+    if (kind !== ScrollTween_Type.Type_One) return;
+    this.view.onScroll((event) => {
+      if (event === 'right') this.toStart();
+    }, this);
+  }
+  private toStart(): void {
+    this.view.scrollTo({ x: 0, y: 0 });
+  }
+
+  // --- In turn with the other banners
+
+  showBanner(): void {
+    this.node.active = true;
+    this.list?.sweep();
+  }
+  /** Also by its cross. */
+  hideBanner(): void {
+    this.toStart();
+    this.node.active = false;
+  }
+  destroySelf(): void {
+    this.node.destroy();
+  }
+}
+
+export function buildMatrix(): Node {
+  const root = Object.assign(new Node(), { width: 640, height: 170 });
+  const strip = root.getOrAdd(QuilloUI_Matrix);
+  promoUI.stretch(root, 'panel', { width: 640, height: 170 }, 'bg', 'sliced');
+  promoUI.add(root, 'hotGames', { x: -290 }, 'txt');
+  strip.view = addList(root, 'row', { width: 580, height: 160, x: 25, y: 10, gap: { x: 24 } });
+  // a larger touch area would lie over the last icon
+  strip.closeBtn = addSmallButton(
+    root,
+    'smallCross',
+    { x: 293, y: 66, width: 32, height: 32 },
+    strip.hideBanner,
+    strip,
+  );
+  return root;
+}
+
+export const QuilloCreateMatrix = makeFactory('QuilloCreateMatrix', 'QuilloUI_Matrix', QuilloUI_Matrix);

@@ -1,0 +1,50 @@
+/** How a widget comes onto the screen: its prefab is loaded, told its options and hung below the parent. */
+import { error } from '../../common/log';
+import { type Class, type Component, engine, type Node } from '../../engine';
+
+interface Widget extends Component {
+  /** Gets the options that the widget was made with. */
+  DIY(options: never): void;
+}
+type Options<W extends Widget> = Parameters<W['DIY']>[0];
+export interface Made {
+  /** Hears of the node once it hangs below its parent. */
+  callback?: (node: Node) => void;
+}
+
+interface Way<W> {
+  /** It is told its options only when it hangs below its parent. */
+  late?: boolean;
+  /** There is never more than one below a parent: the next call comes here. */
+  again?(widget: W): void;
+  /** Last before the callback. */
+  ready?(widget: W, parent: Node): void;
+}
+
+/** `name`: of the factory, for its faults. `type` is the widget's class, called like its prefab. */
+export function makeFactory<W extends Widget>(
+  name: string,
+  prefab: string,
+  type: Class<W>,
+  { late = false, again, ready }: Way<W> = {},
+): (parent: Node, options?: Options<W>) => void {
+  return (parent, options = {} as Options<W>) => {
+    const old = again && parent.child(prefab)?.get(type);
+    if (old) return again(old);
+    engine.assets.load('prefab', `quillo/prefabs/${prefab}`, (fault, made) => {
+      if (!parent.isValid) return;
+      try {
+        if (!made) throw fault;
+        const node = made.instantiate();
+        const widget = node.get(type)!;
+        if (!late) widget.DIY(options);
+        parent.add(node);
+        if (late) widget.DIY(options);
+        ready?.(widget, parent);
+        (options as Made).callback?.(node);
+      } catch (fault) {
+        error(`${name} 生成错误`, parent, options, fault);
+      }
+    });
+  };
+}

@@ -1,0 +1,20 @@
+/** The prefabs of the promotion's widgets. They come with its own file, not with the game. */
+import { definePrefab, type Node } from '../../engine';
+import { buildFullScreenIcon, buildIcon, buildStripIcon } from './cells';
+import { buildFullScreen, buildFullScreen2, buildFullScreen3 } from './FullScreen';
+import { buildMatrix } from './Matrix';
+import { promoUI } from './ui';
+
+const prefabs: Readonly<Record<string, () => Node>> = {
+  Quillo_Icon: buildIcon,
+  Quillo_FullScreenIcon: buildFullScreenIcon,
+  Quillo_StripIcon: buildStripIcon,
+  QuilloUI_Matrix: buildMatrix,
+  QuilloUI_FullScreen: buildFullScreen,
+  QuilloUI_FullScreen2: buildFullScreen2,
+  QuilloUI_FullScreen3: buildFullScreen3,
+};
+
+export function registerWidgets(): void {
+  for (const [name, build] of Object.entries(prefabs)) definePrefab(`quillo/prefabs/${name}`, [promoUI.need], build);
+}

@@ -1,0 +1,101 @@
+/** What all widgets are drawn with, and where they find their place. */
+import { group, Pictures, type Place } from '../../common/widgets/parts';
+import { Button, engine, Layout, type Node, ScrollView, type Vec2 } from '../../engine';
+import { getSubFloatNumber } from '../core/view';
+
+export const promoUI = new Pictures('quillo/textures/AutoAtlas', {
+  panel: [60, 60],
+  dark: [60, 60],
+  paper: [60, 60],
+  plate: [100, 100],
+  strip: [16, 16],
+  black: [8, 8],
+  frame: [60, 60],
+  shape: [96, 96],
+  dot: [30, 30],
+  hot: [76, 35],
+  flame: [28, 28],
+  corners: [88, 88],
+  tab: [40, 164],
+  gift: [80, 74],
+  guess_v: [24, 93],
+  guess_h: [115, 28],
+  txt_guess_like_h: [300, 50],
+  hotGames: [24, 95],
+  moreTitle: [303, 54],
+  wallTitle: [399, 39],
+  fullTitle: [204, 59],
+  back: [49, 43],
+  arrow: [17, 29],
+  cross: [42, 46],
+  smallCross: [32, 32],
+  bigCross: [77, 81],
+  more: [119, 118],
+  play: [294, 94],
+});
+
+/** Each touch area is at least so large, however small its picture. */
+export const TOUCH = 88;
+
+/** The view's sides. */
+export const visible = (): { width: number; height: number } => engine.view;
+/** Height by width. */
+export const aspect = (): number => visible().height / visible().width;
+
+/** The shorter side of the view, as a share of what a widget was made for. */
+export const scaleFor = (side: number): number => Math.min(visible().width, visible().height) / side;
+/** The same with one digit, never rounded up. */
+export const roughScaleFor = (side: number): number => getSubFloatNumber(scaleFor(side), 1);
+
+/** A point of the view, counted from its middle, as the parent of a widget sees it. */
+export const fromMiddle = (parent: Node, x = 0, y = 0): Vec2 =>
+  parent.toLocal({ x: visible().width / 2 + x, y: visible().height / 2 + y });
+
+interface ListLook {
+  width: number;
+  height: number;
+  x?: number;
+  y?: number;
+  /** Margins round the cells. */
+  padding?: Partial<Layout['padding']>;
+  gap?: Partial<Vec2>;
+}
+
+/** A window on cells: in rows from its top, one below the other, or side by side. */
+export function addList(parent: Node, kind: Layout['kind'], look: ListLook): ScrollView {
+  const { width, height, x = 0, y = 0, padding, gap } = look;
+  const view = group(parent, 'view', { width, height, x, y }).getOrAdd(ScrollView);
+  view.axis = kind === 'row' ? 'x' : 'y';
+  view.brake = 0.75;
+  view.bounceSeconds = 0.23;
+  const content = group(view.node, 'content', { width, height, ...(kind === 'row' ? { anchorX: 0 } : { anchorY: 1 }) });
+  const layout = content.getOrAdd(Layout);
+  layout.kind = kind;
+  Object.assign(layout.padding, padding);
+  Object.assign(layout.gap, gap);
+  view.content = content;
+  return view;
+}
+
+/** A button as small as it is drawn, whose touch area is larger. */
+export function addSmallButton(
+  parent: Node,
+  frame: 'back' | 'arrow' | 'cross' | 'smallCross',
+  look: Place,
+  click: () => void,
+  owner: object,
+): Node {
+  const node = group(parent, frame, { width: TOUCH, height: TOUCH, ...look });
+  promoUI.add(node, frame, {}, 'face');
+  const button = node.getOrAdd(Button);
+  button.pressedScale = 0.94;
+  button.onClick(click, owner);
+  return node;
+}
+
+/** What opens when the player refuses a jump; on a view that lies on its side only the first kind does. */
+export function cancelTypeOf(given: unknown): number | undefined {
+  if (typeof given !== 'number') return undefined;
+  if (visible().width < visible().height) return Math.max(0, given);
+  return given === 0 ? 0 : undefined;
+}

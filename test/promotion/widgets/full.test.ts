@@ -1,0 +1,136 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { Label, type Node } from '../../../src/engine';
+import { loadPicture } from '../../../src/promotion/pictures';
+import { Quillo } from '../../../src/promotion/Quillo';
+import { QuilloData, type RecommendItem } from '../../../src/promotion/QuilloData';
+import {
+  type CellOptions,
+  Quillo_Icon,
+  QuilloCreateIcons,
+  QuilloCreateStripIcon,
+} from '../../../src/promotion/widgets/cells';
+import { openStage, type Stage } from './stage';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
+
+const openFull = async (stage: Stage, screenType: number, more: object = {}) => {
+  Quillo.createQuilloUI_FullScreenIcon(stage.host, { screenType, ...more });
+  await stage.seconds(0.1);
+};
+
+test('full page: what is in view counts after 3 s, what the sweep brings in counts then; the back button comes late', async () => {
+  const stage = await openStage(16);
+  const closed = vi.fn();
+  await openFull(stage, 1, { closeEvent: closed });
+  expect(stage.find('back').active).toBe(false);
+  await stage.seconds(3);
+  QuilloData.exposureLogMerge();
+  await stage.seconds(0);
+  expect(stage.seen(11)).toEqual(Array.from({ length: 15 }, (_, i) => `g${i + 1}`));
+  await stage.seconds(4.5);
+  QuilloData.exposureLogMerge();
+  await stage.seconds(0);
+  expect(stage.seen(11).slice(15)).toEqual(['g16']);
+
+  stage.click('back');
+  expect([closed.mock.calls.length, stage.find('layer').active]).toEqual([1, false]);
+  // the same page opens again, and counts anew
+  await openFull(stage, 1);
+  expect(stage.host.children.length).toBe(1);
+  await stage.seconds(3.1);
+  QuilloData.exposureLogMerge();
+  await stage.seconds(0);
+  expect(stage.seen(11).length).toBe(31);
+});
+
+test('a page inside something hidden counts nothing and takes nobody out of the game', async () => {
+  const stage = await openStage(16);
+  await openFull(stage, 1);
+  Quillo.openFullAutoNavigate(true);
+  stage.host.active = false;
+  await openFull(stage, 1);
+  await stage.seconds(4);
+  QuilloData.exposureLogMerge();
+  await stage.seconds(0);
+  expect([stage.seen(11), stage.wx.calls.filter(({ name }) => name === 'navigateToMiniProgram')]).toEqual([[], []]);
+});
+
+test('the strip above the third page scrolls on its own and logs its own location', async () => {
+  const stage = await openStage(8);
+  await openFull(stage, 3);
+  await stage.seconds(3.2);
+  QuilloData.exposureLogMerge();
+  await stage.seconds(0);
+  expect([stage.seen(3), stage.seen(11).length]).toEqual([['g1', 'g2', 'g3', 'g4', 'g5'], 8]);
+  await stage.seconds(9);
+  QuilloData.exposureLogMerge();
+  await stage.seconds(0);
+  expect(stage.seen(3)).toEqual(['g1', 'g2', 'g3', 'g4', 'g5', 'g6', 'g7', 'g8']);
+});
+
+const makeCells = async (
+  stage: Stage,
+  make: typeof QuilloCreateIcons,
+  options: CellOptions,
+  change: (items: RecommendItem[]) => void = () => {},
+): Promise<Node[]> => {
+  let cells: Node[] = [];
+  change(QuilloData.getDatasByBIType(5));
+  make(5, options, (made) => {
+    cells = made;
+    for (const cell of made) stage.host.add(cell);
+  });
+  await stage.seconds(0.1);
+  return cells;
+};
+
+test('a cell shows its name at once, carries its place into the jump, and loses its dot', async () => {
+  const stage = await openStage(3);
+  const options = { size: { width: 110, height: 110 }, dataOrder: 2, quilloUiId: 8 };
+  const cells = await makeCells(stage, QuilloCreateIcons, options, (items) =>
+    Object.assign(items[0]!, { title: 'Seven!!', hotred: '1' }),
+  );
+  expect(cells.map(({ name }) => name)).toEqual(['g3', 'g2', 'g1']);
+  const [label] = cells[2]!.getAllBelow(Label);
+  expect([label!.text, label!.align, label!.fontSize, label!.lineHeight]).toEqual(['Seven!!', 'left', 20, 22]);
+  expect([stage.find('dot').active, cells[2]!.child('holder/dot')!.active]).toEqual([false, true]);
+
+  const canceled = vi.fn();
+  QuilloData.jumpCancleCallback = canceled;
+  stage.wx.refuses.add('navigateToMiniProgram');
+  cells[2]!.get(Quillo_Icon)!.touchIconClick();
+  await stage.seconds(0.1);
+  expect(cells[2]!.child('holder/dot')!.active).toBe(false);
+  expect(canceled).toHaveBeenCalledWith(8);
+  expect(QuilloData.getDatasByBIType(5)[0]!.locationIndex).toBe(5);
+});
+
+test.each([
+  ['1', true],
+  ['0', true],
+  [0, false],
+  ['', false],
+])('a row with the mark %j shows a flame: %s', async (hotred, shown) => {
+  const stage = await openStage(1);
+  const [row] = await makeCells(stage, QuilloCreateStripIcon, {}, ([first]) => Object.assign(first!, { hotred }));
+  expect(row!.child('flame')!.active).toBe(shown);
+});
+
+test('a picture is asked for once, however many show it; one that failed is asked for again', async () => {
+  const { run, seconds } = await openStage(1);
+  const asked = vi.spyOn(run.assets, 'picture');
+  const frame = { name: 'a', width: 1, height: 1 };
+  const shown = vi.fn();
+  asked.mockImplementationOnce((_url, done) => void run.clock.after(100, () => done(null, frame as never)));
+  for (let i = 0; i < 3; i++) loadPicture('https://a.example/1.png', shown);
+  await seconds(0.2);
+  loadPicture('https://a.example/1.png', shown);
+  expect([asked.mock.calls.length, shown.mock.calls.length]).toEqual([1, 4]);
+  asked.mockImplementation((_url, done) => done(new Error('lost') as never, null));
+  loadPicture('https://a.example/2.png', shown);
+  loadPicture('https://a.example/2.png', shown);
+  expect([asked.mock.calls.length, shown.mock.calls.length]).toEqual([3, 4]);
+});

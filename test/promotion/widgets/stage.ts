@@ -1,0 +1,46 @@
+/** Widgets of the promotion on an empty stage of 720 × 1280, with made-up games. */
+import { recommended } from '../../../sandbox/shared/games';
+import { Button, engine, Node } from '../../../src/engine';
+import { registerWidgets } from '../../../src/promotion/widgets/register';
+import { item, type Promotion, pass, startPromotion } from '../support';
+
+export interface Stage extends Promotion {
+  readonly host: Node;
+  seconds(count: number): Promise<void>;
+  /** Games seen at a location, in the order in which they were logged. */
+  seen(location: number): string[];
+  find(name: string): Node;
+  click(name: string): void;
+}
+
+/** Each list of the gateway holds the games g1, g2 … */
+export async function openStage(count: number, settings: object = {}): Promise<Stage> {
+  const reply = recommended(settings);
+  for (const list of reply.info.recommendListBos)
+    list.contentBos = Array.from({ length: count }, (_, i) =>
+      item(`g${i + 1}`, { title: `Game ${i + 1}`, weight: 99 - i }),
+    );
+  const promotion = await startPromotion({ reply });
+  registerWidgets();
+  const host = Object.assign(new Node('host'), { x: 360, y: 640 });
+  engine.scenes.root.add(host);
+  const find = (name: string) => {
+    let found: Node | undefined;
+    host.each((node) => {
+      if (node.name === name) found ??= node;
+    });
+    if (!found) throw new Error(`no node ${name}`);
+    return found;
+  };
+  return {
+    ...promotion,
+    host,
+    find,
+    seconds: (count) => pass(promotion, count),
+    seen: (location) =>
+      promotion.logs
+        .filter(({ logType, locationIndex }) => logType === 'exposure' && locationIndex === location)
+        .flatMap(({ jumpAppid }) => String(jumpAppid).split(',')),
+    click: (name) => find(name).get(Button)!.onTouch('end'),
+  };
+}

@@ -1,0 +1,16 @@
+/** Pictures of made-up games, as files of their own. */
+import { withImports } from './imports';
+import type { Step } from './index';
+
+export const promotion: Step = {
+  name: 'promotion',
+  sources: ['tools/steps/promotion.ts', 'art/kit/pack.ts', ...withImports('art/promotion/games.ts')],
+  async run(folder) {
+    const { mkdir } = await import('node:fs/promises');
+    const { draw } = await import('../../art/kit/pack');
+    const { pictures } = await import('../../art/promotion/games');
+    await mkdir(`${folder}/promotion`);
+    for (const [name, picture] of Object.entries(pictures()))
+      await draw(picture, 1).png({ palette: true, colours: 32, dither: 0 }).toFile(`${folder}/promotion/${name}.png`);
+  },
+};
