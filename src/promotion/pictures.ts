@@ -3,10 +3,11 @@ import { ClipPlayer, cutFrame, engine, type Frame, makeClip, type Node, Sprite }
 
 /** What has come stays for the run: one game stands in many lists. What has not is asked for anew. */
 const known = new Map<string, Frame>();
-const asked = new Map<string, ((frame: Frame) => void)[]>();
+type Loaded = (frame: Frame | null) => void;
+const asked = new Map<string, Loaded[]>();
 
-/** Calls back only when the picture comes, at once when it is there already. */
-export function loadPicture(url: string, done: (frame: Frame) => void): void {
+/** Calls back at once when the picture is there already; without one when it can't be had. */
+export function loadPicture(url: string, done: Loaded): void {
   const frame = known.get(url);
   const others = asked.get(url);
   if (frame) done(frame);
@@ -16,8 +17,7 @@ export function loadPicture(url: string, done: (frame: Frame) => void): void {
   engine.assets.picture(url, (_error, frame) => {
     const waiting = asked.get(url) ?? [];
     asked.delete(url);
-    if (!frame) return;
-    known.set(url, frame);
+    if (frame) known.set(url, frame);
     for (const tell of waiting) tell(frame);
   });
 }
@@ -26,7 +26,7 @@ export function loadPicture(url: string, done: (frame: Frame) => void): void {
 export function showPicture(node: Node, url: string | undefined, wanted = () => true): void {
   if (!url) return;
   loadPicture(url, (frame) => {
-    if (!node.isValid || !wanted()) return;
+    if (!frame || !node.isValid || !wanted()) return;
     const sprite = node.getOrAdd(Sprite);
     sprite.sizeMode = 'fixed';
     node.get(ClipPlayer)?.stop();
@@ -40,7 +40,7 @@ const FRAMES = SIDE * SIDE;
 /** Plays a sheet of 4 × 4 pictures over and over, at so many times 16 a second. */
 export function playSheet(node: Node, name: string, url: string, speed: number, wanted = () => true): void {
   loadPicture(url, (sheet) => {
-    if (!node.isValid || !wanted()) return;
+    if (!sheet || !node.isValid || !wanted()) return;
     node.getOrAdd(Sprite).sizeMode = 'fixed';
     const frames = cutFrame(sheet, SIDE, SIDE);
     const keys = frames.map((_, i) => ({ at: i, to: `${i}` }));

@@ -4,7 +4,10 @@ import type { Node } from '../../engine';
 import type { RecommendItem } from '../core/records';
 import { QuilloCreateIcons } from './cells';
 import { QuilloCreateFullScreen, QuilloCreateFullScreen2, QuilloCreateFullScreen3 } from './FullScreen';
+import { QuilloCreateGameBanner } from './GameBanner';
+import { QuilloCreateGuess } from './Guess';
 import { QuilloCreateMatrix } from './Matrix';
+import { QuilloCreateSmallMatrixWall } from './SmallMatrixWall';
 
 /** Written as methods, so that each factory may name the options that it knows. */
 interface Factory {
@@ -38,6 +41,9 @@ export interface Factories {
 export const factories: Partial<Factories> = {
   QuilloCreateIcons,
   QuilloCreateMatrix,
+  QuilloCreateGuess,
+  QuilloCreateGameBanner,
+  QuilloCreateSmallMatrixWall,
   QuilloCreateFullScreen,
   QuilloCreateFullScreen2,
   QuilloCreateFullScreen3,

@@ -2,7 +2,12 @@
 import { definePrefab, type Node } from '../../engine';
 import { buildFullScreenIcon, buildIcon, buildStripIcon } from './cells';
 import { buildFullScreen, buildFullScreen2, buildFullScreen3 } from './FullScreen';
+import { buildGameBanner } from './GameBanner';
+import { buildGuess } from './Guess';
+import { buildInviteFriend } from './InviteFriend';
 import { buildMatrix } from './Matrix';
+import { buildOffline } from './Offline';
+import { buildSmallMatrixWall } from './SmallMatrixWall';
 import { promoUI } from './ui';
 
 const prefabs: Readonly<Record<string, () => Node>> = {
@@ -10,6 +15,11 @@ const prefabs: Readonly<Record<string, () => Node>> = {
   Quillo_FullScreenIcon: buildFullScreenIcon,
   Quillo_StripIcon: buildStripIcon,
   QuilloUI_Matrix: buildMatrix,
+  QuilloUI_Guess: buildGuess,
+  QuilloUI_GameBanner: buildGameBanner,
+  QuilloUI_SmallMatrixWall: buildSmallMatrixWall,
+  QuilloUI_Offline: buildOffline,
+  Quillo_InviteFriendPlayGame: buildInviteFriend,
   QuilloUI_FullScreen: buildFullScreen,
   QuilloUI_FullScreen2: buildFullScreen2,
   QuilloUI_FullScreen3: buildFullScreen3,

@@ -132,5 +132,5 @@ test('a picture is asked for once, however many show it; one that failed is aske
   asked.mockImplementation((_url, done) => done(new Error('lost') as never, null));
   loadPicture('https://a.example/2.png', shown);
   loadPicture('https://a.example/2.png', shown);
-  expect([asked.mock.calls.length, shown.mock.calls.length]).toEqual([3, 4]);
+  expect([asked.mock.calls.length, shown.mock.calls.slice(4)]).toEqual([3, [[null], [null]]]);
 });

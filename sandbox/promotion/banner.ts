@@ -1,0 +1,9 @@
+/** `?promotion=banner`: one wide picture after the other; `vertical=1`: from below. */
+import { Quillo } from '../../src/promotion/Quillo';
+import { openWidgets } from '../shared/widgets';
+
+export default async function open(options: URLSearchParams): Promise<void> {
+  const host = await openWidgets(options);
+  const size = { width: 540, height: 180 };
+  Quillo.createQuilloUI_GameBanner(host, { isOffSwitch: true, isVerticle: options.get('vertical') === '1', size });
+}

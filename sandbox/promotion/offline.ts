@@ -1,0 +1,15 @@
+/** `?promotion=offline`: the popup for who comes back after a while. The gateway has no list for it; here it gets one. */
+import { QuilloData } from '../../src/promotion/QuilloData';
+import { QuilloCreateOffline, type QuilloUI_Offline } from '../../src/promotion/widgets/Offline';
+import { openWidgets } from '../shared/widgets';
+
+export default async function open(options: URLSearchParams): Promise<void> {
+  const host = await openWidgets(options);
+  QuilloData.offlineBannerDatas = QuilloData.moreDatas;
+  QuilloCreateOffline(host, {
+    callback: (node) => {
+      const popup = node.components.find((component) => 'openWithAnim' in component) as QuilloUI_Offline;
+      popup.after(0.5, () => popup.openWithAnim());
+    },
+  });
+}

@@ -1,0 +1,8 @@
+/** `?promotion=wall`: a wall of games inside a screen; `vertical=1` is the narrow one, the only one that fits a phone. */
+import { Quillo } from '../../src/promotion/Quillo';
+import { openWidgets } from '../shared/widgets';
+
+export default async function open(options: URLSearchParams): Promise<void> {
+  const host = await openWidgets(options);
+  Quillo.createQuilloUI_SmallMatrixWall(host, { isVerticle: options.get('vertical') === '1' });
+}

@@ -1,0 +1,119 @@
+/** One wide picture at a time; every few seconds the next one pushes it out. */
+import { error } from '../../common/log';
+import { group } from '../../common/widgets/parts';
+import { act, Button, Component, Mask, Node } from '../../engine';
+import { loadPicture, showPicture } from '../pictures';
+import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
+import { type Made, makeFactory } from './makeFactory';
+
+interface Options extends Made {
+  position?: { x: number; y: number };
+  size?: { width: number; height: number };
+  /** The next one comes from below in place of the right. */
+  isVerticle?: boolean;
+  /** It takes no turns with other banners and shows at once. */
+  isOffSwitch?: boolean;
+  /** Seconds between two changes, and of a change. */
+  switchTime?: number;
+  switchSpeed?: number;
+  /** The game at this place is the first one. */
+  isSinglePage?: boolean;
+  singlePageIndex?: number;
+}
+
+export class QuilloUI_GameBanner extends Component {
+  readonly bannerType = BANNER_TYPE.GAME;
+  ActionNode!: Node;
+  private options: Options = {};
+  private updateIndex = 0;
+  private one: Node | null = null;
+  private readonly logged = new Set<string>();
+
+  DIY(options: Options): void {
+    this.options = options;
+    Object.assign(this.node, options.size, options.position);
+  }
+
+  override start(): void {
+    const { isOffSwitch, switchTime = 5 } = this.options;
+    if (!isOffSwitch) {
+      this.node.active = false;
+      QuilloData.addBanner(this);
+    }
+    this.freshShow();
+    this.every(switchTime, () => this.changeShow());
+  }
+
+  freshShow(): void {
+    const { isSinglePage, singlePageIndex = 0 } = this.options;
+    const first = QuilloData.gameBannerDatas[isSinglePage ? singlePageIndex : this.updateIndex];
+    if (first) this.one = this.createBannerAtData(first);
+  }
+
+  createBannerAtData(item: RecommendItem): Node {
+    const { width, height } = this.node;
+    const banner = group(this.ActionNode, item.appid, { width, height });
+    showPicture(banner, item.bannerImg);
+    loadPicture(item.bannerImg ?? '', (frame) => {
+      if (!frame) error('no banner picture', item.appid);
+    });
+    banner.getOrAdd(Button).onClick(() => this.touchBanner(item), this);
+    return banner;
+  }
+
+  changeShow(): void {
+    const games = QuilloData.gameBannerDatas;
+    if (games.length === 0) return;
+    this.updateIndex = (this.updateIndex + 1) % games.length;
+    const game = games[this.updateIndex]!;
+    if (games.length > 1) this.slide(this.createBannerAtData(game));
+    if (this.logged.has(game.appid)) return;
+    this.logged.add(game.appid);
+    QuilloData.sendExposureLog(game, BI_PAGE_TYPE.GAME);
+  }
+
+  private slide(two: Node): void {
+    const { isVerticle, switchSpeed = 0.3 } = this.options;
+    const [x, y] = isVerticle ? [0, this.node.height] : [-this.node.width, 0];
+    const { one } = this;
+    Object.assign(two, { x: -x, y: -y });
+    one?.run(act.moveBy(switchSpeed, x, y));
+    const endChange = () => {
+      one?.destroy();
+      this.one = two;
+    };
+    two.run(act.sequence(act.moveBy(switchSpeed, x, y), act.call(endChange)));
+  }
+
+  /** The jump gets a record of its own: the others that show this game keep their place in theirs. */
+  touchBanner(item: RecommendItem): void {
+    const own = { ...item, locationIndex: BI_PAGE_TYPE.GAME };
+    QuilloData.startOtherGame(own, null, null, undefined, { QuilloUiId: QUILLO_UI_ID.Quillo_GameBanner });
+  }
+
+  // --- In turn with the other banners
+
+  showBanner(): void {
+    this.node.active = true;
+  }
+  hideBanner(): void {
+    this.node.active = false;
+  }
+  destroySelf(): void {
+    this.node.destroy();
+  }
+}
+
+export function buildGameBanner(): Node {
+  const root = Object.assign(new Node(), { width: 740, height: 246 });
+  root.getOrAdd(Mask);
+  root.getOrAdd(QuilloUI_GameBanner).ActionNode = group(root, 'ActionNode');
+  return root;
+}
+
+export const QuilloCreateGameBanner = makeFactory(
+  'QuilloCreateGameBanner',
+  'QuilloUI_GameBanner',
+  QuilloUI_GameBanner,
+  { late: true },
+);

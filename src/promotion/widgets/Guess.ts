@@ -1,0 +1,97 @@
+/** A short strip of small icons without names, lying or standing, that scrolls back and forth by itself. */
+import { group } from '../../common/widgets/parts';
+import { Component, engine, Node, type ScrollView } from '../../engine';
+import { BI_PAGE_TYPE, QUILLO_UI_ID } from '../QuilloData';
+import { QuilloCreateIcons } from './cells';
+import { GameList, wrapped } from './GameList';
+import { type Made, makeFactory } from './makeFactory';
+import { addList, cancelTypeOf, promoUI } from './ui';
+
+interface Options extends Made {
+  /** It stands. */
+  isVerticle?: boolean;
+  /** 2: the last game first. */
+  dataOrder?: number;
+  /** 1: a standing strip without its title. */
+  guessLikeUiType?: number;
+  /** Whether such a one has a panel. */
+  bgActive?: boolean;
+  cancelType?: number;
+  position?: { x: number; y: number };
+}
+
+/** Milliseconds from its icons to their first sweep. */
+const SETTLE = 500;
+const SIZE = 90;
+/** More games scroll by themselves; of a sweep, for each game after the first. */
+const MANY = 5;
+const SECONDS = 1.5;
+const PLAIN = 430;
+
+export class QuilloUI_Guess extends Component {
+  lying!: { node: Node; view: ScrollView };
+  standing!: { node: Node; view: ScrollView; panel: Node; title: Node };
+  private options: Options = {};
+
+  DIY(options: Options): void {
+    this.options = options;
+    if (options.position) Object.assign(this.node, options.position);
+  }
+
+  override start(): void {
+    const { isVerticle = false, guessLikeUiType = 0, bgActive = true } = this.options;
+    const { lying, standing } = this;
+    lying.node.active = !isVerticle;
+    standing.node.active = isVerticle;
+    if (isVerticle && guessLikeUiType === 1) {
+      standing.panel.width = PLAIN;
+      standing.panel.active = bgActive;
+      standing.title.active = false;
+      Object.assign(standing.view.node, { x: 0, y: 0 });
+    }
+    this.freshShow();
+  }
+
+  freshShow(): void {
+    const { isVerticle, dataOrder = 1, cancelType } = this.options;
+    const { view } = isVerticle ? this.standing : this.lying;
+    const refused = cancelTypeOf(cancelType);
+    const look = {
+      size: { width: SIZE, height: SIZE },
+      nameClose: true,
+      dataOrder,
+      quilloUiId: QUILLO_UI_ID.Quillo_GuessLike,
+      ...(refused !== undefined && { cancelType: refused }),
+    };
+    QuilloCreateIcons(BI_PAGE_TYPE.GUESS, look, (cells) => {
+      if (!this.isValid) return;
+      for (const cell of cells) view.content.add(wrapped(cell, SIZE));
+      const seconds = SECONDS * (cells.length - 1);
+      const list = new GameList(view, { location: BI_PAGE_TYPE.GUESS, many: MANY, seconds, wraps: true });
+      engine.clock.after(SETTLE, () => {
+        list.sweep();
+        list.count();
+      });
+    });
+  }
+}
+
+export function buildGuess(): Node {
+  const root = new Node();
+  const strip = root.getOrAdd(QuilloUI_Guess);
+  const bg = { width: 490, height: 124 };
+
+  const lying = group(root, 'H');
+  promoUI.stretch(lying, 'panel', bg, 'bg', 'sliced');
+  promoUI.add(lying, 'guess_v', { x: -207 }, 'txt');
+  strip.lying = { node: lying, view: addList(lying, 'row', { width: 415, height: 94, x: 32, gap: { x: 22 } }) };
+
+  const standing = group(root, 'V');
+  const panel = promoUI.stretch(standing, 'panel', { ...bg, rotation: 90 }, 'bg', 'sliced');
+  const title = promoUI.add(standing, 'guess_h', { y: 207, scale: 0.8 }, 'txt');
+  const view = addList(standing, 'column', { width: 105, height: 415, y: -32, gap: { y: 25 } });
+  strip.standing = { node: standing, view, panel, title };
+  return root;
+}
+
+export const QuilloCreateGuess = makeFactory('QuilloCreateGuess', 'QuilloUI_Guess', QuilloUI_Guess);

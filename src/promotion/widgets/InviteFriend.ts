@@ -1,0 +1,110 @@
+/** A card that proposes one game which the player's friends play, too. The host draws them into its upper part. */
+import { addLabel, addShield, group } from '../../common/widgets/parts';
+import { Button, Component, Node, Stroke } from '../../engine';
+import { host } from '../../platform/host/host';
+import { getRandomElementFromArray } from '../core/lists';
+import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
+import { type Made, makeFactory } from './makeFactory';
+import { promoUI, scaleFor, TOUCH } from './ui';
+
+interface Options extends Made {
+  cancelCallback?: unknown;
+  cancelType?: number;
+  /** Hears 1 when the card shows, 0 when it is gone or has nothing to show. */
+  uiStateCall?: (state: number) => void;
+}
+
+/** Seconds until it can be closed. */
+const SETTLE = 3;
+const PLAYERS = { width: 500, height: 160 };
+const GREY = { r: 0xb7, g: 0xb7, b: 0xb7 };
+
+export class Quillo_InviteFriendPlayGame extends Component {
+  noTouch!: Node;
+  bg!: Node;
+  closeBtn!: Node;
+  private options: Options = {};
+  private gameData: RecommendItem | null = null;
+
+  DIY(options: Options): void {
+    this.options = options;
+    this.node.scaleX = this.node.scaleY = scaleFor(720);
+  }
+
+  override start(): void {
+    this.freshShow();
+  }
+
+  freshShow(): void {
+    QuilloData.getQuilloInviteGameFilterDatas((games) => {
+      if (!this.isValid) return;
+      const game = getRandomElementFromArray(games);
+      if (game) this.show(game);
+      else this.end();
+    });
+  }
+
+  private show(game: RecommendItem): void {
+    this.gameData = game;
+    game.locationIndex = BI_PAGE_TYPE.INVITE_FRIEND_PLAYGAME;
+    this.noTouch.active = this.bg.active = true;
+    this.after(SETTLE, () => {
+      this.closeBtn.active = true;
+    });
+    this.postMessageToWechatSubContext({
+      message: 'showQuilloInviteContent',
+      gameName: game.title,
+      scaleNum: this.node.scaleX,
+      playerContentWidth: PLAYERS.width,
+      playerContentHeight: PLAYERS.height,
+    });
+    QuilloData.sendExposureLog(game, BI_PAGE_TYPE.INVITE_FRIEND_PLAYGAME);
+    this.options.uiStateCall?.(1);
+  }
+
+  private postMessageToWechatSubContext(message: object): void {
+    host('wx')?.getOpenDataContext?.().postMessage(message);
+  }
+
+  clickEnter(): void {
+    const { cancelCallback, cancelType } = this.options;
+    const widget = { QuilloUiId: QUILLO_UI_ID.Quillo_FriendInviteGame };
+    if (this.gameData) QuilloData.startOtherGame(this.gameData, null, cancelCallback, cancelType, widget);
+    this.clickClose();
+  }
+
+  clickClose(): void {
+    this.postMessageToWechatSubContext({ message: 'closeQuilloOpen' });
+    this.end();
+  }
+
+  private end(): void {
+    this.node.destroy();
+    this.options.uiStateCall?.(0);
+  }
+}
+
+export function buildInviteFriend(): Node {
+  const root = Object.assign(new Node(), { width: 500, height: 250 });
+  const card = root.getOrAdd(Quillo_InviteFriendPlayGame);
+  card.noTouch = addShield(root, 'notTouch', { width: 3000, height: 3000, opacity: 210, active: false });
+  promoUI.stretch(card.noTouch, 'black', { width: 3000, height: 3000 }, 'ground', 'sliced');
+  card.bg = group(root, 'Bg', { active: false });
+  promoUI.stretch(card.bg, 'panel', { width: 520, height: 270 }, 'panel', 'sliced');
+  group(card.bg, 'playerContent', { ...PLAYERS, y: 39 });
+  const line = group(card.bg, 'line', { x: -250, y: -44 }).getOrAdd(Stroke);
+  Object.assign(line, { width: 2, color: GREY, points: [0, 500].map((x) => ({ x, y: 0 })) });
+  const accept = group(card.bg, 'acceptBtn', { width: 500, height: 80, y: -87 });
+  addLabel(accept, 'label', 'Accept', 40, { color: { r: 94, g: 203, b: 90 } });
+  accept.getOrAdd(Button).onClick(card.clickEnter, card);
+  card.closeBtn = group(card.bg, 'closeBtn', { width: 100, height: TOUCH, y: -180, active: false });
+  addLabel(card.closeBtn, 'label', 'Close', 36);
+  card.closeBtn.getOrAdd(Button).onClick(card.clickClose, card);
+  return root;
+}
+
+export const QuilloCreateInviteFriendPlayGame = makeFactory(
+  'QuilloCreateInviteFriendPlayGame',
+  'Quillo_InviteFriendPlayGame',
+  Quillo_InviteFriendPlayGame,
+);

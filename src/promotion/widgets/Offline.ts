@@ -1,0 +1,87 @@
+/** A popup with games for who comes back after a while. It is made once and waits, hidden. */
+import { addShield, group } from '../../common/widgets/parts';
+import { act, Component, engine, Node, type ScrollView } from '../../engine';
+import { host } from '../../platform/host/host';
+import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
+import { QuilloCreateIcons } from './cells';
+import { GameList } from './GameList';
+import { type Made, makeFactory } from './makeFactory';
+import { addList, addSmallButton, promoUI } from './ui';
+
+interface Options extends Made {
+  closeEvent?: () => void;
+}
+
+/** Milliseconds away after which it opens. */
+const AWAY = 8000;
+
+export class QuilloUI_Offline extends Component {
+  shadow!: Node;
+  bg!: Node;
+  scr!: ScrollView;
+  private closeEvent: (() => void) | undefined;
+  private list!: GameList;
+  /** When the player left; null while it is here. */
+  private offTime: number | null = null;
+
+  DIY({ closeEvent }: Options): void {
+    this.closeEvent = closeEvent;
+  }
+
+  override start(): void {
+    this.list = new GameList(this.scr, { location: BI_PAGE_TYPE.OFFLINE });
+    this.freshShow();
+    const wx = host('wx');
+    wx?.onHide?.(() => {
+      this.offTime = engine.clock.now();
+    });
+    wx?.onShow?.(() => {
+      const away = this.offTime === null ? 0 : engine.clock.now() - this.offTime;
+      this.offTime = null;
+      if (away > AWAY) this.openWithAnim();
+    });
+  }
+
+  freshShow(): void {
+    QuilloCreateIcons(BI_PAGE_TYPE.OFFLINE, { quilloUiId: QUILLO_UI_ID.Quillo_OffLine }, (cells) => {
+      if (this.isValid) for (const cell of cells) this.scr.content.add(cell);
+    });
+  }
+
+  openWithAnim(): void {
+    if (!this.isValid || QuilloData.getDatasByBIType(BI_PAGE_TYPE.OFFLINE).length === 0) return;
+    this.shadow.active = this.bg.active = true;
+    this.shadow.stop();
+    this.shadow.run(act.fadeTo(0.2, 210));
+    this.list.reopen();
+    this.after(0, () => this.list.count());
+  }
+
+  closeWithAnim(): void {
+    this.closeAll();
+  }
+  closeAll(): void {
+    this.shadow.active = this.bg.active = false;
+    this.scr.scrollTo({ x: 0, y: 0 });
+    this.closeEvent?.();
+  }
+}
+
+export function buildOffline(): Node {
+  const root = Object.assign(new Node(), { width: 640, height: 1136 });
+  const popup = root.getOrAdd(QuilloUI_Offline);
+  popup.shadow = addShield(root, 'notTouch', { width: 3000, height: 3000, opacity: 1, active: false });
+  promoUI.stretch(popup.shadow, 'black', { width: 3000, height: 3000 }, 'ground', 'sliced');
+  popup.bg = group(root, 'bg', { active: false });
+  promoUI.stretch(popup.bg, 'panel', { width: 580, height: 330 }, 'panel', 'sliced');
+  popup.scr = addList(popup.bg, 'row', { width: 520, height: 220, y: -24, padding: { left: 25 }, gap: { x: 40 } });
+  popup.scr.inertia = false;
+  popup.scr.bounceSeconds = 0;
+  promoUI.add(popup.bg, 'txt_guess_like_h', { y: 120 }, 'title');
+  addSmallButton(popup.bg, 'cross', { x: 255, y: 123 }, popup.closeWithAnim, popup);
+  return root;
+}
+
+export const QuilloCreateOffline = makeFactory('QuilloCreateOffline', 'QuilloUI_Offline', QuilloUI_Offline, {
+  late: true,
+});
