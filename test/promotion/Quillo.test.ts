@@ -42,6 +42,7 @@ test('widgets wait for the lists, in the order of the calls, and never come insi
   await pass(promotion);
   expect(made[3]).toEqual(['Main', parent, { cancelType: 1 }]);
   // a widget that is not there is named once
+  delete factories.QuilloCreateGuess;
   Quillo.createQuilloUI_Guess(parent);
   Quillo.createQuilloUI_Guess(parent);
   await pass(promotion);
