@@ -30,9 +30,11 @@ const minds = {
   hurt: 60,
   way: 80,
   near: 700,
-  nearBoss: 1400,
+  nearBoss: 2800,
   mark: 45,
   wall: 12,
+  /** At the very edge of the view: there is no way out. */
+  corner: 3,
   /** For each view unit between it and the middle, what lies on the ground, and what is hunted. */
   home: 0.002,
   loot: 0.0015,
@@ -57,6 +59,8 @@ const habits = {
 const DOUBT = 0.5;
 /** It keeps the hero so far from the edge of the view. */
 const EDGE = 40;
+/** So far from the edge it has room to flee. */
+const ROOM = 160;
 /** Its number; the finger that taps has another one. */
 const DRAGGING = 1;
 
@@ -131,6 +135,7 @@ export class Thumb {
   private fear(me: Vec2, place: Vec2, { things }: Sight): number {
     const middle = { x: (me.x + place.x) / 2, y: (me.y + place.y) / 2 };
     let cost = 0;
+    let nearest = Number.POSITIVE_INFINITY;
     for (const thing of things) {
       const { kind } = thing;
       if (kind === 'wall' && gap(thing, place) < BODY) cost += minds.wall;
@@ -138,17 +143,21 @@ export class Thumb {
       for (const seconds of AHEAD) {
         const room = gap(thing, place, seconds) - BODY;
         if (room < CARE) cost += (kind === 'mark' ? minds.mark : minds.hurt) - room;
-        else cost += (kind === 'boss' ? minds.nearBoss : minds.near) / (room * room);
+        else if (kind === 'boss') nearest = Math.min(nearest, room);
+        else cost += minds.near / (room * room);
       }
       if (kind !== 'mark' && gap(thing, middle, AHEAD[0]) < BODY) cost += minds.way;
     }
-    return cost;
+    // of a boss with many parts only the nearest one counts, or they would drive it into a corner
+    return cost + minds.nearBoss / (nearest * nearest);
   }
 
   /** How far it is from where it likes to be: near its prey, what lies on the ground, and the middle. */
   private greed(place: Vec2, { things }: Sight, prey: readonly Thing[]): number {
     const { width, height } = this.phone.engine.view;
     let cost = minds.home * Math.hypot(place.x - HOME.x * width, place.y - HOME.y * height);
+    for (const side of [place.x, width - place.x, place.y, height - place.y])
+      cost += minds.corner * Math.max(0, 1 - side / ROOM) ** 2;
     for (const thing of things) {
       if (thing.kind === 'loot') cost += minds.loot * Math.max(0, gap(thing, place));
       if (thing.kind === 'boss' && prey.length === 0) cost += minds.shy * Math.max(0, AWE - gap(thing, place));
