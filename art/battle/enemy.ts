@@ -30,6 +30,7 @@ import { aimLine, coin } from './props';
 import { bolt } from './strikes';
 
 export const density = 1;
+export const quality = 77;
 
 function skins(): Frames {
   const frames: Record<string, Frame> = {};

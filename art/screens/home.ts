@@ -11,6 +11,7 @@ import { golden, text, textWidth } from '../kit/type';
 import { bolt, bubble, buttonFrame, quiet, signs, sizeWithin, title, tray } from './parts';
 
 export const density = 1.5;
+export const quality = 77;
 
 /** The hero looks out of the O. 400 x 160. */
 function logo(): Art {

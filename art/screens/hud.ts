@@ -32,6 +32,7 @@ import {
 } from './parts';
 
 export const density = 1.5;
+export const quality = 77;
 
 // --- The way through a stage: 467 units are measured, the bar's round ends lie outside them ---
 

@@ -11,6 +11,7 @@ import { text } from '../kit/type';
 import { bolt, button, buttonFrame, card, cross, quiet, rays, signs, sticker } from './parts';
 
 export const density = 1.5;
+export const quality = 77;
 
 /** Paper lantern on a string, 56 x 90. */
 const lantern = (): Art =>

@@ -61,7 +61,7 @@ const awaited: Record<string, Record<string, readonly [from: number, to: number]
     die: [2.13, 2.4],
   },
   skel_scorpion_shine: { idle: null },
-  skel_boss_spider: { in: null, change: [0.3, 0.99], idle: null, die: null },
+  skel_boss_spider: { in: null, change: [0.3, 0.99], idle: null, die: [1.27, 1.4] },
   // A leaf flies at 0.93 seconds, a seed at 1.2, and a head has lost its petals when it bursts.
   skel_boss_flower: {
     in: [0.8, 1],

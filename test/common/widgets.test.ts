@@ -5,6 +5,7 @@ import { PfFrameAnim } from '../../src/common/widgets/PfFrameAnim';
 import { PfNum } from '../../src/common/widgets/PfNum';
 import { registerWidgets } from '../../src/common/widgets/register';
 import { Node, Sprite } from '../../src/engine';
+import { FrameSheet, type Picture, Pixels } from '../../src/engine/resources/atlas';
 import { GFunc } from '../../src/services/GFunc';
 import { atlasFile, atlasOf } from '../support/pictures';
 import { startRun, steps } from '../support/run';
@@ -36,6 +37,20 @@ test('signs have names of their own, and a shorter text hides what the longer on
   num.setNum(7);
   expect(shown(num)).toEqual(['n_1_7']);
   expect([num.size.width, num.value]).toEqual([22, 7]);
+});
+
+test('only the first glyph shows its outline on the left as a whole', () => {
+  const frame = { x: 0, y: 0, w: 26, h: 30 };
+  const cell = { frame, sourceSize: { w: 20, h: 30 }, spriteSourceSize: { x: -3, y: 0 }, joint: 2 };
+  const sheet = { frames: { n_1_7: cell }, meta: { image: 'a.webp' } };
+  const num = new Node().getOrAdd(PfNum);
+  num.setParam(Enum_Num.Blood, { x: 0, y: 0 }, 0, new FrameSheet(sheet, new Pixels('a', 26, 30, null)));
+  num.setString('77');
+  const [first, second] = row(num).children.map((glyph) => glyph.get(Sprite)!.frame as Picture);
+  // The cut piece lies where it lay before, and both count as equally wide.
+  expect([first!.area.x, first!.width, first!.offset.x]).toEqual([0, 26, 0]);
+  expect([second!.area.x, second!.width, second!.offset.x]).toEqual([2, 24, 1]);
+  expect(num.size.width).toBe(40);
 });
 
 test('a colour counts for the glyphs that are there and for later ones', () => {

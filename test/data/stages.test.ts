@@ -9,9 +9,12 @@ import { variety } from '../../data/checks/variety';
 import { files } from '../../data/files';
 import { readLine } from '../../data/stages/line';
 import { upgradePrice } from '../../data/upgrades';
+import { makeTints, tintOf } from '../../src/battle/world/tint';
 import { stringToNumber } from '../../src/common/cells';
 import { type BossType, EnemyAttr } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
+import { tints } from '../../src/config/skins';
+import type { Color } from '../../src/engine';
 
 const all = files();
 
@@ -162,4 +165,25 @@ test.each<[fault: string, change: (data: Some) => void]>([
   change(data);
   const faults = check(file, { ...endings, ...bossRules, ...mapRules });
   expect(faults.filter((text) => text.includes(fault))).not.toEqual([]);
+});
+
+test.each([
+  [1, 2],
+  [2, 6],
+  [4, 6],
+  [5, 2],
+])('the enemies of stage %i wear %i colours', (level, least) => {
+  const rows = (path: string) => all[`config/${path}`] as Record<string, string>[];
+  const steps = stringToNumber(rows('level').find(({ id }) => id === String(level))!.col!, '*');
+  const worn = makeTints(steps, 0.3, tints);
+  const troop = rows('moster').filter(
+    ({ id, img }) => Math.floor(Number(id) / 100) === 100 + level && Number(img) < 100,
+  );
+  const colors = troop.flatMap(({ bld }) => {
+    const [from, to] = stringToNumber(bld!, '*') as [number, number];
+    return Array.from({ length: to - from + 1 }, (_, i) => tintOf(worn, from + i));
+  });
+  // A colour counts when somebody wears it all but pure.
+  const near = (a: Color, b: Color) => Math.hypot(a.r - b.r, a.g - b.g, a.b - b.b) < 90;
+  expect(tints.filter((tint) => colors.some((color) => near(color, tint))).length).toBeGreaterThanOrEqual(least);
 });
