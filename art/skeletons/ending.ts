@@ -6,7 +6,7 @@
  * A figure takes `...ending.under` and `...ending.over` into its parts, below and above the body, `endingFrames` into its
  * atlas, and asks the functions below for a clip of `ENDING` seconds whose time runs from 0 to 1.
  */
-import { type Art, dice, faint, halo, stroke } from '../kit/draw';
+import { type Art, dice, faint, halo, place, stroke } from '../kit/draw';
 import { type Frames, film, frame } from '../kit/frames';
 import { round } from '../kit/outline';
 import { palette } from '../kit/palette';
@@ -16,6 +16,8 @@ import { into, many, out, type Part, type Pose, type Poses, smooth, wave, within
 export const ENDING = 1.3;
 
 const RAYS = 7;
+/** The soft pictures are drawn so much smaller than they are shown: nobody sees it, and the files stay light. */
+const SOFT = 2;
 const light = (frame: string, on: string, color: string): Part => ({ frame, on, color, additive: true });
 
 /** Parts on the bone `on`, whose middle is that of the body. */
@@ -49,12 +51,18 @@ export function lights(t: number, radius: number): Poses {
         const angle = (360 / RAYS) * i + 50 * t;
         const long = size * (0.5 + 0.9 * within(open, 0.09 * ((i * 3) % RAYS), 1));
         const [x, y] = [Math.sin((angle * Math.PI) / 180), Math.cos((angle * Math.PI) / 180)];
-        return { x: 110 * long * x, y: 110 * long * y, turn: angle, scale: [0.8 * size, long], opacity: 0.9 * open };
+        return {
+          x: 110 * long * x,
+          y: 110 * long * y,
+          turn: angle,
+          scale: [SOFT * 0.8 * size, SOFT * long],
+          opacity: 0.9 * open,
+        };
       }),
-      endCracks: { frame: `endCrack${Math.min(2, Math.floor(open * 3))}`, scale: size },
+      endCracks: { frame: `endCrack${Math.min(2, Math.floor(open * 3))}`, scale: SOFT * size },
     }),
     ...(t > 0.66 && {
-      endFlash: { scale: size * (0.5 + 2.1 * into(within(t, 0.66, 0.95))), opacity: out(within(t, 0.66, 0.9)) },
+      endFlash: { scale: SOFT * size * (0.5 + 2.1 * into(within(t, 0.66, 0.95))), opacity: out(within(t, 0.66, 0.9)) },
     }),
   };
 }
@@ -83,20 +91,20 @@ function cracks(stage: number): Art {
 }
 
 export const endingFrames = (): Frames => ({
-  ...film('endCrack', 3, 200, 200, (_t, i) => cracks(i)),
+  ...film('endCrack', 3, 200 / SOFT, 200 / SOFT, (_t, i) => place(0, 0, cracks(i), { scale: 1 / SOFT })),
   // Widens away from the body.
   endRay: frame(
-    60,
-    160,
-    faint('M-7 80L-28 -80H28L7 80Z', [
+    30,
+    80,
+    faint('M-3.5 40L-14 -40H14L3.5 40Z', [
       [0, '#ffffff', 0],
       [1, '#ffffff', 0.9],
     ]),
   ),
   endGlow: frame(
-    150,
-    150,
-    halo(74, [
+    75,
+    75,
+    halo(37, [
       [0, '#ffffff', 1],
       [0.5, '#ffffff', 0.9],
       [1, '#ffffff', 0],
