@@ -41,6 +41,7 @@ export const atlases: Readonly<Record<string, string>> = {
   'images/loginReward/package_loginreward': 'screens/calendar',
   'images/addprogram/package_addprogram': 'screens/favourites',
   'test/package_test': 'battle/fire',
+  'images/boss/package_boss': 'battle/electric',
   'images/boss/package_snake': 'battle/snake',
   'images/panel/diamondEx/package_diamondex': 'screens/exchange',
   'images/panel/invite/package_invite': 'screens/invite',

@@ -59,10 +59,10 @@ const bosses: Readonly<Record<number, Boss>> = {
     back: () => form(mirrored('0,-36! -7,-24 -18,-32! -20,-18 -31,-16! -26,4 0,10'), { ...line, base: '#ffb23f' }),
   },
   5: {
-    color: '#ffe04a',
+    color: '#b44be6',
     back: (color) =>
       pair(
-        form(curve('12,-10! 16,-26! 23,-20! 30,-34! 34,-12! 26,-14! 22,2!', 0.1), { ...line, base: dusk(color, 0.2) }),
+        form(curve('12,-10! 16,-26! 23,-20! 30,-34! 34,-12! 26,-14! 22,2!', 0.1), { ...line, base: glow(color, 0.4) }),
       ),
   },
   6: {

@@ -1,6 +1,7 @@
 /** Every jointed figure of the game by its path; one without folders lies in `skel/`, in a folder of its own name. */
 import { allies } from './allies';
 import { battle } from './battle';
+import { electric } from './electric';
 import type { Figure } from './figure';
 import { flower } from './flower';
 import { guide } from './guide';
@@ -20,6 +21,7 @@ export const figures: Readonly<Record<string, Figure>> = Object.fromEntries(
     ...guide,
     ...octopus,
     ...flower,
+    ...electric,
     skel_boss_spider: spider,
     skel_boss_scorpion: scorpion,
     skel_scorpion_shine: scorpionShine,

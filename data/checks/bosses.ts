@@ -46,6 +46,8 @@ const warnings: Readonly<Record<string, (parameters: string) => readonly number[
 const shortest = 0.6;
 /** Seconds from the beginning of the ice giant's breath until the hero is slow. */
 const CHILL = 0.8;
+/** Seconds that an electric boss moves about after each attack, beside as many as the attack lasted. */
+const ELECTRIC_PAUSE = 1;
 /** Of the fire giant, in seconds: from a charge to the end of its attack, from its jet to what it spits, and a hand's way. */
 const LONGEST_FIRE = 3.2;
 const JET = 0.6;
@@ -138,6 +140,17 @@ export const bossRules: Rules = {
         const cold = CHILL + (items[0]?.[0] ?? 0);
         if (kind === 2 && !(next.kind === 1 && next.items.every(([, , , warn = 0]) => begins + warn <= cold)))
           yield `boss_ice ${id}, attack ${i + 1}: the cold is over before the ice comes`;
+      }
+    }
+  },
+
+  *'an electric boss is never idle for long'(): Generator<Fault> {
+    for (const { id, attack } of Object.values(GConfig.MapBossElectrDict)) {
+      const times = attack.map((entry) => stars(entry.split('=')[0]!) as [wait: number, lasts: number]);
+      for (const [i, [, lasts]] of times.entries()) {
+        const [wait] = times[(i + 1) % times.length]!;
+        const silence = lasts + ELECTRIC_PAUSE + wait;
+        if (silence > 5) yield `boss_electr ${id}, attack ${i + 1}: nothing happens for ${silence} s after it`;
       }
     }
   },

@@ -31,6 +31,12 @@ const breath: Strike = (node) => {
   return does.startsWith('play1') ? { kind: 'circle', radius: 210, offset: { x: 0, y: 195 - node.parent!.y } } : null;
 };
 
+/** The ball that crackles at the nozzle of an electric arm: the line will lie outward from there. */
+const crackling: Strike = (node) =>
+  /^(show|idle)/.test(node.get(Skeleton)?.describe() ?? '')
+    ? { kind: 'box', width: 40, height: 2200, offset: { x: 0, y: -1100 } }
+    : null;
+
 export const marks: Readonly<Record<string, Strike>> = {
   // ice that bursts out of the ground, a missile from above
   enemy_warning: round(0.4),
@@ -42,6 +48,7 @@ export const marks: Readonly<Record<string, Strike>> = {
   // the strip that a tentacle will hit
   clap_warn: drawn(),
   breath,
+  skel_electr_ball: crackling,
   laserNode: fan,
   // the place that a vine will whip
   warn_wield: drawn(),

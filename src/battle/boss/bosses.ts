@@ -2,6 +2,7 @@
 import { BossType } from '../../common/Types';
 import type { Class } from '../../engine';
 import { CEntityBossCircle } from './circle/CEntityBossCircle';
+import { CEntityBossElectr } from './electric/CEntityBossElectr';
 import { CEntityBossFire } from './fire/CEntityBossFire';
 import { CEntityBossFlower } from './flower/CEntityBossFlower';
 import { CEntityBossIce } from './ice/CEntityBossIce';
@@ -15,6 +16,7 @@ export const bosses: Partial<Record<BossType, Class<BossComponent>>> = {
   [BossType.Snake]: CEntitySnake,
   [BossType.Circle]: CEntityBossCircle,
   [BossType.Fire]: CEntityBossFire,
+  [BossType.Electr]: CEntityBossElectr,
   [BossType.Ice]: CEntityBossIce,
   [BossType.Scorpion]: CEntityBossScorpion,
   [BossType.Octopus]: CEntityBossOctopus,

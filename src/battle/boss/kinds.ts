@@ -161,7 +161,12 @@ export const bossKinds: readonly BossKind[] = [
     name: 'BossElectr',
     centred: true,
     tags: [1200, 1300],
-    needs: [BOSS_ATLAS],
+    needs: [
+      BOSS_ATLAS,
+      ...['smoke', 'shine', 'eye_shine', 'ball', 'line', 'die', 'die_smoke'].map((part) => ({
+        skeleton: `skel_electr_${part}`,
+      })),
+    ],
   },
   {
     type: BossType.Ice,

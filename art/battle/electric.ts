@@ -1,0 +1,143 @@
+/** The electric boss: a fairground ride that has lost its mind, in five skins. A lacquered disc turns round a face that
+ *  never does; its arms are lanterns on springs. Seen from above and lit from the middle. Everything on an arm hangs down
+ *  and points outward. */
+import { type Art, around, faint, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
+import { type Frames, frame, series } from '../kit/frames';
+import { dome } from '../kit/light';
+import { box, curve, ellipse, mirrored, star } from '../kit/outline';
+import { dusk, glow, ink, mix, palette, shade } from '../kit/palette';
+
+export const density = 1.25;
+
+interface Skin {
+  lacquer: string;
+  petals: string;
+  rim: string;
+}
+/** Violet, two yellows, amber and lime. */
+const skins: Readonly<Record<number, Skin>> = {
+  1: { lacquer: '#a53fe0', petals: '#f08ae0', rim: '#f0b23a' },
+  2: { lacquer: '#ffd63a', petals: '#ff8f3d', rim: '#c9823a' },
+  3: { lacquer: '#ffe45c', petals: '#ef6fa5', rim: '#c9823a' },
+  4: { lacquer: '#ff9d1f', petals: '#ffd75a', rim: '#b5683a' },
+  5: { lacquer: '#9be022', petals: '#effa7a', rim: '#d9a53a' },
+};
+const bulb = '#fff0a8';
+
+const disc = ({ lacquer, petals, rim }: Skin): Art =>
+  dome(ellipse(0, 0, 121), { base: rim, line: 7, band: 5, reach: 130 }) +
+  around(12, flat(ellipse(0, -112, 6.5), ink) + flat(ellipse(0, -112, 4.4), bulb)) +
+  dome(ellipse(0, 0, 102), {
+    base: lacquer,
+    line: 6,
+    band: 7,
+    reach: 108,
+    inside:
+      around(8, flat(curve('0,-20! 24,-64 15,-98 0,-108! -15,-98 -24,-64'), petals)) +
+      around(8, stroke('M0 -58V-90', dusk(petals, 0.35), 5), 0),
+  });
+
+const bolt = curve('8,-6! -13,-12! 3,-24! -8,-28! 18,-58! 12,-36! 24,-33! 12,-16!', 0);
+const face = ({ lacquer, petals }: Skin): Art => {
+  const skin = mix(lacquer, dusk(lacquer), 0.3);
+  const lid = dusk(skin, 0.45);
+  return (
+    pair(place(42, -52, dome(bolt, { base: petals, line: 6, band: 3, reach: 50, at: [5, -30] }), { turn: 18 })) +
+    dome(ellipse(0, 0, 80), {
+      base: skin,
+      line: 8,
+      band: 8,
+      reach: 86,
+      inside:
+        flat(star(8, 50, 36, 0.4), glow(skin, 0.2), 'transform="translate(0 -34) scale(1 .6)"') +
+        pair(flat(ellipse(54, 40, 14, 9), petals, 'opacity=".55"')),
+    }) +
+    // one heavy-lidded eye below the hit points
+    flat(ellipse(0, 51, 32, 20), ink) +
+    flat(ellipse(0, 51, 27, 15.5), '#fff3c9') +
+    flat(ellipse(0, 54, 9.5, 11), ink) +
+    flat(ellipse(-3, 51, 3), palette.cream) +
+    flat('M-27 51C-26 31 26 31 27 51Q0 43 -27 51Z', lid) +
+    stroke('M-30 51Q0 42 30 51', ink, 5)
+  );
+};
+
+const spring = ({ rim }: Skin): Art =>
+  flat(box(-9, -60, 18, 120, 7), dusk(rim, 0.6), `stroke="${ink}" stroke-width="5"`) +
+  repeat(7, (i) => stroke(`M-22 ${-50 + i * 16.5}Q0 ${-38 + i * 16.5} 22 ${-50 + i * 16.5}`, ink, 14)) +
+  repeat(7, (i) => stroke(`M-22 ${-50 + i * 16.5}Q0 ${-38 + i * 16.5} 22 ${-50 + i * 16.5}`, rim, 7));
+
+const lantern = mirrored('0,-37 -22,-35 -36,-14 -35,14 -20,35 0,37');
+const lamp = ({ lacquer, petals }: Skin): Art =>
+  dome(lantern, {
+    base: lacquer,
+    line: 6,
+    band: 5,
+    reach: 46,
+    inside: pair(stroke('M14 -40Q32 0 14 40', petals, 6)) + stroke('M-40 -22H40', petals, 7),
+  });
+const burnt = (): Art =>
+  dome(lantern, {
+    base: '#5a4e68',
+    shade: '#33273f',
+    light: '#75687f',
+    line: 6,
+    band: 6,
+    reach: 46,
+    inside:
+      flat(curve('-10,-16! 12,-22! 20,2! 8,20! -14,14! -22,0!', 0), '#1f1530') +
+      stroke('M-12 -16L-26 -30M18 4L34 10M-12 14L-20 34', '#1f1530', 5),
+  });
+/** The left one of two; its right edge touches the tools. */
+const shell = ({ rim }: Skin): Art =>
+  dome(curve('11,-30! -6,-24 -11,0 -6,24 11,31! 5,0', 0.4), { base: rim, line: 5, band: 3, reach: 34 });
+
+const nozzle = ({ petals, rim }: Skin): Art =>
+  dome('M-16 -20H16L9 8H-9Z', { base: rim, line: 5, band: 3, reach: 30, at: [0, -8] }) +
+  dome(box(-12, 5, 24, 9, 4), { base: petals, line: 4.5, band: 2, reach: 20, at: [0, 9] }) +
+  flat(ellipse(0, 17, 5.5, 3.5), '#fff3c9', `stroke="${ink}" stroke-width="3"`);
+const barrel = ({ lacquer, rim }: Skin): Art =>
+  dome(box(-21, -20, 42, 32, 9), { base: dusk(lacquer, 0.4), line: 5, band: 4, reach: 34, at: [0, -6] }) +
+  dome(box(-25, 3, 50, 16, 7), { base: rim, line: 5, band: 3, reach: 34, at: [0, 10] }) +
+  flat(box(-15, 11, 30, 9, 4), ink);
+
+const shadow = (path: string): Art => flat(path, shade, 'opacity=".32"');
+
+export const frames = (): Frames => ({
+  ...series('el_circle_', 1, 5, (id) => frame(250, 250, disc(skins[id]!))),
+  ...series('el_head_', 1, 5, (id) => frame(170, 230, face(skins[id]!))),
+  ...series('el_arm_', 1, 5, (id) => frame(60, 125, spring(skins[id]!))),
+  ...series('el_bed_', 1, 5, (id) => frame(80, 80, lamp(skins[id]!))),
+  ...series('el_bed_l_', 1, 5, (id) => frame(28, 70, shell(skins[id]!))),
+  ...series('el_arm_die_', 1, 5, () => frame(80, 80, burnt())),
+  ...series('el_launch_', 1, 5, (id) => frame(42, 45, nozzle(skins[id]!))),
+  ...series('el_gun_', 1, 5, (id) => frame(56, 45, barrel(skins[id]!))),
+  el_launch_shine: frame(
+    60,
+    66,
+    place(
+      0,
+      14,
+      halo(
+        29,
+        [
+          [0, '#fffbe2', 0.9],
+          [0.4, '#f2b8ff', 0.6],
+          [1, '#d27bff', 0],
+        ],
+        19,
+      ),
+    ),
+  ),
+  el_gun_shine: frame(
+    56,
+    44,
+    faint(box(-20, -20, 40, 38, 10), [
+      [0, '#ffb52e', 0],
+      [1, '#fff0a8', 0.85],
+    ]),
+  ),
+  el_circle_shadow: frame(250, 250, shadow(ellipse(0, 0, 123))),
+  el_el_shadow: frame(90, 130, shadow(`${lantern}M-14 30H14L8 62H-8Z`)),
+  el_enemy_shadow: frame(90, 130, shadow(`${lantern}M-24 30H24V62H-24Z`)),
+});

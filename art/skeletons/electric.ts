@@ -1,0 +1,179 @@
+/** What crackles, shoots and bursts on the electric boss. All of it is light, violet and pale yellow. */
+import { flash, flung, mixed, ray, rising, wave as spread } from './effects';
+import { arch, at, type Figure, into, many, out, type Part, type Pose, shown, wave, way, within } from './figure';
+
+const atlas = 'skel/package_light';
+const violet = '#c56bff';
+const pale = '#fff3c9';
+const glows = (frame: string, color: string): Part => ({ frame, color, additive: true });
+const hidden = { seconds: 0.1, poses: () => ({}) };
+
+/** Every tenth of a second other pictures of lightning. */
+const crackle = (t: number, i: number, times: number) => `bolt${Math.floor(3 * mixed(Math.floor(t * times), i))}`;
+
+/** It leaves the nozzle downward, so far: there the line will be. */
+const REACH = 300;
+const SPARKS = 9;
+const ball = (t: number, size: number, times: number) => ({
+  glow: { scale: size * (1 + 0.12 * wave(3 * t)), opacity: 0.8 },
+  core: { scale: size * (0.5 + 0.05 * wave(5 * t, 0.3)) },
+  ...many(4, 'arc', (i): Pose => {
+    const turn = 90 * i + 360 * mixed(Math.floor(t * times), i + 7);
+    return { turn, frame: crackle(t, i, times), scale: [0.55 * size, 0.7 * size], opacity: 0.95 };
+  }),
+});
+
+const LINE = 220;
+const PIECES = 4;
+
+export const electric: Record<string, Figure> = {
+  skel_electr_shine: {
+    atlas,
+    parts: { star: glows('star', pale), ...many(4, 'spark', () => glows('spark', violet)) },
+    animations: {
+      hide: hidden,
+      show: {
+        seconds: 0.6,
+        poses: (t) => ({
+          star: { scale: 0.9 * arch(t), turn: 90 * t, opacity: arch(t) },
+          ...many(4, 'spark', (i) => flung(t, i, 4, 60, { from: 12, size: 0.8 })),
+        }),
+      },
+    },
+  },
+  skel_electr_ball: {
+    atlas,
+    parts: {
+      way: glows('streak', violet),
+      ...many(SPARKS, 'spark', (i) => glows(i % 2 ? 'spark' : 'dot', i % 2 ? pale : violet)),
+      glow: glows('glow', violet),
+      ...many(4, 'arc', (i) => glows('bolt0', i % 2 ? pale : violet)),
+      core: glows('ball', pale),
+    },
+    animations: {
+      hide: hidden,
+      // a greeting at the end of the entry
+      shine: {
+        seconds: 0.45,
+        poses: (t) => ({ ...ball(t, 0.7 * arch(t), 4) }),
+      },
+      show: { seconds: 0.3, poses: (t) => ball(t, 0.35 + 0.55 * out(t), 3) },
+      idle: {
+        seconds: 0.4,
+        poses: (t) => ({
+          ...ball(t, 0.9, 4),
+          way: { y: -REACH / 2, turn: 90, scale: [REACH / 170, 0.7 + 0.3 * wave(2 * t)], opacity: 0.7 },
+          ...many(SPARKS, 'spark', (i): Pose => {
+            const own = (t + i / SPARKS) % 1;
+            return {
+              x: 14 * wave(own * 1.5, mixed(i)) * (0.4 + own),
+              y: -20 - (REACH - 20) * own,
+              turn: 200 * own,
+              scale: (i % 2 ? 1 : 0.7) * (1.1 - 0.5 * own),
+              opacity: shown(own, 0.1, 0.3),
+            };
+          }),
+        }),
+      },
+    },
+  },
+  // The game stretches it to ten times its length: what looks like a zigzag there is squeezed here.
+  skel_electr_line: {
+    atlas,
+    parts: {
+      glow: glows('pillar', violet),
+      beam: glows('pillar', '#f2b8ff'),
+      ...many(2 * PIECES, 'piece', (i) => glows('bolt0', i < PIECES ? violet : '#ffffff')),
+    },
+    animations: {
+      hide: hidden,
+      show: {
+        seconds: 0.4,
+        poses: (t) => ({
+          glow: { y: -LINE / 2, scale: [0.5 + 0.06 * wave(2 * t), LINE / 120], opacity: 0.75 },
+          beam: { y: -LINE / 2, scale: [0.2, LINE / 120] },
+          ...many(2 * PIECES, 'piece', (i): Pose => {
+            const step = Math.floor(t * 6);
+            const side = mixed(step, i) > 0.5 ? 1 : -1;
+            return {
+              y: (-LINE / PIECES) * ((i % PIECES) + 0.5),
+              turn: 90,
+              frame: crackle(t, i, 6),
+              scale: [LINE / PIECES / 152, side * (i < PIECES ? 0.75 : 0.5)],
+            };
+          }),
+        }),
+      },
+    },
+  },
+  skel_electr_eye_shine: {
+    atlas,
+    parts: { glow: glows('glow', '#ff8bd0'), star: glows('star', pale) },
+    animations: {
+      show: {
+        seconds: 0.7,
+        poses: (t) => ({
+          glow: { scale: [0.75 * arch(t), 0.4 * arch(t)], opacity: arch(t) },
+          star: { scale: [1.2 * arch(t), 0.5 * arch(t)], opacity: arch(t) },
+        }),
+      },
+    },
+  },
+  // Light breaks out of the swelling disc, then a ring of sparks.
+  skel_electr_die: {
+    atlas,
+    parts: {
+      glow: glows('glow', violet),
+      ...many(9, 'ray', (i) => glows('streak', i % 2 ? pale : violet)),
+      ...many(5, 'arc', (i) => glows('bolt0', i % 2 ? violet : '#ffffff')),
+      ring: glows('ring', pale),
+      ...many(16, 'spark', (i) => glows('spark', i % 2 ? pale : violet)),
+      ...many(7, 'chunk', (i) => ({ frame: `chunk${i % 3}`, color: i % 2 ? '#f0b23a' : '#7d5aa8' })),
+      flash: glows('ball', pale),
+    },
+    animations: {
+      hide: hidden,
+      // it bursts 45 frames after it began
+      show: {
+        seconds: 2.2,
+        poses: (t) => {
+          const grows = within(t, 0, 0.68);
+          const bursts = within(t, 0.68, 1);
+          const still = bursts > 0 ? 0 : 1;
+          return {
+            glow: { scale: way(into(grows), 0.8, 3.4), opacity: still * 0.8 },
+            ...many(9, 'ray', (i): Pose => {
+              const own = within(grows, 0.08 * i, 0.08 * i + 0.2);
+              const angle = 40 * i + 60 * t;
+              return { ...at(60 + 90 * own, angle), turn: angle + 90, scale: [1.3 * own, 1.4], opacity: still * own };
+            }),
+            ...many(5, 'arc', (i): Pose => {
+              const step = Math.floor(t * 24);
+              const angle = 360 * mixed(step, i);
+              return {
+                ...at(75, angle),
+                turn: angle + 60,
+                frame: crackle(t, i, 24),
+                opacity: still * within(grows, 0.1, 0.3),
+              };
+            }),
+            ring: spread(bursts, 0.5, 3),
+            ...many(16, 'spark', (i) => ray(bursts, i, 16, 60, 330, 2)),
+            ...many(7, 'chunk', (i) => flung(bursts, i, 7, 300, { from: 50, size: 0.8 })),
+            flash: flash(bursts, 6),
+          };
+        },
+      },
+    },
+  },
+  skel_electr_die_smoke: {
+    atlas,
+    parts: many(5, 'puff', (i) => ({ frame: 'puff', color: i % 2 ? '#4b3a63' : '#6b5786' })),
+    animations: {
+      show: {
+        seconds: 1.2,
+        poses: (t) => many(5, 'puff', (i) => rising((t + i / 5) % 1, 0, 12 * wave(i / 5), 0, 80, 0.6)),
+      },
+    },
+  },
+};

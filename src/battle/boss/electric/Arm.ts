@@ -1,0 +1,282 @@
+/** An arm of the electric boss: a lantern on a spring. A nozzle for lines or a barrel for enemies slides out of the
+ *  lantern. Its blood is its own; without blood it stays as a stump, which still kills. All moves run along the arm, which
+ *  hangs down from the middle of the disc before it is turned. */
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { act, type Collider, type Color, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { addCollider } from '../../contact/addCollider';
+import { addPicture } from '../../world/picture';
+import type { BossPart } from '../BossPart';
+import type { Flashes } from '../Flashes';
+import type { ArmRow } from './rows';
+
+/** Places of the arm: usual, recoiling, drawn in. */
+const OUT = 30;
+const RECOILS = 60;
+const AWAY = 100;
+/** Of nozzle and barrel, hidden in the lantern. */
+const HIDDEN = 50;
+/** Beyond the place to which the lantern slides back. */
+const FURTHER = 15;
+const tools = {
+  launch: { out: 5, shells: 0 },
+  gun: { out: 7, shells: -40 },
+} as const;
+export type Tool = keyof typeof tools;
+
+/** The line that shoots out of the nozzle, before it is stretched. */
+const LINE = { width: 20, height: 220 };
+const STRETCHED = 10;
+/** Frames until a tool is out, until the arm has recoiled and the line has grown; seconds that the line is announced. */
+export const READY = 14;
+export const RECOIL = 6;
+export const GROWS = 4;
+export const ANNOUNCED = 1;
+/** Seconds that a stump smokes. */
+const SMOKES = 5;
+
+export interface Layers {
+  arms: Node;
+  shadows: Node;
+}
+
+export class Arm {
+  readonly angle: number;
+  private readonly node = new Node('arm');
+  private readonly bed = new Node('bed');
+  private readonly lantern: Node;
+  private readonly edge = new Node('edge');
+  private readonly tools: Readonly<Record<Tool, Node>>;
+  private readonly shines: Readonly<Record<Tool, Node>>;
+  private readonly shadows: Readonly<Record<Tool, Node>>;
+  private readonly smoke: Skeleton;
+  private readonly shine: Skeleton;
+  private readonly ball: Skeleton;
+  private readonly line: Skeleton;
+  private readonly harm: Collider;
+  /** Of the arm's picture; everything on it is placed by that. */
+  private readonly length: number;
+
+  constructor(
+    { index, angle }: ArmRow,
+    private readonly image: number,
+    readonly part: BossPart,
+    flashes: Flashes,
+    layers: Layers,
+  ) {
+    this.angle = angle;
+    const { node, bed, edge } = this;
+    const show = (parent: Node, frame: string, anchorY: number, z = 0) =>
+      Object.assign(addPicture(parent, frame, z, frame, GValue.Atlas_Boss), { anchorY });
+    /** A picture that lights up with the arm. */
+    const body = (parent: Node, name: string, anchorY: number, z = 0) => {
+      const picture = show(parent, `${name}_${image}`, anchorY, z);
+      flashes.addNode(index, picture);
+      return picture;
+    };
+    const pivot = Object.assign(new Node('pivot'), { rotation: angle });
+    layers.arms.add(pivot);
+    pivot.add(node);
+    this.length = body(node, 'el_arm', 1).height;
+    node.y = AWAY;
+    node.add(bed);
+    bed.y = 50 - this.length;
+
+    this.lantern = body(bed, 'el_bed', 0, 1);
+    const { width, height } = this.lantern;
+    const middle = { x: 0, y: height / 2 };
+    part.addBody(this.lantern, { radius: width / 2, offset: middle, tag: E_CTag.Boss_ElectrHead + index });
+    bed.add(edge, 2);
+    for (const side of [1, -1]) Object.assign(body(edge, 'el_bed_l', 0), { anchorX: 1, x: -25 * side, scaleX: side });
+    part.addNumber(bed, { y: 0.35 * height, scale: 0.4 }).z = 3;
+
+    this.tools = { launch: body(bed, 'el_launch', 1), gun: body(bed, 'el_gun', 1) };
+    this.tools.launch.y = tools.launch.out;
+    this.tools.gun.y = HIDDEN;
+    this.shines = {
+      launch: Object.assign(show(this.tools.launch, 'el_launch_shine', 1), { y: 10, opacity: 0 }),
+      gun: Object.assign(show(this.tools.gun, 'el_gun_shine', 0), { y: -this.tools.gun.height - 5, opacity: 0 }),
+    };
+
+    const skeleton = (parent: Node, name: string, y: number, z = 0) => {
+      const holder = Object.assign(new Node(name), { y });
+      parent.add(holder, z);
+      return GFunc.create_skel(holder, name, 'hide');
+    };
+    this.smoke = skeleton(pivot, 'skel_electr_smoke', -this.length / 2);
+    this.shine = skeleton(bed, 'skel_electr_shine', 50, 10);
+    this.ball = skeleton(bed, 'skel_electr_ball', -20, 10);
+    this.ball.onComplete((animation) => {
+      if (animation === 'show') this.ball.play('idle', true);
+    }, this);
+    this.line = skeleton(bed, 'skel_electr_line', -20, 10);
+    const shape = { kind: 'box', ...LINE, offset: { x: 0, y: -LINE.height / 2 } } as const;
+    this.harm = addCollider(this.line.node, 'otherKnife', shape, E_CTag.Boss_ElectrLine);
+    this.flatten();
+    Object.assign(part.addEffect(pivot), { y: -0.8 * this.length, scaleX: 0.7, scaleY: 0.7, z: 11 });
+
+    const foot = new Node('foot');
+    foot.rotation = angle;
+    layers.shadows.add(foot);
+    const y = 105 - 2 * this.length;
+    this.shadows = {
+      launch: Object.assign(show(foot, 'el_el_shadow', 0), { y, opacity: 0 }),
+      gun: Object.assign(show(foot, 'el_enemy_shadow', 0), { y, opacity: 0 }),
+    };
+  }
+
+  get isDead(): boolean {
+    return this.part.isDead;
+  }
+  /** Where its barrel opens. */
+  get muzzle(): Vec2 {
+    return this.shines.gun.toWorld();
+  }
+
+  twinkle(): void {
+    GFunc.play_skel(this.shine, 'show');
+  }
+
+  // --- Moves
+
+  /** It stands after 47 frames. */
+  enter(): void {
+    const { node, bed, length } = this;
+    const out = -length - 35;
+    node.stop();
+    bed.stop();
+    node.run(act.moveTo(5 * f, 0, OUT));
+    const arrive = () => {
+      GFunc.play_skel(this.smoke, 'show');
+      this.showShadow('launch');
+    };
+    const spark = () => {
+      GFunc.play_skel(this.ball, 'shine');
+      this.twinkle();
+      GAudio.playSound(Enum_Audio.bossElectrIn);
+    };
+    bed.run(
+      act.sequence(
+        act.wait(5 * f),
+        act.moveTo(8 * f, 0, out - FURTHER),
+        act.call(arrive),
+        act.moveTo(4 * f, 0, out),
+        act.wait(24 * f),
+        act.moveTo(6 * f, 0, out - FURTHER),
+        act.call(spark),
+      ),
+    );
+  }
+
+  rest(): void {
+    this.settle();
+    GFunc.play_skel(this.smoke, 'show');
+  }
+
+  private settle(): void {
+    for (const node of [this.node, this.tools.launch, this.tools.gun, this.edge]) node.stop();
+    this.node.run(act.moveTo(4 * f, 0, OUT));
+  }
+
+  /** One tool slides in, then the other one comes out between the shells. */
+  take(tool: Tool): void {
+    const { out, shells } = tools[tool];
+    this.settle();
+    this.tools[tool === 'gun' ? 'launch' : 'gun'].run(act.moveTo(4 * f, 0, HIDDEN));
+    this.tools[tool].run(act.sequence(act.wait(9 * f), act.moveTo(5 * f, 0, out)));
+    this.edge.run(act.sequence(act.wait(READY * f), act.moveTo(5 * f, 0, shells)));
+  }
+
+  private recoil(tool: Tool): void {
+    this.showShadow(tool);
+    this.node.stop();
+    this.shines[tool].stop();
+    this.node.run(act.moveTo(RECOIL * f, 0, RECOILS));
+  }
+
+  /** A ball crackles where the line will be; then it shoots across the field and stays for so many seconds. */
+  launch(lasts: number): void {
+    GAudio.playSound(Enum_Audio.bossElectrLaunch);
+    const line = this.line.node;
+    const shine = this.shines.launch;
+    this.recoil('launch');
+    line.stop();
+    this.flatten();
+    const charge = () => {
+      GFunc.play_skel(this.ball, 'show');
+      GFunc.play_skel(this.line, 'show', true);
+      shine.opacity = 255;
+    };
+    const shoot = () => {
+      GFunc.play_skel(this.ball, 'hide');
+      this.harm.enabled = true;
+    };
+    const fade = () => {
+      this.flatten();
+      shine.opacity = 0;
+    };
+    shine.run(act.sequence(act.wait(RECOIL * f), act.call(charge)));
+    line.run(
+      act.sequence(
+        act.wait(ANNOUNCED),
+        act.call(shoot),
+        act.scaleTo(GROWS * f, 1, STRETCHED),
+        act.wait(lasts),
+        act.scaleTo(f, 1, 0),
+        act.call(fade),
+      ),
+    );
+  }
+
+  /** A line that lies flat touches nobody. */
+  private flatten(): void {
+    this.line.node.scaleY = 0;
+    this.harm.enabled = false;
+  }
+
+  loadGun(): void {
+    GAudio.playSound(Enum_Audio.bossElectrGun);
+    this.recoil('gun');
+    this.shines.gun.run(act.fadeTo(RECOIL * f, 255));
+  }
+
+  closeGun(): void {
+    this.shines.gun.opacity = 0;
+  }
+
+  private showShadow(tool: Tool): void {
+    this.shadows.launch.opacity = tool === 'launch' ? 255 : 0;
+    this.shadows.gun.opacity = tool === 'gun' ? 255 : 0;
+  }
+
+  // --- Its end
+
+  /** It is drawn in while the whole boss dies. */
+  fold(): void {
+    this.node.stop();
+    this.node.run(act.together(act.moveTo(10 * f, 0, AWAY), act.fadeTo(10 * f, 0)));
+    this.disarm();
+  }
+
+  private disarm(): void {
+    for (const node of [this.line.node, this.ball.node, this.shadows.launch, this.shadows.gun]) node.destroy();
+  }
+
+  /** The lantern goes black and smokes for a while. */
+  die(color: Color): void {
+    const { node, bed, lantern } = this;
+    node.stop();
+    node.y = OUT;
+    this.part.effect!.die(0, color);
+    this.disarm();
+    for (const child of bed.children) if (child !== lantern) child.destroy();
+    GFunc.changeAtlasSprite(GValue.Atlas_Boss, lantern.get(Sprite), `el_arm_die_${this.image}`);
+    const smoke = Object.assign(new Node('smoke'), { y: 20 });
+    lantern.add(smoke);
+    GFunc.create_skel(smoke, 'skel_electr_die_smoke', 'show', true);
+    smoke.run(act.sequence(act.fadeTo(SMOKES, 0), act.destroySelf()));
+  }
+}

@@ -1,0 +1,279 @@
+/** The electric boss: a disc with a head that never turns and a ring of arms that do. It stops, shoots a line out of every
+ *  arm and turns on, or lets every arm spit enemies. Arms can be destroyed one by one; the head is what counts. */
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import type { ConfigMapBossElectrData } from '../../../config/records/bosses';
+import { act, type Color, Node, type Skeleton } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { addPicture } from '../../world/picture';
+import { addEffect } from '../CEnemyEffect';
+import { BODY, CEntityBoss } from '../CEntityBoss';
+import { ANNOUNCED, Arm, GROWS, READY, RECOIL } from './Arm';
+import { readArms, readShots, type Shot, type Young } from './rows';
+
+/** Of its splashes, by look. */
+const splashes: Readonly<Record<number, Color>> = {
+  1: { r: 191, g: 35, b: 215 },
+  2: { r: 251, g: 221, b: 61 },
+  3: { r: 251, g: 221, b: 61 },
+  4: { r: 255, g: 162, b: 13 },
+  5: { r: 162, g: 255, b: 8 },
+};
+const SHADOW = { x: 20, y: -20 };
+/** Frames from its arrival: a turn of the arms, and the end of the entry. */
+const TURNS = 29;
+const ENTRY = 57;
+/** Seconds between two sparkles. */
+const SPARKLE = 3;
+/** From an attack until the next wait begins, beside what the attack itself lasts. */
+const PAUSE = 1;
+/** Seconds from its burst until its place is free, and what it tells others of that. */
+const GONE = 1;
+const FREE = 2;
+
+export class CEntityBossElectr extends CEntityBoss {
+  protected override readonly canPulse = false;
+  private readonly shadowDisc = new Node('node_p_shadow');
+  private readonly armShadows = new Node('node_shadow_item');
+  private readonly disc = new Node('node_p_circle');
+  private readonly armLayer = new Node('node_p_item');
+  /** Times its attacks; whoever stops it ends them. */
+  private readonly clock = new Node('clock');
+  private arms: readonly Arm[] = [];
+  private shine!: Skeleton;
+  private skel_eye!: Skeleton;
+  private skel_die!: Skeleton;
+
+  private shots: readonly Shot[] = [];
+  private next = 0;
+  private waited = 0;
+  private fired = false;
+
+  private is_rotate = false;
+  private is_move = false;
+  private is_rotate_circle = false;
+
+  // --- Body
+
+  protected build(): void {
+    const row = this.pdata as ConfigMapBossElectrData;
+    const { hp, hp_die, image, in_time } = row;
+    const { show, parent, disc, flashes } = this;
+    this.color_effect = splashes[image] ?? this.color_effect;
+    this.shots = readShots(row.attack);
+    this.node.add(this.clock);
+
+    const shadows = Object.assign(new Node('shadows'), SHADOW);
+    const head = new Node('node_p_head');
+    for (const layer of [shadows, disc, this.armLayer, head]) show.add(layer);
+    shadows.add(this.shadowDisc);
+    shadows.add(this.armShadows);
+    const picture = (on: Node, frame: string) => addPicture(on, frame, 0, frame, GValue.Atlas_Boss);
+    picture(this.shadowDisc, 'el_circle_shadow');
+    const plate = picture(disc, `el_circle_${image}`);
+    const face = picture(head, `el_head_${image}`);
+    for (const node of [plate, face]) flashes.addNode(BODY, node);
+    this.radius_p = plate.width / 2;
+
+    const body = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
+    body.addBody(face, { radius: face.width / 2, tag: E_CTag.Boss_ElectrHead });
+    body.addNumber(face, { y: -10, scale: 0.6 });
+    this.shine = this.addSkeleton(face, 'skel_electr_shine', 'hide', 0, 1.5);
+    this.shine.node.z = 10;
+    body.addEffect(face);
+    this.skel_eye = this.addSkeleton(parent, 'skel_electr_eye_shine', 'show', -50);
+    this.skel_die = this.addSkeleton(parent, 'skel_electr_die', 'hide');
+
+    const layers = { arms: this.armLayer, shadows: this.armShadows };
+    this.arms = readArms(row.enemys).map((entry) => {
+      const part = this.addPart(entry.index, entry.blood, { dies: () => this.loseArm(arm) });
+      const arm: Arm = new Arm(entry, image, part, flashes, layers);
+      return arm;
+    });
+    disc.run(act.forever(act.rotateBy(in_time, 360)));
+    this.every(SPARKLE, () => this.sparkle());
+  }
+
+  private addSkeleton(parent: Node, name: string, animation: string, y = 0, scale = 1): Skeleton {
+    const node = Object.assign(new Node(name), { y, scaleX: scale, scaleY: scale });
+    parent.add(node);
+    return GFunc.create_skel(node, name, animation);
+  }
+
+  private get live(): readonly Arm[] {
+    return this.arms.filter((arm) => !arm.isDead);
+  }
+
+  private sparkle(): void {
+    if (this.isDead) return;
+    GFunc.play_skel(this.shine, 'show');
+    for (const arm of this.live) arm.twinkle();
+    GAudio.playSound(Enum_Audio.bossElectrIn);
+  }
+
+  // --- Entry
+
+  protected enterFunc(): void {
+    const { disc, armLayer } = this;
+    disc.stop();
+    disc.run(act.rotateBy(25 * f, 90));
+    GFunc.play_skel(this.skel_eye, 'show');
+    for (const arm of this.live) arm.enter();
+    armLayer.run(act.sequence(act.wait(TURNS * f), act.rotateBy(8 * f, 90)));
+    this.after(ENTRY * f, () => {
+      this.is_rotate_circle = true;
+      this.entered();
+    });
+  }
+
+  protected beginFunc(): void {
+    this.is_rotate = this.is_move = true;
+  }
+
+  /** The disc turns in real time, also while the battle is slow and while it dies. */
+  override update(dt: number): void {
+    if (this.is_rotate_circle) this.disc.rotation += this.pdata.speed_rotate * 0.5 * dt;
+    this.shadowDisc.rotation = this.disc.rotation;
+    this.armShadows.rotation = this.armLayer.rotation;
+  }
+
+  // --- Fight
+
+  protected updateFunc(dt: number): void {
+    if (this.is_rotate) this.armLayer.rotation += this.pdata.speed_rotate * dt;
+    if (!this.is_move) return;
+    this.move?.step(dt);
+    this.stepAttacks(dt);
+  }
+
+  /** Its time stands still during an attack. Then it moves about once more as long before the next wait begins. */
+  private stepAttacks(dt: number): void {
+    const shot = this.shots[this.next];
+    if (!shot) return;
+    this.waited += dt;
+    if (!this.fired && this.waited > shot.wait) {
+      this.fired = true;
+      this.attackNow(shot);
+    }
+    if (this.waited <= shot.wait + shot.lasts + PAUSE) return;
+    this.waited = 0;
+    this.fired = false;
+    this.next = (this.next + 1) % this.shots.length;
+  }
+
+  /** Without arms it passes unseen. */
+  private attackNow({ lasts, young }: Shot): void {
+    const { live, clock } = this;
+    if (live.length === 0) return;
+    this.is_rotate = this.is_move = false;
+    for (const arm of live) arm.take(young ? 'gun' : 'launch');
+    const steps = young ? this.gunSteps(young, lasts) : this.lineSteps(lasts);
+    clock.run(
+      act.sequence(
+        act.wait(READY * f),
+        ...steps,
+        act.call(() => this.rest()),
+      ),
+    );
+  }
+
+  private lineSteps(lasts: number) {
+    const sweep = () => {
+      this.is_rotate = true;
+    };
+    return [
+      act.call(() => this.each((arm) => arm.launch(lasts))),
+      act.wait(ANNOUNCED + GROWS * f),
+      act.call(sweep),
+      act.wait(lasts + f),
+    ];
+  }
+
+  private gunSteps(young: readonly Young[], lasts: number) {
+    return [
+      act.call(() => this.each((arm) => arm.loadGun())),
+      act.wait(RECOIL * f),
+      act.call(() => this.each((arm) => this.addEnemys(arm, young))),
+      act.wait(lasts),
+      act.call(() => this.each((arm) => arm.closeGun())),
+    ];
+  }
+
+  private each(does: (arm: Arm) => void): void {
+    for (const arm of this.live) does(arm);
+  }
+
+  private rest(): void {
+    this.each((arm) => arm.rest());
+    this.is_rotate = this.is_move = true;
+  }
+
+  /** Out along the arm. */
+  private addEnemys(arm: Arm, young: readonly Young[]): void {
+    const at = this.node.parent!.toLocal(arm.muzzle);
+    const direction = GFunc.get_speedXY_by_rotate(this.armLayer.rotation + arm.angle, 1);
+    for (const { enemy, delay } of young) {
+      const spit = () => {
+        if (!this.isDead) GValue.EntityWorld.addEntitySys.addBossFireEnemys(enemy, direction, at);
+      };
+      if (delay > 0) this.after(delay, spit);
+      else spit();
+    }
+  }
+
+  // --- Death
+
+  private loseArm(arm: Arm): void {
+    arm.die(this.color_effect);
+    if (this.live.length > 0) return;
+    this.clock.stop();
+    this.is_rotate = this.is_move = true;
+  }
+
+  private die(): void {
+    const { show, disc, armLayer } = this;
+    this.startDying();
+    this.clock.stop();
+    GAudio.playSound(Enum_Audio.bossElectrDie);
+    this.each((arm) => arm.fold());
+    const turn = this.pdata.speed_rotate > 0 ? 90 : -90;
+    for (const layer of [disc, armLayer]) {
+      layer.stop();
+      layer.run(act.rotateBy(10 * f, turn));
+    }
+    const rattle = (scale: number, x: number, y: number) =>
+      act.together(act.scaleTo(2 * f, scale), act.moveBy(2 * f, x, y));
+    const swell = act.together(
+      act.scaleTo(10 * f, 1.15),
+      act.sequence(
+        act.wait(5 * f),
+        act.call(() => GFunc.play_skel(this.skel_die, 'show')),
+      ),
+    );
+    show.stop();
+    show.run(
+      act.sequence(
+        swell,
+        act.call(() => this.flashes.startDying(BODY)),
+        act.repeat(10, act.sequence(rattle(1.18, 3, -5), rattle(1.15, -3, 5))),
+        act.call(() => this.burst()),
+        act.fadeTo(5 * f, 0),
+      ),
+    );
+  }
+
+  /** It throws nobody out, whatever its row says. */
+  private burst(): void {
+    this.dieCall?.(this.node.toWorld(), FREE);
+    const first = addEffect(this.parent, this);
+    Object.assign(first.node, { x: -50, y: 50, scaleX: 0.7, scaleY: 0.7 });
+    first.die(0, this.color_effect, null, false);
+    const second = addEffect(this.parent, this);
+    Object.assign(second.node, { scaleX: 1.2, scaleY: 1.2 });
+    this.after(0.1, () => second.die(0, this.color_effect));
+    this.leaveFamily();
+    this.after(GONE, () => this.removeSelf());
+  }
+}

@@ -1,0 +1,121 @@
+import { expect, test, vi } from 'vitest';
+import type { CEntityBossElectr } from '../../../src/battle/boss/electric/CEntityBossElectr';
+import { liveBosses } from '../../../src/battle/boss/live';
+import { E_CTag } from '../../../src/common/CommonEnum';
+import { GValue } from '../../../src/common/GValue';
+import { BossType } from '../../../src/common/Types';
+import { GConfig } from '../../../src/config/GConfig';
+import { ConfigMapBossElectrData } from '../../../src/config/records/bosses';
+import { Collider } from '../../../src/engine';
+import { addLevel, addMonster, f, openWorld, TICK } from '../../support/battle';
+
+const HEAD = E_CTag.Boss_ElectrHead;
+const sizes = {
+  el_circle_1: [250, 250],
+  el_head_1: [170, 230],
+  el_arm_1: [60, 125],
+  el_bed_1: [80, 80],
+  el_gun_1: [56, 45],
+};
+const pictures = {
+  frames: Object.fromEntries(Object.entries(sizes).map(([name, [w, h]]) => [name, { frame: { x: 0, y: 0, w, h } }])),
+  meta: { image: 'a.webp' },
+};
+
+function open(enemys: string, attack: string, more: Partial<ConfigMapBossElectrData> = {}) {
+  const usual = { id: 1, type: BossType.Electr, hp: 1000, hp_die: 100, in_time: 1, image: 1, speed_rotate: 10 };
+  const lists = { enemys: enemys.split('#'), attack: attack.split('#') };
+  GConfig.addMapBossElectrData(Object.assign(new ConfigMapBossElectrData(), usual, lists, more));
+  addMonster(10101);
+  addLevel({ level: 2, bossList: [BossType.Electr] });
+  const battle = openWorld({
+    read: (path) => (path.endsWith('package_boss.json') ? new TextEncoder().encode(JSON.stringify(pictures)) : null),
+  });
+  battle.start();
+  const { world, seconds } = battle;
+  world.mapStop = true;
+  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
+  const ready = vi.fn();
+  const boss = world.addEntitySys.addBoss(BossType.Electr, 1, ready) as CEntityBossElectr;
+  seconds(1 + 57 * f - 0.05);
+  expect(ready).not.toHaveBeenCalled();
+  seconds(0.15);
+  expect(ready).toHaveBeenCalledTimes(1);
+  boss.setBossBegin();
+  const lines = () =>
+    boss.node.getAllBelow(Collider).filter(({ tag, enabled }) => tag === E_CTag.Boss_ElectrLine && enabled);
+  const tags = () => boss.list_collider.map(({ tag }) => tag - HEAD);
+  return { ...battle, boss, lines, tags };
+}
+
+test('the lines are announced, shoot out together and turn with the arms; then the boss moves before it waits again', () => {
+  const { boss, lines, tags, seconds } = open('0*100#90#180*100', '2*3#1*1');
+  expect(tags()).toEqual([0, 1, 3]);
+  const arms = boss.show.child('node_p_item')!;
+  seconds(2 + 44 * f - 0.05);
+  expect(lines()).toEqual([]);
+  const before = arms.rotation;
+  seconds(4 * f + 0.1);
+  expect(lines().map(({ node }) => node.parent!.scaleY)).toEqual([10, 10]);
+  seconds(2.9);
+  expect(lines().length).toBe(2);
+  expect(arms.rotation - before).toBeCloseTo(29, -1);
+  seconds(0.2);
+  expect(lines()).toEqual([]);
+  // 11.6 seconds after its begin the next one begins: everything stops
+  seconds(11.5 - 6.75);
+  const turning = arms.rotation;
+  seconds(0.05);
+  expect(arms.rotation).toBeGreaterThan(turning);
+  seconds(0.2);
+  const stopped = arms.rotation;
+  seconds(0.2);
+  expect(arms.rotation).toBe(stopped);
+});
+
+test('every gun spits the whole list, out along its arm', () => {
+  const { world, boss, seconds } = open('0*100#90*100#180*100#270*100', '1*1=10101*0&10101*0.5&10101*1*1#9=1');
+  Object.assign(world.player.node, world.player.node.parent!.toLocal({ x: 60, y: 60 }));
+  seconds(1 + 20 * f + 0.1);
+  expect(world.Enemys.length).toBe(4);
+  const middle = boss.node.toWorld();
+  const angle = boss.show.child('node_p_item')!.rotation;
+  const places = world.Enemys.map(({ node }) => {
+    const { x, y } = node.toWorld();
+    return (Math.atan2(middle.x - x, middle.y - y) * 180) / Math.PI;
+  });
+  expect(places.map((place) => Math.round((place - angle + 720) % 360) % 360)).toEqual([0, 90, 180, 270]);
+  seconds(0.5);
+  expect(world.Enemys.length).toBe(8);
+});
+
+test('without arms it turns its stumps and moves on, and they kill but take nothing', () => {
+  const { world, boss, lines, tags, seconds } = open('0*100#180*100', '1*2', { gold: 0 });
+  seconds(1 + 48 * f + 0.5);
+  expect(lines().length).toBe(2);
+  boss.attack(0, 100, HEAD + 1);
+  expect(lines().length).toBe(1);
+  boss.attack(0, 150, HEAD + 2);
+  expect(lines()).toEqual([]);
+  boss.attack(0, 150, HEAD + 2);
+  expect(tags()).toEqual([0, 1, 2]);
+  expect(boss.getListDWLasterTarget(boss.node.toWorld(), 1000).length).toBe(1);
+  const arms = boss.show.child('node_p_item')!;
+  for (let i = 0; i < 8; i++) {
+    const before = arms.rotation;
+    seconds(1);
+    expect(arms.rotation - before).toBeCloseTo(10, 0);
+  }
+
+  // it leaves nobody behind, and its place in the family 50 frames after the last hit
+  boss.attack(0, 899, HEAD);
+  expect(boss.isDead).toBe(false);
+  boss.attack(0, 1, HEAD);
+  expect([boss.isDead, GValue.BossSpiderEnemyCount]).toEqual([true, 1]);
+  seconds(50 * f - 2 * TICK);
+  expect(GValue.BossSpiderEnemyCount).toBe(1);
+  seconds(4 * TICK);
+  expect([GValue.BossSpiderEnemyCount, liveBosses().length]).toEqual([0, 1]);
+  seconds(1.1);
+  expect([liveBosses().length, world.Enemys.length]).toEqual([0, 0]);
+});
