@@ -1,11 +1,12 @@
-import { existsSync } from 'node:fs';
 import { cp } from 'node:fs/promises';
 import { defineConfig } from 'vitest/config';
+import { early } from './tools/early.ts';
+import { licenses } from './tools/licenses.ts';
 
 /** Build settings are environment variables that begin with TOLVANE_; `src/common/settings.ts` reads them. */
 const settings = Object.fromEntries(Object.entries(process.env).filter(([name]) => name.startsWith('TOLVANE_')));
 
-export default defineConfig({
+export default defineConfig(({ mode }) => ({
   base: './',
   publicDir: false,
   appType: 'mpa',
@@ -13,9 +14,12 @@ export default defineConfig({
   build: {
     target: 'es2022',
     chunkSizeWarningLimit: 900,
-    rolldownOptions: { input: ['index.html', 'sandbox.html', 'shell.html'].filter(existsSync) },
+    // players get the game alone, the browser's tests its other pages, too
+    rolldownOptions: { input: mode === 'production' ? 'index.html' : ['index.html', 'sandbox.html', 'shell.html'] },
   },
   plugins: [
+    early(),
+    licenses(),
     {
       name: 'resources',
       apply: 'build',
@@ -40,4 +44,4 @@ export default defineConfig({
       },
     ],
   },
-});
+}));

@@ -14,9 +14,13 @@ beforeAll(async () => {
   server = await new TestServer().listen();
   const vite = join('node_modules', 'vite', 'bin', 'vite.js');
   const build = { TOLVANE_ENVIRONMENT: 'publish', TOLVANE_CHANNEL: 'WeiXin', TOLVANE_SERVER: server.url };
-  execFileSync(process.execPath, [vite, 'build', '--outDir', folder, '--emptyOutDir', '--logLevel', 'warn'], {
-    env: { ...process.env, ...build },
-  });
+  execFileSync(
+    process.execPath,
+    [vite, 'build', '--mode', 'test', '--outDir', folder, '--emptyOutDir', '--logLevel', 'warn'],
+    {
+      env: { ...process.env, ...build },
+    },
+  );
   site = await openSite(folder);
 });
 afterAll(async () => {

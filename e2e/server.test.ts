@@ -13,9 +13,13 @@ let site: Site;
 beforeAll(async () => {
   server = await new TestServer().listen();
   const vite = join('node_modules', 'vite', 'bin', 'vite.js');
-  execFileSync(process.execPath, [vite, 'build', '--outDir', folder, '--emptyOutDir', '--logLevel', 'warn'], {
-    env: { ...process.env, TOLVANE_SERVER: server.url },
-  });
+  execFileSync(
+    process.execPath,
+    [vite, 'build', '--mode', 'test', '--outDir', folder, '--emptyOutDir', '--logLevel', 'warn'],
+    {
+      env: { ...process.env, TOLVANE_SERVER: server.url },
+    },
+  );
   site = await openSite(folder);
 });
 afterAll(async () => {

@@ -59,7 +59,7 @@ tests('unit');
 const browser = findBrowser();
 if (browser) {
   process.env.CHROMIUM = browser;
-  if (check('build', ['--import', 'tsx', 'tools/build.ts'])) tests('browser');
+  if (check('build', ['--import', 'tsx', 'tools/build.ts', '--pages'])) tests('browser');
 } else if (process.env.CI) {
   console.log('\nNo Chromium was found: the browser part could not run.');
   failed++;

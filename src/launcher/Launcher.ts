@@ -28,6 +28,13 @@ const SWITCH = 8;
 /** Milliseconds since the creation of an account that still counts as new. */
 const NEW_ACCOUNT_MS = 60_000;
 
+/** Atlases that the home screen needs and does not show. */
+const unseen = [
+  'images/propertyUI/package_armsubui',
+  'images/MainMapUI/package_mainmapui',
+  'images/game/package_enemy',
+];
+
 /** Once per installation. */
 function report(step: Enum_Loading): void {
   GSDK.sendLoadingReport(step);
@@ -74,6 +81,8 @@ export class Launcher extends Component {
     const { saveData, sendSaveDataErr } = GSDK;
     TData.platform = { saveData, sendSaveDataErr, initAdShareCount: ADShareMgr.initAdShareCount };
     TData.initData();
+    // the home screen lets them come
+    engine.assets.holdLate(unseen);
     GAudio.init();
     report(Enum_Loading.Start);
     GValue.LauncherScene = 0;

@@ -146,7 +146,7 @@ export default async function page(): Promise<Row[]> {
   process.env.CHROMIUM ??= '/usr/bin/chromium';
   let site: Site | undefined;
   try {
-    await build({ logLevel: 'warn', build: { outDir: folder, emptyOutDir: true } });
+    await build({ logLevel: 'warn', mode: 'test', build: { outDir: folder, emptyOutDir: true } });
     site = await openSite(folder);
     return [...(await opening(site)), ...(await frames(site)), ...(await leftovers(site))];
   } finally {

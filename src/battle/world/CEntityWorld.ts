@@ -227,6 +227,7 @@ export class CEntityWorld extends Component {
       GSDK.send_bi_appOnce(Enum_Loading.Main);
     }
     GValue.MainShow = true;
+    engine.assets.holdLate(null);
     GSDK.bi_login();
   }
 

@@ -8,7 +8,7 @@ import { StageType } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
 import type { ConfigLevelData } from '../../config/records/stages';
 import { tints } from '../../config/skins';
-import { act, type Kinds } from '../../engine';
+import { act, engine, type Kinds } from '../../engine';
 import { ADShareMgr } from '../../platform/ADShareMgr';
 import { GSDK } from '../../platform/GSDK';
 import { QuilloMgr } from '../../promotion/QuilloMgr';
@@ -98,6 +98,7 @@ function load(world: CEntityWorld): void {
   world.player.gameWillStart();
   const poll = world.every(POLL, () => {
     if (!GAudio.loadOver || !world.mapMgr.loadOver || !world.player.getIsReady() || !assetsReady()) return;
+    if (!engine.assets.whole) return;
     poll.stop();
     step(Enum_Loading.AudioOver);
     showLoading(world, false);

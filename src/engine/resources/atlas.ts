@@ -1,7 +1,7 @@
 /** Pictures: the pixels of one file, and the named frames cut from it. */
 import type { Atlas, Frame, Rect, Vec2 } from '../types';
 
-/** One picture file. `image` is null in plain Node, where only sizes count. */
+/** One picture file. `image` is null in plain Node, where only sizes count, and while a late picture has not come. */
 export class Pixels {
   /** Set by the drawing: called when `smooth` changes, and when the memory on the graphics side can go. */
   onSmooth: (() => void) | null = null;
@@ -13,7 +13,7 @@ export class Pixels {
     readonly path: string,
     readonly width: number,
     readonly height: number,
-    readonly image: ImageBitmap | HTMLCanvasElement | null,
+    public image: ImageBitmap | HTMLCanvasElement | null,
   ) {}
 
   get smooth(): boolean {

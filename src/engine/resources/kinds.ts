@@ -1,6 +1,9 @@
 /** How each kind of asset is made of files. Paths have no extension and count from the folder `resources`. */
+
+import { Changed, mark } from '../node/changes';
+import { life, SHOWS } from '../node/life';
 import type { AssetRef, Atlas, Frame, Kinds, LoadError } from '../types';
-import { type AtlasFile, FrameSheet } from './atlas';
+import { type AtlasFile, FrameSheet, Pixels } from './atlas';
 import { useless } from './errors';
 import { type Files, type Got, readJson, readText } from './files';
 
@@ -55,11 +58,22 @@ function readSheet(path: string, files: Files, done: Got<FrameSheet>): void {
     if (!sheet) return done(error, null);
     if (!sheet.frames || !sheet.meta?.image) return done(useless(file(path, 'json'), 'is no atlas'), null);
     const image = `${file(path, 'json').replace(/[^/]*$/, '')}${sheet.meta.image}`;
-    files.picture(image, sheet.meta.size ?? { w: 0, h: 0 }, (failure, pixels) =>
+    const size = sheet.meta.size;
+    if (size) {
+      const pixels = new Pixels(image, size.w, size.h, null);
+      if (files.bringLate?.(path, pixels, () => drawAnew(pixels))) return done(null, new FrameSheet(sheet, pixels));
+    }
+    files.picture(image, size ?? { w: 0, h: 0 }, (failure, pixels) =>
       done(failure, pixels && new FrameSheet(sheet, pixels)),
     );
   });
 }
+
+/** Whoever shows a picture that has just come. */
+const drawAnew = (pixels: Pixels) =>
+  life.root?.each((node) => {
+    if (node.components.some((component) => component[SHOWS]?.(pixels))) mark(node, Changed.Picture);
+  });
 
 const free = (asset: Atlas) => (asset as FrameSheet).pixels.onFree?.();
 

@@ -84,6 +84,15 @@ export class Loader {
     entry.triedAt = this.clock.elapsed();
   }
 
+  /** A start on a slow line needs all of it for what is seen: sounds wait, and so do the pictures of these atlases, which
+   *  are there with their names and sizes. null: all of it comes now. */
+  holdLate(atlases: readonly string[] | null): void {
+    this.files.holdLate?.(atlases);
+  }
+  get whole(): boolean {
+    return !this.files.missing;
+  }
+
   private drop(entry: Entry, holder: Entry | 'game', withNeeds: boolean): void {
     if (entry.busy || entry.untold > 0) return;
     entry.holders.delete(holder);
