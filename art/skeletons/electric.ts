@@ -166,13 +166,14 @@ export const electric: Record<string, Figure> = {
       },
     },
   },
+  // It drifts outward, where the head does not hide it.
   skel_electr_die_smoke: {
     atlas,
     parts: many(5, 'puff', (i) => ({ frame: 'puff', color: i % 2 ? '#4b3a63' : '#6b5786' })),
     animations: {
       show: {
         seconds: 1.2,
-        poses: (t) => many(5, 'puff', (i) => rising((t + i / 5) % 1, 0, 12 * wave(i / 5), 0, 80, 0.6)),
+        poses: (t) => many(5, 'puff', (i) => rising((t + i / 5) % 1, 0, 16 * wave(i / 5), 10, -85, 0.75)),
       },
     },
   },

@@ -14,29 +14,32 @@ const arms = (count: number, hp: number, first = 0) =>
 const electric = { tpe: BossType.Electr, ...common, tp: '0*200', ip: '0*900', it: 1.6 };
 
 export const boss_electr = [
-  // It stands still: lines first, then enemies.
+  // It drifts from edge to edge: lines first, then enemies.
   row({
     id: 1,
     ...electric,
-    hp: blood(60, 0.3),
+    hp: blood(60, 0.75),
     gold: gold(60),
     sh: 1,
-    sr: 14,
-    enemys: arms(3, blood(60, 0.08)),
-    attack: list(lines(0.8, 2.5), gun(0.8, 0.5, item(servant(60, 'bouncer'), 0))),
+    mt: 2,
+    sm: 140,
+    md: '0.7*-0.7',
+    sr: 46,
+    enemys: arms(3, blood(60, 0.4)),
+    attack: list(lines(0.8, 3), gun(0.5, 0.5, item(servant(60, 'bouncer'), 0), item(servant(60, 'bouncer'), 0.6))),
   }),
   // It floats from side to side.
   row({
     id: 2,
     ...electric,
-    hp: blood(70, 0.3),
+    hp: blood(70, 0.9),
     gold: gold(70),
     sh: 2,
     mt: 4,
-    sm: 70,
-    floatX: 110,
-    sr: -18,
-    enemys: arms(4, blood(70, 0.08), 45),
+    sm: 150,
+    floatX: 170,
+    sr: -54,
+    enemys: arms(4, blood(70, 0.45), 45),
     attack: list(
       lines(0.7, 3),
       gun(0.7, 0.4, item(servant(70, 'bouncer'), 0)),
@@ -44,18 +47,18 @@ export const boss_electr = [
       gun(0.7, 0.4, item(servant(70, 'sprinter'), 0)),
     ),
   }),
-  // It follows the hero; five arms leave less room.
+  // It bounces faster; five arms leave less room.
   row({
     id: 3,
     ...electric,
-    hp: blood(80, 0.3),
+    hp: blood(80, 0.9),
     gold: gold(80),
     sh: 3,
     mt: 2,
-    sm: 90,
+    sm: 215,
     md: '0.8*-0.6',
-    sr: 20,
-    enemys: arms(5, blood(80, 0.08)),
+    sr: 48,
+    enemys: arms(5, blood(80, 0.45)),
     attack: list(
       lines(0.6, 2.4),
       lines(0.5, 2.4),
@@ -66,14 +69,14 @@ export const boss_electr = [
   row({
     id: 4,
     ...electric,
-    hp: blood(160, 0.3),
+    hp: blood(160, 0.75),
     gold: gold(160),
     sh: 4,
     mt: 2,
-    sm: 120,
+    sm: 180,
     md: '0.6*-0.8',
-    sr: -24,
-    enemys: arms(4, blood(160, 0.08)),
+    sr: -50,
+    enemys: arms(4, blood(160, 0.28)),
     attack: list(
       lines(0.5, 3.4),
       gun(0.5, 0.3, item(servant(160, 'bouncer'), 0), item(servant(160, 'thorn'), 0.5)),

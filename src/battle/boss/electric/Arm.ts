@@ -49,6 +49,7 @@ export class Arm {
   private readonly bed = new Node('bed');
   private readonly lantern: Node;
   private readonly edge = new Node('edge');
+  private readonly number: Node;
   private readonly tools: Readonly<Record<Tool, Node>>;
   private readonly shines: Readonly<Record<Tool, Node>>;
   private readonly shadows: Readonly<Record<Tool, Node>>;
@@ -91,7 +92,8 @@ export class Arm {
     part.addBody(this.lantern, { radius: width / 2, offset: middle, tag: E_CTag.Boss_ElectrHead + index });
     bed.add(edge, 2);
     for (const side of [1, -1]) Object.assign(body(edge, 'el_bed_l', 0), { anchorX: 1, x: -25 * side, scaleX: side });
-    part.addNumber(bed, { y: 0.35 * height, scale: 0.4 }).z = 3;
+    this.number = part.addNumber(bed, { y: 0.35 * height, scale: 0.4 });
+    this.number.z = 3;
 
     this.tools = { launch: body(bed, 'el_launch', 1), gun: body(bed, 'el_gun', 1) };
     this.tools.launch.y = tools.launch.out;
@@ -134,6 +136,11 @@ export class Arm {
   /** Where its barrel opens. */
   get muzzle(): Vec2 {
     return this.shines.gun.toWorld();
+  }
+
+  /** Its number stands upright, however far the ring has turned. */
+  straighten(turned: number): void {
+    this.number.rotation = -turned - this.angle;
   }
 
   twinkle(): void {

@@ -137,6 +137,7 @@ export class CEntityBossElectr extends CEntityBoss {
     if (this.is_rotate_circle) this.disc.rotation += this.pdata.speed_rotate * 0.5 * dt;
     this.shadowDisc.rotation = this.disc.rotation;
     this.armShadows.rotation = this.armLayer.rotation;
+    this.each((arm) => arm.straighten(this.armLayer.rotation));
   }
 
   // --- Fight
