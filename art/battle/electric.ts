@@ -8,6 +8,7 @@ import { box, curve, ellipse, mirrored, star } from '../kit/outline';
 import { dusk, glow, ink, mix, palette, shade } from '../kit/palette';
 
 export const density = 1.25;
+export const quality = 72;
 
 interface Skin {
   lacquer: string;
@@ -129,13 +130,27 @@ export const frames = (): Frames => ({
       ),
     ),
   ),
+  // The barrel heats up towards its mouth.
   el_gun_shine: frame(
-    56,
-    44,
-    faint(box(-20, -20, 40, 38, 10), [
-      [0, '#ffb52e', 0],
-      [1, '#fff0a8', 0.85],
-    ]),
+    64,
+    52,
+    faint(box(-21, -24, 42, 42, 10), [
+      [0, '#ff7a1f', 0],
+      [1, '#ffb52e', 0.9],
+    ]) +
+      place(
+        0,
+        13,
+        halo(
+          30,
+          [
+            [0, '#fff6c8', 1],
+            [0.45, '#ffd23f', 0.75],
+            [1, '#ff8b2e', 0],
+          ],
+          12,
+        ),
+      ),
   ),
   el_circle_shadow: frame(250, 250, shadow(ellipse(0, 0, 123))),
   el_el_shadow: frame(90, 130, shadow(`${lantern}M-14 30H14L8 62H-8Z`)),

@@ -58,9 +58,11 @@ const bosses: Readonly<Record<number, Boss>> = {
     color: '#ff6a3a',
     back: () => form(mirrored('0,-36! -7,-24 -18,-32! -20,-18 -31,-16! -26,4 0,10'), { ...line, base: '#ffb23f' }),
   },
+  // Electric: bolts for horns, on a brass disc.
   5: {
     color: '#b44be6',
     back: (color) =>
+      form(ellipse(0, 0, 31), { ...line, base: '#f0b23a' }) +
       pair(
         form(curve('12,-10! 16,-26! 23,-20! 30,-34! 34,-12! 26,-14! 22,2!', 0.1), { ...line, base: glow(color, 0.4) }),
       ),

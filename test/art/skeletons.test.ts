@@ -61,6 +61,12 @@ const awaited: Record<string, Record<string, readonly [from: number, to: number]
     die: [2.13, 2.4],
   },
   skel_scorpion_shine: { idle: null },
+  // The electric boss bursts 1.5 seconds after its last animation has begun.
+  skel_electr_die: { hide: null, show: [1.5, 2.5] },
+  skel_electr_ball: { hide: null, shine: [0.3, 0.6], show: [0.2, 0.5], idle: null },
+  ...Object.fromEntries(['line', 'shine', 'smoke'].map((part) => [`skel_electr_${part}`, { hide: null, show: null }])),
+  skel_electr_die_smoke: { show: null },
+  skel_electr_eye_shine: { show: null },
   skel_boss_spider: { in: null, change: [0.3, 0.99], idle: null, die: [1.27, 1.4] },
   // A leaf flies at 0.93 seconds, a seed at 1.2, and a head has lost its petals when it bursts.
   skel_boss_flower: {

@@ -35,6 +35,8 @@ export const READY = 14;
 export const RECOIL = 6;
 export const GROWS = 4;
 export const ANNOUNCED = 1;
+/** Of the steam when the arm moves, so that its number can be read. */
+const FAINT = 130;
 /** Seconds that a stump smokes. */
 const SMOKES = 5;
 
@@ -109,6 +111,7 @@ export class Arm {
       return GFunc.create_skel(holder, name, 'hide');
     };
     this.smoke = skeleton(pivot, 'skel_electr_smoke', -this.length / 2);
+    this.smoke.node.opacity = FAINT;
     this.shine = skeleton(bed, 'skel_electr_shine', 50, 10);
     this.ball = skeleton(bed, 'skel_electr_ball', -20, 10);
     this.ball.onComplete((animation) => {

@@ -137,7 +137,12 @@ export class CEntityBossElectr extends CEntityBoss {
     if (this.is_rotate_circle) this.disc.rotation += this.pdata.speed_rotate * 0.5 * dt;
     this.shadowDisc.rotation = this.disc.rotation;
     this.armShadows.rotation = this.armLayer.rotation;
-    this.each((arm) => arm.straighten(this.armLayer.rotation));
+    this.each((arm) => arm.straighten(this.turned));
+  }
+
+  /** Degrees that the ring of arms has turned on the map. */
+  private get turned(): number {
+    return this.node.rotation + this.armLayer.rotation;
   }
 
   // --- Fight
@@ -214,7 +219,7 @@ export class CEntityBossElectr extends CEntityBoss {
   /** Out along the arm. */
   private addEnemys(arm: Arm, young: readonly Young[]): void {
     const at = this.node.parent!.toLocal(arm.muzzle);
-    const direction = GFunc.get_speedXY_by_rotate(this.armLayer.rotation + arm.angle, 1);
+    const direction = GFunc.get_speedXY_by_rotate(this.turned + arm.angle, 1);
     for (const { enemy, delay } of young) {
       const spit = () => {
         if (!this.isDead) GValue.EntityWorld.addEntitySys.addBossFireEnemys(enemy, direction, at);
