@@ -43,11 +43,14 @@ class Player {
 
   /** Waits until the first of the named things that is there can be seen, and for a picture of it. */
   async see(...names: string[]): Promise<string> {
-    const seen = await this.page.waitForFunction((names) => names.find((name) => globalThis.game?.where(name)), names, {
-      timeout: PATIENCE,
-      polling: 50,
-    });
-    return (await seen.jsonValue())!;
+    const isThere = (names: string[]) => names.find((name) => globalThis.game?.where(name));
+    try {
+      const seen = await this.page.waitForFunction(isThere, names, { timeout: PATIENCE, polling: 50 });
+      return (await seen.jsonValue())!;
+    } catch (fault) {
+      await this.shoot('stuck');
+      throw fault;
+    }
   }
   async shoot(name: string): Promise<void> {
     await this.page.screenshot({ path: `${SHOTS}/${++this.shots}-${name}.png` });
@@ -98,8 +101,28 @@ async function win(player: Player, button: 'b_get' | 'b_get3'): Promise<string[]
     if (seen !== button) continue;
     if ((await player.record()).stage > stage) return cards;
     // lost: once more
+    await learnToBuy(player);
     await player.tap('btn_start');
   }
+}
+
+/** After the first stage, won or lost, the tutorial buys an upgrade before anything else can be pressed. */
+async function learnToBuy(player: Player): Promise<void> {
+  const { gold, propertys } = await player.record();
+  if ((propertys[1] ?? 1) > 1) return;
+  await player.see('circle');
+  await player.shoot('home-with-gold');
+  expect(gold).toBeGreaterThan(0);
+  expect(await player.page.evaluate(() => game.number('node_gold_num'))).toBe(`${gold}`);
+  await player.tap('circle');
+  await player.see('rect');
+  await player.shoot('upgrade');
+  await player.tap('rect');
+  const bought = await player.record();
+  expect(bought.propertys).toEqual({ 1: 2 });
+  expect(bought.gold).toBeLessThan(gold);
+  // a tap beside the page closes it
+  await player.page.touchscreen.tap(195, 130);
 }
 
 test('the page reaches its home screen without a complaint', async () => {
@@ -135,21 +158,7 @@ test('a new player learns to drag, wins, buys, finds a second weapon, and everyt
   await player.tap('close');
   await win(player, 'b_get3');
 
-  // home again: the gold is there, and the tutorial buys the first upgrade with it
-  await player.see('circle');
-  await player.shoot('home-with-gold');
-  const { gold } = await player.record();
-  expect(gold).toBeGreaterThan(0);
-  expect(await page.evaluate(() => game.number('node_gold_num'))).toBe(`${gold}`);
-  await player.tap('circle');
-  await player.see('rect');
-  await player.shoot('upgrade');
-  await player.tap('rect');
-  const bought = await player.record();
-  expect(bought.propertys).toEqual({ 1: 2 });
-  expect(bought.gold).toBeLessThan(gold);
-  // a tap beside the page closes it
-  await page.touchscreen.tap(195, 130);
+  await learnToBuy(player);
 
   await player.tap('btn_start');
   expect(await win(player, 'b_get')).toContain('btn_close');
