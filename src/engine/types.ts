@@ -69,6 +69,8 @@ export interface Frame {
 }
 export interface Atlas {
   frame(name: string): Frame | null;
+  /** Any of them. */
+  readonly first?: Frame | null;
   smooth: boolean;
 }
 export interface SkeletonData {

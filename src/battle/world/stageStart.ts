@@ -23,6 +23,7 @@ import { guideStep } from './ending';
 import { goHome } from './goHome';
 import { insist } from './insist';
 import { makeTints } from './tint';
+import { warmUp } from './warmUp';
 
 /** Seconds of loading that pass unseen. */
 const PATIENCE = 3;
@@ -155,6 +156,7 @@ function buildBehindCover(world: CEntityWorld): void {
   world.gameUINode.active = true;
   world.gameUI.playGameStartAct(() => {
     step(Enum_Loading.MapStart);
+    warmUp(world.gameUINode);
     world.addEntitySys.preLoadStart(() => {
       step(Enum_Loading.MapResStart);
       world.mapMgr.createMap();
