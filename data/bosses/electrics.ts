@@ -1,4 +1,5 @@
-/** Electric: a disc with arms that shoot turning lines or spit small enemies. Each arm can be destroyed. */
+/** Electric: a disc with arms that shoot turning lines or spit small enemies. Each arm can be destroyed. A line turns by
+ *  less than the room between two arms: who stands behind one is safe. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { blood, common, gold, item, list, servant } from './parts';
@@ -14,7 +15,7 @@ const arms = (count: number, hp: number, first = 0) =>
 const electric = { tpe: BossType.Electr, ...common, tp: '0*200', ip: '0*900', it: 1.6 };
 
 export const boss_electr = [
-  // It drifts from edge to edge: lines first, then enemies.
+  // Lines first, then enemies.
   row({
     id: 1,
     ...electric,
@@ -22,32 +23,37 @@ export const boss_electr = [
     gold: gold(60),
     sh: 1,
     mt: 2,
-    sm: 170,
+    sm: 190,
     md: '0.7*-0.7',
-    sr: 54,
-    enemys: arms(3, blood(60, 0.4)),
-    attack: list(lines(0.8, 3), gun(0.5, 0.5, item(servant(60, 'bouncer'), 0), item(servant(60, 'bouncer'), 0.6))),
+    sr: 52,
+    enemys: arms(4, blood(60, 0.35)),
+    attack: list(
+      lines(0.8, 1.5),
+      lines(0.3, 1.5),
+      gun(0.5, 0.5, item(servant(60, 'bouncer'), 0), item(servant(60, 'bouncer'), 0.6)),
+    ),
   }),
-  // It floats from side to side.
+  // Five arms leave less room.
   row({
     id: 2,
     ...electric,
     hp: blood(70, 0.9),
     gold: gold(70),
     sh: 2,
-    mt: 4,
-    sm: 150,
-    floatX: 170,
-    sr: -54,
-    enemys: arms(4, blood(70, 0.45), 45),
+    mt: 2,
+    sm: 190,
+    md: '0.9*-0.4',
+    sr: -44,
+    enemys: arms(5, blood(70, 0.4), 36),
     attack: list(
-      lines(0.7, 3),
-      gun(0.7, 0.4, item(servant(70, 'bouncer'), 0)),
-      lines(0.6, 2),
+      lines(0.7, 1.4),
+      lines(0.3, 1.4),
+      gun(0.7, 0.4, item(servant(70, 'bouncer'), 0), item(servant(70, 'bouncer'), 0.5)),
+      lines(0.4, 1.4),
       gun(0.7, 0.4, item(servant(70, 'sprinter'), 0)),
     ),
   }),
-  // It bounces faster; five arms leave less room.
+  // Six arms, on a faster disc.
   row({
     id: 3,
     ...electric,
@@ -57,11 +63,11 @@ export const boss_electr = [
     mt: 2,
     sm: 215,
     md: '0.8*-0.6',
-    sr: 48,
-    enemys: arms(5, blood(80, 0.45)),
+    sr: 30,
+    enemys: arms(6, blood(80, 0.38)),
     attack: list(
-      lines(0.6, 2.4),
-      lines(0.5, 2.4),
+      lines(0.6, 1.7),
+      lines(0.4, 1.7),
       gun(0.6, 0.4, item(servant(80, 'runner'), 0)),
       gun(0.5, 0.4, item(servant(80, 'bouncer'), 0.2)),
     ),
@@ -75,13 +81,13 @@ export const boss_electr = [
     mt: 2,
     sm: 180,
     md: '0.6*-0.8',
-    sr: -50,
+    sr: -44,
     enemys: arms(4, blood(160, 0.28)),
     attack: list(
-      lines(0.5, 3.4),
+      lines(0.5, 1.7),
       gun(0.5, 0.3, item(servant(160, 'bouncer'), 0), item(servant(160, 'thorn'), 0.5)),
-      lines(0.4, 2),
-      lines(0.3, 2),
+      lines(0.4, 1.7),
+      lines(0.3, 1.7),
     ),
   }),
   // Before siamese bosses.

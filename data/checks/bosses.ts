@@ -144,13 +144,17 @@ export const bossRules: Rules = {
     }
   },
 
-  *'an electric boss is never idle for long'(): Generator<Fault> {
-    for (const { id, attack } of Object.values(GConfig.MapBossElectrDict)) {
+  *'an electric boss is never idle for long, and who stands behind one of its lines is safe from the next'(): Generator<Fault> {
+    for (const { id, attack, enemys, speed_rotate } of Object.values(GConfig.MapBossElectrDict)) {
+      const room = (0.9 * 360) / enemys.length;
       const times = attack.map((entry) => stars(entry.split('=')[0]!) as [wait: number, lasts: number]);
       for (const [i, [, lasts]] of times.entries()) {
         const [wait] = times[(i + 1) % times.length]!;
         const silence = lasts + ELECTRIC_PAUSE + wait;
         if (silence > 5) yield `boss_electr ${id}, attack ${i + 1}: nothing happens for ${silence} s after it`;
+        const swept = lasts * Math.abs(speed_rotate);
+        if (!attack[i]!.includes('=') && swept > room)
+          yield `boss_electr ${id}, attack ${i + 1}: a line sweeps ${swept} degrees, up to the next one`;
       }
     }
   },
