@@ -1,6 +1,6 @@
 /** The page asks for all that the home screen shows at once, in place of one round after the other: drawing code, tables
- *  and pictures. Only the ground of the player's stage is not known yet. */
-import { readdirSync } from 'node:fs';
+ *  and pictures. Only the ground of the player's stage is not known yet. Its logo is there with the page itself. */
+import { readdirSync, readFileSync } from 'node:fs';
 import type { HtmlTagDescriptor, Plugin } from 'vite';
 
 const atlases = [
@@ -26,7 +26,9 @@ export const early = (): Plugin => ({
       const chunks = Object.values(bundle).flatMap((part) => (part.type === 'chunk' ? [part] : []));
       const canvas = chunks.find(({ facadeModuleId }) => facadeModuleId?.endsWith('/view/pixi/canvas.ts'));
       const code = canvas ? [canvas.fileName, ...canvas.imports] : [];
+      const logo = `data:image/webp;base64,${readFileSync('resources/logo.webp', 'base64')}`;
       return [
+        { tag: 'img', attrs: { id: 'logo', alt: '', src: logo }, injectTo: 'body-prepend' },
         ...code.map((href) => link({ rel: 'modulepreload', crossorigin: true, href: `./${href}` })),
         ...readdirSync('resources/config').map((table) => file(`config/${table}`)),
         ...atlases.map((atlas) => file(`images/${atlas}.json`)),

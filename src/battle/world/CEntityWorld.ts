@@ -28,6 +28,7 @@ import type { ConfigLevelData } from '../../config/records/stages';
 import { type Color, Component, engine, type Node, type Vec2 } from '../../engine';
 import { GSDK } from '../../platform/GSDK';
 import { LMReport } from '../../platform/LMReport';
+import { giveLogoBack } from '../../platform/page';
 import { QuilloMgr } from '../../promotion/QuilloMgr';
 import { TData } from '../../save/TData';
 import { CPoolMgr } from '../../services/CPoolMgr';
@@ -228,6 +229,7 @@ export class CEntityWorld extends Component {
     }
     GValue.MainShow = true;
     engine.assets.holdLate(null);
+    giveLogoBack();
     GSDK.bi_login();
   }
 

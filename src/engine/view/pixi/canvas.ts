@@ -47,6 +47,8 @@ export async function openCanvas(engine: Engine): Promise<void> {
   };
   resize();
   addEventListener('resize', resize);
+  // of the page's own colour until the first tick
+  renderer.render(stage);
   document.body.append(canvas);
   // Phones take the picture away in the background, and sometimes later: nobody plays in the dark.
   canvas.addEventListener('webglcontextlost', () => engine.app.setHidden(true, 'no picture'));
