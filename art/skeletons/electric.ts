@@ -27,6 +27,7 @@ const LINE = 220;
 const PIECES = 4;
 
 export const electric: Record<string, Figure> = {
+  // Round the number, not over it.
   skel_electr_shine: {
     atlas,
     parts: { star: glows('star', pale), ...many(4, 'spark', () => glows('spark', violet)) },
@@ -35,8 +36,8 @@ export const electric: Record<string, Figure> = {
       show: {
         seconds: 0.6,
         poses: (t) => ({
-          star: { scale: 0.9 * arch(t), turn: 90 * t, opacity: arch(t) },
-          ...many(4, 'spark', (i) => flung(t, i, 4, 60, { from: 12, size: 0.8 })),
+          star: { x: -26, y: 28, scale: 0.5 * arch(t), turn: 90 * t, opacity: arch(t) },
+          ...many(4, 'spark', (i) => flung(t, i, 4, 72, { from: 36, size: 0.7 })),
         }),
       },
     },
