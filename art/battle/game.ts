@@ -15,6 +15,7 @@ import { shadow } from './shadows';
 import { arcs, contact, crystal, dart, muzzle, ray, sawWheel } from './strikes';
 
 export const density = 1.5;
+export const quality = 74;
 
 const caption = (id: number) => {
   const { word, color } = props[id]!;
@@ -122,6 +123,8 @@ const allies = (): Frames => {
   };
 };
 
+const blasts = film('mlb_', 8, 200, 200, (t) => blast(t * 0.92));
+
 export const frames = (): Frames => ({
   ...costumes(),
   ...knives(),
@@ -138,8 +141,9 @@ export const frames = (): Frames => ({
   groundflaw: frame(150, 110, crack(146, 106, shade)),
   missile: frame(60, 108, shell()),
   missile_groundflaw: frame(170, 130, soft(84, shade, 64) + crack(150, 110, '#120a24')),
-  ...film('mlb_', 8, 200, 200, (t) => blast(t * 0.92)),
-  ...film('bomb_', 7, 200, 200, (t) => blast(t * 0.92)),
+  ...blasts,
+  // the same without one
+  ...Object.fromEntries([0, 1, 2, 3, 4, 6, 7].map((from, i) => [`bomb_${i}`, blasts[`mlb_${from}`]!])),
   red_line: frame(16, 240, dashLine(16, 240)),
   path_line: frame(44, 230, wheelTrack(44, 230)),
   white_line: frame(6, 16, flat(box(-3, -8, 6, 16), palette.cream)),
