@@ -100,13 +100,15 @@ async function win(player: Player, button: 'b_get' | 'b_get3'): Promise<string[]
     await player.tap(seen);
     if (seen !== button) continue;
     if ((await player.record()).stage > stage) return cards;
-    // lost: once more
-    await learnToBuy(player);
+    // lost: once more, perhaps after the tutorial, which waits for the gold of an upgrade
+    await player.see('btn_start');
+    await player.page.waitForTimeout(2000);
+    if (await player.page.evaluate(() => game.where('circle'))) await learnToBuy(player);
     await player.tap('btn_start');
   }
 }
 
-/** After the first stage, won or lost, the tutorial buys an upgrade before anything else can be pressed. */
+/** After the first stage the tutorial buys an upgrade before anything else can be pressed. */
 async function learnToBuy(player: Player): Promise<void> {
   const { gold, propertys } = await player.record();
   if ((propertys[1] ?? 1) > 1) return;
