@@ -12,7 +12,7 @@ import { hero } from './hero';
 import { foreignKnife, knife, knifeGlow, OUTLINES } from './knives';
 import { aura, danger, dashLine, prop, props, shelter, spark } from './props';
 import { shadow } from './shadows';
-import { arcs, contact, crystal, dart, muzzle, ray, sawWheel } from './strikes';
+import { arcs, contact, crystal, dart, holyGround, holySword, muzzle, ray, sawWheel } from './strikes';
 
 export const density = 1.5;
 export const quality = 74;
@@ -101,6 +101,10 @@ const secondWeapons = (): Frames => {
     dw6_light: frame(110, 110, soft(54, '#b8ff9e') + flat(star(12, 50, 38), '#eaffd8', 'opacity=".7"')),
     dw8_0: frame(200, 200, ring(98, 0.86, '#ff7ac0') + ring(70, 0.86, '#ffd0e8')),
     dw8_1: frame(56, 110, dart()),
+    dw7_light: frame(225, 115, silhouette(wing(), '#ffffff')),
+    dw9_0: frame(140, 340, holySword(false)),
+    dw9_1: frame(140, 340, holySword(true)),
+    dw9_2: frame(240, 240, holyGround()),
     dw9_light: frame(100, 56, soft(49, '#fff0a8', 27)),
   };
 };

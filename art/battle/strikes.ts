@@ -2,7 +2,7 @@
 import { type Art, around, dice, faded, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
 import { dome } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Point, star } from '../kit/outline';
-import { ink } from '../kit/palette';
+import { ink, palette } from '../kit/palette';
 import { arc, lightning } from './effects';
 import { accents } from './hero';
 
@@ -133,3 +133,43 @@ export function dart(): Art {
     pair(flat(ellipse(5, -10, 3.4, 4.4), '#ffffff'))
   );
 }
+
+/** The sword of the Holy, 140 x 340, tip down; `standing`: the tip is in the ground. */
+export function holySword(standing: boolean): Art {
+  const gold = { base: palette.gold, shade: '#c9741c', light: '#fffbd0', line: 5, band: 3 };
+  const edge = standing ? '-27,150! 0,158!' : '-25,112! 0,164!';
+  const light = halo(
+    68,
+    [
+      [0.2, '#fff0a8', 0.85],
+      [1, '#ffd45a', 0],
+    ],
+    168,
+  );
+  return (
+    light +
+    dome(mirrored(`0,-84! -30,-84! ${edge}`, 0), {
+      base: '#fff3c0',
+      shade: '#e8a72c',
+      light: '#ffffff',
+      line: 5,
+      band: 4,
+      reach: 150,
+      inside: stroke('M0 -70V96', '#ffffff', 13) + stroke('M0 -62V84', '#ffd45a', 5),
+    }) +
+    dome(box(-9, -142, 18, 52, 6), { base: '#f7f0ff', shade: '#a08ad0', line: 5, band: 2, reach: 40 }) +
+    dome(mirrored('0,-104! -34,-104 -62,-116! -58,-84 -28,-76! 0,-68!'), { ...gold, at: [0, -90], reach: 70 }) +
+    dome(ellipse(0, -148, 15), { ...gold, at: [0, -148], reach: 20 }) +
+    flat(star(4, 17, 5), white, 'transform="translate(0 -90)"')
+  );
+}
+/** The light round its foot, 240 across: whoever stands in it burns. */
+export const holyGround = (): Art =>
+  halo(119, [
+    [0, '#fff0a8', 0.6],
+    [0.75, '#ffc93a', 0.3],
+    [0.93, '#fff6cf', 0.95],
+    [1, '#ffd45a', 0],
+  ]) +
+  around(8, flat(star(4, 15, 5), '#fffbe2', 'transform="translate(0 -88)"')) +
+  flat(star(8, 74, 34), '#fff6cf', 'opacity=".35"');

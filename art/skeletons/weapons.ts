@@ -407,7 +407,85 @@ const sawCut: Figure = {
   },
 };
 
+/** The suit has opened: a shock throws the crowd back. */
+const mechaShock: Figure = {
+  atlas: light,
+  parts: {
+    glow: glows('glow', teal),
+    ring: glows('ring', teal),
+    line: { frame: 'line', color: '#d9fff8' },
+    ...many(12, 'spark', () => ({ frame: 'spark', color: '#d9fff8' })),
+  },
+  animations: {
+    play: {
+      seconds: 0.6,
+      poses: (t) => ({
+        glow: { scale: 4.5 * out(t), opacity: 0.7 * (1 - smooth(t)) },
+        ring: spread(t, 0.4, 3.3),
+        line: spread(t, 0.3, 3),
+        ...many(12, 'spark', (i) => flung(t, i, 12, 330, { from: 60, size: 1.6 })),
+      }),
+    },
+  },
+};
+
+/** The ground breaks where the holy sword has struck; light comes out of the cracks. */
+const FLAT = 0.56;
+const cracks = (grown: number, shine: number) => ({
+  glow: { scale: [2.4 * grown, 2.4 * FLAT * grown] as const, opacity: 0.5 + 0.2 * shine },
+  ...many(9, 'crack', (i): Pose => {
+    const long = (0.75 + 0.5 * mixed(i)) * grown;
+    const { x, y } = at(80 * long, 40 * i + 14 * mixed(i, 2));
+    const turn = (Math.atan2(-y * FLAT, x) * 180) / Math.PI;
+    return { x, y: y * FLAT, turn, scale: [long, 1.1] };
+  }),
+  ...many(9, 'gleam', (i): Pose => {
+    const long = (0.75 + 0.5 * mixed(i)) * grown;
+    const { x, y } = at(66 * long, 40 * i + 14 * mixed(i, 2));
+    const turn = (Math.atan2(-y * FLAT, x) * 180) / Math.PI;
+    return { x, y: y * FLAT, turn, scale: [0.8 * long, 0.45], opacity: 0.75 + 0.25 * shine };
+  }),
+});
+const holyCrack: Figure = {
+  atlas: light,
+  parts: {
+    glow: glows('glow', holy),
+    ...many(9, 'crack', () => ({ frame: 'streak', color: '#4a2440' })),
+    ...many(9, 'gleam', () => ({ frame: 'streak', color: '#ffe48a' })),
+    wave: glows('ring', holy),
+  },
+  animations: {
+    play: {
+      seconds: 0.4,
+      poses: (t) => {
+        const size = way(out(t), 0.4, 2.2);
+        return { ...cracks(out(t * 2), 0), wave: { scale: [size, size * FLAT], opacity: 1 - smooth(t) } };
+      },
+    },
+    idle: { seconds: 1, poses: (t) => cracks(1, wave(t)) },
+  },
+};
+/** Stones that it has thrown up lie round its foot. */
+const holyStone: Figure = {
+  atlas: light,
+  parts: many(7, 'stone', (i) => ({ frame: `chunk${i % 3}`, color: i % 2 ? '#d8b98a' : '#b98f74' })),
+  animations: {
+    idle: {
+      seconds: 0.4,
+      poses: (t) =>
+        many(7, 'stone', (i) => {
+          const { x, y } = at(way(out(t), 12, 44 + 22 * mixed(i)), 51 * i + 20);
+          const size = 0.24 + 0.16 * mixed(i, 3);
+          return { x, y: y * FLAT + 60 * arch(t) * mixed(i, 1), turn: 200 * out(t) + 70 * i, scale: size };
+        }),
+    },
+  },
+};
+
 export const weapons: Record<string, Figure> = {
+  skel_dw_mecha_fick: mechaShock,
+  skel_holy_crack: holyCrack,
+  skel_holy_stone: holyStone,
   skel_dw_ele: electric,
   skel_ice_xuli: freezing,
   skel_dw_saw: sawing,

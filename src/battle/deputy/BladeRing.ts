@@ -54,6 +54,9 @@ export class BladeRing {
   setRotateSpeed(speed: number): void {
     this.heroRotate.setRotateSpeed(speed);
   }
+  setRotateAble(able: boolean): void {
+    this.heroRotate.setRotateAble(able);
+  }
 
   enterStrong(on: boolean): void {
     if (!on) {

@@ -3,9 +3,10 @@ import { E_FriendBuff, Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { GConfig } from '../../config/GConfig';
-import { act, Component, type Node } from '../../engine';
+import { act, Component, Node, Skeleton } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { type EnemyEvents, HitKind } from '../enemy/events';
+import { insist } from '../world/insist';
 import { addPicture } from '../world/picture';
 import type { BladeRing } from './BladeRing';
 import type { EntityDWKnife } from './EntityDWKnife';
@@ -139,6 +140,18 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   protected keep(node: Node): Node {
     this.made.push(node);
     return node;
+  }
+  /** Hidden until the weapon plays it. No stage waits for its file: without that it shows nothing. */
+  protected keepSkeleton(layer: Node, file: string, z: number, name = file): Skeleton {
+    const node = this.keep(new Node(name));
+    layer.add(node, z);
+    node.opacity = 0;
+    const skeleton = node.getOrAdd(Skeleton);
+    const dress = (data: Skeleton['data']) => {
+      if (node.isValid) skeleton.data = data;
+    };
+    insist('skeleton', `skel/${file}/${file}`, dress, () => {});
+    return skeleton;
   }
 }
 

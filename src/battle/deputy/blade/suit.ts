@@ -11,6 +11,8 @@ interface Part extends Partial<Look> {
 }
 
 const PACKED = 0.84;
+/** Length of the collider while the blade belongs to the suit. */
+const SUITED = 100;
 const packed = { scaleX: PACKED, scaleY: PACKED };
 const mirrored = { scaleX: -1 };
 
@@ -69,11 +71,36 @@ export function closeSuit(blade: EntityDWKnife, onPacked?: () => void): void {
   const white = node.child('white');
   if (!white) return;
   const pack = () => {
-    Object.assign(node.child('skill') ?? {}, { opacity: 0 });
+    packParts(blade);
     onPacked?.();
-    blade.resize(box.width);
-    Object.assign(blade.spr_knife.node, packed);
-    for (const { name, frame: _, ...look } of body) Object.assign(node.child(name) ?? {}, look);
   };
+  white.stop();
   white.run(act.sequence(act.fadeTo(4 * f, 255), act.call(pack), act.fadeTo(f, 0)));
+}
+
+/** As on the ring. */
+function packParts(blade: EntityDWKnife): void {
+  const { node, spr_knife } = blade;
+  Object.assign(node.child('skill') ?? {}, { opacity: 0 });
+  blade.resize(box.width);
+  spr_knife.node.stop();
+  Object.assign(spr_knife.node, { x: 0, y: 0 }, packed);
+  for (const { name, frame: _, ...look } of body) Object.assign(node.child(name) ?? {}, look);
+}
+/** The same at once, without the flash. */
+export function packSuit(blade: EntityDWKnife): void {
+  const white = blade.node.child('white');
+  white?.stop();
+  if (white) white.opacity = 0;
+  packParts(blade);
+}
+
+/** Grown, as the blade comes out of the hero. */
+export function fitSuit(blade: EntityDWKnife): void {
+  const { node, spr_knife } = blade;
+  const grown = { scaleX: 1, scaleY: 1 };
+  Object.assign(spr_knife.node, grown, { y: 15 });
+  Object.assign(node.child('bg') ?? {}, grown, { y: 22 });
+  Object.assign(node.child('hand') ?? {}, grown, { y: -40 });
+  blade.resize(SUITED);
 }

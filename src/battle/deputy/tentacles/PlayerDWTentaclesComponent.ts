@@ -2,18 +2,16 @@
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { act, Node, Skeleton, type Vec2 } from '../../../engine';
+import { act, type Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import type { Target } from '../../boss/kinds';
 import { along, minus, unit } from '../../motion/headings';
 import { Aim } from '../../world/Aim';
-import { insist } from '../../world/insist';
 import { addPicture } from '../../world/picture';
 import { rotationUpward } from '../../world/upward';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-const BURST = 'skel/skel_dw_tentacles_bomb/skel_dw_tentacles_bomb';
 /** In front of everything else in its layer. */
 const TOP = 9999;
 /** How far the burst reaches. */
@@ -60,17 +58,10 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
 
   private initUI(): void {
     const layer = GValue.EntityWorld.addEntitySys.effectNode;
-    const burst = this.keep(new Node('burst'));
-    layer.add(burst, TOP);
-    burst.opacity = 0;
-    this._bombSkel = burst.getOrAdd(Skeleton);
+    this._bombSkel = this.keepSkeleton(layer, 'skel_dw_tentacles_bomb', TOP, 'burst');
     this._bombSkel.onEvent((event) => {
       if (event === 'buff') this.attackEnemys();
     }, this);
-    const dress = (data: Skeleton['data']) => {
-      if (burst.isValid) this._bombSkel.data = data;
-    };
-    insist('skeleton', BURST, dress, () => {});
     this._bombNode = this.keep(addPicture(layer, 'dw8_1', 0, 'dart'));
     Object.assign(this._bombNode, { anchorY: 0.82, opacity: 0 });
   }

@@ -1,0 +1,190 @@
+/** The Holy: a giant sword drops ahead of the hero. While it stands, the enemies run to it and burn in its light. */
+import { Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { KVTools } from '../../../common/KVTools';
+import { WorldEffect } from '../../../common/Types';
+import { act, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { headings } from '../../map/path';
+import { addPicture } from '../../world/picture';
+import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
+import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
+
+/** In front of everything else in its layer. */
+const TOP = 9999;
+/** Half the side of the square that burns. */
+const REACH = 240;
+/** How far above the view the sword begins to fall, and how large it is there. */
+const ABOVE = 50;
+const HUGE = 4.3;
+/** Seen from above, the ground is flat. */
+const FLAT = 0.56;
+const AREA = 2;
+
+const State = { Waiting: 0, Charging: 1, Falling: 2, Standing: 3, Fading: 4 } as const;
+
+export class PlayerDWHolyComponent extends PlayerDWNormalBase {
+  // --- Its upgrade row
+  /** From the edge of the view that lies ahead. */
+  private _dis = 200;
+  /** Of the area in which it falls at random. */
+  private width = 400;
+  private height = 100;
+  /** Damage a second. */
+  private _attack = 0;
+  private _hideDuration = 5;
+  private _showDuration = 10;
+
+  private _time = 0;
+  private _state: number = State.Waiting;
+
+  // --- All on the ground: it stays there when the map moves on
+  private _holyNode!: Node;
+  private _areaNode!: Node;
+  private _crackSkel!: Skeleton;
+  private _stoneSkel!: Skeleton;
+
+  override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
+    super.init(holder, weapon);
+    this.resetData();
+    this.initKnives();
+    if (holder.player) this.initUI();
+  }
+
+  override resetData(): void {
+    const { _dis, width, height, _attack, _hideDuration, _showDuration } = this;
+    const numbers = this.rowNumbers('圣剑 数据错误', [_dis, width, height, _attack, _hideDuration, _showDuration]);
+    [this._dis, this.width, this.height, this._attack, this._hideDuration, this._showDuration] = numbers;
+  }
+
+  private initUI(): void {
+    const { mapWall, enemyNode } = GValue.EntityWorld.addEntitySys;
+    this._holyNode = this.keep(addPicture(mapWall, 'dw9_0', TOP - 10, 'holySword'));
+    Object.assign(this._holyNode, { anchorY: 0, opacity: 0 });
+    const ground = this.keep(new Node('holyArea'));
+    mapWall.add(ground, TOP - 8);
+    ground.scaleY = FLAT;
+    this._areaNode = addPicture(ground, 'dw9_2');
+    this._areaNode.opacity = 0;
+    this._crackSkel = this.keepSkeleton(enemyNode, 'skel_holy_crack', -11);
+    this._crackSkel.onComplete((animation) => {
+      if (animation === 'play') this._crackSkel.play('idle', true);
+    }, this);
+    this._stoneSkel = this.keepSkeleton(enemyNode, 'skel_holy_stone', -9);
+  }
+
+  override updateGameLogic(dt: number): void {
+    super.updateGameLogic(dt);
+    if (this.mayAct) this.checkSkill(dt);
+  }
+
+  private checkSkill(dt: number): void {
+    if (this._state === State.Waiting) {
+      this._time += dt;
+      if (this._time > this._hideDuration) this.charge();
+    } else if (this._state === State.Standing) {
+      this._time += dt;
+      this.checkAttack(dt);
+      if (this._time > this._showDuration) this.holyOver();
+    } else if (this._state === State.Fading) this.checkAttack(dt);
+  }
+
+  /** The hero's death does not call the sword off. */
+  private charge(): void {
+    this._time = 0;
+    this._state = State.Charging;
+    this.followEntity.player!.playDwXuliAnim(() => {
+      if (this._state === State.Charging) this.drawSward();
+    });
+  }
+
+  /** Where it strikes, in its layer. */
+  private spot(): Vec2 {
+    const { mapMgr, addEntitySys } = GValue.EntityWorld;
+    const { x, y } = GValue.ViewCenter;
+    const ahead = headings[mapMgr.curDirTag] ?? { x: 0, y: 0 };
+    const at = addEntitySys.mapWall.toLocal({
+      x: x + ahead.x * (x - this._dis / 2),
+      y: y + ahead.y * (y - this._dis),
+    });
+    const { width, height } = this;
+    const off = KVTools.getRandomVec2({ x: -width / 2, y: width / 2 }, { x: -height / 2, y: height / 2 });
+    return { x: at.x + off.x, y: at.y + off.y };
+  }
+
+  private drawSward(): void {
+    this._state = State.Falling;
+    const spot = this.spot();
+    const sword = this._holyNode;
+    const { x, y } = GValue.ViewCenter;
+    const above = sword.parent!.toLocal({ x, y: 2 * y + ABOVE });
+    this.showSword('dw9_0');
+    sword.stop();
+    Object.assign(sword, { x: spot.x, y: above.y, scaleX: HUGE, scaleY: HUGE, opacity: 255 });
+    sword.run(
+      act.sequence(
+        act.together(act.moveTo(4 * f, spot.x, spot.y), act.scaleTo(4 * f, 1)),
+        act.call(() => this.land(spot)),
+        act.moveTo(2 * f, spot.x, spot.y + 5),
+        act.moveTo(2 * f, spot.x, spot.y),
+      ),
+    );
+  }
+  private showSword(frame: string): void {
+    GFunc.changeAtlasSprite(GValue.Atlas_Game, this._holyNode.getOrAdd(Sprite), frame);
+  }
+
+  private land({ x, y }: Vec2): void {
+    this._state = State.Standing;
+    this._time = 0;
+    this.showSword('dw9_1');
+    const { _areaNode: area, _crackSkel: crack, _stoneSkel: stone } = this;
+    for (const { node } of [crack, stone]) {
+      node.stop();
+      Object.assign(node, { x, y, opacity: 255 });
+    }
+    stone.play('idle');
+    crack.play('play');
+    Object.assign(area.parent!, { x, y });
+    area.stop();
+    Object.assign(area, { opacity: 255, scaleX: AREA, scaleY: AREA });
+    area.run(act.forever(act.rotateBy(20 * f, 180)));
+    GValue.EntityWorld.effectSys.addEffect(WorldEffect.Attract, this._holyNode);
+    GAudio.playSound(Enum_Audio.Holy);
+  }
+
+  private checkAttack(dt: number): void {
+    for (const target of GValue.EntityWorld.getRangeEnemys(this._holyNode.toWorld(), REACH))
+      if (!target.isDead) this.hurt(target.node, this._attack * dt);
+  }
+
+  /** The light shrinks away, and burns until it is gone. */
+  private holyOver(): void {
+    this._state = State.Fading;
+    this._time = 0;
+    GValue.EntityWorld.effectSys.removeEffect(WorldEffect.Attract);
+    this._holyNode.opacity = 0;
+    this._crackSkel.node.run(act.fadeTo(6 * f, 0));
+    const gone = () => {
+      this._areaNode.opacity = 0;
+      this._state = State.Waiting;
+    };
+    this._areaNode.run(act.sequence(act.scaleTo(8 * f, 0.34), act.wait(f), act.call(gone)));
+  }
+
+  /** The stage is won: no sword falls any more, and none stays. */
+  override gameOver(): void {
+    if (this._state === State.Charging) this._state = State.Waiting;
+    else if (this._state === State.Falling || this._state === State.Standing) {
+      this._holyNode.stop();
+      this.holyOver();
+    }
+  }
+
+  override removeSelf(): void {
+    if (this._state === State.Standing) GValue.EntityWorld.effectSys.removeEffect(WorldEffect.Attract);
+    super.removeSelf();
+  }
+}

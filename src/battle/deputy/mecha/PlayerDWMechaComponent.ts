@@ -1,0 +1,199 @@
+/** The Mecha: its blades are the parts of a suit. They close round the hero, and nothing can kill it until they open. */
+import { Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { HeroRaduisIn } from '../../../common/rings';
+import { act, type Skeleton } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { pointUpward } from '../../world/upward';
+import { fitSuit, packSuit } from '../blade/suit';
+import type { EntityDWKnife } from '../EntityDWKnife';
+import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
+import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
+
+/** Distances from the hero at which the parts fly out, and at which they close. */
+const OUT = HeroRaduisIn + 24;
+const CLOSED = HeroRaduisIn + 12;
+/** Seconds after which the hero can be killed again, whatever the shock shows. */
+const LONGEST_SHOCK = 1;
+
+const State = { Resting: 0, Casting: 1, Suited: 2, Ending: 3 } as const;
+
+export class PlayerDWMechaComponent extends PlayerDWNormalBase {
+  // --- Its upgrade row
+  private _cdDuration = 0;
+  private _skillDuration = 0;
+
+  private _time = 0;
+  private _state: number = State.Resting;
+  /** The suit has formed; it has opened again. */
+  private _skel_mechaSmoke: Skeleton | null = null;
+  private _skel_fick: Skeleton | null = null;
+
+  override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
+    super.init(holder, weapon);
+    this.resetData();
+    this.initKnives();
+    if (holder.player) this.initUI();
+  }
+
+  /** Every stage begins with the rest, whatever the home screen was showing. */
+  override resetData(): void {
+    const { _cdDuration, _skillDuration } = this;
+    [this._cdDuration, this._skillDuration] = this.rowNumbers('机甲 数据错误', [_cdDuration, _skillDuration]);
+    this.takeOff();
+  }
+
+  private initUI(): void {
+    const { node } = this.followEntity;
+    this._skel_mechaSmoke = this.keepSkeleton(node, 'skel_dw_mecha_smoke', -1);
+    this._skel_fick = this.keepSkeleton(node, 'skel_dw_mecha_fick', -1);
+    this._skel_fick.onComplete(() => this.setInvincible(false), this);
+  }
+
+  private setInvincible(on: boolean): void {
+    this.followEntity.player?.setInviceAble(on);
+  }
+  /** A switch of its own: the blinking after a revival changes the opacity. */
+  private showBody(on: boolean): void {
+    const { player } = this.followEntity;
+    if (player) player.skinSpr.enabled = on;
+  }
+
+  /** Ends at once whatever goes on. */
+  private takeOff(): void {
+    this.halt();
+    this._state = State.Resting;
+    this._time = 0;
+    this.setInvincible(false);
+    this.showBody(true);
+    const suit = this.followEntity.player?.animCom.mechaUINode;
+    if (suit) suit.opacity = 0;
+    for (const [slot, blade] of this.ring.blades.entries()) {
+      packSuit(blade);
+      Object.assign(blade.node, this.ring.slot(slot), { scaleX: 1, scaleY: 1 });
+    }
+  }
+  /** Drops the steps that are still to come. */
+  private halt(): void {
+    this.stopTimers();
+    this.ring.setRotateAble(true);
+    for (const node of this.ring.knives) node.stop();
+  }
+
+  override updateGameLogic(dt: number): void {
+    super.updateGameLogic(dt);
+    if (!this.mayAct) return;
+    if (this._state === State.Ending) this.shock();
+    else if (this._state === State.Resting) {
+      this._time += dt;
+      if (this._time >= this._cdDuration) this.cast(false);
+    } else if (this._state === State.Suited) {
+      this._time += dt;
+      if (this._time >= this._skillDuration) this.openUp(false);
+    }
+  }
+
+  /** The home screen shows what the weapon does. */
+  playUIAnim(open: boolean): void {
+    if (open) this.cast(true);
+    else this.openUp(true);
+  }
+
+  private cast(preview: boolean): void {
+    this.takeOff();
+    this._state = State.Casting;
+    this.ring.setRotateAble(false);
+    for (const blade of this.ring.blades) {
+      const gather = act.together(act.moveTo(3 * f, 0, 0), act.scaleTo(3 * f, 0));
+      blade.node.run(
+        act.sequence(
+          gather,
+          act.call(() => fitSuit(blade)),
+        ),
+      );
+    }
+    this.after(4 * f, () => {
+      this.followEntity.player?.playDwXuliAnim();
+      GAudio.playSound(Enum_Audio.dwMechaOn);
+    });
+    this.after(16 * f, () => {
+      this.showBody(preview);
+      for (const [slot, blade] of this.ring.blades.entries()) this.assemble(blade, slot);
+    });
+    this.after(43 * f, () => this.closed(preview));
+    this.after(45 * f, () => this.ring.setRotateAble(true));
+  }
+
+  /** Takes 27 frames. */
+  private assemble(blade: EntityDWKnife, slot: number): void {
+    const { rotation } = this.ring.slot(slot);
+    const [out, closed] = [pointUpward(rotation, OUT), pointUpward(rotation, CLOSED)];
+    const open = () => {
+      blade.playSkillAnim(true);
+      blade.node.scaleX = blade.node.scaleY = 1.25;
+      blade.spr_knife.node.run(act.moveTo(3 * f, 0, 0));
+    };
+    const flash = act.sequence(act.wait(f), act.set({ opacity: 255 }), act.fadeTo(4 * f, 0));
+    blade.node.run(
+      act.sequence(
+        act.set({ scaleX: 0.6, scaleY: 0.6 }),
+        act.together(act.moveTo(5 * f, out.x, out.y), act.scaleTo(5 * f, 1.3)),
+        act.scaleTo(4 * f, 1.25),
+        act.wait(4 * f),
+        act.call(open),
+        act.wait(11 * f),
+        act.call(() => blade.node.child('white')?.run(flash)),
+        act.together(act.moveTo(3 * f, closed.x, closed.y), act.scaleTo(3 * f, 1)),
+      ),
+    );
+  }
+
+  private closed(preview: boolean): void {
+    play(this._skel_mechaSmoke);
+    this._time = 0;
+    this._state = State.Suited;
+    if (preview) return;
+    this.setInvincible(true);
+    this.followEntity.player!.stateCom.playDWMechaInviciableFontAct();
+  }
+
+  private openUp(preview: boolean): void {
+    this.halt();
+    this._time = 0;
+    this._state = State.Ending;
+    this.followEntity.player?.playDWOverAnim();
+    this.showBody(true);
+    for (const [slot, blade] of this.ring.blades.entries())
+      blade.playSkillAnim(false, () => Object.assign(blade.node, this.ring.slot(slot)));
+    if (!preview) GAudio.playSound(Enum_Audio.dwMechaOff);
+  }
+
+  private shock(): void {
+    this._time = 0;
+    this._state = State.Resting;
+    play(this._skel_fick);
+    this.after(0.2, () => this.followEntity.player!.fickEnemys());
+    this.after(LONGEST_SHOCK, () => this.setInvincible(false));
+  }
+
+  /** Only during the cast: the suit itself keeps the hero alive. */
+  override die(): void {
+    super.die();
+    this.takeOff();
+  }
+  /** The stage is won: the hero leaves without its suit. */
+  override gameOver(): void {
+    if (this._state === State.Casting || this._state === State.Suited) this.openUp(false);
+  }
+
+  override removeSelf(): void {
+    this.takeOff();
+    super.removeSelf();
+  }
+}
+
+function play(skeleton: Skeleton | null): void {
+  if (!skeleton) return;
+  skeleton.node.opacity = 255;
+  skeleton.play('play');
+}

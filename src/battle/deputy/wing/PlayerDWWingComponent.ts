@@ -1,0 +1,193 @@
+/** The Wing: from time to time the small blades swell, unfold a feather on each side and sweep through the crowd. */
+import { Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { HeroRaduisIn, HWeaponCountIn } from '../../../common/rings';
+import { act, type Node } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { turn } from '../../motion/headings';
+import { addPicture } from '../../world/picture';
+import { BladeRing } from '../BladeRing';
+import type { EntityDWKnife } from '../EntityDWKnife';
+import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
+import { PlayerDeputyWeaponBase } from '../PlayerDeputyWeaponBase';
+
+/** How a side blade stands to the main one: `overshoot` and `open` in degrees, `aside` in units. */
+interface Side {
+  z: number;
+  aside: number;
+  scale: number;
+  overshoot: number;
+  open: number;
+}
+const left: Side = { z: 1, aside: 2, scale: 2.7, overshoot: -23, open: -21 };
+const right: Side = { z: -1, aside: -2, scale: 2.8, overshoot: 21, open: 19 };
+
+interface Feather {
+  blade: EntityDWKnife;
+  side: Side;
+  /** Degrees at which it lies on the main blade. */
+  folded: number;
+}
+
+/** Hero and enemies ask for it: from `Open` on, wings hit harder and push less. */
+const State = { Resting: 0, Opening: 1, Open: 2, Closing: 3 } as const;
+
+export class PlayerDWWingComponent extends PlayerDeputyWeaponBase {
+  private feathers: Feather[] = [];
+
+  // --- Its upgrade row
+  private _cdDuration = 0;
+  /** Seconds from the start of the opening on. */
+  private _atkDuration = 0;
+  /** Factor on the blades while they are open; the hero reads it from the row. */
+  private _atkRatio = 0;
+
+  private _time = 0;
+  private _state: number = State.Resting;
+
+  override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
+    super.init(holder, weapon);
+    this.ring = new BladeRing(holder.node, HeroRaduisIn / 2);
+    this.resetData();
+    this.initKnives();
+  }
+
+  override resetData(): void {
+    const { _cdDuration, _atkDuration, _atkRatio } = this;
+    const numbers = this.rowNumbers('no dw data:', [_cdDuration, _atkDuration, _atkRatio]);
+    [this._cdDuration, this._atkDuration, this._atkRatio] = numbers;
+  }
+
+  private initKnives(): void {
+    this.ring.fill(this.dwId);
+    for (const side of [left, right]) {
+      const blades = GValue.EntityWorld.addEntitySys.addDWKnife(HWeaponCountIn, this.dwId);
+      for (const [slot, blade] of blades.entries()) this.addFeather(blade, side, slot);
+    }
+    for (const node of [...this.ring.knives, ...this.feathers.map(({ blade }) => blade.node)]) {
+      const light = addPicture(node, 'dw7_light', 1, 'light');
+      Object.assign(light, { anchorX: 0, scaleX: 0.33, scaleY: 0.33, rotation: -90, opacity: 0 });
+    }
+  }
+  private addFeather(blade: EntityDWKnife, side: Side, slot: number): void {
+    const { x, y, rotation } = this.ring.slot(slot);
+    const aside = turn({ x: side.aside, y: 0 }, -rotation);
+    const { node, shadow } = blade;
+    this.followEntity.node.add(node, side.z);
+    Object.assign(node, { x: x + aside.x, y: y + aside.y, scaleX: side.scale, scaleY: side.scale });
+    Object.assign(node, { rotation: rotation + side.open, opacity: 0 });
+    if (shadow) shadow.opacity = 0;
+    blade.setGroup('default');
+    this.feathers.push({ blade, side, folded: rotation });
+  }
+
+  override updateGameLogic(dt: number): void {
+    super.updateGameLogic(dt);
+    if (!this.mayAct || this._state === State.Closing) return;
+    this._time += dt;
+    if (this._state === State.Resting && this._time > this._cdDuration) this.open();
+    else if (this._state === State.Open && this._time > this._atkDuration) this.close();
+  }
+
+  private open(): void {
+    this._state = State.Opening;
+    this._time = 0;
+    this.ring.setRotateAble(false);
+    const player = this.followEntity.player!;
+    player.playDwXuliAnim();
+    for (const node of this.ring.knives) swell(node);
+    GAudio.playSound(Enum_Audio.WingOpen);
+    this.after(14 * f, () => {
+      for (const feather of this.feathers) unfold(feather);
+    });
+    this.after(17 * f, () => player.playWingShowAnim());
+    this.after(22 * f, () => {
+      this.ring.setRotateAble(true);
+      this._state = State.Open;
+    });
+  }
+
+  private close(): void {
+    this._state = State.Closing;
+    this._time = 0;
+    this.fold();
+    this.after(6 * f, () => {
+      this._state = State.Resting;
+    });
+  }
+  private fold(): void {
+    for (const feather of this.feathers) fold(feather);
+    this.after(3 * f, () => {
+      for (const node of this.ring.knives) shrink(node);
+    });
+  }
+
+  /** The stage is won. Wings that were just opening rest again. */
+  override gameOver(): void {
+    if (this._state === State.Opening) {
+      this.stopTimers();
+      this.ring.setRotateAble(true);
+      this._state = State.Resting;
+      this._time = 0;
+    }
+    this.fold();
+  }
+
+  override enterDWStrong(on: boolean): void {
+    super.enterDWStrong(on);
+    this.boost(on, [1]);
+    for (const { blade } of this.feathers) blade.enterDWStrong(on);
+  }
+
+  override die(): void {
+    super.die();
+    this.changeShadows({ active: false });
+  }
+  override revive(): void {
+    super.revive();
+    this.changeShadows({ active: true });
+  }
+  private changeShadows(look: { active: boolean }): void {
+    for (const { blade } of this.feathers) Object.assign(blade.shadow ?? {}, look);
+  }
+
+  override removeSelf(): void {
+    for (const { blade } of this.feathers) blade.removeSelf();
+    this.feathers = [];
+    super.removeSelf();
+  }
+  override getCurState(): number {
+    return this._state;
+  }
+}
+
+// --- How the blades move
+
+function swell(node: Node): void {
+  node.stop();
+  node.run(act.sequence(act.scaleTo(5 * f, 3.15), act.scaleTo(3 * f, 2.7), act.scaleTo(3 * f, 3)));
+  node.child('light')?.run(act.sequence(act.fadeTo(5 * f, 255), act.fadeTo(3 * f, 0)));
+}
+function shrink(node: Node): void {
+  node.stop();
+  node.run(act.scaleTo(3 * f, 1));
+}
+
+/** Only a feather that is seen cuts, and throws a shadow. */
+function unfold({ blade, side, folded }: Feather): void {
+  const { node, shadow } = blade;
+  node.stop();
+  shadow?.stop();
+  Object.assign(node, { opacity: 255, rotation: folded });
+  if (shadow) shadow.opacity = 255;
+  node.run(act.sequence(act.rotateTo(3 * f, folded + side.overshoot), act.rotateTo(2 * f, folded + side.open)));
+  node.child('light')?.run(act.sequence(act.set({ opacity: 255 }), act.fadeTo(3 * f, 0)));
+  blade.setGroup('deputyWeapon');
+}
+function fold({ blade, folded }: Feather): void {
+  blade.setGroup('default');
+  blade.node.stop();
+  blade.node.run(act.together(act.rotateTo(3 * f, folded), act.fadeTo(3 * f, 0)));
+  blade.shadow?.run(act.fadeTo(3 * f, 0));
+}

@@ -1,0 +1,45 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { DWType, WorldEffect } from '../../../src/common/Types';
+import { addWeapon, addWeapons, type Duel, duel } from './weapons';
+
+beforeEach(() => {
+  addWeapons();
+  addWeapon(DWType.Holy, { atk: 1, var: '200*400*100*60*1*10' });
+});
+afterEach(() => void vi.restoreAllMocks());
+
+function open(): Duel {
+  const battle = duel(DWType.Holy);
+  vi.spyOn(battle.world.player, 'playDwXuliAnim').mockImplementation((done) => done?.());
+  return battle;
+}
+const sword = ({ world }: Duel) => world.addEntitySys.mapWall.child('holySword')!;
+const attracts = ({ world }: Duel) => world.effectSys.hasEffect(WorldEffect.Attract);
+const until = (battle: Duel, on: boolean) => {
+  for (let i = 0; i < 900 && attracts(battle) !== on; i++) battle.step();
+};
+
+test('it lands ahead and burns what stays in its light, also while that fades', () => {
+  const battle = open();
+  until(battle, true);
+  const { x, y } = sword(battle).toWorld();
+  expect([x >= 160, x <= 560, y >= 1030, y <= 1136]).toEqual([true, true, true, true]);
+  const hero = battle.world.player.node.toWorld();
+  const inside = battle.victim(x - hero.x + 100, y - hero.y - 100);
+  const outside = battle.victim(x - hero.x, y - hero.y - 400);
+  until(battle, false);
+  battle.seconds(0.5);
+  const sum = inside.lost.reduce((all, lost) => all + lost, 0);
+  expect([sum > 600, sum < 625, outside.lost]).toEqual([true, true, []]);
+});
+
+test('a won stage and a new weapon leave neither sword nor attraction', () => {
+  const battle = open();
+  until(battle, true);
+  battle.world.player.followPlayerIn!.gameOver();
+  expect([attracts(battle), sword(battle).opacity]).toEqual([false, 0]);
+  battle.seconds(0.5);
+  until(battle, true);
+  battle.world.player.followPlayerIn!.setWeapon(0);
+  expect([attracts(battle), battle.world.addEntitySys.mapWall.child('holySword')]).toEqual([false, null]);
+});
