@@ -49,7 +49,12 @@ export const frames = (): Frames => ({
   plate,
   strip: plain('#000000', 0.63, 16),
   black: plain('#0c0716'),
-  frame: panel(palette.cream, palette.violet),
+  frame: frame(
+    60,
+    60,
+    inked(box(-28, -28, 56, 56, 22), palette.violet, 4) + flat(box(-24, -24, 48, 48, 18), palette.cream),
+    sliced(29),
+  ),
   shape: frame(96, 96, flat(box(-48, -48, 96, 96, 20), '#ffffff')),
   dot: frame(30, 30, inked(ellipse(0, 0, 12), palette.danger, 4)),
   hot: frame(76, 35, inked(box(-35, -15, 70, 30, 12), palette.danger, 4) + text('HOT', { size: 20, fill: '#fffbe2' })),

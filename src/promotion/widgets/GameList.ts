@@ -8,14 +8,15 @@ export interface GameListRules {
   location: number;
   /** More cells than this scroll by themselves; left out, none do. */
   many?: number;
-  /** Seconds of a sweep. */
+  /** Seconds of a sweep, or of a sweep for each cell after the first. */
   seconds?: number;
+  secondsEach?: number;
   /** One of `ScrollTween_Type`. */
   kind?: number;
   /** A touch leaves the sweeps as they are. */
   steady?: boolean;
-  /** Room before the window in which a cell counts as seen, too: in the list's units. */
-  margin?: number;
+  /** A cell counts while its lower part still shows at the window's beginning, too. */
+  early?: boolean;
   /** Each cell lies in a node of its own (`wrapped`), which keeps its room while the cell is outside and not drawn. */
   wraps?: boolean;
 }
@@ -52,19 +53,20 @@ export class GameList {
 
   /** Its next sweep begins in a second. */
   sweep(): void {
-    const { many, seconds, kind = ScrollTween_Type.Type_Zero } = this.rules;
-    if (many !== undefined && this.view.isValid) scrollviewAction(this.view, 0, many, seconds, kind);
+    const { many, seconds, secondsEach = 0, kind = ScrollTween_Type.Type_Zero } = this.rules;
+    if (many !== undefined && this.view.isValid) scrollviewAction(this.view, secondsEach, many, seconds, kind);
   }
 
   /** Each game once. What nobody sees is not counted. */
   count(): void {
     if (!this.view.isValid || !this.view.node.isActive) return;
-    const { location, margin = 0, wraps = false } = this.rules;
+    const { location, early = false, wraps = false } = this.rules;
     const { content, axis } = this.view;
     const cells = wraps ? content.children.flatMap(({ children }) => children) : content.children;
+    const margin = early ? (cells[0]?.height ?? 0) : 0;
     const window = content.parent!;
-    const low = window.toWorld({ x: -window.width / 2 - (axis === 'x' ? margin : 0), y: -window.height / 2 });
-    const high = window.toWorld({ x: window.width / 2, y: window.height / 2 + (axis === 'y' ? margin : 0) });
+    const low = window.toWorld({ x: -window.width / 2, y: -window.height / 2 });
+    const high = window.toWorld({ x: window.width / 2, y: window.height / 2 + margin });
     const games: readonly RecommendItem[] = QuilloData.getDatasByBIType(location);
     for (const cell of cells)
       if (

@@ -3,10 +3,14 @@ import { error } from '../../common/log';
 import type { Node } from '../../engine';
 import type { RecommendItem } from '../core/records';
 import { QuilloCreateIcons } from './cells';
+import { QuilloCreateFloat, QuilloCreateFloatBanner, QuilloCreateFloatBtn } from './Drawer';
 import { QuilloCreateFullScreen, QuilloCreateFullScreen2, QuilloCreateFullScreen3 } from './FullScreen';
 import { QuilloCreateGameBanner } from './GameBanner';
 import { QuilloCreateGuess } from './Guess';
+import { QuilloCreateMain } from './Main';
 import { QuilloCreateMatrix } from './Matrix';
+import { QuilloCreateMoreGame, QuilloCreateMoreGameBtn } from './MoreGame';
+import { QuilloCreateMultipleMain } from './MultipleMain';
 import { QuilloCreateSmallMatrixWall } from './SmallMatrixWall';
 
 /** Written as methods, so that each factory may name the options that it knows. */
@@ -40,6 +44,13 @@ export interface Factories {
 
 export const factories: Partial<Factories> = {
   QuilloCreateIcons,
+  QuilloCreateMain,
+  QuilloCreateMultipleMain,
+  QuilloCreateFloatBtn,
+  QuilloCreateFloat,
+  QuilloCreateFloatBanner,
+  QuilloCreateMoreGameBtn,
+  QuilloCreateMoreGame,
   QuilloCreateMatrix,
   QuilloCreateGuess,
   QuilloCreateGameBanner,

@@ -1,11 +1,14 @@
 /** The prefabs of the promotion's widgets. They come with its own file, not with the game. */
 import { definePrefab, type Node } from '../../engine';
 import { buildFullScreenIcon, buildIcon, buildStripIcon } from './cells';
+import { buildFloat, buildFloatBanner, buildFloatBtn } from './Drawer';
 import { buildFullScreen, buildFullScreen2, buildFullScreen3 } from './FullScreen';
 import { buildGameBanner } from './GameBanner';
 import { buildGuess } from './Guess';
 import { buildInviteFriend } from './InviteFriend';
+import { buildMain } from './Main';
 import { buildMatrix } from './Matrix';
+import { buildMoreGame, buildMoreGameBtn } from './MoreGame';
 import { buildOffline } from './Offline';
 import { buildSmallMatrixWall } from './SmallMatrixWall';
 import { promoUI } from './ui';
@@ -14,6 +17,12 @@ const prefabs: Readonly<Record<string, () => Node>> = {
   Quillo_Icon: buildIcon,
   Quillo_FullScreenIcon: buildFullScreenIcon,
   Quillo_StripIcon: buildStripIcon,
+  QuilloUI_Main: buildMain,
+  QuilloUI_Float: buildFloat,
+  QuilloUI_FloatBanner: buildFloatBanner,
+  Quillo_FloatBtn: buildFloatBtn,
+  QuilloUI_MoreGame: buildMoreGame,
+  Quillo_MoreGameBtn: buildMoreGameBtn,
   QuilloUI_Matrix: buildMatrix,
   QuilloUI_Guess: buildGuess,
   QuilloUI_GameBanner: buildGameBanner,

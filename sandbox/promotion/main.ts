@@ -1,0 +1,7 @@
+/** `?promotion=main`: the main push, which shows another game every 5 s. */
+import { Quillo } from '../../src/promotion/Quillo';
+import { openWidgets } from '../shared/widgets';
+
+export default async function open(options: URLSearchParams): Promise<void> {
+  Quillo.createQuilloUI_Main(await openWidgets(options), {});
+}

@@ -1,0 +1,12 @@
+/** `?promotion=multi`: three main pushes, which change together every 5 s. */
+import { Quillo } from '../../src/promotion/Quillo';
+import { QuilloData } from '../../src/promotion/QuilloData';
+import { put } from '../shared/page';
+import { openWidgets } from '../shared/widgets';
+
+export default async function open(options: URLSearchParams): Promise<void> {
+  const host = await openWidgets(options);
+  QuilloData.mainRecAmount = 3;
+  const places = [-180, 0, 180].map((x) => put('place', x, 0, host));
+  Quillo.createQuilloUI_MultipleMain(places, []);
+}

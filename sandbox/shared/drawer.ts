@@ -1,0 +1,15 @@
+/** A drawer at an edge of the screen with the button that opens it; `right=1`: at the right one. */
+import { engine, type Node } from '../../src/engine';
+import { Quillo } from '../../src/promotion/Quillo';
+import { openWidgets } from './widgets';
+
+export async function openDrawer(
+  options: URLSearchParams,
+  create: (host: Node, options: object) => void,
+): Promise<void> {
+  const host = await openWidgets(options);
+  const isRight = options.get('right') === '1';
+  host.x = isRight ? engine.view.width : 0;
+  const callback = (btnNode: Node) => create(host, { isRight, btnNode });
+  Quillo.createQuillo_FloatBtn(host, { isRight, callback });
+}

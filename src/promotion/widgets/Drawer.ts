@@ -1,0 +1,251 @@
+/** Two drawers with games at an edge of the screen, and the button that opens them. Their parent stands on that edge. */
+import { log, warn } from '../../common/log';
+import { addShield, group } from '../../common/widgets/parts';
+import { act, Button, Component, Layout, Node, type ScrollView } from '../../engine';
+import { BI_PAGE_TYPE, NAME_HIDE_KEY, QUILLO_UI_ID, QuilloData, ScrollTween_Type } from '../QuilloData';
+import { QuilloCreateIcons } from './cells';
+import { GameList } from './GameList';
+import { type Made, makeFactory } from './makeFactory';
+import { addList, cancelTypeOf, promoUI, scaleFor } from './ui';
+
+interface Options extends Made {
+  /** Only its height counts. */
+  position?: { x: number; y: number };
+  /** It comes from the right edge. */
+  isRight?: boolean;
+  /** A button that opens it. */
+  btnNode?: Node;
+  /** It is there only while the server lets the main page have it. */
+  isMainPage?: boolean;
+  closeEvent?: () => void;
+  cancelType?: number;
+}
+
+/** Seconds of a move. */
+const MOVE = 0.2;
+const SHADE = 210;
+const SIZE = { width: 120, height: 120 };
+const HEIGHT = 590;
+/** Between two rows without names. */
+const BARE_GAP = 25;
+
+abstract class Drawer extends Component {
+  bg!: Node;
+  tab!: Node;
+  scr!: ScrollView;
+  protected options: Options = {};
+  protected list!: GameList;
+  private cancelType: number | undefined;
+  /** Where it is closed. */
+  private originX = 0;
+
+  protected abstract makeList(): GameList;
+  protected abstract readonly nameClose: boolean;
+
+  DIY(options: Options): void {
+    this.options = options;
+    const { btnNode, cancelType, position } = options;
+    this.node.scaleX = this.node.scaleY = scaleFor(640);
+    this.cancelType = cancelTypeOf(cancelType);
+    if (position) Object.assign(this.node, position);
+    const button = btnNode?.get(Button);
+    if (button) button.onClick(this.openWithAnim, this);
+    else warn(btnNode ? '抽屉的入口节点没有按钮' : '未设置抽屉的入口按钮');
+  }
+
+  override start(): void {
+    const { node, tab } = this;
+    if (this.options.isRight) {
+      tab.x = -tab.x;
+      tab.scaleX = -1;
+    }
+    node.x = this.originX = -this.inward * (node.width / 2 + tab.width) * node.scaleX;
+    this.list = this.makeList();
+    this.freshShow();
+  }
+  /** The way into the screen. */
+  private get inward(): 1 | -1 {
+    return this.options.isRight ? -1 : 1;
+  }
+
+  /** Hides it with its button when it may not show. */
+  checkNeedCloseSome(): boolean {
+    const { isMainPage, btnNode } = this.options;
+    if (!isMainPage || QuilloData._pageOpen === 1) return true;
+    this.node.active = false;
+    if (btnNode) btnNode.active = false;
+    log('关闭抽屉及入口显示', isMainPage);
+    return false;
+  }
+
+  freshShow(): void {
+    if (!this.checkNeedCloseSome()) return;
+    const { nameClose, cancelType } = this;
+    const { content } = this.scr;
+    if (nameClose) content.get(Layout)!.gap.y = BARE_GAP;
+    const look = {
+      size: SIZE,
+      nameClose,
+      quilloUiId: QUILLO_UI_ID.Quillo_SlideWindow,
+      ...(cancelType !== undefined && { cancelType }),
+    };
+    QuilloCreateIcons(BI_PAGE_TYPE.FLOAT, look, (cells) => {
+      if (this.isValid) for (const cell of cells) content.add(cell);
+    });
+  }
+
+  /** From wherever it is. */
+  openWithAnim(): void {
+    const { node } = this;
+    this.bg.active = true;
+    this.moveTo((this.inward * node.width * node.scaleX) / 2, () => this.list.sweep());
+    this.list.reopen();
+    this.after(0, () => this.list.count());
+  }
+  closeWithAnim(): void {
+    this.moveTo(this.originX, () => {});
+    this.options.closeEvent?.();
+  }
+  onBtnClose(): void {
+    this.closeWithAnim();
+  }
+
+  private moveTo(x: number, done: () => void): void {
+    this.node.stop();
+    this.node.run(act.sequence(act.moveTo(MOVE, x, this.node.y), act.call(done)));
+  }
+}
+
+/** Wide, with a dark shade over everything else. */
+export class QuilloUI_Float extends Drawer {
+  shadow!: Node;
+
+  protected get nameClose(): boolean {
+    return QuilloData.getPropertiesValue(NAME_HIDE_KEY.SlideWindow_Name);
+  }
+  protected makeList(): GameList {
+    return new GameList(this.scr, { location: BI_PAGE_TYPE.FLOAT, early: true });
+  }
+
+  override openWithAnim(): void {
+    this.shadow.active = true;
+    this.shadow.stop();
+    this.shadow.run(act.fadeTo(MOVE, SHADE));
+    super.openWithAnim();
+  }
+  override closeWithAnim(): void {
+    this.shadow.stop();
+    this.shadow.run(
+      act.sequence(
+        act.fadeTo(MOVE, 1),
+        act.call(() => this.closeShadow()),
+      ),
+    );
+    super.closeWithAnim();
+  }
+  closeShadow(): void {
+    this.shadow.active = this.bg.active = false;
+  }
+}
+
+/** Narrow, with one column that scrolls by itself. Its button is away while it is open. */
+export class QuilloUI_FloatBanner extends Drawer {
+  protected readonly nameClose = false;
+
+  protected makeList(): GameList {
+    const sweep = { many: 5, secondsEach: 1.5, kind: ScrollTween_Type.Type_One };
+    this.scr.onScroll((event) => {
+      if (event === 'bottom') this.scr.scrollTo({ x: 0, y: 0 });
+    }, this);
+    return new GameList(this.scr, { location: BI_PAGE_TYPE.FLOAT, early: true, ...sweep });
+  }
+
+  override openWithAnim(): void {
+    this.showButton(false);
+    super.openWithAnim();
+  }
+  override closeWithAnim(): void {
+    this.showButton(true);
+    super.closeWithAnim();
+  }
+  private showButton(on: boolean): void {
+    const { btnNode } = this.options;
+    if (btnNode?.isValid) btnNode.active = on;
+  }
+}
+
+interface ButtonOptions extends Made {
+  position?: { x: number; y: number };
+  /** It stands at the right edge. */
+  isRight?: boolean;
+  clickEvent?: () => void;
+}
+
+export class Quillo_FloatBtn extends Component {
+  image!: Node;
+  private clickEvent: (() => void) | undefined;
+
+  DIY({ position, isRight = false, clickEvent }: ButtonOptions): void {
+    this.node.scaleX = isRight ? -1 : 1;
+    this.clickEvent = clickEvent;
+    if (position) Object.assign(this.node, position);
+  }
+  override start(): void {
+    this.btnAnim();
+  }
+  btnAnim(): void {
+    this.image.run(act.forever(act.sequence(act.scaleTo(0.5, 1.1), act.scaleTo(0.5, 1))));
+  }
+  btnClick(): void {
+    this.clickEvent?.();
+  }
+}
+
+// --- Their prefabs
+
+function fill(drawer: Drawer, width: number, tabX: number, list: Parameters<typeof addList>[2]): void {
+  const root = drawer.node;
+  Object.assign(root, { width, height: HEIGHT });
+  drawer.bg = group(root, 'bg');
+  // below the panel's rim
+  drawer.tab = promoUI.stretch(drawer.bg, 'tab', { anchorX: 0, x: tabX }, 'close');
+  drawer.tab.getOrAdd(Button).onClick(drawer.onBtnClose, drawer);
+  promoUI.stretch(drawer.bg, 'panel', { width, height: 700 }, 'panel', 'sliced');
+  drawer.scr = addList(drawer.bg, list.gap?.x ? 'grid' : 'column', list);
+}
+
+export function buildFloat(): Node {
+  const root = new Node();
+  const drawer = root.getOrAdd(QuilloUI_Float);
+  drawer.shadow = addShield(root, 'notTouch', { width: 3000, height: 3000, opacity: 1, active: false });
+  promoUI.stretch(drawer.shadow, 'black', { width: 3000, height: 3000 }, 'ground', 'sliced');
+  const padding = { left: 37, top: 12, bottom: 12 };
+  fill(drawer, 494, 245, { width: 494, height: 684, padding, gap: { x: 30, y: 10 } });
+  drawer.bg.active = false;
+  return root;
+}
+
+export function buildFloatBanner(): Node {
+  const root = new Node();
+  const drawer = root.getOrAdd(QuilloUI_FloatBanner);
+  fill(drawer, 200, 99.7, { width: 200, height: 670, padding: { top: 6 }, gap: { y: 10 } });
+  return root;
+}
+
+export function buildFloatBtn(): Node {
+  const root = Object.assign(new Node(), { width: 80, height: 74, anchorX: 0 });
+  const button = root.getOrAdd(Quillo_FloatBtn);
+  root.getOrAdd(Button).onClick(button.btnClick, button);
+  button.image = promoUI.add(root, 'gift', { anchorX: 0 }, 'Image');
+  return root;
+}
+
+const late = { late: true };
+export const QuilloCreateFloat = makeFactory('QuilloCreateFloat', 'QuilloUI_Float', QuilloUI_Float, late);
+export const QuilloCreateFloatBanner = makeFactory(
+  'QuilloCreateFloat',
+  'QuilloUI_FloatBanner',
+  QuilloUI_FloatBanner,
+  late,
+);
+export const QuilloCreateFloatBtn = makeFactory('QuilloCreateFloatBtn', 'Quillo_FloatBtn', Quillo_FloatBtn, late);

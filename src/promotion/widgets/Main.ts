@@ -1,0 +1,173 @@
+/** The main push: one game in a small frame that hangs from its upper edge and sways, with its slogan below the picture.
+ *  Every few seconds the next game of the list takes its place. */
+import { addLabel, group } from '../../common/widgets/parts';
+import {
+  type Action,
+  act,
+  Button,
+  ClipPlayer,
+  type Color,
+  Component,
+  type Label,
+  Mask,
+  Node,
+  Sprite,
+  type Timer,
+} from '../../engine';
+import { playSheet, showPicture } from '../pictures';
+import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
+import { type Made, makeFactory } from './makeFactory';
+import { cancelTypeOf, promoUI } from './ui';
+
+export interface MainOptions extends Made {
+  /** Of the middle of its upper edge. */
+  position?: { x: number; y: number };
+  size?: { width: number; height: number };
+  bgColor?: Color;
+  /** As "#rrggbb". */
+  nameColor?: string;
+  /** Runs in place of the sway. */
+  action?: Action;
+  /** It hangs still. */
+  actionClose?: boolean;
+  /** Of moving icons, as a share of 16 pictures a second. */
+  iconAnimSpeed?: number;
+  cancelType?: number | undefined;
+  /** One of several: it shows this game until it is given another. */
+  isCreateMultipleMain?: boolean;
+  mainIconIndex?: number;
+}
+
+const SIZE = { width: 104, height: 130 };
+/** A longer name is written smaller. */
+const NAME_ROOM = 92;
+/** Seconds that a game stays. */
+const STAY = 5;
+const SWAY = { seconds: 2, degrees: 10 };
+const ANIM_SPEED = 0.2;
+const BLACK: Color = { r: 0, g: 0, b: 0 };
+
+function colorOf(text = ''): Color {
+  const digits = /^#([\da-f]{6})$/i.exec(text)?.[1];
+  if (!digits) return BLACK;
+  const [r, g, b] = [0, 2, 4].map((at) => Number.parseInt(digits.slice(at, at + 2), 16));
+  return { r: r!, g: g!, b: b! };
+}
+
+export class QuilloUI_Main extends Component {
+  btn!: Node;
+  bg!: Node;
+  icon!: Node;
+  nameLabel!: Label;
+  private options: MainOptions = {};
+  private cancelType: number | undefined;
+  private updateIndex = 0;
+  private curData: RecommendItem | null = null;
+  private readonly loged = new Set<string>();
+  private changes: Timer | null = null;
+
+  DIY(options: MainOptions): void {
+    const { position, size, bgColor, action, actionClose, cancelType } = options;
+    this.options = options;
+    if (position) Object.assign(this.node, position);
+    if (bgColor) this.bg.color = bgColor;
+    this.initAction(action, actionClose);
+    if (size?.width && size.height) {
+      this.node.scaleX = size.width / SIZE.width;
+      this.node.scaleY = size.height / SIZE.height;
+    }
+    this.cancelType = cancelTypeOf(cancelType);
+  }
+
+  initAction(action?: Action, actionClose = false): void {
+    if (actionClose) return;
+    const { seconds, degrees } = SWAY;
+    const sway = () => act.sequence(act.rotateTo(seconds, -degrees), act.rotateTo(seconds, degrees));
+    this.node.run(action ?? act.forever(sway()));
+  }
+
+  override start(): void {
+    if (this.options.isCreateMultipleMain) {
+      this.hideLabelAndScale();
+      this.updateMultipleMain(this.options.mainIconIndex ?? 0);
+    } else this.freshShow();
+  }
+
+  freshShow(): void {
+    this.hideLabelAndScale();
+    this.switchIcon();
+    if (QuilloData.mainRecDatas.length > 1) this.keepChanging();
+  }
+
+  private keepChanging(): void {
+    this.changes?.stop();
+    this.changes = this.every(STAY, () => this.switchIcon());
+  }
+
+  switchIcon(): void {
+    const games = QuilloData.mainRecDatas;
+    this.loadIcon(games[this.updateIndex]);
+    this.updateIndex = this.updateIndex + 1 < games.length ? this.updateIndex + 1 : 0;
+  }
+
+  updateMultipleMain(index: number): void {
+    this.loadIcon(QuilloData.mainRecDatas[index]);
+  }
+
+  hideLabelAndScale(): void {
+    if (!QuilloData.getMainNameHide()) return;
+    this.nameLabel.node.active = this.bg.active = false;
+    this.node.scaleX = this.node.scaleY = QuilloData.getMainNameHideScale();
+  }
+
+  /** The last game's picture stays until this one's comes; one that comes after its game has gone is not shown. */
+  loadIcon(item: RecommendItem | undefined): void {
+    if (!item) return;
+    const { icon, nameLabel, loged } = this;
+    const { iconAnimSpeed, nameColor } = this.options;
+    this.btn.active = true;
+    icon.get(ClipPlayer)?.stop();
+    this.curData = item;
+    const wanted = () => this.curData === item;
+    if (Number(item.dynamicType) === 1 && item.dynamicIcon)
+      playSheet(icon, `anim_icon${item.appid}`, item.dynamicIcon, iconAnimSpeed || ANIM_SPEED, wanted);
+    else showPicture(icon, item.iconImg, wanted);
+    nameLabel.text = [{ text: item.slogan || item.title || '', bold: true, color: colorOf(nameColor) }];
+    nameLabel.node.scaleX = nameLabel.node.scaleY = Math.min(1, NAME_ROOM / nameLabel.node.width);
+    if (loged.has(item.appid)) return;
+    loged.add(item.appid);
+    QuilloData.sendExposureLog(item, BI_PAGE_TYPE.MAIN);
+  }
+
+  /** Whoever comes back finds another game. */
+  onJumpBtnClick(): void {
+    const { curData } = this;
+    if (!curData) return;
+    curData.locationIndex = BI_PAGE_TYPE.MAIN;
+    const widget = { QuilloUiId: QUILLO_UI_ID.Quillo_MainPush };
+    QuilloData.startOtherGame(curData, null, null, this.cancelType, widget);
+    if (this.options.isCreateMultipleMain) return;
+    this.keepChanging();
+    this.switchIcon();
+  }
+}
+
+export function buildMain(): Node {
+  const root = Object.assign(new Node(), { ...SIZE, anchorY: 1 });
+  const push = root.getOrAdd(QuilloUI_Main);
+  push.btn = group(root, 'btn', { ...SIZE, y: -64.7, active: false });
+  const button = push.btn.getOrAdd(Button);
+  button.pressedScale = 1.05;
+  button.onClick(push.onJumpBtnClick, push);
+  push.bg = promoUI.stretch(push.btn, 'frame', SIZE, 'bg', 'sliced');
+  const mask = promoUI.stretch(push.btn, 'shape', { y: 11.6 }, 'mask');
+  Object.assign(mask.getOrAdd(Mask), { kind: 'picture', alphaFrom: 0.1 });
+  promoUI.stretch(mask, 'plate', { width: 96, height: 96 });
+  push.icon = group(mask, 'icon', { width: 96, height: 96 });
+  push.icon.getOrAdd(Sprite).sizeMode = 'fixed';
+  push.nameLabel = addLabel(push.btn, 'nameLabel', '', 16, { y: -51.9 });
+  push.nameLabel.lineHeight = 30;
+  return root;
+}
+
+export const QuilloCreateMain = makeFactory('QuilloCreateMain', 'QuilloUI_Main', QuilloUI_Main, { late: true });

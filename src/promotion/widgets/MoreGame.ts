@@ -1,0 +1,199 @@
+/** A window with many games over a dark shade, upright or lying, and the button that opens it. */
+import { addShield, group } from '../../common/widgets/parts';
+import { act, Button, Component, engine, Layout, Node, type ScrollView, Sprite } from '../../engine';
+import { BI_PAGE_TYPE, NAME_HIDE_KEY, QUILLO_UI_ID, QuilloData } from '../QuilloData';
+import { QuilloCreateIcons } from './cells';
+import { GameList } from './GameList';
+import { type Made, makeFactory } from './makeFactory';
+import { addList, addSmallButton, fromMiddle, promoUI, scaleFor, visible } from './ui';
+
+interface Options extends Made {
+  /** Upright; left out, as the view is. */
+  isVerticle?: boolean;
+  /** A button that opens it. */
+  btnNode?: Node;
+  /** It opens as soon as its games are there. */
+  isShowNow?: boolean;
+  closeEvent?: () => void;
+  cancelType?: number;
+}
+
+/** Milliseconds from its opening to its first sweep. */
+const SETTLE = 200;
+/** Of a sweep, for each row. */
+const SECONDS = 0.6;
+const SHADE = 210;
+/** Between two rows without names. */
+const BARE_GAP = 25;
+/** `many`: more games scroll by themselves. */
+const upright = { size: 120, inRow: 3, many: 8 };
+const lying = { size: 100, inRow: 5, many: 10 };
+/** A jump refused here opens a page, not this window once more. */
+const FULL_PAGE = 3;
+
+export class QuilloUI_MoreGame extends Component {
+  shadow!: Node;
+  variants!: { V: Variant; H: Variant };
+  private isVerticle = true;
+  private options: Options = {};
+  private cancelType: number | undefined;
+  private list: GameList | null = null;
+
+  getUIVH({ isVerticle }: Options): void {
+    this.isVerticle = isVerticle ?? visible().width < visible().height;
+  }
+
+  DIY(options: Options): void {
+    const { btnNode, cancelType } = options;
+    this.options = options;
+    this.getUIVH(options);
+    this.node.scaleX = this.node.scaleY = scaleFor(640);
+    if (typeof cancelType === 'number') this.cancelType = cancelType > 0 ? cancelType : FULL_PAGE;
+    this.after(0, () => this.uiAdapter());
+    btnNode?.get(Button)?.onClick(this.openWithAnim, this);
+  }
+
+  override start(): void {
+    this.freshShow();
+  }
+
+  private get shown(): Variant {
+    return this.isVerticle ? this.variants.V : this.variants.H;
+  }
+
+  freshShow(): void {
+    const { cancelType } = this;
+    const { view } = this.shown;
+    const { size, inRow, many } = this.isVerticle ? upright : lying;
+    const nameClose = QuilloData.getPropertiesValue(NAME_HIDE_KEY.MoreGame_Name);
+    if (nameClose) view.content.get(Layout)!.gap.y = BARE_GAP;
+    const look = {
+      size: { width: size, height: size },
+      nameClose,
+      quilloUiId: QUILLO_UI_ID.Quillo_MoreGame,
+      ...(cancelType !== undefined && { cancelType }),
+    };
+    QuilloCreateIcons(BI_PAGE_TYPE.MORE, look, (cells) => {
+      if (!this.isValid) return;
+      const seconds = SECONDS * Math.ceil(cells.length / inRow);
+      this.list = new GameList(view, { location: BI_PAGE_TYPE.MORE, many, seconds, steady: true, early: true });
+      for (const cell of cells) view.content.add(cell);
+      if (this.options.isShowNow) this.openWithAnim();
+    });
+  }
+
+  openWithAnim(): void {
+    this.uiAdapter();
+    this.shadow.active = this.shown.node.active = true;
+    this.shadow.stop();
+    this.shadow.run(act.fadeTo(0.2, SHADE));
+    this.list?.reopen();
+    engine.clock.after(SETTLE, () => {
+      if (!this.isValid) return;
+      this.list?.sweep();
+      this.list?.count();
+    });
+  }
+
+  /** To the middle of the view, wherever its parent stands. */
+  uiAdapter(): void {
+    Object.assign(this.node, fromMiddle(this.node.parent!));
+  }
+
+  closeWithAnim(): void {
+    this.closeAll();
+  }
+  closeAll(): void {
+    this.shown.view.scrollTo({ x: 0, y: 0 });
+    this.shadow.active = this.shown.node.active = false;
+    this.options.closeEvent?.();
+  }
+}
+
+/** Opens the window that hangs below that node, if there is one. */
+export const openQuilloMoreGame = (parent: Node): void =>
+  parent.child('QuilloUI_MoreGame')?.get(QuilloUI_MoreGame)?.openWithAnim();
+
+interface ButtonOptions extends Made {
+  position?: { x: number; y: number };
+  size?: { width: number; height: number };
+  clickEvent?: () => void;
+}
+
+export class Quillo_MoreGameBtn extends Component {
+  private clickEvent: (() => void) | undefined;
+
+  DIY({ position, size, clickEvent }: ButtonOptions): void {
+    this.clickEvent = clickEvent;
+    if (size) Object.assign(this.node, { width: size.width, height: size.height });
+    if (position) Object.assign(this.node, position);
+  }
+  btnClick(): void {
+    this.clickEvent?.();
+  }
+}
+
+// --- Their prefabs
+
+interface Variant {
+  node: Node;
+  view: ScrollView;
+}
+
+export function buildMoreGame(): Node {
+  const root = Object.assign(new Node(), { width: 510, height: 608 });
+  const popup = root.getOrAdd(QuilloUI_MoreGame);
+  popup.shadow = addShield(root, 'notTouch', { width: 3000, height: 3000, opacity: 1, active: false });
+  promoUI.stretch(popup.shadow, 'black', { width: 3000, height: 3000 }, 'ground', 'sliced');
+  const add = (
+    name: string,
+    bg: { width: number; height: number },
+    title: number,
+    cross: { x: number; y: number },
+    list: Parameters<typeof addList>[2],
+  ): Variant => {
+    const node = group(root, name, { active: false });
+    promoUI.stretch(node, 'panel', bg, 'bg', 'sliced');
+    const view = addList(node, 'grid', { ...list, gap: { x: 34, y: 10 } });
+    promoUI.add(node, 'moreTitle', { y: title }, 'title');
+    addSmallButton(node, 'cross', cross, popup.closeWithAnim, popup);
+    return { node, view };
+  };
+  popup.variants = {
+    V: add(
+      'V',
+      { width: 510, height: 755 },
+      349.9,
+      { x: 251, y: 374 },
+      { width: 500, height: 670, y: -28, padding: { left: 36, top: 14, bottom: 14 } },
+    ),
+    H: add(
+      'H',
+      { width: 704, height: 540 },
+      243,
+      { x: 331, y: 247 },
+      { width: 704, height: 460, y: -30, padding: { left: 34, top: 14, bottom: 14 } },
+    ),
+  };
+  return root;
+}
+
+export function buildMoreGameBtn(): Node {
+  const root = Object.assign(new Node(), { width: 119, height: 118 });
+  const owner = root.getOrAdd(Quillo_MoreGameBtn);
+  root.getOrAdd(Sprite).sizeMode = 'fixed';
+  promoUI.show(root, 'more');
+  const button = root.getOrAdd(Button);
+  button.pressedScale = 0.94;
+  button.onClick(owner.btnClick, owner);
+  return root;
+}
+
+const late = { late: true };
+export const QuilloCreateMoreGame = makeFactory('QuilloCreateMoreGame', 'QuilloUI_MoreGame', QuilloUI_MoreGame, late);
+export const QuilloCreateMoreGameBtn = makeFactory(
+  'QuilloCreateMoreGameBtn',
+  'Quillo_MoreGameBtn',
+  Quillo_MoreGameBtn,
+  late,
+);

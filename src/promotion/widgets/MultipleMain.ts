@@ -1,0 +1,56 @@
+/** Several main pushes at once, which show other games every few seconds. */
+import { engine, type Node, type Timer } from '../../engine';
+import { QuilloData } from '../QuilloData';
+import { type MainOptions, QuilloCreateMain, QuilloUI_Main } from './Main';
+
+const STAY_MS = 5000;
+
+class MultipleMain {
+  private mainNodeNum = 0;
+  private isSwitchMain = false;
+  private nodes: readonly Node[] = [];
+  private changeIconInterval: Timer | null = null;
+
+  createMultipleMain(nodes: readonly Node[], optionsList: readonly MainOptions[] = [], cancelType?: number): void {
+    const [count, switches] = QuilloData.getMainNum(nodes);
+    if (count === 0) return;
+    this.mainNodeNum = count;
+    this.isSwitchMain = switches;
+    this.nodes = nodes;
+    for (const [i, node] of nodes.slice(0, count).entries())
+      QuilloCreateMain(node, { ...optionsList[i], cancelType, isCreateMultipleMain: true, mainIconIndex: i });
+    this.setMainInterval();
+  }
+
+  setMainInterval(): void {
+    this.clearMainInterval();
+    if (this.isSwitchMain) this.changeIconInterval = engine.clock.every(STAY_MS, () => this.change());
+  }
+  clearMainInterval(): void {
+    this.changeIconInterval?.stop();
+  }
+
+  /** The first place that has gone with its screen ends it. */
+  private change(): void {
+    const games = QuilloData.getGamesIndex(QuilloData.mainRecDatas.length, this.mainNodeNum);
+    for (const [i, game] of games.entries()) {
+      const node = this.nodes[i]!;
+      if (!node.parent) this.clearMainInterval();
+      if (node.isValid) node.child('QuilloUI_Main')?.get(QuilloUI_Main)?.updateMultipleMain(game);
+    }
+  }
+}
+
+/** They come once the lists are there. */
+export function QuilloCreateMultipleMain(
+  nodes: readonly Node[],
+  optionsList?: readonly MainOptions[],
+  cancelType?: number,
+): MultipleMain {
+  const controller = new MultipleMain();
+  QuilloData.quilloDataReqComplete?.then(
+    () => controller.createMultipleMain(nodes, optionsList, cancelType),
+    () => {},
+  );
+  return controller;
+}

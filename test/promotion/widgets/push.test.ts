@@ -1,0 +1,117 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { Button, type Frame, Node, Sprite } from '../../../src/engine';
+import { Quillo } from '../../../src/promotion/Quillo';
+import { QuilloData } from '../../../src/promotion/QuilloData';
+import { openQuilloMoreGame, QuilloUI_MoreGame } from '../../../src/promotion/widgets/MoreGame';
+import { openStage, type Stage } from './stage';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
+
+const logged = async (stage: Stage, location: number) => {
+  QuilloData.exposureLogMerge();
+  await stage.seconds(0);
+  return stage.seen(location);
+};
+
+test('main push: a late picture of the last game does not cover the present one; a tap moves on', async () => {
+  const stage = await openStage(3);
+  const pictures = new Map<string, (frame: Frame) => void>();
+  const picture = (name: string) => ({ name }) as unknown as Frame;
+  vi.spyOn(stage.run.assets, 'picture').mockImplementation((url, done) => {
+    pictures.set(url, (frame) => done(null, frame));
+  });
+  for (const [i, game] of QuilloData.mainRecDatas.entries())
+    Object.assign(game, { iconImg: `https://push.example/${i}.png` });
+  const jump = vi.spyOn(QuilloData, 'startOtherGame').mockImplementation(() => {});
+  Quillo.createQuilloUI_Main(stage.host, { cancelType: 1 });
+  await stage.seconds(5.2);
+  const [first, second] = [0, 1].map((i) => picture(`${i}`));
+  pictures.get('https://push.example/1.png')!(second!);
+  pictures.get('https://push.example/0.png')!(first!);
+  expect(stage.find('icon').get(Sprite)!.frame).toBe(second);
+  stage.click('btn');
+  expect(jump.mock.lastCall).toEqual([QuilloData.mainRecDatas[1], null, null, 1, { QuilloUiId: 4 }]);
+  expect(QuilloData.mainRecDatas[1]!.locationIndex).toBe(1);
+  expect(await logged(stage, 1)).toEqual(['g1', 'g2', 'g3']);
+});
+
+test('several main pushes: as many as the server allows, with other games every 5 s until a place has gone', async () => {
+  const stage = await openStage(5);
+  QuilloData.mainRecAmount = 2;
+  const hosts = [1, 2, 3].map((i) => new Node(`host${i}`));
+  for (const host of hosts) stage.host.add(host);
+  const draw = vi.spyOn(QuilloData, 'getGamesIndex').mockReturnValue([4, 0]);
+  Quillo.createQuilloUI_MultipleMain(hosts, []);
+  await stage.seconds(0.2);
+  expect(hosts.map(({ children }) => children.length)).toEqual([1, 1, 0]);
+  expect(await logged(stage, 1)).toEqual(['g1', 'g2']);
+  await stage.seconds(5);
+  expect(await logged(stage, 1)).toEqual(['g1', 'g2', 'g5', 'g1']);
+  hosts[0]!.destroy();
+  await stage.seconds(11);
+  expect(draw).toHaveBeenCalledTimes(2);
+});
+
+test.each([
+  ['createQuilloUI_Float', 'QuilloUI_Float', -322.9, 277.9],
+  ['createQuillo_FloatBanner', 'QuilloUI_FloatBanner', -157.5, 112.5],
+] as const)(
+  '%s: slides between its places, and opened again while it closes it stays',
+  async (create, name, closed, open) => {
+    const stage = await openStage(6);
+    const button = { callback: (btnNode: Node) => Quillo[create](stage.host, { btnNode }) };
+    Quillo.createQuillo_FloatBtn(stage.host, button);
+    Quillo[create](stage.host, { isRight: true });
+    await stage.seconds(0.1);
+    await stage.seconds(0.2);
+    const [right, left] = stage.host.children.filter((node) => node.name === name);
+    expect([left!.x, right!.x]).toEqual([expect.closeTo(closed, 0), expect.closeTo(-closed, 0)]);
+    stage.click('Quillo_FloatBtn');
+    await stage.seconds(0.3);
+    expect(left!.x).toBeCloseTo(open, 0);
+    const tab = left!.child('bg')!.child('close')!;
+    const seen = await logged(stage, 2);
+    expect(seen.length).toBeGreaterThan(3);
+    tab.get(Button)!.onTouch('end');
+    await stage.seconds(0.1);
+    stage.click('Quillo_FloatBtn');
+    await stage.seconds(0.5);
+    expect([left!.x, left!.child('bg')!.active]).toEqual([expect.closeTo(open, 0), true]);
+    // each opening counts anew
+    expect((await logged(stage, 2)).length).toBe(2 * seen.length);
+  },
+);
+
+test('a drawer of the main page goes with its button when the server closes the page', async () => {
+  const stage = await openStage(6);
+  QuilloData._pageOpen = 0;
+  const callback = (btnNode: Node) => Quillo.createQuilloUI_Float(stage.host, { btnNode, isMainPage: true });
+  Quillo.createQuillo_FloatBtn(stage.host, { callback });
+  await stage.seconds(0.1);
+  await stage.seconds(0.2);
+  expect(stage.host.children.map(({ active }) => active)).toEqual([false, false]);
+});
+
+test('more games: dragged to the end at once, each game that was seen counts once, and anew when it opens again', async () => {
+  const stage = await openStage(24);
+  Quillo.createQuilloUI_MoreGame(stage.host, { isShowNow: true, cancelType: 0 });
+  await stage.seconds(0.4);
+  const first = await logged(stage, 5);
+  expect(first.slice(0, 4)).toEqual(['g1', 'g2', 'g3', 'g4']);
+  const { view } = stage.host.getAllBelow(QuilloUI_MoreGame)[0]!.variants.V;
+  view.scrollTo(view.maxOffset);
+  await stage.seconds(0.1);
+  const all = await logged(stage, 5);
+  expect([all.at(-1), new Set(all).size]).toEqual(['g24', all.length]);
+  const jump = vi.spyOn(QuilloData, 'startOtherGame').mockImplementation(() => {});
+  stage.find('g24').getAllBelow(Button)[0]!.onTouch('end');
+  expect(jump.mock.lastCall!.slice(3)).toEqual([3, { QuilloUiId: 5 }]);
+  stage.click('cross');
+  expect(stage.find('V').active).toBe(false);
+  openQuilloMoreGame(stage.host);
+  await stage.seconds(0.4);
+  expect((await logged(stage, 5)).slice(all.length)).toEqual(first);
+});
