@@ -196,6 +196,7 @@ export class HomeUI extends Component {
     GSDK.setUserCloudStorage();
     GSDK.checkRecieveGift();
     this.node_rank.active = false;
+    QuilloMgr.addMoreGamesButton(this.node_left);
     preload('PanelSetting');
     // a new player has no use for the others yet
     if (TData.getStage() > 1) preload('PanelOffline', 'PanelPower', 'PanelGold', 'PanelPassStage');

@@ -8,7 +8,7 @@ type Facade = typeof import('./facade');
 let facade: Promise<Facade | null> | null = null;
 
 const pass =
-  (name: Exclude<keyof Facade, 'init'>) =>
+  (name: Exclude<keyof Facade, 'init' | 'addMoreGamesButton'>) =>
   (on: boolean): void =>
     void facade?.then((loaded) => loaded?.[name](on));
 
@@ -33,6 +33,9 @@ export const QuilloMgr = {
   setFloatShow: pass('setFloatShow'),
   setFullScreenShow: pass('setFullScreenShow'),
   setQuilloBannerShow: pass('setQuilloBannerShow'),
+  addMoreGamesButton(column: Node): void {
+    void facade?.then((loaded) => loaded?.addMoreGamesButton(column));
+  },
 
   /** Not counted: the last call wins. */
   setWXBannerShow(on: boolean): void {

@@ -73,6 +73,13 @@ export function setFullScreenShow(on: boolean): void {
   Quillo.createQuilloUI_FullScreenIcon(slot);
 }
 
+/** A button of the home screen that opens the page. It comes when there are more games. */
+export function addMoreGamesButton(column: Node): void {
+  if (GConfig.isDevelop) return;
+  const size = { width: 96, height: 96 };
+  Quillo.createQuillo_MoreGameBtn(column, { size, clickEvent: () => setFullScreenShow(true) });
+}
+
 export function setQuilloBannerShow(on: boolean): void {
   const slot = open()?.strip;
   if (!slot) return;

@@ -40,7 +40,7 @@ export interface MainOptions extends Made {
 
 const SIZE = { width: 104, height: 130 };
 /** A longer name is written smaller. */
-const NAME_ROOM = 92;
+const NAME_ROOM = 84;
 /** Seconds that a game stays. */
 const STAY = 5;
 const SWAY = { seconds: 2, degrees: 10 };

@@ -1,0 +1,16 @@
+/** `?promotion=game`: the home screen as a guest of WeChat shows it, with the main push and the button for more games. */
+import { Enum_Channel, Enum_EnvironmentType } from '../../src/common/CommonEnum';
+import { GConfig } from '../../src/config/GConfig';
+import { TData } from '../../src/save/TData';
+import { openGame } from '../shared/game';
+import { prepare } from '../shared/promotion';
+
+export default async function open(options: URLSearchParams): Promise<void> {
+  GConfig.channel = Enum_Channel.WeiXin;
+  GConfig.environment = Enum_EnvironmentType.Publish;
+  await openGame(options, () => {
+    prepare(options, (record) => console.log('posted', JSON.stringify(record)));
+    // its button would lie on the hero
+    TData.LastData.addProgram_hasGet = 1;
+  });
+}
