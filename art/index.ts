@@ -63,6 +63,7 @@ export const atlases: Readonly<Record<string, string>> = {
   'skel/package_ice': 'skeletons/icePictures',
   'skel/package_light': 'skeletons/light',
   'skel/package_octopusArms': 'skeletons/octopusPictures',
+  'skel/package_bird': 'skeletons/birdPictures',
   'skel/package_scorpion': 'skeletons/scorpionPictures',
   'skel/package_spider': 'skeletons/spiderPictures',
 };

@@ -25,6 +25,7 @@ import {
   streak,
   trail,
 } from './effects';
+import { eggs } from './eggs';
 import { lanterns } from './lanterns';
 import { aimLine, coin } from './props';
 import { bolt } from './strikes';
@@ -54,6 +55,7 @@ const flash = (radius: number, color: string) =>
 
 export const frames = (): Frames => ({
   ...skins(),
+  ...eggs(),
   tail_2: frame(110, 150, tail()),
   e_5_0: frame(140, 150, chin()),
   e_5_light: frame(220, 200, flash(100, '#ff7a3d')),

@@ -96,7 +96,7 @@ const bosses: Readonly<Record<number, Boss>> = {
       pair(form(curve('16,4! 31,-12 37,-2! 30,2! 37,8! 28,18 16,14!'), { ...line, base: glow(color, 0.2) })),
   },
   9: {
-    color: '#2fb5a5',
+    color: '#4f8ef5',
     back: (color) =>
       form(mirrored('0,-38! -7,-26 -14,-33! -17,-20 -33,-18! -26,4 -32,14! 0,14'), { ...line, base: dusk(color, 0.3) }),
     front: () => form(mirrored('0,2 -8,6 0,22!'), { ...line, line: 3.6, depth: 3, base: palette.gold }),

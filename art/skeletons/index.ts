@@ -1,6 +1,7 @@
 /** Every jointed figure of the game by its path; one without folders lies in `skel/`, in a folder of its own name. */
 import { allies } from './allies';
 import { battle } from './battle';
+import { bird, birdEffects } from './bird';
 import { electric } from './electric';
 import type { Figure } from './figure';
 import { flower } from './flower';
@@ -23,6 +24,8 @@ export const figures: Readonly<Record<string, Figure>> = Object.fromEntries(
     ...flower,
     ...electric,
     skel_boss_spider: spider,
+    ...birdEffects,
+    skel_boss_bird: bird,
     skel_boss_scorpion: scorpion,
     skel_scorpion_shine: scorpionShine,
     skel_boss_ice: ice,

@@ -15,9 +15,7 @@ const owed = `
   images/bossSiamese/package_siamese
   images/game/effect001
   animation/DB animation/hurt1 animation/hurtLight animation/idle
-  skel_boss_bird skel_dw_drop skel_dw_ice
-  skel_effect_rushsmoke skel_effect_spray
-  skel_gun_shine
+  skel_dw_drop skel_dw_ice
   skel_main_lvup skel_siamese_claw skel_siamese_die skel_siamese_egg
   skel_siamese_merge skel_siamese_smoke skel_sub_lvup_effect skel_sub_lvup_knife
 `

@@ -43,6 +43,8 @@ interface Body {
   type?: EnemyType;
   /** Its touch does not kill. */
   harmless?: boolean;
+  /** What weapons radiate does not reach it. */
+  sheltered?: boolean;
 }
 
 export class BossPart {
@@ -68,10 +70,13 @@ export class BossPart {
   // --- What it is made of
 
   /** Where it is hit and aimed at, on a node of its own. Its touch kills. */
-  addBody(parent: Node, { radius, offset = MIDDLE, tag, type = EnemyType.Electr, harmless = false }: Body): Node {
+  addBody(
+    parent: Node,
+    { radius, offset = MIDDLE, tag, type = EnemyType.Electr, harmless = false, sheltered = false }: Body,
+  ): Node {
     const { boss } = this;
     const body = addCollider(parent, 'enemy', { kind: 'circle', offset, radius }, tag, String(boss.key));
-    body.node.events<EnemyEvents>().on('hurt', this.hurt, this);
+    if (!sheltered) body.node.events<EnemyEvents>().on('hurt', this.hurt, this);
     const target = body.node.getOrAdd(CEntityDWLaserTarget);
     target.init(this.index, type, radius, (damage, angle) => this.struck(damage, angle));
     if (!harmless) boss.list_collider.push(body);

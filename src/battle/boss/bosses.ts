@@ -1,6 +1,7 @@
 /** The bosses that can be fought, one line each. What else the game must know of a kind stands in kinds.ts. */
 import { BossType } from '../../common/Types';
 import type { Class } from '../../engine';
+import { CEntityBossBird } from './bird/CEntityBossBird';
 import { CEntityBossCircle } from './circle/CEntityBossCircle';
 import { CEntityBossElectr } from './electric/CEntityBossElectr';
 import { CEntityBossFire } from './fire/CEntityBossFire';
@@ -19,6 +20,7 @@ export const bosses: Partial<Record<BossType, Class<BossComponent>>> = {
   [BossType.Electr]: CEntityBossElectr,
   [BossType.Ice]: CEntityBossIce,
   [BossType.Scorpion]: CEntityBossScorpion,
+  [BossType.Bird]: CEntityBossBird,
   [BossType.Octopus]: CEntityBossOctopus,
   [BossType.Flower]: CEntityBossFlower,
   [BossType.Spider]: CEntityBossSpider,

@@ -190,7 +190,9 @@ export const bossKinds: readonly BossKind[] = [
     type: BossType.Bird,
     ...onWall,
     tags: [20000, 29999],
-    needs: [{ skeleton: 'skel_boss_bird' }],
+    needs: ['skel_boss_bird', 'skel_scorpion_shine', 'skel_effect_spray', 'skel_gun_shine'].map((skeleton) => ({
+      skeleton,
+    })),
   },
   {
     type: BossType.Octopus,

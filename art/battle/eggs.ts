@@ -1,0 +1,58 @@
+/** The bird boss's eggs in its three colours, with what lies round them, and the strip that announces its rush. */
+import { type Art, flat, inked, pair, repeat, stroke } from '../kit/draw';
+import { type Frames, frame, sliced } from '../kit/frames';
+import { dome } from '../kit/light';
+import { curve, ellipse, mirrored } from '../kit/outline';
+import { dusk, glow, ink, palette, shade } from '../kit/palette';
+
+const colors = ['#4f8ef5', '#f0668e', '#63c8f2'];
+
+/** 92 × 104; the middle is free for its number. */
+const egg = (color: string): Art =>
+  dome(mirrored('0,-49 -25,-40 -41,-4 -37,26 -18,46 0,49'), {
+    base: palette.cream,
+    shade: '#c9b4d8',
+    light: '#ffffff',
+    line: 7,
+    band: 5,
+    at: [-6, -8],
+    reach: 58,
+    inside:
+      flat(curve('-50,20! -30,12 -14,26 0,14 14,26 30,12 50,20! 50,60! -50,60!', 0.3), color) +
+      flat(ellipse(-24, -20, 6), color) +
+      flat(ellipse(25, -4, 5), color),
+  }) +
+  pair(
+    inked(ellipse(13, -27, 7.5, 8.5), '#fffdf2', 3) +
+      flat(ellipse(12, -25, 3.6, 4.6), ink) +
+      stroke('M5 -38L20 -35', ink, 4),
+  );
+
+const warning = frame(
+  48,
+  48,
+  flat('M-24 -24H24V24H-24Z', palette.danger, 'opacity=".5"') + flat('M-24 17H24V24H-24Z', palette.cream),
+  sliced(10),
+);
+
+export const eggs = (): Frames => ({
+  warning_red: warning,
+  bird_egg_dd_s: frame(120, 44, flat(ellipse(0, 0, 54, 18), shade, 'opacity=".4"')),
+  ...Object.fromEntries(
+    colors.flatMap((color, i) => [
+      [`bird_egg_${i + 1}`, frame(92, 104, egg(color))],
+      // its feet
+      [`bird_egg_d_${i + 1}`, frame(74, 30, pair(inked(ellipse(17, -2, 13, 9), dusk(color, 0.3), 5)))],
+      // splinters of its landing
+      [
+        `bird_egg_dd_${i + 1}`,
+        frame(
+          140,
+          56,
+          flat(ellipse(0, 0, 62, 20), glow(color, 0.2), 'opacity=".35"') +
+            repeat(6, (k) => inked(`M${-60 + k * 24} ${k % 2 ? 10 : -6}l9 -9l5 11Z`, palette.cream, 3)),
+        ),
+      ],
+    ]),
+  ),
+});

@@ -1,0 +1,309 @@
+/** The bird: a cuckoo clock that went to war. It rushes down a marked strip, lays eggs that hatch, and sweeps lasers from
+ *  its eyes. Head and cannons kill by touch and take nothing. */
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import type { ConfigMapBossBirdData } from '../../../config/records/bosses';
+import { act, type Collider, type Color, Node, type Skeleton, type Vec2 } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { addCollider } from '../../contact/addCollider';
+import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
+import type { BossPart } from '../BossPart';
+import { addEffect } from '../CEnemyEffect';
+import { BODY, CEntityBoss } from '../CEntityBoss';
+import { addExplosions, type Explosion } from '../explosions';
+import { laserBounds } from '../hazards/lasers';
+import { Egg } from './Egg';
+import { announce, raiseDust } from './rush';
+
+const E_BossBirdAttack = { Spurt: 1, Missile: 2, Laster: 3 } as const;
+
+const SKELETON = 'skel_boss_bird';
+const SHINE = 'skel_scorpion_shine';
+const SPRAY = 'skel_effect_spray';
+const MUZZLE = 'skel_gun_shine';
+const RADIUS = 100;
+const HEAD = { at: { x: 0, y: 150 }, radius: 150 };
+const EYES = 'yanguang';
+
+/** Seconds from its arrival until it is ready, and from the look of its eyes to the lasers. */
+const READY = 1;
+const NARROW = 0.5;
+const SPRAYS_OUT = 0.5;
+const DYING = 15 * f;
+const BURNING = 35 * f;
+const BURST = 0.1;
+const GONE = 1;
+const explosions: readonly Explosion[] = [
+  [-200, 0, 0.8, 0.1],
+  [160, 80, 0.9, 0.15],
+  [-140, 70, 1, 0.2],
+  [140, 70, 1.1, 0.5],
+  [-180, -20, 1, 0.6],
+  [200, 20, 0.9, 0.9],
+  [0, -20, 1.3, 0.7],
+];
+
+/** By look: of its splashes, and of the dust that it raises. */
+const splashes: Readonly<Record<number, Color>> = {
+  1: { r: 221, g: 214, b: 37 },
+  2: { r: 236, g: 68, b: 98 },
+  3: { r: 70, g: 155, b: 236 },
+};
+const usual: Color = { r: 17, g: 69, b: 125 };
+const dusts: Readonly<Record<number, Color>> = { 2: splashes[2]!, 3: splashes[3]! };
+
+/** The numbers of a text; nothing when it has not as many as it should. */
+function numbers(text: string, count: number): number[] | null {
+  const all = text.split('*').map(Number);
+  return all.length === count && all.every(Number.isFinite) ? all : null;
+}
+
+/** One of its two sides: a cannon with its spray and its glow, and an eye. */
+interface Side {
+  readonly bone: string;
+  readonly mirror: 1 | -1;
+  readonly spray: Node;
+  readonly gun: Node;
+  readonly eye: Node;
+  cannon: Collider | null;
+}
+
+export class CEntityBossBird extends CEntityBoss {
+  private node_body!: Node;
+  private skel_boss!: Skeleton;
+  private skel_boss_shine!: Skeleton;
+  private body!: BossPart;
+  private schedule!: AttackSchedule;
+  private sides: readonly Side[] = [];
+  /** Beams, and everything that announces an attack: gone with the bird. */
+  private readonly list_laster: Node[] = [];
+  /** All of the fight: a number is never used again. */
+  private readonly eggs: Egg[] = [];
+
+  // --- Body
+
+  protected build(): void {
+    const { hp, hp_die, image, attack } = this.pdata as ConfigMapBossBirdData;
+    this.flashes.color = { r: 197, g: 89, b: 189 };
+    this.color_effect = splashes[image] ?? usual;
+    this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
+
+    this.skel_boss_shine = this.addSkeleton(this.parent, SHINE, 'idle', String(image));
+    this.skel_boss_shine.node.y = 100;
+    const sprays = [0, 1].map(() => this.addSkeleton(this.parent, SPRAY, 'show').node);
+
+    this.node_body = new Node('body');
+    this.parent.add(this.node_body);
+    this.flashes.addNode(BODY, this.node_body);
+    this.body = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
+    this.body.addBody(this.node_body, { radius: RADIUS, tag: E_CTag.Boss_BirdBody });
+    this.addArmour(HEAD.radius).node.y = HEAD.at.y;
+    this.sides = (['paokou3', 'paokou4'] as const).map((bone, i) => {
+      const gun = this.addSkeleton(this.node_body, MUZZLE, 'show').node;
+      gun.opacity = 0;
+      const eye = new Node('eye');
+      this.node_body.add(eye);
+      return { bone, mirror: i ? 1 : -1, spray: sprays[i]!, gun, eye, cannon: null };
+    });
+    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', true, String(image), () => {
+      for (const side of this.sides) side.cannon = this.addArmour(RADIUS);
+      this.update();
+    });
+    this.skel_boss.onComplete(this.onPlayed, this);
+    GAudio.playSound(Enum_Audio.bossBirdIn);
+    for (const name of [SHINE, SPRAY, SKELETON, 'skel_effect_rushsmoke', MUZZLE])
+      if (!GValue.SkelArr.includes(name)) GValue.SkelArr.push(name);
+  }
+
+  private addSkeleton(parent: Node, name: string, animation: string, skin?: string): Skeleton {
+    const node = new Node(name);
+    parent.add(node);
+    return GFunc.create_skel(node, name, animation, true, skin);
+  }
+  private addArmour(radius: number): Collider {
+    const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius } as const;
+    const armour = addCollider(this.node_body, 'enemy', shape, E_CTag.Boss_BirdHand);
+    this.list_collider.push(armour);
+    return armour;
+  }
+
+  private onPlayed(animation: string): void {
+    if (this.isDead) return;
+    if (animation === 'change') this.init_showUI();
+    if (animation === 'bullet2') GFunc.play_skel(this.skel_boss, 'bulletb');
+    else if (['change', 'laser', 'bulletb'].includes(animation)) GFunc.play_skel(this.skel_boss, 'idle', true);
+  }
+
+  /** Number and effect come when it has opened its eyes. */
+  private init_showUI(): void {
+    if (this.body.effect) return;
+    this.body.addNumber(this.node_body, { scale: 0.6 });
+    this.body.addEffect(this.parent);
+    this.update();
+  }
+
+  /** Everything follows the bones. */
+  override update(): void {
+    if (this.isDead) return;
+    const eyes = this.skel_boss.bone(EYES) ?? { x: 0, y: 0 };
+    const [out, up] = this.isInTarget ? [10, 120] : [-30, 50];
+    for (const { bone, mirror, spray, gun, eye, cannon } of this.sides) {
+      Object.assign(eye, { x: eyes.x + 25 * mirror, y: eyes.y + 10 });
+      const at = this.skel_boss.bone(bone);
+      if (!at) continue;
+      if (cannon) Object.assign(cannon.node, { x: at.x, y: at.y });
+      Object.assign(spray, { x: at.x + out * mirror, y: at.y + up });
+      Object.assign(gun, { x: at.x, y: at.y - 85 });
+    }
+    if (!this.body.effect) return;
+    Object.assign(this.body.number!.node, { x: eyes.x, y: eyes.y + 60 });
+    Object.assign(this.body.effect.node, { x: eyes.x, y: eyes.y + 80 });
+  }
+
+  private set_spray_visible(on: boolean): void {
+    for (const { spray } of this.sides) {
+      spray.stop();
+      if (on) spray.opacity = 255;
+      else spray.run(act.fadeTo(SPRAYS_OUT, 0));
+    }
+  }
+
+  // --- Entry and fight
+
+  protected enterFunc(): void {
+    if (!this.isDead) GFunc.play_skel(this.skel_boss, 'change');
+    this.set_spray_visible(false);
+    this.after(READY, () => {
+      if (!this.isDead) this.init_showUI();
+      this.entered();
+    });
+  }
+
+  protected beginFunc(): void {}
+
+  protected updateFunc(dt: number): void {
+    if (this.schedule.attacking) this.move?.rest?.(dt);
+    else this.move?.step(dt);
+    this.schedule.step(dt);
+  }
+
+  private attackNow({ type, params }: Attack): void {
+    if (type === E_BossBirdAttack.Spurt) this.spurt_player(params);
+    else if (type === E_BossBirdAttack.Missile) this.create_missile(params.split('&'));
+    else if (type === E_BossBirdAttack.Laster) this.after(NARROW, () => this.create_laster(params.split('&')));
+  }
+
+  private spurt_player(params: string): void {
+    const plan = numbers(params, 5);
+    if (!plan) return;
+    const [blinks, wait, way, down, back] = plan as [number, number, number, number, number];
+    const { node } = this;
+    this.list_laster.push(announce(this, { blinks, wait, way, down, back }));
+    const drop = () => {
+      GFunc.play_skel(this.skel_boss, 'rush');
+      this.set_spray_visible(true);
+      GAudio.playSound(Enum_Audio.bossBirdSpurt);
+    };
+    const land = () => {
+      GFunc.play_skel(this.skel_boss, 'back');
+      GValue.EntityWorld.shakeTimes(5);
+      raiseDust(node, dusts[this.pdata.image] ?? usual);
+    };
+    node.stop();
+    node.run(
+      act.sequence(
+        act.wait(wait),
+        act.call(drop),
+        act.moveBy(down, 0, -way),
+        act.call(land),
+        act.wait(8 * f),
+        act.moveBy(back / 2, 0, way / 2),
+        act.call(() => this.set_spray_visible(false)),
+        act.moveBy(back / 2, 0, way / 2),
+        act.call(() => GFunc.play_skel(this.skel_boss, 'idle', true)),
+      ),
+    );
+  }
+
+  private create_missile(eggs: readonly string[]): void {
+    const layer = GValue.EntityWorld.addEntitySys.enemyNode;
+    const glow = (on: boolean) => {
+      for (const { gun } of this.sides) gun.opacity = on ? 255 : 0;
+    };
+    glow(true);
+    for (const text of eggs) {
+      const [first = '', ...young] = text.split(':');
+      const plan = numbers(first, 6);
+      if (!plan) continue;
+      const [side, wait, x, y, blood, life] = plan as [number, number, number, number, number, number];
+      const index = this.eggs.length + 1;
+      const egg = new Egg(this, index, { wait, life, landing: { x, y }, young });
+      this.eggs.push(egg);
+      const part = this.addPart(index, blood / GValue.EdgeKnifeEnemyBloodFactor, { dies: () => egg.end(false) });
+      egg.lay(layer, part, this.pdata.image, layer.toLocal(this.sides[side === 0 ? 0 : 1]!.gun.toWorld()), () => {
+        glow(false);
+        if (this.isDead) return;
+        GFunc.play_skel(this.skel_boss, 'bullet2');
+        GAudio.playSound(Enum_Audio.bossBirdGun);
+      });
+    }
+  }
+
+  private create_laster(beams: readonly string[]): void {
+    if (this.isDead) return;
+    GFunc.play_skel(this.skel_boss, 'laser');
+    const { addEntitySys } = GValue.EntityWorld;
+    const layer = addEntitySys.enemyNode;
+    const [min, max] = laserBounds(layer);
+    for (const beam of beams) {
+      const plan = numbers(beam, 5);
+      if (!plan) continue;
+      const [side, warn, active, x, y] = plan as [number, number, number, number, number];
+      const start: Vec2 = layer.toLocal(this.sides[side === 0 ? 0 : 1]!.eye.toWorld());
+      addEntitySys.addBounceLaster(this.list_laster, start, warn, active, { x, y }, min, max);
+    }
+  }
+
+  // --- Death
+
+  private die(): void {
+    this.node.stop();
+    this.startDying();
+    this.set_spray_visible(false);
+    for (const node of this.list_laster.splice(0)) if (node.isValid) node.destroy();
+    GAudio.playSound(Enum_Audio.bossElectrDie);
+    GFunc.play_skel(this.skel_boss, 'die');
+    GValue.EntityWorld.shakeTimes(20);
+    this.flashes.startDying(BODY);
+    for (const egg of this.eggs) egg.end(true);
+    this.show.run(
+      act.sequence(
+        act.wait(DYING),
+        act.call(() => {
+          this.skel_boss_shine.node.opacity = 0;
+          addExplosions(this.parent, explosions);
+        }),
+        act.wait(BURNING),
+        act.call(() => this.burst()),
+        act.wait(GONE),
+        act.call(() => this.removeSelf()),
+      ),
+    );
+  }
+
+  private burst(): void {
+    const second = addEffect(this.parent, this);
+    Object.assign(second.node, { x: -100, scaleX: 0.7, scaleY: 0.7 });
+    second.die(0, this.color_effect, null, false);
+    const { effect } = this.body;
+    this.after(BURST, () => {
+      if (!effect) return;
+      effect.node.scaleX = effect.node.scaleY = 1.2;
+      effect.die(0, this.color_effect);
+    });
+    this.throwChildren();
+    this.leaveFamily();
+  }
+}

@@ -1,0 +1,136 @@
+/** An egg of the bird: it waits unseen in a cannon, is shot out, lies there with blood of its own, and hatches when its
+ *  life is over. Who breaks it before finds nobody in it. */
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { act, Node, type Vec2 } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { addPicture } from '../../world/picture';
+import type { BossPart } from '../BossPart';
+import type { Flashes } from '../Flashes';
+import { throwEnemies } from '../family';
+import { addFrames } from '../hazards/frames';
+
+const RADIUS = 50;
+/** Seconds from the end of its life, or of its blood, to its burst; frames that the burst is seen. */
+const HATCHES = 1;
+const BREAKS = 0.5;
+const BURST = 20;
+/** Factor on the way that its young fly. */
+const NEAR = 0.3;
+const MUZZLE = { scaleX: 0.6, scaleY: 0.6, rotation: 160 };
+
+const between = (a: Vec2, b: Vec2, share: number): Vec2 => ({
+  x: a.x + (b.x - a.x) * share,
+  y: a.y + (b.y - a.y) * share,
+});
+
+export interface EggPlan {
+  /** Seconds in the cannon, and on the ground. */
+  readonly wait: number;
+  readonly life: number;
+  /** From the muzzle. */
+  readonly landing: Vec2;
+  /** "monster*count" each. */
+  readonly young: readonly string[];
+}
+interface Owner {
+  readonly isDead: boolean;
+  readonly flashes: Flashes;
+}
+
+export class Egg {
+  readonly node = new Node('egg');
+  /** All that is seen of it until it bursts. */
+  private readonly shell = new Node('parent');
+  private part!: BossPart;
+  private dying = false;
+
+  constructor(
+    private readonly boss: Owner,
+    private readonly index: number,
+    private readonly plan: EggPlan,
+  ) {}
+
+  /** Below `layer`, in the muzzle at `from`. `fired` runs as it leaves. */
+  lay(layer: Node, part: BossPart, image: number, from: Vec2, fired: () => void): void {
+    const { node, plan } = this;
+    this.part = part;
+    const [dust, shade] = this.draw(image);
+    layer.add(node, 999);
+    Object.assign(node, from, MUZZLE, { opacity: 0 });
+    const goal = { x: from.x + plan.landing.x, y: from.y + plan.landing.y };
+    const to = (frames: number, share: number) => {
+      const { x, y } = between(from, goal, share);
+      return act.moveTo(frames * f, x, y);
+    };
+    const leave = () => {
+      fired();
+      if (this.boss.isDead) return;
+      node.opacity = 255;
+      part.addBody(node, { radius: RADIUS, tag: E_CTag.Boss_BirdBody + this.index, sheltered: true });
+    };
+    const land = () => {
+      shade.run(act.sequence(act.wait(3 * f), act.scaleTo(3 * f, 1)));
+      dust.run(act.sequence(act.wait(8 * f), act.scaleTo(3 * f, 1)));
+    };
+    node.run(
+      act.sequence(
+        act.wait(plan.wait),
+        act.call(leave),
+        act.together(to(3, 0.5), act.scaleTo(3 * f, 1.2), act.rotateTo(3 * f, 0)),
+        act.together(to(8, 0.9), act.scaleTo(8 * f, 1)),
+        to(3, 1),
+        act.call(land),
+        act.wait(plan.life),
+        act.call(() => {
+          if (!this.boss.isDead) this.end(true);
+        }),
+      ),
+    );
+  }
+
+  /** Answers what lies round it on the ground, both still without size. */
+  private draw(image: number): [dust: Node, shade: Node] {
+    const { node, shell, index, part } = this;
+    node.add(shell);
+    const add = (frame: string, z = 0) => addPicture(shell, frame, z, frame, GValue.Atlas_Enemy);
+    const egg = add(`bird_egg_${image}`);
+    const low = -egg.height / 2;
+    Object.assign(add(`bird_egg_d_${image}`, -1), { anchorY: 1, y: low + 30 });
+    const shade = Object.assign(add('bird_egg_dd_s', -2), { y: low + 40, scaleX: 0, scaleY: 0 });
+    const dust = Object.assign(add(`bird_egg_dd_${image}`, -3), { y: low + 50, scaleX: 0, scaleY: 0 });
+    for (const lit of [egg, shade, dust]) this.boss.flashes.addNode(index, lit);
+    part.addNumber(egg, { scale: 0.6 });
+    part.addEffect(node);
+    return [dust, shade];
+  }
+
+  /** Its life is over, or its blood. Nothing hurts it any more; its touch still kills until it bursts. */
+  end(hatches: boolean): void {
+    if (this.dying) return;
+    this.dying = true;
+    this.part.end();
+    this.boss.flashes.startDying(this.index);
+    const burst = act.call(() => this.burst(hatches));
+    this.shell.run(act.sequence(act.wait(hatches ? HATCHES : BREAKS), burst));
+  }
+
+  private burst(hatches: boolean): void {
+    const { node, part, boss, plan } = this;
+    part.remove();
+    part.collider?.node.destroy();
+    node.stop();
+    const crater = Object.assign(addPicture(node, 'missile_groundflaw'), { y: -30, opacity: 0 });
+    crater.run(act.fadeTo(0.2, 255));
+    addFrames(node, GValue.Atlas_Game, 'mlb_', 8, 1);
+    GAudio.playSound(Enum_Audio.bossScorpionBomb);
+    node.run(act.sequence(act.wait(BURST * f), act.destroySelf()));
+    if (hatches && !boss.isDead) {
+      const [at, hero] = [node.toWorld(), GValue.EntityWorld.player.node.toWorld()];
+      throwEnemies(plan.young, GFunc.get_rotate_by_xy(at.x - hero.x, at.y - hero.y), node, false, NEAR);
+    }
+    this.shell.destroy();
+  }
+}

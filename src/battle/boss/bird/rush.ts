@@ -1,0 +1,57 @@
+/** The bird's rush: a red strip blinks over everything above its lower edge, then the bird drops like a weight, and climbs
+ *  back. Only its height changes; across it belongs to its glide. */
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { act, type Color, Node, Sprite } from '../../../engine';
+import { GFunc } from '../../../services/GFunc';
+import { addPicture } from '../../world/picture';
+import { addFrames } from '../hazards/frames';
+import { laserBounds } from '../hazards/lasers';
+
+export interface RushPlan {
+  readonly blinks: number;
+  readonly wait: number;
+  readonly way: number;
+  readonly down: number;
+  readonly back: number;
+}
+
+const STRIP = 1000;
+/** So far below the bird's lowest place its body still kills. */
+const BODY = 100;
+const BLINKS = 4;
+const FAINT = 80;
+
+/** The strip, over all that the bird will sweep. */
+export function announce({ node }: { readonly node: Node }, { blinks, way }: RushPlan): Node {
+  const layer = node.parent!;
+  const [min, max] = laserBounds(GValue.EntityWorld.addEntitySys.enemyNode);
+  const strip = addPicture(layer, 'warning_red', 0, 'warning_red', GValue.Atlas_Enemy);
+  Object.assign(strip.get(Sprite)!, { sizeMode: 'fixed', draw: 'sliced' });
+  Object.assign(strip, {
+    width: STRIP,
+    height: max.y - min.y,
+    anchorY: 0,
+    opacity: 0,
+    x: node.x,
+    y: node.y - way - BODY,
+  });
+  const fade = (opacity: number) => act.fadeTo(blinks / (2 * BLINKS), opacity);
+  const blinking = Array.from({ length: BLINKS }, () => [fade(255), fade(FAINT)]).flat();
+  strip.run(act.sequence(...blinking, act.destroySelf()));
+  return strip;
+}
+
+/** Dust on both sides of where it hit the ground. */
+export function raiseDust(boss: Node, color: Color): void {
+  const layer = GValue.EntityWorld.addEntitySys.enemyNode;
+  for (const x of [-150, 150]) {
+    const smoke = Object.assign(new Node('rushsmoke'), layer.toLocal(boss.toWorld({ x, y: 0 })));
+    layer.add(smoke);
+    const skeleton = GFunc.create_skel(smoke, 'skel_effect_rushsmoke', 'show');
+    skeleton.onComplete(() => smoke.destroy(), skeleton);
+    addFrames(smoke, GValue.Atlas_Enemy, 'aed_', 23, undefined, { scaleX: 1.2, scaleY: 1.2, color }, f);
+    // without its file nothing would end it
+    smoke.run(act.sequence(act.wait(2), act.destroySelf()));
+  }
+}

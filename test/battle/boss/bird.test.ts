@@ -1,0 +1,104 @@
+import { expect, test, vi } from 'vitest';
+import type { CEntityBossBird } from '../../../src/battle/boss/bird/CEntityBossBird';
+import { liveBosses } from '../../../src/battle/boss/live';
+import { E_CTag } from '../../../src/common/CommonEnum';
+import { BossType } from '../../../src/common/Types';
+import { GConfig } from '../../../src/config/GConfig';
+import { ConfigMapBossBirdData } from '../../../src/config/records/bosses';
+import { Collider, type Node } from '../../../src/engine';
+import { addLevel, addMonster, f, openWorld } from '../../support/battle';
+import { round } from '../hero/stage';
+
+function open(attack: string[], more: Partial<ConfigMapBossBirdData> = {}) {
+  const row = { id: 1, type: BossType.Bird, hp: 10_000, image: 1, target_pos: { x: 0, y: 380 }, attack };
+  GConfig.addMapBossBirdData(Object.assign(new ConfigMapBossBirdData(), row, more));
+  addMonster(10101);
+  addLevel({ level: 2, bossList: [BossType.Bird] });
+  const battle = openWorld();
+  battle.start();
+  const { world, seconds } = battle;
+  world.mapStop = true;
+  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
+  const ready = vi.fn();
+  const boss = world.addEntitySys.addBoss(BossType.Bird, 1, ready) as CEntityBossBird;
+  seconds(1.1 + boss.pdata.in_time);
+  expect(ready).toHaveBeenCalledTimes(1);
+  boss.setBossBegin();
+  const cut = (part: number) => boss.attack(0, 1e6, E_CTag.Boss_BirdBody + part);
+  const below = (name: string) => {
+    const found: Node[] = [];
+    battle.engine.scenes.root.each((node) => void (node.name === name && found.push(node)));
+    return found;
+  };
+  return { ...battle, boss, cut, below };
+}
+const EGG = '0*9*2=0*0.5*100*-200*500*3:10101*2';
+
+test('an egg hatches 4.97 s after the attack began; its touch kills until then', () => {
+  const { world, boss, seconds } = open([EGG]);
+  seconds(0.5 + 14 * f + 0.1);
+  expect(boss.list_collider.some(({ tag }) => tag === E_CTag.Boss_BirdBody + 1)).toBe(true);
+  seconds(4.97 - 0.7 - 14 * f);
+  expect(world.Enemys.length).toBe(0);
+  seconds(0.2);
+  expect(world.Enemys.length).toBe(2);
+  expect(boss.list_collider.some(({ tag }) => tag === E_CTag.Boss_BirdBody + 1)).toBe(false);
+});
+
+test('a broken egg bursts after half a second, and nobody comes out; what weapons radiate does not reach it', () => {
+  const { world, boss, seconds, cut, below } = open([EGG]);
+  seconds(1.2);
+  const [egg] = below('egg');
+  const shell = egg!.getAllBelow(Collider).find(({ tag }) => tag === E_CTag.Boss_BirdBody + 1)!;
+  shell.node.events<{ hurt: [number, unknown[]] }>().emit('hurt', 2, [1e6, null]);
+  seconds(0.6);
+  expect(boss.list_DWLaser.length).toBe(2);
+  cut(1);
+  expect(boss.list_DWLaser.length).toBe(1);
+  seconds(0.4);
+  expect(egg!.child('parent')).not.toBeNull();
+  seconds(0.2);
+  expect(egg!.child('parent')).toBeNull();
+  seconds(6);
+  expect([world.Enemys.length, egg!.isValid, boss.isDead]).toEqual([0, false, false]);
+});
+
+test('the strip covers the whole way down; the bird drops, climbs back, and keeps its place across', () => {
+  const { boss, seconds, below } = open(['0*5*1=0.8*1*620*0.5*1'], { move_type: 4, speed_move: 90, floatX: 130 });
+  seconds(0.1);
+  const [strip] = below('warning_red');
+  expect([strip!.y, strip!.width]).toEqual([boss.node.y - 720, 1000]);
+  const { x, y } = boss.node;
+  seconds(0.9);
+  expect(strip!.isValid).toBe(false);
+  seconds(0.55);
+  expect(round(boss.node)).toEqual({ x: expect.closeTo(x, -1), y: expect.closeTo(y - 620, 1) });
+  seconds(1.4);
+  expect(boss.node.y).toBeCloseTo(y, 1);
+});
+
+test('with the bird go its lasers, its strip and its eggs; 50 frames later the young, and its place a second after', () => {
+  const { world, boss, seconds, cut, below } = open([EGG, '0*0.1*3=0*9*9*1*-1', '0*9*1=9*9*100*1*1'], {
+    die_enemys: '10101*1',
+  });
+  // the first attack holds the schedule for 9 s
+  seconds(9.9);
+  world.Enemys.length = 0;
+  expect(below('warning_red').length + below('e_5_line').length).toBeGreaterThan(1);
+  cut(0);
+  seconds(0.05);
+  expect([boss.isDead, below('warning_red').length, below('e_5_line').length]).toEqual([true, 0, 0]);
+  seconds(50 * f + 0.05);
+  expect(world.Enemys.length).toBe(1);
+  seconds(0.8);
+  expect(liveBosses().length).toBe(1);
+  seconds(0.2);
+  expect(liveBosses().length).toBe(0);
+});
+
+test('a rush without five numbers does nothing', () => {
+  const { boss, seconds, below } = open(['0*1*1=1*1*620*1', '9*1*1=1*1*1*1*1']);
+  const { y } = boss.node;
+  seconds(3);
+  expect([boss.node.y, below('warning_red').length]).toEqual([y, 0]);
+});
