@@ -1,10 +1,8 @@
-/** What a stage should bring and the game does not have yet. With the last boss and the last weapon this file goes. */
+/** Bosses that a stage should bring and the game does not have yet. With the last one this file goes. */
 import { bosses } from '../../src/battle/boss/bosses';
 import { bossKinds } from '../../src/battle/boss/kinds';
-import { weapons } from '../../src/battle/deputy/weapons';
 import { BossType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
-import { ownedAt, weaponName } from './record';
 
 /** Kinds of bosses that its rows name. */
 function missingKinds(stage: number): BossType[] {
@@ -13,10 +11,6 @@ function missingKinds(stage: number): BossType[] {
 }
 const bossName = (type: BossType) => Object.entries(BossType).find(([, one]) => one === type)?.[0];
 export const missingBosses = (stage: number) => missingKinds(stage).map((type) => `the boss ${bossName(type)}`);
-
-/** The player has them by then; the stage can be won without. */
-export const missingWeapons = (stage: number) =>
-  ownedAt(stage).flatMap((type) => (weapons[type] ? [] : [`the weapon ${weaponName(type)}`]));
 
 /** Whether an error only says that one of those bosses is not there, or a file that nothing else needs. */
 export function tellsOfMissing(stage: number, text: string): boolean {

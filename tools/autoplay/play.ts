@@ -8,7 +8,7 @@ import type { PanelOver } from '../../src/result/PanelOver';
 import { TData } from '../../src/save/TData';
 import { Eyes, type Sight } from './eyes';
 import { Menus } from './menus';
-import { missingBosses, missingWeapons, tellsOfMissing } from './notBuilt';
+import { missingBosses, tellsOfMissing } from './notBuilt';
 import type { Phone } from './Phone';
 import { weaponName } from './record';
 import { Shopping } from './Shopping';
@@ -42,8 +42,6 @@ export interface Result extends Battle {
   errors: string[];
   /** Bosses of the stage that do not exist yet. */
   missing: string[];
-  /** Weapons that the player has by now and that do not exist yet; it can be won without them. */
-  absent: string[];
   /** Milliseconds of its ticks: half of them take less than the first, all but one in a hundred less than the second. */
   median: number;
   late: number;
@@ -131,7 +129,6 @@ export function playStage(phone: Phone, habits: Habits): Result {
     expected: { ...due, knives: due.knives[2] },
     errors: errors.filter((text) => !tellsOfMissing(stage, text)),
     missing: missingBosses(stage),
-    absent: missingWeapons(stage),
     median: times[Math.floor(times.length / 2)] ?? 0,
     late: times[Math.floor(0.99 * times.length)] ?? 0,
     slowest: times.at(-1) ?? 0,

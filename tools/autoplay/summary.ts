@@ -24,7 +24,7 @@ export function* summary(played: readonly Played[], isCareer: boolean): Generato
   const medians = played.map(({ median }) => median).sort((a, b) => a - b);
   if (medians.length > 0)
     yield `median tick ${medians[Math.floor(medians.length / 2)]!.toFixed(3)} ms, of the busiest stage ${medians.at(-1)!.toFixed(3)} ms`;
-  const missing = distinct(played.flatMap((one) => [...one.missing, ...one.absent]));
+  const missing = distinct(played.flatMap(({ missing }) => missing));
   if (missing.length > 0) yield `not built yet: ${missing.join(', ')}`;
   if (isCareer) {
     yield* tries(played, 10);

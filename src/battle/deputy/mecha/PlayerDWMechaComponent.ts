@@ -130,7 +130,6 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     const [out, closed] = [pointUpward(rotation, OUT), pointUpward(rotation, CLOSED)];
     const open = () => {
       blade.playSkillAnim(true);
-      blade.node.scaleX = blade.node.scaleY = 1.25;
       blade.spr_knife.node.run(act.moveTo(3 * f, 0, 0));
     };
     const flash = act.sequence(act.wait(f), act.set({ opacity: 255 }), act.fadeTo(4 * f, 0));
