@@ -127,3 +127,25 @@ test.each([
   vi.restoreAllMocks();
   GConfig.channel = usual;
 });
+
+test.each([
+  [Enum_EnvironmentType.Publish, 1],
+  [Enum_EnvironmentType.Develop, 0],
+])('environment %i: %i buttons for more games on the home screen; a tap opens the page', async (environment, count) => {
+  GConfig.environment = environment;
+  const { QuilloCreateFullScreen, QuilloCreateMoreGameBtn } = factories;
+  const opened = vi.fn();
+  const made = vi.fn((_parent: Node, options: object) => (options as { clickEvent(): void }).clickEvent());
+  Object.assign(factories, { QuilloCreateFullScreen: opened, QuilloCreateMoreGameBtn: made });
+  const [host] = startWorld();
+  const column = new Node('column');
+  QuilloMgr.addMoreGamesButton(column);
+  await vi.waitUntil(() => host.children.length > 0);
+  await pass(promotion);
+  await pass(promotion);
+  expect(made.mock.calls.map(([parent]) => parent)).toEqual(Array(count).fill(column));
+  // once hidden, when the world begins
+  expect(opened).toHaveBeenCalledTimes(2 * count);
+  expect(host.child('fullScreen')!.active).toBe(true);
+  Object.assign(factories, { QuilloCreateFullScreen, QuilloCreateMoreGameBtn });
+});

@@ -115,3 +115,20 @@ test('more games: dragged to the end at once, each game that was seen counts onc
   await stage.seconds(0.4);
   expect((await logged(stage, 5)).slice(all.length)).toEqual(first);
 });
+
+test('a view that lies on its side: the wide window, which keeps its cancel type; the main push has none there', async () => {
+  const stage = await openStage(11);
+  Object.assign(stage.run.view, { width: 1280, height: 720 });
+  const jump = vi.spyOn(QuilloData, 'startOtherGame').mockImplementation(() => {});
+  Quillo.createQuilloUI_Main(stage.host, { cancelType: 1 });
+  Quillo.createQuilloUI_MoreGame(stage.host, { isShowNow: true, cancelType: 2 });
+  await stage.seconds(0.2);
+  await stage.seconds(0.2);
+  const { H, V } = stage.host.getAllBelow(QuilloUI_MoreGame)[0]!.variants;
+  expect([H.node.active, V.node.active]).toEqual([true, false]);
+  const rows = new Set(H.view.content.children.map(({ y }) => Math.round(y)));
+  expect(rows.size).toBe(3);
+  stage.click('btn');
+  stage.find('g1').getAllBelow(Button)[0]!.onTouch('end');
+  expect(jump.mock.calls.map(([, , , cancelType]) => cancelType)).toEqual([undefined, 2]);
+});
