@@ -46,6 +46,7 @@ export const atlases: Readonly<Record<string, string>> = {
   'images/panel/diamondEx/package_diamondex': 'screens/exchange',
   'images/panel/invite/package_invite': 'screens/invite',
   'images/bossFlower/package_flower': 'battle/flower',
+  'images/bossSiamese/package_siamese': 'battle/siamese',
   'images/bossOctopus/package_octopus': 'battle/octopus',
   'images/panel/rank/package_rank': 'screens/rank',
   'images/privacy/package_privacy': 'screens/privacy',
@@ -65,5 +66,6 @@ export const atlases: Readonly<Record<string, string>> = {
   'skel/package_octopusArms': 'skeletons/octopusPictures',
   'skel/package_bird': 'skeletons/birdPictures',
   'skel/package_scorpion': 'skeletons/scorpionPictures',
+  'skel/package_siameseEggs': 'skeletons/siamesePictures',
   'skel/package_spider': 'skeletons/spiderPictures',
 };

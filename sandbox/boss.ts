@@ -1,7 +1,9 @@
 /** `?boss=spider`: a boss alone with the hero; when it is gone, it comes again. `row=2` is its row, `attack=50` the hero's.
  *  `only=2`: of its schedule only attacks of that kind (electric: 1 lines, 2 guns).
  *  `?boss&stage=300`: the whole encounter of that stage, with its card and its places. */
+
 import type { BossDone } from '../src/battle/boss/kinds';
+import { CEntityBossSiamese } from '../src/battle/boss/siamese/CEntityBossSiamese';
 import { GValue } from '../src/common/GValue';
 import { BossType } from '../src/common/Types';
 import { preLoadMap } from '../src/config/files';
@@ -37,6 +39,18 @@ function keepOnly(attack: number, bosses: readonly Named[]): void {
   }
 }
 
+/** Of four forerunners. */
+function layEggs(boss: CEntityBossSiamese): void {
+  const { x, y } = GValue.ViewCenter;
+  for (const [left, up] of [
+    [-180, 250],
+    [170, 330],
+    [-120, -60],
+    [190, 40],
+  ] as const)
+    boss.createSiameseEgg({ x: x + left, y: y + up });
+}
+
 export default async function open(options: URLSearchParams): Promise<void> {
   const wanted = options.get('boss')!.toLowerCase();
   const [, kind = BossType.Spider] = Object.entries(BossType).find(([name]) => name.toLowerCase() === wanted) ?? [];
@@ -54,15 +68,21 @@ export default async function open(options: URLSearchParams): Promise<void> {
     }
     const bosses = first.flatMap((one) => family(one));
     kinds.push(...new Set(bosses.map(([type]) => type)));
+    if (options.has('merged')) GConfig.getMapBossSiameseData(id)!.preBoss = [];
     if (options.has('only')) keepOnly(Number(options.get('only')), bosses);
   };
   const world = await openArena(options, prepare, kinds, stage || undefined, map);
   world.player.curAttack = Number(options.get('attack') ?? 20);
   if (stage) return;
-  const begin: BossDone = (boss) => boss?.setBossBegin(true);
+  // a siamese boss holds the first of its forerunners for the encounter
+  const begin: BossDone = (boss) => {
+    for (const one of [boss, ...world._bossArr.map(([, , other]) => other)]) one?.setBossBegin(true);
+  };
   const bringIn = () => {
     const idle = world.Enemys.length === 0 && !GValue.DicBossEnemy.get(kind)?.size;
-    if (idle) world.addEntitySys.addBoss(kind, id, begin);
+    if (!idle) return;
+    const boss = world.addEntitySys.addBoss(kind, id, begin);
+    if (options.has('merged') && boss instanceof CEntityBossSiamese) layEggs(boss);
   };
   world.every(1, bringIn);
 }

@@ -107,16 +107,13 @@ const bosses: Readonly<Record<number, Boss>> = {
       pair(form(curve('4,14 14,16 24,10 33,18 28,30 24,22 16,30 6,34 2,26'), { ...line, base: dusk(color, 0.25) })),
     head: '0,-31 -20,-26 -26,-6 -16,16 0,20',
   },
-  // Two that share a body.
+  // Sweets that became one: a seam, one grin, two claws.
   11: {
-    color: '#5f8fe8',
-    back: (color) =>
-      pair(
-        stroke('M14 -18Q18 -32 28 -30', ink, 7) + form(ellipse(28, -30, 6), { ...line, line: 4, base: palette.gold }),
-      ) +
-      form(curve('4,-22 -14,-23 -31,-8 -28,14 -10,23 4,22'), { ...line, base: color }) +
-      form(curve('-2,-22! 14,-23 31,-8 28,14 10,23 -2,22!'), { ...line, base: '#f0705f' }),
-    head: '',
+    color: '#ff6aa8',
+    back: (color) => pair(form(curve('18,6 30,-4 38,6 36,18 27,25! 27,16 19,18'), { ...line, line: 4, base: color })),
+    front: () =>
+      stroke('M0 -22V-10', '#a83a78', 3.5, 'stroke-dasharray="4 3"') +
+      inked(curve('-13,8! 0,12 13,8! 9,17 0,19 -9,17'), '#fffaf0', 3),
   },
   12: {
     color: '#ffb84a',

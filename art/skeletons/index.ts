@@ -10,6 +10,7 @@ import { ice, iceAir } from './ice';
 import { octopus } from './octopus';
 import { scorpion, scorpionShine } from './scorpion';
 import { screens } from './screens';
+import { siamese } from './siamese';
 import { spider } from './spider';
 import { weapons } from './weapons';
 
@@ -25,6 +26,7 @@ export const figures: Readonly<Record<string, Figure>> = Object.fromEntries(
     ...electric,
     skel_boss_spider: spider,
     ...birdEffects,
+    ...siamese,
     skel_boss_bird: bird,
     skel_boss_scorpion: scorpion,
     skel_scorpion_shine: scorpionShine,

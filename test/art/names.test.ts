@@ -12,12 +12,11 @@ import { fillTables, readData } from '../support/tables';
 
 /** What nothing shows yet: the other bosses, weapons and allies, shop, ranks, invitations and advertising. */
 const owed = `
-  images/bossSiamese/package_siamese
   images/game/effect001
   animation/DB animation/hurt1 animation/hurtLight animation/idle
   skel_dw_drop skel_dw_ice
-  skel_main_lvup skel_siamese_claw skel_siamese_die skel_siamese_egg
-  skel_siamese_merge skel_siamese_smoke skel_sub_lvup_effect skel_sub_lvup_knife
+  skel_main_lvup
+  skel_sub_lvup_effect skel_sub_lvup_knife
 `
   .trim()
   .split(/\s+/)

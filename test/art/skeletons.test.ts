@@ -51,6 +51,11 @@ const awaited: Record<string, Record<string, readonly [from: number, to: number]
   skel_prop_slow: { play: [1, 1], play2: [2.03, 2.03] },
   skel_loading: { idle2: null },
   skel_loading2: { play: null },
+  skel_siamese_egg: { idle: null },
+  skel_siamese_smoke: { idle: null },
+  skel_siamese_merge: { play: [0.3, 1] },
+  skel_siamese_claw: { idle: null },
+  skel_siamese_die: { idle: null },
   skel_boss_bird: {
     in: null,
     change: [0.3, 0.99],

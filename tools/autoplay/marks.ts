@@ -43,6 +43,8 @@ export const marks: Readonly<Record<string, Strike>> = {
   missile_warning: round(0.4),
   // where a laser will burn, and where an enemy will spit
   e_5_line: drawn(40),
+  // before its claws snap, the siamese head shows a sign
+  skelClaw: (node) => (node.child('warn') ? { kind: 'circle', radius: 170, offset: { x: 0, y: 60 } } : null),
   // all that the bird will sweep when it drops
   warning_red: drawn(),
   // the way of the scorpion's dash

@@ -10,6 +10,7 @@ import { CEntityBossIce } from './ice/CEntityBossIce';
 import type { BossComponent } from './kinds';
 import { CEntityBossOctopus } from './octopus/CEntityBossOctopus';
 import { CEntityBossScorpion } from './scorpion/CEntityBossScorpion';
+import { CEntityBossSiamese } from './siamese/CEntityBossSiamese';
 import { CEntitySnake } from './snake/CEntitySnake';
 import { CEntityBossSpider } from './spider/CEntityBossSpider';
 
@@ -19,6 +20,7 @@ export const bosses: Partial<Record<BossType, Class<BossComponent>>> = {
   [BossType.Fire]: CEntityBossFire,
   [BossType.Electr]: CEntityBossElectr,
   [BossType.Ice]: CEntityBossIce,
+  [BossType.Siamese]: CEntityBossSiamese,
   [BossType.Scorpion]: CEntityBossScorpion,
   [BossType.Bird]: CEntityBossBird,
   [BossType.Octopus]: CEntityBossOctopus,

@@ -152,7 +152,16 @@ export const bossKinds: readonly BossKind[] = [
     name: 'BossSiamese',
     centred: true,
     tags: [31000, 31001],
-    needs: [BOSS_ATLAS, SCORPION, SPIDER, { atlas: 'images/bossSiamese/package_siamese', into: 'Atlas_Siamese' }],
+    // with those of its forerunners
+    needs: [
+      BOSS_ATLAS,
+      SCORPION,
+      SPIDER,
+      { atlas: 'images/boss/package_snake', into: 'Atlas_Snake' },
+      { atlas: 'images/bossSiamese/package_siamese', into: 'Atlas_Siamese' },
+      { skeleton: 'skel_siamese_egg' },
+      { skeleton: 'skel_siamese_smoke' },
+    ],
     ownStart: true,
   },
   {

@@ -1,0 +1,95 @@
+/** The siamese boss: small heads with one big grin each, and the large one that they become, with a seam for every head.
+ *  They turn, so they are lit from the middle; they look down. */
+import { type Art, flat, inked, pair, repeat, silhouette, stroke } from '../kit/draw';
+import { type Frames, frame } from '../kit/frames';
+import { dome } from '../kit/light';
+import { box, curve, ellipse, star } from '../kit/outline';
+import { dusk, glow, ink, mix, palette, shade } from '../kit/palette';
+
+export const density = 1.25;
+export const quality = 76;
+
+/** Pink, yellow, lime, by skin. */
+const colors = ['#ff6aa8', '#ffd23c', '#a4e03c'];
+
+const ball = (color: string, radius: number, inside = ''): Art =>
+  dome(
+    curve(
+      `0,${-radius} ${-radius * 0.8},${-radius * 0.66} ${-radius},${radius * 0.1} ${-radius * 0.66},${radius * 0.8} 0,${radius * 0.96} ${radius * 0.66},${radius * 0.8} ${radius},${radius * 0.1} ${radius * 0.8},${-radius * 0.66}`,
+    ),
+    {
+      base: color,
+      shade: dusk(color, 0.65),
+      light: glow(color, 0.55),
+      line: 8,
+      band: 7,
+      reach: radius * 1.05,
+      inside,
+    },
+  );
+/** Sugar stripes. */
+const stripes = (radius: number, color: string): Art =>
+  repeat(3, (i) =>
+    stroke(
+      `M${-radius + i * 0.7 * radius} ${-radius}q${radius * 0.3} ${radius * 0.7} ${-radius * 0.1} ${radius * 2}`,
+      color,
+      radius * 0.16,
+      'opacity=".5"',
+    ),
+  );
+const seams = (color: string): Art =>
+  stroke('M0 -118V-34M-104 54L-34 12M104 54L34 12', color, 8, 'stroke-dasharray="15 11"');
+
+/** One grin with teeth; `size` 1 is that of a small head. */
+function grin(size: number): Art {
+  const mouth = curve('-44,6! 0,18 44,6! 32,32 0,41 -32,32');
+  const teeth = repeat(6, (i) => stroke(`M${-30 + i * 12} ${12 + (i % 5 ? 3 : 0)}V${i % 5 ? 36 : 30}`, ink, 2.6));
+  const art =
+    inked(mouth, '#fffaf0', 6) +
+    `<g clip-path="none">${teeth}</g>` +
+    pair(
+      inked(ellipse(25, -15, 12, 13), '#fffdf2', 5) +
+        flat(ellipse(23, -10, 6, 7.5), ink) +
+        stroke('M10 -31L40 -25', ink, 6),
+    );
+  return `<g transform="scale(${size})">${art}</g>`;
+}
+const mitten = (color: string): Art =>
+  dome(curve('-8,-48 26,-44 46,-16 42,22 14,48! 12,24 2,12 -12,26! -40,28 -50,-2 -38,-36'), {
+    base: color,
+    shade: dusk(color, 0.65),
+    light: glow(color, 0.5),
+    line: 7,
+    band: 5,
+    reach: 56,
+  });
+const soft = (rx: number, ry: number) => flat(ellipse(0, 0, rx, ry), shade, 'opacity=".34"');
+/** A line that crackles, the same at every height. */
+const line = (wide: number): Art =>
+  flat(box(-wide, -8, 2 * wide, 16), palette.danger, 'opacity=".55"') +
+  flat(box(-wide * 0.5, -8, wide, 16), palette.danger) +
+  flat(box(-wide * 0.2, -8, wide * 0.4, 16), palette.cream);
+
+export const frames = (): Frames => ({
+  small_shadow_face: frame(170, 150, soft(80, 70)),
+  small_shadow_head: frame(90, 84, soft(42, 38)),
+  small_shadow_claw: frame(40, 38, soft(17, 15)),
+  claw_white: frame(110, 108, silhouette(mitten('#ffffff'), '#ffffff')),
+  warn: frame(70, 70, inked(star(8, 33, 22), palette.danger, 4) + stroke('M0 -15V4M0 14V15', palette.cream, 8)),
+  ...Object.fromEntries(
+    colors.flatMap((color, i) => {
+      const deep = mix(dusk(color, 0.7), '#5a1f4a', 0.2);
+      const skin = i + 1;
+      return [
+        [`small_head_${skin}`, frame(160, 160, ball(color, 74, stripes(74, '#fff6e4')))],
+        [`small_face_${skin}`, frame(110, 96, grin(0.9))],
+        [`small_claw_${skin}`, frame(110, 108, mitten(color))],
+        [`small_line_${skin}`, frame(76, 16, line(30))],
+        [`small_liner_${skin}`, frame(76, 16, line(36))],
+        [`big_head_${skin}`, frame(240, 240, ball(color, 112, stripes(112, '#fff6e4') + seams(deep)))],
+        [`big_face_${skin}`, frame(190, 160, grin(1.6))],
+        [`big_claw_${skin}`, frame(110, 108, mitten(mix(color, '#ffffff', 0.08)))],
+      ];
+    }),
+  ),
+});

@@ -1,0 +1,50 @@
+/** Eggs of the siamese boss: speckled sweets with eyes, and the rim of all that kills. */
+import { flat, inked, pair } from '../kit/draw';
+import { type Frames, frame } from '../kit/frames';
+import { dome } from '../kit/light';
+import { ellipse, mirrored } from '../kit/outline';
+import { dusk, glow, ink, palette } from '../kit/palette';
+
+export const density = 1.25;
+
+const colors: Readonly<Record<string, string>> = { 1: '#ff6aa8', 2: '#ffd23c', 3: '#a4e03c' };
+const shell = mirrored('0,-60 -30,-50 -50,-8 -46,30 -24,54 0,58');
+
+export const frames = (): Frames => ({
+  rim: frame(
+    140,
+    150,
+    flat(ellipse(0, 2, 66, 70), palette.danger, 'opacity=".28"') +
+      inked(ellipse(0, 2, 60, 64), 'none', 4, palette.danger),
+  ),
+  eyes: frame(70, 34, pair(inked(ellipse(16, 0, 10, 12), '#fffdf2', 5) + flat(ellipse(15, 3, 4.6, 6), ink))),
+  ...Object.fromEntries(
+    Object.entries(colors).map(([skin, color]) => [
+      `egg_${skin}`,
+      frame(
+        116,
+        132,
+        dome(shell, {
+          base: '#fff1dc',
+          shade: '#d3b2cf',
+          light: '#ffffff',
+          line: 8,
+          band: 6,
+          reach: 66,
+          inside: (
+            [
+              [-26, -22, 9],
+              [22, -34, 7],
+              [30, 4, 10],
+              [-34, 20, 8],
+              [6, 38, 11],
+              [-8, -46, 6],
+            ] as const
+          )
+            .map(([x, y, r]) => flat(ellipse(x, y, r), dusk(glow(color, 0.1), 0.05)))
+            .join(''),
+        }),
+      ),
+    ]),
+  ),
+});

@@ -1,0 +1,230 @@
+/** The siamese boss: first it sends others; where they fall, eggs lie, out of which small heads hatch. They merge into one
+ *  large head, which falls apart into the small ones again and again. Only the large one can be cut. */
+import { Enum_Audio } from '../../../common/CommonEnum';
+import { GValue } from '../../../common/GValue';
+import { KVTools } from '../../../common/KVTools';
+import { EnemyType } from '../../../common/Types';
+import type { ConfigMapBossSiameseData } from '../../../config/records/bosses';
+import type { Collider, Color, Node, Vec2 } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { EnemyBase } from '../../enemy/EnemyBase';
+import { holdFight, resumeFight, walkToPlaces } from '../../world/introduction';
+import { type Attack, AttackSchedule } from '../AttackSchedule';
+import { BossPart, type PartOwner } from '../BossPart';
+import type { CEntityDWLaserTarget } from '../CEntityDWLaserTarget';
+import { Flashes } from '../Flashes';
+import type { BossComponent, BossDone, BossRow } from '../kinds';
+import { enterBoss, leaveBoss } from '../live';
+import { Egg } from './Egg';
+import { Forerunners } from './Forerunners';
+import { MergedHead } from './MergedHead';
+import { SmallHead } from './SmallHead';
+import { FLIGHT, LOOK, SmallHeads } from './SmallHeads';
+
+const E_BossSiameseAttack = { Claw: 1, Rotate: 2, Split: 3 } as const;
+/** It always ends the schedule. */
+const SPLIT: Attack = { wait: 2, lasts: 1, type: E_BossSiameseAttack.Split, params: '1' };
+/** Seconds between two looks whether the hero lives, and from the hatching to the first merge. */
+const LOOKS = 0.05;
+const HATCHES = 2.5;
+/** View units that eggs keep from the edges. */
+const EDGE = { x: 70, y: 80 };
+
+const colors: Readonly<Record<number, Color>> = {
+  1: { r: 255, g: 7, b: 142 },
+  2: { r: 248, g: 255, b: 2 },
+  3: { r: 162, g: 255, b: 8 },
+};
+
+/** Forerunners and hatching, the large head, its falling apart, the small ones, and their way together. */
+type Phase = 'waves' | 'hatching' | 'merged' | 'splitting' | 'roaming' | 'merging';
+
+/** "kind*lasts*wait=parameters" each: other than with all other bosses the kind stands in front. */
+function readAttacks(entries: readonly string[]): Attack[] {
+  const known = entries.flatMap((entry): Attack[] => {
+    const [times = '', params, ...more] = entry.split('=');
+    const [type, lasts, wait, ...others] = times.split('*').map(Number);
+    const readable =
+      params !== undefined && more.length + others.length === 0 && Number.isFinite(type! + lasts! + wait!);
+    return readable ? [{ type: type!, lasts: lasts!, wait: wait!, params }] : [];
+  });
+  return [...known, SPLIT];
+}
+
+export class CEntityBossSiamese extends EnemyBase implements BossComponent, PartOwner {
+  override type: EnemyType = EnemyType.Siamese;
+  isDead = false;
+  key = 0;
+  color_effect: Color = colors[1]!;
+  readonly flashes = new Flashes();
+  readonly list_collider: Collider[] = [];
+  readonly list_DWLaser: CEntityDWLaserTarget[] = [];
+
+  private siameseData!: ConfigMapBossSiameseData;
+  private phase: Phase = 'waves';
+  /** The fight runs: its own card has been closed. */
+  private isMove = false;
+  private forerunners!: Forerunners;
+  private readonly eggs: Egg[] = [];
+  private heads!: SmallHeads;
+  private merged: MergedHead | null = null;
+  private part!: BossPart;
+  private schedule!: AttackSchedule;
+
+  // --- Forerunners and eggs
+
+  init(_moveIn: boolean, row: BossRow, onReady: BossDone, onCreated: BossDone): void {
+    const data = row as BossRow & ConfigMapBossSiameseData;
+    this.siameseData = data;
+    this.color_effect = colors[data.image] ?? this.color_effect;
+    this.key = enterBoss(row.type, row.id, this);
+    this.part = new BossPart(this, 0, data.hp, { dies: () => this.die(), refuses: () => !this.isMerge });
+    this.schedule = new AttackSchedule(readAttacks(data.attack), (attack) => this.attackNow(attack));
+    this.forerunners = new Forerunners(data.preBoss, {
+      ready: onReady,
+      fell: (world) => this.createSiameseEgg(world),
+      after: (seconds, then) => void this.after(seconds, then),
+      over: () => this.initSiameseBoss(),
+    });
+    this.forerunners.next();
+    onCreated(this);
+    const shown = ['smoke', 'merge', 'claw', 'die', 'egg'].map((name) => `skel_siamese_${name}`);
+    for (const name of shown) if (!GValue.SkelArr.includes(name)) GValue.SkelArr.push(name);
+  }
+
+  /** Its fight begins when its own card is closed, not with the first of its forerunners. */
+  setBossBegin(): void {}
+
+  createSiameseEgg(world: Vec2): void {
+    const { width, height } = GValue.Size_View;
+    const room = this.node.toLocal({ x: width - EDGE.x, y: height - EDGE.y });
+    const { x, y } = this.node.toLocal(world);
+    const at = { x: Math.max(-room.x, Math.min(room.x, x)), y: Math.max(-room.y, Math.min(room.y, y)) };
+    this.eggs.push(new Egg(this.node, at, String(this.siameseData.image)));
+  }
+
+  /** As soon as the hero lives; a stage that has ended hatches nothing. */
+  private initSiameseBoss(): void {
+    const timer = this.every(LOOKS, () => {
+      const { m_gameOver, player } = GValue.EntityWorld;
+      if (!m_gameOver && player.isDead) return;
+      timer.stop();
+      if (!m_gameOver) this.eggToSiamese();
+    });
+  }
+
+  private eggToSiamese(): void {
+    const { siameseData: row, node } = this;
+    const world = GValue.EntityWorld;
+    this.phase = 'hatching';
+    const heads = this.eggs.map((egg) => {
+      egg.hatch(this, this.color_effect);
+      const head = new SmallHead(node, egg.place, String(row.image), this.part.blood);
+      head.hatch();
+      return head;
+    });
+    this.heads = new SmallHeads(node, row, heads);
+    this.after(HATCHES, () => this.mergeToPos(row.target_pos, false));
+    holdFight(world);
+    if (world.encounter.row) walkToPlaces(world, world.encounter.row);
+  }
+
+  // --- One and many
+
+  private get isMerge(): boolean {
+    return this.phase === 'merged';
+  }
+
+  private mergeToPos(at: Vec2, first: boolean): void {
+    if (this.phase !== 'hatching') this.phase = 'merging';
+    this.heads.gather(at, first);
+    this.after(LOOK + FLIGHT, () => {
+      this.heads.hide();
+      this.initMergeBoss(at);
+    });
+  }
+
+  private initMergeBoss(at: Vec2): void {
+    const isFirst = !this.merged;
+    this.merged ??= new MergedHead(this.node, this, this.siameseData, this.part);
+    if (isFirst) this.showCard();
+    this.merged.form(at, () => {
+      this.phase = 'merged';
+    });
+  }
+
+  private showCard(): void {
+    const world = GValue.EntityWorld;
+    world.gameUI.showBossTips(this.siameseData.tip, () => {
+      this.isMove = true;
+      resumeFight(world);
+    });
+    world.shieldNode.active = false;
+  }
+
+  // --- Fight
+
+  override updateGameLogic(dt: number): void {
+    if (this.isDead || !this.isMove) return;
+    this.merged?.updateShadow();
+    if (this.phase === 'merged') {
+      this.schedule.step(dt);
+      if (this.isMerge) this.merged!.move(dt);
+    } else if (this.phase === 'roaming') {
+      const meeting = this.heads.step(dt);
+      if (meeting) this.mergeToPos(meeting.at, meeting.first);
+    }
+  }
+
+  private attackNow({ type, params }: Attack): void {
+    const merged = this.merged!;
+    const [first = 0, second = 0, third = 0] = KVTools.stringToNumber(params, '*');
+    if (type === E_BossSiameseAttack.Claw) merged.snap(first);
+    else if (type === E_BossSiameseAttack.Rotate) merged.whirl(first, second, third);
+    else if (type === E_BossSiameseAttack.Split) this.split(merged);
+  }
+
+  private split(merged: MergedHead): void {
+    this.phase = 'splitting';
+    merged.split((at, rotation) => {
+      this.phase = 'roaming';
+      this.heads.scatter(at, rotation, this.part.blood);
+    });
+  }
+
+  isPlayerDie(hero: Node): boolean {
+    return !this.isDead && this.merged?.touches(hero) === true;
+  }
+
+  getListDWLasterTarget(world: Vec2, range: number): CEntityDWLaserTarget[] {
+    if (this.isDead || !this.isMerge) return [];
+    return this.list_DWLaser.filter(({ node, radius }) =>
+      KVTools.isVec2DiffRange(node.toWorld(), world, range + radius),
+    );
+  }
+
+  attack(_kind: number, damage: number): void {
+    if (this.isDead || !this.isMerge || GValue.EntityWorld.player.isDead) return;
+    GAudio.playEnemyHurtSound();
+    this.part.cut(damage);
+  }
+
+  // --- Death
+
+  private die(): void {
+    const world = GValue.EntityWorld;
+    this.isDead = true;
+    this.stopTimers();
+    this.node.stop();
+    world.bossDie(this.node);
+    world.endSlowMotion();
+    GAudio.playSound(Enum_Audio.bossSiameseDie);
+    world.gameUI.showStoneDrop();
+    this.after(0.5, () => world.gameUI.showStoneDrop());
+    world.shakeTimes(23);
+    this.merged!.die(this.siameseData.gold, () => {
+      leaveBoss(this.siameseData.type as BossRow['type'], this.key);
+      this.node.destroy();
+    });
+  }
+}

@@ -1,0 +1,143 @@
+/** The merged head's two claws: they snap, or whirl round it. */
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { group } from '../../../common/widgets/parts';
+import { act, type Collider, type Node } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { addCollider } from '../../contact/addCollider';
+import { addPicture } from '../../world/picture';
+import { addWarning } from '../warning';
+
+const RADIUS = 45;
+/** Seconds from the sign before its mouth until it snaps, and until the claws whirl. */
+const SIGN = 0.8;
+const SWELLS = 0.7;
+/** Size that is drawn at 1.5. */
+const SIZE = 160;
+const LARGE = 1.5;
+const SNAP = 5 * f;
+const SWAY = 8 * f;
+
+interface Claw {
+  /** 1 for the left one. */
+  readonly mirror: 1 | -1;
+  readonly pivot: Node;
+  readonly claw: Node;
+  readonly shadow: Node;
+  readonly edge: Collider;
+}
+
+export class Claws {
+  readonly claws: readonly Claw[];
+  /** Times an attack, and shows what goes with it. */
+  private readonly holder: Node;
+
+  constructor(
+    boss: Node,
+    private readonly head: () => Node,
+    private readonly skin: string,
+  ) {
+    this.holder = group(boss, 'skelClaw', { y: -160 });
+    const atlas = GValue.Atlas_Siamese;
+    this.claws = (
+      [
+        [1, -70, -94, -60],
+        [-1, 69, -87, 0],
+      ] as const
+    ).map(([mirror, x, y, rotation]) => {
+      const pivot = group(boss, 'claw');
+      const shadow = addPicture(group(pivot, 'shade'), 'small_shadow_claw', 0, 'shadow', atlas);
+      Object.assign(shadow, { x, y, rotation, scaleX: 3, scaleY: 3 });
+      const claw = Object.assign(addPicture(pivot, `big_claw_${skin}`, 0, 'big_claw', atlas), { x, y, rotation });
+      const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: RADIUS } as const;
+      return { mirror, pivot, claw, shadow, edge: addCollider(claw, 'otherKnife', shape, E_CTag.Enemy_FireLine) };
+    });
+  }
+
+  set active(on: boolean) {
+    for (const { pivot } of this.claws) pivot.active = on;
+  }
+
+  snap(seconds: number): void {
+    const sign = addWarning(this.holder, GValue.Atlas_Siamese!, 'warn', { hold: 0.6, fadeOut: 0.2 });
+    Object.assign(sign, { y: 40, scaleX: 2, scaleY: 2 });
+    for (const { pivot, mirror, claw } of this.claws) {
+      const swipe = (angle: number, opacity: number) =>
+        act.together(act.rotateTo(SNAP, mirror * angle), act.fadeTo(SNAP, opacity));
+      const flash = () => {
+        const white = addPicture(claw, 'claw_white', 0, 'claw_white', GValue.Atlas_Siamese);
+        white.run(act.sequence(act.fadeTo(0.2, 0), act.destroySelf()));
+      };
+      pivot.stop();
+      const snaps = () => pivot.run(act.forever(act.sequence(swipe(-80, 0), swipe(10, 255))));
+      pivot.run(act.sequence(act.scaleTo(0.6, LARGE), act.call(flash), act.wait(0.2), act.call(snaps)));
+    }
+    const chews = () => {
+      const bite = (size: number, y: number) => act.together(act.scaleTo(6 * f, size), act.moveBy(6 * f, 0, y));
+      this.head().run(act.forever(act.sequence(bite(0.9, -6), bite(1, 6))));
+      GAudio.playSound(Enum_Audio.bossSiameseClaw, true);
+      GFunc.create_skel(group(this.holder, 'slash'), 'skel_siamese_claw', 'idle', true, this.skin);
+    };
+    const rests = act.call(() => this.rest());
+    this.holder.run(act.sequence(act.wait(SIGN), act.call(chews), act.wait(Math.max(0, seconds - SIGN)), rests));
+  }
+
+  whirl(turns: number, seconds: number, size: number): void {
+    GAudio.playSound(Enum_Audio.bossSiameseRotate, true);
+    for (const { pivot, mirror } of this.claws) {
+      pivot.stop();
+      const rounds = Array.from({ length: Math.max(0, turns) }, () => act.rotateBy(seconds, -360 * mirror));
+      pivot.run(act.sequence(act.scaleTo(SWELLS, (size / SIZE) * LARGE), ...rounds));
+    }
+    this.holder.run(
+      act.sequence(
+        act.wait(SWELLS + turns * seconds),
+        act.call(() => this.rest()),
+      ),
+    );
+  }
+
+  /** Ends whatever they do, with its sound. */
+  stop(): void {
+    for (const sound of [Enum_Audio.bossSiameseClaw, Enum_Audio.bossSiameseRotate]) GAudio.stopSoundByName(sound);
+    this.holder.stop();
+    this.holder.destroyChildren();
+    for (const { pivot } of this.claws) pivot.stop();
+    const head = this.head();
+    head.stop();
+    Object.assign(head, { x: 0, y: 0, scaleX: 1, scaleY: 1 });
+  }
+
+  /** Back to their place, where they sway. */
+  rest(): void {
+    this.stop();
+    for (const { pivot, mirror } of this.claws) {
+      pivot.opacity = 255;
+      const sway = act.forever(act.sequence(act.moveBy(SWAY, -8 * mirror, 0), act.moveBy(SWAY, 8 * mirror, 0)));
+      const home = act.together(act.rotateTo(0.3, 0), act.moveTo(0.3, 0, 0));
+      pivot.run(
+        act.sequence(
+          home,
+          act.wait(0.3),
+          act.scaleTo(0.3, 1),
+          act.call(() => pivot.run(sway)),
+        ),
+      );
+    }
+  }
+
+  /** At once, for a head that forms anew. */
+  reset(): void {
+    this.stop();
+    for (const { pivot } of this.claws)
+      Object.assign(pivot, { x: 0, y: 0, rotation: 0, scaleX: 1, scaleY: 1, opacity: 255 });
+  }
+
+  /** They hurt nobody any more, and drop aside. */
+  die(): void {
+    this.rest();
+    for (const { edge } of this.claws) edge.enabled = false;
+  }
+}

@@ -1,0 +1,60 @@
+/** What a forerunner leaves: an egg that rocks, and kills. In the end a small head comes out of it. */
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { type Action, act, type Color, Node, type Vec2 } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { addCollider } from '../../contact/addCollider';
+import { addEffect } from '../CEnemyEffect';
+
+const RADIUS = 60;
+/** Seconds between two wobbles, and until it hatches. */
+const REST = 1.8;
+const WAITS = 0.8;
+
+/** Frames, way and turn of one wobble. */
+const wobble = (frames: readonly [number, number, number, number]): Action[] =>
+  (
+    [
+      [-19, 5, -4],
+      [19, -5, 4],
+      [-19, 0, -2],
+      [19, 0, 2],
+    ] as const
+  ).map(([x, y, turn], i) => act.together(act.moveBy(frames[i]! * f, x, y), act.rotateTo(frames[i]! * f, turn)));
+
+export class Egg {
+  readonly node = new Node('egg');
+  private readonly at: Vec2;
+
+  constructor(parent: Node, at: Vec2, skin: string) {
+    this.at = { ...at };
+    Object.assign(this.node, at, { opacity: 0 });
+    parent.add(this.node);
+    const shell = new Node('shell');
+    this.node.add(shell);
+    GFunc.create_skel(shell, 'skel_siamese_egg', 'idle', true, skin);
+    const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: RADIUS } as const;
+    addCollider(this.node, 'otherKnife', shape, E_CTag.Enemy_FireLine);
+    this.node.run(
+      act.sequence(act.fadeTo(0.3, 255), act.forever(act.sequence(act.wait(REST), ...wobble([2, 2, 2, 3])))),
+    );
+  }
+
+  get place(): Vec2 {
+    return this.at;
+  }
+
+  hatch(boss: Parameters<typeof addEffect>[1], color: Color): void {
+    const { node } = this;
+    const burst = () => {
+      GAudio.playSound(Enum_Audio.bossSiameseEgg);
+      const effect = addEffect(node.parent!, boss);
+      Object.assign(effect.node, this.at, { scaleX: 0.7, scaleY: 0.7 });
+      effect.die(0, color, () => effect.node.destroy());
+      node.destroy();
+    };
+    node.stop();
+    node.run(act.sequence(act.wait(WAITS), ...wobble([3, 3, 3, 4]), act.fadeTo(0.1, 0), act.call(burst)));
+  }
+}

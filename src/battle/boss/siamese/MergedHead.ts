@@ -1,0 +1,200 @@
+/** The head into which the small ones merge. It follows the hero, and is all of the boss that can be cut. */
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { EnemyMoveType } from '../../../common/Types';
+import { group } from '../../../common/widgets/parts';
+import type { ConfigMapBossSiameseData } from '../../../config/records/bosses';
+import { act, Node, type Vec2 } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { EnemyCollisionWallListener } from '../../enemy/EnemyCollisionWallListener';
+import { EnemyMoveFix } from '../../enemy/EnemyMoveFix';
+import { touchesSiamese } from '../../hero/touch';
+import { minus } from '../../motion/headings';
+import { addPicture } from '../../world/picture';
+import type { BossPart, PartOwner } from '../BossPart';
+import { addEffect, type CEnemyEffect } from '../CEnemyEffect';
+import { Claws } from './Claws';
+
+export const RADIUS = 100;
+/** What the hero adds to it. */
+const HERO = 10;
+/** Frames and seconds until it is formed. */
+const GROWS = 4 * f;
+const LOOKS = 0.3;
+/** Units to either side while it falls apart, and how pale it grows. */
+const TREMBLES = 8;
+const PALE = [230, 200, 170, 150, 130, 110] as const;
+const BEAT = 5 * f;
+
+export class MergedHead {
+  readonly root = new Node('merged');
+  private readonly face: Node;
+  private readonly eyes: Node;
+  private readonly smoke: Node;
+  private readonly shadow: Node;
+  private readonly claws: Claws;
+  private readonly keeper: EnemyMoveFix;
+  /** Turning to the hero, and where to. */
+  private turning = false;
+  private goal: number | null = null;
+  private chase = 0;
+
+  constructor(
+    private readonly boss: Node & object,
+    private readonly owner: PartOwner,
+    private readonly row: ConfigMapBossSiameseData,
+    private readonly part: BossPart,
+  ) {
+    const skin = String(row.image);
+    const atlas = GValue.Atlas_Siamese;
+    boss.add(this.root);
+    this.shadow = addPicture(group(this.root, 'shade', { scale: 3 }), 'small_shadow_head', 0, 'shadow', atlas);
+    this.smoke = group(this.root, 'smoke');
+    GFunc.create_skel(this.smoke, 'skel_siamese_smoke', 'idle', true, skin);
+    this.claws = new Claws(this.root, () => this.face, skin);
+    this.face = addPicture(this.root, `big_head_${skin}`, 0, 'big_head', atlas);
+    this.eyes = Object.assign(addPicture(this.root, `big_face_${skin}`, 0, 'big_face', atlas), { y: -47.3 });
+    const body = part.addBody(this.root, { radius: RADIUS, tag: E_CTag.Boss_Siamese, harmless: true });
+    part.addNumber(this.root, { scale: 0.6 });
+    part.addEffect(this.root);
+    this.keeper = this.root.getOrAdd(EnemyMoveFix);
+    this.keeper.initByMoveType(EnemyMoveType.Elastic, body);
+    body.getOrAdd(EnemyCollisionWallListener);
+  }
+
+  /** `formed` runs when it looks at the hero. */
+  form(at: Vec2, formed: () => void): void {
+    const { root } = this;
+    GAudio.playSound(Enum_Audio.bossSiameseMerge);
+    root.stop();
+    this.claws.reset();
+    Object.assign(root, at, { opacity: 255, active: true, scaleX: 0.8, scaleY: 0.8 });
+    this.claws.active = true;
+    const light = group(root, 'merge');
+    GFunc.create_skel(light, 'skel_siamese_merge', 'play', false, String(this.row.image));
+    light.run(act.sequence(act.wait(1), act.destroySelf()));
+    const look = act.rotateTo(LOOKS, this.toHero());
+    const done = act.call(() => {
+      this.chase = this.row.followTime;
+      this.turning = false;
+      this.goal = null;
+      formed();
+    });
+    root.run(act.sequence(act.scaleTo(GROWS, 1.18), act.scaleTo(GROWS, 1), act.wait(LOOKS), look, done));
+  }
+
+  /** The rotation that faces the hero. */
+  private toHero(): number {
+    const { x, y } = minus(this.boss.toLocal(GValue.EntityWorld.player.node.toWorld()), this.root);
+    return GFunc.get_rotate_by_xy(x, x === 0 && y === 0 ? -1 : y);
+  }
+
+  touches(hero: Node): boolean {
+    return touchesSiamese(hero, HERO, this.root, RADIUS);
+  }
+
+  // --- Its way
+
+  move(dt: number): void {
+    const { keeper, row } = this;
+    if (!this.turning) {
+      this.chase -= dt;
+      keeper.resetRadius();
+      keeper.fixPositionByWallTest();
+      keeper.fixPositionByScreenTest();
+      const hits = keeper._dxDirty || keeper._dyDirty;
+      keeper._dxDirty = keeper._dyDirty = false;
+      if (hits || this.chase < 0) this.turning = true;
+    }
+    if (!this.turning) {
+      const way = GFunc.get_speedXY_by_rotate(this.root.rotation, row.bigSpeed * dt);
+      this.root.x += way.x;
+      this.root.y += way.y;
+      return;
+    }
+    if (this.goal === null) {
+      this.chase = row.followTime;
+      this.goal = this.toHero();
+    }
+    const left = GFunc.getTarRotate(this.root.rotation, this.goal) - this.root.rotation;
+    const step = row.speed_rotate * dt;
+    if (Math.abs(left) > step && step > 0)
+      this.root.rotation = (this.root.rotation + Math.sign(left) * step + 360) % 360;
+    else {
+      this.turning = false;
+      this.goal = null;
+    }
+  }
+
+  /** Shadows fall to the lower right, however it is turned. */
+  updateShadow(): void {
+    const drop = (shadow: Node, from: Node, x: number, y: number) => {
+      const at = from.toWorld();
+      Object.assign(shadow, shadow.parent!.toLocal({ x: at.x + x, y: at.y + y }));
+    };
+    if (!this.root.active) return;
+    // its number stays upright
+    if (this.part.number) this.part.number.node.rotation = -this.root.rotation;
+    drop(this.shadow, this.face, 20, -30);
+    for (const { shadow, claw } of this.claws.claws) drop(shadow, claw, 10, -15);
+  }
+
+  // --- Attacks
+
+  snap(seconds: number): void {
+    this.claws.snap(seconds);
+  }
+  whirl(turns: number, seconds: number, size: number): void {
+    this.claws.whirl(turns, seconds, size);
+  }
+
+  /** It trembles, grows pale and falls apart. */
+  split(apart: (at: Vec2, rotation: number) => void): void {
+    const { root } = this;
+    this.claws.rest();
+    const turn = (root.rotation * Math.PI) / 180;
+    const beats = PALE.flatMap((opacity, i) => {
+      const side = i % 2 ? TREMBLES : -TREMBLES;
+      const place = { x: root.x + side * Math.cos(turn), y: root.y - side * Math.sin(turn), opacity };
+      const sound = act.call(() => GAudio.playSound(Enum_Audio.bossSiameseSplit));
+      return [act.set(place), ...(i === 3 ? [sound] : []), act.wait(BEAT)];
+    });
+    const at = { x: root.x, y: root.y };
+    const end = act.call(() => {
+      this.claws.stop();
+      root.active = false;
+      apart(at, root.rotation);
+    });
+    root.run(act.sequence(...beats, end));
+  }
+
+  // --- Death
+
+  die(gold: number, gone: () => void): void {
+    const { root, claws } = this;
+    root.stop();
+    this.part.remove();
+    this.part.collider!.enabled = false;
+    this.part.number?.node.destroy();
+    claws.die();
+    GFunc.create_skel(group(root, 'die'), 'skel_siamese_die', 'idle', true, String(this.row.image));
+    for (const node of [this.eyes, this.smoke])
+      node.run(act.sequence(act.wait(21 * f), act.fadeTo(0.3, 0), act.destroySelf()));
+    const shake = (node: Node, x: number, y: number) =>
+      node.run(
+        act.sequence(...Array.from({ length: 5 }, () => [act.moveBy(4 * f, x, y), act.moveBy(4 * f, -x, -y)]).flat()),
+      );
+    for (const { claw, mirror } of claws.claws) shake(claw, -8 * mirror, 0);
+    shake(this.face, 0, 8);
+    const burst = () => {
+      for (const { claw, mirror } of claws.claws)
+        claw.run(act.together(act.moveBy(6 * f, -20 * mirror, 0), act.fadeTo(6 * f, 0)));
+      const effect: CEnemyEffect = addEffect(this.boss, this.owner);
+      Object.assign(effect.node, { x: root.x, y: root.y, scaleX: 1.5, scaleY: 1.5 });
+      effect.die(gold, this.owner.color_effect, gone);
+    };
+    root.run(act.sequence(act.wait(40 * f), act.call(burst), act.wait(6 * f), act.fadeTo(6 * f, 0)));
+  }
+}

@@ -1,0 +1,136 @@
+/** One of the heads that roam, with the line that runs from it to the next one. Both kill by touch and take nothing. */
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { GValue } from '../../../common/GValue';
+import { group } from '../../../common/widgets/parts';
+import { act, type Collider, type Node, Sprite, type Vec2 } from '../../../engine';
+import { GAudio } from '../../../services/GAudio';
+import { GFunc } from '../../../services/GFunc';
+import { addCollider } from '../../contact/addCollider';
+import { addPicture } from '../../world/picture';
+import { addHitPoints, showHitPoints } from '../parts';
+
+const RADIUS = 80;
+/** Of the line's picture and of what kills. */
+const LINE = { width: 76, deadly: 60 };
+/** The line that closes the ring is so much shorter than the distance. */
+const SHORTER = 70;
+/** Seconds between its two pictures. */
+const CRACKLE = 0.1;
+
+const there = (x: number, y: number, out: number, back: number) =>
+  act.forever(
+    act.sequence(act.moveBy(out * f, x, y), act.wait(out * f), act.moveBy(back * f, -x, -y), act.wait(back * f)),
+  );
+
+export class SmallHead {
+  readonly root: Node;
+  readonly body: Node;
+  private readonly number: ReturnType<typeof addHitPoints>;
+  private readonly smoke: Node;
+  private readonly face: Node;
+  private readonly line: Node;
+  private readonly edge: Collider;
+  private crackled = 0;
+  private second = false;
+  /** Units a second. */
+  way: Vec2 = { x: 0, y: 0 };
+
+  constructor(
+    boss: Node,
+    at: Vec2,
+    private readonly skin: string,
+    blood: number,
+  ) {
+    const atlas = GValue.Atlas_Siamese;
+    const add = (parent: Node, frame: string, look: object = {}) =>
+      Object.assign(addPicture(parent, frame, 0, frame, atlas), look);
+    this.root = group(boss, 'smallHead', { ...at, scale: 0 });
+    this.line = add(this.root, `small_line_${skin}`, { anchorY: 0, active: false });
+    this.line.get(Sprite)!.sizeMode = 'fixed';
+    const box = { kind: 'box', width: LINE.deadly, height: 1, offset: { x: 0, y: 0 } } as const;
+    this.edge = addCollider(this.line, 'otherKnife', box, E_CTag.Enemy_FireLine);
+
+    this.body = group(this.root, 'body');
+    const shape = { kind: 'circle', offset: { x: 0, y: -10 }, radius: RADIUS } as const;
+    addCollider(this.body, 'otherKnife', shape, E_CTag.Enemy_FireLine);
+    add(this.body, 'small_shadow_face', { x: 4, y: -8 });
+    this.smoke = group(this.body, 'smoke', { scale: 0.7 });
+    const head = add(this.body, `small_head_${skin}`);
+    head.run(there(0, 4, 7, 12));
+    this.face = add(head, `small_face_${skin}`, { y: -41, opacity: 0 });
+    this.number = addHitPoints(this.body, blood, { scale: 0.4, opacity: 150 }, 0);
+    for (const [x, turn, sway, at] of [
+      [-44, -66, -4, 0],
+      [70, 0, 4, -6],
+    ] as const) {
+      const shadow = add(this.body, 'small_shadow_claw', { x, y: -77, rotation: turn, scaleX: 2, scaleY: 2 });
+      shadow.run(there(sway, 0, 7, 12));
+      add(shadow, `small_claw_${skin}`, { x: at, y: 8, scaleX: 0.5, scaleY: 0.5 });
+    }
+  }
+
+  /** Out of the egg. */
+  hatch(): void {
+    const awake = () => {
+      GFunc.create_skel(this.smoke, 'skel_siamese_smoke', 'idle', true, this.skin);
+      this.face.run(act.fadeTo(0.3, 255));
+    };
+    const shakes = (
+      [
+        [-10, 0, 2],
+        [19, 0, 2],
+        [-19, 0, 3],
+        [16, 2, 2],
+        [-18, -3, 3],
+        [12, 1, 2],
+      ] as const
+    ).map(([x, y, frames]) => act.moveBy(frames * f, x, y));
+    this.root.run(act.sequence(act.wait(1.5), act.scaleTo(5 * f, 1), act.call(awake), act.wait(0.6), ...shakes));
+  }
+
+  /** 0 is up, 90 right. */
+  head(heading: number, speed: number): void {
+    const angle = (heading * Math.PI) / 180;
+    this.body.rotation = heading - 180;
+    this.number.node.rotation = -this.body.rotation;
+    this.way = { x: Math.sin(angle) * speed, y: Math.cos(angle) * speed };
+  }
+
+  appear(at: Vec2, heading: number, speed: number, blood: number): void {
+    this.root.active = true;
+    Object.assign(this.root, { x: at.x, y: at.y });
+    this.head(heading, speed);
+    showHitPoints(this.number, blood);
+  }
+
+  // --- Its line
+
+  get hasLine(): boolean {
+    return this.line.active;
+  }
+  hideLine(): void {
+    this.line.active = false;
+  }
+  showLine(): void {
+    this.line.active = true;
+    GAudio.playSound(Enum_Audio.bossSiameseLine);
+  }
+
+  crackle(dt: number): void {
+    this.crackled += dt;
+    if (this.crackled <= CRACKLE) return;
+    this.crackled = 0;
+    this.second = !this.second;
+    const frame = `${this.second ? 'small_liner' : 'small_line'}_${this.skin}`;
+    GFunc.changeAtlasSprite(GValue.Atlas_Siamese, this.line.get(Sprite)!, frame);
+  }
+
+  /** Answers its length. */
+  stretch({ x, y }: Vec2, closes: boolean): number {
+    const length = Math.max(0, Math.hypot(x, y) - (closes ? SHORTER : 0));
+    Object.assign(this.line, { rotation: (Math.atan2(x, y) * 180) / Math.PI, width: LINE.width, height: length });
+    this.edge.shape = { kind: 'box', width: LINE.deadly, height: length, offset: { x: 0, y: length / 2 } };
+    return length;
+  }
+}

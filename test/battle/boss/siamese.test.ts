@@ -1,0 +1,134 @@
+import { expect, test, vi } from 'vitest';
+import { liveBosses } from '../../../src/battle/boss/live';
+import type { CEntityBossSiamese } from '../../../src/battle/boss/siamese/CEntityBossSiamese';
+import { BossType } from '../../../src/common/Types';
+import { GConfig } from '../../../src/config/GConfig';
+import { ConfigMapBossSiameseData, ConfigMapBossSpiderData } from '../../../src/config/records/bosses';
+import { Node } from '../../../src/engine';
+import { addLevel, addMonster, f, openWorld } from '../../support/battle';
+
+function open(preBoss: string[], more: Partial<ConfigMapBossSiameseData> = {}) {
+  const row = { id: 1, type: BossType.Siamese, hp: 1000, image: 1, target_pos: { x: 0, y: 120 }, preBoss };
+  const usual = { followTime: 2, speed_rotate: 120, bigSpeed: 0, speed_move: 100, monster: '10101*3*9', tip: 'One!' };
+  const times = {
+    forbidMergeTime: 1,
+    forbidLineTime: 0.5,
+    mergeTime: 3,
+    startLength: 300,
+    maxLength: 460,
+    minLength: 190,
+  };
+  GConfig.addMapBossSiameseData(Object.assign(new ConfigMapBossSiameseData(), row, usual, times, more));
+  for (const id of [20, 21])
+    GConfig.addMapBossSpiderData(
+      Object.assign(new ConfigMapBossSpiderData(), {
+        id,
+        type: BossType.Spider,
+        hp: 100,
+        target_pos: { x: 9 * id, y: 0 },
+      }),
+    );
+  addMonster(10101);
+  addLevel({ level: 2, bossList: [BossType.Siamese] });
+  const battle = openWorld();
+  battle.start();
+  const { world, engine } = battle;
+  world.mapStop = true;
+  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
+  const card = vi.spyOn(world.gameUI, 'showBossTips').mockImplementation(() => {});
+  const ready = vi.fn();
+  const boss = world.addEntitySys.addBoss(BossType.Siamese, 1, ready) as unknown as CEntityBossSiamese;
+  const below = (name: string) => {
+    const found: Node[] = [];
+    engine.scenes.root.each((node) => void (node.name === name && found.push(node)));
+    return found;
+  };
+  const others = () => liveBosses().filter((one) => one !== (boss as never));
+  const fell = () => {
+    for (const other of others()) other.attack(0, 1e6, 1500);
+  };
+  return { ...battle, boss, ready, card, below, others, fell };
+}
+
+test('waves come one after the other; each of their dead leaves an egg; the first one’s entry goes to the encounter', () => {
+  const { ready, seconds, others, fell, below, world } = open(['7,20*7,21', '7,99', '7,20']);
+  expect([others().length, ready.mock.calls.length]).toEqual([2, 0]);
+  seconds(1.2);
+  expect(ready).toHaveBeenCalledTimes(1);
+  // the encounter lets the first wave begin
+  expect(others().every((one) => (one as unknown as { isInTarget: boolean }).isInTarget)).toBe(true);
+  fell();
+  seconds(38 * f + 1.2);
+  expect([below('egg').length, others().length]).toEqual([2, 0]);
+  // one that does not exist is no wave
+  seconds(0.2);
+  expect(others().length).toBe(1);
+  seconds(1.2);
+  expect((others()[0] as unknown as { isInTarget: boolean }).isInTarget).toBe(false);
+  expect(world._bossArr.length).toBeGreaterThan(0);
+});
+
+test('the head is there 3.8 s after the hatching began; 0.87 s later and after the tap it can be cut', () => {
+  const { boss, seconds, below, card, world } = open([]);
+  seconds(0.05);
+  expect(world.player.touchAble).toBe(false);
+  seconds(3.75);
+  expect(below('merged').length).toBe(0);
+  seconds(0.1);
+  expect([below('merged').length, card.mock.calls.length]).toEqual([1, 1]);
+  boss.attack(0, 400);
+  seconds(0.9);
+  card.mock.lastCall![1]!();
+  boss.attack(0, 999);
+  expect([boss.isDead, world.player.touchAble]).toEqual([false, true]);
+  boss.attack(0, 1);
+  expect(boss.isDead).toBe(true);
+});
+
+test('without attacks it splits 2 s after it became active; a hero 109 from its middle dies, one at 111 lives', () => {
+  const { boss, seconds, below, card, world } = open([]);
+  seconds(4.8);
+  card.mock.lastCall![1]!();
+  const [merged] = below('merged');
+  const hero = new Node('hero');
+  world.addEntitySys.enemyNode.add(hero);
+  const dies = (far: number) => {
+    const at = merged!.toWorld({ x: far, y: 0 });
+    Object.assign(hero, hero.parent!.toLocal(at));
+    return boss.isPlayerDie(hero);
+  };
+  expect([dies(109), dies(111)]).toEqual([true, false]);
+  seconds(1.9);
+  expect(merged!.opacity).toBe(255);
+  seconds(0.2);
+  expect(merged!.opacity).toBeLessThan(255);
+  seconds(1);
+  expect([merged!.active, dies(50)]).toEqual([false, false]);
+});
+
+test('the small heads come out of the eggs, spit fans of enemies away from the hero, and merge again', () => {
+  const { seconds, fell, below, card, world } = open(['7,20*7,21'], { monster: '10101*3*0.5' });
+  seconds(1.2);
+  fell();
+  seconds(38 * f + 1.3 + 4.9);
+  card.mock.lastCall![1]!();
+  world.Enemys.length = 0;
+  expect(below('smallHead').map(({ active }) => active)).toEqual([false, false]);
+  seconds(3.1);
+  expect(below('smallHead').map(({ active }) => active)).toEqual([true, true]);
+  seconds(0.6);
+  expect(world.Enemys.length).toBe(6);
+  seconds(3);
+  expect([below('merged')[0]!.active, below('smallHead')[0]!.active]).toEqual([true, false]);
+});
+
+test('its death leaves the enemies to be cut, and its place free once it has burst', () => {
+  const { boss, seconds, card } = open([]);
+  seconds(4.8);
+  card.mock.lastCall![1]!();
+  boss.attack(0, 1e6);
+  seconds(1);
+  expect(liveBosses().length).toBe(1);
+  seconds(4);
+  expect([liveBosses().length, boss.node.isValid]).toEqual([0, false]);
+});
