@@ -27,7 +27,7 @@ export const boss_bird = [
   row({
     id: 1,
     ...bird,
-    hp: blood(200, 0.55),
+    hp: blood(200, 0.45),
     gold: gold(200),
     sh: 1,
     sm: 90,
@@ -46,7 +46,7 @@ export const boss_bird = [
   row({
     id: 2,
     ...bird,
-    hp: blood(220, 0.65),
+    hp: blood(220, 0.5),
     gold: gold(220),
     sh: 2,
     sm: 120,
@@ -66,7 +66,7 @@ export const boss_bird = [
   row({
     id: 3,
     ...bird,
-    hp: blood(240, 0.75),
+    hp: blood(240, 0.48),
     gold: gold(240),
     sh: 3,
     sm: 150,
