@@ -7,7 +7,7 @@ import { form } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
 import { glow, ink, mix, palette } from '../kit/palette';
 import { text } from '../kit/type';
-import { bubble, button, cross, plain, sizeWithin, title, trayColor } from '../screens/parts';
+import { bubble, button, card, cross, plain, rays, sizeWithin, title, trayColor } from '../screens/parts';
 
 export const density = 1.25;
 
@@ -92,5 +92,18 @@ export const frames = (): Frames => ({
     118,
     bubble(palette.violet, place(0, 0, gift(), { scale: 0.8 }), 44) + place(0, 44, text('MORE', { size: 26 })),
   ),
+  games: title(300, 60, 'GAMES'),
+  tagHot: frame(96, 70, inked(box(-42, -31, 84, 56, 16), palette.cream, 5) + place(0, -3, flame(44))),
+  tagKinds: frame(
+    96,
+    70,
+    inked(box(-42, -31, 84, 56, 16), palette.cream, 5) +
+      [-11, 11].flatMap((x) => [-14, 8].map((y) => inked(box(x - 8, y - 8, 16, 16, 4), palette.violet, 3))).join(''),
+  ),
+  tagOn: frame(60, 12, flat(box(-30, -6, 60, 12, 6), palette.orange)),
+  rays: frame(300, 300, rays(148, 12, palette.violet, 0.3)),
+  // Cards of the box page; the names lie below them.
+  box: frame(270, 324, place(0, -24, card(270, 272))),
+  smallBox: frame(166, 200, place(0, -17, card(166, 164))),
   play: frame(294, 94, button(294, 94, { color: palette.leaf, words: 'PLAY', size: 44 })),
 });

@@ -57,7 +57,7 @@ export class StandIn {
     this.ads.push(ad);
     return ad;
   }
-  private readonly returns: ((options: LaunchOptions) => void)[] = [];
+  private returns: ((options: LaunchOptions) => void)[] = [];
 
   /** `later` decides when an answer comes; in a test one `await` of a timer lets all of them in. */
   constructor(readonly later: (answer: () => void) => void = (answer) => queueMicrotask(answer)) {}
@@ -65,6 +65,9 @@ export class StandIn {
   readonly offer: Host = {
     tarnel: { appOnce: this.notes('tarnel', () => {}), action: this.notes('tarnel', () => {}) },
     getLaunchOptionsSync: this.notes('getLaunchOptionsSync', () => this.launch),
+    offShow: this.notes('offShow', (fn: (options: LaunchOptions) => void) => {
+      this.returns = this.returns.filter((one) => one !== fn);
+    }),
     onShow: this.notes('onShow', (fn: (options: LaunchOptions) => void) => void this.returns.push(fn)),
     getSystemInfoSync: this.notes('getSystemInfoSync', () => this.system),
     getUserInfo: this.answers('getUserInfo', () => ({ userInfo: { gender: this.gender } })),

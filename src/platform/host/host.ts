@@ -115,6 +115,7 @@ export interface Host {
   // Start and return
   getLaunchOptionsSync?(): LaunchOptions;
   onShow?(fn: (options: LaunchOptions) => void): void;
+  offShow?(fn: (options: LaunchOptions) => void): void;
   getSystemInfoSync?(): SystemInfo;
 
   /** The text is empty when the login brings no code. */

@@ -17,6 +17,7 @@ export const NO_BOX = 'tarnelNull';
 const game = 'jumpAppid locationIndex recommendType screenId sourceId sourceChannel dt sdkVersion';
 const arrival = `userType channelId orgAppid boxAppid uid languageType ${game}`;
 const leaving = `userType channelId orgAppid uid languageType ${game}`;
+const boxed = 'jumpAppid boxAppid locationIndex recommendType screenId dt sdkVersion';
 const fields = {
   login: 'channelId orgAppid sourceId sourceChannel uid dt sdkVersion',
   exposure: `channelId orgAppid uid languageType ${game}`,
@@ -25,6 +26,10 @@ const fields = {
   app2app: leaving,
   showcode: leaving,
   jump2box: `userType channelId orgAppid uid languageType boxAppid ${game}`,
+  // of the box page
+  box2open: `channelId orgAppid uid languageType ${boxed}`,
+  jump2app: `userType channelId orgAppid uid languageType ${boxed}`,
+  box2app: `userType channelId orgAppid uid languageType ${boxed}`,
 };
 export type LogType = keyof typeof fields;
 export type RecommendLog = Record<string, unknown> & { readonly logType: LogType };

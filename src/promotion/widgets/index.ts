@@ -2,6 +2,8 @@
 import { error } from '../../common/log';
 import type { Node } from '../../engine';
 import type { RecommendItem } from '../core/records';
+import { QuilloCreateBox } from './Box';
+import { QuilloCreateCollectionPage } from './CollectionPage';
 import { QuilloCreateIcons } from './cells';
 import { QuilloCreateFloat, QuilloCreateFloatBanner, QuilloCreateFloatBtn } from './Drawer';
 import { QuilloCreateFullScreen, QuilloCreateFullScreen2, QuilloCreateFullScreen3 } from './FullScreen';
@@ -11,6 +13,7 @@ import { QuilloCreateMain } from './Main';
 import { QuilloCreateMatrix } from './Matrix';
 import { QuilloCreateMoreGame, QuilloCreateMoreGameBtn } from './MoreGame';
 import { QuilloCreateMultipleMain } from './MultipleMain';
+import { QuilloCreateScreenPage } from './ScreenPage';
 import { QuilloCreateSmallMatrixWall } from './SmallMatrixWall';
 
 /** Written as methods, so that each factory may name the options that it knows. */
@@ -44,6 +47,9 @@ export interface Factories {
 
 export const factories: Partial<Factories> = {
   QuilloCreateIcons,
+  QuilloCreateScreenPage,
+  QuilloCreateBox,
+  QuilloCreateCollectionPage,
   QuilloCreateMain,
   QuilloCreateMultipleMain,
   QuilloCreateFloatBtn,

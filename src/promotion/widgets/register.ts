@@ -1,5 +1,7 @@
 /** The prefabs of the promotion's widgets. They come with its own file, not with the game. */
 import { definePrefab, type Node } from '../../engine';
+import { buildBox } from './Box';
+import { buildCollectionPage } from './CollectionPage';
 import { buildFullScreenIcon, buildIcon, buildStripIcon } from './cells';
 import { buildFloat, buildFloatBanner, buildFloatBtn } from './Drawer';
 import { buildFullScreen, buildFullScreen2, buildFullScreen3 } from './FullScreen';
@@ -10,6 +12,7 @@ import { buildMain } from './Main';
 import { buildMatrix } from './Matrix';
 import { buildMoreGame, buildMoreGameBtn } from './MoreGame';
 import { buildOffline } from './Offline';
+import { buildScreenPage } from './ScreenPage';
 import { buildSmallMatrixWall } from './SmallMatrixWall';
 import { promoUI } from './ui';
 
@@ -17,6 +20,9 @@ const prefabs: Readonly<Record<string, () => Node>> = {
   Quillo_Icon: buildIcon,
   Quillo_FullScreenIcon: buildFullScreenIcon,
   Quillo_StripIcon: buildStripIcon,
+  QuilloUI_ScreenPage: buildScreenPage,
+  QuilloUI_Box: buildBox,
+  Quillo_GameCollection_Page: buildCollectionPage,
   QuilloUI_Main: buildMain,
   QuilloUI_Float: buildFloat,
   QuilloUI_FloatBanner: buildFloatBanner,

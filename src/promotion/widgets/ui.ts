@@ -32,6 +32,13 @@ export const promoUI = new Pictures('quillo/textures/AutoAtlas', {
   bigCross: [77, 81],
   more: [119, 118],
   play: [294, 94],
+  rays: [300, 300],
+  games: [300, 60],
+  tagHot: [96, 70],
+  tagKinds: [96, 70],
+  tagOn: [60, 12],
+  box: [270, 324],
+  smallBox: [166, 200],
 });
 
 /** Each touch area is at least so large, however small its picture. */
@@ -80,7 +87,7 @@ export function addList(parent: Node, kind: Layout['kind'], look: ListLook): Scr
 /** A button as small as it is drawn, whose touch area is larger. */
 export function addSmallButton(
   parent: Node,
-  frame: 'back' | 'arrow' | 'cross' | 'smallCross',
+  frame: 'back' | 'arrow' | 'cross' | 'smallCross' | 'bigCross',
   look: Place,
   click: () => void,
   owner: object,

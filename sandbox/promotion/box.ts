@@ -1,0 +1,11 @@
+/** `?promotion=box`: the first screen of a box of games; `ad=1`: for a player whom an ad brought. */
+import { Quillo } from '../../src/promotion/Quillo';
+import { openWidgets } from '../shared/widgets';
+
+export default async function open(options: URLSearchParams): Promise<void> {
+  const host = await openWidgets(options);
+  const wx = (globalThis as unknown as { wx: { setStorage(given: object): void; getLaunchOptionsSync(): object } }).wx;
+  wx.setStorage({ key: 'userType', data: '1' });
+  if (options.get('ad')) wx.getLaunchOptionsSync = () => ({ scene: 1, query: { adChannelId: '7' } });
+  Quillo.createQuilloUI_Box(host);
+}

@@ -1,0 +1,8 @@
+/** `?promotion=collection`: the page of all promoted games, with its two tags. */
+import { Quillo } from '../../src/promotion/Quillo';
+import { openWidgets } from '../shared/widgets';
+
+export default async function open(options: URLSearchParams): Promise<void> {
+  const host = await openWidgets(options);
+  Quillo.showQuilloGameCollectionPage(host, host);
+}

@@ -1,0 +1,9 @@
+/** `?promotion=start`: a game that was opened for another one shows that one's picture first. */
+import { Quillo } from '../../src/promotion/Quillo';
+import { openWidgets } from '../shared/widgets';
+
+export default async function open(options: URLSearchParams): Promise<void> {
+  const host = await openWidgets(options);
+  const launch = { scene: 1037, query: {}, referrerInfo: { appId: 'other', extraData: { togame: 'game2' } } };
+  Quillo.createQuilloUI_ScreenPage(host, { launch, customEnterGame: () => console.log('enters the game') });
+}

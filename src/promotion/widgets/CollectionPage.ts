@@ -1,0 +1,203 @@
+/** The game collection: a page over everything with two tags, what is hot and games by kind. Only sections inside the
+ *  window are drawn, turn and are counted. */
+import { error } from '../../common/log';
+import { addShield, group } from '../../common/widgets/parts';
+import { Component, Node, type ScrollView, Toggles } from '../../engine';
+import {
+  Game_Collection_Type,
+  Hot_Page_FixData_Type,
+  QuilloGameCollectionData,
+} from '../collection/QuilloGameCollectionData';
+import { QUILLO_UI_ID } from '../QuilloData';
+import {
+  type PageSection,
+  QuilloCreateCollectionAreaBanner,
+  QuilloCreateCollectionAreaNormal,
+} from './collectionSections';
+import { type Made, makeFactory } from './makeFactory';
+import { addList, addSmallButton, promoUI, visible } from './ui';
+
+interface Options extends Made {
+  /** Icons are made over several frames. */
+  loadFrame?: boolean;
+  /** Hears 1 when the page opens, and 0 when it closes or could not be built. */
+  stateCall?: (state: number) => void;
+  closeAfterCall?: (widget: number) => void;
+}
+
+const WIDTH = 720;
+const TOP = 100;
+const BOTTOM = 110;
+
+/** One of the two. */
+interface Tag {
+  readonly view: ScrollView;
+  readonly sections: PageSection[];
+  /** Inside the window. */
+  readonly inside: Set<PageSection>;
+  built: boolean;
+  /** It was closed since it was last on top. */
+  reopens: boolean;
+}
+
+export class QuilloGameCollectionPage extends Component {
+  tags!: Readonly<Record<string, Tag>>;
+  toggles!: Toggles;
+  private options: Options = {};
+  private current: number = Game_Collection_Type.Hot_Page;
+
+  DIY(options: Options): void {
+    this.options = options;
+  }
+
+  override start(): void {
+    this.options.stateCall?.(1);
+    this.node.scaleX = this.node.scaleY = visible().width / WIDTH;
+    this.toggles.onChange((key) => this.onClickTagBtn(Number(key)), this);
+    for (const tag of Object.values(this.tags)) tag.view.onScroll(() => this.look(tag), this);
+    this.initHotPage();
+  }
+
+  // --- What it holds
+
+  private initHotPage(): void {
+    const tag = this.tags[Game_Collection_Type.Hot_Page]!;
+    if (tag.built) return;
+    const data = QuilloGameCollectionData;
+    const fill = () => {
+      if (!this.isValid || tag.built) return;
+      tag.built = true;
+      const banners = data.hotPageFixData[Hot_Page_FixData_Type.Top_Banner] ?? [];
+      QuilloCreateCollectionAreaBanner(tag.view.content, '合集banner', banners, (section) => this.add(tag, section));
+      this.addAreas(tag, data.hotPageData);
+    };
+    data
+      .initHotPageData()
+      .then(fill)
+      .catch((fault) => {
+        error('创建热门标签页面合集区域块失败', fault);
+        if (!this.isValid) return;
+        this.options.stateCall?.(0);
+        this.node.destroy();
+      });
+  }
+  private initGameClassiyPage(): void {
+    const tag = this.tags[Game_Collection_Type.Game_Classify_Page]!;
+    if (tag.built) return;
+    const fill = () => {
+      if (!this.isValid || tag.built) return;
+      tag.built = true;
+      this.addAreas(tag, QuilloGameCollectionData.gameClassifyPageData);
+    };
+    QuilloGameCollectionData.initGameClassifyPageData()
+      .then(fill)
+      .catch((fault) => error('创建分类标签页面合集区域块失败', fault));
+  }
+
+  private addAreas(tag: Tag, sections: typeof QuilloGameCollectionData.hotPageData): void {
+    const { loadFrame = false } = this.options;
+    for (const { typeName, contentBos } of sections) {
+      const games = QuilloGameCollectionData.getSliceArray(contentBos);
+      QuilloCreateCollectionAreaNormal(tag.view.content, typeName, games, loadFrame, (section) =>
+        this.add(tag, section),
+      );
+    }
+  }
+
+  private add(tag: Tag, section: PageSection): void {
+    tag.sections.push(section);
+    // it has its place when the others above it have theirs
+    this.after(0, () => {
+      if (this.isIn(tag, section)) tag.inside.add(section);
+      section.node.opacity = tag.inside.has(section) ? 255 : 0;
+      section.seen?.(tag.inside.has(section));
+    });
+  }
+
+  // --- What is seen
+
+  private isIn({ view }: Tag, { node }: PageSection): boolean {
+    const [window, box] = [view.node.worldBox(), node.worldBox()];
+    return box.y <= window.y + window.height && box.y + box.height >= window.y;
+  }
+  private look(tag: Tag): void {
+    for (const section of tag.sections) {
+      const isIn = this.isIn(tag, section);
+      if (isIn === tag.inside.has(section)) continue;
+      if (isIn) tag.inside.add(section);
+      else tag.inside.delete(section);
+      section.node.opacity = isIn ? 255 : 0;
+      section.seen?.(isIn);
+    }
+  }
+
+  onClickTagBtn(type: number): void {
+    const [hot, other] = [Game_Collection_Type.Hot_Page, type].map((key) => this.tags[key]!);
+    this.current = type;
+    for (const tag of Object.values(this.tags)) tag.view.node.active = tag === other;
+    for (const section of hot!.sections) section.onTop?.(other === hot);
+    if (other === hot) this.initHotPage();
+    else this.initGameClassiyPage();
+    this.checkReopen();
+  }
+  private checkReopen(): void {
+    const tag = this.tags[this.current]!;
+    if (!tag.reopens) return;
+    tag.reopens = false;
+    for (const section of tag.inside) section.opened?.();
+  }
+
+  // --- Open and closed
+
+  showGameCollectionPage(): void {
+    if (this.node.active) return;
+    this.options.stateCall?.(1);
+    this.node.active = true;
+    this.checkReopen();
+  }
+  onClickCloseGameCollectionPage(): void {
+    this.options.stateCall?.(0);
+    this.options.closeAfterCall?.(QUILLO_UI_ID.Quillo_GameCollection);
+    for (const tag of Object.values(this.tags)) {
+      tag.reopens = true;
+      for (const section of tag.sections) section.closed?.();
+    }
+    this.node.active = false;
+  }
+}
+
+export function buildCollectionPage(): Node {
+  const root = new Node();
+  const page = root.getOrAdd(QuilloGameCollectionPage);
+  const height = (visible().height * WIDTH) / visible().width;
+  const shield = addShield(root, 'ground', { width: 3000, height: 3000 });
+  promoUI.stretch(shield, 'paper', { width: 3000, height: 3000 }, 'ground', 'sliced');
+  const list = (active: boolean): Tag => {
+    const at = { width: WIDTH, height: height - TOP - BOTTOM, y: (BOTTOM - TOP) / 2 };
+    const view = addList(root, 'column', { ...at, padding: { top: 20, bottom: 15 }, gap: { y: 20 } });
+    view.node.active = active;
+    return { view, sections: [], inside: new Set(), built: false, reopens: false };
+  };
+  page.tags = { [Game_Collection_Type.Hot_Page]: list(true), [Game_Collection_Type.Game_Classify_Page]: list(false) };
+  promoUI.add(root, 'games', { y: height / 2 - 50 });
+  addSmallButton(root, 'cross', { x: -271, y: height / 2 - 50 }, page.onClickCloseGameCollectionPage, page);
+  const bar = group(root, 'tags', { y: BOTTOM / 2 - height / 2 });
+  page.toggles = bar.getOrAdd(Toggles);
+  for (const [key, x, sign] of [
+    ['1', -136, 'tagHot'],
+    ['2', 136, 'tagKinds'],
+  ] as const) {
+    const toggle = promoUI.add(bar, sign, { x }, key);
+    promoUI.add(toggle, 'tagOn', { y: -40 }, 'on');
+  }
+  page.toggles.checked = '1';
+  return root;
+}
+
+export const QuilloCreateCollectionPage = (() => {
+  const create = makeFactory('Quillo_GameCollection_Page', 'Quillo_GameCollection_Page', QuilloGameCollectionPage, {
+    again: (page) => page.showGameCollectionPage(),
+  });
+  /** The canvas is the view here: the page fills that by itself. */
+  return (parent: Node, _canvas: Node, options: Options) => create(parent, options);
+})();

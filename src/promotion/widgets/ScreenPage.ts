@@ -1,0 +1,189 @@
+/** A page with one game's picture: at the start of a game that was opened for another one, or before a jump, for which it
+ *  stands over everything until the jump has ended. */
+import { error, log } from '../../common/log';
+import { group } from '../../common/widgets/parts';
+import { Component, engine, Node } from '../../engine';
+import { host, type LaunchOptions } from '../../platform/host/host';
+import { valuesOf } from '../core/values';
+import { QuilloBoxManager, type Target } from '../QuilloBoxManager';
+import { QuilloData, type RecommendItem } from '../QuilloData';
+import { Landing } from './landing';
+import type { Made } from './makeFactory';
+import { fromMiddle, visible } from './ui';
+
+/** Over everything that the game has. */
+const TOP = 32_767;
+
+export interface ScreenPageOptions extends Made {
+  /** 1: at the start, 2: before a jump. */
+  pageType?: number;
+  gameSceneName?: string;
+  launch?: LaunchOptions;
+  /** In place of a scene. */
+  customEnterGame?: () => void;
+  gamePageData?: RecommendItem;
+  gamePageComplete?: ((shown?: number) => void) | undefined;
+  gamePageUiState?: ((state: number) => void) | null;
+}
+
+export class QuilloUI_ScreenPage extends Component {
+  landing!: Landing;
+  private options: ScreenPageOptions = {};
+  private luodiInfo: Target | null = null;
+  private entered = false;
+  private readonly onShow = (options: LaunchOptions): void => {
+    QuilloBoxManager.wxOnShow(options);
+    this.find(options);
+  };
+
+  DIY(options: ScreenPageOptions): void {
+    this.options = { ...options };
+  }
+
+  override start(): void {
+    const { width, height } = visible();
+    log(`sw:${width},sh:${height}`);
+    if (this.options.pageType === 2) {
+      Object.assign(this.node, fromMiddle(this.node.parent!));
+      this.beforeJump();
+    } else this.atStart();
+  }
+
+  // --- At the start of the game
+
+  private atStart(): void {
+    this.landing.onTap(() => this.tap(), this);
+    const refused = () => this.withoutLists();
+    (QuilloData.quilloDataReqComplete ?? Promise.reject()).then(() => this.isValid && this.look(), refused);
+  }
+
+  private look(): void {
+    const wx = host('wx');
+    const { launch } = this.options;
+    if (!wx) {
+      this.enterGame();
+      return;
+    }
+    // it listens first: who enters the game at once listens no more
+    wx.onShow?.(this.onShow);
+    if (!launch) return;
+    QuilloBoxManager.wxLaunch(launch);
+    this.find(launch);
+  }
+
+  private find({ query }: LaunchOptions): void {
+    const { togame } = QuilloBoxManager.referrerInfo;
+    const item = togame ? QuilloData.getDataFromAllGameObj(`${togame}`) : undefined;
+    if (!item) {
+      log(togame ? '没发现落地页data' : '没发现落地页appid', togame);
+      this.enterGame();
+      return;
+    }
+    this.luodiInfo = this.withChannels(item, query);
+    const lost = () => this.close();
+    this.landing.show(item.newPush, item.iconImg, () => QuilloBoxManager.sendBox2Open(), lost);
+  }
+  private withChannels(target: Target, query: unknown): Target {
+    const { anChannelId, ioChannelId } = valuesOf(query) as Pick<Target, 'anChannelId' | 'ioChannelId'>;
+    return anChannelId ? { ...target, anChannelId, ...(ioChannelId && { ioChannelId }) } : target;
+  }
+
+  /** The platform refused the download: the wanted game is known by its id alone. */
+  private withoutLists(): void {
+    if (!this.isValid) return;
+    const { launch } = this.options;
+    log('launch---', JSON.stringify(launch));
+    const { togame } = valuesOf(valuesOf(launch?.referrerInfo).extraData);
+    if (!togame) {
+      this.enterGame();
+      return;
+    }
+    this.luodiInfo = this.withChannels({ appid: `${togame}` }, launch?.query);
+    this.landing.showPlain();
+  }
+
+  private tap(): void {
+    if (!this.luodiInfo) return;
+    log('点击落地页 即将跳转:', this.luodiInfo.appid);
+    // without a jump nothing would lead on
+    if (!QuilloBoxManager.navigateToOtherGame(this.luodiInfo, () => this.close())) this.close();
+  }
+
+  private close(): void {
+    if (!this.isValid) return;
+    this.landing.hide();
+    this.enterGame();
+  }
+
+  private enterGame(): void {
+    host('wx')?.offShow?.(this.onShow);
+    if (this.entered) return;
+    this.entered = true;
+    const { customEnterGame, gameSceneName } = this.options;
+    if (customEnterGame) {
+      customEnterGame();
+      return;
+    }
+    if (!gameSceneName) return;
+    log('盒子页完毕=>跳转到场景', gameSceneName);
+    engine.scenes.load(gameSceneName);
+  }
+
+  override onDestroy(): void {
+    host('wx')?.offShow?.(this.onShow);
+  }
+
+  // --- Before a jump
+
+  private beforeJump(): void {
+    const { gamePageData: item } = this.options;
+    QuilloData.setPropertiesValue('gamePageCloseCall', () => this.closeGamePage());
+    if (!item) return;
+    const shown = () => {
+      this.node.parent!.z = TOP;
+      this.complete(1);
+      this.options.gamePageUiState?.(1);
+    };
+    this.landing.show(item.newPush, undefined, shown, () => this.closeGamePage());
+  }
+
+  /** Once. */
+  private complete(shown: number): void {
+    const { gamePageComplete } = this.options;
+    this.options.gamePageComplete = undefined;
+    gamePageComplete?.(shown);
+  }
+
+  closeGamePage(): void {
+    if (!this.isValid) return;
+    this.options.gamePageUiState?.(0);
+    this.complete(0);
+    QuilloData.setPropertiesValue('gamePageCloseCall', null);
+    this.node.parent?.destroy();
+  }
+}
+
+export function buildScreenPage(): Node {
+  const root = new Node();
+  root.getOrAdd(QuilloUI_ScreenPage).landing = new Landing(root);
+  return root;
+}
+
+/** Before a jump the page stands beside its host, on a node of its own. */
+export function QuilloCreateScreenPage(parent: Node, options: ScreenPageOptions = {}): void {
+  engine.assets.load('prefab', 'quillo/prefabs/QuilloUI_ScreenPage', (fault, made) => {
+    const before = options.pageType === 2;
+    const place = before ? parent.parent : parent;
+    try {
+      if (!made || !place?.isValid) throw fault ?? new Error('its host has gone');
+      const page = made.instantiate();
+      page.get(QuilloUI_ScreenPage)!.DIY(options);
+      (before ? group(place, 'gamePageParent') : place).add(page);
+      options.callback?.(page);
+    } catch (fault) {
+      error('QuilloCreateScreenPage 生成错误', parent, options, fault);
+      // the jump goes on without it
+      if (before) options.gamePageComplete?.(0);
+    }
+  });
+}

@@ -1,0 +1,130 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { Label } from '../../../src/engine';
+import { QuilloGameCollectionData } from '../../../src/promotion/collection/QuilloGameCollectionData';
+import { Quillo } from '../../../src/promotion/Quillo';
+import { QuilloBoxManager } from '../../../src/promotion/QuilloBoxManager';
+import { QuilloData } from '../../../src/promotion/QuilloData';
+import { item } from '../support';
+import { openStage, type Stage } from './stage';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
+
+const seen = async (stage: Stage, location: number) => {
+  QuilloData.exposureLogMerge();
+  await stage.seconds(0);
+  return stage.seen(location);
+};
+
+test('before a jump the page stands until the jump has ended; without its picture the jump comes all the same', async () => {
+  const stage = await openStage(2);
+  Quillo.init('own');
+  const picture = vi.spyOn(stage.run.assets, 'picture');
+  const state = vi.fn();
+  Quillo.registerGamePageCall(state);
+  Quillo.registerCancelCallback(stage.host);
+  const [game, other] = QuilloData.moreDatas;
+  const jumps = () => stage.wx.calls.filter(({ name }) => name === 'navigateToMiniProgram').length;
+  picture.mockImplementation((_url, done) => done(null, { name: 'a', width: 1, height: 1 } as never));
+  Object.assign(game!, { jumpShowPage: 1, newPush: 'https://a.example/big.png', locationIndex: 5 });
+  QuilloData.startOtherGame(game!);
+  await stage.seconds(0.2);
+  expect([state.mock.calls, jumps()]).toEqual([[[1]], 0]);
+  await stage.seconds(1.6);
+  expect([state.mock.calls, jumps()]).toEqual([[[1], [0]], 1]);
+
+  picture.mockImplementation((_url, done) => done(new Error('lost') as never, null));
+  Object.assign(other!, { jumpShowPage: 1, newPush: 'https://a.example/lost.png', locationIndex: 5 });
+  QuilloData.startOtherGame(other!);
+  await stage.seconds(0.2);
+  expect(state.mock.lastCall).toEqual([0]);
+  await stage.seconds(1.6);
+  expect(jumps()).toBe(2);
+});
+
+test('box: who came by themselves three times sees it; its cells and tags carry their places', async () => {
+  const stage = await openStage(4);
+  const load = vi.spyOn(stage.run.scenes, 'load').mockImplementation(() => {});
+  const open = async () => {
+    Quillo.createQuilloUI_Box(stage.host, { gameSceneName: 'Game' });
+    await stage.seconds(0.2);
+    const rows = stage.host.getAllBelow(Label).length;
+    stage.host.destroyChildren();
+    return [rows, load.mock.calls.length, stage.wx.stored.get('userType'), stage.wx.stored.get('inTimes')];
+  };
+  expect(await open()).toEqual([0, 1, '2', '1']);
+  expect(await open()).toEqual([0, 2, '2', '2']);
+  // two rows of two, two rows of three
+  expect(await open()).toEqual([8, 2, '1', '3']);
+});
+
+test('a sender is remembered only from another game, and goes on into the log of the jump', async () => {
+  const stage = await openStage(1);
+  const query = { appid: 'sender', togame: 'g1' };
+  QuilloBoxManager.wxOnShow({ scene: 1001, query });
+  expect(QuilloBoxManager.referrerInfo).toEqual({});
+  QuilloBoxManager.wxOnShow({ scene: 1037, query });
+  const told = vi.fn();
+  QuilloBoxManager.navigateToOtherGame(item('g1', { anChannelId: 3 }), told);
+  await stage.seconds(0.1);
+  expect(told).toHaveBeenCalledWith('success');
+  const { given } = stage.wx.calls.at(-1)! as { given: { path: string; extraData: object } };
+  expect([given.path, given.extraData]).toMatchObject([
+    '?anChannelId=3&ioChannelId=',
+    { togame: 'g1', orgAppid: 'sender' },
+  ]);
+  expect(stage.logs.at(-1)).toMatchObject({
+    logType: 'jump2app',
+    orgAppid: 'sender',
+    jumpAppid: 'g1',
+    recommendType: 3,
+  });
+  // one that would replace who sent the player is not made
+  expect(QuilloBoxManager.navigateToOtherGame(item('g1', { miniGameArgs: '{"togame":1}' }), told)).toBe(false);
+  QuilloBoxManager.referrerInfo = {};
+});
+
+test('collection: banners turn and count by turn, icons when they are seen; a new opening counts anew', async () => {
+  const stage = await openStage(1);
+  const games = (name: string, count: number) =>
+    Array.from({ length: count }, (_, i) => item(`${name}${i + 1}`, { title: name }));
+  const section = (typeName: string, count: number) => ({
+    type: 5,
+    typeName,
+    sequence: 1,
+    contentBos: games(typeName, count),
+  });
+  Object.assign(QuilloGameCollectionData, {
+    hotPageFixData: { 1: games('b', 3) },
+    hotPageData: [section('x', 12), section('y', 8), section('z', 8), section('far', 8)],
+    gameClassifyPageData: [section('kind', 4)],
+    initHotPageData: () => Promise.resolve(),
+    initGameClassifyPageData: () => Promise.resolve(),
+  });
+  const closed = vi.fn();
+  Quillo.registerFullScreenCloseAfterShow(closed);
+  Quillo.showQuilloGameCollectionPage(stage.host, stage.host);
+  await stage.seconds(0.1);
+  await stage.seconds(0.2);
+  const first = await seen(stage, 13);
+  expect([first.includes('b1'), first.includes('x8'), first.includes('x9'), first.includes('far1')]).toEqual([
+    true,
+    true,
+    false,
+    false,
+  ]);
+  await stage.seconds(5.1);
+  expect((await seen(stage, 13)).slice(first.length)).toEqual(['b2']);
+  stage.click('2');
+  await stage.seconds(0.1);
+  await stage.seconds(0.2);
+  expect(await seen(stage, 13)).toContain('kind1');
+  stage.click('cross');
+  expect(closed).toHaveBeenCalledWith(13);
+  const before = (await seen(stage, 13)).length;
+  Quillo.showQuilloGameCollectionPage(stage.host, stage.host);
+  await stage.seconds(0.2);
+  expect((await seen(stage, 13)).slice(before)).toEqual(['kind1', 'kind2', 'kind3', 'kind4']);
+});
