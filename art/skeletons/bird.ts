@@ -131,9 +131,11 @@ export const bird: Figure = {
     // Dizzy.
     back: clip(1.1, (t) => {
       const flat = 1 - smooth(within(t, 0, 0.25));
+      const turn = 7 * wave(2 * t) * (1 - t);
       return [
         { folded: 1 - smooth(within(t, 0.1, 0.4)), open: 0.35 + 0.4 * t, wings: 16 * wave(3 * t) * (1 - t), key: -t },
-        { turn: 7 * wave(2 * t) * (1 - t), scale: [1 + 0.12 * flat, 1 - 0.16 * flat] },
+        // so high that no cannon, which kills, sinks below where the bird landed
+        { turn, y: 3.2 * Math.abs(turn), scale: [1 + 0.12 * flat, 1 - 0.16 * flat] },
       ];
     }),
     laser: clip(1.2, (t) => [

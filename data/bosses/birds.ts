@@ -36,8 +36,8 @@ export const boss_bird = [
       rush(2.5, 1.2),
       eggs(
         2.5,
-        egg(left, 0, -60, -420, first.shell, first.young, 3),
-        egg(right, 0.5, 60, -420, first.shell, first.young, 3),
+        egg(left, 0, -20, -420, first.shell, first.young, 3),
+        egg(right, 0.5, 20, -420, first.shell, first.young, 3),
       ),
       beams(2.5, 1.2, [left, -0.5, -1], [right, 0.5, -1]),
     ),
@@ -54,8 +54,8 @@ export const boss_bird = [
     attack: list(
       eggs(
         2,
-        egg(left, 0, -40, -380, second.shell, second.young, 3),
-        egg(right, 0.4, 40, -520, second.shell, servant(220, 'thorn'), 2),
+        egg(left, 0, 0, -380, second.shell, second.young, 3),
+        egg(right, 0.4, 0, -520, second.shell, servant(220, 'thorn'), 2),
       ),
       rush(1.5, 1),
       beams(1.8, 1, [left, 0.4, -1], [right, -0.4, -1]),
@@ -73,12 +73,12 @@ export const boss_bird = [
     floatX: 160,
     attack: list(
       beams(1.6, 1, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1]),
-      rush(1, 0.9),
-      rush(0.4, 0.8),
+      rush(1, 1.1),
+      rush(0.4, 1),
       eggs(
         1.4,
-        egg(left, 0, -80, -360, third.shell, third.young, 3),
-        egg(right, 0.3, 80, -360, third.shell, third.young, 3),
+        egg(left, 0, 10, -360, third.shell, third.young, 3),
+        egg(right, 0.3, -10, -360, third.shell, third.young, 3),
         egg(left, 0.6, 90, -560, third.shell, servant(240, 'sprinter'), 2),
       ),
       beams(1.2, 0.9, [left, 0.5, -1], [right, -0.5, -1]),

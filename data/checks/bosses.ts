@@ -48,6 +48,11 @@ const shortest = 0.6;
 const CHILL = 0.8;
 /** Seconds that an electric boss moves about after each attack, beside as many as the attack lasted. */
 const ELECTRIC_PAUSE = 1;
+/** Of the bird: seconds that it lies where it landed; from the middle to a cannon and to the edge of the view; half an egg. */
+const LANDED = 0.27;
+const CANNON = 160;
+const FIELD = 360;
+const EGG = 50;
 /** Of the fire giant, in seconds: from a charge to the end of its attack, from its jet to what it spits, and a hand's way. */
 const LONGEST_FIRE = 3.2;
 const JET = 0.6;
@@ -167,6 +172,23 @@ export const bossRules: Rules = {
         const [ready = 0, turn = 0, speed = 0, distance = 0] = stars(parameters);
         if (kind === 1 && lasts < ready + turn + distance / speed - 0.01)
           yield `boss_scorpion ${id}, attack ${i + 1}: over before the dash is`;
+      }
+  },
+
+  *'a bird takes its time for a whole rush, and lays its eggs where they can be broken'(): Generator<Fault> {
+    for (const { id, attack, floatX } of Object.values(GConfig.MapBossBirdDict))
+      for (const [i, entry] of attack.entries()) {
+        const [times = '', parameters = ''] = entry.split('=');
+        const [, lasts = 0, kind] = stars(times);
+        const at = `boss_bird ${id}, attack ${i + 1}`;
+        const [, wait = 0, , down = 0, back = 0] = stars(parameters);
+        if (kind === 1 && lasts < wait + down + LANDED + back) yield `${at}: over before the rush is`;
+        // it may float at either end of its range when it begins
+        for (const egg of kind === 2 ? parameters.split('&') : []) {
+          const [gun, , x = 0] = stars(egg.split(':')[0]!);
+          const far = Math.abs((gun === 0 ? -CANNON : CANNON) + x) + floatX;
+          if (far > FIELD - EGG) yield `${at}: an egg lands ${far} from the middle`;
+        }
       }
   },
 

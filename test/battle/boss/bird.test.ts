@@ -88,8 +88,11 @@ test('with the bird go its lasers, its strip and its eggs; 50 frames later the y
   cut(0);
   seconds(0.05);
   expect([boss.isDead, below('warning_red').length, below('e_5_line').length]).toEqual([true, 0, 0]);
+  const [body] = below('body');
+  expect(body!.opacity).toBe(255);
   seconds(50 * f + 0.05);
   expect(world.Enemys.length).toBe(1);
+  expect(body!.opacity).toBe(0);
   seconds(0.8);
   expect(liveBosses().length).toBe(1);
   seconds(0.2);

@@ -294,6 +294,7 @@ export class CEntityBossBird extends CEntityBoss {
   }
 
   private burst(): void {
+    this.node_body.opacity = 0;
     const second = addEffect(this.parent, this);
     Object.assign(second.node, { x: -100, scaleX: 0.7, scaleY: 0.7 });
     second.die(0, this.color_effect, null, false);
