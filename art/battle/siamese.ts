@@ -83,7 +83,7 @@ export const frames = (): Frames => ({
       return [
         [`small_head_${skin}`, frame(160, 160, ball(color, 74, stripes(74, '#fff6e4')))],
         [`small_face_${skin}`, frame(110, 96, grin(0.9))],
-        [`small_claw_${skin}`, frame(110, 108, mitten(color))],
+        [`small_claw_${skin}`, frame(64, 62, `<g transform="scale(.56)">${mitten(color)}</g>`)],
         [`small_line_${skin}`, frame(76, 16, line(30))],
         [`small_liner_${skin}`, frame(76, 16, line(36))],
         [`big_head_${skin}`, frame(240, 240, ball(color, 112, stripes(112, '#fff6e4') + seams(deep)))],

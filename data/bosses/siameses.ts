@@ -18,7 +18,7 @@ export const boss_siamese = [
   row({
     id: 1,
     ...siamese,
-    hp: blood(300, 0.25),
+    hp: blood(300, 0.4),
     gold: gold(300, 0.5),
     sh: 1,
     sm: 130,
@@ -37,7 +37,7 @@ export const boss_siamese = [
   row({
     id: 2,
     ...siamese,
-    hp: blood(320, 0.16),
+    hp: blood(320, 0.35),
     gold: gold(320, 0.5),
     sh: 2,
     sm: 150,
@@ -56,7 +56,7 @@ export const boss_siamese = [
   row({
     id: 3,
     ...siamese,
-    hp: blood(340, 0.14),
+    hp: blood(340, 0.4),
     gold: gold(340, 0.5),
     sh: 3,
     sm: 170,
@@ -67,9 +67,9 @@ export const boss_siamese = [
     al: 500,
     il: 210,
     mti: 2.2,
-    bm: 65,
+    bm: 55,
     ms: item(servant(340, 'sprinter'), 2, 7),
-    attack: list(claw(2, 1.8), spin(2, 3, 1, 170)),
+    attack: list(claw(2, 1.8), spin(2.4, 2, 1.1, 160)),
     tip: 'Cut it while it is one!',
   }),
 ];

@@ -288,6 +288,11 @@ export const bossRules: Rules = {
       if (before.length < 2 || before.some((kind) => !forerunners.includes(kind)))
         yield `boss_siamese ${id}, pb: ${before}`;
       if ((stars(monster)[1] ?? 0) < 2) yield `boss_siamese ${id}, ms: fewer than two`;
+      // their touch would kill the hero while it stands still at the hatching
+      for (const [kind, row] of preBoss.flatMap((wave) => wave.split('*').map((pair) => stringToNumber(pair, ',')))) {
+        const { die_boss = '', die_enemys = '' } = based().find((one) => one.type === kind && one.id === row) ?? {};
+        if (die_boss || die_enemys) yield `boss_siamese ${id}, pb: ${kind},${row} throws out others`;
+      }
     }
   },
 

@@ -43,8 +43,11 @@ export const marks: Readonly<Record<string, Strike>> = {
   missile_warning: round(0.4),
   // where a laser will burn, and where an enemy will spit
   e_5_line: drawn(40),
-  // before its claws snap, the siamese head shows a sign
-  skelClaw: (node) => (node.child('warn') ? { kind: 'circle', radius: 170, offset: { x: 0, y: 60 } } : null),
+  // before its claws snap, the siamese head shows a sign, and strokes as long as they do
+  skelClaw: (node) =>
+    node.child('warn') || node.child('slash') ? { kind: 'circle', radius: 170, offset: { x: 0, y: 60 } } : null,
+  // they swell, then whirl round the head
+  bigClaw: ({ scaleX }) => (scaleX > 1.1 ? { kind: 'circle', radius: 165, offset: { x: 0, y: 0 } } : null),
   // all that the bird will sweep when it drops
   warning_red: drawn(),
   // the way of the scorpion's dash

@@ -100,7 +100,18 @@ export type BossFile =
 
 const BOSS_ATLAS: BossFile = { atlas: 'images/boss/package_boss', into: 'Atlas_Boss' };
 const SPIDER: BossFile = { skeleton: 'skel_boss_spider' };
-const SCORPION: BossFile = { skeleton: 'skel_boss_scorpion' };
+const skeletons = (...names: readonly string[]): BossFile[] => names.map((skeleton) => ({ skeleton }));
+const SCORPION = skeletons('skel_boss_scorpion', 'skel_scorpion_shine', 'skel_boss_fire_effect');
+const SNAKE: readonly BossFile[] = [
+  { atlas: 'images/boss/package_snake', into: 'Atlas_Snake' },
+  ...skeletons('skel_snake_head_shine'),
+];
+const ELECTR: readonly BossFile[] = [
+  BOSS_ATLAS,
+  ...skeletons(
+    ...['smoke', 'shine', 'eye_shine', 'ball', 'line', 'die', 'die_smoke'].map((part) => `skel_electr_${part}`),
+  ),
+];
 
 const onGround = { layer: 'enemyNode', z: 999, place: 'target_pos' } as const;
 const onWall = { layer: 'mapWall', z: 999, place: 'target_pos' } as const;
@@ -115,7 +126,7 @@ export const bossKinds: readonly BossKind[] = [
     name: 'BossSnake',
     centred: true,
     tags: [1000, 1101],
-    needs: [{ atlas: 'images/boss/package_snake', into: 'Atlas_Snake' }, { skeleton: 'skel_snake_head_shine' }],
+    needs: SNAKE,
     overCard: true,
     ownStart: true,
   },
@@ -154,13 +165,12 @@ export const bossKinds: readonly BossKind[] = [
     tags: [31000, 31001],
     // with those of its forerunners
     needs: [
-      BOSS_ATLAS,
-      SCORPION,
+      ...ELECTR,
+      ...SCORPION,
       SPIDER,
-      { atlas: 'images/boss/package_snake', into: 'Atlas_Snake' },
+      ...SNAKE,
       { atlas: 'images/bossSiamese/package_siamese', into: 'Atlas_Siamese' },
-      { skeleton: 'skel_siamese_egg' },
-      { skeleton: 'skel_siamese_smoke' },
+      ...skeletons(...['egg', 'smoke', 'merge', 'claw', 'die'].map((part) => `skel_siamese_${part}`)),
     ],
     ownStart: true,
   },
@@ -170,12 +180,7 @@ export const bossKinds: readonly BossKind[] = [
     name: 'BossElectr',
     centred: true,
     tags: [1200, 1300],
-    needs: [
-      BOSS_ATLAS,
-      ...['smoke', 'shine', 'eye_shine', 'ball', 'line', 'die', 'die_smoke'].map((part) => ({
-        skeleton: `skel_electr_${part}`,
-      })),
-    ],
+    needs: ELECTR,
   },
   {
     type: BossType.Ice,
@@ -193,7 +198,7 @@ export const bossKinds: readonly BossKind[] = [
     type: BossType.Scorpion,
     ...onGround,
     tags: [1600, 1601],
-    needs: [SCORPION, { skeleton: 'skel_scorpion_shine' }, { skeleton: 'skel_boss_fire_effect' }],
+    needs: SCORPION,
   },
   {
     type: BossType.Bird,

@@ -78,6 +78,7 @@ test('the head is there 3.8 s after the hatching began; 0.87 s later and after t
   expect([below('merged').length, card.mock.calls.length]).toEqual([1, 1]);
   boss.attack(0, 400);
   seconds(0.9);
+  boss.attack(0, 400);
   card.mock.lastCall![1]!();
   boss.attack(0, 999);
   expect([boss.isDead, world.player.touchAble]).toEqual([false, true]);

@@ -131,8 +131,9 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
 
   // --- One and many
 
+  /** It can be cut, and aimed at: it has formed, and its card is closed. */
   private get isMerge(): boolean {
-    return this.phase === 'merged';
+    return this.isMove && this.phase === 'merged';
   }
 
   private mergeToPos(at: Vec2, first: boolean): void {

@@ -47,7 +47,7 @@ export class Claws {
         [-1, 69, -87, 0],
       ] as const
     ).map(([mirror, x, y, rotation]) => {
-      const pivot = group(boss, 'claw');
+      const pivot = group(boss, 'bigClaw');
       const shadow = addPicture(group(pivot, 'shade'), 'small_shadow_claw', 0, 'shadow', atlas);
       Object.assign(shadow, { x, y, rotation, scaleX: 3, scaleY: 3 });
       const claw = Object.assign(addPicture(pivot, `big_claw_${skin}`, 0, 'big_claw', atlas), { x, y, rotation });

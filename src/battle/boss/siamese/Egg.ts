@@ -21,7 +21,7 @@ const wobble = (frames: readonly [number, number, number, number]): Action[] =>
       [-19, 0, -2],
       [19, 0, 2],
     ] as const
-  ).map(([x, y, turn], i) => act.together(act.moveBy(frames[i]! * f, x, y), act.rotateTo(frames[i]! * f, turn)));
+  ).map(([x, y, turn], i) => act.together(act.moveBy(frames[i]! * f, x, y), act.rotateBy(frames[i]! * f, turn)));
 
 export class Egg {
   readonly node = new Node('egg');

@@ -97,6 +97,12 @@ export class SmallHead {
     this.way = { x: Math.sin(angle) * speed, y: Math.cos(angle) * speed };
   }
 
+  /** Its number stays upright. */
+  turnTo(rotation: number): void {
+    this.body.run(act.rotateTo(0.3, rotation));
+    this.number.node.run(act.rotateTo(0.3, -rotation));
+  }
+
   appear(at: Vec2, heading: number, speed: number, blood: number): void {
     this.root.active = true;
     Object.assign(this.root, { x: at.x, y: at.y });

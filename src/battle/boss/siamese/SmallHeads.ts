@@ -149,7 +149,8 @@ export class SmallHeads {
 
   /** They look at the place, and fly there. */
   gather(at: Vec2, first: boolean): void {
-    for (const { root, body } of this.all.slice(first ? 1 : 0)) {
+    for (const head of this.all.slice(first ? 1 : 0)) {
+      const { root } = head;
       const way = minus(at, root);
       const far = Math.hypot(way.x, way.y);
       const rotation = GFunc.get_rotate_by_xy(way.x, far === 0 ? -1 : way.y);
@@ -158,7 +159,7 @@ export class SmallHeads {
       line.get(Sprite)!.sizeMode = 'fixed';
       const length = first ? Math.max(0, far - 50) : far + 40;
       Object.assign(line, { anchorY: 0, width: 20, height: length, rotation: rotation + 180 });
-      body.run(act.rotateTo(0.3, rotation));
+      head.turnTo(rotation);
       root.run(act.sequence(act.wait(LOOK), act.moveBy(FLIGHT, way.x, way.y)));
     }
   }
