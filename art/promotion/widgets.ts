@@ -49,6 +49,7 @@ export const frames = (): Frames => ({
   plate,
   strip: plain('#000000', 0.63, 16),
   black: plain('#0c0716'),
+  plum: plain(mix(trayColor, palette.violet, 0.22)),
   frame: frame(
     60,
     60,

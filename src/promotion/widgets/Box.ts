@@ -12,7 +12,7 @@ import { QuilloBoxManager } from '../QuilloBoxManager';
 import { BI_PAGE_TYPE, QuilloData, type RecommendItem } from '../QuilloData';
 import { Landing } from './landing';
 import { type Made, makeFactory } from './makeFactory';
-import { addList, addSmallButton, promoUI, scaleFor } from './ui';
+import { addList, addSmallButton, promoUI, visible } from './ui';
 
 interface Options extends Made {
   gameSceneName?: string;
@@ -30,6 +30,11 @@ const LAUNCHES = 3;
 
 const read = (key: string): number => numberOf(host('wx')?.getStorageSync?.(key)) ?? 0;
 const write = (key: string, value: number): void => host('wx')?.setStorage?.({ key, data: `${value}` });
+
+/** What always fits on the screen. */
+const SIZE = { width: 640, height: 1136 };
+/** Kept free on screens that are longer: they may have a notch. */
+const NOTCH = 50;
 
 const INK = { r: 43, g: 27, b: 63 };
 interface RowLook {
@@ -61,7 +66,6 @@ export class QuilloUI_Box extends Component {
 
   DIY({ gameSceneName = '' }: Options): void {
     this.gameSceneName = gameSceneName;
-    this.node.scaleX = this.node.scaleY = scaleFor(640);
   }
 
   override start(): void {
@@ -75,14 +79,11 @@ export class QuilloUI_Box extends Component {
 
   private loaded(): void {
     const { hotListDatas, moreDatas, matrixBannerDatas, mainRecDatas } = QuilloData;
-    if (hotListDatas.length + moreDatas.length + matrixBannerDatas.length + mainRecDatas.length === 0) {
-      once(1006);
-      act(10);
-      this.enterGame();
-      return;
-    }
-    once(1005);
-    act(3);
+    const isEmpty = hotListDatas.length + moreDatas.length + matrixBannerDatas.length + mainRecDatas.length === 0;
+    once(isEmpty ? 1006 : 1005);
+    act(isEmpty ? 10 : 3);
+    // what kind of player it is counts all the same
+    if (isEmpty) this.enterGame();
     const wx = host('wx');
     if (!wx) {
       act(15);
@@ -90,7 +91,7 @@ export class QuilloUI_Box extends Component {
       return;
     }
     // it listens first: who enters the game at once listens no more
-    wx.onShow?.(this.onShow);
+    if (!this.entered) wx.onShow?.(this.onShow);
     const options = wx.getLaunchOptionsSync?.() ?? {};
     QuilloBoxManager.wxLaunch(options);
     this.prepare(options);
@@ -217,9 +218,10 @@ export class QuilloUI_Box extends Component {
   }
 
   private enterGame(): void {
-    host('wx')?.offShow?.(this.onShow);
+    // without a game behind it the page stays, and decides again at each return
     if (this.entered || !this.gameSceneName) return;
     this.entered = true;
+    host('wx')?.offShow?.(this.onShow);
     log('盒子页完毕=>跳转到场景', this.gameSceneName);
     engine.scenes.load(this.gameSceneName);
   }
@@ -229,11 +231,14 @@ export class QuilloUI_Box extends Component {
 }
 
 export function buildBox(): Node {
-  const root = Object.assign(new Node(), { width: 640, height: 1136 });
+  const scale = Math.min(visible().width / SIZE.width, visible().height / SIZE.height);
+  const root = Object.assign(new Node(), { ...SIZE, scaleX: scale, scaleY: scale });
   const page = root.getOrAdd(QuilloUI_Box);
   promoUI.stretch(root, 'paper', { width: 1200, height: 2400 }, 'Box', 'sliced');
-  page.view = addList(root, 'column', { width: 640, height: 1136, padding: { top: 10, bottom: 10 }, gap: { y: 1 } });
-  page.landing = new Landing(root);
+  const height = visible().height / scale;
+  const top = 10 + Math.min(NOTCH, (height - SIZE.height) / 2);
+  page.view = addList(root, 'column', { width: 640, height, padding: { top, bottom: 10 }, gap: { y: 1 } });
+  page.landing = new Landing(root, scale);
   addSmallButton(page.landing.node, 'bigCross', { x: -263, y: 511.5 }, page.close, page);
   return root;
 }

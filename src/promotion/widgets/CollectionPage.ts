@@ -32,9 +32,8 @@ const BOTTOM = 110;
 /** One of the two. */
 interface Tag {
   readonly view: ScrollView;
-  readonly sections: PageSection[];
-  /** Inside the window. */
-  readonly inside: Set<PageSection>;
+  /** With whether they lie inside the window; a new one knows that from its first look on. */
+  readonly sections: Map<PageSection, boolean | undefined>;
   built: boolean;
   /** It was closed since it was last on top. */
   reopens: boolean;
@@ -105,13 +104,9 @@ export class QuilloGameCollectionPage extends Component {
   }
 
   private add(tag: Tag, section: PageSection): void {
-    tag.sections.push(section);
+    tag.sections.set(section, undefined);
     // it has its place when the others above it have theirs
-    this.after(0, () => {
-      if (this.isIn(tag, section)) tag.inside.add(section);
-      section.node.opacity = tag.inside.has(section) ? 255 : 0;
-      section.seen?.(tag.inside.has(section));
-    });
+    this.after(0, () => this.look(tag));
   }
 
   // --- What is seen
@@ -121,11 +116,12 @@ export class QuilloGameCollectionPage extends Component {
     return box.y <= window.y + window.height && box.y + box.height >= window.y;
   }
   private look(tag: Tag): void {
-    for (const section of tag.sections) {
+    // nobody sees the other tag page
+    if (!tag.view.node.active) return;
+    for (const [section, was] of tag.sections) {
       const isIn = this.isIn(tag, section);
-      if (isIn === tag.inside.has(section)) continue;
-      if (isIn) tag.inside.add(section);
-      else tag.inside.delete(section);
+      if (isIn === was) continue;
+      tag.sections.set(section, isIn);
       section.node.opacity = isIn ? 255 : 0;
       section.seen?.(isIn);
     }
@@ -135,16 +131,17 @@ export class QuilloGameCollectionPage extends Component {
     const [hot, other] = [Game_Collection_Type.Hot_Page, type].map((key) => this.tags[key]!);
     this.current = type;
     for (const tag of Object.values(this.tags)) tag.view.node.active = tag === other;
-    for (const section of hot!.sections) section.onTop?.(other === hot);
+    for (const section of hot!.sections.keys()) section.onTop?.(other === hot);
     if (other === hot) this.initHotPage();
     else this.initGameClassiyPage();
+    this.look(other!);
     this.checkReopen();
   }
   private checkReopen(): void {
     const tag = this.tags[this.current]!;
     if (!tag.reopens) return;
     tag.reopens = false;
-    for (const section of tag.inside) section.opened?.();
+    for (const [section, isIn] of tag.sections) if (isIn) section.opened?.();
   }
 
   // --- Open and closed
@@ -160,7 +157,7 @@ export class QuilloGameCollectionPage extends Component {
     this.options.closeAfterCall?.(QUILLO_UI_ID.Quillo_GameCollection);
     for (const tag of Object.values(this.tags)) {
       tag.reopens = true;
-      for (const section of tag.sections) section.closed?.();
+      for (const section of tag.sections.keys()) section.closed?.();
     }
     this.node.active = false;
   }
@@ -176,7 +173,7 @@ export function buildCollectionPage(): Node {
     const at = { width: WIDTH, height: height - TOP - BOTTOM, y: (BOTTOM - TOP) / 2 };
     const view = addList(root, 'column', { ...at, padding: { top: 20, bottom: 15 }, gap: { y: 20 } });
     view.node.active = active;
-    return { view, sections: [], inside: new Set(), built: false, reopens: false };
+    return { view, sections: new Map(), built: false, reopens: false };
   };
   page.tags = { [Game_Collection_Type.Hot_Page]: list(true), [Game_Collection_Type.Game_Classify_Page]: list(false) };
   promoUI.add(root, 'games', { y: height / 2 - 50 });

@@ -4,6 +4,7 @@ import { error, log } from '../../common/log';
 import { group } from '../../common/widgets/parts';
 import { Component, engine, Node } from '../../engine';
 import { host, type LaunchOptions } from '../../platform/host/host';
+import { closeGamePage as closeLastPage } from '../core/jumps';
 import { valuesOf } from '../core/values';
 import { QuilloBoxManager, type Target } from '../QuilloBoxManager';
 import { QuilloData, type RecommendItem } from '../QuilloData';
@@ -31,6 +32,7 @@ export class QuilloUI_ScreenPage extends Component {
   private options: ScreenPageOptions = {};
   private luodiInfo: Target | null = null;
   private entered = false;
+  private closed = false;
   private readonly onShow = (options: LaunchOptions): void => {
     QuilloBoxManager.wxOnShow(options);
     this.find(options);
@@ -59,14 +61,13 @@ export class QuilloUI_ScreenPage extends Component {
 
   private look(): void {
     const wx = host('wx');
-    const { launch } = this.options;
+    const { launch = {} } = this.options;
     if (!wx) {
       this.enterGame();
       return;
     }
     // it listens first: who enters the game at once listens no more
     wx.onShow?.(this.onShow);
-    if (!launch) return;
     QuilloBoxManager.wxLaunch(launch);
     this.find(launch);
   }
@@ -79,9 +80,12 @@ export class QuilloUI_ScreenPage extends Component {
       this.enterGame();
       return;
     }
-    this.luodiInfo = this.withChannels(item, query);
-    const lost = () => this.close();
-    this.landing.show(item.newPush, item.iconImg, () => QuilloBoxManager.sendBox2Open(), lost);
+    const shown = () => {
+      // not before: a tap opens the game that is seen
+      this.luodiInfo = this.withChannels(item, query);
+      QuilloBoxManager.sendBox2Open();
+    };
+    this.landing.show(item.newPush, item.iconImg, shown, () => this.close());
   }
   private withChannels(target: Target, query: unknown): Target {
     const { anChannelId, ioChannelId } = valuesOf(query) as Pick<Target, 'anChannelId' | 'ioChannelId'>;
@@ -110,12 +114,11 @@ export class QuilloUI_ScreenPage extends Component {
   }
 
   private close(): void {
-    if (!this.isValid) return;
-    this.landing.hide();
-    this.enterGame();
+    if (this.isValid) this.enterGame();
   }
 
   private enterGame(): void {
+    this.landing.hide();
     host('wx')?.offShow?.(this.onShow);
     if (this.entered) return;
     this.entered = true;
@@ -137,7 +140,9 @@ export class QuilloUI_ScreenPage extends Component {
 
   private beforeJump(): void {
     const { gamePageData: item } = this.options;
-    QuilloData.setPropertiesValue('gamePageCloseCall', () => this.closeGamePage());
+    // the end of a jump closes only the page that is known then, and the player can close none
+    closeLastPage();
+    QuilloData.setPropertiesValue('gamePageCloseCall', this.closeGamePage);
     if (!item) return;
     const shown = () => {
       this.node.parent!.z = TOP;
@@ -154,13 +159,15 @@ export class QuilloUI_ScreenPage extends Component {
     gamePageComplete?.(shown);
   }
 
-  closeGamePage(): void {
-    if (!this.isValid) return;
+  /** Also when its scene has gone: the jump waits for it, and the game for the end of the page. */
+  readonly closeGamePage = (): void => {
+    if (this.closed) return;
+    this.closed = true;
     this.options.gamePageUiState?.(0);
     this.complete(0);
-    QuilloData.setPropertiesValue('gamePageCloseCall', null);
-    this.node.parent?.destroy();
-  }
+    if (QuilloData.gamePageCloseCall === this.closeGamePage) QuilloData.setPropertiesValue('gamePageCloseCall', null);
+    if (this.isValid) this.node.parent?.destroy();
+  };
 }
 
 export function buildScreenPage(): Node {

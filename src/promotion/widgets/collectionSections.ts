@@ -1,11 +1,12 @@
 /** The sections of the game collection: a banner whose pages turn by themselves, and icons below a title. */
 import { warn } from '../../common/log';
-import { addLabel, group } from '../../common/widgets/parts';
+import { addLabel, CREAM, group } from '../../common/widgets/parts';
 import { Button, type Component, Layout, type Node, PageView, Sprite } from '../../engine';
 import { showPicture } from '../pictures';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
 import { QuilloFrameLoading } from '../QuilloFrameLoading';
 import { QuilloCreateCollectionNormalIcon } from './cells';
+import { promoUI } from './ui';
 
 /** What a section hears of the page round it. */
 export interface PageSection {
@@ -82,8 +83,12 @@ class Banner implements PageSection {
   private *fill() {
     for (const [i, game] of this.games.entries()) {
       const page = group(this.pages.content, game.appid, BANNER);
-      page.getOrAdd(Sprite).sizeMode = 'fixed';
-      showPicture(page, game.bannerImg);
+      // until the picture comes, and when it never does
+      promoUI.stretch(page, 'panel', BANNER, 'plate', 'sliced');
+      addLabel(page, 'name', game.title ?? '', 40, { color: CREAM });
+      const picture = group(page, 'picture', BANNER);
+      picture.getOrAdd(Sprite).sizeMode = 'fixed';
+      showPicture(picture, game.bannerImg);
       page.getOrAdd(Button).onClick(() => this.open(game), this.pages);
       this.pages.addPage(page);
       if (i === 0) this.log.count([game]);
@@ -143,6 +148,10 @@ export function QuilloCreateCollectionAreaBanner(
 }
 
 const ICON = { width: 120, height: 120 };
+const IN_A_ROW = 4;
+/** Height of a row with the names below its icons. */
+const ROW = 160;
+const GAP = 7;
 
 class Icons implements PageSection {
   readonly node: Node;
@@ -164,11 +173,18 @@ class Icons implements PageSection {
     label.overflow = 'cut';
     label.align = 'left';
     Object.assign(label.node, { width: 600, height: 40 });
-    const grid = group(this.node, 'grid', { width: 640, height: 10 }).getOrAdd(Layout);
+    const rows = Math.ceil(games.length / IN_A_ROW);
+    const grid = group(this.node, 'grid', { width: 640, height: rows * (ROW + GAP) - GAP }).getOrAdd(Layout);
+    // its room at once: the sections below must not be seen before it has its icons
+    grid.growToContent = false;
     grid.kind = 'grid';
     Object.assign(grid.padding, { left: 20, right: 10 });
-    grid.gap = { x: 40, y: 7 };
-    const look = { size: ICON, nameColor: BLACK, quilloUiId: WIDGET.QuilloUiId, callback: () => ready(this) };
+    grid.gap = { x: 40, y: GAP };
+    const callback = () => {
+      grid.growToContent = true;
+      ready(this);
+    };
+    const look = { size: ICON, nameColor: BLACK, quilloUiId: WIDGET.QuilloUiId, callback };
     QuilloCreateCollectionNormalIcon(spread, title, LOCATION, grid, grid.node, games, look);
   }
 

@@ -4,20 +4,30 @@ import { Button, type Node, Sprite } from '../../engine';
 import { loadPicture } from '../pictures';
 import { promoUI, visible } from './ui';
 
+/** Of the small picture. */
+const SIZE = { width: 300, height: 300 };
+const FRAME = { width: 328, height: 328 };
+
 export class Landing {
   readonly node: Node;
+  /** The small picture and what belongs to it. */
+  private readonly parts: readonly Node[];
   private readonly small: Node;
-  private readonly start: Node;
   private readonly big: Node;
+  /** Counts what was asked for: a picture that comes late replaces none that was wanted after it. */
+  private turn = 0;
 
-  constructor(parent: Node) {
-    this.node = group(parent, 'LuoDi', { ...visible(), active: false });
-    const ground = { width: 2000, height: 3000 };
-    promoUI.stretch(this.node, 'black', ground, 'BG', 'sliced');
+  /** `scale`: of the page round it. */
+  constructor(parent: Node, scale = 1) {
+    const size = { width: visible().width / scale, height: visible().height / scale };
+    this.node = group(parent, 'LuoDi', { ...size, active: false });
+    promoUI.stretch(this.node, 'plum', { width: 2000, height: 3000 }, 'BG', 'sliced');
     promoUI.add(this.node, 'rays', { scale: 3 });
-    this.small = group(this.node, 'Small', { width: 300, height: 300 });
-    this.start = promoUI.add(this.node, 'play', { y: -208 }, 'startButton');
-    this.big = group(this.node, 'Big', { ...visible() });
+    const frame = promoUI.stretch(this.node, 'frame', FRAME, 'frame', 'sliced');
+    const plate = promoUI.stretch(this.node, 'plate', SIZE);
+    this.small = group(this.node, 'Small', SIZE);
+    this.parts = [frame, plate, this.small, promoUI.add(this.node, 'play', { y: -208 }, 'startButton')];
+    this.big = group(this.node, 'Big', size);
     for (const picture of [this.small, this.big]) picture.getOrAdd(Sprite).sizeMode = 'fixed';
   }
 
@@ -25,21 +35,22 @@ export class Landing {
     this.node.getOrAdd(Button).onClick(fn, owner);
   }
 
-  /** The large picture counts, the small one only without its address. `lost`: there is none to show. */
+  /** The large picture counts, the small one only without its address. `lost`: there is none to show, or nowhere. */
   show(large: string | undefined, small: string | undefined, shown: () => void, lost: () => void): void {
+    const turn = ++this.turn;
     const url = large || small;
-    this.big.active = !!large;
-    this.small.active = this.start.active = !large && !!small;
     if (!url) {
       lost();
       return;
     }
     loadPicture(url, (frame) => {
-      if (!this.node.isValid) return;
-      if (!frame) {
+      if (turn !== this.turn) return;
+      if (!frame || !this.node.isValid) {
         lost();
         return;
       }
+      this.big.active = !!large;
+      for (const part of this.parts) part.active = !large;
       (large ? this.big : this.small).get(Sprite)!.frame = frame;
       this.node.active = true;
       shown();
@@ -50,7 +61,9 @@ export class Landing {
   showPlain(): void {
     this.node.active = true;
   }
+  /** Also what has not come yet. */
   hide(): void {
+    this.turn++;
     this.node.active = false;
   }
 }

@@ -29,11 +29,17 @@ export function makeFactory<W extends Widget>(
   { late = false, again, ready }: Way<W> = {},
 ): (parent: Node, options?: Options<W>) => void {
   return (parent, options = {} as Options<W>) => {
-    const old = again && parent.child(prefab)?.get(type);
-    if (old) return again(old);
+    const stands = () => {
+      const old = again && parent.child(prefab)?.get(type);
+      if (old) again(old);
+      return !!old;
+    };
+    if (stands()) return;
     engine.assets.load('prefab', `quillo/prefabs/${prefab}`, (fault, made) => {
       if (!parent.isValid) return;
       try {
+        // a call just before this one may have made it
+        if (stands()) return;
         if (!made) throw fault;
         const node = made.instantiate();
         const widget = node.get(type)!;

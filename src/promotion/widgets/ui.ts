@@ -10,6 +10,7 @@ export const promoUI = new Pictures('quillo/textures/AutoAtlas', {
   plate: [100, 100],
   strip: [16, 16],
   black: [8, 8],
+  plum: [8, 8],
   frame: [60, 60],
   shape: [96, 96],
   dot: [30, 30],

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { Label } from '../../../src/engine';
+import { Label, Sprite } from '../../../src/engine';
 import { QuilloGameCollectionData } from '../../../src/promotion/collection/QuilloGameCollectionData';
 import { Quillo } from '../../../src/promotion/Quillo';
 import { QuilloBoxManager } from '../../../src/promotion/QuilloBoxManager';
@@ -8,6 +8,7 @@ import { item } from '../support';
 import { openStage, type Stage } from './stage';
 
 afterEach(() => {
+  QuilloBoxManager.referrerInfo = {};
   vi.restoreAllMocks();
   vi.unstubAllGlobals();
 });
@@ -17,6 +18,22 @@ const seen = async (stage: Stage, location: number) => {
   await stage.seconds(0);
   return stage.seen(location);
 };
+
+/** Pictures come when the test calls them by name. */
+function pictures({ run }: Stage): Record<string, () => void> {
+  const come: Record<string, () => void> = {};
+  vi.spyOn(run.assets, 'picture').mockImplementation((url, done) => {
+    come[url] = () => done(null, { name: url, width: 1, height: 1 } as never);
+  });
+  return come;
+}
+
+const section = (typeName: string, count: number) => ({
+  type: 5,
+  typeName,
+  sequence: 1,
+  contentBos: Array.from({ length: count }, (_, i) => item(`${typeName}${i + 1}`, { title: typeName })),
+});
 
 test('before a jump the page stands until the jump has ended; without its picture the jump comes all the same', async () => {
   const stage = await openStage(2);
@@ -83,21 +100,12 @@ test('a sender is remembered only from another game, and goes on into the log of
   });
   // one that would replace who sent the player is not made
   expect(QuilloBoxManager.navigateToOtherGame(item('g1', { miniGameArgs: '{"togame":1}' }), told)).toBe(false);
-  QuilloBoxManager.referrerInfo = {};
 });
 
 test('collection: banners turn and count by turn, icons when they are seen; a new opening counts anew', async () => {
   const stage = await openStage(1);
-  const games = (name: string, count: number) =>
-    Array.from({ length: count }, (_, i) => item(`${name}${i + 1}`, { title: name }));
-  const section = (typeName: string, count: number) => ({
-    type: 5,
-    typeName,
-    sequence: 1,
-    contentBos: games(typeName, count),
-  });
   Object.assign(QuilloGameCollectionData, {
-    hotPageFixData: { 1: games('b', 3) },
+    hotPageFixData: { 1: section('b', 3).contentBos },
     hotPageData: [section('x', 12), section('y', 8), section('z', 8), section('far', 8)],
     gameClassifyPageData: [section('kind', 4)],
     initHotPageData: () => Promise.resolve(),
@@ -127,4 +135,98 @@ test('collection: banners turn and count by turn, icons when they are seen; a ne
   Quillo.showQuilloGameCollectionPage(stage.host, stage.host);
   await stage.seconds(0.2);
   expect((await seen(stage, 13)).slice(before)).toEqual(['kind1', 'kind2', 'kind3', 'kind4']);
+});
+
+test.each([
+  { how: 'a second tap comes before the picture', taps: 2, leaves: false, jumps: 2 },
+  { how: 'its scene goes before the picture comes', taps: 1, leaves: true, jumps: 1 },
+])('the page before a jump covers nothing for good, and the jump comes: $how', async ({ taps, leaves, jumps }) => {
+  const stage = await openStage(1);
+  Quillo.init('own');
+  const url = `https://a.example/${taps}.png`;
+  const come = pictures(stage);
+  const state = vi.fn();
+  Quillo.registerGamePageCall(state);
+  Quillo.registerCancelCallback(stage.host);
+  const [game] = QuilloData.moreDatas;
+  Object.assign(game!, { jumpShowPage: 1, newPush: url, locationIndex: 5 });
+  for (let i = 0; i < taps; i++) {
+    QuilloData.startOtherGame(game!);
+    await stage.seconds(0.3);
+  }
+  const { root } = stage.run.scenes;
+  if (leaves) root.destroyChildren();
+  come[url]!();
+  await stage.seconds(2);
+  await stage.seconds(2);
+  expect(root.child('gamePageParent')).toBeNull();
+  expect(state.mock.lastCall).toEqual([0]);
+  expect(stage.wx.asked('navigateToMiniProgram')).toHaveLength(jumps);
+});
+
+test('at the start the picture of the game wanted last shows; who wants none enters the game', async () => {
+  const stage = await openStage(2);
+  const come = pictures(stage);
+  for (const id of ['g1', 'g2']) Object.assign(QuilloData.getDataFromAllGameObj(id)!, { newPush: id });
+  const wanted = (togame: string) => ({ scene: 1037, query: { appid: 'sender', togame } });
+  const customEnterGame = vi.fn();
+  Quillo.createQuilloUI_ScreenPage(stage.host, { launch: wanted('g1'), customEnterGame });
+  await stage.seconds(0.2);
+  stage.wx.comeBack(wanted('g2'));
+  come.g2!();
+  come.g1!();
+  expect(stage.find('Big').get(Sprite)!.frame?.name).toBe('g2');
+  expect(customEnterGame).not.toHaveBeenCalled();
+  stage.host.destroyChildren();
+  QuilloBoxManager.referrerInfo = {};
+  Quillo.createQuilloUI_ScreenPage(stage.host, { customEnterGame });
+  await stage.seconds(0.2);
+  expect(customEnterGame).toHaveBeenCalledTimes(1);
+});
+
+test('box without any games: the player is judged all the same, the game is entered once, and no return counts', async () => {
+  const stage = await openStage(0);
+  const load = vi.spyOn(stage.run.scenes, 'load').mockImplementation(() => {});
+  Quillo.createQuilloUI_Box(stage.host, { gameSceneName: 'Game' });
+  await stage.seconds(0.2);
+  stage.wx.comeBack();
+  const told = stage.wx.calls.filter(({ name }) => name === 'tarnel').map(({ given }) => given);
+  const actions = told.map((record) => (record as { actionNumber: number }).actionNumber);
+  expect(actions).toEqual([1, 1006, 10, 4, 12]);
+  expect([stage.wx.stored.get('userType'), load.mock.calls]).toEqual(['2', [['Game']]]);
+});
+
+test('collection: what nobody sees is not counted, and there is one page, however often it is asked for', async () => {
+  const stage = await openStage(1);
+  // each icon takes a frame of its own
+  let time = 0;
+  vi.spyOn(performance, 'now').mockImplementation(() => {
+    time += 13;
+    return time;
+  });
+  const frames = async () => {
+    for (let i = 0; i < 30; i++) await stage.seconds(1 / 60);
+    return new Set((await seen(stage, 13)).map((id) => id.replace(/\d/, '')));
+  };
+  let come = () => {};
+  Object.assign(QuilloGameCollectionData, {
+    hotPageFixData: { 1: [] },
+    hotPageData: [section('x', 8), section('y', 8), section('z', 8), section('far', 2)],
+    gameClassifyPageData: [section('kind', 4)],
+    initHotPageData: () => Promise.resolve(),
+    initGameClassifyPageData: () =>
+      new Promise<void>((resolve) => {
+        come = resolve;
+      }),
+  });
+  for (let i = 0; i < 2; i++) Quillo.showQuilloGameCollectionPage(stage.host, stage.host, { loadFrame: true });
+  expect(await frames()).toEqual(new Set(['x', 'y', 'z']));
+  expect(stage.host.children).toHaveLength(1);
+  // the player has left the other tag before its games come
+  stage.click('2');
+  stage.click('1');
+  come();
+  expect(await frames()).not.toContain('kind');
+  stage.click('2');
+  expect(await frames()).toContain('kind');
 });
