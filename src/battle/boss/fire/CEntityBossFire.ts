@@ -40,6 +40,7 @@ const GONE = 1;
 const CRACKS = 1;
 const HEAD = 0;
 const MIDDLE: Vec2 = { x: 0, y: 0 };
+const WHITE: Color = { r: 255, g: 255, b: 255 };
 const CLAY: Color = { r: 150, g: 150, b: 150 };
 const splashes: Readonly<Record<number, Color>> = {
   1: { r: 230, g: 70, b: 50 },
@@ -106,7 +107,8 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     this.head = new Head(this.node, skin, name);
     const { head, flashes } = this;
     const mouth = { y: 140 - head.size.height };
-    this.number = addHitPoints(head.picture, this.blood, { ...mouth, scale: 1.5 }, 0);
+    // on the door, not behind it
+    this.number = addHitPoints(head.group, this.blood, { ...mouth, scale: 1.5 }, 0);
     this.effect = addEffect(head.follow, this);
     Object.assign(this.effect.node, mouth);
     for (const node of [head.picture, head.body, head.open, head.closed, this.left.node, this.right.node])
@@ -115,7 +117,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   }
 
   private get splash(): Color {
-    return splashes[this.row.image] ?? { r: 255, g: 255, b: 255 };
+    return splashes[this.row.image] ?? WHITE;
   }
 
   setBossBegin(on: boolean): void {
@@ -244,11 +246,11 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     world.shakeTimes(30);
     this.left.drawBack();
     this.right.drawBack();
-    const grey = () => {
+    const colour = (color: Color) => () => {
       flashes.remove(HEAD);
-      flashes.tint(HEAD, CLAY);
+      flashes.tint(HEAD, color);
     };
-    head.die(grey, () => this.crack());
+    head.die(colour(WHITE), colour(CLAY), () => this.crack());
   }
 
   /** The stage waits for what comes after the cracks, and so they end by themselves. */

@@ -49,11 +49,11 @@ export class Head {
     follow.add(sway);
     sway.add(group);
 
+    this.picture = show(group, `bf_head_${skin}`);
     this.open = show(group, `bf_mouth_open_${skin}`);
     const breath = new Node('breath');
     group.add(breath);
     this.breath = GFunc.create_skel(breath, BREATH, 'idle');
-    this.picture = show(group, `bf_head_${skin}`);
     this.closed = show(group, `bf_mouth_close_${skin}`);
     const { width, height } = this.picture;
     this.size = { width, height };
@@ -212,8 +212,9 @@ export class Head {
     return space.toLocal(this.picture.toWorld({ x: 0, y: -this.size.height - distance }));
   }
 
-  /** It chokes, sways and turns to clay. `grey` comes when the fire is out, `done` before it bursts. */
-  die(grey: () => void, done: () => void): void {
+  /** It chokes, sways and turns to clay. `out` comes when its fire goes out, `grey` when it is clay, `done`
+   *  before it bursts. */
+  die(out: () => void, grey: () => void, done: () => void): void {
     const { open, group, body, eyes, shadows } = this;
     for (const shadow of Object.values(shadows)) shadow.destroy();
     this.breath?.node.destroy();
@@ -226,6 +227,7 @@ export class Head {
     const to = (frames: number, x: number, y: number, turn: number, scale = 1) =>
       act.together(act.moveTo(frames * f, x, y), act.rotateTo(frames * f, turn), act.scaleTo(frames * f, scale));
     const choke = () => {
+      out();
       eyes.stop();
       eyes.opacity = 255;
       this.paintEyes({ r: 0, g: 0, b: 0 });
