@@ -163,6 +163,41 @@ test('files are deleted to the last folder before it says done, once', async () 
   expect([deleted.sort(), done.mock.calls.length]).toEqual([['u/res/a', 'u/res/sub', 'u/res/sub/b'], 1]);
 });
 
+const thrown = (): never => {
+  throw new Error('not here');
+};
+const twoFiles = ({ success }: { success(result: object): void }) => success({ files: ['a', 'b'] });
+test.each([
+  ['there is no manager', thrown],
+  ['folders cannot be read', () => ({ readdir: thrown })],
+  ['entries cannot be looked at', () => ({ readdir: twoFiles, stat: thrown })],
+])('a host that throws when its files are deleted is done all the same: %s', async (_, getFileSystemManager) => {
+  Object.assign(wx.offer, { env: { USER_DATA_PATH: 'u' }, getFileSystemManager });
+  const done = vi.fn();
+  new WXGameSDK().clearStorage(done);
+  await seconds(0.1);
+  expect(done).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  [undefined, true],
+  [{ isEnded: true }, true],
+  [{ isEnded: false }, false],
+  [{}, false],
+])('a video that closes with %j was watched: %s', async (report, watched) => {
+  const listeners: ((value?: object) => void)[] = [];
+  const ad = { load: async () => {}, show: async () => {}, onClose: (fn: () => void) => listeners.push(fn) };
+  const nothing = { onLoad() {}, offLoad() {}, onError() {}, offError() {}, offClose() {} };
+  wx.offer.createRewardedVideoAd = () => ({ ...nothing, ...ad }) as never;
+  const guest = new WXGameSDK();
+  const closed = vi.fn();
+  expect(guest.videos.showAdver(1, closed)).toBe(true);
+  expect(guest.banner.show(1)).toBeUndefined();
+  listeners[0]!(report);
+  await seconds(0.1);
+  expect(closed.mock.calls).toEqual([[watched]]);
+});
+
 test.each([
   ['a%3D1%26cid%3Dabc', 'abc'],
   ['xcid%3Dabc', ''],

@@ -1,12 +1,22 @@
 /** While a boss is introduced nobody can act: hero and allies walk to their places, and all wait for a tap on its card.
  *  The encounter introduces its first boss so; a boss may do it again when it takes another shape. */
+import { GValue } from '../../common/GValue';
 import type { ConfigMapBossData } from '../../config/records/bosses';
-import { act } from '../../engine';
+import { act, type Vec2 } from '../../engine';
 import { CollisionEventManager } from '../contact/CollisionEventManager';
 import type { CEntityWorld } from './CEntityWorld';
 
 /** Seconds of the walk. */
 const WALK = 0.8;
+/** An ally's middle keeps this from the view's edges. */
+const EDGE = 45;
+
+/** The rows are made for the widest phones. */
+function inView({ x, y }: Vec2): Vec2 {
+  const { width, height } = GValue.Size_View;
+  const held = (value: number, size: number) => Math.min(Math.max(value, EDGE), size - EDGE);
+  return { x: held(x, width), y: held(y, height) };
+}
 
 export function holdFight(world: CEntityWorld): void {
   world.bossTimeAble = false;
@@ -21,7 +31,7 @@ export function holdFight(world: CEntityWorld): void {
 export function walkToPlaces(world: CEntityWorld, row: ConfigMapBossData, arrived: () => void = () => {}): void {
   const { friend, friend2, friend3, friend4 } = row;
   world.allies.forEach((kind, i) => {
-    const place = [friend, friend2, friend3, friend4][i]!;
+    const place = inView([friend, friend2, friend3, friend4][i]!);
     for (const ally of kind.values()) {
       ally.setStopMove(true);
       const to = ally.node.parent!.toLocal(place);

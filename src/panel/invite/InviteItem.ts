@@ -35,9 +35,10 @@ export class InviteItem extends Component {
   }
 
   refreshUI(): void {
-    const claimed = this._data?.status === 1;
-    this.stateSpr.active = claimed;
-    this.getBtn.active = this._data?.status === 0;
+    const status = this._data?.status;
+    if (status !== 0 && status !== 1) return;
+    this.stateSpr.active = status === 1;
+    this.getBtn.active = status === 0;
   }
 
   /** Each tap sends a claim, each accepted one pays. */

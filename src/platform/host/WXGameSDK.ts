@@ -42,14 +42,14 @@ export class WXGameSDK implements PlatformAdapter {
   private club: HostButton | null = null;
   private feedBackBtn: HostButton | null = null;
 
-  constructor(name: HostName = 'wx', rankHeight = 700, bannerSince: string | null = '2.0.4') {
+  constructor(name: HostName = 'wx', rankHeight = 700, adsSince: string | null = '2.0.4') {
     const found = host(name);
     if (!found) throw new Error(`this page has no host "${name}"`);
     this.host = found;
     this.device = new Device(found);
     this.friends = new Friends(found, rankHeight);
-    this.videos = new VideoAds(found);
-    this.banner = new Banner(found, this.device, bannerSince);
+    this.videos = new VideoAds(found, this.device, adsSince);
+    this.banner = new Banner(found, this.device, adsSince, this.videos);
     this.custom = new TemplateAdShow(found, this.device, templateKinds.custom);
     this.matrix = new TemplateAdShow(found, this.device, templateKinds.matrix);
     this.grid = new TemplateAdShow(found, this.device, templateKinds.grid);

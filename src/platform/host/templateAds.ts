@@ -156,6 +156,7 @@ export class TemplateAdShow {
     const { kind } = this;
     ad?.onError((error) => {
       KVTools.log(`${kind.name}Err: `, JSON.stringify(error));
+      if (ad !== this.ad) return;
       this.loading = false;
       this.showing = false;
     });

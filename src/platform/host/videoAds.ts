@@ -21,7 +21,12 @@ export class VideoAds {
   private error: Parameters<VideoAd['onError']>[0] | null = null;
   private close: Parameters<VideoAd['onClose']>[0] | null = null;
 
-  constructor(private readonly host: Host) {}
+  constructor(
+    private readonly host: Host,
+    private readonly device: Device,
+    /** The library that brought them, when the host ever had none. */
+    private readonly since: string | null,
+  ) {}
 
   private makeAd(adUnitId: string): VideoAd | null {
     return this.host.createRewardedVideoAd?.({ adUnitId }) ?? null;
@@ -59,8 +64,12 @@ export class VideoAds {
     void this.ad.load().catch(() => {});
   }
 
-  /** False when there is no unit. `closed` hears whether it was watched to the end. */
+  /** False when there is none to show. `closed` hears whether it was watched to the end. */
   showAdver(slot: number, closed?: (watched: boolean) => void, shown?: () => void, failed?: () => void): boolean {
+    if (this.since && !this.device.knows(this.since)) {
+      KVTools.error('微信版本过低，无法播放广告');
+      return false;
+    }
     const unit = unitOf(settings.host.videoAds, slot);
     const ad = unit ? this.makeAd(unit) : null;
     if (!ad) {
@@ -77,7 +86,8 @@ export class VideoAds {
       void engine.clock.after(0, () => {
         this.adShowing = false;
         GSDK.isAdverReady = false;
-        closed?.(report?.isEnded ?? true);
+        // old hosts report nothing
+        closed?.(!report || report.isEnded === true);
         GSDK.preLoadAdver(slot);
         engine.audio.holdMusic(false);
       });
@@ -107,10 +117,12 @@ export class Banner {
     private readonly device: Device,
     /** The library that brought banners; older hosts get a tip. */
     private readonly since: string | null,
+    private readonly videos: VideoAds,
   ) {}
 
-  /** Answers how to close it. */
-  show(slot: number): () => void {
+  /** Answers how to close it. Not over a video. */
+  show(slot: number): (() => void) | undefined {
+    if (this.videos.adShowing) return;
     this.wanted = true;
     if (this.ad && this.slot === slot) this.ad.show();
     else {

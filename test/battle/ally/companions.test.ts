@@ -5,9 +5,12 @@ import { FriendBulletMoveFix } from '../../../src/battle/ally/fourth/FriendBulle
 import { addCollider } from '../../../src/battle/contact/addCollider';
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import { offerAlly } from '../../../src/battle/world/allyOffer';
+import { walkToPlaces } from '../../../src/battle/world/introduction';
 import { Enum_AdShareType } from '../../../src/common/CommonEnum';
+import { GValue } from '../../../src/common/GValue';
 import { EnemyMoveType, HeroState } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
+import { ConfigMapBossData } from '../../../src/config/records/bosses';
 import {
   ConfigFriend2Data,
   ConfigFriend3Data,
@@ -248,4 +251,13 @@ test('all three fly together and become one, with what they had in the air', () 
   let ticks = frames(36) + frames(13) + 2;
   for (; inAir(ally).length === 0 && ticks < 600; ticks++) step();
   expect(Math.abs(ticks / 60 - 4.4)).toBeLessThan(0.1);
+});
+
+test('before a boss the allies stand whole in the view of a narrow phone, too', () => {
+  const { world, step } = open({ friend: 1, friend3: 1 });
+  GValue.Size_View = { ...GValue.Size_View, width: 549 };
+  walkToPlaces(world, new ConfigMapBossData());
+  step(frames(60));
+  const { x, y } = world.Friend3s.get(1)!.node.toWorld({ x: 0, y: 0 });
+  expect([Math.round(x), Math.round(y)]).toEqual([504, 200]);
 });
