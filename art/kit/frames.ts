@@ -62,3 +62,17 @@ export const svg = (frame: Frame, density = 1): string => {
   const from = corner ? '0 0' : `${-width / 2} ${-height / 2}`;
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${w}" height="${h}" viewBox="${from} ${w / density} ${h / density}">${art}</svg>`;
 };
+
+/** The same parts in the colors of each skin: "claw_1", "claw_2". */
+export const skinned = <Color>(
+  colors: Readonly<Record<string, Color>>,
+  parts: (color: Color) => Readonly<Record<string, readonly [width: number, height: number, art: Art]>>,
+): Frames =>
+  Object.fromEntries(
+    Object.entries(colors).flatMap(([skin, color]) =>
+      Object.entries(parts(color)).map(([name, [width, height, art]]) => [
+        `${name}_${skin}`,
+        frame(width, height, art),
+      ]),
+    ),
+  );

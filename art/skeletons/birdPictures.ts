@@ -1,7 +1,7 @@
 /** The bird boss, front on, in three colours: enamel with golden rims. Head and cannons fill circles of radius 100, the
  *  back one of 150. It never turns and is lit from the upper left. */
 import { type Art, around, flat, inked, pair, repeat, stroke } from '../kit/draw';
-import { type Frames, frame } from '../kit/frames';
+import { type Frames, frame, skinned } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse, mirrored } from '../kit/outline';
 import { dusk, ink, mix, palette } from '../kit/palette';
@@ -103,12 +103,5 @@ const shared: Frames = {
 export const frames = (): Frames => ({
   ...shared,
   ...endingFrames(),
-  ...Object.fromEntries(
-    Object.entries(colors).flatMap(([skin, color]) =>
-      Object.entries(parts(color)).map(([name, [width, height, art]]) => [
-        `${name}_${skin}`,
-        frame(width, height, art),
-      ]),
-    ),
-  ),
+  ...skinned(colors, parts),
 });

@@ -1,7 +1,7 @@
 /** The ice giant, front on, in four blues: a picture for each bone. It stands upright and is lit from the upper left. Its
  *  body fills a circle of radius 100, a fist one of 60. */
 import { type Art, flat, inked, stroke } from '../kit/draw';
-import { type Frames, frame } from '../kit/frames';
+import { type Frames, frame, skinned } from '../kit/frames';
 import { form } from '../kit/light';
 import { curve, ellipse, mirrored } from '../kit/outline';
 import { dusk, ink, mix } from '../kit/palette';
@@ -127,12 +127,5 @@ const shared: Frames = {
 
 export const frames = (): Frames => ({
   ...shared,
-  ...Object.fromEntries(
-    Object.entries(colors).flatMap(([skin, color]) =>
-      Object.entries(parts(color)).map(([name, [width, height, art]]) => [
-        `${name}_${skin}`,
-        frame(width, height, art),
-      ]),
-    ),
-  ),
+  ...skinned(colors, parts),
 });

@@ -1,7 +1,7 @@
 /** The octopus in three colours: the head of a jelly captain, the sleeves that hang to both sides of it like a roof, and
  *  one link of an arm, of which all its arms are chains. */
 import { type Art, clipped, faint, flat, inked, pair, place, repeat, stroke } from '../kit/draw';
-import { type Frames, frame } from '../kit/frames';
+import { type Frames, frame, skinned } from '../kit/frames';
 import { dome, form } from '../kit/light';
 import { box, curve, ellipse, mirrored, round } from '../kit/outline';
 import { dusk, glow, ink, mix, palette } from '../kit/palette';
@@ -183,12 +183,5 @@ const shared: Frames = {
 
 export const frames = (): Frames => ({
   ...shared,
-  ...Object.fromEntries(
-    Object.entries(colors).flatMap(([skin, color]) =>
-      Object.entries(coloured(color)).map(([name, [width, height, art]]) => [
-        `${name}_${skin}`,
-        frame(width, height, art),
-      ]),
-    ),
-  ),
+  ...skinned(colors, coloured),
 });

@@ -1,7 +1,7 @@
 /** The scorpion boss from above, front down, in four colours: a picture for each bone. Body, claws and the lantern on its
  *  tail fill the circles that kill: 100 and three times 60. */
 import { type Art, around, flat, halo, inked, pair, stroke } from '../kit/draw';
-import { type Frames, frame } from '../kit/frames';
+import { type Frames, frame, skinned } from '../kit/frames';
 import { dome } from '../kit/light';
 import { curve, ellipse, mirrored } from '../kit/outline';
 import { dusk, glow, ink, mix, palette } from '../kit/palette';
@@ -92,23 +92,15 @@ const shared: Frames = {
 export const frames = (): Frames => ({
   ...shared,
   ...endingFrames(),
-  ...Object.fromEntries(
-    Object.entries(colors).flatMap(([skin, color]) => [
-      [
-        `glow_${skin}`,
-        frame(
-          120,
-          120,
-          halo(59, [
-            [0, glow(color, 0.3), 0.9],
-            [1, color, 0],
-          ]),
-        ),
-      ],
-      ...Object.entries(parts(color)).map(([name, [width, height, art]]) => [
-        `${name}_${skin}`,
-        frame(width, height, art),
+  ...skinned(colors, (color) => ({
+    ...parts(color),
+    glow: [
+      120,
+      120,
+      halo(59, [
+        [0, glow(color, 0.3), 0.9],
+        [1, color, 0],
       ]),
-    ]),
-  ),
+    ],
+  })),
 });

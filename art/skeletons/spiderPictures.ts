@@ -1,7 +1,7 @@
 /** The spider boss from above, front down, in three colours: a picture for each bone, limbs drawn round their joint along
  *  +x. The body fills a circle of radius 100. */
 import { type Art, around, flat, inked, pair, stroke } from '../kit/draw';
-import { type Frames, frame } from '../kit/frames';
+import { type Frames, frame, skinned } from '../kit/frames';
 import { dome } from '../kit/light';
 import { curve, ellipse, mirrored, star } from '../kit/outline';
 import { dusk, glow, ink, mix, palette } from '../kit/palette';
@@ -95,12 +95,5 @@ const shared: Frames = {
 export const frames = (): Frames => ({
   ...shared,
   ...endingFrames(),
-  ...Object.fromEntries(
-    Object.entries(colors).flatMap(([skin, color]) =>
-      Object.entries(parts(color)).map(([name, [width, height, art]]) => [
-        `${name}_${skin}`,
-        frame(width, height, art),
-      ]),
-    ),
-  ),
+  ...skinned(colors, parts),
 });

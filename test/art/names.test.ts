@@ -10,7 +10,7 @@ import { type AtlasFile, FrameSheet } from '../../src/engine/resources/atlas';
 import { openWorld } from '../support/battle';
 import { fillTables, readData } from '../support/tables';
 
-/** What nothing shows yet: the other bosses, weapons and allies, shop, ranks, invitations and advertising. */
+/** On the list of resources, but nothing shows them. */
 const owed = `
   images/game/effect001
   animation/DB animation/hurt1 animation/hurtLight animation/idle

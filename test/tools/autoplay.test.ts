@@ -29,7 +29,7 @@ const inTable =
 
 test('a stage is won, and in the same way with the same seed', async () => {
   const first = await play(4);
-  expect(first).toMatchObject({ stage: 4, end: 'won', errors: [], missing: [] });
+  expect(first).toMatchObject({ stage: 4, end: 'won', errors: [] });
   expect(await play(4)).toEqual(first);
 }, 120_000);
 
@@ -54,11 +54,10 @@ test.each<[string, string, (rows: Row[]) => Row[], RegExp]>([
 );
 
 test('a boss without its figure is a fault, also when the stage is won', async () => {
-  const { errors, missing } = await play(5, (path, content) =>
+  const { errors } = await play(5, (path, content) =>
     path.startsWith('resources/skel/skel_boss_spider/') ? new Uint8Array() : content,
   );
   expect(errors).toContainEqual(expect.stringMatching(/^cannot load skeleton "skel\/skel_boss_spider/));
-  expect(missing).toEqual([]);
 }, 120_000);
 
 test('it leaves marked ground and finds the part of a boss that can be hurt', async () => {

@@ -1,14 +1,12 @@
 /** One stage as a player goes through it: from the start button to the next home screen. */
 import { expected } from '../../data/balance';
 import { liveBosses } from '../../src/battle/boss/live';
-import { weapons } from '../../src/battle/deputy/weapons';
 import { Enum_PropertyId } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import type { PanelOver } from '../../src/result/PanelOver';
 import { TData } from '../../src/save/TData';
 import { Eyes, type Sight } from './eyes';
 import { Menus } from './menus';
-import { missingBosses, tellsOfMissing } from './notBuilt';
 import type { Phone } from './Phone';
 import { weaponName } from './record';
 import { Shopping } from './Shopping';
@@ -40,8 +38,6 @@ export interface Result extends Battle {
   weapon: string;
   expected: { seconds: number; knives: number; gold: number; level: number; second: number };
   errors: string[];
-  /** Bosses of the stage that do not exist yet. */
-  missing: string[];
   /** Milliseconds of its ticks: half of them take less than the first, all but one in a hundred less than the second. */
   median: number;
   late: number;
@@ -108,7 +104,7 @@ export function playStage(phone: Phone, habits: Habits): Result {
   const worn = {
     level: TData.getPropertyLv(Enum_PropertyId.ArmsMain),
     second: weapon > 0 ? TData.getPropertyLv_Sub(weapon) : 0,
-    weapon: weapon > 0 && weapons[weapon] ? weaponName(weapon) : '',
+    weapon: weapon > 0 ? weaponName(weapon) : '',
   };
   phone.times = [];
 
@@ -127,8 +123,7 @@ export function playStage(phone: Phone, habits: Habits): Result {
     gold: paid,
     ...worn,
     expected: { ...due, knives: due.knives[2] },
-    errors: errors.filter((text) => !tellsOfMissing(stage, text)),
-    missing: missingBosses(stage),
+    errors,
     median: times[Math.floor(times.length / 2)] ?? 0,
     late: times[Math.floor(0.99 * times.length)] ?? 0,
     slowest: times.at(-1) ?? 0,

@@ -1,7 +1,6 @@
 /** What a player on schedule has stored when a stage comes up. */
 import { expected } from '../../data/balance';
 import merged from '../../data/given/merged.json';
-import { weapons } from '../../src/battle/deputy/weapons';
 import { DWType } from '../../src/common/Types';
 import { ConfigUnlockArmsSub } from '../../src/config/records/upgrades';
 import { LastData } from '../../src/save/record';
@@ -32,8 +31,7 @@ export function ownedAt(stage: number): number[] {
 
 export function recordOf(stage: number, { weapon, allies = [] }: Choice = {}): LastData {
   const { level, second } = expected(stage);
-  // one that is not built yet is worn as none
-  const owned = [...new Set([...ownedAt(stage), weapon ?? 0])].filter((one) => weapons[one]).sort((a, b) => a - b);
+  const owned = [...new Set([...ownedAt(stage), weapon ?? 0])].filter((one) => one > 0).sort((a, b) => a - b);
   return Object.assign(new LastData(), {
     stage,
     passStage: stage - 1,

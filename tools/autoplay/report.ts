@@ -62,8 +62,7 @@ export class Report {
     const cells = [
       stage,
       played.seed,
-      // without its boss a stage is not won
-      `  ${end === 'won' && played.missing.length > 0 ? 'not built' : end}: ${by}`,
+      `  ${end}: ${by}`,
       `${Math.round(played.seconds)}/${due.seconds}`,
       played.fight === null ? '' : Math.round(played.fight),
       played.deaths,

@@ -7,7 +7,7 @@ export interface Played extends Result {
   tries: number;
 }
 
-const isWon = ({ end, missing }: Played) => end === 'won' && missing.length === 0;
+const isWon = ({ end }: Played) => end === 'won';
 const distinct = <T>(all: readonly T[]) => [...new Set(all)];
 const round = (all: readonly number[]) => distinct([Math.min(...all), Math.max(...all)].map(Math.round)).join(' to ');
 
@@ -24,8 +24,6 @@ export function* summary(played: readonly Played[], isCareer: boolean): Generato
   const medians = played.map(({ median }) => median).sort((a, b) => a - b);
   if (medians.length > 0)
     yield `median tick ${medians[Math.floor(medians.length / 2)]!.toFixed(3)} ms, of the busiest stage ${medians.at(-1)!.toFixed(3)} ms`;
-  const missing = distinct(played.flatMap(({ missing }) => missing));
-  if (missing.length > 0) yield `not built yet: ${missing.join(', ')}`;
   if (isCareer) {
     yield* tries(played, 10);
     yield* tries(played, 50);
@@ -48,10 +46,9 @@ function* stages(played: readonly Played[]): Generator<string> {
 
 /** How often stages were tried, by so many of them. */
 function* tries(played: readonly Played[], size: number): Generator<string> {
-  const known = played.filter(({ missing }) => missing.length === 0);
   const groupOf = ({ stage }: Played) => Math.ceil(stage / size);
-  for (const group of distinct(known.map(groupOf))) {
-    const all = known.filter((one) => groupOf(one) === group);
+  for (const group of distinct(played.map(groupOf))) {
+    const all = played.filter((one) => groupOf(one) === group);
     const first = all.filter((one) => one.tries === 1);
     const hardest = all.reduce((most, one) => (one.tries > most.tries ? one : most));
     const share = Math.round((100 * first.filter(isWon).length) / first.length);

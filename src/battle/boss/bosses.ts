@@ -14,7 +14,8 @@ import { CEntityBossSiamese } from './siamese/CEntityBossSiamese';
 import { CEntitySnake } from './snake/CEntitySnake';
 import { CEntityBossSpider } from './spider/CEntityBossSpider';
 
-export const bosses: Partial<Record<BossType, Class<BossComponent>>> = {
+/** All but the knife bearer, which is an enemy. */
+export const bosses: Record<Exclude<BossType, typeof BossType.Knife>, Class<BossComponent>> = {
   [BossType.Snake]: CEntitySnake,
   [BossType.Circle]: CEntityBossCircle,
   [BossType.Fire]: CEntityBossFire,

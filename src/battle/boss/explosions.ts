@@ -8,6 +8,17 @@ import { addFrames } from './hazards/frames';
 /** Place in the parent, size, and seconds until it goes off. */
 export type Explosion = readonly [x: number, y: number, scale: number, wait: number];
 
+/** Over a body about 400 wide. */
+export const overAll: readonly Explosion[] = [
+  [-200, 0, 0.8, 0.1],
+  [160, 80, 0.9, 0.15],
+  [-140, 70, 1, 0.2],
+  [140, 70, 1.1, 0.5],
+  [-180, -20, 1, 0.6],
+  [200, 20, 0.9, 0.9],
+  [0, -20, 1.3, 0.7],
+];
+
 export function addExplosions(parent: Node, explosions: readonly Explosion[]): void {
   for (const [x, y, scale, wait] of explosions) {
     const burst = () => {

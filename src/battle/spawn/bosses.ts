@@ -9,15 +9,7 @@ import { type Boss, type BossDone, type BossRow, bossKinds } from '../boss/kinds
 import { addKnifeBearer } from '../boss/knife/knifeBearer';
 import type { EntityAddSys } from './EntityAddSys';
 
-const missing = new Set<string>();
-
-/** Tells once, in the log, of a part of the game that has not been built yet. */
-function tellMissing(part: string): void {
-  if (!missing.has(part)) KVTools.error('not built yet:', part);
-  missing.add(part);
-}
-
-/** Answers `onReady` at once, without a boss, when there is no row or the kind has not been built. */
+/** Answers `onReady` at once, without a boss, when there is no row. */
 export function addBoss(
   sys: EntityAddSys,
   type: BossType,
@@ -33,10 +25,10 @@ export function addBoss(
   if (type === BossType.Knife) return addKnifeBearer(sys, id, onReady, onCreated) ? null : none();
   const kind = bossKinds.find((one) => one.type === type);
   const row = GConfig.getConfigBossData(type, id) as BossRow | null | undefined;
-  if (!kind || !row) KVTools.error('no boss row', type, id);
-  const Kind = bosses[type];
-  if (!Kind) tellMissing(`boss ${type}`);
-  if (!kind || !row || !Kind) return none();
+  if (!kind || !row) {
+    KVTools.error('no boss row', type, id);
+    return none();
+  }
 
   const layer = sys[kind.layer];
   const node = new Node(kind.name);
@@ -46,7 +38,7 @@ export function addBoss(
   };
   layer.add(node, kind.z);
   if (kind.centred) stand({ x: 0, y: 0 });
-  const boss = node.getOrAdd(Kind);
+  const boss = node.getOrAdd(bosses[type]);
   boss.init(!thrown, row, onReady, onCreated);
   if (thrown) Object.assign(node, thrown.at, { rotation: thrown.rotation });
   else if (kind.place) stand(row[kind.place]!);

@@ -12,7 +12,7 @@ import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import type { BossPart } from '../BossPart';
 import { addEffect } from '../CEnemyEffect';
 import { BODY, CEntityBoss } from '../CEntityBoss';
-import { addExplosions, type Explosion } from '../explosions';
+import { addExplosions, overAll } from '../explosions';
 import { laserBounds } from '../hazards/lasers';
 import { Egg } from './Egg';
 import { announce, raiseDust } from './rush';
@@ -35,15 +35,6 @@ const DYING = 15 * f;
 const BURNING = 35 * f;
 const BURST = 0.1;
 const GONE = 1;
-const explosions: readonly Explosion[] = [
-  [-200, 0, 0.8, 0.1],
-  [160, 80, 0.9, 0.15],
-  [-140, 70, 1, 0.2],
-  [140, 70, 1.1, 0.5],
-  [-180, -20, 1, 0.6],
-  [200, 20, 0.9, 0.9],
-  [0, -20, 1.3, 0.7],
-];
 
 /** By look: of its splashes, and of the dust that it raises. */
 const splashes: Readonly<Record<number, Color>> = {
@@ -283,7 +274,7 @@ export class CEntityBossBird extends CEntityBoss {
         act.wait(DYING),
         act.call(() => {
           this.skel_boss_shine.node.opacity = 0;
-          addExplosions(this.parent, explosions);
+          addExplosions(this.parent, overAll);
         }),
         act.wait(BURNING),
         act.call(() => this.burst()),

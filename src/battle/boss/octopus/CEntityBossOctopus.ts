@@ -13,7 +13,7 @@ import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import type { BossPart } from '../BossPart';
 import { addEffect } from '../CEnemyEffect';
 import { BODY, CEntityBoss } from '../CEntityBoss';
-import { addExplosions, type Explosion } from '../explosions';
+import { addExplosions, overAll } from '../explosions';
 import { Strafe } from './Strafe';
 import { SLIDE, Tentacle } from './Tentacle';
 
@@ -34,16 +34,6 @@ const colors: Readonly<Record<number, { attack: Color; effect: Color }>> = {
   3: { attack: { r: 245, g: 155, b: 90 }, effect: { r: 109, g: 44, b: 60 } },
 };
 const other: Color = { r: 17, g: 69, b: 125 };
-
-const explosions: readonly Explosion[] = [
-  [-200, 0, 0.8, 0.1],
-  [160, 80, 0.9, 0.15],
-  [-140, 70, 1, 0.2],
-  [140, 70, 1.1, 0.5],
-  [-180, -20, 1, 0.6],
-  [200, 20, 0.9, 0.9],
-  [0, -20, 1.3, 0.7],
-];
 
 const stars = (text: string) => stringToNumber(text, '*');
 
@@ -199,7 +189,7 @@ export class CEntityBossOctopus extends CEntityBoss {
           for (const limb of this.limbs) GFunc.play_skel(limb, 'idle');
         }),
         act.wait(15 * f - 0.3),
-        act.call(() => addExplosions(this.parent, explosions)),
+        act.call(() => addExplosions(this.parent, overAll)),
         act.wait(35 * f),
         act.call(() => this.burst()),
         act.wait(0.9),
