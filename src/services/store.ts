@@ -11,7 +11,8 @@ export interface Purchase {
 export interface Store {
   /** Answers with the purchase once it is charged, or with nothing. */
   buy(product: string, answer: (purchase: Purchase | null) => void): void;
-  /** All that was charged and not finished, also in earlier runs. */
+  /** All that was charged and not finished, also in earlier runs. A store that cannot tell must not answer: what is not on
+   *  the list counts as finished, and would be given a second time. */
   open(answer: (purchases: readonly Purchase[]) => void): void;
   /** The player has what was paid for. */
   finish(id: string): void;
