@@ -170,9 +170,10 @@ export function buildShop(): Node {
   shop.node_goods = group(ui, 'node_goods');
   shop.node_close = shopUI.add(ui, 'shop_close', { anchorX: 0, anchorY: 0, x: -WIDTH / 2 });
   const counter = (name: 'gold' | 'power') => {
-    const node = shopUI.add(ui, 'shop_counter', {}, `node_${name}`);
-    shopUI.add(node, `shop_${name}`, { x: -66, scale: 0.7 });
-    return [node, group(node, `node_${name}_count`, { x: -34 })] as const;
+    // clear of the cross on its left
+    const node = shopUI.add(ui, 'shop_counter', { anchorX: 0.34 }, `node_${name}`);
+    shopUI.add(node, `shop_${name}`, { x: -32, scale: 0.7 });
+    return [node, group(node, `node_${name}_count`)] as const;
   };
   [shop.node_gold, shop.node_gold_count] = counter('gold');
   [shop.node_power, shop.node_power_count] = counter('power');
