@@ -16,8 +16,8 @@ const schedule = [
   [150, 150],
   [175, 184],
   [200, 220],
-  [300, 320],
-  [449, 469],
+  [340, 360],
+  [449, 590],
 ] as const;
 
 /** The value at a stage between two of the points. */

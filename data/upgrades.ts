@@ -150,11 +150,11 @@ const blades: Record<number, Points> = {
 };
 const [knife, laser, fire] = [1, 2, 3].map((weapon) => ladder(blades[weapon]!, 20));
 /** Electricity is a quarter stronger than fire, and each weapon after it a little stronger than the one before. Late
- *  levels keep up with the main weapon, of which a player has half as many again. */
+ *  levels keep up with the main weapon, of which a player has half as many again; so these weapons have 400. */
 const LATE = 147;
-const ele = fire!.map((atk, i) => {
+const ele = Array.from({ length: 400 }, (_, i) => {
   if (i + 1 >= LATE) return whole(0.43 * mainAttack(Math.round(1.5 * (i + 1))));
-  return [40, 42][i] ?? (i < 16 ? 39 + 3 * i : whole(atk * 1.25));
+  return [40, 42][i] ?? (i < 16 ? 39 + 3 * i : whole(fire![i]! * 1.25));
 });
 const later = (weapon: number) => ele.map((atk) => whole(atk * 1.12 ** (weapon - DWType.Electricity)));
 
