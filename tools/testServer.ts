@@ -1,4 +1,4 @@
-/** A small server for reports and remote parameters, for tests and for trying things by hand:
+/** A small server for reports and remote parameters, and for whatever else a test answers. To try things by hand:
  *
  *      npx tsx tools/testServer.ts 8090
  *      TOLVANE_SERVER=http://127.0.0.1:8090 npm start
@@ -56,6 +56,12 @@ export class TestServer {
   /** Milliseconds that every answer reports as the server's time. */
   time = () => Date.now();
   log: (line: string) => void = () => {};
+  /** What stands behind each path: it gets the body of the request. A text goes out as it is, all else as JSON; null
+   *  refuses the request. */
+  readonly handlers: Record<string, (body: string) => unknown> = {
+    '/report': (text) => this.takeReport(text),
+    '/manager/getConfig': (text) => this.giveParameters(text),
+  };
   private faults: Fault[] = [];
   private readonly server = createServer((request, response) => void this.handle(request, response));
 
@@ -82,8 +88,8 @@ export class TestServer {
       response.writeHead(status, { 'Access-Control-Allow-Origin': '*' });
       response.end(text);
     };
-    const { url = '' } = request;
-    if (request.method !== 'POST' || (url !== '/report' && url !== '/manager/getConfig')) return end(404);
+    const handler = this.handlers[request.url ?? ''];
+    if (request.method !== 'POST' || !handler) return end(404);
     const parts: Buffer[] = [];
     let size = 0;
     for await (const part of request as AsyncIterable<Buffer>) {
@@ -91,23 +97,23 @@ export class TestServer {
       if (size <= LARGEST_BODY) parts.push(part);
     }
     if (size > LARGEST_BODY) return end(413);
-    const text = Buffer.concat(parts).toString();
-    const answer = url === '/report' ? this.takeReport(text) : this.giveParameters(text);
+    const answer = handler(Buffer.concat(parts).toString());
+    const text = typeof answer === 'string' ? answer : JSON.stringify(answer);
 
     switch (this.faults.shift()) {
       case 'status 500':
-        return end(500, JSON.stringify(answer));
+        return end(500, text);
       case 'a page':
         return end(200, '<!doctype html><title>Welcome</title>');
       case 'no time':
-        return end(200, JSON.stringify({ ...answer, curServerTime: 'soon' }));
+        return end(200, JSON.stringify({ ...JSON.parse(text), curServerTime: 'soon' }));
       case 'silence':
         return;
       case 'a dropped line':
         request.socket.destroy();
         return;
       default:
-        return answer ? end(200, JSON.stringify(answer)) : end(400);
+        return answer === null ? end(400) : end(200, text);
     }
   }
 

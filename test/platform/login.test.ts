@@ -1,102 +1,231 @@
-/** The login and invite server, as whatever a test answers. */
-import { beforeEach, expect, test, vi } from 'vitest';
+/** The client of the login and invite server, against a small server on this machine. */
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { decode, encode } from '../../src/common/cipher';
+import { GValue } from '../../src/common/GValue';
 import { settings } from '../../src/common/settings';
 import { GConfig } from '../../src/config/GConfig';
-import type { Engine, HttpRequest } from '../../src/engine';
+import type { Engine } from '../../src/engine';
 import { GSDK } from '../../src/platform/GSDK';
-import { GNetDown } from '../../src/platform/network/GNetDown';
+import { GNet } from '../../src/platform/network/GNet';
 import { GNetUp } from '../../src/platform/network/GNetUp';
+import { AdShareMsg, FormMsg, InfoMsg, LoginMsg, RankMsg, ScoreMsg } from '../../src/platform/network/messages';
 import { TData } from '../../src/save/TData';
-import { startRun, steps } from '../support/run';
+import { GFunc } from '../../src/services/GFunc';
+import { type Fault, TestServer } from '../../tools/testServer';
+import { stepUntil } from '../support/network';
+import { startRun } from '../support/run';
 
+let server: TestServer;
 let engine: Engine;
-let asked: HttpRequest[];
-let reply: { status: number; text: string };
+/** What has come to the server, and requests whose outcome the game does not know yet. */
+let got: { path: string; body: string }[];
+let open: number;
+let errors: unknown[];
 
-beforeEach(() => {
-  asked = [];
-  reply = { status: 200, text: '{}' };
-  engine = startRun({
-    answer(request) {
-      asked.push(request);
-      return reply;
-    },
-  });
-  Object.assign(settings, {
-    loginForms: 'https://login.test/game',
-    cipherKey: '0123456789abcdef',
-    cipherVector: 'fedcba9876543210',
-  });
-  GConfig.Url_Login = 'https://login.test/message';
-  vi.restoreAllMocks();
-  vi.spyOn(console, 'error').mockImplementation(() => {});
+/** Lets the server answer there from now on. */
+function answers(path: string, answer: (body: string) => unknown): void {
+  server.handlers[path] = (body) => {
+    got.push({ path, body });
+    return answer(body);
+  };
+}
+const login = (answer: () => unknown) => answers('/message', () => encode(JSON.stringify(answer())));
+const settled = () => stepUntil(engine, () => open === 0);
+
+beforeAll(async () => {
+  server = await new TestServer().listen();
 });
-const answer = (value: unknown, enciphered = false) => {
-  reply = { status: 200, text: enciphered ? encode(JSON.stringify(value)) : JSON.stringify(value) };
-};
+afterAll(() => server.close());
+beforeEach(() => {
+  vi.restoreAllMocks();
+  [got, errors, open] = [[], [], 0];
+  vi.spyOn(console, 'error').mockImplementation((first) => void errors.push(first));
+  for (const level of ['warn', 'log'] as const) vi.spyOn(console, level).mockImplementation(() => {});
+  settings.log = true;
+  engine = startRun({ answer: 'network' });
+  const { request } = engine;
+  engine.request = (asked, done, timedOut) => {
+    open++;
+    request(
+      asked,
+      (status, text) => {
+        open--;
+        done(status, text);
+      },
+      () => {
+        open--;
+        timedOut?.();
+      },
+    );
+  };
+  const cipher = { cipherKey: '0123456789abcdef', cipherVector: 'fedcba9876543210' };
+  Object.assign(settings, { loginForms: `${server.url}/game`, ...cipher });
+  GConfig.Url_Login = `${server.url}/message`;
+});
 
-test('the first login sends its code enciphered and stores the id; the next one asks nobody', () => {
+afterEach(() => {
+  const printed = (['error', 'warn', 'log'] as const).flatMap((level) => vi.mocked(console[level]).mock.calls);
+  expect(JSON.stringify(printed), "ids and codes are nobody else's business").not.toMatch(/\b(p7|p8|w1|c1)\b/);
+});
+
+test('the first login sends its code enciphered and stores the id; the next one asks nobody', async () => {
   vi.spyOn(GSDK, 'initLogin').mockImplementation((done) => done('c1'));
-  answer({ msgId: 1101, openId: 'p7' }, true);
+  login(() => ({ msgId: 1101, openId: 'p7', isNew: 1, now: 5 }));
   const ready = vi.fn();
   GNetUp.checkLogin(ready);
-  steps(engine, 0.1);
-  expect(decode(asked[0]!.body!)).toBe('{"msgId":1100,"openId":"","code":"c1","version":10004}');
-  expect([TData.getUserID(), ready.mock.calls.length]).toEqual(['p7', 1]);
+  expect(ready).not.toHaveBeenCalled();
+  await settled();
+  expect(decode(got[0]!.body)).toBe('{"msgId":1100,"openId":"","code":"c1","version":10004}');
+  expect([JSON.parse(engine.storage.get('LastData')!).userId, ready.mock.calls.length]).toEqual(['p7', 1]);
   GNetUp.checkLogin(ready);
-  expect([asked.length, ready.mock.calls.length]).toEqual([1, 2]);
+  expect([got.length, ready.mock.calls.length]).toEqual([1, 2]);
 });
 
-test('on the channel WeiXin it is a form, whose answer names the player', () => {
+test.each<[unknown, string, number]>([
+  [{ openid: 'w1' }, 'w1', 1],
+  [{}, '', 1],
+  [{ openid: '' }, '', 1],
+  [{ openid: 5 }, '', 1],
+  [['w1'], '', 0],
+  ['<html>', '', 0],
+])('a login on the channel WeiXin answered by %j: player "%s", told %d times', async (answer, player, times) => {
   vi.spyOn(GConfig, 'isWx', 'get').mockReturnValue(true);
-  answer({ openid: 'w1' });
+  answers('/game/login.action', () => answer);
   const ready = vi.fn();
   GNetUp.sendLogin('c1', ready);
-  steps(engine, 0.1);
-  expect([asked[0]!.url, asked[0]!.body]).toEqual([
-    'https://login.test/game/login.action',
-    'code=c1&version=&inviteid=0',
-  ]);
-  expect([TData.getUserID(), ready.mock.calls.length]).toEqual(['w1', 1]);
+  await settled();
+  expect(got[0]!.body).toBe('code=c1&version=&inviteid=0');
+  expect([TData.getUserID(), ready.mock.calls.length]).toEqual([player, times]);
 });
 
-test('an answer without an id stores nothing, but runs what waits, once', () => {
+test('of two logins at once the first answer runs what waits for the later one, and nothing runs twice', async () => {
+  const ids = ['first', 'second'];
+  login(() => ({ msgId: 1101, openId: ids.shift() }));
+  const [early, late] = [vi.fn(), vi.fn()];
+  GNetUp.sendLogin('a', early);
+  GNetUp.sendLogin('b', late);
+  await settled();
+  expect([early.mock.calls.length, late.mock.calls.length, got.length]).toEqual([0, 1, 2]);
+  expect(TData.getUserID()).toMatch(/first|second/);
+});
+
+test('an error of the server is read to the player; what was made with another key changes nothing', async () => {
+  const tip = vi.spyOn(GFunc, 'showFloatTips').mockImplementation(() => {});
   const ready = vi.fn();
-  for (const openId of [undefined, '', 5]) {
-    answer({ msgId: 1101, openId }, true);
+  const bodies = [{ msgId: 1000, errorId: 3, errorMsg: 'Closed for today' }, { msgId: 1000 }, { msgId: 1103 }, [1101]];
+  for (const body of bodies) {
+    login(() => body);
     GNetUp.sendLogin('c', ready);
-    steps(engine, 0.1);
+    await settled();
   }
-  GNetDown.f_deal_msg(1101, { openId: 'late' });
-  expect([TData.getUserID(), ready.mock.calls.length]).toEqual(['late', 3]);
+  answers('/message', () => 'bm90IGVuY2lwaGVyZWQhIQ==');
+  GNetUp.sendLogin('c', ready);
+  await settled();
+  expect([tip.mock.calls, ready.mock.calls.length, TData.getUserID()]).toEqual([[['Closed for today']], 0, '']);
 });
 
-test.each([
+test.each<[unknown, number]>([
   [{ ret: 0 }, 1],
   [{ ret: '0' }, 1],
   [{ ret: 1 }, 0],
+  [{ ret: null }, 0],
   [{}, 0],
-  [[], 0],
-  ['<html>', 0],
-  [null, 0],
-] as const)('a claim answered by %j pays %d times', (value, times) => {
+  [[0], 0],
+  ['', 0],
+])('a claim answered by %j pays %d times', async (answer, times) => {
   TData.LastData.userId = 'p7';
-  if (value === null) reply = { status: 500, text: '{"ret":0}' };
-  else answer(value);
+  answers('/game/invite.action', () => answer);
   const paid = vi.fn();
   GNetUp.sendInviteReward('a&b=1', paid);
-  steps(engine, 0.1);
-  expect(asked[0]!.body).toBe('openid=p7&inviteopenid=a%26b%3D1&invitetype=0');
+  await settled();
+  expect(got[0]!.body).toBe('openid=p7&inviteopenid=a%26b%3D1&invitetype=0');
   expect(paid).toHaveBeenCalledTimes(times);
 });
 
-test('an unknown player sends no form; a build without the key of the cipher no message', () => {
+test.each<[Fault, number, readonly string[]]>([
+  ['status 500', 0, []],
+  ['a page', 0, []],
+  ['a dropped line', 0, []],
+  ['silence', 5, ['send_data--timeout', 'send_data--timeout']],
+])('%s: nothing changes, and nobody asks again', async (fault, seconds, told) => {
+  TData.LastData.userId = 'p7';
+  login(() => ({ msgId: 1101, openId: 'p8' }));
+  answers('/game/invite.action', () => ({ ret: 0 }));
+  const done = vi.fn();
+  server.misbehave(fault, 2);
+  const start = engine.clock.now();
+  GNetUp.sendInviteReward('f', done);
+  GNetUp.sendLogin('c', done);
+  await stepUntil(engine, () => open < 2);
+  expect(engine.clock.now() - start).toBeGreaterThanOrEqual(seconds * 1000);
+  await settled();
+  expect(engine.clock.now() - start).toBeGreaterThanOrEqual(2 * seconds * 1000);
+  expect([done.mock.calls.length, TData.getUserID(), got.length, errors]).toEqual([0, 'p7', 2, told]);
+});
+
+test('the whole record arrives as it is, whatever stands in it', async () => {
+  Object.assign(TData.LastData, { userId: 'p7', nickName: 'a&b=c+d %41 é刀' });
+  answers('/game/update.action', () => 'thanks');
+  GNetUp.sendUserData();
+  await settled();
+  const form = new URLSearchParams(got[0]!.body);
+  expect([...form]).toEqual([
+    ['openid', 'p7'],
+    ['udata', TData.getLastDataStr()],
+  ]);
+});
+
+test('invited friends open their list; it closes at once when a stage has begun', async () => {
+  TData.LastData.userId = 'p7';
+  const panel = { create: vi.fn(), onExit: vi.fn() };
+  const opened = vi.spyOn(GFunc, 'createPrefabByName').mockImplementation((_name, _parent, ready) => {
+    (ready as unknown as (made: typeof panel) => void)(panel);
+  });
+  const ask = async (answer: unknown) => {
+    answers('/game/getinvitelist.action', () => answer);
+    GNetUp.sendInviteList();
+    await settled();
+  };
+  const friends = [{ nick: 'Ann', avatar: '', status: 1, openid: 'f1' }, null, 'Bob', { openid: 'f2' }];
+  await ask({ list: friends });
+  expect(opened).not.toHaveBeenCalled();
+  await ask(friends);
+  expect(got.at(-1)!.body).toBe('openid=p7&invitetype=0');
+  expect(opened.mock.calls[0]![0]).toBe('PanelInvite');
+  expect(panel.create.mock.calls).toMatchObject([[[friends[0], { nick: '', status: 0, openid: 'f2' }]]]);
+  GValue.EntityWorld = { m_gameClick: true } as never;
+  await ask(friends);
+  GValue.EntityWorld = undefined as never;
+  expect([panel.create.mock.calls.length, panel.onExit.mock.calls.length]).toEqual([1, 1]);
+});
+
+test('a player whom the server does not know sends no form; without key or address nothing leaves', () => {
   GNetUp.sendUserData();
   GNetUp.sendInviteList();
   GNetUp.sendInviteReward('f', () => {});
   settings.cipherKey = '';
   GNetUp.sendLogin('c');
-  steps(engine, 0.1);
-  expect(asked).toEqual([]);
+  Object.assign(settings, { loginForms: '', cipherKey: '0123456789abcdef' });
+  GConfig.Url_Login = '';
+  GNetUp.sendLogin('c');
+  TData.LastData.userId = 'p7';
+  GNetUp.sendUserData();
+  expect([open, errors.length]).toEqual([0, 3]);
+});
+
+test('every message begins with its number and the player', async () => {
+  TData.LastData.userId = 'p7';
+  login(() => ({}));
+  for (const message of [LoginMsg, FormMsg, InfoMsg, RankMsg, ScoreMsg, AdShareMsg]) {
+    GNet.sendData(message);
+    await settled();
+  }
+  expect(got.map(({ body }) => decode(body))).toEqual([
+    '{"msgId":1100,"openId":"p7","code":"","version":0}',
+    '{"msgId":1104,"openId":"p7"}',
+    '{"msgId":1102,"openId":"p7","nickName":"","avatarUrl":"","gender":0,"country":"","province":"","city":""}',
+    '{"msgId":1206,"openId":"p7"}',
+    '{"msgId":1208,"openId":"p7","tier":1,"galaxy":1}',
+    '{"msgId":1210,"openId":"p7","type":1,"adCount":"","adTime":0,"shareCount":"","shareTime":0}',
+  ]);
 });

@@ -33,7 +33,7 @@ function post(
 }
 
 export const GNet = {
-  sendData(message: Message): void {
+  sendData<M extends Message>(message: M): void {
     const text = JSON.stringify({ ...message, openId: TData.getUserID() });
     try {
       this.sendMsg(GFunc.encode(text));

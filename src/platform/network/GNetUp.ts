@@ -1,11 +1,12 @@
 /** What the game asks of the login and invite server. Forms are sent only for a player whom the server knows. */
 import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
 import { GConfig } from '../../config/GConfig';
 import { TData } from '../../save/TData';
 import { GSDK } from '../GSDK';
 import { GNet } from './GNet';
 import { awaitLogin } from './GNetDown';
-import { loginMsg } from './messages';
+import { LoginMsg } from './messages';
 
 export const GNetUp = {
   /** `onReady` runs once the player is known. */
@@ -16,8 +17,10 @@ export const GNetUp = {
 
   sendLogin(code: string, onLogin: (() => void) | null = null): void {
     awaitLogin(onLogin);
-    if (GConfig.isWx) GNet.sendMsg_Login({ code, version: GConfig.Version_Num, inviteid: GValue.inviteId });
-    else GNet.sendData(loginMsg(code));
+    if (GConfig.isWx) {
+      KVTools.warn('netup login = ');
+      GNet.sendMsg_Login({ code, version: GConfig.Version_Num, inviteid: GValue.inviteId });
+    } else GNet.sendData({ ...LoginMsg, code, version: GConfig.VersionCode });
   },
 
   /** The whole record. */
