@@ -22,7 +22,7 @@ export interface Data {
 /** A rule is a sentence that holds, with a function that names every place where it does not. */
 export type Rules = Readonly<Record<string, (data: Data) => Iterable<Fault>>>;
 
-const allRules: Rules = { ...references, ...endings, ...bossRules, ...mapRules, ...varietyRules };
+const allRules: readonly Rules[] = [references, { ...endings, ...bossRules, ...mapRules, ...varietyRules }];
 
 /** The registry forgets nothing by itself. */
 function emptyTables(): void {
@@ -31,8 +31,9 @@ function emptyTables(): void {
       for (const key of Object.keys(table)) delete table[key];
 }
 
-/** Every fault of the given files with the rule that it breaks; an empty list is what we want. */
-export function check(files: Files, rules = allRules): Fault[] {
+/** Every fault of the given files with the rule that it breaks; an empty list is what we want. A group of rules may rely
+ *  on those before it, and waits as long as there is a fault. */
+export function check(files: Files, ...groups: readonly Rules[]): Fault[] {
   const faults: Fault[] = [];
   const attempt = (path: string, read: () => void) => {
     try {
@@ -51,7 +52,10 @@ export function check(files: Files, rules = allRules): Fault[] {
     if (level) attempt(path, () => maps.set(level, readMap(content)));
   }
 
-  for (const [rule, broken] of Object.entries(rules))
-    for (const fault of broken({ files, maps })) faults.push(`${fault} [${rule}]`);
+  for (const [i, rules] of (groups.length > 0 ? groups : allRules).entries()) {
+    if (i > 0 && faults.length > 0) break;
+    for (const [rule, broken] of Object.entries(rules))
+      for (const fault of broken({ files, maps })) faults.push(`${fault} [${rule}]`);
+  }
   return faults;
 }

@@ -185,6 +185,14 @@ export const references: Rules = {
     for (const level of maps.keys()) if (level > count) yield `map_${level}: one too many`;
   },
 
+  *'a map has a way of two points or more'({ maps }): Generator<Fault> {
+    for (const [level, { vL }] of maps) {
+      if (vL.length < 2) yield `map_${level} vL: ${vL.length} points`;
+      for (const [i, { x, y }] of vL.entries())
+        if (!Number.isFinite(x + y)) yield `map_${level} vL: point ${i + 1} has no place`;
+    }
+  },
+
   *'no id stands twice in a table'(data): Generator<Fault> {
     for (const [name, rows] of lists(data)) {
       const ids = rows.map((row) =>

@@ -11,7 +11,10 @@ function small() {
   const { global } = merged as { global: Rows };
   global.find(({ id }) => id === '8')!.ver = '3';
   const map = (suc: number, pause: number) => ({
-    vL: [],
+    vL: [
+      { x: 600, y: 0 },
+      { x: 600, y: 2000 },
+    ],
     wL: [],
     eL: [] as object[],
     cL: [{ id: 1, oId: suc, x: 0, y: 0, wt: 0, ht: 0 }],
@@ -73,6 +76,8 @@ test.each<[fault: string, change: (data: Small) => void]>([
   ['map_3: no file', ({ file }) => delete file['map/map_3']],
   ['level 3: one too many', ({ global }) => Object.assign(global.find(({ id }) => id === '8')!, { ver: '2' })],
   ['map/map_2: "cL" is no list', ({ map }) => delete (map as Partial<typeof map>).cL],
+  ['map_2 vL: 1 points', ({ map }) => map.vL.shift()],
+  ['map_2 vL: point 1 has no place', ({ map }) => delete (map.vL[0] as Partial<(typeof map.vL)[0]>).x],
   ['moster 31: twice', ({ moster }) => moster.push({ ...moster[0]! })],
   ['sub 4 12: twice', ({ sub }) => sub.push({ fun: '4', lv: '12' })],
   ['map_2 cL 1, oId: no suc 12', ({ suc }) => without(suc, '12')],

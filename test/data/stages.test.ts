@@ -24,6 +24,16 @@ test('all stages stand', () => {
   console.log(`449 stages: ${counts.join(', ')}`);
 });
 
+test.each([
+  ['cL', [{ id: 1, oId: 99, x: 0, y: 0, wt: 0, ht: 0 }], 'map_7 cL 1, oId: no suc 99 [whatever is named has a row]'],
+  ['vL', [], 'map_7 vL: 0 points [a map has a way of two points or more]'],
+])('a map with a broken %s is named, and rules that need it wait', (key, list, fault) => {
+  const map = { ...(all['map/map_7'] as object), [key]: list };
+  const faults = check({ ...all, 'map/map_7': map });
+  expect(faults).toContain(fault);
+  expect(faults.every((text) => /no suc 99|nothing names it|vL: 0 points/.test(text))).toBe(true);
+});
+
 test('tables load fast: they stay below 2 MB, 250 KB compressed; a map below 4 KB', () => {
   const texts = Object.entries(all).map(([path, content]) => [path, JSON.stringify(content)] as const);
   const tables = texts.filter(([path]) => path.startsWith('config/')).map(([, text]) => text);
