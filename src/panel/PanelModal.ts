@@ -1,5 +1,6 @@
 /** A dialog with a title, which may also be a code: with "1" and "2" there is nothing to cancel, and "0" stays open
  *  until it is cancelled. */
+import type { Accept, Content, Decline, Title } from '../common/answers';
 import type { Label } from '../engine';
 import { Dialog } from './Dialog';
 
@@ -10,7 +11,7 @@ export class PanelModal extends Dialog {
   sureX = 0;
   private _titleStr = '';
 
-  create(title: string, content: string, sure?: (() => void) | null, cancel?: (() => void) | null): void {
+  create(title: Title, content: Content, sure?: Accept | null, cancel?: Decline | null): void {
     this.ask(content, sure, cancel);
     this._titleStr = title;
     const single = title === '1' || title === '2';

@@ -1,4 +1,5 @@
 /** Asks after a share that did not count; its title is a picture. */
+import type { Accept, Decline } from '../common/answers';
 import { GFunc } from '../services/GFunc';
 import { Dialog } from './Dialog';
 
@@ -9,7 +10,7 @@ export class PanelShare extends Dialog {
     GFunc.adjustScreen(this.node);
   }
 
-  create(content: string, sure?: (() => void) | null, cancel?: (() => void) | null): void {
+  create(content: string, sure?: Accept | null, cancel?: Decline | null): void {
     this.ask(content, sure, cancel);
   }
 }

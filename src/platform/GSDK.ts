@@ -1,4 +1,5 @@
 /** The one door to the platform: videos, reports, vibration, and what only a mini-game platform has. */
+import type { Accept, Content, Decline, Title } from '../common/answers';
 import type { Enum_Channel, Enum_Loading } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
@@ -103,10 +104,10 @@ export const GSDK = {
 
   /** A dialog with two buttons. One that cannot open counts as cancelled. */
   show_model(
-    title: string,
-    content: string,
-    onConfirm?: () => void,
-    onCancel?: () => void,
+    title: Title,
+    content: Content,
+    onConfirm?: Accept,
+    onCancel?: Decline,
     cancelText = 'Cancel',
     showCancel = true,
   ) {

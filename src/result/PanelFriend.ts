@@ -1,5 +1,7 @@
 /** Offers an ally for the stage that has just begun, or to make one out of three. The battle stands still meanwhile. */
+
 import { canMerge } from '../battle/world/allyOffer';
+import type { Accept, Decline } from '../common/answers';
 import { frames } from '../common/beats';
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb } from '../common/CommonEnum';
 import { actionFrameTime as f } from '../common/clock';
@@ -93,7 +95,7 @@ export class PanelFriend extends PanelBase {
     QuilloMgr.setWXBannerShow(true);
   }
 
-  init(row: ConfigFriendData, offer: Enum_AdShareType, taken: () => void, declined: () => void): void {
+  init(row: ConfigFriendData, offer: Enum_AdShareType, taken: Accept, declined: Decline): void {
     this.data = row;
     this.adShare = offer;
     this.successCall = taken;

@@ -1,5 +1,7 @@
 /** Offers the dead hero another try: the first time with a friendly word, later for a moment only. */
+
 import { gameUI } from '../battle/hud/pictures';
+import type { Accept, Decline } from '../common/answers';
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
@@ -43,7 +45,7 @@ export class PanelRevive extends PanelBase {
   private revive: (() => void) | undefined;
   private ended = false;
 
-  create(first: boolean, giveUp: () => void, revive?: () => void): void {
+  create(first: boolean, giveUp: Decline, revive?: Accept): void {
     this.giveUp = giveUp;
     this.revive = revive;
     this.node_tips.active = first;

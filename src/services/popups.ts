@@ -1,4 +1,5 @@
 /** Opens popups by the name of their class, and shows tips and the confirm dialog. Every opening answers. */
+import type { Accept, Content, Decline, Title } from '../common/answers';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { PfTip } from '../common/widgets/PfTip';
@@ -58,7 +59,7 @@ export function createPrefabByName<N extends keyof Popups>(
 }
 
 /** The confirm dialog with two buttons; it has no place for the title. One that cannot open counts as cancelled. */
-export function showModal(_title: string, content: string, onConfirm?: () => void, onCancel?: () => void): void {
+export function showModal(_title: Title, content: Content, onConfirm?: Accept, onCancel?: Decline): void {
   createPrefabByName('PanelShare', GValue.Root_Canvas, (panel) => {
     if (!panel) return onCancel?.();
     panel.node.name = 'PanelShare';

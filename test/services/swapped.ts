@@ -1,5 +1,8 @@
 /** Nothing here runs: the compiler checks that a popup refuses swapped arguments. */
+
 import type { Gold, Stamina } from '../../src/common/amounts';
+import type { Accept, Content, Decline, Title } from '../../src/common/answers';
+import type { ConfigFriendData } from '../../src/config/records/upgrades';
 import type { Node } from '../../src/engine';
 import { openHeld } from '../../src/home/popups';
 import { GFunc } from '../../src/services/GFunc';
@@ -12,6 +15,11 @@ export function swapped(
   stamina: Stamina,
   stage: number,
   closed: () => void,
+  title: Title,
+  content: Content,
+  accept: Accept,
+  decline: Decline,
+  friend: ConfigFriendData,
 ): void {
   // @ts-expect-error
   home.PanelOver.create(true, stamina, gold);
@@ -23,6 +31,16 @@ export function swapped(
   home.PanelPower.init(1, stage);
   // @ts-expect-error
   GFunc.createPrefabByName('PanelRevive', parent, (card) => card?.create(closed, true));
+  // @ts-expect-error
+  home.PanelRevive.create(true, accept, decline);
+  // @ts-expect-error
+  home.PanelFriend.init(friend, 1, decline, accept);
+  // @ts-expect-error
+  home.PanelShare.create(content, decline, accept);
+  // @ts-expect-error
+  home.PanelModal.create(content, title);
+  // @ts-expect-error
+  home.PanelModal.create(title, content, decline, accept);
   // @ts-expect-error
   openHeld('PanelGold', (card) => card.init(1, stage));
 }
