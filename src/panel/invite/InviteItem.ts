@@ -20,8 +20,10 @@ export class InviteItem extends Component {
 
   private _data: InviteData | null = null;
   private amount = 0;
+  private panel!: PanelInvite;
 
-  create(friend: InviteData | null, number: number, amount: number, _panel: PanelInvite): void {
+  create(friend: InviteData | null, number: number, amount: number, panel: PanelInvite): void {
+    this.panel = panel;
     this._data = friend;
     this.amount = amount;
     this.rewardLab.text = `+${amount}Diamond`;
@@ -48,7 +50,9 @@ export class InviteItem extends Component {
     GNetUp.sendInviteReward(friend.openid, () => {
       friend.status = 1;
       TData.setDiamond(TData.getDiamond() + this.amount, true);
-      if (this.isValid) this.refreshUI();
+      if (!this.isValid) return;
+      this.refreshUI();
+      this.panel.playDiamondEffect(this.amount);
     });
   }
 }

@@ -56,6 +56,9 @@ export class PanelInvite extends PanelBase {
     }
   }
 
+  /** A row tells what was claimed. The amount is on the row's stamp already, so nothing flies. */
+  playDiamondEffect(_amount: number): void {}
+
   onBtnCloseClicked(): void {
     if (this.btnClickAble()) this.close();
   }

@@ -49,7 +49,7 @@ export class PanelRank extends PanelBase {
 
   protected override onClose(): void {
     QuilloMgr.setWXBannerShow(false);
-    GSDK.postMessage('close', undefined);
+    GSDK.postMessage('close', null);
   }
 }
 
