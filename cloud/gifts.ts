@@ -34,7 +34,7 @@ export const getUserInteractiveStorage = (
 /** Whether a player may give a friend stamina now; if so, it is written down for both. Nothing when that cannot be told. */
 export async function checkInteractiveData(input: string, cloud: Cloud, now = new Date()): Promise<string | undefined> {
   try {
-    return JSON.stringify({ ret: await give(JSON.parse(input).toUser, cloud, now) });
+    return JSON.stringify({ ret: await give(parsed<{ toUser: string }>(input, 'the request').toUser, cloud, now) });
   } catch (error) {
     console.error(error instanceof Error ? error.message : error);
     return undefined;
@@ -64,7 +64,16 @@ async function give(friendId: string, cloud: Cloud, now: Date): Promise<boolean>
   return isWritten;
 }
 
-const read = (entries: readonly Entry[]): Gifts => {
+function read(entries: readonly Entry[]): Gifts {
   const text = entries.at(-1)?.value;
-  return text ? JSON.parse(text) : { receiveRecords: [], sendCount: 0 };
-};
+  return text ? parsed(text, 'the record of the day') : { receiveRecords: [], sendCount: 0 };
+}
+
+/** A fault names what cannot be read, never what stands there: that would write players' ids to the log. */
+function parsed<T>(text: string, name: string): T {
+  try {
+    return JSON.parse(text);
+  } catch {
+    throw new Error(`${name} is no JSON`);
+  }
+}

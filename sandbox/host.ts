@@ -32,8 +32,8 @@ export default async function open(options: URLSearchParams): Promise<void> {
     getOpenId: () => ({ openid: 'player' }),
     getUserInteractiveStorage: () => ({ data: { kv_list: [{ key: '1', value: '3' }] } }),
   };
-  const canvas = document.createElement('canvas');
-  Object.assign(wx.offer, { getOpenDataContext: () => ({ canvas, postMessage: () => drawFriends(canvas) }) });
+  wx.friends.canvas = document.createElement('canvas');
+  drawFriends(wx.friends.canvas);
   wx.publish('wx');
   Object.assign(GConfig, { environment: Enum_EnvironmentType.Publish, channel: Enum_Channel.WeiXin });
   await import('../src/main');

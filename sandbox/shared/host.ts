@@ -46,7 +46,7 @@ export class StandIn {
   give: (key: unknown) => void = () => {};
   readonly buttons: StandInButton[] = [];
   readonly ads: StandInAd[] = [];
-  private video: StandInAd | null = null;
+  video: StandInAd | null = null;
   private addButton(): StandInButton {
     const button = new StandInButton();
     this.buttons.push(button);
@@ -57,6 +57,8 @@ export class StandIn {
     this.ads.push(ad);
     return ad;
   }
+  /** Where the host draws friends, and the words it was sent. */
+  readonly friends = { canvas: { width: 300, height: 150 } as HTMLCanvasElement, words: [] as object[] };
   private returns: ((options: LaunchOptions) => void)[] = [];
 
   /** `later` decides when an answer comes; in a test one `await` of a timer lets all of them in. */
@@ -90,7 +92,14 @@ export class StandIn {
       if (this.refuses.has('setStorage')) throw new Error('full');
       this.stored.set(key, data);
     }),
-    getStorageSync: this.notes('getStorageSync', (key: string) => this.stored.get(key)),
+    getStorageSync: this.notes('getStorageSync', (key: string) => {
+      if (this.refuses.has('getStorageSync')) throw new Error('broken');
+      return this.stored.get(key);
+    }),
+    vibrateLong: this.answers('vibrateLong', () => ({})),
+    vibrateShort: this.answers('vibrateShort', () => ({})),
+    hideKeyboard: this.answers('hideKeyboard', () => ({})),
+    setClipboardData: this.answers('setClipboardData', () => ({})),
     showModal: this.answers('showModal', () => this.pressed),
     shareAppMessage: this.answers('shareAppMessage', () => ({})),
     getSetting: this.answers('getSetting', () => ({ authSetting: { 'scope.userInfo': this.authorized } })),
@@ -107,8 +116,13 @@ export class StandIn {
     cloud: {
       init: () => {},
       CloudID: (id) => ({ id }),
-      callFunction: ({ name, success }) => this.later(() => success?.({ result: this.programs[name]?.() })),
+      callFunction: ({ name, success, fail }) =>
+        this.later(() => (this.refuses.has('cloud') ? fail?.({}) : success?.({ result: this.programs[name]?.() }))),
     },
+    getOpenDataContext: this.notes('getOpenDataContext', () => ({
+      canvas: this.friends.canvas,
+      postMessage: (word: object) => void this.friends.words.push(word),
+    })),
     getUserInteractiveStorage: this.answers('getUserInteractiveStorage', () => ({ cloudID: 'sealed' })),
     onInteractiveStorageModified: (fn) => {
       this.give = fn;
@@ -145,10 +159,11 @@ export class StandIn {
 
   private answers<K extends Operation>(name: K, result: (given: Given<K>) => unknown): (given: Given<K>) => void {
     return this.notes(name, (given: Given<K>) => {
-      const { success, fail } = given as Asked;
+      const { success, fail, complete } = given as Asked & { complete?(): void };
       this.later(() => {
         if (this.refuses.has(name)) fail?.({ errMsg: `${name}:fail` });
         else success?.(result(given));
+        complete?.();
       });
     });
   }
@@ -233,13 +248,15 @@ export class StandInAd implements VideoAd, TemplateAd {
   private readonly off = (event: string) => (fn: (value: never) => void) => void this.heard.get(event)?.delete(fn);
 
   constructor(private readonly host: StandIn) {}
-  tell(event: 'load' | 'error' | 'close' | 'hide', value: object = {}): void {
+  tell(event: 'load' | 'error' | 'close' | 'hide', value?: object): void {
     for (const fn of this.heard.get(event) ?? []) fn(value as never);
   }
   async load(): Promise<void> {
-    this.host.later(() => this.tell(this.host.refuses.has('createRewardedVideoAd') ? 'error' : 'load'));
+    const fails = this.host.refuses.has('createRewardedVideoAd');
+    this.host.later(() => (fails ? this.tell('error', {}) : this.tell('load')));
   }
   async show(): Promise<void> {
+    if (this.host.refuses.has('createCustomAd')) throw new Error('nothing to show');
     this.shown = true;
   }
   hide(): void {

@@ -39,3 +39,6 @@ export function designPoint(cell: string): Vec2 {
   const { x, y } = stringToPoint(cell, '*');
   return { x: x * Math.max(GValue.Size_View.width, 720), y: y * 1280 };
 }
+
+/** A number from a link that anybody may have written, or null. */
+export const wholeId = (value: unknown): number | null => (/^\d{1,15}$/.test(String(value)) ? Number(value) : null);

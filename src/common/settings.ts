@@ -16,6 +16,7 @@ function checked(name: string, form: RegExp, says: string, otherwise = ''): stri
 }
 const oneOf = (name: string, values: readonly string[]) =>
   checked(name, RegExp(`^(${values.join('|')})$`), `must be one of ${values.join(', ')}`, values[0]);
+const whole = (name: string) => Number(checked(name, /^\d{1,15}$/, 'must be a whole number', '0'));
 /** Of a server, without a slash at its end; "" means that there is none. */
 const address = (name: string) =>
   checked(
@@ -35,7 +36,7 @@ export const settings = {
    *  never says it: a link must not choose who steers the game. */
   server: address('SERVER'),
   /** Number of the game and identifier of the channel in reports. */
-  game: Number(checked('GAME', /^\d{1,15}$/, 'must be a whole number', '0')),
+  game: whole('GAME'),
   channelId: text('CHANNEL_ID', '0000000000'),
   /** Host of the pages with the privacy policy (/pp/) and the terms of service (/sp/). */
   policies: address('POLICIES'),
@@ -54,10 +55,12 @@ export const settings = {
     /** Templates of the two subscribe messages, and the service that sends them. */
     templates: text('TEMPLATES').split('*'),
     subscribe: address('SUBSCRIBE'),
-    subscribeGame: Number(text('SUBSCRIBE_GAME', '0')),
-    /** Pictures of the service card and of the feedback button. */
-    servicePicture: text('SERVICE_PICTURE'),
-    feedbackPicture: text('FEEDBACK_PICTURE'),
+    subscribeGame: whole('SUBSCRIBE_GAME'),
+    /** Addresses of pictures, on the service card and on the feedback button. */
+    servicePicture: address('SERVICE_PICTURE'),
+    feedbackPicture: address('FEEDBACK_PICTURE'),
+    /** What the service card of QQ says; WeChat's names the game. */
+    qqServiceTitle: text('QQ_SERVICE_TITLE'),
   },
 
   /** Advertising for other games: this game's id on its host, where the lists come from, where the logs go, and the

@@ -1,5 +1,6 @@
 /** Places where a rewarded video or a share earns something: what each offers, the video, the share and its judgement. */
 import { Enum_ADShare, Enum_AdShareType, Enum_Channel } from '../common/CommonEnum';
+import { wholeId } from '../common/cells';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { GConfig } from '../config/GConfig';
@@ -21,8 +22,6 @@ const showShared = (text: string) => GFunc.showFloatTips(text, null, null, null,
 let pending: { point: number; done: Done; failed: Done } | null = null;
 /** Judged shares of each point since its last success. */
 const attempts: Dictionary<number> = {};
-
-const wholeId = (value: unknown): number | null => (/^\d+$/.test(String(value)) ? Number(value) : null);
 
 export const ADShareMgr = {
   ...rewardPoints,
@@ -116,7 +115,8 @@ export const ADShareMgr = {
   /** The game was opened from a friend's share: who invited, and which share it was. */
   onShareIn(): void {
     const query = GSDK.getShareQuery();
-    KVTools.warn(`share-query = ${JSON.stringify(query)}`);
+    // its values may name players
+    KVTools.warn(`share-query = ${Object.keys(query ?? {})}`);
     const player = TData.getUserID();
     if (GConfig.isDevelop || !query || player === '') return;
     if (query.inviteUser === player) {
@@ -127,7 +127,7 @@ export const ADShareMgr = {
     const invite = wholeId(query.inviteid);
     if (invite !== null) {
       GValue.inviteId = invite;
-      KVTools.warn(`invite id = ${invite}`);
+      KVTools.warn('invite id = ', 'known');
     }
     const [point, image] = [wholeId(query.shareID), wholeId(query.imageId)];
     if (point === null || image === null) return;

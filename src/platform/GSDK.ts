@@ -7,12 +7,15 @@ import { GConfig } from '../config/GConfig';
 import { engine } from '../engine';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
-import type { PlatformAdapter } from './adapter';
+import type { LaunchQuery, PassedOn, PlatformAdapter } from './adapter';
 import { LMReport } from './LMReport';
 import { shellAds } from './shellAds';
 
 /** Adapters of channels: each puts itself here. */
 export const adapters = new Map<Enum_Channel, new () => PlatformAdapter>();
+
+/** Height of a status bar that needs no room of its own. */
+const STATUS_BAR = 26;
 
 /** Only where reports are on. */
 const reported =
@@ -24,15 +27,11 @@ const reported =
 const sdk = (): PlatformAdapter | null => GSDK.gameSdk;
 
 /** What only a mini-game platform does. Without one these do nothing, and callbacks are never called. */
-const passedOn: Omit<PlatformAdapter, 'show_model' | 'clearStorage'> = {
+const passedOn: PassedOn = {
   initGame: () => sdk()?.initGame(),
   initLogin: (done) => sdk()?.initLogin(done),
   startGameInit: () => sdk()?.startGameInit(),
-  authorize: (done, failed) => sdk()?.authorize(done, failed) ?? false,
-  getGameScreenTopOffsetY: () => sdk()?.getGameScreenTopOffsetY() ?? 0,
-  getSystemInfo: () => sdk()?.getSystemInfo(),
-  getWxMenuButtonBoundingClientRect: () =>
-    sdk()?.getWxMenuButtonBoundingClientRect() ?? { x: 0, y: 0, width: 0, height: 0 },
+  checkAuthorize: () => sdk()?.checkAuthorize(),
 
   preLoadAdver: (point) => sdk()?.preLoadAdver(point),
   preloadCustomAd: () => sdk()?.preloadCustomAd(),
@@ -45,19 +44,19 @@ const passedOn: Omit<PlatformAdapter, 'show_model' | 'clearStorage'> = {
   showGridAd: () => sdk()?.showGridAd(),
   hideGridAd: () => sdk()?.hideGridAd(),
 
-  on_share: (title, imageUrl, query, done) => sdk()?.on_share(title, imageUrl, query, done),
-  getShareQuery: () => sdk()?.getShareQuery() ?? null,
-  setShareQuery: (query) => sdk()?.setShareQuery(query),
   setUserCloudStorage: () => sdk()?.setUserCloudStorage(),
   createRank: (view) => sdk()?.createRank(view),
+  createNext: (view, galaxy, tier) => sdk()?.createNext(view, galaxy, tier),
   updaetSubDomainCanvas: () => sdk()?.updaetSubDomainCanvas(),
   postMessage: (type, data) => sdk()?.postMessage(type, data),
   checkRecieveGift: () => sdk()?.checkRecieveGift(),
   onRankPageBtnClick: (page) => sdk()?.onRankPageBtnClick(page),
 
-  requestSubscribeMessage: (slot) => sdk()?.requestSubscribeMessage(slot),
   saveData: (key, text) => sdk()?.saveData(key, text),
   close_keyboard: () => sdk()?.close_keyboard(),
+  requestSubscribeMessage: (slot) => sdk()?.requestSubscribeMessage(slot),
+  OpenCustomerServices: () => sdk()?.OpenCustomerServices(),
+  setGameClubShow: (on) => sdk()?.setGameClubShow(on),
 
   bi_login: reported((name) => sdk()?.bi_login(name)),
   send_bi_appOnce: reported((step) => sdk()?.send_bi_appOnce(step)),
@@ -83,6 +82,44 @@ export const GSDK = {
     if (this.gameSdk && TData.getStage() > 1) this.preLoadAdver(0);
   },
 
+  /** Whether there is a platform to ask; without one neither callback is called. */
+  authorize(done: () => void, failed?: () => void): boolean {
+    sdk()?.authorize(done, failed);
+    return sdk() !== null;
+  },
+  get authorized(): boolean {
+    return sdk()?.authorized ?? false;
+  },
+  f_get_bInitSDK: () => sdk()?.bInitSDK ?? false,
+
+  // --- The phone and its screen
+
+  f_is_ios: () => sdk()?.isIOSPlatform ?? engine.app.os === 'ios',
+  f_get_curPlatform: () => sdk()?.curPlatform ?? 2,
+  get_platform: () => sdk()?.get_platform() ?? 'android',
+  getIsIPhoneX: () => sdk()?.getIsIPhoneX() ?? false,
+  get_myparam_support: () => sdk()?.myParamSupport ?? true,
+  getSystemInfo: () => sdk()?.systemInfo,
+  /** How far the phone's status bar reaches into the game. */
+  get getGameScreenTopOffsetY(): number {
+    const info = sdk()?.systemInfo;
+    return info ? (info.statusBarHeight ?? 0) - STATUS_BAR : 0;
+  },
+  getWxMenuButtonBoundingClientRect: () =>
+    sdk()?.getWxMenuButtonBoundingClientRect() ?? { x: 0, y: 0, width: 0, height: 0 },
+  getBannerRealHeight: () => sdk()?.getBannerRealHeight() ?? 0,
+
+  // --- Shares
+
+  on_share: (title: string, imageUrl: string, query: string, done?: () => void) =>
+    sdk()?.onShareBtnClick(title, imageUrl, query, done),
+  getShareQuery: () => sdk()?.shareQuery ?? null,
+  setShareQuery(query: LaunchQuery | null): void {
+    if (this.gameSdk) this.gameSdk.shareQuery = query;
+  },
+
+  // --- Videos
+
   preLoadAdver(point: number): void {
     if (!this.isAdverReady) passedOn.preLoadAdver(point);
   },
@@ -101,6 +138,8 @@ export const GSDK = {
       engine.clock.after(0, () => closed?.(earned));
     });
   },
+
+  // --- Dialogs and service
 
   /** A dialog with two buttons. One that cannot open counts as cancelled. */
   show_model(
@@ -128,7 +167,7 @@ export const GSDK = {
     engine.app.openPage(url);
   },
 
-  f_is_ios: () => engine.app.os === 'ios',
+  showFeedBack: (on: boolean) => sdk()?.showFeedBackBtn(on),
   /** Nobody shows this button. */
   setAuthorizeBtnShow(_on: boolean): void {},
 

@@ -4,18 +4,15 @@ import type { Node, Rect } from '../engine';
 export type LaunchQuery = Readonly<Record<string, unknown>>;
 type Done = () => void;
 
-export interface PlatformAdapter {
+/** The facade hands these on as they are. */
+export interface PassedOn {
   // Start and login
   initGame(): void;
   /** The callback gets the platform's login code. */
   initLogin(done: (code: string) => void): void;
   /** Once the player is known. */
   startGameInit(): void;
-  authorize(done: Done, failed?: Done): boolean;
-  getGameScreenTopOffsetY(): number;
-  getSystemInfo(): { readonly screenWidth: number; readonly screenHeight: number } | undefined;
-  /** The platform's own button in the corner, in game units. */
-  getWxMenuButtonBoundingClientRect(): Readonly<Rect>;
+  checkAuthorize(): void;
   // Ads of the platform
   preLoadAdver(point: number): void;
   preloadCustomAd(): void;
@@ -27,17 +24,20 @@ export interface PlatformAdapter {
   preloadGridAd(): void;
   showGridAd(): void;
   hideGridAd(): void;
-  // Shares, rank and friends
-  on_share(title: string, imageUrl: string, query: string, done?: Done): void;
-  /** What the game was launched with. */
-  getShareQuery(): LaunchQuery | null;
-  setShareQuery(query: LaunchQuery | null): void;
+  // Rank and friends
   setUserCloudStorage(): void;
   createRank(view: Node): void;
+  createNext(view: Node, galaxy: number, tier: number): void;
   updaetSubDomainCanvas(): void;
   postMessage(type: string, data: unknown): void;
   checkRecieveGift(): void;
   onRankPageBtnClick(page: number): void;
+  // Storage and service
+  saveData(key: string, text: string): void;
+  close_keyboard(): void;
+  requestSubscribeMessage(slot: number): void;
+  OpenCustomerServices(): void;
+  setGameClubShow(on: boolean): void;
   // Events of the platform's own statistics
   bi_login(name?: string): void;
   send_bi_appOnce(step: number): void;
@@ -49,7 +49,31 @@ export interface PlatformAdapter {
   send_bi_action(type: number, value: number, more?: number): void;
   /** 1 started, 2 won, 3 lost. */
   send_bi_stage(type: number, stage: number): void;
-  // Dialogs, storage and service
+}
+
+/** For the rest the facade has another name, or an answer of its own where there is no platform. */
+export interface PlatformAdapter extends PassedOn {
+  authorize(done: Done, failed?: Done): void;
+  readonly authorized: boolean;
+  readonly bInitSDK: boolean;
+
+  get_platform(): string;
+  getIsIPhoneX(): boolean;
+  readonly isIOSPlatform: boolean;
+  /** 2 on iOS, else 1. */
+  readonly curPlatform: number;
+  /** Whether the platform hands on the parameters of a share. */
+  readonly myParamSupport: boolean;
+  readonly systemInfo: Readonly<Record<'screenWidth' | 'screenHeight', number>> & { readonly statusBarHeight?: number };
+  /** The platform's own button in the corner, in game units. */
+  getWxMenuButtonBoundingClientRect(): Readonly<Rect>;
+  /** In game units. */
+  getBannerRealHeight(): number;
+
+  onShareBtnClick(title: string, imageUrl: string, query: string, done?: Done): void;
+  /** What the game was launched with. */
+  shareQuery: LaunchQuery | null;
+
   show_model(
     title: string,
     content: string,
@@ -59,7 +83,5 @@ export interface PlatformAdapter {
     showCancel?: boolean,
   ): void;
   clearStorage(done: Done): void;
-  requestSubscribeMessage(slot: number): void;
-  saveData(key: string, text: string): void;
-  close_keyboard(): void;
+  showFeedBackBtn(on: boolean): void;
 }

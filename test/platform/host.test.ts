@@ -1,147 +1,170 @@
-/** The game as the guest of a mini-game host, against a stand-in that answers later. */
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { type Cloud, checkInteractiveData } from '../../cloud/gifts';
-import { StandIn } from '../../sandbox/shared/host';
-import { Enum_Channel, Enum_EnvironmentType } from '../../src/common/CommonEnum';
+/** Login, phone, storage, shares and service of a mini-game host. */
+import { expect, test, vi } from 'vitest';
+import { Enum_Loading } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { settings } from '../../src/common/settings';
-import { GConfig } from '../../src/config/GConfig';
-import type { Engine } from '../../src/engine';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import { GSDK } from '../../src/platform/GSDK';
 import { QQGameSDK } from '../../src/platform/host/QQGameSDK';
 import { beGuest, WXGameSDK } from '../../src/platform/host/WXGameSDK';
 import { TData } from '../../src/save/TData';
-import { GFunc } from '../../src/services/GFunc';
-import { startRun } from '../support/run';
+import { beGuestOf } from './guest';
 
-let engine: Engine;
-let wx: StandIn;
-const { environment, channel } = GConfig;
-
-/** Runs so many seconds; all that the host says in a tick arrives in the next one. */
-async function seconds(time: number): Promise<void> {
-  for (let i = Math.ceil(time * 10); i > 0; i--) {
-    await Promise.resolve();
-    await new Promise((done) => setTimeout(done));
-    for (let tick = 0; tick < 6; tick++) engine.step(1 / 60);
-  }
-}
-
-beforeEach(() => {
-  engine = startRun();
-  wx = new StandIn();
-  wx.system = { screenWidth: 360, screenHeight: 640, SDKVersion: '2.30.0', platform: 'android', version: '8.0.0' };
-  wx.publish('wx', 'qq');
-  Object.assign(GConfig, { environment: Enum_EnvironmentType.Publish, channel: Enum_Channel.WeiXin });
-  Object.assign(settings.host, { customAds: ['a', 'i'], matrixAd: 'm', gridAd: 'g', videoAds: ['v1'] });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
-});
-afterEach(() => {
-  vi.restoreAllMocks();
-  wx.withdraw('wx', 'qq');
-  Object.assign(GConfig, { environment, channel });
-});
+const here = beGuestOf('wx', 'qq');
 
 test('a login without a code asks again until there is one, and tells the first caller', async () => {
+  const { wx, seconds } = here;
+  const steps = vi.spyOn(GSDK, 'sendLoadingReport').mockImplementation(() => {});
   beGuest();
   GSDK.initSdk();
   const known = vi.fn();
   wx.code = '';
   GSDK.initLogin(known);
+  expect(steps.mock.calls).toEqual([[Enum_Loading.WXLogin]]);
   await seconds(0.1);
   expect(wx.asked('showModal')[0]).toMatchObject({ title: 'Hint', showCancel: false });
-  wx.code = 'c1';
+  wx.refuses.add('login');
+  await seconds(0.2);
+  wx.refuses.clear();
+  wx.code = 'secret code';
   await seconds(0.3);
-  expect(known.mock.calls).toEqual([['c1']]);
+  expect(known.mock.calls).toEqual([['secret code']]);
+  expect(steps.mock.calls.slice(1)).toEqual([[Enum_Loading.WXLoginSuc]]);
+});
+
+test('a start that begins anew hears only its own login', async () => {
+  const { wx, seconds } = here;
+  beGuest();
+  const [first, second] = [vi.fn(), vi.fn()];
+  for (const known of [first, second]) {
+    GSDK.initSdk();
+    GSDK.initLogin(known);
+  }
+  await seconds(0.2);
+  expect([first.mock.calls.length, second.mock.calls.length, wx.asked('login').length]).toEqual([0, 1, 2]);
 });
 
 test('places and versions of the host', () => {
-  const guest = new WXGameSDK();
-  expect(guest.getWxMenuButtonBoundingClientRect()).toEqual({ x: 170, y: 528, width: 174, height: 64 });
-  const supports = (platform: string, version: string) => {
+  const { wx } = here;
+  expect(new WXGameSDK().getWxMenuButtonBoundingClientRect()).toEqual({ x: 170, y: 528, width: 174, height: 64 });
+  const on = (platform: string, version: string, Guest = WXGameSDK) => {
     wx.system = { ...wx.system, platform, version };
-    return new WXGameSDK().myParamSupport;
+    const { myParamSupport, curPlatform } = new Guest();
+    return [myParamSupport, curPlatform];
   };
-  expect(['6.7.1', '6.7.10'].map((version) => [supports('iOS 12', version), supports('android', version)])).toEqual([
-    [true, false],
-    [true, true],
+  expect([on('iOS 12', '6.7.1'), on('android', '6.7.1')]).toEqual([
+    [true, 2],
+    [false, 1],
   ]);
+  expect([on('iOS', '6.7.10'), on('android', '6.7.10')]).toEqual([
+    [true, 2],
+    [true, 1],
+  ]);
+  expect(['ios', 'iOS', 'ios 12'].map((platform) => on(platform, '6.7.1', QQGameSDK)[1])).toEqual([2, 1, 1]);
 });
 
-test('a write that throws is tried twice and told twice; the next one is not tried again', () => {
+test('a write that throws is tried twice and told twice; the next one that fails is not tried again', () => {
+  const { wx } = here;
   const guest = new WXGameSDK();
   const told = vi.spyOn(GSDK, 'sendSaveDataErr').mockImplementation(() => {});
   wx.refuses.add('setStorage');
-  guest.saveData('k', 'v');
+  guest.saveData('k', 'secret');
   expect([wx.asked('setStorage').length, told.mock.calls]).toEqual([2, [['1-k'], ['1-k']]]);
+
+  const { setStorage } = wx.offer;
+  let failures = 1;
+  Object.assign(wx.offer, {
+    setStorage({ key, data }: { key: string; data: string }) {
+      if (failures-- > 0) throw new Error('full');
+      wx.stored.set(key, data);
+    },
+  });
+  guest.saveData('k', 'secret');
+  expect(wx.stored.get('k')).toBe('secret');
+  Object.assign(wx.offer, { setStorage });
+  guest.saveData('k', 'secret');
+  expect([wx.asked('setStorage').length, told.mock.calls.length]).toEqual([3, 4]);
 });
 
-test('template ads stand in their places', () => {
+test('a stored nothing and a storage that cannot be read are both an empty text', () => {
+  const { wx } = here;
   const guest = new WXGameSDK();
-  guest.preloadCustomAd();
-  guest.preloadMatrixAd();
-  guest.preloadGridAd();
-  const places = [...wx.asked('createCustomAd'), ...wx.asked('createGridAd')].map(({ style }) => style);
-  expect(places).toMatchObject([
-    { left: 290, top: 80 },
-    { left: 0, top: 70 },
-    { left: 0, top: 416, width: 360 },
-  ]);
+  wx.stored.set('zero', 0).set('a', 'b');
+  const read = () => ['zero', 'none', 'a'].map((key) => guest.get_data(key));
+  expect(read()).toEqual(['', '', 'b']);
+  wx.refuses.add('getStorageSync');
+  expect(read()).toEqual(['', '', '']);
 });
 
-test('an ad that never loads is given up after four waits, one that loads late is seen', async () => {
+test('the player is asked for a name by one button, and only the last who asked hears', async () => {
+  const { wx, seconds } = here;
   const guest = new WXGameSDK();
-  guest.showCustomAd();
-  const [ad] = wx.ads;
-  const hidden = vi.spyOn(ad!, 'hide');
-  await seconds(1);
-  guest.showCustomAd();
-  await seconds(11.8);
-  expect(hidden).not.toHaveBeenCalled();
-  await seconds(0.4);
-  expect(hidden).toHaveBeenCalledTimes(1);
-  ad!.tell('load');
-  await seconds(0.1);
-  expect(ad!.shown).toBe(false);
-  guest.showCustomAd();
-  expect(ad!.shown).toBe(true);
-});
-
-test('a new grid ad hides the old one; hidden while it loads, it never appears', async () => {
-  const guest = new WXGameSDK();
-  guest.showGridAd();
-  wx.ads[0]!.tell('load');
-  await seconds(0.1);
-  guest.preloadGridAd();
-  expect(wx.ads.map(({ shown }) => shown)).toEqual([false, false]);
-  guest.hideGridAd();
-  wx.ads[1]!.tell('load');
-  await seconds(0.1);
-  expect(wx.ads[1]!.shown).toBe(false);
-});
-
-test('gifts of friends are paid once, whatever the tables say', async () => {
-  const tip = vi.spyOn(GFunc, 'showFloatTipsForArr').mockImplementation(() => {});
-  GConfig.addGbData(1033, '2');
-  wx.programs.getUserInteractiveStorage = () => ({ data: { kv_list: [{ key: '1', value: '3' }] } });
-  const guest = new WXGameSDK();
-  for (const power of [6, 6]) {
-    guest.checkRecieveGift();
-    await seconds(0.2);
-    expect(TData.getPower()).toBe(power);
-  }
-  expect(tip.mock.calls.map(([, , frames]) => frames)).toEqual([
-    ['tip_font_recievePower', 'n_1_6', 'tip_font_stamina'],
-  ]);
-  wx.programs.getUserInteractiveStorage = () => ({ data: {} });
-  guest.checkRecieveGift();
+  const calls = [vi.fn(), vi.fn(), vi.fn(), vi.fn()] as const;
+  guest.authorize(calls[0], calls[1]);
+  guest.authorize(calls[2], calls[3]);
   await seconds(0.2);
-  expect(TData.getPower()).toBe(6);
+  const [button] = wx.buttons;
+  const counts = () => calls.map(({ mock }) => mock.calls.length);
+  expect([wx.buttons.length, button!.taps.length, button!.shown]).toEqual([1, 1, true]);
+  button!.tap({});
+  await seconds(0.1);
+  expect([counts(), button!.shown, guest.authorized]).toEqual([[0, 0, 0, 1], false, false]);
+
+  guest.authorize(calls[0]);
+  await seconds(0.1);
+  button!.tap({ encryptedData: 'secret', userInfo: { nickName: 'Ann', avatarUrl: 'a.png' } });
+  await seconds(0.1);
+  expect([counts(), TData.LastData.nick, guest.authorized]).toEqual([[1, 0, 0, 1], 'Ann', true]);
+
+  wx.authorized = true;
+  new WXGameSDK().authorize(calls[2]);
+  await seconds(0.1);
+  expect([counts(), wx.buttons.length]).toEqual([[1, 0, 1, 1], 1]);
+});
+
+test('a share that the host reports twice counts once, one that fails never', async () => {
+  const { wx, seconds } = here;
+  const shared = vi.fn();
+  const guest = new WXGameSDK();
+  guest.onShareBtnClick('Play', 'a.png', 'shareID=1', shared);
+  const [asked] = wx.asked('shareAppMessage');
+  expect(asked).toMatchObject({ title: 'Play', imageUrl: 'a.png', query: 'shareID=1' });
+  asked!.success!({});
+  await seconds(0.1);
+  wx.refuses.add('shareAppMessage');
+  guest.onShareBtnClick('Play', 'a.png', '', shared);
+  await seconds(0.1);
+  expect(shared).toHaveBeenCalledTimes(1);
+});
+
+test('the service card, the club and the feedback button stand where the host wants them, or not at all', () => {
+  const { wx } = here;
+  const open = () => {
+    for (const guest of [new WXGameSDK(), new QQGameSDK()]) {
+      guest.OpenCustomerServices();
+      guest.showFeedBackBtn(true);
+      guest.setGameClubShow(true);
+    }
+  };
+  wx.system = { ...wx.system, SDKVersion: '2.0.2' };
+  open();
+  expect(wx.buttons.length + wx.asked('openCustomerServiceConversation').length).toBe(0);
+
+  wx.system = { ...wx.system, SDKVersion: '2.0.3' };
+  const pictures = { servicePicture: 'https://p.test/card.png', feedbackPicture: 'https://p.test/talk.png' };
+  Object.assign(settings.host, { ...pictures, qqServiceTitle: 'Another name' });
+  open();
+  const titles = wx.asked('openCustomerServiceConversation').map(({ sendMessageTitle }) => sendMessageTitle);
+  expect(titles).toEqual(['Tolvane.io', 'Another name']);
+  expect(wx.asked('createFeedbackButton').map(({ style }) => style)).toMatchObject([
+    { left: 210, top: 360, width: 40, height: 40 },
+  ]);
+  const { left, top, width } = wx.asked('createGameClubButton')[0]!.style;
+  expect([left, top, width].map((n) => n.toFixed(2))).toEqual(['323.95', '120.40', '22.10']);
 });
 
 test('files are deleted to the last folder before it says done, once', async () => {
+  const { wx, seconds } = here;
   const folders: Record<string, string[]> = { 'u/res': ['a', 'sub'], 'u/res/sub': ['b'] };
   const deleted: string[] = [];
   const done = vi.fn();
@@ -172,6 +195,7 @@ test.each([
   ['folders cannot be read', () => ({ readdir: thrown })],
   ['entries cannot be looked at', () => ({ readdir: twoFiles, stat: thrown })],
 ])('a host that throws when its files are deleted is done all the same: %s', async (_, getFileSystemManager) => {
+  const { wx, seconds } = here;
   Object.assign(wx.offer, { env: { USER_DATA_PATH: 'u' }, getFileSystemManager });
   const done = vi.fn();
   new WXGameSDK().clearStorage(done);
@@ -179,86 +203,75 @@ test.each([
   expect(done).toHaveBeenCalledTimes(1);
 });
 
-test.each([
-  [undefined, true],
-  [{ isEnded: true }, true],
-  [{ isEnded: false }, false],
-  [{}, false],
-])('a video that closes with %j was watched: %s', async (report, watched) => {
-  const listeners: ((value?: object) => void)[] = [];
-  const ad = { load: async () => {}, show: async () => {}, onClose: (fn: () => void) => listeners.push(fn) };
-  const nothing = { onLoad() {}, offLoad() {}, onError() {}, offError() {}, offClose() {} };
-  wx.offer.createRewardedVideoAd = () => ({ ...nothing, ...ad }) as never;
-  const guest = new WXGameSDK();
-  const closed = vi.fn();
-  expect(guest.videos.showAdver(1, closed)).toBe(true);
-  expect(guest.banner.show(1)).toBeUndefined();
-  listeners[0]!(report);
-  await seconds(0.1);
-  expect(closed.mock.calls).toEqual([[watched]]);
-});
+// --- QQ
 
 test.each([
-  ['a%3D1%26cid%3Dabc', 'abc'],
-  ['xcid%3Dabc', ''],
-  ['cid%3D%25zz', ''],
-  ['%zz', ''],
-])('the QQ host: a launch with the scene "%s" stores "%s"', (scene, stored) => {
-  wx.launch = { query: { scene } };
+  [{ scene: 'a%3D1%26cid%3Dabc' }, 'abc'],
+  [{ scene: 'cid%3Da%2525b%26x%3D1', cid: 'other' }, 'a%b'],
+  [{ scene: 'xcid%3Dabc' }, ''],
+  [{ scene: 'cid%3D%25zz' }, ''],
+  [{ scene: '%zz' }, ''],
+  [{ cid: 'abc', inviteUser: 'secret' }, 'abc'],
+  [undefined, ''],
+])('the QQ host: a launch with %j stores "%s"', (query, stored) => {
+  here.wx.launch = query ? { query } : {};
   new QQGameSDK().initGame();
   expect(TData.LastData.cidCode).toBe(stored);
 });
 
-test('back on the QQ host a share that waits is judged once', () => {
-  const judged = vi.spyOn(ADShareMgr, 'shareBackGame').mockImplementation(() => {});
+test('back on the QQ host a share that waits is judged once, in a tick', async () => {
+  const { wx, engine, seconds } = here;
+  const ticks: boolean[] = [];
+  let inTick = false;
+  vi.spyOn(ADShareMgr, 'shareBackGame').mockImplementation(() => void ticks.push(inTick));
+  const step = engine.step.bind(engine);
+  engine.step = (dt) => {
+    inTick = true;
+    step(dt);
+    inTick = false;
+  };
   const guest = new QQGameSDK();
+  wx.system = { ...wx.system, statusBarHeight: 27 };
   guest.startGameInit();
   guest.startGameInit();
   ADShareMgr.ShareShowTime = 5;
   wx.comeBack({ scene: 1 });
-  wx.comeBack({ scene: 1 });
-  expect([judged.mock.calls.length, wx.asked('onHide').length, GValue.Has_TopBar]).toEqual([1, 1, false]);
+  wx.comeBack({ scene: 2 });
+  await seconds(0.1);
+  wx.comeBack({ scene: 3 });
+  await seconds(0.1);
+  expect([ticks, ADShareMgr.ShareShowTime, guest.m_qqSceneID]).toEqual([[true], 0, 3]);
+  expect([wx.asked('onHide').length, GValue.Has_TopBar]).toEqual([1, true]);
+  GValue.Has_TopBar = false;
 });
 
-// --- The programs on the host's servers
+test.each([
+  [{ shareID: '4', inviteid: '12' }, 12, true],
+  [{ shareID: '4', inviteid: 'secret' }, 0, true],
+  [{ inviteid: '12' }, 0, false],
+])('the QQ host: opened from a share with %j by %d', (query, inviter, kept) => {
+  GValue.inviteId = 0;
+  const guest = new QQGameSDK();
+  guest.shareQuery = { old: 1 };
+  guest.setShareJson({ query });
+  expect([GValue.inviteId, guest.shareQuery]).toEqual([inviter, kept ? query : null]);
+});
 
-function village(count: number) {
-  const storage = new Map<string, string>();
-  const names = Array.from({ length: count }, (_, i) => `p${i}`);
-  const writes: string[] = [];
-  const as = (openid: string): Cloud => ({
-    openid,
-    getFriendUserStorage: async ([key]) =>
-      names.map((name) => {
-        const value = storage.get(`${name}/${key}`);
-        return { openid: name, kv_list: value ? [{ key: key!, value }] : [] };
-      }),
-    async setFriendUserStorage(id, [entry]) {
-      writes.push(id);
-      storage.set(`${id}/${entry!.key}`, entry!.value);
-      return { errcode: 0 };
-    },
-  });
-  const give = async (from: string, to: string, day = 19) =>
-    JSON.parse(
-      (await checkInteractiveData(JSON.stringify({ toUser: to, opNum: 1 }), as(from), new Date(2026, 11, day))) ??
-        'null',
-    )?.ret ?? null;
-  return { give, storage, writes };
-}
-
-test('one gift for each friend and day, 21 in all, and none to oneself or a stranger', async () => {
-  const { give, storage, writes } = village(24);
-  expect([await give('p0', 'p1'), await give('p0', 'p1'), await give('p0', 'p0'), await give('p0', 'nobody')]).toEqual([
-    true,
-    false,
-    false,
-    false,
-  ]);
-  expect(writes).toEqual(['p1', 'p0']);
-  expect(JSON.parse(storage.get('p0/Sat Dec 19 2026')!).sendCount).toBe(1);
-  for (let i = 2; i <= 21; i++) expect(await give('p0', `p${i}`)).toBe(true);
-  expect([await give('p0', 'p22'), await give('p0', 'p22', 20)]).toEqual([false, true]);
-  storage.set('p3/Sat Dec 19 2026', 'no json');
-  expect(await give('p1', 'p3')).toBe(null);
+test('the QQ host: a login reports no steps; its small button stays until the player agrees', async () => {
+  const { wx, seconds } = here;
+  const told = vi.spyOn(GSDK, 'sendLoadingReport');
+  const guest = new QQGameSDK();
+  const known = vi.fn();
+  guest.initLogin(known);
+  guest.checkAuthorize();
+  await seconds(0.2);
+  expect([known.mock.calls, told.mock.calls]).toEqual([[['code']], []]);
+  expect(wx.asked('createUserInfoButton')[0]!.style).toMatchObject({ left: 6.5, top: 322, width: 36, height: 36 });
+  const [button] = wx.buttons;
+  button!.tap({});
+  await seconds(0.1);
+  expect([button!.shown, guest.authorized]).toEqual([true, false]);
+  button!.tap({ encryptedData: 'secret', userInfo: { nickName: 'Ann' } });
+  await seconds(0.1);
+  expect([button!.shown, guest.authorized, TData.LastData.nick]).toEqual([false, true, '']);
 });

@@ -164,7 +164,7 @@ test.each<[Fault, number, readonly string[]]>([
 });
 
 test('the whole record arrives as it is, whatever stands in it', async () => {
-  Object.assign(TData.LastData, { userId: 'p7', nickName: 'a&b=c+d %41 é刀' });
+  Object.assign(TData.LastData, { userId: 'p7', nick: 'a&b=c+d %41 é刀' });
   answers('/game/update.action', () => 'thanks');
   GNetUp.sendUserData();
   await settled();

@@ -146,7 +146,7 @@ function published(query: object | null = null): unknown[][] {
       // biome-ignore lint/correctness/noConstructorReturn: every operation is there
       return new Proxy(this, {
         get: (_, name: string) =>
-          name === 'getShareQuery' ? () => query : (...args: unknown[]) => void calls.push([name, ...args]),
+          name === 'shareQuery' ? query : (...args: unknown[]) => void calls.push([name, ...args]),
       });
     }
   }
@@ -167,8 +167,8 @@ test('a share is judged when the player is back: too early it fails, then chance
   vi.spyOn(GFunc, 'showModal').mockImplementation((_title, _text, again) => void asked.push(again!));
   const done = vi.fn();
   ADShareMgr.shareGame(AS_Rank, done);
-  expect(calls.find(([name]) => name === 'on_share')).toEqual([
-    'on_share',
+  expect(calls.find(([name]) => name === 'onShareBtnClick')).toEqual([
+    'onShareBtnClick',
     'Come and play',
     'https://example.org/a.png',
     `shareID=${AS_Rank}&imageId=1`,
@@ -208,7 +208,7 @@ test.each([
 test('without a platform its operations have fixed answers and call nobody', () => {
   const call = vi.fn();
   expect(GSDK.getWxMenuButtonBoundingClientRect()).toEqual({ x: 0, y: 0, width: 0, height: 0 });
-  expect([GSDK.getShareQuery(), GSDK.getGameScreenTopOffsetY(), GSDK.authorize(call, call)]).toEqual([null, 0, false]);
+  expect([GSDK.getShareQuery(), GSDK.getGameScreenTopOffsetY, GSDK.authorize(call, call)]).toEqual([null, 0, false]);
   GSDK.initLogin(call);
   GSDK.showCustomAd();
   GSDK.createRank(null as never);

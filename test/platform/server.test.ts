@@ -201,6 +201,8 @@ test.each([
   ['CHANNEL', 'wx', false],
   ['GAME', '17', true],
   ['GAME', '17a', false],
+  ['SERVICE_PICTURE', 'http://example.org/card.png', false],
+  ['SUBSCRIBE_GAME', '1e3', false],
 ])('a build with the %s "%s": allowed %s', async (name, value, allowed) => {
   vi.resetModules();
   vi.stubGlobal('__SETTINGS__', { [`TOLVANE_${name}`]: value });

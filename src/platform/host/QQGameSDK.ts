@@ -1,10 +1,12 @@
 /** The game as a guest of the QQ host: like WeChat, but for what stands here. No channel starts it yet. */
+import { wholeId } from '../../common/cells';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
-import type { Node } from '../../engine';
+import { settings } from '../../common/settings';
+import { engine, type Node } from '../../engine';
 import { TData } from '../../save/TData';
 import { ADShareMgr } from '../ADShareMgr';
-import type { Authorisation, HostButton, LaunchOptions } from './host';
+import type { LaunchOptions } from './host';
 import { WXGameSDK } from './WXGameSDK';
 
 /** A value behind "cid=" at the start or after "&". */
@@ -13,11 +15,10 @@ const CHANNEL = /(?:^|&)cid=([^&]*)/;
 export class QQGameSDK extends WXGameSDK {
   m_qqSceneID: unknown = -1;
   private b_initQQSDK = false;
-  private smallButton: HostButton<Authorisation> | null = null;
-  private small: ((result: Authorisation) => void) | null = null;
 
   constructor() {
-    super('qq', 820, null);
+    const login = ['QQ-登录失败0！', 'QQ-登录失败！', 'QQ-登录完成'] as const;
+    super({ host: 'qq', rankHeight: 820, adsSince: null, login });
   }
   protected override report(): void {}
 
@@ -26,28 +27,40 @@ export class QQGameSDK extends WXGameSDK {
   /** The channel from which the player came. */
   override initGame(): void {
     const launch = this.host.getLaunchOptionsSync?.();
-    const { scene, cid } = launch?.query ?? {};
+    if (!launch) return;
+    this.checkEnterType();
+    const { scene, cid } = launch.query ?? {};
+    // the values may name players
+    KVTools.warn('scene:', launch.scene, Object.keys(launch.query ?? {}).join());
     const code = CHANNEL.exec(unescaped(scene) ?? '')?.[1];
-    if (code !== undefined) this.saveCid(unescaped(code));
-    else if (cid !== undefined) this.saveCid(String(cid));
+    if (code !== undefined) saveCid('enter-channel-code:', unescaped(code));
+    else if (cid !== undefined) saveCid('enter-channel-cid:', String(cid));
   }
-  private saveCid(code: string | null): void {
-    if (code !== null) TData.saveCid(code);
-  }
+  override checkEnterType(): void {}
 
   override startGameInit(): void {
     if (this.b_initQQSDK) return;
-    this.b_initQQSDK = true;
     this.initLaunch();
-    GValue.Has_TopBar = this.getGameScreenTopOffsetY() > 0;
+    this.b_initQQSDK = true;
+    const { statusBarHeight = 0 } = this.systemInfo;
+    KVTools.error('top bar000,', statusBarHeight);
+    GValue.Has_TopBar = statusBarHeight - 26 > 0;
     this.host.onAudioInterruptionEnd?.(() => this.wakeAudio());
   }
+  override get bInitSDK(): boolean {
+    return this.b_initQQSDK;
+  }
   private initLaunch(): void {
-    this.host.onShow?.((options) => {
-      this.m_qqSceneID = options.scene;
-      if (ADShareMgr.ShareShowTime <= 0) return;
-      ADShareMgr.shareBackGame();
-      ADShareMgr.ShareShowTime = 0;
+    this.host.onShow?.(({ scene }) => {
+      KVTools.warn('切回游戏--', scene);
+      this.m_qqSceneID = scene;
+      this.checkEnterType();
+      // a share is judged in a tick, and once, however often the host tells
+      engine.clock.after(0, () => {
+        if (ADShareMgr.ShareShowTime <= 0) return;
+        ADShareMgr.shareBackGame();
+        ADShareMgr.ShareShowTime = 0;
+      });
     });
     this.host.onHide?.(() => KVTools.warn('qq onHide'));
   }
@@ -56,37 +69,22 @@ export class QQGameSDK extends WXGameSDK {
   }
   /** Who invited the player, when the game was opened from a share. */
   setShareJson({ query }: LaunchOptions): void {
-    this.m_shareQuery = query?.shareID === undefined ? null : query;
-    const invite = this.m_shareQuery?.inviteid;
-    if (/^\d+$/.test(String(invite))) GValue.inviteId = Number(invite);
+    this.shareQuery = query?.shareID === undefined ? null : query;
+    const invite = wholeId(this.shareQuery?.inviteid);
+    if (invite === null) return;
+    GValue.inviteId = invite;
+    KVTools.warn('invite id = ', 'known');
+  }
+  override onShareBtnClick(...share: Parameters<WXGameSDK['onShareBtnClick']>): void {
+    KVTools.warn('share:qq');
+    super.onShareBtnClick(...share);
   }
 
   // --- The player
 
   protected override send_authorize_info(): void {}
-  /** A small one beside the middle of the screen. */
   protected override createAuthorizeBtn(): void {
-    const { scale, system } = this.device;
-    const box = {
-      left: 13 * scale.x,
-      top: system.screenHeight / 2 + 4 * scale.y,
-      width: 72 * scale.y,
-      height: 72 * scale.x,
-    };
-    this.smallButton ??= this.addUserButton(box, '#000000');
-    const button = this.smallButton;
-    if (!button) return;
-    if (this.small) button.offTap?.(this.small);
-    this.small = ({ encryptedData }) => {
-      if (!encryptedData) return;
-      this.m_authorize = true;
-      button.hide();
-    };
-    button.show();
-    button.onTap?.(this.small);
-  }
-  setAuthorizeBtnShow(on: boolean): void {
-    if (on) this.createAuthorizeBtn();
+    this.user.offerSmall();
   }
   override get isIOSPlatform(): boolean {
     return this.device.system.platform === 'ios';
@@ -98,6 +96,9 @@ export class QQGameSDK extends WXGameSDK {
   }
   override bi_login(nickName = ''): void {
     this.host.tarnel?.login?.({ nickName });
+  }
+  override OpenCustomerServices(): void {
+    this.service.openCustomerServices(settings.host.qqServiceTitle);
   }
 
   // --- What this host does not have
@@ -117,6 +118,12 @@ export class QQGameSDK extends WXGameSDK {
   override preloadGridAd(): void {}
   override showGridAd(): void {}
   override hideGridAd(): void {}
+}
+
+function saveCid(says: string, code: string | null): void {
+  if (code === null) return;
+  KVTools.log(says, code);
+  TData.saveCid(code);
 }
 
 /** A text from a link, or null when its escapes are broken. */

@@ -2,54 +2,68 @@
  *  come between two ticks, so each is handed into the next one. Ids, codes and stored values are never logged. */
 import { Enum_Channel, Enum_Loading } from '../../common/CommonEnum';
 import { KVTools } from '../../common/KVTools';
-import { settings } from '../../common/settings';
 import { engine, type Node, type Rect } from '../../engine';
 import { TData } from '../../save/TData';
 import type { LaunchQuery, PlatformAdapter } from '../adapter';
 import { adapters, GSDK } from '../GSDK';
+import { UserAccess } from './authorisation';
 import { clearStorage } from './cleaning';
 import { Device } from './device';
 import { Friends } from './friends';
-import type { Authorisation, Host, HostButton, HostName, UserInfo } from './host';
-import { host } from './host';
+import { type Host, type HostName, host, type UserInfo } from './host';
+import { Service } from './service';
 import { TemplateAdShow, templateKinds } from './templateAds';
 import { Banner, VideoAds } from './videoAds';
 
 /** Launches from the player's favourites. */
 const FAVOURITES = [1089, 1103, 1104];
-/** Places of the host's buttons were drawn for this screen. */
-const DRAWN = { width: 720, height: 1280 };
-const TRANSPARENT = '#00000000';
 
 const later = (fn: () => void) => void engine.clock.after(0, fn);
+
+/** What two hosts do alike, but not quite. */
+export interface Ways {
+  readonly host: HostName;
+  /** Of the canvas on which friends are drawn. */
+  readonly rankHeight: number;
+  /** The host's library that brought videos and banners, unless it always had them. */
+  readonly adsSince: string | null;
+  /** In the log: a login without a code, one that failed, one that is over. */
+  readonly login: readonly [noCode: string, failed: string, over: string];
+}
+const WECHAT: Ways = {
+  host: 'wx',
+  rankHeight: 700,
+  adsSince: '2.0.4',
+  login: ['登录失败0！', '登录失败！', '登录完成'],
+};
 
 export class WXGameSDK implements PlatformAdapter {
   protected readonly host: Host;
   protected readonly device: Device;
+  protected readonly user: UserAccess;
   protected readonly friends: Friends;
+  protected readonly service: Service;
   readonly videos: VideoAds;
   readonly banner: Banner;
   private readonly custom: TemplateAdShow;
   private readonly matrix: TemplateAdShow;
   private readonly grid: TemplateAdShow;
 
-  protected m_authorize = false;
-  protected m_shareQuery: LaunchQuery | null = null;
+  shareQuery: LaunchQuery | null = null;
   private _login_call: ((code: string) => void) | null = null;
   private _userId = '';
-  private failedSaves = 0;
-  private fullButton: HostButton<Authorisation> | null = null;
-  private club: HostButton | null = null;
-  private feedBackBtn: HostButton | null = null;
+  private _saveErrCount = 0;
 
-  constructor(name: HostName = 'wx', rankHeight = 700, adsSince: string | null = '2.0.4') {
-    const found = host(name);
-    if (!found) throw new Error(`this page has no host "${name}"`);
+  constructor(protected readonly ways = WECHAT) {
+    const found = host(ways.host);
+    if (!found) throw new Error(`this page has no host "${ways.host}"`);
     this.host = found;
     this.device = new Device(found);
-    this.friends = new Friends(found, rankHeight);
-    this.videos = new VideoAds(found, this.device, adsSince);
-    this.banner = new Banner(found, this.device, adsSince, this.videos);
+    this.user = new UserAccess(found, this.device, (info) => this.send_authorize_info(info));
+    this.friends = new Friends(found, ways.rankHeight);
+    this.service = new Service(found, this.device);
+    this.videos = new VideoAds(found, this.device, ways.adsSince);
+    this.banner = new Banner(found, this.device, ways.adsSince, this.videos);
     this.custom = new TemplateAdShow(found, this.device, templateKinds.custom);
     this.matrix = new TemplateAdShow(found, this.device, templateKinds.matrix);
     this.grid = new TemplateAdShow(found, this.device, templateKinds.grid);
@@ -60,6 +74,9 @@ export class WXGameSDK implements PlatformAdapter {
   initGame(): void {}
   startGameInit(): void {
     this.wakeAudio();
+  }
+  get bInitSDK(): boolean {
+    return false;
   }
   /** After a call or another app the music may hang: it begins anew. */
   protected wakeAudio(): void {
@@ -79,100 +96,62 @@ export class WXGameSDK implements PlatformAdapter {
   }
   /** Until it succeeds: the player can only try again. */
   private login(): void {
-    const failed = (reason?: string) => {
-      KVTools.error('login failed:', reason);
-      GSDK.show_model('Hint', 'Login failed, please log in again', () => this.login(), undefined, 'Cancel', false);
+    const [noCode, failed, over] = this.ways.login;
+    // the start may have begun anew meanwhile, with an adapter and a login of its own
+    const answered = (fn: () => void) => later(() => (GSDK.gameSdk ?? this) === this && fn());
+    const again = (reason: string, message?: string) => {
+      KVTools.error(reason, message);
+      const retry = () => this.login();
+      GSDK.show_model('Hint', 'Login failed, please log in again', retry, undefined, 'Cancel', false);
     };
     this.host.login?.({
       success: ({ code, errMsg }) =>
-        later(() => {
-          if (!code) return failed(errMsg);
+        answered(() => {
+          if (!code) return again(noCode, errMsg);
           GSDK.startGameInit();
           this.report(Enum_Loading.WXLoginSuc);
           this._login_call?.(code);
         }),
-      fail: (error) => later(() => failed((error as { errMsg?: string })?.errMsg)),
+      fail: (error) => answered(() => again(failed, (error as { errMsg?: string })?.errMsg)),
+      complete: () => KVTools.warn(over),
     });
   }
 
   // --- The player's name
 
   get authorized(): boolean {
-    return this.m_authorize;
+    return this.user.granted;
   }
   protected send_authorize_info({ nickName = '', avatarUrl = '' }: UserInfo): void {
     TData.setUserInfo(nickName, avatarUrl);
   }
-  private accept(info: UserInfo): void {
-    this.m_authorize = true;
-    this.send_authorize_info(info);
-  }
-
-  /** By what the player has allowed already, else by a tap anywhere on the screen. */
-  authorize(done: () => void, failed?: () => void): boolean {
-    this.readUser(
-      (info) => {
-        this.accept(info);
-        done();
-      },
-      () => this.askForTap(done, failed),
-    );
-    return this.m_authorize;
+  authorize(done: () => void, failed?: () => void): void {
+    this.user.check(done, () => this.user.askForTap(done, failed));
   }
   checkAuthorize(): void {
-    this.readUser(
-      (info) => this.accept(info),
+    this.user.check(
+      () => {},
       () => this.createAuthorizeBtn(),
     );
   }
   /** Hosts with a small button for it show it. */
   protected createAuthorizeBtn(): void {}
-
-  private readUser(known: (info: UserInfo) => void, unknown: () => void): void {
-    const fail = () => later(unknown);
-    const success = ({ userInfo }: { readonly userInfo?: UserInfo }) =>
-      later(() => (userInfo ? known(userInfo) : unknown()));
-    this.host.getSetting?.({
-      fail,
-      success: ({ authSetting }) => {
-        if (authSetting['scope.userInfo']) this.host.getUserInfo?.({ success, fail });
-        else fail();
-      },
-    });
-  }
-
-  private tapped: ((result: Authorisation) => void) | null = null;
-  private askForTap(done: () => void, failed?: () => void): void {
-    const { screenWidth: width, screenHeight: height } = this.device.system;
-    this.fullButton ??= this.addUserButton({ left: 0, top: 0, width, height }, '#ffffff');
-    const button = this.fullButton;
-    if (!button) return;
-    if (this.tapped) button.offTap?.(this.tapped);
-    this.tapped = (result) =>
-      later(() => {
-        button.hide();
-        if (!result.encryptedData) return failed?.();
-        this.accept(result.userInfo ?? {});
-        done();
-      });
-    button.show();
-    button.onTap?.(this.tapped);
-  }
-  protected addUserButton(
-    box: Readonly<Record<'left' | 'top' | 'width' | 'height', number>>,
-    color: string,
-  ): HostButton<Authorisation> | null {
-    const look = { backgroundColor: TRANSPARENT, color, fontSize: 20, textAlign: 'center', lineHeight: box.height };
-    return this.host.createUserInfoButton?.({ type: 'text', text: '', style: { ...box, ...look } }) ?? null;
+  setAuthorizeBtnShow(on: boolean): void {
+    if (!on) return;
+    this.createAuthorizeBtn();
+    KVTools.error('authorizeBtn show');
   }
 
   // --- The device
 
-  getSystemInfo() {
+  get systemInfo() {
     return this.device.system;
   }
-  getGameScreenTopOffsetY(): number {
-    return (this.device.system.statusBarHeight ?? 0) - 26;
+  get_platform(): string {
+    return this.device.system.platform ?? '';
+  }
+  getIsIPhoneX(): boolean {
+    return this.device.isNotched;
   }
   getWxMenuButtonBoundingClientRect(): Readonly<Rect> {
     return this.device.menuButton();
@@ -183,7 +162,6 @@ export class WXGameSDK implements PlatformAdapter {
   get curPlatform(): number {
     return this.isIOSPlatform ? 2 : 1;
   }
-  /** Whether the host hands on the parameters of a share. */
   get myParamSupport(): boolean {
     const version = this.device.system.version ?? '';
     return KVTools.version_compare(version, this.isIOSPlatform ? '6.7.1' : '6.7.2') >= 0;
@@ -191,11 +169,12 @@ export class WXGameSDK implements PlatformAdapter {
 
   /** Tried twice; each failure is told. */
   saveData(key: string, text: string): void {
+    KVTools.error(`${this.ways.host}.setStorage`, key);
     try {
       this.host.setStorage?.({ key, data: text });
     } catch (error) {
-      this.failedSaves++;
-      if (this.failedSaves > 1) this.failedSaves = 0;
+      this._saveErrCount++;
+      if (this._saveErrCount > 1) this._saveErrCount = 0;
       else this.saveData(key, text);
       KVTools.error('保存数据出错--', key, error instanceof Error ? error.name : '');
       GSDK.sendSaveDataErr(`1-${key}`);
@@ -205,7 +184,7 @@ export class WXGameSDK implements PlatformAdapter {
     try {
       return this.host.getStorageSync?.(key) || '';
     } catch (error) {
-      KVTools.error('getStorageSync', key, error instanceof Error ? error.name : '');
+      KVTools.error(`${this.ways.host}.getStorageSync`, key, error instanceof Error ? error.name : '');
       return '';
     }
   }
@@ -246,16 +225,18 @@ export class WXGameSDK implements PlatformAdapter {
 
   // --- Shares
 
-  on_share(title: string, imageUrl: string, query: string, done?: () => void): void {
-    this.host.shareAppMessage?.({ title, imageUrl, query, success: () => later(() => done?.()) });
+  onShareBtnClick(title: string, imageUrl: string, query: string, done?: () => void): void {
+    let waiting = done;
+    const success = () =>
+      later(() => {
+        const shared = waiting;
+        waiting = undefined;
+        shared?.();
+      });
+    this.host.shareAppMessage?.({ title, imageUrl, query, success });
   }
-  getShareQuery(): LaunchQuery | null {
-    return this.m_shareQuery;
-  }
-  setShareQuery(query: LaunchQuery | null): void {
-    this.m_shareQuery = query;
-  }
-  protected checkEnterType(scene: unknown): void {
+  /** Whoever comes from the favourites has put the game there. */
+  checkEnterType(scene: unknown): void {
     if (FAVOURITES.includes(Number.parseInt(String(scene), 10))) TData.set_addProgram_enter(1);
   }
 
@@ -326,62 +307,17 @@ export class WXGameSDK implements PlatformAdapter {
 
   // --- Service
 
-  /** Asks whether the game may write to the player, and registers a yes. */
   requestSubscribeMessage(slot: number): void {
-    const { subscribe, subscribeGame: gameId, templates } = settings.host;
-    const template = templates[slot - 1];
-    if (!this._userId) return;
-    if (!template || !subscribe) {
-      KVTools.log('no subscribe messages');
-      return;
-    }
-    const data = { gameId, templateIds: [template], uid: this._userId };
-    const url = `${subscribe}/mv-ms-pay/subscribe/receivemsg`;
-    this.host.requestSubscribeMessage?.({
-      tmplIds: [template],
-      success: () => this.host.request?.({ url, method: 'POST', data }),
-    });
+    this.service.requestSubscribeMessage(slot, this._userId);
   }
   OpenCustomerServices(): void {
-    this.host.openCustomerServiceConversation?.({
-      showMessageCard: true,
-      sendMessageTitle: 'Tolvane.io',
-      sendMessageImg: settings.host.servicePicture,
-    });
+    this.service.openCustomerServices('Tolvane.io');
   }
-
   setGameClubShow(on: boolean): void {
-    const { screenWidth: width, screenHeight: height } = this.device.system;
-    const size = 0.0614 * width;
-    const [left, top] = [(670 / DRAWN.width) * width - size / 2, (285 / DRAWN.height) * height - size];
-    if (this.device.knows('2.0.3'))
-      this.club ??=
-        this.host.createGameClubButton?.({ icon: 'green', style: { left, top, width: size, height: size } }) ?? null;
-    if (on) this.club?.show();
-    else this.club?.hide();
+    this.service.setGameClubShow(on);
   }
-
   showFeedBackBtn(on: boolean): void {
-    this.feedBackBtn ??= this.createFeedBackBtn();
-    if (on) this.feedBackBtn?.show();
-    else this.feedBackBtn?.hide();
-  }
-  private createFeedBackBtn(): HostButton | null {
-    const { scale, system } = this.device;
-    const style = {
-      left: system.screenWidth / 2 + 60 * scale.x,
-      top: system.screenHeight / 2 + 80 * scale.y,
-      width: 80 * scale.y,
-      height: 80 * scale.x,
-      textAlign: 'center',
-    };
-    try {
-      const image = settings.host.feedbackPicture;
-      return this.host.createFeedbackButton?.({ type: 'image', image, style }) ?? null;
-    } catch (error) {
-      KVTools.error('feedBackBtn err', error);
-      return null;
-    }
+    this.service.showFeedBackBtn(on);
   }
 
   // --- The maker's statistics hear nothing from here

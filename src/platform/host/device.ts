@@ -5,8 +5,14 @@ import { KVTools } from '../../common/KVTools';
 import type { Rect } from '../../engine';
 import type { Host, SystemInfo } from './host';
 
-/** Models with a notch below their home line. */
-const NOTCHED = /iphone ?x/i;
+/** Models with a notch. */
+const NOTCHED = /iPhone ?X|iphone X/;
+
+/** What the game wants to know, and may write to the log. */
+const KNOWN = [
+  ...(['brand', 'model', 'pixelRatio', 'screenWidth', 'screenHeight', 'version', 'system', 'platform'] as const),
+  ...(['SDKVersion', 'benchmarkLevel', 'statusBarHeight'] as const),
+];
 
 export class Device {
   private known: SystemInfo | null = null;
@@ -16,13 +22,16 @@ export class Device {
   /** Asked for once. */
   get system(): SystemInfo {
     if (!this.known) {
-      this.known = this.host.getSystemInfoSync?.() ?? { screenWidth: 0, screenHeight: 0 };
+      const told = this.host.getSystemInfoSync?.() ?? { screenWidth: 0, screenHeight: 0 };
+      this.known = Object.fromEntries(KNOWN.map((name) => [name, told[name]])) as unknown as SystemInfo;
       KVTools.warn(`系统信息:${JSON.stringify(this.known)}`);
     }
     return this.known;
   }
   get isIos(): boolean {
-    return /^ios\b/i.test(this.system.platform ?? '');
+    const [word = ''] = (this.system.platform ?? '').split(' ');
+    KVTools.log(word);
+    return word.toLowerCase() === 'ios';
   }
   get isNotched(): boolean {
     return NOTCHED.test(this.system.model ?? '');

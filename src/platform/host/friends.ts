@@ -19,12 +19,13 @@ const field = (value: unknown, name: string): unknown =>
 /** Stamina for one gift. */
 const perGift = () => GConfig.getWhole(Enum_Gb.RankPower) || 1;
 
-function givePower(amount: number, tip: string): void {
+function givePower(amount: number, tip: string, says: string): void {
   GValue.HomeUI?.reducePowerAction(amount, false);
   TData.setPower(TData.getPower() + amount, true);
   GValue.HomeUI?.refreshPower();
   const digits = [...String(amount)].map((digit) => `n_1_${digit}`);
   GFunc.showFloatTipsForArr('', GValue.Atlas_HomeUI, [tip, ...digits, 'tip_font_stamina']);
+  KVTools.log(says);
 }
 
 export class Friends {
@@ -97,25 +98,27 @@ export class Friends {
     this.host.offInteractiveStorageModified?.();
     this.host.onInteractiveStorageModified?.((key) => {
       if (Number(key) !== Number(GIFTS)) return;
-      engine.clock.after(0, () => givePower(perGift(), 'tip_font_giftPower'));
+      engine.clock.after(0, () => givePower(perGift(), 'tip_font_giftPower', '赠送好友获得体力奖励'));
     });
   }
 
   /** Pays for every gift that came since the last look. The server alone can open the sealed count. */
   checkRecieveGift(): void {
+    KVTools.log('检查被赠送的体力');
     const { host } = this;
     const { cloud } = host;
     if (!cloud) return;
     cloud.init();
     const count = ({ result }: { readonly result?: unknown }) => {
+      KVTools.log('cloud checkRecieveGift');
       const list = field(field(result, 'data'), 'kv_list');
       const value = Array.isArray(list) ? Number.parseInt(String(field(list[0], 'value')), 10) : Number.NaN;
       engine.clock.after(0, () => {
-        const more = value - TData.getRankRecieveRecordTime();
-        if (!(more > 0)) return;
+        const paid = TData.getRankRecieveRecordTime();
+        if (!(value > paid)) return;
+        KVTools.log('获得好友赠送体力奖励, 当前次数: ', value, '已记录次数: ', paid);
         TData.setRankRecieveRecordTime(value);
-        givePower(perGift() * more, 'tip_font_recievePower');
-        KVTools.log('获得好友赠送体力');
+        givePower(perGift() * (value - paid), 'tip_font_recievePower', '获得好友赠送体力');
       });
     };
     host.getUserInteractiveStorage?.({

@@ -21,14 +21,20 @@ export interface LaunchOptions {
 export interface SystemInfo {
   readonly screenWidth: number;
   readonly screenHeight: number;
+  readonly statusBarHeight?: number;
+  readonly pixelRatio?: number;
   /** Version of the host's library. */
   readonly SDKVersion?: string;
   /** Of the host itself. */
   readonly version?: string;
+  readonly brand?: string;
   readonly model?: string;
   /** "ios", "android", perhaps with a version behind it. */
   readonly platform?: string;
-  readonly statusBarHeight?: number;
+  /** Of the phone, with its version. */
+  readonly system?: string;
+  /** How fast the host thinks the phone is. */
+  readonly benchmarkLevel?: number;
 }
 
 /** A button of the host's own over the game, placed in points of the screen. */

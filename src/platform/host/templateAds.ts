@@ -14,8 +14,9 @@ const TRIES = 3;
 const INTERVAL = 60;
 
 interface Kind {
-  /** In the log. */
+  /** In the log, also at each event that is told there. */
   name: string;
+  says: Partial<Record<'shows' | 'made' | 'loaded' | 'shown' | 'hidden' | 'closed', string>>;
   /** The host's library that brought it. */
   since: string;
   create(host: Host, device: Device): TemplateAd | undefined;
@@ -37,11 +38,21 @@ export const templateKinds = {
   /** Small, near the upper right corner. */
   custom: {
     name: 'customAd',
+    says: {
+      shows: 'customAd 正在展示中',
+      made: '原生广告加载2111',
+      loaded: '原生广告加载成功',
+      shown: '原生广告展示成功',
+      hidden: '隐藏原生模板广告',
+      closed: 'customAd close',
+    },
     since: '2.11.1',
     closes: 'gone',
     create(host, device) {
       const [android, ios] = settings.host.customAds;
-      const adUnitId = unit(device.isIos ? ios : android);
+      const { isIos } = device;
+      const adUnitId = unit(isIos ? ios : android);
+      KVTools.log('customAdId : ', isIos ? 'ios' : 'android');
       const topBar = GValue.Has_TopBar ? 44 * device.scale.y : 0;
       const style = { left: device.system.screenWidth - 70, top: 80 + topBar, fixed: true };
       return adUnitId ? host.createCustomAd?.({ adUnitId, adIntervals: INTERVAL, style }) : undefined;
@@ -50,18 +61,28 @@ export const templateKinds = {
   /** Across the middle of the home screen. */
   matrix: {
     name: 'MatrixAd',
+    says: {
+      shows: 'MatrixAd 正在展示中',
+      made: 'Matrix广告加载2111',
+      loaded: 'matrix广告加载成功',
+      shown: 'matrix广告展示成功',
+      hidden: '隐藏原生模板广告',
+      closed: 'MatrixAd close',
+    },
     since: '2.11.1',
     closes: 'hidden',
     covers: true,
     create(host, device) {
       const adUnitId = unit(settings.host.matrixAd);
       const style = { left: 0, top: device.system.screenHeight / 2 - 250, fixed: false };
+      KVTools.log('Matrix广告top = ', style.top);
       return adUnitId ? host.createCustomAd?.({ adUnitId, adIntervals: INTERVAL, style }) : undefined;
     },
   },
   /** Below the middle of a popup. */
   grid: {
     name: 'GridAd',
+    says: { loaded: '格子广告加载成功' },
     since: '2.9.2',
     afresh: true,
     create(host, device) {
@@ -70,6 +91,7 @@ export const templateKinds = {
       const width = Math.min(screenWidth, 360);
       const top = screenHeight / 2 + 192 * device.scale.y;
       const style = { left: (screenWidth - width) / 2, top, width, fixed: true };
+      KVTools.log('posY1 ', top, style.left, width);
       return adUnitId ? host.createGridAd?.({ adUnitId, adIntervals: INTERVAL, style }) : undefined;
     },
   },
@@ -91,10 +113,15 @@ export class TemplateAdShow {
     private readonly kind: Kind,
   ) {}
 
+  private say(event: keyof Kind['says']): void {
+    const text = this.kind.says[event];
+    if (text) KVTools.log(text);
+  }
+
   show(): void {
     const { kind } = this;
-    if (this.showing) return;
-    if (this.ad && this.ready) this.appear();
+    if (this.showing) this.say('shows');
+    else if (this.ad && this.ready) this.appear();
     else if (this.tries > TRIES) {
       KVTools.log(`${kind.name}尝试加载失败`);
       this.hide();
@@ -116,7 +143,10 @@ export class TemplateAdShow {
       return;
     }
     if (kind.afresh) this.ad?.hide();
-    if (!this.ad || kind.afresh) this.listen(kind.create(host, device) ?? null);
+    if (!this.ad || kind.afresh) {
+      this.listen(kind.create(host, device) ?? null);
+      this.say('made');
+    }
     const { ad } = this;
     if (!ad) return;
     if (this.onLoad) ad.offLoad(this.onLoad);
@@ -126,7 +156,7 @@ export class TemplateAdShow {
       this.loading = false;
       this.ready = true;
       this.tries = 0;
-      KVTools.log(`${kind.name}加载成功`);
+      this.say('loaded');
       if (!this.closed && show) this.appear();
     });
     ad.onLoad(this.onLoad);
@@ -139,36 +169,52 @@ export class TemplateAdShow {
       this.loading = false;
       if (this.onLoad) this.ad?.offLoad(this.onLoad);
     }
+    this.say('hidden');
     this.ad?.hide();
+    this.cover(false);
   }
 
   private appear(): void {
+    const { ad } = this;
+    if (!ad) return;
     this.tries = 0;
     this.showing = true;
-    this.ad?.show();
-    if (this.kind.covers) GValue.HomeUI?.showShield();
+    Promise.resolve(ad.show()).catch(this.handed(ad, () => this.fail()));
+    this.say('shown');
+    this.cover(true);
+  }
+  /** It is not there: nobody must wait behind it. */
+  private fail(): void {
+    this.loading = false;
+    this.showing = false;
+    this.cover(false);
+  }
+  private cover(on: boolean): void {
+    if (!this.kind.covers || !GValue.HomeUI) return;
+    KVTools.log(on ? 'homeui showShield' : 'homeui hideShield');
+    if (on) GValue.HomeUI.showShield();
+    else GValue.HomeUI.hideShield();
   }
 
   private listen(ad: TemplateAd | null): void {
     this.ad = ad;
     this.onLoad = null;
-    this.ready = false;
     const { kind } = this;
-    ad?.onError((error) => {
+    if (!ad) return;
+    const failed = this.handed(ad, () => this.fail());
+    ad.onError((error) => {
       KVTools.log(`${kind.name}Err: `, JSON.stringify(error));
-      if (ad !== this.ad) return;
-      this.loading = false;
-      this.showing = false;
+      failed();
     });
     const closed = () => {
       this.showing = false;
       if (kind.closes === 'gone') this.ready = false;
-      if (!kind.covers || !GValue.HomeUI) return;
-      GValue.HomeUI.hideShield();
-      if (GValue.PanelCount === 0) GSDK.showCustomAd();
+      this.cover(false);
+      if (kind.covers && GValue.HomeUI && GValue.PanelCount === 0) GSDK.showCustomAd();
+      this.say('closed');
     };
-    if (kind.closes === 'gone') ad?.onClose(this.handed(ad, closed));
-    else if (kind.closes === 'hidden') ad?.onHide?.(this.handed(ad, closed));
+    if (kind.closes === 'gone') ad.onClose(this.handed(ad, closed));
+    else if (kind.closes === 'hidden') ad.onHide?.(this.handed(ad, closed));
   }
 
   /** The host answers between two ticks; what an older ad says does not count. */

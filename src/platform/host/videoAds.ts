@@ -1,5 +1,5 @@
 /** Rewarded videos and the banner of a mini-game host. The phone's shell shows both itself: of these only the preload is
- *  asked for by the game. */
+ *  asked for by the game. Their steps are written as errors, which published games write, too. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { settings } from '../../common/settings';
@@ -52,15 +52,17 @@ export class VideoAds {
   preLoadAdver(slot: number): void {
     const unit = unitOf(settings.host.videoAds, Math.max(1, slot));
     if (!unit) {
-      KVTools.log('没有广告位:', slot);
+      KVTools.error('没有广告位:', slot);
       return;
     }
     this.ad ??= this.makeAd(unit);
     if (!this.ad) return;
+    KVTools.error('预加载广告', slot);
     const ready = () => {
+      KVTools.error('强制-广告加载成功');
       GSDK.isAdverReady = true;
     };
-    this.listen(this.ad, ready, (reason) => KVTools.log(`广告加载失败,${reason}`), null);
+    this.listen(this.ad, ready, (reason) => KVTools.error(`强制-广告加载失败,${reason}`), null);
     void this.ad.load().catch(() => {});
   }
 
@@ -90,13 +92,20 @@ export class VideoAds {
         closed?.(!report || report.isEnded === true);
         GSDK.preLoadAdver(slot);
         engine.audio.holdMusic(false);
+        KVTools.error('resume music');
       });
     this.listen(ad, () => {}, fail, close);
+    const playing = () => {
+      // it may have been closed in the same moment
+      if (!this.adShowing) return;
+      shown?.();
+      engine.audio.holdMusic(true);
+      KVTools.error('pause music');
+    };
     const play = async () => {
       await ad.load();
       await ad.show();
-      engine.audio.holdMusic(true);
-      shown?.();
+      engine.clock.after(0, playing);
     };
     // the reason comes by its own event
     play().catch(() => {});
@@ -121,7 +130,7 @@ export class Banner {
   ) {}
 
   /** Answers how to close it. Not over a video. */
-  show(slot: number): (() => void) | undefined {
+  showBannerAd(slot: number): (() => void) | undefined {
     if (this.videos.adShowing) return;
     this.wanted = true;
     if (this.ad && this.slot === slot) this.ad.show();
@@ -129,9 +138,9 @@ export class Banner {
       this.slot = slot;
       this.create();
     }
-    return () => this.close();
+    return () => this.closeBannerAD();
   }
-  close(): void {
+  closeBannerAD(): void {
     this.wanted = false;
     this.ad?.hide();
   }
@@ -158,6 +167,7 @@ export class Banner {
     const adUnitId = unitOf(settings.host.bannerAds, this.slot);
     this.top = screenHeight - (screenHeight > 650 ? 100 : 85);
     const style = { left: (screenWidth - 300) / 2, top: this.top + this.offset, width: 200, height: 100 };
+    if (!adUnitId) KVTools.log('no ad unit');
     const ad = (adUnitId && host.createBannerAd?.({ adUnitId, style })) || null;
     this.ad = ad;
     if (!ad) return;
@@ -168,6 +178,7 @@ export class Banner {
       ad.style.left = screenWidth / 2 - realWidth / 2 + 0.1;
       const raised = (screenHeight < 600 ? 5 : 0) - (device.isNotched ? 0.1 : 0);
       ad.style.top = screenHeight - realHeight + 0.1 + raised;
+      KVTools.warn('banner', ad.style.left, ad.style.top);
       this.realHeight = Math.max(this.realHeight, realHeight);
     });
   }

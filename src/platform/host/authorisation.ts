@@ -1,0 +1,86 @@
+/** The player's name and picture: the host gives them to the game when the player has allowed it, in the host's settings
+ *  or by a tap on a button that the host puts over the game. */
+import { engine } from '../../engine';
+import type { Device } from './device';
+import type { Authorisation, Box, Host, HostButton, UserInfo } from './host';
+
+/** One that is seen through; it stays and is used again. Only the last who asked hears of a tap. */
+class TapButton {
+  private button: HostButton<Authorisation> | null = null;
+  private tapped: ((result: Authorisation) => void) | null = null;
+
+  ask(host: Host, box: Box, color: string, tapped: (result: Authorisation) => void): void {
+    const look = { backgroundColor: '#00000000', color, fontSize: 20, textAlign: 'center', lineHeight: box.height };
+    this.button ??= host.createUserInfoButton?.({ type: 'text', text: '', style: { ...box, ...look } }) ?? null;
+    const { button } = this;
+    if (!button) return;
+    if (this.tapped) button.offTap?.(this.tapped);
+    this.tapped = (result) => void engine.clock.after(0, () => tapped(result));
+    button.show();
+    button.onTap?.(this.tapped);
+  }
+  hide(): void {
+    this.button?.hide();
+  }
+}
+
+export class UserAccess {
+  /** `m_authorize` */
+  granted = false;
+  private readonly full = new TapButton();
+  private readonly small = new TapButton();
+
+  constructor(
+    private readonly host: Host,
+    private readonly device: Device,
+    /** Takes what the host tells of the player. */
+    private readonly keep: (info: UserInfo) => void,
+  ) {}
+
+  private accept(info: UserInfo = {}): void {
+    this.granted = true;
+    this.keep(info);
+  }
+
+  /** By what the player has allowed already. */
+  check(known: () => void, unknown: () => void): void {
+    const fail = () => void engine.clock.after(0, unknown);
+    const success = ({ userInfo }: { readonly userInfo?: UserInfo }) => {
+      if (!userInfo) return fail();
+      engine.clock.after(0, () => {
+        this.accept(userInfo);
+        known();
+      });
+    };
+    this.host.getSetting?.({
+      fail,
+      success: ({ authSetting }) => {
+        if (authSetting['scope.userInfo']) this.host.getUserInfo?.({ success, fail });
+        else fail();
+      },
+    });
+  }
+
+  /** By a tap anywhere on the screen. */
+  askForTap(done: () => void, failed?: () => void): void {
+    const { screenWidth: width, screenHeight: height } = this.device.system;
+    this.full.ask(this.host, { left: 0, top: 0, width, height }, '#ffffff', ({ encryptedData, userInfo }) => {
+      this.full.hide();
+      if (!encryptedData) return failed?.();
+      this.accept(userInfo);
+      done();
+    });
+  }
+
+  /** By a tap on a small place at the left edge; it stays until the player agrees. */
+  offerSmall(): void {
+    const { scale, system } = this.device;
+    const [left, top] = [13 * scale.x, system.screenHeight / 2 + 4 * scale.y];
+    const box = { left, top, width: 72 * scale.y, height: 72 * scale.x };
+    this.small.ask(this.host, box, '#000000', ({ encryptedData, userInfo }) => {
+      if (!encryptedData) return;
+      this.accept(userInfo);
+      this.small.hide();
+    });
+  }
+}

@@ -1,0 +1,95 @@
+/** What a host does between the player and the maker of the game: messages, a talk, the game's club, a word of praise or
+ *  blame. */
+import { KVTools } from '../../common/KVTools';
+import { settings } from '../../common/settings';
+import type { Device } from './device';
+import type { Host, HostButton } from './host';
+
+/** Places of the buttons were drawn for this screen. */
+const DRAWN = { width: 720, height: 1280 };
+
+export class Service {
+  private club: HostButton | null = null;
+  private feedBackBtn: HostButton | null = null;
+
+  constructor(
+    private readonly host: Host,
+    private readonly device: Device,
+  ) {}
+
+  /** Asks whether the game may write to the player, and tells the maker's service that it has asked. */
+  requestSubscribeMessage(slot: number, uid: string): void {
+    KVTools.log('start requestSubscribeMessage');
+    if (!uid) return;
+    const { subscribe, subscribeGame: gameId, templates } = settings.host;
+    const template = templates[slot - 1];
+    if (!template || !subscribe || !gameId) {
+      KVTools.log('no subscribe messages');
+      return;
+    }
+    const url = `${subscribe}/mv-ms-pay/subscribe/receivemsg`;
+    const data = { gameId, templateIds: [template], uid };
+    this.host.requestSubscribeMessage?.({
+      tmplIds: [template],
+      success: () => {
+        KVTools.log('subscribeData:', gameId, slot);
+        this.host.request?.({ url, method: 'POST', data });
+      },
+    });
+  }
+
+  openCustomerServices(title: string): void {
+    const { servicePicture } = settings.host;
+    if (!title || !servicePicture) {
+      KVTools.log('no service card');
+      return;
+    }
+    this.host.openCustomerServiceConversation?.({
+      showMessageCard: true,
+      sendMessageTitle: title,
+      sendMessageImg: servicePicture,
+    });
+  }
+
+  setGameClubShow(on: boolean): void {
+    this.club ??= this.createGameClub();
+    if (on) this.club?.show();
+    else this.club?.hide();
+  }
+  private createGameClub(): HostButton | null {
+    if (!this.device.knows('2.0.3')) return null;
+    const { screenWidth: width, screenHeight: height } = this.device.system;
+    const size = 0.0614 * width;
+    const [left, top] = [(670 / DRAWN.width) * width - size / 2, (285 / DRAWN.height) * height - size];
+    const style = { left, top, width: size, height: size };
+    return this.host.createGameClubButton?.({ icon: 'green', style }) ?? null;
+  }
+
+  showFeedBackBtn(on: boolean): void {
+    this.feedBackBtn ??= this.createFeedBackBtn();
+    if (on) this.feedBackBtn?.show();
+    else this.feedBackBtn?.hide();
+  }
+  private createFeedBackBtn(): HostButton | null {
+    const image = settings.host.feedbackPicture;
+    if (!image) {
+      KVTools.log('no feedback button');
+      return null;
+    }
+    const { scale, system } = this.device;
+    const style = {
+      left: system.screenWidth / 2 + 60 * scale.x,
+      top: system.screenHeight / 2 + 80 * scale.y,
+      width: 80 * scale.y,
+      height: 80 * scale.x,
+      textAlign: 'center',
+    };
+    KVTools.warn('反馈--', JSON.stringify(style));
+    try {
+      return this.host.createFeedbackButton?.({ type: 'image', image, style }) ?? null;
+    } catch (error) {
+      KVTools.error('feedBackBtn err', error);
+      return null;
+    }
+  }
+}

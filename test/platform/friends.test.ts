@@ -1,0 +1,163 @@
+/** Friends on a mini-game host: their rank, gifts of stamina, messages, and the game's programs on the host's servers. */
+import { expect, test, vi } from 'vitest';
+import { type Cloud, checkInteractiveData, getOpenId, getUserInteractiveStorage } from '../../cloud/gifts';
+import { Enum_Gb } from '../../src/common/CommonEnum';
+import { settings } from '../../src/common/settings';
+import { GConfig } from '../../src/config/GConfig';
+import { Node, Sprite } from '../../src/engine';
+import { QQGameSDK } from '../../src/platform/host/QQGameSDK';
+import { WXGameSDK } from '../../src/platform/host/WXGameSDK';
+import { TData } from '../../src/save/TData';
+import { GFunc } from '../../src/services/GFunc';
+import { beGuestOf } from './guest';
+
+const here = beGuestOf('wx', 'qq');
+const tips = () => vi.spyOn(GFunc, 'showFloatTipsForArr').mockImplementation(() => {});
+const framesOf = (tip: ReturnType<typeof tips>) => tip.mock.calls.map(([, , frames]) => frames);
+
+test('the rank is drawn for the player whom the cloud names, and pages', async () => {
+  const { wx, seconds } = here;
+  wx.programs.getOpenId = () => getOpenId({}, { openid: 'secret id' });
+  const guest = new WXGameSDK();
+  const view = new Node();
+  guest.setUserCloudStorage();
+  guest.createRank(view);
+  guest.updaetSubDomainCanvas();
+  expect(view.get(Sprite)!.frame).toMatchObject({ width: 624, height: 700 });
+  await seconds(0.1);
+  guest.onRankPageBtnClick(1);
+  guest.createNext(view, 2, 5);
+  guest.postMessage('close', null);
+  guest.updaetSubDomainCanvas();
+  expect(view.get(Sprite)!.frame).toMatchObject({ width: 200, height: 88 });
+  expect(wx.friends.words).toEqual([
+    { type: 'rank', value: 'secret id' },
+    { type: 'Paging', page: 1 },
+    { type: 'next', galaxy: '2', tier: '5' },
+    { type: 'close', data: null },
+  ]);
+  expect(wx.asked('setUserCloudStorage')).toEqual([{ kv_list: [{ key: 'stage', value: '1' }] }]);
+});
+
+test('the rank of QQ is higher, and names the player by the saved id', () => {
+  const { wx } = here;
+  TData.LastData.userId = 'secret id';
+  new QQGameSDK().createRank(new Node());
+  expect(wx.friends.canvas).toMatchObject({ width: 624, height: 820 });
+  expect(wx.friends.words).toEqual([{ type: 'rank', openId: 'secret id' }]);
+});
+
+test.each([
+  ['2', 2, 'n_1_2'],
+  ['0', 1, 'n_1_1'],
+  ['', 1, 'n_1_1'],
+])('whoever gives a friend stamina while a gift is worth "%s" gets %d', async (worth, power, digit) => {
+  const { wx, seconds } = here;
+  const tip = tips();
+  GConfig.addGbData(Enum_Gb.RankPower, worth);
+  const guest = new WXGameSDK();
+  for (let i = 0; i < 2; i++) guest.createRank(new Node());
+  wx.give('2');
+  wx.give('1');
+  await seconds(0.1);
+  expect([TData.getPower(), framesOf(tip)]).toEqual([power, [['tip_font_giftPower', digit, 'tip_font_stamina']]]);
+});
+
+test('gifts of friends are paid once, whatever the tables say', async () => {
+  const { wx, seconds } = here;
+  const tip = tips();
+  GConfig.addGbData(Enum_Gb.RankPower, '4');
+  const answer = (data: unknown) => {
+    wx.programs.getUserInteractiveStorage = () =>
+      getUserInteractiveStorage({ userInteractive: { data } }, { openid: 'secret id' });
+  };
+  answer({ kv_list: [{ key: '1', value: '3' }] });
+  const guest = new WXGameSDK();
+  for (const power of [12, 12]) {
+    guest.checkRecieveGift();
+    await seconds(0.2);
+    expect(TData.getPower()).toBe(power);
+  }
+  expect(framesOf(tip)).toEqual([['tip_font_recievePower', 'n_1_1', 'n_1_2', 'tip_font_stamina']]);
+  for (const odd of [undefined, {}, { kv_list: [] }, { kv_list: [{ value: 'many' }] }, { kv_list: [null] }]) {
+    answer(odd);
+    guest.checkRecieveGift();
+    await seconds(0.1);
+  }
+  wx.refuses.add('cloud');
+  guest.checkRecieveGift();
+  await seconds(0.1);
+  expect(TData.getPower()).toBe(12);
+});
+
+test('messages are asked for once the player is known, and registered whatever the answer', async () => {
+  const { wx, seconds } = here;
+  Object.assign(settings.host, { subscribe: 'https://m.test', subscribeGame: 7, templates: ['t1', 't2'] });
+  wx.programs.getOpenId = () => ({ openid: 'secret id' });
+  const guest = new WXGameSDK();
+  guest.requestSubscribeMessage(2);
+  guest.createRank(new Node());
+  await seconds(0.1);
+  guest.requestSubscribeMessage(2);
+  guest.requestSubscribeMessage(3);
+  await seconds(0.1);
+  expect(wx.asked('requestSubscribeMessage').map(({ tmplIds }) => tmplIds)).toEqual([['t2']]);
+  const [sent, ...more] = wx.asked('request');
+  expect([sent!.url, sent!.method, more.length]).toEqual(['https://m.test/mv-ms-pay/subscribe/receivemsg', 'POST', 0]);
+  expect(JSON.stringify(sent!.data)).toBe('{"gameId":7,"templateIds":["t2"],"uid":"secret id"}');
+});
+
+// --- The programs on the host's servers
+
+function village(count: number) {
+  const storage = new Map<string, string>();
+  const names = Array.from({ length: count }, (_, i) => `p${i}`);
+  const writes: string[] = [];
+  const broken = new Set<string>();
+  const as = (openid: string): Cloud => ({
+    openid,
+    getFriendUserStorage: async ([key]) =>
+      names.map((name) => {
+        const value = storage.get(`${name}/${key}`);
+        return { openid: name, kv_list: value ? [{ key: key!, value }] : [] };
+      }),
+    async setFriendUserStorage(id, [entry]) {
+      if (broken.has(id)) return { errcode: 1 };
+      writes.push(id);
+      storage.set(`${id}/${entry!.key}`, entry!.value);
+      return { errcode: 0 };
+    },
+  });
+  const give = async (from: string, to: string, day = 19) =>
+    JSON.parse(
+      (await checkInteractiveData(JSON.stringify({ toUser: to, opNum: 1 }), as(from), new Date(2026, 11, day))) ??
+        'null',
+    )?.ret ?? null;
+  return { give, storage, writes, broken };
+}
+
+test('one gift for each friend and day, 21 in all, and none to oneself or a stranger', async () => {
+  const { give, storage, writes } = village(24);
+  expect([await give('p0', 'p1'), await give('p0', 'p1'), await give('p0', 'p0'), await give('p0', 'nobody')]).toEqual([
+    true,
+    false,
+    false,
+    false,
+  ]);
+  expect(writes).toEqual(['p1', 'p0']);
+  const today = new Date(2026, 11, 19).getTime();
+  expect(['p1', 'p0'].map((name) => JSON.parse(storage.get(`${name}/Sat Dec 19 2026`)!))).toEqual([
+    { receiveRecords: [{ fromOpenid: 'p0', time: today }], sendCount: 0 },
+    { receiveRecords: [], sendCount: 1 },
+  ]);
+  for (let i = 2; i <= 21; i++) expect(await give('p0', `p${i}`)).toBe(true);
+  expect([await give('p0', 'p22'), await give('p0', 'p22', 20)]).toEqual([false, true]);
+});
+
+test('a gift that cannot be written is refused; a record that cannot be read ends the check without a verdict', async () => {
+  const { give, storage, broken } = village(4);
+  broken.add('p0');
+  expect(await give('p0', 'p1')).toBe(false);
+  storage.set('p3/Sat Dec 19 2026', 'the secret record of a friend');
+  expect([await give('p1', 'p3'), await give('stranger', 'p1')]).toEqual([null, null]);
+});

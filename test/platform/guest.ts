@@ -1,0 +1,58 @@
+/** A run as the guest of a mini-game host that answers later. */
+import { afterEach, beforeEach, expect, vi } from 'vitest';
+import { StandIn } from '../../sandbox/shared/host';
+import { Enum_Channel, Enum_EnvironmentType } from '../../src/common/CommonEnum';
+import { settings } from '../../src/common/settings';
+import { GConfig } from '../../src/config/GConfig';
+import type { Engine } from '../../src/engine';
+import { GSDK } from '../../src/platform/GSDK';
+import { startRun } from '../support/run';
+
+interface Guest {
+  engine: Engine;
+  wx: StandIn;
+  /** Runs so many seconds; what the host says in a tick arrives in the next one. */
+  seconds(time: number): Promise<void>;
+  /** All that went to the console. */
+  printed(): string;
+}
+
+/** Texts that the tests use as ids, login codes and stored values: none may be written to the console. */
+const SECRET = /secret/;
+
+/** To be called once in a test file; what it answers is made anew for each test. */
+export function beGuestOf(...hosts: ('wx' | 'qq')[]): Guest {
+  const guest = {} as Guest;
+  const { environment, channel } = GConfig;
+  const written = { ...settings.host };
+
+  guest.seconds = async (time) => {
+    for (let i = Math.ceil(time * 10); i > 0; i--) {
+      await new Promise((done) => setTimeout(done));
+      for (let tick = 0; tick < 6; tick++) guest.engine.step(1 / 60);
+    }
+  };
+  const levels = ['error', 'warn', 'log'] as const;
+  guest.printed = () => levels.flatMap((level) => vi.mocked(console[level]).mock.calls.flat()).join('\n');
+
+  beforeEach(() => {
+    guest.engine = startRun();
+    guest.wx = new StandIn();
+    const phone = { screenWidth: 360, screenHeight: 640, platform: 'android', version: '8.0.0' };
+    guest.wx.system = { ...phone, SDKVersion: '2.30.0' };
+    guest.wx.publish(...hosts);
+    Object.assign(GConfig, { environment: Enum_EnvironmentType.Publish, channel: Enum_Channel.WeiXin });
+    settings.log = true;
+    for (const level of levels) vi.spyOn(console, level).mockImplementation(() => {});
+  });
+  afterEach(() => {
+    const printed = guest.printed();
+    vi.restoreAllMocks();
+    guest.wx.withdraw(...hosts);
+    Object.assign(GConfig, { environment, channel });
+    Object.assign(settings.host, written);
+    Object.assign(GSDK, { gameSdk: null, isAdverReady: false });
+    expect(printed).not.toMatch(SECRET);
+  });
+  return guest;
+}

@@ -1,0 +1,219 @@
+/** Ads of a mini-game host: from templates, videos, and the banner. */
+import { beforeEach, expect, test, vi } from 'vitest';
+import { GValue } from '../../src/common/GValue';
+import { settings } from '../../src/common/settings';
+import { GSDK } from '../../src/platform/GSDK';
+import { WXGameSDK } from '../../src/platform/host/WXGameSDK';
+import { GFunc } from '../../src/services/GFunc';
+import { beGuestOf } from './guest';
+
+const here = beGuestOf('wx');
+beforeEach(() => {
+  const units = { customAds: ['a', 'i'], matrixAd: 'm', gridAd: 'g', videoAds: ['v1', '', 'v3'], bannerAds: ['b1'] };
+  Object.assign(settings.host, units);
+});
+
+test('template ads stand in their places', () => {
+  const { wx } = here;
+  const guest = new WXGameSDK();
+  guest.preloadCustomAd();
+  guest.preloadMatrixAd();
+  guest.preloadGridAd();
+  const places = [...wx.asked('createCustomAd'), ...wx.asked('createGridAd')].map(({ style }) => style);
+  expect(places).toMatchObject([
+    { left: 290, top: 80, fixed: true },
+    { left: 0, top: 70, fixed: false },
+    { left: 0, top: 416, width: 360, fixed: true },
+  ]);
+});
+
+test('hosts that are too old, and units that are not set, get no ads', () => {
+  const { wx } = here;
+  wx.system = { ...wx.system, SDKVersion: '2.11.0' };
+  const show = () => {
+    const guest = new WXGameSDK();
+    guest.showCustomAd();
+    guest.showMatrixAd();
+    guest.showGridAd();
+    return [wx.asked('createCustomAd').length, wx.asked('createGridAd').length];
+  };
+  expect(show()).toEqual([0, 1]);
+  wx.system = { ...wx.system, SDKVersion: '2.11.1' };
+  expect(show()).toEqual([2, 2]);
+  Object.assign(settings.host, { customAds: [''], matrixAd: '', gridAd: '' });
+  expect(show()).toEqual([2, 2]);
+});
+
+test('an ad that never loads is given up after four waits, one that loads late is seen', async () => {
+  const { wx, seconds } = here;
+  const guest = new WXGameSDK();
+  guest.showCustomAd();
+  const [ad] = wx.ads;
+  const hidden = vi.spyOn(ad!, 'hide');
+  await seconds(1);
+  guest.showCustomAd();
+  await seconds(11.8);
+  expect(hidden).not.toHaveBeenCalled();
+  await seconds(0.4);
+  expect(hidden).toHaveBeenCalledTimes(1);
+  guest.showCustomAd();
+  expect(hidden).toHaveBeenCalledTimes(2);
+  ad!.tell('load');
+  await seconds(0.1);
+  expect(ad!.shown).toBe(false);
+  guest.showCustomAd();
+  expect(ad!.shown).toBe(true);
+});
+
+test('a closed ad is loaded again before it shows', async () => {
+  const { wx, seconds } = here;
+  const guest = new WXGameSDK();
+  guest.showCustomAd();
+  const [ad] = wx.ads;
+  ad!.tell('load');
+  await seconds(0.1);
+  expect(ad!.shown).toBe(true);
+  ad!.shown = false;
+  ad!.tell('close');
+  await seconds(0.1);
+  guest.showCustomAd();
+  expect(ad!.shown).toBe(false);
+  ad!.tell('load');
+  await seconds(0.1);
+  expect([ad!.shown, wx.ads.length]).toEqual([true, 1]);
+});
+
+test('behind the large ad the home screen takes no touches, as long as the ad is there', async () => {
+  const { wx, seconds } = here;
+  const home = { showShield: vi.fn(), hideShield: vi.fn() };
+  GValue.HomeUI = home as never;
+  const guest = new WXGameSDK();
+  GSDK.gameSdk = guest;
+  const counts = () => [home.showShield.mock.calls.length, home.hideShield.mock.calls.length];
+  guest.showMatrixAd();
+  const [ad] = wx.ads;
+  ad!.tell('load');
+  await seconds(0.1);
+  expect(counts()).toEqual([1, 0]);
+  ad!.tell('hide');
+  await seconds(0.1);
+  // the small one takes its place
+  expect([counts(), wx.ads.length]).toEqual([[1, 1], 2]);
+
+  wx.refuses.add('createCustomAd');
+  guest.showMatrixAd();
+  await seconds(0.1);
+  expect(counts()).toEqual([2, 2]);
+  GValue.HomeUI = null;
+});
+
+test('a new grid ad hides the old one; hidden while it loads, it never appears', async () => {
+  const { wx, seconds } = here;
+  const guest = new WXGameSDK();
+  guest.showGridAd();
+  wx.ads[0]!.tell('load');
+  await seconds(0.1);
+  expect(wx.ads[0]!.shown).toBe(true);
+  guest.preloadGridAd();
+  expect(wx.ads.map(({ shown }) => shown)).toEqual([false, false]);
+  guest.hideGridAd();
+  wx.ads[1]!.tell('load');
+  await seconds(0.1);
+  expect(wx.ads[1]!.shown).toBe(false);
+});
+
+// --- Videos
+
+test.each([
+  [0, 'v1'],
+  [-1, 'v1'],
+  [2, 'v1'],
+  [3, 'v3'],
+  [9, 'v1'],
+])('the video of slot %d has the unit %s', (slot, unit) => {
+  new WXGameSDK().preLoadAdver(slot);
+  expect(here.wx.asked('createRewardedVideoAd')).toEqual([{ adUnitId: unit }]);
+});
+
+test('a loaded video is known to the game until it fails or closes', async () => {
+  const { wx, seconds } = here;
+  const guest = new WXGameSDK();
+  guest.preLoadAdver(1);
+  await seconds(0.1);
+  expect(GSDK.isAdverReady).toBe(true);
+  wx.refuses.add('createRewardedVideoAd');
+  guest.preLoadAdver(1);
+  await seconds(0.1);
+  expect(GSDK.isAdverReady).toBe(false);
+});
+
+test.each([
+  [undefined, true],
+  [{ isEnded: true }, true],
+  [{ isEnded: false }, false],
+  [{}, false],
+])('a video that closes with %j was watched: %s', async (report, watched) => {
+  const { wx, seconds, engine } = here;
+  const music = vi.spyOn(engine.audio, 'holdMusic');
+  const guest = new WXGameSDK();
+  const [closed, shown] = [vi.fn(), vi.fn()];
+  expect(guest.videos.showAdver(1, closed, shown)).toBe(true);
+  expect(guest.banner.showBannerAd(1)).toBeUndefined();
+  await seconds(0.1);
+  expect([shown.mock.calls.length, music.mock.calls]).toEqual([1, [[true]]]);
+  wx.video!.tell('close', report);
+  await seconds(0.1);
+  expect([closed.mock.calls, music.mock.lastCall]).toEqual([[[watched]], [false]]);
+  expect(guest.banner.showBannerAd(1)).toBeDefined();
+});
+
+test('a video that fails is told, and an old host has none', async () => {
+  const { wx, seconds } = here;
+  wx.refuses.add('createRewardedVideoAd');
+  const failed = vi.fn();
+  new WXGameSDK().videos.showAdver(1, undefined, undefined, failed);
+  await seconds(0.1);
+  expect(failed).toHaveBeenCalledTimes(1);
+  wx.system = { ...wx.system, SDKVersion: '2.0.3' };
+  expect(new WXGameSDK().videos.showAdver(1)).toBe(false);
+});
+
+// --- The banner
+
+test.each([
+  [640, 555 - 20],
+  [700, 600 - 20],
+  [610, 525 - 15],
+])('on a screen %d high the banner starts at %d', (screenHeight, top) => {
+  const { wx } = here;
+  wx.system = { ...wx.system, screenHeight };
+  const { banner } = new WXGameSDK();
+  banner.bannerOffsetY(20);
+  const close = banner.showBannerAd(1);
+  expect(wx.asked('createBannerAd')[0]).toMatchObject({ adUnitId: 'b1', style: { left: 30, top, width: 200 } });
+  close?.();
+});
+
+test('a banner stands at the foot once its size is known; another slot takes its place', async () => {
+  const { wx, seconds } = here;
+  const guest = new WXGameSDK();
+  const close = guest.banner.showBannerAd(1);
+  await seconds(0.1);
+  const [banner] = wx.banners;
+  banner!.resize(300, 120);
+  expect(banner).toMatchObject({ shown: true, style: { left: 30.1, top: 520.1 } });
+  expect(guest.getBannerRealHeight()).toBe(240);
+  close!();
+  expect(banner!.shown).toBe(false);
+  guest.banner.showBannerAd(1);
+  expect([banner!.shown, wx.banners.length]).toEqual([true, 1]);
+  guest.banner.showBannerAd(2);
+  expect([banner!.destroyed, wx.banners.length]).toEqual([true, 2]);
+});
+
+test('a host too old for banners tells the player', () => {
+  const tip = vi.spyOn(GFunc, 'showFloatTips').mockImplementation(() => {});
+  here.wx.system = { ...here.wx.system, SDKVersion: '2.0.3' };
+  new WXGameSDK().banner.showBannerAd(1);
+  expect([tip.mock.calls, here.wx.banners.length]).toEqual([[['微信版本过低']], 0]);
+});
