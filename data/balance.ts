@@ -79,6 +79,11 @@ export const isGold = (stage: number) => stage === 3 || (stage >= 15 && stage % 
 export const hitsPerSecond = (knives: number) =>
   (knives * HeroRotateSpeed * HeroRaduis) / (360 * (HeroRaduis + 5 * (knives - 6)));
 
+/** A second weapon is kept at two thirds of the knives' level. */
+const secondLevel = (level: number) => Math.max(1, Math.round((level * 2) / 3));
+/** Gold for a level of the knives and what the second weapon needs to keep up. */
+export const upgradeCost = (level: number) => upgradePrice(level) + (2 / 3) * upgradePrice(secondLevel(level));
+
 export interface Expected {
   /** Of the main weapon, and of the second one that is worn. */
   level: number;
@@ -88,7 +93,8 @@ export interface Expected {
   knives: readonly [number, number, number];
   /** Seconds of play, a boss not counted. */
   seconds: number;
-  /** Gold for a win. */
+  /** Gold for a win. Gold levels pay three times as much as the others; all together pay for the upgrades that are due
+   *  and a little more, for new weapons. */
   gold: number;
   /** Hits that one of the crowd takes, on average. */
   hits: number;
@@ -100,16 +106,14 @@ export interface Expected {
 export function expected(stage: number): Expected {
   const level = Math.round(weaponLevel(stage));
   const gold = isGold(stage);
-  // The upgrades that are due before the next stage, and 35 % more for the second weapon.
-  const from = Math.min(stage, 448);
-  const due = (weaponLevel(from + 1) - weaponLevel(from)) * upgradePrice(level);
+  const due = weaponLevel(Math.min(stage, 448) + 1) - weaponLevel(Math.min(stage, 448));
   return {
     level,
-    second: Math.max(1, Math.round((level * 2) / 3)),
+    second: secondLevel(level),
     attack: mainAttack(level),
     knives: [6, 9, 13],
     seconds: gold ? goldLength : Math.round(between(lengths, stage)),
-    gold: Math.round(due * 1.35 * (gold ? 3 : 1)),
+    gold: Math.round(due * upgradeCost(level) * (gold ? 2.6 : 0.87)),
     hits: between(crowd, stage) * rhythm[stage % 10]!,
     pace: between(pauses, stage),
   };

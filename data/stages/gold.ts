@@ -8,8 +8,8 @@ import { pointOn, way } from './ways';
 
 const files = 50;
 const inFile = 8;
-/** What a player reaches of all the blood. */
-const taken = 0.95;
+/** What comes of all the blood: nearly all is reached, and helpers and finds add a quarter. */
+const taken = 1.2;
 
 /** Numbers of the rows that say how much gold a hit brings. */
 const goldSkill = (level: number) => (level === 3 ? 310 : 300 + Math.floor(level / 10) + (level > 100 ? 1 : 0));

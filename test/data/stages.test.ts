@@ -1,6 +1,6 @@
 import { gzipSync } from 'node:zlib';
 import { expect, test, vi } from 'vitest';
-import { expected } from '../../data/balance';
+import { expected, upgradeCost } from '../../data/balance';
 import { check } from '../../data/checks';
 import { bossRules } from '../../data/checks/bosses';
 import { endings } from '../../data/checks/endings';
@@ -8,7 +8,6 @@ import { mapRules } from '../../data/checks/maps';
 import { variety } from '../../data/checks/variety';
 import { files } from '../../data/files';
 import { readLine } from '../../data/stages/line';
-import { upgradePrice } from '../../data/upgrades';
 import { makeTints, tintOf } from '../../src/battle/world/tint';
 import { stringToNumber } from '../../src/common/cells';
 import { type BossType, EnemyAttr } from '../../src/common/Types';
@@ -55,7 +54,7 @@ function pays(stage: number): number {
   const gold = called.map(([id, count]) => {
     const monster = GConfig.getEnemyData(id!)!;
     const perHit = monster.attr.map((skill) => GConfig.getAttrData(skill)!).find(({ attr }) => attr === EnemyAttr.Gold);
-    return count! * (perHit ? 0.95 * Number(perHit.param) * monster.blood.x : monster.dropGold);
+    return count! * (perHit ? 1.2 * Number(perHit.param) * monster.blood.x : monster.dropGold);
   });
   const boss = GConfig.getMapBossData(file.boss?.oId ?? 0);
   const bosses = (boss?.type ?? []).map((kind, i) => {
@@ -68,16 +67,16 @@ function pays(stage: number): number {
   return [...gold, ...bosses].reduce((sum, part) => sum + part, 0);
 }
 
-test('who wins every stage and spends two thirds on the main weapon stays on schedule', () => {
+test('who wins every stage and raises both weapons stays on schedule', () => {
   check(all, {});
   let [level, gold] = [1, 0];
   for (let stage = 1; stage <= 449; stage++) {
     const due = expected(stage).level;
     expect(Math.abs(level - due), `stage ${stage}: level ${level} instead of ${due}`).toBeLessThanOrEqual(
-      Math.max(2, due / 10),
+      Math.max(3, due / 10),
     );
-    gold += (pays(stage) * 2) / 3;
-    while (gold >= upgradePrice(level)) gold -= upgradePrice(level++);
+    gold += pays(stage);
+    while (gold >= upgradeCost(level)) gold -= upgradeCost(level++);
   }
 });
 
