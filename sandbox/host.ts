@@ -19,6 +19,16 @@ function drawFriends(canvas: HTMLCanvasElement): void {
   setInterval(draw, 1000);
 }
 
+/** The host's own menu lies over the game, and takes the taps there. */
+function addMenu({ left, top, width, height }: StandIn['menuButton']): void {
+  const menu = document.createElement('div');
+  menu.textContent = '•••  |  ◉';
+  const box = `left:${left}px;top:${top}px;width:${width}px;height:${height}px;border-radius:${height / 2}px`;
+  const look = `background:#fffc;color:#222;font:14px/${height}px sans-serif;text-align:center`;
+  menu.style.cssText = `position:fixed;z-index:9;${box};${look}`;
+  document.body.append(menu);
+}
+
 export default async function open(options: URLSearchParams): Promise<void> {
   const wx = new StandIn();
   wx.system = {
@@ -32,6 +42,8 @@ export default async function open(options: URLSearchParams): Promise<void> {
     getOpenId: () => ({ openid: 'player' }),
     getUserInteractiveStorage: () => ({ data: { kv_list: [{ key: '1', value: '3' }] } }),
   };
+  wx.menuButton = { left: innerWidth - 95, top: 24, width: 87, height: 32 };
+  addMenu(wx.menuButton);
   wx.friends.canvas = document.createElement('canvas');
   drawFriends(wx.friends.canvas);
   wx.publish('wx');

@@ -185,6 +185,7 @@ export class HomeUI extends Component {
   override start(): void {
     GValue.IsInGame = false;
     if (GValue.Has_TopBar) for (const node of [this.node_power, this.node_gold, this.node_setting]) node.y -= TOP_BAR;
+    buttons.clearMenu(this);
     this.node_friend2 = companions.createCompanion(this.node, 2);
     this.node_friend3 = companions.createCompanion(this.node, 3);
     if (this.isGameAgain()) this.comeBack();

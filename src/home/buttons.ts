@@ -13,6 +13,8 @@ import { show } from './motions';
 import { isCalendarOpen } from './popupChain';
 import { openByName, openHeld, preload } from './popups';
 
+const MENU_GAP = 10;
+
 export function onClickBtnSetting(): void {
   openByName('PanelSetting', GValue.PanelParent, (card) => {
     card.node.z = 101;
@@ -42,6 +44,12 @@ export function refreshYearGift({ yearGiftNode }: HomeUI): void {
   if (!(first <= today && today <= last)) return;
   yearGiftNode.active = true;
   preload('PanelYearGift');
+}
+
+/** The menu that a platform puts over the game must not cover the settings. */
+export function clearMenu({ node_setting: button, btn_setting }: HomeUI): void {
+  const menu = GSDK.getWxMenuButtonBoundingClientRect();
+  if (menu.width > 0) button.x = Math.min(button.x, menu.x - MENU_GAP - (btn_setting.width / 2) * button.scaleX);
 }
 
 /** Only one channel has favourites; there the button stands below the platform's own menu. */

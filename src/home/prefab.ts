@@ -90,7 +90,7 @@ function addSides(home: HomeUI, width: number): void {
   home.node_loginReward = homeUI.add(home.node_right, 'node_loginReward', { active: false });
   home.gift_power = homeUI.add(home.node_right, 'gift_power', { active: false });
   home.gift_gold = homeUI.add(home.node_right, 'gift_gold', { active: false });
-  home.node_addprogram = homeUI.add(home.node, 'node_addprogram', { active: false });
+  home.node_addprogram = homeUI.add(home.node, 'node_addprogram', { anchorY: 1, active: false });
 }
 
 function addPageButtons(home: HomeUI): void {

@@ -58,7 +58,9 @@ export class PanelAddProgram extends PanelBase {
     if (!this.node_power.active) this.node_gold.x = 0;
     if (GConfig.isWx && this.node_arrow.active) {
       const { x, y, width } = GSDK.getWxMenuButtonBoundingClientRect();
-      Object.assign(this.node_arrow, { x: x + 0.25 * width, y: y - 10 });
+      // the card is fitted to the screen, the menu is not
+      const { scaleX, scaleY } = this.node;
+      Object.assign(this.node_arrow, { x: (x + 0.25 * width) / scaleX, y: (y - 10) / scaleY });
     }
   }
 
@@ -110,7 +112,7 @@ export function buildAddProgram(): Node {
   card.node_power = add(ui, 'node_power', { x: 107, y: 62 });
   card.btn_get = add(ui, 'btn_get', { y: -160 });
   card.btn_unfinish = add(ui, 'btn_unfinish', { y: -160 });
-  card.node_arrow = add(root, 'node_arrow', { x: 200, y: 520 });
+  card.node_arrow = add(root, 'node_arrow', { x: 200, y: 558, anchorY: 1 });
   card.btn_close = add(ui, 'btn_close', { x: 240, y: 220 });
   return root;
 }

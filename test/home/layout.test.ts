@@ -43,3 +43,27 @@ test.each([
   const bar = strip.bar.worldBox();
   expect([bar.x <= 0.01, bar.x + bar.width >= width - 0.01]).toEqual([true, true]);
 });
+
+test.each([
+  [360, 640],
+  [390, 844],
+  [360, 780],
+])('the menu that a host puts over its corner covers no button: %i x %i', async (x, y) => {
+  vi.resetModules();
+  const { GSDK } = await import('../../src/platform/GSDK');
+  const { GConfig } = await import('../../src/config/GConfig');
+  const { openHome } = await import('./fixture');
+  vi.spyOn(GConfig, 'isWx', 'get').mockReturnValue(true);
+  // 8 points from the right edge, 24 from the top, in units around the middle of the view
+  const unit = 1280 / y;
+  const menu = { x: (x / 2 - 95) * unit, y: 640 - 56 * unit, width: 87 * unit, height: 32 * unit };
+  vi.spyOn(GSDK, 'getWxMenuButtonBoundingClientRect').mockReturnValue(menu);
+  const { home, frames, engine } = openHome({ css: { x, y } });
+  frames(40);
+  const { width, height } = engine.view;
+  const covered = { ...menu, x: menu.x + width / 2, y: menu.y + height / 2 };
+  const widgets = [home.btn_setting, home.node_addprogram, home.node_gold_icon, home.node_power_icon];
+  const boxes = [covered, ...widgets.map((node) => node.worldBox())];
+  expect(widgets.every((node) => node.active)).toBe(true);
+  expect(boxes.flatMap((a, i) => boxes.slice(i + 1).filter((b) => overlap(a, b)))).toEqual([]);
+});
