@@ -7,7 +7,11 @@ type Loaded = (frame: Frame | null) => void;
 const asked = new Map<string, Loaded[]>();
 
 /** Calls back at once when the picture is there already; without one when it can't be had. */
-export function loadPicture(url: string, done: Loaded): void {
+export function loadPicture(url: string | undefined, done: Loaded): void {
+  if (!url) {
+    done(null);
+    return;
+  }
   const frame = known.get(url);
   const others = asked.get(url);
   if (frame) done(frame);
@@ -24,7 +28,6 @@ export function loadPicture(url: string, done: Loaded): void {
 
 /** The node keeps its size. Until the picture comes, and when it never does, it shows what it showed. */
 export function showPicture(node: Node, url: string | undefined, wanted = () => true): void {
-  if (!url) return;
   loadPicture(url, (frame) => {
     if (!frame || !node.isValid || !wanted()) return;
     const sprite = node.getOrAdd(Sprite);

@@ -93,6 +93,16 @@ describe('a label', () => {
     node.width = 1000;
     expect([node.width, node.height]).toEqual([1000, 30]);
   });
+
+  it('ends a text that is too long for its place in an ellipsis', () => {
+    const node = Object.assign(new Node(), { width: 55, height: 30 });
+    const label = node.getOrAdd(Label);
+    Object.assign(label, { fontSize: 20, overflow: 'cut', text: 'aaa aaaaaa' });
+    const shown = () => label.lines[0]!.letters.map(({ letter }) => letter).join('');
+    expect([node.width, shown()]).toEqual([55, 'aaa…']);
+    node.width = 200;
+    expect([node.width, shown()]).toEqual([200, 'aaa aaaaaa']);
+  });
 });
 
 it('a sprite gives its node the size of the picture', () => {

@@ -2,7 +2,7 @@
 import { type Arranger, attend, rearrange } from '../node/arrange';
 import type { Color } from '../types';
 import { Drawn } from './Drawn';
-import { type Line, type Run, setLines } from './text';
+import { type Line, type Run, setLines, shorten } from './text';
 
 export interface Outline {
   width: number;
@@ -71,7 +71,7 @@ export class Label extends Drawn implements Arranger {
   }
 
   /** `grow`: the node takes the text's size. `wrap`: it keeps its width and takes the height of the lines.
-   *  `cut`: it keeps its size, and what is too long ends at its edge. */
+   *  `cut`: it keeps its size, and what is too long ends in an ellipsis. */
   get overflow(): 'grow' | 'wrap' | 'cut' {
     return this.ownOverflow;
   }
@@ -94,12 +94,14 @@ export class Label extends Drawn implements Arranger {
 
   arrange(): void {
     const { node, ownOverflow: overflow } = this;
-    const limit = overflow === 'wrap' && node.width > 0 ? node.width : Number.POSITIVE_INFINITY;
+    const limit = overflow !== 'grow' && node.width > 0 ? node.width : Number.POSITIVE_INFINITY;
     if (!this.isValid || (!this.stale && limit === this.limit)) return;
     this.stale = false;
     this.limit = limit;
     const runs = typeof this.ownText === 'string' ? [{ text: this.ownText }] : this.ownText;
-    this.lines = setLines(runs, this.ownFont, this.ownFontSize, limit);
+    const { ownFont: font, ownFontSize: size } = this;
+    this.lines = setLines(runs, font, size, overflow === 'cut' ? Number.POSITIVE_INFINITY : limit);
+    if (overflow === 'cut') this.lines = this.lines.map((line) => shorten(line, font, size, limit));
     this.redraw();
     if (overflow === 'cut') return;
     node.height = this.lines.length * this.lineHeight;

@@ -54,4 +54,17 @@ export function setLines(runs: readonly Run[], font: string, size: number, limit
   return lines;
 }
 
+const MORE = '…';
+
+/** Of a line that is too wide only as many whole letters stay as leave room for an ellipsis. */
+export function shorten(line: Line, font: string, size: number, limit: number): Line {
+  if (line.width <= limit + 1e-6) return line;
+  const width = letterWidth(font, MORE) * size;
+  const letters = line.letters.filter((letter) => letter.x + letter.width + width <= limit);
+  while (letters.at(-1)?.letter === ' ') letters.pop();
+  const last = letters.at(-1);
+  const x = last ? last.x + last.width : 0;
+  return { letters: [...letters, { letter: MORE, run: (last ?? line.letters[0]!).run, x, width }], width: x + width };
+}
+
 const canBreak = (before: string, after: string): boolean => before === ' ' || isWide(before) || isWide(after);

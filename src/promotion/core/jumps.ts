@@ -43,14 +43,20 @@ export function startOtherGame(
   else switchStartOtherGame(jump);
 }
 
+/** Waits for the landing page before it. A further tap meanwhile takes its place: the host is asked once. */
+let waiting: Jump | null = null;
+
 function gamePageStartOtherGame(jump: Jump): void {
   const { locationIndex, newPush } = jump.item;
   if (state.channelId === PLAT_TYPE_CHANNELID.TouTiao || !state.createGamePageCall || !locationIndex || !newPush) {
     switchStartOtherGame(jump);
     return;
   }
+  waiting = jump;
   state.createGamePageCall(locationIndex, jump.item, () => {
     engine.clock.after(LANDING_MS, () => {
+      if (waiting !== jump) return;
+      waiting = null;
       log('落地页展示1.5秒开始跳转');
       switchStartOtherGame(jump);
     });

@@ -29,6 +29,8 @@ const SIZE = { width: 200, height: 200 };
 const LONG = 1.9;
 const NOTCH = 50;
 const isLong = () => aspect() > LONG;
+/** Of the third page up to its back button: on a wide screen that would lie outside else, and nobody could leave. */
+const HEIGHT = 1136;
 
 const GREY = { r: 150, g: 150, b: 150 };
 const BLACK = { r: 0, g: 0, b: 0 };
@@ -140,7 +142,7 @@ export class QuilloUI_FullScreen2 extends FullScreen {
     const { node, view } = this;
     if (!node.parent) return;
     Object.assign(node, fromMiddle(node.parent, 0, visible().height / 2));
-    view.node.height = visible().height - 150;
+    view.node.height = visible().height / node.scaleY - 150;
     view.node.y = -139 - view.node.height / 2;
     view.content.y = view.node.height / 2;
   }
@@ -156,7 +158,8 @@ export class QuilloUI_FullScreen3 extends FullScreen {
   protected override readonly scrollCount = 12;
 
   protected get scale(): number {
-    return aspect() <= 1.3333 ? visible().width / visible().height : roughScaleFor(720);
+    const { width, height } = visible();
+    return aspect() <= 1.3333 ? width / height : Math.min(roughScaleFor(720), height / HEIGHT);
   }
   override start(): void {
     if (isLong()) this.top.y += NOTCH;
@@ -252,6 +255,6 @@ export const QuilloCreateFullScreen3 = makeFactory(
   'QuilloUI_FullScreen3',
   QuilloUI_FullScreen3,
   {
-    again: again('full screen 3 node has exist! show now!'),
+    again: again('full screen node has exist! show now!'),
   },
 );

@@ -1,6 +1,6 @@
 /** The picture of one game over the whole screen, or a small one with "PLAY" below it, on a ground of soft rays. */
 import { group } from '../../common/widgets/parts';
-import { Button, type Node, Sprite } from '../../engine';
+import { Button, type Frame, type Node, Sprite } from '../../engine';
 import { loadPicture } from '../pictures';
 import { promoUI, visible } from './ui';
 
@@ -21,13 +21,15 @@ export class Landing {
   constructor(parent: Node, scale = 1) {
     const size = { width: visible().width / scale, height: visible().height / scale };
     this.node = group(parent, 'LuoDi', { ...size, active: false });
+    // also without a tap of its own it lets none through
+    this.node.getOrAdd(Button);
     promoUI.stretch(this.node, 'plum', { width: 2000, height: 3000 }, 'BG', 'sliced');
     promoUI.add(this.node, 'rays', { scale: 3 });
     const frame = promoUI.stretch(this.node, 'frame', FRAME, 'frame', 'sliced');
     const plate = promoUI.stretch(this.node, 'plate', SIZE);
     this.small = group(this.node, 'Small', SIZE);
     this.parts = [frame, plate, this.small, promoUI.add(this.node, 'play', { y: -208 }, 'startButton')];
-    this.big = group(this.node, 'Big', size);
+    this.big = group(this.node, 'Big');
     for (const picture of [this.small, this.big]) picture.getOrAdd(Sprite).sizeMode = 'fixed';
   }
 
@@ -52,9 +54,16 @@ export class Landing {
       this.big.active = !!large;
       for (const part of this.parts) part.active = !large;
       (large ? this.big : this.small).get(Sprite)!.frame = frame;
+      if (large) this.cover(frame);
       this.node.active = true;
       shown();
     });
+  }
+
+  /** The large picture keeps its shape: what a screen of another shape has no room for lies outside. */
+  private cover({ width, height }: Frame): void {
+    const scale = Math.max(this.node.width / width, this.node.height / height);
+    Object.assign(this.big, { width: width * scale, height: height * scale });
   }
 
   /** Without a picture, where none can be known. */

@@ -9,6 +9,7 @@ import {
   QuilloCreateIcons,
   QuilloCreateStripIcon,
 } from '../../../src/promotion/widgets/cells';
+import type { QuilloUI_FullScreen } from '../../../src/promotion/widgets/FullScreen';
 import { openStage, type Stage } from './stage';
 
 afterEach(() => {
@@ -44,6 +45,21 @@ test('full page: what is in view counts after 3 s, what the sweep brings in coun
   QuilloData.exposureLogMerge();
   await stage.seconds(0);
   expect(stage.seen(11).length).toBe(31);
+});
+
+test.each([591, 720, 864, 960])('on a view %i wide each page can be left, and read to its end', async (width) => {
+  for (const type of [1, 2, 3]) {
+    const stage = await openStage(24);
+    Object.assign(stage.run.view, { width, height: 1280 });
+    await openFull(stage, type);
+    await stage.seconds(3.1);
+    const { back, view } = stage.host.children[0]!.components[0] as QuilloUI_FullScreen;
+    view.scrollTo(view.maxOffset);
+    const last = view.content.children.at(-1)!;
+    const end = last.toWorld({ x: 0, y: -last.height / 2 });
+    const outside = [back.toWorld({ x: 0, y: 0 }), end].filter(({ x, y }) => x < 0 || x > width || y < 0 || y > 1280);
+    expect([type, outside]).toEqual([type, []]);
+  }
 });
 
 test('a page inside something hidden counts nothing and takes nobody out of the game', async () => {

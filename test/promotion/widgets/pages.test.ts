@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { Label, Sprite } from '../../../src/engine';
+import { Button, Label, Node, Sprite } from '../../../src/engine';
 import { QuilloGameCollectionData } from '../../../src/promotion/collection/QuilloGameCollectionData';
 import { Quillo } from '../../../src/promotion/Quillo';
 import { QuilloBoxManager } from '../../../src/promotion/QuilloBoxManager';
@@ -46,8 +46,19 @@ test('before a jump the page stands until the jump has ended; without its pictur
   const jumps = () => stage.wx.calls.filter(({ name }) => name === 'navigateToMiniProgram').length;
   picture.mockImplementation((_url, done) => done(null, { name: 'a', width: 1, height: 1 } as never));
   Object.assign(game!, { jumpShowPage: 1, newPush: 'https://a.example/big.png', locationIndex: 5 });
+  const below = vi.fn();
+  const button = Object.assign(new Node(), { width: 100, height: 100 });
+  button.getOrAdd(Button).onClick(below, stage);
+  stage.host.add(button);
+  const tap = () => {
+    for (const phase of ['start', 'end'] as const) stage.run.touch(phase, 0, 360, 640);
+  };
+  tap();
   QuilloData.startOtherGame(game!);
   await stage.seconds(0.2);
+  tap();
+  await stage.seconds(0.1);
+  expect(below).toHaveBeenCalledTimes(1);
   expect([state.mock.calls, jumps()]).toEqual([[[1]], 0]);
   await stage.seconds(1.6);
   expect([state.mock.calls, jumps()]).toEqual([[[1], [0]], 1]);
@@ -138,9 +149,9 @@ test('collection: banners turn and count by turn, icons when they are seen; a ne
 });
 
 test.each([
-  { how: 'a second tap comes before the picture', taps: 2, leaves: false, jumps: 2 },
-  { how: 'its scene goes before the picture comes', taps: 1, leaves: true, jumps: 1 },
-])('the page before a jump covers nothing for good, and the jump comes: $how', async ({ taps, leaves, jumps }) => {
+  { how: 'a second tap comes before the picture', taps: 2, leaves: false },
+  { how: 'its scene goes before the picture comes', taps: 1, leaves: true },
+])('the page before a jump covers nothing for good, and the jump comes once: $how', async ({ taps, leaves }) => {
   const stage = await openStage(1);
   Quillo.init('own');
   const url = `https://a.example/${taps}.png`;
@@ -161,7 +172,7 @@ test.each([
   await stage.seconds(2);
   expect(root.child('gamePageParent')).toBeNull();
   expect(state.mock.lastCall).toEqual([0]);
-  expect(stage.wx.asked('navigateToMiniProgram')).toHaveLength(jumps);
+  expect(stage.wx.asked('navigateToMiniProgram')).toHaveLength(1);
 });
 
 test('at the start the picture of the game wanted last shows; who wants none enters the game', async () => {
@@ -176,6 +187,8 @@ test('at the start the picture of the game wanted last shows; who wants none ent
   come.g2!();
   come.g1!();
   expect(stage.find('Big').get(Sprite)!.frame?.name).toBe('g2');
+  // a square picture on a high screen
+  expect([stage.find('Big').width, stage.find('Big').height]).toEqual([1280, 1280]);
   expect(customEnterGame).not.toHaveBeenCalled();
   stage.host.destroyChildren();
   QuilloBoxManager.referrerInfo = {};

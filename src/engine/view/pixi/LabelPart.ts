@@ -65,7 +65,7 @@ export class LabelPart {
 
   private paint(density: number): void {
     const { component: label, view } = this;
-    const { node, lines, fontSize, lineHeight, outline, overflow } = label;
+    const { node, lines, fontSize, lineHeight, outline } = label;
     this.density = density;
     this.tint = node.tint;
     const { width, height } = node;
@@ -79,17 +79,12 @@ export class LabelPart {
     pen.font = `bold ${fontSize}px "${label.font}", ${FALLBACK}`;
     pen.textBaseline = 'alphabetic';
     pen.lineJoin = 'round';
-    if (overflow === 'cut') {
-      pen.beginPath();
-      pen.rect(0, -margin, width, height + 2 * margin);
-      pen.clip();
-    }
     const capital = capitalHeight(label.font) * fontSize;
     const top = (height - lines.length * lineHeight) / 2;
     const share = { left: 0, center: 0.5, right: 1 }[label.align];
     const each = (draw: (letter: Letter, x: number, y: number) => void) =>
       lines.forEach((line, i) => {
-        const x = Math.max(overflow === 'cut' ? 0 : Number.NEGATIVE_INFINITY, (width - line.width) * share);
+        const x = (width - line.width) * share;
         const y = top + (i + 0.5) * lineHeight + capital / 2;
         for (const letter of line.letters) draw(letter, x + letter.x, y);
       });
