@@ -24,6 +24,9 @@ function listen(page: Page): string[] {
   page.on('console', (message) => {
     if (message.type() === 'error' && !isUsual(message.text())) faults.push(message.text());
   });
+  page.on('request', (request) => {
+    if (request.url().includes('WXGameSDK')) faults.push('a phone needs no adapter for a mini-game host');
+  });
   page.on('requestfailed', (request) => faults.push(`${request.url()} ${request.failure()?.errorText}`));
   page.on('response', (response) => {
     if (response.status() >= 400) faults.push(`${response.url()} ${response.status()}`);

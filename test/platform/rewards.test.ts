@@ -209,6 +209,7 @@ test('without a platform its operations have fixed answers and call nobody', () 
   const call = vi.fn();
   expect(GSDK.getWxMenuButtonBoundingClientRect()).toEqual({ x: 0, y: 0, width: 0, height: 0 });
   expect([GSDK.getShareQuery(), GSDK.getGameScreenTopOffsetY, GSDK.authorize(call, call)]).toEqual([null, 0, false]);
+  expect([GSDK.get_platform(), GSDK.f_get_curPlatform(), GSDK.get_myparam_support()]).toEqual(['android', 2, true]);
   GSDK.initLogin(call);
   GSDK.showCustomAd();
   GSDK.createRank(null as never);

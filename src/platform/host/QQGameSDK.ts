@@ -45,7 +45,7 @@ export class QQGameSDK extends WXGameSDK {
     const { statusBarHeight = 0 } = this.systemInfo;
     KVTools.error('top bar000,', statusBarHeight);
     GValue.Has_TopBar = statusBarHeight - 26 > 0;
-    this.host.onAudioInterruptionEnd?.(() => this.wakeAudio());
+    this.host.onAudioInterruptionEnd?.(() => void engine.clock.after(0, () => this.wakeAudio()));
   }
   override get bInitSDK(): boolean {
     return this.b_initQQSDK;
