@@ -82,6 +82,7 @@ export class VideoAds {
     this.adShowing = true;
     const fail = () => {
       this.adShowing = false;
+      engine.audio.holdMusic(false);
       failed?.();
     };
     const close = (report?: { readonly isEnded?: boolean }) =>
