@@ -1,5 +1,6 @@
 /** An empty stage for the promotion's widgets, with made-up games. A tap says which game would open. Options beside those
- *  of `promotion.ts`: `names=0`; `pictures=slow` (3 s each), `none` (they never come) or `broken`. */
+ *  of `promotion.ts`: `names=0`; `pictures=slow` (3 s each), `none` (they never come), `broken`, or `https`, where the
+ *  browser's tests answer for the server `pictures.example`. */
 import { engine, type Label, type Node } from '../../src/engine';
 import { Quillo } from '../../src/promotion/Quillo';
 import { NAME_HIDE_KEY, QuilloData } from '../../src/promotion/QuilloData';
@@ -9,11 +10,12 @@ import { prepare, start } from './promotion';
 const SLOW_MS = 3000;
 let told: Label;
 
-function slowPictures(kind: string): void {
+function changePictures(kind: string): void {
   const { picture } = engine.assets;
   engine.assets.picture = (url, done) => {
     if (kind === 'slow') setTimeout(() => picture.call(engine.assets, url, done), SLOW_MS);
     if (kind === 'broken') picture.call(engine.assets, `${url}.lost`, done);
+    if (kind === 'https') picture.call(engine.assets, `https://pictures.example/${url}`, done);
   };
 }
 
@@ -23,7 +25,7 @@ export async function openWidgets(options: URLSearchParams): Promise<Node> {
   const { width, height } = engine.view;
   const wx = prepare(options, (record) => console.log('posted', JSON.stringify(record)));
   const pictures = options.get('pictures');
-  if (pictures) slowPictures(pictures);
+  if (pictures) changePictures(pictures);
   start(options);
   QuilloData.jumpCancleCallback = (widget) => {
     told.text = `The host did not open the game, widget ${widget}.`;

@@ -7,11 +7,12 @@ import { GSDK } from '../platform/GSDK';
 import { Quillo } from './Quillo';
 import { PLAT_TYPE_CHANNELID } from './QuilloData';
 import { type Quillo_WechatBanner, WECHAT_BANNER_POSTYPE } from './WechatBanner';
+import { matrixMiddle } from './widgets/Matrix';
 
 const VERSION = '1.00.04';
-/** The strip stands so far above the lower edge, and above the platform's banner when that shows: points of the screen,
- *  more of them on long screens. */
-const STRIP = 100;
+/** The strip stands so far above the platform's banner when that shows: points of the screen, more of them on long
+ *  screens. */
+const BANNER = 100;
 const LONG = { scale: 0.95, points: 70 };
 
 interface Slots {
@@ -40,7 +41,7 @@ export function init(host: Node, bannerHost: Node): void {
     float: add(host, 'float', 0, 0, 1),
     floatBtn: add(host, 'floatBtn', (-width / MapScale) * 0.5, -100 / MapScale),
     fullScreen: add(host, 'fullScreen', 0, 0, 2),
-    strip: add(bannerHost, 'strip', 0, -0.5 * height + STRIP),
+    strip: add(bannerHost, 'strip', 0, -0.5 * height + matrixMiddle()),
   };
   Quillo.createQuilloUI_Main(slots.main, { cancelType: 1 });
   Quillo.createQuilloUI_Matrix(slots.strip, { isOffSwitch: true });
@@ -84,11 +85,11 @@ export function setQuilloBannerShow(on: boolean): void {
   const slot = open()?.strip;
   if (!slot) return;
   slot.active = on;
-  slot.y = -0.5 * GValue.Size_View.height + STRIP + aboveBanner();
+  slot.y = -0.5 * GValue.Size_View.height + matrixMiddle() + aboveBanner();
 }
 
 function aboveBanner(): number {
   if (!wxBanner?.isShowBanner) return 0;
   const ratio = (GSDK.getSystemInfo()?.screenHeight ?? GValue.Size_View.height) / GValue.Size_View.height;
-  return (STRIP + (GValue.MapScale < LONG.scale ? LONG.points : 0)) / ratio;
+  return (BANNER + (GValue.MapScale < LONG.scale ? LONG.points : 0)) / ratio;
 }

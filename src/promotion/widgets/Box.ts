@@ -179,7 +179,8 @@ export class QuilloUI_Box extends Component {
     const add = (games: readonly RecommendItem[], look: RowLook) => {
       for (let i = 0; i < games.length; i += look.places.length) {
         const row = group(content, 'row', { width: 640, height: look.height });
-        for (const [k, x] of look.places.entries()) this.addCell(row, `${k + 1}`, x, look, games[i + k]);
+        for (const [k, x] of look.places.entries())
+          if (games[i + k]) this.addCell(row, `${k + 1}`, x, look, games[i + k]!);
       }
     };
     add(QuilloData.mainRecDatas, large);
@@ -189,15 +190,8 @@ export class QuilloUI_Box extends Component {
     act(7);
   }
 
-  private addCell(
-    row: Node,
-    name: string,
-    x: number,
-    { frame, size, name: text }: RowLook,
-    item?: RecommendItem,
-  ): void {
+  private addCell(row: Node, name: string, x: number, { frame, size, name: text }: RowLook, item: RecommendItem): void {
     const cell = promoUI.add(row, frame, { x }, name);
-    if (!item) return;
     const at = { width: size, height: size, y: 0.15 * size };
     promoUI.stretch(cell, 'plate', at);
     const icon = group(cell, 'Icon', at);

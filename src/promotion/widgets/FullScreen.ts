@@ -167,6 +167,8 @@ export class QuilloUI_FullScreen3 extends FullScreen {
   }
   override freshShow(): void {
     super.freshShow();
+    // it measures itself by the screen; here it is as wide as the page
+    this.strip.scaleX = this.strip.scaleY = 1 / scaleFor(720);
     const strip = { isOffSwitch: true, createFromUI: this.id, quilloUiId: this.id };
     QuilloCreateMatrix(this.strip, strip);
   }

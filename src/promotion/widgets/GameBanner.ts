@@ -2,9 +2,10 @@
 import { error } from '../../common/log';
 import { group } from '../../common/widgets/parts';
 import { act, Button, Component, Mask, Node } from '../../engine';
-import { loadPicture, showPicture } from '../pictures';
+import { loadPicture } from '../pictures';
 import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
 import { type Made, makeFactory } from './makeFactory';
+import { addBanner } from './ui';
 
 interface Options extends Made {
   position?: { x: number; y: number };
@@ -52,9 +53,8 @@ export class QuilloUI_GameBanner extends Component {
 
   createBannerAtData(item: RecommendItem): Node {
     const { width, height } = this.node;
-    const banner = group(this.ActionNode, item.appid, { width, height });
-    showPicture(banner, item.bannerImg);
-    loadPicture(item.bannerImg ?? '', (frame) => {
+    const banner = addBanner(this.ActionNode, item, { width, height });
+    loadPicture(item.bannerImg, (frame) => {
       if (!frame) error('no banner picture', item.appid);
     });
     banner.getOrAdd(Button).onClick(() => this.touchBanner(item), this);

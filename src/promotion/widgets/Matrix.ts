@@ -26,6 +26,10 @@ const SECONDS = 1.5;
 /** Without names the icons are larger and stand wider apart. */
 const BARE = { scale: 1.2, gap: 38 };
 
+const HEIGHT = 170;
+/** From the lower edge of the screen to its middle; a wide screen draws it larger. */
+export const matrixMiddle = (): number => Math.max(100, (HEIGHT / 2) * scaleFor(640));
+
 export class QuilloUI_Matrix extends Component {
   readonly bannerType = BANNER_TYPE.MATRIX;
   view!: ScrollView;
@@ -108,9 +112,9 @@ export class QuilloUI_Matrix extends Component {
 }
 
 export function buildMatrix(): Node {
-  const root = Object.assign(new Node(), { width: 640, height: 170 });
+  const root = Object.assign(new Node(), { width: 640, height: HEIGHT });
   const strip = root.getOrAdd(QuilloUI_Matrix);
-  promoUI.stretch(root, 'panel', { width: 640, height: 170 }, 'bg', 'sliced');
+  promoUI.stretch(root, 'panel', { width: 640, height: HEIGHT }, 'bg', 'sliced');
   promoUI.add(root, 'hotGames', { x: -290 }, 'txt');
   strip.view = addList(root, 'row', { width: 580, height: 160, x: 25, y: 10, gap: { x: 24 } });
   // a larger touch area would lie over the last icon

@@ -1,12 +1,11 @@
 /** The sections of the game collection: a banner whose pages turn by themselves, and icons below a title. */
 import { warn } from '../../common/log';
-import { addLabel, CREAM, group } from '../../common/widgets/parts';
-import { Button, type Component, Layout, type Node, PageView, Sprite } from '../../engine';
-import { showPicture } from '../pictures';
+import { addLabel, group } from '../../common/widgets/parts';
+import { Button, type Component, Layout, type Node, PageView } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
 import { QuilloFrameLoading } from '../QuilloFrameLoading';
 import { QuilloCreateCollectionNormalIcon } from './cells';
-import { promoUI } from './ui';
+import { addBanner } from './ui';
 
 /** What a section hears of the page round it. */
 export interface PageSection {
@@ -82,13 +81,7 @@ class Banner implements PageSection {
 
   private *fill() {
     for (const [i, game] of this.games.entries()) {
-      const page = group(this.pages.content, game.appid, BANNER);
-      // until the picture comes, and when it never does
-      promoUI.stretch(page, 'panel', BANNER, 'plate', 'sliced');
-      addLabel(page, 'name', game.title ?? '', 40, { color: CREAM });
-      const picture = group(page, 'picture', BANNER);
-      picture.getOrAdd(Sprite).sizeMode = 'fixed';
-      showPicture(picture, game.bannerImg);
+      const page = addBanner(this.pages.content, game, BANNER);
       page.getOrAdd(Button).onClick(() => this.open(game), this.pages);
       this.pages.addPage(page);
       if (i === 0) this.log.count([game]);

@@ -1,7 +1,9 @@
 /** What all widgets are drawn with, and where they find their place. */
-import { group, Pictures, type Place } from '../../common/widgets/parts';
-import { Button, engine, Layout, type Node, ScrollView, type Vec2 } from '../../engine';
+import { addLabel, CREAM, group, Pictures, type Place } from '../../common/widgets/parts';
+import { Button, engine, Layout, type Node, ScrollView, Sprite, type Vec2 } from '../../engine';
+import type { RecommendItem } from '../core/records';
 import { getSubFloatNumber } from '../core/view';
+import { showPicture } from '../pictures';
 
 export const promoUI = new Pictures('quillo/textures/AutoAtlas', {
   panel: [60, 60],
@@ -99,6 +101,17 @@ export function addSmallButton(
   button.pressedScale = 0.94;
   button.onClick(click, owner);
   return node;
+}
+
+/** A game's wide picture. Until it comes, and when it never does, a plate with the game's name shows. */
+export function addBanner(parent: Node, game: RecommendItem, size: { width: number; height: number }): Node {
+  const banner = group(parent, game.appid, size);
+  promoUI.stretch(banner, 'panel', size, 'plate', 'sliced');
+  addLabel(banner, 'name', game.title ?? '', 40, { color: CREAM });
+  const picture = group(banner, 'picture', size);
+  picture.getOrAdd(Sprite).sizeMode = 'fixed';
+  showPicture(picture, game.bannerImg);
+  return banner;
 }
 
 /** What opens when the player refuses a jump; on a view that lies on its side only the first kind does. */

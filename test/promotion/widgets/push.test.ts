@@ -18,20 +18,19 @@ const logged = async (stage: Stage, location: number) => {
 
 test('main push: a late picture of the last game does not cover the present one; a tap moves on', async () => {
   const stage = await openStage(3);
-  const pictures = new Map<string, (frame: Frame) => void>();
-  const picture = (name: string) => ({ name }) as unknown as Frame;
+  const late: Record<string, number> = { first: 7000, second: 100 };
   vi.spyOn(stage.run.assets, 'picture').mockImplementation((url, done) => {
-    pictures.set(url, (frame) => done(null, frame));
+    stage.run.clock.after(late[url] ?? 0, () => done(null, { name: url } as Frame));
   });
-  for (const [i, game] of QuilloData.mainRecDatas.entries())
-    Object.assign(game, { iconImg: `https://push.example/${i}.png` });
+  for (const [i, url] of ['first', 'second', 'third'].entries())
+    Object.assign(QuilloData.mainRecDatas[i]!, { iconImg: url });
   const jump = vi.spyOn(QuilloData, 'startOtherGame').mockImplementation(() => {});
   Quillo.createQuilloUI_Main(stage.host, { cancelType: 1 });
-  await stage.seconds(5.2);
-  const [first, second] = [0, 1].map((i) => picture(`${i}`));
-  pictures.get('https://push.example/1.png')!(second!);
-  pictures.get('https://push.example/0.png')!(first!);
-  expect(stage.find('icon').get(Sprite)!.frame).toBe(second);
+  const shown = () => stage.find('icon').get(Sprite)!.frame?.name;
+  await stage.seconds(5.3);
+  expect(shown()).toBe('second');
+  await stage.seconds(2);
+  expect(shown()).toBe('second');
   stage.click('btn');
   expect(jump.mock.lastCall).toEqual([QuilloData.mainRecDatas[1], null, null, 1, { QuilloUiId: 4 }]);
   expect(QuilloData.mainRecDatas[1]!.locationIndex).toBe(1);

@@ -1,0 +1,36 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Engine } from '../src/engine';
+import { openSite, type Site } from './support';
+
+const PATIENCE = 60_000;
+
+let site: Site;
+beforeAll(async () => {
+  site = await openSite();
+});
+afterAll(() => site?.close());
+
+test('a picture comes from another server; while many others there never answer, the game loads its own files', async () => {
+  const asked: string[] = [];
+  const page = await site.open('sandbox.html?promotion=more&pictures=https', (page) =>
+    page.route('https://pictures.example/**', (route) => {
+      const url = route.request().url();
+      asked.push(url);
+      if (!url.endsWith('/icon1.png')) return;
+      return route.fulfill({
+        path: 'resources/promotion/icon1.png',
+        headers: { 'access-control-allow-origin': '*' },
+      });
+    }),
+  );
+  const tree = () => page.evaluate(() => (globalThis as unknown as { dump(): string }).dump());
+  await expect.poll(tree, { timeout: PATIENCE }).toContain(' https://pictures.example/resources/promotion/icon1.png');
+  // those that are silent have their own few lanes
+  await expect.poll(() => asked.length).toBe(5);
+  const load = () =>
+    new Promise((resolve) => {
+      const { engine } = globalThis as unknown as { engine: Engine };
+      engine.assets.load('json', 'config/level', (error) => resolve(error));
+    });
+  expect(await page.evaluate(load)).toBeNull();
+});
