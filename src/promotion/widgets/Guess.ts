@@ -84,12 +84,12 @@ export function buildGuess(): Node {
   const lying = group(root, 'H');
   promoUI.stretch(lying, 'panel', bg, 'bg', 'sliced');
   promoUI.add(lying, 'guess_v', { x: -207 }, 'txt');
-  strip.lying = { node: lying, view: addList(lying, 'row', { width: 415, height: 94, x: 32, gap: { x: 22 } }) };
+  strip.lying = { node: lying, view: addList(lying, 'row', { width: 411, height: 94, x: 30, gap: { x: 22 } }) };
 
   const standing = group(root, 'V');
   const panel = promoUI.stretch(standing, 'panel', { ...bg, rotation: 90 }, 'bg', 'sliced');
   const title = promoUI.add(standing, 'guess_h', { y: 207, scale: 0.8 }, 'txt');
-  const view = addList(standing, 'column', { width: 105, height: 415, y: -32, gap: { y: 25 } });
+  const view = addList(standing, 'column', { width: 105, height: 411, y: -30, gap: { y: 25 } });
   strip.standing = { node: standing, view, panel, title };
   return root;
 }

@@ -116,7 +116,9 @@ export function buildMatrix(): Node {
   const strip = root.getOrAdd(QuilloUI_Matrix);
   promoUI.stretch(root, 'panel', { width: 640, height: HEIGHT }, 'bg', 'sliced');
   promoUI.add(root, 'hotGames', { x: -290 }, 'txt');
-  strip.view = addList(root, 'row', { width: 580, height: 160, x: 25, y: 10, gap: { x: 24 } });
+  // it ends at the panel's rim
+  const place = { width: 577, height: 160, x: 22.5, y: 10 };
+  strip.view = addList(root, 'row', { ...place, padding: { left: 4, right: 4 }, gap: { x: 24 } });
   // a larger touch area would lie over the last icon
   strip.closeBtn = addSmallButton(
     root,

@@ -165,7 +165,7 @@ export function buildMoreGame(): Node {
       { width: 510, height: 755 },
       349.9,
       { x: 251, y: 374 },
-      { width: 500, height: 670, y: -28, padding: { left: 36, top: 14, bottom: 14 } },
+      { width: 500, height: 678, y: -27, padding: { left: 36, top: 8, bottom: 8 } },
     ),
     H: add(
       'H',

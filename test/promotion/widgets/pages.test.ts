@@ -243,3 +243,38 @@ test('collection: what nobody sees is not counted, and there is one page, howeve
   stage.click('2');
   expect(await frames()).toContain('kind');
 });
+
+test('carousel: a swipe turns its page and opens no game; a swipe that turns none lets it go on by itself', async () => {
+  const stage = await openStage(1);
+  Object.assign(QuilloGameCollectionData, {
+    hotPageFixData: { 1: section('b', 3).contentBos },
+    hotPageData: [],
+    initHotPageData: () => Promise.resolve(),
+  });
+  const jump = vi.spyOn(QuilloData, 'startOtherGame').mockImplementation(() => {});
+  Quillo.showQuilloGameCollectionPage(stage.host, stage.host);
+  await stage.seconds(0.1);
+  await stage.seconds(0.2);
+  const { x, y } = stage.find('b1').toWorld({ x: 0, y: 0 });
+  const swipe = async (way: number) => {
+    stage.run.touch('start', 0, x, y);
+    for (let i = 1; i <= 10; i++) {
+      stage.run.touch('move', 0, x + (way * i) / 10, y);
+      await stage.seconds(0.1);
+    }
+    stage.run.touch('end', 0, x + way, y);
+    await stage.seconds(1);
+  };
+  const inFront = () => ['b1', 'b2', 'b3'].find((name) => Math.abs(stage.find(name).toWorld({ x: 0, y: 0 }).x - x) < 1);
+  await swipe(-400);
+  expect(inFront()).toBe('b2');
+  await swipe(60);
+  expect(inFront()).toBe('b2');
+  await stage.seconds(4.6);
+  expect(inFront()).toBe('b3');
+  expect(jump).not.toHaveBeenCalled();
+  stage.run.touch('start', 0, x, y);
+  stage.run.touch('end', 0, x, y);
+  await stage.seconds(0.1);
+  expect(jump.mock.lastCall![0].appid).toBe('b3');
+});
