@@ -36,6 +36,12 @@ test('a line that flies is seen to fly, and the way out of it is the short one',
   expect(gap(flight, { x: 300, y: 125 })).toBeCloseTo(-15);
 });
 
+test('what moved before time stood still is expected to move on', () => {
+  const flight = seen((seconds) => line(0, { x: 0, y: 400 * seconds }));
+  const motion = new Motion(flight.body, flight.motion, 0.002);
+  expect(gap({ ...flight, motion }, { x: 300, y: 120 + 80 + 25 }, 0.2)).toBeCloseTo(5);
+});
+
 test('a player has the second weapons that the tree gives by then', () => {
   const first = Array.from({ length: 9 }, (_, i) =>
     Array.from({ length: 449 }, (_, stage) => stage + 1).find((stage) => ownedAt(stage).includes(i + 1)),

@@ -10,6 +10,8 @@ export class Finger {
   readonly engine: Engine;
   /** Seconds since the game was opened. */
   seconds = 0;
+  /** The same for what happens in the game: it all but stands while the finger is up. */
+  gameSeconds = 0;
   private tapped: { at: Vec2; until: number } | null = null;
 
   constructor(engine: Engine) {
@@ -22,6 +24,7 @@ export class Finger {
   /** After a tick of so many seconds. */
   pass(dt: number): void {
     this.seconds += dt;
+    this.gameSeconds += dt * this.engine.timeScale;
     if (!this.tapped || this.seconds < this.tapped.until) return;
     this.engine.touch('end', TAPPING, this.tapped.at.x, this.tapped.at.y);
     this.tapped = null;

@@ -6,6 +6,9 @@ import type { Body } from '../../src/engine/collision/body';
 const FASTEST = 1500;
 const MOST_TURN = 6;
 
+/** In less than this, in seconds, nothing can be read: it goes on as before. */
+const MOMENT = 0.02;
+
 /** The shorter way round. */
 const turn = (angle: number) => Math.atan2(Math.sin(angle), Math.cos(angle));
 
@@ -23,6 +26,12 @@ export class Motion {
     this.at = { x, y };
     this.angle = radius > 0 ? 0 : Math.atan2(uy, ux);
     if (!before) return;
+    if (passed < MOMENT) {
+      this.velocity = before.velocity;
+      this.bend = before.bend;
+      this.spin = before.spin;
+      return;
+    }
     const velocity = { x: (x - before.at.x) / passed, y: (y - before.at.y) / passed };
     if (Math.hypot(velocity.x, velocity.y) > FASTEST) return;
     this.velocity = velocity;

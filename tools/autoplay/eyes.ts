@@ -11,7 +11,7 @@ import { Motion } from './Motion';
 import { marks } from './marks';
 
 /** What the player needs of the phone while it only looks and drags. */
-export type Watch = Pick<Finger, 'engine' | 'seconds'>;
+export type Watch = Pick<Finger, 'engine' | 'seconds' | 'gameSeconds'>;
 
 /** A mark announces a strike; all else is as it says. */
 export type Kind = 'enemy' | 'boss' | 'hazard' | 'mark' | 'wall' | 'loot' | 'cage';
@@ -88,7 +88,7 @@ export class Eyes {
   constructor(private readonly phone: Watch) {}
 
   look(): Sight {
-    const { engine, seconds } = this.phone;
+    const { engine, gameSeconds: seconds } = this.phone;
     const sight: Sight = { things: [], cards: [], nodes: 0 };
     const motions = new Map<Node, Motion>();
     const passed = seconds - this.lastLook;
@@ -130,7 +130,7 @@ export class Eyes {
 
   /** Where a part of a boss will strike when it comes down again; null while it is not up. */
   private placeBelow(part: Collider, before: Motion | undefined, { at }: Motion, passed: number) {
-    const { seconds } = this.phone;
+    const { gameSeconds: seconds } = this.phone;
     const rises = before && before.velocity.y < LIFTED && at.y - before.at.y > LIFTED * passed;
     if (rises && !this.lifted.has(part)) this.lifted.set(part, { from: before, since: this.lastLook });
     const up = this.lifted.get(part);
