@@ -4,7 +4,7 @@ import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { DWType } from '../common/Types';
 import { group, type Place, place } from '../common/widgets/parts';
-import { act, engine, type Node, type Skeleton, Sprite } from '../engine';
+import { act, type Node, type Skeleton, Sprite } from '../engine';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
@@ -15,8 +15,8 @@ export const FEET = -30;
 /** Frames that the hero stays hidden. */
 const HIDDEN = 4;
 const HIDDEN_LONG = 7;
-/** Milliseconds from the new costume to its spin: these weapons need their parts first. */
-const spinDelay: Readonly<Record<number, number>> = { [DWType.Saw]: 200, [DWType.Mecha]: 200 };
+/** Seconds from the new costume to its spin: these weapons need their parts first. */
+const spinDelay: Readonly<Record<number, number>> = { [DWType.Saw]: 0.2, [DWType.Mecha]: 0.2 };
 
 /** A skeleton that goes once its animation is over, or is asked for again: in a held press their lights would add up. */
 export function playOnce(parent: Node, name: string, place: Place = {}, animation = 'play'): Skeleton {
@@ -80,8 +80,9 @@ export class DeputySwitch {
     if (weapon === DWType.Mecha) animCom.loadMechaRes();
     GFunc.changePlayerTheme(weapon);
     followPlayerIn?.setShadowOpacity(0);
-    engine.clock.after(spinDelay[weapon] ?? 0, () => {
-      if (own !== this.count || !this.home.isValid) return;
+    // on the clock on which the holder changes its weapon: a slow phone must not ask for the preview before that
+    this.home.after(spinDelay[weapon] ?? 0, () => {
+      if (own !== this.count) return;
       if (weapon === DWType.Mecha) followPlayerIn?.excuteFunction('playUIAnim', true);
       else if (weapon !== DWType.Holy) this.playChangeSubSpin(weapon);
     });

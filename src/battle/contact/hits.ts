@@ -42,6 +42,8 @@ const lasting: readonly [first: number, last: number, up: number | null][] = [
   [E_CTag.Boss_ScorpionBody, E_CTag.Boss_ScorpionBody, 0],
   [E_CTag.Boss_Fire, E_CTag.Boss_Fire, 0],
   [E_CTag.Boss_FireHand, E_CTag.Boss_FireHand, null],
+  [E_CTag.Boss_BirdBody, E_CTag.Boss_BirdHand - 1, 0],
+  [E_CTag.Boss_BirdHand, E_CTag.Boss_BirdHand, null],
   [E_CTag.Boss_OctopusBody, E_CTag.Boss_OctopusBody, 0],
   [E_CTag.Boss_OctopusTrunk, E_CTag.Boss_OctopusTrunk, null],
   [E_CTag.Boss_Siamese, E_CTag.Boss_Siamese, 0],

@@ -165,7 +165,8 @@ test('the hero hears of a wall at once', () => {
 
 test.each([
   ['an enemy', 2, 'carrier'],
-  ['a bird’s part', 20000, 'carrier'],
+  ['the bird', 20000, 'part'],
+  ['the bird’s head', 29999, undefined],
   ['the spider', 1500, 'part'],
   ['a flower’s head', 32500, 'part'],
   ['a snake’s tail', 1100, 'whole'],

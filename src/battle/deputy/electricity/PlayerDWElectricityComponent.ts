@@ -116,7 +116,8 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     const target = near.find((one) => struck.every((aim) => aim.target !== one));
     const bolt = this.bolts.find(({ aim }) => !aim);
     if (struck.length >= curAtkCount || !target || !bolt) {
-      this.readyTime = AGAIN;
+      // after a chain that ended there, the next discharge begins anew at once
+      if (struck.length === 0) this.readyTime = AGAIN;
       this.electricityOver();
       return false;
     }
