@@ -1,10 +1,14 @@
 import { Enum_Channel } from './common/CommonEnum';
 import { GConfig } from './config/GConfig';
+import { loadCode } from './engine';
 import { startGame } from './game';
 
 const { scenes } = startGame();
 const open = () => scenes.load('Launcher');
 // as the guest of a host the game needs its adapter before the first scene; no other build loads it
 if (!GConfig.isDevelop && GConfig.channel === Enum_Channel.WeiXin)
-  import('./platform/host/WXGameSDK').then(({ beGuest }) => beGuest()).then(open, open);
+  loadCode(() => import('./platform/host/WXGameSDK')).then(({ beGuest }) => {
+    beGuest();
+    open();
+  });
 else open();

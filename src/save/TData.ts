@@ -103,7 +103,7 @@ class GameData {
     } catch {
       // Told below, like any other text without an object.
     }
-    KVTools.error('stored text is not an object:', key, text);
+    KVTools.error('stored text is not an object:', key);
     // The first save of this start replaces the record: keep the old text for whoever can mend it. What breaks later has
     // less in it.
     if (key === 'LastData' && this.getData('LastData.broken') === null) this.saveData('LastData.broken', text);
@@ -122,7 +122,8 @@ class GameData {
       return true;
     } catch (error) {
       this.platform.saveData(key, text);
-      KVTools.error(`保存数据出错了--${error instanceof Error ? error.message : error}`, key, text);
+      // the record names the player: nobody else may read it
+      KVTools.error(`保存数据出错了--${error instanceof Error ? error.message : error}`, key);
       this.platform.sendSaveDataErr(key);
       return false;
     }

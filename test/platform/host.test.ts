@@ -120,6 +120,12 @@ test('the player is asked for a name by one button, and only the last who asked 
   new WXGameSDK().authorize(calls[2]);
   await seconds(0.1);
   expect([counts(), wx.buttons.length]).toEqual([[1, 0, 1, 1], 1]);
+
+  // settings that cannot be read: the button asks
+  Object.assign(wx.offer, { getSetting: undefined });
+  new WXGameSDK().authorize(calls[2]);
+  await seconds(0.1);
+  expect(wx.buttons.length).toBe(2);
 });
 
 test('a share that the host reports twice counts once, one that fails never', async () => {
@@ -217,6 +223,17 @@ test.each([
   here.wx.launch = query ? { query } : {};
   new QQGameSDK().initGame();
   expect(TData.LastData.cidCode).toBe(stored);
+});
+
+test('the QQ host tells the channel before the record is read: nothing of the record is lost', () => {
+  const { wx, engine } = here;
+  engine.storage.set('LastData', '{"stage":30,"gold":5}');
+  // as in a program that has just begun
+  Object.assign(TData, { known: undefined });
+  wx.launch = { query: { cid: 'abc' } };
+  new QQGameSDK().initGame();
+  TData.initData();
+  expect(TData.LastData).toMatchObject({ stage: 30, gold: 5, cidCode: 'abc' });
 });
 
 test('back on the QQ host a share that waits is judged once, in a tick', async () => {

@@ -116,6 +116,8 @@ test('a new grid ad hides the old one; hidden while it loads, it never appears',
   expect(wx.ads[0]!.shown).toBe(true);
   guest.preloadGridAd();
   expect(wx.ads.map(({ shown }) => shown)).toEqual([false, false]);
+  guest.showGridAd();
+  expect(wx.ads.map(({ shown }) => shown)).toEqual([false, true]);
   guest.hideGridAd();
   wx.ads[1]!.tell('load');
   await seconds(0.1);

@@ -148,8 +148,10 @@ test('a storage that refuses is reported at every attempt; memory stays and the 
     sendSaveDataErr: (key) => reports.push(`9999-${key}`),
     initAdShareCount() {},
   };
-  TData.setGold(50, true);
+  const printed = vi.spyOn(console, 'error').mockImplementation(() => {});
+  TData.saveUserID('secret');
   TData.setGold(60, true);
+  expect(JSON.stringify(printed.mock.calls)).not.toContain('secret');
   expect(reports).toEqual(['9999-LastData', '9999-LastData']);
   expect(other).toEqual(['LastData', 'LastData']);
   engine.storage.set = write;

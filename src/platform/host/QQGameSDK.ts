@@ -123,6 +123,8 @@ export class QQGameSDK extends WXGameSDK {
 function saveCid(says: string, code: string | null): void {
   if (code === null) return;
   KVTools.log(says, code);
+  // a start has not read the record yet: the code would take its place
+  TData.readLastData();
   TData.saveCid(code);
 }
 

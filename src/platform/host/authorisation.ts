@@ -52,13 +52,13 @@ export class UserAccess {
         known();
       });
     };
-    this.host.getSetting?.({
-      fail,
-      success: ({ authSetting }) => {
-        if (authSetting['scope.userInfo']) this.host.getUserInfo?.({ success, fail });
-        else fail();
-      },
-    });
+    const { host } = this;
+    const granted = ({ authSetting }: { readonly authSetting?: Readonly<Record<string, boolean>> }) => {
+      if (authSetting?.['scope.userInfo'] && host.getUserInfo) host.getUserInfo({ success, fail });
+      else fail();
+    };
+    if (host.getSetting) host.getSetting({ success: granted, fail });
+    else fail();
   }
 
   /** By a tap anywhere on the screen. */

@@ -184,7 +184,7 @@ export interface Host {
   }): HostButton<Authorisation>;
 
   // The player
-  getSetting?(asked: Asked<{ readonly authSetting: Readonly<Record<string, boolean>> }>): void;
+  getSetting?(asked: Asked<{ readonly authSetting?: Readonly<Record<string, boolean>> }>): void;
   getUserInfo?(asked: Asked<{ readonly userInfo?: UserInfo }>): void;
   getStorage?(asked: Asked<{ readonly data?: unknown }> & { readonly key: string }): void;
   setUserCloudStorage?(asked: Asked & { readonly kv_list: readonly { key: string; value: string }[] }): void;

@@ -14,9 +14,11 @@ const TRIES = 3;
 const INTERVAL = 60;
 
 interface Kind {
-  /** In the log, also at each event that is told there. */
+  /** In the log; there faults may spell it another way. */
   name: string;
-  says: Partial<Record<'shows' | 'made' | 'loaded' | 'shown' | 'hidden' | 'closed', string>>;
+  fault?: string;
+  /** What is told there at each event. `again`: one that was ready is shown. */
+  says: Partial<Record<'shows' | 'made' | 'loaded' | 'shown' | 'again' | 'hidden' | 'closed', string>>;
   /** The host's library that brought it. */
   since: string;
   create(host: Host, device: Device): TemplateAd | undefined;
@@ -43,6 +45,7 @@ export const templateKinds = {
       made: '原生广告加载2111',
       loaded: '原生广告加载成功',
       shown: '原生广告展示成功',
+      again: '原生广告展示成功',
       hidden: '隐藏原生模板广告',
       closed: 'customAd close',
     },
@@ -50,9 +53,8 @@ export const templateKinds = {
     closes: 'gone',
     create(host, device) {
       const [android, ios] = settings.host.customAds;
-      const { isIos } = device;
-      const adUnitId = unit(isIos ? ios : android);
-      KVTools.log('customAdId : ', isIos ? 'ios' : 'android');
+      const adUnitId = unit(device.isIos ? ios : android);
+      KVTools.log('customAdId : ', adUnitId);
       const topBar = GValue.Has_TopBar ? 44 * device.scale.y : 0;
       const style = { left: device.system.screenWidth - 70, top: 80 + topBar, fixed: true };
       return adUnitId ? host.createCustomAd?.({ adUnitId, adIntervals: INTERVAL, style }) : undefined;
@@ -66,6 +68,7 @@ export const templateKinds = {
       made: 'Matrix广告加载2111',
       loaded: 'matrix广告加载成功',
       shown: 'matrix广告展示成功',
+      again: '原生广告展示成功',
       hidden: '隐藏原生模板广告',
       closed: 'MatrixAd close',
     },
@@ -82,6 +85,7 @@ export const templateKinds = {
   /** Below the middle of a popup. */
   grid: {
     name: 'GridAd',
+    fault: 'gridAd',
     says: { loaded: '格子广告加载成功' },
     since: '2.9.2',
     afresh: true,
@@ -121,7 +125,7 @@ export class TemplateAdShow {
   show(): void {
     const { kind } = this;
     if (this.showing) this.say('shows');
-    else if (this.ad && this.ready) this.appear();
+    else if (this.ad && this.ready) this.appear('again');
     else if (this.tries > TRIES) {
       KVTools.log(`${kind.name}尝试加载失败`);
       this.hide();
@@ -139,13 +143,16 @@ export class TemplateAdShow {
   create(show = false): void {
     const { kind, host, device } = this;
     if (!device.knows(kind.since)) {
-      KVTools.log(`版本过低,不支持${kind.name}`);
+      KVTools.log(`版本过低,不支持${kind.fault ?? kind.name}`);
       return;
     }
-    if (kind.afresh) this.ad?.hide();
+    if (kind.afresh) {
+      this.ad?.hide();
+      this.showing = false;
+    }
     if (!this.ad || kind.afresh) {
       this.listen(kind.create(host, device) ?? null);
-      this.say('made');
+      if (this.ad) this.say('made');
     }
     const { ad } = this;
     if (!ad) return;
@@ -157,7 +164,7 @@ export class TemplateAdShow {
       this.ready = true;
       this.tries = 0;
       this.say('loaded');
-      if (!this.closed && show) this.appear();
+      if (!this.closed && show) this.appear('shown');
     });
     ad.onLoad(this.onLoad);
   }
@@ -174,14 +181,14 @@ export class TemplateAdShow {
     this.cover(false);
   }
 
-  private appear(): void {
+  private appear(says: 'shown' | 'again'): void {
     const { ad } = this;
     if (!ad) return;
     this.tries = 0;
     this.showing = true;
     Promise.resolve(ad.show()).catch(this.handed(ad, () => this.fail()));
-    this.say('shown');
     this.cover(true);
+    this.say(says);
   }
   /** It is not there: nobody must wait behind it. */
   private fail(): void {
@@ -203,7 +210,7 @@ export class TemplateAdShow {
     if (!ad) return;
     const failed = this.handed(ad, () => this.fail());
     ad.onError((error) => {
-      KVTools.log(`${kind.name}Err: `, JSON.stringify(error));
+      KVTools.log(`${kind.fault ?? kind.name}Err: `, JSON.stringify(error));
       failed();
     });
     const closed = () => {
