@@ -77,6 +77,7 @@ const banner = (i: number, words: string): Frame =>
       place(300, 60, creature(i + 2, 0.7)),
   );
 
+/** What matters keeps off the edges, which screens of other shapes cut. */
 const landing = (): Frame =>
   frame(
     640,
@@ -84,9 +85,9 @@ const landing = (): Frame =>
     ground(640, 1136, 4) +
       place(0, 60, rays(420, 13), {}) +
       place(0, 60, creature(7, 3)) +
-      text('MUSHROOM INN', { y: -380, size: 70 }) +
-      place(-190, 330, creature(3)) +
-      place(200, 360, creature(9, 1.2)),
+      text('MUSHROOM INN', { y: -340, size: 60 }) +
+      place(-160, 300, creature(3)) +
+      place(160, 310, creature(9, 1.2)),
   );
 
 /** By the name of the file. */

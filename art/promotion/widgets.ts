@@ -107,4 +107,5 @@ export const frames = (): Frames => ({
   box: frame(270, 324, place(0, -24, card(270, 272))),
   smallBox: frame(166, 200, place(0, -17, card(166, 164))),
   play: frame(294, 94, button(294, 94, { color: palette.leaf, words: 'PLAY', size: 44 })),
+  accept: frame(300, 72, button(300, 72, { color: palette.leaf, words: 'Accept', size: 36 })),
 });

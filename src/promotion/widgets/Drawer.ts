@@ -44,6 +44,8 @@ abstract class Drawer extends Component {
 
   DIY(options: Options): void {
     this.options = options;
+    // its button may open it before its first frame
+    this.list = this.makeList();
     const { btnNode, cancelType, position } = options;
     this.node.scaleX = this.node.scaleY = scaleFor(640);
     this.cancelType = cancelTypeOf(cancelType);
@@ -60,7 +62,6 @@ abstract class Drawer extends Component {
       tab.scaleX = -1;
     }
     node.x = this.originX = -this.inward * (node.width / 2 + tab.width) * node.scaleX;
-    this.list = this.makeList();
     this.freshShow();
   }
   /** The way into the screen. */

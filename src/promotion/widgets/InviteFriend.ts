@@ -95,10 +95,10 @@ export function buildInviteFriend(): Node {
   const line = group(card.bg, 'line', { x: -250, y: -44 }).getOrAdd(Stroke);
   Object.assign(line, { width: 2, color: GREY, points: [0, 500].map((x) => ({ x, y: 0 })) });
   const accept = group(card.bg, 'acceptBtn', { width: 500, height: 80, y: -87 });
-  addLabel(accept, 'label', 'Accept', 40, { color: { r: 94, g: 203, b: 90 } });
+  promoUI.add(accept, 'accept', {}, 'label');
   accept.getOrAdd(Button).onClick(card.clickEnter, card);
   card.closeBtn = group(card.bg, 'closeBtn', { width: 100, height: TOUCH, y: -180, active: false });
-  addLabel(card.closeBtn, 'label', 'Close', 36);
+  addLabel(card.closeBtn, 'label', 'Close', 36, { color: GREY });
   card.closeBtn.getOrAdd(Button).onClick(card.clickClose, card);
   return root;
 }

@@ -64,7 +64,8 @@ export class QuilloUI_Matrix extends Component {
     const look = {
       size: { width: SIZE, height: SIZE },
       nameClose: bare,
-      layoutPadding: { top: 25 },
+      // an icon alone stands in the middle
+      layoutPadding: { top: bare ? 0 : 25 },
       quilloUiId,
       ...(this.cancelType !== undefined && { cancelType: this.cancelType }),
     };

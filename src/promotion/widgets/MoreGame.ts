@@ -28,6 +28,8 @@ const BARE_GAP = 25;
 /** `many`: more games scroll by themselves. */
 const upright = { size: 120, inRow: 3, many: 8 };
 const lying = { size: 100, inRow: 5, many: 10 };
+/** Of the lying window on an upright screen, so that it fits. */
+const NARROW = 0.88;
 /** A jump refused here opens a page, not this window once more. */
 const FULL_PAGE = 3;
 
@@ -48,6 +50,8 @@ export class QuilloUI_MoreGame extends Component {
     this.options = options;
     this.getUIVH(options);
     this.node.scaleX = this.node.scaleY = scaleFor(640);
+    const { H } = this.variants;
+    if (visible().width < visible().height) H.node.scaleX = H.node.scaleY = NARROW;
     if (typeof cancelType === 'number') this.cancelType = cancelType > 0 ? cancelType : FULL_PAGE;
     this.after(0, () => this.uiAdapter());
     btnNode?.get(Button)?.onClick(this.openWithAnim, this);

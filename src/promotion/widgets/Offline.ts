@@ -74,10 +74,10 @@ export function buildOffline(): Node {
   promoUI.stretch(popup.shadow, 'black', { width: 3000, height: 3000 }, 'ground', 'sliced');
   popup.bg = group(root, 'bg', { active: false });
   promoUI.stretch(popup.bg, 'panel', { width: 580, height: 330 }, 'panel', 'sliced');
-  popup.scr = addList(popup.bg, 'row', { width: 520, height: 220, y: -24, padding: { left: 25 }, gap: { x: 40 } });
+  popup.scr = addList(popup.bg, 'row', { width: 520, height: 220, y: -45, padding: { left: 25 }, gap: { x: 40 } });
   popup.scr.inertia = false;
   popup.scr.bounceSeconds = 0;
-  promoUI.add(popup.bg, 'txt_guess_like_h', { y: 120 }, 'title');
+  promoUI.add(popup.bg, 'txt_guess_like_h', { y: 99 }, 'title');
   addSmallButton(popup.bg, 'cross', { x: 255, y: 123 }, popup.closeWithAnim, popup);
   return root;
 }

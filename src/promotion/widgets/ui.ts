@@ -35,6 +35,7 @@ export const promoUI = new Pictures('quillo/textures/AutoAtlas', {
   bigCross: [77, 81],
   more: [119, 118],
   play: [294, 94],
+  accept: [300, 72],
   rays: [300, 300],
   games: [300, 60],
   tagHot: [96, 70],
