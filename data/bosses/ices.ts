@@ -17,7 +17,7 @@ const stabs = (places: readonly Place[], { warn = 1, stay = 1, scale = 1, leaves
     const numbers = [x, y, scale, Math.round(100 * (warn + each * i)) / 100, stay];
     return leaves ? item(...numbers, leaves, 0, -1) : item(...numbers);
   });
-const stamp = (wait: number, ...items: string[]) => attack(wait, 2, 1, ...items);
+const stamp = (wait: number, ...items: string[]) => attack(wait, 1.6, 1, ...items);
 const breathe = (wait: number, seconds: number, factor: number) => attack(wait, 2, 2, item(seconds, factor));
 
 /** Where one stands to cut the giant, as a share of the view's height. */
@@ -36,67 +36,71 @@ const ice = { tpe: BossType.Ice, ...common, tp: '0*260', ip: '0*0', it: 1 };
 const float = (speed: number, half: number) => ({ mt: 4, sm: speed, floatX: half });
 
 export const boss_ice = [
-  // One or two at a time, and then one for a slow hero.
+  // One at a time, then two, and a large one for a slow hero.
   row({
     id: 1,
     ...ice,
-    hp: blood(90, 1),
+    hp: blood(90, 1.1),
     gold: gold(90),
     sh: 1,
+    ...float(90, 100),
     attack: list(
-      stamp(2, ...stabs(across(near, 0.5))),
-      stamp(1.2, ...stabs(across(near, 0.32, 0.68))),
-      breathe(1.5, 3.2, 0.6),
-      stamp(0.5, ...stabs(across(near, 0.5), { scale: 1.2 })),
-      stamp(1.5, ...stabs(across(near, 0.26, 0.74), { leaves: servant(90, 'runner') })),
+      stamp(1.5, ...stabs(across(near, 0.5), { scale: 1.4 })),
+      stamp(0.3, ...stabs(across(near, 0.2, 0.8), { scale: 1.2 }), ...stabs(across(0.36, 0.5))),
+      breathe(0.4, 3.4, 0.35),
+      stamp(0.2, ...stabs(across(near, 0.5), { scale: 1.5, stay: 1.4 })),
+      stamp(0.3, ...stabs(across(near, 0.2, 0.8), { scale: 1.2, leaves: servant(90, 'runner') })),
     ),
   }),
   // Ice runs over the field in a line, and back.
   row({
     id: 2,
     ...ice,
-    hp: blood(100, 1),
+    hp: blood(100, 1.2),
     gold: gold(100),
     sh: 2,
-    ...float(60, 90),
+    ...float(155, 120),
     attack: list(
-      stamp(1.8, ...stabs(across(near, 0.15, 0.38, 0.62, 0.85), {}, 0.3)),
-      stamp(1, ...stabs(across(near, 0.85, 0.62, 0.38, 0.15), {}, 0.3)),
-      breathe(1.5, 3.2, 0.55),
-      stamp(0.5, ...stabs(across(near, 0.38, 0.62))),
-      stamp(1.2, ...stabs(across(near, 0.5), { leaves: servant(100, 'thorn') })),
-      stamp(1.5, ...stabs(across(0.4, 0.3, 0.7), { leaves: servant(100, 'runner') })),
+      stamp(1.2, ...stabs(across(near, 0.1, 0.36, 0.63, 0.9), { scale: 1.1 }, 0.25)),
+      stamp(0.3, ...stabs(across(near, 0.9, 0.63, 0.36, 0.1), { scale: 1.1 }, 0.25)),
+      breathe(0.4, 3.6, 0.35),
+      stamp(0.2, ...stabs(across(near, 0.5), { scale: 1.5, stay: 1.4 })),
+      stamp(
+        0.3,
+        ...stabs(across(near, 0.2, 0.8), { scale: 1.2, leaves: servant(100, 'thorn') }),
+        ...stabs(across(0.36, 0.5), { leaves: servant(100, 'runner') }),
+      ),
     ),
   }),
-  // A ring that stays a while, with enemies after it.
+  // A ring that stays a while; the giant rests after each attack.
   row({
     id: 3,
     ...ice,
-    hp: blood(110, 0.7),
+    hp: blood(110, 1),
     gold: gold(110),
     sh: 3,
-    ...float(80, 120),
+    ...float(150, 120),
     attack: list(
-      stamp(1.8, ...stabs(ring, { warn: 1.2, stay: 2.5 })),
-      stamp(1.2, ...stabs(across(near, 0.5), { leaves: servant(110, 'sprinter') })),
-      breathe(1.5, 3.4, 0.5),
-      stamp(0.5, ...stabs(across(near, 0.3, 0.7), { scale: 1.2 })),
-      stamp(1, ...stabs(across(near, 0.2, 0.5, 0.8), { leaves: servant(110, 'bouncer') }, 0.4)),
+      stamp(1.5, ...stabs(ring, { warn: 1.2, stay: 2 })),
+      stamp(2, ...stabs(across(near, 0.5), { scale: 1.4, leaves: servant(110, 'sprinter') })),
+      breathe(1, 3.4, 0.35),
+      stamp(0.2, ...stabs(across(near, 0.3, 0.7), { scale: 1.4 })),
+      stamp(2, ...stabs(across(near, 0.15, 0.5, 0.85), { leaves: servant(110, 'bouncer') }, 0.3)),
     ),
   }),
   // Cold first, then ice.
   row({
     id: 4,
     ...ice,
-    hp: blood(180, 0.55),
+    hp: blood(180, 0.75),
     gold: gold(180),
     sh: 4,
-    ...float(80, 110),
+    ...float(150, 120),
     attack: list(
-      breathe(1.5, 3.8, 0.5),
-      stamp(0.4, ...stabs(across(near, 0.15, 0.38, 0.62, 0.85), {}, 0.25)),
-      stamp(1, ...stabs(ring, { warn: 1.2, stay: 2.5 })),
-      stamp(0.8, ...stabs(across(near, 0.35, 0.65), { leaves: servant(180, 'sprinter') })),
+      breathe(1.5, 4.4, 0.35),
+      stamp(0.2, ...stabs(across(near, 0.1, 0.36, 0.63, 0.9), { scale: 1.1 }, 0.25)),
+      stamp(2, ...stabs(ring, { warn: 1.2, stay: 2 })),
+      stamp(2, ...stabs(across(near, 0.35, 0.65), { leaves: servant(180, 'sprinter') })),
       stamp(
         1,
         ...stabs(
