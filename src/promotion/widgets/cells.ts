@@ -327,13 +327,17 @@ export function QuilloCreateCollectionNormalIcon(
     function* cells() {
       for (const item of games) yield content.add(makeCell(made!, Quillo_Icon, item, location, options));
     }
+    const failed = (fault: unknown) => error('游戏合集普通icon 生成错误', fault);
     try {
       if (!made) throw fault;
-      if (spread) return void QuilloFrameLoading.frameingLoad(owner, cells(), BUDGET).then(() => options.callback?.());
+      if (spread) {
+        QuilloFrameLoading.frameingLoad(owner, cells(), BUDGET).then(() => options.callback?.(), failed);
+        return;
+      }
       for (const _cell of cells());
       options.callback?.();
     } catch (fault) {
-      error('游戏合集普通icon 生成错误', fault);
+      failed(fault);
     }
   });
 }
