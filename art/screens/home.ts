@@ -139,7 +139,7 @@ export const frames = (): Frames => ({
   // Between them stands the amount.
   tip_font_giftPower: message(190, 'GIFT SENT'),
   tip_font_recievePower: message(330, 'GIFTS FROM FRIENDS'),
-  tip_font_stamina: frame(280, 78, place(-112, 0, bolt(68, 6)) + text('STAMINA', { x: 30, size: 50 })),
+  tip_font_stamina: frame(288, 78, place(-116, 0, bolt(68, 6)) + text('STAMINA', { x: 26, size: 50 })),
   tip_font_offline: message(480, 'NOTHING TO COLLECT YET'),
   tip_font_stage: message(420, 'ALL STAGES CLEARED'),
   tip_font_gold: message(360, 'NOT ENOUGH GOLD'),
