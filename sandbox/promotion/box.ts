@@ -4,8 +4,8 @@ import { openWidgets } from '../shared/widgets';
 
 export default async function open(options: URLSearchParams): Promise<void> {
   const host = await openWidgets(options);
-  const wx = (globalThis as unknown as { wx: { setStorage(given: object): void; getLaunchOptionsSync(): object } }).wx;
-  wx.setStorage({ key: 'userType', data: '1' });
-  if (options.get('ad')) wx.getLaunchOptionsSync = () => ({ scene: 1, query: { adChannelId: '7' } });
+  const { wx } = globalThis as { wx?: { setStorage(given: object): void; getLaunchOptionsSync(): object } };
+  wx?.setStorage({ key: 'userType', data: '1' });
+  if (wx && options.get('ad')) wx.getLaunchOptionsSync = () => ({ scene: 1, query: { adChannelId: '7' } });
   Quillo.createQuilloUI_Box(host);
 }
