@@ -25,12 +25,12 @@ export const boss_fire = [
   row({
     id: 1,
     ...fire,
-    hp: blood(30),
+    hp: blood(30, 1.2),
     enemys: list(
       spit(4, ...fan(servant(30, 'runner'), 3)),
       blaze(5.5, 0.4, 0),
       spit(5.5, ...fan(servant(30, 'bouncer'), 3)),
-      blaze(5.5, 0.4, -24, 24),
+      blaze(5.5, 0.4, -39, -13, 13, 39),
     ),
     lh: slams(0.2, 90, -140),
     rh: slams(0.9, -90, -140),
@@ -38,16 +38,16 @@ export const boss_fire = [
     sh: 1,
     fid: 1,
   }),
-  // Fire comes from the sides to the middle: walk between the lines.
+  // Fire at the sides, then a comb, then one moved by half a tooth: walk between the lines.
   row({
     id: 2,
     ...fire,
-    hp: blood(40),
+    hp: blood(40, 0.8),
     enemys: list(
       blaze(4, 0.5, -36, 36),
-      blaze(4.4, 0.5, -14, 14),
+      blaze(4.2, 0.4, -40, -13, 13, 40),
       spit(4.4, ...fan(servant(40, 'runner'), 4)),
-      blaze(4.8, 0.5, -26, 0, 26),
+      blaze(4.4, 0.4, -27, 0, 27),
       spit(4.6, ...fan(servant(40, 'bouncer'), 3)),
     ),
     lh: slams(0.1, 120, -150),
@@ -60,13 +60,13 @@ export const boss_fire = [
   row({
     id: 3,
     ...fire,
-    hp: blood(50, 0.45),
+    hp: blood(50, 0.5),
     enemys: list(
-      blaze(4, 2.2, -20, 20),
+      blaze(4, 1.2, -40, -13, 13, 40),
       spit(4.2, ...fan(servant(50, 'runner'), 5, 1)),
-      blaze(4.6, 2.2, -38, 0),
+      blaze(4.4, 1.2, -27, 0, 27),
       spit(4.2, ...fan(servant(50, 'sprinter'), 2, 0.6)),
-      blaze(4.6, 2.2, 0, 38),
+      blaze(3.8, 1.2, -40, -13, 13, 40),
     ),
     lh: slams(0.1, 130, -160),
     rh: slams(0.8, -130, -160),
@@ -74,7 +74,7 @@ export const boss_fire = [
     sh: 3,
     fid: 2,
   }),
-  // A comb of fire, then one moved by half a tooth.
+  // The same without a pause for breath.
   row({
     id: 4,
     ...fire,
