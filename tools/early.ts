@@ -1,20 +1,43 @@
-/** The page asks for all that the home screen shows at once, in place of one round after the other: drawing code, tables
- *  and pictures. Only the ground of the player's stage is not known yet. Its logo is there with the page itself. */
-import { readdirSync, readFileSync } from 'node:fs';
+/** The page asks for all that a first home screen shows, in place of one round after the other: for code and tables at
+ *  once, for pictures as soon as the code is nearly there, so that it can begin while they come. Its logo is there with
+ *  the page itself. */
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import type { HtmlTagDescriptor, Plugin } from 'vite';
 
-const atlases = [
+const seen = [
   'loading/package_loading',
-  'gameUI/package_gameui',
-  'homeUI/package_homeui',
-  'StageUI/package_stageui',
-  'game/package_shadow',
   'game/package_game',
-];
+  'game/package_shadow',
+  'game/package_wall1',
+  'homeUI/package_homeui',
+  'gameUI/package_gameui',
+  'StageUI/package_stageui',
+  'bg/shield',
+].map((atlas) => `images/${atlas}`);
+/** Their pictures come later. */
+const unseen = [
+  'game/package_enemy',
+  'guideUI/package_guideui',
+  'propertyUI/package_propertyui',
+  'propertyUI/package_armsubui',
+  'MainMapUI/package_mainmapui',
+  'panel/modal/package_panel',
+  'panel/modal/package_share',
+].map((atlas) => `images/${atlas}`);
+const others = ['fonts/widths', 'audio/lengths', 'animation/kfEffect', 'animation/die'];
 
 const link = (attrs: Record<string, string | boolean>): HtmlTagDescriptor => ({ tag: 'link', attrs, injectTo: 'head' });
-const file = (href: string, more: Record<string, string> = {}) =>
-  link({ rel: 'preload', as: 'fetch', crossorigin: true, href: `./resources/${href}`, ...more });
+const file = (href: string) => link({ rel: 'preload', as: 'fetch', crossorigin: true, href: `./resources/${href}` });
+const pictureOf = (atlas: string) =>
+  [`${atlas}.first.webp`, `${atlas}.webp`].find((name) => existsSync(`resources/${name}`))!;
+
+/** Runs in the page. */
+const preload = (files: string[]) => {
+  for (const href of files)
+    document.head.append(
+      Object.assign(document.createElement('link'), { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', href }),
+    );
+};
 
 export const early = (): Plugin => ({
   name: 'early',
@@ -25,14 +48,22 @@ export const early = (): Plugin => ({
       if (!filename.endsWith('/index.html')) return [];
       const chunks = Object.values(bundle).flatMap((part) => (part.type === 'chunk' ? [part] : []));
       const canvas = chunks.find(({ facadeModuleId }) => facadeModuleId?.endsWith('/view/pixi/canvas.ts'));
-      const code = canvas ? [canvas.fileName, ...canvas.imports] : [];
+      if (!canvas) return [];
+      const pictures = seen.map((atlas) => `./resources/${pictureOf(atlas)}`);
       const logo = `data:image/webp;base64,${readFileSync('resources/logo.webp', 'base64')}`;
+      const tables = readdirSync('resources/config').map((table) => `config/${table}`);
+      const lists = [...others, ...seen, ...unseen].map((name) => `${name}.json`);
       return [
         { tag: 'img', attrs: { id: 'logo', alt: '', src: logo }, injectTo: 'body-prepend' },
-        ...code.map((href) => link({ rel: 'modulepreload', crossorigin: true, href: `./${href}` })),
-        ...readdirSync('resources/config').map((table) => file(`config/${table}`)),
-        ...atlases.map((atlas) => file(`images/${atlas}.json`)),
-        ...atlases.map((atlas) => file(`images/${atlas}.webp`, { fetchpriority: 'low' })),
+        { tag: 'script', children: `const preload = ${preload}`, injectTo: 'head' },
+        link({
+          rel: 'modulepreload',
+          crossorigin: true,
+          href: `./${canvas.fileName}`,
+          onload: `preload(${JSON.stringify(pictures)})`,
+        }),
+        ...canvas.imports.map((name) => link({ rel: 'modulepreload', crossorigin: true, href: `./${name}` })),
+        ...[...tables, ...lists].map(file),
       ];
     },
   },

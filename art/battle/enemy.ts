@@ -32,6 +32,7 @@ import { bolt } from './strikes';
 
 export const density = 1;
 export const quality = 77;
+export const trims = true;
 
 function skins(): Frames {
   const frames: Record<string, Frame> = {};

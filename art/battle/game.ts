@@ -16,6 +16,9 @@ import { arcs, contact, crystal, dart, holyGround, holySword, muzzle, ray, sawWh
 
 export const density = 1.5;
 export const quality = 74;
+/** What the home screen shows of hero, rings and allies, and the digits of its pages. */
+export const first = /^(n_1_.*|h\d+|k\d+|dw\d+|dw2_0|dw8_1|dw9_[02]|dw_ice_0|friend.*|ft1|MapShield)$/;
+export const trims = true;
 
 const caption = (id: number) => {
   const { word, color } = props[id]!;

@@ -14,6 +14,8 @@ export interface Frame {
   joint?: number;
   /** Edges that keep their shape when the frame is stretched (a nine-slice), in units. */
   borders?: { left: number; right: number; top: number; bottom: number };
+  /** Light and smoke without a sharp edge: half as many pixels in each direction look the same. */
+  soft?: boolean;
 }
 export type Frames = Record<string, Frame>;
 
@@ -26,6 +28,10 @@ export interface AtlasPlan {
   /** Each frame is continued by so many pixels of its own edge, 2 unless it says more: neighbouring tiles then meet
    *  without a hairline. The file's colours run into each other over 2 pixels. */
   edge?: number;
+  /** Frames that are shown while the rest may still be on its way: they get a small image of their own. */
+  first?: RegExp;
+  /** Empty margins take no room in the image. Only for frames that are always shown whole. */
+  trims?: boolean;
   frames(): Frames;
 }
 

@@ -8,57 +8,102 @@ import { type AtlasPlan, drawnWidth, type Frame, svg } from './frames';
 
 /** Widest texture that all phones take. */
 const LIMIT = 4096;
+/** Of 255: less opacity than that nobody sees. */
+const FAINT = 3;
+/** Share of a picture from which on its margins stay. */
+const MOST_KEPT = 0.95;
 
 export const draw = (frame: Frame, density: number) =>
   sharp(Buffer.from(svg(frame, density)), { limitInputPixels: false }).ensureAlpha();
 
-/** Writes `path`.webp and `path`.json. */
-export async function pack(path: string, { density, quality = 80, edge = 2, frames }: AtlasPlan): Promise<void> {
+/** Writes `path`.webp and `path`.json, and `path`.first.webp for what comes first. */
+export async function pack(path: string, plan: AtlasPlan): Promise<void> {
+  const { density, quality = 80, edge = 2, first, trims = false } = plan;
   // Frames with the same drawing share their pixels.
   const drawings = new Map<Frame, string[]>();
-  for (const [name, frame] of Object.entries(frames()).sort(([a], [b]) => (a < b ? -1 : 1)))
+  for (const [name, frame] of Object.entries(plan.frames()).sort(([a], [b]) => (a < b ? -1 : 1)))
     drawings.set(frame, [...(drawings.get(frame) ?? []), name]);
   const boxes = await Promise.all(
     [...drawings].map(async ([frame, names]) => {
+      const scale = frame.soft ? density / 2 : density;
+      const drawn = await draw(frame, scale).raw().toBuffer({ resolveWithObject: true });
+      const kept = trims ? visible(drawn.data, drawn.info) : null;
+      const { left, top, width, height } = kept ?? { left: 0, top: 0, ...drawn.info };
       const more = { top: edge, bottom: edge, left: edge, right: edge, extendWith: 'copy' } as const;
-      const { data, info } = await draw(frame, density).extend(more).raw().toBuffer({ resolveWithObject: true });
-      return { frame, names, data, info, w: info.width, h: info.height, x: 0, y: 0 };
+      const { data, info } = await sharp(drawn.data, { raw: drawn.info })
+        .extract({ left, top, width, height })
+        .extend(more)
+        .raw()
+        .toBuffer({ resolveWithObject: true });
+      return { frame, names, scale, kept, data, info, w: info.width, h: info.height, x: 0, y: 0 };
     }),
   );
-  const { w, h } = potpack(boxes);
-  if (w > LIMIT || h > LIMIT) throw new Error(`${path} needs an atlas of ${w} x ${h} pixels`);
   await mkdir(dirname(path), { recursive: true });
-  await sharp({ create: { width: w, height: h, channels: 4, background: '#0000' }, limitInputPixels: false })
-    .composite(boxes.map(({ data, info, x, y }) => ({ input: data, raw: info, left: x, top: y })))
-    // 48 steps of transparency: fewer show as rings, more cost a third of the file.
-    .webp({ quality, alphaQuality: 74, effort: 5 })
-    .toFile(`${path}.webp`);
-
-  const sheet: AtlasFile = {
-    frames: {},
-    meta: { image: `${basename(path)}.webp`, scale: density, size: { w, h } },
+  const write = async (some: typeof boxes, file: string) => {
+    const { w, h } = potpack(some);
+    if (w > LIMIT || h > LIMIT) throw new Error(`${path} needs an atlas of ${w} x ${h} pixels`);
+    await sharp({ create: { width: w, height: h, channels: 4, background: '#0000' }, limitInputPixels: false })
+      .composite(some.map(({ data, info, x, y }) => ({ input: data, raw: info, left: x, top: y })))
+      // 48 steps of transparency: fewer show as rings, more cost a third of the file.
+      .webp({ quality, alphaQuality: 74, effort: 5 })
+      .toFile(file);
+    return { image: basename(file), size: { w, h } };
   };
-  for (const { frame, names, x, y } of boxes) {
-    const { width, height, borders, overhang, joint } = frame;
+  const comesFirst = ({ names }: (typeof boxes)[number]) =>
+    first !== undefined && names.some((name) => first.test(name));
+  const early = boxes.filter(comesFirst);
+  const meta: AtlasFile['meta'] = {
+    ...(await write(
+      boxes.filter((box) => !comesFirst(box)),
+      `${path}.webp`,
+    )),
+    scale: density,
+  };
+  if (early.length > 0) meta.first = await write(early, `${path}.first.webp`);
+
+  const sheet: AtlasFile = { frames: {}, meta };
+  for (const box of boxes) {
+    const { names, scale, kept, x, y } = box;
+    const { width, height, borders, overhang, joint } = box.frame;
     // A size in units may end within a pixel: the place keeps the fraction, so that the game reads the exact size.
-    const place = { x: x + edge, y: y + edge, w: drawnWidth(frame) * density, h: height * density };
-    for (const name of names) {
-      sheet.frames[name] = { frame: place };
-      if (overhang) {
-        sheet.frames[name].sourceSize = { w: width * density, h: height * density };
-        sheet.frames[name].spriteSourceSize = { x: -overhang * density, y: 0 };
-        if (joint !== undefined) sheet.frames[name].joint = (overhang - joint) * density;
-      }
-      if (borders) {
-        const [left, right, top, bottom] = [borders.left, borders.right, borders.top, borders.bottom];
-        sheet.frames[name].borders = {
-          left: left * density,
-          right: right * density,
-          top: top * density,
-          bottom: bottom * density,
-        };
-      }
+    const place = {
+      x: x + edge - (kept?.left ?? 0),
+      y: y + edge - (kept?.top ?? 0),
+      w: drawnWidth(box.frame) * scale,
+      h: height * scale,
+    };
+    const entry: AtlasFile['frames'][string] = { frame: place };
+    if (scale !== density) entry.scale = scale;
+    if (early.includes(box)) entry.first = true;
+    if (kept) entry.kept = { x: x + edge, y: y + edge, w: kept.width, h: kept.height };
+    if (overhang) {
+      entry.sourceSize = { w: width * scale, h: height * scale };
+      entry.spriteSourceSize = { x: -overhang * scale, y: 0 };
+      if (joint !== undefined) entry.joint = (overhang - joint) * scale;
     }
+    if (borders)
+      entry.borders = {
+        left: borders.left * scale,
+        right: borders.right * scale,
+        top: borders.top * scale,
+        bottom: borders.bottom * scale,
+      };
+    for (const name of names) sheet.frames[name] = entry;
   }
   await writeFile(`${path}.json`, JSON.stringify(sheet));
+}
+
+/** The part of a picture in which anything shows, if much is empty. */
+function visible(data: Buffer, { width, height }: { width: number; height: number }) {
+  let [left, right, top, bottom] = [width, 0, height, 0];
+  for (let y = 0; y < height; y++)
+    for (let x = 0; x < width; x++) {
+      if (data[4 * (y * width + x) + 3]! < FAINT) continue;
+      [left, right] = [Math.min(left, x), Math.max(right, x + 1)];
+      [top, bottom] = [Math.min(top, y), Math.max(bottom, y + 1)];
+    }
+  const area = Math.max(0, right - left) * Math.max(0, bottom - top);
+  return area > 0 && area < MOST_KEPT * width * height
+    ? { left, top, width: right - left, height: bottom - top }
+    : null;
 }

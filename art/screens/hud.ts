@@ -33,6 +33,8 @@ import {
 
 export const density = 1.5;
 export const quality = 77;
+/** The home screen's counters, and the veil of whatever opens over it. */
+export const first = /^(n_1_.*|hei)$/;
 
 // --- The way through a stage: 467 units are measured, the bar's round ends lie outside them ---
 

@@ -135,10 +135,11 @@ export interface Engine {
     loaded<K extends keyof Kinds>(kind: K, path: string): Kinds[K] | null;
     release(kind: keyof Kinds, path: string, withNeeds?: boolean): void;
     refuse(kind: keyof Kinds, path: string): void;
-    /** Sounds and the pictures of these atlases wait until it is called with null. */
+    /** Sounds and the pictures of these atlases wait until it is called with null; what is then loaded again comes
+     *  next, and whole. */
     holdLate(atlases: readonly string[] | null): void;
-    /** No late picture is missing. */
-    readonly whole: boolean;
+    /** Whether no picture of this atlas is still on its way. */
+    isWhole(atlas: string): boolean;
     picture(url: string, done: Loaded<Frame>): void;
   };
   contacts: { enabled: boolean };

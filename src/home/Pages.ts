@@ -11,7 +11,7 @@ import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
-import { homeUI, propertyUI } from './pictures';
+import { armsubUI, homeUI, propertyUI } from './pictures';
 
 const { None, ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
 /** The gold page has no button. */
@@ -159,6 +159,13 @@ export class Pages {
 
   /** Opens a page, closes it when it is the open one, or goes over from the other. */
   changeBtnSys(page: Page): void {
+    GFunc.with_pictures([propertyUI.need.path, armsubUI.need.path], () => {
+      // by then the player may have begun a stage
+      if (this.home.isValid && !GValue.IsInGame) this.change(page);
+    });
+  }
+
+  private change(page: Page): void {
     const { home } = this;
     if (this.isChangeSys) return;
     this.isChangeSys = true;

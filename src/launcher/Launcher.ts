@@ -28,12 +28,14 @@ const SWITCH = 8;
 /** Milliseconds since the creation of an account that still counts as new. */
 const NEW_ACCOUNT_MS = 60_000;
 
-/** Atlases that the home screen needs and does not show. */
+/** Atlases that the home screen needs and does not show, in the order in which they are wanted afterwards. */
 const unseen = [
+  'images/game/package_enemy',
   'images/propertyUI/package_armsubui',
   'images/MainMapUI/package_mainmapui',
-  'images/game/package_enemy',
 ];
+/** On the first visit there is nothing to upgrade or to explain at home. */
+const unseenAtFirst = ['images/guideUI/package_guideui', ...unseen, 'images/propertyUI/package_propertyui'];
 
 /** Once per installation. */
 function report(step: Enum_Loading): void {
@@ -82,7 +84,13 @@ export class Launcher extends Component {
     TData.platform = { saveData, sendSaveDataErr, initAdShareCount: ADShareMgr.initAdShareCount };
     TData.initData();
     // the home screen lets them come
-    engine.assets.holdLate(unseen);
+    engine.assets.holdLate(TData.getStage() <= 1 ? unseenAtFirst : unseen);
+    // while login and tables come; whoever waits for it asks again
+    engine.scenes.preload(
+      'Game',
+      () => {},
+      () => {},
+    );
     GAudio.init();
     report(Enum_Loading.Start);
     GValue.LauncherScene = 0;
@@ -224,8 +232,16 @@ export class Launcher extends Component {
     this.node_tip.active = TData.getStage() <= 1;
     report(Enum_Loading.Scene);
     // the home screen stands on the ground of the coming stage
-    const level = GConfig.getLevelData(TData.getStage());
-    if (level) GFunc.load_atlas(level.wallAtlas);
+    const ground = GConfig.getLevelData(TData.getStage())?.wallAtlas;
+    const opened = () => {
+      if (!this.isValid) return;
+      this.refreshScene(100);
+      this.after(0.1, () => {
+        report(Enum_Loading.SceneSuc);
+        this.sceneReady = true;
+      });
+    };
+    if (ground) GFunc.load_atlas(ground);
     const progress = (done: number, total: number) => {
       GValue.LauncherScene = Math.max(GValue.LauncherScene, done / total);
     };
@@ -235,11 +251,8 @@ export class Launcher extends Component {
         KVTools.error('场景加载失败', error.message);
         return this.preLoadScene();
       }
-      this.refreshScene(100);
-      this.after(0.1, () => {
-        report(Enum_Loading.SceneSuc);
-        this.sceneReady = true;
-      });
+      if (ground) GFunc.load_atlas(ground, opened, opened);
+      else opened();
     });
     hop(this.node_hero, this.node_shadow);
   }

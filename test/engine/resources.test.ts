@@ -12,6 +12,7 @@ const sheet = {
       spriteSourceSize: { x: 30, y: 0 },
       borders: { left: 3, right: 3, top: 6, bottom: 6 },
     },
+    soft: { frame: { x: 0, y: 60, w: 6, h: 6 }, scale: 0.75 },
   },
   meta: { image: 'sheet.webp', scale: '1.5' },
 };
@@ -95,6 +96,7 @@ test('frames report their size in view units', () => {
     offset: { x: 10, y: 0 },
     edges: { left: 2, top: 4 },
   });
+  expect(atlas.frame('soft')).toMatchObject({ width: 8, rawHeight: 8 });
   expect(atlas.frame('nobody')).toBeNull();
   const parts = cutFrame(atlas.frame('whole')!, 2, 3);
   expect(parts).toHaveLength(6);

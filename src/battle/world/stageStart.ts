@@ -8,7 +8,7 @@ import { StageType } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
 import type { ConfigLevelData } from '../../config/records/stages';
 import { tints } from '../../config/skins';
-import { act, engine, type Kinds } from '../../engine';
+import { act, type Kinds } from '../../engine';
 import { ADShareMgr } from '../../platform/ADShareMgr';
 import { GSDK } from '../../platform/GSDK';
 import { QuilloMgr } from '../../promotion/QuilloMgr';
@@ -25,6 +25,13 @@ import { insist } from './insist';
 import { makeTints } from './tint';
 import { warmUp } from './warmUp';
 
+/** What every battle shows, besides its place. */
+const pictures = [
+  'images/game/package_game',
+  'images/game/package_enemy',
+  'images/gameUI/package_gameui',
+  'images/guideUI/package_guideui',
+];
 /** Seconds of loading that pass unseen. */
 const PATIENCE = 3;
 /** Seconds between two looks whether all has come. */
@@ -99,7 +106,6 @@ function load(world: CEntityWorld): void {
   world.player.gameWillStart();
   const poll = world.every(POLL, () => {
     if (!GAudio.loadOver || !world.mapMgr.loadOver || !world.player.getIsReady() || !assetsReady()) return;
-    if (!engine.assets.whole) return;
     poll.stop();
     step(Enum_Loading.AudioOver);
     showLoading(world, false);
@@ -134,6 +140,8 @@ function loadAssets({ curLevel, levelData }: CEntityWorld): () => boolean {
       });
     }
   };
+  // at home some of them were there only in part
+  for (const path of pictures) ask('atlas', path);
   if (curLevel === 7) ask('prefab', 'prefab/ui/PanelFriend');
   // a stage without a boss lists 0
   const kinds = bossKinds.filter(({ type }) => levelData.bossList.includes(type));

@@ -43,6 +43,8 @@ export class Picture implements Frame {
     readonly offset: Vec2 = { x: 0, y: 0 },
     /** Edges that a sliced sprite keeps as they are, in view units; null: a third of the picture each. */
     readonly edges: Edges | null = null,
+    /** What of `area` stands in the file; the rest of it is empty, and others have their pixels there. */
+    readonly kept: Rect = area,
   ) {
     this.width = area.width / scale;
     this.height = area.height / scale;
@@ -68,10 +70,20 @@ export interface AtlasFile {
       borders?: Edges;
       /** Pixels on the left that are left out where a neighbour stands. */
       joint?: number;
+      /** It stands in the image that comes first. */
+      first?: true;
+      /** Pixels a view unit, where it differs from the others. */
+      scale?: number;
+      /** The part of the frame that stands in the image; round it all is empty. */
+      kept?: { x: number; y: number; w: number; h: number };
     }
   >;
-  /** `scale`: pixels a view unit. `size`: of the image. */
-  meta: { image: string; scale?: string | number; size?: { w: number; h: number } };
+  /** `scale`: pixels a view unit. `first`: a small image with what is shown before the rest is needed. */
+  meta: ImageFile & { scale?: string | number; first?: ImageFile };
+}
+interface ImageFile {
+  image: string;
+  size?: { w: number; h: number };
 }
 
 export class FrameSheet implements Atlas {
@@ -80,15 +92,17 @@ export class FrameSheet implements Atlas {
   constructor(
     { frames, meta }: AtlasFile,
     readonly pixels: Pixels,
+    readonly firstPixels: Pixels | null = null,
   ) {
-    const scale = Number(meta.scale ?? 1);
-    for (const [name, { frame, sourceSize, spriteSourceSize, borders, joint }] of Object.entries(frames)) {
+    for (const [name, entry] of Object.entries(frames)) {
+      const { frame, kept, sourceSize, spriteSourceSize, borders, joint, first } = entry;
+      const scale = entry.scale ?? Number(meta.scale ?? 1);
       const raw = sourceSize ?? frame;
       const { x, y } = spriteSourceSize ?? { x: 0, y: 0 };
       const from = (left: number) =>
         new Picture(
           name,
-          pixels,
+          (first && firstPixels) || pixels,
           { x: frame.x + left, y: frame.y, width: frame.w - left, height: frame.h },
           scale,
           raw.w / scale,
@@ -102,6 +116,7 @@ export class FrameSheet implements Atlas {
                 bottom: borders.bottom / scale,
               }
             : null,
+          kept && { x: kept.x, y: kept.y, width: kept.w, height: kept.h },
         );
       const picture = from(0);
       if (joint) picture.joined = from(joint);
@@ -121,7 +136,11 @@ export class FrameSheet implements Atlas {
     return this.pixels.smooth;
   }
   set smooth(value: boolean) {
-    this.pixels.smooth = value;
+    for (const pixels of this.images) pixels.smooth = value;
+  }
+
+  get images(): Pixels[] {
+    return this.firstPixels ? [this.firstPixels, this.pixels] : [this.pixels];
   }
 }
 

@@ -56,15 +56,21 @@ export function fromJson<T, J extends { atlas?: string }>(
 function readSheet(path: string, files: Files, done: Got<FrameSheet>): void {
   readJson<AtlasFile>(files, file(path, 'json'), (error, sheet) => {
     if (!sheet) return done(error, null);
-    if (!sheet.frames || !sheet.meta?.image) return done(useless(file(path, 'json'), 'is no atlas'), null);
-    const image = `${file(path, 'json').replace(/[^/]*$/, '')}${sheet.meta.image}`;
-    const size = sheet.meta.size;
-    if (size) {
-      const pixels = new Pixels(image, size.w, size.h, null);
-      if (files.bringLate?.(path, pixels, () => drawAnew(pixels))) return done(null, new FrameSheet(sheet, pixels));
-    }
-    files.picture(image, size ?? { w: 0, h: 0 }, (failure, pixels) =>
-      done(failure, pixels && new FrameSheet(sheet, pixels)),
+    const { frames, meta } = sheet;
+    if (!frames || !meta?.image) return done(useless(file(path, 'json'), 'is no atlas'), null);
+    const { first, size = { w: 0, h: 0 } } = meta;
+    const place = (image: string) => `${file(path, 'json').replace(/[^/]*$/, '')}${image}`;
+    const readRest = (firstPixels: Pixels | null) => {
+      const pixels = new Pixels(place(meta.image), size.w, size.h, null);
+      const isLate = meta.size && files.bringLate?.(path, pixels, first !== undefined, () => drawAnew(pixels));
+      if (isLate) return done(null, new FrameSheet(sheet, pixels, firstPixels));
+      files.picture(pixels.path, size, (failure, pixels) =>
+        done(failure, pixels && new FrameSheet(sheet, pixels, firstPixels)),
+      );
+    };
+    if (!first) return readRest(null);
+    files.picture(place(first.image), first.size ?? { w: 0, h: 0 }, (failure, pixels) =>
+      pixels ? readRest(pixels) : done(failure, null),
     );
   });
 }
@@ -75,7 +81,9 @@ const drawAnew = (pixels: Pixels) =>
     if (node.components.some((component) => component[SHOWS]?.(pixels))) mark(node, Changed.Picture);
   });
 
-const free = (asset: Atlas) => (asset as FrameSheet).pixels.onFree?.();
+const free = (asset: Atlas) => {
+  for (const pixels of (asset as FrameSheet).images) pixels.onFree?.();
+};
 
 export function defineFileKinds(): void {
   defineKind('json', { read: (path, files, done) => readJson(files, file(path, 'json'), done) });

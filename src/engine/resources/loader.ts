@@ -4,7 +4,7 @@ import { life, SHOWS } from '../node/life';
 import type { Clock } from '../time/clock';
 import type { AssetRef, Frame, Kinds, LoadError, Loaded } from '../types';
 import type { Answers } from './answers';
-import { Picture, type Pixels } from './atlas';
+import { FrameSheet, Picture, type Pixels } from './atlas';
 import { useless } from './errors';
 import type { Files } from './files';
 import { kindOf, type Need } from './kinds';
@@ -85,12 +85,13 @@ export class Loader {
   }
 
   /** A start on a slow line needs all of it for what is seen: sounds wait, and so do the pictures of these atlases, which
-   *  are there with their names and sizes. null: all of it comes now. */
+   *  count as there with their names and sizes. null: all of it comes now. What is asked for again comes next, and is
+   *  only there with its pictures. */
   holdLate(atlases: readonly string[] | null): void {
     this.files.holdLate?.(atlases);
   }
-  get whole(): boolean {
-    return !this.files.missing;
+  isWhole(atlas: string): boolean {
+    return !this.files.lacks?.(atlas);
   }
 
   private drop(entry: Entry, holder: Entry | 'game', withNeeds: boolean): void {
@@ -140,12 +141,16 @@ export class Loader {
   }
 
   private obtain(entry: Entry, done: Done): void {
-    if (entry.asset !== null) {
-      done(null);
+    const { asset, path } = entry;
+    if (asset !== null) {
+      if (!this.files.hurry?.(path, () => done(null))) done(null);
       return;
     }
     entry.waiting.push(done);
-    if (entry.busy) return;
+    if (entry.busy) {
+      this.files.hurry?.(path);
+      return;
+    }
     entry.busy = true;
     const wait = entry.triedAt + pause(entry.failures) * 1000 - this.clock.elapsed();
     if (entry.failures === 0 || wait <= 0) this.attempt(entry);
@@ -200,11 +205,11 @@ const wholePicture = (name: string, pixels: Pixels) =>
 
 /** Whether a node of the scene shows a picture of this asset. */
 function isShown(asset: unknown): boolean {
-  const pixels = (asset as { pixels?: Pixels } | null)?.pixels;
+  const images = asset instanceof FrameSheet ? asset.images : asset instanceof Picture ? [asset.pixels] : [];
   let shown = false;
-  if (pixels)
+  if (images.length > 0)
     life.root?.each((node) => {
-      shown ||= node.components.some((component) => component[SHOWS]?.(pixels) === true);
+      shown ||= node.components.some((component) => images.some((pixels) => component[SHOWS]?.(pixels) === true));
     });
   return shown;
 }

@@ -17,6 +17,18 @@ export const load_prefab = loader('prefab', 'error during creating layer:');
 export const load_atlas = loader('atlas', 'load_atlas error');
 export const load_skel = loader('skeleton', 'load_skel error');
 
+/** On a slow line the pictures of a screen may still be on their way: they come next, and it opens with them. */
+export function with_pictures(atlases: readonly string[], open: () => void): void {
+  const late = atlases.filter((path) => !engine.assets.isWhole(path));
+  let left = late.length;
+  if (left === 0) open();
+  for (const path of late)
+    load_atlas(path, () => {
+      left--;
+      if (left === 0) open();
+    });
+}
+
 /** The component comes back at once, for listeners; its data follows. After five failed requests it stays empty. */
 export function create_skel(
   node: Node,

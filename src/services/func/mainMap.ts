@@ -1,6 +1,7 @@
 /** Opens the stage map. */
 import { GValue } from '../../common/GValue';
 import type { Popups } from '../popupTypes';
+import { with_pictures } from './loading';
 
 /** After a won stage (`isPass`) the map shows the new stage and the caller waits until it closes; without its prefab
  *  there is nothing to wait for. */
@@ -12,6 +13,11 @@ export function popup_mainmap(isPass: boolean, closed?: () => void): void {
     if (isPass) closed?.();
     return;
   }
-  GValue.Root_Canvas.add(node);
-  (node.get('MainMapUI') as Popups['MainMapUI']).init(isPass, closed);
+  const canvas = GValue.Root_Canvas;
+  with_pictures(['images/MainMapUI/package_mainmapui'], () => {
+    // by then the player may have begun a stage, or tapped again
+    if (!canvas.isValid || (!isPass && (GValue.IsInGame || canvas.child('MainMapUI')))) return;
+    canvas.add(node);
+    (node.get('MainMapUI') as Popups['MainMapUI']).init(isPass, closed);
+  });
 }

@@ -10,10 +10,15 @@ export function textureOf(frame: Frame | null): Texture {
   if (!frame) return Texture.EMPTY;
   let texture = textures.get(frame);
   if (!texture) {
-    const { pixels, area } = frame as Picture;
+    const { pixels, area, kept } = frame as Picture;
     const source = sourceOf(pixels);
     if (!source) return Texture.EMPTY;
-    texture = new Texture({ source, frame: new Rectangle(area.x, area.y, area.width, area.height) });
+    const trim = kept !== area && new Rectangle(kept.x - area.x, kept.y - area.y, kept.width, kept.height);
+    texture = new Texture({
+      source,
+      frame: new Rectangle(kept.x, kept.y, kept.width, kept.height),
+      ...(trim && { trim, orig: new Rectangle(0, 0, area.width, area.height) }),
+    });
     textures.set(frame, texture);
   }
   return texture;

@@ -138,7 +138,7 @@ export class Skeleton extends Drawn {
   }
 
   override [SHOWS](pixels: Pixels): boolean {
-    return this.pose?.rig.pixels === pixels;
+    return this.pose?.rig.images.includes(pixels) === true;
   }
 
   private begin(name: string, loop: boolean, madeIn: number): Run {

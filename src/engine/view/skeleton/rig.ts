@@ -51,13 +51,13 @@ export class Rig implements SkeletonData {
   readonly setUpBones: Float64Array;
   readonly setUpShades: Float64Array;
   /** Those of its atlas. */
-  readonly pixels: Pixels;
+  readonly images: readonly Pixels[];
   private readonly skins = new Map<string, ReadonlyMap<string, Piece>[]>();
   private readonly byName = new Map<string, Animation>();
 
   /** Throws when the file names something that is not there. */
   constructor(file: SkeletonFile, atlas: Atlas) {
-    this.pixels = (atlas as FrameSheet).pixels;
+    this.images = (atlas as FrameSheet).images;
     const bones = new Map(file.bones.map((bone, i) => [bone.name, i]));
     this.boneNames = bones;
     this.parents = file.bones.map((bone, i) => {
