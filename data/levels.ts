@@ -195,7 +195,7 @@ export function levelRow(level: number, own: Cells = {}) {
   return row({
     id: level,
     spv: gold ? 180 : boss ? 150 : 100 + 20 * (level % 2),
-    sph: 80 + 20 * (level % 2),
+    sph: gold ? 150 : 80 + 20 * (level % 2),
     drn: level === 1 || level === 3 ? 6 : 9,
     reb: gold ? (level < 100 ? 3 : 1) : level <= 10 && level !== 8 ? 2 : 1,
     kgd: knifeGold(level),

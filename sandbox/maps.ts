@@ -16,7 +16,9 @@ function wall(row: object): string {
   data.loadData(Object.fromEntries(Object.entries(row).map(([key, value]) => [key, String(value)])));
   const { x, y, rt, dr, ty, ax, sx, sy } = data;
   const place = `transform="translate(${x} ${y}) rotate(${-rt}) scale(${sx} ${sy})"`;
-  if (dr > 3) return `<circle r="240" ${place} fill="#8f7fc0"/>`;
+  if (dr === 5) return `<circle r="${data.wt}" ${place} fill="#c07fa8"/>`;
+  if (dr === 6) return `<path d="M-250 250H250V-200A50 50 0 0 0 200 -250H-250Z" ${place} fill="#7fcf9f"/>`;
+  if (dr === 4) return `<circle r="240" ${place} fill="#8f7fc0"/>`;
   const width = ty === 2 ? 400 : data.wt;
   const fill = ['#6fbf8f', '#d9a441', '#ff8b3d'][ty];
   return `<rect ${place} x="${-ax * width}" y="${(ty === 0 ? -36 : -130) - 250}" width="${width}" height="500" fill="${fill}"/>`;
@@ -31,7 +33,7 @@ function draw({ bgW, bgH, vL, wL, bL = [], cL, pL, boss }: StageMap): string {
   const dot = (color: string) => (point: { x: number; y: number }) =>
     `<circle cx="${point.x}" cy="${point.y}" r="45" fill="${color}"/>`;
   const way = vL.map(({ x, y }) => `${x},${y}`).join(' ');
-  return `<svg width="${bgW * scale}" height="${bgH * scale}" viewBox="0 0 ${bgW} ${bgH}">
+  return `<svg width="${bgW * scale}" style="max-width: 250px" viewBox="0 0 ${bgW} ${bgH}">
     <g transform="translate(0 ${bgH}) scale(1 -1)"><rect width="${bgW}" height="${bgH}" fill="#5a4f86"/>
     ${[...wL.map(wall), ...blocks].join('')}
     <polyline points="${way}" fill="none" stroke="#fff6e4" stroke-width="14"/>

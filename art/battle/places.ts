@@ -293,7 +293,7 @@ export function corner(land: Place): Art {
   const outline = 'M0 0H497V447A50 50 0 0 1 447 497H0Z';
   return clipped(
     outline,
-    clipped('M0 0L500 500H0Z', place(550, 500, edge, { turn: 180 })) +
+    place(550, 500, edge, { turn: 180 }) +
       clipped('M0 0L500 500V0Z', place(500, -50, again(edge), { turn: 90 })) +
       stroke('M497 0V447A50 50 0 0 1 447 497H0', ink, 12),
   );

@@ -154,9 +154,11 @@ export const endings: Rules = {
       const kinds = kindsOf(monster);
       const onPath = kinds.some((kind) => paths.includes(kind));
       if (speed.x <= 0) yield `moster ${id}, spd: it stands`;
-      if (moveType === 0 ? !kinds.some((kind) => kind === Enter || kind === TrackOnce) : onPath)
-        yield `moster ${id}, mov: ${moveType} with kinds ${kinds.join()}`;
-      if (moveType > EnemyMoveType.Elastic) yield `moster ${id}, mov: ${moveType}`;
+      // Who speeds up never turns by itself: only a path takes it out of the view.
+      const needsPath = moveType === 0 || moveType === EnemyMoveType.SpeedUp;
+      const leaves = kinds.includes(TrackOnce) || (moveType === 0 && kinds.includes(Enter));
+      if (needsPath ? !leaves : onPath) yield `moster ${id}, mov: ${moveType} with kinds ${kinds.join()}`;
+      if (moveType > EnemyMoveType.SpeedUp) yield `moster ${id}, mov: ${moveType}`;
     }
     for (const { id, attr, param } of Object.values(GConfig.AttrDict))
       if (attr === RanDir && stringToNumber(param, '*').length !== 2) yield `skill ${id}, ver: not two numbers`;

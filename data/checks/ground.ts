@@ -23,17 +23,21 @@ interface Box {
   top: number;
 }
 interface Solid {
+  box: Box;
   /** Shortest way to a point, 0 inside. */
   distance(x: number, y: number): number;
   /** How far a point lies behind the face of a straight wall. */
   behind?(x: number, y: number): number;
+  /** It stands by itself, and is no wall. */
   block?: true;
 }
 
-const boxSolid = ({ left, right, bottom, top }: Box): Solid => ({
+const boxSolid = (box: Box, { left, right, bottom, top } = box): Solid => ({
+  box,
   distance: (x, y) => Math.hypot(Math.max(left - x, x - right, 0), Math.max(bottom - y, y - top, 0)),
 });
 const roundSolid = (x: number, y: number, radius: number): Solid => ({
+  box: { left: x - radius, right: x + radius, bottom: y - radius, top: y + radius },
   distance: (px, py) => Math.max(0, Math.hypot(px - x, py - y) - radius),
 });
 
@@ -61,7 +65,7 @@ function solids({ wL, bL }: MapData): Solid[] {
   const walls = wL.map((wall) => {
     if (wall.dr <= 3) return wallSolid(wall);
     if (wall.dr === 4) return roundSolid(wall.x, wall.y, 240);
-    if (wall.dr === 5) return roundSolid(wall.x, wall.y, wall.wt);
+    if (wall.dr === 5) return { ...roundSolid(wall.x, wall.y, wall.wt), block: true as const };
     return roundSolid(wall.x + 197 * wall.sx, wall.y - 197 * wall.sy, 50);
   });
   const blocks = bL.map(({ id, x, y }): Solid => {
@@ -98,19 +102,35 @@ export class Ground {
     this.all = solids(map);
     this.columns = Math.ceil(map.bgW / cell);
     this.rows = Math.ceil(map.bgH / cell);
-    this.room = Float32Array.from({ length: this.columns * this.rows }, (_cell, i) => {
-      const { x, y } = this.place(i);
-      return this.all.reduce((least, solid) => Math.min(least, solid.distance(x, y)), Number.POSITIVE_INFINITY);
-    });
+    this.room = new Float32Array(this.columns * this.rows).fill(passage + cell);
+    for (const solid of this.all)
+      this.find(solid.box, passage, (i, x, y) => {
+        this.room[i] = Math.min(this.room[i]!, solid.distance(x, y));
+        return false;
+      });
+  }
+
+  /** The first cell in a box, or that far beside it, for which the question is answered with yes; -1 for none. */
+  private find(box: Box, beside: number, asked: (i: number, x: number, y: number) => boolean): number {
+    const at = (value: number, count: number) => Math.max(0, Math.min(count, Math.round(value / cell)));
+    const [left, right] = [at(box.left - beside, this.columns), at(box.right + beside, this.columns)];
+    const [bottom, top] = [at(box.bottom - beside, this.rows), at(box.top + beside, this.rows)];
+    for (let row = bottom; row < top; row++)
+      for (let column = left; column < right; column++) {
+        const i = row * this.columns + column;
+        if (asked(i, (column + 0.5) * cell, (row + 0.5) * cell)) return i;
+      }
+    return -1;
   }
 
   private place(i: number): Vec2 {
     return { x: ((i % this.columns) + 0.5) * cell, y: (Math.floor(i / this.columns) + 0.5) * cell };
   }
 
-  /** All cells with so much room that can be reached from around a point without leaving the window. */
-  private reached(from: Vec2, clearance: number, window: Box): Uint8Array {
-    const seen = new Uint8Array(this.room.length);
+  /** All cells with so much room that can be reached from around a point without leaving the window. An old answer may
+   *  be written over. */
+  private reached(from: Vec2, clearance: number, window: Box, seen = new Uint8Array(this.room.length)) {
+    seen.fill(0);
     const low = { x: Math.max(0, Math.ceil(window.left / cell)), y: Math.max(0, Math.ceil(window.bottom / cell)) };
     const high = {
       x: Math.min(this.columns, Math.floor(window.right / cell)),
@@ -133,7 +153,8 @@ export class Ground {
       ] as const)
         visit(Math.floor(from.x / cell) + x, Math.floor(from.y / cell) + y);
     for (let i = next.pop(); i !== undefined; i = next.pop()) {
-      const [x, y] = [i % this.columns, Math.floor(i / this.columns)];
+      const x = i % this.columns;
+      const y = (i - x) / this.columns;
       visit(x + 1, y);
       visit(x - 1, y);
       visit(x, y + 1);
@@ -144,14 +165,8 @@ export class Ground {
 
   /** Whether someone can stand within so many map units of a point. */
   near({ x, y }: Vec2, reach: number): boolean {
-    for (let row = Math.max(0, Math.floor((y - reach) / cell)); row < this.rows && row * cell <= y + reach; row++)
-      for (let column = Math.max(0, Math.floor((x - reach) / cell)); column < this.columns; column++) {
-        const i = row * this.columns + column;
-        const at = this.place(i);
-        if (at.x > x + reach) break;
-        if (this.room[i]! >= body && Math.hypot(at.x - x, at.y - y) <= reach) return true;
-      }
-    return false;
+    const open = (i: number, px: number, py: number) => this.room[i]! >= body && Math.hypot(px - x, py - y) <= reach;
+    return this.find({ left: x, right: x, bottom: y, top: y }, reach, open) >= 0;
   }
 
   *faults(): Generator<Fault> {
@@ -182,34 +197,33 @@ export class Ground {
     }
 
     // The view takes the hero along: wherever it could stand a moment ago, it must still be able to get away from.
-    let before: Uint8Array | null = null;
+    let before: Uint8Array<ArrayBuffer> | undefined;
+    let spare: Uint8Array<ArrayBuffer> | undefined;
     const stood = new Uint8Array(this.room.length);
     for (const { at } of places) {
       const window = { left: at.x - view.x, right: at.x + view.x, bottom: at.y - view.y, top: at.y + view.y };
-      const now = this.reached(at, body, window);
-      const lost = before?.findIndex((seen, i) => {
-        if (!seen || now[i]) return false;
-        const { x, y } = this.place(i);
-        return x > window.left + cell && x < window.right - cell && y > window.bottom + cell && y < window.top - cell;
+      const now = this.reached(at, body, window, spare);
+      const lost = this.find(window, -cell, (i) => {
+        if (now[i]) stood[i] = 1;
+        return before?.[i] === 1 && !now[i];
       });
-      if (lost !== undefined && lost >= 0) {
+      if (lost >= 0) {
         yield `a pocket at ${Object.values(this.place(lost)).join()}`;
         break;
       }
-      now.forEach((seen, i) => {
-        if (seen) stood[i] = 1;
-      });
+      spare = before;
       before = now;
     }
 
     for (const solid of this.all) {
       const { behind } = solid;
       if (!behind) continue;
-      const touched = stood.findIndex((seen, i) => {
-        if (!seen) return false;
-        const { x, y } = this.place(i);
-        return solid.distance(x, y) < body + cell / 2 && behind(x, y) > corner;
-      });
+      const near = body + cell;
+      const touched = this.find(
+        solid.box,
+        near,
+        (i, x, y) => stood[i] === 1 && solid.distance(x, y) < near && behind(x, y) > corner,
+      );
       if (touched >= 0) yield `the end of a wall at ${Object.values(this.place(touched)).join()}`;
     }
   }

@@ -1,6 +1,6 @@
 /** Maps can be walked, show no bare ground, and look like their level. */
 import { stringToNumber, stringToPoint } from '../../src/common/cells';
-import { EnemyAttr } from '../../src/common/Types';
+import { EnemyAttr, EnemyMoveType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
 import type { MapData } from '../../src/config/mapRecords';
 import type { ConfigEnemyData } from '../../src/config/records/stages';
@@ -24,7 +24,7 @@ function groundOf(map: MapData) {
 /** Skins that only certain monsters wear. */
 const wearers: readonly (readonly [kind: number, skins: readonly number[]])[] = [
   [EnemyAttr.Vomit, [5]],
-  [EnemyAttr.Thron, [10, 102, 110, 111, 112]],
+  [EnemyAttr.Thron, [10, 12, 102, 110, 111, 112]],
   [EnemyAttr.Gold, [101]],
   [EnemyAttr.TenTimes, [103]],
 ];
@@ -80,14 +80,24 @@ export const mapRules: Rules = {
         );
         for (const id of new Set(ids)) {
           const skills = GConfig.getEnemyData(id)?.attr.map((skill) => GConfig.getAttrData(skill)) ?? [];
+          const onPath = skills.some((skill) => skill?.attr === EnemyAttr.Enter || skill?.attr === EnemyAttr.TrackOnce);
+          if (onPath && map.bL.length > 0) yield `map_${level}: moster ${id} may stand in a block`;
           const enter = skills.find((skill) => skill?.attr === EnemyAttr.Enter);
           if (!enter) continue;
-          if (map.bL.length > 0) yield `map_${level}: moster ${id} may stand in a block`;
           const end = stringToPoint(enter.param.split('#')[1] ?? '', '*');
           const at = { x: x + (end.x - 0.5) * 2 * view.x, y: y + (end.y - 0.5) * 2 * view.y };
           if (!ground.near(at, 150)) yield `map_${level}: moster ${id} out of reach`;
         }
       }
+    }
+  },
+
+  *'round rocks stand in the way only of a crowd that bounces off them'({ maps }): Generator<Fault> {
+    for (const [level, map] of maps) {
+      const free = map.wL.filter(({ dr, wt }) => dr === 5 && wt < 200);
+      const crowd = map.cL.map(({ oId }) => GConfig.getEnemyConData(oId)?.enemy.split(',')[0] ?? '');
+      const chasing = crowd.filter((id) => GConfig.getEnemyData(Number(id))?.moveType !== EnemyMoveType.Elastic);
+      if (free.length > 0 && chasing.length > 0) yield `map_${level}: moster ${chasing[0]} would walk under a rock`;
     }
   },
 

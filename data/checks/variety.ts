@@ -1,10 +1,13 @@
 /** Stages look and play differently, and something new comes every few of them. */
+import { GConfig } from '../../src/config/GConfig';
+import type { MapData } from '../../src/config/mapRecords';
 import { type EnemyName, enemies } from '../stages/enemies';
 import { type Line, readLine } from '../stages/line';
 import { patternNames } from '../stages/patterns';
 import { score } from '../stages/score';
 import { wayNames } from '../stages/ways';
 import type { Fault, Rules } from './index';
+import { news } from './news';
 
 const lines = (): [level: number, line: Line][] =>
   Object.entries(score).map(([level, text]) => [Number(level), readLine(text)]);
@@ -32,7 +35,46 @@ export function variety() {
   };
 }
 
+/** Stages in which something new has to come, and up to which one. */
+const patience = 15;
+const lastNews = 440;
+/** Stages before the same walls may come again. */
+const memory = 40;
+/** Map units by which walls must differ to look different. */
+const glance = 60;
+
+/** What one remembers of a map: its pictures, where the way turns, and what stands along it. */
+function sight(level: number, { vL, wL, bL }: MapData): string {
+  const place = (...numbers: number[]) => numbers.map((number) => Math.round(number / glance)).join();
+  const things = [
+    `pictures ${GConfig.getLevelData(level)?.bgId}`,
+    ...vL.slice(0, -1).map(({ x, y }) => `way ${place(x, y)}`),
+    ...wL.filter(({ ty }) => ty === 2).map(({ dr }) => `to ${dr}`),
+    ...wL.filter(({ dr }) => dr > 3).map(({ dr, x, y, wt }) => `wall ${dr} ${place(x, y, wt)}`),
+    ...bL.map(({ id, x, y }) => `block ${id} ${place(x, y)}`),
+  ];
+  return things.join(' ');
+}
+
 export const varietyRules: Rules = {
+  *'something new comes every few stages'(): Generator<Fault> {
+    let last = 0;
+    for (const level of [...news().map(([level]) => level), lastNews]) {
+      if (Math.min(level, lastNews) - last > patience) yield `stages ${last + 1} to ${level - 1}: nothing new`;
+      last = level;
+    }
+  },
+
+  *'nobody sees the same walls twice within forty stages'({ maps }): Generator<Fault> {
+    const seen = new Map<string, number>();
+    for (const [level, map] of [...maps].sort(([a], [b]) => a - b)) {
+      const walls = sight(level, map);
+      const before = seen.get(walls) ?? Number.NEGATIVE_INFINITY;
+      if (level - before < memory) yield `map_${level}: the walls of map_${before}`;
+      seen.set(walls, level);
+    }
+  },
+
   *'there are many ways and many kinds of waves'(): Generator<Fault> {
     const { ways, patterns } = variety();
     if (Object.keys(ways).length < leastWays) yield `score: ${Object.keys(ways).length} ways`;

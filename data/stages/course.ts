@@ -30,6 +30,16 @@ const round = 240;
 /** All four quarters of a post; the picture shows the upper left one. */
 export const post = ({ x, y }: Point): object[] =>
   [1, -1].flatMap((sx) => [1, -1].map((sy) => ({ dr: 4, x: Math.round(x), y: Math.round(y), sx, sy })));
+/** A round rock of any size; the picture shows its left half. */
+export function rock({ x, y }: Point, radius: number): object {
+  const half = { y: 0, wt: radius, ht: 2 * radius };
+  const cL = [1, -1].map((sx) => ({ ...half, x: (-sx * radius) / 2, sx, sy: 1 }));
+  return { dr: 5, x: Math.round(x), y: Math.round(y), wt: radius, cL };
+}
+/** The radius of a corner block, and the way from its middle to that of its round part. */
+const blunt = { radius: 50, off: 197 };
+/** What rounds an outer corner: a post, or a block that leaves it nearly square. */
+export type Corner = 'round' | 'square';
 
 export const steps: Readonly<Record<Heading, Point>> = {
   up: { x: 0, y: 1 },
@@ -70,7 +80,8 @@ function ending(heading: Heading, { x, y }: Point): object[] {
 }
 
 /** Walls round the free space, which is all of these boxes together; the border of the ground needs none. */
-function walls(boxes: readonly Box[], ground: Box): object[] {
+function walls(boxes: readonly Box[], ground: Box, { corners: kind = 'round', posts = false }: Shape): object[] {
+  const cut = kind === 'round' ? round : blunt.radius;
   const free = (x: number, y: number) =>
     boxes.some(({ left, right, bottom, top }) => x > left && x < right && y > bottom && y < top);
   const sorted = (values: number[]) => [...new Set(values)].sort((a, b) => a - b);
@@ -96,7 +107,8 @@ function walls(boxes: readonly Box[], ground: Box): object[] {
     ends: readonly [number, number],
     open: (along: number, side: 1 | -1) => boolean,
     place: (side: 1 | -1, from: number, to: number) => object,
-    corner?: (side: 1 | -1, at: number, end: 1 | -1) => Point,
+    corner?: (side: 1 | -1, at: number, end: 1 | -1) => readonly object[],
+    bend?: (at: number) => readonly object[],
   ) => {
     const sideAt = (i: number) => {
       const middle = (stops[i]! + stops[i + 1]!) / 2;
@@ -112,10 +124,13 @@ function walls(boxes: readonly Box[], ground: Box): object[] {
       const reaches = ([from, to] as const).map((end, k) => {
         const out = k === 0 ? -1 : 1;
         if (end === ends[k]) return end;
-        if (!open(end + out, -side as 1 | -1)) return end + out * overlap;
+        if (!open(end + out, -side as 1 | -1)) {
+          if (bend && posts) corners.push(...bend(end));
+          return end + out * overlap;
+        }
         // whoever the view pushes against a post slides along it; the upright wall of the two brings it
-        if (corner) corners.push(...post(corner(side, end, out)));
-        return end - out * round;
+        if (corner) corners.push(...corner(side, end, out));
+        return end - out * cut;
       });
       straight.push(place(side, reaches[0]!, reaches[1]!));
     }
@@ -132,7 +147,12 @@ function walls(boxes: readonly Box[], ground: Box): object[] {
         side === 1
           ? { dr: 2, rt: 90, ...wall, x: x - face, y: to, wt: to - from }
           : { dr: 3, rt: 270, ...wall, x: x + face, y: from, wt: to - from },
-      (side, y, end) => ({ x: x - side * round, y: y - end * round }),
+      (side, y, end) => {
+        const middle = { x: x - side * cut, y: y - end * cut };
+        if (kind === 'round') return post(middle);
+        return [{ dr: 6, x: middle.x - side * blunt.off, y: middle.y - end * blunt.off, sx: side, sy: -end }];
+      },
+      (y) => post({ x, y }),
     );
   }
   for (const y of ys) {
@@ -152,8 +172,21 @@ function walls(boxes: readonly Box[], ground: Box): object[] {
 
 export type Course = Pick<StageMap, 'bgW' | 'bgH' | 'vL' | 'wL' | 'eL' | 'aL'>;
 
+/** A part of a straight way: its length, and how far the free space reaches to the right of the way, from and to. The
+ *  last one goes on to the end. */
+export type Stretch = readonly [length: number, from: number, to: number];
+export interface Shape {
+  corners?: Corner | undefined;
+  /** Posts stand in the bends, too. */
+  posts?: boolean | undefined;
+  /** Of a way without bends that is now wider, now narrower. */
+  stretches?: readonly Stretch[] | undefined;
+  /** One hall holds the whole way; its walls stand so far from it. */
+  hall?: Point | undefined;
+}
+
 /** A map of nothing but ground, way and walls. */
-export function course(legs: readonly Leg[]): Course {
+export function course(legs: readonly Leg[], shape: Shape = {}): Course {
   const points: Point[] = [{ x: 0, y: 0 }];
   for (const [heading, length] of legs) {
     const { x, y } = points.at(-1)!;
@@ -172,23 +205,54 @@ export function course(legs: readonly Leg[]): Course {
   const ground = { left: 0, bottom: 0, right: all.right - all.left, top: all.top - all.bottom };
 
   const way = points.map(move);
-  const boxes = legs.map(([heading], i) => {
-    const ends = [way[i]!, way[i + 1]!];
-    const box = around(ends, lies(heading) ? (i === 0 ? { x: 0, y: reach.y } : reach) : { x: reach.x, y: 0 });
-    // The first and the last part go on to the border of the ground.
-    const sides = { up: ['bottom', 'top'], right: ['left', 'right'], left: ['right', 'left'], down: ['top', 'bottom'] };
-    const [back, ahead] = sides[heading] as [keyof Box, keyof Box];
-    if (i === 0) box[back] = ground[back];
-    if (i === 0 && lies(heading) && legs.length > 1) box[ahead] += steps[heading].x * reach.x;
-    if (i === legs.length - 1) box[ahead] = ground[ahead];
-    return box;
-  });
   return {
     bgW: ground.right,
     bgH: ground.top,
     vL: way,
-    wL: [...walls(boxes, ground), ...ending(last, way.at(-1)!)],
+    wL: [...walls(free(legs, way, ground, shape), ground, shape), ...ending(last, way.at(-1)!)],
     eL: [],
     aL: [],
   };
+}
+
+/** The free space of a way; its first and last part go on to the border of the ground. */
+function free(legs: readonly Leg[], way: readonly Point[], ground: Box, { stretches, hall }: Shape): Box[] {
+  const sides = { up: ['bottom', 'top'], right: ['left', 'right'], left: ['right', 'left'], down: ['top', 'bottom'] };
+  const [first, last] = [legs[0]![0], legs.at(-1)![0]];
+  const [back] = sides[first] as [keyof Box, keyof Box];
+  const [, ahead] = sides[last] as [keyof Box, keyof Box];
+  if (hall) return [{ ...around(way, hall), [back]: ground[back], [ahead]: ground[ahead] }];
+  if (stretches) {
+    let gone = 0;
+    return stretches.map(([length, from, to], i) => {
+      const [start, end] = [gone, gone + length];
+      gone = end;
+      const [{ x, y }, step] = [way[0]!, steps[first]];
+      const corners = [
+        [start, from],
+        [end, to],
+      ] as const;
+      const places = corners.map(([along, across]) => ({
+        x: x + step.x * along + step.y * across,
+        y: y + step.y * along - step.x * across,
+      }));
+      const box = around(places, { x: 0, y: 0 });
+      if (i === 0) box[back] = ground[back];
+      if (i === stretches.length - 1) box[ahead] = ground[ahead];
+      return {
+        left: Math.max(box.left, ground.left),
+        right: Math.min(box.right, ground.right),
+        bottom: Math.max(box.bottom, ground.bottom),
+        top: Math.min(box.top, ground.top),
+      };
+    });
+  }
+  return legs.map(([heading], i) => {
+    const ends = [way[i]!, way[i + 1]!];
+    const box = around(ends, lies(heading) ? (i === 0 ? { x: 0, y: reach.y } : reach) : { x: reach.x, y: 0 });
+    if (i === 0) box[back] = ground[back];
+    if (i === 0 && lies(heading) && legs.length > 1) box[sides[heading][1] as keyof Box] += steps[heading].x * reach.x;
+    if (i === legs.length - 1) box[ahead] = ground[ahead];
+    return box;
+  });
 }

@@ -13,10 +13,10 @@ interface Kind {
   hits: readonly [least: number, most: number];
   /** It takes the place of one in so many of the crowd; 0: there is one in the whole wave. */
   rare: number;
-  /** 1 follows the hero, 2 flies on and bounces, 0 keeps to its path. */
-  mov?: 0 | 1 | 2;
-  /** Row of `skills.ts`. */
-  fun?: number;
+  /** 1 follows the hero, 2 flies on and bounces, 0 keeps to its path, 3 speeds up on it. */
+  mov?: 0 | 1 | 2 | 3;
+  /** Row of `skills.ts`, or several. */
+  fun?: number | readonly number[];
   /** Factor on its speed while it is hurt, and within the ring of knives. */
   asp?: number;
   /** Tenths of a second until it aims anew. */
@@ -78,6 +78,18 @@ const kinds = {
   // It takes a run-up and aims only now and then.
   charger: { from: 91, img: 127, sz: '74*80', spd: '300*325', hits: [3, 5], rare: 5, fun: 100, tre: '10*16' },
   phantom: { from: 121, img: 117, sz: '56*62', spd: '175*195', hits: [10, 18], rare: 6 },
+  // A healer that never stands still.
+  nurse: { from: 161, img: 11, sz: '50*54', spd: '210*230', hits: [5, 8], rare: 8, mov: 2, fun: 701 },
+  // Cut it where there is room: it is full of little ones.
+  nest: { from: 222, img: 9, sz: '104*112', spd: '75*90', hits: [12, 18], rare: 12, fun: 902 },
+  // Its lightning goes on and off by the second.
+  spark: { from: 242, img: 12, sz: '46*50', spd: '235*260', hits: [3, 5], rare: 6, mov: 2, fun: 503 },
+  // It races along a lane, brakes behind the hero, and is gone.
+  comet: { from: 272, img: 1002, sz: '64*70', spd: '90*110', hits: [4, 8], rare: 6, mov: 3, asp: 1 },
+  // Thorns outside, and three more inside.
+  urchin: { from: 322, img: 10, sz: '82*88', spd: '130*150', hits: [9, 13], rare: 9, mov: 2, fun: [500, 903] },
+  // Cut in two it is only half as slow.
+  blob: { from: 364, img: 200, sz: '104*112', spd: '85*100', hits: [14, 22], rare: 9, fun: 904 },
 
   // One in a wave wears a colour of its own and leaves a prop.
   frenzy: { from: 9, img: 107, sz: '74*78', spd: '150*165', hits: [10, 12], rare: 0, mov: 2 },
@@ -140,5 +152,20 @@ export function monster(id: number, name: EnemyName, terms: Terms, own: Cells = 
   const [least, most] = hits;
   const mon = Math.round(((least + most) / 2) * terms.gold * 10) / 10;
   const bld = `${blood(least)}*${blood(most)}`;
-  return { id, sz, spd, asp, isp: asp, bld, dro: drops(terms.knives, gifts[name]), mon, fun, mov, img, tre, ...own };
+  const skills = [fun].flat().join('*');
+  return {
+    id,
+    sz,
+    spd,
+    asp,
+    isp: asp,
+    bld,
+    dro: drops(terms.knives, gifts[name]),
+    mon,
+    fun: skills,
+    mov,
+    img,
+    tre,
+    ...own,
+  };
 }

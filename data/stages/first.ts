@@ -3,7 +3,7 @@
 
 import { PropType } from '../../src/common/Types';
 import given from '../given/enemies.json';
-import { course } from './course';
+import { course, post } from './course';
 import { drops } from './enemies';
 import { flights } from './flights';
 import type { Stage } from './stage';
@@ -12,6 +12,11 @@ import type { Stage } from './stage';
 const stream = (count: number, ...ids: number[]) =>
   Array.from({ length: count }, (_step, i) => `${ids[i % ids.length]},1`).join('#');
 const upright = (way: number) => course([['up', way]]);
+/** The ground swells in from both sides by turns. */
+const winding = (way: number) => {
+  const ground = upright(way);
+  return { ...ground, wL: [...ground.wL, ...[1250, 1800, 2350].flatMap((y, i) => post({ x: i % 2 ? 1075 : 125, y }))] };
+};
 const fromAbove = '-400*400#0*10';
 const fromSide = '0*10#-100*550';
 
@@ -60,7 +65,7 @@ const two: Stage = {
     { id: 10212, are: fromSide, in: '0.5*0.5*0.5*0.5*1*0.5', mo: '10205,1#10201,1#10205,1#10201,1#10205,2#10206,1' },
   ],
   map: {
-    ...upright(2700),
+    ...winding(2700),
     cL: [
       { id: 1, oId: 10201, x: 600, y: 700, wt: 600, ht: 10 },
       { id: 2, oId: 10202, x: 600, y: 1900, wt: 600, ht: 10 },

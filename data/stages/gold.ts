@@ -8,8 +8,30 @@ import { pointOn, way } from './ways';
 
 const files = 50;
 const inFile = 8;
+/** While the view moves: first a file, then one purse for so many map units. */
+const between = 110;
+/** From a wall's place to the middle of a landmark on it. */
+const behind = 134;
 /** What comes of all the blood: nearly all is reached, and helpers and finds add a quarter. */
 const taken = 1.2;
+
+/** Four landmarks on the longest walls, where they cover nothing. */
+function landmarks(walls: readonly object[]): object[] {
+  const sides = (walls as readonly { dr: number; ty?: number; x: number; y: number; wt: number }[])
+    .filter(({ ty }) => !ty)
+    .sort((a, b) => b.wt - a.wt);
+  return [0, 1, 2, 3].map((i) => {
+    const { dr, x, y, wt } = sides[i % Math.min(2, sides.length)]!;
+    const along = wt * (i < 2 ? 0.35 : 0.65);
+    const place = [
+      { x: x - along, y: y - behind },
+      { x: x + along, y: y + behind },
+      { x: x + behind, y: y - along },
+      { x: x - behind, y: y + along },
+    ][dr]!;
+    return { id: 1, x: Math.round(place.x), y: Math.round(place.y), sx: 2, sy: 2 };
+  });
+}
 
 /** Numbers of the rows that say how much gold a hit brings. */
 const goldSkill = (level: number) => (level === 3 ? 310 : 300 + Math.floor(level / 10) + (level > 100 ? 1 : 0));
@@ -37,12 +59,22 @@ export function composeGold(level: number, line: Line): Stage {
   const wave = (100 + level) * 100 + 1;
   const { length, ...map } = way(line.way, level);
   const on = (distance: number) => pointOn(map, distance);
+  const onWay = Math.max(1, Math.round((length - 854) / between) - inFile);
   const all = Array.from({ length: files * inFile }, (_purse, i) => i);
   return {
     level: line.level,
     monsters,
-    skills: [{ id: skill, fun: 3, ver: Number((gold / (files * inFile * blood * taken)).toPrecision(4)) }],
-    waves: [{ id: wave, itv: 0.7, com: Array(8).fill(`${first},1`).join('#') }],
+    skills: [
+      { id: skill, fun: 3, ver: Number((gold / (((files + 1) * inFile + onWay) * blood * taken)).toPrecision(4)) },
+    ],
+    waves: [
+      { id: wave, itv: 0.7, com: Array(inFile).fill(`${first},1`).join('#') },
+      {
+        id: wave + 1,
+        itv: 0.7,
+        com: Array.from({ length: onWay }, (_purse, i) => `${first + (i % line.flights.length)},1`).join('#'),
+      },
+    ],
     pauses: [
       {
         id: pause,
@@ -53,15 +85,11 @@ export function composeGold(level: number, line: Line): Stage {
     ],
     map: {
       ...map,
-      // The landmark of the vault lies on the walls of both sides, where it covers nothing.
-      iL: [0, 1, 2, 3].map((i) => {
-        const { x, y } = on(700 + 420 * i);
-        const side = i % 2 === 0 ? -1 : 1;
-        return line.way === 'straight'
-          ? { id: 1, x: x + 385 * side, y, sx: 2, sy: 2 }
-          : { id: 1, x, y: y + 745 * side, sx: 2, sy: 2 };
-      }),
-      cL: [{ id: 1, oId: wave, ...on(1000), wt: 600, ht: 10 }],
+      iL: landmarks(map.wL),
+      cL: [
+        { id: 1, oId: wave, ...on(1000), wt: 600, ht: 10 },
+        { id: 2, oId: wave + 1, ...on(1800), wt: 600, ht: 10 },
+      ],
       pL: [{ id: 1, ...on(length - 2), dir: [1], oId: [pause] }],
     },
   };

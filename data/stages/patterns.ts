@@ -2,7 +2,7 @@
 import { type EnemyName, enemies } from './enemies';
 import { postNumbers } from './posts';
 
-/** An enemy; a guard also has the number of its post. */
+/** An enemy, and the number of its post if it holds one. */
 export type Caller = readonly [name: EnemyName, post?: number];
 type Cast = readonly EnemyName[];
 
@@ -99,10 +99,10 @@ const deal = (callers: readonly Caller[], sides: readonly number[], pace = sides
       { start: 0.3 + delay * i, pace },
     ),
   );
-const guards = (numbers: readonly number[], side = above): Front => ({
-  side,
+const posted = (numbers: readonly number[], name: EnemyName = 'guard', wait = 0.2): Front => ({
+  side: above,
   spread: whole,
-  groups: numbers.map((post) => [0.2, ['guard', post] as const, 1]),
+  groups: numbers.map((post) => [wait, [name, post] as const, 1]),
 });
 
 const stops = {
@@ -165,13 +165,13 @@ const stops = {
   },
   /** A wall of guards with one gap, and the crowd behind it. */
   gap: (count, cast) => [
-    guards(postNumbers.row.filter((post) => post !== count % 5)),
+    posted(postNumbers.row.filter((post) => post !== count % 5)),
     from(above, file(count, cast), { start: 2.5 }),
   ],
   /** Guards that walk round the hero while the crowd comes from the sides. */
-  rounds: (count, cast) => [guards(postNumbers.corners), ...deal(file(count, cast), [left, right], 2, 1)],
+  rounds: (count, cast) => [posted(postNumbers.corners), ...deal(file(count, cast), [left, right], 2, 1)],
   /** Guards that walk to and fro. */
-  sentries: (count, cast) => [guards(postNumbers.lines), from(above, file(count, cast), { start: 2 })],
+  sentries: (count, cast) => [posted(postNumbers.lines), from(above, file(count, cast), { start: 2 })],
   /** The crowd holds on from both sides while the others come from ahead. */
   press: (count, [crowd, ...others]) => [
     ...deal(Array<Caller>(count).fill([crowd!]), [left, right]),
@@ -180,6 +180,42 @@ const stops = {
       others.flatMap((name): Caller[] => [[name], [name]]),
       { start: 1.5, pace: 2.5 },
     ),
+  ],
+  /** Along the upper edge from left to right and back, like a pendulum. */
+  sweep: (count, cast) => {
+    const callers = file(count, cast);
+    return [-240, -120, 0, 120, 240].map((x, i) => {
+      const due = callers.map((caller, k) => ({ caller, k })).filter(({ k }) => 4 - Math.abs((k % 8) - 4) === i);
+      const groups = due.map(({ caller, k }, n) => {
+        const before = n === 0 ? -1 : due[n - 1]!.k;
+        return [Math.round(65 * (k - before) * weight(cast[0]!)) / 100, caller, 1] as const;
+      });
+      return { side: above, spread: [x - 20, x + 20] as const, groups };
+    });
+  },
+  /** From all sides at the same moment, again and again. */
+  pulse: (count, cast) => {
+    const callers = file(count, cast);
+    return [above, right, below, left].map((side, i) => {
+      const mine = callers.filter((_caller, k) => k % 4 === i);
+      const groups = mine.map((caller, k) => [k === 0 ? 0.3 : k % 2 === 0 ? 4.5 : 0.3, caller, 1] as const);
+      return { side, spread: along(side), groups };
+    });
+  },
+  /** Two healers far ahead with guards before them; the crowd comes from the sides. */
+  ward: (count, cast) => [
+    posted(postNumbers.back, 'healer'),
+    posted(postNumbers.row.filter((post) => post % 2 === 0)),
+    ...deal(file(count, cast), [left, right], 2, 1.5),
+  ],
+  /** What spits stands far ahead and keeps spitting while the crowd comes. */
+  battery: (count, cast) => [posted(postNumbers.back, 'vomiter'), ...deal(file(count, cast), [left, right], 2, 1.5)],
+  /** Thorns walk round the hero. */
+  thicket: (count, cast) => [posted(postNumbers.corners, 'spiker'), from(above, file(count, cast), { start: 2 })],
+  /** Comets cross the view, one lane after the other, while the crowd comes from ahead. */
+  flyby: (count, cast) => [
+    posted([...postNumbers.lanes, ...postNumbers.lanes], 'comet', 2.2),
+    from(above, file(count, cast), { start: 1.5, pace: 1.2 }),
   ],
 } satisfies Record<string, (count: number, cast: Cast) => readonly Front[]>;
 

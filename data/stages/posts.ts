@@ -1,9 +1,11 @@
-/** Places where guards stand or walk their rounds while the map stands, in fractions of the view. */
+/** Places where enemies stand or walk their rounds while the map stands, and lanes that they cross the view on, in
+ *  fractions of the view. */
+import { EnemyAttr } from '../../src/common/Types';
 import type { Cells } from '../rows';
 
 type Place = readonly [x: number, y: number];
 interface Post {
-  /** Where it comes in, and where it goes. */
+  /** Where it comes in, and where it goes; outside the view it leaves. */
   from: Place;
   to: Place;
   /** The other corners of its round; it starts and ends at `to`. */
@@ -29,17 +31,34 @@ const lines = [0.8, 0.62, 0.3].map((y, i): Post => {
   return { from: [near < 0.5 ? -0.15 : 1.15, y], to: [near, y], round: [[far, y]] };
 });
 
-export const posts = [...row, ...corners, ...lines];
+/** Far ahead, out of the knives' reach as long as the hero stays where it is. */
+const back = [0.3, 0.7].map((x): Post => ({ from: [x, 1.1], to: [x, 0.85] }));
+/** From side to side and down the middle, each a little aslant. */
+const lanes: readonly Post[] = [
+  { from: [-0.08, 0.7], to: [1.08, 0.55] },
+  { from: [1.08, 0.4], to: [-0.08, 0.25] },
+  { from: [0.3, 1.05], to: [0.7, -0.05] },
+  { from: [-0.08, 0.3], to: [1.08, 0.45] },
+  { from: [1.08, 0.6], to: [-0.08, 0.75] },
+  { from: [0.7, 1.05], to: [0.3, -0.05] },
+];
+
+const posts = [row, corners, lines, back, lanes].flat();
+const numbersOf = (group: readonly Post[]) => group.map((post) => posts.indexOf(post));
 export const postNumbers = {
-  row: row.map((_post, i) => i),
-  corners: corners.map((_post, i) => row.length + i),
-  lines: lines.map((_post, i) => row.length + corners.length + i),
+  row: numbersOf(row),
+  corners: numbersOf(corners),
+  lines: numbersOf(lines),
+  back: numbersOf(back),
+  lanes: numbersOf(lanes),
 };
 
 const path = (...places: Place[]) => places.map((place) => place.join('*')).join('#');
+const skills = posts.map(({ from, to, round }, i): Cells[] => {
+  if (lanes.includes(posts[i]!)) return [{ id: 1400 + i, fun: EnemyAttr.TrackOnce, ver: path(from, to) }];
+  const enter = { id: 1100 + i, fun: EnemyAttr.Enter, ver: path(from, to) };
+  return round ? [enter, { id: 1200 + i, fun: EnemyAttr.Track, ver: path(to, ...round) }] : [enter];
+});
+export const postSkills: readonly Cells[] = skills.flat();
 /** Skill rows of a post: the way in, and the round if there is one. */
-export const skillsOf = (post: number) => (posts[post]!.round ? [1100 + post, 1200 + post] : [1100 + post]);
-export const postSkills: readonly Cells[] = posts.flatMap(({ from, to, round }, i) => [
-  { id: 1100 + i, fun: 11, ver: path(from, to) },
-  ...(round ? [{ id: 1200 + i, fun: 12, ver: path(to, ...round) }] : []),
-]);
+export const skillsOf = (post: number) => skills[post]!.map(({ id }) => id);

@@ -1,4 +1,5 @@
 /** Turns a line of the score into what the tables and the map of its stage hold. */
+import { EnemyMoveType } from '../../src/common/Types';
 import { expected } from '../balance';
 import { bossLevels } from '../levels';
 import type { Cells } from '../rows';
@@ -35,9 +36,12 @@ class Troop {
     const allHits = all.reduce((sum, { caller, count }) => sum + hits(caller) * count, 0);
     const knives = Math.min(100, 5 * Math.round((droppedKnives / (count * 0.67)) * 20));
     const terms = { level, attack, knives, hits: hitsOfCrowd, gold: (gold * share) / allHits };
-    return all.map(({ caller: [name, post], id }) =>
-      monster(id, name, terms, post === undefined ? {} : { fun: skillsOf(post).join('*') }),
-    );
+    return all.map(({ caller: [name, post], id }) => {
+      if (post === undefined) return monster(id, name, terms);
+      const { mov = 0, fun = [] } = enemies[name];
+      const held = { mov: mov > EnemyMoveType.Elastic ? mov : 0, fun: [...skillsOf(post), fun].flat().join('*') };
+      return monster(id, name, terms, held);
+    });
   }
 }
 

@@ -17,13 +17,18 @@ export const skills: readonly Cells[] = [
   skill(500, EnemyAttr.Thron, 2, 2, 66, 100),
   skill(501, EnemyAttr.Thron, 3, 3, 66, 120),
   skill(502, EnemyAttr.Thron, 2.5, 2, 66, 110),
+  skill(503, EnemyAttr.Thron, 1.2, 0.9, 66, 105),
   // bounces
   skill(600, EnemyAttr.bulScreen, 5),
   // radius, how many, seconds of healing and of rest, percent a second
   skill(700, EnemyAttr.Doctor, 350, 2, 3, 2, 4),
+  skill(701, EnemyAttr.Doctor, 300, 2, 2, 2, 5),
   // how many, share of blood, size
   skill(900, EnemyAttr.Split, 3, 0.4, 1.3),
   skill(901, EnemyAttr.Split, 5, 0.3, 1.3),
+  skill(902, EnemyAttr.Split, 9, 0.07, 0.7),
+  skill(903, EnemyAttr.Split, 3, 0.3, 1.2),
+  skill(904, EnemyAttr.Split, 2, 0.5, 1.6),
   // how many, seconds between, share of blood, size, speed
   skill(1000, EnemyAttr.Vomit, 3, 5, 0.15, 1.2, 200),
   ...flightSkills,

@@ -1,5 +1,5 @@
 /** The layouts of stages by name: how the way runs, and what stands along it. */
-import { type Course, course, type Leg, post, steps } from './course';
+import { type Corner, type Course, course, type Leg, post, rock, steps } from './course';
 
 /** Blocks by form; their numbers in maps. */
 const blocks = { long: 1, middle: 2, small: 3, column: 4, pillar: 5, post: 6 } as const;
@@ -17,36 +17,117 @@ export function blockSizes(id: number) {
   return { width, height, off: width > height ? { x: -7, y: 7 } : { x: -8, y: 10 } };
 }
 
+/** Round rocks by size. */
+const rocks = { stone: 85, boulder: 130, crag: 330 } as const;
+
 /** What stands along the way; a bulge is a round part of a side wall. */
-type Form = keyof typeof blocks | 'bulge';
+type Form = keyof typeof blocks | keyof typeof rocks | 'bulge';
 
 interface Layout {
   /** "up 1900, right 1000": heading and length of each part. */
   legs: string;
-  /** Rows of things on the first part: form and how far right of the way its middle stands. The rows begin where the
-   *  first view ends and repeat until the part is over. */
-  rows?: readonly string[];
+  /** What stands along the first part: three looks that stages take by turns. Each is a list of rows with form and how
+   *  far right of the way its middle stands. They begin where the first view ends and repeat until the part is over. */
+  looks?: readonly (readonly string[])[];
   /** Map units between two rows. */
   gap?: number;
+  /** In place of rows: "1100 -305 305", how long the way is so wide, from and to on its right. */
+  stretches?: readonly (readonly string[])[];
+  corners?: Corner;
+  /** The way leads through one hall, with nothing in the hero's way. */
+  hall?: true;
 }
 
 /** A block in a side wall has its middle behind the wall's face (305), so that it pushes only towards the way. Bulges
- *  leave a little more than 400 free, also two that face each other (450). */
+ *  leave a little more than 400 free, also two that face each other (450). Chasing enemies walk under walls and rocks,
+ *  but around blocks. */
 const layouts = {
   // Straight up
-  straight: { legs: 'up 2300' },
-  islands: { legs: 'up 2600', rows: ['small -90', 'small 90', 'small 0'], gap: 430 },
-  slalom: { legs: 'up 2700', rows: ['long -335', 'long 335'], gap: 420 },
-  gates: { legs: 'up 2500', rows: ['middle -335, middle 335'], gap: 560 },
-  lanes: { legs: 'up 2600', rows: ['column 0', 'pillar 0'], gap: 620 },
-  pillars: { legs: 'up 2500', rows: ['post -124, post 124', 'small 0'], gap: 420 },
-  bays: { legs: 'up 2600', rows: ['bulge 385', 'bulge -385'], gap: 560 },
-  narrows: { legs: 'up 2500', rows: ['bulge -450, bulge 450'], gap: 640 },
+  straight: {
+    legs: 'up 2300',
+    looks: [['bulge -475', 'bulge 475'], ['bulge -475', 'bulge -475', 'bulge 475'], ['bulge -475, bulge 475']],
+    gap: 520,
+  },
+  islands: {
+    legs: 'up 2600',
+    looks: [
+      ['small -90', 'small 90', 'small 0'],
+      ['middle -70', 'post 120'],
+      ['post -120', 'small 60', 'post 0'],
+    ],
+    gap: 430,
+  },
+  slalom: {
+    legs: 'up 2700',
+    looks: [
+      ['long -335', 'long 335'],
+      ['long -335', 'middle 325', 'middle -325', 'long 335'],
+      ['long -335', 'long -335', 'long 335'],
+    ],
+    gap: 420,
+  },
+  gates: {
+    legs: 'up 2500',
+    looks: [
+      ['middle -335, middle 335'],
+      ['long -360, small 320', 'small -320, long 360'],
+      ['middle -335, middle 335', 'small 0'],
+    ],
+    gap: 560,
+  },
+  lanes: {
+    legs: 'up 2600',
+    looks: [
+      ['column 0', 'pillar 0'],
+      ['column -100', 'column 100'],
+      ['pillar 0', 'post -140, post 140'],
+    ],
+    gap: 620,
+  },
+  pillars: {
+    legs: 'up 2500',
+    looks: [['post -124, post 124', 'small 0'], ['post -124, post 124'], ['pillar -124, pillar 124', 'small 0']],
+    gap: 420,
+  },
+  bays: {
+    legs: 'up 2600',
+    looks: [
+      ['bulge 385', 'bulge -385'],
+      ['bulge 385', 'bulge 385', 'bulge -385'],
+      ['bulge 385', 'bulge -450, bulge 450'],
+    ],
+    gap: 560,
+  },
+  narrows: {
+    legs: 'up 2500',
+    looks: [['bulge -450, bulge 450'], ['bulge -450, bulge 450', 'bulge 400'], ['bulge -430', 'bulge -450, bulge 450']],
+    gap: 640,
+  },
   // Sideways
-  east: { legs: 'right 2000' },
-  west: { legs: 'left 2000' },
-  reef: { legs: 'right 2200', rows: ['column -330', 'column 330', 'small 0'], gap: 380 },
-  colonnade: { legs: 'left 2200', rows: ['post -420, post 0, post 420', 'post -210, post 210'], gap: 460 },
+  east: {
+    legs: 'right 2000',
+    looks: [['bulge -740', 'bulge 740'], ['bulge 740'], ['bulge -740, bulge 740']],
+    gap: 540,
+  },
+  west: { legs: 'left 2000', looks: [['bulge -740, bulge 740'], ['bulge -740', 'bulge 740'], ['bulge 740']], gap: 540 },
+  reef: {
+    legs: 'right 2200',
+    looks: [
+      ['column -330', 'column 330', 'small 0'],
+      ['pillar -400, pillar 400', 'middle 0'],
+      ['column -330', 'small 330, small -100', 'column 200'],
+    ],
+    gap: 380,
+  },
+  colonnade: {
+    legs: 'left 2200',
+    looks: [
+      ['post -420, post 0, post 420', 'post -210, post 210'],
+      ['post -420, pillar 0, post 420'],
+      ['pillar -300, pillar 300', 'post 0'],
+    ],
+    gap: 460,
+  },
   // Round corners
   L: { legs: 'up 1900, right 1000' },
   J: { legs: 'up 1900, left 1000' },
@@ -58,6 +139,85 @@ const layouts = {
   terrace: { legs: 'left 1000, up 1000, left 900, up 900' },
   U: { legs: 'right 1200, up 1950, left 900' },
   C: { legs: 'left 1200, up 1950, right 900' },
+  // Past round rocks
+  boulders: {
+    legs: 'up 2600',
+    looks: [
+      ['boulder 0'],
+      ['stone -130', 'stone 130', 'stone 0'],
+      ['boulder -310, stone 100', 'boulder 310, stone -100'],
+    ],
+    gap: 440,
+  },
+  orchard: {
+    legs: 'right 2300',
+    looks: [
+      ['stone -400, stone 0, stone 400', 'stone -200, stone 200'],
+      ['boulder -300, boulder 300', 'boulder 0'],
+      ['stone -400, boulder 100', 'boulder -100, stone 400'],
+    ],
+    gap: 400,
+  },
+  lagoon: {
+    legs: 'left 2400',
+    looks: [['crag 640', 'crag -640'], ['crag 700, crag -700'], ['crag 640', 'boulder 0', 'crag -640']],
+    gap: 620,
+  },
+  bricks: {
+    legs: 'up 2600',
+    looks: [
+      ['small -215, small 215', 'middle 0'],
+      ['middle -180', 'middle 180'],
+      ['middle 0', 'small -215, small 215', 'small 0'],
+    ],
+    gap: 330,
+  },
+  crosses: {
+    legs: 'left 2400',
+    looks: [
+      ['column -300, long -300', 'column 300, long 300'],
+      ['column 0, long 0', 'small -400, small 400'],
+      ['pillar -380, middle -380, pillar 380, middle 380', 'post 0, small 0'],
+    ],
+    gap: 520,
+  },
+  // Now wide, now narrow, round square corners
+  halls: {
+    legs: 'up 2700',
+    stretches: [
+      ['1250 -305 305', '560 -600 600', '540 -305 305', '0 -600 600'],
+      ['900 -600 600', '600 -305 305', '560 -600 600', '0 -305 305'],
+      ['1500 -305 305', '0 -600 600'],
+    ],
+    corners: 'square',
+  },
+  niches: {
+    legs: 'up 2700',
+    stretches: [
+      ['1200 -305 305', '480 -600 305', '480 -305 600', '0 -305 305'],
+      ['1200 -305 305', '480 -600 305', '540 -305 305', '480 -600 305', '0 -305 305'],
+      ['1000 -305 600', '620 -600 305', '0 -305 600'],
+    ],
+    corners: 'square',
+  },
+  locks: {
+    legs: 'right 2500',
+    stretches: [
+      ['1100 -620 620', '560 -200 430', '0 -620 620'],
+      ['800 -620 620', '560 -430 200', '600 -620 620', '0 -300 300'],
+      ['1200 -620 620', '0 -300 300'],
+    ],
+    corners: 'square',
+  },
+  bastion: { legs: 'up 1500, left 900, up 900, left 800', corners: 'square' },
+  // Treasure halls: their pictures have straight walls only
+  atrium: { legs: 'up 1500, right 1000', hall: true },
+  court: { legs: 'up 1500, left 1000', hall: true },
+  cloister: { legs: 'right 1200, up 1300', hall: true },
+  crypt: { legs: 'left 1200, up 1300', hall: true },
+  rotunda: { legs: 'right 900, up 1800, left 800', hall: true },
+  treasury: { legs: 'left 900, up 1800, right 800', hall: true },
+  nave: { legs: 'up 1200, right 700, up 900', hall: true },
 } as const satisfies Record<string, Layout>;
 
 export type WayName = keyof typeof layouts;
@@ -75,30 +235,50 @@ const pairs = (text: string): [word: string, number: number][] =>
     return [word!, Number(number)];
   });
 
-/** The map of a layout, without enemies. In every other stage what stands along the way changes sides. */
+/** The map of a layout, without enemies. Sides change with every second stage, looks with every third and distances with
+ *  every seventh, so that the same walls come back after 42 stages. */
 export function way(name: WayName, level: number): Way {
-  const { legs: text, rows = [], gap = 0 }: Layout = layouts[name];
-  const legs = pairs(text) as Leg[];
-  const map = course(legs);
+  const { legs: text, looks, stretches, gap = 0, corners, hall }: Layout = layouts[name];
+  const side = level % 2 === 0 ? 1 : -1;
+  const look = level % 3;
+  const spread = level % 7;
+  const legs = pairs(text) as [Leg[0], number][];
+  if (legs.length > 1) {
+    // The corners wander: what the first part lacks the last one has.
+    const shift = (hall ? 16 : 32) * (((8 * level) % 21) - 10);
+    legs[0]![1] += shift;
+    legs.at(-1)![1] -= shift;
+  } else legs[0]![1] += 40 * spread;
+
+  const map = course(legs, {
+    corners,
+    posts: legs.length > 1 && !hall && side === 1,
+    hall: hall && { x: 305, y: 620 },
+    stretches: stretches?.[look]?.map((stretch) => {
+      const [length, from, to] = stretch.split(' ').map(Number) as [number, number, number];
+      return [length + 25 * spread, ...(side === 1 ? ([from, to] as const) : ([-to, -from] as const))];
+    }),
+  });
   const [heading, length] = legs[0]!;
   const ahead = steps[heading];
   const start = map.vL[0]!;
-  const side = level % 2 === 0 ? 1 : -1;
+  const rows = looks?.[look] ?? [];
   const bL: Way['bL'] = [];
-  const bulges: object[] = [];
-  for (let along = 1250, i = 0; rows.length > 0 && along < length + 200; along += gap, i++)
+  const round: object[] = [];
+  const wide = gap * (1 + 0.05 * spread);
+  for (let along = 1250, i = 0; rows.length > 0 && along < length + 200; along += wide, i++)
     for (const [form, across] of pairs(rows[i % rows.length]!) as [Form, number][]) {
       const x = start.x + ahead.x * along + ahead.y * across * side;
       const y = start.y + ahead.y * along - ahead.x * across * side;
-      if (form === 'bulge') {
-        bulges.push(...post({ x, y }));
-      } else {
-        const id = blocks[form];
+      if (form === 'bulge') round.push(...post({ x, y }));
+      else if (form in rocks) round.push(rock({ x, y }, rocks[form as keyof typeof rocks]));
+      else {
+        const id = blocks[form as keyof typeof blocks];
         const { off } = blockSizes(id);
-        bL.push({ id, x: x - off.x, y: y - off.y });
+        bL.push({ id, x: Math.round(x - off.x), y: Math.round(y - off.y) });
       }
     }
-  return { ...map, wL: [...map.wL, ...bulges], bL, length: legs.reduce((sum, [, leg]) => sum + leg, 0) };
+  return { ...map, wL: [...map.wL, ...round], bL, length: legs.reduce((sum, [, leg]) => sum + leg, 0) };
 }
 
 /** The point on the way so many map units after its start; beyond the end it goes straight on. */

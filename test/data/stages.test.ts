@@ -5,7 +5,8 @@ import { check } from '../../data/checks';
 import { bossRules } from '../../data/checks/bosses';
 import { endings } from '../../data/checks/endings';
 import { mapRules } from '../../data/checks/maps';
-import { variety } from '../../data/checks/variety';
+import { news } from '../../data/checks/news';
+import { variety, varietyRules } from '../../data/checks/variety';
 import { files } from '../../data/files';
 import { readLine } from '../../data/stages/line';
 import { makeTints, tintOf } from '../../src/battle/world/tint';
@@ -31,6 +32,29 @@ test.each([
   const faults = check({ ...all, 'map/map_7': map });
   expect(faults).toContain(fault);
   expect(faults.every((text) => /no suc 99|nothing names it|vL: 0 points/.test(text))).toBe(true);
+});
+
+test('walls that come again too soon are named', () => {
+  expect(check({ ...all, 'map/map_48': all['map/map_32'] }, varietyRules)).toContainEqual(
+    expect.stringMatching(/^map_48: the walls of map_32/),
+  );
+});
+
+test('news are what was never met before: bosses, weapons, and whatever a line of the score names', () => {
+  const lines = {
+    6: 'S: trickle 9 runner',
+    7: 'S: trickle 9 bouncer, ring 9 thorn healer',
+    8: 'L: trickle 9 bouncer, front 9 healer thorn',
+  };
+  expect(news(lines).slice(0, 7)).toEqual([
+    [3, ['second weapon 1']],
+    [5, ['boss 7']],
+    [6, ['way S', 'pattern trickle', 'enemy runner']],
+    [7, ['enemy bouncer', 'pattern ring', 'enemy thorn', 'enemy healer', 'meeting healer and thorn']],
+    [8, ['way L', 'pattern front']],
+    [10, ['boss 2']],
+    [11, ['second weapon 2']],
+  ]);
 });
 
 test('tables load fast: they stay below 2 MB, 250 KB compressed; a map below 4 KB', () => {

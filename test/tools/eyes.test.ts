@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import { ownedAt } from '../../data/tree';
 import type { Body } from '../../src/engine/collision/body';
 import { gap, type Thing } from '../../tools/autoplay/eyes';
 import { Motion } from '../../tools/autoplay/Motion';
-import { ownedAt } from '../../tools/autoplay/record';
 
 const RADIAN = Math.PI / 180;
 

@@ -1,8 +1,7 @@
 /** What a player on schedule has stored when a stage comes up. */
 import { expected } from '../../data/balance';
-import merged from '../../data/given/merged.json';
+import { ownedAt } from '../../data/tree';
 import { DWType } from '../../src/common/Types';
-import { ConfigUnlockArmsSub } from '../../src/config/records/upgrades';
 import { LastData } from '../../src/save/record';
 
 export interface Choice {
@@ -14,20 +13,6 @@ export interface Choice {
 
 /** "" for none. */
 export const weaponName = (type: number) => Object.entries(DWType).find(([, one]) => one === type)?.[0] ?? '';
-
-const tree = new ConfigUnlockArmsSub();
-tree.loadData(merged.unlockSub);
-
-/** Second weapons that the tree has given by then: for a stage passed, or for the levels of others. */
-export function ownedAt(stage: number): number[] {
-  const { second } = expected(stage);
-  const isThere = (weapon: number): boolean => {
-    if (stage <= tree.dic_fun_level[weapon]!) return false;
-    const needs = Object.entries(tree.dic_funsLv[weapon] ?? {});
-    return needs.every(([other, level]) => isThere(Number(other)) && second >= level);
-  };
-  return Object.keys(tree.dic_fun_level).map(Number).filter(isThere);
-}
 
 export function recordOf(stage: number, { weapon, allies = [] }: Choice = {}): LastData {
   const { level, second } = expected(stage);

@@ -1,0 +1,42 @@
+/** What a stage brings for the first time: something that a player notices as new. */
+import given from '../given/bosses.json';
+import { bossLevels } from '../levels';
+import { type EnemyName, enemies } from '../stages/enemies';
+import { readLine } from '../stages/line';
+import { isStream } from '../stages/patterns';
+import { score } from '../stages/score';
+import { ownedAt } from '../tree';
+
+/** Enemies that do more than move. */
+const skilled = (name: EnemyName) => [enemies[name].fun ?? []].flat().some((skill) => skill !== 100 && skill !== 400);
+
+/** Names of all that a player meets in a stage, each beginning with its kind. */
+function* met(level: number, text: string | undefined): Generator<string> {
+  const row = given.boss.find(({ id }) => id === String(bossLevels[level]));
+  for (const kind of row?.tpe.split('*') ?? []) yield `boss ${kind}`;
+  for (const weapon of ownedAt(level)) yield `second weapon ${weapon}`;
+  if (!text) return;
+  const { way, waves, flights } = readLine(text);
+  yield `way ${way}`;
+  for (const flight of flights) yield `flight ${flight}`;
+  for (const [pattern, , ...cast] of waves) {
+    yield `pattern ${pattern}`;
+    for (const name of cast) yield `enemy ${name}`;
+    // A meeting is a wave of nothing but two who need each a way of their own to be beaten.
+    if (!isStream(pattern) && cast.length === 2 && cast.every(skilled))
+      yield `meeting ${[...cast].sort().join(' and ')}`;
+  }
+}
+
+/** Stages that bring something new, with its names. */
+export function news(lines = score): [level: number, names: string[]][] {
+  const known = new Set<string>();
+  const levels = Array.from({ length: 449 }, (_level, i) => i + 1);
+  return levels
+    .map((level): [number, string[]] => {
+      const names = [...new Set(met(level, lines[level]))].filter((name) => !known.has(name));
+      for (const name of names) known.add(name);
+      return [level, names];
+    })
+    .filter(([, names]) => names.length > 0);
+}
