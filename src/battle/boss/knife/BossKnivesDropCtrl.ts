@@ -39,6 +39,7 @@ export function drawLosses(text: string): Loss[] {
 export class BossKnivesDropCtrl {
   private readonly steady: Loss[];
   private readonly drawn: Loss[];
+  private share = 1;
 
   /** `knives`: the ring's own list. */
   constructor(
@@ -50,9 +51,12 @@ export class BossKnivesDropCtrl {
     this.drawn = drawLosses(dropParam2);
   }
 
-  /** However hard the hit, at most the next loss of each kind follows. */
+  /** However hard the hit, at most the next loss of each kind follows; none when it is healed. */
   bloodChange(blood: number): void {
     const share = blood / this.initBlood;
+    const isHealed = share > this.share;
+    this.share = share;
+    if (isHealed) return;
     if (this.steady[0] && share <= this.steady[0].share) this.lose(this.steady.shift()!);
     if (this.drawn[0] && share < this.drawn[0].share) this.lose(this.drawn.shift()!);
   }

@@ -79,6 +79,8 @@ describe('its ring', () => {
     world.player.addKnifeIn = vi.fn();
     boss.buffHurt(500);
     expect(knives.length).toBe(5);
+    boss.bloodChange(100);
+    expect(knives.length).toBe(5);
     boss.buffHurt(1);
     boss.buffHurt(1);
     expect(knives.length).toBe(0);
