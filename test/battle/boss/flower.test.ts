@@ -96,6 +96,14 @@ test('a fan of leaves flies at the place where the hero was; a dead head neither
   expect(two.shots).toHaveBeenCalledTimes(3);
 });
 
+test('a head that dies before its turn comes does not bloom again for it', () => {
+  const { boss, begin, cut, seconds } = grow('2=0*400*20*3*1&1*400*20*3*0', { head: ['0*-0.4*0.8', '1*0.4*0.8'] });
+  begin();
+  cut(1, 1000);
+  seconds(1.5);
+  expect(boss.heads[1]!.skeleton.describe()).toMatch(/^die/);
+});
+
 test.each([
   ['three heads', ['0*-0.6*0.7', '1*0*0.8', '2*0.6*0.7'], 5],
   ['one head', ['0*0*1'], 3],

@@ -60,9 +60,9 @@ export class Head {
     Object.assign(this.body, { x: this.node.x + bloom.x, y: this.node.y + bloom.y - LOWER });
   }
 
-  /** It plays something once. */
+  /** It plays something once; a dead one has played its last. */
   play(animation: string): void {
-    GFunc.play_skel(this.skeleton, animation);
+    if (!this.isDead) GFunc.play_skel(this.skeleton, animation);
   }
 
   /** It loses its petals, then it bursts. `addSplash` makes one more splash beside the heads. */
@@ -70,7 +70,7 @@ export class Head {
     const { part } = this;
     part.collider!.enabled = false;
     part.number?.node.destroy();
-    this.play('die');
+    GFunc.play_skel(this.skeleton, 'die');
     const fall = () => {
       const burst = Object.assign(new Node('burst'), { scaleX: 2.1, scaleY: 2.1 });
       this.node.add(burst);
