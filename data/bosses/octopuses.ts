@@ -10,9 +10,10 @@ const clap = (wait: number, ...steps: readonly Step[]) => attack(wait, 2.6, 1, .
 const shoot = (wait: number, busy: number, ...steps: readonly Step[]) =>
   attack(wait, busy, 2, ...steps.map((step) => item(...step)));
 /** Every tentacle spits so many. */
-const spit = (wait: number, monster: number, count: number) => attack(wait, 3.2, 3, item(monster, count, 0.6));
-/** The body burns a strip below it. */
-const strafe = (wait: number) => attack(wait, 2.6, 4, '1');
+const spit = (wait: number, monster: number, count: number, busy = 3.2) =>
+  attack(wait, busy, 3, item(monster, count, 0.6));
+/** The body burns the fan below it. */
+const strafe = (wait: number, busy = 2.6) => attack(wait, busy, 4, '1');
 
 /** Places on the screen as fractions, and the angle at rest. The number in front is only for the reader. */
 const tentacle = (number: number, x: number, y: number, angle: number) => `${number}*${item(x, y, angle)}`;
@@ -34,45 +35,49 @@ export const boss_octopus = [
   row({
     id: 1,
     ...octopus,
-    hp: blood(250, 0.6),
+    hp: blood(250, 0.5),
     gold: gold(250),
     sh: 1,
     attack: list(
-      clap(2, [upperLeft, 110, 0.8], [upperRight, 250, 0]),
-      strafe(1.8),
-      shoot(1.8, 4, [lowerLeft, 40, 0.8], [lowerRight, 335, 0]),
-      spit(1.8, servant(250, 'runner'), 2),
+      clap(1.6, [upperLeft, 90, 0.8], [upperRight, 270, 0]),
+      strafe(1.4),
+      shoot(1.4, 1.2, [lowerLeft, 30, 0.6], [lowerRight, 330, 0]),
+      clap(0, [upperLeft, 95, 0.6], [upperRight, 265, 0]),
+      spit(1.4, servant(250, 'ricochet'), 2),
+      clap(0, [lowerLeft, 80, 0.6], [lowerRight, 280, 0]),
     ),
   }),
   // They clap in turns, round the field.
   row({
     id: 2,
     ...octopus,
-    hp: blood(270, 0.7),
+    hp: blood(270, 0.4),
     gold: gold(270),
     sh: 2,
     attack: list(
-      clap(1.5, [upperLeft, 115, 0.45], [upperRight, 245, 0.45], [lowerRight, 290, 0.45], [lowerLeft, 70, 0]),
-      shoot(1.2, 4, [lowerLeft, 20, 0.6], [lowerRight, 330, 0]),
-      spit(1.4, servant(270, 'bouncer'), 2),
-      strafe(1.3),
+      clap(1.4, [upperLeft, 90, 0.45], [upperRight, 250, 0.45], [lowerRight, 290, 0.45], [lowerLeft, 70, 0]),
+      shoot(1.4, 4, [lowerLeft, 30, 0.6], [lowerRight, 330, 0]),
+      spit(1.2, servant(270, 'ricochet'), 2),
+      clap(0, [lowerRight, 280, 0.5], [lowerLeft, 80, 0.5], [upperLeft, 110, 0]),
+      strafe(1.4),
     ),
   }),
   // Shots hold one half, claps the other.
   row({
     id: 3,
     ...octopus,
-    hp: blood(290, 0.62),
+    hp: blood(290, 0.46),
     gold: gold(290),
     sh: 3,
     attack: list(
-      shoot(1.2, 0.5, [lowerLeft, 25, 0]),
-      clap(0, [lowerRight, 285, 0.8], [upperRight, 250, 0]),
-      spit(1.4, servant(290, 'sprinter'), 2),
-      strafe(1),
-      shoot(0.9, 0.5, [lowerRight, 335, 0]),
-      clap(0, [lowerLeft, 75, 0.8], [upperLeft, 110, 0]),
-      spit(1.4, servant(290, 'runner'), 2),
+      shoot(1.4, 0.5, [lowerLeft, 26, 0]),
+      clap(0, [lowerRight, 285, 0.8], [upperRight, 260, 0]),
+      strafe(1.4),
+      shoot(1.4, 0.5, [lowerRight, 334, 0]),
+      clap(0, [lowerLeft, 75, 0.8], [upperLeft, 100, 0]),
+      spit(1.4, servant(290, 'ricochet'), 2),
+      clap(0, [lowerLeft, 80, 0.6], [lowerRight, 280, 0.6], [upperLeft, 90, 0]),
+      strafe(0.6),
     ),
   }),
 ];

@@ -93,6 +93,8 @@ const givers = [10, 30, 200, 250];
 /** Length of a tentacle, and what hero and tentacle need beside the middle. */
 const tentacleReach = 440;
 const room = 130;
+/** Seconds from the beginning of a clap, a shot and a spit until the tentacle is back; each one a little later. */
+const comesBack: Readonly<Record<number, number>> = { 1: 1.3, 2: 3.7, 3: 2.9 };
 
 export const bossRules: Rules = {
   *'a boss can read its schedule from end to end'(): Generator<Fault> {
@@ -279,6 +281,28 @@ export const bossRules: Rules = {
           if (Math.abs(turn) > 25)
             yield `boss_octopus ${id}, attack: tentacle ${number} sweeps ${turn} degrees to shoot`;
         }
+    }
+  },
+
+  *'a tentacle has come back before it strikes again'(): Generator<Fault> {
+    for (const { id, tentacle, attack } of Object.values(GConfig.MapBossOctopusDict)) {
+      const backAt = tentacle.split('#').map(() => 0);
+      let now = 0;
+      // the last attack of a round may run into the first one of the next
+      for (const entry of [...attack, ...attack]) {
+        const [times = '', params = ''] = entry.split('=');
+        const [wait = 0, lasts = 0, kind = 0] = stars(times);
+        now += wait;
+        let begins = now;
+        const steps = kind === 3 ? backAt.map((_, i) => [i + 1]) : kind < 3 ? params.split('&').map(stars) : [];
+        for (const [number = 0, , gap = 0] of steps) {
+          if (begins < backAt[number - 1]!)
+            yield `boss_octopus ${id}, attack "${entry}": tentacle ${number} is not back`;
+          backAt[number - 1] = begins + comesBack[kind]! + 0.05 * number;
+          begins += gap;
+        }
+        now += lasts;
+      }
     }
   },
 

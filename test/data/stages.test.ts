@@ -178,6 +178,7 @@ test.each<[fault: string, change: (data: Some) => void]>([
   ['boss_fire 1, enemys 1', ({ boss }) => set(boss.boss_fire!, 1, { enemys: '4=0.4=1' })],
   ['boss_electr 1, attack 1', ({ boss }) => set(boss.boss_electr!, 1, { attack: '2' })],
   ['boss_octopus 1, attack: no tentacle 9', ({ boss }) => set(boss.boss_octopus!, 1, { attack: '1*1*1=9*0*0' })],
+  ['tentacle 1 is not back', ({ boss }) => set(boss.boss_octopus!, 1, { attack: '1*2*3=1*1*1#0*3*1=1*90*0' })],
   ['boss_flower 1, head: 1', ({ boss }) => set(boss.boss_flower!, 1, { head: '1*0*1' })],
   ['boss_snake 1: not one value', ({ boss }) => set(boss.boss_snake!, 1, { gd: '1' })],
   ['boss_siamese 1, pb: 4', ({ boss }) => set(boss.boss_siamese!, 1, { pb: '4,1' })],
