@@ -25,8 +25,13 @@ export const boss_scorpion = [
     hp: blood(150, SHARE),
     gold: gold(150),
     sh: 1,
-    ...chase(120, 110),
-    attack: list(dash(1.6, 0.8, 1100, 800), missiles(1, [1, 0.8], [1.3, 1.5])),
+    ...chase(160, 130),
+    attack: list(
+      dash(1, 0.7, 1200, 900),
+      missiles(0.4, [1, 0.8], [1.3, 1.5]),
+      dash(0.3, 0.6, 1300, 900),
+      dash(0.3, 0.6, 1300, 900),
+    ),
   }),
   // Two dashes in a row.
   row({
@@ -35,8 +40,8 @@ export const boss_scorpion = [
     hp: blood(170, SHARE),
     gold: gold(170),
     sh: 2,
-    ...chase(140, 120),
-    attack: list(dash(1.4, 0.8, 1100, 800), dash(0.3, 0.6, 1200, 800), missiles(1, [1.2, 0.8], [1.5, 1.4])),
+    ...chase(150, 130),
+    attack: list(dash(1.2, 0.7, 1200, 900), dash(0.3, 0.6, 1300, 900), missiles(0.7, [1.2, 0.8], [1.5, 1.4])),
   }),
   // A carpet of missiles that grow.
   row({
@@ -47,10 +52,10 @@ export const boss_scorpion = [
     sh: 3,
     ...chase(150, 130),
     attack: list(
-      missiles(1.2, [0.8, 0.7], [1.2, 1.3], [1.6, 2]),
-      dash(0.8, 0.7, 1200, 900),
-      missiles(0.5, [1.4, 0.9]),
-      dash(0.6, 0.6, 1200, 900),
+      missiles(0.8, [0.8, 0.7], [1.2, 1.3], [1.6, 2]),
+      dash(0.4, 0.6, 1300, 900),
+      missiles(0.3, [1.4, 0.9]),
+      dash(0.3, 0.6, 1300, 900),
     ),
   }),
   // Three dashes, ever shorter warned.
@@ -61,13 +66,13 @@ export const boss_scorpion = [
     gold: gold(230),
     sh: 4,
     mt: 3,
-    sm: 120,
+    sm: 85,
     md: '0.7*-0.7',
     attack: list(
-      dash(1.8, 1, 1100, 900),
-      dash(0.3, 0.8, 1200, 900),
-      dash(0.3, 0.6, 1300, 900),
-      missiles(1.5, [1, 0.8], [1, 1.2], [1.6, 1.8]),
+      dash(1.8, 1, 1100, 800),
+      dash(0.5, 0.9, 1200, 800),
+      dash(0.5, 0.8, 1300, 800),
+      missiles(2, [1, 0.9], [1, 1.3], [1.4, 1.9]),
     ),
   }),
   // They join the ice of level 430, and dash in turns.

@@ -48,8 +48,8 @@ export const marks: Readonly<Record<string, Strike>> = {
     node.child('warn') || node.child('slash') ? { kind: 'circle', radius: 170, offset: { x: 0, y: 60 } } : null,
   // they swell, then whirl round the head
   bigClaw: ({ scaleX }) => (scaleX > 1.1 ? { kind: 'circle', radius: 165, offset: { x: 0, y: 0 } } : null),
-  // all that the bird will sweep when it drops
-  warning_red: drawn(),
+  // all that the bird will sweep when it drops: wider than any view, so the only way out is down
+  warning_red: drawn(3000),
   // the way of the scorpion's dash
   red_line: drawn(),
   // the strip that a tentacle will hit
