@@ -113,6 +113,16 @@ test.each(['Saw', 'Holy', 'Tentacles', 'Wing'] as const)(
   },
 );
 
+test('the mecha shows its suit, also where its files hold up a frame', () => {
+  const { home, frames, step } = openPage('deputy', deputies(Knife, Mecha));
+  home.changeSubEffect(Mecha);
+  frames(7);
+  step(1, 0.5);
+  frames(50);
+  const blades = GValue.EntityWorld.player.followPlayerIn!.getKnives();
+  expect(blades.map((blade) => blade.child('skill')!.opacity)).toEqual(Array(6).fill(255));
+});
+
 test('a weapon that is only looked at goes back with the page, and a stage starts with a whole hero', () => {
   const { home, frames, world } = openPage('deputy', deputies(Knife));
   home.com_property.changeArmsSubBegin(Mecha);
