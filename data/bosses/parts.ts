@@ -46,8 +46,8 @@ const servants = {
   320: ['bouncer'],
   340: ['sprinter'],
   350: ['runner'],
-  370: ['bouncer', 'thorn'],
-  390: ['runner', 'sprinter'],
+  370: ['ricochet', 'thorn'],
+  390: ['ricochet', 'runner'],
   410: ['runner'],
   430: ['bouncer'],
 } as const satisfies Record<number, readonly EnemyName[]>;
