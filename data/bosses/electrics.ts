@@ -94,14 +94,14 @@ export const boss_electr = [
   row({
     id: 10,
     ...electric,
-    hp: blood(340, 0.1),
+    hp: blood(340, 0.14),
     gold: gold(340, 0.1),
     sh: 5,
     mt: 4,
     sm: 80,
     floatX: 100,
-    sr: 40,
-    enemys: arms(3, blood(340, 0.02)),
-    attack: list(lines(0.8, 2.2), lines(0.5, 2.2)),
+    sr: 80,
+    enemys: arms(3, blood(340, 0.03)),
+    attack: list(lines(0.6, 1.2), lines(0.3, 1.2)),
   }),
 ];

@@ -114,18 +114,17 @@ export const boss_ice = [
       ),
     ),
   }),
-  // A companion of the snakes around it.
+  // A companion of the snakes around it. Its cold would leave nobody a way out between them.
   row({
     id: 5,
     ...ice,
-    hp: blood(410, 0.1),
+    hp: blood(410, 0.05),
     gold: gold(410, 0.5),
     sh: 1,
     kil: 0,
     attack: list(
-      stamp(2.5, ...stabs(across(near, 0.3, 0.7), { scale: 1.2 })),
-      breathe(3, 3.2, 0.65),
-      stamp(0.5, ...stabs(across(near, 0.5), { leaves: servant(410, 'runner') })),
+      stamp(4, ...stabs(across(near, 0.3, 0.7))),
+      stamp(4, ...stabs(across(near, 0.5), { leaves: servant(410, 'runner') })),
     ),
   }),
   // With three scorpions.

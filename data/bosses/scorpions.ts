@@ -98,6 +98,6 @@ export const boss_scorpion = [
     gold: gold(320, 0.1),
     sh: 2,
     ...chase(150, 120),
-    attack: list(dash(2, 0.9, 1000, 800), missiles(2, [1, 0.9])),
+    attack: list(dash(1.2, 0.7, 1200, 800), dash(0.3, 0.6, 1200, 800), missiles(1, [1.2, 0.9])),
   }),
 ];
