@@ -12,7 +12,7 @@ const claw = (wait: number, seconds: number) => `${item(1, seconds + 0.6, wait)}
 const spin = (wait: number, turns: number, each: number, length: number) =>
   `${item(2, Math.round(10 * (turns * each + 1.4)) / 10, wait)}=${item(turns, each, length)}`;
 
-const siamese = { tpe: BossType.Siamese, ...common, tp: '0*120', ttd: 1, pl: 2, pt: 4 };
+const siamese = { tpe: BossType.Siamese, ...common, tp: '0*290', ttd: 1, pl: 2, pt: 4 };
 
 export const boss_siamese = [
   row({

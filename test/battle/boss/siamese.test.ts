@@ -60,6 +60,8 @@ test('waves come one after the other; each of their dead leaves an egg; the firs
   fell();
   seconds(38 * f + 1.2);
   expect([below('egg').length, others().length]).toEqual([2, 0]);
+  // a lifted finger slows time between the waves, too
+  expect(world.touchAvaliable).toBe(true);
   // one that does not exist is no wave
   seconds(0.2);
   expect(others().length).toBe(1);
@@ -117,8 +119,16 @@ test('the small heads come out of the eggs, spit fans of enemies away from the h
   expect(below('smallHead').map(({ active }) => active)).toEqual([false, false]);
   seconds(3.1);
   expect(below('smallHead').map(({ active }) => active)).toEqual([true, true]);
+  const spat = vi.spyOn(world.addEntitySys, 'addBossFireEnemys');
   seconds(0.6);
   expect(world.Enemys.length).toBe(6);
+  const layer = world.addEntitySys.enemyNode;
+  const hero = layer.toLocal(world.player.node.toWorld());
+  const angles = spat.mock.calls.slice(0, 3).map(([, way, at]) => {
+    const turn = Math.atan2(way.y, way.x) - Math.atan2(at!.y - hero.y, at!.x - hero.x);
+    return Math.round((Math.atan2(Math.sin(turn), Math.cos(turn)) * 180) / Math.PI);
+  });
+  expect(angles).toEqual([-60, 0, 60]);
   seconds(3);
   expect([below('merged')[0]!.active, below('smallHead')[0]!.active]).toEqual([true, false]);
 });
