@@ -6,7 +6,7 @@ import { attack, blood, common, gold, item, list, servant } from './parts';
 const [left, right] = [0, 1];
 
 /** Seconds of the red strip; then down and back again. */
-const rush = (wait: number, warn: number) => attack(wait, warn + 2.4, 1, item(warn, warn, 620, 0.45, 0.9));
+const rush = (wait: number, warn: number) => attack(wait, warn + 2.4, 1, item(warn, warn, 580, 0.45, 0.9));
 /** Where an egg lands, from the cannon that fires it; its blood and life, and who hatches. */
 const egg = (gun: number, after: number, x: number, y: number, hp: number, monster: number, count: number) =>
   `${item(gun, after, x, y, hp, 4)}:${item(monster, count)}`;
@@ -15,7 +15,7 @@ const eggs = (wait: number, ...all: string[]) => attack(wait, 1.5, 2, ...all);
 const beams = (wait: number, warn: number, ...all: readonly (readonly [eye: number, x: number, y: number])[]) =>
   attack(wait, warn + 2, 3, ...all.map(([eye, x, y]) => item(eye, warn, 1, x, y)));
 
-const bird = { tpe: BossType.Bird, ...common, tp: '0*380', ip: '0*900', it: 1.6, mt: 4 };
+const bird = { tpe: BossType.Bird, ...common, tp: '0*340', ip: '0*900', it: 1.6, mt: 4 };
 
 const [first, second, third] = [
   { shell: blood(200, 0.02), young: servant(200, 'runner') },
@@ -33,12 +33,12 @@ export const boss_bird = [
     sm: 90,
     floatX: 130,
     attack: list(
-      rush(1.5, 0.9),
+      rush(1.2, 0.9),
       eggs(
-        1,
-        egg(left, 0, -10, -340, first.shell, first.young, 3),
-        egg(right, 0.3, 10, -340, first.shell, first.young, 3),
-        egg(left, 0.6, 110, -480, first.shell, first.young, 2),
+        0.8,
+        egg(left, 0, -10, -300, first.shell, first.young, 3),
+        egg(right, 0.3, 10, -300, first.shell, first.young, 3),
+        egg(left, 0.6, 110, -440, first.shell, first.young, 2),
       ),
       beams(0.6, 0.9, [left, -0.5, -1], [right, 0.5, -1]),
     ),
@@ -55,34 +55,34 @@ export const boss_bird = [
     attack: list(
       eggs(
         2,
-        egg(left, 0, 0, -380, second.shell, second.young, 3),
-        egg(right, 0.3, 0, -380, second.shell, second.young, 3),
-        egg(left, 0.6, 100, -540, second.shell, servant(220, 'thorn'), 2),
+        egg(left, 0, 0, -340, second.shell, second.young, 3),
+        egg(right, 0.3, 0, -340, second.shell, second.young, 3),
+        egg(left, 0.6, 100, -500, second.shell, servant(220, 'thorn'), 2),
       ),
       rush(0.8, 0.8),
       beams(0.8, 0.9, [left, 0.4, -1], [right, -0.4, -1]),
       rush(0.5, 0.8),
     ),
   }),
-  // Four beams leave lanes; three eggs at once.
+  // Four beams leave lanes; then it drops twice while eggs lie there.
   row({
     id: 3,
     ...bird,
-    hp: blood(240, 0.46),
+    hp: blood(240, 0.4),
     gold: gold(240),
     sh: 3,
     sm: 150,
-    floatX: 160,
+    floatX: 150,
     attack: list(
       beams(1, 0.9, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1]),
-      rush(0.5, 0.8),
       eggs(
-        0.8,
-        egg(left, 0, 10, -360, third.shell, third.young, 3),
-        egg(right, 0.3, -10, -360, third.shell, third.young, 3),
-        egg(left, 0.6, 90, -560, third.shell, servant(240, 'sprinter'), 2),
+        0.5,
+        egg(left, 0, 0, -340, third.shell, third.young, 3),
+        egg(right, 0.3, 0, -340, third.shell, third.young, 3),
+        egg(left, 0.6, 100, -500, third.shell, servant(240, 'sprinter'), 2),
       ),
-      beams(1.2, 0.9, [left, 0.5, -1], [right, -0.5, -1]),
+      rush(0.8, 0.8),
+      rush(0.3, 0.8),
     ),
   }),
 ];
