@@ -33,13 +33,17 @@ test('it lands ahead and burns what stays in its light, also while that fades', 
   expect([sum > 600, sum < 625, outside.lost]).toEqual([true, true, []]);
 });
 
-test('a won stage and a new weapon leave neither sword nor attraction', () => {
-  const battle = open();
-  until(battle, true);
-  battle.world.player.followPlayerIn!.gameOver();
-  expect([attracts(battle), sword(battle).opacity]).toEqual([false, 0]);
+test('a stage won during the charge keeps the sword away; a new weapon takes sword and attraction with it', () => {
+  const battle = duel(DWType.Holy);
+  const { player } = battle.world;
+  const charge = vi.spyOn(player, 'playDwXuliAnim').mockImplementation(() => {});
+  for (let i = 0; i < 900 && charge.mock.calls.length === 0; i++) battle.step();
+  player.followPlayerIn!.gameOver();
+  charge.mock.calls[0]![0]!();
   battle.seconds(0.5);
+  expect([attracts(battle), sword(battle).opacity]).toEqual([false, 0]);
+  charge.mockImplementation((done) => done?.());
   until(battle, true);
-  battle.world.player.followPlayerIn!.setWeapon(0);
+  player.followPlayerIn!.setWeapon(0);
   expect([attracts(battle), battle.world.addEntitySys.mapWall.child('holySword')]).toEqual([false, null]);
 });

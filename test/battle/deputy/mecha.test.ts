@@ -46,6 +46,16 @@ test('at the end the crowd is thrown back unhurt, and the hero can be killed aga
   expect([player.mechaInvicible, player.skinSpr.enabled]).toEqual([false, true]);
 });
 
+test('a stage won during the cast leaves the hero as it is', () => {
+  const battle = cast();
+  const { player } = battle.world;
+  battle.seconds(1);
+  player.followPlayerIn!.gameOver();
+  battle.world.m_gameOver = true;
+  battle.seconds(1);
+  expect([player.skinSpr.enabled, player.mechaInvicible]).toEqual([true, false]);
+});
+
 test('a preview ends where the stage begins; one closed early does not open after all', () => {
   const battle = duel(DWType.Mecha);
   const holder = battle.world.player.followPlayerIn!;

@@ -174,13 +174,9 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     this._areaNode.run(act.sequence(act.scaleTo(8 * f, 0.34), act.wait(f), act.call(gone)));
   }
 
-  /** The stage is won: no sword falls any more, and none stays. */
+  /** The stage is won: no sword falls any more. One that stands remains. */
   override gameOver(): void {
     if (this._state === State.Charging) this._state = State.Waiting;
-    else if (this._state === State.Falling || this._state === State.Standing) {
-      this._holyNode.stop();
-      this.holyOver();
-    }
   }
 
   override removeSelf(): void {

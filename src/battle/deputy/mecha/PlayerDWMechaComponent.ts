@@ -180,9 +180,9 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     super.die();
     this.takeOff();
   }
-  /** The stage is won: the hero leaves without its suit. */
+  /** The stage is won: in its suit the hero leaves as it is, but none closes any more. */
   override gameOver(): void {
-    if (this._state === State.Casting || this._state === State.Suited) this.openUp(false);
+    if (this._state === State.Casting) this.takeOff();
   }
 
   override removeSelf(): void {
