@@ -25,7 +25,7 @@ export const boss_electr = [
     mt: 2,
     sm: 190,
     md: '0.7*-0.7',
-    sr: 78,
+    sr: 81,
     enemys: arms(4, blood(60, 0.35)),
     attack: list(
       lines(0.8, 1),

@@ -22,7 +22,7 @@ export const boss_scorpion = [
   row({
     id: 1,
     ...scorpion,
-    hp: blood(150, SHARE),
+    hp: blood(150, 0.6),
     gold: gold(150),
     sh: 1,
     ...chase(160, 130),
@@ -41,7 +41,7 @@ export const boss_scorpion = [
     gold: gold(170),
     sh: 2,
     ...chase(150, 130),
-    attack: list(dash(1.2, 0.7, 1200, 900), dash(0.3, 0.6, 1300, 900), missiles(0.7, [1.2, 0.8], [1.5, 1.4])),
+    attack: list(dash(0.8, 0.7, 1200, 900), dash(0.3, 0.6, 1300, 900), missiles(0.7, [1.2, 0.8], [1.5, 1.4])),
   }),
   // A carpet of missiles that grow.
   row({
@@ -52,7 +52,7 @@ export const boss_scorpion = [
     sh: 3,
     ...chase(150, 130),
     attack: list(
-      missiles(0.8, [0.8, 0.7], [1.2, 1.3], [1.6, 2]),
+      missiles(0.5, [0.8, 0.7], [1.2, 1.3], [1.6, 2]),
       dash(0.4, 0.6, 1300, 900),
       missiles(0.3, [1.4, 0.9]),
       dash(0.3, 0.6, 1300, 900),
