@@ -35,6 +35,8 @@ const minds = {
   wall: 12,
   /** At the very edge of the view: there is no way out. */
   corner: 3,
+  /** The long body of a boss bars all ways on. */
+  trap: 10,
   /** For each view unit between it and the middle, what lies on the ground, and what is hunted. */
   home: 0.002,
   loot: 0.0015,
@@ -57,6 +59,15 @@ const habits = {
 } satisfies Record<string, Record<'down' | 'up', Range>>;
 /** Seconds after which a hero that does not follow is taken up anew. */
 const DOUBT = 0.5;
+/** A boss with more parts than this can shut the hero in. */
+const MANY = 4;
+/** It likes to have so many ways on, in so many directions; when it would be half way there, and there. */
+const EXITS = 3;
+const WAYS = 12;
+const EXIT = [
+  { far: 80, seconds: 0.5 },
+  { far: 160, seconds: 0.8 },
+];
 /** It keeps the hero so far from the edge of the view. */
 const EDGE = 40;
 /** So far from the edge it has room to flee. */
@@ -162,6 +173,8 @@ export class Thumb {
       if (thing.kind === 'loot') cost += minds.loot * Math.max(0, gap(thing, place));
       if (thing.kind === 'boss' && prey.length === 0) cost += minds.shy * Math.max(0, AWE - gap(thing, place));
     }
+    const parts = things.filter(({ kind }) => kind === 'boss');
+    if (parts.length > MANY) cost += minds.trap * Math.max(0, 1 - this.exits(place, parts) / EXITS);
     const hunted = prey.length > 0 ? prey : things.filter(({ kind }) => kind === 'cage');
     if (hunted.length === 0) return cost;
     // the nearest one, the more eagerly the longer nothing has fallen
@@ -176,6 +189,19 @@ export class Thumb {
       return Math.max(0, away - knives) + Math.max(0, away - shot);
     });
     return cost + eager * Math.min(...far);
+  }
+
+  /** How many ways lead on from a place between the parts of a boss. */
+  private exits(place: Vec2, parts: readonly Thing[]): number {
+    const { width, height } = this.phone.engine.view;
+    const isOpen = ({ x, y }: Vec2, seconds: number) =>
+      Math.min(x, width - x, y, height - y) >= EDGE && parts.every((part) => gap(part, { x, y }, seconds) > BODY + 5);
+    const ways = Array.from({ length: WAYS }, (_, i) => (2 * Math.PI * i) / WAYS);
+    return ways.filter((angle) =>
+      EXIT.every(({ far, seconds }) =>
+        isOpen({ x: place.x + far * Math.cos(angle), y: place.y + far * Math.sin(angle) }, seconds),
+      ),
+    ).length;
   }
 
   describe({ things }: Sight): string {
