@@ -17,18 +17,18 @@ const OPENINGS = 5;
 /** Frames that count. */
 const FRAMES = 300;
 /** The start button, in pixels of the page. */
-const START = { x: 195, y: 610 };
+export const START = { x: 195, y: 610 };
 /** Steps that the game notes in storage: the home screen is there, a stage was started, its battle begins. */
-const steps = { home: '"99"', start: '"100"', battle: '"107"' };
+export const steps = { home: '"99"', start: '"100"', battle: '"107"' };
 type Step = keyof typeof steps;
 
-interface Marks extends Partial<Record<Step, number>> {
+export interface Marks extends Partial<Record<Step, number>> {
   textures: number;
 }
 declare const marks: Marks;
 
 /** Runs in the page before all else: notes when a step is reached, and counts the textures of the graphics card. */
-function watch(steps: Readonly<Record<Step, string>>): void {
+export function watch(steps: Readonly<Record<Step, string>>): void {
   const marks: Marks = { textures: 0 };
   Object.assign(globalThis, { marks });
   const { setItem } = Storage.prototype;
