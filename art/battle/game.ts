@@ -41,6 +41,9 @@ const soft = (radius: number, color: string, ry = radius) =>
     ry,
   );
 
+/** For what is light, or turns and bursts too fast for its edges to be seen. */
+const softly = { soft: true };
+
 const costumes = (): Frames => ({
   ...series('h', 0, 10, (weapon) => frame(86, 95, hero(weapon))),
   ...series('hs', 0, 10, (weapon) => frame(86, 95, hero(weapon, true))),
@@ -61,7 +64,7 @@ const knives = (): Frames => ({
   fk1: frame(65, 31, foreignKnife('ally1')),
   fk4: frame(65, 31, foreignKnife('ally4')),
   fks1: frame(70, 30, shadow(34, 14)),
-  strong: frame(332, 332, aura(130, '#ff5f3d')),
+  strong: frame(332, 332, aura(130, '#ff5f3d'), softly),
   k_p_shine: frame(60, 58, spark()),
   KnifeRivalEffect: frame(124, 124, clash()),
 });
@@ -84,31 +87,31 @@ const secondWeapons = (): Frames => {
     dw10_4: frame(14, 86, armour.rail()),
     dw10_w: frame(66, 106, armour.flash()),
     dws1_0: frame(50, 76, fireEdge()),
-    dws1_1: frame(256, 256, wheel('#4f8dff', '#c9ecff')),
-    dws3_0: frame(256, 256, wheel('#ff5a2e', '#ffd45a')),
-    strongDW: frame(220, 220, aura(77, '#ff5f3d')),
-    dw2_0: frame(150, 150, ring(74, 0.82, '#ff6ac4')),
-    dws2_0: frame(200, 200, ring(98, 0.86, '#ff4fb4') + ring(80, 0.8, '#ffc4ea')),
+    dws1_1: frame(256, 256, wheel('#4f8dff', '#c9ecff'), softly),
+    dws3_0: frame(256, 256, wheel('#ff5a2e', '#ffd45a'), softly),
+    strongDW: frame(220, 220, aura(77, '#ff5f3d'), softly),
+    dw2_0: frame(150, 150, ring(74, 0.82, '#ff6ac4'), softly),
+    dws2_0: frame(200, 200, ring(98, 0.86, '#ff4fb4') + ring(80, 0.8, '#ffc4ea'), softly),
     dw2_1_0: frame(30, 54, ray(14)),
     dw2_1_1: frame(36, 54, ray(17, '#ff8a3d')),
     dws2_1_0: frame(48, 54, ray(23)),
     ...film('dw2_2_', 2, 56, 56, (_, i) => muzzle(i)),
     ...film('dw2_3_', 3, 84, 84, (_, i) => contact(i)),
-    dw4_0: frame(250, 250, arcs(false)),
-    dws4_0: frame(250, 250, arcs(true)),
-    dws5_0: frame(256, 256, wheel('#3aa8ff', '#d9f6ff')),
+    dw4_0: frame(250, 250, arcs(false), softly),
+    dws4_0: frame(250, 250, arcs(true), softly),
+    dws5_0: frame(256, 256, wheel('#3aa8ff', '#d9f6ff'), softly),
     ...film('dw_ice_', 8, 105, 102, crystal, true),
     dw6_0: frame(92, 92, sawWheel(false)),
     dws6_0: frame(92, 92, sawWheel(true)),
-    dws6_1: frame(256, 256, wheel('#2fb84a', '#c8ff7a')),
-    dw6_light: frame(110, 110, soft(54, '#b8ff9e') + flat(star(12, 50, 38), '#eaffd8', 'opacity=".7"')),
-    dw8_0: frame(200, 200, ring(98, 0.86, '#ff7ac0') + ring(70, 0.86, '#ffd0e8')),
+    dws6_1: frame(256, 256, wheel('#2fb84a', '#c8ff7a'), softly),
+    dw6_light: frame(110, 110, soft(54, '#b8ff9e') + flat(star(12, 50, 38), '#eaffd8', 'opacity=".7"'), softly),
+    dw8_0: frame(200, 200, ring(98, 0.86, '#ff7ac0') + ring(70, 0.86, '#ffd0e8'), softly),
     dw8_1: frame(56, 110, dart()),
     dw7_light: frame(225, 115, silhouette(wing(), '#ffffff')),
     dw9_0: frame(140, 340, holySword(false)),
     dw9_1: frame(140, 340, holySword(true)),
     dw9_2: frame(240, 240, holyGround()),
-    dw9_light: frame(100, 56, soft(49, '#fff0a8', 27)),
+    dw9_light: frame(100, 56, soft(49, '#fff0a8', 27), softly),
   };
 };
 
@@ -130,7 +133,7 @@ const allies = (): Frames => {
   };
 };
 
-const blasts = film('mlb_', 8, 200, 200, (t) => blast(t * 0.92));
+const blasts = series('mlb_', 0, 7, (i) => frame(200, 200, blast((i / 7) * 0.92), softly));
 
 export const frames = (): Frames => ({
   ...costumes(),
@@ -141,13 +144,13 @@ export const frames = (): Frames => ({
   ...series('prop', 1, 4, (id) => frame(120, 121, prop(id))),
   ...series('prop_f_', 1, 4, caption),
   invicible: frame(290, 52, text('INVINCIBLE', { size: 40, ...golden })),
-  pa1_3: frame(120, 120, soft(60, '#fff6d8')),
+  pa1_3: frame(120, 120, soft(60, '#fff6d8'), softly),
 
   enemy_warning: frame(200, 200, danger()),
   missile_warning: frame(200, 200, danger(true)),
   groundflaw: frame(150, 110, crack(146, 106, shade)),
   missile: frame(60, 108, shell()),
-  missile_groundflaw: frame(170, 130, soft(84, shade, 64) + crack(150, 110, '#120a24')),
+  missile_groundflaw: frame(170, 130, soft(84, shade, 64) + crack(150, 110, '#120a24'), softly),
   ...blasts,
   // the same without one
   ...Object.fromEntries([0, 1, 2, 3, 4, 6, 7].map((from, i) => [`bomb_${i}`, blasts[`mlb_${from}`]!])),

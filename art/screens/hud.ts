@@ -227,13 +227,14 @@ const offers = (): Frames => ({
   p1: frame(160, 160, stroke(ellipse(0, 0, 64), palette.orange, 14)),
   b_revive: frame(282, 132, button(282, 132, { color: palette.orange })),
   f_revive: title(150, 46, 'REVIVE', { size: 42 }),
-  revive_bg1: frame(800, 202, reviveCard()),
+  // Stretched from edge to edge.
+  revive_bg1: frame(40, 202, reviveCard()),
   t2: frame(490, 795, newWeapon()),
   gb: cross(100),
 });
 /** A band of paper from edge to edge, filled to its borders by two lines of text. */
 function reviveCard(): Art {
-  const stripe = (inset: number, fill: string) => flat(box(-400, inset - 101, 800, 202 - 2 * inset), fill);
+  const stripe = (inset: number, fill: string) => flat(box(-20, inset - 101, 40, 202 - 2 * inset), fill);
   return stripe(0, ink) + stripe(4, palette.violet) + stripe(10, palette.cream);
 }
 function newWeapon(): Art {

@@ -69,12 +69,13 @@ export interface Frame {
 }
 export interface Atlas {
   frame(name: string): Frame | null;
-  /** Any of them. */
-  readonly first?: Frame | null;
+  /** One frame of each of its images. */
+  readonly samples?: readonly Frame[];
   smooth: boolean;
 }
 export interface SkeletonData {
   readonly animations: readonly string[];
+  readonly atlas: Atlas;
 }
 export interface Clip {
   readonly name: string;

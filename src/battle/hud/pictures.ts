@@ -78,7 +78,7 @@ export const gameUI = new Pictures('images/gameUI/package_gameui', {
   p1: [160, 160],
   b_revive: [282, 132],
   f_revive: [130, 40],
-  revive_bg1: [800, 202],
+  revive_bg1: [40, 202],
   t2: [490, 795],
   gb: [100, 100],
 });

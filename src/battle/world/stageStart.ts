@@ -164,7 +164,7 @@ function buildBehindCover(world: CEntityWorld): void {
   world.gameUINode.active = true;
   world.gameUI.playGameStartAct(() => {
     step(Enum_Loading.MapStart);
-    warmUp(world.gameUINode);
+    warmUp(world.gameUINode, world.levelData.wallAtlas);
     world.addEntitySys.preLoadStart(() => {
       step(Enum_Loading.MapResStart);
       world.mapMgr.createMap();

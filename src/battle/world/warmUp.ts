@@ -1,29 +1,29 @@
 /** A picture goes to the graphics side when something of it is first shown, which holds an old phone for up to half a
  *  second. That happens behind the cover, with a dot of each, and not in the middle of the fight. */
 import { GValue } from '../../common/GValue';
-import { act, Node, Sprite } from '../../engine';
+import { act, engine, Node, Sprite } from '../../engine';
 
 const SECONDS = 0.2;
+/** Its light is that of all effects. */
+const LIGHT = 'images/skel/skel_player_die';
 
-export function warmUp(parent: Node): void {
-  const { Atlas_Enemy, Atlas_Shadow, Atlas_Boss, Atlas_Snake, Atlas_Octopus, Atlas_Siamese, Atlas_Flower, Atlas_Test } =
-    GValue;
-  const dots = new Node('warmUp');
-  for (const atlas of [
+export function warmUp(parent: Node, place: string): void {
+  const { Atlas_Game, Atlas_Enemy, Atlas_Shadow, AtlasArr, SkelArr } = GValue;
+  const atlases = new Set([
+    Atlas_Game,
     Atlas_Enemy,
     Atlas_Shadow,
-    Atlas_Boss,
-    Atlas_Snake,
-    Atlas_Octopus,
-    Atlas_Siamese,
-    Atlas_Flower,
-    Atlas_Test,
-  ]) {
-    if (!atlas?.first) continue;
+    ...[place, ...AtlasArr].map((path) => engine.assets.loaded('atlas', path)),
+    ...[LIGHT, ...SkelArr.map((name) => `skel/${name}/${name}`)].map(
+      (path) => engine.assets.loaded('skeleton', path)?.atlas,
+    ),
+  ]);
+  const dots = new Node('warmUp');
+  for (const frame of [...atlases].flatMap((atlas) => atlas?.samples ?? [])) {
     const dot = Object.assign(new Node(), { opacity: 1 });
     const sprite = dot.getOrAdd(Sprite);
     sprite.sizeMode = 'fixed';
-    sprite.frame = atlas.first;
+    sprite.frame = frame;
     Object.assign(dot, { width: 1, height: 1 });
     dots.add(dot);
   }

@@ -139,6 +139,10 @@ export class FrameSheet implements Atlas {
     for (const pixels of this.images) pixels.smooth = value;
   }
 
+  get samples(): Picture[] {
+    const frames = [...this.frames.values()];
+    return this.images.flatMap((pixels) => frames.find((frame) => frame.pixels === pixels) ?? []);
+  }
   get images(): Pixels[] {
     return this.firstPixels ? [this.firstPixels, this.pixels] : [this.pixels];
   }

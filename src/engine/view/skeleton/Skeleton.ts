@@ -2,7 +2,7 @@
 import { misuse } from '../../log';
 import { Listeners } from '../../node/events';
 import { ANIMATE, life, SHOWS, STATE } from '../../node/life';
-import type { Pixels } from '../../resources/atlas';
+import type { FrameSheet, Pixels } from '../../resources/atlas';
 import { EPSILON } from '../../time/timers';
 import type { SkeletonData, Vec2 } from '../../types';
 import { Drawn } from '../Drawn';
@@ -138,7 +138,7 @@ export class Skeleton extends Drawn {
   }
 
   override [SHOWS](pixels: Pixels): boolean {
-    return this.pose?.rig.images.includes(pixels) === true;
+    return (this.pose?.rig.atlas as FrameSheet | undefined)?.images.includes(pixels) === true;
   }
 
   private begin(name: string, loop: boolean, madeIn: number): Run {

@@ -1,6 +1,6 @@
 /** A skeleton file made ready to play: names looked up once, keys in plain arrays. */
 import { misuse } from '../../log';
-import type { FrameSheet, Picture, Pixels } from '../../resources/atlas';
+import type { Picture } from '../../resources/atlas';
 import { defineKind, fromJson } from '../../resources/kinds';
 import type { Atlas, Frame, SkeletonData } from '../../types';
 import { type Channel, channel } from '../keys';
@@ -50,14 +50,14 @@ export class Rig implements SkeletonData {
   readonly slots: readonly Slot[];
   readonly setUpBones: Float64Array;
   readonly setUpShades: Float64Array;
-  /** Those of its atlas. */
-  readonly images: readonly Pixels[];
   private readonly skins = new Map<string, ReadonlyMap<string, Piece>[]>();
   private readonly byName = new Map<string, Animation>();
 
   /** Throws when the file names something that is not there. */
-  constructor(file: SkeletonFile, atlas: Atlas) {
-    this.images = (atlas as FrameSheet).images;
+  constructor(
+    file: SkeletonFile,
+    readonly atlas: Atlas,
+  ) {
     const bones = new Map(file.bones.map((bone, i) => [bone.name, i]));
     this.boneNames = bones;
     this.parents = file.bones.map((bone, i) => {
