@@ -175,9 +175,9 @@ const layouts = {
   crosses: {
     legs: 'left 2400',
     looks: [
-      ['column -300, long -300', 'column 300, long 300'],
-      ['column 0, long 0', 'small -400, small 400'],
-      ['pillar -380, middle -380, pillar 380, middle 380', 'post 0, small 0'],
+      ['post -549, long -300, post -51', 'post 51, long 300, post 549'],
+      ['post -239, long 0, post 239', 'post -430, small 0, post 430'],
+      ['post 249, long 0, post -249', 'middle -420, middle 420'],
     ],
     gap: 520,
   },
