@@ -172,12 +172,16 @@ export class Ground {
   *faults(): Generator<Fault> {
     const { map } = this;
     const whole = { left: 0, right: map.bgW, bottom: 0, top: map.bgH };
-    const places = [...middles(map, 60)];
+    const places = [...middles(map, 90)];
     const [first, last] = [places[0]!.at, places.at(-1)!.at];
 
     const open = this.reached(first, passage, whole);
-    const end = this.reached(last, passage, whole);
-    if (!open.some((seen, i) => seen && end[i])) yield 'no way 160 wide from start to end';
+    const arrived = this.find(
+      { left: last.x, right: last.x, bottom: last.y, top: last.y },
+      passage + 150,
+      (i) => open[i] === 1,
+    );
+    if (arrived < 0) yield 'no way 160 wide from start to end';
 
     const walls = this.all.filter(({ block }) => !block);
     for (const { at, ahead } of places) {

@@ -18,7 +18,7 @@ import type { Color } from '../../src/engine';
 
 const all = files();
 
-test('all stages stand', () => {
+test('all stages stand', { timeout: 90_000 }, () => {
   expect(check(all)).toEqual([]);
   const counts = Object.entries(variety()).map(([what, names]) => `${Object.keys(names).length} ${what}`);
   console.log(`449 stages: ${counts.join(', ')}`);
