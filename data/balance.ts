@@ -53,6 +53,14 @@ const pauses = [
   [449, 0.72],
 ] as const;
 
+/** Factor on the speed of enemies. */
+const speeds = [
+  [1, 1],
+  [30, 1],
+  [170, 1.15],
+  [449, 1.35],
+] as const;
+
 /** Seconds of play, without a boss; measured. */
 const lengths = [
   [1, 25],
@@ -100,6 +108,8 @@ export interface Expected {
   hits: number;
   /** Factor on the seconds between enemies. */
   pace: number;
+  /** Factor on their speed. */
+  speed: number;
 }
 
 /** What a player on schedule has when the stage begins, and what it is like. */
@@ -116,5 +126,6 @@ export function expected(stage: number): Expected {
     gold: Math.round(due * upgradeCost(level) * (gold ? 2.6 : 0.87)),
     hits: between(crowd, stage) * rhythm[stage % 10]!,
     pace: between(pauses, stage),
+    speed: between(speeds, stage),
   };
 }

@@ -138,6 +138,8 @@ export interface Terms {
   knives: number;
   /** Hits that one of the crowd takes on average; the others follow. */
   hits: number;
+  /** Factor on its speed. */
+  speed: number;
 }
 
 /** The row of an enemy on the terms of its stage. */
@@ -152,11 +154,15 @@ export function monster(id: number, name: EnemyName, terms: Terms, own: Cells = 
   const [least, most] = hits;
   const mon = Math.round(((least + most) / 2) * terms.gold * 10) / 10;
   const bld = `${blood(least)}*${blood(most)}`;
+  const speed = spd
+    .split('*')
+    .map((one) => Math.round(Number(one) * terms.speed))
+    .join('*');
   const skills = [fun].flat().join('*');
   return {
     id,
     sz,
-    spd,
+    spd: speed,
     asp,
     isp: asp,
     bld,
