@@ -39,9 +39,10 @@ const crowd = [
   [1, 3],
   [6, 3.4],
   [20, 4.2],
-  [100, 4.2],
-  [200, 3],
-  [449, 2.2],
+  [100, 4.6],
+  [200, 4],
+  [300, 4.5],
+  [449, 6],
 ] as const;
 /** Factor on the seconds between enemies. */
 const pauses = [
@@ -49,16 +50,18 @@ const pauses = [
   [6, 0.8],
   [20, 0.55],
   [100, 0.5],
-  [200, 0.6],
-  [449, 0.72],
+  [200, 0.53],
+  [300, 0.5],
+  [449, 0.42],
 ] as const;
 
 /** Factor on the speed of enemies. */
 const speeds = [
   [1, 1],
   [30, 1],
-  [170, 1.15],
-  [449, 1.35],
+  [170, 1.12],
+  [300, 1.2],
+  [449, 1.4],
 ] as const;
 
 /** Seconds of play, without a boss; measured. */
