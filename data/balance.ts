@@ -39,29 +39,27 @@ const crowd = [
   [1, 3],
   [6, 3.4],
   [20, 4.2],
-  [100, 4.6],
-  [200, 4],
-  [300, 4.5],
-  [449, 6],
+  [100, 4.4],
+  [200, 3.8],
+  [300, 4],
+  [449, 5],
 ] as const;
 /** Factor on the seconds between enemies. */
 const pauses = [
   [1, 1],
   [6, 0.8],
   [20, 0.55],
-  [100, 0.5],
-  [200, 0.53],
-  [300, 0.5],
-  [449, 0.42],
+  [100, 0.52],
+  [200, 0.62],
+  [449, 0.72],
 ] as const;
 
 /** Factor on the speed of enemies. */
 const speeds = [
   [1, 1],
   [30, 1],
-  [170, 1.12],
-  [300, 1.2],
-  [449, 1.4],
+  [170, 1.15],
+  [449, 1.5],
 ] as const;
 
 /** Seconds of play, without a boss; measured. */
