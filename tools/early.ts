@@ -49,7 +49,9 @@ export const early = (): Plugin => ({
       const chunks = Object.values(bundle).flatMap((part) => (part.type === 'chunk' ? [part] : []));
       const canvas = chunks.find(({ facadeModuleId }) => facadeModuleId?.endsWith('/view/pixi/canvas.ts'));
       if (!canvas) return [];
-      const pictures = seen.map((atlas) => `./resources/${pictureOf(atlas)}`);
+      // the first tick waits for the letters
+      const letters = readdirSync('resources/fonts').filter((name) => name.endsWith('.woff2'));
+      const looks = [...letters.map((name) => `fonts/${name}`), ...seen.map(pictureOf)];
       const logo = `data:image/webp;base64,${readFileSync('resources/logo.webp', 'base64')}`;
       const tables = readdirSync('resources/config').map((table) => `config/${table}`);
       const lists = [...others, ...seen, ...unseen].map((name) => `${name}.json`);
@@ -60,7 +62,7 @@ export const early = (): Plugin => ({
           rel: 'modulepreload',
           crossorigin: true,
           href: `./${canvas.fileName}`,
-          onload: `preload(${JSON.stringify(pictures)})`,
+          onload: `preload(${JSON.stringify(looks.map((name) => `./resources/${name}`))})`,
         }),
         ...canvas.imports.map((name) => link({ rel: 'modulepreload', crossorigin: true, href: `./${name}` })),
         ...[...tables, ...lists].map(file),

@@ -12,6 +12,8 @@ import { bolt, bubble, buttonFrame, quiet, signs, sizeWithin, title, tray } from
 
 export const density = 1.5;
 export const quality = 77;
+/** Tips, and the film of full coffers, may follow. */
+export const first = /^(?!tip_|ol\d|n_3_)/;
 
 /** The hero looks out of the O. 400 x 160. */
 function logo(): Art {

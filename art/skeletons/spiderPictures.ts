@@ -8,6 +8,8 @@ import { dusk, glow, ink, mix, palette } from '../kit/palette';
 import { endingFrames } from './ending';
 
 export const density = 1.5;
+export const quality = 72;
+export const trims = true;
 
 /** By skin. */
 const colors: Readonly<Record<string, string>> = { 1: '#ee3f2e', 2: '#3f9dfd', 3: '#f2d21c' };

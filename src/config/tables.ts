@@ -27,7 +27,7 @@ import {
   ConfigPauseData,
   ConfigWaveData,
 } from './records/stages';
-import type { Row } from './records/table';
+import type { Dictionary, Row } from './records/table';
 import {
   ADShareData,
   ConfigFriend2Data,
@@ -63,6 +63,34 @@ function rows<T extends { loadData(row: Row): void }>(
   };
 }
 
+class Unread {
+  id = 0;
+  row: Row = {};
+  loadData(row: Row): void {
+    this.row = row;
+    this.id = int(String(row.id ?? 0));
+  }
+}
+/** For long tables of which a stage needs a few rows: each is read when it is first asked for. */
+function rowsLater<T extends { loadData(row: Row): void }>(
+  name: string,
+  type: new () => T,
+  table: Dictionary<T>,
+): Fill {
+  const file = (id: number, how: PropertyDescriptor) =>
+    Object.defineProperty(table, id, { ...how, configurable: true, enumerable: true });
+  const fix = (id: number, value: T) => file(id, { value, writable: true });
+  return rows(name, Unread, 'id', ({ row }, id) => {
+    const get = () => {
+      const record = new type();
+      record.loadData(row);
+      fix(id, record);
+      return record;
+    };
+    file(id, { get, set: (other: T) => fix(id, other) });
+  });
+}
+
 /** A file of named sections; those that it lacks stay empty. */
 const sections = (name: string, parts: Record<string, Fill>) => (content: unknown) => {
   if (typeof content !== 'object' || content === null) throw new Error(`${name} has no sections`);
@@ -79,10 +107,10 @@ export interface Offers {
 export const fillLevels = rows('level', ConfigLevelData, 'level', (row) => GConfig.addLevelData(row));
 export const fillMain = rows('main', ConfigPropertyArmsMainData, 'lv', (row) => GConfig.addPropertyArmsMainData(row));
 export const fillSub = rows('sub', ConfigPropertyArmsSubData, 'lv', (row) => GConfig.addPropertyArmsSubData(row));
-export const fillMonsters = rows('moster', ConfigEnemyData, 'id', (row) => GConfig.addEnemyData(row));
+export const fillMonsters = rowsLater('moster', ConfigEnemyData, GConfig.EnemyDict);
 export const fillSkills = rows('skill', ConfigAttrData, 'id', (row) => GConfig.addAttrData(row));
 export const fillWaves = rows('suc', ConfigEnemyConData, 'id', (row) => GConfig.addEnemyConData(row));
-export const fillPauses = rows('pause', ConfigPauseData, 'id', (row) => GConfig.addPauseData(row));
+export const fillPauses = rowsLater('pause', ConfigPauseData, GConfig.PauseDict);
 export const fillRescues = rows('rescue', ConfigWaveData, 'id', (row) => GConfig.addWaveEnemyData(row));
 export const fillSign = rows('sign', ConfigLoginRewardData, 'sid', (row) => GConfig.addLoginRewardData(row));
 

@@ -41,13 +41,13 @@ async function fetchWhole(path: string, cache: RequestCache, limit: number): Pro
     });
     if (!ok) throw new (status >= 500 || BUSY.includes(status) ? Broken : Error)(`status ${status}`);
     if (headers.get('content-type')?.startsWith('text/html')) throw new Error('a page came in its place');
-    const parts = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
-      transform(part, out) {
-        hear();
-        out.enqueue(part);
-      },
-    });
-    return await new Response(body?.pipeThrough(parts), { headers }).blob();
+    const parts: Uint8Array<ArrayBuffer>[] = [];
+    const reader = body?.getReader();
+    for (let part = await reader?.read(); part?.value; part = await reader?.read()) {
+      hear();
+      parts.push(part.value);
+    }
+    return new Blob(parts, { type: headers.get('content-type') ?? '' });
   } finally {
     clearTimeout(end);
     clearTimeout(silence);
