@@ -34,7 +34,7 @@ export const boss_flower = [
   row({
     id: 1,
     ...flower,
-    hp: blood(350, 0.75),
+    hp: blood(350, 0.64),
     gold: gold(350),
     sh: 1,
     head: item(0, 0, 1),
@@ -49,7 +49,7 @@ export const boss_flower = [
       leaves(0, [0, 360, 16, 5, 0]),
       sweep(1.8, [...whip.right, 0, 1]),
       sow(1.8, [0, -0.5, -0.45]),
-      call(1.8, servant(350, 'runner'), 4),
+      call(1.8, servant(350, 'ricochet'), 4),
     ),
   }),
   // Two heads shoot in turns; seeds fall on both sides.

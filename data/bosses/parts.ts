@@ -45,7 +45,7 @@ const servants = {
   300: ['zapper'],
   320: ['zapper'],
   340: ['sprinter'],
-  350: ['runner'],
+  350: ['runner', 'ricochet'],
   370: ['ricochet', 'thorn'],
   390: ['ricochet', 'runner'],
   410: ['runner'],

@@ -37,7 +37,7 @@ export const boss_siamese = [
   row({
     id: 2,
     ...siamese,
-    hp: blood(320, 0.35),
+    hp: blood(320, 0.32),
     gold: gold(320, 0.5),
     sh: 2,
     sm: 150,
