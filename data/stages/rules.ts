@@ -67,7 +67,7 @@ function partsOf(waves: readonly Wave[]): Part[] {
 export function compose(level: number, line: Line): Stage {
   const { pace } = expected(level);
   const troop = new Troop(10_001 + 100 * level);
-  const { length, ...map } = way(line.way, level);
+  const { length, ...map } = way(line.way, level, line.boss);
   const on = (distance: number) => pointOn(map, distance);
   const sideways = map.vL.some(({ y }, i) => y === map.vL[i + 1]?.y);
   // The view begins half its size after the first point. So far ahead even the smallest view sees what calls a stream.

@@ -130,7 +130,7 @@ export const score: Readonly<Record<number, string>> = {
   127: 'gates: drizzle 12 bouncer boost, zip 24 imp splitter, tide 18 runner, pincer 28 mite hulk',
   128: 'islands: drizzle 6 phantom, trident 18 phantom, trickle 18 mite slowness, ring 24 phantom healer',
   129: 'colonnade: rising 18 imp brute, swarm 26 mite phantom vomiter, tide 19 bouncer hulk, ambush 27 runner giant',
-  130: 'straight: pairs 8 bouncer, boss',
+  130: 'J: pairs 8 bouncer, boss',
   131: 'bricks: drizzle 12 mite slowness, zip 21 bouncer hulk, tide 20 runner, corner 26 bouncer jelly',
   132: 'lanes: trickle 22 runner frenzy, shield 26 bouncer zapper, tide 18 runner fortune, columns 27 cyclops zapper',
   133: 'boulders: rising 20 bouncer, columns 20 bouncer, trickle 20 imp prize, drizzle 12 bouncer, wheel 26 bouncer zapper',

@@ -17,6 +17,8 @@ export function blockSizes(id: number) {
   return { width, height, off: width > height ? { x: -7, y: 7 } : { x: -8, y: 10 } };
 }
 
+/** Map units before a boss on which nothing stands. */
+const field = 1100;
 /** Round rocks by size. */
 const rocks = { stone: 85, boulder: 130, crag: 330 } as const;
 
@@ -236,8 +238,8 @@ const pairs = (text: string): [word: string, number: number][] =>
   });
 
 /** The map of a layout, without enemies. Sides change with every second stage, looks with every third and distances with
- *  every seventh, so that the same walls come back after 42 stages. */
-export function way(name: WayName, level: number): Way {
+ *  every seventh, so that the same walls come back after 42 stages. A boss has an open field. */
+export function way(name: WayName, level: number, boss = false): Way {
   const { legs: text, looks, stretches, gap = 0, corners, hall }: Layout = layouts[name];
   const side = level % 2 === 0 ? 1 : -1;
   const look = level % 3;
@@ -266,7 +268,8 @@ export function way(name: WayName, level: number): Way {
   const bL: Way['bL'] = [];
   const round: object[] = [];
   const wide = gap * (1 + 0.05 * spread);
-  for (let along = 1250, i = 0; rows.length > 0 && along < length + 200; along += wide, i++)
+  const end = boss ? length - field : length + 200;
+  for (let along = 1250, i = 0; rows.length > 0 && along < end; along += wide, i++)
     for (const [form, across] of pairs(rows[i % rows.length]!) as [Form, number][]) {
       const x = start.x + ahead.x * along + ahead.y * across * side;
       const y = start.y + ahead.y * along - ahead.x * across * side;
