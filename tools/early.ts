@@ -24,6 +24,8 @@ const unseen = [
   'panel/modal/package_panel',
   'panel/modal/package_share',
 ].map((atlas) => `images/${atlas}`);
+/** Tables that the start does not read. */
+const laterTables = ['push.json', 'rescue.json', 'shop.json', 'showupspot.json'];
 const others = ['fonts/widths', 'audio/lengths', 'animation/kfEffect', 'animation/die'];
 
 const link = (attrs: Record<string, string | boolean>): HtmlTagDescriptor => ({ tag: 'link', attrs, injectTo: 'head' });
@@ -53,7 +55,9 @@ export const early = (): Plugin => ({
       const letters = readdirSync('resources/fonts').filter((name) => name.endsWith('.woff2'));
       const looks = [...letters.map((name) => `fonts/${name}`), ...seen.map(pictureOf)];
       const logo = `data:image/webp;base64,${readFileSync('resources/logo.webp', 'base64')}`;
-      const tables = readdirSync('resources/config').map((table) => `config/${table}`);
+      const tables = readdirSync('resources/config').flatMap((table) =>
+        laterTables.includes(table) ? [] : `config/${table}`,
+      );
       const lists = [...others, ...seen, ...unseen].map((name) => `${name}.json`);
       return [
         { tag: 'img', attrs: { id: 'logo', alt: '', src: logo }, injectTo: 'body-prepend' },

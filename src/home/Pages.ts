@@ -159,10 +159,18 @@ export class Pages {
 
   /** Opens a page, closes it when it is the open one, or goes over from the other. */
   changeBtnSys(page: Page): void {
-    GFunc.with_pictures([propertyUI.need.path, armsubUI.need.path], () => {
-      // by then the player may have begun a stage
-      if (this.home.isValid && !GValue.IsInGame) this.change(page);
-    });
+    let isOpen = false;
+    const pictures = page === ArmsSub ? [propertyUI, armsubUI] : [propertyUI];
+    GFunc.with_pictures(
+      pictures.map(({ need }) => need.path),
+      () => {
+        isOpen = true;
+        // by then the player may have begun a stage
+        if (this.home.isValid && !GValue.IsInGame) this.change(page);
+      },
+    );
+    // a hop tells that the tap was heard
+    if (!isOpen) this.bodyOf(page)?.run(act.sequence(act.moveBy(3 * f, 0, 14), act.moveBy(3 * f, 0, -14)));
   }
 
   private change(page: Page): void {
@@ -209,9 +217,13 @@ export class Pages {
     this.home.shield('switch', false);
   }
 
+  private bodyOf(page: Page): Node | undefined {
+    return this.buttons.find((button) => button.page === page)?.body;
+  }
+
   /** The button's body rises with its page. The mecha suit also shows its cast then. */
   private move(page: Page, up: boolean, done?: () => void): void {
-    const body = this.buttons.find((button) => button.page === page)?.body;
+    const body = this.bodyOf(page);
     if (!body) {
       this.home.after(RISE, () => done?.());
       return;

@@ -4,7 +4,7 @@ import { GValue } from '../../src/common/GValue';
 import { DWType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
 import { ConfigPropertyGoldKillData, ConfigPropertyGoldOfflineData } from '../../src/config/records/upgrades';
-import { Node, ScrollView, Skeleton, Sprite } from '../../src/engine';
+import { engine, Node, ScrollView, Skeleton, Sprite } from '../../src/engine';
 import type { HomeUI } from '../../src/home/HomeUI';
 import { ItemProperty } from '../../src/home/ItemProperty';
 import { getMainProgress } from '../../src/home/LookStrip';
@@ -29,6 +29,20 @@ const tree = (home: HomeUI) => {
 };
 
 // --- Pages
+
+test.each([
+  ['opens with them', false, Enum_PropertySys.ArmsMain],
+  ['stays closed once a stage has begun', true, Enum_PropertySys.None],
+])('a page whose pictures are still on their way %s', (_what, starts, open) => {
+  const { home, frames } = openHome({ record: deputies(Knife) });
+  const isWhole = vi.spyOn(engine.assets, 'isWhole').mockReturnValue(false);
+  home.onClickBtnSysArmsMain();
+  expect(home.cur_sysBtn).toBe(Enum_PropertySys.None);
+  if (starts) home.startGame(31);
+  frames(2);
+  expect(home.cur_sysBtn).toBe(open);
+  isWhole.mockRestore();
+});
 
 test('a page opens, and a second tap within a second does nothing', () => {
   const { home, tap, frames } = openHome({ record: deputies(Knife) });
