@@ -165,8 +165,8 @@ const weapons: readonly [atk: number[], numbers: (atk: number) => (string | numb
   [laser!, (atk) => [360, 2, 1.5, atk + 50]],
   // seconds of burning, damage a second
   [fire!, (atk) => [3.5, 2 * atk + 100]],
-  // rest, radius to the next link, links, damage of each
-  [ele, (atk) => [1.5, 400, 6, whole(2.4 * atk + 160)]],
+  // rest, radius to the next link, links, damage of each: late ones must bring down a tougher crowd
+  [ele, (atk) => [1.5, 400, 6, whole(Math.max(2.4 * atk + 160, 3.2 * atk - 840))]],
   // seconds frozen, speed while frozen, glands hidden and out, damage a second
   [later(DWType.Ice), (atk) => [2, 0.3, 2.5, 0.8, 5 * atk + 300]],
   // wheels, rest, flight, speeds out and back, damage a second
