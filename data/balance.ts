@@ -62,6 +62,15 @@ const speeds = [
   [449, 1.5],
 ] as const;
 
+/** How little knives slow enemies: 0 as their kinds say, 1 not at all. */
+const courage = [
+  [1, 0],
+  [30, 0],
+  [100, 0.3],
+  [200, 0.45],
+  [449, 0.75],
+] as const;
+
 /** Seconds of play, without a boss; measured. */
 const lengths = [
   [1, 25],
@@ -111,6 +120,8 @@ export interface Expected {
   pace: number;
   /** Factor on their speed. */
   speed: number;
+  /** How little knives slow them. */
+  courage: number;
 }
 
 /** What a player on schedule has when the stage begins, and what it is like. */
@@ -128,5 +139,6 @@ export function expected(stage: number): Expected {
     hits: between(crowd, stage) * rhythm[stage % 10]!,
     pace: between(pauses, stage),
     speed: between(speeds, stage),
+    courage: between(courage, stage),
   };
 }

@@ -61,13 +61,13 @@ export function servant<L extends Served>(level: L, name: (typeof servants)[L][n
 /** Of a ring: large enough to shut it when it draws together. They carry the whole blood of their level's boss. */
 export const MEMBER = 10_041;
 const member = (id: number, level: number, count: number) => {
-  const stage = { level, attack: expected(level).attack, hits: 3, speed: 1, knives: 25, gold: 0 };
+  const stage = { level, attack: expected(level).attack, hits: 3, speed: 1, courage: 0, knives: 25, gold: 0 };
   const bld = item(blood(level, 1 / count), blood(level, 1 / count));
   return monster(id, 'fortune', stage, { img: 124, sz: '100*100', bld, fun: 0, dro: drops(25) });
 };
 const crowds: readonly Cells[] = Object.entries(servants).flatMap(([key, names]) => {
   const level = Number(key);
-  const stage = { level, attack: expected(level).attack, hits: 2.4, speed: 1, knives: 25, gold: 0 };
+  const stage = { level, attack: expected(level).attack, hits: 2.4, speed: 1, courage: 0, knives: 25, gold: 0 };
   return names.map((name, i) => monster(10_051 + 100 * level + i, name, stage));
 });
 export const servantRows: readonly Cells[] = [...crowds, member(MEMBER, 40, 8)];

@@ -138,8 +138,9 @@ export interface Terms {
   knives: number;
   /** Hits that one of the crowd takes on average; the others follow. */
   hits: number;
-  /** Factor on its speed. */
+  /** Factor on its speed, and how little knives slow it. */
   speed: number;
+  courage: number;
 }
 
 /** The row of an enemy on the terms of its stage. */
@@ -158,13 +159,14 @@ export function monster(id: number, name: EnemyName, terms: Terms, own: Cells = 
     .split('*')
     .map((one) => Math.round(Number(one) * terms.speed))
     .join('*');
+  const slowed = Math.round(100 * (asp + (1 - asp) * terms.courage)) / 100;
   const skills = [fun].flat().join('*');
   return {
     id,
     sz,
     spd: speed,
-    asp,
-    isp: asp,
+    asp: slowed,
+    isp: slowed,
     bld,
     dro: drops(terms.knives, gifts[name]),
     mon,

@@ -29,13 +29,13 @@ class Troop {
 
   /** `share`: of the level's gold, if a boss has the rest. */
   rows(level: number, share: number): Cells[] {
-    const { attack, gold, hits: hitsOfCrowd, speed } = expected(level);
+    const { attack, gold, hits: hitsOfCrowd, speed, courage } = expected(level);
     const all = [...this.called.values()];
     const count = all.reduce((sum, { count }) => sum + count, 0);
     const hits = ([name]: Caller) => (enemies[name].hits[0] + enemies[name].hits[1]) / 2;
     const allHits = all.reduce((sum, { caller, count }) => sum + hits(caller) * count, 0);
     const knives = Math.min(100, 5 * Math.round((droppedKnives / (count * 0.67)) * 20));
-    const terms = { level, attack, speed, knives, hits: hitsOfCrowd, gold: (gold * share) / allHits };
+    const terms = { level, attack, speed, courage, knives, hits: hitsOfCrowd, gold: (gold * share) / allHits };
     return all.map(({ caller: [name, post], id }) => {
       if (post === undefined) return monster(id, name, terms);
       const { mov = 0, fun = [] } = enemies[name];
