@@ -261,27 +261,39 @@ export function way(name: WayName, level: number, boss = false): Way {
       return [length + 25 * spread, ...(side === 1 ? ([from, to] as const) : ([-to, -from] as const))];
     }),
   });
-  const [heading, length] = legs[0]!;
-  const ahead = steps[heading];
-  const start = map.vL[0]!;
-  const rows = looks?.[look] ?? [];
-  const bL: Way['bL'] = [];
+  const first = legs[0]![1];
+  const end = boss ? first - field : first + 200;
+  const { round, bL } = stand(looks?.[look] ?? [], gap * (1 + 0.05 * spread), end, ([along, across]) => {
+    const [ahead, start] = [steps[legs[0]![0]], map.vL[0]!];
+    return {
+      x: start.x + ahead.x * along + ahead.y * across * side,
+      y: start.y + ahead.y * along - ahead.x * across * side,
+    };
+  });
+  return { ...map, wL: [...map.wL, ...round], bL, length: legs.reduce((sum, [, leg]) => sum + leg, 0) };
+}
+
+/** Walls and blocks in rows, from the end of the first view on; `place` turns "along and right of the way" into a point. */
+function stand(
+  rows: readonly string[],
+  gap: number,
+  end: number,
+  place: (at: readonly [along: number, across: number]) => { x: number; y: number },
+): { round: object[]; bL: Way['bL'] } {
   const round: object[] = [];
-  const wide = gap * (1 + 0.05 * spread);
-  const end = boss ? length - field : length + 200;
-  for (let along = 1250, i = 0; rows.length > 0 && along < end; along += wide, i++)
+  const bL: Way['bL'] = [];
+  for (let along = 1250, i = 0; rows.length > 0 && along < end; along += gap, i++)
     for (const [form, across] of pairs(rows[i % rows.length]!) as [Form, number][]) {
-      const x = start.x + ahead.x * along + ahead.y * across * side;
-      const y = start.y + ahead.y * along - ahead.x * across * side;
-      if (form === 'bulge') round.push(...post({ x, y }));
-      else if (form in rocks) round.push(rock({ x, y }, rocks[form as keyof typeof rocks]));
+      const at = place([along, across]);
+      if (form === 'bulge') round.push(...post(at));
+      else if (form in rocks) round.push(rock(at, rocks[form as keyof typeof rocks]));
       else {
         const id = blocks[form as keyof typeof blocks];
         const { off } = blockSizes(id);
-        bL.push({ id, x: Math.round(x - off.x), y: Math.round(y - off.y) });
+        bL.push({ id, x: Math.round(at.x - off.x), y: Math.round(at.y - off.y) });
       }
     }
-  return { ...map, wL: [...map.wL, ...round], bL, length: legs.reduce((sum, [, leg]) => sum + leg, 0) };
+  return { round, bL };
 }
 
 /** The point on the way so many map units after its start; beyond the end it goes straight on. */
