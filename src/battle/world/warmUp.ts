@@ -1,5 +1,6 @@
 /** A picture goes to the graphics side when something of it is first shown, which holds an old phone for up to half a
- *  second. That happens behind the cover, with a dot of each, and not in the middle of the fight. */
+ *  second. That happens behind the cover, with a dot of each, and not in the middle of the fight. What only the home
+ *  screen has shown makes room. */
 import { GValue } from '../../common/GValue';
 import { act, engine, Node, Sprite } from '../../engine';
 
@@ -18,6 +19,7 @@ export function warmUp(parent: Node, place: string): void {
       (path) => engine.assets.loaded('skeleton', path)?.atlas,
     ),
   ]);
+  engine.assets.clearGraphics();
   const dots = new Node('warmUp');
   for (const frame of [...atlases].flatMap((atlas) => atlas?.samples ?? [])) {
     const dot = Object.assign(new Node(), { opacity: 1 });

@@ -75,6 +75,11 @@ export class Loader {
     if (entry) this.drop(entry, 'game', withNeeds);
   }
 
+  /** All atlases leave the graphics side. What is shown comes back with the next picture, the rest when it is shown. */
+  clearGraphics(): void {
+    for (const { asset } of this.entries.values()) for (const pixels of imagesOf(asset)) pixels.onFree?.();
+  }
+
   /** What came is no use to the game: it counts as failed, and the next load fetches it anew. */
   refuse(kind: keyof Kinds, path: string): void {
     const entry = this.entries.get(`${kind}:${path}`);
@@ -203,9 +208,12 @@ export class Loader {
 const wholePicture = (name: string, pixels: Pixels) =>
   new Picture(name, pixels, { x: 0, y: 0, width: pixels.width, height: pixels.height }, 1);
 
+const imagesOf = (asset: unknown): readonly Pixels[] =>
+  asset instanceof FrameSheet ? asset.images : asset instanceof Picture ? [asset.pixels] : [];
+
 /** Whether a node of the scene shows a picture of this asset. */
 function isShown(asset: unknown): boolean {
-  const images = asset instanceof FrameSheet ? asset.images : asset instanceof Picture ? [asset.pixels] : [];
+  const images = imagesOf(asset);
   let shown = false;
   if (images.length > 0)
     life.root?.each((node) => {
