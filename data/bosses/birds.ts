@@ -27,15 +27,15 @@ export const boss_bird = [
   row({
     id: 1,
     ...bird,
-    hp: blood(200, 0.36),
+    hp: blood(200, 0.33),
     gold: gold(200),
     sh: 1,
     sm: 90,
     floatX: 130,
     attack: list(
-      rush(1.2, 0.9),
+      rush(1.5, 1),
       eggs(
-        0.8,
+        1,
         egg(left, 0, -10, -300, first.shell, first.young, 3),
         egg(right, 0.3, 10, -300, first.shell, first.young, 3),
         egg(left, 0.6, 110, -440, first.shell, first.young, 2),
@@ -68,7 +68,7 @@ export const boss_bird = [
   row({
     id: 3,
     ...bird,
-    hp: blood(240, 0.4),
+    hp: blood(240, 0.44),
     gold: gold(240),
     sh: 3,
     sm: 150,

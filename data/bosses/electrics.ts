@@ -43,7 +43,7 @@ export const boss_electr = [
     mt: 2,
     sm: 190,
     md: '0.9*-0.4',
-    sr: -81,
+    sr: -80,
     enemys: arms(5, blood(70, 0.4), 36),
     attack: list(
       lines(0.7, 0.8),
@@ -63,7 +63,7 @@ export const boss_electr = [
     mt: 2,
     sm: 215,
     md: '0.8*-0.6',
-    sr: 66,
+    sr: 63,
     enemys: arms(6, blood(80, 0.38)),
     attack: list(
       lines(0.6, 0.8),

@@ -62,11 +62,11 @@ export const boss_scorpion = [
   row({
     id: 8,
     ...scorpion,
-    hp: blood(230, SHARE),
+    hp: blood(230, 0.6),
     gold: gold(230),
     sh: 4,
     mt: 3,
-    sm: 85,
+    sm: 70,
     md: '0.7*-0.7',
     attack: list(
       dash(1.8, 1, 1100, 800),
