@@ -56,10 +56,10 @@ export const boss_ice = [
   row({
     id: 2,
     ...ice,
-    hp: blood(100, 1.1),
+    hp: blood(100, 1.25),
     gold: gold(100),
     sh: 2,
-    ...float(150, 120),
+    ...float(145, 120),
     attack: list(
       stamp(1.2, ...stabs(across(near, 0.1, 0.36, 0.63, 0.9), { scale: 1.1 }, 0.25)),
       stamp(0.3, ...stabs(across(near, 0.9, 0.63, 0.36, 0.1), { scale: 1.1 }, 0.25)),
