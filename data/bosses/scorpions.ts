@@ -86,7 +86,7 @@ export const boss_scorpion = [
       gold: gold(430, 0.1),
       sh: i + 1,
       ...chase(110 + 10 * i, 110),
-      attack: list(dash(3 + i, 1, 900, 700), missiles(4, [1, 1])),
+      attack: list(dash(2.5 + i, 0.9, 1000, 800), missiles(3, [1, 1])),
     }),
   ),
   // Before siamese bosses.
