@@ -39,6 +39,26 @@ test('the result screen is not held up when the stage map is missing', () => {
   GFunc.popup_mainmap(true, passed);
   expect(init).toHaveBeenCalledExactlyOnceWith(true, passed);
   expect(GValue.Root_Canvas.children).toHaveLength(1);
+
+  vi.spyOn(engine.assets, 'isWhole').mockReturnValue(false);
+  const alsoPassed = vi.fn();
+  GFunc.popup_mainmap(true, alsoPassed);
+  expect([alsoPassed.mock.calls.length, GValue.Root_Canvas.children.length]).toEqual([1, 1]);
+});
+
+test('a map whose pictures come late does not open over a card that came first', () => {
+  const build = vi.fn(() => new Node('MainMapUI'));
+  GValue.pf_mainmapui = { name: 'MainMapUI', instantiate: build };
+  vi.spyOn(engine.assets, 'isWhole').mockReturnValue(false);
+  const come: (() => void)[] = [];
+  vi.spyOn(engine.assets, 'load').mockImplementation((_kind, _path, done) => {
+    come.push(() => done(null, {} as never));
+  });
+  GFunc.popup_mainmap(false);
+  GValue.PanelCount++;
+  come[0]!();
+  GValue.PanelCount--;
+  expect([come.length, build.mock.calls.length]).toEqual([1, 0]);
 });
 
 test('the theme picker starts the level that was typed, and refuses a number without a level', () => {
