@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
+import { rock } from '../../../data/stages/course';
+import { holdAtWall } from '../../../src/battle/contact/limits';
 import { CEntityWall } from '../../../src/battle/map/CEntityWall';
 import { EntityBlock } from '../../../src/battle/map/EntityBlock';
 import { measureRoute } from '../../../src/battle/map/path';
 import { GValue } from '../../../src/common/GValue';
-import type { Collider } from '../../../src/engine';
+import { type Collider, Node } from '../../../src/engine';
 import { addLevel, addMonster, addWave, openWorld } from '../../support/battle';
 
 const half = { x: 360, y: 640 };
@@ -118,4 +120,33 @@ test('walls and blocks stand as their records say', () => {
   const [block] = mapWall.getAllBelow(EntityBlock);
   expect(shape(block!.colCollider)).toEqual([101, 63, 436, -8, 10]);
   expect(world.mapMgr.blockRectArr).toEqual([{ x: 460.5, y: 392, width: 63, height: 436 }]);
+});
+
+const middle = { x: 600, y: 700 };
+test.each<[name: string, record: object, radius: number]>([
+  ['a rock', rock(middle, 130), 130],
+  ['a corner block', { dr: 6, x: 403, y: 897, sx: 1, sy: 1 }, 50],
+  ['one that opens upwards', { dr: 6, x: 403, y: 503, sx: 1, sy: -1 }, 50],
+  ['one that opens to the left', { dr: 6, x: 797, y: 897, sx: -1, sy: 1 }, 50],
+  ['one that opens to the upper left', { dr: 6, x: 797, y: 503, sx: -1, sy: -1 }, 50],
+])('%s holds a body off its round part, wherever it comes from', (_name, record, radius) => {
+  const { world, start } = openWorld();
+  addLevel({ level: 2 }, { wL: [record] });
+  start();
+  const { mapWall, enemyNode } = world.addEntitySys;
+  const [wall] = mapWall.getAllBelow(CEntityWall);
+  const body = new Node('body');
+  enemyNode.add(body);
+  for (const [x, y] of [
+    [20, 5],
+    [-9, 30],
+    [-25, -25],
+  ] as const) {
+    // biome-ignore format: one line
+    Object.assign(body, { x: middle.x + x, y: middle.y + y });
+    const held = holdAtWall(wall!.collider, body, wall!.node, { straight: 20, round: 20, box: 20 });
+    const off = { x: held!.at.x - middle.x, y: held!.at.y - middle.y };
+    expect(Math.hypot(off.x, off.y)).toBeCloseTo(radius + 20, 3);
+    expect(off.x * y).toBeCloseTo(off.y * x, 3);
+  }
 });
