@@ -136,8 +136,8 @@ export interface Engine {
     loaded<K extends keyof Kinds>(kind: K, path: string): Kinds[K] | null;
     release(kind: keyof Kinds, path: string, withNeeds?: boolean): void;
     refuse(kind: keyof Kinds, path: string): void;
-    /** Makes room on the graphics side: only what is shown from now on comes back. */
-    clearGraphics(): void;
+    /** Makes room on the graphics side: only these stay, and of the others only what is shown from now on comes back. */
+    clearGraphics(spared: ReadonlySet<Atlas | null | undefined>): void;
     /** Sounds and the pictures of these atlases wait until it is called with null; what is then loaded again comes
      *  next, and whole. */
     holdLate(atlases: readonly string[] | null): void;

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { Component, cutFrame, definePrefab, type LoadError, Node } from '../../src/engine';
 import { SHOWS } from '../../src/engine/node/life';
+import type { FrameSheet } from '../../src/engine/resources/atlas';
 import { headless, ticks } from '../support/engine';
 
 const sheet = {
@@ -152,6 +153,21 @@ test('release keeps what another asset needs or a node shows', () => {
   ticks(engine, 1);
   assets.release(ref.kind, ref.path);
   expect(there()).toBe(false);
+});
+
+test('room is made on the graphics side without what the stage needs', () => {
+  const paths = ['images/home', 'images/battle'];
+  const { assets } = headless({
+    files: Object.fromEntries(paths.map((path) => [`resources/${path}.json`, sheet])),
+  });
+  for (const path of paths) assets.load('atlas', path, () => {});
+  const freed: string[] = [];
+  for (const path of paths)
+    (assets.loaded('atlas', path) as FrameSheet).pixels.onFree = () => {
+      freed.push(path);
+    };
+  assets.clearGraphics(new Set([assets.loaded('atlas', 'images/battle')]));
+  expect(freed).toEqual(['images/home']);
 });
 
 test('pictures come from https or the own files only', () => {

@@ -5,6 +5,7 @@ import { GValue } from '../../common/GValue';
 import { act, engine, Node, Sprite } from '../../engine';
 
 const SECONDS = 0.2;
+const HUD = 'images/gameUI/package_gameui';
 /** Its light is that of all effects. */
 const LIGHT = 'images/skel/skel_player_die';
 
@@ -14,12 +15,12 @@ export function warmUp(parent: Node, place: string): void {
     Atlas_Game,
     Atlas_Enemy,
     Atlas_Shadow,
-    ...[place, ...AtlasArr].map((path) => engine.assets.loaded('atlas', path)),
+    ...[place, HUD, ...AtlasArr].map((path) => engine.assets.loaded('atlas', path)),
     ...[LIGHT, ...SkelArr.map((name) => `skel/${name}/${name}`)].map(
       (path) => engine.assets.loaded('skeleton', path)?.atlas,
     ),
   ]);
-  engine.assets.clearGraphics();
+  engine.assets.clearGraphics(atlases);
   const dots = new Node('warmUp');
   for (const frame of [...atlases].flatMap((atlas) => atlas?.samples ?? [])) {
     const dot = Object.assign(new Node(), { opacity: 1 });

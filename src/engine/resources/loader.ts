@@ -75,9 +75,11 @@ export class Loader {
     if (entry) this.drop(entry, 'game', withNeeds);
   }
 
-  /** All atlases leave the graphics side. What is shown comes back with the next picture, the rest when it is shown. */
-  clearGraphics(): void {
-    for (const { asset } of this.entries.values()) for (const pixels of imagesOf(asset)) pixels.onFree?.();
+  /** All other atlases leave the graphics side. What is shown comes back with the next picture, the rest when it is
+   *  shown. */
+  clearGraphics(spared: ReadonlySet<unknown>): void {
+    for (const { asset } of this.entries.values())
+      if (!spared.has(asset)) for (const pixels of imagesOf(asset)) pixels.onFree?.();
   }
 
   /** What came is no use to the game: it counts as failed, and the next load fetches it anew. */
