@@ -41,9 +41,9 @@ export const boss_electr = [
     gold: gold(70),
     sh: 2,
     mt: 2,
-    sm: 190,
+    sm: 175,
     md: '0.9*-0.4',
-    sr: -80,
+    sr: -68,
     enemys: arms(5, blood(70, 0.4), 36),
     attack: list(
       lines(0.7, 0.8),
