@@ -51,3 +51,27 @@ test('late pictures and sounds wait for the home screen; what is then asked for 
     true,
   ]);
 });
+
+test('a late picture that fails is asked for until it comes, and whoever waits for it hears once', async () => {
+  vi.useFakeTimers();
+  let failures = 9;
+  vi.stubGlobal('createImageBitmap', async () => ({}));
+  const fetch = vi.fn(async () => {
+    if (failures-- > 0) throw new TypeError('no network');
+    return new Response('content');
+  });
+  vi.stubGlobal('fetch', fetch);
+  const files = pageFiles();
+  const [come, waits] = [vi.fn(), vi.fn()];
+  const pixels = new Pixels('resources/map.webp', 9, 9, null);
+  files.holdLate!(['map']);
+  files.bringLate!('map', pixels, false, come);
+  files.holdLate!(null);
+  files.hurry!('map', waits);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect([pixels.image, files.lacks!('map'), waits.mock.calls.length]).toEqual([null, true, 0]);
+  await vi.advanceTimersByTimeAsync(10_000);
+  vi.useRealTimers();
+  expect([fetch.mock.calls.length, files.lacks!('map')]).toEqual([10, false]);
+  expect([come.mock.calls.length, waits.mock.calls.length]).toEqual([1, 1]);
+});
