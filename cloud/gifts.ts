@@ -46,10 +46,11 @@ async function give(friendId: string, cloud: Cloud, now: Date): Promise<boolean>
   if (friendId === cloud.openid) return false;
   const key = today(now);
   const players = await cloud.getFriendUserStorage([key]);
-  const of = (openid: string) => players.find((player) => player.openid === openid);
-  const friendEntries = of(friendId)?.kv_list;
+  const entriesOf = (openid: string) => players.find((player) => player.openid === openid)?.kv_list;
+  const [friendEntries, giverEntries] = [entriesOf(friendId), entriesOf(cloud.openid)];
   if (!friendEntries) return false;
-  const [friend, giver] = [read(friendEntries), read(of(cloud.openid)!.kv_list)];
+  if (!giverEntries) throw new Error('the list lacks the giver');
+  const [friend, giver] = [read(friendEntries), read(giverEntries)];
   const hasGiven = friend.receiveRecords.some(({ fromOpenid }) => fromOpenid === cloud.openid);
   if (hasGiven || giver.sendCount > MOST) return false;
 

@@ -62,10 +62,12 @@ export class PanelCheat extends Component {
   change(): void {
     TData.setPower(whole(this.energyInput, TData.getPower()));
     TData.setGold(whole(this.goldInput, TData.getGold()));
-    const stage = whole(this.levelInput, TData.getStage());
-    TData.setStage(stage);
-    // also when there is no such stage
-    TData.setMaxPassStage(stage - 1);
+    const stage = whole(this.levelInput, Number.NaN);
+    if (!Number.isNaN(stage)) {
+      TData.setStage(stage);
+      // also when there is no such stage
+      TData.setMaxPassStage(stage - 1);
+    }
     TData.setPropertyLv(ArmsMain, Math.min(whole(this.mainInput, TData.getPropertyLv(ArmsMain)), GConfig.MaxMainLevel));
     const weapon = whole(this.subIdInput, 0);
     const most = GConfig.MaxSubLevel[weapon];

@@ -61,7 +61,9 @@ export interface Home extends Battle {
 }
 
 /** Digits of all styles; whatever else an atlas lacks is simply not seen. */
-const glyphs = [...'0123456789klm', 'pt', 'add', 'sub'].flatMap((c) => [1, 12].map((style) => `n_${style}_${c}`));
+const glyphs = [...'0123456789klm', 'pt', 'add', 'sub'].flatMap((c) =>
+  [1, 12, 20, 21].map((style) => `n_${style}_${c}`),
+);
 const digits = new TextEncoder().encode(
   JSON.stringify(atlasFile(Object.fromEntries(glyphs.map((name) => [name, [20, 30] as const])))),
 );
@@ -102,7 +104,9 @@ export function openHome({ record = {}, result = {}, offer = Enum_AdShareType.Ad
     ...result,
   });
   const read = (path: string) =>
-    /package_(gameui|homeui|propertyui|armsubui|yearGift|panel|guideui|rank|privacy)\.json$/.test(path) ? digits : null;
+    /package_(gameui|homeui|propertyui|armsubui|yearGift|panel|guideui|rank|privacy|shop)\.json$/.test(path)
+      ? digits
+      : null;
   const battle = openWorld({
     read,
     record: { gold: 0, power: 60, time_power: NOW, time_offlineGold: NOW, ...record },

@@ -36,13 +36,13 @@ test.each<[what: string, fields: Partial<Record<keyof PanelCheat, string>>, resu
   [
     'what is no whole number',
     { goldInput: '12a', energyInput: '', levelInput: '1.5' },
-    { gold: 100, power: 10, stage: 20 },
+    { gold: 100, power: 10, stage: 20, passStage: 25 },
   ],
   ['a negative amount', { goldInput: '-5' }, { gold: 0 }],
   ['a level above the last', { mainInput: '99999999' }, { propertys: { 1: 'most' } }],
   ['a weapon that does not exist', { subIdInput: '99', subLvInput: '5' }, { propertys_sub: {} }],
 ])('%s', (_what, fields, result) => {
-  press({}, fields, SURE);
+  press({ passStage: 25 }, fields, SURE);
   const text = JSON.stringify(result).replace('"most"', String(GConfig.MaxMainLevel));
   expect(now()).toMatchObject(JSON.parse(text));
 });

@@ -56,7 +56,7 @@ export class PanelInvite extends PanelBase {
     }
   }
 
-  /** A row tells what was claimed. The amount is on the row's stamp already, so nothing flies. */
+  /** The row itself shows what was claimed: nothing flies. */
   playDiamondEffect(_amount: number): void {}
 
   onBtnCloseClicked(): void {

@@ -1,5 +1,4 @@
 /** One gift pack, large. */
-import { GValue } from '../../common/GValue';
 import { addLabel, CREAM, group, Pictures } from '../../common/widgets/parts';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
 import { type Label, Node } from '../../engine';
@@ -76,8 +75,6 @@ export class PanelGift extends PanelBase {
 
   private buy(): void {
     buy(this.data, () => {
-      GValue.HomeUI?.refreshGold();
-      GValue.HomeUI?.refreshPower();
       if (this.isValid) this.close();
     });
   }

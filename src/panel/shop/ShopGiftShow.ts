@@ -112,8 +112,8 @@ export function buildGiftShow(): Node {
   const skeleton = (parent: Node, name: string, look = {}) => group(parent, name, look).getOrAdd(Skeleton);
   card.skel_btn_shine = skeleton(card.node_bg, 'btn_shine', { scaleX: 1.4, scaleY: 0.6 });
   card.skel_gift_shine = skeleton(ui, 'gift_shine', { x: -156, y: 6 });
-  card.sp_icon_gift = giftShowUI.add(ui, 'shopgiftshow_icon_', { x: -156, y: 6 });
-  card.sp_icon_gift_white = giftShowUI.add(card.sp_icon_gift, 'shopgiftshow_white_');
+  card.sp_icon_gift = giftShowUI.add(ui, 'shopgiftshow_icon_1', { x: -156, y: 6 });
+  card.sp_icon_gift_white = giftShowUI.add(card.sp_icon_gift, 'shopgiftshow_white_1');
   card.skel_gift_gold = skeleton(ui, 'gift_gold', { x: -156, y: 6 });
   const price = group(card.sp_icon_gift, 'price', { y: -36 });
   card.node_price_icon = shopUI.add(price, 'shop_price_icon', { scale: 0.6 });

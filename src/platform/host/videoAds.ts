@@ -49,8 +49,10 @@ export class VideoAds {
     if (close) ad.onClose(close);
   }
 
-  preLoadAdver(slot: number): void {
-    const unit = unitOf(settings.host.videoAds, Math.max(1, slot));
+  /** Any slot below 1 is the first. */
+  preLoadAdver(wanted: number): void {
+    const slot = Math.max(1, wanted);
+    const unit = unitOf(settings.host.videoAds, slot);
     if (!unit) {
       KVTools.error('没有广告位:', slot);
       return;

@@ -1,5 +1,5 @@
 /** Purchases, and what the shop has on offer. Without a store paying shows a shield for a while and calls nobody. */
-import { Enum_Gb, Enum_Reward } from '../../common/CommonEnum';
+import { Enum_Gb } from '../../common/CommonEnum';
 import { getCurTimestamp } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -11,7 +11,7 @@ import { TData } from '../../save/TData';
 import { showFloatTips } from '../popups';
 import { type Purchase, store } from '../store';
 import { create_skel, load_prefab } from './loading';
-import { showRewardsTip } from './rewards';
+import { addRewards, showRewardsTip } from './rewards';
 import { set_click } from './touch';
 
 const SIZE = 2000;
@@ -55,19 +55,12 @@ function credit({ id, product }: Purchase): boolean {
   }
   const isNew = !TData.getCreditedPurchases().includes(id);
   if (isNew) {
-    const sum = (type: number) =>
-      [...pack.reward_list, ...pack.extra_list].reduce((all, one) => all + (one.type === type ? one.count : 0), 0);
-    TData.setGold(TData.getGold() + sum(Enum_Reward.Gold));
-    TData.setPower(TData.getPower() + sum(Enum_Reward.Power));
+    addRewards([...pack.reward_list, ...pack.extra_list], false);
     TData.addShopGiftBuyCount(pack.id);
     TData.addCreditedPurchase(id);
   }
   if (TData.saveLastData()) store()?.finish(id);
-  if (isNew) {
-    GValue.HomeUI?.refreshGold();
-    GValue.HomeUI?.refreshPower();
-    showRewardsTip(pack.reward_list, pack.extra_list);
-  }
+  if (isNew) showRewardsTip(pack.reward_list, pack.extra_list);
   return true;
 }
 

@@ -73,11 +73,11 @@ export function showRewardsTip(first: readonly ConfigRewardData[], second: reado
   });
 }
 
-/** Credits and saves; other kinds change nothing. */
-export function addReward({ type, count }: ConfigRewardData): void {
-  if (type === Enum_Reward.Gold) TData.setGold(TData.getGold() + count, true, true);
-  else if (type === Enum_Reward.Power) TData.setPower(TData.getPower() + count, true, true);
+/** Other kinds than gold and stamina change nothing. */
+export function addReward({ type, count }: ConfigRewardData, save = true): void {
+  if (type === Enum_Reward.Gold) TData.setGold(TData.getGold() + count, save, true);
+  else if (type === Enum_Reward.Power) TData.setPower(TData.getPower() + count, save, true);
 }
-export function addRewards(rewards: readonly ConfigRewardData[]): void {
-  rewards.forEach(addReward);
+export function addRewards(rewards: readonly ConfigRewardData[], save = true): void {
+  for (const reward of rewards) addReward(reward, save);
 }
