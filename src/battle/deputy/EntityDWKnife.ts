@@ -51,11 +51,11 @@ export class EntityDWKnife extends EntityDWBase {
 
   /** The boosted look. */
   enterDWStrong(on: boolean): void {
-    const { boosted } = bladeLooks[this.weapon];
+    const { boosted, boostedY = 0 } = bladeLooks[this.weapon];
     const picture = this.spr_knife.node;
     if (boosted === 'frame') {
       this.show(`${on ? 'dws' : 'dw'}${this.weapon}`);
-      if (this.weapon === DWType.Laser) picture.y = on ? -20 : 0;
+      picture.y = on ? boostedY : 0;
     } else if (boosted) {
       const glow = picture.child('strong') ?? (on ? addPicture(picture, boosted.frame, 0, 'strong') : null);
       if (glow) Object.assign(glow, boosted.place, { opacity: on ? 255 : 0 });

@@ -66,7 +66,10 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   }
   setHurtRatio(ratio: number): void {
     this._strongAtkRatio = ratio;
+    this.refreshAttack();
   }
+  /** Works out anew what the effect does, from its row and the two factors. */
+  protected refreshAttack(): void {}
   gameOver(): void {}
 
   /** The blades of its ring. */
@@ -104,8 +107,8 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   }
 
   /** The numbers of its upgrade row. Where that has too few, `old` stays and the log says `trouble`. */
-  protected rowNumbers<T extends number[]>(trouble: string, old: [...T], row = weaponRow(this.dwId)): T {
-    return enough(KVTools.stringToNumber(row?.var ?? '', GConfig.SeparatorII), old, trouble, row);
+  protected rowNumbers<T extends number[]>(old: [...T], trouble = 'no dw data:', row = weaponRow(this.dwId)): T {
+    return enough(KVTools.stringToNumber(row?.var ?? '', GConfig.SeparatorII), old, trouble, this.dwId);
   }
 
   /** Damage of its effect with what the allies add. */
@@ -123,6 +126,11 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     const now: T = on ? enough(holder.dwStrongParam, plain, 'dw strong error:', dwId) : plain;
     holder.setKnifeDWStrongRatio(now[0]);
     return now;
+  }
+
+  /** Tells the log what the effect does after a change of the boost. */
+  protected logEffect(...numbers: number[]): void {
+    KVTools.warn('\b新 特效加强:', ...numbers);
   }
 
   /** The picture that goes with the boost: made when it is first shown, then kept. Behind the ring it turns. */
@@ -156,9 +164,9 @@ export abstract class PlayerDeputyWeaponBase extends Component {
 }
 
 /** As many numbers as `old` has, if all are there. */
-function enough<T extends number[]>(numbers: readonly number[], old: [...T], trouble: string, told: unknown): T {
+function enough<T extends number[]>(numbers: readonly number[], old: [...T], trouble: string, weapon: number): T {
   const now = old.map((_, i) => numbers[i] ?? Number.NaN);
   if (!now.some(Number.isNaN)) return now as T;
-  KVTools.error(trouble, told);
+  KVTools.error(trouble, weapon);
   return old;
 }

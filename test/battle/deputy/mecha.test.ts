@@ -33,6 +33,17 @@ test.each([
   expect([player.isDead, player.skinSpr.enabled]).toEqual([dies, dies]);
 });
 
+test('a hero that dies while the weapon rests does not wait for the whole rest again', () => {
+  const battle = duel(DWType.Mecha);
+  const { player } = battle.world;
+  const charge = vi.spyOn(player, 'playDwXuliAnim');
+  battle.seconds(0.8);
+  player.followPlayerIn!.die();
+  player.followPlayerIn!.revive();
+  battle.seconds(0.2 + 5 * f);
+  expect(charge).toHaveBeenCalledTimes(1);
+});
+
 test('at the end the crowd is thrown back unhurt, and the hero can be killed again', () => {
   const battle = cast();
   const { player } = battle.world;

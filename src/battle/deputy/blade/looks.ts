@@ -11,6 +11,8 @@ export interface BladeLook {
   collider: { rotation: number; y?: number; offset?: number };
   /** While boosted: the frame "dws…" in place of "dw…", or a glow on the picture. */
   boosted?: 'frame' | { frame: string; place: Partial<Look> };
+  /** Where the boosted frame stands. */
+  boostedY?: number;
 }
 
 /** Points away from the centre of the ring. */
@@ -29,6 +31,7 @@ export const bladeLooks: Readonly<Record<DWType, BladeLook>> = {
     picture: { rotation: 90, anchorX: 1 },
     collider: { rotation: 90, y: 50 },
     boosted: 'frame',
+    boostedY: -20,
   },
   [DWType.Fire]: { ...outward, boosted: 'frame' },
   [DWType.Electricity]: { ...outward, boosted: 'frame' },

@@ -2,7 +2,6 @@
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { KVTools } from '../../../common/KVTools';
 import { act, Node, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -13,7 +12,7 @@ import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDeputyWeaponBase } from '../PlayerDeputyWeaponBase';
 import { ElectricityLineComponent } from './ElectricityLineComponent';
 
-/** No more than three of a chain are seen at once. */
+/** Enough for several chains: of each no more than three are seen at once. */
 const BOLTS = 10;
 /** Seconds until it searches again when nobody is near. */
 const AGAIN = 0.1;
@@ -47,14 +46,15 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
     super.init(holder, weapon);
     this.resetData();
-    const [ui, around] = ['uiNode', 'circleNode'].map((name) => this.keep(new Node(name)));
-    holder.node.add(ui!);
-    holder.node.add(around!, -1);
-    around!.run(act.forever(act.rotateBy(1, -180)));
-    this.circle = addPicture(around!, 'dw4_0', 0, 'circle');
+    const ui = this.keep(new Node('uiNode'));
+    const around = this.keep(new Node('circleNode'));
+    holder.node.add(ui);
+    holder.node.add(around, -1);
+    around.run(act.forever(act.rotateBy(1, -180)));
+    this.circle = addPicture(around, 'dw4_0', 0, 'circle');
     const flicker = [act.set({ scaleY: 1 }), act.wait(2 * f), act.set({ scaleY: -1 }), act.wait(f)];
     this.circle.run(act.forever(act.sequence(...flicker)));
-    this.ring = new BladeRing(ui!, undefined, -1);
+    this.ring = new BladeRing(ui, undefined, -1);
     this.ring.fill(weapon);
     this.bolts = Array.from({ length: BOLTS }, () =>
       ElectricityLineComponent.create(holder.node, (bolt, passes) => this.onPass(bolt, passes)),
@@ -64,13 +64,13 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
 
   override resetData(): void {
     const { duration, atkRadius, atkCount, atkHurt } = this;
-    const numbers = this.rowNumbers('no dw data:', [duration, atkRadius, atkCount, atkHurt]);
+    const numbers = this.rowNumbers([duration, atkRadius, atkCount, atkHurt]);
     [this.duration, this.atkRadius, this.atkCount, this.atkHurt] = numbers;
     this.curAtkCount = this.atkCount;
     this.refreshAttack();
   }
 
-  private refreshAttack(): void {
+  protected override refreshAttack(): void {
     this.curAtkHurt = this.atkHurt * this._strongAtkRatio * this._dwStrongAtkRatio;
   }
 
@@ -162,18 +162,13 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     for (const bolt of this.bolts) bolt.stop();
   }
 
-  override setHurtRatio(ratio: number): void {
-    super.setHurtRatio(ratio);
-    this.refreshAttack();
-  }
-
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this.circle.getOrAdd(Sprite), on ? 'dws4_0' : 'dw4_0');
     [, this.curAtkCount, this._dwStrongAtkRatio] = this.boost(on, [1, this.atkCount, 1]);
     for (const bolt of this.bolts) bolt.enterDWStrong(on);
     this.refreshAttack();
-    const numbers = [this.atkHurt, this._strongAtkRatio, this._dwStrongAtkRatio, this.curAtkHurt, this.curAtkCount];
-    KVTools.warn('\b新 特效加强:', ...numbers);
+    const { atkHurt, curAtkHurt, curAtkCount } = this;
+    this.logEffect(atkHurt, this._strongAtkRatio, this._dwStrongAtkRatio, curAtkHurt, curAtkCount);
   }
 }

@@ -1,5 +1,4 @@
 /** The Fire: a ring whose blades set on fire what they touch. The enemies burn by themselves; it says how much. */
-import { KVTools } from '../../../common/KVTools';
 import { DWType } from '../../../common/Types';
 import { GConfig } from '../../../config/GConfig';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
@@ -20,12 +19,12 @@ export class PlayerDWFireComponent extends PlayerDWNormalBase {
     this.initKnives();
     // a trial burns like the saved level
     const saved = GConfig.getPropertyData_Sub(DWType.Fire);
-    const [, perSecond] = this.rowNumbers('火武器参数错误', [0, FALLBACK], saved);
+    const [, perSecond] = this.rowNumbers([0, FALLBACK], '火武器参数错误', saved);
     this._effectAtk = perSecond * TICK;
     this.refreshAttack();
   }
 
-  refreshAttack(): void {
+  protected override refreshAttack(): void {
     this._curEffectAtk = this._effectAtk * this._dwStrongAtkRatio;
   }
 
@@ -34,8 +33,7 @@ export class PlayerDWFireComponent extends PlayerDWNormalBase {
     this.showBoost(on, 'dws3_0', 'behind');
     [, this._dwStrongAtkRatio] = this.boost(on, [1, 1]);
     this.refreshAttack();
-    const numbers = [this._effectAtk, this._strongAtkRatio, this._dwStrongAtkRatio, this._curEffectAtk];
-    KVTools.warn('\b新 特效加强:', ...numbers);
+    this.logEffect(this._effectAtk, this._strongAtkRatio, this._dwStrongAtkRatio, this._curEffectAtk);
   }
 
   override getEffectAtk(): number {

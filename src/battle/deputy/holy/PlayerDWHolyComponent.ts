@@ -55,7 +55,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
 
   override resetData(): void {
     const { _dis, width, height, _attack, _hideDuration, _showDuration } = this;
-    const numbers = this.rowNumbers('圣剑 数据错误', [_dis, width, height, _attack, _hideDuration, _showDuration]);
+    const numbers = this.rowNumbers([_dis, width, height, _attack, _hideDuration, _showDuration], '圣剑 数据错误');
     [this._dis, this.width, this.height, this._attack, this._hideDuration, this._showDuration] = numbers;
   }
 

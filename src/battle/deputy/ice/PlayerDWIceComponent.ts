@@ -13,9 +13,9 @@ import type { LastingHurter } from './IceGlandColEnemyListener';
 const GLANDS = 4;
 /** Distance of their bases from the hero. */
 const START = 60;
-/** Seconds between two hits, and the time that stands for "not hit yet". */
+/** Seconds between two hits. The first one comes at once and costs as much as a whole tick. */
 const TICK = 0.2;
-const NEVER = 10_000;
+const NOT_YET = Number.POSITIVE_INFINITY;
 
 const State = { Hidden: 0, Charging: 1, Shown: 2 } as const;
 
@@ -48,12 +48,12 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements LastingH
 
   override resetData(): void {
     const { hideDuration, showDuration, atkHurt } = this;
-    const numbers = this.rowNumbers('no dw data:', [0, 0, hideDuration, showDuration, atkHurt]);
+    const numbers = this.rowNumbers([0, 0, hideDuration, showDuration, atkHurt]);
     [, , this.hideDuration, this.showDuration, this.atkHurt] = numbers;
     this.curShowDuration = this.showDuration;
     this.refreshAttack();
   }
-  private refreshAttack(): void {
+  protected override refreshAttack(): void {
     this.curAtkHurt = this.atkHurt * this._dwStrongAtkRatio;
   }
 
@@ -64,7 +64,7 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements LastingH
   }
 
   enemyCollision(node: Node): void {
-    if (!this.touched.has(node)) this.touched.set(node, NEVER + 1);
+    if (!this.touched.has(node)) this.touched.set(node, NOT_YET);
   }
   enemyLeave(node: Node): void {
     this.touched.delete(node);
@@ -118,7 +118,7 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements LastingH
       const time = before + dt;
       const hits = time > TICK;
       this.touched.set(node, hits ? 0 : time);
-      if (hits) this.hurt(node, this.curAtkHurt * (time > NEVER ? TICK : time));
+      if (hits) this.hurt(node, this.curAtkHurt * (time === NOT_YET ? TICK : time));
     }
   }
 
@@ -139,7 +139,6 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements LastingH
     this.showBoost(on, 'dws5_0', 'behind');
     [, this.curShowDuration, this._dwStrongAtkRatio] = this.boost(on, [1, this.showDuration, 1]);
     this.refreshAttack();
-    const numbers = [this.atkHurt, this._dwStrongAtkRatio, this.curAtkHurt, this.curShowDuration];
-    KVTools.warn('\b新 特效加强:', ...numbers);
+    this.logEffect(this.atkHurt, this._dwStrongAtkRatio, this.curAtkHurt, this.curShowDuration);
   }
 }

@@ -55,24 +55,26 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
     super.init(holder, weapon);
     this.resetData();
-    const [ui, beams] = ['uiNode', 'atkNode'].map((name) => this.keep(new Node(name)));
-    for (const node of [ui!, beams!]) holder.node.add(node);
-    this.atkNode = beams!;
-    this.circle = addPicture(ui!, 'dw2_0', -1);
-    this.ring = new BladeRing(ui!, RING, -2);
+    const ui = this.keep(new Node('uiNode'));
+    this.atkNode = this.keep(new Node('atkNode'));
+    for (const node of [ui, this.atkNode]) holder.node.add(node);
+    this.circle = addPicture(ui, 'dw2_0', -1);
+    this.ring = new BladeRing(ui, RING, -2);
     this.ring.fill(weapon);
     for (let i = 0; i < this.curAtkCount; i++) this.idle.push(this.createLight());
   }
 
   override resetData(): void {
-    const old = [this.atkRadius, this.atkCount, this.atkTime, this.atkHurt / TICK] as [number, number, number, number];
-    const [radius, count, time, perSecond] = this.rowNumbers('no dw data:', old);
-    Object.assign(this, { atkRadius: radius, atkCount: count, atkTime: time, atkHurt: perSecond * TICK });
-    this.curAtkCount = count;
+    const { atkRadius, atkCount, atkTime, atkHurt } = this;
+    const numbers = this.rowNumbers([atkRadius, atkCount, atkTime, atkHurt / TICK]);
+    [this.atkRadius, this.atkCount, this.atkTime, this.atkHurt] = numbers;
+    // the row tells what a second costs
+    this.atkHurt *= TICK;
+    this.curAtkCount = this.atkCount;
     this.refreshAttack();
   }
 
-  private refreshAttack(): void {
+  protected override refreshAttack(): void {
     this.curAtkHurt = this.atkHurt * this._strongAtkRatio * this._dwStrongAtkRatio;
   }
 
@@ -152,10 +154,6 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
     this.hum();
   }
 
-  override setHurtRatio(ratio: number): void {
-    super.setHurtRatio(ratio);
-    this.refreshAttack();
-  }
   override enterStrong(level: number): void {
     super.enterStrong(level);
     for (const beam of this.beams) beam.enterStrong(level);
@@ -168,8 +166,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
     [, this.curAtkCount, this._dwStrongAtkRatio] = this.boost(on, [1, this.atkCount, 1]);
     for (const beam of this.beams) beam.enterDWStrong(on);
     this.refreshAttack();
-    const numbers = [this.atkHurt, this._strongAtkRatio, this._dwStrongAtkRatio, this.curAtkHurt];
-    KVTools.warn('\b新 特效加强:', ...numbers);
+    this.logEffect(this.atkHurt, this._strongAtkRatio, this._dwStrongAtkRatio, this.curAtkHurt);
   }
 
   override removeSelf(): void {

@@ -39,7 +39,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
   /** Every stage begins with the rest, whatever the home screen was showing. */
   override resetData(): void {
     const { _cdDuration, _skillDuration } = this;
-    [this._cdDuration, this._skillDuration] = this.rowNumbers('机甲 数据错误', [_cdDuration, _skillDuration]);
+    [this._cdDuration, this._skillDuration] = this.rowNumbers([_cdDuration, _skillDuration], '机甲 数据错误');
     this.takeOff();
   }
 
@@ -175,13 +175,16 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     this.after(LONGEST_SHOCK, () => this.setInvincible(false));
   }
 
-  /** Only during the cast: the suit itself keeps the hero alive. */
+  /** In its suit the hero can't die. */
   override die(): void {
     super.die();
-    this.takeOff();
+    this.stopCast();
   }
-  /** The stage is won: in its suit the hero leaves as it is, but none closes any more. */
+  /** The stage is won: in its suit the hero leaves as it is. */
   override gameOver(): void {
+    this.stopCast();
+  }
+  private stopCast(): void {
     if (this._state === State.Casting) this.takeOff();
   }
 

@@ -43,7 +43,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
 
   override resetData(): void {
     const { sawCount, hideDuration, showDuration, speed, backSpeed, atkHurt } = this;
-    const numbers = this.rowNumbers('no dw data:', [sawCount, hideDuration, showDuration, speed, backSpeed, atkHurt]);
+    const numbers = this.rowNumbers([sawCount, hideDuration, showDuration, speed, backSpeed, atkHurt]);
     [this.sawCount, this.hideDuration, this.showDuration, this.speed, this.backSpeed, this.atkHurt] = numbers;
     this.initUI();
     this.refreshAttack();
@@ -61,7 +61,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     this.sawArr = [];
   }
 
-  private refreshAttack(): void {
+  protected override refreshAttack(): void {
     this.curAtkHurt = this.atkHurt * this._strongAtkRatio * this._dwStrongAtkRatio;
     for (const wheel of this.sawArr) wheel.setAttack(this.curAtkHurt);
   }
@@ -152,10 +152,6 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     if (this.state === State.Charging) this.state = State.Hidden;
   }
 
-  override setHurtRatio(ratio: number): void {
-    super.setHurtRatio(ratio);
-    this.refreshAttack();
-  }
   override enterStrong(level: number): void {
     super.enterStrong(level);
     for (const wheel of this.sawArr) wheel.enterStrong(level === 1);
@@ -167,8 +163,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     [, this._dwStrongAtkRatio] = this.boost(on, [1, 1]);
     for (const wheel of this.sawArr) wheel.enterDWStrong(on);
     this.refreshAttack();
-    const numbers = [this.atkHurt, this._strongAtkRatio, this._dwStrongAtkRatio, this.curAtkHurt];
-    KVTools.warn('\b新 特效加强:', ...numbers);
+    this.logEffect(this.atkHurt, this._strongAtkRatio, this._dwStrongAtkRatio, this.curAtkHurt);
   }
 
   override removeSelf(): void {

@@ -52,7 +52,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
 
   override resetData(): void {
     const { _bombAttack, _cdDuration, _effectAttack } = this;
-    const numbers = this.rowNumbers('触手 数据错误', [_bombAttack, _cdDuration, _effectAttack]);
+    const numbers = this.rowNumbers([_bombAttack, _cdDuration, _effectAttack], '触手 数据错误');
     [this._bombAttack, this._cdDuration, this._effectAttack] = numbers;
   }
 

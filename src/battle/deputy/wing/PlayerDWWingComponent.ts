@@ -7,10 +7,9 @@ import { act, type Node } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { turn } from '../../motion/headings';
 import { addPicture } from '../../world/picture';
-import { BladeRing } from '../BladeRing';
 import type { EntityDWKnife } from '../EntityDWKnife';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
-import { PlayerDeputyWeaponBase } from '../PlayerDeputyWeaponBase';
+import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
 /** How a side blade stands to the main one: `overshoot` and `open` in degrees, `aside` in units. */
 interface Side {
@@ -33,34 +32,30 @@ interface Feather {
 /** Hero and enemies ask for it: from `Open` on, wings hit harder and push less. */
 const State = { Resting: 0, Opening: 1, Open: 2, Closing: 3 } as const;
 
-export class PlayerDWWingComponent extends PlayerDeputyWeaponBase {
+export class PlayerDWWingComponent extends PlayerDWNormalBase {
+  protected override readonly radius = HeroRaduisIn / 2;
   private feathers: Feather[] = [];
 
-  // --- Its upgrade row
+  // --- Its upgrade row; the hero reads the third number, the factor on the blades while they are open
   private _cdDuration = 0;
   /** Seconds from the start of the opening on. */
   private _atkDuration = 0;
-  /** Factor on the blades while they are open; the hero reads it from the row. */
-  private _atkRatio = 0;
 
   private _time = 0;
   private _state: number = State.Resting;
 
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
     super.init(holder, weapon);
-    this.ring = new BladeRing(holder.node, HeroRaduisIn / 2);
     this.resetData();
     this.initKnives();
   }
 
   override resetData(): void {
-    const { _cdDuration, _atkDuration, _atkRatio } = this;
-    const numbers = this.rowNumbers('no dw data:', [_cdDuration, _atkDuration, _atkRatio]);
-    [this._cdDuration, this._atkDuration, this._atkRatio] = numbers;
+    [this._cdDuration, this._atkDuration] = this.rowNumbers([this._cdDuration, this._atkDuration]);
   }
 
-  private initKnives(): void {
-    this.ring.fill(this.dwId);
+  override initKnives(): void {
+    super.initKnives();
     for (const side of [left, right]) {
       const blades = GValue.EntityWorld.addEntitySys.addDWKnife(HWeaponCountIn, this.dwId);
       for (const [slot, blade] of blades.entries()) this.addFeather(blade, side, slot);
