@@ -25,7 +25,6 @@ class Blob extends CEntityBoss {
   protected enterFunc(): void {
     this.entered();
   }
-  protected beginFunc(): void {}
   protected updateFunc(dt: number): void {
     this.move?.step(dt);
   }

@@ -4,14 +4,13 @@
 import { E_CTag } from '../../common/CommonEnum';
 import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
-import { KVTools } from '../../common/KVTools';
 import { type BossType, PropType } from '../../common/Types';
 import type { ConfigMapBossBaseData } from '../../config/records/bosses';
 import { act, Collider, type Color, Component, Node, type Vec2 } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
 import { BossPart, type PartOwner, type PartRules } from './BossPart';
-import type { CEntityDWLaserTarget } from './CEntityDWLaserTarget';
+import { type CEntityDWLaserTarget, near } from './CEntityDWLaserTarget';
 import { Flashes } from './Flashes';
 import { joinFamily, type Leave, throwBosses, throwEnemies, throwsAny } from './family';
 import type { BossComponent, BossDone, BossRow, DieCall } from './kinds';
@@ -66,7 +65,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected abstract build(moveIn: boolean): void;
   /** The entry has ended. */
   protected abstract enterFunc(): void;
-  protected abstract beginFunc(): void;
+  protected beginFunc(): void {}
   protected abstract updateFunc(dt: number): void;
 
   /** Its colliders find it by their tag. */
@@ -176,9 +175,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   getListDWLasterTarget(world: Vec2, range: number): CEntityDWLaserTarget[] {
     if (this.isDead) return [];
-    return this.list_DWLaser.filter(({ node, radius }) =>
-      KVTools.isVec2DiffRange(node.toWorld(), world, range + radius),
-    );
+    return near(this.list_DWLaser, world, range);
   }
 
   // --- Death, in the order in which a kind calls it

@@ -1,6 +1,8 @@
 /** A part of a boss that weapons and allies can aim at. What hits it goes on to the boss. */
 import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
 import { EnemyType } from '../../common/Types';
+import type { Vec2 } from '../../engine';
 import { EnemyBase } from '../enemy/EnemyBase';
 import type { Hit } from '../enemy/events';
 
@@ -40,3 +42,7 @@ export class CEntityDWLaserTarget extends EnemyBase {
     this.isDead = true;
   }
 }
+
+/** Those within `range` plus their own radius of a point of the view, on both axes. */
+export const near = (targets: readonly CEntityDWLaserTarget[], world: Vec2, range: number): CEntityDWLaserTarget[] =>
+  targets.filter(({ node, radius }) => KVTools.isVec2DiffRange(node.toWorld(), world, range + radius));

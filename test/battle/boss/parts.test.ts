@@ -30,7 +30,6 @@ class Probe extends CEntityBoss {
   protected enterFunc(): void {
     this.entered();
   }
-  protected beginFunc(): void {}
   protected updateFunc(): void {}
   private die(): void {
     this.startDying();

@@ -172,8 +172,6 @@ export class CEntityBossBird extends CEntityBoss {
     });
   }
 
-  protected beginFunc(): void {}
-
   protected updateFunc(dt: number): void {
     if (this.schedule.attacking) this.move?.rest?.(dt);
     else this.move?.step(dt);

@@ -128,7 +128,7 @@ export class CEntityBossElectr extends CEntityBoss {
     });
   }
 
-  protected beginFunc(): void {
+  protected override beginFunc(): void {
     this.is_rotate = this.is_move = true;
   }
 

@@ -1,7 +1,7 @@
 /** The flower: one to three heads over a bed of leaves at the upper edge. Each head has its own blood, and the flower dies
  *  with the last one. All else of it kills by touch: the bed, vines, leaves, seeds and small flowers. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
-import { stringToNumber } from '../../../common/cells';
+import { numbers } from '../../../common/cells';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import type { ConfigMapBossFlowerData } from '../../../config/records/bosses';
@@ -14,6 +14,7 @@ import { AttackSchedule, readAttacks } from '../AttackSchedule';
 import type { BossPart } from '../BossPart';
 import { addEffect } from '../CEnemyEffect';
 import { BODY, CEntityBoss } from '../CEntityBoss';
+import { type Tints, tintsOf } from '../tints';
 import { type Flower, flowerAttacks } from './attacks';
 import { Flying } from './Flying';
 import { Head } from './Head';
@@ -25,16 +26,14 @@ const LIMB = 'skel_boss_flower_limb';
 /** Seconds from its arrival until it is ready. */
 const ARRIVED = 1;
 
-/** Of a number that is hit, and of its splashes; by look. */
-const colors: Readonly<Record<number, { attack: Color; effect: Color }>> = {
+const tints: Readonly<Record<number, Tints>> = {
   1: { attack: { r: 255, g: 53, b: 42 }, effect: { r: 255, g: 53, b: 42 } },
   2: { attack: { r: 215, g: 41, b: 255 }, effect: { r: 215, g: 41, b: 255 } },
   3: { attack: { r: 245, g: 155, b: 90 }, effect: { r: 230, g: 44, b: 60 } },
 };
-const other: Color = { r: 17, g: 69, b: 125 };
 const withered: Color = { r: 170, g: 125, b: 95 };
 
-const stars = (text: string) => stringToNumber(text, '*');
+const fields = numbers('*');
 const box = (width: number, height: number, y = 0) => ({ kind: 'box', width, height, offset: { x: 0, y } }) as const;
 
 export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
@@ -64,8 +63,9 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
   protected build(): void {
     this.data = this.pdata as ConfigMapBossFlowerData;
     const { attack, head, image, littleFlower, target_pos } = this.data;
-    this.flashes.color = colors[image]?.attack ?? other;
-    this.color_effect = colors[image]?.effect ?? other;
+    const { attack: hit, effect } = tintsOf(tints, image);
+    this.flashes.color = hit;
+    this.color_effect = effect;
     this.view_width = GValue.Size_View.width / 2 / GValue.MapScale;
     this.view_height = GValue.Size_View.height / 2 / GValue.MapScale;
     this.middle = { x: -target_pos.x / GValue.MapScale, y: -target_pos.y / GValue.MapScale };
@@ -76,7 +76,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
       Object.assign(layer, this.middle);
 
     this.index_flower = head.length + 2;
-    const [seedSpeed = 0, interval = 0, speed = 0, gap = 0, blood = 0] = stars(littleFlower);
+    const [seedSpeed = 0, interval = 0, speed = 0, gap = 0, blood = 0] = fields(littleFlower);
     this.seedSpeed = seedSpeed;
     this.littleFlower = { interval, speed, gap, blood };
     this.flying = new Flying(this.node_flowerP, this.node_leafP, image, (at) => this.createSmallFlower(at));
@@ -89,14 +89,14 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
 
   private create_show(): void {
     const { head, vine } = this.data;
-    const blooms = head.map(stars).map(([, x = 0, scale = 1]) => ({ x: x * this.view_width, scale }));
+    const blooms = head.map(fields).map(([, x = 0, scale = 1]) => ({ x: x * this.view_width, scale }));
     const parts = blooms.map((_, i) => this.addHeadPart(i));
     for (const { x, scale } of blooms) this.fallSeed(x, scale);
     const steps: [frames: number, step: () => void][] = [
       [12, () => this.addBed(blooms, parts)],
       [10, () => this.addCover(blooms)],
       [15, () => this.addBackdrop()],
-      [10, () => vine.map(stars).forEach(this.addVine, this)],
+      [10, () => vine.map(fields).forEach(this.addVine, this)],
     ];
     this.node.run(act.sequence(...steps.flatMap(([frames, step]) => [act.wait(frames * f), act.call(step)])));
   }
@@ -201,7 +201,6 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
   protected enterFunc(): void {
     this.after(ARRIVED, () => this.entered());
   }
-  protected beginFunc(): void {}
 
   protected updateFunc(dt: number): void {
     this.schedule.step(dt);

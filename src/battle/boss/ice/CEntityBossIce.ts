@@ -122,8 +122,6 @@ export class CEntityBossIce extends CEntityBoss {
     this.after(READY, () => this.entered());
   }
 
-  protected beginFunc(): void {}
-
   /** It moves on while it attacks. */
   protected updateFunc(dt: number): void {
     this.breath.step(dt);

@@ -1,11 +1,11 @@
 /** The octopus: it leans over the upper edge, and only its body can be hurt. Its sleeves and the tentacles round the field
  *  kill by touch. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
-import { stringToNumber } from '../../../common/cells';
+import { numbers } from '../../../common/cells';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import type { ConfigMapBossOctopusData } from '../../../config/records/bosses';
-import { act, type Color, Node, type Skeleton, type Vec2 } from '../../../engine';
+import { act, Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider } from '../../contact/addCollider';
@@ -14,6 +14,7 @@ import type { BossPart } from '../BossPart';
 import { addEffect } from '../CEnemyEffect';
 import { BODY, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, overAll } from '../explosions';
+import { type Tints, tintsOf } from '../tints';
 import { Strafe } from './Strafe';
 import { SLIDE, Tentacle } from './Tentacle';
 
@@ -27,15 +28,13 @@ const FIELD = { width: 720, height: 1280 };
 
 const E_BossOctopusAttack = { Clap: 1, Laster: 2, Missile: 3, Strafe: 4 } as const;
 
-/** Of a number that is hit, and of its splashes; by look. */
-const colors: Readonly<Record<number, { attack: Color; effect: Color }>> = {
+const tints: Readonly<Record<number, Tints>> = {
   1: { attack: { r: 155, g: 69, b: 155 }, effect: { r: 60, g: 78, b: 113 } },
   2: { attack: { r: 200, g: 155, b: 98 }, effect: { r: 71, g: 49, b: 103 } },
   3: { attack: { r: 245, g: 155, b: 90 }, effect: { r: 109, g: 44, b: 60 } },
 };
-const other: Color = { r: 17, g: 69, b: 125 };
 
-const stars = (text: string) => stringToNumber(text, '*');
+const fields = numbers('*');
 
 export class CEntityBossOctopus extends CEntityBoss {
   private row!: ConfigMapBossOctopusData;
@@ -50,8 +49,9 @@ export class CEntityBossOctopus extends CEntityBoss {
   protected build(): void {
     this.row = this.pdata as ConfigMapBossOctopusData;
     const { attack, image } = this.row;
-    this.flashes.color = colors[image]?.attack ?? other;
-    this.color_effect = colors[image]?.effect ?? other;
+    const { attack: hit, effect } = tintsOf(tints, image);
+    this.flashes.color = hit;
+    this.color_effect = effect;
     this.schedule = new AttackSchedule(readAttacks(attack), (entry) => this.strike(entry));
     this.addBody();
     this.addArms();
@@ -106,7 +106,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.node.add(behind, -100);
     behind.run(act.sequence(act.wait(wait), act.fadeTo(SLIDE, 255)));
     for (const text of entries(limb)) {
-      const node = Object.assign(new Node('limb'), this.getWorldPos(stars(text)));
+      const node = Object.assign(new Node('limb'), this.getWorldPos(fields(text)));
       behind.add(node);
       this.limbs.push(GFunc.create_skel(node, LIMB, 'in', true, skin));
     }
@@ -115,7 +115,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.node.add(field);
     this.tentacles = entries(tentacle).map((text, i) => {
       // in front of its place stands a number for the reader
-      const [x, y, angle = 0] = stars(text.slice(2));
+      const [x, y, angle = 0] = fields(text.slice(2));
       return new Tentacle(
         field,
         i + 1,
@@ -139,7 +139,6 @@ export class CEntityBossOctopus extends CEntityBoss {
   protected enterFunc(): void {
     this.after(ARRIVED, () => this.entered());
   }
-  protected beginFunc(): void {}
   protected updateFunc(dt: number): void {
     this.schedule.step(dt);
   }
@@ -149,18 +148,18 @@ export class CEntityBossOctopus extends CEntityBoss {
     else if (type === E_BossOctopusAttack.Laster)
       this.inTurn(params, (tentacle, wait, angle) => tentacle.shoot(wait, angle));
     else if (type === E_BossOctopusAttack.Missile) {
-      const [monster = 0, count = 0, gap = 0] = stars(params);
+      const [monster = 0, count = 0, gap = 0] = fields(params);
       for (const tentacle of this.tentacles) tentacle.spit(monster, count, gap);
     } else if (type === E_BossOctopusAttack.Strafe) this.createBossLaser();
   }
 
   /** Steps are "tentacle*angle*seconds until the next&…". */
-  private inTurn(steps: string, act: (tentacle: Tentacle, wait: number, angle: number) => void): void {
+  private inTurn(steps: string, begin: (tentacle: Tentacle, wait: number, angle: number) => void): void {
     let wait = 0;
-    for (const [number = 0, angle = 0, gap = 0] of steps.split('&').map(stars)) {
+    for (const [number = 0, angle = 0, gap = 0] of steps.split('&').map(fields)) {
       const tentacle = this.tentacles[number - 1];
       if (!tentacle) continue;
-      act(tentacle, wait, angle);
+      begin(tentacle, wait, angle);
       wait += gap;
     }
   }

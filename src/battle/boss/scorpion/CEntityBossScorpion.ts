@@ -169,8 +169,6 @@ export class CEntityBossScorpion extends CEntityBoss {
     this.after(READY, () => this.entered());
   }
 
-  protected beginFunc(): void {}
-
   /** While it attacks it stands, but for its dash; a dash is not over before its way is. */
   protected updateFunc(dt: number): void {
     if (this.is_spurt) this.schedule.attacking = true;

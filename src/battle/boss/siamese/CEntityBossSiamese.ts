@@ -9,9 +9,9 @@ import type { Collider, Color, Node, Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { EnemyBase } from '../../enemy/EnemyBase';
 import { holdFight, resumeFight, walkToPlaces } from '../../world/introduction';
-import { type Attack, AttackSchedule } from '../AttackSchedule';
+import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import { BossPart, type PartOwner } from '../BossPart';
-import type { CEntityDWLaserTarget } from '../CEntityDWLaserTarget';
+import { type CEntityDWLaserTarget, near } from '../CEntityDWLaserTarget';
 import { Flashes } from '../Flashes';
 import type { BossComponent, BossDone, BossRow } from '../kinds';
 import { enterBoss, leaveBoss } from '../live';
@@ -39,17 +39,8 @@ const colors: Readonly<Record<number, Color>> = {
 /** Forerunners and hatching, the large head, its falling apart, the small ones, and their way together. */
 type Phase = 'waves' | 'hatching' | 'merged' | 'splitting' | 'roaming' | 'merging';
 
-/** "kind*lasts*wait=parameters" each: other than with all other bosses the kind stands in front. */
-function readAttacks(entries: readonly string[]): Attack[] {
-  const known = entries.flatMap((entry): Attack[] => {
-    const [times = '', params, ...more] = entry.split('=');
-    const [type, lasts, wait, ...others] = times.split('*').map(Number);
-    const readable =
-      params !== undefined && more.length + others.length === 0 && Number.isFinite(type! + lasts! + wait!);
-    return readable ? [{ type: type!, lasts: lasts!, wait: wait!, params }] : [];
-  });
-  return [...known, SPLIT];
-}
+/** Its rows write "kind*lasts*wait=…", those of all others "wait*lasts*kind=…". */
+const asOthers = (entry: string) => entry.replace(/^([^*=]*)\*([^*=]*)\*([^*=]*)=/, '$3*$2*$1=');
 
 export class CEntityBossSiamese extends EnemyBase implements BossComponent, PartOwner {
   override type: EnemyType = EnemyType.Siamese;
@@ -79,7 +70,8 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.color_effect = colors[data.image] ?? this.color_effect;
     this.key = enterBoss(row.type, row.id, this);
     this.part = new BossPart(this, 0, data.hp, { dies: () => this.die(), refuses: () => !this.isMerge });
-    this.schedule = new AttackSchedule(readAttacks(data.attack), (attack) => this.attackNow(attack));
+    const attacks = [...readAttacks(data.attack.map(asOthers)), SPLIT];
+    this.schedule = new AttackSchedule(attacks, (attack) => this.attackNow(attack));
     this.forerunners = new Forerunners(data.preBoss, {
       ready: onReady,
       fell: (world) => this.createSiameseEgg(world),
@@ -88,8 +80,6 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     });
     this.forerunners.next();
     onCreated(this);
-    const shown = ['smoke', 'merge', 'claw', 'die', 'egg'].map((name) => `skel_siamese_${name}`);
-    for (const name of shown) if (!GValue.SkelArr.includes(name)) GValue.SkelArr.push(name);
   }
 
   /** Its fight begins when its own card is closed, not with the first of its forerunners. */
@@ -119,12 +109,12 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.phase = 'hatching';
     const heads = this.eggs.map((egg) => {
       egg.hatch(this, this.color_effect);
-      const head = new SmallHead(node, egg.place, String(row.image), this.part.blood);
+      const head = new SmallHead(node, egg.at, String(row.image), this.part.blood);
       head.hatch();
       return head;
     });
     this.heads = new SmallHeads(node, row, heads);
-    this.after(HATCHES, () => this.mergeToPos(row.target_pos, false));
+    this.after(HATCHES, () => this.mergeToPos(row.target_pos));
     holdFight(world);
     if (world.encounter.row) walkToPlaces(world, world.encounter.row);
   }
@@ -136,9 +126,10 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     return this.isMove && this.phase === 'merged';
   }
 
-  private mergeToPos(at: Vec2, first: boolean): void {
+  /** `still`: the head that is there already. */
+  private mergeToPos(at: Vec2, still?: SmallHead): void {
     if (this.phase !== 'hatching') this.phase = 'merging';
-    this.heads.gather(at, first);
+    this.heads.gather(at, still);
     this.after(LOOK + FLIGHT, () => {
       this.heads.hide();
       this.initMergeBoss(at);
@@ -173,16 +164,18 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
       if (this.isMerge) this.merged!.move(dt);
     } else if (this.phase === 'roaming') {
       const meeting = this.heads.step(dt);
-      if (meeting) this.mergeToPos(meeting.at, meeting.first);
+      if (meeting) this.mergeToPos(meeting.at, meeting.still);
     }
   }
 
   private attackNow({ type, params }: Attack): void {
     const merged = this.merged!;
-    const [first = 0, second = 0, third = 0] = KVTools.stringToNumber(params, '*');
-    if (type === E_BossSiameseAttack.Claw) merged.snap(first);
-    else if (type === E_BossSiameseAttack.Rotate) merged.whirl(first, second, third);
-    else if (type === E_BossSiameseAttack.Split) this.split(merged);
+    const numbers = KVTools.stringToNumber(params, '*');
+    if (type === E_BossSiameseAttack.Claw) merged.claws.snap(numbers[0] ?? 0);
+    else if (type === E_BossSiameseAttack.Rotate) {
+      const [turns = 0, seconds = 0, size = 0] = numbers;
+      merged.claws.whirl(turns, seconds, size);
+    } else if (type === E_BossSiameseAttack.Split) this.split(merged);
   }
 
   private split(merged: MergedHead): void {
@@ -198,10 +191,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
   }
 
   getListDWLasterTarget(world: Vec2, range: number): CEntityDWLaserTarget[] {
-    if (this.isDead || !this.isMerge) return [];
-    return this.list_DWLaser.filter(({ node, radius }) =>
-      KVTools.isVec2DiffRange(node.toWorld(), world, range + radius),
-    );
+    return this.isDead || !this.isMerge ? [] : near(this.list_DWLaser, world, range);
   }
 
   attack(_kind: number, damage: number): void {

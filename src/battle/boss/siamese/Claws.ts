@@ -30,24 +30,25 @@ interface Claw {
 }
 
 export class Claws {
-  readonly claws: readonly Claw[];
+  readonly pair: readonly Claw[];
   /** Times an attack, and shows what goes with it. */
   private readonly holder: Node;
 
+  /** `head`: it chews while they snap. */
   constructor(
-    boss: Node,
-    private readonly head: () => Node,
+    parent: Node,
+    private readonly head: Node,
     private readonly skin: string,
   ) {
-    this.holder = group(boss, 'skelClaw', { y: -160 });
+    this.holder = group(parent, 'skelClaw', { y: -160 });
     const atlas = GValue.Atlas_Siamese;
-    this.claws = (
+    this.pair = (
       [
         [1, -70, -94, -60],
         [-1, 69, -87, 0],
       ] as const
     ).map(([mirror, x, y, rotation]) => {
-      const pivot = group(boss, 'bigClaw');
+      const pivot = group(parent, 'bigClaw');
       const shadow = addPicture(group(pivot, 'shade'), 'small_shadow_claw', 0, 'shadow', atlas);
       Object.assign(shadow, { x, y, rotation, scaleX: 3, scaleY: 3 });
       const claw = Object.assign(addPicture(pivot, `big_claw_${skin}`, 0, 'big_claw', atlas), { x, y, rotation });
@@ -57,26 +58,27 @@ export class Claws {
   }
 
   set active(on: boolean) {
-    for (const { pivot } of this.claws) pivot.active = on;
+    for (const { pivot } of this.pair) pivot.active = on;
   }
 
+  /** What they did before is over, as with `whirl`. */
   snap(seconds: number): void {
+    this.stop();
     const sign = addWarning(this.holder, GValue.Atlas_Siamese!, 'warn', { hold: 0.6, fadeOut: 0.2 });
     Object.assign(sign, { y: 40, scaleX: 2, scaleY: 2 });
-    for (const { pivot, mirror, claw } of this.claws) {
+    for (const { pivot, mirror, claw } of this.pair) {
       const swipe = (angle: number, opacity: number) =>
         act.together(act.rotateTo(SNAP, mirror * angle), act.fadeTo(SNAP, opacity));
       const flash = () => {
         const white = addPicture(claw, 'claw_white', 0, 'claw_white', GValue.Atlas_Siamese);
         white.run(act.sequence(act.fadeTo(0.2, 0), act.destroySelf()));
       };
-      pivot.stop();
       const snaps = () => pivot.run(act.forever(act.sequence(swipe(-80, 0), swipe(10, 255))));
       pivot.run(act.sequence(act.scaleTo(0.6, LARGE), act.call(flash), act.wait(0.2), act.call(snaps)));
     }
     const chews = () => {
       const bite = (size: number, y: number) => act.together(act.scaleTo(6 * f, size), act.moveBy(6 * f, 0, y));
-      this.head().run(act.forever(act.sequence(bite(0.9, -6), bite(1, 6))));
+      this.head.run(act.forever(act.sequence(bite(0.9, -6), bite(1, 6))));
       GAudio.playSound(Enum_Audio.bossSiameseClaw, true);
       GFunc.create_skel(group(this.holder, 'slash'), 'skel_siamese_claw', 'idle', true, this.skin);
     };
@@ -85,9 +87,9 @@ export class Claws {
   }
 
   whirl(turns: number, seconds: number, size: number): void {
+    this.stop();
     GAudio.playSound(Enum_Audio.bossSiameseRotate, true);
-    for (const { pivot, mirror } of this.claws) {
-      pivot.stop();
+    for (const { pivot, mirror } of this.pair) {
       const rounds = Array.from({ length: Math.max(0, turns) }, () => act.rotateBy(seconds, -360 * mirror));
       pivot.run(act.sequence(act.scaleTo(SWELLS, (size / SIZE) * LARGE), ...rounds));
     }
@@ -104,16 +106,15 @@ export class Claws {
     for (const sound of [Enum_Audio.bossSiameseClaw, Enum_Audio.bossSiameseRotate]) GAudio.stopSoundByName(sound);
     this.holder.stop();
     this.holder.destroyChildren();
-    for (const { pivot } of this.claws) pivot.stop();
-    const head = this.head();
-    head.stop();
-    Object.assign(head, { x: 0, y: 0, scaleX: 1, scaleY: 1 });
+    for (const { pivot } of this.pair) pivot.stop();
+    this.head.stop();
+    Object.assign(this.head, { x: 0, y: 0, scaleX: 1, scaleY: 1 });
   }
 
   /** Back to their place, where they sway. */
   rest(): void {
     this.stop();
-    for (const { pivot, mirror } of this.claws) {
+    for (const { pivot, mirror } of this.pair) {
       pivot.opacity = 255;
       const sway = act.forever(act.sequence(act.moveBy(SWAY, -8 * mirror, 0), act.moveBy(SWAY, 8 * mirror, 0)));
       const home = act.together(act.rotateTo(0.3, 0), act.moveTo(0.3, 0, 0));
@@ -131,13 +132,13 @@ export class Claws {
   /** At once, for a head that forms anew. */
   reset(): void {
     this.stop();
-    for (const { pivot } of this.claws)
+    for (const { pivot } of this.pair)
       Object.assign(pivot, { x: 0, y: 0, rotation: 0, scaleX: 1, scaleY: 1, opacity: 255 });
   }
 
   /** They hurt nobody any more, and drop aside. */
   die(): void {
     this.rest();
-    for (const { edge } of this.claws) edge.enabled = false;
+    for (const { edge } of this.pair) edge.enabled = false;
   }
 }

@@ -24,8 +24,9 @@ const wobble = (frames: readonly [number, number, number, number]): Action[] =>
   ).map(([x, y, turn], i) => act.together(act.moveBy(frames[i]! * f, x, y), act.rotateBy(frames[i]! * f, turn)));
 
 export class Egg {
-  readonly node = new Node('egg');
-  private readonly at: Vec2;
+  private readonly node = new Node('egg');
+  /** Where it was laid. */
+  readonly at: Vec2;
 
   constructor(parent: Node, at: Vec2, skin: string) {
     this.at = { ...at };
@@ -39,10 +40,6 @@ export class Egg {
     this.node.run(
       act.sequence(act.fadeTo(0.3, 255), act.forever(act.sequence(act.wait(REST), ...wobble([2, 2, 2, 3])))),
     );
-  }
-
-  get place(): Vec2 {
-    return this.at;
   }
 
   hatch(boss: Parameters<typeof addEffect>[1], color: Color): void {

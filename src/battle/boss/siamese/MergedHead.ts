@@ -17,7 +17,7 @@ import type { BossPart, PartOwner } from '../BossPart';
 import { addEffect, type CEnemyEffect } from '../CEnemyEffect';
 import { Claws } from './Claws';
 
-export const RADIUS = 100;
+const RADIUS = 100;
 /** What the hero adds to it. */
 const HERO = 10;
 /** Frames and seconds until it is formed. */
@@ -34,7 +34,7 @@ export class MergedHead {
   private readonly eyes: Node;
   private readonly smoke: Node;
   private readonly shadow: Node;
-  private readonly claws: Claws;
+  readonly claws: Claws;
   private readonly keeper: EnemyMoveFix;
   /** Turning to the hero, and where to. */
   private turning = false;
@@ -42,7 +42,7 @@ export class MergedHead {
   private chase = 0;
 
   constructor(
-    private readonly boss: Node & object,
+    private readonly boss: Node,
     private readonly owner: PartOwner,
     private readonly row: ConfigMapBossSiameseData,
     private readonly part: BossPart,
@@ -53,8 +53,9 @@ export class MergedHead {
     this.shadow = addPicture(group(this.root, 'shade', { scale: 3 }), 'small_shadow_head', 0, 'shadow', atlas);
     this.smoke = group(this.root, 'smoke');
     GFunc.create_skel(this.smoke, 'skel_siamese_smoke', 'idle', true, skin);
-    this.claws = new Claws(this.root, () => this.face, skin);
+    const behind = group(this.root, 'claws');
     this.face = addPicture(this.root, `big_head_${skin}`, 0, 'big_head', atlas);
+    this.claws = new Claws(behind, this.face, skin);
     this.eyes = Object.assign(addPicture(this.root, `big_face_${skin}`, 0, 'big_face', atlas), { y: -47.3 });
     const body = part.addBody(this.root, { radius: RADIUS, tag: E_CTag.Boss_Siamese, harmless: true });
     part.addNumber(this.root, { scale: 0.6 });
@@ -138,16 +139,7 @@ export class MergedHead {
     // its number stays upright
     if (this.part.number) this.part.number.node.rotation = -this.root.rotation;
     drop(this.shadow, this.face, 20, -30);
-    for (const { shadow, claw } of this.claws.claws) drop(shadow, claw, 10, -15);
-  }
-
-  // --- Attacks
-
-  snap(seconds: number): void {
-    this.claws.snap(seconds);
-  }
-  whirl(turns: number, seconds: number, size: number): void {
-    this.claws.whirl(turns, seconds, size);
+    for (const { shadow, claw } of this.claws.pair) drop(shadow, claw, 10, -15);
   }
 
   /** It trembles, grows pale and falls apart. */
@@ -186,10 +178,10 @@ export class MergedHead {
       node.run(
         act.sequence(...Array.from({ length: 5 }, () => [act.moveBy(4 * f, x, y), act.moveBy(4 * f, -x, -y)]).flat()),
       );
-    for (const { claw, mirror } of claws.claws) shake(claw, -8 * mirror, 0);
+    for (const { claw, mirror } of claws.pair) shake(claw, -8 * mirror, 0);
     shake(this.face, 0, 8);
     const burst = () => {
-      for (const { claw, mirror } of claws.claws)
+      for (const { claw, mirror } of claws.pair)
         claw.run(act.together(act.moveBy(6 * f, -20 * mirror, 0), act.fadeTo(6 * f, 0)));
       const effect: CEnemyEffect = addEffect(this.boss, this.owner);
       Object.assign(effect.node, { x: root.x, y: root.y, scaleX: 1.5, scaleY: 1.5 });

@@ -90,7 +90,7 @@ export class SmallHead {
   }
 
   /** 0 is up, 90 right. */
-  head(heading: number, speed: number): void {
+  steer(heading: number, speed: number): void {
     const angle = (heading * Math.PI) / 180;
     this.body.rotation = heading - 180;
     this.number.node.rotation = -this.body.rotation;
@@ -106,7 +106,7 @@ export class SmallHead {
   appear(at: Vec2, heading: number, speed: number, blood: number): void {
     this.root.active = true;
     Object.assign(this.root, { x: at.x, y: at.y });
-    this.head(heading, speed);
+    this.steer(heading, speed);
     showHitPoints(this.number, blood);
   }
 

@@ -27,9 +27,10 @@ const between = (least: number, most: number) => least + (most - least) * engine
 export class SmallHeads {
   private readonly room: Vec2;
   private readonly spawn: { monster: number; count: number; every: number };
-  private untilSpawn = 0;
+  /** Seconds until they spit again, move on, merge wherever they are, and may merge and stretch lines at all. */
+  private untilSpawn: number;
   private breath = 0;
-  private merge = 0;
+  private untilMerge = 0;
   private noMerge = 0;
   private noLines = 0;
 
@@ -62,8 +63,8 @@ export class SmallHeads {
     for (const { root } of this.all) root.active = false;
   }
 
-  /** Answers where they want to merge now; `first` is the head that stays where it is. */
-  step(dt: number): { at: Vec2; first: boolean } | null {
+  /** Answers where they want to merge now, and who waits there for the others. */
+  step(dt: number): { at: Vec2; still?: SmallHead } | null {
     this.roam(dt);
     const short = this.noLines > 0 ? 0 : this.stretch(dt);
     if (this.noLines > 0) this.noLines -= dt;
@@ -71,16 +72,16 @@ export class SmallHeads {
       this.noMerge -= dt;
       return null;
     }
-    this.merge -= dt;
-    const late = this.merge <= 0;
+    this.untilMerge -= dt;
+    const late = this.untilMerge <= 0;
     if (!late && short !== this.all.length - 1) return null;
-    this.merge = this.row.mergeTime;
+    this.untilMerge = this.row.mergeTime;
     this.ban();
     for (const head of this.all) head.hideLine();
-    const [first] = this.all;
-    if (!late && first) return { at: { x: first.root.x, y: first.root.y }, first: true };
+    const [still] = this.all;
+    if (!late && still) return { at: { x: still.root.x, y: still.root.y }, still };
     const { x, y } = MEETING;
-    return { at: { x: between(-x, x), y: between(-y, y) }, first: false };
+    return { at: { x: between(-x, x), y: between(-y, y) } };
   }
 
   private roam(dt: number): void {
@@ -93,7 +94,7 @@ export class SmallHeads {
     else
       for (const head of this.all) {
         const heading = this.turnBack(head.root);
-        if (heading !== null) head.head(heading, this.row.speed_move);
+        if (heading !== null) head.steer(heading, this.row.speed_move);
         head.root.x += head.way.x * dt;
         head.root.y += head.way.y * dt;
       }
@@ -148,8 +149,9 @@ export class SmallHeads {
   }
 
   /** They look at the place, and fly there. */
-  gather(at: Vec2, first: boolean): void {
-    for (const head of this.all.slice(first ? 1 : 0)) {
+  gather(at: Vec2, still?: SmallHead): void {
+    for (const head of this.all) {
+      if (head === still) continue;
       const { root } = head;
       const way = minus(at, root);
       const far = Math.hypot(way.x, way.y);
@@ -157,7 +159,7 @@ export class SmallHeads {
       const times = { fadeIn: 0.3, hold: 0.5, opacity: 180 };
       const line = addWarning(root, GValue.Atlas_Enemy, 'e_5_line', times, 998);
       line.get(Sprite)!.sizeMode = 'fixed';
-      const length = first ? Math.max(0, far - 50) : far + 40;
+      const length = still ? Math.max(0, far - 50) : far + 40;
       Object.assign(line, { anchorY: 0, width: 20, height: length, rotation: rotation + 180 });
       head.turnTo(rotation);
       root.run(act.sequence(act.wait(LOOK), act.moveBy(FLIGHT, way.x, way.y)));

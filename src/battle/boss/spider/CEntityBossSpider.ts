@@ -66,7 +66,7 @@ export class CEntityBossSpider extends CEntityBoss {
     this.after(LANDED, () => this.entered());
   }
 
-  protected beginFunc(): void {
+  protected override beginFunc(): void {
     this.node_white_line.destroy();
   }
 
