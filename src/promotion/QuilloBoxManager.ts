@@ -3,7 +3,7 @@ import { error, log } from '../common/log';
 import { host, type LaunchOptions } from '../platform/host/host';
 import { extraEntry } from './core/jumps';
 import { _loadUid } from './core/launch';
-import { sendExposureLog, sendLog } from './core/logs';
+import { now, sendExposureLog, sendLog } from './core/logs';
 import { BI_PAGE_TYPE, type RecommendItem } from './core/records';
 import { state } from './core/state';
 import { type Values, valuesOf } from './core/values';
@@ -62,6 +62,7 @@ export const QuilloBoxManager = {
     const wx = host('wx');
     if (!wx?.navigateToMiniProgram) return false;
     knowPlayer();
+    const dt = now();
     const from = this.referrerInfo;
     const orgAppid = from.appid || state.appid;
     const userType = from.userType || 1;
@@ -91,6 +92,7 @@ export const QuilloBoxManager = {
           boxAppid: from.boxAppid || state.appid,
           locationIndex: item.locationIndex ?? from.locationIndex,
           recommendType: 3,
+          dt,
         });
         told('success');
         log('box manager navigateToMiniProgram success');

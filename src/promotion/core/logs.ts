@@ -122,7 +122,7 @@ export function startExposureRounds(): void {
 
 // --- Time
 
-const now = () => QuilloDateFtt('yyyy-MM-dd hh:mm:ss', new Date(engine.clock.now()));
+export const now = (): string => QuilloDateFtt('yyyy-MM-dd hh:mm:ss', new Date(engine.clock.now()));
 
 /** Runs of y, M, d, h, m, s, q (quarter) and S (milliseconds) become numbers, each where it first stands. */
 export function QuilloDateFtt(pattern: string, date: Date): string {

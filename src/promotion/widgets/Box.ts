@@ -1,7 +1,7 @@
 /** The first screen of a box of games: the picture of a game whose ad brought the player, a grid of games, or nothing but
  *  the way on into the game. Which one, a kind of player decides that is kept with the host. */
 import { log } from '../../common/log';
-import { addLabel, group } from '../../common/widgets/parts';
+import { addLabel, group, INK } from '../../common/widgets/parts';
 import { Button, Component, engine, Node, type ScrollView, Sprite } from '../../engine';
 import { host, type LaunchOptions } from '../../platform/host/host';
 import { navigateToOtherGame } from '../core/jumps';
@@ -36,7 +36,6 @@ const SIZE = { width: 640, height: 1136 };
 /** Kept free on screens that are longer: they may have a notch. */
 const NOTCH = 50;
 
-const INK = { r: 43, g: 27, b: 63 };
 interface RowLook {
   readonly height: number;
   readonly frame: 'box' | 'smallBox';

@@ -1,12 +1,12 @@
 /** Two drawers with games at an edge of the screen, and the button that opens them. Their parent stands on that edge. */
 import { log, warn } from '../../common/log';
-import { addShield, group } from '../../common/widgets/parts';
-import { act, Button, Component, Layout, Node, type ScrollView } from '../../engine';
+import { group } from '../../common/widgets/parts';
+import { act, Button, Component, Node, type ScrollView } from '../../engine';
 import { BI_PAGE_TYPE, NAME_HIDE_KEY, QUILLO_UI_ID, QuilloData, ScrollTween_Type } from '../QuilloData';
-import { QuilloCreateIcons } from './cells';
 import { GameList } from './GameList';
+import { QuilloCreateIcons } from './makeCells';
 import { type Made, makeFactory } from './makeFactory';
-import { addList, cancelTypeOf, promoUI, scaleFor } from './ui';
+import { addList, addShade, cancelTypeOf, darken, promoUI, scaleFor, spreadRows } from './ui';
 
 interface Options extends Made {
   /** Only its height counts. */
@@ -23,11 +23,8 @@ interface Options extends Made {
 
 /** Seconds of a move. */
 const MOVE = 0.2;
-const SHADE = 210;
 const SIZE = { width: 120, height: 120 };
 const HEIGHT = 590;
-/** Between two rows without names. */
-const BARE_GAP = 25;
 
 abstract class Drawer extends Component {
   bg!: Node;
@@ -83,13 +80,8 @@ abstract class Drawer extends Component {
     if (!this.checkNeedCloseSome()) return;
     const { nameClose, cancelType } = this;
     const { content } = this.scr;
-    if (nameClose) content.get(Layout)!.gap.y = BARE_GAP;
-    const look = {
-      size: SIZE,
-      nameClose,
-      quilloUiId: QUILLO_UI_ID.Quillo_SlideWindow,
-      ...(cancelType !== undefined && { cancelType }),
-    };
+    if (nameClose) spreadRows(this.scr);
+    const look = { size: SIZE, nameClose, cancelType, quilloUiId: QUILLO_UI_ID.Quillo_SlideWindow };
     QuilloCreateIcons(BI_PAGE_TYPE.FLOAT, look, (cells) => {
       if (this.isValid) for (const cell of cells) content.add(cell);
     });
@@ -129,9 +121,7 @@ export class QuilloUI_Float extends Drawer {
   }
 
   override openWithAnim(): void {
-    this.shadow.active = true;
-    this.shadow.stop();
-    this.shadow.run(act.fadeTo(MOVE, SHADE));
+    darken(this.shadow);
     super.openWithAnim();
   }
   override closeWithAnim(): void {
@@ -218,8 +208,7 @@ function fill(drawer: Drawer, width: number, tabX: number, list: Parameters<type
 export function buildFloat(): Node {
   const root = new Node();
   const drawer = root.getOrAdd(QuilloUI_Float);
-  drawer.shadow = addShield(root, 'notTouch', { width: 3000, height: 3000, opacity: 1, active: false });
-  promoUI.stretch(drawer.shadow, 'black', { width: 3000, height: 3000 }, 'ground', 'sliced');
+  drawer.shadow = addShade(root);
   const padding = { left: 37, top: 12, bottom: 12 };
   fill(drawer, 494, 245, { width: 494, height: 684, padding, gap: { x: 30, y: 10 } });
   drawer.bg.active = false;

@@ -4,11 +4,12 @@ import { log } from '../../common/log';
 import { addLabel, addShield, group, type Place } from '../../common/widgets/parts';
 import { Component, engine, Node, type ScrollView, Stroke } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
-import { type CellOptions, QuilloCreateFullScreenIcons, QuilloCreateStripIcon } from './cells';
+import type { CellOptions } from './cells';
 import { GameList } from './GameList';
 import { QuilloCreateMatrix } from './Matrix';
-import { type Made, makeFactory } from './makeFactory';
-import { addList, addSmallButton, aspect, fromMiddle, promoUI, roughScaleFor, scaleFor, visible } from './ui';
+import { QuilloCreateFullScreenIcons, QuilloCreateStripIcon } from './makeCells';
+import { type Made, makeFactory, openedByHost } from './makeFactory';
+import { addList, addSmallButton, aspect, BLACK, fromMiddle, promoUI, roughScaleFor, scaleFor, visible } from './ui';
 
 interface Options extends Made {
   /** It opens only when somebody opens it. */
@@ -33,7 +34,6 @@ const isLong = () => aspect() > LONG;
 const HEIGHT = 1136;
 
 const GREY = { r: 150, g: 150, b: 150 };
-const BLACK = { r: 0, g: 0, b: 0 };
 const LINE = { r: 229, g: 223, b: 223 };
 
 abstract class FullScreen extends Component {
@@ -240,8 +240,7 @@ export const QuilloCreateFullScreen = makeFactory(
   QuilloUI_FullScreen,
   {
     again: again('full screen node has exist! show now!'),
-    // with this its host opens it again
-    ready: (page, parent) => Object.assign(parent, { openQuilloMoreGame: () => page.openWithAnim() }),
+    ready: (widget, parent) => openedByHost(widget, parent),
   },
 );
 export const QuilloCreateFullScreen2 = makeFactory(

@@ -1,8 +1,6 @@
 /** One wide picture at a time; every few seconds the next one pushes it out. */
-import { error } from '../../common/log';
 import { group } from '../../common/widgets/parts';
 import { act, Button, Component, Mask, Node } from '../../engine';
-import { loadPicture } from '../pictures';
 import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
 import { type Made, makeFactory } from './makeFactory';
 import { addBanner } from './ui';
@@ -54,9 +52,6 @@ export class QuilloUI_GameBanner extends Component {
   createBannerAtData(item: RecommendItem): Node {
     const { width, height } = this.node;
     const banner = addBanner(this.ActionNode, item, { width, height });
-    loadPicture(item.bannerImg, (frame) => {
-      if (!frame) error('no banner picture', item.appid);
-    });
     banner.getOrAdd(Button).onClick(() => this.touchBanner(item), this);
     return banner;
   }

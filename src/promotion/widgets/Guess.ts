@@ -2,8 +2,8 @@
 import { group } from '../../common/widgets/parts';
 import { Component, engine, Node, type ScrollView } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID } from '../QuilloData';
-import { QuilloCreateIcons } from './cells';
 import { GameList, wrapped } from './GameList';
+import { QuilloCreateIcons } from './makeCells';
 import { type Made, makeFactory } from './makeFactory';
 import { addList, cancelTypeOf, promoUI } from './ui';
 
@@ -55,13 +55,12 @@ export class QuilloUI_Guess extends Component {
   freshShow(): void {
     const { isVerticle, dataOrder = 1, cancelType } = this.options;
     const { view } = isVerticle ? this.standing : this.lying;
-    const refused = cancelTypeOf(cancelType);
     const look = {
       size: { width: SIZE, height: SIZE },
       nameClose: true,
       dataOrder,
+      cancelType: cancelTypeOf(cancelType),
       quilloUiId: QUILLO_UI_ID.Quillo_GuessLike,
-      ...(refused !== undefined && { cancelType: refused }),
     };
     QuilloCreateIcons(BI_PAGE_TYPE.GUESS, look, (cells) => {
       if (!this.isValid) return;

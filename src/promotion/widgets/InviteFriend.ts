@@ -1,11 +1,11 @@
 /** A card that proposes one game which the player's friends play, too. The host draws them into its upper part. */
-import { addLabel, addShield, group } from '../../common/widgets/parts';
+import { addLabel, group } from '../../common/widgets/parts';
 import { Button, Component, Node, Stroke } from '../../engine';
 import { host } from '../../platform/host/host';
 import { getRandomElementFromArray } from '../core/lists';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
 import { type Made, makeFactory } from './makeFactory';
-import { promoUI, scaleFor, TOUCH } from './ui';
+import { addShade, promoUI, scaleFor, TOUCH } from './ui';
 
 interface Options extends Made {
   cancelCallback?: unknown;
@@ -87,8 +87,7 @@ export class Quillo_InviteFriendPlayGame extends Component {
 export function buildInviteFriend(): Node {
   const root = Object.assign(new Node(), { width: 500, height: 250 });
   const card = root.getOrAdd(Quillo_InviteFriendPlayGame);
-  card.noTouch = addShield(root, 'notTouch', { width: 3000, height: 3000, opacity: 210, active: false });
-  promoUI.stretch(card.noTouch, 'black', { width: 3000, height: 3000 }, 'ground', 'sliced');
+  card.noTouch = addShade(root, true);
   card.bg = group(root, 'Bg', { active: false });
   promoUI.stretch(card.bg, 'panel', { width: 520, height: 270 }, 'panel', 'sliced');
   group(card.bg, 'playerContent', { ...PLAYERS, y: 39 });

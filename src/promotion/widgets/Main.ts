@@ -17,7 +17,7 @@ import {
 import { playSheet, showPicture } from '../pictures';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
 import { type Made, makeFactory } from './makeFactory';
-import { cancelTypeOf, promoUI } from './ui';
+import { BLACK, cancelTypeOf, promoUI } from './ui';
 
 export interface MainOptions extends Made {
   /** Of the middle of its upper edge. */
@@ -45,7 +45,6 @@ const NAME_ROOM = 84;
 const STAY = 5;
 const SWAY = { seconds: 2, degrees: 10 };
 const ANIM_SPEED = 0.2;
-const BLACK: Color = { r: 0, g: 0, b: 0 };
 
 function colorOf(text = ''): Color {
   const digits = /^#([\da-f]{6})$/i.exec(text)?.[1];

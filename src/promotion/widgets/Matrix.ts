@@ -1,8 +1,8 @@
 /** The strip of games at the lower edge of the screen. It scrolls by itself, and may take turns with the other banners. */
 import { Component, engine, Layout, Node, type ScrollView } from '../../engine';
 import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, ScrollTween_Type } from '../QuilloData';
-import { QuilloCreateIcons } from './cells';
 import { GameList, wrapped } from './GameList';
+import { QuilloCreateIcons } from './makeCells';
 import { type Made, makeFactory } from './makeFactory';
 import { addList, addSmallButton, cancelTypeOf, promoUI, scaleFor } from './ui';
 
@@ -67,7 +67,7 @@ export class QuilloUI_Matrix extends Component {
       // an icon alone stands in the middle
       layoutPadding: { top: bare ? 0 : 25 },
       quilloUiId,
-      ...(this.cancelType !== undefined && { cancelType: this.cancelType }),
+      cancelType: this.cancelType,
     };
     QuilloCreateIcons(BI_PAGE_TYPE.MATRIX, look, (cells) => {
       if (!this.isValid) return;

@@ -1,11 +1,11 @@
 /** A window with many games over a dark shade, upright or lying, and the button that opens it. */
-import { addShield, group } from '../../common/widgets/parts';
-import { act, Button, Component, engine, Layout, Node, type ScrollView, Sprite } from '../../engine';
+import { group } from '../../common/widgets/parts';
+import { Button, Component, engine, Node, type ScrollView, Sprite } from '../../engine';
 import { BI_PAGE_TYPE, NAME_HIDE_KEY, QUILLO_UI_ID, QuilloData } from '../QuilloData';
-import { QuilloCreateIcons } from './cells';
 import { GameList } from './GameList';
-import { type Made, makeFactory } from './makeFactory';
-import { addList, addSmallButton, fromMiddle, promoUI, scaleFor, visible } from './ui';
+import { QuilloCreateIcons } from './makeCells';
+import { type Made, makeFactory, openedByHost } from './makeFactory';
+import { addList, addShade, addSmallButton, darken, fromMiddle, promoUI, scaleFor, spreadRows, visible } from './ui';
 
 interface Options extends Made {
   /** Upright; left out, as the view is. */
@@ -22,9 +22,6 @@ interface Options extends Made {
 const SETTLE = 200;
 /** Of a sweep, for each row. */
 const SECONDS = 0.6;
-const SHADE = 210;
-/** Between two rows without names. */
-const BARE_GAP = 25;
 /** `many`: more games scroll by themselves. */
 const upright = { size: 120, inRow: 3, many: 8 };
 const lying = { size: 100, inRow: 5, many: 10 };
@@ -70,13 +67,9 @@ export class QuilloUI_MoreGame extends Component {
     const { view } = this.shown;
     const { size, inRow, many } = this.isVerticle ? upright : lying;
     const nameClose = QuilloData.getPropertiesValue(NAME_HIDE_KEY.MoreGame_Name);
-    if (nameClose) view.content.get(Layout)!.gap.y = BARE_GAP;
-    const look = {
-      size: { width: size, height: size },
-      nameClose,
-      quilloUiId: QUILLO_UI_ID.Quillo_MoreGame,
-      ...(cancelType !== undefined && { cancelType }),
-    };
+    if (nameClose) spreadRows(view);
+    const icon = { width: size, height: size };
+    const look = { size: icon, nameClose, cancelType, quilloUiId: QUILLO_UI_ID.Quillo_MoreGame };
     QuilloCreateIcons(BI_PAGE_TYPE.MORE, look, (cells) => {
       if (!this.isValid) return;
       const seconds = SECONDS * Math.ceil(cells.length / inRow);
@@ -88,9 +81,8 @@ export class QuilloUI_MoreGame extends Component {
 
   openWithAnim(): void {
     this.uiAdapter();
-    this.shadow.active = this.shown.node.active = true;
-    this.shadow.stop();
-    this.shadow.run(act.fadeTo(0.2, SHADE));
+    this.shown.node.active = true;
+    darken(this.shadow);
     this.list?.reopen();
     engine.clock.after(SETTLE, () => {
       if (!this.isValid) return;
@@ -113,10 +105,6 @@ export class QuilloUI_MoreGame extends Component {
     this.options.closeEvent?.();
   }
 }
-
-/** Opens the window that hangs below that node, if there is one. */
-export const openQuilloMoreGame = (parent: Node): void =>
-  parent.child('QuilloUI_MoreGame')?.get(QuilloUI_MoreGame)?.openWithAnim();
 
 interface ButtonOptions extends Made {
   position?: { x: number; y: number };
@@ -147,8 +135,7 @@ interface Variant {
 export function buildMoreGame(): Node {
   const root = Object.assign(new Node(), { width: 510, height: 608 });
   const popup = root.getOrAdd(QuilloUI_MoreGame);
-  popup.shadow = addShield(root, 'notTouch', { width: 3000, height: 3000, opacity: 1, active: false });
-  promoUI.stretch(popup.shadow, 'black', { width: 3000, height: 3000 }, 'ground', 'sliced');
+  popup.shadow = addShade(root);
   const add = (
     name: string,
     bg: { width: number; height: number },
@@ -193,11 +180,13 @@ export function buildMoreGameBtn(): Node {
   return root;
 }
 
-const late = { late: true };
-export const QuilloCreateMoreGame = makeFactory('QuilloCreateMoreGame', 'QuilloUI_MoreGame', QuilloUI_MoreGame, late);
+export const QuilloCreateMoreGame = makeFactory('QuilloCreateMoreGame', 'QuilloUI_MoreGame', QuilloUI_MoreGame, {
+  late: true,
+  ready: (widget, parent) => openedByHost(widget, parent),
+});
 export const QuilloCreateMoreGameBtn = makeFactory(
   'QuilloCreateMoreGameBtn',
   'Quillo_MoreGameBtn',
   Quillo_MoreGameBtn,
-  late,
+  { late: true },
 );

@@ -1,12 +1,12 @@
 /** A popup with games for who comes back after a while. It is made once and waits, hidden. */
-import { addShield, group } from '../../common/widgets/parts';
-import { act, Component, engine, Node, type ScrollView } from '../../engine';
+import { group } from '../../common/widgets/parts';
+import { Component, engine, Node, type ScrollView } from '../../engine';
 import { host } from '../../platform/host/host';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
-import { QuilloCreateIcons } from './cells';
 import { GameList } from './GameList';
+import { QuilloCreateIcons } from './makeCells';
 import { type Made, makeFactory } from './makeFactory';
-import { addList, addSmallButton, promoUI } from './ui';
+import { addList, addShade, addSmallButton, darken, promoUI } from './ui';
 
 interface Options extends Made {
   closeEvent?: () => void;
@@ -50,9 +50,8 @@ export class QuilloUI_Offline extends Component {
 
   openWithAnim(): void {
     if (!this.isValid || QuilloData.getDatasByBIType(BI_PAGE_TYPE.OFFLINE).length === 0) return;
-    this.shadow.active = this.bg.active = true;
-    this.shadow.stop();
-    this.shadow.run(act.fadeTo(0.2, 210));
+    this.bg.active = true;
+    darken(this.shadow);
     this.list.reopen();
     this.after(0, () => this.list.count());
   }
@@ -70,8 +69,7 @@ export class QuilloUI_Offline extends Component {
 export function buildOffline(): Node {
   const root = Object.assign(new Node(), { width: 640, height: 1136 });
   const popup = root.getOrAdd(QuilloUI_Offline);
-  popup.shadow = addShield(root, 'notTouch', { width: 3000, height: 3000, opacity: 1, active: false });
-  promoUI.stretch(popup.shadow, 'black', { width: 3000, height: 3000 }, 'ground', 'sliced');
+  popup.shadow = addShade(root);
   popup.bg = group(root, 'bg', { active: false });
   promoUI.stretch(popup.bg, 'panel', { width: 580, height: 330 }, 'panel', 'sliced');
   popup.scr = addList(popup.bg, 'row', { width: 520, height: 220, y: -45, padding: { left: 25 }, gap: { x: 40 } });

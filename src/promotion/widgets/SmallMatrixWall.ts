@@ -1,11 +1,11 @@
 /** A framed wall of games inside one of the host's own screens. It scrolls up and down by itself and has no button. */
 import { group } from '../../common/widgets/parts';
-import { Component, engine, Layout, Node, type ScrollView } from '../../engine';
+import { Component, engine, Node, type ScrollView } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
-import { QuilloCreateIcons } from './cells';
 import { GameList } from './GameList';
+import { QuilloCreateIcons } from './makeCells';
 import { type Made, makeFactory } from './makeFactory';
-import { addList, promoUI, scaleFor } from './ui';
+import { addList, promoUI, scaleFor, spreadRows } from './ui';
 
 interface Options extends Made {
   /** Four icons to a row in place of five. */
@@ -18,8 +18,6 @@ const SIZE = { width: 110, height: 110 };
 /** More icons scroll by themselves; of a sweep, for every four. */
 const narrow = { many: 8, seconds: 1.4 };
 const wide = { many: 10, seconds: 1.2 };
-/** Between two rows without names. */
-const BARE_GAP = 25;
 
 export class QuilloUI_SmallMatrixWall extends Component {
   narrow!: Node;
@@ -41,7 +39,7 @@ export class QuilloUI_SmallMatrixWall extends Component {
   freshShow(): void {
     const view = this.isNarrow ? this.views.narrow : this.views.wide;
     const nameClose = QuilloData._smallWallNameHide;
-    if (nameClose) view.content.get(Layout)!.gap.y = BARE_GAP;
+    if (nameClose) spreadRows(view);
     const look = { size: SIZE, nameClose, quilloUiId: QUILLO_UI_ID.Quillo_SmallWall };
     QuilloCreateIcons(BI_PAGE_TYPE.SMALL_MATRIX_WALL, look, (cells) => {
       if (!this.isValid) return;

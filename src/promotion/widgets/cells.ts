@@ -1,24 +1,11 @@
 /** One promoted game to tap: as an icon with its name below, as a large one with the name on it, or as a row of a list.
  *  A cell is named after its game's app id; by that its list finds the game again. */
-import { error, log, warn } from '../../common/log';
+import { error, log } from '../../common/log';
 import { addLabel, group } from '../../common/widgets/parts';
-import {
-  Button,
-  type Class,
-  type Color,
-  Component,
-  engine,
-  type Label,
-  Layout,
-  Node,
-  type Prefab,
-  Sprite,
-  Stroke,
-} from '../../engine';
+import { Button, type Color, Component, type Label, Layout, Node, Sprite, Stroke } from '../../engine';
 import { playSheet, showPicture } from '../pictures';
 import { BI_PAGE_TYPE, QuilloData, type RecommendItem } from '../QuilloData';
-import { QuilloFrameLoading } from '../QuilloFrameLoading';
-import { promoUI } from './ui';
+import { BLACK, promoUI } from './ui';
 
 export interface CellOptions {
   quilloData?: RecommendItem;
@@ -37,7 +24,7 @@ export interface CellOptions {
   labelOutlineWidth?: number;
   layoutPadding?: { top?: number; bottom?: number; spacingY?: number };
   /** What opens when the player refuses the jump. */
-  cancelType?: number;
+  cancelType?: number | undefined;
   cancelCallback?: unknown;
   /** 2: the last game first. */
   dataOrder?: number;
@@ -49,10 +36,9 @@ const OUTLINE = 0.3;
 const LONG_NAME = 6;
 /** The plate behind an icon is so much larger on each side: a square picture lies within its round corners. */
 const PLATE = 5;
-const INK: Color = { r: 0, g: 0, b: 0 };
 const WHITE: Color = { r: 255, g: 255, b: 255 };
 
-abstract class Cell extends Component {
+export abstract class Cell extends Component {
   /** The picture; its plate lies below it. */
   icon!: Node;
   plate!: Node;
@@ -244,7 +230,7 @@ export function buildStripIcon(): Node {
   Object.assign(cell.plate, { width: 88, height: 88 });
   promoUI.add(holder, 'corners');
   cell.nameLabel = addName(root, 26, 380, 34);
-  Object.assign(cell.nameLabel.node, { anchorX: 0, x: -177, color: INK });
+  Object.assign(cell.nameLabel.node, { anchorX: 0, x: -177, color: BLACK });
   cell.nameLabel.align = 'left';
   cell.mark = promoUI.add(root, 'flame', { x: 229 });
   const line = group(root, 'line', { y: -50 }).getOrAdd(Stroke);
@@ -257,87 +243,4 @@ export function buildStripIcon(): Node {
     ],
   });
   return root;
-}
-
-// --- Who makes them
-
-type Cells = (cells: Node[]) => void;
-
-function makeCell(
-  prefab: Prefab,
-  type: Class<Cell>,
-  item: RecommendItem,
-  location: number,
-  options: CellOptions,
-): Node {
-  const node = prefab.instantiate();
-  node.name = item.appid;
-  options.quilloData = item;
-  options.locationIndex = location;
-  node.get(type)!.DIY(options);
-  return node;
-}
-
-/** One cell for each game of a location. They come without a parent. */
-const makeCells =
-  (name: string, prefab: string, type: Class<Cell>, turns = false) =>
-  (location: number, options: CellOptions = {}, done?: Cells): void =>
-    engine.assets.load('prefab', `quillo/prefabs/${prefab}`, (fault, made) => {
-      let cells: Node[] = [];
-      try {
-        if (!made) throw fault;
-        if (QuilloData._isDataLoaded) {
-          const games = QuilloData.getDatasByBIType(location);
-          const inOrder = turns && options.dataOrder === 2 ? [...games].reverse() : games;
-          cells = inOrder.map((item) => makeCell(made, type, item, location, options));
-        } else warn('获得中心化数据失败,或中心化数据下行未完成 无法创建Icon');
-      } catch (fault) {
-        error(`${name} 生成错误`, options, fault);
-      }
-      done?.(cells);
-    });
-
-export const QuilloCreateIcons = makeCells('QuilloCreateIcon', 'Quillo_Icon', Quillo_Icon, true);
-export const QuilloCreateFullScreenIcons = makeCells(
-  'QuilloCreateIcon',
-  'Quillo_FullScreenIcon',
-  Quillo_FullScreenIcon,
-);
-export const QuilloCreateStripIcon = makeCells('QuilloCreateStripIcon', 'Quillo_StripIcon', Quillo_StripIcon);
-
-/** Milliseconds a frame for cells that are built little by little. */
-const BUDGET = 12;
-
-/** The cells of a section of the collection, for games that stand in no list. `spread`: over several frames. */
-export function QuilloCreateCollectionNormalIcon(
-  spread: boolean,
-  section: string,
-  location: number,
-  owner: Component,
-  content: Node,
-  games: readonly RecommendItem[],
-  options: CellOptions & { callback?: () => void } = {},
-): void {
-  engine.assets.load('prefab', 'quillo/prefabs/Quillo_Icon', (fault, made) => {
-    if (!content.isValid) return;
-    if (made && games.length === 0) {
-      warn(`${section}数据为空，请查看下行`);
-      return;
-    }
-    function* cells() {
-      for (const item of games) yield content.add(makeCell(made!, Quillo_Icon, item, location, options));
-    }
-    const failed = (fault: unknown) => error('游戏合集普通icon 生成错误', fault);
-    try {
-      if (!made) throw fault;
-      if (spread) {
-        QuilloFrameLoading.frameingLoad(owner, cells(), BUDGET).then(() => options.callback?.(), failed);
-        return;
-      }
-      for (const _cell of cells());
-      options.callback?.();
-    } catch (fault) {
-      failed(fault);
-    }
-  });
 }

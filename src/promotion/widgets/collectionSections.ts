@@ -4,8 +4,8 @@ import { addLabel, group } from '../../common/widgets/parts';
 import { Button, type Component, Layout, type Node, PageView } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
 import { QuilloFrameLoading } from '../QuilloFrameLoading';
-import { QuilloCreateCollectionNormalIcon } from './cells';
-import { addBanner } from './ui';
+import { QuilloCreateCollectionNormalIcon } from './makeCells';
+import { addBanner, BLACK } from './ui';
 
 /** What a section hears of the page round it. */
 export interface PageSection {
@@ -22,7 +22,6 @@ type Ready = (section: PageSection) => void;
 
 const LOCATION = BI_PAGE_TYPE.GAME_COLLECTION;
 const WIDGET = { QuilloUiId: QUILLO_UI_ID.Quillo_GameCollection };
-const BLACK = { r: 0, g: 0, b: 0 };
 
 /** Games whose turn in this opening has been logged. */
 class Seen {

@@ -4,7 +4,6 @@ import type { Node } from '../../engine';
 import type { RecommendItem } from '../core/records';
 import { QuilloCreateBox } from './Box';
 import { QuilloCreateCollectionPage } from './CollectionPage';
-import { QuilloCreateIcons } from './cells';
 import { QuilloCreateFloat, QuilloCreateFloatBanner, QuilloCreateFloatBtn } from './Drawer';
 import { QuilloCreateFullScreen, QuilloCreateFullScreen2, QuilloCreateFullScreen3 } from './FullScreen';
 import { QuilloCreateGameBanner } from './GameBanner';
@@ -13,6 +12,7 @@ import { QuilloCreateMain } from './Main';
 import { QuilloCreateMatrix } from './Matrix';
 import { QuilloCreateMoreGame, QuilloCreateMoreGameBtn } from './MoreGame';
 import { QuilloCreateMultipleMain } from './MultipleMain';
+import { QuilloCreateIcons } from './makeCells';
 import { QuilloCreateScreenPage } from './ScreenPage';
 import { QuilloCreateSmallMatrixWall } from './SmallMatrixWall';
 

@@ -21,6 +21,10 @@ interface Way<W> {
   ready?(widget: W, parent: Node): void;
 }
 
+/** With the function on its parent a host opens the widget, also anew. */
+export const openedByHost = (widget: { openWithAnim(): void }, parent: Node): void =>
+  void Object.assign(parent, { openQuilloMoreGame: () => widget.openWithAnim() });
+
 /** `name`: of the factory, for its faults. `type` is the widget's class, called like its prefab. */
 export function makeFactory<W extends Widget>(
   name: string,

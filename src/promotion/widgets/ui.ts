@@ -1,9 +1,10 @@
 /** What all widgets are drawn with, and where they find their place. */
-import { addLabel, CREAM, group, Pictures, type Place } from '../../common/widgets/parts';
-import { Button, engine, Layout, type Node, ScrollView, Sprite, type Vec2 } from '../../engine';
+import { error } from '../../common/log';
+import { addLabel, addShield, CREAM, group, Pictures, type Place } from '../../common/widgets/parts';
+import { act, Button, type Color, engine, Layout, type Node, ScrollView, Sprite, type Vec2 } from '../../engine';
 import type { RecommendItem } from '../core/records';
 import { getSubFloatNumber } from '../core/view';
-import { showPicture } from '../pictures';
+import { loadPicture } from '../pictures';
 
 export const promoUI = new Pictures('quillo/textures/AutoAtlas', {
   panel: [60, 60],
@@ -44,6 +45,8 @@ export const promoUI = new Pictures('quillo/textures/AutoAtlas', {
   box: [270, 324],
   smallBox: [166, 200],
 });
+
+export const BLACK: Color = { r: 0, g: 0, b: 0 };
 
 /** Each touch area is at least so large, however small its picture. */
 export const TOUCH = 88;
@@ -88,6 +91,26 @@ export function addList(parent: Node, kind: Layout['kind'], look: ListLook): Scr
   return view;
 }
 
+/** Rows without names below their icons stand further apart. */
+export function spreadRows({ content }: ScrollView): void {
+  content.get(Layout)!.gap.y = 25;
+}
+
+const SHADE = 210;
+
+/** Keeps touches from all that lies below it, and will be seen once it has been darkened. */
+export function addShade(parent: Node, isDark = false): Node {
+  const size = { width: 3000, height: 3000 };
+  const shade = addShield(parent, 'notTouch', { ...size, opacity: isDark ? SHADE : 1, active: false });
+  promoUI.stretch(shade, 'black', size, 'ground', 'sliced');
+  return shade;
+}
+export function darken(shade: Node): void {
+  shade.active = true;
+  shade.stop();
+  shade.run(act.fadeTo(0.2, SHADE));
+}
+
 /** A button as small as it is drawn, whose touch area is larger. */
 export function addSmallButton(
   parent: Node,
@@ -111,7 +134,10 @@ export function addBanner(parent: Node, game: RecommendItem, size: { width: numb
   addLabel(banner, 'name', game.title ?? '', 40, { color: CREAM });
   const picture = group(banner, 'picture', size);
   picture.getOrAdd(Sprite).sizeMode = 'fixed';
-  showPicture(picture, game.bannerImg);
+  loadPicture(game.bannerImg, (frame) => {
+    if (!frame) error('no banner picture', game.appid);
+    else if (picture.isValid) picture.get(Sprite)!.frame = frame;
+  });
   return banner;
 }
 

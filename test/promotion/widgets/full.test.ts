@@ -3,13 +3,9 @@ import { Label, type Node } from '../../../src/engine';
 import { loadPicture } from '../../../src/promotion/pictures';
 import { Quillo } from '../../../src/promotion/Quillo';
 import { QuilloData, type RecommendItem } from '../../../src/promotion/QuilloData';
-import {
-  type CellOptions,
-  Quillo_Icon,
-  QuilloCreateIcons,
-  QuilloCreateStripIcon,
-} from '../../../src/promotion/widgets/cells';
+import { type CellOptions, Quillo_Icon } from '../../../src/promotion/widgets/cells';
 import type { QuilloUI_FullScreen } from '../../../src/promotion/widgets/FullScreen';
+import { QuilloCreateIcons, QuilloCreateStripIcon } from '../../../src/promotion/widgets/makeCells';
 import { openStage, type Stage } from './stage';
 
 afterEach(() => {

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { Button, type Frame, Node, Sprite } from '../../../src/engine';
 import { Quillo } from '../../../src/promotion/Quillo';
 import { QuilloData } from '../../../src/promotion/QuilloData';
-import { openQuilloMoreGame, QuilloUI_MoreGame } from '../../../src/promotion/widgets/MoreGame';
+import { QuilloUI_MoreGame } from '../../../src/promotion/widgets/MoreGame';
 import { openStage, type Stage } from './stage';
 
 afterEach(() => {
@@ -110,7 +110,7 @@ test('more games: dragged to the end at once, each game that was seen counts onc
   expect(jump.mock.lastCall!.slice(3)).toEqual([3, { QuilloUiId: 5 }]);
   stage.click('cross');
   expect(stage.find('V').active).toBe(false);
-  openQuilloMoreGame(stage.host);
+  (stage.host as unknown as { openQuilloMoreGame(): void }).openQuilloMoreGame();
   await stage.seconds(0.4);
   expect((await logged(stage, 5)).slice(all.length)).toEqual(first);
 });
