@@ -8,7 +8,7 @@ import type { CEntityAlly } from './CEntityAlly';
 const GATHERS = 11 * f;
 
 /** Seconds between two throws, and while it is strong. */
-interface Period {
+export interface Period {
   readonly attackTime: number;
   readonly attackTimeStrong: number;
 }

@@ -1,10 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { liveBosses } from '../../../src/battle/boss/live';
 import type { CEntityBossSiamese } from '../../../src/battle/boss/siamese/CEntityBossSiamese';
+import { Enum_Audio } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
 import { ConfigMapBossSiameseData, ConfigMapBossSpiderData } from '../../../src/config/records/bosses';
 import { Node } from '../../../src/engine';
+import { GAudio } from '../../../src/services/GAudio';
 import { addLevel, addMonster, f, openWorld } from '../../support/battle';
 
 function open(preBoss: string[], more: Partial<ConfigMapBossSiameseData> = {}) {
@@ -107,6 +109,20 @@ test('without attacks it splits 2 s after it became active; a hero 109 from its 
   expect(merged!.opacity).toBeLessThan(255);
   seconds(1);
   expect([merged!.active, dies(50)]).toEqual([false, false]);
+});
+
+test('an attack of the claws takes the place of the one before, and is silent when the battle is left', () => {
+  // they whirl for 2.7 s, and are to snap for 2 from the second second on
+  const { boss, seconds, step, below, card } = open([], { attack: ['2*0.5*0.5=2*1*160', '1*3*1=2'] });
+  seconds(4.8);
+  card.mock.lastCall![1]!();
+  seconds(3.5);
+  expect(below('slash').length).toBe(1);
+  const silent = vi.spyOn(GAudio, 'stopSoundByName');
+  boss.node.destroy();
+  step();
+  expect(silent).toHaveBeenCalledWith(Enum_Audio.bossSiameseClaw);
+  silent.mockRestore();
 });
 
 test('the small heads come out of the eggs, spit fans of enemies away from the hero, and merge again', () => {

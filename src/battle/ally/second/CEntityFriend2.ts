@@ -3,16 +3,14 @@ import { GValue } from '../../../common/GValue';
 import type { ConfigFriend2Data } from '../../../config/records/upgrades';
 import { GFunc } from '../../../services/GFunc';
 import { Aim } from '../../world/Aim';
-import { keepBehind } from '../band';
-import { CEntityAlly } from '../CEntityAlly';
-import { Charge } from '../Charge';
+import { Rearguard } from '../Rearguard';
 import { HIT, Moon } from './Moon';
 
 /** Where it comes in. */
 const DEPTH = 200;
 const ASIDE = -100;
 
-export class CEntityFriend2 extends CEntityAlly<ConfigFriend2Data> {
+export class CEntityFriend2 extends Rearguard<ConfigFriend2Data, Aim[]> {
   protected readonly look = {
     body: 'friend2_role',
     shadow: 'friend2_role_s',
@@ -22,33 +20,20 @@ export class CEntityFriend2 extends CEntityAlly<ConfigFriend2Data> {
     leaves: 4,
     trails: 8,
   } as const;
-  private beat!: Charge<Aim[]>;
   private moons: Moon[] = [];
 
   protected override comeIn(): void {
+    super.comeIn();
     GFunc.load_skel(`skel/${HIT}/${HIT}`);
     this.flyIn(GValue.EntityWorld.mapMgr.curDirTag, DEPTH, ASIDE);
-    this.beat = new Charge(
-      this,
-      this.data,
-      this.charge,
-      () => this.takeAim(),
-      (aims) => this.launch(aims),
-    );
   }
 
-  protected override act(dt: number): void {
-    this.beat.step(dt);
-    super.act(dt);
-    this.roaming.heading = keepBehind(this.roaming.heading, this.node.toWorld());
-  }
-
-  private takeAim(): Aim[] | null {
+  protected override takeAim(): Aim[] | null {
     const targets = GValue.EntityWorld.getScreenHpMaxEnemys(this.data.bulletCount);
     return targets.length > 0 ? targets.map((target) => new Aim(target)) : null;
   }
 
-  private launch(aims: readonly Aim[]): void {
+  protected override launch(aims: readonly Aim[]): void {
     const from = this.air.toLocal(this.node.toWorld());
     for (const aim of aims) this.moons.push(new Moon(this.air, from, aim));
   }

@@ -8,11 +8,9 @@ import { along, minus, unit } from '../../motion/headings';
 import { Aim } from '../../world/Aim';
 import { addPicture } from '../../world/picture';
 import { rotationUpward } from '../../world/upward';
-import { keepBehind } from '../band';
-import { CEntityAlly } from '../CEntityAlly';
-import { Charge } from '../Charge';
 import { addCut } from '../Cut';
 import { backToEdge } from '../entry';
+import { Rearguard } from '../Rearguard';
 
 /** Where it comes in, and frames until it stands upright, when it has to turn. */
 const DEPTH = 200;
@@ -33,7 +31,7 @@ interface Shot {
   way: number;
 }
 
-export class CEntityFriend3 extends CEntityAlly<ConfigFriend3Data> {
+export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
   protected readonly look = {
     body: 'f3',
     shadow: 'fs3',
@@ -45,34 +43,21 @@ export class CEntityFriend3 extends CEntityAlly<ConfigFriend3Data> {
     trails: 8,
     stretch: [1.5, 2.5],
   } as const;
-  private beat!: Charge<Aim>;
   private shots: Shot[] = [];
 
   protected override comeIn(): void {
+    super.comeIn();
     const side = GValue.EntityWorld.mapMgr.curDirTag;
     this.flyIn(side, DEPTH, ASIDE, side === Direction.Up ? 0 : TURNS);
     this.roaming.heading = backToEdge(side);
-    this.beat = new Charge(
-      this,
-      this.data,
-      this.charge,
-      () => this.takeAim(),
-      (aim) => this.launch(aim),
-    );
   }
 
-  protected override act(dt: number): void {
-    this.beat.step(dt);
-    super.act(dt);
-    this.roaming.heading = keepBehind(this.roaming.heading, this.node.toWorld());
-  }
-
-  private takeAim(): Aim | null {
+  protected override takeAim(): Aim | null {
     const target = GValue.EntityWorld.getFarthestEnemys(this.node.toWorld());
     return target && new Aim(target);
   }
 
-  private launch(aim: Aim): void {
+  protected override launch(aim: Aim): void {
     const from = this.air.toLocal(this.node.toWorld());
     const heading = unit(minus(aim.place(this.air), from));
     // somebody stands exactly where the ally is

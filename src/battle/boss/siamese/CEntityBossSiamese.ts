@@ -218,4 +218,9 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
       this.node.destroy();
     });
   }
+
+  /** The battle may be left while its claws can be heard. */
+  override onDestroy(): void {
+    this.merged?.claws.hush();
+  }
 }

@@ -103,12 +103,16 @@ export class Claws {
 
   /** Ends whatever they do, with its sound. */
   stop(): void {
-    for (const sound of [Enum_Audio.bossSiameseClaw, Enum_Audio.bossSiameseRotate]) GAudio.stopSoundByName(sound);
+    this.hush();
     this.holder.stop();
     this.holder.destroyChildren();
     for (const { pivot } of this.pair) pivot.stop();
     this.head.stop();
     Object.assign(this.head, { x: 0, y: 0, scaleX: 1, scaleY: 1 });
+  }
+
+  hush(): void {
+    for (const sound of [Enum_Audio.bossSiameseClaw, Enum_Audio.bossSiameseRotate]) GAudio.stopSoundByName(sound);
   }
 
   /** Back to their place, where they sway. */

@@ -1,0 +1,47 @@
+/** Allies that throw something keep behind: they roam the fifth of the view that the hero leaves first. */
+import { GValue } from '../../common/GValue';
+import type { Vec2 } from '../../engine';
+import { Direction, headings } from '../map/path';
+import type { AllyRow } from './allies';
+import { CEntityAlly } from './CEntityAlly';
+import { Charge, type Period } from './Charge';
+
+const DEPTH = 0.2;
+
+/** `Aim`: at whom it throws. */
+export abstract class Rearguard<Row extends AllyRow & Period & { speedMove: number }, Aim> extends CEntityAlly<Row> {
+  private beat!: Charge<Aim>;
+
+  /** Null when there is nobody. */
+  protected abstract takeAim(): Aim | null;
+  protected abstract launch(aim: Aim): void;
+
+  protected override comeIn(): void {
+    const { data, charge } = this;
+    this.beat = new Charge(
+      this,
+      data,
+      charge,
+      () => this.takeAim(),
+      (aim) => this.launch(aim),
+    );
+  }
+
+  protected override act(dt: number): void {
+    this.beat.step(dt);
+    super.act(dt);
+    this.roaming.heading = keepBehind(this.roaming.heading, this.node.toWorld());
+  }
+}
+
+/** The heading at a place of the view, turned back where it leads out of the band. On diagonal ways there is none. */
+function keepBehind(heading: Vec2, place: Vec2): Vec2 {
+  const side = GValue.EntityWorld.mapMgr.curDirTag;
+  const ahead = headings[side];
+  if (!ahead || side > Direction.Right) return heading;
+  const [axis, size] = ahead.x === 0 ? (['y', 'height'] as const) : (['x', 'width'] as const);
+  const whole = GValue.Size_View[size];
+  const depth = ahead[axis] > 0 ? place[axis] : whole - place[axis];
+  const leaves = heading[axis] * ahead[axis] > 0 && depth > DEPTH * whole;
+  return leaves ? { ...heading, [axis]: -heading[axis] } : heading;
+}
