@@ -1,7 +1,6 @@
 /** `?boss=spider`: a boss alone with the hero; when it is gone, it comes again. `row=2` is its row, `attack=50` the hero's.
  *  `only=2`: of its schedule only attacks of that kind (electric: 1 lines, 2 guns).
  *  `?boss&stage=300`: the whole encounter of that stage, with its card and its places. */
-
 import type { BossDone } from '../src/battle/boss/kinds';
 import { CEntityBossSiamese } from '../src/battle/boss/siamese/CEntityBossSiamese';
 import { GValue } from '../src/common/GValue';

@@ -1,5 +1,4 @@
 /** `?hazard=1`: everything that bosses throw, each on its button. The hero stands in the middle; drag it into them. */
-
 import { laserBounds } from '../src/battle/boss/hazards/lasers';
 import { GValue } from '../src/common/GValue';
 import { Button, engine, Label, Node, Stroke, type Vec2 } from '../src/engine';

@@ -1,6 +1,5 @@
 /** `?maps=31-60`: stages side by side as their maps, with way, walls, blocks and what calls enemies; each with its line
  *  of the score. A click plays it. */
-
 import { stages } from '../data/stages';
 import { score } from '../data/stages/score';
 import type { StageMap } from '../data/stages/stage';

@@ -1,5 +1,4 @@
 /** Whatever a table or map names is there, once, and whatever is there has a use. */
-
 import { Enum_Gb } from '../../src/common/CommonEnum';
 import { stringToNumber } from '../../src/common/cells';
 import { BossType, DWType, EnemyAttr } from '../../src/common/Types';

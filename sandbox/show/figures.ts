@@ -1,5 +1,4 @@
 /** Every jointed figure, each playing its animations in turn; a touch opens it alone. */
-
 import { resourceTable } from '../../src/config/resourceTable';
 import { Button, engine, Label, Skeleton, type SkeletonData } from '../../src/engine';
 import { Pose } from '../../src/engine/view/skeleton/pose';

@@ -1,5 +1,4 @@
 /** Everything that the game reads as data: switches of the build, and all tables by their keys. */
-
 import { Enum_Channel, Enum_EnvironmentType, Enum_PropertyId, Enum_Reward } from '../common/CommonEnum';
 import { int } from '../common/cells';
 import { actionFrameTime } from '../common/clock';
@@ -7,49 +6,11 @@ import { log } from '../common/log';
 import { settings } from '../common/settings';
 import { BossType } from '../common/Types';
 import type { MapData } from './mapRecords';
-import type {
-  ConfigKnifeBossData,
-  ConfigMapBossBirdData,
-  ConfigMapBossCircleData,
-  ConfigMapBossData,
-  ConfigMapBossElectrData,
-  ConfigMapBossFireData,
-  ConfigMapBossFlowerData,
-  ConfigMapBossIceData,
-  ConfigMapBossOctopusData,
-  ConfigMapBossScorpionData,
-  ConfigMapBossSiameseData,
-  ConfigMapBossSnakeData,
-  ConfigMapBossSpiderData,
-} from './records/bosses';
+import type * as bosses from './records/bosses';
 import type { GuideData } from './records/guide';
-import type {
-  ConfigAttrData,
-  ConfigEnemyConData,
-  ConfigEnemyData,
-  ConfigEnemyOutData,
-  ConfigLevelData,
-  ConfigMapEnemyAreaData,
-  ConfigPauseData,
-  ConfigWaveData,
-} from './records/stages';
+import type * as stages from './records/stages';
 import type { Dictionary, Row } from './records/table';
-import {
-  type ConfigFriend2Data,
-  type ConfigFriend3Data,
-  type ConfigFriend4Data,
-  type ConfigFriendData,
-  type ConfigLoginRewardData,
-  type ConfigPropertyArmsMainData,
-  type ConfigPropertyArmsSubData,
-  type ConfigPropertyGoldKillData,
-  type ConfigPropertyGoldOfflineData,
-  ConfigShopGiftsData,
-  ConfigShopGoodsData,
-  ConfigShopListData,
-  type ConfigUnlockArmsSub,
-  type DiamondExchangeData,
-} from './records/upgrades';
+import * as upgrades from './records/upgrades';
 
 /** The saved upgrade levels; the saved record puts itself in `GConfig.saved`. */
 export interface SavedLevels {
@@ -150,35 +111,35 @@ class CommonConfig {
   saved: SavedLevels | null = null;
 
   // --- Stages
-  readonly LevelDict: Dictionary<ConfigLevelData> = {};
+  readonly LevelDict: Dictionary<stages.ConfigLevelData> = {};
   addLevelData = add(this.LevelDict, 'level');
   getLevelData = get(this.LevelDict);
 
-  readonly EnemyDict: Dictionary<ConfigEnemyData> = {};
+  readonly EnemyDict: Dictionary<stages.ConfigEnemyData> = {};
   addEnemyData = add(this.EnemyDict, 'id');
   getEnemyData = get(this.EnemyDict);
 
-  readonly AttrDict: Dictionary<ConfigAttrData> = {};
+  readonly AttrDict: Dictionary<stages.ConfigAttrData> = {};
   addAttrData = add(this.AttrDict, 'id');
   getAttrData = get(this.AttrDict);
 
-  readonly PauseDict: Dictionary<ConfigPauseData> = {};
+  readonly PauseDict: Dictionary<stages.ConfigPauseData> = {};
   addPauseData = add(this.PauseDict, 'id');
   getPauseData = get(this.PauseDict);
 
-  readonly EnemyConDict: Dictionary<ConfigEnemyConData> = {};
+  readonly EnemyConDict: Dictionary<stages.ConfigEnemyConData> = {};
   addEnemyConData = add(this.EnemyConDict, 'id');
   getEnemyConData = get(this.EnemyConDict);
 
-  readonly WaveEnemyDict: Dictionary<ConfigWaveData> = {};
+  readonly WaveEnemyDict: Dictionary<stages.ConfigWaveData> = {};
   addWaveEnemyData = add(this.WaveEnemyDict, 'id');
   getWaveEnemyData = get(this.WaveEnemyDict);
 
-  readonly EnemyOutDict: Dictionary<ConfigEnemyOutData> = {};
+  readonly EnemyOutDict: Dictionary<stages.ConfigEnemyOutData> = {};
   addEnemyOutData = add(this.EnemyOutDict, 'id');
   getEnemyOutData = get(this.EnemyOutDict);
 
-  readonly MapAreaEnemyDict: Dictionary<ConfigMapEnemyAreaData> = {};
+  readonly MapAreaEnemyDict: Dictionary<stages.ConfigMapEnemyAreaData> = {};
   addMapAreaEnemyData = add(this.MapAreaEnemyDict, 'id');
   getMapAreaEnemyData = get(this.MapAreaEnemyDict);
 
@@ -186,59 +147,59 @@ class CommonConfig {
   readonly MapDict: Dictionary<MapData> = {};
 
   // --- Bosses
-  readonly MapBossDict: Dictionary<ConfigMapBossData> = {};
+  readonly MapBossDict: Dictionary<bosses.ConfigMapBossData> = {};
   addMapBossData = add(this.MapBossDict, 'id');
   getMapBossData = get(this.MapBossDict);
 
-  readonly BossKnifeDict: Dictionary<ConfigKnifeBossData> = {};
+  readonly BossKnifeDict: Dictionary<bosses.ConfigKnifeBossData> = {};
   addKnifeBossData = add(this.BossKnifeDict, 'id');
   getKnifeBossData = get(this.BossKnifeDict);
 
-  readonly MapBossSnakeDict: Dictionary<ConfigMapBossSnakeData> = {};
+  readonly MapBossSnakeDict: Dictionary<bosses.ConfigMapBossSnakeData> = {};
   addMapBossSnakeData = add(this.MapBossSnakeDict, 'id');
   getMapBossSnakeData = get(this.MapBossSnakeDict);
 
-  readonly MapBossCircleDict: Dictionary<ConfigMapBossCircleData> = {};
+  readonly MapBossCircleDict: Dictionary<bosses.ConfigMapBossCircleData> = {};
   addMapBossCircleData = add(this.MapBossCircleDict, 'id');
   getMapBossCircleData = get(this.MapBossCircleDict);
 
-  readonly MapBossFireDict: Dictionary<ConfigMapBossFireData> = {};
+  readonly MapBossFireDict: Dictionary<bosses.ConfigMapBossFireData> = {};
   addMapBossFireData = add(this.MapBossFireDict, 'id');
   getMapBossFireData = get(this.MapBossFireDict);
 
-  readonly MapBossElectrDict: Dictionary<ConfigMapBossElectrData> = {};
+  readonly MapBossElectrDict: Dictionary<bosses.ConfigMapBossElectrData> = {};
   addMapBossElectrData = add(this.MapBossElectrDict, 'id');
   getMapBossElectrData = get(this.MapBossElectrDict);
 
-  readonly MapBossIceDict: Dictionary<ConfigMapBossIceData> = {};
+  readonly MapBossIceDict: Dictionary<bosses.ConfigMapBossIceData> = {};
   addMapBossIceData = add(this.MapBossIceDict, 'id');
   getMapBossIceData = get(this.MapBossIceDict);
 
-  readonly MapBossSpiderDict: Dictionary<ConfigMapBossSpiderData> = {};
+  readonly MapBossSpiderDict: Dictionary<bosses.ConfigMapBossSpiderData> = {};
   addMapBossSpiderData = add(this.MapBossSpiderDict, 'id');
   getMapBossSpiderData = get(this.MapBossSpiderDict);
 
-  readonly MapBossScorpionDict: Dictionary<ConfigMapBossScorpionData> = {};
+  readonly MapBossScorpionDict: Dictionary<bosses.ConfigMapBossScorpionData> = {};
   addMapBossScorpionData = add(this.MapBossScorpionDict, 'id');
   getMapBossScorpionData = get(this.MapBossScorpionDict);
 
-  readonly MapBossBirdDict: Dictionary<ConfigMapBossBirdData> = {};
+  readonly MapBossBirdDict: Dictionary<bosses.ConfigMapBossBirdData> = {};
   addMapBossBirdData = add(this.MapBossBirdDict, 'id');
   getMapBossBirdData = get(this.MapBossBirdDict);
 
-  readonly MapBossOctopusDict: Dictionary<ConfigMapBossOctopusData> = {};
+  readonly MapBossOctopusDict: Dictionary<bosses.ConfigMapBossOctopusData> = {};
   addMapBossOctopusData = add(this.MapBossOctopusDict, 'id');
   getMapBossOctopusData = get(this.MapBossOctopusDict);
 
-  readonly MapBossSiameseDict: Dictionary<ConfigMapBossSiameseData> = {};
+  readonly MapBossSiameseDict: Dictionary<bosses.ConfigMapBossSiameseData> = {};
   addMapBossSiameseData = add(this.MapBossSiameseDict, 'id');
   getMapBossSiameseData = get(this.MapBossSiameseDict);
 
-  readonly MapBossFlowerDict: Dictionary<ConfigMapBossFlowerData> = {};
+  readonly MapBossFlowerDict: Dictionary<bosses.ConfigMapBossFlowerData> = {};
   addMapBossFlowerData = add(this.MapBossFlowerDict, 'id');
   getMapBossFlowerData = get(this.MapBossFlowerDict);
 
-  private readonly bosses = {
+  private readonly bossTables = {
     [BossType.Knife]: this.BossKnifeDict,
     [BossType.Snake]: this.MapBossSnakeDict,
     [BossType.Circle]: this.MapBossCircleDict,
@@ -254,47 +215,47 @@ class CommonConfig {
   };
 
   /** The row of a boss of the given kind; null for a kind that there is not. */
-  getConfigBossData<K extends BossType>(kind: K, id: number): CommonConfig['bosses'][K][number] | null | undefined {
-    const table = this.bosses[kind];
-    return table ? (table[id] as CommonConfig['bosses'][K][number] | undefined) : null;
+  getConfigBossData<K extends BossType>(kind: K, id: number): CommonConfig['bossTables'][K][number] | null | undefined {
+    const table = this.bossTables[kind];
+    return table ? (table[id] as CommonConfig['bossTables'][K][number] | undefined) : null;
   }
 
   // --- Upgrades
-  readonly PropertyArmsMainDict: Dictionary<ConfigPropertyArmsMainData> = {};
+  readonly PropertyArmsMainDict: Dictionary<upgrades.ConfigPropertyArmsMainData> = {};
   getPropertyArmsMainData = get(this.PropertyArmsMainDict);
-  addPropertyArmsMainData(row: ConfigPropertyArmsMainData): void {
+  addPropertyArmsMainData(row: upgrades.ConfigPropertyArmsMainData): void {
     this.PropertyArmsMainDict[row.lv] = row;
     if (row.lv > this.MaxMainLevel) this.MaxMainLevel = row.lv;
   }
 
   /** By weapon, then level. */
-  readonly PropertyArmsSubDict: Dictionary<Dictionary<ConfigPropertyArmsSubData>> = {};
-  getPropertyArmsSubData(weapon: number, level: number): ConfigPropertyArmsSubData | undefined {
+  readonly PropertyArmsSubDict: Dictionary<Dictionary<upgrades.ConfigPropertyArmsSubData>> = {};
+  getPropertyArmsSubData(weapon: number, level: number): upgrades.ConfigPropertyArmsSubData | undefined {
     return this.PropertyArmsSubDict[weapon]?.[level];
   }
-  addPropertyArmsSubData(row: ConfigPropertyArmsSubData): void {
+  addPropertyArmsSubData(row: upgrades.ConfigPropertyArmsSubData): void {
     this.PropertyArmsSubDict[row.fun] ??= {};
     this.PropertyArmsSubDict[row.fun]![row.lv] = row;
     if (row.lv > (this.MaxSubLevel[row.fun] ?? 0)) this.MaxSubLevel[row.fun] = row.lv;
   }
 
-  readonly PropertyGoldKillDict: Dictionary<ConfigPropertyGoldKillData> = {};
+  readonly PropertyGoldKillDict: Dictionary<upgrades.ConfigPropertyGoldKillData> = {};
   addPropertyGoldKillData = add(this.PropertyGoldKillDict, 'lv');
   getPropertyGoldKillData = get(this.PropertyGoldKillDict);
 
-  readonly PropertyGoldOfflineDict: Dictionary<ConfigPropertyGoldOfflineData> = {};
+  readonly PropertyGoldOfflineDict: Dictionary<upgrades.ConfigPropertyGoldOfflineData> = {};
   addPropertyGoldOfflineData = add(this.PropertyGoldOfflineDict, 'lv');
   getPropertyGoldOfflineData = get(this.PropertyGoldOfflineDict);
 
   /** The main weapon as the player has it. */
-  getPropertyData_Main(): ConfigPropertyArmsMainData | undefined {
+  getPropertyData_Main(): upgrades.ConfigPropertyArmsMainData | undefined {
     const id = Enum_PropertyId.ArmsMain;
     return rowAtOrBelow(this.saved?.getPropertyLv(id) ?? 1, this.getPropertyArmsMainData, (level) =>
       this.saved?.setPropertyLv(id, level, true),
     );
   }
   /** A second weapon as the player has it. */
-  getPropertyData_Sub(weapon: number): ConfigPropertyArmsSubData | undefined {
+  getPropertyData_Sub(weapon: number): upgrades.ConfigPropertyArmsSubData | undefined {
     const level = this.saved?.getPropertyLv_Sub(weapon) ?? 1;
     if (!(weapon > 0)) return this.getPropertyArmsSubData(weapon, level);
     return rowAtOrBelow(
@@ -309,12 +270,12 @@ class CommonConfig {
     this.getPropertyGoldOfflineData(this.saved?.getPropertyLv(Enum_PropertyId.GoldOffline) ?? 1);
 
   /** The tree in which second weapons unlock. */
-  UnlockSub: ConfigUnlockArmsSub | null = null;
+  UnlockSub: upgrades.ConfigUnlockArmsSub | null = null;
 
   // --- Rewards, allies, tutorial, shop
-  readonly LoginRewardDic: Dictionary<ConfigLoginRewardData> = {};
+  readonly LoginRewardDic: Dictionary<upgrades.ConfigLoginRewardData> = {};
   addLoginRewardData = add(this.LoginRewardDic, 'sid');
-  getLoginRewardData(day: number): ConfigLoginRewardData | undefined {
+  getLoginRewardData(day: number): upgrades.ConfigLoginRewardData | undefined {
     const row = this.LoginRewardDic[day];
     if (!row) log(`签到id = ${day}`, `rewardDic = ${JSON.stringify(this.LoginRewardDic)}`);
     return row;
@@ -324,49 +285,49 @@ class CommonConfig {
   addGuideData = addById(this.GuideDict);
   getGuideData = get(this.GuideDict);
 
-  readonly FriendDict: Dictionary<ConfigFriendData> = {};
+  readonly FriendDict: Dictionary<upgrades.ConfigFriendData> = {};
   addFriendData = addById(this.FriendDict);
   getFriendData = get(this.FriendDict);
 
-  readonly Friend2Dict: Dictionary<ConfigFriend2Data> = {};
+  readonly Friend2Dict: Dictionary<upgrades.ConfigFriend2Data> = {};
   addFriend2Data = addById(this.Friend2Dict);
   getFriend2Data = get(this.Friend2Dict);
 
-  readonly Friend3Dict: Dictionary<ConfigFriend3Data> = {};
+  readonly Friend3Dict: Dictionary<upgrades.ConfigFriend3Data> = {};
   addFriend3Data = addById(this.Friend3Dict);
   getFriend3Data = get(this.Friend3Dict);
 
-  readonly Friend4Dict: Dictionary<ConfigFriend4Data> = {};
+  readonly Friend4Dict: Dictionary<upgrades.ConfigFriend4Data> = {};
   addFriend4Data = addById(this.Friend4Dict);
   getFriend4Data = get(this.Friend4Dict);
 
-  readonly ExchangeDict: Dictionary<DiamondExchangeData> = {};
+  readonly ExchangeDict: Dictionary<upgrades.DiamondExchangeData> = {};
   addDiamondExchangeData = addById(this.ExchangeDict);
   getDiamondExchangeData = get(this.ExchangeDict);
   /** The offers of gold for a stage; of overlapping rows the lowest one counts. */
-  getDiamondExchangeGoldData(stage: number): DiamondExchangeData | null {
-    const holds = (row: DiamondExchangeData) =>
+  getDiamondExchangeGoldData(stage: number): upgrades.DiamondExchangeData | null {
+    const holds = (row: upgrades.DiamondExchangeData) =>
       row.type === Enum_Reward.Gold && row.stageMin <= stage && stage <= row.stateMax;
     return Object.values(this.ExchangeDict).find(holds) ?? null;
   }
 
-  readonly ShopGoodsDict: Dictionary<ConfigShopGoodsData> = {};
+  readonly ShopGoodsDict: Dictionary<upgrades.ConfigShopGoodsData> = {};
   addShopGoodsData = add(this.ShopGoodsDict, 'id');
   getShopGoodsData = get(this.ShopGoodsDict);
 
-  readonly ShopGiftsDict: Dictionary<ConfigShopGiftsData> = {};
+  readonly ShopGiftsDict: Dictionary<upgrades.ConfigShopGiftsData> = {};
   addShopGiftsData = add(this.ShopGiftsDict, 'group');
   getShopGiftsData = get(this.ShopGiftsDict);
 
-  readonly ShopListDict: Dictionary<ConfigShopListData> = {};
+  readonly ShopListDict: Dictionary<upgrades.ConfigShopListData> = {};
   addShopListData = add(this.ShopListDict, 'group');
   getShopListData = get(this.ShopListDict);
 
   /** A catalogue as it stands in "config/shop". Each of its tables that is there replaces the one before. */
   setShopData({ goods, gifts, shops }: Partial<Record<'goods' | 'gifts' | 'shops', readonly Row[]>>): void {
-    fill(goods, this.ShopGoodsDict, ConfigShopGoodsData, 'id');
-    fill(gifts, this.ShopGiftsDict, ConfigShopGiftsData, 'group');
-    fill(shops, this.ShopListDict, ConfigShopListData, 'group');
+    fill(goods, this.ShopGoodsDict, upgrades.ConfigShopGoodsData, 'id');
+    fill(gifts, this.ShopGiftsDict, upgrades.ConfigShopGiftsData, 'group');
+    fill(shops, this.ShopListDict, upgrades.ConfigShopListData, 'group');
   }
 
   // --- Global parameters: texts, which their readers convert

@@ -1,5 +1,4 @@
 /** Offers an ally for the stage that has just begun, or to make one out of three. The battle stands still meanwhile. */
-
 import { canMerge } from '../battle/world/allyOffer';
 import type { Accept, Decline } from '../common/answers';
 import { frames } from '../common/beats';

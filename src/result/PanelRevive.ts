@@ -1,5 +1,4 @@
 /** Offers the dead hero another try: the first time with a friendly word, later for a moment only. */
-
 import { gameUI } from '../battle/hud/pictures';
 import type { Accept, Decline } from '../common/answers';
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';

@@ -1,6 +1,5 @@
 /** Where the saved record and the settings are kept: read once at the start, written whenever a setter says so.
  *  The marks that stand beside the record, in keys of their own, are kept here too. */
-
 import { KVTools } from '../common/KVTools';
 import { GConfig } from '../config/GConfig';
 import { engine } from '../engine';

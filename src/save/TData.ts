@@ -1,6 +1,5 @@
 /** What the player owns and has done: the rules of the saved record, and its daily refresh.
  *  A change is written when its setter says so; everything is written again when the app goes to the background. */
-
 import { Enum_Gb, Enum_PropertyId } from '../common/CommonEnum';
 import { advanceServerTime, getCurTime, getCurTimestamp, serverTime, setServerTime } from '../common/clock';
 import { GValue } from '../common/GValue';

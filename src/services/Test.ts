@@ -1,5 +1,4 @@
 /** A developer's picker: type the number of a level and start it. */
-
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { adjustScreen } from '../common/screen';

@@ -1,5 +1,4 @@
 /** Nothing here runs: the compiler checks that a popup refuses swapped arguments. */
-
 import type { Gold, Stamina } from '../../src/common/amounts';
 import type { Accept, Content, Decline, Title } from '../../src/common/answers';
 import type { ConfigFriendData } from '../../src/config/records/upgrades';

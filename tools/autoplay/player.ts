@@ -1,6 +1,5 @@
 /** One player in a process of its own: it hears its task and tells what comes of it. A career is
  *  played in many of them, a new one each time the game is opened. */
-
 import { TData } from '../../src/save/TData';
 import { stageCost } from '../../src/services/func/stamina';
 import { Phone, type PhoneOptions } from './Phone';

@@ -1,5 +1,4 @@
 /** A collider on a node of its own: harmful parts of bosses, what they throw, what weapons leave behind. */
-
 import type { Group } from '../../config/collision';
 import { Collider, Node } from '../../engine';
 

@@ -1,5 +1,4 @@
 /** What the player reads while a stage runs: its number, the way still to go, running props, warnings, and the gold. */
-
 import { frames, play } from '../../common/beats';
 import { Enum_Num } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';

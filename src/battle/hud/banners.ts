@@ -1,5 +1,4 @@
 /** Two bands that announce danger: the map's last wave, and its boss. They take the eye, never the finger. */
-
 import { frames, play } from '../../common/beats';
 import { Enum_Audio } from '../../common/CommonEnum';
 import { group } from '../../common/widgets/parts';

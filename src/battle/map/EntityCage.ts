@@ -1,5 +1,4 @@
 /** A cage with a captive: weapons wear it down, and whoever sat in it follows the hero. */
-
 import { Enum_Num } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';

@@ -1,4 +1,5 @@
 /** Makes record classes from tables of columns: field -> key in the row, conversion, value of a row without the key. */
+
 /** Walked in ascending order of its keys; those below 0 come last, as they were written. */
 export type Dictionary<T> = Record<number, T>;
 export type Row = Readonly<Record<string, unknown>>;

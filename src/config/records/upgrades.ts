@@ -1,5 +1,4 @@
 /** Rows of what the player earns and buys: upgrades, second weapons, allies, daily rewards, the shop. */
-
 import { Enum_Reward } from '../../common/CommonEnum';
 import { int, number, numbers, real, stringToNumber, stringToPoint, text } from '../../common/cells';
 import type { Vec2 } from '../../engine';

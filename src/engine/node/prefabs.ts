@@ -1,5 +1,4 @@
 /** Node trees that are built again and again, by the path under which the game knows them. */
-
 import { useless } from '../resources/errors';
 import { defineKind } from '../resources/kinds';
 import type { AssetRef, Prefab } from '../types';

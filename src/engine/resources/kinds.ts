@@ -1,5 +1,4 @@
 /** How each kind of asset is made of files. Paths have no extension and count from the folder `resources`. */
-
 import { Changed, mark } from '../node/changes';
 import { life, SHOWS } from '../node/life';
 import type { AssetRef, Atlas, Frame, Kinds, LoadError } from '../types';

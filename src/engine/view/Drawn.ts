@@ -1,5 +1,4 @@
 /** A component that changes what its node looks like. */
-
 import { Component } from '../node/Component';
 import { Changed, mark } from '../node/changes';
 

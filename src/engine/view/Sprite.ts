@@ -1,5 +1,4 @@
 /** A picture on a node. The node takes the picture's size, since the game measures by it; a screen is not needed. */
-
 import { SHOWS } from '../node/life';
 import type { Picture, Pixels } from '../resources/atlas';
 import type { Frame, Vec2 } from '../types';

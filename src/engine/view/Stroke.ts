@@ -1,5 +1,4 @@
 /** A line through points, round at its ends and corners. */
-
 import type { Color, Vec2 } from '../types';
 import { Drawn } from './Drawn';
 

@@ -1,5 +1,4 @@
 /** The hero and its rings outside the battle: hidden, shown in another look, lifted into a screen and put back. */
-
 import type { EntityEnemy } from '../../battle/enemy/EntityEnemy';
 import { GValue } from '../../common/GValue';
 import { changeParent } from '../../common/screen';
