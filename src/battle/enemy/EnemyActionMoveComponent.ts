@@ -9,20 +9,20 @@ import { viewPlace } from './places';
 import { findWay } from './way';
 
 /** The search for a way is the dearest thing an enemy does: seconds between two of them. */
-const searchPause = 0.2;
+const SEARCH_PAUSE = 0.2;
 /** Enemies that aim this often turn at once, the others within a tenth of a second. */
-const quickAim = 0.1;
+const QUICK_AIM = 0.1;
 /** An enemy counts as seen this far inside the view. */
-const seenMargin = 40;
+const SEEN_MARGIN = 40;
 /** One that was never seen and is this far outside has missed the view: spat out behind it, for instance. Left alone, it
  *  would fly on for ever, and the stage would not end. */
-const missedBy = 1280;
+const MISSED_BY = 1280;
 
 export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
   override updateGameLogic(dt: number): void {
     if (this.enemy.stateCom.state !== EnemyAction.Action) return;
     super.updateGameLogic(dt);
-    if (!this.firstInScreen) this.firstInScreen = KVTools.isInSreen(viewPlace(this.node), seenMargin);
+    if (!this.firstInScreen) this.firstInScreen = KVTools.isInSreen(viewPlace(this.node), SEEN_MARGIN);
     if (this.moveType === 0 || !this.player || this.player.isDead) return;
     this.updateRotation(dt);
     this.updatePosition(dt);
@@ -30,7 +30,7 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
 
   protected override setRotate(dir: Vec2, atOnce: boolean): void {
     const rotation = facing(dir);
-    if (atOnce || this.adjustDuration < quickAim) {
+    if (atOnce || this.adjustDuration < QUICK_AIM) {
       this.node.rotation = rotation;
       return;
     }
@@ -59,7 +59,7 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
   }
 
   private hasMissed(): boolean {
-    return !KVTools.isInSreen(viewPlace(this.node), -missedBy);
+    return !KVTools.isInSreen(viewPlace(this.node), -MISSED_BY);
   }
 
   private aimAtHero(): void {
@@ -68,7 +68,7 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
 
   /** Heads anew for the hero, or for what draws all enemies, around the blocks. */
   override adjustDir(): void {
-    if (this.rotateTime < searchPause || !this.player) return;
+    if (this.rotateTime < SEARCH_PAUSE || !this.player) return;
     this.rotateTime = 0;
     const { effectSys, mapMgr } = GValue.EntityWorld;
     const target = effectSys.getEffectParam(WorldEffect.Attract) ?? this.player.getPositionForMap();

@@ -12,13 +12,13 @@ import { playLight, showLights } from './lights';
 import { addPart, show } from './pictures';
 
 /** A pause between hits that is longer lets the next splash begin small, and the squashed body rise again. */
-const hurtSeconds = 0.2;
+const HURT_SECONDS = 0.2;
 /** The body sinks and rises by this much a tick. */
-const squash = { least: 0.75, down: 0.02, up: 0.05 };
+const SQUASH = { least: 0.75, down: 0.02, up: 0.05 };
 /** Degrees by which the mark of a hit leans. */
-const markLean = 15;
+const MARK_LEAN = 15;
 /** Passes of the electric look. */
-const shocks = 6;
+const SHOCKS = 6;
 
 const rows = {
   mark: { frames: 'ae_', count: 3, seconds: 2 * f },
@@ -83,7 +83,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
       frozen: new FrameLook(animNode, 'frozen', rows.frozen),
       fire: new FrameLook(animNode, 'fire', rows.fire),
       electric: new FrameLook(animNode, 'electric', rows.electric, () => {
-        if (++this.shockCount >= shocks) this.looks.electric.hide();
+        if (++this.shockCount >= SHOCKS) this.looks.electric.hide();
       }),
       poison: new FrameLook(animNode, 'poison', rows.poison),
       heal: new FrameLook(animNode, 'heal', rows.heal),
@@ -248,7 +248,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     const size = saw ? 0.7 : 1;
     this.shine(this.enemy.hurtLightNode, at, size, saw ? 1 : 1.46);
     this.looks.mark.resize(size);
-    this.looks.mark.start(scattered(at), -angle - markLean);
+    this.looks.mark.start(scattered(at), -angle - MARK_LEAN);
   }
 
   private shine(light: Node, { x, y }: Vec2, from: number, to: number): void {
@@ -355,14 +355,14 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   private squash(dt: number): void {
     if (this.isHurted) {
       this.hurtTime += dt;
-      if (this.hurtTime >= hurtSeconds) {
+      if (this.hurtTime >= HURT_SECONDS) {
         this.hurtTime = 0;
         this.isHurted = false;
       }
     }
     this.height = this.isHurted
-      ? Math.max(squash.least, this.height - squash.down)
-      : Math.min(1, this.height + squash.up);
+      ? Math.max(SQUASH.least, this.height - SQUASH.down)
+      : Math.min(1, this.height + SQUASH.up);
     this.enemy.uiNode.scaleY = this.height;
   }
 

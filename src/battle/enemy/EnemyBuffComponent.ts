@@ -7,8 +7,8 @@ import { Component } from '../../engine';
 import { TData } from '../../save/TData';
 
 /** Seconds; burning and poison hurt whenever more than this has passed. */
-const hurtPause = 0.1;
-const slowSeconds = 0.2;
+const HURT_PAUSE = 0.1;
+const SLOW_SECONDS = 0.2;
 
 /** Who carries buffs; burning and poison hurt it when it lets itself be hurt. */
 export interface BuffOwner {
@@ -28,7 +28,7 @@ export class EnemyBuffComponent extends Component {
   /** The set of buffs has changed since the look was last refreshed. */
   isDirty = false;
   private entity: BuffOwner | null = null;
-  private readonly slow = timed(slowSeconds);
+  private readonly slow = timed(SLOW_SECONDS);
   private readonly frozen = timed(0);
   private readonly firing = timed(2);
   private readonly poison = timed(3);
@@ -109,7 +109,7 @@ export class EnemyBuffComponent extends Component {
   /** Burning deals its full amount each time, poison an amount a second. */
   private hurt(buff: Timed, dt: number): void {
     buff.hurtTime += dt;
-    if (buff.hurtTime <= hurtPause) return;
+    if (buff.hurtTime <= HURT_PAUSE) return;
     const attack = GValue.EntityWorld.player.dwEffectAtk;
     const damage = buff === this.firing ? attack : attack * buff.hurtTime;
     buff.hurtTime = 0;

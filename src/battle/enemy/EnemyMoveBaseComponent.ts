@@ -11,19 +11,19 @@ import { along, minus, turn, unit } from '../motion/headings';
 import type { EntityEnemy } from './EntityEnemy';
 
 /** Which way a hit pushes, in degrees from the line that leads away from the hero. Other hits do not push. */
-const side = 90 + EnemyOffsetDegree;
+const SIDE = 90 + EnemyOffsetDegree;
 const pushes: Partial<Record<EnemyHurtState, number>> = {
-  [EnemyHurtState.Normal]: -side,
-  [EnemyHurtState.Knife]: side,
-  [EnemyHurtState.Laser]: side,
-  [EnemyHurtState.Frozen]: side,
-  [EnemyHurtState.Fire]: side,
-  [EnemyHurtState.Saw]: side,
-  [EnemyHurtState.Tentacles]: side,
-  [EnemyHurtState.Wing]: side,
+  [EnemyHurtState.Normal]: -SIDE,
+  [EnemyHurtState.Knife]: SIDE,
+  [EnemyHurtState.Laser]: SIDE,
+  [EnemyHurtState.Frozen]: SIDE,
+  [EnemyHurtState.Fire]: SIDE,
+  [EnemyHurtState.Saw]: SIDE,
+  [EnemyHurtState.Tentacles]: SIDE,
+  [EnemyHurtState.Wing]: SIDE,
 };
 /** A spread wing hits so often that each hit pushes a third of the way. */
-const wingShare = 1 / 3;
+const WING_SHARE = 1 / 3;
 
 /** What a hit leaves behind; every other one slows down. */
 const buffs: Partial<Record<EnemyHurtState, EnemyBuff>> = {
@@ -151,7 +151,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
       return { x: 0, y: 0 };
     const away = unit(minus(this.node, this.player.getPositionForMap()));
     const spread = this.hurtType === EnemyHurtState.Wing && this.player.getDWState() > 1;
-    return along({ x: 0, y: 0 }, turn(away, degrees), spread ? EnemyOffset * wingShare : EnemyOffset);
+    return along({ x: 0, y: 0 }, turn(away, degrees), spread ? EnemyOffset * WING_SHARE : EnemyOffset);
   }
 
   hurt(state: EnemyHurtState): void {

@@ -13,9 +13,9 @@ import type { EnemyEvents } from './events';
 import { viewPlace } from './places';
 
 /** A chasing body may sink this far into a block. */
-const blockOverlap = 6;
+const BLOCK_OVERLAP = 6;
 /** This close to what draws it a body no longer turns at once. */
-const arrived = 3;
+const ARRIVED = 3;
 
 export class EnemyMoveFix extends Component {
   private entity: EntityEnemy | null = null;
@@ -115,7 +115,7 @@ export class EnemyMoveFix extends Component {
     const light = GValue.EntityWorld.effectSys.getEffectParam(WorldEffect.Attract);
     if (light) {
       this.wasDrawn = true;
-      mover.setCurDir(unit(minus(light, this.node)), !KVTools.isVec2DiffRange(light, this.node, arrived));
+      mover.setCurDir(unit(minus(light, this.node)), !KVTools.isVec2DiffRange(light, this.node, ARRIVED));
       this.fixPositionByBlock();
       return;
     }
@@ -224,7 +224,7 @@ export class EnemyMoveFix extends Component {
     for (const block of this.blocks) {
       if (block.tag !== BLOCK_TAG) continue;
       if (!this.blocks.handle(block)) this.mover?.adjustDir();
-      const at = outOfBlock(this.node, centreOf(block), blockSize(block), this.radius - blockOverlap);
+      const at = outOfBlock(this.node, centreOf(block), blockSize(block), this.radius - BLOCK_OVERLAP);
       this.node.x = at.x;
       this.node.y = at.y;
     }

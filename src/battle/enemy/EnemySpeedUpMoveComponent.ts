@@ -5,9 +5,9 @@ import { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
 import type { EntityEnemy } from './EntityEnemy';
 
 /** px/s gained or lost a tick, and at most. */
-const acceleration = 10;
-const maxSpeed = 200;
-const turnSeconds = 0.1;
+const ACCELERATION = 10;
+const MAX_SPEED = 200;
+const TURN_SECONDS = 0.1;
 
 const Run = { Start: 0, Turning: 1, Faster: 2, Cruising: 3, Braking: 4 } as const;
 
@@ -30,12 +30,12 @@ export class EnemySpeedUpMoveComponent extends EnemyMoveBaseComponent {
   private updateMoveState(): void {
     if (this.moveState === Run.Start) this.moveState = Run.Turning;
     else if (this.moveState === Run.Faster) {
-      this.curMoveSpeed += acceleration;
-      if (this.curMoveSpeed < maxSpeed) return;
-      this.curMoveSpeed = maxSpeed;
+      this.curMoveSpeed += ACCELERATION;
+      if (this.curMoveSpeed < MAX_SPEED) return;
+      this.curMoveSpeed = MAX_SPEED;
       this.moveState = Run.Cruising;
     } else if (this.moveState === Run.Braking) {
-      this.curMoveSpeed -= acceleration;
+      this.curMoveSpeed -= ACCELERATION;
       if (this.curMoveSpeed > 0) return;
       this.curMoveSpeed = 0;
       this.moveState = Run.Start;
@@ -46,7 +46,7 @@ export class EnemySpeedUpMoveComponent extends EnemyMoveBaseComponent {
     const go = act.call(() => {
       this.moveState = Run.Faster;
     });
-    this.enemy.alive.run(this.node, act.sequence(act.rotateTo(turnSeconds, facing(dir)), go));
+    this.enemy.alive.run(this.node, act.sequence(act.rotateTo(TURN_SECONDS, facing(dir)), go));
   }
 
   /** It feels no hit: neither push nor buff. */

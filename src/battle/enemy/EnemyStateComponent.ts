@@ -3,8 +3,8 @@ import { act, Component } from '../../engine';
 import type { EntityEnemy } from './EntityEnemy';
 import type { EnemyEvents } from './events';
 
-const wakeSeconds = 0.5;
-const sleepOpacity = 100;
+const WAKE_SECONDS = 0.5;
+const SLEEP_OPACITY = 100;
 
 /** Whether an enemy sleeps, wakes or acts. Only who acts can be hit. */
 export class EnemyStateComponent extends Component {
@@ -21,13 +21,13 @@ export class EnemyStateComponent extends Component {
     this.state = state;
     const enemy = this.enemyEntity;
     if (!enemy) return;
-    if (state === EnemyAction.Sleep) enemy.uiNode.opacity = sleepOpacity;
+    if (state === EnemyAction.Sleep) enemy.uiNode.opacity = SLEEP_OPACITY;
     // a gold enemy has a wake-up of its own, which also ends it
     if (state !== EnemyAction.Awaking || enemy.hasAttribution(EnemyAttr.Gold)) return;
     enemy.alive.run(
       enemy.uiNode,
       act.sequence(
-        act.fadeTo(wakeSeconds, 255),
+        act.fadeTo(WAKE_SECONDS, 255),
         act.call(() => this.updateState(EnemyAction.Action)),
       ),
     );

@@ -10,7 +10,7 @@ import { EnemyBaseComponent } from './EnemyBaseComponent';
 import type { EntityEnemy } from './EntityEnemy';
 import { addPart, enemyFrame } from './pictures';
 
-const spitSkeleton = 'skel/skel_boss_fire_effect/skel_boss_fire_effect';
+const SPIT_SKELETON = 'skel/skel_boss_fire_effect/skel_boss_fire_effect';
 
 export class EnemyUIComponent extends EnemyBaseComponent {
   private enemy!: EntityEnemy;
@@ -66,7 +66,7 @@ export class EnemyUIComponent extends EnemyBaseComponent {
     addPart(eye, '', { x: 35, scaleX: -1.1, scaleY: 1.2 }, 'eye_5');
     const line = addPart(ui, 'line', { z: -3, y: -30, anchorY: 1, scaleY: 30, opacity: 0 }, 'e_5_line');
     const skel = addPart(ui, 'skel', { z: 5, y: -20, opacity: 0 });
-    KVTools.loadSkel(spitSkeleton, skel.getOrAdd(Skeleton));
+    KVTools.loadSkel(SPIT_SKELETON, skel.getOrAdd(Skeleton));
     this.extras = [mouth, mandible, eye, line, skel];
     this.tinted = [mouth, mandible];
   }

@@ -31,7 +31,7 @@ import { layerPlace, viewPlace } from './places';
 import { Wages } from './Wages';
 import { goldWakeUp } from './wakeUp';
 
-const deathCoins = 3;
+const DEATH_COINS = 3;
 
 /** The ring of knives that the knife bearer carries. */
 export interface KnifeRing {
@@ -339,7 +339,7 @@ export class EntityEnemy extends EnemyBase {
   private payOut(): void {
     const { dropGold } = this.data.cData!;
     if (dropGold > 0 && !this.hasAttribution(EnemyAttr.Gold))
-      GValue.EntityWorld.playGoldFlyEffect(deathCoins, dropGold, viewPlace(layerPlace(this.node)));
+      GValue.EntityWorld.playGoldFlyEffect(DEATH_COINS, dropGold, viewPlace(layerPlace(this.node)));
     this.uiCom.die();
     this.uiNode.active = false;
   }

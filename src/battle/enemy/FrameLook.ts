@@ -15,7 +15,7 @@ export interface Frames {
   loops?: boolean;
 }
 
-const fadeSeconds = 4 * actionFrameTime;
+const FADE_SECONDS = 4 * actionFrameTime;
 
 export class FrameLook {
   readonly node: Node;
@@ -67,7 +67,7 @@ export class FrameLook {
 
   fade(): void {
     this.fading = true;
-    this.node.run(act.sequence(act.fadeTo(fadeSeconds, 0), act.set({ active: false })));
+    this.node.run(act.sequence(act.fadeTo(FADE_SECONDS, 0), act.set({ active: false })));
   }
 
   /** Other frames of the same number; they show from the next step on. */

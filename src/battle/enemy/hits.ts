@@ -11,7 +11,7 @@ import { type Hit, HitKind } from './events';
 import { layerPlace } from './places';
 
 /** A saw cuts this far from its middle. */
-const sawReach = 40;
+const SAW_REACH = 40;
 
 /** What a blade's hit tells the mover, by the weapon worn now, whoever sent it. Others count as a plain hit. */
 const bladeStates: Readonly<Record<number, EnemyHurtState>> = {
@@ -32,7 +32,7 @@ const effects: Readonly<Record<number, (enemy: EntityEnemy, source: Node) => voi
   [DWType.Ice]: (enemy) => enemy.addBuff(EnemyBuff.Frozen),
   [DWType.Saw]: (enemy, source) => {
     if (enemy._animCom.hasAnimAct(EnemyAnim.HurtSaw)) return;
-    enemy._animCom.addAnimAct(EnemyAnim.HurtSaw, hitPoint(enemy, source, sawReach), angleTo(enemy, source));
+    enemy._animCom.addAnimAct(EnemyAnim.HurtSaw, hitPoint(enemy, source, SAW_REACH), angleTo(enemy, source));
     GAudio.playEnemyHurtSound();
   },
   [DWType.Tentacles]: (enemy) => enemy.addBuff(EnemyBuff.Poison),

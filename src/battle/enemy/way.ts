@@ -4,17 +4,17 @@ import type { Rect, Vec2 } from '../../engine';
 import { minus } from '../motion/headings';
 
 /** Corner searches of one way; later ones no longer look at what stands before the corner. */
-const maxSearches = 10;
+const MAX_SEARCHES = 10;
 /** Points of one way. */
-const maxPoints = 20;
+const MAX_POINTS = 20;
 /** With more blocks in the way only the first corner of each way is looked for. */
-const maxBlocks = 22;
+const MAX_BLOCKS = 22;
 /** Half sides of the squares that are held against a block before its edges are: around the target in units, around
  *  the enemy in parts of its radius. */
-const targetHalf = 14;
-const startHalf = 0.75;
+const TARGET_HALF = 14;
+const START_HALF = 0.75;
 /** Room left around a block when a corner is looked at from afar. */
-const lineMargin = 10;
+const LINE_MARGIN = 10;
 
 type Sense = 'clockwise' | 'counter';
 
@@ -56,21 +56,21 @@ export function findWay(from: Vec2, target: Vec2, radius: number, blocks: readon
   let searches = 0;
 
   function inTheWay(start: Vec2): Rect[] {
-    const half = startHalf * radius;
+    const half = START_HALF * radius;
     return blocks.filter((block) => {
       const right = block.x + block.width;
       const top = block.y + block.height;
-      if (start.y + half <= block.y && target.y + targetHalf <= block.y) return false;
-      if (start.y - half >= top && target.y - targetHalf >= top) return false;
-      if (start.x - half >= right && target.x - targetHalf >= right) return false;
-      if (start.x + half <= block.x && target.x + targetHalf <= block.x) return false;
+      if (start.y + half <= block.y && target.y + TARGET_HALF <= block.y) return false;
+      if (start.y - half >= top && target.y - TARGET_HALF >= top) return false;
+      if (start.x - half >= right && target.x - TARGET_HALF >= right) return false;
+      if (start.x + half <= block.x && target.x + TARGET_HALF <= block.x) return false;
       return crossesEdges(grown(block, radius / 2), start, target);
     });
   }
 
   function onTheLine(start: Vec2, end: Vec2): Rect[] {
     return blocks.filter((block) => {
-      const { x, y, width, height } = grown(block, lineMargin);
+      const { x, y, width, height } = grown(block, LINE_MARGIN);
       if (start.y < y && end.y < y) return false;
       if (start.y > y + height && end.y > y + height) return false;
       if (start.x < x && end.x < x) return false;
@@ -86,7 +86,7 @@ export function findWay(from: Vec2, target: Vec2, radius: number, blocks: readon
     let shortest = Number.POSITIVE_INFINITY;
     for (const block of list) {
       let corner = cornerOf(block, start, radius, sense);
-      if (searches < maxSearches) {
+      if (searches < MAX_SEARCHES) {
         const hiding = onTheLine(start, corner).filter((other) => other !== block);
         if (hiding.length > 0) corner = nextCorner(start, hiding, sense);
       }
@@ -109,7 +109,7 @@ export function findWay(from: Vec2, target: Vec2, radius: number, blocks: readon
       if (points.some(({ x, y }) => x === next.x && y === next.y)) break;
       points.push(next);
       at = next;
-      if (points.length <= maxPoints) continue;
+      if (points.length <= MAX_POINTS) continue;
       KVTools.error(`${name}:error`);
       break;
     }
@@ -118,7 +118,7 @@ export function findWay(from: Vec2, target: Vec2, radius: number, blocks: readon
 
   const first = inTheWay(from);
   if (first.length === 0) return minus(target, from);
-  if (first.length > maxBlocks) {
+  if (first.length > MAX_BLOCKS) {
     const clockwise = nextCorner(from, first, 'clockwise');
     searches = 0;
     const counter = nextCorner(from, first, 'counter');

@@ -2,7 +2,7 @@
 import type { Vec2 } from '../../engine';
 
 export const DOWN: Vec2 = { x: 0, y: -1 };
-const degree = Math.PI / 180;
+const DEGREE = Math.PI / 180;
 
 export const minus = (a: Vec2, b: Vec2): Vec2 => ({ x: a.x - b.x, y: a.y - b.y });
 /** The point at `length` from `from` along a direction. */
@@ -18,8 +18,8 @@ export function unit({ x, y }: Vec2): Vec2 {
 }
 
 export function turn({ x, y }: Vec2, degrees: number): Vec2 {
-  const cos = Math.cos(degrees * degree);
-  const sin = Math.sin(degrees * degree);
+  const cos = Math.cos(degrees * DEGREE);
+  const sin = Math.sin(degrees * DEGREE);
   return { x: x * cos - y * sin, y: x * sin + y * cos };
 }
 
@@ -27,7 +27,7 @@ export function turn({ x, y }: Vec2, degrees: number): Vec2 {
 export function angleBetween(from: Vec2, to: Vec2): number {
   const cross = from.x * to.y - from.y * to.x;
   const dot = from.x * to.x + from.y * to.y;
-  return cross === 0 && dot === 0 ? 0 : Math.atan2(cross, dot) / degree;
+  return cross === 0 && dot === 0 ? 0 : Math.atan2(cross, dot) / DEGREE;
 }
 
 /** The rotation of a node whose picture faces along the heading. */

@@ -13,8 +13,8 @@ import { numbersOf } from './children';
 
 const frames = { frames: 'ael_9_', count: 2, seconds: 2 * actionFrameTime, loops: true };
 /** Height of the beam's picture; it grows by this share of it a tick. */
-const beamHeight = 100;
-const growth = 0.4;
+const BEAM_HEIGHT = 100;
+const GROWTH = 0.4;
 const UP = { x: 0, y: 1 };
 
 const State = { Free: 0, Heal: 1, Search: 2 } as const;
@@ -103,8 +103,8 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
   private heal(patient: Patient, dt: number): void {
     const { enemy, beam } = patient;
     const offset = minus(enemy.node, this.node);
-    const full = Math.hypot(offset.x, offset.y) / beamHeight;
-    const scaleY = patient.growing ? beam.node.scaleY + growth : full;
+    const full = Math.hypot(offset.x, offset.y) / BEAM_HEIGHT;
+    const scaleY = patient.growing ? beam.node.scaleY + GROWTH : full;
     Object.assign(beam.node, {
       opacity: 255,
       x: this.node.x,

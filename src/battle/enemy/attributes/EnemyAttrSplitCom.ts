@@ -10,10 +10,10 @@ import type { EntityEnemy } from '../EntityEnemy';
 import type { EnemyEvents } from '../events';
 import { childOf, numbersOf } from './children';
 
-const flightSeconds = 0.3;
-const childSkin = 4;
+const FLIGHT_SECONDS = 0.3;
+const CHILD_SKIN = 4;
 /** Skill row that makes the child turn now and then. */
-const childSkill = 0;
+const CHILD_SKILL = 0;
 
 export class EnemyAttrSplitCom extends EnemyAttrBaseCom {
   private count = 0;
@@ -27,9 +27,9 @@ export class EnemyAttrSplitCom extends EnemyAttrBaseCom {
     this.child = Object.assign(childOf(parent, size, ratio), {
       speed: parent.speed,
       dropGold: Math.floor(parent.dropGold * ratio),
-      attr: [childSkill],
+      attr: [CHILD_SKILL],
       moveType: parent.moveType,
-      imageId: childSkin,
+      imageId: CHILD_SKIN,
       adjustDuration: parent.moveType === EnemyMoveType.Follow ? parent.adjustDuration : { x: 99_999, y: 99_999 },
     });
   }
@@ -61,6 +61,6 @@ function throwOut(child: EntityEnemy, direction: { x: number; y: number }): void
     events.emit('updateState', EnemyAction.Action);
     child.changeGroup('enemy');
   });
-  const flight = act.together(act.moveTo(flightSeconds, to.x, to.y), act.scaleTo(flightSeconds, size));
+  const flight = act.together(act.moveTo(FLIGHT_SECONDS, to.x, to.y), act.scaleTo(FLIGHT_SECONDS, size));
   alive.run(node, act.sequence(flight, land));
 }

@@ -7,8 +7,8 @@ import type { EntityEnemy } from '../EntityEnemy';
 import { EnemyPathCom } from './paths';
 
 /** It begins this close to the first point, or once it has come to rest; px on each axis. */
-const near = 5;
-const resting = 1;
+const NEAR = 5;
+const RESTING = 1;
 
 export class EnemyAttrTrackCom extends EnemyPathCom {
   /** Cleared while the enemy charges and spits. */
@@ -36,9 +36,9 @@ export class EnemyAttrTrackCom extends EnemyPathCom {
   private checkStart(): void {
     const { x, y } = this.node;
     const last = this.lastPosition;
-    const rests = GValue.PlayerTouching && last !== null && KVTools.isVec2DiffRange(last, { x, y }, resting);
+    const rests = GValue.PlayerTouching && last !== null && KVTools.isVec2DiffRange(last, { x, y }, RESTING);
     this.lastPosition = { x, y };
-    if (!rests && !KVTools.isVec2DiffRange(this.trackArr[0]!, { x, y }, near)) return;
+    if (!rests && !KVTools.isVec2DiffRange(this.trackArr[0]!, { x, y }, NEAR)) return;
     this.moveStart = true;
     this.moveAble = true;
     this.toFirstPoint();

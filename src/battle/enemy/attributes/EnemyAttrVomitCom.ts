@@ -14,12 +14,12 @@ import { childOf, numbersOf } from './children';
 import { EnemyAttrTrackCom } from './EnemyAttrTrackCom';
 
 /** Seconds between two children, and from the shut mouth to the next move. */
-const spitPause = 0.25;
-const restSeconds = 0.2;
+const SPIT_PAUSE = 0.25;
+const REST_SECONDS = 0.2;
 /** Children come out this far in front of the enemy's middle. */
-const reach = 30;
-const childSkin = 6;
-const plainSkill = 100;
+const REACH = 30;
+const CHILD_SKIN = 6;
+const PLAIN_SKILL = 100;
 
 const State = { Waiting: 0, Charging: 1, Spitting: 2, Closing: 3 } as const;
 
@@ -42,9 +42,9 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     this.duration = duration;
     this.child = Object.assign(childOf(enemy.data.cData!, size, blood), {
       speed: { x: speed, y: speed },
-      attr: [plainSkill],
+      attr: [PLAIN_SKILL],
       moveType: EnemyMoveType.Elastic,
-      imageId: childSkin,
+      imageId: CHILD_SKIN,
       adjustDuration: { x: 999_990, y: 999_990 },
     });
     enemy.showShadow('se_5_1');
@@ -56,7 +56,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
       if (this.time > this.duration) this.charge();
     } else if (this.state === State.Spitting) {
       this.vomitTime += dt;
-      if (this.vomitTime < spitPause) return;
+      if (this.vomitTime < SPIT_PAUSE) return;
       this.vomitTime = 0;
       this.spit();
       if (++this.vomitCount >= this.count) this.close();
@@ -147,7 +147,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     const world = GValue.EntityWorld;
     const { x, y } = this.node;
     const ahead = turn(DOWN, -this.node.rotation);
-    const mouth = along(this.node, ahead, reach);
+    const mouth = along(this.node, ahead, REACH);
     const children = world.addEntitySys.AddEnemy(this.child, 1, { x, y, width: 0, height: 0 });
     world.addEnemys(children);
     for (const child of children) {
@@ -174,7 +174,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     this.play('mouth', shut, act.set({ opacity: 0 }));
     this.play('eye', act.set({ opacity: 0 }));
     alive.after(3 * f, () => this.showJaw('e_5_1', 'se_5_1'));
-    alive.after(3 * f + restSeconds, () => {
+    alive.after(3 * f + REST_SECONDS, () => {
       this.state = State.Waiting;
       this.part('mouth/light')?.stop();
       this.setMoveAble(true);
