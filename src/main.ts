@@ -1,3 +1,4 @@
+/** The page's program: starts the engine and opens the first scene. */
 import { Enum_Channel } from './common/CommonEnum';
 import { GConfig } from './config/GConfig';
 import { loadCode } from './engine';

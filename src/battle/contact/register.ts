@@ -1,3 +1,4 @@
+/** Brings what passes touches on to whoever they concern. */
 import { register } from '../../engine';
 import { CHeroCollisionHandleSystem } from './CHeroCollisionHandleSystem';
 import { CHeroCollisionWallListener } from './CHeroCollisionWallListener';

@@ -1,3 +1,4 @@
+/** Brings the enemies. */
 import { register } from '../../engine';
 import { EnemyActionMoveComponent } from './EnemyActionMoveComponent';
 import { EnemyBuffComponent } from './EnemyBuffComponent';

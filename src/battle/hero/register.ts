@@ -1,3 +1,4 @@
+/** Brings the hero. */
 import { register } from '../../engine';
 import { CEntityPlayer } from './CEntityPlayer';
 import { defineHeroPrefabs } from './prefabs';

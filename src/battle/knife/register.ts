@@ -1,3 +1,4 @@
+/** Brings the knives and their rings. */
 import { register } from '../../engine';
 import { CEntityFollowPlayer } from './CEntityFollowPlayer';
 import { CEntityKnife } from './CEntityKnife';

@@ -1,3 +1,4 @@
+/** Brings the ground of a stage: walls, blocks, cages and props. */
 import { register } from '../../engine';
 import { CEntityWall, defineWalls } from './CEntityWall';
 import { defineBlock, EntityBlock } from './EntityBlock';

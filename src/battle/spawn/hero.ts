@@ -1,4 +1,4 @@
-/** The hero with its rings, and the allies that join it. */
+/** The hero with its rings. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import type { Vec2 } from '../../engine';

@@ -1,3 +1,4 @@
+/** Brings the spawner. */
 import { definePrefab, Node, register } from '../../engine';
 import { EntityAddSys } from './EntityAddSys';
 

@@ -1,3 +1,4 @@
+/** Brings the battle's scene and what holds it together. */
 import { register } from '../../engine';
 import { CEntityWorld } from './CEntityWorld';
 import { CHRotate } from './CHRotate';

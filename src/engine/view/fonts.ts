@@ -1,3 +1,4 @@
+/** How wide and high the letters of the game's fonts are. */
 import { type Files, readJson } from '../resources/files';
 
 /** What the build measured of the game's fonts. All lengths count in the font size. */

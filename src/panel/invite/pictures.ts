@@ -1,3 +1,4 @@
+/** The pictures of the invitation panel. */
 import { Pictures } from '../../common/widgets/parts';
 
 export const inviteUI = new Pictures('images/panel/invite/package_invite', {
