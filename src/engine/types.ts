@@ -23,11 +23,13 @@ export interface Events<E extends EventMap<E>> {
   off<K extends keyof E & string>(name: K, fn?: (...args: E[K]) => void, owner?: object): void;
   emit<K extends keyof E & string>(name: K, ...args: E[K]): void;
 }
+/** A finger or the mouse; places and ways count in view units. */
 export interface Touch {
   id: number;
   at: Vec2;
+  /** Since its last event. */
   moved: Vec2;
-} // view units
+}
 export interface TouchEvents {
   touchStart: [Touch];
   touchMove: [Touch];
@@ -58,6 +60,7 @@ export interface Action {
   readonly seconds: number;
 }
 export type ScrollEvent = 'began' | 'scrolling' | 'touchUp' | 'top' | 'bottom' | 'left' | 'right';
+/** A picture. Its empty margins are trimmed; the raw size has them. */
 export interface Frame {
   readonly name: string;
   readonly width: number;
@@ -104,6 +107,7 @@ export interface AssetRef {
 }
 export interface LoadError {
   message: string;
+  /** Another attempt would end the same way. */
   final: boolean;
 }
 export type Loaded<T> = (error: LoadError | null, asset: T | null) => void;
@@ -116,9 +120,12 @@ export interface HttpRequest {
 }
 
 export interface Engine {
+  /** One tick of `dt` seconds. In the browser the display calls it, in plain Node whoever made the engine. */
   step(dt: number): void;
+  /** How fast timers, actions and animations go; `update` gets real time. */
   timeScale: number;
-  touch(phase: 'start' | 'move' | 'end' | 'cancel', id: number, x: number, y: number): void; // queued; DOM input and tests call it
+  /** Takes effect in the next tick. */
+  touch(phase: 'start' | 'move' | 'end' | 'cancel', id: number, x: number, y: number): void;
   readonly view: { readonly width: number; readonly height: number };
   scenes: {
     preload(
@@ -126,15 +133,19 @@ export interface Engine {
       progress: (done: number, total: number) => void,
       done: (error: LoadError | null) => void,
     ): void;
+    /** The change comes after the running tick, or when the scene's needs are there. */
     load(name: string): void;
     readonly root: Node;
+    /** The node survives the next scenes, in front of them. */
     keep(node: Node): void;
     unkeep(node: Node): void;
   };
   assets: {
     load<K extends keyof Kinds>(kind: K, path: string, done: Loaded<Kinds[K]>): void;
     loaded<K extends keyof Kinds>(kind: K, path: string): Kinds[K] | null;
+    /** Drops an asset that nothing else needs, loads or shows. */
     release(kind: keyof Kinds, path: string, withNeeds?: boolean): void;
+    /** What came is no use to the game: the next load fetches it anew. */
     refuse(kind: keyof Kinds, path: string): void;
     /** Makes room on the graphics side: only these stay, and of the others only what is shown from now on comes back. */
     clearGraphics(spared: ReadonlySet<Atlas | null | undefined>): void;
@@ -143,21 +154,27 @@ export interface Engine {
     holdLate(atlases: readonly string[] | null): void;
     /** Whether no picture of this atlas is still on its way. */
     isWhole(atlas: string): boolean;
+    /** A picture by its address: https, or one of the game's own files. */
     picture(url: string, done: Loaded<Frame>): void;
   };
   contacts: { enabled: boolean };
   audio: {
+    /** Music that plays already goes on; any other gives way. */
     music(sound: Sound, loop: boolean): void;
     readonly musicPlays: boolean;
+    /** Silent while something else is heard, then it begins anew. */
     holdMusic(on: boolean): void;
     stopAll(): void;
+    /** The number by which the others below know this playing. */
     effect(sound: Sound, loop: boolean): number;
     plays(id: number): boolean;
     stop(id: number): void;
     stopEffects(): void;
+    /** Comes once, also for an effect that was cut off or has ended before. */
     onFinished(id: number, fn: () => void): void;
   };
   storage: { get(key: string): string | null; set(key: string, text: string): void; remove(key: string): void };
+  /** Answers once. Status 0: no answer; so it is after a time-out, too, unless `timedOut` is there to hear of it. */
   request(r: HttpRequest, done: (status: number, text: string) => void, timedOut?: () => void): void;
   app: {
     onHide(fn: () => void, owner: object): void;
@@ -168,10 +185,13 @@ export interface Engine {
     readonly os: string;
     vibrate(ms: number): void;
     openPage(url: string): void;
+    /** Begins anew with the page; only the storage stays. */
     restart(): void;
   };
   clock: { now(): number; after(ms: number, fn: () => void): Timer; every(ms: number, fn: () => void): Timer };
+  /** 0 to below 1. The same seed gives the same row of numbers. */
   random(): number;
+  /** The tree below a node as text, the whole scene's by default. */
   dump(node?: Node): string;
 }
 export interface EngineOptions {

@@ -181,9 +181,12 @@ test('pictures come from https or the own files only', () => {
     'data:image/png,x',
     '//x.test/a',
     '../../a',
+    '/\t/x.test/a',
+    'ht\ntp://x.test/a',
+    '\u0001//x.test/a',
   ];
   for (const url of urls) engine.assets.picture(url, (error) => errors.push(error !== null));
   ticks(engine, 1);
-  expect(errors).toEqual([false, false, true, true, true, true]);
+  expect(errors).toEqual([false, false, ...Array(7).fill(true)]);
   warn.mockRestore();
 });

@@ -1,5 +1,5 @@
 /** What a node can do beyond being somewhere: game code and the engine's own parts extend this. */
-import type { Collider } from '../index';
+import type { Collider } from '../collision/Collider';
 import type { Pixels } from '../resources/atlas';
 import { startTimer, stopTimers } from '../time/timers';
 import type { Timer } from '../types';

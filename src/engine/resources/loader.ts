@@ -115,7 +115,9 @@ export class Loader {
 
   /** A picture by its address: https, or one of the game's own files. */
   picture(url: string, done: Loaded<Frame>): void {
-    const own = !/^[a-z][a-z0-9+.-]*:|^[\\/]{2}/i.test(url.trim()) && !url.includes('..');
+    // browsers read over control characters in an address
+    const read = url.replace(/\p{Cc}/gu, '').trim();
+    const own = !/^[a-z][a-z0-9+.-]*:|^[\\/]{2}/i.test(read) && !read.includes('..');
     if (!own && !/^https:\/\//i.test(url)) {
       misuse(`pictures come from https or the game's own files, not from "${url.slice(0, 80)}"`);
       this.answers.add(() => done(useless('picture', 'address not allowed'), null));

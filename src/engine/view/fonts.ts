@@ -23,7 +23,10 @@ export const capitalHeight = (font: string): number => fonts[font]?.capital ?? 0
 
 export const hasLetter = (font: string, letter: string): boolean => fonts[font]?.widths[letter] !== undefined;
 
+/** Chinese, Japanese and Korean writing, and emoji. */
+export const isWide = (letter: string): boolean => letter.codePointAt(0)! >= 0x2e80;
+
 /** Letters that the font lacks come from the system's; they get a cell of a fixed width, so that they measure the
- *  same everywhere: a whole square for Chinese, Japanese, Korean and emoji, 0.6 for the rest. */
+ *  same everywhere: a whole square for wide ones, 0.6 for the rest. */
 export const letterWidth = (font: string, letter: string): number =>
-  fonts[font]?.widths[letter] ?? (letter.codePointAt(0)! >= 0x2e80 ? 1 : 0.6);
+  fonts[font]?.widths[letter] ?? (isWide(letter) ? 1 : 0.6);

@@ -1,6 +1,6 @@
 /** Sets letters in lines. */
 import type { Color } from '../types';
-import { letterWidth } from './fonts';
+import { isWide, letterWidth } from './fonts';
 
 export interface Run {
   text: string;
@@ -18,8 +18,6 @@ export interface Line {
   letters: Letter[];
   width: number;
 }
-
-const isWide = (letter: string): boolean => letter.codePointAt(0)! >= 0x2e80;
 
 /** Lines break at "\n", and where they would become wider than `limit`: after a space, beside a Chinese character,
  *  and inside a word only when it alone is too long. */
