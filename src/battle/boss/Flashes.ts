@@ -2,8 +2,6 @@
 import type { PfNum } from '../../common/widgets/PfNum';
 import type { Color, Node } from '../../engine';
 
-const NORMAL: Color = { r: 255, g: 255, b: 255 };
-
 interface Part {
   nodes: Node[];
   numbers: PfNum[];
@@ -17,6 +15,8 @@ interface Part {
 export class Flashes {
   /** Of a part that was hit. */
   color: Color = { r: 236, g: 128, b: 37 };
+  /** Of everybody else. */
+  usual: Color = { r: 255, g: 255, b: 255 };
   private readonly parts = new Map<number, Part>();
   private ticks = 0;
 
@@ -38,9 +38,12 @@ export class Flashes {
   hit(index: number): void {
     Object.assign(this.part(index), { hit: true, gone: false });
   }
-  /** It blinks until it is gone. */
+  /** It blinks until that ends, or until it is gone. */
   startDying(index: number): void {
     this.part(index).dying = true;
+  }
+  stopDying(index: number): void {
+    this.part(index).dying = false;
   }
   /** The part is gone, until it is hit again. */
   remove(index: number): void {
@@ -55,7 +58,7 @@ export class Flashes {
       if (part.gone) continue;
       if (shows && (part.hit || part.dying)) lit.add(index);
       part.hit = false;
-      this.tint(index, lit.has(index) ? this.color : NORMAL);
+      this.tint(index, lit.has(index) ? this.color : this.usual);
     }
     return lit;
   }

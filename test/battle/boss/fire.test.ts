@@ -96,3 +96,19 @@ test('it dies without its pictures, once, and leaves the stage free to end', () 
   seconds(5.5);
   expect([drop.mock.calls.length, dies.mock.calls.length, liveBosses(), boss.isValid]).toEqual([1, 1, [], false]);
 });
+
+test('once it is clay, a cut lights the dead head up for a moment, and it is clay again', () => {
+  const { boss, part, seconds } = open([]);
+  boss.setBossBegin(true);
+  const head = part(E_CTag.Boss_Fire);
+  const red = (cuts: number) =>
+    Array.from({ length: 20 }, () => {
+      if (cuts > 0) strike(head, 0, 0, [cuts]);
+      seconds(1 / 60);
+      return head.node.parent!.color.r;
+    });
+  red(5000);
+  seconds(2);
+  expect(new Set(red(1))).toEqual(new Set([150, 236]));
+  expect(red(0).at(-1)).toBe(150);
+});

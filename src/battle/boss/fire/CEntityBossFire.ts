@@ -246,11 +246,15 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     world.shakeTimes(30);
     this.left.drawBack();
     this.right.drawBack();
-    const colour = (color: Color) => () => {
-      flashes.remove(HEAD);
-      flashes.tint(HEAD, color);
+    const harden = () => {
+      flashes.usual = CLAY;
+      flashes.tint(HEAD, CLAY);
     };
-    head.die(colour(WHITE), colour(CLAY), () => this.crack());
+    head.die(
+      () => flashes.stopDying(HEAD),
+      harden,
+      () => this.crack(),
+    );
   }
 
   /** The stage waits for what comes after the cracks, and so they end by themselves. */
