@@ -22,6 +22,15 @@ export function stringToNumber(cell: string, separator: string): number[] {
 }
 export const numbers = (separator: string) => (cell: string) => stringToNumber(cell, separator);
 
+type Numbers<Count extends number, Found extends number[] = []> = Found['length'] extends Count
+  ? Found
+  : Numbers<Count, [...Found, number]>;
+/** The numbers of a group that has exactly so many; null for any other group. */
+export function exactNumbers<Count extends number>(group: string, count: Count): Numbers<Count> | null {
+  const numbers = group.split('*').map((piece) => (piece.trim() === '' ? Number.NaN : Number(piece)));
+  return numbers.length === count && numbers.every(Number.isFinite) ? (numbers as Numbers<Count>) : null;
+}
+
 /** The first two pieces; what is no number counts as 0, and a text without separator is (0, 0). */
 export function stringToPoint(cell: string, separator: string): Vec2 {
   const [x, y] = cell.split(separator);

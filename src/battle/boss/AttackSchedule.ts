@@ -1,4 +1,5 @@
 /** A boss's attacks, over and over: it waits, attacks for a while, and waits for the next. */
+import { exactNumbers } from '../../common/cells';
 import { KVTools } from '../../common/KVTools';
 
 /** Seconds before it, from the end of the one before, and seconds that it lasts. */
@@ -51,11 +52,11 @@ export const readAttacks = (entries: readonly string[]): Attack[] => entries.fla
 
 function read(entry: string): Attack | null {
   const [times = '', params, ...more] = entry.split('=');
-  const [wait, lasts, type, ...others] = times
-    .split('*')
-    .map((cell) => (cell.trim() === '' ? Number.NaN : Number(cell)));
-  if (params !== undefined && more.length + others.length === 0 && Number.isFinite(wait! + lasts! + type!))
-    return { wait: wait!, lasts: lasts!, type: Math.trunc(type!), params };
+  const numbers = exactNumbers(times, 3);
+  if (numbers && params !== undefined && more.length === 0) {
+    const [wait, lasts, type] = numbers;
+    return { wait, lasts, type: Math.trunc(type), params };
+  }
   if (entry !== '') KVTools.error('unreadable attack', entry);
   return null;
 }

@@ -1,6 +1,7 @@
 /** The bird: a cuckoo clock that went to war. It rushes down a marked strip, lays eggs that hatch, and sweeps lasers from
  *  its eyes. Head and cannons kill by touch and take nothing. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { exactNumbers } from '../../../common/cells';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import type { ConfigMapBossBirdData } from '../../../config/records/bosses';
@@ -44,12 +45,6 @@ const splashes: Readonly<Record<number, Color>> = {
 };
 const usual: Color = { r: 17, g: 69, b: 125 };
 const dusts: Readonly<Record<number, Color>> = { 2: splashes[2]!, 3: splashes[3]! };
-
-/** The numbers of a text; nothing when it has not as many as it should. */
-function numbers(text: string, count: number): number[] | null {
-  const all = text.split('*').map(Number);
-  return all.length === count && all.every(Number.isFinite) ? all : null;
-}
 
 /** One of its two sides: a cannon with its spray and its glow, and an eye. */
 interface Side {
@@ -185,11 +180,11 @@ export class CEntityBossBird extends CEntityBoss {
   }
 
   private spurt_player(params: string): void {
-    const plan = numbers(params, 5);
+    const plan = exactNumbers(params, 5);
     if (!plan) return;
-    const [blinks, wait, way, down, back] = plan as [number, number, number, number, number];
+    const [blinks, wait, way, down, back] = plan;
     const { node } = this;
-    this.list_laster.push(announce(this, { blinks, wait, way, down, back }));
+    this.list_laster.push(announce(node, blinks, way));
     const drop = () => {
       GFunc.play_skel(this.skel_boss, 'rush');
       this.set_spray_visible(true);
@@ -224,9 +219,9 @@ export class CEntityBossBird extends CEntityBoss {
     glow(true);
     for (const text of eggs) {
       const [first = '', ...young] = text.split(':');
-      const plan = numbers(first, 6);
+      const plan = exactNumbers(first, 6);
       if (!plan) continue;
-      const [side, wait, x, y, blood, life] = plan as [number, number, number, number, number, number];
+      const [side, wait, x, y, blood, life] = plan;
       const index = this.eggs.length + 1;
       const egg = new Egg(this, index, { wait, life, landing: { x, y }, young });
       this.eggs.push(egg);
@@ -247,9 +242,9 @@ export class CEntityBossBird extends CEntityBoss {
     const layer = addEntitySys.enemyNode;
     const [min, max] = laserBounds(layer);
     for (const beam of beams) {
-      const plan = numbers(beam, 5);
+      const plan = exactNumbers(beam, 5);
       if (!plan) continue;
-      const [side, warn, active, x, y] = plan as [number, number, number, number, number];
+      const [side, warn, active, x, y] = plan;
       const start: Vec2 = layer.toLocal(this.sides[side === 0 ? 0 : 1]!.eye.toWorld());
       addEntitySys.addBounceLaster(this.list_laster, start, warn, active, { x, y }, min, max);
     }

@@ -8,35 +8,26 @@ import { addPicture } from '../../world/picture';
 import { addFrames } from '../hazards/frames';
 import { laserBounds } from '../hazards/lasers';
 
-export interface RushPlan {
-  readonly blinks: number;
-  readonly wait: number;
-  readonly way: number;
-  readonly down: number;
-  readonly back: number;
-}
-
 const STRIP = 1000;
 /** So far below the bird's lowest place its body still kills. */
 const BODY = 100;
 const BLINKS = 4;
 const FAINT = 80;
 
-/** The strip, over all that the bird will sweep. */
-export function announce({ node }: { readonly node: Node }, { blinks, way }: RushPlan): Node {
-  const layer = node.parent!;
+/** The strip, over all that the bird will sweep on its way down. It blinks for so many seconds. */
+export function announce(boss: Node, seconds: number, way: number): Node {
   const [min, max] = laserBounds(GValue.EntityWorld.addEntitySys.enemyNode);
-  const strip = addPicture(layer, 'warning_red', 0, 'warning_red', GValue.Atlas_Enemy);
+  const strip = addPicture(boss.parent!, 'warning_red', 0, 'warning_red', GValue.Atlas_Enemy);
   Object.assign(strip.get(Sprite)!, { sizeMode: 'fixed', draw: 'sliced' });
   Object.assign(strip, {
     width: STRIP,
     height: max.y - min.y,
     anchorY: 0,
     opacity: 0,
-    x: node.x,
-    y: node.y - way - BODY,
+    x: boss.x,
+    y: boss.y - way - BODY,
   });
-  const fade = (opacity: number) => act.fadeTo(blinks / (2 * BLINKS), opacity);
+  const fade = (opacity: number) => act.fadeTo(seconds / (2 * BLINKS), opacity);
   const blinking = Array.from({ length: BLINKS }, () => [fade(255), fade(FAINT)]).flat();
   strip.run(act.sequence(...blinking, act.destroySelf()));
   return strip;

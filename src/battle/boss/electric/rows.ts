@@ -1,4 +1,5 @@
 /** What the row of an electric boss says: its arms and what they do in turn. */
+import { exactNumbers } from '../../../common/cells';
 import type { Beat } from '../AttackSchedule';
 
 export interface ArmRow {
@@ -19,15 +20,10 @@ export interface Young {
   readonly delay: number;
 }
 
-const pair = (text: string): [number, number] | null => {
-  const fields = text.split('*');
-  return fields.length === 2 ? [Number.parseFloat(fields[0]!), Number.parseFloat(fields[1]!)] : null;
-};
-
 /** "angle*blood"; an unreadable one leaves its place on the disc empty. */
 export const readArms = (entries: readonly string[]): ArmRow[] =>
   entries.flatMap((entry, i) => {
-    const fields = pair(entry);
+    const fields = exactNumbers(entry, 2);
     return fields ? [{ index: i + 1, angle: fields[0], blood: Math.trunc(fields[1]) }] : [];
   });
 
@@ -35,12 +31,12 @@ export const readArms = (entries: readonly string[]): ArmRow[] =>
 export const readShots = (entries: readonly string[]): Shot[] =>
   entries.flatMap((entry) => {
     const [times = '', young] = entry.split('=');
-    const fields = pair(times);
+    const fields = exactNumbers(times, 2);
     return fields ? [{ wait: fields[0], lasts: fields[1], young: young === undefined ? null : readYoung(young) }] : [];
   });
 
 const readYoung = (text: string): Young[] =>
   text.split('&').flatMap((item) => {
-    const fields = pair(item);
+    const fields = exactNumbers(item, 2);
     return fields ? [{ enemy: Math.trunc(fields[0]), delay: Math.max(0, fields[1]) }] : [];
   });

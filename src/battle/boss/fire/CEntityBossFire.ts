@@ -19,7 +19,7 @@ import { Flashes } from '../Flashes';
 import type { BossComponent, BossDone, BossRow, Target } from '../kinds';
 import { enterBoss, leaveBoss } from '../live';
 import { addHitPoints, contactPoint, showHitPoints } from '../parts';
-import { type Charge, FireAttack, readCharges, readSlams, type Slam } from './attacks';
+import { type Charge, readCharges, readSlams, type Slam } from './attacks';
 import { Hand } from './Hand';
 import { Head } from './Head';
 
@@ -148,29 +148,29 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   private charge(charge: Charge): void {
     this.state = State.Charges;
     this.head.charge(() => this.strike(charge));
-    if (charge.type !== FireAttack.Fire) return;
-    for (const [angle, last] of charge.items as [number, number][]) {
-      const { addEntitySys } = GValue.EntityWorld;
-      const { picture } = this.head;
-      const line = addEntitySys.addFireLine(picture, MOUTH, 0, WARNING * f, charge.last, last, this.row.fireId);
-      line.rotation = angle;
-    }
+    const { addEntitySys } = GValue.EntityWorld;
+    for (const [angle, burns] of charge.lines)
+      addEntitySys.addFireLine(this.head.picture, MOUTH, angle, WARNING * f, charge.last, burns, this.row.fireId);
   }
 
   private strike(charge: Charge): void {
     if (this.isDead) return;
     this.state = State.Attacks;
-    const spit = () => charge.type === FireAttack.Enemy && this.spit(charge);
     const slam = () => {
       this.left.slam(this.slams.left, () => this.head.lean(1));
       this.right.slam(this.slams.right, () => this.head.lean(-1));
     };
-    this.head.attack(charge.last, spit, slam, () => this.rest());
+    this.head.attack(
+      charge.last,
+      () => this.spit(charge),
+      slam,
+      () => this.rest(),
+    );
   }
 
-  private spit({ items }: Charge): void {
+  private spit({ enemies }: Charge): void {
     const at = this.head.below(JET, this.node.parent!);
-    for (const [id, x, y, delay] of items as [number, number, number, number][])
+    for (const [id, x, y, delay] of enemies)
       this.after(Math.max(0, delay), () => {
         if (!this.isDead) GValue.EntityWorld.addEntitySys.addBossFireEnemys(id, { x, y }, at);
       });

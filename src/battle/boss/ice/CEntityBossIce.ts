@@ -4,7 +4,7 @@ import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import type { ConfigMapBossIceData } from '../../../config/records/bosses';
-import { act, type Collider, type Color, Node, type Skeleton } from '../../../engine';
+import { act, type Collider, Node, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider } from '../../contact/addCollider';
@@ -56,7 +56,7 @@ export class CEntityBossIce extends CEntityBoss {
   protected build(moveIn: boolean): void {
     const { hp, hp_die, image, attack } = this.pdata as ConfigMapBossIceData;
     this.flashes.color = { r: 197, g: 89, b: 189 };
-    this.color_effect = { r: 19, g: 114, b: 235 } satisfies Color;
+    this.color_effect = { r: 19, g: 114, b: 235 };
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 
     this.node_groundflaw = addPicture(this.parent, 'groundflaw');

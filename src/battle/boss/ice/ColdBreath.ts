@@ -1,4 +1,5 @@
 /** The ice giant's breath, which slows the hero down for a while. */
+import { exactNumbers } from '../../../common/cells';
 import { GValue } from '../../../common/GValue';
 
 export class ColdBreath {
@@ -8,9 +9,8 @@ export class ColdBreath {
 
   /** "seconds*factor on the hero's way"; anything else slows nobody. */
   arm(params: string): void {
-    const [seconds = 0, factor = 1, ...more] = params.split('*').map(Number);
-    const sound = params.includes('*') && more.length === 0 && Number.isFinite(seconds + factor);
-    this.armed = sound ? { seconds, factor } : null;
+    const numbers = exactNumbers(params, 2);
+    this.armed = numbers && { seconds: numbers[0], factor: numbers[1] };
   }
 
   /** What was armed last counts, and comes on top of what is left. */

@@ -1,6 +1,7 @@
 /** The scorpion: it runs after the hero, dashes along a red line, where nothing hurts it, and drops missiles on the place
  *  where the hero stands. Its claws and its tail kill by touch and take nothing. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { exactNumbers } from '../../../common/cells';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { EnemyType } from '../../../common/Types';
@@ -39,7 +40,7 @@ const BLAST = 0.5;
 const DYING = 29 * f;
 const BURNING = 35 * f;
 const GONE = 1;
-/** What the place of a scorpion is free after. */
+/** Seconds until its place is free, as it tells others. */
 const FREE = 0.5;
 const explosions: readonly Explosion[] = [
   [-100, -100, 0.6, 0.1],
@@ -50,12 +51,6 @@ const explosions: readonly Explosion[] = [
   [100, 20, 0.7, 0.9],
   [0, -20, 1.1, 0.7],
 ];
-
-/** The numbers of a text, or nothing but zeros when it has not as many as it should. */
-function numbers(text: string, count: number): number[] {
-  const all = text.split('*').map(Number);
-  return all.length === count && all.every(Number.isFinite) ? all : Array<number>(count).fill(0);
-}
 
 export class CEntityBossScorpion extends CEntityBoss {
   private node_body!: Node;
@@ -182,7 +177,7 @@ export class CEntityBossScorpion extends CEntityBoss {
   }
 
   private spurt_player(params: string): void {
-    const [ready, turn, speed, distance] = numbers(params, 4) as [number, number, number, number];
+    const [ready, turn, speed, distance] = exactNumbers(params, 4) ?? [0, 0, 0, 0];
     // it would never arrive
     if (speed <= 0) return;
     this.is_spurt = true;
@@ -232,7 +227,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     const { addEntitySys, player } = GValue.EntityWorld;
     const at = player.node.toWorld();
     for (const missile of missiles) {
-      const [scale, delay] = numbers(missile, 2) as [number, number];
+      const [scale, delay] = exactNumbers(missile, 2) ?? [0, 0];
       addEntitySys.addScorpionMissile(String(this.pdata.image), at, scale, delay, BLAST);
     }
   }
