@@ -65,6 +65,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected abstract build(moveIn: boolean): void;
   /** The entry has ended. */
   protected abstract enterFunc(): void;
+  /** The fight begins. */
   protected beginFunc(): void {}
   protected abstract updateFunc(dt: number): void;
 

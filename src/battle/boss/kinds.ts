@@ -99,8 +99,8 @@ export type BossFile =
   | { skeleton: string };
 
 const BOSS_ATLAS: BossFile = { atlas: 'images/boss/package_boss', into: 'Atlas_Boss' };
-const SPIDER: BossFile = { skeleton: 'skel_boss_spider' };
 const skeletons = (...names: readonly string[]): BossFile[] => names.map((skeleton) => ({ skeleton }));
+const SPIDER = skeletons('skel_boss_spider');
 const SCORPION = skeletons('skel_boss_scorpion', 'skel_scorpion_shine', 'skel_boss_fire_effect');
 const SNAKE: readonly BossFile[] = [
   { atlas: 'images/boss/package_snake', into: 'Atlas_Snake' },
@@ -150,9 +150,7 @@ export const bossKinds: readonly BossKind[] = [
     tags: [3000, 3001],
     needs: [
       { atlas: 'test/package_test', into: 'Atlas_Test' },
-      { skeleton: 'skel_boss_fire_effect' },
-      { skeleton: 'skel_electr_smoke' },
-      { skeleton: 'skel_boss_fire_die' },
+      ...skeletons('skel_boss_fire_effect', 'skel_electr_smoke', 'skel_boss_fire_die'),
     ],
     ownStart: true,
   },
@@ -167,7 +165,7 @@ export const bossKinds: readonly BossKind[] = [
     needs: [
       ...ELECTR,
       ...SCORPION,
-      SPIDER,
+      ...SPIDER,
       ...SNAKE,
       { atlas: 'images/bossSiamese/package_siamese', into: 'Atlas_Siamese' },
       ...skeletons(...['egg', 'smoke', 'merge', 'claw', 'die'].map((part) => `skel_siamese_${part}`)),
@@ -187,13 +185,9 @@ export const bossKinds: readonly BossKind[] = [
     ...onGround,
     centred: true,
     tags: [1400, 1401],
-    needs: ['skel_boss_ice', 'skel_ice_air', 'skel_ice_stab', 'skel_boss_fire_effect', 'skel_changesub_5'].map(
-      (skeleton) => ({
-        skeleton,
-      }),
-    ),
+    needs: skeletons('skel_boss_ice', 'skel_ice_air', 'skel_ice_stab', 'skel_boss_fire_effect', 'skel_changesub_5'),
   },
-  { type: BossType.Spider, ...onGround, tags: [1500, 1501], needs: [SPIDER] },
+  { type: BossType.Spider, ...onGround, tags: [1500, 1501], needs: SPIDER },
   {
     type: BossType.Scorpion,
     ...onGround,
@@ -204,9 +198,9 @@ export const bossKinds: readonly BossKind[] = [
     type: BossType.Bird,
     ...onWall,
     tags: [20000, 29999],
-    needs: ['skel_boss_bird', 'skel_scorpion_shine', 'skel_effect_spray', 'skel_gun_shine'].map((skeleton) => ({
-      skeleton,
-    })),
+    needs: skeletons(
+      ...['skel_boss_bird', 'skel_scorpion_shine', 'skel_effect_spray', 'skel_gun_shine', 'skel_effect_rushsmoke'],
+    ),
   },
   {
     type: BossType.Octopus,
@@ -214,9 +208,7 @@ export const bossKinds: readonly BossKind[] = [
     tags: [30000, 30001],
     needs: [
       { atlas: 'images/bossOctopus/package_octopus', into: 'Atlas_Octopus' },
-      { skeleton: 'skel_boss_octopus' },
-      { skeleton: 'skel_boss_octopus_body' },
-      { skeleton: 'skel_boss_octopus_tentacle' },
+      ...skeletons('skel_boss_octopus', 'skel_boss_octopus_body', 'skel_boss_octopus_tentacle'),
     ],
   },
   {
@@ -225,7 +217,7 @@ export const bossKinds: readonly BossKind[] = [
     tags: [32000, 32999],
     needs: [
       { atlas: 'images/bossFlower/package_flower', into: 'Atlas_Flower' },
-      ...['', '_die', '_leaf', '_limb', '_seed', '_vine'].map((part) => ({ skeleton: `skel_boss_flower${part}` })),
+      ...skeletons(...['', '_die', '_leaf', '_limb', '_seed', '_vine'].map((part) => `skel_boss_flower${part}`)),
     ],
   },
 ];

@@ -9,6 +9,7 @@ import { act, type Collider, type Color, Node, type Skeleton, type Vec2 } from '
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider } from '../../contact/addCollider';
+import { addSkeleton } from '../../world/picture';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import type { BossPart } from '../BossPart';
 import { addEffect } from '../CEnemyEffect';
@@ -76,9 +77,8 @@ export class CEntityBossBird extends CEntityBoss {
     this.color_effect = splashes[image] ?? usual;
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 
-    this.skel_boss_shine = this.addSkeleton(this.parent, SHINE, 'idle', String(image));
-    this.skel_boss_shine.node.y = 100;
-    const sprays = [0, 1].map(() => this.addSkeleton(this.parent, SPRAY, 'show').node);
+    this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', true, { y: 100 }, String(image));
+    const sprays = [0, 1].map(() => addSkeleton(this.parent, SPRAY, 'show', true).node);
 
     this.node_body = new Node('body');
     this.parent.add(this.node_body);
@@ -87,8 +87,7 @@ export class CEntityBossBird extends CEntityBoss {
     this.body.addBody(this.node_body, { radius: RADIUS, tag: E_CTag.Boss_BirdBody });
     this.addArmour(HEAD.radius).node.y = HEAD.at.y;
     this.sides = (['paokou3', 'paokou4'] as const).map((bone, i) => {
-      const gun = this.addSkeleton(this.node_body, MUZZLE, 'show').node;
-      gun.opacity = 0;
+      const gun = addSkeleton(this.node_body, MUZZLE, 'show', true, { opacity: 0 }).node;
       const eye = new Node('eye');
       this.node_body.add(eye);
       return { bone, mirror: i ? 1 : -1, spray: sprays[i]!, gun, eye, cannon: null };
@@ -99,15 +98,8 @@ export class CEntityBossBird extends CEntityBoss {
     });
     this.skel_boss.onComplete(this.onPlayed, this);
     GAudio.playSound(Enum_Audio.bossBirdIn);
-    for (const name of [SHINE, SPRAY, SKELETON, 'skel_effect_rushsmoke', MUZZLE])
-      if (!GValue.SkelArr.includes(name)) GValue.SkelArr.push(name);
   }
 
-  private addSkeleton(parent: Node, name: string, animation: string, skin?: string): Skeleton {
-    const node = new Node(name);
-    parent.add(node);
-    return GFunc.create_skel(node, name, animation, true, skin);
-  }
   private addArmour(radius: number): Collider {
     const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius } as const;
     const armour = addCollider(this.node_body, 'enemy', shape, E_CTag.Boss_BirdHand);

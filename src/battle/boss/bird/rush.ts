@@ -2,9 +2,8 @@
  *  back. Only its height changes; across it belongs to its glide. */
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { act, type Color, Node, Sprite } from '../../../engine';
-import { GFunc } from '../../../services/GFunc';
-import { addPicture } from '../../world/picture';
+import { act, type Color, type Node, Sprite } from '../../../engine';
+import { addPicture, addSkeleton } from '../../world/picture';
 import { addFrames } from '../hazards/frames';
 import { laserBounds } from '../hazards/lasers';
 
@@ -37,9 +36,14 @@ export function announce(boss: Node, seconds: number, way: number): Node {
 export function raiseDust(boss: Node, color: Color): void {
   const layer = GValue.EntityWorld.addEntitySys.enemyNode;
   for (const x of [-150, 150]) {
-    const smoke = Object.assign(new Node('rushsmoke'), layer.toLocal(boss.toWorld({ x, y: 0 })));
-    layer.add(smoke);
-    const skeleton = GFunc.create_skel(smoke, 'skel_effect_rushsmoke', 'show');
+    const skeleton = addSkeleton(
+      layer,
+      'skel_effect_rushsmoke',
+      'show',
+      false,
+      layer.toLocal(boss.toWorld({ x, y: 0 })),
+    );
+    const smoke = skeleton.node;
     skeleton.onComplete(() => smoke.destroy(), skeleton);
     addFrames(smoke, GValue.Atlas_Enemy, 'aed_', 23, undefined, { scaleX: 1.2, scaleY: 1.2, color }, f);
     // without its file nothing would end it

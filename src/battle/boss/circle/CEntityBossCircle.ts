@@ -7,7 +7,7 @@ import { KVTools } from '../../../common/KVTools';
 import { type BossType, PropType } from '../../../common/Types';
 import { GConfig } from '../../../config/GConfig';
 import type { ConfigMapBossCircleData } from '../../../config/records/bosses';
-import { act, Collider, Component, Node, Sprite, type Vec2 } from '../../../engine';
+import { act, Collider, Component, Node, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import type { EntityEnemy } from '../../enemy/EntityEnemy';
 import { addPart } from '../../enemy/pictures';
@@ -15,6 +15,7 @@ import { touchesCircle } from '../../hero/touch';
 import { unit } from '../../motion/headings';
 import { Roaming } from '../../motion/Roaming';
 import { drawRecord } from '../../spawn/enemies';
+import { addPicture } from '../../world/picture';
 import { ShadowMode } from '../../world/ShadowOwnerComponent';
 import type { BossComponent, BossDone, BossRow, Target } from '../kinds';
 import { enterBoss, leaveBoss } from '../live';
@@ -97,9 +98,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     this.measure();
     this.node.add(this.ring);
     for (const [id, angle] of Object.entries<number>(dic_line)) {
-      const shadow = new Node('shadow');
-      shadow.getOrAdd(Sprite).frame = GValue.Atlas_Shadow?.frame(`se_line_${lineId}`) ?? null;
-      this.ring.add(shadow);
+      const shadow = addPicture(this.ring, `se_line_${lineId}`, 0, 'shadow', GValue.Atlas_Shadow);
       const node = addPart(this.ring, 'line', {}, `e_line_${lineId}`);
       this.lanterns.set(Number(id), { node, shadow, angle });
     }

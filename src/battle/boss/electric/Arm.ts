@@ -4,11 +4,12 @@
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
+import type { Place } from '../../../common/widgets/parts';
 import { act, type Collider, type Color, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider } from '../../contact/addCollider';
-import { addPicture } from '../../world/picture';
+import { addPicture, addSkeleton } from '../../world/picture';
 import type { BossPart } from '../BossPart';
 import type { Flashes } from '../Flashes';
 import type { ArmRow } from './rows';
@@ -105,19 +106,14 @@ export class Arm {
       gun: Object.assign(show(this.tools.gun, 'el_gun_shine', 0), { y: -this.tools.gun.height - 5, opacity: 0 }),
     };
 
-    const skeleton = (parent: Node, name: string, y: number, z = 0) => {
-      const holder = Object.assign(new Node(name), { y });
-      parent.add(holder, z);
-      return GFunc.create_skel(holder, name, 'hide');
-    };
-    this.smoke = skeleton(pivot, 'skel_electr_smoke', -this.length / 2);
-    this.smoke.node.opacity = FAINT;
-    this.shine = skeleton(bed, 'skel_electr_shine', 50, 10);
-    this.ball = skeleton(bed, 'skel_electr_ball', -20, 10);
+    const skeleton = (parent: Node, name: string, look: Place) => addSkeleton(parent, name, 'hide', false, look);
+    this.smoke = skeleton(pivot, 'skel_electr_smoke', { y: -this.length / 2, opacity: FAINT });
+    this.shine = skeleton(bed, 'skel_electr_shine', { y: 50, z: 10 });
+    this.ball = skeleton(bed, 'skel_electr_ball', { y: -20, z: 10 });
     this.ball.onComplete((animation) => {
       if (animation === 'show') this.ball.play('idle', true);
     }, this);
-    this.line = skeleton(bed, 'skel_electr_line', -20, 10);
+    this.line = skeleton(bed, 'skel_electr_line', { y: -20, z: 10 });
     const shape = { kind: 'box', ...LINE, offset: { x: 0, y: -LINE.height / 2 } } as const;
     this.harm = addCollider(this.line.node, 'otherKnife', shape, E_CTag.Boss_ElectrLine);
     this.flatten();
@@ -284,9 +280,7 @@ export class Arm {
     this.disarm();
     for (const child of bed.children) if (child !== lantern) child.destroy();
     GFunc.changeAtlasSprite(GValue.Atlas_Boss, lantern.get(Sprite), `el_arm_die_${this.image}`);
-    const smoke = Object.assign(new Node('smoke'), { y: 20 });
-    lantern.add(smoke);
-    GFunc.create_skel(smoke, 'skel_electr_die_smoke', 'show', true);
+    const smoke = addSkeleton(lantern, 'skel_electr_die_smoke', 'show', true, { y: 20 }).node;
     smoke.run(act.sequence(act.fadeTo(SMOKES, 0), act.destroySelf()));
   }
 }

@@ -7,7 +7,7 @@ import type { ConfigMapBossElectrData } from '../../../config/records/bosses';
 import { act, type Color, Node, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { addPicture } from '../../world/picture';
+import { addPicture, addSkeleton } from '../../world/picture';
 import { addEffect } from '../CEnemyEffect';
 import { BODY, CEntityBoss } from '../CEntityBoss';
 import { ANNOUNCED, Arm, GROWS, READY, RECOIL } from './Arm';
@@ -80,11 +80,10 @@ export class CEntityBossElectr extends CEntityBoss {
     const body = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
     body.addBody(face, { radius: face.width / 2, tag: E_CTag.Boss_ElectrHead });
     body.addNumber(face, { y: -10, scale: 0.6 });
-    this.shine = this.addSkeleton(face, 'skel_electr_shine', 'hide', 0, 1.5);
-    this.shine.node.z = 10;
+    this.shine = addSkeleton(face, 'skel_electr_shine', 'hide', false, { scale: 1.5, z: 10 });
     body.addEffect(face);
-    this.skel_eye = this.addSkeleton(parent, 'skel_electr_eye_shine', 'show', -50);
-    this.skel_die = this.addSkeleton(parent, 'skel_electr_die', 'hide');
+    this.skel_eye = addSkeleton(parent, 'skel_electr_eye_shine', 'show', false, { y: -50 });
+    this.skel_die = addSkeleton(parent, 'skel_electr_die', 'hide');
 
     const layers = { arms: this.armLayer, shadows: this.armShadows };
     this.arms = readArms(row.enemys).map((entry) => {
@@ -94,12 +93,6 @@ export class CEntityBossElectr extends CEntityBoss {
     });
     disc.run(act.forever(act.rotateBy(in_time, 360)));
     this.every(SPARKLE, () => this.sparkle());
-  }
-
-  private addSkeleton(parent: Node, name: string, animation: string, y = 0, scale = 1): Skeleton {
-    const node = Object.assign(new Node(name), { y, scaleX: scale, scaleY: scale });
-    parent.add(node);
-    return GFunc.create_skel(node, name, animation);
   }
 
   private get live(): readonly Arm[] {

@@ -10,10 +10,10 @@ import type { ConfigMapBossFireData } from '../../../config/records/bosses';
 import { act, type Color, Node, type Vec2 } from '../../../engine';
 import { TData } from '../../../save/TData';
 import { GAudio } from '../../../services/GAudio';
-import { GFunc } from '../../../services/GFunc';
 import { EnemyBase } from '../../enemy/EnemyBase';
 import { type EnemyEvents, type Hit, HitKind } from '../../enemy/events';
 import { touchesFire } from '../../hero/touch';
+import { addSkeleton } from '../../world/picture';
 import { addEffect, type CEnemyEffect } from '../CEnemyEffect';
 import { Flashes } from '../Flashes';
 import type { BossComponent, BossDone, BossRow, Target } from '../kinds';
@@ -259,12 +259,10 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
   /** The stage waits for what comes after the cracks, and so they end by themselves. */
   private crack(): void {
-    const clay = Object.assign(new Node('cracks'), { y: -300 });
-    this.head.group.add(clay);
-    GFunc.create_skel(clay, 'skel_boss_fire_die', 'show');
+    const cracks = addSkeleton(this.head.group, 'skel_boss_fire_die', 'show', false, { y: -300 });
     GAudio.playSound(Enum_Audio.bossFireBomb);
     this.after(CRACKS, () => {
-      clay.destroy();
+      cracks.node.destroy();
       this.burst();
     });
   }

@@ -2,11 +2,11 @@
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { act, type Collider, Node, type Vec2 } from '../../../engine';
+import { act, type Collider, type Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider } from '../../contact/addCollider';
-import { addPicture } from '../../world/picture';
+import { addPicture, addSkeleton } from '../../world/picture';
 import type { Slam } from './attacks';
 
 /** From above the view. */
@@ -16,12 +16,11 @@ const RADIUS = 100;
 const HEIGHTS = [100, 300];
 /** It swells as it reaches out. */
 const SWOLLEN = 1.28;
-const SMOKE = 'skel_electr_smoke';
 
 export class Hand {
   readonly node: Node;
   readonly colliders: Collider[];
-  private readonly smoke = Object.assign(new Node('smoke'), { scaleX: 2, scaleY: 2 });
+  private readonly smoke: Skeleton;
 
   /** `side`: 1 for the left one, -1 for the right. */
   constructor(
@@ -31,7 +30,7 @@ export class Hand {
     private readonly base: Vec2,
     name: string,
   ) {
-    parent.add(this.smoke, -1);
+    this.smoke = addSkeleton(parent, 'skel_electr_smoke', 'hide', false, { scale: 2, z: -1 });
     this.node = addPicture(parent, `bf_hand_${skin}`, 0, 'hand', GValue.Atlas_Test);
     Object.assign(this.node, { x: base.x, y: base.y + DROP, anchorY: 0, scaleX: side });
     this.colliders = HEIGHTS.map((y) => this.addCircle(y, name));
@@ -46,12 +45,11 @@ export class Hand {
 
   enter(delay: number): void {
     const { node, base, smoke, side } = this;
-    const skeleton = GFunc.create_skel(smoke, SMOKE, 'hide');
     const land = () => {
       GAudio.playSound(Enum_Audio.bossFireFoot);
-      Object.assign(smoke, { x: base.x + 90 * side, y: base.y + 50 });
-      GFunc.play_skel(skeleton, 'show');
-      skeleton.onComplete((shown) => shown === 'show' && smoke.destroy(), this);
+      Object.assign(smoke.node, { x: base.x + 90 * side, y: base.y + 50 });
+      GFunc.play_skel(smoke, 'show');
+      smoke.onComplete((shown) => shown === 'show' && smoke.node.destroy(), this);
     };
     node.run(
       act.sequence(

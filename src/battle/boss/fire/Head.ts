@@ -7,7 +7,7 @@ import { act, type Collider, type Color, Node, type Skeleton, type Vec2 } from '
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider } from '../../contact/addCollider';
-import { addPicture } from '../../world/picture';
+import { addPicture, addSkeleton } from '../../world/picture';
 import { DROP } from './Hand';
 
 /** The breath in its mouth. */
@@ -51,14 +51,12 @@ export class Head {
 
     this.picture = show(group, `bf_head_${skin}`);
     this.open = show(group, `bf_mouth_open_${skin}`);
-    const breath = new Node('breath');
-    group.add(breath);
-    this.breath = GFunc.create_skel(breath, BREATH, 'idle');
+    this.breath = addSkeleton(group, BREATH, 'idle');
     this.closed = show(group, `bf_mouth_close_${skin}`);
     const { width, height } = this.picture;
     this.size = { width, height };
     this.open.y = this.closed.y = 170 - height;
-    breath.y = 50 - height;
+    this.breath.node.y = 50 - height;
 
     this.eyes = Object.assign(new Node('eyes'), { y: -315, opacity: 0 });
     this.picture.add(this.eyes);

@@ -8,7 +8,7 @@ import { act, type Collider, Node, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider } from '../../contact/addCollider';
-import { addPicture } from '../../world/picture';
+import { addPicture, addSkeleton } from '../../world/picture';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import type { BossPart } from '../BossPart';
 import { addEffect } from '../CEnemyEffect';
@@ -61,7 +61,7 @@ export class CEntityBossIce extends CEntityBoss {
 
     this.node_groundflaw = addPicture(this.parent, 'groundflaw');
     Object.assign(this.node_groundflaw, { y: -100, scaleX: 2, scaleY: 2, opacity: 0 });
-    this.skel_ice_air = this.addSkeleton(AIR, 'idle', { scale: 1.1, opacity: 0 });
+    this.skel_ice_air = addSkeleton(this.parent, AIR, 'idle', true, { scale: 1.1, opacity: 0 });
 
     this.node_body = new Node('body');
     this.parent.add(this.node_body);
@@ -76,17 +76,11 @@ export class CEntityBossIce extends CEntityBoss {
     for (const from of ['shake_1', 'bellow_1']) this.skel_boss.mix(from, 'idle_1', 0.5);
     this.skel_boss.onEvent(this.onEvent, this);
 
-    this.skel_boss_fire_effect = this.addSkeleton(AURA, 'idle_cold', { opacity: 0 });
+    this.skel_boss_fire_effect = addSkeleton(this.parent, AURA, 'idle_cold', true, { opacity: 0 });
     this.every(PUFF, () => this.playOnce(this.skel_boss_fire_effect, 'play_cold', 'idle_cold'));
-    this.skel_ice_in = this.addSkeleton(BURST, 'idle', { y: -50, scale: 1.5 });
+    this.skel_ice_in = addSkeleton(this.parent, BURST, 'idle', false, { y: -50, scale: 1.5 });
     // no later than its entry, whether or not the skeleton has come
     this.after(moveIn ? ENTRY : 0, () => this.showParts());
-  }
-
-  private addSkeleton(name: string, animation: string, { y = 0, scale = 1, opacity = 255 }, loops = true): Skeleton {
-    const node = Object.assign(new Node(name), { y, scaleX: scale, scaleY: scale, opacity });
-    this.parent.add(node);
-    return GFunc.create_skel(node, name, animation, loops);
   }
 
   private playOnce(skeleton: Skeleton, animation: string, then: string): void {
@@ -212,7 +206,7 @@ export class CEntityBossIce extends CEntityBoss {
 
   /** It throws nobody out, whatever its row says. */
   private vanish(): void {
-    this.addSkeleton(BURST, 'play', { y: -50, scale: 1.5 }, false);
+    addSkeleton(this.parent, BURST, 'play', false, { y: -50, scale: 1.5 });
     this.leaveFamily();
   }
 }

@@ -10,7 +10,7 @@ import { act, Node, type Skeleton, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider } from '../../contact/addCollider';
-import { addPicture } from '../../world/picture';
+import { addPicture, addSkeleton } from '../../world/picture';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import type { BossPart } from '../BossPart';
 import { BODY, CEntityBoss } from '../CEntityBoss';
@@ -74,7 +74,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 
     this.create_path_line();
-    this.skel_boss_shine = this.addSkeleton(SHINE, { y: 50 }, skin);
+    this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', true, { y: 50 }, skin);
 
     this.node_body = new Node('body');
     this.parent.add(this.node_body);
@@ -90,16 +90,9 @@ export class CEntityBossScorpion extends CEntityBoss {
     this.body.addNumber(this.node_body, { scale: 0.6 });
     this.body.addEffect(this.parent);
 
-    this.skel_boss_fire_effect = this.addSkeleton(FIRE, { y: -80, scale: 0.7 });
+    this.skel_boss_fire_effect = addSkeleton(this.parent, FIRE, 'idle', true, { y: -80, scale: 0.7 });
     this.every(BURST, () => this.burn());
     GAudio.playSound(Enum_Audio.bossScorpionIn);
-    for (const name of [SHINE, SKELETON, FIRE]) if (!GValue.SkelArr.includes(name)) GValue.SkelArr.push(name);
-  }
-
-  private addSkeleton(name: string, { y = 0, scale = 1 }, skin?: string): Skeleton {
-    const node = Object.assign(new Node(name), { y, scaleX: scale, scaleY: scale });
-    this.parent.add(node);
-    return GFunc.create_skel(node, name, 'idle', true, skin);
   }
 
   private addHands(): void {

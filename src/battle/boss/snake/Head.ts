@@ -1,9 +1,10 @@
 /** The first piece of a snake: it has eyes, and falls in a scene of its own. */
 import { actionFrameTime as f } from '../../../common/clock';
-import { type Action, act, type Color, Node, type Skeleton } from '../../../engine';
+import { type Action, act, type Color, type Node, type Skeleton } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
+import { addSkeleton } from '../../world/picture';
 import type { EffectOwner } from '../CEnemyEffect';
-import { addPicture, Segment } from './Segment';
+import { addPart, Segment } from './Segment';
 
 const SHINE = 'skel_snake_head_shine';
 const EYES = -45;
@@ -29,12 +30,9 @@ export class Head extends Segment {
 
   constructor(parent: Node, skin: number, name: string, owner: EffectOwner, blood: number, gold: number) {
     super(parent, 'head', 0, skin, name, owner, blood, gold);
-    this.awake = addPicture(this.node, 'eye1', 'snake_eye_y', { y: EYES, opacity: 0 });
-    this.dazed = addPicture(this.node, 'eye2', 'snake_eye_b', { y: EYES, scaleY: 1.1, opacity: 0 });
-    const shine = new Node('shine');
-    shine.y = -50;
-    this.node.add(shine);
-    this.glint = GFunc.create_skel(shine, SHINE, 'hide');
+    this.awake = addPart(this.node, 'eye1', 'snake_eye_y', { y: EYES, opacity: 0 });
+    this.dazed = addPart(this.node, 'eye2', 'snake_eye_b', { y: EYES, scaleY: 1.1, opacity: 0 });
+    this.glint = addSkeleton(this.node, SHINE, 'hide', false, { y: -50 });
   }
 
   wake(): void {

@@ -3,8 +3,9 @@ import { E_CTag } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import type { PfNum } from '../../../common/widgets/PfNum';
-import { act, Collider, type Color, type Look, Node, Sprite } from '../../../engine';
+import { act, Collider, type Color, type Look, Node } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
+import { addPicture } from '../../world/picture';
 import { addEffect, type CEnemyEffect, type EffectOwner } from '../CEnemyEffect';
 import { addHitPoints, showHitPoints } from '../parts';
 import type { Place } from './Trail';
@@ -18,18 +19,17 @@ const kinds: Readonly<Record<SegmentKind, { radius: number; fire: number }>> = {
   tail: { radius: 30, fire: 20 },
 };
 const SHADOW = { x: 20, y: -20 };
+/** Below all pieces. */
+const SHADOW_Z = -1000;
 /** Seconds after which the shadow fades in, and in which it does. */
 const DARKENS = 0.1;
 const LINK_Y = -5;
 /** Of a number on a piece of radius 50, and once more when no other piece is left. */
 const NUMBER = 0.7;
 
-export function addPicture(parent: Node, name: string, frame: string, look: Partial<Look> = {}): Node {
-  const node = new Node(name);
-  node.getOrAdd(Sprite).frame = GValue.Atlas_Snake?.frame(frame) ?? null;
-  parent.add(Object.assign(node, look));
-  return node;
-}
+/** A picture of the snake's atlas. */
+export const addPart = (parent: Node, name: string, frame: string, look: Partial<Look> = {}): Node =>
+  Object.assign(addPicture(parent, frame, 0, name, GValue.Atlas_Snake), look);
 
 export class Segment {
   readonly node = new Node('segment');
@@ -63,14 +63,14 @@ export class Segment {
     this.collider = node.getOrAdd(Collider);
     const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius } as const;
     Object.assign(this.collider, { shape, tag: E_CTag.Boss_SnakeHead + index, name });
-    this.picture = addPicture(node, 'sp', `snake_${kind}_${skin}`);
-    this.shine = addPicture(this.picture, 'shine', `snake_${kind}_shine_${skin}`, { opacity: 0 });
+    this.picture = addPart(node, 'sp', `snake_${kind}_${skin}`);
+    this.shine = addPart(this.picture, 'shine', `snake_${kind}_shine_${skin}`, { opacity: 0 });
     this.link = kind === 'head' ? null : addLink(node, skin);
     // those in front lie above those behind, and all above the shadows
     parent.add(node, -index);
     this.effect = addEffect(node, owner);
     this.effect.fireFrameAnim.node.y = fire;
-    this.shadow = addPicture(parent, 'shadow', `snake_${kind}_shadow`, { opacity: 0, z: SHADOW_Z });
+    this.shadow = addPart(parent, 'shadow', `snake_${kind}_shadow`, { opacity: 0, z: SHADOW_Z });
     this.shadow.run(act.sequence(act.wait(DARKENS), act.fadeTo(DARKENS, 255)));
   }
 
@@ -139,12 +139,10 @@ export class Segment {
   }
 }
 
-const SHADOW_Z = -1000;
-
 /** Hangs from the middle of a piece to below the one before it, and glows until the snake is there. */
 function addLink(parent: Node, skin: number): Node {
-  const link = addPicture(parent, 'line', `snake_line_${skin}`, { anchorY: 1, y: LINK_Y });
-  addPicture(link, 's', `snake_line_${skin}`, { y: -link.height / 2 });
-  addPicture(link, 'b', 'snake_line_b', { anchorY: 1 });
+  const link = addPart(parent, 'line', `snake_line_${skin}`, { anchorY: 1, y: LINK_Y });
+  addPart(link, 's', `snake_line_${skin}`, { y: -link.height / 2 });
+  addPart(link, 'b', 'snake_line_b', { anchorY: 1 });
   return link;
 }

@@ -1,7 +1,6 @@
 /** The spider: it sinks on its thread, roams, kills by touch, and leaves its young when it dies. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
-import { GValue } from '../../../common/GValue';
 import { EnemyType } from '../../../common/Types';
 import { act, type Color, Node, type Skeleton, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
@@ -49,7 +48,6 @@ export class CEntityBossSpider extends CEntityBoss {
     this.body.addBody(this.node_body, place).y = 24;
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, moveIn ? 'in' : 'idle', true, String(image));
     this.skel_boss.onComplete(this.onPlayed, this);
-    if (!GValue.SkelArr.includes(SKELETON)) GValue.SkelArr.push(SKELETON);
     this.body.addNumber(this.node_body, { y: 25, scale: 0.6 });
     this.body.addEffect(this.parent);
   }
