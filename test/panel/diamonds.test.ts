@@ -1,10 +1,11 @@
 /** The exchange and the list of invited friends. */
 import { beforeEach, expect, test, vi } from 'vitest';
 import { GValue } from '../../src/common/GValue';
+import { addPart } from '../../src/common/widgets/parts';
 import { registerWidgets } from '../../src/common/widgets/register';
 import { GConfig } from '../../src/config/GConfig';
 import { DiamondExchangeData, InviteData } from '../../src/config/records/upgrades';
-import { type Engine, Label, type Node } from '../../src/engine';
+import { type Engine, Label, Node } from '../../src/engine';
 import { DiamondExItem } from '../../src/panel/exchange/DiamondExItem';
 import type { PanelDiamondEx } from '../../src/panel/exchange/PanelDiamondEx';
 import { InviteItem } from '../../src/panel/invite/InviteItem';
@@ -67,6 +68,44 @@ test('offers stand by their keys; a price that is just held is paid, one more is
   expect(coins).not.toHaveBeenCalled();
   // the row for stamina serves no stage
   expect(GConfig.getDiamondExchangeGoldData(10)).toBeNull();
+});
+
+test.each([
+  [9, 10, 5],
+  [10, 30, 15],
+  [99, 30, 15],
+  [100, 60, 30],
+])('a price of %d sends %d coins, or %d bolts', (price, coins, bolts) => {
+  TData.LastData.diamond = 1000;
+  const panel = open('PanelDiamondEx');
+  const flights = [vi.spyOn(panel, 'playGoldEffect'), vi.spyOn(panel, 'playPowerEffect')];
+  for (const [type, holder] of [panel.goldNode, panel.powerNode].entries()) {
+    const item = addPart(holder, 'Panel/DiamondEx/DiamondExItem') as DiamondExItem;
+    item.create({ x: price, y: 7 }, type + 1, panel);
+    item.onBtnExClicked();
+  }
+  expect(flights.map(({ mock }) => mock.calls)).toEqual([[[7, coins]], [[7, bolts]]]);
+  expect(panel.shieldNode.active).toBe(true);
+  steps(engine, 0.75);
+  expect(panel.shieldNode.active).toBe(false);
+});
+
+test('the exchange wears the coin bar of the home screen, and gives it back', () => {
+  const home = new Node('home');
+  const bar = Object.assign(new Node('bar'), { x: 30, y: 50 });
+  const button = new Node('btn_ex');
+  GValue.PanelParent.add(home);
+  Object.assign(home, { x: 100 });
+  home.add(bar);
+  bar.add(button);
+  GValue.HomeUI = { node: home } as never;
+  const panel = open('PanelDiamondEx');
+  panel.create(bar);
+  expect([bar.parent, button.active, bar.toWorld()]).toEqual([panel.node, false, { x: 130, y: 50 }]);
+  panel.close();
+  steps(engine, 1);
+  expect([bar.parent, button.active, bar.x, bar.isValid]).toEqual([home, true, 30, true]);
+  GValue.HomeUI = null;
 });
 
 test.each([
