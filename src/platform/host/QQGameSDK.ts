@@ -3,10 +3,10 @@ import { wholeId } from '../../common/cells';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { settings } from '../../common/settings';
-import { engine, type Node } from '../../engine';
+import type { Node } from '../../engine';
 import { TData } from '../../save/TData';
 import { ADShareMgr } from '../ADShareMgr';
-import type { LaunchOptions } from './host';
+import { inNextTick, type LaunchOptions } from './host';
 import { WXGameSDK } from './WXGameSDK';
 
 /** A value behind "cid=" at the start or after "&". */
@@ -45,7 +45,7 @@ export class QQGameSDK extends WXGameSDK {
     const { statusBarHeight = 0 } = this.systemInfo;
     KVTools.error('top bar000,', statusBarHeight);
     GValue.Has_TopBar = statusBarHeight - 26 > 0;
-    this.host.onAudioInterruptionEnd?.(() => void engine.clock.after(0, () => this.wakeAudio()));
+    this.host.onAudioInterruptionEnd?.(() => inNextTick(() => this.wakeAudio()));
   }
   override get bInitSDK(): boolean {
     return this.b_initQQSDK;
@@ -56,7 +56,7 @@ export class QQGameSDK extends WXGameSDK {
       this.m_qqSceneID = scene;
       this.checkEnterType();
       // a share is judged in a tick, and once, however often the host tells
-      engine.clock.after(0, () => {
+      inNextTick(() => {
         if (ADShareMgr.ShareShowTime <= 0) return;
         ADShareMgr.shareBackGame();
         ADShareMgr.ShareShowTime = 0;

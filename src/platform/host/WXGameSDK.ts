@@ -1,5 +1,5 @@
-/** The game as a guest of the WeChat host: what the facade asks of a platform, put to the host's own calls. Its answers
- *  come between two ticks, so each is handed into the next one. Ids, codes and stored values are never logged. */
+/** The game as a guest of the WeChat host: what the facade asks of a platform, put to the host's own calls. Ids, codes
+ *  and stored values are never logged. */
 import { Enum_Channel, Enum_Loading } from '../../common/CommonEnum';
 import { KVTools } from '../../common/KVTools';
 import { engine, type Node, type Rect } from '../../engine';
@@ -10,15 +10,13 @@ import { UserAccess } from './authorisation';
 import { clearStorage } from './cleaning';
 import { Device } from './device';
 import { Friends } from './friends';
-import { type Host, type HostName, host, type UserInfo } from './host';
+import { type Host, type HostName, host, inNextTick, type UserInfo } from './host';
 import { Service } from './service';
 import { TemplateAdShow, templateKinds } from './templateAds';
 import { Banner, VideoAds } from './videoAds';
 
 /** Launches from the player's favourites. */
 const FAVOURITES = [1089, 1103, 1104];
-
-const later = (fn: () => void) => void engine.clock.after(0, fn);
 
 /** What two hosts do alike, but not quite. */
 export interface Ways {
@@ -98,7 +96,7 @@ export class WXGameSDK implements PlatformAdapter {
   private login(): void {
     const [noCode, failed, over] = this.ways.login;
     // the start may have begun anew meanwhile, with an adapter and a login of its own
-    const answered = (fn: () => void) => later(() => (GSDK.gameSdk ?? this) === this && fn());
+    const answered = (fn: () => void) => inNextTick(() => (GSDK.gameSdk ?? this) === this && fn());
     const again = (reason: string, message?: string) => {
       KVTools.error(reason, message);
       const retry = () => this.login();
@@ -199,7 +197,7 @@ export class WXGameSDK implements PlatformAdapter {
     this.host.setClipboardData?.({ data: text });
   }
   clearStorage(done: () => void): void {
-    clearStorage(this.host, () => later(done));
+    clearStorage(this.host, () => inNextTick(done));
   }
 
   show_model(
@@ -216,7 +214,7 @@ export class WXGameSDK implements PlatformAdapter {
       cancelText,
       showCancel,
       success: ({ confirm, cancel }) =>
-        later(() => {
+        inNextTick(() => {
           if (confirm) onConfirm?.();
           else if (cancel) onCancel?.();
         }),
@@ -228,7 +226,7 @@ export class WXGameSDK implements PlatformAdapter {
   onShareBtnClick(title: string, imageUrl: string, query: string, done?: () => void): void {
     let waiting = done;
     const success = () =>
-      later(() => {
+      inNextTick(() => {
         const shared = waiting;
         waiting = undefined;
         shared?.();

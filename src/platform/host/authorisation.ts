@@ -1,8 +1,7 @@
 /** The player's name and picture: the host gives them to the game when the player has allowed it, in the host's settings
  *  or by a tap on a button that the host puts over the game. */
-import { engine } from '../../engine';
 import type { Device } from './device';
-import type { Authorisation, Box, Host, HostButton, UserInfo } from './host';
+import { type Authorisation, type Box, type Host, type HostButton, inNextTick, type UserInfo } from './host';
 
 /** One that is seen through; it stays and is used again. Only the last who asked hears of a tap. */
 class TapButton {
@@ -15,7 +14,7 @@ class TapButton {
     const { button } = this;
     if (!button) return;
     if (this.tapped) button.offTap?.(this.tapped);
-    this.tapped = (result) => void engine.clock.after(0, () => tapped(result));
+    this.tapped = (result) => inNextTick(() => tapped(result));
     button.show();
     button.onTap?.(this.tapped);
   }
@@ -44,10 +43,10 @@ export class UserAccess {
 
   /** By what the player has allowed already. */
   check(known: () => void, unknown: () => void): void {
-    const fail = () => void engine.clock.after(0, unknown);
+    const fail = () => inNextTick(unknown);
     const success = ({ userInfo }: { readonly userInfo?: UserInfo }) => {
       if (!userInfo) return fail();
-      engine.clock.after(0, () => {
+      inNextTick(() => {
         this.accept(userInfo);
         known();
       });

@@ -4,10 +4,10 @@ import { Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { GConfig } from '../../config/GConfig';
-import { canvasFrame, engine, type Node, Sprite } from '../../engine';
+import { canvasFrame, type Node, Sprite } from '../../engine';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
-import type { Host, OpenDataContext } from './host';
+import { type Host, inNextTick, type OpenDataContext } from './host';
 
 /** The interactive value that counts gifts of stamina. */
 const GIFTS = '1';
@@ -88,7 +88,7 @@ export class Friends {
       name: 'getOpenId',
       success: ({ result }) => {
         const id = field(result, 'openid');
-        if (typeof id === 'string' && id !== '') engine.clock.after(0, () => known(id));
+        if (typeof id === 'string' && id !== '') inNextTick(() => known(id));
       },
     });
   }
@@ -98,7 +98,7 @@ export class Friends {
     this.host.offInteractiveStorageModified?.();
     this.host.onInteractiveStorageModified?.((key) => {
       if (Number(key) !== Number(GIFTS)) return;
-      engine.clock.after(0, () => givePower(perGift(), 'tip_font_giftPower', '赠送好友获得体力奖励'));
+      inNextTick(() => givePower(perGift(), 'tip_font_giftPower', '赠送好友获得体力奖励'));
     });
   }
 
@@ -113,7 +113,7 @@ export class Friends {
       KVTools.log('cloud checkRecieveGift');
       const list = field(field(result, 'data'), 'kv_list');
       const value = Array.isArray(list) ? Number.parseInt(String(field(list[0], 'value')), 10) : Number.NaN;
-      engine.clock.after(0, () => {
+      inNextTick(() => {
         const paid = TData.getRankRecieveRecordTime();
         if (!(value > paid)) return;
         KVTools.log('获得好友赠送体力奖励, 当前次数: ', value, '已记录次数: ', paid);

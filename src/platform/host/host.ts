@@ -1,6 +1,8 @@
 /** What the hosts of mini-games offer to the page that runs in them, as far as the game asks for it. Each host has only
  *  some of it: ask for every member before its use. No other file knows these globals or the shape of their records. */
 
+import { engine } from '../../engine';
+
 /** Nearly every request is one record, answered later by one of its two callbacks. */
 export interface Asked<T = unknown> {
   success?(result: T): void;
@@ -220,6 +222,9 @@ export type HostName = 'wx' | 'qq' | 'qg' | 'tt' | 'BK';
 
 /** The host of that name around this page, if there is one. It may come late: ask at every use. */
 export const host = (name: HostName) => (globalThis as Partial<Record<HostName, Host>>)[name];
+
+/** Hosts answer between two ticks of the game, perhaps while its world is half built: what follows waits for the next one. */
+export const inNextTick = (then: () => void): void => void engine.clock.after(0, then);
 
 /** Where no host carries the maker's statistics, the page itself may. */
 export const statistics = () => (host('wx') ?? host('BK') ?? host('qg') ?? (globalThis as Host)).tarnel;

@@ -6,7 +6,7 @@ import { settings } from '../../common/settings';
 import { engine } from '../../engine';
 import { GSDK } from '../GSDK';
 import type { Device } from './device';
-import type { Host, TemplateAd } from './host';
+import { type Host, inNextTick, type TemplateAd } from './host';
 
 const WAIT_MS = 3000;
 const TRIES = 3;
@@ -227,7 +227,7 @@ export class TemplateAdShow {
   /** The host answers between two ticks; what an older ad says does not count. */
   private handed(ad: TemplateAd, fn: () => void): () => void {
     return () => {
-      engine.clock.after(0, () => ad === this.ad && fn());
+      inNextTick(() => ad === this.ad && fn());
     };
   }
 }

@@ -7,7 +7,7 @@ import { engine } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { GSDK } from '../GSDK';
 import type { Device } from './device';
-import type { BannerAd, Host, VideoAd } from './host';
+import { type BannerAd, type Host, inNextTick, type VideoAd } from './host';
 
 /** The id of a slot, counted from 1; a slot without one takes the first. */
 const unitOf = (ids: readonly string[], slot: number): string => ids[slot - 1] || ids[0] || '';
@@ -37,9 +37,9 @@ export class VideoAds {
     if (this.load) ad.offLoad(this.load);
     if (this.error) ad.offError(this.error);
     if (this.close) ad.offClose(this.close);
-    this.load = () => void engine.clock.after(0, load);
+    this.load = () => inNextTick(load);
     this.error = ({ errCode, errMsg }) =>
-      void engine.clock.after(0, () => {
+      inNextTick(() => {
         GSDK.isAdverReady = false;
         error(`错误码=${errCode},错误信息=${errMsg}`);
       });
@@ -88,7 +88,7 @@ export class VideoAds {
       failed?.();
     };
     const close = (report?: { readonly isEnded?: boolean }) =>
-      void engine.clock.after(0, () => {
+      inNextTick(() => {
         this.adShowing = false;
         GSDK.isAdverReady = false;
         // old hosts report nothing
@@ -108,7 +108,7 @@ export class VideoAds {
     const play = async () => {
       await ad.load();
       await ad.show();
-      engine.clock.after(0, playing);
+      inNextTick(playing);
     };
     // the reason comes by its own event
     play().catch(() => {});
