@@ -22,9 +22,10 @@ const view = { x: 480, y: 854 };
 const spare = { x: 120, y: 6 };
 /** From the middle of the way to the walls: of a way up, and of one to the side. */
 const reach = { x: 305, y: 620 };
-/** From a wall's place to the face that stops whoever comes; walls reach far enough beyond an inner corner. */
+/** From a wall's place to the face that stops whoever comes. Walls go on behind an inner corner, so far that two of them
+ *  meet behind what stands out between them. */
 const face = 214;
-const overlap = 260;
+const overlap = 380;
 /** Radius of a round post. */
 const round = 240;
 /** All four quarters of a post; the picture shows the upper left one. */
