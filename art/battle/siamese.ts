@@ -40,17 +40,17 @@ const stripes = (radius: number, color: string): Art =>
 const seams = (color: string): Art =>
   stroke('M0 -118V-34M-104 54L-34 12M104 54L34 12', color, 8, 'stroke-dasharray="15 11"');
 
-/** One grin with teeth; `size` 1 is that of a small head. */
-function grin(size: number): Art {
+/** One grin with teeth; `size` 1 is that of a small head. `low`: the eyes leave so much room for a number. */
+function grin(size: number, low = 0): Art {
   const mouth = curve('-44,6! 0,18 44,6! 32,32 0,41 -32,32');
   const teeth = repeat(6, (i) => stroke(`M${-30 + i * 12} ${12 + (i % 5 ? 3 : 0)}V${i % 5 ? 36 : 30}`, ink, 2.6));
   const art =
     inked(mouth, '#fffaf0', 6) +
     `<g clip-path="none">${teeth}</g>` +
     pair(
-      inked(ellipse(25, -15, 12, 13), '#fffdf2', 5) +
-        flat(ellipse(23, -10, 6, 7.5), ink) +
-        stroke('M10 -31L40 -25', ink, 6),
+      inked(ellipse(25, low - 15, 12, 13), '#fffdf2', 5) +
+        flat(ellipse(23, low - 10, 6, 7.5), ink) +
+        stroke(`M10 ${low - 31}L40 ${low - 25}`, ink, 6),
     );
   return `<g transform="scale(${size})">${art}</g>`;
 }
@@ -87,7 +87,7 @@ export const frames = (): Frames => ({
         [`small_line_${skin}`, frame(76, 16, line(30))],
         [`small_liner_${skin}`, frame(76, 16, line(36))],
         [`big_head_${skin}`, frame(240, 240, ball(color, 112, stripes(112, '#fff6e4') + seams(deep)))],
-        [`big_face_${skin}`, frame(190, 160, grin(1.6))],
+        [`big_face_${skin}`, frame(190, 160, grin(1.5, 8))],
         [`big_claw_${skin}`, frame(110, 108, mitten(mix(color, '#ffffff', 0.08)))],
       ];
     }),
