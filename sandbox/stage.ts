@@ -1,11 +1,10 @@
-/** `?stage=12`: any stage, from its start. `boxes=1` draws what touches, the way and the points that call enemies;
+/** `?stage=12`: any stage, from its start. `boxes=1` draws the way, too, and the points that call enemies;
  *  `strong=1`: nobody can hurt the hero, and its knives cut all. `allies=2*3`: with these allies; `merge=1`: they become one. */
 import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';
 import { type Color, Component, Label, Node, Stroke, type Vec2 } from '../src/engine';
 import { addAllies, mergeAgain } from './shared/allies';
-import { drawBoxes } from './shared/boxes';
-import { openGame } from './shared/game';
+import { openGame, protect } from './shared/game';
 
 const white = { r: 255, g: 255, b: 255 };
 const orange = { r: 255, g: 160, b: 40 };
@@ -14,24 +13,16 @@ const red = { r: 255, g: 80, b: 80 };
 export default async function open(options: URLSearchParams): Promise<void> {
   const world = await openGame(options);
   const stage = Number(options.get('stage') || 1);
-  const { mapMgr, player } = world;
+  const { mapMgr } = world;
 
   if (options.get('boxes')) {
-    drawBoxes();
     const enter = mapMgr.playEnterAct.bind(mapMgr);
     mapMgr.playEnterAct = () => {
       enter();
       drawWay(mapMgr.mapTop, stage);
     };
   }
-  if (options.get('strong')) {
-    class Strong extends Component {
-      override update(): void {
-        Object.assign(player, { invincible: true, invincibleTime: 9, curAttack: 1e6 });
-      }
-    }
-    world.node.getOrAdd(Strong);
-  }
+  if (options.get('strong')) protect(world, 1e6);
   const allies = options.get('allies');
   if (allies) {
     const begin = world.node.getOrAdd(Guests);

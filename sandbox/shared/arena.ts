@@ -1,9 +1,8 @@
-/** A battle on an empty map that stands still: the hero can be dragged about and never dies. */
-import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
+/** A battle on an empty map that stands still: the hero can be dragged about, and nobody hurts it. */
 import { GConfig } from '../../src/config/GConfig';
 import { readMap } from '../../src/config/mapRecords';
-import { Component } from '../../src/engine';
-import { openGame } from './game';
+import { TData } from '../../src/save/TData';
+import { openGame, protect } from './game';
 
 const STAGE = 5;
 const map = {
@@ -20,17 +19,18 @@ const map = {
   aL: [],
 };
 
-class Undying extends Component {
-  world!: CEntityWorld;
-  override update(): void {
-    Object.assign(this.world.player, { invincible: true, invincibleTime: 9 });
-  }
-}
-
 /** Nothing comes and nothing stands in the way. `bosses`: kinds whose files the stage loads. `more`: what its map has. */
 export function empty(stage: number, bosses: number[] = [], more: object = {}): void {
   Object.assign(GConfig.getLevelData(stage)!, { bossList: bosses, friend: 0 });
   GConfig.MapDict[stage] = readMap({ ...map, ...more });
+}
+
+/** `weapon=6`: the hero's second weapon. */
+export function equip(options: URLSearchParams): void {
+  const weapon = Number(options.get('weapon'));
+  if (!weapon) return;
+  TData.addListSub(weapon);
+  TData.setCurSubFun(weapon);
 }
 
 /** `prepare` may still fill `bosses` and `more`. On the way to a boss point the map is travelled. */
@@ -47,6 +47,6 @@ export async function openArena(
   world.gameStart(stage);
   while (!world.m_gameStart) await new Promise(requestAnimationFrame);
   world.mapStop = !more.boss;
-  world.node.getOrAdd(Undying).world = world;
+  protect(world);
   return world;
 }

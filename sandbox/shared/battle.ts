@@ -1,19 +1,13 @@
 /** A stage that runs, for pages that show what lies over it. Nobody hurts the hero meanwhile. */
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
-import { Component, engine } from '../../src/engine';
-import { openGame } from './game';
+import { engine } from '../../src/engine';
+import { openGame, protect } from './game';
 
 const frame = () => new Promise(requestAnimationFrame);
 
 export async function openBattle(options: URLSearchParams, stage: number, prepare?: () => void): Promise<CEntityWorld> {
   const world = await openGame(options, prepare);
-  const { player } = world;
-  class Safe extends Component {
-    override update(): void {
-      if (!world.m_gameOver) Object.assign(player, { invincible: true, invincibleTime: 9 });
-    }
-  }
-  world.node.getOrAdd(Safe);
+  protect(world);
   world.homeUINode.active = false;
   world.gameStart(stage);
   while (!world.m_gameStart) {

@@ -4,10 +4,28 @@ import { GValue } from '../../src/common/GValue';
 import { loadJson } from '../../src/config/files';
 import { GConfig } from '../../src/config/GConfig';
 import { E_GuideId } from '../../src/config/records/guide';
-import { engine } from '../../src/engine';
+import { Component, engine } from '../../src/engine';
 import { startGame } from '../../src/game';
 import { tables } from '../../src/launcher/tables';
 import { TData } from '../../src/save/TData';
+
+/** Every frame anew: the battle lets it run out. */
+class Protection extends Component {
+  world!: CEntityWorld;
+  /** Of the knives; 0 leaves it as it is. */
+  attack = 0;
+  override update(): void {
+    const { player, m_gameOver } = this.world;
+    if (m_gameOver) return;
+    Object.assign(player, { invincible: true, invincibleTime: 9 });
+    if (this.attack) player.curAttack = this.attack;
+  }
+}
+
+/** Nobody hurts the hero, as long as the stage runs. */
+export function protect(world: CEntityWorld, attack = 0): void {
+  Object.assign(world.node.getOrAdd(Protection), { world, attack });
+}
 
 const frame = () => new Promise(requestAnimationFrame);
 
