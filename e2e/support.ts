@@ -1,5 +1,5 @@
 /** A built game on a server of its own, and a browser to open it. */
-import { chromium, type Page } from 'playwright-core';
+import { type Browser, chromium, type Page } from 'playwright-core';
 import { preview } from 'vite';
 
 export interface Site {
@@ -8,16 +8,20 @@ export interface Site {
   close(): Promise<void>;
 }
 
+/** A new headless Chromium: the one that CHROMIUM names. */
+export const openBrowser = (): Promise<Browser> =>
+  chromium.launch({
+    executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
+    args: ['--disable-quic', '--no-first-run', '--disable-background-networking', '--disable-component-update'],
+  });
+
 export async function openSite(folder = 'dist'): Promise<Site> {
   const site = await preview({
     logLevel: 'warn',
     build: { outDir: folder },
     preview: { host: '127.0.0.1', port: 0 },
   });
-  const browser = await chromium.launch({
-    executablePath: process.env.CHROMIUM ?? 'chromium',
-    args: ['--disable-quic', '--no-first-run', '--disable-background-networking', '--disable-component-update'],
-  });
+  const browser = await openBrowser();
   const url = site.resolvedUrls!.local[0]!;
   return {
     async open(path = '', watch) {

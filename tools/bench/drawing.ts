@@ -1,6 +1,6 @@
 /** JavaScript time of a frame in headless Chromium, beside plain sprites of the same renderer. */
-import { chromium } from 'playwright-core';
 import { createServer } from 'vite';
+import { openBrowser } from '../../e2e/support';
 import { middle, type Row } from './measure';
 
 /** Frames that count, after as many to get going. */
@@ -12,10 +12,7 @@ const headers = { 'Cross-Origin-Opener-Policy': 'same-origin', 'Cross-Origin-Emb
 export default async function drawing(): Promise<Row[]> {
   const server = await createServer({ server: { port: 0, host: '127.0.0.1', hmr: false, headers }, logLevel: 'error' });
   await server.listen();
-  const browser = await chromium.launch({
-    executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
-    args: ['--disable-quic', '--no-first-run', '--disable-background-networking', '--disable-component-update'],
-  });
+  const browser = await openBrowser();
   const times: Record<'engine' | 'plain', number[]> = { engine: [], plain: [] };
   try {
     for (let turn = 0; turn < TURNS; turn++)

@@ -143,7 +143,6 @@ async function leftovers(site: Site): Promise<Row[]> {
 
 export default async function page(): Promise<Row[]> {
   const folder = mkdtempSync(join(tmpdir(), 'tolvane-'));
-  process.env.CHROMIUM ??= '/usr/bin/chromium';
   let site: Site | undefined;
   try {
     await build({ logLevel: 'warn', mode: 'test', build: { outDir: folder, emptyOutDir: true } });

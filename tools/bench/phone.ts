@@ -3,8 +3,9 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { type Browser, chromium, type Page } from 'playwright-core';
+import type { Browser, Page } from 'playwright-core';
 import { build } from 'vite';
+import { openBrowser } from '../../e2e/support';
 import { recordOf } from '../autoplay/record';
 import { serveFast } from '../fastServer';
 import { middle, type Row } from './measure';
@@ -112,10 +113,7 @@ async function fights(browser: Browser, url: string): Promise<Row[]> {
 }
 
 export default async function phone(words: readonly string[]): Promise<Row[]> {
-  const browser = await chromium.launch({
-    executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
-    args: ['--disable-quic', '--no-first-run', '--disable-background-networking', '--disable-component-update'],
-  });
+  const browser = await openBrowser();
   const measure = async (mode: string, of: (browser: Browser, url: string) => Promise<Row[]>) => {
     const folder = mkdtempSync(join(tmpdir(), 'tolvane-'));
     try {
