@@ -35,3 +35,6 @@ export const pairs: readonly (readonly [Group, Group])[] = [
   ['landKnife', 'wall'],
   ['prop', 'wall'],
 ];
+
+/** Where nodes wait for their next use, on any layer: nothing touches them there. */
+export const OUT_OF_PLAY = { x: -10000, y: -10000 } as const;

@@ -1,7 +1,7 @@
 /** The way of a chasing enemy around the blocks of a stage. */
 import { KVTools } from '../../common/KVTools';
 import type { Rect, Vec2 } from '../../engine';
-import { minus } from '../motion/headings';
+import { distance, minus } from '../motion/headings';
 
 /** Corner searches of one way; later ones no longer look at what stands before the corner. */
 const MAX_SEARCHES = 10;
@@ -24,7 +24,6 @@ const grown = ({ x, y, width, height }: Rect, by: number): Rect => ({
   width: width + 2 * by,
   height: height + 2 * by,
 });
-const distance = (a: Vec2, b: Vec2) => Math.hypot(a.x - b.x, a.y - b.y);
 
 /** Whether the line from a to b meets one of the four edges; a line along an edge or wholly inside does not. */
 export function crossesEdges({ x, y, width, height }: Rect, a: Vec2, b: Vec2): boolean {

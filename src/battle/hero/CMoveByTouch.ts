@@ -4,6 +4,7 @@ import { KVTools } from '../../common/KVTools';
 import { Component, type Node, type Rect, type Touch, type TouchEvents, type Vec2 } from '../../engine';
 import { shellAds } from '../../platform/shellAds';
 import { placeFor } from '../contact/limits';
+import { distance } from '../motion/headings';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
 
@@ -134,8 +135,6 @@ export class CMoveByTouch extends Component {
     return end;
   }
 }
-
-const distance = (a: Vec2, b: Vec2) => Math.hypot(a.x - b.x, a.y - b.y);
 
 function nearestOnWay(point: Vec2, from: Vec2, to: Vec2): Vec2 {
   const way = { x: to.x - from.x, y: to.y - from.y };

@@ -3,9 +3,10 @@ import { Enum_Audio, Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { EnemyAttr, EnemyMoveType, PropType } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
-import { act, type Vec2 } from '../../engine';
+import { act } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
+import { distance } from '../motion/headings';
 import type { CEntityPlayer } from './CEntityPlayer';
 import { isDeadly } from './touch';
 
@@ -140,8 +141,6 @@ export function fickEnemys(hero: CEntityPlayer): EntityEnemy[] {
   }
   return near;
 }
-
-const distance = (a: Vec2, b: Vec2) => Math.hypot(a.x - b.x, a.y - b.y);
 
 const canBePushed = (enemy: EntityEnemy) =>
   !enemy.hasAttribution(EnemyAttr.Enter) &&

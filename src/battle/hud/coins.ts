@@ -3,6 +3,7 @@ import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { group, place } from '../../common/widgets/parts';
+import { OUT_OF_PLAY } from '../../config/collision';
 import { type Action, act, type Node, type Vec2 } from '../../engine';
 import type { GameUI } from './GameUI';
 import { shares } from './gold';
@@ -10,9 +11,6 @@ import { gameUI } from './pictures';
 
 const { random_int } = KVTools;
 const plus = (a: Vec2, [x, y]: readonly [number, number]): Vec2 => ({ x: a.x + x, y: a.y + y });
-
-/** Where an arrived coin waits for its next flight: out of sight, but still shown. */
-const PARKED = { x: -10000, y: -10000 };
 
 type Leg = readonly [x: number, y: number, frames: number];
 /** Three ways out of the point where an enemy died; from their ends coins go straight to the counter. */
@@ -129,7 +127,8 @@ export class Coins {
     this.inAir += gold;
     const arrive = () => {
       this.arrive(gold);
-      Object.assign(coin, PARKED);
+      // out of sight, but still shown
+      Object.assign(coin, OUT_OF_PLAY);
       this.pool.push(coin);
     };
     coin.run(act.sequence(...way, act.call(arrive)));

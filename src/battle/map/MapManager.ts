@@ -2,6 +2,7 @@
 import { Enum_Audio } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
+import { OUT_OF_PLAY } from '../../config/collision';
 import { preLoadMap } from '../../config/files';
 import { GConfig } from '../../config/GConfig';
 import type {
@@ -27,7 +28,6 @@ import { Sleepers } from './Sleepers';
 
 /** A trigger fires this near the view's centre, in view units. */
 const REACH = 15;
-const PARKED = -10000;
 
 /** Where the end stone's glow stands from the stone, and how it is turned. */
 const glow: Readonly<Record<number, { x: number; y: number; rotation: number }>> = {
@@ -178,7 +178,7 @@ export class MapManager extends Component {
       Object.assign(node, { x: image.x, y: image.y, scaleX: image.sx, scaleY: image.sy, rotation: image.rt });
       this.addSys.mapWall.add(node, 11);
     }
-    Object.assign(this.skel_stone.node, { active: true, x: PARKED, y: PARKED, z: 999 });
+    Object.assign(this.skel_stone.node, { active: true, ...OUT_OF_PLAY, z: 999 });
 
     const { ViewCenter: centre, MapScale: scale } = GValue;
     const half = { x: centre.x / scale, y: centre.y / scale };

@@ -1,10 +1,11 @@
-/** Directions of whatever moves by itself. Vectors turn counter-clockwise, nodes clockwise; a picture faces down at rotation 0. */
+/** Ways and directions of whatever moves by itself. Vectors turn counter-clockwise, nodes clockwise; a picture faces down at rotation 0. */
 import type { Vec2 } from '../../engine';
 
 export const DOWN: Vec2 = { x: 0, y: -1 };
 const DEGREE = Math.PI / 180;
 
 export const minus = (a: Vec2, b: Vec2): Vec2 => ({ x: a.x - b.x, y: a.y - b.y });
+export const distance = (a: Vec2, b: Vec2): number => Math.hypot(a.x - b.x, a.y - b.y);
 /** The point at `length` from `from` along a direction. */
 export const along = (from: Vec2, dir: Vec2, length: number): Vec2 => ({
   x: from.x + dir.x * length,

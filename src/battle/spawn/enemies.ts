@@ -3,6 +3,7 @@ import { Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAttr, EnemyType } from '../../common/Types';
+import { OUT_OF_PLAY } from '../../config/collision';
 import { GConfig } from '../../config/GConfig';
 import { type ConfigEnemyData, EnemyData } from '../../config/records/stages';
 import { skinOf } from '../../config/skins';
@@ -13,7 +14,6 @@ import { Direction } from '../map/path';
 import { ShadowMode, ShadowOwnerComponent } from '../world/ShadowOwnerComponent';
 import type { EntityAddSys } from './EntityAddSys';
 
-const PARKED = -10000;
 /** How far outside the view groups appear at least. */
 const OUTSIDE = 150;
 /** Where enemies without an area of their own appear: above the view, or beside its upper half. */
@@ -84,7 +84,7 @@ export class EnemySpawner {
   park(node: Node): void {
     if (this.parked.includes(node)) return;
     if (node.parent !== this.sys.enemyNode) this.sys.enemyNode.add(node);
-    Object.assign(node, { x: PARKED, y: PARKED, active: false });
+    Object.assign(node, { ...OUT_OF_PLAY, active: false });
     this.parked.push(node);
   }
 

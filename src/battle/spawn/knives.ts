@@ -1,12 +1,11 @@
 /** Knives and blades, fresh or from those that were parked before the stage. */
 import { KVTools } from '../../common/KVTools';
+import { OUT_OF_PLAY } from '../../config/collision';
 import type { Node, Vec2 } from '../../engine';
 import type { EntityDWKnife } from '../deputy/EntityDWKnife';
 import { CEntityKnife } from '../knife/CEntityKnife';
 import type { RingType } from '../knife/rings';
 import type { EntityAddSys } from './EntityAddSys';
-
-const PARKED = -10000;
 
 export class KnifeSpawner {
   private readonly parked: Node[] = [];
@@ -17,7 +16,7 @@ export class KnifeSpawner {
     for (let i = 0; i < count; i++) {
       const node = this.sys.poolMgr.getKnife()!;
       this.sys.itemNode.add(node);
-      Object.assign(node, { x: PARKED, y: PARKED, active: false });
+      Object.assign(node, { ...OUT_OF_PLAY, active: false });
       this.parked.push(node);
     }
   }

@@ -9,6 +9,7 @@ import type { Node } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
 import { type BossKind, type BossRow, bossKinds, type Fighter } from '../boss/kinds';
+import { distance } from '../motion/headings';
 import type { CEntityWorld } from './CEntityWorld';
 import { holdFight, resumeFight, walkToPlaces } from './introduction';
 
@@ -199,6 +200,5 @@ function move(node: Node, parent: Node, z: number): void {
 
 /** In the view; all that carries a boss is scaled evenly. */
 function scaleOf(node: Node): number {
-  const [from, to] = [node.toWorld(), node.toWorld({ x: 1, y: 0 })];
-  return Math.hypot(to.x - from.x, to.y - from.y);
+  return distance(node.toWorld(), node.toWorld({ x: 1, y: 0 }));
 }

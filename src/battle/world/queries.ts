@@ -6,22 +6,22 @@ import { GFunc } from '../../services/GFunc';
 import { bossKinds, type Target } from '../boss/kinds';
 import { liveBosses } from '../boss/live';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
+import { distance } from '../motion/headings';
 import type { CEntityWorld } from './CEntityWorld';
 
 /** Bosses on the screen and around it. */
 const NEAR = 2000;
 
 const placeOf = (target: Target) => (target.aimNode ?? target.node).toWorld();
-const apart = (a: Vec2, b: Vec2) => Math.hypot(a.x - b.x, a.y - b.y);
 const inSquare = (a: Vec2, b: Vec2, half: number) => KVTools.isVec2DiffRange(a, b, half);
 
 const onScreen = (enemies: readonly EntityEnemy[]) =>
   enemies.filter((enemy) => !enemy.isDead && GFunc.isInScreen(enemy.node.toWorld()));
 
 /** The `count` nearest, nearest first; of two at the same distance the earlier one. */
-function nearest<T>(targets: readonly T[], count: number, distance: (target: T) => number): T[] {
+function nearest<T>(targets: readonly T[], count: number, away: (target: T) => number): T[] {
   return targets
-    .map((target) => ({ target, at: distance(target) }))
+    .map((target) => ({ target, at: away(target) }))
     .sort((a, b) => a.at - b.at)
     .slice(0, count)
     .map(({ target }) => target);
@@ -54,7 +54,7 @@ export function strongest(world: CEntityWorld, count: number): Target[] {
 }
 
 export function nearestOf<T extends Target>(targets: readonly T[], point: Vec2, count: number): T[] {
-  return nearest(targets, count, (target) => apart(placeOf(target), point) - (target.radius ?? 0));
+  return nearest(targets, count, (target) => distance(placeOf(target), point) - (target.radius ?? 0));
 }
 
 export function farthest(world: CEntityWorld, point: Vec2): Target | null {
@@ -62,9 +62,9 @@ export function farthest(world: CEntityWorld, point: Vec2): Target | null {
   let most = 0;
   const bosses = liveBosses().flatMap((boss) => boss.getListDWLasterTarget(point, GValue.Size_View.height));
   for (const target of [...onScreen(world.Enemys), ...bosses]) {
-    const distance = apart(placeOf(target), point);
-    if (distance < most) continue;
-    most = distance;
+    const away = distance(placeOf(target), point);
+    if (away < most) continue;
+    most = away;
     found = target;
   }
   return found;
@@ -78,5 +78,5 @@ export function inRangeOnMap(world: CEntityWorld, at: Vec2, half: number): Entit
 /** The nearest of those that are wounded. */
 export function nearestWounded<T extends Target>(layer: Node, targets: readonly T[], at: Vec2, count: number): T[] {
   const wounded = targets.filter((target) => !target.isFullBlood?.());
-  return nearest(wounded, count, (target) => apart(layer.toLocal(placeOf(target)), at));
+  return nearest(wounded, count, (target) => distance(layer.toLocal(placeOf(target)), at));
 }
