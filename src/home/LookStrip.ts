@@ -9,9 +9,12 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { propertyUI } from './pictures';
 
+/** From look to look, and from the row's left end to the first. */
 const STEP = 150;
 const FIRST = 50;
-const LABEL = 40;
+/** How far above a look its level stands. */
+const LEVEL_UP = 40;
+/** Opacity of the looks to come. */
 const LATER = 150;
 const GREY = { r: 120, g: 120, b: 120 };
 const WHITE = { r: 255, g: 255, b: 255 };
@@ -70,7 +73,7 @@ export class LookStrip {
       GFunc.changeAtlasSprite(atlas, icon.getOrAdd(Sprite), `k${imageId}`);
       if (i < current) icon.color = GREY;
       if (i > current) icon.opacity = LATER;
-      const label = group(place, 'lv', { y: LABEL });
+      const label = group(place, 'lv', { y: LEVEL_UP });
       addNumber(label, Enum_Num.SubLv, 0, propertyUI.atlas).setString(`l${lv}`);
       icons.set(lv, icon);
       labels.set(lv, label);

@@ -1,9 +1,10 @@
 /** Where everything stands on the home screen. Places count from the middle of the view; nodes are called like the
  *  members of `HomeUI` that hold them. */
+import { gameUI } from '../battle/hud/pictures';
 import { Enum_PropertySys } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { group, INK, type Place } from '../common/widgets/parts';
-import { engine, Label, Layout, Node, Skeleton, Sprite, TouchBlocker } from '../engine';
+import { Label, Layout, Node, Skeleton, Sprite, TouchBlocker } from '../engine';
 import { GFunc } from '../services/GFunc';
 import { HomeUI } from './HomeUI';
 import type { PageButton } from './Pages';
@@ -16,14 +17,12 @@ const SIDE_FOOT = -400;
 const SIDE_SIZE = 96;
 const SIDE_GAP = 15;
 
-export const gameUI = { kind: 'atlas', path: 'images/gameUI/package_gameui' } as const;
-
 export function buildHomeUI(): Node {
   const { width, height } = GValue.Size_View;
   const root = new Node();
   Object.assign(root, { width, height });
   const home = root.getOrAdd(HomeUI);
-  home.atlas_gameui = engine.assets.loaded('atlas', gameUI.path);
+  home.atlas_gameui = gameUI.atlas;
   home.atlas_homeui = homeUI.atlas;
 
   // From the ground up: what slides off, an open page, the hero over it, what stays in reach, shields

@@ -34,7 +34,7 @@ import { goldWakeUp } from './wakeUp';
 const DEATH_COINS = 3;
 
 /** The ring of knives that the knife bearer carries. */
-export interface KnifeRing {
+export interface CarriedRing {
   readonly node: Node;
   updateGameLogic(dt: number): void;
   /** It sheds knives as the blood falls. */
@@ -73,7 +73,7 @@ export class EntityEnemy extends EnemyBase {
   buffCom!: EnemyBuffComponent;
 
   /** Of the knife bearer only. */
-  followWeapon: KnifeRing | null = null;
+  followWeapon: CarriedRing | null = null;
 
   /** False: neither moves nor animates nor runs buffs. */
   actionAble = true;

@@ -1,7 +1,7 @@
 /** The ring to which a knife belongs. */
 import { Component, type Node } from '../../engine';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
-import type { KnifeEvents, KnifeRing, RingEvents } from './events';
+import type { KnifeEvents, KnifeHolder, RingEvents } from './events';
 
 export class CKnifeOwnerComponent extends Component {
   /** The ring holder's node. */
@@ -15,7 +15,7 @@ export class CKnifeOwnerComponent extends Component {
     events.on('addKnife', this.addKnife, this);
   }
 
-  updateOwner(ring: KnifeRing): void {
+  updateOwner(ring: KnifeHolder): void {
     this.owner = ring.node;
     this.player = ring.player ?? null;
   }

@@ -3,7 +3,7 @@ import type { Collider, Node, Vec2 } from '../../engine';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
 
 /** A list of knives that turn around an owner: a ring of the hero or of the knife boss. */
-export interface KnifeRing {
+export interface KnifeHolder {
   /** The ring holder; its knives are its children. */
   readonly node: Node;
   /** The hero, when the ring is his. */
@@ -14,7 +14,7 @@ export interface KnifeRing {
 export interface KnifeEvents {
   updateState: [state: KnifeState];
   updateCount: [slot: readonly [index: number, count: number]];
-  updateOwner: [ring: KnifeRing];
+  updateOwner: [ring: KnifeHolder];
   noticeOwnerLeave: [];
   resetDirty: [];
   startChangeToAttack: [];

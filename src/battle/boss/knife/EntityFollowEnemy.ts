@@ -1,6 +1,6 @@
 /** The ring of knives around the knife bearer: it turns, and draws together as it grows smaller. */
 import type { ConfigKnifeBossData } from '../../../config/records/bosses';
-import type { EntityEnemy, KnifeRing } from '../../enemy/EntityEnemy';
+import type { CarriedRing, EntityEnemy } from '../../enemy/EntityEnemy';
 import { CEntityKnife } from '../../knife/CEntityKnife';
 import { CMoveWithOwnerNode } from '../../knife/CMoveWithOwnerNode';
 import { KnifeList } from '../../knife/KnifeList';
@@ -18,7 +18,7 @@ class BossKnivesComponent extends KnifeList {
   }
 }
 
-export class EntityFollowEnemy extends CEntityBase implements KnifeRing {
+export class EntityFollowEnemy extends CEntityBase implements CarriedRing {
   knivesCmp!: BossKnivesComponent;
   private heroRotate!: CHRotate;
   private drops!: BossKnivesDropCtrl;
