@@ -100,6 +100,11 @@ function mostAtOnce(level: number, map: MapData): number {
       const end = flight === null ? Math.max(time + paper.reach, done + hits / paper.hits) : time + flight;
       spans.push([time, end]);
       done = Math.max(done, end);
+      // the young of who splits scatter first
+      const [young = 0, share = 0] = stringToNumber(skill(monster, Split)?.param ?? '', '*');
+      if (young === 0) continue;
+      done += (young * share * hits) / paper.hits;
+      for (let i = 0; i < young; i++) spans.push([end, Math.max(end + paper.reach, done)]);
     }
     return done;
   };

@@ -23,8 +23,8 @@ function* met(level: number, text: string | undefined): Generator<string> {
     yield `pattern ${pattern}`;
     for (const name of cast) yield `enemy ${name}`;
     // A meeting is a wave of nothing but two who need each a way of their own to be beaten.
-    if (!isStream(pattern) && cast.length === 2 && cast.every(skilled))
-      yield `meeting ${[...cast].sort().join(' and ')}`;
+    const two = [...new Set(cast)].sort();
+    if (!isStream(pattern) && two.length === 2 && two.every(skilled)) yield `meeting ${two.join(' and ')}`;
   }
 }
 

@@ -79,7 +79,7 @@ const kinds = {
   charger: { from: 91, img: 127, sz: '74*80', spd: '300*325', hits: [3, 5], rare: 5, fun: 100, tre: '10*16' },
   phantom: { from: 121, img: 117, sz: '56*62', spd: '175*195', hits: [10, 18], rare: 6 },
   // A healer that never stands still.
-  nurse: { from: 161, img: 11, sz: '50*54', spd: '210*230', hits: [5, 8], rare: 8, mov: 2, fun: 701 },
+  nurse: { from: 161, img: 202, sz: '64*70', spd: '210*230', hits: [5, 8], rare: 8, mov: 2, fun: 701 },
   // Cut it where there is room: it is full of little ones.
   nest: { from: 222, img: 9, sz: '104*112', spd: '75*90', hits: [12, 18], rare: 12, fun: 902 },
   // Its lightning goes on and off by the second.
@@ -104,13 +104,14 @@ export const enemies: Readonly<Record<EnemyName, Kind>> = kinds;
 /** From stage 26 on these change their skin from stage to stage. */
 const skins: Partial<Record<EnemyName, readonly number[]>> = {
   sprinter: [113, 114, 115],
-  giant: [1, 2, 3, 9],
+  giant: [1, 2, 3],
   brute: [106, 108],
-  guard: [3, 9],
+  guard: [3],
   zapper: [102, 110, 111, 112],
   ricochet: [104, 105, 109],
-  jelly: [200, 201, 202, 203],
+  jelly: [200, 201],
   imp: [120, 121, 122],
+  nurse: [202, 203],
   charger: [127, 128, 129],
 };
 /** Props that these always leave. */

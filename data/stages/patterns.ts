@@ -181,25 +181,28 @@ const stops = {
       { start: 1.5, pace: 2.5 },
     ),
   ],
-  /** Along the upper edge from left to right and back, like a pendulum. */
+  /** Files of three along the upper edge, from left to right and back like a pendulum. */
   sweep: (count, cast) => {
-    const callers = file(count, cast);
+    const due = file(count, cast).map((caller, k) => {
+      const swing = Math.floor(k / 3);
+      const at = 0.3 + (1.95 * swing + 0.25 * (k % 3)) * weight(cast[0]!);
+      return { caller, at, column: 4 - Math.abs((swing % 8) - 4) };
+    });
     return [-240, -120, 0, 120, 240].map((x, i) => {
-      const due = callers.map((caller, k) => ({ caller, k })).filter(({ k }) => 4 - Math.abs((k % 8) - 4) === i);
-      const groups = due.map(({ caller, k }, n) => {
-        const before = n === 0 ? -1 : due[n - 1]!.k;
-        return [Math.round(65 * (k - before) * weight(cast[0]!)) / 100, caller, 1] as const;
+      const mine = due.filter(({ column }) => column === i);
+      const groups = mine.map(({ caller, at }, n) => {
+        return [Math.round(100 * (at - (mine[n - 1]?.at ?? 0))) / 100, caller, 1] as const;
       });
-      return { side: above, spread: [x - 20, x + 20] as const, groups };
+      return { side: above, spread: [x - 10, x + 10] as const, groups };
     });
   },
-  /** From all sides at the same moment, again and again. */
+  /** Three from the middle of each side at the same moment, again and again: a cross that closes. */
   pulse: (count, cast) => {
     const callers = file(count, cast);
     return [above, right, below, left].map((side, i) => {
       const mine = callers.filter((_caller, k) => k % 4 === i);
-      const groups = mine.map((caller, k) => [k === 0 ? 0.3 : k % 2 === 0 ? 4.5 : 0.3, caller, 1] as const);
-      return { side, spread: along(side), groups };
+      const groups = mine.map((caller, k) => [k === 0 ? 0.3 : k % 3 === 0 ? 5.5 : 0.3, caller, 1] as const);
+      return { side, spread: [-20, 20] as const, groups };
     });
   },
   /** Two healers far ahead with guards before them; the crowd comes from the sides. */
