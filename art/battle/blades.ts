@@ -134,23 +134,21 @@ export function wing(boosted = false): Art {
     place(
       -100,
       2,
-      dome(curve(`0,-14! ${long * 0.5},-24 ${long},-4! ${long * 0.6},14 0,12!`), {
+      dome(curve(`0,-7! ${long * 0.6},-17 ${long},-3! ${long * 0.6},8 0,6!`), {
         base,
-        shade: boosted ? '#c65cff' : '#7a55d8',
+        shade: boosted ? '#c65cff' : '#8a66e6',
         light: '#ffffff',
-        line: 10,
-        band: 5,
-        at: [long * 0.5, 0],
-        reach: long * 0.7,
-        inside: stroke(`M14 -2L${long - 30} -6`, boosted ? '#e08cff' : '#9b74f5', 5),
+        line: 4.2,
+        band: 3,
+        at: [long * 0.55, -4],
+        reach: long * 0.8,
       }),
       { turn },
     );
   return (
-    feather(132, 17, accent) +
-    feather(178, 3, accent) +
-    feather(206, -10, accent) +
-    dome(ellipse(-88, 0, 19), { base: palette.gold, line: 9, band: 3, at: [-88, 0], reach: 22 })
+    feather(146, 11, accent) +
+    feather(208, -4, accent) +
+    dome(ellipse(-88, 0, 15), { base: palette.gold, line: 5, band: 3, at: [-88, 0], reach: 18 })
   );
 }
 
