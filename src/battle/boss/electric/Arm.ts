@@ -4,14 +4,13 @@
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import type { Place } from '../../../common/widgets/parts';
-import { act, type Collider, type Color, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
+import { act, type Color, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { addCollider } from '../../contact/addCollider';
 import { addPicture, addSkeleton } from '../../world/picture';
 import type { BossPart } from '../BossPart';
 import type { Flashes } from '../Flashes';
+import { Line } from './Line';
 import type { ArmRow } from './rows';
 
 /** Places of the arm: usual, recoiling, drawn in. */
@@ -28,14 +27,9 @@ const tools = {
 } as const;
 export type Tool = keyof typeof tools;
 
-/** The line that shoots out of the nozzle, before it is stretched. */
-const LINE = { width: 20, height: 220 };
-const STRETCHED = 10;
-/** Frames until a tool is out, until the arm has recoiled and the line has grown; seconds that the line is announced. */
+/** Frames until a tool is out, and until the arm has recoiled. */
 export const READY = 14;
 export const RECOIL = 6;
-export const GROWS = 4;
-export const ANNOUNCED = 1;
 /** Of the steam when the arm moves, so that its number can be read. */
 const FAINT = 130;
 /** Seconds that a stump smokes. */
@@ -58,9 +52,7 @@ export class Arm {
   private readonly shadows: Readonly<Record<Tool, Node>>;
   private readonly smoke: Skeleton;
   private readonly shine: Skeleton;
-  private readonly ball: Skeleton;
-  private readonly line: Skeleton;
-  private readonly harm: Collider;
+  private readonly line: Line;
   /** Of the arm's picture; everything on it is placed by that. */
   private readonly length: number;
 
@@ -106,17 +98,10 @@ export class Arm {
       gun: Object.assign(show(this.tools.gun, 'el_gun_shine', 0), { y: -this.tools.gun.height - 5, opacity: 0 }),
     };
 
-    const skeleton = (parent: Node, name: string, look: Place) => addSkeleton(parent, name, 'hide', false, look);
-    this.smoke = skeleton(pivot, 'skel_electr_smoke', { y: -this.length / 2, opacity: FAINT });
-    this.shine = skeleton(bed, 'skel_electr_shine', { y: 50, z: 10 });
-    this.ball = skeleton(bed, 'skel_electr_ball', { y: -20, z: 10 });
-    this.ball.onComplete((animation) => {
-      if (animation === 'show') this.ball.play('idle', true);
-    }, this);
-    this.line = skeleton(bed, 'skel_electr_line', { y: -20, z: 10 });
-    const shape = { kind: 'box', ...LINE, offset: { x: 0, y: -LINE.height / 2 } } as const;
-    this.harm = addCollider(this.line.node, 'otherKnife', shape, E_CTag.Boss_ElectrLine);
-    this.flatten();
+    const steam = { y: -this.length / 2, opacity: FAINT };
+    this.smoke = addSkeleton(pivot, 'skel_electr_smoke', 'hide', false, steam);
+    this.shine = addSkeleton(bed, 'skel_electr_shine', 'hide', false, { y: 50, z: 10 });
+    this.line = new Line(bed);
     Object.assign(part.addEffect(pivot), { y: -0.8 * this.length, scaleX: 0.7, scaleY: 0.7, z: 11 });
 
     const foot = new Node('foot');
@@ -160,7 +145,7 @@ export class Arm {
       this.showShadow('launch');
     };
     const spark = () => {
-      GFunc.play_skel(this.ball, 'shine');
+      this.line.spark();
       this.twinkle();
       GAudio.playSound(Enum_Audio.bossElectrIn);
     };
@@ -206,41 +191,16 @@ export class Arm {
   /** A ball crackles where the line will be; then it shoots across the field and stays for so many seconds. */
   launch(lasts: number): void {
     GAudio.playSound(Enum_Audio.bossElectrLaunch);
-    const line = this.line.node;
     const shine = this.shines.launch;
     this.recoil('launch');
-    line.stop();
-    this.flatten();
     const charge = () => {
-      GFunc.play_skel(this.ball, 'show');
-      GFunc.play_skel(this.line, 'show', true);
+      this.line.charge();
       shine.opacity = 255;
     };
-    const shoot = () => {
-      GFunc.play_skel(this.ball, 'hide');
-      this.harm.enabled = true;
-    };
-    const fade = () => {
-      this.flatten();
-      shine.opacity = 0;
-    };
     shine.run(act.sequence(act.wait(RECOIL * f), act.call(charge)));
-    line.run(
-      act.sequence(
-        act.wait(ANNOUNCED),
-        act.call(shoot),
-        act.scaleTo(GROWS * f, 1, STRETCHED),
-        act.wait(lasts),
-        act.scaleTo(f, 1, 0),
-        act.call(fade),
-      ),
-    );
-  }
-
-  /** A line that lies flat touches nobody. */
-  private flatten(): void {
-    this.line.node.scaleY = 0;
-    this.harm.enabled = false;
+    this.line.shoot(lasts, () => {
+      shine.opacity = 0;
+    });
   }
 
   loadGun(): void {
@@ -268,7 +228,9 @@ export class Arm {
   }
 
   private disarm(): void {
-    for (const node of [this.line.node, this.ball.node, this.shadows.launch, this.shadows.gun]) node.destroy();
+    this.line.remove();
+    this.shadows.launch.destroy();
+    this.shadows.gun.destroy();
   }
 
   /** The lantern goes black and smokes for a while. */

@@ -10,7 +10,8 @@ import { GFunc } from '../../../services/GFunc';
 import { addPicture, addSkeleton } from '../../world/picture';
 import { addEffect } from '../CEnemyEffect';
 import { BODY, CEntityBoss } from '../CEntityBoss';
-import { ANNOUNCED, Arm, GROWS, READY, RECOIL } from './Arm';
+import { Arm, READY, RECOIL } from './Arm';
+import { ANNOUNCED, GROWS } from './Line';
 import { readArms, readShots, type Shot, type Young } from './rows';
 
 /** Of its splashes, by look. */

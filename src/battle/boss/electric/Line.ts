@@ -1,0 +1,78 @@
+/** The line that an electric arm shoots out of its nozzle: a ball crackles where it will be, then it cracks across the
+ *  whole field and stays for a while. */
+import { E_CTag } from '../../../common/CommonEnum';
+import { actionFrameTime as f } from '../../../common/clock';
+import { act, type Collider, type Node, type Skeleton } from '../../../engine';
+import { GFunc } from '../../../services/GFunc';
+import { addCollider } from '../../contact/addCollider';
+import { addSkeleton } from '../../world/picture';
+
+/** Before it is stretched. */
+const SIZE = { width: 20, height: 220 };
+const STRETCHED = 10;
+/** Seconds that it is announced, and frames in which it grows. */
+export const ANNOUNCED = 1;
+export const GROWS = 4;
+
+export class Line {
+  private readonly ball: Skeleton;
+  private readonly bolt: Skeleton;
+  private readonly harm: Collider;
+
+  constructor(bed: Node) {
+    const place = { y: -20, z: 10 };
+    this.ball = addSkeleton(bed, 'skel_electr_ball', 'hide', false, place);
+    this.ball.onComplete((animation) => {
+      if (animation === 'show') this.ball.play('idle', true);
+    }, this);
+    this.bolt = addSkeleton(bed, 'skel_electr_line', 'hide', false, place);
+    const shape = { kind: 'box', ...SIZE, offset: { x: 0, y: -SIZE.height / 2 } } as const;
+    this.harm = addCollider(this.bolt.node, 'otherKnife', shape, E_CTag.Boss_ElectrLine);
+    this.flatten();
+  }
+
+  /** One that lies flat touches nobody. */
+  private flatten(): void {
+    this.bolt.node.scaleY = 0;
+    this.harm.enabled = false;
+  }
+
+  spark(): void {
+    GFunc.play_skel(this.ball, 'shine');
+  }
+
+  charge(): void {
+    GFunc.play_skel(this.ball, 'show');
+    GFunc.play_skel(this.bolt, 'show', true);
+  }
+
+  /** Once it has been announced. `over` runs when it has stayed for so many seconds. */
+  shoot(lasts: number, over: () => void): void {
+    const { node } = this.bolt;
+    const crack = () => {
+      GFunc.play_skel(this.ball, 'hide');
+      this.harm.enabled = true;
+    };
+    const end = () => {
+      this.flatten();
+      over();
+    };
+    node.stop();
+    this.flatten();
+    node.run(
+      act.sequence(
+        act.wait(ANNOUNCED),
+        act.call(crack),
+        act.scaleTo(GROWS * f, 1, STRETCHED),
+        act.wait(lasts),
+        act.scaleTo(f, 1, 0),
+        act.call(end),
+      ),
+    );
+  }
+
+  remove(): void {
+    this.ball.node.destroy();
+    this.bolt.node.destroy();
+  }
+}
