@@ -3,6 +3,7 @@
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
+import { group } from '../../../common/widgets/parts';
 import type { ConfigMapBossElectrData } from '../../../config/records/bosses';
 import { act, type Color, Node, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
@@ -59,41 +60,47 @@ export class CEntityBossElectr extends CEntityBoss {
   // --- Body
 
   protected build(): void {
-    const row = this.pdata as ConfigMapBossElectrData;
-    const { hp, hp_die, image, in_time } = row;
-    const { show, parent, disc, flashes } = this;
+    const { image, in_time, attack, enemys } = this.pdata as ConfigMapBossElectrData;
     this.color_effect = splashes[image] ?? this.color_effect;
-    this.shots = readShots(row.attack);
+    this.shots = readShots(attack);
     this.node.add(this.clock);
 
-    const shadows = Object.assign(new Node('shadows'), SHADOW);
-    const head = new Node('node_p_head');
-    for (const layer of [shadows, disc, this.armLayer, head]) show.add(layer);
+    const shadows = group(this.show, 'shadows', SHADOW);
     shadows.add(this.shadowDisc);
     shadows.add(this.armShadows);
-    const picture = (on: Node, frame: string) => addPicture(on, frame, 0, frame, GValue.Atlas_Boss);
-    picture(this.shadowDisc, 'el_circle_shadow');
-    const plate = picture(disc, `el_circle_${image}`);
-    const face = picture(head, `el_head_${image}`);
-    for (const node of [plate, face]) flashes.addNode(BODY, node);
-    this.radius_p = plate.width / 2;
-
-    const body = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
-    body.addBody(face, { radius: face.width / 2, tag: E_CTag.Boss_ElectrHead });
-    body.addNumber(face, { y: -10, scale: 0.6 });
-    this.shine = addSkeleton(face, 'skel_electr_shine', 'hide', false, { scale: 1.5, z: 10 });
-    body.addEffect(face);
-    this.skel_eye = addSkeleton(parent, 'skel_electr_eye_shine', 'show', false, { y: -50 });
-    this.skel_die = addSkeleton(parent, 'skel_electr_die', 'hide');
+    addPicture(this.shadowDisc, 'el_circle_shadow', 0, 'disc', GValue.Atlas_Boss);
+    this.show.add(this.disc);
+    this.radius_p = this.addPlate(this.disc, 'el_circle').width / 2;
+    this.show.add(this.armLayer);
+    this.addHead();
+    this.skel_eye = addSkeleton(this.parent, 'skel_electr_eye_shine', 'show', false, { y: -50 });
+    this.skel_die = addSkeleton(this.parent, 'skel_electr_die', 'hide');
 
     const layers = { arms: this.armLayer, shadows: this.armShadows };
-    this.arms = readArms(row.enemys).map((entry) => {
+    this.arms = readArms(enemys).map((entry) => {
       const part = this.addPart(entry.index, entry.blood, { dies: () => this.loseArm(arm) });
-      const arm: Arm = new Arm(entry, image, part, flashes, layers);
+      const arm: Arm = new Arm(entry, image, part, this.flashes, layers);
       return arm;
     });
-    disc.run(act.forever(act.rotateBy(in_time, 360)));
+    this.disc.run(act.forever(act.rotateBy(in_time, 360)));
     this.every(SPARKLE, () => this.sparkle());
+  }
+
+  /** A picture that lights up when the head is hit. */
+  private addPlate(layer: Node, name: string): Node {
+    const plate = addPicture(layer, `${name}_${this.pdata.image}`, 0, name, GValue.Atlas_Boss);
+    this.flashes.addNode(BODY, plate);
+    return plate;
+  }
+
+  private addHead(): void {
+    const { hp, hp_die } = this.pdata;
+    const face = this.addPlate(group(this.show, 'node_p_head'), 'el_head');
+    const head = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
+    head.addBody(face, { radius: face.width / 2, tag: E_CTag.Boss_ElectrHead });
+    head.addNumber(face, { y: -10, scale: 0.6 });
+    this.shine = addSkeleton(face, 'skel_electr_shine', 'hide', false, { scale: 1.5, z: 10 });
+    head.addEffect(face);
   }
 
   private get live(): readonly Arm[] {
