@@ -13,7 +13,7 @@ import { BossPart, type PartOwner, type PartRules } from './BossPart';
 import { type CEntityDWLaserTarget, near } from './CEntityDWLaserTarget';
 import { Flashes } from './Flashes';
 import { joinFamily, type Leave, throwBosses, throwEnemies, throwsAny } from './family';
-import type { BossComponent, BossDone, BossRow, DieCall } from './kinds';
+import { answerOnce, type BossComponent, type BossDone, type BossRow, type DieCall } from './kinds';
 import { leap } from './leap';
 import { enterBoss, leaveBoss } from './live';
 import { comesBack, type Move, moveOf } from './moves/moves';
@@ -55,7 +55,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected move: Move | null = null;
   protected dieCall: DieCall | null = null;
   private readonly parts: BossPart[] = [];
-  private onReady: BossDone | null = null;
+  private onReady!: BossDone;
   private leave: Leave = () => false;
   private pulses = false;
 
@@ -85,7 +85,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   init(moveIn: boolean, row: BossRow, onReady: BossDone, onCreated: BossDone): void {
     this.pdata = row as ConfigMapBossBaseData;
-    this.onReady = onReady;
+    this.onReady = answerOnce(onReady);
     this.create_parent(moveIn);
     this.key = enterBoss(row.type, row.id, this);
     this.leave = joinFamily();
@@ -113,11 +113,9 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     this.parent.add(this.show);
   }
 
-  /** Answers who brought the boss in, once. */
+  /** Answers who brought the boss in. */
   protected entered(): void {
-    const ready = this.onReady;
-    this.onReady = null;
-    ready?.(this);
+    this.onReady(this);
   }
 
   setBossBegin(): void {

@@ -63,6 +63,15 @@ export type DieCall = (world: Vec2, delay: number) => void;
 
 /** `onCreated` runs inside the spawner's call, `onReady` when the entry has ended; without a boss when none could be made. */
 export type BossDone = (boss?: Fighter) => void;
+/** Whoever waits for a boss is answered once, also when it dies on its way in. */
+export function answerOnce(onReady: BossDone): BossDone {
+  let answered = false;
+  return (boss) => {
+    if (answered) return;
+    answered = true;
+    onReady(boss);
+  };
+}
 
 /** The component that the spawner puts on a new node; its class stands in bosses.ts. */
 export interface BossComponent extends Component, Boss {

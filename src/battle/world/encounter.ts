@@ -131,19 +131,21 @@ export class Encounter {
     else this.endIfOver();
   }
 
-  /** A card explains the boss; at a tap the fight begins. */
+  /** A card explains the boss; at a tap the fight begins. Who died on the way in needs none. */
   private introduce(row: ConfigMapBossData): void {
     const { world } = this;
     const { bossTipNode } = world.gameUI;
     for (const [node, , boss] of this.live) {
       if (boss && this.kindOf(boss)?.overCard) carry(node, boss, bossTipNode, -1);
     }
-    world.gameUI.showBossTips(row.tip, () => {
+    const start = () => {
       this.ready = [];
       for (const [, , boss] of [...this.live]) if (boss) this.begin(boss);
       resumeFight(world);
       this.endIfOver();
-    });
+    };
+    if (this.undecided) world.gameUI.showBossTips(row.tip, start);
+    else start();
   }
 
   private kindOf(boss: Fighter): BossKind | undefined {

@@ -93,6 +93,22 @@ test('a boss that is still entering when the card is closed begins once', () => 
   expect(bosses().map(({ begun }) => begun)).toEqual([1, 1]);
 });
 
+test('who dies on the way in is not introduced any more: the hero is free, and the stage is won', () => {
+  addEncounter(40, [[1, 0]], { pause: true, player: { x: 360, y: 300 } });
+  const battle = openWorld();
+  const { world, hud, seconds, step, popups } = battle;
+  reach(battle);
+  while (bosses().length === 0) step();
+  bosses()[0]!.die();
+  seconds(3);
+  expect(hud.calls.filter(([name]) => name === 'showBossTips')).toEqual([]);
+  expect([world.player.touchAble, world.shieldNode.active, popups[0]?.slice(0, 2)]).toEqual([
+    true,
+    false,
+    ['PanelOver', true],
+  ]);
+});
+
 test('a boss point that the map glides over during a wave waits for its end', () => {
   addMonster(101);
   addWave(11, [0, 101, 1], [1, 101, 1]);

@@ -17,7 +17,7 @@ import { Roaming } from '../../motion/Roaming';
 import { drawRecord } from '../../spawn/enemies';
 import { addPicture } from '../../world/picture';
 import { ShadowMode } from '../../world/ShadowOwnerComponent';
-import type { BossComponent, BossDone, BossRow, Target } from '../kinds';
+import { answerOnce, type BossComponent, type BossDone, type BossRow, type Target } from '../kinds';
 import { enterBoss, leaveBoss } from '../live';
 import { Breath, Drive } from './cycles';
 
@@ -56,6 +56,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
   /** It has entered, and turns and roams. */
   private active = false;
   private isStop = false;
+  private onReady!: BossDone;
   /** On the weakest member. */
   private mark: Node | null = null;
 
@@ -76,11 +77,12 @@ export class CEntityBossCircle extends Component implements BossComponent {
       return;
     }
     this.key = enterBoss(row.type, row.id, this);
+    this.onReady = answerOnce(onReady);
     this.roaming = new Roaming(this.node, this.ring, unit(start_dir), [-rv.y, -rv.x]);
     this.place();
     const entered = () => {
       this.isStop = true;
-      onReady(this);
+      this.onReady(this);
       if (isIn === 0) this.setBossBegin(true);
     };
     this.node.run(act.sequence(act.moveBy(targetIn_time, targetIn_pos.x, targetIn_pos.y), act.call(entered)));
@@ -224,6 +226,9 @@ export class CEntityBossCircle extends Component implements BossComponent {
     leaveBoss(type as BossType, this.key);
     world.endSlowMotion();
     if (gold > 0) world.playGoldFlyEffect(1, gold, this.ring.toWorld());
-    this.after(GONE, () => this.node.destroy());
+    this.after(GONE, () => {
+      this.onReady(this);
+      this.node.destroy();
+    });
   }
 }

@@ -9,7 +9,7 @@ import type { KnifeEvents } from '../../knife/events';
 import type { EntityAddSys } from '../../spawn/EntityAddSys';
 import { drawRecord } from '../../spawn/enemies';
 import { ShadowMode } from '../../world/ShadowOwnerComponent';
-import type { BossDone, Fighter } from '../kinds';
+import { answerOnce, type BossDone, type Fighter } from '../kinds';
 import { EntityFollowEnemy } from './EntityFollowEnemy';
 
 /** False when a row is missing. */
@@ -31,7 +31,6 @@ export function addKnifeBearer(sys: EntityAddSys, id: number, onReady: BossDone,
   boss.init(record, sys.player, sys.createEnemyShadow(node, monster.imageId, ShadowMode.Enemy));
   boss.actionAble = false;
   boss.isBoss = true;
-  boss.callback_bossDie = () => GValue.EntityWorld.endSlowMotion();
   Object.assign(node, sys.enemyNode.toLocal(row.start), { rotation: 0 });
 
   const holder = sys.poolMgr.getFollowEnemy()!;
@@ -56,13 +55,18 @@ export function addKnifeBearer(sys: EntityAddSys, id: number, onReady: BossDone,
     },
   };
   onCreated(fighter);
+  const entered = answerOnce(onReady);
+  boss.callback_bossDie = () => {
+    GValue.EntityWorld.endSlowMotion();
+    boss.shown.whenEnded(() => entered(fighter));
+  };
 
   const end = sys.enemyNode.toLocal(row.end);
   alive.run(
     node,
     act.sequence(
       act.moveTo(1, end.x, end.y),
-      act.call(() => onReady(fighter)),
+      act.call(() => entered(fighter)),
     ),
   );
   return true;

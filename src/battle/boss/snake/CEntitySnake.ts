@@ -12,7 +12,7 @@ import { EnemyBase } from '../../enemy/EnemyBase';
 import { EnemyBuffComponent } from '../../enemy/EnemyBuffComponent';
 import { CutKind, type EnemyEvents, type Hit, HitKind } from '../../enemy/events';
 import { touchesSnake } from '../../hero/touch';
-import type { BossComponent, BossDone, BossRow, DieCall, Target } from '../kinds';
+import { answerOnce, type BossComponent, type BossDone, type BossRow, type DieCall, type Target } from '../kinds';
 import { enterBoss, leaveBoss } from '../live';
 import { Head } from './Head';
 import { Segment } from './Segment';
@@ -51,6 +51,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   /** It does not wait at the end of its entry. */
   private willMove = false;
   private dieCall: DieCall | null = null;
+  private onReady!: BossDone;
 
   // --- Entry
 
@@ -64,17 +65,18 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
       return;
     }
     this.key = enterBoss(row.type, row.id, this);
+    this.onReady = answerOnce(onReady);
     this.buffCom = this.node.getOrAdd(EnemyBuffComponent);
     const behind = GFunc.get_speedXY_by_rotate(rotate_in, distance_in);
     this.build({ x: target_in.x - behind.x, y: target_in.y - behind.y, heading: rotate_in });
     this.buffCom.init(this);
     this.node.events<EnemyEvents>().on('hurt', this.hurt, this);
     this.entering = isIn === 1;
-    this.steering = this.entering ? this.entrance(onReady) : this.habit();
+    this.steering = this.entering ? this.entrance() : this.habit();
     onCreated(this);
     if (this.entering) return;
     this.head.wake();
-    onReady(this);
+    this.onReady(this);
   }
 
   private build(start: Place): void {
@@ -110,7 +112,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     return this.row.speed_move_in > 0 ? this.row.speed_move_in : 1;
   }
 
-  private entrance(onReady: BossDone): Steering {
+  private entrance(): Steering {
     const { rotate_in, speed_rotate_in, yIn } = this.row;
     return comeIn(rotate_in, speed_rotate_in, this.box(), yIn, () => {
       this.entering = false;
@@ -123,7 +125,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
         if (segment !== this.tail) segment.flash();
         segment.cool();
       }
-      onReady(this);
+      this.onReady(this);
     });
   }
 
@@ -304,6 +306,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     if (this.row.gold > 0) world.playGoldFlyEffect(1, this.row.gold, at);
     world.bossDropDW(at);
     this.dieCall?.(at, FREE);
+    this.onReady(this);
   }
 }
 
