@@ -5,6 +5,7 @@ import { EnemyType } from '../../common/Types';
 import type { Vec2 } from '../../engine';
 import { EnemyBase } from '../enemy/EnemyBase';
 import type { Hit } from '../enemy/events';
+import type { Target } from './kinds';
 
 /** `angle`: from where a beam comes, in degrees. */
 type Struck = (damage: number, angle: number, part: number) => void;
@@ -44,5 +45,5 @@ export class CEntityDWLaserTarget extends EnemyBase {
 }
 
 /** Those within `range` plus their own radius of a point of the view, on both axes. */
-export const near = (targets: readonly CEntityDWLaserTarget[], world: Vec2, range: number): CEntityDWLaserTarget[] =>
+export const near = <T extends Target>(targets: readonly T[], world: Vec2, range: number): T[] =>
   targets.filter(({ node, radius }) => KVTools.isVec2DiffRange(node.toWorld(), world, range + radius));

@@ -2,8 +2,7 @@
 import { E_CTag } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import type { Collider, Node } from '../../engine';
-import type { Boss } from '../boss/kinds';
-import { bossKinds } from '../boss/kinds';
+import { type Boss, bossKinds } from '../boss/kinds';
 import { findBoss } from '../boss/live';
 import type { CutKind, Hit } from '../enemy/events';
 import type { ColliderEvents } from './CNodeCollider';

@@ -26,7 +26,7 @@ const between = (a: Vec2, b: Vec2, share: number): Vec2 => ({
   y: a.y + (b.y - a.y) * share,
 });
 
-export interface EggPlan {
+interface EggPlan {
   /** Seconds in the cannon, and on the ground. */
   readonly wait: number;
   readonly life: number;

@@ -17,6 +17,7 @@ import { Roaming } from '../../motion/Roaming';
 import { drawRecord } from '../../spawn/enemies';
 import { addPicture } from '../../world/picture';
 import { ShadowMode } from '../../world/ShadowOwnerComponent';
+import { near } from '../CEntityDWLaserTarget';
 import { answerOnce, type BossComponent, type BossDone, type BossRow, type Target } from '../kinds';
 import { enterBoss, leaveBoss } from '../live';
 import { Breath, Drive } from './cycles';
@@ -171,17 +172,16 @@ export class CEntityBossCircle extends Component implements BossComponent {
     }
   }
 
+  private get enemies(): EntityEnemy[] {
+    return this.members.map(({ enemy }) => enemy);
+  }
+
   isPlayerDie(hero: Node, _point: Vec2, radius: number): boolean {
-    return touchesCircle(
-      hero,
-      radius,
-      this.members.map(({ enemy }) => enemy),
-    );
+    return touchesCircle(hero, radius, this.enemies);
   }
 
   getListDWLasterTarget(world: Vec2, range: number): Target[] {
-    const enemies = this.members.map(({ enemy }) => enemy);
-    return enemies.filter(({ node, radius }) => KVTools.isVec2DiffRange(node.toWorld(), world, range + radius));
+    return near(this.enemies, world, range);
   }
 
   /** Its members take the cuts, like all enemies. */

@@ -25,7 +25,7 @@ const tools = {
   launch: { out: 5, shells: 0 },
   gun: { out: 7, shells: -40 },
 } as const;
-export type Tool = keyof typeof tools;
+type Tool = keyof typeof tools;
 
 /** Frames until a tool is out, and until the arm has recoiled. */
 export const READY = 14;

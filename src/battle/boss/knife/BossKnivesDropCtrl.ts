@@ -6,7 +6,7 @@ import type { Node } from '../../../engine';
 import { CEntityKnife } from '../../knife/CEntityKnife';
 import type { KnifeEvents } from '../../knife/events';
 
-export interface Loss {
+interface Loss {
   /** Of its blood, at which it happens. */
   share: number;
   /** Knives that become blades of the hero, and knives that leave nothing. */

@@ -10,7 +10,7 @@ import { addEffect, type CEnemyEffect, type EffectOwner } from '../CEnemyEffect'
 import { addHitPoints, showHitPoints } from '../parts';
 import type { Place } from './Trail';
 
-export type SegmentKind = 'head' | 'body' | 'tail';
+type SegmentKind = 'head' | 'body' | 'tail';
 
 /** Of the circle that kills and can be cut, and where flames stand. */
 const kinds: Readonly<Record<SegmentKind, { radius: number; fire: number }>> = {
