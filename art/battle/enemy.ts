@@ -59,7 +59,7 @@ export const frames = (): Frames => ({
   ...eggs(),
   tail_2: frame(110, 150, tail()),
   e_5_0: frame(140, 150, chin()),
-  e_5_light: frame(220, 200, flash(100, '#ff7a3d'), { soft: true }),
+  e_5_light: frame(220, 200, flash(100, '#ff7a3d'), { detail: 0.5 }),
   e_5_1: frame(180, 130, jaw(false)),
   e_5_2: frame(180, 130, jaw(true)),
   eye_5: frame(52, 52, hotEye()),
@@ -67,7 +67,7 @@ export const frames = (): Frames => ({
   e_5_line: frame(16, 16, aimLine(16)),
   goldEye: frame(46, 52, goldEye()),
   icon_101: frame(62, 62, coin()),
-  treatLight: frame(200, 200, flash(98, '#5ee36a'), { soft: true }),
+  treatLight: frame(200, 200, flash(98, '#5ee36a'), { detail: 0.5 }),
 
   // Hits
   ...film('ae_', 3, 150, 150, hitMark),

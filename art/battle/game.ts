@@ -42,7 +42,7 @@ const soft = (radius: number, color: string, ry = radius) =>
   );
 
 /** For what is light, or turns and bursts too fast for its edges to be seen. */
-const softly = { soft: true };
+const softly = { detail: 0.5 };
 
 const costumes = (): Frames => ({
   ...series('h', 0, 10, (weapon) => frame(86, 95, hero(weapon))),

@@ -14,8 +14,9 @@ export interface Frame {
   joint?: number;
   /** Edges that keep their shape when the frame is stretched (a nine-slice), in units. */
   borders?: { left: number; right: number; top: number; bottom: number };
-  /** Light and smoke without a sharp edge: half as many pixels in each direction look the same. */
-  soft?: boolean;
+  /** Times the atlas's density, 1 unless it says so: light and smoke without a sharp edge look the same with half as
+   *  many pixels in each direction; so does what the game only shows smaller, and what it enlarges needs more. */
+  detail?: number;
 }
 export type Frames = Record<string, Frame>;
 

@@ -1,10 +1,10 @@
 /** Draws frames and packs them into one picture file with its list of places. */
 import { mkdir, writeFile } from 'node:fs/promises';
 import { basename, dirname } from 'node:path';
-import potpack from 'potpack';
 import sharp from 'sharp';
 import type { AtlasFile } from '../../src/engine/resources/atlas';
-import { type AtlasPlan, drawnWidth, type Frame, svg } from './frames';
+import { arrange } from './arrange';
+import { type AtlasPlan, drawnWidth, type Frame, type Frames, svg } from './frames';
 
 /** Widest texture that all phones take. */
 const LIMIT = 4096;
@@ -19,13 +19,9 @@ export const draw = (frame: Frame, density: number) =>
 /** Writes `path`.webp and `path`.json, and `path`.first.webp for what comes first. */
 export async function pack(path: string, plan: AtlasPlan): Promise<void> {
   const { density, quality = 80, edge = 2, first, trims = false } = plan;
-  // Frames with the same drawing share their pixels.
-  const drawings = new Map<Frame, string[]>();
-  for (const [name, frame] of Object.entries(plan.frames()).sort(([a], [b]) => (a < b ? -1 : 1)))
-    drawings.set(frame, [...(drawings.get(frame) ?? []), name]);
   const boxes = await Promise.all(
-    [...drawings].map(async ([frame, names]) => {
-      const scale = frame.soft ? density / 2 : density;
+    drawings(plan.frames()).map(async ({ frame, names }) => {
+      const scale = density * (frame.detail ?? 1);
       const drawn = await draw(frame, scale).raw().toBuffer({ resolveWithObject: true });
       const kept = trims ? visible(drawn.data, drawn.info) : null;
       const { left, top, width, height } = kept ?? { left: 0, top: 0, ...drawn.info };
@@ -40,7 +36,7 @@ export async function pack(path: string, plan: AtlasPlan): Promise<void> {
   );
   await mkdir(dirname(path), { recursive: true });
   const write = async (some: typeof boxes, file: string) => {
-    const { w, h } = potpack(some);
+    const { w, h } = arrange(some);
     if (w > LIMIT || h > LIMIT) throw new Error(`${path} needs an atlas of ${w} x ${h} pixels`);
     await sharp({ create: { width: w, height: h, channels: 4, background: '#0000' }, limitInputPixels: false })
       .composite(some.map(({ data, info, x, y }) => ({ input: data, raw: info, left: x, top: y })))
@@ -91,6 +87,21 @@ export async function pack(path: string, plan: AtlasPlan): Promise<void> {
     for (const name of names) sheet.frames[name] = entry;
   }
   await writeFile(`${path}.json`, JSON.stringify(sheet));
+}
+
+/** Frames that are drawn alike share their pixels, though their gradients and clips are called differently. */
+function drawings(frames: Frames): { frame: Frame; names: string[] }[] {
+  const known = new Map<string, { frame: Frame; names: string[] }>();
+  for (const [name, frame] of Object.entries(frames).sort(([a], [b]) => (a < b ? -1 : 1))) {
+    const ids: string[] = [];
+    const number = (id: string) => (ids.includes(id) ? ids.indexOf(id) : ids.push(id) - 1);
+    const art = frame.art.replace(/(id="|url\(#)(\w+)/g, (_, before, id) => before + number(id));
+    const key = JSON.stringify({ ...frame, art });
+    const one = known.get(key) ?? { frame, names: [] };
+    known.set(key, one);
+    one.names.push(name);
+  }
+  return [...known.values()];
 }
 
 /** The part of a picture in which anything shows, if much is empty. */

@@ -11,7 +11,7 @@ import { golden, text, textWidth } from '../kit/type';
 import { bolt, bubble, buttonFrame, quiet, signs, sizeWithin, title, tray } from './parts';
 
 export const density = 1.5;
-export const quality = 77;
+export const quality = 76;
 /** Tips, and the film of full coffers, may follow. */
 export const first = /^(?!tip_|ol\d|n_3_)/;
 
@@ -147,9 +147,15 @@ export const frames = (): Frames => ({
   tip_font_gold: message(360, 'NOT ENOUGH GOLD'),
   tip_font_lvfull: message(290, 'HIGHEST LEVEL'),
 
-  ...digits('n_1_', 78, undefined, { spacing: 1 }),
+  ...stageDigits(),
   ...digits('n_3_', 120, '', { ...golden }),
 });
+
+/** The strip of stages shows them at a third of their size, and only numbers. */
+const stageDigits = (): Frames =>
+  Object.fromEntries(
+    Object.entries(digits('n_1_', 78, '', { spacing: 1 })).map(([name, digit]) => [name, { ...digit, detail: 2 / 3 }]),
+  );
 
 function crown(): Art {
   return form(curve('-20,14! -24,-12! -10,-2! 0,-20! 10,-2! 24,-12! 20,14!', 0.1), {

@@ -6,9 +6,8 @@
  * A figure takes `...ending.under` and `...ending.over` into its parts, below and above the body, `endingFrames` into its
  * atlas, and asks the functions below for a clip of `ENDING` seconds whose time runs from 0 to 1.
  */
-import { type Art, dice, faint, halo, place, stroke } from '../kit/draw';
-import { type Frames, film, frame } from '../kit/frames';
-import { round } from '../kit/outline';
+import { type Art, faint, halo, stroke } from '../kit/draw';
+import { type Frames, frame } from '../kit/frames';
 import { palette } from '../kit/palette';
 import { into, many, out, type Part, type Pose, type Poses, smooth, wave, within } from './figure';
 
@@ -16,15 +15,16 @@ import { into, many, out, type Part, type Pose, type Poses, smooth, wave, within
 export const ENDING = 1.3;
 
 const RAYS = 7;
-/** The soft pictures are drawn so much smaller than they are shown: nobody sees it, and the files stay light. */
-const SOFT = 2;
+const CRACKS = 7;
 const light = (frame: string, on: string, color: string): Part => ({ frame, on, color, additive: true });
 
 /** Parts on the bone `on`, whose middle is that of the body. */
 export const under = (on: string): Record<string, Part> =>
   many(RAYS, 'endRay', () => light('endRay', on, palette.lemon));
 export const over = (on: string): Record<string, Part> => ({
-  endCracks: { frame: 'endCrack0', on },
+  // Their inner ends lie on the bone.
+  ...many(CRACKS, 'endCrack', () => ({ frame: 'endCrack', on, y: 54 })),
+  endHeart: light('endGlow', on, palette.lemon),
   endFlash: light('endGlow', on, '#fffbe2'),
 });
 
@@ -55,59 +55,56 @@ export function lights(t: number, radius: number): Poses {
           x: 110 * long * x,
           y: 110 * long * y,
           turn: angle,
-          scale: [SOFT * 0.8 * size, SOFT * long],
+          scale: [0.8 * size, long],
           opacity: 0.9 * open,
         };
       }),
-      endCracks: { frame: `endCrack${Math.min(2, Math.floor(open * 3))}`, scale: SOFT * size },
+      ...many(CRACKS, 'endCrack', (i): Pose | null => {
+        const own = out(within(open, 0.07 * ((i * 3) % CRACKS), 0.9));
+        const long = size * (0.3 + 0.7 * own) * (i % 3 ? 1 : 0.86);
+        return own > 0
+          ? {
+              turn: (360 / CRACKS) * i + 14 * Math.sin(5 * i),
+              scale: [size * (i % 2 ? -1 : 1) * (0.5 + 0.5 * own), long],
+            }
+          : null;
+      }),
+      endHeart: { scale: size * (0.2 + 0.5 * open), opacity: open },
     }),
     ...(t > 0.66 && {
-      endFlash: { scale: SOFT * size * (0.5 + 2.1 * into(within(t, 0.66, 0.95))), opacity: out(within(t, 0.66, 0.9)) },
+      endFlash: { scale: size * (0.5 + 2.1 * into(within(t, 0.66, 0.95))), opacity: out(within(t, 0.66, 0.9)) },
     }),
   };
 }
 
-/** Cracks that run over a body of radius 100; they grow from 0 to 2. */
-function cracks(stage: number): Art {
-  const chance = dice(77);
-  const arms = Array.from({ length: 7 }, (_, i) => {
-    const angle = ((i + 0.5 * chance()) / 7) * 2 * Math.PI;
-    const at = (far: number, off: number) =>
-      `${round(100 * far * Math.cos(angle + off))} ${round(100 * far * Math.sin(angle + off))}`;
-    const [a, b, c] = [0.3 * chance(), -0.25 * chance(), 0.2 * chance()];
-    const steps = [
-      `M${at(0.1, 0)}L${at(0.34, a)}`,
-      `L${at(0.56, b)}`,
-      `L${at(0.9, c)}M${at(0.56, b)}L${at(0.78, b - 0.3)}`,
-    ];
-    return steps.slice(0, 1 + Math.max(0, stage - (i % 2))).join('');
-  }).join('');
-  const width = 7 + 3 * stage;
-  return (
-    stroke(arms, '#ff9a2e', width + 7, 'opacity=".7"') +
-    stroke(arms, palette.lemon, width) +
-    stroke(arms, '#ffffff', width * 0.45)
-  );
+/** Light in a crack that runs to the edge of a body of radius 100, and forks. */
+function crack(): Art {
+  const arm = 'M0 44L8 17L-5 -4L5 -42M-5 -4L-21 -27';
+  return stroke(arm, '#ff9a2e', 20, 'opacity=".7"') + stroke(arm, palette.lemon, 13) + stroke(arm, '#ffffff', 6);
 }
 
+// Soft enough for half the pixels.
+const soft = { detail: 0.5 };
 export const endingFrames = (): Frames => ({
-  ...film('endCrack', 3, 200 / SOFT, 200 / SOFT, (_t, i) => place(0, 0, cracks(i), { scale: 1 / SOFT })),
+  endCrack: frame(60, 108, crack(), soft),
   // Widens away from the body.
   endRay: frame(
-    30,
-    80,
-    faint('M-3.5 40L-14 -40H14L3.5 40Z', [
+    60,
+    160,
+    faint('M-7 80L-28 -80H28L7 80Z', [
       [0, '#ffffff', 0],
       [1, '#ffffff', 0.9],
     ]),
+    soft,
   ),
   endGlow: frame(
-    75,
-    75,
-    halo(37, [
+    150,
+    150,
+    halo(74, [
       [0, '#ffffff', 1],
       [0.5, '#ffffff', 0.9],
       [1, '#ffffff', 0],
     ]),
+    soft,
   ),
 });

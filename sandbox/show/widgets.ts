@@ -16,7 +16,7 @@ const UPGRADES = 'images/propertyUI/package_propertyui';
 
 /** Style, atlas, text, scale. */
 const numbers = [
-  [Enum_Num.Blood, HOME, '-12.5k+3m', 0.6],
+  [Enum_Num.Blood, ENEMIES, '-12.5k+3m', 0.8],
   [Enum_Num.Level, 'images/MainMapUI/package_mainmapui', '0123456789', 2],
   [Enum_Num.PassStage, HOME, '0123456789', 0.4],
   [Enum_Num.Property, UPGRADES, '0123456789', 1.6],
