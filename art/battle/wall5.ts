@@ -1,6 +1,6 @@
 import { wallFrames } from './walls';
 
-export const density = 1.5;
+export const density = 2;
 /** The home screen stands on the ground. */
 export const first = /^bg/;
 export const frames = () => wallFrames(5);

@@ -18,15 +18,14 @@ export function wallFrames(n: number): Frames {
   const land = places[n]!;
   const cut = { corner: true };
   const common: Frames = {
-    // Broad fields in colours that hardly differ.
-    [`bg${n}`]: frame(GROUND, GROUND, ground(land), { ...cut, detail: 2 / 3 }),
+    // Broad fields in colours that hardly differ; only the tiles of the gold stages have sharp corners.
+    [`bg${n}`]: frame(GROUND, GROUND, ground(land), { ...cut, detail: n === 5 ? 3 / 4 : 2 / 3 }),
     [`w${n}_1`]: frame(119, 500, wall(land), cut),
     [`w${n}_101`]: frame(709, 323, endFrame(land), cut),
     [`w${n}_201`]: frame(398, 289, endStone(land), cut),
   };
   // The gold stages have no posts and blocks, but a decoration that the maps show at twice its size.
-  if (n === 5)
-    return { ...common, '1': frame(110, 110, place(0, 0, decoration(land), { scale: 0.5 }), { detail: 4 / 3 }) };
+  if (n === 5) return { ...common, '1': frame(110, 110, place(0, 0, decoration(land), { scale: 0.5 })) };
   return {
     ...common,
     [`w${n}_4`]: frame(275, 272, post(land), cut),
