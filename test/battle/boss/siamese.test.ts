@@ -90,6 +90,25 @@ test('the head is there 3.8 s after the hatching began; 0.87 s later and after t
   expect(boss.isDead).toBe(true);
 });
 
+test('the eggs wait for a hero who is dead, and for ever when the stage has ended', () => {
+  const hatched = (change: (battle: ReturnType<typeof open>) => void) => {
+    const battle = open([]);
+    change(battle);
+    battle.seconds(1);
+    return battle;
+  };
+  const waits = hatched(({ world }) => Object.assign(world.player, { isDead: true }));
+  expect(waits.world.shieldNode.active).toBe(false);
+  Object.assign(waits.world.player, { isDead: false });
+  waits.seconds(4);
+  expect(waits.below('merged').length).toBe(1);
+
+  const over = hatched(({ world }) => Object.assign(world, { m_gameOver: true }));
+  over.world.m_gameOver = false;
+  over.seconds(5);
+  expect(over.below('merged').length).toBe(0);
+});
+
 test('without attacks it splits 2 s after it became active; a hero 109 from its middle dies, one at 111 lives', () => {
   const { boss, seconds, below, card, world } = open([]);
   seconds(4.8);
