@@ -31,6 +31,8 @@ export const atlases: Readonly<Record<string, string>> = {
   'images/panel/modal/package_panel': 'screens/modal',
   'images/panel/modal/package_share': 'screens/share',
   'images/gameUI/package_gameui': 'screens/hud',
+  'images/gameUI/package_over': 'screens/over',
+  'images/gameUI/package_new': 'screens/newWeapon',
   'images/guideUI/package_guideui': 'screens/guide',
   'images/friend/package_panelFriend': 'screens/friend',
   'images/homeUI/package_homeui': 'screens/home',

@@ -8,7 +8,6 @@ const seen = [
   'loading/package_loading',
   'game/package_game',
   'game/package_shadow',
-  'game/package_wall1',
   'homeUI/package_homeui',
   'gameUI/package_gameui',
   'StageUI/package_stageui',
@@ -17,6 +16,7 @@ const seen = [
 /** Their pictures come later. */
 const unseen = [
   'game/package_enemy',
+  'gameUI/package_over',
   'guideUI/package_guideui',
   'propertyUI/package_propertyui',
   'propertyUI/package_armsubui',
@@ -33,9 +33,18 @@ const file = (href: string) => link({ rel: 'preload', as: 'fetch', crossorigin: 
 const pictureOf = (atlas: string) =>
   [`${atlas}.first.webp`, `${atlas}.webp`].find((name) => existsSync(`resources/${name}`))!;
 
+/** Only a first visit surely begins on this one. */
+const firstGround = './resources/images/game/package_wall1';
+
 /** Runs in the page. */
-const preload = (files: string[]) => {
-  for (const href of files)
+const preload = (files: string[], forFirstVisit: string) => {
+  let isFirst = false;
+  try {
+    isFirst = localStorage.getItem('LastData') === null;
+  } catch {
+    // a page that may not store anything
+  }
+  for (const href of isFirst ? [...files, forFirstVisit] : files)
     document.head.append(
       Object.assign(document.createElement('link'), { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', href }),
     );
@@ -61,12 +70,16 @@ export const early = (): Plugin => ({
       const lists = [...others, ...seen, ...unseen].map((name) => `${name}.json`);
       return [
         { tag: 'img', attrs: { id: 'logo', alt: '', src: logo }, injectTo: 'body-prepend' },
-        { tag: 'script', children: `const preload = ${preload}`, injectTo: 'head' },
+        {
+          tag: 'script',
+          children: `const preload = ${preload}; preload([], '${firstGround}.json')`,
+          injectTo: 'head',
+        },
         link({
           rel: 'modulepreload',
           crossorigin: true,
           href: `./${canvas.fileName}`,
-          onload: `preload(${JSON.stringify(looks.map((name) => `./resources/${name}`))})`,
+          onload: `preload(${JSON.stringify(looks.map((name) => `./resources/${name}`))}, '${firstGround}.first.webp')`,
         }),
         ...canvas.imports.map((name) => link({ rel: 'modulepreload', crossorigin: true, href: `./${name}` })),
         ...[...tables, ...lists].map(file),

@@ -1,4 +1,4 @@
-/** Top of the battle, its warnings, and the screens that end a stage. */
+/** Top of the battle, its warnings, and the offer of another try. */
 import { digits } from '../battle/digits';
 import { head } from '../battle/hero';
 import { places } from '../battle/places';
@@ -10,19 +10,13 @@ import { box, curve, ellipse } from '../kit/outline';
 import { dusk, glow, ink, palette } from '../kit/palette';
 import { golden, text } from '../kit/type';
 import {
-  bolt,
   bossFace,
   bubble,
   button,
   buttonFrame,
-  card,
   cross,
-  glare,
-  goldenTitle,
-  heap,
   paperSlice,
   plain,
-  quiet,
   rays,
   shine,
   signs,
@@ -160,67 +154,21 @@ const warnings = (): Frames => ({
   ),
 });
 
-// --- The end of a stage ---
+// --- Small marks, also of the cards over the battle ---
 
-const results = (): Frames => ({
+const marks = (): Frames => ({
   light1: frame(110, 110, rays(54, 8) + shine(40, '#fff3b0', 0.7)),
   ico10: frame(64, 64, sticker10(0.74)),
-  icon10: frame(64, 64, place(0, 0, signs.video(), { scale: 0.75 })),
-  gg2: goldenTitle(420, 110, 'VICTORY', 96),
-  over1: goldenTitle(420, 110, 'GOLD STAGE', 72),
-  fail: title(420, 110, 'SO CLOSE!', { size: 76, fill: '#ffffff', to: '#9fc4ff' }),
-  power: frame(60, 66, bolt(64)),
-  f4: goldenTitle(340, 64, 'STAGE CLEAR', 56),
-  // White: the game gives each slot its colour.
-  lvBg: frame(
-    60,
-    60,
-    form(ellipse(0, 0, 26), { base: '#ffffff', shade: '#b9a0c6', light: '#ffffff', line: 5, rim: 0 }),
-  ),
-  pass: frame(26, 26, place(0, 0, signs.tick(), { scale: 0.7 })),
-  arrow: frame(26, 26, place(0, 0, signs.next(), { scale: 0.7 })),
-  boss: frame(56, 56, place(0, 0, bossFace(), { scale: 1.15 })),
-  // Stretched to 1200 x 580.
-  bg1: frame(
-    600,
-    290,
-    faint(box(-300, -145, 600, 290), [
-      [0, '#6b2f5c'],
-      [1, '#33184a'],
-    ]) + clipped(box(-300, -145, 600, 290), place(0, -72, rays(380, 14, '#ffd56a', 0.26))),
-  ),
-  bg1_lost: frame(
-    16,
-    290,
-    faint(box(-8, -145, 16, 290), [
-      [0, '#35406e'],
-      [1, '#221c48'],
-    ]),
-  ),
-  bg2: plain(palette.gold),
-  bg2_lost: plain('#7f9fd8'),
-  f1: title(140, 40, 'REWARD', { size: 34 }),
-  f2: title(100, 28, 'KNIVES', { size: 24 }),
-  gold1: frame(64, 64, coin()),
-  gold2: frame(120, 88, place(0, 2, heap(7), { scale: 0.78 })),
-  goldlight2: frame(180, 180, shine(88) + rays(88, 10)),
-  b_get: buttonFrame(300, 104, { color: quiet, words: 'COLLECT', size: 40 }),
-  b_get0: buttonFrame(330, 120, { color: palette.orange, words: 'COLLECT', size: 44 }),
-  b_get3: buttonFrame(350, 128, { color: palette.orange, words: 'COLLECT', size: 42, room: 156, x: -4 }),
-  // without a video mark at its left end
-  b_free3: buttonFrame(350, 128, { color: palette.orange, words: 'COLLECT', size: 42, room: 156, x: -32 }),
-  b_get10: buttonFrame(350, 128, { color: palette.orange, words: 'COLLECT', size: 42, room: 146, x: -4 }),
-  light0: frame(60, 104, glare(60, 100)),
-  times3: frame(90, 90, sticker('x3')),
-  times10: frame(100, 100, place(0, 0, sticker('x10', palette.coral, 33), { scale: 1.12 })),
   video: frame(60, 44, signs.video()),
   share: frame(56, 56, signs.share()),
+  pass: frame(26, 26, place(0, 0, signs.tick(), { scale: 0.7 })),
+  arrow: frame(26, 26, place(0, 0, signs.next(), { scale: 0.7 })),
 });
 function sticker10(scale: number): Art {
   return place(0, 0, sticker('x10', palette.violet, 32), { scale });
 }
 
-// --- Another try, and a new weapon ---
+// --- Another try ---
 
 const offers = (): Frames => ({
   p0: frame(160, 160, flat(ellipse(0, 0, 77), ink) + flat(ellipse(0, 0, 71), track)),
@@ -229,7 +177,6 @@ const offers = (): Frames => ({
   f_revive: title(150, 46, 'REVIVE', { size: 42 }),
   // Stretched from edge to edge.
   revive_bg1: frame(40, 202, reviveCard()),
-  t2: frame(490, 795, newWeapon()),
   gb: cross(100),
 });
 /** A band of paper from edge to edge, filled to its borders by two lines of text. */
@@ -237,21 +184,12 @@ function reviveCard(): Art {
   const stripe = (inset: number, fill: string) => flat(box(-20, inset - 101, 40, 202 - 2 * inset), fill);
   return stripe(0, ink) + stripe(4, palette.violet) + stripe(10, palette.cream);
 }
-function newWeapon(): Art {
-  return (
-    place(0, 0, card(490, 795, { title: 'NEW WEAPON', color: palette.violet })) +
-    clipped(box(-200, -320, 400, 500, 18), place(0, -68, shine(200, '#ffc83a', 0.55) + rays(260, 12, '#ffb52e', 0.6))) +
-    ['It circles close around you.', 'Make it stronger at home!']
-      .map((words, i) => text(words, { y: 232 + 42 * i, size: 30, font: 'text', fill: ink, line: 0 }))
-      .join('')
-  );
-}
 
 export const frames = (): Frames => ({
   ...way(),
   ...rings(),
   ...warnings(),
-  ...results(),
+  ...marks(),
   ...offers(),
   ...digits('n_1_', 68, undefined, { spacing: 2 }),
   ...digits('n_2_', 44, '', { spacing: 2, ...golden }),

@@ -33,7 +33,7 @@ const atlases = [
     boss/package_snake bossFlower/package_flower bossOctopus/package_octopus bossSiamese/package_siamese
     exportUI/package_exportui friend/package_panelFriend game/package_enemy game/package_game game/package_shadow
     game/package_wall1 game/package_wall2 game/package_wall3 game/package_wall4 game/package_wall5 game/package_wall6
-    gameUI/package_gameui guideUI/package_guideui homeUI/package_homeui loading/package_loading
+    gameUI/package_gameui gameUI/package_new gameUI/package_over guideUI/package_guideui homeUI/package_homeui loading/package_loading
     loginReward/package_loginreward offline/package_offline panel/diamondEx/package_diamondex
     panel/invite/package_invite panel/modal/package_panel panel/modal/package_share panel/rank/package_rank
     privacy/package_privacy propertyUI/package_armsubui propertyUI/package_propertyui setting/package_setting

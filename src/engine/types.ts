@@ -152,8 +152,8 @@ export interface Engine {
     /** Sounds and the pictures of these atlases wait until it is called with null; what is then loaded again comes
      *  next, and whole. */
     holdLate(atlases: readonly string[] | null): void;
-    /** Whether no picture of this atlas is still on its way. */
-    isWhole(atlas: string): boolean;
+    /** Whether no late picture of this atlas, or of any, is still on its way. */
+    isWhole(atlas?: string): boolean;
     /** A picture by its address: https, or one of the game's own files. */
     picture(url: string, done: Loaded<Frame>): void;
   };

@@ -198,9 +198,9 @@ export class HomeUI extends Component {
     GSDK.checkRecieveGift();
     this.node_rank.active = false;
     QuilloMgr.addMoreGamesButton(this.node_left);
-    preload('PanelSetting');
+    preload(this, 'PanelSetting');
     // a new player has no use for the others yet
-    if (TData.getStage() > 1) preload('PanelOffline', 'PanelPower', 'PanelGold', 'PanelPassStage');
+    if (TData.getStage() > 1) preload(this, 'PanelOffline', 'PanelPower', 'PanelGold', 'PanelPassStage');
     showGround();
     GFunc.creditOpenPurchases();
   }

@@ -22,10 +22,11 @@ export function onClickBtnSetting(): void {
 }
 
 /** The moving picture is loaded when the button first shows. */
-export function setBtnLoginReward({ node_loginReward: button }: HomeUI): void {
+export function setBtnLoginReward(home: HomeUI): void {
+  const { node_loginReward: button } = home;
   show(button, isCalendarOpen());
   if (!button.active || button.child('skel')) return;
-  preload('PanelLoginReward');
+  preload(home, 'PanelLoginReward');
   const skeleton = group(button, 'skel').getOrAdd(Skeleton);
   KVTools.loadSkel('images/loginReward/skel_btn_checkin', skeleton, () => {
     if (skeleton.isValid) skeleton.play('play', true);
@@ -33,7 +34,8 @@ export function setBtnLoginReward({ node_loginReward: button }: HomeUI): void {
 }
 
 /** "first day#last day", each year*month*day; today counts by the game clock. */
-export function refreshYearGift({ yearGiftNode }: HomeUI): void {
+export function refreshYearGift(home: HomeUI): void {
+  const { yearGiftNode } = home;
   const days = GConfig.getGbData(Enum_Gb.YearGift)
     .split('#')
     .map((day) => KVTools.stringToNumber(day, '*'))
@@ -43,7 +45,7 @@ export function refreshYearGift({ yearGiftNode }: HomeUI): void {
   const [first = Number.NaN, last = Number.NaN] = days;
   if (!(first <= today && today <= last)) return;
   yearGiftNode.active = true;
-  preload('PanelYearGift');
+  preload(home, 'PanelYearGift');
 }
 
 /** The menu that a platform puts over the game must not cover the settings. */

@@ -4,6 +4,7 @@ import type { Gold, Stamina } from '../common/amounts';
 import { Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { GConfig } from '../config/GConfig';
+import { PanelLoginReward } from '../panel/PanelLoginReward';
 import { TData } from '../save/TData';
 import type { HomeUI } from './HomeUI';
 import { checkAutoOffline } from './offline';
@@ -73,6 +74,7 @@ function openNext(home: HomeUI, from: number): boolean {
 /** Opened by its button, a card has nobody to tell that it closed. */
 export function popup_loginReward(home: HomeUI, closed?: Closed): void {
   const failed = () => closed?.(LoginReward);
+  PanelLoginReward.loadFigures();
   openByName('PanelLoginReward', home.node, (card) => card.init(closed), failed);
 }
 

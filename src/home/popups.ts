@@ -1,7 +1,7 @@
 /** Opening the cards of the home screen. None opens twice at once, and none once a stage was started. */
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
-import { classOf, engine, type Node } from '../engine';
+import { type Component, classOf, engine, type Node } from '../engine';
 import type { PanelBase } from '../panel/PanelBase';
 import { GFunc } from '../services/GFunc';
 import type { Popups } from '../services/popupTypes';
@@ -12,11 +12,20 @@ const hasLeft = () => GValue.IsInGame || GValue.EntityWorld.m_gameClick;
 /** The popups that count and close as all cards of this screen do. */
 type Card = { [N in keyof Popups]: Popups[N] extends PanelBase ? N : never }[keyof Popups];
 
-/** Loads them while the home screen shows, so that a tap opens them at once. */
-export function preload(...names: Card[]): void {
+/** Seconds between two looks whether the line is free. */
+const LOOK = 1;
+
+/** Loads them while the home screen shows, so that a tap opens them at once. What the coming stage, the map and the
+ *  upgrades show goes first. */
+export function preload(home: Component, ...names: Card[]): void {
+  if (!engine.assets.isWhole()) {
+    home.after(LOOK, () => preload(home, ...names));
+    return;
+  }
   for (const name of names) {
-    const path = (classOf(name) as { prefabPath?: string } | null)?.prefabPath ?? `prefab/ui/${name}`;
-    engine.assets.load('prefab', path, () => {});
+    const type = classOf(name) as { prefabPath?: string; loadFigures?(): void } | null;
+    engine.assets.load('prefab', type?.prefabPath ?? `prefab/ui/${name}`, () => {});
+    type?.loadFigures?.();
   }
 }
 

@@ -31,6 +31,7 @@ const NEW_ACCOUNT_MS = 60_000;
 /** Atlases that the home screen needs and does not show, in the order in which they are wanted afterwards. */
 const unseen = [
   'images/game/package_enemy',
+  'images/gameUI/package_over',
   'images/propertyUI/package_armsubui',
   'images/MainMapUI/package_mainmapui',
 ];

@@ -110,6 +110,12 @@ type State = 'past' | 'today' | 'future';
 export class PanelLoginReward extends PanelBase {
   static prefabPath = 'prefab/ui/PanelLoginReward';
 
+  /** Asked for together with the card, the week's figures are there when it opens; it needs none of them. */
+  static loadFigures(): void {
+    for (const { skeleton } of Object.values(presents[TData.getLoginRewardWeek() as Week] ?? {}))
+      GFunc.load_skel(`images/loginReward/${skeleton}`);
+  }
+
   // --- Set by the prefab
   /** One holder for each day. */
   days!: readonly Node[];

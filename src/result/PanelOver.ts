@@ -20,6 +20,7 @@ import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
 import { enterLost, enterWon } from './overScenes';
 import { buildStrip } from './passStrip';
+import { overUI } from './pictures';
 
 /** Below that opacity the plain button is still coming in. */
 const THERE = 222;
@@ -103,11 +104,11 @@ export class PanelOver extends PanelBase {
     if (won) {
       buildStrip(this);
       if (this.goldCount + bonus > 999) this.addNode.x = 190;
-      if (levelData.gold === 1) gameUI.show(this.sucFontNode, 'over1');
+      if (levelData.gold === 1) overUI.show(this.sucFontNode, 'over1');
       if (levelData.moreGold) this.showRichGold();
     } else {
-      gameUI.show(this.rewardBgNode, 'bg1_lost');
-      gameUI.show(this.rewardLine, 'bg2_lost');
+      overUI.show(this.rewardBgNode, 'bg1_lost');
+      overUI.show(this.rewardLine, 'bg2_lost');
     }
     this.shieldNode.active = true;
     this.successNode.active = won;
@@ -132,7 +133,7 @@ export class PanelOver extends PanelBase {
   }
   private showRichGold(): void {
     this.goldLight.active = true;
-    gameUI.show(this.goldIcon, 'gold2');
+    overUI.show(this.goldIcon, 'gold2');
     this.goldRow.x = -70;
     this.goldIcon.y = 24;
   }
@@ -161,7 +162,7 @@ export class PanelOver extends PanelBase {
     if (GValue.GameUI.tenTimesIcon) this.offerTen(curLevel);
     else if (curLevel === 1) {
       this.type3Spr.active = false;
-      gameUI.show(this.btnGet3Node, 'b_free3');
+      overUI.show(this.btnGet3Node, 'b_free3');
       this.btnGetNode.active = false;
       this.btnGet3Node.y = -210;
     } else {
@@ -173,7 +174,7 @@ export class PanelOver extends PanelBase {
         ADShareMgr.clearShareProbCount(Enum_ADShare.AS_Over);
       } else {
         this.btnGet3Node.active = false;
-        gameUI.show(this.btnGetNode, 'b_get0');
+        overUI.show(this.btnGetNode, 'b_get0');
       }
     }
   }

@@ -14,6 +14,7 @@ import { GFunc } from '../services/GFunc';
 import { turnIntoCoins } from './knivesToCoins';
 import type { PanelOver } from './PanelOver';
 import { slideStrip } from './passStrip';
+import { overUI } from './pictures';
 
 const { fadeTo, moveBy, moveTo, scaleTo, wait } = frames;
 
@@ -207,7 +208,7 @@ function enterTen(panel: PanelOver): void {
     // the button may still be growing
     place(icon, { x: 0, y: 0, scale: 1 });
   });
-  gameUI.show(icon.child('icon')!, 'icon10');
+  overUI.show(icon.child('icon')!, 'icon10');
   const come = () => {
     GAudio.playSound(Enum_Audio.tenTimes);
     place(bar.node, { active: true, z: 20 });
@@ -228,7 +229,7 @@ function enterTen(panel: PanelOver): void {
 }
 
 function shineAcross(button: Node): void {
-  const light = gameUI.add(button, 'light0', { x: -160, y: 8 });
+  const light = overUI.add(button, 'light0', { x: -160, y: 8 });
   const across = act.together(moveTo(4, -3, 8), scaleTo(4, 1.1, 1));
   const away = act.together(moveTo(5, 184, 8), scaleTo(4, 0.7, 1));
   light.run(act.sequence(across, away, act.destroySelf()));

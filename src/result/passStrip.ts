@@ -8,6 +8,7 @@ import { GConfig } from '../config/GConfig';
 import { act, type Color, type Node } from '../engine';
 import { GAudio } from '../services/GAudio';
 import type { PanelOver } from './PanelOver';
+import { overUI } from './pictures';
 
 const { fadeTo, moveBy, moveTo, scaleTo } = frames;
 const SLIDE = 7;
@@ -29,7 +30,7 @@ export function buildStrip({ lvList, lvIconList, outcome: { stage } }: PanelOver
 }
 
 function createLvNum(slot: Node, level: number): void {
-  if (GConfig.getLevelData(level)?.boss === 1) gameUI.add(slot, 'boss');
+  if (GConfig.getLevelData(level)?.boss === 1) overUI.add(slot, 'boss');
   else addNumber(slot, Enum_Num.Blood, 0, gameUI.atlas, level > 99 ? 0.4 : 0.5).setString(`${level}`);
 }
 

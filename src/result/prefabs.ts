@@ -9,7 +9,7 @@ import { PanelLevelGuide } from './PanelLevelGuide';
 import { PanelNew } from './PanelNew';
 import { PanelOver } from './PanelOver';
 import { PanelRevive } from './PanelRevive';
-import { friendUI } from './pictures';
+import { friendUI, newUI, overUI } from './pictures';
 
 const hidden = { active: false };
 const skeletonAt = (parent: Node, name: string, look: Place = {}) => group(parent, name, look).getOrAdd(Skeleton);
@@ -41,9 +41,9 @@ function buildOver(): Node {
   gameUI.add(panel.levelNode, 'fg');
 
   panel.passNode = group(ui, 'pass', { ...hidden, y: 390 });
-  gameUI.add(panel.passNode, 'f4');
+  overUI.add(panel.passNode, 'f4');
   const slot = (x: number, i: number) =>
-    gameUI.add(panel.passNode, 'lvBg', { ...hidden, x, y: -95, scale: i === 1 ? 1.5 : 1 }, `lv${i}`);
+    overUI.add(panel.passNode, 'lvBg', { ...hidden, x, y: -95, scale: i === 1 ? 1.5 : 1 }, `lv${i}`);
   panel.lvList = [-128.5, -1.5, 128.5, 168.5].map(slot);
   const marks = [
     ['pass', -72.5],
@@ -53,11 +53,11 @@ function buildOver(): Node {
   panel.lvIconList = marks.map(([frame, x]) => gameUI.add(panel.passNode, frame, { ...hidden, x, y: -95 }));
 
   panel.successNode = group(ui, 'success', { ...hidden, y: 285 });
-  panel.sucFontNode = gameUI.add(panel.successNode, 'gg2');
+  panel.sucFontNode = overUI.add(panel.successNode, 'gg2');
   panel.sucRewardNode = makeRow(group(panel.successNode, 'reward', { y: -160 }), 15);
-  gameUI.add(panel.sucRewardNode, 'power');
+  overUI.add(panel.sucRewardNode, 'power');
   panel.sucPowerNum = group(panel.sucRewardNode, 'num');
-  panel.faildNode = gameUI.add(ui, 'fail', { ...hidden, y: 350 });
+  panel.faildNode = overUI.add(ui, 'fail', { ...hidden, y: 350 });
 
   buildReward(panel, ui);
   buildButtons(panel, ui);
@@ -69,34 +69,34 @@ function buildOver(): Node {
 function buildReward(panel: PanelOver, ui: Node): void {
   const reward = group(ui, 'reward', { y: 180 });
   panel.rewardNode = reward;
-  panel.rewardBgNode = gameUI.stretch(reward, 'bg1', { anchorY: 1 });
-  panel.rewardLine = gameUI.stretch(reward, 'bg2', {});
+  panel.rewardBgNode = overUI.stretch(reward, 'bg1', { anchorY: 1 });
+  panel.rewardLine = overUI.stretch(reward, 'bg2', {});
   const gold = group(reward, 'gold');
   panel.goldGroup = gold;
-  gameUI.add(gold, 'f1', { y: -57 });
-  panel.goldLight = gameUI.add(gold, 'goldlight2', { ...hidden, y: -145 });
+  overUI.add(gold, 'f1', { y: -57 });
+  panel.goldLight = overUI.add(gold, 'goldlight2', { ...hidden, y: -145 });
   panel.goldRow = makeRow(group(gold, 'row', { y: -145 }), 15);
-  panel.goldIcon = gameUI.add(panel.goldRow, 'gold1');
+  panel.goldIcon = overUI.add(panel.goldRow, 'gold1');
   panel.goldNum = group(panel.goldRow, 'num');
   panel.addNode = group(reward, 'add', { ...hidden, x: 160, y: -140 });
   panel.addNum = group(panel.addNode, 'num', { y: 18 });
-  gameUI.add(panel.addNode, 'f2', { y: -18 });
+  overUI.add(panel.addNode, 'f2', { y: -18 });
 }
 
 function buildButtons(panel: PanelOver, ui: Node): void {
-  panel.btnGetNode = press(gameUI.add(ui, 'b_get', { y: -100 }), panel.onBtnGetClicked, panel);
+  panel.btnGetNode = press(overUI.add(ui, 'b_get', { y: -100 }), panel.onBtnGetClicked, panel);
 
-  const triple = press(gameUI.add(ui, 'b_get3', { y: -250 }), panel.onBtnGet3Clicked, panel);
+  const triple = press(overUI.add(ui, 'b_get3', { y: -250 }), panel.onBtnGet3Clicked, panel);
   panel.btnGet3Node = triple;
   panel.type3Spr = gameUI.add(triple, 'video', { x: -128, y: 6, scale: 0.7 });
   panel.skel3Light = skeletonAt(triple, 'light', hidden);
-  panel.times3Node = gameUI.add(triple, 'times3', { x: 135, y: 14 });
+  panel.times3Node = overUI.add(triple, 'times3', { x: 135, y: 14 });
 
-  const ten = press(gameUI.add(ui, 'b_get10', { ...hidden, y: -250 }), panel.onBtnGet10Clicked, panel);
+  const ten = press(overUI.add(ui, 'b_get10', { ...hidden, y: -250 }), panel.onBtnGet10Clicked, panel);
   panel.btnGet10Node = ten;
   panel.times10Icon = group(ten, 'icon', { x: -130, y: 6 });
   panel.times10Light = gameUI.add(ten, 'light1', { x: 130, y: 12, scale: 2 });
-  panel.times10Node = gameUI.add(ten, 'times10', { x: 130, y: 12 });
+  panel.times10Node = overUI.add(ten, 'times10', { x: 130, y: 12 });
 }
 
 // --- Revive offer
@@ -140,7 +140,7 @@ function buildNew(): Node {
   addVeil(root, 220);
   const ui = group(root, 'ui');
   panel.uiNode = ui;
-  gameUI.add(ui, 't2');
+  newUI.add(ui, 't2');
   const show = group(ui, 'new', { y: 68, scale: 1.3 });
   panel.weaponNode = group(show, 'deputyWeapon');
   for (let i = 0; i < 6; i++) {
@@ -225,9 +225,9 @@ function buildFriend(): Node {
 export function defineResultPrefabs(): void {
   const prefab = (type: string, build: () => Node, ...needs: AssetRef[]) =>
     definePrefab(`prefab/ui/${type}`, [gameUI.need, ...needs], build);
-  prefab('PanelOver', buildOver);
+  prefab('PanelOver', buildOver, overUI.need);
   prefab('PanelRevive', buildRevive);
-  prefab('PanelNew', buildNew);
+  prefab('PanelNew', buildNew, newUI.need);
   prefab('PanelLevelGuide', buildLevelGuide, guideUI.need);
   prefab('PanelFriend', buildFriend, friendUI.need);
 }

@@ -4,7 +4,7 @@ import { Pictures } from '../../common/widgets/parts';
 /** Plain dark, stretched over the screen. */
 const DARK = [8, 8] as const;
 
-/** HUD, revive offer, new weapon and result. */
+/** HUD and revive offer. */
 export const gameUI = new Pictures('images/gameUI/package_gameui', {
   // The top of the screen
   b_back: [46, 46],
@@ -41,45 +41,17 @@ export const gameUI = new Pictures('images/gameUI/package_gameui', {
   // The mark of a ten-times enemy
   light1: [110, 110],
   ico10: [60, 60],
-  icon10: [60, 60],
 
-  // Result
-  gg2: [420, 110],
-  over1: [420, 110],
-  fail: [420, 110],
-  power: [60, 60],
-  f4: [330, 60],
-  lvBg: [60, 60],
-  pass: [26, 26],
-  arrow: [26, 26],
-  boss: [56, 56],
-  bg1: [1200, 580],
-  bg2: [1200, 8],
-  bg1_lost: [1200, 580],
-  bg2_lost: [1200, 8],
-  f1: [130, 36],
-  f2: [100, 28],
-  gold1: [64, 64],
-  gold2: [110, 90],
-  goldlight2: [160, 160],
-  b_get: [330, 120],
-  b_get0: [330, 120],
-  b_get3: [330, 120],
-  b_free3: [330, 120],
-  b_get10: [330, 120],
-  light0: [60, 120],
-  times3: [90, 80],
-  times10: [110, 80],
+  // Revive offer
   video: [60, 44],
   share: [56, 56],
-
-  // Revive offer and new weapon
+  pass: [26, 26],
+  arrow: [26, 26],
   p0: [160, 160],
   p1: [160, 160],
   b_revive: [282, 132],
   f_revive: [130, 40],
   revive_bg1: [40, 202],
-  t2: [490, 795],
   gb: [100, 100],
 });
 

@@ -23,11 +23,14 @@ const corners = [
 const turns: Readonly<Record<number, number>> = { [Direction.Up]: 0, [Direction.Down]: 180, [Direction.Left]: 270 };
 
 /** On stages that offer it always, or after some losses in a row. */
+export function isAllyDue({ curLevel, levelData }: CEntityWorld): boolean {
+  if (curLevel <= GConfig.getWhole(Enum_Gb.friendLevel) || levelData.boss !== 0) return false;
+  if (levelData.friend === 0 && GValue.Level_FailCount < GConfig.getWhole(Enum_Gb.friendFailCount)) return false;
+  return TData.getTodayFriendCount() < GConfig.getWhole(Enum_Gb.friendTodayCount);
+}
+
 export function offerAlly(world: CEntityWorld): void {
-  const { curLevel, levelData } = world;
-  if (curLevel <= GConfig.getWhole(Enum_Gb.friendLevel) || levelData.boss !== 0) return;
-  if (levelData.friend === 0 && GValue.Level_FailCount < GConfig.getWhole(Enum_Gb.friendFailCount)) return;
-  if (TData.getTodayFriendCount() >= GConfig.getWhole(Enum_Gb.friendTodayCount)) return;
+  if (!isAllyDue(world)) return;
   const kind = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Friend);
   const row = GConfig.getFriendData(1);
   if (!row || (kind !== Enum_AdShareType.Ad && kind !== Enum_AdShareType.Share)) return;

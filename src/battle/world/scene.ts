@@ -9,6 +9,8 @@ import { CEntityWorld } from './CEntityWorld';
 const ATLAS_GAME = 'images/game/package_game';
 const ATLAS_ENEMY = 'images/game/package_enemy';
 const ATLAS_SHADOW = 'images/game/package_shadow';
+/** Comes with the battle's other pictures. */
+const ATLAS_OVER = 'images/gameUI/package_over';
 const SHIELD = 'images/bg/shield';
 const NUMBER = 'prefab/common/PfNum';
 const ANIMATION = 'prefab/common/PfFrameAnim';
@@ -29,7 +31,7 @@ const pooled = [
 const screens = ['prefab/ui/GuideUI', 'prefab/ui/HomeUI', 'prefab/ui/GameUI'];
 
 const needs: AssetRef[] = [
-  ...[ATLAS_GAME, ATLAS_ENEMY, ATLAS_SHADOW].map((path): AssetRef => ({ kind: 'atlas', path })),
+  ...[ATLAS_GAME, ATLAS_ENEMY, ATLAS_SHADOW, ATLAS_OVER].map((path): AssetRef => ({ kind: 'atlas', path })),
   { kind: 'frame', path: SHIELD },
   ...[NUMBER, ANIMATION, ...pooled, ...screens].map((path): AssetRef => ({ kind: 'prefab', path })),
 ];

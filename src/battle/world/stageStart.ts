@@ -17,7 +17,7 @@ import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
 import { type BossFile, bossKinds } from '../boss/kinds';
 import { CollisionEventManager } from '../contact/CollisionEventManager';
-import { offerAlly } from './allyOffer';
+import { isAllyDue, offerAlly } from './allyOffer';
 import type { CEntityWorld } from './CEntityWorld';
 import { guideStep } from './ending';
 import { goHome } from './goHome';
@@ -25,12 +25,13 @@ import { insist } from './insist';
 import { makeTints } from './tint';
 import { warmUp } from './warmUp';
 
-/** What every battle shows, besides its place. */
+/** What every battle shows, besides its place, and its result. */
 const pictures = [
   'images/game/package_game',
   'images/game/package_enemy',
   'images/gameUI/package_gameui',
   'images/guideUI/package_guideui',
+  'images/gameUI/package_over',
 ];
 /** Seconds of loading that pass unseen. */
 const PATIENCE = 3;
@@ -114,7 +115,8 @@ function load(world: CEntityWorld): void {
 }
 
 /** Loads what the stage's bosses show; what can never come is left out. Answers whether all requests have ended. */
-function loadAssets({ curLevel, levelData }: CEntityWorld): () => boolean {
+function loadAssets(world: CEntityWorld): () => boolean {
+  const { curLevel, levelData } = world;
   let open = 0;
   const ask = <K extends keyof Kinds>(kind: K, path: string, done: (asset: Kinds[K]) => void = () => {}) => {
     open++;
@@ -142,7 +144,11 @@ function loadAssets({ curLevel, levelData }: CEntityWorld): () => boolean {
   };
   // at home some of them were there only in part
   for (const path of pictures) ask('atlas', path);
-  if (curLevel === 7) ask('prefab', 'prefab/ui/PanelFriend');
+  if (curLevel === 7 || isAllyDue(world)) {
+    ask('prefab', 'prefab/ui/PanelFriend');
+    ask('skeleton', 'skel/skel_btn_shine/skel_btn_shine');
+  }
+  if (GFunc.getOverUnlockFun(levelData) !== 0) ask('prefab', 'prefab/ui/PanelNew');
   // a stage without a boss lists 0
   const kinds = bossKinds.filter(({ type }) => levelData.bossList.includes(type));
   if (kinds.length > 0 && !GValue.pf_enemy_effect)
@@ -164,7 +170,7 @@ function buildBehindCover(world: CEntityWorld): void {
   world.gameUINode.active = true;
   world.gameUI.playGameStartAct(() => {
     step(Enum_Loading.MapStart);
-    warmUp(world.gameUINode, world.levelData.wallAtlas);
+    warmUp(world);
     world.addEntitySys.preLoadStart(() => {
       step(Enum_Loading.MapResStart);
       world.mapMgr.createMap();

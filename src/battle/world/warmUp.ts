@@ -3,19 +3,25 @@
  *  screen has shown makes room. */
 import { GValue } from '../../common/GValue';
 import { act, engine, Node, Sprite } from '../../engine';
+import { isAllyDue } from './allyOffer';
+import type { CEntityWorld } from './CEntityWorld';
 
 const SECONDS = 0.2;
 const HUD = 'images/gameUI/package_gameui';
+/** The ally's offer opens in the first moment of the fight. */
+const OFFER = 'images/friend/package_panelFriend';
 /** Its light is that of all effects. */
 const LIGHT = 'images/skel/skel_player_die';
 
-export function warmUp(parent: Node, place: string): void {
+export function warmUp(world: CEntityWorld): void {
   const { Atlas_Game, Atlas_Enemy, Atlas_Shadow, AtlasArr, SkelArr } = GValue;
   const atlases = new Set([
     Atlas_Game,
     Atlas_Enemy,
     Atlas_Shadow,
-    ...[place, HUD, ...AtlasArr].map((path) => engine.assets.loaded('atlas', path)),
+    ...[world.levelData.wallAtlas, HUD, ...(isAllyDue(world) ? [OFFER] : []), ...AtlasArr].map((path) =>
+      engine.assets.loaded('atlas', path),
+    ),
     ...[LIGHT, ...SkelArr.map((name) => `skel/${name}/${name}`)].map(
       (path) => engine.assets.loaded('skeleton', path)?.atlas,
     ),
@@ -30,6 +36,6 @@ export function warmUp(parent: Node, place: string): void {
     Object.assign(dot, { width: 1, height: 1 });
     dots.add(dot);
   }
-  parent.add(dots);
+  world.gameUINode.add(dots);
   dots.run(act.sequence(act.wait(SECONDS), act.destroySelf()));
 }

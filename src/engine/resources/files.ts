@@ -17,7 +17,7 @@ export interface Files {
   bringLate?(atlas: string, pixels: Pixels, hasFirst: boolean, come: () => void): boolean;
   /** Late files of this asset come next. Answers whether a late picture is missing, and `come` will be called. */
   hurry?(asset: string, come?: () => void): boolean;
-  lacks?(atlas: string): boolean;
+  lacks?(atlas?: string): boolean;
   /** `size` in pixels, for where no picture can be decoded. */
   picture(path: string, size: { w: number; h: number }, done: Got<Pixels>): void;
 }
@@ -150,7 +150,7 @@ export function pageFiles(): Files {
       if (come) waiting?.push(come);
       return waiting !== undefined;
     },
-    lacks: (atlas) => missing.has(atlas),
+    lacks: (atlas) => (atlas === undefined ? missing.size > 0 : missing.has(atlas)),
   };
 }
 

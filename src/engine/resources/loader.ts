@@ -97,7 +97,7 @@ export class Loader {
   holdLate(atlases: readonly string[] | null): void {
     this.files.holdLate?.(atlases);
   }
-  isWhole(atlas: string): boolean {
+  isWhole(atlas?: string): boolean {
     return !this.files.lacks?.(atlas);
   }
 

@@ -1,0 +1,23 @@
+/** The card of a new second weapon. */
+import { type Art, clipped, place } from '../kit/draw';
+import { type Frames, frame } from '../kit/frames';
+import { box } from '../kit/outline';
+import { ink, palette } from '../kit/palette';
+import { text } from '../kit/type';
+import { card, rays, shine } from './parts';
+
+export const density = 1.5;
+export const quality = 77;
+
+export const frames = (): Frames => ({
+  t2: frame(490, 795, newWeapon()),
+});
+function newWeapon(): Art {
+  return (
+    place(0, 0, card(490, 795, { title: 'NEW WEAPON', color: palette.violet })) +
+    clipped(box(-200, -320, 400, 500, 18), place(0, -68, shine(200, '#ffc83a', 0.55) + rays(260, 12, '#ffb52e', 0.6))) +
+    ['It circles close around you.', 'Make it stronger at home!']
+      .map((words, i) => text(words, { y: 232 + 42 * i, size: 30, font: 'text', fill: ink, line: 0 }))
+      .join('')
+  );
+}

@@ -1,0 +1,74 @@
+/** The result of a stage. It has an atlas of its own, so that a fight does not hold it on the graphics side. */
+import { coin } from '../battle/props';
+import { clipped, faint, place } from '../kit/draw';
+import { type Frames, frame } from '../kit/frames';
+import { form } from '../kit/light';
+import { box, ellipse } from '../kit/outline';
+import { palette } from '../kit/palette';
+import {
+  bolt,
+  bossFace,
+  buttonFrame,
+  glare,
+  goldenTitle,
+  heap,
+  plain,
+  quiet,
+  rays,
+  shine,
+  signs,
+  sticker,
+  title,
+} from './parts';
+
+export const density = 1.5;
+export const quality = 77;
+
+export const frames = (): Frames => ({
+  icon10: frame(64, 64, place(0, 0, signs.video(), { scale: 0.75 })),
+  gg2: goldenTitle(420, 110, 'VICTORY', 96),
+  over1: goldenTitle(420, 110, 'GOLD STAGE', 72),
+  fail: title(420, 110, 'SO CLOSE!', { size: 76, fill: '#ffffff', to: '#9fc4ff' }),
+  power: frame(60, 66, bolt(64)),
+  f4: goldenTitle(340, 64, 'STAGE CLEAR', 56),
+  // White: the game gives each slot its colour.
+  lvBg: frame(
+    60,
+    60,
+    form(ellipse(0, 0, 26), { base: '#ffffff', shade: '#b9a0c6', light: '#ffffff', line: 5, rim: 0 }),
+  ),
+  boss: frame(56, 56, place(0, 0, bossFace(), { scale: 1.15 })),
+  // Stretched to 1200 x 580.
+  bg1: frame(
+    600,
+    290,
+    faint(box(-300, -145, 600, 290), [
+      [0, '#6b2f5c'],
+      [1, '#33184a'],
+    ]) + clipped(box(-300, -145, 600, 290), place(0, -72, rays(380, 14, '#ffd56a', 0.26))),
+  ),
+  bg1_lost: frame(
+    16,
+    290,
+    faint(box(-8, -145, 16, 290), [
+      [0, '#35406e'],
+      [1, '#221c48'],
+    ]),
+  ),
+  bg2: plain(palette.gold),
+  bg2_lost: plain('#7f9fd8'),
+  f1: title(140, 40, 'REWARD', { size: 34 }),
+  f2: title(100, 28, 'KNIVES', { size: 24 }),
+  gold1: frame(64, 64, coin()),
+  gold2: frame(120, 88, place(0, 2, heap(7), { scale: 0.78 })),
+  goldlight2: frame(180, 180, shine(88) + rays(88, 10)),
+  b_get: buttonFrame(300, 104, { color: quiet, words: 'COLLECT', size: 40 }),
+  b_get0: buttonFrame(330, 120, { color: palette.orange, words: 'COLLECT', size: 44 }),
+  b_get3: buttonFrame(350, 128, { color: palette.orange, words: 'COLLECT', size: 42, room: 156, x: -4 }),
+  // without a video mark at its left end
+  b_free3: buttonFrame(350, 128, { color: palette.orange, words: 'COLLECT', size: 42, room: 156, x: -32 }),
+  b_get10: buttonFrame(350, 128, { color: palette.orange, words: 'COLLECT', size: 42, room: 146, x: -4 }),
+  light0: frame(60, 104, glare(60, 100)),
+  times3: frame(90, 90, sticker('x3')),
+  times10: frame(100, 100, place(0, 0, sticker('x10', palette.coral, 33), { scale: 1.12 })),
+});
