@@ -69,9 +69,9 @@ test('a late picture that fails is asked for until it comes, and whoever waits f
   files.holdLate!(null);
   files.hurry!('map', waits);
   await vi.advanceTimersByTimeAsync(10_000);
-  expect([pixels.image, files.lacks!('map'), waits.mock.calls.length]).toEqual([null, true, 0]);
+  expect([pixels.image, files.lacks!('map'), files.lacks!(), waits.mock.calls.length]).toEqual([null, true, true, 0]);
   await vi.advanceTimersByTimeAsync(10_000);
   vi.useRealTimers();
-  expect([fetch.mock.calls.length, files.lacks!('map')]).toEqual([10, false]);
+  expect([fetch.mock.calls.length, files.lacks!('map'), files.lacks!()]).toEqual([10, false, false]);
   expect([come.mock.calls.length, waits.mock.calls.length]).toEqual([1, 1]);
 });
