@@ -73,11 +73,11 @@ export function buildInvite(): Node {
   addVeil(root, 180);
   const ui = inviteUI.add(root, 'panel', {}, 'uiNode');
   panel.uiNode = ui;
-  panel.scrollNode = group(ui, 'scrollNode', { width: 540, height: 660, y: 28 });
+  panel.scrollNode = group(ui, 'scrollNode', { width: 540, height: 630, y: 43 });
   const scroll = panel.scrollNode.getOrAdd(ScrollView);
   panel.listNode = Object.assign(new Node('listNode'), { width: 540, anchorY: 1 });
   scroll.content = panel.listNode;
-  press(inviteUI.add(ui, 'invite', { y: -384 }), panel.onBtnInviteClicked, panel);
+  press(inviteUI.add(ui, 'invite', { y: -354 }), panel.onBtnInviteClicked, panel);
   press(inviteUI.add(ui, 'close', { x: 274, y: 396 }), panel.onBtnCloseClicked, panel);
   return root;
 }

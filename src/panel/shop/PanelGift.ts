@@ -88,7 +88,7 @@ export function buildGiftOffer(): Node {
   offer.node_ui = ui;
   offer.body = ui;
   offer.sp_bg_in = giftUI.add(ui, 'shopgift_bg_');
-  offer.sp_pic = giftUI.add(ui, 'shopgift_pic_', { y: 120 });
+  offer.sp_pic = giftUI.add(ui, 'shopgift_pic_', { y: 94, scale: 0.9 });
   offer.sp_title = giftUI.add(ui, 'shopgift_title_', { y: 350 });
   offer.node_time_bg = giftUI.add(ui, 'shopgift_time', { y: 272 });
   offer.label_time = addLabel(offer.node_time_bg, 'label_time', '', 30, { x: 20, color: CREAM });

@@ -89,7 +89,11 @@ export class ShopGiftShow extends Component {
     showRewards(this.node_reward, reward_list, 0.7);
     const extras = showRewards(this.node_extra_reward, extra_list, 0.4);
     if (extras)
-      giftShowUI.add(this.node_extra_reward, 'shopgiftshow_extra', { anchorX: 1, x: -(extras.width * 0.4) / 2 - 10 });
+      giftShowUI.add(this.node_extra_reward, 'shopgiftshow_extra', {
+        anchorX: 1,
+        x: -(extras.width * 0.4) / 2 - 10,
+        scale: 0.75,
+      });
   }
 
   refresh_time(): void {
@@ -118,8 +122,8 @@ export function buildGiftShow(): Node {
   const price = group(card.sp_icon_gift, 'price', { y: -36 });
   card.node_price_icon = shopUI.add(price, 'shop_price_icon', { scale: 0.6 });
   card.node_price_count = group(price, 'node_price_count');
-  card.node_reward = group(ui, 'node_reward', { x: 44, y: 16 });
-  card.node_extra_reward = group(ui, 'node_extra_reward', { x: 76, y: -20 });
+  card.node_reward = group(ui, 'node_reward', { x: 44, y: 18 });
+  card.node_extra_reward = group(ui, 'node_extra_reward', { x: 70, y: -17 });
   card.node_time_bg = group(ui, 'node_time_bg', { y: -58 });
   card.label_time = addLabel(card.node_time_bg, 'label_time', '', 22, { color: CREAM });
   return root;

@@ -1,9 +1,9 @@
 /** What shop and offers show. */
 import { Enum_Num } from '../../common/CommonEnum';
 import type { PfNum } from '../../common/widgets/PfNum';
-import { addNumber, group, Pictures, type Place } from '../../common/widgets/parts';
+import { addNumber, group, INK, Pictures, type Place } from '../../common/widgets/parts';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
-import { Label, type Node } from '../../engine';
+import { Label, type Node, Stroke } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
 export const shopUI = new Pictures('images/shop/package_shop', {
@@ -55,8 +55,8 @@ export function addOldPrice(parent: Node, look: Place): { node: Node; label: Lab
   const node = group(parent, 'price_old', look);
   const label = group(node, 'label').getOrAdd(Label);
   Object.assign(label, { fontSize: 24, color: { r: 255, g: 226, b: 190 } });
-  const line = shopUI.stretch(node, 'shop_line_shine', { width: 130, height: 5 }, 'strike');
-  line.color = { r: 255, g: 90, b: 90 };
+  const strike = group(node, 'strike').getOrAdd(Stroke);
+  Object.assign(strike, { width: 2.5, color: INK, points: [-60, 60].map((x) => ({ x, y: x / 8 })) });
   return { node, label };
 }
 export function showOldPrice(node: Node, label: Label, { price_old }: ConfigShopGoodsData): void {
