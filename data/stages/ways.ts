@@ -168,7 +168,7 @@ const layouts = {
   bricks: {
     legs: 'up 2600',
     looks: [
-      ['small -215, small 215', 'middle 0'],
+      ['small -215, small 215', 'small 0'],
       ['middle -180', 'middle 180'],
       ['middle 0', 'small -215, small 215', 'small 0'],
     ],
