@@ -212,7 +212,7 @@ export const score: Readonly<Record<number, string>> = {
   209: 'boulders: trickle 20 jelly slowness, front 25 bouncer sprinter, bursts 21 bouncer, press 23 bouncer giant',
   210: 'J: tide 10 mite, boss',
   211: 'reef: pairs 20 bouncer, vice 24 runner thorn, drizzle 14 mite, corner 21 charger phantom',
-  212: 'crosses: rush 24 bouncer frenzy, swarm 24 bouncer zapper, rising 21 mite phantom boost, trident 28 jelly zapper',
+  212: 'crosses: rush 24 runner frenzy, swarm 24 runner zapper, rising 21 mite phantom boost, trident 28 jelly zapper',
   213: 'islands: rush 22 bouncer phantom fortune, sweep 30 runner hulk, drizzle 15 jelly prize, press 27 charger zapper',
   214: 'terrace: tide 21 bouncer hulk, columns 28 charger hulk, bursts 22 runner slowness, shield 27 mite phantom',
   215: 'cloister: left turn fork down fall',
