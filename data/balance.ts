@@ -38,11 +38,12 @@ const rhythm = [1, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
 const crowd = [
   [1, 3],
   [6, 3.4],
-  [20, 4.2],
-  [100, 4.4],
-  [200, 3.8],
-  [300, 4],
-  [449, 5],
+  [20, 4.4],
+  [60, 6.4],
+  [200, 6],
+  [250, 5.2],
+  [330, 5.6],
+  [449, 5.8],
 ] as const;
 /** Factor on the seconds between enemies. */
 const pauses = [
@@ -57,18 +58,20 @@ const pauses = [
 /** Factor on the speed of enemies. */
 const speeds = [
   [1, 1],
-  [30, 1],
-  [170, 1.15],
-  [449, 1.5],
+  [20, 1],
+  [60, 1.3],
+  [170, 1.4],
+  [449, 1.55],
 ] as const;
 
 /** How little knives slow enemies: 0 as their kinds say, 1 not at all. */
 const courage = [
   [1, 0],
-  [30, 0],
-  [100, 0.3],
-  [200, 0.45],
-  [449, 0.75],
+  [20, 0],
+  [50, 0.35],
+  [100, 0.55],
+  [200, 0.7],
+  [449, 0.9],
 ] as const;
 
 /** Seconds of play, without a boss; measured. */
@@ -85,9 +88,15 @@ const goldLength = 98;
  *  five or six a second. */
 const bosses = [
   [5, 250],
-  [100, 400],
-  [250, 600],
-  [430, 800],
+  [10, 300],
+  [40, 420],
+  [60, 370],
+  [90, 370],
+  [110, 680],
+  [150, 800],
+  [200, 900],
+  [250, 1050],
+  [430, 1500],
 ] as const;
 export const bossHits = (stage: number) => between(bosses, stage);
 

@@ -21,8 +21,8 @@ export const skills: readonly Cells[] = [
   // bounces
   skill(600, EnemyAttr.bulScreen, 5),
   // radius, how many, seconds of healing and of rest, percent a second
-  skill(700, EnemyAttr.Doctor, 350, 2, 3, 2, 4),
-  skill(701, EnemyAttr.Doctor, 300, 2, 2, 2, 5),
+  skill(700, EnemyAttr.Doctor, 350, 2, 3, 2, 3),
+  skill(701, EnemyAttr.Doctor, 300, 2, 2, 2, 3),
   // how many, share of blood, size
   skill(900, EnemyAttr.Split, 3, 0.4, 1.3),
   skill(901, EnemyAttr.Split, 5, 0.3, 1.3),

@@ -174,6 +174,7 @@ const layouts = {
     ],
     gap: 330,
   },
+  // The last stop lies free: who bounces would be caught between a cross and the end
   crosses: {
     legs: 'left 2400',
     looks: [
@@ -181,7 +182,7 @@ const layouts = {
       ['post -239, long 0, post 239', 'post -430, small 0, post 430'],
       ['post 249, long 0, post -249', 'middle -420, middle 420'],
     ],
-    gap: 520,
+    gap: 800,
   },
   // Now wide, now narrow, round square corners
   halls: {
