@@ -119,7 +119,7 @@ export function buildMatrix(): Node {
   promoUI.add(root, 'hotGames', { x: -290 }, 'txt');
   // it ends at the panel's rim
   const place = { width: 577, height: 160, x: 22.5, y: 10 };
-  strip.view = addList(root, 'row', { ...place, padding: { left: 4, right: 4 }, gap: { x: 24 } });
+  strip.view = addList(root, 'row', { ...place, padding: { left: 12, right: 4 }, gap: { x: 24 } });
   // a larger touch area would lie over the last icon
   strip.closeBtn = addSmallButton(
     root,

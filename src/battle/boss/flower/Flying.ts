@@ -3,6 +3,7 @@ import { E_CTag } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { act, type Node, type Vec2 } from '../../../engine';
 import { addCollider } from '../../contact/addCollider';
+import { distance } from '../../motion/headings';
 import { addPicture } from '../../world/picture';
 
 interface Flight {
@@ -71,8 +72,6 @@ export class Flying {
     this.flights = this.flights.filter(({ goal }) => goal);
   }
 }
-
-const distance = (a: Vec2, b: Vec2) => Math.hypot(a.x - b.x, a.y - b.y);
 
 /** The way from one point to another, so many units long; straight down when they are one. */
 export function toward(from: Vec2, to: Vec2, length: number): Vec2 {

@@ -7,6 +7,7 @@ import { act, Node, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider } from '../../contact/addCollider';
+import { distance } from '../../motion/headings';
 import { addWarning } from '../warning';
 import { addFrames } from './frames';
 
@@ -30,8 +31,6 @@ export function rayEnd(start: Vec2, { x, y }: Vec2, min: Vec2, max: Vec2): { end
   const end = x === 0 ? { x: start.x, y: y > 0 ? max.y : min.y } : { x: side, y: start.y + ((side - start.x) * y) / x };
   return { end, bounces: y > 0 ? end.y < max.y : end.y > min.y };
 }
-
-const distance = (a: Vec2, b: Vec2) => Math.hypot(a.x - b.x, a.y - b.y);
 
 /** The beam itself: unseen until it fires. Its pictures and its harm run from the start up (1) or down (-1) the node. */
 function addBeam(
