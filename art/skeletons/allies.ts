@@ -1,35 +1,36 @@
-/** Allies that gather to throw, and where a moon hits. The signs show on the ally: they peak when the shot leaves. */
+/** Allies that gather to throw, where a moon hits, and how three become one. The signs show on the ally: they peak when the
+ *  shot leaves. */
 import { allyColor } from '../battle/allies';
 import { palette } from '../kit/palette';
-import { light } from './battle';
-import { flung } from './effects';
-import { arch, at, type Figure, into, many, out, type Part, type Poses, smooth, way, within } from './figure';
+import { flash, flung, glows, light, pale, ray, spread } from './effects';
+import { type Figure, hidden, many, type Part, type Poses } from './figure';
+import { arch, at, into, out, shown, smooth, wave, way, within } from './motion';
 
 /** Seconds: an ally may throw again after half a second. */
 const SHOWN = 0.5;
 /** Where in that time the shot leaves. */
 const PEAK = 0.37 / SHOWN;
 
-const shine = (frame: string, color: string): Part => ({ frame, color, additive: true });
 const sign = (parts: Record<string, Part>, poses: (t: number) => Poses): Figure => ({
   atlas: light,
   parts,
-  animations: { hide: { seconds: 0.1, poses: () => ({}) }, show: { seconds: SHOWN, poses } },
+  animations: { hide: hidden, show: { seconds: SHOWN, poses } },
 });
 /** Up to the moment of the shot, and after it. */
 const gathers = (t: number) => within(t, 0, PEAK);
 const leaves = (t: number) => within(t, PEAK, 1);
 
+const { gold, sky } = palette;
 const violet = allyColor(2);
 const lime = allyColor(3);
 
 /** Its eyes open and flash; three little moons rise over its head. */
 const bat = sign(
   {
-    left: shine('ball', palette.gold),
-    right: shine('ball', palette.gold),
+    left: glows('ball', gold),
+    right: glows('ball', gold),
     ...many(3, 'moon', () => ({ frame: 'slash', color: '#d9ceff' })),
-    halo: shine('ring', violet),
+    halo: glows('ring', violet),
   },
   (t) => {
     const eye = { y: -4, scale: [0.14, 0.2 * out(gathers(t))] as const, opacity: 1 - leaves(t) };
@@ -53,8 +54,8 @@ const bat = sign(
 /** Its wing cases snap open, and light gathers between them. */
 const beetle = sign(
   {
-    light: shine('glow', lime),
-    core: shine('star', '#eaffd0'),
+    light: glows('glow', lime),
+    core: glows('star', '#eaffd0'),
     left: { frame: 'drop', color: lime },
     right: { frame: 'drop', color: lime },
   },
@@ -79,7 +80,7 @@ const beetle = sign(
 /** Its petals are drawn in and thrown out. */
 const PETALS = 6;
 const sunflower = sign(
-  { light: shine('ring', palette.gold), ...many(PETALS, 'petal', () => ({ frame: 'drop', color: palette.gold })) },
+  { light: glows('ring', gold), ...many(PETALS, 'petal', () => ({ frame: 'drop', color: gold })) },
   (t) => ({
     light: { scale: way(gathers(t), 0.55, 0.3) + 0.7 * out(leaves(t)), opacity: 0.7 * gathers(t) * (1 - leaves(t)) },
     ...many(PETALS, 'petal', (i) => ({
@@ -94,7 +95,7 @@ const sunflower = sign(
 /** A ring and five stars, empty in the middle: the number of whom it hits stays readable. */
 const hit: Figure = {
   atlas: light,
-  parts: { ring: shine('line', '#cfc2ff'), ...many(5, 'star', () => ({ frame: 'spark', color: '#e9e1ff' })) },
+  parts: { ring: glows('line', '#cfc2ff'), ...many(5, 'star', () => ({ frame: 'spark', color: '#e9e1ff' })) },
   animations: {
     show: {
       seconds: 0.35,
@@ -106,9 +107,59 @@ const hit: Figure = {
   },
 };
 
+/** From each of the three to where they meet: a spark that draws a line of light 280 long, to the left. */
+const mergeLine: Figure = {
+  atlas: light,
+  parts: {
+    line: glows('pillar', '#8fe0ff'),
+    core: glows('edge', pale),
+    head: glows('glow', pale),
+    star: { frame: 'star', color: pale },
+  },
+  animations: {
+    idle: {
+      seconds: 0.5,
+      poses: (t) => {
+        const [head, tail] = [280 * out(within(t, 0, 0.75)), 280 * smooth(within(t, 0.45, 1))];
+        const [x, long] = [-(head + tail) / 2, head - tail];
+        return {
+          line: { x, turn: 90, scale: [0.42, long / 120], opacity: 0.85 },
+          core: { x, scale: [long / 64, 0.9] },
+          head: { x: -head, scale: 0.8 + 0.2 * wave(3 * t), opacity: shown(t, 0.1, 0.2) },
+          star: { x: -head, turn: 240 * t, scale: 0.7, opacity: shown(t, 0.1, 0.2) },
+        };
+      },
+    },
+  },
+};
+const merged: Figure = {
+  atlas: light,
+  parts: {
+    ring: glows('ring', sky),
+    ring2: glows('line', pale),
+    ...many(10, 'streak', () => glows('streak', '#bfeaff')),
+    ...many(10, 'spark', (i) => ({ frame: 'spark', color: i % 2 ? gold : pale })),
+    flash: glows('ball', pale),
+  },
+  animations: {
+    idle: {
+      seconds: 0.8,
+      poses: (t) => ({
+        ring: spread(t, 0.2, 2.1),
+        ring2: spread(within(t, 0.15, 1), 0.1, 1.5),
+        ...many(10, 'streak', (i) => ray(within(t, 0, 0.8), i, 10, 40, 230, 1.1)),
+        ...many(10, 'spark', (i) => flung(t, i, 10, 220, { from: 30, size: 1.3 })),
+        flash: flash(within(t, 0, 0.7), 2.8),
+      }),
+    },
+  },
+};
+
 export const allies: Record<string, Figure> = {
   skel_friend2_charge: bat,
   skel_friend3_charge: beetle,
   skel_friend4_charge: sunflower,
   skel_friend2_hit: hit,
+  skel_friend_mergeline: mergeLine,
+  skel_friend_mergeffect: merged,
 };

@@ -1,22 +1,9 @@
 /** How the bird moves: a clockwork that flaps, winks, kicks and drops, and what it blows and raises. */
 import { palette } from '../kit/palette';
+import { glows, light } from './effects';
 import * as ending from './ending';
-import {
-  arch,
-  at,
-  type Figure,
-  into,
-  many,
-  out,
-  type Part,
-  type Pose,
-  type Poses,
-  smooth,
-  spring,
-  wave,
-  way,
-  within,
-} from './figure';
+import { type Figure, many, type Part, type Pose, type Poses } from './figure';
+import { arch, at, into, out, smooth, spring, wave, way, within } from './motion';
 
 interface Stance {
   /** How far the wings are lifted, in degrees; folded: 0 to 1. */
@@ -188,8 +175,6 @@ bird.animations.die = {
 
 // --- What it blows and raises
 
-const light = 'skel/package_light';
-const glows = (frame: string, color: string): Part => ({ frame, color, additive: true });
 const loop = (seconds: number, frames: (t: number) => Poses) => ({ show: { seconds, poses: frames } });
 
 export const birdEffects: Readonly<Record<string, Figure>> = {

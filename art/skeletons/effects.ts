@@ -1,5 +1,13 @@
-/** Movements of light that several figures share: what flies off, flashes, spreads or twinkles. t runs from 0 to 1. */
-import { arch, at, into, out, type Pose, way, within } from './figure';
+/** Light that several figures share: its parts, and how it flies off, flashes, spreads or twinkles. t runs from 0 to 1. */
+import type { Part, Pose } from './figure';
+import { arch, at, into, out, way, within } from './motion';
+
+/** The atlas that holds the pictures of all light. */
+export const light = 'skel/package_light';
+/** The heart of whatever shines. */
+export const pale = '#fffbe2';
+/** A part that adds its light to what lies behind. */
+export const glows = (frame: string, color: string): Part => ({ frame, color, additive: true });
 
 /** A number from 0 to 1, without order but always the same for an i and a seed. */
 export function mixed(i: number, seed = 0): number {
@@ -45,7 +53,7 @@ export const flash = (t: number, size: number): Pose => ({
   opacity: begun(t) * (1 - within(t, 0.25, 1)),
 });
 /** A ring that runs outward. */
-export const wave = (t: number, from: number, to: number): Pose => ({
+export const spread = (t: number, from: number, to: number): Pose => ({
   scale: way(out(t), from, to),
   opacity: begun(t) * (1 - within(t, 0.35, 1)),
 });

@@ -1,12 +1,10 @@
 /** What crackles, shoots and bursts on the electric boss. All of it is light, violet and pale yellow. */
-import { flash, flung, mixed, ray, rising, wave as spread } from './effects';
-import { arch, at, type Figure, into, many, out, type Part, type Pose, shown, wave, way, within } from './figure';
+import { flash, flung, glows, light, mixed, ray, rising, spread } from './effects';
+import { type Figure, hidden, many, type Pose } from './figure';
+import { arch, at, into, out, shown, wave, way, within } from './motion';
 
-const atlas = 'skel/package_light';
 const violet = '#c56bff';
 const pale = '#fff3c9';
-const glows = (frame: string, color: string): Part => ({ frame, color, additive: true });
-const hidden = { seconds: 0.1, poses: () => ({}) };
 
 /** Every tenth of a second other pictures of lightning. */
 const crackle = (t: number, i: number, times: number) => `bolt${Math.floor(3 * mixed(Math.floor(t * times), i))}`;
@@ -29,7 +27,7 @@ const PIECES = 4;
 export const electric: Record<string, Figure> = {
   // Round the number, not over it.
   skel_electr_shine: {
-    atlas,
+    atlas: light,
     parts: { star: glows('star', pale), ...many(4, 'spark', () => glows('spark', violet)) },
     animations: {
       hide: hidden,
@@ -43,7 +41,7 @@ export const electric: Record<string, Figure> = {
     },
   },
   skel_electr_ball: {
-    atlas,
+    atlas: light,
     parts: {
       way: glows('streak', violet),
       ...many(SPARKS, 'spark', (i) => glows(i % 2 ? 'spark' : 'dot', i % 2 ? pale : violet)),
@@ -80,7 +78,7 @@ export const electric: Record<string, Figure> = {
   },
   // The game stretches it to ten times its length: what looks like a zigzag there is squeezed here.
   skel_electr_line: {
-    atlas,
+    atlas: light,
     parts: {
       glow: glows('pillar', violet),
       beam: glows('pillar', '#f2b8ff'),
@@ -108,7 +106,7 @@ export const electric: Record<string, Figure> = {
     },
   },
   skel_electr_eye_shine: {
-    atlas,
+    atlas: light,
     parts: { glow: glows('glow', '#ff8bd0'), star: glows('star', pale) },
     animations: {
       show: {
@@ -122,7 +120,7 @@ export const electric: Record<string, Figure> = {
   },
   // Light breaks out of the swelling disc, then a ring of sparks.
   skel_electr_die: {
-    atlas,
+    atlas: light,
     parts: {
       glow: glows('glow', violet),
       ...many(9, 'ray', (i) => glows('streak', i % 2 ? pale : violet)),
@@ -169,7 +167,7 @@ export const electric: Record<string, Figure> = {
   },
   // It drifts outward, where the head does not hide it.
   skel_electr_die_smoke: {
-    atlas,
+    atlas: light,
     parts: many(5, 'puff', (i) => ({ frame: 'puff', color: i % 2 ? '#4b3a63' : '#6b5786' })),
     animations: {
       show: {

@@ -9,14 +9,16 @@
 import { type Art, faint, halo, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { palette } from '../kit/palette';
-import { into, many, out, type Part, type Pose, type Poses, smooth, wave, within } from './figure';
+import { glows, pale } from './effects';
+import { many, type Part, type Pose, type Poses } from './figure';
+import { into, out, smooth, wave, within } from './motion';
 
 /** A little more than the 38 frames that the game waits, so that the clip does not begin again. */
 export const ENDING = 1.3;
 
 const RAYS = 7;
 const CRACKS = 7;
-const light = (frame: string, on: string, color: string): Part => ({ frame, on, color, additive: true });
+const light = (frame: string, on: string, color: string): Part => ({ ...glows(frame, color), on });
 
 /** Parts on the bone `on`, whose middle is that of the body. */
 export const under = (on: string): Record<string, Part> =>
@@ -25,7 +27,7 @@ export const over = (on: string): Record<string, Part> => ({
   // Their inner ends lie on the bone.
   ...many(CRACKS, 'endCrack', () => ({ frame: 'endCrack', on, y: 54 })),
   endHeart: light('endGlow', on, palette.lemon),
-  endFlash: light('endGlow', on, '#fffbe2'),
+  endFlash: light('endGlow', on, pale),
 });
 
 /** Of the limb `i` of `count`: 0 stretched, 1 drawn in. */

@@ -1,23 +1,9 @@
 /** How the flower moves: blooms that chew, spit and cry, vines that coil up and whip, and the bed that they grow from. */
 import { type Bend, chain, links } from './chain';
 import { mixed } from './effects';
-import {
-  arch,
-  at,
-  type Figure,
-  into,
-  many,
-  out,
-  type Part,
-  type Pose,
-  type Poses,
-  smooth,
-  spring,
-  wave,
-  way,
-  within,
-} from './figure';
+import { type Figure, many, type Part, type Pose, type Poses } from './figure';
 import { STEM } from './flowerPictures';
+import { arch, at, into, out, smooth, spring, wave, way, within } from './motion';
 
 const atlas = 'skel/package_flowerHeads';
 const LOOKS = [1, 2, 3];

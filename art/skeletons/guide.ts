@@ -1,5 +1,6 @@
 /** What teaches: the finger over the battle, and the card of stage 1. */
-import { arch, at, type Figure, many, type Part, type Pose, shown, smooth, wave, way, within } from './figure';
+import { type Figure, many, type Part, type Pose } from './figure';
+import { arch, at, shown, smooth, wave, way, within } from './motion';
 
 /** The picture of the hand hangs from the tip of its finger. */
 const hand = (frame: string): Part => ({ frame, x: 63, y: -65.5 });

@@ -1,22 +1,8 @@
 /** How the ice giant moves: it was asleep and would like to sleep on. Its fists float beside it. And the cold that it
  *  breathes. */
-import { mixed, rising } from './effects';
-import {
-  arch,
-  at,
-  type Figure,
-  into,
-  many,
-  out,
-  type Part,
-  type Pose,
-  type Poses,
-  smooth,
-  spring,
-  wave,
-  way,
-  within,
-} from './figure';
+import { glows, light, mixed, rising } from './effects';
+import { type Figure, many, type Part, type Pose, type Poses } from './figure';
+import { arch, at, into, out, smooth, spring, wave, way, within } from './motion';
 
 type Place = readonly [x: number, y: number];
 interface Stance {
@@ -232,9 +218,9 @@ export const ice: Figure = {
 
 /** Lies round the giant; "show" rolls over the whole field. */
 export const iceAir: Figure = {
-  atlas: 'skel/package_light',
+  atlas: light,
   parts: {
-    ring: { frame: 'ring', color: '#bfeaff', additive: true },
+    ring: glows('ring', '#bfeaff'),
     ...many(14, 'cloud', () => ({ frame: 'puff', color: '#bfe6ff' })),
     ...many(10, 'flake', () => ({ frame: 'spark', color: '#eaf8ff' })),
   },

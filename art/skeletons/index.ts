@@ -1,7 +1,7 @@
 /** Every jointed figure of the game by its path; one without folders lies in `skel/`, in a folder of its own name. */
 import { allies } from './allies';
-import { battle } from './battle';
 import { bird, birdEffects } from './bird';
+import { bossEffects } from './bossEffects';
 import { electric } from './electric';
 import type { Figure } from './figure';
 import { flower } from './flower';
@@ -12,11 +12,13 @@ import { scorpion, scorpionShine } from './scorpion';
 import { screens } from './screens';
 import { siamese } from './siamese';
 import { spider } from './spider';
+import { stage } from './stage';
 import { weapons } from './weapons';
 
 export const figures: Readonly<Record<string, Figure>> = Object.fromEntries(
   Object.entries({
-    ...battle,
+    ...stage,
+    ...bossEffects,
     ...allies,
     ...weapons,
     ...screens,

@@ -1,7 +1,8 @@
 /** How the octopus moves: its head, which says with its eyes what comes next, and its arms, chains that wave, rear, slam
  *  and spit. */
 import { type Bend, chain, links } from './chain';
-import { arch, type Figure, many, out, type Part, type Pose, type Poses, smooth, wave, way, within } from './figure';
+import { type Figure, many, type Part, type Pose, type Poses } from './figure';
+import { arch, out, smooth, wave, way, within } from './motion';
 import { LINK } from './octopusPictures';
 
 const atlas = 'skel/package_octopusArms';

@@ -1,21 +1,7 @@
 /** How the scorpion moves: plates that roll, legs that trip, two claws, and a tail with a lantern over its back. */
 import * as ending from './ending';
-import {
-  arch,
-  at,
-  type Figure,
-  into,
-  many,
-  out,
-  type Part,
-  type Pose,
-  type Poses,
-  smooth,
-  spring,
-  wave,
-  way,
-  within,
-} from './figure';
+import { type Figure, many, type Part, type Pose, type Poses } from './figure';
+import { arch, at, into, out, smooth, spring, wave, way, within } from './motion';
 
 /** From tail to head: height, width. */
 const plates: readonly (readonly [y: number, size: number])[] = [

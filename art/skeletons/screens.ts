@@ -1,28 +1,11 @@
 /** What moves on buttons, cards and the home screen. */
 import { palette } from '../kit/palette';
-import { light } from './battle';
-import { flung, mixed, rising, wave as spread, twinkle } from './effects';
-import {
-  arch,
-  at,
-  type Figure,
-  into,
-  many,
-  out,
-  type Part,
-  type Pose,
-  shown,
-  smooth,
-  spring,
-  wave,
-  way,
-  within,
-} from './figure';
+import { flung, glows, light, mixed, pale, rising, spread, twinkle } from './effects';
+import { type Figure, hidden, many, type Pose } from './figure';
+import { arch, at, into, out, shown, smooth, spring, wave, way, within } from './motion';
 
 const figures = 'skel/package_figures';
-const pale = '#fffbe2';
 const { gold, lemon, leaf } = palette;
-const glows = (frame: string, color: string): Part => ({ frame, color, additive: true });
 
 // --- Loading
 
@@ -244,7 +227,7 @@ const treeLock: Figure = {
   },
   animations: {
     lock: { seconds: 1, poses: () => lock(0) },
-    hide: { seconds: 0.1, poses: () => ({}) },
+    hide: hidden,
     white: {
       seconds: 0.4,
       poses: (t) => ({
@@ -396,7 +379,7 @@ export const screens: Record<string, Figure> = {
     atlas: figures,
     parts: many(9, 'coin', () => ({ frame: 'coin' })),
     animations: {
-      idle: { seconds: 0.1, poses: () => ({}) },
+      idle: hidden,
       play: {
         seconds: 1.6,
         poses: (t) =>
@@ -407,7 +390,7 @@ export const screens: Record<string, Figure> = {
   skel_gold_lvup: {
     atlas: figures,
     parts: {
-      line: { frame: 'line', color: palette.gold, additive: true },
+      line: glows('line', gold),
       ...many(12, 'coin', () => ({ frame: 'coin' })),
     },
     animations: {
@@ -423,8 +406,8 @@ export const screens: Record<string, Figure> = {
   skel_gift_shine: {
     atlas: light,
     parts: {
-      ...many(8, 'ray', () => ({ frame: 'ray', color: palette.gold, additive: true })),
-      glow: { frame: 'glow', color: palette.lemon, additive: true },
+      ...many(8, 'ray', () => glows('ray', gold)),
+      glow: glows('glow', lemon),
     },
     animations: {
       idle: {

@@ -1,10 +1,10 @@
 /** What belongs to the siamese boss and moves by itself: eggs, the smoke on which its heads ride, its merging, its claws'
  *  strokes, its end. */
 import { palette } from '../kit/palette';
-import { arch, at, type Figure, into, many, out, type Part, type Pose, wave, way } from './figure';
+import { glows, light } from './effects';
+import { type Figure, many, type Pose } from './figure';
+import { arch, at, into, out, wave, way } from './motion';
 
-const light = 'skel/package_light';
-const glows = (frame: string, color: string): Part => ({ frame, color, additive: true });
 /** White for all three colours: each has the skins by which the game asks. */
 const same = Object.fromEntries([1, 2, 3].map((skin) => [skin, (frame: string) => frame]));
 const idle = (seconds: number, poses: (t: number) => Record<string, Pose>) => ({ idle: { seconds, poses } });

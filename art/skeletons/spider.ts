@@ -1,6 +1,7 @@
 /** How the spider moves: it hangs, lands, walks and dies by the angles of its legs alone. */
 import * as ending from './ending';
-import { arch, type Figure, many, out, type Part, type Pose, type Poses, smooth, wave, way, within } from './figure';
+import { type Figure, many, type Part, type Pose, type Poses } from './figure';
+import { arch, out, smooth, wave, way, within } from './motion';
 
 /** Where a leg starts round the body, and where thigh and shin point; 0 is the front, 90 the right. */
 type Leg = readonly [hip: number, thigh: number, shin: number];

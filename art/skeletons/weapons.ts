@@ -1,26 +1,9 @@
 /** Second weapons: their charges round the hero, and the light in which the hero takes one up. */
 import { accents } from '../battle/hero';
 import { palette } from '../kit/palette';
-import { light } from './battle';
-import { flash, flung, mixed, rising, wave as spread } from './effects';
-import {
-  arch,
-  at,
-  type Figure,
-  into,
-  many,
-  out,
-  type Part,
-  type Pose,
-  shown,
-  smooth,
-  wave,
-  way,
-  within,
-} from './figure';
-
-const pale = '#fffbe2';
-const glows = (frame: string, color: string): Part => ({ frame, color, additive: true });
+import { flash, flung, glows, light, mixed, pale, rising, spread } from './effects';
+import { type Figure, hidden, many, type Pose } from './figure';
+import { arch, at, into, out, shown, smooth, wave, way, within } from './motion';
 
 // --- Charges
 
@@ -322,7 +305,7 @@ const entrance = (weapon: string): Figure => {
       ...many(8, 'spark', (i) => ({ frame: 'spark', color: i % 2 ? color : pale })),
     },
     animations: {
-      idle: { seconds: 0.1, poses: () => ({}) },
+      idle: hidden,
       play: {
         seconds: 0.6,
         poses: (t) => {
