@@ -1,7 +1,6 @@
 /** Thanks once for starting the game from the player's own list of mini programs. Only one channel has such a list. */
-import { Enum_Gb, Enum_Reward } from '../common/CommonEnum';
+import { Enum_Gb } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
-import { KVTools } from '../common/KVTools';
 import { group, Pictures, type Place } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { Node } from '../engine';
@@ -9,7 +8,7 @@ import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { PanelBase } from './PanelBase';
-import { addAmount, addVeil } from './parts';
+import { addAmount, addVeil, readRewards } from './parts';
 
 export const addprogramUI = new Pictures('images/addprogram/package_addprogram', {
   bg: [560, 560],
@@ -43,7 +42,7 @@ export class PanelAddProgram extends PanelBase {
   }
 
   init(): void {
-    this.readRewards();
+    ({ gold: this.reward_gold, power: this.reward_power } = readRewards(Enum_Gb.addMyProgram));
     this.refreshClaim();
     this.every(1, () => this.refreshClaim());
     for (const [holder, amount] of [
@@ -61,15 +60,6 @@ export class PanelAddProgram extends PanelBase {
       // the card is fitted to the screen, the menu is not
       const { scaleX, scaleY } = this.node;
       Object.assign(this.node_arrow, { x: (x + 0.25 * width) / scaleX, y: (y - 10) / scaleY });
-    }
-  }
-
-  private readRewards(): void {
-    for (const pair of GConfig.getGbData(Enum_Gb.addMyProgram).split('#')) {
-      const [type, amount = 0, ...more] = KVTools.stringToNumber(pair, '*');
-      if (!Number.isFinite(amount) || more.length > 0) continue;
-      if (type === Enum_Reward.Gold) this.reward_gold = amount;
-      else if (type === Enum_Reward.Power) this.reward_power = amount;
     }
   }
 

@@ -1,9 +1,11 @@
-/** What popups have in common: the veil behind them, their buttons, and how an offer for a video is shown. */
+/** What popups have in common: the veil behind them, their buttons, how an offer for a video is shown, and what the tables
+ *  promise for a visit. */
 import { gameUI } from '../battle/hud/pictures';
-import { Enum_AdShareType, Enum_Num } from '../common/CommonEnum';
+import { Enum_AdShareType, type Enum_Gb, Enum_Num, Enum_Reward } from '../common/CommonEnum';
 import { KVTools } from '../common/KVTools';
 import type { PfNum } from '../common/widgets/PfNum';
 import { addNumber, group, type Pictures, type Place } from '../common/widgets/parts';
+import { GConfig } from '../config/GConfig';
 import { Button, type Node, Skeleton, TouchBlocker } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
@@ -59,4 +61,16 @@ export function addTreasure(holder: Node): PfNum {
 export function reportOffer(method: Enum_AdShareType, point: number): void {
   if (method === Enum_AdShareType.Ad) GSDK.sendVideoShow(point);
   else if (method === Enum_AdShareType.Share) ADShareMgr.clearShareProbCount(point);
+}
+
+/** What a parameter promises as "type*amount", joined by "#". Whatever has another form promises nothing. */
+export function readRewards(parameter: Enum_Gb): { gold: number; power: number } {
+  const promised = { gold: 0, power: 0 };
+  for (const pair of GConfig.getGbData(parameter).split('#')) {
+    const [type, amount = Number.NaN, ...more] = KVTools.stringToNumber(pair, '*');
+    if (!Number.isFinite(amount) || more.length > 0) continue;
+    if (type === Enum_Reward.Gold) promised.gold = amount;
+    else if (type === Enum_Reward.Power) promised.power = amount;
+  }
+  return promised;
 }

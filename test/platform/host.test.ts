@@ -47,6 +47,8 @@ test('a start that begins anew hears only its own login', async () => {
 test('places and versions of the host', () => {
   const { wx } = here;
   expect(new WXGameSDK().getWxMenuButtonBoundingClientRect()).toEqual({ x: 170, y: 528, width: 174, height: 64 });
+  wx.system = {} as typeof wx.system;
+  expect(new WXGameSDK().getWxMenuButtonBoundingClientRect()).toEqual({ x: -95, y: 584, width: 87, height: 32 });
   const on = (platform: string, version: string, Guest = WXGameSDK) => {
     wx.system = { ...wx.system, platform, version };
     const { myParamSupport, curPlatform } = new Guest();

@@ -32,6 +32,14 @@ test('a test period goes by the mark of an earlier jump', async () => {
   expect(ids(QuilloData.mainRecDatas)).toBe('b c e');
 });
 
+test('a title that came as a number is shown, and what can be no text does no harm', async () => {
+  const odd = { title: 2048, slogan: {}, iconImg: null, miniProgramArgs: ['p'], anChannelId: 7 };
+  await startPromotion({ reply: replyWith(4, [{ ...item('a'), ...odd }]) });
+  const [game] = QuilloData.mainRecDatas;
+  expect(game).toEqual({ ...item('a'), title: '2048', anChannelId: 7 });
+  expect(QuilloData.jumpPath(game!)).toBe('?anChannelId=7');
+});
+
 test('the reply sets what it can say; lists without games show the more list', async () => {
   const { asked, run } = await startPromotion({
     reply: replyWith(8, [item('a'), null, 'b', {}, item('c')], {

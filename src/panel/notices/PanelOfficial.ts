@@ -1,14 +1,12 @@
 /** Tells what followers of the game's official account get. It grants nothing itself. */
-import { Enum_Gb, Enum_Reward } from '../../common/CommonEnum';
-import { KVTools } from '../../common/KVTools';
+import { Enum_Gb } from '../../common/CommonEnum';
 import { addLabel, INK } from '../../common/widgets/parts';
-import { GConfig } from '../../config/GConfig';
 import { type Label, Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { modalPictures } from '../dialogs';
 import { addprogramUI } from '../PanelAddProgram';
 import { PanelBase } from '../PanelBase';
-import { addVeil, press } from '../parts';
+import { addVeil, press, readRewards } from '../parts';
 
 export class PanelOfficial extends PanelBase {
   label_power!: Label;
@@ -20,14 +18,8 @@ export class PanelOfficial extends PanelBase {
     GFunc.adjustScreen(this.node);
   }
 
-  /** "type*amount", joined by "#". */
   init(): void {
-    for (const pair of GConfig.getGbData(Enum_Gb.officialEnter).split('#')) {
-      const [type, amount, ...more] = KVTools.stringToNumber(pair, '*');
-      if (amount === undefined || !Number.isFinite(amount) || more.length > 0) continue;
-      if (type === Enum_Reward.Gold) this.reward_gold = amount;
-      else if (type === Enum_Reward.Power) this.reward_power = amount;
-    }
+    ({ gold: this.reward_gold, power: this.reward_power } = readRewards(Enum_Gb.officialEnter));
     this.label_power.text = `${this.reward_power}Strength`;
   }
 }

@@ -2,7 +2,7 @@
  *  game in units from the view's centre, upwards. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
-import type { Rect } from '../../engine';
+import { engine, type Rect } from '../../engine';
 import type { Host, SystemInfo } from './host';
 
 /** Models with a notch. */
@@ -22,7 +22,9 @@ export class Device {
   /** Asked for once. */
   get system(): SystemInfo {
     if (!this.known) {
-      const told = this.host.getSystemInfoSync?.() ?? { screenWidth: 0, screenHeight: 0 };
+      // a host that does not tell its size counts in the game's own units
+      const { width: screenWidth, height: screenHeight } = engine.view;
+      const told: SystemInfo = { screenWidth, screenHeight, ...this.host.getSystemInfoSync?.() };
       this.known = Object.fromEntries(KNOWN.map((name) => [name, told[name]])) as unknown as SystemInfo;
       KVTools.warn(`系统信息:${JSON.stringify(this.known)}`);
     }

@@ -8,9 +8,26 @@ import { isFilled, listOf, numberOf, valuesOf } from './values';
 
 // --- Preparation
 
+/** Fields that are shown, loaded or put together as texts. */
+const texts: ReadonlySet<string> = new Set<keyof RecommendItem>([
+  ...(['title', 'slogan', 'iconImg', 'dynamicIcon', 'bannerImg', 'newPush', 'newIcon'] as const),
+  ...(['chopencode', 'vopencode', 'hopencode', 'boxAppId', 'miniProgramArgs', 'pkgName'] as const),
+]);
+
 /** The games of a list as it came; what names no game is dropped. */
 export const itemsOf = (list: unknown): RecommendItem[] =>
-  listOf(list).filter((item): item is RecommendItem => isFilled(valuesOf(item).appid));
+  listOf(list)
+    .filter((item): item is RecommendItem => isFilled(valuesOf(item).appid))
+    .map(withTexts);
+
+/** A game may be called 2048: a number becomes a text, and anything else in place of one is left out. */
+const withTexts = (item: RecommendItem): RecommendItem => {
+  const fields = Object.entries(item).map(([key, value]) => [
+    key,
+    texts.has(key) && typeof value === 'number' ? `${value}` : value,
+  ]);
+  return Object.fromEntries(fields.filter(([key, value]) => !texts.has(key) || typeof value === 'string'));
+};
 
 /** What this player may see of them, the weightiest first. */
 export const prepared = (items: readonly RecommendItem[]): RecommendItem[] =>
