@@ -7,6 +7,7 @@ import { enemies, monster } from './enemies';
 import type { Line } from './line';
 import { type Caller, type Front, isStream, type Stream, stop, stream, type Wave } from './patterns';
 import { skillsOf } from './posts';
+import { youngShare } from './skills';
 import type { Stage } from './stage';
 import { pointOn, way } from './ways';
 
@@ -32,7 +33,11 @@ class Troop {
     const { attack, gold, hits: hitsOfCrowd, speed, courage } = expected(level);
     const all = [...this.called.values()];
     const count = all.reduce((sum, { count }) => sum + count, 0);
-    const hits = ([name]: Caller) => (enemies[name].hits[0] + enemies[name].hits[1]) / 2;
+    // Its young pay, too.
+    const hits = ([name]: Caller) => {
+      const { hits, fun = [] } = enemies[name];
+      return ((hits[0] + hits[1]) / 2) * [fun].flat().reduce((sum, id) => sum + youngShare(id), 1);
+    };
     const allHits = all.reduce((sum, { caller, count }) => sum + hits(caller) * count, 0);
     const knives = Math.min(100, 5 * Math.round((droppedKnives / (count * 0.67)) * 20));
     const terms = { level, attack, speed, courage, knives, hits: hitsOfCrowd, gold: (gold * share) / allHits };

@@ -6,6 +6,20 @@ import { postSkills } from './posts';
 
 const skill = (id: number, fun: EnemyAttr, ...numbers: number[]): Cells => ({ id, fun, ver: numbers.join('*') });
 
+/** Who bursts into smaller ones: how many, their share of its blood and gold, their size. */
+const young: Readonly<Record<number, readonly [count: number, share: number, size: number]>> = {
+  900: [3, 0.4, 1.3],
+  901: [5, 0.3, 1.3],
+  902: [9, 0.07, 0.7],
+  903: [3, 0.3, 1.2],
+  904: [2, 0.5, 1.6],
+};
+/** What the young of a skill have together, as a share of who bursts. */
+export const youngShare = (id: number) => {
+  const [count, share] = young[id] ?? [0, 0];
+  return count * share;
+};
+
 export const skills: readonly Cells[] = [
   // What split-off and spat-out enemies carry.
   skill(0, EnemyAttr.SplitMin),
@@ -23,12 +37,7 @@ export const skills: readonly Cells[] = [
   // radius, how many, seconds of healing and of rest, percent a second
   skill(700, EnemyAttr.Doctor, 350, 2, 3, 2, 3),
   skill(701, EnemyAttr.Doctor, 300, 2, 2, 2, 3),
-  // how many, share of blood, size
-  skill(900, EnemyAttr.Split, 3, 0.4, 1.3),
-  skill(901, EnemyAttr.Split, 5, 0.3, 1.3),
-  skill(902, EnemyAttr.Split, 9, 0.07, 0.7),
-  skill(903, EnemyAttr.Split, 3, 0.3, 1.2),
-  skill(904, EnemyAttr.Split, 2, 0.5, 1.6),
+  ...Object.entries(young).map(([id, numbers]) => skill(Number(id), EnemyAttr.Split, ...numbers)),
   // how many, seconds between, share of blood, size, speed
   skill(1000, EnemyAttr.Vomit, 3, 5, 0.15, 1.2, 200),
   ...flightSkills,
