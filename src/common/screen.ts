@@ -1,13 +1,14 @@
 /** Places on the phone's screen: fitting what was designed 720 units wide, and moving things between layers. */
-import type { Node, Vec2 } from '../engine';
+import { type Engine, engine, type Node, type Vec2 } from '../engine';
 import { GValue } from './GValue';
 
-let fit = 0;
+const fits = new WeakMap<Engine, number>();
 
 /** Scales a full-screen node down on views narrower than 720 : 1280. The scale is taken once per run. */
 export function adjustScreen(node: Node): void {
   const { width, height } = GValue.Size_View;
-  fit ||= width / ((height / 1280) * 720);
+  const fit = fits.get(engine) || width / ((height / 1280) * 720);
+  fits.set(engine, fit);
   if (fit < 1) {
     node.scaleX = fit;
     node.scaleY = fit;

@@ -78,6 +78,7 @@ describe('what the tables name', () => {
 describe('a stage that is played', () => {
   /** Each of them fights in one of the stages. */
   const built = Object.keys(weapons).map(Number);
+  const RATE = 30;
   const read = (path: string) => readData(path) ?? (existsSync(path) ? readFileSync(path) : null);
   afterEach(() => vi.restoreAllMocks());
 
@@ -96,10 +97,11 @@ describe('a stage that is played', () => {
     fillTables();
     battle.start(stage);
     const { world } = battle;
-    for (let i = 0; i < 60 * 60 && !world.m_gameOver; i++) {
-      if (i % 600 === 0) for (const prop of Object.values(PropType)) world.player.stateCom?.onProp(prop);
+    // a minute, as a slow phone draws it: the same pictures show
+    for (let i = 0; i < 60 * RATE && !world.m_gameOver; i++) {
+      if (i % (10 * RATE) === 0) for (const prop of Object.values(PropType)) world.player.stateCom?.onProp(prop);
       Object.assign(world.player, { invincible: true, invincibleTime: 9, curAttack: 1e6 });
-      battle.step();
+      battle.step(1, 1 / RATE);
     }
     expect([...missing]).toEqual([]);
   });

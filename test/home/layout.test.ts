@@ -1,5 +1,10 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
+import { GConfig } from '../../src/config/GConfig';
 import type { Node, Rect } from '../../src/engine';
+import { GSDK } from '../../src/platform/GSDK';
+import { openHome } from './fixture';
+
+afterEach(() => vi.restoreAllMocks());
 
 const overlap = (a: Rect, b: Rect) =>
   Math.min(a.x + a.width, b.x + b.width) - Math.max(a.x, b.x) > 1 &&
@@ -10,10 +15,7 @@ test.each([
   [390, 844],
   [360, 900],
   [768, 1024],
-])('everything has its room on a screen of %i x %i', async (x, y) => {
-  // the fit to the screen is taken once a run
-  vi.resetModules();
-  const { openHome } = await import('./fixture');
+])('everything has its room on a screen of %i x %i', (x, y) => {
   const record = {
     stage: 446,
     power: 1090,
@@ -48,11 +50,7 @@ test.each([
   [360, 640],
   [390, 844],
   [360, 780],
-])('the menu that a host puts over its corner covers no button: %i x %i', async (x, y) => {
-  vi.resetModules();
-  const { GSDK } = await import('../../src/platform/GSDK');
-  const { GConfig } = await import('../../src/config/GConfig');
-  const { openHome } = await import('./fixture');
+])('the menu that a host puts over its corner covers no button: %i x %i', (x, y) => {
   vi.spyOn(GConfig, 'isWx', 'get').mockReturnValue(true);
   // 8 points from the right edge, 24 from the top, in units around the middle of the view
   const unit = 1280 / y;
