@@ -97,7 +97,8 @@ async function win(player: Player, button: 'b_get' | 'b_get3'): Promise<string[]
   const { stage } = await player.record();
   const cards: string[] = [];
   for (;;) {
-    const seen = await player.playUntil('btn_close', 'revive', button);
+    // the card of the first battle comes again until that is won
+    const seen = await player.playUntil('btn_close', 'revive', button, 'close');
     cards.push(seen);
     await player.shoot(`stage-${stage}-${seen}`);
     await player.tap(seen);

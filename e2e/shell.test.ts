@@ -33,7 +33,6 @@ test('in its shell the game rests behind an ad, and only one that was watched to
   await play(page);
   await page.waitForSelector('#ad');
   expect(await page.evaluate(() => localStorage.getItem('LastData'))).toContain('"stage":1');
-  await page.waitForTimeout(3000);
   await page.click('#ad button');
   expect(await told(page)).toEqual([false]);
 
