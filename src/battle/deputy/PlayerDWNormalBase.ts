@@ -7,9 +7,12 @@ import { PlayerDeputyWeaponBase } from './PlayerDeputyWeaponBase';
 export class PlayerDWNormalBase extends PlayerDeputyWeaponBase {
   protected readonly radius: number = HeroRaduisIn;
 
-  override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
+  /** `empty`: the ring waits for blades that land. */
+  override init(holder: EntityPlayerDeputyFollow, weapon: number, empty = false): void {
     super.init(holder, weapon);
     this.ring = new BladeRing(holder.node, this.radius);
+    this.resetData();
+    if (!empty) this.initKnives();
   }
 
   initKnives(): void {

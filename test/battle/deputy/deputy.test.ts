@@ -134,6 +134,7 @@ describe('the holder', () => {
         super.init(...args);
         GValue.EntityWorld.addEntitySys.itemNode.add(this.keep(new Node('bomb')));
       }
+      override initKnives(): void {}
     }
     weapons[NO_WEAPON] = Layer;
     const stage = openStage({ weapon: NO_WEAPON });

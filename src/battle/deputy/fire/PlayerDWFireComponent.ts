@@ -16,7 +16,6 @@ export class PlayerDWFireComponent extends PlayerDWNormalBase {
 
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
     super.init(holder, weapon);
-    this.initKnives();
     // a trial burns like the saved level
     const saved = GConfig.getPropertyData_Sub(DWType.Fire);
     const [, perSecond] = this.rowNumbers([0, FALLBACK], '火武器参数错误', saved);

@@ -48,8 +48,6 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
 
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
     super.init(holder, weapon);
-    this.resetData();
-    this.initKnives();
     if (holder.player) this.initUI();
   }
 

@@ -41,8 +41,6 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements LastingH
 
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
     super.init(holder, weapon);
-    this.resetData();
-    this.initKnives();
     if (holder.player) this.initUI();
   }
 

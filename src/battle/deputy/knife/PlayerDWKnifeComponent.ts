@@ -3,7 +3,6 @@ import { GValue } from '../../../common/GValue';
 import type { Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import type { EntityDWKnife } from '../EntityDWKnife';
-import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
 /** Units per second, and what each second adds to every further step. */
@@ -20,12 +19,6 @@ interface Landing {
 
 export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
   private landing: Landing[] = [];
-
-  /** `empty`: the ring waits for blades that land. */
-  override init(holder: EntityPlayerDeputyFollow, weapon: number, empty = false): void {
-    super.init(holder, weapon);
-    if (!empty) this.initKnives();
-  }
 
   override addKnife(blade: EntityDWKnife): void {
     const { ring } = this;

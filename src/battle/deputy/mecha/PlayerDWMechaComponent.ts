@@ -31,8 +31,6 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
 
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
     super.init(holder, weapon);
-    this.resetData();
-    this.initKnives();
     if (holder.player) this.initUI();
   }
 

@@ -5,7 +5,6 @@ import { KVTools } from '../../../common/KVTools';
 import { act, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { along, minus, turn, unit } from '../../motion/headings';
-import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 import { SawWheel } from './SawWheel';
 
@@ -34,12 +33,6 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
   private curAtkHurt = 0;
   private state: number = State.Hidden;
   private time = 0;
-
-  override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
-    super.init(holder, weapon);
-    this.resetData();
-    this.initKnives();
-  }
 
   override resetData(): void {
     const { sawCount, hideDuration, showDuration, speed, backSpeed, atkHurt } = this;

@@ -45,8 +45,6 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
 
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
     super.init(holder, weapon);
-    this.resetData();
-    this.initKnives();
     if (holder.player) this.initUI();
   }
 

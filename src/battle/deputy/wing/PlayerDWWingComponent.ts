@@ -8,7 +8,6 @@ import { GAudio } from '../../../services/GAudio';
 import { turn } from '../../motion/headings';
 import { addPicture } from '../../world/picture';
 import type { EntityDWKnife } from '../EntityDWKnife';
-import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
 /** How a side blade stands to the main one: `overshoot` and `open` in degrees, `aside` in units. */
@@ -43,12 +42,6 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
 
   private _time = 0;
   private _state: number = State.Resting;
-
-  override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
-    super.init(holder, weapon);
-    this.resetData();
-    this.initKnives();
-  }
 
   override resetData(): void {
     [this._cdDuration, this._atkDuration] = this.rowNumbers([this._cdDuration, this._atkDuration]);
