@@ -30,6 +30,8 @@ export default defineConfig(({ mode }) => ({
     },
   ],
   test: {
+    // the game logs much, and tests provoke its faults; `--silent=false` shows it all
+    silent: 'passed-only',
     projects: [
       { extends: true, test: { name: 'unit', include: ['test/**/*.test.ts'], testTimeout: 20_000 } },
       {

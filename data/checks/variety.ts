@@ -21,17 +21,14 @@ const waysInTen = 5;
 /** These bring into play what nothing else does, and would spoil it if there were many. */
 const presents: readonly EnemyName[] = ['slowness', 'fortune', 'boost'];
 
-/** How often each way, pattern and enemy stands in the score. */
-export function variety() {
+/** How often each way and pattern stands in the score. */
+function variety() {
   const count = (words: readonly string[]) =>
     words.reduce<Record<string, number>>((sum, word) => Object.assign(sum, { [word]: (sum[word] ?? 0) + 1 }), {});
   const all = lines().map(([, line]) => line);
-  const waves = all.flatMap((line) => line.waves);
   return {
     ways: count(all.map((line) => line.way)),
-    patterns: count(waves.map(([pattern]) => pattern)),
-    enemies: count(waves.flatMap(([, , ...cast]) => cast)),
-    flights: count(all.flatMap((line) => line.flights)),
+    patterns: count(all.flatMap((line) => line.waves.map(([pattern]) => pattern))),
   };
 }
 

@@ -6,7 +6,7 @@ import { bossRules } from '../../data/checks/bosses';
 import { endings } from '../../data/checks/endings';
 import { mapRules } from '../../data/checks/maps';
 import { news } from '../../data/checks/news';
-import { variety, varietyRules } from '../../data/checks/variety';
+import { varietyRules } from '../../data/checks/variety';
 import { files } from '../../data/files';
 import { readLine } from '../../data/stages/line';
 import { makeTints, tintOf } from '../../src/battle/world/tint';
@@ -20,8 +20,6 @@ const all = files();
 
 test('all stages stand', { timeout: 90_000 }, () => {
   expect(check(all)).toEqual([]);
-  const counts = Object.entries(variety()).map(([what, names]) => `${Object.keys(names).length} ${what}`);
-  console.log(`449 stages: ${counts.join(', ')}`);
 });
 
 test.each([
@@ -63,7 +61,6 @@ test('tables load fast: they stay below 2 MB, 250 KB compressed; a map below 4 K
   const maps = texts.filter(([path]) => path.startsWith('map/')).map(([, text]) => text.length);
   const bytes = tables.reduce((sum, text) => sum + text.length, 0);
   const compressed = tables.reduce((sum, text) => sum + gzipSync(text).length, 0);
-  console.log(`tables: ${bytes >> 10} KB, ${compressed >> 10} KB compressed; largest map: ${Math.max(...maps)} bytes`);
   expect(bytes).toBeLessThan(2 << 20);
   expect(compressed).toBeLessThan(250 << 10);
   expect(Math.max(...maps)).toBeLessThan(4 << 10);
