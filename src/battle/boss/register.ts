@@ -1,3 +1,4 @@
+/** Brings what bosses share: their bursts, and what second weapons aim at. */
 import { register } from '../../engine';
 import { CEnemyEffect, defineEnemyEffect } from './CEnemyEffect';
 import { CEntityDWLaserTarget } from './CEntityDWLaserTarget';

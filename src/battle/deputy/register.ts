@@ -1,3 +1,4 @@
+/** Brings the second weapons: who carries one, and its blades. */
 import { register } from '../../engine';
 import { defineBlade, EntityDWKnife } from './EntityDWKnife';
 import { defineHolder, EntityPlayerDeputyFollow } from './EntityPlayerDeputyFollow';
