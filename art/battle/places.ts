@@ -1,5 +1,6 @@
 /** The six places: ground, walls, posts, blocks and the landmark of each. Maps turn walls to all four sides, so they are
  *  lit straight from above. The ground is quiet (33 to 44 % lightness, little colour): creatures and coins stand out. */
+import { blocks } from '../../src/config/blocks';
 import {
   type Art,
   again,
@@ -327,18 +328,9 @@ export function endFrame(land: Place): Art {
   return wall(land, { tiles: 6, height: 323, fringe: 41 }) + pillar + place(709, 0, again(pillar), { flip: true });
 }
 
-/** The solid part of blocks 1 to 6, as large as their colliders. */
-const blocks: readonly (readonly [number, number])[] = [
-  [386, 106],
-  [256, 106],
-  [126, 106],
-  [63, 436],
-  [63, 302],
-  [63, 172],
-];
 /** Solid part, front and shadow, from the upper left corner. */
 export function block(land: Place, kind: number): Art {
-  const [width, height] = blocks[kind - 1]!;
+  const { width, height } = blocks[kind]!;
   const lying = width > height;
   const count = Math.max(1, Math.round(lying ? width / 128 : height / 150));
   const [w, h] = lying ? [width / count, height] : [width, height / count];

@@ -1,7 +1,8 @@
 /** Where a hero can stand on a map, found by walking it with the moving view. */
+
+import { blocks } from '../../src/config/blocks';
 import type { MapData, MapWallData } from '../../src/config/mapRecords';
 import type { Vec2 } from '../../src/engine';
-import { blockSizes } from '../stages/ways';
 import type { Fault } from './index';
 
 /** Half the widest and highest view. */
@@ -68,13 +69,13 @@ function solids({ wL, bL }: MapData): Solid[] {
     if (wall.dr === 5) return { ...roundSolid(wall.x, wall.y, wall.wt), block: true as const };
     return roundSolid(wall.x + 197 * wall.sx, wall.y - 197 * wall.sy, 50);
   });
-  const blocks = bL.map(({ id, x, y }): Solid => {
-    const { width, height, off } = blockSizes(id);
+  const standing = bL.map(({ id, x, y }): Solid => {
+    const { width, height, ...off } = blocks[id]!;
     const [cx, cy] = [x + off.x, y + off.y];
     const box = { left: cx - width / 2, right: cx + width / 2, bottom: cy - height / 2, top: cy + height / 2 };
     return { ...boxSolid(box), block: true };
   });
-  return [...walls, ...blocks];
+  return [...walls, ...standing];
 }
 
 /** The middles of the view from its first to its last place. */
