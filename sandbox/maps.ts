@@ -3,7 +3,7 @@
 import { stages } from '../data/stages';
 import { score } from '../data/stages/score';
 import type { StageMap } from '../data/stages/stage';
-import { blockSizes } from '../data/stages/ways';
+import { blocks } from '../src/config/blocks';
 import { MapWallData } from '../src/config/mapRecords';
 
 /** Pixels for a map unit. */
@@ -24,9 +24,9 @@ function wall(row: object): string {
 }
 
 function draw({ bgW, bgH, vL, wL, bL = [], cL, pL, boss }: StageMap): string {
-  const blocks = bL.map(({ id, x, y }) => {
-    const { width, height, off } = blockSizes(id);
-    const [left, bottom] = [x + off.x - width / 2, y + off.y - height / 2];
+  const standing = bL.map(({ id, x, y }) => {
+    const { width, height, ...middle } = blocks[id]!;
+    const [left, bottom] = [x + middle.x - width / 2, y + middle.y - height / 2];
     return `<rect x="${left}" y="${bottom}" width="${width}" height="${height}" fill="#dfe8f7"/>`;
   });
   const dot = (color: string) => (point: { x: number; y: number }) =>
@@ -34,7 +34,7 @@ function draw({ bgW, bgH, vL, wL, bL = [], cL, pL, boss }: StageMap): string {
   const way = vL.map(({ x, y }) => `${x},${y}`).join(' ');
   return `<svg width="${bgW * scale}" style="max-width: 250px" viewBox="0 0 ${bgW} ${bgH}">
     <g transform="translate(0 ${bgH}) scale(1 -1)"><rect width="${bgW}" height="${bgH}" fill="#5a4f86"/>
-    ${[...wL.map(wall), ...blocks].join('')}
+    ${[...wL.map(wall), ...standing].join('')}
     <polyline points="${way}" fill="none" stroke="#fff6e4" stroke-width="14"/>
     ${[...cL.map(dot('#45b8ff')), ...pL.map(dot('#ffc83a')), ...(boss ? [boss] : []).map(dot('#f2304a'))].join('')}
     </g></svg>`;

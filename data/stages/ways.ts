@@ -1,21 +1,9 @@
 /** The layouts of stages by name: how the way runs, and what stands along it. */
+import { blocks } from '../../src/config/blocks';
 import { type Corner, type Course, course, type Leg, post, rock, steps } from './course';
 
 /** Blocks by form; their numbers in maps. */
-const blocks = { long: 1, middle: 2, small: 3, column: 4, pillar: 5, post: 6 } as const;
-const sizes = [
-  [386, 106],
-  [256, 106],
-  [126, 106],
-  [63, 436],
-  [63, 302],
-  [63, 172],
-] as const;
-/** The size of a block, and the way from its place to its middle. */
-export function blockSizes(id: number) {
-  const [width, height] = sizes[id - 1]!;
-  return { width, height, off: width > height ? { x: -7, y: 7 } : { x: -8, y: 10 } };
-}
+const forms = { long: 1, middle: 2, small: 3, column: 4, pillar: 5, post: 6 } as const;
 
 /** Map units before a boss on which nothing stands. */
 const field = 1100;
@@ -23,7 +11,7 @@ const field = 1100;
 const rocks = { stone: 85, boulder: 130, crag: 330 } as const;
 
 /** What stands along the way; a bulge is a round part of a side wall. */
-type Form = keyof typeof blocks | keyof typeof rocks | 'bulge';
+type Form = keyof typeof forms | keyof typeof rocks | 'bulge';
 
 interface Layout {
   /** "up 1900, right 1000": heading and length of each part. */
@@ -290,9 +278,9 @@ function stand(
       if (form === 'bulge') round.push(...post(at));
       else if (form in rocks) round.push(rock(at, rocks[form as keyof typeof rocks]));
       else {
-        const id = blocks[form as keyof typeof blocks];
-        const { off } = blockSizes(id);
-        bL.push({ id, x: Math.round(at.x - off.x), y: Math.round(at.y - off.y) });
+        const id = forms[form as keyof typeof forms];
+        const { x, y } = blocks[id]!;
+        bL.push({ id, x: Math.round(at.x - x), y: Math.round(at.y - y) });
       }
     }
   return { round, bL };
