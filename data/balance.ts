@@ -40,10 +40,13 @@ const crowd = [
   [6, 3.4],
   [20, 4.4],
   [60, 6.4],
-  [200, 6],
-  [250, 5.2],
-  [330, 5.6],
-  [449, 5.8],
+  [120, 6.2],
+  [170, 5],
+  [200, 5.2],
+  [270, 5.2],
+  [330, 6.1],
+  [400, 6.5],
+  [449, 6.6],
 ] as const;
 /** Factor on the seconds between enemies. */
 const pauses = [
@@ -60,8 +63,10 @@ const speeds = [
   [1, 1],
   [20, 1],
   [60, 1.3],
-  [170, 1.4],
-  [449, 1.55],
+  [170, 1.38],
+  [300, 1.45],
+  [380, 1.62],
+  [449, 1.68],
 ] as const;
 
 /** How little knives slow enemies: 0 as their kinds say, 1 not at all. */
@@ -87,16 +92,21 @@ const goldLength = 98;
 /** Hits that all bodies and parts of a stage's boss take together; tuned by playing: a player who keeps at it lands
  *  five or six a second. */
 const bosses = [
-  [5, 250],
-  [10, 300],
+  [5, 300],
+  [10, 330],
+  [20, 380],
   [40, 420],
   [60, 370],
-  [90, 370],
+  [70, 430],
+  [90, 400],
   [110, 680],
+  [120, 800],
   [150, 800],
-  [200, 900],
-  [250, 1050],
-  [430, 1500],
+  [170, 950],
+  [200, 1050],
+  [250, 1250],
+  [340, 1500],
+  [430, 2000],
 ] as const;
 export const bossHits = (stage: number) => between(bosses, stage);
 

@@ -27,7 +27,7 @@ export const boss_bird = [
   row({
     id: 1,
     ...bird,
-    hp: blood(200, 0.33),
+    hp: blood(200, 0.42),
     gold: gold(200),
     sh: 1,
     sm: 90,
@@ -47,7 +47,7 @@ export const boss_bird = [
   row({
     id: 2,
     ...bird,
-    hp: blood(220, 0.42),
+    hp: blood(220, 0.36),
     gold: gold(220),
     sh: 2,
     sm: 120,
@@ -55,8 +55,8 @@ export const boss_bird = [
     attack: list(
       eggs(
         2,
-        egg(left, 0, 0, -340, second.shell, second.young, 3),
-        egg(right, 0.3, 0, -340, second.shell, second.young, 3),
+        egg(left, 0, 0, -340, second.shell, second.young, 2),
+        egg(right, 0.3, 0, -340, second.shell, second.young, 2),
         egg(left, 0.6, 100, -500, second.shell, servant(220, 'thorn'), 2),
       ),
       rush(0.8, 0.8),

@@ -25,12 +25,12 @@ export const boss_fire = [
   row({
     id: 1,
     ...fire,
-    hp: blood(30, 1.2),
+    hp: blood(30, 1.4),
     enemys: list(
-      spit(4, ...fan(servant(30, 'runner'), 3)),
-      blaze(5.5, 0.4, 0),
-      spit(5.5, ...fan(servant(30, 'bouncer'), 3)),
-      blaze(5.5, 0.4, -39, -13, 13, 39),
+      spit(3.6, ...fan(servant(30, 'runner'), 4)),
+      blaze(4.2, 0.6, -30, 0, 30),
+      spit(4.2, ...fan(servant(30, 'bouncer'), 4)),
+      blaze(4.2, 0.6, -39, -13, 13, 39),
     ),
     lh: slams(0.2, 90, -140),
     rh: slams(0.9, -90, -140),
@@ -46,7 +46,7 @@ export const boss_fire = [
     enemys: list(
       blaze(4, 0.5, -36, 36),
       blaze(3.8, 0.5, -40, -13, 13, 40),
-      spit(4.4, ...fan(servant(40, 'runner'), 4)),
+      spit(4.4, ...fan(servant(40, 'runner'), 3)),
       blaze(3.8, 0.5, -27, 0, 27),
       spit(4.6, ...fan(servant(40, 'bouncer'), 3)),
     ),

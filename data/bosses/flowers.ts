@@ -85,11 +85,11 @@ export const boss_flower = [
       leaves(1.8, [0, 420, 20, 4, 0.6], [1, 420, 20, 5, 0.6], [2, 420, 20, 4, 0]),
       sweep(1.4, [...whip.left, 1.2, 1.2], [...whip.right, 0, 1.2]),
       sow(1.6, [0, -0.5, 0], [2, 0.5, -0.4]),
-      call(1.6, servant(390, 'ricochet'), 6),
+      call(1.6, servant(390, 'ricochet'), 5),
       bite(1.2),
       leaves(0, [1, 500, 12, 7, 0]),
       sow(1.6, [0, -0.55, -0.5], [2, 0.55, 0.05]),
-      call(1.6, servant(390, 'runner'), 5),
+      call(1.6, servant(390, 'runner'), 4),
     ),
   }),
 ];

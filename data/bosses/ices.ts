@@ -136,10 +136,10 @@ export const boss_ice = [
     sh: 4,
     kil: 0,
     attack: list(
-      breathe(3, 3.2, 0.65),
-      stamp(0.5, ...stabs(across(near, 0.5))),
-      stamp(2.5, ...stabs(across(near, 0.2, 0.5, 0.8), {}, 0.4)),
-      stamp(2.5, ...stabs(across(0.4, 0.35, 0.65), { leaves: servant(430, 'bouncer') })),
+      breathe(2.5, 3.2, 0.7),
+      stamp(0.4, ...stabs(across(near, 0.5))),
+      stamp(2, ...stabs(across(near, 0.2, 0.5, 0.8), {}, 0.4)),
+      stamp(1.6, ...stabs(across(0.4, 0.35, 0.65), { leaves: servant(430, 'bouncer') })),
     ),
   }),
 ];

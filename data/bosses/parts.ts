@@ -31,7 +31,7 @@ const servants = {
   90: ['runner'],
   100: ['runner', 'thorn'],
   110: ['bouncer', 'sprinter'],
-  120: ['runner'],
+  120: ['bouncer'],
   140: ['runner', 'sprinter'],
   160: ['bouncer', 'thorn'],
   180: ['bouncer', 'sprinter'],
@@ -67,7 +67,8 @@ const member = (id: number, level: number, count: number) => {
 };
 const crowds: readonly Cells[] = Object.entries(servants).flatMap(([key, names]) => {
   const level = Number(key);
-  const stage = { level, attack: expected(level).attack, hits: 2.4, speed: 1, courage: 0, knives: 25, gold: 0 };
+  const { attack, hits, speed, courage } = expected(level);
+  const stage = { level, attack, speed, courage, hits: 0.65 * hits, knives: 25, gold: 0 };
   return names.map((name, i) => monster(10_051 + 100 * level + i, name, stage));
 });
 export const servantRows: readonly Cells[] = [...crowds, member(MEMBER, 40, 8)];

@@ -62,7 +62,7 @@ export const boss_scorpion = [
   row({
     id: 8,
     ...scorpion,
-    hp: blood(230, 0.6),
+    hp: blood(230, 0.5),
     gold: gold(230),
     sh: 4,
     mt: 3,
@@ -70,8 +70,8 @@ export const boss_scorpion = [
     md: '0.7*-0.7',
     attack: list(
       dash(1.8, 1, 1100, 800),
-      dash(0.5, 0.9, 1200, 800),
-      dash(0.5, 0.8, 1300, 800),
+      dash(0.7, 0.9, 1150, 800),
+      dash(0.7, 0.8, 1200, 800),
       missiles(2, [1, 0.9], [1, 1.3], [1.4, 1.9]),
     ),
   }),

@@ -12,47 +12,54 @@ const child = (id: number) => item(BossType.Spider, id);
 
 export const boss_spider = [
   // The first boss of the game.
-  row({ id: 1, ...spider, hp: blood(5), gold: 300, sh: 1, ...bounce(200, '0.6*-0.8'), denemys: '10503*6' }),
+  row({ id: 1, ...spider, hp: blood(5), gold: 300, sh: 1, ...bounce(240, '0.6*-0.8'), denemys: '10503*6' }),
 
   // It falls in two, and each half sets small ones free.
   ...[
     {
       id: 2,
-      hp: blood(120, 0.5),
+      hp: blood(120, 0.75),
       gold: gold(120, 0.3),
       sh: 2,
-      ...bounce(190, '0.7*-0.7'),
+      ...chase(300, 170, '1*2.5#0*0.6'),
       dboss: list(child(3), child(4)),
     },
     {
       id: 3,
-      hp: blood(120, 0.25),
+      hp: blood(120, 0.38),
       scale: 0.75,
       sh: 2,
-      ...bounce(220, '0.8*0.6'),
-      denemys: item(servant(120, 'runner'), 4),
+      ...bounce(340, '0.8*0.6'),
+      denemys: item(servant(120, 'bouncer'), 5),
     },
     {
       id: 4,
-      hp: blood(120, 0.25),
+      hp: blood(120, 0.38),
       scale: 0.75,
       sh: 3,
-      ...chase(150, 70, '1*2#0*1.2'),
-      denemys: item(servant(120, 'runner'), 4),
+      ...chase(320, 190, '1*2.5#0*0.5'),
+      denemys: item(servant(120, 'bouncer'), 5),
     },
   ].map((cells) => row({ ...spider, gold: gold(120, 0.2), ...cells })),
 
   // Three generations: one, two, four.
   ...[
-    { id: 9, hp: blood(210, 0.32), sh: 1, ...chase(150, 60, '1*2.5#0*1'), dboss: list(child(10), child(11)) },
-    { id: 10, hp: blood(210, 0.16), scale: 0.85, sh: 2, ...bounce(200, '0.7*0.7'), dboss: list(child(12), child(13)) },
-    { id: 11, hp: blood(210, 0.16), scale: 0.85, sh: 3, ...bounce(200, '-0.7*0.7'), dboss: list(child(14), child(15)) },
+    { id: 9, hp: blood(210, 0.45), sh: 1, ...chase(300, 170, '1*2.5#0*0.6'), dboss: list(child(10), child(11)) },
+    { id: 10, hp: blood(210, 0.23), scale: 0.85, sh: 2, ...bounce(350, '0.7*0.7'), dboss: list(child(12), child(13)) },
+    {
+      id: 11,
+      hp: blood(210, 0.23),
+      scale: 0.85,
+      sh: 3,
+      ...chase(310, 180, '1*2#0*0.5'),
+      dboss: list(child(14), child(15)),
+    },
     ...[12, 13, 14, 15].map((id) => ({
       id,
-      hp: blood(210, 0.09),
+      hp: blood(210, 0.13),
       scale: 0.65,
       sh: 1 + (id % 3),
-      ...(id % 2 ? bounce(190, '0.6*-0.8') : chase(130, 60, '1*1.5#0*1.5')),
+      ...(id % 2 ? bounce(330, '0.6*-0.8') : chase(300, 170, '1*2#0*0.6')),
       denemys: item(servant(210, 'bouncer'), 2),
     })),
   ].map((cells) => row({ ...spider, gold: gold(210, 0.1), ...cells })),
