@@ -57,11 +57,11 @@ export const boss_electr = [
   row({
     id: 3,
     ...electric,
-    hp: blood(80, 1.1),
+    hp: blood(80, 0.95),
     gold: gold(80),
     sh: 3,
     mt: 2,
-    sm: 225,
+    sm: 210,
     md: '0.8*-0.6',
     sr: 63,
     enemys: arms(6, blood(80, 0.38)),
