@@ -62,17 +62,17 @@ export class CHMoveFix extends Component {
     const { node, radius } = this;
     const centre = placeFor(node, block.node);
     const size = blockSize(block);
-    const { side } = sideOfBlock(node, centre, size);
     const half = { x: size.width / 2 + radius, y: size.height / 2 + radius };
     const out = (axis: 'x' | 'y') => {
       const towards = node[axis] < centre[axis] ? -1 : 1;
       const limit = centre[axis] + towards * (half[axis] - SINK);
       if ((limit - node[axis]) * towards > 0) node[axis] = limit;
     };
-    // off a corner the shorter way out counts; about equal ones both
+    // off a corner the shorter way out counts, about equal ones both; so it does when the map carries a block over the hero
     const x = half.x - Math.abs(node.x - centre.x);
     const y = half.y - Math.abs(node.y - centre.y);
     const even = Math.abs(x - y) <= SINK;
+    const side = Math.min(x, y) >= radius ? 'corner' : sideOfBlock(node, centre, size).side;
     if (side === 'x' || (side === 'corner' && (even || x < y))) out('x');
     if (side === 'y' || (side === 'corner' && (even || x > y))) out('y');
   }

@@ -130,7 +130,9 @@ export class CMoveByTouch extends Component {
       if (!KVTools.isInSreen(colCollider.node.toWorld(), -width)) continue;
       const centre = placeFor(this.target, colCollider.node);
       const block = { x: centre.x - width / 2, y: centre.y - height / 2, width, height };
-      if (crossesOutline(from, end, block)) end = lastPointBefore(block, from, end);
+      // the map may have carried it over the hero since the last step
+      const start = inside(from, block) ? nearestOutside(block, from) : from;
+      if (crossesOutline(start, end, block)) end = lastPointBefore(block, start, end);
     }
     return end;
   }
@@ -145,6 +147,16 @@ function nearestOnWay(point: Vec2, from: Vec2, to: Vec2): Vec2 {
 
 const inside = ({ x, y }: Vec2, box: Rect) =>
   x >= box.x && x <= box.x + box.width && y >= box.y && y <= box.y + box.height;
+
+function nearestOutside({ x, y, width, height }: Rect, point: Vec2): Vec2 {
+  const ways = [
+    { x: x - 1, y: point.y },
+    { x: x + width + 1, y: point.y },
+    { x: point.x, y: y - 1 },
+    { x: point.x, y: y + height + 1 },
+  ];
+  return ways.reduce((best, way) => (distance(way, point) < distance(best, point) ? way : best));
+}
 
 /** Whether a straight way touches a side of the box; one that stays inside does not. */
 function crossesOutline(from: Vec2, to: Vec2, box: Rect): boolean {

@@ -81,6 +81,18 @@ describe('drag', () => {
     world.mapMgr.blockArr.length = 0;
   });
 
+  it('a swipe that begins under a block, since the map carried it there, does not pass through it', () => {
+    const stage = started();
+    const { node } = stage.hero;
+    addBlock(stage, 460, 640, 200, 100);
+    Object.assign(node, { x: 440, y: 593 });
+    drag(stage, 10, 40);
+    expect(node.y).toBeLessThanOrEqual(590);
+    drag(stage, 150, -20);
+    expect(node.x).toBeGreaterThan(560);
+    stage.world.mapMgr.blockArr.length = 0;
+  });
+
   it('only the first finger drives, and slow motion waits half a second for the next', () => {
     const stage = started();
     const { hero, setTouching, step, seconds } = stage;
@@ -156,6 +168,9 @@ describe('clamp', () => {
     [360, 665, 0, 360, 666],
     [415, 665, 0, 416, 666],
     [411, 669, 0, 411, 669],
+    // under a block that the map has carried on: the shorter way out, not to its side
+    [365, 621, 0, 365, 614],
+    [365, 660, 0, 365, 666],
     // turned by a right angle, width and height change places
     [383, 640, 90, 386, 640],
   ])('from %d, %d a block turned by %d leaves the hero at %d, %d', (x, y, rotation, atX, atY) => {
