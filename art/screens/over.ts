@@ -1,6 +1,6 @@
 /** The result of a stage. It has an atlas of its own, so that a fight does not hold it on the graphics side. */
 import { coin } from '../battle/props';
-import { clipped, faint, place } from '../kit/draw';
+import { clipped, faint, flat, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, ellipse } from '../kit/outline';
@@ -24,6 +24,11 @@ import {
 export const density = 1.5;
 export const quality = 77;
 
+/** Edges of the box after a lost stage. */
+const LOST = '#7f9fd8';
+/** Below the reward box, in the colour of the line above it; 8 high on the screen. */
+const lowerEdge = (width: number, color: string) => flat(box(-width / 2, 141, width, 4), color);
+
 export const frames = (): Frames => ({
   icon10: frame(64, 64, place(0, 0, signs.video(), { scale: 0.75 })),
   gg2: goldenTitle(420, 110, 'VICTORY', 96),
@@ -45,7 +50,9 @@ export const frames = (): Frames => ({
     faint(box(-300, -145, 600, 290), [
       [0, '#6b2f5c'],
       [1, '#33184a'],
-    ]) + clipped(box(-300, -145, 600, 290), place(0, -72, rays(380, 14, '#ffd56a', 0.26))),
+    ]) +
+      clipped(box(-300, -145, 600, 290), place(0, -72, rays(380, 14, '#ffd56a', 0.26))) +
+      lowerEdge(600, palette.gold),
   ),
   bg1_lost: frame(
     16,
@@ -53,10 +60,10 @@ export const frames = (): Frames => ({
     faint(box(-8, -145, 16, 290), [
       [0, '#35406e'],
       [1, '#221c48'],
-    ]),
+    ]) + lowerEdge(16, LOST),
   ),
   bg2: plain(palette.gold),
-  bg2_lost: plain('#7f9fd8'),
+  bg2_lost: plain(LOST),
   f1: title(140, 40, 'REWARD', { size: 34 }),
   f2: title(100, 28, 'KNIVES', { size: 24 }),
   gold1: frame(64, 64, coin()),

@@ -98,6 +98,8 @@ export class PanelOver extends PanelBase {
     const { levelData, curLevel } = GValue.EntityWorld;
     this.addGift();
     this.outcome = settleStage(win, power);
+    // while the gold is counted there is time for it
+    loadGround(TData.getStage());
     const { won, bonus } = this.outcome;
     this.goldCount = battleGold(this.outcome);
     this.totalGold = bonus;
@@ -263,13 +265,19 @@ export class PanelOver extends PanelBase {
     GValue.PanelCount--;
     const stage = TData.getStage();
     GFunc.preLoadMap(stage);
-    const row = GConfig.getLevelData(stage);
-    if (row) GFunc.load_atlas(row.wallAtlas);
-    else KVTools.error('preload wall error', stage);
+    const ground = loadGround(stage);
     // six places at once would fill a small phone
     const { wallAtlas } = GValue.EntityWorld.levelData;
-    if (wallAtlas !== row?.wallAtlas) GValue.AtlasArr.push(wallAtlas);
+    if (wallAtlas !== ground) GValue.AtlasArr.push(wallAtlas);
     QuilloMgr.setWXBannerShow(false);
     goHome();
   }
+}
+
+/** The home screen stands on the ground of the coming stage. */
+function loadGround(stage: number): string | undefined {
+  const row = GConfig.getLevelData(stage);
+  if (row) GFunc.load_atlas(row.wallAtlas);
+  else KVTools.error('preload wall error', stage);
+  return row?.wallAtlas;
 }
