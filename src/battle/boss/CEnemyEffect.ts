@@ -18,6 +18,7 @@ const rows = {
 } satisfies Record<string, Frames>;
 
 const SHINE = 'skel_snake_hit_shine';
+const SHINE_FILE = `skel/${SHINE}/${SHINE}`;
 /** Seconds in which the light of a cut grows and fades. */
 const LIGHT = 3 * 0.7 * f;
 
@@ -60,7 +61,7 @@ export class CEnemyEffect extends Component {
     this.fireFrameAnim = new FrameLook(this.node, 'fire', rows.fire);
     showLights(this.node_die, this.knifeLightNode);
     show(this.hurtLightNode, 'hurtL');
-    KVTools.loadSkel(`skel/${SHINE}/${SHINE}`, this.skel_snake_hit_shine);
+    KVTools.loadSkel(SHINE_FILE, this.skel_snake_hit_shine);
     this.skel_snake_hit_shine.onComplete(this.shineEnded, this);
   }
 
@@ -143,7 +144,7 @@ function play(look: FrameLook, at: Vec2, rotation: number, color: Color): void {
 }
 
 export function defineEnemyEffect(): void {
-  definePrefab('prefab/battle/effect/EnemyEffect', [], () => {
+  definePrefab('prefab/battle/effect/EnemyEffect', [{ kind: 'skeleton', path: SHINE_FILE }], () => {
     const root = new Node();
     const effect = root.getOrAdd(CEnemyEffect);
     effect.dbNode = addPart(root, 'dbNode');

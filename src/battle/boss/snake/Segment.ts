@@ -34,7 +34,6 @@ export const addPart = (parent: Node, name: string, frame: string, look: Partial
 export class Segment {
   readonly node = new Node('segment');
   readonly radius: number;
-  readonly effect: CEnemyEffect;
   /** Points of the trail between the head and it. */
   lag = 0;
 
@@ -43,21 +42,24 @@ export class Segment {
   private readonly link: Node | null;
   private readonly shadow: Node;
   private readonly collider: Collider;
+  /** Where its effect hangs: below eyes and number. */
+  private readonly effects = new Node('effects');
+  private made: CEnemyEffect | null = null;
   private number: PfNum | null = null;
 
   /** `index`: its place from the head on, for life. `name`: under which hits find the snake. */
   constructor(
     parent: Node,
-    kind: SegmentKind,
+    private readonly kind: SegmentKind,
     readonly index: number,
     skin: number,
     name: string,
-    owner: EffectOwner,
+    private readonly owner: EffectOwner,
     public blood: number,
     readonly gold: number,
   ) {
     const { node } = this;
-    const { radius, fire } = kinds[kind];
+    const { radius } = kinds[kind];
     this.radius = radius;
     node.group = 'enemy';
     this.collider = node.getOrAdd(Collider);
@@ -68,10 +70,18 @@ export class Segment {
     this.link = kind === 'head' ? null : addLink(node, skin);
     // those in front lie above those behind, and all above the shadows
     parent.add(node, -index);
-    this.effect = addEffect(node, owner);
-    this.effect.fireFrameAnim.node.y = fire;
+    node.add(this.effects);
     this.shadow = addPart(parent, 'shadow', `snake_${kind}_shadow`, { opacity: 0, z: SHADOW_Z });
     this.shadow.run(act.sequence(act.wait(DARKENS), act.fadeTo(DARKENS, 255)));
+  }
+
+  /** Made when it is first asked for. */
+  get effect(): CEnemyEffect {
+    if (!this.made) {
+      this.made = addEffect(this.effects, this.owner);
+      this.made.fireFrameAnim.node.y = kinds[this.kind].fire;
+    }
+    return this.made;
   }
 
   /** Of its picture: it sets how far apart two pieces follow each other. */

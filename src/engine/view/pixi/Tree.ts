@@ -11,7 +11,8 @@ import { isDrawn, type Part, partOf, QuadPart } from './parts';
 import { Stencil } from './stencils';
 
 const place = new Float64Array(6);
-const isShown = (node: Node) => node.isActive && node.ready;
+/** What nobody has seen yet needs no display object: most effects wait unseen on their owner, and many never show. */
+const isShown = (node: Node) => node.isActive && node.ready && (node.drawn !== null || node.opacity > 0);
 /** Much may lie in a scroll view; in a group of its own it moves as one. */
 const isScrolled = (node: Node) => node.arrangers?.some((a) => a instanceof ScrollView && a.scrolls(node)) ?? false;
 
@@ -25,7 +26,7 @@ export class Tree {
       node.drawn = null;
       return;
     }
-    if (bits & Changed.Shown && node.parent) this.disordered.add(node.parent);
+    if (bits & Changed.Shown || (!shown && bits & Changed.Shade)) this.disorder(node.parent);
     if (bits & Changed.Children) this.disordered.add(node);
     shown?.change(bits);
   };
