@@ -17,8 +17,7 @@ const rows = {
   fire: { frames: 'aef_', count: 7, seconds: 1.3 * f, scale: 1.5, loops: true },
 } satisfies Record<string, Frames>;
 
-const SHINE = 'skel_snake_hit_shine';
-const SHINE_FILE = `skel/${SHINE}/${SHINE}`;
+export const SHINE = 'skel_snake_hit_shine';
 /** Seconds in which the light of a cut grows and fades. */
 const LIGHT = 3 * 0.7 * f;
 
@@ -61,7 +60,7 @@ export class CEnemyEffect extends Component {
     this.fireFrameAnim = new FrameLook(this.node, 'fire', rows.fire);
     showLights(this.node_die, this.knifeLightNode);
     show(this.hurtLightNode, 'hurtL');
-    KVTools.loadSkel(SHINE_FILE, this.skel_snake_hit_shine);
+    KVTools.loadSkel(`skel/${SHINE}/${SHINE}`, this.skel_snake_hit_shine);
     this.skel_snake_hit_shine.onComplete(this.shineEnded, this);
   }
 
@@ -144,7 +143,7 @@ function play(look: FrameLook, at: Vec2, rotation: number, color: Color): void {
 }
 
 export function defineEnemyEffect(): void {
-  definePrefab('prefab/battle/effect/EnemyEffect', [{ kind: 'skeleton', path: SHINE_FILE }], () => {
+  definePrefab('prefab/battle/effect/EnemyEffect', [], () => {
     const root = new Node();
     const effect = root.getOrAdd(CEnemyEffect);
     effect.dbNode = addPart(root, 'dbNode');

@@ -15,6 +15,7 @@ import { QuilloMgr } from '../../promotion/QuilloMgr';
 import { TData } from '../../save/TData';
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
+import { SHINE } from '../boss/CEnemyEffect';
 import { type BossFile, bossKinds } from '../boss/kinds';
 import { CollisionEventManager } from '../contact/CollisionEventManager';
 import { isAllyDue, offerAlly } from './allyOffer';
@@ -155,6 +156,7 @@ function loadAssets(world: CEntityWorld): () => boolean {
     ask('prefab', 'prefab/battle/effect/EnemyEffect', (prefab) => {
       GValue.pf_enemy_effect = prefab;
     });
+  if (kinds.length > 0) askFor({ skeleton: SHINE });
   for (const { needs } of kinds) for (const file of needs) askFor(file);
   return () => open === 0;
 }
