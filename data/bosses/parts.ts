@@ -65,10 +65,12 @@ const member = (id: number, level: number, count: number) => {
   const bld = item(blood(level, 1 / count), blood(level, 1 / count));
   return monster(id, 'fortune', stage, { img: 124, sz: '100*100', bld, fun: 0, dro: drops(25) });
 };
+/** Of the hits that one of the crowd takes before the boss: many come at once, and the hero is busy. */
+const LIGHTER = 0.65;
 const crowds: readonly Cells[] = Object.entries(servants).flatMap(([key, names]) => {
   const level = Number(key);
   const { attack, hits, speed, courage } = expected(level);
-  const stage = { level, attack, speed, courage, hits: 0.65 * hits, knives: 25, gold: 0 };
+  const stage = { level, attack, speed, courage, hits: LIGHTER * hits, knives: 25, gold: 0 };
   return names.map((name, i) => monster(10_051 + 100 * level + i, name, stage));
 });
 export const servantRows: readonly Cells[] = [...crowds, member(MEMBER, 40, 8)];

@@ -3,7 +3,7 @@ import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { blood, common, gold, item, list, servant } from './parts';
 
-/** 1 bounces, 2 and later ones chase in turns. */
+/** They bounce about, or chase the hero, which is the more dangerous. */
 const bounce = (speed: number, direction: string) => ({ mt: 2, sm: speed, md: direction });
 const chase = (speed: number, turn: number, steps: string) => ({ mt: 1, sm: speed, sr: turn, fl: steps });
 
