@@ -45,8 +45,8 @@ const crowd = [
   [200, 5.2],
   [270, 5.2],
   [330, 6.1],
-  [400, 6.5],
-  [449, 6.6],
+  [400, 6.3],
+  [449, 6.5],
 ] as const;
 /** Factor on the seconds between enemies. */
 const pauses = [
@@ -65,8 +65,8 @@ const speeds = [
   [60, 1.3],
   [170, 1.38],
   [300, 1.45],
-  [380, 1.62],
-  [449, 1.68],
+  [380, 1.58],
+  [449, 1.65],
 ] as const;
 
 /** How little knives slow enemies: 0 as their kinds say, 1 not at all. */

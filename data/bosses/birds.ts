@@ -27,7 +27,7 @@ export const boss_bird = [
   row({
     id: 1,
     ...bird,
-    hp: blood(200, 0.42),
+    hp: blood(200, 0.37),
     gold: gold(200),
     sh: 1,
     sm: 90,

@@ -19,7 +19,7 @@ export const boss_electr = [
   row({
     id: 1,
     ...electric,
-    hp: blood(60, 0.65),
+    hp: blood(60, 0.55),
     gold: gold(60),
     sh: 1,
     mt: 2,

@@ -56,7 +56,7 @@ export const boss_ice = [
   row({
     id: 2,
     ...ice,
-    hp: blood(100, 1.25),
+    hp: blood(100, 1.15),
     gold: gold(100),
     sh: 2,
     ...float(145, 120),
@@ -92,7 +92,7 @@ export const boss_ice = [
   row({
     id: 4,
     ...ice,
-    hp: blood(180, 0.75),
+    hp: blood(180, 0.62),
     gold: gold(180),
     sh: 4,
     ...float(150, 120),
