@@ -28,7 +28,10 @@ export default async function open(options: URLSearchParams): Promise<void> {
     const begin = world.node.getOrAdd(Guests);
     begin.join = () => (options.get('merge') ? mergeAgain(world) : addAllies(world, allies));
   }
-  GValue.HomeUI?.after(0.1, () => GValue.HomeUI?.startGame(stage));
+  const home = GValue.HomeUI!;
+  // a finger on the home screen would start the stage of the record
+  home.shield('leave', true);
+  home.after(0.1, () => home.startGame(stage));
 }
 
 /** Join as soon as the battle begins. */
