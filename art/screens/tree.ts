@@ -42,13 +42,17 @@ const dusk = (): Art =>
     ],
     8,
   );
-/** Its upper border, tied in the middle. */
+/** Its upper border, tied in the middle. What scrolls away below it ends in its shadow. */
 const border = (): Art => {
   const loop = pair(
     form(curve('4,0! 16,-13 31,-10 33,0 31,10 16,13'), { base: palette.gold, line: 4.5, depth: 4, rim: 2 }),
   );
+  const shadow = faint(box(-500, 0, 1000, 17), [
+    [0.65, '#2b1d5a'],
+    [1, '#2b1d5a', 0],
+  ]);
   const cord = flat(box(-500, -6, 1000, 12), ink) + flat(box(-500, -3.5, 1000, 7), palette.gold);
-  return cord + loop + form(ellipse(0, 0, 9.5), { base: palette.orange, line: 4.5, depth: 3, rim: 2 });
+  return shadow + cord + loop + form(ellipse(0, 0, 9.5), { base: palette.orange, line: 4.5, depth: 3, rim: 2 });
 };
 
 /** A lit line, as a nine-slice. */
@@ -65,6 +69,15 @@ export const frames = (): Frames => ({
   as_star: frame(22, 22, form(star(5, 9, 4.6, 0.2), { base: palette.gold, line: 3.6, depth: 2, rim: 1.4 })),
   as_select: frame(118, 118, stroke(ellipse(0, 0, 52), ink, 11) + stroke(ellipse(0, 0, 52), palette.lemon, 6)),
   as_shine: frame(118, 118, flat(ellipse(0, 0, 48), '#ffffff', 'opacity=".85"') + shine(58, '#fff3a0', 0.9)),
+  // Behind a level, so that no line runs through it.
+  as_shade: frame(
+    40,
+    40,
+    halo(20, [
+      [0.5, '#35256e', 1],
+      [1, '#35256e', 0],
+    ]),
+  ),
   as_line_white: frame(14, 6, flat(box(-7, -3, 14, 6, 3), '#8f86b0')),
   as_line_yellow_s_1: lit(),
   as_line_yellow_s_2: lit(),

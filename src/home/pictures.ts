@@ -78,6 +78,7 @@ export const armsubUI = new Pictures('images/propertyUI/package_armsubui', {
   as_star: [22, 22],
   as_select: [118, 118],
   as_shine: [118, 118],
+  as_shade: [40, 40],
   as_line_white: [14, 6],
   as_line_yellow_s_1: [24, 10],
   as_line_yellow_s_2: [24, 10],

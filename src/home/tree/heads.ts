@@ -85,6 +85,7 @@ function create_node_fun(content: Node, weapon: number, tier: number, at: Vec2):
   const stars = group(node, 'Star', { y: half - 3 });
   for (let k = 0; k < tier; k++) armsubUI.add(stars, 'as_star', { x: 20 * k - 10 * (tier - 1) });
   const level = group(node, 'LV', { y: -half - 15 });
+  armsubUI.add(level, 'as_shade');
   const levelNumber = addNumber(level, Enum_Num.SubLv, 2, armsubUI.atlas);
   levelNumber.setString(`l${GConfig.getPropertyData_Sub(weapon)?.lv ?? TData.getPropertyLv_Sub(weapon)}`);
   const stage = GConfig.UnlockSub?.dic_fun_level[weapon] ?? 0;
