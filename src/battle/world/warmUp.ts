@@ -3,6 +3,8 @@
  *  screen has shown makes room. */
 import { GValue } from '../../common/GValue';
 import { act, engine, Node, Sprite } from '../../engine';
+import { TData } from '../../save/TData';
+import { CHARGES } from '../hero/charges';
 import { isAllyDue } from './allyOffer';
 import type { CEntityWorld } from './CEntityWorld';
 
@@ -15,6 +17,7 @@ const LIGHT = 'images/skel/skel_player_die';
 
 export function warmUp(world: CEntityWorld): void {
   const { Atlas_Game, Atlas_Enemy, Atlas_Shadow, AtlasArr, SkelArr } = GValue;
+  const charge = CHARGES[TData.getCurSubFun()]?.skeletons ?? [];
   const atlases = new Set([
     Atlas_Game,
     Atlas_Enemy,
@@ -22,7 +25,7 @@ export function warmUp(world: CEntityWorld): void {
     ...[world.levelData.wallAtlas, HUD, ...(isAllyDue(world) ? [OFFER] : []), ...AtlasArr].map((path) =>
       engine.assets.loaded('atlas', path),
     ),
-    ...[LIGHT, ...SkelArr.map((name) => `skel/${name}/${name}`)].map(
+    ...[LIGHT, ...charge.map(({ path }) => path), ...SkelArr.map((name) => `skel/${name}/${name}`)].map(
       (path) => engine.assets.loaded('skeleton', path)?.atlas,
     ),
   ]);
