@@ -12,13 +12,13 @@ const child = (id: number) => item(BossType.Spider, id);
 
 export const boss_spider = [
   // The first boss of the game.
-  row({ id: 1, ...spider, hp: blood(5), gold: 300, sh: 1, ...bounce(240, '0.6*-0.8'), denemys: '10503*6' }),
+  row({ id: 1, ...spider, hp: blood(5), gold: 300, sh: 1, ...chase(250, 140, '1*2#0*1'), denemys: '10503*6' }),
 
   // It falls in two, and each half sets small ones free.
   ...[
     {
       id: 2,
-      hp: blood(120, 0.75),
+      hp: blood(120, 0.85),
       gold: gold(120, 0.3),
       sh: 2,
       ...chase(300, 170, '1*2.5#0*0.6'),
@@ -26,7 +26,7 @@ export const boss_spider = [
     },
     {
       id: 3,
-      hp: blood(120, 0.38),
+      hp: blood(120, 0.43),
       scale: 0.75,
       sh: 2,
       ...bounce(340, '0.8*0.6'),
@@ -34,7 +34,7 @@ export const boss_spider = [
     },
     {
       id: 4,
-      hp: blood(120, 0.38),
+      hp: blood(120, 0.43),
       scale: 0.75,
       sh: 3,
       ...chase(320, 190, '1*2.5#0*0.5'),
@@ -44,11 +44,11 @@ export const boss_spider = [
 
   // Three generations: one, two, four.
   ...[
-    { id: 9, hp: blood(210, 0.45), sh: 1, ...chase(300, 170, '1*2.5#0*0.6'), dboss: list(child(10), child(11)) },
-    { id: 10, hp: blood(210, 0.23), scale: 0.85, sh: 2, ...bounce(350, '0.7*0.7'), dboss: list(child(12), child(13)) },
+    { id: 9, hp: blood(210, 0.52), sh: 1, ...chase(300, 170, '1*2.5#0*0.6'), dboss: list(child(10), child(11)) },
+    { id: 10, hp: blood(210, 0.26), scale: 0.85, sh: 2, ...bounce(350, '0.7*0.7'), dboss: list(child(12), child(13)) },
     {
       id: 11,
-      hp: blood(210, 0.23),
+      hp: blood(210, 0.26),
       scale: 0.85,
       sh: 3,
       ...chase(310, 180, '1*2#0*0.5'),
@@ -56,7 +56,7 @@ export const boss_spider = [
     },
     ...[12, 13, 14, 15].map((id) => ({
       id,
-      hp: blood(210, 0.13),
+      hp: blood(210, 0.15),
       scale: 0.65,
       sh: 1 + (id % 3),
       ...(id % 2 ? bounce(330, '0.6*-0.8') : chase(300, 170, '1*2#0*0.6')),
