@@ -46,6 +46,9 @@ const minds = {
   /** Added to the interest in prey for each second in which nothing falls, from the third to the thirteenth. */
   impatience: 0.004,
 };
+/** Seconds without a fall after which it looks for a way round what stands between: by turns it goes somewhere else for
+ *  so long, and hunts again. */
+const DETOUR = { after: 15, seconds: 3 };
 /** How far second weapons strike that have a range, by the numbers of their row: it likes to stay within. */
 const shots: Readonly<Record<number, (row: readonly number[]) => number | undefined>> = {
   [DWType.Laser]: ([range]) => range,
@@ -88,6 +91,8 @@ export class Thumb {
   private sight: Sight | null = null;
   /** Since when nothing has fallen. */
   private quietSince = 0;
+  private detour: Vec2 | null = null;
+  private detourEnds = 0;
   private prey = 0;
   private readonly random: () => number;
 
@@ -106,6 +111,7 @@ export class Thumb {
     const prey = seen.things.filter(({ isPrey }) => isPrey);
     if (prey.length !== this.prey) this.quietSince = this.phone.seconds;
     this.prey = prey.length;
+    this.lookForWay(seen);
     const me = this.hero;
     this.isAfraid = this.fear(me, me, seen) > ALARM;
     let least = Number.POSITIVE_INFINITY;
@@ -116,6 +122,17 @@ export class Thumb {
         this.goal = place;
       }
     }
+  }
+
+  /** The nearest way to its prey may end at a block. A boss has many parts and takes long: there it stays. */
+  private lookForWay({ things }: Sight): void {
+    const { seconds, engine } = this.phone;
+    const isLost =
+      this.prey > 0 && seconds > this.quietSince + DETOUR.after && things.every(({ kind }) => kind !== 'boss');
+    if (!isLost || seconds > this.detourEnds) this.detour = null;
+    if (!isLost || seconds < this.detourEnds + DETOUR.seconds) return;
+    this.detour = { x: this.random() * engine.view.width, y: this.random() * engine.view.height };
+    this.detourEnds = seconds + DETOUR.seconds;
   }
 
   private get hero(): Vec2 {
@@ -180,6 +197,7 @@ export class Thumb {
     // the nearest one, the more eagerly the longer nothing has fallen
     const quiet = Math.min(Math.max(0, this.phone.seconds - this.quietSince - 3), 10);
     const eager = minds.prey + minds.impatience * quiet;
+    if (this.detour) return cost + eager * Math.hypot(place.x - this.detour.x, place.y - this.detour.y);
     const { player } = GValue.EntityWorld;
     const shot = (shots[TData.getCurSubFun()]?.(player.dwParam) ?? Number.POSITIVE_INFINITY) * GValue.MapScale;
     const far = hunted.map((one) => {
