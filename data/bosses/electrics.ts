@@ -19,7 +19,7 @@ export const boss_electr = [
   row({
     id: 1,
     ...electric,
-    hp: blood(60, 0.55),
+    hp: blood(60, 0.45),
     gold: gold(60),
     sh: 1,
     mt: 2,
@@ -57,7 +57,7 @@ export const boss_electr = [
   row({
     id: 3,
     ...electric,
-    hp: blood(80, 0.95),
+    hp: blood(80, 0.8),
     gold: gold(80),
     sh: 3,
     mt: 2,

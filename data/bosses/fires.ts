@@ -25,12 +25,12 @@ export const boss_fire = [
   row({
     id: 1,
     ...fire,
-    hp: blood(30, 1.4),
+    hp: blood(30, 1.25),
     enemys: list(
       spit(3.6, ...fan(servant(30, 'runner'), 4)),
-      blaze(4.2, 0.6, -30, 0, 30),
+      blaze(4.2, 1, -30, 0, 30),
       spit(4.2, ...fan(servant(30, 'bouncer'), 4)),
-      blaze(4.2, 0.6, -39, -13, 13, 39),
+      blaze(4.2, 1, -39, -13, 13, 39),
     ),
     lh: slams(0.2, 90, -140),
     rh: slams(0.9, -90, -140),

@@ -56,7 +56,7 @@ export const boss_ice = [
   row({
     id: 2,
     ...ice,
-    hp: blood(100, 1.15),
+    hp: blood(100, 1.05),
     gold: gold(100),
     sh: 2,
     ...float(145, 120),

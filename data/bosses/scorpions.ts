@@ -22,7 +22,7 @@ export const boss_scorpion = [
   row({
     id: 1,
     ...scorpion,
-    hp: blood(150, 0.6),
+    hp: blood(150, 0.55),
     gold: gold(150),
     sh: 1,
     ...chase(160, 130),
@@ -47,7 +47,7 @@ export const boss_scorpion = [
   row({
     id: 7,
     ...scorpion,
-    hp: blood(190, 0.8),
+    hp: blood(190, 0.88),
     gold: gold(190),
     sh: 3,
     ...chase(150, 130),

@@ -18,10 +18,10 @@ export const boss_siamese = [
   row({
     id: 1,
     ...siamese,
-    hp: blood(300, 0.31),
+    hp: blood(300, 0.33),
     gold: gold(300, 0.5),
     sh: 1,
-    sm: 230,
+    sm: 260,
     sr: 70,
     pb: list(wave([Spider, 20], [Spider, 21]), wave([Snake, 8], [Snake, 9])),
     me: 9,

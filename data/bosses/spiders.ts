@@ -21,7 +21,7 @@ export const boss_spider = [
       hp: blood(120, 0.85),
       gold: gold(120, 0.3),
       sh: 2,
-      ...chase(300, 170, '1*2.5#0*0.6'),
+      ...chase(340, 200, '1*2.5#0*0.5'),
       dboss: list(child(3), child(4)),
     },
     {
@@ -29,7 +29,7 @@ export const boss_spider = [
       hp: blood(120, 0.43),
       scale: 0.75,
       sh: 2,
-      ...bounce(340, '0.8*0.6'),
+      ...chase(330, 190, '1*2#0*0.6'),
       denemys: item(servant(120, 'bouncer'), 5),
     },
     {
@@ -37,18 +37,18 @@ export const boss_spider = [
       hp: blood(120, 0.43),
       scale: 0.75,
       sh: 3,
-      ...chase(320, 190, '1*2.5#0*0.5'),
+      ...chase(350, 210, '1*2.5#0*0.5'),
       denemys: item(servant(120, 'bouncer'), 5),
     },
   ].map((cells) => row({ ...spider, gold: gold(120, 0.2), ...cells })),
 
   // Three generations: one, two, four.
   ...[
-    { id: 9, hp: blood(210, 0.52), sh: 1, ...chase(300, 170, '1*2.5#0*0.6'), dboss: list(child(10), child(11)) },
-    { id: 10, hp: blood(210, 0.26), scale: 0.85, sh: 2, ...bounce(350, '0.7*0.7'), dboss: list(child(12), child(13)) },
+    { id: 9, hp: blood(210, 0.47), sh: 1, ...chase(300, 170, '1*2.5#0*0.6'), dboss: list(child(10), child(11)) },
+    { id: 10, hp: blood(210, 0.24), scale: 0.85, sh: 2, ...bounce(350, '0.7*0.7'), dboss: list(child(12), child(13)) },
     {
       id: 11,
-      hp: blood(210, 0.26),
+      hp: blood(210, 0.24),
       scale: 0.85,
       sh: 3,
       ...chase(310, 180, '1*2#0*0.5'),
@@ -56,7 +56,7 @@ export const boss_spider = [
     },
     ...[12, 13, 14, 15].map((id) => ({
       id,
-      hp: blood(210, 0.15),
+      hp: blood(210, 0.13),
       scale: 0.65,
       sh: 1 + (id % 3),
       ...(id % 2 ? bounce(330, '0.6*-0.8') : chase(300, 170, '1*2#0*0.6')),

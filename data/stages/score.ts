@@ -368,7 +368,7 @@ export const score: Readonly<Record<number, string>> = {
   365: 'court: climb fork star left knot',
   366: 'S: tide 24 charger brute frenzy, ward 30 runner blob, pulse 32 runner burster',
   367: 'Z: rising 21 cyclops giant boost, front 27 imp sprinter charger, corner 27 bouncer giant blob',
-  368: 'islands: drizzle 6 ricochet, pincer 8 ricochet, tide 22 runner slowness, vice 25 bouncer ricochet; drn 11',
+  368: 'islands: drizzle 6 ricochet, pincer 8 ricochet, tide 20 runner slowness, vice 21 bouncer ricochet; drn 11',
   369: 'bricks: rush 20 mite charger boost, ambush 32 jelly brute, rising 20 bouncer sprinter, sweep 28 bouncer giant',
   370: 'hook: tide 10 mite, boss',
   371: 'east: rush 21 imp frenzy, shield 26 charger vomiter, drizzle 14 bouncer, corner 26 jelly blob',
