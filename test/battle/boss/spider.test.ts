@@ -43,6 +43,16 @@ describe('a spider', () => {
     expect(boss.node.isValid).toBe(false);
   });
 
+  it('turns to where it runs, and its number stays upright', () => {
+    addSpider(1, { move_type: 3, speed_move: 300, move_dir: { x: 1, y: 0 } });
+    const arena = openArena();
+    const boss = arena.spider(1);
+    arena.seconds(1);
+    const number = boss.node.getAllBelow(PfNum)[0]!.node;
+    expect(Math.abs(boss.node.rotation)).toBeGreaterThan(45);
+    expect(number.rotation + boss.node.rotation).toBeCloseTo(0);
+  });
+
   it('kills by touch while it sinks, too, as far as its scaled body reaches', () => {
     addSpider(1, { scale: 2, in_pos: { x: 0, y: 0 } });
     const { world, step } = openArena();
