@@ -47,7 +47,7 @@ export const boss_bird = [
   row({
     id: 2,
     ...bird,
-    hp: blood(220, 0.36),
+    hp: blood(220, 0.31),
     gold: gold(220),
     sh: 2,
     sm: 120,
@@ -68,7 +68,7 @@ export const boss_bird = [
   row({
     id: 3,
     ...bird,
-    hp: blood(240, 0.44),
+    hp: blood(240, 0.36),
     gold: gold(240),
     sh: 3,
     sm: 150,
@@ -81,8 +81,8 @@ export const boss_bird = [
         egg(right, 0.3, 0, -340, third.shell, third.young, 3),
         egg(left, 0.6, 100, -500, third.shell, servant(240, 'sprinter'), 2),
       ),
-      rush(0.8, 0.8),
-      rush(0.3, 0.8),
+      rush(0.6, 0.8),
+      rush(0.2, 0.8),
     ),
   }),
 ];

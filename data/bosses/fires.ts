@@ -42,7 +42,7 @@ export const boss_fire = [
   row({
     id: 2,
     ...fire,
-    hp: blood(40, 0.8),
+    hp: blood(40, 0.72),
     enemys: list(
       blaze(4, 0.5, -36, 36),
       blaze(3.8, 0.5, -40, -13, 13, 40),
@@ -78,11 +78,11 @@ export const boss_fire = [
   row({
     id: 4,
     ...fire,
-    hp: blood(140, 0.45),
+    hp: blood(140, 0.41),
     enemys: list(
       blaze(3.6, 0.3, -40, -13, 13, 40),
       blaze(3.6, 0.3, -27, 0, 27),
-      spit(3.8, ...fan(servant(140, 'runner'), 5), ...fan(servant(140, 'sprinter'), 2, 0.5)),
+      spit(4, ...fan(servant(140, 'runner'), 4), ...fan(servant(140, 'sprinter'), 2, 0.5)),
       blaze(4, 1.5, -27, 27),
       spit(3.8, ...fan(servant(140, 'sprinter'), 3, 1)),
     ),

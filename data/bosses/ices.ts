@@ -45,7 +45,7 @@ export const boss_ice = [
     sh: 1,
     ...float(90, 100),
     attack: list(
-      stamp(1.5, ...stabs(across(near, 0.5), { scale: 1.4 })),
+      stamp(1.5, ...stabs(across(near, 0.5), { warn: 1.1, scale: 1.4 })),
       stamp(0.3, ...stabs(across(near, 0.2, 0.8), { scale: 1.2 }), ...stabs(across(0.36, 0.5))),
       breathe(0.4, 3.4, 0.35),
       stamp(0.2, ...stabs(across(near, 0.5), { scale: 1.5, stay: 1.4 })),
@@ -76,7 +76,7 @@ export const boss_ice = [
   row({
     id: 3,
     ...ice,
-    hp: blood(110, 1),
+    hp: blood(110, 0.88),
     gold: gold(110),
     sh: 3,
     ...float(150, 120),

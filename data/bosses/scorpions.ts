@@ -4,7 +4,7 @@ import { row } from '../rows';
 import { attack, blood, common, gold, item, list } from './parts';
 
 /** Of the blood of its level. */
-const SHARE = 0.7;
+const SHARE = 0.64;
 /** Seconds of warning, map units a second, and how far. */
 const TURN = 0.4;
 const dash = (wait: number, warn: number, speed: number, distance: number) =>
@@ -62,7 +62,7 @@ export const boss_scorpion = [
   row({
     id: 8,
     ...scorpion,
-    hp: blood(230, 0.62),
+    hp: blood(230, 0.56),
     gold: gold(230),
     sh: 4,
     mt: 3,

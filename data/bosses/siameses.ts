@@ -18,7 +18,7 @@ export const boss_siamese = [
   row({
     id: 1,
     ...siamese,
-    hp: blood(300, 0.33),
+    hp: blood(300, 0.29),
     gold: gold(300, 0.5),
     sh: 1,
     sm: 260,
@@ -56,7 +56,7 @@ export const boss_siamese = [
   row({
     id: 3,
     ...siamese,
-    hp: blood(340, 0.32),
+    hp: blood(340, 0.28),
     gold: gold(340, 0.5),
     sh: 3,
     sm: 270,
