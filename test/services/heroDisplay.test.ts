@@ -2,10 +2,12 @@
 import { expect, test } from 'vitest';
 import { CEntityKnife } from '../../src/battle/knife/CEntityKnife';
 import { GValue } from '../../src/common/GValue';
+import { DWType } from '../../src/common/Types';
 import { ConfigFriendData, ConfigPropertyArmsMainData } from '../../src/config/records/upgrades';
-import { Node } from '../../src/engine';
+import { Collider, Node } from '../../src/engine';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
+import { addWeapon } from '../battle/deputy/weapons';
 import { openWorld } from '../support/battle';
 
 test('the hero with its rings moves into a screen and back without a jump', () => {
@@ -35,8 +37,10 @@ test('a second ring is owned and turns at once, and hides with the hero', () => 
   expect(world.player.holders().every(({ node }) => node.opacity === 0)).toBe(true);
 });
 
-test('previews carry real knives, which go with them', () => {
-  openWorld();
+test('previews carry real knives, which cut nobody below the popup and go with them', () => {
+  addWeapon(DWType.Fire, { atk: 33, var: '3.5*166' });
+  openWorld({ record: { cur_sub: DWType.Fire } });
+  const groupsOf = (show: Node) => new Set(show.getAllBelow(Collider).map(({ node }) => node.group));
   const main = Object.assign(new ConfigPropertyArmsMainData(), { imageId: 3 });
   expect(GFunc.createPlayerShow(main, null).children).toHaveLength(3);
   TData.addEdgeKnife();
@@ -44,9 +48,12 @@ test('previews carry real knives, which go with them', () => {
   expect(show.children).toHaveLength(4);
   const knives = show.getAllBelow(CEntityKnife);
   expect(knives).toHaveLength(12);
+  expect(groupsOf(show)).toEqual(new Set(['default']));
   show.destroy();
   expect(knives.some((knife) => knife.isValid)).toBe(false);
 
   const ally = Object.assign(new ConfigFriendData(), { knifeCount: 6, knifeRadius: 50, speedRotate: 300 });
-  expect(GFunc.createFriendShow(ally, true).getAllBelow(CEntityKnife)).toHaveLength(12);
+  const friend = GFunc.createFriendShow(ally, true);
+  expect(friend.getAllBelow(CEntityKnife)).toHaveLength(12);
+  expect(groupsOf(friend)).toEqual(new Set(['default']));
 });

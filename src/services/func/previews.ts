@@ -1,4 +1,5 @@
-/** The turning previews of the hero and the allies that popups show. Their knives are real ones and go with the node. */
+/** The turning previews of the hero and the allies that popups show. Their knives are real ones and go with the node, but
+ *  they cut nobody who stands below the popup. */
 import type { EntityPlayerDeputyFollow } from '../../battle/deputy/EntityPlayerDeputyFollow';
 import type { CEntityKnife } from '../../battle/knife/CEntityKnife';
 import { actionFrameTime as f } from '../../common/clock';
@@ -11,7 +12,7 @@ import type {
   ConfigPropertyArmsMainData,
   ConfigPropertyArmsSubData,
 } from '../../config/records/upgrades';
-import { type Atlas, act, Node, Sprite } from '../../engine';
+import { type Atlas, act, Collider, Node, Sprite } from '../../engine';
 import { TData } from '../../save/TData';
 
 function picture(atlas: Atlas, frame: string): Node {
@@ -43,6 +44,11 @@ function ring(count: number, radius: number, skin: string, degreesPerSecond: num
   return node;
 }
 
+function disarm(show: Node): Node {
+  for (const { node } of show.getAllBelow(Collider)) node.group = 'default';
+  return show;
+}
+
 /** The hero with its knives and the deputy weapon that it wears. */
 export function createPlayerShow(main: ConfigPropertyArmsMainData, deputy: ConfigPropertyArmsSubData | null): Node {
   const show = new Node('playerShow');
@@ -55,13 +61,13 @@ export function createPlayerShow(main: ConfigPropertyArmsMainData, deputy: Confi
   show.add(ring(WeaponCount, 150, `${edge ? 'kd' : 'k'}${main.imageId}`, 360));
   if (edge) show.add(ring(WeaponCount, 170, `kd${main.imageId}`, -360, true));
   show.add(picture(GValue.Atlas_Game, `h${deputy?.fun ?? 0}`));
-  return show;
+  return disarm(show);
 }
 
 export function createFriendShow(ally: ConfigFriendData, pulse: boolean): Node {
   const show = new Node('friendShow');
   addAlly(show, ally, 'f1', 'fk1', ally.speedRotate, pulse);
-  return show;
+  return disarm(show);
 }
 
 export function createFriend4Show(ally: ConfigFriend4Data, pulse: boolean): Node {
@@ -88,7 +94,7 @@ export function createFriend4Show(ally: ConfigFriend4Data, pulse: boolean): Node
     );
   }
   addAlly(show, ally, 'f4', 'fk4', 300, pulse);
-  return show;
+  return disarm(show);
 }
 
 /** Two rings of which the first bursts with the pulse, and the body. */

@@ -1,8 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
 import { EntityDWKnife } from '../../../src/battle/deputy/EntityDWKnife';
 import { DWType, HeroState } from '../../../src/common/Types';
+import { TData } from '../../../src/save/TData';
 import { openStage, round, type Stage } from '../hero/stage';
-import { addWeapons, duel } from './weapons';
+import { addWeapon, addWeapons, duel } from './weapons';
 
 beforeEach(addWeapons);
 
@@ -81,6 +82,14 @@ test('the boost doubles the burn and keeps one halo', () => {
   ]);
   holder.setWeapon(0);
   expect(holder.node.children).toEqual([]);
+});
+
+test('an upgrade bought at home burns in the next stage', () => {
+  addWeapon(DWType.Fire, { lv: 2, atk: 36, var: '3.5*200' });
+  const { hero } = openStage({ weapon: DWType.Fire });
+  TData.setPropertyLv_Sub(DWType.Fire, 2);
+  hero.gameWillStart();
+  expect(hero.dwEffectAtk).toBe(20);
 });
 
 /** A blade that the knife boss has lost lies there. */

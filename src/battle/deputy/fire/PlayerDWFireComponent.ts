@@ -1,7 +1,6 @@
 /** The Fire: a ring whose blades set on fire what they touch. The enemies burn by themselves; it says how much. */
 import { DWType } from '../../../common/Types';
 import { GConfig } from '../../../config/GConfig';
-import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
 /** Seconds between two burns. */
@@ -14,8 +13,7 @@ export class PlayerDWFireComponent extends PlayerDWNormalBase {
   private _effectAtk = 0;
   private _curEffectAtk = 0;
 
-  override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
-    super.init(holder, weapon);
+  override resetData(): void {
     // a trial burns like the saved level
     const saved = GConfig.getPropertyData_Sub(DWType.Fire);
     const [, perSecond] = this.rowNumbers([0, FALLBACK], '火武器参数错误', saved);
