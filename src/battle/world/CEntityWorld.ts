@@ -256,6 +256,8 @@ export class CEntityWorld extends Component {
     this.inBack = false;
     KVTools.error('进入前台');
     TData.advanceTime(engine.clock.now() - this.hiddenAt);
+    // a page may stay open for days
+    if (KVTools.isLaterDay(TData.LastData.loginTime)) TData.newDayRefresh();
     LMReport.initParam();
     GFunc.initPowerRecover();
     GFunc.initOfflineGoldRecover();

@@ -26,7 +26,8 @@ const turns: Readonly<Record<number, number>> = { [Direction.Up]: 0, [Direction.
 export function isAllyDue({ curLevel, levelData }: CEntityWorld): boolean {
   if (curLevel <= GConfig.getWhole(Enum_Gb.friendLevel) || levelData.boss !== 0) return false;
   if (levelData.friend === 0 && GValue.Level_FailCount < GConfig.getWhole(Enum_Gb.friendFailCount)) return false;
-  return TData.getTodayFriendCount() < GConfig.getWhole(Enum_Gb.friendTodayCount);
+  // without the parameter there is no limit
+  return !(TData.getTodayFriendCount() >= GConfig.getWhole(Enum_Gb.friendTodayCount));
 }
 
 export function offerAlly(world: CEntityWorld): void {

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { GValue } from '../../../src/common/GValue';
 import { Node } from '../../../src/engine';
 import { GSDK } from '../../../src/platform/GSDK';
+import { TData } from '../../../src/save/TData';
 import { GFunc } from '../../../src/services/GFunc';
 import { addLevel, addMonster, openWorld } from '../../support/battle';
 
@@ -22,6 +23,24 @@ test('long frames, held battles and a hidden app', () => {
   world.inGuide = false;
   world.inBack = true;
   expect(lasts(0.1)).toBeUndefined();
+});
+
+test('a page that was left open begins the new day when the player comes back, and only then', () => {
+  const HOUR = 3_600_000;
+  const { engine, step } = openWorld({ record: { isLoginRewardCollected: 1, loginRewardDay: 3, loginDay: 5 } });
+  const now = vi.spyOn(engine.clock, 'now').mockReturnValue(new Date(2024, 4, 1, 22).getTime());
+  TData.timeStamp = engine.clock.now();
+  TData.LastData.loginTime = engine.clock.now();
+  const comeBack = (hours: number) => {
+    engine.app.setHidden(true);
+    now.mockReturnValue(engine.clock.now() + hours * HOUR);
+    engine.app.setHidden(false);
+    step();
+    return [TData.LastData.loginDay, TData.getLoginRewardDay()];
+  };
+  expect(comeBack(1)).toEqual([5, 3]);
+  expect(comeBack(2)).toEqual([6, 4]);
+  expect(comeBack(2)).toEqual([6, 4]);
 });
 
 test('somebody plays: reported every 30 s, the excess is dropped', () => {
