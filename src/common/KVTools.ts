@@ -13,7 +13,7 @@ import {
   type Vec2,
 } from '../engine';
 import { stringToNumber, stringToPoint } from './cells';
-import { getCurTimestamp, getPhoneTimestamp } from './clock';
+import { dayOf, getCurTimestamp, getPhoneTimestamp } from './clock';
 import { GValue } from './GValue';
 import { error, log, warn } from './log';
 import { EdgeRaduis, HeroRaduis, HeroRaduisIn, SideRaduis, WeaponCount } from './rings';
@@ -40,15 +40,9 @@ function version_compare(a: string, b: string): number {
 }
 
 /** Whether today, by the game clock, is a later calendar day than that of the timestamp. */
-function isLaterDay(timestamp: number): boolean {
-  return day(timestamp) < day(getCurTimestamp());
-}
+const isLaterDay = (timestamp: number): boolean => dayOf(timestamp) < dayOf(getCurTimestamp());
 /** Later or, on a phone whose clock was set back, earlier. */
-const isOtherDay = (timestamp: number): boolean => day(timestamp) !== day(getCurTimestamp());
-function day(ms: number): number {
-  const date = new Date(ms);
-  return date.getFullYear() * 10_000 + date.getMonth() * 100 + date.getDate();
-}
+const isOtherDay = (timestamp: number): boolean => dayOf(timestamp) !== dayOf(getCurTimestamp());
 
 /** The point as seen from an anchor of the view: 0 centre, 1 top, 2 bottom, 3 left, 4 right; others leave it. */
 function subScreen(anchor: number, { x, y }: Vec2): Vec2 {

@@ -26,3 +26,9 @@ export const getCurTimestamp = () => (serverMs > 0 ? Math.floor(serverMs) : getP
 
 /** Game time in whole seconds. */
 export const getCurTime = () => Math.floor(getCurTimestamp() / 1000);
+
+/** The calendar day of a time in milliseconds, as it is written in the saved record: 20210131. */
+export function dayOf(ms: number): number {
+  const date = new Date(ms);
+  return date.getFullYear() * 10_000 + (date.getMonth() + 1) * 100 + date.getDate();
+}

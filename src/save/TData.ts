@@ -1,7 +1,7 @@
 /** What the player owns and has done: the rules of the saved record, and its daily refresh.
  *  A change is written when its setter says so; everything is written again when the app goes to the background. */
 import { Enum_Gb, Enum_PropertyId } from '../common/CommonEnum';
-import { advanceServerTime, getCurTime, getCurTimestamp, serverTime, setServerTime } from '../common/clock';
+import { advanceServerTime, dayOf, getCurTime, getCurTimestamp, serverTime, setServerTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import * as rings from '../common/rings';
@@ -508,10 +508,6 @@ class GameData extends StoredRecord {
   }
 }
 
-/** The date number of today, by the game clock: 20210131. */
-function today(): number {
-  const date = new Date(getCurTimestamp());
-  return date.getFullYear() * 10_000 + (date.getMonth() + 1) * 100 + date.getDate();
-}
+const today = (): number => dayOf(getCurTimestamp());
 
 export const TData = new GameData();
