@@ -24,7 +24,7 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
     super.updateGameLogic(dt);
     if (!this.firstInScreen) this.firstInScreen = KVTools.isInSreen(viewPlace(this.node), SEEN_MARGIN);
     if (this.moveType === 0 || !this.player || this.player.isDead) return;
-    this.updateRotation(dt);
+    if (this.enemy.moveAble) this.updateRotation(dt);
     this.updatePosition(dt);
   }
 
@@ -68,7 +68,7 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
 
   /** Heads anew for the hero, or for what draws all enemies, around the blocks. */
   override adjustDir(): void {
-    if (this.rotateTime < SEARCH_PAUSE || !this.player) return;
+    if (this.rotateTime < SEARCH_PAUSE || !this.player || !this.enemy.moveAble) return;
     this.rotateTime = 0;
     const { effectSys, mapMgr } = GValue.EntityWorld;
     const target = effectSys.getEffectParam(WorldEffect.Attract) ?? this.player.getPositionForMap();

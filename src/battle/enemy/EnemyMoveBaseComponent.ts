@@ -134,9 +134,10 @@ export abstract class EnemyMoveBaseComponent extends Component {
   protected updatePosition(dt: number): void {
     const seconds = GValue.PropMgr.hasProp(PropType.Slow) ? dt * GValue.SlowRatio : dt;
     const moves =
-      this.moveType === EnemyMoveType.Follow ||
-      this.moveType === EnemyMoveType.Elastic ||
-      this.moveType === EnemyMoveType.SpeedUp;
+      this.enemy.moveAble &&
+      (this.moveType === EnemyMoveType.Follow ||
+        this.moveType === EnemyMoveType.Elastic ||
+        this.moveType === EnemyMoveType.SpeedUp);
     const push = this.checkHurtDelta();
     const { x, y } = along(push, this.curDir, moves ? this.curMoveSpeed * seconds : 0);
     this.node.x += x;

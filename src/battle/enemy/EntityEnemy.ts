@@ -77,7 +77,7 @@ export class EntityEnemy extends EnemyBase {
 
   /** False: neither moves nor animates nor runs buffs. */
   actionAble = true;
-  /** False while it charges and spits: entry and track rest. */
+  /** False while it charges and spits: it stands still, and only hits push it. */
   moveAble = true;
   isBoss = false;
   callback_bossDie: (() => void) | null = null;

@@ -169,7 +169,15 @@ test('a child killed in flight leaves its node at rest', () => {
 test('a spitter charges, spits and closes its mouth in time, again and again', () => {
   const stage = openStage();
   const { world } = stage;
-  const spitter = stage.add({ imageId: 5, skills: [[EnemyAttr.Vomit, '3*5*0.15*1.2*200']] }, { x: 360, y: 1000 });
+  const spitter = stage.add(
+    {
+      imageId: 5,
+      moveType: EnemyMoveType.Follow,
+      speed: { x: 10, y: 10 },
+      skills: [[EnemyAttr.Vomit, '3*5*0.15*1.2*200']],
+    },
+    { x: 360, y: 1000 },
+  );
   const born = (count: number) => until(stage, () => world.Enemys.length >= count);
   const charge = 5 + 22 * f + 0.25;
   expect(born(2) / 60).toBeCloseTo(charge, 1);
@@ -179,7 +187,7 @@ test('a spitter charges, spits and closes its mouth in time, again and again', (
   expect(child.moveCom.curDir).toEqual(near(0, -1)); // towards the hero below
   expect(born(3) / 60).toBeCloseTo(0.25, 1);
   expect(born(4) / 60).toBeCloseTo(0.25, 1);
-  expect(spitter.moveAble).toBe(false);
+  expect(spitter.node.y).toBeCloseTo(950, 0); // it has walked for 5 s and stands since then
   expect(until(stage, () => spitter.moveAble) / 60).toBeCloseTo(3 * f + 0.2, 1);
   expect(born(5) / 60).toBeCloseTo(charge, 1);
 
