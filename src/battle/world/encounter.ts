@@ -154,10 +154,11 @@ export class Encounter {
   }
 
   private begin(boss: Fighter): void {
-    if (boss.isDead || this.begun.has(boss)) return;
+    if (this.begun.has(boss)) return;
     this.begun.add(boss);
+    // also one that is dying: under a closed card its death would never end
     if (this.kindOf(boss)?.overCard) carry(boss.node, boss, this.world.addEntitySys.enemyNode, 10000);
-    boss.setBossBegin(true);
+    if (!boss.isDead) boss.setBossBegin(true);
   }
 
   die(node: Node): void {

@@ -21,8 +21,9 @@ export function get_rotate_by_xy(x: number, y: number): number {
   return degrees < 0 ? degrees + 360 : degrees;
 }
 
-/** The target, moved by a full turn when that makes the turn shorter. */
+/** The target, moved by full turns when that makes the turn shorter. */
 export function getTarRotate(current: number, target: number): number {
-  if (target - current > 180) return target - 360;
-  return target - current < -180 ? target + 360 : target;
+  const way = target - current;
+  const turns = Math.ceil((Math.abs(way) - 180) / 360);
+  return turns > 0 ? target - 360 * turns * Math.sign(way) : target;
 }

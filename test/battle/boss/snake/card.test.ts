@@ -32,3 +32,20 @@ it('keeps its place and size in the view above the card and back, on a phone tha
   hud.held.get('showBossTips')!();
   expect([boss!.node.parent, round(corners())]).toEqual([world.addEntitySys.enemyNode, round(before)]);
 });
+
+it.each([
+  ['on its way in', false],
+  ['above its card', true],
+])('killed %s, it dies on the map, and its place becomes free', (_when, isShown) => {
+  const { world, hud, step, seconds } = openPit();
+  world.mapStop = false;
+  hud.bossTipNode.active = false;
+  hud.held.set('showBossTips', null);
+  world.encounter.reach({ oId: 2 } as never);
+  for (let i = 0; i < 900 && !(isShown ? hud.held.get('showBossTips') : liveBosses().length); i++) step();
+  const [snake] = liveBosses() as unknown as CEntitySnake[];
+  while (!snake!.isDead) snake!.buffHurt(1e9);
+  if (isShown) hud.held.get('showBossTips')!();
+  seconds(8);
+  expect([liveBosses(), world.encounter.running, world.player.touchAble]).toEqual([[], false, true]);
+});
