@@ -18,6 +18,7 @@ import { buildUpdate, PanelUpdate } from './notices/PanelUpdate';
 import { addprogramUI, buildAddProgram, PanelAddProgram } from './PanelAddProgram';
 import { buildCheat, PanelCheat } from './PanelCheat';
 import { PanelGold } from './PanelGold';
+import { buildLoading, PanelLoading } from './PanelLoading';
 import { buildLoginReward, PanelLoginReward } from './PanelLoginReward';
 import { PanelModal } from './PanelModal';
 import { buildOffline, PanelOffline } from './PanelOffline';
@@ -40,6 +41,7 @@ const prefab = (name: string): AssetRef => ({ kind: 'prefab', path: `prefab/ui/S
 const popups: readonly Popup[] = [
   ['PanelModal', PanelModal, PanelModal.prefabPath, [modalPictures.need], buildModal],
   ['PanelShare', PanelShare, PanelShare.prefabPath, [sharePictures.need], buildShare],
+  ['PanelLoading', PanelLoading, PanelLoading.prefabPath, [hud], buildLoading],
   ['PanelGold', PanelGold, PanelGold.prefabPath, [offlineUI.need, hud], buildGift(PanelGold, 'PanelGold')],
   ['PanelPower', PanelPower, PanelPower.prefabPath, [offlineUI.need, hud], buildGift(PanelPower, 'PanelPower')],
   ['PanelOffline', PanelOffline, PanelOffline.prefabPath, [offlineUI.need, hud], buildOffline],

@@ -10,6 +10,7 @@ import type { PanelScore } from '../panel/notices/PanelScore';
 import type { PanelUpdate } from '../panel/notices/PanelUpdate';
 import type { PanelAddProgram } from '../panel/PanelAddProgram';
 import type { PanelGold } from '../panel/PanelGold';
+import type { PanelLoading } from '../panel/PanelLoading';
 import type { PanelLoginReward } from '../panel/PanelLoginReward';
 import type { PanelModal } from '../panel/PanelModal';
 import type { PanelOffline } from '../panel/PanelOffline';
@@ -36,6 +37,7 @@ export interface Popups {
   PanelGold: PanelGold;
   PanelInvite: PanelInvite;
   PanelLevelGuide: PanelLevelGuide;
+  PanelLoading: PanelLoading;
   PanelLoginReward: PanelLoginReward;
   PanelModal: PanelModal;
   PanelNew: PanelNew;

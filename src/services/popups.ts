@@ -67,6 +67,24 @@ export function showModal(_title: Title, content: Content, onConfirm?: Accept, o
   });
 }
 
+/** The popup that waits; null while it is not wanted or still loads. */
+let panelLoading: Popups['PanelLoading'] | null = null;
+let isWaiting = false;
+
+export function showLoading(): void {
+  isWaiting = true;
+  createPrefabByName('PanelLoading', GValue.Root_Canvas, (panel) => {
+    if (isWaiting) panelLoading = panel;
+    else panel?.onExit();
+  });
+}
+/** Also takes back one that has not opened yet. */
+export function hideLoading(): void {
+  isWaiting = false;
+  if (panelLoading?.isValid) panelLoading.onExit();
+  panelLoading = null;
+}
+
 /** One tip of a text, or without a text of one picture. With any position it stands low. */
 export function showFloatTips(
   text: string,

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { GValue } from '../../src/common/GValue';
 import { type Engine, Node } from '../../src/engine';
+import { PanelLoading } from '../../src/panel/PanelLoading';
 import type { PanelModal } from '../../src/panel/PanelModal';
 import { PanelShare } from '../../src/panel/PanelShare';
 import { registerPanels } from '../../src/panel/register';
@@ -10,7 +11,10 @@ import { startRun, steps } from '../support/run';
 
 let run: Engine;
 const cards = Object.fromEntries(
-  ['package_panel', 'package_share'].map((name) => [`resources/images/panel/modal/${name}.json`, atlasFile({})]),
+  ['panel/modal/package_panel', 'panel/modal/package_share', 'gameUI/package_gameui'].map((name) => [
+    `resources/images/${name}.json`,
+    atlasFile({}),
+  ]),
 );
 
 beforeEach(() => {
@@ -68,4 +72,19 @@ test('the dialog after a share: either answer closes it, and a second opening ta
   tap(dialog!.n_btn_cancle);
   expect([first, again, given].map((fn) => fn.mock.calls.length)).toEqual([0, 0, 1]);
   expect(GValue.PanelCount).toBe(0);
+});
+
+test('the waiting popup goes when it is no longer wanted, also before it has opened', () => {
+  const open = () => [GValue.Root_Canvas.getAllBelow(PanelLoading).length, GValue.PanelCount];
+  GFunc.showLoading();
+  GFunc.hideLoading();
+  steps(run, 0.1);
+  expect(open()).toEqual([0, 0]);
+  GFunc.showLoading();
+  GFunc.showLoading();
+  steps(run, 0.1);
+  expect(open()).toEqual([1, 1]);
+  GFunc.hideLoading();
+  steps(run, 0.1);
+  expect(open()).toEqual([0, 0]);
 });

@@ -162,7 +162,7 @@ export class PanelShop extends PanelBase {
 export function buildShop(): Node {
   const root = new Node();
   const shop = root.getOrAdd(PanelShop);
-  shop.node_gray = addVeil(root, 248, 'node_gray');
+  shop.node_gray = addVeil(root, 255, 'node_gray');
   const ui = group(root, 'node_ui');
   shop.node_ui = ui;
   shop.node_title = shopUI.add(ui, 'shop_title', { anchorY: 1 });

@@ -87,7 +87,7 @@ export function _wxLaunch(): void {
 }
 
 export function _wxOnShow(options: LaunchOptions): void {
-  log('back in the game', options);
+  log('back in the game', options.scene);
   checkUserIsImported(options);
   const extra = extraOf(options);
   if (isGiven(extra.boxAppid) && isGiven(extra.orgAppid)) logArrival(extra);
