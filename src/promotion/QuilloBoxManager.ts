@@ -1,7 +1,7 @@
 /** For games that are opened through a box of games: who sent the player, to which game, and the way on to it. */
 import { error, log } from '../common/log';
 import { host, type LaunchOptions } from '../platform/host/host';
-import { extraEntry } from './core/jumps';
+import { extraEntry, jumpPath } from './core/jumps';
 import { _loadUid } from './core/launch';
 import { now, sendExposureLog, sendLog } from './core/logs';
 import { BI_PAGE_TYPE, type RecommendItem } from './core/records';
@@ -18,13 +18,6 @@ type Told = (how: 'success' | 'fail') => void;
 const knowPlayer = () => {
   if (state._userinfo.uid === '') _loadUid();
 };
-
-/** "&anChannelId=…&ioChannelId=…"; one that is missing is left empty. */
-function pathTo({ miniProgramArgs: path = '', anChannelId, ioChannelId }: Target): string {
-  if (!anChannelId && !ioChannelId) return path;
-  const value = (id: unknown) => encodeURIComponent(`${id ?? ''}`);
-  return `${path}${path ? '&' : '?'}anChannelId=${value(anChannelId)}&ioChannelId=${value(ioChannelId)}`;
-}
 
 export const QuilloBoxManager = {
   /** Of the game that sent the player, with the game that is wanted. */
@@ -77,7 +70,7 @@ export const QuilloBoxManager = {
       userType,
       ...more,
     };
-    const path = pathTo(item);
+    const path = jumpPath(item);
     log('mimiProgramPath:', path);
     log('extraData', JSON.stringify(extraData));
     wx.navigateToMiniProgram({

@@ -1,4 +1,5 @@
 /** The shop: gift packs above, packs of gold and stamina below, and what the player has. */
+import { gameUI } from '../../battle/hud/pictures';
 import { Enum_Num } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import type { PfNum } from '../../common/widgets/PfNum';
@@ -8,7 +9,6 @@ import { Node, ScrollView } from '../../engine';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import { PanelBase } from '../PanelBase';
-import { addVeil } from '../parts';
 import { shopUI } from './pictures';
 import type { ShopGift } from './ShopGift';
 import type { ShopItem } from './ShopItem';
@@ -162,7 +162,8 @@ export class PanelShop extends PanelBase {
 export function buildShop(): Node {
   const root = new Node();
   const shop = root.getOrAdd(PanelShop);
-  shop.node_gray = addVeil(root, 255, 'node_gray');
+  // a veil would let the home screen through, with counters like those of the shop
+  shop.node_gray = gameUI.stretch(root, 'black', { width: 3000, height: 3000 }, 'node_gray');
   const ui = group(root, 'node_ui');
   shop.node_ui = ui;
   shop.node_title = shopUI.add(ui, 'shop_title', { anchorY: 1 });

@@ -99,10 +99,7 @@ test('a sender is remembered only from another game, and goes on into the log of
   await stage.seconds(0.1);
   expect(told).toHaveBeenCalledWith('success');
   const { given } = stage.wx.calls.at(-1)! as { given: { path: string; extraData: object } };
-  expect([given.path, given.extraData]).toMatchObject([
-    '?anChannelId=3&ioChannelId=',
-    { togame: 'g1', orgAppid: 'sender' },
-  ]);
+  expect([given.path, given.extraData]).toMatchObject(['?anChannelId=3', { togame: 'g1', orgAppid: 'sender' }]);
   expect(stage.logs.at(-1)).toMatchObject({
     logType: 'jump2app',
     orgAppid: 'sender',
