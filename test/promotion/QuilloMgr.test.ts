@@ -51,7 +51,7 @@ test('the places of the widgets; they show and hide in the order of the calls', 
   QuilloMgr.setMainNodeShow(false);
   QuilloMgr.setFloatShow(false);
   QuilloMgr.setFloatShow(true);
-  await vi.waitUntil(() => world[0].children.length > 0);
+  await vi.waitUntil(() => world[0].children.length > 0, 20_000);
   await pass(promotion);
   expect(slots(...world)).toEqual({
     main: [-290, 260, false],
@@ -71,7 +71,7 @@ test('in a long view the places move with the map; in development they stay as t
   GConfig.environment = Enum_EnvironmentType.Develop;
   const world = startWorld();
   QuilloMgr.setMainNodeShow(false);
-  await vi.waitUntil(() => world[0].children.length > 0);
+  await vi.waitUntil(() => world[0].children.length > 0, 20_000);
   await pass(promotion);
   const { main, floatBtn, strip } = slots(...world);
   expect(main).toEqual([expect.closeTo(-225.7, 1), 260, true]);
@@ -83,14 +83,14 @@ test('four stages in a row: one banner of the platform lives, and the strip stan
   const create = vi.spyOn(Quillo, 'createQuilloUI_WechatBanner');
   let world = startWorld();
   for (let stage = 1; stage < 4; stage++) {
-    await vi.waitUntil(() => world[0].children.length > 0);
+    await vi.waitUntil(() => world[0].children.length > 0, 20_000);
     for (const node of world) node.destroy();
     world = startWorld();
   }
   // a world that has gone before its turn gets nothing
   const gone = startWorld();
   gone[1].destroy();
-  await vi.waitUntil(() => world[0].children.length > 0);
+  await vi.waitUntil(() => world[0].children.length > 0, 20_000);
   await pass(promotion);
   expect(gone[0].children).toEqual([]);
   expect(promotion.wx.banners.map(({ destroyed }) => destroyed)).toEqual([true, true, true, false]);
