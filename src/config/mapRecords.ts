@@ -90,16 +90,27 @@ export class MapData {
   bP: MapPauseData | null = null;
 }
 
-/** Keys that an element must have: without them the field is not a number. */
-const required = { id: Number.NaN, oId: Number.NaN, x: Number.NaN, y: Number.NaN, wt: Number.NaN, ht: Number.NaN };
+/** An element that has one of these fields must bring its number. */
+const required = ['id', 'oId', 'x', 'y', 'wt', 'ht'];
 
-function read<T extends { loadData(row: Row): void }>(type: new () => T, ...rows: object[]): T {
+class Place extends record({ x: ['x', number, 0], y: ['y', number, 0] }) {}
+
+function read<T extends { loadData(row: Row): void }>(type: new () => T, row: object): T {
   const made = new type();
-  made.loadData(Object.assign({}, ...rows));
+  made.loadData(row as Row);
   return made;
 }
 
-/** The records of a map file. One that lacks a list is refused with an error that names its key. */
+/** What has no place is never reached, and the stage would not end: such a map is refused. */
+function readWhole<T extends { loadData(row: Row): void }>(type: new () => T, row: object): T {
+  const made = read(type, row);
+  const isNumber = (key: string) => typeof (made as Row)[key] === 'number';
+  const lacks = required.find((key) => isNumber(key) && Number.isNaN(number(String((row as Row)[key]))));
+  if (lacks) throw new Error(`"${lacks}" is no number in ${JSON.stringify(row)}`);
+  return made;
+}
+
+/** The records of a map file. One that lacks a list or a number is refused with an error that names its key. */
 export function readMap(file: unknown): MapData {
   const list = (of: object, key: string, optional = false): object[] => {
     const value = (of as Row)[key];
@@ -107,8 +118,7 @@ export function readMap(file: unknown): MapData {
     if (!Array.isArray(value)) throw new Error(`"${key}" is no list`);
     return value;
   };
-  const pause = (of: object, point: object) => {
-    const made = read(MapPauseData, point);
+  const waves = (made: MapPauseData, of: object) => {
     const rows = list(of, 'oId');
     made.dir = list(of, 'dir').map((side) => int(String(side)));
     made.oId = made.dir.map((_side, i) => int(String(rows[i])));
@@ -121,8 +131,8 @@ export function readMap(file: unknown): MapData {
   map.bgW = int(String(bgW));
   map.bgH = int(String(bgH));
   map.vL = list(file, 'vL').map((point) => {
-    const { x, y } = point as Row;
-    return { x: number(String(x)), y: number(String(y)) };
+    const { x, y } = readWhole(Place, point);
+    return { x, y };
   });
   map.wL = list(file, 'wL').map((row) => {
     const wall = read(MapWallData, row);
@@ -130,13 +140,13 @@ export function readMap(file: unknown): MapData {
     return wall;
   });
   map.bL = list(file, 'bL', true).map((row) => read(MapBlockData, row));
-  map.eL = list(file, 'eL').map((row) => read(MapEnemyOutData, required, row));
-  map.cL = list(file, 'cL').map((row) => read(MapEnemyOutData, required, row));
-  map.pL = list(file, 'pL').map((row) => pause(row, { ...required, ...row }));
-  map.aL = list(file, 'aL').map((row) => read(MapAreaEnemyData, required, row));
+  map.eL = list(file, 'eL').map((row) => readWhole(MapEnemyOutData, row));
+  map.cL = list(file, 'cL').map((row) => readWhole(MapEnemyOutData, row));
+  map.pL = list(file, 'pL').map((row) => waves(readWhole(MapPauseData, row), row));
+  map.aL = list(file, 'aL').map((row) => readWhole(MapAreaEnemyData, row));
   map.wE = int(String(wE));
-  if (boss) map.boss = read(MapBossData, required, boss);
-  if (bP) map.bP = pause(bP, {});
-  map.iL = list(file, 'iL', true).map((row) => read(MapImageData, required, row));
+  if (boss) map.boss = readWhole(MapBossData, boss);
+  if (bP) map.bP = waves(new MapPauseData(), bP);
+  map.iL = list(file, 'iL', true).map((row) => readWhole(MapImageData, row));
   return map;
 }

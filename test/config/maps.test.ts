@@ -53,6 +53,16 @@ test('a map is filed under the number asked for', () => {
 
 test.each([
   ['a broken map', { 'resources/map/map_7.json': { ...file, vL: undefined } }, '"vL" is no list'],
+  [
+    'a map with a pause point that has no place',
+    { 'resources/map/map_7.json': { ...file, pL: [{ id: 1, y: 1940, dir: [1], oId: [10111] }] } },
+    '"x" is no number',
+  ],
+  [
+    'a map with a way that leads nowhere',
+    { 'resources/map/map_7.json': { ...file, vL: [{ x: 1 }] } },
+    '"y" is no number',
+  ],
   ['a missing map', {}, ''],
 ])('%s is reported once, files nothing and tells the caller', (_name, files, reason) => {
   const engine = headless({ files });
