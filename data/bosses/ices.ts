@@ -81,11 +81,11 @@ export const boss_ice = [
     sh: 3,
     ...float(150, 120),
     attack: list(
-      stamp(1.5, ...stabs(ring, { warn: 1.2, stay: 2 })),
-      stamp(2, ...stabs(across(near, 0.5), { scale: 1.4, leaves: servant(110, 'sprinter') })),
+      stamp(1.2, ...stabs(ring, { warn: 1.1, stay: 2 })),
+      stamp(1, ...stabs(across(near, 0.5), { scale: 1.4, leaves: servant(110, 'sprinter') })),
       breathe(1, 3.4, 0.35),
       stamp(0.2, ...stabs(across(near, 0.3, 0.7), { scale: 1.4 })),
-      stamp(2, ...stabs(across(near, 0.15, 0.5, 0.85), { leaves: servant(110, 'bouncer') }, 0.3)),
+      stamp(1, ...stabs(across(near, 0.15, 0.5, 0.85), { leaves: servant(110, 'bouncer') }, 0.3)),
     ),
   }),
   // Cold first, then ice.

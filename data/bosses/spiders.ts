@@ -45,7 +45,14 @@ export const boss_spider = [
   // Three generations: one, two, four.
   ...[
     { id: 9, hp: blood(210, 0.47), sh: 1, ...chase(300, 170, '1*2.5#0*0.6'), dboss: list(child(10), child(11)) },
-    { id: 10, hp: blood(210, 0.24), scale: 0.85, sh: 2, ...bounce(350, '0.7*0.7'), dboss: list(child(12), child(13)) },
+    {
+      id: 10,
+      hp: blood(210, 0.24),
+      scale: 0.85,
+      sh: 2,
+      ...chase(330, 190, '1*2.5#0*0.5'),
+      dboss: list(child(12), child(13)),
+    },
     {
       id: 11,
       hp: blood(210, 0.24),
