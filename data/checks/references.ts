@@ -185,11 +185,7 @@ export const references: Rules = {
   },
 
   *'a map has a way of two points or more'({ maps }): Generator<Fault> {
-    for (const [level, { vL }] of maps) {
-      if (vL.length < 2) yield `map_${level} vL: ${vL.length} points`;
-      for (const [i, { x, y }] of vL.entries())
-        if (!Number.isFinite(x + y)) yield `map_${level} vL: point ${i + 1} has no place`;
-    }
+    for (const [level, { vL }] of maps) if (vL.length < 2) yield `map_${level} vL: ${vL.length} points`;
   },
 
   *'no id stands twice in a table'(data): Generator<Fault> {

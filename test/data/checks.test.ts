@@ -77,7 +77,7 @@ test.each<[fault: string, change: (data: Small) => void]>([
   ['level 3: one too many', ({ global }) => Object.assign(global.find(({ id }) => id === '8')!, { ver: '2' })],
   ['map/map_2: "cL" is no list', ({ map }) => delete (map as Partial<typeof map>).cL],
   ['map_2 vL: 1 points', ({ map }) => map.vL.shift()],
-  ['map_2 vL: point 1 has no place', ({ map }) => delete (map.vL[0] as Partial<(typeof map.vL)[0]>).x],
+  ['map/map_2: "x" is no number in {"y":0}', ({ map }) => delete (map.vL[0] as Partial<(typeof map.vL)[0]>).x],
   ['moster 31: twice', ({ moster }) => moster.push({ ...moster[0]! })],
   ['sub 4 12: twice', ({ sub }) => sub.push({ fun: '4', lv: '12' })],
   ['map_2 cL 1, oId: no suc 12', ({ suc }) => without(suc, '12')],
