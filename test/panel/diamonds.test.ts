@@ -115,7 +115,8 @@ test.each([
   [120, 100],
 ])('%d friends: %d rows', (friends, rows) => {
   const panel = open('PanelInvite');
-  panel.create(Array.from({ length: friends }, () => new InviteData()));
+  // an answer that comes again finds the list open
+  for (const _answer of [1, 2]) panel.create(Array.from({ length: friends }, () => new InviteData()));
   expect([panel.listNode.height, panel.listNode.children.length]).toEqual([rows * 100, rows]);
   steps(engine, 0.05);
   expect(panel.listNode.children.filter(({ active }) => active).length).toBeLessThan(10);

@@ -25,7 +25,7 @@ export class PanelInvite extends PanelBase {
   scrollNode!: Node;
   listNode!: Node;
 
-  private readonly _itemList: InviteItem[] = [];
+  private _itemList: InviteItem[] = [];
 
   override start(): void {
     GFunc.adjustScreen(this.uiNode);
@@ -39,6 +39,9 @@ export class PanelInvite extends PanelBase {
     const amount = GConfig.getWhole(Enum_Gb.InviteDiamond) || REWARD;
     const count = Math.min(MOST, friends.length + FREE);
     this.listNode.height = ROW.height * count;
+    // a second answer comes to the open list
+    this.listNode.destroyChildren();
+    this._itemList = [];
     for (let i = 0; i < count; i++) {
       const item = addPart(this.listNode, 'Panel/Invite/InviteItem') as InviteItem;
       item.node.y = -ROW.height * (i + 0.5);

@@ -44,11 +44,11 @@ export class PanelGift extends PanelBase {
     GFunc.set_click(this.node_close, () => this.close(), this);
     GFunc.adjustScreen(this.node);
     this.every(1, () => this.refresh_time());
+    this.price = new Price(this.node_price_icon, this.node_price_count, 5);
   }
 
   init(data: ConfigShopGoodsData): void {
     this.data = data;
-    this.price = new Price(this.node_price_icon, this.node_price_count, 5);
     this.refreshUI();
   }
 

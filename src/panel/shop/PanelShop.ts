@@ -80,17 +80,14 @@ export class PanelShop extends PanelBase {
     GFunc.set_click(this.node_gray, null, this);
     GFunc.set_click(this.node_close, () => this.close(), this);
     GFunc.adjustScreen(this.node_ui);
+    this.create_gp();
   }
 
   init(): void {
-    this.create_gifts();
-    this.create_goods();
-    this.create_gp();
-    this.refresh_gp();
-    this.set_gp_pos();
+    this.refresh_ui();
   }
 
-  /** After a gift pack was bought. */
+  /** Also after a gift pack was bought. */
   refresh_ui(): void {
     this.create_gifts();
     this.create_goods();
