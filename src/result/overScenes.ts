@@ -214,16 +214,18 @@ function enterTen(panel: PanelOver): void {
     place(bar.node, { active: true, z: 20 });
     bar.play('play');
     panel.showGift();
+  };
+  const ready = act.call(() => {
     shineAcross(button);
     panel.shieldNode.active = false;
+    GFunc.set_action_btn(button);
     times.run(act.sequence(scaleTo(10, 1.38), scaleTo(5, 1)));
-  };
-  const pulse = act.call(() => GFunc.set_action_btn(button));
+  });
   play(panel, [
     [0, icon, {}, jump, land, scaleTo(3, 1.15), scaleTo(3, 1), settle],
     [0, icon.child('light')!, {}, scaleTo(6, 0)],
     [8, come],
-    [8, button, { scale: 0.6, opacity: 255 }, scaleTo(4, 1.05), scaleTo(4, 1), pulse],
+    [8, button, { scale: 0.6, opacity: 255 }, scaleTo(4, 1.05), scaleTo(4, 1), ready],
     [67, () => enterPlain(panel)],
   ]);
 }
