@@ -77,6 +77,8 @@ export function dieByEnemy(hero: CEntityPlayer, enemy: EntityEnemy): void {
 export function afterDeath(hero: CEntityPlayer): void {
   const world = GValue.EntityWorld;
   hero.node.active = false;
+  // it may have died while a boss came in: the cards that follow lie under that shield
+  world.shieldNode.active = false;
   const lose = () => world.addPanelOver(false);
   if (world.isReviveAble()) world.addPanelRevive(lose, () => revive(hero));
   else lose();

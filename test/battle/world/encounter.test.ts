@@ -109,6 +109,18 @@ test('who dies on the way in is not introduced any more: the hero is free, and t
   ]);
 });
 
+test('a hero that dies while a boss comes in is not locked out of the cards that follow', () => {
+  addEncounter(40, [[1, 0]], { pause: true, player: { x: 360, y: 300 } });
+  const battle = openWorld();
+  const { world, seconds, popups } = battle;
+  reach(battle);
+  seconds(0.5);
+  expect(world.shieldNode.active).toBe(true);
+  world.player.die();
+  seconds(3);
+  expect([popups.length, world.shieldNode.active]).toEqual([1, false]);
+});
+
 test('a boss point that the map glides over during a wave waits for its end', () => {
   addMonster(101);
   addWave(11, [0, 101, 1], [1, 101, 1]);
