@@ -5,10 +5,10 @@ import type { Group } from '../../config/collision';
 import { act, Collider, definePrefab, Node, Sprite } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { CNodeCollider } from '../contact/CNodeCollider';
-import { EntityDWBase } from '../enemy/EntityDWBase';
 import { addPicture } from '../world/picture';
 import { type BladeLook, bladeLooks, box, prefabLook } from './blade/looks';
 import { addSuit, closeSuit, openSuit } from './blade/suit';
+import { EntityDWBase } from './EntityDWBase';
 
 /** Seconds in which a blade that no ring takes disappears. */
 const FADE = 0.3;
