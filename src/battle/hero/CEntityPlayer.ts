@@ -235,13 +235,13 @@ export class CEntityPlayer extends CEntityBase {
   }
 
   addKnife(knife: Node): void {
-    this.takeKnife(1, knife);
+    this.takeKnife(RingType.main, knife);
   }
   addKnifeEdge(knife: Node): void {
-    this.takeKnife(3, knife);
+    this.takeKnife(RingType.edge, knife);
   }
   addKnifeSide(knife: Node): void {
-    this.takeKnife(4, knife);
+    this.takeKnife(RingType.side, knife);
   }
   private takeKnife(type: RingType, knife: Node): void {
     const { holder } = this.ring(type);

@@ -196,7 +196,7 @@ export class CEntityKnife extends CEntityBase {
       knife.node.x = this.node.x;
       knife.node.y = this.node.y;
       knife.node.rotation = this.node.rotation;
-      if (ring.type !== 1) knife.node.opacity = 0;
+      if (ring.type !== RingType.main) knife.node.opacity = 0;
       knife.skinNode.events<SkinEvents>().emit('changeSkin', world.player.knifeImage);
     }
   }

@@ -84,6 +84,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     this.state = State.Charging;
     this.time = 0;
     this.setMoveAble(false);
+    this.node.stop(); // a turn towards its way
     this.node.rotation = facing(minus(GValue.EntityWorld.player.node.toWorld(), this.node.toWorld()));
 
     const skel = this.part('skel');
