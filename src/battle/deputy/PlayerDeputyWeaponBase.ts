@@ -100,7 +100,8 @@ export abstract class PlayerDeputyWeaponBase extends Component {
 
   // --- Rules that the weapons share
 
-  /** Whether a charge or strike goes on: the stage runs, and no boss is being introduced. */
+  /** Whether a charge or strike goes on: the stage runs, and no boss is being introduced. Else whoever leaves its card
+   *  open would win without a fight. */
   protected get mayAct(): boolean {
     const { m_gameStart, m_gameOver, bossTimeAble } = GValue.EntityWorld;
     return m_gameStart && !m_gameOver && bossTimeAble;

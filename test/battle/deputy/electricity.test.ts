@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ElectricityLineComponent } from '../../../src/battle/deputy/electricity/ElectricityLineComponent';
+import { holdFight, resumeFight } from '../../../src/battle/world/introduction';
 import { Enum_Gb } from '../../../src/common/CommonEnum';
 import { DWType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
@@ -67,6 +68,19 @@ test('whose victim falls before it strikes jumps on, and with nobody near it wai
   first!.enemy.bloodChange(-1e6);
   battle.seconds(0.2);
   expect(second!.lost).toEqual([256]);
+});
+
+test('while a boss is introduced only the chain that runs goes on', () => {
+  const battle = open();
+  const crowd = row(battle, 3);
+  const hits = () => crowd.map(({ lost }) => lost.length);
+  while (flying(battle).length === 0) battle.step();
+  holdFight(battle.world);
+  battle.seconds(10);
+  expect(hits()).toEqual([1, 1, 1]);
+  resumeFight(battle.world);
+  battle.seconds(2.5);
+  expect(hits()).toEqual([2, 2, 2]);
 });
 
 test('the hero’s death ends the chain; the charge that ran then still makes the weapon ready', () => {

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LaserComponent } from '../../../src/battle/deputy/laser/LaserComponent';
+import { holdFight, resumeFight } from '../../../src/battle/world/introduction';
 import { Enum_Audio, Enum_Gb } from '../../../src/common/CommonEnum';
 import { DWType, HeroState } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
@@ -98,6 +99,21 @@ test('it lets go of who is felled or out of reach, and hums as long as it holds 
   first.enemy.bloodChange(-1e6);
   step();
   expect([beams(battle).length, hums()]).toEqual([0, false]);
+});
+
+test('it lets go while a boss is introduced, and strikes again once its card is closed', () => {
+  const battle = open();
+  const { lost } = battle.victim(0, 200);
+  const hits = (then: (world: Duel['world']) => void) => {
+    then(battle.world);
+    lost.length = 0;
+    battle.seconds(5);
+    return [lost.length > 0, hums()];
+  };
+  expect([hits(holdFight), hits(resumeFight)]).toEqual([
+    [false, false],
+    [true, true],
+  ]);
 });
 
 test('the hero’s death ends the beams, and a change of weapons takes all of it away', () => {

@@ -5,6 +5,7 @@ import { GValue } from '../../../common/GValue';
 import { act, Node, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
+import type { CEntityPlayer } from '../../hero/CEntityPlayer';
 import { Aim } from '../../world/Aim';
 import { addPicture } from '../../world/picture';
 import { BladeRing } from '../BladeRing';
@@ -77,21 +78,24 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   override updateGameLogic(dt: number): void {
     super.updateGameLogic(dt);
     const { player } = this.followEntity;
-    // a boss that is being introduced is struck, too
     if (!GValue.EntityWorld.m_gameStart || !player || player.isDead) return;
+    if (this.mayAct) this.discharge(dt, player);
+    // a chain that has begun goes on to its end
+    for (const bolt of this.bolts) {
+      if (bolt.aim?.lost) this.stop(bolt);
+      else if (bolt.aim) bolt.updateGameLogic(dt);
+    }
+  }
+
+  private discharge(dt: number, player: CEntityPlayer): void {
     if (this.electricState === State.Idle) {
       this.time += dt;
       if (this.time > this.duration) this.charge();
     } else if (this.electricState === State.Ready) {
       this.readyTime -= dt;
-      if (this.readyTime <= 0 && this.checkEleTarget(null)) {
-        this.electricState = State.Idle;
-        player.playerEleAttack();
-      }
-    }
-    for (const bolt of this.bolts) {
-      if (bolt.aim?.lost) this.stop(bolt);
-      else if (bolt.aim) bolt.updateGameLogic(dt);
+      if (this.readyTime > 0 || !this.checkEleTarget(null)) return;
+      this.electricState = State.Idle;
+      player.playerEleAttack();
     }
   }
 

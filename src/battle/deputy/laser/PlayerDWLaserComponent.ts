@@ -88,6 +88,10 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
 
   override updateGameLogic(dt: number): void {
     super.updateGameLogic(dt);
+    if (!this.mayAct) {
+      this.letGo();
+      return;
+    }
     const centre = this.followEntity.node.toWorld();
     this.held = this.held.filter((one) => {
       const stays = !one.aim.lost && one.time < this.atkTime && this.reaches(one.aim.target);
