@@ -446,6 +446,7 @@ export class CEntityPlayer extends CEntityBase {
     flights.takeOff(this, done);
   }
   playerEnterGameAct(arrived?: () => void, ringsShown?: () => void): void {
+    this.touchNode.getOrAdd(CMoveByTouch); // fingers come early
     flights.enter(this, arrived, ringsShown);
   }
   playOutMapAct(done?: () => void): void {

@@ -29,6 +29,8 @@ export class CMoveByTouch extends Component {
   private player!: CEntityPlayer;
   private target!: Node;
   private firstTouchId = NO_FINGER;
+  /** It went down while the hero was still flying in, and drives from the start. */
+  private earlyTouchId = NO_FINGER;
   /** The finger's way in this tick, in units of the layer: phones tell it in one piece or in several. */
   private way: Vec2 = { x: 0, y: 0 };
   private touchCall: (() => void) | null = null;
@@ -57,10 +59,14 @@ export class CMoveByTouch extends Component {
     this.touchAble = true;
     this.touching = true;
     GValue.EntityWorld.setTouching(true);
+    if (!onFirstTouch) this.firstTouchId = this.earlyTouchId;
   }
 
   private touchStartEvent({ id }: Touch): void {
-    if (!this.touchAble) return;
+    if (!this.touchAble) {
+      if (this.earlyTouchId === NO_FINGER) this.earlyTouchId = id;
+      return;
+    }
     if (this.firstTouchId === NO_FINGER) {
       this.firstTouchId = id;
       this.target.events<HeroEvents>().emit('heroMoveStart');
@@ -94,6 +100,7 @@ export class CMoveByTouch extends Component {
 
   /** Without a touch the drag is ended from outside. */
   touchEndEvent(touch?: Touch): void {
+    if (touch?.id === this.earlyTouchId) this.earlyTouchId = NO_FINGER;
     if (!touch) {
       this.firstTouchId = NO_FINGER;
       GValue.EntityWorld.setTouching(false);

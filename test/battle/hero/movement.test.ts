@@ -113,6 +113,22 @@ describe('drag', () => {
     expect(setTouching).toHaveBeenLastCalledWith(false);
   });
 
+  it('a finger that went down while the hero flew in drives from the start, unless it has lifted', () => {
+    const stage = openStage();
+    const { hero, step } = stage;
+    hero.playerEnterGameAct(undefined, () => hero.startGame());
+    step();
+    engine.touch('start', 1, 300, 640);
+    engine.touch('start', 2, 400, 640);
+    engine.touch('end', 2, 400, 640);
+    stage.seconds(1);
+    const { x } = hero.node;
+    engine.touch('move', 2, 450, 640);
+    engine.touch('move', 1, 330, 640);
+    step();
+    expect(hero.node.x).toBeCloseTo(x + 30);
+  });
+
   it('runs the callback of the first touch once', () => {
     const stage = openStage();
     let touches = 0;
