@@ -3,7 +3,7 @@
 import merged from './given/merged.json';
 import { row } from './rows';
 
-const share = (id: number, text: string) => row({ id, url: `resources/images/share/share_${id}.png`, text });
+const share = (id: number, text: string) => row({ id, url: 'resources/share.png', text });
 
 export const shares = [
   share(1, 'Rotate to kill the enemy, come and try how many levels you can survive!'),

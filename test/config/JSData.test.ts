@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { GConfig } from '../../src/config/GConfig';
 import { JSData } from '../../src/config/JSData';
@@ -8,4 +9,10 @@ test('the copy inside the program has parameters of its own', () => {
   fillMerged(JSData.merge1, { addAdShareData: ({ id }) => offered.push(id), addShareData() {} });
   expect([1033, 1034, 1035, 1036].map((id) => GConfig.getGbData(id))).toEqual(['2', '2*7', '5', '3']);
   expect(offered).toContain(103);
+});
+
+test('the picture of a shared message is among the files', () => {
+  const pictures = new Set<string>();
+  fillMerged(JSData.merge1, { addAdShareData() {}, addShareData: ({ imageUrl }) => pictures.add(imageUrl) });
+  expect([...pictures].map((path) => [path, existsSync(path)])).toEqual([['resources/share.png', true]]);
 });
