@@ -152,7 +152,7 @@ function loadAssets(world: CEntityWorld): () => boolean {
   if (GFunc.getOverUnlockFun(levelData) !== 0) ask('prefab', 'prefab/ui/PanelNew');
   // a stage without a boss lists 0
   const kinds = bossKinds.filter(({ type }) => levelData.bossList.includes(type));
-  if (kinds.length > 0 && !GValue.pf_enemy_effect)
+  if (!GValue.pf_enemy_effect)
     ask('prefab', 'prefab/battle/effect/EnemyEffect', (prefab) => {
       GValue.pf_enemy_effect = prefab;
     });
