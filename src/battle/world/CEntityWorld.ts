@@ -40,6 +40,7 @@ import { liveBosses } from '../boss/live';
 import type { CBaseCollisionHandleSystem } from '../contact/CBaseCollisionHandleSystem';
 import { CHeroCollisionHandleSystem } from '../contact/CHeroCollisionHandleSystem';
 import { CKnifeCollisionHandleSystem } from '../contact/CKnifeCollisionHandleSystem';
+import { CollisionEventManager } from '../contact/CollisionEventManager';
 import { DeputyWeaponCollisionHandleSys } from '../contact/DeputyWeaponCollisionHandleSys';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
@@ -338,7 +339,11 @@ export class CEntityWorld extends Component {
   }
 
   private updateGameLogic(dt: number): void {
-    if (this.player.isDead) return;
+    if (this.player.isDead) {
+      // the allies' knives go on turning: while the player thinks about a revive, they must not save up hits
+      CollisionEventManager.clear();
+      return;
+    }
     for (const boss of liveBosses()) boss.updateGameLogic(dt);
     this.walks.each(this.Enemys, (enemy) => enemy.updateGameLogic(dt));
     this.forgetLostKnives();

@@ -113,6 +113,22 @@ test('its knives cut with a share of the hero’s attack, more when both are str
   expect(world.getRangeEnemys(ally.node.toWorld(), 50)).toEqual([]);
 });
 
+test('what its knives touch while the hero is dead costs nothing after the revival', () => {
+  addMonster(900, { moveType: 4, blood: { x: 10_000, y: 10_000 } });
+  const { world, step, seconds, join } = open();
+  const { player } = world;
+  const ally = join();
+  step(frames(25));
+  const enemy = world.addEntitySys.addBossFireEnemys(900, { x: 0, y: -1 }, { x: -5000, y: 0 })!;
+  player.isDead = true;
+  Object.assign(enemy.node, { x: ally.node.x + 60, y: ally.node.y });
+  seconds(20);
+  Object.assign(enemy.node, { x: -5000, y: 0 });
+  player.isDead = false;
+  step(2);
+  expect(enemy.getHp()).toBe(10_000);
+});
+
 test('the ring spins at 800 degrees a second, twice as fast while strong; slow motion holds all of it', () => {
   const { world, seconds, join } = open();
   world.setTouching(false);
