@@ -139,6 +139,12 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     this.updateFunc(GValue.PropMgr.hasProp(PropType.Slow) ? dt * GValue.SlowRatio : dt);
   }
 
+  /** The number on its body stays upright, wherever it runs or flies. */
+  override lateUpdate(): void {
+    const number = this.parts[0]?.number;
+    if (number) number.node.rotation = -this.node.rotation;
+  }
+
   attack(kind: number, damage: number, tag: number): void {
     if (this.isDead) return;
     GAudio.playEnemyHurtSound();

@@ -43,14 +43,17 @@ describe('a spider', () => {
     expect(boss.node.isValid).toBe(false);
   });
 
-  it('turns to where it runs, and its number stays upright', () => {
+  it('turns to where it runs, and its number stays upright, also in the flight out of a parent', () => {
     addSpider(1, { move_type: 3, speed_move: 300, move_dir: { x: 1, y: 0 } });
     const arena = openArena();
     const boss = arena.spider(1);
     arena.seconds(1);
-    const number = boss.node.getAllBelow(PfNum)[0]!.node;
-    expect(Math.abs(boss.node.rotation)).toBeGreaterThan(45);
-    expect(number.rotation + boss.node.rotation).toBeCloseTo(0);
+    const thrown = arena.world.addEntitySys.addBoss(BossType.Spider, 1, undefined, undefined, false, 150)!;
+    arena.step();
+    for (const { node } of [boss, thrown]) {
+      expect(Math.abs(node.rotation)).toBeGreaterThan(45);
+      expect(node.getAllBelow(PfNum)[0]!.node.rotation + node.rotation).toBeCloseTo(0);
+    }
   });
 
   it('kills by touch while it sinks, too, as far as its scaled body reaches', () => {

@@ -113,8 +113,6 @@ export class CEntityBossScorpion extends CEntityBoss {
       const at = this.skel_boss.bone(bone);
       if (at) Object.assign(node, { x: at.x, y: at.y - 50 });
     }
-    // upright, wherever it runs
-    if (this.body.number) this.body.number.node.rotation = -this.node.rotation;
   }
 
   private onPlayed(animation: string): void {

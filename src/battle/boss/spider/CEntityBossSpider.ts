@@ -70,8 +70,6 @@ export class CEntityBossSpider extends CEntityBoss {
 
   protected updateFunc(dt: number): void {
     this.move?.step(dt);
-    // upright, wherever it runs
-    if (this.body.number) this.body.number.node.rotation = -this.node.rotation;
   }
 
   private die(): void {
