@@ -27,15 +27,15 @@ export const boss_bird = [
   row({
     id: 1,
     ...bird,
-    hp: blood(200, 0.37),
+    hp: blood(200, 0.43),
     gold: gold(200),
     sh: 1,
     sm: 90,
     floatX: 130,
     attack: list(
-      rush(1.5, 1),
+      rush(1.2, 0.9),
       eggs(
-        1,
+        0.8,
         egg(left, 0, -10, -300, first.shell, first.young, 3),
         egg(right, 0.3, 10, -300, first.shell, first.young, 3),
         egg(left, 0.6, 110, -440, first.shell, first.young, 2),
@@ -68,7 +68,7 @@ export const boss_bird = [
   row({
     id: 3,
     ...bird,
-    hp: blood(240, 0.36),
+    hp: blood(240, 0.42),
     gold: gold(240),
     sh: 3,
     sm: 150,
@@ -81,8 +81,8 @@ export const boss_bird = [
         egg(right, 0.3, 0, -340, third.shell, third.young, 3),
         egg(left, 0.6, 100, -500, third.shell, servant(240, 'sprinter'), 2),
       ),
-      rush(0.6, 0.8),
-      rush(0.2, 0.8),
+      rush(0.5, 0.7),
+      rush(0.1, 0.6),
     ),
   }),
 ];

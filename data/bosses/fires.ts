@@ -78,7 +78,7 @@ export const boss_fire = [
   row({
     id: 4,
     ...fire,
-    hp: blood(140, 0.41),
+    hp: blood(140, 0.45),
     enemys: list(
       blaze(3.6, 0.3, -40, -13, 13, 40),
       blaze(3.6, 0.3, -27, 0, 27),

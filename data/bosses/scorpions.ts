@@ -62,7 +62,7 @@ export const boss_scorpion = [
   row({
     id: 8,
     ...scorpion,
-    hp: blood(230, 0.5),
+    hp: blood(230, 0.54),
     gold: gold(230),
     sh: 4,
     mt: 3,

@@ -12,7 +12,7 @@ const child = (id: number) => item(BossType.Spider, id);
 
 export const boss_spider = [
   // The first boss of the game.
-  row({ id: 1, ...spider, hp: blood(5), gold: 300, sh: 1, ...chase(250, 140, '1*2#0*1'), denemys: '10503*6' }),
+  row({ id: 1, ...spider, hp: blood(5), gold: 300, sh: 1, ...chase(350, 200, '1*2.4#0*0.6'), denemys: '10503*8' }),
 
   // It falls in two, and each half sets small ones free.
   ...[
