@@ -3,12 +3,12 @@ import { digits } from '../battle/digits';
 import { head } from '../battle/hero';
 import { coin } from '../battle/props';
 import { type Art, flat, halo, inked, place, stroke } from '../kit/draw';
-import { type Frames, film, frame } from '../kit/frames';
+import { type Frames, film, frame, sliced } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse, mirrored } from '../kit/outline';
 import { dusk, glow, ink, mix, palette, shade } from '../kit/palette';
 import { golden, text, textWidth } from '../kit/type';
-import { bolt, bubble, buttonFrame, quiet, signs, sizeWithin, title, tray } from './parts';
+import { bolt, bubble, buttonFrame, quiet, signs, sizeWithin, title, tray, trayColor } from './parts';
 
 export const density = 1.5;
 export const quality = 76;
@@ -137,6 +137,8 @@ export const frames = (): Frames => ({
   arrow_lvup: frame(60, 62, arrowUp()),
   arrow_try: frame(120, 74, offer()),
 
+  // Behind all of them, and behind short texts.
+  tip_bg: frame(64, 64, flat(box(-32, -32, 64, 64, 32), trayColor, 'opacity=".82"'), sliced(31)),
   tip_font_power: message(440, 'NOT ENOUGH STAMINA'),
   // Between them stands the amount.
   tip_font_giftPower: message(190, 'GIFT SENT'),

@@ -35,6 +35,10 @@ const framesOf = (path: string) => {
   const { frames }: AtlasFile = JSON.parse(readFileSync(`resources/images/${path}.json`, 'utf8'));
   return frames;
 };
+test('messages have their plate', () => {
+  expect(framesOf('homeUI/package_homeui')).toHaveProperty('tip_bg');
+});
+
 const numbers = (count: number) => Array.from({ length: count }, (_, i) => i + 1);
 
 describe('what the tables name', () => {
