@@ -164,9 +164,6 @@ export const endings: Rules = {
       const leaves = kinds.includes(TrackOnce) || (moveType === 0 && kinds.includes(Enter));
       if (needsPath ? !leaves : onPath) yield `moster ${id}, mov: ${moveType} with kinds ${kinds.join()}`;
       if (moveType > EnemyMoveType.SpeedUp) yield `moster ${id}, mov: ${moveType}`;
-      // and only a corner of it tells where to
-      const turns = monster.attr.some((skill) => (GConfig.getAttrData(skill)?.param.split('#').length ?? 0) > 2);
-      if (moveType === EnemyMoveType.SpeedUp && !turns) yield `moster ${id}, fun: its path has no corner`;
     }
     for (const { id, attr, param } of Object.values(GConfig.AttrDict))
       if (attr === RanDir && stringToNumber(param, '*').length !== 2) yield `skill ${id}, ver: not two numbers`;

@@ -54,13 +54,8 @@ export const postNumbers = {
 };
 
 const path = (...places: Place[]) => places.map((place) => place.join('*')).join('#');
-/** Who speeds up learns its heading at a corner: one lies just behind the start of each lane. */
-const corner = (from: number, to: number) => Number((from + 0.03 * (to - from)).toFixed(4));
 const skills = posts.map(({ from, to, round }, i): Cells[] => {
-  if (lanes.includes(posts[i]!)) {
-    const ver = path(from, [corner(from[0], to[0]), corner(from[1], to[1])], to);
-    return [{ id: 1400 + i, fun: EnemyAttr.TrackOnce, ver }];
-  }
+  if (lanes.includes(posts[i]!)) return [{ id: 1400 + i, fun: EnemyAttr.TrackOnce, ver: path(from, to) }];
   const enter = { id: 1100 + i, fun: EnemyAttr.Enter, ver: path(from, to) };
   return round ? [enter, { id: 1200 + i, fun: EnemyAttr.Track, ver: path(to, ...round) }] : [enter];
 });

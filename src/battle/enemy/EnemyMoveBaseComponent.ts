@@ -67,7 +67,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.hurtType = NO_HIT;
   }
 
-  /** The enemy starts, or wakes. */
+  /** The enemy starts, or wakes. The heading that a path gave it before still holds. */
   init(player: CEntityPlayer | null, enemy: EntityEnemy, data: EnemyData): void {
     this.player = player;
     this.enemy = enemy;
@@ -79,7 +79,6 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.moveType = row.moveType as EnemyMoveType | 0;
     this.speedSlowParam = row.hurtSpeed;
     this.playerInSpeed = row.playerInSpeed;
-    this.curDir = { x: 0, y: 0 };
     this.hurtType = NO_HIT;
     this.firstInScreen = false;
     this.canChangeDir = true;

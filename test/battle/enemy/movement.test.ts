@@ -238,6 +238,27 @@ test('a charging enemy speeds up to 200 and brakes behind the hero', () => {
   expect(enemy.moveCom.curMoveSpeed).toBe(0);
 });
 
+test('it does so on a path as well, from the first segment on', () => {
+  const stage = openStage();
+  const comet = stage.add(
+    {
+      moveType: EnemyMoveType.SpeedUp,
+      speed: { x: 100, y: 100 },
+      skills: [[EnemyAttr.TrackOnce, '0.5*1.05#0.5*-0.05']],
+    },
+    { x: 360, y: 1000 },
+  );
+  const way = () => {
+    const { y } = comet.node;
+    stage.step(30);
+    return y - comet.node.y;
+  };
+  stage.step(30);
+  expect(way()).toBeCloseTo(150); // 100 and 200 a second
+  while (comet.node.y > 300) stage.step();
+  expect(way()).toBeCloseTo(50); // the hero stands at 400
+});
+
 test('a body without an enemy is clamped and told to turn', () => {
   const { world } = openStage();
   const body = new Node('ally');
