@@ -81,7 +81,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
     this.takeOff();
     const weapon = weapons[this.dwId];
     if (weapon) this.dwCom = this.node.getOrAdd(weapon);
-    else if (this.dwId > 0) KVTools.error('no such second weapon yet:', this.dwId);
+    else if (this.dwId > 0) KVTools.error('no such second weapon:', this.dwId);
     this.dwCom?.init(this, this.dwId);
     this.setRotateSpeed(this.spin);
   }
