@@ -334,8 +334,7 @@ export class HomeUI extends Component {
     const isEnough = TData.usePower(GFunc.stageCost());
     gifts.refresh_gift_power(this);
     if (isEnough) {
-      GSDK.sendLoadingReport(Enum_Loading.StartGame);
-      GSDK.send_bi_appOnce(Enum_Loading.StartGame);
+      GSDK.reachStep(Enum_Loading.StartGame);
       this.startGame(TData.getStage());
     } else if (TData.getHasGiftPower() && gifts.can_popup_panelPower()) gifts.onClickBtnGiftPower();
     else GFunc.showFloatTips('', this.atlas_homeui, 'tip_font_power');

@@ -38,12 +38,6 @@ const unseen = [
 /** On the first visit there is nothing to upgrade or to explain at home. */
 const unseenAtFirst = ['images/guideUI/package_guideui', ...unseen, 'images/propertyUI/package_propertyui'];
 
-/** Once per installation. */
-function report(step: Enum_Loading): void {
-  GSDK.sendLoadingReport(step);
-  GSDK.send_bi_appOnce(step);
-}
-
 export class Launcher extends Component {
   /** The view of the tables. */
   node_data!: Node;
@@ -93,7 +87,7 @@ export class Launcher extends Component {
       () => {},
     );
     GAudio.init();
-    report(Enum_Loading.Start);
+    GSDK.reachStep(Enum_Loading.Start);
     GValue.LauncherScene = 0;
     const { width, height } = engine.view;
     GValue.Size_View = { width, height };
@@ -107,7 +101,7 @@ export class Launcher extends Component {
 
   private localLogin(): void {
     if (TData.getStage() < 2) TData.isNewPlayer = true;
-    report(Enum_Loading.Login);
+    GSDK.reachStep(Enum_Loading.Login);
     this.enter(() => this.startOfflineGold());
   }
 
@@ -144,7 +138,7 @@ export class Launcher extends Component {
     };
     const answered = () => {
       if (!this.isValid) return;
-      report(Enum_Loading.LoginSuc);
+      GSDK.reachStep(Enum_Loading.LoginSuc);
       open();
     };
     const failed = () => {
@@ -161,7 +155,7 @@ export class Launcher extends Component {
   private loadConfig(): void {
     // A dialog about a dead network must not need it.
     for (const { prefabPath } of [PanelShare, PanelModal]) GFunc.load_prefab(prefabPath);
-    report(Enum_Loading.Json);
+    GSDK.reachStep(Enum_Loading.Json);
     for (const table of tables)
       loadTable(
         table,
@@ -194,7 +188,7 @@ export class Launcher extends Component {
     if (this.loginSuccess && this.jsonOver && this.prefabOver && !this.dataInit) this.initGameData();
     if (!this.jsonOver && this._jsonCount >= tables.length) {
       this.jsonOver = true;
-      report(Enum_Loading.JsonEnd);
+      GSDK.reachStep(Enum_Loading.JsonEnd);
     }
     this.prefabOver = this.prefabLoaded;
     if (this.sceneReady) return this.openGame();
@@ -231,14 +225,14 @@ export class Launcher extends Component {
     this.node_data.active = false;
     this.node_scene.active = true;
     this.node_tip.active = TData.getStage() <= 1;
-    report(Enum_Loading.Scene);
+    GSDK.reachStep(Enum_Loading.Scene);
     // the home screen stands on the ground of the coming stage
     const ground = GConfig.getLevelData(TData.getStage())?.wallAtlas;
     const opened = () => {
       if (!this.isValid) return;
       this.refreshScene(100);
       this.after(0.1, () => {
-        report(Enum_Loading.SceneSuc);
+        GSDK.reachStep(Enum_Loading.SceneSuc);
         this.sceneReady = true;
       });
     };

@@ -184,6 +184,11 @@ export const GSDK = {
     LMReport.sendLoading(step);
     TData.setLoadingReport(step);
   }),
+  /** The same for the platform's own statistics, too. */
+  reachStep(step: Enum_Loading): void {
+    this.sendLoadingReport(step);
+    this.send_bi_appOnce(step);
+  },
   sendLoginReport: reported(LMReport.sendLogin),
   sendGuideReport: reported(LMReport.sendGuide),
   sendOnlineReport: reported(LMReport.sendOnline),

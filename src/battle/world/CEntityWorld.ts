@@ -225,8 +225,7 @@ export class CEntityWorld extends Component {
     if (stage === 1) GFunc.load_atlas('images/game/package_wall1');
     if (GValue.FirstMain) {
       GValue.FirstMain = false;
-      GSDK.sendLoadingReport(Enum_Loading.Main);
-      GSDK.send_bi_appOnce(Enum_Loading.Main);
+      GSDK.reachStep(Enum_Loading.Main);
     }
     GValue.MainShow = true;
     engine.assets.holdLate(null);

@@ -41,11 +41,6 @@ const POLL = 0.01;
 /** Seconds after the first touch at which a card explains the first stage. */
 const CARD = 2;
 
-function step(id: Enum_Loading): void {
-  GSDK.sendLoadingReport(id);
-  GSDK.send_bi_appOnce(id);
-}
-
 export function startStage(world: CEntityWorld, level: number): void {
   const row = GConfig.getLevelData(level);
   if (!row) {
@@ -90,9 +85,9 @@ export function ease({ level, failParam }: ConfigLevelData): void {
 }
 
 function load(world: CEntityWorld): void {
-  step(Enum_Loading.FlyOut);
+  GSDK.reachStep(Enum_Loading.FlyOut);
   if (!GAudio.hasLoadAudioGroup()) {
-    step(Enum_Loading.AudioLoad);
+    GSDK.reachStep(Enum_Loading.AudioLoad);
     GAudio.newPlayerInit();
   }
   if (world.isStageType(StageType.Rescue)) world.player.initRescue();
@@ -109,7 +104,7 @@ function load(world: CEntityWorld): void {
   const poll = world.every(POLL, () => {
     if (!GAudio.loadOver || !world.mapMgr.loadOver || !world.player.getIsReady() || !assetsReady()) return;
     poll.stop();
-    step(Enum_Loading.AudioOver);
+    GSDK.reachStep(Enum_Loading.AudioOver);
     showLoading(world, false);
     buildBehindCover(world);
   });
@@ -171,10 +166,10 @@ function showLoading({ loadingNode }: CEntityWorld, on: boolean): void {
 function buildBehindCover(world: CEntityWorld): void {
   world.gameUINode.active = true;
   world.gameUI.playGameStartAct(() => {
-    step(Enum_Loading.MapStart);
+    GSDK.reachStep(Enum_Loading.MapStart);
     warmUp(world);
     world.addEntitySys.preLoadStart(() => {
-      step(Enum_Loading.MapResStart);
+      GSDK.reachStep(Enum_Loading.MapResStart);
       world.mapMgr.createMap();
     });
   });
@@ -184,7 +179,7 @@ function buildBehindCover(world: CEntityWorld): void {
 function enter(world: CEntityWorld): void {
   const { gameUI, addEntitySys } = world;
   world.hasBoss = world.mapMgr.bossData !== null;
-  step(Enum_Loading.MapEnd);
+  GSDK.reachStep(Enum_Loading.MapEnd);
   GAudio.playBgm(Enum_Audio.bgm);
   guideStep(Enum_GuideStep.StageStart);
   gameUI.startGame(world.mapMgr.pauseDis);

@@ -83,8 +83,7 @@ export class WXGameSDK implements PlatformAdapter {
   }
 
   protected report(step: Enum_Loading): void {
-    GSDK.sendLoadingReport(step);
-    GSDK.send_bi_appOnce(step);
+    GSDK.reachStep(step);
   }
 
   initLogin(done: (code: string) => void): void {
