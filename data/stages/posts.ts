@@ -33,13 +33,14 @@ const lines = [0.8, 0.62, 0.3].map((y, i): Post => {
 
 /** Far ahead, out of the knives' reach as long as the hero stays where it is. */
 const back = [0.3, 0.7].map((x): Post => ({ from: [x, 1.1], to: [x, 0.85] }));
-/** From side to side and down the middle, each a little aslant. */
+/** From side to side and down the middle, each a little aslant. All sink: a comet brakes as soon as the hero lies behind
+ *  it, and that would be at once on a lane that rises. */
 const lanes: readonly Post[] = [
   { from: [-0.08, 0.7], to: [1.08, 0.55] },
   { from: [1.08, 0.4], to: [-0.08, 0.25] },
   { from: [0.3, 1.05], to: [0.7, -0.05] },
-  { from: [-0.08, 0.3], to: [1.08, 0.45] },
-  { from: [1.08, 0.6], to: [-0.08, 0.75] },
+  { from: [-0.08, 0.45], to: [1.08, 0.3] },
+  { from: [1.08, 0.75], to: [-0.08, 0.6] },
   { from: [0.7, 1.05], to: [0.3, -0.05] },
 ];
 
