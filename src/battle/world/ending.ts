@@ -15,6 +15,7 @@ import { wholeGold } from '../hud/gold';
 import type { CEntityWorld } from './CEntityWorld';
 import { goHome } from './goHome';
 import { handOver, settleStage } from './outcome';
+import { SLIGHT_SECONDS } from './shake';
 
 /** Seconds from the win to its result, and how long a dying boss may take to ask for the new weapon. */
 const RESULT = 0.5;
@@ -139,7 +140,9 @@ export class Ending {
     const { world } = this;
     world.player.pickupAllKnives();
     for (const prop of [...world.Props]) world.removeProp(prop);
-    world.shaker.slight(() => {
+    world.shaker.slight();
+    // not with its last move: somebody who still dies now shakes the layer in its place
+    world.after(SLIGHT_SECONDS, () => {
       world.mapMgr.playMapEndStoneAct(() => {
         world.player.playOutMapAct();
         done();

@@ -17,6 +17,9 @@ const SLIGHT: readonly Move[] = [
   [0, -2, 2],
   [0, 0, 1],
 ];
+/** So often, which takes so many seconds. */
+const SLIGHT_TIMES = 10;
+export const SLIGHT_SECONDS = SLIGHT_TIMES * 3 * f;
 const END_STONE: readonly Move[] = [
   [0, -10, 1],
   [0, 7, 2],
@@ -40,7 +43,7 @@ export class Shaker {
   }
 
   /** Takes the place of whatever shakes the layer now. */
-  private move(moves: readonly Move[], times = 1, done: () => void = () => {}): void {
+  private move(moves: readonly Move[], times = 1): void {
     this.hits = false;
     this.layer.stop();
     Object.assign(this.layer, this.rest);
@@ -48,7 +51,7 @@ export class Shaker {
       const to = this.at(x, y);
       return act.moveTo(frames * f, to.x, to.y);
     });
-    this.layer.run(act.sequence(act.repeat(times, act.sequence(...steps)), act.call(done)));
+    this.layer.run(act.repeat(times, act.sequence(...steps)));
   }
 
   /** A knife's hit is felt while the finger is down, one at a time. It jumps and does not glide. */
@@ -79,7 +82,7 @@ export class Shaker {
   endStoneBursts(): void {
     this.move(END_STONE);
   }
-  slight(done: () => void): void {
-    this.move(SLIGHT, 10, done);
+  slight(): void {
+    this.move(SLIGHT, SLIGHT_TIMES);
   }
 }

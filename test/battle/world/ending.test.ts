@@ -201,7 +201,10 @@ test('the way out of a won stage', () => {
   world.m_gameOver = true;
   world.gamePass(done);
   expect([world.Props, prop.node.parent]).toEqual([[], null]);
-  seconds(0.9);
+  seconds(0.4);
+  // an enemy that burned on dies only now
+  world.shake();
+  seconds(0.5);
   expect(done).not.toHaveBeenCalled();
   // the slight shake, then the end stone, which takes a second without its file
   seconds(1.5);
