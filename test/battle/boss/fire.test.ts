@@ -21,13 +21,14 @@ const pictures = {
   meta: { image: 'a.webp' },
 };
 
-function open(enemys: string[], more: Partial<ConfigMapBossFireData> = {}) {
+function open(enemys: string[], more: Partial<ConfigMapBossFireData> = {}, drawn = true) {
   const row = { id: 1, type: BossType.Fire, hp: 1000, il: 0, ir: 0, ih: 0, enemys, lhands: [SLAM], rhands: [SLAM] };
   GConfig.addMapBossFireData(Object.assign(new ConfigMapBossFireData(), row, { end_pos: { x: 0, y: 560 } }, more));
   addMonster(10101);
   addLevel({ level: 2, bossList: [BossType.Fire] });
   const battle = openWorld({
-    read: (path) => (path.endsWith('package_test.json') ? new TextEncoder().encode(JSON.stringify(pictures)) : null),
+    read: (path) =>
+      drawn && path.endsWith('package_test.json') ? new TextEncoder().encode(JSON.stringify(pictures)) : null,
   });
   battle.start();
   battle.world.mapStop = true;
@@ -111,4 +112,13 @@ test('once it is clay, a cut lights the dead head up for a moment, and it is cla
   seconds(2);
   expect(new Set(red(1))).toEqual(new Set([150, 236]));
   expect(red(0).at(-1)).toBe(150);
+});
+
+test('without its pictures it can be cut at the same place', () => {
+  const head = (drawn: boolean) => {
+    const { boss, part } = open([], {}, drawn);
+    const { x, y } = part(E_CTag.Boss_Fire).node.toWorld();
+    return [x, y, boss.radius].map(Math.round);
+  };
+  expect(head(false)).toEqual(head(true));
 });

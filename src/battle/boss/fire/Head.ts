@@ -15,6 +15,9 @@ const BREATH = 'skel_boss_fire_effect';
 /** Of the open mouth at its narrowest. */
 const NARROW = 0.92;
 const WIDE = 1.04;
+/** Of pictures that did not come: it can be cut all the same. */
+const HEAD = { width: 420, height: 540 };
+const SHOULDERS = { width: 560, height: 120 };
 
 export class Head {
   readonly node = Object.assign(new Node('center_parent'), { y: DROP });
@@ -45,11 +48,13 @@ export class Head {
     const shadow = (frame: string) => Object.assign(show(node, frame, 0), { scaleX: 1.6, scaleY: 1.6 });
     this.shadows = { closed: shadow('bf_shadow_close'), open: shadow('bf_shadow_open') };
     this.body = show(node, `bf_body_${skin}`);
+    if (this.body.height === 0) Object.assign(this.body, SHOULDERS);
     node.add(follow);
     follow.add(sway);
     sway.add(group);
 
     this.picture = show(group, `bf_head_${skin}`);
+    if (this.picture.height === 0) Object.assign(this.picture, HEAD);
     this.open = show(group, `bf_mouth_open_${skin}`);
     this.breath = addSkeleton(group, BREATH, 'idle');
     this.closed = show(group, `bf_mouth_close_${skin}`);
