@@ -45,7 +45,9 @@ test('stage 5 ends with the spider: banner, entry, card, fight, young, result', 
   until(() => boss.isDead);
   expect([boss.node.x !== place, GValue.BossSpiderEnemyCount]).toEqual([true, 1]);
   expect(until(() => GValue.BossSpiderEnemyCount !== 1)).toBe(1.3);
-  expect(GValue.BossSpiderEnemyCount).toBe(6);
+  // "monster*count"
+  const [, young] = boss.pdata.die_enemys.split('*').map(Number);
+  expect(GValue.BossSpiderEnemyCount).toBe(young);
   until(() => popups.length > 0);
   expect([popups.map(([name]) => name), popups[0]![1], world.Enemys.length]).toEqual([['PanelOver'], true, 0]);
   expect(hud.goldCount).toBeGreaterThanOrEqual(300);
