@@ -34,7 +34,7 @@ import * as offline from './offline';
 import { type PageButton, Pages } from './Pages';
 import type { PropertyUI } from './PropertyUI';
 import * as chain from './popupChain';
-import { preload } from './popups';
+import { closeAll, preload } from './popups';
 import type { StageUI } from './StageUI';
 
 const { ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
@@ -348,6 +348,7 @@ export class HomeUI extends Component {
     companions.flyOut(this.node_friend3, 3);
     this.refreshPower();
     GValue.IsInGame = true;
+    closeAll(this.node);
     GSDK.hideCustomAd();
     this.shield('leave', true);
     playHideAction(this, () => {

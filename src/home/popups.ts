@@ -2,7 +2,7 @@
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { type Component, classOf, engine, type Node } from '../engine';
-import type { PanelBase } from '../panel/PanelBase';
+import { PanelBase } from '../panel/PanelBase';
 import { GFunc } from '../services/GFunc';
 import type { Popups } from '../services/popupTypes';
 
@@ -68,4 +68,10 @@ export function openByName<N extends Card>(
     if (hasLeft()) card.onExit();
     else setUp(card);
   });
+}
+
+/** A stage chosen on the map may begin over a card that lies open below it. */
+export function closeAll(home: Node): void {
+  for (const { components } of [...home.children, ...GValue.PanelParent.children])
+    for (const card of components) if (card instanceof PanelBase) card.onExit();
 }

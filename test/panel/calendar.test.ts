@@ -45,6 +45,14 @@ function startAgain(days: number): void {
   TData.newDayRefresh();
 }
 
+test('a stage chosen on the map over the open card takes the card away', () => {
+  const { home, step } = openCalendar({ ...player, stage: 22, passStage: 21 });
+  expect(GValue.PanelCount).toBe(1);
+  home.startGame(7);
+  step(3);
+  expect([popup(PanelLoginReward), GValue.PanelCount]).toEqual([undefined, 0]);
+});
+
 test('the first day: gold, stamina and the mark are stored at once, and the next card follows', () => {
   const { claim, tap, step, home } = openCalendar(
     { ...player, stage: 11, passStage: 10 },
