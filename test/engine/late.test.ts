@@ -52,18 +52,6 @@ test('late pictures and sounds wait for the home screen; what is then asked for 
   ]);
 });
 
-test('late files leave the line to what the game asks for now', async () => {
-  const line = slowLine();
-  const files = pageFiles();
-  files.holdLate!([]);
-  for (const clip of ['a', 'b']) files.read(`resources/${clip}.mp3`, () => {}, true);
-  files.read('resources/map.json', () => {});
-  files.holdLate!(null);
-  expect(line.asked()).toEqual(['map']);
-  line.bring('map.json');
-  await vi.waitFor(() => expect(line.asked()).toEqual(['map', 'a', 'b']));
-});
-
 test('a late picture that fails is asked for until it comes, and whoever waits for it hears once', async () => {
   vi.useFakeTimers();
   let failures = 9;

@@ -171,22 +171,16 @@ interface Queue {
   atOnce: number;
 }
 
-/** Runs what waits in the first queue; the others have the line only when nothing of it is on its way. To be called
- *  after each new job. */
-function lanes(first: Queue, ...others: Queue[]): () => void {
+/** Runs the jobs of the first queue that has any. To be called after each new one. */
+function lanes(...queues: Queue[]): () => void {
   let open = 0;
-  let urgent = 0;
   return function next() {
     for (;;) {
-      const queue = [first, ...(urgent > 0 ? [] : others)].find(({ jobs, atOnce }) => jobs.length > 0 && open < atOnce);
-      const job = queue?.jobs.shift();
+      const job = queues.find(({ jobs, atOnce }) => jobs.length > 0 && open < atOnce)?.jobs.shift();
       if (!job) return;
-      const weight = queue === first ? 1 : 0;
       open++;
-      urgent += weight;
       void job.run().finally(() => {
         open--;
-        urgent -= weight;
         next();
       });
     }
