@@ -121,6 +121,8 @@ export class HomeUI extends Component {
   // --- A visit begins
 
   override onLoad(): void {
+    // the second tap of a hasty player may come before `start`
+    this.shield('return', true);
     this.pages = new Pages(this, this.pageButtons);
     const [main, deputy] = this.pageButtons as [PageButton, PageButton];
     const touched: [Node, (() => void) | null][] = [
@@ -235,7 +237,6 @@ export class HomeUI extends Component {
   /** All but the counters waits until the won gold has poured in. */
   private comeBack(): void {
     GFunc.setPlayerVisible(false);
-    this.shield('return', true);
     this.showWidgets(false);
     const { GameOverGold: gold, GameOverTenTimes: isTenfold, GameOverTimes: isMultiplied } = GValue;
     if (gold === 0) {

@@ -16,6 +16,17 @@ test('a first visit can be used at once', () => {
   expect(cards).toEqual([]);
 });
 
+test('a hasty second tap on the result does not start a stage on the screen that just comes', () => {
+  const { home, engine, step } = openHome({ record: { stage: 2 } });
+  GValue.GameOverGold = 100;
+  engine.scenes.load('Game');
+  while (GValue.HomeUI === home || !GValue.HomeUI) step();
+  engine.touch('start', 1, 360, 540);
+  engine.touch('end', 1, 360, 540);
+  step(3);
+  expect([GValue.IsInGame, TData.getPower()]).toEqual([false, 60]);
+});
+
 test.each([
   ['plain', {}, 18, 27],
   ['for a video', { GameOverTimes: true }, 40, 27],
