@@ -27,7 +27,7 @@ export const boss_bird = [
   row({
     id: 1,
     ...bird,
-    hp: blood(200, 0.43),
+    hp: blood(200, 0.4),
     gold: gold(200),
     sh: 1,
     sm: 90,
@@ -35,10 +35,10 @@ export const boss_bird = [
     attack: list(
       rush(1.2, 0.9),
       eggs(
-        0.8,
+        0.9,
         egg(left, 0, -10, -300, first.shell, first.young, 3),
         egg(right, 0.3, 10, -300, first.shell, first.young, 3),
-        egg(left, 0.6, 110, -440, first.shell, first.young, 2),
+        egg(left, 0.6, -90, -460, first.shell, first.young, 2),
       ),
       beams(0.6, 0.9, [left, -0.5, -1], [right, 0.5, -1]),
     ),
@@ -47,7 +47,7 @@ export const boss_bird = [
   row({
     id: 2,
     ...bird,
-    hp: blood(220, 0.31),
+    hp: blood(220, 0.38),
     gold: gold(220),
     sh: 2,
     sm: 120,
@@ -57,7 +57,7 @@ export const boss_bird = [
         2,
         egg(left, 0, 0, -340, second.shell, second.young, 2),
         egg(right, 0.3, 0, -340, second.shell, second.young, 2),
-        egg(left, 0.6, 100, -500, second.shell, servant(220, 'thorn'), 2),
+        egg(left, 0.6, -90, -520, second.shell, servant(220, 'thorn'), 2),
       ),
       rush(0.8, 0.8),
       beams(0.8, 0.9, [left, 0.4, -1], [right, -0.4, -1]),

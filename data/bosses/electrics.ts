@@ -19,14 +19,14 @@ export const boss_electr = [
   row({
     id: 1,
     ...electric,
-    hp: blood(60, 0.45),
+    hp: blood(60, 0.42),
     gold: gold(60),
     sh: 1,
     mt: 2,
     sm: 190,
     md: '0.7*-0.7',
     sr: 81,
-    enemys: arms(4, blood(60, 0.35)),
+    enemys: arms(4, blood(60, 0.33)),
     attack: list(
       lines(0.8, 1),
       lines(0.3, 1),

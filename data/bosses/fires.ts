@@ -42,7 +42,7 @@ export const boss_fire = [
   row({
     id: 2,
     ...fire,
-    hp: blood(40, 0.68),
+    hp: blood(40, 0.63),
     enemys: list(
       blaze(4, 0.5, -36, 36),
       blaze(3.8, 0.5, -40, -13, 13, 40),

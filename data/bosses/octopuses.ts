@@ -75,7 +75,7 @@ export const boss_octopus = [
       strafe(1.4),
       shoot(1.4, 0.5, [lowerRight, 334, 0]),
       clap(0, [lowerLeft, 75, 0.8], [upperLeft, 100, 0]),
-      spit(1, servant(290, 'ricochet'), 3),
+      spit(1.2, servant(290, 'ricochet'), 3),
       clap(0, [lowerLeft, 80, 0.6], [lowerRight, 280, 0.6], [upperLeft, 90, 0]),
       strafe(0.6),
     ),
