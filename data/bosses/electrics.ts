@@ -37,7 +37,7 @@ export const boss_electr = [
   row({
     id: 2,
     ...electric,
-    hp: blood(70, 1.2),
+    hp: blood(70, 1.28),
     gold: gold(70),
     sh: 2,
     mt: 2,

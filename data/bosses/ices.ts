@@ -76,7 +76,7 @@ export const boss_ice = [
   row({
     id: 3,
     ...ice,
-    hp: blood(110, 0.88),
+    hp: blood(110, 0.94),
     gold: gold(110),
     sh: 3,
     ...float(150, 120),

@@ -47,7 +47,7 @@ export const boss_scorpion = [
   row({
     id: 7,
     ...scorpion,
-    hp: blood(190, 0.88),
+    hp: blood(190, 0.93),
     gold: gold(190),
     sh: 3,
     ...chase(150, 130),

@@ -12,7 +12,7 @@ const child = (id: number) => item(BossType.Spider, id);
 
 export const boss_spider = [
   // The first boss of the game.
-  row({ id: 1, ...spider, hp: blood(5), gold: 300, sh: 1, ...chase(350, 200, '1*2.4#0*0.6'), denemys: '10503*8' }),
+  row({ id: 1, ...spider, hp: blood(5), gold: 300, sh: 1, ...chase(380, 220, '1*2.4#0*0.5'), denemys: '10503*8' }),
 
   // It falls in two, and each half sets small ones free.
   ...[
