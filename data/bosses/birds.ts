@@ -27,7 +27,7 @@ export const boss_bird = [
   row({
     id: 1,
     ...bird,
-    hp: blood(200, 0.4),
+    hp: blood(200, 0.38),
     gold: gold(200),
     sh: 1,
     sm: 90,

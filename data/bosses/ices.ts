@@ -40,7 +40,7 @@ export const boss_ice = [
   row({
     id: 1,
     ...ice,
-    hp: blood(90, 1.1),
+    hp: blood(90, 1.02),
     gold: gold(90),
     sh: 1,
     ...float(90, 100),

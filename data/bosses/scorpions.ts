@@ -94,10 +94,10 @@ export const boss_scorpion = [
     id: 20,
     ...scorpion,
     ...small,
-    hp: blood(320, 0.12),
+    hp: blood(320, 0.1),
     gold: gold(320, 0.1),
     sh: 2,
-    ...chase(150, 120),
+    ...chase(130, 110),
     attack: list(dash(1.2, 0.7, 1200, 800), dash(0.3, 0.6, 1200, 800), missiles(1, [1.2, 0.9])),
   }),
 ];
