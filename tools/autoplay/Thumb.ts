@@ -93,7 +93,8 @@ export class Thumb {
   private quietSince = 0;
   private detour: Vec2 | null = null;
   private detourEnds = 0;
-  private prey = 0;
+  /** Enemies, also those out of sight: one may run in and out of it. */
+  private alive = 0;
   private readonly random: () => number;
 
   constructor(
@@ -109,8 +110,9 @@ export class Thumb {
     const seen = this.sight ?? now;
     this.sight = now;
     const prey = seen.things.filter(({ isPrey }) => isPrey);
-    if (prey.length !== this.prey) this.quietSince = this.phone.seconds;
-    this.prey = prey.length;
+    const { length } = GValue.EntityWorld.Enemys;
+    if (length !== this.alive) this.quietSince = this.phone.seconds;
+    this.alive = length;
     this.lookForWay(seen);
     const me = this.hero;
     this.isAfraid = this.fear(me, me, seen) > ALARM;
@@ -128,7 +130,7 @@ export class Thumb {
   private lookForWay({ things }: Sight): void {
     const { seconds, engine } = this.phone;
     const isLost =
-      this.prey > 0 && seconds > this.quietSince + DETOUR.after && things.every(({ kind }) => kind !== 'boss');
+      this.alive > 0 && seconds > this.quietSince + DETOUR.after && things.every(({ kind }) => kind !== 'boss');
     if (!isLost || seconds > this.detourEnds) this.detour = null;
     if (!isLost || seconds < this.detourEnds + DETOUR.seconds) return;
     this.detour = { x: this.random() * engine.view.width, y: this.random() * engine.view.height };
