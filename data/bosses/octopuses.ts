@@ -35,12 +35,12 @@ export const boss_octopus = [
   row({
     id: 1,
     ...octopus,
-    hp: blood(250, 0.54),
+    hp: blood(250, 0.5),
     gold: gold(250),
     sh: 1,
     attack: list(
       clap(1.6, [upperLeft, 90, 0.8], [upperRight, 270, 0]),
-      spit(1.2, servant(250, 'ricochet'), 2, 1.4),
+      spit(1.2, servant(250, 'ricochet'), 3, 1.4),
       strafe(0),
       shoot(4.4, 1.2, [lowerLeft, 30, 0.6], [lowerRight, 330, 0]),
       clap(0, [upperLeft, 95, 0.6], [upperRight, 265, 0]),

@@ -449,5 +449,5 @@ export const score: Readonly<Record<number, string>> = {
   446: 'slalom: tide 28 runner, pincer 24 bouncer charger, tide 30 imp boost, pulse 28 imp hulk',
   447: 'niches: vanguard 10 runner giant blob hulk splitter nest vomiter, wheel 32 runner phantom healer',
   448: 'reef: rush 30 sprinter, columns 25 charger, rush 33 mite frenzy, swarm 33 imp urchin',
-  449: 'narrows: rising 28 runner frenzy, ring 22 runner vomiter, rounds 22 phantom, shield 25 charger brute hulk',
+  449: 'narrows: rising 28 runner frenzy, ring 20 runner vomiter, rounds 18 phantom, shield 22 charger brute hulk',
 };
