@@ -3,8 +3,6 @@ import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { attack, blood, common, gold, item, list } from './parts';
 
-/** Of the blood of its level. */
-const SHARE = 0.64;
 /** Seconds of warning, map units a second, and how far. */
 const TURN = 0.4;
 const dash = (wait: number, warn: number, speed: number, distance: number) =>
@@ -37,7 +35,7 @@ export const boss_scorpion = [
   row({
     id: 2,
     ...scorpion,
-    hp: blood(170, SHARE),
+    hp: blood(170, 0.64),
     gold: gold(170),
     sh: 2,
     ...chase(150, 130),
