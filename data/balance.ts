@@ -1,5 +1,5 @@
 /** What a player on schedule has at each stage; blood, waves, bosses and gold follow from it. */
-import { HeroRaduis, HeroRotateSpeed } from '../src/common/rings';
+import { HeroRaduis, HeroRotateSpeed, ringRadius } from '../src/common/rings';
 import { mainAttack, upgradePrice } from './upgrades';
 
 /** Level of the main weapon at some stages; between them it grows evenly. */
@@ -114,7 +114,7 @@ export const isGold = (stage: number) => stage === 3 || (stage >= 15 && stage % 
 
 /** Hits a second on a spot at the rim of a ring of so many knives. */
 export const hitsPerSecond = (knives: number) =>
-  (knives * HeroRotateSpeed * HeroRaduis) / (360 * (HeroRaduis + 5 * (knives - 6)));
+  (knives * HeroRotateSpeed * HeroRaduis) / (360 * ringRadius(HeroRaduis, knives));
 
 /** A second weapon is kept at two thirds of the knives' level. */
 const secondLevel = (level: number) => Math.max(1, Math.round((level * 2) / 3));

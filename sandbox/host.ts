@@ -3,6 +3,7 @@
 import { Enum_Channel, Enum_EnvironmentType } from '../src/common/CommonEnum';
 import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';
+import { engine, memoryStorage } from '../src/engine';
 import { GFunc } from '../src/services/GFunc';
 import { StandIn } from './shared/host';
 
@@ -49,6 +50,8 @@ export default async function open(options: URLSearchParams): Promise<void> {
   wx.publish('wx');
   Object.assign(GConfig, { environment: Enum_EnvironmentType.Publish, channel: Enum_Channel.WeiXin });
   await import('../src/main');
+  // before the first tick: the developer's own game stays as it is
+  engine.storage = memoryStorage();
   if (!options.get('rank')) return;
   while (!GValue.HomeUI) await new Promise(requestAnimationFrame);
   GFunc.createPrefabByName('PanelRank', GValue.PanelParent, (panel) => panel?.create());

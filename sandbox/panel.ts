@@ -23,6 +23,8 @@ import { openShop } from './shared/shop';
 
 let options: URLSearchParams;
 const number = (name: string, usual = 0) => Number(options.get(name) ?? usual);
+/** It lies below the tutorial, so it opens where nothing is left to teach or to claim. */
+let isCheat = false;
 
 /** Popups over a battle. */
 const battlePanels: Record<string, (world: CEntityWorld) => void> = {
@@ -64,7 +66,7 @@ const battlePanels: Record<string, (world: CEntityWorld) => void> = {
 function prepare(): void {
   const [rings, taken, merge] = [number('rings', 1), number('taken'), number('merge')];
   const stage = number('stage', 5);
-  const claimed = number('claimed');
+  const claimed = number('claimed', isCheat ? 1 : 0);
   if (claimed) TData.setTodayYearGift();
   Object.assign(TData.LastData, {
     stage: number('stored', stage),
@@ -102,6 +104,7 @@ const setUps: Record<string, readonly unknown[]> = {
 export default async function open(address: URLSearchParams): Promise<void> {
   options = address;
   const name = options.get('panel') || 'PanelOver';
+  isCheat = name === 'PanelCheat';
   const sells = options.has('pack') || name === 'PanelShop' || name === 'PanelGift';
   const show = battlePanels[name];
   if (show) {
@@ -115,12 +118,12 @@ export default async function open(address: URLSearchParams): Promise<void> {
   await openGame(options, () => {
     prepare();
     // while it teaches, the home screen opens no card by itself
-    TData.LastData.list_guide = [];
+    if (!isCheat) TData.LastData.list_guide = [];
   });
   if (sells) await openShop(options);
   if (name === 'PanelDiamondEx') fillExchange();
   if (name === 'PanelUpdate') GConfig.addGbData(Enum_Gb.UpdateTxt, options.get('text') ?? '');
-  if (name === 'PanelCheat') {
+  if (isCheat) {
     onBtnCheat(GValue.HomeUI!);
     return;
   }

@@ -2,6 +2,7 @@
 
 import { blocks } from '../../src/config/blocks';
 import type { MapData, MapWallData } from '../../src/config/mapRecords';
+import { straightWalls, wallForms } from '../../src/config/walls';
 import type { Vec2 } from '../../src/engine';
 import type { Fault } from './index';
 
@@ -42,16 +43,17 @@ const roundSolid = (x: number, y: number, radius: number): Solid => ({
   distance: (px, py) => Math.max(0, Math.hypot(px - x, py - y) - radius),
 });
 
-/** The box of a straight wall by the side on which it stands; it is 500 thick and begins a little behind its skin. */
+/** The box of a straight wall by the side on which it stands; its face lies a little behind that of its skin. */
 function wallSolid({ dr, x, y, wt, ax, ty }: MapWallData): Solid {
-  const inset = ty === 0 ? 214 : 120;
-  const length = ty === 2 ? 400 : wt;
-  const [before, after] = ty === 2 ? [200, 200] : [ax * length, (1 - ax) * length];
+  const { width, height, up } = wallForms[straightWalls[ty]!].box;
+  const inset = height / 2 + up;
+  const isEnd = ty === 2;
+  const [before, after] = isEnd ? [width / 2, width / 2] : [ax * wt, (1 - ax) * wt];
   const box = [
-    { left: x - after, right: x + before, bottom: y - inset, top: y - inset + 500 },
-    { left: x - before, right: x + after, bottom: y + inset - 500, top: y + inset },
-    { left: x + inset - 500, right: x + inset, bottom: y - after, top: y + before },
-    { left: x - inset, right: x - inset + 500, bottom: y - before, top: y + after },
+    { left: x - after, right: x + before, bottom: y - inset, top: y - inset + height },
+    { left: x - before, right: x + after, bottom: y + inset - height, top: y + inset },
+    { left: x + inset - height, right: x + inset, bottom: y - after, top: y + before },
+    { left: x - inset, right: x - inset + height, bottom: y - before, top: y + after },
   ][dr]!;
   const behind = [
     (_x: number, py: number) => py - box.bottom,
@@ -65,9 +67,10 @@ function wallSolid({ dr, x, y, wt, ax, ty }: MapWallData): Solid {
 function solids({ wL, bL }: MapData): Solid[] {
   const walls = wL.map((wall) => {
     if (wall.dr <= 3) return wallSolid(wall);
-    if (wall.dr === 4) return roundSolid(wall.x, wall.y, 240);
+    if (wall.dr === 4) return roundSolid(wall.x, wall.y, wallForms.Wall1.circle);
     if (wall.dr === 5) return { ...roundSolid(wall.x, wall.y, wall.wt), block: true as const };
-    return roundSolid(wall.x + 197 * wall.sx, wall.y - 197 * wall.sy, 50);
+    const { at, box } = wallForms.Wall2;
+    return roundSolid(wall.x + at[0] * wall.sx, wall.y + at[1] * wall.sy, box.width / 2);
   });
   const standing = bL.map(({ id, x, y }): Solid => {
     const { width, height, ...off } = blocks[id]!;

@@ -1,6 +1,6 @@
 /** The lists as the promotion keeps them, each record that it posts, and the host's own banner at its place. A tap on a
  *  game jumps there, a button comes back. A game counts as seen once it has come into the window. */
-import { createEngine } from '../../src/engine';
+import { createEngine, memoryStorage } from '../../src/engine';
 import { QuilloGameCollectionData, type Section } from '../../src/promotion/collection/QuilloGameCollectionData';
 import { Quillo } from '../../src/promotion/Quillo';
 import { BI_PAGE_TYPE, QuilloData, type RecommendItem } from '../../src/promotion/QuilloData';
@@ -122,7 +122,7 @@ function placeBanners(): void {
 // ---
 
 export default async function open(options: URLSearchParams): Promise<void> {
-  createEngine({ groups: ['default'], pairs: [] });
+  createEngine({ groups: ['default'], pairs: [] }).storage = memoryStorage();
   wx = prepare(options, post);
   start(options);
   Quillo.createQuilloUI_WechatBanner('unit', null, undefined, true)?.showBanner();

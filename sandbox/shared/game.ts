@@ -1,10 +1,11 @@
-/** The game as far as its home screen, for pages that show a part of it: tables read, a new record, the scene "Game". */
+/** The game as far as its home screen, for pages that show a part of it: tables read, a new record, the scene "Game".
+ *  Nothing of it is kept: whoever plays in the same browser goes on where they were. */
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { GValue } from '../../src/common/GValue';
 import { loadJson } from '../../src/config/files';
 import { GConfig } from '../../src/config/GConfig';
 import { E_GuideId } from '../../src/config/records/guide';
-import { Component, engine } from '../../src/engine';
+import { Component, engine, memoryStorage } from '../../src/engine';
 import { startGame } from '../../src/game';
 import { tables } from '../../src/launcher/tables';
 import { TData } from '../../src/save/TData';
@@ -35,7 +36,7 @@ export async function openGame(
   prepare: () => void | Promise<void> = () => {},
 ): Promise<CEntityWorld> {
   const seed = options.get('seed');
-  startGame(seed ? { seed: Number(seed) } : {});
+  startGame(seed ? { seed: Number(seed) } : {}).storage = memoryStorage();
   const { width, height } = engine.view;
   GValue.Size_View = { width, height };
   GValue.ViewCenter = { x: width / 2, y: height / 2 };

@@ -1,9 +1,10 @@
 /** An empty stage for a sandbox page, and words on it. */
-import { createEngine, type EngineOptions, engine, Label, Node, Sprite } from '../../src/engine';
+import { createEngine, type EngineOptions, engine, Label, memoryStorage, Node, Sprite } from '../../src/engine';
 import { draw } from './draw';
 
 export async function openPage(groups: Partial<Pick<EngineOptions, 'groups' | 'pairs'>> = {}): Promise<void> {
   const { view, scenes } = createEngine({ groups: ['default'], pairs: [], ...groups });
+  engine.storage = memoryStorage();
   const ground = put('ground', view.width / 2, view.height / 2);
   ground.getOrAdd(Sprite).frame = await draw('ground', 8, 8, (pen) => {
     pen.fillStyle = '#5a4f86';

@@ -32,6 +32,8 @@ export async function openWidgets(options: URLSearchParams): Promise<Node> {
   };
   const host = put('host', width / 2, height / 2);
   told = write('', width / 2, 40);
+  // some pages are cream
+  told.outline = { width: 4, color: { r: 43, g: 26, b: 61 } };
   engine.scenes.root.add(told.node, 1000);
   const { navigateToMiniProgram } = wx.offer;
   wx.offer.navigateToMiniProgram = (jump) => {

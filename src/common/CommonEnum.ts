@@ -250,7 +250,8 @@ export const Enum_Gb = {
 } as const;
 export type Enum_Gb = Values<typeof Enum_Gb>;
 
-/** Sound clips that the game preloads, in this order. `rival` stands for eight clips, "audio/rival_1" to "_8". */
+/** Sound clips that the game preloads, in this order. `rival` stands for eight clips, "audio/rival_1" to "_8". A new one
+ *  goes to the end: stages wait for all clips up to a named one, see `Audio_Load`. */
 export const Enum_Audio = {
   playerFly: 'audio/playerFly',
   playerFly_1: 'audio/playerFly_1',

@@ -16,7 +16,7 @@ import { stringToNumber, stringToPoint } from './cells';
 import { dayOf, getCurTimestamp, getPhoneTimestamp } from './clock';
 import { GValue } from './GValue';
 import { error, log, warn } from './log';
-import { EdgeRaduis, HeroRaduis, HeroRaduisIn, SideRaduis, WeaponCount } from './rings';
+import { EdgeRaduis, HeroRaduis, HeroRaduisIn, ringRadius, SideRaduis } from './rings';
 import { isInScreen } from './screen';
 import { shortNumber } from './texts';
 
@@ -63,9 +63,6 @@ function getEnemyDropAble(): boolean {
   const world = GValue.EntityWorld;
   return !!world && world.enemyDropNumber < world.levelData.dropKCount;
 }
-
-/** A ring grows by 5 for each knife above the number it starts with. */
-const ringRadius = (base: number, knives: number) => base + Math.max(0, (35 * (knives - WeaponCount)) / 7);
 
 function getConstructor(type: Class<Component> | string | null | undefined): Class<Component> | null {
   if (!type) return null;

@@ -11,6 +11,9 @@ export const EdgeRotateSpeed = -320;
 export const SideRaduis = 120;
 export const SideRotateSpeed = 320;
 
+/** A ring grows by 5 for each knife above the number it starts with. */
+export const ringRadius = (base: number, knives: number) => base + Math.max(0, (35 * (knives - WeaponCount)) / 7);
+
 /** The inner ring carries the blades of the deputy weapon and turns at the negative of its speed. */
 export const HeroRaduisIn = 85;
 export const HRotateSpeedIn = 320;

@@ -1,4 +1,6 @@
-/** Every file that can be loaded by its path, by kind. Paths count from `resources/` and have no extension. */
+/** The files whose paths are fixed, by kind; hosts and older builds know them. Paths count from `resources/` and have no
+ *  extension. The game itself does not read this list: tests hold the files against it, and the sandbox shows its atlases
+ *  and skeletons. So a new atlas, skeleton or sound is added here, a new popup is not. */
 import type { AssetRef } from '../engine';
 
 const below = (folder: string, names: string) =>

@@ -25,7 +25,6 @@ import {
   ConfigEnemyData,
   ConfigLevelData,
   ConfigPauseData,
-  ConfigWaveData,
 } from './records/stages';
 import type { Dictionary, Row } from './records/table';
 import {
@@ -111,7 +110,6 @@ export const fillMonsters = rowsLater('moster', ConfigEnemyData, GConfig.EnemyDi
 export const fillSkills = rows('skill', ConfigAttrData, 'id', (row) => GConfig.addAttrData(row));
 export const fillWaves = rows('suc', ConfigEnemyConData, 'id', (row) => GConfig.addEnemyConData(row));
 export const fillPauses = rowsLater('pause', ConfigPauseData, GConfig.PauseDict);
-export const fillRescues = rows('rescue', ConfigWaveData, 'id', (row) => GConfig.addWaveEnemyData(row));
 export const fillSign = rows('sign', ConfigLoginRewardData, 'sid', (row) => GConfig.addLoginRewardData(row));
 
 export const fillBosses = sections('boss_merge', {

@@ -9,6 +9,7 @@ export { classOf, register } from './node/registry';
 export { defineScene } from './node/scenes';
 export { canvasFrame, cutFrame } from './resources/atlas';
 export { loadCode } from './resources/code';
+export { memoryStorage } from './storage/storage';
 export { act } from './time/actions';
 export type * from './types';
 export { Button } from './view/Button';

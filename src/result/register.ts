@@ -1,5 +1,6 @@
 /** Brings the popups of a stage: result, revive offer, new weapon, ally offer and the card of stage 1. */
-import { register } from '../engine';
+import { type Class, type Component, register } from '../engine';
+import type { ResultPopups } from '../services/popupTypes';
 import { PanelFriend } from './PanelFriend';
 import { PanelLevelGuide } from './PanelLevelGuide';
 import { PanelNew } from './PanelNew';
@@ -7,11 +8,15 @@ import { PanelOver } from './PanelOver';
 import { PanelRevive } from './PanelRevive';
 import { defineResultPrefabs } from './prefabs';
 
+const popups: Readonly<Record<keyof ResultPopups, Class<Component>>> = {
+  PanelFriend,
+  PanelLevelGuide,
+  PanelNew,
+  PanelOver,
+  PanelRevive,
+};
+
 export function registerResult(): void {
-  register('PanelOver', PanelOver);
-  register('PanelRevive', PanelRevive);
-  register('PanelNew', PanelNew);
-  register('PanelFriend', PanelFriend);
-  register('PanelLevelGuide', PanelLevelGuide);
+  for (const [name, type] of Object.entries(popups)) register(name, type);
   defineResultPrefabs();
 }

@@ -1,5 +1,5 @@
 /** The popups by the names that open them. Only types: whoever opens one is checked against its class, and nothing of
- *  it is loaded. A new popup needs a line here and one in the `register.ts` of its folder. */
+ *  it is loaded. A new popup needs a line here; the `register.ts` of its folder does not compile without its own. */
 import type { MainMapUI } from '../home/MainMapUI';
 import type { PanelDiamondEx } from '../panel/exchange/PanelDiamondEx';
 import type { PanelInvite } from '../panel/invite/PanelInvite';
@@ -27,31 +27,35 @@ import type { PanelNew } from '../result/PanelNew';
 import type { PanelOver } from '../result/PanelOver';
 import type { PanelRevive } from '../result/PanelRevive';
 
-export interface Popups {
-  MainMapUI: MainMapUI;
+export interface PanelPopups {
   PanelAddProgram: PanelAddProgram;
   PanelDiamondEx: PanelDiamondEx;
   PanelExport: PanelExport;
-  PanelFriend: PanelFriend;
   PanelGift: PanelGift;
   PanelGold: PanelGold;
   PanelInvite: PanelInvite;
-  PanelLevelGuide: PanelLevelGuide;
   PanelLoading: PanelLoading;
   PanelLoginReward: PanelLoginReward;
   PanelModal: PanelModal;
-  PanelNew: PanelNew;
   PanelOffline: PanelOffline;
-  PanelOver: PanelOver;
   PanelPassStage: PanelPassStage;
   PanelPower: PanelPower;
   PanelPrivacy: PanelPrivacy;
   PanelRank: PanelRank;
-  PanelRevive: PanelRevive;
   PanelScore: PanelScore;
   PanelSetting: PanelSetting;
   PanelShare: PanelShare;
   PanelShop: PanelShop;
   PanelUpdate: PanelUpdate;
   PanelYearGift: PanelYearGift;
+}
+export interface ResultPopups {
+  PanelFriend: PanelFriend;
+  PanelLevelGuide: PanelLevelGuide;
+  PanelNew: PanelNew;
+  PanelOver: PanelOver;
+  PanelRevive: PanelRevive;
+}
+export interface Popups extends PanelPopups, ResultPopups {
+  MainMapUI: MainMapUI;
 }

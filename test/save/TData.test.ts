@@ -29,11 +29,13 @@ test('a fresh record is written in the stored form that later builds read', () =
   TData.initData();
   TData.saveLastData();
   const text = engine.storage.get('LastData')!;
-  expect(text).toHaveLength(1008);
+  const advice =
+    'later builds and servers know these members: a new one goes to the end of src/save/record.ts, then count it here';
+  expect(Object.keys(JSON.parse(text)), advice).toHaveLength(60);
+  expect(text, advice).toHaveLength(1008);
   expect(text).toMatch(
     /^{"loginTime":0,"version":10004,"nick":"","avatar":"","splash":0,.*"yearGift":{},"isRankClicked":0,"shopGiftTime":0,"shopGiftCounts":{},"purchases":""}$/,
   );
-  expect(Object.keys(JSON.parse(text))).toHaveLength(60);
 });
 
 test('what was saved is there at the next start, and maps are written with ascending keys', () => {

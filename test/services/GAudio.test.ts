@@ -65,7 +65,7 @@ test.each([
 ])('stage %d asks for %d clips at once and waits until each has answered', (stage, count) => {
   TData.LastData.stage = stage;
   GAudio.newPlayerInit();
-  expect(waiting).toHaveLength(count);
+  expect(waiting, 'the groups end at named clips: a new one goes to the end of Enum_Audio').toHaveLength(count);
   expect(GAudio.loadOver).toBe(false);
   answer(Enum_Audio.hurt, true);
   expect(GAudio.loadOver).toBe(false);

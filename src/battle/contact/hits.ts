@@ -2,6 +2,7 @@
 import { E_CTag } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import type { Collider, Node } from '../../engine';
+import { CEntityDWLaserTarget } from '../boss/CEntityDWLaserTarget';
 import { type Boss, bossKinds } from '../boss/kinds';
 import { findBoss } from '../boss/live';
 import type { CutKind, Hit } from '../enemy/events';
@@ -29,29 +30,23 @@ export function hurt(other: Collider, kind: number, hit: Hit): void {
 const SNAKE = 2;
 
 /** What a gland or a saw goes on hurting while it touches a boss's collider of such a tag (first and last), as steps up
- *  from the collider's node; null for armour, which takes nothing. */
+ *  from the collider's node; null for armour, which takes nothing. Parts made by `BossPart` need no line. */
 const lasting: readonly [first: number, last: number, up: number | null][] = [
   [E_CTag.Boss_SnakeDie, E_CTag.Boss_SnakeDie, null],
   [E_CTag.Boss_SnakeHead, E_CTag.Boss_SnakeTail - 1, null],
   [E_CTag.Boss_SnakeTail, E_CTag.Boss_SnakeTail, SNAKE],
-  [E_CTag.Boss_ElectrHead, E_CTag.Boss_ElectrLine, 0],
-  [E_CTag.Boss_IceBody, E_CTag.Boss_IceBody, 0],
   [E_CTag.Boss_IceHand, E_CTag.Boss_IceStab, null],
-  [E_CTag.Boss_SpiderBody, E_CTag.Boss_SpiderBody, 0],
-  [E_CTag.Boss_ScorpionBody, E_CTag.Boss_ScorpionBody, 0],
   [E_CTag.Boss_Fire, E_CTag.Boss_Fire, 0],
   [E_CTag.Boss_FireHand, E_CTag.Boss_FireHand, null],
-  [E_CTag.Boss_BirdBody, E_CTag.Boss_BirdHand - 1, 0],
   [E_CTag.Boss_BirdHand, E_CTag.Boss_BirdHand, null],
-  [E_CTag.Boss_OctopusBody, E_CTag.Boss_OctopusBody, 0],
   [E_CTag.Boss_OctopusTrunk, E_CTag.Boss_OctopusTrunk, null],
-  [E_CTag.Boss_Siamese, E_CTag.Boss_Siamese, 0],
-  [E_CTag.Boss_Flower, E_CTag.Boss_FlowerVine - 1, 0],
   [E_CTag.Boss_FlowerVine, E_CTag.Boss_FlowerVine, null],
 ];
 
-/** The node that takes lasting damage while a collider is touched: of all but bosses, the one that carries it. */
+/** The node that takes lasting damage while a collider is touched: a boss's part itself, of others the one that carries
+ *  the collider. */
 export function lastingTarget({ node, tag }: Collider): Node | null {
+  if (node.get(CEntityDWLaserTarget)) return node;
   const [, , up = 1] = lasting.find(([first, last]) => tag >= first && tag <= last) ?? [];
   return up === null ? null : above(node, up);
 }

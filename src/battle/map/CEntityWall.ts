@@ -1,60 +1,62 @@
 /** One wall of the map: its skin from the stage's pictures, and a collider whose tag says what it holds back. */
 import { GValue } from '../../common/GValue';
 import type { MapWallData } from '../../config/mapRecords';
+import { straightWalls, type WallForm, wallForms } from '../../config/walls';
 import { Collider, Component, definePrefab, Node, Sprite } from '../../engine';
 import { CNodeCollider } from '../contact/CNodeCollider';
 
-interface WallShape {
-  /** Skin in map units: width, height, anchor; the round rock has two. */
-  skin: readonly [width: number, height: number, anchorX: number, anchorY: number];
-  skins?: number;
+interface WallSkin {
+  /** In map units. */
+  size: readonly [width: number, height: number];
+  anchor: readonly [x: number, y: number];
   tiled?: true;
-  box?: readonly [width: number, height: number, offsetY: number];
-  circle?: number;
-  /** Place and turn of the collider's node. */
-  at?: readonly [x: number, y: number, rotation: number];
+  /** The round rock has two. */
+  count?: number;
 }
-const shapes: Record<string, WallShape> = {
-  Wall: { skin: [119, 500, 0, 0.5], tiled: true, box: [119, 500, -36] },
-  WallD: { skin: [709, 323, 0, 0.5], box: [709, 500, -130] },
-  WallS: { skin: [398, 289, 0.5, 0.5], box: [400, 500, -130] },
-  Wall1: { skin: [275, 272, 1, 0], circle: 240 },
-  WallC: { skin: [369, 444, 0.5, 0.5], skins: 2, circle: 500 },
-  Wall2: { skin: [500, 500, 0.5, 0.5], box: [100, 100, 0], at: [197, -197, 45] },
+const skins: Readonly<Record<keyof typeof wallForms, WallSkin>> = {
+  Wall: { size: [119, 500], anchor: [0, 0.5], tiled: true },
+  WallD: { size: [709, 323], anchor: [0, 0.5] },
+  WallS: { size: [398, 289], anchor: [0.5, 0.5] },
+  Wall1: { size: [275, 272], anchor: [1, 0] },
+  WallC: { size: [369, 444], anchor: [0.5, 0.5], count: 2 },
+  Wall2: { size: [500, 500], anchor: [0.5, 0.5] },
 };
+const kinds = Object.keys(skins) as (keyof typeof skins)[];
 const path = (name: string) => `prefab/battle/wall/${name}`;
-export const wallPrefabs = Object.keys(shapes).map(path);
+export const wallPrefabs = kinds.map(path);
 
-const straight = ['Wall', 'WallD', 'WallS'];
 /** The prefab of a wall, null for a kind that there is not. */
 export function wallPrefab({ dr, ty }: MapWallData): string | null {
-  const name = dr >= 0 && dr <= 3 ? straight[ty] : { 4: 'Wall1', 5: 'WallC', 6: 'Wall2' }[dr];
+  const name = dr >= 0 && dr <= 3 ? straightWalls[ty] : { 4: 'Wall1', 5: 'WallC', 6: 'Wall2' }[dr];
   return name ? path(name) : null;
 }
 
 export function defineWalls(): void {
-  for (const [name, shape] of Object.entries(shapes)) definePrefab(path(name), [], () => build(name, shape));
+  for (const kind of kinds) definePrefab(path(kind), [], () => build(kind));
 }
 
-function build(name: string, { skin, skins = 1, tiled, box, circle, at = [0, 0, 0] }: WallShape): Node {
-  const root = new Node(name);
+function build(kind: keyof typeof wallForms): Node {
+  const root = new Node(kind);
   const wall = root.getOrAdd(CEntityWall);
-  for (let i = 0; i < skins; i++) {
+  const { size, anchor, tiled, count = 1 } = skins[kind];
+  for (let i = 0; i < count; i++) {
     const node = new Node('skin');
-    const [width, height, anchorX, anchorY] = skin;
+    const [[width, height], [anchorX, anchorY]] = [size, anchor];
     const sprite = node.getOrAdd(Sprite);
     sprite.sizeMode = 'fixed';
     if (tiled) sprite.draw = 'tiled';
-    Object.assign(node, { width, height, anchorX, anchorY, active: skins === 1 });
+    Object.assign(node, { width, height, anchorX, anchorY, active: count === 1 });
     root.add(node);
     wall.skins.push(node);
   }
+  const { box, circle = 0, at = [0, 0, 0] }: WallForm = wallForms[kind];
   const node = new Node('nCollider');
   node.group = 'wall';
   [node.x, node.y, node.rotation] = at;
   wall.collider = node.getOrAdd(Collider);
-  if (box) wall.collider.shape = { kind: 'box', width: box[0], height: box[1], offset: { x: 0, y: box[2] } };
-  else wall.collider.shape = { kind: 'circle', radius: circle ?? 0, offset: { x: 0, y: 0 } };
+  wall.collider.shape = box
+    ? { kind: 'box', width: box.width, height: box.height, offset: { x: 0, y: box.up } }
+    : { kind: 'circle', radius: circle, offset: { x: 0, y: 0 } };
   root.add(node);
   return root;
 }

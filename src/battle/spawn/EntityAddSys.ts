@@ -230,6 +230,7 @@ export class EntityAddSys extends Component {
     min: Vec2,
     max: Vec2,
   ): void {
-    addBounceLaster(this.enemyNode, this.mapWall, live, start, warn, active, direction, min, max);
+    const { enemyNode: ground, mapWall: walls } = this;
+    addBounceLaster({ ground, walls, live, warn, active, min, max }, start, direction);
   }
 }

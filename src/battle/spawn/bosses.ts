@@ -24,9 +24,13 @@ export function addBoss(
   };
   if (type === BossType.Knife) return addKnifeBearer(sys, id, onReady, onCreated) ? null : none();
   const kind = bossKinds.find((one) => one.type === type);
+  if (!kind) {
+    KVTools.error(`boss type ${type} has no line in boss/kinds.ts`);
+    return none();
+  }
   const row = GConfig.getConfigBossData(type, id) as BossRow | null | undefined;
-  if (!kind || !row) {
-    KVTools.error('no boss row', type, id);
+  if (!row) {
+    KVTools.error(`boss type ${type} has no row ${id} in data/bosses/`);
     return none();
   }
 

@@ -4,10 +4,12 @@
  *  - Behaviour of an enemy: a class in `enemy/attributes/`, and its line in `enemy/EnemyAttrComponent.ts`.
  *  - Enemy: only rows. Another look is a row in `src/config/skins.ts`; another way to move belongs to
  *    `enemy/EnemyMoveFix.ts`.
- *  - Boss: a folder in `boss/` with a class on `CEntityBoss`, whose parts that can be hurt are `BossPart`s; its line in
- *    `boss/bosses.ts`, and in `boss/kinds.ts` its layer, the tags of its colliders and the files that it needs. What it
- *    throws may be there already, in `boss/hazards/`. The automatic player reads its warnings in
- *    `tools/autoplay/marks.ts`.
+ *  - Boss: a folder in `boss/` with a class on `CEntityBoss`, whose parts that can be hurt are `BossPart`s; its number in
+ *    `BossType` and the tags of its colliders in `E_CTag` (`src/common/`); its line in `boss/bosses.ts`, and in
+ *    `boss/kinds.ts` its layer, those tags and the files that it needs. What its row holds: a record in
+ *    `src/config/records/bosses.ts`, its table in `src/config/GConfig.ts`, and the line that fills it in
+ *    `src/config/tables.ts`. What it throws may be there already, in `boss/hazards/`. The automatic player reads its
+ *    warnings in `tools/autoplay/marks.ts`.
  *  - Second weapon: a folder in `deputy/` with a class on `PlayerDeputyWeaponBase`; its line in `deputy/weapons.ts`.
  *  - Ally: a folder in `ally/` with a class on `CEntityAlly`, and its line in `ally/allies.ts`.
  *  - Prop: its seconds in `map/PropManager.ts`, what it does to the hero in `hero/PlayerStateComponent.ts`; others ask

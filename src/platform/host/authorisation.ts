@@ -24,7 +24,7 @@ class TapButton {
 }
 
 export class UserAccess {
-  /** `m_authorize` */
+  /** The player has allowed it. */
   granted = false;
   private readonly full = new TapButton();
   private readonly small = new TapButton();

@@ -130,6 +130,28 @@ test('without attacks it splits 2 s after it became active; a hero 109 from its 
   expect([merged!.active, dies(50)]).toEqual([false, false]);
 });
 
+test.each([
+  ['all lines are short', 1e4, true],
+  ['a line is long', 1, false],
+])('the small heads become one again before their time when %s', (_name, minLength, merges) => {
+  const { seconds, below, card, fell } = open(['7,20*7,21'], {
+    minLength,
+    maxLength: 2e4,
+    startLength: 1e4,
+    mergeTime: 1e3,
+  });
+  seconds(1.2);
+  fell();
+  seconds(8);
+  card.mock.lastCall![1]!();
+  const [merged] = below('merged');
+  // the first time they meet as soon as they may
+  for (const isThere of [false, true, false]) for (let i = 0; i < 50 && merged!.active !== isThere; i++) seconds(0.1);
+  expect(merged!.active).toBe(false);
+  seconds(3);
+  expect(merged!.active).toBe(merges);
+});
+
 test('an attack of the claws takes the place of the one before, and is silent when the battle is left', () => {
   // they whirl for 2.7 s, and are to snap for 2 from the second second on
   const { boss, seconds, step, below, card } = open([], { attack: ['2*0.5*0.5=2*1*160', '1*3*1=2'] });

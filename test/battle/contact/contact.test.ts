@@ -1,4 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { BossPart } from '../../../src/battle/boss/BossPart';
+import { Flashes } from '../../../src/battle/boss/Flashes';
 import { addCollider } from '../../../src/battle/contact/addCollider';
 import { CNodeCollider } from '../../../src/battle/contact/CNodeCollider';
 import { CollisionEventManager } from '../../../src/battle/contact/CollisionEventManager';
@@ -165,10 +167,8 @@ test('the hero hears of a wall at once', () => {
 
 test.each([
   ['an enemy', 2, 'carrier'],
-  ['the bird', 20000, 'part'],
   ['the bird’s head', 29999, undefined],
-  ['the spider', 1500, 'part'],
-  ['a flower’s head', 32500, 'part'],
+  ['the fire giant', 3000, 'part'],
   ['a snake’s tail', 1100, 'whole'],
   ['a snake’s middle', 1050, undefined],
   ['a piece that the snake has lost', -1100, undefined, 'whole'],
@@ -179,4 +179,19 @@ test.each([
   const touched = addCollider(carrier, 'enemy', { kind: 'circle', offset: { x: 0, y: 0 }, radius: 1 }, tag);
   touched.node.name = 'part';
   expect([lastingTarget(touched)?.name, lastingLeft(touched)?.name]).toEqual([target, left]);
+});
+
+test('lasting damage to a boss’s part goes to the part, whatever its tag', () => {
+  const { world } = openStage();
+  const boss = {
+    isDead: false,
+    key: 1,
+    color_effect: { r: 0, g: 0, b: 0 },
+    flashes: new Flashes(),
+    list_collider: [],
+    list_DWLaser: [],
+  };
+  const part = new BossPart(boss, 0, 100, { dies() {} });
+  const node = part.addBody(world.addEntitySys.enemyNode, { radius: 10, tag: 54_321 });
+  expect(lastingTarget(part.collider!)).toBe(node);
 });

@@ -124,7 +124,7 @@ const createMonster: FlowerAttack = (flower, params) => {
   node.run(act.sequence(act.wait(1), sound(Enum_Audio.bossFlowerMonster)));
 };
 
-/** By `E_BossFlowerAttack`: Wield, Leaf, Split, Bite, Monster. */
+/** By the number that a row gives each attack. */
 export const flowerAttacks: Readonly<Record<number, FlowerAttack>> = {
   1: wield,
   2: leaf,

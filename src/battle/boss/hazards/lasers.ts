@@ -32,18 +32,22 @@ export function rayEnd(start: Vec2, { x, y }: Vec2, min: Vec2, max: Vec2): { end
   return { end, bounces: y > 0 ? end.y < max.y : end.y > min.y };
 }
 
-/** The beam itself: unseen until it fires. Its pictures and its harm run from the start up (1) or down (-1) the node. */
-function addBeam(
-  layer: Node,
-  start: Vec2,
-  length: number,
-  rotation: number,
-  up: 1 | -1,
-  width: number | null,
-  warn: number,
-  active: number,
-  gone: (beam: Node) => void,
-): Node {
+interface Beam {
+  start: Vec2;
+  length: number;
+  rotation: number;
+  /** Its pictures and its harm run from the start up (1) or down (-1) the node. */
+  up: 1 | -1;
+  /** Of its harm; left out: that of its pictures. */
+  width?: number;
+  /** Seconds until it fires, and how long it does. */
+  warn: number;
+  active: number;
+  gone?(beam: Node): void;
+}
+
+/** The beam itself: unseen until it fires. */
+function addBeam(layer: Node, { start, length, rotation, up, width, warn, active, gone }: Beam): Node {
   const beam = new Node('laser');
   Object.assign(beam, { x: start.x, y: start.y, opacity: 0 });
   layer.add(beam, Z);
@@ -69,7 +73,7 @@ function addBeam(
       act.set({ opacity: 255 }),
       act.call(fire),
       act.wait(active),
-      act.call(() => gone(beam)),
+      act.call(() => gone?.(beam)),
       act.destroySelf(),
     ),
   );
@@ -91,21 +95,24 @@ export function addCommonLaster(
   const times = { wait: 0.2, hold: warn - 0.2, fadeOut: 3 * f };
   const line = addWarning(parent, GValue.Atlas_Enemy, 'e_5_line', times, Z);
   Object.assign(line, { x: start.x, y: start.y, rotation: TILT, anchorY: 0, height: reach });
-  addBeam(parent, start, reach, TILT, 1, 40, warn, active, () => {});
+  addBeam(parent, { start, length: reach, rotation: TILT, up: 1, width: 40, warn, active });
 }
 
-/** All segments warn and fire together. `live` holds their beams and warning lines while they are there. Places in the ground layer. */
-export function addBounceLaster(
-  ground: Node,
-  walls: Node,
-  live: Node[],
-  start: Vec2,
-  warn: number,
-  active: number,
-  direction: Vec2,
-  min: Vec2,
-  max: Vec2,
-): void {
+/** Where lasers bounce, and for how long they warn and fire. Places in the ground layer. */
+export interface Bounces {
+  ground: Node;
+  walls: Node;
+  /** Holds their beams and warning lines while they are there. */
+  live: Node[];
+  warn: number;
+  active: number;
+  min: Vec2;
+  max: Vec2;
+}
+
+/** All segments warn and fire together. */
+export function addBounceLaster(field: Bounces, start: Vec2, direction: Vec2): void {
+  const { ground, walls, live, warn, active, min, max } = field;
   // a sine or cosine that should be 0 is not quite; it would bounce for ever
   const flat = (part: number) => (Math.abs(part) < 1e-6 ? 0 : part);
   const towards = { x: flat(direction.x), y: flat(direction.y) };
@@ -118,7 +125,6 @@ export function addBounceLaster(
     KVTools.arrRemove(live, beam);
     KVTools.arrRemove(live, line);
   };
-  live.push(addBeam(walls, start, length, rotation, -1, null, warn, active, gone), line);
-  if (!bounces) return;
-  addBounceLaster(ground, walls, live, end, warn, active, { x: -towards.x, y: towards.y }, min, max);
+  live.push(addBeam(walls, { start, length, rotation, up: -1, warn, active, gone }), line);
+  if (bounces) addBounceLaster(field, end, { x: -towards.x, y: towards.y });
 }

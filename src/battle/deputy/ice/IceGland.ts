@@ -5,7 +5,7 @@ import { GValue } from '../../../common/GValue';
 import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
 import { act, Collider, Component, Node } from '../../../engine';
 import { addPicture } from '../../world/picture';
-import { IceGlandColEnemyListener, type LastingHurter } from './IceGlandColEnemyListener';
+import { IceGlandColEnemyListener, type LastingHurter } from '../IceGlandColEnemyListener';
 
 /** From 20 behind its origin to 380 ahead. */
 const SHAPE = { kind: 'box', offset: { x: 0, y: 180 }, width: 70, height: 400 } as const;

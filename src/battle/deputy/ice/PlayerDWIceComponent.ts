@@ -6,9 +6,9 @@ import type { Node } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { pointUpward } from '../../world/upward';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
+import type { LastingHurter } from '../IceGlandColEnemyListener';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 import { IceGland } from './IceGland';
-import type { LastingHurter } from './IceGlandColEnemyListener';
 
 const GLANDS = 4;
 /** Distance of their bases from the hero. */

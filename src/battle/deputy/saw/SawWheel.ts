@@ -6,7 +6,7 @@ import { act, Collider, Component, Node, Sprite, type Vec2 } from '../../../engi
 import { GFunc } from '../../../services/GFunc';
 import { type EnemyEvents, HitKind } from '../../enemy/events';
 import { addPicture } from '../../world/picture';
-import { IceGlandColEnemyListener, type LastingHurter } from '../ice/IceGlandColEnemyListener';
+import { IceGlandColEnemyListener, type LastingHurter } from '../IceGlandColEnemyListener';
 import { SawWheelMoveFix } from './SawWheelMoveFix';
 
 const RADIUS = 40;

@@ -1,6 +1,6 @@
 /** On what hurts for as long as it touches, glands and saw wheels: hears who begins and who ends to touch it. */
-import { type Collider, Component, type Node } from '../../../engine';
-import { lastingLeft, lastingTarget } from '../../contact/hits';
+import { type Collider, Component, type Node } from '../../engine';
+import { lastingLeft, lastingTarget } from '../contact/hits';
 
 export interface LastingHurter {
   enemyCollision(node: Node): void;

@@ -1,0 +1,19 @@
+/** What each kind of wall holds back: a box whose middle lies `up` above the wall's place, or a circle; `at` moves and
+ *  turns it. Colliders and the checks of the maps go by it. In map units, y up. */
+export interface WallForm {
+  box?: Readonly<Record<'width' | 'height' | 'up', number>>;
+  circle?: number;
+  at?: readonly [x: number, y: number, rotation: number];
+}
+
+export const wallForms = {
+  Wall: { box: { width: 119, height: 500, up: -36 } },
+  WallD: { box: { width: 709, height: 500, up: -130 } },
+  WallS: { box: { width: 400, height: 500, up: -130 } },
+  Wall1: { circle: 240 },
+  WallC: { circle: 500 },
+  Wall2: { box: { width: 100, height: 100, up: 0 }, at: [197, -197, 45] },
+} as const satisfies Readonly<Record<string, WallForm>>;
+
+/** Kinds of straight wallForms, by the `ty` of their record. */
+export const straightWalls = ['Wall', 'WallD', 'WallS'] as const;
