@@ -203,6 +203,9 @@ const breath: Figure = {
 
 // --- A line of fire that hangs 1100 down and is 80 wide
 
+/** The game stretches a line that burns, but not its mark. */
+const MARK = 1.1 * 1100;
+
 /** Broad tongues along the whole line, and hot ones in front of them. */
 const BROAD = 14;
 const TONGUES = BROAD + 10;
@@ -220,7 +223,11 @@ const fireLine = (hot: string, outer: string): Figure => {
         frame: flame(t, i),
       };
     });
-  const band = (wide: number, opacity: number): Pose => ({ y: -550, scale: [wide / 120, 1100 / 120], opacity });
+  const band = (wide: number, opacity: number, long = 1100): Pose => ({
+    y: -long / 2,
+    scale: [wide / 120, long / 120],
+    opacity,
+  });
   return {
     atlas: light,
     parts: {
@@ -235,8 +242,10 @@ const fireLine = (hot: string, outer: string): Figure => {
       warn: {
         seconds: 0.4,
         poses: (t) => ({
-          rim: { y: -550, turn: 90, scale: [1100 / 64, 1.6], opacity: 0.65 + 0.35 * wave(t) },
-          mark: { y: -550, turn: 90, scale: [1100 / 64, 0.8], opacity: 0.65 + 0.35 * wave(t) },
+          // as wide as the fire will be
+          band: band(100, 0.5 + 0.08 * wave(t), MARK),
+          rim: { y: -MARK / 2, turn: 90, scale: [MARK / 64, 1.6], opacity: 0.65 + 0.35 * wave(t) },
+          mark: { y: -MARK / 2, turn: 90, scale: [MARK / 64, 0.8], opacity: 0.65 + 0.35 * wave(t) },
           mouth: { scale: 0.5 + 0.12 * wave(t), opacity: 0.8 },
         }),
       },

@@ -2,7 +2,7 @@
  *  breathes. */
 import { glows, light, mixed, rising } from './effects';
 import { type Figure, many, type Part, type Pose, type Poses } from './figure';
-import { arch, at, into, out, smooth, spring, wave, way, within } from './motion';
+import { arch, at, into, out, smooth, wave, way, within } from './motion';
 
 type Place = readonly [x: number, y: number];
 interface Stance {
@@ -22,10 +22,14 @@ interface Stance {
   cheeks?: number;
   /** How far the brows are raised. */
   brows?: number;
+  /** Of the shadows where the fists will land; 0: none. */
+  threat?: number;
 }
 
 /** Where its left fist rests; the right one lies opposite. */
 const REST: Place = [-150, -60];
+/** And where it strikes the ground. */
+const STRIKE: Place = [-154, -56];
 const ICICLES = 9;
 const between = (t: number, from: Place, to: Place): Place => [way(t, from[0], to[0]), way(t, from[1], to[1])];
 const opposite = ([x, y]: Place): Place => [-x, y];
@@ -38,7 +42,7 @@ const crown = (i: number, extra = 0): Pose => {
 
 function poses(stance: Stance): Poses {
   const { height = 0, aside = 0, size = [1, 1], left = REST, right = opposite(left) } = stance;
-  const { twist = 0, eyes = 'eye', mouth = 0, cheeks = 0, brows = 0 } = stance;
+  const { twist = 0, eyes = 'eye', mouth = 0, cheeks = 0, brows = 0, threat = 0 } = stance;
   const sides = (name: string, x: number, y: number, pose: Pose = {}, flip = false): Poses => ({
     [`left${name}`]: { x: -x, y, ...pose, ...(flip && { scale: [-1, 1] as const }) },
     [`right${name}`]: { x, y, ...pose },
@@ -52,6 +56,7 @@ function poses(stance: Stance): Poses {
     mouth: mouth > 0.05 ? { y: -64, scale: [0.6 + 0.4 * mouth, mouth], frame: 'mouth' } : { y: -64, frame: 'lips' },
     ...sides('Eye', 40, -17, { frame: eyes }),
     ...sides('Brow', 42, 9 + 7 * brows, {}, true),
+    ...(threat > 0 && sides('Shadow', -STRIKE[0], STRIKE[1] - 44, { scale: threat, opacity: threat })),
     tou: { y: 60 },
     zuoquan2: { x: left[0], y: left[1], turn: twist },
     zuoquan: { x: right[0], y: right[1], turn: -twist },
@@ -66,6 +71,8 @@ export const ice: Figure = {
   atlas: 'skel/package_ice',
   parts: {
     giant: {},
+    leftShadow: { frame: 'shadow', on: 'giant' },
+    rightShadow: { frame: 'shadow', on: 'giant' },
     ...many(ICICLES, 'icicle', () => onBody('icicle')),
     body: { frame: 'body', on: 'giant' },
     pale: onBody('pale'),
@@ -118,26 +125,27 @@ export const ice: Figure = {
           eyes: t > 0.78 && t < 0.9 ? 'shut' : 'eye',
         }),
     },
-    // Both fists go up, hang there for a moment, and slam.
+    // Both fists go up, so slowly that nobody is hit who looks, hang there for a moment, and slam.
     shake_1: {
-      seconds: 1.5,
-      events: { liewen: 0.9 },
+      seconds: 1.6,
+      events: { liewen: 1 },
       poses: (t) => {
-        const seconds = 1.5 * t;
-        const up = spring(within(seconds, 0, 0.42));
-        const slam = into(within(seconds, 0.78, 0.9));
-        const back = smooth(within(seconds, 1.15, 1.5));
-        const hit = arch(within(seconds, 0.9, 1.2));
-        const tremble = seconds > 0.42 && seconds < 0.78 ? 3 * wave(seconds * 11) : 0;
+        const seconds = 1.6 * t;
+        const up = smooth(within(seconds, 0, 0.7));
+        const slam = into(within(seconds, 0.86, 1));
+        const back = smooth(within(seconds, 1.25, 1.6));
+        const hit = arch(within(seconds, 1, 1.3));
+        const tremble = seconds > 0.7 && seconds < 0.86 ? 3 * wave(seconds * 11) : 0;
         const raised = between(up, REST, [-74 + tremble, 118]);
         return poses({
           height: 8 * up * (1 - slam),
           size: [1 + 0.1 * hit - 0.03 * up * (1 - slam), 1 - 0.12 * hit + 0.05 * up * (1 - slam)],
-          left: between(back, between(slam, raised, [-154, -56]), REST),
+          left: between(back, between(slam, raised, STRIKE), REST),
           twist: 24 * up * (1 - slam),
-          eyes: seconds > 0.3 && seconds < 1.2 ? 'open' : 'eye',
-          mouth: 0.45 * within(seconds, 0.3, 0.5) * (1 - within(seconds, 1.1, 1.3)),
+          eyes: seconds > 0.3 && seconds < 1.3 ? 'open' : 'eye',
+          mouth: 0.45 * within(seconds, 0.3, 0.5) * (1 - within(seconds, 1.2, 1.4)),
           brows: -0.8 * up * (1 - back),
+          threat: up * (1 - within(seconds, 1, 1.1)),
         });
       },
     },

@@ -16,9 +16,9 @@ const fan = (id: number, count: number, width = 1.6) =>
     return item(id, Math.round(100 * x) / 100, -1, Math.round(10 * (0.6 + i * 0.2)) / 10);
   });
 /** One hand after the other: delay, out, hold, back, and how far. So slow, it is seen to swell and come. */
-const slams = (delay: number, x: number, y: number) => item(delay, 0.55, 0.4, 0.5, x, y);
+const slams = (delay: number, x: number, y: number) => item(delay, 0.9, 0.4, 0.5, x, y);
 
-const fire = { tpe: BossType.Fire, il: 0, ir: 0.4, ih: 1, ep: '0*560', kil: 1 };
+const fire = { tpe: BossType.Fire, il: 0, ir: 0.4, ih: 1, ep: '0*430', kil: 1 };
 
 export const boss_fire = [
   // Each attack alone, with time to learn it.

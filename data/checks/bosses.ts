@@ -56,7 +56,7 @@ const EGG = 50;
 /** Of the fire giant, in seconds: from a charge to the end of its attack, from its jet to what it spits, and a hand's way. */
 const LONGEST_FIRE = 3.2;
 const JET = 0.6;
-const REACH = 0.5;
+const REACH = 0.8;
 
 /** Attacks by section and kind. */
 const readers: Readonly<Record<string, Readonly<Record<number, Reader>>>> = {

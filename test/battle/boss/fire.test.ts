@@ -68,6 +68,23 @@ test('it charges at once, spits 38 frames later, and slams when its mouth closes
   expect(count(Enum_Audio.bossFireStep)).toBe(2);
 });
 
+test('its fire burns where the marks were, and what is not on the ground yet goes with the giant', () => {
+  const { boss, part, seconds } = open(['5=0.5=2=20*6', '5=0.5=2=20*6']);
+  boss.setBossBegin(true);
+  seconds(2 / 60);
+  const line = part(E_CTag.Enemy_FireLine).node.parent!;
+  const places = [0.5, 0.5, 0.2, 0.2, 2].map((wait) => {
+    seconds(wait);
+    const { x, y } = line.toWorld();
+    return [Math.round(x), Math.round(y)];
+  });
+  expect(new Set(places.map(String)).size).toBe(1);
+  seconds(1.7);
+  const announced = part(E_CTag.Enemy_FireLine).node.parent!;
+  strike(part(E_CTag.Boss_Fire), 0, 0, [5000]);
+  expect([line.isValid, announced === line, announced.isValid]).toEqual([true, false, false]);
+});
+
 test('only its head takes damage; head and hands kill', () => {
   const { world, boss, part, step } = open([]);
   boss.setBossBegin(true);

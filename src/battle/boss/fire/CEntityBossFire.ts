@@ -29,8 +29,6 @@ const LEFT: Vec2 = { x: -350, y: -450 };
 const RIGHT: Vec2 = { x: 350, y: -480 };
 /** How far below its chin small enemies appear. */
 const JET = 200;
-/** From the top of the head: the mouth, where its lines of fire begin. */
-const MOUTH: Vec2 = { x: 0, y: -400 };
 /** Frames from the first sign to the attack. */
 const WARNING = 32;
 /** Seconds between two ticks of the flash, and from its last burst to the end. */
@@ -144,13 +142,12 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     this.head.rest();
   }
 
-  /** The marks of the lines hang on its head, which will be down again when they burn. */
   private charge(charge: Charge): void {
     this.state = State.Charges;
     this.head.charge(() => this.strike(charge));
     const { addEntitySys } = GValue.EntityWorld;
     for (const [angle, burns] of charge.lines)
-      addEntitySys.addFireLine(this.head.picture, MOUTH, angle, WARNING * f, charge.last, burns, this.row.fireId);
+      addEntitySys.addFireLine(this.head.fire, MIDDLE, angle, WARNING * f, charge.last, burns, this.row.fireId);
   }
 
   private strike(charge: Charge): void {

@@ -15,6 +15,8 @@ const BREATH = 'skel_boss_fire_effect';
 /** Of the open mouth at its narrowest. */
 const NARROW = 0.92;
 const WIDE = 1.04;
+/** From the top of the head to the mouth. */
+const MOUTH = -400;
 /** Of pictures that did not come: it can be cut all the same. */
 const HEAD = { width: 420, height: 540 };
 const SHOULDERS = { width: 560, height: 120 };
@@ -25,6 +27,9 @@ export class Head {
   readonly size: { width: number; height: number };
   readonly radius: number;
   readonly collider: Collider;
+  /** Holds its lines of fire where the mouth is when it spits them: they burn where their marks were, though the head sways
+   *  meanwhile. */
+  readonly fire = new Node('fire');
   readonly body: Node;
   readonly follow = new Node('head_follow');
   private readonly sway = new Node('head_p_parent');
@@ -45,6 +50,7 @@ export class Head {
     };
     const { node, follow, sway, group } = this;
     parent.add(node);
+    node.add(this.fire);
     const shadow = (frame: string) => Object.assign(show(node, frame, 0), { scaleX: 1.6, scaleY: 1.6 });
     this.shadows = { closed: shadow('bf_shadow_close'), open: shadow('bf_shadow_open') };
     this.body = show(node, `bf_body_${skin}`);
@@ -73,6 +79,7 @@ export class Head {
     this.collider.node.y = -height / 2;
     this.setMouth(false);
     this.adjust();
+    this.fire.y = follow.y + MOUTH;
   }
 
   /** The head rides on the breathing shoulders. */
@@ -215,10 +222,11 @@ export class Head {
     return space.toLocal(this.picture.toWorld({ x: 0, y: -this.size.height - distance }));
   }
 
-  /** It chokes, sways and turns to clay. `out` comes when its fire goes out, `grey` when it is clay, `done`
+  /** It chokes, sways and turns to clay. What it has not yet burnt it never will. `out` comes when its fire goes out, `grey` when it is clay, `done`
    *  before it bursts. */
   die(out: () => void, grey: () => void, done: () => void): void {
     const { open, group, body, eyes, shadows } = this;
+    this.fire.destroy();
     for (const shadow of Object.values(shadows)) shadow.destroy();
     this.breath?.node.destroy();
     this.breath = null;
