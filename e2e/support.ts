@@ -1,6 +1,8 @@
 /** A built game on a server of its own, and a browser to open it. */
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { preview } from 'vite';
+import { expect } from 'vitest';
+import type { Enum_Loading } from '../src/common/CommonEnum';
 
 export interface Site {
   /** A page in a phone's window, in place of the last one; `watch` gets it before it loads. */
@@ -38,3 +40,12 @@ export async function openSite(folder = 'dist'): Promise<Site> {
     },
   };
 }
+
+/** Middle of the start button. */
+export const START = [195, 612] as const;
+
+/** Waits until the game has reported that step of its way into the first stage. */
+export const reached = (page: Page, step: Enum_Loading, timeout = 60_000): Promise<void> =>
+  expect
+    .poll(() => page.evaluate(() => localStorage.getItem('loadingReport')).catch(() => ''), { timeout })
+    .toContain(`"${step}"`);

@@ -1,13 +1,10 @@
 import type { Page, Route } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Enum_Loading } from '../src/common/CommonEnum';
-import { openSite, type Site } from './support';
+import { openSite, reached, type Site, START } from './support';
 
 /** Milliseconds for a start that has to ask for everything again and again. */
 const PATIENCE = 120_000;
-
-/** Middle of the start button. */
-const START = [195, 612] as const;
 
 let site: Site;
 beforeAll(async () => {
@@ -41,18 +38,14 @@ test('refused, replaced by a page, lost: each file comes at the fourth try, and 
   const page = await site.open('', async (page) => {
     asked = await spoil(page);
   });
-  const reached = (step: Enum_Loading) =>
-    expect
-      .poll(() => page.evaluate(() => localStorage.getItem('loadingReport')).catch(() => ''), { timeout: PATIENCE })
-      .toContain(`"${step}"`);
-  await reached(Enum_Loading.Main);
+  await reached(page, Enum_Loading.Main, PATIENCE);
   for (const part of ['/assets/canvas-', '/assets/main-', SILENT])
     expect([...asked].find(([path]) => path.includes(part))?.[1], part).toBeGreaterThan(faults.length);
   for (let tap = 0; tap < 3; tap++) {
     await page.touchscreen.tap(...START);
     await page.waitForTimeout(1000);
   }
-  await reached(Enum_Loading.GameStart);
+  await reached(page, Enum_Loading.GameStart, PATIENCE);
 }, 300_000);
 
 test('an older page, shown again, starts with what the newer one has stored', async () => {

@@ -17,6 +17,7 @@
  *    size, or of the number, order, size or activity of its children, before anybody reads a size or a place.
  *  - Frames: every `Frame` is a `Picture` (resources/atlas.ts) with its `pixels` and its place in them.
  *  - Assets: `defineKind(kind, { read, … })` (resources/kinds.ts) says how a kind is made of files. */
+import './browsers';
 import { App, watchPage } from './app';
 import { defineSoundKind } from './audio/clip';
 import { Player } from './audio/Player';

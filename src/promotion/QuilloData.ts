@@ -51,7 +51,7 @@ export const QuilloData = Object.assign(state, {
     state[field] = value;
   },
   getPropertiesValue: <K extends keyof State>(field: K): State[K] => state[field],
-  jsonHasKey: (values: object, key: string) => Object.hasOwn(values, key),
+  jsonHasKey: (values: object, key: string) => Object.keys(values).includes(key),
   getBottomCloseBtnHide: () => state._bottomBannerCloseBtnHide,
   getBottomNameHide: () => state._bottomBannerNameHide,
   getMainNameHide: () => state._mainPushNameHide,

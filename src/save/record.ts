@@ -96,9 +96,10 @@ const neverRestored = ['nick', 'avatar'];
 
 /** Takes over what the stored object holds. A member that does not convert keeps its value. */
 export function restore(record: LastData | SettingData, stored: object): void {
+  const given = new Map<string, unknown>(Object.entries(stored));
   for (const [name, old] of Object.entries(record)) {
-    if (!Object.hasOwn(stored, name) || neverRestored.includes(name)) continue;
-    const value = converted((stored as Record<string, unknown>)[name], old);
+    if (neverRestored.includes(name)) continue;
+    const value = converted(given.get(name), old);
     if (value !== undefined) Object.assign(record, { [name]: value });
   }
 }

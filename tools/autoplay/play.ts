@@ -110,7 +110,7 @@ export function playStage(phone: Phone, habits: Habits): Result {
 
   const isOff = isHome && pressStart(phone);
   const battle = isOff ? fight(phone, habits) : { ...peace, by: isHome ? 'no way from home' : 'no home screen' };
-  const times = phone.times.toSorted((a, b) => a - b);
+  const times = [...phone.times].sort((a, b) => a - b);
   const isBack = battle.end === 'stuck' || goHome(phone);
   const paid = TData.getGold() - gold;
   if (isBack) arrive(phone);

@@ -73,7 +73,7 @@ function* offPlan(played: readonly Played[]): Generator<string> {
     ],
   ] as const;
   for (const [what, levels] of off) {
-    const [stage, by] = levels.toSorted(([, a], [, b]) => Math.abs(b!) - Math.abs(a!))[0] ?? [0, 0];
+    const [stage, by] = [...levels].sort(([, a], [, b]) => Math.abs(b!) - Math.abs(a!))[0] ?? [0, 0];
     yield `${what}: at most ${Math.abs(by!)} levels ${by! < 0 ? 'behind' : 'ahead of'} plan, at stage ${stage}`;
   }
 }

@@ -15,7 +15,7 @@ export interface Row {
 export const busiest = { ordinary: 104, gold: 385 };
 
 export const middle = (values: readonly number[]): number =>
-  values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!;
+  [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]!;
 
 /** How often one way runs before the next has its turn. */
 const TURN = 50;

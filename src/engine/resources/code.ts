@@ -11,6 +11,8 @@ export async function loadCode<T>(load: () => Promise<T>): Promise<T> {
       return await load();
     } catch (error) {
       failed('loading code', error);
+      // the page knows what to do about a script that can't be read
+      if (error instanceof SyntaxError) return new Promise(() => dispatchEvent(new Event('unreadable')));
       await new Promise((passed) => setTimeout(passed, AGAIN_MS));
       const server = await fetch(location.href).catch(() => null);
       if (server?.ok) location.reload();

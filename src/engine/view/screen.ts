@@ -18,11 +18,19 @@ export async function openScreen(engine: Engine, files: Files): Promise<void> {
     try {
       await openCanvas(engine);
       isOpen = true;
+      tellUnable(false);
     } catch (error) {
       failed('the screen', error);
+      tellUnable(true);
       await new Promise((passed) => setTimeout(passed, AGAIN_MS));
     }
   await fonts;
+}
+
+/** The page has a sentence for browsers that can't show the game. */
+function tellUnable(isUnable: boolean): void {
+  const sentence = document.getElementById('unable');
+  if (sentence) sentence.hidden = !isUnable;
 }
 
 /** Text is readable without them, too. */

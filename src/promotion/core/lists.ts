@@ -31,7 +31,7 @@ const withTexts = (item: RecommendItem): RecommendItem => {
 
 /** What this player may see of them, the weightiest first. */
 export const prepared = (items: readonly RecommendItem[]): RecommendItem[] =>
-  _removeItemByTestPeriod(_clearArrIndex(items.toSorted((a, b) => weight(b) - weight(a))));
+  _removeItemByTestPeriod(_clearArrIndex([...items].sort((a, b) => weight(b) - weight(a))));
 
 const weight = (item: RecommendItem) => numberOf(item.weight) ?? 0;
 
