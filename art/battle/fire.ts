@@ -82,6 +82,29 @@ const head = (skin: Skin): Art => {
   );
 };
 
+/** What the blast leaves of the head: a broken pot with cold ash in it, that one eye still looks out of. */
+const shell =
+  '-194,40! -168,-22! -138,-2! -120,-70! -84,-38! -56,-84! -22,-16! 2,-34! 26,44! 58,22! 84,92! 120,66! 146,110! 192,84! 186,132 130,214 60,252 0,258 -60,252 -130,214 -186,132';
+const brokenHead = ({ clay, fire }: Skin): Art =>
+  form('M-186 46C-150 -30 130 -20 188 92L150 170H-150Z', { base: dusk(clay, 0.9), line: 9, depth: 10, rim: 0 }) +
+  flat(ellipse(40, 96, 120, 46), ink, 'opacity=".55"') +
+  repeat(4, (i) => flat(ellipse(-20 + 42 * i, 74 + 12 * (i % 2), 10, 6), fire[0])) +
+  form(curve(shell, 0.5), {
+    base: clay,
+    line: 11,
+    depth: 24,
+    rim: 9,
+    inside: stroke(
+      'M-120 -70L-96 -14L-118 30L-92 84M-22 -16L-6 40L-24 88M84 92L70 130L92 168M146 110L132 160L150 190M-160 90L-130 120L-146 160',
+      ink,
+      8,
+    ),
+  }) +
+  flat(ellipse(-65, 45, 38, 26), ink) +
+  stroke('M-100 4L-32 30', ink, 15);
+const piece = ({ clay }: Skin): Art =>
+  form(curve('-42,-14! -16,-34! 22,-30! 44,-2! 20,34! -26,28!', 0.1), { base: clay, line: 8, depth: 12, rim: 5 });
+
 /** Iron frame of the oven, 196 x 150. */
 const frameOf = (inside: Art): Art =>
   form(box(-98, -74, 196, 144, 40), { base: '#5b5068', line: 9, depth: 9, rim: 5 }) +
@@ -170,6 +193,8 @@ const shadow = (width: number, height: number): Art =>
 
 export const frames = (): Frames => ({
   ...series('bf_head_', 1, 4, (id) => frame(420, 540, head(skins[id]!))),
+  ...series('bf_broken_', 1, 4, (id) => frame(420, 540, brokenHead(skins[id]!))),
+  ...series('bf_piece_', 1, 4, (id) => frame(100, 84, piece(skins[id]!))),
   ...series('bf_mouth_close_', 1, 4, (id) => frame(210, 160, doorShut(skins[id]!))),
   ...series('bf_mouth_open_', 1, 4, (id) => frame(210, 160, doorOpen(skins[id]!))),
   ...series('bf_body_', 1, 4, (id) => frame(560, 120, shoulders(skins[id]!))),

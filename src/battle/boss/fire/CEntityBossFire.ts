@@ -22,6 +22,7 @@ import { addHitPoints, contactPoint, showHitPoints } from '../parts';
 import { type Charge, readCharges, readSlams, type Slam } from './attacks';
 import { Hand } from './Hand';
 import { Head } from './Head';
+import { throwPieces } from './pieces';
 
 const State = { Enters: 0, Rests: 1, Charges: 2, Attacks: 3 } as const;
 
@@ -34,8 +35,9 @@ const WARNING = 32;
 /** Seconds between two ticks of the flash, and from its last burst to the end. */
 const FLASH = 0.1;
 const GONE = 1;
-/** Seconds of the clay's cracking, also when its picture does not come. */
+/** Seconds of the clay's cracking, also when its picture does not come, and until its flash hides the face. */
 const CRACKS = 1;
+const FLASHES = 0.66;
 const HEAD = 0;
 const MIDDLE: Vec2 = { x: 0, y: 0 };
 const WHITE: Color = { r: 255, g: 255, b: 255 };
@@ -258,6 +260,10 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   private crack(): void {
     const cracks = addSkeleton(this.head.group, 'skel_boss_fire_die', 'show', false, { y: -300 });
     GAudio.playSound(Enum_Audio.bossFireBomb);
+    this.after(FLASHES, () => {
+      this.head.shatter(this.row.image);
+      throwPieces(this.node, this.row.image, this.node.toLocal(cracks.node.toWorld()), CLAY);
+    });
     this.after(CRACKS, () => {
       cracks.node.destroy();
       this.burst();

@@ -3,7 +3,7 @@
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { act, type Collider, type Color, Node, type Skeleton, type Vec2 } from '../../../engine';
+import { act, type Collider, type Color, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider } from '../../contact/addCollider';
@@ -263,6 +263,12 @@ export class Head {
         act.call(done),
       ),
     );
+  }
+  /** What the blast leaves: a broken pot whose door hangs askew. */
+  shatter(skin: number): void {
+    GFunc.changeAtlasSprite(GValue.Atlas_Test, this.picture.getOrAdd(Sprite), `bf_broken_${skin}`);
+    this.eyes.opacity = 0;
+    this.open.rotation = 14;
   }
   private paintEyes(color: Color): void {
     for (const eye of this.eyes.children) eye.color = color;
