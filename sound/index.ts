@@ -25,7 +25,7 @@ export const renderEffect = (name: string): Samples => finish(effects[name]!.mak
 
 /** Seconds that a tune's file holds before and behind the stretch that runs round. */
 const SPARE = 0.25;
-export const renderTune = (name: TuneName): Samples[] => play(tunes[name]).map((side) => rolled(side, SPARE));
+export const renderTune = (name: TuneName): Samples => rolled(play(tunes[name]), SPARE);
 
 export type Length = SoundLengths[string];
 const round = (seconds: number) => Math.round(seconds * 1e5) / 1e5;

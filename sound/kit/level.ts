@@ -39,11 +39,8 @@ export const octaves = (samples: Samples): number[] => {
   );
 };
 
-/** Loudness of a longer piece as broadcasters measure it, in LUFS, without their gates. */
-export function loudness(channels: readonly Samples[]): number {
-  const total = channels.reduce((sum, samples) => sum + power(weighted(samples)), 0);
-  return -0.691 + 10 * Math.log10(total);
-}
+/** Loudness of a longer piece on two speakers as broadcasters measure it, in LUFS, without their gates. */
+export const loudness = (samples: Samples): number => -0.691 + 10 * Math.log10(2 * power(weighted(samples)));
 
 /** Hearing: a shelf above 1.7 kHz, nothing below 40 Hz. */
 function weighted(samples: Samples): Samples {

@@ -11,16 +11,15 @@ const encoder = await createMp3Encoder();
 /** LAME's, from 0 (large) to 9 (small): for the speaker of a phone. */
 const QUALITY = 7;
 
-/** One or two channels. */
-export function encodeMp3(channels: readonly Samples[]): Buffer {
-  const mono = channels.length === 1;
-  encoder.configure({ sampleRate: rate, channels: mono ? 1 : 2, vbrQuality: QUALITY, outputSampleRate: rate });
-  const body = Buffer.concat([Buffer.from(encoder.encode(channels as [Samples])), Buffer.from(encoder.finalize())]);
-  return Buffer.concat([delayTag(body, channels[0]!.length, mono), body]);
+/** One channel: phones hardly have a second, and music takes half the memory. */
+export function encodeMp3(samples: Samples): Buffer {
+  encoder.configure({ sampleRate: rate, channels: 1, vbrQuality: QUALITY, outputSampleRate: rate });
+  const body = Buffer.concat([Buffer.from(encoder.encode([samples])), Buffer.from(encoder.finalize())]);
+  return Buffer.concat([delayTag(body, samples.length), body]);
 }
 
 /** The encoder leaves out the frame by which players know how much to cut off: without, every clip starts 25 ms late. */
-function delayTag(body: Buffer, samples: number, mono: boolean): Buffer {
+function delayTag(body: Buffer, samples: number): Buffer {
   let frames = 0;
   for (let at = 0; at + 4 <= body.length; frames++) {
     const head = body.readUInt32BE(at);
@@ -28,8 +27,8 @@ function delayTag(body: Buffer, samples: number, mono: boolean): Buffer {
   }
   // One silent frame at 64 kbit/s.
   const tag = Buffer.alloc(208);
-  tag.writeUInt32BE((0xfffb5000 | (mono ? 0xc0 : 0x40)) >>> 0, 0);
-  const at = mono ? 21 : 36;
+  tag.writeUInt32BE(0xfffb50c0, 0);
+  const at = 21;
   tag.write('Xing', at);
   tag.writeUInt32BE(3, at + 4);
   tag.writeUInt32BE(frames, at + 8);

@@ -9,8 +9,6 @@ export interface Part {
    *  shorter than the tune is played again. */
   notes: string;
   gain: number;
-  /** -1 left to 1 right. */
-  side?: number;
   /** How late every second sixteenth comes, as a share of one. */
   swing?: number;
 }
@@ -28,11 +26,10 @@ const LEVEL = 0.125;
 /** Seconds in which everything melodic rises again after a kick. */
 const DUCK = 0.16;
 
-/** Left and right. */
-export function play(tune: Tune): [Samples, Samples] {
+export function play(tune: Tune): Samples {
   const count = Math.round(loopSeconds(tune) * rate);
   const step = 15 / tune.tempo;
-  const [left, right] = [new Float32Array(count), new Float32Array(count)];
+  const all = new Float32Array(count);
   const room = new Float32Array(count).fill(1);
   const sounds = new Map<string, Samples>();
   const soundOf = (instrument: Instrument, note: string) => {
@@ -43,11 +40,12 @@ export function play(tune: Tune): [Samples, Samples] {
   };
 
   // Kicks first: the others give way to them.
-  for (const { instrument, notes, gain, side = 0, swing = 0 } of [...tune.parts].sort(
+  for (const { instrument, notes, gain, swing = 0 } of [...tune.parts].sort(
     (a, b) => Number(b.instrument === 'kick') - Number(a.instrument === 'kick'),
   )) {
     const steps = notes.trim().split(/\s+/);
-    if (steps.length % 16) throw new Error(`${instrument}: ${steps.length} steps do not fill whole bars`);
+    if ((tune.bars * 16) % steps.length)
+      throw new Error(`${instrument}: ${steps.length / 16} bars do not fill the tune`);
     for (let i = 0; i < tune.bars * 16; i++) {
       const word = steps[i % steps.length]!;
       if (word === '.') continue;
@@ -58,9 +56,7 @@ export function play(tune: Tune): [Samples, Samples] {
         const from = Math.round((i * step + late + k * 0.004) * rate);
         for (let j = 0; j < sound.length; j++) {
           const at = (from + j) % count;
-          const value = sound[j]! * gain * accent * (drums.has(instrument) ? 1 : room[at]!);
-          left[at]! += value * (1 - side * 0.5);
-          right[at]! += value * (1 + side * 0.5);
+          all[at]! += sound[j]! * gain * accent * (drums.has(instrument) ? 1 : room[at]!);
         }
       });
       if (instrument === 'kick')
@@ -68,26 +64,22 @@ export function play(tune: Tune): [Samples, Samples] {
           room[(Math.round(i * step * rate) + j) % count] = 0.55 + (0.45 * j) / (DUCK * rate);
     }
   }
-  return echo(left, right, step * 3);
+  return echo(all, step * 3);
 }
 
-/** From side to side; run round the ring twice, so that the tail of the end already sounds at the beginning. */
-function echo(left: Samples, right: Samples, delay: number): [Samples, Samples] {
-  const count = left.length;
-  const length = Math.round(delay * rate);
-  const [a, b] = [new Float32Array(length), new Float32Array(length)];
-  const [outLeft, outRight] = [new Float32Array(count), new Float32Array(count)];
-  let [dampA, dampB] = [0, 0];
+/** Run round the ring twice, so that the tail of the end already sounds at the beginning. */
+function echo(dry: Samples, delay: number): Samples {
+  const count = dry.length;
+  const tail = new Float32Array(Math.round(delay * rate));
+  const wet = new Float32Array(count);
+  let damp = 0;
   for (let i = 0; i < 2 * count; i++) {
-    const [at, k] = [i % count, i % length];
-    const [fromA, fromB] = [a[k]!, b[k]!];
-    dampA += (fromB - dampA) * 0.35;
-    dampB += (fromA - dampB) * 0.35;
-    a[k] = left[at]! * 0.5 + dampA * 0.42;
-    b[k] = right[at]! * 0.3 + dampB * 0.42;
-    outLeft[at] = left[at]! + fromA * 0.22;
-    outRight[at] = right[at]! + fromB * 0.22;
+    const [at, k] = [i % count, i % tail.length];
+    const late = tail[k]!;
+    damp += (late - damp) * 0.35;
+    tail[k] = dry[at]! * 0.4 + damp * 0.42;
+    wet[at] = dry[at]! + late * 0.22;
   }
-  const gain = LEVEL / Math.sqrt((power(outLeft) + power(outRight)) / 2);
-  return [outLeft.map((value) => soft(value * gain)), outRight.map((value) => soft(value * gain))];
+  const gain = LEVEL / Math.sqrt(power(wet));
+  return wet.map((value) => soft(value * gain));
 }

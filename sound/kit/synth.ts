@@ -14,12 +14,18 @@ export function dice(seed: number): () => number {
   };
 }
 
+const notes = 'C C# D D# E F F# G G# A A# B'.split(' ');
 /** Frequency of a note like "A4" or "F#3". */
 export function pitchOf(name: string): number {
-  const [, letter, sharp, octave] = /^([A-G])(#?)(\d)$/.exec(name) ?? [];
-  if (!letter) throw new Error(`"${name}" is no note`);
-  const step = 'C D EF G A B'.indexOf(letter) + (sharp ? 1 : 0) - 9;
-  return 440 * 2 ** (step / 12 + Number(octave) - 4);
+  const [, note, octave] = /^([A-G]#?)(\d)$/.exec(name) ?? [];
+  const step = notes.indexOf(note ?? '');
+  if (step < 0) throw new Error(`"${name}" is no note`);
+  return 440 * 2 ** ((step - 9) / 12 + Number(octave) - 4);
+}
+/** The note so many semitones higher. */
+export function raised(name: string, steps: number): string {
+  const step = Math.round(12 * Math.log2(pitchOf(name) / 440)) + 57 + steps;
+  return `${notes[step % 12]}${Math.floor(step / 12)}`;
 }
 
 /** Strength of each partial. */

@@ -20,6 +20,7 @@ test('what loads at the start is small', () => {
   const short = files.filter((file) => !(file.slice(0, -4) in tunes));
   expect(size(short)).toBeLessThan(700);
   expect(size(['bgm_gold.mp3'])).toBeLessThan(10);
+  expect(size(['bgm_main.mp3', 'bgm.mp3'])).toBeLessThan(800);
 });
 
 /** How much the sound on both sides of the seam differs, against its own strength. */
@@ -30,7 +31,7 @@ function seam(samples: Samples, [from, to]: readonly [number, number]): number {
   return power(start.map((value, i) => value - end[i]!)) / power(start);
 }
 test('loops run round without a seam', () => {
-  expect(seam(renderTune('bgm_main')[0]!, tuneLength('bgm_main').loop!)).toBeLessThan(1e-6);
+  expect(seam(renderTune('bgm_main'), tuneLength('bgm_main').loop!)).toBeLessThan(1e-6);
   const laser = renderEffect('laserAtk');
   expect(seam(laser, [0.06, laser.length / rate - 0.06])).toBeLessThan(0.01);
 });
@@ -38,5 +39,5 @@ test('loops run round without a seam', () => {
 test('no effect clips, and a file is the same every time', () => {
   expect(Object.keys(effects).filter((name) => peak(renderEffect(name)) > 0.9)).toEqual([]);
   const built = readFileSync('resources/audio/rival_3.mp3');
-  expect(encodeMp3([renderEffect('rival_3')]).equals(built)).toBe(true);
+  expect(encodeMp3(renderEffect('rival_3')).equals(built)).toBe(true);
 });

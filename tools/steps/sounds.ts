@@ -14,10 +14,10 @@ import type { Step } from './index';
 
 const sources = ['tools/steps/sounds.ts', 'sound/index.ts', 'sound/kit', 'sound/tunes.ts'];
 
-async function save(folder: string, name: string, channels: readonly Float32Array[]): Promise<void> {
+async function save(folder: string, name: string, samples: Float32Array): Promise<void> {
   const { encodeMp3 } = await import('../../sound/kit/mp3');
   await mkdir(`${folder}/audio`, { recursive: true });
-  await writeFile(`${folder}/audio/${name}.mp3`, encodeMp3(channels));
+  await writeFile(`${folder}/audio/${name}.mp3`, encodeMp3(samples));
 }
 
 const music = (Object.keys(tunes) as TuneName[]).map(
@@ -36,7 +36,7 @@ const short: Step = {
     for (const name of Object.keys(tunes) as TuneName[]) lengths[`audio/${name}`] = tuneLength(name);
     for (const name of Object.keys(effects).sort()) {
       const samples = renderEffect(name);
-      await save(folder, name, [samples]);
+      await save(folder, name, samples);
       lengths[`audio/${name}`] = effectLength(name, samples);
     }
     await writeFile(`${folder}/audio/lengths.json`, JSON.stringify(lengths));

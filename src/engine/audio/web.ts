@@ -5,6 +5,10 @@ import type { Output, Voice } from './Player';
 /** Seconds in which a sound that is cut off fades out; without, it clicks. */
 const FADE = 0.03;
 
+/** A clip that begins again within so many seconds comes up to so much higher or lower, and softer: a crowd of hits sounds
+ *  like a crowd. */
+const CROWD = { seconds: 0.6, speed: 0.07, softer: 0.3 };
+
 /** Browsers let a page be heard from the first touch or key on; some silence it again after it was in the background. */
 const GESTURES = ['pointerdown', 'pointerup', 'touchend', 'keydown'];
 
@@ -12,6 +16,8 @@ export class WebOutput implements Output {
   private context: AudioContext | null = null;
   private out: AudioNode | null = null;
   private hidden = false;
+  /** When each clip began last, in seconds of the context. */
+  private readonly begun = new WeakMap<AudioBuffer, number>();
 
   constructor() {
     for (const name of GESTURES) addEventListener(name, () => this.wake(), { capture: true, passive: true });
@@ -22,6 +28,10 @@ export class WebOutput implements Output {
     if (!context || !out || context.state !== 'running' || !samples) return null;
     const source = new AudioBufferSourceNode(context, { buffer: samples, loop, loopStart: from, loopEnd: to });
     const gain = new GainNode(context);
+    if (!loop && this.isCrowded(samples, context.currentTime)) {
+      source.playbackRate.value = 1 + CROWD.speed * (2 * Math.random() - 1);
+      gain.gain.value = 1 - CROWD.softer * Math.random();
+    }
     source.connect(gain).connect(out);
     source.start(0, loop ? from : 0);
     return {
@@ -30,6 +40,12 @@ export class WebOutput implements Output {
         source.stop(context.currentTime + FADE);
       },
     };
+  }
+
+  private isCrowded(samples: AudioBuffer, now: number): boolean {
+    const last = this.begun.get(samples);
+    this.begun.set(samples, now);
+    return last !== undefined && now - last < CROWD.seconds;
   }
 
   pause(): void {
