@@ -147,17 +147,27 @@ export const scorpion: Figure = {
           blink: 1 - 0.9 * arch(within(t, 0.8, 0.97)),
         }),
     },
+    // The tail throws; then it leans back and scrapes, and runs as soon as this is over.
     missile: {
-      seconds: 0.9,
+      seconds: 1.46,
       poses: (t) => {
-        const back = -0.18 * arch(within(t, 0, 0.3));
-        const whip = back + out(within(t, 0.22, 0.38)) - smooth(within(t, 0.55, 1));
-        return poses({
-          whip,
-          alarm: t > 0.3 && t < 0.6,
-          size: 1 - 0.06 * arch(within(t, 0.2, 0.6)),
-          wide: 8 * arch(t),
-        });
+        const time = 1.46 * t;
+        const back = -0.18 * arch(within(time, 0, 0.27));
+        const whip = back + out(within(time, 0.2, 0.34)) - smooth(within(time, 0.5, 0.9));
+        const leans = smooth(within(time, 0.85, 1.05));
+        const scrapes = within(time, 0.95, 1.46);
+        return poses(
+          {
+            whip,
+            alarm: (time > 0.27 && time < 0.54) || leans > 0.5,
+            size: 1 - 0.06 * arch(within(time, 0.18, 0.54)) - 0.08 * leans,
+            wide: 8 * arch(within(time, 0, 0.9)) + 20 * leans,
+            ahead: -18 * leans,
+            open: way(leans, 12, 40),
+            step: 3 * scrapes,
+          },
+          { y: 16 * leans + 5 * wave(3 * scrapes), turn: 3 * wave(3 * scrapes) },
+        );
       },
     },
     // It ducks and spreads its claws, and waits so.

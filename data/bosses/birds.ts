@@ -7,10 +7,16 @@ const [left, right] = [0, 1];
 
 /** Seconds of the red strip; then down and back again. */
 const rush = (wait: number, warn: number) => attack(wait, warn + 2.4, 1, item(warn, warn, 580, 0.45, 0.9));
-/** Where an egg lands, from the cannon that fires it; its blood and life, and who hatches. */
-const egg = (gun: number, after: number, x: number, y: number, hp: number, monster: number, count: number) =>
-  `${item(gun, after, x, y, hp, 4)}:${item(monster, count)}`;
-const eggs = (wait: number, ...all: string[]) => attack(wait, 1.5, 2, ...all);
+/** Seconds for which the muzzles glow before they fire, always both at once. */
+const GLOW = 0.7;
+/** So far below the muzzles two eggs land; their blood, and who hatches from each. */
+const eggs = (wait: number, far: number, hp: number, monster: number, count: number) =>
+  attack(
+    wait,
+    GLOW + 0.6,
+    2,
+    ...[left, right].map((gun) => `${item(gun, GLOW, 0, -far, hp, 4)}:${item(monster, count)}`),
+  );
 /** Beams by eye and direction; warned for so many seconds. */
 const beams = (wait: number, warn: number, ...all: readonly (readonly [eye: number, x: number, y: number])[]) =>
   attack(wait, warn + 2, 3, ...all.map(([eye, x, y]) => item(eye, warn, 1, x, y)));
@@ -34,12 +40,8 @@ export const boss_bird = [
     floatX: 130,
     attack: list(
       rush(1.2, 0.9),
-      eggs(
-        0.9,
-        egg(left, 0, -10, -300, first.shell, first.young, 3),
-        egg(right, 0.3, 10, -300, first.shell, first.young, 3),
-        egg(left, 0.6, -20, -470, first.shell, first.young, 2),
-      ),
+      eggs(0.9, 300, first.shell, first.young, 2),
+      eggs(0, 470, first.shell, first.young, 2),
       beams(0.6, 0.9, [left, -0.5, -1], [right, 0.5, -1]),
     ),
   }),
@@ -53,12 +55,8 @@ export const boss_bird = [
     sm: 120,
     floatX: 150,
     attack: list(
-      eggs(
-        2,
-        egg(left, 0, 0, -340, second.shell, second.young, 2),
-        egg(right, 0.3, 0, -340, second.shell, second.young, 2),
-        egg(left, 0.6, 0, -520, second.shell, servant(220, 'thorn'), 2),
-      ),
+      eggs(1.7, 340, second.shell, second.young, 2),
+      eggs(0, 520, second.shell, servant(220, 'thorn'), 1),
       rush(0.8, 0.8),
       beams(0.8, 0.9, [left, 0.4, -1], [right, -0.4, -1]),
       rush(0.5, 0.8),
@@ -75,12 +73,8 @@ export const boss_bird = [
     floatX: 150,
     attack: list(
       beams(1, 0.9, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1]),
-      eggs(
-        0.5,
-        egg(left, 0, 0, -340, third.shell, third.young, 3),
-        egg(right, 0.3, 0, -340, third.shell, third.young, 3),
-        egg(left, 0.6, 100, -500, third.shell, servant(240, 'sprinter'), 2),
-      ),
+      eggs(0.5, 340, third.shell, third.young, 3),
+      eggs(0, 500, third.shell, servant(240, 'sprinter'), 1),
       rush(0.5, 0.7),
       rush(0.1, 0.6),
     ),

@@ -30,7 +30,7 @@ const limbs = list(item(0.25, 0.795), item(0.75, 0.795), item(0.1, 0.745), item(
 
 const octopus = { tpe: BossType.Octopus, ...common, tp: '0*370', ip: '0*700', it: 1.6, lb: limbs, te: four };
 
-/** Only the lower pair shoots: the left one at 15 to 45 degrees, the right one at 330 to 345. */
+/** Only the lower pair shoots, where it stands: the left one at 26 to 30 degrees, the right one at 346. */
 export const boss_octopus = [
   row({
     id: 1,
@@ -42,7 +42,7 @@ export const boss_octopus = [
       clap(1.6, [upperLeft, 90, 0.8], [upperRight, 270, 0]),
       spit(1.2, servant(250, 'ricochet'), 3, 1.4),
       strafe(0),
-      shoot(4.4, 1.2, [lowerLeft, 30, 0.6], [lowerRight, 330, 0]),
+      shoot(4.4, 1.2, [lowerLeft, 30, 0.6], [lowerRight, 346, 0]),
       clap(0, [upperLeft, 95, 0.6], [upperRight, 265, 0]),
       clap(1.2, [lowerRight, 280, 0.6], [lowerLeft, 80, 0]),
     ),
@@ -56,7 +56,7 @@ export const boss_octopus = [
     sh: 2,
     attack: list(
       clap(1.4, [upperLeft, 90, 0.45], [upperRight, 250, 0.45], [lowerRight, 290, 0.45], [lowerLeft, 70, 0]),
-      shoot(1.4, 4, [lowerLeft, 30, 0.6], [lowerRight, 330, 0]),
+      shoot(1.4, 4, [lowerLeft, 30, 0.6], [lowerRight, 346, 0]),
       spit(1.2, servant(270, 'ricochet'), 2),
       clap(0, [lowerRight, 280, 0.5], [lowerLeft, 80, 0.5], [upperLeft, 110, 0]),
       strafe(1.4),
@@ -73,7 +73,7 @@ export const boss_octopus = [
       shoot(1.4, 0.5, [lowerLeft, 26, 0]),
       clap(0, [lowerRight, 285, 0.8], [upperRight, 260, 0]),
       strafe(1.4),
-      shoot(1.4, 0.5, [lowerRight, 334, 0]),
+      shoot(1.4, 0.5, [lowerRight, 346, 0]),
       clap(0, [lowerLeft, 75, 0.8], [upperLeft, 100, 0]),
       spit(1.2, servant(290, 'ricochet'), 3),
       clap(0, [lowerLeft, 80, 0.6], [lowerRight, 280, 0.6], [upperLeft, 90, 0]),

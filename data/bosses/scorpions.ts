@@ -1,4 +1,5 @@
-/** Scorpions: they dash at the hero along a red line, and drop missiles where it stands. */
+/** Scorpions: they dash at the hero along a red line, and drop missiles where it stands. They run only after missiles: then
+ *  they have scraped the ground for it. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { attack, blood, common, gold, item, list } from './parts';
@@ -26,9 +27,10 @@ export const boss_scorpion = [
     ...chase(160, 130),
     attack: list(
       dash(1, 0.7, 1200, 900),
-      missiles(0.4, [1, 0.8], [1.3, 1.5]),
-      dash(0.3, 0.6, 1300, 900),
-      dash(0.3, 0.6, 1300, 900),
+      missiles(0, [1, 0.8], [1.3, 1.5]),
+      dash(0.7, 0.6, 1300, 900),
+      dash(0, 0.6, 1300, 900),
+      missiles(0, [1.2, 0.9]),
     ),
   }),
   // Two dashes in a row.
@@ -39,7 +41,7 @@ export const boss_scorpion = [
     gold: gold(170),
     sh: 2,
     ...chase(150, 130),
-    attack: list(dash(0.8, 0.7, 1200, 900), dash(0.3, 0.6, 1300, 900), missiles(0.7, [1.2, 0.8], [1.5, 1.4])),
+    attack: list(dash(0.8, 0.7, 1200, 900), dash(0, 0.6, 1300, 900), missiles(0, [1.2, 0.8], [1.5, 1.4])),
   }),
   // A carpet of missiles that grow.
   row({
@@ -50,10 +52,10 @@ export const boss_scorpion = [
     sh: 3,
     ...chase(150, 130),
     attack: list(
-      missiles(0.5, [0.8, 0.7], [1.2, 1.3], [1.6, 2]),
-      dash(0.4, 0.6, 1300, 900),
-      missiles(0.3, [1.4, 0.9]),
-      dash(0.3, 0.6, 1300, 900),
+      dash(0.8, 0.6, 1300, 900),
+      missiles(0, [0.8, 0.7], [1.2, 1.3], [1.6, 2]),
+      dash(0.8, 0.6, 1300, 900),
+      missiles(0, [1.4, 0.9]),
     ),
   }),
   // Three dashes, ever shorter warned.
@@ -63,14 +65,12 @@ export const boss_scorpion = [
     hp: blood(230, 0.54),
     gold: gold(230),
     sh: 4,
-    mt: 3,
-    sm: 70,
-    md: '0.7*-0.7',
+    ...chase(130, 110),
     attack: list(
-      dash(1.8, 1, 1100, 800),
-      dash(0.7, 0.9, 1150, 800),
-      dash(0.7, 0.8, 1200, 800),
-      missiles(2, [1, 0.9], [1, 1.3], [1.4, 1.9]),
+      dash(1.5, 1, 1100, 800),
+      dash(0, 0.9, 1150, 800),
+      dash(0, 0.8, 1200, 800),
+      missiles(0, [1, 0.9], [1, 1.3], [1.4, 1.9]),
     ),
   }),
   // They join the ice of level 430, and dash in turns.
@@ -84,7 +84,7 @@ export const boss_scorpion = [
       gold: gold(430, 0.1),
       sh: i + 1,
       ...chase(110 + 10 * i, 110),
-      attack: list(dash(2.5 + i, 0.9, 1000, 800), missiles(3, [1, 1])),
+      attack: list(dash(4 + i, 0.9, 1000, 800), missiles(0, [1, 1])),
     }),
   ),
   // Before siamese bosses.
@@ -92,10 +92,11 @@ export const boss_scorpion = [
     id: 20,
     ...scorpion,
     ...small,
+    tp: '140*240',
     hp: blood(320, 0.1),
     gold: gold(320, 0.1),
     sh: 2,
     ...chase(130, 110),
-    attack: list(dash(1.2, 0.7, 1200, 800), dash(0.3, 0.6, 1200, 800), missiles(1, [1.2, 0.9])),
+    attack: list(dash(1.2, 0.7, 1200, 800), dash(0, 0.6, 1200, 800), missiles(0, [1.2, 0.9])),
   }),
 ];

@@ -35,15 +35,22 @@ const eggs: Reader = (parameters) => {
 };
 const nothing: Reader = () => false;
 
+/** Seconds for which an egg waits in its cannon. */
+const launch = (egg: string) => stars(egg.split(':')[0]!)[1]!;
+
 /** Warnings that the row sets, in seconds, by attack. */
 const warnings: Readonly<Record<string, (parameters: string) => readonly number[]>> = {
   'boss_ice 1': (parameters) => parameters.split('&').map((stab) => stars(stab)[3]!),
   'boss_scorpion 1': (parameters) => [stars(parameters)[0]!],
   'boss_scorpion 2': (parameters) => parameters.split('&').map((missile) => stars(missile)[1]!),
   'boss_bird 1': (parameters) => [stars(parameters)[0]!],
+  // the muzzles glow until the first egg leaves
+  'boss_bird 2': (parameters) => [Math.min(...parameters.split('&').map(launch))],
   'boss_bird 3': (parameters) => parameters.split('&').map((beam) => stars(beam)[1]!),
 };
 const shortest = 0.6;
+/** Of the move patterns: it runs after the hero. */
+const FOLLOWS = 1;
 /** Seconds from the beginning of the ice giant's breath until the hero is slow. */
 const CHILL = 0.8;
 /** Seconds that an electric boss moves about after each attack, beside as many as the attack lasted. */
@@ -93,6 +100,8 @@ const givers = [10, 30, 200, 250];
 /** Length of a tentacle, and what hero and tentacle need beside the middle. */
 const tentacleReach = 440;
 const room = 130;
+/** Degrees that an armed tentacle may turn at once: it sways as far while it rests. */
+const STIRS = 8;
 /** Seconds from the beginning of a clap, a shot and a spit until the tentacle is back; each one a little later. */
 const comesBack: Readonly<Record<number, number>> = { 1: 1.3, 2: 3.7, 3: 2.9 };
 
@@ -166,29 +175,36 @@ export const bossRules: Rules = {
     }
   },
 
-  *'a scorpion takes its time for a whole dash'(): Generator<Fault> {
-    for (const { id, attack } of Object.values(GConfig.MapBossScorpionDict))
+  *'a scorpion takes its time for a whole dash, and never starts to run or turns round without a sign'(): Generator<Fault> {
+    for (const { id, attack, move_type } of Object.values(GConfig.MapBossScorpionDict)) {
+      // one that bounces turns at once to where it was going before its dash
+      if (move_type !== FOLLOWS) yield `boss_scorpion ${id}, mt: ${move_type}`;
       for (const [i, entry] of attack.entries()) {
+        const [wait = 0] = stars(attack[(i + 1) % attack.length]!.split('=')[0]!);
         const [times = '', parameters = ''] = entry.split('=');
         const [, lasts = 0, kind] = stars(times);
         const [ready = 0, turn = 0, speed = 0, distance = 0] = stars(parameters);
         if (kind === 1 && lasts < ready + turn + distance / speed - 0.01)
           yield `boss_scorpion ${id}, attack ${i + 1}: over before the dash is`;
+        // after missiles it leans back and scrapes
+        if (kind === 1 && wait > 0) yield `boss_scorpion ${id}, attack ${i + 1}: runs after a dash`;
       }
+    }
   },
 
   *'a bird takes its time for a whole rush, and lays its eggs where they can be broken'(): Generator<Fault> {
-    for (const { id, attack, floatX } of Object.values(GConfig.MapBossBirdDict))
+    for (const { id, attack } of Object.values(GConfig.MapBossBirdDict))
       for (const [i, entry] of attack.entries()) {
         const [times = '', parameters = ''] = entry.split('=');
         const [, lasts = 0, kind] = stars(times);
         const at = `boss_bird ${id}, attack ${i + 1}`;
         const [, wait = 0, , down = 0, back = 0] = stars(parameters);
         if (kind === 1 && lasts < wait + down + LANDED + back) yield `${at}: over before the rush is`;
-        // it may float at either end of its range when it begins
-        for (const egg of kind === 2 ? parameters.split('&') : []) {
+        const laid = kind === 2 ? parameters.split('&') : [];
+        if (new Set(laid.map(launch)).size > 1) yield `${at}: an egg leaves a muzzle that no longer glows`;
+        for (const egg of laid) {
           const [gun, , x = 0] = stars(egg.split(':')[0]!);
-          const far = Math.abs((gun === 0 ? -CANNON : CANNON) + x) + floatX;
+          const far = Math.abs((gun === 0 ? -CANNON : CANNON) + x);
           if (far > FIELD - EGG) yield `${at}: an egg lands ${far} from the middle`;
         }
       }
@@ -278,8 +294,8 @@ export const bossRules: Rules = {
       for (const [times = '', steps = ''] of attack.map((entry) => entry.split('=')))
         for (const [number = 0, angle = 0] of stars(times)[2] === 2 ? steps.split('&').map(stars) : []) {
           const turn = ((angle - 9 - (rests[number - 1]?.[2] ?? 0) + 540) % 360) - 180;
-          if (Math.abs(turn) > 25)
-            yield `boss_octopus ${id}, attack: tentacle ${number} sweeps ${turn} degrees to shoot`;
+          if (Math.abs(turn) > STIRS)
+            yield `boss_octopus ${id}, attack: tentacle ${number} leaps ${turn} degrees to shoot`;
         }
     }
   },

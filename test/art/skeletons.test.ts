@@ -74,7 +74,8 @@ const awaited: Record<string, Record<string, readonly [from: number, to: number]
     in: null,
     change: [0.3, 0.99],
     idle: null,
-    missile: [0.5, 1.49],
+    // it announces that the scorpion runs again, 1.5 seconds after the attack began
+    missile: [1.4, 1.5],
     charge: null,
     spurt: null,
     die: [2.13, 2.4],

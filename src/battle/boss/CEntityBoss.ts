@@ -169,7 +169,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   }
 
   isPlayerDie(hero: Node, point: Vec2, radius: number): boolean {
-    return !this.isDead && this.list_collider.some((collider) => this.touches(collider, hero, point, radius));
+    return !this.isDead && this.list_collider.some((part) => part.enabled && this.touches(part, hero, point, radius));
   }
 
   private touches({ node, shape }: Collider, hero: Node, point: Vec2, radius: number): boolean {

@@ -1,5 +1,17 @@
-/** The mark that announces an attack: it fades in, stays, fades out and goes. */
-import { type Atlas, act, Node, Sprite } from '../../engine';
+/** Nobody dies of what could not be seen coming: marks that announce an attack, and harm that waits until it was seen. */
+import { type Atlas, act, type Collider, Node, Sprite } from '../../engine';
+
+/** Seconds for which whatever appears can be seen before its touch kills. */
+export const SEEN = 0.4;
+
+export function armLater(harm: Collider, seconds = SEEN): void {
+  harm.enabled = false;
+  harm.node.stop();
+  const arm = act.call(() => {
+    harm.enabled = true;
+  });
+  harm.node.run(act.sequence(act.wait(seconds), arm));
+}
 
 /** Seconds; what is left out is 0. `opacity`: when it is seen best. */
 export interface WarningTimes {
@@ -10,6 +22,7 @@ export interface WarningTimes {
   opacity?: number;
 }
 
+/** It fades in, stays, fades out and goes. */
 export function addWarning(
   parent: Node,
   atlas: Atlas,

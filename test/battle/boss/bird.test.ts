@@ -63,6 +63,18 @@ test('a broken egg bursts after half a second, and nobody comes out; what weapon
   expect([world.Enemys.length, egg!.isValid, boss.isDead]).toEqual([0, false, false]);
 });
 
+test('an egg leaves the muzzle where it is by then, not where the bird was as it began to aim', () => {
+  const { boss, seconds, below } = open(['0*9*2=0*0.6*0*-300*500*3:10101*2'], {
+    move_type: 4,
+    speed_move: 90,
+    floatX: 130,
+  });
+  boss.node.x += 120;
+  seconds(0.6 + 14 * f + 0.1);
+  const [egg] = below('egg');
+  expect(round(egg!.toWorld()).x).toBe(round(boss.node.toWorld()).x);
+});
+
 test('the strip covers the whole way down; the bird drops, climbs back, and keeps its place across', () => {
   const { boss, seconds, below } = open(['0*5*1=0.8*1*620*0.5*1'], { move_type: 4, speed_move: 90, floatX: 130 });
   seconds(0.1);

@@ -42,8 +42,8 @@ function fight(attack: string, row: Partial<ConfigMapBossOctopusData> = {}) {
   };
   /** Whether something deadly lies on a point of the view. */
   const kills = (x: number, y: number) =>
-    world.node.parent!.getAllBelow(Collider).some(({ node, shape, tag }) => {
-      if (node.group !== 'otherKnife' || tag === 0 || shape.kind !== 'box') return false;
+    world.node.parent!.getAllBelow(Collider).some(({ node, shape, tag, enabled }) => {
+      if (!enabled || node.group !== 'otherKnife' || tag === 0 || shape.kind !== 'box') return false;
       const at = node.toLocal({ x, y });
       return Math.abs(at.x - shape.offset.x) <= shape.width / 2 && Math.abs(at.y - shape.offset.y) <= shape.height / 2;
     });
@@ -72,6 +72,21 @@ test('claps slam in turn; the tentacle that turns is harmless, the strip that it
   }
   sound.mockRestore();
   expect(slams.map((time, i) => Math.abs(time - (0.93 + 0.5 * i)) < 0.05)).toEqual([true, true, true]);
+});
+
+test('a tentacle that has come back kills only 0.4 s later, unless it claps again; the mouth’s beam begins as late', () => {
+  const deadly = (attack: string, [x, y]: readonly [number, number], times: readonly number[], tentacle?: string) => {
+    const { until, kills } = fight(attack, tentacle === undefined ? {} : { tentacle });
+    return times.map((time) => {
+      until(time);
+      return kills(x, y);
+    });
+  };
+  // half way up the third one, which is back after 1.45 s
+  const rest = [55, 440] as const;
+  expect(deadly('1=3*70*0', rest, [0.1, 1.5, 1.8, 1.9])).toEqual([false, false, false, true]);
+  expect(deadly('1=3*70*1.6&3*70*0', rest, [1.5, 1.9, 2.2])).toEqual([false, false, false]);
+  expect(deadly('4=1', [650, 870], [0.35, 0.45], '')).toEqual([false, true]);
 });
 
 test('each tentacle spits its small ones, at most until the octopus dies', () => {

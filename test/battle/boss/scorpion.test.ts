@@ -1,3 +1,4 @@
+import { existsSync, readFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
 import { liveBosses } from '../../../src/battle/boss/live';
 import type { CEntityBossScorpion } from '../../../src/battle/boss/scorpion/CEntityBossScorpion';
@@ -6,16 +7,22 @@ import { E_CTag, Enum_Audio } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
 import { ConfigMapBossScorpionData } from '../../../src/config/records/bosses';
+import { Node } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
 import { addLevel, addMonster, f, openWorld } from '../../support/battle';
 import { round } from '../hero/stage';
 
-function open(attack: string[], more: Partial<ConfigMapBossScorpionData> = {}) {
+/** `read`: it has claws only with its skeleton. */
+function open(
+  attack: string[],
+  more: Partial<ConfigMapBossScorpionData> = {},
+  read?: (path: string) => Uint8Array | null,
+) {
   const row = { id: 1, type: BossType.Scorpion, hp: 1000, image: 1, target_pos: { x: 0, y: 0 }, attack };
   GConfig.addMapBossScorpionData(Object.assign(new ConfigMapBossScorpionData(), row, more));
   addMonster(10101);
   addLevel({ level: 2, bossList: [BossType.Scorpion] });
-  const battle = openWorld();
+  const battle = openWorld(read && { read });
   battle.start();
   const { world, seconds } = battle;
   world.mapStop = true;
@@ -85,6 +92,26 @@ test('it turns, warns and stands; only after the whole dash it waits for the nex
   expect(at(Enum_Audio.bossScorpionCharge)).toBe(false);
   seconds(0.5);
   expect(at(Enum_Audio.bossScorpionCharge)).toBe(true);
+});
+
+test('claws that sweep round to aim touch nobody until they have been seen there', () => {
+  const { boss, seconds, place, world } = open(['0*0.1*1=0.6*0.4*700*700'], {}, (path) =>
+    path.includes('/skel') && existsSync(path) ? readFileSync(path) : null,
+  );
+  place(boss.node, 360, 900);
+  place(world.player.node, 360, 1200);
+  boss.setBossBegin();
+  const hero = new Node('hero');
+  world.addEntitySys.enemyNode.add(hero);
+  // beside the body, where the tail comes by
+  place(hero, 360, 740);
+  const dies = () => boss.isPlayerDie(hero, { x: 0, y: 0 }, 20);
+  seconds(0.45);
+  expect([Math.abs(boss.node.rotation), dies()]).toEqual([180, false]);
+  seconds(0.3);
+  expect(dies()).toBe(false);
+  seconds(0.1);
+  expect(dies()).toBe(true);
 });
 
 test('all missiles of a salvo fall where the hero stood as it began', () => {

@@ -5,7 +5,7 @@ import { Enum_Audio } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
 import { ConfigMapBossSiameseData, ConfigMapBossSpiderData } from '../../../src/config/records/bosses';
-import { Node } from '../../../src/engine';
+import { Collider, Node } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
 import { addLevel, addMonster, f, openWorld } from '../../support/battle';
 
@@ -164,6 +164,35 @@ test('an attack of the claws takes the place of the one before, and is silent wh
   step();
   expect(silent).toHaveBeenCalledWith(Enum_Audio.bossSiameseClaw);
   silent.mockRestore();
+});
+
+test('an egg, and a line between two heads, can be seen for a while before they kill', () => {
+  const { seconds, fell, below, card, step } = open(['7,20*7,21'], {
+    startLength: 900,
+    maxLength: 900,
+    minLength: 0,
+    forbidMergeTime: 3,
+  });
+  const armed = (name: string) => below(name).map((node) => node.getAllBelow(Collider).some(({ enabled }) => enabled));
+  const waitFor = (name: string) => {
+    for (let tick = 0; tick < 600 && !below(name).some(({ active }) => active); tick++) step();
+  };
+  seconds(1.2);
+  fell();
+  waitFor('egg');
+  seconds(0.35);
+  expect(armed('egg')).toEqual([false, false]);
+  seconds(0.1);
+  expect(armed('egg')).toEqual([true, true]);
+  seconds(1.3 + 4.9);
+  card.mock.lastCall![1]!();
+  waitFor('small_line_1');
+  const line = () => below('small_line_1').find(({ active }) => active)!;
+  expect(line().opacity).toBeLessThan(128);
+  seconds(0.45);
+  expect(line().getAllBelow(Collider)[0]!.enabled).toBe(false);
+  seconds(0.1);
+  expect([line().getAllBelow(Collider)[0]!.enabled, line().opacity]).toEqual([true, 255]);
 });
 
 test('the small heads come out of the eggs, spit fans of enemies away from the hero, and merge again', () => {

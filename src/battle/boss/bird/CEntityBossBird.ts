@@ -218,7 +218,7 @@ export class CEntityBossBird extends CEntityBoss {
       const egg = new Egg(this, index, { wait, life, landing: { x, y }, young });
       this.eggs.push(egg);
       const part = this.addPart(index, blood / GValue.EdgeKnifeEnemyBloodFactor, { dies: () => egg.end(false) });
-      egg.lay(layer, part, this.pdata.image, layer.toLocal(this.sides[side === 0 ? 0 : 1]!.gun.toWorld()), () => {
+      egg.lay(layer, part, this.pdata.image, this.sides[side === 0 ? 0 : 1]!.gun, () => {
         glow(false);
         if (this.isDead) return;
         GFunc.play_skel(this.skel_boss, 'bullet2');

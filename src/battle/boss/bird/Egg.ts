@@ -21,11 +21,6 @@ const BURST = 20;
 const NEAR = 0.3;
 const MUZZLE = { scaleX: 0.6, scaleY: 0.6, rotation: 160 };
 
-const between = (a: Vec2, b: Vec2, share: number): Vec2 => ({
-  x: a.x + (b.x - a.x) * share,
-  y: a.y + (b.y - a.y) * share,
-});
-
 interface EggPlan {
   /** Seconds in the cannon, and on the ground. */
   readonly wait: number;
@@ -53,22 +48,19 @@ export class Egg {
     private readonly plan: EggPlan,
   ) {}
 
-  /** Below `layer`, in the muzzle at `from`. `fired` runs as it leaves. */
-  lay(layer: Node, part: BossPart, image: number, from: Vec2, fired: () => void): void {
+  /** Below `layer`. It leaves from wherever the muzzle is by then, and `fired` runs. */
+  lay(layer: Node, part: BossPart, image: number, muzzle: Node, fired: () => void): void {
     const { node, plan } = this;
     this.part = part;
     const [dust, shade] = this.draw(image);
     layer.add(node, 999);
-    Object.assign(node, from, MUZZLE, { opacity: 0 });
-    const goal = { x: from.x + plan.landing.x, y: from.y + plan.landing.y };
-    const to = (frames: number, share: number) => {
-      const { x, y } = between(from, goal, share);
-      return act.moveTo(frames * f, x, y);
-    };
+    Object.assign(node, MUZZLE, { opacity: 0 });
+    const { x, y } = plan.landing;
+    const fly = (frames: number, share: number) => act.moveBy(frames * f, x * share, y * share);
     const leave = () => {
       fired();
       if (this.boss.isDead) return;
-      node.opacity = 255;
+      Object.assign(node, layer.toLocal(muzzle.toWorld()), { opacity: 255 });
       part.addBody(node, { radius: RADIUS, tag: E_CTag.Boss_BirdBody + this.index, sheltered: true });
     };
     const land = () => {
@@ -79,9 +71,9 @@ export class Egg {
       act.sequence(
         act.wait(plan.wait),
         act.call(leave),
-        act.together(to(3, 0.5), act.scaleTo(3 * f, 1.2), act.rotateTo(3 * f, 0)),
-        act.together(to(8, 0.9), act.scaleTo(8 * f, 1)),
-        to(3, 1),
+        act.together(fly(3, 0.5), act.scaleTo(3 * f, 1.2), act.rotateTo(3 * f, 0)),
+        act.together(fly(8, 0.4), act.scaleTo(8 * f, 1)),
+        fly(3, 0.1),
         act.call(land),
         act.wait(plan.life),
         act.call(() => {

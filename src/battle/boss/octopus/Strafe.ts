@@ -7,7 +7,7 @@ import { GAudio } from '../../../services/GAudio';
 import { addCollider } from '../../contact/addCollider';
 import { addPicture } from '../../world/picture';
 import { addFrames } from '../hazards/frames';
-import { addWarning } from '../warning';
+import { addWarning, armLater } from '../warning';
 
 const LENGTH = 600;
 /** Degrees clockwise from up. */
@@ -34,7 +34,7 @@ export class Strafe {
     const forever = Number.POSITIVE_INFINITY;
     const beam = addFrames(line, atlas, 'laser_', 2, forever, { anchorY: 0, height: LENGTH }, 2 * f);
     const shape = { kind: 'box', width: 60, height: LENGTH, offset: { x: 0, y: LENGTH / 2 } } as const;
-    addCollider(beam, 'otherKnife', shape, E_CTag.Enemy_FireLine);
+    armLater(addCollider(beam, 'otherKnife', shape, E_CTag.Enemy_FireLine));
     addFrames(line, atlas, 'laser_start_', 2, forever, {}, 2 * f);
     addFrames(line, atlas, 'laser_end_', 3, forever, { y: LENGTH + 10 }, 2 * f);
     addFrames(line, atlas, 'smoke_', 5, forever, { x: 10, y: LENGTH }, 2 * f);

@@ -5,7 +5,7 @@ import { act, type Collider, Node, type Skeleton, type Vec2 } from '../../../eng
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider } from '../../contact/addCollider';
-import { addWarning } from '../warning';
+import { addWarning, SEEN } from '../warning';
 
 const SKELETON = 'skel_boss_octopus_tentacle';
 
@@ -58,6 +58,7 @@ export class Tentacle {
   }
 
   private arm(on: boolean): void {
+    this.harm.node.stop();
     this.harm.tag = on ? E_CTag.Boss_OctopusTrunk : 0;
   }
 
@@ -85,7 +86,13 @@ export class Tentacle {
     const slam = act.call(() => this.play('clap'));
     const rest = () => {
       this.play('idle', true);
-      this.arm(true);
+      // somebody may stand there
+      this.harm.node.run(
+        act.sequence(
+          act.wait(SEEN),
+          act.call(() => this.arm(true)),
+        ),
+      );
     };
     this.node.run(act.sequence(act.wait(wait), act.call(swing), act.rotateTo(0.4, angle), slam));
     // whatever turns is harmless, on the way back, too

@@ -6,7 +6,7 @@ import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { EnemyType } from '../../../common/Types';
 import type { ConfigMapBossScorpionData } from '../../../config/records/bosses';
-import { act, Node, type Skeleton, Sprite } from '../../../engine';
+import { act, type Collider, Node, type Skeleton, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider } from '../../contact/addCollider';
@@ -15,6 +15,7 @@ import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import type { BossPart } from '../BossPart';
 import { BODY, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, type Explosion } from '../explosions';
+import { armLater, SEEN } from '../warning';
 import { insideView } from './dash';
 
 const E_BossScorpionAttack = { Spurt: 1, Missile: 2 } as const;
@@ -60,7 +61,7 @@ export class CEntityBossScorpion extends CEntityBoss {
   private skel_boss_fire_effect!: Skeleton;
   private body!: BossPart;
   private schedule!: AttackSchedule;
-  private readonly hands: { node: Node; bone: string }[] = [];
+  private readonly hands: { edge: Collider; bone?: string }[] = [];
   /** From the beginning of a dash to the end of its way nothing hurts it. */
   private is_spurt = false;
 
@@ -97,21 +98,22 @@ export class CEntityBossScorpion extends CEntityBoss {
 
   private addHands(): void {
     const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: HAND } as const;
-    const add = () => {
-      const hand = addCollider(this.node_body, 'enemy', shape, E_CTag.Boss_ScorpionHand);
-      this.list_collider.push(hand);
-      return hand.node;
+    const add = (bone?: string) => {
+      const edge = addCollider(this.node_body, 'enemy', shape, E_CTag.Boss_ScorpionHand);
+      this.list_collider.push(edge);
+      this.hands.push({ edge, ...(bone && { bone }) });
+      return edge.node;
     };
-    for (const bone of claws) if (this.skel_boss.bone(bone)) this.hands.push({ node: add(), bone });
+    for (const bone of claws) if (this.skel_boss.bone(bone)) add(bone);
     Object.assign(add(), TAIL);
     this.update();
   }
 
   override update(): void {
     if (this.isDead) return;
-    for (const { node, bone } of this.hands) {
-      const at = this.skel_boss.bone(bone);
-      if (at) Object.assign(node, { x: at.x, y: at.y - 50 });
+    for (const { edge, bone } of this.hands) {
+      const at = bone && this.skel_boss.bone(bone);
+      if (at) Object.assign(edge.node, { x: at.x, y: at.y - 50 });
     }
   }
 
@@ -172,6 +174,8 @@ export class CEntityBossScorpion extends CEntityBoss {
     // it would never arrive
     if (speed <= 0) return;
     this.is_spurt = true;
+    // claws and tail sweep round faster than anybody can flee
+    for (const { edge } of this.hands) armLater(edge, turn + SEEN);
     const { node } = this;
     const from = node.toWorld();
     const hero = GValue.EntityWorld.player.node.toWorld();

@@ -6,6 +6,7 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider } from '../../contact/addCollider';
 import { addEffect } from '../CEnemyEffect';
+import { armLater } from '../warning';
 
 const RADIUS = 60;
 /** Seconds between two wobbles, and until it hatches. */
@@ -36,7 +37,7 @@ export class Egg {
     this.node.add(shell);
     GFunc.create_skel(shell, 'skel_siamese_egg', 'idle', true, skin);
     const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: RADIUS } as const;
-    addCollider(this.node, 'otherKnife', shape, E_CTag.Enemy_FireLine);
+    armLater(addCollider(this.node, 'otherKnife', shape, E_CTag.Enemy_FireLine));
     this.node.run(
       act.sequence(act.fadeTo(0.3, 255), act.forever(act.sequence(act.wait(REST), ...wobble([2, 2, 2, 3])))),
     );

@@ -9,6 +9,7 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider } from '../../contact/addCollider';
 import { addPicture } from '../../world/picture';
 import { addHitPoints, showHitPoints } from '../parts';
+import { armLater } from '../warning';
 
 const RADIUS = 80;
 /** Of the line's picture and of what kills. */
@@ -17,6 +18,8 @@ const LINE = { width: 76, deadly: 60 };
 const SHORTER = 70;
 /** Seconds between its two pictures. */
 const CRACKLE = 0.1;
+/** A new line is faint for so many seconds, and harmless. */
+const FAINT = { seconds: 0.5, opacity: 110 };
 
 const there = (x: number, y: number, out: number, back: number) =>
   act.forever(
@@ -120,6 +123,10 @@ export class SmallHead {
   }
   showLine(): void {
     this.line.active = true;
+    this.line.stop();
+    this.line.opacity = FAINT.opacity;
+    this.line.run(act.sequence(act.wait(FAINT.seconds), act.set({ opacity: 255 })));
+    armLater(this.edge, FAINT.seconds);
     GAudio.playSound(Enum_Audio.bossSiameseLine);
   }
 
