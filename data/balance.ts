@@ -2,22 +2,22 @@
 import { HeroRaduis, HeroRotateSpeed, ringRadius } from '../src/common/rings';
 import { mainAttack, upgradePrice } from './upgrades';
 
-/** Level of the main weapon at some stages; between them it grows evenly. */
+/** Level at some stages, of the knives and of the second weapon: both cost the same, and a player raises what is cheap.
+ *  Between them it grows evenly. */
 const schedule = [
   [1, 1],
   [3, 3],
-  [5, 8],
-  [10, 20],
-  [20, 31],
-  [30, 41],
-  [50, 58],
-  [100, 100],
-  [125, 123],
-  [150, 150],
-  [175, 184],
-  [200, 220],
-  [340, 360],
-  [449, 590],
+  [5, 7],
+  [10, 17],
+  [20, 27],
+  [30, 35],
+  [50, 50],
+  [100, 87],
+  [150, 135],
+  [200, 195],
+  [340, 330],
+  [390, 432],
+  [449, 535],
 ] as const;
 
 /** The value at a stage between two of the points. */
@@ -90,7 +90,7 @@ const lengths = [
 const goldLength = 98;
 
 /** Hits that all bodies and parts of a stage's boss take together; tuned by playing: a player who keeps at it lands
- *  five or six a second. */
+ *  five or six a second. From 201 to 250 wings help most. */
 const bosses = [
   [5, 300],
   [10, 330],
@@ -104,8 +104,11 @@ const bosses = [
   [150, 800],
   [170, 950],
   [200, 1050],
-  [250, 1250],
-  [340, 1500],
+  [220, 1900],
+  [250, 1900],
+  [270, 1100],
+  [350, 1100],
+  [370, 1400],
   [430, 2000],
 ] as const;
 export const bossHits = (stage: number) => between(bosses, stage);
@@ -116,15 +119,12 @@ export const isGold = (stage: number) => stage === 3 || (stage >= 15 && stage % 
 export const hitsPerSecond = (knives: number) =>
   (knives * HeroRotateSpeed * HeroRaduis) / (360 * ringRadius(HeroRaduis, knives));
 
-/** A second weapon is kept at two thirds of the knives' level. */
-const secondLevel = (level: number) => Math.max(1, Math.round((level * 2) / 3));
-/** Gold for a level of the knives and what the second weapon needs to keep up. */
-export const upgradeCost = (level: number) => upgradePrice(level) + (2 / 3) * upgradePrice(secondLevel(level));
+/** Gold for the next level of the knives and of the second weapon. */
+export const upgradeCost = (level: number) => 2 * upgradePrice(level);
 
 export interface Expected {
-  /** Of the main weapon, and of the second one that is worn. */
+  /** Of the knives, and of the second weapon that is worn. */
   level: number;
-  second: number;
   attack: number;
   /** Knives in the ring at the start, in the middle and at the end. */
   knives: readonly [number, number, number];
@@ -150,7 +150,6 @@ export function expected(stage: number): Expected {
   const due = weaponLevel(Math.min(stage, 448) + 1) - weaponLevel(Math.min(stage, 448));
   return {
     level,
-    second: secondLevel(level),
     attack: mainAttack(level),
     knives: [6, 9, 13],
     seconds: gold ? goldLength : Math.round(between(lengths, stage)),

@@ -1,10 +1,9 @@
 /** One row per level: speeds, rewards, looks and the place on the stage map. Rules give every cell; a stage may set
  *  its own. */
-import { expected, isGold } from './balance';
+import { expected, isGold, upgradeCost } from './balance';
 import given from './given/bosses.json';
 import levelRows from './given/levels.json';
 import { type Cells, row } from './rows';
-import { upgradePrice } from './upgrades';
 
 /** Boss levels and their rows of the boss table. */
 export const bossLevels: { readonly [level: number]: number } = {
@@ -73,7 +72,7 @@ function knifeGold(level: number): number {
 }
 
 function giftGold(level: number): number {
-  if (level > 204) return Math.max(1_030_000, even(upgradePrice(expected(level).level)));
+  if (level > 204) return Math.max(1_030_000, even(0.85 * upgradeCost(expected(level).level)));
   if (level >= 200) return 500 * knifeGold(level);
   if (level > 100) return 300 * knifeGold(level);
   return stepped(level, [

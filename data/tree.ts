@@ -8,11 +8,11 @@ tree.loadData(merged.unlockSub);
 
 /** Those that are there when a stage begins: for a stage passed, or for the levels of others. */
 export function ownedAt(stage: number): number[] {
-  const { second } = expected(stage);
+  const { level: reached } = expected(stage);
   const isThere = (weapon: number): boolean => {
     if (stage <= tree.dic_fun_level[weapon]!) return false;
     const needs = Object.entries(tree.dic_funsLv[weapon] ?? {});
-    return needs.every(([other, level]) => isThere(Number(other)) && second >= level);
+    return needs.every(([other, level]) => isThere(Number(other)) && reached >= level);
   };
   return Object.keys(tree.dic_fun_level).map(Number).filter(isThere);
 }

@@ -149,14 +149,18 @@ const blades: Record<number, Points> = {
   ],
 };
 const [knife, laser, fire] = [1, 2, 3].map((weapon) => ladder(blades[weapon]!, 20));
-/** Electricity is a quarter stronger than fire, and each weapon after it a little stronger than the one before. Late
- *  levels keep up with the main weapon, of which a player has half as many again; so these weapons have 400. */
-const LATE = 147;
-const ele = Array.from({ length: 400 }, (_, i) => {
-  if (i + 1 >= LATE) return whole(0.43 * mainAttack(Math.round(1.5 * (i + 1))));
-  return [40, 42][i] ?? (i < 16 ? 39 + 3 * i : whole(fire![i]! * 1.25));
+/** Electricity is a little stronger than fire, and each weapon after it a little stronger than the one before. They have
+ *  as many levels as the knives, and keep pace with them. */
+const ele = attacks.map((atk, i) => {
+  const ahead = Math.max(1.05, 1.25 - (i - 15) / 220);
+  return [40, 42][i] ?? (i < 15 ? 39 + 3 * i : whole(Math.max(ahead * (fire![i] ?? 0), 1.48 * atk)));
 });
-const later = (weapon: number) => ele.map((atk) => whole(atk * 1.12 ** (weapon - DWType.Electricity)));
+const later = (weapon: number) => ele.map((atk) => whole(atk * 1.02 ** (weapon - DWType.Electricity)));
+
+/** Damage of a skill: after fifteen levels it waits until the blades have caught up. */
+const EARLY = 81;
+const skill = (atk: number, factor: number, base: number) =>
+  whole(Math.max(factor * Math.min(atk, EARLY) + base, 0.4 * (factor * atk + base)));
 
 /** Blade attack by level, and what else the weapon reads: seconds, ways in map units, damage. */
 const weapons: readonly [atk: number[], numbers: (atk: number) => (string | number)[]][] = [
@@ -165,18 +169,18 @@ const weapons: readonly [atk: number[], numbers: (atk: number) => (string | numb
   [laser!, (atk) => [360, 2, 1.5, atk + 50]],
   // seconds of burning, damage a second
   [fire!, (atk) => [3.5, 2 * atk + 100]],
-  // rest, radius to the next link, links, damage of each: late ones must bring down a tougher crowd
-  [ele, (atk) => [1.5, 400, 6, whole(Math.max(2.4 * atk + 160, 3.2 * atk - 840))]],
+  // rest, radius to the next link, links, damage of each
+  [ele, (atk) => [1.5, 400, 6, skill(atk, 2.4, 160)]],
   // seconds frozen, speed while frozen, glands hidden and out, damage a second
-  [later(DWType.Ice), (atk) => [2, 0.3, 2.5, 0.8, 5 * atk + 300]],
+  [later(DWType.Ice), (atk) => [2, 0.3, 2.5, 0.8, skill(atk, 5, 300)]],
   // wheels, rest, flight, speeds out and back, damage a second
-  [later(DWType.Saw), (atk) => [3, 2, 5, 500, 900, 8 * atk + 500]],
+  [later(DWType.Saw), (atk) => [3, 2, 5, 500, 900, skill(atk, 8, 500)]],
   // rest, seconds open, factor on the damage
   [later(DWType.Wing), () => [6, 3.5, 1.5]],
   // damage of a bomb, rest, poison a second, seconds poisoned
-  [later(DWType.Tentacles), (atk) => [6 * atk + 400, 1.5, 2 * atk + 150, 3]],
+  [later(DWType.Tentacles), (atk) => [skill(atk, 6, 400), 1.5, skill(atk, 2, 150), 3]],
   // way from the edge ahead, width and height of the area, damage a second, rest, seconds it stands
-  [later(DWType.Holy), (atk) => [420, 400, 300, 3 * atk + 250, 5, 6]],
+  [later(DWType.Holy), (atk) => [420, 400, 300, skill(atk, 3, 250), 5, 6]],
   // rest, seconds of the skill
   [later(DWType.Mecha), () => [8, 6]],
 ];

@@ -22,7 +22,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
     TData.addListSub(weapon);
     TData.setCurSubFun(weapon);
     TData.setPropertyLv(Enum_PropertyId.ArmsMain, 1);
-    TData.setPropertyLv_Sub(weapon, Number(options.get('level') ?? (crowd ? expected(crowd).second : 1)));
+    TData.setPropertyLv_Sub(weapon, Number(options.get('level') ?? (crowd ? expected(crowd).level : 1)));
   };
   const world = await openArena(options, prepare, [], crowd || undefined);
   const { player } = world;

@@ -39,7 +39,7 @@ const goldSkill = (level: number) => (level === 3 ? 310 : 300 + Math.floor(level
 export function composeGold(level: number, line: Line): Stage {
   const { attack, gold } = expected(level);
   const skill = goldSkill(level);
-  const blood = Number((2 * attack).toPrecision(2));
+  const blood = Number((2.4 * attack).toPrecision(2));
   const first = 100_001 + 1000 * level;
   const monsters = line.flights.map((name, i) => ({
     id: first + i,

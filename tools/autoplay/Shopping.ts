@@ -1,4 +1,6 @@
-/** A visit to the pages of upgrades: it buys levels as long as the gold lasts, and puts on the second weapon. */
+/** A visit to the pages of upgrades: it buys levels as long as the gold lasts, and puts on the second weapon. That one is
+ *  kept at a share of the level that the knives have. */
+import { upgradePrice } from '../../data/upgrades';
 import { weapons } from '../../src/battle/deputy/weapons';
 import { Enum_PropertyId } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
@@ -16,8 +18,6 @@ type Page = typeof KNIVES | typeof SECOND;
 const news = ['lvuptip', 'newsub', 'try'];
 /** Levels that are bought on one visit, at most. */
 const MOST = 60;
-/** So much of the level that the knives have is enough for a second weapon. */
-const SHARE = 2 / 3;
 /** Seconds between two levels, and until the tree of second weapons has shown what is new. */
 const AGAIN = 0.15;
 const TREE = 2;
@@ -32,6 +32,7 @@ export class Shopping {
   constructor(
     private readonly finger: Finger,
     private readonly menus: Menus,
+    private readonly share: number,
     private readonly weapon?: number,
   ) {
     this.pages = [SECOND, KNIVES];
@@ -96,7 +97,13 @@ export class Shopping {
 
   private isEnough(home: Node, [weapon = 0, ...later]: readonly number[]): boolean {
     if (later.length > 0) return !this.isAskedFor(home, weapon);
-    return TData.getPropertyLv_Sub(weapon) >= SHARE * TData.getPropertyLv(Enum_PropertyId.ArmsMain);
+    return TData.getPropertyLv_Sub(weapon) >= this.share * this.reachedByKnives();
+  }
+  /** The level of the knives if they get all that is left. */
+  private reachedByKnives(): number {
+    let level = TData.getPropertyLv(Enum_PropertyId.ArmsMain);
+    for (let gold = TData.getGold(); gold >= upgradePrice(level); level++) gold -= upgradePrice(level);
+    return level;
   }
 
   private leave(home: Node, page: Page): void {

@@ -4,6 +4,7 @@
  *      --seed 1-10      plays each with all of them; the same seed gives the same lines, but for the times of the ticks
  *      --strong         every hit kills: finds stages that cannot end
  *      --career         one saved record, upgrades bought from what it earns
+ *      --buy 0.67       keeps the second weapon at that share of the knives' level, with the same gold
  *      --weapon saw     wears that second weapon in place of the last that is there
  *      --allies 2*3     has those allies for good; a career earns them
  *      --slow           the finger is up half of the time
@@ -30,6 +31,7 @@ const { values: given } = parseArgs({
     seed: { type: 'string', default: '7' },
     frames: { type: 'string', default: '60' },
     cores: { type: 'string', default: `${cpus().length}` },
+    buy: { type: 'string', default: '1' },
     weapon: { type: 'string' },
     allies: { type: 'string', default: '' },
     trace: { type: 'string' },
@@ -82,6 +84,7 @@ const habits = {
   strong: given.strong,
   slow: given.slow,
   trace: given.trace !== undefined,
+  buy: Number(given.buy),
   ...(given.weapon !== undefined && { weapon: weaponOf(given.weapon) }),
   allies: given.allies.split('*').map(Number),
 };

@@ -8,7 +8,7 @@ import { TData } from '../../src/save/TData';
 import { Eyes, type Sight } from './eyes';
 import { Menus } from './menus';
 import type { Phone } from './Phone';
-import { weaponName } from './record';
+import { type Choice, weaponName } from './record';
 import { Shopping } from './Shopping';
 import { Thumb } from './Thumb';
 
@@ -36,7 +36,7 @@ export interface Result extends Battle {
   level: number;
   second: number;
   weapon: string;
-  expected: { seconds: number; knives: number; gold: number; level: number; second: number };
+  expected: { seconds: number; knives: number; gold: number; level: number };
   errors: string[];
   /** Milliseconds of its ticks: half of them take less than the first, all but one in a hundred less than the second. */
   median: number;
@@ -82,9 +82,9 @@ export function arrive(phone: Phone): boolean {
 
 /** Buys upgrades and puts on a second weapon: the given one, or the last that is there. False when it finds no way back
  *  to the start button. */
-export function shop(phone: Phone, weapon?: number): boolean {
+export function shop(phone: Phone, { buy, weapon }: Choice): boolean {
   const menus = new Menus(phone);
-  const shopping = new Shopping(phone, menus, weapon);
+  const shopping = new Shopping(phone, menus, buy, weapon);
   return stepUntil(phone, 2 * WAY, (sight) => !menus.answer(sight) && shopping.go());
 }
 

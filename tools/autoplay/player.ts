@@ -94,7 +94,7 @@ function playCareer(phone: Phone, to: number): Task | null {
     arrive(phone);
     if (visits > first && TData.getPower() < stageCost())
       return { ...task, opening: { ...phone.close(REST), visits, lost } };
-    if (!shop(phone, task.weapon)) phone.errors.add('the pages of upgrades cannot be left');
+    if (!shop(phone, task)) phone.errors.add('the pages of upgrades cannot be left');
     send({ kind: 'stage', stage: TData.getStage() });
     const result = playStage(phone, task);
     tell(result, lost + 1);

@@ -1,10 +1,13 @@
 /** What a player on schedule has stored when a stage comes up. */
-import { expected } from '../../data/balance';
+import { expected, upgradeCost } from '../../data/balance';
 import { ownedAt } from '../../data/tree';
+import { upgradePrice } from '../../data/upgrades';
 import { DWType } from '../../src/common/Types';
 import { LastData } from '../../src/save/record';
 
 export interface Choice {
+  /** Share of the knives' level at which the second weapon is kept. */
+  buy: number;
   /** A `DWType` to wear, whether it is there by then or not. */
   weapon?: number;
   /** Those who always come along: 2, 3 or both. */
@@ -14,8 +17,21 @@ export interface Choice {
 /** "" for none. */
 export const weaponName = (type: number) => Object.entries(DWType).find(([, one]) => one === type)?.[0] ?? '';
 
-export function recordOf(stage: number, { weapon, allies = [] }: Choice = {}): LastData {
-  const { level, second } = expected(stage);
+/** Levels of knives and second weapon for the gold of a player on schedule, who raises both alike. */
+function levelsAt(stage: number, share: number): [level: number, second: number] {
+  let gold = 0;
+  for (let level = 1; level < expected(stage).level; level++) gold += upgradeCost(level);
+  const levels: [number, number] = [1, 1];
+  for (;;) {
+    const next = levels[1] < share * levels[0] ? 1 : 0;
+    gold -= upgradePrice(levels[next]);
+    if (gold < 0) return levels;
+    levels[next]++;
+  }
+}
+
+export function recordOf(stage: number, { buy, weapon, allies = [] }: Choice = { buy: 1 }): LastData {
+  const [level, second] = levelsAt(stage, buy);
   const owned = [...new Set([...ownedAt(stage), weapon ?? 0])].filter((one) => one > 0).sort((a, b) => a - b);
   return Object.assign(new LastData(), {
     stage,

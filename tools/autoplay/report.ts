@@ -70,7 +70,7 @@ export class Report {
       `${played.knives}/${due.knives}`,
       `${played.gold}/${due.gold}`,
       `${played.level}/${due.level}`,
-      `  ${played.weapon ? `${played.weapon} ${played.second}/${due.second}` : 'none'}`,
+      `  ${played.weapon ? `${played.weapon} ${played.second}/${due.level}` : 'none'}`,
       played.median.toFixed(3),
       played.slowest.toFixed(1),
       tries > 1 ? `  try ${tries}` : '',

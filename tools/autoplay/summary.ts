@@ -69,7 +69,7 @@ function* offPlan(played: readonly Played[]): Generator<string> {
     ['knives', played.map((one) => [one.stage, one.level - one.expected.level])],
     [
       'second weapon, once it has caught up',
-      played.filter((one) => one.weapon && hasLong(one)).map((one) => [one.stage, one.second - one.expected.second]),
+      played.filter((one) => one.weapon && hasLong(one)).map((one) => [one.stage, one.second - one.expected.level]),
     ],
   ] as const;
   for (const [what, levels] of off) {

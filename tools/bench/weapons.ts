@@ -18,7 +18,7 @@ const LONGEST = 300;
 
 /** A running stage without anybody but the hero, who wears the weapon of a player on schedule. */
 function open(weapon: number, stage: number, seed: number): { phone: Phone; world: CEntityWorld } {
-  const own = { list_sub: [weapon], cur_sub: weapon, propertys_sub: { [weapon]: expected(stage).second } };
+  const own = { list_sub: [weapon], cur_sub: weapon, propertys_sub: { [weapon]: expected(stage).level } };
   const record = { ...recordOf(stage), ...own };
   const phone = new Phone({ seed, frames: 60, stored: { LastData: JSON.stringify(record) } });
   const until = (there: () => boolean) => {
