@@ -1,6 +1,6 @@
 /** The page asks for all that a first home screen shows, in place of one round after the other: for code and tables at
- *  once, for pictures as soon as the code is nearly there, so that it can begin while they come. Its logo is there with
- *  the page itself. */
+ *  once, for pictures as soon as the code is nearly there, so that it can begin while they come. When a new player has
+ *  these, it asks for what the first stage shows. Its logo is there with the page itself. */
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import type { HtmlTagDescriptor, Plugin } from 'vite';
 
@@ -28,27 +28,44 @@ const unseen = [
 const laterTables = ['push.json', 'rescue.json', 'shop.json', 'showupspot.json'];
 const others = ['fonts/widths', 'audio/lengths', 'animation/kfEffect', 'animation/die'];
 
+const list = JSON.stringify;
 const link = (attrs: Record<string, string | boolean>): HtmlTagDescriptor => ({ tag: 'link', attrs, injectTo: 'head' });
 const file = (href: string) => link({ rel: 'preload', as: 'fetch', crossorigin: true, href: `./resources/${href}` });
 const pictureOf = (atlas: string) =>
   [`${atlas}.first.webp`, `${atlas}.webp`].find((name) => existsSync(`resources/${name}`))!;
 
 /** Only a first visit surely begins on this one. */
-const firstGround = './resources/images/game/package_wall1';
+const firstGround = 'images/game/package_wall1';
+/** What the first stage needs, besides the second images of all atlases. */
+const firstStage = [
+  ...['die', 'revive'].map((act) => `images/skel/skel_player_${act}.json`),
+  ...['guide_slide', 'pass_bomb'].map((name) => `images/skel/skel_${name}.json`),
+  'skel/skel_levelguide/skel_levelguide.json',
+  'skel/package_light.json',
+  'skel/package_guide.json',
+  'map/map_1.json',
+  ...['playerFly_1', 'playerFly', 'eDie', 'hurt', 'pick_knife', 'fly_gold'].map((clip) => `audio/${clip}.mp3`),
+];
 
-/** Runs in the page. */
-const preload = (files: string[], forFirstVisit: string) => {
-  let isFirst = false;
+/** Both run in the page. */
+const comesFirst = () => {
   try {
-    isFirst = localStorage.getItem('LastData') === null;
+    return localStorage.getItem('LastData') === null;
   } catch {
     // a page that may not store anything
+    return false;
   }
-  for (const href of isFirst ? [...files, forFirstVisit] : files)
-    document.head.append(
-      Object.assign(document.createElement('link'), { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', href }),
-    );
 };
+const preload = (files: string[]) =>
+  Promise.all(
+    files.map(
+      (name) =>
+        new Promise((come) => {
+          const link = { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', onload: come, onerror: come };
+          document.head.append(Object.assign(document.createElement('link'), link, { href: `./resources/${name}` }));
+        }),
+    ),
+  );
 
 export const early = (): Plugin => ({
   name: 'early',
@@ -63,6 +80,9 @@ export const early = (): Plugin => ({
       // the first tick waits for the letters
       const letters = readdirSync('resources/fonts').filter((name) => name.endsWith('.woff2'));
       const looks = [...letters.map((name) => `fonts/${name}`), ...seen.map(pictureOf)];
+      const seconds = readdirSync('resources', { recursive: true, encoding: 'utf8' }).filter((name) =>
+        name.endsWith('.second.webp'),
+      );
       const logo = `data:image/webp;base64,${readFileSync('resources/logo.webp', 'base64')}`;
       const tables = readdirSync('resources/config').flatMap((table) =>
         laterTables.includes(table) ? [] : `config/${table}`,
@@ -72,14 +92,14 @@ export const early = (): Plugin => ({
         { tag: 'img', attrs: { id: 'logo', alt: '', src: logo }, injectTo: 'body-prepend' },
         {
           tag: 'script',
-          children: `const preload = ${preload}; preload([], '${firstGround}.json')`,
+          children: `const isNew = (${comesFirst})(); const preload = ${preload}; if (isNew) preload(['${firstGround}.json'])`,
           injectTo: 'head',
         },
         link({
           rel: 'modulepreload',
           crossorigin: true,
           href: `./${canvas.fileName}`,
-          onload: `preload(${JSON.stringify(looks.map((name) => `./resources/${name}`))}, '${firstGround}.first.webp')`,
+          onload: `preload(isNew ? ${list([...looks, `${firstGround}.first.webp`])} : ${list(looks)}).then(() => isNew && preload(${list([...seconds, ...firstStage])}))`,
         }),
         ...canvas.imports.map((name) => link({ rel: 'modulepreload', crossorigin: true, href: `./${name}` })),
         ...[...tables, ...lists].map(file),

@@ -32,6 +32,8 @@ import { bolt } from './strikes';
 
 export const density = 1;
 export const quality = 77;
+/** One kind of enemy, hits and deaths, and their digits. */
+export const second = /^(e_1|face_1|ae_\d|ahh?_\d|aed_\d+|die\d|edl|hurtL|cross|n_1_.*)$/;
 export const trims = true;
 
 function skins(): Frames {

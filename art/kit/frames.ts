@@ -29,8 +29,10 @@ export interface AtlasPlan {
   /** Each frame is continued by so many pixels of its own edge, 2 unless it says more: neighbouring tiles then meet
    *  without a hairline. The file's colours run into each other over 2 pixels. */
   edge?: number;
-  /** Frames that are shown while the rest may still be on its way: they get a small image of their own. */
+  /** Frames that a new player sees while the rest may still be on its way, at home and in the first stage: both get a
+   *  small image of their own. */
   first?: RegExp;
+  second?: RegExp;
   /** Empty margins take no room in the image. Only for frames that are always shown whole. */
   trims?: boolean;
   frames(): Frames;

@@ -2,10 +2,11 @@
 import { mkdir, writeFile } from 'node:fs/promises';
 import { basename, dirname } from 'node:path';
 import sharp from 'sharp';
-import type { AtlasFile } from '../../src/engine/resources/atlas';
+import type { AtlasFile, EarlyPart } from '../../src/engine/resources/atlas';
 import { arrange } from './arrange';
 import { type AtlasPlan, drawnWidth, type Frame, type Frames, svg } from './frames';
 
+const EARLY: readonly EarlyPart[] = ['first', 'second'];
 /** Widest texture that all phones take. */
 const LIMIT = 4096;
 /** Of 255: less opacity than that nobody sees. */
@@ -16,9 +17,9 @@ const MOST_KEPT = 0.95;
 export const draw = (frame: Frame, density: number) =>
   sharp(Buffer.from(svg(frame, density)), { limitInputPixels: false }).ensureAlpha();
 
-/** Writes `path`.webp and `path`.json, and `path`.first.webp for what comes first. */
+/** Writes `path`.webp and `path`.json, and `path`.first.webp and `path`.second.webp for what comes before the rest. */
 export async function pack(path: string, plan: AtlasPlan): Promise<void> {
-  const { density, quality = 80, edge = 2, first, trims = false } = plan;
+  const { density, quality = 80, edge = 2, trims = false } = plan;
   const boxes = await Promise.all(
     drawings(plan.frames()).map(async ({ frame, names }) => {
       const scale = density * (frame.detail ?? 1);
@@ -31,7 +32,8 @@ export async function pack(path: string, plan: AtlasPlan): Promise<void> {
         .extend(more)
         .raw()
         .toBuffer({ resolveWithObject: true });
-      return { frame, names, scale, kept, data, info, w: info.width, h: info.height, x: 0, y: 0 };
+      const part = EARLY.find((part) => names.some((name) => plan[part]?.test(name)));
+      return { frame, names, part, scale, kept, data, info, w: info.width, h: info.height, x: 0, y: 0 };
     }),
   );
   await mkdir(dirname(path), { recursive: true });
@@ -45,21 +47,13 @@ export async function pack(path: string, plan: AtlasPlan): Promise<void> {
       .toFile(file);
     return { image: basename(file), size: { w, h } };
   };
-  const comesFirst = ({ names }: (typeof boxes)[number]) =>
-    first !== undefined && names.some((name) => first.test(name));
-  const early = boxes.filter(comesFirst);
-  const meta: AtlasFile['meta'] = {
-    ...(await write(
-      boxes.filter((box) => !comesFirst(box)),
-      `${path}.webp`,
-    )),
-    scale: density,
-  };
-  if (early.length > 0) meta.first = await write(early, `${path}.first.webp`);
+  const inPart = (part?: EarlyPart) => boxes.filter((box) => box.part === part);
+  const meta: AtlasFile['meta'] = { ...(await write(inPart(), `${path}.webp`)), scale: density };
+  for (const part of EARLY) if (plan[part]) meta[part] = await write(inPart(part), `${path}.${part}.webp`);
 
   const sheet: AtlasFile = { frames: {}, meta };
   for (const box of boxes) {
-    const { names, scale, kept, x, y } = box;
+    const { names, part, scale, kept, x, y } = box;
     const { width, height, borders, overhang, joint } = box.frame;
     // A size in units may end within a pixel: the place keeps the fraction, so that the game reads the exact size.
     const place = {
@@ -70,7 +64,7 @@ export async function pack(path: string, plan: AtlasPlan): Promise<void> {
     };
     const entry: AtlasFile['frames'][string] = { frame: place };
     if (scale !== density) entry.scale = scale;
-    if (early.includes(box)) entry.first = true;
+    if (part) entry.part = part;
     if (kept) entry.kept = { x: x + edge, y: y + edge, w: kept.width, h: kept.height };
     if (overhang) {
       entry.sourceSize = { w: width * scale, h: height * scale };

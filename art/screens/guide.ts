@@ -7,6 +7,7 @@ import { ink, palette } from '../kit/palette';
 import { buttonFrame } from './parts';
 
 export const density = 1.5;
+export const second = /^guide_(hand|circle|btn_ok)$/;
 
 /** White glove of the hero, pointing up, the tip of its finger at (0, 0). */
 export function hand(): Art {

@@ -29,6 +29,8 @@ export const density = 1.5;
 export const quality = 77;
 /** The home screen's counters, and the veil of whatever opens over it. */
 export const first = /^(n_1_.*|hei)$/;
+/** The way and its last wave. */
+export const second = /^(f[dg]|pro.*|pStart|pPro|pause0|pFinish|gold|tray|black|n_2_1|bg0|f0|icon1)$/;
 
 // --- The way through a stage: 467 units are measured, the bar's round ends lie outside them ---
 

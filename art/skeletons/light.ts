@@ -5,6 +5,8 @@ import { box, curve, ellipse, mirrored, type Point, polar, round, star } from '.
 import { ink } from '../kit/palette';
 
 export const density = 1;
+/** What shines round the stone that ends a stage. */
+export const second = /^(ball|slab|spark)$/;
 
 const white = '#ffffff';
 /** Where a tinted picture is in shadow. */

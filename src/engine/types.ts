@@ -37,6 +37,9 @@ export interface TouchEvents {
   touchCancel: [Touch];
 }
 
+/** What an atlas consists of, in the order in which a new player needs it. */
+export type Part = 'first' | 'second' | 'rest';
+
 export interface Look {
   active: boolean;
   z: number;
@@ -72,7 +75,7 @@ export interface Frame {
 }
 export interface Atlas {
   frame(name: string): Frame | null;
-  /** One frame of each of its images. */
+  /** One frame of each of its images that has come. */
   readonly samples?: readonly Frame[];
   smooth: boolean;
 }
@@ -149,9 +152,10 @@ export interface Engine {
     refuse(kind: keyof Kinds, path: string): void;
     /** Makes room on the graphics side: only these stay, and of the others only what is shown from now on comes back. */
     clearGraphics(spared: ReadonlySet<Atlas | null | undefined>): void;
-    /** Sounds and the pictures of these atlases wait until it is called with null; what is then loaded again comes
-     *  next, and whole. */
-    holdLate(atlases: readonly string[] | null): void;
+    /** How much of an atlas the game shows from now on, which is then enough to be there: its `first` images, and
+     *  nothing of the atlases that are `unseen` yet, while sounds wait, too; the `second` as well, while a sound may be
+     *  heard later; or all. What is loaded again comes next. */
+    want(part: Part, unseen?: readonly string[]): void;
     /** Whether no late picture of this atlas, or of any, is still on its way. */
     isWhole(atlas?: string): boolean;
     /** A picture by its address: https, or one of the game's own files. */

@@ -79,7 +79,7 @@ export class Launcher extends Component {
     TData.platform = { saveData, sendSaveDataErr, initAdShareCount: ADShareMgr.initAdShareCount };
     TData.initData();
     // the home screen lets them come
-    engine.assets.holdLate(TData.getStage() <= 1 ? unseenAtFirst : unseen);
+    engine.assets.want('first', TData.getStage() <= 1 ? unseenAtFirst : unseen);
     // while login and tables come; whoever waits for it asks again
     engine.scenes.preload(
       'Game',

@@ -94,7 +94,7 @@ describe('a stage that is played', () => {
     const frame = FrameSheet.prototype.frame;
     vi.spyOn(FrameSheet.prototype, 'frame').mockImplementation(function (this: FrameSheet, name) {
       const found = frame.call(this, name);
-      if (!found && !/^face_\d{3}/.test(name)) missing.add(`${this.pixels.path}: ${name}`);
+      if (!found && !/^face_\d{3}/.test(name)) missing.add(`${this.images[0]!.path}: ${name}`);
       return found;
     });
     const battle = openWorld({ read, record: { cur_sub: built[stage % built.length]! } });

@@ -44,7 +44,7 @@ test('only the first glyph shows its outline on the left as a whole', () => {
   const cell = { frame, sourceSize: { w: 20, h: 30 }, spriteSourceSize: { x: -3, y: 0 }, joint: 2 };
   const sheet = { frames: { n_1_7: cell }, meta: { image: 'a.webp' } };
   const num = new Node().getOrAdd(PfNum);
-  num.setParam(Enum_Num.Blood, { x: 0, y: 0 }, 0, new FrameSheet(sheet, new Pixels('a', 26, 30, null)));
+  num.setParam(Enum_Num.Blood, { x: 0, y: 0 }, 0, new FrameSheet(sheet, { rest: new Pixels('a', 26, 30, null) }));
   num.setString('77');
   const [first, second] = row(num).children.map((glyph) => glyph.get(Sprite)!.frame as Picture);
   // The cut piece lies where it lay before, and both count as equally wide.

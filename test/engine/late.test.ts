@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { Pixels } from '../../src/engine/resources/atlas';
 import { pageFiles } from '../../src/engine/resources/files';
+import type { Part } from '../../src/engine/types';
 
 afterEach(() => vi.unstubAllGlobals());
 
@@ -14,20 +15,25 @@ function slowLine() {
   );
   return {
     asked: () => [...open.keys()].map((path) => /([^/]+)\.\w+$/.exec(path)![1]),
-    bring: (path: string) => open.get(`resources/${path}`)!(),
+    bring: (...names: string[]) => {
+      for (const name of names) open.get(`resources/${name}`)!();
+    },
   };
 }
+const late = (atlas: string, part: Part = 'rest', leads = false) => {
+  const file = part === 'rest' ? atlas : `${atlas}.${part}`;
+  return { atlas, part, leads, pixels: new Pixels(`resources/${file}.webp`, 9, 9, null) };
+};
 
-test('late pictures and sounds wait for the home screen; what is then asked for again comes next', async () => {
+test('late pictures and sounds wait for the home screen; what is then asked for again has the line alone', async () => {
   const line = slowLine();
   const files = pageFiles();
   const come = vi.fn();
-  const bring = (atlas: string, hasFirst: boolean) =>
-    files.bringLate!(atlas, new Pixels(`resources/${atlas}.webp`, 9, 9, null), hasFirst, () => come(atlas));
+  const bring = (atlas: string, leads: boolean) => files.bringLate!(late(atlas, 'rest', leads), () => come(atlas));
 
-  files.holdLate!(['enemy', 'map']);
-  for (const clip of ['a', 'b', 'c', 'd']) files.read(`resources/${clip}.mp3`, () => {}, true);
-  expect([bring('map', false), bring('enemy', false), bring('hero', true), bring('shop', false)]).toEqual([
+  files.want!('first', ['enemy', 'map']);
+  for (const clip of ['a', 'b', 'c']) files.read(`resources/${clip}.mp3`, () => {}, true);
+  expect([bring('map', true), bring('enemy', true), bring('hero', false), bring('shop', true)]).toEqual([
     true,
     true,
     true,
@@ -36,20 +42,49 @@ test('late pictures and sounds wait for the home screen; what is then asked for 
   files.hurry!('a');
   expect(line.asked()).toEqual([]);
 
-  files.holdLate!(null);
-  expect(line.asked()).toEqual(['hero', 'enemy', 'map', 'a']);
+  files.want!('rest', []);
+  expect(line.asked()).toEqual(['hero', 'enemy', 'map']);
   const whole = vi.fn();
   expect([files.hurry!('c'), files.hurry!('map', whole), files.hurry!('shop', whole)]).toEqual([false, true, false]);
-  expect(line.asked()).toEqual(['hero', 'enemy', 'map', 'a', 'c']);
+  expect(line.asked()).toEqual(['hero', 'enemy', 'map', 'c']);
 
-  line.bring('map.webp');
+  line.bring('map.webp', 'hero.webp', 'c.mp3');
   await vi.waitFor(() => expect(whole).toHaveBeenCalled());
-  expect([come.mock.calls, whole.mock.calls.length, files.lacks!('map'), files.lacks!('hero')]).toEqual([
-    [['map']],
+  expect([come.mock.calls.length, whole.mock.calls.length, files.lacks!('map'), files.lacks!('enemy')]).toEqual([
+    2,
     1,
     false,
     true,
   ]);
+  line.bring('enemy.webp');
+  await vi.waitFor(() => expect(line.asked()).toEqual(['hero', 'enemy', 'map', 'c', 'a', 'b']));
+});
+
+test('a new player gets the second images before all else, and an atlas counts as there with them', async () => {
+  const line = slowLine();
+  const files = pageFiles();
+  files.want!('first', ['enemy', 'over']);
+  for (const image of [late('over', 'rest', true), late('enemy', 'second', true), late('enemy'), late('hero')])
+    files.bringLate!(image, () => {});
+  files.read('resources/song.mp3', () => {}, true);
+
+  files.want!('second', []);
+  const there = vi.fn();
+  files.hurry!('song');
+  for (const atlas of ['enemy', 'hero']) if (!files.hurry!(atlas, () => there(atlas))) there(atlas);
+  expect([line.asked(), there.mock.calls]).toEqual([['enemy.second'], [['hero']]]);
+  line.bring('enemy.second.webp');
+  await vi.waitFor(() => expect(line.asked()).toEqual(['enemy.second', 'song']));
+  expect([there.mock.calls, files.lacks!('enemy')]).toEqual([[['hero'], ['enemy']], true]);
+  // who asks for one that has no such image shows all of it
+  expect(files.hurry!('over', () => there('over'))).toBe(true);
+  expect(line.asked()).toEqual(['enemy.second', 'song', 'over']);
+
+  files.want!('rest', []);
+  expect(files.hurry!('enemy', () => there('all of enemy'))).toBe(true);
+  line.bring('over.webp', 'enemy.webp');
+  await vi.waitFor(() => expect(there).toHaveBeenLastCalledWith('all of enemy'));
+  expect(line.asked()).not.toContain('hero');
 });
 
 test('a late picture that fails is asked for until it comes, and whoever waits for it hears once', async () => {
@@ -63,13 +98,18 @@ test('a late picture that fails is asked for until it comes, and whoever waits f
   vi.stubGlobal('fetch', fetch);
   const files = pageFiles();
   const [come, waits] = [vi.fn(), vi.fn()];
-  const pixels = new Pixels('resources/map.webp', 9, 9, null);
-  files.holdLate!(['map']);
-  files.bringLate!('map', pixels, false, come);
-  files.holdLate!(null);
+  const map = late('map', 'rest', true);
+  files.want!('first', ['map']);
+  files.bringLate!(map, come);
+  files.want!('rest', []);
   files.hurry!('map', waits);
   await vi.advanceTimersByTimeAsync(10_000);
-  expect([pixels.image, files.lacks!('map'), files.lacks!(), waits.mock.calls.length]).toEqual([null, true, true, 0]);
+  expect([map.pixels.image, files.lacks!('map'), files.lacks!(), waits.mock.calls.length]).toEqual([
+    null,
+    true,
+    true,
+    0,
+  ]);
   await vi.advanceTimersByTimeAsync(10_000);
   vi.useRealTimers();
   expect([fetch.mock.calls.length, files.lacks!('map'), files.lacks!()]).toEqual([10, false, false]);

@@ -163,7 +163,7 @@ test('room is made on the graphics side without what the stage needs', () => {
   for (const path of paths) assets.load('atlas', path, () => {});
   const freed: string[] = [];
   for (const path of paths)
-    (assets.loaded('atlas', path) as FrameSheet).pixels.onFree = () => {
+    (assets.loaded('atlas', path) as FrameSheet).images[0]!.onFree = () => {
       freed.push(path);
     };
   assets.clearGraphics(new Set([assets.loaded('atlas', 'images/battle')]));

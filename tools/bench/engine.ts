@@ -35,7 +35,7 @@ function actions(): Row {
 
 const atlas = new FrameSheet(
   { frames: { limb: { frame: { x: 0, y: 0, w: 40, h: 16 } } }, meta: { image: '' } },
-  new Pixels('', 64, 64, null),
+  { rest: new Pixels('', 64, 64, null) },
 );
 
 /** A tail of limbs that all swing, fade and have a picture. */

@@ -22,8 +22,8 @@ interface Phone {
 const OPENINGS = 3;
 const PATIENCE = { timeout: 300_000, polling: 50 };
 const lines = {
-  'slow 4G': { line: [1.6, 400], aims: ['1.5 s', '8 s', '24 s'] },
-  'fast 4G': { line: [9, 170], aims: ['', '4 s', ''] },
+  'slow 4G': { line: [1.6, 400], aims: ['1.5 s', '7 s', '2.5 s'] },
+  'fast 4G': { line: [9, 170], aims: ['', '3 s', '2.5 s'] },
 } as const;
 /** Ordinary, crowded, gold and boss stages. */
 const stages = [2, 104, 385, 10, 40, 70];
@@ -50,7 +50,7 @@ async function open(browser: Browser, url: string, { slower, line }: Phone, stag
   return page;
 }
 
-/** Seconds until the first picture, until START can be pressed, and until the battle that it begins at once. */
+/** Seconds until the first picture, until START can be pressed, and from START, pressed at once, to the battle. */
 async function start(browser: Browser, url: string, phone: Phone): Promise<number[]> {
   const page = await open(browser, url, phone);
   await page.waitForFunction(() => marks.home !== undefined, null, PATIENCE);
@@ -62,7 +62,7 @@ async function start(browser: Browser, url: string, phone: Phone): Promise<numbe
   const times = await page.evaluate(() => [
     performance.getEntriesByName('first-contentful-paint')[0]!.startTime,
     marks.home!,
-    marks.battle!,
+    marks.battle! - marks.start!,
   ]);
   await page.context().close();
   return times.map((time) => time / 1000);
@@ -76,8 +76,8 @@ async function starts(browser: Browser, url: string): Promise<Row[]> {
     for (const [n, phone] of phones.entries()) times[n]!.push(await start(browser, url, phone));
   const [unslowed, ...slowed] = times.map((runs) => [0, 1, 2].map((what) => middle(runs.map((run) => run[what]!))));
   return Object.entries(lines).flatMap(([name, { aims }], n) =>
-    ['the first picture', 'START can be pressed', 'the battle, START pressed at once'].map((what, i) => ({
-      what: `${name}, a quarter of the speed: until ${what}`,
+    ['until the first picture', 'until START can be pressed', 'from START to the battle'].map((what, i) => ({
+      what: `${name}, a quarter of the speed: ${what}`,
       ours: slowed[n]![i]!,
       unit: 's',
       other: { name: 'unslowed', value: unslowed![i]! },

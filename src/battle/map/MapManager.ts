@@ -93,7 +93,6 @@ export class MapManager extends Component {
     this.level = level;
     this.addSys = addSys;
     this.onMapReady = onMapReady;
-    if (GValue.EntityWorld.isGoldLevel) this.addGoldRim();
     const prefab = (path: string) => (next: () => void) =>
       insist(
         'prefab',
@@ -132,7 +131,7 @@ export class MapManager extends Component {
   }
 
   /** The shining frame around a gold stage. */
-  private addGoldRim(): void {
+  addGoldRim(): void {
     const rim = new Node('goldRim');
     const [width, height] = [
       GValue.Size_View.width / GValue.MapScale + 4,

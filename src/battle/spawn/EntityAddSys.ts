@@ -24,8 +24,9 @@ import { addShadow, EnemySpawner } from './enemies';
 import { addExtraRing, makeHero } from './hero';
 import { KnifeSpawner } from './knives';
 
-/** Nodes made in one tick, so that no tick is long. */
+/** Nodes made in one tick, so that no tick is long: behind the cover, and at home. */
 const SLICE = 10;
+const FEW = 2;
 /** Enemies and knives made before a stage of that kind. */
 const stock: Readonly<Record<StageType, readonly [enemies: number, knives: number]>> = {
   [StageType.Normal]: [60, 30],
@@ -53,31 +54,37 @@ export class EntityAddSys extends Component {
 
   private readonly enemies = new EnemySpawner(this);
   private readonly knives = new KnifeSpawner(this);
-  private preload: { enemies: number; knives: number; done: () => void } | null = null;
+  private preload: { kind: StageType; done: () => void } | null = null;
+  /** At home, the kind of the stage that comes next. */
+  private coming: StageType | null = null;
 
   init(poolMgr: CPoolMgr): void {
     this.poolMgr = poolMgr;
   }
 
-  /** Makes enemies and knives for the coming stage, a few in each tick. */
+  /** At home it begins with what that kind of stage will need. */
+  makeAhead(kind: StageType): void {
+    this.coming = kind;
+  }
+
+  /** Makes the enemies and knives that the stage still lacks, a few in each tick. */
   preLoadStart(done: () => void): void {
-    const [enemies, knives] = stock[GValue.EntityWorld.levelType];
-    this.preload = { enemies, knives, done };
+    this.preload = { kind: GValue.EntityWorld.levelType, done };
+    this.coming = null;
   }
 
   override update(): void {
-    const { preload } = this;
-    if (!preload) return;
-    if (preload.enemies > 0) {
-      this.enemies.prepare(SLICE);
-      preload.enemies -= SLICE;
-    } else if (preload.knives > 0) {
-      this.knives.prepare(SLICE);
-      preload.knives -= SLICE;
-    } else {
-      this.preload = null;
-      preload.done();
-    }
+    const { coming, preload } = this;
+    if (coming !== null) this.make(coming, FEW);
+    if (!preload || this.make(preload.kind, SLICE)) return;
+    this.preload = null;
+    preload.done();
+  }
+
+  /** False when all are there. */
+  private make(kind: StageType, most: number): boolean {
+    const [enemies, knives] = stock[kind];
+    return this.enemies.fill(enemies, most) || this.knives.fill(knives, most);
   }
 
   // --- Hero, allies, knives

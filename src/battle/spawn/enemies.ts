@@ -69,9 +69,11 @@ export class EnemySpawner {
 
   constructor(private readonly sys: EntityAddSys) {}
 
-  /** Makes nodes for coming enemies. */
-  prepare(count: number): void {
-    for (let i = 0; i < count; i++) this.park(this.make());
+  /** Makes nodes for coming enemies until so many are parked, no more than `most` at once. False when all are there. */
+  fill(count: number, most: number): boolean {
+    const missing = Math.min(most, count - this.parked.length);
+    for (let i = 0; i < missing; i++) this.park(this.make());
+    return missing > 0;
   }
 
   private make(): Node {

@@ -12,13 +12,16 @@ export class KnifeSpawner {
 
   constructor(private readonly sys: EntityAddSys) {}
 
-  prepare(count: number): void {
-    for (let i = 0; i < count; i++) {
+  /** Makes knives in the same way. */
+  fill(count: number, most: number): boolean {
+    const missing = Math.min(most, count - this.parked.length);
+    for (let i = 0; i < missing; i++) {
       const node = this.sys.poolMgr.getKnife()!;
       this.sys.itemNode.add(node);
       Object.assign(node, { ...OUT_OF_PLAY, active: false });
       this.parked.push(node);
     }
+    return missing > 0;
   }
 
   private take(): CEntityKnife {

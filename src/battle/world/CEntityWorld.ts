@@ -221,8 +221,10 @@ export class CEntityWorld extends Component {
   }
 
   override start(): void {
-    this.after(0.1, () => GAudio.playBgm(Enum_Audio.bgm_main));
     const stage = TData.getStage();
+    // a new player's stage waits for little
+    engine.assets.want(stage === 1 ? 'second' : 'rest');
+    this.after(0.1, () => GAudio.playBgm(Enum_Audio.bgm_main));
     preLoadMap(stage);
     if (stage === 1) GFunc.load_atlas('images/game/package_wall1');
     if (GValue.FirstMain) {
@@ -230,7 +232,8 @@ export class CEntityWorld extends Component {
       GSDK.reachStep(Enum_Loading.Main);
     }
     GValue.MainShow = true;
-    engine.assets.holdLate(null);
+    const next = GConfig.getLevelData(stage);
+    if (next) this.addEntitySys.makeAhead(next.type as StageType);
     giveLogoBack();
     GSDK.bi_login();
   }

@@ -8,7 +8,7 @@ import { StageType } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
 import type { ConfigLevelData } from '../../config/records/stages';
 import { tints } from '../../config/skins';
-import { act, type Kinds } from '../../engine';
+import { act, engine, type Kinds } from '../../engine';
 import { ADShareMgr } from '../../platform/ADShareMgr';
 import { GSDK } from '../../platform/GSDK';
 import { QuilloMgr } from '../../promotion/QuilloMgr';
@@ -26,14 +26,14 @@ import { insist } from './insist';
 import { makeTints } from './tint';
 import { warmUp } from './warmUp';
 
-/** What every battle shows, besides its place, and its result. */
+/** What every battle shows, besides its place. */
 const pictures = [
   'images/game/package_game',
   'images/game/package_enemy',
   'images/gameUI/package_gameui',
   'images/guideUI/package_guideui',
-  'images/gameUI/package_over',
 ];
+const RESULT = 'images/gameUI/package_over';
 /** Seconds of loading that pass unseen. */
 const PATIENCE = 3;
 /** Seconds between two looks whether all has come. */
@@ -58,7 +58,7 @@ export function startStage(world: CEntityWorld, level: number): void {
   world.tints = makeTints(KVTools.stringToNumber(row.enemyColor, '*'), GValue.EnemyColorBloodPercent, tints);
   GFunc.initEdgeKnifeEnemyBloodFactor();
   GValue.EdgeEnemyHurtRadius = TData.hasEdgeKnife() ? (EdgeRaduis - HeroRaduis) / 2 : 0;
-  world.player.playerOutUI(() => load(world));
+  takeOff(world);
   GSDK.send_bi_stage(1, level);
   QuilloMgr.setMainNodeShow(false);
   QuilloMgr.setFloatBtnShow(false);
@@ -84,29 +84,33 @@ export function ease({ level, failParam }: ConfigLevelData): void {
   KVTools.warn('降低:', ratio);
 }
 
-function load(world: CEntityWorld): void {
-  GSDK.reachStep(Enum_Loading.FlyOut);
-  if (!GAudio.hasLoadAudioGroup()) {
-    GSDK.reachStep(Enum_Loading.AudioLoad);
-    GAudio.newPlayerInit();
-  }
-  if (world.isStageType(StageType.Rescue)) world.player.initRescue();
-  const failed = () => {
-    poll.stop();
-    showLoading(world, false);
-    giveBack();
-    GFunc.showModal('', 'This stage could not be loaded.', goHome, goHome);
+/** Sounds and map come meanwhile. */
+function takeOff(world: CEntityWorld): void {
+  const { mapMgr, player } = world;
+  const lacksSounds = !GAudio.hasLoadAudioGroup();
+  if (lacksSounds) GAudio.newPlayerInit();
+  let isLost = false;
+  const lose = () => {
+    isLost = true;
   };
-  world.mapMgr.init(world.levelData, world.addEntitySys, () => enter(world), failed);
-  const assetsReady = loadAssets(world);
-  showLoading(world, true);
-  world.player.gameWillStart();
-  const poll = world.every(POLL, () => {
-    if (!GAudio.loadOver || !world.mapMgr.loadOver || !world.player.getIsReady() || !assetsReady()) return;
-    poll.stop();
-    GSDK.reachStep(Enum_Loading.AudioOver);
-    showLoading(world, false);
-    buildBehindCover(world);
+  mapMgr.init(world.levelData, world.addEntitySys, () => enter(world), lose);
+  player.playerOutUI(() => {
+    GSDK.reachStep(Enum_Loading.FlyOut);
+    if (lacksSounds) GSDK.reachStep(Enum_Loading.AudioLoad);
+    if (world.isStageType(StageType.Rescue)) player.initRescue();
+    if (world.isGoldLevel) mapMgr.addGoldRim();
+    const assetsReady = loadAssets(world);
+    showLoading(world, true);
+    player.gameWillStart();
+    const poll = world.every(POLL, () => {
+      if (!isLost && !(GAudio.loadOver && mapMgr.loadOver && player.getIsReady() && assetsReady())) return;
+      poll.stop();
+      if (!isLost) GSDK.reachStep(Enum_Loading.AudioOver);
+      showLoading(world, false);
+      if (!isLost) return buildBehindCover(world);
+      giveBack();
+      GFunc.showModal('', 'This stage could not be loaded.', goHome, goHome);
+    });
   });
 }
 
@@ -140,6 +144,8 @@ function loadAssets(world: CEntityWorld): () => boolean {
   };
   // at home some of them were there only in part
   for (const path of pictures) ask('atlas', path);
+  // that of the first stage comes while it is played
+  if (curLevel > 1) ask('atlas', RESULT);
   if (curLevel === 7 || isAllyDue(world)) {
     ask('prefab', 'prefab/ui/PanelFriend');
     ask('skeleton', 'skel/skel_btn_shine/skel_btn_shine');
@@ -164,6 +170,7 @@ function showLoading({ loadingNode }: CEntityWorld, on: boolean): void {
 }
 
 function buildBehindCover(world: CEntityWorld): void {
+  if (world.curLevel === 1) bringNext();
   world.gameUINode.active = true;
   world.gameUI.playGameStartAct(() => {
     GSDK.reachStep(Enum_Loading.MapStart);
@@ -173,6 +180,14 @@ function buildBehindCover(world: CEntityWorld): void {
       world.mapMgr.createMap();
     });
   });
+}
+
+/** A new player's first stage has its own pictures. The next that may show are the card that explains it, and a death. */
+function bringNext(): void {
+  GFunc.load_prefab('prefab/ui/PanelLevelGuide');
+  engine.assets.want('rest');
+  GFunc.load_skel('skel/skel_levelguide/skel_levelguide');
+  GFunc.load_atlas('skel/package_light');
 }
 
 /** The map stands: HUD, allies and hero come in. */

@@ -118,7 +118,11 @@ export class Player {
     if (this.track && this.track.ends <= now) this.track = null;
     // Until the first gesture the browser keeps the page silent.
     if (this.track && !this.held) this.track.voice ??= this.output?.start(this.track.clip, this.track.loop) ?? null;
-    for (const [id, effect] of this.effects) if (effect.ends <= now) this.stop(id);
+    for (const [id, effect] of this.effects) {
+      if (effect.ends <= now) this.stop(id);
+      // its file may have come only now
+      else effect.voice ??= this.output?.start(effect.clip, effect.loop) ?? null;
+    }
     const over = this.over;
     this.over = [];
     for (const fn of over) guard('end of a sound', fn);

@@ -18,8 +18,8 @@ export class SoundClip implements Sound {
     readonly path: string,
     readonly seconds: number,
     readonly loop: readonly [start: number, end: number],
-    /** null in plain Node. */
-    readonly samples: AudioBuffer | null,
+    /** null in plain Node, and while the file has not come. */
+    public samples: AudioBuffer | null = null,
   ) {}
 }
 
@@ -29,22 +29,25 @@ const decode = (bytes: Uint8Array) =>
 
 export function defineSoundKind(headless: boolean): void {
   defineKind('sound', {
-    read: (path, files, done, need) =>
+    read: (path, files, done, need, begun) =>
       need('json', 'audio/lengths', (_error, lengths) => {
         const known = (lengths as SoundLengths | null)?.[path];
+        const clip = known && new SoundClip(path, known.seconds, known.loop ?? [0, known.seconds]);
         if (headless) {
-          if (known) done(null, new SoundClip(path, known.seconds, known.loop ?? [0, known.seconds], null));
+          if (clip) done(null, clip);
           else done(useless(path, 'is not in the list of lengths'), null);
           return;
         }
+        if (clip) begun(clip);
         files.read(
           `resources/${path}.mp3`,
           (error, bytes) => {
             if (!bytes) return done(error, null);
             decode(bytes).then(
               (samples) => {
-                const seconds = known?.seconds ?? samples.duration;
-                done(null, new SoundClip(path, seconds, known?.loop ?? [0, seconds], samples));
+                const whole = clip ?? new SoundClip(path, samples.duration, [0, samples.duration]);
+                whole.samples = samples;
+                done(null, whole);
               },
               (failure) => done(useless(path, failure), null),
             );

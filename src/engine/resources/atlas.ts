@@ -1,5 +1,8 @@
 /** Pictures: the pixels of one file, and the named frames cut from it. */
-import type { Atlas, Frame, Rect, Vec2 } from '../types';
+import type { Atlas, Frame, Part, Rect, Vec2 } from '../types';
+
+/** Each has an image of its own; few atlases have all three. */
+export const PARTS: readonly Part[] = ['first', 'second', 'rest'];
 
 /** One picture file. `image` is null in plain Node, where only sizes count, and while a late picture has not come. */
 export class Pixels {
@@ -70,18 +73,19 @@ export interface AtlasFile {
       borders?: Edges;
       /** Pixels on the left that are left out where a neighbour stands. */
       joint?: number;
-      /** It stands in the image that comes first. */
-      first?: true;
+      /** The image in which it stands, if not in that of the rest. */
+      part?: EarlyPart;
       /** Pixels a view unit, where it differs from the others. */
       scale?: number;
       /** The part of the frame that stands in the image; round it all is empty. */
       kept?: { x: number; y: number; w: number; h: number };
     }
   >;
-  /** `scale`: pixels a view unit. `first`: a small image with what is shown before the rest is needed. */
-  meta: ImageFile & { scale?: string | number; first?: ImageFile };
+  /** The image of the rest, and small ones with what is shown before that is needed. `scale`: pixels a view unit. */
+  meta: ImageFile & { scale?: string | number } & Partial<Record<EarlyPart, ImageFile>>;
 }
-interface ImageFile {
+export type EarlyPart = Exclude<Part, 'rest'>;
+export interface ImageFile {
   image: string;
   size?: { w: number; h: number };
 }
@@ -91,18 +95,17 @@ export class FrameSheet implements Atlas {
 
   constructor(
     { frames, meta }: AtlasFile,
-    readonly pixels: Pixels,
-    readonly firstPixels: Pixels | null = null,
+    private readonly parts: Readonly<Partial<Record<Part, Pixels>>>,
   ) {
     for (const [name, entry] of Object.entries(frames)) {
-      const { frame, kept, sourceSize, spriteSourceSize, borders, joint, first } = entry;
+      const { frame, kept, sourceSize, spriteSourceSize, borders, joint, part = 'rest' } = entry;
       const scale = entry.scale ?? Number(meta.scale ?? 1);
       const raw = sourceSize ?? frame;
       const { x, y } = spriteSourceSize ?? { x: 0, y: 0 };
       const from = (left: number) =>
         new Picture(
           name,
-          (first && firstPixels) || pixels,
+          parts[part]!,
           { x: frame.x + left, y: frame.y, width: frame.w - left, height: frame.h },
           scale,
           raw.w / scale,
@@ -133,7 +136,7 @@ export class FrameSheet implements Atlas {
   }
 
   get smooth(): boolean {
-    return this.pixels.smooth;
+    return this.images[0]!.smooth;
   }
   set smooth(value: boolean) {
     for (const pixels of this.images) pixels.smooth = value;
@@ -141,10 +144,11 @@ export class FrameSheet implements Atlas {
 
   get samples(): Picture[] {
     const frames = [...this.frames.values()];
-    return this.images.flatMap((pixels) => frames.find((frame) => frame.pixels === pixels) ?? []);
+    const come = this.images.filter(({ image }) => image !== null);
+    return come.flatMap((pixels) => frames.find((frame) => frame.pixels === pixels) ?? []);
   }
   get images(): Pixels[] {
-    return this.firstPixels ? [this.firstPixels, this.pixels] : [this.pixels];
+    return Object.values(this.parts);
   }
 }
 

@@ -1,22 +1,32 @@
 /** Where the bytes of the game's files come from: the page's server, or a function in plain Node. */
-import type { Headless, LoadError } from '../types';
-import { Pixels } from './atlas';
+import type { Headless, LoadError, Part } from '../types';
+import { PARTS, Pixels } from './atlas';
 import { download } from './download';
 import { lost, useless } from './errors';
+import { type Job, Line } from './line';
 
 export type Got<T> = (error: LoadError | null, content: T | null) => void;
+
+/** An image without which its atlas can do for a while. */
+export interface LateImage {
+  atlas: string;
+  part: Part;
+  /** The atlas has none that is needed earlier. */
+  leads: boolean;
+  pixels: Pixels;
+}
 
 export interface Files {
   /** `late`: after everything else that waits. */
   read(path: string, done: Got<Uint8Array>, late?: boolean): void;
-  /** Nothing late is fetched until it is called with null; the pictures of these atlases are late, too, and come in this
-   *  order. */
-  holdLate?(atlases: readonly string[] | null): void;
-  /** Fetches the picture into `pixels`, however often that fails, and calls back. Answers whether this atlas can do
-   *  without it until then: one of those named, or one of which something is there already. */
-  bringLate?(atlas: string, pixels: Pixels, hasFirst: boolean, come: () => void): boolean;
-  /** Late files of this asset come next. Answers whether a late picture is missing, and `come` will be called. */
+  /** Which images of an atlas are needed by now. With `first` nothing late is fetched; nothing at all is needed of the
+   *  `unseen` atlases, which come later in this order. */
+  want?(part: Part, unseen: readonly string[]): void;
+  /** Fetches an image that is not needed yet, however often that fails, and calls back. False if it is needed. */
+  bringLate?(image: LateImage, come: () => void): boolean;
+  /** What is needed of this asset comes next. Answers whether an image of that is missing, and `come` will be called. */
   hurry?(asset: string, come?: () => void): boolean;
+  /** Whether any image is missing. */
   lacks?(atlas?: string): boolean;
   /** `size` in pixels, for where no picture can be decoded. */
   picture(path: string, size: { w: number; h: number }, done: Got<Pixels>): void;
@@ -55,28 +65,50 @@ export function headlessFiles(read: Headless['read']): Files {
   };
 }
 
-/** So many files are asked for at once; past these, what matters more goes first. Late ones leave the line free. */
+/** So many files are asked for at once; late ones leave the line free. */
 const AT_ONCE = 32;
 const LATE_AT_ONCE = 4;
-/** Pictures from other servers have lanes of their own, for which nothing else waits, and one try of so many seconds. */
+/** Pictures from other servers have a line of their own, for which nothing else waits, and one try of so many seconds. */
 const OUTSIDE = { atOnce: 4, seconds: 15 };
 /** Seconds until what did not come is asked for again. Only when the last try fails, too, the game hears of it. */
 const PAUSES = [0, 0.3, 1];
 /** The same for a late picture, which is asked for until it comes. */
 const AGAIN = 5;
-export function pageFiles(): Files {
-  const first: Queue = { jobs: [], atOnce: AT_ONCE };
-  const pictures: Queue = { jobs: [], atOnce: LATE_AT_ONCE };
-  const later: Queue = { jobs: [], atOnce: LATE_AT_ONCE };
-  const outside: Queue = { jobs: [], atOnce: OUTSIDE.atOnce };
-  const next = lanes(first, pictures, later);
-  const nextOutside = lanes(outside);
-  /** While late files are held: the atlases whose pictures are late, too. */
-  let patient: readonly string[] | null = null;
-  /** Who waits for a late picture, by its atlas. */
-  const missing = new Map<string, (() => void)[]>();
 
-  const get = <T>(path: string, enqueue: (job: Job) => void, decode: (content: Blob) => Promise<T>, done: Got<T>) => {
+/** What is asked for now, and what comes later. */
+const [PICTURES, SOUNDS, LATE_PICTURES, LATE_SOUNDS] = [0, 1, 2, 3] as const;
+
+export function pageFiles(): Files {
+  const texts = new Line(AT_ONCE);
+  const outside = new Line(OUTSIDE.atOnce);
+  const line = new Line(AT_ONCE, AT_ONCE, LATE_AT_ONCE, LATE_AT_ONCE);
+
+  let wanted: Part = 'rest';
+  let unseen: readonly string[] = [];
+  const isNeeded = ({ atlas, part, leads }: LateImage) =>
+    leads ? wanted !== 'first' || !unseen.includes(atlas) : PARTS.indexOf(part) <= PARTS.indexOf(wanted);
+  let missing: readonly LateImage[] = [];
+  const lacks = (asset: string) => missing.some((image) => image.atlas === asset && isNeeded(image));
+  let waiting: readonly { asset: string; come: () => void }[] = [];
+  const tell = () => {
+    const told = waiting.filter(({ asset }) => !lacks(asset));
+    waiting = waiting.filter((one) => !told.includes(one));
+    for (const { come } of told) come();
+  };
+
+  /** Those of them that have not begun come next. */
+  const forward = (which: (image: LateImage) => boolean) => {
+    const paths = missing.filter(which).map(({ pixels }) => pixels.path);
+    line.add(PICTURES, ...line.take(LATE_PICTURES, ({ path }) => paths.includes(path)));
+  };
+
+  /** `add` gets the job, and whether it has failed before. */
+  const get = <T>(
+    path: string,
+    add: (job: Job, again: boolean) => void,
+    decode: (content: Blob) => Promise<T>,
+    done: Got<T>,
+  ) => {
     let failures = 0;
     const run = () =>
       download(path, failures > 0, decode).then(
@@ -84,73 +116,64 @@ export function pageFiles(): Files {
         (error: LoadError) => {
           const pause = PAUSES[failures++];
           if (pause === undefined) return done(error, null);
-          setTimeout(() => {
-            first.jobs.push(job);
-            next();
-          }, pause * 1000);
+          setTimeout(() => add(job, true), pause * 1000);
         },
       );
     const job = { path, run };
-    enqueue(job);
-    next();
+    add(job, false);
   };
 
   return {
     read(path, done, late = false) {
       const decode = async (content: Blob) => new Uint8Array(await content.arrayBuffer());
-      get(path, (job) => (late ? later : first).jobs.push(job), decode, done);
+      const add = (job: Job, again: boolean) =>
+        late ? line.add(again ? SOUNDS : LATE_SOUNDS, job) : texts.add(0, job);
+      get(path, add, decode, done);
     },
     picture(path, _size, done) {
-      // The rest of what has begun to load: it goes before anything new.
-      if (!/^https:/i.test(path)) return get(path, (job) => first.jobs.unshift(job), decodeImage, pixelsOf(path, done));
+      if (!/^https:/i.test(path)) return get(path, (job) => line.add(PICTURES, job), decodeImage, pixelsOf(path, done));
       const run = () =>
         download(path, false, decodeImage, OUTSIDE.seconds).then(
           (image) => pixelsOf(path, done)(null, image),
           (error: LoadError) => done(error, null),
         );
-      outside.jobs.push({ path, run });
-      nextOutside();
+      outside.add(0, { path, run });
     },
 
-    holdLate(atlases) {
-      const order = patient ?? [];
-      const rank = ({ path }: Job) => order.findIndex((atlas) => isOf(atlas, path));
-      pictures.jobs.sort((a, b) => rank(a) - rank(b));
-      patient = atlases;
-      pictures.atOnce = later.atOnce = atlases ? 0 : LATE_AT_ONCE;
-      next();
+    want(part, unseenYet) {
+      const rank = ({ path }: Job) => unseen.findIndex((atlas) => isOf(atlas, path));
+      line.add(LATE_PICTURES, ...line.take(LATE_PICTURES, () => true).sort((a, b) => rank(a) - rank(b)));
+      wanted = part;
+      unseen = unseenYet;
+      if (part === 'second') forward((image) => image.part === part);
+      line.hold(part === 'first' ? LATE_PICTURES : Number.POSITIVE_INFINITY);
+      tell();
     },
-    bringLate(atlas, pixels, hasFirst, come) {
-      if (!patient || !(hasFirst || patient.includes(atlas))) return false;
-      const waiting = [come];
-      missing.set(atlas, waiting);
+    bringLate(image, come) {
+      if (isNeeded(image)) return false;
+      missing = [...missing, image];
+      const { pixels } = image;
+      const add = (job: Job, again: boolean) => line.add(again ? PICTURES : LATE_PICTURES, job);
       const ask = (): void =>
-        get(
-          pixels.path,
-          (job) => pictures.jobs.push(job),
-          decodeImage,
-          (error, image) => {
-            if (error) return void setTimeout(ask, AGAIN * 1000);
-            missing.delete(atlas);
-            pixels.image = image;
-            for (const tell of waiting) tell();
-          },
-        );
+        get(pixels.path, add, decodeImage, (error, content) => {
+          if (error) return void setTimeout(ask, AGAIN * 1000);
+          missing = missing.filter((one) => one !== image);
+          pixels.image = content;
+          come();
+          tell();
+        });
       ask();
       return true;
     },
     hurry(asset, come) {
-      if (patient) return false;
-      for (const { jobs } of [pictures, later]) {
-        const at = jobs.findIndex(({ path }) => isOf(asset, path));
-        if (at >= 0) first.jobs.push(...jobs.splice(at, 1));
-      }
-      next();
-      const waiting = missing.get(asset);
-      if (come) waiting?.push(come);
-      return waiting !== undefined;
+      if (wanted === 'first') return false;
+      forward((image) => image.atlas === asset && isNeeded(image));
+      line.add(SOUNDS, ...line.take(LATE_SOUNDS, ({ path }) => isOf(asset, path)));
+      const isMissing = lacks(asset);
+      if (isMissing && come) waiting = [...waiting, { asset, come }];
+      return isMissing;
     },
-    lacks: (atlas) => (atlas === undefined ? missing.size > 0 : missing.has(atlas)),
+    lacks: (atlas) => missing.some((image) => atlas === undefined || image.atlas === atlas),
   };
 }
 
@@ -160,29 +183,3 @@ const pixelsOf =
   (path: string, done: Got<Pixels>): Got<ImageBitmap> =>
   (error, image) =>
     done(error, image && new Pixels(path, image.width, image.height, image));
-
-interface Job {
-  path: string;
-  run(): Promise<void>;
-}
-interface Queue {
-  jobs: Job[];
-  /** It goes on only while fewer jobs of all queues are open. */
-  atOnce: number;
-}
-
-/** Runs the jobs of the first queue that has any. To be called after each new one. */
-function lanes(...queues: Queue[]): () => void {
-  let open = 0;
-  return function next() {
-    for (;;) {
-      const job = queues.find(({ jobs, atOnce }) => jobs.length > 0 && open < atOnce)?.jobs.shift();
-      if (!job) return;
-      open++;
-      void job.run().finally(() => {
-        open--;
-        next();
-      });
-    }
-  };
-}

@@ -1,8 +1,8 @@
 /** How each kind of asset is made of files. Paths have no extension and count from the folder `resources`. */
 import { Changed, mark } from '../node/changes';
 import { life, SHOWS } from '../node/life';
-import type { AssetRef, Atlas, Frame, Kinds, LoadError } from '../types';
-import { type AtlasFile, FrameSheet, Pixels } from './atlas';
+import type { AssetRef, Atlas, Frame, Kinds, LoadError, Part } from '../types';
+import { type AtlasFile, FrameSheet, type ImageFile, PARTS, type Picture, Pixels } from './atlas';
 import { useless } from './errors';
 import { type Files, type Got, readJson, readText } from './files';
 
@@ -10,7 +10,8 @@ import { type Files, type Got, readJson, readText } from './files';
 export type Need = <K extends keyof Kinds>(kind: K, path: string, done: Got<Kinds[K]>) => void;
 
 export interface Kind<T> {
-  read(path: string, files: Files, done: Got<T>, need: Need): void;
+  /** `begun`: gets the asset as soon as it can be handed out, though it does not show or sound yet. */
+  read(path: string, files: Files, done: Got<T>, need: Need, begun: (asset: T) => void): void;
   /** Assets that are loaded first. */
   needs?(path: string): readonly AssetRef[];
   /** The asset left the cache. */
@@ -57,20 +58,25 @@ function readSheet(path: string, files: Files, done: Got<FrameSheet>): void {
     if (!sheet) return done(error, null);
     const { frames, meta } = sheet;
     if (!frames || !meta?.image) return done(useless(file(path, 'json'), 'is no atlas'), null);
-    const { first, size = { w: 0, h: 0 } } = meta;
-    const place = (image: string) => `${file(path, 'json').replace(/[^/]*$/, '')}${image}`;
-    const readRest = (firstPixels: Pixels | null) => {
-      const pixels = new Pixels(place(meta.image), size.w, size.h, null);
-      const isLate = meta.size && files.bringLate?.(path, pixels, first !== undefined, () => drawAnew(pixels));
-      if (isLate) return done(null, new FrameSheet(sheet, pixels, firstPixels));
-      files.picture(pixels.path, size, (failure, pixels) =>
-        done(failure, pixels && new FrameSheet(sheet, pixels, firstPixels)),
-      );
+    const folder = path.replace(/[^/]*$/, '');
+    const places = PARTS.flatMap((part): [Part, ImageFile][] => {
+      const image = part === 'rest' ? meta : meta[part];
+      return image ? [[part, image]] : [];
+    });
+    const images: Partial<Record<Part, Pixels>> = {};
+    let open = places.length;
+    let failure: LoadError | null = null;
+    const come = (part: Part, error: LoadError | null, pixels: Pixels | null) => {
+      failure ??= error;
+      if (pixels) images[part] = pixels;
+      if (--open === 0) done(failure, failure ? null : new FrameSheet(sheet, images));
     };
-    if (!first) return readRest(null);
-    files.picture(place(first.image), first.size ?? { w: 0, h: 0 }, (failure, pixels) =>
-      pixels ? readRest(pixels) : done(failure, null),
-    );
+    for (const [i, [part, { image, size }]] of places.entries()) {
+      const pixels = new Pixels(`resources/${folder}${image}`, size?.w ?? 0, size?.h ?? 0, null);
+      const late = { atlas: path, part, leads: i === 0, pixels };
+      if (size && files.bringLate?.(late, () => drawAnew(pixels))) come(part, null, pixels);
+      else files.picture(pixels.path, size ?? { w: 0, h: 0 }, (error, pixels) => come(part, error, pixels));
+    }
   });
 }
 
@@ -91,6 +97,6 @@ export function defineFileKinds(): void {
   // A single picture is a sheet with one frame.
   defineKind('frame', {
     read: (path, files, done) => readSheet(path, files, (error, sheet) => done(error, sheet?.first ?? null)),
-    free: (frame: Frame) => (frame as Frame & { pixels: FrameSheet['pixels'] }).pixels.onFree?.(),
+    free: (frame: Frame) => (frame as Picture).pixels.onFree?.(),
   });
 }

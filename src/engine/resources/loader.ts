@@ -2,7 +2,7 @@
 import { misuse } from '../log';
 import { life, SHOWS } from '../node/life';
 import type { Clock } from '../time/clock';
-import type { AssetRef, Frame, Kinds, LoadError, Loaded } from '../types';
+import type { AssetRef, Frame, Kinds, LoadError, Loaded, Part } from '../types';
 import type { Answers } from './answers';
 import { FrameSheet, Picture, type Pixels } from './atlas';
 import { useless } from './errors';
@@ -13,6 +13,8 @@ type Done = (error: LoadError | null) => void;
 
 interface Entry extends AssetRef {
   asset: unknown;
+  /** The same while the bulk of it is on its way. */
+  begun: unknown;
   /** Who keeps it: the game, or the entries that need it. */
   holders: Set<Entry | 'game'>;
   needs: Entry[];
@@ -30,6 +32,7 @@ const pause = (failures: number) => (failures < 2 ? 0 : Math.min(5, 0.2 * 2 ** (
 
 export class Loader {
   private readonly entries = new Map<string, Entry>();
+  private wanted: Part = 'rest';
 
   constructor(
     private readonly files: Files,
@@ -44,7 +47,7 @@ export class Loader {
     this.obtain(entry, (error) =>
       this.answers.add(() => {
         entry.untold--;
-        done(error, error ? null : (entry.asset as Kinds[K]));
+        done(error, error ? null : ((entry.asset ?? entry.begun) as Kinds[K]));
       }),
     );
   }
@@ -91,11 +94,11 @@ export class Loader {
     entry.triedAt = this.clock.elapsed();
   }
 
-  /** A start on a slow line needs all of it for what is seen: sounds wait, and so do the pictures of these atlases, which
-   *  count as there with their names and sizes. null: all of it comes now. What is asked for again comes next, and is
-   *  only there with its pictures. */
-  holdLate(atlases: readonly string[] | null): void {
-    this.files.holdLate?.(atlases);
+  /** On a slow line a new player needs little at first. An atlas counts as there with the images that are wanted by now,
+   *  and a sound at once while the `second` are: it is heard when it has come. What is loaded again comes next. */
+  want(part: Part, unseen: readonly string[] = []): void {
+    this.wanted = part;
+    this.files.want?.(part, unseen);
   }
   isWhole(atlas?: string): boolean {
     return !this.files.lacks?.(atlas);
@@ -136,6 +139,7 @@ export class Loader {
         kind,
         path,
         asset: null,
+        begun: null,
         holders: new Set(),
         needs: [],
         waiting: [],
@@ -155,11 +159,13 @@ export class Loader {
       if (!this.files.hurry?.(path, () => done(null))) done(null);
       return;
     }
-    entry.waiting.push(done);
     if (entry.busy) {
       this.files.hurry?.(path);
+      if (this.wanted === 'second' && entry.begun !== null) done(null);
+      else entry.waiting.push(done);
       return;
     }
+    entry.waiting.push(done);
     entry.busy = true;
     const wait = entry.triedAt + pause(entry.failures) * 1000 - this.clock.elapsed();
     if (entry.failures === 0 || wait <= 0) this.attempt(entry);
@@ -175,13 +181,16 @@ export class Loader {
       return;
     }
     entry.needs = (how.needs?.(path) ?? []).map((need) => this.entry(need.kind, need.path));
+    const begun = (asset: unknown) => {
+      entry.begun = asset;
+    };
     let left = entry.needs.length + 1;
     let failure: LoadError | null = null;
     const ready = (error: LoadError | null) => {
       failure ??= error;
       if (--left > 0) return;
       if (failure) this.finish(entry, failure, null);
-      else how.read(path, this.files, (error, asset) => this.finish(entry, error, asset), this.needOf(entry));
+      else how.read(path, this.files, (error, asset) => this.finish(entry, error, asset), this.needOf(entry), begun);
     };
     for (const need of entry.needs) {
       need.holders.add(entry);
@@ -202,6 +211,7 @@ export class Loader {
   private finish(entry: Entry, error: LoadError | null, asset: unknown): void {
     entry.busy = false;
     entry.asset = error ? null : asset;
+    entry.begun = null;
     entry.failures = error ? entry.failures + 1 : 0;
     const waiting = entry.waiting;
     entry.waiting = [];

@@ -1,0 +1,60 @@
+/** A new player fights before all pictures have come: whatever shows until the first victory must be among those that
+ *  come before the rest. */
+import { expect, test, vi } from 'vitest';
+import type { Component, Node } from '../../src/engine';
+import type { Picture } from '../../src/engine/resources/atlas';
+
+/** They come whole: with the home screen, or before the card that explains the game and before anybody can die. */
+const whole = ['images/game/package_shadow', 'images/bg/shield', 'skel/package_guide', 'skel/package_light'];
+/** Another life is offered with all pictures of the HUD. */
+const [OFFER, HUD] = ['PanelRevive', 'images/gameUI/package_gameui'];
+
+/** Plays it once, and answers what may have been missing, and how it ended. */
+async function play(seed: number, dies: boolean): Promise<[missing: string[], end: string]> {
+  vi.resetModules();
+  // the phone takes the log for itself
+  for (const name of ['error', 'warn'] as const) vi.spyOn(console, name);
+  const { Phone } = await import('../../tools/autoplay/Phone');
+  const { playStage } = await import('../../tools/autoplay/play');
+  const { GValue } = await import('../../src/common/GValue');
+  const { Skeleton, Sprite } = await import('../../src/engine');
+
+  const missing = new Set<string>();
+  const there = new Set(whole);
+  const framesOf = (component: Component) => {
+    if (component instanceof Sprite) return component.frame;
+    return component instanceof Skeleton
+      ? component.slots().flatMap(({ frame, alpha }) => (alpha > 0 ? frame : []))
+      : [];
+  };
+  const look = (node: Node) => {
+    if (!node.active || node.opacity === 0) return;
+    if (node.name === OFFER) there.add(HUD);
+    for (const frame of node.components.flatMap(framesOf) as (Picture | null)[]) {
+      const [, atlas = '', part] = /^resources\/(.*?)(\.first|\.second)?\.webp$/.exec(frame?.pixels.path ?? '') ?? [];
+      if (atlas && !part && !there.has(atlas)) missing.add(`${atlas}: ${frame?.name}`);
+    }
+    for (const child of node.children) look(child);
+  };
+  class Watched extends Phone {
+    override tick(): void {
+      super.tick();
+      const world = GValue.EntityWorld;
+      if (!world?.m_gameClick || world.m_gameOver) return;
+      if (dies && world.m_gameStart && !world.player.isDead) world.player.die();
+      look(this.engine.scenes.root);
+    }
+  }
+  const habits = { seed, frames: 30, slow: false };
+  const { end } = playStage(new Watched({ ...habits, stored: {} }), habits);
+  return [[...missing], end];
+}
+
+test.each([
+  ['won', 1],
+  ['won', 2],
+  ['won', 3],
+  ['lost', 4],
+])('no picture is missing in a first stage that is %s (game %i)', async (end, seed) => {
+  expect(await play(seed, end === 'lost')).toEqual([[], end]);
+});
