@@ -5,18 +5,25 @@ import { engine } from '../engine';
 export const actionFrameTime = 0.0333;
 
 let serverMs = 0;
+/** What the phone's clock would show if only counted time had passed since the server's was told. */
+let countedMs = 0;
 
 /** Milliseconds of the server clock, 0 while none is known. */
 export const serverTime = () => serverMs;
 
 export function setServerTime(ms: number): void {
   serverMs = ms;
+  countedMs = engine.clock.now();
 }
 
 /** Moves a known server clock on; without one the phone's clock runs by itself. */
 export function advanceServerTime(ms: number): void {
   if (serverMs > 0) serverMs += ms;
+  countedMs += ms;
 }
+
+/** Milliseconds that nobody has counted: the page was hidden, the machine slept, or the battle was in slow motion. */
+export const missedTime = () => Math.max(0, engine.clock.now() - countedMs);
 
 /** The phone's clock in milliseconds, cut to whole seconds. */
 export const getPhoneTimestamp = () => Math.floor(engine.clock.now() / 1000) * 1000;

@@ -1,4 +1,4 @@
-/** What every popup does alike: it is counted, takes one press at a time, asks for one video at a time, closes once. */
+/** What every popup does alike: it is counted, takes one press at a time, pays for one video, closes once. */
 import type { Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
 import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -20,7 +20,9 @@ export class PanelBase extends Component {
   private _btnAble = true;
   private closing = false;
   private left = false;
-  private videoRuns = false;
+  /** The last video that was asked for, until it answers or is given up. */
+  private video: symbol | null = null;
+  private paid = false;
 
   /** First question of every button's handler: false means that this press does nothing. */
   btnClickAble(): boolean {
@@ -31,24 +33,32 @@ export class PanelBase extends Component {
     });
     return true;
   }
-  /** The same for whatever pays a reward; such buttons rest while a video of this popup is open. */
+  /** The same for whatever pays a reward; such buttons rest while a video of this popup is open. A popup that cannot be
+   *  closed asks `btnClickAble`: some videos never tell that they ended. */
   rewardAble(): boolean {
-    return !this.videoRuns && this.btnClickAble();
+    return !this.video && this.btnClickAble();
   }
 
-  /** Plays a video for the point; a second one only after the first has answered. One callback comes, once. It may
-   *  come after the popup has closed: whoever pays only on the open popup tests `isValid`. */
+  /** Plays a video for the point; the popup pays for one. Its answer may come after the popup has closed: whoever pays
+   *  only on the open popup tests `isValid`. A video that was given up, or followed by another, pays only there. */
   playVideo(kind: Enum_AdShareType, point: Enum_ADShare, watched: () => void, missed?: () => void): void {
-    if (this.videoRuns) return;
-    this.videoRuns = true;
-    let open = true;
-    const answer = (then?: () => void) => () => {
-      if (!open) return;
-      open = false;
-      this.videoRuns = false;
-      then?.();
+    const video = Symbol();
+    const takeAnswer = () => {
+      const isAwaited = this.video === video;
+      if (isAwaited) this.video = null;
+      return isAwaited;
     };
-    ADShareMgr.adShare(kind, point, undefined, answer(watched), answer(missed), answer(missed));
+    const pay = () => {
+      const isDue = takeAnswer() || this.isValid;
+      if (this.paid || !isDue) return;
+      this.paid = true;
+      watched();
+    };
+    const miss = () => {
+      if (takeAnswer()) missed?.();
+    };
+    this.video = video;
+    ADShareMgr.adShare(kind, point, undefined, pay, miss, miss);
   }
 
   setCloseCall(call: ((panelType: number) => void) | null): void {

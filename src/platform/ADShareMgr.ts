@@ -5,6 +5,7 @@ import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { GConfig } from '../config/GConfig';
 import type { Dictionary } from '../config/records/table';
+import { engine } from '../engine';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { GSDK } from './GSDK';
@@ -12,6 +13,9 @@ import * as rewardPoints from './rewardPoints';
 import { shellAds } from './shellAds';
 
 type Done = (() => void) | null | undefined;
+
+/** Milliseconds. */
+const LONGEST_VIDEO = 120_000;
 
 const { adCountChange, getAdShareData, getAdTotalCount, getShareData, shareCountChange } = rewardPoints;
 
@@ -48,12 +52,20 @@ export const ADShareMgr = {
     failed?.();
   },
 
-  /** A video counts for the day only when somebody is paid for it, and after that. */
+  /** A video counts for the day only when somebody is paid for it, and after that. One that tells nothing is given up;
+   *  should it answer later, that counts all the same. */
   createAdver(point: number, watched: Done, missed?: Done): void {
     GSDK.send_bi_adVideo(point, 2);
+    let waits = true;
+    const miss = () => {
+      if (waits) missed?.();
+      waits = false;
+    };
+    const patience = engine.clock.after(LONGEST_VIDEO, miss);
     GSDK.showAdver(point, (toTheEnd) => {
+      patience.stop();
       if (!toTheEnd) {
-        missed?.();
+        miss();
         GSDK.send_bi_adVideo(point, 3);
         return;
       }

@@ -236,7 +236,7 @@ export class PanelOver extends PanelBase {
   private onBtnClicked(then: () => void): void {
     this.goldTarget = null;
     this.setGoldShow(this.goldCount + this.addGoldCount);
-    if (!this.ended && this.rewardAble()) this.after(0, then);
+    if (!this.ended && this.btnClickAble()) this.after(0, then);
   }
   private askForVideo(point: Enum_ADShare): void {
     this.playVideo(this.adShare as Enum_AdShareType, point, () => this.AdverSuccess());

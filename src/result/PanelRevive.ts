@@ -100,7 +100,7 @@ export class PanelRevive extends PanelBase {
   }
 
   onBtnRecoverClicked(): void {
-    if (this.ended || !this.rewardAble()) return;
+    if (this.ended || !this.btnClickAble()) return;
     this.counts = false;
     if (this.isFree) {
       this.AdverSuccess();

@@ -143,6 +143,16 @@ test('little stamina brings a gift that stays until it is taken', () => {
   expect(home.gift_power.active).toBe(false);
 });
 
+test('a page that lay open over night offers gold again', () => {
+  const { home, engine, step } = openHome({ record: { stage: 6, propertys: { 1: 5 } }, offer: Enum_AdShareType.None });
+  expect(home.gift_gold.active).toBe(false);
+  vi.mocked(ADShareMgr.getActualAdShare).mockReturnValue(Enum_AdShareType.Ad);
+  engine.app.setHidden(true);
+  engine.app.setHidden(false);
+  step(2);
+  expect(home.gift_gold.active).toBe(true);
+});
+
 test('gold is offered once no upgrade can be paid, and not again when the last video was just watched', () => {
   const { home, step } = openHome({ record: { stage: 6, gold: 1e6, propertys: { 1: 5 } } });
   expect(home.gift_gold.active).toBe(false);

@@ -43,6 +43,15 @@ function open(): PanelCard {
   return card!;
 }
 
+const told: string[] = [];
+const ask = (card: PanelCard, name: string) =>
+  card.playVideo(
+    Ad,
+    AS_Gold,
+    () => told.push(name),
+    () => told.push('missed'),
+  );
+
 test('a popup closes once, whoever asks: one ad, its opener while it is still there, then one less is open', () => {
   const card = open();
   expect(GValue.PanelCount).toBe(1);
@@ -71,18 +80,21 @@ test('a press within 0.3 s of the last one is refused', () => {
   expect(presses).toEqual([true, false, true]);
 });
 
-test('one video at a time: the other rewards rest until it answers, and it pays once', () => {
+test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
+  ['answers twice', (_card, video) => [video(true), video(true)], ['first']],
+  ['tells nothing', () => {}, ['missed']],
+  ['ends later', (_card, video) => [steps(run, 120), video(true)], ['missed', 'first']],
+  ['ends when the card has gone', (card, video) => [steps(run, 120), card.close(), video(true)], ['missed']],
+  ['ends beside a second one', (card, video) => [ask(card, 'second'), answer(true), video(true)], ['second']],
+])('a video is given up after two minutes, and a card pays once: it %s', (_what, happens, expected) => {
+  told.length = 0;
   const card = open();
-  const [paid, other] = [vi.fn(), vi.fn()];
-  card.playVideo(Ad, AS_Gold, paid);
-  card.playVideo(Ad, AS_Gold, other);
+  ask(card, 'first');
   steps(run, 1);
   expect([card.rewardAble(), card.btnClickAble()]).toEqual([false, true]);
-  const first = answer;
-  first(true);
-  first(true);
-  steps(run, 1);
-  expect([paid.mock.calls.length, other.mock.calls.length, card.rewardAble()]).toEqual([1, 0, true]);
+  happens(card, answer);
+  steps(run, 120);
+  expect([told, card.rewardAble()]).toEqual([expected, true]);
 });
 
 test('a video that ends after its popup has closed is told all the same', () => {

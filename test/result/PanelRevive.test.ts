@@ -43,6 +43,18 @@ test('later the offer ends after 180 ticks', () => {
   expect([giveUp.mock.calls.length, panel.isValid]).toEqual([1, false]);
 });
 
+test('the countdown goes on two minutes after a video that never tells that it ended', () => {
+  vi.stubGlobal('adManager', { isRewardedAdReady: () => true, showRewardedAd() {} });
+  const { battle, panel, giveUp } = open(used);
+  battle.step(90);
+  panel.onBtnRecoverClicked();
+  battle.seconds(119);
+  expect(panel.isValid).toBe(true);
+  battle.seconds(3);
+  expect([giveUp.mock.calls.length, panel.isValid]).toEqual([1, false]);
+  vi.unstubAllGlobals();
+});
+
 test('a video closed early lets the countdown go on from where it stood; one that comes too late does nothing', () => {
   let missed = () => {};
   let watched = () => {};

@@ -50,18 +50,22 @@ test('a loss with an ally pays its gold; three times after a video', () => {
   expect([TData.getGold(), GValue.GameOverGold, GValue.GameOverTimes, GValue.PanelCount]).toEqual([132, 132, true, 0]);
 });
 
-test('a video closed early pays nothing, and the plain button still leads home', () => {
+test.each([
+  ['is closed early', [false]],
+  ['never tells that it ended', []],
+])('a video that %s pays nothing, and the plain button still leads home', (_what, answers) => {
   const { answer, ads } = shell();
   const { battle, panel } = finish(false, { ally: true });
   panel.onBtnGet3Clicked();
-  battle.seconds(1.5);
-  panel.onBtnGetClicked();
+  battle.seconds(0.5);
   panel.onBtnGet3Clicked();
-  battle.seconds(1.5);
+  panel.onBtnGetClicked();
+  battle.seconds(1);
   expect([ads.showRewardedAd.mock.calls.length, GValue.GameOverGold]).toEqual([1, -1]);
-  answer(false);
+  for (const earned of answers) answer(earned);
   battle.seconds(1);
   panel.onBtnGetClicked();
+  battle.step(4);
   answer(true);
   battle.step(4);
   expect([TData.getGold(), GValue.GameOverGold, GValue.GameOverTimes]).toEqual([44, 44, false]);

@@ -107,7 +107,8 @@ export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () =>
   const popups: Call[] = [];
   registerScreens(popups);
 
-  TData.LastData = Object.assign(new LastData(), record);
+  TData.timeStamp = 0;
+  TData.LastData = Object.assign(new LastData(), { loginTime: engine.clock.now() }, record);
   TData.SettingData = new SettingData();
   for (const [id, value] of parameters) GConfig.addGbData(id, value);
   GConfig.addPropertyArmsMainData(Object.assign(new ConfigPropertyArmsMainData(), { lv: 1, atk: 10, imageId: 1 }));

@@ -20,6 +20,7 @@
  *  on nodes, listed in the `events.ts` of their folders. Who touches whom stands in `src/config/collision.ts`, and what
  *  follows from it in `contact/`. */
 import { Enum_Audio, Enum_Gb, Enum_Loading } from '../../common/CommonEnum';
+import { missedTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { type PropType, StageType } from '../../common/Types';
@@ -77,6 +78,8 @@ const LONGEST = 0.2;
 const TICK = 1 / 60;
 /** Seconds between two reports that somebody plays. */
 const ONLINE = 30;
+/** In milliseconds: less than that is worth no second look at what time has brought. */
+const MINUTE = 60_000;
 /** Speed of everything while the finger is up, and how fast its shield appears, by the tick. */
 const SLOW = 0.02;
 const FADE = 0.025;
@@ -183,12 +186,12 @@ export class CEntityWorld extends Component {
   private shieldFades = false;
   private shieldRatio = 1;
   private clashes = 0;
-  private hiddenAt = 0;
 
   // --- Scene load
 
   override onLoad(): void {
-    LMReport.initParam();
+    this.setClock();
+    this.askServer();
     GValue.EntityWorld = this;
     GValue.PanelParent = this.panel1;
     fitScreen(this);
@@ -246,11 +249,35 @@ export class CEntityWorld extends Component {
     GValue.HomeUI?.refreshOfflineRecover();
     GValue.HomeUI?.refresh_sys_lvuptip(true);
     TData.advanceTime(1000);
+    // a machine may sleep and wake without a word to the page
+    if (!this.m_gameClick && missedTime() > MINUTE) this.catchUp();
+  }
+
+  /** The server's time may be far ahead of what the game believed. */
+  private askServer(): void {
+    const believed = GFunc.getCurTimestamp();
+    LMReport.initParam(true, () => {
+      if (GFunc.getCurTimestamp() - believed > MINUTE) this.catchUp();
+    });
+  }
+
+  private setClock(): void {
+    TData.advanceTime(missedTime());
+    // a page may stay open for days
+    if (KVTools.isLaterDay(TData.LastData.loginTime)) TData.newDayRefresh();
+  }
+
+  private catchUp(): void {
+    this.setClock();
+    GFunc.initPowerRecover();
+    GFunc.initOfflineGoldRecover();
+    GValue.HomeUI?.refreshOffline();
+    GValue.HomeUI?.refreshPower();
+    GValue.HomeUI?.refresh_gift_gold();
   }
 
   private onHide(): void {
     this.inBack = true;
-    this.hiddenAt = engine.clock.now();
     KVTools.error('进入后台');
     TData.saveLastData();
     TData.saveSettingData();
@@ -260,15 +287,9 @@ export class CEntityWorld extends Component {
     if (TData.giveWay()) return;
     this.inBack = false;
     KVTools.error('进入前台');
-    TData.advanceTime(engine.clock.now() - this.hiddenAt);
-    // a page may stay open for days
-    if (KVTools.isLaterDay(TData.LastData.loginTime)) TData.newDayRefresh();
-    LMReport.initParam();
-    GFunc.initPowerRecover();
-    GFunc.initOfflineGoldRecover();
+    this.catchUp();
+    this.askServer();
     GAudio.playBgm(GAudio.curBgm);
-    GValue.HomeUI?.refreshOffline();
-    GValue.HomeUI?.refreshPower();
   }
 
   // --- One tick

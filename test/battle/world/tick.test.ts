@@ -1,10 +1,12 @@
 import { expect, test, vi } from 'vitest';
+import { Enum_Gb } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
+import { GConfig } from '../../../src/config/GConfig';
 import { Node } from '../../../src/engine';
 import { GSDK } from '../../../src/platform/GSDK';
 import { TData } from '../../../src/save/TData';
 import { GFunc } from '../../../src/services/GFunc';
-import { addLevel, addMonster, openWorld } from '../../support/battle';
+import { addLevel, addMonster, type Battle, openWorld } from '../../support/battle';
 
 test('long frames, held battles and a hidden app', () => {
   const { world, step } = openWorld();
@@ -41,6 +43,39 @@ test('a page that was left open begins the new day when the player comes back, a
   expect(comeBack(1)).toEqual([5, 3]);
   expect(comeBack(2)).toEqual([6, 4]);
   expect(comeBack(2)).toEqual([6, 4]);
+});
+
+test.each<[string, (battle: Battle) => void]>([
+  ['on the screen that lay open', ({ seconds }) => seconds(1)],
+  [
+    'on the next home screen',
+    ({ engine, step }) => {
+      GValue.HomeUI = null;
+      engine.scenes.load('Game');
+      step(3);
+    },
+  ],
+  [
+    'when the page is hidden later, and shown again',
+    ({ engine, step }) => {
+      engine.app.setHidden(true);
+      engine.app.setHidden(false);
+      step(3);
+    },
+  ],
+])('nine hours without a word to the page bring stamina and gold: %s', (_where, goOn) => {
+  const battle = openWorld({ record: { power: 11, stage: 2 } });
+  GConfig.addGbData(Enum_Gb.PowerMax, '60');
+  GConfig.addGbData(Enum_Gb.PowerRecoverTime, '120');
+  addLevel({ level: 2, offlineGoldMax: 12_000, offlineGoldPre: 50 });
+  const now = vi.spyOn(battle.engine.clock, 'now');
+  const start = battle.engine.clock.now();
+  TData.timeStamp = start;
+  TData.setTimePower(start / 1000);
+  TData.setTimeOfflineGold(start / 1000);
+  now.mockReturnValue(start + 9 * 3_600_000);
+  goOn(battle);
+  expect([TData.getPower(), TData.getOfflineGold()]).toEqual([60, 12_000]);
 });
 
 test('somebody plays: reported every 30 s, the excess is dropped', () => {
