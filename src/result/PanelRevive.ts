@@ -87,7 +87,7 @@ export class PanelRevive extends PanelBase {
   }
 
   override update(): void {
-    if (!this.counts || !this._timeNum) return;
+    if (!this.counts || !this._timeNum || GFunc.isPaying()) return;
     this.seconds -= TICK;
     // 180 ticks, whatever their sum makes of it
     if (this.seconds <= 1e-6) {

@@ -68,6 +68,21 @@ test.each(['after the charge', 'after the write', 'after the finish'])(
   },
 );
 
+test.each([0, 1, 2, 3])('an answer that comes after %i more home screens credits nothing twice', (homes) => {
+  store.mood = 'silent';
+  const buy = vi.spyOn(store, 'buy');
+  GFunc.creditOpenPurchases();
+  GFunc.pay('coins_bucket_999');
+  const [charged] = store.charged;
+  for (let home = 0; home < homes; home++) {
+    GFunc.creditOpenPurchases();
+    steps(engine, 1);
+  }
+  buy.mock.calls[0]![1](charged!);
+  steps(engine, 1);
+  expect([TData.getGold(), store.charged.length]).toEqual([400_500, 0]);
+});
+
 test('what storage refuses stays open in the store, and is not credited twice', () => {
   const set = vi.spyOn(engine.storage, 'set').mockImplementation(() => {
     throw new Error('full');

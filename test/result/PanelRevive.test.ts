@@ -5,6 +5,7 @@ import type { PfNum } from '../../src/common/widgets/PfNum';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import type { PanelRevive } from '../../src/result/PanelRevive';
 import { TData } from '../../src/save/TData';
+import { GFunc } from '../../src/services/GFunc';
 import { openStage, popup } from './stage';
 
 afterEach(() => vi.restoreAllMocks());
@@ -53,6 +54,16 @@ test('the countdown goes on two minutes after a video that never tells that it e
   battle.seconds(3);
   expect([giveUp.mock.calls.length, panel.isValid]).toEqual([1, false]);
   vi.unstubAllGlobals();
+});
+
+test('the countdown waits while the player pays', () => {
+  const { battle, panel } = open(used);
+  GFunc.showPayShield();
+  battle.seconds(4);
+  expect([panel.isValid, Math.round(panel.s_time.fill.range * 180) > 170]).toEqual([true, true]);
+  GFunc.hidePayShield();
+  battle.seconds(4);
+  expect(panel.isValid).toBe(false);
 });
 
 test('a video closed early lets the countdown go on from where it stood; one that comes too late does nothing', () => {

@@ -5,7 +5,7 @@ import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { GConfig } from '../../config/GConfig';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
-import { act, engine, Node, Sprite } from '../../engine';
+import { act, type Engine, engine, Node, Sprite } from '../../engine';
 import type { ShopGiftShow } from '../../panel/shop/ShopGiftShow';
 import { TData } from '../../save/TData';
 import { showFloatTips } from '../popups';
@@ -34,9 +34,13 @@ export function pay(goodsId: string, success?: () => void, failure?: () => void)
   );
 }
 
-/** What an earlier run was charged for and did not finish. */
+let run: Engine | null = null;
+
+/** What an earlier run was charged for and did not finish. Marks are forgotten only when a run begins: later one of its own
+ *  purchases may still be answered. */
 export function creditOpenPurchases(): void {
-  const known = TData.getCreditedPurchases();
+  const known = run === engine ? [] : TData.getCreditedPurchases();
+  run = engine;
   store()?.open((purchases) =>
     engine.clock.after(0, () => {
       purchases.forEach(credit);
@@ -100,6 +104,9 @@ export function showPayShield(): Node {
   );
   return shield;
 }
+
+/** The player is paying: nothing may run out meanwhile. */
+export const isPaying = (): boolean => payShield?.isValid ?? false;
 
 export function hidePayShield(): void {
   payShield?.destroy();
