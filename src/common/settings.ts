@@ -21,7 +21,7 @@ const whole = (name: string) => Number(checked(name, /^\d{1,15}$/, 'must be a wh
 const address = (name: string) =>
   checked(
     name,
-    /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1|\[::1\])(:|\/|$)|$)/,
+    /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?(\/|$)|$)/,
     'must begin with https://; http:// is for this machine only',
   ).replace(/\/+$/, '');
 

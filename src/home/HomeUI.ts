@@ -351,6 +351,7 @@ export class HomeUI extends Component {
     GValue.IsInGame = true;
     closeAll(this.node);
     GSDK.hideCustomAd();
+    GSDK.hideMatrixAd();
     this.shield('leave', true);
     playHideAction(this, () => {
       this.shield('leave', false);

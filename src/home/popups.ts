@@ -1,4 +1,4 @@
-/** Opening the cards of the home screen. None opens twice at once, and none once a stage was started. */
+/** Opening the cards of the home screen: one at a time, and none once a stage was started. */
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { type Component, classOf, engine, type Node } from '../engine';
@@ -8,6 +8,16 @@ import type { Popups } from '../services/popupTypes';
 
 const inFlight = new Set<string>();
 const hasLeft = () => GValue.IsInGame || GValue.EntityWorld.m_gameClick;
+
+/** Cards that lie over the home screen. */
+const cardsOver = (home: Node | undefined): PanelBase[] =>
+  [...(home?.children ?? []), ...GValue.PanelParent.children].flatMap(({ components }) =>
+    components.filter((component) => component instanceof PanelBase),
+  );
+/** Something else has opened while a card was on its way. */
+const isCovered = (card?: Component): boolean =>
+  GValue.Root_Canvas.child('MainMapUI') !== null ||
+  cardsOver(GValue.HomeUI?.node).some((other) => other !== card && other.isOpen);
 
 /** The popups that count and close as all cards of this screen do. */
 type Card = { [N in keyof Popups]: Popups[N] extends PanelBase ? N : never }[keyof Popups];
@@ -53,7 +63,7 @@ export function openHeld<N extends Card>(name: N, setUp: (card: Popups[N]) => vo
   const parent = GValue.PanelParent;
   engine.assets.load('prefab', path, () => {
     inFlight.delete(name);
-    if (parent.isValid && !hasLeft()) open();
+    if (parent.isValid && !hasLeft() && !isCovered()) open();
   });
 }
 
@@ -65,13 +75,12 @@ export function openByName<N extends Card>(
 ): void {
   GFunc.createPrefabByName(name, parent, (card) => {
     if (!card) return failed?.();
-    if (hasLeft()) card.onExit();
+    if (hasLeft() || isCovered(card)) card.onExit();
     else setUp(card);
   });
 }
 
 /** A stage chosen on the map may begin over a card that lies open below it. */
 export function closeAll(home: Node): void {
-  for (const { components } of [...home.children, ...GValue.PanelParent.children])
-    for (const card of components) if (card instanceof PanelBase) card.onExit();
+  for (const card of cardsOver(home)) card.onExit();
 }

@@ -61,6 +61,11 @@ export class PanelBase extends Component {
     ADShareMgr.adShare(kind, point, undefined, pay, miss, miss);
   }
 
+  /** It stands in the player's way; one that closes no longer does. */
+  get isOpen(): boolean {
+    return this.isValid && !this.closing;
+  }
+
   setCloseCall(call: ((panelType: number) => void) | null): void {
     this._closeCall = call;
   }

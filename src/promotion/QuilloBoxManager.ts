@@ -71,8 +71,9 @@ export const QuilloBoxManager = {
       ...more,
     };
     const path = jumpPath(item);
+    if (path === null) return false;
     log('mimiProgramPath:', path);
-    log('extraData', JSON.stringify(extraData));
+    log('extraData', Object.keys(extraData));
     wx.navigateToMiniProgram({
       appId: other ?? item.appid,
       ...(path && { path }),

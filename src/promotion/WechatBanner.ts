@@ -86,6 +86,7 @@ export class Quillo_WechatBanner implements Banner {
     // A newer one that has still not loaded has had its turn.
     for (const late of this.banners.splice(1)) late.destroy();
     const banner = wx.createBannerAd({ adUnitId, style: { left: offset.x, top: offset.y, width } });
+    if (!banner) return;
     this.banners.push(banner);
     let shrunk = false;
     let loaded = false;

@@ -2,10 +2,12 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import { type Node, Skeleton } from '../../src/engine';
+import { onClickBtnSetting } from '../../src/home/buttons';
 import { popup_loginReward } from '../../src/home/popupChain';
 import { LoginDay } from '../../src/panel/LoginDay';
 import { PanelLoginReward } from '../../src/panel/PanelLoginReward';
 import { PanelPassStage } from '../../src/panel/PanelPassStage';
+import { PanelSetting } from '../../src/panel/PanelSetting';
 import { LastData } from '../../src/save/record';
 import { TData } from '../../src/save/TData';
 import { openHome, popup, shows, stored } from './home';
@@ -51,6 +53,19 @@ test('a stage chosen on the map over the open card takes the card away', () => {
   home.startGame(7);
   step(3);
   expect([popup(PanelLoginReward), GValue.PanelCount]).toEqual([undefined, 0]);
+});
+
+test('a card that was asked for in the tick before the calendar does not lie on it', () => {
+  const { home, step } = openHome({ record: { ...player, stage: 22, passStage: 21, isLoginRewardCollected: 1 } });
+  for (const open of [onClickBtnSetting, () => popup_loginReward(home)]) {
+    onClickBtnSetting();
+    popup_loginReward(home);
+    open();
+    step(5);
+    expect(GValue.PanelCount).toBe(1);
+    (popup(PanelSetting) ?? popup(PanelLoginReward))!.close();
+    step(5);
+  }
 });
 
 test('the first day: gold, stamina and the mark are stored at once, and the next card follows', () => {

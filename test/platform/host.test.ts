@@ -65,6 +65,71 @@ test('places and versions of the host', () => {
   expect(['ios', 'iOS', 'ios 12'].map((platform) => on(platform, '6.7.1', QQGameSDK)[1])).toEqual([2, 1, 1]);
 });
 
+const throws = () => {
+  throw new Error('not here');
+};
+test.each(['getSystemInfoSync', 'getMenuButtonBoundingClientRect'] as const)(
+  'a host that throws at %s has told nothing',
+  (name) => {
+    const { wx } = here;
+    const look = () => {
+      const guest = new WXGameSDK();
+      guest.showCustomAd();
+      return [guest.getWxMenuButtonBoundingClientRect(), guest.systemInfo.screenWidth, guest.isIOSPlatform];
+    };
+    Object.assign(wx.offer, { [name]: undefined });
+    const silent = look();
+    Object.assign(wx.offer, { [name]: throws });
+    expect(look()).toEqual(silent);
+  },
+);
+
+test('whatever a host throws at, the game goes on', async () => {
+  const { wx, seconds } = here;
+  const ad = { onLoad() {}, onError() {}, onClose() {}, show: throws, hide: throws, load: throws };
+  for (const name of Object.keys(wx.offer)) Object.assign(wx.offer, { [name]: throws });
+  Object.assign(wx.offer, { createRewardedVideoAd: () => ad, cloud: { init: throws, callFunction: throws } });
+  Object.assign(settings.host, { videoAds: ['v'], templates: ['t'], subscribe: 'https://s.test', subscribeGame: 1 });
+  beGuest();
+  GSDK.initSdk();
+  const calls: [string, () => void][] = [
+    ['login', () => GSDK.initLogin(() => {})],
+    ['share', () => GSDK.on_share('Play', '', '')],
+    ['authorize', () => GSDK.authorize(() => {})],
+    ...(['checkAuthorize', 'showCustomAd', 'showMatrixAd', 'hideMatrixAd', 'showGridAd'] as const).map(
+      (name): [string, () => void] => [name, () => GSDK[name]()],
+    ),
+    ...(['setUserCloudStorage', 'checkRecieveGift', 'close_keyboard', 'OpenCustomerServices'] as const).map(
+      (name): [string, () => void] => [name, () => GSDK[name]()],
+    ),
+    ['preLoadAdver', () => GSDK.preLoadAdver(1)],
+    ['saveData', () => GSDK.saveData('k', 'v')],
+    ['setGameClubShow', () => GSDK.setGameClubShow(true)],
+  ];
+  for (const [name, call] of calls) expect(call, name).not.toThrow();
+  await seconds(0.2);
+});
+
+test.each<[string, (wx: typeof here.wx) => void]>([
+  ['refuses it', (wx) => wx.refuses.add('showModal')],
+  ['throws', (wx) => Object.assign(wx.offer, { showModal: throws })],
+  ['has none', (wx) => Object.assign(wx.offer, { showModal: undefined })],
+])('a dialog counts as cancelled when the host %s; a failed login is tried again', async (_how, arrange) => {
+  const { wx, seconds } = here;
+  arrange(wx);
+  beGuest();
+  GSDK.initSdk();
+  const [sure, cancelled, known] = [vi.fn(), vi.fn(), vi.fn()];
+  GSDK.show_model('a', 'b', sure, cancelled);
+  wx.refuses.add('login');
+  GSDK.initLogin(known);
+  await seconds(1);
+  expect([sure.mock.calls.length, cancelled.mock.calls.length, wx.asked('login').length]).toEqual([0, 1, 1]);
+  wx.refuses.delete('login');
+  await seconds(4);
+  expect(known.mock.calls).toEqual([['code']]);
+});
+
 test('a write that throws is tried twice and told twice; the next one that fails is not tried again', () => {
   const { wx } = here;
   const guest = new WXGameSDK();
@@ -219,6 +284,7 @@ test.each([
   [{ scene: 'xcid%3Dabc' }, ''],
   [{ scene: 'cid%3D%25zz' }, ''],
   [{ scene: '%zz' }, ''],
+  [{ cid: 'a'.repeat(65) }, ''],
   [{ cid: 'abc', inviteUser: 'secret' }, 'abc'],
   [undefined, ''],
 ])('the QQ host: a launch with %j stores "%s"', (query, stored) => {

@@ -107,6 +107,20 @@ test('behind the large ad the home screen takes no touches, as long as the ad is
   GValue.HomeUI = null;
 });
 
+test('an ad that loads when a stage has begun stays away from the fight', async () => {
+  const { wx, seconds } = here;
+  GSDK.gameSdk = new WXGameSDK();
+  GSDK.showMatrixAd();
+  GSDK.showCustomAd();
+  GValue.IsInGame = true;
+  for (const ad of wx.ads) ad.tell('load');
+  await seconds(4);
+  expect(wx.ads.map(({ shown }) => shown)).toEqual([false, false]);
+  GValue.IsInGame = false;
+  GSDK.showMatrixAd();
+  expect(wx.ads[0]!.shown).toBe(true);
+});
+
 test('a new grid ad hides the old one; hidden while it loads, it never appears', async () => {
   const { wx, seconds } = here;
   const guest = new WXGameSDK();

@@ -194,6 +194,7 @@ test.each([
   ['SERVER', 'http://localhost', true],
   ['SERVER', 'http://example.org', false],
   ['SERVER', 'http://localhost.example.org', false],
+  ['SERVER', 'http://localhost:x@example.org', false],
   ['SERVER', '//example.org', false],
   ['ENVIRONMENT', 'publish', true],
   ['ENVIRONMENT', 'Publish', false],

@@ -66,7 +66,8 @@ test('one that fails leaves the old one in its place', async () => {
   banner.switchBannerNow();
   await pass(promotion);
   expect(looks()).toBe('shown gone');
-  expect(banner.bannerAd).toBe(wx.banners[0]);
+  banner.bannerAd!.style.top = 77;
+  expect(wx.banners[0]!.style.top).toBe(77);
   banner.hideBanner();
   expect(looks()).toBe('hidden gone');
 });

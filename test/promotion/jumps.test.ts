@@ -50,6 +50,13 @@ test('no mark takes the place of what the game itself has stored', async () => {
 });
 
 const code = { codeJump: 1, hopencode: 'code.png' };
+/** Throws at everything that it is asked. */
+const rude = (...names: string[]) => {
+  const thrown = () => {
+    throw new Error('not here');
+  };
+  return Object.fromEntries(names.map((name) => [name, thrown]));
+};
 test.each<[string, Partial<RecommendItem>, (wx: StandIn) => void]>([
   ['a jump', {}, () => {}],
   ['a refused jump', {}, (wx) => wx.refuses.add('navigateToMiniProgram')],
@@ -60,6 +67,17 @@ test.each<[string, Partial<RecommendItem>, (wx: StandIn) => void]>([
   ['no host', {}, () => vi.stubGlobal('wx', undefined)],
   ['broken arguments', { miniGameArgs: '{' }, () => {}],
   ['arguments that hide the sender', { miniGameArgs: '{"orgAppid":"z"}' }, () => {}],
+  ['a host that throws at a jump', {}, () => vi.stubGlobal('wx', rude('navigateToMiniProgram'))],
+  ['a host that throws at a picture', code, () => vi.stubGlobal('wx', rude('previewImage'))],
+  [
+    'an OPPO host that throws',
+    {},
+    () => {
+      vi.stubGlobal('qg', rude('navigateToMiniGame'));
+      QuilloData.channelId = 8001;
+    },
+  ],
+  ['an id that no address can hold', { anChannelId: '\ud800' }, () => {}],
   ['a channel that knows no jump', {}, () => QuilloData.setPropertiesValue('channelId', 5)],
 ])('%s closes the landing page', async (_end, special, arrange) => {
   arrange(promotion.wx);
@@ -73,6 +91,14 @@ test.each<[string, Partial<RecommendItem>, (wx: StandIn) => void]>([
   expect(close).not.toHaveBeenCalled();
   await pass(promotion, 0.2);
   expect(close).toHaveBeenCalledTimes(1);
+});
+
+test('of two taps the last one counts, also when only the first game has a landing page', async () => {
+  QuilloData.createGamePageCall = (_location, _item, done) => done();
+  QuilloData.startOtherGame(item('a', { jumpShowPage: 1, newPush: 'page.png', locationIndex: 3 }));
+  QuilloData.startOtherGame(item('b'));
+  await pass(promotion, 2);
+  expect(promotion.wx.asked('navigateToMiniProgram').map(({ appId }) => appId)).toEqual(['b']);
 });
 
 test('a refused jump opens what its cancel type says, or tells the widget', async () => {

@@ -69,6 +69,21 @@ test('an id is made once; a device that keeps nothing gets the common one', () =
 });
 
 test.each([
+  ['one that is handed over', 64, 'stored'],
+  ['one that is handed over', 65, 'refused'],
+  ['one that was stored', 64, 'stored'],
+  ['one that was stored', 5_000_000, 'refused'],
+])('an id must leave room for the record: %s with %i characters is %s', async (from, length, outcome) => {
+  const id = 'x'.repeat(length);
+  const isHanded = from.includes('handed');
+  const promotion = preparePromotion(isHanded ? {} : { stored: { QUILLO_UID: id } });
+  if (isHanded) promotion.wx.launch = { referrerInfo: { extraData: { QuilloFixUID: id } } };
+  QuilloData.init('own', '1.00.04', 1002);
+  const { uid } = QuilloData._userinfo;
+  expect([uid === id, promotion.run.storage.get('QUILLO_UID') === uid]).toEqual([outcome === 'stored', true]);
+});
+
+test.each([
   ['Android', '1.32.9', false],
   ['Android', '1.33', true],
   ['Android', '1.4.0', false],

@@ -82,7 +82,7 @@ test('the stage map opens at its stage', () => {
   expect(open(400, false)).toBe(false);
 });
 
-test('a trial is drawn from the owned weapons that can be worn, unless one of them is as good', () => {
+test('a trial is drawn from the other owned weapons that can be worn, unless one of them is as good', () => {
   const draw = (...levels: number[]) => {
     startRun();
     for (const [i, level] of levels.entries()) {
@@ -96,6 +96,7 @@ test('a trial is drawn from the owned weapons that can be worn, unless one of th
   expect(draw()).toBe(0);
   expect(draw(10, 60)).toBe(0);
   expect(draw(10, 50)).toBe(0);
-  expect([1, 2]).toContain(draw(10, 20));
-  expect([1, 2]).toContain(draw(10, 20, 30));
+  // the first one is worn
+  expect(draw(10)).toBe(0);
+  expect(Array.from({ length: 10 }, () => draw(10, 20, 30))).toEqual(Array(10).fill(2));
 });

@@ -2,6 +2,10 @@
 import { type Atlas, act, type Color, Component, type Label, Node, Sprite, type Vec2 } from '../../engine';
 import { adjustScreen } from '../screen';
 
+/** Of a line, and what the board keeps free above and below several. */
+const WIDEST = 600;
+const MARGIN = 24;
+
 export class PfTip extends Component {
   /** Set by the prefab: the label, and the row of pictures that stands in its place. */
   label_font!: Label;
@@ -27,10 +31,20 @@ export class PfTip extends Component {
       this.label_font.text = text;
       this.label_font.node.color = color;
       if (fontSize) this.label_font.fontSize = fontSize;
+      if (this.label_font.node.width > WIDEST) this.wrap();
     } else {
       this.addPictures(atlas, frameNames);
     }
     this.node.run(act.sequence(act.moveBy(1.5, 0, 100), act.fadeTo(0.2, 0), act.destroySelf()));
+  }
+
+  /** What a server says may be long. */
+  private wrap() {
+    const { node } = this.label_font;
+    this.label_font.overflow = 'wrap';
+    node.width = WIDEST;
+    const board = node.parent!;
+    board.height = Math.max(board.height, node.height + MARGIN);
   }
 
   /** All as high as the first one. */

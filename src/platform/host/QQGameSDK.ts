@@ -120,8 +120,11 @@ export class QQGameSDK extends WXGameSDK {
   override hideGridAd(): void {}
 }
 
+/** Longer ones are no codes, and would take the room of the record. */
+const LONGEST_CODE = 64;
+
 function saveCid(says: string, code: string | null): void {
-  if (code === null) return;
+  if (code === null || code.length > LONGEST_CODE) return;
   KVTools.log(says, code);
   // a start has not read the record yet: the code would take its place
   TData.readLastData();

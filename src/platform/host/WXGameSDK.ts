@@ -18,6 +18,9 @@ import { Banner, VideoAds } from './videoAds';
 /** Launches from the player's favourites. */
 const FAVOURITES = [1089, 1103, 1104];
 
+/** Milliseconds until a login that nobody could be asked about is tried again. */
+const RETRY_MS = 3000;
+
 /** What two hosts do alike, but not quite. */
 export interface Ways {
   readonly host: HostName;
@@ -99,7 +102,9 @@ export class WXGameSDK implements PlatformAdapter {
     const again = (reason: string, message?: string) => {
       KVTools.error(reason, message);
       const retry = () => this.login();
-      GSDK.show_model('Hint', 'Login failed, please log in again', retry, undefined, 'Cancel', false);
+      // there is no button for it: the dialog did not open
+      const later = () => engine.clock.after(RETRY_MS, retry);
+      GSDK.show_model('Hint', 'Login failed, please log in again', retry, later, 'Cancel', false);
     };
     this.host.login?.({
       success: ({ code, errMsg }) =>
@@ -167,23 +172,21 @@ export class WXGameSDK implements PlatformAdapter {
   /** Tried twice; each failure is told. */
   saveData(key: string, text: string): void {
     KVTools.error(`${this.ways.host}.setStorage`, key);
-    try {
-      this.host.setStorage?.({ key, data: text });
-    } catch (error) {
-      this._saveErrCount++;
-      if (this._saveErrCount > 1) this._saveErrCount = 0;
-      else this.saveData(key, text);
-      KVTools.error('保存数据出错--', key, error instanceof Error ? error.name : '');
-      GSDK.sendSaveDataErr(`1-${key}`);
-    }
+    let hasFailed = false;
+    const fail = () => {
+      hasFailed = true;
+    };
+    this.host.setStorage?.({ key, data: text, fail });
+    // nobody waits for a later answer
+    if (!hasFailed) return;
+    this._saveErrCount++;
+    if (this._saveErrCount > 1) this._saveErrCount = 0;
+    else this.saveData(key, text);
+    KVTools.error('保存数据出错--', key);
+    GSDK.sendSaveDataErr(`1-${key}`);
   }
   get_data(key: string): unknown {
-    try {
-      return this.host.getStorageSync?.(key) || '';
-    } catch (error) {
-      KVTools.error(`${this.ways.host}.getStorageSync`, key, error instanceof Error ? error.name : '');
-      return '';
-    }
+    return this.host.getStorageSync?.(key) || '';
   }
   virbrate(long: boolean): void {
     if (long) this.host.vibrateLong?.({});
@@ -207,6 +210,8 @@ export class WXGameSDK implements PlatformAdapter {
     cancelText = 'Cancel',
     showCancel = true,
   ): void {
+    const fail = () => inNextTick(() => onCancel?.());
+    if (!this.host.showModal) fail();
     this.host.showModal?.({
       title,
       content,
@@ -217,6 +222,7 @@ export class WXGameSDK implements PlatformAdapter {
           if (confirm) onConfirm?.();
           else if (cancel) onCancel?.();
         }),
+      fail,
     });
   }
 

@@ -1,6 +1,7 @@
 /** What the hosts of mini-games offer to the page that runs in them, as far as the game asks for it. Each host has only
  *  some of it: ask for every member before its use. No other file knows these globals or the shape of their records. */
 
+import { error } from '../../common/log';
 import { engine } from '../../engine';
 
 /** Nearly every request is one record, answered later by one of its two callbacks. */
@@ -61,8 +62,8 @@ export interface Authorisation {
 type Failure = { readonly errCode?: number; readonly errMsg?: string };
 /** One object of the host for all videos of a unit. */
 export interface VideoAd {
-  load(): Promise<unknown>;
-  show(): Promise<unknown>;
+  load(): Promise<unknown> | undefined;
+  show(): Promise<unknown> | undefined;
   onLoad(fn: () => void): void;
   offLoad(fn: () => void): void;
   onError(fn: (error: Failure) => void): void;
@@ -121,21 +122,21 @@ export interface Host {
   readonly tarnel?: Statistics;
 
   // Start and return
-  getLaunchOptionsSync?(): LaunchOptions;
+  getLaunchOptionsSync?(): LaunchOptions | undefined;
   onShow?(fn: (options: LaunchOptions) => void): void;
   offShow?(fn: (options: LaunchOptions) => void): void;
-  getSystemInfoSync?(): SystemInfo;
+  getSystemInfoSync?(): SystemInfo | undefined;
 
   /** The text is empty when the login brings no code. */
   login?(asked: Asked<{ readonly code?: string; readonly errMsg?: string }> & { complete?(): void }): void;
   onHide?(fn: () => void): void;
   onAudioInterruptionEnd?(fn: () => void): void;
-  getMenuButtonBoundingClientRect?(): Box;
+  getMenuButtonBoundingClientRect?(): Box | undefined;
 
   // The device
   setStorage?(asked: Asked & { readonly key: string; readonly data: string }): void;
   getStorageSync?(key: string): unknown;
-  getFileSystemManager?(): FileManager;
+  getFileSystemManager?(): FileManager | undefined;
   readonly env?: { readonly USER_DATA_PATH: string };
   vibrateLong?(asked: Asked): void;
   vibrateShort?(asked: Asked): void;
@@ -156,7 +157,7 @@ export interface Host {
   showShareMenu?(asked: { readonly withShareTicket: boolean }): void;
 
   // Friends
-  getOpenDataContext?(): OpenDataContext;
+  getOpenDataContext?(): OpenDataContext | undefined;
   readonly cloud?: Cloud;
   getUserInteractiveStorage?(
     asked: Asked<{ readonly cloudID?: string }> & { readonly keyList: readonly string[] },
@@ -173,17 +174,17 @@ export interface Host {
       readonly sendMessageImg: string;
     },
   ): void;
-  createGameClubButton?(given: { readonly icon: string; readonly style: Box }): HostButton;
+  createGameClubButton?(given: { readonly icon: string; readonly style: Box }): HostButton | undefined;
   createFeedbackButton?(given: {
     readonly type: string;
     readonly image: string;
     readonly style: Box & { readonly textAlign: string };
-  }): HostButton;
+  }): HostButton | undefined;
   createUserInfoButton?(given: {
     readonly type: string;
     readonly text: string;
     readonly style: Box & Readonly<Record<string, unknown>>;
-  }): HostButton<Authorisation>;
+  }): HostButton<Authorisation> | undefined;
 
   // The player
   getSetting?(asked: Asked<{ readonly authSetting?: Readonly<Record<string, boolean>> }>): void;
@@ -192,21 +193,21 @@ export interface Host {
   setUserCloudStorage?(asked: Asked & { readonly kv_list: readonly { key: string; value: string }[] }): void;
 
   // Ads and other games
-  createRewardedVideoAd?(given: { readonly adUnitId: string }): VideoAd;
+  createRewardedVideoAd?(given: { readonly adUnitId: string }): VideoAd | undefined;
   createCustomAd?(given: {
     readonly adUnitId: string;
     readonly adIntervals: number;
     readonly style: { readonly left: number; readonly top: number; readonly width?: number; readonly fixed: boolean };
-  }): TemplateAd;
+  }): TemplateAd | undefined;
   createGridAd?(given: {
     readonly adUnitId: string;
     readonly adIntervals: number;
     readonly style: { readonly left: number; readonly top: number; readonly width: number; readonly fixed: boolean };
-  }): TemplateAd;
+  }): TemplateAd | undefined;
   createBannerAd?(given: {
     readonly adUnitId: string;
     readonly style: Readonly<Record<'left' | 'top' | 'width', number> & { height?: number }>;
-  }): BannerAd;
+  }): BannerAd | undefined;
   previewImage?(asked: Asked & { readonly current: string; readonly urls: readonly string[] }): void;
   navigateToMiniProgram?(
     asked: Asked & { readonly appId: string; readonly path?: string; readonly extraData: Values },
@@ -220,8 +221,32 @@ export interface Host {
 /** WeChat, QQ, OPPO, Toutiao, and the older QQ. */
 export type HostName = 'wx' | 'qq' | 'qg' | 'tt' | 'BK';
 
+/** A host may throw where it should call `fail`, or has no answer: here it refuses, or tells nothing. */
+function patient<T extends object>(part: T): T {
+  const get = (_: object, key: string | symbol): unknown => {
+    const member: unknown = Reflect.get(part, key);
+    if (typeof member === 'object' && member !== null) return patient(member);
+    if (typeof member !== 'function') return member;
+    const name = String(key);
+    return (asked?: Asked, ...more: unknown[]) => {
+      try {
+        const answer: unknown = member.call(part, asked, ...more);
+        return name.startsWith('create') && answer ? patient(answer) : answer;
+      } catch (fault) {
+        // its text may hold what was stored
+        error('host:', name, fault instanceof Error ? fault.name : '');
+        return asked?.fail?.(fault);
+      }
+    };
+  };
+  return new Proxy<T>({} as T, { get, set: (_, key, value) => Reflect.set(part, key, value) });
+}
+
 /** The host of that name around this page, if there is one. It may come late: ask at every use. */
-export const host = (name: HostName) => (globalThis as Partial<Record<HostName, Host>>)[name];
+export const host = (name: HostName): Host | undefined => {
+  const found = (globalThis as Partial<Record<HostName, Host>>)[name];
+  return found && patient(found);
+};
 
 /** Hosts answer between two ticks of the game, perhaps while its world is half built: what follows waits for the next one. */
 export const inNextTick = (then: () => void): void => void engine.clock.after(0, then);

@@ -183,7 +183,8 @@ export class TemplateAdShow {
 
   private appear(says: 'shown' | 'again'): void {
     const { ad } = this;
-    if (!ad) return;
+    // the player may have begun a stage while it was loading
+    if (!ad || GValue.IsInGame) return;
     this.tries = 0;
     this.showing = true;
     Promise.resolve(ad.show()).catch(this.handed(ad, () => this.fail()));

@@ -30,6 +30,9 @@ export interface Jump {
 
 // --- From the tap to the host
 
+/** Waits for the landing page before it. A further tap meanwhile takes its place: the host is asked once. */
+let waiting: Jump | null = null;
+
 /** Nobody calls `_canceled`. */
 export function startOtherGame(
   item: RecommendItem,
@@ -39,12 +42,10 @@ export function startOtherGame(
   options?: JumpOptions,
 ): void {
   const jump: Jump = { item, jumped, cancelType, options };
+  waiting = null;
   if (item.jumpShowPage === 1) gamePageStartOtherGame(jump);
   else switchStartOtherGame(jump);
 }
-
-/** Waits for the landing page before it. A further tap meanwhile takes its place: the host is asked once. */
-let waiting: Jump | null = null;
 
 function gamePageStartOtherGame(jump: Jump): void {
   const { locationIndex, newPush } = jump.item;
@@ -105,7 +106,17 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
   }
   const more = extraEntry(item);
   if (!wx.navigateToMiniProgram || !more) return closeGamePage();
+  const fail = (fault: unknown) => {
+    log('navigateToMiniProgram', fault);
+    closeGamePage();
+    try {
+      refused(cancelType, options);
+    } catch (fault) {
+      error('open cancel ui failed', fault);
+    }
+  };
   const path = jumpPath(item);
+  if (path === null) return fail('an id that no address can hold');
   // The page may be hidden already when the answer comes, and then no tick runs: all is done right here.
   wx.navigateToMiniProgram({
     appId: item.boxAppId || item.appid,
@@ -118,15 +129,7 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
       jumped?.();
       mark(item);
     },
-    fail(fault) {
-      log('navigateToMiniProgram', fault);
-      closeGamePage();
-      try {
-        refused(cancelType, options);
-      } catch (fault) {
-        error('open cancel ui failed', fault);
-      }
-    },
+    fail,
   });
 }
 
@@ -234,14 +237,17 @@ export function extraEntry({ miniGameArgs }: RecommendItem): Values | null {
   return first ? Object.fromEntries([first]) : {};
 }
 
-/** Page and query inside the other game, with the channels behind them. */
-export function jumpPath(item: RecommendItem): string {
+/** Page and query inside the other game, with the channels behind them; null when half a character stands in one. */
+export function jumpPath(item: RecommendItem): string | null {
   const path = item.miniProgramArgs ?? '';
-  const channels = (['anChannelId', 'ioChannelId'] as const)
-    .filter((key) => item[key])
-    .map((key) => `${key}=${encodeURIComponent(item[key]!)}`);
-  if (channels.length === 0) return path;
-  return `${path}${path.includes('?') ? '&' : '?'}${channels.join('&')}`;
+  const names = (['anChannelId', 'ioChannelId'] as const).filter((key) => item[key]);
+  if (names.length === 0) return path;
+  try {
+    const channels = names.map((key) => `${key}=${encodeURIComponent(item[key]!)}`);
+    return `${path}${path.includes('?') ? '&' : '?'}${channels.join('&')}`;
+  } catch {
+    return null;
+  }
 }
 
 // --- Full screens that jump by themselves

@@ -15,9 +15,13 @@ const OLDEST_TOUTIAO = '1.33.0';
 
 // --- The player's id
 
+/** It is stored beside the record, which needs the room. */
+const LONGEST_ID = 64;
+const isId = (value: unknown): value is string => isFilled(value) && value.length <= LONGEST_ID;
+
 export function _loadUid(): void {
   const stored = engine.storage.get(UID_KEY);
-  if (isFilled(stored)) {
+  if (isId(stored)) {
     state._userinfo.uid = stored;
     return;
   }
@@ -52,7 +56,7 @@ export function touTiaoChannelCheck(): boolean {
 }
 
 function isGoodToutiao(): boolean {
-  const version = host('tt')?.getSystemInfoSync?.().SDKVersion ?? '';
+  const version = host('tt')?.getSystemInfoSync?.()?.SDKVersion ?? '';
   return state._platform === PLATFORM.Android && compareToutiaoVersion(version, OLDEST_TOUTIAO) >= 0;
 }
 
@@ -78,7 +82,7 @@ export function _wxLaunch(): void {
   const wx = host('wx');
   if (!wx?.getLaunchOptionsSync) return;
   _wxUserCloudStorage();
-  const options = wx.getLaunchOptionsSync();
+  const options = wx.getLaunchOptionsSync() ?? {};
   checkUserIsImported(options);
   checkFromId(options);
   const extra = extraOf(options);
@@ -124,10 +128,10 @@ export function checkUserIsImported(options: LaunchOptions): void {
     state._userinfo.type = USER_TYPE.Ad;
   if (places.some((place) => isGiven(place.tarnelShareIn))) state._userinfo.type = USER_TYPE.Share;
   const { QuilloFixUID, QuilloUID } = extraOf(options);
-  const uid = [QuilloFixUID, QuilloUID].find(isFilled);
+  const uid = [QuilloFixUID, QuilloUID].find(isId);
   if (uid === undefined) return;
   state._userinfo.uid = uid;
-  if (!keep(uid)) error(`set uid to localstorage fail! current uid: ${uid}`);
+  if (!keep(uid)) error('set uid to localstorage fail!');
 }
 
 // --- The source

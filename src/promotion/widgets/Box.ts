@@ -98,7 +98,7 @@ export class QuilloUI_Box extends Component {
 
   private prepare(options: LaunchOptions): void {
     this.view.content.destroyChildren();
-    log('微信启动参数', options);
+    log('微信启动参数', options.scene);
     const extra = valuesOf(valuesOf(options.referrerInfo).extraData);
     const byAd = !!(valuesOf(options.query).adChannelId || extra.adChannelId);
     if (!this.seesBox(byAd)) {

@@ -1,6 +1,6 @@
 /** A short strip of small icons without names, lying or standing, that scrolls back and forth by itself. */
 import { group } from '../../common/widgets/parts';
-import { Component, engine, Node, type ScrollView } from '../../engine';
+import { Component, Node, type ScrollView } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID } from '../QuilloData';
 import { GameList, wrapped } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
@@ -20,8 +20,8 @@ interface Options extends Made {
   position?: { x: number; y: number };
 }
 
-/** Milliseconds from its icons to their first sweep. */
-const SETTLE = 500;
+/** Seconds from its icons to their first sweep and count; they begin when it is seen. */
+const SETTLE = 0.5;
 const SIZE = 90;
 /** More games scroll by themselves; of a sweep, for each game after the first. */
 const MANY = 5;
@@ -67,7 +67,7 @@ export class QuilloUI_Guess extends Component {
       for (const cell of cells) view.content.add(wrapped(cell, SIZE));
       const seconds = SECONDS * (cells.length - 1);
       const list = new GameList(view, { location: BI_PAGE_TYPE.GUESS, many: MANY, seconds, wraps: true });
-      engine.clock.after(SETTLE, () => {
+      this.after(SETTLE, () => {
         list.sweep();
         list.count();
       });

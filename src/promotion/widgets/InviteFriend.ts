@@ -63,7 +63,7 @@ export class Quillo_InviteFriendPlayGame extends Component {
   }
 
   private postMessageToWechatSubContext(message: object): void {
-    host('wx')?.getOpenDataContext?.().postMessage(message);
+    host('wx')?.getOpenDataContext?.()?.postMessage(message);
   }
 
   clickEnter(): void {

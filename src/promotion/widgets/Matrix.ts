@@ -1,5 +1,5 @@
 /** The strip of games at the lower edge of the screen. It scrolls by itself, and may take turns with the other banners. */
-import { Component, engine, Layout, Node, type ScrollView } from '../../engine';
+import { Component, Layout, Node, type ScrollView } from '../../engine';
 import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, ScrollTween_Type } from '../QuilloData';
 import { GameList, wrapped } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
@@ -17,8 +17,8 @@ interface Options extends Made {
   position?: { x: number; y: number };
 }
 
-/** Milliseconds from its icons to its first sweep. */
-const SETTLE = 3000;
+/** Seconds from its icons to its first sweep and count; they begin when it is seen. */
+const SETTLE = 3;
 const SIZE = 105;
 /** More games scroll by themselves; of a sweep, for each game after the first. */
 const MANY = 5;
@@ -72,8 +72,7 @@ export class QuilloUI_Matrix extends Component {
     QuilloCreateIcons(BI_PAGE_TYPE.MATRIX, look, (cells) => {
       if (!this.isValid) return;
       this.fill(cells, bare ? BARE.scale : 1);
-      engine.clock.after(SETTLE, () => {
-        if (!this.isValid) return;
+      this.after(SETTLE, () => {
         this.list!.sweep();
         this.list!.count();
       });

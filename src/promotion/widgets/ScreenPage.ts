@@ -96,7 +96,7 @@ export class QuilloUI_ScreenPage extends Component {
   private withoutLists(): void {
     if (!this.isValid) return;
     const { launch } = this.options;
-    log('launch---', JSON.stringify(launch));
+    log('launch---', launch?.scene);
     const { togame } = valuesOf(valuesOf(launch?.referrerInfo).extraData);
     if (!togame) {
       this.enterGame();

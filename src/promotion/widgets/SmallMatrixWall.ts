@@ -1,6 +1,6 @@
 /** A framed wall of games inside one of the host's own screens. It scrolls up and down by itself and has no button. */
 import { group } from '../../common/widgets/parts';
-import { Component, engine, Node, type ScrollView } from '../../engine';
+import { Component, Node, type ScrollView } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
 import { GameList } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
@@ -12,8 +12,8 @@ interface Options extends Made {
   isVerticle?: boolean;
 }
 
-/** Milliseconds from its icons to their first sweep. */
-const SETTLE = 500;
+/** Seconds from its icons to their first sweep and count; they begin when it is seen. */
+const SETTLE = 0.5;
 const SIZE = { width: 110, height: 110 };
 /** More icons scroll by themselves; of a sweep, for every four. */
 const narrow = { many: 8, seconds: 1.4 };
@@ -47,7 +47,7 @@ export class QuilloUI_SmallMatrixWall extends Component {
       const sweep = { many, seconds: seconds * Math.ceil(cells.length / 4) };
       const list = new GameList(view, { location: BI_PAGE_TYPE.SMALL_MATRIX_WALL, ...sweep });
       for (const cell of cells) view.content.add(cell);
-      engine.clock.after(SETTLE, () => {
+      this.after(SETTLE, () => {
         list.sweep();
         list.count();
       });

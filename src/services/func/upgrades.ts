@@ -65,11 +65,12 @@ export function getOverUnlockFun(row: ConfigLevelData | null | undefined): DWTyp
 export const is_mainmap_unlock = (next = false) =>
   TData.getStage() >= GConfig.getWhole(Enum_Gb.UnlockMainmap) + (next ? 1 : 0);
 
-/** Draws the deputy weapon that is offered for a trial: any owned one, unless one of them is as good as the trial.
+/** Draws the deputy weapon that is offered for a trial: any owned one but the worn, unless one is as good as the trial.
  *  `wearable`: those that a hero can wear. */
 export function randomTrySub(trialLevel: number, wearable: readonly number[]): void {
   const owned = TData.getListSub();
   const weaker = owned.every((weapon) => TData.getPropertyLv_Sub(weapon) < trialLevel);
-  const offers = weaker ? owned.filter((weapon) => wearable.includes(weapon)) : [];
+  const isOffered = (weapon: number) => wearable.includes(weapon) && weapon !== TData.getCurSubFun();
+  const offers = weaker ? owned.filter(isOffered) : [];
   GValue.ArmsSub_TryWill = offers[KVTools.random_int(0, offers.length - 1)] ?? 0;
 }

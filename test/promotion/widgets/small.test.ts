@@ -28,6 +28,22 @@ test('narrow wall: eight of nine games count when it stands, the ninth as the sw
   expect((await logged(stage, 10)).slice(8)).toEqual(['g9']);
 });
 
+test.each([
+  ['wall', 10, (host: Stage['host']) => Quillo.createQuilloUI_SmallMatrixWall(host, { isVerticle: true })],
+  ['strip of guesses', 4, (host: Stage['host']) => Quillo.createQuilloUI_Guess(host, {})],
+  ['strip at the edge', 3, (host: Stage['host']) => Quillo.createQuilloUI_Matrix(host, {})],
+])('a short %s that was hidden at first is counted when it is seen', async (_name, location, create) => {
+  const stage = await openStage(3);
+  create(stage.host);
+  await stage.seconds(0.1);
+  stage.host.active = false;
+  await stage.seconds(5);
+  stage.host.active = true;
+  expect(await logged(stage, location)).toEqual([]);
+  await stage.seconds(3.5);
+  expect((await logged(stage, location)).sort()).toEqual(['g1', 'g2', 'g3']);
+});
+
 test('strip of guesses: dragged to its end at once, it counts what was seen, and each game once', async () => {
   const stage = await openStage(12);
   Quillo.createQuilloUI_Guess(stage.host, { dataOrder: 2 });
