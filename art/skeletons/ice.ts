@@ -22,7 +22,7 @@ interface Stance {
   cheeks?: number;
   /** How far the brows are raised. */
   brows?: number;
-  /** Of the shadows where the fists will land; 0: none. */
+  /** How clearly marks show where the fists will land. */
   threat?: number;
 }
 
@@ -56,7 +56,7 @@ function poses(stance: Stance): Poses {
     mouth: mouth > 0.05 ? { y: -64, scale: [0.6 + 0.4 * mouth, mouth], frame: 'mouth' } : { y: -64, frame: 'lips' },
     ...sides('Eye', 40, -17, { frame: eyes }),
     ...sides('Brow', 42, 9 + 7 * brows, {}, true),
-    ...(threat > 0 && sides('Shadow', -STRIKE[0], STRIKE[1] - 44, { scale: threat, opacity: threat })),
+    ...(threat > 0 && sides('Target', -STRIKE[0], STRIKE[1], { opacity: threat })),
     tou: { y: 60 },
     zuoquan2: { x: left[0], y: left[1], turn: twist },
     zuoquan: { x: right[0], y: right[1], turn: -twist },
@@ -71,8 +71,8 @@ export const ice: Figure = {
   atlas: 'skel/package_ice',
   parts: {
     giant: {},
-    leftShadow: { frame: 'shadow', on: 'giant' },
-    rightShadow: { frame: 'shadow', on: 'giant' },
+    leftTarget: { frame: 'target', on: 'giant' },
+    rightTarget: { frame: 'target', on: 'giant' },
     ...many(ICICLES, 'icicle', () => onBody('icicle')),
     body: { frame: 'body', on: 'giant' },
     pale: onBody('pale'),
@@ -125,7 +125,7 @@ export const ice: Figure = {
           eyes: t > 0.78 && t < 0.9 ? 'shut' : 'eye',
         }),
     },
-    // Both fists go up, so slowly that nobody is hit who looks, hang there for a moment, and slam.
+    // Both fists go up, slowly enough to get out of their way, hang there for a moment, and slam.
     shake_1: {
       seconds: 1.6,
       events: { liewen: 1 },
@@ -136,7 +136,7 @@ export const ice: Figure = {
         const back = smooth(within(seconds, 1.25, 1.6));
         const hit = arch(within(seconds, 1, 1.3));
         const tremble = seconds > 0.7 && seconds < 0.86 ? 3 * wave(seconds * 11) : 0;
-        const raised = between(up, REST, [-74 + tremble, 118]);
+        const raised = between(up, REST, [-104 + tremble, 70]);
         return poses({
           height: 8 * up * (1 - slam),
           size: [1 + 0.1 * hit - 0.03 * up * (1 - slam), 1 - 0.12 * hit + 0.05 * up * (1 - slam)],
@@ -145,7 +145,7 @@ export const ice: Figure = {
           eyes: seconds > 0.3 && seconds < 1.3 ? 'open' : 'eye',
           mouth: 0.45 * within(seconds, 0.3, 0.5) * (1 - within(seconds, 1.2, 1.4)),
           brows: -0.8 * up * (1 - back),
-          threat: up * (1 - within(seconds, 1, 1.1)),
+          threat: within(seconds, 0.1, 0.4) * (1 - within(seconds, 1, 1.1)),
         });
       },
     },

@@ -31,6 +31,10 @@ const breath: Strike = (node) => {
   return does.startsWith('play1') ? { kind: 'circle', radius: 210, offset: { x: 0, y: 195 - node.parent!.y } } : null;
 };
 
+/** A raised fist of the ice giant, whose mark lies where it will come down. */
+const raised: Strike = ({ x, y }) =>
+  y > 0 ? { kind: 'circle', radius: 60, offset: { x: 154 * Math.sign(x) - x, y: -56 - y } } : null;
+
 /** The ball that crackles at the nozzle of an electric arm: the line will lie outward from there. */
 const crackling: Strike = (node) =>
   /^(show|idle)/.test(node.get(Skeleton)?.describe() ?? '')
@@ -55,6 +59,7 @@ export const marks: Readonly<Record<string, Strike>> = {
   // the strip that a tentacle will hit
   clap_warn: drawn(),
   breath,
+  fist: raised,
   skel_electr_ball: crackling,
   laserNode: fan,
   // the place that a vine will whip

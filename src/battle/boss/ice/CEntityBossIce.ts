@@ -94,6 +94,7 @@ export class CEntityBossIce extends CEntityBoss {
     if (this.body.effect) return;
     const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: FIST } as const;
     this.hands = fists.map(() => addCollider(this.node_body, 'enemy', shape, E_CTag.Boss_IceHand));
+    for (const { node } of this.hands) node.name = 'fist';
     this.list_collider.push(...this.hands);
     this.body.addNumber(this.node_body, { scale: 0.6 });
     this.body.addEffect(this.parent);
