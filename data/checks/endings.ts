@@ -1,142 +1,24 @@
 /** Every stage comes to its end: each enemy can come, be reached and go, and the view reaches every trigger. */
-import { stringToNumber, stringToPoint } from '../../src/common/cells';
+import { stringToNumber } from '../../src/common/cells';
 import { EnemyAttr, EnemyMoveType, StageType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
 import type { MapData } from '../../src/config/mapRecords';
 import type { ConfigEnemyData } from '../../src/config/records/stages';
 import type { Vec2 } from '../../src/engine';
 import { expected, hitsPerSecond } from '../balance';
+import { alongWay, apart, longestAlone, mostAtOnce, path, seenAt, skill, stepsOf, views } from './crowd';
 import type { Data, Fault, Rules } from './index';
 
 const kindsOf = ({ attr }: ConfigEnemyData) => attr.map((id) => GConfig.getAttrData(id)?.attr ?? 0);
-const skill = ({ attr }: ConfigEnemyData, kind: number) =>
-  attr.map((id) => GConfig.getAttrData(id)).find((row) => row?.attr === kind);
-const path = (param: string) => param.split('#').map((point) => stringToPoint(point, '*'));
-const apart = (a: Vec2, b: Vec2) => Math.abs(a.x - b.x) + Math.abs(a.y - b.y);
 
 const { Enter, Track, TrackOnce, Connect, TenTimes, bulScreen, Split, Doctor, RanDir } = EnemyAttr;
 const paths: readonly number[] = [Enter, Track, TrackOnce];
 
-/** The smallest view, in map units. */
-const view = { x: 720, y: 1280 };
 /** From the first way point to the first middle of the view, and a little more. */
 const begin = { up: 870, side: 500 };
 
 /** All pause rows of a map. */
 const pausesOf = (map: MapData) => [...map.pL.flatMap(({ oId }) => oId), ...(map.bP?.oId ?? [])];
-/** Monsters of a wave row, with their counts, step by step. */
-const stepsOf = (row: string) =>
-  row
-    .split('#')
-    .map((step) => step.split('*').map((entry) => stringToNumber(entry, ',') as [id: number, count: number]));
-
-/** How far along the way a point lies, or null when it is not on it: 15 beside a part and 4 after its end are allowed. */
-export function alongWay({ vL }: MapData, point: Vec2): number | null {
-  let before = 0;
-  for (const [i, to] of vL.entries()) {
-    const from = vL[i - 1];
-    if (!from) continue;
-    const length = apart(from, to);
-    const ahead = { x: (to.x - from.x) / length, y: (to.y - from.y) / length };
-    const off = { x: point.x - from.x, y: point.y - from.y };
-    const along = off.x * ahead.x + off.y * ahead.y;
-    const beside = Math.abs(off.x * ahead.y - off.y * ahead.x);
-    if (beside <= 15 && along >= 0 && along <= length + 4) return before + along;
-    before += length;
-  }
-  return null;
-}
-
-/** Whether the point is ever in view before the middle of the view has gone so far. */
-function seenBefore({ vL }: MapData, { x, y }: Vec2, distance: number): boolean {
-  let before = 0;
-  for (const [i, to] of vL.entries()) {
-    const from = vL[i - 1];
-    if (!from) continue;
-    const length = apart(from, to);
-    const share = Math.min(1, (distance - before) / length);
-    const middles = [from, { x: from.x + (to.x - from.x) * share, y: from.y + (to.y - from.y) * share }];
-    const inReach = (axis: 'x' | 'y', value: number) =>
-      value >= Math.min(...middles.map((middle) => middle[axis])) - view[axis] / 2 &&
-      value <= Math.max(...middles.map((middle) => middle[axis])) + view[axis] / 2;
-    if (share > 0 && inReach('x', x) && inReach('y', y)) return true;
-    before += length;
-  }
-  return false;
-}
-
-/** Seconds that a purse flies, null for what stays until it is killed. */
-function flightOf(monster: ConfigEnemyData): number | null {
-  const flight = skill(monster, TrackOnce);
-  if (!flight) return null;
-  const points = path(flight.param);
-  const length = points.slice(1).reduce((sum, point, i) => {
-    const last = points[i]!;
-    return sum + Math.hypot((point.x - last.x) * view.x, (point.y - last.y) * view.y);
-  }, 0);
-  return length / monster.speed.x;
-}
-
-/** A fight on paper: hits a second against the whole crowd, and seconds until an enemy is within reach. */
-const paper = { hits: 9, reach: 4 };
-
-/** The most enemies at once, if they fall in the order in which they come. */
-function mostAtOnce(level: number, map: MapData): number {
-  const { attack } = expected(level);
-  const speed = GConfig.getLevelData(level)?.mapSpeedV || 100;
-  const spans: [from: number, to: number][] = [];
-  const calls: [time: number, id: number][] = [];
-  const call = (time: number, id: number, count: number) => {
-    for (let i = 0; i < count; i++) calls.push([time, id]);
-  };
-  /** Lets all who were called so far fight, and tells when the last of them has fallen. */
-  const fight = (): number => {
-    let done = 0;
-    for (const [time, id] of calls.splice(0).sort(([a], [b]) => a - b)) {
-      const monster = GConfig.getEnemyData(id);
-      if (!monster) continue;
-      const flight = flightOf(monster);
-      const hits = (monster.blood.x + monster.blood.y) / 2 / attack;
-      const end = flight === null ? Math.max(time + paper.reach, done + hits / paper.hits) : time + flight;
-      spans.push([time, end]);
-      done = Math.max(done, end);
-      // the young of who splits scatter first
-      const [young = 0, share = 0] = stringToNumber(skill(monster, Split)?.param ?? '', '*');
-      if (young === 0) continue;
-      done += (young * share * hits) / paper.hits;
-      for (let i = 0; i < young; i++) spans.push([end, Math.max(end + paper.reach, done)]);
-    }
-    return done;
-  };
-
-  /** Seconds, and how far the view has gone by then. */
-  let [now, gone] = [0, begin.up];
-  const streams = map.cL.map((area) => ({
-    at: (alongWay(map, area) ?? 0) - view.y / 2,
-    row: GConfig.getEnemyConData(area.oId),
-  }));
-  const stops = [
-    ...map.pL.map((stop) => ({ at: alongWay(map, stop) ?? 0, rows: stop.oId })),
-    { at: 1e6, rows: map.bP?.oId ?? [] },
-  ];
-  for (const { at, rows } of stops) {
-    for (const { row, at: place } of streams.splice(0, streams.filter((stream) => stream.at < at).length))
-      for (const [i, step] of stepsOf(row?.enemy ?? '').entries())
-        for (const [id, count] of step)
-          call(now + Math.max(0, place - gone) / speed + (i + 1) * row!.duration, id, count);
-    now += at < 1e6 ? (at - gone) / speed : 0;
-    gone = at;
-    for (const row of rows.map((id) => GConfig.getPauseData(id)))
-      row?.enemyArr.reduce((time, group, i) => {
-        const next = time + (row.duration[i] ?? 0);
-        for (const { x, y } of group) call(next, x, y);
-        return next;
-      }, now);
-    now = Math.max(now, fight());
-  }
-  return Math.max(...spans.map(([at]) => spans.filter(([from, to]) => from <= at && to > at).length));
-}
-
 export const endings: Rules = {
   *'a pause row has a wait for each group, two ranges, and an enemy in its last group'(): Generator<Fault> {
     for (const { id, enemyArr, duration, size } of Object.values(GConfig.PauseDict)) {
@@ -191,7 +73,7 @@ export const endings: Rules = {
       if (!track) continue;
       const enter = skill(monster, Enter);
       const [end, start] = [path(enter?.param ?? '')[1], path(track.param)[0]!];
-      if (!end || Math.abs(end.x - start.x) * view.x > 5 || Math.abs(end.y - start.y) * view.y > 5)
+      if (!end || Math.abs(end.x - start.x) * views.least.x > 5 || Math.abs(end.y - start.y) * views.least.y > 5)
         yield `moster ${monster.id}, fun: its round does not begin where it comes in`;
     }
   },
@@ -243,7 +125,8 @@ export const endings: Rules = {
       }
       const end = map.boss ? alongWay(map, map.boss) : at.at(-1);
       for (const area of map.cL)
-        if (!seenBefore(map, area, end ?? 0)) yield `map_${level} cL ${area.id}: seen only after the last stop`;
+        if ((seenAt(map, area, views.least) ?? Number.POSITIVE_INFINITY) >= (end ?? 0))
+          yield `map_${level} cL ${area.id}: seen only after the last stop`;
     }
   },
 
@@ -275,6 +158,13 @@ export const endings: Rules = {
     for (const [level, map] of maps) {
       const [most, ready] = [mostAtOnce(level, map), map.boss ? 10 : 60];
       if (most > ready) yield `map_${level}: ${most} enemies at once`;
+    }
+  },
+
+  *'somebody always comes within eight seconds'({ maps }): Generator<Fault> {
+    for (const [level, map] of maps) {
+      const alone = longestAlone(level, map);
+      if (alone >= 8) yield `map_${level}: nobody for ${alone.toFixed(1)} seconds`;
     }
   },
 };

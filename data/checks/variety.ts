@@ -4,6 +4,7 @@ import type { MapData } from '../../src/config/mapRecords';
 import { type EnemyName, enemies } from '../stages/enemies';
 import { type Line, readLine } from '../stages/line';
 import { patternNames } from '../stages/patterns';
+import { partsOf } from '../stages/rules';
 import { score } from '../stages/score';
 import { wayNames } from '../stages/ways';
 import type { Fault, Rules } from './index';
@@ -116,7 +117,8 @@ export const varietyRules: Rules = {
 
   *'at most two enemies of a stage bring slow motion, gold or boost'(): Generator<Fault> {
     for (const [level, { waves }] of lines()) {
-      const brought = waves.flatMap(([, , ...cast]) => cast.filter((name) => presents.includes(name)));
+      const all = partsOf(waves).flatMap(({ streams, stop = [] }) => [...streams, stop]);
+      const brought = all.flatMap(([, , ...cast]) => cast.filter((name) => presents.includes(name)));
       if (brought.length > 2) yield `stage ${level}: ${brought.join()}`;
     }
   },

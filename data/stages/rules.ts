@@ -9,7 +9,7 @@ import { type Caller, type Front, isStream, type Stream, stop, stream, type Wave
 import { skillsOf } from './posts';
 import { youngShare } from './skills';
 import type { Stage } from './stage';
-import { pointOn, way } from './ways';
+import { pointOn, type Way, way } from './ways';
 
 /** Knives that the enemies of a stage may drop; the last third of them should not be needed for it. */
 const droppedKnives = 9;
@@ -55,17 +55,36 @@ interface Part {
   streams: Wave[];
   stop?: Wave;
 }
-function partsOf(waves: readonly Wave[]): Part[] {
-  const parts: Part[] = [{ streams: [] }];
+/** Between two stops the last stream comes again. */
+export function partsOf(waves: readonly Wave[]): Part[] {
+  const parts: Part[] = [];
+  let streams: Wave[] = [];
   for (const wave of waves) {
-    const part = parts.at(-1)!;
-    if (isStream(wave[0])) part.streams.push(wave);
+    if (isStream(wave[0])) streams.push(wave);
     else {
-      part.stop = wave;
-      parts.push({ streams: [] });
+      parts.push({ streams: streams.length > 0 ? streams : (parts.at(-1)?.streams.slice(-1) ?? []), stop: wave });
+      streams = [];
     }
   }
-  return parts.filter(({ streams, stop }) => streams.length > 0 || stop);
+  return streams.length > 0 ? [...parts, { streams }] : parts;
+}
+
+/** Half the smallest view, and half the widest and highest one. */
+const least = { x: 360, y: 640 };
+const most = { x: 480, y: 854 };
+
+/** The end of a stream is at most so many map units away from what comes next; the view goes about a hundred a second. */
+const soon = 800;
+
+/** A place ahead that the smallest view sees once it has gone so far, or a little later: no view sees it from the stop
+ *  before, where what it calls would be cut down with the others. */
+function callPlace(map: Pick<Way, 'vL'>, before: number, distance: number): { x: number; y: number } {
+  const stop = pointOn(map, before);
+  for (let gone = distance; ; gone += 10) {
+    const [at, next] = [pointOn(map, gone), pointOn(map, gone + 1)];
+    const place = { x: at.x + least.x * (next.x - at.x), y: at.y + least.y * (next.y - at.y) };
+    if (Math.abs(place.x - stop.x) > most.x + 10 || Math.abs(place.y - stop.y) > most.y + 10) return place;
+  }
 }
 
 /** The stage that a line describes. */
@@ -74,17 +93,16 @@ export function compose(level: number, line: Line): Stage {
   const troop = new Troop(10_001 + 100 * level);
   const { length, ...map } = way(line.way, level, line.boss);
   const on = (distance: number) => pointOn(map, distance);
-  const sideways = map.vL.some(({ y }, i) => y === map.vL[i + 1]?.y);
-  // The view begins half its size after the first point. So far ahead even the smallest view sees what calls a stream.
-  const begin = map.vL[0]!.x === map.vL[1]!.x ? 854 : 480;
-  const sight = sideways ? 330 : 600;
+  // The view begins half its size after the first point.
+  const begin = map.vL[0]!.x === map.vL[1]!.x ? most.y : most.x;
 
   const paced = (seconds: number, [name]: Caller) =>
     Math.round(100 * seconds * pace * (enemies[name].apart ?? 1)) / 100;
   const call = (caller: Caller, count: number) => `${troop.id(caller, count)},${count}`;
-  const waveRow = (id: number, { every, steps }: Stream): Cells => ({
+  /** `walk`: map units until the next one or the stop. */
+  const waveRow = (id: number, { every, steps }: Stream, walk: number): Cells => ({
     id,
-    itv: paced(every, steps[0]![0]),
+    itv: Math.max(paced(every, steps[0]![0]), Math.round((walk - soon) / steps.length) / 100),
     com: steps.map(([caller, count]) => call(caller, count)).join('#'),
   });
   const pauseRow = (id: number, { side, spread, groups }: Front): Cells => {
@@ -97,7 +115,7 @@ export function compose(level: number, line: Line): Stage {
     };
   };
 
-  const waves: Cells[] = [];
+  const waves = new Map<Wave, Cells>();
   const pauses: Cells[] = [];
   const cL: Stage['map']['cL'] = [];
   const pL: Stage['map']['pL'] = [];
@@ -106,9 +124,9 @@ export function compose(level: number, line: Line): Stage {
   for (const [i, { streams, stop: halt }] of parts.entries()) {
     const start = begin + i * share;
     for (const [k, wave] of streams.entries()) {
-      const id = 10_001 + 100 * level + waves.length;
-      waves.push(waveRow(id, stream(wave)));
-      const place = on(start + (share * k) / streams.length + 20 + sight);
+      const id = Number(waves.get(wave)?.id ?? 10_001 + 100 * level + waves.size);
+      waves.set(wave, waveRow(id, stream(wave), share / streams.length));
+      const place = callPlace(map, i === 0 ? 0 : start, start + (share * k) / streams.length);
       cL.push({ id: cL.length + 1, oId: id, ...place, wt: 600, ht: 10 });
     }
     if (!halt) continue;
@@ -127,7 +145,7 @@ export function compose(level: number, line: Line): Stage {
   return {
     level: line.level,
     monsters: troop.rows(level, boss ? 0.3 : 1),
-    waves,
+    waves: [...waves.values()],
     pauses,
     map: { ...map, cL, pL, ...(boss ? { boss: { ...on(length - 2), oId: boss } } : {}) },
   };

@@ -169,6 +169,7 @@ test.each<[fault: string, change: (data: Some) => void]>([
   ['map_10 boss: not like its level', ({ map }) => delete map[10].boss],
   ['map_10 bP: there is nothing', ({ map }) => Object.assign(map[10], { bP: { dir: [], oId: [] } })],
   ['map_10: 20 enemies at once', ({ suc }) => set(suc, 11001, { com: '11001,20' })],
+  ['map_56: nobody for', ({ map }) => Object.assign(map[56].cL[1], { x: map[56].pL[0].x })],
   ['boss_ice 1, attack 1', ({ boss }) => set(boss.boss_ice!, 1, { attack: '2*2*1' })],
   ['boss_ice 1, attack 1: warned', ({ boss }) => set(boss.boss_ice!, 1, { attack: '2*2*1=0.5*0.5*1*0.2*1' })],
   ['boss_scorpion 1, attack 1: "1*1*0*0" goes', ({ boss }) => set(boss.boss_scorpion!, 1, { attack: '1*1*1=1*1*0*0' })],

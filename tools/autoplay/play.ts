@@ -20,13 +20,25 @@ interface Battle {
    *  banner that announces it. */
   seconds: number;
   fight: number | null;
+  /** The longest time without anyone in sight, before a boss. */
+  alone: number;
   deaths: number;
   revives: number;
   knives: number;
   /** Nodes that the scene has more at the end than at the beginning. */
   grown: number;
 }
-const peace: Battle = { end: 'stuck', by: '', seconds: 0, fight: null, deaths: 0, revives: 0, knives: 0, grown: 0 };
+const peace: Battle = {
+  end: 'stuck',
+  by: '',
+  seconds: 0,
+  fight: null,
+  alone: 0,
+  deaths: 0,
+  revives: 0,
+  knives: 0,
+  grown: 0,
+};
 
 export interface Result extends Battle {
   stage: number;
@@ -150,12 +162,15 @@ function fight(phone: Phone, { seed, frames, slow }: Habits): Battle {
   let told = 0;
   let nodes = 0;
   let fightSince: number | null = null;
+  let aloneSince = 0;
   const look = (sight: Sight): boolean => {
     const { row } = world.encounter;
     if (row && (!row.pause || menus.pressed.has('bossTips'))) fightSince ??= battle.seconds;
     if (world.m_gameStart && !world.m_gameOver) {
       nodes ||= sight.nodes;
       battle.grown = sight.nodes - nodes;
+      if (sight.things.some(({ kind }) => kind === 'enemy') || world.encounter.running) aloneSince = battle.seconds;
+      battle.alone = Math.max(battle.alone, battle.seconds - aloneSince);
     }
     if (world.dieCount > battle.deaths) {
       battle.deaths = world.dieCount;

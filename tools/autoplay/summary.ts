@@ -11,6 +11,9 @@ const isWon = ({ end }: Played) => end === 'won';
 const distinct = <T>(all: readonly T[]) => [...new Set(all)];
 const round = (all: readonly number[]) => distinct([Math.min(...all), Math.max(...all)].map(Math.round)).join(' to ');
 
+/** Seconds with nobody in sight that are too long. */
+const ALONE = 8;
+
 export function* summary(played: readonly Played[], isCareer: boolean): Generator<string> {
   const won = played.filter(isWon);
   const lost = played.filter(({ end }) => end === 'lost');
@@ -21,6 +24,10 @@ export function* summary(played: readonly Played[], isCareer: boolean): Generato
   ];
   yield ends.filter(Boolean).join(', ') || 'nothing was played to its end';
   if (lost.length > 0) yield `lost: ${distinct(lost.map(({ stage }) => stage)).join(', ')}`;
+  const most = Math.max(...played.map(({ alone }) => alone));
+  const alone = distinct(played.filter((one) => one.alone >= ALONE).map(({ stage }) => stage));
+  const where = alone.length > 0 ? `; ${ALONE} s or longer at stage ${alone.join(', ')}` : '';
+  if (played.length > 0) yield `nobody in sight for at most ${most.toFixed(1)} s${where}`;
   const medians = played.map(({ median }) => median).sort((a, b) => a - b);
   if (medians.length > 0)
     yield `median tick ${medians[Math.floor(medians.length / 2)]!.toFixed(3)} ms, of the busiest stage ${medians.at(-1)!.toFixed(3)} ms`;
