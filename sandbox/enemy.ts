@@ -1,5 +1,5 @@
 /** `?enemy=102&attr=500`: one enemy of any skin with any skill rows ("*" between them), and everything that can happen to
- *  it. `mov` is how it moves, `size` its percent. The hero has no knives; `weapon=6` is its second weapon. */
+ *  it. `mov` is how it moves, `size` its percent, `blood` what it takes. The hero has no knives; `weapon=6` is its second weapon. */
 import { HitKind } from '../src/battle/enemy/events';
 import { GValue } from '../src/common/GValue';
 import { EnemyBuff, PropType } from '../src/common/Types';
@@ -16,13 +16,14 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const { player, addEntitySys } = await openArena(options, () => equip(options));
   player.followPlayerOut.node.active = false;
   const size = Number(options.get('size') ?? 100);
+  const blood = Number(options.get('blood') ?? 100);
   const row = {
     id: ENEMY,
     imageId: Number(options.get('enemy')) || Number(Object.keys(skins)[0]),
     attr: (options.get('attr') ?? '').split('*').filter(Boolean).map(Number),
     moveType: Number(options.get('mov') ?? 1),
     size: { x: size, y: size },
-    blood: { x: 100, y: 100 },
+    blood: { x: blood, y: blood },
     speed: { x: 60, y: 60 },
     hurtSpeed: 0.5,
     playerInSpeed: 0.5,

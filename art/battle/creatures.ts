@@ -129,6 +129,8 @@ const electric: Creature = { eye: [28, 26], back: ['bolts'], mood: 'cross' };
 const seer: Creature = { eye: [0, 64, 1.3], mood: 'calm' };
 const stout: Creature = { eye: [28, 27], mood: 'cross' };
 const small: Creature = { eye: [18, 24, 0.85], back: ['ears'], mood: 'calm' };
+/** Small and quick, with a large number. */
+const hare: Creature = { ...small, eye: [15, 33, 0.7] };
 const imp: Creature = { ...small, back: ['stubs'], mood: 'cross' };
 const bud: Creature = { ...small, eye: [22, 26], back: ['sprout'] };
 const burr: Creature = { ...bud, back: ['spikes'] };
@@ -163,9 +165,9 @@ export const creatures: Readonly<Record<string, Creature>> = {
   110: electric,
   111: { ...electric, mark: 'stripes' },
   112: electric,
-  113: small,
-  114: small,
-  115: small,
+  113: hare,
+  114: hare,
+  115: hare,
   117: { ...electric, mark: 'spots' },
   120: imp,
   121: imp,

@@ -1,6 +1,6 @@
 /** The enemies by name: how each looks and moves, and how many hits of the expected attack it takes. */
 import { PropType } from '../../src/common/Types';
-import { hasOwnColor } from '../../src/config/skins';
+import { hasOwnColor, skinOf } from '../../src/config/skins';
 import type { Cells } from '../rows';
 
 /** Cells of the monster row, and what the rules need to know. */
@@ -149,6 +149,9 @@ export function monster(id: number, name: EnemyName, terms: Terms, own: Cells = 
   const { sz, spd, hits, mov, fun, asp, tre, ...kind } = { ...usual, ...enemies[name] };
   const looks = (terms.level > 25 && skins[name]) || [kind.img];
   const img = looks[terms.level % looks.length]!;
+  // it stays as large, whatever it wears
+  const fit = skinOf(kind.img).body / skinOf(img).body;
+  const size = sz.split('*').map((one) => Math.round(Number(one) * fit));
   const blood = (count: number) => {
     const taken = Math.min((count * terms.hits) / 3, hasOwnColor(img) ? Number.POSITIVE_INFINITY : TINTED_HITS);
     return Math.max(1, Math.round(taken * terms.attack));
@@ -164,7 +167,7 @@ export function monster(id: number, name: EnemyName, terms: Terms, own: Cells = 
   const skills = [fun].flat().join('*');
   return {
     id,
-    sz,
+    sz: size.join('*'),
     spd: speed,
     asp: slowed,
     isp: slowed,
