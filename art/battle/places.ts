@@ -235,7 +235,8 @@ export function wall(land: Place, { tiles = 1, height = 500, fringe = FRINGE } =
   const fallen = mix(land.ground, land.hedge, 0.4);
   const rim = (x: number, w: number) =>
     wrap(dome(box(x, fringe + 5, w, 50, 15), { ...stone, band: 4, at: [x + w / 2, fringe + 28], reach: 34 }));
-  const long = tiles * width;
+  // A little beyond the end: a tile that ends within a pixel would leave half of it open, as a hairline.
+  const long = tiles * width + 1;
   return clipped(
     box(0, 0, long, height),
     faint(box(0, 0, long, fringe + 2), [

@@ -26,7 +26,7 @@ const board = (size: number): Art => {
 const weapons: Readonly<Record<number, () => Art>> = {
   1: () => around(6, place(0, -54, foreignKnife('ally1'), { scale: 0.55 })),
   2: () => [-46, 0, 46].map((turn) => place(0, 0, place(0, -54, moon(), { scale: 0.75 }), { turn })).join(''),
-  3: () => place(0, -40, sickle(), { scale: 0.8 }) + place(0, -58, sickle()),
+  3: () => place(0, -32, sickle(), { scale: 0.72 }) + place(0, -48, sickle(), { scale: 0.9 }),
 };
 const armed = (kind: number) => weapons[kind]!() + place(0, 8, ally(kind), { scale: 0.95 });
 

@@ -48,9 +48,9 @@ function fill(width: number, color: string): Art {
 function barGround(): Art {
   const inside = box(-BAR.width / 2 + BAR.line, -12, BAR.width - 2 * BAR.line, 24, 12);
   const begun = (BAR.width - BAR.way) / 2;
-  // What comes from above shows through where it is empty.
+  // Where it is empty it covers what lies behind, like the stones of a rim, but hides nobody quite.
   return (
-    flat(inside, track, 'opacity=".5"') +
+    flat(inside, track, 'opacity=".95"') +
     clipped(inside, place((begun - BAR.width) / 2, 0, fill(begun + 1, palette.leaf))) +
     stroke(
       box(-BAR.width / 2 + BAR.line / 2, -17 + BAR.line / 2, BAR.width - BAR.line, 34 - BAR.line, 14.5),

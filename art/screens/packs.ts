@@ -12,9 +12,9 @@ const coins = (places: readonly (readonly [x: number, y: number, turn: number, s
 
 const sack = (): Art =>
   coins([
-    [-78, 66, -14, 0.9],
-    [80, 70, 18, 0.95],
-    [-46, 82, 8, 0.8],
+    [-78, 56, -14, 0.9],
+    [80, 58, 18, 0.95],
+    [-46, 68, 8, 0.8],
   ]) +
   form(mirrored('0,-52 -30,-50 -66,-6 -76,52 -48,84 0,88'), {
     base: '#c98d52',

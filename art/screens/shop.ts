@@ -43,7 +43,7 @@ const flag = (words: string, color: string): Art =>
   text(words, { x: -3, y: 0, size: sizeWithin(words, 20, 92), line: 4.5 });
 
 export const frames = (): Frames => ({
-  shop_gold: frame(76, 64, place(0, 4, heap(3), { scale: 0.72 })),
+  shop_gold: frame(76, 64, place(0, 1, heap(3), { scale: 0.68 })),
   shop_power: frame(54, 72, bolt(70, 6)),
   ...digits('n_20_', 44, 'd pt', { spacing: 2 }),
   ...digits('n_21_', 56, 'k m pt add', { spacing: 2, ...golden }),

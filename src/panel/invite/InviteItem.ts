@@ -61,7 +61,7 @@ export function buildInviteItem(): Node {
   const root = new Node();
   const item = root.getOrAdd(InviteItem);
   const ui = inviteUI.add(root, 'row');
-  item.numLabel = addLabel(ui, 'numLabel', '', 26, { x: -222, color: INK });
+  item.numLabel = addLabel(ui, 'numLabel', '', 26, { x: -214, color: INK });
   // pictures from outside have any size
   const head = inviteUI.stretch(ui, 'head', { x: -152 });
   item.headSpr = head.get(Sprite)!;

@@ -72,10 +72,10 @@ export function buildShopItem(): Node {
   const item = root.getOrAdd(ShopItem);
   item.node_ui = group(root, 'node_ui');
   item.node_bg = shopUI.add(item.node_ui, 'shop_item_bg');
-  item.sp_reward_icon = shopUI.add(item.node_ui, 'shop_gold', { x: -264, scale: 0.8 });
+  item.sp_reward_icon = shopUI.add(item.node_ui, 'shop_gold', { x: -264, y: -6, scale: 0.75 });
   item.node_reward_count = group(item.node_ui, 'node_reward_count', { x: -160 });
   item.label_extra = addLabel(item.node_ui, 'label_extra', '', 25, { x: 10, color: INK });
-  item.sp_mark = shopUI.add(item.node_ui, 'shop_item_mark_', { x: -262, y: 34 });
+  item.sp_mark = shopUI.add(item.node_ui, 'shop_item_mark_', { x: -262, y: 35 });
   item.btn_buy = shopUI.add(item.node_ui, 'shop_btn_buy', { x: 216 });
   item.node_price_icon = shopUI.add(item.btn_buy, 'shop_price_icon', { y: 6, scale: 0.8 });
   item.node_price_count = group(item.btn_buy, 'node_price_count', { y: 6 });
