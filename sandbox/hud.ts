@@ -1,5 +1,6 @@
 /** `?hud=12`: the HUD over that stage, which stands still. `gold=99900`, `props=4` running ones, `way=0.6`.
- *  `show=` wave, boss, tip, finger, ten, coins, stones, slow, circle, rect or card plays one thing, over and over. */
+ *  `show=` wave, boss, tip, finger, ten, coins, stones, slow, circle, rect or card plays one thing, over and over;
+ *  `tip=12` is the row of the boss table whose text it shows. */
 import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';
 import { TData } from '../src/save/TData';
@@ -24,7 +25,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const shows: Record<string, () => void> = {
     wave: () => hud.showEnemyCome(),
     boss: () => hud.showBossCome(),
-    tip: () => hud.showBossTips(longestTip()),
+    tip: () => hud.showBossTips(GConfig.MapBossDict[number('tip', 0)]?.tip ?? longestTip()),
     finger: () => hud.showFingerGuide(),
     ten: () => hud.playTenTimesAct(from),
     coins: () => {

@@ -8,10 +8,22 @@ const { fadeTo, moveTo, scaleTo } = frames;
 /** The bars rest on the upper and lower edge of the screen and come from beyond. */
 const EDGE = 640;
 const BEYOND = 750;
-/** The card hangs from its line; room above and below its text. */
-const CARD = { top: -67.5, height: 77, margin: 18 };
+/** The card hangs from its line; room for its text, where most sentences fit in a line, and above and below it. */
+export const CARD = { width: 600, text: 556, top: -67.5, height: 77, margin: 18 };
+
+/** Units by which the text grows narrower. */
+const STEP = 10;
+
+/** Lines come out about equal: the text is as narrow as it can be without another line. */
+function balance(text: Node, width: number): void {
+  text.width = width;
+  const { height } = text;
+  while (text.height === height && text.width > STEP) text.width -= STEP;
+  text.width += STEP;
+}
 
 function fitCard(card: Node, text: Node): void {
+  balance(text, CARD.text);
   card.height = Math.max(CARD.height, text.height + 2 * CARD.margin);
   card.y = CARD.top - card.height / 2;
 }

@@ -2,6 +2,7 @@
 import { PropType } from '../../common/Types';
 import { addLabel, addShield, CREAM, group, INK } from '../../common/widgets/parts';
 import { Button, definePrefab, engine, Layout, Node, Skeleton, Sprite } from '../../engine';
+import { CARD } from './bossCard';
 import { GameUI } from './GameUI';
 import { GuideUI } from './GuideUI';
 import { gameUI, guideUI } from './pictures';
@@ -9,8 +10,6 @@ import { gameUI, guideUI } from './pictures';
 const hidden = { active: false };
 /** Bands reach both edges of the widest view, 960, also while they run aside. */
 const BAND = { width: 1120 };
-/** Width of the boss card and of the text on it: most sentences fit in a line. */
-const CARD = { width: 600, text: 556 };
 
 function makeRow(node: Node, gap: number, left = 0, right = 0): Node {
   const row = node.getOrAdd(Layout);
