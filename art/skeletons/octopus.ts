@@ -51,7 +51,7 @@ function arm({ under = false, open = 0, bulges = [], ...bend }: Stance, count = 
     rootInk: { scale: size },
     root: { turn: bend.turn(0), scale: size },
     tip: { ...end, scale: size * (1 + 0.25 * open) * (count / LINKS) ** -0.9 },
-    ...(count === LINKS && { ch: at(BEND) }),
+    ...(count === LINKS && { ch: at(BEND), hole: {}, surf: {} }),
     ...(open > 0 && {
       ...many(5, 'petal', (i) => ({ ...end, turn: end.turn! + (i - 2) * 44 * open, scale: 0.5 + 0.6 * open })),
       glow: { ...end, scale: 0.2 + 0.8 * open, opacity: open },
@@ -78,7 +78,7 @@ const aim = (() => {
 
 const tentacle: Figure = {
   atlas,
-  parts: parts(LINKS),
+  parts: { hole: { frame: 'hole' }, ...parts(LINKS), surf: { frame: 'surf' } },
   skins,
   animations: {
     idle: { seconds: 2.4, poses: (t) => arm({ turn: sway(t, 13) }) },

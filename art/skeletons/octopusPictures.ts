@@ -3,7 +3,7 @@
 import { type Art, clipped, faint, flat, inked, pair, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame, skinned } from '../kit/frames';
 import { dome, form } from '../kit/light';
-import { box, curve, ellipse, mirrored, round } from '../kit/outline';
+import { box, curve, ellipse, mirrored, polar, round } from '../kit/outline';
 import { dusk, glow, ink, mix, palette } from '../kit/palette';
 
 export const density = 1.5;
@@ -25,6 +25,30 @@ function link(more: number): string {
 
 /** The round end of an arm. */
 const ROOT = ellipse(0, 0, 44);
+
+/** Out of the ground comes an arm with a splash: foam round a hole full of water, and before the arm's end more of it. */
+const HOLE = 60;
+const water = '#3f6fc4';
+const foam = '#e4f7ff';
+const bubbles = (fill: string, more: number) =>
+  repeat(8, (i) => {
+    const [x, y] = polar(48 + 4 * (i % 3), 45 * i);
+    return flat(ellipse(x, y, 27 + more), fill);
+  });
+const splash: Frames = {
+  hole: frame(
+    180,
+    180,
+    bubbles(ink, 5) + bubbles(foam, 0) + flat(ellipse(0, 0, HOLE), water) + flat(ellipse(0, -6, 50, 46), dusk(water)),
+  ),
+  surf: frame(
+    140,
+    140,
+    flat(`M-48 0A48 20 0 0 0 48 0H${HOLE}A${HOLE} ${HOLE} 0 0 1 -${HOLE} 0Z`, water) +
+      stroke('M-48 -2A48 22 0 0 0 48 -2', foam, 8) +
+      stroke('M-26 40Q0 50 26 40', foam, 4, 'opacity=".6"'),
+  ),
+};
 
 /** Links are drawn from their joint upwards; their pictures have it so far below the middle. */
 const middle = (art: Art): Art => place(0, LINK.long / 2, art);
@@ -145,6 +169,7 @@ function coloured(color: string): Record<string, readonly [number, number, Art]>
 }
 
 const shared: Frames = {
+  ...splash,
   rootInk: frame(104, 104, inked(ROOT, ink, 12)),
   linkInk: frame(110, 140, middle(flat(link(6), ink))),
   eye: frame(
