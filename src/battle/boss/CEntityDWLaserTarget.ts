@@ -17,6 +17,8 @@ export class CEntityDWLaserTarget extends EnemyBase {
   /** Of the part in its boss. */
   index = 0;
   radius = 0;
+  /** How far from its middle a beam ends. */
+  reach = 0;
   /** Bosses take dead parts off their list instead; only one whose node is gone is dead. */
   isDead = false;
   /** Only parts of type `Electr` have it: the laser weapon strikes all others by the event "hurt" on their node. */
@@ -27,12 +29,9 @@ export class CEntityDWLaserTarget extends EnemyBase {
     this.index = index;
     this.type = type;
     this.radius = radius;
+    this.reach = radius;
     this.struck = struck;
     if (type === EnemyType.Electr) this.laserAttack = (damage, angle) => struck(damage, angle, index);
-  }
-
-  get reach(): number {
-    return this.radius;
   }
 
   hurt(_kind: number, [damage]: Hit): void {

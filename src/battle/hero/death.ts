@@ -85,8 +85,11 @@ export function afterDeath(hero: CEntityPlayer): void {
 }
 
 export function revive(hero: CEntityPlayer): void {
-  GValue.EntityWorld.reviveCount++;
+  const world = GValue.EntityWorld;
+  world.reviveCount++;
   hero.moveTouch?.init(hero);
+  // the boss's card still lies over the battle
+  if (world.introduces) hero.touchAble = false;
   showBody(hero, 0.7);
   hero.invincible = true;
   hero.invincibleTime = INVINCIBLE_SECONDS;

@@ -126,6 +126,8 @@ export class CEntityWorld extends Component {
   mapStop = false;
   /** Bosses still to come count their seconds down. */
   bossTimeAble = true;
+  /** A boss is introduced, and nobody can act. */
+  introduces = false;
 
   // --- Parts of the battle
   addEntitySys!: EntityAddSys;

@@ -19,6 +19,7 @@ function inView({ x, y }: Vec2): Vec2 {
 }
 
 export function holdFight(world: CEntityWorld): void {
+  world.introduces = true;
   world.bossTimeAble = false;
   world.shieldNode.active = true;
   world.player.touchAble = false;
@@ -44,6 +45,7 @@ export function walkToPlaces(world: CEntityWorld, row: ConfigMapBossData, arrive
 
 /** The card was closed. */
 export function resumeFight(world: CEntityWorld): void {
+  world.introduces = false;
   world.shieldNode.active = false;
   world.player.touchAble = true;
   world.player.touching = true;

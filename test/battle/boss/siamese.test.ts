@@ -130,6 +130,18 @@ test('without attacks it splits 2 s after it became active; a hero 109 from its 
   expect([merged!.active, dies(50)]).toEqual([false, false]);
 });
 
+test('a beam ends in the middle of the merged head, and lets go as soon as that falls apart', () => {
+  const { boss, seconds, card } = open([]);
+  seconds(4.8);
+  card.mock.lastCall![1]!();
+  const [target] = boss.list_DWLaser;
+  expect([target!.reach, target!.isDead]).toEqual([0, false]);
+  seconds(2.1);
+  expect(target!.isDead).toBe(true);
+  for (let i = 0; i < 100 && target!.isDead; i++) seconds(0.1);
+  expect(target!.isDead).toBe(false);
+});
+
 test.each([
   ['all lines are short', 1e4, true],
   ['a line is long', 1, false],

@@ -28,6 +28,17 @@ function flyOut(stage: Stage, knife: CEntityKnife) {
   return { ticks, way: Math.round(Math.hypot(way.x, way.y) * 100) / 100 };
 }
 
+const addBox = ({ world }: Stage, tag: number, group: string, at: Vec2, width: number, height: number) => {
+  const owner = Object.assign(new Node(group), at);
+  const node = new Node('collider');
+  node.group = group;
+  const shape = { kind: 'box', offset: { x: 0, y: 0 }, width, height };
+  Object.assign(node.getOrAdd(Collider), { tag, shape });
+  owner.add(node);
+  world.addEntitySys.mapWall.add(owner);
+  return owner;
+};
+
 describe('flight', () => {
   it.each([
     [800, true, 54, 362.25],
@@ -59,17 +70,6 @@ describe('flight', () => {
     expect(knife.node.x).toBeCloseTo(785 / 60);
   });
 
-  const addBox = ({ world }: Stage, tag: number, group: string, at: Vec2, width: number, height: number) => {
-    const owner = Object.assign(new Node(group), at);
-    const node = new Node('collider');
-    node.group = group;
-    const shape = { kind: 'box', offset: { x: 0, y: 0 }, width, height };
-    Object.assign(node.getOrAdd(Collider), { tag, shape });
-    owner.add(node);
-    world.addEntitySys.mapWall.add(owner);
-    return owner;
-  };
-
   it('a block turns it once for each contact and never moves it', () => {
     const stage = openStage();
     const block = addBox(stage, 101, 'block', { x: 460, y: 640 }, 100, 100);
@@ -96,6 +96,21 @@ describe('flight', () => {
 });
 
 describe('a knife thrown out of a ring', () => {
+  it('is turned by a block that it touched there already', () => {
+    const stage = openStage();
+    stage.step(6);
+    const node = stage.hero.followPlayerOut.knivesCmp.knives[0]!;
+    const { x, y } = stage.world.addEntitySys.mapWall.toLocal(node.toWorld());
+    addBox(stage, 101, 'block', { x, y }, 400, 400);
+    stage.step(2);
+    node.events<KnifeEvents>().emit('throwKnife', -1);
+    const [from, to, end] = [1, 1, 6].map((ticks) => {
+      stage.step(ticks);
+      return node.toWorld().x;
+    }) as [number, number, number];
+    expect(Math.sign(end - to)).toBe(-Math.sign(to - from));
+  });
+
   it('leaves along the tangent, and the new layout of the ring does not pull it back', () => {
     const stage = openStage();
     stage.step(6);

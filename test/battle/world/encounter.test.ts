@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { GValue } from '../../../src/common/GValue';
 import { engine } from '../../../src/engine';
 import { addLevel, addMonster, addSpawner, addWave, type Battle, openWorld } from '../../support/battle';
@@ -119,6 +119,23 @@ test('a hero that dies while a boss comes in is not locked out of the cards that
   world.player.die();
   seconds(3);
   expect([popups.length, world.shieldNode.active]).toEqual([1, false]);
+});
+
+test('a hero revived while a boss is introduced waits like everybody until the card is closed', () => {
+  addEncounter(40, [[1, 0], [2, 0]], { pause: true, tip: 'ice', player: { x: 360, y: 300 } }); // biome-ignore format: one line
+  const battle = openWorld();
+  const { world, hud, seconds } = battle;
+  hud.held.set('showBossTips', null);
+  reach(battle);
+  seconds(0.5);
+  vi.spyOn(world, 'isReviveAble').mockReturnValue(true);
+  world.player.die();
+  seconds(3);
+  world.player.revive();
+  seconds(6);
+  expect([world.player.touchAble, bosses().map(({ begun }) => begun)]).toEqual([false, [0, 0]]);
+  hud.held.get('showBossTips')!();
+  expect([world.player.touchAble, bosses().map(({ begun }) => begun)]).toEqual([true, [1, 1]]);
 });
 
 test('a boss point that the map glides over during a wave waits for its end', () => {

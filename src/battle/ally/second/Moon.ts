@@ -1,7 +1,7 @@
 /** Leaves sleepily, then rushes at its target wherever that goes, and bursts there. */
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { act, Node, type Vec2 } from '../../../engine';
+import { act, engine, Node, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { HitKind } from '../../enemy/events';
 import { along, minus, unit } from '../../motion/headings';
@@ -57,6 +57,7 @@ export class Moon {
 
   /** Stays with the target as long as that lives. */
   private burst(at: Vec2): void {
+    if (!engine.assets.loaded('skeleton', `skel/${HIT}/${HIT}`)) return;
     const { air, aim } = this;
     const node = Object.assign(new Node('hit'), at);
     air.add(node);

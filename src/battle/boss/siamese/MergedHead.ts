@@ -58,6 +58,7 @@ export class MergedHead {
     this.claws = new Claws(behind, this.face, skin);
     this.eyes = Object.assign(addPicture(this.root, `big_face_${skin}`, 0, 'big_face', atlas), { y: -47.3 });
     const body = part.addBody(this.root, { radius: RADIUS, tag: E_CTag.Boss_Siamese, harmless: true });
+    part.target!.reach = 0;
     part.addNumber(this.root, { scale: 0.6 });
     part.addEffect(this.root);
     this.keeper = this.root.getOrAdd(EnemyMoveFix);
@@ -81,6 +82,7 @@ export class MergedHead {
       this.chase = this.row.followTime;
       this.turning = false;
       this.goal = null;
+      this.part.target!.isDead = false;
       formed();
     });
     root.run(act.sequence(act.scaleTo(GROWS, 1.18), act.scaleTo(GROWS, 1), act.wait(LOOKS), look, done));
@@ -146,6 +148,8 @@ export class MergedHead {
   split(apart: (at: Vec2, rotation: number) => void): void {
     const { root } = this;
     this.claws.rest();
+    // nobody aims at it any longer, until it forms anew
+    this.part.target!.isDead = true;
     const turn = (root.rotation * Math.PI) / 180;
     const beats = PALE.flatMap((opacity, i) => {
       const side = i % 2 ? TREMBLES : -TREMBLES;

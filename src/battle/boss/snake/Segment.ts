@@ -137,6 +137,7 @@ export class Segment {
   /** Nothing cuts it any more, and it has neither number nor shadow. */
   fall(): void {
     this.collider.tag = E_CTag.Boss_SnakeDie;
+    this.collider.enabled = false;
     this.shadow.destroy();
     this.number?.node.destroy();
     this.number = null;

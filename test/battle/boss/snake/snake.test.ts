@@ -2,6 +2,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { liveBosses } from '../../../../src/battle/boss/live';
 import type { CEntitySnake } from '../../../../src/battle/boss/snake/CEntitySnake';
+import { IceGland } from '../../../../src/battle/deputy/ice/IceGland';
 import { E_CTag } from '../../../../src/common/CommonEnum';
 import { GValue } from '../../../../src/common/GValue';
 import { BossType, DWType, EnemyBuff } from '../../../../src/common/Types';
@@ -135,6 +136,27 @@ describe('a snake', () => {
     shown.mockRestore();
     cut(boss, 1e9);
     expect(boss.hasBuff(EnemyBuff.Firing)).toBe(false);
+  });
+
+  it('is let go by a column of ice together with the tail that it touched', () => {
+    const { world, snake, step } = openPit();
+    const boss = snake(1);
+    step(60);
+    const touched = new Set<Node>();
+    const owner = {
+      enemyCollision: (node: Node) => touched.add(node),
+      enemyLeave: (node: Node) => touched.delete(node),
+    };
+    const { itemNode } = world.addEntitySys;
+    const column = IceGland.create(itemNode, owner);
+    const { x, y } = itemNode.toLocal(boss.aimNode.toWorld());
+    // only its tip reaches the tail
+    Object.assign(column.node, { x, y: y - 370 });
+    step(2);
+    expect([...touched]).toEqual([boss.node]);
+    cut(boss, 1e9);
+    step(2);
+    expect(touched.size).toBe(0);
   });
 
   it('without an entrance answers at once; without blood it answers that there is none', () => {
