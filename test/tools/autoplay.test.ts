@@ -30,6 +30,9 @@ const inTable =
 test('a stage is won, and in the same way with the same seed', async () => {
   const first = await play(4);
   expect(first).toMatchObject({ stage: 4, end: 'won', errors: [] });
+  // its second weapon does the rest
+  expect(first.cut).toBeGreaterThan(0.5);
+  expect(first.cut).toBeLessThan(1);
   expect(await play(4)).toEqual(first);
 }, 120_000);
 

@@ -5,6 +5,7 @@ import { Enum_PropertyId } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import type { PanelOver } from '../../src/result/PanelOver';
 import { TData } from '../../src/save/TData';
+import { damage } from './damage';
 import { Eyes, type Sight } from './eyes';
 import { Menus } from './menus';
 import type { Phone } from './Phone';
@@ -25,6 +26,8 @@ interface Battle {
   deaths: number;
   revives: number;
   knives: number;
+  /** Share of the damage that knives did to the crowd. */
+  cut: number;
   /** Nodes that the scene has more at the end than at the beginning. */
   grown: number;
 }
@@ -37,6 +40,7 @@ const peace: Battle = {
   deaths: 0,
   revives: 0,
   knives: 0,
+  cut: 0,
   grown: 0,
 };
 
@@ -163,6 +167,7 @@ function fight(phone: Phone, { seed, frames, slow }: Habits): Battle {
   let nodes = 0;
   let fightSince: number | null = null;
   let aloneSince = 0;
+  Object.assign(damage, { all: 0, knives: 0 });
   const look = (sight: Sight): boolean => {
     const { row } = world.encounter;
     if (row && (!row.pause || menus.pressed.has('bossTips'))) fightSince ??= battle.seconds;
@@ -198,6 +203,7 @@ function fight(phone: Phone, { seed, frames, slow }: Habits): Battle {
   stepUntil(phone, Number.POSITIVE_INFINITY, look, tick);
   thumb.lift();
   battle.revives = world.reviveCount;
+  battle.cut = damage.knives / (damage.all || 1);
   if (fightSince !== null) battle.fight = battle.seconds - fightSince;
   if (battle.end === 'stuck')
     battle.by = world.m_gameOver ? 'no result' : world.m_gameStart ? whatIsLeft() : 'the battle does not begin';

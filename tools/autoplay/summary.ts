@@ -1,4 +1,6 @@
 /** What all that was played comes to. */
+import { isGold } from '../../data/balance';
+import { bossLevels } from '../../data/levels';
 import type { Result } from './play';
 
 export interface Played extends Result {
@@ -8,6 +10,7 @@ export interface Played extends Result {
 }
 
 const isWon = ({ end }: Played) => end === 'won';
+const isOrdinary = ({ stage }: Played) => !(stage in bossLevels) && !isGold(stage);
 const distinct = <T>(all: readonly T[]) => [...new Set(all)];
 const round = (all: readonly number[]) => distinct([Math.min(...all), Math.max(...all)].map(Math.round)).join(' to ');
 
@@ -34,6 +37,7 @@ export function* summary(played: readonly Played[], isCareer: boolean): Generato
   if (isCareer) {
     yield* tries(played, 10);
     yield* tries(played, 50);
+    yield* ordinary(played, 50);
     yield* offPlan(played);
   } else if (distinct(played.map(({ seed }) => seed)).length > 1) yield* stages(played);
 }
@@ -62,6 +66,19 @@ function* tries(played: readonly Played[], size: number): Generator<string> {
     const name = `${size * (group - 1) + 1}-${size * group}`.padEnd(8);
     const most = hardest.tries > 1 ? `, most at stage ${hardest.stage}: ${hardest.tries}` : '';
     yield `${name} ${`${share}`.padStart(3)} % won at the first try, ${all.length} tries for ${first.length}${most}`;
+  }
+}
+
+/** How hard the ordinary stages are, and what knives do there, by so many stages. */
+function* ordinary(played: readonly Played[], size: number): Generator<string> {
+  const first = played.filter((one) => isOrdinary(one) && one.tries === 1);
+  const groupOf = ({ stage }: Played) => Math.ceil(stage / size);
+  for (const group of distinct(first.map(groupOf))) {
+    const all = first.filter((one) => groupOf(one) === group);
+    const won = Math.round((100 * all.filter(isWon).length) / all.length);
+    const cut = Math.round((100 * all.reduce((sum, one) => sum + one.cut, 0)) / all.length);
+    const name = `${size * (group - 1) + 1}-${size * group}`;
+    yield `ordinary stages ${name}: ${won} % won at the first try, ${cut} % of the damage done by knives`;
   }
 }
 

@@ -1,0 +1,21 @@
+/** What the crowd loses, and how much of it to knives. */
+import { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';
+import { HitKind } from '../../src/battle/enemy/events';
+
+const rings: readonly number[] = [HitKind.main, HitKind.edge, HitKind.side];
+
+export const damage = { all: 0, knives: 0 };
+
+const { hurt, buffHurt } = EntityEnemy.prototype;
+let isCut = false;
+EntityEnemy.prototype.hurt = function (kind, hit) {
+  isCut = rings.includes(kind);
+  hurt.call(this, kind, hit);
+  isCut = false;
+};
+EntityEnemy.prototype.buffHurt = function (blood) {
+  const lost = Math.min(blood, this.getHp());
+  damage.all += lost;
+  if (isCut) damage.knives += lost;
+  buffHurt.call(this, blood);
+};
