@@ -88,6 +88,6 @@ test('it leaves marked ground and finds the part of a boss that can be hurt', as
     };
   };
   const fight = await play(5, undefined, arm);
-  expect(fight).toMatchObject({ end: 'won', by: 'boss', deaths: 0 });
+  expect(fight).toMatchObject({ end: 'won', by: 'boss', deaths: [] });
   expect(strikes).toBeGreaterThan(10);
 }, 120_000);

@@ -10,7 +10,7 @@ import { gap, type Kind, type Sight, type Thing, type Watch } from './eyes';
 /** View units a second; the screen is 1280 high. */
 const SPEED = 800;
 /** Distance from an outline at which the hero is hurt, and what a careful player leaves. */
-const BODY = 24;
+export const BODY = 24;
 const CARE = 14;
 /** What it minds about a place that it has to leave. */
 const ALARM = 20;

@@ -13,8 +13,8 @@ import { marks } from './marks';
 /** What the player needs of the phone while it only looks and drags. */
 export type Watch = Pick<Finger, 'engine' | 'seconds' | 'gameSeconds'>;
 
-/** A mark announces a strike; all else is as it says. */
-export type Kind = 'enemy' | 'boss' | 'hazard' | 'mark' | 'wall' | 'loot' | 'cage';
+/** A mark announces a strike, and an unarmed hazard does no harm yet, or no more; all else is as it says. */
+export type Kind = 'enemy' | 'boss' | 'hazard' | 'unarmed' | 'mark' | 'wall' | 'loot' | 'cage';
 export interface Thing {
   kind: Kind;
   body: Body;
@@ -36,14 +36,16 @@ const isCard = ({ name }: Node) => name.startsWith('Panel') || name === 'bossTip
 const harmless: readonly number[] = [E_CTag.Boss_Parent, E_CTag.Boss_Circle, E_CTag.Friend, E_CTag.Boss_SnakeDie];
 
 /** What a collider stands for; null for what is neither hunted nor feared nor in the way. */
-function kindOf({ node, tag }: Collider): Kind | null {
+function kindOf({ node, tag, enabled }: Collider): Kind | null {
+  if (node.group === 'otherKnife') return enabled && tag !== 0 ? 'hazard' : 'unarmed';
+  if (!enabled) return null;
   switch (node.group) {
     case 'enemy':
       if (node.parent?.get(EntityEnemy)) return 'enemy';
       return tag === 0 || harmless.includes(tag) ? null : 'boss';
-    case 'otherKnife':
-      // with tag 0 it is out, or not there yet
-      return tag === 0 ? null : 'hazard';
+    case 'default':
+      // the young of a splitter, which fly where no knife can touch them
+      return node.parent?.get(EntityEnemy) ? 'enemy' : null;
     case 'landKnife':
       // above 0 it belongs to somebody
       return tag > 0 ? null : 'loot';
@@ -74,7 +76,7 @@ const LIFTED = 350;
 const FALLS = 2.5;
 /** It strikes so much deeper than it hung. */
 const DEEPER = 50;
-/** Share of its light from which on a mark is noticed. */
+/** Share of its light from which on a thing is noticed. */
 const SEEN = 0.15;
 
 export class Eyes {
@@ -97,7 +99,7 @@ export class Eyes {
       if (!body.place() || !this.isOnScreen(body)) return;
       const motion = new Motion(body, this.last.get(collider.node), passed);
       motions.set(collider.node, motion);
-      const isPrey = kind === 'enemy' || (kind === 'boss' && isWounded(collider));
+      const isPrey = collider.node.group === 'enemy' && (kind === 'enemy' || isWounded(collider));
       const thing: Thing = { kind, body, motion, isPrey };
       sight.things.push(thing);
       if (kind === 'mark') this.remembered.set(collider.node, { mark: thing, seen: seconds });
@@ -109,10 +111,11 @@ export class Eyes {
       sight.nodes++;
       if (!node.active) return;
       if (isCard(node)) sight.cards.push(node);
-      const collider = node.get(Collider);
-      const kind = collider?.enabled ? kindOf(collider) : null;
-      if (kind) notice(kind, collider!);
       const shown = (light * node.opacity) / 255;
+      const collider = node.get(Collider);
+      const kind = collider && kindOf(collider);
+      // walls have no picture of their own
+      if (kind && (shown > SEEN || kind === 'wall')) notice(kind, collider);
       const strike = shown > SEEN && (marks[node.get(Sprite)?.frame?.name ?? ''] ?? marks[node.name]);
       const shape = strike ? strike(node) : null;
       if (shape) notice('mark', Object.assign(construct(Collider, node) as Collider, { shape }));

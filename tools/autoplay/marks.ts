@@ -58,7 +58,7 @@ export const marks: Readonly<Record<string, Strike>> = {
   red_line: drawn(),
   // the strip that a tentacle will hit
   clap_warn: drawn(),
-  breath,
+  skel_boss_fire_effect: breath,
   fist: raised,
   skel_electr_ball: crackling,
   laserNode: fan,

@@ -12,6 +12,7 @@ import type { Phone } from './Phone';
 import { type Choice, weaponName } from './record';
 import { Shopping } from './Shopping';
 import { Thumb } from './Thumb';
+import { type Death, describe, Witness } from './Witness';
 
 interface Battle {
   end: 'won' | 'lost' | 'stuck';
@@ -23,7 +24,7 @@ interface Battle {
   fight: number | null;
   /** The longest time without anyone in sight, before a boss. */
   alone: number;
-  deaths: number;
+  deaths: readonly Death[];
   revives: number;
   knives: number;
   /** Share of the damage that knives did to the crowd. */
@@ -37,7 +38,7 @@ const peace: Battle = {
   seconds: 0,
   fight: null,
   alone: 0,
-  deaths: 0,
+  deaths: [],
   revives: 0,
   knives: 0,
   cut: 0,
@@ -160,6 +161,7 @@ function fight(phone: Phone, { seed, frames, slow }: Habits): Battle {
   const world = GValue.EntityWorld;
   const menus = new Menus(phone);
   const thumb = new Thumb(phone, seed, slow ? 'slow' : 'usual');
+  const witness = new Witness(phone);
   const dt = 1 / frames;
   const battle: Battle = { ...peace };
   let waited = 0;
@@ -177,10 +179,7 @@ function fight(phone: Phone, { seed, frames, slow }: Habits): Battle {
       if (sight.things.some(({ kind }) => kind === 'enemy') || world.encounter.running) aloneSince = battle.seconds;
       battle.alone = Math.max(battle.alone, battle.seconds - aloneSince);
     }
-    if (world.dieCount > battle.deaths) {
-      battle.deaths = world.dieCount;
-      phone.tell('the hero dies');
-    }
+    witness.remember(sight);
     if (battle.seconds >= told + 1) {
       told = battle.seconds;
       phone.tell(`${thumb.describe(sight)}, ${battle.knives} knives`);
@@ -197,6 +196,11 @@ function fight(phone: Phone, { seed, frames, slow }: Habits): Battle {
       battle.seconds += dt * GValue.PauseSlowRatio;
       battle.knives = world.player.getKnivesCount();
     } else waited += dt;
+    if (world.dieCount > battle.deaths.length) {
+      const death = witness.tell();
+      battle.deaths = [...battle.deaths, death];
+      phone.tell(`the hero dies: ${describe(death)}`);
+    }
     if (!menus.isBusy) thumb.move(dt);
     return battle.seconds < LONGEST && waited < WAY;
   };

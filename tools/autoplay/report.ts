@@ -1,6 +1,7 @@
 /** What the command prints while it plays: one line a stage. What they come to stands in summary.ts. */
 import type { Message } from './player';
 import { type Played, summary } from './summary';
+import { describe } from './Witness';
 
 /** Nodes that a stage may have more at its end than at its beginning; beyond that something is never taken away. */
 const GROWTH = 1000;
@@ -68,7 +69,7 @@ export class Report {
       `${Math.round(played.seconds)}/${due.seconds}`,
       played.fight === null ? '' : Math.round(played.fight),
       Math.round(played.alone),
-      played.deaths,
+      played.deaths.length,
       played.revives,
       `${played.knives}/${due.knives}`,
       Math.round(100 * played.cut),
@@ -81,6 +82,7 @@ export class Report {
       errors.length > 0 ? `  ${errors.length} errors` : '',
     ];
     console.log(line(cells).trimEnd());
+    for (const death of played.deaths) console.log(`${' '.repeat(12)}killed by ${describe(death)}`);
   }
 
   private blame(stage: number, text: string): void {

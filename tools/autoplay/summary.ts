@@ -34,12 +34,26 @@ export function* summary(played: readonly Played[], isCareer: boolean): Generato
   const medians = played.map(({ median }) => median).sort((a, b) => a - b);
   if (medians.length > 0)
     yield `median tick ${medians[Math.floor(medians.length / 2)]!.toFixed(3)} ms, of the busiest stage ${medians.at(-1)!.toFixed(3)} ms`;
+  yield* killers(played);
   if (isCareer) {
     yield* tries(played, 10);
     yield* tries(played, 50);
     yield* ordinary(played, 50);
     yield* offPlan(played);
   } else if (distinct(played.map(({ seed }) => seed)).length > 1) yield* stages(played);
+}
+
+/** What killed the hero, and how much of it could be seen coming. */
+function* killers(played: readonly Played[]): Generator<string> {
+  const all = played.flatMap(({ stage, deaths }) => deaths.map((death) => ({ stage, ...death })));
+  if (all.length === 0) return;
+  const seen = (some: typeof all) => `${Math.round((100 * some.filter(({ sign }) => sign).length) / some.length)} %`;
+  yield `${all.length} deaths, ${seen(all)} could be seen coming:`;
+  const kinds = distinct(all.map(({ by }) => by)).map((by) => all.filter((death) => death.by === by));
+  for (const some of kinds.sort((a, b) => b.length - a.length)) {
+    const where = distinct(some.map(({ stage }) => stage)).join(', ');
+    yield `${`${some.length}`.padStart(6)} by ${some[0]!.by}, ${seen(some)} seen coming, at stage ${where}`;
+  }
 }
 
 /** Each stage with all its seeds. */
