@@ -15,6 +15,7 @@
  *  `given/` holds tables that are written out row by row. */
 import type { Row } from '../src/config/records/table';
 import { bosses } from './bosses';
+import { ringRows } from './bosses/circles';
 import { servantRows } from './bosses/parts';
 import merged from './given/merged.json';
 import sign from './given/sign.json';
@@ -42,7 +43,7 @@ export function files(): Files {
     'config/level': level,
     'config/main': main,
     'config/sub': sub,
-    'config/moster': collect([...all.flatMap((stage) => stage.monsters), ...servantRows]),
+    'config/moster': collect([...all.flatMap((stage) => stage.monsters), ...servantRows, ...ringRows]),
     'config/skill': skill,
     'config/suc': suc,
     'config/pause': collect(all.flatMap((stage) => stage.pauses)),

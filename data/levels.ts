@@ -43,6 +43,7 @@ export const bossLevels: { readonly [level: number]: number } = {
   390: 36,
   410: 37,
   430: 38,
+  449: 4,
 };
 
 /** The value of the last step that begins at or below the level. */

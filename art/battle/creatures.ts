@@ -123,6 +123,8 @@ interface Creature {
   radius?: number;
   /** Of the picture, where more than usual sticks out. */
   size?: number;
+  /** Of the drawn body, where it is not that of its splashes. */
+  color?: Rgb;
 }
 
 const electric: Creature = { eye: [28, 26], back: ['bolts'], mood: 'cross' };
@@ -180,7 +182,8 @@ export const creatures: Readonly<Record<string, Creature>> = {
   129: burr,
   200: { eye: [30, 52, 1.1], back: ['stubs'], mood: 'cross' },
   201: { eye: [24, 40, 0.9], back: ['ears'], mood: 'cross' },
-  202: scout,
+  // White: it is also the light that blinks on the weakest of a ring.
+  202: { ...scout, back: [], color: [255, 250, 232] },
   203: scout,
   1001: { eye: [34, 60, 1.2], back: ['horns'], mark: 'plates', mood: 'cross', size: 230 },
   1002: { eye: [33, 43, 0.95], back: ['fins'], mark: 'stripes', mood: 'sly' },
@@ -194,7 +197,7 @@ export function bodyOf(skin: string): { r: number; at: number } {
 
 function colour(skin: string): Rgb | null {
   if (!hasOwnColor(Number.parseInt(skin, 10))) return null;
-  const { color } = skinOf(Number(skin));
+  const { color = skinOf(Number(skin)).color } = creatures[skin]!;
   const most = Math.max(...color);
   if (most >= 120) return color;
   // The darkest ones would be lost on the ground: they are lighter here, and warmer.

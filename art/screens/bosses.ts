@@ -1,6 +1,6 @@
 /** A portrait for each kind of boss, about 66 across: on the stage map. Like all that never turns they are lit from the
  *  upper left. */
-import { type Art, around, flat, inked, pair, place, stroke } from '../kit/draw';
+import { type Art, around, flat, inked, pair, place, repeat, stroke } from '../kit/draw';
 import { form } from '../kit/light';
 import { curve, ellipse, mirrored, star } from '../kit/outline';
 import { dusk, glow, ink, mix, palette } from '../kit/palette';
@@ -26,6 +26,7 @@ interface Boss {
   head?: string;
   front?: (color: string) => Art;
 }
+const ringColors = ['#f5870e', '#a2ff08', '#3f9dfd', '#ff3fa5', '#ffd627', '#e0344f', '#bf23d7', '#fff24a'];
 const ball = '0,-24 -17,-20 -25,-1 -18,19 0,24';
 
 /** By the number of the kind. */
@@ -48,10 +49,14 @@ const bosses: Readonly<Record<number, Boss>> = {
     front: () =>
       stroke('M0 24V32M0 32L-5 37M0 32L5 37', ink, 6) + stroke('M0 24V32M0 32L-5 37M0 32L5 37', '#ffb3c4', 3),
   },
-  // Six in a circle.
+  // A ring of many colours round the dark.
   3: {
-    color: '#ffd23f',
-    back: (color) => around(6, form(ellipse(0, -23, 9), { ...line, line: 4, base: dusk(color, 0.25) })),
+    color: '#5b4590',
+    back: () =>
+      repeat(ringColors.length, (i) => {
+        const ball = form(ellipse(0, -25, 10), { ...line, line: 4, base: ringColors[i]! });
+        return place(0, 0, ball, { turn: (360 * i) / ringColors.length });
+      }),
     head: '0,-19 -14,-15 -20,0 -14,15 0,19',
   },
   4: {

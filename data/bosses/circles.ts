@@ -1,31 +1,56 @@
-/** Rings: small enemies joined by lines, that breathe, spin and bounce about. */
+/** The ring that ends the game: old acquaintances hold each other by lanterns. */
 import { BossType } from '../../src/common/Types';
+import { skinOf } from '../../src/config/skins';
+import type { Cells } from '../rows';
 import { row } from '../rows';
-import { gold, item, list, MEMBER } from './parts';
+import { type EnemyName, monster } from '../stages/enemies';
+import { blood, gold, item, list } from './parts';
 
-/** Eight members, with a line on either side of each: at a radius of 150 nobody slips through between them. */
-const angles = Array.from({ length: 8 }, (_, i) => 45 * i);
+const LEVEL = 449;
+/** In their order on the ring, with skin, radius, and share of the whole blood. Between the strong ones stand those who
+ *  leave a prop: where they fall the ring opens. */
+const members: readonly (readonly [name: EnemyName, skin: number, radius: number, share: number])[] = [
+  ['hulk', 1001, 62, 0.18],
+  ['slowness', 125, 46, 0.07],
+  ['jelly', 200, 62, 0.18],
+  ['boost', 123, 46, 0.07],
+  ['brute', 106, 62, 0.18],
+  ['frenzy', 107, 46, 0.07],
+  ['zapper', 102, 62, 0.18],
+  ['fortune', 124, 46, 0.07],
+];
+const idOf = (i: number) => 10_041 + 100 * LEVEL + i;
+const apart = 360 / members.length;
+
+export const ringRows: readonly Cells[] = members.map(([name, img, radius, share], i) => {
+  const size = Math.round((100 * radius) / skinOf(img).body);
+  const stage = { level: LEVEL, attack: 1, hits: 3, speed: 1, courage: 0, knives: 25, gold: 0 };
+  const own = { img, sz: item(size, size), bld: item(blood(LEVEL, share), blood(LEVEL, share)), fun: 100 };
+  return monster(idOf(i), name, stage, own);
+});
 
 export const boss_circle = [
   row({
     id: 1,
     tpe: BossType.Circle,
     ms: 140,
-    rs: 40,
-    sr: 150,
-    sp: '0*820',
+    rs: 45,
+    sr: 140,
+    sp: '0*860',
     sd: '0.6*-0.8',
-    tt: 1.6,
+    tt: 1.8,
     tp: '0*-560',
-    tr: list(item(2, 230), item(2, 150)),
-    en: list(...angles.map((angle, i) => item(MEMBER, angle, `${i + 1}-${((i + 7) % 8) + 1}`))),
-    dl: list(...angles.map((angle, i) => item(i + 1, angle + 22.5))),
+    tr: list(item(2, 140), item(3, 220), item(1, 220), item(3, 140)),
+    // each between two lines
+    en: list(...members.map((_member, i) => item(idOf(i), apart * i, `${i + 1}-${((i + 7) % 8) + 1}`))),
+    dl: list(...members.map((_member, i) => item(i + 1, apart * (i + 0.5)))),
     li: 1,
     isIn: 1,
     rv: '-2*-1',
-    as: list(item(3, 20), item(3, -20)),
-    ar: list(item(2, 15), item(2, -15)),
-    gold: gold(40),
+    as: list(item(5, 0), item(1, 90), item(5, 0), item(1, -90)),
+    // one way round, then the other
+    ar: list(item(4, 0), item(2, -45), item(4, 0), item(2, 45)),
+    gold: gold(LEVEL),
     kil: 1,
   }),
 ];

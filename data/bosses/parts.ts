@@ -1,7 +1,7 @@
 /** What the rows of all bosses are put together from. */
 import { bossHits, expected } from '../balance';
 import type { Cells } from '../rows';
-import { drops, type EnemyName, monster } from '../stages/enemies';
+import { type EnemyName, monster } from '../stages/enemies';
 
 /** Numbers of one thing. */
 export const item = (...numbers: (number | string)[]) => numbers.join('*');
@@ -58,19 +58,11 @@ export function servant<L extends Served>(level: L, name: (typeof servants)[L][n
   const names: readonly EnemyName[] = servants[level];
   return 10_051 + 100 * level + names.indexOf(name);
 }
-/** Of a ring: large enough to shut it when it draws together. They carry the whole blood of their level's boss. */
-export const MEMBER = 10_041;
-const member = (id: number, level: number, count: number) => {
-  const stage = { level, attack: expected(level).attack, hits: 3, speed: 1, courage: 0, knives: 25, gold: 0 };
-  const bld = item(blood(level, 1 / count), blood(level, 1 / count));
-  return monster(id, 'fortune', stage, { img: 124, sz: '100*100', bld, fun: 0, dro: drops(25) });
-};
 /** Of the hits that one of the crowd takes before the boss: many come at once, and the hero is busy. */
 const LIGHTER = 0.65;
-const crowds: readonly Cells[] = Object.entries(servants).flatMap(([key, names]) => {
+export const servantRows: readonly Cells[] = Object.entries(servants).flatMap(([key, names]) => {
   const level = Number(key);
   const { attack, hits, speed, courage } = expected(level);
   const stage = { level, attack, speed, courage, hits: LIGHTER * hits, knives: 25, gold: 0 };
   return names.map((name, i) => monster(10_051 + 100 * level + i, name, stage));
 });
-export const servantRows: readonly Cells[] = [...crowds, member(MEMBER, 40, 8)];

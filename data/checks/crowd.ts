@@ -126,7 +126,11 @@ function fight(level: number, map: MapData, view: Vec2): { spans: Span[]; end: n
     row: GConfig.getEnemyConData(area.oId),
   }));
   const stops = map.pL.map((stop) => ({ at: alongWay(map, stop) ?? 0, rows: stop.oId }));
-  if (map.boss) stops.push({ at: alongWay(map, map.boss) ?? 0, rows: map.bP?.oId ?? [] });
+  if (map.boss) {
+    const at = alongWay(map, map.boss) ?? 0;
+    // it waits until nobody is left
+    stops.push({ at, rows: [] }, { at, rows: map.bP?.oId ?? [] });
+  }
   for (const { at, rows } of stops) {
     const left = now - travel(gone);
     for (const { row, at: place } of streams.splice(0, streams.filter((stream) => stream.at < at).length))

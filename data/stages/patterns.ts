@@ -1,9 +1,10 @@
 /** How enemies arrive, by name: in streams while the view moves, and from its sides while it stands. */
 import { type EnemyName, enemies } from './enemies';
-import { postNumbers } from './posts';
+import type { FlightName } from './flights';
+import { type PostName, postNumbers } from './posts';
 
-/** An enemy, and the number of its post if it holds one. */
-export type Caller = readonly [name: EnemyName, post?: number];
+/** An enemy, and its post if it holds one. */
+export type Caller = readonly [name: EnemyName, post?: PostName];
 type Cast = readonly EnemyName[];
 
 /** Enemies from ahead; a step every so many seconds. */
@@ -72,6 +73,11 @@ const streams = {
   vanguard: (count: number, [crowd, ...others]: Cast) => ({
     every: 0.7,
     steps: [...others, ...Array<EnemyName>(count).fill(crowd!)].map((name) => [[name], 1] as const),
+  }),
+  /** One of each by turns. */
+  reunion: (count: number, cast: Cast) => ({
+    every: 1.6,
+    steps: Array.from({ length: count }, (_enemy, i) => [[cast[i % cast.length]!], 1] as const),
   }),
 } satisfies Record<string, (count: number, cast: Cast) => Stream>;
 
@@ -220,6 +226,32 @@ const stops = {
     posted([...postNumbers.lanes, ...postNumbers.lanes], 'comet', 2.2),
     from(above, file(count, cast), { start: 1.5, pace: 1.2 }),
   ],
+  /** Comets fall side by side, and each time another gap is the way through; the crowd comes from the sides. */
+  curtain: (count, cast) => {
+    const volleys = [1, 3, 0, 2, 4, 1].map((gap) => postNumbers.falls.filter((_post, i) => i !== gap));
+    const groups = volleys.flatMap((posts) =>
+      posts.map((post, i) => [i === 0 ? 7 : 0, ['comet', post] as const, 1] as const),
+    );
+    return [{ side: above, spread: whole, groups }, ...deal(file(count, cast), [left, right], 3)];
+  },
+  /** Files that fly what the purses of gold levels fly. */
+  parade: (count, cast) => {
+    const figures: readonly FlightName[] = ['star', 'heart', 'eight'];
+    const groups = file(count, cast).map(([name], i): Front['groups'][number] => {
+      const figure = figures[(Math.floor(i / 8) + count) % figures.length]!;
+      return [i % 8 === 0 ? (i === 0 ? 0.3 : 9) : 0.6, [name, figure], 1];
+    });
+    return [{ side: above, spread: whole, groups }];
+  },
+  /** One at a time, from ahead and from the sides, with long rests: a boss holds the view. */
+  visits: (count, cast) => {
+    const callers = file(count, cast);
+    return [above, left, right].map((side, i) => {
+      const mine = callers.filter((_caller, k) => k % 3 === i);
+      const groups = mine.map((caller, n) => [n === 0 ? 6 + 10 * i : 30, caller, 1] as const);
+      return { side, spread: along(side), groups };
+    });
+  },
 } satisfies Record<string, (count: number, cast: Cast) => readonly Front[]>;
 
 type StreamName = keyof typeof streams;

@@ -2,6 +2,7 @@
  *  fractions of the view. */
 import { EnemyAttr } from '../../src/common/Types';
 import type { Cells } from '../rows';
+import { type FlightName, flights } from './flights';
 
 type Place = readonly [x: number, y: number];
 interface Post {
@@ -44,7 +45,13 @@ const lanes: readonly Post[] = [
   { from: [0.7, 1.05], to: [0.3, -0.05] },
 ];
 
-const posts = [row, corners, lines, back, lanes].flat();
+/** Straight down, side by side. */
+const falls = [0.1, 0.3, 0.5, 0.7, 0.9].map((x): Post => ({ from: [x, 1.05], to: [x, -0.05] }));
+
+/** Whoever takes these leaves at their end. */
+const through = [lanes, falls].flat();
+
+const posts = [row, corners, lines, back, through].flat();
 const numbersOf = (group: readonly Post[]) => group.map((post) => posts.indexOf(post));
 export const postNumbers = {
   row: numbersOf(row),
@@ -52,14 +59,18 @@ export const postNumbers = {
   lines: numbersOf(lines),
   back: numbersOf(back),
   lanes: numbersOf(lanes),
+  falls: numbersOf(falls),
 };
 
 const path = (...places: Place[]) => places.map((place) => place.join('*')).join('#');
 const skills = posts.map(({ from, to, round }, i): Cells[] => {
-  if (lanes.includes(posts[i]!)) return [{ id: 1400 + i, fun: EnemyAttr.TrackOnce, ver: path(from, to) }];
+  if (through.includes(posts[i]!)) return [{ id: 1400 + i, fun: EnemyAttr.TrackOnce, ver: path(from, to) }];
   const enter = { id: 1100 + i, fun: EnemyAttr.Enter, ver: path(from, to) };
   return round ? [enter, { id: 1200 + i, fun: EnemyAttr.Track, ver: path(to, ...round) }] : [enter];
 });
 export const postSkills: readonly Cells[] = skills.flat();
+/** By its number, or a flight that it takes like a purse. */
+export type PostName = number | FlightName;
 /** Skill rows of a post: the way in, and the round if there is one. */
-export const skillsOf = (post: number) => skills[post]!.map(({ id }) => id);
+export const skillsOf = (post: PostName) =>
+  typeof post === 'number' ? skills[post]!.map(({ id }) => id) : [flights[post][0]];

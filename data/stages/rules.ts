@@ -119,6 +119,8 @@ export function compose(level: number, line: Line): Stage {
   const pauses: Cells[] = [];
   const cL: Stage['map']['cL'] = [];
   const pL: Stage['map']['pL'] = [];
+  const boss = line.boss ? bossLevels[level] : undefined;
+  let bP: Stage['map']['bP'];
   const parts = partsOf(line.waves);
   const share = (length - begin) / parts.length;
   for (const [i, { streams, stop: halt }] of parts.entries()) {
@@ -133,20 +135,16 @@ export function compose(level: number, line: Line): Stage {
     const fronts = stop(halt).filter(({ groups }) => groups.length > 0);
     const first = 10_011 + 100 * level + 10 * pL.length;
     pauses.push(...fronts.map((front, k) => pauseRow(first + k, front)));
-    const place = on(start + share - 2);
-    pL.push({
-      id: pL.length + 1,
-      ...place,
-      dir: fronts.map(({ side }) => side),
-      oId: fronts.map((_front, k) => first + k),
-    });
+    const called = { dir: fronts.map(({ side }) => side), oId: fronts.map((_front, k) => first + k) };
+    // the view stands for the boss only: then they come while it fights
+    if (boss) bP = called;
+    else pL.push({ id: pL.length + 1, ...on(start + share - 2), ...called });
   }
-  const boss = line.boss ? bossLevels[level] : undefined;
   return {
     level: line.level,
     monsters: troop.rows(level, boss ? 0.3 : 1),
     waves: [...waves.values()],
     pauses,
-    map: { ...map, cL, pL, ...(boss ? { boss: { ...on(length - 2), oId: boss } } : {}) },
+    map: { ...map, cL, pL, ...(boss && { boss: { ...on(length - 2), oId: boss } }), ...(bP && { bP }) },
   };
 }

@@ -2,8 +2,8 @@
  *
  *  A line names the way (`ways.ts`), then the waves in the order in which they come: how (`patterns.ts`), how many, and
  *  who (`enemies.ts`); the first is the crowd, the others are strewn in. Between two stops the last stream comes again,
- *  with as many. A gold level names the flights of its purses (`flights.ts`). Blood, gold and pace follow from
- *  `balance.ts`.
+ *  with as many. A boss has no stops: what would come at one comes during its fight. A gold level names the flights of
+ *  its purses (`flights.ts`). Blood, gold and pace follow from `balance.ts`.
  *  After a semicolon cells may be set: "spv 110" of the level row, "14302.spd 200*220" of any other row of the stage.
  *  Stages 1 to 5 stand in `first.ts`. `/sandbox.html?maps=1-60` shows them side by side, `?stage=43` plays one. */
 export const score: Readonly<Record<number, string>> = {
@@ -377,7 +377,7 @@ export const score: Readonly<Record<number, string>> = {
   373: 'reef: pairs 22 runner slowness, columns 30 bouncer blob, drizzle 15 cyclops giant prize, swarm 32 imp jelly',
   374: 'U: rising 20 bouncer frenzy, shield 8 spiker healer healer, trickle 24 bouncer boost, press 14 spiker healer',
   375: 'treasury: left fork turn sway loop',
-  376: 'terrace: trickle 10 imp giant, vice 26 runner frenzy blob, wheel 26 cyclops vomiter giant',
+  376: 'plunge: trickle 10 imp giant, vice 26 runner frenzy blob, wheel 26 cyclops vomiter giant',
   377: 'C: rising 20 bouncer boost, pairs 22 runner, drizzle 13 mite, shield 26 mite jelly vomiter',
   378: 'orchard: drizzle 8 bouncer, columns 27 bouncer, rush 28 imp boost, ring 33 bouncer charger',
   379: 'gates: pairs 21 runner boost, vice 30 bouncer jelly, tide 21 imp frenzy, pincer 30 mite giant vomiter',
@@ -410,7 +410,7 @@ export const score: Readonly<Record<number, string>> = {
   406: 'islands: rising 19 jelly hulk boost, ring 26 imp vomiter, bursts 22 runner vomiter, columns 30 bouncer hulk',
   407: 'reef: rush 21 jelly, ambush 30 bouncer hulk, drizzle 15 mite frenzy, front 26 runner zapper',
   408: 'colonnade: drizzle 5 ricochet, zip 22 sprinter, drizzle 6 vomiter boost, trident 33 mite ricochet',
-  409: 'U: trickle 10 jelly, corner 26 jelly frenzy charger hulk, sweep 28 bouncer giant hulk',
+  409: 'U: trickle 10 jelly, parade 24 cyclops frenzy, sweep 28 bouncer giant hulk',
   410: 'L: pairs 10 runner, boss',
   411: 'terrace: tide 9 runner sprinter, front 27 bouncer frenzy sprinter, trident 22 cyclops splitter',
   412: 'C: pairs 21 runner boost, press 32 mite sprinter, rising 22 cyclops frenzy, trident 30 jelly sprinter hulk',
@@ -432,7 +432,7 @@ export const score: Readonly<Record<number, string>> = {
   428: 'pillars: drizzle 8 giant, press 18 giant brute, pairs 28 mite slowness, front 16 giant hulk',
   429: 'lanes: rush 16 bouncer fortune, pairs 16 bouncer hulk, tide 16 runner frenzy, shield 25 runner giant hulk',
   430: 'L: tide 9 bouncer, boss',
-  431: 'step: drizzle 11 imp frenzy, corner 28 runner charger, tide 16 jelly slowness, vice 24 bouncer thorn',
+  431: 'step: drizzle 11 imp frenzy, curtain 20 runner, tide 16 jelly slowness, vice 24 bouncer thorn',
   432: 'U: rising 21 cyclops, drizzle 14 runner spark, trickle 24 mite frenzy, thicket 28 mite charger vomiter',
   433: 'C: rush 22 jelly slowness, press 24 bouncer charger, rising 21 charger prize, trident 24 bouncer charger',
   434: 'locks: drizzle 8 runner vomiter, ambush 28 cyclops urchin charger, front 32 bouncer charger vomiter',
@@ -450,5 +450,5 @@ export const score: Readonly<Record<number, string>> = {
   446: 'slalom: tide 28 runner, pincer 24 bouncer charger, tide 30 imp boost, pulse 28 imp hulk',
   447: 'niches: vanguard 10 runner giant blob hulk splitter nest vomiter, wheel 32 runner phantom healer',
   448: 'reef: rush 30 sprinter, columns 25 charger, rush 33 mite frenzy, swarm 33 imp urchin',
-  449: 'narrows: rising 9 runner, ring 20 runner frenzy vomiter, rounds 18 phantom, shield 22 charger brute hulk',
+  449: 'halls: reunion 6 runner bouncer giant, reunion 6 mite imp cyclops, reunion 6 jelly spark phantom, boss, visits 9 runner; spv 80',
 };

@@ -129,6 +129,8 @@ const layouts = {
   terrace: { legs: 'left 1000, up 1000, left 900, up 900' },
   U: { legs: 'right 1200, up 1950, left 900' },
   C: { legs: 'left 1200, up 1950, right 900' },
+  // Down
+  plunge: { legs: 'right 1300, down 1800, right 900' },
   // Past round rocks
   boulders: {
     legs: 'up 2600',

@@ -50,8 +50,8 @@ test('given rows stand as they were given, cell by cell', () => {
 
 const levels = files()['config/level'] as Record<string, string>[];
 
-test('36 boss and 45 gold levels', () => {
-  expect(levels.filter(({ tp }) => tp === '1')).toHaveLength(36);
+test('37 boss and 45 gold levels', () => {
+  expect(levels.filter(({ tp }) => tp === '1')).toHaveLength(37);
   expect(levels.filter(({ gold }) => gold === '1')).toHaveLength(45);
   expect([3, 5, 15, 25, 445].map(isGold)).toEqual([true, false, true, true, true]);
 });

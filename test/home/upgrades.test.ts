@@ -338,7 +338,7 @@ test.each([
   [9, ['7', '8', '9', 'boss', '11'], false],
   [19, null, false],
   [20, null, true],
-  [449, ['447', '448', '449', '', ''], true],
+  [449, ['447', '448', 'boss', '', ''], true],
 ])('the strip at stage %i', (stage, marks, map) => {
   const { home } = openHome({ record: { stage }, offer: Enum_AdShareType.None });
   expect(home.com_stage.node_mainmap.active).toBe(map);

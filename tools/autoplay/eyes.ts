@@ -40,9 +40,12 @@ function kindOf({ node, tag, enabled }: Collider): Kind | null {
   if (node.group === 'otherKnife') return enabled && tag !== 0 ? 'hazard' : 'unarmed';
   if (!enabled) return null;
   switch (node.group) {
-    case 'enemy':
-      if (node.parent?.get(EntityEnemy)) return 'enemy';
+    case 'enemy': {
+      const enemy = node.parent?.get(EntityEnemy);
+      // whoever belongs to a ring is a part of a boss
+      if (enemy) return enemy.isItem ? 'boss' : 'enemy';
       return tag === 0 || harmless.includes(tag) ? null : 'boss';
+    }
     case 'default':
       // the young of a splitter, which fly where no knife can touch them
       return node.parent?.get(EntityEnemy) ? 'enemy' : null;
@@ -63,6 +66,7 @@ function kindOf({ node, tag, enabled }: Collider): Kind | null {
 
 /** Whether a cut takes something from that part of a boss: armour and dead parts only ring. */
 function isWounded(part: Collider): boolean {
+  if (part.node.parent?.get(EntityEnemy)) return true;
   const boss = bossAt(part);
   if (!boss || boss.isDead || lastingTarget(part) === null) return false;
   const target = part.node.get(CEntityDWLaserTarget);

@@ -7,6 +7,7 @@ import { KVTools } from '../../../common/KVTools';
 import { type BossType, PropType } from '../../../common/Types';
 import { GConfig } from '../../../config/GConfig';
 import type { ConfigMapBossCircleData } from '../../../config/records/bosses';
+import { skinOf } from '../../../config/skins';
 import { act, Collider, Component, Node, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import type { EntityEnemy } from '../../enemy/EntityEnemy';
@@ -26,6 +27,8 @@ import { Breath, Drive } from './cycles';
 const MARKED = 0.5;
 const GONE = 1;
 const SHADOW = { x: 20, y: -20 };
+/** The skin that blinks over it. */
+const LIGHT = 202;
 
 interface Member {
   enemy: EntityEnemy;
@@ -212,7 +215,8 @@ export class CEntityBossCircle extends Component implements BossComponent {
     const holder = weakest?.enemy.uiNode.child('role_shine');
     if (!holder || this.mark?.parent === holder) return;
     this.mark?.destroy();
-    this.mark = addPart(holder, 'mark', { opacity: 0 }, 'e_202');
+    const scale = skinOf(weakest!.enemy.data.cData!.imageId).body / skinOf(LIGHT).body;
+    this.mark = addPart(holder, 'mark', { opacity: 0, scaleX: scale, scaleY: scale }, `e_${LIGHT}`);
     this.mark.run(
       act.forever(act.sequence(act.fadeTo(2 * f, 255), act.wait(2 * f), act.set({ opacity: 0 }), act.wait(2 * f))),
     );
