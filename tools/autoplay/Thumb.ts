@@ -6,6 +6,7 @@ import type { Vec2 } from '../../src/engine';
 import { seeded } from '../../src/engine/time/random';
 import { TData } from '../../src/save/TData';
 import { gap, type Kind, type Sight, type Thing, type Watch } from './eyes';
+import { places } from './places';
 
 /** View units a second; the screen is 1280 high. */
 const SPEED = 800;
@@ -101,12 +102,17 @@ export class Thumb {
     private readonly phone: Watch,
     seed: number,
     private readonly habit: keyof typeof habits,
+    private readonly still?: keyof typeof places,
   ) {
     this.random = seeded(seed);
   }
 
   /** Takes in what is to be seen now, and decides by what was there at the last look. */
   think(now: Sight): void {
+    if (this.still) {
+      this.stay(places[this.still]);
+      return;
+    }
     const seen = this.sight ?? now;
     this.sight = now;
     const prey = seen.things.filter(({ isPrey }) => isPrey);
@@ -126,6 +132,13 @@ export class Thumb {
     }
   }
 
+  /** It goes there, and only lifts to take hold again. */
+  private stay(place: Vec2 | null): void {
+    const { width, height } = this.phone.engine.view;
+    this.goal = place && this.inView({ x: place.x * width, y: place.y * height });
+    this.isAfraid = true;
+  }
+
   /** The nearest way to its prey may end at a block. A boss has many parts and takes long: there it stays. */
   private lookForWay({ things }: Sight): void {
     const { seconds, engine } = this.phone;
@@ -142,16 +155,18 @@ export class Thumb {
   }
 
   private places(me: Vec2): Vec2[] {
-    const { width, height } = this.phone.engine.view;
-    const hold = (at: number, size: number) => Math.min(Math.max(at, EDGE), size - EDGE);
     const places = [me];
     for (const reach of REACHES)
       for (let i = 0; i < DIRECTIONS; i++) {
         const angle = (2 * Math.PI * i) / DIRECTIONS;
-        const x = hold(me.x + reach * Math.cos(angle), width);
-        places.push({ x, y: hold(me.y + reach * Math.sin(angle), height) });
+        places.push(this.inView({ x: me.x + reach * Math.cos(angle), y: me.y + reach * Math.sin(angle) }));
       }
     return places;
+  }
+  private inView({ x, y }: Vec2): Vec2 {
+    const { width, height } = this.phone.engine.view;
+    const hold = (at: number, size: number) => Math.min(Math.max(at, EDGE), size - EDGE);
+    return { x: hold(x, width), y: hold(y, height) };
   }
 
   /** Who cannot be hurt still keeps out of a boss: that ends sooner than one gets out of it. */
@@ -239,6 +254,7 @@ export class Thumb {
   /** Moves on by one frame of so many seconds. */
   move(dt: number): void {
     const { at } = this;
+    if (this.still === 'start') return;
     if (this.phone.seconds >= this.changesAt && !(this.isDown && this.isAfraid)) {
       const { down, up } = habits[this.habit];
       if (this.isDown) this.lift(up);

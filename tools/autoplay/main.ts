@@ -8,6 +8,7 @@
  *      --weapon saw     wears that second weapon in place of the last that is there
  *      --allies 2*3     has those allies for good; a career earns them
  *      --slow           the finger is up half of the time
+ *      --still top      the hero never moves: start (never touched), middle, top, left, topLeft …
  *      --frames 30      a phone that manages no more
  *      --trace 12       tells all that happens in one stage
  *      --cores 4        how many stages at a time
@@ -20,6 +21,7 @@ import { build } from 'vite';
 import { DWType } from '../../src/common/Types';
 import { buildResources, giveUp } from '../resources';
 import { play } from './openings';
+import { places } from './places';
 import type { Message, Task } from './player';
 import { Report } from './report';
 
@@ -38,6 +40,7 @@ const { values: given } = parseArgs({
     strong: { type: 'boolean', default: false },
     career: { type: 'boolean', default: false },
     slow: { type: 'boolean', default: false },
+    still: { type: 'string' },
   },
 });
 
@@ -63,11 +66,12 @@ async function bundle(): Promise<string> {
   return resolve(outDir, 'player.js');
 }
 
-/** "saw" */
-function weaponOf(name: string): number {
-  const weapon = Object.entries(DWType).find(([one]) => one.toLowerCase() === name.toLowerCase())?.[1];
-  if (weapon !== undefined) return weapon;
-  console.error(`no weapon "${name}"; there are ${Object.keys(DWType).join(', ')}`);
+/** The one of that name, like "saw"; capitals do not matter. */
+function named<T extends string>(all: Readonly<Record<T, unknown>>, name: string, what: string): T {
+  const names = Object.keys(all) as T[];
+  const found = names.find((one) => one.toLowerCase() === name.toLowerCase());
+  if (found !== undefined) return found;
+  console.error(`no ${what} "${name}"; there are ${names.join(', ')}`);
   process.exit(1);
 }
 
@@ -83,9 +87,10 @@ const habits = {
   frames: Number(given.frames),
   strong: given.strong,
   slow: given.slow,
+  ...(given.still !== undefined && { still: named(places, given.still, 'place') }),
   trace: given.trace !== undefined,
   buy: Number(given.buy),
-  ...(given.weapon !== undefined && { weapon: weaponOf(given.weapon) }),
+  ...(given.weapon !== undefined && { weapon: DWType[named(DWType, given.weapon, 'weapon')] }),
   allies: given.allies.split('*').map(Number),
 };
 const tasks = (isCareer ? [stages.at(-1)!] : stages).flatMap((stage) =>

@@ -9,6 +9,7 @@ import { damage } from './damage';
 import { Eyes, type Sight } from './eyes';
 import { Menus } from './menus';
 import type { Phone } from './Phone';
+import type { places } from './places';
 import { type Choice, weaponName } from './record';
 import { Shopping } from './Shopping';
 import { Thumb } from './Thumb';
@@ -110,6 +111,8 @@ export interface Habits {
   /** Frames a second. */
   frames: number;
   slow: boolean;
+  /** It keeps the hero there. */
+  still?: keyof typeof places;
 }
 
 /** Plays the stage that the home screen offers. */
@@ -157,10 +160,10 @@ function pressStart(phone: Phone): boolean {
 }
 
 /** From the start button to the result. */
-function fight(phone: Phone, { seed, frames, slow }: Habits): Battle {
+function fight(phone: Phone, { seed, frames, slow, still }: Habits): Battle {
   const world = GValue.EntityWorld;
   const menus = new Menus(phone);
-  const thumb = new Thumb(phone, seed, slow ? 'slow' : 'usual');
+  const thumb = new Thumb(phone, seed, slow ? 'slow' : 'usual', still);
   const witness = new Witness(phone);
   const dt = 1 / frames;
   const battle: Battle = { ...peace };

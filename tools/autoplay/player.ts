@@ -3,16 +3,13 @@
 import { TData } from '../../src/save/TData';
 import { stageCost } from '../../src/services/func/stamina';
 import { Phone, type PhoneOptions } from './Phone';
-import { arrive, playStage, type Result, shop } from './play';
+import { arrive, type Habits, playStage, type Result, shop } from './play';
 import { type Choice, recordOf } from './record';
 
-export interface Task extends Choice {
+export interface Task extends Choice, Habits {
   stage: number;
   /** A career goes from the first stage up to here. */
   to?: number;
-  seed: number;
-  frames: number;
-  slow: boolean;
   strong: boolean;
   /** Tells all that happens. */
   trace: boolean;

@@ -1,0 +1,13 @@
+/** Where somebody keeps the hero who does not play, as shares of the view; null: the screen is never touched. */
+export const places = {
+  start: null,
+  middle: { x: 0.5, y: 0.5 },
+  top: { x: 0.5, y: 1 },
+  bottom: { x: 0.5, y: 0 },
+  left: { x: 0, y: 0.5 },
+  right: { x: 1, y: 0.5 },
+  topLeft: { x: 0, y: 1 },
+  topRight: { x: 1, y: 1 },
+  bottomLeft: { x: 0, y: 0 },
+  bottomRight: { x: 1, y: 0 },
+} as const;
