@@ -104,6 +104,12 @@ test('behind the large ad the home screen takes no touches, as long as the ad is
   guest.showMatrixAd();
   await seconds(0.1);
   expect(counts()).toEqual([2, 2]);
+  ad!.show = () => {
+    throw new Error('not here');
+  };
+  guest.showMatrixAd();
+  await seconds(0.1);
+  expect(counts()).toEqual([3, 3]);
   GValue.HomeUI = null;
 });
 

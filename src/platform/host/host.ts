@@ -62,8 +62,8 @@ export interface Authorisation {
 type Failure = { readonly errCode?: number; readonly errMsg?: string };
 /** One object of the host for all videos of a unit. */
 export interface VideoAd {
-  load(): Promise<unknown> | undefined;
-  show(): Promise<unknown> | undefined;
+  load(): Promise<unknown>;
+  show(): Promise<unknown>;
   onLoad(fn: () => void): void;
   offLoad(fn: () => void): void;
   onError(fn: (error: Failure) => void): void;
@@ -221,6 +221,17 @@ export interface Host {
 /** WeChat, QQ, OPPO, Toutiao, and the older QQ. */
 export type HostName = 'wx' | 'qq' | 'qg' | 'tt' | 'BK';
 
+/** What these answer is asked further, and the others answer with a promise. */
+const MAKES = /^create|Manager$/;
+const PROMISES = /^(load|show)$/;
+
+/** Nobody has to listen to it. */
+function refusal(fault: unknown): Promise<never> {
+  const refused = Promise.reject(fault);
+  refused.catch(() => {});
+  return refused;
+}
+
 /** A host may throw where it should call `fail`, or has no answer: here it refuses, or tells nothing. */
 function patient<T extends object>(part: T): T {
   const get = (_: object, key: string | symbol): unknown => {
@@ -228,14 +239,16 @@ function patient<T extends object>(part: T): T {
     if (typeof member === 'object' && member !== null) return patient(member);
     if (typeof member !== 'function') return member;
     const name = String(key);
-    return (asked?: Asked, ...more: unknown[]) => {
+    return (asked?: Asked & { complete?(): void }, ...more: unknown[]) => {
       try {
         const answer: unknown = member.call(part, asked, ...more);
-        return name.startsWith('create') && answer ? patient(answer) : answer;
+        return MAKES.test(name) && answer ? patient(answer) : answer;
       } catch (fault) {
         // its text may hold what was stored
         error('host:', name, fault instanceof Error ? fault.name : '');
-        return asked?.fail?.(fault);
+        asked?.fail?.(fault);
+        asked?.complete?.();
+        return PROMISES.test(name) ? refusal(fault) : undefined;
       }
     };
   };

@@ -85,11 +85,8 @@ export class Service {
       textAlign: 'center',
     };
     KVTools.warn('反馈--', JSON.stringify(style));
-    try {
-      return this.host.createFeedbackButton?.({ type: 'image', image, style }) ?? null;
-    } catch (error) {
-      KVTools.error('feedBackBtn err', error);
-      return null;
-    }
+    const button = this.host.createFeedbackButton?.({ type: 'image', image, style }) ?? null;
+    if (!button) KVTools.error('feedBackBtn err');
+    return button;
   }
 }

@@ -65,7 +65,7 @@ export class VideoAds {
       GSDK.isAdverReady = true;
     };
     this.listen(this.ad, ready, (reason) => KVTools.error(`强制-广告加载失败,${reason}`), null);
-    void this.ad.load()?.catch(() => {});
+    void this.ad.load().catch(() => {});
   }
 
   /** False when there is none to show. `closed` hears whether it was watched to the end. */

@@ -188,7 +188,8 @@ export function QuilloCreateScreenPage(parent: Node, options: ScreenPageOptions 
       (before ? group(place, 'gamePageParent') : place).add(page);
       options.callback?.(page);
     } catch (fault) {
-      error('QuilloCreateScreenPage 生成错误', parent, options, fault);
+      // the options hold what launched the game, and with it ids
+      error('QuilloCreateScreenPage 生成错误', parent, options.pageType, fault);
       // the jump goes on without it
       if (before) options.gamePageComplete?.(0);
     }
