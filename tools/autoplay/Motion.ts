@@ -22,7 +22,7 @@ export class Motion {
   private readonly angle: number;
 
   /** `before`: what it did at the last look, so many seconds ago. */
-  constructor({ x, y, ux, uy, radius }: Body, before?: Motion, passed = 0) {
+  constructor({ x, y, ux, uy, vx, vy, radius }: Body, before?: Motion, passed = 0) {
     this.at = { x, y };
     this.angle = radius > 0 ? 0 : Math.atan2(uy, ux);
     if (!before) return;
@@ -33,10 +33,13 @@ export class Motion {
       return;
     }
     const velocity = { x: (x - before.at.x) / passed, y: (y - before.at.y) / passed };
-    if (Math.hypot(velocity.x, velocity.y) > FASTEST) return;
-    this.velocity = velocity;
     const hold = (speed: number) => (Math.abs(speed) > MOST_TURN ? 0 : speed);
-    this.spin = hold(turn(this.angle - before.angle) / passed);
+    const spin = hold(turn(this.angle - before.angle) / passed);
+    // the middle of a long line that swings round its end is fast
+    const swing = Math.abs(spin) * Math.max(Math.hypot(ux, uy), Math.hypot(vx, vy));
+    if (Math.hypot(velocity.x, velocity.y) > FASTEST + swing) return;
+    this.velocity = velocity;
+    this.spin = spin;
     const was = before.velocity;
     if (Math.hypot(was.x, was.y) < 1 || Math.hypot(velocity.x, velocity.y) < 1) return;
     this.bend = hold(turn(Math.atan2(velocity.y, velocity.x) - Math.atan2(was.y, was.x)) / passed);

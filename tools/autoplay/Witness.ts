@@ -27,10 +27,12 @@ const TOUCH = 40;
 /** What is on its way may come so much faster than it did, and turn aside by so much. */
 const FASTER = 1.25;
 const ASIDE = 75;
+/** Nobody stays so near to what kills and trusts it to keep still: a hero's width. */
+const NEAR = 50;
 /** Seconds between two points of that way. */
 const STEP = 0.1;
 
-const kills: readonly Kind[] = ['enemy', 'boss', 'hazard'];
+export const kills: readonly Kind[] = ['enemy', 'boss', 'hazard'];
 const nodeOf = ({ body }: Thing) => body.collider.node;
 const isMark = ({ kind }: Thing) => kind === 'mark';
 
@@ -68,16 +70,18 @@ export class Witness {
       .sort((a, b) => gap(a, place) - gap(b, place));
     if (!killer) return { by: 'what is gone', seen: 0, deadly: 0, sign: null };
     const { seen, deadly } = this.since.get(nodeOf(killer)) ?? { seen: now, deadly: now };
-    const sign = this.signOf(nodeOf(killer), place, now);
+    const sign = this.signOf(killer, place);
     return { by: nameOf(killer), seen: now - seen, deadly: Math.max(0, now - deadly), sign };
   }
 
-  private signOf(killer: Node, place: Vec2, now: number): Death['sign'] {
+  /** What told of a thing that touches a place now. */
+  signOf(killer: Thing, place: Vec2): Death['sign'] {
+    const { gameSeconds: now } = this.phone;
     const noticed = this.sights.filter(({ at }) => at <= now - NOTICE).length - 1;
     const before = this.sights[noticed];
     if (!before) return null;
     const covers = (thing: Thing) => gap(thing, place) < BODY;
-    const isKiller = (thing: Thing) => !isMark(thing) && nodeOf(thing) === killer;
+    const isKiller = (thing: Thing) => !isMark(thing) && nodeOf(thing) === nodeOf(killer);
     // what lies there and does no harm yet is as good as a mark
     const signs = before.things.filter((thing) => isMark(thing) || (isKiller(thing) && thing.kind === 'unarmed'));
     // one that has wandered off since then has misled the player
@@ -106,7 +110,7 @@ export class Witness {
 function comesTo(thing: Thing, place: Vec2, seconds: number): boolean {
   const [from, to] = [0, STEP].map((at) => thing.motion.seenFrom(place, at)) as [Vec2, Vec2];
   const speed = Math.hypot(to.x - from.x, to.y - from.y) / STEP;
-  if (gap(thing, place) > BODY + FASTER * speed * seconds) return false;
+  if (gap(thing, place) > Math.max(NEAR, BODY + FASTER * speed * seconds)) return false;
   for (let at = 0; at <= seconds + STEP; at += STEP) if (gap(thing, place, at) < BODY + ASIDE) return true;
   return false;
 }
@@ -115,9 +119,10 @@ function comesTo(thing: Thing, place: Vec2, seconds: number): boolean {
 const plain = /^(collider|body|parent|target|under|PfFrameAnim|\d*)$/;
 
 /** By its tag, and by the first node above it that has a telling name. */
-function nameOf({ kind, body }: Thing): string {
+export function nameOf({ kind, body }: Thing): string {
   if (kind === 'enemy') return 'an enemy';
   const { tag, node } = body.collider;
+  if (tag === 0) return 'one of a ring';
   const tags = Object.entries(E_CTag).sort(([, a], [, b]) => b - a);
   const [part] = tags.find(([, first]) => first <= tag) ?? [''];
   let owner: Node | null = node;

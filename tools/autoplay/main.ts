@@ -4,6 +4,7 @@
  *      --seed 1-10      plays each with all of them; the same seed gives the same lines, but for the times of the ticks
  *      --strong         every hit kills: finds stages that cannot end
  *      --career         one saved record, upgrades bought from what it earns
+ *      --rest 2         hours between two visits of a career; a keen player gets far before the first ally comes
  *      --buy 0.67       keeps the second weapon at that share of the knives' level, with the same gold
  *      --weapon saw     wears that second weapon in place of the last that is there
  *      --allies 2*3     has those allies for good; a career earns them
@@ -33,6 +34,7 @@ const { values: given } = parseArgs({
     seed: { type: 'string', default: '7' },
     frames: { type: 'string', default: '60' },
     cores: { type: 'string', default: `${cpus().length}` },
+    rest: { type: 'string', default: '8' },
     buy: { type: 'string', default: '1' },
     weapon: { type: 'string' },
     allies: { type: 'string', default: '' },
@@ -89,6 +91,7 @@ const habits = {
   slow: given.slow,
   ...(given.still !== undefined && { still: named(places, given.still, 'place') }),
   trace: given.trace !== undefined,
+  rest: Number(given.rest),
   buy: Number(given.buy),
   ...(given.weapon !== undefined && { weapon: DWType[named(DWType, given.weapon, 'weapon')] }),
   allies: given.allies.split('*').map(Number),

@@ -62,6 +62,9 @@ export const marks: Readonly<Record<string, Strike>> = {
   fist: raised,
   skel_electr_ball: crackling,
   laserNode: fan,
+  // a small flower that grows kills once it stands
+  'small flower': (node) =>
+    node.get(Skeleton)?.describe().startsWith('in') ? { kind: 'circle', radius: 50, offset: { x: 0, y: 0 } } : null,
   // the place that a vine will whip
   warn_wield: drawn(),
   // a flower's head that chews will spit a seed, which leaves right below it

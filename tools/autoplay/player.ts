@@ -10,6 +10,8 @@ export interface Task extends Choice, Habits {
   stage: number;
   /** A career goes from the first stage up to here. */
   to?: number;
+  /** Hours for which it rests when it has no stamina left. */
+  rest: number;
   strong: boolean;
   /** Tells all that happens. */
   trace: boolean;
@@ -33,8 +35,6 @@ const GROWTH = 4;
 const TEN = 10;
 /** Attack with which every hit kills. */
 const STRONG = 1e9;
-/** A player without the stamina for a stage sleeps for so many hours. */
-const REST = 8;
 
 const task = await new Promise<Task>((hear) => process.once('message', hear));
 const send = (message: Message) => process.send!(message);
@@ -90,7 +90,7 @@ function playCareer(phone: Phone, to: number): Task | null {
   for (const first = visits; ; visits++) {
     arrive(phone);
     if (visits > first && TData.getPower() < stageCost())
-      return { ...task, opening: { ...phone.close(REST), visits, lost } };
+      return { ...task, opening: { ...phone.close(task.rest), visits, lost } };
     if (!shop(phone, task)) phone.errors.add('the pages of upgrades cannot be left');
     send({ kind: 'stage', stage: TData.getStage() });
     const result = playStage(phone, task);

@@ -1,5 +1,5 @@
 /** A vine of the flower: small and curled at the side of the field, until it grows, coils up and whips. Its touch kills
- *  while it rests and while it whips, but not on its way from one to the other, of which nothing warns. */
+ *  while it rests and while it whips, but not on its way from one to the other, of which nothing warns, nor right after. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -7,7 +7,7 @@ import { act, type Collider, Node, type Skeleton, type Vec2 } from '../../../eng
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider } from '../../contact/addCollider';
-import { addWarning } from '../warning';
+import { addWarning, SEEN } from '../warning';
 import { turned } from './Flying';
 
 export const VINE = 'skel_boss_flower_vine';
@@ -114,6 +114,7 @@ export class Vine {
     this.node.run(
       act.sequence(
         act.rotateTo(GROWS, angle),
+        act.wait(SEEN),
         act.call(() => this.arm(true)),
       ),
     );
