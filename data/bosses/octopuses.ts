@@ -35,12 +35,12 @@ export const boss_octopus = [
   row({
     id: 1,
     ...octopus,
-    hp: blood(250, 0.5),
+    hp: blood(250, 0.38),
     gold: gold(250),
     sh: 1,
     attack: list(
       clap(1.6, [upperLeft, 90, 0.8], [upperRight, 270, 0]),
-      spit(1.2, servant(250, 'ricochet'), 3, 1.4),
+      spit(1.2, servant(250, 'ricochet'), 2, 1.4),
       strafe(0),
       shoot(4.4, 1.2, [lowerLeft, 30, 0.6], [lowerRight, 346, 0]),
       clap(0, [upperLeft, 95, 0.6], [upperRight, 265, 0]),
@@ -51,13 +51,13 @@ export const boss_octopus = [
   row({
     id: 2,
     ...octopus,
-    hp: blood(270, 0.62),
+    hp: blood(270, 0.42),
     gold: gold(270),
     sh: 2,
     attack: list(
       clap(1.4, [upperLeft, 90, 0.45], [upperRight, 250, 0.45], [lowerRight, 290, 0.45], [lowerLeft, 70, 0]),
       shoot(1.4, 4, [lowerLeft, 30, 0.6], [lowerRight, 346, 0]),
-      spit(1.2, servant(270, 'ricochet'), 2),
+      spit(1.2, servant(270, 'ricochet'), 1),
       clap(0, [lowerRight, 280, 0.5], [lowerLeft, 80, 0.5], [upperLeft, 110, 0]),
       strafe(1.4),
     ),
@@ -66,7 +66,7 @@ export const boss_octopus = [
   row({
     id: 3,
     ...octopus,
-    hp: blood(290, 0.46),
+    hp: blood(290, 0.34),
     gold: gold(290),
     sh: 3,
     attack: list(
@@ -75,7 +75,7 @@ export const boss_octopus = [
       strafe(1.4),
       shoot(1.4, 0.5, [lowerRight, 346, 0]),
       clap(0, [lowerLeft, 75, 0.8], [upperLeft, 100, 0]),
-      spit(1.2, servant(290, 'ricochet'), 3),
+      spit(1.2, servant(290, 'ricochet'), 1),
       clap(0, [lowerLeft, 80, 0.6], [lowerRight, 280, 0.6], [upperLeft, 90, 0]),
       strafe(0.6),
     ),

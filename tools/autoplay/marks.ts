@@ -4,7 +4,7 @@
  *  Whoever builds a boss enters its marks here, one line each: the name of the picture, or of the node that shows it,
  *  and the shape that will strike, in units of that node. For nearly all these two serve: `drawn()` is the whole
  *  picture, `drawn(40)` the same but so wide, `round(0.4)` a circle with that share of the picture's width as radius. */
-import { type Collider, type Node, Skeleton } from '../../src/engine';
+import { Collider, type Node, Skeleton } from '../../src/engine';
 
 type Shape = Collider['shape'];
 /** null: it does not warn now. */
@@ -59,6 +59,10 @@ export const marks: Readonly<Record<string, Strike>> = {
   // the strip that a tentacle will hit
   clap_warn: drawn(),
   skel_boss_fire_effect: breath,
+  // what has just come and will kill in a moment
+  arming: (node) => node.get(Collider)!.shape,
+  // the way of the eggs that wait in the bird's cannons
+  skel_gun_shine: () => ({ kind: 'box', width: 100, height: 620, offset: { x: 0, y: -310 } }),
   fist: raised,
   skel_electr_ball: crackling,
   laserNode: fan,

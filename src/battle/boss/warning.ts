@@ -4,13 +4,25 @@ import { type Atlas, act, type Collider, Node, Sprite } from '../../engine';
 /** Seconds for which whatever appears can be seen before its touch kills. */
 export const SEEN = 0.4;
 
+/** By its name until then somebody who looks knows that it will kill. */
 export function armLater(harm: Collider, seconds = SEEN): void {
+  const { node } = harm;
+  node.stop();
+  node.name = 'arming';
   harm.enabled = false;
+  node.run(
+    act.sequence(
+      act.wait(seconds),
+      act.call(() => armNow(harm)),
+    ),
+  );
+}
+
+/** At once, whatever it waited for. */
+export function armNow(harm: Collider): void {
   harm.node.stop();
-  const arm = act.call(() => {
-    harm.enabled = true;
-  });
-  harm.node.run(act.sequence(act.wait(seconds), arm));
+  harm.node.name = 'collider';
+  harm.enabled = true;
 }
 
 /** Seconds; what is left out is 0. `opacity`: when it is seen best. */

@@ -5,7 +5,7 @@ import { act, type Collider, Node, type Skeleton, type Vec2 } from '../../../eng
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider } from '../../contact/addCollider';
-import { addWarning, SEEN } from '../warning';
+import { addWarning, armLater, armNow } from '../warning';
 
 const SKELETON = 'skel_boss_octopus_tentacle';
 
@@ -58,7 +58,7 @@ export class Tentacle {
   }
 
   private arm(on: boolean): void {
-    this.harm.node.stop();
+    armNow(this.harm);
     this.harm.tag = on ? E_CTag.Boss_OctopusTrunk : 0;
   }
 
@@ -86,13 +86,9 @@ export class Tentacle {
     const slam = act.call(() => this.play('clap'));
     const rest = () => {
       this.play('idle', true);
+      this.arm(true);
       // somebody may stand there
-      this.harm.node.run(
-        act.sequence(
-          act.wait(SEEN),
-          act.call(() => this.arm(true)),
-        ),
-      );
+      armLater(this.harm);
     };
     this.node.run(act.sequence(act.wait(wait), act.call(swing), act.rotateTo(0.4, angle), slam));
     // whatever turns is harmless, on the way back, too

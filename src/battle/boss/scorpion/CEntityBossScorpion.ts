@@ -174,8 +174,8 @@ export class CEntityBossScorpion extends CEntityBoss {
     // it would never arrive
     if (speed <= 0) return;
     this.is_spurt = true;
-    // claws and tail sweep round faster than anybody can flee
-    for (const { edge } of this.hands) armLater(edge, turn + SEEN);
+    // claws and tail sweep round, and the claws spread, faster than anybody can flee
+    for (const { edge } of this.hands) armLater(edge, turn + Math.max(SEEN, ready));
     const { node } = this;
     const from = node.toWorld();
     const hero = GValue.EntityWorld.player.node.toWorld();
