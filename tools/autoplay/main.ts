@@ -1,6 +1,6 @@
 /** `npm run autoplay`: a simple player goes through the real game, many stages side by side.
  *
- *      --stages 1-449   which ones; a career goes from the first stage to the last one named
+ *      --stages 1-449   which ones; a career goes from the first to the last of them
  *      --seed 1-10      plays each with all of them; the same seed gives the same lines, but for the times of the ticks
  *      --strong         every hit kills: finds stages that cannot end
  *      --career         one saved record, upgrades bought from what it earns
@@ -96,8 +96,8 @@ const habits = {
   ...(given.weapon !== undefined && { weapon: DWType[named(DWType, given.weapon, 'weapon')] }),
   allies: given.allies.split('*').map(Number),
 };
-const tasks = (isCareer ? [stages.at(-1)!] : stages).flatMap((stage) =>
-  seeds.map((seed): Task => (isCareer ? { stage: 1, to: stage, seed, ...habits } : { stage, seed, ...habits })),
+const tasks = (isCareer ? [stages[0]!] : stages).flatMap((stage) =>
+  seeds.map((seed): Task => ({ stage, seed, ...habits, ...(isCareer && { to: stages.at(-1)! }) })),
 );
 const file = await bundle();
 /** Lines come in the order of the tasks, whoever is done first. */

@@ -8,7 +8,7 @@ import { type Choice, recordOf } from './record';
 
 export interface Task extends Choice, Habits {
   stage: number;
-  /** A career goes from the first stage up to here. */
+  /** A career goes on up to here. */
   to?: number;
   /** Hours for which it rests when it has no stamina left. */
   rest: number;
@@ -46,13 +46,12 @@ function makeStrong(path: string, content: Uint8Array): Uint8Array {
 }
 
 function open(): Phone {
-  const { stage, to, seed, frames, strong, trace, opening } = task;
+  const { stage, seed, frames, strong, trace, opening } = task;
   const { visits = 0, now, stored } = opening ?? {};
-  const isNew = to !== undefined || stage === 1;
   return new Phone({
     seed: seed + stage + visits,
     frames,
-    stored: stored ?? (isNew ? {} : { LastData: JSON.stringify(recordOf(stage, task)) }),
+    stored: stored ?? (stage === 1 ? {} : { LastData: JSON.stringify(recordOf(stage, task)) }),
     ...(now !== undefined && { now }),
     ...(strong && { change: makeStrong }),
     ...(trace && {
