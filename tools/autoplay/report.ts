@@ -22,7 +22,7 @@ const columns = [
   ['revives', 8],
   ['knives', 7],
   ['cut %', 6],
-  ['gold', 18],
+  ['gold', 21],
   ['level', 8],
   ['  second weapon', -24],
   ['tick ms', 8],
