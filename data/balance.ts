@@ -2,8 +2,8 @@
 import { HeroRaduis, HeroRotateSpeed, ringRadius } from '../src/common/rings';
 import { mainAttack, upgradePrice } from './upgrades';
 
-/** Level at some stages, of the knives and of the second weapon: both cost the same, and a player raises what is cheap.
- *  Between them it grows evenly. */
+/** Level that the gold of all stages so far buys for the knives and one second weapon: both cost the same, and a player
+ *  raises what is cheap. Between two points it grows evenly. */
 const schedule = [
   [1, 1],
   [3, 3],
@@ -29,7 +29,32 @@ function between(points: readonly (readonly [stage: number, value: number])[], s
   const [[from, low], [to, high]] = [points[next - 1]!, points[next]!];
   return low + ((high - low) * (stage - from)) / (to - from);
 }
-const weaponLevel = (stage: number) => between(schedule, stage);
+
+/** Levels that new second weapons cost: they begin at level 1, and the knives wait for them. */
+const debts = [
+  [1, 0],
+  [10, 0],
+  [14, 3],
+  [20, 1],
+  [30, 1],
+  [40, 4],
+  [52, 2],
+  [60, 7],
+  [86, 2],
+  [100, 12],
+  [120, 5],
+  [146, 2],
+  [160, 9],
+  [200, 1],
+  [218, 15],
+  [250, 6],
+  [270, 20],
+  [282, 15],
+  [300, 26],
+  [340, 8],
+  [370, 0],
+  [449, 0],
+] as const;
 
 /** A ten rises, and is easier after its boss. By the last digit of the stage. */
 const rhythm = [1, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
@@ -38,14 +63,16 @@ const rhythm = [1, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
 const crowd = [
   [1, 3],
   [6, 3.4],
-  [20, 4.4],
-  [60, 6.4],
-  [120, 6.2],
-  [170, 5],
-  [200, 5.2],
-  [270, 5.2],
-  [330, 6.1],
-  [400, 6.3],
+  [20, 4.8],
+  [35, 6.5],
+  [60, 7.4],
+  [120, 7.4],
+  [150, 6.6],
+  [200, 6.2],
+  [250, 6.8],
+  [300, 6.3],
+  [330, 6.3],
+  [400, 6.6],
   [449, 6.5],
 ] as const;
 /** Factor on the seconds between enemies. */
@@ -61,9 +88,11 @@ const pauses = [
 /** Factor on the speed of enemies. */
 const speeds = [
   [1, 1],
-  [20, 1],
-  [60, 1.3],
-  [170, 1.38],
+  [15, 1],
+  [30, 1.3],
+  [60, 1.42],
+  [120, 1.44],
+  [170, 1.4],
   [300, 1.45],
   [380, 1.58],
   [449, 1.65],
@@ -72,9 +101,10 @@ const speeds = [
 /** How little knives slow enemies: 0 as their kinds say, 1 not at all. */
 const courage = [
   [1, 0],
-  [20, 0],
-  [50, 0.35],
-  [100, 0.55],
+  [15, 0],
+  [30, 0.3],
+  [50, 0.5],
+  [100, 0.6],
   [200, 0.7],
   [449, 0.9],
 ] as const;
@@ -146,15 +176,16 @@ export interface Expected {
 
 /** What a player on schedule has when the stage begins, and what it is like. */
 export function expected(stage: number): Expected {
-  const level = Math.round(weaponLevel(stage));
+  const bought = between(schedule, stage);
   const gold = isGold(stage);
-  const due = weaponLevel(Math.min(stage, 448) + 1) - weaponLevel(Math.min(stage, 448));
+  const due = between(schedule, Math.min(stage, 448) + 1) - between(schedule, Math.min(stage, 448));
+  const level = Math.round(bought - between(debts, stage));
   return {
     level,
     attack: mainAttack(level),
     knives: [6, 9, 13],
     seconds: gold ? goldLength : Math.round(between(lengths, stage)),
-    gold: Math.round(due * upgradeCost(level) * (gold ? 2.6 : 0.87)),
+    gold: Math.round(due * upgradeCost(Math.round(bought)) * (gold ? 2.6 : 0.87)),
     hits: between(crowd, stage) * rhythm[stage % 10]!,
     pace: between(pauses, stage),
     speed: between(speeds, stage),

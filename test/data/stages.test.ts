@@ -1,6 +1,6 @@
 import { gzipSync } from 'node:zlib';
 import { expect, test, vi } from 'vitest';
-import { expected, upgradeCost } from '../../data/balance';
+import { expected } from '../../data/balance';
 import { check } from '../../data/checks';
 import { bossRules } from '../../data/checks/bosses';
 import { endings } from '../../data/checks/endings';
@@ -9,6 +9,8 @@ import { news } from '../../data/checks/news';
 import { varietyRules } from '../../data/checks/variety';
 import { files } from '../../data/files';
 import { readLine } from '../../data/stages/line';
+import { ownedAt } from '../../data/tree';
+import { upgradePrice } from '../../data/upgrades';
 import { makeTints, tintOf } from '../../src/battle/world/tint';
 import { stringToNumber } from '../../src/common/cells';
 import { type BossType, EnemyAttr } from '../../src/common/Types';
@@ -88,16 +90,18 @@ function pays(stage: number): number {
   return [...gold, ...bosses].reduce((sum, part) => sum + part, 0);
 }
 
-test('who wins every stage and raises both weapons stays on schedule', () => {
+test('who wins every stage and raises what is cheap stays on schedule, whatever new weapons cost', () => {
   check(all, {});
-  let [level, gold] = [1, 0];
+  let [knives, second, owned, gold] = [1, 1, 0, 0];
   for (let stage = 1; stage <= 449; stage++) {
     const due = expected(stage).level;
-    expect(Math.abs(level - due), `stage ${stage}: level ${level} instead of ${due}`).toBeLessThanOrEqual(
-      Math.max(3, due / 10),
-    );
+    const text = `stage ${stage}: level ${knives} instead of ${due}`;
+    expect(Math.abs(knives - due), text).toBeLessThanOrEqual(Math.max(3, due / 20));
+    const weapons = ownedAt(stage).length;
+    if (weapons > owned) second = 1;
+    owned = weapons;
     gold += pays(stage);
-    while (gold >= upgradeCost(level)) gold -= upgradeCost(level++);
+    while (gold >= upgradePrice(Math.min(knives, second))) gold -= upgradePrice(second < knives ? second++ : knives++);
   }
 });
 

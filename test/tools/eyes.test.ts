@@ -46,6 +46,6 @@ test('a player has the second weapons that the tree gives by then', () => {
   const first = Array.from({ length: 9 }, (_, i) =>
     Array.from({ length: 449 }, (_, stage) => stage + 1).find((stage) => ownedAt(stage).includes(i + 1)),
   );
-  expect(first).toEqual([3, 11, 31, 50, 84, 145, 201, 251, 267]);
+  expect(first).toEqual([3, 11, 31, 53, 86, 147, 201, 251, 284]);
   expect(ownedAt(449)).not.toContain(10);
 });
