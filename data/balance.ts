@@ -117,7 +117,7 @@ const lengths = [
   [150, 70],
   [449, 74],
 ] as const;
-const goldLength = 98;
+const goldLength = 56;
 
 /** Hits that all bodies and parts of a stage's boss take together; tuned by playing: a player who keeps at it lands
  *  five or six a second. From 201 to 250 wings help most. */

@@ -6,6 +6,7 @@ import type { MapData } from '../../src/config/mapRecords';
 import type { ConfigEnemyData } from '../../src/config/records/stages';
 import type { Vec2 } from '../../src/engine';
 import { expected } from '../balance';
+import { trackLength } from '../stages/flights';
 
 /** The smallest view and the widest and highest one, in map units. */
 export const views = { least: { x: 720, y: 1280 }, most: { x: 960, y: 1708 } } as const;
@@ -67,13 +68,7 @@ export function seenAt(map: MapData, point: Vec2, view: Vec2): number | null {
 /** Seconds that a purse flies, null for what stays until it is killed. */
 function flightOf(monster: ConfigEnemyData): number | null {
   const flight = skill(monster, EnemyAttr.TrackOnce);
-  if (!flight) return null;
-  const points = path(flight.param);
-  const length = points.slice(1).reduce((sum, point, i) => {
-    const last = points[i]!;
-    return sum + Math.hypot((point.x - last.x) * views.least.x, (point.y - last.y) * views.least.y);
-  }, 0);
-  return length / monster.speed.x;
+  return flight ? trackLength(flight.param) / monster.speed.x : null;
 }
 
 /** Hits a second against the whole crowd, and seconds until an enemy is within reach. */

@@ -16,9 +16,9 @@ function* met(level: number, text: string | undefined): Generator<string> {
   for (const kind of row?.tpe.split('*') ?? []) yield `boss ${kind}`;
   for (const weapon of ownedAt(level)) yield `second weapon ${weapon}`;
   if (!text) return;
-  const { way, waves, flights } = readLine(text);
+  const { way, waves, dance } = readLine(text);
   yield `way ${way}`;
-  for (const flight of flights) yield `flight ${flight}`;
+  for (const figure of dance) yield `figure ${figure}`;
   for (const [pattern, , ...cast] of waves) {
     yield `pattern ${pattern}`;
     for (const name of cast) yield `enemy ${name}`;

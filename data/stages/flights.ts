@@ -1,4 +1,4 @@
-/** Ways that purses take across the view on gold levels. */
+/** Ways that purses take across the view on gold levels, and which of them are danced together. */
 import type { Cells } from '../rows';
 
 /** Skill row, and points in fractions of the view. */
@@ -29,6 +29,68 @@ export const flights = {
     14720,
     '0.5*-0.05#0.14*0.48#0.12*0.63#0.24*0.73#0.4*0.71#0.5*0.61#0.6*0.71#0.76*0.73#0.88*0.63#0.86*0.48#0.55*-0.05',
   ],
+  // rays from above, spouts from below
+  rayLeft: [14721, '0.5*1.05#-0.05*0.6'],
+  rayDownLeft: [14722, '0.5*1.05#0.1*-0.05'],
+  rayDownRight: [14723, '0.5*1.05#0.9*-0.05'],
+  rayRight: [14724, '0.5*1.05#1.05*0.6'],
+  spoutLeft: [14725, '0.5*-0.05#-0.05*0.4'],
+  spoutUpLeft: [14726, '0.5*-0.05#0.1*1.05'],
+  spoutUpRight: [14727, '0.5*-0.05#0.9*1.05'],
+  spoutRight: [14728, '0.5*-0.05#1.05*0.4'],
+  // across, from corner to corner
+  slant: [14729, '-0.05*0.95#1.05*0.1'],
+  tilt: [14730, '1.05*0.95#-0.05*0.1'],
+  // along the edges
+  upper: [14731, '-0.05*0.84#1.05*0.84'],
+  lower: [14732, '1.05*0.08#-0.05*0.08'],
+  leftEdge: [14733, '0.08*-0.05#0.08*1.05'],
+  rightEdge: [14734, '0.92*1.05#0.92*-0.05'],
+  // once round the middle, in from either side
+  wheel: [
+    14735,
+    '-0.05*0.5#0.15*0.5#0.25*0.63#0.5*0.69#0.75*0.63#0.85*0.5#0.75*0.37#0.5*0.31#0.25*0.37#0.15*0.5#0.15*1.05',
+  ],
+  mill: [
+    14736,
+    '1.05*0.5#0.85*0.5#0.75*0.37#0.5*0.31#0.25*0.37#0.15*0.5#0.25*0.63#0.5*0.69#0.75*0.63#0.85*0.5#0.85*-0.05',
+  ],
+  // the mirror images of those above
+  seam: [14737, '0.85*1.05#0.6*0.75#0.85*0.5#0.6*0.25#0.35*0.5#0.1*0.25#0.1*-0.05'],
+  coil: [14738, '1.05*0.85#0.15*0.85#0.15*0.3#0.8*0.3#0.8*0.65#0.4*0.65#0.4*-0.05'],
 } as const;
 export type FlightName = keyof typeof flights;
+
+/** Flights that begin together, a purse of each by turns. */
+export const figures = {
+  lanes: ['left', 'right'],
+  weave: ['swing', 'sway'],
+  scissors: ['fall', 'drop'],
+  rungs: ['climb', 'soar'],
+  fan: ['down', 'rayDownLeft', 'rayDownRight', 'rayLeft', 'rayRight'],
+  hooks: ['hook', 'turn'],
+  hem: ['upper', 'lower'],
+  forks: ['fork', 'branch'],
+  cross: ['slant', 'tilt'],
+  wheels: ['wheel', 'mill'],
+  knots: ['loop', 'knot'],
+  fountain: ['spoutLeft', 'spoutUpLeft', 'spoutUpRight', 'spoutRight'],
+  frame: ['leftEdge', 'rightEdge', 'upper', 'lower'],
+  stitches: ['stitch', 'seam'],
+  spirals: ['spiral', 'coil'],
+  stars: ['star', 'leftEdge', 'rightEdge'],
+  eights: ['eight', 'upper', 'lower'],
+  hearts: ['heart', 'slant', 'tilt'],
+} as const satisfies Readonly<Record<string, readonly FlightName[]>>;
+export type FigureName = keyof typeof figures;
+
+/** Map units of a track on the smallest view. */
+export function trackLength(track: string): number {
+  const points = track.split('#').map((point) => point.split('*').map(Number) as [number, number]);
+  return points.slice(1).reduce((sum, [x, y], i) => {
+    const [fromX, fromY] = points[i]!;
+    return sum + Math.hypot((x - fromX) * 720, (y - fromY) * 1280);
+  }, 0);
+}
+
 export const flightSkills: readonly Cells[] = Object.values(flights).map(([id, ver]) => ({ id, fun: 14, ver }));

@@ -1,19 +1,29 @@
 /** Gold levels: some four hundred purses fly across the view and pay for every hit. Nothing there can hurt. */
 import { expected } from '../balance';
 import { drops } from './enemies';
-import { flights } from './flights';
+import { type FlightName, figures, flights, trackLength } from './flights';
 import type { Line } from './line';
 import type { Stage } from './stage';
 import { pointOn, way } from './ways';
 
-const files = 50;
-const inFile = 8;
+const purses = 380;
+/** A figure lasts for so many of them. */
+const inFigure = 20;
+/** Seconds before a figure, and the least between two purses of it. */
+const rest = 0.35;
+const beat = 0.055;
+/** No more fly at once, also while nobody cuts them. */
+const atOnce = 56;
+const speed = 300;
+/** The last ones: how many, how fast, and how much more they hold than the others. */
+const fat = { count: 4, speed: 220, blood: 8 };
 /** While the view moves: first a file, then one purse for so many map units. */
+const inFile = 8;
 const between = 110;
 /** From a wall's place to the middle of a landmark on it. */
 const behind = 134;
 /** What comes of all the blood: nearly all is reached, and helpers and finds add a quarter. */
-const taken = 1.2;
+const taken = 1.02;
 
 /** Four landmarks on the longest walls, where they cover nothing. */
 function landmarks(walls: readonly object[]): object[] {
@@ -39,48 +49,72 @@ const goldSkill = (level: number) => (level === 3 ? 310 : 300 + Math.floor(level
 export function composeGold(level: number, line: Line): Stage {
   const { attack, gold } = expected(level);
   const skill = goldSkill(level);
-  const blood = Number((2.4 * attack).toPrecision(2));
+  const blood = Number((1.5 * attack).toPrecision(2));
   const first = 100_001 + 1000 * level;
-  const monsters = line.flights.map((name, i) => ({
-    id: first + i,
+  const taking = [...new Set(line.dance.flatMap((name): readonly FlightName[] => figures[name]))];
+  const purse = (id: number, flight: FlightName, more = {}) => ({
+    id,
     sz: '52*52',
-    spd: '300*300',
+    spd: `${speed}*${speed}`,
     asp: 1,
     isp: 1,
     bld: `${blood}*${blood}`,
     dro: drops(0),
     mon: 0,
-    fun: `${flights[name][0]}*${skill}`,
+    fun: `${flights[flight][0]}*${skill}`,
     mov: 0,
     img: 101,
     tre: '0*0',
-  }));
+    ...more,
+  });
+  const held = blood * fat.blood;
+  const thick = { sz: '90*90', spd: `${fat.speed}*${fat.speed}`, bld: `${held}*${held}` };
+  const monsters = [
+    ...taking.map((flight, i) => purse(first + i, flight)),
+    ...figures.cross.map((flight, i) => purse(first + taking.length + i, flight, thick)),
+  ];
+
   const pause = 10_011 + 100 * level;
   const wave = (100 + level) * 100 + 1;
   const { length, ...map } = way(line.way, level);
   const on = (distance: number) => pointOn(map, distance);
-  const onWay = Math.max(1, Math.round((length - 854) / between) - inFile);
-  const all = Array.from({ length: files * inFile }, (_purse, i) => i);
+  const onWay = Math.max(1, Math.round((length - 854) / between) - inFile + 2);
+  const ends: number[] = [];
+  let now = 0;
+  const dancers = Array.from({ length: purses }, (_purse, i) => {
+    const figure: readonly FlightName[] = figures[line.dance[Math.floor(i / inFigure) % line.dance.length]!];
+    const flight = figure[i % figure.length]!;
+    const isRoom = ends.sort((a, b) => b - a)[atOnce - 1] ?? 0;
+    const wait = Number(Math.max(i % inFigure === 0 ? rest : beat, isRoom - now).toFixed(2));
+    now += wait;
+    ends.push(now + trackLength(flights[flight][1]) / speed);
+    return { id: first + taking.indexOf(flight), wait };
+  });
+  const last = Array.from({ length: fat.count }, (_purse, i) => ({ id: first + taking.length + (i % 2), wait: 0.3 }));
   return {
     level: line.level,
     monsters,
     skills: [
-      { id: skill, fun: 3, ver: Number((gold / (((files + 1) * inFile + onWay) * blood * taken)).toPrecision(4)) },
+      {
+        id: skill,
+        fun: 3,
+        ver: Number((gold / ((purses + fat.count * fat.blood + inFile + onWay) * blood * taken)).toPrecision(4)),
+      },
     ],
     waves: [
       { id: wave, itv: 0.7, com: Array(inFile).fill(`${first},1`).join('#') },
       {
         id: wave + 1,
         itv: 0.7,
-        com: Array.from({ length: onWay }, (_purse, i) => `${first + (i % line.flights.length)},1`).join('#'),
+        com: Array.from({ length: onWay }, (_purse, i) => `${first + (i % taking.length)},1`).join('#'),
       },
     ],
     pauses: [
       {
         id: pause,
         are: '-300*300#0*10',
-        in: all.map((i) => (i % inFile === 0 ? 0.6 : 0.14)).join('*'),
-        mo: all.map((i) => `${first + (Math.floor(i / inFile) % line.flights.length)},1`).join('#'),
+        in: [...dancers, ...last].map(({ wait }) => wait).join('*'),
+        mo: [...dancers, ...last].map(({ id }) => `${id},1`).join('#'),
       },
     ],
     map: {

@@ -22,7 +22,7 @@ function withCells(stage: Stage, cells: Readonly<Record<string, string>>): Stage
 function stageOf(level: number, text: string): Stage {
   try {
     const line = readLine(text);
-    const make = line.flights.length > 0 ? composeGold : compose;
+    const make = line.dance.length > 0 ? composeGold : compose;
     return withCells(make(level, line), line.cells);
   } catch (error) {
     throw error instanceof Slip ? new Slip(`Stage ${level}, "${text}":\n${error.message}`) : error;

@@ -1,7 +1,7 @@
 /** Reads a line of the score. */
 import { Slip } from '../slip';
 import { type EnemyName, enemies } from './enemies';
-import { type FlightName, flights } from './flights';
+import { type FigureName, figures } from './flights';
 import { patternNames, type Wave } from './patterns';
 import { type WayName, wayNames } from './ways';
 
@@ -9,8 +9,8 @@ export interface Line {
   way: WayName;
   /** In the order in which they come. */
   waves: readonly Wave[];
-  /** Of a gold level: the ways that its purses take in turns. */
-  flights: readonly FlightName[];
+  /** Of a gold level: what its purses dance, over and over. */
+  dance: readonly FigureName[];
   /** Whether the boss of its level waits at the end. */
   boss: boolean;
   /** Cells of the level row. */
@@ -33,13 +33,13 @@ export function readLine(text: string): Line {
     return Number(word);
   };
   const enemyNames = Object.keys(enemies) as EnemyName[];
-  const flightNames = Object.keys(flights) as FlightName[];
+  const figureNames = Object.keys(figures) as FigureName[];
 
-  const line = { way: sure(way, 'way', wayNames), waves: [] as Wave[], flights: [] as FlightName[], boss: false };
+  const line = { way: sure(way, 'way', wayNames), waves: [] as Wave[], dance: [] as FigureName[], boss: false };
   for (const wave of waves.split(', ')) {
     const [name = '', count = '', ...cast] = wave.split(' ');
     if (name === 'boss') line.boss = true;
-    else if (name in flights) line.flights = wave.split(' ').map((word) => sure(word, 'flight', flightNames));
+    else if (name in figures) line.dance = wave.split(' ').map((word) => sure(word, 'figure', figureNames));
     else {
       const who = cast.map((word) => sure(word, 'enemy', enemyNames));
       line.waves.push([sure(name, 'pattern', patternNames), number(count), ...who]);

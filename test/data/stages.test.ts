@@ -109,7 +109,7 @@ test.each([
   ['S: trickle 14 runer', /^"runer" is no enemy\. There are: runner, /],
   ['S: trikle 14 runner', /^"trikle" is no pattern\. .*trickle/],
   ['Q: trickle 14 runner', /^"Q" is no way\. .*straight/],
-  ['east: down drp climb', /^"drp" is no flight\. .*drop/],
+  ['east: fan wheel cross', /^"wheel" is no figure\. .*wheels/],
   ['S: trickle runner', /^"runner" is no number/],
 ])('"%s" has a slip that is told with the words there are', (line, sentence) => {
   expect(() => readLine(line)).toThrow(sentence);
