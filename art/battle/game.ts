@@ -17,8 +17,8 @@ import { arcs, contact, crystal, dart, holyGround, holySword, muzzle, ray, sawWh
 export const density = 1.5;
 export const quality = 74;
 /** What the home screen shows of hero, rings and allies, and the digits of its pages. */
-export const first = /^(n_1_.*|h\d+|k\d+|dw\d+|dw2_0|dw8_1|dw9_[02]|dw_ice_0|friend.*|ft1|MapShield)$/;
-export const second = /^(KnifeRivalEffect|pTail|font|kl1|k_p_shine|strong|pa1_3|prop_f_1)$/;
+export const first = /^(n_1_.*|h\d+|k\d+|dw\d+|dw2_0|dw8_1|dw9_[02]|dw_ice_0|friend.*|ft1|pTail|MapShield)$/;
+export const second = /^(KnifeRivalEffect|font|kl1|k_p_shine|strong|pa1_3|prop_f_1)$/;
 export const trims = true;
 
 const caption = (id: number) => {

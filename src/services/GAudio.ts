@@ -52,7 +52,11 @@ class CommonAudio {
     // One name begins with a slash, the files are named without.
     engine.assets.load('sound', path.replace(/^\//, ''), (error, clip) => {
       if (clip) this.clips.set(path, clip);
-      else KVTools.error(`sound ${path}: ${error?.message}`);
+      else {
+        // it may have been handed out before its file was lost
+        this.clips.delete(path);
+        KVTools.error(`sound ${path}: ${error?.message}`);
+      }
       done?.(clip);
     });
   }

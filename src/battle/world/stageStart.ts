@@ -87,6 +87,8 @@ export function ease({ level, failParam }: ConfigLevelData): void {
 /** Sounds and map come meanwhile. */
 function takeOff(world: CEntityWorld): void {
   const { mapMgr, player } = world;
+  // so does the tune of the home screen
+  if (world.curLevel === 1) engine.assets.want('second');
   const lacksSounds = !GAudio.hasLoadAudioGroup();
   if (lacksSounds) GAudio.newPlayerInit();
   let isLost = false;
@@ -219,6 +221,8 @@ function entered(world: CEntityWorld): void {
   }
   gameUI.showFingerGuide();
   guideStep(Enum_GuideStep.Finger);
+  // whoever dies at once is offered another life
+  GFunc.load_prefab('prefab/ui/PanelRevive');
   player.startGame(() => {
     gameUI.hideFingerGuide();
     begin(world);

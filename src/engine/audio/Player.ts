@@ -109,6 +109,7 @@ export class Player {
   }
 
   private start(clip: SoundClip, loop: boolean): Playing {
+    if (!clip.samples) clip.hurry?.();
     const ends = loop ? Number.POSITIVE_INFINITY : this.clock.elapsed() + clip.seconds * 1000;
     return { clip, loop, ends, voice: this.output?.start(clip, loop) ?? null, finished: [] };
   }

@@ -14,6 +14,9 @@ export type SoundLengths = Record<
 >;
 
 export class SoundClip implements Sound {
+  /** It is to be heard now: the file comes next. */
+  hurry?: () => void;
+
   constructor(
     readonly path: string,
     readonly seconds: number,
@@ -38,16 +41,18 @@ export function defineSoundKind(headless: boolean): void {
           else done(useless(path, 'is not in the list of lengths'), null);
           return;
         }
-        if (clip) begun(clip);
+        if (clip) {
+          clip.hurry = () => files.hurry?.(path);
+          begun(clip);
+        }
         files.read(
           `resources/${path}.mp3`,
           (error, bytes) => {
             if (!bytes) return done(error, null);
             decode(bytes).then(
               (samples) => {
-                const whole = clip ?? new SoundClip(path, samples.duration, [0, samples.duration]);
-                whole.samples = samples;
-                done(null, whole);
+                if (clip) clip.samples = samples;
+                done(null, clip ?? new SoundClip(path, samples.duration, [0, samples.duration], samples));
               },
               (failure) => done(useless(path, failure), null),
             );

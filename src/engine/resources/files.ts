@@ -19,7 +19,7 @@ export interface LateImage {
 export interface Files {
   /** `late`: after everything else that waits. */
   read(path: string, done: Got<Uint8Array>, late?: boolean): void;
-  /** Which images of an atlas are needed by now. With `first` nothing late is fetched; nothing at all is needed of the
+  /** Which images of an atlas are needed by now; sounds that were asked for wait again. With `first` nothing late is fetched; nothing at all is needed of the
    *  `unseen` atlases, which come later in this order. */
   want?(part: Part, unseen: readonly string[]): void;
   /** Fetches an image that is not needed yet, however often that fails, and calls back. False if it is needed. */
@@ -75,8 +75,8 @@ const PAUSES = [0, 0.3, 1];
 /** The same for a late picture, which is asked for until it comes. */
 const AGAIN = 5;
 
-/** What is asked for now, and what comes later. */
-const [PICTURES, SOUNDS, LATE_PICTURES, LATE_SOUNDS] = [0, 1, 2, 3] as const;
+/** What the game cannot go on without, what it asks for now, and what comes later. */
+const [FIRST, ASKED, LATE_PICTURES, LATE_SOUNDS] = [0, 1, 2, 3] as const;
 
 export function pageFiles(): Files {
   const texts = new Line(AT_ONCE);
@@ -96,10 +96,10 @@ export function pageFiles(): Files {
     for (const { come } of told) come();
   };
 
-  /** Those of them that have not begun come next. */
-  const forward = (which: (image: LateImage) => boolean) => {
+  /** Moves up those of them that have not begun. */
+  const forward = (queue: number, which: (image: LateImage) => boolean) => {
     const paths = missing.filter(which).map(({ pixels }) => pixels.path);
-    line.add(PICTURES, ...line.take(LATE_PICTURES, ({ path }) => paths.includes(path)));
+    line.add(queue, ...line.take(LATE_PICTURES, ({ path }) => paths.includes(path)));
   };
 
   /** `add` gets the job, and whether it has failed before. */
@@ -126,12 +126,11 @@ export function pageFiles(): Files {
   return {
     read(path, done, late = false) {
       const decode = async (content: Blob) => new Uint8Array(await content.arrayBuffer());
-      const add = (job: Job, again: boolean) =>
-        late ? line.add(again ? SOUNDS : LATE_SOUNDS, job) : texts.add(0, job);
+      const add = (job: Job, again: boolean) => (late ? line.add(again ? ASKED : LATE_SOUNDS, job) : texts.add(0, job));
       get(path, add, decode, done);
     },
     picture(path, _size, done) {
-      if (!/^https:/i.test(path)) return get(path, (job) => line.add(PICTURES, job), decodeImage, pixelsOf(path, done));
+      if (!/^https:/i.test(path)) return get(path, (job) => line.add(ASKED, job), decodeImage, pixelsOf(path, done));
       const run = () =>
         download(path, false, decodeImage, OUTSIDE.seconds).then(
           (image) => pixelsOf(path, done)(null, image),
@@ -145,7 +144,8 @@ export function pageFiles(): Files {
       line.add(LATE_PICTURES, ...line.take(LATE_PICTURES, () => true).sort((a, b) => rank(a) - rank(b)));
       wanted = part;
       unseen = unseenYet;
-      if (part === 'second') forward((image) => image.part === part);
+      if (part === 'second') forward(FIRST, (image) => image.part === part);
+      line.add(LATE_SOUNDS, ...line.take(ASKED, ({ path }) => path.endsWith('.mp3')));
       line.hold(part === 'first' ? LATE_PICTURES : Number.POSITIVE_INFINITY);
       tell();
     },
@@ -153,7 +153,7 @@ export function pageFiles(): Files {
       if (isNeeded(image)) return false;
       missing = [...missing, image];
       const { pixels } = image;
-      const add = (job: Job, again: boolean) => line.add(again ? PICTURES : LATE_PICTURES, job);
+      const add = (job: Job, again: boolean) => line.add(again ? ASKED : LATE_PICTURES, job);
       const ask = (): void =>
         get(pixels.path, add, decodeImage, (error, content) => {
           if (error) return void setTimeout(ask, AGAIN * 1000);
@@ -167,8 +167,8 @@ export function pageFiles(): Files {
     },
     hurry(asset, come) {
       if (wanted === 'first') return false;
-      forward((image) => image.atlas === asset && isNeeded(image));
-      line.add(SOUNDS, ...line.take(LATE_SOUNDS, ({ path }) => isOf(asset, path)));
+      forward(ASKED, (image) => image.atlas === asset && isNeeded(image));
+      line.add(ASKED, ...line.take(LATE_SOUNDS, ({ path }) => isOf(asset, path)));
       const isMissing = lacks(asset);
       if (isMissing && come) waiting = [...waiting, { asset, come }];
       return isMissing;

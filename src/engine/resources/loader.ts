@@ -159,10 +159,13 @@ export class Loader {
       if (!this.files.hurry?.(path, () => done(null))) done(null);
       return;
     }
+    if (this.wanted === 'second' && entry.begun !== null) {
+      done(null);
+      return;
+    }
     if (entry.busy) {
       this.files.hurry?.(path);
-      if (this.wanted === 'second' && entry.begun !== null) done(null);
-      else entry.waiting.push(done);
+      entry.waiting.push(done);
       return;
     }
     entry.waiting.push(done);
