@@ -87,6 +87,8 @@ const FADE = 0.025;
 const PICK_UP = 90;
 /** Knives that lie farther outside the view are forgotten. */
 const LOST = 200;
+/** A new player who starts within so many seconds has the line for the first stage alone. */
+const HASTE = 3;
 /** Which of eight clips a clash of two knives makes. */
 const CLASHES = { x: 1, y: 8 };
 
@@ -227,8 +229,8 @@ export class CEntityWorld extends Component {
 
   override start(): void {
     const stage = TData.getStage();
-    // a new player's stage waits for little
     engine.assets.want(stage === 1 ? 'second' : 'rest');
+    if (stage === 1) this.after(HASTE, () => this.m_gameClick || engine.assets.want('rest'));
     this.after(0.1, () => GAudio.playBgm(Enum_Audio.bgm_main));
     preLoadMap(stage);
     if (stage === 1) GFunc.load_atlas('images/game/package_wall1');

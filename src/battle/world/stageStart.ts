@@ -190,6 +190,7 @@ function bringNext(): void {
   engine.assets.want('rest');
   GFunc.load_skel('skel/skel_levelguide/skel_levelguide');
   GFunc.load_atlas('skel/package_light');
+  engine.assets.load('sound', Enum_Audio.bgm, () => {});
 }
 
 /** The map stands: HUD, allies and hero come in. */

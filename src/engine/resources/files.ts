@@ -19,8 +19,8 @@ export interface LateImage {
 export interface Files {
   /** `late`: after everything else that waits. */
   read(path: string, done: Got<Uint8Array>, late?: boolean): void;
-  /** Which images of an atlas are needed by now; sounds that were asked for wait again. With `first` nothing late is fetched; nothing at all is needed of the
-   *  `unseen` atlases, which come later in this order. */
+  /** Which images of an atlas are needed by now. Nothing late is fetched before the `rest` is wanted, `second` images
+   *  come before all else, and nothing at all is needed of the `unseen` atlases, which come later in this order. */
   want?(part: Part, unseen: readonly string[]): void;
   /** Fetches an image that is not needed yet, however often that fails, and calls back. False if it is needed. */
   bringLate?(image: LateImage, come: () => void): boolean;
@@ -144,9 +144,11 @@ export function pageFiles(): Files {
       line.add(LATE_PICTURES, ...line.take(LATE_PICTURES, () => true).sort((a, b) => rank(a) - rank(b)));
       wanted = part;
       unseen = unseenYet;
-      if (part === 'second') forward(FIRST, (image) => image.part === part);
-      line.add(LATE_SOUNDS, ...line.take(ASKED, ({ path }) => path.endsWith('.mp3')));
-      line.hold(part === 'first' ? LATE_PICTURES : Number.POSITIVE_INFINITY);
+      if (part === 'second') {
+        forward(FIRST, (image) => image.part === part);
+        line.add(LATE_SOUNDS, ...line.take(ASKED, ({ path }) => path.endsWith('.mp3')));
+      }
+      line.hold(part === 'rest' ? Number.POSITIVE_INFINITY : LATE_PICTURES);
       tell();
     },
     bringLate(image, come) {
