@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
-import { Component, cutFrame, definePrefab, type LoadError, Node } from '../../src/engine';
+import { Component, cutFrame, definePrefab, type LoadError, Node, type Sound } from '../../src/engine';
 import { SHOWS } from '../../src/engine/node/life';
 import type { FrameSheet } from '../../src/engine/resources/atlas';
+import { defineKind } from '../../src/engine/resources/kinds';
 import { headless, ticks } from '../support/engine';
 
 const sheet = {
@@ -168,6 +169,36 @@ test('room is made on the graphics side without what the stage needs', () => {
     };
   assets.clearGraphics(new Set([assets.loaded('atlas', 'images/battle')]));
   expect(freed).toEqual(['images/home']);
+});
+
+test('the first stage of a new player gets its sounds before their files; later ones wait', () => {
+  const engine = headless();
+  const { assets } = engine;
+  const clip = { seconds: 1 } as Sound;
+  let come = () => {};
+  defineKind('sound', {
+    read(_path, _files, done, _need, begun) {
+      begun(clip);
+      come = () => done(null, clip);
+    },
+  });
+  const heard: [string, unknown][] = [];
+  const load = (who: string) => assets.load('sound', 'hit', (_error, sound) => heard.push([who, sound]));
+  load('start');
+  assets.want('second');
+  load('first stage');
+  ticks(engine, 1);
+  expect(heard).toEqual([['first stage', clip]]);
+  assets.want('rest');
+  load('second stage');
+  ticks(engine, 1);
+  expect(heard).toHaveLength(1);
+  come();
+  ticks(engine, 1);
+  expect(heard.slice(1)).toEqual([
+    ['start', clip],
+    ['second stage', clip],
+  ]);
 });
 
 test('pictures come from https or the own files only', () => {

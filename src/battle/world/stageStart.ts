@@ -87,7 +87,7 @@ export function ease({ level, failParam }: ConfigLevelData): void {
 /** Sounds and map come meanwhile. */
 function takeOff(world: CEntityWorld): void {
   const { mapMgr, player } = world;
-  // so does the tune of the home screen
+  // what a new player hears at home can wait
   if (world.curLevel === 1) engine.assets.want('second');
   const lacksSounds = !GAudio.hasLoadAudioGroup();
   if (lacksSounds) GAudio.newPlayerInit();

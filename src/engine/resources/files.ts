@@ -140,15 +140,15 @@ export function pageFiles(): Files {
     },
 
     want(part, unseenYet) {
-      const rank = ({ path }: Job) => unseen.findIndex((atlas) => isOf(atlas, path));
-      line.add(LATE_PICTURES, ...line.take(LATE_PICTURES, () => true).sort((a, b) => rank(a) - rank(b)));
+      const order = unseen;
+      line.sort(LATE_PICTURES, ({ path }) => order.findIndex((atlas) => isOf(atlas, path)));
       wanted = part;
       unseen = unseenYet;
+      line.hold(part === 'rest' ? Number.POSITIVE_INFINITY : LATE_PICTURES);
       if (part === 'second') {
         forward(FIRST, (image) => image.part === part);
         line.add(LATE_SOUNDS, ...line.take(ASKED, ({ path }) => path.endsWith('.mp3')));
       }
-      line.hold(part === 'rest' ? Number.POSITIVE_INFINITY : LATE_PICTURES);
       tell();
     },
     bringLate(image, come) {

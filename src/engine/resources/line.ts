@@ -33,6 +33,10 @@ export class Line {
     return jobs.filter(which);
   }
 
+  sort(queue: number, rank: (job: Job) => number): void {
+    this.queues[queue]!.jobs.sort((a, b) => rank(a) - rank(b));
+  }
+
   hold(from: number): void {
     this.held = from;
     this.next();

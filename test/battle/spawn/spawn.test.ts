@@ -36,6 +36,19 @@ test.each([
   expect(enemyNode.children.every(({ active, x }) => !active && x === -10000)).toBe(true);
 });
 
+test('what was made at home is not made again behind the cover', () => {
+  const { world, step } = openWorld();
+  const { enemyNode } = world.addEntitySys;
+  world.addEntitySys.makeAhead(StageType.Gold);
+  step(25);
+  expect(enemyNode.children).toHaveLength(50);
+  world.levelType = StageType.Gold;
+  const done = vi.fn();
+  world.addEntitySys.preLoadStart(done);
+  step(2);
+  expect([done.mock.calls.length, enemyNode.children.length]).toEqual([1, 60]);
+});
+
 test('the edge ring: once, six knives, its base radius; five more for each further knife', () => {
   const { world, step } = openWorld();
   const { player, addEntitySys: sys } = world;
