@@ -34,7 +34,7 @@ export const boss_flower = [
   row({
     id: 1,
     ...flower,
-    hp: blood(350, 0.72),
+    hp: blood(350, 0.4),
     gold: gold(350),
     sh: 1,
     head: item(0, 0, 1),
@@ -56,7 +56,7 @@ export const boss_flower = [
   row({
     id: 2,
     ...flower,
-    hp: blood(370, 0.17),
+    hp: blood(370, 0.12),
     gold: gold(370),
     sh: 2,
     head: list(item(0, -0.45, 0.8), item(1, 0.45, 0.8)),
@@ -76,7 +76,7 @@ export const boss_flower = [
   row({
     id: 3,
     ...flower,
-    hp: blood(390, 0.155),
+    hp: blood(390, 0.09),
     gold: gold(390),
     sh: 3,
     head: list(item(0, -0.62, 0.62), item(1, 0, 0.7), item(2, 0.62, 0.62)),

@@ -22,7 +22,7 @@ export const describe = ({ by, seen, deadly, sign }: Death) =>
 
 /** Seconds that somebody needs to see it and to go. */
 const NOTICE = 0.4;
-/** Farther from the hero nothing can have touched it: what did has gone with the touch. */
+/** Farther from the hero nothing can have touched it. */
 const TOUCH = 40;
 /** What is on its way may come so much faster than it did, and turn aside by so much. */
 const FASTER = 1.25;
@@ -64,11 +64,13 @@ export class Witness {
   tell(): Death {
     const { gameSeconds: now } = this.phone;
     const place = GValue.EntityWorld.player.node.toWorld();
-    const [killer] = new Eyes(this.phone)
-      .look()
-      .things.filter((thing) => kills.includes(thing.kind) && gap(thing, place) < TOUCH)
-      .sort((a, b) => gap(a, place) - gap(b, place));
-    if (!killer) return { by: 'what is gone', seen: 0, deadly: 0, sign: null };
+    const touching = (things: readonly Thing[]) =>
+      things
+        .filter((thing) => kills.includes(thing.kind) && gap(thing, place) < TOUCH)
+        .sort((a, b) => gap(a, place) - gap(b, place))[0];
+    // what touched it may be gone already
+    const killer = touching(new Eyes(this.phone).look().things) ?? touching(this.sights.at(-1)?.things ?? []);
+    if (!killer) return { by: 'nothing in sight', seen: 0, deadly: 0, sign: null };
     const { seen, deadly } = this.since.get(nodeOf(killer)) ?? { seen: now, deadly: now };
     const sign = this.signOf(killer, place);
     return { by: nameOf(killer), seen: now - seen, deadly: Math.max(0, now - deadly), sign };
@@ -106,12 +108,17 @@ export class Witness {
   }
 }
 
-/** Whether somebody who sees it move expects it at a place within so many seconds. */
+/** Whether somebody who sees it move expects it at a place within so many seconds, as its way bends now or straight on. */
 function comesTo(thing: Thing, place: Vec2, seconds: number): boolean {
-  const [from, to] = [0, STEP].map((at) => thing.motion.seenFrom(place, at)) as [Vec2, Vec2];
+  const { motion } = thing;
+  const { velocity } = motion;
+  const [from, to] = [0, STEP].map((at) => motion.seenFrom(place, at)) as [Vec2, Vec2];
   const speed = Math.hypot(to.x - from.x, to.y - from.y) / STEP;
   if (gap(thing, place) > Math.max(NEAR, BODY + FASTER * speed * seconds)) return false;
-  for (let at = 0; at <= seconds + STEP; at += STEP) if (gap(thing, place, at) < BODY + ASIDE) return true;
+  for (let at = 0; at <= seconds + STEP; at += STEP) {
+    const straight = gap(thing, { x: place.x - velocity.x * at, y: place.y - velocity.y * at });
+    if (Math.min(straight, gap(thing, place, at)) < BODY + ASIDE) return true;
+  }
   return false;
 }
 
