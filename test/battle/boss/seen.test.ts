@@ -1,0 +1,96 @@
+/** Whoever dies has seen it coming: each boss row fights a hero that nothing hurts, and wherever in the view something
+ *  turns deadly, there was time to see it and to go. */
+import { existsSync, readFileSync } from 'node:fs';
+import { expect, test } from 'vitest';
+import type { BossRow, Fighter } from '../../../src/battle/boss/kinds';
+import { CEntityBossSiamese } from '../../../src/battle/boss/siamese/CEntityBossSiamese';
+import { BossType } from '../../../src/common/Types';
+import { GConfig } from '../../../src/config/GConfig';
+import type { Vec2 } from '../../../src/engine';
+import { Eyes, gap } from '../../../tools/autoplay/eyes';
+import { kills, nameOf, Witness } from '../../../tools/autoplay/Witness';
+import { addLevel, type Battle, openWorld, TICK } from '../../support/battle';
+import { fillTables } from '../../support/tables';
+
+/** Seconds of each fight: all attacks come at least once. */
+const LASTS = 60;
+const LOOK = 6 * TICK;
+/** Of the hero. */
+const RADIUS = 10;
+/** Share of the ground that something may take unforeseen: whatever roams also turns back, or sets out. */
+const TURNS = 0.3;
+
+const places: Vec2[] = [];
+for (let x = 60; x < 720; x += 75) for (let y = 60; y < 1250; y += 75) places.push({ x, y });
+const eggs: readonly Vec2[] = [
+  { x: 180, y: 890 },
+  { x: 530, y: 970 },
+  { x: 240, y: 580 },
+  { x: 550, y: 680 },
+];
+
+/** What attacks look like decides when they can be seen. */
+const read = (path: string) => (!path.includes('/map/') && existsSync(path) ? readFileSync(path) : null);
+
+fillTables();
+const rows = Object.entries(BossType).flatMap(([name, kind]) => {
+  const ofKind: Record<string, BossRow> = Reflect.get(GConfig, `MapBoss${name}Dict`) ?? {};
+  return Object.values(ofKind).map(({ id }) => ({ name, kind, id }));
+});
+
+function fight(kind: BossType, id: number): Battle {
+  const battle = openWorld({ read });
+  fillTables();
+  addLevel({ level: 5, bossList: Object.values(BossType) });
+  battle.start(5);
+  const { world, seconds } = battle;
+  world.mapStop = true;
+  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
+  // its forerunners have rows of their own
+  if (kind === BossType.Siamese) GConfig.getMapBossSiameseData(id)!.preBoss = [];
+  const bosses: Fighter[] = [];
+  const boss = world.addEntitySys.addBoss(
+    kind,
+    id,
+    () => {},
+    (made) => made && bosses.push(made),
+  );
+  if (boss instanceof CEntityBossSiamese) for (const egg of eggs) boss.createSiameseEgg(egg);
+  seconds(5);
+  for (const one of bosses) one.setBossBegin(true);
+  return battle;
+}
+
+/** By what kills: on how many places it came, and on how many of them unforeseen. */
+function watch({ engine, world, seconds }: Battle): Map<string, { all: number; unseen: number }> {
+  const clock = { engine, seconds: 0, gameSeconds: 0 };
+  const eyes = new Eyes(clock);
+  const witness = new Witness(clock);
+  const counts = new Map<string, { all: number; unseen: number }>();
+  let held = new Set<Vec2>();
+  for (let now = 0; now < LASTS; now += LOOK) {
+    Object.assign(world.player.node, { x: 360 + 220 * Math.sin(0.7 * now), y: 450 + 250 * Math.sin(0.45 * now) });
+    seconds(LOOK);
+    clock.seconds = clock.gameSeconds = now;
+    const sight = eyes.look();
+    const before = held;
+    held = new Set();
+    for (const thing of sight.things.filter(({ kind }) => kills.includes(kind)))
+      for (const place of places.filter((one) => gap(thing, one) < RADIUS)) {
+        held.add(place);
+        if (before.has(place) || now < 1) continue;
+        const count = counts.get(nameOf(thing)) ?? { all: 0, unseen: 0 };
+        counts.set(nameOf(thing), count);
+        count.all++;
+        if (!witness.signOf(thing, place)) count.unseen++;
+      }
+    witness.remember(sight);
+  }
+  return counts;
+}
+
+test.each(rows)('$name $id kills nobody who could not see it coming', ({ kind, id }) => {
+  const counts = watch(fight(kind, id));
+  expect(counts.size).toBeGreaterThan(0);
+  expect([...counts].filter(([, { all, unseen }]) => unseen > TURNS * all)).toEqual([]);
+});
