@@ -6,11 +6,11 @@ import type { Line } from './line';
 import type { Stage } from './stage';
 import { pointOn, way } from './ways';
 
-const purses = 380;
+const purses = 370;
 /** A figure lasts for so many of them. */
 const inFigure = 20;
 /** Seconds before a figure, and the least between two purses of it. */
-const rest = 0.35;
+const rest = 0.3;
 const beat = 0.055;
 /** No more fly at once, also while nobody cuts them. */
 const atOnce = 56;
