@@ -140,7 +140,7 @@ const bosses = [
   [350, 1100],
   [370, 1400],
   [430, 2000],
-  [449, 1800],
+  [449, 1900],
 ] as const;
 export const bossHits = (stage: number) => between(bosses, stage);
 

@@ -10,14 +10,14 @@ const LEVEL = 449;
 /** In their order on the ring, with skin, radius, and share of the whole blood. Between the strong ones stand those who
  *  leave a prop: where they fall the ring opens. */
 const members: readonly (readonly [name: EnemyName, skin: number, radius: number, share: number])[] = [
-  ['hulk', 1001, 62, 0.18],
-  ['slowness', 125, 46, 0.07],
-  ['jelly', 200, 62, 0.18],
-  ['boost', 123, 46, 0.07],
-  ['brute', 106, 62, 0.18],
-  ['frenzy', 107, 46, 0.07],
-  ['zapper', 102, 62, 0.18],
-  ['fortune', 124, 46, 0.07],
+  ['hulk', 1001, 70, 0.21],
+  ['slowness', 125, 52, 0.02],
+  ['jelly', 200, 70, 0.21],
+  ['boost', 123, 52, 0.05],
+  ['brute', 106, 70, 0.21],
+  ['frenzy', 107, 52, 0.06],
+  ['zapper', 102, 70, 0.21],
+  ['fortune', 124, 52, 0.03],
 ];
 const idOf = (i: number) => 10_041 + 100 * LEVEL + i;
 const apart = 360 / members.length;
@@ -33,23 +33,23 @@ export const boss_circle = [
   row({
     id: 1,
     tpe: BossType.Circle,
-    ms: 140,
-    rs: 45,
-    sr: 140,
+    ms: 163,
+    rs: 65,
+    sr: 155,
     sp: '0*860',
     sd: '0.6*-0.8',
     tt: 1.8,
     tp: '0*-560',
-    tr: list(item(2, 140), item(3, 220), item(1, 220), item(3, 140)),
+    tr: list(item(2, 155), item(3, 255), item(1, 255), item(3, 155)),
     // each between two lines
     en: list(...members.map((_member, i) => item(idOf(i), apart * i, `${i + 1}-${((i + 7) % 8) + 1}`))),
     dl: list(...members.map((_member, i) => item(i + 1, apart * (i + 0.5)))),
     li: 1,
     isIn: 1,
     rv: '-2*-1',
-    as: list(item(5, 0), item(1, 90), item(5, 0), item(1, -90)),
-    // one way round, then the other
-    ar: list(item(4, 0), item(2, -45), item(4, 0), item(2, 45)),
+    as: list(item(5, 0), item(1, 80), item(4, 0), item(1, -80)),
+    // far round one way, then a little back
+    ar: list(item(7, 0), item(2, -65), item(3, 0), item(2, 65)),
     gold: gold(LEVEL),
     kil: 1,
   }),

@@ -248,7 +248,7 @@ const stops = {
     const callers = file(count, cast);
     return [above, left, right].map((side, i) => {
       const mine = callers.filter((_caller, k) => k % 3 === i);
-      const groups = mine.map((caller, n) => [n === 0 ? 6 + 10 * i : 30, caller, 1] as const);
+      const groups = mine.map((caller, n) => [n === 0 ? 12 + 10 * i : 30, caller, 1] as const);
       return { side, spread: along(side), groups };
     });
   },

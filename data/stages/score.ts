@@ -450,5 +450,5 @@ export const score: Readonly<Record<number, string>> = {
   446: 'slalom: tide 28 runner, pincer 24 bouncer charger, tide 30 imp boost, pulse 28 imp hulk',
   447: 'niches: vanguard 10 runner giant blob hulk splitter nest vomiter, wheel 32 runner phantom healer',
   448: 'reef: rush 30 sprinter, columns 25 charger, rush 33 mite frenzy, swarm 33 imp urchin',
-  449: 'halls: reunion 6 runner bouncer giant, reunion 6 mite imp cyclops, reunion 6 jelly spark phantom, boss, visits 9 runner; spv 80',
+  449: 'halls: reunion 6 runner bouncer giant, reunion 6 mite imp cyclops, reunion 6 jelly spark phantom, boss, visits 9 runner cyclops; spv 80',
 };
