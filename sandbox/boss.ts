@@ -1,5 +1,5 @@
-/** `?boss=spider`: a boss alone with the hero; when it is gone, it comes again. `row=2` is its row, `attack=50` the hero's.
- *  `only=2`: of its schedule only attacks of that kind (electric: 1 lines, 2 guns).
+/** `?boss=spider`: a boss alone with the hero; when it is gone, it comes again. `row=2` is its row, `attack=50` the hero's,
+ *  `weapon=6` its second weapon. `only=2`: of its schedule only attacks of that kind (electric: 1 lines, 2 guns).
  *  `?boss&stage=300`: the whole encounter of that stage, with its card and its places. */
 import type { BossDone } from '../src/battle/boss/kinds';
 import { CEntityBossSiamese } from '../src/battle/boss/siamese/CEntityBossSiamese';
@@ -8,7 +8,7 @@ import { BossType } from '../src/common/Types';
 import { preLoadMap } from '../src/config/files';
 import { GConfig } from '../src/config/GConfig';
 import type { MapData } from '../src/config/mapRecords';
-import { openArena } from './shared/arena';
+import { equip, named, openArena } from './shared/arena';
 
 type Named = readonly [kind: BossType, row: number];
 const pairs = (texts: readonly string[], between: string) =>
@@ -51,13 +51,13 @@ function layEggs(boss: CEntityBossSiamese): void {
 }
 
 export default async function open(options: URLSearchParams): Promise<void> {
-  const wanted = options.get('boss')!.toLowerCase();
-  const [, kind = BossType.Spider] = Object.entries(BossType).find(([name]) => name.toLowerCase() === wanted) ?? [];
+  const kind = named(BossType, options.get('boss')!, BossType.Spider);
   const id = Number(options.get('row') ?? 1);
   const stage = Number(options.get('stage'));
   const kinds: number[] = [];
   const map: { boss?: object } = {};
   const prepare = async () => {
+    equip(options);
     let first: Named[] = [[kind, id]];
     if (stage) {
       const { boss } = await new Promise<MapData>((loaded) => preLoadMap(stage, loaded));

@@ -8,15 +8,14 @@ import { DWType, EnemyMoveType, HeroState } from '../src/common/Types';
 import { GConfig } from '../src/config/GConfig';
 import { ConfigEnemyData } from '../src/config/records/stages';
 import { TData } from '../src/save/TData';
-import { openArena } from './shared/arena';
+import { named, openArena } from './shared/arena';
 import { gather } from './shared/crowd';
 
 const TARGET = 999_999;
 const usual = { size: { x: 100, y: 100 }, speed: { x: 0, y: 0 }, adjustDuration: { x: 1, y: 1 }, imageId: 102 };
 
 export default async function open(options: URLSearchParams): Promise<void> {
-  const wanted = options.get('weapon')!.toLowerCase();
-  const [, weapon = DWType.Knife] = Object.entries(DWType).find(([name]) => name.toLowerCase() === wanted) ?? [];
+  const weapon = named(DWType, options.get('weapon')!, DWType.Knife);
   const crowd = options.has('crowd') ? Math.max(5, Number(options.get('crowd'))) : 0;
   const prepare = () => {
     TData.addListSub(weapon);

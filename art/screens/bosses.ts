@@ -1,5 +1,6 @@
 /** A portrait for each kind of boss, about 66 across: on the stage map. Like all that never turns they are lit from the
  *  upper left. */
+import type { BossType } from '../../src/common/Types';
 import { type Art, around, flat, inked, pair, place, repeat, stroke } from '../kit/draw';
 import { form } from '../kit/light';
 import { curve, ellipse, mirrored, star } from '../kit/outline';
@@ -125,7 +126,7 @@ const bosses: Readonly<Record<number, Boss>> = {
     back: () => around(8, form(mirrored('0,-36 -10,-29 -8,-15 0,-12'), { ...line, line: 4, base: '#e85a8f' })),
     head: '0,-20 -15,-16 -20,0 -15,16 0,20',
   },
-};
+} satisfies Record<BossType, Boss>;
 
 export function bossHead(kind: number): Art {
   const { color, back, head = ball, front } = bosses[kind]!;

@@ -23,7 +23,7 @@ const kinds: Readonly<Record<number, string>> = {
   [BossType.Octopus]: 'boss_octopus',
   [BossType.Siamese]: 'boss_siamese',
   [BossType.Flower]: 'boss_flower',
-};
+} satisfies Record<BossType, string>;
 
 const tables = (): Readonly<Record<string, Dictionary<unknown>>> => ({
   suc: GConfig.EnemyConDict,
@@ -31,18 +31,7 @@ const tables = (): Readonly<Record<string, Dictionary<unknown>>> => ({
   moster: GConfig.EnemyDict,
   skill: GConfig.AttrDict,
   boss: GConfig.MapBossDict,
-  boss_knife: GConfig.BossKnifeDict,
-  boss_snake: GConfig.MapBossSnakeDict,
-  boss_circle: GConfig.MapBossCircleDict,
-  boss_fire: GConfig.MapBossFireDict,
-  boss_electr: GConfig.MapBossElectrDict,
-  boss_ice: GConfig.MapBossIceDict,
-  boss_spider: GConfig.MapBossSpiderDict,
-  boss_scorpion: GConfig.MapBossScorpionDict,
-  boss_bird: GConfig.MapBossBirdDict,
-  boss_octopus: GConfig.MapBossOctopusDict,
-  boss_siamese: GConfig.MapBossSiameseDict,
-  boss_flower: GConfig.MapBossFlowerDict,
+  ...Object.fromEntries(Object.entries(GConfig.bossTables).map(([kind, table]) => [kinds[Number(kind)], table])),
 });
 
 /** One place that names a row. */
@@ -225,6 +214,12 @@ export const references: Rules = {
       if (type.length !== bId.length) yield `boss ${id}, bId: ${bId.length} rows for ${type.length} bosses`;
       if (time.length < type.length) yield `boss ${id}, per: ${time.length} times for ${type.length} bosses`;
     }
+  },
+
+  *'a row of a boss is of the kind whose table it stands in'(): Generator<Fault> {
+    for (const [kind, table] of Object.entries(GConfig.bossTables))
+      for (const { id, type } of Object.values(table))
+        if (type !== Number(kind)) yield `${kinds[Number(kind)]} ${id}, tpe: ${type}, not ${kind}`;
   },
 
   *'a boss never lives twice at once'(): Generator<Fault> {

@@ -25,6 +25,14 @@ export function empty(stage: number, bosses: number[] = [], more: object = {}): 
   GConfig.MapDict[stage] = readMap({ ...map, ...more });
 }
 
+/** The number of a kind by its name, in any letters. */
+export function named<T extends number>(kinds: Readonly<Record<string, T>>, name: string, usual: T): T {
+  if (!name) return usual;
+  const found = Object.entries(kinds).find(([one]) => one.toLowerCase() === name.toLowerCase());
+  if (!found) throw new Error(`"${name}" is none of ${Object.keys(kinds).join(', ')}`);
+  return found[1];
+}
+
 /** `weapon=6`: the hero's second weapon. */
 export function equip(options: URLSearchParams): void {
   const weapon = Number(options.get('weapon'));

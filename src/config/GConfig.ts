@@ -199,7 +199,8 @@ class CommonConfig {
   addMapBossFlowerData = add(this.MapBossFlowerDict, 'id');
   getMapBossFlowerData = get(this.MapBossFlowerDict);
 
-  private readonly bossTables = {
+  /** Their rows are described in `records/bosses.ts` and read in `tables.ts`. */
+  readonly bossTables = {
     [BossType.Knife]: this.BossKnifeDict,
     [BossType.Snake]: this.MapBossSnakeDict,
     [BossType.Circle]: this.MapBossCircleDict,
@@ -212,12 +213,13 @@ class CommonConfig {
     [BossType.Octopus]: this.MapBossOctopusDict,
     [BossType.Siamese]: this.MapBossSiameseDict,
     [BossType.Flower]: this.MapBossFlowerDict,
-  };
+  } satisfies Record<BossType, object>;
 
   /** The row of a boss of the given kind; null for a kind that there is not. */
-  getConfigBossData<K extends BossType>(kind: K, id: number): CommonConfig['bossTables'][K][number] | null | undefined {
-    const table = this.bossTables[kind];
-    return table ? (table[id] as CommonConfig['bossTables'][K][number] | undefined) : null;
+  getConfigBossData<K extends BossType>(kind: K, id: number): BossRowOf<K> | null | undefined {
+    const tables: Readonly<Partial<Record<BossType, Dictionary<unknown>>>> = this.bossTables;
+    const table = tables[kind];
+    return table ? (table[id] as BossRowOf<K> | undefined) : null;
   }
 
   // --- Upgrades
@@ -338,5 +340,8 @@ class CommonConfig {
   /** The parameter as a whole number; not a number when there is none. */
   getWhole = (id: number): number => int(this.getGbData(id));
 }
+
+type BossTables = CommonConfig['bossTables'];
+type BossRowOf<K> = K extends keyof BossTables ? BossTables[K][number] : never;
 
 export const GConfig = new CommonConfig();

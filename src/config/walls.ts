@@ -15,5 +15,5 @@ export const wallForms = {
   Wall2: { box: { width: 100, height: 100, up: 0 }, at: [197, -197, 45] },
 } as const satisfies Readonly<Record<string, WallForm>>;
 
-/** Kinds of straight wallForms, by the `ty` of their record. */
+/** Kinds of straight walls, by the `ty` of their record. */
 export const straightWalls = ['Wall', 'WallD', 'WallS'] as const;

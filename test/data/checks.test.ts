@@ -42,7 +42,10 @@ function small() {
       { id: '22', mo: '32,1*31,1' },
     ] as Rows,
     boss: [{ id: '2', tpe: '7', bId: '1', per: '10' }] as Rows,
-    spider: [{ id: '1', dboss: '7*2', denemys: '31*2' }, { id: '2' }] as Rows,
+    spider: [
+      { id: '1', tpe: '7', dboss: '7*2', denemys: '31*2' },
+      { id: '2', tpe: '7' },
+    ] as Rows,
     sub: sub as Rows,
   };
   const { boss, spider, ...lists } = tables;
@@ -92,6 +95,7 @@ test.each<[fault: string, change: (data: Small) => void]>([
   ['boss_spider 1, denemys: no moster 7', ({ spider }) => Object.assign(spider[0]!, { denemys: '7*2' })],
   ['pause 7: nothing names it', ({ pause }) => pause.push({ id: '7', mo: '31,1' })],
   ['map_2 eL: not empty', ({ map }) => map.eL.push({ id: 1, oId: 1, x: 0, y: 0, wt: 0, ht: 0 })],
+  ['boss_spider 2, tpe: 8, not 7', ({ spider }) => Object.assign(spider[1]!, { tpe: '8' })],
   ['boss 2, bId: 1 rows for 2 bosses', ({ boss }) => Object.assign(boss[0]!, { tpe: '7*7' })],
   ['boss 2, per: 1 times for 2 bosses', ({ boss }) => Object.assign(boss[0]!, { tpe: '7*7', bId: '1*2' })],
   ['boss 2, bId: boss_spider 2 twice', ({ boss }) => Object.assign(boss[0]!, { tpe: '7*7', bId: '1*2', per: '0*1' })],

@@ -63,7 +63,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   /** Hit points and everything below `parent`. */
   protected abstract build(moveIn: boolean): void;
-  /** The entry has ended. */
+  /** The entry has ended. It calls `entered()` as soon as the fight may begin. */
   protected abstract enterFunc(): void;
   /** The fight begins. */
   protected beginFunc(): void {}

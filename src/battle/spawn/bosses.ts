@@ -30,7 +30,7 @@ export function addBoss(
   }
   const row = GConfig.getConfigBossData(type, id) as BossRow | null | undefined;
   if (!row) {
-    KVTools.error(`boss type ${type} has no row ${id} in data/bosses/`);
+    KVTools.error(`boss type ${type} has no row ${id} in data/bosses/, or config/tables.ts does not read them`);
     return none();
   }
 

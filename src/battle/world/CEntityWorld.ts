@@ -4,12 +4,11 @@
  *  - Behaviour of an enemy: a class in `enemy/attributes/`, and its line in `enemy/EnemyAttrComponent.ts`.
  *  - Enemy: only rows. Another look is a row in `src/config/skins.ts`; another way to move belongs to
  *    `enemy/EnemyMoveFix.ts`.
- *  - Boss: a folder in `boss/` with a class on `CEntityBoss`, whose parts that can be hurt are `BossPart`s; its number in
- *    `BossType` and the tags of its colliders in `E_CTag` (`src/common/`); its line in `boss/bosses.ts`, and in
- *    `boss/kinds.ts` its layer, those tags and the files that it needs. What its row holds: a record in
- *    `src/config/records/bosses.ts`, its table in `src/config/GConfig.ts`, and the line that fills it in
- *    `src/config/tables.ts`. What it throws may be there already, in `boss/hazards/`. The automatic player reads its
- *    warnings in `tools/autoplay/marks.ts`.
+ *  - Boss: a folder in `boss/` with a class on `CEntityBoss`, whose parts that can be hurt are `BossPart`s; `boss/spider/`
+ *    is a small one to copy. Once it has its number in `BossType`, the compiler names the lists that lack it. Besides: the
+ *    tags of its colliders in `E_CTag` (`src/common/CommonEnum.ts`), its line in `boss/kinds.ts`, what its row holds in
+ *    `src/config/records/bosses.ts`, and the line that reads its table in `src/config/tables.ts`. What it throws may be
+ *    there already, in `boss/hazards/`. The tests in `test/battle/boss/` take in every kind and name what it forgot.
  *  - Second weapon: a folder in `deputy/` with a class on `PlayerDeputyWeaponBase`; its line in `deputy/weapons.ts`.
  *  - Ally: a folder in `ally/` with a class on `CEntityAlly`, and its line in `ally/allies.ts`.
  *  - Prop: its seconds in `map/PropManager.ts`, what it does to the hero in `hero/PlayerStateComponent.ts`; others ask
@@ -18,7 +17,7 @@
  *
  *  Their numbers (`EnemyAttr`, `BossType`, `DWType`, `PropType`) stand in `src/common/Types.ts`. Things talk by events
  *  on nodes, listed in the `events.ts` of their folders. Who touches whom stands in `src/config/collision.ts`, and what
- *  follows from it in `contact/`. */
+ *  follows from it in `contact/`. Tests open a battle by `openWorld` in `test/support/battle.ts`. */
 import { Enum_Audio, Enum_Gb, Enum_Loading } from '../../common/CommonEnum';
 import { missedTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';

@@ -1,8 +1,12 @@
-/** Who brings a boss in waits until it is there, and may hold the hero as long: a boss that dies on its way answers, too. */
+/** What every boss must do for its stage to go on. Who brings one in waits until it is there, and may hold the hero as
+ *  long: a boss that dies on its way answers, too. A new kind is taken in by itself. */
 import { existsSync, readFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
+import { CEntityDWLaserTarget } from '../../../src/battle/boss/CEntityDWLaserTarget';
 import { liveBosses } from '../../../src/battle/boss/live';
+import { bossAt } from '../../../src/battle/contact/hits';
 import { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
+import type { CEntityWorld } from '../../../src/battle/world/CEntityWorld';
 import { BossType } from '../../../src/common/Types';
 import { Collider } from '../../../src/engine';
 import { tables } from '../../../src/launcher/tables';
@@ -11,25 +15,50 @@ import { addLevel, openWorld } from '../../support/battle';
 /** The siamese boss answers with its forerunners. */
 const kinds = Object.entries(BossType).filter(([, kind]) => kind !== BossType.Siamese);
 
-test.each(kinds)('killed as soon as it can be hurt, it answers once: %s', (_name, kind) => {
-  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
-  const { world, start, step, seconds } = openWorld({ read: (path) => (existsSync(path) ? readFileSync(path) : null) });
+function bringIn(kind: BossType) {
+  const battle = openWorld({ read: (path) => (existsSync(path) ? readFileSync(path) : null) });
   for (const { path, fill } of tables) fill(JSON.parse(readFileSync(`resources/${path}.json`, 'utf8')));
   addLevel({ level: 2, bossList: [kind] });
-  start();
-  world.mapStop = true;
+  battle.start();
+  battle.world.mapStop = true;
   const ready = vi.fn();
-  world.addEntitySys.addBoss(kind, 1, ready);
-  step();
+  const boss = battle.world.addEntitySys.addBoss(kind, 1, ready);
+  battle.step();
+  return { ...battle, ready, boss };
+}
+
+/** Whatever can be hurt dies. */
+function killAll({ addEntitySys }: CEntityWorld): void {
+  for (const boss of liveBosses()) for (const { tag } of boss.node.getAllBelow(Collider)) boss.attack(0, 1e15, tag);
+  // the knife bearer and the members of a ring
+  for (const enemy of addEntitySys.enemyNode.getAllBelow(EntityEnemy)) if (enemy.node.active) enemy.buffHurt(1e15);
+}
+
+test.each(kinds)('killed as soon as it can be hurt, it answers once: %s', (_name, kind) => {
+  const { world, step, seconds, ready } = bringIn(kind);
   for (let i = 0; i < 30; i++) {
-    for (const boss of liveBosses()) for (const { tag } of boss.node.getAllBelow(Collider)) boss.attack(0, 1e15, tag);
-    // the knife bearer and the members of a ring
-    for (const enemy of world.addEntitySys.enemyNode.getAllBelow(EntityEnemy))
-      if (enemy.node.active) enemy.buffHurt(1e15);
+    killAll(world);
     step();
   }
   expect(ready).not.toHaveBeenCalled();
   seconds(8);
-  log.mockRestore();
   expect([liveBosses(), ready.mock.calls.length]).toEqual([[], 1]);
+});
+
+test.each(kinds)('it comes, blades hurt it, and its death is the end: %s', (name, kind) => {
+  const { world, step, seconds, ready, boss } = bringIn(kind);
+  const dies = vi.spyOn(world, 'bossDie');
+  seconds(12);
+  expect(ready, `${name} does not call \`entered()\`: the hero stays held`).toHaveBeenCalled();
+  for (const { node } of boss?.node.getAllBelow(CEntityDWLaserTarget) ?? []) {
+    const part = node.get(Collider)!;
+    expect(bossAt(part), `tag ${part.tag} of ${name} is not among its \`tags\` in boss/kinds.ts`).toBe(boss);
+  }
+  for (const one of liveBosses()) one.setBossBegin(true);
+  for (let i = 0; i < 600; i++) {
+    killAll(world);
+    step();
+  }
+  expect(dies, `${name} does not call \`startDying()\`: the fight never ends`).toHaveBeenCalled();
+  expect(liveBosses(), `${name} does not call \`removeSelf()\`: the stage cannot be won`).toEqual([]);
 });

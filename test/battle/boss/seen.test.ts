@@ -2,7 +2,7 @@
  *  turns deadly, there was time to see it and to go. */
 import { existsSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
-import type { BossRow, Fighter } from '../../../src/battle/boss/kinds';
+import type { Fighter } from '../../../src/battle/boss/kinds';
 import { CEntityBossSiamese } from '../../../src/battle/boss/siamese/CEntityBossSiamese';
 import { BossType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
@@ -33,10 +33,10 @@ const eggs: readonly Vec2[] = [
 const read = (path: string) => (!path.includes('/map/') && existsSync(path) ? readFileSync(path) : null);
 
 fillTables();
-const rows = Object.entries(BossType).flatMap(([name, kind]) => {
-  const ofKind: Record<string, BossRow> = Reflect.get(GConfig, `MapBoss${name}Dict`) ?? {};
-  return Object.values(ofKind).map(({ id }) => ({ name, kind, id }));
-});
+const rows = Object.entries(BossType).flatMap(([name, kind]) =>
+  // the knife bearer is an enemy
+  kind === BossType.Knife ? [] : Object.values(GConfig.bossTables[kind]).map(({ id }) => ({ name, kind, id })),
+);
 
 function fight(kind: BossType, id: number): Battle {
   const battle = openWorld({ read });
@@ -92,5 +92,9 @@ function watch({ engine, world, seconds }: Battle): Map<string, { all: number; u
 test.each(rows)('$name $id kills nobody who could not see it coming', ({ kind, id }) => {
   const counts = watch(fight(kind, id));
   expect(counts.size).toBeGreaterThan(0);
-  expect([...counts].filter(([, { all, unseen }]) => unseen > TURNS * all)).toEqual([]);
+  const advice = 'what kills needs a sign before it: see boss/warning.ts, and tools/autoplay/marks.ts for its name';
+  expect(
+    [...counts].filter(([, { all, unseen }]) => unseen > TURNS * all),
+    advice,
+  ).toEqual([]);
 });
