@@ -146,7 +146,7 @@ export const endings: Rules = {
       if (map.bP && (!map.boss || map.bP.oId.length === 0 || !GConfig.getMapBossData(map.boss.oId)?.pause))
         yield `map_${level} bP: there is nothing to wait for`;
       if ((GConfig.getLevelData(level)?.type === StageType.Boss) !== (map.boss !== null))
-        yield `map_${level} boss: not like its level: levels.ts names its row, and its line in stages/score.ts ends with "boss"`;
+        yield `map_${level} boss: not like its level`;
       if (!map.boss) continue;
       if (map.pL.length > 0) yield `map_${level} pL: a stop before the boss`;
       const off = apart(map.vL.at(-1)!, map.boss);

@@ -3,6 +3,7 @@ import { EnemyMoveType } from '../../src/common/Types';
 import { expected } from '../balance';
 import { bossLevels } from '../levels';
 import type { Cells } from '../rows';
+import { Slip } from '../slip';
 import { enemies, monster } from './enemies';
 import type { Line } from './line';
 import { type Caller, type Front, isStream, type Stream, stop, stream, type Wave } from './patterns';
@@ -89,6 +90,8 @@ function callPlace(map: Pick<Way, 'vL'>, before: number, distance: number): { x:
 
 /** The stage that a line describes. */
 export function compose(level: number, line: Line): Stage {
+  if (line.boss !== level in bossLevels)
+    throw new Slip('the line of a level that has a boss in data/levels.ts ends with "boss", and no other');
   const { pace } = expected(level);
   const troop = new Troop(10_001 + 100 * level);
   const { length, ...map } = way(line.way, level, line.boss);
@@ -119,7 +122,7 @@ export function compose(level: number, line: Line): Stage {
   const pauses: Cells[] = [];
   const cL: Stage['map']['cL'] = [];
   const pL: Stage['map']['pL'] = [];
-  const boss = line.boss ? bossLevels[level] : undefined;
+  const boss = bossLevels[level];
   let bP: Stage['map']['bP'];
   const parts = partsOf(line.waves);
   const share = (length - begin) / parts.length;

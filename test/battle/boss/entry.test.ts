@@ -24,6 +24,7 @@ function bringIn(kind: BossType) {
   const ready = vi.fn();
   const boss = battle.world.addEntitySys.addBoss(kind, 1, ready);
   battle.step();
+  expect(ready, 'none comes: the error that was logged says what is missing').not.toHaveBeenCalled();
   return { ...battle, ready, boss };
 }
 

@@ -33,10 +33,10 @@ const eggs: readonly Vec2[] = [
 const read = (path: string) => (!path.includes('/map/') && existsSync(path) ? readFileSync(path) : null);
 
 fillTables();
-const rows = Object.entries(BossType).flatMap(([name, kind]) =>
-  // the knife bearer is an enemy
-  kind === BossType.Knife ? [] : Object.values(GConfig.bossTables[kind]).map(({ id }) => ({ name, kind, id })),
-);
+const tables: Readonly<Record<number, object>> = GConfig.bossTables;
+// the knife bearer is an enemy
+const kinds = Object.entries(BossType).filter(([, kind]) => kind !== BossType.Knife);
+const rows = kinds.flatMap(([name, kind]) => Object.keys(tables[kind]!).map((id) => ({ name, kind, id: Number(id) })));
 
 function fight(kind: BossType, id: number): Battle {
   const battle = openWorld({ read });
