@@ -58,20 +58,28 @@ const debts = [
 
 /** A ten rises, and is easier after its boss. By the last digit of the stage. */
 const rhythm = [1, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
-/** Hits that one of the crowd takes, on average; tuned by playing. The second weapon adds much at first and little in
- *  the end. */
+/** Hits that one of the crowd takes, on average; tuned by playing. Fewer after a new second
+ *  weapon, which begins at level 1. */
 const crowd = [
   [1, 3],
   [6, 3.4],
-  [20, 4.8],
-  [35, 6.5],
+  [20, 5.2],
+  [35, 6.4],
   [60, 7.4],
   [120, 7.4],
-  [150, 6.6],
+  [146, 6.8],
+  [147, 5.4],
+  [158, 6.5],
   [200, 6.2],
-  [250, 6.8],
-  [300, 6.3],
-  [330, 6.3],
+  [201, 4.6],
+  [211, 6.6],
+  [250, 6.6],
+  [251, 4],
+  [263, 5.8],
+  [283, 6],
+  [284, 4.4],
+  [295, 6],
+  [330, 6.4],
   [400, 6.6],
   [449, 6.5],
 ] as const;
@@ -90,8 +98,9 @@ const speeds = [
   [1, 1],
   [15, 1],
   [30, 1.3],
-  [60, 1.42],
-  [120, 1.44],
+  [60, 1.48],
+  [100, 1.48],
+  [130, 1.42],
   [170, 1.4],
   [300, 1.45],
   [380, 1.58],
@@ -103,7 +112,7 @@ const courage = [
   [1, 0],
   [15, 0],
   [30, 0.3],
-  [50, 0.5],
+  [60, 0.6],
   [100, 0.6],
   [200, 0.7],
   [449, 0.9],
