@@ -49,7 +49,7 @@ export const score: Readonly<Record<number, string>> = {
   45: 'crypt: forks hem fan lanes hooks',
   46: 'hook: trickle 18 runner, drizzle 2 vomiter, columns 18 runner, press 21 bouncer vomiter',
   47: 'gates: tide 15 bouncer, zip 24 runner slowness giant, ambush 27 runner cyclops',
-  48: 'reef: rush 24 runner, shield 21 runner giant brute hulk, rising 24 bouncer frenzy, vice 27 runner healer',
+  48: 'reef: rush 24 runner, shield 21 runner giant brute, rising 24 bouncer frenzy, vice 27 runner healer',
   49: 'U: pairs 21 bouncer, tide 21 runner zapper, rounds 30 runner vomiter',
   50: 'step: trickle 9 bouncer, boss',
   51: 'east: rush 30 mite, trickle 12 runner, swarm 28 mite',
