@@ -88,7 +88,7 @@ export function ease({ level, failParam }: ConfigLevelData): void {
 function takeOff(world: CEntityWorld): void {
   const { mapMgr, player } = world;
   // what a new player hears at home can wait
-  if (world.curLevel === 1) engine.assets.want('second');
+  engine.assets.want(world.curLevel === 1 ? 'second' : 'rest');
   const lacksSounds = !GAudio.hasLoadAudioGroup();
   if (lacksSounds) GAudio.newPlayerInit();
   let isLost = false;
