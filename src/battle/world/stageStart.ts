@@ -184,13 +184,14 @@ function buildBehindCover(world: CEntityWorld): void {
   });
 }
 
-/** A new player's first stage has its own pictures. The next that may show are the card that explains it, and a death. */
+/** A new player's first stage has its own pictures. What may be needed next: the card that explains it, a death, music,
+ *  and the offer of another life. */
 function bringNext(): void {
   GFunc.load_prefab('prefab/ui/PanelLevelGuide');
   engine.assets.want('rest');
   GFunc.load_skel('skel/skel_levelguide/skel_levelguide');
   GFunc.load_atlas('skel/package_light');
-  engine.assets.load('sound', Enum_Audio.bgm, () => {});
+  engine.assets.load('sound', Enum_Audio.bgm, () => GFunc.load_prefab('prefab/ui/PanelRevive'));
 }
 
 /** The map stands: HUD, allies and hero come in. */
@@ -222,8 +223,6 @@ function entered(world: CEntityWorld): void {
   }
   gameUI.showFingerGuide();
   guideStep(Enum_GuideStep.Finger);
-  // whoever dies at once is offered another life
-  GFunc.load_prefab('prefab/ui/PanelRevive');
   player.startGame(() => {
     gameUI.hideFingerGuide();
     begin(world);
