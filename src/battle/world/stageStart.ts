@@ -24,7 +24,7 @@ import { guideStep } from './ending';
 import { goHome } from './goHome';
 import { insist } from './insist';
 import { makeTints } from './tint';
-import { warmUp } from './warmUp';
+import { LIGHT, warmUp } from './warmUp';
 
 /** What every battle shows, besides its place. */
 const pictures = [
@@ -32,6 +32,7 @@ const pictures = [
   'images/game/package_enemy',
   'images/gameUI/package_gameui',
   'images/guideUI/package_guideui',
+  LIGHT,
 ];
 const RESULT = 'images/gameUI/package_over';
 /** Seconds of loading that pass unseen. */
@@ -190,7 +191,7 @@ function bringNext(): void {
   GFunc.load_prefab('prefab/ui/PanelLevelGuide');
   engine.assets.want('rest');
   GFunc.load_skel('skel/skel_levelguide/skel_levelguide');
-  GFunc.load_atlas('skel/package_light');
+  GFunc.load_atlas(LIGHT);
   engine.assets.load('sound', Enum_Audio.bgm, () => GFunc.load_prefab('prefab/ui/PanelRevive'));
 }
 

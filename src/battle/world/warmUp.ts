@@ -12,8 +12,8 @@ const SECONDS = 0.2;
 const HUD = 'images/gameUI/package_gameui';
 /** The ally's offer opens in the first moment of the fight. */
 const OFFER = 'images/friend/package_panelFriend';
-/** Its light is that of all effects. */
-const LIGHT = 'images/skel/skel_player_die';
+/** Of all effects. */
+export const LIGHT = 'skel/package_light';
 
 export function warmUp(world: CEntityWorld): void {
   const { Atlas_Game, Atlas_Enemy, Atlas_Shadow, AtlasArr, SkelArr } = GValue;
@@ -22,10 +22,10 @@ export function warmUp(world: CEntityWorld): void {
     Atlas_Game,
     Atlas_Enemy,
     Atlas_Shadow,
-    ...[world.levelData.wallAtlas, HUD, ...(isAllyDue(world) ? [OFFER] : []), ...AtlasArr].map((path) =>
+    ...[world.levelData.wallAtlas, HUD, LIGHT, ...(isAllyDue(world) ? [OFFER] : []), ...AtlasArr].map((path) =>
       engine.assets.loaded('atlas', path),
     ),
-    ...[LIGHT, ...charge.map(({ path }) => path), ...SkelArr.map((name) => `skel/${name}/${name}`)].map(
+    ...[...charge.map(({ path }) => path), ...SkelArr.map((name) => `skel/${name}/${name}`)].map(
       (path) => engine.assets.loaded('skeleton', path)?.atlas,
     ),
   ]);
