@@ -252,7 +252,7 @@ export const score: Readonly<Record<number, string>> = {
   248: 'narrows: trickle 21 bouncer, sentries 24 bouncer, tide 21 imp slowness, gap 27 imp zapper',
   249: 'C: bursts 24 runner burster, front 30 jelly sprinter, rising 22 bouncer, pincer 28 cyclops giant sprinter',
   250: 'L: pairs 8 runner, boss',
-  251: 'reef: pairs 8 jelly hulk, vice 16 bouncer frenzy splitter, zip 26 charger hulk',
+  251: 'reef: pairs 8 jelly, vice 16 bouncer frenzy splitter, zip 22 runner charger',
   252: 'slalom: bursts 24 bouncer frenzy, columns 21 runner giant, trickle 21 imp charger, ring 27 charger nest',
   253: 'pillars: drizzle 15 bouncer prize, swarm 30 imp spark, rising 21 charger thorn, ambush 30 bouncer giant hulk',
   254: 'U: rising 17 cyclops, trickle 18 bouncer charger, bursts 21 runner boost, battery 27 runner spark',
