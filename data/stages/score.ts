@@ -58,7 +58,7 @@ export const score: Readonly<Record<number, string>> = {
   54: 'bays: trickle 22 runner healer, vice 26 mite healer, rush 22 bouncer boost, ambush 21 bouncer spiker',
   55: 'nave: cross hem forks hooks weave',
   56: 'colonnade: trickle 21 runner, front 7 ricochet, pairs 18 bouncer, trident 27 runner ricochet',
-  57: 'J: tide 18 runner, pairs 22 bouncer ricochet, trickle 22 runner zapper slowness, vice 21 runner splitter',
+  57: 'J: tide 18 runner, pairs 20 bouncer ricochet, trickle 22 runner zapper slowness, vice 19 runner splitter',
   58: 'bays: rush 18 mite, swarm 36 mite, ring 36 mite frenzy',
   59: 'east: pairs 20 runner frenzy, trickle 16 bouncer healer, ambush 27 bouncer giant',
   60: 'L: tide 8 runner, boss',
