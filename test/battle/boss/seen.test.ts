@@ -17,8 +17,10 @@ const LASTS = 60;
 const LOOK = 6 * TICK;
 /** Of the hero. */
 const RADIUS = 10;
-/** Share of the ground that something may take unforeseen: whatever roams also turns back, or sets out. */
-const TURNS = 0.3;
+/** Share of the ground that something may take unforeseen. What strikes is announced; whatever roams also turns back, or
+ *  sets out. */
+const strikes = /^(ElectrLine|IceStab|OctopusTrunk|FireLine (?!small))/;
+const allowed = (name: string) => (strikes.test(name) ? 0.06 : 0.3);
 
 const places: Vec2[] = [];
 for (let x = 60; x < 720; x += 75) for (let y = 60; y < 1250; y += 75) places.push({ x, y });
@@ -94,7 +96,7 @@ test.each(rows)('$name $id kills nobody who could not see it coming', ({ kind, i
   expect(counts.size).toBeGreaterThan(0);
   const advice = 'what kills needs a sign before it: see boss/warning.ts, and tools/autoplay/marks.ts for its name';
   expect(
-    [...counts].filter(([, { all, unseen }]) => unseen > TURNS * all),
+    [...counts].filter(([name, { all, unseen }]) => unseen > allowed(name) * all),
     advice,
   ).toEqual([]);
 });
