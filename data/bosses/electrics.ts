@@ -37,13 +37,13 @@ export const boss_electr = [
   row({
     id: 2,
     ...electric,
-    hp: blood(70, 1),
+    hp: blood(70, 1.05),
     gold: gold(70),
     sh: 2,
     mt: 2,
     sm: 290,
     md: '0.9*-0.4',
-    sr: -56,
+    sr: -61,
     enemys: arms(5, blood(70, 0.4), 36),
     attack: list(
       lines(0.7, 0.8),
@@ -63,7 +63,7 @@ export const boss_electr = [
     mt: 2,
     sm: 210,
     md: '0.8*-0.6',
-    sr: 54,
+    sr: 58,
     enemys: arms(6, blood(80, 0.38)),
     attack: list(
       lines(0.6, 0.8),
@@ -75,13 +75,13 @@ export const boss_electr = [
   row({
     id: 4,
     ...electric,
-    hp: blood(160, 0.45),
+    hp: blood(160, 0.5),
     gold: gold(160),
     sh: 4,
     mt: 2,
     sm: 220,
     md: '0.6*-0.8',
-    sr: -60,
+    sr: -64,
     enemys: arms(4, blood(160, 0.28)),
     attack: list(
       lines(0.5, 0.8),

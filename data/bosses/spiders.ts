@@ -12,13 +12,21 @@ const child = (id: number) => item(BossType.Spider, id);
 
 export const boss_spider = [
   // The first boss of the game.
-  row({ id: 1, ...spider, hp: blood(5, 1.3), gold: 300, sh: 1, ...chase(380, 220, '1*2.4#0*0.5'), denemys: '10503*8' }),
+  row({
+    id: 1,
+    ...spider,
+    hp: blood(5, 1.45),
+    gold: 300,
+    sh: 1,
+    ...chase(380, 220, '1*2.4#0*0.5'),
+    denemys: '10503*8',
+  }),
 
   // It falls in two, and each half sets small ones free.
   ...[
     {
       id: 2,
-      hp: blood(120, 0.6),
+      hp: blood(120, 0.66),
       gold: gold(120, 0.3),
       sh: 2,
       ...chase(340, 200, '1*2.5#0*0.5'),
@@ -26,7 +34,7 @@ export const boss_spider = [
     },
     {
       id: 3,
-      hp: blood(120, 0.3),
+      hp: blood(120, 0.33),
       scale: 0.75,
       sh: 2,
       ...chase(330, 190, '1*2#0*0.6'),
@@ -34,7 +42,7 @@ export const boss_spider = [
     },
     {
       id: 4,
-      hp: blood(120, 0.3),
+      hp: blood(120, 0.33),
       scale: 0.75,
       sh: 3,
       ...chase(350, 210, '1*2.5#0*0.5'),
