@@ -23,6 +23,14 @@ const breathe = (wait: number, seconds: number, factor: number) => attack(wait, 
 /** Where one stands to cut the giant, as a share of the view's height. */
 const near = 0.56;
 const across = (y: number, ...xs: number[]): Place[] => xs.map((x) => [x, y]);
+/** Ice over the whole width below the giant, but for one lane out of five. */
+const wall = (free: number, depth = 2): Place[] =>
+  [near, 0.44, 0.33].slice(0, depth).flatMap((y) =>
+    across(y, ...[0.1, 0.3, 0.5, 0.7, 0.9].filter((_x, lane) => lane !== free)),
+  );
+/** Nobody waits behind it, at the upper edge: one of these, and later the other. */
+const behind = stabs(across(0.93, 0.06, 0.5, 0.94), { scale: 1.2 });
+const between = stabs(across(0.92, 0.28, 0.72), { scale: 1.2 });
 /** Round that place; the way out leads down. */
 const ring: readonly Place[] = [
   [0.28, 0.3],
@@ -34,6 +42,8 @@ const ring: readonly Place[] = [
 
 const ice = { tpe: BossType.Ice, ...common, tp: '0*260', ip: '0*0', it: 1 };
 const float = (speed: number, half: number) => ({ mt: 4, sm: speed, floatX: half });
+/** It comes to whoever stays away. */
+const roam = (speed: number) => ({ mt: 2, sm: speed, md: '0.7*-1' });
 
 export const boss_ice = [
   // One at a time, then two, and a large one for a slow hero.
@@ -43,12 +53,12 @@ export const boss_ice = [
     hp: blood(90, 1.02),
     gold: gold(90),
     sh: 1,
-    ...float(90, 100),
+    ...float(190, 130),
     attack: list(
       stamp(1.5, ...stabs(across(near, 0.5), { warn: 1.1, scale: 1.4 })),
-      stamp(0.3, ...stabs(across(near, 0.2, 0.8), { scale: 1.2 }), ...stabs(across(0.36, 0.5))),
+      stamp(0.3, ...stabs(across(near, 0.2, 0.8), { scale: 1.2 }), ...behind),
       breathe(0.4, 3.4, 0.35),
-      stamp(0.2, ...stabs(across(near, 0.5), { scale: 1.5, stay: 1.4 })),
+      stamp(0.2, ...stabs(wall(1)), ...between),
       stamp(0.3, ...stabs(across(near, 0.2, 0.8), { scale: 1.2, leaves: servant(90, 'runner') })),
     ),
   }),
@@ -59,12 +69,12 @@ export const boss_ice = [
     hp: blood(100, 1.05),
     gold: gold(100),
     sh: 2,
-    ...float(145, 120),
+    ...roam(130),
     attack: list(
       stamp(1.2, ...stabs(across(near, 0.1, 0.36, 0.63, 0.9), { scale: 1.1 }, 0.25)),
-      stamp(0.3, ...stabs(across(near, 0.9, 0.63, 0.36, 0.1), { scale: 1.1 }, 0.25)),
+      stamp(0.3, ...stabs(across(near, 0.9, 0.63, 0.36, 0.1), { scale: 1.1 }, 0.25), ...behind),
       breathe(0.4, 3.6, 0.35),
-      stamp(0.2, ...stabs(across(near, 0.5), { scale: 1.5, stay: 1.4 })),
+      stamp(0.2, ...stabs(wall(3)), ...between),
       stamp(
         0.3,
         ...stabs(across(near, 0.2, 0.8), { scale: 1.2, leaves: servant(100, 'thorn') }),
@@ -79,12 +89,12 @@ export const boss_ice = [
     hp: blood(110, 0.94),
     gold: gold(110),
     sh: 3,
-    ...float(150, 120),
+    ...roam(130),
     attack: list(
       stamp(1.2, ...stabs(ring, { warn: 1.1, stay: 2 })),
-      stamp(1, ...stabs(across(near, 0.5), { scale: 1.4, leaves: servant(110, 'sprinter') })),
+      stamp(1, ...stabs(across(near, 0.5), { scale: 1.4, leaves: servant(110, 'sprinter') }), ...behind),
       breathe(1, 3.4, 0.35),
-      stamp(0.2, ...stabs(across(near, 0.3, 0.7), { scale: 1.4 })),
+      stamp(0.2, ...stabs(wall(1, 3)), ...between),
       stamp(1, ...stabs(across(near, 0.15, 0.5, 0.85), { leaves: servant(110, 'bouncer') }, 0.3)),
     ),
   }),
@@ -95,11 +105,11 @@ export const boss_ice = [
     hp: blood(180, 0.62),
     gold: gold(180),
     sh: 4,
-    ...float(150, 120),
+    ...roam(130),
     attack: list(
       breathe(1.5, 4.4, 0.35),
-      stamp(0.2, ...stabs(across(near, 0.1, 0.36, 0.63, 0.9), { scale: 1.1 }, 0.25)),
-      stamp(2, ...stabs(ring, { warn: 1.2, stay: 2 })),
+      stamp(0.2, ...stabs(wall(3, 3)), ...behind),
+      stamp(2, ...stabs(ring, { warn: 1.2, stay: 2 }), ...between),
       stamp(2, ...stabs(across(near, 0.35, 0.65), { leaves: servant(180, 'sprinter') })),
       stamp(
         1,
