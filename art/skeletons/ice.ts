@@ -131,7 +131,7 @@ export const ice: Figure = {
       events: { liewen: 1 },
       poses: (t) => {
         const seconds = 1.6 * t;
-        const up = smooth(within(seconds, 0, 0.7));
+        const up = within(seconds, 0, 0.7);
         const slam = into(within(seconds, 0.86, 1));
         const back = smooth(within(seconds, 1.25, 1.6));
         const hit = arch(within(seconds, 1, 1.3));

@@ -1,7 +1,7 @@
 /** The ice giant, front on, in four blues: a picture for each bone. It stands upright and is lit from the upper left. Its
  *  body fills a circle of radius 100, a fist one of 60. */
 import { danger } from '../battle/props';
-import { type Art, flat, inked, place, stroke } from '../kit/draw';
+import { type Art, flat, inked, stroke } from '../kit/draw';
 import { type Frames, frame, skinned } from '../kit/frames';
 import { form } from '../kit/light';
 import { curve, ellipse, mirrored } from '../kit/outline';
@@ -122,8 +122,8 @@ const shared: Frames = {
       flat(ellipse(0, 19, 22, 11), '#c9558c') +
       flat('M-20 -29L-12 -13L-4 -31Z', frost),
   ),
-  // Where a raised fist will come down.
-  target: frame(150, 150, place(0, 0, danger(), { scale: 0.75 })),
+  // Where a raised fist will come down, and a little more: the giant floats on meanwhile.
+  target: frame(200, 200, danger()),
   // It turns pale as it dies.
   pale: frame(244, 228, flat(body, '#e6f6ff', 'transform="scale(.97)"')),
 };

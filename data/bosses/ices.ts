@@ -66,7 +66,7 @@ export const boss_ice = [
   row({
     id: 2,
     ...ice,
-    hp: blood(100, 1.05),
+    hp: blood(100, 1.3),
     gold: gold(100),
     sh: 2,
     ...roam(130),
@@ -86,7 +86,7 @@ export const boss_ice = [
   row({
     id: 3,
     ...ice,
-    hp: blood(110, 0.94),
+    hp: blood(110, 1.05),
     gold: gold(110),
     sh: 3,
     ...roam(130),
@@ -102,7 +102,7 @@ export const boss_ice = [
   row({
     id: 4,
     ...ice,
-    hp: blood(180, 0.62),
+    hp: blood(180, 0.85),
     gold: gold(180),
     sh: 4,
     ...roam(130),

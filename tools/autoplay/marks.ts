@@ -33,7 +33,7 @@ const breath: Strike = (node) => {
 
 /** A raised fist of the ice giant, whose mark lies where it will come down. */
 const raised: Strike = ({ x, y }) =>
-  y > 0 ? { kind: 'circle', radius: 60, offset: { x: 154 * Math.sign(x) - x, y: -56 - y } } : null;
+  y > 0 ? { kind: 'circle', radius: 80, offset: { x: 154 * Math.sign(x) - x, y: -56 - y } } : null;
 
 /** The ball that crackles at the nozzle of an electric arm: the line will lie outward from there. */
 const crackling: Strike = (node) =>
