@@ -8,6 +8,8 @@ const spit = (time: number, ...enemies: string[]) => [time, 0.4, 1, enemies.join
 /** Lines of fire by angle: 0 runs straight down, 90 to the left. They burn on for a while. */
 const blaze = (time: number, burn: number, ...angles: number[]) =>
   [time, 0.6, 2, angles.map((angle) => item(angle, burn)).join('&')].join('=');
+/** Into the upper corners, where nobody else would strike. */
+const BACK = [-147, 147];
 /** Small enemies that fly out in a fan, one after the other. They appear where one stands to cut the head: first the jet
  *  that ends there is seen. */
 const fan = (id: number, count: number, width = 1.6) =>
@@ -15,8 +17,10 @@ const fan = (id: number, count: number, width = 1.6) =>
     const x = count === 1 ? 0 : -width / 2 + (width * i) / (count - 1);
     return item(id, Math.round(100 * x) / 100, -1, Math.round(10 * (0.6 + i * 0.2)) / 10);
   });
-/** One hand after the other: delay, out, hold, back, and how far. So slow, it is seen to swell and come. */
-const slams = (delay: number, x: number, y: number) => item(delay, 0.9, 0.4, 0.5, x, y);
+/** One hand after the other: delay, out, hold, back, and how far. Each draws back first, and then comes so slowly that
+ *  one can get out of its way. */
+const slams = (delay: number, x: number, y: number) =>
+  list(item(delay, 0.35, 0.1, 0.15, -0.3 * x, 50), item(delay + 0.6, 0.9, 0.4, 0.5, x, y));
 
 const fire = { tpe: BossType.Fire, il: 0, ir: 0.4, ih: 1, ep: '0*430', kil: 1 };
 
@@ -25,15 +29,15 @@ export const boss_fire = [
   row({
     id: 1,
     ...fire,
-    hp: blood(30, 1.25),
+    hp: blood(30, 1),
     enemys: list(
-      spit(3.6, ...fan(servant(30, 'runner'), 4)),
-      blaze(4.2, 1, -30, 0, 30),
-      spit(4.2, ...fan(servant(30, 'bouncer'), 4)),
-      blaze(4.2, 1, -39, -13, 13, 39),
+      spit(3.7, ...fan(servant(30, 'runner'), 4)),
+      blaze(3.9, 1, -30, 0, 30, ...BACK),
+      spit(4, ...fan(servant(30, 'bouncer'), 4)),
+      blaze(3.9, 1, -39, -13, 13, 39),
     ),
-    lh: slams(0.2, 90, -140),
-    rh: slams(0.9, -90, -140),
+    lh: slams(0.1, 170, -160),
+    rh: slams(1.1, -170, -160),
     gold: gold(30),
     sh: 1,
     fid: 1,
@@ -42,16 +46,16 @@ export const boss_fire = [
   row({
     id: 2,
     ...fire,
-    hp: blood(40, 0.63),
+    hp: blood(40, 0.6),
     enemys: list(
-      blaze(4, 0.5, -36, 36),
-      blaze(3.8, 0.5, -40, -13, 13, 40),
-      spit(4.4, ...fan(servant(40, 'runner'), 3)),
-      blaze(3.8, 0.5, -27, 0, 27),
-      spit(4.6, ...fan(servant(40, 'bouncer'), 3)),
+      blaze(3.7, 0.5, -36, 36, ...BACK),
+      blaze(3.55, 0.6, -40, -13, 13, 40),
+      spit(3.8, ...fan(servant(40, 'runner'), 3)),
+      blaze(3.55, 0.6, -27, 0, 27),
+      spit(3.8, ...fan(servant(40, 'bouncer'), 3)),
     ),
-    lh: slams(0.1, 120, -150),
-    rh: slams(0.7, -120, -150),
+    lh: slams(0.1, 210, -170),
+    rh: slams(1.1, -210, -170),
     gold: gold(40),
     sh: 2,
     fid: 1,
@@ -60,16 +64,16 @@ export const boss_fire = [
   row({
     id: 3,
     ...fire,
-    hp: blood(50, 0.54),
+    hp: blood(50, 0.52),
     enemys: list(
       blaze(4, 1.5, -40, -13, 13, 40),
       spit(4.2, ...fan(servant(50, 'runner'), 5, 1)),
-      blaze(4.2, 1.5, -27, 0, 27),
+      blaze(4.2, 1.5, -27, 0, 27, ...BACK),
       spit(4.2, ...fan(servant(50, 'sprinter'), 2, 0.6)),
       blaze(3.8, 1.5, -40, -13, 13, 40),
     ),
-    lh: slams(0.1, 130, -160),
-    rh: slams(0.8, -130, -160),
+    lh: slams(0.1, 230, -180),
+    rh: slams(1.1, -230, -180),
     gold: gold(50),
     sh: 3,
     fid: 2,
@@ -80,14 +84,14 @@ export const boss_fire = [
     ...fire,
     hp: blood(140, 0.45),
     enemys: list(
-      blaze(3.6, 0.3, -40, -13, 13, 40),
-      blaze(3.6, 0.3, -27, 0, 27),
-      spit(4, ...fan(servant(140, 'runner'), 4), ...fan(servant(140, 'sprinter'), 2, 0.5)),
-      blaze(4, 1.5, -27, 27),
-      spit(3.8, ...fan(servant(140, 'sprinter'), 3, 1)),
+      blaze(4.05, 0.3, -40, -13, 13, 40),
+      blaze(4.05, 0.3, -27, 0, 27),
+      spit(4.4, ...fan(servant(140, 'runner'), 4), ...fan(servant(140, 'sprinter'), 2, 0.5)),
+      blaze(4.4, 1, -27, 27, ...BACK),
+      spit(4.2, ...fan(servant(140, 'sprinter'), 3, 1)),
     ),
-    lh: slams(0.1, 140, -170),
-    rh: slams(0.7, -140, -170),
+    lh: slams(0.1, 200, -170),
+    rh: slams(1.1, -200, -170),
     gold: gold(140),
     sh: 4,
     fid: 2,

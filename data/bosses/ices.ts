@@ -25,9 +25,9 @@ const near = 0.56;
 const across = (y: number, ...xs: number[]): Place[] => xs.map((x) => [x, y]);
 /** Ice over the whole width below the giant, but for one lane out of five. */
 const wall = (free: number, depth = 2): Place[] =>
-  [near, 0.44, 0.33].slice(0, depth).flatMap((y) =>
-    across(y, ...[0.1, 0.3, 0.5, 0.7, 0.9].filter((_x, lane) => lane !== free)),
-  );
+  [near, 0.44, 0.33]
+    .slice(0, depth)
+    .flatMap((y) => across(y, ...[0.1, 0.3, 0.5, 0.7, 0.9].filter((_x, lane) => lane !== free)));
 /** Nobody waits behind it, at the upper edge: one of these, and later the other. */
 const behind = stabs(across(0.93, 0.06, 0.5, 0.94), { scale: 1.2 });
 const between = stabs(across(0.92, 0.28, 0.72), { scale: 1.2 });

@@ -219,8 +219,11 @@ export const bossRules: Rules = {
         if (kind === '1' && items.split('&').some((item) => stars(item)[3]! < JET))
           yield `${at}: an enemy appears before the jet is seen`;
       }
-      for (const slam of [...lhands, ...rhands])
-        if (stars(slam)[1]! < REACH) yield `boss_fire ${id}: a hand reaches out in less than ${REACH} s`;
+      const least = Math.min(...enemys.map((entry) => Number.parseFloat(entry)));
+      for (const [delay = 0, out = 0, hold = 0, back = 0, , y = 0] of [...lhands, ...rhands].map(stars)) {
+        if (delay + out + hold + back > least) yield `boss_fire ${id}: a hand is not back before it slams again`;
+        if (y < 0 && out < REACH) yield `boss_fire ${id}: a hand reaches out in less than ${REACH} s`;
+      }
     }
   },
 

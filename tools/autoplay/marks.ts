@@ -31,6 +31,10 @@ const breath: Strike = (node) => {
   return does.startsWith('play1') ? { kind: 'circle', radius: 210, offset: { x: 0, y: 195 - node.parent!.y } } : null;
 };
 
+/** A hand of the fire giant that it draws back will reach out for the middle. */
+const drawnBack: Strike = ({ y }) =>
+  y > -440 ? { kind: 'box', width: 360, height: 450, offset: { x: 150, y: 30 } } : null;
+
 /** A raised fist of the ice giant, whose mark lies where it will come down. */
 const raised: Strike = ({ x, y }) =>
   y > 0 ? { kind: 'circle', radius: 80, offset: { x: 154 * Math.sign(x) - x, y: -56 - y } } : null;
@@ -63,6 +67,7 @@ export const marks: Readonly<Record<string, Strike>> = {
   arming: (node) => node.get(Collider)!.shape,
   // the way of the eggs that wait in the bird's cannons
   skel_gun_shine: () => ({ kind: 'box', width: 100, height: 620, offset: { x: 0, y: -310 } }),
+  mitten: drawnBack,
   fist: raised,
   skel_electr_ball: crackling,
   laserNode: fan,
