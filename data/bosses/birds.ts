@@ -17,9 +17,9 @@ const eggs = (wait: number, far: number, hp: number, monster: number, count: num
     2,
     ...[left, right].map((gun) => `${item(gun, GLOW, 0, -far, hp, 4)}:${item(monster, count)}`),
   );
-/** Beams by eye and direction; warned for so many seconds. */
+/** Beams by eye and direction; warned for so many seconds. The next attack may begin while they burn. */
 const beams = (wait: number, warn: number, ...all: readonly (readonly [eye: number, x: number, y: number])[]) =>
-  attack(wait, warn + 2, 3, ...all.map(([eye, x, y]) => item(eye, warn, 1, x, y)));
+  attack(wait, warn + 1.2, 3, ...all.map(([eye, x, y]) => item(eye, warn, 1.4, x, y)));
 
 const bird = { tpe: BossType.Bird, ...common, tp: '0*340', ip: '0*900', it: 1.6, mt: 4 };
 
@@ -33,10 +33,10 @@ export const boss_bird = [
   row({
     id: 1,
     ...bird,
-    hp: blood(200, 0.5),
+    hp: blood(200, 0.25),
     gold: gold(200),
     sh: 1,
-    sm: 90,
+    sm: 170,
     floatX: 130,
     attack: list(
       rush(1, 0.8),
@@ -49,13 +49,13 @@ export const boss_bird = [
   row({
     id: 2,
     ...bird,
-    hp: blood(220, 0.27),
+    hp: blood(220, 0.2),
     gold: gold(220),
     sh: 2,
-    sm: 120,
+    sm: 190,
     floatX: 150,
     attack: list(
-      eggs(1.2, 340, second.shell, second.young, 3),
+      eggs(1.2, 340, second.shell, second.young, 4),
       eggs(0, 520, second.shell, servant(220, 'thorn'), 2),
       rush(0.3, 0.7),
       beams(0.4, 0.8, [left, 0.4, -1], [right, -0.4, -1]),
@@ -66,15 +66,15 @@ export const boss_bird = [
   row({
     id: 3,
     ...bird,
-    hp: blood(240, 0.22),
+    hp: blood(240, 0.2),
     gold: gold(240),
     sh: 3,
-    sm: 150,
+    sm: 200,
     floatX: 150,
     attack: list(
       beams(0.6, 0.8, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1]),
       eggs(0.5, 340, third.shell, third.young, 3),
-      eggs(0, 500, third.shell, servant(240, 'sprinter'), 2),
+      eggs(0, 500, third.shell, servant(240, 'sprinter'), 3),
       rush(0.2, 0.7),
       rush(0.1, 0.6),
     ),

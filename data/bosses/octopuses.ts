@@ -35,12 +35,12 @@ export const boss_octopus = [
   row({
     id: 1,
     ...octopus,
-    hp: blood(250, 0.38),
+    hp: blood(250, 0.4),
     gold: gold(250),
     sh: 1,
     attack: list(
       clap(1.6, [upperLeft, 90, 0.8], [upperRight, 270, 0]),
-      spit(1.2, servant(250, 'ricochet'), 2, 1.4),
+      spit(1.2, servant(250, 'ricochet'), 3, 1.4),
       strafe(0),
       shoot(4.4, 1.2, [lowerLeft, 30, 0.6], [lowerRight, 346, 0]),
       clap(0, [upperLeft, 95, 0.6], [upperRight, 265, 0]),
@@ -51,7 +51,7 @@ export const boss_octopus = [
   row({
     id: 2,
     ...octopus,
-    hp: blood(270, 0.42),
+    hp: blood(270, 0.34),
     gold: gold(270),
     sh: 2,
     attack: list(
@@ -66,7 +66,7 @@ export const boss_octopus = [
   row({
     id: 3,
     ...octopus,
-    hp: blood(290, 0.34),
+    hp: blood(290, 0.33),
     gold: gold(290),
     sh: 3,
     attack: list(

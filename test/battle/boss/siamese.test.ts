@@ -194,9 +194,9 @@ test('an egg, and a line between two heads, can be seen for a while before they 
   waitFor('egg');
   seconds(0.35);
   expect(armed('egg')).toEqual([false, false]);
-  seconds(0.1);
+  seconds(0.2);
   expect(armed('egg')).toEqual([true, true]);
-  seconds(1.3 + 4.9);
+  seconds(1.2 + 4.9);
   card.mock.lastCall![1]!();
   waitFor('small_line_1');
   const line = () => below('small_line_1').find(({ active }) => active)!;

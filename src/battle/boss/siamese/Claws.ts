@@ -8,7 +8,7 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider } from '../../contact/addCollider';
 import { addPicture } from '../../world/picture';
-import { addWarning } from '../warning';
+import { addWarning, armLater, SEEN } from '../warning';
 
 const RADIUS = 45;
 /** Seconds from the sign before its mouth until it snaps, and until the claws whirl. */
@@ -89,7 +89,9 @@ export class Claws {
   whirl(turns: number, seconds: number, size: number): void {
     this.stop();
     GAudio.playSound(Enum_Audio.bossSiameseRotate, true);
-    for (const { pivot, mirror } of this.pair) {
+    for (const { pivot, mirror, edge } of this.pair) {
+      // one sees how far they reach before they kill
+      armLater(edge, SWELLS + SEEN);
       const rounds = Array.from({ length: Math.max(0, turns) }, () => act.rotateBy(seconds, -360 * mirror));
       pivot.run(act.sequence(act.scaleTo(SWELLS, (size / SIZE) * LARGE), ...rounds));
     }
@@ -133,16 +135,26 @@ export class Claws {
     }
   }
 
-  /** At once, for a head that forms anew. */
-  reset(): void {
+  /** At once, for a head that forms anew. They kill a moment after the head has taken so many seconds to look round. */
+  reset(looks: number): void {
     this.stop();
-    for (const { pivot } of this.pair)
+    for (const { pivot, edge } of this.pair) {
       Object.assign(pivot, { x: 0, y: 0, rotation: 0, scaleX: 1, scaleY: 1, opacity: 255 });
+      armLater(edge, looks + SEEN);
+    }
+  }
+
+  /** The head begins to turn, and they sweep along: those that rest hurt nobody until that was seen. */
+  sweep(): void {
+    for (const { pivot, edge } of this.pair) if (pivot.scaleX === 1 && edge.enabled) armLater(edge);
   }
 
   /** They hurt nobody any more, and drop aside. */
   die(): void {
     this.rest();
-    for (const { edge } of this.pair) edge.enabled = false;
+    for (const { edge } of this.pair) {
+      edge.node.stop();
+      edge.enabled = false;
+    }
   }
 }

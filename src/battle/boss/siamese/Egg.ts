@@ -6,9 +6,11 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider } from '../../contact/addCollider';
 import { addEffect } from '../CEnemyEffect';
-import { armLater } from '../warning';
+import { armLater, SEEN } from '../warning';
 
 const RADIUS = 60;
+/** Seconds until it is all there. */
+const FADES = 0.3;
 /** Seconds between two wobbles, and until it hatches. */
 const REST = 1.8;
 const WAITS = 0.8;
@@ -37,9 +39,9 @@ export class Egg {
     this.node.add(shell);
     GFunc.create_skel(shell, 'skel_siamese_egg', 'idle', true, skin);
     const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: RADIUS } as const;
-    armLater(addCollider(this.node, 'otherKnife', shape, E_CTag.Enemy_FireLine));
+    armLater(addCollider(this.node, 'otherKnife', shape, E_CTag.Enemy_FireLine), SEEN + FADES / 3);
     this.node.run(
-      act.sequence(act.fadeTo(0.3, 255), act.forever(act.sequence(act.wait(REST), ...wobble([2, 2, 2, 3])))),
+      act.sequence(act.fadeTo(FADES, 255), act.forever(act.sequence(act.wait(REST), ...wobble([2, 2, 2, 3])))),
     );
   }
 

@@ -71,13 +71,14 @@ export class MergedHead {
     const { root } = this;
     GAudio.playSound(Enum_Audio.bossSiameseMerge);
     root.stop();
-    this.claws.reset();
     Object.assign(root, at, { opacity: 255, active: true, scaleX: 0.8, scaleY: 0.8 });
     this.claws.active = true;
     const light = group(root, 'merge');
     GFunc.create_skel(light, 'skel_siamese_merge', 'play', false, String(this.row.image));
     light.run(act.sequence(act.wait(1), act.destroySelf()));
     const look = act.rotateTo(LOOKS, this.toHero());
+    const forms = [act.scaleTo(GROWS, 1.18), act.scaleTo(GROWS, 1), act.wait(LOOKS), look];
+    this.claws.reset(forms.reduce((all, { seconds }) => all + seconds, 0));
     const done = act.call(() => {
       this.chase = this.row.followTime;
       this.turning = false;
@@ -85,7 +86,7 @@ export class MergedHead {
       this.part.target!.isDead = false;
       formed();
     });
-    root.run(act.sequence(act.scaleTo(GROWS, 1.18), act.scaleTo(GROWS, 1), act.wait(LOOKS), look, done));
+    root.run(act.sequence(...forms, done));
   }
 
   /** The rotation that faces the hero. */
@@ -109,7 +110,10 @@ export class MergedHead {
       keeper.fixPositionByScreenTest();
       const hits = keeper._dxDirty || keeper._dyDirty;
       keeper._dxDirty = keeper._dyDirty = false;
-      if (hits || this.chase < 0) this.turning = true;
+      if (hits || this.chase < 0) {
+        this.turning = true;
+        this.claws.sweep();
+      }
     }
     if (!this.turning) {
       const way = GFunc.get_speedXY_by_rotate(this.root.rotation, row.bigSpeed * dt);
