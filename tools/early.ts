@@ -48,7 +48,7 @@ const firstStage = [
 ];
 
 /** Both run in the page. */
-const comesFirst = () => {
+const isFirstVisit = () => {
   try {
     return localStorage.getItem('LastData') === null;
   } catch {
@@ -92,7 +92,7 @@ export const early = (): Plugin => ({
         { tag: 'img', attrs: { id: 'logo', alt: '', src: logo }, injectTo: 'body-prepend' },
         {
           tag: 'script',
-          children: `const isNew = (${comesFirst})(); const preload = ${preload}; if (isNew) preload(['${firstGround}.json'])`,
+          children: `const isNew = (${isFirstVisit})(); const preload = ${preload}; if (isNew) preload(['${firstGround}.json'])`,
           injectTo: 'head',
         },
         link({
