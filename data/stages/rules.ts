@@ -1,5 +1,6 @@
 /** Turns a line of the score into what the tables and the map of its stage hold. */
 import { EnemyMoveType } from '../../src/common/Types';
+import { blocks } from '../../src/config/blocks';
 import { expected } from '../balance';
 import { bossLevels } from '../levels';
 import type { Cells } from '../rows';
@@ -88,6 +89,19 @@ function callPlace(map: Pick<Way, 'vL'>, before: number, distance: number): { x:
   }
 }
 
+/** Whether a view that stands there may hold the hero inside the block with its edge behind him: nobody would reach him. */
+function catches(
+  { vL: [first, second] }: Pick<Way, 'vL'>,
+  { id, ...at }: Way['bL'][number],
+  halt: Stage['map']['pL'][number],
+) {
+  const axis = first!.x === second!.x ? 'y' : 'x';
+  const { width, height, ...off } = blocks[id]!;
+  const behind = (halt[axis] - at[axis] - off[axis]) * Math.sign(second![axis] - first![axis]);
+  const half = (axis === 'y' ? height : width) / 2;
+  return behind > least[axis] - half && behind < most[axis] + half;
+}
+
 /** The stage that a line describes. */
 export function compose(level: number, line: Line): Stage {
   if (line.boss !== level in bossLevels)
@@ -148,6 +162,13 @@ export function compose(level: number, line: Line): Stage {
     monsters: troop.rows(level, boss ? 0.3 : 1),
     waves: [...waves.values()],
     pauses,
-    map: { ...map, cL, pL, ...(boss && { boss: { ...on(length - 2), oId: boss } }), ...(bP && { bP }) },
+    map: {
+      ...map,
+      bL: map.bL.filter((block) => !pL.some((halt) => catches(map, block, halt))),
+      cL,
+      pL,
+      ...(boss && { boss: { ...on(length - 2), oId: boss } }),
+      ...(bP && { bP }),
+    },
   };
 }
