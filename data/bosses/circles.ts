@@ -33,7 +33,7 @@ export const boss_circle = [
   row({
     id: 1,
     tpe: BossType.Circle,
-    ms: 163,
+    ms: 175,
     rs: 65,
     sr: 155,
     sp: '0*860',
@@ -46,8 +46,9 @@ export const boss_circle = [
     dl: list(...members.map((_member, i) => item(i + 1, apart * (i + 0.5)))),
     li: 1,
     isIn: 1,
-    rv: '-2*-1',
-    as: list(item(5, 0), item(1, 80), item(4, 0), item(1, -80)),
+    // off a wall it goes along it: nobody beside it is caught by a sudden turn
+    rv: '-0.9*-0.4',
+    as: list(item(5, 10), item(5, -10)),
     // far round one way, then a little back
     ar: list(item(7, 0), item(2, -65), item(3, 0), item(2, 65)),
     gold: gold(LEVEL),
