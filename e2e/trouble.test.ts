@@ -69,6 +69,13 @@ test('an older page, shown again, starts with what the newer one has stored', as
   expect(await found()).toEqual([12, 9999]);
 });
 
+test('a boss of the sandbox comes, and what the player has stored stays as it is', async () => {
+  const page = await site.open('sandbox.html?boss=spider');
+  await page.waitForFunction('globalThis.GValue?.DicBossEnemy.size > 0', null, { timeout: PATIENCE });
+  await page.evaluate(() => dispatchEvent(new Event('pagehide')));
+  expect(await page.evaluate(() => ({ ...localStorage }))).toEqual({});
+});
+
 test('without its picture the game rests, and is whole when it comes back', async () => {
   const page = await site.open('sandbox.html?play=');
   const seen = () => page.waitForFunction(() => globalThis.game?.where('btn_start'), null, { timeout: PATIENCE });

@@ -52,6 +52,7 @@ export async function openGame(
     GValue.pf_mainmapui = prefab;
   });
   engine.scenes.load('Game');
-  while (!GValue.EntityWorld?.player || !GValue.pf_mainmapui) await frame();
+  // the world asks for what the home screen needs before a page starts a stage
+  while (!GValue.MainShow || !GValue.pf_mainmapui) await frame();
   return GValue.EntityWorld;
 }
