@@ -21,7 +21,7 @@ export const boss_scorpion = [
   row({
     id: 1,
     ...scorpion,
-    hp: blood(150, 0.34),
+    hp: blood(150, 0.5),
     gold: gold(150),
     sh: 1,
     ...chase(160, 130),
@@ -62,7 +62,7 @@ export const boss_scorpion = [
   row({
     id: 8,
     ...scorpion,
-    hp: blood(230, 0.33),
+    hp: blood(230, 0.38),
     gold: gold(230),
     sh: 4,
     ...chase(130, 110),
