@@ -58,8 +58,8 @@ const debts = [
 
 /** A ten rises, and is easier after its boss. By the last digit of the stage. */
 const rhythm = [1, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
-/** Hits that one of the crowd takes, on average; tuned by playing. Fewer after a new second
- *  weapon, which begins at level 1. */
+/** Hits that one of the crowd takes, on average; tuned by playing. Fewer after a new second weapon, which begins at
+ *  level 1. */
 const crowd = [
   [1, 3],
   [6, 3.4],
@@ -90,6 +90,8 @@ const pauses = [
   [1, 1],
   [6, 0.8],
   [20, 0.5],
+  [40, 0.46],
+  [60, 0.5],
   [100, 0.52],
   [200, 0.62],
   [449, 0.72],
@@ -99,8 +101,9 @@ const pauses = [
 const speeds = [
   [1, 1],
   [12, 1],
-  [25, 1.4],
-  [50, 1.55],
+  [25, 1.45],
+  [40, 1.62],
+  [60, 1.52],
   [100, 1.48],
   [130, 1.42],
   [170, 1.4],
@@ -113,8 +116,8 @@ const speeds = [
 const courage = [
   [1, 0],
   [12, 0],
-  [30, 0.5],
-  [60, 0.6],
+  [30, 0.65],
+  [50, 0.7],
   [100, 0.6],
   [200, 0.7],
   [449, 0.9],
