@@ -73,4 +73,9 @@ test.each([/assets\/game-/, /assets\/canvas-/])('a script that came in half is a
   const page = await site.open('', (page) => halve(page, part, 1));
   await reached(page, Enum_Loading.Main);
   expect(await sentence(page).isVisible()).toBe(false);
+  // also on a later day
+  await halve(page, part, 1);
+  await page.reload();
+  await page.locator('canvas').waitFor({ timeout: 60_000 });
+  expect(await sentence(page).isVisible()).toBe(false);
 });
