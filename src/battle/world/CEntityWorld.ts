@@ -246,14 +246,14 @@ export class CEntityWorld extends Component {
 
   /** Slows down with the battle, like every timer. */
   private everySecond(): void {
+    // a machine may sleep and wake without a word to the page; the next grant would be stamped with the new time
+    if (missedTime() > MINUTE) this.catchUp();
     GFunc.checkPowerRecover(1);
     GFunc.checkGoldOffline(1);
     GValue.HomeUI?.refreshPowerRecover();
     GValue.HomeUI?.refreshOfflineRecover();
     GValue.HomeUI?.refresh_sys_lvuptip(true);
     TData.advanceTime(1000);
-    // a machine may sleep and wake without a word to the page
-    if (!this.m_gameClick && missedTime() > MINUTE) this.catchUp();
   }
 
   /** The server's time may be far ahead of what the game believed. */

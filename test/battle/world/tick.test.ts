@@ -45,14 +45,20 @@ test('a page that was left open begins the new day when the player comes back, a
   expect(comeBack(2)).toEqual([6, 4]);
 });
 
+const nextHome = ({ engine, step }: Battle) => {
+  GValue.HomeUI = null;
+  engine.scenes.load('Game');
+  step(3);
+};
 test.each<[string, (battle: Battle) => void]>([
   ['on the screen that lay open', ({ seconds }) => seconds(1)],
+  ['on the next home screen', nextHome],
   [
-    'on the next home screen',
-    ({ engine, step }) => {
-      GValue.HomeUI = null;
-      engine.scenes.load('Game');
-      step(3);
+    'after a fight that went on',
+    (battle) => {
+      battle.world.m_gameClick = true;
+      battle.seconds(130);
+      nextHome(battle);
     },
   ],
   [
@@ -64,18 +70,23 @@ test.each<[string, (battle: Battle) => void]>([
     },
   ],
 ])('nine hours without a word to the page bring stamina and gold: %s', (_where, goOn) => {
-  const battle = openWorld({ record: { power: 11, stage: 2 } });
-  GConfig.addGbData(Enum_Gb.PowerMax, '60');
-  GConfig.addGbData(Enum_Gb.PowerRecoverTime, '120');
-  addLevel({ level: 2, offlineGoldMax: 12_000, offlineGoldPre: 50 });
-  const now = vi.spyOn(battle.engine.clock, 'now');
-  const start = battle.engine.clock.now();
-  TData.timeStamp = start;
-  TData.setTimePower(start / 1000);
-  TData.setTimeOfflineGold(start / 1000);
-  now.mockReturnValue(start + 9 * 3_600_000);
-  goOn(battle);
-  expect([TData.getPower(), TData.getOfflineGold()]).toEqual([60, 12_000]);
+  for (const isServerKnown of [true, false]) {
+    const battle = openWorld({ record: { stage: 2 } });
+    GConfig.addGbData(Enum_Gb.PowerMax, '60');
+    GConfig.addGbData(Enum_Gb.PowerRecoverTime, '120');
+    addLevel({ level: 2, offlineGoldMax: 12_000, offlineGoldPre: 50 });
+    const start = battle.engine.clock.now();
+    TData.timeStamp = isServerKnown ? start : 0;
+    TData.setTimePower(start / 1000);
+    TData.setTimeOfflineGold(start / 1000);
+    TData.setPower(11);
+    TData.setOfflineGold(0);
+    // the next grants are due at once
+    Object.assign(GValue, { PowerTime: 1, OfflineGoldTime: 1 });
+    vi.spyOn(battle.engine.clock, 'now').mockReturnValue(start + 9 * 3_600_000);
+    goOn(battle);
+    expect([isServerKnown, TData.getPower(), TData.getOfflineGold()]).toEqual([isServerKnown, 60, 12_000]);
+  }
 });
 
 test('somebody plays: reported every 30 s, the excess is dropped', () => {
