@@ -26,7 +26,7 @@ import { KnifeSpawner } from './knives';
 
 /** Nodes made in one tick, so that no tick is long: behind the cover, and at home. */
 const SLICE = 10;
-const FEW = 2;
+const FEW = 4;
 /** Enemies and knives made before a stage of that kind. */
 const stock: Readonly<Record<StageType, readonly [enemies: number, knives: number]>> = {
   [StageType.Normal]: [60, 30],

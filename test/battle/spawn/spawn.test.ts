@@ -40,8 +40,8 @@ test('what was made at home is not made again behind the cover', () => {
   const { world, step } = openWorld();
   const { enemyNode } = world.addEntitySys;
   world.addEntitySys.makeAhead(StageType.Gold);
-  step(25);
-  expect(enemyNode.children).toHaveLength(50);
+  step(13);
+  expect(enemyNode.children).toHaveLength(52);
   world.levelType = StageType.Gold;
   const done = vi.fn();
   world.addEntitySys.preLoadStart(done);
