@@ -17,7 +17,8 @@ test.each([
   Object.assign(world.player, { invincible: true, invincibleTime: LONGEST, curAttack: 100 });
   engine.touch('start', 1, 360, 640);
   for (let tick = 0; tick < LONGEST * 60 && popups.length === 0; tick++) {
-    engine.touch('move', 1, 360 + 200 * Math.cos(tick / 40), 640 + 300 * Math.sin(tick / 40));
+    // all over the field: an enemy could follow a mere circle for ever
+    engine.touch('move', 1, 360 + 200 * Math.cos(tick / 40), 640 + 300 * Math.sin(tick / 55));
     step();
   }
   expect(popups.map(([name]) => name)).toEqual([end]);
