@@ -69,6 +69,8 @@ function prepare(): void {
   const claimed = number('claimed', isCheat ? 1 : 0);
   if (claimed) TData.setTodayYearGift();
   Object.assign(TData.LastData, {
+    // a new day would have its own gift to claim
+    loginTime: Date.now(),
     stage: number('stored', stage),
     passStage: stage - 1,
     gold: 500,
