@@ -22,7 +22,7 @@ export async function draw(
   const pixels = new Pixels(name, canvas.width, canvas.height, await createImageBitmap(canvas));
   const area = { x: 0, y: 0, width: canvas.width, height: canvas.height };
   const edges = edge > 0 ? { left: edge, right: edge, top: edge, bottom: edge } : null;
-  return new Picture(name, pixels, area, DENSITY, width, height, { x: 0, y: 0 }, edges);
+  return new Picture(name, pixels, area, DENSITY, { rawWidth: width, rawHeight: height, edges });
 }
 
 export function round(

@@ -32,6 +32,14 @@ export class Pixels {
 export class Picture implements Frame {
   readonly width: number;
   readonly height: number;
+  readonly rawWidth: number;
+  readonly rawHeight: number;
+  /** Centre of the trimmed picture, counted from that of the raw one. */
+  readonly offset: Vec2 = { x: 0, y: 0 };
+  /** Edges that a sliced sprite keeps as they are, in view units; null: a third of the picture each. */
+  readonly edges: Edges | null = null;
+  /** What of `area` stands in the file; the rest of it is empty, and others have their pixels there. */
+  readonly kept: Rect;
   joined: Picture | null = null;
 
   constructor(
@@ -40,17 +48,12 @@ export class Picture implements Frame {
     readonly area: Rect,
     /** Pixels a view unit. */
     readonly scale: number,
-    readonly rawWidth = area.width / scale,
-    readonly rawHeight = area.height / scale,
-    /** Centre of the trimmed picture, counted from that of the raw one. */
-    readonly offset: Vec2 = { x: 0, y: 0 },
-    /** Edges that a sliced sprite keeps as they are, in view units; null: a third of the picture each. */
-    readonly edges: Edges | null = null,
-    /** What of `area` stands in the file; the rest of it is empty, and others have their pixels there. */
-    readonly kept: Rect = area,
+    more: Partial<Pick<Picture, 'rawWidth' | 'rawHeight' | 'offset' | 'edges' | 'kept'>> = {},
   ) {
-    this.width = area.width / scale;
-    this.height = area.height / scale;
+    this.width = this.rawWidth = area.width / scale;
+    this.height = this.rawHeight = area.height / scale;
+    this.kept = area;
+    Object.assign(this, more);
   }
 }
 
@@ -108,18 +111,20 @@ export class FrameSheet implements Atlas {
           parts[part]!,
           { x: frame.x + left, y: frame.y, width: frame.w - left, height: frame.h },
           scale,
-          raw.w / scale,
-          raw.h / scale,
-          { x: (x + (frame.w + left - raw.w) / 2) / scale, y: ((raw.h - frame.h) / 2 - y) / scale },
-          borders
-            ? {
+          {
+            rawWidth: raw.w / scale,
+            rawHeight: raw.h / scale,
+            offset: { x: (x + (frame.w + left - raw.w) / 2) / scale, y: ((raw.h - frame.h) / 2 - y) / scale },
+            ...(borders && {
+              edges: {
                 left: borders.left / scale,
                 right: borders.right / scale,
                 top: borders.top / scale,
                 bottom: borders.bottom / scale,
-              }
-            : null,
-          kept && { x: kept.x, y: kept.y, width: kept.w, height: kept.h },
+              },
+            }),
+            ...(kept && { kept: { x: kept.x, y: kept.y, width: kept.w, height: kept.h } }),
+          },
         );
       const picture = from(0);
       if (joint) picture.joined = from(joint);

@@ -49,11 +49,12 @@ export function flyGold(
   last?: Done,
   squeeze = true,
 ): void {
+  const flight = { parent, frame, target, squeeze, each };
   const near = () => engine.random() * 100 - 50;
   for (let i = 0; i < count; i++) {
     const group = 30 * Math.floor(i / 6);
     const from = { x: start.x + near() + group, y: start.y + near() - group };
-    flyCoin(parent, frame, from, target, i, KVTools.random_int(0, 3), each, i === count - 1 ? last : null, squeeze);
+    flyCoin(flight, from, i, KVTools.random_int(0, 3), i === count - 1 ? last : null);
   }
 }
 
@@ -67,24 +68,31 @@ export function flyMostGold(
   each?: Done,
   last?: Done,
 ): void {
+  const flight = { parent, frame, target, squeeze: true, each };
   const side = GValue.MapScale < 0.95 ? 150 : 220;
   for (let i = 0; i < count; i++) {
     const away = KVTools.getRandomVec2({ x: -side, y: side }, { x: -300, y: 50 });
     const from = { x: start.x + away.x, y: start.y + away.y };
-    flyCoin(parent, frame, from, target, i, KVTools.random_int(0, 7), each, i === count - 1 ? last : null, true);
+    flyCoin(flight, from, i, KVTools.random_int(0, 7), i === count - 1 ? last : null);
   }
 }
 
+/** What all coins of a flight share. */
+interface Flight {
+  parent: Node;
+  frame: Frame | null;
+  target: Vec2;
+  squeeze: boolean;
+  each: Done;
+}
+
+/** `delay` in frames. */
 function flyCoin(
-  parent: Node,
-  frame: Frame | null,
+  { parent, frame, target, squeeze, each }: Flight,
   from: Vec2,
-  target: Vec2,
   index: number,
   delay: number,
-  each: Done,
   last: Done,
-  squeeze: boolean,
 ) {
   const path = paths[Math.floor(index / 2) % 3]!;
   const side = index % 2 === 0 ? 1 : -1;
