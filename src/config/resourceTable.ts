@@ -1,6 +1,7 @@
 /** The files whose paths are fixed, by kind; hosts and older builds know them. Paths count from `resources/` and have no
- *  extension. The game itself does not read this list: tests hold the files against it, and the sandbox shows its atlases
- *  and skeletons. So a new atlas, skeleton or sound is added here, a new popup is not. */
+ *  extension. The game itself does not read this list: `test/art/names.test.ts` holds the files against it and knows the
+ *  few that are not made, and the sandbox shows its atlases and skeletons. So a new atlas, skeleton or sound is added
+ *  here, a new popup is not. */
 import type { AssetRef } from '../engine';
 
 const below = (folder: string, names: string) =>

@@ -4,6 +4,7 @@ import { GValue } from '../common/GValue';
 import { addLabel, addShield, group, INK, type Place, place } from '../common/widgets/parts';
 import { type AssetRef, definePrefab, Layout, Node, Skeleton, Sprite } from '../engine';
 import { addVeil, press } from '../panel/parts';
+import type { ResultPopups } from '../services/popupTypes';
 import { type BonusLine, PanelFriend, type Slot } from './PanelFriend';
 import { PanelLevelGuide } from './PanelLevelGuide';
 import { PanelNew } from './PanelNew';
@@ -222,12 +223,16 @@ function buildFriend(): Node {
   return root;
 }
 
+/** How each is built, and what it shows beside the HUD's pictures. */
+const prefabs: Readonly<Record<keyof ResultPopups, readonly [build: () => Node, ...needs: AssetRef[]]>> = {
+  PanelOver: [buildOver, overUI.need],
+  PanelRevive: [buildRevive],
+  PanelNew: [buildNew, newUI.need],
+  PanelLevelGuide: [buildLevelGuide, guideUI.need],
+  PanelFriend: [buildFriend, friendUI.need],
+};
+
 export function defineResultPrefabs(): void {
-  const prefab = (type: string, build: () => Node, ...needs: AssetRef[]) =>
-    definePrefab(`prefab/ui/${type}`, [gameUI.need, ...needs], build);
-  prefab('PanelOver', buildOver, overUI.need);
-  prefab('PanelRevive', buildRevive);
-  prefab('PanelNew', buildNew, newUI.need);
-  prefab('PanelLevelGuide', buildLevelGuide, guideUI.need);
-  prefab('PanelFriend', buildFriend, friendUI.need);
+  for (const [name, [build, ...needs]] of Object.entries(prefabs))
+    definePrefab(`prefab/ui/${name}`, [gameUI.need, ...needs], build);
 }
