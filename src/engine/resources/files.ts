@@ -1,20 +1,12 @@
 /** Where the bytes of the game's files come from: the page's server, or a function in plain Node. */
 import type { Headless, LoadError, Part } from '../types';
-import { PARTS, Pixels } from './atlas';
+import { Pixels } from './atlas';
 import { download } from './download';
 import { lost, useless } from './errors';
+import { type LateImage, LateImages } from './late';
 import { type Job, Line } from './line';
 
 export type Got<T> = (error: LoadError | null, content: T | null) => void;
-
-/** An image without which its atlas can do for a while. */
-export interface LateImage {
-  atlas: string;
-  part: Part;
-  /** The atlas has none that is needed earlier. */
-  leads: boolean;
-  pixels: Pixels;
-}
 
 export interface Files {
   /** `late`: after everything else that waits. */
@@ -83,22 +75,10 @@ export function pageFiles(): Files {
   const outside = new Line(OUTSIDE.atOnce);
   const line = new Line(AT_ONCE, AT_ONCE, LATE_AT_ONCE, LATE_AT_ONCE);
 
-  let wanted: Part = 'rest';
-  let unseen: readonly string[] = [];
-  const isNeeded = ({ atlas, part, leads }: LateImage) =>
-    leads ? wanted !== 'first' || !unseen.includes(atlas) : PARTS.indexOf(part) <= PARTS.indexOf(wanted);
-  let missing: readonly LateImage[] = [];
-  const lacks = (asset: string) => missing.some((image) => image.atlas === asset && isNeeded(image));
-  let waiting: readonly { asset: string; come: () => void }[] = [];
-  const tell = () => {
-    const told = waiting.filter(({ asset }) => !lacks(asset));
-    waiting = waiting.filter((one) => !told.includes(one));
-    for (const { come } of told) come();
-  };
-
+  const late = new LateImages();
   /** Moves up those of them that have not begun. */
   const forward = (queue: number, which: (image: LateImage) => boolean) => {
-    const paths = missing.filter(which).map(({ pixels }) => pixels.path);
+    const paths = late.paths(which);
     line.add(queue, ...line.take(LATE_PICTURES, ({ path }) => paths.includes(path)));
   };
 
@@ -124,9 +104,10 @@ export function pageFiles(): Files {
   };
 
   return {
-    read(path, done, late = false) {
+    read(path, done, isLate = false) {
       const decode = async (content: Blob) => new Uint8Array(await content.arrayBuffer());
-      const add = (job: Job, again: boolean) => (late ? line.add(again ? ASKED : LATE_SOUNDS, job) : texts.add(0, job));
+      const add = (job: Job, again: boolean) =>
+        isLate ? line.add(again ? ASKED : LATE_SOUNDS, job) : texts.add(0, job);
       get(path, add, decode, done);
     },
     picture(path, _size, done) {
@@ -139,43 +120,40 @@ export function pageFiles(): Files {
       outside.add(0, { path, run });
     },
 
-    want(part, unseenYet) {
-      const order = unseen;
+    want(part, unseen) {
+      const order = late.unseen;
       line.sort(LATE_PICTURES, ({ path }) => order.findIndex((atlas) => isOf(atlas, path)));
-      wanted = part;
-      unseen = unseenYet;
+      late.wanted = part;
+      late.unseen = unseen;
       line.hold(part === 'rest' ? Number.POSITIVE_INFINITY : LATE_PICTURES);
       if (part === 'second') {
         forward(FIRST, (image) => image.part === part);
         line.add(LATE_SOUNDS, ...line.take(ASKED, ({ path }) => path.endsWith('.mp3')));
       }
-      tell();
+      late.tell();
     },
     bringLate(image, come) {
-      if (isNeeded(image)) return false;
-      missing = [...missing, image];
+      if (late.isNeeded(image)) return false;
+      late.add(image);
       const { pixels } = image;
       const add = (job: Job, again: boolean) => line.add(again ? ASKED : LATE_PICTURES, job);
       const ask = (): void =>
         get(pixels.path, add, decodeImage, (error, content) => {
           if (error) return void setTimeout(ask, AGAIN * 1000);
-          missing = missing.filter((one) => one !== image);
           pixels.image = content;
           come();
-          tell();
+          late.remove(image);
         });
       ask();
       return true;
     },
     hurry(asset, come) {
-      if (wanted === 'first') return false;
-      forward(ASKED, (image) => image.atlas === asset && isNeeded(image));
+      if (late.wanted === 'first') return false;
+      forward(ASKED, (image) => image.atlas === asset && late.isNeeded(image));
       line.add(ASKED, ...line.take(LATE_SOUNDS, ({ path }) => isOf(asset, path)));
-      const isMissing = lacks(asset);
-      if (isMissing && come) waiting = [...waiting, { asset, come }];
-      return isMissing;
+      return late.await(asset, come);
     },
-    lacks: (atlas) => missing.some((image) => atlas === undefined || image.atlas === atlas),
+    lacks: (atlas) => late.lacks(atlas),
   };
 }
 
