@@ -20,8 +20,8 @@ export class PanelBase extends Component {
   private _btnAble = true;
   private closing = false;
   private left = false;
-  /** The last video that was asked for, until it answers or is given up. */
-  private video: symbol | null = null;
+  /** Those that were asked for, until they answer or are given up. */
+  private readonly videos = new Set<symbol>();
   private paid = false;
 
   /** First question of every button's handler: false means that this press does nothing. */
@@ -36,28 +36,24 @@ export class PanelBase extends Component {
   /** The same for whatever pays a reward; such buttons rest while a video of this popup is open. A popup that cannot be
    *  closed asks `btnClickAble`: some videos never tell that they ended. */
   rewardAble(): boolean {
-    return !this.video && this.btnClickAble();
+    return this.videos.size === 0 && this.btnClickAble();
   }
 
   /** Plays a video for the point; the popup pays for one. Its answer may come after the popup has closed: whoever pays
-   *  only on the open popup tests `isValid`. A video that was given up, or followed by another, pays only there. */
+   *  only on the open popup tests `isValid`. A video that was given up pays only there. */
   playVideo(kind: Enum_AdShareType, point: Enum_ADShare, watched: () => void, missed?: () => void): void {
     const video = Symbol();
-    const takeAnswer = () => {
-      const isAwaited = this.video === video;
-      if (isAwaited) this.video = null;
-      return isAwaited;
-    };
     const pay = () => {
-      const isDue = takeAnswer() || this.isValid;
+      const isDue = this.videos.delete(video) || this.isValid;
       if (this.paid || !isDue) return;
       this.paid = true;
       watched();
     };
+    // an impatient second press finds none ready while the first one is still on its way
     const miss = () => {
-      if (takeAnswer()) missed?.();
+      if (this.videos.delete(video) && this.videos.size === 0) missed?.();
     };
-    this.video = video;
+    this.videos.add(video);
     ADShareMgr.adShare(kind, point, undefined, pay, miss, miss);
   }
 

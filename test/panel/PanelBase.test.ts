@@ -86,6 +86,17 @@ test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
   ['ends later', (_card, video) => [steps(run, 120), video(true)], ['missed', 'first']],
   ['ends when the card has gone', (card, video) => [steps(run, 120), card.close(), video(true)], ['missed']],
   ['ends beside a second one', (card, video) => [ask(card, 'second'), answer(true), video(true)], ['second']],
+  [
+    'comes up late, and meanwhile no second one is ready',
+    (card, video) => {
+      vi.spyOn(shell as { isRewardedAdReady(): boolean }, 'isRewardedAdReady').mockReturnValueOnce(false);
+      ask(card, 'second');
+      steps(run, 30);
+      expect([told, card.rewardAble()]).toEqual([[], false]);
+      video(true);
+    },
+    ['first'],
+  ],
 ])('a video is given up after two minutes, and a card pays once: it %s', (_what, happens, expected) => {
   told.length = 0;
   const card = open();
