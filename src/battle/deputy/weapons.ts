@@ -24,4 +24,4 @@ export const weapons: Partial<Record<number, Class<PlayerDeputyWeaponBase>>> = {
   [DWType.Tentacles]: PlayerDWTentaclesComponent,
   [DWType.Holy]: PlayerDWHolyComponent,
   [DWType.Mecha]: PlayerDWMechaComponent,
-};
+} satisfies Record<DWType, object>;
