@@ -90,7 +90,11 @@ export class ArmSubUI extends Component {
 
   private select(weapon: number): void {
     this.panel.stopLongLvUp();
-    if (!this.panel.changeArmsSubBegin(weapon)) return;
+    if (!this.panel.changeArmsSubBegin(weapon)) {
+      // the offer outlives a video that was closed early
+      if (weapon === GValue.ArmsSub_TryWill) this.panel.tryArmsSub();
+      return;
+    }
     this.reset_select();
     this.panel.home.change_Sublogo();
   }

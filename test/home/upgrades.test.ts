@@ -268,6 +268,21 @@ test('a trial is granted once, and its row cannot be bought', () => {
   expect(home.com_property.com_arms2.node_btn.active).toBe(false);
 });
 
+test('after a video that was closed early a further tap on the offered weapon plays another one', () => {
+  const play = vi.spyOn(ADShareMgr, 'adShare');
+  play.mockImplementationOnce((_offer, _point, _shared, _watched, missed) => missed?.());
+  play.mockImplementationOnce((_offer, _point, _shared, watched) => watched?.());
+  const { home, frames, tap } = openHome({ record: deputies(Knife, Laser), result: { ArmsSub_TryWill: Laser } });
+  home.onClickBtnSysArmsSub();
+  frames(40);
+  const tryOut = () => {
+    tap(tree(home).content.child(`head_${Laser}`)!);
+    frames(60);
+    return GValue.ArmsSub_TryFinish;
+  };
+  expect([tryOut(), tryOut()]).toEqual([0, Laser]);
+});
+
 // --- The tree
 
 test.each([
