@@ -79,3 +79,18 @@ test.each([/assets\/game-/, /assets\/canvas-/])('a script that came in half is a
   await page.locator('canvas').waitFor({ timeout: 60_000 });
   expect(await sentence(page).isVisible()).toBe(false);
 });
+
+test("a stranger's broken script does not stop the game", async () => {
+  let loads = 0;
+  const page = await site.open('', async (page) => {
+    page.on('load', () => loads++);
+    await page.addInitScript(() =>
+      addEventListener('DOMContentLoaded', () => {
+        document.head.append(Object.assign(document.createElement('script'), { textContent: 'no script' }));
+      }),
+    );
+  });
+  await reached(page, Enum_Loading.Main);
+  await page.waitForTimeout(5000);
+  expect([loads, await sentence(page).isVisible()]).toEqual([1, false]);
+});
