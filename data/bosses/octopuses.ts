@@ -28,14 +28,14 @@ const four = list(
 /** They hang out from under the sleeves. */
 const limbs = list(item(0.25, 0.795), item(0.75, 0.795), item(0.1, 0.745), item(0.9, 0.745));
 
-const octopus = { tpe: BossType.Octopus, ...common, tp: '0*370', ip: '0*700', it: 1.6, lb: limbs, te: four };
+const octopus = { tpe: BossType.Octopus, ...common, tp: '0*395', ip: '0*700', it: 1.6, lb: limbs, te: four };
 
 /** Only the lower pair shoots, where it stands: the left one at 26 to 30 degrees, the right one at 346. */
 export const boss_octopus = [
   row({
     id: 1,
     ...octopus,
-    hp: blood(250, 0.42),
+    hp: blood(250, 0.37),
     gold: gold(250),
     sh: 1,
     attack: list(
