@@ -28,7 +28,7 @@ const four = list(
 /** They hang out from under the sleeves. */
 const limbs = list(item(0.25, 0.795), item(0.75, 0.795), item(0.1, 0.745), item(0.9, 0.745));
 
-const octopus = { tpe: BossType.Octopus, ...common, tp: '0*395', ip: '0*700', it: 1.6, lb: limbs, te: four };
+const octopus = { tpe: BossType.Octopus, ...common, tp: '0*388', ip: '0*700', it: 1.6, lb: limbs, te: four };
 
 /** Only the lower pair shoots, where it stands: the left one at 26 to 30 degrees, the right one at 346. */
 export const boss_octopus = [
