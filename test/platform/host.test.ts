@@ -84,11 +84,14 @@ test.each(['getSystemInfoSync', 'getMenuButtonBoundingClientRect'] as const)(
   },
 );
 
-test('whatever a host throws at, the game goes on', async () => {
+test.each([
+  ['throws', throws],
+  ['answers nothing', () => {}],
+])('the game goes on when a host %s, whatever it is asked', async (_what, answer) => {
   const { wx, seconds } = here;
-  const ad = { onLoad() {}, onError() {}, onClose() {}, show: throws, hide: throws, load: throws };
-  for (const name of Object.keys(wx.offer)) Object.assign(wx.offer, { [name]: throws });
-  Object.assign(wx.offer, { createRewardedVideoAd: () => ad, cloud: { init: throws, callFunction: throws } });
+  const ad = { onLoad() {}, onError() {}, onClose() {}, show: answer, hide: answer, load: answer };
+  for (const name of Object.keys(wx.offer)) Object.assign(wx.offer, { [name]: answer });
+  Object.assign(wx.offer, { createRewardedVideoAd: () => ad, cloud: { init: answer, callFunction: answer } });
   Object.assign(settings.host, { videoAds: ['v'], templates: ['t'], subscribe: 'https://s.test', subscribeGame: 1 });
   beGuest();
   GSDK.initSdk();

@@ -73,7 +73,7 @@ export interface VideoAd {
 }
 /** An ad that the host draws from a template. */
 export interface TemplateAd {
-  show(): unknown;
+  show(): Promise<unknown>;
   hide(): void;
   onLoad(fn: () => void): void;
   offLoad(fn: () => void): void;
@@ -242,6 +242,7 @@ function patient<T extends object>(part: T): T {
     return (asked?: Asked & { complete?(): void }, ...more: unknown[]) => {
       try {
         const answer: unknown = member.call(part, asked, ...more);
+        if (PROMISES.test(name)) return Promise.resolve(answer);
         return MAKES.test(name) && answer ? patient(answer) : answer;
       } catch (fault) {
         // its text may hold what was stored

@@ -187,7 +187,7 @@ export class TemplateAdShow {
     if (!ad || GValue.IsInGame) return;
     this.tries = 0;
     this.showing = true;
-    Promise.resolve(ad.show()).catch(this.handed(ad, () => this.fail()));
+    ad.show().catch(this.handed(ad, () => this.fail()));
     this.cover(true);
     this.say(says);
   }
