@@ -5,11 +5,10 @@ import { blood, gold, item, list, servant } from './parts';
 
 /** An attack so many seconds after the one before. The mouth stays open a little; only then the hands slam. */
 const spit = (time: number, ...enemies: string[]) => [time, 0.4, 1, enemies.join('&')].join('=');
-/** Lines of fire by angle: 0 runs straight down, 90 to the left. They burn on for a while. */
+/** Lines of fire by angle: 0 runs straight down, 90 to the left. They burn on for a while. Two always run into the upper
+ *  corners: there it could be cut and nothing else would strike. */
 const blaze = (time: number, burn: number, ...angles: number[]) =>
-  [time, 0.6, 2, angles.map((angle) => item(angle, burn)).join('&')].join('=');
-/** Into the upper corners, where nobody else would strike. */
-const BACK = [-147, 147];
+  [time, 0.6, 2, [...angles, -134, 134].map((angle) => item(angle, burn)).join('&')].join('=');
 /** Small enemies that fly out in a fan, one after the other. They appear where one stands to cut the head: first the jet
  *  that ends there is seen. */
 const fan = (id: number, count: number, width = 1.6) =>
@@ -32,7 +31,7 @@ export const boss_fire = [
     hp: blood(30, 1),
     enemys: list(
       spit(3.7, ...fan(servant(30, 'runner'), 4)),
-      blaze(3.9, 1, -30, 0, 30, ...BACK),
+      blaze(3.9, 1, -30, 0, 30),
       spit(4, ...fan(servant(30, 'bouncer'), 4)),
       blaze(3.9, 1, -39, -13, 13, 39),
     ),
@@ -48,7 +47,7 @@ export const boss_fire = [
     ...fire,
     hp: blood(40, 0.6),
     enemys: list(
-      blaze(3.7, 0.5, -36, 36, ...BACK),
+      blaze(3.7, 0.5, -36, 36),
       blaze(3.55, 0.6, -40, -13, 13, 40),
       spit(3.8, ...fan(servant(40, 'runner'), 3)),
       blaze(3.55, 0.6, -27, 0, 27),
@@ -68,7 +67,7 @@ export const boss_fire = [
     enemys: list(
       blaze(4, 1.5, -40, -13, 13, 40),
       spit(4.2, ...fan(servant(50, 'runner'), 5, 1)),
-      blaze(4.2, 1.5, -27, 0, 27, ...BACK),
+      blaze(4.2, 1.5, -27, 0, 27),
       spit(4.2, ...fan(servant(50, 'sprinter'), 2, 0.6)),
       blaze(3.8, 1.5, -40, -13, 13, 40),
     ),
@@ -87,7 +86,7 @@ export const boss_fire = [
       blaze(4.05, 0.3, -40, -13, 13, 40),
       blaze(4.05, 0.3, -27, 0, 27),
       spit(4.4, ...fan(servant(140, 'runner'), 4), ...fan(servant(140, 'sprinter'), 2, 0.5)),
-      blaze(4.4, 1, -27, 27, ...BACK),
+      blaze(4.4, 1, -27, 27),
       spit(4.2, ...fan(servant(140, 'sprinter'), 3, 1)),
     ),
     lh: slams(0.1, 200, -170),

@@ -128,13 +128,13 @@ export const boss_ice = [
   row({
     id: 5,
     ...ice,
-    hp: blood(410, 0.05),
+    hp: blood(410, 0.02),
     gold: gold(410, 0.5),
     sh: 1,
     kil: 0,
     attack: list(
-      stamp(4, ...stabs(across(near, 0.3, 0.7))),
-      stamp(4, ...stabs(across(near, 0.5), { leaves: servant(410, 'runner') })),
+      stamp(5, ...stabs(across(near, 0.3, 0.7))),
+      stamp(5, ...stabs(across(near, 0.5), { leaves: servant(410, 'runner') })),
     ),
   }),
   // With three scorpions.
