@@ -28,12 +28,12 @@ export const boss_fire = [
   row({
     id: 1,
     ...fire,
-    hp: blood(30, 1),
+    hp: blood(30, 0.65),
     enemys: list(
       spit(3.7, ...fan(servant(30, 'runner'), 4)),
-      blaze(3.9, 1, -30, 0, 30),
-      spit(4, ...fan(servant(30, 'bouncer'), 4)),
-      blaze(3.9, 1, -39, -13, 13, 39),
+      blaze(4.1, 1, -30, 0, 30),
+      spit(4.2, ...fan(servant(30, 'bouncer'), 4)),
+      blaze(4.1, 1, -39, -13, 13, 39),
     ),
     lh: slams(0.1, 170, -160),
     rh: slams(1.1, -170, -160),
@@ -83,8 +83,8 @@ export const boss_fire = [
     ...fire,
     hp: blood(140, 0.45),
     enemys: list(
-      blaze(4.05, 0.3, -40, -13, 13, 40),
-      blaze(4.05, 0.3, -27, 0, 27),
+      blaze(4.15, 0.3, -40, -13, 13, 40),
+      blaze(4.15, 0.3, -27, 0, 27),
       spit(4.4, ...fan(servant(140, 'runner'), 4), ...fan(servant(140, 'sprinter'), 2, 0.5)),
       blaze(4.4, 1, -27, 27),
       spit(4.2, ...fan(servant(140, 'sprinter'), 3, 1)),
