@@ -17,9 +17,9 @@ const atOnce = 56;
 const speed = 300;
 /** The last ones: how many, how fast, and how much more they hold than the others. */
 const fat = { count: 4, speed: 220, blood: 8 };
-/** While the view moves: first a file, then one purse for so many map units. */
-const inFile = 8;
-const between = 110;
+/** While the view moves a file comes after the other: where the first one is called, how far before the end the last one,
+ *  and at most how many map units lie between. */
+const file = { purses: 8, first: 900, last: 350, between: 900 };
 /** From a wall's place to the middle of a landmark on it. */
 const behind = 134;
 /** What comes of all the blood: nearly all is reached, and helpers and finds add a quarter. */
@@ -78,8 +78,17 @@ export function composeGold(level: number, line: Line): Stage {
   const wave = (100 + level) * 100 + 1;
   const { length, ...map } = way(line.way, level);
   const on = (distance: number) => pointOn(map, distance);
-  const onWay = Math.max(1, Math.round((length - 854) / between) - inFile + 2);
-  const ends: number[] = [];
+  const room = length - file.last - file.first;
+  const gaps = Math.ceil(room / file.between);
+  const files = Array.from({ length: gaps + 1 }, (_file, i) => ({
+    id: i + 1,
+    oId: wave,
+    ...on(file.first + (i * room) / gaps),
+    wt: 600,
+    ht: 10,
+  }));
+  // those of the last file may still fly
+  const ends: number[] = Array(file.purses).fill(5);
   let now = 0;
   const dancers = Array.from({ length: purses }, (_purse, i) => {
     const figure: readonly FlightName[] = figures[line.dance[Math.floor(i / inFigure) % line.dance.length]!];
@@ -91,24 +100,12 @@ export function composeGold(level: number, line: Line): Stage {
     return { id: first + taking.indexOf(flight), wait };
   });
   const last = Array.from({ length: fat.count }, (_purse, i) => ({ id: first + taking.length + (i % 2), wait: 0.3 }));
+  const all = purses + fat.count * fat.blood + files.length * file.purses;
   return {
     level: line.level,
     monsters,
-    skills: [
-      {
-        id: skill,
-        fun: 3,
-        ver: Number((gold / ((purses + fat.count * fat.blood + inFile + onWay) * blood * taken)).toPrecision(4)),
-      },
-    ],
-    waves: [
-      { id: wave, itv: 0.7, com: Array(inFile).fill(`${first},1`).join('#') },
-      {
-        id: wave + 1,
-        itv: 0.7,
-        com: Array.from({ length: onWay }, (_purse, i) => `${first + (i % taking.length)},1`).join('#'),
-      },
-    ],
+    skills: [{ id: skill, fun: 3, ver: Number((gold / (all * blood * taken)).toPrecision(4)) }],
+    waves: [{ id: wave, itv: 0.7, com: Array(file.purses).fill(`${first},1`).join('#') }],
     pauses: [
       {
         id: pause,
@@ -120,10 +117,7 @@ export function composeGold(level: number, line: Line): Stage {
     map: {
       ...map,
       iL: landmarks(map.wL),
-      cL: [
-        { id: 1, oId: wave, ...on(1000), wt: 600, ht: 10 },
-        { id: 2, oId: wave + 1, ...on(1800), wt: 600, ht: 10 },
-      ],
+      cL: files,
       pL: [{ id: 1, ...on(length - 2), dir: [1], oId: [pause] }],
     },
   };
