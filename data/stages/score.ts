@@ -16,7 +16,7 @@ export const score: Readonly<Record<number, string>> = {
   12: 'pillars: trickle 15 runner, drizzle 5 thorn, tide 15 bouncer, corner 22 runner thorn',
   13: 'S: trickle 12 runner, pairs 12 bouncer, drizzle 4 thorn, trickle 14 runner prize, pincer 22 bouncer giant',
   14: 'gates: trickle 12 runner, bursts 14 bouncer, pairs 12 sprinter, tide 15 runner, vice 24 bouncer brute thorn',
-  15: 'atrium: fan weave scissors lanes',
+  15: 'atrium: fan hem weave scissors',
   16: 'narrows: trickle 18 runner, gap 9 runner, pairs 18 bouncer frenzy, trident 24 runner thorn',
   17: 'hook: tide 21 runner, columns 18 runner sprinter, bursts 18 bouncer, ring 24 bouncer giant',
   18: 'lanes: trickle 15 runner, rush 18 runner sprinter, drizzle 6 thorn, press 21 bouncer brute',
