@@ -44,8 +44,8 @@ const firstStage = [
   'skel/package_light.json',
   'skel/package_guide.json',
   'map/map_1.json',
-  ...['playerFly_1', 'playerFly', 'eDie', 'hurt', 'pick_knife', 'fly_gold'].map((clip) => `audio/${clip}.mp3`),
 ];
+const firstSounds = ['playerFly_1', 'playerFly', 'eDie', 'hurt', 'pick_knife', 'fly_gold'];
 
 /** Both run in the page. */
 const isFirstVisit = () => {
@@ -56,16 +56,17 @@ const isFirstVisit = () => {
     return false;
   }
 };
-const preload = (files: string[]) =>
-  Promise.all(
-    files.map(
-      (name) =>
-        new Promise((come) => {
-          const link = { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', onload: come, onerror: come };
-          document.head.append(Object.assign(document.createElement('link'), link, { href: `./resources/${name}` }));
-        }),
-    ),
-  );
+/** Each round begins when the one before has come. */
+const preload = async (...rounds: string[][]) => {
+  for (const files of rounds) {
+    const links = files.map((name) => {
+      const link = { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', href: `./resources/${name}` };
+      return Object.assign(document.createElement('link'), link);
+    });
+    document.head.append(...links);
+    await Promise.all(links.map((link) => new Promise((come) => Object.assign(link, { onload: come, onerror: come }))));
+  }
+};
 
 export const early = (): Plugin => ({
   name: 'early',
@@ -83,6 +84,11 @@ export const early = (): Plugin => ({
       const seconds = readdirSync('resources', { recursive: true, encoding: 'utf8' }).filter((name) =>
         name.endsWith('.second.webp'),
       );
+      const forNew = [
+        [...looks, `${firstGround}.first.webp`],
+        [...seconds, ...firstStage],
+        firstSounds.map((clip) => `audio/${clip}.mp3`),
+      ];
       const logo = `data:image/webp;base64,${readFileSync('resources/logo.webp', 'base64')}`;
       const tables = readdirSync('resources/config').flatMap((table) =>
         laterTables.includes(table) ? [] : `config/${table}`,
@@ -99,7 +105,7 @@ export const early = (): Plugin => ({
           rel: 'modulepreload',
           crossorigin: true,
           href: `./${canvas.fileName}`,
-          onload: `preload(isNew ? ${list([...looks, `${firstGround}.first.webp`])} : ${list(looks)}).then(() => isNew && preload(${list([...seconds, ...firstStage])}))`,
+          onload: `preload(...(isNew ? ${list(forNew)} : ${list([looks])}))`,
         }),
         ...canvas.imports.map((name) => link({ rel: 'modulepreload', crossorigin: true, href: `./${name}` })),
         ...[...tables, ...lists].map(file),
