@@ -76,8 +76,9 @@ class CommonAudio {
   hasLoadAudioGroup(): boolean {
     return this.hasLoadGroup(tier());
   }
+  /** Whatever else is still loading, like the sounds of the last result, no longer counts. */
   newPlayerInit() {
-    this.loadAudios(tier());
+    this.loadAudioGroup(tier());
   }
   loadAudioGroup(last: Audio_Load) {
     if (this.hasLoadGroup(last)) this.loadOver = true;

@@ -115,3 +115,30 @@ test('a late picture that fails is asked for until it comes, and whoever waits f
   expect([fetch.mock.calls.length, files.lacks!('map'), files.lacks!()]).toEqual([10, false, false]);
   expect([come.mock.calls.length, waits.mock.calls.length]).toEqual([1, 1]);
 });
+
+test('what the first stage waits for comes after a break of the line, though all else is held back', async () => {
+  vi.useFakeTimers();
+  let isBroken = false;
+  vi.stubGlobal('createImageBitmap', async () => ({}));
+  const fetch = vi.fn(async () => {
+    if (isBroken) throw new TypeError('no network');
+    return new Response('content');
+  });
+  vi.stubGlobal('fetch', fetch);
+  const files = pageFiles();
+  const there = vi.fn();
+  files.want!('first', []);
+  files.bringLate!(late('enemy', 'second'), () => {});
+  files.bringLate!(late('enemy'), () => {});
+  isBroken = true;
+  files.want!('second', []);
+  files.hurry!('enemy', () => there('enemy'));
+  await vi.advanceTimersByTimeAsync(4000);
+  isBroken = false;
+  // a sound that was lost before is asked for anew
+  files.read('resources/hurt.mp3', (error) => there(error ?? 'hurt'), true);
+  await vi.advanceTimersByTimeAsync(4000);
+  vi.useRealTimers();
+  expect(there.mock.calls.flat().sort()).toEqual(['enemy', 'hurt']);
+  expect(files.lacks!('enemy')).toBe(true);
+});

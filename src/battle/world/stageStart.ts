@@ -91,7 +91,7 @@ function takeOff(world: CEntityWorld): void {
   // what a new player hears at home can wait
   engine.assets.want(world.curLevel === 1 ? 'second' : 'rest');
   const lacksSounds = !GAudio.hasLoadAudioGroup();
-  if (lacksSounds) GAudio.newPlayerInit();
+  GAudio.newPlayerInit();
   let isLost = false;
   const lose = () => {
     isLost = true;

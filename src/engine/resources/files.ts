@@ -106,8 +106,9 @@ export function pageFiles(): Files {
   return {
     read(path, done, isLate = false) {
       const decode = async (content: Blob) => new Uint8Array(await content.arrayBuffer());
+      // what is asked for only now is wanted now
       const add = (job: Job, again: boolean) =>
-        isLate ? line.add(again ? ASKED : LATE_SOUNDS, job) : texts.add(0, job);
+        isLate ? line.add(again || late.wanted === 'second' ? ASKED : LATE_SOUNDS, job) : texts.add(0, job);
       get(path, add, decode, done);
     },
     picture(path, _size, done) {
@@ -136,7 +137,7 @@ export function pageFiles(): Files {
       if (late.isNeeded(image)) return false;
       late.add(image);
       const { pixels } = image;
-      const add = (job: Job, again: boolean) => line.add(again ? ASKED : LATE_PICTURES, job);
+      const add = (job: Job, again: boolean) => line.add(again || late.isNeeded(image) ? ASKED : LATE_PICTURES, job);
       const ask = (): void =>
         get(pixels.path, add, decodeImage, (error, content) => {
           if (error) return void setTimeout(ask, AGAIN * 1000);

@@ -28,6 +28,16 @@ test('each step of the start is reported, in order', () => {
   expect(steps).toEqual([101, 103, 104, 105, 106, 107]);
 });
 
+test('no stage waits for the sounds of the result before it', () => {
+  const { start, world, step } = openWorld();
+  addLevel({ level: 1 });
+  GAudio.newPlayerInit();
+  step();
+  GAudio.loadOver = false;
+  start(1);
+  expect(world.m_gameStart).toBe(true);
+});
+
 test('with all files there the battle runs about two seconds after the start', () => {
   const { start, world, engine } = openWorld();
   addLevel({ level: 2 });
