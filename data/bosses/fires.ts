@@ -24,19 +24,19 @@ const slams = (delay: number, x: number, y: number) =>
 const fire = { tpe: BossType.Fire, il: 0, ir: 0.4, ih: 1, ep: '0*430', kil: 1 };
 
 export const boss_fire = [
-  // Each attack alone, with time to learn it.
+  // Each attack alone: enemies, and lines that burn out before the next ones come.
   row({
     id: 1,
     ...fire,
-    hp: blood(30, 0.65),
+    hp: blood(30, 0.56),
     enemys: list(
-      spit(3.7, ...fan(servant(30, 'runner'), 4)),
-      blaze(4.1, 1, -30, 0, 30),
-      spit(4.2, ...fan(servant(30, 'bouncer'), 4)),
-      blaze(4.1, 1, -39, -13, 13, 39),
+      spit(3.7, ...fan(servant(30, 'runner'), 5, 1.3)),
+      blaze(3.6, 0.6, -27, 0, 27),
+      spit(3.8, ...fan(servant(30, 'bouncer'), 5, 1.3)),
+      blaze(3.6, 0.6, -40, -13, 13, 40),
     ),
-    lh: slams(0.1, 170, -160),
-    rh: slams(1.1, -170, -160),
+    lh: slams(0.1, 235, -180),
+    rh: slams(1.1, -235, -180),
     gold: gold(30),
     sh: 1,
     fid: 1,
@@ -45,16 +45,16 @@ export const boss_fire = [
   row({
     id: 2,
     ...fire,
-    hp: blood(40, 0.6),
+    hp: blood(40, 0.51),
     enemys: list(
       blaze(3.7, 0.5, -36, 36),
       blaze(3.55, 0.6, -40, -13, 13, 40),
-      spit(3.8, ...fan(servant(40, 'runner'), 3)),
+      spit(3.8, ...fan(servant(40, 'runner'), 4, 1)),
       blaze(3.55, 0.6, -27, 0, 27),
-      spit(3.8, ...fan(servant(40, 'bouncer'), 3)),
+      spit(3.8, ...fan(servant(40, 'bouncer'), 4, 1)),
     ),
-    lh: slams(0.1, 210, -170),
-    rh: slams(1.1, -210, -170),
+    lh: slams(0.1, 235, -180),
+    rh: slams(1.1, -235, -180),
     gold: gold(40),
     sh: 2,
     fid: 1,
@@ -81,16 +81,16 @@ export const boss_fire = [
   row({
     id: 4,
     ...fire,
-    hp: blood(140, 0.45),
+    hp: blood(140, 0.42),
     enemys: list(
-      blaze(4.15, 0.3, -40, -13, 13, 40),
-      blaze(4.15, 0.3, -27, 0, 27),
+      blaze(4.15, 0.8, -40, -13, 13, 40),
+      blaze(4.15, 0.8, -27, 0, 27),
       spit(4.4, ...fan(servant(140, 'runner'), 4), ...fan(servant(140, 'sprinter'), 2, 0.5)),
       blaze(4.4, 1, -27, 27),
       spit(4.2, ...fan(servant(140, 'sprinter'), 3, 1)),
     ),
-    lh: slams(0.1, 200, -170),
-    rh: slams(1.1, -200, -170),
+    lh: slams(0.1, 212, -175),
+    rh: slams(1.1, -212, -175),
     gold: gold(140),
     sh: 4,
     fid: 2,

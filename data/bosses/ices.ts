@@ -41,24 +41,23 @@ const ring: readonly Place[] = [
 ];
 
 const ice = { tpe: BossType.Ice, ...common, tp: '0*260', ip: '0*0', it: 1 };
-const float = (speed: number, half: number) => ({ mt: 4, sm: speed, floatX: half });
 /** It comes to whoever stays away. */
 const roam = (speed: number) => ({ mt: 2, sm: speed, md: '0.7*-1' });
 
 export const boss_ice = [
-  // One at a time, then two, and a large one for a slow hero.
+  // A row of three, then two at the sides, and a wall for a slow hero.
   row({
     id: 1,
     ...ice,
-    hp: blood(90, 1.02),
+    hp: blood(90, 1.5),
     gold: gold(90),
     sh: 1,
-    ...float(190, 130),
+    ...roam(130),
     attack: list(
-      stamp(1.5, ...stabs(across(near, 0.5), { warn: 1.1, scale: 1.4 })),
+      stamp(0.8, ...stabs(across(near, 0.2, 0.5, 0.8), { warn: 1.1, scale: 1.4 })),
       stamp(0.3, ...stabs(across(near, 0.2, 0.8), { scale: 1.2 }), ...behind),
       breathe(0.4, 3.4, 0.35),
-      stamp(0.2, ...stabs(wall(1)), ...between),
+      stamp(0.2, ...stabs(wall(1, 3)), ...between),
       stamp(0.3, ...stabs(across(near, 0.2, 0.8), { scale: 1.2, leaves: servant(90, 'runner') })),
     ),
   }),
@@ -66,15 +65,15 @@ export const boss_ice = [
   row({
     id: 2,
     ...ice,
-    hp: blood(100, 1.3),
+    hp: blood(100, 1.2),
     gold: gold(100),
     sh: 2,
     ...roam(130),
     attack: list(
-      stamp(1.2, ...stabs(across(near, 0.1, 0.36, 0.63, 0.9), { scale: 1.1 }, 0.25)),
+      stamp(0.6, ...stabs(across(near, 0.1, 0.36, 0.63, 0.9), { scale: 1.1 }, 0.25), ...between),
       stamp(0.3, ...stabs(across(near, 0.9, 0.63, 0.36, 0.1), { scale: 1.1 }, 0.25), ...behind),
       breathe(0.4, 3.6, 0.35),
-      stamp(0.2, ...stabs(wall(3)), ...between),
+      stamp(0.2, ...stabs(wall(3, 3)), ...between),
       stamp(
         0.3,
         ...stabs(across(near, 0.2, 0.8), { scale: 1.2, leaves: servant(100, 'thorn') }),
@@ -82,35 +81,35 @@ export const boss_ice = [
       ),
     ),
   }),
-  // A ring that stays a while; the giant rests after each attack.
+  // A ring that stays a while.
   row({
     id: 3,
     ...ice,
-    hp: blood(110, 1.05),
+    hp: blood(110, 0.8),
     gold: gold(110),
     sh: 3,
     ...roam(130),
     attack: list(
-      stamp(1.2, ...stabs(ring, { warn: 1.1, stay: 2 })),
-      stamp(1, ...stabs(across(near, 0.5), { scale: 1.4, leaves: servant(110, 'sprinter') }), ...behind),
-      breathe(1, 3.4, 0.35),
+      stamp(0.6, ...stabs(ring, { warn: 1.1, stay: 2 })),
+      stamp(0.5, ...stabs(across(near, 0.5), { scale: 1.4, leaves: servant(110, 'sprinter') }), ...behind),
+      breathe(0.5, 3.4, 0.35),
       stamp(0.2, ...stabs(wall(1, 3)), ...between),
-      stamp(1, ...stabs(across(near, 0.15, 0.5, 0.85), { leaves: servant(110, 'bouncer') }, 0.3)),
+      stamp(0.5, ...stabs(across(near, 0.15, 0.5, 0.85), { leaves: servant(110, 'bouncer') }, 0.3)),
     ),
   }),
   // Cold first, then ice.
   row({
     id: 4,
     ...ice,
-    hp: blood(180, 0.85),
+    hp: blood(180, 0.8),
     gold: gold(180),
     sh: 4,
     ...roam(130),
     attack: list(
       breathe(1.5, 4.4, 0.35),
       stamp(0.2, ...stabs(wall(3, 3)), ...behind),
-      stamp(2, ...stabs(ring, { warn: 1.2, stay: 2 }), ...between),
-      stamp(2, ...stabs(across(near, 0.35, 0.65), { leaves: servant(180, 'sprinter') })),
+      stamp(1.2, ...stabs(ring, { warn: 1.2, stay: 2 }), ...between),
+      stamp(1.5, ...stabs(across(near, 0.35, 0.65), { leaves: servant(180, 'sprinter') })),
       stamp(
         1,
         ...stabs(
