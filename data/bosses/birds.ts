@@ -30,36 +30,42 @@ const [first, second, third] = [
 ] as const;
 
 export const boss_bird = [
+  // First two beams, then four.
   row({
     id: 1,
     ...bird,
-    hp: blood(200, 0.25),
+    hp: blood(200, 0.22),
     gold: gold(200),
     sh: 1,
     sm: 180,
     floatX: 130,
     attack: list(
-      rush(1.2, 0.7),
+      rush(1, 0.7),
       eggs(0.4, 300, first.shell, first.young, 3),
       eggs(0, 470, first.shell, first.young, 2),
       beams(0.4, 0.7, [left, -0.5, -1], [right, 0.5, -1]),
+      rush(1, 0.7),
+      eggs(0.4, 300, first.shell, first.young, 3),
+      eggs(0, 470, first.shell, first.young, 2),
+      beams(0.4, 0.8, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1]),
     ),
   }),
-  // Beams cross, and it rushes while eggs lie there.
+  // Beams cross, and it rushes while eggs lie there; then they leave lanes.
   row({
     id: 2,
     ...bird,
-    hp: blood(220, 0.24),
+    hp: blood(220, 0.22),
     gold: gold(220),
     sh: 2,
     sm: 240,
     floatX: 150,
     attack: list(
-      eggs(1.2, 340, second.shell, second.young, 4),
+      eggs(0.8, 340, second.shell, second.young, 6),
       eggs(0, 520, second.shell, servant(220, 'thorn'), 2),
-      rush(0.3, 0.7),
-      beams(0.6, 0.8, [left, 0.4, -1], [left, -0.7, -1], [right, -0.4, -1], [right, 0.7, -1]),
-      rush(0.5, 0.8),
+      rush(0.2, 0.7),
+      beams(0.4, 0.8, [left, 0.4, -1], [left, -0.7, -1], [right, -0.4, -1], [right, 0.7, -1]),
+      rush(0.3, 0.8),
+      beams(0.4, 0.8, [left, -0.5, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.5, -1]),
     ),
   }),
   // Four beams leave lanes; then it drops twice while eggs lie there.

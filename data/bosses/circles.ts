@@ -33,7 +33,7 @@ export const boss_circle = [
   row({
     id: 1,
     tpe: BossType.Circle,
-    ms: 175,
+    ms: 195,
     rs: 65,
     sr: 155,
     sp: '0*860',

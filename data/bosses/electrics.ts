@@ -19,21 +19,22 @@ export const boss_electr = [
   row({
     id: 1,
     ...electric,
-    hp: blood(60, 0.75),
+    hp: blood(60, 0.85),
     gold: gold(60),
     sh: 1,
     mt: 2,
     sm: 190,
     md: '0.7*-0.7',
-    sr: 62,
-    enemys: arms(4, blood(60, 0.5)),
+    sr: 63,
+    enemys: arms(5, blood(60, 0.42), 36),
     attack: list(
-      lines(0.8, 1),
-      lines(0.3, 1),
-      gun(0.5, 0.5, item(servant(60, 'bouncer'), 0), item(servant(60, 'bouncer'), 0.6)),
+      lines(0.5, 0.8),
+      lines(0.3, 0.8),
+      gun(0.3, 0.5, item(servant(60, 'bouncer'), 0), item(servant(60, 'bouncer'), 0.6)),
+      lines(0.3, 0.8),
     ),
   }),
-  // Five arms leave less room.
+  // It moves faster, and turns the other way.
   row({
     id: 2,
     ...electric,
@@ -75,13 +76,13 @@ export const boss_electr = [
   row({
     id: 4,
     ...electric,
-    hp: blood(160, 0.5),
+    hp: blood(160, 0.47),
     gold: gold(160),
     sh: 4,
     mt: 2,
     sm: 220,
     md: '0.6*-0.8',
-    sr: -64,
+    sr: -61,
     enemys: arms(4, blood(160, 0.28)),
     attack: list(
       lines(0.5, 0.8),

@@ -57,7 +57,7 @@ export const boss_octopus = [
     attack: list(
       clap(1.4, [upperLeft, 90, 0.45], [upperRight, 250, 0.45], [lowerRight, 290, 0.45], [lowerLeft, 70, 0]),
       shoot(1.4, 4, [lowerLeft, 30, 0.6], [lowerRight, 346, 0]),
-      spit(1.2, servant(270, 'ricochet'), 2),
+      spit(1.2, servant(270, 'ricochet'), 3),
       clap(0, [lowerRight, 280, 0.5], [lowerLeft, 80, 0.5], [upperLeft, 110, 0]),
       strafe(1.4),
     ),

@@ -83,6 +83,6 @@ export const boss_spider = [
   ...[
     { id: 20, level: 300, tp: '-140*260', sh: 1, ...chase(300, 170, '1*2.5#0*0.6') },
     { id: 21, level: 300, tp: '140*260', sh: 2, ...chase(310, 180, '1*2#0*0.5') },
-    { id: 22, level: 320, tp: '-140*260', sh: 3, ...chase(235, 135, '1*2.2#0*0.7') },
+    { id: 22, level: 320, tp: '-140*260', sh: 3, ...chase(245, 140, '1*2.2#0*0.7') },
   ].map(({ level, ...cells }) => row({ ...spider, hp: blood(level, 0.12), gold: gold(level, 0.08), ...cells })),
 ];
