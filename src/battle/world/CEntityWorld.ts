@@ -60,7 +60,7 @@ import { type Outcome, payLater } from './outcome';
 import * as queries from './queries';
 import { fitScreen, loadPlayer, loadScreens, loadSystems } from './setUp';
 import { Shaker } from './shake';
-import { startStage } from './stageStart';
+import { startStage, wantFiles } from './stageStart';
 import { type Tints, tintOf } from './tint';
 import { Walks } from './Walks';
 import type { WorldEffectSystem } from './WorldEffectSystem';
@@ -228,7 +228,7 @@ export class CEntityWorld extends Component {
 
   override start(): void {
     const stage = TData.getStage();
-    engine.assets.want(stage === 1 ? 'second' : 'rest');
+    wantFiles(stage);
     if (stage === 1) this.after(HASTE, () => this.m_gameClick || engine.assets.want('rest'));
     this.after(0.1, () => GAudio.playBgm(Enum_Audio.bgm_main));
     preLoadMap(stage);

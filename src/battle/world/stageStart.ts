@@ -85,11 +85,16 @@ export function ease({ level, failParam }: ConfigLevelData): void {
   KVTools.warn('降低:', ratio);
 }
 
+/** A new player's first stage needs little, and so begins soon on a slow line, too. Who plays it again later brings
+ *  weapons and allies along. */
+export function wantFiles(stage: number): void {
+  engine.assets.want(stage === 1 && TData.getStage() === 1 ? 'second' : 'rest');
+}
+
 /** Sounds and map come meanwhile. */
 function takeOff(world: CEntityWorld): void {
   const { mapMgr, player } = world;
-  // what a new player hears at home can wait
-  engine.assets.want(world.curLevel === 1 ? 'second' : 'rest');
+  wantFiles(world.curLevel);
   const lacksSounds = !GAudio.hasLoadAudioGroup();
   GAudio.newPlayerInit();
   let isLost = false;

@@ -28,6 +28,18 @@ test('each step of the start is reported, in order', () => {
   expect(steps).toEqual([101, 103, 104, 105, 106, 107]);
 });
 
+test.each([
+  [1, 1, 'second'],
+  [1, 25, 'rest'],
+  [77, 1, 'rest'],
+])('with a record at stage %i, stage %i waits for the files up to the %s', (stage, level, part) => {
+  const { start, engine } = openWorld({ record: { stage } });
+  addLevel({ level });
+  const want = vi.spyOn(engine.assets, 'want');
+  start(level);
+  expect(want.mock.calls[0]).toEqual([part]);
+});
+
 test('no stage waits for the sounds of the result before it', () => {
   const { start, world, step } = openWorld();
   addLevel({ level: 1 });
