@@ -4,6 +4,7 @@ import { upgradePrice } from '../../data/upgrades';
 import { weapons } from '../../src/battle/deputy/weapons';
 import { Enum_PropertyId } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
+import { GConfig } from '../../src/config/GConfig';
 import { type Node, Sprite } from '../../src/engine';
 import { TData } from '../../src/save/TData';
 import { find } from './eyes';
@@ -102,7 +103,8 @@ export class Shopping {
   /** The level of the knives if they get all that is left. */
   private reachedByKnives(): number {
     let level = TData.getPropertyLv(Enum_PropertyId.ArmsMain);
-    for (let gold = TData.getGold(); gold >= upgradePrice(level); level++) gold -= upgradePrice(level);
+    for (let gold = TData.getGold(); level < GConfig.MaxMainLevel && gold >= upgradePrice(level); level++)
+      gold -= upgradePrice(level);
     return level;
   }
 
