@@ -46,6 +46,29 @@ function landmarks(walls: readonly object[]): object[] {
 /** Numbers of the rows that say how much gold a hit brings. */
 const goldSkill = (level: number) => (level === 3 ? 310 : 300 + Math.floor(level / 10) + (level > 100 ? 1 : 0));
 
+/** Seconds to wait before each purse of the dance, with its flight: no more fly at once than may. */
+function* dance(line: Line): Generator<{ flight: FlightName; wait: number }> {
+  // those of the last file may still fly
+  const ends: number[] = Array(file.purses).fill(5);
+  let now = 0;
+  for (let i = 0; i < purses; i++) {
+    const figure: readonly FlightName[] = figures[line.dance[Math.floor(i / inFigure) % line.dance.length]!];
+    const flight = figure[i % figure.length]!;
+    const roomAt = ends.sort((a, b) => b - a)[atOnce - 1] ?? 0;
+    const wait = Number(Math.max(i % inFigure === 0 ? rest : beat, roomAt - now).toFixed(2));
+    now += wait;
+    ends.push(now + trackLength(flights[flight][1]) / speed);
+    yield { flight, wait };
+  }
+}
+
+/** Where files are called, in map units along the way. */
+function calls(length: number): number[] {
+  const room = length - file.last - file.first;
+  const gaps = Math.ceil(room / file.between);
+  return Array.from({ length: gaps + 1 }, (_call, i) => file.first + (i * room) / gaps);
+}
+
 export function composeGold(level: number, line: Line): Stage {
   const { attack, gold } = expected(level);
   const skill = goldSkill(level);
@@ -78,27 +101,8 @@ export function composeGold(level: number, line: Line): Stage {
   const wave = (100 + level) * 100 + 1;
   const { length, ...map } = way(line.way, level);
   const on = (distance: number) => pointOn(map, distance);
-  const room = length - file.last - file.first;
-  const gaps = Math.ceil(room / file.between);
-  const files = Array.from({ length: gaps + 1 }, (_file, i) => ({
-    id: i + 1,
-    oId: wave,
-    ...on(file.first + (i * room) / gaps),
-    wt: 600,
-    ht: 10,
-  }));
-  // those of the last file may still fly
-  const ends: number[] = Array(file.purses).fill(5);
-  let now = 0;
-  const dancers = Array.from({ length: purses }, (_purse, i) => {
-    const figure: readonly FlightName[] = figures[line.dance[Math.floor(i / inFigure) % line.dance.length]!];
-    const flight = figure[i % figure.length]!;
-    const isRoom = ends.sort((a, b) => b - a)[atOnce - 1] ?? 0;
-    const wait = Number(Math.max(i % inFigure === 0 ? rest : beat, isRoom - now).toFixed(2));
-    now += wait;
-    ends.push(now + trackLength(flights[flight][1]) / speed);
-    return { id: first + taking.indexOf(flight), wait };
-  });
+  const files = calls(length).map((at, i) => ({ id: i + 1, oId: wave, ...on(at), wt: 600, ht: 10 }));
+  const dancers = [...dance(line)].map(({ flight, wait }) => ({ id: first + taking.indexOf(flight), wait }));
   const last = Array.from({ length: fat.count }, (_purse, i) => ({ id: first + taking.length + (i % 2), wait: 0.3 }));
   const all = purses + fat.count * fat.blood + files.length * file.purses;
   return {
