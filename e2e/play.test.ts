@@ -58,9 +58,13 @@ class Player {
   async shoot(name: string): Promise<void> {
     await this.page.screenshot({ path: `${SHOTS}/${++this.shots}-${name}.png` });
   }
-  /** Taps until the thing is gone: what has just come in may not listen yet. */
   async tap(name: string): Promise<void> {
     await this.see(name);
+    await this.press(name);
+  }
+  /** Taps until the thing is gone: what has just come in may not listen yet, and the offer of another life leaves by
+   *  itself. */
+  async press(name: string): Promise<void> {
     await expect
       .poll(
         async () => {
@@ -101,7 +105,7 @@ async function win(player: Player, button: 'b_get' | 'b_get3'): Promise<string[]
     const seen = await player.playUntil('btn_close', 'revive', button, 'close');
     cards.push(seen);
     await player.shoot(`stage-${stage}-${seen}`);
-    await player.tap(seen);
+    await player.press(seen);
     if (seen !== button) continue;
     if ((await player.record()).stage > stage) return cards;
     // lost: once more, perhaps after the tutorial, which waits for the gold of an upgrade
