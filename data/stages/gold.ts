@@ -22,7 +22,7 @@ const fat = { count: 4, speed: 220, blood: 8 };
 const file = { purses: 8, first: 900, last: 350, between: 900 };
 /** From a wall's place to the middle of a landmark on it. */
 const behind = 134;
-/** What comes of all the blood: nearly all is reached, and helpers and finds add a quarter. */
+/** What comes of all the blood: what helpers and finds add makes up for the purses that get away. */
 const taken = 1.02;
 
 /** Four landmarks on the longest walls, where they cover nothing. */

@@ -181,7 +181,12 @@ test.each([
   expect([lastingTarget(touched)?.name, lastingLeft(touched)?.name]).toEqual([target, left]);
 });
 
-test('lasting damage to a boss’s part goes to the part, whatever its tag', () => {
+test.each([
+  ['the bird', 20000],
+  ['the spider', 1500],
+  ['a flower’s head', 32500],
+  ['a new boss', 54_321],
+])('lasting damage to a part of %s (tag %i) goes to the part', (_name, tag) => {
   const { world } = openStage();
   const boss = {
     isDead: false,
@@ -192,6 +197,6 @@ test('lasting damage to a boss’s part goes to the part, whatever its tag', () 
     list_DWLaser: [],
   };
   const part = new BossPart(boss, 0, 100, { dies() {} });
-  const node = part.addBody(world.addEntitySys.enemyNode, { radius: 10, tag: 54_321 });
-  expect(lastingTarget(part.collider!)).toBe(node);
+  const node = part.addBody(world.addEntitySys.enemyNode, { radius: 10, tag });
+  expect([lastingTarget(part.collider!), lastingLeft(part.collider!)]).toEqual([node, node]);
 });
