@@ -12,7 +12,7 @@ import { type EnemyEvents, type Hit, HitKind } from '../enemy/events';
 import { addEffect, type CEnemyEffect } from './CEnemyEffect';
 import { CEntityDWLaserTarget } from './CEntityDWLaserTarget';
 import type { Flashes } from './Flashes';
-import { addHitPoints, contactPoint, showHitPoints } from './parts';
+import { addHitPoints, bloodOf, contactPoint, showHitPoints } from './parts';
 
 const MIDDLE: Vec2 = { x: 0, y: 0 };
 
@@ -64,7 +64,7 @@ export class BossPart {
     blood: number,
     private readonly rules: PartRules,
   ) {
-    this.blood = blood * GValue.EdgeKnifeEnemyBloodFactor;
+    this.blood = bloodOf(blood);
   }
 
   // --- What it is made of

@@ -6,6 +6,10 @@ import { addNumber, type Place, place } from '../../common/widgets/parts';
 import type { Node, Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
+/** What a part has at the start: more once the hero has more rings, less after several losses of the same stage. */
+export const bloodOf = (blood: number): number =>
+  blood * GValue.EdgeKnifeEnemyBloodFactor * (GValue.StageFailFinish ? GValue.FailRatio : 1);
+
 export function addHitPoints(part: Node, blood: number, look: Place, spacing = 2): PfNum {
   const number = addNumber(part, Enum_Num.Blood, spacing, GValue.Atlas_Game);
   place(number.node, look);

@@ -31,6 +31,9 @@ class Probe extends CEntityBoss {
     this.entered();
   }
   protected updateFunc(): void {}
+  grow(blood: number): BossPart {
+    return this.addPart(2, blood, { dies: () => {} });
+  }
   private die(): void {
     this.startDying();
     this.after(0.5, () => this.leaveFamily());
@@ -84,6 +87,15 @@ test('each road of damage reaches the part that was hit; an arm dies alone; the 
   expect(GValue.BossSpiderEnemyCount).toBe(0);
   seconds(2);
   expect([world.Enemys.length, popups.map(([name, win]) => [name, win])]).toEqual([0, [['PanelOver', true]]]);
+});
+
+test('a part has more blood for whoever has more rings, and less after several losses of the stage', () => {
+  bosses[BossType.Ice] = Probe;
+  GConfig.addMapBossIceData(Object.assign(new ConfigMapBossIceData(), { id: 1, type: BossType.Ice }));
+  fight(BossType.Ice, [1], [0]);
+  Object.assign(GValue, { EdgeKnifeEnemyBloodFactor: 1.3, StageFailFinish: true, FailRatio: 0.7 });
+  expect((liveBosses()[0] as Probe).grow(100).blood).toBeCloseTo(91);
+  Object.assign(GValue, { EdgeKnifeEnemyBloodFactor: 1, StageFailFinish: false });
 });
 
 test('two bosses, one after the other: the lifted finger slows the battle until the last one is dead', () => {

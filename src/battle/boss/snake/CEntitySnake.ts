@@ -14,6 +14,7 @@ import { CutKind, type EnemyEvents, type Hit, HitKind } from '../../enemy/events
 import { touchesSnake } from '../../hero/touch';
 import { answerOnce, type BossComponent, type BossDone, type BossRow, type DieCall, type Target } from '../kinds';
 import { enterBoss, leaveBoss } from '../live';
+import { bloodOf } from '../parts';
 import { Head } from './Head';
 import { Segment } from './Segment';
 import { type Box, chase, comeIn, roam, type Steering } from './steering';
@@ -83,13 +84,12 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     const { list_hp, list_gold, image, disFactor } = this.row;
     const chain = new Node('node_snake');
     this.node.add(chain);
-    const factor = (GValue.StageFailFinish ? GValue.FailRatio : 1) * GValue.EdgeKnifeEnemyBloodFactor;
     const name = String(this.key);
     this.segments = list_hp.map((blood, i) => {
       const gold = list_gold[i] ?? 0;
-      if (i === 0) return new Head(chain, image, name, this, blood * factor, gold);
+      if (i === 0) return new Head(chain, image, name, this, bloodOf(blood), gold);
       const kind = i < list_hp.length - 1 ? 'body' : 'tail';
-      return new Segment(chain, kind, i, image, name, this, blood * factor, gold);
+      return new Segment(chain, kind, i, image, name, this, bloodOf(blood), gold);
     });
     this.head = this.segments[0] as Head;
     let way = 0;
