@@ -8,6 +8,7 @@
  *      --buy 0.67       keeps the second weapon at that share of the knives' level, with the same gold
  *      --weapon saw     wears that second weapon in place of the last that is there
  *      --allies 2*3     has those allies for good; a career earns them
+ *      --rings 2        has so many rings of knives; a career earns them, too
  *      --slow           the finger is up half of the time
  *      --still top      the hero never moves: start (never touched), middle, top, left, topLeft …
  *      --frames 30      a phone that manages no more
@@ -38,6 +39,7 @@ const { values: given } = parseArgs({
     buy: { type: 'string', default: '1' },
     weapon: { type: 'string' },
     allies: { type: 'string', default: '' },
+    rings: { type: 'string', default: '1' },
     trace: { type: 'string' },
     strong: { type: 'boolean', default: false },
     career: { type: 'boolean', default: false },
@@ -78,8 +80,8 @@ function named<T extends string>(all: Readonly<Record<T, unknown>>, name: string
 }
 
 const isCareer = given.career;
-if (isCareer && given.allies) {
-  console.error('--allies is not for a career');
+if (isCareer && (given.allies || given.rings !== '1')) {
+  console.error('--allies and --rings are not for a career');
   process.exit(1);
 }
 const seeds = numbers(given.seed);
@@ -95,6 +97,7 @@ const habits = {
   buy: Number(given.buy),
   ...(given.weapon !== undefined && { weapon: DWType[named(DWType, given.weapon, 'weapon')] }),
   allies: given.allies.split('*').map(Number),
+  rings: Number(given.rings),
 };
 const tasks = (isCareer ? [stages[0]!] : stages).flatMap((stage) =>
   seeds.map((seed): Task => ({ stage, seed, ...habits, ...(isCareer && { to: stages.at(-1)! }) })),

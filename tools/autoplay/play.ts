@@ -54,6 +54,11 @@ export interface Result extends Battle {
   level: number;
   second: number;
   weapon: string;
+  /** Of the career: the days on which the game was opened. */
+  day: number;
+  /** What the calendar has given for good: rings of knives, and those who always come along, like "2*3". */
+  rings: number;
+  allies: string;
   expected: { seconds: number; knives: number; gold: number; level: number };
   errors: string[];
   /** Milliseconds of its ticks: half of them take less than the first, all but one in a hundred less than the second. */
@@ -125,6 +130,9 @@ export function playStage(phone: Phone, habits: Habits): Result {
     level: TData.getPropertyLv(Enum_PropertyId.ArmsMain),
     second: weapon > 0 ? TData.getPropertyLv_Sub(weapon) : 0,
     weapon: weapon > 0 ? weaponName(weapon) : '',
+    day: TData.loginDay,
+    rings: 1 + Number(TData.hasEdgeKnife()) + Number(TData.hasSideKnife()),
+    allies: [TData.getHasFriend() && 2, TData.getHasFriend3() && 3].filter(Boolean).join('*'),
   };
   phone.times = [];
 

@@ -12,6 +12,8 @@ export interface Choice {
   weapon?: number;
   /** Those who always come along: 2, 3 or both. */
   allies?: readonly number[];
+  /** Rings of knives: 1 to 3. */
+  rings?: number;
 }
 
 /** "" for none. */
@@ -30,7 +32,7 @@ function levelsAt(stage: number, share: number): [level: number, second: number]
   }
 }
 
-export function recordOf(stage: number, { buy, weapon, allies = [] }: Choice = { buy: 1 }): LastData {
+export function recordOf(stage: number, { buy, weapon, allies = [], rings = 1 }: Choice = { buy: 1 }): LastData {
   const [level, second] = levelsAt(stage, buy);
   const owned = [...new Set([...ownedAt(stage), weapon ?? 0])].filter((one) => one > 0).sort((a, b) => a - b);
   return Object.assign(new LastData(), {
@@ -43,6 +45,8 @@ export function recordOf(stage: number, { buy, weapon, allies = [] }: Choice = {
     propertys_sub: Object.fromEntries(owned.map((one) => [one, second])),
     list_sub: owned,
     cur_sub: weapon ?? owned.at(-1) ?? 0,
+    edgeKnife: Number(rings > 1),
+    sideKnife: Number(rings > 2),
     friend: Number(allies.includes(2)),
     friend3: Number(allies.includes(3)),
   });
