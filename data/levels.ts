@@ -145,9 +145,10 @@ const look = (level: number) =>
 function tints(level: number): string {
   if (level === 10) return '75*160*200*250*180*2550';
   if (level === 11) return '100*160*200*250*180*2550';
-  const { attack } = expected(level);
-  // In hits: the crowd wears the first four, and who is thicker the others.
-  return [2, 3.2, 4.8, 7.2, 12, 45].map((hits) => Math.round(10 * hits * attack) / 10).join('*');
+  const { attack, hits } = expected(level);
+  // In hits: the crowd wears the first four, and who is thicker the others. The last one ends at the same for all.
+  const crowd = [2, 3.2, 4.8, 7.2, 12].map((tint) => tint * Math.max(1, hits / 5.8));
+  return [...crowd, 45].map((tint) => Math.round(10 * tint * attack) / 10).join('*');
 }
 
 /** The path on the stage map swings up and down, nine levels a turn, and passes through these points. */

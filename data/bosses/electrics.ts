@@ -80,15 +80,15 @@ export const boss_electr = [
     gold: gold(160),
     sh: 4,
     mt: 2,
-    sm: 220,
+    sm: 200,
     md: '0.6*-0.8',
-    sr: -61,
+    sr: -55,
     enemys: arms(4, blood(160, 0.28)),
     attack: list(
       lines(0.5, 0.8),
       gun(0.5, 0.3, item(servant(160, 'bouncer'), 0), item(servant(160, 'thorn'), 0.5)),
+      lines(0.5, 0.8),
       lines(0.4, 0.8),
-      lines(0.3, 0.8),
     ),
   }),
   // Before siamese bosses.

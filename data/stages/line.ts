@@ -13,6 +13,8 @@ export interface Line {
   dance: readonly FigureName[];
   /** Whether the boss of its level waits at the end. */
   boss: boolean;
+  /** Factor on the hits that its enemies take. */
+  hits: number;
   /** Cells of the level row. */
   level: Readonly<Record<string, string>>;
   /** Cells of other rows, by "id.cell". */
@@ -47,9 +49,12 @@ export function readLine(text: string): Line {
   }
   const cells = own.split(', ').filter((cell) => cell !== '');
   const set = cells.map((cell) => cell.split(' ') as [string, string]);
+  const { hits = '1', ...level } = Object.fromEntries(set.filter(([key]) => !key.includes('.')));
+  if (!(Number(hits) > 0)) throw new Slip(`"hits ${hits}" is no factor`);
   return {
     ...line,
-    level: Object.fromEntries(set.filter(([key]) => !key.includes('.'))),
+    hits: Number(hits),
+    level,
     cells: Object.fromEntries(set.filter(([key]) => key.includes('.'))),
   };
 }

@@ -30,8 +30,8 @@ class Troop {
     return known.id;
   }
 
-  /** `share`: of the level's gold, if a boss has the rest. */
-  rows(level: number, share: number): Cells[] {
+  /** `tough`: factor on the hits they take. `share`: of the level's gold, if a boss has the rest. */
+  rows(level: number, tough: number, share: number): Cells[] {
     const { attack, gold, hits: hitsOfCrowd, speed, courage } = expected(level);
     const all = [...this.called.values()];
     const count = all.reduce((sum, { count }) => sum + count, 0);
@@ -42,7 +42,7 @@ class Troop {
     };
     const allHits = all.reduce((sum, { caller, count }) => sum + hits(caller) * count, 0);
     const knives = Math.min(100, 5 * Math.round((droppedKnives / (count * 0.67)) * 20));
-    const terms = { level, attack, speed, courage, knives, hits: hitsOfCrowd, gold: (gold * share) / allHits };
+    const terms = { level, attack, speed, courage, knives, hits: tough * hitsOfCrowd, gold: (gold * share) / allHits };
     return all.map(({ caller: [name, post], id }) => {
       if (post === undefined) return monster(id, name, terms);
       const { mov = 0, fun = [] } = enemies[name];
@@ -70,6 +70,9 @@ export function partsOf(waves: readonly Wave[]): Part[] {
   }
   return streams.length > 0 ? [...parts, { streams }] : parts;
 }
+
+/** Factor on the seconds between enemies at the first stop, where the hero has few knives, and at the last one. */
+const [early, late] = [1.35, 0.9];
 
 /** Half the smallest view, and half the widest and highest one. */
 const least = { x: 360, y: 640 };
@@ -122,12 +125,12 @@ export function compose(level: number, line: Line): Stage {
     itv: Math.max(paced(every, steps[0]![0]), Math.round((walk - soon) / steps.length) / 100),
     com: steps.map(([caller, count]) => call(caller, count)).join('#'),
   });
-  const pauseRow = (id: number, { side, spread, groups }: Front): Cells => {
+  const pauseRow = (id: number, { side, spread, groups }: Front, slower: number): Cells => {
     const [along, beyond] = [spread.join('*'), '0*10'];
     return {
       id,
       are: side <= 2 ? `${along}#${beyond}` : `${beyond}#${along}`,
-      in: groups.map(([wait, caller]) => paced(wait, caller)).join('*'),
+      in: groups.map(([wait, caller]) => paced(slower * wait, caller)).join('*'),
       mo: groups.map(([, caller, count]) => call(caller, count)).join('#'),
     };
   };
@@ -151,7 +154,8 @@ export function compose(level: number, line: Line): Stage {
     if (!halt) continue;
     const fronts = stop(halt).filter(({ groups }) => groups.length > 0);
     const first = 10_011 + 100 * level + 10 * pL.length;
-    pauses.push(...fronts.map((front, k) => pauseRow(first + k, front)));
+    const slower = boss ? 1 : early + ((late - early) * i) / Math.max(1, parts.length - 1);
+    pauses.push(...fronts.map((front, k) => pauseRow(first + k, front, slower)));
     const called = { dir: fronts.map(({ side }) => side), oId: fronts.map((_front, k) => first + k) };
     // the view stands for the boss only: then they come while it fights
     if (boss) bP = called;
@@ -159,7 +163,7 @@ export function compose(level: number, line: Line): Stage {
   }
   return {
     level: line.level,
-    monsters: troop.rows(level, boss ? 0.3 : 1),
+    monsters: troop.rows(level, line.hits, boss ? 0.3 : 1),
     waves: [...waves.values()],
     pauses,
     map: {

@@ -111,6 +111,7 @@ test.each([
   ['Q: trickle 14 runner', /^"Q" is no way\. .*straight/],
   ['east: fan wheel cross', /^"wheel" is no figure\. .*wheels/],
   ['S: trickle runner', /^"runner" is no number/],
+  ['S: trickle 14 runner; hits less', /^"hits less" is no factor/],
 ])('"%s" has a slip that is told with the words there are', (line, sentence) => {
   expect(() => readLine(line)).toThrow(sentence);
 });
