@@ -41,7 +41,7 @@ export const boss_scorpion = [
     gold: gold(170),
     sh: 2,
     ...chase(150, 130),
-    attack: list(dash(0.9, 0.8, 1200, 900), dash(0.2, 0.7, 1250, 900), missiles(0, [1.2, 0.8], [1.5, 1.4])),
+    attack: list(dash(0.9, 0.8, 1200, 900), dash(0, 0.7, 1250, 900), missiles(0, [1.2, 0.8], [1.5, 1.4])),
   }),
   // A carpet of missiles that grow.
   row({

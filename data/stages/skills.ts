@@ -36,7 +36,7 @@ export const skills: readonly Cells[] = [
   skill(600, EnemyAttr.bulScreen, 5),
   // radius, how many, seconds of healing and of rest, percent a second
   skill(700, EnemyAttr.Doctor, 350, 2, 3, 3, 3),
-  skill(701, EnemyAttr.Doctor, 300, 2, 2, 2, 3),
+  skill(701, EnemyAttr.Doctor, 300, 2, 2, 3, 3),
   ...Object.entries(young).map(([id, numbers]) => skill(Number(id), EnemyAttr.Split, ...numbers)),
   // how many, seconds between, share of blood, size, speed
   skill(1000, EnemyAttr.Vomit, 3, 5, 0.15, 1.2, 200),
