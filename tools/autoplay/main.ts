@@ -4,8 +4,8 @@
  *      --seed 1-10      plays each with all of them; the same seed gives the same lines, but for the times of the ticks
  *      --strong         every hit kills: finds stages that cannot end
  *      --career         one saved record, upgrades bought from what it earns
- *      --rest 2         hours between two visits of a career; with 2 no ally comes before the end, the second ring of
- *                       knives comes at stage 220, and the day's videos for another life run out
+ *      --rest 2         hours between two visits of a career by day; with 2 no ally comes before the end, the second
+ *                       ring of knives comes at stage 200, and the day's videos for another life run out
  *      --buy 0.67       keeps the second weapon at that share of the knives' level, with the same gold
  *      --weapon saw     wears that second weapon in place of the last that is there
  *      --allies 2*3     has those allies for good; a career earns them

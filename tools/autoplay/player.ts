@@ -15,8 +15,9 @@ export interface Task extends Choice, Habits {
   strong: boolean;
   /** Tells all that happens. */
   trace: boolean;
-  /** A career that goes on: what the phone has kept, how often the home screen was left, how often the stage was lost. */
-  opening?: Pick<PhoneOptions, 'stored' | 'now'> & { visits: number; lost: number };
+  /** A career that goes on: what the phone has kept, how often the home screen was left, how often the stage was lost,
+   *  and for how many hours it has been awake. */
+  opening?: Pick<PhoneOptions, 'stored' | 'now'> & { visits: number; lost: number; awake: number };
 }
 export type Message =
   /** It sets out for a stage. */
@@ -29,6 +30,8 @@ export type Message =
 
 /** Tries of one stage until a strong player gives it up, and until a career ends. */
 const TRIES = { strong: 5, career: 12 };
+/** Hours of a day and of a night: at night nobody plays. */
+const [DAY, NIGHT] = [16, 8];
 /** Megabytes by which the heap may grow in ten stages, after the first ten; more grows only where something is never
  *  taken away. */
 const GROWTH = 4;
@@ -85,11 +88,15 @@ function playOne(phone: Phone): void {
 
 /** Plays until the stamina is gone, and answers how it goes on. */
 function playCareer(phone: Phone, to: number): Task | null {
-  let { visits, lost } = task.opening ?? { visits: 0, lost: 0 };
+  let { visits, lost, awake } = task.opening ?? { visits: 0, lost: 0, awake: 0 };
   for (const first = visits; ; visits++) {
     arrive(phone);
-    if (visits > first && TData.getPower() < stageCost())
-      return { ...task, opening: { ...phone.close(task.rest), visits, lost } };
+    if (visits > first && TData.getPower() < stageCost()) {
+      awake += task.rest;
+      const sleeps = awake > DAY;
+      if (sleeps) awake = 0;
+      return { ...task, opening: { ...phone.close(sleeps ? NIGHT : task.rest), visits, lost, awake } };
+    }
     if (!shop(phone, task)) phone.errors.add('the pages of upgrades cannot be left');
     send({ kind: 'stage', stage: TData.getStage() });
     const result = playStage(phone, task);
