@@ -21,6 +21,12 @@ const eggs = (wait: number, far: number, hp: number, monster: number, count: num
 const beams = (wait: number, warn: number, ...all: readonly (readonly [eye: number, x: number, y: number])[]) =>
   attack(wait, warn + 1.2, 3, ...all.map(([eye, x, y]) => item(eye, warn, 1.4, x, y)));
 
+/** Into the upper corners, where nothing else would strike. */
+const corners = [
+  [left, -1, 0.15],
+  [right, 1, 0.15],
+] as const;
+
 const bird = { tpe: BossType.Bird, ...common, tp: '0*340', ip: '0*900', it: 1.6, mt: 4 };
 
 const [first, second, third] = [
@@ -42,12 +48,12 @@ export const boss_bird = [
     attack: list(
       rush(1, 0.7),
       eggs(0.4, 300, first.shell, first.young, 3),
-      eggs(0, 470, first.shell, first.young, 2),
+      eggs(0, 560, first.shell, servant(200, 'thorn'), 4),
       beams(0.4, 0.7, [left, -0.5, -1], [right, 0.5, -1]),
       rush(1, 0.7),
       eggs(0.4, 300, first.shell, first.young, 3),
-      eggs(0, 470, first.shell, first.young, 2),
-      beams(0.4, 0.8, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1]),
+      eggs(0, 560, first.shell, servant(200, 'thorn'), 4),
+      beams(0.4, 0.8, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1], ...corners),
     ),
   }),
   // Beams cross, and it rushes while eggs lie there; then they leave lanes.
@@ -78,7 +84,7 @@ export const boss_bird = [
     sm: 200,
     floatX: 150,
     attack: list(
-      beams(0.6, 0.8, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1]),
+      beams(0.6, 0.8, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1], ...corners),
       eggs(0.5, 340, third.shell, third.young, 3),
       eggs(0, 500, third.shell, servant(240, 'sprinter'), 3),
       rush(0.2, 0.7),

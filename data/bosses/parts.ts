@@ -35,7 +35,7 @@ const servants = {
   140: ['runner', 'sprinter'],
   160: ['bouncer', 'thorn'],
   180: ['bouncer', 'sprinter'],
-  200: ['runner'],
+  200: ['runner', 'thorn'],
   210: ['bouncer'],
   220: ['runner', 'thorn'],
   240: ['bouncer', 'sprinter'],
