@@ -303,7 +303,7 @@ export const score: Readonly<Record<number, string>> = {
   298: 'L: rush 34 mite, columns 34 mite giant, rush 34 mite frenzy, wheel 36 mite vomiter',
   299: 'lanes: bursts 24 runner nurse, shield 33 charger healer, trickle 20 runner frenzy, vice 33 imp giant; hits 0.92',
   300: 'straight: tide 8 mite, boss',
-  301: 'halls: rush 21 bouncer, pairs 16 runner nest frenzy, rising 20 jelly slowness, sweep 27 jelly charger hulk',
+  301: 'halls: rush 21 bouncer, pairs 16 runner nest frenzy, rising 20 jelly slowness, vice 27 jelly charger hulk',
   302: 'reef: rush 12 charger giant, pincer 27 runner fortune giant burster, corner 27 bouncer burster hulk',
   303: 'bays: trickle 10 bouncer, shield 26 jelly giant, vice 27 runner prize nest hulk',
   304: 'narrows: bursts 10 cyclops charger, vice 30 runner boost vomiter, wheel 26 jelly burster',
