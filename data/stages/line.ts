@@ -51,6 +51,7 @@ export function readLine(text: string): Line {
   const set = cells.map((cell) => cell.split(' ') as [string, string]);
   const { hits = '1', ...level } = Object.fromEntries(set.filter(([key]) => !key.includes('.')));
   if (!(Number(hits) > 0)) throw new Slip(`"hits ${hits}" is no factor`);
+  if (line.dance.length > 0 && hits !== '1') throw new Slip('the purses of a gold level all take the same hits');
   return {
     ...line,
     hits: Number(hits),

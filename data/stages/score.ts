@@ -4,8 +4,8 @@
  *  who (`enemies.ts`); the first is the crowd, the others are strewn in. Between two stops the last stream comes again,
  *  with as many. A boss has no stops: what would come at one comes during its fight. A gold level names the figures
  *  that its purses dance (`flights.ts`). Blood, gold and pace follow from `balance.ts`.
- *  After a semicolon "hits 0.8" makes all its enemies weaker, and cells may be set: "spv 110" of the level row,
- *  "14302.spd 200*220" of any other row of the stage.
+ *  After a semicolon "hits 0.8" makes all its enemies weaker (1.2: tougher), and cells may be set: "spv 110" of the
+ *  level row, "14302.spd 200*220" of any other row of the stage.
  *  Stages 1 to 5 stand in `first.ts`. `/sandbox.html?maps=1-60` shows them side by side, `?stage=43` plays one. */
 export const score: Readonly<Record<number, string>> = {
   6: 'bays: trickle 18 runner, drizzle 7 sprinter, front 18 runner bouncer',

@@ -112,6 +112,7 @@ test.each([
   ['east: fan wheel cross', /^"wheel" is no figure\. .*wheels/],
   ['S: trickle runner', /^"runner" is no number/],
   ['S: trickle 14 runner; hits less', /^"hits less" is no factor/],
+  ['east: fan cross; hits 0.8', /^the purses of a gold level all take the same hits/],
 ])('"%s" has a slip that is told with the words there are', (line, sentence) => {
   expect(() => readLine(line)).toThrow(sentence);
 });
