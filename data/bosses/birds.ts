@@ -40,7 +40,7 @@ export const boss_bird = [
   row({
     id: 1,
     ...bird,
-    hp: blood(200, 0.22),
+    hp: blood(200, 0.25),
     gold: gold(200),
     sh: 1,
     sm: 180,
@@ -60,7 +60,7 @@ export const boss_bird = [
   row({
     id: 2,
     ...bird,
-    hp: blood(220, 0.22),
+    hp: blood(220, 0.18),
     gold: gold(220),
     sh: 2,
     sm: 240,
@@ -78,7 +78,7 @@ export const boss_bird = [
   row({
     id: 3,
     ...bird,
-    hp: blood(240, 0.24),
+    hp: blood(240, 0.26),
     gold: gold(240),
     sh: 3,
     sm: 200,

@@ -18,7 +18,7 @@ export const boss_siamese = [
   row({
     id: 1,
     ...siamese,
-    hp: blood(300, 0.12),
+    hp: blood(300, 0.13),
     gold: gold(300, 0.5),
     sh: 1,
     sm: 300,

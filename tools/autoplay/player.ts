@@ -99,7 +99,8 @@ function playCareer(phone: Phone, to: number): Task | null {
     }
     if (!shop(phone, task)) phone.errors.add('the pages of upgrades cannot be left');
     send({ kind: 'stage', stage: TData.getStage() });
-    const result = playStage(phone, task);
+    // its thumb does not slip at the same moments in each try
+    const result = playStage(phone, { ...task, seed: task.seed + visits });
     tell(result, lost + 1);
     lost = result.end === 'lost' ? lost + 1 : 0;
     if (result.end === 'stuck' || lost === TRIES.career || (result.end === 'won' && result.stage === to)) return null;
