@@ -49,7 +49,7 @@ export const boss_ice = [
   row({
     id: 1,
     ...ice,
-    hp: blood(90, 1.27),
+    hp: blood(90, 1.4),
     gold: gold(90),
     sh: 1,
     ...roam(130),
@@ -65,7 +65,7 @@ export const boss_ice = [
   row({
     id: 2,
     ...ice,
-    hp: blood(100, 1.02),
+    hp: blood(100, 1.12),
     gold: gold(100),
     sh: 2,
     ...roam(130),
@@ -101,7 +101,7 @@ export const boss_ice = [
   row({
     id: 4,
     ...ice,
-    hp: blood(180, 0.84),
+    hp: blood(180, 0.92),
     gold: gold(180),
     sh: 4,
     ...roam(130),
