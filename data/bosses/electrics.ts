@@ -19,19 +19,19 @@ export const boss_electr = [
   row({
     id: 1,
     ...electric,
-    hp: blood(60, 0.79),
+    hp: blood(60, 0.88),
     gold: gold(60),
     sh: 1,
     mt: 2,
     sm: 190,
     md: '0.7*-0.7',
     sr: 56,
-    enemys: arms(5, blood(60, 0.4), 36),
+    enemys: arms(5, blood(60, 0.45), 36),
     attack: list(
       lines(0.5, 0.8),
       lines(0.3, 0.8),
       gun(0.3, 0.5, item(servant(60, 'bouncer'), 0), item(servant(60, 'bouncer'), 0.6)),
-      lines(0.3, 0.8),
+      lines(0.9, 0.8),
     ),
   }),
   // It moves faster, and turns the other way.
@@ -49,7 +49,7 @@ export const boss_electr = [
     attack: list(
       lines(0.7, 0.8),
       lines(0.3, 0.8),
-      gun(0.7, 0.4, item(servant(70, 'bouncer'), 0), item(servant(70, 'bouncer'), 0.5)),
+      gun(0.7, 0.4, item(servant(70, 'bouncer'), 0)),
       lines(0.4, 0.8),
       gun(0.7, 0.4, item(servant(70, 'sprinter'), 0)),
     ),
@@ -69,7 +69,7 @@ export const boss_electr = [
     attack: list(
       lines(0.6, 0.8),
       gun(0.6, 0.4, item(servant(80, 'runner'), 0)),
-      lines(0.4, 0.8),
+      lines(0.8, 0.8),
       gun(0.5, 0.4, item(servant(80, 'bouncer'), 0.2)),
     ),
   }),

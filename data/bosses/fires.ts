@@ -45,7 +45,7 @@ export const boss_fire = [
   row({
     id: 2,
     ...fire,
-    hp: blood(40, 0.51),
+    hp: blood(40, 0.54),
     enemys: list(
       blaze(3.7, 0.5, -36, 36),
       blaze(3.55, 0.6, -40, -13, 13, 40),
@@ -87,7 +87,7 @@ export const boss_fire = [
       blaze(4.15, 0.8, -27, 0, 27),
       spit(4.4, ...fan(servant(140, 'runner'), 4), ...fan(servant(140, 'sprinter'), 2, 0.5)),
       blaze(4.4, 1, -27, 27),
-      spit(4.2, ...fan(servant(140, 'sprinter'), 3, 1)),
+      spit(4.2, ...fan(servant(140, 'sprinter'), 2, 1)),
     ),
     lh: slams(0.1, 212, -175),
     rh: slams(1.1, -212, -175),

@@ -49,14 +49,14 @@ export const boss_ice = [
   row({
     id: 1,
     ...ice,
-    hp: blood(90, 1.4),
+    hp: blood(90, 1.51),
     gold: gold(90),
     sh: 1,
     ...roam(130),
     attack: list(
       stamp(0.8, ...stabs(across(near, 0.2, 0.5, 0.8), { warn: 1.1, scale: 1.4 })),
       stamp(0.3, ...stabs(across(near, 0.2, 0.8), { scale: 1.2 }), ...behind),
-      breathe(0.4, 3.4, 0.35),
+      breathe(0.4, 3.4, 0.5),
       stamp(0.2, ...stabs(wall(1, 3)), ...between),
       stamp(0.3, ...stabs(across(near, 0.2, 0.8), { scale: 1.2, leaves: servant(90, 'runner') })),
     ),
@@ -85,7 +85,7 @@ export const boss_ice = [
   row({
     id: 3,
     ...ice,
-    hp: blood(110, 0.8),
+    hp: blood(110, 0.83),
     gold: gold(110),
     sh: 3,
     ...roam(130),
@@ -106,7 +106,7 @@ export const boss_ice = [
     sh: 4,
     ...roam(130),
     attack: list(
-      breathe(1.5, 4.4, 0.35),
+      breathe(1.5, 4.4, 0.45),
       stamp(0.2, ...stabs(wall(3, 3)), ...behind),
       stamp(1.2, ...stabs(ring, { warn: 1.2, stay: 2 }), ...between),
       stamp(1.5, ...stabs(across(near, 0.35, 0.65), { leaves: servant(180, 'sprinter') })),

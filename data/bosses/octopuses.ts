@@ -51,13 +51,13 @@ export const boss_octopus = [
   row({
     id: 2,
     ...octopus,
-    hp: blood(270, 0.36),
+    hp: blood(270, 0.38),
     gold: gold(270),
     sh: 2,
     attack: list(
       clap(1.4, [upperLeft, 90, 0.45], [upperRight, 250, 0.45], [lowerRight, 290, 0.45], [lowerLeft, 70, 0]),
       shoot(1.4, 4, [lowerLeft, 30, 0.6], [lowerRight, 346, 0]),
-      spit(1.2, servant(270, 'ricochet'), 3),
+      spit(1.2, servant(270, 'ricochet'), 2),
       clap(0, [lowerRight, 280, 0.5], [lowerLeft, 80, 0.5], [upperLeft, 110, 0]),
       strafe(1.4),
     ),
@@ -66,7 +66,7 @@ export const boss_octopus = [
   row({
     id: 3,
     ...octopus,
-    hp: blood(290, 0.25),
+    hp: blood(290, 0.28),
     gold: gold(290),
     sh: 3,
     attack: list(
@@ -75,7 +75,7 @@ export const boss_octopus = [
       strafe(1.4),
       shoot(1.4, 0.5, [lowerRight, 346, 0]),
       clap(0, [lowerLeft, 75, 0.8], [upperLeft, 100, 0]),
-      spit(1.2, servant(290, 'ricochet'), 2),
+      spit(1.2, servant(290, 'ricochet'), 1),
       clap(0, [lowerLeft, 80, 0.6], [lowerRight, 280, 0.6], [upperLeft, 90, 0]),
       strafe(0.6),
     ),
