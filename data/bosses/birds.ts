@@ -60,7 +60,7 @@ export const boss_bird = [
   row({
     id: 2,
     ...bird,
-    hp: blood(220, 0.22),
+    hp: blood(220, 0.21),
     gold: gold(220),
     sh: 2,
     sm: 220,
