@@ -187,7 +187,8 @@ function fight(phone: Phone, { seed, frames, slow, still }: Habits): Battle {
     if (world.m_gameStart && !world.m_gameOver) {
       nodes ||= sight.nodes;
       battle.grown = sight.nodes - nodes;
-      if (sight.things.some(({ kind }) => kind === 'enemy') || world.encounter.running) aloneSince = battle.seconds;
+      if (sight.things.some(({ kind }) => kind === 'enemy' || kind === 'boss') || world.encounter.running)
+        aloneSince = battle.seconds;
       battle.alone = Math.max(battle.alone, battle.seconds - aloneSince);
     }
     witness.remember(sight);
