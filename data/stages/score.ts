@@ -412,7 +412,7 @@ export const score: Readonly<Record<number, string>> = {
   407: 'reef: rush 21 jelly, ambush 30 bouncer hulk, drizzle 15 mite frenzy, front 26 runner zapper; hits 0.8',
   408: 'colonnade: drizzle 5 ricochet, zip 22 sprinter, drizzle 6 vomiter boost, trident 33 mite ricochet',
   409: 'U: trickle 10 jelly, parade 24 cyclops frenzy, sweep 28 bouncer giant hulk',
-  410: 'straight: pairs 10 runner, boss',
+  410: 'straight: pairs 10 runner, boss; drn 11',
   411: 'terrace: tide 9 runner sprinter, front 27 bouncer frenzy sprinter, trident 22 cyclops splitter; hits 1.4',
   412: 'C: pairs 21 runner boost, press 32 mite sprinter, rising 22 cyclops frenzy, trident 30 jelly sprinter hulk; hits 1.15',
   413: 'bays: tide 16 jelly, columns 21 bouncer nest, rising 19 charger prize, vice 24 runner giant phantom; hits 0.85',
