@@ -40,7 +40,7 @@ export const boss_bird = [
   row({
     id: 1,
     ...bird,
-    hp: blood(200, 0.26),
+    hp: blood(200, 0.27),
     gold: gold(200),
     sh: 1,
     sm: 180,
@@ -60,7 +60,7 @@ export const boss_bird = [
   row({
     id: 2,
     ...bird,
-    hp: blood(220, 0.21),
+    hp: blood(220, 0.22),
     gold: gold(220),
     sh: 2,
     sm: 220,

@@ -21,15 +21,15 @@ export const boss_scorpion = [
   row({
     id: 1,
     ...scorpion,
-    hp: blood(150, 0.47),
+    hp: blood(150, 0.41),
     gold: gold(150),
     sh: 1,
     ...chase(160, 130),
     attack: list(
       dash(1, 0.7, 1200, 900),
       missiles(0, [1, 0.8], [1.3, 1.5]),
-      dash(0.7, 0.6, 1300, 900),
-      dash(0, 0.6, 1300, 900),
+      dash(0.7, 0.7, 1200, 900),
+      dash(0, 0.8, 1200, 900),
       missiles(0, [1.2, 0.9]),
     ),
   }),
@@ -37,7 +37,7 @@ export const boss_scorpion = [
   row({
     id: 2,
     ...scorpion,
-    hp: blood(170, 0.39),
+    hp: blood(170, 0.33),
     gold: gold(170),
     sh: 2,
     ...chase(150, 130),
@@ -47,7 +47,7 @@ export const boss_scorpion = [
   row({
     id: 7,
     ...scorpion,
-    hp: blood(190, 0.49),
+    hp: blood(190, 0.43),
     gold: gold(190),
     sh: 3,
     ...chase(150, 130),
