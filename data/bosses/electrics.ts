@@ -102,7 +102,7 @@ export const boss_electr = [
     sm: 80,
     floatX: 100,
     sr: 80,
-    enemys: arms(3, blood(340, 0.031)),
+    enemys: arms(3, blood(340, 0.032)),
     attack: list(lines(0.6, 1.2), lines(0.3, 1.2)),
   }),
 ];

@@ -34,7 +34,7 @@ export const boss_flower = [
   row({
     id: 1,
     ...flower,
-    hp: blood(350, 0.41),
+    hp: blood(350, 0.43),
     gold: gold(350),
     sh: 1,
     head: item(0, 0, 1),
@@ -76,7 +76,7 @@ export const boss_flower = [
   row({
     id: 3,
     ...flower,
-    hp: blood(390, 0.095),
+    hp: blood(390, 0.091),
     gold: gold(390),
     sh: 3,
     head: list(item(0, -0.62, 0.62), item(1, 0, 0.7), item(2, 0.62, 0.62)),

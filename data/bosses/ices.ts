@@ -49,7 +49,7 @@ export const boss_ice = [
   row({
     id: 1,
     ...ice,
-    hp: blood(90, 1.9),
+    hp: blood(90, 1.79),
     gold: gold(90),
     sh: 1,
     ...roam(130),
@@ -140,7 +140,7 @@ export const boss_ice = [
   row({
     id: 6,
     ...ice,
-    hp: blood(430, 0.24),
+    hp: blood(430, 0.25),
     gold: gold(430, 0.4),
     sh: 4,
     kil: 0,

@@ -21,7 +21,7 @@ export const boss_scorpion = [
   row({
     id: 1,
     ...scorpion,
-    hp: blood(150, 0.41),
+    hp: blood(150, 0.38),
     gold: gold(150),
     sh: 1,
     ...chase(160, 130),
@@ -62,7 +62,7 @@ export const boss_scorpion = [
   row({
     id: 8,
     ...scorpion,
-    hp: blood(230, 0.38),
+    hp: blood(230, 0.43),
     gold: gold(230),
     sh: 4,
     ...chase(130, 110),
@@ -80,7 +80,7 @@ export const boss_scorpion = [
       ...scorpion,
       ...small,
       tp: item([-170, 170, 0][i]!, [300, 300, 120][i]!),
-      hp: blood(430, 0.056),
+      hp: blood(430, 0.059),
       gold: gold(430, 0.1),
       sh: i + 1,
       ...chase(110 + 10 * i, 110),

@@ -56,7 +56,7 @@ export const boss_siamese = [
   row({
     id: 3,
     ...siamese,
-    hp: blood(340, 0.071),
+    hp: blood(340, 0.073),
     gold: gold(340, 0.5),
     sh: 3,
     sm: 330,
