@@ -78,7 +78,7 @@ export const boss_bird = [
   row({
     id: 3,
     ...bird,
-    hp: blood(240, 0.29),
+    hp: blood(240, 0.32),
     gold: gold(240),
     sh: 3,
     sm: 200,

@@ -101,7 +101,7 @@ export const boss_ice = [
   row({
     id: 4,
     ...ice,
-    hp: blood(180, 0.88),
+    hp: blood(180, 0.92),
     gold: gold(180),
     sh: 4,
     ...roam(130),

@@ -35,7 +35,7 @@ export const boss_octopus = [
   row({
     id: 1,
     ...octopus,
-    hp: blood(250, 0.54),
+    hp: blood(250, 0.59),
     gold: gold(250),
     sh: 1,
     attack: list(
@@ -66,7 +66,7 @@ export const boss_octopus = [
   row({
     id: 3,
     ...octopus,
-    hp: blood(290, 0.36),
+    hp: blood(290, 0.33),
     gold: gold(290),
     sh: 3,
     attack: list(

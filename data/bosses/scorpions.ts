@@ -21,7 +21,7 @@ export const boss_scorpion = [
   row({
     id: 1,
     ...scorpion,
-    hp: blood(150, 0.38),
+    hp: blood(150, 0.4),
     gold: gold(150),
     sh: 1,
     ...chase(160, 130),
