@@ -40,7 +40,7 @@ export const boss_bird = [
   row({
     id: 1,
     ...bird,
-    hp: blood(200, 0.27),
+    hp: blood(200, 0.29),
     gold: gold(200),
     sh: 1,
     sm: 180,

@@ -34,7 +34,7 @@ export const boss_flower = [
   row({
     id: 1,
     ...flower,
-    hp: blood(350, 0.46),
+    hp: blood(350, 0.4),
     gold: gold(350),
     sh: 1,
     head: item(0, 0, 1),
@@ -76,7 +76,7 @@ export const boss_flower = [
   row({
     id: 3,
     ...flower,
-    hp: blood(390, 0.091),
+    hp: blood(390, 0.085),
     gold: gold(390),
     sh: 3,
     head: list(item(0, -0.62, 0.62), item(1, 0, 0.7), item(2, 0.62, 0.62)),
@@ -85,7 +85,7 @@ export const boss_flower = [
       leaves(1.8, [0, 420, 20, 4, 0.6], [1, 420, 20, 5, 0.6], [2, 420, 20, 4, 0]),
       sweep(1.4, [...whip.left, 1.2, 1.2], [...whip.right, 0, 1.2]),
       sow(1.6, [0, -0.5, 0], [2, 0.5, -0.4]),
-      call(1.6, servant(390, 'ricochet'), 5),
+      call(1.6, servant(390, 'ricochet'), 4),
       bite(1.2),
       leaves(0, [1, 500, 12, 7, 0]),
       sow(1.6, [0, -0.55, -0.5], [2, 0.55, 0.05]),

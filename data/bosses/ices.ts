@@ -85,7 +85,7 @@ export const boss_ice = [
   row({
     id: 3,
     ...ice,
-    hp: blood(110, 0.83),
+    hp: blood(110, 0.87),
     gold: gold(110),
     sh: 3,
     ...roam(130),
@@ -101,7 +101,7 @@ export const boss_ice = [
   row({
     id: 4,
     ...ice,
-    hp: blood(180, 0.92),
+    hp: blood(180, 0.86),
     gold: gold(180),
     sh: 4,
     ...roam(130),
@@ -140,7 +140,7 @@ export const boss_ice = [
   row({
     id: 6,
     ...ice,
-    hp: blood(430, 0.25),
+    hp: blood(430, 0.27),
     gold: gold(430, 0.4),
     sh: 4,
     kil: 0,

@@ -62,7 +62,7 @@ export const boss_scorpion = [
   row({
     id: 8,
     ...scorpion,
-    hp: blood(230, 0.43),
+    hp: blood(230, 0.48),
     gold: gold(230),
     sh: 4,
     ...chase(130, 110),
@@ -80,7 +80,7 @@ export const boss_scorpion = [
       ...scorpion,
       ...small,
       tp: item([-170, 170, 0][i]!, [300, 300, 120][i]!),
-      hp: blood(430, 0.059),
+      hp: blood(430, 0.064),
       gold: gold(430, 0.1),
       sh: i + 1,
       ...chase(110 + 10 * i, 110),

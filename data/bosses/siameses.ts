@@ -18,7 +18,7 @@ export const boss_siamese = [
   row({
     id: 1,
     ...siamese,
-    hp: blood(300, 0.13),
+    hp: blood(300, 0.12),
     gold: gold(300, 0.5),
     sh: 1,
     sm: 300,
@@ -56,7 +56,7 @@ export const boss_siamese = [
   row({
     id: 3,
     ...siamese,
-    hp: blood(340, 0.073),
+    hp: blood(340, 0.069),
     gold: gold(340, 0.5),
     sh: 3,
     sm: 330,
