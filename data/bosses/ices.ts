@@ -49,7 +49,7 @@ export const boss_ice = [
   row({
     id: 1,
     ...ice,
-    hp: blood(90, 1.79),
+    hp: blood(90, 1.7),
     gold: gold(90),
     sh: 1,
     ...roam(130),
@@ -101,7 +101,7 @@ export const boss_ice = [
   row({
     id: 4,
     ...ice,
-    hp: blood(180, 0.86),
+    hp: blood(180, 0.82),
     gold: gold(180),
     sh: 4,
     ...roam(130),

@@ -61,7 +61,8 @@ export class Shopping {
   /** The last weapon of the tree that is there; before it those of which the tree asks a level for another one. */
   private choose(home: Node): number[] {
     const owned = TData.getListSub().filter((weapon) => weapons[weapon]);
-    const worn = this.weapon !== undefined && owned.includes(this.weapon) ? this.weapon : owned.at(-1);
+    if (this.weapon !== undefined && owned.includes(this.weapon)) return [this.weapon];
+    const worn = owned.at(-1);
     if (worn === undefined) return [];
     return [...owned.filter((weapon) => weapon !== worn && this.isAskedFor(home, weapon)), worn];
   }

@@ -97,7 +97,9 @@ function playCareer(phone: Phone, to: number): Task | null {
       if (sleeps) awake = 0;
       return { ...task, opening: { ...phone.close(sleeps ? NIGHT : task.rest), visits, lost, awake } };
     }
-    if (!shop(phone, task)) phone.errors.add('the pages of upgrades cannot be left');
+    // nobody changes the weapon while a stage resists
+    const weapon = task.weapon ?? (lost > 0 && TData.getCurSubFun() > 0 ? TData.getCurSubFun() : undefined);
+    if (!shop(phone, { ...task, ...(weapon !== undefined && { weapon }) })) phone.errors.add('the pages of upgrades cannot be left');
     send({ kind: 'stage', stage: TData.getStage() });
     // its thumb does not slip at the same moments in each try
     const result = playStage(phone, { ...task, seed: task.seed + visits });
