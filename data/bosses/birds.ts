@@ -84,8 +84,8 @@ export const boss_bird = [
     sm: 200,
     floatX: 150,
     attack: list(
-      beams(0.6, 0.8, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1], ...corners),
-      eggs(0.5, 340, third.shell, third.young, 3),
+      beams(0.3, 0.8, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1], ...corners),
+      eggs(0.3, 340, third.shell, third.young, 3),
       eggs(0, 500, third.shell, servant(240, 'sprinter'), 3),
       rush(0.2, 0.7),
       rush(0.1, 0.6),

@@ -65,7 +65,7 @@ export const boss_ice = [
   row({
     id: 2,
     ...ice,
-    hp: blood(100, 1.12),
+    hp: blood(100, 1.21),
     gold: gold(100),
     sh: 2,
     ...roam(130),
@@ -140,7 +140,7 @@ export const boss_ice = [
   row({
     id: 6,
     ...ice,
-    hp: blood(430, 0.27),
+    hp: blood(430, 0.28),
     gold: gold(430, 0.4),
     sh: 4,
     kil: 0,

@@ -230,7 +230,7 @@ export const score: Readonly<Record<number, string>> = {
   225: 'court: hooks frame knots fan fountain',
   226: 'narrows: bursts 24 jelly nest, trident 30 bouncer charger, drizzle 14 runner boost, front 28 cyclops burster; hits 1.22',
   227: 'S: rising 18 jelly boost, press 23 charger giant spiker, bursts 21 imp frenzy, vice 23 runner spiker',
-  228: 'west: vanguard 6 runner giant brute hulk splitter, shield 24 runner brute hulk nest nurse; hits 1.34',
+  228: 'west: vanguard 6 runner giant brute hulk splitter, shield 24 runner brute hulk nest nurse; hits 1.2',
   229: 'J: bursts 12 bouncer, wheel 34 imp frenzy charger, trident 28 bouncer giant; hits 1.2',
   230: 'step: tide 10 runner, boss',
   231: 'lanes: rising 19 bouncer frenzy, rush 18 imp splitter boost, bursts 16 mite splitter, corner 22 mite nest hulk phantom',

@@ -16,6 +16,8 @@ import { viewPlace } from './places';
 const BLOCK_OVERLAP = 6;
 /** This close to what draws it a body no longer turns at once. */
 const ARRIVED = 3;
+/** Seconds out of the view after which a bouncing enemy comes back through all walls. */
+const LEFT_BEHIND = 2;
 
 export class EnemyMoveFix extends Component {
   private entity: EntityEnemy | null = null;
@@ -40,6 +42,8 @@ export class EnemyMoveFix extends Component {
   private bouncesToLeave = 0;
   /** The last step was drawn by the holy light. */
   private wasDrawn = false;
+  /** Seconds since the view has gone on without it. */
+  private outside = 0;
 
   init(entity: EntityEnemy): void {
     this.entity = entity;
@@ -62,6 +66,7 @@ export class EnemyMoveFix extends Component {
     this.wallsCount = true;
     this.hasBounced = false;
     this.bounces = 0;
+    this.outside = 0;
     this.walls.clear();
     this.blocks.clear();
     this.resetRadius();
@@ -94,14 +99,14 @@ export class EnemyMoveFix extends Component {
   }
 
   /** The step of an enemy. */
-  updateGameLogic(_dt: number): void {
+  updateGameLogic(dt: number): void {
     if (!this.mover || !this.collider) return;
     this.curDir = this.mover.curDir;
     if (this.moveType === EnemyMoveType.Follow) this.fixPositionByBlock();
-    else if (this.moveType === EnemyMoveType.Elastic) this.updateElastic(this.mover, this.entity!);
+    else if (this.moveType === EnemyMoveType.Elastic) this.updateElastic(this.mover, this.entity!, dt);
   }
 
-  private updateElastic(mover: EnemyMoveBaseComponent, enemy: EntityEnemy): void {
+  private updateElastic(mover: EnemyMoveBaseComponent, enemy: EntityEnemy, dt: number): void {
     if (!mover.firstInScreen) {
       if (this.walls.size > 0) this.wallsCount = false;
       return;
@@ -121,10 +126,22 @@ export class EnemyMoveFix extends Component {
     }
     if (this.wasDrawn) this.blocks.forgetHandled();
     this.wasDrawn = false;
+    if (this.isLeftBehind(dt)) {
+      if (enemy.player) mover.setCurDir(unit(minus(enemy.player.getPositionForMap(), this.node)));
+      this.wallsCount = false;
+      return;
+    }
     this._dxDirty = false;
     this._dyDirty = false;
     if (!this.wallsCount || !this.fixPositionByWall()) this.fixPositionByScreen();
     if (this._dxDirty || this._dyDirty) this.bounce(mover);
+  }
+
+  /** While it touches a wall the view does not take it along. Between two walls that may be for ever, and the stage would
+   *  not end. */
+  private isLeftBehind(dt: number): boolean {
+    this.outside = KVTools.isInSreen(viewPlace(this.node), 0) ? 0 : this.outside + dt;
+    return this.outside > LEFT_BEHIND;
   }
 
   private bounce(mover: EnemyMoveBaseComponent): void {

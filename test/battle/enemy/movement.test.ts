@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { EnemyMoveFix, outOfBlock } from '../../../src/battle/enemy/EnemyMoveFix';
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
+import { WallTag } from '../../../src/battle/contact/limits';
 import { HitKind } from '../../../src/battle/enemy/events';
 import { findWay } from '../../../src/battle/enemy/way';
 import { unit } from '../../../src/battle/motion/headings';
@@ -183,6 +184,20 @@ test('a bouncing enemy that has missed the view comes back', () => {
   expect(enemy.node.x).toBeGreaterThan(1400); // it may still fly on for a while
   stage.step(360);
   expect(enemy.moveCom.firstInScreen).toBe(true);
+});
+
+test('a bouncing enemy that walls keep from following the view comes back through them', () => {
+  const stage = openStage();
+  const enemy = bouncer(stage, { x: 300, y: 700 }, { x: 0.6, y: -0.8 });
+  stage.step(10);
+  obstacle(stage, 'wall', WallTag.Left, { x: 220, y: 0, rotation: 270 }, 9000, 100);
+  obstacle(stage, 'wall', WallTag.Right, { x: 400, y: 0, rotation: 90 }, 9000, 100);
+  stage.step(10);
+  stage.world.mapMgr.mapTop.y = -1000;
+  stage.step(90);
+  expect(enemy.node.y).toBeLessThan(700);
+  stage.step(400);
+  expect(enemy.node.y).toBeGreaterThan(1000);
 });
 
 test('after its bounces a bullet leaves the view and is gone', () => {
