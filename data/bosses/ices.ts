@@ -101,7 +101,7 @@ export const boss_ice = [
   row({
     id: 4,
     ...ice,
-    hp: blood(180, 0.82),
+    hp: blood(180, 0.77),
     gold: gold(180),
     sh: 4,
     ...roam(130),
