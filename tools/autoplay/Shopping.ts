@@ -29,6 +29,7 @@ export class Shopping {
   private bought = 0;
   /** Second weapons still to be raised; the last one is worn. null: not looked at yet. */
   private wanted: number[] | null = null;
+  private hasBorrowed = false;
 
   constructor(
     private readonly finger: Finger,
@@ -45,7 +46,11 @@ export class Shopping {
     if (!home || this.menus.isBusy) return false;
     if (this.open) {
       this.wanted ??= this.open === SECOND ? this.choose(home) : [];
-      if (!this.putOn(home, this.wanted[0]) && !this.buy(home, this.wanted)) this.leave(home, this.open);
+      // once it has borrowed one it touches no other
+      const isDone = this.open === SECOND && this.hasBorrowed;
+      if (!isDone && (this.putOn(home, this.wanted[0]) || this.buy(home, this.wanted) || this.borrow(home)))
+        return false;
+      this.leave(home, this.open);
       return false;
     }
     const page = this.pages.shift();
@@ -76,6 +81,17 @@ export class Shopping {
     if (weapon === undefined || weapon === TData.getCurSubFun()) return false;
     const head = find(home, `head_${weapon}`);
     if (!head) return false;
+    this.finger.press(head);
+    this.menus.wait();
+    return true;
+  }
+
+  /** After some losses a stronger weapon is lent for one stage. */
+  private borrow(home: Node): boolean {
+    const lent = this.open === SECOND ? GValue.ArmsSub_TryWill : 0;
+    const head = lent > 0 && find(home, `head_${lent}`);
+    if (!head) return false;
+    this.hasBorrowed = true;
     this.finger.press(head);
     this.menus.wait();
     return true;

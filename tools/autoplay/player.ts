@@ -16,8 +16,8 @@ export interface Task extends Choice, Habits {
   /** Tells all that happens. */
   trace: boolean;
   /** A career that goes on: what the phone has kept, how often the home screen was left, how often the stage was lost,
-   *  and for how many hours it has been awake. */
-  opening?: Pick<PhoneOptions, 'stored' | 'now'> & { visits: number; lost: number; awake: number };
+   *  for how many hours it has been awake, and which second weapon it chose for the stage. */
+  opening?: Pick<PhoneOptions, 'stored' | 'now'> & { visits: number; lost: number; awake: number; own: number };
 }
 export type Message =
   /** It sets out for a stage. */
@@ -88,18 +88,20 @@ function playOne(phone: Phone): void {
 
 /** Plays until the stamina is gone, and answers how it goes on. */
 function playCareer(phone: Phone, to: number): Task | null {
-  let { visits, lost, awake } = task.opening ?? { visits: 0, lost: 0, awake: 0 };
+  let { visits, lost, awake, own } = task.opening ?? { visits: 0, lost: 0, awake: 0, own: 0 };
   for (const first = visits; ; visits++) {
     arrive(phone);
     if (visits > first && TData.getPower() < stageCost()) {
       awake += task.rest;
       const sleeps = awake > DAY;
       if (sleeps) awake = 0;
-      return { ...task, opening: { ...phone.close(sleeps ? NIGHT : task.rest), visits, lost, awake } };
+      return { ...task, opening: { ...phone.close(sleeps ? NIGHT : task.rest), visits, lost, awake, own } };
     }
     // nobody changes the weapon while a stage resists
-    const weapon = task.weapon ?? (lost > 0 && TData.getCurSubFun() > 0 ? TData.getCurSubFun() : undefined);
-    if (!shop(phone, { ...task, ...(weapon !== undefined && { weapon }) })) phone.errors.add('the pages of upgrades cannot be left');
+    if (lost === 0) own = 0;
+    if (!shop(phone, { ...task, ...(own > 0 && { weapon: own }) }))
+      phone.errors.add('the pages of upgrades cannot be left');
+    if (lost === 0) own = TData.getCurSubFun();
     send({ kind: 'stage', stage: TData.getStage() });
     // its thumb does not slip at the same moments in each try
     const result = playStage(phone, { ...task, seed: task.seed + visits });
