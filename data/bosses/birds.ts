@@ -60,7 +60,7 @@ export const boss_bird = [
   row({
     id: 2,
     ...bird,
-    hp: blood(220, 0.22),
+    hp: blood(220, 0.23),
     gold: gold(220),
     sh: 2,
     sm: 220,
@@ -78,14 +78,14 @@ export const boss_bird = [
   row({
     id: 3,
     ...bird,
-    hp: blood(240, 0.32),
+    hp: blood(240, 0.31),
     gold: gold(240),
     sh: 3,
     sm: 200,
     floatX: 150,
     attack: list(
-      beams(0.3, 0.8, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1], ...corners),
-      eggs(0.3, 340, third.shell, third.young, 3),
+      beams(0.6, 0.8, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1], ...corners),
+      eggs(0.5, 340, third.shell, third.young, 3),
       eggs(0, 500, third.shell, servant(240, 'sprinter'), 3),
       rush(0.2, 0.7),
       rush(0.1, 0.6),

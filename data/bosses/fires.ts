@@ -63,7 +63,7 @@ export const boss_fire = [
   row({
     id: 3,
     ...fire,
-    hp: blood(50, 0.56),
+    hp: blood(50, 0.59),
     enemys: list(
       blaze(4, 1.5, -40, -13, 13, 40),
       spit(4.2, ...fan(servant(50, 'runner'), 5, 1)),
@@ -81,7 +81,7 @@ export const boss_fire = [
   row({
     id: 4,
     ...fire,
-    hp: blood(140, 0.38),
+    hp: blood(140, 0.42),
     enemys: list(
       blaze(4.15, 0.8, -40, -13, 13, 40),
       blaze(4.15, 0.8, -27, 0, 27),

@@ -49,7 +49,7 @@ export const boss_ice = [
   row({
     id: 1,
     ...ice,
-    hp: blood(90, 1.7),
+    hp: blood(90, 1.99),
     gold: gold(90),
     sh: 1,
     ...roam(130),
@@ -85,7 +85,7 @@ export const boss_ice = [
   row({
     id: 3,
     ...ice,
-    hp: blood(110, 0.87),
+    hp: blood(110, 0.84),
     gold: gold(110),
     sh: 3,
     ...roam(130),

@@ -21,7 +21,7 @@ export const boss_scorpion = [
   row({
     id: 1,
     ...scorpion,
-    hp: blood(150, 0.38),
+    hp: blood(150, 0.49),
     gold: gold(150),
     sh: 1,
     ...chase(160, 130),
@@ -37,7 +37,7 @@ export const boss_scorpion = [
   row({
     id: 2,
     ...scorpion,
-    hp: blood(170, 0.3),
+    hp: blood(170, 0.37),
     gold: gold(170),
     sh: 2,
     ...chase(150, 130),
@@ -47,7 +47,7 @@ export const boss_scorpion = [
   row({
     id: 7,
     ...scorpion,
-    hp: blood(190, 0.4),
+    hp: blood(190, 0.52),
     gold: gold(190),
     sh: 3,
     ...chase(150, 130),
@@ -62,7 +62,7 @@ export const boss_scorpion = [
   row({
     id: 8,
     ...scorpion,
-    hp: blood(230, 0.48),
+    hp: blood(230, 0.61),
     gold: gold(230),
     sh: 4,
     ...chase(130, 110),
