@@ -35,7 +35,7 @@ export const boss_octopus = [
   row({
     id: 1,
     ...octopus,
-    hp: blood(250, 0.59),
+    hp: blood(250, 0.56),
     gold: gold(250),
     sh: 1,
     attack: list(
