@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
+import { WallTag } from '../../../src/battle/contact/limits';
 import { EnemyMoveFix, outOfBlock } from '../../../src/battle/enemy/EnemyMoveFix';
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
-import { WallTag } from '../../../src/battle/contact/limits';
 import { HitKind } from '../../../src/battle/enemy/events';
 import { findWay } from '../../../src/battle/enemy/way';
 import { unit } from '../../../src/battle/motion/headings';
