@@ -63,7 +63,8 @@ export class Shopping {
     return false;
   }
 
-  /** The last weapon of the tree that is there; before it those of which the tree asks a level for another one. */
+  /** The given weapon, once it is there. Otherwise the last of the tree; before it those of which the tree asks a level for
+   *  another one. */
   private choose(home: Node): number[] {
     const owned = TData.getListSub().filter((weapon) => weapons[weapon]);
     if (this.weapon !== undefined && owned.includes(this.weapon)) return [this.weapon];
