@@ -58,14 +58,14 @@ export const boss_electr = [
   row({
     id: 3,
     ...electric,
-    hp: blood(80, 0.84),
+    hp: blood(80, 0.76),
     gold: gold(80),
     sh: 3,
     mt: 2,
     sm: 210,
     md: '0.8*-0.6',
     sr: 53,
-    enemys: arms(6, blood(80, 0.52)),
+    enemys: arms(6, blood(80, 0.47)),
     attack: list(
       lines(0.8, 0.8),
       gun(0.6, 0.4, item(servant(80, 'runner'), 0)),
@@ -76,14 +76,14 @@ export const boss_electr = [
   row({
     id: 4,
     ...electric,
-    hp: blood(160, 0.56),
+    hp: blood(160, 0.59),
     gold: gold(160),
     sh: 4,
     mt: 2,
     sm: 200,
     md: '0.6*-0.8',
     sr: -55,
-    enemys: arms(4, blood(160, 0.34)),
+    enemys: arms(4, blood(160, 0.36)),
     attack: list(
       lines(0.5, 0.8),
       gun(0.5, 0.3, item(servant(160, 'bouncer'), 0), item(servant(160, 'thorn'), 0.5)),
