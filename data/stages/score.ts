@@ -416,7 +416,7 @@ export const score: Readonly<Record<number, string>> = {
   411: 'terrace: tide 9 runner sprinter, front 27 bouncer frenzy sprinter, trident 22 cyclops splitter; hits 1.29',
   412: 'C: pairs 21 runner boost, press 32 mite sprinter, rising 22 cyclops frenzy, trident 30 jelly sprinter hulk; hits 1.06',
   413: 'bays: tide 16 jelly, columns 21 bouncer nest, rising 19 charger prize, vice 24 runner giant phantom; hits 0.85',
-  414: 'bastion: rising 20 bouncer, battery 30 runner hulk, trickle 21 bouncer fortune, shield 32 mite phantom jelly; hits 1.38',
+  414: 'bastion: rising 20 bouncer, shield 32 mite phantom jelly, trickle 21 bouncer fortune, battery 30 runner hulk; hits 1.1',
   415: 'atrium: frame knots eights hem fountain',
   416: 'straight: trickle 21 bouncer, pincer 30 jelly phantom hulk, bursts 22 mite phantom, press 27 charger phantom; hits 0.69',
   417: 'lagoon: trickle 16 jelly frenzy, swarm 24 cyclops hulk, rush 18 runner phantom, trident 24 bouncer; hits 0.8',
