@@ -32,7 +32,7 @@ const bird = { tpe: BossType.Bird, ...common, tp: '0*340', ip: '0*900', it: 1.6,
 const [first, second, third] = [
   { shell: blood(200, 0.02), young: servant(200, 'runner') },
   { shell: blood(220, 0.022), young: servant(220, 'runner') },
-  { shell: blood(240, 0.023), young: servant(240, 'bouncer') },
+  { shell: blood(240, 0.022), young: servant(240, 'bouncer') },
 ] as const;
 
 export const boss_bird = [
@@ -78,7 +78,7 @@ export const boss_bird = [
   row({
     id: 3,
     ...bird,
-    hp: blood(240, 0.35),
+    hp: blood(240, 0.34),
     gold: gold(240),
     sh: 3,
     sm: 200,

@@ -19,14 +19,14 @@ export const boss_electr = [
   row({
     id: 1,
     ...electric,
-    hp: blood(60, 1.56),
+    hp: blood(60, 1.64),
     gold: gold(60),
     sh: 1,
     mt: 2,
     sm: 190,
     md: '0.7*-0.7',
     sr: 56,
-    enemys: arms(5, blood(60, 0.8), 36),
+    enemys: arms(5, blood(60, 0.84), 36),
     attack: list(
       lines(0.5, 0.8),
       lines(0.3, 0.8),
@@ -38,14 +38,14 @@ export const boss_electr = [
   row({
     id: 2,
     ...electric,
-    hp: blood(70, 1.48),
+    hp: blood(70, 1.6),
     gold: gold(70),
     sh: 2,
     mt: 2,
     sm: 290,
     md: '0.9*-0.4',
     sr: -61,
-    enemys: arms(5, blood(70, 0.56), 36),
+    enemys: arms(5, blood(70, 0.6), 36),
     attack: list(
       lines(0.7, 0.8),
       lines(0.3, 0.8),

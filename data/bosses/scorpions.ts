@@ -37,7 +37,7 @@ export const boss_scorpion = [
   row({
     id: 2,
     ...scorpion,
-    hp: blood(170, 0.32),
+    hp: blood(170, 0.35),
     gold: gold(170),
     sh: 2,
     ...chase(150, 130),
