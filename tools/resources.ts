@@ -104,7 +104,9 @@ export async function buildResources(chosen: readonly Step[] = steps): Promise<b
   };
   await Promise.all(Array.from({ length: Math.min(cpus().length, stale.length) }, worker));
   if (failures.length > 0) throw failures[0];
-  const seenAndHeard = [...filesBelow(target)].filter((file) => !/^(\.|config|map)/.test(relative(target, file)));
+  const seenAndHeard = readdirSync(target)
+    .filter((name) => !/^(\.|config|map)/.test(name))
+    .flatMap((name) => [...filesBelow(join(target, name))]);
   const bytes = seenAndHeard.reduce((sum, file) => sum + statSync(file).size, 0);
   console.log(`Pictures, figures, fonts and sound: ${(bytes / 1e6).toFixed(1)} MB (at most 9)`);
   return differs;
