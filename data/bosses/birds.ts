@@ -31,7 +31,7 @@ const bird = { tpe: BossType.Bird, ...common, tp: '0*340', ip: '0*900', it: 1.6,
 
 const [first, second, third] = [
   { shell: blood(200, 0.02), young: servant(200, 'runner') },
-  { shell: blood(220, 0.023), young: servant(220, 'runner') },
+  { shell: blood(220, 0.022), young: servant(220, 'runner') },
   { shell: blood(240, 0.022), young: servant(240, 'bouncer') },
 ] as const;
 
@@ -60,7 +60,7 @@ export const boss_bird = [
   row({
     id: 2,
     ...bird,
-    hp: blood(220, 0.26),
+    hp: blood(220, 0.25),
     gold: gold(220),
     sh: 2,
     sm: 220,

@@ -49,7 +49,7 @@ export const boss_ice = [
   row({
     id: 1,
     ...ice,
-    hp: blood(90, 1.99),
+    hp: blood(90, 1.67),
     gold: gold(90),
     sh: 1,
     ...roam(130),
@@ -85,7 +85,7 @@ export const boss_ice = [
   row({
     id: 3,
     ...ice,
-    hp: blood(110, 0.84),
+    hp: blood(110, 0.81),
     gold: gold(110),
     sh: 3,
     ...roam(130),
@@ -101,7 +101,7 @@ export const boss_ice = [
   row({
     id: 4,
     ...ice,
-    hp: blood(180, 0.94),
+    hp: blood(180, 0.95),
     gold: gold(180),
     sh: 4,
     ...roam(130),
@@ -140,7 +140,7 @@ export const boss_ice = [
   row({
     id: 6,
     ...ice,
-    hp: blood(430, 0.28),
+    hp: blood(430, 0.26),
     gold: gold(430, 0.4),
     sh: 4,
     kil: 0,

@@ -1,5 +1,6 @@
 /** One player in a process of its own: it hears its task and tells what comes of it. A career is
  *  played in many of them, a new one each time the game is opened. */
+import { weapons } from '../../src/battle/deputy/weapons';
 import { TData } from '../../src/save/TData';
 import { stageCost } from '../../src/services/func/stamina';
 import { Phone, type PhoneOptions } from './Phone';
@@ -30,6 +31,8 @@ export type Message =
 
 /** Tries of one stage until a strong player gives it up, and until a career ends. */
 const TRIES = { strong: 5, career: 12 };
+/** Losses of a stage after which a weapon that has just been begun gives way to the one that was raised furthest. */
+const PATIENCE = 2;
 /** Hours of a day and of a night: at night nobody plays. */
 const [DAY, NIGHT] = [16, 8];
 /** Megabytes by which the heap may grow in ten stages, after the first ten; more grows only where something is never
@@ -86,6 +89,12 @@ function playOne(phone: Phone): void {
   }
 }
 
+/** The second weapon with the highest level, the later one of two. */
+const furthest = (worn: number) =>
+  TData.getListSub()
+    .filter((weapon) => weapons[weapon])
+    .reduce((best, weapon) => (TData.getPropertyLv_Sub(weapon) < TData.getPropertyLv_Sub(best) ? best : weapon), worn);
+
 /** Plays until the stamina is gone, and answers how it goes on. */
 function playCareer(phone: Phone, to: number): Task | null {
   let { visits, lost, awake, own } = task.opening ?? { visits: 0, lost: 0, awake: 0, own: 0 };
@@ -97,8 +106,9 @@ function playCareer(phone: Phone, to: number): Task | null {
       if (sleeps) awake = 0;
       return { ...task, opening: { ...phone.close(sleeps ? NIGHT : task.rest), visits, lost, awake, own } };
     }
-    // nobody changes the weapon while a stage resists
+    // while a stage resists, the weapon is changed once at most
     if (lost === 0) own = 0;
+    if (lost === PATIENCE && task.weapon === undefined) own = furthest(own);
     if (!shop(phone, { ...task, ...(own > 0 && { weapon: own }) }))
       phone.errors.add('the pages of upgrades cannot be left');
     if (lost === 0) own = TData.getCurSubFun();
