@@ -30,7 +30,7 @@ const corners = [
 const bird = { tpe: BossType.Bird, ...common, tp: '0*340', ip: '0*900', it: 1.6, mt: 4 };
 
 const [first, second, third] = [
-  { shell: blood(200, 0.02), young: servant(200, 'runner') },
+  { shell: blood(200, 0.021), young: servant(200, 'runner') },
   { shell: blood(220, 0.022), young: servant(220, 'runner') },
   { shell: blood(240, 0.022), young: servant(240, 'bouncer') },
 ] as const;
@@ -40,7 +40,7 @@ export const boss_bird = [
   row({
     id: 1,
     ...bird,
-    hp: blood(200, 0.29),
+    hp: blood(200, 0.3),
     gold: gold(200),
     sh: 1,
     sm: 180,

@@ -28,7 +28,7 @@ export const boss_fire = [
   row({
     id: 1,
     ...fire,
-    hp: blood(30, 0.85),
+    hp: blood(30, 0.89),
     enemys: list(
       spit(3.7, ...fan(servant(30, 'runner'), 5, 1.3)),
       blaze(3.6, 0.6, -27, 0, 27),

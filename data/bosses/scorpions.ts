@@ -37,7 +37,7 @@ export const boss_scorpion = [
   row({
     id: 2,
     ...scorpion,
-    hp: blood(170, 0.47),
+    hp: blood(170, 0.44),
     gold: gold(170),
     sh: 2,
     ...chase(150, 130),
@@ -62,7 +62,7 @@ export const boss_scorpion = [
   row({
     id: 8,
     ...scorpion,
-    hp: blood(230, 0.47),
+    hp: blood(230, 0.53),
     gold: gold(230),
     sh: 4,
     ...chase(130, 110),
