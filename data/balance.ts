@@ -164,7 +164,7 @@ const bosses = [
   [350, 1100],
   [370, 1400],
   [430, 1900],
-  [449, 2050],
+  [449, 2350],
 ] as const;
 export const bossHits = (stage: number) => between(bosses, stage);
 

@@ -30,9 +30,9 @@ const corners = [
 const bird = { tpe: BossType.Bird, ...common, tp: '0*340', ip: '0*900', it: 1.6, mt: 4 };
 
 const [first, second, third] = [
-  { shell: blood(200, 0.021), young: servant(200, 'runner') },
+  { shell: blood(200, 0.024), young: servant(200, 'runner') },
   { shell: blood(220, 0.022), young: servant(220, 'runner') },
-  { shell: blood(240, 0.022), young: servant(240, 'bouncer') },
+  { shell: blood(240, 0.019), young: servant(240, 'bouncer') },
 ] as const;
 
 export const boss_bird = [
@@ -40,7 +40,7 @@ export const boss_bird = [
   row({
     id: 1,
     ...bird,
-    hp: blood(200, 0.3),
+    hp: blood(200, 0.35),
     gold: gold(200),
     sh: 1,
     sm: 180,
@@ -78,15 +78,15 @@ export const boss_bird = [
   row({
     id: 3,
     ...bird,
-    hp: blood(240, 0.34),
+    hp: blood(240, 0.3),
     gold: gold(240),
     sh: 3,
     sm: 200,
     floatX: 150,
     attack: list(
       beams(0.6, 0.8, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1], ...corners),
-      eggs(0.5, 340, third.shell, third.young, 3),
-      eggs(0, 500, third.shell, servant(240, 'sprinter'), 3),
+      eggs(0.5, 340, third.shell, third.young, 4),
+      eggs(0, 500, third.shell, servant(240, 'sprinter'), 4),
       rush(0.2, 0.7),
       rush(0.1, 0.6),
     ),

@@ -65,7 +65,7 @@ export const boss_ice = [
   row({
     id: 2,
     ...ice,
-    hp: blood(100, 1.27),
+    hp: blood(100, 1.21),
     gold: gold(100),
     sh: 2,
     ...roam(130),
@@ -85,7 +85,7 @@ export const boss_ice = [
   row({
     id: 3,
     ...ice,
-    hp: blood(110, 0.81),
+    hp: blood(110, 0.91),
     gold: gold(110),
     sh: 3,
     ...roam(130),
@@ -101,7 +101,7 @@ export const boss_ice = [
   row({
     id: 4,
     ...ice,
-    hp: blood(180, 0.95),
+    hp: blood(180, 0.92),
     gold: gold(180),
     sh: 4,
     ...roam(130),
@@ -140,7 +140,7 @@ export const boss_ice = [
   row({
     id: 6,
     ...ice,
-    hp: blood(430, 0.26),
+    hp: blood(430, 0.3),
     gold: gold(430, 0.4),
     sh: 4,
     kil: 0,

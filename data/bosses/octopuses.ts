@@ -35,7 +35,7 @@ export const boss_octopus = [
   row({
     id: 1,
     ...octopus,
-    hp: blood(250, 0.6),
+    hp: blood(250, 0.65),
     gold: gold(250),
     sh: 1,
     attack: list(
@@ -51,7 +51,7 @@ export const boss_octopus = [
   row({
     id: 2,
     ...octopus,
-    hp: blood(270, 0.48),
+    hp: blood(270, 0.51),
     gold: gold(270),
     sh: 2,
     attack: list(

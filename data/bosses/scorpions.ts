@@ -21,7 +21,7 @@ export const boss_scorpion = [
   row({
     id: 1,
     ...scorpion,
-    hp: blood(150, 0.39),
+    hp: blood(150, 0.49),
     gold: gold(150),
     sh: 1,
     ...chase(160, 130),
@@ -37,7 +37,7 @@ export const boss_scorpion = [
   row({
     id: 2,
     ...scorpion,
-    hp: blood(170, 0.44),
+    hp: blood(170, 0.41),
     gold: gold(170),
     sh: 2,
     ...chase(150, 130),
@@ -47,7 +47,7 @@ export const boss_scorpion = [
   row({
     id: 7,
     ...scorpion,
-    hp: blood(190, 0.46),
+    hp: blood(190, 0.57),
     gold: gold(190),
     sh: 3,
     ...chase(150, 130),
@@ -62,7 +62,7 @@ export const boss_scorpion = [
   row({
     id: 8,
     ...scorpion,
-    hp: blood(230, 0.53),
+    hp: blood(230, 0.61),
     gold: gold(230),
     sh: 4,
     ...chase(130, 110),
@@ -80,7 +80,7 @@ export const boss_scorpion = [
       ...scorpion,
       ...small,
       tp: item([-170, 170, 0][i]!, [300, 300, 120][i]!),
-      hp: blood(430, 0.062),
+      hp: blood(430, 0.07),
       gold: gold(430, 0.1),
       sh: i + 1,
       ...chase(110 + 10 * i, 110),
@@ -93,7 +93,7 @@ export const boss_scorpion = [
     ...scorpion,
     ...small,
     tp: '140*240',
-    hp: blood(320, 0.08),
+    hp: blood(320, 0.088),
     gold: gold(320, 0.1),
     sh: 2,
     ...chase(130, 110),
