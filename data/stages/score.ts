@@ -164,7 +164,7 @@ export const score: Readonly<Record<number, string>> = {
   159: 'J: drizzle 15 bouncer thorn, vice 30 imp zapper, trickle 21 runner thorn, sentries 28 runner giant healer',
   160: 'straight: trickle 9 imp, boss',
   161: 'bays: trickle 15 bouncer, drizzle 5 nurse, press 18 runner nurse nurse, rush 18 runner, shield 21 bouncer nurse nurse; hits 1.32',
-  162: 'bricks: pairs 11 bouncer ricochet, zip 28 jelly frenzy phantom healer, vice 24 runner phantom hulk; hits 0.85',
+  162: 'S: pairs 11 bouncer ricochet, zip 28 jelly frenzy phantom healer, vice 24 runner phantom hulk; hits 0.85',
   163: 'lanes: drizzle 7 runner ricochet, swarm 22 runner prize ricochet, vice 22 imp ricochet healer; hits 0.95',
   164: 'west: rising 14 bouncer nurse, bursts 16 bouncer ricochet, rush 17 cyclops healer, wheel 21 cyclops healer; hits 0.86',
   165: 'treasury: hooks fan frame cross scissors',
