@@ -30,8 +30,8 @@ const corners = [
 const bird = { tpe: BossType.Bird, ...common, tp: '0*340', ip: '0*900', it: 1.6, mt: 4 };
 
 const [first, second, third] = [
-  { shell: blood(200, 0.024), young: servant(200, 'runner') },
-  { shell: blood(220, 0.022), young: servant(220, 'runner') },
+  { shell: blood(200, 0.021), young: servant(200, 'runner') },
+  { shell: blood(220, 0.02), young: servant(220, 'runner') },
   { shell: blood(240, 0.019), young: servant(240, 'bouncer') },
 ] as const;
 
@@ -40,7 +40,7 @@ export const boss_bird = [
   row({
     id: 1,
     ...bird,
-    hp: blood(200, 0.35),
+    hp: blood(200, 0.3),
     gold: gold(200),
     sh: 1,
     sm: 180,
@@ -60,7 +60,7 @@ export const boss_bird = [
   row({
     id: 2,
     ...bird,
-    hp: blood(220, 0.25),
+    hp: blood(220, 0.23),
     gold: gold(220),
     sh: 2,
     sm: 220,

@@ -63,7 +63,7 @@ export const boss_fire = [
   row({
     id: 3,
     ...fire,
-    hp: blood(50, 0.66),
+    hp: blood(50, 0.63),
     enemys: list(
       blaze(4, 1.5, -40, -13, 13, 40),
       spit(4.2, ...fan(servant(50, 'runner'), 5, 1)),

@@ -34,7 +34,7 @@ export const boss_flower = [
   row({
     id: 1,
     ...flower,
-    hp: blood(350, 0.49),
+    hp: blood(350, 0.43),
     gold: gold(350),
     sh: 1,
     head: item(0, 0, 1),

@@ -51,7 +51,7 @@ export const boss_octopus = [
   row({
     id: 2,
     ...octopus,
-    hp: blood(270, 0.51),
+    hp: blood(270, 0.48),
     gold: gold(270),
     sh: 2,
     attack: list(

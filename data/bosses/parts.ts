@@ -59,7 +59,7 @@ export function servant<L extends Served>(level: L, name: (typeof servants)[L][n
   return 10_051 + 100 * level + names.indexOf(name);
 }
 /** Of the hits that one of the crowd takes before the boss: many come at once, and the hero is busy. */
-const LIGHTER = 0.65;
+const LIGHTER = 0.75;
 export const servantRows: readonly Cells[] = Object.entries(servants).flatMap(([key, names]) => {
   const level = Number(key);
   const { attack, hits, speed, courage } = expected(level);
