@@ -28,7 +28,7 @@ export const boss_fire = [
   row({
     id: 1,
     ...fire,
-    hp: blood(30, 0.82),
+    hp: blood(30, 0.66),
     enemys: list(
       spit(3.7, ...fan(servant(30, 'runner'), 6, 1.3)),
       blaze(3.6, 0.6, -27, 0, 27),
@@ -63,7 +63,7 @@ export const boss_fire = [
   row({
     id: 3,
     ...fire,
-    hp: blood(50, 0.63),
+    hp: blood(50, 0.6),
     enemys: list(
       blaze(4, 1.5, -40, -13, 13, 40),
       spit(4.2, ...fan(servant(50, 'runner'), 5, 1)),

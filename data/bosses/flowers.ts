@@ -34,7 +34,7 @@ export const boss_flower = [
   row({
     id: 1,
     ...flower,
-    hp: blood(350, 0.43),
+    hp: blood(350, 0.41),
     gold: gold(350),
     sh: 1,
     head: item(0, 0, 1),
@@ -56,7 +56,7 @@ export const boss_flower = [
   row({
     id: 2,
     ...flower,
-    hp: blood(370, 0.14),
+    hp: blood(370, 0.13),
     gold: gold(370),
     sh: 2,
     head: list(item(0, -0.45, 0.8), item(1, 0.45, 0.8)),

@@ -85,7 +85,7 @@ export const boss_ice = [
   row({
     id: 3,
     ...ice,
-    hp: blood(110, 0.85),
+    hp: blood(110, 0.8),
     gold: gold(110),
     sh: 3,
     ...roam(130),

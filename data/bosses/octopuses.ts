@@ -66,7 +66,7 @@ export const boss_octopus = [
   row({
     id: 3,
     ...octopus,
-    hp: blood(290, 0.38),
+    hp: blood(290, 0.36),
     gold: gold(290),
     sh: 3,
     attack: list(

@@ -26,7 +26,7 @@ export const boss_spider = [
   ...[
     {
       id: 2,
-      hp: blood(120, 0.99),
+      hp: blood(120, 0.93),
       gold: gold(120, 0.3),
       sh: 2,
       ...chase(325, 190, '1*2.5#0*0.5'),
@@ -34,7 +34,7 @@ export const boss_spider = [
     },
     {
       id: 3,
-      hp: blood(120, 0.49),
+      hp: blood(120, 0.46),
       scale: 0.75,
       sh: 2,
       ...chase(310, 180, '1*2#0*0.6'),
@@ -42,7 +42,7 @@ export const boss_spider = [
     },
     {
       id: 4,
-      hp: blood(120, 0.49),
+      hp: blood(120, 0.46),
       scale: 0.75,
       sh: 3,
       ...chase(325, 195, '1*2.5#0*0.5'),
