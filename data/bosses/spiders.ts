@@ -15,7 +15,7 @@ export const boss_spider = [
   row({
     id: 1,
     ...spider,
-    hp: blood(5, 2.08),
+    hp: blood(5, 1.52),
     gold: 300,
     sh: 1,
     ...chase(380, 220, '1*2.4#0*0.5'),

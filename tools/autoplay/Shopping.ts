@@ -23,6 +23,9 @@ const MOST = 60;
 const AGAIN = 0.15;
 const TREE = 2;
 
+/** The second weapons that are there, in the order in which they came. */
+export const wearable = () => TData.getListSub().filter((weapon) => weapons[weapon]);
+
 export class Shopping {
   private readonly pages: Page[];
   private open: Page | null = null;
@@ -66,7 +69,7 @@ export class Shopping {
   /** The given weapon, once it is there. Otherwise the last of the tree; before it those of which the tree asks a level for
    *  another one. */
   private choose(home: Node): number[] {
-    const owned = TData.getListSub().filter((weapon) => weapons[weapon]);
+    const owned = wearable();
     if (this.weapon !== undefined && owned.includes(this.weapon)) return [this.weapon];
     const worn = owned.at(-1);
     if (worn === undefined) return [];

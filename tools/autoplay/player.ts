@@ -1,11 +1,11 @@
 /** One player in a process of its own: it hears its task and tells what comes of it. A career is
  *  played in many of them, a new one each time the game is opened. */
-import { weapons } from '../../src/battle/deputy/weapons';
 import { TData } from '../../src/save/TData';
 import { stageCost } from '../../src/services/func/stamina';
 import { Phone, type PhoneOptions } from './Phone';
 import { arrive, type Habits, playStage, type Result, shop } from './play';
 import { type Choice, recordOf } from './record';
+import { wearable } from './Shopping';
 
 export interface Task extends Choice, Habits {
   stage: number;
@@ -91,9 +91,10 @@ function playOne(phone: Phone): void {
 
 /** The second weapon with the highest level, the later one of two. */
 const furthest = (worn: number) =>
-  TData.getListSub()
-    .filter((weapon) => weapons[weapon])
-    .reduce((best, weapon) => (TData.getPropertyLv_Sub(weapon) < TData.getPropertyLv_Sub(best) ? best : weapon), worn);
+  wearable().reduce(
+    (best, weapon) => (TData.getPropertyLv_Sub(weapon) < TData.getPropertyLv_Sub(best) ? best : weapon),
+    worn,
+  );
 
 /** Plays until the stamina is gone, and answers how it goes on. */
 function playCareer(phone: Phone, to: number): Task | null {
