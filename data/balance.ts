@@ -59,7 +59,7 @@ const debts = [
 /** A ten rises, and is easier after its boss. By the last digit of the stage. */
 const rhythm = [1, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
 /** Hits that one of the crowd takes, on average; tuned by playing. Fewer after a new second weapon, which begins at
- *  level 1. */
+ *  level 1, and around 160 and 375, where whoever plays on has no video left for another life. */
 const crowd = [
   [1, 3],
   [6, 3.4],
@@ -71,11 +71,13 @@ const crowd = [
   [104, 9.2],
   [115, 10.1],
   [137, 9.5],
-  [138, 7.6],
-  [147, 6.2],
-  [151, 6],
-  [158, 6.5],
-  [200, 6.6],
+  [138, 7.5],
+  [147, 5.9],
+  [151, 5.7],
+  [158, 6.2],
+  [182, 6.2],
+  [188, 7],
+  [200, 7],
   [201, 4.4],
   [211, 8.2],
   [250, 8],
@@ -88,8 +90,11 @@ const crowd = [
   [304, 9.3],
   [330, 11.3],
   [350, 10.8],
-  [356, 9.4],
-  [400, 7.9],
+  [356, 9.6],
+  [362, 8.7],
+  [388, 7.9],
+  [394, 8.5],
+  [400, 8.3],
   [406, 8.4],
   [449, 8],
 ] as const;

@@ -21,7 +21,7 @@ export const boss_scorpion = [
   row({
     id: 1,
     ...scorpion,
-    hp: blood(150, 0.49),
+    hp: blood(150, 0.43),
     gold: gold(150),
     sh: 1,
     ...chase(160, 130),
@@ -37,7 +37,7 @@ export const boss_scorpion = [
   row({
     id: 2,
     ...scorpion,
-    hp: blood(170, 0.41),
+    hp: blood(170, 0.31),
     gold: gold(170),
     sh: 2,
     ...chase(150, 130),
@@ -47,7 +47,7 @@ export const boss_scorpion = [
   row({
     id: 7,
     ...scorpion,
-    hp: blood(190, 0.57),
+    hp: blood(190, 0.59),
     gold: gold(190),
     sh: 3,
     ...chase(150, 130),
