@@ -81,7 +81,7 @@ export const boss_fire = [
   row({
     id: 4,
     ...fire,
-    hp: blood(140, 0.41),
+    hp: blood(140, 0.36),
     enemys: list(
       blaze(4.15, 0.8, -40, -13, 13, 40),
       blaze(4.15, 0.8, -27, 0, 27),

@@ -56,7 +56,7 @@ export const boss_flower = [
   row({
     id: 2,
     ...flower,
-    hp: blood(370, 0.11),
+    hp: blood(370, 0.09),
     gold: gold(370),
     sh: 2,
     head: list(item(0, -0.45, 0.8), item(1, 0.45, 0.8)),
@@ -76,7 +76,7 @@ export const boss_flower = [
   row({
     id: 3,
     ...flower,
-    hp: blood(390, 0.1),
+    hp: blood(390, 0.082),
     gold: gold(390),
     sh: 3,
     head: list(item(0, -0.62, 0.62), item(1, 0, 0.7), item(2, 0.62, 0.62)),

@@ -65,7 +65,7 @@ export const boss_ice = [
   row({
     id: 2,
     ...ice,
-    hp: blood(100, 1.26),
+    hp: blood(100, 1.2),
     gold: gold(100),
     sh: 2,
     ...roam(130),
@@ -101,7 +101,7 @@ export const boss_ice = [
   row({
     id: 4,
     ...ice,
-    hp: blood(180, 0.86),
+    hp: blood(180, 0.67),
     gold: gold(180),
     sh: 4,
     ...roam(130),

@@ -21,7 +21,7 @@ export const boss_scorpion = [
   row({
     id: 1,
     ...scorpion,
-    hp: blood(150, 0.43),
+    hp: blood(150, 0.37),
     gold: gold(150),
     sh: 1,
     ...chase(160, 130),
@@ -37,7 +37,7 @@ export const boss_scorpion = [
   row({
     id: 2,
     ...scorpion,
-    hp: blood(170, 0.31),
+    hp: blood(170, 0.27),
     gold: gold(170),
     sh: 2,
     ...chase(150, 130),

@@ -150,7 +150,7 @@ export const score: Readonly<Record<number, string>> = {
   145: 'cloister: scissors hooks fountain weave frame',
   146: 'terrace: tide 10 bouncer spiker, corner 27 cyclops frenzy spiker sprinter, swarm 26 runner sprinter; hits 0.97',
   147: 'slalom: pairs 18 bouncer cyclops, pincer 22 imp phantom, drizzle 13 runner frenzy, ring 22 bouncer cyclops; hits 0.95',
-  148: 'reef: tide 23 bouncer hulk, rising 23 runner boost, wheel 23 runner vomiter; spv 75, sph 65, hits 0.95',
+  148: 'reef: tide 23 bouncer hulk, rising 23 runner boost, wheel 23 runner vomiter; spv 75, sph 65, hits 0.91',
   149: 'U: bursts 9 bouncer sprinter, columns 28 cyclops slowness spiker, vice 33 imp giant hulk; hits 1.04',
   150: 'L: pairs 8 runner, boss',
   151: 'stairs: bursts 18 imp zapper, pairs 18 runner fortune, trickle 16 cyclops healer, trident 24 cyclops healer; hits 1.1',
