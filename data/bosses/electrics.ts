@@ -19,14 +19,14 @@ export const boss_electr = [
   row({
     id: 1,
     ...electric,
-    hp: blood(60, 1.56),
+    hp: blood(60, 1.48),
     gold: gold(60),
     sh: 1,
     mt: 2,
     sm: 190,
     md: '0.7*-0.7',
     sr: 56,
-    enemys: arms(5, blood(60, 0.8), 36),
+    enemys: arms(5, blood(60, 0.76), 36),
     attack: list(
       lines(0.5, 0.8),
       lines(0.3, 0.8),
