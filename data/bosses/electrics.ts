@@ -76,14 +76,14 @@ export const boss_electr = [
   row({
     id: 4,
     ...electric,
-    hp: blood(160, 0.61),
+    hp: blood(160, 0.65),
     gold: gold(160),
     sh: 4,
     mt: 2,
     sm: 200,
     md: '0.6*-0.8',
     sr: -55,
-    enemys: arms(4, blood(160, 0.37)),
+    enemys: arms(4, blood(160, 0.4)),
     attack: list(
       lines(0.5, 0.8),
       gun(0.5, 0.3, item(servant(160, 'bouncer'), 0), item(servant(160, 'thorn'), 0.5)),

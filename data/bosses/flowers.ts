@@ -56,7 +56,7 @@ export const boss_flower = [
   row({
     id: 2,
     ...flower,
-    hp: blood(370, 0.09),
+    hp: blood(370, 0.098),
     gold: gold(370),
     sh: 2,
     head: list(item(0, -0.45, 0.8), item(1, 0.45, 0.8)),

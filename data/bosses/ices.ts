@@ -101,7 +101,7 @@ export const boss_ice = [
   row({
     id: 4,
     ...ice,
-    hp: blood(180, 0.67),
+    hp: blood(180, 0.72),
     gold: gold(180),
     sh: 4,
     ...roam(130),
@@ -140,7 +140,7 @@ export const boss_ice = [
   row({
     id: 6,
     ...ice,
-    hp: blood(430, 0.29),
+    hp: blood(430, 0.3),
     gold: gold(430, 0.4),
     sh: 4,
     kil: 0,

@@ -52,10 +52,10 @@ export const boss_spider = [
 
   // Three generations: one, two, four.
   ...[
-    { id: 9, hp: blood(210, 0.65), sh: 1, ...chase(290, 165, '1*2.5#0*0.7'), dboss: list(child(10), child(11)) },
+    { id: 9, hp: blood(210, 0.69), sh: 1, ...chase(290, 165, '1*2.5#0*0.7'), dboss: list(child(10), child(11)) },
     {
       id: 10,
-      hp: blood(210, 0.33),
+      hp: blood(210, 0.35),
       scale: 0.85,
       sh: 2,
       ...chase(310, 180, '1*2.2#0*0.6'),
@@ -63,7 +63,7 @@ export const boss_spider = [
     },
     {
       id: 11,
-      hp: blood(210, 0.33),
+      hp: blood(210, 0.35),
       scale: 0.85,
       sh: 3,
       ...chase(295, 170, '1*2#0*0.6'),
@@ -71,7 +71,7 @@ export const boss_spider = [
     },
     ...[12, 13, 14, 15].map((id) => ({
       id,
-      hp: blood(210, 0.18),
+      hp: blood(210, 0.19),
       scale: 0.65,
       sh: 1 + (id % 3),
       ...(id % 2 ? bounce(330, '0.6*-0.8') : chase(300, 170, '1*2#0*0.6')),
