@@ -59,11 +59,16 @@ export class Shopping {
     const page = this.pages.shift();
     if (!page) return !this.menus.closePage() && this.menus.startButton !== null;
     const button = find(home, page);
-    if (!button || !find(button, ...news)) return false;
+    if (!button || !(find(button, ...news) || (page === SECOND && this.wearsAnother()))) return false;
     this.turn(button);
     this.open = page;
     if (page === SECOND) this.menus.wait(TREE);
     return false;
+  }
+
+  /** The given weapon is there, but not worn: a reason to open the page without news, too. */
+  private wearsAnother(): boolean {
+    return this.weapon !== undefined && this.weapon !== TData.getCurSubFun() && wearable().includes(this.weapon);
   }
 
   /** The given weapon, once it is there. Otherwise the last of the tree; before it those of which the tree asks a level for
