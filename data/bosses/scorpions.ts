@@ -41,20 +41,20 @@ export const boss_scorpion = [
     gold: gold(170),
     sh: 2,
     ...chase(150, 130),
-    attack: list(dash(0.9, 0.8, 1200, 900), dash(0, 0.7, 1250, 900), missiles(0, [1.2, 0.8], [1.5, 1.4])),
+    attack: list(dash(0.9, 1, 1200, 900), dash(0, 0.95, 1200, 900), missiles(0, [1.2, 0.8], [1.5, 1.4])),
   }),
   // A carpet of missiles that grow.
   row({
     id: 7,
     ...scorpion,
-    hp: blood(190, 0.59),
+    hp: blood(190, 0.54),
     gold: gold(190),
     sh: 3,
     ...chase(150, 130),
     attack: list(
-      dash(0.8, 0.6, 1300, 900),
+      dash(0.8, 0.75, 1300, 900),
       missiles(0, [0.8, 0.7], [1.2, 1.3], [1.6, 2]),
-      dash(0.8, 0.6, 1300, 900),
+      dash(0.8, 0.75, 1300, 900),
       missiles(0, [1.4, 0.9]),
     ),
   }),
@@ -84,7 +84,7 @@ export const boss_scorpion = [
       gold: gold(430, 0.1),
       sh: i + 1,
       ...chase(110 + 10 * i, 110),
-      attack: list(dash(4 + i, 0.9, 1000, 800), missiles(0, [1, 1])),
+      attack: list(dash(4 + i, 1.1, 1000, 800), missiles(0, [1, 1])),
     }),
   ),
   // Before siamese bosses.
