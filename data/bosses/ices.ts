@@ -140,7 +140,7 @@ export const boss_ice = [
   row({
     id: 6,
     ...ice,
-    hp: blood(430, 0.3),
+    hp: blood(430, 0.29),
     gold: gold(430, 0.4),
     sh: 4,
     kil: 0,

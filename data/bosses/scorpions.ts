@@ -80,7 +80,7 @@ export const boss_scorpion = [
       ...scorpion,
       ...small,
       tp: item([-170, 170, 0][i]!, [300, 300, 120][i]!),
-      hp: blood(430, 0.071),
+      hp: blood(430, 0.068),
       gold: gold(430, 0.1),
       sh: i + 1,
       ...chase(110 + 10 * i, 110),
