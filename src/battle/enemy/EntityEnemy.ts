@@ -80,6 +80,8 @@ export class EntityEnemy extends EnemyBase {
   /** False while it charges and spits: it stands still, and only hits push it. */
   moveAble = true;
   isBoss = false;
+  /** It has just come out of a boss and does no harm yet: nobody could step aside. */
+  isFresh = false;
   callback_bossDie: (() => void) | null = null;
   /** A member of the ring boss. */
   isItem = false;
@@ -156,6 +158,7 @@ export class EntityEnemy extends EnemyBase {
     this.actionAble = true;
     this.moveAble = true;
     this.isBoss = false;
+    this.isFresh = false;
     this.isItem = false;
     this.callback_bossDie = null;
     this.followWeapon = null;

@@ -9,6 +9,7 @@ import { type ConfigEnemyData, EnemyData } from '../../config/records/stages';
 import { skinOf } from '../../config/skins';
 import { Node, type Rect, Sprite, type Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
+import { SEEN } from '../boss/warning';
 import { EntityEnemy } from '../enemy/EntityEnemy';
 import { Direction } from '../map/path';
 import { ShadowMode, ShadowOwnerComponent } from '../world/ShadowOwnerComponent';
@@ -173,6 +174,10 @@ export class EnemySpawner {
     if (!enemy) return null;
     enemy.startGame();
     enemy.setCurDir(heading);
+    enemy.isFresh = true;
+    enemy.alive.after(SEEN, () => {
+      enemy.isFresh = false;
+    });
     GValue.EntityWorld.addEnemy(enemy);
     return enemy;
   }
