@@ -30,9 +30,9 @@ const corners = [
 const bird = { tpe: BossType.Bird, ...common, tp: '0*340', ip: '0*900', it: 1.6, mt: 4 };
 
 const [first, second, third] = [
-  { shell: blood(200, 0.018), young: servant(200, 'runner') },
-  { shell: blood(220, 0.019), young: servant(220, 'runner') },
-  { shell: blood(240, 0.019), young: servant(240, 'bouncer') },
+  { shell: blood(200, 0.019), young: servant(200, 'runner') },
+  { shell: blood(220, 0.018), young: servant(220, 'runner') },
+  { shell: blood(240, 0.018), young: servant(240, 'bouncer') },
 ] as const;
 
 export const boss_bird = [
@@ -40,20 +40,20 @@ export const boss_bird = [
   row({
     id: 1,
     ...bird,
-    hp: blood(200, 0.25),
+    hp: blood(200, 0.26),
     gold: gold(200),
     sh: 1,
     sm: 180,
     floatX: 130,
     attack: list(
-      rush(1, 0.7),
-      eggs(0.4, 300, first.shell, first.young, 3),
+      rush(0.8, 0.7),
+      eggs(0.4, 300, first.shell, first.young, 5),
       eggs(0, 560, first.shell, servant(200, 'thorn'), 4),
-      beams(0.4, 0.7, [left, -0.5, -1], [right, 0.5, -1]),
-      rush(1, 0.7),
-      eggs(0.4, 300, first.shell, first.young, 3),
+      beams(0.3, 0.7, [left, -0.5, -1], [right, 0.5, -1]),
+      rush(0.8, 0.7),
+      eggs(0.4, 300, first.shell, first.young, 5),
       eggs(0, 560, first.shell, servant(200, 'thorn'), 4),
-      beams(0.4, 0.8, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1], ...corners),
+      beams(0.3, 0.8, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1], ...corners),
     ),
   }),
   // Beams cross, and it rushes while eggs lie there; then they leave lanes.
@@ -66,28 +66,28 @@ export const boss_bird = [
     sm: 220,
     floatX: 130,
     attack: list(
-      eggs(0.8, 340, second.shell, second.young, 6),
-      eggs(0, 520, second.shell, servant(220, 'thorn'), 2),
+      eggs(0.6, 340, second.shell, second.young, 7),
+      eggs(0, 520, second.shell, servant(220, 'thorn'), 3),
+      rush(0.2, 0.6),
+      beams(0.3, 0.7, [left, 0.4, -1], [left, -0.5, -1], [right, -0.4, -1], [right, 0.5, -1]),
       rush(0.2, 0.7),
-      beams(0.4, 0.8, [left, 0.4, -1], [left, -0.5, -1], [right, -0.4, -1], [right, 0.5, -1]),
-      rush(0.3, 0.8),
-      beams(0.4, 0.8, [left, -0.5, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.5, -1]),
+      beams(0.3, 0.7, [left, -0.5, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.5, -1]),
     ),
   }),
   // Four beams leave lanes; then it drops twice while eggs lie there.
   row({
     id: 3,
     ...bird,
-    hp: blood(240, 0.3),
+    hp: blood(240, 0.28),
     gold: gold(240),
     sh: 3,
     sm: 200,
     floatX: 150,
     attack: list(
-      beams(0.6, 0.8, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1], ...corners),
-      eggs(0.5, 340, third.shell, third.young, 4),
+      beams(0.5, 0.7, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1], ...corners),
+      eggs(0.4, 340, third.shell, third.young, 6),
       eggs(0, 500, third.shell, servant(240, 'sprinter'), 4),
-      rush(0.2, 0.7),
+      rush(0.2, 0.6),
       rush(0.1, 0.6),
     ),
   }),

@@ -28,11 +28,11 @@ export const boss_fire = [
   row({
     id: 1,
     ...fire,
-    hp: blood(30, 0.66),
+    hp: blood(30, 0.59),
     enemys: list(
-      spit(3.7, ...fan(servant(30, 'runner'), 6, 1.3)),
+      spit(3.7, ...fan(servant(30, 'runner'), 7, 1.3)),
       blaze(3.6, 0.6, -27, 0, 27),
-      spit(3.8, ...fan(servant(30, 'bouncer'), 6, 1.3)),
+      spit(3.8, ...fan(servant(30, 'bouncer'), 7, 1.3)),
       blaze(3.6, 0.6, -40, -13, 13, 40),
     ),
     lh: slams(0.1, 235, -180),
@@ -45,7 +45,7 @@ export const boss_fire = [
   row({
     id: 2,
     ...fire,
-    hp: blood(40, 0.51),
+    hp: blood(40, 0.53),
     enemys: list(
       blaze(3.7, 0.5, -36, 36),
       blaze(3.55, 0.6, -40, -13, 13, 40),
@@ -81,7 +81,7 @@ export const boss_fire = [
   row({
     id: 4,
     ...fire,
-    hp: blood(140, 0.36),
+    hp: blood(140, 0.4),
     enemys: list(
       blaze(4.15, 0.8, -40, -13, 13, 40),
       blaze(4.15, 0.8, -27, 0, 27),

@@ -49,7 +49,7 @@ export const boss_ice = [
   row({
     id: 1,
     ...ice,
-    hp: blood(90, 1.67),
+    hp: blood(90, 1.98),
     gold: gold(90),
     sh: 1,
     ...roam(130),
@@ -65,7 +65,7 @@ export const boss_ice = [
   row({
     id: 2,
     ...ice,
-    hp: blood(100, 1.2),
+    hp: blood(100, 1.33),
     gold: gold(100),
     sh: 2,
     ...roam(130),
@@ -90,18 +90,18 @@ export const boss_ice = [
     sh: 3,
     ...roam(130),
     attack: list(
-      stamp(0.6, ...stabs(ring, { warn: 1.1, stay: 2 })),
-      stamp(0.5, ...stabs(across(near, 0.5), { scale: 1.4, leaves: servant(110, 'sprinter') }), ...behind),
-      breathe(0.5, 3.4, 0.35),
+      stamp(0.3, ...stabs(ring, { warn: 1.1, stay: 2 })),
+      stamp(0.2, ...stabs(across(near, 0.5), { scale: 1.4, leaves: servant(110, 'sprinter') }), ...behind),
+      breathe(0.3, 3.4, 0.35),
       stamp(0.2, ...stabs(wall(1, 3)), ...between),
-      stamp(0.5, ...stabs(across(near, 0.15, 0.5, 0.85), { leaves: servant(110, 'bouncer') }, 0.3)),
+      stamp(0.2, ...stabs(across(near, 0.15, 0.5, 0.85), { leaves: servant(110, 'bouncer') }, 0.3)),
     ),
   }),
   // Cold first, then ice.
   row({
     id: 4,
     ...ice,
-    hp: blood(180, 0.72),
+    hp: blood(180, 0.83),
     gold: gold(180),
     sh: 4,
     ...roam(130),

@@ -21,7 +21,7 @@ export const boss_scorpion = [
   row({
     id: 1,
     ...scorpion,
-    hp: blood(150, 0.37),
+    hp: blood(150, 0.43),
     gold: gold(150),
     sh: 1,
     ...chase(160, 130),
@@ -37,7 +37,7 @@ export const boss_scorpion = [
   row({
     id: 2,
     ...scorpion,
-    hp: blood(170, 0.27),
+    hp: blood(170, 0.29),
     gold: gold(170),
     sh: 2,
     ...chase(150, 130),
@@ -47,7 +47,7 @@ export const boss_scorpion = [
   row({
     id: 7,
     ...scorpion,
-    hp: blood(190, 0.54),
+    hp: blood(190, 0.49),
     gold: gold(190),
     sh: 3,
     ...chase(150, 130),
@@ -62,7 +62,7 @@ export const boss_scorpion = [
   row({
     id: 8,
     ...scorpion,
-    hp: blood(230, 0.61),
+    hp: blood(230, 0.58),
     gold: gold(230),
     sh: 4,
     ...chase(130, 110),
@@ -73,18 +73,18 @@ export const boss_scorpion = [
       missiles(0, [1, 0.9], [1, 1.3], [1.4, 1.9]),
     ),
   }),
-  // They join the ice of level 430, and dash in turns.
+  // They join the ice of level 430, one every four seconds, and dash in turns: their round takes three times as long.
   ...[10, 11, 12].map((id, i) =>
     row({
       id,
       ...scorpion,
       ...small,
       tp: item([-170, 170, 0][i]!, [300, 300, 120][i]!),
-      hp: blood(430, 0.068),
+      hp: blood(430, 0.066),
       gold: gold(430, 0.1),
       sh: i + 1,
-      ...chase(110 + 10 * i, 110),
-      attack: list(dash(4 + i, 1.1, 1000, 800), missiles(0, [1, 1])),
+      ...chase(70, 110),
+      attack: list(dash(8.3, 1, 1000, 800), missiles(0, [1, 1], [1.3, 1.5])),
     }),
   ),
   // Before siamese bosses.
@@ -93,7 +93,7 @@ export const boss_scorpion = [
     ...scorpion,
     ...small,
     tp: '140*240',
-    hp: blood(320, 0.088),
+    hp: blood(320, 0.095),
     gold: gold(320, 0.1),
     sh: 2,
     ...chase(130, 110),
