@@ -80,7 +80,7 @@ export class EntityEnemy extends EnemyBase {
   /** False while it charges and spits: it stands still, and only hits push it. */
   moveAble = true;
   isBoss = false;
-  /** It has just come out of a boss and does no harm yet: nobody could step aside. */
+  /** It has just come out of a boss, and nobody could step aside: the hero does not feel it yet. */
   isFresh = false;
   callback_bossDie: (() => void) | null = null;
   /** A member of the ring boss. */

@@ -123,9 +123,9 @@ export class CMoveByTouch extends Component {
   private sweepEnemies(from: Vec2, to: Vec2): void {
     const { Enemys, mapMgr } = GValue.EntityWorld;
     const { x, y } = mapMgr.mapTop;
-    const hit = Enemys.find(({ node, radius }) => {
+    const hit = Enemys.find(({ isFresh, node, radius }) => {
       const centre = { x: node.x + x, y: node.y + y };
-      return radius > 0 && distance(centre, nearestOnWay(centre, from, to)) <= radius;
+      return !isFresh && radius > 0 && distance(centre, nearestOnWay(centre, from, to)) <= radius;
     });
     if (hit) this.player.dieByEnemy(hit);
   }

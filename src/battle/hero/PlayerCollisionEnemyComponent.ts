@@ -24,7 +24,9 @@ export class PlayerCollisionEnemyComponent extends Component {
     if (player.isDead || player.invincible) return;
     const { x, y } = player.getPositionForMap();
     // the first one in reach ends the test, even when it is asleep and harmless
-    const enemy = this.enemys.find(({ node, radius: own }) => Math.hypot(node.x - x, node.y - y) <= own + radius);
+    const enemy = this.enemys.find(
+      ({ isFresh, node, radius: own }) => !isFresh && Math.hypot(node.x - x, node.y - y) <= own + radius,
+    );
     if (enemy) this.node.events<HeroEvents>().emit('die', enemy);
     else if (liveBosses().some((boss) => boss.isPlayerDie(this.node, { x: 0, y: 0 }, radius))) player.dieBySnake();
   }

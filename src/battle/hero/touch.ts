@@ -3,9 +3,9 @@ import { EnemyAction } from '../../common/Types';
 import { Collider, type Node } from '../../engine';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 
-/** Enemies that sleep, wake up, have just been thrown or are dead do no harm. */
-export function isDeadly({ isDead, isFresh, stateCom }: EntityEnemy): boolean {
-  return !isDead && !isFresh && stateCom.state !== EnemyAction.Sleep && stateCom.state !== EnemyAction.Awaking;
+/** Enemies that sleep, wake up or are dead do no harm. */
+export function isDeadly({ isDead, stateCom }: EntityEnemy): boolean {
+  return !isDead && stateCom.state !== EnemyAction.Sleep && stateCom.state !== EnemyAction.Awaking;
 }
 
 /** From one node to another, in the first one's units. */

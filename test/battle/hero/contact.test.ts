@@ -30,6 +30,16 @@ describe('touch of an enemy', () => {
     expect(hero.isDead).toBe(true);
   });
 
+  it('one that a boss has just thrown hides nobody', () => {
+    const { world, hero, step } = openStage();
+    addEnemy(world, { x: 360, y: 640 }, 50, { isFresh: true });
+    step();
+    expect(hero.isDead).toBe(false);
+    addEnemy(world, { x: 360, y: 640 }, 50);
+    step();
+    expect(hero.isDead).toBe(true);
+  });
+
   it('nothing touches the hero in a gold stage or after a revive', () => {
     const { world, hero, step } = openStage();
     addEnemy(world, { x: 360, y: 640 }, 50);

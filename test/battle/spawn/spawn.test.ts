@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest';
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
-import { isDeadly } from '../../../src/battle/hero/touch';
 import { drawRecord } from '../../../src/battle/spawn/enemies';
 import { ShadowMode } from '../../../src/battle/world/ShadowOwnerComponent';
 import { Enum_Gb } from '../../../src/common/CommonEnum';
@@ -138,20 +137,20 @@ test('groups come from beyond the edge ahead, waves from the side that they name
   expect([right.left >= 870, right.right <= 920, right.low >= 540, right.high <= 740]).toEqual(Array(4).fill(true));
 });
 
-test('whom a boss throws can be seen for 0.4 s before its touch kills; the next one on its node kills at once', () => {
+test('whom a boss throws can be seen for 0.4 s before the hero feels it; the next one on its node is felt at once', () => {
   const { world, step } = openWorld();
   const { addEntitySys: sys } = world;
   const row = addMonster(1);
   const thrown = sys.addBossFireEnemys(1, { x: 0, y: 1 }, { x: 100, y: 100 })!;
   const until = (ticks: number) => {
     step(ticks);
-    return isDeadly(thrown);
+    return thrown.isFresh;
   };
-  expect([until(0), until(23), until(2)]).toEqual([false, false, true]);
+  expect([until(0), until(23), until(2)]).toEqual([true, true, false]);
   const other = sys.addBossFireEnemys(1, { x: 0, y: 1 }, { x: 100, y: 100 })!;
   sys.removeEnemy(other.node);
   const [next] = sys.AddEnemy(row, 1, at(0, 0));
-  expect([next, isDeadly(next!)]).toEqual([other, true]);
+  expect([next, next!.isFresh]).toEqual([other, false]);
 });
 
 test('dropped knives start at one place, each turned its own way', () => {
