@@ -39,13 +39,13 @@ export class PanelBase extends Component {
     return this.videos.size === 0 && this.btnClickAble();
   }
 
-  /** Plays a video for the point; the popup pays for one. Its answer may come after the popup has closed: whoever pays
-   *  only on the open popup tests `isValid`. A video that was given up pays only there. */
+  /** Plays a video for the point; the popup pays for one. Whoever watched it is paid, however late: also when it was given
+   *  up, or the popup has closed. What makes sense only on the open popup tests `isValid`. */
   playVideo(kind: Enum_AdShareType, point: Enum_ADShare, watched: () => void, missed?: () => void): void {
     const video = Symbol();
     const pay = () => {
-      const isDue = this.videos.delete(video) || this.isValid;
-      if (this.paid || !isDue) return;
+      this.videos.delete(video);
+      if (this.paid) return;
       this.paid = true;
       watched();
     };

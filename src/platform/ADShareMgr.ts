@@ -24,6 +24,8 @@ const showShared = (text: string) => GFunc.showFloatTips(text, null, null, null,
 
 /** The share that the player has left the game for; a new one takes its place. */
 let pending: { point: number; done: Done; failed: Done } | null = null;
+/** Tells those who wait for a video that it brings nothing; whoever asked first comes first. */
+const waiting: (() => void)[] = [];
 /** Judged shares of each point since its last success. */
 const attempts: Dictionary<number> = {};
 
@@ -56,16 +58,19 @@ export const ADShareMgr = {
    *  should it answer later, that counts all the same. */
   createAdver(point: number, watched: Done, missed?: Done): void {
     GSDK.send_bi_adVideo(point, 2);
-    let waits = true;
-    const miss = () => {
-      if (waits) missed?.();
-      waits = false;
+    const miss = () => missed?.();
+    // a shell answers only the last of several requests: the older ones are over with it
+    const end = (toTheEnd: boolean) => {
+      const over = waiting.splice(0, waiting.indexOf(miss) + 1);
+      if (toTheEnd) over.pop();
+      for (const tell of over) tell();
     };
-    const patience = engine.clock.after(LONGEST_VIDEO, miss);
+    const patience = engine.clock.after(LONGEST_VIDEO, () => end(false));
+    waiting.push(miss);
     GSDK.showAdver(point, (toTheEnd) => {
       patience.stop();
+      end(toTheEnd);
       if (!toTheEnd) {
-        miss();
         GSDK.send_bi_adVideo(point, 3);
         return;
       }

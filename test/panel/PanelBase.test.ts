@@ -84,7 +84,7 @@ test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
   ['answers twice', (_card, video) => [video(true), video(true)], ['first']],
   ['tells nothing', () => {}, ['missed']],
   ['ends later', (_card, video) => [steps(run, 120), video(true)], ['missed', 'first']],
-  ['ends when the card has gone', (card, video) => [steps(run, 120), card.close(), video(true)], ['missed']],
+  ['ends when the card has gone', (card, video) => [steps(run, 120), card.close(), video(true)], ['missed', 'first']],
   ['ends beside a second one', (card, video) => [ask(card, 'second'), answer(true), video(true)], ['second']],
   [
     'comes up late, and meanwhile no second one is ready',

@@ -44,13 +44,25 @@ test('later the offer ends after 180 ticks', () => {
   expect([giveUp.mock.calls.length, panel.isValid]).toEqual([1, false]);
 });
 
-test('the countdown goes on two minutes after a video that never tells that it ended', () => {
-  vi.stubGlobal('adManager', { isRewardedAdReady: () => true, showRewardedAd() {} });
+test.each<[string, number, number, boolean[]]>([
+  ['two minutes after a video that never tells that it ended', 1, 119, []],
+  ['when one is closed early that was asked for twice', 2, 0, [false]],
+])('the countdown goes on %s', (_when, presses, waits, answers) => {
+  // a shell answers only the last request
+  let answer = (_earned: boolean) => {};
+  const showRewardedAd = (done: typeof answer) => {
+    answer = done;
+  };
+  vi.stubGlobal('adManager', { isRewardedAdReady: () => true, showRewardedAd });
   const { battle, panel, giveUp } = open(used);
   battle.step(90);
-  panel.onBtnRecoverClicked();
-  battle.seconds(119);
+  for (let i = 0; i < presses; i++) {
+    panel.onBtnRecoverClicked();
+    battle.seconds(1.1);
+  }
+  battle.seconds(waits - 1.1);
   expect(panel.isValid).toBe(true);
+  for (const earned of answers) answer(earned);
   battle.seconds(3);
   expect([giveUp.mock.calls.length, panel.isValid]).toEqual([1, false]);
   vi.unstubAllGlobals();
