@@ -180,19 +180,21 @@ export class PropertyUI extends Component {
     this.home.changeSubEffect(equipped);
   }
 
-  /** For a video the offered weapon fights the next stage at a higher level. */
+  /** For a video the offered weapon fights the next stage at a higher level. One that has begun before the video ended
+   *  goes on as it began. */
   tryArmsSub(): void {
-    if (this.isTrying || GValue.ArmsSub_TryWill <= 0) return;
+    const weapon = GValue.ArmsSub_TryWill;
+    if (this.isTrying || weapon <= 0) return;
     this.isTrying = true;
     const over = () => {
       this.isTrying = false;
     };
     const grant = () => {
       over();
-      // a second answer finds nothing left to grant
-      if (GValue.ArmsSub_TryWill <= 0) return;
-      GValue.ArmsSub_TryFinish = GValue.ArmsSub_TryWill;
-      GValue.ArmsSub_TryWill = 0;
+      if ([GValue.ArmsSub_TryFinish, GValue.ArmsSub_TryNext].includes(weapon)) return;
+      const { m_gameStart, outcome } = GValue.EntityWorld;
+      GValue[m_gameStart && !outcome ? 'ArmsSub_TryNext' : 'ArmsSub_TryFinish'] = weapon;
+      if (GValue.ArmsSub_TryWill === weapon) GValue.ArmsSub_TryWill = 0;
       TData.setTodayArmsSubTryCount(TData.getTodayArmsSubTryCount() + 1);
       if (this.com_arms2.isValid) this.com_arms2.refresh();
     };

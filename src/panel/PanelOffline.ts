@@ -16,6 +16,9 @@ import { addCall, addTreasure, addVeil, press, reportOffer } from './parts';
 const PATIENCE = 2;
 const FADE = 0.5;
 
+/** Gold that was taken plain since the last video was asked for: its end brings the rest of the multiple. */
+let plain = 0;
+
 export class PanelOffline extends PanelBase {
   static prefabPath = 'prefab/ui/PanelOffline';
 
@@ -69,10 +72,13 @@ export class PanelOffline extends PanelBase {
   }
   get_factor(): void {
     if (!this.rewardAble()) return;
+    plain = 0;
     this.playVideo(this.adShare, Enum_ADShare.AS_Offline, () => this.collect(this.factor));
   }
   private collect(factor: number): void {
-    GValue.HomeUI?.getOfflineGoldValue(TData.getOfflineGold() * factor);
+    const gold = TData.getOfflineGold();
+    GValue.HomeUI?.getOfflineGoldValue(gold * factor + plain * (factor - 1));
+    plain = factor === 1 ? gold : 0;
     this.close();
   }
 

@@ -21,6 +21,9 @@ export const yearGiftUI = new Pictures('images/yearGift/package_yearGift', {
   btn_close: [92, 92],
 });
 
+/** Gifts that were taken plain since the last video was asked for: its end brings the rest of the three. */
+let plain = 0;
+
 const YELLOW = { r: 255, g: 230, b: 102 };
 const { AS_YearGift } = Enum_ADShare;
 
@@ -77,16 +80,18 @@ export class PanelYearGift extends PanelBase {
   }
   onBtnGet3Clicked(): void {
     if (!this.rewardAble()) return;
+    plain = 0;
     this.playVideo(ADShareMgr.getActualAdShare(AS_YearGift), AS_YearGift, () => this.claim(3));
   }
 
   private claim(times: number): void {
-    // a video may end after the day's gift was taken from another card
-    if (TData.getTodayYearGiftAble()) {
-      TData.setGold(TData.getGold() + times * this._goldNum, true);
-      GValue.HomeUI?.playGoldEffect(times * this._goldNum);
-      GValue.HomeUI?.reducePowerAction(times * this._powerNum, false);
-      TData.setPower(TData.getPower() + times * this._powerNum);
+    const due = TData.getTodayYearGiftAble() ? times : plain * (times - 1);
+    plain = times === 1 ? 1 : 0;
+    if (due > 0) {
+      TData.setGold(TData.getGold() + due * this._goldNum, true);
+      GValue.HomeUI?.playGoldEffect(due * this._goldNum);
+      GValue.HomeUI?.reducePowerAction(due * this._powerNum, false);
+      TData.setPower(TData.getPower() + due * this._powerNum);
       GValue.HomeUI?.refreshPower();
       TData.setTodayYearGift();
     }

@@ -82,6 +82,7 @@ export class PanelFriend extends PanelBase {
   private cancelCall!: () => void;
   private _isMerge = false;
   private ended = false;
+  private readonly world = GValue.EntityWorld;
 
   override onLoad(): void {
     GFunc.set_click(this.node_gray, null, this);
@@ -214,8 +215,9 @@ export class PanelFriend extends PanelBase {
     if (this.takes() === 0) this.take();
     else this.playVideo(this.adShare, Enum_ADShare.AS_Friend, () => this.take());
   }
+  /** Who declined before the video ended gets the ally all the same, as long as the stage runs. */
   private take(): void {
-    if (this.ended || !this.isValid) return;
+    if (!this.world.isValid || this.world.m_gameOver) return;
     this.ended = true;
     TData.setTodayFriendCount(TData.getTodayFriendCount() + 1);
     if (this._isMerge) TData.changeFriendMergeCount(1);

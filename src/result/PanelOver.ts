@@ -242,15 +242,15 @@ export class PanelOver extends PanelBase {
     this.playVideo(this.adShare as Enum_AdShareType, point, () => this.AdverSuccess());
   }
 
-  /** Pays the rest of the multiple. */
+  /** Pays the rest of the multiple. Who went home before the video ended finds it there. */
   AdverSuccess(): void {
-    if (this.ended || !this.isValid) return;
     const times = this.tenTimesIcon ? 10 : 3;
     const base = this.totalGold;
-    this.totalGold = base * (times - 1);
-    KVTools.log('total2 = ', this.totalGold);
-    payUp(this.outcome, this.outcome.paid + this.totalGold);
-    this.leave(base * times, times);
+    const rest = base * (times - 1);
+    KVTools.log('total2 = ', rest);
+    payUp(this.outcome, this.outcome.paid + rest);
+    if (this.ended) GValue.HomeUI?.playGoldEffect(rest);
+    else this.leave(base * times, times);
   }
 
   private leave(paid: number, times: 1 | 3 | 10): void {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { settleStage } from '../../src/battle/world/outcome';
 import { Enum_AdShareType, Enum_PropertyId, Enum_PropertySys } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { DWType } from '../../src/common/Types';
@@ -281,6 +282,24 @@ test('after a video that was closed early a further tap on the offered weapon pl
     return GValue.ArmsSub_TryFinish;
   };
   expect([tryOut(), tryOut()]).toEqual([0, Laser]);
+});
+
+test('a trial whose video ends during a stage is for the next one', () => {
+  let watched = () => {};
+  vi.spyOn(ADShareMgr, 'adShare').mockImplementation((_offer, _point, _shared, seen) => {
+    watched = seen!;
+  });
+  const { home, frames, world } = openHome({ record: deputies(Knife, Laser), result: { ArmsSub_TryWill: Laser } });
+  home.onClickBtnSysArmsSub();
+  frames(40);
+  home.com_property.changeArmsSubBegin(Laser);
+  home.startGame(TData.getStage());
+  frames(10);
+  world.m_gameStart = true;
+  watched();
+  expect(GValue.ArmsSub_TryFinish).toBe(0);
+  settleStage(false, 0);
+  expect([GValue.ArmsSub_TryWill, GValue.ArmsSub_TryFinish]).toEqual([0, Laser]);
 });
 
 // --- The tree

@@ -135,6 +135,20 @@ test('the store is multiplied as it is when the video ends; meanwhile it cannot 
   expect([stored().gold, stored().offlineGold, card.isValid]).toEqual([1500, 0, false]);
 });
 
+test('taken plain from another card, the store is made up to three times when the video ends', () => {
+  const shell = startShell();
+  const { home, card, seconds, step, tap } = openOffline();
+  tap(card.buttons[1]!.button);
+  tap(card.btn_close);
+  onClickBtnOffline(home);
+  seconds(3);
+  tap(popup(PanelOffline)!.btn_normal);
+  expect(TData.getGold()).toBe(400);
+  shell.end(true);
+  step(2);
+  expect([stored().gold, stored().offlineGold]).toEqual([1200, 0]);
+});
+
 test('closed after a second, the store stays as it was', () => {
   const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
   const { card, seconds, tap } = openOffline();

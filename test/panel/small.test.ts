@@ -51,14 +51,23 @@ test.each([
   expect(isOffered()).toEqual([true, false]);
 });
 
-test('pressed while the video for three runs, the plain gift waits: one credit', () => {
+test.each([
+  ['on the same card waits', false],
+  ['from another card is made up to three', true],
+])('while the video for three runs, the plain gift %s', (_what, reopened) => {
   const shell = startShell();
-  const { card, tap, seconds } = openSeason();
+  const { card, home, tap, step, seconds } = openSeason();
   card.create(20, 1000);
   tap(card.showNode.child('btn_get3')!);
   seconds(1);
-  tap(card.showNode.child('btn_get')!);
-  expect(TData.getGold()).toBe(100);
+  if (reopened) {
+    card.close();
+    popupPanelYearGift(home);
+    step(3);
+    popup(PanelYearGift)!.create(20, 1000);
+  }
+  tap(popup(PanelYearGift)!.showNode.child('btn_get')!);
+  expect(TData.getGold()).toBe(reopened ? 1100 : 100);
   shell.end(true);
   seconds(0.1);
   expect([TData.getGold(), popup(PanelYearGift)]).toEqual([3100, undefined]);

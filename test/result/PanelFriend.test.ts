@@ -52,7 +52,10 @@ test('the first ally is free, the next one costs a video; each counts for today'
   }
 });
 
-test('declined while its video still runs, the ally does not come', () => {
+test.each([
+  ['comes all the same', false, [1, 1, 0]],
+  ['does not come once the stage is over', true, [0, 0, 1]],
+])('declined before its video ended, the ally %s', (_what, isOver, [joined, today, skipped]) => {
   let watched = () => {};
   vi.spyOn(ADShareMgr, 'adShare').mockImplementation((_kind, _point, _shared, seen) => {
     watched = seen!;
@@ -61,13 +64,10 @@ test('declined while its video still runs, the ally does not come', () => {
   const panel = popup<PanelFriend>(battle, 'PanelFriend');
   panel.get_normal();
   panel.decline();
+  world.m_gameOver = isOver;
   watched();
-  expect([join.mock.calls.length, world.inGuide, TData.getTodayFriendCount(), TData.friendAdSkipTime]).toEqual([
-    0,
-    false,
-    0,
-    1,
-  ]);
+  const seen = [join.mock.calls.length, TData.getTodayFriendCount(), TData.friendAdSkipTime];
+  expect([...seen, world.inGuide, GValue.PanelCount]).toEqual([joined, today, skipped, false, 0]);
 });
 
 test('two owned allies and the offered one become the fourth; those takes count for themselves', () => {

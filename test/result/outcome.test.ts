@@ -51,9 +51,9 @@ test('a loss with an ally pays its gold; three times after a video', () => {
 });
 
 test.each([
-  ['is closed early', [false]],
-  ['never tells that it ended', []],
-])('a video that %s pays nothing, and the plain button still leads home', (_what, answers) => {
+  ['closed early pays nothing', [false], 44],
+  ['watched to its end pays the rest, once, and leaves the new screen alone', [], 132],
+])('the plain button leads home beside a video: %s', (_what, answers, gold) => {
   const { answer, ads } = shell();
   const { battle, panel } = finish(false, { ally: true });
   panel.onBtnGet3Clicked();
@@ -66,9 +66,14 @@ test.each([
   battle.seconds(1);
   panel.onBtnGetClicked();
   battle.step(4);
-  answer(true);
-  battle.step(4);
-  expect([TData.getGold(), GValue.GameOverGold, GValue.GameOverTimes]).toEqual([44, 44, false]);
+  const home = GValue.EntityWorld;
+  expect([home === battle.world, TData.getGold()]).toEqual([false, 44]);
+  for (let i = 0; i < 2; i++) {
+    answer(true);
+    battle.step(4);
+  }
+  expect([TData.getGold(), GValue.GameOverGold, GValue.GameOverTimes]).toEqual([gold, 44, false]);
+  expect(GValue.EntityWorld).toBe(home);
 });
 
 test.each([
