@@ -83,6 +83,22 @@ test.each([0, 1, 2, 3])('an answer that comes after %i more home screens credits
   expect([TData.getGold(), store.charged.length]).toEqual([400_500, 0]);
 });
 
+test('a list that was made before a purchase was finished, and comes after a newer one, credits nothing twice', () => {
+  const finish = vi.spyOn(store, 'finish').mockImplementation(() => {});
+  GFunc.pay('coins_bucket_999');
+  steps(engine, 1);
+  begin(end());
+  const open = vi.spyOn(store, 'open').mockImplementation(() => {});
+  for (let home = 0; home < 2; home++) GFunc.creditOpenPurchases();
+  const [first, second] = open.mock.calls.map(([answer]) => answer);
+  const before = [...store.charged];
+  first!([]);
+  steps(engine, 1);
+  second!(before);
+  steps(engine, 1);
+  expect([before.length, finish.mock.calls.length, TData.getGold()]).toEqual([1, 2, 400_500]);
+});
+
 test('what storage refuses stays open in the store, and is not credited twice', () => {
   const set = vi.spyOn(engine.storage, 'set').mockImplementation(() => {
     throw new Error('full');

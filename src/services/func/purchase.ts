@@ -35,17 +35,19 @@ export function pay(goodsId: string, success?: () => void, failure?: () => void)
 }
 
 let run: Engine | null = null;
+let listsAsked = 0;
 
 /** What an earlier run was charged for and did not finish. Marks are forgotten only when a run begins: later one of its own
- *  purchases may still be answered. */
+ *  purchases may still be answered. Once another list was asked for they stay, too: it may have been made before this one. */
 export function creditOpenPurchases(): void {
   const known = run === engine ? [] : TData.getCreditedPurchases();
   run = engine;
+  const list = ++listsAsked;
   store()?.open((purchases) =>
     engine.clock.after(0, () => {
       purchases.forEach(credit);
       const open = purchases.map(({ id }) => id);
-      TData.forgetPurchases(known.filter((id) => !open.includes(id)));
+      if (list === listsAsked) TData.forgetPurchases(known.filter((id) => !open.includes(id)));
     }),
   );
 }
