@@ -8,7 +8,7 @@ import { PanelLoginReward } from '../panel/PanelLoginReward';
 import { TData } from '../save/TData';
 import type { HomeUI } from './HomeUI';
 import { checkAutoOffline } from './offline';
-import { openByName, openHeld } from './popups';
+import { type Failed, openByName, openHeld, whenFree } from './popups';
 
 const { Offline, LoginReward, YearGift, PassStage } = Enum_Panel;
 type Closed = (kind: number) => void;
@@ -53,50 +53,56 @@ const steps = [
 ];
 
 export function check_popup(home: HomeUI): void {
-  if (!openNext(home, 0) && !home.isGameAgain()) checkAutoOffline();
+  if (!openNext(home, 0) && !home.isGameAgain()) offerStore(home);
   GValue.GameOverGold = -1;
 }
 
-/** A card of the chain has closed, or did not open. */
+/** A card of the chain has closed, or cannot open. */
 export function checkPopupClose(home: HomeUI, kind: number): void {
   const at = steps.findIndex((step) => step.kind === kind);
-  if (at < 0 || !home.isValid || GValue.IsInGame || openNext(home, at + 1)) return;
-  if (checkPopupAble(home, Offline)) checkAutoOffline();
+  if (at >= 0) goOn(home, at + 1);
+}
+
+function goOn(home: HomeUI, from: number): void {
+  if (!home.isValid || GValue.IsInGame || openNext(home, from)) return;
+  if (checkPopupAble(home, Offline)) offerStore(home);
   else GValue.isSubscribePoped = false;
 }
 
 function openNext(home: HomeUI, from: number): boolean {
-  const step = steps.slice(from).find(({ kind }) => checkPopupAble(home, kind));
-  step?.open(home, (kind) => checkPopupClose(home, kind));
-  return step !== undefined;
+  const at = steps.findIndex(({ kind }, i) => i >= from && checkPopupAble(home, kind));
+  if (at < 0) return false;
+  const { kind, open } = steps[at]!;
+  const closed = () => checkPopupClose(home, kind);
+  open(home, closed, (covered) => (covered ? whenFree(home, () => goOn(home, at)) : closed()));
+  return true;
+}
+
+function offerStore(home: HomeUI): void {
+  checkAutoOffline((covered) => covered && whenFree(home, () => offerStore(home)));
 }
 
 /** Opened by its button, a card has nobody to tell that it closed. */
-export function popup_loginReward(home: HomeUI, closed?: Closed): void {
-  const failed = () => closed?.(LoginReward);
+export function popup_loginReward(home: HomeUI, closed?: Closed, failed?: Failed): void {
   PanelLoginReward.loadFigures();
   openByName('PanelLoginReward', home.node, (card) => card.init(closed), failed);
 }
 
-export function popupPanelYearGift(home: HomeUI, closed?: Closed): void {
+export function popupPanelYearGift(home: HomeUI, closed?: Closed, failed?: Failed): void {
   const gold: Gold = Math.floor((GConfig.getLevelData(TData.getStage())?.giftGold ?? 0) / 2);
-  const failed = () => closed?.(YearGift);
   openByName('PanelYearGift', home.node, (card) => card.create(YEAR_GIFT_STAMINA, gold, closed), failed);
 }
 
-export function popup_passStage(_home: HomeUI, closed: Closed): void {
-  const opened = () => {
-    GValue.popupPassStage = false;
-  };
+export function popup_passStage(_home: HomeUI, closed: Closed, failed: Failed): void {
   openHeld(
     'PanelPassStage',
     (card) => {
       card.create(closed);
-      opened();
+      GValue.popupPassStage = false;
     },
-    () => {
-      opened();
-      closed(PassStage);
+    (covered) => {
+      if (!covered) GValue.popupPassStage = false;
+      failed(covered);
     },
   );
 }

@@ -22,8 +22,18 @@ const isCovered = (card?: Component): boolean =>
 /** The popups that count and close as all cards of this screen do. */
 type Card = { [N in keyof Popups]: Popups[N] extends PanelBase ? N : never }[keyof Popups];
 
-/** Seconds between two looks whether the line is free. */
-const LOOK = 1;
+/** A card did not open: `covered` by what the player has opened meanwhile, or because it cannot. */
+export type Failed = (covered: boolean) => void;
+
+/** Seconds between two looks whether the line, or the way, is free. */
+const LOOK = 0.3;
+
+/** Goes on when nothing lies over the home screen any more; never, if a stage has begun first. */
+export function whenFree(home: Component, goOn: () => void): void {
+  if (hasLeft()) return;
+  if (isCovered()) home.after(LOOK, () => whenFree(home, goOn));
+  else goOn();
+}
 
 /** Loads them while the home screen shows, so that a tap opens them at once. What the coming stage, the map and the
  *  upgrades show goes first. */
@@ -39,8 +49,8 @@ export function preload(home: Component, ...names: Card[]): void {
   }
 }
 
-/** For cards without a path of their own, or whose opening must not wait. `failed` is told when it does not open. */
-export function openHeld<N extends Card>(name: N, setUp: (card: Popups[N]) => void, failed?: () => void): void {
+/** For cards without a path of their own, or whose opening must not wait. */
+export function openHeld<N extends Card>(name: N, setUp: (card: Popups[N]) => void, failed?: Failed): void {
   const path = `prefab/ui/${name}`;
   const open = () => {
     const node = engine.assets.loaded('prefab', path)?.instantiate();
@@ -49,7 +59,7 @@ export function openHeld<N extends Card>(name: N, setUp: (card: Popups[N]) => vo
     if (!card) {
       node?.destroy();
       KVTools.error(`there is no ${name} to open`);
-      return failed?.();
+      return failed?.(false);
     }
     setUp(card);
     card.onEnter();
@@ -63,7 +73,9 @@ export function openHeld<N extends Card>(name: N, setUp: (card: Popups[N]) => vo
   const parent = GValue.PanelParent;
   engine.assets.load('prefab', path, () => {
     inFlight.delete(name);
-    if (parent.isValid && !hasLeft() && !isCovered()) open();
+    if (!parent.isValid || hasLeft()) return;
+    if (isCovered()) failed?.(true);
+    else open();
   });
 }
 
@@ -71,12 +83,13 @@ export function openByName<N extends Card>(
   name: N,
   parent: Node,
   setUp: (card: Popups[N]) => void,
-  failed?: () => void,
+  failed?: Failed,
 ): void {
   GFunc.createPrefabByName(name, parent, (card) => {
-    if (!card) return failed?.();
-    if (hasLeft() || isCovered(card)) card.onExit();
-    else setUp(card);
+    if (!card) return failed?.(false);
+    if (!hasLeft() && !isCovered(card)) return setUp(card);
+    card.onExit();
+    failed?.(true);
   });
 }
 

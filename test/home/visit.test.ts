@@ -2,10 +2,12 @@ import { expect, test, vi } from 'vitest';
 import { Enum_AdShareType, Enum_Gb } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
+import { Node } from '../../src/engine';
+import { PanelBase } from '../../src/panel/PanelBase';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
-import { NOW, openHome, textOf } from './fixture';
+import { type Home, NOW, openHome, textOf } from './fixture';
 
 const tips = () => GValue.Root_Canvas.children.filter((node) => node.name === 'PfTip').length;
 
@@ -66,6 +68,40 @@ test('cards that are due come one after the other, and none beside the tutorial'
   GValue.GuideUI.checkGuide = () => true;
   guided.frames(30);
   expect(guided.cards).toEqual([]);
+});
+
+test.each([
+  ['the stage map', () => GValue.Root_Canvas, () => new Node('MainMapUI')],
+  ['a card', () => GValue.PanelParent, () => new Node().getOrAdd(PanelBase).node],
+])('cards that are due wait while %s is open, and do not come once a stage has begun', (_what, parent, make) => {
+  const record = { stage: 11, passStage: 10, offlineGold: 50, time_offlineGoldGet: NOW - 3600 };
+  const visit = () => openHome({ record, result: { popupPassStage: true } });
+  /** The last card before and after it closes. */
+  const cover = ({ cards, frames }: Home, meanwhile?: () => void) => {
+    const node = make();
+    parent().add(node);
+    frames(30);
+    meanwhile?.();
+    const before = cards.at(-1)?.name;
+    node.destroy();
+    frames(12);
+    return [before, cards.at(-1)?.name];
+  };
+  const left = visit();
+  expect(cover(left, () => left.home.startGame(11))).toEqual([undefined, undefined]);
+
+  const stays = visit();
+  expect(cover(stays)).toEqual([undefined, 'PanelLoginReward']);
+  TData.setIsLoginRewardCollected(1);
+  for (const [closes, next] of [
+    ['PanelLoginReward', 'PanelPassStage'],
+    ['PanelPassStage', 'PanelOffline'],
+  ]) {
+    // its files are still on their way
+    vi.spyOn(stays.engine.assets, 'loaded').mockReturnValueOnce(null);
+    stays.cards.at(-1)!.close();
+    expect(cover(stays)).toEqual([closes, next]);
+  }
 });
 
 test('a card that does not open is passed over', () => {
