@@ -130,11 +130,12 @@ export const GSDK = {
     KVTools.log('显示广告', point);
     const ads = shellAds();
     if (!ads) return closed?.(true);
-    // The shell tells at any moment, also behind a hidden page, and perhaps twice: the game hears it once, in a tick.
+    // The shell tells at any moment, also behind a hidden page, and perhaps twice: the game hears it in a tick, and nothing
+    // more once the reward is earned.
     let open = true;
     ads.showRewardedAd((earned) => {
       if (!open) return;
-      open = false;
+      open = !earned;
       engine.clock.after(0, () => closed?.(earned));
     });
   },

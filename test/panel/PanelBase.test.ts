@@ -87,6 +87,11 @@ test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
   ['ends when the card has gone', (card, video) => [steps(run, 120), card.close(), video(true)], ['missed', 'first']],
   ['ends beside a second one', (card, video) => [ask(card, 'second'), answer(true), video(true)], ['second']],
   [
+    'is watched after a second one could not be shown',
+    (card) => [ask(card, 'second'), answer(false), steps(run, 1), answer(true)],
+    ['missed', 'second'],
+  ],
+  [
     'comes up late, and meanwhile no second one is ready',
     (card, video) => {
       vi.spyOn(shell as { isRewardedAdReady(): boolean }, 'isRewardedAdReady').mockReturnValueOnce(false);

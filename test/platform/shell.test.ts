@@ -69,6 +69,15 @@ test('shown, rewarded, hidden, hidden again: told once with true, the next one i
   expect(rewarded.loads).toBe(3);
 });
 
+test('asked for twice, the second cannot be shown, the first is watched: its reward is told', () => {
+  const ads = start();
+  const done = vi.fn();
+  rewarded.ready = true;
+  for (let i = 0; i < 2; i++) ads.showRewardedAd(done);
+  for (const event of ['display failed', 'reward received', 'hidden'] as const) rewarded.tell(event);
+  expect(done.mock.calls).toEqual([[false], [true]]);
+});
+
 test.each([['hidden'], ['display failed']] as const)(
   '%s before the reward: false, also after an earlier one',
   (end) => {

@@ -51,9 +51,9 @@ test('a loss with an ally pays its gold; three times after a video', () => {
 });
 
 test.each([
-  ['closed early pays nothing', [false], 44],
-  ['watched to its end pays the rest, once, and leaves the new screen alone', [], 132],
-])('the plain button leads home beside a video: %s', (_what, answers, gold) => {
+  ['after one that was closed early, which pays nothing', [false], [], 44, []],
+  ['before one ends, which pays the rest there, once, and leaves the new screen alone', [], [true, true], 132, [[88]]],
+])('the plain button leads home %s', (_when, early, late, gold, coins) => {
   const { answer, ads } = shell();
   const { battle, panel } = finish(false, { ally: true });
   panel.onBtnGet3Clicked();
@@ -62,18 +62,20 @@ test.each([
   panel.onBtnGetClicked();
   battle.seconds(1);
   expect([ads.showRewardedAd.mock.calls.length, GValue.GameOverGold]).toEqual([1, -1]);
-  for (const earned of answers) answer(earned);
+  for (const earned of early) answer(earned);
   battle.seconds(1);
   panel.onBtnGetClicked();
   battle.step(4);
   const home = GValue.EntityWorld;
   expect([home === battle.world, TData.getGold()]).toEqual([false, 44]);
-  for (let i = 0; i < 2; i++) {
-    answer(true);
+  const playGoldEffect = vi.fn();
+  Object.assign(GValue.HomeUI!, { playGoldEffect });
+  for (const earned of late) {
+    answer(earned);
     battle.step(4);
   }
   expect([TData.getGold(), GValue.GameOverGold, GValue.GameOverTimes]).toEqual([gold, 44, false]);
-  expect(GValue.EntityWorld).toBe(home);
+  expect([GValue.EntityWorld, playGoldEffect.mock.calls]).toEqual([home, coins]);
 });
 
 test.each([

@@ -64,7 +64,8 @@ export class AdManager {
         break;
       case 'display failed':
         this.loadRewarded();
-        this.complete();
+        // the one before it may still be on its way, and earn the reward
+        this.onComplete?.(false);
         break;
       case 'hidden':
         this.loadRewarded();
