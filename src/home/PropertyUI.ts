@@ -191,6 +191,7 @@ export class PropertyUI extends Component {
     };
     const grant = () => {
       over();
+      // a second answer finds nothing left to grant
       if ([GValue.ArmsSub_TryFinish, GValue.ArmsSub_TryNext].includes(weapon)) return;
       const { m_gameStart, outcome } = GValue.EntityWorld;
       GValue[m_gameStart && !outcome ? 'ArmsSub_TryNext' : 'ArmsSub_TryFinish'] = weapon;

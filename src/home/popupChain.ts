@@ -63,6 +63,7 @@ export function checkPopupClose(home: HomeUI, kind: number): void {
   if (at >= 0) goOn(home, at + 1);
 }
 
+/** What is due from that step on; after the last one the store. */
 function goOn(home: HomeUI, from: number): void {
   if (!home.isValid || GValue.IsInGame || openNext(home, from)) return;
   if (checkPopupAble(home, Offline)) offerStore(home);

@@ -24,7 +24,7 @@ const showShared = (text: string) => GFunc.showFloatTips(text, null, null, null,
 
 /** The share that the player has left the game for; a new one takes its place. */
 let pending: { point: number; done: Done; failed: Done } | null = null;
-/** Tells those who wait for a video that it brings nothing; whoever asked first comes first. */
+/** Those who wait for a video, in the order of asking: each call tells one that it brings nothing. */
 const waiting: (() => void)[] = [];
 /** Judged shares of each point since its last success. */
 const attempts: Dictionary<number> = {};
