@@ -1,4 +1,5 @@
 /** The boss file: who comes on which boss stage, and one section per kind. */
+import type { BossSection } from '../../src/config/records/bosses';
 import type { Row } from '../../src/config/records/table';
 import given from '../given/bosses.json';
 import { boss_bird } from './birds';
@@ -14,7 +15,7 @@ import { boss_snake } from './snakes';
 import { boss_spider } from './spiders';
 
 /** Sections in the order of the file. */
-export const bosses: Readonly<Record<string, readonly Row[]>> = {
+export const bosses: Readonly<Record<'boss' | BossSection, readonly Row[]>> = {
   ...given,
   boss_snake,
   boss_fire,

@@ -26,9 +26,9 @@ const allRules: readonly Rules[] = [references, { ...endings, ...bossRules, ...m
 
 /** The registry forgets nothing by itself. */
 function emptyTables(): void {
-  for (const [name, table] of Object.entries(GConfig))
-    if (/(Dict?|GbData|MaxSubLevel)$/.test(name) && typeof table === 'object')
-      for (const key of Object.keys(table)) delete table[key];
+  const named = Object.entries(GConfig).filter(([name]) => /(Dict?|GbData|MaxSubLevel)$/.test(name));
+  for (const table of [...named.map(([, table]) => table), ...Object.values(GConfig.bossTables)])
+    if (typeof table === 'object') for (const key of Object.keys(table)) delete table[key];
 }
 
 /** Every fault of the given files with the rule that it breaks; an empty list is what we want. A group of rules may rely

@@ -3,27 +3,16 @@ import { Enum_Gb } from '../../src/common/CommonEnum';
 import { stringToNumber } from '../../src/common/cells';
 import { BossType, DWType, EnemyAttr } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
-import type { ConfigMapBossBaseData } from '../../src/config/records/bosses';
+import { bossSections, type ConfigMapBossBaseData } from '../../src/config/records/bosses';
 import type { Dictionary, Row } from '../../src/config/records/table';
 import type { Data, Fault, Rules } from './index';
 
 const stars = (cell: string) => stringToNumber(cell, '*');
 
 /** Boss sections by kind. */
-const kinds: Readonly<Record<number, string>> = {
-  [BossType.Knife]: 'boss_knife',
-  [BossType.Snake]: 'boss_snake',
-  [BossType.Circle]: 'boss_circle',
-  [BossType.Fire]: 'boss_fire',
-  [BossType.Electr]: 'boss_electr',
-  [BossType.Ice]: 'boss_ice',
-  [BossType.Spider]: 'boss_spider',
-  [BossType.Scorpion]: 'boss_scorpion',
-  [BossType.Bird]: 'boss_bird',
-  [BossType.Octopus]: 'boss_octopus',
-  [BossType.Siamese]: 'boss_siamese',
-  [BossType.Flower]: 'boss_flower',
-} satisfies Record<BossType, string>;
+const kinds: Readonly<Record<number, string>> = Object.fromEntries(
+  Object.entries(bossSections).map(([kind, [section]]) => [kind, section]),
+);
 
 const tables = (): Readonly<Record<string, Dictionary<unknown>>> => ({
   suc: GConfig.EnemyConDict,
@@ -78,13 +67,13 @@ function* monstersOfBosses(): Generator<[by: string, ids: readonly number[]]> {
 }
 
 /** Kind and row of bosses in "kind*row#…"; a row 0 stands for none. */
-const splitOff = (row: ConfigMapBossBaseData): [kind: number, id: number][] =>
+export const splitOff = (row: ConfigMapBossBaseData): [kind: number, id: number][] =>
   row.die_boss
     .split('#')
     .map(stars)
     .filter(([, id = 0]) => id > 0) as [number, number][];
 /** Waves of bosses before a siamese boss. */
-const before = (waves: readonly string[]): [kind: number, id: number][][] =>
+export const before = (waves: readonly string[]): [kind: number, id: number][][] =>
   waves
     .filter((wave) => wave !== '')
     .map((wave) => wave.split('*').map((pair) => stringToNumber(pair, ',') as [number, number]));

@@ -6,7 +6,7 @@ import { log } from '../common/log';
 import { settings } from '../common/settings';
 import { BossType } from '../common/Types';
 import type { MapData } from './mapRecords';
-import type * as bosses from './records/bosses';
+import * as bosses from './records/bosses';
 import type { GuideData } from './records/guide';
 import type * as stages from './records/stages';
 import type { Dictionary, Row } from './records/table';
@@ -151,75 +151,62 @@ class CommonConfig {
   addMapBossData = add(this.MapBossDict, 'id');
   getMapBossData = get(this.MapBossDict);
 
-  readonly BossKnifeDict: Dictionary<bosses.ConfigKnifeBossData> = {};
+  /** By kind, as `records/bosses.ts` lists them. A new one needs no names below: `getConfigBossData` finds its rows. */
+  readonly bossTables = Object.fromEntries(Object.keys(bosses.bossSections).map((kind) => [kind, {}])) as {
+    readonly [K in BossType]: Dictionary<bosses.BossRowOf<K>>;
+  };
+
+  readonly BossKnifeDict = this.bossTables[BossType.Knife];
   addKnifeBossData = add(this.BossKnifeDict, 'id');
   getKnifeBossData = get(this.BossKnifeDict);
 
-  readonly MapBossSnakeDict: Dictionary<bosses.ConfigMapBossSnakeData> = {};
+  readonly MapBossSnakeDict = this.bossTables[BossType.Snake];
   addMapBossSnakeData = add(this.MapBossSnakeDict, 'id');
   getMapBossSnakeData = get(this.MapBossSnakeDict);
 
-  readonly MapBossCircleDict: Dictionary<bosses.ConfigMapBossCircleData> = {};
+  readonly MapBossCircleDict = this.bossTables[BossType.Circle];
   addMapBossCircleData = add(this.MapBossCircleDict, 'id');
   getMapBossCircleData = get(this.MapBossCircleDict);
 
-  readonly MapBossFireDict: Dictionary<bosses.ConfigMapBossFireData> = {};
+  readonly MapBossFireDict = this.bossTables[BossType.Fire];
   addMapBossFireData = add(this.MapBossFireDict, 'id');
   getMapBossFireData = get(this.MapBossFireDict);
 
-  readonly MapBossElectrDict: Dictionary<bosses.ConfigMapBossElectrData> = {};
+  readonly MapBossElectrDict = this.bossTables[BossType.Electr];
   addMapBossElectrData = add(this.MapBossElectrDict, 'id');
   getMapBossElectrData = get(this.MapBossElectrDict);
 
-  readonly MapBossIceDict: Dictionary<bosses.ConfigMapBossIceData> = {};
+  readonly MapBossIceDict = this.bossTables[BossType.Ice];
   addMapBossIceData = add(this.MapBossIceDict, 'id');
   getMapBossIceData = get(this.MapBossIceDict);
 
-  readonly MapBossSpiderDict: Dictionary<bosses.ConfigMapBossSpiderData> = {};
+  readonly MapBossSpiderDict = this.bossTables[BossType.Spider];
   addMapBossSpiderData = add(this.MapBossSpiderDict, 'id');
   getMapBossSpiderData = get(this.MapBossSpiderDict);
 
-  readonly MapBossScorpionDict: Dictionary<bosses.ConfigMapBossScorpionData> = {};
+  readonly MapBossScorpionDict = this.bossTables[BossType.Scorpion];
   addMapBossScorpionData = add(this.MapBossScorpionDict, 'id');
   getMapBossScorpionData = get(this.MapBossScorpionDict);
 
-  readonly MapBossBirdDict: Dictionary<bosses.ConfigMapBossBirdData> = {};
+  readonly MapBossBirdDict = this.bossTables[BossType.Bird];
   addMapBossBirdData = add(this.MapBossBirdDict, 'id');
   getMapBossBirdData = get(this.MapBossBirdDict);
 
-  readonly MapBossOctopusDict: Dictionary<bosses.ConfigMapBossOctopusData> = {};
+  readonly MapBossOctopusDict = this.bossTables[BossType.Octopus];
   addMapBossOctopusData = add(this.MapBossOctopusDict, 'id');
   getMapBossOctopusData = get(this.MapBossOctopusDict);
 
-  readonly MapBossSiameseDict: Dictionary<bosses.ConfigMapBossSiameseData> = {};
+  readonly MapBossSiameseDict = this.bossTables[BossType.Siamese];
   addMapBossSiameseData = add(this.MapBossSiameseDict, 'id');
   getMapBossSiameseData = get(this.MapBossSiameseDict);
 
-  readonly MapBossFlowerDict: Dictionary<bosses.ConfigMapBossFlowerData> = {};
+  readonly MapBossFlowerDict = this.bossTables[BossType.Flower];
   addMapBossFlowerData = add(this.MapBossFlowerDict, 'id');
   getMapBossFlowerData = get(this.MapBossFlowerDict);
 
-  /** Their rows are described in `records/bosses.ts` and read in `tables.ts`. */
-  readonly bossTables = {
-    [BossType.Knife]: this.BossKnifeDict,
-    [BossType.Snake]: this.MapBossSnakeDict,
-    [BossType.Circle]: this.MapBossCircleDict,
-    [BossType.Fire]: this.MapBossFireDict,
-    [BossType.Electr]: this.MapBossElectrDict,
-    [BossType.Ice]: this.MapBossIceDict,
-    [BossType.Spider]: this.MapBossSpiderDict,
-    [BossType.Scorpion]: this.MapBossScorpionDict,
-    [BossType.Bird]: this.MapBossBirdDict,
-    [BossType.Octopus]: this.MapBossOctopusDict,
-    [BossType.Siamese]: this.MapBossSiameseDict,
-    [BossType.Flower]: this.MapBossFlowerDict,
-  } satisfies Record<BossType, object>;
-
   /** The row of a boss of the given kind; null for a kind that there is not. */
-  getConfigBossData<K extends BossType>(kind: K, id: number): BossRowOf<K> | null | undefined {
-    const tables: Readonly<Partial<Record<BossType, Dictionary<unknown>>>> = this.bossTables;
-    const table = tables[kind];
-    return table ? (table[id] as BossRowOf<K> | undefined) : null;
+  getConfigBossData<K extends BossType>(kind: K, id: number): bosses.BossRowOf<K> | null | undefined {
+    return kind in this.bossTables ? this.bossTables[kind][id] : null;
   }
 
   // --- Upgrades
@@ -340,8 +327,5 @@ class CommonConfig {
   /** The parameter as a whole number; not a number when there is none. */
   getWhole = (id: number): number => int(this.getGbData(id));
 }
-
-type BossTables = CommonConfig['bossTables'];
-type BossRowOf<K> = K extends keyof BossTables ? BossTables[K][number] : never;
 
 export const GConfig = new CommonConfig();

@@ -3,21 +3,7 @@
 import { int } from '../common/cells';
 import { error } from '../common/log';
 import { GConfig } from './GConfig';
-import {
-  ConfigKnifeBossData,
-  ConfigMapBossBirdData,
-  ConfigMapBossCircleData,
-  ConfigMapBossData,
-  ConfigMapBossElectrData,
-  ConfigMapBossFireData,
-  ConfigMapBossFlowerData,
-  ConfigMapBossIceData,
-  ConfigMapBossOctopusData,
-  ConfigMapBossScorpionData,
-  ConfigMapBossSiameseData,
-  ConfigMapBossSnakeData,
-  ConfigMapBossSpiderData,
-} from './records/bosses';
+import { bossSections, ConfigMapBossData } from './records/bosses';
 import { GuideData } from './records/guide';
 import {
   ConfigAttrData,
@@ -112,20 +98,17 @@ export const fillWaves = rows('suc', ConfigEnemyConData, 'id', (row) => GConfig.
 export const fillPauses = rowsLater('pause', ConfigPauseData, GConfig.PauseDict);
 export const fillSign = rows('sign', ConfigLoginRewardData, 'sid', (row) => GConfig.addLoginRewardData(row));
 
+const bossTables: Readonly<Dictionary<Dictionary<object>>> = GConfig.bossTables;
 export const fillBosses = sections('boss_merge', {
   boss: rows('boss', ConfigMapBossData, 'id', (row) => GConfig.addMapBossData(row)),
-  boss_knife: rows('boss_knife', ConfigKnifeBossData, 'id', (row) => GConfig.addKnifeBossData(row)),
-  boss_snake: rows('boss_snake', ConfigMapBossSnakeData, 'id', (row) => GConfig.addMapBossSnakeData(row)),
-  boss_fire: rows('boss_fire', ConfigMapBossFireData, 'id', (row) => GConfig.addMapBossFireData(row)),
-  boss_electr: rows('boss_electr', ConfigMapBossElectrData, 'id', (row) => GConfig.addMapBossElectrData(row)),
-  boss_ice: rows('boss_ice', ConfigMapBossIceData, 'id', (row) => GConfig.addMapBossIceData(row)),
-  boss_spider: rows('boss_spider', ConfigMapBossSpiderData, 'id', (row) => GConfig.addMapBossSpiderData(row)),
-  boss_scorpion: rows('boss_scorpion', ConfigMapBossScorpionData, 'id', (row) => GConfig.addMapBossScorpionData(row)),
-  boss_bird: rows('boss_bird', ConfigMapBossBirdData, 'id', (row) => GConfig.addMapBossBirdData(row)),
-  boss_octopus: rows('boss_octopus', ConfigMapBossOctopusData, 'id', (row) => GConfig.addMapBossOctopusData(row)),
-  boss_flower: rows('boss_flower', ConfigMapBossFlowerData, 'id', (row) => GConfig.addMapBossFlowerData(row)),
-  boss_siamese: rows('boss_siamese', ConfigMapBossSiameseData, 'id', (row) => GConfig.addMapBossSiameseData(row)),
-  boss_circle: rows('boss_circle', ConfigMapBossCircleData, 'id', (row) => GConfig.addMapBossCircleData(row)),
+  ...Object.fromEntries(
+    Object.entries(bossSections).map(([kind, [section, type]]) => {
+      const fill = rows<{ id: number; loadData(row: Row): void }>(section, type, 'id', (row, id) => {
+        bossTables[Number(kind)]![id] = row;
+      });
+      return [section, fill];
+    }),
+  ),
 });
 
 /** The merged file: global parameters, offers, tutorial, allies, exchange, unlock tree. */

@@ -20,6 +20,8 @@ const MIDDLE: Vec2 = { x: 0, y: 0 };
 export interface PartOwner {
   readonly isDead: boolean;
   readonly key: number;
+  /** Of the collider on its body. */
+  readonly tag: number;
   /** Tint of its splashes. */
   readonly color_effect: Color;
   readonly flashes: Flashes;
@@ -38,7 +40,8 @@ export interface PartRules {
 interface Body {
   radius: number;
   offset?: Vec2;
-  tag: number;
+  /** Left out: that of the boss. */
+  tag?: number;
   /** How the laser weapon strikes it, see `CEntityDWLaserTarget`. */
   type?: EnemyType;
   /** Its touch does not kill. */
@@ -75,7 +78,7 @@ export class BossPart {
     { radius, offset = MIDDLE, tag, type = EnemyType.Electr, harmless = false, sheltered = false }: Body,
   ): Node {
     const { boss } = this;
-    const body = addCollider(parent, 'enemy', { kind: 'circle', offset, radius }, tag, String(boss.key));
+    const body = addCollider(parent, 'enemy', { kind: 'circle', offset, radius }, tag ?? boss.tag, String(boss.key));
     if (!sheltered) body.node.events<EnemyEvents>().on('hurt', this.hurt, this);
     const target = body.node.getOrAdd(CEntityDWLaserTarget);
     target.init(this.index, type, radius, (damage, angle) => this.struck(damage, angle));

@@ -13,7 +13,7 @@ import { BossPart, type PartOwner, type PartRules } from './BossPart';
 import { type CEntityDWLaserTarget, near } from './CEntityDWLaserTarget';
 import { Flashes } from './Flashes';
 import { joinFamily, type Leave, throwBosses, throwEnemies, throwsAny } from './family';
-import { answerOnce, type BossComponent, type BossDone, type BossRow, type DieCall } from './kinds';
+import { answerOnce, type BossComponent, type BossDone, type BossRow, type DieCall, kindOf } from './kinds';
 import { leap } from './leap';
 import { enterBoss, leaveBoss } from './live';
 import { comesBack, type Move, moveOf } from './moves/moves';
@@ -43,6 +43,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   isDead = false;
   /** Among the live bosses, and as the name of its colliders. */
   key = 0;
+  tag = 0;
 
   /** Their touch kills the hero. */
   readonly list_collider: Collider[] = [];
@@ -88,6 +89,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     this.onReady = answerOnce(onReady);
     this.create_parent(moveIn);
     this.key = enterBoss(row.type, row.id, this);
+    this.tag = kindOf(row.type)?.tags?.[0] ?? 0;
     this.leave = joinFamily();
     this.build(moveIn);
     const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: this.radius_p } as const;

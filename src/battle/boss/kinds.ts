@@ -126,10 +126,9 @@ const onGround = { layer: 'enemyNode', z: 999, place: 'target_pos' } as const;
 const onWall = { layer: 'mapWall', z: 999, place: 'target_pos' } as const;
 
 /** In the order in which a tick steps them and queries name them. */
-export const bossKinds: readonly BossKind[] = [
-  { type: BossType.Knife, layer: 'enemyNode', z: 10000, needs: [], overCard: true },
-  {
-    type: BossType.Snake,
+const kinds: Readonly<Record<keyof typeof BossType, Omit<BossKind, 'type'>>> = {
+  Knife: { layer: 'enemyNode', z: 10000, needs: [], overCard: true },
+  Snake: {
     layer: 'enemyNode',
     z: 9999,
     name: 'BossSnake',
@@ -139,8 +138,7 @@ export const bossKinds: readonly BossKind[] = [
     overCard: true,
     ownStart: true,
   },
-  {
-    type: BossType.Circle,
+  Circle: {
     layer: 'enemyNode',
     z: 0,
     place: 'start_pos',
@@ -149,8 +147,7 @@ export const bossKinds: readonly BossKind[] = [
     ownStart: true,
     hidden: true,
   },
-  {
-    type: BossType.Fire,
+  Fire: {
     layer: 'mapWall',
     z: 999,
     name: 'BossFire',
@@ -163,8 +160,7 @@ export const bossKinds: readonly BossKind[] = [
     ],
     ownStart: true,
   },
-  {
-    type: BossType.Siamese,
+  Siamese: {
     layer: 'enemyNode',
     z: 999,
     name: 'BossSiamese',
@@ -181,38 +177,33 @@ export const bossKinds: readonly BossKind[] = [
     ],
     ownStart: true,
   },
-  {
-    type: BossType.Electr,
+  Electr: {
     ...onGround,
     name: 'BossElectr',
     centred: true,
     tags: [1200, 1300],
     needs: ELECTR,
   },
-  {
-    type: BossType.Ice,
+  Ice: {
     ...onGround,
     centred: true,
     tags: [1400, 1401],
     needs: skeletons('skel_boss_ice', 'skel_ice_air', 'skel_ice_stab', 'skel_boss_fire_effect', 'skel_changesub_5'),
   },
-  { type: BossType.Spider, ...onGround, tags: [1500, 1501], needs: SPIDER },
-  {
-    type: BossType.Scorpion,
+  Spider: { ...onGround, tags: [1500, 1501], needs: SPIDER },
+  Scorpion: {
     ...onGround,
     tags: [1600, 1601],
     needs: SCORPION,
   },
-  {
-    type: BossType.Bird,
+  Bird: {
     ...onWall,
     tags: [20000, 29999],
     needs: skeletons(
       ...['skel_boss_bird', 'skel_scorpion_shine', 'skel_effect_spray', 'skel_gun_shine', 'skel_effect_rushsmoke'],
     ),
   },
-  {
-    type: BossType.Octopus,
+  Octopus: {
     ...onWall,
     tags: [30000, 30001],
     needs: [
@@ -220,8 +211,7 @@ export const bossKinds: readonly BossKind[] = [
       ...skeletons('skel_boss_octopus', 'skel_boss_octopus_body', 'skel_boss_octopus_tentacle'),
     ],
   },
-  {
-    type: BossType.Flower,
+  Flower: {
     ...onWall,
     tags: [32000, 32999],
     needs: [
@@ -229,4 +219,9 @@ export const bossKinds: readonly BossKind[] = [
       ...skeletons(...['', '_die', '_leaf', '_limb', '_seed', '_vine'].map((part) => `skel_boss_flower${part}`)),
     ],
   },
-];
+};
+export const bossKinds: readonly BossKind[] = Object.entries(kinds).map(([name, kind]) => ({
+  type: BossType[name as keyof typeof BossType],
+  ...kind,
+}));
+export const kindOf = (type: number | undefined) => bossKinds.find((kind) => kind.type === type);

@@ -5,7 +5,7 @@ import { BossType } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
 import { Node, type Vec2 } from '../../engine';
 import { bosses } from '../boss/bosses';
-import { type Boss, type BossDone, type BossRow, bossKinds } from '../boss/kinds';
+import { type Boss, type BossDone, type BossRow, kindOf } from '../boss/kinds';
 import { addKnifeBearer } from '../boss/knife/knifeBearer';
 import type { EntityAddSys } from './EntityAddSys';
 
@@ -23,17 +23,13 @@ export function addBoss(
     return null;
   };
   if (type === BossType.Knife) return addKnifeBearer(sys, id, onReady, onCreated) ? null : none();
-  const kind = bossKinds.find((one) => one.type === type);
-  if (!kind) {
-    KVTools.error(`boss type ${type} has no line in boss/kinds.ts`);
-    return none();
-  }
   const row = GConfig.getConfigBossData(type, id) as BossRow | null | undefined;
   if (!row) {
-    KVTools.error(`boss type ${type} has no row ${id} in data/bosses/, or config/tables.ts does not read them`);
+    KVTools.error(`boss type ${type} has no row ${id} in data/bosses/`);
     return none();
   }
 
+  const kind = kindOf(type)!;
   const layer = sys[kind.layer];
   const node = new Node(kind.name);
   const stand = ({ x, y }: Vec2) => {

@@ -12,6 +12,7 @@ import {
   texts,
   viewPoint,
 } from '../../common/cells';
+import { BossType } from '../../common/Types';
 import type { Vec2 } from '../../engine';
 import { type Dictionary, record } from './table';
 
@@ -280,3 +281,21 @@ export class ConfigMapBossSiameseData extends record({
   monster: ['ms', text, ''],
   tip: ['tip', text, ''],
 }) {}
+
+/** Where the rows of each kind stand in the boss file, and what they hold. */
+export const bossSections = {
+  [BossType.Knife]: ['boss_knife', ConfigKnifeBossData],
+  [BossType.Snake]: ['boss_snake', ConfigMapBossSnakeData],
+  [BossType.Circle]: ['boss_circle', ConfigMapBossCircleData],
+  [BossType.Fire]: ['boss_fire', ConfigMapBossFireData],
+  [BossType.Electr]: ['boss_electr', ConfigMapBossElectrData],
+  [BossType.Ice]: ['boss_ice', ConfigMapBossIceData],
+  [BossType.Spider]: ['boss_spider', ConfigMapBossSpiderData],
+  [BossType.Scorpion]: ['boss_scorpion', ConfigMapBossScorpionData],
+  [BossType.Bird]: ['boss_bird', ConfigMapBossBirdData],
+  [BossType.Octopus]: ['boss_octopus', ConfigMapBossOctopusData],
+  [BossType.Siamese]: ['boss_siamese', ConfigMapBossSiameseData],
+  [BossType.Flower]: ['boss_flower', ConfigMapBossFlowerData],
+} as const satisfies Record<BossType, readonly [section: string, rows: new () => { id: number; type: number }]>;
+export type BossSection = (typeof bossSections)[BossType][0];
+export type BossRowOf<K extends BossType> = InstanceType<(typeof bossSections)[K][1]>;

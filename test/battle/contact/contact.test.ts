@@ -191,12 +191,13 @@ test.each([
   const boss = {
     isDead: false,
     key: 1,
+    tag,
     color_effect: { r: 0, g: 0, b: 0 },
     flashes: new Flashes(),
     list_collider: [],
     list_DWLaser: [],
   };
   const part = new BossPart(boss, 0, 100, { dies() {} });
-  const node = part.addBody(world.addEntitySys.enemyNode, { radius: 10, tag });
+  const node = part.addBody(world.addEntitySys.enemyNode, { radius: 10 });
   expect([lastingTarget(part.collider!), lastingLeft(part.collider!)]).toEqual([node, node]);
 });

@@ -67,7 +67,7 @@ export class CEntityBossIce extends CEntityBoss {
     this.parent.add(this.node_body);
     this.flashes.addNode(BODY, this.node_body);
     this.body = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
-    this.body.addBody(this.node_body, { radius: RADIUS, tag: E_CTag.Boss_IceBody });
+    this.body.addBody(this.node_body, { radius: RADIUS });
     const animation = moveIn ? 'in_1' : 'idle_1';
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, animation, !moveIn, String(image), () => {
       GAudio.playSound(Enum_Audio.bossIceIn);

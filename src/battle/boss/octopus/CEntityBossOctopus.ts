@@ -67,7 +67,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.skel_boss = GFunc.create_skel(node, SKELETON, 'in', false, String(image));
     this.skel_boss.onComplete(this.onPlayed, this);
     this.body = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
-    this.body.addBody(node, { radius: RADIUS, tag: E_CTag.Boss_OctopusBody });
+    this.body.addBody(node, { radius: RADIUS });
 
     const shape = { kind: 'box', width: 600, height: 380, offset: { x: 0, y: 80 } } as const;
     for (const side of [1, -1]) {

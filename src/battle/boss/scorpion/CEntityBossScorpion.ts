@@ -85,7 +85,7 @@ export class CEntityBossScorpion extends CEntityBoss {
       dies: () => this.die(),
       refuses: () => this.is_spurt,
     });
-    this.body.addBody(this.node_body, { radius: RADIUS, tag: E_CTag.Boss_ScorpionBody, type: EnemyType.Scorpion });
+    this.body.addBody(this.node_body, { radius: RADIUS, type: EnemyType.Scorpion });
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', true, skin, () => this.addHands());
     this.skel_boss.onComplete(this.onPlayed, this);
     this.body.addNumber(this.node_body, { scale: 0.6 });

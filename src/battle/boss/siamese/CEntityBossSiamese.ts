@@ -1,6 +1,6 @@
 /** The siamese boss: first it sends others; where they fall, eggs lie, out of which small heads hatch. They merge into one
  *  large head, which falls apart into the small ones again and again. Only the large one can be cut. */
-import { Enum_Audio } from '../../../common/CommonEnum';
+import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { EnemyType } from '../../../common/Types';
@@ -46,6 +46,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
   override type: EnemyType = EnemyType.Siamese;
   isDead = false;
   key = 0;
+  readonly tag = E_CTag.Boss_Siamese;
   color_effect: Color = colors[1]!;
   readonly flashes = new Flashes();
   readonly list_collider: Collider[] = [];

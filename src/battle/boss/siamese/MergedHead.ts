@@ -1,5 +1,5 @@
 /** The head into which the small ones merge. It follows the hero, and is all of the boss that can be cut. */
-import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { EnemyMoveType } from '../../../common/Types';
@@ -57,7 +57,7 @@ export class MergedHead {
     this.face = addPicture(this.root, `big_head_${skin}`, 0, 'big_head', atlas);
     this.claws = new Claws(behind, this.face, skin);
     this.eyes = Object.assign(addPicture(this.root, `big_face_${skin}`, 0, 'big_face', atlas), { y: -47.3 });
-    const body = part.addBody(this.root, { radius: RADIUS, tag: E_CTag.Boss_Siamese, harmless: true });
+    const body = part.addBody(this.root, { radius: RADIUS, harmless: true });
     part.target!.reach = 0;
     part.addNumber(this.root, { scale: 0.6 });
     part.addEffect(this.root);

@@ -1,5 +1,5 @@
 /** The spider: it sinks on its thread, roams, kills by touch, and leaves its young when it dies. */
-import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { EnemyType } from '../../../common/Types';
 import { act, type Color, Node, type Skeleton, Sprite } from '../../../engine';
@@ -44,8 +44,7 @@ export class CEntityBossSpider extends CEntityBoss {
     this.parent.add(this.node_body);
     this.flashes.addNode(BODY, this.node_body);
     this.body = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
-    const place = { radius: RADIUS, tag: E_CTag.Boss_SpiderBody, type: EnemyType.Spider };
-    this.body.addBody(this.node_body, place).y = 24;
+    this.body.addBody(this.node_body, { radius: RADIUS, type: EnemyType.Spider }).y = 24;
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, moveIn ? 'in' : 'idle', true, String(image));
     this.skel_boss.onComplete(this.onPlayed, this);
     this.body.addNumber(this.node_body, { y: 25, scale: 0.6 });
