@@ -4,47 +4,12 @@ import { expected, isGold, upgradeCost } from './balance';
 import given from './given/bosses.json';
 import levelRows from './given/levels.json';
 import { type Cells, row } from './rows';
+import { stages } from './stages';
 
-/** Boss levels and their rows of the boss table. */
-export const bossLevels: { readonly [level: number]: number } = {
-  5: 15,
-  10: 2,
-  20: 3,
-  30: 5,
-  40: 8,
-  50: 9,
-  60: 6,
-  70: 10,
-  80: 11,
-  90: 12,
-  100: 13,
-  110: 14,
-  120: 18,
-  130: 7,
-  140: 17,
-  150: 16,
-  160: 19,
-  170: 20,
-  180: 23,
-  190: 22,
-  200: 21,
-  210: 26,
-  220: 24,
-  230: 27,
-  240: 25,
-  250: 28,
-  270: 29,
-  290: 30,
-  300: 31,
-  320: 32,
-  340: 33,
-  350: 34,
-  370: 35,
-  390: 36,
-  410: 37,
-  430: 38,
-  449: 4,
-};
+/** Boss levels and their rows of the boss table, as the score names them. */
+export const bossLevels: { readonly [level: number]: number } = Object.fromEntries(
+  Object.entries(stages).flatMap(([level, { map }]) => (map.boss ? [[level, map.boss.oId]] : [])),
+);
 
 /** The value of the last step that begins at or below the level. */
 const stepped = (level: number, steps: readonly (readonly [from: number, value: number])[]) =>

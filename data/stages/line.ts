@@ -1,4 +1,5 @@
 /** Reads a line of the score. */
+import given from '../given/bosses.json';
 import { Slip } from '../slip';
 import { type EnemyName, enemies } from './enemies';
 import { type FigureName, figures } from './flights';
@@ -11,8 +12,8 @@ export interface Line {
   waves: readonly Wave[];
   /** Of a gold level: what its purses dance, over and over. */
   dance: readonly FigureName[];
-  /** Whether the boss of its level waits at the end. */
-  boss: boolean;
+  /** Who waits at the end, as a row in `given/bosses.json`; 0 for nobody. */
+  boss: number;
   /** Factor on the hits that its enemies take. */
   hits: number;
   /** Cells of the level row. */
@@ -36,11 +37,12 @@ export function readLine(text: string): Line {
   };
   const enemyNames = Object.keys(enemies) as EnemyName[];
   const figureNames = Object.keys(figures) as FigureName[];
+  const bossRows = given.boss.map(({ id }) => id);
 
-  const line = { way: sure(way, 'way', wayNames), waves: [] as Wave[], dance: [] as FigureName[], boss: false };
+  const line = { way: sure(way, 'way', wayNames), waves: [] as Wave[], dance: [] as FigureName[], boss: 0 };
   for (const wave of waves.split(', ')) {
     const [name = '', count = '', ...cast] = wave.split(' ');
-    if (name === 'boss') line.boss = true;
+    if (name === 'boss') line.boss = Number(sure(count, 'boss', bossRows));
     else if (name in figures) line.dance = wave.split(' ').map((word) => sure(word, 'figure', figureNames));
     else {
       const who = cast.map((word) => sure(word, 'enemy', enemyNames));

@@ -2,9 +2,7 @@
 import { EnemyMoveType } from '../../src/common/Types';
 import { blocks } from '../../src/config/blocks';
 import { expected } from '../balance';
-import { bossLevels } from '../levels';
 import type { Cells } from '../rows';
-import { Slip } from '../slip';
 import { enemies, monster } from './enemies';
 import type { Line } from './line';
 import { type Caller, type Front, isStream, type Stream, stop, stream, type Wave } from './patterns';
@@ -107,11 +105,10 @@ function catches(
 
 /** The stage that a line describes. */
 export function compose(level: number, line: Line): Stage {
-  if (line.boss !== level in bossLevels)
-    throw new Slip('the line of a level that has a boss in data/levels.ts ends with "boss", and no other');
+  const { boss } = line;
   const { pace } = expected(level);
   const troop = new Troop(10_001 + 100 * level);
-  const { length, ...map } = way(line.way, level, line.boss);
+  const { length, ...map } = way(line.way, level, boss > 0);
   const on = (distance: number) => pointOn(map, distance);
   // The view begins half its size after the first point.
   const begin = map.vL[0]!.x === map.vL[1]!.x ? most.y : most.x;
@@ -139,7 +136,6 @@ export function compose(level: number, line: Line): Stage {
   const pauses: Cells[] = [];
   const cL: Stage['map']['cL'] = [];
   const pL: Stage['map']['pL'] = [];
-  const boss = bossLevels[level];
   let bP: Stage['map']['bP'];
   const parts = partsOf(line.waves);
   const share = (length - begin) / parts.length;
@@ -171,7 +167,7 @@ export function compose(level: number, line: Line): Stage {
       bL: map.bL.filter((block) => !pL.some((halt) => catches(map, block, halt))),
       cL,
       pL,
-      ...(boss && { boss: { ...on(length - 2), oId: boss } }),
+      ...(boss > 0 && { boss: { ...on(length - 2), oId: boss } }),
       ...(bP && { bP }),
     },
   };
