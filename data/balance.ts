@@ -146,32 +146,49 @@ const lengths = [
 ] as const;
 const goldLength = 56;
 
-/** Hits that all bodies and parts of a stage's boss take together; tuned by playing: a player who keeps at it lands
- *  five or six a second. From 201 to 250 wings help most. */
-const bosses = [
-  [5, 300],
-  [10, 330],
-  [20, 380],
-  [40, 420],
-  [60, 370],
-  [70, 390],
-  [80, 380],
-  [90, 400],
-  [110, 680],
-  [120, 800],
-  [150, 750],
-  [170, 850],
-  [200, 1050],
-  [210, 1200],
-  [220, 1850],
-  [250, 1850],
-  [270, 1100],
-  [350, 1100],
-  [370, 1400],
-  [430, 1900],
-  [449, 2350],
-] as const;
-export const bossHits = (stage: number) => between(bosses, stage);
+/** Hits by a player on schedule until the boss of a stage has fallen: on all bodies that must fall, also those that come
+ *  before or after it. What may stay does not count: arms, eggs, small flowers, small enemies. The rows in `bosses/` say
+ *  what share of it each has, so 10 % more here makes a boss 10 % tougher in every part; nothing else changes. */
+export const bossHits = {
+  5: 579,
+  10: 569,
+  20: 539,
+  30: 236,
+  40: 222,
+  50: 237,
+  60: 618,
+  70: 531,
+  80: 349.7,
+  90: 791,
+  100: 717,
+  110: 545,
+  120: 1585,
+  130: 1873,
+  140: 306,
+  150: 322,
+  160: 496,
+  170: 246,
+  180: 761,
+  190: 481.7,
+  200: 273,
+  210: 2445,
+  220: 388.4,
+  230: 1072,
+  240: 518,
+  250: 1146,
+  270: 461,
+  290: 385,
+  300: 681,
+  320: 816,
+  340: 972,
+  350: 429,
+  370: 336,
+  390: 400,
+  410: 2268,
+  430: 929,
+  449: 2350,
+};
+export type BossStage = keyof typeof bossHits;
 
 export const isGold = (stage: number) => stage === 3 || (stage >= 15 && stage % 10 === 5);
 

@@ -7,7 +7,8 @@
  *  - Enemy: a kind in `stages/enemies.ts`; a skin: `src/config/skins.ts` and `art/battle/creatures.ts`.
  *  - Behaviour of an enemy: its rows in `stages/skills.ts`, which the kinds name as `fun`.
  *  - Boss: its rows in `bosses/`, its portrait in `art/screens/bosses.ts`. Who comes on which boss stage:
- *    `given/bosses.json` and `levels.ts`; the line of such a stage in `stages/score.ts` ends with `boss`.
+ *    `given/bosses.json`, and the line of the stage in `stages/score.ts`, which ends with that row, "boss 2"; how tough
+ *    it is: `bossHits` in `balance.ts`.
  *  - Second weapon: attack, price and what it reads in `upgrades.ts`; when it unlocks: `given/merged.json`, unlockSub.
  *  - Ally: its row in `given/merged.json` (friend). Prop: who leaves it in `stages/enemies.ts`.
  *  - How strong enemies are and what they pay, for all stages: `balance.ts`.

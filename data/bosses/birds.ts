@@ -30,9 +30,9 @@ const corners = [
 const bird = { tpe: BossType.Bird, ...common, tp: '0*340', ip: '0*900', it: 1.6, mt: 4 };
 
 const [first, second, third] = [
-  { shell: blood(200, 0.019), young: servant(200, 'runner') },
-  { shell: blood(220, 0.018), young: servant(220, 'runner') },
-  { shell: blood(240, 0.018), young: servant(240, 'bouncer') },
+  { shell: blood(200, 0.0732), young: servant(200, 'runner') },
+  { shell: blood(220, 0.0858), young: servant(220, 'runner') },
+  { shell: blood(240, 0.0644), young: servant(240, 'bouncer') },
 ] as const;
 
 export const boss_bird = [
@@ -40,7 +40,7 @@ export const boss_bird = [
   row({
     id: 1,
     ...bird,
-    hp: blood(200, 0.26),
+    hp: blood(200),
     gold: gold(200),
     sh: 1,
     sm: 180,
@@ -60,7 +60,7 @@ export const boss_bird = [
   row({
     id: 2,
     ...bird,
-    hp: blood(220, 0.21),
+    hp: blood(220),
     gold: gold(220),
     sh: 2,
     sm: 220,
@@ -78,7 +78,7 @@ export const boss_bird = [
   row({
     id: 3,
     ...bird,
-    hp: blood(240, 0.28),
+    hp: blood(240),
     gold: gold(240),
     sh: 3,
     sm: 200,

@@ -28,7 +28,7 @@ export const boss_fire = [
   row({
     id: 1,
     ...fire,
-    hp: blood(30, 0.59),
+    hp: blood(30),
     enemys: list(
       spit(3.7, ...fan(servant(30, 'runner'), 7, 1.3)),
       blaze(3.6, 0.6, -27, 0, 27),
@@ -45,7 +45,7 @@ export const boss_fire = [
   row({
     id: 2,
     ...fire,
-    hp: blood(40, 0.53),
+    hp: blood(40),
     enemys: list(
       blaze(3.7, 0.5, -36, 36),
       blaze(3.55, 0.6, -40, -13, 13, 40),
@@ -63,7 +63,7 @@ export const boss_fire = [
   row({
     id: 3,
     ...fire,
-    hp: blood(50, 0.6),
+    hp: blood(50),
     enemys: list(
       blaze(4, 1.5, -40, -13, 13, 40),
       spit(4.2, ...fan(servant(50, 'runner'), 5, 1)),
@@ -81,7 +81,7 @@ export const boss_fire = [
   row({
     id: 4,
     ...fire,
-    hp: blood(140, 0.4),
+    hp: blood(140),
     enemys: list(
       blaze(4.15, 0.8, -40, -13, 13, 40),
       blaze(4.15, 0.8, -27, 0, 27),

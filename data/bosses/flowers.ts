@@ -1,5 +1,6 @@
 /** Flowers: heads in a row that shoot leaves, sow small flowers and call enemies, with vines that sweep the field. */
 import { BossType } from '../../src/common/Types';
+import type { BossStage } from '../balance';
 import { row } from '../rows';
 import { attack, blood, common, gold, item, list, servant } from './parts';
 
@@ -25,7 +26,7 @@ const call = (wait: number, monster: number, count: number) => attack(wait, 1.6,
 const vines = list(item(left, 35, -1, 0.25, 0.6), item(right, -35, 1, 0.25, -0.6));
 const whip = { left: [left, -35], right: [right, 35] } as const;
 /** Speed of seeds; then of the small flowers: seconds between volleys, speed of leaves, seconds between leaves, blood. */
-const small = (level: number, rest: number) => item(500, rest, 380, 0.3, blood(level, 0.02));
+const small = (level: BossStage, rest: number, share: number) => item(500, rest, 380, 0.3, blood(level, share));
 
 const flower = { tpe: BossType.Flower, ...common, tp: '0*420', ip: '0*0', it: 1.6, vine: vines };
 
@@ -34,11 +35,11 @@ export const boss_flower = [
   row({
     id: 1,
     ...flower,
-    hp: blood(350, 0.39),
+    hp: blood(350),
     gold: gold(350),
     sh: 1,
     head: item(0, 0, 1),
-    lf: small(350, 3.5),
+    lf: small(350, 3.5, 0.0514),
     attack: list(
       bite(2),
       leaves(0, [0, 420, 15, 7, 0]),
@@ -56,11 +57,11 @@ export const boss_flower = [
   row({
     id: 2,
     ...flower,
-    hp: blood(370, 0.12),
+    hp: blood(370, 1 / 2),
     gold: gold(370),
     sh: 2,
     head: list(item(0, -0.45, 0.8), item(1, 0.45, 0.8)),
-    lf: small(370, 3.5),
+    lf: small(370, 3.5, 0.0834),
     attack: list(
       leaves(1.5, [0, 380, 18, 4, 0.8], [1, 380, 18, 4, 0]),
       sow(1.5, [0, -0.5, -0.1], [1, 0.5, -0.35]),
@@ -76,11 +77,11 @@ export const boss_flower = [
   row({
     id: 3,
     ...flower,
-    hp: blood(390, 0.085),
+    hp: blood(390, 1 / 3),
     gold: gold(390),
     sh: 3,
     head: list(item(0, -0.62, 0.62), item(1, 0, 0.7), item(2, 0.62, 0.62)),
-    lf: small(390, 3),
+    lf: small(390, 3, 0.0784),
     attack: list(
       leaves(1.8, [0, 420, 20, 4, 0.6], [1, 420, 20, 5, 0.6], [2, 420, 20, 4, 0]),
       sweep(1.4, [...whip.left, 1.2, 1.2], [...whip.right, 0, 1.2]),

@@ -49,7 +49,7 @@ export const boss_ice = [
   row({
     id: 1,
     ...ice,
-    hp: blood(90, 1.98),
+    hp: blood(90),
     gold: gold(90),
     sh: 1,
     ...roam(130),
@@ -65,7 +65,7 @@ export const boss_ice = [
   row({
     id: 2,
     ...ice,
-    hp: blood(100, 1.33),
+    hp: blood(100),
     gold: gold(100),
     sh: 2,
     ...roam(130),
@@ -85,7 +85,7 @@ export const boss_ice = [
   row({
     id: 3,
     ...ice,
-    hp: blood(110, 0.8),
+    hp: blood(110),
     gold: gold(110),
     sh: 3,
     ...roam(130),
@@ -101,7 +101,7 @@ export const boss_ice = [
   row({
     id: 4,
     ...ice,
-    hp: blood(180, 0.83),
+    hp: blood(180),
     gold: gold(180),
     sh: 4,
     ...roam(130),
@@ -127,7 +127,7 @@ export const boss_ice = [
   row({
     id: 5,
     ...ice,
-    hp: blood(410, 0.02),
+    hp: blood(410, 0.0153),
     gold: gold(410, 0.5),
     sh: 1,
     kil: 0,
@@ -140,7 +140,7 @@ export const boss_ice = [
   row({
     id: 6,
     ...ice,
-    hp: blood(430, 0.29),
+    hp: blood(430, 0.593),
     gold: gold(430, 0.4),
     sh: 4,
     kil: 0,

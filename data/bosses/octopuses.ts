@@ -35,7 +35,7 @@ export const boss_octopus = [
   row({
     id: 1,
     ...octopus,
-    hp: blood(250, 0.62),
+    hp: blood(250),
     gold: gold(250),
     sh: 1,
     attack: list(
@@ -51,7 +51,7 @@ export const boss_octopus = [
   row({
     id: 2,
     ...octopus,
-    hp: blood(270, 0.42),
+    hp: blood(270),
     gold: gold(270),
     sh: 2,
     attack: list(
@@ -66,7 +66,7 @@ export const boss_octopus = [
   row({
     id: 3,
     ...octopus,
-    hp: blood(290, 0.35),
+    hp: blood(290),
     gold: gold(290),
     sh: 3,
     attack: list(

@@ -1,5 +1,5 @@
 /** What the rows of all bosses are put together from. */
-import { bossHits, expected } from '../balance';
+import { type BossStage, bossHits, expected } from '../balance';
 import type { Cells } from '../rows';
 import { type EnemyName, monster } from '../stages/enemies';
 
@@ -11,9 +11,9 @@ export const list = (...entries: string[]) => entries.join('#');
 export const attack = (wait: number, busy: number, kind: number, ...items: string[]) =>
   `${item(wait, busy, kind)}=${items.join('&')}`;
 
-/** A share of the blood that the boss of a level has in all. */
-export const blood = (level: number, share = 1) =>
-  Number((bossHits(level) * expected(level).attack * share).toPrecision(3));
+/** A share of the blood that the boss of a level has in all: those of all that must fall add up to 1. */
+export const blood = (level: BossStage, share = 1) =>
+  Number((bossHits[level] * expected(level).attack * share).toPrecision(3));
 /** A share of the gold of its level. */
 export const gold = (level: number, share = 0.7) => Math.round(expected(level).gold * share);
 

@@ -21,7 +21,7 @@ export const boss_scorpion = [
   row({
     id: 1,
     ...scorpion,
-    hp: blood(150, 0.43),
+    hp: blood(150),
     gold: gold(150),
     sh: 1,
     ...chase(160, 130),
@@ -37,7 +37,7 @@ export const boss_scorpion = [
   row({
     id: 2,
     ...scorpion,
-    hp: blood(170, 0.29),
+    hp: blood(170),
     gold: gold(170),
     sh: 2,
     ...chase(150, 130),
@@ -47,7 +47,7 @@ export const boss_scorpion = [
   row({
     id: 7,
     ...scorpion,
-    hp: blood(190, 0.49),
+    hp: blood(190),
     gold: gold(190),
     sh: 3,
     ...chase(150, 130),
@@ -62,7 +62,7 @@ export const boss_scorpion = [
   row({
     id: 8,
     ...scorpion,
-    hp: blood(230, 0.58),
+    hp: blood(230),
     gold: gold(230),
     sh: 4,
     ...chase(130, 110),
@@ -80,7 +80,7 @@ export const boss_scorpion = [
       ...scorpion,
       ...small,
       tp: item([-170, 170, 0][i]!, [300, 300, 120][i]!),
-      hp: blood(430, 0.066),
+      hp: blood(430, 0.135),
       gold: gold(430, 0.1),
       sh: i + 1,
       ...chase(70, 110),
@@ -93,7 +93,7 @@ export const boss_scorpion = [
     ...scorpion,
     ...small,
     tp: '140*240',
-    hp: blood(320, 0.095),
+    hp: blood(320, 0.128),
     gold: gold(320, 0.1),
     sh: 2,
     ...chase(130, 110),

@@ -18,7 +18,7 @@ export const boss_siamese = [
   row({
     id: 1,
     ...siamese,
-    hp: blood(300, 0.123),
+    hp: blood(300, 0.2),
     gold: gold(300, 0.5),
     sh: 1,
     sm: 300,
@@ -37,7 +37,7 @@ export const boss_siamese = [
   row({
     id: 2,
     ...siamese,
-    hp: blood(320, 0.095),
+    hp: blood(320, 0.128),
     gold: gold(320, 0.5),
     sh: 2,
     sm: 310,
@@ -56,7 +56,7 @@ export const boss_siamese = [
   row({
     id: 3,
     ...siamese,
-    hp: blood(340, 0.075),
+    hp: blood(340, 0.085),
     gold: gold(340, 0.5),
     sh: 3,
     sm: 330,

@@ -1,36 +1,43 @@
 /** Snakes: chains of segments, head first, that can lose only their tail. */
+import type { BossStage } from '../balance';
 import { row } from '../rows';
+import { blood } from './parts';
 
 /** Whole numbers that run evenly from the head to the tail. */
 const evenly = (count: number, head: number, tail: number) =>
   Array.from({ length: count }, (_segment, i) => Math.round(head + ((tail - head) * i) / (count - 1)));
 
-const eight = [60_000, 42_000, 46_000, 42_000, 48_000, 43_000, 43_000, 46_000];
-const three = [46_000, 40_000, 36_000];
-const times = (values: number[], factor: number) => values.map((value) => value * factor);
-const strong = [evenly(7, 1_700_000, 700_000), evenly(7, 130_000, 70_000)] as const;
-const late = [evenly(7, 300_000, 50_000), evenly(7, 75_000, 15_000)] as const;
+const falling = (level: BossStage, head: number, tail: number) => evenly(7, blood(level, head), blood(level, tail));
+const segments = (level: BossStage, shares: readonly number[], whole = 1) =>
+  shares.map((share) => blood(level, whole * share));
+const alone = [0.239, 0.137, 0.156, 0.137, 0.117, 0.083, 0.083, 0.0488];
+/** Of one long snake and three short ones. */
+const long = [0.0815, 0.057, 0.0625, 0.057, 0.0652, 0.0584, 0.0584, 0.0625];
+const short = [0.0625, 0.0543, 0.0489];
+/** Beside the ice of its stage. */
+const most = 0.985;
+const [late, strong] = [evenly(7, 75_000, 15_000), evenly(7, 130_000, 70_000)];
 
 /** Blood and gold of each segment; speed and turning speed; whether it comes from the left (90) or the right (270),
  *  and with an entrance (1) or not; colour of a hit; skin. */
 const snakes = [
-  [[2450, 1400, 1600, 1400, 1200, 850, 850, 500], evenly(8, 100, 30), 220, '180*270', 90, 1, '255*76*48', 1],
-  [evenly(7, 1760, 1040), evenly(7, 150, 60), 220, '250*360', 90, 1, '255*24*116', 2],
-  [evenly(7, 1840, 1200), evenly(7, 150, 60), 220, '150*300', 270, 1, '214*59*225', 3],
-  [eight, evenly(8, 9000, 3750), 220, '180*270', 90, 0, '63*157*253', 4],
-  [three, [9750, 6750, 5250], 200, '150*300', 270, 0, '63*157*253', 4],
-  [three, [9750, 6750, 5250], 200, '150*300', 90, 0, '63*157*253', 4],
-  [three, [9750, 6750, 5250], 200, '150*300', 270, 0, '63*157*253', 4],
-  [...late, 250, '250*360', 90, 0, '255*24*116', 2],
-  [...late, 250, '150*300', 270, 0, '214*59*225', 3],
-  [...strong, 220, '250*360', 90, 1, '255*7*142', 5],
-  [...strong, 220, '150*300', 270, 1, '255*7*142', 5],
-  [...strong, 220, '250*360', 90, 1, '248*255*2', 6],
-  [...strong, 220, '150*300', 270, 1, '248*255*2', 6],
-  [times(eight, 1000), evenly(8, 900_000, 375_000), 220, '180*270', 90, 0, '63*157*253', 4],
-  [times(three, 1000), [975_000, 675_000, 525_000], 200, '150*300', 270, 0, '63*157*253', 4],
-  [times(three, 1000), [975_000, 675_000, 525_000], 200, '150*300', 90, 0, '63*157*253', 4],
-  [times(three, 1000), [975_000, 675_000, 525_000], 200, '150*300', 270, 0, '63*157*253', 4],
+  [segments(10, alone), evenly(8, 100, 30), 220, '180*270', 90, 1, '255*76*48', 1],
+  [falling(20, 0.086, 0.051), evenly(7, 150, 60), 220, '250*360', 90, 1, '255*24*116', 2],
+  [falling(20, 0.09, 0.0586), evenly(7, 150, 60), 220, '150*300', 270, 1, '214*59*225', 3],
+  [segments(130, long), evenly(8, 9000, 3750), 220, '180*270', 90, 0, '63*157*253', 4],
+  [segments(130, short), [9750, 6750, 5250], 200, '150*300', 270, 0, '63*157*253', 4],
+  [segments(130, short), [9750, 6750, 5250], 200, '150*300', 90, 0, '63*157*253', 4],
+  [segments(130, short), [9750, 6750, 5250], 200, '150*300', 270, 0, '63*157*253', 4],
+  [falling(300, 0.0506, 0.00844), late, 250, '250*360', 90, 0, '255*24*116', 2],
+  [falling(300, 0.0506, 0.00844), late, 250, '150*300', 270, 0, '214*59*225', 3],
+  [falling(320, 0.118, 0.0485), strong, 220, '250*360', 90, 1, '255*7*142', 5],
+  [falling(340, 0.051, 0.021), strong, 220, '150*300', 270, 1, '255*7*142', 5],
+  [falling(340, 0.051, 0.021), strong, 220, '250*360', 90, 1, '248*255*2', 6],
+  [falling(340, 0.051, 0.021), strong, 220, '150*300', 270, 1, '248*255*2', 6],
+  [segments(410, long, most), evenly(8, 900_000, 375_000), 220, '180*270', 90, 0, '63*157*253', 4],
+  [segments(410, short, most), [975_000, 675_000, 525_000], 200, '150*300', 270, 0, '63*157*253', 4],
+  [segments(410, short, most), [975_000, 675_000, 525_000], 200, '150*300', 90, 0, '63*157*253', 4],
+  [segments(410, short, most), [975_000, 675_000, 525_000], 200, '150*300', 270, 0, '63*157*253', 4],
 ] as const;
 
 export const boss_snake = snakes.map(([hp, gd, sp, rp, er, isIn, col, sh], i) => {

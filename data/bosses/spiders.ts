@@ -15,7 +15,7 @@ export const boss_spider = [
   row({
     id: 1,
     ...spider,
-    hp: blood(5, 1.93),
+    hp: blood(5),
     gold: 300,
     sh: 1,
     ...chase(380, 220, '1*2.4#0*0.5'),
@@ -26,7 +26,7 @@ export const boss_spider = [
   ...[
     {
       id: 2,
-      hp: blood(120, 1),
+      hp: blood(120, 0.504),
       gold: gold(120, 0.3),
       sh: 2,
       ...chase(325, 190, '1*2.5#0*0.5'),
@@ -34,7 +34,7 @@ export const boss_spider = [
     },
     {
       id: 3,
-      hp: blood(120, 0.49),
+      hp: blood(120, 0.248),
       scale: 0.75,
       sh: 2,
       ...chase(310, 180, '1*2#0*0.6'),
@@ -42,7 +42,7 @@ export const boss_spider = [
     },
     {
       id: 4,
-      hp: blood(120, 0.49),
+      hp: blood(120, 0.248),
       scale: 0.75,
       sh: 3,
       ...chase(325, 195, '1*2.5#0*0.5'),
@@ -52,10 +52,10 @@ export const boss_spider = [
 
   // Three generations: one, two, four.
   ...[
-    { id: 9, hp: blood(210, 0.66), sh: 1, ...chase(290, 165, '1*2.5#0*0.7'), dboss: list(child(10), child(11)) },
+    { id: 9, hp: blood(210, 0.323), sh: 1, ...chase(290, 165, '1*2.5#0*0.7'), dboss: list(child(10), child(11)) },
     {
       id: 10,
-      hp: blood(210, 0.33),
+      hp: blood(210, 0.162),
       scale: 0.85,
       sh: 2,
       ...chase(310, 180, '1*2.2#0*0.6'),
@@ -63,7 +63,7 @@ export const boss_spider = [
     },
     {
       id: 11,
-      hp: blood(210, 0.33),
+      hp: blood(210, 0.162),
       scale: 0.85,
       sh: 3,
       ...chase(295, 170, '1*2#0*0.6'),
@@ -71,7 +71,7 @@ export const boss_spider = [
     },
     ...[12, 13, 14, 15].map((id) => ({
       id,
-      hp: blood(210, 0.18),
+      hp: blood(210, 0.0883),
       scale: 0.65,
       sh: 1 + (id % 3),
       ...(id % 2 ? bounce(330, '0.6*-0.8') : chase(300, 170, '1*2#0*0.6')),
@@ -81,8 +81,8 @@ export const boss_spider = [
 
   // They come before the siamese bosses, and leave only an egg.
   ...[
-    { id: 20, level: 300, tp: '-140*260', sh: 1, ...chase(300, 170, '1*2.5#0*0.6') },
-    { id: 21, level: 300, tp: '140*260', sh: 2, ...chase(310, 180, '1*2#0*0.5') },
-    { id: 22, level: 320, tp: '-140*260', sh: 3, ...chase(245, 140, '1*2.2#0*0.7') },
-  ].map(({ level, ...cells }) => row({ ...spider, hp: blood(level, 0.12), gold: gold(level, 0.08), ...cells })),
+    { hp: blood(300, 0.194), gold: gold(300, 0.08), id: 20, tp: '-140*260', sh: 1, ...chase(300, 170, '1*2.5#0*0.6') },
+    { hp: blood(300, 0.194), gold: gold(300, 0.08), id: 21, tp: '140*260', sh: 2, ...chase(310, 180, '1*2#0*0.5') },
+    { hp: blood(320, 0.162), gold: gold(320, 0.08), id: 22, tp: '-140*260', sh: 3, ...chase(245, 140, '1*2.2#0*0.7') },
+  ].map((cells) => row({ ...spider, ...cells })),
 ];

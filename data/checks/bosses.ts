@@ -2,8 +2,10 @@
 import { stringToNumber } from '../../src/common/cells';
 import { BossType, EnemyAttr } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
-import type { ConfigMapBossBaseData } from '../../src/config/records/bosses';
+import { type BossRowOf, bossSections } from '../../src/config/records/bosses';
+import { bossHits, expected } from '../balance';
 import type { Fault, Rules } from './index';
+import { before, splitOff } from './references';
 
 const stars = (text: string) => stringToNumber(text, '*');
 const holds = (text: string, ...counts: readonly number[]) => {
@@ -75,23 +77,26 @@ const readers: Readonly<Record<string, Readonly<Record<number, Reader>>>> = {
   boss_siamese: { 1: one(1), 2: one(3) },
 };
 
-type Scheduled = ConfigMapBossBaseData & { attack: readonly string[] };
-const scheduled = (): readonly (readonly [section: string, rows: readonly Scheduled[]])[] => [
-  ['boss_ice', Object.values(GConfig.MapBossIceDict)],
-  ['boss_scorpion', Object.values(GConfig.MapBossScorpionDict)],
-  ['boss_bird', Object.values(GConfig.MapBossBirdDict)],
-  ['boss_octopus', Object.values(GConfig.MapBossOctopusDict)],
-  ['boss_flower', Object.values(GConfig.MapBossFlowerDict)],
-  ['boss_siamese', Object.values(GConfig.MapBossSiameseDict)],
-];
-const based = (): readonly ConfigMapBossBaseData[] => [
-  ...scheduled().flatMap(([, rows]) => rows),
-  ...Object.values(GConfig.MapBossElectrDict),
-  ...Object.values(GConfig.MapBossSpiderDict),
-];
+/** All rows of all kinds, with their section. */
+const rows = () =>
+  Object.values(BossType).flatMap((kind) =>
+    Object.values<BossRowOf<BossType>>(GConfig.bossTables[kind]).map((row) => [bossSections[kind][0], row] as const),
+  );
+/** Those on the common base. */
+const based = () => rows().flatMap(([, row]) => ('die_boss' in row ? [row] : []));
 
-/** Kinds that a dying boss can throw out. */
-const thrown: readonly number[] = [5, 6, 7, 8, 9, 10, 12];
+/** Blood of all that must fall of a boss: who comes before it, itself, and its young. */
+function bloodOf([kind, id]: readonly number[]): number {
+  const row = GConfig.getConfigBossData(kind as BossType, id!);
+  if (!row) return 0;
+  const sum = (numbers: readonly number[]) => numbers.reduce((all, one) => all + one, 0);
+  if ('list_hp' in row) return sum(row.list_hp);
+  const members = 'list_enemy' in row ? row.list_enemy : 'enemyId' in row ? [row.enemyId] : [];
+  if (!('hp' in row)) return sum(members.map((member) => GConfig.getEnemyData(member)!.blood.x));
+  const others = [...('preBoss' in row ? before(row.preBoss).flat() : []), ...('die_boss' in row ? splitOff(row) : [])];
+  return row.hp * ('head' in row ? row.head.length : 1) + sum(others.map(bloodOf));
+}
+
 /** Kinds that come before a siamese boss. */
 const forerunners: readonly number[] = [BossType.Spider, BossType.Snake, BossType.Electr, BossType.Scorpion];
 /** Levels whose boss gives a second weapon. */
@@ -107,14 +112,18 @@ const comesBack: Readonly<Record<number, number>> = { 1: 1.3, 2: 3.7, 3: 2.9 };
 
 export const bossRules: Rules = {
   *'a boss can read its schedule from end to end'(): Generator<Fault> {
-    for (const [section, rows] of scheduled())
-      for (const { id, attack } of rows)
-        for (const [i, entry] of attack.entries()) {
+    for (const [section, row] of rows()) {
+      // electric ones are read below
+      if (!('attack' in row) || row.type === BossType.Electr) continue;
+      const known = readers[section];
+      if (!known) yield `${section} ${row.id}, attack: tell \`readers\` in data/checks/bosses.ts what it holds`;
+      else
+        for (const [i, entry] of row.attack.entries()) {
           const [times = '', parameters, ...more] = entry.split('=');
           // Siamese bosses have the kind in front, the others at the end.
           const kind = stars(times)[section === 'boss_siamese' ? 0 : 2]!;
-          const reader = readers[section]![kind];
-          const at = `${section} ${id}, attack ${i + 1}`;
+          const reader = known[kind];
+          const at = `${section} ${row.id}, attack ${i + 1}`;
           if (!holds(times, 3) || parameters === undefined || more.length > 0) yield `${at}: "${entry}" is no attack`;
           else if (!reader) yield `${at}: no kind ${kind}`;
           else {
@@ -124,6 +133,7 @@ export const bossRules: Rules = {
               yield `${at}: warned for less than ${shortest} s`;
           }
         }
+    }
     for (const { id, enemys, lhands, rhands } of Object.values(GConfig.MapBossFireDict)) {
       for (const [i, entry] of enemys.entries()) {
         const [time = '', last = '', kind = '', items = '', ...more] = entry.split('=');
@@ -327,12 +337,13 @@ export const bossRules: Rules = {
 
   *'a siamese boss has forerunners that it knows, and enough servants'(): Generator<Fault> {
     for (const { id, preBoss, monster } of Object.values(GConfig.MapBossSiameseDict)) {
-      const before = preBoss.flatMap((wave) => wave.split('*').map((pair) => stringToNumber(pair, ',')[0]!));
-      if (before.length < 2 || before.some((kind) => !forerunners.includes(kind)))
-        yield `boss_siamese ${id}, pb: ${before}`;
+      const first = before(preBoss).flat();
+      const kinds = first.map(([kind]) => kind);
+      if (kinds.length < 2 || kinds.some((kind) => !forerunners.includes(kind)))
+        yield `boss_siamese ${id}, pb: ${kinds}`;
       if ((stars(monster)[1] ?? 0) < 2) yield `boss_siamese ${id}, ms: fewer than two`;
       // their touch would kill the hero while it stands still at the hatching
-      for (const [kind, row] of preBoss.flatMap((wave) => wave.split('*').map((pair) => stringToNumber(pair, ',')))) {
+      for (const [kind, row] of first) {
         const { die_boss = '', die_enemys = '' } = based().find((one) => one.type === kind && one.id === row) ?? {};
         if (die_boss || die_enemys) yield `boss_siamese ${id}, pb: ${kind},${row} throws out others`;
       }
@@ -343,7 +354,8 @@ export const bossRules: Rules = {
     for (const { type, id, die_boss, die_enemys } of based()) {
       for (const entry of die_boss.split('#')) {
         const [kind, row = 0] = stars(entry);
-        if (row > 0 && !thrown.includes(kind!)) yield `boss ${type} ${id}, dboss: kind ${kind} is not thrown`;
+        const young = based().find((one) => one.type === kind && one.id === row);
+        if (row > 0 && (!young || 'preBoss' in young)) yield `boss ${type} ${id}, dboss: kind ${kind} is not thrown`;
       }
       for (const entry of die_enemys ? die_enemys.split('#') : []) {
         const monster = GConfig.getEnemyData(stars(entry)[0]!);
@@ -363,8 +375,22 @@ export const bossRules: Rules = {
   },
 
   *'a boss stands inside every view'(): Generator<Fault> {
-    for (const { type, id, target_pos } of based())
-      if (Math.abs(target_pos.x) > 200 || Math.abs(target_pos.y) > 540)
-        yield `boss ${type} ${id}, tp: ${target_pos.x}*${target_pos.y}`;
+    for (const [section, row] of rows()) {
+      const { x, y } = 'target_pos' in row ? row.target_pos : 'end_pos' in row ? row.end_pos : { x: 0, y: 0 };
+      if (Math.abs(x) > 200 || Math.abs(y) > 540) yield `${section} ${row.id}: it stands at ${x}*${y}`;
+    }
+  },
+
+  *'a boss takes as many hits as bossHits in data/balance.ts says'({ maps }): Generator<Fault> {
+    const said: Readonly<Record<number, number>> = bossHits;
+    for (const [level, { boss }] of maps) {
+      const row = boss && GConfig.getMapBossData(boss.oId);
+      if (!row) continue;
+      const blood = row.type.reduce((sum, kind, i) => sum + bloodOf([kind, row.bId[i]!]), 0);
+      const hits = blood / expected(level).attack;
+      // shares are rounded, and blood, too
+      if (!(Math.abs(hits / said[level]! - 1) < 0.01))
+        yield `map_${level} boss: ${Math.round(hits)} hits instead of ${said[level]}`;
+    }
   },
 };

@@ -1,6 +1,6 @@
 /** What a second weapon does by itself, the same for bench and sandbox: the hero stands still without its knives in a
  *  crowd that does not move, and whoever falls is soon back. */
-import { bossHits, expected } from '../../data/balance';
+import { type BossStage, bossHits, expected } from '../../data/balance';
 import type { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { pointUpward } from '../../src/battle/world/upward';
@@ -97,8 +97,8 @@ export function gather(world: CEntityWorld, stage: number): Crowd {
 }
 
 /** One body with the blood of a boss. */
-export function gatherBoss(world: CEntityWorld, stage: number): Crowd {
-  const crowd = open(world, Math.round(bossHits(stage) * expected(stage).attack));
+export function gatherBoss(world: CEntityWorld, stage: BossStage): Crowd {
+  const crowd = open(world, Math.round(bossHits[stage] * expected(stage).attack));
   crowd.stand(boss.distance, 360 * engine.random(), boss.radius);
   return crowd;
 }

@@ -1,5 +1,5 @@
 /** What each second weapon does by itself in the crowd of two stages; words choose weapons. */
-import { expected } from '../../data/balance';
+import { type BossStage, expected } from '../../data/balance';
 import { empty } from '../../sandbox/shared/arena';
 import { type Crowd, gather, gatherBoss } from '../../sandbox/shared/crowd';
 import { weapons } from '../../src/battle/deputy/weapons';
@@ -10,7 +10,7 @@ import { Phone } from '../autoplay/Phone';
 import { recordOf } from '../autoplay/record';
 import { middle, type Row } from './measure';
 
-const STAGES = [100, 300];
+const STAGES = [100, 300] as const;
 const SEEDS = [1, 2, 3];
 const SECONDS = 60;
 /** Seconds after which a boss counts as one that never falls. */
@@ -45,7 +45,7 @@ function felled(weapon: number, stage: number, boosted: boolean): { all: number;
   return { all: middle(runs.map((run) => run.felled)), beyond: middle(runs.map((run) => run.beyond)) };
 }
 
-function bossSeconds(weapon: number, stage: number): string {
+function bossSeconds(weapon: number, stage: BossStage): string {
   const { phone, world } = open(weapon, stage, SEEDS[0]!);
   const crowd = gatherBoss(world, stage);
   while (crowd.felled === 0 && crowd.seconds < LONGEST) phone.tick();
