@@ -1,4 +1,7 @@
-/** What a player on schedule has at each stage; blood, waves, bosses and gold follow from it. */
+/** What a player on schedule has at each stage; blood, waves, bosses and gold follow from it.
+ *
+ *  What is tuned by playing, here or by "hits" in the score, is played by `npm run autoplay -- --stages 41-50 --seed 1-10`:
+ *  at its end it tells of each stage how many of the ten games were won, and how long its boss stood. */
 import { HeroRaduis, HeroRotateSpeed, ringRadius } from '../src/common/rings';
 import { mainAttack, upgradePrice } from './upgrades';
 

@@ -1,5 +1,9 @@
 /** One row per level: speeds, rewards, looks and the place on the stage map. Rules give every cell; a stage may set
- *  its own. */
+ *  its own.
+ *
+ *  Tuned, and free to change: the view's speed (spv, sph), knives that enemies drop (drn), the amounts of blood at which
+ *  tints begin (col, but for 10 and 11), and every cell from level 205 on. All others are given up to level 204 and stay as
+ *  they are, like the rows in `given/`. */
 import { expected, isGold, upgradeCost } from './balance';
 import given from './given/bosses.json';
 import levelRows from './given/levels.json';

@@ -6,10 +6,8 @@ import type { MapData } from '../../src/config/mapRecords';
 import type { ConfigEnemyData } from '../../src/config/records/stages';
 import type { Vec2 } from '../../src/engine';
 import { expected } from '../balance';
+import { views } from '../stages/course';
 import { trackLength } from '../stages/flights';
-
-/** The smallest view and the widest and highest one, in map units. */
-export const views = { least: { x: 720, y: 1280 }, most: { x: 960, y: 1708 } } as const;
 
 export const skill = ({ attr }: ConfigEnemyData, kind: number) =>
   attr.map((id) => GConfig.getAttrData(id)).find((row) => row?.attr === kind);
@@ -55,11 +53,11 @@ export function alongWay(map: MapData, point: Vec2): number | null {
   return null;
 }
 
-/** How far the middle of a view has gone when the point comes into it, or null when it never does. */
-export function seenAt(map: MapData, point: Vec2, view: Vec2): number | null {
+/** How far the middle of a view has gone when the point comes into it, or null when it never does. `half`: of its size. */
+export function seenAt(map: MapData, point: Vec2, half: Vec2): number | null {
   for (const { before, length, ahead, place } of legsOf(map)) {
     const { along, beside } = place(point);
-    const [deep, wide] = ahead.x === 0 ? [view.y / 2, view.x / 2] : [view.x / 2, view.y / 2];
+    const [deep, wide] = ahead.x === 0 ? [half.y, half.x] : [half.x, half.y];
     if (beside <= wide && along >= -deep && along <= length + deep) return before + Math.max(0, along - deep);
   }
   return null;
@@ -78,7 +76,7 @@ type Span = readonly [from: number, to: number];
 
 /** From when to when each enemy is there, if they fall in the order in which they come; and when all is over, or the
  *  boss is there. */
-function fight(level: number, map: MapData, view: Vec2): { spans: Span[]; end: number } {
+function fight(level: number, map: MapData, half: Vec2): { spans: Span[]; end: number } {
   const { attack } = expected(level);
   const { mapSpeedV = 100, mapSpeedH = 100 } = GConfig.getLevelData(level) ?? {};
   const legs = legsOf(map);
@@ -115,9 +113,9 @@ function fight(level: number, map: MapData, view: Vec2): { spans: Span[]; end: n
   };
 
   /** Seconds, and how far the view has gone by then. */
-  let [now, gone] = [0, legs[0]!.ahead.x === 0 ? view.y / 2 : view.x / 2];
+  let [now, gone] = [0, legs[0]!.ahead.x === 0 ? half.y : half.x];
   const streams = map.cL.map((area) => ({
-    at: seenAt(map, area, view) ?? 0,
+    at: seenAt(map, area, half) ?? 0,
     row: GConfig.getEnemyConData(area.oId),
   }));
   const stops = map.pL.map((stop) => ({ at: alongWay(map, stop) ?? 0, rows: stop.oId }));
@@ -156,8 +154,8 @@ const entry = 1.5;
 
 /** The longest time with nobody in sight, on any screen. */
 export function longestAlone(level: number, map: MapData): number {
-  const times = Object.values(views).map((view) => {
-    const { spans, end } = fight(level, map, view);
+  const times = Object.values(views).map((half) => {
+    const { spans, end } = fight(level, map, half);
     let [longest, last] = [0, 0];
     for (const [from, to] of spans.sort(([a], [b]) => a - b)) {
       longest = Math.max(longest, Math.min(from + entry, end) - last);

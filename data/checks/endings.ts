@@ -6,7 +6,8 @@ import type { MapData } from '../../src/config/mapRecords';
 import type { ConfigEnemyData } from '../../src/config/records/stages';
 import type { Vec2 } from '../../src/engine';
 import { expected, hitsPerSecond } from '../balance';
-import { alongWay, apart, longestAlone, mostAtOnce, path, seenAt, skill, stepsOf, views } from './crowd';
+import { views } from '../stages/course';
+import { alongWay, apart, longestAlone, mostAtOnce, path, seenAt, skill, stepsOf } from './crowd';
 import type { Data, Fault, Rules } from './index';
 
 const kindsOf = ({ attr }: ConfigEnemyData) => attr.map((id) => GConfig.getAttrData(id)?.attr ?? 0);
@@ -73,7 +74,7 @@ export const endings: Rules = {
       if (!track) continue;
       const enter = skill(monster, Enter);
       const [end, start] = [path(enter?.param ?? '')[1], path(track.param)[0]!];
-      if (!end || Math.abs(end.x - start.x) * views.least.x > 5 || Math.abs(end.y - start.y) * views.least.y > 5)
+      if (!end || Math.abs(end.x - start.x) * views.least.x > 2.5 || Math.abs(end.y - start.y) * views.least.y > 2.5)
         yield `moster ${monster.id}, fun: its round does not begin where it comes in`;
     }
   },

@@ -4,10 +4,10 @@ import { blocks } from '../../src/config/blocks';
 import type { MapData, MapWallData } from '../../src/config/mapRecords';
 import { straightWalls, wallForms } from '../../src/config/walls';
 import type { Vec2 } from '../../src/engine';
+import { views } from '../stages/course';
 import type { Fault } from './index';
 
-/** Half the widest and highest view. */
-export const view = { x: 480, y: 854 };
+const view = views.most;
 /** Half the width of the way that must stay open, and the hero's body. */
 const passage = 80;
 const body = 10;

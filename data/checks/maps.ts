@@ -5,7 +5,8 @@ import { GConfig } from '../../src/config/GConfig';
 import type { MapData } from '../../src/config/mapRecords';
 import type { ConfigEnemyData } from '../../src/config/records/stages';
 import { hasOwnColor, skins } from '../../src/config/skins';
-import { Ground, uncovered, view } from './ground';
+import { views } from '../stages/course';
+import { Ground, uncovered } from './ground';
 import type { Fault, Rules } from './index';
 
 /** Layouts stand in many maps; each is walked once. */
@@ -85,7 +86,7 @@ export const mapRules: Rules = {
           const enter = skills.find((skill) => skill?.attr === EnemyAttr.Enter);
           if (!enter) continue;
           const end = stringToPoint(enter.param.split('#')[1] ?? '', '*');
-          const at = { x: x + (end.x - 0.5) * 2 * view.x, y: y + (end.y - 0.5) * 2 * view.y };
+          const at = { x: x + (end.x - 0.5) * 2 * views.most.x, y: y + (end.y - 0.5) * 2 * views.most.y };
           if (!ground.near(at, 150)) yield `map_${level}: moster ${id} out of reach`;
         }
       }

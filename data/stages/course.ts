@@ -16,8 +16,9 @@ interface Box {
   top: number;
 }
 
-/** Half the widest and highest view. */
-const view = { x: 480, y: 854 };
+/** Half the smallest view, and half the widest and highest one. */
+export const views = { least: { x: 360, y: 640 }, most: { x: 480, y: 854 } } as const;
+const view = views.most;
 /** Ground beyond what a view shows. */
 const spare = { x: 120, y: 6 };
 /** From the middle of the way to the walls: of a way up, and of one to the side. */

@@ -3,6 +3,7 @@ import { EnemyMoveType } from '../../src/common/Types';
 import { blocks } from '../../src/config/blocks';
 import { expected } from '../balance';
 import type { Cells } from '../rows';
+import { views } from './course';
 import { enemies, monster } from './enemies';
 import type { Line } from './line';
 import { type Caller, type Front, isStream, type Stream, stop, stream, type Wave } from './patterns';
@@ -72,9 +73,7 @@ export function partsOf(waves: readonly Wave[]): Part[] {
 /** Factor on the seconds between enemies at the first stop, where the hero has few knives, and at the last one. */
 const [early, late] = [1.35, 0.9];
 
-/** Half the smallest view, and half the widest and highest one. */
-const least = { x: 360, y: 640 };
-const most = { x: 480, y: 854 };
+const { least, most } = views;
 
 /** The end of a stream is at most so many map units away from what comes next; the view goes about a hundred a second. */
 const soon = 800;

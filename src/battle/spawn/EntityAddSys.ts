@@ -214,7 +214,7 @@ export class EntityAddSys extends Component {
     last: number,
     variant: number,
   ): Node {
-    return addFireLine(parent, this.enemyNode, at, rotation, warn, show, last, variant);
+    return addFireLine(parent, this.enemyNode, { at, rotation, warn, show, last, variant });
   }
   addGroundflaw(world: Vec2, rotation: number, hold: number): void {
     addGroundflaw(this.enemyNode, world, rotation, hold);

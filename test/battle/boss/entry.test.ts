@@ -43,7 +43,7 @@ test.each(kinds)('killed as soon as it can be hurt, it answers once: %s', (_name
   }
   expect(ready).not.toHaveBeenCalled();
   seconds(8);
-  expect([liveBosses(), ready.mock.calls.length]).toEqual([[], 1]);
+  expect([liveBosses().length, ready.mock.calls.length]).toEqual([0, 1]);
 });
 
 test.each(kinds)('it comes, blades hurt it, and its death is the end: %s', (name, kind) => {
@@ -53,7 +53,8 @@ test.each(kinds)('it comes, blades hurt it, and its death is the end: %s', (name
   expect(ready, `${name} does not call \`entered()\`: the hero stays held`).toHaveBeenCalled();
   for (const { node } of boss?.node.getAllBelow(CEntityDWLaserTarget) ?? []) {
     const part = node.get(Collider)!;
-    expect(bossAt(part), `tag ${part.tag} of ${name} is not among its \`tags\` in boss/kinds.ts`).toBe(boss);
+    const found = bossAt(part) === boss;
+    expect(found, `tag ${part.tag} of ${name} is not among its \`tags\` in boss/kinds.ts`).toBe(true);
   }
   for (const one of liveBosses()) one.setBossBegin(true);
   for (let i = 0; i < 600; i++) {
@@ -61,5 +62,5 @@ test.each(kinds)('it comes, blades hurt it, and its death is the end: %s', (name
     step();
   }
   expect(dies, `${name} does not call \`startDying()\`: the fight never ends`).toHaveBeenCalled();
-  expect(liveBosses(), `${name} does not call \`removeSelf()\`: the stage cannot be won`).toEqual([]);
+  expect(liveBosses().length, `${name} does not call \`removeSelf()\`: the stage cannot be won`).toBe(0);
 });

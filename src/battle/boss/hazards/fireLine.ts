@@ -8,17 +8,19 @@ import { addCollider } from '../../contact/addCollider';
 const WIDTH = 80;
 const LENGTH = 1100;
 
-/** It is deadly from the end of the warning until it is gone. `ground`: where it lies in the end. Times in seconds. */
-export function addFireLine(
-  parent: Node,
-  ground: Node,
-  at: Vec2,
-  rotation: number,
-  warn: number,
-  show: number,
-  last: number,
-  variant: number,
-): Node {
+interface FireLine {
+  at: Vec2;
+  rotation: number;
+  /** Seconds of the warning, in which it is harmless; then at the boss, and on the ground. */
+  warn: number;
+  show: number;
+  last: number;
+  /** Its look. */
+  variant: number;
+}
+
+/** `ground`: where it lies in the end. */
+export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, show, last, variant }: FireLine): Node {
   const line = new Node('fireLine');
   Object.assign(line, { x: at.x, y: at.y, rotation });
   parent.add(line);
