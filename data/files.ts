@@ -6,9 +6,9 @@
  *    `stages/flights.ts`.
  *  - Enemy: a kind in `stages/enemies.ts`; a skin: `src/config/skins.ts` and `art/battle/creatures.ts`.
  *  - Behaviour of an enemy: its rows in `stages/skills.ts`, which the kinds name as `fun`.
- *  - Boss: its rows in `bosses/`, its portrait in `art/screens/bosses.ts`. Who comes on which boss stage:
- *    `given/bosses.json`, and the line of the stage in `stages/score.ts`, which ends with that row, "boss 2"; how tough
- *    it is: `bossHits` in `balance.ts`.
+ *  - Boss: its rows in a file of `bosses/`, which `bosses/index.ts` names; what its attacks hold in `checks/bosses.ts`; its
+ *    portrait in `art/screens/bosses.ts`. A boss stage: who comes, in `given/bosses.json`; "boss 2", that row, at the end
+ *    of its line in `stages/score.ts`; and how tough it is, `bossHits` in `balance.ts`.
  *  - Second weapon: attack, price and what it reads in `upgrades.ts`; when it unlocks: `given/merged.json`, unlockSub.
  *  - Ally: its row in `given/merged.json` (friend). Prop: who leaves it in `stages/enemies.ts`.
  *  - How strong enemies are and what they pay, for all stages: `balance.ts`.

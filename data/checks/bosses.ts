@@ -382,15 +382,13 @@ export const bossRules: Rules = {
   },
 
   *'a boss takes as many hits as bossHits in data/balance.ts says'({ maps }): Generator<Fault> {
-    const said: Readonly<Record<number, number>> = bossHits;
     for (const [level, { boss }] of maps) {
-      const row = boss && GConfig.getMapBossData(boss.oId);
-      if (!row) continue;
-      const blood = row.type.reduce((sum, kind, i) => sum + bloodOf([kind, row.bId[i]!]), 0);
-      const hits = blood / expected(level).attack;
+      const { type = [], bId = [] } = GConfig.getMapBossData(boss?.oId ?? 0) ?? {};
+      const hits = type.reduce((sum, kind, i) => sum + bloodOf([kind, bId[i]!]), 0) / expected(level).attack;
+      const { [level]: said = 0 }: Readonly<Record<number, number>> = bossHits;
       // shares are rounded, and blood, too
-      if (!(Math.abs(hits / said[level]! - 1) < 0.01))
-        yield `map_${level} boss: ${Math.round(hits)} hits instead of ${said[level]}`;
+      if (!(Math.abs(hits - said) <= 0.01 * said))
+        yield `map_${level} boss: ${Math.round(hits)} hits instead of ${said}`;
     }
   },
 };

@@ -38,6 +38,7 @@ const attacks = (schedule: readonly string[], kind: number) =>
     .map(([, parameters = '']) => parameters);
 const firsts = (cell: string) => cell.split('&').map((item) => stars(item)[0] ?? 0);
 
+const sent = '; if a boss sends it out, add that to `monstersOfBosses` in data/checks/references.ts';
 /** Monsters that a boss sends out: cell -> ids. */
 function* monstersOfBosses(): Generator<[by: string, ids: readonly number[]]> {
   for (const row of Object.values(GConfig.BossKnifeDict)) yield [`boss_knife ${row.id}, mid`, [row.enemyId]];
@@ -187,7 +188,8 @@ export const references: Rules = {
     const used = new Set([...uses(data)].map(({ table, id }) => `${table} ${id}`));
     for (const [name, table] of Object.entries(tables()))
       for (const id of Object.keys(table))
-        if (!used.has(`${name} ${id}`) && !kept[`${name} ${id}`]) yield `${name} ${id}: nothing names it`;
+        if (!used.has(`${name} ${id}`) && !kept[`${name} ${id}`])
+          yield `${name} ${id}: nothing names it${name === 'moster' ? sent : ''}`;
   },
 
   *'a map names nothing that is never loaded'({ maps }): Generator<Fault> {

@@ -40,7 +40,7 @@ export interface PartRules {
 interface Body {
   radius: number;
   offset?: Vec2;
-  /** Left out: that of the boss. */
+  /** Left out: that of the boss, and as many further as `index` says. */
   tag?: number;
   /** How the laser weapon strikes it, see `CEntityDWLaserTarget`. */
   type?: EnemyType;
@@ -78,7 +78,13 @@ export class BossPart {
     { radius, offset = MIDDLE, tag, type = EnemyType.Electr, harmless = false, sheltered = false }: Body,
   ): Node {
     const { boss } = this;
-    const body = addCollider(parent, 'enemy', { kind: 'circle', offset, radius }, tag ?? boss.tag, String(boss.key));
+    const body = addCollider(
+      parent,
+      'enemy',
+      { kind: 'circle', offset, radius },
+      tag ?? boss.tag + this.index,
+      String(boss.key),
+    );
     if (!sheltered) body.node.events<EnemyEvents>().on('hurt', this.hurt, this);
     const target = body.node.getOrAdd(CEntityDWLaserTarget);
     target.init(this.index, type, radius, (damage, angle) => this.struck(damage, angle));

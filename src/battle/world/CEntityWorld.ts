@@ -5,10 +5,10 @@
  *  - Enemy: only rows. Another look is a row in `src/config/skins.ts`; another way to move belongs to
  *    `enemy/EnemyMoveFix.ts`.
  *  - Boss: a folder in `boss/` with a class on `CEntityBoss`, whose parts that can be hurt are `BossPart`s; `boss/spider/`
- *    is a small one to copy. Once it has its number in `BossType`, the compiler names the lists that lack it. Besides: the
- *    tags of its colliders in `E_CTag` (`src/common/CommonEnum.ts`), its line in `boss/kinds.ts`, what its row holds in
- *    `src/config/records/bosses.ts`, and the line that reads its table in `src/config/tables.ts`. What it throws may be
- *    there already, in `boss/hazards/`. The tests in `test/battle/boss/` take in every kind and name what it forgot.
+ *    is a small one to copy. Once it has its number in `BossType`, `npm run lint` names the lists that lack it:
+ *    `boss/bosses.ts`, `boss/kinds.ts`, what its rows hold in `src/config/records/bosses.ts`, and then those of its rows
+ *    and its portrait. What it throws may be there already, in `boss/hazards/`. `npm test battle/boss` takes in every kind
+ *    and names what it forgot.
  *  - Second weapon: a folder in `deputy/` with a class on `PlayerDeputyWeaponBase`; its line in `deputy/weapons.ts`.
  *  - Ally: a folder in `ally/` with a class on `CEntityAlly`, and its line in `ally/allies.ts`.
  *  - Prop: its seconds in `map/PropManager.ts`, what it does to the hero in `hero/PlayerStateComponent.ts`; others ask

@@ -16,16 +16,19 @@ import { addLevel, openWorld } from '../../support/battle';
 const kinds = Object.entries(BossType).filter(([, kind]) => kind !== BossType.Siamese);
 
 function bringIn(kind: BossType) {
-  const battle = openWorld({ read: (path) => (existsSync(path) ? readFileSync(path) : null) });
+  const read = vi.fn((path: string) => (existsSync(path) ? readFileSync(path) : null));
+  const battle = openWorld({ read });
   for (const { path, fill } of tables) fill(JSON.parse(readFileSync(`resources/${path}.json`, 'utf8')));
   addLevel({ level: 2, bossList: [kind] });
   battle.start();
+  read.mockClear();
   battle.world.mapStop = true;
   const ready = vi.fn();
   const boss = battle.world.addEntitySys.addBoss(kind, 1, ready);
   battle.step();
   expect(ready, 'none comes: the error that was logged says what is missing').not.toHaveBeenCalled();
-  return { ...battle, ready, boss };
+  const late = () => read.mock.calls.flat().filter((path) => !path.includes('/audio/'));
+  return { ...battle, ready, boss, late };
 }
 
 /** Whatever can be hurt dies. */
@@ -47,7 +50,7 @@ test.each(kinds)('killed as soon as it can be hurt, it answers once: %s', (_name
 });
 
 test.each(kinds)('it comes, blades hurt it, and its death is the end: %s', (name, kind) => {
-  const { world, step, seconds, ready, boss } = bringIn(kind);
+  const { world, step, seconds, ready, boss, late } = bringIn(kind);
   const dies = vi.spyOn(world, 'bossDie');
   seconds(12);
   expect(ready, `${name} does not call \`entered()\`: the hero stays held`).toHaveBeenCalled();
@@ -61,6 +64,7 @@ test.each(kinds)('it comes, blades hurt it, and its death is the end: %s', (name
     killAll(world);
     step();
   }
+  expect(late(), `${name} needs them: say so in boss/kinds.ts, or it is not seen at once`).toEqual([]);
   expect(dies, `${name} does not call \`startDying()\`: the fight never ends`).toHaveBeenCalled();
   expect(liveBosses().length, `${name} does not call \`removeSelf()\`: the stage cannot be won`).toBe(0);
 });

@@ -84,7 +84,7 @@ export class CEntityBossBird extends CEntityBoss {
     this.parent.add(this.node_body);
     this.flashes.addNode(BODY, this.node_body);
     this.body = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
-    this.body.addBody(this.node_body, { radius: RADIUS, tag: E_CTag.Boss_BirdBody });
+    this.body.addBody(this.node_body, { radius: RADIUS });
     this.addArmour(HEAD.radius).node.y = HEAD.at.y;
     this.sides = (['paokou3', 'paokou4'] as const).map((bone, i) => {
       const gun = addSkeleton(this.node_body, MUZZLE, 'show', true, { opacity: 0 }).node;

@@ -1,6 +1,6 @@
 /** An egg of the bird: it waits unseen in a cannon, is shot out, lies there with blood of its own, and hatches when its
  *  life is over. Who breaks it before finds nobody in it. */
-import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { act, Node, type Vec2 } from '../../../engine';
@@ -61,7 +61,7 @@ export class Egg {
       fired();
       if (this.boss.isDead) return;
       Object.assign(node, layer.toLocal(muzzle.toWorld()), { opacity: 255 });
-      part.addBody(node, { radius: RADIUS, tag: E_CTag.Boss_BirdBody + this.index, sheltered: true });
+      part.addBody(node, { radius: RADIUS, sheltered: true });
     };
     const land = () => {
       shade.run(act.sequence(act.wait(3 * f), act.scaleTo(3 * f, 1)));

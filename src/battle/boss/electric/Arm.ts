@@ -1,7 +1,7 @@
 /** An arm of the electric boss: a lantern on a spring. A nozzle for lines or a barrel for enemies slides out of the
  *  lantern. Its blood is its own; without blood it stays as a stump, which still kills. All moves run along the arm, which
  *  hangs down from the middle of the disc before it is turned. */
-import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { act, type Color, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
@@ -84,7 +84,7 @@ export class Arm {
     this.lantern = body(bed, 'el_bed', 0, 1);
     const { width, height } = this.lantern;
     const middle = { x: 0, y: height / 2 };
-    part.addBody(this.lantern, { radius: width / 2, offset: middle, tag: E_CTag.Boss_ElectrHead + index });
+    part.addBody(this.lantern, { radius: width / 2, offset: middle });
     bed.add(edge, 2);
     for (const side of [1, -1]) Object.assign(body(edge, 'el_bed_l', 0), { anchorX: 1, x: -25 * side, scaleX: side });
     this.number = part.addNumber(bed, { y: 0.35 * height, scale: 0.4 });

@@ -1,6 +1,6 @@
 /** The electric boss: a disc with a head that never turns and a ring of arms that do. It stops, shoots a line out of every
  *  arm and turns on, or lets every arm spit enemies. Arms can be destroyed one by one; the head is what counts. */
-import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { group } from '../../../common/widgets/parts';
@@ -97,7 +97,7 @@ export class CEntityBossElectr extends CEntityBoss {
     const { hp, hp_die } = this.pdata;
     const face = this.addPlate(group(this.show, 'node_p_head'), 'el_head');
     const head = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
-    head.addBody(face, { radius: face.width / 2, tag: E_CTag.Boss_ElectrHead });
+    head.addBody(face, { radius: face.width / 2 });
     head.addNumber(face, { y: -10, scale: 0.6 });
     this.shine = addSkeleton(face, 'skel_electr_shine', 'hide', false, { scale: 1.5, z: 10 });
     head.addEffect(face);

@@ -1,5 +1,5 @@
 /** A small flower that has grown from a seed: it can be cut, and shoots three leaves at the hero, again and again. */
-import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
+import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { act, type Color, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
@@ -62,7 +62,7 @@ export class SmallFlower {
   private grown(): void {
     const part = this.makePart(this.index);
     this.part = part;
-    part.addBody(this.node, { radius: RADIUS, tag: E_CTag.Boss_Flower + this.index });
+    part.addBody(this.node, { radius: RADIUS });
     part.addNumber(this.node, { y: 30, scale: 0.4 });
     Object.assign(part.addEffect(this.node), { y: 30 });
     const volley = act.call(() => this.volley());
