@@ -79,8 +79,10 @@ const readers: Readonly<Record<string, Readonly<Record<number, Reader>>>> = {
 
 /** All rows of all kinds, with their section. */
 const rows = () =>
-  Object.values(BossType).flatMap((kind) =>
-    Object.values<BossRowOf<BossType>>(GConfig.bossTables[kind]).map((row) => [bossSections[kind][0], row] as const),
+  Object.entries(bossSections).flatMap(([kind, [section]]) =>
+    Object.values<BossRowOf<BossType>>(GConfig.bossTables[Number(kind) as BossType]).map(
+      (row) => [section, row] as const,
+    ),
   );
 /** Those on the common base. */
 const based = () => rows().flatMap(([, row]) => ('die_boss' in row ? [row] : []));

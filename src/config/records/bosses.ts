@@ -297,5 +297,6 @@ export const bossSections = {
   [BossType.Siamese]: ['boss_siamese', ConfigMapBossSiameseData],
   [BossType.Flower]: ['boss_flower', ConfigMapBossFlowerData],
 } as const satisfies Record<BossType, readonly [section: string, rows: new () => { id: number; type: number }]>;
-export type BossSection = (typeof bossSections)[BossType][0];
-export type BossRowOf<K extends BossType> = InstanceType<(typeof bossSections)[K][1]>;
+type Sections = typeof bossSections;
+export type BossSection = Sections[keyof Sections][0];
+export type BossRowOf<K extends BossType> = K extends keyof Sections ? InstanceType<Sections[K][1]> : never;
