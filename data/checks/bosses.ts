@@ -387,7 +387,7 @@ export const bossRules: Rules = {
     for (const [level, { boss }] of maps) {
       const { type = [], bId = [] } = GConfig.getMapBossData(boss?.oId ?? 0) ?? {};
       const hits = type.reduce((sum, kind, i) => sum + bloodOf([kind, bId[i]!]), 0) / expected(level).attack;
-      const { [level]: said = 0 }: Readonly<Record<number, number>> = bossHits;
+      const said = (bossHits as Readonly<Record<number, number>>)[level] ?? 0;
       // shares are rounded, and blood, too
       if (!(Math.abs(hits - said) <= 0.01 * said))
         yield `map_${level} boss: ${Math.round(hits)} hits instead of ${said}`;
