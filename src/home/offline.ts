@@ -7,13 +7,12 @@ import { PfFrameAnim } from '../common/widgets/PfFrameAnim';
 import { addNumber } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { act } from '../engine';
-import type { PanelOffline } from '../panel/PanelOffline';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { playGoldEffect } from './counters';
 import type { HomeUI } from './HomeUI';
-import { type Failed, openHeld } from './popups';
+import { openHeld } from './popups';
 
 /** Seconds between two pulses of the button. */
 const REST = 5;
@@ -95,7 +94,7 @@ export function onClickBtnOffline(home: HomeUI): void {
 }
 
 /** Offers the multiplied store by itself; a share is never offered so. */
-export function checkAutoOffline(failed?: Failed): boolean {
+export function checkAutoOffline(failed?: () => void): boolean {
   const gold = TData.getOfflineGold();
   if (gold <= 0 || ADShareMgr.getActualAdShare(Enum_ADShare.AS_Offline) !== Enum_AdShareType.Ad) return false;
   const seconds = GFunc.getGoldOfflineCurTime();
@@ -106,12 +105,15 @@ export function checkAutoOffline(failed?: Failed): boolean {
   return true;
 }
 
-function popupPanelOffline(gold: number, factor: 2 | 3, method: Enum_AdShareType, failed?: Failed): void {
-  const setUp = (card: PanelOffline) => {
-    card.init(gold, factor, method);
-    KVTools.log('弹出离线收益');
-  };
-  openHeld('PanelOffline', setUp, failed);
+function popupPanelOffline(gold: number, factor: 2 | 3, method: Enum_AdShareType, failed?: () => void): void {
+  openHeld(
+    'PanelOffline',
+    (card) => {
+      card.init(gold, factor, method);
+      KVTools.log('弹出离线收益');
+    },
+    failed,
+  );
 }
 
 /** Pays the amount and empties the store. Nothing is written here: the next save stores it all. */

@@ -8,7 +8,7 @@ import { PanelLoginReward } from '../panel/PanelLoginReward';
 import { TData } from '../save/TData';
 import type { HomeUI } from './HomeUI';
 import { checkAutoOffline } from './offline';
-import { type Failed, openByName, openHeld, whenFree } from './popups';
+import { isCovered, openByName, openHeld, whenFree } from './popups';
 
 const { Offline, LoginReward, YearGift, PassStage } = Enum_Panel;
 type Closed = (kind: number) => void;
@@ -50,60 +50,50 @@ const steps = [
   { kind: LoginReward, open: popup_loginReward },
   { kind: YearGift, open: popupPanelYearGift },
   { kind: PassStage, open: popup_passStage },
+  { kind: Offline, open: (_home: HomeUI, closed: Closed) => checkAutoOffline(() => closed(Offline)) },
 ];
 
 export function check_popup(home: HomeUI): void {
-  if (!openNext(home, 0) && !home.isGameAgain()) offerStore(home);
+  openNext(home, 0);
   GValue.GameOverGold = -1;
 }
 
-/** A card of the chain has closed, or cannot open. */
+/** A card of the chain has closed, or did not open. One that was turned away comes once the way is free. */
 export function checkPopupClose(home: HomeUI, kind: number): void {
   const at = steps.findIndex((step) => step.kind === kind);
-  if (at >= 0) goOn(home, at + 1);
-}
-
-/** What is due from that step on; after the last one the store. */
-function goOn(home: HomeUI, from: number): void {
-  if (!home.isValid || GValue.IsInGame || openNext(home, from)) return;
-  if (checkPopupAble(home, Offline)) offerStore(home);
-  else GValue.isSubscribePoped = false;
+  if (at < 0) return;
+  const from = isCovered() ? at : at + 1;
+  whenFree(home, () => {
+    if (!openNext(home, from)) GValue.isSubscribePoped = false;
+  });
 }
 
 function openNext(home: HomeUI, from: number): boolean {
-  const at = steps.findIndex(({ kind }, i) => i >= from && checkPopupAble(home, kind));
-  if (at < 0) return false;
-  const { kind, open } = steps[at]!;
-  const closed = () => checkPopupClose(home, kind);
-  open(home, closed, (covered) => (covered ? whenFree(home, () => goOn(home, at)) : closed()));
-  return true;
-}
-
-function offerStore(home: HomeUI): void {
-  checkAutoOffline((covered) => covered && whenFree(home, () => offerStore(home)));
+  const step = steps.slice(from).find(({ kind }) => checkPopupAble(home, kind));
+  step?.open(home, (kind) => checkPopupClose(home, kind));
+  return step !== undefined;
 }
 
 /** Opened by its button, a card has nobody to tell that it closed. */
-export function popup_loginReward(home: HomeUI, closed?: Closed, failed?: Failed): void {
+export function popup_loginReward(home: HomeUI, closed?: Closed): void {
+  const failed = () => closed?.(LoginReward);
   PanelLoginReward.loadFigures();
   openByName('PanelLoginReward', home.node, (card) => card.init(closed), failed);
 }
 
-export function popupPanelYearGift(home: HomeUI, closed?: Closed, failed?: Failed): void {
+export function popupPanelYearGift(home: HomeUI, closed?: Closed): void {
   const gold: Gold = Math.floor((GConfig.getLevelData(TData.getStage())?.giftGold ?? 0) / 2);
+  const failed = () => closed?.(YearGift);
   openByName('PanelYearGift', home.node, (card) => card.create(YEAR_GIFT_STAMINA, gold, closed), failed);
 }
 
-export function popup_passStage(_home: HomeUI, closed: Closed, failed: Failed): void {
+export function popup_passStage(_home: HomeUI, closed: Closed): void {
   openHeld(
     'PanelPassStage',
     (card) => {
       card.create(closed);
       GValue.popupPassStage = false;
     },
-    (covered) => {
-      if (!covered) GValue.popupPassStage = false;
-      failed(covered);
-    },
+    () => closed(PassStage),
   );
 }

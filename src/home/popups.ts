@@ -15,22 +15,19 @@ const cardsOver = (home: Node | undefined): PanelBase[] =>
     components.filter((component) => component instanceof PanelBase),
   );
 /** Something else has opened while a card was on its way. */
-const isCovered = (card?: Component): boolean =>
+export const isCovered = (card?: Component): boolean =>
   GValue.Root_Canvas.child('MainMapUI') !== null ||
   cardsOver(GValue.HomeUI?.node).some((other) => other !== card && other.isOpen);
 
 /** The popups that count and close as all cards of this screen do. */
 type Card = { [N in keyof Popups]: Popups[N] extends PanelBase ? N : never }[keyof Popups];
 
-/** A card did not open: `covered` by what the player has opened meanwhile, or because it cannot. */
-export type Failed = (covered: boolean) => void;
-
 /** Seconds between two looks whether the line, or the way, is free. */
 const LOOK = 0.3;
 
 /** Goes on when nothing lies over the home screen any more; never, if a stage has begun first. */
 export function whenFree(home: Component, goOn: () => void): void {
-  if (hasLeft()) return;
+  if (!home.isValid || hasLeft()) return;
   if (isCovered()) home.after(LOOK, () => whenFree(home, goOn));
   else goOn();
 }
@@ -49,8 +46,8 @@ export function preload(home: Component, ...names: Card[]): void {
   }
 }
 
-/** For cards without a path of their own, or whose opening must not wait. */
-export function openHeld<N extends Card>(name: N, setUp: (card: Popups[N]) => void, failed?: Failed): void {
+/** For cards without a path of their own, or whose opening must not wait. `failed` is told when it does not open. */
+export function openHeld<N extends Card>(name: N, setUp: (card: Popups[N]) => void, failed?: () => void): void {
   const path = `prefab/ui/${name}`;
   const open = () => {
     const node = engine.assets.loaded('prefab', path)?.instantiate();
@@ -59,7 +56,7 @@ export function openHeld<N extends Card>(name: N, setUp: (card: Popups[N]) => vo
     if (!card) {
       node?.destroy();
       KVTools.error(`there is no ${name} to open`);
-      return failed?.(false);
+      return failed?.();
     }
     setUp(card);
     card.onEnter();
@@ -74,7 +71,7 @@ export function openHeld<N extends Card>(name: N, setUp: (card: Popups[N]) => vo
   engine.assets.load('prefab', path, () => {
     inFlight.delete(name);
     if (!parent.isValid || hasLeft()) return;
-    if (isCovered()) failed?.(true);
+    if (isCovered()) failed?.();
     else open();
   });
 }
@@ -83,13 +80,13 @@ export function openByName<N extends Card>(
   name: N,
   parent: Node,
   setUp: (card: Popups[N]) => void,
-  failed?: Failed,
+  failed?: () => void,
 ): void {
   GFunc.createPrefabByName(name, parent, (card) => {
-    if (!card) return failed?.(false);
+    if (!card) return failed?.();
     if (!hasLeft() && !isCovered(card)) return setUp(card);
     card.onExit();
-    failed?.(true);
+    failed?.();
   });
 }
 
