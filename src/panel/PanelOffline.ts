@@ -16,9 +16,6 @@ import { addCall, addTreasure, addVeil, press, reportOffer } from './parts';
 const PATIENCE = 2;
 const FADE = 0.5;
 
-/** Gold that was taken plain since the last video was asked for: its end brings the rest of the multiple. */
-let plain = 0;
-
 export class PanelOffline extends PanelBase {
   static prefabPath = 'prefab/ui/PanelOffline';
 
@@ -72,13 +69,15 @@ export class PanelOffline extends PanelBase {
   }
   get_factor(): void {
     if (!this.rewardAble()) return;
-    plain = 0;
-    this.playVideo(this.adShare, Enum_ADShare.AS_Offline, () => this.collect(this.factor));
+    const asked = TData.getOfflineGold();
+    this.playVideo(this.adShare, Enum_ADShare.AS_Offline, () => {
+      // a store with less than before was taken plain meanwhile: the rest of its multiple is left
+      const taken = TData.getOfflineGold() < asked ? asked : 0;
+      this.collect(this.factor, taken * (this.factor - 1));
+    });
   }
-  private collect(factor: number): void {
-    const gold = TData.getOfflineGold();
-    GValue.HomeUI?.getOfflineGoldValue(gold * factor + plain * (factor - 1));
-    plain = factor === 1 ? gold : 0;
+  private collect(factor: number, more = 0): void {
+    GValue.HomeUI?.getOfflineGoldValue(TData.getOfflineGold() * factor + more);
     this.close();
   }
 

@@ -21,9 +21,6 @@ export const yearGiftUI = new Pictures('images/yearGift/package_yearGift', {
   btn_close: [92, 92],
 });
 
-/** Gifts that were taken plain since the last video was asked for: its end brings the rest of the three. */
-let plain = 0;
-
 const YELLOW = { r: 255, g: 230, b: 102 };
 const { AS_YearGift } = Enum_ADShare;
 
@@ -80,13 +77,12 @@ export class PanelYearGift extends PanelBase {
   }
   onBtnGet3Clicked(): void {
     if (!this.rewardAble()) return;
-    plain = 0;
     this.playVideo(ADShareMgr.getActualAdShare(AS_YearGift), AS_YearGift, () => this.claim(3));
   }
 
   private claim(times: number): void {
-    const due = TData.getTodayYearGiftAble() ? times : plain * (times - 1);
-    plain = times === 1 ? 1 : 0;
+    // taken plain from another card before the video ended, the gift is made up to three times
+    const due = TData.getTodayYearGiftAble() ? times : times - 1;
     if (due > 0) {
       TData.setGold(TData.getGold() + due * this._goldNum, true);
       GValue.HomeUI?.playGoldEffect(due * this._goldNum);

@@ -24,8 +24,8 @@ const showShared = (text: string) => GFunc.showFloatTips(text, null, null, null,
 
 /** The share that the player has left the game for; a new one takes its place. */
 let pending: { point: number; done: Done; failed: Done } | null = null;
-/** Those who wait for a video, in the order of asking: each call tells one that it brings nothing. */
-const waiting: (() => void)[] = [];
+/** Tells who asked for the last video that it brings nothing, if that is still open. */
+let giveUp = () => {};
 /** Judged shares of each point since its last success. */
 const attempts: Dictionary<number> = {};
 
@@ -58,22 +58,23 @@ export const ADShareMgr = {
    *  should it answer later, that counts all the same. */
   createAdver(point: number, watched: Done, missed?: Done): void {
     GSDK.send_bi_adVideo(point, 2);
-    const miss = () => missed?.();
-    // a shell answers only the last of several requests: the older ones are over with it
-    const end = (toTheEnd: boolean) => {
-      const over = waiting.splice(0, waiting.indexOf(miss) + 1);
-      if (toTheEnd) over.pop();
-      for (const tell of over) tell();
+    let waits = true;
+    const miss = () => {
+      if (waits) missed?.();
+      waits = false;
     };
-    const patience = engine.clock.after(LONGEST_VIDEO, () => end(false));
-    waiting.push(miss);
+    // a shell answers only the last of several requests
+    giveUp();
+    giveUp = miss;
+    const patience = engine.clock.after(LONGEST_VIDEO, miss);
     GSDK.showAdver(point, (toTheEnd) => {
       patience.stop();
-      end(toTheEnd);
       if (!toTheEnd) {
+        miss();
         GSDK.send_bi_adVideo(point, 3);
         return;
       }
+      waits = false;
       if (watched) {
         watched();
         GSDK.send_bi_adVideo(point, 5);

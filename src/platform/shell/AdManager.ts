@@ -65,7 +65,7 @@ export class AdManager {
       case 'display failed':
         this.loadRewarded();
         // the one before it may still be on its way, and earn the reward
-        this.onComplete?.(false);
+        this.onComplete?.(this.receivedReward);
         break;
       case 'hidden':
         this.loadRewarded();
