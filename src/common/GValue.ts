@@ -120,11 +120,9 @@ class CommonValue {
   ChangeStage = false;
   /** The first deputy weapon was just obtained. */
   FirstGetSub = false;
-  /** Deputy weapon offered for a trial in the next stage, the one on trial in this stage, and the one whose trial was
-   *  earned too late for this stage; 0 for none. */
+  /** Deputy weapon offered for a trial in the next stage, and the one on trial in this stage; 0 for none. */
   ArmsSub_TryWill = 0;
   ArmsSub_TryFinish = 0;
-  ArmsSub_TryNext = 0;
   isSubscribePoped = false;
 
   // --- Countdowns of the home screen, in seconds

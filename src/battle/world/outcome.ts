@@ -37,8 +37,7 @@ export function settleStage(win: boolean, power: Stamina): Outcome {
   const outcome = judge(win);
   world.outcome = outcome;
   GValue.ArmsSub_TryWill = 0;
-  GValue.ArmsSub_TryFinish = GValue.ArmsSub_TryNext;
-  GValue.ArmsSub_TryNext = 0;
+  GValue.ArmsSub_TryFinish = world.nextTrial;
   if (outcome.won) {
     GValue.GameFinalStage = outcome.stage === GConfig.MaxLevel;
     const weapon = GFunc.getOverUnlockFun(world.levelData);
@@ -47,7 +46,7 @@ export function settleStage(win: boolean, power: Stamina): Outcome {
     GValue.Level_FailCount = 0;
   } else {
     GValue.Level_FailCount++;
-    if (GValue.ArmsSub_TryFinish === 0) offerTrial();
+    if (world.nextTrial === 0) offerTrial();
   }
   payUp(outcome, totalOf(outcome));
   return outcome;
