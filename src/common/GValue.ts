@@ -120,7 +120,7 @@ class CommonValue {
   ChangeStage = false;
   /** The first deputy weapon was just obtained. */
   FirstGetSub = false;
-  /** Deputy weapon offered for a trial in the next stage, and the one on trial in this stage; 0 for none. */
+  /** Deputy weapon offered for a trial in the next stage, and the one whose trial was granted; 0 for none. */
   ArmsSub_TryWill = 0;
   ArmsSub_TryFinish = 0;
   isSubscribePoped = false;

@@ -191,11 +191,9 @@ export class PropertyUI extends Component {
     };
     const grant = () => {
       over();
-      const world = GValue.EntityWorld;
       // a second answer finds nothing left to grant
-      if ([GValue.ArmsSub_TryFinish, world.nextTrial].includes(weapon)) return;
-      if (world.m_gameStart && !world.outcome) world.nextTrial = weapon;
-      else GValue.ArmsSub_TryFinish = weapon;
+      if (GValue.ArmsSub_TryFinish === weapon) return;
+      GValue.ArmsSub_TryFinish = weapon;
       GValue.ArmsSub_TryWill = 0;
       TData.setTodayArmsSubTryCount(TData.getTodayArmsSubTryCount() + 1);
       if (this.com_arms2.isValid) this.com_arms2.refresh();

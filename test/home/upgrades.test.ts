@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { weaponRow } from '../../src/battle/deputy/weaponRow';
 import { settleStage } from '../../src/battle/world/outcome';
 import { Enum_AdShareType, Enum_PropertyId, Enum_PropertySys } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
@@ -294,10 +295,10 @@ test('a trial whose video ends during a stage is for the next one', () => {
   frames(40);
   home.com_property.changeArmsSubBegin(Laser);
   home.startGame(TData.getStage());
-  frames(10);
-  world.m_gameStart = true;
+  frames(60);
+  const before = weaponRow(Laser);
   watched();
-  expect(GValue.ArmsSub_TryFinish).toBe(0);
+  expect([world.m_gameClick, weaponRow(Laser)]).toEqual([true, before]);
   settleStage(false, 0);
   expect([GValue.ArmsSub_TryWill, GValue.ArmsSub_TryFinish]).toEqual([0, Laser]);
 });

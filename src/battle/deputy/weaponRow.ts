@@ -6,9 +6,10 @@ import { TData } from '../../save/TData';
 
 /** That of its saved level; on trial, that of the level which the stage lends. */
 export function weaponRow(weapon: number): ConfigPropertyArmsSubData | undefined {
-  const onTrial = GValue.ArmsSub_TryFinish > 0 && GValue.ArmsSub_TryFinish === weapon;
-  if (!onTrial) return GConfig.getPropertyData_Sub(weapon);
+  const { levelData, trial } = GValue.EntityWorld;
   // on the home screen no stage runs yet
-  const stage = GValue.EntityWorld.levelData ?? GConfig.getLevelData(TData.getStage());
+  const onTrial = trial ?? GValue.ArmsSub_TryFinish;
+  if (onTrial === 0 || onTrial !== weapon) return GConfig.getPropertyData_Sub(weapon);
+  const stage = levelData ?? GConfig.getLevelData(TData.getStage());
   return GConfig.getPropertyArmsSubData(weapon, stage?.subTryLv ?? 1);
 }

@@ -174,8 +174,8 @@ export class CEntityWorld extends Component {
   reviveCount = 0;
   /** What its end has changed for good, from then on. */
   outcome: Outcome | null = null;
-  /** Second weapon whose trial was earned too late for this stage; 0 for none. */
-  nextTrial = 0;
+  /** Second weapon on trial in this stage; 0 for none, null before its start. */
+  trial: number | null = null;
   /** On the hero's drag. */
   playerSpeedFactor = 1;
 

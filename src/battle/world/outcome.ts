@@ -37,7 +37,8 @@ export function settleStage(win: boolean, power: Stamina): Outcome {
   const outcome = judge(win);
   world.outcome = outcome;
   GValue.ArmsSub_TryWill = 0;
-  GValue.ArmsSub_TryFinish = world.nextTrial;
+  // one that was earned while the stage ran is for the next
+  if (GValue.ArmsSub_TryFinish === world.trial) GValue.ArmsSub_TryFinish = 0;
   if (outcome.won) {
     GValue.GameFinalStage = outcome.stage === GConfig.MaxLevel;
     const weapon = GFunc.getOverUnlockFun(world.levelData);
@@ -46,7 +47,7 @@ export function settleStage(win: boolean, power: Stamina): Outcome {
     GValue.Level_FailCount = 0;
   } else {
     GValue.Level_FailCount++;
-    if (world.nextTrial === 0) offerTrial();
+    if (GValue.ArmsSub_TryFinish === 0) offerTrial();
   }
   payUp(outcome, totalOf(outcome));
   return outcome;

@@ -51,6 +51,7 @@ export function startStage(world: CEntityWorld, level: number): void {
     return;
   }
   world.m_gameClick = true;
+  world.trial = GValue.ArmsSub_TryFinish;
   world.curLevel = level;
   world.levelData = row;
   world.levelType = row.type as StageType;
