@@ -104,15 +104,18 @@ test.each([
   }
 });
 
-test('a card that does not open is passed over', () => {
+test.each([
+  ['is passed over', false, ['PanelPassStage']],
+  ['brings no other one over the stage map', true, []],
+])('a card that does not open %s', (_what, hasMap, names) => {
   const open = vi.spyOn(GFunc, 'createPrefabByName').mockImplementation((_name, _parent, created) => created?.(null));
   const record = { stage: 11, passStage: 10 };
   const { frames, cards } = openHome({ record, result: { GameOverGold: 0, popupPassStage: true } });
+  if (hasMap) GValue.Root_Canvas.add(new Node('MainMapUI'));
   frames(10);
   expect(open).toHaveBeenCalledTimes(1);
   open.mockRestore();
-  expect(cards.map(({ name }) => name)).toEqual(['PanelPassStage']);
-  expect(GValue.popupPassStage).toBe(false);
+  expect([cards.map(({ name }) => name), GValue.popupPassStage]).toEqual([names, hasMap]);
 });
 
 test.each([
