@@ -69,12 +69,15 @@ test('shown, rewarded, hidden, hidden again: told once with true, the next one i
   expect(rewarded.loads).toBe(3);
 });
 
-test('asked for twice, the second cannot be shown, the first is watched: its reward is told', () => {
+test.each([
+  ['cannot be shown', 'display failed'],
+  ['is closed early', 'hidden'],
+] as const)('asked for twice, one %s, the other is watched: its reward is told', (_what, end) => {
   const ads = start();
   const done = vi.fn();
   rewarded.ready = true;
   for (let i = 0; i < 2; i++) ads.showRewardedAd(done);
-  for (const event of ['display failed', 'reward received', 'hidden'] as const) rewarded.tell(event);
+  for (const event of [end, 'reward received', 'hidden'] as const) rewarded.tell(event);
   expect(done.mock.calls).toEqual([[false], [true]]);
 });
 

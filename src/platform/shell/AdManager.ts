@@ -64,8 +64,7 @@ export class AdManager {
         break;
       case 'display failed':
         this.loadRewarded();
-        // the one before it may still be on its way, and earn the reward
-        this.onComplete?.(this.receivedReward);
+        this.complete();
         break;
       case 'hidden':
         this.loadRewarded();
@@ -75,10 +74,11 @@ export class AdManager {
     }
   }
 
-  /** A video is told once, however often it closes. */
+  /** A reward is told once, however often its video closes. Without one the player may have asked twice, and the other video
+   *  still earns it. */
   private complete(): void {
     const tell = this.onComplete;
-    this.onComplete = null;
+    if (this.receivedReward) this.onComplete = null;
     tell?.(this.receivedReward);
   }
 
