@@ -95,14 +95,14 @@ const marks = {
 
 const lid = (x: number, y: number, wide: number, tilt: number) =>
   stroke(`M${x - wide} ${y - tilt}L${x + wide} ${y + tilt}`, ink, 6.5);
+const smile = (y: number) => stroke(`M-6 ${y}Q0 ${y + 6} 6 ${y}`, ink, 4);
 export const tooth = (x: number, y: number, size = 1): Art =>
   inked(`M${x - 5 * size} ${y}L${x} ${y + 9 * size}L${x + 5 * size} ${y}Z`, '#fffdf2', 3.2);
 
 /** Mouth, lids and cheeks around the eyes at (±x, y). */
 const moods = {
-  kind: (x: number, y: number) =>
-    stroke(`M-6 ${y + 10}Q0 ${y + 16} 6 ${y + 10}`, ink, 4) +
-    pair(flat(ellipse(x + 20, y - 9, 6, 4.5), '#ff5f8d', 'opacity=".4"')),
+  glad: (_: number, y: number) => smile(y + 10),
+  kind: (x: number, y: number) => smile(y + 10) + pair(flat(ellipse(x + 20, y - 9, 6, 4.5), '#ff5f8d', 'opacity=".4"')),
   cross: (x: number, y: number, size: number) =>
     pair(lid(x, y - 15 * size, 15 * size, -5)) + tooth(-5, y + 8) + tooth(5, y + 8),
   sly: (x: number, y: number, size: number) =>
@@ -128,14 +128,14 @@ interface Creature {
 }
 
 const electric: Creature = { eye: [28, 26], back: ['bolts'], mood: 'cross' };
-const seer: Creature = { eye: [0, 64, 1.3], mood: 'calm' };
+const seer: Creature = { eye: [0, 46, 1.25], mood: 'calm' };
 const stout: Creature = { eye: [28, 27], mood: 'cross' };
 const small: Creature = { eye: [18, 24, 0.85], back: ['ears'], mood: 'calm' };
 /** Small and quick, with a large number. */
-const hare: Creature = { ...small, eye: [15, 33, 0.7] };
-const imp: Creature = { ...small, back: ['stubs'], mood: 'cross' };
-const bud: Creature = { ...small, eye: [22, 26], back: ['sprout'] };
-const burr: Creature = { ...bud, back: ['spikes'] };
+const hare: Creature = { ...small, eye: [20, 30, 0.6] };
+const imp: Creature = { ...small, eye: [30, 17, 0.72], back: ['stubs'], mood: 'cross' };
+const bud: Creature = { eye: [33, 17, 0.8], back: ['sprout'], mood: 'glad' };
+const burr: Creature = { ...bud, back: ['spikes'], mood: 'cross' };
 const scout: Creature = { eye: [0, 44, 0.8], back: ['fins'], mood: 'calm' };
 /** Its spikes end where the body of the others does. */
 const urchin: Creature = { eye: [22, 25, 0.95], back: ['spikes'], mood: 'awed', radius: 52 };
@@ -145,9 +145,9 @@ export const creatures: Readonly<Record<string, Creature>> = {
   1: { eye: [26, 43], back: ['knot'], mark: 'pleats' },
   2: { eye: [28, 64], mood: 'sly' },
   3: { eye: [36, 44, 0.9], back: ['horns'], mood: 'cross' },
-  4: { eye: [17, 20, 0.75], mark: 'pleats', mood: 'calm' },
+  4: { eye: [18, 19, 0.65], mark: 'pleats', mood: 'calm' },
   5: { eye: [34, 34, 1.1], back: ['ears'], mark: 'spots', mood: 'toothy', size: 230 },
-  6: { eye: [17, 24, 0.75], back: ['frill'], mood: 'calm' },
+  6: { eye: [18, 20, 0.65], back: ['frill'], mood: 'calm' },
   8: { eye: [0, 42, 1.2], back: ['ears'], mood: 'calm' },
   9: { eye: [0, 43, 1.2], back: ['sprout'], mood: 'calm' },
   10: urchin,
@@ -157,7 +157,7 @@ export const creatures: Readonly<Record<string, Creature>> = {
   13: { eye: [0, 32, 0.8], back: ['sprout'], mood: 'calm' },
   101: { eye: [24, 54], back: ['wings', 'neck'], mark: 'seam', size: 200 },
   102: electric,
-  103: { eye: [20, 25, 0.85], back: ['bow'], mark: 'ribbon' },
+  103: { eye: [20, 20, 0.78], back: ['bow'], mark: 'ribbon' },
   104: { ...seer, back: ['stubs'] },
   105: { ...seer, back: ['crest'] },
   106: { ...stout, back: ['stubs'] },

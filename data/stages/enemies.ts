@@ -76,7 +76,7 @@ const kinds = {
     apart: 1.3,
   },
   // It takes a run-up and aims only now and then.
-  charger: { from: 91, img: 127, sz: '74*80', spd: '300*325', hits: [3, 5], rare: 5, fun: 100, tre: '10*16' },
+  charger: { from: 91, img: 127, sz: '90*96', spd: '300*325', hits: [3, 5], rare: 5, fun: 100, tre: '10*16' },
   phantom: { from: 121, img: 117, sz: '56*62', spd: '175*195', hits: [10, 18], rare: 6 },
   // A healer that never stands still.
   nurse: { from: 161, img: 202, sz: '64*70', spd: '210*230', hits: [5, 8], rare: 8, mov: 2, fun: 701 },
@@ -93,9 +93,9 @@ const kinds = {
 
   // One in a wave wears a colour of its own and leaves a prop.
   frenzy: { from: 9, img: 107, sz: '74*78', spd: '150*165', hits: [10, 12], rare: 0, mov: 2 },
-  slowness: { from: 26, img: 125, sz: '82*86', spd: '150*165', hits: [8, 10], rare: 0, mov: 2 },
-  fortune: { from: 28, img: 124, sz: '82*86', spd: '150*165', hits: [8, 10], rare: 0, mov: 2 },
-  boost: { from: 31, img: 123, sz: '82*86', spd: '150*165', hits: [8, 10], rare: 0, mov: 2 },
+  slowness: { from: 26, img: 125, sz: '90*94', spd: '150*165', hits: [8, 10], rare: 0, mov: 2 },
+  fortune: { from: 28, img: 124, sz: '90*94', spd: '150*165', hits: [8, 10], rare: 0, mov: 2 },
+  boost: { from: 31, img: 123, sz: '90*94', spd: '150*165', hits: [8, 10], rare: 0, mov: 2 },
 } as const satisfies Record<string, Kind>;
 
 export type EnemyName = keyof typeof kinds;

@@ -25,3 +25,18 @@ test('a skin has its row, its drawing and an enemy that wears it', () => {
   });
   expect(owed).toEqual([]);
 });
+
+/** Their two golden eyes lie on one another, above the drawn ones. */
+const onTheBrow = [13, 101, 200, 201, 202, 203, 1001];
+
+test('golden eyes hide the drawn ones, so that nobody has four', () => {
+  const seen = Object.keys(skins)
+    .map(Number)
+    .filter((skin) => !onTheBrow.includes(skin))
+    .filter((skin) => {
+      const [x, y, size = 1] = creatures[skin]!.eye;
+      const { goldEye, goldEyeScale } = skins[skin]!;
+      return Math.hypot(x - goldEye[0], y + goldEye[1]) + 17 * size > 27 * goldEyeScale;
+    });
+  expect(seen).toEqual([]);
+});
