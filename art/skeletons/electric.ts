@@ -1,6 +1,7 @@
 /** What crackles, shoots and bursts on the electric boss. All of it is light, violet and pale yellow. */
 import { flash, flung, glows, light, mixed, ray, rising, spread } from './effects';
 import { type Figure, hidden, many, type Pose } from './figure';
+import { FAN } from './light';
 import { arch, at, into, out, shown, wave, way, within } from './motion';
 
 const violet = '#c56bff';
@@ -10,7 +11,7 @@ const pale = '#fff3c9';
 const crackle = (t: number, i: number, times: number) => `bolt${Math.floor(3 * mixed(Math.floor(t * times), i))}`;
 
 /** It leaves the nozzle downward, so far: there the line will be. */
-const REACH = 300;
+const REACH = 400;
 const SPARKS = 9;
 const ball = (t: number, size: number, times: number) => ({
   glow: { scale: size * (1 + 0.12 * wave(3 * t)), opacity: 0.8 },
@@ -18,6 +19,19 @@ const ball = (t: number, size: number, times: number) => ({
   ...many(4, 'arc', (i): Pose => {
     const turn = 90 * i + 360 * mixed(Math.floor(t * times), i + 7);
     return { turn, frame: crackle(t, i, times), scale: [0.55 * size, 0.7 * size], opacity: 0.95 };
+  }),
+});
+
+/** From the ball to the middle of the disc, round which the line will turn, clockwise. The game mirrors the others. */
+const PIVOT = 135;
+/** How far out its arrows fly. */
+const ARROWS = [240, 345, 460] as const;
+const turning = (t: number, opacity: number) => ({
+  fan: { y: PIVOT, opacity },
+  ...many(ARROWS.length, 'arrow', (i): Pose => {
+    const angle = 180 + way(t, 3, FAN.degrees - 4);
+    const { x, y } = at(ARROWS[i]!, angle);
+    return { x, y: y + PIVOT, turn: angle + 90, scale: 1 + 0.2 * i, opacity: opacity * shown(t, 0.15, 0.25) };
   }),
 });
 
@@ -43,11 +57,13 @@ export const electric: Record<string, Figure> = {
   skel_electr_ball: {
     atlas: light,
     parts: {
+      fan: { ...glows('fan', violet), y: -FAN.reach / 2, x: -FAN.width / 2 },
       way: glows('streak', violet),
       ...many(SPARKS, 'spark', (i) => glows(i % 2 ? 'spark' : 'dot', i % 2 ? pale : violet)),
       glow: glows('glow', violet),
       ...many(4, 'arc', (i) => glows('bolt0', i % 2 ? pale : violet)),
       core: glows('ball', pale),
+      ...many(ARROWS.length, 'arrow', () => ({ frame: 'chevron', color: pale })),
     },
     animations: {
       hide: hidden,
@@ -56,11 +72,15 @@ export const electric: Record<string, Figure> = {
         seconds: 0.45,
         poses: (t) => ({ ...ball(t, 0.7 * arch(t), 4) }),
       },
-      show: { seconds: 0.3, poses: (t) => ball(t, 0.35 + 0.55 * out(t), 3) },
+      show: {
+        seconds: 0.3,
+        poses: (t) => ({ ...ball(t, 0.35 + 0.55 * out(t), 3), ...turning(0.25 + 0.75 * t, out(t)) }),
+      },
       idle: {
         seconds: 0.4,
         poses: (t) => ({
           ...ball(t, 0.9, 4),
+          ...turning(t, 1),
           way: { y: -REACH / 2, turn: 90, scale: [REACH / 170, 0.7 + 0.3 * wave(2 * t)], opacity: 0.7 },
           ...many(SPARKS, 'spark', (i): Pose => {
             const own = (t + i / SPARKS) % 1;

@@ -1,5 +1,5 @@
 /** Light, sparks, smoke, flames and splinters: once, in white. Every figure that shines or bursts tints them. */
-import { type Art, around, dice, faint, flat, halo, inked, place, repeat, stroke } from '../kit/draw';
+import { type Art, around, clipped, dice, faint, flat, halo, inked, place, repeat, stroke } from '../kit/draw';
 import { type Frames, film, frame } from '../kit/frames';
 import { box, curve, ellipse, mirrored, type Point, polar, round, star } from '../kit/outline';
 import { ink } from '../kit/palette';
@@ -62,6 +62,24 @@ const chunk = (i: number): Art => {
   return inked(path, shadow, 7) + place(-2, -5, flat(path, white), { scale: 0.78 });
 };
 
+/** What a line will sweep that hangs from the upper right corner: a slice of a disc, brightest where the line begins. */
+export const FAN = { reach: 640, width: 412, degrees: 40 } as const;
+const fan = (): Art => {
+  const { reach, width, degrees } = FAN;
+  const layers = 20;
+  const layer = (i: number) => {
+    const [x, y] = polar(reach * 1.1, (-degrees * (i + 1)) / layers);
+    const light = halo(reach, [
+      [0.22, white, 0],
+      [0.34, white, 0.065],
+      [0.7, white, 0.065],
+      [1, white, 0],
+    ]);
+    return clipped(`M0 0V${reach * 1.1}L${round(x)} ${round(y)}Z`, light);
+  };
+  return place(width / 2, -reach / 2, repeat(layers, layer));
+};
+
 export const frames = (): Frames => ({
   glow: frame(
     160,
@@ -98,6 +116,7 @@ export const frames = (): Frames => ({
       true,
     ),
   ),
+  fan: frame(FAN.width, FAN.reach, fan(), { detail: 0.2 }),
   // Stands on its lower edge and widens upward.
   ray: frame(
     110,

@@ -6,7 +6,7 @@ import { GValue } from '../../../src/common/GValue';
 import { BossType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
 import { ConfigMapBossElectrData } from '../../../src/config/records/bosses';
-import { Collider } from '../../../src/engine';
+import { Collider, Skeleton } from '../../../src/engine';
 import { addLevel, addMonster, f, openWorld, TICK } from '../../support/battle';
 
 const HEAD = E_CTag.Boss_ElectrHead;
@@ -71,6 +71,15 @@ test('the lines are announced, shoot out together and turn with the arms; then t
   const stopped = arms.rotation;
   seconds(0.2);
   expect(arms.rotation).toBe(stopped);
+});
+
+test.each([
+  [10, 1],
+  [-10, -1],
+])('at %i degrees a second the arrows of its mark point where the line will turn', (speed_rotate, side) => {
+  const { boss } = open('0*100', '2*3', { speed_rotate });
+  const marks = boss.node.getAllBelow(Skeleton).filter(({ node }) => node.name === 'skel_electr_ball');
+  expect(marks.map(({ node }) => node.scaleX)).toEqual([side]);
 });
 
 test('every gun spits the whole list, out along its arm', () => {

@@ -4,6 +4,7 @@
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
+import type { ConfigMapBossElectrData } from '../../../config/records/bosses';
 import { act, type Color, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -58,13 +59,14 @@ export class Arm {
 
   constructor(
     { index, angle }: ArmRow,
-    private readonly image: number,
+    private readonly row: ConfigMapBossElectrData,
     readonly part: BossPart,
     flashes: Flashes,
     layers: Layers,
   ) {
     this.angle = angle;
     const { node, bed, edge } = this;
+    const { image, speed_rotate } = row;
     const show = (parent: Node, frame: string, anchorY: number, z = 0) =>
       Object.assign(addPicture(parent, frame, z, frame, GValue.Atlas_Boss), { anchorY });
     /** A picture that lights up with the arm. */
@@ -101,7 +103,7 @@ export class Arm {
     const steam = { y: -this.length / 2, opacity: FAINT };
     this.smoke = addSkeleton(pivot, 'skel_electr_smoke', 'hide', false, steam);
     this.shine = addSkeleton(bed, 'skel_electr_shine', 'hide', false, { y: 50, z: 10 });
-    this.line = new Line(bed);
+    this.line = new Line(bed, speed_rotate > 0);
     Object.assign(part.addEffect(pivot), { y: -0.8 * this.length, scaleX: 0.7, scaleY: 0.7, z: 11 });
 
     const foot = new Node('foot');
@@ -241,7 +243,7 @@ export class Arm {
     this.part.effect!.die(0, color);
     this.disarm();
     for (const child of bed.children) if (child !== lantern) child.destroy();
-    GFunc.changeAtlasSprite(GValue.Atlas_Boss, lantern.get(Sprite), `el_arm_die_${this.image}`);
+    GFunc.changeAtlasSprite(GValue.Atlas_Boss, lantern.get(Sprite), `el_arm_die_${this.row.image}`);
     const smoke = addSkeleton(lantern, 'skel_electr_die_smoke', 'show', true, { y: 20 }).node;
     smoke.run(act.sequence(act.fadeTo(SMOKES, 0), act.destroySelf()));
   }

@@ -60,7 +60,8 @@ export class CEntityBossElectr extends CEntityBoss {
   // --- Body
 
   protected build(): void {
-    const { image, in_time, attack, enemys } = this.pdata as ConfigMapBossElectrData;
+    const row = this.pdata as ConfigMapBossElectrData;
+    const { image, in_time, attack, enemys } = row;
     this.color_effect = splashes[image] ?? this.color_effect;
     this.shots = readShots(attack);
     this.node.add(this.clock);
@@ -79,7 +80,7 @@ export class CEntityBossElectr extends CEntityBoss {
     const layers = { arms: this.armLayer, shadows: this.armShadows };
     this.arms = readArms(enemys).map((entry) => {
       const part = this.addPart(entry.index, entry.blood, { dies: () => this.loseArm(arm) });
-      const arm: Arm = new Arm(entry, image, part, this.flashes, layers);
+      const arm: Arm = new Arm(entry, row, part, this.flashes, layers);
       return arm;
     });
     this.disc.run(act.forever(act.rotateBy(in_time, 360)));

@@ -19,9 +19,11 @@ export class Line {
   private readonly bolt: Skeleton;
   private readonly harm: Collider;
 
-  constructor(bed: Node) {
+  constructor(bed: Node, clockwise: boolean) {
     const place = { y: -20, z: 10 };
     this.ball = addSkeleton(bed, 'skel_electr_ball', 'hide', false, place);
+    // its arrows show which way the line will turn
+    if (!clockwise) this.ball.node.scaleX = -1;
     this.ball.onComplete((animation) => {
       if (animation === 'show') this.ball.play('idle', true);
     }, this);
