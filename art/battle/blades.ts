@@ -32,6 +32,8 @@ function toothed(count: number, high: number): Point[] {
   return [...edge(-1), [35, -5], [35, 5], ...edge(1).reverse()];
 }
 const saw = accents[6]!;
+/** The hero's ice is green as mint: that of the giant is blue. */
+export const mint = { base: '#c4fbe6', shade: '#35bfa6' } as const;
 
 /** By weapon; laser, wings and armour are made below. */
 const blades: Readonly<Record<number, Blade>> = {
@@ -51,8 +53,7 @@ const blades: Readonly<Record<number, Blade>> = {
     boosted: '-14,-6! 2,-17! 6,-6! 22,-16! 22,-6! 36,-6! 20,15! 14,5! 2,16! -2,6! -14,9!',
   },
   5: {
-    base: '#8fe8ff',
-    shade: '#3a9be0',
+    ...mint,
     grip: '#3f6fb8',
     plain: '-14,-6! 2,-11! 24,-7! 36,0! 24,7! 2,11! -14,6!',
     boosted: '-14,-7! -6,-17! 4,-10! 16,-17! 22,-7! 36,0! 22,7! 16,17! 4,10! -6,17! -14,7!',

@@ -5,7 +5,7 @@ import { box, star } from '../kit/outline';
 import { glow, palette, shade } from '../kit/palette';
 import { golden, text } from '../kit/type';
 import { ally } from './allies';
-import { armour, blade, fireEdge, laser, wheel, wing } from './blades';
+import { armour, blade, fireEdge, laser, mint, wheel, wing } from './blades';
 import { digits } from './digits';
 import { blast, clash, crack, shell, trail, wheelTrack } from './effects';
 import { hero } from './hero';
@@ -100,7 +100,7 @@ const secondWeapons = (): Frames => {
     ...film('dw2_3_', 3, 84, 84, (_, i) => contact(i)),
     dw4_0: frame(250, 250, arcs(false), softly),
     dws4_0: frame(250, 250, arcs(true), softly),
-    dws5_0: frame(256, 256, wheel('#3aa8ff', '#d9f6ff'), softly),
+    dws5_0: frame(256, 256, wheel(mint.shade, mint.base), softly),
     ...film('dw_ice_', 8, 105, 102, crystal, true),
     dw6_0: frame(92, 92, sawWheel(false)),
     dws6_0: frame(92, 92, sawWheel(true)),

@@ -3,6 +3,7 @@ import { type Art, around, dice, faded, flat, halo, pair, place, repeat, stroke 
 import { dome } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Point, star } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
+import { mint } from './blades';
 import { arc, lightning } from './effects';
 import { accents } from './hero';
 
@@ -67,22 +68,22 @@ export function arcs(boosted: boolean): Art {
 
 const green = accents[6]!;
 
-/** A wheel of the Saw, 92 across: steel teeth that lean into the turn, and a light in the middle. */
+/** A wheel of the Saw, 92 across: blades as white as the hero whirl in green light. What is spiked and dark is a foe. */
 export function sawWheel(boosted: boolean): Art {
-  const teeth = 10;
-  const at = (angle: number, r: number): Point => {
-    const turn = (angle * 2 * Math.PI) / teeth;
-    return [Math.sin(turn) * r, -Math.cos(turn) * r, 1];
-  };
-  const rim = Array.from({ length: teeth }, (_, i) => [at(i, 29), at(i + 0.7, 43.5), at(i + 0.9, 30)]).flat();
   const steel = boosted
-    ? { base: '#b6ff8a', shade: '#2f9a4a', light: '#fffbd0' }
-    : { base: '#d7e2f2', shade: '#8296bd', light: '#ffffff' };
-  const slot = place(0, 0, flat(ellipse(0, -22, 3.4, 5), steel.shade));
+    ? { base: '#d9ff9e', shade: '#5ecb5a', light: '#fffbd0' }
+    : { base: '#f2fbe4', shade: '#86cf86', light: '#ffffff' };
+  const edge = curve('-9,-12! -17,-26 -12,-38 6,-41! 16,-37 22,-28! 10,-29 6,-22 9,-12!', 0.5);
   return (
-    dome(curve(rim), { ...steel, line: 3.6, band: 2, reach: 46, inside: around(5, slot, 18) }) +
-    dome(ellipse(0, 0, 13), { base: green, line: 3.4, band: 2, reach: 16 }) +
-    flat(ellipse(0, 0, 4), '#ffffff')
+    halo(46, [
+      [0.5, green, 0.75],
+      [0.84, boosted ? '#d9ff6a' : green, boosted ? 0.8 : 0.5],
+      [1, green, 0],
+    ]) +
+    around(5, dome(edge, { ...steel, line: 3.4, band: 2.4, at: [0, -24], reach: 26 })) +
+    dome(ellipse(0, 0, 16), { ...steel, line: 3.4, band: 2, reach: 22 }) +
+    flat(ellipse(0, 0, 8.5), green) +
+    flat(star(4, 7, 2.6), '#ffffff')
   );
 }
 
@@ -90,14 +91,13 @@ export function sawWheel(boosted: boolean): Art {
 export function crystal(t: number): Art {
   const shard = (long: number, wide: number) =>
     dome(mirrored(`0,${-long}! ${-wide},${-long * 0.45}! ${-wide * 0.75},${long * 0.8}! 0,${long * 0.86}!`, 0), {
-      base: '#8fe8ff',
-      shade: '#3a9be0',
+      ...mint,
       light: '#ffffff',
       line: 3.6,
       band: 2,
       at: [0, -long * 0.3],
       reach: long * 1.3,
-      inside: flat(`M0 ${-long}L${wide} ${-long * 0.45}L${wide * 0.75} ${long}H0Z`, '#4fb4ee', 'opacity=".45"'),
+      inside: flat(`M0 ${-long}L${wide} ${-long * 0.45}L${wide * 0.75} ${long}H0Z`, '#5fd6bd', 'opacity=".55"'),
     });
   const whole = 1 - t;
   const side = place(23 + 9 * t, 14 + 8 * t, shard(34, 13), { turn: 32 + 70 * t, scale: 0.45 + 0.55 * whole });
@@ -163,13 +163,14 @@ export function holySword(standing: boolean): Art {
     flat(star(4, 17, 5), white, 'transform="translate(0 -90)"')
   );
 }
-/** The light round its foot, 240 across: whoever stands in it burns. */
+/** The light round its foot, 240 across: whoever stands in it burns. Only its rim is bright: a boss fits in it. */
 export const holyGround = (): Art =>
   halo(119, [
-    [0, '#fff0a8', 0.6],
-    [0.75, '#ffc93a', 0.3],
+    [0, '#fff0a8', 0.14],
+    [0.7, '#ffd45a', 0.1],
+    [0.86, '#ffc93a', 0.34],
     [0.93, '#fff6cf', 0.95],
     [1, '#ffd45a', 0],
   ]) +
-  around(8, flat(star(4, 15, 5), '#fffbe2', 'transform="translate(0 -88)"')) +
-  flat(star(8, 74, 34), '#fff6cf', 'opacity=".35"');
+  stroke(ellipse(0, 0, 92), '#fff6cf', 2.5, 'opacity=".6"') +
+  around(8, flat(star(4, 13, 4.5), '#fffbe2', 'transform="translate(0 -101)"'));

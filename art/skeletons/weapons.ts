@@ -1,6 +1,6 @@
 /** Second weapons: their charges round the hero, and the light in which the hero takes one up. */
+import { mint } from '../battle/blades';
 import { accents } from '../battle/hero';
-import { palette } from '../kit/palette';
 import { flash, flung, glows, light, mixed, pale, rising, spread } from './effects';
 import { type Figure, hidden, many, type Pose } from './figure';
 import { arch, at, into, out, shown, smooth, wave, way, within } from './motion';
@@ -49,9 +49,9 @@ const electric: Figure = {
 const freezing: Figure = {
   atlas: light,
   parts: {
-    cold: glows('glow', palette.sky),
-    ring: glows('ring', '#a9e4ff'),
-    ...many(6, 'shard', (i) => ({ frame: 'shard', color: i % 2 ? '#c2e8ff' : '#e6f8ff' })),
+    cold: glows('glow', mint.shade),
+    ring: glows('ring', mint.base),
+    ...many(6, 'shard', (i) => ({ frame: 'shard', color: i % 2 ? mint.base : '#ffffff' })),
     ...many(8, 'spark', () => ({ frame: 'spark', color: '#ffffff' })),
   },
   animations: {
