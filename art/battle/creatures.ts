@@ -293,7 +293,7 @@ export const chin = (): Art => dome(ellipse(0, 0, 62, 58), { ...coat, line: 7, r
 export const goldEye = (): Art =>
   inked(ellipse(0, 0, 20, 23), '#ffd23f', 4.5) +
   flat(ellipse(0, 1, 13, 16), '#ffef9a') +
-  flat(curve('0,-13! 4,-3 11,1! 4,5 0,15! -4,5 -11,1! -4,-3', 0.3), '#c9781c');
+  flat(curve('0,-13! 4,-3 11,1! 4,5 0,15! -4,5 -11,1! -4,-3', 0.3), '#dd9634');
 /** So do glowing ones while it charges. */
 export const hotEye = (): Art =>
   halo(24, [

@@ -27,7 +27,7 @@ const PIVOT = 135;
 /** How far out its arrows fly. */
 const ARROWS = [240, 345, 460] as const;
 const turning = (t: number, opacity: number) => ({
-  fan: { y: PIVOT, opacity },
+  fan: { y: PIVOT, opacity: 0.85 * opacity },
   ...many(ARROWS.length, 'arrow', (i): Pose => {
     const angle = 180 + way(t, 3, FAN.degrees - 4);
     const { x, y } = at(ARROWS[i]!, angle);
