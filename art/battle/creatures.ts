@@ -1,6 +1,6 @@
 /** The enemies, seen from above: they turn to where they go, so the front is down, both halves are alike, nobody has feet
  *  and the light falls on the middle. The body is a circle as large as its collider; one thing sticks out behind it and
- *  tells the kind on a small screen. Eyes lie low: the middle belongs to the number. */
+ *  tells the kind on a small screen. Eyes lie low or wide apart: the middle belongs to the number. */
 import { hasOwnColor, skinOf } from '../../src/config/skins';
 import { type Art, flat, halo, inked, pair, place, repeat, stroke, tint } from '../kit/draw';
 import { dome } from '../kit/light';
@@ -128,11 +128,13 @@ interface Creature {
 }
 
 const electric: Creature = { eye: [28, 26], back: ['bolts'], mood: 'cross' };
+/** It never shows a number. */
 const seer: Creature = { eye: [0, 46, 1.25], mood: 'calm' };
 const stout: Creature = { eye: [28, 27], mood: 'cross' };
 const small: Creature = { eye: [18, 24, 0.85], back: ['ears'], mood: 'calm' };
 /** Small and quick, with a large number. */
 const hare: Creature = { ...small, eye: [20, 30, 0.6] };
+/** The small numbers of these stand between their eyes. */
 const imp: Creature = { ...small, eye: [30, 17, 0.72], back: ['stubs'], mood: 'cross' };
 const bud: Creature = { eye: [33, 17, 0.8], back: ['sprout'], mood: 'glad' };
 const burr: Creature = { ...bud, back: ['spikes'], mood: 'cross' };
