@@ -136,7 +136,7 @@ const small: Creature = { eye: [18, 24, 0.85], back: ['ears'], mood: 'calm' };
 const hare: Creature = { ...small, eye: [20, 30, 0.6] };
 /** The small numbers of these stand between their eyes. */
 const imp: Creature = { ...small, eye: [30, 17, 0.72], back: ['stubs'], mood: 'cross' };
-const bud: Creature = { eye: [33, 17, 0.8], back: ['sprout'], mood: 'glad' };
+const bud: Creature = { eye: [35, 17, 0.76], back: ['sprout'], mood: 'glad' };
 const burr: Creature = { ...bud, back: ['spikes'], mood: 'cross' };
 const scout: Creature = { eye: [0, 44, 0.8], back: ['fins'], mood: 'calm' };
 /** Its spikes end where the body of the others does. */
