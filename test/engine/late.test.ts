@@ -116,6 +116,29 @@ test('a late picture that fails is asked for until it comes, and whoever waits f
   expect([come.mock.calls.length, waits.mock.calls.length]).toEqual([1, 1]);
 });
 
+test('a late picture that the server does not have: whoever waits hears so, and who asks again gets it once it is there', async () => {
+  vi.useFakeTimers();
+  vi.stubGlobal('createImageBitmap', async () => ({}));
+  const fetch = vi.fn(async () => new Response('none', { status: 404 }));
+  vi.stubGlobal('fetch', fetch);
+  const files = pageFiles();
+  const answer = vi.fn();
+  files.want!('first', []);
+  files.bringLate!(late('enemy', 'second'), () => {});
+  files.bringLate!(late('enemy'), () => {});
+  files.want!('second', []);
+  files.hurry!('enemy', answer);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(answer.mock.calls).toEqual([[expect.objectContaining({ final: true })]]);
+  expect(fetch).toHaveBeenCalledTimes(4);
+
+  fetch.mockImplementation(async () => new Response('content'));
+  expect(files.hurry!('enemy', answer)).toBe(true);
+  await vi.advanceTimersByTimeAsync(0);
+  vi.useRealTimers();
+  expect(answer).toHaveBeenLastCalledWith(null);
+});
+
 test('what the first stage waits for comes after a break of the line, though all else is held back', async () => {
   vi.useFakeTimers();
   let isBroken = false;

@@ -1,5 +1,7 @@
 /** The battle world stepped without a screen: real map, spawner, hero, knives and enemies. HUD, home screen and popups
  *  are stand-ins that answer at once and remember what they were asked. */
+import { SHINE } from '../../src/battle/boss/CEnemyEffect';
+import { bossKinds } from '../../src/battle/boss/kinds';
 import { registerBosses } from '../../src/battle/boss/register';
 import { registerContact } from '../../src/battle/contact/register';
 import { registerDeputy } from '../../src/battle/deputy/register';
@@ -71,13 +73,20 @@ const sounds = Object.fromEntries(
     .flatMap((clip) => (clip === Enum_Audio.rival ? [1, 2, 3, 4, 5, 6, 7, 8].map((n) => `${clip}${n}`) : [clip]))
     .map((clip) => [clip, { seconds: 1 }]),
 );
+const bossSkeletons = [
+  SHINE,
+  ...bossKinds.flatMap(({ needs }) => needs.map((file) => 'skeleton' in file && file.skeleton)),
+];
+const boneless = { atlas: 'skel/package_light', bones: [], slots: [], skins: {}, animations: {} };
 const json = (content: object) => new TextEncoder().encode(JSON.stringify(content));
-/** Every atlas has the few pictures whose sizes are rules; a clip lasts half a second, a map goes straight up. */
+/** Every atlas has the few pictures whose sizes are rules; a clip lasts half a second, a boss's skeletons have no
+ *  bones, a map goes straight up. */
 function usual(path: string): Uint8Array | null {
   if (!path.endsWith('.json')) return null;
   if (path.includes('/map/map_')) return json(straight);
   if (path === 'resources/audio/lengths.json') return json(sounds);
   if (path.includes('/animation/')) return json({ samples: 15, nodes: {} });
+  if (bossSkeletons.some((name) => path.endsWith(`/${name}.json`))) return json(boneless);
   return path.includes('/package_') || path.includes('/bg/')
     ? json({ frames: pictures, meta: { image: 'a.webp' } })
     : null;

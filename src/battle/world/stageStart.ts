@@ -108,7 +108,7 @@ function takeOff(world: CEntityWorld): void {
     if (lacksSounds) GSDK.reachStep(Enum_Loading.AudioLoad);
     if (world.isStageType(StageType.Rescue)) player.initRescue();
     if (world.isGoldLevel) mapMgr.addGoldRim();
-    const assetsReady = loadAssets(world);
+    const assetsReady = loadAssets(world, lose);
     showLoading(world, true);
     player.gameWillStart();
     const poll = world.every(POLL, () => {
@@ -123,13 +123,21 @@ function takeOff(world: CEntityWorld): void {
   });
 }
 
-/** Loads what the stage's bosses show; what can never come is left out. Answers whether all requests have ended. */
-function loadAssets(world: CEntityWorld): () => boolean {
+/** Loads what the stage shows besides its place. `lose`: something of it can never be had; cards that can't are left out.
+ *  Answers whether all requests have ended. */
+function loadAssets(world: CEntityWorld, lose: () => void): () => boolean {
   const { curLevel, levelData } = world;
   let open = 0;
-  const ask = <K extends keyof Kinds>(kind: K, path: string, done: (asset: Kinds[K]) => void = () => {}) => {
+  const end = () => {
+    open--;
+  };
+  const ask = <K extends keyof Kinds>(
+    kind: K,
+    path: string,
+    done: (asset: Kinds[K]) => void = () => {},
+    giveUp = lose,
+  ) => {
     open++;
-    const end = () => open--;
     insist(
       kind,
       path,
@@ -137,9 +145,10 @@ function loadAssets(world: CEntityWorld): () => boolean {
         done(asset);
         end();
       },
-      end,
+      giveUp,
     );
   };
+  const askForCard = (kind: keyof Kinds, path: string) => ask(kind, path, () => {}, end);
   const askFor = (file: BossFile) => {
     if ('skeleton' in file) {
       GValue.SkelArr.push(file.skeleton);
@@ -154,12 +163,12 @@ function loadAssets(world: CEntityWorld): () => boolean {
   // at home some of them were there only in part
   for (const path of pictures) ask('atlas', path);
   // that of the first stage comes while it is played
-  if (curLevel > 1) ask('atlas', RESULT);
+  if (curLevel > 1) askForCard('atlas', RESULT);
   if (curLevel === 7 || isAllyDue(world)) {
-    ask('prefab', 'prefab/ui/PanelFriend');
-    ask('skeleton', 'skel/skel_btn_shine/skel_btn_shine');
+    askForCard('prefab', 'prefab/ui/PanelFriend');
+    askForCard('skeleton', 'skel/skel_btn_shine/skel_btn_shine');
   }
-  if (GFunc.getOverUnlockFun(levelData) !== 0) ask('prefab', 'prefab/ui/PanelNew');
+  if (GFunc.getOverUnlockFun(levelData) !== 0) askForCard('prefab', 'prefab/ui/PanelNew');
   // a stage without a boss lists 0
   const kinds = bossKinds.filter(({ type }) => levelData.bossList.includes(type));
   if (!GValue.pf_enemy_effect)

@@ -14,10 +14,10 @@ export interface Files {
   /** Which images of an atlas are needed by now. Nothing late is fetched before the `rest` is wanted, `second` images
    *  come before all else, and nothing at all is needed of the `unseen` atlases, which come later in this order. */
   want?(part: Part, unseen: readonly string[]): void;
-  /** Fetches an image that is not needed yet, however often that fails, and calls back. False if it is needed. */
+  /** Fetches an image that is not needed yet, for as long as the line is down, and calls back. False if it is needed. */
   bringLate?(image: LateImage, come: () => void): boolean;
-  /** What is needed of this asset comes next. Answers whether an image of that is missing, and `come` will be called. */
-  hurry?(asset: string, come?: () => void): boolean;
+  /** What is needed of this asset comes next. Answers whether an image of that is missing, and `done` will be called. */
+  hurry?(asset: string, done?: (error: LoadError | null) => void): boolean;
   /** Whether any image is missing. */
   lacks?(atlas?: string): boolean;
   /** `size` in pixels, for where no picture can be decoded. */
@@ -64,7 +64,7 @@ const LATE_AT_ONCE = 4;
 const OUTSIDE = { atOnce: 4, seconds: 15 };
 /** Seconds until what did not come is asked for again. Only when the last try fails, too, the game hears of it. */
 const PAUSES = [0, 0.3, 1];
-/** The same for a late picture, which is asked for until it comes. */
+/** The same for a late picture, which is asked for until it comes or the server says that it has none. */
 const AGAIN = 5;
 
 /** What the game cannot go on without, what it asks for now, and what comes later. */
@@ -140,6 +140,7 @@ export function pageFiles(): Files {
       const add = (job: Job, again: boolean) => line.add(again || late.isNeeded(image) ? ASKED : LATE_PICTURES, job);
       const ask = (): void =>
         get(pixels.path, add, decodeImage, (error, content) => {
+          if (error?.final) return late.lose(image, { error, ask });
           if (error) return void setTimeout(ask, AGAIN * 1000);
           pixels.image = content;
           come();
@@ -148,11 +149,11 @@ export function pageFiles(): Files {
       ask();
       return true;
     },
-    hurry(asset, come) {
+    hurry(asset, done) {
       if (late.wanted === 'first') return false;
       forward(ASKED, (image) => image.atlas === asset && late.isNeeded(image));
       line.add(ASKED, ...line.take(LATE_SOUNDS, ({ path }) => isOf(asset, path)));
-      return late.await(asset, come);
+      return late.await(asset, done);
     },
     lacks: (atlas) => late.lacks(atlas),
   };

@@ -1,7 +1,12 @@
 /** Images that have not come yet, and who waits for them. */
-import type { Part } from '../types';
+import type { LoadError, Part } from '../types';
 import { PARTS, type Pixels } from './atlas';
 
+/** What the server says of an image that it does not have, and how to ask once more. */
+interface Loss {
+  error: LoadError;
+  ask(): void;
+}
 /** An image without which its atlas can do for a while. */
 export interface LateImage {
   atlas: string;
@@ -9,6 +14,11 @@ export interface LateImage {
   /** The atlas has none that is needed earlier. */
   leads: boolean;
   pixels: Pixels;
+  loss?: Loss | undefined;
+}
+interface Waiting {
+  atlas: string;
+  done(error: LoadError | null): void;
 }
 
 export class LateImages {
@@ -17,7 +27,7 @@ export class LateImages {
   /** Atlases of which nothing is needed, in the order in which they are wanted later. */
   unseen: readonly string[] = [];
   private missing: readonly LateImage[] = [];
-  private waiting: readonly { atlas: string; come: () => void }[] = [];
+  private waiting: readonly Waiting[] = [];
 
   isNeeded({ atlas, part, leads }: LateImage): boolean {
     if (leads) return this.wanted !== 'first' || !this.unseen.includes(atlas);
@@ -31,6 +41,10 @@ export class LateImages {
     this.missing = this.missing.filter((one) => one !== image);
     this.tell();
   }
+  lose(image: LateImage, loss: Loss): void {
+    image.loss = loss;
+    this.tell();
+  }
 
   /** Files of those that have not come. */
   paths(which: (image: LateImage) => boolean): string[] {
@@ -41,18 +55,28 @@ export class LateImages {
     return this.missing.some((image) => atlas === undefined || image.atlas === atlas);
   }
 
-  /** Calls back when all that is needed of the atlas by then has come. False if it is there. */
-  await(atlas: string, come?: () => void): boolean {
-    const isMissing = this.lacksNeeded(atlas);
-    if (isMissing && come) this.waiting = [...this.waiting, { atlas, come }];
-    return isMissing;
+  /** Calls back when all that is needed of the atlas by then has come, or one of it can't. What was lost before is asked
+   *  for once more. False if all is there. */
+  await(atlas: string, done?: Waiting['done']): boolean {
+    const needed = this.neededOf(atlas);
+    if (needed.length > 0 && done) this.waiting = [...this.waiting, { atlas, done }];
+    for (const image of needed) {
+      const { loss } = image;
+      image.loss = undefined;
+      loss?.ask();
+    }
+    return needed.length > 0;
   }
   tell(): void {
-    const told = this.waiting.filter(({ atlas }) => !this.lacksNeeded(atlas));
-    this.waiting = this.waiting.filter((one) => !told.includes(one));
-    for (const { come } of told) come();
+    const told = this.waiting.flatMap((one) => {
+      const needed = this.neededOf(one.atlas);
+      const error = needed.find(({ loss }) => loss)?.loss?.error ?? null;
+      return error || needed.length === 0 ? [{ one, error }] : [];
+    });
+    this.waiting = this.waiting.filter((one) => !told.some((answer) => answer.one === one));
+    for (const { one, error } of told) one.done(error);
   }
-  private lacksNeeded(atlas: string): boolean {
-    return this.missing.some((image) => image.atlas === atlas && this.isNeeded(image));
+  private neededOf(atlas: string): LateImage[] {
+    return this.missing.filter((image) => image.atlas === atlas && this.isNeeded(image));
   }
 }

@@ -156,7 +156,7 @@ export class Loader {
   private obtain(entry: Entry, done: Done): void {
     const { asset, path } = entry;
     if (asset !== null) {
-      if (!this.files.hurry?.(path, () => done(null))) done(null);
+      if (!this.files.hurry?.(path, done)) done(null);
       return;
     }
     if (this.wanted === 'second' && entry.begun !== null) {

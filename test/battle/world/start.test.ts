@@ -3,6 +3,7 @@ import { allyKinds } from '../../../src/battle/ally/allies';
 import { ease } from '../../../src/battle/world/stageStart';
 import { Enum_Gb } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
+import { BossType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
 import { ConfigLevelData } from '../../../src/config/records/stages';
 import { ConfigFriendData } from '../../../src/config/records/upgrades';
@@ -105,11 +106,15 @@ test('no card over a dead hero', () => {
   expect(world.inGuide).toBe(false);
 });
 
-test('a map that cannot be had: the stamina back, a message, and the way home', () => {
+test.each([
+  ['map', 'map_9.json'],
+  ['picture that every battle shows', 'package_light.json'],
+  ['boss', 'skel_boss_spider.json'],
+])('a %s that cannot be had: the stamina back, a message, and the way home', (_what, file) => {
   const { world, popups, step } = openWorld({
-    read: (path) => (path.endsWith('map_9.json') ? new TextEncoder().encode('{}') : null),
+    read: (path) => (path.endsWith(file) ? new TextEncoder().encode('{}') : null),
   });
-  addLevel({ level: 9 });
+  addLevel({ level: 9, bossList: [BossType.Spider] });
   delete GConfig.MapDict[9];
   GConfig.addGbData(Enum_Gb.PowerUse, '4');
   TData.setPower(3);
