@@ -10,9 +10,11 @@ import { ADShareMgr } from '../../platform/ADShareMgr';
 import { GSDK } from '../../platform/GSDK';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
+import type { Popups } from '../../services/popupTypes';
 import { liveBosses } from '../boss/live';
 import { wholeGold } from '../hud/gold';
 import type { CEntityWorld } from './CEntityWorld';
+import { showLoading } from './cover';
 import { goHome } from './goHome';
 import { handOver, settleStage } from './outcome';
 import { SLIGHT_SECONDS } from './shake';
@@ -68,9 +70,7 @@ export class Ending {
     world.after(PAID, () => {
       this.settle(true);
       if (!isNew) return close();
-      GFunc.createPrefabByName('PanelNew', world.gameUINode, (panel) =>
-        panel ? panel.create(weapon, from, close) : close(),
-      );
+      this.openCard('PanelNew', (panel) => (panel ? panel.create(weapon, from, close) : close()));
     });
   }
 
@@ -95,7 +95,7 @@ export class Ending {
 
   private showResult(win: boolean): void {
     const { world } = this;
-    GFunc.createPrefabByName('PanelOver', world.gameUINode, (panel) => {
+    this.openCard('PanelOver', (panel) => {
       if (panel) panel.create(win, wholeGold(world.gameUI.earnedGold), this.power);
       else {
         handOver(settleStage(win, this.power).paid, 1);
@@ -130,9 +130,22 @@ export class Ending {
   }
 
   offerRevive(onGiveUp: () => void, onRevive?: () => void): void {
-    GFunc.createPrefabByName('PanelRevive', this.world.gameUINode, (panel) =>
+    this.openCard('PanelRevive', (panel) =>
       panel ? panel.create(TData.isFirstRevive(), onGiveUp, onRevive) : onGiveUp(),
     );
+  }
+
+  /** While the line is down, those of the first stage may not have come yet. */
+  private openCard<N extends 'PanelNew' | 'PanelOver' | 'PanelRevive'>(
+    name: N,
+    opened: (card: Popups[N] | null) => void,
+  ): void {
+    const { world } = this;
+    showLoading(world, true);
+    GFunc.createPrefabByName(name, world.gameUINode, (card) => {
+      showLoading(world, false);
+      opened(card);
+    });
   }
 
   /** What happens on the map while the result of a won stage shows. */

@@ -11,6 +11,7 @@ import { PropManager } from '../map/PropManager';
 import { EntityAddSys } from '../spawn/EntityAddSys';
 import { fillRing } from '../spawn/hero';
 import type { CEntityWorld } from './CEntityWorld';
+import { buildCover } from './cover';
 import { WorldEffectSystem } from './WorldEffectSystem';
 
 /** The battle layer is 720 units wide: a narrower view shows all of it, smaller. */
@@ -27,7 +28,7 @@ export function fitScreen({ gameNode, touchShield, loadingNode }: CEntityWorld):
   Object.assign(gameNode.child('MapShield')!, { width: width + 20, height: height + 20 });
   Object.assign(touchShield, { width: width + 4, height: height + 4 });
   Object.assign(touchShield.child('font')!, { x: width / 2, y: height / 4 });
-  GFunc.create_skel(loadingNode, 'skel_loading', 'idle2', true);
+  buildCover(loadingNode);
 }
 
 export function loadSystems(world: CEntityWorld): void {

@@ -8,7 +8,7 @@ import { StageType } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
 import type { ConfigLevelData } from '../../config/records/stages';
 import { tints } from '../../config/skins';
-import { act, engine, type Kinds } from '../../engine';
+import { engine, type Kinds } from '../../engine';
 import { ADShareMgr } from '../../platform/ADShareMgr';
 import { GSDK } from '../../platform/GSDK';
 import { QuilloMgr } from '../../promotion/QuilloMgr';
@@ -20,6 +20,7 @@ import { type BossFile, bossKinds } from '../boss/kinds';
 import { CollisionEventManager } from '../contact/CollisionEventManager';
 import { isAllyDue, offerAlly } from './allyOffer';
 import type { CEntityWorld } from './CEntityWorld';
+import { showLoading } from './cover';
 import { guideStep } from './ending';
 import { goHome } from './goHome';
 import { insist } from './insist';
@@ -35,8 +36,6 @@ const pictures = [
   LIGHT,
 ];
 const RESULT = 'images/gameUI/package_over';
-/** Seconds of loading that pass unseen. */
-const PATIENCE = 3;
 /** Seconds between two looks whether all has come. */
 const POLL = 0.01;
 /** Seconds after the first touch at which a card explains the first stage. */
@@ -178,13 +177,6 @@ function loadAssets(world: CEntityWorld, lose: () => void): () => boolean {
   if (kinds.length > 0) askFor({ skeleton: SHINE });
   for (const { needs } of kinds) for (const file of needs) askFor(file);
   return () => open === 0;
-}
-
-/** The cover shows only when loading takes long. */
-function showLoading({ loadingNode }: CEntityWorld, on: boolean): void {
-  loadingNode.stop();
-  Object.assign(loadingNode, { active: on, opacity: 0 });
-  if (on) loadingNode.run(act.sequence(act.wait(PATIENCE), act.set({ opacity: 255 })));
 }
 
 function buildBehindCover(world: CEntityWorld): void {

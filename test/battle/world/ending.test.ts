@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import type { CEntityWorld } from '../../../src/battle/world/CEntityWorld';
 import type { Enum_AdShareType } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
 import { GConfig } from '../../../src/config/GConfig';
@@ -188,6 +189,24 @@ test('a popup that cannot open answers: given up, and on to the result', () => {
   expect(open.mock.calls.map(([name]) => name)).toEqual(['PanelRevive', 'PanelNew', 'PanelOver']);
   step(3);
   expect(GValue.EntityWorld).not.toBe(world);
+});
+
+test.each([
+  ['a victory', (world: CEntityWorld) => world.addPanelOver(true)],
+  ['a death', (world: CEntityWorld) => world.addPanelRevive(() => {})],
+])('after %s the loading cover comes when the card takes long, and goes with it', (_what, end) => {
+  const { start, world, seconds } = openWorld();
+  addLevel({ level: 1 });
+  start(1);
+  const open = vi.spyOn(GFunc, 'createPrefabByName').mockImplementation(() => {});
+  end(world);
+  const isSeen = () => world.loadingNode.isActive && world.loadingNode.opacity > 0;
+  seconds(2.9);
+  expect(isSeen()).toBe(false);
+  seconds(0.2);
+  expect(isSeen()).toBe(true);
+  open.mock.calls[0]![2]?.({ create: vi.fn() } as never);
+  expect(isSeen()).toBe(false);
 });
 
 test('the way out of a won stage', () => {

@@ -1,0 +1,23 @@
+/** The loading cover. It shows only when what is waited for takes long. */
+import { group } from '../../common/widgets/parts';
+import { act, type Node } from '../../engine';
+import { GFunc } from '../../services/GFunc';
+import { gameUI } from '../hud/pictures';
+import type { CEntityWorld } from './CEntityWorld';
+
+/** Seconds of loading that pass unseen. */
+const PATIENCE = 3;
+const VEIL = 'veil';
+
+export function buildCover(cover: Node): void {
+  gameUI.stretch(cover, 'hei', { width: 3000, height: 3000, opacity: 150 }, VEIL);
+  GFunc.create_skel(group(cover, 'hopper'), 'skel_loading', 'idle2', true);
+}
+
+export function showLoading({ loadingNode, m_gameStart }: CEntityWorld, on: boolean): void {
+  loadingNode.stop();
+  Object.assign(loadingNode, { active: on, opacity: 0 });
+  // a battle that has come to its end stands still below
+  loadingNode.child(VEIL)!.active = m_gameStart;
+  if (on) loadingNode.run(act.sequence(act.wait(PATIENCE), act.set({ opacity: 255 })));
+}
