@@ -43,7 +43,13 @@ export class StoredRecord {
 
   readLastData() {
     const stored = this.readObject('LastData');
-    if (stored) restore(this.LastData, stored);
+    if (stored) {
+      const data = this.LastData;
+      data.stage = 0;
+      restore(data, stored);
+      // damaged or lost, it follows from what was passed
+      if (data.stage <= 0) data.stage = data.passStage + 1;
+    }
     this.known = engine.storage.get('LastData');
     this.rankRecieveRecordTime = Number.parseInt(this.getData('rankRecieveTnak') ?? '', 10) || 0;
   }

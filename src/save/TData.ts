@@ -115,11 +115,10 @@ class GameData extends StoredRecord {
 
   // --- Stages
 
-  /** What a damaged record may hold and no stage could be played with. Once the tables are read. */
+  /** A damaged record may name a stage that there is not. Once the tables are read. */
   mendStage() {
-    const { stage, passStage } = this.LastData;
     const last = Math.max(1, ...Object.keys(GConfig.LevelDict).map(Number));
-    this.LastData.stage = Math.min(Math.max(1, stage > 0 ? stage : passStage + 1), last);
+    this.LastData.stage = Math.min(Math.max(1, this.LastData.stage), last);
   }
   getStage() {
     return this.LastData.stage;

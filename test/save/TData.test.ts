@@ -130,12 +130,18 @@ test.each([
   [{ stage: -1, passStage: 0 }, 1],
   [{ stage: 450, passStage: 3 }, 12],
   [{ stage: 2, passStage: 11 }, 2],
-])('a stored stage that the table lacks: %j goes on with %i; levels are at least 1', (stored, stage) => {
-  startRun({ stored: { LastData: JSON.stringify({ ...stored, propertys: { 1: -4 }, propertys_sub: { 2: -1 } }) } });
-  TData.initData();
-  TData.mendStage();
-  expect([TData.getStage(), TData.getPropertyLv(1), TData.getPropertyLv_Sub(2)]).toEqual([stage, 1, 1]);
-});
+  [{ stage: null, passStage: 7 }, 8],
+  [{ passStage: 7 }, 8],
+  [{}, 1],
+])(
+  'a stored stage that is damaged, or that the table lacks: %j goes on with %i; levels are at least 1',
+  (stored, stage) => {
+    startRun({ stored: { LastData: JSON.stringify({ ...stored, propertys: { 1: -4 }, propertys_sub: { 2: -1 } }) } });
+    TData.initData();
+    TData.mendStage();
+    expect([TData.getStage(), TData.getPropertyLv(1), TData.getPropertyLv_Sub(2)]).toEqual([stage, 1, 1]);
+  },
+);
 
 test('a storage that refuses is reported at every attempt; memory stays and the next save tries again', () => {
   const engine = startRun();
