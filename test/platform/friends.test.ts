@@ -47,6 +47,19 @@ test('the rank of QQ is higher, and names the player by the saved id', () => {
   expect(wx.friends.words).toEqual([{ type: 'rank', openId: 'secret id' }]);
 });
 
+test('a rank that takes no words is drawn all the same', () => {
+  const { wx } = here;
+  const postMessage = () => {
+    throw new Error('closed');
+  };
+  Object.assign(wx.offer, { getOpenDataContext: () => ({ canvas: wx.friends.canvas, postMessage }) });
+  const [guest, view] = [new QQGameSDK(), new Node()];
+  guest.createRank(view);
+  guest.onRankPageBtnClick(1);
+  guest.updaetSubDomainCanvas();
+  expect(view.get(Sprite)!.frame).toMatchObject({ width: 624, height: 820 });
+});
+
 test.each([
   ['2', 2, 'n_1_2'],
   ['0', 1, 'n_1_1'],

@@ -5,10 +5,13 @@ import { GValue } from '../../src/common/GValue';
 import { settings } from '../../src/common/settings';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import { GSDK } from '../../src/platform/GSDK';
+import type { Host } from '../../src/platform/host/host';
 import { QQGameSDK } from '../../src/platform/host/QQGameSDK';
 import { beGuest, WXGameSDK } from '../../src/platform/host/WXGameSDK';
 import { TData } from '../../src/save/TData';
 import { beGuestOf } from './guest';
+
+type Callbacks = Parameters<NonNullable<Host['login']>>[0];
 
 const here = beGuestOf('wx', 'qq');
 
@@ -131,6 +134,26 @@ test.each<[string, (wx: typeof here.wx) => void]>([
   wx.refuses.delete('login');
   await seconds(4);
   expect(known.mock.calls).toEqual([['code']]);
+});
+
+test.each<[string, (asked: Callbacks) => void]>([
+  [
+    'fails and throws, too',
+    ({ fail }) => {
+      fail?.({});
+      throws();
+    },
+  ],
+  ['succeeds without a record', ({ success }) => queueMicrotask(() => success?.(undefined as never))],
+])('a login that %s is tried again every three seconds, once', async (_how, answer) => {
+  const { wx, seconds } = here;
+  const login = vi.fn(answer);
+  Object.assign(wx.offer, { showModal: undefined, login });
+  beGuest();
+  GSDK.initSdk();
+  GSDK.initLogin(() => {});
+  await seconds(10);
+  expect(login).toHaveBeenCalledTimes(4);
 });
 
 test('a write that throws is tried twice and told twice; the next one that fails is not tried again', () => {

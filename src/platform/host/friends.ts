@@ -7,7 +7,7 @@ import { GConfig } from '../../config/GConfig';
 import { canvasFrame, type Node, Sprite } from '../../engine';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
-import { type Host, inNextTick, type OpenDataContext } from './host';
+import { type Host, inNextTick, type OpenDataContext, patient } from './host';
 
 /** The interactive value that counts gifts of stamina. */
 const GIFTS = '1';
@@ -53,7 +53,8 @@ export class Friends {
   }
 
   postMessage(type: string, more: object): void {
-    this.context?.postMessage({ type, ...more });
+    // its canvas could not be drawn through a patient context
+    if (this.context) patient(this.context).postMessage({ type, ...more });
   }
 
   /** The rank fills this node from now on. */

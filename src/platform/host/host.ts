@@ -232,14 +232,35 @@ function refusal(fault: unknown): Promise<never> {
   return refused;
 }
 
+type Callbacks = Asked & { complete?(): void };
+
+/** A host may call `fail` and throw, too, or succeed without a record: the first answer counts, and it has one. */
+function hearOnce(asked: Callbacks): Callbacks {
+  const heard = { ...asked };
+  const firstOf = (...names: (keyof Callbacks)[]) => {
+    let isOver = false;
+    for (const name of names)
+      if (asked[name])
+        heard[name] = (record?: unknown) => {
+          if (isOver) return;
+          isOver = true;
+          asked[name]!(record ?? {});
+        };
+  };
+  firstOf('success', 'fail');
+  firstOf('complete');
+  return heard;
+}
+
 /** A host may throw where it should call `fail`, or has no answer: here it refuses, or tells nothing. */
-function patient<T extends object>(part: T): T {
+export function patient<T extends object>(part: T): T {
   const get = (_: object, key: string | symbol): unknown => {
     const member: unknown = Reflect.get(part, key);
     if (typeof member === 'object' && member !== null) return patient(member);
     if (typeof member !== 'function') return member;
     const name = String(key);
-    return (asked?: Asked & { complete?(): void }, ...more: unknown[]) => {
+    return (given?: Callbacks, ...more: unknown[]) => {
+      const asked = typeof given === 'object' && given !== null ? hearOnce(given) : given;
       try {
         const answer: unknown = member.call(part, asked, ...more);
         if (PROMISES.test(name)) return Promise.resolve(answer);
