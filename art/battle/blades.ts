@@ -1,6 +1,8 @@
 /** The blades of the second weapon: 76 x 38 units, root left, tip right, unless their row says otherwise. Boosted, they
  *  burn and grow to the frame. */
+import { DWType } from '../../src/common/Types';
 import { type Art, around, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
+import { type Frames, frame } from '../kit/frames';
 import { dome } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Outline, type Point } from '../kit/outline';
 import { dusk, glow, palette } from '../kit/palette';
@@ -37,28 +39,33 @@ export const mint = { base: '#c4fbe6', shade: '#35bfa6' } as const;
 
 /** By weapon; laser, wings and armour are made below. */
 const blades: Readonly<Record<number, Blade>> = {
-  1: { base: '#9fc4ff', shade: '#3f6fd8', grip: '#4f86f0', plain: '-14,-6! 2,-11 20,-10 36,-3! 24,8 6,11 -14,6!' },
-  3: {
+  [DWType.Knife]: {
+    base: '#9fc4ff',
+    shade: '#3f6fd8',
+    grip: '#4f86f0',
+    plain: '-14,-6! 2,-11 20,-10 36,-3! 24,8 6,11 -14,6!',
+  },
+  [DWType.Fire]: {
     base: '#ff9a3d',
     shade: '#e0402c',
     grip: '#7a3b4f',
     plain: '-14,-5! -4,-11 8,-6 18,-12! 20,-4 36,-2! 22,6 10,12 -4,10 -14,5!',
     boosted: '-14,-7! -8,-16! 0,-10 12,-17! 16,-9 28,-13! 26,-4 36,0! 26,6 30,14! 14,12 4,17! -4,11 -14,8!',
   },
-  4: {
+  [DWType.Electricity]: {
     base: '#ffe04a',
     shade: '#e09a1c',
     grip: '#5a4fa8',
     plain: '-14,-4! 6,-12! 8,-3! 36,-8! 14,11! 10,3! -14,7!',
     boosted: '-14,-6! 2,-17! 6,-6! 22,-16! 22,-6! 36,-6! 20,15! 14,5! 2,16! -2,6! -14,9!',
   },
-  5: {
+  [DWType.Ice]: {
     ...mint,
     grip: '#3f6fb8',
     plain: '-14,-6! 2,-11! 24,-7! 36,0! 24,7! 2,11! -14,6!',
     boosted: '-14,-7! -6,-17! 4,-10! 16,-17! 22,-7! 36,0! 22,7! 16,17! 4,10! -6,17! -14,7!',
   },
-  6: {
+  [DWType.Saw]: {
     base: '#d7e2f2',
     shade: '#8296bd',
     grip: saw,
@@ -69,7 +76,7 @@ const blades: Readonly<Record<number, Blade>> = {
       repeat(3, (i) => flat(ellipse(-4 + 14 * i, 0, 1.8), boosted ? saw : '#ffffff')),
   },
   // An arm with suckers.
-  8: {
+  [DWType.Tentacles]: {
     base: '#ff86b8',
     shade: '#b83a86',
     grip: '#7a3f9a',
@@ -77,16 +84,16 @@ const blades: Readonly<Record<number, Blade>> = {
     core: () => [-7, 2, 11, 19].map((x, i) => flat(ellipse(x, 4.5 - i * 1.4, 3 - i * 0.4), '#ffe0ec')).join(''),
   },
   // A sword of light.
-  9: {
+  [DWType.Holy]: {
     base: '#ffe9a0',
     shade: '#e8a72c',
     grip: '#f7f0ff',
     plain: '-14,-4! -4,-9 8,-5 26,-6 37,0! 26,6 8,5 -4,9 -14,4!',
     core: () => stroke('M-4 0H28', '#ffffff', 4),
   },
-};
+} satisfies Record<Exclude<DWType, typeof DWType.Laser | typeof DWType.Wing | typeof DWType.Mecha>, Blade>;
 
-export function blade(weapon: number, boosted = false): Art {
+function blade(weapon: number, boosted = false): Art {
   const row = blades[weapon]!;
   const hot = boosted && row.boosted !== undefined;
   // Steel burns in the colour of its grip.
@@ -106,6 +113,17 @@ export function blade(weapon: number, boosted = false): Art {
     }) + handle(row.grip)
   );
 }
+
+/** "dw3", and "dws3" of those that grow. */
+export const bladeFrames = (): Frames =>
+  Object.fromEntries(
+    Object.entries(blades).flatMap(([weapon, { boosted }]) =>
+      (boosted ? [false, true] : [false]).map((hot) => [
+        `${hot ? 'dws' : 'dw'}${weapon}`,
+        frame(76, 38, blade(Number(weapon), hot)),
+      ]),
+    ),
+  );
 
 /** A beam that hangs from its right edge, 90 wide; boosted 110. */
 export function laser(boosted = false): Art {

@@ -5,10 +5,10 @@ import { box, star } from '../kit/outline';
 import { glow, palette, shade } from '../kit/palette';
 import { golden, text } from '../kit/type';
 import { ally } from './allies';
-import { armour, blade, fireEdge, laser, mint, wheel, wing } from './blades';
+import { armour, bladeFrames, fireEdge, laser, mint, wheel, wing } from './blades';
 import { digits } from './digits';
 import { blast, clash, crack, shell, trail, wheelTrack } from './effects';
-import { hero } from './hero';
+import { hero, lastWeapon } from './hero';
 import { foreignKnife, knife, knifeGlow, OUTLINES } from './knives';
 import { aura, danger, dashLine, prop, props, shelter, spark } from './props';
 import { shadow } from './shadows';
@@ -46,8 +46,8 @@ const soft = (radius: number, color: string, ry = radius) =>
 const softly = { detail: 0.5 };
 
 const costumes = (): Frames => ({
-  ...series('h', 0, 10, (weapon) => frame(86, 95, hero(weapon))),
-  ...series('hs', 0, 10, (weapon) => frame(86, 95, hero(weapon, true))),
+  ...series('h', 0, lastWeapon, (weapon) => frame(86, 95, hero(weapon))),
+  ...series('hs', 0, lastWeapon, (weapon) => frame(86, 95, hero(weapon, true))),
   protect: frame(128, 128, shelter()),
   pTail: frame(66, 90, trail(60, 88, '#ffd27a')),
 });
@@ -70,51 +70,46 @@ const knives = (): Frames => ({
   KnifeRivalEffect: frame(124, 124, clash()),
 });
 
-const secondWeapons = (): Frames => {
-  const weapons = [1, 3, 4, 5, 6, 8, 9];
-  const boosted = [3, 4, 5, 6];
-  return {
-    ...Object.fromEntries(weapons.map((weapon) => [`dw${weapon}`, frame(76, 38, blade(weapon))])),
-    ...Object.fromEntries(boosted.map((weapon) => [`dws${weapon}`, frame(76, 38, blade(weapon, true))])),
-    dw2: frame(90, 38, laser()),
-    dws2: frame(110, 38, laser(true)),
-    dw7: frame(225, 115, wing()),
-    dws7: frame(225, 115, wing(true)),
-    dw10: frame(46, 76, armour.plate()),
-    dw10_0: frame(60, 70, armour.back()),
-    dw10_1: frame(36, 34, armour.hand()),
-    dw10_2: frame(66, 40, armour.wing()),
-    dw10_3: frame(24, 54, armour.fin()),
-    dw10_4: frame(14, 86, armour.rail()),
-    dw10_w: frame(66, 106, armour.flash()),
-    dws1_0: frame(50, 76, fireEdge()),
-    dws1_1: frame(256, 256, wheel('#4f8dff', '#c9ecff'), softly),
-    dws3_0: frame(256, 256, wheel('#ff5a2e', '#ffd45a'), softly),
-    strongDW: frame(220, 220, aura(77, '#ff5f3d'), softly),
-    dw2_0: frame(150, 150, ring(74, 0.82, '#ff6ac4'), softly),
-    dws2_0: frame(200, 200, ring(98, 0.86, '#ff4fb4') + ring(80, 0.8, '#ffc4ea'), softly),
-    dw2_1_0: frame(30, 54, ray(14)),
-    dw2_1_1: frame(36, 54, ray(17, '#ff8a3d')),
-    dws2_1_0: frame(48, 54, ray(23)),
-    ...film('dw2_2_', 2, 56, 56, (_, i) => muzzle(i)),
-    ...film('dw2_3_', 3, 84, 84, (_, i) => contact(i)),
-    dw4_0: frame(250, 250, arcs(false), softly),
-    dws4_0: frame(250, 250, arcs(true), softly),
-    dws5_0: frame(256, 256, wheel(mint.shade, mint.base), softly),
-    ...film('dw_ice_', 8, 105, 102, crystal, true),
-    dw6_0: frame(92, 92, sawWheel(false)),
-    dws6_0: frame(92, 92, sawWheel(true)),
-    dws6_1: frame(256, 256, wheel('#2fb84a', '#c8ff7a'), softly),
-    dw6_light: frame(110, 110, soft(54, '#b8ff9e') + flat(star(12, 50, 38), '#eaffd8', 'opacity=".7"'), softly),
-    dw8_0: frame(200, 200, ring(98, 0.86, '#ff7ac0') + ring(70, 0.86, '#ffd0e8'), softly),
-    dw8_1: frame(56, 110, dart()),
-    dw7_light: frame(225, 115, silhouette(wing(), '#ffffff')),
-    dw9_0: frame(140, 340, holySword(false)),
-    dw9_1: frame(140, 340, holySword(true)),
-    dw9_2: frame(240, 240, holyGround()),
-    dw9_light: frame(100, 56, soft(49, '#fff0a8', 27), softly),
-  };
-};
+const secondWeapons = (): Frames => ({
+  ...bladeFrames(),
+  dw2: frame(90, 38, laser()),
+  dws2: frame(110, 38, laser(true)),
+  dw7: frame(225, 115, wing()),
+  dws7: frame(225, 115, wing(true)),
+  dw10: frame(46, 76, armour.plate()),
+  dw10_0: frame(60, 70, armour.back()),
+  dw10_1: frame(36, 34, armour.hand()),
+  dw10_2: frame(66, 40, armour.wing()),
+  dw10_3: frame(24, 54, armour.fin()),
+  dw10_4: frame(14, 86, armour.rail()),
+  dw10_w: frame(66, 106, armour.flash()),
+  dws1_0: frame(50, 76, fireEdge()),
+  dws1_1: frame(256, 256, wheel('#4f8dff', '#c9ecff'), softly),
+  dws3_0: frame(256, 256, wheel('#ff5a2e', '#ffd45a'), softly),
+  strongDW: frame(220, 220, aura(77, '#ff5f3d'), softly),
+  dw2_0: frame(150, 150, ring(74, 0.82, '#ff6ac4'), softly),
+  dws2_0: frame(200, 200, ring(98, 0.86, '#ff4fb4') + ring(80, 0.8, '#ffc4ea'), softly),
+  dw2_1_0: frame(30, 54, ray(14)),
+  dw2_1_1: frame(36, 54, ray(17, '#ff8a3d')),
+  dws2_1_0: frame(48, 54, ray(23)),
+  ...film('dw2_2_', 2, 56, 56, (_, i) => muzzle(i)),
+  ...film('dw2_3_', 3, 84, 84, (_, i) => contact(i)),
+  dw4_0: frame(250, 250, arcs(false), softly),
+  dws4_0: frame(250, 250, arcs(true), softly),
+  dws5_0: frame(256, 256, wheel(mint.shade, mint.base), softly),
+  ...film('dw_ice_', 8, 105, 102, crystal, true),
+  dw6_0: frame(92, 92, sawWheel(false)),
+  dws6_0: frame(92, 92, sawWheel(true)),
+  dws6_1: frame(256, 256, wheel('#2fb84a', '#c8ff7a'), softly),
+  dw6_light: frame(110, 110, soft(54, '#b8ff9e') + flat(star(12, 50, 38), '#eaffd8', 'opacity=".7"'), softly),
+  dw8_0: frame(200, 200, ring(98, 0.86, '#ff7ac0') + ring(70, 0.86, '#ffd0e8'), softly),
+  dw8_1: frame(56, 110, dart()),
+  dw7_light: frame(225, 115, silhouette(wing(), '#ffffff')),
+  dw9_0: frame(140, 340, holySword(false)),
+  dw9_1: frame(140, 340, holySword(true)),
+  dw9_2: frame(240, 240, holyGround()),
+  dw9_light: frame(100, 56, soft(49, '#fff0a8', 27), softly),
+});
 
 const allies = (): Frames => {
   const white = (kind: number) => frame(80, 76, silhouette(ally(kind), '#ffffff'));

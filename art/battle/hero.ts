@@ -1,5 +1,6 @@
 /** The hero, a hooded blade dancer: 86 x 95 units, standing on his feet. He never turns, so he is lit from the upper left.
  *  White is his alone. Headgear and accent tell the second weapon; boosted, both are on fire and the cloth glows. */
+import { DWType } from '../../src/common/Types';
 import { type Art, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
 import { form } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Outline, polar } from '../kit/outline';
@@ -32,10 +33,10 @@ interface Headgear {
 }
 
 /** By second weapon; 0: none yet. */
-const headgears: readonly Headgear[] = [
-  { accent: palette.orange, hood: eared },
+const headgears: Readonly<Record<number, Headgear>> = {
+  0: { accent: palette.orange, hood: eared },
   // Steel band.
-  {
+  [DWType.Knife]: {
     accent: '#4f86f0',
     hood: eared,
     front: (base) =>
@@ -48,7 +49,7 @@ const headgears: readonly Headgear[] = [
       }),
   },
   // Visor of the laser.
-  {
+  [DWType.Laser]: {
     accent: '#ff4fae',
     hood: round,
     back: () => pair(form(box(31, -22, 12, 17, 5), { ...steel, ...small, depth: 3 })),
@@ -61,14 +62,14 @@ const headgears: readonly Headgear[] = [
       }) + stroke('M-23 -24Q-14 -29 -3 -29', '#ffffff', 3, 'opacity=".9"'),
   },
   // Tuft of flames.
-  {
+  [DWType.Fire]: {
     accent: '#ff5a36',
     hood: round,
     back: (accent, boosted) => pair(flame(17, -30, boosted ? 1.1 : 0.9, accent, 34)),
     front: (accent, boosted) => pair(flame(6.5, -28, boosted ? 1.1 : 0.95, accent, 16)) + flame(0, -27, 1.3, '#ff9a2e'),
   },
   // Two coils.
-  {
+  [DWType.Electricity]: {
     accent: '#ffc91f',
     hood: round,
     back: (accent, boosted) =>
@@ -83,7 +84,7 @@ const headgears: readonly Headgear[] = [
       ) + (boosted ? stroke('M-19 -41L-9 -37L-3 -44L5 -37L10 -43L19 -40', '#fff7a8', 3) : ''),
   },
   // Crown of ice.
-  {
+  [DWType.Ice]: {
     accent: '#35c3f3',
     hood: round,
     back: (accent) => {
@@ -92,7 +93,7 @@ const headgears: readonly Headgear[] = [
     },
   },
   // Toothed rim of the saw.
-  {
+  [DWType.Saw]: {
     accent: '#4fc45f',
     hood: round,
     back: () =>
@@ -108,7 +109,7 @@ const headgears: readonly Headgear[] = [
       ),
   },
   // Feathers.
-  {
+  [DWType.Wing]: {
     accent: '#9b74f5',
     hood: round,
     back: (accent) => {
@@ -122,13 +123,13 @@ const headgears: readonly Headgear[] = [
     },
   },
   // Squid.
-  {
+  [DWType.Tentacles]: {
     accent: '#e0509a',
     hood: '0,-45.5! -12,-33 -33,-27! -34,-18 -39.5,-4 -27,15 0,21.5',
     back: (base) => pair(form(curve('30,2 40,8 39,20 34,26 32,20 34,14 27,12'), { base, ...small })),
   },
   // Halo.
-  {
+  [DWType.Holy]: {
     accent: '#f5b62a',
     hood: round,
     back: (_, boosted) =>
@@ -136,15 +137,17 @@ const headgears: readonly Headgear[] = [
       stroke(ellipse(0, -40.5, 19, 4.6), boosted ? '#fffbd0' : palette.gold, 4),
   },
   // Helmet with a comb.
-  {
+  [DWType.Mecha]: {
     accent: '#20b8a8',
     hood: round,
     front: (base) =>
       form(mirrored('0,-39 -20,-36 -35,-21 -39,-7! -28,-9 -18,-17 0,-18'), { ...steel, line: 3.2, depth: 4, rim: 2 }) +
       form(mirrored('0,-45 -5,-42 -5,-22 0,-19'), { base, ...small }),
   },
-];
-export const accents = headgears.map(({ accent }) => accent);
+} satisfies Record<DWType | 0, Headgear>;
+export const accents = Object.values(headgears).map(({ accent }) => accent);
+/** Pictures of the second weapons come in series up to this one. */
+export const lastWeapon = accents.length - 1;
 
 /** The head alone: marker on the distance bar, badge, portrait. */
 export function head(weapon = 0, boosted = false): Art {

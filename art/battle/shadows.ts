@@ -4,6 +4,7 @@ import { type Art, halo, place } from '../kit/draw';
 import { type Frames, frame, series } from '../kit/frames';
 import { shade } from '../kit/palette';
 import { bodyOf, creatures } from './creatures';
+import { lastWeapon } from './hero';
 
 export const density = 1;
 
@@ -34,9 +35,9 @@ const blade = (from: number, turn = -20) =>
 const [leaning, upright, hanging] = [blade(0, 0), blade(0), blade(22)];
 
 export const frames = (): Frames => ({
-  ...series('sh_', 0, 10, () => half(52, 46)),
+  ...series('sh_', 0, lastWeapon, () => half(52, 46)),
   ...series('sw_', 1, 31, () => knife),
-  ...series('sdw_', 1, 10, (weapon) => ({ 1: leaning, 2: hanging, 7: hanging })[weapon] ?? upright),
+  ...series('sdw_', 1, lastWeapon, (weapon) => ({ 1: leaning, 2: hanging, 7: hanging })[weapon] ?? upright),
   ...ofSkins(),
   se_line_1: frame(80, 40, shadow(40, 17)),
 });

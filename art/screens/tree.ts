@@ -1,5 +1,5 @@
 /** The tree in which the second weapons unlock: round heads on lines that light up. */
-import { accents, head } from '../battle/hero';
+import { accents, head, lastWeapon } from '../battle/hero';
 import { type Art, faint, flat, halo, inked, pair, place, silhouette, stroke } from '../kit/draw';
 import { type Frame, type Frames, frame, series } from '../kit/frames';
 import { form } from '../kit/light';
@@ -64,8 +64,8 @@ const lit = (): Frame =>
 export const frames = (): Frames => ({
   as_bg: frame(1000, 16, dusk()),
   as_line: frame(1000, 34, border()),
-  ...series('as_head_', 1, 10, (weapon) => frame(97, 97, portrait(weapon))),
-  ...series('as_head_gray_', 1, 10, (weapon) => frame(97, 97, locked(weapon))),
+  ...series('as_head_', 1, lastWeapon, (weapon) => frame(97, 97, portrait(weapon))),
+  ...series('as_head_gray_', 1, lastWeapon, (weapon) => frame(97, 97, locked(weapon))),
   as_star: frame(22, 22, form(star(5, 9, 4.6, 0.2), { base: palette.gold, line: 3.6, depth: 2, rim: 1.4 })),
   as_select: frame(118, 118, stroke(ellipse(0, 0, 52), ink, 11) + stroke(ellipse(0, 0, 52), palette.lemon, 6)),
   as_shine: frame(118, 118, flat(ellipse(0, 0, 48), '#ffffff', 'opacity=".85"') + shine(58, '#fff3a0', 0.9)),

@@ -1,4 +1,5 @@
 /** Second weapons: their charges round the hero, and the light in which the hero takes one up. */
+import { DWType } from '../../src/common/Types';
 import { mint } from '../battle/blades';
 import { accents } from '../battle/hero';
 import { flash, flung, glows, light, mixed, pale, rising, spread } from './effects';
@@ -279,16 +280,16 @@ interface Entrance {
   turn: number;
 }
 const entrances: Readonly<Record<string, Entrance>> = {
-  1: { frame: 'slash', color: '#bcd6ff', count: 6, size: 0.42, turn: 0 },
-  2: { frame: 'streak', color: '#ff8ad0', count: 12, size: 0.6, turn: -90 },
-  3: { frame: 'flame', color: '#ff8b3d', count: 10, size: 0.62, turn: 0 },
-  4: { frame: 'bolt', color: '#fff08a', count: 6, size: 0.55, turn: 0 },
-  5: { frame: 'shard', color: '#c2e8ff', count: 10, size: 0.55, turn: 0 },
-  6: { frame: 'saw', color: '#a9f08a', count: 6, size: 0.34, turn: 0 },
-  7: { frame: 'feather', color: '#dcc8ff', count: 8, size: 0.5, turn: 20 },
-  8: { frame: 'coil', color: '#ff9ad0', count: 6, size: 0.42, turn: 0 },
-  9: { frame: 'star', color: '#fff0a8', count: 8, size: 0.6, turn: 0 },
-};
+  [DWType.Knife]: { frame: 'slash', color: '#bcd6ff', count: 6, size: 0.42, turn: 0 },
+  [DWType.Laser]: { frame: 'streak', color: '#ff8ad0', count: 12, size: 0.6, turn: -90 },
+  [DWType.Fire]: { frame: 'flame', color: '#ff8b3d', count: 10, size: 0.62, turn: 0 },
+  [DWType.Electricity]: { frame: 'bolt', color: '#fff08a', count: 6, size: 0.55, turn: 0 },
+  [DWType.Ice]: { frame: 'shard', color: '#c2e8ff', count: 10, size: 0.55, turn: 0 },
+  [DWType.Saw]: { frame: 'saw', color: '#a9f08a', count: 6, size: 0.34, turn: 0 },
+  [DWType.Wing]: { frame: 'feather', color: '#dcc8ff', count: 8, size: 0.5, turn: 20 },
+  [DWType.Tentacles]: { frame: 'coil', color: '#ff9ad0', count: 6, size: 0.42, turn: 0 },
+  [DWType.Holy]: { frame: 'star', color: '#fff0a8', count: 8, size: 0.6, turn: 0 },
+} satisfies Record<Exclude<DWType, typeof DWType.Mecha>, Entrance>;
 const entrance = (weapon: string): Figure => {
   const { frame, color, count, size, turn } = entrances[weapon]!;
   const films: Readonly<Record<string, number>> = { flame: 4, bolt: 3 };

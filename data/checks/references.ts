@@ -243,13 +243,31 @@ export const references: Rules = {
   },
 
   *'second weapons have the levels that trials and the unlock tree ask for'(): Generator<Fault> {
-    for (const { level, subTryLv } of Object.values(GConfig.LevelDict))
-      for (const weapon of Object.values(DWType))
-        if (!GConfig.getPropertyArmsSubData(weapon, subTryLv))
-          yield `level ${level}, mas: no sub ${weapon} ${subTryLv}`;
+    const levels = Object.values(GConfig.LevelDict);
+    for (const weapon of Object.values(DWType)) {
+      const lacking = levels.find(({ subTryLv }) => !GConfig.getPropertyArmsSubData(weapon, subTryLv));
+      if (lacking) yield `level ${lacking.level}, mas: no sub ${weapon} ${lacking.subTryLv}`;
+    }
     for (const [weapon, needs] of Object.entries(GConfig.UnlockSub?.dic_funsLv ?? {}))
       for (const [other, lv] of Object.entries(needs))
         if (!GConfig.getPropertyArmsSubData(Number(other), lv))
           yield `unlockSub ${weapon}, funs: no sub ${other} ${lv}`;
+  },
+
+  *'every second weapon can be won, and put on in the tree at home'(): Generator<Fault> {
+    const { UnlockSub } = GConfig;
+    if (!UnlockSub) return;
+    const { dic_star, dic_show_star, dic_fun_level, dic_level_fun, dic_funsSpecial } = UnlockSub;
+    const tiers = new Map<number, number>();
+    for (let tier = 1; dic_star[tier]; tier++) for (const weapon of dic_star[tier]!) tiers.set(weapon, tier);
+    for (const [name, weapon] of Object.entries(DWType)) {
+      const tier = tiers.get(weapon);
+      if (!tier) yield `unlockSub, star: ${name} ${weapon} has no place`;
+      else if ((dic_show_star[weapon] ?? 0) < tier)
+        yield `unlockSub, show_star: ${name} ${weapon} stays unseen, its tier is ${tier}`;
+      // of two with the same stage only the last one is given
+      if (dic_level_fun[dic_fun_level[weapon]!] !== weapon && !dic_funsSpecial[weapon])
+        yield `unlockSub, level: no stage of its own gives ${name} ${weapon}`;
+    }
   },
 };

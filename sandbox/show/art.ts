@@ -1,7 +1,7 @@
 /** `?show=art&atlas=package_enemy`: every frame with its name, as large as on a phone and twice that, on each ground.
  *  `boxes=1` draws what touches over it. `screen=battle&place=4`, or home, result, calendar: the pictures in company. */
+import { atlases } from '../../art';
 import { places } from '../../art/battle/places';
-import { resourceTable } from '../../src/config/resourceTable';
 import { skinOf } from '../../src/config/skins';
 import type { AtlasFile } from '../../src/engine/resources/atlas';
 
@@ -43,7 +43,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
     location.search = screen(stageIn[Number(options.get('place') ?? 1) - 1] ?? 1);
     return;
   }
-  const paths = resourceTable.filter(({ kind }) => kind === 'atlas').map(({ path }) => path);
+  const paths = Object.keys(atlases);
   const path = paths.find((candidate) => candidate.endsWith(options.get('atlas') ?? 'package_game')) ?? paths[0]!;
   const ground = places[Number(options.get('place') ?? 1)]?.ground ?? '#5a4f86';
   document.documentElement.style.overflow = 'auto';

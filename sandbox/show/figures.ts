@@ -1,5 +1,5 @@
 /** Every jointed figure, each playing its animations in turn; a touch opens it alone. */
-import { resourceTable } from '../../src/config/resourceTable';
+import { figures } from '../../art/skeletons';
 import { Button, engine, Label, Skeleton, type SkeletonData } from '../../src/engine';
 import { Pose } from '../../src/engine/view/skeleton/pose';
 import type { Rig } from '../../src/engine/view/skeleton/rig';
@@ -37,10 +37,8 @@ const load = (path: string) =>
 export default async function open(): Promise<void> {
   await openPage();
   const { view } = engine;
-  const paths = resourceTable.flatMap(({ kind, path }) => (kind === 'skeleton' ? [path] : []));
   const cell = view.width / COLUMNS;
-  // Those of later bosses and weapons are not there yet.
-  const found = (await Promise.all(paths.map(load))).filter((figure) => figure !== null);
+  const found = (await Promise.all(Object.keys(figures).map(load))).filter((figure) => figure !== null);
   found.forEach(([path, data], i) => {
     const name = path.slice(path.lastIndexOf('/') + 1);
     const place = put(name, cell * ((i % COLUMNS) + 0.5), view.height - cell * 1.18 * (Math.floor(i / COLUMNS) + 0.5));

@@ -1,4 +1,5 @@
 /** Second weapons: what they do, and how each answers when the hero takes it up. */
+import { DWType } from '../../src/common/Types';
 import { bell, drone, type Effects, glass, hiss, rolled, steel, struck, tone, tune, wood } from '../kit/strokes';
 import { filter, glide, mix, noise, pluck, rate, room, type Samples, voice } from '../kit/synth';
 
@@ -46,19 +47,22 @@ const servo = (from: number, to: number, seconds: number) =>
 const clank = (pitch: number) => mix(struck(pitch, steel, 0.06), [tone(200, 80, 0.05, 0.03), 0, 0.7]);
 
 /** By weapon; 0.6 s each, ending on the same two notes. */
-const voices: readonly (() => Samples)[] = [
-  () => mix([hiss(2600, 7400, 0.16, 0.03, { rise: 0.1, hold: 0.12 }), 0, 0.6], [struck(1900, steel, 0.11), 0.14]),
-  () => filter(drone(0.34, glide(160, 620, 0.3), 'saw', { shake: 55, depth: 0.25 }), 'low', glide(700, 4500, 0.3)),
-  () =>
+const voices: Readonly<Record<DWType, () => Samples>> = {
+  [DWType.Knife]: () =>
+    mix([hiss(2600, 7400, 0.16, 0.03, { rise: 0.1, hold: 0.12 }), 0, 0.6], [struck(1900, steel, 0.11), 0.14]),
+  [DWType.Laser]: () =>
+    filter(drone(0.34, glide(160, 620, 0.3), 'saw', { shake: 55, depth: 0.25 }), 'low', glide(700, 4500, 0.3)),
+  [DWType.Fire]: () =>
     mix(hiss(400, 2600, 0.25, 0.07, { rise: 0.12, hold: 0.16, seed: 4 }), [tone(90, 190, 0.2, 0.05, 'saw'), 0, 0.3]),
-  () => mix(sparks(0.28, 11, 3), [drone(0.3, 118, 'pulse', { shake: 60, depth: 0.9 }), 0, 0.3]),
-  () => mix(...[0, 0.06, 0.1, 0.17].map((at, i) => [struck(1568 * 1.19 ** i, glass, 0.09), at, 0.8] as const)),
-  () => beats(0.34, 24, 3600, 190),
-  () => beats(0.34, 11, 1500, 260),
-  () => mix(gulp(130, 330), [gulp(170, 420), 0.14]),
-  () => tune('G5 D6 G6', 0.09, (note) => bell(note, 0.2)),
-  () => mix([servo(130, 420, 0.26), 0, 0.6], [clank(700), 0.24]),
-];
+  [DWType.Electricity]: () => mix(sparks(0.28, 11, 3), [drone(0.3, 118, 'pulse', { shake: 60, depth: 0.9 }), 0, 0.3]),
+  [DWType.Ice]: () =>
+    mix(...[0, 0.06, 0.1, 0.17].map((at, i) => [struck(1568 * 1.19 ** i, glass, 0.09), at, 0.8] as const)),
+  [DWType.Saw]: () => beats(0.34, 24, 3600, 190),
+  [DWType.Wing]: () => beats(0.34, 11, 1500, 260),
+  [DWType.Tentacles]: () => mix(gulp(130, 330), [gulp(170, 420), 0.14]),
+  [DWType.Holy]: () => tune('G5 D6 G6', 0.09, (note) => bell(note, 0.2)),
+  [DWType.Mecha]: () => mix([servo(130, 420, 0.26), 0, 0.6], [clank(700), 0.24]),
+};
 const answer = () => tune('G5 C6', 0.06, (note) => bell(note, 0.05));
 
 /** Runs round: every part comes back to its start after 0.5 s. */
@@ -77,8 +81,8 @@ function beam(): Samples {
 
 export const weapons: Effects = {
   ...Object.fromEntries(
-    voices.map((make, i) => [
-      `change_sub_${i + 1}`,
+    Object.entries(voices).map(([weapon, make]) => [
+      `change_sub_${weapon}`,
       { level: 0.19, make: () => room(mix(make(), [answer(), 0.3, 0.5]), 0.12, 0.12).slice(0, 0.6 * rate) },
     ]),
   ),

@@ -1,7 +1,6 @@
 /** The files whose paths are fixed, by kind; hosts and older builds know them. Paths count from `resources/` and have no
- *  extension. The game itself does not read this list: `test/art/names.test.ts` holds the files against it and knows the
- *  few that are not made, and the sandbox shows its atlases and skeletons. So a new atlas, skeleton or sound is added
- *  here, a new popup is not. */
+ *  extension. Only `test/art/names.test.ts` reads this list: it holds the files against it and knows the few that are not
+ *  made. What is new needs no line here. */
 import type { AssetRef } from '../engine';
 
 const below = (folder: string, names: string) =>

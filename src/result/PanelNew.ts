@@ -20,7 +20,8 @@ const rings: Partial<Record<DWType, Piece>> = {
   [DWType.Saw]: { frame: 'dw6', distance: HeroRaduisIn },
   [DWType.Wing]: { frame: 'dw7', distance: HeroRaduisIn / 2, anchorX: 0, scale: 0.33 },
 };
-const usual: readonly DWType[] = [DWType.Knife, DWType.Fire, DWType.Electricity, DWType.Ice, DWType.Tentacles];
+/** No stage unlocks them. */
+const neverNew: readonly DWType[] = [DWType.Holy, DWType.Mecha];
 
 export class PanelNew extends PanelBase {
   static prefabPath = 'prefab/ui/PanelNew';
@@ -40,7 +41,7 @@ export class PanelNew extends PanelBase {
     picture(this.playerSpr, `h${weapon}`);
     const piece = rings[weapon];
     if (!piece) {
-      if (usual.includes(weapon))
+      if (!neverNew.includes(weapon))
         for (const blade of this.weaponNode.children) picture(blade.get(Sprite)!, `dw${weapon}`);
       return;
     }

@@ -1,9 +1,10 @@
 /** Everything that the game asks for by name is there: files, and the frames in them. */
 import { existsSync, readFileSync } from 'node:fs';
 import { afterEach, describe, expect, it, test, vi } from 'vitest';
+import { bladeLooks } from '../../src/battle/deputy/blade/looks';
 import { weapons } from '../../src/battle/deputy/weapons';
 import { shadowFrame } from '../../src/battle/spawn/enemies';
-import { PropType } from '../../src/common/Types';
+import { DWType, PropType } from '../../src/common/Types';
 import { resourceTable } from '../../src/config/resourceTable';
 import { hasOwnColor, skins } from '../../src/config/skins';
 import { type AtlasFile, FrameSheet } from '../../src/engine/resources/atlas';
@@ -46,7 +47,7 @@ describe('what the tables name', () => {
     ...new Set(data<Record<string, string>[]>(`config/${table}`).map((row) => row[cell]!)),
   ];
   const looks = rows('main', 'ima');
-  const weapons = numbers(10);
+  const weapons = Object.values(DWType);
   const names: Record<string, string[]> = {
     'game/package_enemy': [...rows('moster', 'img'), ...Object.keys(skins)].flatMap((skin) =>
       // The skins with a colour of their own are one picture.
@@ -55,9 +56,13 @@ describe('what the tables name', () => {
     'game/package_game': [
       ...looks.flatMap((look) => ['k', 'kd', 'kl', 'kld'].map((kind) => kind + look)),
       ...[0, ...weapons].flatMap((weapon) => [`h${weapon}`, `hs${weapon}`]),
-      ...weapons.map((weapon) => `dw${weapon}`),
+      ...weapons.flatMap((weapon) => [
+        `dw${weapon}`,
+        ...(bladeLooks[weapon].boosted === 'frame' ? [`dws${weapon}`] : []),
+      ]),
       ...Object.values(PropType).flatMap((prop) => [`prop${prop}`, `prop_f_${prop}`]),
     ],
+    'propertyUI/package_armsubui': weapons.flatMap((weapon) => [`as_head_${weapon}`, `as_head_gray_${weapon}`]),
     'game/package_shadow': [
       ...Object.keys(skins).map((skin) => shadowFrame(Number(skin))),
       ...looks.map((look) => `sw_${look}`),

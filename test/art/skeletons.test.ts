@@ -1,16 +1,17 @@
 /** Jointed figures: all their pictures are there, and they say and last what the game waits for. */
 import { existsSync, readFileSync } from 'node:fs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { figures } from '../../art/skeletons';
 import { skeletonFile } from '../../art/skeletons/figure';
 import { CHARGES } from '../../src/battle/hero/charges';
-import { resourceTable } from '../../src/config/resourceTable';
+import { DWType } from '../../src/common/Types';
 import { engine, type SkeletonData } from '../../src/engine';
 import { channel, valueAt } from '../../src/engine/view/keys';
 import type { SkeletonFile } from '../../src/engine/view/skeleton/format';
 import { headless, ticks } from '../support/engine';
 
 const built = (path: string) => `resources/${path}.json`;
-const paths = resourceTable.flatMap(({ kind, path }) => (kind === 'skeleton' && existsSync(built(path)) ? [path] : []));
+const paths = Object.keys(figures);
 const read = (path: string): SkeletonFile =>
   JSON.parse(readFileSync(built(path.includes('/') ? path : `skel/${path}/${path}`), 'utf8'));
 
@@ -147,7 +148,10 @@ const awaited: Record<string, Record<string, readonly [from: number, to: number]
   skel_main_lvup_circle: { play: null },
   skel_main_lvup_shine: { play: [0.4, 0.4] },
   ...Object.fromEntries(
-    [1, 2, 3, 4, 5, 6, 7, 8, 9, '9_0'].map((weapon) => [`skel_changesub_${weapon}`, { play: [0.6, 0.6] as const }]),
+    [...Object.values(DWType).filter((weapon) => weapon !== DWType.Mecha), '9_0'].map((weapon) => [
+      `skel_changesub_${weapon}`,
+      { play: [0.6, 0.6] as const },
+    ]),
   ),
   skel_changesub_5: { idle: null, play: [0.6, 0.6] },
   skel_sub_6: { show: [0.2, 0.6] },

@@ -8,7 +8,7 @@ type Rows = Record<string, string>[];
 /** Three small stages that name each other's rows as they should; a spider with young ends the second. */
 function small() {
   const { 'config/sub': sub, 'config/global_advershare_share_guide_merge': merged } = structuredClone(files());
-  const { global } = merged as { global: Rows };
+  const { global, unlockSub } = merged as { global: Rows; unlockSub: Record<string, string> };
   global.find(({ id }) => id === '8')!.ver = '3';
   const map = (suc: number, pause: number) => ({
     vL: [
@@ -59,7 +59,7 @@ function small() {
     'map/map_2': second,
     'map/map_3': map(11, 21),
   };
-  return { ...tables, global, map: second, file };
+  return { ...tables, global, unlockSub, map: second, file };
 }
 type Small = ReturnType<typeof small>;
 
@@ -103,6 +103,12 @@ test.each<[fault: string, change: (data: Small) => void]>([
   ['level 2, btp: lacks 7', ({ level }) => Object.assign(level[1]!, { btp: '0' })],
   ['level 1, mas: no sub 1 50', ({ sub }) => sub.splice(49, 1)],
   ['unlockSub 4, funs: no sub 2 25', ({ sub }) => sub.splice(324, 1)],
+  ['unlockSub, star: Mecha 10 has no place', ({ unlockSub }) => Object.assign(unlockSub, { star: '1=1*2*3#7=10' })],
+  ['unlockSub, show_star: Holy 9 stays unseen, its tier is 5', ({ unlockSub }) => delete unlockSub.show_star],
+  [
+    'unlockSub, level: no stage of its own gives Ice 5',
+    ({ unlockSub }) => Object.assign(unlockSub, { level: '5*9#6*9' }),
+  ],
 ])('%s', (fault, change) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const data = small();

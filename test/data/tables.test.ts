@@ -20,8 +20,6 @@ test.each([
 });
 
 test('attack and price rise with every level, of the main weapon and of the second ones', () => {
-  expect(main).toHaveLength(600);
-  expect(sub).toHaveLength(3 * 300 + 7 * 600);
   for (const rows of [main, sub])
     rows.forEach((row, i) => {
       const last = rows[i - 1];

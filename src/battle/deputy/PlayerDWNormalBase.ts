@@ -1,4 +1,4 @@
-/** The eight weapons whose ring turns with the whole holder. Laser and electricity keep theirs on a node of its own. */
+/** Weapons whose ring turns with the whole holder. Laser and electricity keep theirs on a node of its own. */
 import { HeroRaduisIn } from '../../common/rings';
 import { BladeRing } from './BladeRing';
 import type { EntityPlayerDeputyFollow } from './EntityPlayerDeputyFollow';

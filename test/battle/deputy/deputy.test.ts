@@ -1,5 +1,4 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { bladeLooks } from '../../../src/battle/deputy/blade/looks';
 import { EntityDWKnife } from '../../../src/battle/deputy/EntityDWKnife';
 import type { EntityPlayerDeputyFollow } from '../../../src/battle/deputy/EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../../../src/battle/deputy/PlayerDWNormalBase';
@@ -175,7 +174,6 @@ describe('a blade', () => {
     expect(glows()).toEqual([['strong', 255]]);
     blade.enterDWStrong(false);
     expect(glows()).toEqual([['strong', 0]]);
-    expect(Object.keys(bladeLooks).length).toBe(10);
   });
 
   it('the mecha opens a suit of six parts, and closing packs them', () => {

@@ -1,4 +1,4 @@
-/** How the blades of the ten second weapons look and where they cut. Lengths in map units, degrees clockwise. */
+/** How the blades of the second weapons look and where they cut. Lengths in map units, degrees clockwise. */
 import { DWType } from '../../../common/Types';
 import type { Look } from '../../../engine';
 
