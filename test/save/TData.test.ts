@@ -193,16 +193,28 @@ test.each([
 });
 
 test('a later calendar day begins the counts anew and moves a taken login reward on', () => {
+  const used = {
+    todayArmsSubTryCount: 1,
+    todayFriendCount: 2,
+    todayFailShareCount: 3,
+    todayGiftGoldCount: 4,
+    todayGiftPowerCount: 5,
+    hasGiftGold: 1,
+    hasGiftPower: 1,
+    isRankClicked: 1,
+  };
   const daily = (day: number, week: number, taken: number, last = NOON - 13 * HOUR) => {
     startRun({ now: NOON });
     Object.assign(TData.LastData, { loginTime: last, loginRewardDay: day, loginRewardWeek: week });
-    Object.assign(TData.LastData, { isLoginRewardCollected: taken, todayFriendCount: 4, hasGiftGold: 1, loginDay: 9 });
+    Object.assign(TData.LastData, { isLoginRewardCollected: taken, loginDay: 9 }, used);
     TData.newDayRefresh();
-    return [TData.getLoginRewardDay(), TData.getLoginRewardWeek(), TData.getTodayFriendCount(), TData.loginDay];
+    return [TData.getLoginRewardDay(), TData.getLoginRewardWeek(), TData.loginDay];
   };
-  expect(daily(7, 2, 1)).toEqual([1, 3, 0, 10]);
-  expect(daily(3, 1, 0)).toEqual([3, 1, 0, 10]);
-  expect(daily(7, 2, 1, NOON - 11 * HOUR)).toEqual([7, 2, 4, 9]);
+  expect(daily(7, 2, 1, NOON - 11 * HOUR)).toEqual([7, 2, 9]);
+  expect(TData.LastData).toMatchObject(used);
+  expect(daily(7, 2, 1)).toEqual([1, 3, 10]);
+  expect(TData.LastData).toMatchObject(Object.fromEntries(Object.keys(used).map((count) => [count, 0])));
+  expect(daily(3, 1, 0)).toEqual([3, 1, 10]);
 });
 
 test('an upgrade level is lowered to the last row, but not before the table is read', () => {

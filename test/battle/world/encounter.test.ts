@@ -112,12 +112,13 @@ test('who dies on the way in is not introduced any more: the hero is free, and t
 test('a hero that dies while a boss comes in is not locked out of the cards that follow', () => {
   addEncounter(40, [[1, 0]], { pause: true, player: { x: 360, y: 300 } });
   const battle = openWorld();
-  const { world, seconds, popups } = battle;
+  const { world, step, popups } = battle;
   reach(battle);
-  seconds(0.5);
+  step();
   expect(world.shieldNode.active).toBe(true);
   world.player.die();
-  seconds(3);
+  // the first card comes before the boss, which would take the shield away in any case
+  for (let i = 0; i < 180 && popups.length === 0; i++) step();
   expect([popups.length, world.shieldNode.active]).toEqual([1, false]);
 });
 
