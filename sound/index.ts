@@ -5,6 +5,10 @@
  * a material times a moment (`effects/bosses.ts`). Tunes are written as text (`tunes.ts`) for the instruments of
  * `kit/band.ts`. `npm run resources` builds them; `npx tsx tools/levels.ts` measures them, since music, hits and coins
  * must stay apart on the speaker of a phone.
+ *
+ * To add a sound, write its effect in the file of `effects/` where its like stands, or its tune. Its name, with "audio/"
+ * before it, goes to the end of `Enum_Audio` (`src/common/CommonEnum.ts`), and the game plays it by
+ * `GAudio.playSound(Enum_Audio.thunder)`, a tune by `playBgm`. `npm test sound` names a clip that nothing here makes.
  */
 import type { SoundLengths } from '../src/engine/audio/clip';
 import { battle } from './effects/battle';

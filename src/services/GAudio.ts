@@ -20,7 +20,7 @@ const tiers: readonly (readonly [stage: number, last: Audio_Load])[] = [
 const MAX_HURT_SOUNDS = 4;
 
 /** The clash of two knives is eight clips; every other name is one. */
-const clipsOf = (path: string) =>
+export const clipsOf = (path: string) =>
   path === Enum_Audio.rival ? Array.from({ length: 8 }, (_, i) => `${path}${i + 1}`) : [path];
 
 const tier = () => tiers.find(([stage]) => TData.getStage() >= stage)?.[1] ?? Audio_Load.One;

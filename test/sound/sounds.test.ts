@@ -5,13 +5,23 @@ import { effects, renderEffect, renderTune, tuneLength, tunes } from '../../soun
 import { peak, power } from '../../sound/kit/level';
 import { encodeMp3 } from '../../sound/kit/mp3';
 import { rate, type Samples } from '../../sound/kit/synth';
+import { Enum_Audio } from '../../src/common/CommonEnum';
 import type { SoundLengths } from '../../src/engine/audio/clip';
+import { clipsOf } from '../../src/services/GAudio';
 
 const files = readdirSync('resources/audio').filter((file) => file.endsWith('.mp3'));
 
 test('every file has its length, and every length its file', () => {
   const lengths: SoundLengths = JSON.parse(readFileSync('resources/audio/lengths.json', 'utf8'));
   expect(Object.keys(lengths).sort()).toEqual(files.map((file) => `audio/${file.slice(0, -4)}`).sort());
+});
+
+test('every clip that the game names is made', () => {
+  const names = Object.values(Enum_Audio)
+    .flatMap(clipsOf)
+    .map((path) => path.replace(/^\/?audio\//, ''));
+  const silent = names.filter((name) => !(name in effects) && !(name in tunes));
+  expect(silent, 'no effect and no tune in sound/ makes these clips of `Enum_Audio`').toEqual([]);
 });
 
 test('what loads at the start is small', () => {

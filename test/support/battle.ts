@@ -23,6 +23,7 @@ import { ConfigPropertyArmsMainData } from '../../src/config/records/upgrades';
 import { type Engine, engine } from '../../src/engine';
 import { LastData, SettingData } from '../../src/save/record';
 import { TData } from '../../src/save/TData';
+import { clipsOf } from '../../src/services/GAudio';
 import { headless } from './engine';
 import { type Call, type Hud, registerScreens } from './screens';
 
@@ -70,7 +71,7 @@ const pictures: Record<string, object> = {
 };
 const sounds = Object.fromEntries(
   Object.values(Enum_Audio)
-    .flatMap((clip) => (clip === Enum_Audio.rival ? [1, 2, 3, 4, 5, 6, 7, 8].map((n) => `${clip}${n}`) : [clip]))
+    .flatMap(clipsOf)
     .map((clip) => [clip, { seconds: 1 }]),
 );
 const bossSkeletons = [
