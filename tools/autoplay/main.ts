@@ -16,7 +16,7 @@
  *      --trace 12       tells all that happens in one stage
  *      --cores 4        how many stages at a time
  */
-import { cpSync, rmSync } from 'node:fs';
+import { cpSync, readFileSync, rmSync } from 'node:fs';
 import { cpus } from 'node:os';
 import { join, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
@@ -28,26 +28,40 @@ import { places } from './places';
 import type { Message, Task } from './player';
 import { Report } from './report';
 
+const options = {
+  stages: { type: 'string', default: '1-449' },
+  seed: { type: 'string', default: '7' },
+  frames: { type: 'string', default: '60' },
+  cores: { type: 'string', default: `${cpus().length}` },
+  rest: { type: 'string', default: '8' },
+  buy: { type: 'string', default: '1' },
+  weapon: { type: 'string' },
+  allies: { type: 'string', default: '' },
+  rings: { type: 'string', default: '1' },
+  trace: { type: 'string' },
+  strong: { type: 'boolean', default: false },
+  career: { type: 'boolean', default: false },
+  slow: { type: 'boolean', default: false },
+  still: { type: 'string' },
+  help: { type: 'boolean', default: false },
+} as const;
+/** A slip is told in its own words. */
+function read() {
+  try {
+    return parseArgs({ options }).values;
+  } catch (error) {
+    console.error(`${(error as Error).message}\n--help tells all options`);
+    return process.exit(1);
+  }
+}
+const given = read();
+if (given.help) {
+  // the head of this file
+  const [, head = ''] = /^\/\*\*(.*?)\*\//s.exec(readFileSync(import.meta.filename, 'utf8')) ?? [];
+  console.log(head.replace(/^ \* ?/gm, '').trim());
+  process.exit();
+}
 await buildResources().catch(giveUp);
-
-const { values: given } = parseArgs({
-  options: {
-    stages: { type: 'string', default: '1-449' },
-    seed: { type: 'string', default: '7' },
-    frames: { type: 'string', default: '60' },
-    cores: { type: 'string', default: `${cpus().length}` },
-    rest: { type: 'string', default: '8' },
-    buy: { type: 'string', default: '1' },
-    weapon: { type: 'string' },
-    allies: { type: 'string', default: '' },
-    rings: { type: 'string', default: '1' },
-    trace: { type: 'string' },
-    strong: { type: 'boolean', default: false },
-    career: { type: 'boolean', default: false },
-    slow: { type: 'boolean', default: false },
-    still: { type: 'string' },
-  },
-});
 
 /** "1-20,35" */
 const numbers = (text: string) =>

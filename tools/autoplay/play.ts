@@ -19,7 +19,7 @@ interface Battle {
   end: 'won' | 'lost' | 'stuck';
   /** By which way it ended, or what it waits for. */
   by: string;
-  /** In its own time: all of it, and the fight with its boss, from the tap on the card that explains it, or from the
+  /** In its own time: all of it, and the fight with its boss, from the end of the card that explains it, or from the
    *  banner that announces it. */
   seconds: number;
   fight: number | null;
@@ -182,8 +182,7 @@ function fight(phone: Phone, { seed, frames, slow, still }: Habits): Battle {
   let aloneSince = 0;
   Object.assign(damage, { all: 0, knives: 0 });
   const look = (sight: Sight): boolean => {
-    const { row } = world.encounter;
-    if (row && (!row.pause || menus.pressed.has('bossTips'))) fightSince ??= battle.seconds;
+    if (world.encounter.row && !world.introduces) fightSince ??= battle.seconds;
     if (world.m_gameStart && !world.m_gameOver) {
       nodes ||= sight.nodes;
       battle.grown = sight.nodes - nodes;
