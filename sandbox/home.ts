@@ -36,6 +36,8 @@ export default async function open(options: URLSearchParams): Promise<void> {
       offlineGold: stage > 1 ? 30 * stage : 0,
       hasGiftPower: options.has('gifts') ? 1 : 0,
       hasGiftGold: options.has('gifts') ? 1 : 0,
+      // else the day's gifts would lie over everything
+      loginTime: Date.now(),
       loginRewardDay: stage > 3 ? 1 : -1,
       isLoginRewardCollected: 1,
       edgeKnife: stage > 100 ? 1 : 0,
