@@ -10,8 +10,8 @@
  *    portrait in `art/screens/bosses.ts`. A boss stage: who comes, in `given/bosses.json`; "boss 2", that row, at the end
  *    of its line in `stages/score.ts`; and how tough it is, `bossHits` in `balance.ts`.
  *  - Second weapon: attack, price and what it reads in `upgrades.ts`. `given/merged.json`, unlockSub, says when it unlocks
- *    (level, funs), where it stands in the tree at home (star) and how many tiers of it a player then sees (show_star);
- *    `src/config/records/upgrades.ts` explains the cells.
+ *    (level, funs), where it stands in the tree at home (star) and how many tiers a player then sees (show_star);
+ *    `src/config/records/upgrades.ts` explains the cells. Whoever raises it waits with the knives: `debts` in `balance.ts`.
  *  - Ally: its row in `given/merged.json` (friend). Prop: who leaves it in `stages/enemies.ts`.
  *  - How strong enemies are and what they pay, for all stages: `balance.ts`.
  *

@@ -1,7 +1,7 @@
 /** Everything that the game asks for by name is there: files, and the frames in them. */
 import { existsSync, readFileSync } from 'node:fs';
 import { afterEach, describe, expect, it, test, vi } from 'vitest';
-import { bladeLooks } from '../../src/battle/deputy/blade/looks';
+import { lookOf } from '../../src/battle/deputy/blade/looks';
 import { weapons } from '../../src/battle/deputy/weapons';
 import { shadowFrame } from '../../src/battle/spawn/enemies';
 import { DWType, PropType } from '../../src/common/Types';
@@ -56,10 +56,7 @@ describe('what the tables name', () => {
     'game/package_game': [
       ...looks.flatMap((look) => ['k', 'kd', 'kl', 'kld'].map((kind) => kind + look)),
       ...[0, ...weapons].flatMap((weapon) => [`h${weapon}`, `hs${weapon}`]),
-      ...weapons.flatMap((weapon) => [
-        `dw${weapon}`,
-        ...(bladeLooks[weapon].boosted === 'frame' ? [`dws${weapon}`] : []),
-      ]),
+      ...weapons.flatMap((weapon) => [`dw${weapon}`, ...(lookOf(weapon).boosted === 'frame' ? [`dws${weapon}`] : [])]),
       ...Object.values(PropType).flatMap((prop) => [`prop${prop}`, `prop_f_${prop}`]),
     ],
     'propertyUI/package_armsubui': weapons.flatMap((weapon) => [`as_head_${weapon}`, `as_head_gray_${weapon}`]),

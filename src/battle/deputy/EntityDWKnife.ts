@@ -6,7 +6,7 @@ import { act, Collider, definePrefab, Node, Sprite } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { CNodeCollider } from '../contact/CNodeCollider';
 import { addPicture } from '../world/picture';
-import { type BladeLook, bladeLooks, box, prefabLook } from './blade/looks';
+import { type BladeLook, box, lookOf, prefabLook } from './blade/looks';
 import { addSuit, closeSuit, openSuit } from './blade/suit';
 import { EntityDWBase } from './EntityDWBase';
 
@@ -30,7 +30,7 @@ export class EntityDWKnife extends EntityDWBase {
 
   initUI(): void {
     this.show(`dw${this.weapon}`);
-    this.layOut(bladeLooks[this.weapon]);
+    this.layOut(lookOf(this.weapon));
     if (this.weapon === DWType.Mecha) addSuit(this);
   }
 
@@ -51,7 +51,7 @@ export class EntityDWKnife extends EntityDWBase {
 
   /** The boosted look. */
   enterDWStrong(on: boolean): void {
-    const { boosted, boostedY = 0 } = bladeLooks[this.weapon];
+    const { boosted, boostedY = 0 } = lookOf(this.weapon);
     const picture = this.spr_knife.node;
     if (boosted === 'frame') {
       this.show(`${on ? 'dws' : 'dw'}${this.weapon}`);

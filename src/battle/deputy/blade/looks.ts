@@ -16,12 +16,12 @@ export interface BladeLook {
 }
 
 /** Points away from the centre of the ring. */
-const outward = { picture: { rotation: -90 }, collider: { rotation: -90 } };
+const outward: BladeLook = { picture: { rotation: -90 }, collider: { rotation: -90 } };
 
 /** Before a weapon has taken the blade. */
 export const prefabLook: BladeLook = { picture: { rotation: -70 }, collider: { rotation: -70 } };
 
-export const bladeLooks: Readonly<Record<DWType, BladeLook>> = {
+const own: Partial<Record<DWType, BladeLook>> = {
   [DWType.Knife]: {
     ...prefabLook,
     boosted: { frame: 'dws1_0', place: { x: 2, y: 25, rotation: 88, anchorX: 0 } },
@@ -43,10 +43,9 @@ export const bladeLooks: Readonly<Record<DWType, BladeLook>> = {
     collider: { rotation: -90, offset: box.width / 2 + 1 },
     boosted: 'frame',
   },
-  [DWType.Tentacles]: outward,
-  [DWType.Holy]: outward,
   [DWType.Mecha]: {
     picture: { rotation: 0, scaleX: 0.84, scaleY: 0.84, z: 1 },
     collider: { rotation: -90 },
   },
 };
+export const lookOf = (weapon: DWType): BladeLook => own[weapon] ?? outward;
