@@ -88,7 +88,7 @@ describe('a stage that is played', () => {
   const read = (path: string) => readData(path) ?? (existsSync(path) ? readFileSync(path) : null);
   afterEach(() => vi.restoreAllMocks());
 
-  it.each([...numbers(10), 20, 30])('%i looks up no frame and no animation that is not there', (stage) => {
+  it.each([...numbers(built.length), 20, 30])('%i looks up no frame and no animation that is not there', (stage) => {
     const missing = new Set<string>();
     vi.spyOn(console, 'warn').mockImplementation((text: unknown) => {
       if (`${text}`.includes('has no')) missing.add(`${text}`);
