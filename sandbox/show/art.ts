@@ -15,7 +15,7 @@ const touching: readonly [name: RegExp, shape: (found: RegExpExecArray, width: n
   [/^e_(\d+)$/, ([, id]) => ({ x: 0, y: -skinOf(Number(id)).uiY, r: skinOf(Number(id)).body })],
   [/^prop\d$/, () => ({ x: 0, y: 0, r: 42 })],
   [/_warning$/, () => ({ x: 0, y: 0, r: 80 })],
-  [/^dws?([1345689])$/, () => ({ x: 0, y: 0, w: 74, h: 28 })],
+  [/^dws?(?!2$|7$|10$)\d+$/, () => ({ x: 0, y: 0, w: 74, h: 28 })],
   [/^b\d_[123]$/, (_, w, h) => ({ x: -7, y: 7, w: w - 14, h: h - 14 })],
   [/^b\d_[456]$/, (_, w, h) => ({ x: -8, y: 10, w: w - 17, h: h - 20 })],
   [
