@@ -115,15 +115,14 @@ function blade(weapon: number, boosted = false): Art {
 }
 
 /** "dw3", and "dws3" of those that grow. */
-export const bladeFrames = (): Frames =>
-  Object.fromEntries(
-    Object.entries(blades).flatMap(([weapon, { boosted }]) =>
-      (boosted ? [false, true] : [false]).map((hot) => [
-        `${hot ? 'dws' : 'dw'}${weapon}`,
-        frame(76, 38, blade(Number(weapon), hot)),
-      ]),
-    ),
-  );
+export function bladeFrames(): Frames {
+  const frames: Frames = {};
+  for (const [weapon, { boosted }] of Object.entries(blades)) {
+    frames[`dw${weapon}`] = frame(76, 38, blade(Number(weapon)));
+    if (boosted) frames[`dws${weapon}`] = frame(76, 38, blade(Number(weapon), true));
+  }
+  return frames;
+}
 
 /** A beam that hangs from its right edge, 90 wide; boosted 110. */
 export function laser(boosted = false): Art {
