@@ -243,10 +243,10 @@ export const references: Rules = {
   },
 
   *'second weapons have the levels that trials and the unlock tree ask for'(): Generator<Fault> {
-    const levels = Object.values(GConfig.LevelDict);
-    for (const weapon of Object.values(DWType)) {
-      const lacking = levels.find(({ subTryLv }) => !GConfig.getPropertyArmsSubData(weapon, subTryLv));
-      if (lacking) yield `level ${lacking.level}, mas: no sub ${weapon} ${lacking.subTryLv}`;
+    const lent = Object.values(GConfig.LevelDict).map(({ subTryLv }) => subTryLv);
+    for (const [name, weapon] of Object.entries(DWType)) {
+      const lacking = lent.find((lv) => !GConfig.getPropertyArmsSubData(weapon, lv));
+      if (lacking !== undefined) yield `sub, lv: ${name} ${weapon} has no level ${lacking}`;
     }
     for (const [weapon, needs] of Object.entries(GConfig.UnlockSub?.dic_funsLv ?? {}))
       for (const [other, lv] of Object.entries(needs))

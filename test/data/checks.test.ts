@@ -101,7 +101,7 @@ test.each<[fault: string, change: (data: Small) => void]>([
   ['boss 2, bId: boss_spider 2 twice', ({ boss }) => Object.assign(boss[0]!, { tpe: '7*7', bId: '1*2', per: '0*1' })],
   ['boss 2, bId: boss_spider 1 twice', ({ spider }) => Object.assign(spider[1]!, { dboss: '7*1' })],
   ['level 2, btp: lacks 7', ({ level }) => Object.assign(level[1]!, { btp: '0' })],
-  ['level 1, mas: no sub 1 50', ({ sub }) => sub.splice(49, 1)],
+  ['sub, lv: Knife 1 has no level 50', ({ sub }) => sub.splice(49, 1)],
   ['unlockSub 4, funs: no sub 2 25', ({ sub }) => sub.splice(324, 1)],
   ['unlockSub, star: Mecha 10 has no place', ({ unlockSub }) => Object.assign(unlockSub, { star: '1=1*2*3#7=10' })],
   ['unlockSub, show_star: Holy 9 stays unseen, its tier is 5', ({ unlockSub }) => delete unlockSub.show_star],
