@@ -2,10 +2,9 @@
 import { stringToNumber } from '../../src/common/cells';
 import { BossType, EnemyAttr } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
-import { type BossRowOf, bossSections } from '../../src/config/records/bosses';
 import { bossHits, expected } from '../balance';
 import type { Fault, Rules } from './index';
-import { before, splitOff } from './references';
+import { before, bossRows, splitOff } from './references';
 
 const stars = (text: string) => stringToNumber(text, '*');
 const holds = (text: string, ...counts: readonly number[]) => {
@@ -77,15 +76,8 @@ const readers: Readonly<Record<string, Readonly<Record<number, Reader>>>> = {
   boss_siamese: { 1: one(1), 2: one(3) },
 };
 
-/** All rows of all kinds, with their section. */
-const rows = () =>
-  Object.entries(bossSections).flatMap(([kind, [section]]) =>
-    Object.values<BossRowOf<BossType>>(GConfig.bossTables[Number(kind) as BossType]).map(
-      (row) => [section, row] as const,
-    ),
-  );
-/** Those on the common base. */
-const based = () => rows().flatMap(([, row]) => ('die_boss' in row ? [row] : []));
+/** Rows on the common base. */
+const based = () => bossRows().flatMap(([, row]) => ('die_boss' in row ? [row] : []));
 
 /** Blood of all that must fall of a boss: who comes before it, itself, and its young. */
 function bloodOf([kind, id]: readonly number[]): number {
@@ -114,7 +106,7 @@ const comesBack: Readonly<Record<number, number>> = { 1: 1.3, 2: 3.7, 3: 2.9 };
 
 export const bossRules: Rules = {
   *'a boss can read its schedule from end to end'(): Generator<Fault> {
-    for (const [section, row] of rows()) {
+    for (const [section, row] of bossRows()) {
       // electric ones are read below
       if (!('attack' in row) || row.type === BossType.Electr) continue;
       const known = readers[section];
@@ -377,7 +369,7 @@ export const bossRules: Rules = {
   },
 
   *'a boss stands inside every view'(): Generator<Fault> {
-    for (const [section, row] of rows()) {
+    for (const [section, row] of bossRows()) {
       const { x, y } = 'target_pos' in row ? row.target_pos : 'end_pos' in row ? row.end_pos : { x: 0, y: 0 };
       if (Math.abs(x) > 200 || Math.abs(y) > 540) yield `${section} ${row.id}: it stands at ${x}*${y}`;
     }

@@ -3,7 +3,7 @@ import { Enum_Gb } from '../../src/common/CommonEnum';
 import { stringToNumber } from '../../src/common/cells';
 import { BossType, DWType, EnemyAttr } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
-import { bossSections, type ConfigMapBossBaseData } from '../../src/config/records/bosses';
+import { type BossRowOf, bossSections, type ConfigMapBossBaseData } from '../../src/config/records/bosses';
 import type { Dictionary, Row } from '../../src/config/records/table';
 import type { Data, Fault, Rules } from './index';
 
@@ -79,13 +79,11 @@ export const before = (waves: readonly string[]): [kind: number, id: number][][]
     .filter((wave) => wave !== '')
     .map((wave) => wave.split('*').map((pair) => stringToNumber(pair, ',') as [number, number]));
 
-/** Rows on the common base, with their section. */
-function* bosses(): Generator<[section: string, row: ConfigMapBossBaseData]> {
-  const all = tables();
-  for (const section of Object.values(kinds))
-    for (const row of Object.values(all[section]!) as ConfigMapBossBaseData[])
-      if ('die_boss' in row) yield [section, row];
-}
+/** All rows of all kinds of boss, with their section. */
+export const bossRows = () =>
+  Object.entries(GConfig.bossTables).flatMap(([kind, table]) =>
+    Object.values<BossRowOf<BossType>>(table).map((row) => [kinds[Number(kind)]!, row] as const),
+  );
 
 function* uses({ maps }: Data): Generator<Use> {
   const boss = (by: string, [kind, id]: readonly [number, number]): Use => ({
@@ -111,7 +109,8 @@ function* uses({ maps }: Data): Generator<Use> {
 
   for (const row of Object.values(GConfig.MapBossDict))
     for (const [i, kind] of row.type.entries()) yield boss(`boss ${row.id}, bId`, [kind, row.bId[i] ?? 0]);
-  for (const [section, row] of bosses()) {
+  for (const [section, row] of bossRows()) {
+    if (!('die_boss' in row)) continue;
     for (const pair of splitOff(row)) yield boss(`${section} ${row.id}, dboss`, pair);
     if (row.die_enemys)
       for (const entry of row.die_enemys.split('#'))
