@@ -89,7 +89,8 @@ export interface BossKind {
   centred?: boolean;
   /** Member of its row that places it after the set-up. */
   place?: 'target_pos' | 'start_pos' | 'end_pos';
-  /** Tags of the colliders that take cuts: first, and the one after the last. Left out: no blade hurts it. */
+  /** Tags of the colliders that take cuts: first, and the one after the last. They are its own; `E_CTag` tells others that
+   *  are taken. Left out: no blade hurts it. */
   tags?: readonly [number, number];
   /** Files that must be there before the stage starts, and the atlas' place in `GValue`. */
   needs: readonly BossFile[];

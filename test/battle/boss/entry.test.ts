@@ -57,14 +57,14 @@ test.each(kinds)('it comes, blades hurt it, and its death is the end: %s', (name
   for (const { node } of boss?.node.getAllBelow(CEntityDWLaserTarget) ?? []) {
     const part = node.get(Collider)!;
     const found = bossAt(part) === boss;
-    expect(found, `tag ${part.tag} of ${name} is not among its \`tags\` in boss/kinds.ts`).toBe(true);
+    expect(found, `in boss/kinds.ts the \`tags\` of ${name}, and of no other, must have ${part.tag}`).toBe(true);
   }
   for (const one of liveBosses()) one.setBossBegin(true);
   for (let i = 0; i < 600; i++) {
     killAll(world);
     step();
   }
-  expect(late(), `${name} needs them: say so in boss/kinds.ts, or it is not seen at once`).toEqual([]);
+  expect(late().length, `\`needs\` of ${name} in boss/kinds.ts lack ${late()}: it is not seen at once`).toBe(0);
   expect(dies, `${name} does not call \`startDying()\`: the fight never ends`).toHaveBeenCalled();
   expect(liveBosses().length, `${name} does not call \`removeSelf()\`: the stage cannot be won`).toBe(0);
 });
