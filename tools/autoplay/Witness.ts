@@ -1,7 +1,9 @@
 /** What kills the hero, and whether it could be seen coming: a moment before the touch a mark showed the place, or what
  *  killed was in sight and on its way there, or it wound up: a mark lay where it came from. */
+import { kindOf } from '../../src/battle/boss/kinds';
 import { E_CTag } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
+import { BossType } from '../../src/common/Types';
 import type { Node, Vec2 } from '../../src/engine';
 import { touch } from '../../src/engine/collision/body';
 import { Eyes, gap, type Kind, type Sight, type Thing, type Watch } from './eyes';
@@ -125,12 +127,18 @@ function comesTo(thing: Thing, place: Vec2, seconds: number): boolean {
 /** Nodes whose names tell nothing. */
 const plain = /^(collider|body|parent|target|under|PfFrameAnim|\d*)$/;
 
+/** Kinds of boss, with their first tag: the parts of some have no names in `E_CTag`. */
+const wholeBosses = Object.entries(BossType).flatMap(([name, type]) => {
+  const first = kindOf(type)?.tags?.[0];
+  return first === undefined ? [] : [[name, first] as const];
+});
+
 /** By its tag, and by the first node above it that has a telling name. */
 export function nameOf({ kind, body }: Thing): string {
   if (kind === 'enemy') return 'an enemy';
   const { tag, node } = body.collider;
   if (tag === 0) return 'one of a ring';
-  const tags = Object.entries(E_CTag).sort(([, a], [, b]) => b - a);
+  const tags = [...Object.entries(E_CTag), ...wholeBosses].sort(([, a], [, b]) => b - a);
   const [part] = tags.find(([, first]) => first <= tag) ?? [''];
   let owner: Node | null = node;
   for (let i = 0; i < 3 && owner && plain.test(owner.name); i++) owner = owner.parent;
