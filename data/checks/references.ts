@@ -38,7 +38,6 @@ const attacks = (schedule: readonly string[], kind: number) =>
     .map(([, parameters = '']) => parameters);
 const firsts = (cell: string) => cell.split('&').map((item) => stars(item)[0] ?? 0);
 
-const sent = '; if a boss sends it out, add that to `monstersOfBosses` in data/checks/references.ts';
 /** Monsters that a boss sends out: cell -> ids. */
 function* monstersOfBosses(): Generator<[by: string, ids: readonly number[]]> {
   for (const row of Object.values(GConfig.BossKnifeDict)) yield [`boss_knife ${row.id}, mid`, [row.enemyId]];
@@ -129,6 +128,12 @@ const kept: Readonly<Record<string, string>> = {
   'boss_knife 2': 'a given row',
 };
 
+/** What may be missing where nothing names a row. */
+const hints: Readonly<Record<string, string>> = {
+  boss: '; the line of its stage in data/stages/score.ts should end with it',
+  moster: '; if a boss sends it out, add that to `monstersOfBosses` in data/checks/references.ts',
+};
+
 /** All bosses that one boss can turn into, itself first. */
 function family(kind: number, id: number, above: readonly string[] = []): string[] {
   const name = `${kinds[kind]} ${id}`;
@@ -188,7 +193,7 @@ export const references: Rules = {
     for (const [name, table] of Object.entries(tables()))
       for (const id of Object.keys(table))
         if (!used.has(`${name} ${id}`) && !kept[`${name} ${id}`])
-          yield `${name} ${id}: nothing names it${name === 'moster' ? sent : ''}`;
+          yield `${name} ${id}: nothing names it${hints[name] ?? ''}`;
   },
 
   *'a map names nothing that is never loaded'({ maps }): Generator<Fault> {

@@ -42,7 +42,7 @@ export function readLine(text: string): Line {
   const line = { way: sure(way, 'way', wayNames), waves: [] as Wave[], dance: [] as FigureName[], boss: 0 };
   for (const wave of waves.split(', ')) {
     const [name = '', count = '', ...cast] = wave.split(' ');
-    if (name === 'boss') line.boss = Number(sure(count, 'boss', bossRows));
+    if (name === 'boss') line.boss = Number(sure(count, 'boss in data/given/bosses.json', bossRows));
     else if (name in figures) line.dance = wave.split(' ').map((word) => sure(word, 'figure', figureNames));
     else {
       const who = cast.map((word) => sure(word, 'enemy', enemyNames));

@@ -110,7 +110,7 @@ test.each([
   ['S: trikle 14 runner', /^"trikle" is no pattern\. .*trickle/],
   ['Q: trickle 14 runner', /^"Q" is no way\. .*straight/],
   ['east: fan wheel cross', /^"wheel" is no figure\. .*wheels/],
-  ['S: trickle 9 runner, boss', /^"" is no boss\. There are: 1, 2, /],
+  ['S: trickle 9 runner, boss', /^"" is no boss in data\/given\/bosses\.json\. There are: 1, 2, /],
   ['S: trickle runner', /^"runner" is no number/],
   ['S: trickle 14 runner; hits less', /^"hits less" is no factor/],
   ['east: fan cross; hits 0.8', /^the purses of a gold level all take the same hits/],
