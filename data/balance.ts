@@ -149,10 +149,10 @@ const lengths = [
 ] as const;
 const goldLength = 56;
 
-/** Hits by a player on schedule until the boss of a stage has fallen: on all bodies that must fall, also those that come
- *  before or after it. Arms, eggs and small flowers do not count, since they may stay; nor do the small enemies that it
- *  sends out or leaves behind. The rows in `bosses/` say what share of it each has, so 10 % more here makes a boss 10 %
- *  tougher in every part; nothing else changes. */
+/** Hits by a player on schedule, with one ring of knives, until the boss of a stage has fallen: on all bodies that must
+ *  fall, also those that come before or after it. Arms, eggs and small flowers do not count, since they may stay; nor do
+ *  the small enemies that it sends out or leaves behind. The rows in `bosses/` say what share of it each has, so 10 % more
+ *  here makes a boss 10 % tougher in every part; nothing else changes. */
 export const bossHits = {
   5: 579,
   10: 569,

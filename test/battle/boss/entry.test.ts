@@ -57,7 +57,7 @@ test.each(kinds)('it comes, blades hurt it, and its death is the end: %s', (name
   for (const { node } of boss?.node.getAllBelow(CEntityDWLaserTarget) ?? []) {
     const part = node.get(Collider)!;
     const found = bossAt(part) === boss;
-    expect(found, `in boss/kinds.ts the \`tags\` of ${name}, and of no other, must have ${part.tag}`).toBe(true);
+    expect(found, `${name} needs \`tags\` of its own in boss/kinds.ts: ${part.tag} is not its alone`).toBe(true);
   }
   for (const one of liveBosses()) one.setBossBegin(true);
   for (let i = 0; i < 600; i++) {
