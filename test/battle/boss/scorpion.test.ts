@@ -94,8 +94,11 @@ test('it turns, warns and stands; only after the whole dash it waits for the nex
   expect(at(Enum_Audio.bossScorpionCharge)).toBe(true);
 });
 
-test('claws that sweep round to aim touch nobody until it dashes', () => {
-  const { boss, seconds, place, world } = open(['0*0.1*1=0.6*0.4*1*1'], {}, (path) =>
+test.each([
+  ['once they have been seen spread', 1, 0.55],
+  ['no later than it dashes', 0.4, 0.4],
+])('claws that sweep round to aim kill %s', (_when, ready, spread) => {
+  const { boss, seconds, place, world } = open([`0*0.1*1=${ready}*0.4*1*1`], {}, (path) =>
     path.includes('/skel') && existsSync(path) ? readFileSync(path) : null,
   );
   place(boss.node, 360, 900);
@@ -108,7 +111,7 @@ test('claws that sweep round to aim touch nobody until it dashes', () => {
   const dies = () => boss.isPlayerDie(hero, { x: 0, y: 0 }, 20);
   seconds(0.45);
   expect([Math.abs(boss.node.rotation), dies()]).toEqual([180, false]);
-  seconds(0.5);
+  seconds(spread - 0.1);
   expect(dies()).toBe(false);
   seconds(0.1);
   expect(dies()).toBe(true);

@@ -31,6 +31,8 @@ const claws = ['dabi', 'dabi2'] as const;
 
 /** Seconds from its arrival until it is ready. */
 const READY = 1;
+/** After its turn its claws spread for so long. */
+const SPREADS = 0.15;
 /** Between two bursts of fire. */
 const BURST = 4;
 const LINE = 1200;
@@ -175,7 +177,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     if (speed <= 0) return;
     this.is_spurt = true;
     // claws and tail sweep round, and the claws spread, faster than anybody can flee
-    for (const { edge } of this.hands) armLater(edge, turn + Math.max(SEEN, ready));
+    for (const { edge } of this.hands) armLater(edge, turn + Math.min(SPREADS + SEEN, ready));
     const { node } = this;
     const from = node.toWorld();
     const hero = GValue.EntityWorld.player.node.toWorld();
