@@ -18,7 +18,7 @@ export const boss_spider = [
     hp: blood(5),
     gold: 300,
     sh: 1,
-    ...chase(380, 220, '1*2.4#0*0.5'),
+    ...chase(300, 150, '1*2#0*0.6'),
     denemys: '10503*8',
   }),
 

@@ -15,12 +15,12 @@ test('stage 5 ends with the spider: banner, entry, card, fight, young, result', 
   Object.assign(world.player, { invincible: true, invincibleTime: 1000, curAttack: 100 });
   engine.touch('start', 1, 360, 640);
   let tick = 0;
-  /** Plays on until then and answers the seconds that it took. */
+  /** Plays on until then, all over the field, and answers the seconds that it took. */
   const until = (there: () => boolean) => {
     const from = tick;
     for (; !there(); tick++) {
       if (tick > from + 120 * 60) throw new Error('it does not come');
-      engine.touch('move', 1, 360 + 200 * Math.cos(tick / 40), 640 + 300 * Math.sin(tick / 40));
+      engine.touch('move', 1, 360 + 200 * Math.cos(tick / 40), 640 + 300 * Math.sin(tick / 30));
       step();
     }
     return Math.round((tick - from) / 6) / 10;
