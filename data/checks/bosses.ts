@@ -54,6 +54,10 @@ const shortest = 0.6;
 const FOLLOWS = 1;
 /** Seconds from the beginning of the ice giant's breath until the hero is slow. */
 const CHILL = 0.8;
+/** Radius within which ice of scale 1 kills, the hero's own, and how far it may have to flee. */
+const ICE = 80;
+const HERO = 24;
+const FLIGHT = 180;
 /** Seconds that an electric boss moves about after each attack, beside as many as the attack lasted. */
 const ELECTRIC_PAUSE = 1;
 /** Of the bird: seconds that it lies where it landed; from the middle to a cannon and to the edge of the view; half an egg. */
@@ -95,6 +99,18 @@ function bloodOf([kind, id]: readonly number[]): number {
 const forerunners: readonly number[] = [BossType.Spider, BossType.Snake, BossType.Electr, BossType.Scorpion];
 /** Levels whose boss gives a second weapon. */
 const givers = [10, 30, 200, 250];
+
+/** Whether the hero may stand there in spite of the ice, in a view of 720 by 1280. */
+const isFree = (stabs: readonly (readonly number[])[], x: number, y: number) =>
+  Math.min(x, 720 - x, y, 1280 - y) >= HERO &&
+  stabs.every(([sx = 0, sy = 0, scale = 0]) => Math.hypot(720 * sx - x, 1280 * sy - y) > ICE * scale + HERO);
+/** The same of a place to which it may flee. */
+const hasWayOut = (stabs: readonly (readonly number[])[], x: number, y: number) =>
+  [0, FLIGHT / 3, FLIGHT / 1.5, FLIGHT].some((far) =>
+    Array.from({ length: 16 }, (_, i) => (Math.PI * i) / 8).some((angle) =>
+      isFree(stabs, x + far * Math.cos(angle), y + far * Math.sin(angle)),
+    ),
+  );
 
 /** Length of a tentacle, and what hero and tentacle need beside the middle. */
 const tentacleReach = 440;
@@ -145,16 +161,19 @@ export const bossRules: Rules = {
       }
   },
 
-  *'ice strikes who fights the giant, and who is slowed by its breath'(): Generator<Fault> {
+  *'ice strikes where players stand, who have a way out, and who is slowed by the giant'(): Generator<Fault> {
     for (const { id, attack } of Object.values(GConfig.MapBossIceDict)) {
       const attacks = attack.map((entry) => {
         const [times = '', items = ''] = entry.split('=');
         const [wait = 0, lasts = 0, kind] = stars(times);
         return { wait, lasts, kind, items: items.split('&').map(stars) };
       });
-      const stabs = attacks.filter(({ kind }) => kind === 1).flatMap(({ items }) => items);
-      if (!stabs.some(([, y = 0]) => y >= 0.48 && y <= 0.58)) yield `boss_ice ${id}: no ice where one stands to cut it`;
       for (const [i, { kind, lasts, items }] of attacks.entries()) {
+        if (kind === 1 && !items.some(([x = 0, y = 0]) => Math.abs(x - 0.5) <= 0.2 && y >= 0.2 && y <= 0.45))
+          yield `boss_ice ${id}, attack ${i + 1}: no ice where players stand`;
+        for (let x = 40; kind === 1 && x < 720; x += 40)
+          for (let y = 40; y < 1280; y += 40)
+            if (!hasWayOut(items, x, y)) yield `boss_ice ${id}, attack ${i + 1}: no way out from ${x}, ${y}`;
         const next = attacks[(i + 1) % attacks.length]!;
         const begins = lasts + next.wait;
         const cold = CHILL + (items[0]?.[0] ?? 0);

@@ -179,6 +179,8 @@ test.each<[fault: string, change: (data: Some) => void]>([
   ['map_56: nobody for', ({ map }) => Object.assign(map[56].cL[1], { x: map[56].pL[0].x })],
   ['boss_ice 1, attack 1', ({ boss }) => set(boss.boss_ice!, 1, { attack: '2*2*1' })],
   ['boss_ice 1, attack 1: warned', ({ boss }) => set(boss.boss_ice!, 1, { attack: '2*2*1=0.5*0.5*1*0.2*1' })],
+  ['boss_ice 1, attack 1: no ice where', ({ boss }) => set(boss.boss_ice!, 1, { attack: '2*2*1=0.5*0.9*1*1*1' })],
+  ['boss_ice 1, attack 1: no way out', ({ boss }) => set(boss.boss_ice!, 1, { attack: '2*2*1=0.5*0.4*3*1*1' })],
   ['boss_scorpion 1, attack 1: "1*1*0*0" goes', ({ boss }) => set(boss.boss_scorpion!, 1, { attack: '1*1*1=1*1*0*0' })],
   ['boss_fire 1, enemys 1', ({ boss }) => set(boss.boss_fire!, 1, { enemys: '4=0.4=1' })],
   ['boss_electr 1, attack 1', ({ boss }) => set(boss.boss_electr!, 1, { attack: '2' })],
