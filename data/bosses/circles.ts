@@ -46,8 +46,8 @@ export const boss_circle = [
     dl: list(...members.map((_member, i) => item(i + 1, apart * (i + 0.5)))),
     li: 1,
     isIn: 1,
-    // off a wall it goes along it: nobody beside it is caught by a sudden turn
-    rv: '-0.9*-0.4',
+    // off a wall it goes along it, and so into the corners: nobody is left in peace there
+    rv: '-0.4*-0.2',
     as: list(item(5, 10), item(5, -10)),
     // far round one way, then a little back
     ar: list(item(7, 0), item(2, -65), item(3, 0), item(2, 65)),
