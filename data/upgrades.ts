@@ -9,7 +9,7 @@ type Points = readonly (readonly [level: number, value: number])[];
 const whole = (value: number) => Math.round(Number(value.toPrecision(12)));
 
 /** Grows by a constant percentage from point to point. */
-function price(points: Points, level: number): number {
+export function compound(points: Points, level: number): number {
   const next = points.findIndex(([at]) => at >= level);
   const [to, high] = points[next]!;
   if (to === level) return high;
@@ -66,7 +66,7 @@ const prices: Points = [
   [600, 423_287_000],
 ];
 /** Gold for the next level of any weapon. */
-export const upgradePrice = (level: number) => price(prices, level);
+export const upgradePrice = (level: number) => compound(prices, level);
 
 /** From level 198 on the attack grows by a fixed step per stretch of levels: from level, step. */
 const stretches = [
@@ -157,36 +157,40 @@ const ele = attacks.map((atk, i) => {
 });
 const later = (weapon: number) => ele.map((atk) => whole(atk * 1.02 ** (weapon - DWType.Electricity)));
 
-/** Damage of a skill: after fifteen levels it waits until the blades have caught up. */
+/** Damage of a skill: it grows fast while the blades are at most as strong as those of electricity at level 15, then by
+ *  one a level until they have caught up. `late`: levels of the slow part so far. */
 const EARLY = 81;
-const skill = (atk: number, factor: number, base: number) =>
-  whole(Math.max(factor * Math.min(atk, EARLY) + base, 0.4 * (factor * atk + base)));
+const skill = (atk: number, late: number, factor: number, base: number) =>
+  whole(Math.max(factor * Math.min(atk, EARLY) + base + late, 0.4 * (factor * atk + base)));
 
 /** Blade attack by level, and what else the weapon reads: seconds, ways in map units, damage. */
-const weapons: readonly [atk: number[], numbers: (atk: number) => (string | number)[]][] = [
+const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => (string | number)[]][] = [
   [knife!, () => []],
   // search radius, beams, seconds on one target, damage a second
   [laser!, (atk) => [360, 2, 1.5, atk + 50]],
   // seconds of burning, damage a second
   [fire!, (atk) => [3.5, 2 * atk + 100]],
   // rest, radius to the next link, links, damage of each
-  [ele, (atk) => [1.5, 400, 6, skill(atk, 2.4, 160)]],
+  [ele, (atk, late) => [1.5, 400, 6, skill(atk, late, 2.4, 160)]],
   // seconds frozen, speed while frozen, glands hidden and out, damage a second
-  [later(DWType.Ice), (atk) => [2, 0.3, 2.5, 0.8, skill(atk, 5, 300)]],
+  [later(DWType.Ice), (atk, late) => [2, 0.3, 2.5, 0.8, skill(atk, late, 5, 300)]],
   // wheels, rest, flight, speeds out and back, damage a second
-  [later(DWType.Saw), (atk) => [3, 2, 5, 500, 900, skill(atk, 8, 500)]],
+  [later(DWType.Saw), (atk, late) => [3, 2, 5, 500, 900, skill(atk, late, 8, 500)]],
   // rest, seconds open, factor on the damage
   [later(DWType.Wing), () => [6, 3.5, 1.5]],
   // damage of a bomb, rest, poison a second, seconds poisoned
-  [later(DWType.Tentacles), (atk) => [skill(atk, 6, 400), 1.5, skill(atk, 2, 150), 3]],
+  [later(DWType.Tentacles), (atk, late) => [skill(atk, late, 6, 400), 1.5, skill(atk, late, 2, 150), 3]],
   // way from the edge ahead, width and height of the area, damage a second, rest, seconds it stands
-  [later(DWType.Holy), (atk) => [420, 400, 300, skill(atk, 3, 250), 5, 6]],
+  [later(DWType.Holy), (atk, late) => [420, 400, 300, skill(atk, late, 3, 250), 5, 6]],
   // rest, seconds of the skill
   [later(DWType.Mecha), () => [8, 6]],
 ];
 
-export const sub = weapons.flatMap(([attacks, numbers], weapon) =>
-  attacks.map((atk, i) =>
-    row({ fun: weapon + 1, lv: i + 1, atk, gd: upgradePrice(i + 1), var: numbers(atk).join('*'), '': '' }),
-  ),
-);
+export const sub = weapons.flatMap(([attacks, numbers], weapon) => {
+  const early = attacks.filter((atk) => atk <= EARLY).length;
+  return attacks.map((atk, i) => {
+    const lv = i + 1;
+    const cells = numbers(atk, Math.max(0, lv - early)).join('*');
+    return row({ fun: weapon + 1, lv, atk, gd: upgradePrice(lv), var: cells, '': '' });
+  });
+});

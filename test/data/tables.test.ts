@@ -4,6 +4,9 @@ import { files } from '../../data/files';
 import given from '../../data/given/enemies.json';
 import givenLevels from '../../data/given/levels.json';
 import { main, sub } from '../../data/upgrades';
+import { stringToNumber } from '../../src/common/cells';
+import { DWType } from '../../src/common/Types';
+import type { Row } from '../../src/config/records/table';
 
 test.each([
   [1, 1, 60, 1],
@@ -27,6 +30,18 @@ test('attack and price rise with every level, of the main weapon and of the seco
       expect(Number(row.atk)).toBeGreaterThan(Number(last.atk));
       expect(Number(row.gd)).toBeGreaterThan(Number(last.gd));
     });
+});
+
+test('every level bought makes the skill of a second weapon stronger, unless it has fixed numbers', () => {
+  const sum = ({ var: numbers }: Row) => stringToNumber(String(numbers), '*').reduce((all, number) => all + number, 0);
+  const fixed: number[] = [DWType.Knife, DWType.Wing, DWType.Mecha];
+  const skills = sub.filter(({ fun }) => !fixed.includes(Number(fun)));
+  expect(skills).toHaveLength(2 * 300 + 5 * 600);
+  for (const [i, row] of skills.entries()) {
+    const last = skills[i - 1];
+    if (last?.fun !== row.fun) continue;
+    expect(sum(row), `weapon ${row.fun}, level ${row.lv}`).toBeGreaterThan(sum(last!));
+  }
 });
 
 test.each([
