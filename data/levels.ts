@@ -1,14 +1,15 @@
 /** One row per level: speeds, rewards, looks and the place on the stage map. Rules give every cell; a stage may set
  *  its own.
  *
- *  Tuned, and free to change: the view's speed (spv, sph), knives that enemies drop (drn), the amounts of blood at which
- *  tints begin (col, but for 10 and 11), and every cell from level 205 on. All others are given up to level 204 and stay as
- *  they are, like the rows in `given/`. */
-import { expected, isGold, upgradeCost } from './balance';
+ *  Tuned, and free to change: the view's speed (spv, sph), knives that enemies drop (drn: 6, 7, 9 or 11 up to level
+ *  204), the amounts of blood at which tints begin (col, but for 10 and 11), and every cell from level 205 on. All others
+ *  are given up to level 204 and stay as they are, like the rows in `given/`. */
+import { expected, isGold } from './balance';
 import given from './given/bosses.json';
 import levelRows from './given/levels.json';
 import { type Cells, row } from './rows';
 import { stages } from './stages';
+import { compound } from './upgrades';
 
 /** Boss levels and their rows of the boss table, as the score names them. */
 export const bossLevels: { readonly [level: number]: number } = Object.fromEntries(
@@ -41,8 +42,17 @@ function knifeGold(level: number): number {
   ]);
 }
 
+/** Gifts from stage 204 on: they keep up with what the next upgrades cost. */
+const gifts = [
+  [204, 1_030_000],
+  [300, 4_000_000],
+  [340, 12_400_000],
+  [390, 130_000_000],
+  [449, 380_000_000],
+] as const;
+
 function giftGold(level: number): number {
-  if (level > 204) return Math.max(1_030_000, even(0.85 * upgradeCost(expected(level).level)));
+  if (level > 204) return even(compound(gifts, level));
   if (level >= 200) return 500 * knifeGold(level);
   if (level > 100) return 300 * knifeGold(level);
   return stepped(level, [

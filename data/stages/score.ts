@@ -133,7 +133,7 @@ export const score: Readonly<Record<number, string>> = {
   127: 'gates: drizzle 12 bouncer boost, zip 24 imp splitter, tide 18 runner, pincer 28 mite hulk',
   128: 'islands: drizzle 6 phantom, trident 15 phantom, trickle 18 mite slowness, ring 21 phantom healer; hits 0.61',
   129: 'narrows: rising 16 imp brute, swarm 23 mite phantom vomiter, tide 17 bouncer hulk, ambush 24 runner giant hulk; hits 0.7',
-  130: 'hook: tide 18 runner slowness, boss 7; drn 18, hits 0.6',
+  130: 'hook: tide 18 runner slowness, boss 7; drn 11, hits 0.6',
   131: 'bricks: drizzle 12 mite slowness, zip 21 bouncer hulk, tide 20 runner, corner 26 bouncer jelly; hits 1.61',
   132: 'lanes: trickle 22 runner frenzy, shield 26 bouncer zapper, tide 18 runner fortune, columns 27 cyclops zapper hulk; hits 0.9',
   133: 'boulders: rising 20 bouncer, columns 20 bouncer, trickle 20 imp prize, drizzle 12 bouncer, wheel 26 bouncer zapper; hits 1.21',

@@ -63,6 +63,16 @@ test('given rows stand as they were given, cell by cell', () => {
 
 const levels = files()['config/level'] as Record<string, string>[];
 
+test('from level 101 on each pays more than the one before: for knives, as a gift, and while nobody plays', () => {
+  for (const key of ['kgd', 'gbd', 'mpr', 'prm'])
+    for (const [i, row] of levels.entries())
+      if (i >= 101) expect(Number(row[key]), `${key} of level ${row.id}`).toBeGreaterThan(Number(levels[i - 1]![key]));
+});
+
+test('enemies of the first 204 levels drop 6 to 11 knives', () => {
+  for (const { id, drn } of levels.slice(0, 204)) expect(['6', '7', '9', '11'], `level ${id}`).toContain(drn);
+});
+
 test('45 gold levels', () => {
   expect(levels.filter(({ gold }) => gold === '1')).toHaveLength(45);
   expect([3, 5, 15, 25, 445].map(isGold)).toEqual([true, false, true, true, true]);
