@@ -6,7 +6,7 @@ import { GValue } from '../../src/common/GValue';
 import type { PanelOver } from '../../src/result/PanelOver';
 import { TData } from '../../src/save/TData';
 import { damage } from './damage';
-import { Eyes, type Sight } from './eyes';
+import { Eyes, type Sight, type Thing } from './eyes';
 import { Menus } from './menus';
 import type { Phone } from './Phone';
 import type { places } from './places';
@@ -23,8 +23,9 @@ interface Battle {
    *  banner that announces it. */
   seconds: number;
   fight: number | null;
-  /** The longest time without anyone in sight, before a boss. */
+  /** The longest time without anyone in sight, before a boss, and the first second with five of them. */
   alone: number;
+  five: number | null;
   deaths: readonly Death[];
   revives: number;
   knives: number;
@@ -39,6 +40,7 @@ const peace: Battle = {
   seconds: 0,
   fight: null,
   alone: 0,
+  five: null,
   deaths: [],
   revives: 0,
   knives: 0,
@@ -69,6 +71,8 @@ export interface Result extends Battle {
 
 /** Seconds between two looks at the screen. */
 const GLANCE = 0.1;
+/** Seconds between two counts of those in sight: who is cut as soon as it looks in hardly counts. */
+const COUNT = 0.25;
 /** Seconds of battle after which a stage counts as one that cannot end, and those for any way between screens. */
 const LONGEST = 400;
 const WAY = 60;
@@ -174,9 +178,15 @@ function fight(phone: Phone, { seed, frames, slow, still }: Habits): Battle {
   const thumb = new Thumb(phone, seed, slow ? 'slow' : 'usual', still);
   const witness = new Witness(phone);
   const dt = 1 / frames;
+  /** More of it than the rim is in the view. */
+  const isInside = ({ body: { x, y } }: Thing) => {
+    const { width, height } = phone.engine.view;
+    return x > 0 && x < width && y > 0 && y < height;
+  };
   const battle: Battle = { ...peace };
   let waited = 0;
   let told = 0;
+  let counted = 0;
   let nodes = 0;
   let fightSince: number | null = null;
   let aloneSince = 0;
@@ -186,8 +196,12 @@ function fight(phone: Phone, { seed, frames, slow, still }: Habits): Battle {
     if (world.m_gameStart && !world.m_gameOver) {
       nodes ||= sight.nodes;
       battle.grown = sight.nodes - nodes;
-      if (sight.things.some(({ kind }) => kind === 'enemy' || kind === 'boss') || world.encounter.running)
-        aloneSince = battle.seconds;
+    }
+    if (world.m_gameStart && !world.m_gameOver && battle.seconds >= counted + COUNT) {
+      counted = battle.seconds;
+      const near = sight.things.filter((thing) => (thing.kind === 'enemy' || thing.kind === 'boss') && isInside(thing));
+      if (near.length > 0 || world.encounter.running) aloneSince = battle.seconds;
+      if (near.length >= 5) battle.five ??= battle.seconds;
       battle.alone = Math.max(battle.alone, battle.seconds - aloneSince);
     }
     witness.remember(sight);

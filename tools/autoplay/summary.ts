@@ -31,6 +31,7 @@ export function* summary(played: readonly Played[], isCareer: boolean): Generato
   const alone = distinct(played.filter((one) => one.alone >= ALONE).map(({ stage }) => stage));
   const where = alone.length > 0 ? `; ${ALONE} s or longer at stage ${alone.join(', ')}` : '';
   if (played.length > 0) yield `nobody in sight for at most ${most.toFixed(1)} s${where}`;
+  yield* treasures(played);
   const medians = played.map(({ median }) => median).sort((a, b) => a - b);
   if (medians.length > 0)
     yield `median tick ${medians[Math.floor(medians.length / 2)]!.toFixed(3)} ms, of the busiest stage ${medians.at(-1)!.toFixed(3)} ms`;
@@ -41,6 +42,16 @@ export function* summary(played: readonly Played[], isCareer: boolean): Generato
     yield* ordinary(played, 50);
     yield* offPlan(played);
   } else if (distinct(played.map(({ seed }) => seed)).length > 1) yield* stages(played);
+}
+
+/** How soon gold stages are full of purses, and for how long there are none. */
+function* treasures(played: readonly Played[]): Generator<string> {
+  const all = played.filter(({ stage }) => isGold(stage));
+  if (all.length === 0) return;
+  const most = (numbers: readonly number[]) => Math.max(...numbers).toFixed(1);
+  const five = most(all.map(({ five, seconds }) => five ?? seconds));
+  const alone = most(all.map(({ alone }) => alone));
+  yield `gold stages: five purses after at most ${five} s, none for at most ${alone} s, ${round(all.map(({ seconds }) => seconds))} s`;
 }
 
 /** What killed the hero, and how much of it could be seen coming. */
