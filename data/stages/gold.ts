@@ -17,9 +17,14 @@ const atOnce = 56;
 const speed = 300;
 /** The last ones: how many, how fast, and how much more they hold than the others. */
 const fat = { count: 4, speed: 220, blood: 8 };
-/** While the view moves a file comes after the other: where the first one is called, how far before the end the last one,
- *  and at most how many map units lie between. */
-const file = { purses: 8, first: 900, last: 350, between: 900 };
+/** On the way to the dance files cross the view, by turns from either side. */
+const crossings: readonly FlightName[] = [...figures.cross, ...figures.scissors];
+/** The row that brings them: seconds between two purses, how many of a file it has, and how often it is called. */
+const quick = { itv: 0.1, inFile: 7, calls: 1 };
+/** Up to this stage rows are slow, and each call brings one purse of every file. In the last of these all fly one way. */
+const slow = { until: 45, itv: 0.7, inFile: 1, calls: 5 };
+/** Map units from the start to the end of the first view, on a way that begins to the side. */
+const edge = 720;
 /** From a wall's place to the middle of a landmark on it. */
 const behind = 134;
 /** What comes of all the blood: what helpers and finds add makes up for the purses that get away. */
@@ -48,8 +53,8 @@ const goldSkill = (level: number) => (level === 3 ? 310 : 300 + Math.floor(level
 
 /** Seconds to wait before each purse of the dance, with its flight: no more fly at once than may. */
 function* dance(line: Line): Generator<{ flight: FlightName; wait: number }> {
-  // those of the last file may still fly
-  const ends: number[] = Array(file.purses).fill(5);
+  // those of the last files may still fly
+  const ends: number[] = Array(25).fill(3);
   let now = 0;
   for (let i = 0; i < purses; i++) {
     const figure: readonly FlightName[] = figures[line.dance[Math.floor(i / inFigure) % line.dance.length]!];
@@ -62,19 +67,18 @@ function* dance(line: Line): Generator<{ flight: FlightName; wait: number }> {
   }
 }
 
-/** Where files are called, in map units along the way. */
-function calls(length: number): number[] {
-  const room = length - file.last - file.first;
-  const gaps = Math.ceil(room / file.between);
-  return Array.from({ length: gaps + 1 }, (_call, i) => file.first + (i * room) / gaps);
-}
+/** Seconds for which files come: nearly until the view has gone a way of so many map units. */
+const filing = (length: number) => (length - 1180) / 110;
 
 export function composeGold(level: number, line: Line): Stage {
   const { attack, gold } = expected(level);
   const skill = goldSkill(level);
   const blood = Number((1.5 * attack).toPrecision(2));
   const first = 100_001 + 1000 * level;
-  const taking = [...new Set(line.dance.flatMap((name): readonly FlightName[] => figures[name]))];
+  const danced = line.dance.flatMap((name): readonly FlightName[] => figures[name]);
+  const crossing = level === slow.until ? danced.slice(0, 1) : crossings;
+  const taking = [...new Set([...danced, ...crossing])];
+  const idOf = (flight: FlightName) => first + taking.indexOf(flight);
   const purse = (id: number, flight: FlightName, more = {}) => ({
     id,
     sz: '52*52',
@@ -93,7 +97,7 @@ export function composeGold(level: number, line: Line): Stage {
   const held = blood * fat.blood;
   const thick = { sz: '90*90', spd: `${fat.speed}*${fat.speed}`, bld: `${held}*${held}` };
   const monsters = [
-    ...taking.map((flight, i) => purse(first + i, flight)),
+    ...taking.map((flight) => purse(idOf(flight), flight)),
     ...figures.cross.map((flight, i) => purse(first + taking.length + i, flight, thick)),
   ];
 
@@ -101,15 +105,28 @@ export function composeGold(level: number, line: Line): Stage {
   const wave = (100 + level) * 100 + 1;
   const { length, ...map } = way(line.way, level);
   const on = (distance: number) => pointOn(map, distance);
-  const files = calls(length).map((at, i) => ({ id: i + 1, oId: wave, ...on(at), wt: 600, ht: 10 }));
-  const dancers = [...dance(line)].map(({ flight, wait }) => ({ id: first + taking.indexOf(flight), wait }));
+  const { itv, inFile, calls } = level > slow.until ? quick : slow;
+  const steps = Array.from({ length: Math.round(filing(length) / itv) }, (_step, i) => {
+    const flight = crossing[Math.floor(i / inFile) % crossing.length]!;
+    return `${idOf(flight)},1`;
+  });
+  // straight ahead; as the view gathers speed, a call comes a seventh of a second after the other
+  const ahead = { vL: map.vL.slice(0, 2) };
+  const cL = Array.from({ length: calls }, (_call, i) => ({
+    id: i + 1,
+    oId: wave,
+    ...pointOn(ahead, edge + 3 * i ** 2),
+    wt: 600,
+    ht: 10,
+  }));
+  const dancers = [...dance(line)].map(({ flight, wait }) => ({ id: idOf(flight), wait }));
   const last = Array.from({ length: fat.count }, (_purse, i) => ({ id: first + taking.length + (i % 2), wait: 0.3 }));
-  const all = purses + fat.count * fat.blood + files.length * file.purses;
+  const all = purses + fat.count * fat.blood + steps.length * calls;
   return {
     level: line.level,
     monsters,
     skills: [{ id: skill, fun: 3, ver: Number((gold / (all * blood * taken)).toPrecision(4)) }],
-    waves: [{ id: wave, itv: 0.7, com: Array(file.purses).fill(`${first},1`).join('#') }],
+    waves: [{ id: wave, itv, com: steps.join('#') }],
     pauses: [
       {
         id: pause,
@@ -121,7 +138,7 @@ export function composeGold(level: number, line: Line): Stage {
     map: {
       ...map,
       iL: landmarks(map.wL),
-      cL: files,
+      cL,
       pL: [{ id: 1, ...on(length - 2), dir: [1], oId: [pause] }],
     },
   };

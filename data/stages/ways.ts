@@ -205,13 +205,13 @@ const layouts = {
   },
   bastion: { legs: 'up 1500, left 900, up 900, left 800', corners: 'square' },
   // Treasure halls: their pictures have straight walls only
-  atrium: { legs: 'up 1500, right 1000', hall: true },
-  court: { legs: 'up 1500, left 1000', hall: true },
-  cloister: { legs: 'right 1200, up 1300', hall: true },
-  crypt: { legs: 'left 1200, up 1300', hall: true },
-  rotunda: { legs: 'right 900, up 1800, left 800', hall: true },
-  treasury: { legs: 'left 900, up 1800, right 800', hall: true },
-  nave: { legs: 'up 1200, right 700, up 900', hall: true },
+  atrium: { legs: 'up 1100, right 700', hall: true },
+  court: { legs: 'up 1100, left 700', hall: true },
+  cloister: { legs: 'right 850, up 950', hall: true },
+  crypt: { legs: 'left 850, up 950', hall: true },
+  rotunda: { legs: 'right 650, up 1100, left 750', hall: true },
+  treasury: { legs: 'left 650, up 1100, right 750', hall: true },
+  nave: { legs: 'up 1050, right 500, up 650', hall: true },
 } as const satisfies Record<string, Layout>;
 
 export type WayName = keyof typeof layouts;

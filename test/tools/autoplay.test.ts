@@ -36,6 +36,16 @@ test('a stage is won, and in the same way with the same seed', async () => {
   expect(await play(4)).toEqual(first);
 }, 120_000);
 
+test.each([25, 65])(
+  'gold stage %i is full of purses from the start, and they keep coming',
+  async (stage) => {
+    const { five, alone } = await play(stage);
+    expect(five).toBeLessThan(3);
+    expect(alone).toBeLessThan(4);
+  },
+  120_000,
+);
+
 /** Numbers of monsters and waves begin with 100 + stage. */
 const isOf = (stage: number, { id }: Row) => id!.startsWith(`${100 + stage}`);
 
