@@ -1,7 +1,7 @@
-import { cp } from 'node:fs/promises';
 import { defineConfig } from 'vitest/config';
 import { early } from './tools/early.ts';
 import { licenses } from './tools/licenses.ts';
+import { release } from './tools/release.ts';
 
 /** Build settings are environment variables that begin with TOLVANE_; `src/common/settings.ts` reads them. */
 const settings = Object.fromEntries(Object.entries(process.env).filter(([name]) => name.startsWith('TOLVANE_')));
@@ -17,18 +17,7 @@ export default defineConfig(({ mode }) => ({
     // players get the game alone, the browser's tests its other pages, too
     rolldownOptions: { input: mode === 'production' ? 'index.html' : ['index.html', 'sandbox.html', 'shell.html'] },
   },
-  plugins: [
-    early(),
-    licenses(),
-    {
-      name: 'resources',
-      apply: 'build',
-      async writeBundle({ dir }) {
-        if (dir)
-          await cp('resources', `${dir}/resources`, { recursive: true, filter: (file) => !/\/\.[^/]*$/.test(file) });
-      },
-    },
-  ],
+  plugins: [release(), early(), licenses()],
   test: {
     // the game logs much, and tests provoke its faults; `--silent=false` shows it all
     silent: 'passed-only',

@@ -3,6 +3,7 @@
  *  these, it asks for what the first stage shows. Its logo is there with the page itself. */
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import type { HtmlTagDescriptor, Plugin } from 'vite';
+import { builtAt } from './release.ts';
 
 const seen = [
   'loading/package_loading',
@@ -30,7 +31,7 @@ const others = ['fonts/widths', 'audio/lengths', 'animation/kfEffect', 'animatio
 
 const list = JSON.stringify;
 const link = (attrs: Record<string, string | boolean>): HtmlTagDescriptor => ({ tag: 'link', attrs, injectTo: 'head' });
-const file = (href: string) => link({ rel: 'preload', as: 'fetch', crossorigin: true, href: `./resources/${href}` });
+const file = (path: string) => link({ rel: 'preload', as: 'fetch', crossorigin: true, href: builtAt(path) });
 const pictureOf = (atlas: string) =>
   [`${atlas}.first.webp`, `${atlas}.webp`].find((name) => existsSync(`resources/${name}`))!;
 
@@ -59,8 +60,8 @@ const isFirstVisit = () => {
 /** Each round begins when the one before has come. */
 const preload = async (...rounds: string[][]) => {
   for (const files of rounds) {
-    const links = files.map((name) => {
-      const link = { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', href: `./resources/${name}` };
+    const links = files.map((href) => {
+      const link = { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', href };
       return Object.assign(document.createElement('link'), link);
     });
     document.head.append(...links);
@@ -88,7 +89,7 @@ export const early = (): Plugin => ({
         [...looks, `${firstGround}.first.webp`],
         [...seconds, ...firstStage],
         firstSounds.map((clip) => `audio/${clip}.mp3`),
-      ];
+      ].map((files) => files.map(builtAt));
       const logo = `data:image/webp;base64,${readFileSync('resources/logo.webp', 'base64')}`;
       const tables = readdirSync('resources/config').flatMap((table) =>
         laterTables.includes(table) ? [] : `config/${table}`,
@@ -98,14 +99,14 @@ export const early = (): Plugin => ({
         { tag: 'img', attrs: { id: 'logo', alt: '', src: logo }, injectTo: 'body-prepend' },
         {
           tag: 'script',
-          children: `const isNew = (${isFirstVisit})(); const preload = ${preload}; if (isNew) preload(['${firstGround}.json'])`,
+          children: `const isNew = (${isFirstVisit})(); const preload = ${preload}; if (isNew) preload(['${builtAt(`${firstGround}.json`)}'])`,
           injectTo: 'head',
         },
         link({
           rel: 'modulepreload',
           crossorigin: true,
           href: `./${canvas.fileName}`,
-          onload: `preload(...(isNew ? ${list(forNew)} : ${list([looks])}))`,
+          onload: `preload(...(isNew ? ${list(forNew)} : ${list([looks.map(builtAt)])}))`,
         }),
         ...canvas.imports.map((name) => link({ rel: 'modulepreload', crossorigin: true, href: `./${name}` })),
         ...[...tables, ...lists].map(file),

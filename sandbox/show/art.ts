@@ -4,6 +4,7 @@ import { atlases } from '../../art';
 import { places } from '../../art/battle/places';
 import { skinOf } from '../../src/config/skins';
 import type { AtlasFile } from '../../src/engine/resources/atlas';
+import { addressOf } from '../../src/engine/resources/release';
 
 type Shape = { x: number; y: number } & ({ r: number } | { w: number; h: number });
 
@@ -61,11 +62,11 @@ export default async function open(options: URLSearchParams): Promise<void> {
   choice('atlas', paths, path);
   choice('place', Object.keys(places), options.get('place') ?? '1');
 
-  const answer = await fetch(`resources/${path}.json`);
+  const answer = await fetch(addressOf(`resources/${path}.json`));
   if (!answer.ok) return document.body.append(' is not drawn yet');
   const { frames, meta }: AtlasFile = await answer.json();
   const image = new Image();
-  image.src = `resources/${path.replace(/[^/]*$/, '')}${meta.image}`;
+  image.src = addressOf(`resources/${path.replace(/[^/]*$/, '')}${meta.image}`);
   await image.decode();
 
   const density = Number(meta.scale ?? 1);

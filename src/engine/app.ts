@@ -2,6 +2,7 @@
 import { misuse } from './log';
 import { Listeners } from './node/events';
 import { runPhase } from './phases';
+import { isOutdated } from './resources/release';
 import type { Engine } from './types';
 
 const system = (): string => {
@@ -16,6 +17,7 @@ export class App {
   /** Why nobody sees the game. */
   private readonly covers = new Set<string>();
   private returned = false;
+  private leaves = false;
   readonly os = system();
   private readonly hides = new Listeners('onHide');
   private readonly shows = new Listeners('onShow');
@@ -57,9 +59,16 @@ export class App {
   /** Begins anew with the page, which forgets everything but the storage. A page that lies idle beside another one does
    *  so when the player comes back to it. */
   restart(): void {
-    if (typeof document === 'undefined') return;
+    if (typeof document === 'undefined' || this.leaves) return;
+    this.leaves = true;
     if (document.hasFocus()) location.reload();
     else for (const back of ['focus', 'pointerdown']) addEventListener(back, () => location.reload(), { once: true });
+  }
+
+  /** Restarts if the server has a newer game, and tells whether it does. */
+  renew(): boolean {
+    if (isOutdated()) this.restart();
+    return isOutdated();
   }
 
   openPage(url: string): void {

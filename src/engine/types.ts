@@ -191,6 +191,8 @@ export interface Engine {
     openPage(url: string): void;
     /** Begins anew with the page; only the storage stays. */
     restart(): void;
+    /** Does so if a file was missing since the server has a newer game, and tells whether it does. */
+    renew(): boolean;
   };
   clock: { now(): number; after(ms: number, fn: () => void): Timer; every(ms: number, fn: () => void): Timer };
   /** 0 to below 1. The same seed gives the same row of numbers. */

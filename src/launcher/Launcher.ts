@@ -184,6 +184,7 @@ export class Launcher extends Component {
   // --- One tick: the only place that puts the answers together
 
   override update(dt: number) {
+    engine.app.renew();
     if (!this.isPopupError) this.loadTime += dt;
     if (this.loginSuccess && this.jsonOver && this.prefabOver && !this.dataInit) this.initGameData();
     if (!this.jsonOver && this._jsonCount >= tables.length) {

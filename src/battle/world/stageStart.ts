@@ -49,6 +49,7 @@ export function startStage(world: CEntityWorld, level: number): void {
     goHome();
     return;
   }
+  if (engine.app.renew()) return giveBack();
   world.m_gameClick = true;
   world.trial = GValue.ArmsSub_TryFinish;
   world.curLevel = level;
@@ -117,7 +118,7 @@ function takeOff(world: CEntityWorld): void {
       showLoading(world, false);
       if (!isLost) return buildBehindCover(world);
       giveBack();
-      GFunc.showModal('', 'This stage could not be loaded.', goHome, goHome);
+      if (!engine.app.renew()) GFunc.showModal('', 'This stage could not be loaded.', goHome, goHome);
     });
   });
 }

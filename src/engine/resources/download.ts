@@ -1,5 +1,6 @@
 /** One file over a network that may be slow, break off, or want a login first. */
 import { lost, useless } from './errors';
+import { addressOf, lookForNewer } from './release';
 
 /** Seconds of silence after which a connection counts as lost. */
 const SILENCE = 15;
@@ -19,7 +20,9 @@ export async function download<T>(
   try {
     return await decode(await fetchWhole(path, anew ? 'reload' : 'default', limit));
   } catch (fault) {
-    throw (fault instanceof Broken || fault instanceof TypeError ? lost : useless)(path, fault);
+    if (fault instanceof Broken || fault instanceof TypeError) throw lost(path, fault);
+    await lookForNewer();
+    throw useless(path, fault);
   }
 }
 
@@ -35,7 +38,7 @@ async function fetchWhole(path: string, cache: RequestCache, limit: number): Pro
     ? setTimeout(() => line.abort(new Broken(`not there after ${limit} s`)), limit * 1000)
     : undefined;
   try {
-    const { ok, status, headers, body } = await fetch(path, {
+    const { ok, status, headers, body } = await fetch(addressOf(path), {
       signal: line.signal,
       cache,
     });

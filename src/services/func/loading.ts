@@ -22,11 +22,11 @@ export function with_pictures(atlases: readonly string[], open: () => void): voi
   const late = atlases.filter((path) => !engine.assets.isWhole(path));
   let left = late.length;
   if (left === 0) open();
-  for (const path of late)
-    load_atlas(path, () => {
-      left--;
-      if (left === 0) open();
-    });
+  const come = () => {
+    left--;
+    if (left === 0) open();
+  };
+  for (const path of late) load_atlas(path, come, () => engine.app.renew());
 }
 
 /** The component comes back at once, for listeners; its data follows. After five failed requests it stays empty. */

@@ -1,0 +1,46 @@
+/** Which build of the game this page runs, and whether the server has a newer one. */
+
+/** A page tells its build; none does under `npm start` or for a mini-game host. */
+export interface Release {
+  program: string;
+  /** The folders of `resources/`, and the names under which they were built. */
+  folders: Readonly<Record<string, string>>;
+}
+export const RELEASE = 'release';
+/** Of the build that has already made way for a newer one in this tab. */
+const LEFT = 'leftRelease';
+
+const read = (page: Document | undefined): string | null => page?.getElementById(RELEASE)?.textContent ?? null;
+const own = read(globalThis.document);
+const { folders }: Pick<Release, 'folders'> = own ? JSON.parse(own) : { folders: {} };
+
+/** Where the server has a file of the game. */
+export const addressOf = (path: string, names = folders): string =>
+  path.replace(/^resources\/([^/]+)(?=\/)/, (plain, folder) => (names[folder] ? `resources/${names[folder]}` : plain));
+
+let isOld = false;
+export const isOutdated = (): boolean => isOld;
+
+let looking: Promise<void> | null = null;
+/** For when a file is missing. */
+export const lookForNewer = (): Promise<void> => {
+  looking ??= look().finally(() => {
+    looking = null;
+  });
+  return looking;
+};
+
+/** Asks for the page past the browser's cache. If that is of another build, this one is outdated; but never twice, should
+ *  the server go on with the old page. */
+async function look(): Promise<void> {
+  if (!own || isOld) return;
+  try {
+    const answer = await fetch(location.href, { cache: 'reload' });
+    const newest = read(new DOMParser().parseFromString(await answer.text(), 'text/html'));
+    if (!newest || newest === own || sessionStorage.getItem(LEFT) === own) return;
+    sessionStorage.setItem(LEFT, own);
+    isOld = true;
+  } catch {
+    // the line is down, or the page may not store anything
+  }
+}

@@ -1,0 +1,45 @@
+/** Each folder of `resources/` is built under a name that changes with its content: what browsers keep of an older build
+ *  never gets into a newer one. The pages tell the names, so that the program stays the same when only files change. */
+import { createHash } from 'node:crypto';
+import { cpSync, readdirSync, readFileSync, statSync } from 'node:fs';
+import type { Plugin } from 'vite';
+import { addressOf, RELEASE, type Release } from '../src/engine/resources/release.ts';
+
+/** The packages of mini-game hosts have no page that could tell other names. */
+const hasPage = !/^(WeiXin|TouTiao|Tencent|QQ)$/.test(process.env.TOLVANE_CHANNEL ?? '');
+/** Other files are notes of the tools. */
+const isShipped = (path: string) => !/(^|\/)\.[^/]*$/.test(path);
+const isFolder = (path: string) => statSync(path).isDirectory();
+
+function digest(folder: string): string {
+  const hash = createHash('sha256');
+  for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter(isShipped).sort())
+    if (!isFolder(`${folder}/${name}`)) hash.update(name).update(readFileSync(`${folder}/${name}`));
+  return hash.digest('hex').slice(0, 8);
+}
+
+let folders: Release['folders'] = {};
+/** Where the page finds a file of `resources/`. */
+export const builtAt = (path: string): string => `./${addressOf(`resources/${path}`, folders)}`;
+
+export const release = (): Plugin => ({
+  name: 'release',
+  apply: 'build',
+  buildStart() {
+    const names = readdirSync('resources').filter((name) => isShipped(name) && isFolder(`resources/${name}`));
+    if (hasPage) folders = Object.fromEntries(names.map((name) => [name, `${name}-${digest(`resources/${name}`)}`]));
+  },
+  transformIndexHtml: {
+    order: 'post',
+    handler(_html, { chunk }) {
+      if (!hasPage) return [];
+      const told: Release = { program: chunk?.fileName ?? '', folders };
+      const attrs = { type: 'application/json', id: RELEASE };
+      return [{ tag: 'script', attrs, children: JSON.stringify(told), injectTo: 'head' }];
+    },
+  },
+  writeBundle({ dir }) {
+    for (const name of readdirSync('resources').filter(isShipped))
+      cpSync(`resources/${name}`, `${dir}/resources/${folders[name] ?? name}`, { recursive: true, filter: isShipped });
+  },
+});
