@@ -1,3 +1,8 @@
+import { readFileSync } from 'node:fs';
+import { createServer, type Server, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { extname } from 'node:path';
+import { setTimeout } from 'node:timers/promises';
 import type { Page, Route } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Enum_Loading } from '../src/common/CommonEnum';
@@ -43,41 +48,101 @@ test('a browser of 2021 comes into the first stage without a fault', async () =>
   expect(faults).toEqual([]);
 });
 
-/** Answers with the first half of a script, that many times. */
-const halve = (page: Page, part: RegExp, times: number) => {
+/** Answers wrongly for a script, that many times. */
+const spoil = (answer: (route: Route) => unknown) => (page: Page, part: RegExp, times: number) => {
   let left = times;
-  return page.route(part, async (route: Route) => {
-    if (left-- <= 0) return route.continue();
-    const response = await route.fetch();
-    const body = await response.text();
-    return route.fulfill({ response, body: body.slice(0, body.length / 2) });
-  });
+  return page.route(part, (route) => (left-- > 0 ? answer(route) : route.continue()));
 };
-const sentence = (page: Page) => page.getByText('This browser cannot open the game');
+const halve = spoil(async (route) => {
+  const response = await route.fetch();
+  const body = await response.text();
+  return route.fulfill({ response, body: body.slice(0, body.length / 2) });
+});
+const lose = spoil((route) => route.fulfill({ status: 404 }));
+const empty = spoil((route) => route.fulfill({ contentType: 'text/javascript', body: '' }));
 
-test.each<[string, (page: Page) => Promise<unknown>]>([
-  ['draw', (page) => page.addInitScript(() => Object.assign(HTMLCanvasElement.prototype, { getContext: () => null }))],
-  ['read the program', (page) => halve(page, /assets\/game-/, Infinity)],
-  ['read the part that draws', (page) => halve(page, /assets\/canvas-/, Infinity)],
-])('a browser that can not %s says so, and rests', async (_what, spoil) => {
+const unable = 'This browser cannot open the game';
+const gone = 'The game could not be loaded';
+
+test.each<[string, string, (page: Page) => Promise<unknown>]>([
+  [
+    'a browser that can not draw',
+    unable,
+    (page) => page.addInitScript(() => Object.assign(HTMLCanvasElement.prototype, { getContext: () => null })),
+  ],
+  ['a browser that can not read the program', unable, (page) => halve(page, /assets\/game-/, Infinity)],
+  ['a browser that can not read the part that draws', unable, (page) => halve(page, /assets\/canvas-/, Infinity)],
+  ['a server without the program', gone, (page) => lose(page, /assets\/game-/, Infinity)],
+  ['a server without the part that draws', gone, (page) => lose(page, /assets\/canvas-/, Infinity)],
+])('%s: the page says so, and rests', async (_what, sentence, spoil) => {
   const page = await site.open('', spoil);
-  await sentence(page).waitFor({ timeout: 30_000 });
+  await page.getByText(sentence).waitFor({ timeout: 30_000 });
   let loads = 0;
   page.on('load', () => loads++);
   await page.waitForTimeout(5000);
-  expect(await sentence(page).isVisible()).toBe(true);
+  expect(await page.getByText(sentence).isVisible()).toBe(true);
   expect(loads).toBe(0);
 });
 
-test.each([/assets\/game-/, /assets\/canvas-/])('a script that came in half is asked for again: %s', async (part) => {
-  const page = await site.open('', (page) => halve(page, part, 1));
-  await reached(page, Enum_Loading.Main);
-  expect(await sentence(page).isVisible()).toBe(false);
-  // also on a later day
-  await halve(page, part, 1);
-  await page.reload();
-  await page.locator('canvas').waitFor({ timeout: 60_000 });
-  expect(await sentence(page).isVisible()).toBe(false);
+test.each([
+  ['came in half', /assets\/game-/, halve],
+  ['came in half', /assets\/canvas-/, halve],
+  ['was not there', /assets\/game-/, lose],
+  ['came empty', /assets\/canvas-/, empty],
+])('a script that %s is asked for again, on every day: %s', async (_what, part, spoil) => {
+  const page = await site.open();
+  for (let day = 1; day <= 2; day++) {
+    await spoil(page, part, 1);
+    await page.reload();
+    await page.locator('canvas').waitFor({ timeout: 60_000 });
+    expect(await page.locator('#unable').isVisible()).toBe(false);
+  }
+});
+
+/** A host that answers in another way when it is first asked for the program. */
+async function hostWith(first: (response: ServerResponse, program: Buffer) => unknown): Promise<Server> {
+  let asked = false;
+  const server = createServer((request, response) => {
+    const path = request.url === '/' ? '/index.html' : request.url!;
+    const types: Record<string, string> = { '.html': 'text/html', '.js': 'text/javascript' };
+    const isProgram = path.startsWith('/assets/game-');
+    response.setHeader('content-type', types[extname(path)] ?? 'application/octet-stream');
+    const content = readFileSync(`dist${path}`);
+    if (!isProgram || asked) return response.end(content);
+    asked = true;
+    first(response, content);
+  });
+  await new Promise<void>((done) => server.listen(0, '127.0.0.1', done));
+  return server;
+}
+/** Seconds of a slow line: more than a silent one is waited for. */
+const SLOW = 25;
+
+test.each<[string, number, (response: ServerResponse, program: Buffer) => unknown]>([
+  ['never comes is asked for again', 2, () => {}],
+  ['comes empty is asked for again', 2, (response) => response.end()],
+  [
+    'comes slowly is waited for',
+    1,
+    async (response, program) => {
+      const size = Math.ceil(program.length / SLOW);
+      for (let at = 0; at < program.length; at += size) {
+        response.write(program.subarray(at, at + size));
+        await setTimeout(1000);
+      }
+      response.end();
+    },
+  ],
+])('a program that %s', async (_what, pages, first) => {
+  const host = await hostWith(first);
+  const page = await site.open();
+  let opened = 0;
+  page.on('request', (request) => request.isNavigationRequest() && opened++);
+  await page.goto(`http://127.0.0.1:${(host.address() as AddressInfo).port}/`, { waitUntil: 'commit' });
+  await page.locator('canvas').waitFor({ timeout: 90_000 });
+  expect(opened).toBe(pages);
+  host.closeAllConnections();
+  host.close();
 });
 
 test("a stranger's broken script does not stop the game", async () => {
@@ -92,5 +157,5 @@ test("a stranger's broken script does not stop the game", async () => {
   });
   await reached(page, Enum_Loading.Main);
   await page.waitForTimeout(5000);
-  expect([loads, await sentence(page).isVisible()]).toEqual([1, false]);
+  expect([loads, await page.locator('#unable').isVisible()]).toEqual([1, false]);
 });

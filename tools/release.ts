@@ -11,7 +11,7 @@ const hasPage = !/^(WeiXin|TouTiao|Tencent|QQ)$/.test(process.env.TOLVANE_CHANNE
 const isShipped = (path: string) => !/(^|\/)\.[^/]*$/.test(path);
 const isFolder = (path: string) => statSync(path).isDirectory();
 
-function digest(folder: string): string {
+export function digest(folder: string): string {
   const hash = createHash('sha256');
   for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter(isShipped).sort())
     if (!isFolder(`${folder}/${name}`)) hash.update(name).update(readFileSync(`${folder}/${name}`));

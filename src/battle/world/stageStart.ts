@@ -49,7 +49,10 @@ export function startStage(world: CEntityWorld, level: number): void {
     goHome();
     return;
   }
-  if (engine.app.renew()) return giveBack();
+  if (engine.app.renew()) {
+    giveBack();
+    return;
+  }
   world.m_gameClick = true;
   world.trial = GValue.ArmsSub_TryFinish;
   world.curLevel = level;

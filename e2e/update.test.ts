@@ -1,0 +1,78 @@
+import { cpSync, mkdtempSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type {} from '../sandbox/play';
+import { Enum_Loading } from '../src/common/CommonEnum';
+import { recordOf } from '../tools/autoplay/record';
+import { openSite, reached, type Site } from './support';
+
+const PATIENCE = { timeout: 120_000 };
+const STAGE = 12;
+
+let folder: string;
+let site: Site;
+beforeEach(async () => {
+  folder = mkdtempSync(join(tmpdir(), 'tolvane-'));
+  cpSync('dist', folder, { recursive: true });
+  site = await openSite(folder);
+});
+afterEach(async () => {
+  await site?.close();
+  rmSync(folder, { recursive: true, force: true });
+});
+
+/** Another build takes the place of the one that is there, with the same program and newer files. */
+function update(): void {
+  const page = join(folder, 'sandbox.html');
+  const resources = join(folder, 'resources');
+  for (const name of readdirSync(resources).filter((name) => name.includes('-'))) {
+    renameSync(join(resources, name), join(resources, `${name}-newer`));
+    writeFileSync(page, readFileSync(page, 'utf8').replaceAll(name, `${name}-newer`));
+  }
+}
+
+/** A player's home screen; `start` presses START there. */
+async function open() {
+  const page = await site.open('sandbox.html?play=', (page) =>
+    page.addInitScript(
+      (text) => {
+        if (!localStorage.getItem('LastData')) localStorage.setItem('LastData', text);
+      },
+      JSON.stringify(recordOf(STAGE)),
+    ),
+  );
+  const start = async () => {
+    const place = await page.waitForFunction(() => globalThis.game?.where('btn_start'), null, PATIENCE);
+    await page.waitForTimeout(2000);
+    const { x, y } = (await place.jsonValue())!;
+    await page.touchscreen.tap(x, y);
+  };
+  return { page, start, stamina: () => page.evaluate(() => game.record.power) };
+}
+
+test('a page left open over an update: START brings the newer game, at no cost, and that one plays', async () => {
+  const { page, start, stamina } = await open();
+  await page.waitForFunction(() => globalThis.game?.where('btn_start'), null, PATIENCE);
+  const before = await stamina();
+  expect(before).toBeGreaterThan(0);
+  update();
+  await start();
+  const isNew = () =>
+    document.getElementById('release')?.textContent?.includes('-newer') && globalThis.game?.where('btn_start');
+  await page.waitForFunction(isNew, null, PATIENCE);
+  expect(await stamina()).toBe(before);
+  await start();
+  await reached(page, Enum_Loading.GameStart, PATIENCE.timeout);
+});
+
+test('a map that the newest game lacks, too: a message, and no new page', async () => {
+  const { page, start } = await open();
+  let loads = 0;
+  page.on('load', () => loads++);
+  const [maps] = readdirSync(join(folder, 'resources')).filter((name) => name.startsWith('map'));
+  rmSync(join(folder, 'resources', maps!, `map_${STAGE}.json`));
+  await start();
+  await page.waitForFunction(() => game.texts().includes('This stage could not be loaded.'), null, PATIENCE);
+  expect(loads).toBe(0);
+});
