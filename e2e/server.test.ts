@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { existsSync, mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
@@ -8,8 +8,8 @@ import { openSite, type Site } from './support';
 
 // Both builds live in this one file, so that they run one after the other: Vite refuses a second at the same time.
 function builtWith(settings: Record<string, string>) {
-  const built = {} as { server: TestServer; site: Site; steps: () => string[] };
   const folder = mkdtempSync(join(tmpdir(), 'tolvane-'));
+  const built = { folder } as { folder: string; server: TestServer; site: Site; steps: () => string[] };
   beforeAll(async () => {
     const server = await new TestServer().listen();
     Object.assign(built, { server, steps: () => server.reports.map(({ reportId }) => reportId) });
@@ -50,8 +50,9 @@ describe('a build with a server', () => {
 
 describe('the build for a mini-game host', () => {
   const built = builtWith({ TOLVANE_ENVIRONMENT: 'publish', TOLVANE_CHANNEL: 'WeiXin' });
-  test('logs in there and opens its home screen', async () => {
-    const { site, steps } = built;
+  test('logs in there and opens its home screen, with its files under their plain paths', async () => {
+    const { folder, site, steps } = built;
+    expect(existsSync(join(folder, 'resources/map/map_1.json'))).toBe(true);
     const page = await site.open('sandbox.html?host=WeiXin');
     await expect.poll(steps, { timeout: 120_000 }).toEqual(expect.arrayContaining(['04-00-2', '04-00-3', '04-00-99']));
     expect(await page.evaluate(() => 'wx' in globalThis)).toBe(true);

@@ -18,7 +18,7 @@ const faults = [
   (route: Route) => route.abort('connectionreset'),
 ];
 /** A file whose last fault is silence. */
-const SILENT = '/resources/config/level.json';
+const SILENT = '/level.json';
 
 /** Lets each file of the game come only after every fault. Tells how often each was asked for. */
 async function spoil(page: Page): Promise<Map<string, number>> {
@@ -27,7 +27,7 @@ async function spoil(page: Page): Promise<Map<string, number>> {
     const path = new URL(route.request().url()).pathname;
     const times = asked.get(path) ?? 0;
     asked.set(path, times + 1);
-    if (path === SILENT && times === faults.length - 1) return;
+    if (path.endsWith(SILENT) && times === faults.length - 1) return;
     return faults[times]?.(route) ?? route.continue();
   });
   return asked;

@@ -3,9 +3,8 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type {} from '../sandbox/play';
-import { Enum_Loading } from '../src/common/CommonEnum';
 import { recordOf } from '../tools/autoplay/record';
-import { openSite, reached, type Site } from './support';
+import { openSite, type Site } from './support';
 
 const PATIENCE = { timeout: 120_000 };
 const STAGE = 12;
@@ -32,7 +31,7 @@ function update(): void {
   }
 }
 
-/** A player's home screen; `start` presses START there. */
+/** A player's home screen; `play` lets the sandbox's player go on from there. */
 async function open() {
   const page = await site.open('sandbox.html?play=', (page) =>
     page.addInitScript(
@@ -42,37 +41,32 @@ async function open() {
       JSON.stringify(recordOf(STAGE)),
     ),
   );
-  const start = async () => {
-    const place = await page.waitForFunction(() => globalThis.game?.where('btn_start'), null, PATIENCE);
-    await page.waitForTimeout(2000);
-    const { x, y } = (await place.jsonValue())!;
-    await page.touchscreen.tap(x, y);
-  };
-  return { page, start, stamina: () => page.evaluate(() => game.record.power) };
+  await page.waitForFunction(() => globalThis.game?.where('btn_start'), null, PATIENCE);
+  const play = () => page.evaluate(() => Object.assign(game, { plays: 'all' }));
+  return { page, play, stamina: () => page.evaluate(() => game.record.power) };
 }
 
 test('a page left open over an update: START brings the newer game, at no cost, and that one plays', async () => {
-  const { page, start, stamina } = await open();
-  await page.waitForFunction(() => globalThis.game?.where('btn_start'), null, PATIENCE);
+  const { page, play, stamina } = await open();
   const before = await stamina();
   expect(before).toBeGreaterThan(0);
   update();
-  await start();
+  await play();
   const isNew = () =>
     document.getElementById('release')?.textContent?.includes('-newer') && globalThis.game?.where('btn_start');
   await page.waitForFunction(isNew, null, PATIENCE);
   expect(await stamina()).toBe(before);
-  await start();
-  await reached(page, Enum_Loading.GameStart, PATIENCE.timeout);
+  await play();
+  await page.waitForFunction(() => game.isFighting, null, PATIENCE);
 });
 
 test('a map that the newest game lacks, too: a message, and no new page', async () => {
-  const { page, start } = await open();
+  const { page, play } = await open();
   let loads = 0;
   page.on('load', () => loads++);
   const [maps] = readdirSync(join(folder, 'resources')).filter((name) => name.startsWith('map'));
   rmSync(join(folder, 'resources', maps!, `map_${STAGE}.json`));
-  await start();
+  await play();
   await page.waitForFunction(() => game.texts().includes('This stage could not be loaded.'), null, PATIENCE);
   expect(loads).toBe(0);
 });
