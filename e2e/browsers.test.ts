@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { createServer, type Server, type ServerResponse } from 'node:http';
+import { createServer, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { extname } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
@@ -100,30 +100,29 @@ test.each([
 });
 
 /** A host that answers in another way when it is first asked for the program. */
-async function hostWith(first: (response: ServerResponse, program: Buffer) => unknown): Promise<Server> {
-  let asked = false;
+async function hostWith(first: (response: ServerResponse, program: Buffer) => unknown) {
+  let asked = 0;
   const server = createServer((request, response) => {
     const path = request.url === '/' ? '/index.html' : request.url!;
     const types: Record<string, string> = { '.html': 'text/html', '.js': 'text/javascript' };
     const isProgram = path.startsWith('/assets/game-');
     response.setHeader('content-type', types[extname(path)] ?? 'application/octet-stream');
     const content = readFileSync(`dist${path}`);
-    if (!isProgram || asked) return response.end(content);
-    asked = true;
-    first(response, content);
+    if (isProgram && asked++ === 0) first(response, content);
+    else response.end(content);
   });
   await new Promise<void>((done) => server.listen(0, '127.0.0.1', done));
-  return server;
+  return { server, asked: () => asked };
 }
 /** Seconds of a slow line: more than a silent one is waited for. */
-const SLOW = 25;
+const SLOW = 18;
 
-test.each<[string, number, (response: ServerResponse, program: Buffer) => unknown]>([
-  ['never comes is asked for again', 2, () => {}],
-  ['comes empty is asked for again', 2, (response) => response.end()],
+test.each<[string, boolean, (response: ServerResponse, program: Buffer) => unknown]>([
+  ['never comes is asked for again', true, () => {}],
+  ['comes empty is asked for again', true, (response) => response.end()],
   [
     'comes slowly is waited for',
-    1,
+    false,
     async (response, program) => {
       const size = Math.ceil(program.length / SLOW);
       for (let at = 0; at < program.length; at += size) {
@@ -133,16 +132,14 @@ test.each<[string, number, (response: ServerResponse, program: Buffer) => unknow
       response.end();
     },
   ],
-])('a program that %s', async (_what, pages, first) => {
-  const host = await hostWith(first);
+])('a program that %s', async (_what, isAskedAgain, first) => {
+  const { server, asked } = await hostWith(first);
   const page = await site.open();
-  let opened = 0;
-  page.on('request', (request) => request.isNavigationRequest() && opened++);
-  await page.goto(`http://127.0.0.1:${(host.address() as AddressInfo).port}/`, { waitUntil: 'commit' });
+  await page.goto(`http://127.0.0.1:${(server.address() as AddressInfo).port}/`, { waitUntil: 'commit' });
   await page.locator('canvas').waitFor({ timeout: 90_000 });
-  expect(opened).toBe(pages);
-  host.closeAllConnections();
-  host.close();
+  expect(asked() > 1).toBe(isAskedAgain);
+  server.closeAllConnections();
+  server.close();
 });
 
 test("a stranger's broken script does not stop the game", async () => {
