@@ -1,4 +1,4 @@
-import { cpSync, mkdtempSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
@@ -21,12 +21,17 @@ afterEach(async () => {
   rmSync(folder, { recursive: true, force: true });
 });
 
-/** Another build takes the place of the one that is there, with the same program and newer files. */
+/** In the newest build. */
+const fileOf = (kind: string, name: string) => {
+  const built = readdirSync(join(folder, 'resources')).findLast((folder) => folder.startsWith(kind));
+  return join(folder, 'resources', built!, name);
+};
+/** Another build comes, with the same program and newer files. */
 function update(): void {
   const page = join(folder, 'sandbox.html');
   const resources = join(folder, 'resources');
   for (const name of readdirSync(resources).filter((name) => name.includes('-'))) {
-    renameSync(join(resources, name), join(resources, `${name}-newer`));
+    cpSync(join(resources, name), join(resources, `${name}-newer`), { recursive: true });
     writeFileSync(page, readFileSync(page, 'utf8').replaceAll(name, `${name}-newer`));
   }
 }
@@ -46,11 +51,17 @@ async function open() {
   return { page, play, stamina: () => page.evaluate(() => game.record.power) };
 }
 
-test('a page left open over an update: START brings the newer game, at no cost, and that one plays', async () => {
+test.each([
+  ['a map', 'map', `map_${STAGE}.json`],
+  ['a picture that comes late', 'images', 'game/package_enemy.webp'],
+])('a page left open over an update lacks %s: START brings the newer game at no cost', async (_what, kind, name) => {
+  const content = readFileSync(fileOf(kind, name));
+  rmSync(fileOf(kind, name));
   const { page, play, stamina } = await open();
   const before = await stamina();
   expect(before).toBeGreaterThan(0);
   update();
+  writeFileSync(fileOf(kind, name), content);
   await play();
   const isNew = () =>
     document.getElementById('release')?.textContent?.includes('-newer') && globalThis.game?.where('btn_start');
@@ -64,8 +75,7 @@ test('a map that the newest game lacks, too: a message, and no new page', async 
   const { page, play } = await open();
   let loads = 0;
   page.on('load', () => loads++);
-  const [maps] = readdirSync(join(folder, 'resources')).filter((name) => name.startsWith('map'));
-  rmSync(join(folder, 'resources', maps!, `map_${STAGE}.json`));
+  rmSync(fileOf('map', `map_${STAGE}.json`));
   await play();
   await page.waitForFunction(() => game.texts().includes('This stage could not be loaded.'), null, PATIENCE);
   expect(loads).toBe(0);
