@@ -142,6 +142,14 @@ test.each<[string, boolean, (response: ServerResponse, program: Buffer) => unkno
   server.close();
 });
 
+test('a part without which the game cannot begin is lost when its canvas is there: a new page asks for it', async () => {
+  const page = await site.open();
+  await page.locator('canvas').waitFor({ timeout: 60_000 });
+  const renewed = page.waitForEvent('load', { timeout: 30_000 });
+  await page.evaluate(() => dispatchEvent(new Event('lost')));
+  await renewed;
+});
+
 test("a stranger's broken script does not stop the game", async () => {
   let loads = 0;
   const page = await site.open('', async (page) => {
