@@ -1,7 +1,7 @@
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { addressOf } from '../../src/engine/resources/release';
 import { digest } from '../../tools/release';
 
@@ -33,4 +33,21 @@ test.each([
   ['https://pictures.example/resources/images/a.png', 'https://pictures.example/resources/images/a.png'],
 ])('%s is found at %s', (path, address) => {
   expect(addressOf(path, { images: 'images-12' })).toBe(address);
+});
+
+test('who misses a file hears so, though the server is silent when asked for its page', async () => {
+  vi.useFakeTimers();
+  vi.resetModules();
+  vi.stubGlobal('document', { getElementById: () => ({ textContent: '{"folders":{}}' }) });
+  vi.stubGlobal('location', { href: 'https://game.example/' });
+  const silent = (_page: string, { signal }: RequestInit) =>
+    new Promise((_, lost) => signal?.addEventListener('abort', lost));
+  vi.stubGlobal('fetch', silent);
+  const { lookForNewer } = await import('../../src/engine/resources/release');
+  const answered = vi.fn();
+  lookForNewer().then(answered);
+  await vi.advanceTimersByTimeAsync(15_000);
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  expect(answered).toHaveBeenCalled();
 });

@@ -9,6 +9,8 @@ export interface Release {
 export const RELEASE = 'release';
 /** Of the build that has already made way for a newer one in this tab. */
 const LEFT = 'leftRelease';
+/** Seconds for the answer: whoever misses a file waits for it. */
+const PATIENCE = 15;
 
 const read = (page: Document | undefined): string | null => page?.getElementById(RELEASE)?.textContent ?? null;
 const own = read(globalThis.document);
@@ -34,8 +36,10 @@ export const lookForNewer = (): Promise<void> => {
  *  the server go on with the old page. */
 async function look(): Promise<void> {
   if (!own || isOld) return;
+  const line = new AbortController();
+  setTimeout(() => line.abort(), PATIENCE * 1000);
   try {
-    const answer = await fetch(location.href, { cache: 'reload' });
+    const answer = await fetch(location.href, { cache: 'reload', signal: line.signal });
     const newest = read(new DOMParser().parseFromString(await answer.text(), 'text/html'));
     if (!newest || newest === own || sessionStorage.getItem(LEFT) === own) return;
     sessionStorage.setItem(LEFT, own);
