@@ -4,6 +4,7 @@ import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import { ConfigLevelData } from '../../src/config/records/stages';
 import { Component, EditBox, type Engine, Node, register } from '../../src/engine';
+import { useless } from '../../src/engine/resources/errors';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
 import { Test } from '../../src/services/Test';
@@ -59,6 +60,16 @@ test('a map whose pictures come late does not open over a card that came first',
   come[0]!();
   GValue.PanelCount--;
   expect([come.length, build.mock.calls.length]).toEqual([1, 0]);
+});
+
+test.each([false, true])('a picture of a screen is gone: a newer game comes, but not into a stage (%s)', (isInGame) => {
+  const renew = vi.spyOn(engine.app, 'renew');
+  vi.spyOn(engine.assets, 'isWhole').mockReturnValue(false);
+  vi.spyOn(engine.assets, 'load').mockImplementation((_kind, _path, done) => done(useless('map', 'gone'), null));
+  GValue.IsInGame = isInGame;
+  GFunc.with_pictures(['map'], () => {});
+  GValue.IsInGame = false;
+  expect(renew).toHaveBeenCalledTimes(isInGame ? 0 : 1);
 });
 
 test('the theme picker starts the level that was typed, and refuses a number without a level', () => {

@@ -43,14 +43,11 @@ const CARD = 2;
 
 export function startStage(world: CEntityWorld, level: number): void {
   const row = GConfig.getLevelData(level);
-  if (!row) {
-    KVTools.error('no row for stage', level);
+  if (!row) KVTools.error('no row for stage', level);
+  // the newer game may take a while to come
+  if (!row || engine.app.renew()) {
     giveBack();
     goHome();
-    return;
-  }
-  if (engine.app.renew()) {
-    giveBack();
     return;
   }
   world.m_gameClick = true;
@@ -121,7 +118,8 @@ function takeOff(world: CEntityWorld): void {
       showLoading(world, false);
       if (!isLost) return buildBehindCover(world);
       giveBack();
-      if (!engine.app.renew()) GFunc.showModal('', 'This stage could not be loaded.', goHome, goHome);
+      if (engine.app.renew()) goHome();
+      else GFunc.showModal('', 'This stage could not be loaded.', goHome, goHome);
     });
   });
 }

@@ -26,7 +26,9 @@ export function with_pictures(atlases: readonly string[], open: () => void): voi
     left--;
     if (left === 0) open();
   };
-  for (const path of late) load_atlas(path, come, () => engine.app.renew());
+  // by then the player may have begun a stage
+  const fail = () => GValue.IsInGame || engine.app.renew();
+  for (const path of late) load_atlas(path, come, fail);
 }
 
 /** The component comes back at once, for listeners; its data follows. After five failed requests it stays empty. */

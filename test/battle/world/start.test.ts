@@ -7,7 +7,7 @@ import { BossType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
 import { ConfigLevelData } from '../../../src/config/records/stages';
 import { ConfigFriendData } from '../../../src/config/records/upgrades';
-import { Component } from '../../../src/engine';
+import { Component, engine } from '../../../src/engine';
 import { ADShareMgr } from '../../../src/platform/ADShareMgr';
 import { GSDK } from '../../../src/platform/GSDK';
 import { TData } from '../../../src/save/TData';
@@ -125,6 +125,17 @@ test.each([
   (confirm as () => void)();
   step(3);
   expect([GValue.EntityWorld === world, GValue.EntityWorld.m_gameClick]).toEqual([false, false]);
+});
+
+test('a newer game on the server: it comes in place of the stage, the stamina is back, and home is there meanwhile', () => {
+  const { world, popups, step } = openWorld();
+  addLevel({ level: 9 });
+  GConfig.addGbData(Enum_Gb.PowerUse, '4');
+  TData.setPower(3);
+  vi.spyOn(engine.app, 'renew').mockReturnValue(true);
+  world.gameStart(9);
+  step(3);
+  expect([TData.getPower(), popups, GValue.EntityWorld === world]).toEqual([7, [], false]);
 });
 
 /** Offers stand open; allies 2 and 3 are there when `owned`. */
