@@ -59,6 +59,7 @@ const halve = spoil(async (route) => {
   return route.fulfill({ response, body: body.slice(0, body.length / 2) });
 });
 const lose = spoil((route) => route.fulfill({ status: 404 }));
+const mislabel = spoil((route) => route.fulfill({ contentType: 'text/plain', body: 'export {}' }));
 const empty = spoil((route) => route.fulfill({ contentType: 'text/javascript', body: '' }));
 
 const unable = 'This browser cannot open the game';
@@ -73,6 +74,7 @@ test.each<[string, string, (page: Page) => Promise<unknown>]>([
   ['a browser that can not read the program', unable, (page) => halve(page, /assets\/game-/, Infinity)],
   ['a browser that can not read the part that draws', unable, (page) => halve(page, /assets\/canvas-/, Infinity)],
   ['a server without the program', gone, (page) => lose(page, /assets\/game-/, Infinity)],
+  ['a server that sends the program as text', gone, (page) => mislabel(page, /assets\/game-/, Infinity)],
   ['a server without the part that draws', gone, (page) => lose(page, /assets\/canvas-/, Infinity)],
 ])('%s: the page says so, and rests', async (_what, sentence, spoil) => {
   const page = await site.open('', spoil);
