@@ -12,8 +12,8 @@
  *    in `balance.ts`.
  *  - Second weapon: attack, price and what it reads in `upgrades.ts`. `given/merged.json`, unlockSub, says when it unlocks
  *    (level, funs), where it stands in the tree at home (star) and how many tiers a player then sees (show_star);
- *    `src/config/records/upgrades.ts` explains the cells. Whoever raises it waits with the knives: `debts` in `balance.ts`.
- *    What the booster does for it stands under global, 100 + its number.
+ *    `src/config/records/upgrades.ts` explains the cells. What the booster does for it stands under global, 100 + its
+ *    number. Gold spent on it is missing for the knives: `debts` in `balance.ts`.
  *  - Ally: its row in `given/merged.json` (friend). Prop: who leaves it in `stages/enemies.ts`.
  *  - How strong enemies are and what they pay, for all stages: `balance.ts`.
  *

@@ -1,4 +1,4 @@
-/** Attack, price and look of the knives and of the ten second weapons at every level.
+/** Attack, price and look of the knives and of the second weapons at every level.
  *  A few values are set; between them the steps grow. */
 import { DWType } from '../src/common/Types';
 import { row } from './rows';

@@ -33,7 +33,7 @@ function toothed(count: number, high: number): Point[] {
     Array.from({ length: count }, (_, i): Point => [-14 + (44 * i) / (count - 1), side * (i % 2 ? high : high - 5), 1]);
   return [...edge(-1), [35, -5], [35, 5], ...edge(1).reverse()];
 }
-const saw = accents[6]!;
+const saw = accents[DWType.Saw]!;
 /** The hero's ice is green as mint: that of the giant is blue. */
 export const mint = { base: '#c4fbe6', shade: '#35bfa6' } as const;
 
@@ -97,7 +97,7 @@ function blade(weapon: number, boosted = false): Art {
   const row = blades[weapon]!;
   const hot = boosted && row.boosted !== undefined;
   // Steel burns in the colour of its grip.
-  const fire = weapon === 6 ? { base: row.grip, shade: row.grip } : row;
+  const fire = weapon === DWType.Saw ? { base: row.grip, shade: row.grip } : row;
   const core =
     row.core?.(hot) ?? (hot ? stroke('M-8 1H18', '#fffbd0', 7) : stroke('M-8 1H18', row.shade, 2.6, 'opacity=".75"'));
   return (
@@ -204,7 +204,7 @@ export function wheel(color: string, hot: string): Art {
 // --- The suit of armour: steel with a teal light; upright, outward is up ---
 
 const steel = { base: '#d3ddf0', shade: '#7f93c4', light: '#ffffff', line: 3.4, band: 2 };
-const teal = { base: accents[10]!, line: 3, band: 1.5 };
+const teal = { base: accents[DWType.Mecha]!, line: 3, band: 1.5 };
 export const armour = {
   /** 46 x 76. */
   plate: (): Art =>

@@ -261,7 +261,7 @@ export const references: Rules = {
   *'every second weapon can be won, and put on in the tree at home'(): Generator<Fault> {
     const { UnlockSub } = GConfig;
     if (!UnlockSub) return;
-    const { dic_star, dic_show_star, dic_fun_level, dic_level_fun, dic_funsSpecial } = UnlockSub;
+    const { dic_star, dic_show_star, dic_fun_level, dic_level_fun, dic_funsLv, dic_funsSpecial } = UnlockSub;
     const tiers = new Map<number, number>();
     for (let tier = 1; dic_star[tier]; tier++) for (const weapon of dic_star[tier]!) tiers.set(weapon, tier);
     for (const [name, weapon] of Object.entries(DWType)) {
@@ -272,6 +272,8 @@ export const references: Rules = {
       // of two with the same stage only the last one is given
       if (dic_level_fun[dic_fun_level[weapon]!] !== weapon && !dic_funsSpecial[weapon])
         yield `unlockSub, level: no stage of its own gives ${name} ${weapon}`;
+      if (dic_fun_level[weapon]! < 0 && !dic_funsLv[weapon])
+        yield `unlockSub, funs: ${name} ${weapon} waits for no other weapon, so that everybody begins with it`;
     }
   },
 };

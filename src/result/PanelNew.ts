@@ -20,7 +20,7 @@ const rings: Partial<Record<DWType, Piece>> = {
   [DWType.Saw]: { frame: 'dw6', distance: HeroRaduisIn },
   [DWType.Wing]: { frame: 'dw7', distance: HeroRaduisIn / 2, anchorX: 0, scale: 0.33 },
 };
-/** No stage unlocks them. */
+/** The card keeps its own blades for them; no stage unlocks either. */
 const neverNew: readonly DWType[] = [DWType.Holy, DWType.Mecha];
 
 export class PanelNew extends PanelBase {

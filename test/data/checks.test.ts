@@ -109,6 +109,10 @@ test.each<[fault: string, change: (data: Small) => void]>([
     'unlockSub, level: no stage of its own gives Ice 5',
     ({ unlockSub }) => Object.assign(unlockSub, { level: '5*9#6*9' }),
   ],
+  [
+    'unlockSub, funs: Holy 9 waits for no other weapon, so that everybody begins with it',
+    ({ unlockSub }) => Object.assign(unlockSub, { funs: unlockSub.funs!.replace(/#9=.*/, '') }),
+  ],
 ])('%s', (fault, change) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const data = small();
