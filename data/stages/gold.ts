@@ -21,10 +21,13 @@ const fat = { count: 4, speed: 220, blood: 8 };
 const crossings: readonly FlightName[] = [...figures.cross, ...figures.scissors];
 /** The row that brings them: seconds between two purses, how many of a file it has, and how often it is called. */
 const quick = { itv: 0.1, inFile: 7, calls: 1 };
-/** Up to this stage rows are slow, and each call brings one purse of every file. In the last of these all fly one way. */
-const slow = { until: 45, itv: 0.7, inFile: 1, calls: 5 };
-/** Map units from the start to the end of the first view, on a way that begins to the side. */
-const edge = 720;
+/** Up to stage 45 rows are slow and have at most 34 purses; more calls make up for it. */
+const slow = { itv: 0.35, inFile: 1, calls: 3 };
+/** That of stage 45, where all fly one way. */
+const slowest = { itv: 0.7, inFile: 1, calls: 5 };
+/** Map units ahead of the start to each call. All that the first view shows are called at once, and their purses lie on
+ *  each other. It is 720 to 960 wide: only two are within. */
+const places = [720, 770, 963, 984, 1005];
 /** From a wall's place to the middle of a landmark on it. */
 const behind = 134;
 /** What comes of all the blood: what helpers and finds add makes up for the purses that get away. */
@@ -76,7 +79,8 @@ export function composeGold(level: number, line: Line): Stage {
   const blood = Number((1.5 * attack).toPrecision(2));
   const first = 100_001 + 1000 * level;
   const danced = line.dance.flatMap((name): readonly FlightName[] => figures[name]);
-  const crossing = level === slow.until ? danced.slice(0, 1) : crossings;
+  const { itv, inFile, calls } = level > 45 ? quick : level === 45 ? slowest : slow;
+  const crossing = level === 45 ? danced.slice(0, 1) : crossings;
   const taking = [...new Set([...danced, ...crossing])];
   const idOf = (flight: FlightName) => first + taking.indexOf(flight);
   const purse = (id: number, flight: FlightName, more = {}) => ({
@@ -105,20 +109,13 @@ export function composeGold(level: number, line: Line): Stage {
   const wave = (100 + level) * 100 + 1;
   const { length, ...map } = way(line.way, level);
   const on = (distance: number) => pointOn(map, distance);
-  const { itv, inFile, calls } = level > slow.until ? quick : slow;
   const steps = Array.from({ length: Math.round(filing(length) / itv) }, (_step, i) => {
     const flight = crossing[Math.floor(i / inFile) % crossing.length]!;
     return `${idOf(flight)},1`;
   });
-  // straight ahead; as the view gathers speed, a call comes a seventh of a second after the other
+  // the view's edge goes further than the way before it turns
   const ahead = { vL: map.vL.slice(0, 2) };
-  const cL = Array.from({ length: calls }, (_call, i) => ({
-    id: i + 1,
-    oId: wave,
-    ...pointOn(ahead, edge + 3 * i ** 2),
-    wt: 600,
-    ht: 10,
-  }));
+  const cL = places.slice(0, calls).map((at, i) => ({ id: i + 1, oId: wave, ...pointOn(ahead, at), wt: 600, ht: 10 }));
   const dancers = [...dance(line)].map(({ flight, wait }) => ({ id: idOf(flight), wait }));
   const last = Array.from({ length: fat.count }, (_purse, i) => ({ id: first + taking.length + (i % 2), wait: 0.3 }));
   const all = purses + fat.count * fat.blood + steps.length * calls;

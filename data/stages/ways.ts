@@ -209,8 +209,8 @@ const layouts = {
   court: { legs: 'up 1100, left 700', hall: true },
   cloister: { legs: 'right 850, up 950', hall: true },
   crypt: { legs: 'left 850, up 950', hall: true },
-  rotunda: { legs: 'right 650, up 1100, left 750', hall: true },
-  treasury: { legs: 'left 650, up 1100, right 750', hall: true },
+  rotunda: { legs: 'right 700, up 1100, left 700', hall: true },
+  treasury: { legs: 'left 700, up 1100, right 700', hall: true },
   nave: { legs: 'up 1050, right 500, up 650', hall: true },
 } as const satisfies Record<string, Layout>;
 
