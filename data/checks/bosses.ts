@@ -104,7 +104,7 @@ const givers = [10, 30, 200, 250];
 const isFree = (stabs: readonly (readonly number[])[], x: number, y: number) =>
   Math.min(x, 720 - x, y, 1280 - y) >= HERO &&
   stabs.every(([sx = 0, sy = 0, scale = 0]) => Math.hypot(720 * sx - x, 1280 * sy - y) > ICE * scale + HERO);
-/** The same of a place to which it may flee. */
+/** Whether it can stay there, or flee from there in time. */
 const hasWayOut = (stabs: readonly (readonly number[])[], x: number, y: number) =>
   [0, FLIGHT / 3, FLIGHT / 1.5, FLIGHT].some((far) =>
     Array.from({ length: 16 }, (_, i) => (Math.PI * i) / 8).some((angle) =>
