@@ -198,7 +198,7 @@ function fight(phone: Phone, { seed, frames, slow, still }: Habits): Battle {
       battle.grown = sight.nodes - nodes;
     }
     if (world.m_gameStart && !world.m_gameOver && battle.seconds >= counted + COUNT) {
-      counted = battle.seconds;
+      counted += COUNT;
       const near = sight.things.filter((thing) => (thing.kind === 'enemy' || thing.kind === 'boss') && isInside(thing));
       if (near.length > 0 || world.encounter.running) aloneSince = battle.seconds;
       if (near.length >= 5) battle.five ??= battle.seconds;

@@ -22,7 +22,7 @@ const columns = [
   ['revives', 8],
   ['knives', 7],
   ['cut %', 6],
-  ['gold', 21],
+  ['gold', 22],
   ['level', 8],
   ['  second weapon', -24],
   ['day', 4],
