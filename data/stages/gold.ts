@@ -24,10 +24,10 @@ const quick = { itv: 0.1, inFile: 7, calls: 1 };
 /** Up to stage 45 rows are slow and have at most 34 purses; more calls make up for it. */
 const slow = { itv: 0.35, inFile: 1, calls: 3 };
 /** That of stage 45, where all fly one way. */
-const slowest = { itv: 0.7, inFile: 1, calls: 5 };
+const slowest = { itv: 0.7, inFile: 1, calls: 7 };
 /** Map units ahead of the start to each call. All that the first view shows are called at once, and their purses lie on
  *  each other. It is 720 to 960 wide: only two are within. */
-const places = [720, 770, 963, 984, 1005];
+const places = [720, 770, 963, 984, 1005, 1026, 1047];
 /** From a wall's place to the middle of a landmark on it. */
 const behind = 134;
 /** What comes of all the blood: what helpers and finds add makes up for the purses that get away. */
