@@ -63,16 +63,16 @@ const chunk = (i: number): Art => {
 };
 
 /** What a line will sweep that hangs from the upper right corner: a slice of a disc, brightest where the line begins. */
-export const FAN = { reach: 640, width: 412, degrees: 40 } as const;
+export const FAN = { reach: 800, width: 613, degrees: 50 } as const;
 const fan = (): Art => {
   const { reach, width, degrees } = FAN;
-  const layers = 20;
+  const layers = 25;
   const layer = (i: number) => {
     const [x, y] = polar(reach * 1.1, (-degrees * (i + 1)) / layers);
     const light = halo(reach, [
-      [0.22, white, 0],
-      [0.34, white, 0.065],
-      [0.7, white, 0.065],
+      [0.18, white, 0],
+      [0.27, white, 0.052],
+      [0.7, white, 0.052],
       [1, white, 0],
     ]);
     return clipped(`M0 0V${reach * 1.1}L${round(x)} ${round(y)}Z`, light);
