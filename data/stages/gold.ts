@@ -20,7 +20,7 @@ const fat = { count: 4, speed: 220, blood: 8 };
 /** On the way to the dance files cross the view, by turns from either side. */
 const crossings: readonly FlightName[] = [...figures.cross, ...figures.scissors];
 /** The row that brings them: seconds between two purses, how many of a file it has, and how often it is called. */
-const quick = { itv: 0.1, inFile: 7, calls: 1 };
+const quick = { itv: 0.13, inFile: 7, calls: 1 };
 /** Up to stage 45 rows are slow and have at most 34 purses; more calls make up for it. */
 const slow = { itv: 0.35, inFile: 1, calls: 3 };
 /** That of stage 45, where all fly one way. */
