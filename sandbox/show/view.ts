@@ -102,18 +102,16 @@ export default async function open(): Promise<void> {
   const walker = show(first, arrow, -90, -20);
   walker.run(
     act.forever(
-      act.sequence(
-        act.easeOut(2, act.moveBy(0.6, 180, 0)),
-        act.rotateBy(0.3, 180),
-        act.moveBy(0.6, -180, 0),
-        act.rotateBy(0.3, 180),
-      ),
+      act.easeOut(2, act.moveBy(0.6, 180, 0)),
+      act.rotateBy(0.3, 180),
+      act.moveBy(0.6, -180, 0),
+      act.rotateBy(0.3, 180),
     ),
   );
   const still = show(first, arrow, 0, -20);
   still.color = { r: 94, g: 203, b: 90 };
   const faded = show(still, coin, 30, 30);
-  faded.run(act.forever(act.sequence(act.fadeTo(0.5, 40), act.fadeTo(0.5, 255))));
+  faded.run(act.forever(act.fadeTo(0.5, 40), act.fadeTo(0.5, 255)));
 
   // A row that lays itself out
   const second = stretch(show(page, panel, 180, 420), 320, 200);
@@ -123,12 +121,8 @@ export default async function open(): Promise<void> {
   layout.gap = { x: 10, y: 0 };
   layout.padding = { left: 16, right: 16, top: 0, bottom: 0 };
   const coins = [0, 1, 2, 3].map(() => show(row, coin));
-  const blink = (active: boolean) =>
-    act.sequence(
-      act.wait(0.8),
-      act.call(() => (coins[1]!.active = active)),
-    );
-  row.run(act.forever(act.sequence(blink(false), blink(true))));
+  const blink = (active: boolean) => act.sequence(act.wait(0.8), () => (coins[1]!.active = active));
+  row.run(act.forever(blink(false), blink(true)));
 
   // Fills
   const third = stretch(show(page, panel, -180, 200), 320, 200);
@@ -147,12 +141,12 @@ export default async function open(): Promise<void> {
   Object.assign(clock.getOrAdd(Sprite).fill, { kind: 'radial', start: 0.25 });
   Object.assign(half.getOrAdd(Sprite).fill, { kind: 'radial', start: 0.25, range: -0.625 });
   let share = 0;
-  const grow = act.call(() => {
+  const grow = () => {
     share = (share + 0.005) % 1;
     full.getOrAdd(Sprite).fill.range = share;
     clock.getOrAdd(Sprite).fill.range = share;
-  });
-  third.run(act.forever(act.sequence(grow, act.wait(1 / 60))));
+  };
+  third.run(act.forever(grow, act.wait(1 / 60)));
 
   // A window on a list
   const fourth = stretch(show(page, panel, 180, 90), 320, 420);
@@ -188,7 +182,7 @@ export default async function open(): Promise<void> {
   mask.alphaFrom = 0.5;
   const ray = show(star, light, -60);
   ray.rotation = 20;
-  ray.run(act.forever(act.sequence(act.moveBy(0.8, 120, 0), act.wait(0.4), act.moveBy(0, -120, 0))));
+  ray.run(act.forever(act.moveBy(0.8, 120, 0), act.wait(0.4), act.moveBy(0, -120, 0)));
 
   // Text
   const sixth = stretch(show(page, panel, 0, -360), 680, 440);
@@ -211,7 +205,7 @@ export default async function open(): Promise<void> {
   cut.node.width = 290;
   cut.node.height = 40;
   const small = write(sixth, 'small text at 16 units stays sharp', 16, 180, -40);
-  small.node.run(act.forever(act.sequence(act.wait(2), act.scaleTo(0.3, 1.5), act.wait(2), act.scaleTo(0.3, 1))));
+  small.node.run(act.forever(act.wait(2), act.scaleTo(0.3, 1.5), act.wait(2), act.scaleTo(0.3, 1)));
   const line = put(sixth, 'line', -170, -130).getOrAdd(Stroke);
   line.color = { r: 141, g: 99, b: 240 };
   line.width = 14;

@@ -1,10 +1,10 @@
 /** Timed scenes as lists: at which frame which node takes on a look and what it does from then on. */
-import { type Action, act, type Component, type Node } from '../engine';
+import { act, type Component, type Node, type Step } from '../engine';
 import { actionFrameTime as f } from './clock';
 import { type Place, place } from './widgets/parts';
 
 export type Beat =
-  readonly [frame: number, call: () => void] | readonly [frame: number, node: Node, look: Place, ...steps: Action[]];
+  readonly [frame: number, call: () => void] | readonly [frame: number, node: Node, look: Place, ...steps: Step[]];
 
 /** The frames count from now, in scheduler time of the component. */
 export function play(owner: Component, beats: readonly Beat[]): void {
@@ -19,7 +19,7 @@ function begin([, who, look, ...steps]: Beat): void {
   if (typeof who === 'function') who();
   else if (who.isValid) {
     place(who, look!);
-    if (steps.length > 0) who.run(act.sequence(...(steps as Action[])));
+    if (steps.length > 0) who.run(...(steps as Step[]));
   }
 }
 

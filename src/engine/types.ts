@@ -62,6 +62,8 @@ export interface Timer {
 export interface Action {
   readonly seconds: number;
 }
+/** Part of a timed scene; a function is called when its turn comes. */
+export type Step = Action | (() => void);
 export type ScrollEvent = 'began' | 'scrolling' | 'touchUp' | 'top' | 'bottom' | 'left' | 'right';
 /** A picture. Its empty margins are trimmed; the raw size has them. */
 export interface Frame {

@@ -56,9 +56,7 @@ export class ArmSubUI extends Component {
     }
     this.refresh_lock_state();
     this.node_select = group(content, 'select', { scale: 0.92 });
-    armsubUI
-      .add(this.node_select, 'as_select')
-      .run(act.forever(act.sequence(act.scaleTo(4 * f, 1.05), act.scaleTo(7 * f, 1))));
+    armsubUI.add(this.node_select, 'as_select').run(act.forever(act.scaleTo(4 * f, 1.05), act.scaleTo(7 * f, 1)));
     this.reset_view();
     this.reset_select();
   }

@@ -49,20 +49,18 @@ export class DeputySwitch {
     const rest = GValue.playerScale;
     const ring = followPlayerIn?.node;
     ring?.stop();
-    ring?.run(act.sequence(act.scaleTo(5 * f, 0), act.set({ opacity: 0 })));
+    ring?.run(act.scaleTo(5 * f, 0), act.set({ opacity: 0 }));
     hero.stop();
     hero.run(
-      act.sequence(
-        act.wait(3 * f),
-        act.scaleTo(3 * f, 0.7 * rest),
-        act.set({ opacity: 0 }),
-        act.call(() => this.dress(own)),
-        act.wait((weapon === DWType.Tentacles ? HIDDEN_LONG : HIDDEN) * f),
-        act.call(() => place(hero, { scale: 0.6 * rest, opacity: this.home.pages.look.hero })),
-        act.scaleTo(3 * f, 1.05 * rest),
-        act.scaleTo(4 * f, rest),
-        act.call(() => this.openRing(own)),
-      ),
+      act.wait(3 * f),
+      act.scaleTo(3 * f, 0.7 * rest),
+      act.set({ opacity: 0 }),
+      () => this.dress(own),
+      act.wait((weapon === DWType.Tentacles ? HIDDEN_LONG : HIDDEN) * f),
+      () => place(hero, { scale: 0.6 * rest, opacity: this.home.pages.look.hero }),
+      act.scaleTo(3 * f, 1.05 * rest),
+      act.scaleTo(4 * f, rest),
+      () => this.openRing(own),
     );
   }
 
@@ -121,14 +119,14 @@ export class DeputySwitch {
       player().setDWRotateAble(false);
       for (const blade of blades) turnInLight(blade);
       this.home.after(3 * f, () => own === this.count && this.playChangeSubSpin(DWType.Holy));
-      ring.run(act.sequence(grow(0.4, [10, 1.4], [4, rest]), act.call(end)));
+      ring.run(grow(0.4, [10, 1.4], [4, rest]), end);
     } else if (this.weapon === DWType.Tentacles) {
       player().setDWRotateAble(false);
       for (const blade of blades) lash(blade);
-      ring.run(act.sequence(grow(0.4, [5, 1.4], [4, rest]), act.wait(4 * f), act.call(end)));
+      ring.run(grow(0.4, [5, 1.4], [4, rest]), act.wait(4 * f), end);
     } else {
       const steps = grow(0.5 * rest, [3, 0.7 * rest], [2, 0.9 * rest], [4, 1.3 * rest], [10, rest]);
-      ring.run(act.sequence(steps, act.call(end)));
+      ring.run(steps, end);
     }
   }
 
@@ -170,9 +168,7 @@ function turnInLight(blade: Node): void {
   const light = group(blade, 'light', { opacity: 0, z: 100 });
   light.rotation = -90;
   GFunc.changeAtlasSprite(GValue.Atlas_Game, light.getOrAdd(Sprite), 'dw9_light');
-  light.run(
-    act.sequence(act.fadeTo(11 * f, 255), act.together(act.scaleTo(5 * f, 2), act.fadeTo(5 * f, 0)), act.destroySelf()),
-  );
+  light.run(act.fadeTo(11 * f, 255), act.together(act.scaleTo(5 * f, 2), act.fadeTo(5 * f, 0)), act.destroySelf);
 }
 
 function lash(blade: Node): void {
@@ -180,5 +176,5 @@ function lash(blade: Node): void {
   if (!picture) return;
   place(picture, { rotation: 30, scale: 2.5 });
   picture.run(act.scaleTo(5 * f, 1));
-  picture.run(act.sequence(act.rotateTo(9 * f, -100), act.rotateTo(4 * f, -90)));
+  picture.run(act.rotateTo(9 * f, -100), act.rotateTo(4 * f, -90));
 }

@@ -271,7 +271,7 @@ export class HomeUI extends Component {
       this.after(f, () => this.endUiINAction());
     };
     this.node_stage.opacity = 0;
-    this.node_stage.run(act.sequence(act.fadeTo(5 * f, 255), act.wait(f), act.call(end)));
+    this.node_stage.run(act.fadeTo(5 * f, 255), act.wait(f), end);
   }
 
   private endUiINAction(): void {

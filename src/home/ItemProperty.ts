@@ -153,7 +153,7 @@ export class ItemProperty extends Component {
     node_op.active = this.node_content.active;
     node_op.stop();
     place(node_op, { scale: 0.7 });
-    node_op.run(act.sequence(act.scaleTo(3 * f, 1.05), act.scaleTo(3 * f, 1)));
+    node_op.run(act.scaleTo(3 * f, 1.05), act.scaleTo(3 * f, 1));
   }
   hide_op(): void {
     this.node_op.active = false;
@@ -187,7 +187,7 @@ export class ItemProperty extends Component {
   onClickBtnLvup(): void {
     const { node_op } = this;
     node_op.stop();
-    node_op.run(act.sequence(act.scaleTo(2 * f, 0.8), act.scaleTo(3 * f, 1)));
+    node_op.run(act.scaleTo(2 * f, 0.8), act.scaleTo(3 * f, 1));
     if (!this.next()) {
       this.stopLongLvUp();
       return;
@@ -230,15 +230,13 @@ export class ItemProperty extends Component {
   private lvupAction(): void {
     const { node_value, node_shine, propertyId, kind, panel } = this;
     node_value.stop();
-    node_value.run(act.sequence(act.scaleTo(3 * f, 1.5), act.scaleTo(5 * f, 1)));
+    node_value.run(act.scaleTo(3 * f, 1.5), act.scaleTo(5 * f, 1));
     node_shine.stop();
     place(node_shine, { active: true, opacity: 255, scale: 1 });
     node_shine.run(
-      act.sequence(
-        act.scaleTo(4 * f, 1.9, 1.8),
-        act.together(act.scaleTo(4 * f, 2.2, 3.6), act.fadeTo(4 * f, 0)),
-        act.set({ active: false }),
-      ),
+      act.scaleTo(4 * f, 1.9, 1.8),
+      act.together(act.scaleTo(4 * f, 2.2, 3.6), act.fadeTo(4 * f, 0)),
+      act.set({ active: false }),
     );
     kind.shine(panel.home);
     if (propertyId === ArmsMain)
@@ -250,29 +248,19 @@ export class ItemProperty extends Component {
 function flash(node: Node, frame: Frame | null): void {
   propertyUI
     .add(node, 'main_shine_2')
-    .run(
-      act.sequence(
-        act.scaleTo(2 * f, 1.1),
-        act.together(act.scaleTo(5 * f, 2.3, 1.9), act.fadeTo(5 * f, 0)),
-        act.destroySelf(),
-      ),
-    );
+    .run(act.scaleTo(2 * f, 1.1), act.together(act.scaleTo(5 * f, 2.3, 1.9), act.fadeTo(5 * f, 0)), act.destroySelf);
   const double = group(node, 'double', { scale: 0.8, z: -1 });
   double.getOrAdd(Sprite).frame = frame;
   double.color = { r: 0, g: 0, b: 0 };
-  double.run(
-    act.sequence(act.scaleTo(3 * f, 2.4), act.together(act.scaleTo(3 * f, 1), act.fadeTo(3 * f, 0)), act.destroySelf()),
-  );
+  double.run(act.scaleTo(3 * f, 2.4), act.together(act.scaleTo(3 * f, 1), act.fadeTo(3 * f, 0)), act.destroySelf);
   propertyUI
     .add(node, 'main_shine_1', { opacity: 0 })
     .run(
-      act.sequence(
-        act.wait(3 * f),
-        act.set({ opacity: 255 }),
-        act.scaleTo(3 * f, 2.05, 0.55),
-        act.together(act.scaleTo(5 * f, 3.05, 0.8), act.fadeTo(5 * f, 0)),
-        act.destroySelf(),
-      ),
+      act.wait(3 * f),
+      act.set({ opacity: 255 }),
+      act.scaleTo(3 * f, 2.05, 0.55),
+      act.together(act.scaleTo(5 * f, 3.05, 0.8), act.fadeTo(5 * f, 0)),
+      act.destroySelf,
     );
 }
 

@@ -113,14 +113,14 @@ export class LookStrip {
       if (!old || !next) return;
       const way = STEP * (looks().indexOf(to) - looks().indexOf(from));
       const light = { anchorX: 0, width: 0.3 * way, scaleX: 0.47, scaleY: 1.95 };
-      propertyUI.stretch(old, 'main_shine_line', light).run(
-        act.sequence(
+      propertyUI
+        .stretch(old, 'main_shine_line', light)
+        .run(
           act.scaleTo(3 * f, 2.51, 1),
           act.together(act.scaleTo(2 * f, 1.88, 1), act.moveBy(2 * f, 88, 0)),
-          act.call(() => this.reveal(old, next, to.lv)),
-          act.destroySelf(),
-        ),
-      );
+          () => this.reveal(old, next, to.lv),
+          act.destroySelf,
+        );
     });
   }
 
@@ -129,8 +129,8 @@ export class LookStrip {
     Object.assign(next, { opacity: 255, color: WHITE });
     const copy = group(next, 'copy', { scale: 1.6 });
     copy.getOrAdd(Sprite).frame = next.get(Sprite)!.frame;
-    copy.run(act.sequence(act.together(act.scaleTo(7 * f, 2), act.fadeTo(7 * f, 0)), act.destroySelf()));
-    this.labels.get(level)?.run(act.sequence(act.scaleTo(3 * f, 1.8), act.scaleTo(5 * f, 1)));
+    copy.run(act.together(act.scaleTo(7 * f, 2), act.fadeTo(7 * f, 0)), act.destroySelf);
+    this.labels.get(level)?.run(act.scaleTo(3 * f, 1.8), act.scaleTo(5 * f, 1));
     this.fillLine();
   }
 }

@@ -122,7 +122,7 @@ export class MainMapUI extends Component {
       const light = mapUI.add(hero, 'mm_shine_role', { y: 10, anchorY: 0 });
       const pulse = (frames: number, x: number, y: number, opacity: number) =>
         act.together(act.scaleTo(frames * f, x, y), act.fadeTo(frames * f, opacity));
-      light.run(act.forever(act.sequence(pulse(5, 1.12, 0.82, 0), pulse(11, 1, 1, 255))));
+      light.run(act.forever(pulse(5, 1.12, 0.82, 0), pulse(11, 1, 1, 255)));
     }
     const figure = group(hero, 'figure', { anchorY: 0, scale: 0.6 });
     figure.getOrAdd(Sprite).frame = GValue.Atlas_Game.frame(`h${TData.getCurSubFun()}`);
@@ -149,11 +149,11 @@ export class MainMapUI extends Component {
       this.node_role.opacity = this.get_opacity_role(this.get_cur_stage());
     };
     const appear = act.set({ opacity: 255 });
-    stages.run(act.sequence(act.wait(3 * f), appear, settle, act.moveBy(5 * f, 0, 2), act.call(showHero)));
+    stages.run(act.wait(3 * f), appear, settle, act.moveBy(5 * f, 0, 2), showHero);
 
     const { y } = edgeDown;
     Object.assign(edgeDown, { opacity: 0, y: y + 450 });
-    edgeDown.run(act.sequence(act.wait(f), appear, act.moveTo(4 * f, 0, y - 3), act.moveTo(5 * f, 0, y)));
+    edgeDown.run(act.wait(f), appear, act.moveTo(4 * f, 0, y - 3), act.moveTo(5 * f, 0, y));
 
     if (this.isPass) this.unlock_stage();
   }
@@ -166,14 +166,9 @@ export class MainMapUI extends Component {
       // without the map's pictures there is no stone to light up
       if (!won || !next || !this.dic_stages.has(next.level)) return end();
       call(this, next);
-      this.node.run(
-        act.sequence(
-          act.wait(callSeconds(next)),
-          act.call(() => unlock(this, won, next, end)),
-        ),
-      );
+      this.node.run(act.wait(callSeconds(next)), () => unlock(this, won, next, end));
     };
-    this.node.run(act.sequence(act.wait(18 * f), act.call(show)));
+    this.node.run(act.wait(18 * f), show);
   }
 
   /** By the player. */
@@ -181,7 +176,7 @@ export class MainMapUI extends Component {
     this.isClosing = true;
     this.node_shield.active = true;
     this.road.node.run(act.together(act.scaleTo(5 * f, 1, 0), act.fadeTo(2 * f, 0)));
-    this.node.run(act.sequence(act.fadeTo(5 * f, 0), act.destroySelf()));
+    this.node.run(act.fadeTo(5 * f, 0), act.destroySelf);
   }
 
   private close_action(): void {
@@ -189,7 +184,7 @@ export class MainMapUI extends Component {
       this.node.destroy();
       this.callback?.();
     };
-    this.node.run(act.sequence(act.fadeTo(7 * f, 0), act.call(end)));
+    this.node.run(act.fadeTo(7 * f, 0), end);
   }
 
   // --- The player chooses
@@ -208,7 +203,7 @@ export class MainMapUI extends Component {
     popup.stop();
     popup.active = true;
     comeIn(popup, this.node_board);
-    const hide = () => popup.run(act.sequence(act.fadeTo(3 * f, 0), act.set({ active: false })));
+    const hide = () => popup.run(act.fadeTo(3 * f, 0), act.set({ active: false }));
     GFunc.set_click(this.btn_cancel, hide, this, true);
     GFunc.set_click(this.btn_ok, () => this.play_stage(row), this, true);
   }

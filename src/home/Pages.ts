@@ -51,8 +51,7 @@ export interface PageButton {
 }
 
 /** Two units up and down, for ever; `top` is called at the upper end. */
-const bob = (top: () => void = () => {}): Action =>
-  act.forever(act.sequence(act.moveBy(7 * f, 0, 2), act.call(top), act.moveBy(5 * f, 0, -2)));
+const bob = (top: () => void = () => {}): Action => act.forever(act.moveBy(7 * f, 0, 2), top, act.moveBy(5 * f, 0, -2));
 
 export class Pages {
   /** The open page. */
@@ -109,8 +108,7 @@ export class Pages {
       const { x, y } = places[list.length]![i]!;
       const isNew = newPages.includes(one.page);
       if (isNew) Object.assign(one.button, { x, y: OUTSIDE });
-      const arrived = act.call(() => one === first && done());
-      one.button.run(act.sequence(act.wait(isNew ? 5 * f : 0), act.moveTo(5 * f, x, y), arrived));
+      one.button.run(act.wait(isNew ? 5 * f : 0), act.moveTo(5 * f, x, y), () => one === first && done());
     }
   }
 
@@ -151,7 +149,7 @@ export class Pages {
   resetSysIconAction(): void {
     for (const icon of [this.home.icon_sys_arms1, this.home.icon_sys_arms2]) {
       icon.stop();
-      icon.run(act.forever(act.sequence(act.moveBy(0.8, 0, -10), act.moveBy(0.8, 0, 10))));
+      icon.run(act.forever(act.moveBy(0.8, 0, -10), act.moveBy(0.8, 0, 10)));
     }
   }
 
@@ -170,7 +168,7 @@ export class Pages {
       },
     );
     // a hop tells that the tap was heard
-    if (!isOpen) this.bodyOf(page)?.run(act.sequence(act.moveBy(3 * f, 0, 14), act.moveBy(3 * f, 0, -14)));
+    if (!isOpen) this.bodyOf(page)?.run(act.moveBy(3 * f, 0, 14), act.moveBy(3 * f, 0, -14));
   }
 
   private change(page: Page): void {
@@ -229,16 +227,11 @@ export class Pages {
       return;
     }
     body.stop();
-    body.run(
-      act.sequence(
-        act.moveTo(RISE, body.x, up ? 0 : CLOSED_Y),
-        act.call(() => {
-          if (page === ArmsSub && this.home.com_property.selectsub_fun === DWType.Mecha)
-            GValue.EntityWorld.player.followPlayerIn?.excuteFunction('playUIAnim', up);
-          done?.();
-        }),
-      ),
-    );
+    body.run(act.moveTo(RISE, body.x, up ? 0 : CLOSED_Y), () => {
+      if (page === ArmsSub && this.home.com_property.selectsub_fun === DWType.Mecha)
+        GValue.EntityWorld.player.followPlayerIn?.excuteFunction('playUIAnim', up);
+      done?.();
+    });
   }
 
   /** Opacities that the open page wants. */

@@ -121,12 +121,7 @@ export class PropertyUI extends Component {
     const { node_ui: ui } = this;
     ui.stop();
     Object.assign(ui, { opacity: 0, scaleX: 0.9, scaleY: 0.9, x: -180, y: -80 });
-    ui.run(
-      act.sequence(
-        act.wait(2 * f),
-        act.together(act.moveTo(4 * f, 0, 0), act.scaleTo(4 * f, 1), act.fadeTo(4 * f, 255)),
-      ),
-    );
+    ui.run(act.wait(2 * f), act.together(act.moveTo(4 * f, 0, 0), act.scaleTo(4 * f, 1), act.fadeTo(4 * f, 255)));
   }
 
   stopLongLvUp(): void {

@@ -35,15 +35,13 @@ export function flyOut(node: Node | null, kind: Companion): void {
   // that layer is fitted to the screen itself
   Object.assign(node, { scaleX: 1, scaleY: 1 });
   node.run(
-    act.sequence(
-      act.wait(20 * f),
-      act.call(() => {
-        node.child('tail')!.opacity = 255;
-        node.child('shadow')!.opacity = 0;
-        GFunc.play_skel(node.child('head')!.get(Skeleton), 'idle');
-      }),
-      act.moveBy(10 * f, 0, 1500),
-      act.destroySelf(),
-    ),
+    act.wait(20 * f),
+    () => {
+      node.child('tail')!.opacity = 255;
+      node.child('shadow')!.opacity = 0;
+      GFunc.play_skel(node.child('head')!.get(Skeleton), 'idle');
+    },
+    act.moveBy(10 * f, 0, 1500),
+    act.destroySelf,
   );
 }

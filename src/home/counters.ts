@@ -49,7 +49,7 @@ function flyCoins(
   const icon = home.node_gold_icon;
   const arrive = () => {
     icon.stop();
-    icon.run(act.sequence(act.scaleTo(f, 1.2), act.scaleTo(4 * f, 1)));
+    icon.run(act.scaleTo(f, 1.2), act.scaleTo(4 * f, 1));
   };
   const target = home.node.toLocal(icon.toWorld());
   const frame = home.atlas_homeui?.frame('icon_gold') ?? null;
@@ -75,10 +75,8 @@ export function reducePowerAction(home: HomeUI, count: number, minus: boolean): 
   number.sub_diffY = 20;
   number.setString((minus ? '-' : '+') + count);
   row.run(
-    act.sequence(
-      act.together(act.moveTo(5 * f, 0, 85), act.scaleTo(5 * f, 2.8)),
-      act.together(act.moveTo(8 * f, 0, 155), act.scaleTo(8 * f, 2.3), act.fadeTo(8 * f, 0)),
-      act.call(() => holder.destroy()),
-    ),
+    act.together(act.moveTo(5 * f, 0, 85), act.scaleTo(5 * f, 2.8)),
+    act.together(act.moveTo(8 * f, 0, 155), act.scaleTo(8 * f, 2.3), act.fadeTo(8 * f, 0)),
+    () => holder.destroy(),
   );
 }

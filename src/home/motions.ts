@@ -18,7 +18,7 @@ export function show(node: Node, on: boolean, scale = 1): void {
   if (on && !node.active) {
     node.stop();
     place(node, { scale: 0.5 * scale });
-    node.run(act.sequence(act.scaleTo(3 * f, 1.1 * scale), act.scaleTo(2 * f, scale)));
+    node.run(act.scaleTo(3 * f, 1.1 * scale), act.scaleTo(2 * f, scale));
   }
   node.active = on;
 }
@@ -35,11 +35,9 @@ export function playHideAction(home: HomeUI, done: () => void): void {
     const { x, y } = node;
     const slide = act.moveTo(SLIDE * f, x + way[0], y + way[1]);
     node.run(
-      act.sequence(
-        act.moveTo(GIVE * f, x + give[0], y + give[1]),
-        fades ? act.together(slide, act.fadeTo(SLIDE * f, 0)) : slide,
-        act.call(end),
-      ),
+      act.moveTo(GIVE * f, x + give[0], y + give[1]),
+      fades ? act.together(slide, act.fadeTo(SLIDE * f, 0)) : slide,
+      end,
     );
   };
   home.btn_start.active = false;

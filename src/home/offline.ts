@@ -56,14 +56,12 @@ function refreshOfflineAnim({ node_offline: button, atlas_homeui }: HomeUI): voi
   frames.init(atlas_homeui, 'ol', 4, 2 * f, () => frames.stop());
   button.run(
     act.forever(
-      act.sequence(
-        act.scaleTo(3 * f, 1.15),
-        act.scaleTo(3 * f, 0.9),
-        act.call(() => frames.reset()),
-        act.scaleTo(3 * f, 1.05),
-        act.scaleTo(4 * f, 1),
-        act.wait(REST),
-      ),
+      act.scaleTo(3 * f, 1.15),
+      act.scaleTo(3 * f, 0.9),
+      () => frames.reset(),
+      act.scaleTo(3 * f, 1.05),
+      act.scaleTo(4 * f, 1),
+      act.wait(REST),
     ),
   );
 }

@@ -265,7 +265,7 @@ export class Launcher extends Component {
       KVTools.log('loading load Game');
       engine.scenes.load('Game');
     };
-    this.node.run(act.forever(act.sequence(act.call(open), act.wait(SWITCH))));
+    this.node.run(act.forever(open, act.wait(SWITCH)));
   }
 
   // --- Nothing goes on

@@ -21,10 +21,10 @@ export function hop(hero: Node, shadow: Node): void {
   const steps = hops.map(([frames, y, turn]) =>
     act.together(act.moveTo(frames * f, REST.x, y), act.rotateTo(frames * f, turn)),
   );
-  hero.run(act.forever(act.sequence(...steps)));
+  hero.run(act.forever(...steps));
 
   shadow.stop();
   Object.assign(shadow, { scaleX: 1, scaleY: 1 });
   const pulse = scales.map((scale, i) => act.scaleTo(hops[i]![0] * f, scale));
-  shadow.run(act.forever(act.sequence(...pulse)));
+  shadow.run(act.forever(...pulse));
 }

@@ -108,7 +108,7 @@ export function comeIn(popup: Node, body: Node): void {
   popup.opacity = 0;
   popup.run(act.fadeTo(3 * f, 255));
   Object.assign(body, { scaleX: 0.7, scaleY: 0.7 });
-  body.run(act.sequence(act.scaleTo(3 * f, 1.05), act.scaleTo(2 * f, 1)));
+  body.run(act.scaleTo(3 * f, 1.05), act.scaleTo(2 * f, 1));
 }
 
 /** What was to be seen stays a moment longer than the popup. */
@@ -120,5 +120,5 @@ function goOut(popup: Node, body: Node): void {
   for (const child of [...popup.children]) rest.add(child);
   body.stop();
   body.run(act.scaleTo(3 * f, 0.8));
-  rest.run(act.sequence(act.fadeTo(3 * f, 0), act.destroySelf()));
+  rest.run(act.fadeTo(3 * f, 0), act.destroySelf);
 }

@@ -132,14 +132,12 @@ export class PanelFriend extends PanelBase {
     friendUI.show(this.sp_icon_ad, this.adShare === Enum_AdShareType.Share ? 'icon_share' : 'icon_ad');
     this.node_get.run(
       act.forever(
-        act.sequence(
-          scaleTo(3, 1.15),
-          scaleTo(3, 0.9),
-          act.call(() => GFunc.play_skel(this.skel_btn_shine, 'play')),
-          scaleTo(4, 1.05),
-          scaleTo(4, 1),
-          wait(25),
-        ),
+        scaleTo(3, 1.15),
+        scaleTo(3, 0.9),
+        () => GFunc.play_skel(this.skel_btn_shine, 'play'),
+        scaleTo(4, 1.05),
+        scaleTo(4, 1),
+        wait(25),
       ),
     );
   }
@@ -173,11 +171,9 @@ export class PanelFriend extends PanelBase {
     const way = FLOW / Math.hypot(to.x, to.y);
     arrow.run(
       act.forever(
-        act.sequence(
-          act.set({ opacity: 0, x, y }),
-          fadeTo(4, 255),
-          act.together(fadeTo(10, 0), act.moveBy(10 * f, to.x * way, to.y * way)),
-        ),
+        act.set({ opacity: 0, x, y }),
+        fadeTo(4, 255),
+        act.together(fadeTo(10, 0), act.moveBy(10 * f, to.x * way, to.y * way)),
       ),
     );
   }

@@ -66,8 +66,7 @@ export class PanelRevive extends PanelBase {
   }
   private showButton(): void {
     Object.assign(this.node_btn, { active: true, opacity: 1 });
-    const pulse = act.call(() => GFunc.set_action_btn(this.node_btn, this.skel_light));
-    this.node_btn.run(act.sequence(act.fadeTo(0.2, 255), pulse));
+    this.node_btn.run(act.fadeTo(0.2, 255), () => GFunc.set_action_btn(this.node_btn, this.skel_light));
   }
   private choosePayment(): void {
     this.adShare = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Revive);

@@ -27,9 +27,7 @@ export function turnIntoCoins(panel: PanelOver, count: number): void {
         ring.node.events<RingEvents>().emit('reduceKnife', knife);
         knife.get(CEntityKnife)!.removeSelf();
       };
-      knifeToGold(panel.node, knife.toWorld(), target, () =>
-        knife.run(act.sequence(fadeTo(3, 0), act.call(leaveRing))),
-      );
+      knifeToGold(panel.node, knife.toWorld(), target, () => knife.run(fadeTo(3, 0), leaveRing));
     }
   }
 }
@@ -37,17 +35,13 @@ export function turnIntoCoins(panel: PanelOver, count: number): void {
 function knifeToGold(root: Node, world: Vec2, target: Vec2, turned: () => void): void {
   const start = root.toLocal(world);
   const coin = group(root, 'coin', { ...start, z: 11 });
-  gameUI
-    .stretch(coin, 'gold', { width: 32, height: 32 })
-    .run(act.forever(act.sequence(scaleTo(3, -1, 1), scaleTo(3, 1, 1))));
+  gameUI.stretch(coin, 'gold', { width: 32, height: 32 }).run(act.forever(scaleTo(3, -1, 1), scaleTo(3, 1, 1)));
   coin.run(
-    act.sequence(
-      scaleTo(KVTools.random_int(2, 4), 1.2),
-      act.call(turned),
-      scaleTo(KVTools.random_int(2, 4), 1),
-      moveTo(5, start.x + 16, start.y - 40),
-      moveTo(8, target.x, target.y),
-      act.destroySelf(),
-    ),
+    scaleTo(KVTools.random_int(2, 4), 1.2),
+    turned,
+    scaleTo(KVTools.random_int(2, 4), 1),
+    moveTo(5, start.x + 16, start.y - 40),
+    moveTo(8, target.x, target.y),
+    act.destroySelf,
   );
 }

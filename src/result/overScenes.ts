@@ -68,7 +68,7 @@ export function enterWon(panel: PanelOver): void {
   };
   GAudio.playSound(Enum_Audio.overSuccess);
   play(panel, [
-    [0, title, { scale: 2.8 }, scaleTo(5, 0.85), act.call(() => echo(title)), scaleTo(3, 1)],
+    [0, title, { scale: 2.8 }, scaleTo(5, 0.85), () => echo(title), scaleTo(3, 1)],
     [5, levelNode, { active: true }],
     [13, sucRewardNode, {}, fadeTo(5, 255)],
     outcome.goldFail
@@ -80,7 +80,7 @@ export function enterWon(panel: PanelOver): void {
 function echo(title: Node): void {
   const copy = group(title.parent!, 'echo', { x: title.x, y: title.y, scale: 0.85 });
   copy.getOrAdd(Sprite).frame = title.get(Sprite)!.frame;
-  copy.run(act.sequence(act.together(scaleTo(5, 1.65), fadeTo(5, 0)), act.destroySelf()));
+  copy.run(act.together(scaleTo(5, 1.65), fadeTo(5, 0)), act.destroySelf);
 }
 
 /** Once the stage map is open to the player, it shows the new stage in place of the strip. */
@@ -143,7 +143,7 @@ function showBonus(panel: PanelOver): void {
     panel.countUp(goldCount + outcome.bonus, outcome.bonus, 7 * f);
   };
   place(addNode, { active: true, scale: 0.7 });
-  addNode.run(act.sequence(scaleTo(4, 1), wait(30), fadeTo(2, 0), act.call(count)));
+  addNode.run(scaleTo(4, 1), wait(30), fadeTo(2, 0), count);
 }
 
 // --- The reward box
@@ -155,16 +155,16 @@ function openBox({ rewardNode, rewardBgNode }: PanelOver): void {
   rewardBgNode.run(scaleTo(4, 1, 0.5));
 }
 function unfoldBox({ rewardBgNode }: PanelOver, done = () => {}): void {
-  rewardBgNode.run(act.sequence(scaleTo(4, 1, 1.05), scaleTo(3, 1), act.call(done)));
+  rewardBgNode.run(scaleTo(4, 1, 1.05), scaleTo(3, 1), done);
 }
 
 function countGold(panel: PanelOver, length: number): void {
   GAudio.playSound(Enum_Audio.overGoldChange);
   panel.setGoldShow(0);
   panel.goldGroup.active = true;
-  panel.goldIcon.run(act.sequence(scaleTo(5, 1.65), scaleTo(4, 1)));
+  panel.goldIcon.run(scaleTo(5, 1.65), scaleTo(4, 1));
   place(panel.goldNum, { scale: 0.6 });
-  panel.goldNum.run(act.sequence(scaleTo(8, 2.05), scaleTo(6, 1.85), scaleTo(2, 0.95), scaleTo(4, 1)));
+  panel.goldNum.run(scaleTo(8, 2.05), scaleTo(6, 1.85), scaleTo(2, 0.95), scaleTo(4, 1));
   panel.countUp(panel.goldCount, panel.goldCount, length * f);
 }
 
@@ -182,7 +182,7 @@ function enterTriple(panel: PanelOver): void {
   };
   place(button, { scale: 0.75 });
   const come = act.together(scaleTo(3, 1.05), fadeTo(3, 255));
-  button.run(act.sequence(come, scaleTo(3, 0.95), scaleTo(3, 1), act.call(ready)));
+  button.run(come, scaleTo(3, 0.95), scaleTo(3, 1), ready);
 }
 
 function enterPlain(panel: PanelOver): void {
@@ -193,7 +193,7 @@ function enterPlain(panel: PanelOver): void {
     panel.showGift();
   };
   button.opacity = 0;
-  button.run(act.sequence(fadeTo(5, 255), act.call(ready)));
+  button.run(fadeTo(5, 255), ready);
 }
 
 /** The ten-times mark flies into its button. */
@@ -203,11 +203,11 @@ function enterTen(panel: PanelOver): void {
   const to = panel.uiNode.toLocal(slot.toWorld());
   const jump = act.together(moveBy(4, 40, -187), scaleTo(4, 1.5));
   const land = act.together(moveTo(4, to.x, to.y), scaleTo(4, 1));
-  const settle = act.call(() => {
+  const settle = () => {
     GFunc.changeParent(icon, slot);
     // the button may still be growing
     place(icon, { x: 0, y: 0, scale: 1 });
-  });
+  };
   overUI.show(icon.child('icon')!, 'icon10');
   const come = () => {
     GAudio.playSound(Enum_Audio.tenTimes);
@@ -215,12 +215,12 @@ function enterTen(panel: PanelOver): void {
     bar.play('play');
     panel.showGift();
   };
-  const ready = act.call(() => {
+  const ready = () => {
     shineAcross(button);
     panel.shieldNode.active = false;
     GFunc.set_action_btn(button);
-    times.run(act.sequence(scaleTo(10, 1.38), scaleTo(5, 1)));
-  });
+    times.run(scaleTo(10, 1.38), scaleTo(5, 1));
+  };
   play(panel, [
     [0, icon, {}, jump, land, scaleTo(3, 1.15), scaleTo(3, 1), settle],
     [0, icon.child('light')!, {}, scaleTo(6, 0)],
@@ -234,5 +234,5 @@ function shineAcross(button: Node): void {
   const light = overUI.add(button, 'light0', { x: -160, y: 8 });
   const across = act.together(moveTo(4, -3, 8), scaleTo(4, 1.1, 1));
   const away = act.together(moveTo(5, 184, 8), scaleTo(4, 0.7, 1));
-  light.run(act.sequence(across, away, act.destroySelf()));
+  light.run(across, away, act.destroySelf);
 }

@@ -52,7 +52,7 @@ export function slideStrip(panel: PanelOver): void {
     [0, third, { z: 10 }, act.together(go(middle!, 1.5), turn(CURRENT))],
     [0, fourth, { z: 0, x: right!.x + 40, y: right!.y, scale: 0.8 }, come(right!)],
     [0, tick, {}, leave(50)],
-    [0, arrow, { z: 10 }, go(mark!, 1), act.call(() => gameUI.show(arrow, 'pass'))],
+    [0, arrow, { z: 10 }, go(mark!, 1), () => gameUI.show(arrow, 'pass')],
     [0, next, { x: nextMark!.x + 50, y: nextMark!.y, scale: 0.8 }, come(nextMark!)],
   ]);
 }

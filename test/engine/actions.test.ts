@@ -69,8 +69,8 @@ test('a timer may stop another that is due in the same tick', () => {
 test('left-over time passes on: ten waits of 0.021 s end at tick 13', () => {
   const engine = headless();
   const { at, note, run } = noted(engine);
-  put(engine).run(act.sequence(...Array.from({ length: 10 }, () => act.wait(0.021)), act.call(note('end'))));
-  put(engine).run(act.sequence(act.repeat(10, act.wait(0.021)), act.call(note('repeated'))));
+  put(engine).run(...Array.from({ length: 10 }, () => act.wait(0.021)), note('end'));
+  put(engine).run(act.repeat(10, act.wait(0.021)), note('repeated'));
   run(20);
   expect(at).toEqual({ end: [13], repeated: [13] });
 });
@@ -137,7 +137,7 @@ test('inactive, a node rests: its action and timer end that much later, its emit
   const { at, note, run } = noted(engine);
   const node = put(engine);
   node.getOrAdd(Plain).after(1, note('timer'));
-  node.run(act.sequence(act.wait(1), act.call(note('action'))));
+  node.run(act.wait(1), note('action'));
   node.events<{ ping: [] }>().on('ping', note('ping'), node);
   run(20);
   node.active = false;
@@ -152,8 +152,8 @@ test('a callback that puts its node to rest holds the steps after it', () => {
   const engine = headless();
   const { at, note, run } = noted(engine);
   const node = put(engine);
-  node.run(act.sequence(act.set({ active: false }), act.call(note('woken'))));
-  node.run(act.sequence(act.wait(0.01), act.set({ active: false })));
+  node.run(act.set({ active: false }), note('woken'));
+  node.run(act.wait(0.01), act.set({ active: false }));
   run(5);
   node.active = true;
   run(1);
@@ -173,8 +173,8 @@ test('both count from the tick after the one that made them', () => {
       this.made = true;
       this.after(0, note('after 0'));
       this.after(0.1, note('timer'));
-      this.node.run(act.call(note('instant')));
-      this.node.run(act.sequence(act.wait(0.1), act.call(note('action'))));
+      this.node.run(note('instant'));
+      this.node.run(act.wait(0.1), note('action'));
     }
   }
   put(engine).getOrAdd(Maker);
@@ -186,18 +186,14 @@ test('a callback may stop, start and outlive the actions of its own node', () =>
   const engine = headless();
   const { at, note, run } = noted(engine);
   const node = put(engine);
-  node.run(
-    act.sequence(
-      act.call(() => {
-        node.stop();
-        node.run(act.call(note('new')));
-      }),
-      act.call(note('never')),
-    ),
-  );
-  node.run(act.call(note('stopped')), 3);
+  const restart = () => {
+    node.stop();
+    node.run(note('new'));
+  };
+  node.run(restart, note('never'));
+  node.runTagged(3, note('stopped'));
   const dying = put(engine);
-  dying.run(act.sequence(act.destroySelf(), act.call(note('never'))));
+  dying.run(act.destroySelf, note('never'));
   run(4);
   expect(at).toEqual({ new: [2] });
   expect(dying.isValid).toBe(false);
@@ -207,8 +203,8 @@ test('stop by tag, pause, and a round without time in forever', () => {
   const engine = headless();
   const node = put(engine);
   const rounds = vi.fn();
-  node.run(act.forever(act.call(rounds)), 1);
-  node.run(act.moveBy(1, 60, 0), 2);
+  node.runTagged(1, act.forever(rounds));
+  node.runTagged(2, act.moveBy(1, 60, 0));
   ticks(engine, 10);
   expect(rounds).toHaveBeenCalledTimes(10);
   node.stop(1);
@@ -226,12 +222,10 @@ test('together lasts as long as its longest part and passes on what that left', 
   const { at, note, run } = noted(engine);
   const node = put(engine);
   node.run(
-    act.sequence(
-      act.together(act.moveBy(0.025, 10, 0), act.fadeTo(0.04, 0), act.tintTo(0.01, { r: 0, g: 300, b: 9.6 })),
-      act.wait(0.01),
-      act.set({ scaleX: 3, active: true }),
-      act.call(note('end')),
-    ),
+    act.together(act.moveBy(0.025, 10, 0), act.fadeTo(0.04, 0), act.tintTo(0.01, { r: 0, g: 300, b: 9.6 })),
+    act.wait(0.01),
+    act.set({ scaleX: 3, active: true }),
+    note('end'),
   );
   run(4);
   expect(at).toEqual({ end: [3] });
@@ -255,7 +249,7 @@ test("detached, its own actions end and its children's rest", () => {
 test('eased steps in a row stay exact over many rounds', () => {
   const engine = headless();
   const node = put(engine);
-  node.run(act.forever(act.sequence(act.easeOut(2, act.moveBy(0.4, 50, 0)), act.moveBy(0.4, -50, 0))));
+  node.run(act.forever(act.easeOut(2, act.moveBy(0.4, 50, 0)), act.moveBy(0.4, -50, 0)));
   ticks(engine, 48 * 100);
   expect(node.x).toBeCloseTo(0);
 });

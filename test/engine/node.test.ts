@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { act, type Class, Component, classOf, Node, NodePool, register } from '../../src/engine';
+import { type Class, Component, classOf, Node, NodePool, register } from '../../src/engine';
 import { headless, ticks } from '../support/engine';
 
 /** A component class that notes its hooks as "word name-of-node". */
@@ -162,7 +162,7 @@ test('destroyed children are gone at once and never called again', () => {
     override update = called;
   }
   old.getOrAdd(A).after(0, called);
-  old.run(act.call(called));
+  old.run(called);
   old.events<{ ping: [] }>().on('ping', called, old);
   parent.destroyChildren();
   parent.add(new Node());

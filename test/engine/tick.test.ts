@@ -60,7 +60,7 @@ test('one tick calls everything in its fixed order', () => {
   ticks(engine, 59);
 
   for (const node of [a, b]) node.getOrAdd(Collider).shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: 10 };
-  a.run(act.call(note('action')));
+  a.run(note('action'));
   a.getOrAdd(Other).after(0, note('timer'));
   a.getOrAdd(World);
   doomed.destroy();

@@ -117,13 +117,10 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     Object.assign(node, along(to, heading, -RUN_UP), { rotation: rotationUpward(heading) });
     ring?.fold();
     const arrive = () => {
-      tail.run(act.sequence(act.scaleTo(5 * f, 0), act.set({ opacity: 0 })));
+      tail.run(act.scaleTo(5 * f, 0), act.set({ opacity: 0 }));
       ring?.open();
     };
-    const roam = () => this.setStopMove(false);
-    node.run(
-      act.sequence(act.moveTo(20 * f, to.x, to.y), act.call(arrive), act.rotateTo(turns * f, 0), act.call(roam)),
-    );
+    node.run(act.moveTo(20 * f, to.x, to.y), arrive, act.rotateTo(turns * f, 0), () => this.setStopMove(false));
   }
 
   /** The stage still runs, and the hero lives. */
@@ -170,12 +167,10 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     tail.opacity = 255;
     tail.run(act.scaleTo(6 * f, 1));
     node.run(
-      act.sequence(
-        act.rotateTo(3 * f, rotationUpward(minus(at, node))),
-        act.moveTo(5 * f, at.x, at.y),
-        act.fadeTo(3 * f, 0),
-        act.call(() => this.removeSelf()),
-      ),
+      act.rotateTo(3 * f, rotationUpward(minus(at, node))),
+      act.moveTo(5 * f, at.x, at.y),
+      act.fadeTo(3 * f, 0),
+      () => this.removeSelf(),
     );
   }
 
@@ -195,20 +190,16 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     const way = Math.hypot(to.x - start.x, to.y - start.y);
     this.ring?.close();
     this.node.run(
-      act.sequence(
-        act.wait(leaves * f),
-        act.together(act.moveTo(5 * f, start.x, start.y), act.rotateTo(5 * f, angle)),
-        act.moveTo(way / LEAVE, to.x, to.y),
-      ),
+      act.wait(leaves * f),
+      act.together(act.moveTo(5 * f, start.x, start.y), act.rotateTo(5 * f, angle)),
+      act.moveTo(way / LEAVE, to.x, to.y),
     );
     this.node_tail.run(
-      act.sequence(
-        act.wait(trails * f),
-        act.set({ opacity: 255 }),
-        act.scaleTo(4 * f, 1, 4.2),
-        act.scaleTo(2 * f, 1, 0.7),
-        act.fadeTo(f, 0),
-      ),
+      act.wait(trails * f),
+      act.set({ opacity: 255 }),
+      act.scaleTo(4 * f, 1, 4.2),
+      act.scaleTo(2 * f, 1, 0.7),
+      act.fadeTo(f, 0),
     );
   }
 }

@@ -77,7 +77,7 @@ export class CEnemyEffect extends Component {
       light.opacity = 0;
       this.isActing = false;
     };
-    light.run(act.sequence(act.together(act.fadeTo(LIGHT, 178), act.scaleTo(LIGHT, 1.46)), act.call(end)));
+    light.run(act.together(act.fadeTo(LIGHT, 178), act.scaleTo(LIGHT, 1.46)), end);
     const off = KVTools.getRandomVec2({ x: -30, y: 30 }, { x: -10, y: 10 });
     Object.assign(this.knifeLightNode, { x: at.x + off.x, y: at.y + off.y });
     playLight(this.knifeLightNode);
@@ -112,7 +112,7 @@ export class CEnemyEffect extends Component {
     if (gold > 0) GValue.EntityWorld.gameUI.playGoldEnemyDie(this.node.toWorld(), gold);
     this.after(f, () => {
       const ring = addPart(this.dbNode, 'dieLight', { scaleX: 1.55, scaleY: 1.55 }, 'edl');
-      ring.run(act.sequence(act.scaleTo(3 * f, 0.56), act.destroySelf()));
+      ring.run(act.scaleTo(3 * f, 0.56), act.destroySelf);
     });
   }
 

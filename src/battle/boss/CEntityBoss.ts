@@ -94,9 +94,8 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     this.build(moveIn);
     const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: this.radius_p } as const;
     Object.assign(this.target.getOrAdd(Collider), { shape, tag: E_CTag.Boss_Parent });
-    const enter = act.call(() => this.enterFunc());
-    this.parent.run(act.sequence(act.moveTo(moveIn ? this.pdata.in_time : 0, 0, 0), enter));
-    this.target.run(act.forever(act.sequence(act.scaleTo(2 * f, 0.95), act.scaleTo(2 * f, 1))));
+    this.parent.run(act.moveTo(moveIn ? this.pdata.in_time : 0, 0, 0), () => this.enterFunc());
+    this.target.run(act.forever(act.scaleTo(2 * f, 0.95), act.scaleTo(2 * f, 1)));
     this.target.pauseActions();
     this.move = moveOf(this.node, this.target, this.pdata);
     onCreated(this);

@@ -25,6 +25,6 @@ export function addExplosions(parent: Node, explosions: readonly Explosion[]): v
       addFrames(parent, GValue.Atlas_Game, 'bomb_', 7, 1, { x, y, scaleX: scale, scaleY: scale });
       GAudio.playSound(Enum_Audio.bossScorpionBomb);
     };
-    parent.run(act.sequence(act.wait(wait), act.call(burst)));
+    parent.run(act.wait(wait), burst);
   }
 }

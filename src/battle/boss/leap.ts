@@ -36,7 +36,7 @@ export function leap(node: Node, angle: number, { size, far, inside }: Throw, la
       act.moveTo(2 * f, x + (end.x - x) * share, y + (end.y - y) * share),
     );
   });
-  return act.sequence(...steps, act.call(land));
+  return act.sequence(...steps, land);
 }
 
 function insideView(layer: Node, at: Vec2, radius: number): Vec2 {

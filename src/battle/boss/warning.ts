@@ -10,12 +10,7 @@ export function armLater(harm: Collider, seconds = SEEN): void {
   node.stop();
   node.name = 'arming';
   harm.enabled = false;
-  node.run(
-    act.sequence(
-      act.wait(seconds),
-      act.call(() => armNow(harm)),
-    ),
-  );
+  node.run(act.wait(seconds), () => armNow(harm));
 }
 
 /** At once, whatever it waited for. */
@@ -46,13 +41,7 @@ export function addWarning(
   node.getOrAdd(Sprite).frame = atlas.frame(frame);
   node.opacity = wait + fadeIn > 0 ? 0 : opacity;
   parent.add(node, z);
-  const steps = [
-    act.wait(wait),
-    act.fadeTo(fadeIn, opacity),
-    act.wait(hold),
-    act.fadeTo(fadeOut, 0),
-    act.destroySelf(),
-  ];
-  node.run(act.sequence(...steps));
+  const steps = [act.wait(wait), act.fadeTo(fadeIn, opacity), act.wait(hold), act.fadeTo(fadeOut, 0), act.destroySelf];
+  node.run(...steps);
   return node;
 }

@@ -78,12 +78,7 @@ export class EntityDWKnife extends EntityDWBase {
   fadeOut(): void {
     this.setGroup('default');
     this.shadow?.run(act.fadeTo(FADE, 0));
-    this.node.run(
-      act.sequence(
-        act.fadeTo(FADE, 0),
-        act.call(() => this.removeSelf()),
-      ),
-    );
+    this.node.run(act.fadeTo(FADE, 0), () => this.removeSelf());
   }
 
   /** Its pool does not get it back. */

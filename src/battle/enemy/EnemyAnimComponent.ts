@@ -192,14 +192,14 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.stopBody();
     shown.run(
       this.body,
-      act.forever(act.sequence(act.scaleTo(4 * t, 1.02, 0.93), act.scaleTo(3 * t, 0.98, 1.01), act.scaleTo(2 * t, 1))),
+      act.forever(act.scaleTo(4 * t, 1.02, 0.93), act.scaleTo(3 * t, 0.98, 1.01), act.scaleTo(2 * t, 1)),
     );
     const round = [
       act.together(act.scaleTo(4 * t, 1.02, 0.93), act.moveBy(4 * t, 0, 3)),
       act.together(act.scaleTo(3 * t, 0.98, 1.01), act.moveBy(3 * t, 0, -2)),
       act.together(act.scaleTo(2 * t, 1), act.moveBy(3 * t, 0, -1)),
     ];
-    shown.run(this.blood, act.forever(act.sequence(...round)));
+    shown.run(this.blood, act.forever(...round));
   }
 
   private playHurt(kind: Hurt): void {
@@ -221,17 +221,14 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
       act.together(act.scaleTo(2 * f, scaleX, scaleY), act.moveTo(2 * f, x, y));
     this.stopBody();
     this.body.scaleY = this.blood.scaleY = 0.9;
-    const ended = act.call(() => this.removeAnimAct(kind));
-    shown.run(this.body, act.sequence(leap(2, 12, 1.1, 1.12), leap(0, 0, 1, 1), ended));
-    shown.run(this.blood, act.sequence(leap(0, 15, 1.45, 1.25), leap(0, 0, 1, 1)));
+    shown.run(this.body, leap(2, 12, 1.1, 1.12), leap(0, 0, 1, 1), () => this.removeAnimAct(kind));
+    shown.run(this.blood, leap(0, 15, 1.45, 1.25), leap(0, 0, 1, 1));
   }
 
   private playLaserHurt(): void {
     const a = 0.7 * f;
     const shake = (scaleY: number) =>
-      act.forever(
-        act.sequence(act.set({ scaleX: 1, scaleY: 0.9 }), act.scaleTo(2 * a, 1.3, scaleY), act.scaleTo(a, 1)),
-      );
+      act.forever(act.set({ scaleX: 1, scaleY: 0.9 }), act.scaleTo(2 * a, 1.3, scaleY), act.scaleTo(a, 1));
     this.current = EnemyAnim.HurtLaser;
     this.isHurted = true;
     this.hurtTime = 0;
@@ -258,7 +255,8 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     Object.assign(light, { opacity: 255, scaleX: from, scaleY: from, x: x + aside, y: y + Math.abs(aside) / 2 });
     this.enemy.shown.run(
       light,
-      act.sequence(act.together(act.fadeTo(seconds, 178), act.scaleTo(seconds, to)), act.set({ opacity: 0 })),
+      act.together(act.fadeTo(seconds, 178), act.scaleTo(seconds, to)),
+      act.set({ opacity: 0 }),
     );
   }
 
@@ -316,12 +314,10 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.dieLight.stop();
     shown.run(
       this.dieLight,
-      act.sequence(
-        act.wait(f),
-        act.set({ opacity: 255, scaleX: 1.55, scaleY: 1.55 }),
-        act.scaleTo(3 * f, 0.56),
-        act.set({ opacity: 0 }),
-      ),
+      act.wait(f),
+      act.set({ opacity: 255, scaleX: 1.55, scaleY: 1.55 }),
+      act.scaleTo(3 * f, 0.56),
+      act.set({ opacity: 0 }),
     );
   }
 

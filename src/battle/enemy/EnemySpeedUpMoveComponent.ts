@@ -43,10 +43,9 @@ export class EnemySpeedUpMoveComponent extends EnemyMoveBaseComponent {
   }
 
   protected override setRotate(dir: Vec2): void {
-    const go = act.call(() => {
+    this.enemy.alive.run(this.node, act.rotateTo(TURN_SECONDS, facing(dir)), () => {
       this.moveState = Run.Faster;
     });
-    this.enemy.alive.run(this.node, act.sequence(act.rotateTo(TURN_SECONDS, facing(dir)), go));
   }
 
   /** It feels no hit: neither push nor buff. */

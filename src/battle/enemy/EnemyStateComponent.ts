@@ -24,12 +24,6 @@ export class EnemyStateComponent extends Component {
     if (state === EnemyAction.Sleep) enemy.uiNode.opacity = SLEEP_OPACITY;
     // a gold enemy has a wake-up of its own, which also ends it
     if (state !== EnemyAction.Awaking || enemy.hasAttribution(EnemyAttr.Gold)) return;
-    enemy.alive.run(
-      enemy.uiNode,
-      act.sequence(
-        act.fadeTo(WAKE_SECONDS, 255),
-        act.call(() => this.updateState(EnemyAction.Action)),
-      ),
-    );
+    enemy.alive.run(enemy.uiNode, act.fadeTo(WAKE_SECONDS, 255), () => this.updateState(EnemyAction.Action));
   }
 }

@@ -321,13 +321,7 @@ export class EntityEnemy extends EnemyBase {
     this.attrCom.die();
     this.attrCom.release();
     world.removeEnemy(this, this.isBoss);
-    this.shown.run(
-      this.uiNode,
-      act.sequence(
-        act.scaleTo(3 * f, 0.4),
-        act.call(() => this.payOut()),
-      ),
-    );
+    this.shown.run(this.uiNode, act.scaleTo(3 * f, 0.4), () => this.payOut());
     this._animCom.addAnimAct(EnemyAnim.Die, undefined, undefined, () => {
       this.isDieOver = true;
       this.park();

@@ -67,7 +67,7 @@ export class FrameLook {
 
   fade(): void {
     this.fading = true;
-    this.node.run(act.sequence(act.fadeTo(FADE_SECONDS, 0), act.set({ active: false })));
+    this.node.run(act.fadeTo(FADE_SECONDS, 0), act.set({ active: false }));
   }
 
   /** Other frames of the same number; they show from the next step on. */

@@ -1,6 +1,6 @@
 /** One stretch of a pooled enemy's time. Whatever it starts stops with it, and a callback of an ended one never runs:
  *  the node may already be somebody else. Whoever keeps an enemy for more than a tick keeps its `alive`, too. */
-import type { Action, Component, Node, Timer } from '../../engine';
+import type { Component, Node, Step, Timer } from '../../engine';
 import type { EnemyEvents } from './events';
 
 let tags = 0;
@@ -14,10 +14,10 @@ export class Life {
 
   constructor(private readonly owner: Component) {}
 
-  run(node: Node, action: Action): void {
+  run(node: Node, ...steps: Step[]): void {
     if (this.ended) return;
     this.moved.add(node);
-    node.run(action, this.tag);
+    node.runTagged(this.tag, ...steps);
   }
 
   after(seconds: number, fn: () => void): void {

@@ -11,34 +11,30 @@ export function goldWakeUp(enemy: EntityEnemy): void {
     act.together(act.scaleTo(seconds, scale), act.moveTo(seconds, x, y));
   alive.run(
     uiNode,
-    act.sequence(
-      leap(0.0834, 1.1, 1, -10),
-      leap(0.0834, 1, -16, 17),
-      act.moveTo(0.0834, 1, -5),
-      act.moveTo(0.1251, 0, 0),
-      act.wait(0.0834),
-      act.set({ scaleX: 0.75, scaleY: 0.75, opacity: 255 }),
-      act.scaleTo(0.1251, 1.15),
-      act.scaleTo(0.1251, 1),
-      act.wait(0.2919),
-      act.call(() => {
-        node.events<EnemyEvents>().emit('updateState', EnemyAction.Action);
-        enemy._animCom.addAnimAct(EnemyAnim.Idle);
-      }),
-    ),
+    leap(0.0834, 1.1, 1, -10),
+    leap(0.0834, 1, -16, 17),
+    act.moveTo(0.0834, 1, -5),
+    act.moveTo(0.1251, 0, 0),
+    act.wait(0.0834),
+    act.set({ scaleX: 0.75, scaleY: 0.75, opacity: 255 }),
+    act.scaleTo(0.1251, 1.15),
+    act.scaleTo(0.1251, 1),
+    act.wait(0.2919),
+    () => {
+      node.events<EnemyEvents>().emit('updateState', EnemyAction.Action);
+      enemy._animCom.addAnimAct(EnemyAnim.Idle);
+    },
   );
 
   const icon = addPart(node, 'icon', { x: -61, y: 62, scaleX: 0.4, scaleY: 0.4, opacity: 0 }, 'icon_101');
   icon.run(
-    act.sequence(
-      act.wait(0.0834),
-      act.set({ opacity: 255 }),
-      leap(0.1251, 1.7, -58, 107),
-      leap(0.2085, 1, -60, 88),
-      leap(0.2085, 1.5, -59, 104),
-      leap(0.2085, 1, -60, 88),
-      act.destroySelf(),
-    ),
+    act.wait(0.0834),
+    act.set({ opacity: 255 }),
+    leap(0.1251, 1.7, -58, 107),
+    leap(0.2085, 1, -60, 88),
+    leap(0.2085, 1.5, -59, 104),
+    leap(0.2085, 1, -60, 88),
+    act.destroySelf,
   );
   shown.whenEnded(() => icon.destroy());
 }

@@ -138,7 +138,7 @@ export class CEntityPlayer extends CEntityBase {
 
   private breathe(): void {
     const f = GConfig.actionFrameTime;
-    this.skinSpr.node.run(act.forever(act.sequence(act.scaleTo(7 * f, 1.02, 0.96), act.scaleTo(8 * f, 1, 1))));
+    this.skinSpr.node.run(act.forever(act.scaleTo(7 * f, 1.02, 0.96), act.scaleTo(8 * f, 1, 1)));
   }
 
   resetAttr(): void {

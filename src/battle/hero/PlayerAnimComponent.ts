@@ -132,13 +132,7 @@ export class PlayerAnimComponent extends Component {
     const { pulse } = this;
     if (!pulse) return;
     Object.assign(pulse, { opacity: 242, scaleX: 1.2, scaleY: 1.2 });
-    pulse.run(
-      act.sequence(
-        act.together(act.scaleTo(3 * f, 0.4), act.fadeTo(3 * f, 90)),
-        act.fadeTo(f, 0),
-        act.call(() => callback?.()),
-      ),
-    );
+    pulse.run(act.together(act.scaleTo(3 * f, 0.4), act.fadeTo(3 * f, 90)), act.fadeTo(f, 0), () => callback?.());
   }
 
   hideXuliAnim(): void {
@@ -165,11 +159,6 @@ export class PlayerAnimComponent extends Component {
     const light = this.sawLights.shift();
     if (!light) return;
     Object.assign(light, { opacity: 255, scaleX: 1, scaleY: 1 });
-    light.run(
-      act.sequence(
-        act.together(act.scaleTo(5 * f, 2.4), act.fadeTo(5 * f, 0)),
-        act.call(() => this.sawLights.push(light)),
-      ),
-    );
+    light.run(act.together(act.scaleTo(5 * f, 2.4), act.fadeTo(5 * f, 0)), () => this.sawLights.push(light));
   }
 }

@@ -74,9 +74,9 @@ export class PlayerStateComponent extends Component {
     const caption = addPicture(place, frame);
     caption.scaleX = 0.94;
     caption.scaleY = 0.94;
-    caption.run(act.sequence(rise(4, 3, 1.2), leave, act.destroySelf()));
+    caption.run(rise(4, 3, 1.2), leave, act.destroySelf);
     const flash = addPicture(place, 'pa1_3');
-    flash.run(act.sequence(act.together(act.scaleTo(10 * f, 2.5, 0.36), act.fadeTo(10 * f, 0)), act.destroySelf()));
+    flash.run(act.together(act.scaleTo(10 * f, 2.5, 0.36), act.fadeTo(10 * f, 0)), act.destroySelf);
   }
 }
 

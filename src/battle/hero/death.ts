@@ -53,12 +53,7 @@ export function die(hero: CEntityPlayer): void {
     const seconds = frames * f;
     return act.together(act.moveTo(seconds, ...at), act.scaleTo(seconds, ...scale), act.fadeTo(seconds, opacity));
   });
-  hero.uiNode.run(
-    act.sequence(
-      ...swell,
-      act.call(() => burst(hero)),
-    ),
-  );
+  hero.uiNode.run(...swell, () => burst(hero));
 }
 
 function burst(hero: CEntityPlayer): void {
@@ -93,11 +88,11 @@ export function revive(hero: CEntityPlayer): void {
   showBody(hero, 0.7);
   hero.invincible = true;
   hero.invincibleTime = INVINCIBLE_SECONDS;
-  hero.uiNode.run(act.sequence(act.scaleTo(4 * f, 1.4), act.scaleTo(5 * f, 1)));
+  hero.uiNode.run(act.scaleTo(4 * f, 1.4), act.scaleTo(5 * f, 1));
   hero.after(15 * f, () => {
     for (const holder of hero.holders()) holder.revive();
     hero.updateState(hero.stateCom.state);
-    hero.skinSpr.node.run(act.forever(act.sequence(act.fadeTo(0.08, 10), act.fadeTo(0.08, 255))), BLINK);
+    hero.skinSpr.node.runTagged(BLINK, act.forever(act.fadeTo(0.08, 10), act.fadeTo(0.08, 255)));
   });
   GAudio.playSound(Enum_Audio.revive);
   hero.after(0, () => hero.playReviveAnim());

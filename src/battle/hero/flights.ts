@@ -27,7 +27,7 @@ function scaleRings(hero: CEntityPlayer, scale: number, frames: number, done?: (
     const scaling = act.scaleTo(frames * f, scale);
     const told = node === hero.followPlayerOut.node && done;
     node.stop();
-    node.run(told ? act.sequence(scaling, act.call(told)) : scaling);
+    node.run(told ? act.sequence(scaling, told) : scaling);
   }
 }
 
@@ -41,14 +41,7 @@ function addTrail(hero: CEntityPlayer): Node {
 
 /** A flight that begins: the trail shoots out and fades. Times in frames. */
 function trailOut(hero: CEntityPlayer, grow: number, shrink: number, done?: () => void): void {
-  addTrail(hero).run(
-    act.sequence(
-      act.scaleTo(grow * f, 1, 4.2),
-      act.scaleTo(shrink * f, 1, 0.7),
-      act.fadeTo(f, 0),
-      act.call(() => done?.()),
-    ),
-  );
+  addTrail(hero).run(act.scaleTo(grow * f, 1, 4.2), act.scaleTo(shrink * f, 1, 0.7), act.fadeTo(f, 0), () => done?.());
 }
 
 /** A flight that ends: the trail is drawn in. */
@@ -56,7 +49,7 @@ function trailIn(hero: CEntityPlayer, hold: number, shrink: number): void {
   const trail = hero.uiNode.child('tail') ?? addTrail(hero);
   trail.scaleY = 3.1;
   trail.opacity = 255;
-  trail.run(act.sequence(act.wait(hold * f), act.scaleTo(shrink * f, 1, 0.5), act.fadeTo(f, 0), act.destroySelf()));
+  trail.run(act.wait(hold * f), act.scaleTo(shrink * f, 1, 0.5), act.fadeTo(f, 0), act.destroySelf);
 }
 
 export function takeOff(hero: CEntityPlayer, done?: () => void): void {
@@ -64,7 +57,7 @@ export function takeOff(hero: CEntityPlayer, done?: () => void): void {
   scaleRings(hero, 0, 4);
   GAudio.playSound(Enum_Audio.playerFly_1);
   hero.after(4 * f, () =>
-    node.run(act.sequence(act.moveBy(4 * f, 0, -WIND_UP), act.moveTo(7 * f, node.x, field().height + OUTSIDE))),
+    node.run(act.moveBy(4 * f, 0, -WIND_UP), act.moveTo(7 * f, node.x, field().height + OUTSIDE)),
   );
   hero.after(9 * f, () => trailOut(hero, 4, 2, done));
 }
@@ -74,22 +67,22 @@ export function enter(hero: CEntityPlayer, arrived?: () => void, ringsShown?: ()
   const { width, height } = field();
   const direction = GValue.EntityWorld.mapMgr.curDirTag;
   hero.inDirTag = direction;
-  const arrive = act.call(() => {
+  const arrive = () => {
     arrived?.();
     scaleRings(hero, GValue.playerScale, 4, ringsShown);
-  });
+  };
   const flyTo = ({ x, y }: Vec2) => act.easeOut(4, act.moveTo(18 * f, x, y));
   // maps that run down are entered from below as well, diagonal ones from the left
   if (direction === Direction.Up || direction === Direction.Down) {
     node.y = -OUTSIDE;
-    node.run(act.sequence(flyTo(GValue.PlayerPosV), arrive));
+    node.run(flyTo(GValue.PlayerPosV), arrive);
   } else {
     const fromRight = direction === Direction.Left;
     const { x, y } = GValue.PlayerPosH;
     node.rotation = fromRight ? -90 : 90;
     node.x = fromRight ? width + OUTSIDE : -OUTSIDE;
     node.y = height / 2;
-    node.run(act.sequence(flyTo({ x: fromRight ? width - x : x, y }), act.rotateTo(6 * f, 0), arrive));
+    node.run(flyTo({ x: fromRight ? width - x : x, y }), act.rotateTo(6 * f, 0), arrive);
   }
   trailIn(hero, 5, 6);
   GAudio.playSound(Enum_Audio.playerFly);
@@ -123,10 +116,8 @@ function flyOut(hero: CEntityPlayer): void {
   const { start, end, back, angle } = wayOut(node);
   const from = { x: start.x + back.x, y: start.y + back.y };
   node.run(
-    act.sequence(
-      act.together(act.moveTo(5 * f, from.x, from.y), act.rotateTo(5 * f, angle)),
-      act.moveTo(Math.hypot(end.x - from.x, end.y - from.y) / LEAVE_SPEED, end.x, end.y),
-    ),
+    act.together(act.moveTo(5 * f, from.x, from.y), act.rotateTo(5 * f, angle)),
+    act.moveTo(Math.hypot(end.x - from.x, end.y - from.y) / LEAVE_SPEED, end.x, end.y),
   );
   const layer = node.parent;
   for (const kind of GValue.EntityWorld.allies)
@@ -141,13 +132,8 @@ export function moveTo(hero: CEntityPlayer, from: Vec2, to: Vec2, done?: () => v
   Object.assign(node, { x: from.x, y: from.y, rotation: 0 });
   // the hero now stands in front of the screen's buttons
   Object.assign(hero.touchNode, { width: 0, height: 0 });
-  node.run(
-    act.sequence(
-      act.easeOut(4, act.moveTo(10 * f, to.x, to.y)),
-      act.rotateTo(6 * f, 0),
-      act.call(() => scaleRings(hero, GValue.playerScale, 4, done)),
-    ),
-  );
+  const openRings = () => scaleRings(hero, GValue.playerScale, 4, done);
+  node.run(act.easeOut(4, act.moveTo(10 * f, to.x, to.y)), act.rotateTo(6 * f, 0), openRings);
   trailIn(hero, 3, 5);
   GAudio.playSound(Enum_Audio.playerFly);
 }

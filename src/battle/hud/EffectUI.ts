@@ -51,7 +51,7 @@ export class EffectUI extends Component {
     const { node } = veil;
     node.stop();
     if (!on) {
-      node.run(act.sequence(act.fadeTo(FADE, 0), act.set({ active: false })));
+      node.run(act.fadeTo(FADE, 0), act.set({ active: false }));
       return;
     }
     node.opacity = 255;

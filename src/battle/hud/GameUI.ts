@@ -107,7 +107,7 @@ export class GameUI extends Component {
     ]);
   }
   playBlackHideAct(): void {
-    this.blackNode.run(act.sequence(fadeTo(6, 0), act.set({ active: false })));
+    this.blackNode.run(fadeTo(6, 0), act.set({ active: false }));
   }
   playProgressShowAct(): void {
     play(
@@ -222,18 +222,9 @@ export class GameUI extends Component {
     this.tenTimesIcon = icon;
     gameUI.add(icon, 'light1', {}, 'light').run(act.forever(act.rotateBy(1, 120)));
     gameUI.add(icon, 'ico10', {}, 'icon');
-    icon.run(
-      act.sequence(
-        scaleTo(4, 2.5),
-        scaleTo(6, 1),
-        wait(7),
-        moveTo(6, x + 54, y - 38),
-        moveTo(9, 0, 0),
-        act.call(() => {
-          this.tenTimesOver = true;
-        }),
-      ),
-    );
+    icon.run(scaleTo(4, 2.5), scaleTo(6, 1), wait(7), moveTo(6, x + 54, y - 38), moveTo(9, 0, 0), () => {
+      this.tenTimesOver = true;
+    });
   }
 
   // --- The stage is over

@@ -12,14 +12,8 @@ import type { Popups } from '../../services/popupTypes';
 
 /** Seconds of the hand's fade and slide come with each row; all else that repeats takes whole frames. */
 const pulse = (scale: number) =>
-  act.forever(
-    act.sequence(
-      act.set({ scaleX: scale, scaleY: scale }),
-      act.scaleTo(7 * f, 1.1 * scale),
-      act.scaleTo(13 * f, scale),
-    ),
-  );
-const tap = act.forever(act.sequence(act.scaleTo(7 * f, 0.85), act.scaleTo(8 * f, 1)));
+  act.forever(act.set({ scaleX: scale, scaleY: scale }), act.scaleTo(7 * f, 1.1 * scale), act.scaleTo(13 * f, scale));
+const tap = act.forever(act.scaleTo(7 * f, 0.85), act.scaleTo(8 * f, 1));
 
 const mainCanGrow = () =>
   TData.getStage() > 1 &&
@@ -108,7 +102,7 @@ export class GuideUI extends Component {
     hand.stop();
     place(hand, { active: true, opacity: 0, scale: 1, ...from(row.handStart) });
     const slide = act.together(act.moveTo(row.handMoveTime, to.x, to.y), act.fadeTo(row.handMoveTime, 255));
-    hand.run(act.sequence(act.wait(row.handDelay * f), slide, tap));
+    hand.run(act.wait(row.handDelay * f), slide, tap);
   }
 
   onClickGuide(): void {

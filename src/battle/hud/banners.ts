@@ -50,7 +50,7 @@ export function announceBoss(hud: GameUI, spawn?: () => void): void {
   const echo = () => {
     const copy = group(bossNode, 'echo', { x: font.x, y: font.y });
     copy.getOrAdd(Sprite).frame = font.get(Sprite)!.frame;
-    copy.run(act.sequence(act.together(scaleTo(5, 1.5), fadeTo(5, 0)), act.destroySelf()));
+    copy.run(act.together(scaleTo(5, 1.5), fadeTo(5, 0)), act.destroySelf);
   };
   const drop = () => hud.showStoneDrop();
   GAudio.playSound(Enum_Audio.warning);
@@ -64,7 +64,7 @@ export function announceBoss(hud: GameUI, spawn?: () => void): void {
       bg,
       { active: true, opacity: 255, scaleY: 1.75 },
       scaleTo(3, 1),
-      act.forever(act.sequence(act.set({ x: 0 }), moveBy(4, 70, 0))),
+      act.forever(act.set({ x: 0 }), moveBy(4, 70, 0)),
     ],
     [5, drop],
     [7, echo],

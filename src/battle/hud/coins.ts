@@ -120,7 +120,7 @@ export class Coins {
       return act.together(...parts);
     });
     const home = act.together(act.moveTo(7 * f, target.x, target.y), act.scaleTo(7 * f, 0.7));
-    coin.run(act.sequence(...way, act.wait(f), home, act.call(arrived)));
+    coin.run(...way, act.wait(f), home, arrived);
   }
 
   private fly(coin: Node, way: readonly Action[], gold: number): void {
@@ -131,7 +131,7 @@ export class Coins {
       Object.assign(coin, OUT_OF_PLAY);
       this.pool.push(coin);
     };
-    coin.run(act.sequence(...way, act.call(arrive)));
+    coin.run(...way, arrive);
   }
 
   private arrive(gold: number): void {

@@ -39,14 +39,12 @@ export class Stones {
       });
       const fall = random_int(20, 40) * f;
       stone.run(
-        act.sequence(
-          act.wait(random_int(3 * i, 7 * i) * f),
-          act.together(act.moveBy(fall, 0, -height - 100), act.tintTo(fall, SHADE)),
-          act.call(() => {
-            stone.active = false;
-            this.pool.push(stone);
-          }),
-        ),
+        act.wait(random_int(3 * i, 7 * i) * f),
+        act.together(act.moveBy(fall, 0, -height - 100), act.tintTo(fall, SHADE)),
+        () => {
+          stone.active = false;
+          this.pool.push(stone);
+        },
       );
     }
   }
@@ -61,12 +59,10 @@ export class Stones {
       Object.assign(dust, { x: random_int(left, left + column), y: height / 2 + length });
       const fall = random_int(80, 120) / 100;
       dust.run(
-        act.sequence(
-          act.wait(random_int(i, 2 * i) * f),
-          act.together(act.moveBy(fall, 0, -height / 2 - length), act.scaleTo(fall, 1.8)),
-          act.together(act.fadeTo(0.2, 0), act.moveBy(0.2, 0, -random_int(220, 360))),
-          act.destroySelf(),
-        ),
+        act.wait(random_int(i, 2 * i) * f),
+        act.together(act.moveBy(fall, 0, -height / 2 - length), act.scaleTo(fall, 1.8)),
+        act.together(act.fadeTo(0.2, 0), act.moveBy(0.2, 0, -random_int(220, 360))),
+        act.destroySelf,
       );
     }
   }

@@ -39,7 +39,7 @@ export class CEntityFollowPlayer extends CEntityBase {
     this.show(true);
     this.node.scaleX = 0.6;
     this.node.scaleY = 0.6;
-    this.node.run(act.sequence(act.scaleTo(4 * f, 1.2), act.scaleTo(9 * f, 1)));
+    this.node.run(act.scaleTo(4 * f, 1.2), act.scaleTo(9 * f, 1));
   }
 
   /** 0 to 255, for the shadows of all its knives. */

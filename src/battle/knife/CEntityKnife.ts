@@ -135,12 +135,10 @@ export class CEntityKnife extends CEntityBase {
     const light = addPicture(this.node, glowFrame(GConfig.getPropertyData_Main()!.imageId), -1, 'light');
     light.run(
       act.forever(
-        act.sequence(
-          act.fadeTo(2 * f, 255),
-          act.together(act.fadeTo(4 * f, 0), act.scaleTo(4 * f, 1.2)),
-          act.wait(3 * f),
-          act.set({ scaleX: 1, scaleY: 1 }),
-        ),
+        act.fadeTo(2 * f, 255),
+        act.together(act.fadeTo(4 * f, 0), act.scaleTo(4 * f, 1.2)),
+        act.wait(3 * f),
+        act.set({ scaleX: 1, scaleY: 1 }),
       ),
     );
   }

@@ -107,13 +107,7 @@ export class CKnifeMoveCtrl extends Component {
     GAudio.playSound(Enum_Audio.pick_knife);
     const f = GConfig.actionFrameTime;
     const shine = addPicture(this.node, 'k_p_shine');
-    shine.run(
-      act.sequence(
-        act.scaleTo(4 * f, 1.8),
-        act.together(act.scaleTo(10 * f, 2.9), act.fadeTo(10 * f, 0)),
-        act.destroySelf(),
-      ),
-    );
+    shine.run(act.scaleTo(4 * f, 1.8), act.together(act.scaleTo(10 * f, 2.9), act.fadeTo(10 * f, 0)), act.destroySelf);
   }
 
   /** Before a ring has given the knife a slot, nothing is taken. */
@@ -142,14 +136,9 @@ export class CKnifeMoveCtrl extends Component {
       this.isRotating = true;
       this.lastRotation = rotation;
       this.node.stop();
-      this.node.run(
-        act.sequence(
-          act.rotateTo(TURN_SECONDS, rotation),
-          act.call(() => {
-            this.isRotating = false;
-          }),
-        ),
-      );
+      this.node.run(act.rotateTo(TURN_SECONDS, rotation), () => {
+        this.isRotating = false;
+      });
     } else if (!this.isRotating && this.node.rotation !== rotation) this.node.rotation = rotation;
   }
 

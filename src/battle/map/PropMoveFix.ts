@@ -31,7 +31,7 @@ export class PropMoveFix extends FreeFlight {
     }
     if (this.life < BLINK && !this.blinking) {
       this.blinking = true;
-      this.node.run(act.forever(act.sequence(act.fadeTo(0.1, 50), act.fadeTo(0.1, 255))));
+      this.node.run(act.forever(act.fadeTo(0.1, 50), act.fadeTo(0.1, 255)));
     }
     this.fly(dt);
   }

@@ -80,16 +80,7 @@ export function mergeAllies(world: CEntityWorld): void {
     world.addEntitySys.addFriend4(1, centre);
     world.mapStop = false;
   };
-  world.node.run(
-    act.sequence(
-      act.wait(25 * f),
-      act.call(gather),
-      act.wait(9 * f),
-      act.call(drawLines),
-      act.wait(15 * f),
-      act.call(becomeOne),
-    ),
-  );
+  world.node.run(act.wait(25 * f), gather, act.wait(9 * f), drawLines, act.wait(15 * f), becomeOne);
 }
 
 function playOnce(parent: Node, name: string, at: Vec2, rotation: number): void {

@@ -19,5 +19,5 @@ export function showLoading({ loadingNode, m_gameStart }: CEntityWorld, on: bool
   Object.assign(loadingNode, { active: on, opacity: 0 });
   // a battle that has come to its end stands still below
   loadingNode.child(VEIL)!.active = m_gameStart;
-  if (on) loadingNode.run(act.sequence(act.wait(PATIENCE), act.set({ opacity: 255 })));
+  if (on) loadingNode.run(act.wait(PATIENCE), act.set({ opacity: 255 }));
 }

@@ -40,7 +40,7 @@ export function walkToPlaces(world: CEntityWorld, row: ConfigMapBossData, arrive
     }
   });
   const { x, y } = row.player;
-  world.player.node.run(act.sequence(act.moveTo(WALK, x, y), act.call(arrived)));
+  world.player.node.run(act.moveTo(WALK, x, y), arrived);
 }
 
 /** The card was closed. */

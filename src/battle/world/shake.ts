@@ -51,7 +51,7 @@ export class Shaker {
       const to = this.at(x, y);
       return act.moveTo(frames * f, to.x, to.y);
     });
-    this.layer.run(act.repeat(times, act.sequence(...steps)));
+    this.layer.run(act.repeat(times, ...steps));
   }
 
   /** A knife's hit is felt while the finger is down, one at a time. It jumps and does not glide. */
@@ -60,17 +60,9 @@ export class Shaker {
     this.hits = true;
     this.layer.stop();
     Object.assign(this.layer, this.at(1, 3));
-    this.layer.run(
-      act.sequence(
-        act.wait(2 * f),
-        act.set(this.at(0, -2)),
-        act.wait(f),
-        act.set(this.rest),
-        act.call(() => {
-          this.hits = false;
-        }),
-      ),
-    );
+    this.layer.run(act.wait(2 * f), act.set(this.at(0, -2)), act.wait(f), act.set(this.rest), () => {
+      this.hits = false;
+    });
   }
 
   bossComes(): void {

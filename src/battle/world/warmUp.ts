@@ -40,5 +40,5 @@ export function warmUp(world: CEntityWorld): void {
     dots.add(dot);
   }
   world.gameUINode.add(dots);
-  dots.run(act.sequence(act.wait(SECONDS), act.destroySelf()));
+  dots.run(act.wait(SECONDS), act.destroySelf);
 }

@@ -35,7 +35,7 @@ export class PfTip extends Component {
     } else {
       this.addPictures(atlas, frameNames);
     }
-    this.node.run(act.sequence(act.moveBy(1.5, 0, 100), act.fadeTo(0.2, 0), act.destroySelf()));
+    this.node.run(act.moveBy(1.5, 0, 100), act.fadeTo(0.2, 0), act.destroySelf);
   }
 
   /** What a server says may be long. */

@@ -1,7 +1,7 @@
 /** A place in the tree of everything on the screen, and what hangs on it. */
 import { misuse } from '../log';
 import { type RunningAction, startAction } from '../time/actions';
-import type { Action, Class, Color, EventMap, Events, Look, Rect, Vec2 } from '../types';
+import type { Class, Color, EventMap, Events, Look, Rect, Step, Vec2 } from '../types';
 import { type Arranger, rearrange, settle, unsettled } from './arrange';
 import { bury, type Component, condemn, construct, load, switchOff, switchOn } from './Component';
 import { Changed, mark } from './changes';
@@ -425,9 +425,15 @@ export class Node implements Look {
 
   // Actions
 
-  run(action: Action, tag?: number): void {
+  /** One step after the other. */
+  run(...steps: Step[]): void {
+    this.runTagged(undefined, ...steps);
+  }
+
+  /** So that `stop` can end these steps alone. */
+  runTagged(tag: number | undefined, ...steps: Step[]): void {
     if (!this.alive) return;
-    this.actions.push(startAction(this, action, tag));
+    this.actions.push(startAction(this, steps, tag));
     if (this.acts) life.acting.add(this);
   }
 

@@ -2,14 +2,14 @@
 import { guard } from '../log';
 import { life } from '../node/life';
 import type { Node } from '../node/Node';
-import type { Action, Color, Look } from '../types';
+import type { Action, Color, Look, Step } from '../types';
 import { EPSILON } from './timers';
 
 /** Takes the time that has passed; gives back what it did not need, or RUNNING. */
 type Run = (dt: number) => number;
 const RUNNING = -1;
 
-interface Step extends Action {
+interface Playable extends Action {
   begin(node: Node, running: RunningAction): Run;
 }
 
@@ -24,7 +24,7 @@ export interface RunningAction {
 
 /** `start` reads what the step needs when it begins and returns what to do at each share (0 to 1) of its time. */
 function over(seconds: number, start: (node: Node) => (share: number) => void): Action {
-  const step: Step = {
+  const step: Playable = {
     seconds,
     begin(node) {
       const apply = start(node);
@@ -51,7 +51,7 @@ const growing = (seconds: number, add: (node: Node, share: number) => void): Act
   });
 
 function instant(fn: (node: Node) => void): Action {
-  const step: Step = {
+  const step: Playable = {
     seconds: 0,
     begin: (node) => (dt) => {
       guard('action callback', () => fn(node), node);
@@ -61,6 +61,8 @@ function instant(fn: (node: Node) => void): Action {
   return step;
 }
 
+const playable = (step: Step) => (typeof step === 'function' ? instant(() => step()) : step) as Playable;
+
 const between = (from: number, to: number, share: number) => (share === 1 ? to : from + (to - from) * share);
 
 /** The way from one direction to another by the shorter side; half a turn goes as written. */
@@ -69,23 +71,24 @@ function shorterTurn(from: number, to: number): number {
   return way > 180 ? way - 360 : way < -180 ? way + 360 : way;
 }
 
-function sequence(...actions: Action[]): Action {
-  const steps = actions as Step[];
-  const step: Step = {
-    seconds: steps.reduce((sum, s) => sum + s.seconds, 0),
+function sequence(...steps: Step[]): Action {
+  const parts = steps.map(playable);
+  if (parts.length === 1) return parts[0]!;
+  const step: Playable = {
+    seconds: parts.reduce((sum, part) => sum + part.seconds, 0),
     begin(node, running) {
       let i = 0;
       let run: Run | undefined;
       return (dt) => {
-        while (i < steps.length) {
-          run ??= steps[i]!.begin(node, running);
+        while (i < parts.length) {
+          run ??= parts[i]!.begin(node, running);
           const left = run(dt);
           if (left === RUNNING) return RUNNING;
           run = undefined;
           i++;
           dt = left;
           // The step may have ended the action or put the node to rest.
-          if (i < steps.length && (running.stopped || !node.acts)) return RUNNING;
+          if (i < parts.length && (running.stopped || !node.acts)) return RUNNING;
         }
         return dt;
       };
@@ -94,9 +97,9 @@ function sequence(...actions: Action[]): Action {
   return step;
 }
 
-function together(...actions: Action[]): Action {
-  const parts = actions as Step[];
-  const step: Step = {
+function together(...steps: Step[]): Action {
+  const parts = steps.map(playable);
+  const step: Playable = {
     seconds: parts.reduce((most, p) => Math.max(most, p.seconds), 0),
     begin(node, running) {
       const runs: (Run | null)[] = parts.map((part) => part.begin(node, running));
@@ -119,9 +122,9 @@ function together(...actions: Action[]): Action {
   return step;
 }
 
-function repeat(times: number, action: Action): Action {
-  const inner = action as Step;
-  const step: Step = {
+function repeat(times: number, ...steps: Step[]): Action {
+  const inner = sequence(...steps) as Playable;
+  const step: Playable = {
     seconds: times * inner.seconds,
     begin(node, running) {
       let done = 0;
@@ -147,8 +150,8 @@ function repeat(times: number, action: Action): Action {
 
 /** Lets the inner action's time run by a curve from 0 to 1. */
 function eased(action: Action, curve: (share: number) => number): Action {
-  const { seconds, begin } = action as Step;
-  const step: Step = {
+  const { seconds, begin } = action as Playable;
+  const step: Playable = {
     seconds,
     begin(node, running) {
       const run = begin(node, running);
@@ -228,18 +231,19 @@ export const act = {
       };
     }),
   wait: (s: number): Action => over(s, () => () => {}),
-  call: (fn: () => void): Action => instant(fn),
   set: (values: Partial<Look>): Action => instant((node) => Object.assign(node, values)),
-  destroySelf: (): Action => instant((node) => node.destroy()),
+  /** An action itself, not a function: that would pass for a step, too, and destroy nothing. */
+  destroySelf: instant((node) => node.destroy()),
   sequence,
   together,
   repeat,
-  forever: (a: Action): Action => repeat(Number.POSITIVE_INFINITY, a),
+  forever: (...steps: Step[]): Action => repeat(Number.POSITIVE_INFINITY, ...steps),
   easeIn: (rate: number, a: Action): Action => eased(a, (share) => share ** rate),
   easeOut: (rate: number, a: Action): Action => eased(a, (share) => share ** (1 / rate)),
 };
 
-export function startAction(node: Node, action: Action, tag: number | undefined): RunningAction {
+export function startAction(node: Node, steps: Step[], tag: number | undefined): RunningAction {
+  const action = sequence(...steps) as Playable;
   const running: RunningAction = {
     tag,
     run: (dt) => run(dt),
@@ -249,7 +253,7 @@ export function startAction(node: Node, action: Action, tag: number | undefined)
   };
   // A step reads its start when it begins: with the first scheduler phase, not here.
   let run: Run = (dt) => {
-    run = (action as Step).begin(node, running);
+    run = action.begin(node, running);
     return run(dt);
   };
   return running;

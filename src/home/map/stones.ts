@@ -59,7 +59,7 @@ export function addPulse(parent: Node): void {
   const grow = (frames: number, scale: number, opacity: number) =>
     act.together(act.scaleTo(frames * f, scale), act.fadeTo(frames * f, opacity));
   const again = act.set({ scaleX: 1, scaleY: 1, opacity: 255 });
-  ring.run(act.forever(act.sequence(grow(3, 1.5, 100), grow(8, 1.7, 0), act.wait(2 * f), again)));
+  ring.run(act.forever(grow(3, 1.5, 100), grow(8, 1.7, 0), act.wait(2 * f), again));
 }
 
 /** From the stage before; lit once this stage is reached. */

@@ -3,7 +3,7 @@ import { actionFrameTime as f } from '../../common/clock';
 import { StageType } from '../../common/Types';
 import { group, place } from '../../common/widgets/parts';
 import type { ConfigLevelData } from '../../config/records/stages';
-import { type Action, act, type Node, type Vec2 } from '../../engine';
+import { act, type Node, type Step, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import type { MainMapUI } from '../MainMapUI';
 import { mapUI } from './pictures';
@@ -28,11 +28,11 @@ export function call(map: MainMapUI, { type, level, mainMapPos: at }: ConfigLeve
       scale: 0,
       z: TOP,
     });
-    words.run(act.sequence(act.scaleTo(3 * f, 1), act.wait(0.4), act.destroySelf()));
+    words.run(act.scaleTo(3 * f, 1), act.wait(0.4), act.destroySelf);
     const lean = (x: number, y: number, degrees: number) =>
       act.together(act.moveTo(2 * f, at.x + x, at.y + y), act.rotateTo(2 * f, degrees));
     stone.stop();
-    stone.run(act.forever(act.sequence(lean(0, 7, -5), lean(-2, 9, 4))));
+    stone.run(act.forever(lean(0, 7, -5), lean(-2, 9, 4)));
     map.after(CALL, () => {
       stone.stop();
       place(stone, { ...at, rotation: 0 });
@@ -42,21 +42,21 @@ export function call(map: MainMapUI, { type, level, mainMapPos: at }: ConfigLeve
     const rest = act.together(turn(4, 0), act.scaleTo(4 * f, 1));
     const burst = () => GFunc.create_skel(group(stone, 'fire', { scale: 0.3 }), 'skel_boss_fire_effect', 'play3');
     stone.stop();
-    stone.run(act.sequence(act.scaleTo(4 * f, 1.13), act.call(burst), turn(2, -7), turn(2, 2), turn(3, -7), rest));
+    stone.run(act.scaleTo(4 * f, 1.13), burst, turn(2, -7), turn(2, 2), turn(3, -7), rest);
   }
 }
 
 export function unlock(map: MainMapUI, won: ConfigLevelData, next: ConfigLevelData, done: () => void): void {
   const { dic_stages, dic_lines, node_role: hero } = map;
   const stone = dic_stages.get(next.level)!;
-  const restart = (node: Node | null | undefined, ...steps: Action[]) => {
+  const restart = (node: Node | null | undefined, ...steps: Step[]) => {
     node?.stop();
-    node?.run(act.sequence(...steps));
+    node?.run(...steps);
   };
   const scale = (frames: number, x: number, y = x) => act.scaleTo(frames * f, x, y);
-  const showGold = act.call(() => {
+  const showGold = () => {
     if (next.type === Gold) GFunc.create_skel(group(stone, 'gold', { scale: 0.5 }), 'skel_gift_gold', 'idle');
-  });
+  };
 
   const path = dic_lines.get(next.level)?.child('shine');
   restart(path, act.set({ scaleX: 0.2, scaleY: 8, opacity: 255 }), scale(5, 1, 3), scale(4, 1));
@@ -65,16 +65,12 @@ export function unlock(map: MainMapUI, won: ConfigLevelData, next: ConfigLevelDa
     place(stone, { scale: 0.7 });
     map.change_stage_icon(next.level);
   };
-  restart(stone, act.wait(6 * f), act.call(light), scale(3, 1.1), scale(4, 1), showGold);
-  restart(
-    dic_stages.get(won.level),
-    act.wait(6 * f),
-    act.call(() => map.change_stage_icon(won.level)),
-  );
+  restart(stone, act.wait(6 * f), light, scale(3, 1.1), scale(4, 1), showGold);
+  restart(dic_stages.get(won.level), act.wait(6 * f), () => map.change_stage_icon(won.level));
 
   const flash = mapUI.add(stone, 'mm_shine_unlock', { opacity: 0 });
   const spread = act.together(scale(6, 1.35), act.fadeTo(6 * f, 0));
-  flash.run(act.sequence(act.wait(3 * f), act.set({ opacity: 255 }), spread, act.destroySelf()));
+  flash.run(act.wait(3 * f), act.set({ opacity: 255 }), spread, act.destroySelf);
 
   const [from, to] = [map.get_role_pos(won), map.get_role_pos(next)];
   const move = (frames: number, { x, y }: Vec2, up: number) => act.moveTo(frames * f, x, y + up);
@@ -90,9 +86,9 @@ export function unlock(map: MainMapUI, won: ConfigLevelData, next: ConfigLevelDa
     act.together(scale(3, 1), move(3, to, -4)),
     move(3, to, 2),
     move(2, to, 0),
-    act.call(arrive),
+    arrive,
     showGold,
     act.wait(17 * f),
-    act.call(done),
+    done,
   );
 }

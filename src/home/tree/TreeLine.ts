@@ -58,13 +58,11 @@ export class TreeLine {
     const { middle, end, rest, arrowX, long, short } = runs[pace];
     const loop = (x: number, half: readonly [number, number], full: readonly [number, number]) =>
       act.forever(
-        act.sequence(
-          act.together(act.moveTo(middle * f, x, 0), act.scaleTo(middle * f, ...half)),
-          act.together(act.moveTo(end * f, drawn, 0), act.scaleTo(end * f, ...full), act.fadeTo(end * f, 0)),
-          act.moveTo(f, START, 0),
-          act.wait((rest - 1) * f),
-          act.fadeTo(f, 255),
-        ),
+        act.together(act.moveTo(middle * f, x, 0), act.scaleTo(middle * f, ...half)),
+        act.together(act.moveTo(end * f, drawn, 0), act.scaleTo(end * f, ...full), act.fadeTo(end * f, 0)),
+        act.moveTo(f, START, 0),
+        act.wait((rest - 1) * f),
+        act.fadeTo(f, 255),
       );
     armsubUI.add(this.spark, 'as_circle', { x: START }).run(loop(drawn / 2 + 10, [0.7, 0.7], [0.5, 0.5]));
     armsubUI.add(this.spark, 'as_arrow', { x: START, anchorX: 0.95 }).run(loop(drawn / 2 + arrowX, long, short));
@@ -93,11 +91,11 @@ export class TreeLine {
     }
     Object.assign(band, { scaleX: 0, scaleY: 0 });
     const steps = lighting[kind].map(([frames, x, y]) => act.scaleTo(frames * f, x, y));
-    band.run(act.sequence(act.wait(wait * f), ...steps, act.call(done)));
+    band.run(act.wait(wait * f), ...steps, done);
   }
 
   appear(wait: number): void {
     this.node.opacity = 0;
-    this.node.run(act.sequence(act.wait(wait * f), act.fadeTo(5 * f, 255)));
+    this.node.run(act.wait(wait * f), act.fadeTo(5 * f, 255));
   }
 }

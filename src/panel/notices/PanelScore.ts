@@ -63,9 +63,9 @@ export function buildScore(): Node {
     modalPictures.add(card.node_star1, 'star1', { x, active: false });
   }
   const last = card.node_star0.children.at(-1)!;
-  last.run(act.forever(act.sequence(act.scaleTo(8 * f, 1.15), act.scaleTo(8 * f, 1))));
+  last.run(act.forever(act.scaleTo(8 * f, 1.15), act.scaleTo(8 * f, 1)));
   const hand = guideUI.add(stars, 'guide_hand', { x: last.x + 34, y: -52, scale: 0.6 }, 'anim');
-  hand.run(act.forever(act.sequence(act.moveTo(8 * f, last.x + 24, -38), act.moveTo(8 * f, last.x + 34, -52))));
+  hand.run(act.forever(act.moveTo(8 * f, last.x + 24, -38), act.moveTo(8 * f, last.x + 34, -52)));
 
   press(modalPictures.add(ui, 'n_btn_cancle', { x: -113, y: -130 }), card.onBtnClicked, card);
   press(modalPictures.add(ui, 'n_btn_sure', { x: 113, y: -130 }), card.onBtnClicked, card);

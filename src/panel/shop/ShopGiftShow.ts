@@ -46,28 +46,26 @@ export class ShopGiftShow extends Component {
     this.skel_btn_shine = GFunc.create_skel(this.skel_btn_shine.node, 'skel_btn_shine', 'play');
     this.sp_icon_gift.run(
       act.forever(
-        act.sequence(
-          act.call(() => this.flash()),
-          scaleTo(6, 1.05, 0.83),
-          scaleTo(2, 0.93, 1.09),
-          act.call(() => this.burst()),
-          scaleTo(4, 1.08, 0.9),
-          scaleTo(4, 1),
-          wait(20),
-        ),
+        () => this.flash(),
+        scaleTo(6, 1.05, 0.83),
+        scaleTo(2, 0.93, 1.09),
+        () => this.burst(),
+        scaleTo(4, 1.08, 0.9),
+        scaleTo(4, 1),
+        wait(20),
       ),
     );
   }
 
   private flash(): void {
-    this.sp_icon_gift_white.run(act.sequence(wait(6), fadeTo(2, 255), wait(1), fadeTo(3, 0)));
+    this.sp_icon_gift_white.run(wait(6), fadeTo(2, 255), wait(1), fadeTo(3, 0));
   }
   /** Coins fly out of the gift, and the card jumps. */
   private burst(): void {
     this.skel_gift_gold.node.opacity = 255;
     GFunc.play_skel(this.skel_gift_gold, 'idle');
-    this.node_bg.run(act.sequence(scaleTo(3, 0.9), scaleTo(4, 1.05), scaleTo(4, 0.95), scaleTo(4, 1)));
-    this.node_reward.run(act.sequence(scaleTo(3, 0.9), scaleTo(4, 1.35), scaleTo(4, 0.85), scaleTo(7, 1)));
+    this.node_bg.run(scaleTo(3, 0.9), scaleTo(4, 1.05), scaleTo(4, 0.95), scaleTo(4, 1));
+    this.node_reward.run(scaleTo(3, 0.9), scaleTo(4, 1.35), scaleTo(4, 0.85), scaleTo(7, 1));
     this.skel_btn_shine.node.opacity = 255;
     GFunc.play_skel(this.skel_btn_shine, 'play');
   }

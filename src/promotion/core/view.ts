@@ -99,11 +99,11 @@ const scrollAlong = (view: ScrollView, axis: 'x' | 'y', to: number, seconds = 0)
 
 /** Takes the place of whatever ran on the view. While a finger holds the list, it belongs to the finger. */
 function sweep(view: ScrollView, seconds: number, start: () => void): void {
-  const begin = act.call(() => {
+  const begin = () => {
     if (view.isValid && view.content.isValid && !view.held) start();
-  });
+  };
   view.node.stop();
-  view.node.run(act.forever(act.sequence(act.wait(PAUSE), begin, act.wait(Math.max(0, seconds - PAUSE)))));
+  view.node.run(act.forever(act.wait(PAUSE), begin, act.wait(Math.max(0, seconds - PAUSE))));
 }
 
 /** Cuts the digits behind the point, never rounds. */

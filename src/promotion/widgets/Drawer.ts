@@ -105,7 +105,7 @@ abstract class Drawer extends Component {
 
   private moveTo(x: number, done: () => void): void {
     this.node.stop();
-    this.node.run(act.sequence(act.moveTo(MOVE, x, this.node.y), act.call(done)));
+    this.node.run(act.moveTo(MOVE, x, this.node.y), done);
   }
 }
 
@@ -126,12 +126,7 @@ export class QuilloUI_Float extends Drawer {
   }
   override closeWithAnim(): void {
     this.shadow.stop();
-    this.shadow.run(
-      act.sequence(
-        act.fadeTo(MOVE, 1),
-        act.call(() => this.closeShadow()),
-      ),
-    );
+    this.shadow.run(act.fadeTo(MOVE, 1), () => this.closeShadow());
     super.closeWithAnim();
   }
   closeShadow(): void {
@@ -185,7 +180,7 @@ export class Quillo_FloatBtn extends Component {
     this.btnAnim();
   }
   btnAnim(): void {
-    this.image.run(act.forever(act.sequence(act.scaleTo(0.5, 1.1), act.scaleTo(0.5, 1))));
+    this.image.run(act.forever(act.scaleTo(0.5, 1.1), act.scaleTo(0.5, 1)));
   }
   btnClick(): void {
     this.clickEvent?.();

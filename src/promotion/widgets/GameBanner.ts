@@ -77,7 +77,7 @@ export class QuilloUI_GameBanner extends Component {
       one?.destroy();
       this.one = two;
     };
-    two.run(act.sequence(act.moveBy(switchSpeed, x, y), act.call(endChange)));
+    two.run(act.moveBy(switchSpeed, x, y), endChange);
   }
 
   /** The jump gets a record of its own: the others that show this game keep their place in theirs. */

@@ -109,22 +109,20 @@ function flyCoin(
   coin.getOrAdd(Sprite).frame = frame;
   if (squeeze) {
     const turn = (width: number) => act.scaleTo(2 * f, width, 1);
-    coin.run(act.forever(act.sequence(turn(0.45), turn(1), turn(0.42), act.wait(f), turn(1))));
+    coin.run(act.forever(turn(0.45), turn(1), turn(0.42), act.wait(f), turn(1)));
   }
 
   const leg = (x: number, y: number, scale: number, frames: number) =>
     act.together(act.moveTo(frames * f, x, y), act.scaleTo(frames * f, scale));
   holder.run(
-    act.sequence(
-      act.wait(delay * f),
-      act.set({ opacity: 255 }),
-      ...path.legs.map(([x, y, scale, frames]) => leg(from.x + side * x, from.y + y, scale, frames)),
-      leg(target.x, target.y, 1, path.last),
-      act.call(() => {
-        each?.();
-        last?.();
-      }),
-      act.destroySelf(),
-    ),
+    act.wait(delay * f),
+    act.set({ opacity: 255 }),
+    ...path.legs.map(([x, y, scale, frames]) => leg(from.x + side * x, from.y + y, scale, frames)),
+    leg(target.x, target.y, 1, path.last),
+    () => {
+      each?.();
+      last?.();
+    },
+    act.destroySelf,
   );
 }

@@ -85,11 +85,9 @@ export function createFriend4Show(ally: ConfigFriend4Data, pulse: boolean): Node
     show.add(bullet);
     bullet.run(
       act.forever(
-        act.sequence(
-          act.set({ x: 0, y: 30 * side, opacity: 0 }),
-          act.together(act.fadeTo(10 * f, 255), act.moveBy(10 * f, 93 * side, 16 * side)),
-          act.together(act.fadeTo(6 * f, 0), act.moveBy(6 * f, 138 * side, 23.7 * side)),
-        ),
+        act.set({ x: 0, y: 30 * side, opacity: 0 }),
+        act.together(act.fadeTo(10 * f, 255), act.moveBy(10 * f, 93 * side, 16 * side)),
+        act.together(act.fadeTo(6 * f, 0), act.moveBy(6 * f, 138 * side, 23.7 * side)),
       ),
     );
   }
@@ -111,18 +109,10 @@ function addAlly(
   for (const part of [burst!, steady!, hero]) show.add(part);
   if (!pulse) return;
   const beat = act.sequence(act.scaleTo(4 * f, 1.1), act.scaleTo(7 * f, 1), act.wait(2 * f));
-  const spread = act.sequence(
-    act.set({ scaleX: 1, scaleY: 1, opacity: 255 }),
-    act.together(act.scaleTo(10 * f, 1.5), act.fadeTo(10 * f, 0)),
-  );
-  hero.run(
-    act.forever(
-      act.sequence(
-        beat,
-        act.call(() => burst!.run(spread)),
-        beat,
-        beat,
-      ),
-    ),
-  );
+  const spread = () =>
+    burst!.run(
+      act.set({ scaleX: 1, scaleY: 1, opacity: 255 }),
+      act.together(act.scaleTo(10 * f, 1.5), act.fadeTo(10 * f, 0)),
+    );
+  hero.run(act.forever(beat, spread, beat, beat));
 }

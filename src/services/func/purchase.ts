@@ -95,14 +95,12 @@ export function showPayShield(): Node {
   create_skel(wheel, 'skel_loading2', 'play', true);
 
   shield.run(
-    act.sequence(
-      act.wait(WAIT_SECONDS),
-      act.call(() => {
-        payShield = null;
-        if (GConfig.isIOS) showFloatTips('please try again later');
-      }),
-      act.destroySelf(),
-    ),
+    act.wait(WAIT_SECONDS),
+    () => {
+      payShield = null;
+      if (GConfig.isIOS) showFloatTips('please try again later');
+    },
+    act.destroySelf,
   );
   return shield;
 }

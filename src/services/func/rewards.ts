@@ -69,7 +69,7 @@ export function showRewardsTip(first: readonly ConfigRewardData[], second: reado
     board.draw = 'sliced';
     board.sizeMode = 'fixed';
     tip.width = Math.max(tip.width, row.width * 0.8 + 80);
-    tip.run(act.sequence(act.moveBy(1.5, 0, 100), act.fadeTo(0.2, 0), act.destroySelf()));
+    tip.run(act.moveBy(1.5, 0, 100), act.fadeTo(0.2, 0), act.destroySelf);
   });
 }
 

@@ -18,7 +18,7 @@ export function set_click(
     () => {
       callback?.call(target);
       // Relative, so that overlapping presses end at the node's own scale.
-      if (pressAnimation) node.run(act.sequence(act.scaleBy(5 * f, 0.8), act.scaleBy(5 * f, 1.25)));
+      if (pressAnimation) node.run(act.scaleBy(5 * f, 0.8), act.scaleBy(5 * f, 1.25));
     },
     target,
   );
@@ -31,14 +31,12 @@ export function clear_click(node: Node, onRelease = false): void {
 export function set_action_btn(node: Node, skeleton?: Skeleton | null): void {
   node.run(
     act.forever(
-      act.sequence(
-        act.scaleTo(3 * f, 1.15),
-        act.scaleTo(3 * f, 0.9),
-        act.call(() => play_skel(skeleton, 'play')),
-        act.scaleTo(4 * f, 1.05),
-        act.scaleTo(4 * f, 1),
-        act.wait(15 * f),
-      ),
+      act.scaleTo(3 * f, 1.15),
+      act.scaleTo(3 * f, 0.9),
+      () => play_skel(skeleton, 'play'),
+      act.scaleTo(4 * f, 1.05),
+      act.scaleTo(4 * f, 1),
+      act.wait(15 * f),
     ),
   );
 }

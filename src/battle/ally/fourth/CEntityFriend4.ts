@@ -33,8 +33,7 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
     const { data } = this;
     const aim = () => true as const;
     this.beat = new Charge(this, data, this.charge, aim, () => this.launch(), data.attackTime - FIRST);
-    const burst = (node: Node, frames: number) =>
-      node.run(act.sequence(act.scaleTo(frames * f, 2), act.scaleTo(4 * f, 1)));
+    const burst = (node: Node, frames: number) => node.run(act.scaleTo(frames * f, 2), act.scaleTo(4 * f, 1));
     burst(this.node_body, 4);
     burst(this.node_shadow, 4);
     burst(this.ring!.node, 6);

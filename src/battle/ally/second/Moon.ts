@@ -28,14 +28,9 @@ export class Moon {
     addPicture(node, 'friend2_bullet', 0, 'head', GValue.Atlas_Enemy);
     Object.assign(node, from, { scaleX: SMALL, scaleY: SMALL });
     air.add(node);
-    node.run(
-      act.sequence(
-        act.scaleTo(6 * f, 1),
-        act.call(() => {
-          tail.opacity = 255;
-        }),
-      ),
-    );
+    node.run(act.scaleTo(6 * f, 1), () => {
+      tail.opacity = 255;
+    });
   }
 
   /** False when it is over. `speed`: that of a grown moon. */
@@ -63,6 +58,6 @@ export class Moon {
     air.add(node);
     GFunc.create_skel(node, HIT, 'show').onComplete(() => node.destroy(), node);
     const follow = () => !aim.lost && Object.assign(node, aim.place(air));
-    node.run(act.forever(act.sequence(act.wait(0), act.call(follow))));
+    node.run(act.forever(act.wait(0), follow));
   }
 }

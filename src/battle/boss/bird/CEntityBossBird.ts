@@ -189,17 +189,15 @@ export class CEntityBossBird extends CEntityBoss {
     };
     node.stop();
     node.run(
-      act.sequence(
-        act.wait(wait),
-        act.call(drop),
-        act.moveBy(down, 0, -way),
-        act.call(land),
-        act.wait(8 * f),
-        act.moveBy(back / 2, 0, way / 2),
-        act.call(() => this.set_spray_visible(false)),
-        act.moveBy(back / 2, 0, way / 2),
-        act.call(() => GFunc.play_skel(this.skel_boss, 'idle', true)),
-      ),
+      act.wait(wait),
+      drop,
+      act.moveBy(down, 0, -way),
+      land,
+      act.wait(8 * f),
+      act.moveBy(back / 2, 0, way / 2),
+      () => this.set_spray_visible(false),
+      act.moveBy(back / 2, 0, way / 2),
+      () => GFunc.play_skel(this.skel_boss, 'idle', true),
     );
   }
 
@@ -255,17 +253,15 @@ export class CEntityBossBird extends CEntityBoss {
     this.flashes.startDying(BODY);
     for (const egg of this.eggs) egg.end(true);
     this.show.run(
-      act.sequence(
-        act.wait(DYING),
-        act.call(() => {
-          this.skel_boss_shine.node.opacity = 0;
-          addExplosions(this.parent, overAll);
-        }),
-        act.wait(BURNING),
-        act.call(() => this.burst()),
-        act.wait(GONE),
-        act.call(() => this.removeSelf()),
-      ),
+      act.wait(DYING),
+      () => {
+        this.skel_boss_shine.node.opacity = 0;
+        addExplosions(this.parent, overAll);
+      },
+      act.wait(BURNING),
+      () => this.burst(),
+      act.wait(GONE),
+      () => this.removeSelf(),
     );
   }
 

@@ -64,22 +64,20 @@ export class Egg {
       part.addBody(node, { radius: RADIUS, sheltered: true });
     };
     const land = () => {
-      shade.run(act.sequence(act.wait(3 * f), act.scaleTo(3 * f, 1)));
-      dust.run(act.sequence(act.wait(8 * f), act.scaleTo(3 * f, 1)));
+      shade.run(act.wait(3 * f), act.scaleTo(3 * f, 1));
+      dust.run(act.wait(8 * f), act.scaleTo(3 * f, 1));
     };
     node.run(
-      act.sequence(
-        act.wait(plan.wait),
-        act.call(leave),
-        act.together(fly(3, 0.5), act.scaleTo(3 * f, 1.2), act.rotateTo(3 * f, 0)),
-        act.together(fly(8, 0.4), act.scaleTo(8 * f, 1)),
-        fly(3, 0.1),
-        act.call(land),
-        act.wait(plan.life),
-        act.call(() => {
-          if (!this.boss.isDead) this.end(true);
-        }),
-      ),
+      act.wait(plan.wait),
+      leave,
+      act.together(fly(3, 0.5), act.scaleTo(3 * f, 1.2), act.rotateTo(3 * f, 0)),
+      act.together(fly(8, 0.4), act.scaleTo(8 * f, 1)),
+      fly(3, 0.1),
+      land,
+      act.wait(plan.life),
+      () => {
+        if (!this.boss.isDead) this.end(true);
+      },
     );
   }
 
@@ -105,8 +103,7 @@ export class Egg {
     this.dying = true;
     this.part.end();
     this.boss.flashes.startDying(this.index);
-    const burst = act.call(() => this.burst(hatches));
-    this.shell.run(act.sequence(act.wait(hatches ? HATCHES : BREAKS), burst));
+    this.shell.run(act.wait(hatches ? HATCHES : BREAKS), () => this.burst(hatches));
   }
 
   private burst(hatches: boolean): void {
@@ -118,7 +115,7 @@ export class Egg {
     crater.run(act.fadeTo(0.2, 255));
     addFrames(node, GValue.Atlas_Game, 'mlb_', 8, 1);
     GAudio.playSound(Enum_Audio.bossScorpionBomb);
-    node.run(act.sequence(act.wait(BURST * f), act.destroySelf()));
+    node.run(act.wait(BURST * f), act.destroySelf);
     if (hatches && !boss.isDead) {
       const [at, hero] = [node.toWorld(), GValue.EntityWorld.player.node.toWorld()];
       throwEnemies(plan.young, GFunc.get_rotate_by_xy(at.x - hero.x, at.y - hero.y), node, false, NEAR);

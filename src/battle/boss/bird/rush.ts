@@ -28,7 +28,7 @@ export function announce(boss: Node, seconds: number, way: number): Node {
   });
   const fade = (opacity: number) => act.fadeTo(seconds / (2 * BLINKS), opacity);
   const blinking = Array.from({ length: BLINKS }, () => [fade(255), fade(FAINT)]).flat();
-  strip.run(act.sequence(...blinking, act.destroySelf()));
+  strip.run(...blinking, act.destroySelf);
   return strip;
 }
 
@@ -47,6 +47,6 @@ export function raiseDust(boss: Node, color: Color): void {
     skeleton.onComplete(() => smoke.destroy(), skeleton);
     addFrames(smoke, GValue.Atlas_Enemy, 'aed_', 23, undefined, { scaleX: 1.2, scaleY: 1.2, color }, f);
     // without its file nothing would end it
-    smoke.run(act.sequence(act.wait(2), act.destroySelf()));
+    smoke.run(act.wait(2), act.destroySelf);
   }
 }

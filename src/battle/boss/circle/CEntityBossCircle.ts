@@ -89,7 +89,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
       this.onReady(this);
       if (isIn === 0) this.setBossBegin(true);
     };
-    this.node.run(act.sequence(act.moveBy(targetIn_time, targetIn_pos.x, targetIn_pos.y), act.call(entered)));
+    this.node.run(act.moveBy(targetIn_time, targetIn_pos.x, targetIn_pos.y), entered);
     this.after(MARKED, () => this.markWeakest());
     onCreated(this);
   }
@@ -217,9 +217,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     this.mark?.destroy();
     const scale = skinOf(weakest!.enemy.data.cData!.imageId).body / skinOf(LIGHT).body;
     this.mark = addPart(holder, 'mark', { opacity: 0, scaleX: scale, scaleY: scale }, `e_${LIGHT}`);
-    this.mark.run(
-      act.forever(act.sequence(act.fadeTo(2 * f, 255), act.wait(2 * f), act.set({ opacity: 0 }), act.wait(2 * f))),
-    );
+    this.mark.run(act.forever(act.fadeTo(2 * f, 255), act.wait(2 * f), act.set({ opacity: 0 }), act.wait(2 * f)));
   }
 
   private die(): void {

@@ -152,15 +152,13 @@ export class Arm {
       GAudio.playSound(Enum_Audio.bossElectrIn);
     };
     bed.run(
-      act.sequence(
-        act.wait(5 * f),
-        act.moveTo(8 * f, 0, out - FURTHER),
-        act.call(arrive),
-        act.moveTo(4 * f, 0, out),
-        act.wait(24 * f),
-        act.moveTo(6 * f, 0, out - FURTHER),
-        act.call(spark),
-      ),
+      act.wait(5 * f),
+      act.moveTo(8 * f, 0, out - FURTHER),
+      arrive,
+      act.moveTo(4 * f, 0, out),
+      act.wait(24 * f),
+      act.moveTo(6 * f, 0, out - FURTHER),
+      spark,
     );
   }
 
@@ -179,8 +177,8 @@ export class Arm {
     const { out, shells } = tools[tool];
     this.settle();
     this.tools[tool === 'gun' ? 'launch' : 'gun'].run(act.moveTo(4 * f, 0, HIDDEN));
-    this.tools[tool].run(act.sequence(act.wait(9 * f), act.moveTo(5 * f, 0, out)));
-    this.edge.run(act.sequence(act.wait(READY * f), act.moveTo(5 * f, 0, shells)));
+    this.tools[tool].run(act.wait(9 * f), act.moveTo(5 * f, 0, out));
+    this.edge.run(act.wait(READY * f), act.moveTo(5 * f, 0, shells));
   }
 
   private recoil(tool: Tool): void {
@@ -199,7 +197,7 @@ export class Arm {
       this.line.charge();
       shine.opacity = 255;
     };
-    shine.run(act.sequence(act.wait(RECOIL * f), act.call(charge)));
+    shine.run(act.wait(RECOIL * f), charge);
     this.line.shoot(lasts, () => {
       shine.opacity = 0;
     });
@@ -245,6 +243,6 @@ export class Arm {
     for (const child of bed.children) if (child !== lantern) child.destroy();
     GFunc.changeAtlasSprite(GValue.Atlas_Boss, lantern.get(Sprite), `el_arm_die_${this.row.image}`);
     const smoke = addSkeleton(lantern, 'skel_electr_die_smoke', 'show', true, { y: 20 }).node;
-    smoke.run(act.sequence(act.fadeTo(SMOKES, 0), act.destroySelf()));
+    smoke.run(act.fadeTo(SMOKES, 0), act.destroySelf);
   }
 }

@@ -123,7 +123,7 @@ export class CEntityBossElectr extends CEntityBoss {
     disc.run(act.rotateBy(25 * f, 90));
     GFunc.play_skel(this.skel_eye, 'show');
     for (const arm of this.live) arm.enter();
-    armLayer.run(act.sequence(act.wait(TURNS * f), act.rotateBy(8 * f, 90)));
+    armLayer.run(act.wait(TURNS * f), act.rotateBy(8 * f, 90));
     this.after(ENTRY * f, () => {
       this.is_rotate_circle = true;
       this.entered();
@@ -178,34 +178,23 @@ export class CEntityBossElectr extends CEntityBoss {
     this.is_rotate = this.is_move = false;
     for (const arm of live) arm.take(young ? 'gun' : 'launch');
     const steps = young ? this.gunSteps(young, lasts) : this.lineSteps(lasts);
-    clock.run(
-      act.sequence(
-        act.wait(READY * f),
-        ...steps,
-        act.call(() => this.rest()),
-      ),
-    );
+    clock.run(act.wait(READY * f), ...steps, () => this.rest());
   }
 
   private lineSteps(lasts: number) {
     const sweep = () => {
       this.is_rotate = true;
     };
-    return [
-      act.call(() => this.each((arm) => arm.launch(lasts))),
-      act.wait(ANNOUNCED + GROWS * f),
-      act.call(sweep),
-      act.wait(lasts + f),
-    ];
+    return [() => this.each((arm) => arm.launch(lasts)), act.wait(ANNOUNCED + GROWS * f), sweep, act.wait(lasts + f)];
   }
 
   private gunSteps(young: readonly Young[], lasts: number) {
     return [
-      act.call(() => this.each((arm) => arm.loadGun())),
+      () => this.each((arm) => arm.loadGun()),
       act.wait(RECOIL * f),
-      act.call(() => this.each((arm) => this.addEnemys(arm, young))),
+      () => this.each((arm) => this.addEnemys(arm, young)),
       act.wait(lasts),
-      act.call(() => this.each((arm) => arm.closeGun())),
+      () => this.each((arm) => arm.closeGun()),
     ];
   }
 
@@ -255,20 +244,15 @@ export class CEntityBossElectr extends CEntityBoss {
       act.together(act.scaleTo(2 * f, scale), act.moveBy(2 * f, x, y));
     const swell = act.together(
       act.scaleTo(10 * f, 1.15),
-      act.sequence(
-        act.wait(5 * f),
-        act.call(() => GFunc.play_skel(this.skel_die, 'show')),
-      ),
+      act.sequence(act.wait(5 * f), () => GFunc.play_skel(this.skel_die, 'show')),
     );
     show.stop();
     show.run(
-      act.sequence(
-        swell,
-        act.call(() => this.flashes.startDying(BODY)),
-        act.repeat(10, act.sequence(rattle(1.18, 3, -5), rattle(1.15, -3, 5))),
-        act.call(() => this.burst()),
-        act.fadeTo(5 * f, 0),
-      ),
+      swell,
+      () => this.flashes.startDying(BODY),
+      act.repeat(10, rattle(1.18, 3, -5), rattle(1.15, -3, 5)),
+      () => this.burst(),
+      act.fadeTo(5 * f, 0),
     );
   }
 

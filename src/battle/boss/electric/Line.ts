@@ -62,14 +62,12 @@ export class Line {
     node.stop();
     this.flatten();
     node.run(
-      act.sequence(
-        act.wait(ANNOUNCED),
-        act.call(crack),
-        act.scaleTo(GROWS * f, 1, STRETCHED),
-        act.wait(lasts),
-        act.scaleTo(f, 1, 0),
-        act.call(end),
-      ),
+      act.wait(ANNOUNCED),
+      crack,
+      act.scaleTo(GROWS * f, 1, STRETCHED),
+      act.wait(lasts),
+      act.scaleTo(f, 1, 0),
+      end,
     );
   }
 

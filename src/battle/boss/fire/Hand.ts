@@ -51,14 +51,7 @@ export class Hand {
       GFunc.play_skel(smoke, 'show');
       smoke.onComplete((shown) => shown === 'show' && smoke.node.destroy(), this);
     };
-    node.run(
-      act.sequence(
-        act.wait(delay),
-        act.moveTo(21 * f, base.x, base.y - 8),
-        act.call(land),
-        act.moveTo(9 * f, base.x, base.y),
-      ),
-    );
+    node.run(act.wait(delay), act.moveTo(21 * f, base.x, base.y - 8), land, act.moveTo(9 * f, base.x, base.y));
   }
 
   /** All slams at once, each from its own delay on. `begins` is told as each reaches out. */
@@ -66,18 +59,16 @@ export class Hand {
     const { node, base, side } = this;
     this.rest();
     for (const { delay, out, hold, back, x, y } of slams) {
-      const reach = act.call(() => {
+      const reach = () => {
         GAudio.playSound(Enum_Audio.bossFireStep);
         begins();
-      });
+      };
       node.run(
-        act.sequence(
-          act.wait(delay),
-          reach,
-          act.together(act.moveTo(out, base.x + x, base.y + y), act.scaleTo(out, SWOLLEN * side, SWOLLEN)),
-          act.wait(hold),
-          act.together(act.moveTo(back, base.x, base.y), act.scaleTo(back, side, 1)),
-        ),
+        act.wait(delay),
+        reach,
+        act.together(act.moveTo(out, base.x + x, base.y + y), act.scaleTo(out, SWOLLEN * side, SWOLLEN)),
+        act.wait(hold),
+        act.together(act.moveTo(back, base.x, base.y), act.scaleTo(back, side, 1)),
       );
     }
   }

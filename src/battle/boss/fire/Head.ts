@@ -120,13 +120,11 @@ export class Head {
   enter(delay: number, landed: () => void): void {
     const { node } = this;
     node.run(
-      act.sequence(
-        act.wait(delay),
-        act.call(() => GAudio.playSound(Enum_Audio.bossFireIn)),
-        act.moveTo(21 * f, 0, -8),
-        act.call(landed),
-        act.moveTo(9 * f, 0, 0),
-      ),
+      act.wait(delay),
+      () => GAudio.playSound(Enum_Audio.bossFireIn),
+      act.moveTo(21 * f, 0, -8),
+      landed,
+      act.moveTo(9 * f, 0, 0),
     );
   }
 
@@ -136,7 +134,7 @@ export class Head {
     eyes.opacity = 0;
     this.setMouth(false);
     body.stop();
-    body.run(act.forever(act.sequence(act.scaleTo(18 * f, 1, 1.2), act.scaleTo(31 * f, 1, 1))));
+    body.run(act.forever(act.scaleTo(18 * f, 1, 1.2), act.scaleTo(31 * f, 1, 1)));
     this.breathe('idle');
   }
 
@@ -145,19 +143,13 @@ export class Head {
     const { eyes, open, group, body } = this;
     GAudio.playSound(Enum_Audio.bossFireCharge);
     eyes.stop();
-    eyes.run(act.forever(act.sequence(act.fadeTo(5 * f, 80), act.fadeTo(11 * f, 255))));
+    eyes.run(act.forever(act.fadeTo(5 * f, 80), act.fadeTo(11 * f, 255)));
     this.setMouth(true, NARROW);
-    open.run(
-      act.sequence(
-        act.scaleTo(3 * f, 1, WIDE),
-        act.wait(23 * f),
-        act.call(() => this.closeMouth()),
-      ),
-    );
+    open.run(act.scaleTo(3 * f, 1, WIDE), act.wait(23 * f), () => this.closeMouth());
     group.stop();
     group.run(act.together(act.scaleTo(32 * f, WIDE, 1), act.moveTo(32 * f, 0, body.height)));
     body.stop();
-    body.run(act.sequence(act.scaleTo(32 * f, 1, 1), act.call(done)));
+    body.run(act.scaleTo(32 * f, 1, 1), done);
     this.breathe('play1', true);
   }
 
@@ -166,17 +158,15 @@ export class Head {
     const { open, group, body } = this;
     this.setMouth(false);
     body.stop();
-    body.run(act.sequence(act.scaleTo(11 * f, 1, 1.2), act.scaleTo(52 * f, 1, 1)));
+    body.run(act.scaleTo(11 * f, 1, 1.2), act.scaleTo(52 * f, 1, 1));
     group.stop();
     group.run(
-      act.sequence(
-        act.together(act.scaleTo(6 * f, WIDE, 1), act.moveTo(6 * f, 0, -4)),
-        act.together(act.scaleTo(5 * f, 1, 1), act.moveTo(5 * f, -6, -25)),
-        act.moveTo(24 * f, -21, -17),
-        act.moveTo(15 * f, 0, 25),
-        act.moveTo(13 * f, 0, 0),
-        act.call(done),
-      ),
+      act.together(act.scaleTo(6 * f, WIDE, 1), act.moveTo(6 * f, 0, -4)),
+      act.together(act.scaleTo(5 * f, 1, 1), act.moveTo(5 * f, -6, -25)),
+      act.moveTo(24 * f, -21, -17),
+      act.moveTo(15 * f, 0, 25),
+      act.moveTo(13 * f, 0, 0),
+      done,
     );
     const jet = () => {
       this.setMouth(true, NARROW, false);
@@ -189,15 +179,13 @@ export class Head {
       shut();
     };
     open.run(
-      act.sequence(
-        act.wait(6 * f),
-        act.call(jet),
-        act.scaleTo(7 * f, 1, WIDE),
-        act.scaleTo(10 * f, 1, 1),
-        act.scaleTo(16 * f, 1, WIDE),
-        act.wait(3 * f + last),
-        act.call(close),
-      ),
+      act.wait(6 * f),
+      jet,
+      act.scaleTo(7 * f, 1, WIDE),
+      act.scaleTo(10 * f, 1, 1),
+      act.scaleTo(16 * f, 1, WIDE),
+      act.wait(3 * f + last),
+      close,
     );
   }
 
@@ -207,14 +195,7 @@ export class Head {
     const to = (frames: number, x: number, y: number, turn: number) =>
       act.together(act.moveTo(frames * f, x, y), act.rotateTo(frames * f, turn));
     sway.stop();
-    sway.run(
-      act.sequence(
-        act.wait(4 * f),
-        to(13, 40 * side, -10, -5 * side),
-        to(21, -25 * side, -20, 2 * side),
-        to(10, 0, 0, 0),
-      ),
-    );
+    sway.run(act.wait(4 * f), to(13, 40 * side, -10, -5 * side), to(21, -25 * side, -20, 2 * side), to(10, 0, 0, 0));
   }
 
   /** A point so far below its chin, in the space of a node. */
@@ -232,7 +213,7 @@ export class Head {
     this.breath = null;
     this.setMouth(true);
     const cough = act.sequence(act.scaleTo(7 * f, 1, WIDE), act.scaleTo(10 * f, 1, 1));
-    open.run(act.sequence(cough, cough, cough, cough));
+    open.run(cough, cough, cough, cough);
     body.stop();
     body.run(act.scaleTo(6 * f, 1, 1.2));
     const to = (frames: number, x: number, y: number, turn: number, scale = 1) =>
@@ -250,18 +231,16 @@ export class Head {
     };
     group.stop();
     group.run(
-      act.sequence(
-        to(6, 0, 0, 0),
-        to(14, -70, 6, 7),
-        to(18, 22, 91, 0, 1.2),
-        to(13, 15, 71, -2),
-        act.call(choke),
-        to(4, 39, 39, 0, 0.78),
-        to(4, 24, 32, 2.8, 0.85),
-        act.call(harden),
-        act.wait(3 * f),
-        act.call(done),
-      ),
+      to(6, 0, 0, 0),
+      to(14, -70, 6, 7),
+      to(18, 22, 91, 0, 1.2),
+      to(13, 15, 71, -2),
+      choke,
+      to(4, 39, 39, 0, 0.78),
+      to(4, 24, 32, 2.8, 0.85),
+      harden,
+      act.wait(3 * f),
+      done,
     );
   }
   /** What the blast leaves: a broken pot whose door hangs askew. */

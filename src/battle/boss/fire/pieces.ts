@@ -23,15 +23,13 @@ export function throwPieces(parent: Node, skin: number, { x, y }: Vec2, color: C
     const piece = addPicture(parent, `bf_piece_${skin}`, 1, 'piece', GValue.Atlas_Test);
     Object.assign(piece, { ...at(RIM), color, rotation: 20 * i, scaleX: 0.4, scaleY: 0.4 });
     piece.run(
-      act.sequence(
-        act.together(
-          act.easeOut(1.6, act.moveTo(FLIGHT, end.x, end.y)),
-          act.rotateBy(FLIGHT, 260),
-          act.sequence(act.scaleTo(0.5 * FLIGHT, 1.2 * size), act.scaleTo(0.5 * FLIGHT, 0.8 * size)),
-        ),
-        act.fadeTo(0.3, 0),
-        act.destroySelf(),
+      act.together(
+        act.easeOut(1.6, act.moveTo(FLIGHT, end.x, end.y)),
+        act.rotateBy(FLIGHT, 260),
+        act.sequence(act.scaleTo(0.5 * FLIGHT, 1.2 * size), act.scaleTo(0.5 * FLIGHT, 0.8 * size)),
       ),
+      act.fadeTo(0.3, 0),
+      act.destroySelf,
     );
   }
 }

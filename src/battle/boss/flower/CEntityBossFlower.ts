@@ -98,7 +98,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
       [15, () => this.addBackdrop()],
       [10, () => vine.map(fields).forEach(this.addVine, this)],
     ];
-    this.node.run(act.sequence(...steps.flatMap(([frames, step]) => [act.wait(frames * f), act.call(step)])));
+    this.node.run(...steps.flatMap(([frames, step]) => [act.wait(frames * f), step]));
   }
 
   /** All heads light up together, as the body. */
@@ -112,7 +112,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
     const crack = addPicture(this.parent, 'crack', 0, 'crack', atlas);
     Object.assign(crack, { x, scaleX: 1.6 * scale, scaleY: 1.6 * scale, opacity: 0 });
     const open = [act.wait(10 * f), act.set({ opacity: 255 }), act.scaleTo(3 * f, 2 * scale), act.wait(17 * f)];
-    crack.run(act.sequence(...open, act.fadeTo(9 * f, 0), act.destroySelf()));
+    crack.run(...open, act.fadeTo(9 * f, 0), act.destroySelf);
 
     const seed = addPicture(this.parent, `seed${this.data.image}`, 0, 'seed', atlas);
     const size = (250 * scale) / (seed.width || 250);
@@ -123,7 +123,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
       scaleY: size,
     });
     seed.run(act.scaleTo(9 * f, 0.95 * size));
-    seed.run(act.sequence(act.moveTo(10 * f, x, 0), act.moveBy(3 * f, 0, 6), act.destroySelf()));
+    seed.run(act.moveTo(10 * f, x, 0), act.moveBy(3 * f, 0, 6), act.destroySelf);
   }
 
   private addBed(blooms: readonly { x: number; scale: number }[], parts: readonly BossPart[]): void {
@@ -256,22 +256,20 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
     for (const collider of this.node.getAllBelow(Collider)) collider.enabled = false;
     for (const { node } of this.node.getAllBelow(Skeleton)) node.run(act.tintTo(2.4, withered));
     this.show.run(
-      act.sequence(
-        act.scaleTo(15 * f, 1.2),
-        act.wait(2.1),
-        act.call(() => {
-          for (const vine of this.vines) vine.burst();
-        }),
-        act.wait(0.3),
-        act.call(() => {
-          this.throwChildren();
-          this.leaveFamily();
-        }),
-        act.wait(0.1),
-        act.call(() => this.node.run(act.fadeTo(0.3, 0))),
-        act.wait(0.3),
-        act.call(() => this.removeSelf()),
-      ),
+      act.scaleTo(15 * f, 1.2),
+      act.wait(2.1),
+      () => {
+        for (const vine of this.vines) vine.burst();
+      },
+      act.wait(0.3),
+      () => {
+        this.throwChildren();
+        this.leaveFamily();
+      },
+      act.wait(0.1),
+      () => this.node.run(act.fadeTo(0.3, 0)),
+      act.wait(0.3),
+      () => this.removeSelf(),
     );
   }
 }

@@ -84,6 +84,6 @@ export class Head {
       }
       addSplash();
     };
-    this.node.run(act.sequence(act.wait(78 * f), act.call(fall), act.wait(2 * f), act.call(splash)));
+    this.node.run(act.wait(78 * f), fall, act.wait(2 * f), splash);
   }
 }

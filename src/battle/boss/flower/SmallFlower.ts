@@ -65,8 +65,7 @@ export class SmallFlower {
     part.addBody(this.node, { radius: RADIUS });
     part.addNumber(this.node, { y: 30, scale: 0.4 });
     Object.assign(part.addEffect(this.node), { y: 30 });
-    const volley = act.call(() => this.volley());
-    this.node.run(act.forever(act.sequence(volley, act.wait(this.habits.interval))));
+    this.node.run(act.forever(() => this.volley(), act.wait(this.habits.interval)));
   }
 
   /** Its number stays on its head. */
@@ -80,15 +79,15 @@ export class SmallFlower {
     const aim = toward(at, garden.hero(), habits.speed);
     const rotation = GFunc.get_rotate_by_xy(aim.x, aim.y);
     line.rotation = rotation;
-    line.run(act.sequence(act.fadeTo(0.3, AIMED), act.wait(0.9), act.fadeTo(0.4, 0)));
+    line.run(act.fadeTo(0.3, AIMED), act.wait(0.9), act.fadeTo(0.4, 0));
     const ring = addPicture(line, 'cirWarn', 0, 'cirWarn', GValue.Atlas_Flower!);
     Object.assign(ring, { scaleX: 1.6, scaleY: 1.6 });
-    ring.run(act.sequence(act.rotateBy(1, 90), act.destroySelf()));
+    ring.run(act.rotateBy(1, 90), act.destroySelf);
     this.skeleton.play('attack');
     // its number outlives its death for a moment, and so do these
-    const leaf = act.call(() => garden.shoot(at, aim, rotation, 0.5));
+    const leaf = () => garden.shoot(at, aim, rotation, 0.5);
     const shots = Array.from({ length: LEAVES }, (_, i) => [act.wait(i ? habits.gap : 0.6), leaf]).flat();
-    this.part!.number!.node.run(act.sequence(...shots));
+    this.part!.number!.node.run(...shots);
   }
 
   /** `splash`: tint of its death. */
@@ -108,7 +107,7 @@ export class SmallFlower {
     addFrames(node, GValue.Atlas_Game, 'mlb_', 8, 1);
     GAudio.playSound(Enum_Audio.bossScorpionBomb);
     node.run(act.fadeTo(0.2, 0));
-    node.run(act.sequence(act.wait(20 * f), act.destroySelf()));
+    node.run(act.wait(20 * f), act.destroySelf);
   }
 }
 

@@ -62,7 +62,7 @@ export class Vine {
       this.skeleton.onComplete(this.onPlayed, this);
       this.colliders = segments.map(() => addCollider(this.node, 'otherKnife', box(0, 0), E_CTag.Enemy_FireLine, name));
     };
-    this.node.run(act.sequence(act.wait(wait), act.call(wake)));
+    this.node.run(act.wait(wait), wake);
   }
 
   /** Its touch follows its bends. */
@@ -97,8 +97,8 @@ export class Vine {
       GAudio.playSound(Enum_Audio.bossFlowerWield);
     };
     const grow = act.together(act.scaleTo(GROWS, side, FLAT), act.rotateBy(GROWS, turn));
-    const steps = [act.call(() => this.arm(false)), grow, act.call(warn), act.wait(COILED), act.call(whip)];
-    this.node.run(act.sequence(act.wait(wait), ...steps));
+    const steps = [() => this.arm(false), grow, warn, act.wait(COILED), whip];
+    this.node.run(act.wait(wait), ...steps);
   }
 
   private arm(on: boolean): void {
@@ -111,13 +111,7 @@ export class Vine {
     this.skeleton!.speed = 1;
     this.skeleton!.play('idle', true);
     this.arm(false);
-    this.node.run(
-      act.sequence(
-        act.rotateTo(GROWS, angle),
-        act.wait(SEEN),
-        act.call(() => this.arm(true)),
-      ),
-    );
+    this.node.run(act.rotateTo(GROWS, angle), act.wait(SEEN), () => this.arm(true));
     if (Math.abs(scale) < 1) this.node.run(act.scaleTo(GROWS, scale, FLAT * Math.abs(scale)));
   }
 

@@ -29,7 +29,7 @@ export type FlowerAttack = (flower: Flower, params: string) => void;
 
 const items = (params: string) => params.split('&').map((item) => stringToNumber(item, '*'));
 const living = ({ heads }: Flower) => heads.filter(({ isDead }) => !isDead);
-const sound = (clip: string) => act.call(() => GAudio.playSound(clip));
+const sound = (clip: string) => () => GAudio.playSound(clip);
 
 /** Vines grow, coil up and whip: "vine*turn*seconds until the next*speed&…". */
 const wield: FlowerAttack = ({ vines, under }, params) => {
@@ -55,23 +55,21 @@ const leaf: FlowerAttack = (flower, params) => {
       for (const turn of turns) {
         const line = addAimLine(flower.node_warnP, from, 56);
         line.rotation = middle + turn;
-        line.run(act.sequence(act.fadeTo(0.3, AIMED), act.wait(1.2), act.fadeTo(0.5, 0), act.destroySelf()));
+        line.run(act.fadeTo(0.3, AIMED), act.wait(1.2), act.fadeTo(0.5, 0), act.destroySelf);
       }
     };
     const shoot = () => {
       for (const turn of turns) flower.shoot(from, turned(aim, -turn), middle - turn, 0.8);
     };
     node.run(
-      act.sequence(
-        act.wait(wait),
-        act.call(() => head.play('leaf')),
-        act.wait(7 * f),
-        act.call(warn),
-        act.wait(0.4),
-        sound(Enum_Audio.bossFlowerLeaf),
-        act.wait(0.3),
-        act.call(shoot),
-      ),
+      act.wait(wait),
+      () => head.play('leaf'),
+      act.wait(7 * f),
+      warn,
+      act.wait(0.4),
+      sound(Enum_Audio.bossFlowerLeaf),
+      act.wait(0.3),
+      shoot,
     );
     wait += delay;
   }
@@ -90,7 +88,7 @@ const split: FlowerAttack = (flower, params) => {
       flying.addSeed(from, toward(from, goal, seedSpeed), goal);
     }
   };
-  node.run(act.sequence(act.wait(22 * f), sound(Enum_Audio.bossFlowerSeed), act.wait(14 * f), act.call(spit)));
+  node.run(act.wait(22 * f), sound(Enum_Audio.bossFlowerSeed), act.wait(14 * f), spit);
 };
 
 /** It only shows its teeth. */
@@ -104,7 +102,7 @@ const bite: FlowerAttack = (flower) => {
       Object.assign(mark, at, { scaleX: 2 * flower.scale, scaleY: 2 * flower.scale });
       head.play('bite');
     };
-    head.node.run(act.sequence(act.wait(0.4 * i), act.call(warn), act.wait(1), sound(Enum_Audio.bossFlowerBite)));
+    head.node.run(act.wait(0.4 * i), warn, act.wait(1), sound(Enum_Audio.bossFlowerBite));
   }
 };
 
@@ -119,9 +117,9 @@ const createMonster: FlowerAttack = (flower, params) => {
     const at = addEntitySys.enemyNode.toLocal(node.toWorld(place));
     const direction = toward({ x: 0, y: 0 }, { x: 1.4 * (engine.random() - 0.5), y: engine.random() - 1 }, 1);
     const call = () => addEntitySys.addBossFireEnemys(id, direction, at);
-    node.run(act.sequence(act.wait(0.3), act.call(call)));
+    node.run(act.wait(0.3), call);
   }
-  node.run(act.sequence(act.wait(1), sound(Enum_Audio.bossFlowerMonster)));
+  node.run(act.wait(1), sound(Enum_Audio.bossFlowerMonster));
 };
 
 /** By the number that a row gives each attack. */

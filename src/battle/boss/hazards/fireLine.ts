@@ -41,17 +41,15 @@ export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, sh
     Object.assign(line, place);
   };
   line.run(
-    act.sequence(
-      act.wait(warn),
-      act.set({ scaleX: 1, scaleY: 0 }),
-      act.call(shoot),
-      act.together(act.scaleTo(0.1, 1, 1.1), act.wait(show)),
-      act.call(breakOff),
-      act.wait(last),
-      act.call(() => skeleton.play('idle', true)),
-      act.fadeTo(6 * f, 0),
-      act.destroySelf(),
-    ),
+    act.wait(warn),
+    act.set({ scaleX: 1, scaleY: 0 }),
+    shoot,
+    act.together(act.scaleTo(0.1, 1, 1.1), act.wait(show)),
+    breakOff,
+    act.wait(last),
+    () => skeleton.play('idle', true),
+    act.fadeTo(6 * f, 0),
+    act.destroySelf,
   );
   return line;
 }

@@ -67,16 +67,7 @@ function addBeam(layer: Node, { start, length, rotation, up, width, warn, active
     );
     GAudio.playSound(Enum_Audio.bossBirdLaser);
   };
-  beam.run(
-    act.sequence(
-      act.wait(warn),
-      act.set({ opacity: 255 }),
-      act.call(fire),
-      act.wait(active),
-      act.call(() => gone?.(beam)),
-      act.destroySelf(),
-    ),
-  );
+  beam.run(act.wait(warn), act.set({ opacity: 255 }), fire, act.wait(active), () => gone?.(beam), act.destroySelf);
   return beam;
 }
 

@@ -61,16 +61,7 @@ export function addIceStab(ground: Node, skin: string, world: Vec2, scale: numbe
       GAudio.playSound(Enum_Audio.iceGlandHide);
     };
   };
-  hazard.run(
-    act.sequence(
-      act.wait(warn),
-      act.call(stab),
-      act.wait(active),
-      act.call(() => retreat()),
-      act.wait(2),
-      act.destroySelf(),
-    ),
-  );
+  hazard.run(act.wait(warn), stab, act.wait(active), () => retreat(), act.wait(2), act.destroySelf);
 }
 
 /** `active`: seconds from the end of the warning, the fall included, in which the strike is deadly. */
@@ -91,7 +82,7 @@ export function addMissile(ground: Node, world: Vec2, scale: number, warn: numbe
         addFrames(hazard, GValue.Atlas_Game, 'mlb_', 8, 1, place);
         GAudio.playSound(Enum_Audio.bossScorpionBomb);
       };
-      hazard.run(act.sequence(act.wait(blast.wait), act.call(burst)));
+      hazard.run(act.wait(blast.wait), burst);
     }
   };
   const fall = () => {
@@ -99,22 +90,20 @@ export function addMissile(ground: Node, world: Vec2, scale: number, warn: numbe
     missile.getOrAdd(Sprite).frame = GValue.Atlas_Game.frame('missile');
     Object.assign(missile, { x, y: y + HEIGHT, anchorY: 0 });
     ground.add(missile, 9999);
-    missile.run(act.sequence(act.moveTo(FALL, x, y), act.call(land), act.destroySelf()));
+    missile.run(act.moveTo(FALL, x, y), land, act.destroySelf);
   };
   const end = () => {
     spent = true;
     harm.enabled = false;
   };
   hazard.run(
-    act.sequence(
-      act.wait(warn),
-      act.call(fall),
-      act.wait(active),
-      act.call(end),
-      act.wait(1),
-      act.call(() => crack?.run(act.fadeTo(8 * f, 0))),
-      act.wait(1),
-      act.destroySelf(),
-    ),
+    act.wait(warn),
+    fall,
+    act.wait(active),
+    end,
+    act.wait(1),
+    () => crack?.run(act.fadeTo(8 * f, 0)),
+    act.wait(1),
+    act.destroySelf,
   );
 }

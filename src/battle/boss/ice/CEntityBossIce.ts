@@ -146,7 +146,7 @@ export class CEntityBossIce extends CEntityBoss {
     if (event === 'baolie') {
       const crack = this.node_groundflaw;
       crack.opacity = 255;
-      crack.run(act.sequence(act.wait(40 * f), act.fadeTo(5 * f, 0)));
+      crack.run(act.wait(40 * f), act.fadeTo(5 * f, 0));
       GFunc.play_skel(this.skel_ice_in, 'play');
       world.shakeTimes(5);
     } else if (event === 'hanqi') {
@@ -189,14 +189,12 @@ export class CEntityBossIce extends CEntityBoss {
     GAudio.playSound(Enum_Audio.bossIceDie);
     this.flashes.startDying(BODY);
     this.show.run(
-      act.sequence(
-        act.wait(DYING),
-        act.call(() => this.burst()),
-        act.wait(2 * f),
-        act.call(() => this.vanish()),
-        act.wait(GONE),
-        act.call(() => this.removeSelf()),
-      ),
+      act.wait(DYING),
+      () => this.burst(),
+      act.wait(2 * f),
+      () => this.vanish(),
+      act.wait(GONE),
+      () => this.removeSelf(),
     );
   }
 

@@ -62,13 +62,7 @@ export function addKnifeBearer(sys: EntityAddSys, id: number, onReady: BossDone,
   };
 
   const end = sys.enemyNode.toLocal(row.end);
-  alive.run(
-    node,
-    act.sequence(
-      act.moveTo(1, end.x, end.y),
-      act.call(() => entered(fighter)),
-    ),
-  );
+  alive.run(node, act.moveTo(1, end.x, end.y), () => entered(fighter));
   return true;
 }
 

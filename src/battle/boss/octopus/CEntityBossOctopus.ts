@@ -104,7 +104,7 @@ export class CEntityBossOctopus extends CEntityBoss {
 
     const behind = Object.assign(new Node('node_limb'), { opacity: 0 });
     this.node.add(behind, -100);
-    behind.run(act.sequence(act.wait(wait), act.fadeTo(SLIDE, 255)));
+    behind.run(act.wait(wait), act.fadeTo(SLIDE, 255));
     for (const text of entries(limb)) {
       const node = Object.assign(new Node('limb'), this.getWorldPos(fields(text)));
       behind.add(node);
@@ -182,20 +182,18 @@ export class CEntityBossOctopus extends CEntityBoss {
     GValue.EntityWorld.shakeTimes(20);
     this.flashes.startDying(BODY);
     this.show.run(
-      act.sequence(
-        act.wait(0.3),
-        act.call(() => {
-          for (const limb of this.limbs) GFunc.play_skel(limb, 'idle');
-        }),
-        act.wait(15 * f - 0.3),
-        act.call(() => addExplosions(this.parent, overAll)),
-        act.wait(35 * f),
-        act.call(() => this.burst()),
-        act.wait(0.9),
-        act.call(() => this.node.run(act.fadeTo(0.3, 0))),
-        act.wait(0.3),
-        act.call(() => this.removeSelf()),
-      ),
+      act.wait(0.3),
+      () => {
+        for (const limb of this.limbs) GFunc.play_skel(limb, 'idle');
+      },
+      act.wait(15 * f - 0.3),
+      () => addExplosions(this.parent, overAll),
+      act.wait(35 * f),
+      () => this.burst(),
+      act.wait(0.9),
+      () => this.node.run(act.fadeTo(0.3, 0)),
+      act.wait(0.3),
+      () => this.removeSelf(),
     );
   }
 

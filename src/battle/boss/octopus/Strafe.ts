@@ -49,9 +49,9 @@ export class Strafe {
       GAudio.playSound(Enum_Audio.bossOctopusLaser);
       this.sweeps = false;
       ended();
-      node.run(act.sequence(act.fadeTo(0.5, 0), act.destroySelf()));
+      node.run(act.fadeTo(0.5, 0), act.destroySelf);
     };
-    line.run(act.sequence(act.wait(1), act.rotateTo(1, TO), act.call(end)));
+    line.run(act.wait(1), act.rotateTo(1, TO), end);
   }
 
   /** The soot grows with the beam. */

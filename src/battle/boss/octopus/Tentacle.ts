@@ -43,7 +43,7 @@ export class Tentacle {
     const start = { x: place.x + AWAY * -Math.sin(turn), y: place.y + AWAY * Math.cos(turn) };
     this.node = Object.assign(new Node(String(number)), start, { rotation: rest });
     parent.add(this.node);
-    this.node.run(act.sequence(act.wait(wait), act.moveTo(SLIDE, place.x, place.y)));
+    this.node.run(act.wait(wait), act.moveTo(SLIDE, place.x, place.y));
     this.skeleton = GFunc.create_skel(this.node, SKELETON, 'idle', true, skin);
     this.skeleton.onEvent(this.onEvent, this);
     this.skeleton.onComplete(this.onPlayed, this);
@@ -72,7 +72,7 @@ export class Tentacle {
   /** Back to rest, so many seconds after an attack began. */
   private comeBack(after: number, rested: () => void, leaves = () => {}) {
     const wait = act.wait(after + LATER * this.number);
-    return act.sequence(wait, act.call(leaves), act.rotateTo(BACK, this.rest), act.call(rested));
+    return act.sequence(wait, leaves, act.rotateTo(BACK, this.rest), rested);
   }
 
   // --- It slams the ground
@@ -83,14 +83,13 @@ export class Tentacle {
       this.arm(false);
       this.mark('clap_warn', 2.4, { hold: 0.5, fadeOut: 0.1 }, -100).rotation = angle;
     };
-    const slam = act.call(() => this.play('clap'));
     const rest = () => {
       this.play('idle', true);
       this.arm(true);
       // somebody may stand there
       armLater(this.harm);
     };
-    this.node.run(act.sequence(act.wait(wait), act.call(swing), act.rotateTo(0.4, angle), slam));
+    this.node.run(act.wait(wait), swing, act.rotateTo(0.4, angle), () => this.play('clap'));
     // whatever turns is harmless, on the way back, too
     this.node.run(this.comeBack(wait + 1, rest, () => this.arm(false)));
   }
@@ -123,7 +122,7 @@ export class Tentacle {
       this.play('laser');
       GValue.EntityWorld.addEntitySys.addCommonLaster(this.node, MUZZLE, 1, 2, 0);
     };
-    this.node.run(act.sequence(act.wait(wait), act.call(begin), act.rotateTo(0.1, angle - LEAN)));
+    this.node.run(act.wait(wait), begin, act.rotateTo(0.1, angle - LEAN));
     this.node.run(this.comeBack(wait + 3.4, () => this.play('idle', true)));
   }
 
@@ -135,8 +134,8 @@ export class Tentacle {
     const at = addEntitySys.enemyNode.toLocal(this.node.toWorld(TIP));
     const turn = ((this.node.rotation + SPIT_LEAN) * Math.PI) / 180;
     const direction = { x: Math.sin(turn), y: Math.cos(turn) };
-    const out = act.call(() => addEntitySys.addBossFireEnemys(monster, direction, at));
-    for (let i = 0; i < count; i++) this.node.run(act.sequence(act.wait(CLIMBS + gap * i), out));
+    const out = () => addEntitySys.addBossFireEnemys(monster, direction, at);
+    for (let i = 0; i < count; i++) this.node.run(act.wait(CLIMBS + gap * i), out);
     this.node.run(this.comeBack(2.6, () => this.play('spit2')));
   }
 

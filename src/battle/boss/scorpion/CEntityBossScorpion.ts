@@ -203,17 +203,15 @@ export class CEntityBossScorpion extends CEntityBoss {
       this.is_spurt = false;
       GFunc.play_skel(this.skel_boss, 'idle', true);
       this.hide_path_line();
-      line.run(act.sequence(act.fadeTo(8 * f, 0), act.destroySelf()));
+      line.run(act.fadeTo(8 * f, 0), act.destroySelf);
     };
     node.run(
-      act.sequence(
-        act.rotateTo(turn, angle),
-        act.call(aim),
-        act.wait(ready),
-        act.call(go),
-        act.moveBy(Math.hypot(way.x, way.y) / speed, way.x, way.y),
-        act.call(arrive),
-      ),
+      act.rotateTo(turn, angle),
+      aim,
+      act.wait(ready),
+      go,
+      act.moveBy(Math.hypot(way.x, way.y) / speed, way.x, way.y),
+      arrive,
     );
   }
 
@@ -237,14 +235,12 @@ export class CEntityBossScorpion extends CEntityBoss {
     GFunc.play_skel(this.skel_boss, 'die', true);
     this.flashes.startDying(BODY);
     this.show.run(
-      act.sequence(
-        act.wait(DYING),
-        act.call(() => addExplosions(this.parent, explosions)),
-        act.wait(BURNING),
-        act.call(() => this.burst()),
-        act.wait(GONE),
-        act.call(() => this.removeSelf()),
-      ),
+      act.wait(DYING),
+      () => addExplosions(this.parent, explosions),
+      act.wait(BURNING),
+      () => this.burst(),
+      act.wait(GONE),
+      () => this.removeSelf(),
     );
   }
 

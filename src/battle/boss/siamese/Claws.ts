@@ -71,19 +71,18 @@ export class Claws {
         act.together(act.rotateTo(SNAP, mirror * angle), act.fadeTo(SNAP, opacity));
       const flash = () => {
         const white = addPicture(claw, 'claw_white', 0, 'claw_white', GValue.Atlas_Siamese);
-        white.run(act.sequence(act.fadeTo(0.2, 0), act.destroySelf()));
+        white.run(act.fadeTo(0.2, 0), act.destroySelf);
       };
-      const snaps = () => pivot.run(act.forever(act.sequence(swipe(-80, 0), swipe(10, 255))));
-      pivot.run(act.sequence(act.scaleTo(0.6, LARGE), act.call(flash), act.wait(0.2), act.call(snaps)));
+      const snaps = () => pivot.run(act.forever(swipe(-80, 0), swipe(10, 255)));
+      pivot.run(act.scaleTo(0.6, LARGE), flash, act.wait(0.2), snaps);
     }
     const chews = () => {
       const bite = (size: number, y: number) => act.together(act.scaleTo(6 * f, size), act.moveBy(6 * f, 0, y));
-      this.head.run(act.forever(act.sequence(bite(0.9, -6), bite(1, 6))));
+      this.head.run(act.forever(bite(0.9, -6), bite(1, 6)));
       GAudio.playSound(Enum_Audio.bossSiameseClaw, true);
       GFunc.create_skel(group(this.holder, 'slash'), 'skel_siamese_claw', 'idle', true, this.skin);
     };
-    const rests = act.call(() => this.rest());
-    this.holder.run(act.sequence(act.wait(SIGN), act.call(chews), act.wait(Math.max(0, seconds - SIGN)), rests));
+    this.holder.run(act.wait(SIGN), chews, act.wait(Math.max(0, seconds - SIGN)), () => this.rest());
   }
 
   whirl(turns: number, seconds: number, size: number): void {
@@ -93,14 +92,9 @@ export class Claws {
       // one sees how far they reach before they kill
       armLater(edge, SWELLS + SEEN);
       const rounds = Array.from({ length: Math.max(0, turns) }, () => act.rotateBy(seconds, -360 * mirror));
-      pivot.run(act.sequence(act.scaleTo(SWELLS, (size / SIZE) * LARGE), ...rounds));
+      pivot.run(act.scaleTo(SWELLS, (size / SIZE) * LARGE), ...rounds);
     }
-    this.holder.run(
-      act.sequence(
-        act.wait(SWELLS + turns * seconds),
-        act.call(() => this.rest()),
-      ),
-    );
+    this.holder.run(act.wait(SWELLS + turns * seconds), () => this.rest());
   }
 
   /** Ends whatever they do, with its sound. */
@@ -122,16 +116,9 @@ export class Claws {
     this.stop();
     for (const { pivot, mirror } of this.pair) {
       pivot.opacity = 255;
-      const sway = act.forever(act.sequence(act.moveBy(SWAY, -8 * mirror, 0), act.moveBy(SWAY, 8 * mirror, 0)));
+      const sway = act.forever(act.moveBy(SWAY, -8 * mirror, 0), act.moveBy(SWAY, 8 * mirror, 0));
       const home = act.together(act.rotateTo(0.3, 0), act.moveTo(0.3, 0, 0));
-      pivot.run(
-        act.sequence(
-          home,
-          act.wait(0.3),
-          act.scaleTo(0.3, 1),
-          act.call(() => pivot.run(sway)),
-        ),
-      );
+      pivot.run(home, act.wait(0.3), act.scaleTo(0.3, 1), () => pivot.run(sway));
     }
   }
 

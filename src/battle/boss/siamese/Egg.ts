@@ -40,9 +40,7 @@ export class Egg {
     GFunc.create_skel(shell, 'skel_siamese_egg', 'idle', true, skin);
     const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: RADIUS } as const;
     armLater(addCollider(this.node, 'otherKnife', shape, E_CTag.Enemy_FireLine), SEEN + FADES / 3);
-    this.node.run(
-      act.sequence(act.fadeTo(FADES, 255), act.forever(act.sequence(act.wait(REST), ...wobble([2, 2, 2, 3])))),
-    );
+    this.node.run(act.fadeTo(FADES, 255), act.forever(act.wait(REST), ...wobble([2, 2, 2, 3])));
   }
 
   hatch(boss: Parameters<typeof addEffect>[1], color: Color): void {
@@ -55,6 +53,6 @@ export class Egg {
       node.destroy();
     };
     node.stop();
-    node.run(act.sequence(act.wait(WAITS), ...wobble([3, 3, 3, 4]), act.fadeTo(0.1, 0), act.call(burst)));
+    node.run(act.wait(WAITS), ...wobble([3, 3, 3, 4]), act.fadeTo(0.1, 0), burst);
   }
 }

@@ -75,18 +75,18 @@ export class MergedHead {
     this.claws.active = true;
     const light = group(root, 'merge');
     GFunc.create_skel(light, 'skel_siamese_merge', 'play', false, String(this.row.image));
-    light.run(act.sequence(act.wait(1), act.destroySelf()));
+    light.run(act.wait(1), act.destroySelf);
     const look = act.rotateTo(LOOKS, this.toHero());
     const forms = [act.scaleTo(GROWS, 1.18), act.scaleTo(GROWS, 1), act.wait(LOOKS), look];
     this.claws.reset(forms.reduce((all, { seconds }) => all + seconds, 0));
-    const done = act.call(() => {
+    const done = () => {
       this.chase = this.row.followTime;
       this.turning = false;
       this.goal = null;
       this.part.target!.isDead = false;
       formed();
-    });
-    root.run(act.sequence(...forms, done));
+    };
+    root.run(...forms, done);
   }
 
   /** The rotation that faces the hero. */
@@ -158,16 +158,16 @@ export class MergedHead {
     const beats = PALE.flatMap((opacity, i) => {
       const side = i % 2 ? TREMBLES : -TREMBLES;
       const place = { x: root.x + side * Math.cos(turn), y: root.y - side * Math.sin(turn), opacity };
-      const sound = act.call(() => GAudio.playSound(Enum_Audio.bossSiameseSplit));
+      const sound = () => GAudio.playSound(Enum_Audio.bossSiameseSplit);
       return [act.set(place), ...(i === 3 ? [sound] : []), act.wait(BEAT)];
     });
     const at = { x: root.x, y: root.y };
-    const end = act.call(() => {
+    const end = () => {
       this.claws.stop();
       root.active = false;
       apart(at, root.rotation);
-    });
-    root.run(act.sequence(...beats, end));
+    };
+    root.run(...beats, end);
   }
 
   // --- Death
@@ -180,12 +180,9 @@ export class MergedHead {
     this.part.number?.node.destroy();
     claws.die();
     GFunc.create_skel(group(root, 'die'), 'skel_siamese_die', 'idle', true, String(this.row.image));
-    for (const node of [this.eyes, this.smoke])
-      node.run(act.sequence(act.wait(21 * f), act.fadeTo(0.3, 0), act.destroySelf()));
+    for (const node of [this.eyes, this.smoke]) node.run(act.wait(21 * f), act.fadeTo(0.3, 0), act.destroySelf);
     const shake = (node: Node, x: number, y: number) =>
-      node.run(
-        act.sequence(...Array.from({ length: 5 }, () => [act.moveBy(4 * f, x, y), act.moveBy(4 * f, -x, -y)]).flat()),
-      );
+      node.run(...Array.from({ length: 5 }, () => [act.moveBy(4 * f, x, y), act.moveBy(4 * f, -x, -y)]).flat());
     for (const { claw, mirror } of claws.pair) shake(claw, -8 * mirror, 0);
     shake(this.face, 0, 8);
     const burst = () => {
@@ -195,6 +192,6 @@ export class MergedHead {
       Object.assign(effect.node, { x: root.x, y: root.y, scaleX: 1.5, scaleY: 1.5 });
       effect.die(gold, this.owner.color_effect, gone);
     };
-    root.run(act.sequence(act.wait(40 * f), act.call(burst), act.wait(6 * f), act.fadeTo(6 * f, 0)));
+    root.run(act.wait(40 * f), burst, act.wait(6 * f), act.fadeTo(6 * f, 0));
   }
 }

@@ -22,9 +22,7 @@ const CRACKLE = 0.1;
 const FAINT = { seconds: 0.5, opacity: 110 };
 
 const there = (x: number, y: number, out: number, back: number) =>
-  act.forever(
-    act.sequence(act.moveBy(out * f, x, y), act.wait(out * f), act.moveBy(back * f, -x, -y), act.wait(back * f)),
-  );
+  act.forever(act.moveBy(out * f, x, y), act.wait(out * f), act.moveBy(back * f, -x, -y), act.wait(back * f));
 
 export class SmallHead {
   readonly root: Node;
@@ -89,7 +87,7 @@ export class SmallHead {
         [12, 1, 2],
       ] as const
     ).map(([x, y, frames]) => act.moveBy(frames * f, x, y));
-    this.root.run(act.sequence(act.wait(1.5), act.scaleTo(5 * f, 1), act.call(awake), act.wait(0.6), ...shakes));
+    this.root.run(act.wait(1.5), act.scaleTo(5 * f, 1), awake, act.wait(0.6), ...shakes);
   }
 
   /** 0 is up, 90 right. */
@@ -125,7 +123,7 @@ export class SmallHead {
     this.line.active = true;
     this.line.stop();
     this.line.opacity = FAINT.opacity;
-    this.line.run(act.sequence(act.wait(FAINT.seconds), act.set({ opacity: 255 })));
+    this.line.run(act.wait(FAINT.seconds), act.set({ opacity: 255 }));
     armLater(this.edge, FAINT.seconds);
     GAudio.playSound(Enum_Audio.bossSiameseLine);
   }

@@ -162,7 +162,7 @@ export class SmallHeads {
       const length = still ? Math.max(0, far - 50) : far + 40;
       Object.assign(line, { anchorY: 0, width: 20, height: length, rotation: rotation + 180 });
       head.turnTo(rotation);
-      root.run(act.sequence(act.wait(LOOK), act.moveBy(FLIGHT, way.x, way.y)));
+      root.run(act.wait(LOOK), act.moveBy(FLIGHT, way.x, way.y));
     }
   }
 }

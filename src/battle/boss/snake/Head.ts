@@ -37,7 +37,7 @@ export class Head extends Segment {
 
   wake(): void {
     this.awake.opacity = 255;
-    this.awake.run(act.forever(act.sequence(act.fadeTo(5 * f, 25), act.fadeTo(11 * f, 255))));
+    this.awake.run(act.forever(act.fadeTo(5 * f, 25), act.fadeTo(11 * f, 255)));
   }
   /** It tells that it is there. */
   hiss(): void {
@@ -49,19 +49,17 @@ export class Head extends Segment {
     this.fall();
     GFunc.play_skel(this.glint, 'show2', true);
     this.shine.stop();
-    this.shine.run(act.forever(act.sequence(act.fadeTo(2 * f, 10), act.fadeTo(2 * f, 255))));
-    this.dazed.run(act.sequence(act.wait(6 * f), act.fadeTo(19 * f, 255)));
+    this.shine.run(act.forever(act.fadeTo(2 * f, 10), act.fadeTo(2 * f, 255)));
+    this.dazed.run(act.wait(6 * f), act.fadeTo(19 * f, 255));
     const swelling = swells.map(([scale, aside]): Action => {
       const grow = act.scaleTo(2 * f, scale);
       return aside ? act.together(grow, act.moveBy(2 * f, aside, -4)) : grow;
     });
-    const shaking = act.repeat(7, act.sequence(act.moveBy(2 * f, 10, 0), act.moveBy(2 * f, -10, 0)));
+    const shaking = act.repeat(7, act.moveBy(2 * f, 10, 0), act.moveBy(2 * f, -10, 0));
     const burst = () => {
       for (const node of [this.awake, this.dazed, this.glint.node]) node.destroy();
       this.burst(color);
     };
-    this.node.run(
-      act.sequence(act.wait(6 * f), ...swelling, shaking, act.call(over), act.wait(HELD * f), act.call(burst)),
-    );
+    this.node.run(act.wait(6 * f), ...swelling, shaking, over, act.wait(HELD * f), burst);
   }
 }

@@ -72,7 +72,7 @@ export class Segment {
     parent.add(node, -index);
     node.add(this.effects);
     this.shadow = addPart(parent, 'shadow', `snake_${kind}_shadow`, { opacity: 0, z: SHADOW_Z });
-    this.shadow.run(act.sequence(act.wait(DARKENS), act.fadeTo(DARKENS, 255)));
+    this.shadow.run(act.wait(DARKENS), act.fadeTo(DARKENS, 255));
   }
 
   /** Made when it is first asked for. */
@@ -108,9 +108,7 @@ export class Segment {
     const scale = (this.radius / 50) * NUMBER * (last ? NUMBER : 1);
     this.number = addHitPoints(this.node, this.blood, { scale, rotation: -this.node.rotation }, 0);
     this.shine.stop();
-    this.shine.run(
-      act.forever(act.sequence(act.fadeTo(2 * f, 255), act.wait(2 * f), act.set({ opacity: 0 }), act.wait(2 * f))),
-    );
+    this.shine.run(act.forever(act.fadeTo(2 * f, 255), act.wait(2 * f), act.set({ opacity: 0 }), act.wait(2 * f)));
   }
 
   lose(damage: number): void {
@@ -129,7 +127,7 @@ export class Segment {
   cool(): void {
     this.link?.child('b')?.destroy();
     const glow = this.link?.child('s');
-    glow?.run(act.sequence(act.together(act.scaleTo(7 * f, 2), act.fadeTo(7 * f, 0)), act.destroySelf()));
+    glow?.run(act.together(act.scaleTo(7 * f, 2), act.fadeTo(7 * f, 0)), act.destroySelf);
   }
 
   // --- Its end

@@ -77,12 +77,10 @@ export class CEntityBossSpider extends CEntityBoss {
     GFunc.play_skel(this.skel_boss, 'die', true);
     this.flashes.startDying(BODY);
     this.show.run(
-      act.sequence(
-        act.wait(DYING),
-        act.call(() => this.burst()),
-        act.wait(GONE),
-        act.call(() => this.removeSelf()),
-      ),
+      act.wait(DYING),
+      () => this.burst(),
+      act.wait(GONE),
+      () => this.removeSelf(),
     );
   }
 

@@ -62,7 +62,7 @@ export function openSuit(blade: Node): void {
     part.stop();
     Object.assign(part, { x: x + aside }, from);
     const arrive = act.together(act.moveTo(2 * f, x, y), act.scaleTo(2 * f, scaleX, 1), act.rotateTo(2 * f, rotation));
-    part.run(act.sequence(act.wait(wait), act.set({ opacity: 255 }), arrive));
+    part.run(act.wait(wait), act.set({ opacity: 255 }), arrive);
   }
 }
 
@@ -75,7 +75,7 @@ export function closeSuit(blade: EntityDWKnife, onPacked?: () => void): void {
     onPacked?.();
   };
   white.stop();
-  white.run(act.sequence(act.fadeTo(4 * f, 255), act.call(pack), act.fadeTo(f, 0)));
+  white.run(act.fadeTo(4 * f, 255), pack, act.fadeTo(f, 0));
 }
 
 /** As on the ring. */

@@ -54,7 +54,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     around.run(act.forever(act.rotateBy(1, -180)));
     this.circle = addPicture(around, 'dw4_0', 0, 'circle');
     const flicker = [act.set({ scaleY: 1 }), act.wait(2 * f), act.set({ scaleY: -1 }), act.wait(f)];
-    this.circle.run(act.forever(act.sequence(...flicker)));
+    this.circle.run(act.forever(...flicker));
     this.ring = new BladeRing(ui, undefined, -1);
     this.ring.fill(weapon);
     this.bolts = Array.from({ length: BOLTS }, () =>

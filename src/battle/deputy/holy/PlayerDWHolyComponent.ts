@@ -122,12 +122,10 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     sword.stop();
     Object.assign(sword, { x: spot.x, y: above.y, scaleX: HUGE, scaleY: HUGE, opacity: 255 });
     sword.run(
-      act.sequence(
-        act.together(act.moveTo(4 * f, spot.x, spot.y), act.scaleTo(4 * f, 1)),
-        act.call(() => this.land(spot)),
-        act.moveTo(2 * f, spot.x, spot.y + 5),
-        act.moveTo(2 * f, spot.x, spot.y),
-      ),
+      act.together(act.moveTo(4 * f, spot.x, spot.y), act.scaleTo(4 * f, 1)),
+      () => this.land(spot),
+      act.moveTo(2 * f, spot.x, spot.y + 5),
+      act.moveTo(2 * f, spot.x, spot.y),
     );
   }
   private showSword(frame: string): void {
@@ -169,7 +167,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
       this._areaNode.opacity = 0;
       this._state = State.Waiting;
     };
-    this._areaNode.run(act.sequence(act.scaleTo(8 * f, 0.34), act.wait(f), act.call(gone)));
+    this._areaNode.run(act.scaleTo(8 * f, 0.34), act.wait(f), gone);
   }
 
   /** The stage is won: no sword falls any more. One that stands remains. */

@@ -73,7 +73,7 @@ export class IceGland extends Component {
     for (const [i, { node, size }] of this.crystals.entries()) {
       node.scaleX = node.scaleY = size / 2;
       const wait = act.wait(Math.floor(i / 2) * f);
-      node.run(act.sequence(wait, act.set({ opacity: 255 }), act.scaleTo(3 * f, size)));
+      node.run(wait, act.set({ opacity: 255 }), act.scaleTo(3 * f, size));
     }
   }
 

@@ -103,12 +103,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     this.ring.setRotateAble(false);
     for (const blade of this.ring.blades) {
       const gather = act.together(act.moveTo(3 * f, 0, 0), act.scaleTo(3 * f, 0));
-      blade.node.run(
-        act.sequence(
-          gather,
-          act.call(() => fitSuit(blade)),
-        ),
-      );
+      blade.node.run(gather, () => fitSuit(blade));
     }
     this.after(4 * f, () => {
       this.followEntity.player?.playDwXuliAnim();
@@ -132,16 +127,14 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     };
     const flash = act.sequence(act.wait(f), act.set({ opacity: 255 }), act.fadeTo(4 * f, 0));
     blade.node.run(
-      act.sequence(
-        act.set({ scaleX: 0.6, scaleY: 0.6 }),
-        act.together(act.moveTo(5 * f, out.x, out.y), act.scaleTo(5 * f, 1.3)),
-        act.scaleTo(4 * f, 1.25),
-        act.wait(4 * f),
-        act.call(open),
-        act.wait(11 * f),
-        act.call(() => blade.node.child('white')?.run(flash)),
-        act.together(act.moveTo(3 * f, closed.x, closed.y), act.scaleTo(3 * f, 1)),
-      ),
+      act.set({ scaleX: 0.6, scaleY: 0.6 }),
+      act.together(act.moveTo(5 * f, out.x, out.y), act.scaleTo(5 * f, 1.3)),
+      act.scaleTo(4 * f, 1.25),
+      act.wait(4 * f),
+      open,
+      act.wait(11 * f),
+      () => blade.node.child('white')?.run(flash),
+      act.together(act.moveTo(3 * f, closed.x, closed.y), act.scaleTo(3 * f, 1)),
     );
   }
 

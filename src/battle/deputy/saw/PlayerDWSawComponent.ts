@@ -130,12 +130,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
       wheel.setWillHide();
       const way = minus({ x, y }, wheel.node);
       const seconds = Math.hypot(way.x, way.y) / this.backSpeed;
-      wheel.node.run(
-        act.sequence(
-          act.moveTo(seconds, x, y),
-          act.call(() => this.arrive(wheel)),
-        ),
-      );
+      wheel.node.run(act.moveTo(seconds, x, y), () => this.arrive(wheel));
     }
   }
 

@@ -71,7 +71,7 @@ export class SawWheel extends Component implements LastingHurter {
     whiteNode.run(act.fadeTo(0.2, 0));
     this.spin(TURN);
     Object.assign(node, { opacity: 255, group: 'iceGland', scaleX: 0.7, scaleY: 0.7 });
-    node.run(act.sequence(act.scaleTo(6 * f, 1.2), act.scaleTo(20 * f, 1)));
+    node.run(act.scaleTo(6 * f, 1.2), act.scaleTo(20 * f, 1));
   }
 
   /** It flies home now, through everything. */

@@ -99,7 +99,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     this.charges = false;
     const dart = this._bombNode;
     const flicker = [act.set({ scaleX: 1 }), act.wait(2 * f), act.set({ scaleX: -1 }), act.wait(2 * f)];
-    dart.run(act.forever(act.sequence(...flicker)));
+    dart.run(act.forever(...flicker));
     Object.assign(dart, dart.parent!.toLocal(this.followEntity.player!.node.toWorld()), { opacity: 255 });
     this.bombGuidance(0);
   }

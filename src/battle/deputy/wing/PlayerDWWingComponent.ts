@@ -154,8 +154,8 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
 
 function swell(node: Node): void {
   node.stop();
-  node.run(act.sequence(act.scaleTo(5 * f, 3.15), act.scaleTo(3 * f, 2.7), act.scaleTo(3 * f, 3)));
-  node.child('light')?.run(act.sequence(act.fadeTo(5 * f, 255), act.fadeTo(3 * f, 0)));
+  node.run(act.scaleTo(5 * f, 3.15), act.scaleTo(3 * f, 2.7), act.scaleTo(3 * f, 3));
+  node.child('light')?.run(act.fadeTo(5 * f, 255), act.fadeTo(3 * f, 0));
 }
 function shrink(node: Node): void {
   node.stop();
@@ -169,8 +169,8 @@ function unfold({ blade, side, folded }: Feather): void {
   shadow?.stop();
   Object.assign(node, { opacity: 255, rotation: folded });
   if (shadow) shadow.opacity = 255;
-  node.run(act.sequence(act.rotateTo(3 * f, folded + side.overshoot), act.rotateTo(2 * f, folded + side.open)));
-  node.child('light')?.run(act.sequence(act.set({ opacity: 255 }), act.fadeTo(3 * f, 0)));
+  node.run(act.rotateTo(3 * f, folded + side.overshoot), act.rotateTo(2 * f, folded + side.open));
+  node.child('light')?.run(act.set({ opacity: 255 }), act.fadeTo(3 * f, 0));
   blade.setGroup('deputyWeapon');
 }
 function fold({ blade, folded }: Feather): void {

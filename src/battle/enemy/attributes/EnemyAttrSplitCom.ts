@@ -55,12 +55,12 @@ function throwOut(child: EntityEnemy, direction: { x: number; y: number }): void
   events.emit('updateState', EnemyAction.None);
   node.scaleX = 0.82;
   node.scaleY = 0.58;
-  const land = act.call(() => {
+  const land = () => {
     child.startGame();
     child.actionAble = true;
     events.emit('updateState', EnemyAction.Action);
     child.changeGroup('enemy');
-  });
+  };
   const flight = act.together(act.moveTo(FLIGHT_SECONDS, to.x, to.y), act.scaleTo(FLIGHT_SECONDS, size));
-  alive.run(node, act.sequence(flight, land));
+  alive.run(node, flight, land);
 }

@@ -63,17 +63,15 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
     const jump = act.sequence(act.wait(2 * f), act.set({ x: x + 6, y: y - 3 }), act.wait(2 * f), act.set({ x, y }));
     alive.run(
       uiNode,
-      act.sequence(
-        act.repeat(8, jump),
-        act.scaleTo(3 * f, 0.75),
-        act.scaleTo(4 * f, 1.05),
-        act.scaleTo(2 * f, 0.6),
-        act.wait(f),
-        act.call(() => this.setUIThron()),
-        act.scaleTo(3 * f, 1.2),
-        act.scaleTo(4 * f, 1),
-        act.call(() => this.enemyEntity.setRadius(this.thronRadius)),
-      ),
+      act.repeat(8, jump),
+      act.scaleTo(3 * f, 0.75),
+      act.scaleTo(4 * f, 1.05),
+      act.scaleTo(2 * f, 0.6),
+      act.wait(f),
+      () => this.setUIThron(),
+      act.scaleTo(3 * f, 1.2),
+      act.scaleTo(4 * f, 1),
+      () => this.enemyEntity.setRadius(this.thronRadius),
     );
   }
 
@@ -81,15 +79,13 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
     const { uiNode, alive } = this.enemyEntity;
     alive.run(
       uiNode,
-      act.sequence(
-        act.scaleTo(4 * f, 1.2),
-        act.scaleTo(3 * f, 0.7),
-        act.wait(f),
-        act.call(() => this.setUINormal()),
-        act.scaleTo(2 * f, 1.05),
-        act.scaleTo(3 * f, 1),
-        act.call(() => this.enemyEntity.setRadius(this.normalRadius)),
-      ),
+      act.scaleTo(4 * f, 1.2),
+      act.scaleTo(3 * f, 0.7),
+      act.wait(f),
+      () => this.setUINormal(),
+      act.scaleTo(2 * f, 1.05),
+      act.scaleTo(3 * f, 1),
+      () => this.enemyEntity.setRadius(this.normalRadius),
     );
   }
 
@@ -107,7 +103,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
       act.set({ scaleX: -1 }),
       act.wait(f),
     );
-    circle.run(act.sequence(act.scaleTo(5 * f, 1), act.forever(flicker)));
+    circle.run(act.scaleTo(5 * f, 1), act.forever(flicker));
   }
 
   private setUINormal(): void {

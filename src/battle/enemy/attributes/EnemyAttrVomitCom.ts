@@ -76,7 +76,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
   private play(path: string, ...steps: Action[]): void {
     const node = this.part(path);
     node?.stop();
-    if (node) this.enemyEntity.alive.run(node, act.sequence(...steps));
+    if (node) this.enemyEntity.alive.run(node, ...steps);
   }
 
   private charge(): void {
@@ -90,21 +90,15 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     const skel = this.part('skel');
     if (skel) skel.opacity = 255;
     skel?.get(Skeleton)?.play('vomit');
-    this.play(
-      'eye',
-      act.set({ opacity: 255 }),
-      act.forever(act.sequence(act.fadeTo(6 * f, 128), act.fadeTo(6 * f, 255))),
-    );
+    this.play('eye', act.set({ opacity: 255 }), act.forever(act.fadeTo(6 * f, 128), act.fadeTo(6 * f, 255)));
     this.play('line', act.fadeTo(4 * f, 255));
     alive.run(
       uiNode,
-      act.sequence(
-        act.repeat(4, act.sequence(act.moveBy(2 * f, -8, -8), act.moveBy(2 * f, 8, 8))),
-        act.scaleTo(4 * f, 1.25, 0.8),
-        act.scaleTo(2 * f, 1, 1.5),
-        act.call(() => this.open()),
-        act.scaleTo(7 * f, 1),
-      ),
+      act.repeat(4, act.moveBy(2 * f, -8, -8), act.moveBy(2 * f, 8, 8)),
+      act.scaleTo(4 * f, 1.25, 0.8),
+      act.scaleTo(2 * f, 1, 1.5),
+      () => this.open(),
+      act.scaleTo(7 * f, 1),
     );
   }
 
@@ -118,22 +112,18 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     this.play(
       'mandible',
       act.forever(
-        act.sequence(
-          act.scaleTo(2 * f, 1, 1.15),
-          act.scaleTo(3 * f, 1),
-          act.scaleTo(5 * f, 1, 1.08),
-          act.scaleTo(7 * f, 1),
-        ),
+        act.scaleTo(2 * f, 1, 1.15),
+        act.scaleTo(3 * f, 1),
+        act.scaleTo(5 * f, 1, 1.08),
+        act.scaleTo(7 * f, 1),
       ),
     );
     this.play(
       'mouth/light',
       act.set({ scaleX: 1.1, scaleY: 1.1 }),
       act.forever(
-        act.sequence(
-          act.together(act.scaleTo(5 * f, 1), act.fadeTo(5 * f, 102)),
-          act.together(act.scaleTo(5 * f, 1.1), act.fadeTo(5 * f, 204)),
-        ),
+        act.together(act.scaleTo(5 * f, 1), act.fadeTo(5 * f, 102)),
+        act.together(act.scaleTo(5 * f, 1.1), act.fadeTo(5 * f, 204)),
       ),
     );
   }
