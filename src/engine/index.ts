@@ -15,7 +15,6 @@ export type * from './types';
 export { Button } from './view/Button';
 export { ClipPlayer } from './view/ClipPlayer';
 export { type ClipFile, makeClip } from './view/clip';
-export { Edges } from './view/Edges';
 export { EditBox } from './view/EditBox';
 export { Label } from './view/Label';
 export { Layout } from './view/Layout';

@@ -5,7 +5,7 @@ import { StageType } from '../common/Types';
 import { addNumber, group } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import type { ConfigLevelData } from '../config/records/stages';
-import { Component, Edges, Node } from '../engine';
+import { Component, Node } from '../engine';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { stageUI } from './pictures';
@@ -56,7 +56,6 @@ function addMark(slot: Node, { type, level }: ConfigLevelData): void {
 export function buildStageUI(): Node {
   const root = new Node();
   const strip = root.getOrAdd(StageUI);
-  Object.assign(root.getOrAdd(Edges), { left: 0, right: 0, top: 0, bottom: 0 });
   strip.bar = stageUI.stretch(root, 'sui_bg', {});
   stageUI.add(root, 'sui_line');
   strip.nodes_stage = slots.map(({ frame, x, scale }, i) => stageUI.add(root, frame, { x, scale }, `stage_${i + 1}`));

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it } from 'vitest';
-import { Edges, engine, Label, Layout, Node, Sprite } from '../../src/engine';
+import { engine, Label, Layout, Node, Sprite } from '../../src/engine';
 import { headless } from '../support/engine';
 
 /** Widths of three letters as the font build writes them; everything else is missing. */
@@ -56,19 +56,6 @@ describe('a layout', () => {
       [82.5, -20],
       [-87.5, -65],
     ]);
-  });
-
-  it('keeps edges when the target grows', () => {
-    const bar = child(engine.scenes.root, 100, 100);
-    const close = child(bar, 20, 20);
-    const edges = close.getOrAdd(Edges);
-    edges.right = 5;
-    edges.top = 0;
-    expect([close.x, close.y]).toEqual([35, 40]);
-    bar.width = 200;
-    expect(close.x).toBe(85);
-    edges.left = 5;
-    expect([close.x, close.width]).toEqual([0, 190]);
   });
 });
 
