@@ -2,7 +2,6 @@
  *  of each frame, in ms, gathers in `window.frameTimes`. */
 import { Container, Sprite as PlainSprite, Texture, WebGLRenderer } from 'pixi.js';
 import { createEngine, type Frame, Node, Sprite } from '../src/engine';
-import type { Picture } from '../src/engine/resources/atlas';
 import { draw } from './shared/draw';
 
 const COUNT = 2000;
@@ -47,7 +46,7 @@ async function showSprites(picture: Frame): Promise<void> {
   document.body.append(renderer.canvas);
   const stage = new Container();
   stage.scale.set(390 / 720);
-  const texture = Texture.from((picture as Picture).pixels.image!);
+  const texture = Texture.from(picture.pixels.image!);
   const sprites = Array.from({ length: COUNT }, () => {
     const sprite = new PlainSprite({ texture, anchor: 0.5, scale: 0.5 });
     return stage.addChild(sprite);

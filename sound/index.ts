@@ -10,7 +10,7 @@
  * before it, goes to the end of `Enum_Audio` (`src/common/CommonEnum.ts`), and the game plays it by
  * `GAudio.playSound(Enum_Audio.thunder)`, a tune by `playBgm`. `npm test sound` names a clip that nothing here makes.
  */
-import type { SoundLengths } from '../src/engine/audio/clip';
+import type { SoundLengths } from '../src/engine/audio/sound';
 import { battle } from './effects/battle';
 import { bosses } from './effects/bosses';
 import { screens } from './effects/screens';

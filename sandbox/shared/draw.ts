@@ -1,6 +1,5 @@
 /** Pictures painted in the page, for what is shown before there are any. */
-import type { Frame } from '../../src/engine';
-import { Picture, Pixels } from '../../src/engine/resources/atlas';
+import { Frame, Pixels } from '../../src/engine/resources/atlas';
 
 export const INK = '#2b1b3f';
 /** Pixels a unit. */
@@ -22,7 +21,7 @@ export async function draw(
   const pixels = new Pixels(name, canvas.width, canvas.height, await createImageBitmap(canvas));
   const area = { x: 0, y: 0, width: canvas.width, height: canvas.height };
   const edges = edge > 0 ? { left: edge, right: edge, top: edge, bottom: edge } : null;
-  return new Picture(name, pixels, area, DENSITY, { rawWidth: width, rawHeight: height, edges });
+  return new Frame(name, pixels, area, DENSITY, { rawWidth: width, rawHeight: height, edges });
 }
 
 export function round(

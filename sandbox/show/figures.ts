@@ -1,6 +1,6 @@
 /** Every jointed figure, each playing its animations in turn; a touch opens it alone. */
 import { figures } from '../../art/skeletons';
-import { Button, engine, Label, Skeleton, type SkeletonData } from '../../src/engine';
+import { Button, engine, Label, Skeleton } from '../../src/engine';
 import { Pose } from '../../src/engine/view/skeleton/pose';
 import type { Rig } from '../../src/engine/view/skeleton/rig';
 import { openPage, put } from '../shared/page';
@@ -30,7 +30,7 @@ function reach(rig: Rig): number {
 }
 
 const load = (path: string) =>
-  new Promise<[string, SkeletonData] | null>((done) =>
+  new Promise<[string, Rig] | null>((done) =>
     engine.assets.load('skeleton', path, (_error, data) => done(data && [path, data])),
   );
 
@@ -48,7 +48,7 @@ export default async function open(): Promise<void> {
     }, place);
 
     const node = put('figure', 0, 8, place);
-    node.scaleX = node.scaleY = Math.min(1, (cell * 0.46) / reach(data as Rig));
+    node.scaleX = node.scaleY = Math.min(1, (cell * 0.46) / reach(data));
     const skeleton = node.getOrAdd(Skeleton);
     skeleton.data = data;
     const told = put('name', 0, -cell * 0.5, place).getOrAdd(Label);

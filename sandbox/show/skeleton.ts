@@ -1,7 +1,7 @@
 /** A puppet with two animations, in two skins; a light follows its hand. `&name=skel_boss_ice` shows one of the game's
  *  skeletons instead, by its name or path; `&film=8` all its animations in so many stills each, `&scale=0.5` smaller,
  *  `&animation=idle` only one of them, `&skin=2` in another look. */
-import { Button, engine, Skeleton, type SkeletonData, Sprite } from '../../src/engine';
+import { type Atlas, Button, engine, Skeleton, Sprite } from '../../src/engine';
 import { ANIMATE } from '../../src/engine/node/life';
 import type { SkeletonFile } from '../../src/engine/view/skeleton/format';
 import { Rig } from '../../src/engine/view/skeleton/rig';
@@ -134,10 +134,11 @@ async function pictures() {
       pen.fillRect(0, 0, 90, 90);
     }),
   ]);
-  return { frame: (name: string) => frames.find((frame) => frame.name === name) ?? null, smooth: true };
+  const frame = (name: string) => frames.find((frame) => frame.name === name) ?? null;
+  return { frame, images: frames.map(({ pixels }) => pixels) } as Atlas;
 }
 
-function show(data: SkeletonData, skin: string, x: number, y: number): Skeleton {
+function show(data: Rig, skin: string, x: number, y: number): Skeleton {
   const skeleton = put('skeleton', x, y).getOrAdd(Skeleton);
   skeleton.data = data;
   skeleton.skin = skin;
@@ -153,12 +154,12 @@ function show(data: SkeletonData, skin: string, x: number, y: number): Skeleton 
 }
 
 /** Each animation in rows of four; the last still is its end. */
-function film(data: SkeletonData, animations: readonly string[], count: number, skin: string, scale: number): void {
+function film(data: Rig, animations: readonly string[], count: number, skin: string, scale: number): void {
   const { width, height } = engine.view;
   const rows = Math.ceil(count / 4);
   const high = height / (rows * animations.length);
   animations.forEach((animation, row) => {
-    const { seconds } = (data as Rig).animation(animation)!;
+    const { seconds } = data.animation(animation)!;
     const top = height - row * rows * high;
     for (let i = 0; i < count; i++) {
       const node = put('still', (((i % 4) + 0.5) * width) / 4, top - (Math.floor(i / 4) + 0.5) * high);
@@ -183,7 +184,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   await openPage();
   const { view, assets } = engine;
   const [x, y] = [view.width / 2, view.height / 2];
-  const buttons = (data: SkeletonData, skeletons: Skeleton[]) =>
+  const buttons = (data: Rig, skeletons: Skeleton[]) =>
     data.animations.forEach((name, i) => {
       const { node } = write(name, x, y - 250 - 60 * i);
       node.getOrAdd(Button).onClick(() => {

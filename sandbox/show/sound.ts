@@ -1,17 +1,17 @@
 /** Sound after the first touch: music with a loop inside its clip, and effects that report their end. The sounds are made
  *  here; `&name=audio/bgm` plays one of the game's. */
-import { Button, engine, type Sound } from '../../src/engine';
-import { SoundClip } from '../../src/engine/audio/clip';
+import { Button, engine } from '../../src/engine';
+import { Sound } from '../../src/engine/audio/sound';
 import { openPage, write } from '../shared/page';
 
 const RATE = 44_100;
 
 /** Seconds of a tone by time. */
-function tone(path: string, seconds: number, loop: [number, number], wave: (time: number) => number): SoundClip {
+function tone(path: string, seconds: number, loop: [number, number], wave: (time: number) => number): Sound {
   const samples = new AudioBuffer({ length: seconds * RATE, sampleRate: RATE, numberOfChannels: 1 });
   const data = samples.getChannelData(0);
   for (let i = 0; i < data.length; i++) data[i] = wave(i / RATE);
-  return new SoundClip(path, seconds, loop, samples);
+  return new Sound(path, seconds, loop, samples);
 }
 
 const notes = [220, 277.18, 329.63, 440, 329.63, 277.18, 246.94, 329.63];

@@ -1,9 +1,9 @@
 /** Every sound with its length and the level of its loudest 60 ms; a touch plays it, music until the next touch. */
 import { engine } from '../../src/engine';
-import type { SoundClip, SoundLengths } from '../../src/engine/audio/clip';
+import type { Sound, SoundLengths } from '../../src/engine/audio/sound';
 import { openPage } from '../shared/page';
 
-function level({ samples }: SoundClip): number {
+function level({ samples }: Sound): number {
   const data = samples!.getChannelData(0);
   const near = Math.round(0.06 * samples!.sampleRate);
   let [sum, top] = [0, 0];
@@ -28,7 +28,7 @@ export default async function open(): Promise<void> {
         'display: block; width: 100%; margin: 2px 0; padding: 6px; border: 0; border-radius: 6px; text-align: left; background: #8d63f0; color: #fff6e4';
       list.append(button);
       assets.load('sound', path, (error, sound) => {
-        const told = error?.message ?? `${seconds.toFixed(2)} s, ${level(sound as SoundClip).toFixed(1)} dB`;
+        const told = error?.message ?? `${seconds.toFixed(2)} s, ${level(sound!).toFixed(1)} dB`;
         button.textContent = `${path.slice('audio/'.length)}: ${told}`;
         if (loop) button.style.background = '#ff8b3d';
         button.onclick = () => {

@@ -7,8 +7,8 @@ import {
   type Frame,
   type Node,
   type Prefab,
+  type Rig,
   type Skeleton,
-  type SkeletonData,
   type Sprite,
   type Vec2,
 } from '../engine';
@@ -90,12 +90,7 @@ function cleanUp(component: Component | null | undefined): void {
 }
 
 /** Answers one of the two callbacks; a skeleton that is gone by then is left alone. */
-function loadSkel(
-  path: string,
-  skeleton: Skeleton | null,
-  loaded?: (data: SkeletonData) => void,
-  failed?: () => void,
-): void {
+function loadSkel(path: string, skeleton: Skeleton | null, loaded?: (data: Rig) => void, failed?: () => void): void {
   engine.assets.load('skeleton', path, (_error, data) => {
     if (!data) return failed?.();
     if (skeleton?.isValid) skeleton.data = data;

@@ -15,12 +15,12 @@
  *    `node.isActive && node.ready`. `node.drawn` is the drawing's own slot; free it on `Changed.Gone`.
  *  - Layouts: an `Arranger` that attends a node (node/arrange.ts) is asked to `arrange()` after a change of that node's
  *    size, or of the number, order, size or activity of its children, before anybody reads a size or a place.
- *  - Frames: every `Frame` is a `Picture` (resources/atlas.ts) with its `pixels` and its place in them.
+ *  - Frames: a `Frame` (resources/atlas.ts) knows its `pixels` and its place in them.
  *  - Assets: `defineKind(kind, { read, … })` (resources/kinds.ts) says how a kind is made of files. */
 import './browsers';
 import { App, watchPage } from './app';
-import { defineSoundKind } from './audio/clip';
 import { Player } from './audio/Player';
+import { defineSoundKind } from './audio/sound';
 import { WebOutput } from './audio/web';
 import { installContacts } from './collision/contacts';
 import { dump } from './dump';

@@ -1,5 +1,9 @@
 /** The types of the engine's public surface. */
+import type { Sound } from './audio/sound';
 import type { Node } from './node/Node';
+import type { Atlas, Frame } from './resources/atlas';
+import type { Clip } from './view/clip';
+import type { Rig } from './view/skeleton/rig';
 
 export interface Vec2 {
   x: number;
@@ -65,33 +69,6 @@ export interface Action {
 /** Part of a timed scene; a function is called when its turn comes. */
 export type Step = Action | (() => void);
 export type ScrollEvent = 'began' | 'scrolling' | 'touchUp' | 'top' | 'bottom' | 'left' | 'right';
-/** A picture. Its empty margins are trimmed; the raw size has them. */
-export interface Frame {
-  readonly name: string;
-  readonly width: number;
-  readonly height: number;
-  readonly rawWidth: number;
-  readonly rawHeight: number;
-  /** For a row of pictures that share their outlines: the same as it stands behind another. */
-  readonly joined?: Frame | null;
-}
-export interface Atlas {
-  frame(name: string): Frame | null;
-  /** One frame of each of its images that has come. */
-  readonly samples?: readonly Frame[];
-  smooth: boolean;
-}
-export interface SkeletonData {
-  readonly animations: readonly string[];
-  readonly atlas: Atlas;
-}
-export interface Clip {
-  readonly name: string;
-  readonly seconds: number;
-}
-export interface Sound {
-  readonly seconds: number;
-}
 export interface Prefab {
   readonly name: string;
   instantiate(): Node;
@@ -100,7 +77,7 @@ export interface Kinds {
   prefab: Prefab;
   atlas: Atlas;
   frame: Frame;
-  skeleton: SkeletonData;
+  skeleton: Rig;
   clip: Clip;
   sound: Sound;
   json: unknown;

@@ -1,5 +1,5 @@
 /** Pictures of other games, which lie at addresses outside the game. */
-import { ClipPlayer, cutFrame, engine, type Frame, makeClip, type Node, Sprite } from '../engine';
+import { Clip, ClipPlayer, cutFrame, engine, type Frame, type Node, Sprite } from '../engine';
 
 /** What has come stays for the run: one game stands in many lists. What has not is asked for anew. */
 const known = new Map<string, Frame>();
@@ -49,7 +49,7 @@ export function playSheet(node: Node, name: string, url: string, speed: number, 
     const keys = frames.map((_, i) => ({ at: i, to: `${i}` }));
     const file = { samples: FRAMES, perSecond: FRAMES * speed, loop: true, nodes: { '': { frame: keys } } };
     const player = node.getOrAdd(ClipPlayer);
-    player.clips = [makeClip(name, file, { frame: (number) => frames[Number(number)] ?? null })];
+    player.clips = [new Clip(name, file, { frame: (number) => frames[Number(number)] ?? null })];
     player.play();
   });
 }

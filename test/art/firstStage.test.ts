@@ -2,7 +2,6 @@
  *  come before the rest. */
 import { expect, test, vi } from 'vitest';
 import type { Component, Node } from '../../src/engine';
-import type { Picture } from '../../src/engine/resources/atlas';
 
 /** They come whole: with the home screen, or before the card that explains the game and before anybody can die. */
 const whole = ['images/game/package_shadow', 'images/bg/shield', 'skel/package_guide', 'skel/package_light'];
@@ -30,7 +29,7 @@ async function play(seed: number, dies: boolean): Promise<[missing: string[], en
   const look = (node: Node) => {
     if (!node.active || node.opacity === 0) return;
     if (node.name === OFFER) there.add(HUD);
-    for (const frame of node.components.flatMap(framesOf) as (Picture | null)[]) {
+    for (const frame of node.components.flatMap(framesOf)) {
       const [, atlas = '', part] = /^resources\/(.*?)(\.first|\.second)?\.webp$/.exec(frame?.pixels.path ?? '') ?? [];
       if (atlas && !part && !there.has(atlas)) missing.add(`${atlas}: ${frame?.name}`);
     }

@@ -7,7 +7,7 @@ import { shadowFrame } from '../../src/battle/spawn/enemies';
 import { DWType, PropType } from '../../src/common/Types';
 import { resourceTable } from '../../src/config/resourceTable';
 import { hasOwnColor, skins } from '../../src/config/skins';
-import { type AtlasFile, FrameSheet } from '../../src/engine/resources/atlas';
+import { Atlas, type AtlasFile } from '../../src/engine/resources/atlas';
 import { openWorld } from '../support/battle';
 import { fillTables, readData } from '../support/tables';
 
@@ -93,8 +93,8 @@ describe('a stage that is played', () => {
     vi.spyOn(console, 'warn').mockImplementation((text: unknown) => {
       if (`${text}`.includes('has no')) missing.add(`${text}`);
     });
-    const frame = FrameSheet.prototype.frame;
-    vi.spyOn(FrameSheet.prototype, 'frame').mockImplementation(function (this: FrameSheet, name) {
+    const frame = Atlas.prototype.frame;
+    vi.spyOn(Atlas.prototype, 'frame').mockImplementation(function (this: Atlas, name) {
       const found = frame.call(this, name);
       if (!found && !/^face_\d{3}/.test(name)) missing.add(`${this.images[0]!.path}: ${name}`);
       return found;

@@ -5,7 +5,7 @@ import { figures } from '../../art/skeletons';
 import { skeletonFile } from '../../art/skeletons/figure';
 import { CHARGES } from '../../src/battle/hero/charges';
 import { DWType } from '../../src/common/Types';
-import { engine, type SkeletonData } from '../../src/engine';
+import { engine, type Rig } from '../../src/engine';
 import { channel, valueAt } from '../../src/engine/view/keys';
 import type { SkeletonFile } from '../../src/engine/view/skeleton/format';
 import { headless, ticks } from '../support/engine';
@@ -22,7 +22,7 @@ afterEach(() => vi.restoreAllMocks());
 
 test('each finds all its pictures', () => {
   const warned = vi.spyOn(console, 'warn').mockImplementation(() => {});
-  const loaded = new Map<string, SkeletonData | null>();
+  const loaded = new Map<string, Rig | null>();
   for (const path of paths) engine.assets.load('skeleton', path, (_error, data) => loaded.set(path, data));
   ticks(engine, 5);
   expect(paths.length).toBeGreaterThan(45);

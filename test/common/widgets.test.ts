@@ -5,9 +5,9 @@ import { PfFrameAnim } from '../../src/common/widgets/PfFrameAnim';
 import { PfNum } from '../../src/common/widgets/PfNum';
 import { registerWidgets } from '../../src/common/widgets/register';
 import { Node, Sprite } from '../../src/engine';
-import { FrameSheet, type Picture, Pixels } from '../../src/engine/resources/atlas';
+import { Atlas, Pixels } from '../../src/engine/resources/atlas';
 import { GFunc } from '../../src/services/GFunc';
-import { atlasFile, atlasOf } from '../support/pictures';
+import { atlasFile, atlasFrom, atlasOf } from '../support/pictures';
 import { startRun, steps } from '../support/run';
 
 const files = { 'resources/images/homeUI/package_homeui.json': atlasFile({ tip_bg: [90, 60] }) };
@@ -44,9 +44,9 @@ test('only the first glyph shows its outline on the left as a whole', () => {
   const cell = { frame, sourceSize: { w: 20, h: 30 }, spriteSourceSize: { x: -3, y: 0 }, joint: 2 };
   const sheet = { frames: { n_1_7: cell }, meta: { image: 'a.webp' } };
   const num = new Node().getOrAdd(PfNum);
-  num.setParam(Enum_Num.Blood, { x: 0, y: 0 }, 0, new FrameSheet(sheet, { rest: new Pixels('a', 26, 30, null) }));
+  num.setParam(Enum_Num.Blood, { x: 0, y: 0 }, 0, new Atlas(sheet, { rest: new Pixels('a', 26, 30, null) }));
   num.setString('77');
-  const [first, second] = row(num).children.map((glyph) => glyph.get(Sprite)!.frame as Picture);
+  const [first, second] = row(num).children.map((glyph) => glyph.get(Sprite)!.frame);
   // The cut piece lies where it lay before, and both count as equally wide.
   expect([first!.area.x, first!.width, first!.offset.x]).toEqual([0, 26, 0]);
   expect([second!.area.x, second!.width, second!.offset.x]).toEqual([2, 24, 1]);
@@ -127,10 +127,8 @@ test('a tip without a text is a row of pictures, all as high as the first', () =
   engine.scenes.root.add(GValue.Root_Canvas);
   const atlas = atlasOf(20, 30);
   const big = atlasOf(80, 60);
-  GFunc.showFloatTipsForArr('', { smooth: true, frame: (name) => (name === 'b' ? big : atlas).frame(name) }, [
-    'a',
-    'b',
-  ]);
+  const mixed = atlasFrom((name) => (name === 'b' ? big : atlas).frame(name));
+  GFunc.showFloatTipsForArr('', mixed, ['a', 'b']);
   steps(engine, 2 / 60);
   const pictures = GValue.Root_Canvas.child('PfTip/bg/sp')!.children;
   expect(pictures.map(({ width, height }) => [width, height])).toEqual([

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest';
-import { type Clip, type ClipFile, ClipPlayer, engine, makeClip, Node, Sprite } from '../../src/engine';
+import { Clip, type ClipFile, ClipPlayer, engine, Node, Sprite } from '../../src/engine';
 import { headless, ticks } from '../support/engine';
 
 const flash: ClipFile = {
@@ -82,7 +82,7 @@ it('moves the nodes below it by its keys, from the start on every play', () => {
 });
 
 it('loops at a pace of its own, stops without a finish, and finishes even when the clip is missing', () => {
-  const turning = makeClip('turning', {
+  const turning = new Clip('turning', {
     samples: 4,
     perSecond: 8,
     loop: true,

@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Component, cutFrame, definePrefab, type LoadError, Node, type Sound } from '../../src/engine';
 import { SHOWS } from '../../src/engine/node/life';
-import type { FrameSheet } from '../../src/engine/resources/atlas';
 import { defineKind } from '../../src/engine/resources/kinds';
 import { headless, ticks } from '../support/engine';
 
@@ -164,7 +163,7 @@ test('room is made on the graphics side without what the stage needs', () => {
   for (const path of paths) assets.load('atlas', path, () => {});
   const freed: string[] = [];
   for (const path of paths)
-    (assets.loaded('atlas', path) as FrameSheet).images[0]!.onFree = () => {
+    assets.loaded('atlas', path)!.images[0]!.onFree = () => {
       freed.push(path);
     };
   assets.clearGraphics(new Set([assets.loaded('atlas', 'images/battle')]));

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { engine, Node, Skeleton, type SkeletonData } from '../../src/engine';
+import { engine, Node, type Rig, Skeleton } from '../../src/engine';
 import type { SkeletonFile } from '../../src/engine/view/skeleton/format';
 import { headless, ticks } from '../support/engine';
 
@@ -81,7 +81,7 @@ const files: Record<string, unknown> = {
 
 let log: string[];
 let skeleton: Skeleton;
-let data: SkeletonData;
+let data: Rig;
 
 function step(count: number): string[] {
   log.length = 0;

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { engine, Label, Layout, Node, Sprite } from '../../src/engine';
 import { headless } from '../support/engine';
+import { pictureOf } from '../support/pictures';
 
 /** Widths of three letters as the font build writes them; everything else is missing. */
 const widths = { 'Baloo 2': { file: '', capital: 0.6, widths: { a: 0.5, b: 0.5, ' ': 0.25 } } };
@@ -93,7 +94,7 @@ describe('a label', () => {
 });
 
 it('a sprite gives its node the size of the picture', () => {
-  const picture = { name: 'p', width: 30, height: 20, rawWidth: 40, rawHeight: 50 };
+  const picture = Object.assign(pictureOf('p', 30, 20), { rawWidth: 40, rawHeight: 50 });
   const node = new Node();
   const sprite = node.getOrAdd(Sprite);
   sprite.frame = picture;

@@ -6,7 +6,7 @@ import { peak, power } from '../../sound/kit/level';
 import { encodeMp3 } from '../../sound/kit/mp3';
 import { rate, type Samples } from '../../sound/kit/synth';
 import { Enum_Audio } from '../../src/common/CommonEnum';
-import type { SoundLengths } from '../../src/engine/audio/clip';
+import type { SoundLengths } from '../../src/engine/audio/sound';
 import { clipsOf } from '../../src/services/GAudio';
 
 const files = readdirSync('resources/audio').filter((file) => file.endsWith('.mp3'));

@@ -1,6 +1,6 @@
 /** What a tick of the engine costs in plain Node, and whether scenes leave anything behind. */
 import { act, createEngine, defineScene, engine, Label, Node, Skeleton, Sprite } from '../../src/engine';
-import { FrameSheet, Pixels } from '../../src/engine/resources/atlas';
+import { Atlas, Pixels } from '../../src/engine/resources/atlas';
 import type { SkeletonFile } from '../../src/engine/view/skeleton/format';
 import { Rig } from '../../src/engine/view/skeleton/rig';
 import { compare, type Row } from './measure';
@@ -33,7 +33,7 @@ function actions(): Row {
   return { what: `a tick with ${ACTIONS} running actions`, ours: ours!, unit: 'ms' };
 }
 
-const atlas = new FrameSheet(
+const atlas = new Atlas(
   { frames: { limb: { frame: { x: 0, y: 0, w: 40, h: 16 } } }, meta: { image: '' } },
   { rest: new Pixels('', 64, 64, null) },
 );

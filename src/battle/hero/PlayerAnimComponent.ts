@@ -2,7 +2,7 @@
 import { KVTools } from '../../common/KVTools';
 import { DWType } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
-import { act, Component, engine, Node, Skeleton, type SkeletonData } from '../../engine';
+import { act, Component, engine, Node, type Rig, Skeleton } from '../../engine';
 import { TData } from '../../save/TData';
 import { addPicture } from '../world/picture';
 import { CHARGES, type Charge } from './charges';
@@ -76,7 +76,7 @@ export class PlayerAnimComponent extends Component {
     });
   }
 
-  private dress(weapon: number, charge: Charge, index: number, data: SkeletonData | null): void {
+  private dress(weapon: number, charge: Charge, index: number, data: Rig | null): void {
     const skeletons = this.skeletons.get(weapon) ?? [];
     this.skeletons.set(weapon, skeletons);
     skeletons[index] ??= this.addSkeleton(weapon, charge, index);

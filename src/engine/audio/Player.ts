@@ -4,13 +4,12 @@ import { guard } from '../log';
 import { onPhase } from '../phases';
 import type { Clock } from '../time/clock';
 import { EPSILON } from '../time/timers';
-import type { Sound } from '../types';
-import type { SoundClip } from './clip';
+import type { Sound } from './sound';
 
 /** Makes sounds heard. */
 export interface Output {
   /** null while the browser keeps the page silent. */
-  start(clip: SoundClip, loop: boolean): Voice | null;
+  start(clip: Sound, loop: boolean): Voice | null;
   pause(): void;
   resume(): void;
 }
@@ -19,7 +18,7 @@ export interface Voice {
 }
 
 interface Playing {
-  readonly clip: SoundClip;
+  readonly clip: Sound;
   readonly loop: boolean;
   /** Clock time in ms; of a loop: never. */
   ends: number;
@@ -60,7 +59,7 @@ export class Player {
   music(sound: Sound, loop: boolean): void {
     if (this.track?.clip === sound && this.track.loop === loop) return;
     this.track?.voice?.stop();
-    this.track = this.start(sound as SoundClip, loop);
+    this.track = this.start(sound, loop);
   }
 
   /** Silent while something else is heard, then it begins anew. */
@@ -76,7 +75,7 @@ export class Player {
   }
 
   effect(sound: Sound, loop: boolean): number {
-    this.effects.set(++this.lastId, this.start(sound as SoundClip, loop));
+    this.effects.set(++this.lastId, this.start(sound, loop));
     return this.lastId;
   }
 
@@ -108,7 +107,7 @@ export class Player {
     if (!finished.includes(fn)) finished.push(fn);
   }
 
-  private start(clip: SoundClip, loop: boolean): Playing {
+  private start(clip: Sound, loop: boolean): Playing {
     if (!clip.samples) clip.hurry?.();
     const ends = loop ? Number.POSITIVE_INFINITY : this.clock.elapsed() + clip.seconds * 1000;
     return { clip, loop, ends, voice: this.output?.start(clip, loop) ?? null, finished: [] };

@@ -1,6 +1,6 @@
 /** The browser's sound output. */
-import type { SoundClip } from './clip';
 import type { Output, Voice } from './Player';
+import type { Sound } from './sound';
 
 /** Seconds in which a sound that is cut off fades out; without, it clicks. */
 const FADE = 0.03;
@@ -23,7 +23,7 @@ export class WebOutput implements Output {
     for (const name of GESTURES) addEventListener(name, () => this.wake(), { capture: true, passive: true });
   }
 
-  start({ samples, loop: [from, to] }: SoundClip, loop: boolean): Voice | null {
+  start({ samples, loop: [from, to] }: Sound, loop: boolean): Voice | null {
     const { context, out } = this;
     if (!context || !out || context.state !== 'running' || !samples) return null;
     const source = new AudioBufferSourceNode(context, { buffer: samples, loop, loopStart: from, loopEnd: to });

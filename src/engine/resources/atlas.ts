@@ -1,5 +1,5 @@
 /** Pictures: the pixels of one file, and the named frames cut from it. */
-import type { Atlas, Frame, Part, Rect, Vec2 } from '../types';
+import type { Part, Rect, Vec2 } from '../types';
 
 /** Each has an image of its own; few atlases have all three. */
 export const PARTS: readonly Part[] = ['first', 'second', 'rest'];
@@ -28,8 +28,9 @@ export class Pixels {
   }
 }
 
-/** What every `Frame` of the engine is. Sizes are in view units, `area` in the pixels of the file. */
-export class Picture implements Frame {
+/** A picture. Its empty margins are trimmed; the raw size has them. Sizes are in view units, `area` in the pixels of the
+ *  file. */
+export class Frame {
   readonly width: number;
   readonly height: number;
   readonly rawWidth: number;
@@ -40,7 +41,8 @@ export class Picture implements Frame {
   readonly edges: Edges | null = null;
   /** What of `area` stands in the file; the rest of it is empty, and others have their pixels there. */
   readonly kept: Rect;
-  joined: Picture | null = null;
+  /** For a row of pictures that share their outlines: the same as it stands behind another. */
+  joined: Frame | null = null;
 
   constructor(
     readonly name: string,
@@ -48,7 +50,7 @@ export class Picture implements Frame {
     readonly area: Rect,
     /** Pixels a view unit. */
     readonly scale: number,
-    more: Partial<Pick<Picture, 'rawWidth' | 'rawHeight' | 'offset' | 'edges' | 'kept'>> = {},
+    more: Partial<Pick<Frame, 'rawWidth' | 'rawHeight' | 'offset' | 'edges' | 'kept'>> = {},
   ) {
     this.width = this.rawWidth = area.width / scale;
     this.height = this.rawHeight = area.height / scale;
@@ -93,8 +95,8 @@ export interface ImageFile {
   size?: { w: number; h: number };
 }
 
-export class FrameSheet implements Atlas {
-  private readonly frames = new Map<string, Picture>();
+export class Atlas {
+  private readonly frames = new Map<string, Frame>();
 
   constructor(
     { frames, meta }: AtlasFile,
@@ -106,7 +108,7 @@ export class FrameSheet implements Atlas {
       const raw = sourceSize ?? frame;
       const { x, y } = spriteSourceSize ?? { x: 0, y: 0 };
       const from = (left: number) =>
-        new Picture(
+        new Frame(
           name,
           parts[part]!,
           { x: frame.x + left, y: frame.y, width: frame.w - left, height: frame.h },
@@ -132,11 +134,11 @@ export class FrameSheet implements Atlas {
     }
   }
 
-  frame(name: string): Picture | null {
+  frame(name: string): Frame | null {
     return this.frames.get(name) ?? null;
   }
 
-  get first(): Picture | null {
+  get first(): Frame | null {
     return this.frames.values().next().value ?? null;
   }
 
@@ -147,7 +149,8 @@ export class FrameSheet implements Atlas {
     for (const pixels of this.images) pixels.smooth = value;
   }
 
-  get samples(): Picture[] {
+  /** One frame of each of its images that has come. */
+  get samples(): Frame[] {
     const frames = [...this.frames.values()];
     const come = this.images.filter(({ image }) => image !== null);
     return come.flatMap((pixels) => frames.find((frame) => frame.pixels === pixels) ?? []);
@@ -162,17 +165,17 @@ export function canvasFrame(canvas: HTMLCanvasElement): { frame: Frame; redraw()
   const { width, height } = canvas;
   const pixels = new Pixels('canvas', width, height, canvas);
   return {
-    frame: new Picture('canvas', pixels, { x: 0, y: 0, width, height }, 1),
+    frame: new Frame('canvas', pixels, { x: 0, y: 0, width, height }, 1),
     redraw: () => pixels.onRedraw?.(),
   };
 }
 
 /** Equal parts of a frame, row by row from the upper left. */
 export function cutFrame(frame: Frame, columns: number, rows: number): Frame[] {
-  const { name, pixels, area, scale } = frame as Picture;
+  const { name, pixels, area, scale } = frame;
   const [width, height] = [area.width / columns, area.height / rows];
   return Array.from({ length: columns * rows }, (_, i) => {
     const [x, y] = [area.x + (i % columns) * width, area.y + Math.floor(i / columns) * height];
-    return new Picture(`${name}_${i}`, pixels, { x, y, width, height }, scale);
+    return new Frame(`${name}_${i}`, pixels, { x, y, width, height }, scale);
   });
 }

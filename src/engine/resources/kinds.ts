@@ -1,8 +1,8 @@
 /** How each kind of asset is made of files. Paths have no extension and count from the folder `resources`. */
 import { Changed, mark } from '../node/changes';
 import { life, SHOWS } from '../node/life';
-import type { AssetRef, Atlas, Frame, Kinds, LoadError, Part } from '../types';
-import { type AtlasFile, FrameSheet, type ImageFile, PARTS, type Picture, Pixels } from './atlas';
+import type { AssetRef, Kinds, LoadError, Part } from '../types';
+import { Atlas, type AtlasFile, type Frame, type ImageFile, PARTS, Pixels } from './atlas';
 import { useless } from './errors';
 import { type Files, type Got, readJson, readText } from './files';
 
@@ -53,7 +53,7 @@ export function fromJson<T, J extends { atlas?: string }>(
     });
 }
 
-function readSheet(path: string, files: Files, done: Got<FrameSheet>): void {
+function readSheet(path: string, files: Files, done: Got<Atlas>): void {
   readJson<AtlasFile>(files, file(path, 'json'), (error, sheet) => {
     if (!sheet) return done(error, null);
     const { frames, meta } = sheet;
@@ -69,7 +69,7 @@ function readSheet(path: string, files: Files, done: Got<FrameSheet>): void {
     const come = (part: Part, error: LoadError | null, pixels: Pixels | null) => {
       failure ??= error;
       if (pixels) images[part] = pixels;
-      if (--open === 0) done(failure, failure ? null : new FrameSheet(sheet, images));
+      if (--open === 0) done(failure, failure ? null : new Atlas(sheet, images));
     };
     for (const [i, [part, { image, size }]] of places.entries()) {
       const pixels = new Pixels(`resources/${folder}${image}`, size?.w ?? 0, size?.h ?? 0, null);
@@ -87,7 +87,7 @@ const drawAnew = (pixels: Pixels) =>
   });
 
 const free = (asset: Atlas) => {
-  for (const pixels of (asset as FrameSheet).images) pixels.onFree?.();
+  for (const pixels of asset.images) pixels.onFree?.();
 };
 
 export function defineFileKinds(): void {
@@ -97,6 +97,6 @@ export function defineFileKinds(): void {
   // A single picture is a sheet with one frame.
   defineKind('frame', {
     read: (path, files, done) => readSheet(path, files, (error, sheet) => done(error, sheet?.first ?? null)),
-    free: (frame: Frame) => (frame as Picture).pixels.onFree?.(),
+    free: (frame: Frame) => frame.pixels.onFree?.(),
   });
 }

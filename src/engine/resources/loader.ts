@@ -2,9 +2,9 @@
 import { misuse } from '../log';
 import { life, SHOWS } from '../node/life';
 import type { Clock } from '../time/clock';
-import type { AssetRef, Frame, Kinds, LoadError, Loaded, Part } from '../types';
+import type { AssetRef, Kinds, LoadError, Loaded, Part } from '../types';
 import type { Answers } from './answers';
-import { FrameSheet, Picture, type Pixels } from './atlas';
+import { Atlas, Frame, type Pixels } from './atlas';
 import { useless } from './errors';
 import type { Files } from './files';
 import { kindOf, type Need } from './kinds';
@@ -223,10 +223,10 @@ export class Loader {
 }
 
 const wholePicture = (name: string, pixels: Pixels) =>
-  new Picture(name, pixels, { x: 0, y: 0, width: pixels.width, height: pixels.height }, 1);
+  new Frame(name, pixels, { x: 0, y: 0, width: pixels.width, height: pixels.height }, 1);
 
 const imagesOf = (asset: unknown): readonly Pixels[] =>
-  asset instanceof FrameSheet ? asset.images : asset instanceof Picture ? [asset.pixels] : [];
+  asset instanceof Atlas ? asset.images : asset instanceof Frame ? [asset.pixels] : [];
 
 /** Whether a node of the scene shows a picture of this asset. */
 function isShown(asset: unknown): boolean {

@@ -4,14 +4,13 @@ import { Listeners } from '../node/events';
 import { ANIMATE, life } from '../node/life';
 import type { Node } from '../node/Node';
 import { EPSILON } from '../time/timers';
-import type { Clip } from '../types';
-import type { Timeline } from './clip';
+import type { Clip } from './clip';
 import { BLIND_SECONDS, lastAt, valueAt } from './keys';
 import { Sprite } from './Sprite';
 
 interface Run {
   readonly name: string;
-  readonly clip: Timeline | null;
+  readonly clip: Clip | null;
   readonly targets: readonly (Node | null)[];
   /** Its time counts from the tick after this one. */
   readonly madeIn: number;
@@ -25,7 +24,7 @@ export class ClipPlayer extends Component {
 
   /** Afresh from the first pose; without a name the first clip. */
   play(name = this.clips[0]?.name ?? ''): void {
-    const clip = (this.clips.find((c) => c.name === name) as Timeline | undefined) ?? null;
+    const clip = this.clips.find((c) => c.name === name) ?? null;
     const targets = clip?.nodes.map(({ path }) => (path === '' ? this.node : this.node.child(path))) ?? [];
     this.run = { name, clip, targets, madeIn: life.tick, time: 0 };
     pose(this.run);

@@ -1,7 +1,7 @@
 /** A picture on a node. The node takes the picture's size, since the game measures by it; a screen is not needed. */
 import { SHOWS } from '../node/life';
-import type { Picture, Pixels } from '../resources/atlas';
-import type { Frame, Vec2 } from '../types';
+import type { Frame, Pixels } from '../resources/atlas';
+import type { Vec2 } from '../types';
 import { Drawn } from './Drawn';
 
 export type SizeMode = 'trimmed' | 'raw' | 'fixed';
@@ -65,7 +65,7 @@ export class Sprite extends Drawn {
   }
 
   override [SHOWS](pixels: Pixels): boolean {
-    return (this.ownFrame as Picture | null)?.pixels === pixels;
+    return this.ownFrame?.pixels === pixels;
   }
 
   private fit(): void {

@@ -1,6 +1,6 @@
 /** Clips: short movements of the nodes below another one, `resources/animation/<name>.json` or built by the game. */
+import type { Atlas, Frame } from '../resources/atlas';
 import { defineKind, fromJson } from '../resources/kinds';
-import type { Atlas, Clip, Frame } from '../types';
 import { type Channel, channel, type Key } from './keys';
 
 /** Times are counted in samples, 30 a second unless said. Example, a spark that flies off and goes out in 1/6 s:
@@ -31,7 +31,7 @@ export type NodeKeys = { [K in Numbers]?: (Key & { to: number })[] } & {
 };
 const numbers = ['opacity', 'x', 'y', 'rotation', 'scaleX', 'scaleY'] as const;
 
-export class Timeline implements Clip {
+export class Clip {
   readonly seconds: number;
   readonly loop: boolean;
   readonly nodes: readonly {
@@ -41,10 +41,11 @@ export class Timeline implements Clip {
     frames: readonly { at: number; to: Frame | null }[];
   }[];
 
+  /** `frames` finds its pictures. */
   constructor(
     readonly name: string,
     { samples, perSecond = 30, loop = false, nodes }: ClipFile,
-    atlas: Pick<Atlas, 'frame'> | null,
+    frames: Pick<Atlas, 'frame'> | null = null,
   ) {
     const inSeconds = <K extends { at: number }>(key: K): K => ({ ...key, at: key.at / perSecond });
     this.seconds = samples / perSecond;
@@ -55,17 +56,13 @@ export class Timeline implements Clip {
         keys[name]?.length ? [channel(name, keys[name].map(inSeconds), (key) => key.to)] : [],
       ),
       active: (keys.active ?? []).map(inSeconds),
-      frames: (keys.frame ?? []).map(({ at, to }) => ({ at: at / perSecond, to: atlas?.frame(to) ?? null })),
+      frames: (keys.frame ?? []).map(({ at, to }) => ({ at: at / perSecond, to: frames?.frame(to) ?? null })),
     }));
   }
 }
 
-/** A clip written in code; `frames` finds its pictures, like an atlas does. */
-export const makeClip = (name: string, content: ClipFile, frames: Pick<Atlas, 'frame'> | null = null): Clip =>
-  new Timeline(name, content, frames);
-
 export function defineClipKind(): void {
   defineKind('clip', {
-    read: fromJson((file: ClipFile, atlas, path) => new Timeline(path.slice(path.lastIndexOf('/') + 1), file, atlas)),
+    read: fromJson((file: ClipFile, atlas, path) => new Clip(path.slice(path.lastIndexOf('/') + 1), file, atlas)),
   });
 }

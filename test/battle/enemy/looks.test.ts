@@ -6,7 +6,7 @@ import { GValue } from '../../../src/common/GValue';
 import { KVTools } from '../../../src/common/KVTools';
 import { DWType, EnemyAnim, EnemyAttr, EnemyBuff, PropType } from '../../../src/common/Types';
 import { type Node, Sprite } from '../../../src/engine';
-import { atlasOf } from '../../support/pictures';
+import { atlasFrom, atlasOf } from '../../support/pictures';
 import { f, openStage } from './stage';
 
 const far = { x: 600, y: 1000 };
@@ -22,7 +22,7 @@ const pictureOf = (node: Node) => node.get(Sprite)?.frame?.name;
 function openWithPictures(options = {}) {
   const stage = openStage(options);
   const { frame } = atlasOf(20, 30);
-  GValue.Atlas_Enemy = { smooth: true, frame: (name) => (/^face_\d{3}/.test(name) ? null : frame(name)) };
+  GValue.Atlas_Enemy = atlasFrom((name) => (/^face_\d{3}/.test(name) ? null : frame(name)));
   return stage;
 }
 

@@ -8,6 +8,7 @@ import { MainMapUI } from '../../../src/home/MainMapUI';
 import { mapUI } from '../../../src/home/map/pictures';
 import { TData } from '../../../src/save/TData';
 import { GFunc } from '../../../src/services/GFunc';
+import { atlasFrom, pictureOf } from '../../support/pictures';
 import { type Home, openHome } from '../fixture';
 
 const pictures = frames();
@@ -15,13 +16,12 @@ const tips: string[] = [];
 
 beforeEach(() => {
   // as large as the real pictures
-  vi.spyOn(mapUI, 'atlas', 'get').mockReturnValue({
-    smooth: true,
-    frame(name) {
+  vi.spyOn(mapUI, 'atlas', 'get').mockReturnValue(
+    atlasFrom((name) => {
       const { width, height } = pictures[name] ?? { width: 0, height: 0 };
-      return width > 0 ? { name, width, height, rawWidth: width, rawHeight: height } : null;
-    },
-  });
+      return width > 0 ? pictureOf(name, width, height) : null;
+    }),
+  );
   tips.length = 0;
   vi.spyOn(GFunc, 'showFloatTips').mockImplementation((text) => {
     tips.push(text);

@@ -2,7 +2,7 @@
 import { type Container, SmoothGraphics } from 'pixi.js';
 import { misuse } from '../../log';
 import type { Component } from '../../node/Component';
-import type { Picture } from '../../resources/atlas';
+import type { Frame } from '../../resources/atlas';
 import type { Class } from '../../types';
 import { EditBox } from '../EditBox';
 import { Label } from '../Label';
@@ -72,8 +72,7 @@ export class QuadPart implements Part {
   /** Everything but the place. */
   measure(): void {
     const { view, component: sprite } = this;
-    const { node } = sprite;
-    const frame = sprite.frame as Picture | null;
+    const { node, frame } = sprite;
     view.texture = textureOf(frame);
     if (!frame) return;
     let { width, height } = node;
@@ -107,8 +106,7 @@ class PatchPart implements Part {
 
   draw(): void {
     const { view, component: sprite } = this;
-    const { node } = sprite;
-    const frame = sprite.frame as Picture | null;
+    const { node, frame } = sprite;
     view.visible = frame !== null && node.width > 0 && node.height > 0;
     if (!frame || !view.visible) return;
     if (frame.kept !== frame.area) misuse(`"${frame.name}" has lost its margins and cannot be cut`, node);
@@ -128,7 +126,7 @@ class PatchPart implements Part {
   }
 }
 
-function cut(sprite: Sprite, frame: Picture): Patch {
+function cut(sprite: Sprite, frame: Frame): Patch {
   const { node } = sprite;
   if (sprite.draw === 'filled') return fill(node, sprite.ownFill);
   if (sprite.draw === 'tiled') return tile(node, frame, { x: 0.5 / frame.area.width, y: 0.5 / frame.area.height });
@@ -181,7 +179,7 @@ class SkeletonPart implements Part {
       const { frame, a, b, c, d, x, y, tint, alpha, additive } = slots[i]!;
       quad.visible = frame !== null && alpha > 0;
       if (!frame || !quad.visible) continue;
-      const unit = 1 / (frame as Picture).scale;
+      const unit = 1 / frame.scale;
       quad.texture = textureOf(frame);
       quad.tint = tint;
       quad.alpha = alpha;

@@ -1,13 +1,13 @@
 /** What a mask lets through, as display objects of the renderer. */
 import { CanvasSource, Graphics, Texture } from 'pixi.js';
-import type { Picture } from '../../resources/atlas';
+import type { Frame } from '../../resources/atlas';
 import type { Mask } from '../Mask';
 import { Sprite } from '../Sprite';
 import { Quad } from './boxes';
 
 export class Stencil {
   readonly view: Graphics | Quad;
-  private cut: { frame: Picture; alphaFrom: number } | null = null;
+  private cut: { frame: Frame; alphaFrom: number } | null = null;
 
   constructor(readonly mask: Mask) {
     this.view = mask.kind === 'box' ? new Graphics() : new Quad();
@@ -26,7 +26,7 @@ export class Stencil {
       view.clear().rect(left, bottom, node.width, node.height).fill(0xffffff);
       return;
     }
-    const frame = node.get(Sprite)?.frame as Picture | null | undefined;
+    const frame = node.get(Sprite)?.frame;
     if (!frame?.pixels.image) return;
     if (this.cut?.frame !== frame || this.cut.alphaFrom !== mask.alphaFrom) {
       this.cut = { frame, alphaFrom: mask.alphaFrom };
@@ -44,7 +44,7 @@ export class Stencil {
 }
 
 /** White where the picture is as opaque as asked for, with a soft rim of its own. */
-function shapeOf({ area }: Picture, image: NonNullable<Picture['pixels']['image']>, alphaFrom: number): Texture {
+function shapeOf({ area }: Frame, image: NonNullable<Frame['pixels']['image']>, alphaFrom: number): Texture {
   const canvas = document.createElement('canvas');
   canvas.width = Math.ceil(area.width);
   canvas.height = Math.ceil(area.height);

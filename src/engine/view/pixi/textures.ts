@@ -1,7 +1,6 @@
 /** Pictures on the graphics side: uploaded when first shown, dropped when released. */
 import { ImageSource, Rectangle, Texture, type TextureSource } from 'pixi.js';
-import type { Picture, Pixels } from '../../resources/atlas';
-import type { Frame } from '../../types';
+import type { Frame, Pixels } from '../../resources/atlas';
 
 const sources = new WeakMap<Pixels, TextureSource>();
 const textures = new WeakMap<Frame, Texture>();
@@ -10,7 +9,7 @@ export function textureOf(frame: Frame | null): Texture {
   if (!frame) return Texture.EMPTY;
   let texture = textures.get(frame);
   if (!texture) {
-    const { pixels, area, kept } = frame as Picture;
+    const { pixels, area, kept } = frame;
     const source = sourceOf(pixels);
     if (!source) return Texture.EMPTY;
     const trim = kept !== area && new Rectangle(kept.x - area.x, kept.y - area.y, kept.width, kept.height);
@@ -24,8 +23,8 @@ export function textureOf(frame: Frame | null): Texture {
   return texture;
 }
 
-function sourceOf(pixels: Pixels | undefined): TextureSource | null {
-  if (!pixels?.image) return null;
+function sourceOf(pixels: Pixels): TextureSource | null {
+  if (!pixels.image) return null;
   let source = sources.get(pixels);
   if (!source) {
     const made = new ImageSource({ resource: pixels.image, scaleMode: pixels.smooth ? 'linear' : 'nearest' });

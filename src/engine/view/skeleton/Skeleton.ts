@@ -2,9 +2,9 @@
 import { misuse } from '../../log';
 import { Listeners } from '../../node/events';
 import { ANIMATE, life, SHOWS, STATE } from '../../node/life';
-import type { FrameSheet, Pixels } from '../../resources/atlas';
+import type { Pixels } from '../../resources/atlas';
 import { EPSILON } from '../../time/timers';
-import type { SkeletonData, Vec2 } from '../../types';
+import type { Vec2 } from '../../types';
 import { Drawn } from '../Drawn';
 import { BLIND_SECONDS } from '../keys';
 import { Pose, type SlotPose } from './pose';
@@ -47,13 +47,13 @@ export class Skeleton extends Drawn {
   private readonly completes = new Listeners<[animation: string]>('a finished animation');
   private readonly events = new Listeners<[event: string, animation: string]>('a skeleton event');
 
-  get data(): SkeletonData | null {
+  get data(): Rig | null {
     return this.pose?.rig ?? null;
   }
   /** New data stand in their set-up pose; what played before still completes in its time, unseen. */
-  set data(data: SkeletonData | null) {
+  set data(data: Rig | null) {
     if (data === this.data) return;
-    this.pose = data ? new Pose(data as Rig) : null;
+    this.pose = data ? new Pose(data) : null;
     if (this.run) this.run.animation = null;
     this.fade = null;
     this.changed();
@@ -138,7 +138,7 @@ export class Skeleton extends Drawn {
   }
 
   override [SHOWS](pixels: Pixels): boolean {
-    return (this.pose?.rig.atlas as FrameSheet | undefined)?.images.includes(pixels) === true;
+    return this.pose?.rig.atlas.images.includes(pixels) === true;
   }
 
   private begin(name: string, loop: boolean, madeIn: number): Run {

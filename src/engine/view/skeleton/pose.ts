@@ -1,5 +1,6 @@
 /** Where the bones and pictures of one skeleton stand at the moment. */
-import type { Frame, Vec2 } from '../../types';
+import type { Frame } from '../../resources/atlas';
+import type { Vec2 } from '../../types';
 import { lastAt, valueAt } from '../keys';
 import { type Animation, BONE, type Piece, type Rig, SHADE } from './rig';
 

@@ -1,8 +1,7 @@
 /** A skeleton file made ready to play: names looked up once, keys in plain arrays. */
 import { misuse } from '../../log';
-import type { Picture } from '../../resources/atlas';
+import type { Atlas, Frame } from '../../resources/atlas';
 import { defineKind, fromJson } from '../../resources/kinds';
-import type { Atlas, Frame, SkeletonData } from '../../types';
 import { type Channel, channel } from '../keys';
 import type { AnimationFile, PictureFile, SkeletonFile } from './format';
 
@@ -42,7 +41,7 @@ export interface Animation {
   readonly events: readonly { at: number; name: string }[];
 }
 
-export class Rig implements SkeletonData {
+export class Rig {
   readonly animations: readonly string[];
   readonly boneNames: ReadonlyMap<string, number>;
   /** Index of each bone's parent, -1 for none. */
@@ -83,7 +82,7 @@ export class Rig implements SkeletonData {
       for (const [slot, byName] of Object.entries(bySlot))
         for (const [name, picture] of Object.entries(byName)) {
           const at = indexIn(slots, slot, 'slot');
-          const frame = atlas.frame(picture.frame) as Picture | null;
+          const frame = atlas.frame(picture.frame);
           if (frame) pictures[at]!.set(name, pieceOf(frame, picture));
           else misuse(`atlas "${file.atlas}" has no frame "${picture.frame}" for a skeleton`);
         }
@@ -110,7 +109,7 @@ function indexIn(names: ReadonlyMap<string, number>, name: string, what: string)
   return index;
 }
 
-function pieceOf(frame: Picture, file: PictureFile): Piece {
+function pieceOf(frame: Frame, file: PictureFile): Piece {
   const { x = 0, y = 0, rotation = 0, scaleX = 1, scaleY = 1 } = file;
   const turn = (-rotation * Math.PI) / 180;
   const [cos, sin] = [Math.cos(turn), Math.sin(turn)];

@@ -1,7 +1,6 @@
 /** A sound file that can be played, and the list of lengths that the sound build writes beside the files. */
 import { useless } from '../resources/errors';
 import { defineKind } from '../resources/kinds';
-import type { Sound } from '../types';
 
 /** `resources/audio/lengths.json`: every clip by its path without extension, like "audio/hurt". */
 export type SoundLengths = Record<
@@ -13,7 +12,7 @@ export type SoundLengths = Record<
   }
 >;
 
-export class SoundClip implements Sound {
+export class Sound {
   /** It is to be heard now: the file comes next. */
   hurry?: () => void;
 
@@ -35,7 +34,7 @@ export function defineSoundKind(headless: boolean): void {
     read: (path, files, done, need, begun) =>
       need('json', 'audio/lengths', (_error, lengths) => {
         const known = (lengths as SoundLengths | null)?.[path];
-        const clip = known && new SoundClip(path, known.seconds, known.loop ?? [0, known.seconds]);
+        const clip = known && new Sound(path, known.seconds, known.loop ?? [0, known.seconds]);
         if (headless) {
           if (clip) done(null, clip);
           else done(useless(path, 'is not in the list of lengths'), null);
@@ -52,7 +51,7 @@ export function defineSoundKind(headless: boolean): void {
             decode(bytes).then(
               (samples) => {
                 if (clip) clip.samples = samples;
-                done(null, clip ?? new SoundClip(path, samples.duration, [0, samples.duration], samples));
+                done(null, clip ?? new Sound(path, samples.duration, [0, samples.duration], samples));
               },
               (failure) => done(useless(path, failure), null),
             );
