@@ -59,7 +59,6 @@ export class Launcher extends Component {
   private loadScene = false;
 
   private _jsonCount = 0;
-  private prefabLoaded = false;
   private _loadingPercent = 0;
   /** Fraction of the preload that is shown; it never falls. */
   private scenePercenet = 0;
@@ -171,7 +170,6 @@ export class Launcher extends Component {
   private loadPrefab(): void {
     const loaded = (prefab: typeof GValue.pf_mainmapui) => {
       GValue.pf_mainmapui = prefab;
-      this.prefabLoaded = true;
     };
     GFunc.load_prefab('prefab/ui/MainMapUI', loaded, () => this.isValid && this.loadPrefab());
   }
@@ -191,7 +189,7 @@ export class Launcher extends Component {
       this.jsonOver = true;
       GSDK.reachStep(Enum_Loading.JsonEnd);
     }
-    this.prefabOver = this.prefabLoaded;
+    this.prefabOver = GValue.pf_mainmapui !== null;
     if (this.sceneReady) return this.openGame();
     if (this.loadTime > PATIENCE) {
       this.loadTime = 0;
