@@ -517,44 +517,28 @@ export class Node implements Look {
 
   wakeBelow(): void {
     const woken = [...this.components];
-    for (const child of this.below) child.rouse(woken);
-    this.turnOn(woken);
+    for (const child of this.below) child.setRunning(true, woken);
+    turnOn(woken);
   }
 
-  /** The subtree becomes active: first every `onLoad`, parents before children, then every `onEnable`. */
   private wake(): void {
-    const woken: Component[] = [];
-    this.rouse(woken);
-    this.turnOn(woken);
-  }
-
-  private turnOn(woken: readonly Component[]): void {
-    for (const component of woken) load(component);
-    for (const component of woken) switchOn(component);
-  }
-
-  private rouse(woken: Component[]): void {
-    if (this.running || !this.wanted) return;
-    this.running = true;
-    mark(this, Changed.Shown);
-    if (this.actions.length > 0 && !this.paused) life.acting.add(this);
-    woken.push(...this.components);
-    for (const child of this.below) child.rouse(woken);
+    turnOn(this.setRunning(true));
   }
 
   private rest(): void {
-    const resting: Component[] = [];
-    this.lull(resting);
-    for (const component of resting) switchOff(component);
+    for (const component of this.setRunning(false)) switchOff(component);
   }
 
-  private lull(resting: Component[]): void {
-    if (!this.running) return;
-    this.running = false;
+  /** Of the whole subtree. Answers the components that are to hear of it, parents first. */
+  private setRunning(running: boolean, touched: Component[] = []): Component[] {
+    if (this.running === running || (running && !this.wanted)) return touched;
+    this.running = running;
     mark(this, Changed.Shown);
-    life.acting.delete(this);
-    resting.push(...this.components);
-    for (const child of this.below) child.lull(resting);
+    if (this.acts && this.actions.length > 0) life.acting.add(this);
+    else life.acting.delete(this);
+    touched.push(...this.components);
+    for (const child of this.below) child.setRunning(running, touched);
+    return touched;
   }
 
   private condemn(): void {
@@ -578,4 +562,10 @@ export class Node implements Look {
     this.emitter = null;
     this.arrangers = null;
   }
+}
+
+/** First every `onLoad`, then every `onEnable`. */
+function turnOn(woken: readonly Component[]): void {
+  for (const component of woken) load(component);
+  for (const component of woken) switchOn(component);
 }
