@@ -1,7 +1,6 @@
 /** The life of the app on its device: hidden and shown again, and the few things it asks of the device. */
-import { misuse } from './log';
+import { guard, misuse } from './log';
 import { Listeners } from './node/events';
-import { runPhase } from './phases';
 import { isOutdated } from './resources/release';
 import type { Engine } from './types';
 
@@ -22,6 +21,9 @@ export class App {
   private readonly hides = new Listeners('onHide');
   private readonly shows = new Listeners('onShow');
 
+  /** `shown` comes at once, before the next tick counts the time. */
+  constructor(private readonly shown: () => void) {}
+
   onHide(fn: () => void, owner: object): void {
     this.hides.add(fn, owner);
   }
@@ -33,16 +35,17 @@ export class App {
     this.shows.remove(undefined, owner);
   }
 
-  /** Hiding is told at once, while the browser still lets the game save; showing at the start of the next tick. */
+  /** Hiding is told at once, while the browser still lets the game save; showing at the start of the next tick. `by`
+   *  names what covers the game; it is shown when nothing does. */
   setHidden(covered: boolean, by = 'page'): void {
     if (covered) this.covers.add(by);
     else this.covers.delete(by);
     const hidden = this.covers.size > 0;
     if (this.hidden === hidden) return;
     this.hidden = hidden;
-    runPhase(hidden ? 'hide' : 'show');
     this.returned = !hidden;
     if (hidden) this.hides.emit();
+    else guard('showing the page', this.shown);
   }
 
   /** At the start of a tick: tells that the page is shown again. */

@@ -1,8 +1,7 @@
 /** One run of the game: makes the parts, and takes them through each tick in a fixed order.
  *
  *  How a part of the engine joins in:
- *  - Phases: a part has an `install…(options)` that `createEngine` calls; there it calls `onPhase(phase, fn)`, see
- *    phases.ts. `input` comes first in the tick, `contacts` after `lateUpdate`, `draw` last.
+ *  - The tick: `step` below calls one part after the other.
  *  - Components: extend `Component` like game code. `onLoad` = added and active for the first time, `onEnable` /
  *    `onDisable` = became active / inactive (node, parents and `enabled` taken together), `onDestroy`. `update(dt)` is
  *    real time; `[ANIMATE](dt)` (node/life.ts) comes in the scheduler phase after timers and actions, on scaled time:
@@ -16,27 +15,22 @@
  *  - Layouts: an `Arranger` that attends a node (node/arrange.ts) is asked to `arrange()` after a change of that node's
  *    size, or of the number, order, size or activity of its children, before anybody reads a size or a place.
  *  - Frames: a `Frame` (resources/atlas.ts) knows its `pixels` and its place in them.
- *  - Assets: `defineKind(kind, { read, … })` (resources/kinds.ts) says how a kind is made of files. */
+ *  - Assets: `kinds` (resources/kinds.ts) says how each kind is made of files. */
 import './browsers';
 import { App, watchPage } from './app';
 import { Player } from './audio/Player';
-import { defineSoundKind } from './audio/sound';
 import { WebOutput } from './audio/web';
-import { installContacts } from './collision/contacts';
+import { openContacts } from './collision/contacts';
 import { dump } from './dump';
 import { Requests } from './http/requests';
 import { Touches } from './input/touches';
-import { forgetLog } from './log';
+import { forgetLog, guard } from './log';
 import { settle } from './node/arrange';
 import { takeChanges } from './node/changes';
 import { groups } from './node/groups';
 import { life, renewLife } from './node/life';
-import { definePrefabKind } from './node/prefabs';
 import { Scenes } from './node/scenes';
-import { clearPhases, runPhase } from './phases';
-import { Answers } from './resources/answers';
 import { headlessFiles, pageFiles } from './resources/files';
-import { defineFileKinds } from './resources/kinds';
 import { Loader } from './resources/loader';
 import { memoryStorage, pageStorage } from './storage/storage';
 import { runActions } from './time/actions';
@@ -45,11 +39,9 @@ import { Pace } from './time/pace';
 import { seeded } from './time/random';
 import { runTimers } from './time/timers';
 import type { Engine, EngineOptions } from './types';
-import { defineClipKind } from './view/clip';
 import { readWidths } from './view/fonts';
 import { openScreen } from './view/screen';
 import { viewSize, windowSize } from './view/size';
-import { defineSkeletonKind } from './view/skeleton/rig';
 
 /** A longer frame time, in seconds, is a hitch and not time that passed in the game. */
 const LONGEST = 0.2;
@@ -63,14 +55,8 @@ export function createEngine(options: EngineOptions): Engine {
   const { headless, seed = Date.now() } = options;
   forgetLog();
   renewLife();
-  clearPhases();
   takeChanges();
   groups.names = options.groups;
-  defineFileKinds();
-  definePrefabKind();
-  defineSkeletonKind();
-  defineClipKind();
-  defineSoundKind(headless !== undefined);
 
   /** Milliseconds of a headless run. */
   let passed = 0;
@@ -81,13 +67,16 @@ export function createEngine(options: EngineOptions): Engine {
         () => Math.round(start + passed),
       )
     : new Clock(() => performance.now(), Date.now);
-  const answers = new Answers();
-  const app = new App();
-  const files = headless ? headlessFiles(headless.read) : pageFiles();
-  const loader = new Loader(files, clock, answers);
-  const requests = new Requests(clock, answers, headless?.answer ?? 'network');
-  const scenes = new Scenes(loader);
   const touches = new Touches();
+  const audio = new Player(clock, headless ? null : new WebOutput());
+  const contacts = openContacts(options);
+  const app = new App(() => audio.resume());
+  app.onHide(() => touches.cancelAll(), touches);
+  app.onHide(() => audio.pause(), audio);
+  const files = headless ? headlessFiles(headless.read) : pageFiles();
+  const loader = new Loader(files, clock);
+  const requests = new Requests(clock, headless?.answer ?? 'network');
+  const scenes = new Scenes(loader, () => audio.stopLoops());
 
   const made: Engine = {
     timeScale: 1,
@@ -95,8 +84,8 @@ export function createEngine(options: EngineOptions): Engine {
       passed += dt * 1000;
       if (app.hidden) return;
       life.tick++;
-      runPhase('input', dt);
-      answers.deliver();
+      guard('touches', () => touches.run());
+      guard('sounds', () => audio.keepTime());
       clock.run();
       app.greet();
       life.startNew();
@@ -109,18 +98,19 @@ export function createEngine(options: EngineOptions): Engine {
       life.startNew();
       life.lateUpdate.run(dt);
       settle();
-      runPhase('contacts', dt);
+      guard('contacts', () => contacts.pass());
       life.buryDoomed();
-      runPhase('draw', dt);
+      guard('drawing', made.draw);
       takeChanges();
       scenes.change();
     },
+    draw() {},
     touch: touches.add.bind(touches),
     view: viewSize(headless?.css ?? windowSize()),
     scenes,
     assets: loader,
-    contacts: installContacts(options),
-    audio: new Player(clock, headless ? null : new WebOutput()),
+    contacts,
+    audio,
     storage: headless ? memoryStorage(headless.storage) : pageStorage,
     request: requests.send.bind(requests),
     app,

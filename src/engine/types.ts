@@ -1,7 +1,14 @@
 /** The types of the engine's public surface. */
+import type { App } from './app';
+import type { Player } from './audio/Player';
 import type { Sound } from './audio/sound';
+import type { Requests } from './http/requests';
+import type { Touches } from './input/touches';
 import type { Node } from './node/Node';
+import type { Scenes } from './node/scenes';
 import type { Atlas, Frame } from './resources/atlas';
+import type { Loader } from './resources/loader';
+import type { Clock } from './time/clock';
 import type { Clip } from './view/clip';
 import type { Rig } from './view/skeleton/rig';
 
@@ -106,74 +113,21 @@ export interface Engine {
   step(dt: number): void;
   /** How fast timers, actions and animations go; `update` gets real time. */
   timeScale: number;
-  /** Takes effect in the next tick. */
-  touch(phase: 'start' | 'move' | 'end' | 'cancel', id: number, x: number, y: number): void;
+  /** How the page shows the game at the end of a tick. */
+  draw(): void;
+  touch: Touches['add'];
   readonly view: { readonly width: number; readonly height: number };
-  scenes: {
-    preload(
-      name: string,
-      progress: (done: number, total: number) => void,
-      done: (error: LoadError | null) => void,
-    ): void;
-    /** The change comes after the running tick, or when the scene's needs are there. */
-    load(name: string): void;
-    readonly root: Node;
-    /** The node survives the next scenes, in front of them. */
-    keep(node: Node): void;
-    unkeep(node: Node): void;
-  };
-  assets: {
-    load<K extends keyof Kinds>(kind: K, path: string, done: Loaded<Kinds[K]>): void;
-    loaded<K extends keyof Kinds>(kind: K, path: string): Kinds[K] | null;
-    /** Drops an asset that nothing else needs, loads or shows. */
-    release(kind: keyof Kinds, path: string, withNeeds?: boolean): void;
-    /** What came is no use to the game: the next load fetches it anew. */
-    refuse(kind: keyof Kinds, path: string): void;
-    /** Makes room on the graphics side: only these stay, and of the others only what is shown from now on comes back. */
-    clearGraphics(spared: ReadonlySet<Atlas | null | undefined>): void;
-    /** How much of an atlas the game shows from now on, which is then enough to be there: its `first` images, and
-     *  nothing of the atlases that are `unseen` yet, while sounds wait, too; the `second` as well, while a sound may be
-     *  heard later; or all. What is loaded again comes next. */
-    want(part: Part, unseen?: readonly string[]): void;
-    /** Whether no late picture of this atlas, or of any, is still on its way. */
-    isWhole(atlas?: string): boolean;
-    /** A picture by its address: https, or one of the game's own files. */
-    picture(url: string, done: Loaded<Frame>): void;
-  };
+  scenes: Pick<Scenes, 'preload' | 'load' | 'root' | 'keep' | 'unkeep'>;
+  assets: Pick<Loader, 'load' | 'loaded' | 'release' | 'refuse' | 'clearGraphics' | 'want' | 'isWhole' | 'picture'>;
   contacts: { enabled: boolean };
-  audio: {
-    /** Music that plays already goes on; any other gives way. */
-    music(sound: Sound, loop: boolean): void;
-    readonly musicPlays: boolean;
-    /** Silent while something else is heard, then it begins anew. */
-    holdMusic(on: boolean): void;
-    stopAll(): void;
-    /** The number by which the others below know this playing. */
-    effect(sound: Sound, loop: boolean): number;
-    plays(id: number): boolean;
-    stop(id: number): void;
-    stopEffects(): void;
-    /** Comes once, also for an effect that was cut off or has ended before. */
-    onFinished(id: number, fn: () => void): void;
-  };
+  audio: Pick<
+    Player,
+    'music' | 'musicPlays' | 'holdMusic' | 'stopAll' | 'effect' | 'plays' | 'stop' | 'stopEffects' | 'onFinished'
+  >;
   storage: { get(key: string): string | null; set(key: string, text: string): void; remove(key: string): void };
-  /** Answers once. Status 0: no answer; so it is after a time-out, too, unless `timedOut` is there to hear of it. */
-  request(r: HttpRequest, done: (status: number, text: string) => void, timedOut?: () => void): void;
-  app: {
-    onHide(fn: () => void, owner: object): void;
-    onShow(fn: () => void, owner: object): void;
-    off(owner: object): void;
-    /** `by` names what covers the game; it is shown when nothing does. */
-    setHidden(covered: boolean, by?: string): void;
-    readonly os: string;
-    vibrate(ms: number): void;
-    openPage(url: string): void;
-    /** Begins anew with the page; only the storage stays. */
-    restart(): void;
-    /** Does so if a file was missing since the server has a newer game, and tells whether it does. */
-    renew(): boolean;
-  };
-  clock: { now(): number; after(ms: number, fn: () => void): Timer; every(ms: number, fn: () => void): Timer };
+  request: Requests['send'];
+  app: Pick<App, 'onHide' | 'onShow' | 'off' | 'setHidden' | 'os' | 'vibrate' | 'openPage' | 'restart' | 'renew'>;
+  clock: Pick<Clock, 'now' | 'after' | 'every'>;
   /** 0 to below 1. The same seed gives the same row of numbers. */
   random(): number;
   /** The tree below a node as text, the whole scene's by default. */

@@ -1,7 +1,6 @@
 /** What the renderer is given to draw. */
 import { expect, it, vi } from 'vitest';
 import { engine, Node } from '../../src/engine';
-import { onPhase } from '../../src/engine/phases';
 import { Tree } from '../../src/engine/view/pixi/Tree';
 import { headless } from '../support/engine';
 
@@ -11,7 +10,7 @@ vi.hoisted(() => vi.stubGlobal('navigator', { userAgent: '' }));
 it('gets no object for what nobody has seen yet, and then the whole subtree in its order', () => {
   const { step } = headless();
   const tree = new Tree();
-  onPhase('draw', () => tree.update());
+  engine.draw = () => tree.update();
   const { root } = engine.scenes;
   const [back, light, front] = ['back', 'light', 'front'].map((name) => new Node(name)) as [Node, Node, Node];
   const ray = new Node('ray');

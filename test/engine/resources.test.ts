@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { Component, cutFrame, definePrefab, type LoadError, Node, type Sound } from '../../src/engine';
 import { SHOWS } from '../../src/engine/node/life';
-import { defineKind } from '../../src/engine/resources/kinds';
+import { kinds } from '../../src/engine/resources/kinds';
 import { headless, ticks } from '../support/engine';
 
 const sheet = {
@@ -175,11 +175,9 @@ test('the first stage of a new player gets its sounds before their files; later 
   const { assets } = engine;
   const clip = { seconds: 1 } as Sound;
   let come = () => {};
-  defineKind('sound', {
-    read(_path, _files, done, _need, begun) {
-      begun(clip);
-      come = () => done(null, clip);
-    },
+  const read = vi.spyOn(kinds.sound, 'read').mockImplementation((_path, _files, done, _need, begun) => {
+    begun(clip);
+    come = () => done(null, clip);
   });
   const heard: [string, unknown][] = [];
   const load = (who: string) => assets.load('sound', 'hit', (_error, sound) => heard.push([who, sound]));
@@ -198,6 +196,7 @@ test('the first stage of a new player gets its sounds before their files; later 
     ['start', clip],
     ['second stage', clip],
   ]);
+  read.mockRestore();
 });
 
 test('pictures come from https or the own files only', () => {

@@ -1,7 +1,6 @@
 /** What the game plays: one piece of music and any number of effects. It keeps time by itself and so runs without sound
  *  output, too. */
 import { guard } from '../log';
-import { onPhase } from '../phases';
 import type { Clock } from '../time/clock';
 import { EPSILON } from '../time/timers';
 import type { Sound } from './sound';
@@ -38,22 +37,7 @@ export class Player {
   constructor(
     private readonly clock: Clock,
     private readonly output: Output | null,
-  ) {
-    onPhase('input', () => this.keepTime());
-    onPhase('scene', () => {
-      for (const [id, effect] of this.effects) if (effect.loop) this.stop(id);
-    });
-    onPhase('hide', () => {
-      this.hiddenAt = clock.elapsed();
-      output?.pause();
-    });
-    onPhase('show', () => {
-      const away = clock.elapsed() - this.hiddenAt;
-      if (this.track) this.track.ends += away;
-      for (const effect of this.effects.values()) effect.ends += away;
-      output?.resume();
-    });
-  }
+  ) {}
 
   /** Music that plays already goes on; any other gives way. */
   music(sound: Sound, loop: boolean): void {
@@ -74,6 +58,7 @@ export class Player {
     return this.track !== null;
   }
 
+  /** Answers the number by which the others below know this playing. */
   effect(sound: Sound, loop: boolean): number {
     this.effects.set(++this.lastId, this.start(sound, loop));
     return this.lastId;
@@ -107,13 +92,32 @@ export class Player {
     if (!finished.includes(fn)) finished.push(fn);
   }
 
+  /** The page is hidden. */
+  pause(): void {
+    this.hiddenAt = this.clock.elapsed();
+    this.output?.pause();
+  }
+
+  resume(): void {
+    const away = this.clock.elapsed() - this.hiddenAt;
+    if (this.track) this.track.ends += away;
+    for (const effect of this.effects.values()) effect.ends += away;
+    this.output?.resume();
+  }
+
+  /** They belong to the scene that goes. */
+  stopLoops(): void {
+    for (const [id, effect] of this.effects) if (effect.loop) this.stop(id);
+  }
+
   private start(clip: Sound, loop: boolean): Playing {
     if (!clip.samples) clip.hurry?.();
     const ends = loop ? Number.POSITIVE_INFINITY : this.clock.elapsed() + clip.seconds * 1000;
     return { clip, loop, ends, voice: this.output?.start(clip, loop) ?? null, finished: [] };
   }
 
-  private keepTime(): void {
+  /** Once a tick. */
+  keepTime(): void {
     const now = this.clock.elapsed() + EPSILON * 1000;
     if (this.track && this.track.ends <= now) this.track = null;
     // Until the first gesture the browser keeps the page silent.

@@ -1,6 +1,6 @@
 /** A sound file that can be played, and the list of lengths that the sound build writes beside the files. */
 import { useless } from '../resources/errors';
-import { defineKind } from '../resources/kinds';
+import type { Kind } from '../resources/kinds';
 
 /** `resources/audio/lengths.json`: every clip by its path without extension, like "audio/hurt". */
 export type SoundLengths = Record<
@@ -29,35 +29,33 @@ export class Sound {
 const decode = (bytes: Uint8Array) =>
   new OfflineAudioContext(2, 1, 44_100).decodeAudioData(bytes.buffer as ArrayBuffer);
 
-export function defineSoundKind(headless: boolean): void {
-  defineKind('sound', {
-    read: (path, files, done, need, begun) =>
-      need('json', 'audio/lengths', (_error, lengths) => {
-        const known = (lengths as SoundLengths | null)?.[path];
-        const clip = known && new Sound(path, known.seconds, known.loop ?? [0, known.seconds]);
-        if (headless) {
-          if (clip) done(null, clip);
-          else done(useless(path, 'is not in the list of lengths'), null);
-          return;
-        }
-        if (clip) {
-          clip.hurry = () => files.hurry?.(path);
-          begun(clip);
-        }
-        files.read(
-          `resources/${path}.mp3`,
-          (error, bytes) => {
-            if (!bytes) return done(error, null);
-            decode(bytes).then(
-              (samples) => {
-                if (clip) clip.samples = samples;
-                done(null, clip ?? new Sound(path, samples.duration, [0, samples.duration], samples));
-              },
-              (failure) => done(useless(path, failure), null),
-            );
-          },
-          true,
-        );
-      }),
-  });
-}
+export const soundKind: Kind<Sound> = {
+  read: (path, files, done, need, begun) =>
+    need('json', 'audio/lengths', (_error, lengths) => {
+      const known = (lengths as SoundLengths | null)?.[path];
+      const sound = known && new Sound(path, known.seconds, known.loop ?? [0, known.seconds]);
+      if (files.silent) {
+        if (sound) done(null, sound);
+        else done(useless(path, 'is not in the list of lengths'), null);
+        return;
+      }
+      if (sound) {
+        sound.hurry = () => files.hurry?.(path);
+        begun(sound);
+      }
+      files.read(
+        `resources/${path}.mp3`,
+        (error, bytes) => {
+          if (!bytes) return done(error, null);
+          decode(bytes).then(
+            (samples) => {
+              if (sound) sound.samples = samples;
+              done(null, sound ?? new Sound(path, samples.duration, [0, samples.duration], samples));
+            },
+            (failure) => done(useless(path, failure), null),
+          );
+        },
+        true,
+      );
+    }),
+};

@@ -1,7 +1,6 @@
 /** The contact pass: once a tick it finds which colliders touch and tells the components on both nodes. */
 import { failed } from '../log';
 import { nameOf } from '../node/registry';
-import { onPhase } from '../phases';
 import type { EngineOptions } from '../types';
 import { Body, type Contact, touch } from './body';
 import type { Collider } from './Collider';
@@ -145,8 +144,7 @@ function tell(hook: 'onContactEnter' | 'onContactStay' | 'onContactExit', own: C
 
 export let contacts = new Contacts([], []);
 
-export function installContacts({ groups, pairs }: EngineOptions): { enabled: boolean } {
+export function openContacts({ groups, pairs }: EngineOptions): Contacts {
   contacts = new Contacts(groups, pairs);
-  onPhase('contacts', () => contacts.pass());
   return contacts;
 }

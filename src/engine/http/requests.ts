@@ -1,5 +1,4 @@
-/** Requests to servers. Whatever happens, each is answered once, at the start of a tick. */
-import type { Answers } from '../resources/answers';
+/** Requests to servers. */
 import type { Clock } from '../time/clock';
 import type { Headless, HttpRequest } from '../types';
 
@@ -26,10 +25,11 @@ async function send(request: HttpRequest, stopped: AbortSignal, reply: Reply): P
 export class Requests {
   constructor(
     private readonly clock: Clock,
-    private readonly answers: Answers,
     private readonly answer: Headless['answer'],
   ) {}
 
+  /** Answers once, at the start of a tick. Status 0: no answer; so it is after a time-out, too, unless `timedOut` is
+   *  there to hear of it. */
   send(request: HttpRequest, done: Reply, timedOut: () => void = () => done(0, '')): void {
     const abort = new AbortController();
     let open = true;
@@ -45,7 +45,7 @@ export class Requests {
           abort.abort();
         })
       : undefined;
-    const reply: Reply = (status, text) => this.answers.add(() => end(() => done(status, text)));
+    const reply: Reply = (status, text) => end(() => this.clock.after(0, () => done(status, text)));
     if (this.answer === 'network') void send(request, abort.signal, reply);
     else this.pretend(this.answer, request, reply);
   }

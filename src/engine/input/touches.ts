@@ -1,7 +1,6 @@
 /** Brings each finger to the node under it, and keeps it there until it lifts. */
 import { life } from '../node/life';
 import type { Node } from '../node/Node';
-import { onPhase } from '../phases';
 import type { Touch, Vec2 } from '../types';
 import { Mask } from '../view/Mask';
 import { ScrollView } from '../view/ScrollView';
@@ -25,23 +24,18 @@ export class Touches {
   private queue: { phase: TouchPhase; id: number; at: Vec2 }[] = [];
   private readonly fingers = new Map<number, Finger>();
 
-  constructor() {
-    onPhase('input', () => this.run());
-    onPhase('hide', () => this.cancelAll());
-  }
-
   /** In view units; it arrives with the next tick. */
   add(phase: TouchPhase, id: number, x: number, y: number): void {
     this.queue.push({ phase, id, at: { x, y } });
   }
 
   /** The page went away: nothing more will be heard of the fingers that are down. */
-  private cancelAll(): void {
+  cancelAll(): void {
     this.run();
     for (const { id, at } of [...this.fingers.values()]) this.lift(id, at, 'cancel');
   }
 
-  private run(): void {
+  run(): void {
     for (const finger of this.fingers.values()) this.checkTarget(finger);
     const queue = this.queue;
     this.queue = [];

@@ -1,6 +1,5 @@
 /** The screens of the game, one at a time: each is a tree of its own, built when it is shown. */
-import { failed, misuse } from '../log';
-import { runPhase } from '../phases';
+import { failed, guard, misuse } from '../log';
 import type { Loader } from '../resources/loader';
 import type { AssetRef, LoadError } from '../types';
 import { life } from './life';
@@ -23,7 +22,11 @@ export class Scenes {
   private loading: string | null = null;
   private readonly kept = new Set<Node>();
 
-  constructor(private readonly loader: Loader) {
+  /** `left`: the old scene is about to go. */
+  constructor(
+    private readonly loader: Loader,
+    private readonly left: () => void,
+  ) {
     this.open(new Node('scene'));
   }
 
@@ -89,7 +92,7 @@ export class Scenes {
   }
 
   private open(next: Node): void {
-    runPhase('scene');
+    guard('leaving a scene', this.left);
     const old = life.root;
     life.root = next;
     next.openAsRoot([...this.kept].filter((node) => node.isValid && node.parent));

@@ -9,6 +9,8 @@ import { type Job, Line } from './line';
 export type Got<T> = (error: LoadError | null, content: T | null) => void;
 
 export interface Files {
+  /** Sounds need no files, only their lengths. */
+  readonly silent?: true;
   /** `late`: after everything else that waits. */
   read(path: string, done: Got<Uint8Array>, late?: boolean): void;
   /** Which images of an atlas are needed by now. Nothing late is fetched before the `rest` is wanted, `second` images
@@ -43,6 +45,7 @@ export function readJson<T>(files: Files, path: string, done: Got<T>): void {
 
 export function headlessFiles(read: Headless['read']): Files {
   return {
+    silent: true,
     read(path, done) {
       let bytes: Uint8Array | null;
       try {

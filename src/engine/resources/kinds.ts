@@ -1,8 +1,13 @@
 /** How each kind of asset is made of files. Paths have no extension and count from the folder `resources`. */
+import { soundKind } from '../audio/sound';
 import { Changed, mark } from '../node/changes';
 import { life, SHOWS } from '../node/life';
+import { prefabKind } from '../node/prefabs';
 import type { AssetRef, Kinds, LoadError, Part } from '../types';
-import { Atlas, type AtlasFile, type Frame, type ImageFile, PARTS, Pixels } from './atlas';
+import { Clip, type ClipFile } from '../view/clip';
+import type { SkeletonFile } from '../view/skeleton/format';
+import { Rig } from '../view/skeleton/rig';
+import { Atlas, type AtlasFile, type ImageFile, PARTS, Pixels } from './atlas';
 import { useless } from './errors';
 import { type Files, type Got, readJson, readText } from './files';
 
@@ -14,25 +19,12 @@ export interface Kind<T> {
   read(path: string, files: Files, done: Got<T>, need: Need, begun: (asset: T) => void): void;
   /** Assets that are loaded first. */
   needs?(path: string): readonly AssetRef[];
-  /** The asset left the cache. */
-  free?(asset: T): void;
-}
-
-const readers: { [K in keyof Kinds]?: Kind<Kinds[K]> } = {};
-
-/** Skeletons, clips and sounds say themselves how they are read. */
-export function defineKind<K extends keyof Kinds>(kind: K, how: Kind<Kinds[K]>): void {
-  (readers as Record<string, unknown>)[kind] = how;
-}
-
-export function kindOf<K extends keyof Kinds>(kind: K): Kind<Kinds[K]> | undefined {
-  return readers[kind] as Kind<Kinds[K]> | undefined;
 }
 
 const file = (path: string, extension: string) => `resources/${path}.${extension}`;
 
 /** A JSON file that may name the atlas of its pictures. What `make` throws is a final error. */
-export function fromJson<T, J extends { atlas?: string }>(
+function fromJson<T, J extends { atlas?: string }>(
   make: (content: J, atlas: Atlas | null, path: string) => T,
 ): Kind<T>['read'] {
   return (path, files, done, need) =>
@@ -53,7 +45,7 @@ export function fromJson<T, J extends { atlas?: string }>(
     });
 }
 
-function readSheet(path: string, files: Files, done: Got<Atlas>): void {
+function readAtlas(path: string, files: Files, done: Got<Atlas>): void {
   readJson<AtlasFile>(files, file(path, 'json'), (error, sheet) => {
     if (!sheet) return done(error, null);
     const { frames, meta } = sheet;
@@ -86,17 +78,21 @@ const drawAnew = (pixels: Pixels) =>
     if (node.components.some((component) => component[SHOWS]?.(pixels))) mark(node, Changed.Picture);
   });
 
-const free = (asset: Atlas) => {
-  for (const pixels of asset.images) pixels.onFree?.();
+export const kinds: { readonly [K in keyof Kinds]: Kind<Kinds[K]> } = {
+  json: { read: (path, files, done) => readJson(files, file(path, 'json'), done) },
+  text: { read: (path, files, done) => readText(files, file(path, 'txt'), done) },
+  atlas: { read: readAtlas },
+  // A single picture is an atlas with one frame.
+  frame: { read: (path, files, done) => readAtlas(path, files, (error, atlas) => done(error, atlas?.first ?? null)) },
+  skeleton: {
+    read: fromJson((file: SkeletonFile, atlas) => {
+      if (!atlas) throw new Error('names no atlas');
+      return new Rig(file, atlas);
+    }),
+  },
+  clip: {
+    read: fromJson((file: ClipFile, atlas, path) => new Clip(path.slice(path.lastIndexOf('/') + 1), file, atlas)),
+  },
+  sound: soundKind,
+  prefab: prefabKind,
 };
-
-export function defineFileKinds(): void {
-  defineKind('json', { read: (path, files, done) => readJson(files, file(path, 'json'), done) });
-  defineKind('text', { read: (path, files, done) => readText(files, file(path, 'txt'), done) });
-  defineKind('atlas', { read: readSheet, free });
-  // A single picture is a sheet with one frame.
-  defineKind('frame', {
-    read: (path, files, done) => readSheet(path, files, (error, sheet) => done(error, sheet?.first ?? null)),
-    free: (frame: Frame) => frame.pixels.onFree?.(),
-  });
-}

@@ -3,11 +3,10 @@ import { misuse } from '../log';
 import { life, SHOWS } from '../node/life';
 import type { Clock } from '../time/clock';
 import type { AssetRef, Kinds, LoadError, Loaded, Part } from '../types';
-import type { Answers } from './answers';
 import { Atlas, Frame, type Pixels } from './atlas';
 import { useless } from './errors';
 import type { Files } from './files';
-import { kindOf, type Need } from './kinds';
+import { kinds, type Need } from './kinds';
 
 type Done = (error: LoadError | null) => void;
 
@@ -37,7 +36,6 @@ export class Loader {
   constructor(
     private readonly files: Files,
     private readonly clock: Clock,
-    private readonly answers: Answers,
   ) {}
 
   load<K extends keyof Kinds>(kind: K, path: string, done: Loaded<Kinds[K]>): void {
@@ -45,7 +43,7 @@ export class Loader {
     entry.holders.add('game');
     entry.untold++;
     this.obtain(entry, (error) =>
-      this.answers.add(() => {
+      this.clock.after(0, () => {
         entry.untold--;
         done(error, error ? null : ((entry.asset ?? entry.begun) as Kinds[K]));
       }),
@@ -57,7 +55,7 @@ export class Loader {
     let left = refs.length;
     let there = 0;
     let failure: LoadError | null = null;
-    if (left === 0) this.answers.add(() => done(null));
+    if (left === 0) this.clock.after(0, () => done(null));
     for (const { kind, path } of refs)
       this.load(kind, path, (error) => {
         failure ??= error;
@@ -78,11 +76,10 @@ export class Loader {
     if (entry) this.drop(entry, 'game', withNeeds);
   }
 
-  /** All other atlases leave the graphics side. What is shown comes back with the next picture, the rest when it is
-   *  shown. */
+  /** Makes room on the graphics side: only these stay there, and of the others only what is shown from now on comes
+   *  back. */
   clearGraphics(spared: ReadonlySet<unknown>): void {
-    for (const { asset } of this.entries.values())
-      if (!spared.has(asset)) for (const pixels of imagesOf(asset)) pixels.onFree?.();
+    for (const { asset } of this.entries.values()) if (!spared.has(asset)) freeGraphics(asset);
   }
 
   /** What came is no use to the game: it counts as failed, and the next load fetches it anew. */
@@ -94,12 +91,15 @@ export class Loader {
     entry.triedAt = this.clock.elapsed();
   }
 
-  /** On a slow line a new player needs little at first. An atlas counts as there with the images that are wanted by now,
-   *  and a sound at once while the `second` are: it is heard when it has come. What is loaded again comes next. */
+  /** On a slow line a new player needs little at first. From now on an atlas is there with its `first` images (the
+   *  `unseen` ones without any), and sounds wait; or with the `second` as well, and a sound at once, though it is heard
+   *  only when it has come; or with all. What is loaded again comes next. */
   want(part: Part, unseen: readonly string[] = []): void {
     this.wanted = part;
     this.files.want?.(part, unseen);
   }
+
+  /** Whether no late picture of this atlas, or of any, is still on its way. */
   isWhole(atlas?: string): boolean {
     return !this.files.lacks?.(atlas);
   }
@@ -109,7 +109,7 @@ export class Loader {
     entry.holders.delete(holder);
     if (entry.holders.size > 0 || isShown(entry.asset)) return;
     this.entries.delete(`${entry.kind}:${entry.path}`);
-    if (entry.asset) kindOf(entry.kind)?.free?.(entry.asset as never);
+    freeGraphics(entry.asset);
     for (const need of entry.needs) {
       need.holders.delete(entry);
       if (withNeeds) this.drop(need, 'game', true);
@@ -123,11 +123,11 @@ export class Loader {
     const own = !/^[a-z][a-z0-9+.-]*:|^[\\/]{2}/i.test(read) && !read.includes('..');
     if (!own && !/^https:\/\//i.test(url)) {
       misuse(`pictures come from https or the game's own files, not from "${url.slice(0, 80)}"`);
-      this.answers.add(() => done(useless('picture', 'address not allowed'), null));
+      this.clock.after(0, () => done(useless('picture', 'address not allowed'), null));
       return;
     }
     this.files.picture(url, { w: 0, h: 0 }, (error, pixels) =>
-      this.answers.add(() => done(error, pixels && wholePicture(url, pixels))),
+      this.clock.after(0, () => done(error, pixels && wholePicture(url, pixels))),
     );
   }
 
@@ -178,11 +178,7 @@ export class Loader {
   private attempt(entry: Entry): void {
     entry.triedAt = this.clock.elapsed();
     const { kind, path } = entry;
-    const how = kindOf(kind);
-    if (!how) {
-      this.finish(entry, useless(path, `no way to load the kind "${kind}"`), null);
-      return;
-    }
+    const how = kinds[kind];
     entry.needs = (how.needs?.(path) ?? []).map((need) => this.entry(need.kind, need.path));
     const begun = (asset: unknown) => {
       entry.begun = asset;
@@ -227,6 +223,10 @@ const wholePicture = (name: string, pixels: Pixels) =>
 
 const imagesOf = (asset: unknown): readonly Pixels[] =>
   asset instanceof Atlas ? asset.images : asset instanceof Frame ? [asset.pixels] : [];
+
+function freeGraphics(asset: unknown): void {
+  for (const pixels of imagesOf(asset)) pixels.onFree?.();
+}
 
 /** Whether a node of the scene shows a picture of this asset. */
 function isShown(asset: unknown): boolean {

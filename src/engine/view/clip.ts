@@ -1,6 +1,5 @@
 /** Clips: short movements of the nodes below another one, `resources/animation/<name>.json` or built by the game. */
 import type { Atlas, Frame } from '../resources/atlas';
-import { defineKind, fromJson } from '../resources/kinds';
 import { type Channel, channel, type Key } from './keys';
 
 /** Times are counted in samples, 30 a second unless said. Example, a spark that flies off and goes out in 1/6 s:
@@ -59,10 +58,4 @@ export class Clip {
       frames: (keys.frame ?? []).map(({ at, to }) => ({ at: at / perSecond, to: frames?.frame(to) ?? null })),
     }));
   }
-}
-
-export function defineClipKind(): void {
-  defineKind('clip', {
-    read: fromJson((file: ClipFile, atlas, path) => new Clip(path.slice(path.lastIndexOf('/') + 1), file, atlas)),
-  });
 }

@@ -4,7 +4,6 @@ import 'pixi.js/graphics';
 import 'pixi.js/mesh';
 import { Graphics, WebGLRenderer } from 'pixi.js';
 import { watchPointers } from '../../input/pointer';
-import { onPhase } from '../../phases';
 import type { Engine } from '../../types';
 import { overlay } from '../overlay';
 import { Box } from './boxes';
@@ -56,12 +55,12 @@ export async function openCanvas(engine: Engine): Promise<void> {
   watchPointers(canvas, engine);
 
   let frame = 0;
-  onPhase('draw', () => {
+  engine.draw = () => {
     tree.update();
     if (++frame % SHARPEN_EVERY === 0) sharpenLabels();
     outlines.visible = overlay.colliders;
     if (overlay.colliders) drawColliders(outlines);
     placeFields(canvas, view.height);
     if (!overlay.still) renderer.render(stage);
-  });
+  };
 }

@@ -1,7 +1,6 @@
 /** A skeleton file made ready to play: names looked up once, keys in plain arrays. */
 import { misuse } from '../../log';
 import type { Atlas, Frame } from '../../resources/atlas';
-import { defineKind, fromJson } from '../../resources/kinds';
 import { type Channel, channel } from '../keys';
 import type { AnimationFile, PictureFile, SkeletonFile } from './format';
 
@@ -162,13 +161,4 @@ function animationFrom(
     if (opacity?.length) animation.shades.push(channel(at + 3, opacity, (key) => key.opacity));
   }
   return animation;
-}
-
-export function defineSkeletonKind(): void {
-  defineKind('skeleton', {
-    read: fromJson((file: SkeletonFile, atlas) => {
-      if (!atlas) throw new Error('names no atlas');
-      return new Rig(file, atlas);
-    }),
-  });
 }
