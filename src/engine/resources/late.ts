@@ -1,4 +1,9 @@
-/** Images that have not come yet, and who waits for them. */
+/** Images that have not come yet, and who waits for them.
+ *
+ *  An atlas is handed out without those that nobody sees so far. Once they are needed, another `load` of the atlas waits
+ *  for them.
+ *  One that is lost on its way is asked for until it comes. If the server has none, whoever waits gets the error, and the
+ *  next `load` asks once more. */
 import type { LoadError, Part } from '../types';
 import { PARTS, type Pixels } from './atlas';
 

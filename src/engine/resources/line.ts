@@ -1,4 +1,8 @@
-/** Files that wait for the network, in queues: an earlier one has it alone. */
+/** Files that wait for the network.
+ *
+ *  What comes first? The first queue: no file of a later one sets out before all of an earlier one have come. Within a
+ *  queue they go in their order. Which file stands in which queue, files.ts says: what the game cannot go on without, what
+ *  it asks for now, late pictures, late sounds. A file that failed queues up again. */
 
 export interface Job {
   path: string;
