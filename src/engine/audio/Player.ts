@@ -8,7 +8,7 @@ import type { Sound } from './sound';
 /** Makes sounds heard. */
 export interface Output {
   /** null while the browser keeps the page silent. */
-  start(clip: Sound, loop: boolean): Voice | null;
+  start(sound: Sound, loop: boolean): Voice | null;
   pause(): void;
   resume(): void;
 }
@@ -17,7 +17,7 @@ export interface Voice {
 }
 
 interface Playing {
-  readonly clip: Sound;
+  readonly sound: Sound;
   readonly loop: boolean;
   /** Clock time in ms; of a loop: never. */
   ends: number;
@@ -41,7 +41,7 @@ export class Player {
 
   /** Music that plays already goes on; any other gives way. */
   music(sound: Sound, loop: boolean): void {
-    if (this.track?.clip === sound && this.track.loop === loop) return;
+    if (this.track?.sound === sound && this.track.loop === loop) return;
     this.track?.voice?.stop();
     this.track = this.start(sound, loop);
   }
@@ -110,25 +110,25 @@ export class Player {
     for (const [id, effect] of this.effects) if (effect.loop) this.stop(id);
   }
 
-  private start(clip: Sound, loop: boolean): Playing {
-    if (!clip.samples) clip.hurry?.();
-    const ends = loop ? Number.POSITIVE_INFINITY : this.clock.elapsed() + clip.seconds * 1000;
-    return { clip, loop, ends, voice: this.output?.start(clip, loop) ?? null, finished: [] };
-  }
-
   /** Once a tick. */
   keepTime(): void {
     const now = this.clock.elapsed() + EPSILON * 1000;
     if (this.track && this.track.ends <= now) this.track = null;
     // Until the first gesture the browser keeps the page silent.
-    if (this.track && !this.held) this.track.voice ??= this.output?.start(this.track.clip, this.track.loop) ?? null;
+    if (this.track && !this.held) this.track.voice ??= this.output?.start(this.track.sound, this.track.loop) ?? null;
     for (const [id, effect] of this.effects) {
       if (effect.ends <= now) this.stop(id);
       // its file may have come only now
-      else effect.voice ??= this.output?.start(effect.clip, effect.loop) ?? null;
+      else effect.voice ??= this.output?.start(effect.sound, effect.loop) ?? null;
     }
     const over = this.over;
     this.over = [];
     for (const fn of over) guard('end of a sound', fn);
+  }
+
+  private start(sound: Sound, loop: boolean): Playing {
+    if (!sound.samples) sound.hurry?.();
+    const ends = loop ? Number.POSITIVE_INFINITY : this.clock.elapsed() + sound.seconds * 1000;
+    return { sound, loop, ends, voice: this.output?.start(sound, loop) ?? null, finished: [] };
   }
 }

@@ -2,7 +2,7 @@
 import { useless } from '../resources/errors';
 import type { Kind } from '../resources/kinds';
 
-/** `resources/audio/lengths.json`: every clip by its path without extension, like "audio/hurt". */
+/** `resources/audio/lengths.json`: every sound by its path without extension, like "audio/hurt". */
 export type SoundLengths = Record<
   string,
   {

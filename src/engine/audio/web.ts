@@ -5,8 +5,8 @@ import type { Sound } from './sound';
 /** Seconds in which a sound that is cut off fades out; without, it clicks. */
 const FADE = 0.03;
 
-/** A clip that begins again within so many seconds comes up to so much higher or lower, and softer: a crowd of hits sounds
- *  like a crowd. */
+/** A sound that begins again within so many seconds comes up to so much higher or lower, and softer: a crowd of hits
+ *  sounds like a crowd. */
 const CROWD = { seconds: 0.6, speed: 0.07, softer: 0.3 };
 
 /** Browsers let a page be heard from the first touch or key on; some silence it again after it was in the background. */
@@ -16,7 +16,7 @@ export class WebOutput implements Output {
   private context: AudioContext | null = null;
   private out: AudioNode | null = null;
   private hidden = false;
-  /** When each clip began last, in seconds of the context. */
+  /** When each sound began last, in seconds of the context. */
   private readonly begun = new WeakMap<AudioBuffer, number>();
 
   constructor() {

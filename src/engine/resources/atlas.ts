@@ -28,8 +28,8 @@ export class Pixels {
   }
 }
 
-/** A picture. Its empty margins are trimmed; the raw size has them. Sizes are in view units, `area` in the pixels of the
- *  file. */
+/** A picture. Its empty margins are trimmed; the raw size has them. Sizes are in view units, `area` in the file's
+ *  pixels. */
 export class Frame {
   readonly width: number;
   readonly height: number;

@@ -1,18 +1,16 @@
 /** Where the bytes of the game's files come from: the page's server, or a function in plain Node. */
-import type { Headless, LoadError, Part } from '../types';
+import type { Headless, LoadError, Loaded, Part } from '../types';
 import { Pixels } from './atlas';
 import { download } from './download';
 import { lost, useless } from './errors';
 import { type LateImage, LateImages } from './late';
 import { type Job, Line } from './line';
 
-export type Got<T> = (error: LoadError | null, content: T | null) => void;
-
 export interface Files {
   /** Sounds need no files, only their lengths. */
   readonly silent?: true;
   /** `late`: after everything else that waits. */
-  read(path: string, done: Got<Uint8Array>, late?: boolean): void;
+  read(path: string, done: Loaded<Uint8Array>, late?: boolean): void;
   /** Which images of an atlas are needed by now. Nothing late is fetched before the `rest` is wanted, `second` images
    *  come before all else, and nothing at all is needed of the `unseen` atlases, which come later in this order. */
   want?(part: Part, unseen: readonly string[]): void;
@@ -23,14 +21,14 @@ export interface Files {
   /** Whether any image is missing. */
   lacks?(atlas?: string): boolean;
   /** `size` in pixels, for where no picture can be decoded. */
-  picture(path: string, size: { w: number; h: number }, done: Got<Pixels>): void;
+  picture(path: string, size: { w: number; h: number }, done: Loaded<Pixels>): void;
 }
 
-export function readText(files: Files, path: string, done: Got<string>): void {
+export function readText(files: Files, path: string, done: Loaded<string>): void {
   files.read(path, (error, bytes) => done(error, bytes && new TextDecoder().decode(bytes)));
 }
 
-export function readJson<T>(files: Files, path: string, done: Got<T>): void {
+export function readJson<T>(files: Files, path: string, done: Loaded<T>): void {
   readText(files, path, (error, text) => {
     if (text === null) return done(error, null);
     let content: T;
@@ -90,7 +88,7 @@ export function pageFiles(): Files {
     path: string,
     add: (job: Job, again: boolean) => void,
     decode: (content: Blob) => Promise<T>,
-    done: Got<T>,
+    done: Loaded<T>,
   ) => {
     let failures = 0;
     const run = () =>
@@ -165,6 +163,6 @@ export function pageFiles(): Files {
 const isOf = (asset: string, path: string) => path.startsWith(`resources/${asset}.`);
 const decodeImage = (content: Blob) => createImageBitmap(content);
 const pixelsOf =
-  (path: string, done: Got<Pixels>): Got<ImageBitmap> =>
+  (path: string, done: Loaded<Pixels>): Loaded<ImageBitmap> =>
   (error, image) =>
     done(error, image && new Pixels(path, image.width, image.height, image));

@@ -3,20 +3,20 @@ import { soundKind } from '../audio/sound';
 import { Changed, mark } from '../node/changes';
 import { life, SHOWS } from '../node/life';
 import { prefabKind } from '../node/prefabs';
-import type { AssetRef, Kinds, LoadError, Part } from '../types';
+import type { AssetRef, Kinds, LoadError, Loaded, Part } from '../types';
 import { Clip, type ClipFile } from '../view/clip';
 import type { SkeletonFile } from '../view/skeleton/format';
 import { Rig } from '../view/skeleton/rig';
 import { Atlas, type AtlasFile, type ImageFile, PARTS, Pixels } from './atlas';
 import { useless } from './errors';
-import { type Files, type Got, readJson, readText } from './files';
+import { type Files, readJson, readText } from './files';
 
 /** Loads an asset that another one's file names, and keeps it as long as that one. */
-export type Need = <K extends keyof Kinds>(kind: K, path: string, done: Got<Kinds[K]>) => void;
+export type Need = <K extends keyof Kinds>(kind: K, path: string, done: Loaded<Kinds[K]>) => void;
 
 export interface Kind<T> {
   /** `begun`: gets the asset as soon as it can be handed out, though it does not show or sound yet. */
-  read(path: string, files: Files, done: Got<T>, need: Need, begun: (asset: T) => void): void;
+  read(path: string, files: Files, done: Loaded<T>, need: Need, begun: (asset: T) => void): void;
   /** Assets that are loaded first. */
   needs?(path: string): readonly AssetRef[];
 }
@@ -45,7 +45,7 @@ function fromJson<T, J extends { atlas?: string }>(
     });
 }
 
-function readAtlas(path: string, files: Files, done: Got<Atlas>): void {
+function readAtlas(path: string, files: Files, done: Loaded<Atlas>): void {
   readJson<AtlasFile>(files, file(path, 'json'), (error, sheet) => {
     if (!sheet) return done(error, null);
     const { frames, meta } = sheet;

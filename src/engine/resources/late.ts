@@ -1,9 +1,9 @@
 /** Images that have not come yet, and who waits for them.
  *
- *  An atlas is handed out without those that nobody sees so far. Once they are needed, another `load` of the atlas waits
- *  for them.
- *  One that is lost on its way is asked for until it comes. If the server has none, whoever waits gets the error, and the
- *  next `load` asks once more. */
+ *  What does `load` wait for? An atlas is handed out without the images that nobody sees so far. Once they are needed,
+ *  the next `load` of that atlas waits for them.
+ *  What happens to an image that fails? If it was lost on its way, it is asked for until it comes. If the server has
+ *  none, whoever waits gets the error, and the next `load` asks once more. */
 import type { LoadError, Part } from '../types';
 import { PARTS, type Pixels } from './atlas';
 

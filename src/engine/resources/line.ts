@@ -1,8 +1,8 @@
 /** Files that wait for the network.
  *
- *  What comes first? The first queue: no file of a later one sets out before all of an earlier one have come. Within a
- *  queue they go in their order. Which file stands in which queue, files.ts says: what the game cannot go on without, what
- *  it asks for now, late pictures, late sounds. A file that failed queues up again. */
+ *  What comes first? An earlier queue: no file of a later one sets out before all of an earlier one have come. Which
+ *  file stands where, files.ts says: what the game cannot go on without, what it asks for now, late pictures, late
+ *  sounds. */
 
 export interface Job {
   path: string;

@@ -1,11 +1,11 @@
 /** Loads assets, keeps them, and gives them back.
  *
- *  What does `load` wait for? For the assets that this one needs, like a prefab's atlases, and then for its own file. An
- *  atlas is there with those of its images that are needed by now, see `want`; the others follow by themselves (late.ts).
- *  Who loads an asset that is there already waits only for what is needed of it since. The answer comes in the next tick.
+ *  What does `load` wait for? For the assets that this one needs, like a prefab's atlases, and then for its own file.
+ *  An atlas is there with those of its images that are needed by now, see `want`; the others follow by themselves
+ *  (late.ts). The answer comes in the next tick.
  *  What comes first? See line.ts.
- *  What happens to a file that fails? It has been asked for four times (files.ts) before `load` answers with the error.
- *  Another `load` begins anew, after a pause that grows with every failure. */
+ *  What happens to a file that fails? It was asked for four times (files.ts) before `load` answers with the error. The
+ *  next `load` begins anew, after a pause that grows with every failure. */
 import { misuse } from '../log';
 import { life, SHOWS } from '../node/life';
 import type { Clock } from '../time/clock';
