@@ -3,6 +3,7 @@
  *  What is tuned by playing, here or by "hits" in the score, is played by `npm run autoplay -- --stages 41-50 --seed 1-10`:
  *  at its end it tells of each stage how many of the ten games were won, and how long its boss stood. */
 import { HeroRaduis, HeroRotateSpeed, ringRadius } from '../src/common/rings';
+import { around } from './points';
 import { mainAttack, upgradePrice } from './upgrades';
 
 /** Level that the gold of all stages so far buys for the knives and one second weapon: both cost the same, and a player
@@ -25,11 +26,7 @@ const schedule = [
 
 /** The value at a stage between two of the points. */
 function between(points: readonly (readonly [stage: number, value: number])[], stage: number): number {
-  const next = Math.max(
-    1,
-    points.findIndex(([at]) => at >= stage),
-  );
-  const [[from, low], [to, high]] = [points[next - 1]!, points[next]!];
+  const [[from, low], [to, high]] = around(points, stage, 'data/balance.ts');
   return low + ((high - low) * (stage - from)) / (to - from);
 }
 
@@ -228,7 +225,8 @@ export interface Expected {
 export function expected(stage: number): Expected {
   const bought = between(schedule, stage);
   const gold = isGold(stage);
-  const due = between(schedule, Math.min(stage, 448) + 1) - between(schedule, Math.min(stage, 448));
+  const from = Math.min(stage, schedule.at(-1)![0] - 1);
+  const due = between(schedule, from + 1) - between(schedule, from);
   const level = Math.round(bought - between(debts, stage));
   return {
     level,

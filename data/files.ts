@@ -7,9 +7,9 @@
  *  - Enemy: a kind in `stages/enemies.ts`; a skin: `src/config/skins.ts` and `art/battle/creatures.ts`.
  *  - Behaviour of an enemy: its rows in `stages/skills.ts`, which the kinds name as `fun`.
  *  - Boss: its rows in a file of `bosses/`, which `bosses/index.ts` names; what its attacks hold in `checks/bosses.ts`; its
- *    portrait in `art/screens/bosses.ts`. A new boss stage, past 204 since those before are given: who comes, in
- *    `given/bosses.json`; "boss 2", that row, at the end of its line in `stages/score.ts`; and how tough it is, `bossHits`
- *    in `balance.ts`.
+ *    portrait in `art/screens/bosses.ts`; its figure in `art/skeletons/`, whose `index.ts` names it. A new boss stage, past
+ *    204 since those before are given: who comes, in `given/bosses.json`; "boss 2", that row, at the end of its line in
+ *    `stages/score.ts`; and how tough it is, `bossHits` in `balance.ts`.
  *  - Second weapon: attack, price and what it reads in `upgrades.ts`. `given/merged.json`, unlockSub, says when it unlocks
  *    (level, funs), where it stands in the tree at home (star) and how many tiers a player then sees (show_star);
  *    `src/config/records/upgrades.ts` explains the cells. What the booster does for it stands under global, 100 + its

@@ -7,6 +7,7 @@
 import { expected, isGold } from './balance';
 import given from './given/bosses.json';
 import levelRows from './given/levels.json';
+import { around } from './points';
 import { type Cells, row } from './rows';
 import { stages } from './stages';
 import { compound } from './upgrades';
@@ -52,7 +53,7 @@ const gifts = [
 ] as const;
 
 function giftGold(level: number): number {
-  if (level > 204) return even(compound(gifts, level));
+  if (level > 204) return even(compound(gifts, level, 'data/levels.ts'));
   if (level >= 200) return 500 * knifeGold(level);
   if (level > 100) return 300 * knifeGold(level);
   return stepped(level, [
@@ -145,12 +146,7 @@ function swing(level: number) {
   return { x: 36.5 * level + 28 * Math.sin(2 * turn), y: 209 * Math.cos(turn) - 9 };
 }
 function place(level: number): string {
-  const next = Math.max(
-    1,
-    points.findIndex(([at]) => at >= level),
-  );
-  const [from, x0, y0] = points[next - 1]!;
-  const [to, x1, y1] = points[next]!;
+  const [[from, x0, y0], [to, x1, y1]] = around(points, level, 'data/levels.ts');
   const share = (level - from) / (to - from);
   const [free, start, end] = [swing(level), swing(from), swing(to)];
   const x = free.x + (x0 - start.x) * (1 - share) + (x1 - end.x) * share;

@@ -1,6 +1,7 @@
 /** Attack, price and look of the knives and of the second weapons at every level.
  *  A few values are set; between them the steps grow. */
 import { DWType } from '../src/common/Types';
+import { around } from './points';
 import { row } from './rows';
 
 type Points = readonly (readonly [level: number, value: number])[];
@@ -9,11 +10,8 @@ type Points = readonly (readonly [level: number, value: number])[];
 const whole = (value: number) => Math.round(Number(value.toPrecision(12)));
 
 /** Grows by a constant percentage from point to point. */
-export function compound(points: Points, level: number): number {
-  const next = points.findIndex(([at]) => at >= level);
-  const [to, high] = points[next]!;
-  if (to === level) return high;
-  const [from, low] = points[next - 1]!;
+export function compound(points: Points, level: number, file = 'data/upgrades.ts'): number {
+  const [[from, low], [to, high]] = around(points, level, file);
   return whole(low * (high / low) ** ((level - from) / (to - from)));
 }
 

@@ -274,6 +274,10 @@ export const references: Rules = {
         yield `unlockSub, level: no stage of its own gives ${name} ${weapon}`;
       if (dic_fun_level[weapon]! < 0 && !dic_funsLv[weapon])
         yield `unlockSub, funs: ${name} ${weapon} waits for no other weapon, so that everybody begins with it`;
+      const waiting = Object.keys(dic_funsLv).filter((other) => dic_funsLv[Number(other)]![weapon]);
+      const all = waiting.join(' and ');
+      if (waiting.length > 1)
+        yield `unlockSub, funs: ${all} wait for ${name} ${weapon}, whose head shows only one: see data/given/merged.json`;
     }
   },
 };

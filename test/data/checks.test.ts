@@ -113,6 +113,10 @@ test.each<[fault: string, change: (data: Small) => void]>([
     'unlockSub, funs: Holy 9 waits for no other weapon, so that everybody begins with it',
     ({ unlockSub }) => Object.assign(unlockSub, { funs: unlockSub.funs!.replace(/#9=.*/, '') }),
   ],
+  [
+    'unlockSub, funs: 6 and 7 wait for Ice 5, whose head shows only one: see data/given/merged.json',
+    ({ unlockSub }) => Object.assign(unlockSub, { funs: `${unlockSub.funs}#7=5*140` }),
+  ],
 ])('%s', (fault, change) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const data = small();

@@ -21,6 +21,8 @@ function bringIn(kind: BossType) {
   for (const { path, fill } of tables) fill(JSON.parse(readFileSync(`resources/${path}.json`, 'utf8')));
   addLevel({ level: 2, bossList: [kind] });
   battle.start();
+  const missing = read.mock.calls.flat().filter((path) => !existsSync(path));
+  expect(missing, 'no such files: figures are named in art/skeletons/index.ts, atlases in art/index.ts').toEqual([]);
   read.mockClear();
   battle.world.mapStop = true;
   const ready = vi.fn();

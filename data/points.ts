@@ -1,0 +1,13 @@
+/** Tables of which only some points are written: what lies between two of them follows from both. */
+import { Slip } from './slip';
+
+export type Point = readonly [at: number, ...values: number[]];
+
+/** The two points next to a level or stage. `file`: where the table stands, for whoever needs more of it. */
+export function around<P extends Point>(points: readonly P[], at: number, file: string): readonly [P, P] {
+  const next = points.findIndex(([end]) => end >= at);
+  const last = points.at(-1)!;
+  if (next < 0) throw new Slip(`a table in ${file} ends at ${last[0]}, with [${last}]: ${at} needs another point`);
+  const to = Math.max(1, next);
+  return [points[to - 1]!, points[to]!];
+}
