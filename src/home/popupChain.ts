@@ -1,5 +1,8 @@
 /** After the home screen has come in, at most one thing at a time asks for attention: the calendar, the seasonal gift,
- *  the passed stages, and on the first visit the store. */
+ *  the passed stages, and on the first visit the store.
+ *
+ *  A new card has a class on `PanelBase`, a line in `services/popupTypes.ts`, a number in `Enum_Panel` with which it closes,
+ *  and its step here. */
 import type { Gold, Stamina } from '../common/amounts';
 import { Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -31,27 +34,28 @@ function isLoginRewardDue(): boolean {
 export const isCalendarOpen = () =>
   TData.getLoginRewardDay() !== -1 && TData.getLoginRewardWeek() >= 1 && TData.getLoginRewardWeek() <= WEEKS;
 
-export function checkPopupAble(home: HomeUI, kind: Enum_Panel): boolean {
-  switch (kind) {
-    case Offline:
-      return !home.isAnotherGame;
-    case LoginReward:
-      return isLoginRewardDue();
-    case YearGift:
-      return home.yearGiftNode.active && TData.getTodayYearGiftAble();
-    case PassStage:
-      return GValue.popupPassStage;
-    default:
-      return false;
-  }
+interface Step {
+  kind: Enum_Panel;
+  isDue(home: HomeUI): boolean;
+  open(home: HomeUI, closed: Closed): void;
 }
-
-const steps = [
-  { kind: LoginReward, open: popup_loginReward },
-  { kind: YearGift, open: popupPanelYearGift },
-  { kind: PassStage, open: popup_passStage },
-  { kind: Offline, open: (_home: HomeUI, closed: Closed) => checkAutoOffline(() => closed(Offline)) },
+/** In the order in which they ask. */
+const steps: readonly Step[] = [
+  { kind: LoginReward, isDue: isLoginRewardDue, open: popup_loginReward },
+  {
+    kind: YearGift,
+    isDue: (home) => home.yearGiftNode.active && TData.getTodayYearGiftAble(),
+    open: popupPanelYearGift,
+  },
+  { kind: PassStage, isDue: () => GValue.popupPassStage, open: popup_passStage },
+  {
+    kind: Offline,
+    isDue: (home) => !home.isAnotherGame,
+    open: (_home, closed) => checkAutoOffline(() => closed(Offline)),
+  },
 ];
+export const checkPopupAble = (home: HomeUI, kind: Enum_Panel): boolean =>
+  steps.some((step) => step.kind === kind && step.isDue(home));
 
 export function check_popup(home: HomeUI): void {
   openNext(home, 0);
@@ -69,7 +73,7 @@ export function checkPopupClose(home: HomeUI, kind: number): void {
 }
 
 function openNext(home: HomeUI, from: number): boolean {
-  const step = steps.slice(from).find(({ kind }) => checkPopupAble(home, kind));
+  const step = steps.slice(from).find(({ isDue }) => isDue(home));
   step?.open(home, (kind) => checkPopupClose(home, kind));
   return step !== undefined;
 }
