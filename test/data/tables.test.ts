@@ -35,12 +35,12 @@ test('attack and price rise with every level, of the main weapon and of the seco
 test('every level bought makes the skill of a second weapon stronger, unless it has fixed numbers', () => {
   const sum = ({ var: numbers }: Row) => stringToNumber(String(numbers), '*').reduce((all, number) => all + number, 0);
   const fixed: number[] = [DWType.Knife, DWType.Wing, DWType.Mecha];
-  const skills = sub.filter(({ fun }) => !fixed.includes(Number(fun)));
-  expect(skills).toHaveLength(2 * 300 + 5 * 600);
-  for (const [i, row] of skills.entries()) {
-    const last = skills[i - 1];
-    if (last?.fun !== row.fun) continue;
-    expect(sum(row), `weapon ${row.fun}, level ${row.lv}`).toBeGreaterThan(sum(last!));
+  for (const weapon of Object.values(DWType)) {
+    const rows = sub.filter(({ fun }) => Number(fun) === weapon);
+    expect(rows).toHaveLength(weapon <= DWType.Fire ? 300 : main.length);
+    if (fixed.includes(weapon)) continue;
+    for (const [i, row] of rows.slice(1).entries())
+      expect(sum(row), `weapon ${weapon}, level ${row.lv}`).toBeGreaterThan(sum(rows[i]!));
   }
 });
 

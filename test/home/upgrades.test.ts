@@ -306,14 +306,21 @@ test('a trial whose video ends during a stage is for the next one', () => {
 // --- The tree
 
 test.each([
-  ['only the knife', [Knife], 250, 250, false],
-  ['fire', [Knife, Laser, Fire], 530, 550, false],
-  ['ice', [Knife, Laser, Fire, Electricity, Ice], 530, 1050, true],
-])('the tree shows what the player may know: %s', (_what, owned, window, content, scrolls) => {
+  ['only the knife', [Knife], false],
+  ['fire', [Knife, Laser, Fire], false],
+  ['ice', [Knife, Laser, Fire, Electricity, Ice], true],
+])('the tree shows what the player may know, and ends above it: %s', (_what, owned, scrolls) => {
   const { home } = openPage('deputy', deputies(...owned));
-  const parts = tree(home);
-  expect([parts.window.height, parts.content.height, parts.scroll.scrollable]).toEqual([window, content, scrolls]);
-  expect(parts.content.child('head_2/Level')!.active).toBe(!owned.includes(Laser));
+  const { window, content, scroll } = tree(home);
+  const { dic_star, dic_show_star } = GConfig.UnlockSub!;
+  for (const [tier, weapons] of Object.entries(dic_star))
+    for (const weapon of weapons) {
+      const { opacity, y } = content.child(`head_${weapon}`)!;
+      const isKnown = Number(tier) <= dic_show_star[owned.at(-1)!]!;
+      expect([opacity > 0, y < content.height], `weapon ${weapon}`).toEqual([isKnown, isKnown]);
+    }
+  expect([window.height, scroll.scrollable]).toEqual([Math.min(content.height, 530), scrolls]);
+  expect(content.child('head_2/Level')!.active).toBe(!owned.includes(Laser));
 });
 
 const ready = (laser: number) => ({
