@@ -1,7 +1,7 @@
 /** Tables of which only some points are written: what lies between two of them follows from both. */
 import { Slip } from './slip';
 
-export type Point = readonly [at: number, ...values: number[]];
+type Point = readonly [at: number, ...values: number[]];
 
 /** The two points next to a level or stage. `file`: where the table stands, for whoever needs more of it. */
 export function around<P extends Point>(points: readonly P[], at: number, file: string): readonly [P, P] {

@@ -230,3 +230,7 @@ test.each([
   const near = (a: Color, b: Color) => Math.hypot(a.r - b.r, a.g - b.g, a.b - b.b) < 90;
   expect(tints.filter((tint) => colors.some((color) => near(color, tint))).length).toBeGreaterThanOrEqual(least);
 });
+
+test('past the end of its tables a stage is not guessed', () => {
+  expect(() => expected(450)).toThrow('data/balance.ts ends at 449');
+});
