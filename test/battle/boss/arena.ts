@@ -1,34 +1,39 @@
-/** A stage without enemies, in which a test brings in its spiders. */
-import type { CEntityBossSpider } from '../../../src/battle/boss/spider/CEntityBossSpider';
+/** A stage without enemies, in which a test brings in its bosses. Nothing kills the hero. */
+import { vi } from 'vitest';
+import type { Boss } from '../../../src/battle/boss/kinds';
 import { BossType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
-import { ConfigMapBossSpiderData } from '../../../src/config/records/bosses';
-import { addLevel, type Battle, openWorld } from '../../support/battle';
+import { type BossRowOf, bossSections } from '../../../src/config/records/bosses';
+import type { Node } from '../../../src/engine';
+import { addLevel, openWorld } from '../../support/battle';
 
-export function addSpider(id: number, row: Partial<ConfigMapBossSpiderData> = {}): void {
-  const usual = { type: BossType.Spider, hp: 1000, in_time: 0.5, in_pos: { x: 0, y: 900 } };
-  GConfig.addMapBossSpiderData(Object.assign(new ConfigMapBossSpiderData(), usual, { id }, row));
+/** A row of that kind's table: number 1, unless told otherwise. */
+export function addRow<K extends BossType>(kind: K, ...fields: Partial<BossRowOf<K>>[]): void {
+  const Row = bossSections[kind][1] as new () => BossRowOf<K>;
+  const row = Object.assign(new Row(), { id: 1, type: kind }, ...fields);
+  GConfig.bossTables[kind][row.id] = row;
 }
+export const addSpider = (id: number, row: Partial<BossRowOf<typeof BossType.Spider>> = {}) =>
+  addRow(BossType.Spider, { id, hp: 1000, in_time: 0.5, in_pos: { x: 0, y: 900 } }, row);
 
-export interface Arena extends Battle {
-  /** Comes in and begins. */
-  spider(id: number): CEntityBossSpider;
-}
-
-export function openArena(): Arena {
-  addLevel({ level: 2, bossList: [BossType.Spider] });
-  const battle = openWorld();
+export function openArena(kind: BossType, options?: Parameters<typeof openWorld>[0]) {
+  addLevel({ level: 2, bossList: [kind] });
+  const battle = openWorld(options);
   battle.start();
-  const { world } = battle;
+  const { engine, world } = battle;
   world.mapStop = true;
   Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
+  const ready = vi.fn();
   return {
     ...battle,
-    spider(id) {
-      const boss = world.addEntitySys.addBoss(BossType.Spider, id) as CEntityBossSpider;
-      battle.seconds(2);
-      boss.setBossBegin();
-      return boss;
+    /** Called when the boss has come in. */
+    ready,
+    /** The boss of that row sets out. */
+    enter: <T extends Boss>(id = 1) => world.addEntitySys.addBoss(kind, id, ready) as T,
+    below(name: string): Node[] {
+      const found: Node[] = [];
+      engine.scenes.root.each((node) => void (node.name === name && found.push(node)));
+      return found;
     },
   };
 }

@@ -1,36 +1,24 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { CEntityBossBird } from '../../../src/battle/boss/bird/CEntityBossBird';
 import { liveBosses } from '../../../src/battle/boss/live';
 import { E_CTag } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
-import { GConfig } from '../../../src/config/GConfig';
-import { ConfigMapBossBirdData } from '../../../src/config/records/bosses';
-import { Collider, type Node } from '../../../src/engine';
-import { addLevel, addMonster, f, openWorld } from '../../support/battle';
+import type { ConfigMapBossBirdData } from '../../../src/config/records/bosses';
+import { Collider } from '../../../src/engine';
+import { addMonster, f } from '../../support/battle';
 import { round } from '../hero/stage';
+import { addRow, openArena } from './arena';
 
 function open(attack: string[], more: Partial<ConfigMapBossBirdData> = {}) {
-  const row = { id: 1, type: BossType.Bird, hp: 10_000, image: 1, target_pos: { x: 0, y: 380 }, attack };
-  GConfig.addMapBossBirdData(Object.assign(new ConfigMapBossBirdData(), row, more));
+  addRow(BossType.Bird, { hp: 10_000, image: 1, target_pos: { x: 0, y: 380 }, attack }, more);
   addMonster(10101);
-  addLevel({ level: 2, bossList: [BossType.Bird] });
-  const battle = openWorld();
-  battle.start();
-  const { world, seconds } = battle;
-  world.mapStop = true;
-  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
-  const ready = vi.fn();
-  const boss = world.addEntitySys.addBoss(BossType.Bird, 1, ready) as CEntityBossBird;
-  seconds(1.1 + boss.pdata.in_time);
-  expect(ready).toHaveBeenCalledTimes(1);
+  const arena = openArena(BossType.Bird);
+  const boss = arena.enter<CEntityBossBird>();
+  arena.seconds(1.1 + boss.pdata.in_time);
+  expect(arena.ready).toHaveBeenCalledTimes(1);
   boss.setBossBegin();
   const cut = (part: number) => boss.attack(0, 1e6, E_CTag.Boss_BirdBody + part);
-  const below = (name: string) => {
-    const found: Node[] = [];
-    battle.engine.scenes.root.each((node) => void (node.name === name && found.push(node)));
-    return found;
-  };
-  return { ...battle, boss, cut, below };
+  return { ...arena, boss, cut };
 }
 const EGG = '0*9*2=0*0.5*100*-200*500*3:10101*2';
 

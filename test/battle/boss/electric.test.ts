@@ -1,13 +1,13 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { CEntityBossElectr } from '../../../src/battle/boss/electric/CEntityBossElectr';
 import { liveBosses } from '../../../src/battle/boss/live';
 import { E_CTag } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
 import { BossType } from '../../../src/common/Types';
-import { GConfig } from '../../../src/config/GConfig';
-import { ConfigMapBossElectrData } from '../../../src/config/records/bosses';
+import type { ConfigMapBossElectrData } from '../../../src/config/records/bosses';
 import { Collider, Skeleton } from '../../../src/engine';
-import { addLevel, addMonster, f, openWorld, TICK } from '../../support/battle';
+import { addMonster, f, TICK } from '../../support/battle';
+import { addRow, openArena } from './arena';
 
 const HEAD = E_CTag.Boss_ElectrHead;
 const sizes = {
@@ -23,20 +23,15 @@ const pictures = {
 };
 
 function open(enemys: string, attack: string, more: Partial<ConfigMapBossElectrData> = {}) {
-  const usual = { id: 1, type: BossType.Electr, hp: 1000, hp_die: 100, in_time: 1, image: 1, speed_rotate: 10 };
+  const usual = { hp: 1000, hp_die: 100, in_time: 1, image: 1, speed_rotate: 10 };
   const lists = { enemys: enemys.split('#'), attack: attack.split('#') };
-  GConfig.addMapBossElectrData(Object.assign(new ConfigMapBossElectrData(), usual, lists, more));
+  addRow(BossType.Electr, usual, lists, more);
   addMonster(10101);
-  addLevel({ level: 2, bossList: [BossType.Electr] });
-  const battle = openWorld({
+  const arena = openArena(BossType.Electr, {
     read: (path) => (path.endsWith('package_boss.json') ? new TextEncoder().encode(JSON.stringify(pictures)) : null),
   });
-  battle.start();
-  const { world, seconds } = battle;
-  world.mapStop = true;
-  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
-  const ready = vi.fn();
-  const boss = world.addEntitySys.addBoss(BossType.Electr, 1, ready) as CEntityBossElectr;
+  const { ready, seconds } = arena;
+  const boss = arena.enter<CEntityBossElectr>();
   seconds(1 + 57 * f - 0.05);
   expect(ready).not.toHaveBeenCalled();
   seconds(0.15);
@@ -45,7 +40,7 @@ function open(enemys: string, attack: string, more: Partial<ConfigMapBossElectrD
   const lines = () =>
     boss.node.getAllBelow(Collider).filter(({ tag, enabled }) => tag === E_CTag.Boss_ElectrLine && enabled);
   const tags = () => boss.list_collider.map(({ tag }) => tag - HEAD);
-  return { ...battle, boss, lines, tags };
+  return { ...arena, boss, lines, tags };
 }
 
 test('the lines are announced, shoot out together and turn with the arms; then the boss moves before it waits again', () => {

@@ -4,11 +4,11 @@ import { liveBosses } from '../../../src/battle/boss/live';
 import { strike } from '../../../src/battle/contact/hits';
 import { E_CTag, Enum_Audio } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
-import { GConfig } from '../../../src/config/GConfig';
-import { ConfigMapBossFireData } from '../../../src/config/records/bosses';
+import type { ConfigMapBossFireData } from '../../../src/config/records/bosses';
 import { Collider } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
-import { addLevel, addMonster, f, openWorld } from '../../support/battle';
+import { addMonster, f } from '../../support/battle';
+import { addRow, openArena } from './arena';
 
 const SLAM = '0*0.5*0.4*0.5*90*-100';
 const pictures = {
@@ -22,25 +22,20 @@ const pictures = {
 };
 
 function open(enemys: string[], more: Partial<ConfigMapBossFireData> = {}, drawn = true) {
-  const row = { id: 1, type: BossType.Fire, hp: 1000, il: 0, ir: 0, ih: 0, enemys, lhands: [SLAM], rhands: [SLAM] };
-  GConfig.addMapBossFireData(Object.assign(new ConfigMapBossFireData(), row, { end_pos: { x: 0, y: 560 } }, more));
+  const hands = { lhands: [SLAM], rhands: [SLAM] };
+  addRow(BossType.Fire, { hp: 1000, il: 0, ir: 0, ih: 0, enemys, end_pos: { x: 0, y: 560 } }, hands, more);
   addMonster(10101);
-  addLevel({ level: 2, bossList: [BossType.Fire] });
-  const battle = openWorld({
+  const arena = openArena(BossType.Fire, {
     read: (path) =>
       drawn && path.endsWith('package_test.json') ? new TextEncoder().encode(JSON.stringify(pictures)) : null,
   });
-  battle.start();
-  battle.world.mapStop = true;
-  Object.assign(battle.world.player, { invincible: true, invincibleTime: 1000 });
-  const ready = vi.fn();
-  const boss = battle.world.addEntitySys.addBoss(BossType.Fire, 1, ready) as CEntityBossFire;
-  battle.seconds(1.2);
-  expect(ready).toHaveBeenCalledTimes(1);
+  const boss = arena.enter<CEntityBossFire>();
+  arena.seconds(1.2);
+  expect(arena.ready).toHaveBeenCalledTimes(1);
   const sounds = vi.spyOn(GAudio, 'playSound');
   const count = (sound: string) => sounds.mock.calls.filter(([name]) => name === sound).length;
   const part = (tag: number) => boss.node.getAllBelow(Collider).find((collider) => collider.tag === tag)!;
-  return { ...battle, boss, count, part };
+  return { ...arena, boss, count, part };
 }
 
 test('it charges at once, spits 38 frames later, and slams when its mouth closes in time', () => {

@@ -4,19 +4,17 @@ import type { CEntityBossFlower } from '../../../src/battle/boss/flower/CEntityB
 import { liveBosses } from '../../../src/battle/boss/live';
 import { E_CTag } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
-import { GConfig } from '../../../src/config/GConfig';
-import { ConfigMapBossFlowerData } from '../../../src/config/records/bosses';
+import type { ConfigMapBossFlowerData } from '../../../src/config/records/bosses';
 import { Collider } from '../../../src/engine';
-import { addLevel, addMonster, openWorld } from '../../support/battle';
+import { addMonster } from '../../support/battle';
 import { round } from '../hero/stage';
+import { addRow, openArena } from './arena';
 
 /** Blooms and vines say where they can be hit. */
 const read = (path: string) => (path.includes('/skel') && existsSync(path) ? readFileSync(path) : null);
 
 function grow(attack: string, row: Partial<ConfigMapBossFlowerData> = {}) {
   const usual = {
-    id: 1,
-    type: BossType.Flower,
     hp: 1000,
     in_time: 1.6,
     target_pos: { x: 0, y: 420 },
@@ -25,23 +23,18 @@ function grow(attack: string, row: Partial<ConfigMapBossFlowerData> = {}) {
     littleFlower: '500*2*320*0.3*50',
     attack: [`0*99*${attack}`],
   };
-  GConfig.addMapBossFlowerData(Object.assign(new ConfigMapBossFlowerData(), usual, row));
+  addRow(BossType.Flower, usual, row);
   addMonster(900);
-  addLevel({ level: 2, bossList: [BossType.Flower] });
-  const battle = openWorld({ read });
-  battle.start();
-  const { world, seconds, step } = battle;
-  world.mapStop = true;
-  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
-  const boss = world.addEntitySys.addBoss(BossType.Flower, 1) as CEntityBossFlower;
+  const arena = openArena(BossType.Flower, { read });
+  const boss = arena.enter<CEntityBossFlower>();
   const shots = vi.spyOn(boss, 'shoot');
-  seconds(3);
+  arena.seconds(3);
   const begin = () => {
     boss.setBossBegin();
-    step();
+    arena.step();
   };
   const cut = (index: number, damage: number) => boss.attack(0, damage, E_CTag.Boss_Flower + index);
-  return { ...battle, boss, shots, begin, cut };
+  return { ...arena, boss, shots, begin, cut };
 }
 const heads = (boss: CEntityBossFlower) => boss.heads.map(({ part }) => part.blood);
 

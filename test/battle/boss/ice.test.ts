@@ -3,26 +3,20 @@ import type { CEntityBossIce } from '../../../src/battle/boss/ice/CEntityBossIce
 import { liveBosses } from '../../../src/battle/boss/live';
 import { GValue } from '../../../src/common/GValue';
 import { BossType } from '../../../src/common/Types';
-import { GConfig } from '../../../src/config/GConfig';
-import { ConfigMapBossIceData } from '../../../src/config/records/bosses';
 import { Skeleton } from '../../../src/engine';
-import { addLevel, addMonster, f, openWorld } from '../../support/battle';
+import { addMonster, f } from '../../support/battle';
+import { addRow, openArena } from './arena';
 
 const BODY = 1400;
 
 function open(attack: string[]) {
-  const usual = { id: 1, type: BossType.Ice, hp: 1000, in_time: 1, target_pos: { x: 0, y: 300 }, attack };
-  GConfig.addMapBossIceData(Object.assign(new ConfigMapBossIceData(), usual));
+  addRow(BossType.Ice, { hp: 1000, in_time: 1, target_pos: { x: 0, y: 300 }, attack });
   addMonster(10101);
-  addLevel({ level: 2, bossList: [BossType.Ice] });
-  const battle = openWorld();
-  battle.start();
-  const { world, seconds } = battle;
+  const arena = openArena(BossType.Ice);
+  const { ready, seconds } = arena;
   const veil = vi.fn();
   GValue.EffectUI.showPropSlowPlayerAnim = veil;
-  world.mapStop = true;
-  const ready = vi.fn();
-  const boss = world.addEntitySys.addBoss(BossType.Ice, 1, ready) as CEntityBossIce;
+  const boss = arena.enter<CEntityBossIce>();
   const begin = () => {
     seconds(3.1);
     expect(ready).toHaveBeenCalledTimes(1);
@@ -34,7 +28,7 @@ function open(attack: string[]) {
     (skeleton as unknown as { events: { emit(event: string, animation: string): void } }).events.emit('hanqi', '');
     seconds(0.12);
   };
-  return { ...battle, boss, begin, roar, veil };
+  return { ...arena, boss, begin, roar, veil };
 }
 /** A view of 720 × 1280, a map as large. */
 const stand = ({ world }: ReturnType<typeof open>, x: number, y: number) => {
@@ -45,6 +39,7 @@ const stand = ({ world }: ReturnType<typeof open>, x: number, y: number) => {
 test('ice: harmless while it is announced, then deadly also for who stands there; what it leaves comes in the end', () => {
   const fight = open(['0*9*1=0.5*0.5*1*1*2*10101*0*-1&x*1']);
   const { world, begin, seconds } = fight;
+  world.player.invincible = false;
   begin();
   stand(fight, 360, 640);
   seconds(0.98);
@@ -62,7 +57,6 @@ test('ice: harmless while it is announced, then deadly also for who stands there
 
 test('two breaths add up, the second one’s cold counts; what cannot be read slows nobody', () => {
   const { world, begin, roar, seconds, boss, veil } = open(['0*0.5*2=1*0.5', '0*0.5*2=2*0.7', '0*9*2=3']);
-  Object.assign(world.player, { invincible: true, invincibleTime: 100 });
   begin();
   seconds(0.1);
   roar();
@@ -81,7 +75,6 @@ test('two breaths add up, the second one’s cold counts; what cannot be read sl
 test('killed while the hero is slow: full speed at once; it leaves the family with the drop, and nobody comes out', () => {
   const { world, begin, roar, seconds, boss } = open(['0*9*2=60*0.5']);
   const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
-  Object.assign(world.player, { invincible: true, invincibleTime: 100 });
   boss.pdata.die_enemys = '10101*3';
   begin();
   seconds(0.1);

@@ -3,19 +3,17 @@ import { expect, test, vi } from 'vitest';
 import type { CEntityBossOctopus } from '../../../src/battle/boss/octopus/CEntityBossOctopus';
 import { E_CTag, Enum_Audio } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
-import { GConfig } from '../../../src/config/GConfig';
-import { ConfigMapBossOctopusData } from '../../../src/config/records/bosses';
+import type { ConfigMapBossOctopusData } from '../../../src/config/records/bosses';
 import { Collider } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
-import { addLevel, addMonster, openWorld, TICK } from '../../support/battle';
+import { addMonster, TICK } from '../../support/battle';
+import { addRow, openArena } from './arena';
 
 /** The tentacles tell the game when they hit the ground. */
 const read = (path: string) => (path.includes('/skel') && existsSync(path) ? readFileSync(path) : null);
 
 function fight(attack: string, row: Partial<ConfigMapBossOctopusData> = {}) {
   const usual = {
-    id: 1,
-    type: BossType.Octopus,
     hp: 1000,
     in_time: 1.6,
     target_pos: { x: 0, y: 400 },
@@ -23,15 +21,11 @@ function fight(attack: string, row: Partial<ConfigMapBossOctopusData> = {}) {
     limb: '0.25*0.8',
     attack: [`0*99*${attack}`],
   };
-  GConfig.addMapBossOctopusData(Object.assign(new ConfigMapBossOctopusData(), usual, row));
+  addRow(BossType.Octopus, usual, row);
   addMonster(900);
-  addLevel({ level: 2, bossList: [BossType.Octopus] });
-  const battle = openWorld({ read });
-  battle.start();
-  const { world, seconds, step } = battle;
-  world.mapStop = true;
-  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
-  const boss = world.addEntitySys.addBoss(BossType.Octopus, 1) as CEntityBossOctopus;
+  const arena = openArena(BossType.Octopus, { read });
+  const { world, seconds, step } = arena;
+  const boss = arena.enter<CEntityBossOctopus>();
   seconds(3);
   boss.setBossBegin();
   step();
@@ -47,7 +41,7 @@ function fight(attack: string, row: Partial<ConfigMapBossOctopusData> = {}) {
       const at = node.toLocal({ x, y });
       return Math.abs(at.x - shape.offset.x) <= shape.width / 2 && Math.abs(at.y - shape.offset.y) <= shape.height / 2;
     });
-  return { ...battle, boss, until, kills };
+  return { ...arena, boss, until, kills };
 }
 
 test('claps slam in turn; the tentacle that turns is harmless, the strip that it marked is not', () => {

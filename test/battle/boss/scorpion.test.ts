@@ -5,12 +5,12 @@ import type { CEntityBossScorpion } from '../../../src/battle/boss/scorpion/CEnt
 import { insideView } from '../../../src/battle/boss/scorpion/dash';
 import { E_CTag, Enum_Audio } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
-import { GConfig } from '../../../src/config/GConfig';
-import { ConfigMapBossScorpionData } from '../../../src/config/records/bosses';
+import type { ConfigMapBossScorpionData } from '../../../src/config/records/bosses';
 import { Node } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
-import { addLevel, addMonster, f, openWorld } from '../../support/battle';
+import { addMonster, f } from '../../support/battle';
 import { round } from '../hero/stage';
+import { addRow, openArena } from './arena';
 
 /** `read`: it has claws only with its skeleton. */
 function open(
@@ -18,23 +18,16 @@ function open(
   more: Partial<ConfigMapBossScorpionData> = {},
   read?: (path: string) => Uint8Array | null,
 ) {
-  const row = { id: 1, type: BossType.Scorpion, hp: 1000, image: 1, target_pos: { x: 0, y: 0 }, attack };
-  GConfig.addMapBossScorpionData(Object.assign(new ConfigMapBossScorpionData(), row, more));
+  addRow(BossType.Scorpion, { hp: 1000, image: 1, target_pos: { x: 0, y: 0 }, attack }, more);
   addMonster(10101);
-  addLevel({ level: 2, bossList: [BossType.Scorpion] });
-  const battle = openWorld(read && { read });
-  battle.start();
-  const { world, seconds } = battle;
-  world.mapStop = true;
-  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
-  const ready = vi.fn();
-  const boss = world.addEntitySys.addBoss(BossType.Scorpion, 1, ready) as CEntityBossScorpion;
-  seconds(1.1 + boss.pdata.in_time);
-  expect(ready).toHaveBeenCalledTimes(1);
+  const arena = openArena(BossType.Scorpion, read && { read });
+  const boss = arena.enter<CEntityBossScorpion>();
+  arena.seconds(1.1 + boss.pdata.in_time);
+  expect(arena.ready).toHaveBeenCalledTimes(1);
   const place = (node: { x: number; y: number; parent: unknown }, x: number, y: number) =>
     Object.assign(node, (node as typeof boss.node).parent!.toLocal({ x, y }));
   const cut = (damage: number) => boss.attack(0, damage, E_CTag.Boss_ScorpionBody);
-  return { ...battle, boss, place, cut };
+  return { ...arena, boss, place, cut };
 }
 
 const view = { width: 720, height: 1280 };

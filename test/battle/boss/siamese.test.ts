@@ -3,14 +3,14 @@ import { liveBosses } from '../../../src/battle/boss/live';
 import type { CEntityBossSiamese } from '../../../src/battle/boss/siamese/CEntityBossSiamese';
 import { Enum_Audio } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
-import { GConfig } from '../../../src/config/GConfig';
-import { ConfigMapBossSiameseData, ConfigMapBossSpiderData } from '../../../src/config/records/bosses';
+import type { ConfigMapBossSiameseData } from '../../../src/config/records/bosses';
 import { Collider, Node } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
-import { addLevel, addMonster, f, openWorld } from '../../support/battle';
+import { addMonster, f } from '../../support/battle';
+import { addRow, openArena } from './arena';
 
 function open(preBoss: string[], more: Partial<ConfigMapBossSiameseData> = {}) {
-  const row = { id: 1, type: BossType.Siamese, hp: 1000, image: 1, target_pos: { x: 0, y: 120 }, preBoss };
+  const row = { hp: 1000, image: 1, target_pos: { x: 0, y: 120 }, preBoss };
   const usual = { followTime: 2, speed_rotate: 120, bigSpeed: 0, speed_move: 100, monster: '10101*3*9', tip: 'One!' };
   const times = {
     forbidMergeTime: 1,
@@ -20,36 +20,17 @@ function open(preBoss: string[], more: Partial<ConfigMapBossSiameseData> = {}) {
     maxLength: 460,
     minLength: 190,
   };
-  GConfig.addMapBossSiameseData(Object.assign(new ConfigMapBossSiameseData(), row, usual, times, more));
-  for (const id of [20, 21])
-    GConfig.addMapBossSpiderData(
-      Object.assign(new ConfigMapBossSpiderData(), {
-        id,
-        type: BossType.Spider,
-        hp: 100,
-        target_pos: { x: 9 * id, y: 0 },
-      }),
-    );
+  addRow(BossType.Siamese, row, usual, times, more);
+  for (const id of [20, 21]) addRow(BossType.Spider, { id, hp: 100, target_pos: { x: 9 * id, y: 0 } });
   addMonster(10101);
-  addLevel({ level: 2, bossList: [BossType.Siamese] });
-  const battle = openWorld();
-  battle.start();
-  const { world, engine } = battle;
-  world.mapStop = true;
-  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
-  const card = vi.spyOn(world.gameUI, 'showBossTips').mockImplementation(() => {});
-  const ready = vi.fn();
-  const boss = world.addEntitySys.addBoss(BossType.Siamese, 1, ready) as unknown as CEntityBossSiamese;
-  const below = (name: string) => {
-    const found: Node[] = [];
-    engine.scenes.root.each((node) => void (node.name === name && found.push(node)));
-    return found;
-  };
+  const arena = openArena(BossType.Siamese);
+  const card = vi.spyOn(arena.world.gameUI, 'showBossTips').mockImplementation(() => {});
+  const boss = arena.enter<CEntityBossSiamese>();
   const others = () => liveBosses().filter((one) => one !== (boss as never));
   const fell = () => {
     for (const other of others()) other.attack(0, 1e6, 1500);
   };
-  return { ...battle, boss, ready, card, below, others, fell };
+  return { ...arena, boss, card, others, fell };
 }
 
 test('waves come one after the other; each of their dead leaves an egg; the first one’s entry goes to the encounter', () => {

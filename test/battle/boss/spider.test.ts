@@ -11,15 +11,28 @@ import { Node } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
 import { addMonster, f } from '../../support/battle';
 import { round } from '../hero/stage';
-import { type Arena, addSpider, openArena } from './arena';
+import { addSpider, openArena } from './arena';
 
 const cut = (boss: CEntityBossSpider, damage: number) => boss.attack(0, damage, E_CTag.Boss_SpiderBody);
+function openNest() {
+  const arena = openArena(BossType.Spider);
+  return {
+    ...arena,
+    /** Comes in and begins. */
+    spider(id: number) {
+      const boss = arena.enter<CEntityBossSpider>(id);
+      arena.seconds(2);
+      boss.setBossBegin();
+      return boss;
+    },
+  };
+}
 const spiders = () => liveBosses() as unknown as CEntityBossSpider[];
 
 describe('a spider', () => {
   it('dies when its blood falls to the row’s limit; the number still tells it', () => {
     addSpider(1, { hp_die: 100 });
-    const boss = openArena().spider(1);
+    const boss = openNest().spider(1);
     const text = vi.spyOn(boss.node.getAllBelow(PfNum)[0]!, 'setString');
     cut(boss, 899);
     expect([boss.isDead, text.mock.lastCall]).toEqual([false, ['101']]);
@@ -30,7 +43,7 @@ describe('a spider', () => {
   it('throws its young out 38 frames after the last hit, and frees its place a second later', () => {
     addSpider(1, { die_enemys: '900*2#x#900*1*1' });
     addMonster(900);
-    const arena = openArena();
+    const arena = openNest();
     const boss = arena.spider(1);
     cut(boss, 1000);
     const ticks = (until: () => boolean) => {
@@ -45,7 +58,7 @@ describe('a spider', () => {
 
   it('turns to where it runs, and its number stays upright, also in the flight out of a parent', () => {
     addSpider(1, { move_type: 3, speed_move: 300, move_dir: { x: 1, y: 0 } });
-    const arena = openArena();
+    const arena = openNest();
     const boss = arena.spider(1);
     arena.seconds(1);
     const thrown = arena.world.addEntitySys.addBoss(BossType.Spider, 1, undefined, undefined, false, 150)!;
@@ -58,7 +71,7 @@ describe('a spider', () => {
 
   it('kills by touch while it sinks, too, as far as its scaled body reaches', () => {
     addSpider(1, { scale: 2, in_pos: { x: 0, y: 0 } });
-    const { world, step } = openArena();
+    const { world, step } = openNest();
     const boss = world.addEntitySys.addBoss(BossType.Spider, 1) as CEntityBossSpider;
     step(60);
     const [body] = boss.list_collider;
@@ -75,7 +88,7 @@ describe('a spider', () => {
   it('answers who brought it in once, also when it was killed before it arrived', () => {
     addSpider(1, { in_time: 3 });
     const sound = vi.spyOn(GAudio, 'playSound');
-    const { world, seconds } = openArena();
+    const { world, seconds } = openNest();
     const ready = vi.fn();
     const boss = world.addEntitySys.addBoss(BossType.Spider, 1, ready) as CEntityBossSpider;
     cut(boss, 1000);
@@ -88,7 +101,7 @@ describe('a spider', () => {
 
   it('loses blood once to a knife that crosses both its colliders', () => {
     addSpider(1);
-    const { world, spider, step } = openArena();
+    const { world, spider, step } = openNest();
     const boss = spider(1);
     const attack = vi.spyOn(boss, 'attack');
     const [knife] = world.addEntitySys.AddKnife(1, 1);
@@ -100,7 +113,7 @@ describe('a spider', () => {
 
   it('is hurt by effects and allies, but neither flashes nor cries; a dead hero hurts nobody', () => {
     addSpider(1);
-    const { world, spider } = openArena();
+    const { world, spider } = openNest();
     const boss = spider(1);
     const cry = vi.spyOn(GAudio, 'playEnemyHurtSound').mockClear();
     const [target] = boss.getListDWLasterTarget(boss.node.toWorld(), 0);
@@ -123,7 +136,7 @@ describe('a spider', () => {
 
   it('stays inside the view while it bounces', () => {
     addSpider(1, { move_type: 2, speed_move: 900, move_dir: { x: 0.6, y: -0.8 } });
-    const { spider, step } = openArena();
+    const { spider, step } = openNest();
     const boss = spider(1);
     const seen = Array.from({ length: 600 }, () => {
       step();
@@ -137,7 +150,7 @@ describe('a spider', () => {
 
 describe('a family', () => {
   /** The parent dies, its children after it; notes the count of the family. */
-  function dieOut({ world, spider, seconds }: Arena) {
+  function dieOut({ world, spider, seconds }: ReturnType<typeof openNest>) {
     const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
     const counts: number[] = [];
     const note = () => counts.push(GValue.BossSpiderEnemyCount);
@@ -163,7 +176,7 @@ describe('a family', () => {
   ])('of children from row %s: both can be hit, and the last one’s death opens the drop', (_rows, die_boss, keys) => {
     addSpider(1, { die_boss });
     for (const id of [2, 3]) addSpider(id);
-    const { join, counts, children, at, drop } = dieOut(openArena());
+    const { join, counts, children, at, drop } = dieOut(openNest());
     expect([join, ...counts]).toEqual([1, 1, 2, 1, 0]);
     expect(children.map(({ key }) => key)).toEqual(keys);
     expect(children.map(({ list_collider: [body] }) => body!.name)).toEqual(keys.map(String));
@@ -173,7 +186,7 @@ describe('a family', () => {
   it('children that never move land inside the view, and all of them fight', () => {
     addSpider(1, { die_boss: Array(8).fill('7*2').join('#') });
     addSpider(2);
-    const { world, spider, seconds } = openArena();
+    const { world, spider, seconds } = openNest();
     const parent = spider(1);
     Object.assign(parent.node, world.addEntitySys.enemyNode.toLocal({ x: 60, y: 1200 }));
     cut(parent, 1000);
@@ -188,7 +201,7 @@ describe('a family', () => {
   it('counts thrown enemies out however they go, and leaves their nodes as they were', () => {
     addSpider(1, { die_enemys: '900*2#901*1' });
     addMonster(900);
-    const { world, spider, seconds, step } = openArena();
+    const { world, spider, seconds, step } = openNest();
     const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
     cut(spider(1), 1000);
     for (let i = 0; i < 200 && world.Enemys.length === 0; i++) step();
@@ -210,7 +223,7 @@ describe('a family', () => {
 
 test('a target off its boss’s list is found by no query; the laser strikes only electric parts itself', () => {
   addSpider(1);
-  const { world, spider } = openArena();
+  const { world, spider } = openNest();
   const boss = spider(1);
   const at = boss.node.toWorld();
   const found = () => [

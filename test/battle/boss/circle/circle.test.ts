@@ -4,14 +4,12 @@ import { Breath, Drive } from '../../../../src/battle/boss/circle/cycles';
 import { liveBosses } from '../../../../src/battle/boss/live';
 import { EntityEnemy } from '../../../../src/battle/enemy/EntityEnemy';
 import { BossType } from '../../../../src/common/Types';
-import { GConfig } from '../../../../src/config/GConfig';
-import { ConfigMapBossCircleData } from '../../../../src/config/records/bosses';
+import type { ConfigMapBossCircleData } from '../../../../src/config/records/bosses';
 import { Collider } from '../../../../src/engine';
-import { addLevel, addMonster, openWorld } from '../../../support/battle';
+import { addMonster } from '../../../support/battle';
+import { addRow, openArena } from '../arena';
 
 const row = {
-  id: 1,
-  type: BossType.Circle,
   start_radius: 100,
   list_enemy: [900, 900, 901],
   list_angle: [90, 180, 400],
@@ -21,19 +19,13 @@ const row = {
 };
 
 function openRing(changes: Partial<ConfigMapBossCircleData> = {}) {
-  addLevel({ level: 2, bossList: [BossType.Circle] });
   addMonster(900);
   addMonster(901, { blood: { x: 50, y: 50 } });
-  GConfig.addMapBossCircleData(Object.assign(new ConfigMapBossCircleData(), row, changes));
-  const battle = openWorld();
-  battle.start();
-  const { world } = battle;
-  world.mapStop = true;
-  Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
-  const ready = vi.fn();
-  const boss = world.addEntitySys.addBoss(BossType.Circle, 1, ready) as CEntityBossCircle | null;
+  addRow(BossType.Circle, row, changes);
+  const arena = openArena(BossType.Circle);
+  const boss = arena.enter<CEntityBossCircle>();
   const members = boss?.node.getAllBelow(EntityEnemy) ?? [];
-  return { ...battle, boss: boss!, members, ready };
+  return { ...arena, boss, members };
 }
 const places = (members: readonly EntityEnemy[]) => members.map(({ node }) => [Math.round(node.x), Math.round(node.y)]);
 

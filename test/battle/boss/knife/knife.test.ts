@@ -5,28 +5,25 @@ import { CEntityKnife } from '../../../../src/battle/knife/CEntityKnife';
 import { CHRotate } from '../../../../src/battle/world/CHRotate';
 import { GValue } from '../../../../src/common/GValue';
 import { BossType } from '../../../../src/common/Types';
-import { GConfig } from '../../../../src/config/GConfig';
-import { ConfigKnifeBossData } from '../../../../src/config/records/bosses';
+import type { ConfigKnifeBossData } from '../../../../src/config/records/bosses';
 import type { Node, Vec2 } from '../../../../src/engine';
-import { addLevel, addMonster, openWorld } from '../../../support/battle';
+import { addMonster } from '../../../support/battle';
 import { headless } from '../../../support/engine';
+import { addRow, openArena } from '../arena';
 
 /** In the middle of the view, with its knives in their slots. */
 function openDuel(row: Partial<ConfigKnifeBossData>, enter = 90) {
   addMonster(500, { blood: { x: 1000, y: 1000 } });
-  const usual = { id: 1, enemyId: 500, knifeCount: 6, start: { x: 360, y: 1408 }, end: { x: 360, y: 896 } };
-  GConfig.addKnifeBossData(Object.assign(new ConfigKnifeBossData(), usual, row));
-  addLevel({ level: 2 });
-  const battle = openWorld();
-  battle.start();
-  const { world, step } = battle;
-  world.mapStop = true;
-  const [ready, created] = [vi.fn(), vi.fn()];
+  const usual = { enemyId: 500, knifeCount: 6, start: { x: 360, y: 1408 }, end: { x: 360, y: 896 } };
+  addRow(BossType.Knife, usual, row);
+  const arena = openArena(BossType.Knife);
+  const { world, step, ready } = arena;
+  const created = vi.fn();
   world.addEntitySys.addBoss(BossType.Knife, 1, ready, created);
   const boss = world.Enemys[0]!;
   const ring = boss.followWeapon as EntityFollowEnemy;
   step(enter);
-  return { ...battle, boss, ring, knives: ring.knivesCmp.knives, ready, created };
+  return { ...arena, boss, ring, knives: ring.knivesCmp.knives, created };
 }
 const radius = (knives: readonly Node[]) => Math.round(Math.hypot(knives[0]!.x, knives[0]!.y));
 

@@ -7,15 +7,11 @@ import { E_CTag } from '../../../../src/common/CommonEnum';
 import { GValue } from '../../../../src/common/GValue';
 import { BossType, DWType, EnemyBuff } from '../../../../src/common/Types';
 import { PfNum } from '../../../../src/common/widgets/PfNum';
-import { GConfig } from '../../../../src/config/GConfig';
-import { ConfigMapBossSnakeData } from '../../../../src/config/records/bosses';
 import { Collider, type Node } from '../../../../src/engine';
 import { GAudio } from '../../../../src/services/GAudio';
 import { f } from '../../../support/battle';
+import { addRow } from '../arena';
 import { openPit, pieces } from './pit';
-
-const addRow = (row: Partial<ConfigMapBossSnakeData>) =>
-  GConfig.addMapBossSnakeData(Object.assign(new ConfigMapBossSnakeData(), { id: 90, type: BossType.Snake }, row));
 
 const apart = (a: Node, b: Node) => Math.hypot(a.x - b.x, a.y - b.y);
 const cut = (snake: CEntitySnake, damage: number) => snake.attack(0, damage, E_CTag.Boss_SnakeTail);
@@ -163,7 +159,7 @@ describe('a snake', () => {
     const { snake, ready } = openPit();
     const boss = snake(4);
     expect(ready.mock.calls).toEqual([[boss]]);
-    addRow({ list_hp: [] });
+    addRow(BossType.Snake, { id: 90, list_hp: [] });
     const log = vi.spyOn(console, 'error').mockImplementation(() => {});
     snake(90);
     log.mockRestore();
@@ -172,7 +168,7 @@ describe('a snake', () => {
 
   it('kills by every piece: 10 around a tail of 30 and a head of 70', () => {
     const { world, snake } = openPit();
-    addRow({ list_hp: [1, 1] });
+    addRow(BossType.Snake, { id: 90, list_hp: [1, 1] });
     const boss = snake(90);
     const [head, tail] = pieces(boss);
     Object.assign(tail!, { x: head!.x + 500 });
