@@ -2,16 +2,8 @@
  *  are stand-ins that answer at once and remember what they were asked. */
 import { SHINE } from '../../src/battle/boss/CEnemyEffect';
 import { bossKinds } from '../../src/battle/boss/kinds';
-import { registerBosses } from '../../src/battle/boss/register';
-import { registerContact } from '../../src/battle/contact/register';
-import { registerDeputy } from '../../src/battle/deputy/register';
-import { registerEnemy } from '../../src/battle/enemy/register';
-import { registerHero } from '../../src/battle/hero/register';
-import { registerKnives } from '../../src/battle/knife/register';
-import { registerMap } from '../../src/battle/map/register';
-import { registerSpawn } from '../../src/battle/spawn/register';
+import { registerBattle } from '../../src/battle/register';
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
-import { registerWorld } from '../../src/battle/world/register';
 import { Enum_Audio, Enum_Gb } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { registerWidgets } from '../../src/common/widgets/register';
@@ -101,19 +93,8 @@ export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () =>
     css,
     read: (path) => read(path) ?? usual(path),
   });
-  for (const registerAll of [
-    registerWidgets,
-    registerContact,
-    registerHero,
-    registerKnives,
-    registerEnemy,
-    registerDeputy,
-    registerBosses,
-    registerMap,
-    registerSpawn,
-    registerWorld,
-  ])
-    registerAll();
+  registerWidgets();
+  registerBattle();
   const popups: Call[] = [];
   registerScreens(popups);
 

@@ -1,7 +1,7 @@
 /** A small battle for enemies: the real spawner and layers, a hero that is a circle, and a world that only steps enemies. */
 import { vi } from 'vitest';
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
-import { registerEnemy } from '../../../src/battle/enemy/register';
+import { defineEnemyPrefab } from '../../../src/battle/enemy/prefab';
 import { EntityAddSys } from '../../../src/battle/spawn/EntityAddSys';
 import type { CEntityWorld } from '../../../src/battle/world/CEntityWorld';
 import { WorldEffectSystem } from '../../../src/battle/world/WorldEffectSystem';
@@ -86,7 +86,7 @@ export interface Stage {
 
 export function openStage({ weapon = 0, weaponRow = '' } = {}): Stage {
   headless({ groups, pairs, css: { x: 720, y: 1280 } });
-  registerEnemy();
+  defineEnemyPrefab();
   const props = new Set<PropType>();
   const none = { frame: () => null, smooth: true };
   TData.LastData.cur_sub = weapon;
