@@ -163,8 +163,8 @@ export class HomeUI extends Component {
     this.com_stage = addPart(this.node_stage, 'StageUI') as StageUI;
     this.com_stage.init(TData.getStage());
     this.initPropertySys();
-    gifts.refresh_gift_power(this);
-    gifts.refresh_gift_gold(this);
+    gifts.updatePowerBubble(this);
+    gifts.updateGoldBubble(this);
     buttons.refreshYearGift(this);
     this.refresh_addprogram();
     this.isAnotherGame = this.isGameAgain();
@@ -333,7 +333,7 @@ export class HomeUI extends Component {
 
   private onClickBtnStart(): void {
     const isEnough = TData.usePower(GFunc.stageCost());
-    gifts.refresh_gift_power(this);
+    gifts.updatePowerBubble(this);
     if (isEnough) {
       GSDK.reachStep(Enum_Loading.StartGame);
       this.startGame(TData.getStage());
@@ -424,8 +424,8 @@ export class HomeUI extends Component {
     this.bubblesAreStale = true;
     this.after(0, () => {
       this.bubblesAreStale = false;
-      gifts.refresh_gift_power(this);
-      gifts.refresh_gift_gold(this);
+      gifts.updatePowerBubble(this);
+      gifts.updateGoldBubble(this);
     });
   }
   goldLessPopupPanelGold(collected: () => void): boolean {

@@ -85,7 +85,7 @@ export class BossPart {
       tag ?? boss.tag + this.index,
       String(boss.key),
     );
-    if (!sheltered) body.node.events<EnemyEvents>().on('hurt', this.hurt, this);
+    if (!sheltered) body.node.events<EnemyEvents>().on('hurt', this.onHurt, this);
     const target = body.node.getOrAdd(CEntityDWLaserTarget);
     target.init(this.index, type, radius, (damage, angle) => this.struck(damage, angle));
     if (!harmless) boss.list_collider.push(body);
@@ -126,7 +126,7 @@ export class BossPart {
     return this.index;
   }
 
-  private hurt(kind: number, [damage]: Hit): void {
+  private onHurt(kind: number, [damage]: Hit): void {
     if (this.safe || kind !== HitKind.effect) return;
     if (this.lose(damage) && TData.getCurSubFun() === DWType.Saw) this.showCut();
   }

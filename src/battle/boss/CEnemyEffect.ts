@@ -7,7 +7,7 @@ import { act, type Color, Component, definePrefab, Node, Skeleton, type Vec2 } f
 import type { EnemyBuffComponent } from '../enemy/EnemyBuffComponent';
 import { FrameLook, type Frames } from '../enemy/FrameLook';
 import { addBurst, addSlashes, playLight, showLights } from '../enemy/lights';
-import { addPart, show } from '../enemy/pictures';
+import { addEnemyPicture, show } from '../enemy/pictures';
 
 const rows = {
   splash: { frames: 'ah_', count: 5, seconds: f, scale: 1.8 },
@@ -111,7 +111,7 @@ export class CEnemyEffect extends Component {
     }
     if (gold > 0) GValue.EntityWorld.gameUI.playGoldEnemyDie(this.node.toWorld(), gold);
     this.after(f, () => {
-      const ring = addPart(this.dbNode, 'dieLight', { scaleX: 1.55, scaleY: 1.55 }, 'edl');
+      const ring = addEnemyPicture(this.dbNode, 'dieLight', { scaleX: 1.55, scaleY: 1.55 }, 'edl');
       ring.run(act.scaleTo(3 * f, 0.56), act.destroySelf);
     });
   }
@@ -146,12 +146,12 @@ export function defineEnemyEffect(): void {
   definePrefab('prefab/battle/effect/EnemyEffect', [], () => {
     const root = new Node();
     const effect = root.getOrAdd(CEnemyEffect);
-    effect.dbNode = addPart(root, 'dbNode');
+    effect.dbNode = addEnemyPicture(root, 'dbNode');
     effect.node_die = addBurst(root);
     effect.knifeLightNode = addSlashes(root, 'cross');
     effect.knifeLightNode.scaleX = effect.knifeLightNode.scaleY = 0.5;
-    effect.hurtLightNode = addPart(root, 'hurt', { opacity: 0 });
-    const shine = addPart(addPart(root, 'hit'), SHINE, { active: false });
+    effect.hurtLightNode = addEnemyPicture(root, 'hurt', { opacity: 0 });
+    const shine = addEnemyPicture(addEnemyPicture(root, 'hit'), SHINE, { active: false });
     effect.skel_snake_hit_shine = shine.getOrAdd(Skeleton);
     return root;
   });

@@ -9,7 +9,7 @@ import { EnemyBaseComponent } from './EnemyBaseComponent';
 import type { EntityEnemy } from './EntityEnemy';
 import { FrameLook, type Frames } from './FrameLook';
 import { playLight, showLights } from './lights';
-import { addPart, show } from './pictures';
+import { addEnemyPicture, show } from './pictures';
 
 /** A pause between hits that is longer lets the next splash begin small, and the squashed body rise again. */
 const HURT_SECONDS = 0.2;
@@ -94,7 +94,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
       death: new FrameLook(splashes, 'death', rows.death, () => this.dieEnded()),
     };
     this.looks.laserSplash.node.anchorY = 1;
-    this.treatLight = addPart(this.body, 'treatLight', { z: -10, opacity: 0 }, 'treatLight');
+    this.treatLight = addEnemyPicture(this.body, 'treatLight', { z: -10, opacity: 0 }, 'treatLight');
     for (const light of [enemy.hurtLightNode, this.deputyLight]) show(light, 'hurtL');
     showLights(this.burst, this.cross);
   }
@@ -310,7 +310,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     playLight(this.burst);
     death.start();
     death.node.color = this.particleColor;
-    this.dieLight ??= addPart(animNode.child('dbNode')!, 'dieLight', { opacity: 0 }, 'edl');
+    this.dieLight ??= addEnemyPicture(animNode.child('dbNode')!, 'dieLight', { opacity: 0 }, 'edl');
     this.dieLight.stop();
     shown.run(
       this.dieLight,

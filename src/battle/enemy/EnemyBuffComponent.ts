@@ -101,13 +101,13 @@ export class EnemyBuffComponent extends Component {
     for (const [kind, buff] of this.byKind) {
       if (buff.time < 0) continue;
       buff.time += dt;
-      if (buff === this.firing || buff === this.poison) this.hurt(buff, dt);
+      if (buff === this.firing || buff === this.poison) this.burn(buff, dt);
       if (buff.time >= buff.duration) this.removeBuff(kind);
     }
   }
 
   /** Burning deals its full amount each time, poison an amount a second. */
-  private hurt(buff: Timed, dt: number): void {
+  private burn(buff: Timed, dt: number): void {
     buff.hurtTime += dt;
     if (buff.hurtTime <= HURT_PAUSE) return;
     const attack = GValue.EntityWorld.player.dwEffectAtk;

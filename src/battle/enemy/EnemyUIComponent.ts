@@ -8,7 +8,7 @@ import { eyeColor, skinOf } from '../../config/skins';
 import { type Color, type Node, Skeleton, Sprite } from '../../engine';
 import { EnemyBaseComponent } from './EnemyBaseComponent';
 import type { EntityEnemy } from './EntityEnemy';
-import { addPart, enemyFrame } from './pictures';
+import { addEnemyPicture, enemyFrame } from './pictures';
 
 const SPIT_SKELETON = 'skel/skel_boss_fire_effect/skel_boss_fire_effect';
 
@@ -28,9 +28,9 @@ export class EnemyUIComponent extends EnemyBaseComponent {
     const skin = enemy.roleSpr.node;
     this.enemy = enemy;
     this.eyes = ['eye0', 'eye1'].map((name) => skin.parent!.child(name)!);
-    this.face = addPart(skin, 'face').getOrAdd(Sprite);
-    this.goldEyes = [0, 1].map(() => addPart(skin, 'goldEye', { opacity: 0 }, 'goldEye'));
-    this.number = addPart(enemy.bloodNum, 'num').getOrAdd(PfNum);
+    this.face = addEnemyPicture(skin, 'face').getOrAdd(Sprite);
+    this.goldEyes = [0, 1].map(() => addEnemyPicture(skin, 'goldEye', { opacity: 0 }, 'goldEye'));
+    this.number = addEnemyPicture(enemy.bloodNum, 'num').getOrAdd(PfNum);
     this.number.setParam(Enum_Num.Blood, { x: 0.5, y: 0.5 }, 0, GValue.Atlas_Enemy ?? null);
   }
 
@@ -52,20 +52,20 @@ export class EnemyUIComponent extends EnemyBaseComponent {
     this.goldEyes.forEach((node, i) => {
       Object.assign(node, mirrored(goldEye, i), { active: i < shown, scaleX: goldEyeScale, scaleY: goldEyeScale });
     });
-    if (extra === 'tail') this.extras = [addPart(uiNode, 'tail', { z: -1, x: 2, y: 102 }, 'tail_2')];
+    if (extra === 'tail') this.extras = [addEnemyPicture(uiNode, 'tail', { z: -1, x: 2, y: 102 }, 'tail_2')];
     if (extra === 'mouth') this.addMouth(uiNode);
   }
 
   /** The charge of a spitting enemy finds the parts by their names. */
   private addMouth(ui: Node): void {
-    const mouth = addPart(ui, 'mouth', { z: -2, y: -70, opacity: 0 }, 'e_5_0');
-    addPart(mouth, 'light', { y: 20 }, 'e_5_light');
-    const mandible = addPart(ui, 'mandible', { y: -12, anchorY: 1 }, 'e_5_1');
-    const eye = addPart(ui, 'eye', { z: 3, y: -32, opacity: 0 });
-    addPart(eye, '', { x: -35, scaleX: 1.2, scaleY: 1.2 }, 'eye_5');
-    addPart(eye, '', { x: 35, scaleX: -1.1, scaleY: 1.2 }, 'eye_5');
-    const line = addPart(ui, 'line', { z: -3, y: -30, anchorY: 1, scaleY: 30, opacity: 0 }, 'e_5_line');
-    const skel = addPart(ui, 'skel', { z: 5, y: -20, opacity: 0 });
+    const mouth = addEnemyPicture(ui, 'mouth', { z: -2, y: -70, opacity: 0 }, 'e_5_0');
+    addEnemyPicture(mouth, 'light', { y: 20 }, 'e_5_light');
+    const mandible = addEnemyPicture(ui, 'mandible', { y: -12, anchorY: 1 }, 'e_5_1');
+    const eye = addEnemyPicture(ui, 'eye', { z: 3, y: -32, opacity: 0 });
+    addEnemyPicture(eye, '', { x: -35, scaleX: 1.2, scaleY: 1.2 }, 'eye_5');
+    addEnemyPicture(eye, '', { x: 35, scaleX: -1.1, scaleY: 1.2 }, 'eye_5');
+    const line = addEnemyPicture(ui, 'line', { z: -3, y: -30, anchorY: 1, scaleY: 30, opacity: 0 }, 'e_5_line');
+    const skel = addEnemyPicture(ui, 'skel', { z: 5, y: -20, opacity: 0 });
     KVTools.loadSkel(SPIT_SKELETON, skel.getOrAdd(Skeleton));
     this.extras = [mouth, mandible, eye, line, skel];
     this.tinted = [mouth, mandible];

@@ -25,9 +25,9 @@ import { EnemySpeedUpMoveComponent } from './EnemySpeedUpMoveComponent';
 import { EnemyStateComponent } from './EnemyStateComponent';
 import { EnemyUIComponent } from './EnemyUIComponent';
 import type { EnemyEvents, Hit } from './events';
-import { takeHit } from './hits';
 import { Life } from './Life';
 import { layerPlace, viewPlace } from './places';
+import { takeHit } from './takeHit';
 import { Wages } from './Wages';
 import { goldWakeUp } from './wakeUp';
 

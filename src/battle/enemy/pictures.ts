@@ -9,7 +9,7 @@ export function show(node: Node, picture: string): void {
 }
 
 /** A new child, with or without a picture. */
-export function addPart(parent: Node, name: string, look: Partial<Look> = {}, picture?: string): Node {
+export function addEnemyPicture(parent: Node, name: string, look: Partial<Look> = {}, picture?: string): Node {
   const node = new Node(name);
   if (picture) show(node, picture);
   parent.add(Object.assign(node, look));

@@ -3,7 +3,7 @@ import { EnemyAction, EnemyAnim } from '../../common/Types';
 import { act } from '../../engine';
 import type { EntityEnemy } from './EntityEnemy';
 import type { EnemyEvents } from './events';
-import { addPart } from './pictures';
+import { addEnemyPicture } from './pictures';
 
 export function goldWakeUp(enemy: EntityEnemy): void {
   const { alive, shown, uiNode, node } = enemy;
@@ -26,7 +26,7 @@ export function goldWakeUp(enemy: EntityEnemy): void {
     },
   );
 
-  const icon = addPart(node, 'icon', { x: -61, y: 62, scaleX: 0.4, scaleY: 0.4, opacity: 0 }, 'icon_101');
+  const icon = addEnemyPicture(node, 'icon', { x: -61, y: 62, scaleX: 0.4, scaleY: 0.4, opacity: 0 }, 'icon_101');
   icon.run(
     act.wait(0.0834),
     act.set({ opacity: 255 }),

@@ -11,7 +11,7 @@ import { skinOf } from '../../../config/skins';
 import { act, Collider, Component, Node, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import type { EntityEnemy } from '../../enemy/EntityEnemy';
-import { addPart } from '../../enemy/pictures';
+import { addEnemyPicture } from '../../enemy/pictures';
 import { touchesCircle } from '../../hero/touch';
 import { unit } from '../../motion/headings';
 import { Roaming } from '../../motion/Roaming';
@@ -105,7 +105,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     this.node.add(this.ring);
     for (const [id, angle] of Object.entries<number>(dic_line)) {
       const shadow = addPicture(this.ring, `se_line_${lineId}`, 0, 'shadow', GValue.Atlas_Shadow);
-      const node = addPart(this.ring, 'line', {}, `e_line_${lineId}`);
+      const node = addEnemyPicture(this.ring, 'line', {}, `e_line_${lineId}`);
       this.lanterns.set(Number(id), { node, shadow, angle });
     }
     list_enemy.forEach((id, i) => {
@@ -216,7 +216,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     if (!holder || this.mark?.parent === holder) return;
     this.mark?.destroy();
     const scale = skinOf(weakest!.enemy.data.cData!.imageId).body / skinOf(LIGHT).body;
-    this.mark = addPart(holder, 'mark', { opacity: 0, scaleX: scale, scaleY: scale }, `e_${LIGHT}`);
+    this.mark = addEnemyPicture(holder, 'mark', { opacity: 0, scaleX: scale, scaleY: scale }, `e_${LIGHT}`);
     this.mark.run(act.forever(act.fadeTo(2 * f, 255), act.wait(2 * f), act.set({ opacity: 0 }), act.wait(2 * f)));
   }
 

@@ -4,7 +4,7 @@ import { type Action, act, type Color, type Node, type Skeleton } from '../../..
 import { GFunc } from '../../../services/GFunc';
 import { addSkeleton } from '../../world/picture';
 import type { EffectOwner } from '../CEnemyEffect';
-import { addPart, Segment } from './Segment';
+import { addSnakePicture, Segment } from './Segment';
 
 const SHINE = 'skel_snake_head_shine';
 const EYES = -45;
@@ -30,8 +30,8 @@ export class Head extends Segment {
 
   constructor(parent: Node, skin: number, name: string, owner: EffectOwner, blood: number, gold: number) {
     super(parent, 'head', 0, skin, name, owner, blood, gold);
-    this.awake = addPart(this.node, 'eye1', 'snake_eye_y', { y: EYES, opacity: 0 });
-    this.dazed = addPart(this.node, 'eye2', 'snake_eye_b', { y: EYES, scaleY: 1.1, opacity: 0 });
+    this.awake = addSnakePicture(this.node, 'eye1', 'snake_eye_y', { y: EYES, opacity: 0 });
+    this.dazed = addSnakePicture(this.node, 'eye2', 'snake_eye_b', { y: EYES, scaleY: 1.1, opacity: 0 });
     this.glint = addSkeleton(this.node, SHINE, 'hide', false, { y: -50 });
   }
 

@@ -28,7 +28,7 @@ const LINK_Y = -5;
 const NUMBER = 0.7;
 
 /** A picture of the snake's atlas. */
-export const addPart = (parent: Node, name: string, frame: string, look: Partial<Look> = {}): Node =>
+export const addSnakePicture = (parent: Node, name: string, frame: string, look: Partial<Look> = {}): Node =>
   Object.assign(addPicture(parent, frame, 0, name, GValue.Atlas_Snake), look);
 
 export class Segment {
@@ -65,13 +65,13 @@ export class Segment {
     this.collider = node.getOrAdd(Collider);
     const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius } as const;
     Object.assign(this.collider, { shape, tag: E_CTag.Boss_SnakeHead + index, name });
-    this.picture = addPart(node, 'sp', `snake_${kind}_${skin}`);
-    this.shine = addPart(this.picture, 'shine', `snake_${kind}_shine_${skin}`, { opacity: 0 });
+    this.picture = addSnakePicture(node, 'sp', `snake_${kind}_${skin}`);
+    this.shine = addSnakePicture(this.picture, 'shine', `snake_${kind}_shine_${skin}`, { opacity: 0 });
     this.link = kind === 'head' ? null : addLink(node, skin);
     // those in front lie above those behind, and all above the shadows
     parent.add(node, -index);
     node.add(this.effects);
-    this.shadow = addPart(parent, 'shadow', `snake_${kind}_shadow`, { opacity: 0, z: SHADOW_Z });
+    this.shadow = addSnakePicture(parent, 'shadow', `snake_${kind}_shadow`, { opacity: 0, z: SHADOW_Z });
     this.shadow.run(act.wait(DARKENS), act.fadeTo(DARKENS, 255));
   }
 
@@ -150,8 +150,8 @@ export class Segment {
 
 /** Hangs from the middle of a piece to below the one before it, and glows until the snake is there. */
 function addLink(parent: Node, skin: number): Node {
-  const link = addPart(parent, 'line', `snake_line_${skin}`, { anchorY: 1, y: LINK_Y });
-  addPart(link, 's', `snake_line_${skin}`, { y: -link.height / 2 });
-  addPart(link, 'b', 'snake_line_b', { anchorY: 1 });
+  const link = addSnakePicture(parent, 'line', `snake_line_${skin}`, { anchorY: 1, y: LINK_Y });
+  addSnakePicture(link, 's', `snake_line_${skin}`, { y: -link.height / 2 });
+  addSnakePicture(link, 'b', 'snake_line_b', { anchorY: 1 });
   return link;
 }

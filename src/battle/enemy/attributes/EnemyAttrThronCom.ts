@@ -7,7 +7,7 @@ import { act, type Node, Sprite } from '../../../engine';
 import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 import { FrameLook } from '../FrameLook';
-import { addPart } from '../pictures';
+import { addEnemyPicture } from '../pictures';
 import { numbersOf } from './children';
 
 export class EnemyAttrThronCom extends EnemyAttrBaseCom {
@@ -36,7 +36,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   }
 
   private addLightning(): void {
-    const root = addPart(this.enemyEntity.animNode, 'eleUI');
+    const root = addEnemyPicture(this.enemyEntity.animNode, 'eleUI');
     new FrameLook(root, 'thorns', { frames: 'ae12_', count: 5, seconds: 2 * f, scale: 1.67, loops: true }).start();
     this.overlay = { root, circle: doubled(root, 'e_12_0'), eye: doubled(root, 'e_102_eye') };
     this.overlay.eye.x = -1;
@@ -128,7 +128,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
 
 /** A hidden picture at twice its size, so that its scale stays free for the flicker. */
 function doubled(parent: Node, name: string): Node {
-  const node = addPart(parent, name, { opacity: 0 }, name);
+  const node = addEnemyPicture(parent, name, { opacity: 0 }, name);
   const { width, height } = node;
   node.get(Sprite)!.sizeMode = 'fixed';
   return Object.assign(node, { width: width * 2, height: height * 2 });
