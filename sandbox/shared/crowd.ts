@@ -2,8 +2,8 @@
  *  crowd that does not move, and whoever falls is soon back. */
 import { type BossStage, bossHits, expected } from '../../data/balance';
 import type { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';
+import { pointUpward } from '../../src/battle/motion/headings';
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
-import { pointUpward } from '../../src/battle/world/upward';
 import { EnemyMoveType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
 import { ConfigEnemyData } from '../../src/config/records/stages';

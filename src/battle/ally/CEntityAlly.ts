@@ -5,12 +5,11 @@ import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { act, type Color, Node, type Skeleton, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
-import { addCollider } from '../contact/addCollider';
-import { along, minus } from '../motion/headings';
+import { addCollider, circle } from '../contact/addCollider';
+import { along, minus, rotationUpward } from '../motion/headings';
 import { Roaming } from '../motion/Roaming';
 import { CEntityBase } from '../world/CEntityBase';
 import { addPicture } from '../world/picture';
-import { rotationUpward } from '../world/upward';
 import type { Ally, AllyRow } from './allies';
 import { arrival, wayIn } from './entry';
 import { KnifeRing, type KnifeRingRow } from './KnifeRing';
@@ -103,8 +102,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     if (air) GValue.EntityWorld.addEntitySys[air.layer].add(this.air, air.z);
 
     // among the enemies for the sake of walls and blocks; what cuts it there has no effect
-    const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: RADIUS } as const;
-    const collider = addCollider(this.node, 'enemy', shape, E_CTag.Friend);
+    const collider = addCollider(this.node, 'enemy', circle(RADIUS), E_CTag.Friend);
     this.roaming = new Roaming(this.node, collider.node, { x: 0, y: 1 }, stretch);
   }
 

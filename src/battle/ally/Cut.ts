@@ -5,6 +5,7 @@ import { EntityTag } from '../../common/Types';
 import type { Group } from '../../config/collision';
 import { GConfig } from '../../config/GConfig';
 import { Collider, Component, type Node } from '../../engine';
+import { circle } from '../contact/addCollider';
 import { strike } from '../contact/hits';
 import { CutKind, HitKind } from '../enemy/events';
 
@@ -29,7 +30,6 @@ export class Cut extends Component {
 /** Gives a node of a shot its edge. */
 export function addCut(node: Node, group: Group, radius: number, ally: Cutter): void {
   node.group = group;
-  const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius } as const;
-  Object.assign(node.getOrAdd(Collider), { shape, tag: EntityTag.Friend, name: String(ally.data.id) });
+  Object.assign(node.getOrAdd(Collider), { shape: circle(radius), tag: EntityTag.Friend, name: String(ally.data.id) });
   node.getOrAdd(Cut).ally = ally;
 }

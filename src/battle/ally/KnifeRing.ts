@@ -4,8 +4,8 @@ import { EntityTag } from '../../common/Types';
 import { act, Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import type { KnifeEvents } from '../knife/events';
+import { pointUpward } from '../motion/headings';
 import { addPicture } from '../world/picture';
-import { pointUpward } from '../world/upward';
 
 export interface KnifeRingRow {
   readonly id: number;

@@ -7,7 +7,7 @@ import type { PfNum } from '../../common/widgets/PfNum';
 import type { Place } from '../../common/widgets/parts';
 import type { Collider, Color, Node, Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
-import { addCollider } from '../contact/addCollider';
+import { addCollider, circle } from '../contact/addCollider';
 import { type EnemyEvents, type Hit, HitKind } from '../enemy/events';
 import { addEffect, type CEnemyEffect } from './CEnemyEffect';
 import { CEntityDWLaserTarget } from './CEntityDWLaserTarget';
@@ -78,13 +78,7 @@ export class BossPart {
     { radius, offset = MIDDLE, tag, type = EnemyType.Electr, harmless = false, sheltered = false }: Body,
   ): Node {
     const { boss } = this;
-    const body = addCollider(
-      parent,
-      'enemy',
-      { kind: 'circle', offset, radius },
-      tag ?? boss.tag + this.index,
-      String(boss.key),
-    );
+    const body = addCollider(parent, 'enemy', circle(radius, offset), tag ?? boss.tag + this.index, String(boss.key));
     if (!sheltered) body.node.events<EnemyEvents>().on('hurt', this.onHurt, this);
     const target = body.node.getOrAdd(CEntityDWLaserTarget);
     target.init(this.index, type, radius, (damage, angle) => this.struck(damage, angle));

@@ -9,6 +9,7 @@ import type { ConfigMapBossBaseData } from '../../config/records/bosses';
 import { act, Collider, type Color, Component, Node, type Vec2 } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
+import { circle } from '../contact/addCollider';
 import { BossPart, type PartOwner, type PartRules } from './BossPart';
 import { type CEntityDWLaserTarget, near } from './CEntityDWLaserTarget';
 import { Flashes } from './Flashes';
@@ -92,8 +93,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     this.tag = kindOf(row.type)?.tags?.[0] ?? 0;
     this.leave = joinFamily();
     this.build(moveIn);
-    const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: this.radius_p } as const;
-    Object.assign(this.target.getOrAdd(Collider), { shape, tag: E_CTag.Boss_Parent });
+    Object.assign(this.target.getOrAdd(Collider), { shape: circle(this.radius_p), tag: E_CTag.Boss_Parent });
     this.parent.run(act.moveTo(moveIn ? this.pdata.in_time : 0, 0, 0), () => this.enterFunc());
     this.target.run(act.forever(act.scaleTo(2 * f, 0.95), act.scaleTo(2 * f, 1)));
     this.target.pauseActions();

@@ -1,8 +1,18 @@
 /** A collider on a node of its own: harmful parts of bosses, what they throw, what weapons leave behind. */
 import type { Group } from '../../config/collision';
-import { Collider, Node } from '../../engine';
+import { Collider, Node, type Vec2 } from '../../engine';
 
-export function addCollider(parent: Node, group: Group, shape: Collider['shape'], tag: number, name = ''): Collider {
+type Shape = Collider['shape'];
+
+export const circle = (radius: number, offset: Vec2 = { x: 0, y: 0 }): Shape => ({ kind: 'circle', offset, radius });
+export const box = (width: number, height: number, offset: Vec2 = { x: 0, y: 0 }): Shape => ({
+  kind: 'box',
+  offset,
+  width,
+  height,
+});
+
+export function addCollider(parent: Node, group: Group, shape: Shape, tag: number, name = ''): Collider {
   const node = new Node('collider');
   node.group = group;
   const collider = node.getOrAdd(Collider);

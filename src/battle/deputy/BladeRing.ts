@@ -2,9 +2,9 @@
 import { GValue } from '../../common/GValue';
 import { HeroRaduisIn, HWeaponCountIn } from '../../common/rings';
 import type { Node } from '../../engine';
+import { pointUpward } from '../motion/headings';
 import { CHRotate } from '../world/CHRotate';
 import { addPicture } from '../world/picture';
-import { pointUpward } from '../world/upward';
 import { EntityDWKnife } from './EntityDWKnife';
 
 export class BladeRing {

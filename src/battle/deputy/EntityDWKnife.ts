@@ -4,9 +4,10 @@ import { DWType } from '../../common/Types';
 import type { Group } from '../../config/collision';
 import { act, Collider, definePrefab, Node, Sprite } from '../../engine';
 import { GFunc } from '../../services/GFunc';
+import { box } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
 import { addPicture } from '../world/picture';
-import { type BladeLook, box, lookOf, prefabLook } from './blade/looks';
+import { type BladeLook, bladeSize, lookOf, prefabLook } from './blade/looks';
 import { addSuit, closeSuit, openSuit } from './blade/suit';
 import { EntityDWBase } from './EntityDWBase';
 
@@ -37,12 +38,12 @@ export class EntityDWKnife extends EntityDWBase {
   layOut({ picture, collider }: BladeLook): void {
     Object.assign(this.spr_knife.node, picture);
     Object.assign(this.node_collision, { rotation: collider.rotation, y: collider.y ?? 0 });
-    this.resize(box.width, collider.offset);
+    this.resize(bladeSize.width, collider.offset);
   }
 
   /** The box lies along the blade. */
   resize(width: number, offset = 0): void {
-    this.collision.shape = { kind: 'box', offset: { x: offset, y: 0 }, width, height: box.height };
+    this.collision.shape = box(width, bladeSize.height, { x: offset, y: 0 });
   }
 
   private show(frame: string): void {

@@ -8,6 +8,7 @@ import { hasOwnColor, KNIFE_BOSS, skinOf } from '../../config/skins';
 import { act, Collider, type Color, type Node, Sprite, type Vec2 } from '../../engine';
 import { GSDK } from '../../platform/GSDK';
 import { GAudio } from '../../services/GAudio';
+import { circle } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import { unit } from '../motion/headings';
@@ -236,7 +237,7 @@ export class EntityEnemy extends EnemyBase {
   /** Of the collider, before the enemy's scale. */
   setRadius(radius: number): void {
     this.radius = radius * this.node.scaleX;
-    this.colliderNode.get(Collider)!.shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius };
+    this.colliderNode.get(Collider)!.shape = circle(radius);
   }
   changeGroup(group: string): void {
     this.colliderNode.group = group;

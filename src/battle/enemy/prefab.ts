@@ -1,5 +1,6 @@
 /** The enemy as it comes out of its pool. Its pictures are set once the atlas is there, and it lives without any. */
 import { Collider, definePrefab, Node, Sprite } from '../../engine';
+import { circle } from '../contact/addCollider';
 import { EntityEnemy } from './EntityEnemy';
 import { addBurst, addSlashes } from './lights';
 
@@ -16,7 +17,7 @@ export function buildEnemy(): Node {
 
   enemy.colliderNode = add(root, 'nCollider');
   enemy.colliderNode.group = 'enemy';
-  enemy.colliderNode.getOrAdd(Collider).shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: 66 };
+  enemy.colliderNode.getOrAdd(Collider).shape = circle(66);
 
   enemy.uiNode = add(root, 'ui');
   const body = add(enemy.uiNode, 'role');

@@ -1,5 +1,6 @@
 /** The hero as it comes out of its pool, and the empty holder of a knife ring. */
 import { Collider, definePrefab, Node, Skeleton, Sprite } from '../../engine';
+import { circle } from '../contact/addCollider';
 import { CEntityFollowPlayer } from '../knife/CEntityFollowPlayer';
 import { CEntityPlayer } from './CEntityPlayer';
 
@@ -20,7 +21,7 @@ function buildHero(): Node {
 
   hero.colliderNode = add(root, 'nCollider');
   hero.colliderNode.group = 'hero';
-  hero.colliderNode.getOrAdd(Collider).shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: 10 };
+  hero.colliderNode.getOrAdd(Collider).shape = circle(10);
 
   hero.touchNode = add(root, 'nTouch');
   Object.assign(hero.touchNode, TOUCH_AREA);

@@ -1,6 +1,7 @@
 /** Moves a knife under its ring, or throws it out onto the map. */
-import { Component, engine, type Node, type Vec2 } from '../../engine';
+import { Component, engine, type Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
+import { minus, turn } from '../motion/headings';
 import type { CEntityKnife } from './CEntityKnife';
 import { CKnifeOwnerComponent } from './CKnifeOwnerComponent';
 import { CKnifeStateComponent } from './CKnifeStateComponent';
@@ -38,18 +39,9 @@ export class CKnifeParentCtrl extends Component {
     const place = this.itemNode.toLocal(this.node.toWorld());
     const centre = this.itemNode.toLocal((this.node.parent ?? this.node).toWorld());
     const side = engine.random() < 0.5 ? 90 : -90;
-    const direction = turned(
-      { x: place.x - centre.x, y: place.y - centre.y },
-      side + JITTER - 2 * JITTER * engine.random(),
-    );
+    const direction = turn(minus(place, centre), side + JITTER - 2 * JITTER * engine.random());
     this.changeParent(this.itemNode);
     this.node.events<KnifeEvents>().emit('changeKnifeAttackGroup', 'landKnife');
     this.entity.initDrop(direction, 1, THROW_SPEED, !this.entity.bossDiscarded);
   }
-}
-
-/** Counterclockwise, in degrees. */
-function turned({ x, y }: Vec2, degrees: number): Vec2 {
-  const angle = (degrees * Math.PI) / 180;
-  return { x: x * Math.cos(angle) - y * Math.sin(angle), y: x * Math.sin(angle) + y * Math.cos(angle) };
 }

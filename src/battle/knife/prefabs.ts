@@ -1,5 +1,6 @@
 /** The knife as it comes out of its pool, and the flash of two clashing ones. */
 import { ClipPlayer, Collider, definePrefab, engine, Node, Sprite } from '../../engine';
+import { box } from '../contact/addCollider';
 import { CEntityKnife } from './CEntityKnife';
 import { KnifeRivalEffect } from './KnifeRivalEffect';
 
@@ -14,7 +15,7 @@ function buildKnife(): Node {
   const addCollider = (name: string, group: string, width: number, height: number) => {
     const node = new Node(name);
     node.group = group;
-    node.getOrAdd(Collider).shape = { kind: 'box', offset: { x: 0, y: 0 }, width, height };
+    node.getOrAdd(Collider).shape = box(width, height);
     root.add(node);
     return node;
   };

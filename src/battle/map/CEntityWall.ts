@@ -3,6 +3,7 @@ import { GValue } from '../../common/GValue';
 import type { MapWallData } from '../../config/mapRecords';
 import { straightWalls, type WallForm, wallForms } from '../../config/walls';
 import { Collider, Component, definePrefab, Node, Sprite } from '../../engine';
+import { box, circle } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
 
 interface WallSkin {
@@ -49,14 +50,14 @@ function build(kind: keyof typeof wallForms): Node {
     root.add(node);
     wall.skins.push(node);
   }
-  const { box, circle = 0, at = [0, 0, 0] }: WallForm = wallForms[kind];
+  const form: WallForm = wallForms[kind];
   const node = new Node('nCollider');
   node.group = 'wall';
-  [node.x, node.y, node.rotation] = at;
+  [node.x, node.y, node.rotation] = form.at ?? [0, 0, 0];
   wall.collider = node.getOrAdd(Collider);
-  wall.collider.shape = box
-    ? { kind: 'box', width: box.width, height: box.height, offset: { x: 0, y: box.up } }
-    : { kind: 'circle', radius: circle, offset: { x: 0, y: 0 } };
+  wall.collider.shape = form.box
+    ? box(form.box.width, form.box.height, { x: 0, y: form.box.up })
+    : circle(form.circle ?? 0);
   root.add(node);
   return root;
 }
@@ -77,7 +78,7 @@ export class CEntityWall extends Component {
         const { x, y, sx: scaleX, sy: scaleY, wt: width, ht: height } = piece;
         Object.assign(skins[i]!, { active: true, x, y, scaleX, scaleY, width, height });
       });
-      collider.shape = { kind: 'circle', radius: data.wt, offset: { x: 0, y: 0 } };
+      collider.shape = circle(data.wt);
     } else Object.assign(node, { scaleX: data.sx, scaleY: data.sy });
 
     if (isStraight) {

@@ -3,6 +3,7 @@ import { GValue } from '../../common/GValue';
 import { blocks } from '../../config/blocks';
 import type { MapBlockData } from '../../config/mapRecords';
 import { Collider, definePrefab, Node, Sprite } from '../../engine';
+import { box } from '../contact/addCollider';
 import { BLOCK_TAG } from '../contact/limits';
 import { CEntityBase } from '../world/CEntityBase';
 
@@ -23,7 +24,7 @@ export class EntityBlock extends CEntityBase {
     Object.assign(this, { width, height });
     Object.assign(colNode, { x, y });
     colCollider.tag = BLOCK_TAG;
-    colCollider.shape = { kind: 'box', width, height, offset: { x: 0, y: 0 } };
+    colCollider.shape = box(width, height);
   }
 }
 

@@ -5,6 +5,7 @@ import { KVTools } from '../../common/KVTools';
 import type { PfNum } from '../../common/widgets/PfNum';
 import type { ConfigCageData } from '../../config/records/stages';
 import { Collider, definePrefab, Node, Sprite } from '../../engine';
+import { box } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
 import type { EnemyEvents, Hit } from '../enemy/events';
 import { CEntityBase } from '../world/CEntityBase';
@@ -67,7 +68,7 @@ export function defineCage(): void {
     };
     cage.collider = part('collider', -4.2, 33.2, 104, 124, false);
     cage.collider.group = 'cage';
-    cage.collider.getOrAdd(Collider).shape = { kind: 'box', width: 104, height: 124, offset: { x: 0, y: 0 } };
+    cage.collider.getOrAdd(Collider).shape = box(104, 124);
     part('bg', 0, 0, 105, 70);
     cage.npc = part('npc', -3.2, 27.3, 53, 66);
     part('top', -3.6, 42, 107, 104);

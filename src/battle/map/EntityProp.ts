@@ -3,6 +3,7 @@ import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { PropType } from '../../common/Types';
 import { Collider, definePrefab, Node, Sprite } from '../../engine';
+import { circle } from '../contact/addCollider';
 import { CEntityBase } from '../world/CEntityBase';
 import { PropMoveFix } from './PropMoveFix';
 
@@ -43,7 +44,7 @@ export function defineProp(): void {
     root.group = 'prop';
     Object.assign(root, { width: 120, height: 121 });
     root.getOrAdd(Sprite);
-    root.getOrAdd(Collider).shape = { kind: 'circle', radius: 42, offset: { x: 0, y: 0 } };
+    root.getOrAdd(Collider).shape = circle(42);
     root.getOrAdd(EntityProp);
     return root;
   });

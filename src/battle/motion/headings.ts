@@ -1,4 +1,5 @@
-/** Ways and directions of whatever moves by itself. Vectors turn counter-clockwise, nodes clockwise; a picture faces down at rotation 0. */
+/** Ways and directions of whatever moves by itself. Vectors turn counter-clockwise, nodes clockwise. Enemies and bosses
+ *  face down at rotation 0; allies, and blades on their ring, face up. */
 import type { Vec2 } from '../../engine';
 
 export const DOWN: Vec2 = { x: 0, y: -1 };
@@ -31,5 +32,14 @@ export function angleBetween(from: Vec2, to: Vec2): number {
   return cross === 0 && dot === 0 ? 0 : Math.atan2(cross, dot) / DEGREE;
 }
 
-/** The rotation of a node whose picture faces along the heading. */
+/** The rotation that turns what faces down towards a heading. */
 export const facing = (heading: Vec2): number => angleBetween(heading, DOWN);
+
+/** The same for what faces up, -180 to 180. */
+export const rotationUpward = ({ x, y }: Vec2): number => Math.atan2(x, y) / DEGREE;
+
+/** The point at that distance from the origin: 0 is above it, 90 to its right. */
+export const pointUpward = (rotation: number, distance: number): Vec2 => ({
+  x: distance * Math.sin(rotation * DEGREE),
+  y: distance * Math.cos(rotation * DEGREE),
+});

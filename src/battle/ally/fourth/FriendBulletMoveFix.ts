@@ -3,8 +3,7 @@
 import { engine, type Vec2 } from '../../../engine';
 import { FreeFlight } from '../../contact/FreeFlight';
 import type { Turn } from '../../contact/limits';
-import { unit } from '../../motion/headings';
-import { rotationUpward } from '../../world/upward';
+import { rotationUpward, unit } from '../../motion/headings';
 
 /** The drawn part lies between minus and plus half of this. */
 const SPREAD = 1.6;

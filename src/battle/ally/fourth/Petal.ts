@@ -1,9 +1,8 @@
 /** Flies out for some seconds, then home through everything, and waits there to be thrown again. */
 import { GValue } from '../../../common/GValue';
 import { Node, type Vec2 } from '../../../engine';
-import { along, minus, unit } from '../../motion/headings';
+import { along, minus, pointUpward, rotationUpward, unit } from '../../motion/headings';
 import { addPicture } from '../../world/picture';
-import { pointUpward, rotationUpward } from '../../world/upward';
 import type { CEntityAlly } from '../CEntityAlly';
 import { addCut, type Cutter } from '../Cut';
 import { FriendBulletMoveFix } from './FriendBulletMoveFix';

@@ -4,10 +4,9 @@ import { GValue } from '../../../common/GValue';
 import { act, engine, Node, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { HitKind } from '../../enemy/events';
-import { along, minus, unit } from '../../motion/headings';
+import { along, minus, rotationUpward, unit } from '../../motion/headings';
 import type { Aim } from '../../world/Aim';
 import { addPicture } from '../../world/picture';
-import { rotationUpward } from '../../world/upward';
 
 const SMALL = 0.65;
 /** Its burst. The file must be there before the first moon lands. */

@@ -8,7 +8,7 @@ import type { ConfigMapBossBirdData } from '../../../config/records/bosses';
 import { act, type Collider, type Color, Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { addCollider } from '../../contact/addCollider';
+import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/picture';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import type { BossPart } from '../BossPart';
@@ -101,8 +101,7 @@ export class CEntityBossBird extends CEntityBoss {
   }
 
   private addArmour(radius: number): Collider {
-    const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius } as const;
-    const armour = addCollider(this.node_body, 'enemy', shape, E_CTag.Boss_BirdHand);
+    const armour = addCollider(this.node_body, 'enemy', circle(radius), E_CTag.Boss_BirdHand);
     this.list_collider.push(armour);
     return armour;
   }

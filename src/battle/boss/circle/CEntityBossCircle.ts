@@ -10,6 +10,7 @@ import type { ConfigMapBossCircleData } from '../../../config/records/bosses';
 import { skinOf } from '../../../config/skins';
 import { act, Collider, Component, Node, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
+import { circle } from '../../contact/addCollider';
 import type { EntityEnemy } from '../../enemy/EntityEnemy';
 import { addEnemyPicture } from '../../enemy/pictures';
 import { touchesCircle } from '../../hero/touch';
@@ -149,7 +150,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
   }
 
   private measure(): void {
-    this.collider.shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: this.breath.radius };
+    this.collider.shape = circle(this.breath.radius);
   }
 
   private place(): void {

@@ -4,11 +4,11 @@ import { E_CTag } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { act, type Collider, type Node, type Skeleton } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
-import { addCollider } from '../../contact/addCollider';
+import { addCollider, box } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/picture';
 
 /** Before it is stretched. */
-const SIZE = { width: 20, height: 220 };
+const SHAPE = box(20, 220, { x: 0, y: -110 });
 const STRETCHED = 10;
 /** Seconds that it is announced, and frames in which it grows. */
 export const ANNOUNCED = 1;
@@ -28,8 +28,7 @@ export class Line {
       if (animation === 'show') this.ball.play('idle', true);
     }, this);
     this.bolt = addSkeleton(bed, 'skel_electr_line', 'hide', false, place);
-    const shape = { kind: 'box', ...SIZE, offset: { x: 0, y: -SIZE.height / 2 } } as const;
-    this.harm = addCollider(this.bolt.node, 'otherKnife', shape, E_CTag.Boss_ElectrLine);
+    this.harm = addCollider(this.bolt.node, 'otherKnife', SHAPE, E_CTag.Boss_ElectrLine);
     this.flatten();
   }
 

@@ -5,7 +5,7 @@ import { GValue } from '../../../common/GValue';
 import { act, type Collider, type Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { addCollider } from '../../contact/addCollider';
+import { addCollider, circle } from '../../contact/addCollider';
 import { addPicture, addSkeleton } from '../../world/picture';
 import type { Slam } from './attacks';
 
@@ -37,10 +37,9 @@ export class Hand {
   }
 
   private addCircle(y: number, name: string): Collider {
-    const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: RADIUS } as const;
-    const circle = addCollider(this.node, 'enemy', shape, E_CTag.Boss_FireHand, name);
-    circle.node.y = y;
-    return circle;
+    const collider = addCollider(this.node, 'enemy', circle(RADIUS), E_CTag.Boss_FireHand, name);
+    collider.node.y = y;
+    return collider;
   }
 
   enter(delay: number): void {

@@ -6,7 +6,7 @@ import { GValue } from '../../../common/GValue';
 import { act, type Collider, type Color, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { addCollider } from '../../contact/addCollider';
+import { addCollider, circle } from '../../contact/addCollider';
 import { addPicture, addSkeleton } from '../../world/picture';
 import { DROP } from './Hand';
 
@@ -74,8 +74,7 @@ export class Head {
     for (const side of [-1, 1])
       Object.assign(show(this.eyes, 'bf_eye', 0.5), { x: 65 * side, scaleX: -0.8 * side, scaleY: -0.8 * side });
     this.radius = width / 2;
-    const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: this.radius } as const;
-    this.collider = addCollider(this.picture, 'enemy', shape, E_CTag.Boss_Fire, name);
+    this.collider = addCollider(this.picture, 'enemy', circle(this.radius), E_CTag.Boss_Fire, name);
     this.collider.node.y = -height / 2;
     this.setMouth(false);
     this.adjust();

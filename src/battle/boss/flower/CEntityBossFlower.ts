@@ -8,7 +8,7 @@ import type { ConfigMapBossFlowerData } from '../../../config/records/bosses';
 import { act, Collider, type Color, Node, Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { addCollider } from '../../contact/addCollider';
+import { addCollider, box } from '../../contact/addCollider';
 import { addPicture } from '../../world/picture';
 import { AttackSchedule, readAttacks } from '../AttackSchedule';
 import type { BossPart } from '../BossPart';
@@ -34,7 +34,6 @@ const tints: Readonly<Record<number, Tints>> = {
 const withered: Color = { r: 170, g: 125, b: 95 };
 
 const fields = numbers('*');
-const box = (width: number, height: number, y = 0) => ({ kind: 'box', width, height, offset: { x: 0, y } }) as const;
 
 export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
   private data!: ConfigMapBossFlowerData;
@@ -141,7 +140,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
       const leaf = GFunc.create_skel(bed, LEAF, 'in', false, skin, () => leaf.queue('idle', true));
       this.addHazard(bed, box(400, 240));
     }
-    this.addHazard(this.parent, box(2 * this.view_width + 40, 400, 150));
+    this.addHazard(this.parent, box(2 * this.view_width + 40, 400, { x: 0, y: 150 }));
     blooms.forEach(({ x, scale }, i) => {
       const grown = () => {
         if (i === 0) for (const head of this.heads) head.showUI();
@@ -166,7 +165,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
       const at = this.under.toLocal(this.parent.toWorld({ x, y: 0 }));
       this.under.add(Object.assign(vine, at, { scaleX: 0.5 * side, scaleY: 0.5 }));
       GFunc.create_skel(vine, VINE, 'idle2', true, String(this.data.image));
-      this.addHazard(vine, box(350, 90, 20));
+      this.addHazard(vine, box(350, 90, { x: 0, y: 20 }));
       vine.run(act.scaleTo(17 * f, side, 1));
       vine.run(act.moveBy(21 * f, 200 * side, 0));
     }

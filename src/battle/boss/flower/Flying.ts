@@ -2,7 +2,7 @@
 import { E_CTag } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { act, type Node, type Vec2 } from '../../../engine';
-import { addCollider } from '../../contact/addCollider';
+import { addCollider, circle } from '../../contact/addCollider';
 import { distance } from '../../motion/headings';
 import { addPicture } from '../../world/picture';
 
@@ -40,7 +40,7 @@ export class Flying {
   }
   private add(layer: Node, picture: string, { x, y }: Vec2, radius: number): Node {
     const node = addPicture(layer, `${picture}${this.look}`, 0, picture, GValue.Atlas_Flower!);
-    addCollider(node, 'otherKnife', { kind: 'circle', radius, offset: { x: 0, y: 0 } }, E_CTag.Enemy_FireLine);
+    addCollider(node, 'otherKnife', circle(radius), E_CTag.Enemy_FireLine);
     return Object.assign(node, { x, y });
   }
 
@@ -79,11 +79,4 @@ export function toward(from: Vec2, to: Vec2, length: number): Vec2 {
   return far === 0
     ? { x: 0, y: -length }
     : { x: ((to.x - from.x) * length) / far, y: ((to.y - from.y) * length) / far };
-}
-
-/** Turned clockwise. */
-export function turned({ x, y }: Vec2, degrees: number): Vec2 {
-  const angle = (degrees * Math.PI) / 180;
-  const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
-  return { x: x * cos + y * sin, y: y * cos - x * sin };
 }

@@ -6,9 +6,9 @@ import { GValue } from '../../../common/GValue';
 import { act, type Collider, Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { addCollider } from '../../contact/addCollider';
+import { addCollider, box } from '../../contact/addCollider';
+import { turn } from '../../motion/headings';
 import { addWarning, SEEN } from '../warning';
-import { turned } from './Flying';
 
 export const VINE = 'skel_boss_flower_vine';
 const BURST = 'skel_boss_flower_die';
@@ -52,7 +52,7 @@ export class Vine {
     const { angle, place, scale } = row;
     this.id = row.id;
     // it comes from outside
-    const off = turned({ x: 200 * scale, y: 0 }, -(angle + 200));
+    const off = turn({ x: 200 * scale, y: 0 }, angle + 200);
     const at = { x: place.x + off.x, y: place.y + off.y };
     Object.assign(this.node, at, { rotation: angle, scaleX: scale, scaleY: FLAT * Math.abs(scale) });
     layer.add(this.node);
@@ -122,5 +122,3 @@ export class Vine {
     GFunc.create_skel(node, BURST, 'die', false, this.skin);
   }
 }
-
-const box = (width: number, height: number) => ({ kind: 'box', width, height, offset: { x: 0, y: 0 } }) as const;

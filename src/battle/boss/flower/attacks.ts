@@ -6,8 +6,9 @@ import { GValue } from '../../../common/GValue';
 import { act, engine, type Node, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
+import { turn } from '../../motion/headings';
 import { addWarning } from '../warning';
-import { type Flying, toward, turned } from './Flying';
+import { type Flying, toward } from './Flying';
 import type { Head } from './Head';
 import { AIMED, addAimLine, type Garden } from './SmallFlower';
 import type { Vine } from './Vine';
@@ -52,14 +53,14 @@ const leaf: FlowerAttack = (flower, params) => {
     const middle = GFunc.get_rotate_by_xy(aim.x, aim.y);
     const turns = Array.from({ length: count }, (_, k) => (k - (count - 1) / 2) * spread);
     const warn = () => {
-      for (const turn of turns) {
+      for (const angle of turns) {
         const line = addAimLine(flower.node_warnP, from, 56);
-        line.rotation = middle + turn;
+        line.rotation = middle + angle;
         line.run(act.fadeTo(0.3, AIMED), act.wait(1.2), act.fadeTo(0.5, 0), act.destroySelf);
       }
     };
     const shoot = () => {
-      for (const turn of turns) flower.shoot(from, turned(aim, -turn), middle - turn, 0.8);
+      for (const angle of turns) flower.shoot(from, turn(aim, angle), middle - angle, 0.8);
     };
     node.run(
       act.wait(wait),

@@ -3,7 +3,7 @@ import { E_CTag } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { act, Node, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
-import { addCollider } from '../../contact/addCollider';
+import { addCollider, box } from '../../contact/addCollider';
 
 const WIDTH = 80;
 const LENGTH = 1100;
@@ -25,8 +25,7 @@ export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, sh
   Object.assign(line, { x: at.x, y: at.y, rotation });
   parent.add(line);
   const skeleton = GFunc.create_skel(line, `skel_fire_line${variant > 1 ? variant : ''}`, 'warn', true);
-  const shape = { kind: 'box', width: WIDTH, height: LENGTH, offset: { x: 0, y: -LENGTH / 2 } } as const;
-  const fire = addCollider(line, 'otherKnife', shape, E_CTag.Enemy_FireLine);
+  const fire = addCollider(line, 'otherKnife', box(WIDTH, LENGTH, { x: 0, y: -LENGTH / 2 }), E_CTag.Enemy_FireLine);
   fire.enabled = false;
 
   const shoot = () => {

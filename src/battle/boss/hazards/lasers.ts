@@ -6,7 +6,7 @@ import { KVTools } from '../../../common/KVTools';
 import { act, Node, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { addCollider } from '../../contact/addCollider';
+import { addCollider, box } from '../../contact/addCollider';
 import { distance } from '../../motion/headings';
 import { addWarning } from '../warning';
 import { addFrames } from './frames';
@@ -59,12 +59,7 @@ function addBeam(layer: Node, { start, length, rotation, up, width, warn, active
   addFrames(beam, GValue.Atlas_Enemy, 'l_b_c_', 3, Number.POSITIVE_INFINITY, { scaleX: 1.2, scaleY: 1.2 });
   const fire = () => {
     const offset = { x: 0, y: (up * length) / 2 };
-    addCollider(
-      ray,
-      'otherKnife',
-      { kind: 'box', width: width ?? ray.width, height: length, offset },
-      E_CTag.Enemy_FireLine,
-    );
+    addCollider(ray, 'otherKnife', box(width ?? ray.width, length, offset), E_CTag.Enemy_FireLine);
     GAudio.playSound(Enum_Audio.bossBirdLaser);
   };
   beam.run(act.wait(warn), act.set({ opacity: 255 }), fire, act.wait(active), () => gone?.(beam), act.destroySelf);

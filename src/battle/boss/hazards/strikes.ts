@@ -6,7 +6,7 @@ import { KVTools } from '../../../common/KVTools';
 import { act, type Collider, Node, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { addCollider } from '../../contact/addCollider';
+import { addCollider, circle } from '../../contact/addCollider';
 import { addWarning, type WarningTimes } from '../warning';
 import { addFrames } from './frames';
 
@@ -28,8 +28,7 @@ function mark(ground: Node, world: Vec2, scale: number, frame: string, times: Wa
   Object.assign(hazard, ground.toLocal(world), { scaleX: scale, scaleY: scale });
   ground.add(hazard);
   const warning = addWarning(hazard, GValue.Atlas_Game, frame, times);
-  const shape = { kind: 'circle', radius: DEADLY * warning.width, offset: { x: 0, y: 0 } } as const;
-  const harm = addCollider(hazard, 'otherKnife', shape, E_CTag.Boss_IceStab);
+  const harm = addCollider(hazard, 'otherKnife', circle(DEADLY * warning.width), E_CTag.Boss_IceStab);
   harm.enabled = false;
   return [hazard, harm];
 }

@@ -7,7 +7,7 @@ import type { ConfigMapBossIceData } from '../../../config/records/bosses';
 import { act, type Collider, Node, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { addCollider } from '../../contact/addCollider';
+import { addCollider, circle } from '../../contact/addCollider';
 import { addPicture, addSkeleton } from '../../world/picture';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import type { BossPart } from '../BossPart';
@@ -92,8 +92,7 @@ export class CEntityBossIce extends CEntityBoss {
   /** Fists, number and cold air come when it has landed. */
   private showParts(): void {
     if (this.body.effect) return;
-    const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: FIST } as const;
-    this.hands = fists.map(() => addCollider(this.node_body, 'enemy', shape, E_CTag.Boss_IceHand));
+    this.hands = fists.map(() => addCollider(this.node_body, 'enemy', circle(FIST), E_CTag.Boss_IceHand));
     for (const { node } of this.hands) node.name = 'fist';
     this.list_collider.push(...this.hands);
     this.body.addNumber(this.node_body, { scale: 0.6 });

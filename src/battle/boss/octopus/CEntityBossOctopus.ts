@@ -8,7 +8,7 @@ import type { ConfigMapBossOctopusData } from '../../../config/records/bosses';
 import { act, Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { addCollider } from '../../contact/addCollider';
+import { addCollider, box } from '../../contact/addCollider';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import type { BossPart } from '../BossPart';
 import { addEffect } from '../CEnemyEffect';
@@ -69,9 +69,14 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.body = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
     this.body.addBody(node, { radius: RADIUS });
 
-    const shape = { kind: 'box', width: 600, height: 380, offset: { x: 0, y: 80 } } as const;
     for (const side of [1, -1]) {
-      const trunk = addCollider(node, 'otherKnife', shape, E_CTag.Boss_OctopusTrunk, String(this.key));
+      const trunk = addCollider(
+        node,
+        'otherKnife',
+        box(600, 380, { x: 0, y: 80 }),
+        E_CTag.Boss_OctopusTrunk,
+        String(this.key),
+      );
       this.trunks.push(Object.assign(trunk.node, { x: 200 * side, y: 20, rotation: 30 * side }));
     }
   }

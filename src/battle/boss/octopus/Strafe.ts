@@ -4,7 +4,7 @@ import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { act, Node, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
-import { addCollider } from '../../contact/addCollider';
+import { addCollider, box } from '../../contact/addCollider';
 import { addPicture } from '../../world/picture';
 import { addFrames } from '../hazards/frames';
 import { addWarning, armLater } from '../warning';
@@ -33,8 +33,7 @@ export class Strafe {
     node.add(line);
     const forever = Number.POSITIVE_INFINITY;
     const beam = addFrames(line, atlas, 'laser_', 2, forever, { anchorY: 0, height: LENGTH }, 2 * f);
-    const shape = { kind: 'box', width: 60, height: LENGTH, offset: { x: 0, y: LENGTH / 2 } } as const;
-    armLater(addCollider(beam, 'otherKnife', shape, E_CTag.Enemy_FireLine));
+    armLater(addCollider(beam, 'otherKnife', box(60, LENGTH, { x: 0, y: LENGTH / 2 }), E_CTag.Enemy_FireLine));
     addFrames(line, atlas, 'laser_start_', 2, forever, {}, 2 * f);
     addFrames(line, atlas, 'laser_end_', 3, forever, { y: LENGTH + 10 }, 2 * f);
     addFrames(line, atlas, 'smoke_', 5, forever, { x: 10, y: LENGTH }, 2 * f);

@@ -4,7 +4,7 @@ import { GValue } from '../../../common/GValue';
 import { act, type Collider, Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { addCollider } from '../../contact/addCollider';
+import { addCollider, box } from '../../contact/addCollider';
 import { addWarning, armLater, armNow } from '../warning';
 
 const SKELETON = 'skel_boss_octopus_tentacle';
@@ -47,8 +47,7 @@ export class Tentacle {
     this.skeleton = GFunc.create_skel(this.node, SKELETON, 'idle', true, skin);
     this.skeleton.onEvent(this.onEvent, this);
     this.skeleton.onComplete(this.onPlayed, this);
-    const shape = { kind: 'box', width: 92, height: 460, offset: { x: 0, y: -130 } } as const;
-    this.harm = addCollider(this.node, 'otherKnife', shape, E_CTag.Boss_OctopusTrunk, name);
+    this.harm = addCollider(this.node, 'otherKnife', box(92, 460, { x: 0, y: -130 }), E_CTag.Boss_OctopusTrunk, name);
   }
 
   /** Its touch follows the bend of its upper half. */
@@ -104,8 +103,7 @@ export class Tentacle {
     this.arm(true);
     const split = this.mark('landslide', 1.8, { hold: 0.8, fadeOut: 0.1 }, -99);
     split.rotation = this.node.rotation;
-    const shape = { kind: 'box', width: 40, height: 340, offset: { x: 0, y: 170 } } as const;
-    addCollider(split, 'otherKnife', shape, E_CTag.Boss_OctopusTrunk);
+    addCollider(split, 'otherKnife', box(40, 340, { x: 0, y: 170 }), E_CTag.Boss_OctopusTrunk);
   }
 
   /** A strip of ground from its root outwards. */

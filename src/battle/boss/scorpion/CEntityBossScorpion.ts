@@ -9,7 +9,7 @@ import type { ConfigMapBossScorpionData } from '../../../config/records/bosses';
 import { act, type Collider, Node, type Skeleton, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { addCollider } from '../../contact/addCollider';
+import { addCollider, circle } from '../../contact/addCollider';
 import { addPicture, addSkeleton } from '../../world/picture';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import type { BossPart } from '../BossPart';
@@ -99,9 +99,8 @@ export class CEntityBossScorpion extends CEntityBoss {
   }
 
   private addHands(): void {
-    const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: HAND } as const;
     const add = (bone?: string) => {
-      const edge = addCollider(this.node_body, 'enemy', shape, E_CTag.Boss_ScorpionHand);
+      const edge = addCollider(this.node_body, 'enemy', circle(HAND), E_CTag.Boss_ScorpionHand);
       this.list_collider.push(edge);
       this.hands.push({ edge, ...(bone && { bone }) });
       return edge.node;

@@ -6,7 +6,7 @@ import { group } from '../../../common/widgets/parts';
 import { act, type Collider, type Node } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { addCollider } from '../../contact/addCollider';
+import { addCollider, circle } from '../../contact/addCollider';
 import { addPicture } from '../../world/picture';
 import { addWarning, armLater, SEEN } from '../warning';
 
@@ -52,8 +52,13 @@ export class Claws {
       const shadow = addPicture(group(pivot, 'shade'), 'small_shadow_claw', 0, 'shadow', atlas);
       Object.assign(shadow, { x, y, rotation, scaleX: 3, scaleY: 3 });
       const claw = Object.assign(addPicture(pivot, `big_claw_${skin}`, 0, 'big_claw', atlas), { x, y, rotation });
-      const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: RADIUS } as const;
-      return { mirror, pivot, claw, shadow, edge: addCollider(claw, 'otherKnife', shape, E_CTag.Enemy_FireLine) };
+      return {
+        mirror,
+        pivot,
+        claw,
+        shadow,
+        edge: addCollider(claw, 'otherKnife', circle(RADIUS), E_CTag.Enemy_FireLine),
+      };
     });
   }
 

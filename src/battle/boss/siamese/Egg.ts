@@ -4,7 +4,7 @@ import { actionFrameTime as f } from '../../../common/clock';
 import { type Action, act, type Color, Node, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { addCollider } from '../../contact/addCollider';
+import { addCollider, circle } from '../../contact/addCollider';
 import { addEffect } from '../CEnemyEffect';
 import { armLater, SEEN } from '../warning';
 
@@ -38,8 +38,7 @@ export class Egg {
     const shell = new Node('shell');
     this.node.add(shell);
     GFunc.create_skel(shell, 'skel_siamese_egg', 'idle', true, skin);
-    const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: RADIUS } as const;
-    armLater(addCollider(this.node, 'otherKnife', shape, E_CTag.Enemy_FireLine), SEEN + FADES / 3);
+    armLater(addCollider(this.node, 'otherKnife', circle(RADIUS), E_CTag.Enemy_FireLine), SEEN + FADES / 3);
     this.node.run(act.fadeTo(FADES, 255), act.forever(act.wait(REST), ...wobble([2, 2, 2, 3])));
   }
 

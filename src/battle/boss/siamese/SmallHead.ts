@@ -6,7 +6,7 @@ import { group } from '../../../common/widgets/parts';
 import { act, type Collider, type Node, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { addCollider } from '../../contact/addCollider';
+import { addCollider, box, circle } from '../../contact/addCollider';
 import { addPicture } from '../../world/picture';
 import { addHitPoints, showHitPoints } from '../parts';
 import { armLater } from '../warning';
@@ -49,12 +49,10 @@ export class SmallHead {
     this.root = group(boss, 'smallHead', { ...at, scale: 0 });
     this.line = add(this.root, `small_line_${skin}`, { anchorY: 0, active: false });
     this.line.get(Sprite)!.sizeMode = 'fixed';
-    const box = { kind: 'box', width: LINE.deadly, height: 1, offset: { x: 0, y: 0 } } as const;
-    this.edge = addCollider(this.line, 'otherKnife', box, E_CTag.Enemy_FireLine);
+    this.edge = addCollider(this.line, 'otherKnife', box(LINE.deadly, 1), E_CTag.Enemy_FireLine);
 
     this.body = group(this.root, 'body');
-    const shape = { kind: 'circle', offset: { x: 0, y: -10 }, radius: RADIUS } as const;
-    addCollider(this.body, 'otherKnife', shape, E_CTag.Enemy_FireLine);
+    addCollider(this.body, 'otherKnife', circle(RADIUS, { x: 0, y: -10 }), E_CTag.Enemy_FireLine);
     add(this.body, 'small_shadow_face', { x: 4, y: -8 });
     this.smoke = group(this.body, 'smoke', { scale: 0.7 });
     const head = add(this.body, `small_head_${skin}`);
@@ -141,7 +139,7 @@ export class SmallHead {
   stretch({ x, y }: Vec2, closes: boolean): number {
     const length = Math.max(0, Math.hypot(x, y) - (closes ? SHORTER : 0));
     Object.assign(this.line, { rotation: (Math.atan2(x, y) * 180) / Math.PI, width: LINE.width, height: length });
-    this.edge.shape = { kind: 'box', width: LINE.deadly, height: length, offset: { x: 0, y: length / 2 } };
+    this.edge.shape = box(LINE.deadly, length, { x: 0, y: length / 2 });
     return length;
   }
 }

@@ -5,6 +5,7 @@ import { GValue } from '../../../common/GValue';
 import type { PfNum } from '../../../common/widgets/PfNum';
 import { act, Collider, type Color, type Look, Node } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
+import { circle } from '../../contact/addCollider';
 import { addPicture } from '../../world/picture';
 import { addEffect, type CEnemyEffect, type EffectOwner } from '../CEnemyEffect';
 import { addHitPoints, showHitPoints } from '../parts';
@@ -63,8 +64,7 @@ export class Segment {
     this.radius = radius;
     node.group = 'enemy';
     this.collider = node.getOrAdd(Collider);
-    const shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius } as const;
-    Object.assign(this.collider, { shape, tag: E_CTag.Boss_SnakeHead + index, name });
+    Object.assign(this.collider, { shape: circle(radius), tag: E_CTag.Boss_SnakeHead + index, name });
     this.picture = addSnakePicture(node, 'sp', `snake_${kind}_${skin}`);
     this.shine = addSnakePicture(this.picture, 'shine', `snake_${kind}_shine_${skin}`, { opacity: 0 });
     this.link = kind === 'head' ? null : addLink(node, skin);

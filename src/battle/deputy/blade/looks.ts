@@ -3,7 +3,7 @@ import { DWType } from '../../../common/Types';
 import type { Look } from '../../../engine';
 
 /** What a blade's collider covers, along and across. */
-export const box = { width: 74, height: 28 };
+export const bladeSize = { width: 74, height: 28 };
 
 export interface BladeLook {
   picture: Partial<Look>;
@@ -40,7 +40,7 @@ const own: Partial<Record<DWType, BladeLook>> = {
   // grows from its left end
   [DWType.Wing]: {
     picture: { rotation: -90, anchorX: 0, scaleX: 0.33, scaleY: 0.33 },
-    collider: { rotation: -90, offset: box.width / 2 + 1 },
+    collider: { rotation: -90, offset: bladeSize.width / 2 + 1 },
     boosted: 'frame',
   },
   [DWType.Mecha]: {

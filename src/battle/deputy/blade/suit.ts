@@ -3,7 +3,7 @@ import { actionFrameTime as f } from '../../../common/clock';
 import { act, type Look, Node } from '../../../engine';
 import { addPicture } from '../../world/picture';
 import type { EntityDWKnife } from '../EntityDWKnife';
-import { box } from './looks';
+import { bladeSize } from './looks';
 
 interface Part extends Partial<Look> {
   name: string;
@@ -82,7 +82,7 @@ export function closeSuit(blade: EntityDWKnife, onPacked?: () => void): void {
 function packParts(blade: EntityDWKnife): void {
   const { node, spr_knife } = blade;
   Object.assign(node.child('skill') ?? {}, { opacity: 0 });
-  blade.resize(box.width);
+  blade.resize(bladeSize.width);
   spr_knife.node.stop();
   Object.assign(spr_knife.node, { x: 0, y: 0 }, packed);
   for (const { name, frame: _, ...look } of body) Object.assign(node.child(name) ?? {}, look);

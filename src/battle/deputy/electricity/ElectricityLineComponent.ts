@@ -3,8 +3,8 @@ import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
 import { Component, Node } from '../../../engine';
+import { rotationUpward } from '../../motion/headings';
 import type { Aim } from '../../world/Aim';
-import { rotationUpward } from '../../world/upward';
 
 /** Length of the picture at scale 1, and how much wider than drawn it is shown. */
 const LENGTH = 232;

@@ -4,11 +4,12 @@ import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
 import { act, Collider, Component, Node } from '../../../engine';
+import { box } from '../../contact/addCollider';
 import { addPicture } from '../../world/picture';
 import { IceGlandColEnemyListener, type LastingHurter } from '../IceGlandColEnemyListener';
 
 /** From 20 behind its origin to 380 ahead. */
-const SHAPE = { kind: 'box', offset: { x: 0, y: 180 }, width: 70, height: 400 } as const;
+const SHAPE = box(70, 400, { x: 0, y: 180 });
 /** From the tip to the base, which is drawn over the others. */
 const crystals = [
   { y: 345, size: 1 },

@@ -4,7 +4,7 @@ import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import type { Node } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
-import { pointUpward } from '../../world/upward';
+import { pointUpward } from '../../motion/headings';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import type { LastingHurter } from '../IceGlandColEnemyListener';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';

@@ -4,8 +4,8 @@ import { GValue } from '../../../common/GValue';
 import { Component, Node, Sprite } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import type { Target } from '../../boss/kinds';
+import { pointUpward, rotationUpward } from '../../motion/headings';
 import { addPicture } from '../../world/picture';
-import { pointUpward, rotationUpward } from '../../world/upward';
 
 /** Height of the beam's picture at scale 1. Its frames are a little higher, so that the spark covers its end. */
 const LENGTH = 50;

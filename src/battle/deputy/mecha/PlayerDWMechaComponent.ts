@@ -4,7 +4,7 @@ import { actionFrameTime as f } from '../../../common/clock';
 import { HeroRaduisIn } from '../../../common/rings';
 import { act, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
-import { pointUpward } from '../../world/upward';
+import { pointUpward } from '../../motion/headings';
 import { fitSuit, packSuit } from '../blade/suit';
 import type { EntityDWKnife } from '../EntityDWKnife';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';

@@ -4,6 +4,7 @@ import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { act, Collider, Component, Node, Sprite, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
+import { circle } from '../../contact/addCollider';
 import { type EnemyEvents, HitKind } from '../../enemy/events';
 import { addPicture } from '../../world/picture';
 import { IceGlandColEnemyListener, type LastingHurter } from '../IceGlandColEnemyListener';
@@ -37,7 +38,7 @@ export class SawWheel extends Component implements LastingHurter {
     const node = new Node('sawWheel');
     node.opacity = 0;
     node.group = 'default';
-    node.getOrAdd(Collider).shape = { kind: 'circle', offset: { x: 0, y: 0 }, radius: RADIUS };
+    node.getOrAdd(Collider).shape = circle(RADIUS);
     const wheel = node.getOrAdd(SawWheel);
     wheel.iconNode = addPicture(node, 'dw6_0');
     wheel.whiteNode = addPicture(node, 'dw6_light');

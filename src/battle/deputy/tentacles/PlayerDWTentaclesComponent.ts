@@ -5,10 +5,9 @@ import { GValue } from '../../../common/GValue';
 import { act, type Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import type { Target } from '../../boss/kinds';
-import { along, minus, unit } from '../../motion/headings';
+import { along, minus, rotationUpward, unit } from '../../motion/headings';
 import { Aim } from '../../world/Aim';
 import { addPicture } from '../../world/picture';
-import { rotationUpward } from '../../world/upward';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
