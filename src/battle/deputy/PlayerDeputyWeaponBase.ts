@@ -13,6 +13,11 @@ import type { EntityDWKnife } from './EntityDWKnife';
 import type { EntityPlayerDeputyFollow } from './EntityPlayerDeputyFollow';
 import { weaponRow } from './weaponRow';
 
+/** A list of so many numbers. */
+type Numbers<N extends number, List extends number[] = []> = List['length'] extends N
+  ? List
+  : Numbers<N, [...List, number]>;
+
 /** Picture of the boost, on the holder. */
 const BOOST = 'dwStrong';
 
@@ -107,9 +112,13 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     return m_gameStart && !m_gameOver && bossTimeAble;
   }
 
-  /** The numbers of its upgrade row. Where that has too few, `old` stays and the log says `trouble`. */
-  protected rowNumbers<T extends number[]>(old: [...T], trouble = 'no dw data:', row = weaponRow(this.dwId)): T {
-    return enough(KVTools.stringToNumber(row?.var ?? '', GConfig.SeparatorII), old, trouble, this.dwId);
+  /** The first numbers of its upgrade row. When it has fewer, null, and the log says `trouble`. */
+  protected rowNumbers<N extends number>(
+    count: N,
+    trouble = 'no dw data:',
+    row = weaponRow(this.dwId),
+  ): Numbers<N> | null {
+    return enough(KVTools.stringToNumber(row?.var ?? '', GConfig.SeparatorII), count, trouble, this.dwId);
   }
 
   /** Damage of its effect with what the allies add. */
@@ -124,7 +133,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   /** What the booster says, or `plain` without it. The first number is the factor on the blades; they take it here. */
   protected boost<T extends [number, ...number[]]>(on: boolean, plain: [...T]): T {
     const { followEntity: holder, dwId } = this;
-    const now: T = on ? enough(holder.dwStrongParam, plain, 'dw strong error:', dwId) : plain;
+    const now = (on && enough<T>(holder.dwStrongParam, plain.length, 'dw strong error:', dwId)) || plain;
     holder.setKnifeDWStrongRatio(now[0]);
     return now;
   }
@@ -164,10 +173,15 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   }
 }
 
-/** As many numbers as `old` has, if all are there. */
-function enough<T extends number[]>(numbers: readonly number[], old: [...T], trouble: string, weapon: number): T {
-  const now = old.map((_, i) => numbers[i] ?? Number.NaN);
-  if (!now.some(Number.isNaN)) return now as T;
+/** The first of them, if so many are there. */
+function enough<T extends number[]>(
+  numbers: readonly number[],
+  count: number,
+  trouble: string,
+  weapon: number,
+): T | null {
+  const first = numbers.slice(0, count);
+  if (first.length === count && !first.some(Number.isNaN)) return first as T;
   KVTools.error(trouble, weapon);
-  return old;
+  return null;
 }

@@ -64,9 +64,8 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   }
 
   override resetData(): void {
-    const { duration, atkRadius, atkCount, atkHurt } = this;
-    const numbers = this.rowNumbers([duration, atkRadius, atkCount, atkHurt]);
-    [this.duration, this.atkRadius, this.atkCount, this.atkHurt] = numbers;
+    const row = this.rowNumbers(4);
+    if (row) [this.duration, this.atkRadius, this.atkCount, this.atkHurt] = row;
     this.curAtkCount = this.atkCount;
     this.refreshAttack();
   }

@@ -16,7 +16,7 @@ export class PlayerDWFireComponent extends PlayerDWNormalBase {
   override resetData(): void {
     // a trial burns like the saved level
     const saved = GConfig.getPropertyData_Sub(DWType.Fire);
-    const [, perSecond] = this.rowNumbers([0, FALLBACK], '火武器参数错误', saved);
+    const [, perSecond] = this.rowNumbers(2, '火武器参数错误', saved) ?? [0, FALLBACK];
     this._effectAtk = perSecond * TICK;
     this.refreshAttack();
   }

@@ -52,9 +52,8 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
   }
 
   override resetData(): void {
-    const { _dis, width, height, _attack, _hideDuration, _showDuration } = this;
-    const numbers = this.rowNumbers([_dis, width, height, _attack, _hideDuration, _showDuration], '圣剑 数据错误');
-    [this._dis, this.width, this.height, this._attack, this._hideDuration, this._showDuration] = numbers;
+    const row = this.rowNumbers(6, '圣剑 数据错误');
+    if (row) [this._dis, this.width, this.height, this._attack, this._hideDuration, this._showDuration] = row;
   }
 
   private initUI(): void {

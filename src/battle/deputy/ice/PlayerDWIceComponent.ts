@@ -45,9 +45,8 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements LastingH
   }
 
   override resetData(): void {
-    const { hideDuration, showDuration, atkHurt } = this;
-    const numbers = this.rowNumbers([0, 0, hideDuration, showDuration, atkHurt]);
-    [, , this.hideDuration, this.showDuration, this.atkHurt] = numbers;
+    const row = this.rowNumbers(5);
+    if (row) [, , this.hideDuration, this.showDuration, this.atkHurt] = row;
     this.curShowDuration = this.showDuration;
     this.refreshAttack();
   }

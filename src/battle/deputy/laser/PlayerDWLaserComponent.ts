@@ -65,11 +65,12 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
   }
 
   override resetData(): void {
-    const { atkRadius, atkCount, atkTime, atkHurt } = this;
-    const numbers = this.rowNumbers([atkRadius, atkCount, atkTime, atkHurt / TICK]);
-    [this.atkRadius, this.atkCount, this.atkTime, this.atkHurt] = numbers;
-    // the row tells what a second costs
-    this.atkHurt *= TICK;
+    const row = this.rowNumbers(4);
+    if (row) {
+      [this.atkRadius, this.atkCount, this.atkTime, this.atkHurt] = row;
+      // the row tells what a second costs
+      this.atkHurt *= TICK;
+    }
     this.curAtkCount = this.atkCount;
     this.refreshAttack();
   }

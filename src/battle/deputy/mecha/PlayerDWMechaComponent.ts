@@ -36,8 +36,8 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
 
   /** Every stage begins with the rest, whatever the home screen was showing. */
   override resetData(): void {
-    const { _cdDuration, _skillDuration } = this;
-    [this._cdDuration, this._skillDuration] = this.rowNumbers([_cdDuration, _skillDuration], '机甲 数据错误');
+    const row = this.rowNumbers(2, '机甲 数据错误');
+    if (row) [this._cdDuration, this._skillDuration] = row;
     this.takeOff();
   }
 

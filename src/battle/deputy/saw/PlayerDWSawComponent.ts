@@ -35,9 +35,8 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
   private time = 0;
 
   override resetData(): void {
-    const { sawCount, hideDuration, showDuration, speed, backSpeed, atkHurt } = this;
-    const numbers = this.rowNumbers([sawCount, hideDuration, showDuration, speed, backSpeed, atkHurt]);
-    [this.sawCount, this.hideDuration, this.showDuration, this.speed, this.backSpeed, this.atkHurt] = numbers;
+    const row = this.rowNumbers(6);
+    if (row) [this.sawCount, this.hideDuration, this.showDuration, this.speed, this.backSpeed, this.atkHurt] = row;
     this.initUI();
     this.refreshAttack();
   }

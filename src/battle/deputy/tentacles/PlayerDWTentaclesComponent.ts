@@ -48,9 +48,8 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
   }
 
   override resetData(): void {
-    const { _bombAttack, _cdDuration, _effectAttack } = this;
-    const numbers = this.rowNumbers([_bombAttack, _cdDuration, _effectAttack], '触手 数据错误');
-    [this._bombAttack, this._cdDuration, this._effectAttack] = numbers;
+    const row = this.rowNumbers(3, '触手 数据错误');
+    if (row) [this._bombAttack, this._cdDuration, this._effectAttack] = row;
   }
 
   private initUI(): void {

@@ -44,7 +44,8 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
   private _state: number = State.Resting;
 
   override resetData(): void {
-    [this._cdDuration, this._atkDuration] = this.rowNumbers([this._cdDuration, this._atkDuration]);
+    const row = this.rowNumbers(2);
+    if (row) [this._cdDuration, this._atkDuration] = row;
   }
 
   override initKnives(): void {
