@@ -86,12 +86,10 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
       this.node_parent.add(this.ring.node);
     }
     addPicture(this.node_shadow, shadow);
-    this.node_strong = addPicture(this.node_parent, 'strongDW', 0, 'strong');
+    this.node_strong = addPicture(this.node_parent, 'strongDW', { name: 'strong', opacity: 0 });
     const reach = this.data.knifeRadius ?? GLOW;
     this.node_strong.scaleX = this.node_strong.scaleY = (2 * reach) / (0.7 * this.node_strong.width + 0.1);
-    this.node_strong.opacity = 0;
-    this.node_tail = addPicture(this.node_parent, 'ft1');
-    this.node_tail.anchorY = 1;
+    this.node_tail = addPicture(this.node_parent, 'ft1', { anchorY: 1 });
     if (color) this.node_tail.color = color;
     this.node_body = addPicture(this.node_parent, body);
     if (charge) {
@@ -157,8 +155,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     this.setStopMove(true);
     this.ring?.close();
     if (look.white) {
-      const white = addPicture(this.node_parent, look.white);
-      white.opacity = 0;
+      const white = addPicture(this.node_parent, look.white, { opacity: 0 });
       white.run(act.fadeTo(8 * f, 255));
     }
     tail.stop();

@@ -33,7 +33,7 @@ export class KnifeRing {
       events.emit('changeKnifeAttackGroup', 'knife');
       events.emit('changeTag', EntityTag.Friend);
       const rotation = (360 / knifeCount) * i;
-      Object.assign(addPicture(this.shadow, 'fks1'), pointUpward(rotation, knifeRadius), { rotation });
+      addPicture(this.shadow, 'fks1', { ...pointUpward(rotation, knifeRadius), rotation });
     }
   }
 

@@ -63,8 +63,7 @@ export class BladeRing {
       this.strongNode?.destroy();
       this.strongNode = null;
     } else if (!this.strongNode) {
-      this.strongNode = addPicture(this.node, 'strongDW', this.haloZ);
-      this.strongNode.scaleX = this.strongNode.scaleY = 1.1;
+      this.strongNode = addPicture(this.node, 'strongDW', { z: this.haloZ, scale: 1.1 });
     }
   }
   /** The boosted look of the blades. */

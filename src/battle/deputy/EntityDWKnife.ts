@@ -58,7 +58,7 @@ export class EntityDWKnife extends EntityDWBase {
       this.show(`${on ? 'dws' : 'dw'}${this.weapon}`);
       picture.y = on ? boostedY : 0;
     } else if (boosted) {
-      const glow = picture.child('strong') ?? (on ? addPicture(picture, boosted.frame, 0, 'strong') : null);
+      const glow = picture.child('strong') ?? (on ? addPicture(picture, boosted.frame, { name: 'strong' }) : null);
       if (glow) Object.assign(glow, boosted.place, { opacity: on ? 255 : 0 });
     }
   }

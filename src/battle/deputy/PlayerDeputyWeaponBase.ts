@@ -147,7 +147,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   protected showBoost(on: boolean, frame: string, place: 'above' | 'behind'): void {
     const holder = this.followEntity.node;
     const z = place === 'above' ? 1 : -1;
-    const picture = holder.child(BOOST) ?? (on ? this.keep(addPicture(holder, frame, z, BOOST)) : null);
+    const picture = holder.child(BOOST) ?? (on ? this.keep(addPicture(holder, frame, { name: BOOST, z })) : null);
     if (!picture) return;
     picture.opacity = on ? 255 : 0;
     picture.stop();

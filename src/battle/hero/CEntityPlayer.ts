@@ -178,7 +178,7 @@ export class CEntityPlayer extends CEntityBase {
     this.moveTouch = this.touchNode.getOrAdd(CMoveByTouch);
     this.moveTouch.init(this, onFirstTouch);
     this.CMoveFix.init(this.colliderNode.get(Collider));
-    if (GValue.EntityWorld.isGoldLevel) addPicture(this.uiNode, 'protect', 101);
+    if (GValue.EntityWorld.isGoldLevel) addPicture(this.uiNode, 'protect', { z: 101 });
     this.rescueCom?.gameStart();
   }
 

@@ -46,9 +46,7 @@ export class PlayerAnimComponent extends Component {
   }
 
   private addHidden(frame: string, z = 0): Node {
-    const node = addPicture(this.node, frame, z);
-    node.opacity = 0;
-    return node;
+    return addPicture(this.node, frame, { z, opacity: 0 });
   }
 
   private load(weapon: number, done: Callback): void {

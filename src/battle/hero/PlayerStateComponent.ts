@@ -71,9 +71,7 @@ export class PlayerStateComponent extends Component {
       place.y = CAPTION_HEIGHT;
       this.node.add(place);
     }
-    const caption = addPicture(place, frame);
-    caption.scaleX = 0.94;
-    caption.scaleY = 0.94;
+    const caption = addPicture(place, frame, { scale: 0.94 });
     caption.run(rise(4, 3, 1.2), leave, act.destroySelf);
     const flash = addPicture(place, 'pa1_3');
     flash.run(act.together(act.scaleTo(10 * f, 2.5, 0.36), act.fadeTo(10 * f, 0)), act.destroySelf);

@@ -33,10 +33,7 @@ function scaleRings(hero: CEntityPlayer, scale: number, frames: number, done?: (
 
 /** Hangs from the hero's body, behind it. */
 function addTrail(hero: CEntityPlayer): Node {
-  const trail = addPicture(hero.uiNode, 'pTail', -10, 'tail');
-  trail.anchorY = 1;
-  trail.y = -30;
-  return trail;
+  return addPicture(hero.uiNode, 'pTail', { name: 'tail', z: -10, y: -30, anchorY: 1 });
 }
 
 /** A flight that begins: the trail shoots out and fades. Times in frames. */

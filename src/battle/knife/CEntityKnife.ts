@@ -132,7 +132,7 @@ export class CEntityKnife extends CEntityBase {
   /** The glow that blinks behind a knife to be picked up. */
   initDropUI(): void {
     const f = GConfig.actionFrameTime;
-    const light = addPicture(this.node, glowFrame(GConfig.getPropertyData_Main()!.imageId), -1, 'light');
+    const light = addPicture(this.node, glowFrame(GConfig.getPropertyData_Main()!.imageId), { name: 'light', z: -1 });
     light.run(
       act.forever(
         act.fadeTo(2 * f, 255),

@@ -60,7 +60,7 @@ export class CPlayerKnivesComponent extends KnifeList {
       return;
     }
     if (!this.strongNode) {
-      this.strongNode = addPicture(this.node, 'strong', 1);
+      this.strongNode = addPicture(this.node, 'strong', { z: 1 });
       this.fitAura();
     }
     GAudio.playSound(Enum_Audio.strong);

@@ -1,20 +1,19 @@
 /** Small pictures and animations that come and go: auras, trails, captions, shines. */
 import { GValue } from '../../common/GValue';
-import { group, type Place } from '../../common/widgets/parts';
+import { group, type Place, place } from '../../common/widgets/parts';
 import { type Atlas, Node, type Skeleton, Sprite } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
-/** A new child that shows a frame, as a rule of the game's atlas. */
+/** A new child that shows a frame, and is called like it unless `look` says otherwise. */
 export function addPicture(
   parent: Node,
   frame: string,
-  z = 0,
-  name = frame,
+  look: Place & { name?: string } = {},
   atlas: Atlas | null = GValue.Atlas_Game,
 ): Node {
-  const node = new Node(name);
+  const node = new Node(frame);
   GFunc.changeAtlasSprite(atlas, node.getOrAdd(Sprite), frame);
-  parent.add(node, z);
+  parent.add(place(node, look));
   return node;
 }
 

@@ -31,7 +31,7 @@ export class Petal {
     private readonly row: PetalRow,
   ) {
     const { node } = this;
-    addPicture(node, 'friend4_bullet', 0, 'petal', GValue.Atlas_Enemy);
+    addPicture(node, 'friend4_bullet', { name: 'petal' }, GValue.Atlas_Enemy);
     addCut(node, 'iceGland', RADIUS, ally);
     this.flight = node.getOrAdd(FriendBulletMoveFix);
     this.flight.init(row.speedBullet);

@@ -21,10 +21,9 @@ export class Moon {
     private readonly aim: Aim,
   ) {
     const { node } = this;
-    const tail = addPicture(node, 'friend2_bullet_tail', 0, 'tail', GValue.Atlas_Enemy);
-    tail.anchorY = 1;
-    tail.opacity = 0;
-    addPicture(node, 'friend2_bullet', 0, 'head', GValue.Atlas_Enemy);
+    const look = { name: 'tail', anchorY: 1, opacity: 0 };
+    const tail = addPicture(node, 'friend2_bullet_tail', look, GValue.Atlas_Enemy);
+    addPicture(node, 'friend2_bullet', { name: 'head' }, GValue.Atlas_Enemy);
     Object.assign(node, from, { scaleX: SMALL, scaleY: SMALL });
     air.add(node);
     node.run(act.scaleTo(6 * f, 1), () => {

@@ -64,8 +64,7 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
     const node = Object.assign(new Node('shot'), along(from, heading, -BEHIND), { rotation: rotationUpward(heading) });
     this.air.add(node);
     for (const { y, scale } of BLADES) {
-      const blade = addPicture(node, 'friend3_bullet', 0, 'blade', GValue.Atlas_Enemy);
-      Object.assign(blade, { y, scaleX: scale, scaleY: scale });
+      const blade = addPicture(node, 'friend3_bullet', { name: 'blade', y, scale }, GValue.Atlas_Enemy);
       addCut(blade, 'knife', BLADE_RADIUS, this);
     }
     this.shots.push({ node, heading, way: 0 });

@@ -3,6 +3,7 @@
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
+import type { Place } from '../../../common/widgets/parts';
 import { act, Node, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -85,12 +86,12 @@ export class Egg {
   private draw(image: number): [dust: Node, shade: Node] {
     const { node, shell, index, part } = this;
     node.add(shell);
-    const add = (frame: string, z = 0) => addPicture(shell, frame, z, frame, GValue.Atlas_Enemy);
+    const add = (frame: string, look: Place = {}) => addPicture(shell, frame, look, GValue.Atlas_Enemy);
     const egg = add(`bird_egg_${image}`);
     const low = -egg.height / 2;
-    Object.assign(add(`bird_egg_d_${image}`, -1), { anchorY: 1, y: low + 30 });
-    const shade = Object.assign(add('bird_egg_dd_s', -2), { y: low + 40, scaleX: 0, scaleY: 0 });
-    const dust = Object.assign(add(`bird_egg_dd_${image}`, -3), { y: low + 50, scaleX: 0, scaleY: 0 });
+    add(`bird_egg_d_${image}`, { z: -1, anchorY: 1, y: low + 30 });
+    const shade = add('bird_egg_dd_s', { z: -2, y: low + 40, scale: 0 });
+    const dust = add(`bird_egg_dd_${image}`, { z: -3, y: low + 50, scale: 0 });
     for (const lit of [egg, shade, dust]) this.boss.flashes.addNode(index, lit);
     part.addNumber(egg, { scale: 0.6 });
     part.addEffect(node);
@@ -111,7 +112,7 @@ export class Egg {
     part.remove();
     part.collider?.node.destroy();
     node.stop();
-    const crater = Object.assign(addPicture(node, 'missile_groundflaw'), { y: -30, opacity: 0 });
+    const crater = addPicture(node, 'missile_groundflaw', { y: -30, opacity: 0 });
     crater.run(act.fadeTo(0.2, 255));
     addFrames(node, GValue.Atlas_Game, 'mlb_', 8, 1);
     GAudio.playSound(Enum_Audio.bossScorpionBomb);

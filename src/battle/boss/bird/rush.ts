@@ -16,7 +16,7 @@ const FAINT = 80;
 /** The strip, over all that the bird will sweep on its way down. It blinks for so many seconds. */
 export function announce(boss: Node, seconds: number, way: number): Node {
   const [min, max] = laserBounds(GValue.EntityWorld.addEntitySys.enemyNode);
-  const strip = addPicture(boss.parent!, 'warning_red', 0, 'warning_red', GValue.Atlas_Enemy);
+  const strip = addPicture(boss.parent!, 'warning_red', {}, GValue.Atlas_Enemy);
   Object.assign(strip.get(Sprite)!, { sizeMode: 'fixed', draw: 'sliced' });
   Object.assign(strip, {
     width: STRIP,

@@ -105,7 +105,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     this.measure();
     this.node.add(this.ring);
     for (const [id, angle] of Object.entries<number>(dic_line)) {
-      const shadow = addPicture(this.ring, `se_line_${lineId}`, 0, 'shadow', GValue.Atlas_Shadow);
+      const shadow = addPicture(this.ring, `se_line_${lineId}`, { name: 'shadow' }, GValue.Atlas_Shadow);
       const node = addEnemyPicture(this.ring, 'line', {}, `e_line_${lineId}`);
       this.lanterns.set(Number(id), { node, shadow, angle });
     }

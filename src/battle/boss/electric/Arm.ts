@@ -4,6 +4,7 @@
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
+import type { Place } from '../../../common/widgets/parts';
 import type { ConfigMapBossElectrData } from '../../../config/records/bosses';
 import { act, type Color, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
@@ -67,37 +68,37 @@ export class Arm {
     this.angle = angle;
     const { node, bed, edge } = this;
     const { image, speed_rotate } = row;
-    const show = (parent: Node, frame: string, anchorY: number, z = 0) =>
-      Object.assign(addPicture(parent, frame, z, frame, GValue.Atlas_Boss), { anchorY });
+    const show = (parent: Node, frame: string, look: Place) => addPicture(parent, frame, look, GValue.Atlas_Boss);
     /** A picture that lights up with the arm. */
-    const body = (parent: Node, name: string, anchorY: number, z = 0) => {
-      const picture = show(parent, `${name}_${image}`, anchorY, z);
+    const body = (parent: Node, name: string, look: Place) => {
+      const picture = show(parent, `${name}_${image}`, look);
       flashes.addNode(index, picture);
       return picture;
     };
     const pivot = Object.assign(new Node('pivot'), { rotation: angle });
     layers.arms.add(pivot);
     pivot.add(node);
-    this.length = body(node, 'el_arm', 1).height;
+    this.length = body(node, 'el_arm', { anchorY: 1 }).height;
     node.y = AWAY;
     node.add(bed);
     bed.y = 50 - this.length;
 
-    this.lantern = body(bed, 'el_bed', 0, 1);
+    this.lantern = body(bed, 'el_bed', { anchorY: 0, z: 1 });
     const { width, height } = this.lantern;
     const middle = { x: 0, y: height / 2 };
     part.addBody(this.lantern, { radius: width / 2, offset: middle });
     bed.add(edge, 2);
-    for (const side of [1, -1]) Object.assign(body(edge, 'el_bed_l', 0), { anchorX: 1, x: -25 * side, scaleX: side });
+    for (const side of [1, -1]) body(edge, 'el_bed_l', { anchorX: 1, anchorY: 0, x: -25 * side, scaleX: side });
     this.number = part.addNumber(bed, { y: 0.35 * height, scale: 0.4 });
     this.number.z = 3;
 
-    this.tools = { launch: body(bed, 'el_launch', 1), gun: body(bed, 'el_gun', 1) };
-    this.tools.launch.y = tools.launch.out;
-    this.tools.gun.y = HIDDEN;
+    this.tools = {
+      launch: body(bed, 'el_launch', { anchorY: 1, y: tools.launch.out }),
+      gun: body(bed, 'el_gun', { anchorY: 1, y: HIDDEN }),
+    };
     this.shines = {
-      launch: Object.assign(show(this.tools.launch, 'el_launch_shine', 1), { y: 10, opacity: 0 }),
-      gun: Object.assign(show(this.tools.gun, 'el_gun_shine', 0), { y: -this.tools.gun.height - 5, opacity: 0 }),
+      launch: show(this.tools.launch, 'el_launch_shine', { anchorY: 1, y: 10, opacity: 0 }),
+      gun: show(this.tools.gun, 'el_gun_shine', { anchorY: 0, y: -this.tools.gun.height - 5, opacity: 0 }),
     };
 
     const steam = { y: -this.length / 2, opacity: FAINT };
@@ -111,8 +112,8 @@ export class Arm {
     layers.shadows.add(foot);
     const y = 105 - 2 * this.length;
     this.shadows = {
-      launch: Object.assign(show(foot, 'el_el_shadow', 0), { y, opacity: 0 }),
-      gun: Object.assign(show(foot, 'el_enemy_shadow', 0), { y, opacity: 0 }),
+      launch: show(foot, 'el_el_shadow', { anchorY: 0, y, opacity: 0 }),
+      gun: show(foot, 'el_enemy_shadow', { anchorY: 0, y, opacity: 0 }),
     };
   }
 

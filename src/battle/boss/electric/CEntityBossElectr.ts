@@ -69,7 +69,7 @@ export class CEntityBossElectr extends CEntityBoss {
     const shadows = group(this.show, 'shadows', SHADOW);
     shadows.add(this.shadowDisc);
     shadows.add(this.armShadows);
-    addPicture(this.shadowDisc, 'el_circle_shadow', 0, 'disc', GValue.Atlas_Boss);
+    addPicture(this.shadowDisc, 'el_circle_shadow', { name: 'disc' }, GValue.Atlas_Boss);
     this.show.add(this.disc);
     this.radius_p = this.addPlate(this.disc, 'el_circle').width / 2;
     this.show.add(this.armLayer);
@@ -89,7 +89,7 @@ export class CEntityBossElectr extends CEntityBoss {
 
   /** A picture that lights up when the head is hit. */
   private addPlate(layer: Node, name: string): Node {
-    const plate = addPicture(layer, `${name}_${this.pdata.image}`, 0, name, GValue.Atlas_Boss);
+    const plate = addPicture(layer, `${name}_${this.pdata.image}`, { name }, GValue.Atlas_Boss);
     this.flashes.addNode(BODY, plate);
     return plate;
   }

@@ -31,8 +31,8 @@ export class Hand {
     name: string,
   ) {
     this.smoke = addSkeleton(parent, 'skel_electr_smoke', 'hide', false, { scale: 2, z: -1 });
-    this.node = addPicture(parent, `bf_hand_${skin}`, 0, 'mitten', GValue.Atlas_Test);
-    Object.assign(this.node, { x: base.x, y: base.y + DROP, anchorY: 0, scaleX: side });
+    const look = { name: 'mitten', x: base.x, y: base.y + DROP, anchorY: 0, scaleX: side };
+    this.node = addPicture(parent, `bf_hand_${skin}`, look, GValue.Atlas_Test);
     this.colliders = HEIGHTS.map((y) => this.addCircle(y, name));
   }
 

@@ -3,6 +3,7 @@
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
+import type { Place } from '../../../common/widgets/parts';
 import { act, type Collider, type Color, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -43,15 +44,12 @@ export class Head {
   private breath: Skeleton | null;
 
   constructor(parent: Node, skin: number, name: string) {
-    const show = (on: Node, frame: string, anchorY = 1) => {
-      const node = addPicture(on, frame, 0, frame, GValue.Atlas_Test);
-      node.anchorY = anchorY;
-      return node;
-    };
+    const show = (on: Node, frame: string, look: Place = {}) =>
+      addPicture(on, frame, { anchorY: 1, ...look }, GValue.Atlas_Test);
     const { node, follow, sway, group } = this;
     parent.add(node);
     node.add(this.fire);
-    const shadow = (frame: string) => Object.assign(show(node, frame, 0), { scaleX: 1.6, scaleY: 1.6 });
+    const shadow = (frame: string) => show(node, frame, { anchorY: 0, scale: 1.6 });
     this.shadows = { closed: shadow('bf_shadow_close'), open: shadow('bf_shadow_open') };
     this.body = show(node, `bf_body_${skin}`);
     if (this.body.height === 0) Object.assign(this.body, SHOULDERS);
@@ -71,8 +69,7 @@ export class Head {
 
     this.eyes = Object.assign(new Node('eyes'), { y: -315, opacity: 0 });
     this.picture.add(this.eyes);
-    for (const side of [-1, 1])
-      Object.assign(show(this.eyes, 'bf_eye', 0.5), { x: 65 * side, scaleX: -0.8 * side, scaleY: -0.8 * side });
+    for (const side of [-1, 1]) show(this.eyes, 'bf_eye', { anchorY: 0.5, x: 65 * side, scale: -0.8 * side });
     this.radius = width / 2;
     this.collider = addCollider(this.picture, 'enemy', circle(this.radius), E_CTag.Boss_Fire, name);
     this.collider.node.y = -height / 2;

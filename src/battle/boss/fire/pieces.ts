@@ -20,8 +20,8 @@ export function throwPieces(parent: Node, skin: number, { x, y }: Vec2, color: C
     const at = (far: number): Vec2 => ({ x: x + far * Math.sin(angle), y: y + far * Math.cos(angle) });
     const end = at(NEAR + ((FAR - NEAR) * i) / (COUNT - 1));
     const size = 0.9 + 0.7 * ((0.618 * i) % 1);
-    const piece = addPicture(parent, `bf_piece_${skin}`, 1, 'piece', GValue.Atlas_Test);
-    Object.assign(piece, { ...at(RIM), color, rotation: 20 * i, scaleX: 0.4, scaleY: 0.4 });
+    const look = { name: 'piece', z: 1, ...at(RIM), color, rotation: 20 * i, scale: 0.4 };
+    const piece = addPicture(parent, `bf_piece_${skin}`, look, GValue.Atlas_Test);
     piece.run(
       act.together(
         act.easeOut(1.6, act.moveTo(FLIGHT, end.x, end.y)),

@@ -108,12 +108,11 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
   /** A seed falls and cracks the ground. */
   private fallSeed(x: number, scale: number): void {
     const atlas = GValue.Atlas_Flower!;
-    const crack = addPicture(this.parent, 'crack', 0, 'crack', atlas);
-    Object.assign(crack, { x, scaleX: 1.6 * scale, scaleY: 1.6 * scale, opacity: 0 });
+    const crack = addPicture(this.parent, 'crack', { x, scale: 1.6 * scale, opacity: 0 }, atlas);
     const open = [act.wait(10 * f), act.set({ opacity: 255 }), act.scaleTo(3 * f, 2 * scale), act.wait(17 * f)];
     crack.run(...open, act.fadeTo(9 * f, 0), act.destroySelf);
 
-    const seed = addPicture(this.parent, `seed${this.data.image}`, 0, 'seed', atlas);
+    const seed = addPicture(this.parent, `seed${this.data.image}`, { name: 'seed' }, atlas);
     const size = (250 * scale) / (seed.width || 250);
     Object.assign(seed, {
       x: x + this.middle.x,
@@ -173,9 +172,9 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
 
   private addBackdrop(): void {
     const { under, view_width: w, view_height: h } = this;
-    const green = addPicture(under, 'bg_green', -1, 'bg_green', GValue.Atlas_Flower!);
     // its lower edge is where the bed begins to hurt
-    Object.assign(green, { y: 180 - this.middle.y, scaleX: 2, scaleY: 2, opacity: 0 });
+    const look = { z: -1, y: 180 - this.middle.y, scale: 2, opacity: 0 };
+    const green = addPicture(under, 'bg_green', look, GValue.Atlas_Flower!);
     green.run(act.fadeTo(6 * f, 130));
     for (const [x, y, frames] of [
       [0.75 * w, h + 30, 10],

@@ -39,9 +39,9 @@ export class Flying {
     this.flights.push({ node: seed, velocity, goal });
   }
   private add(layer: Node, picture: string, { x, y }: Vec2, radius: number): Node {
-    const node = addPicture(layer, `${picture}${this.look}`, 0, picture, GValue.Atlas_Flower!);
+    const node = addPicture(layer, `${picture}${this.look}`, { name: picture, x, y }, GValue.Atlas_Flower!);
     addCollider(node, 'otherKnife', circle(radius), E_CTag.Enemy_FireLine);
-    return Object.assign(node, { x, y });
+    return node;
   }
 
   step(dt: number): void {

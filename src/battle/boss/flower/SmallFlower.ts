@@ -80,8 +80,7 @@ export class SmallFlower {
     const rotation = GFunc.get_rotate_by_xy(aim.x, aim.y);
     line.rotation = rotation;
     line.run(act.fadeTo(0.3, AIMED), act.wait(0.9), act.fadeTo(0.4, 0));
-    const ring = addPicture(line, 'cirWarn', 0, 'cirWarn', GValue.Atlas_Flower!);
-    Object.assign(ring, { scaleX: 1.6, scaleY: 1.6 });
+    const ring = addPicture(line, 'cirWarn', { scale: 1.6 }, GValue.Atlas_Flower!);
     ring.run(act.rotateBy(1, 90), act.destroySelf);
     this.skeleton.play('attack');
     // its number outlives its death for a moment, and so do these
@@ -116,7 +115,7 @@ export const AIMED = 150;
 
 /** Unseen at first; it runs from the point to beyond the edge of the view, downwards unless it is turned. */
 export function addAimLine(layer: Node, { x, y }: Vec2, width: number): Node {
-  const line = addPicture(layer, 'e_5_line', 0, 'e_5_line', GValue.Atlas_Enemy);
+  const line = addPicture(layer, 'e_5_line', {}, GValue.Atlas_Enemy);
   line.get(Sprite)!.sizeMode = 'fixed';
   const height = GValue.Size_View.height / GValue.MapScale;
   return Object.assign(line, { x, y, anchorY: 1, width, height, opacity: 0 });

@@ -59,8 +59,7 @@ export class CEntityBossIce extends CEntityBoss {
     this.color_effect = { r: 19, g: 114, b: 235 };
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 
-    this.node_groundflaw = addPicture(this.parent, 'groundflaw');
-    Object.assign(this.node_groundflaw, { y: -100, scaleX: 2, scaleY: 2, opacity: 0 });
+    this.node_groundflaw = addPicture(this.parent, 'groundflaw', { y: -100, scale: 2, opacity: 0 });
     this.skel_ice_air = addSkeleton(this.parent, AIR, 'idle', true, { scale: 1.1, opacity: 0 });
 
     this.node_body = new Node('body');

@@ -38,8 +38,7 @@ export class Strafe {
     addFrames(line, atlas, 'laser_end_', 3, forever, { y: LENGTH + 10 }, 2 * f);
     addFrames(line, atlas, 'smoke_', 5, forever, { x: 10, y: LENGTH }, 2 * f);
 
-    const vestige = addPicture(node, 'black_vestige', 0, 'laser_vestige', atlas);
-    Object.assign(vestige, { y: -500, scaleX: 2.2, scaleY: 2.2 });
+    const vestige = addPicture(node, 'black_vestige', { name: 'laser_vestige', y: -500, scale: 2.2 }, atlas);
     this.soot = vestige.get(Sprite)!;
     this.soot.draw = 'filled';
     Object.assign(this.soot.fill, { kind: 'horizontal', start: 1, range: 0 });

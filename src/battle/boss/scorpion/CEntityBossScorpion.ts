@@ -134,7 +134,7 @@ export class CEntityBossScorpion extends CEntityBoss {
   private create_path_line(): void {
     this.node_path_line = Object.assign(new Node('tracks'), { y: 50, scaleY: 1.35 });
     this.parent.add(this.node_path_line);
-    for (const x of [-60, 60]) Object.assign(addPicture(this.node_path_line, 'path_line'), { x, anchorY: 0 });
+    for (const x of [-60, 60]) addPicture(this.node_path_line, 'path_line', { x, anchorY: 0 });
   }
 
   private show_path_line(): void {

@@ -44,14 +44,13 @@ export class Claws {
     const atlas = GValue.Atlas_Siamese;
     this.pair = (
       [
-        [1, -70, -94, -60],
-        [-1, 69, -87, 0],
+        [1, { x: -70, y: -94, rotation: -60 }],
+        [-1, { x: 69, y: -87, rotation: 0 }],
       ] as const
-    ).map(([mirror, x, y, rotation]) => {
+    ).map(([mirror, at]) => {
       const pivot = group(parent, 'bigClaw');
-      const shadow = addPicture(group(pivot, 'shade'), 'small_shadow_claw', 0, 'shadow', atlas);
-      Object.assign(shadow, { x, y, rotation, scaleX: 3, scaleY: 3 });
-      const claw = Object.assign(addPicture(pivot, `big_claw_${skin}`, 0, 'big_claw', atlas), { x, y, rotation });
+      const shadow = addPicture(group(pivot, 'shade'), 'small_shadow_claw', { name: 'shadow', ...at, scale: 3 }, atlas);
+      const claw = addPicture(pivot, `big_claw_${skin}`, { name: 'big_claw', ...at }, atlas);
       return {
         mirror,
         pivot,
@@ -75,7 +74,7 @@ export class Claws {
       const swipe = (angle: number, opacity: number) =>
         act.together(act.rotateTo(SNAP, mirror * angle), act.fadeTo(SNAP, opacity));
       const flash = () => {
-        const white = addPicture(claw, 'claw_white', 0, 'claw_white', GValue.Atlas_Siamese);
+        const white = addPicture(claw, 'claw_white', {}, GValue.Atlas_Siamese);
         white.run(act.fadeTo(0.2, 0), act.destroySelf);
       };
       const snaps = () => pivot.run(act.forever(swipe(-80, 0), swipe(10, 255)));

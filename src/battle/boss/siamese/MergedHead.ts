@@ -50,13 +50,13 @@ export class MergedHead {
     const skin = String(row.image);
     const atlas = GValue.Atlas_Siamese;
     boss.add(this.root);
-    this.shadow = addPicture(group(this.root, 'shade', { scale: 3 }), 'small_shadow_head', 0, 'shadow', atlas);
+    this.shadow = addPicture(group(this.root, 'shade', { scale: 3 }), 'small_shadow_head', { name: 'shadow' }, atlas);
     this.smoke = group(this.root, 'smoke');
     GFunc.create_skel(this.smoke, 'skel_siamese_smoke', 'idle', true, skin);
     const behind = group(this.root, 'claws');
-    this.face = addPicture(this.root, `big_head_${skin}`, 0, 'big_head', atlas);
+    this.face = addPicture(this.root, `big_head_${skin}`, { name: 'big_head' }, atlas);
     this.claws = new Claws(behind, this.face, skin);
-    this.eyes = Object.assign(addPicture(this.root, `big_face_${skin}`, 0, 'big_face', atlas), { y: -47.3 });
+    this.eyes = addPicture(this.root, `big_face_${skin}`, { name: 'big_face', y: -47.3 }, atlas);
     const body = part.addBody(this.root, { radius: RADIUS, harmless: true });
     part.target!.reach = 0;
     part.addNumber(this.root, { scale: 0.6 });

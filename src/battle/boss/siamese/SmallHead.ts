@@ -2,7 +2,7 @@
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { group } from '../../../common/widgets/parts';
+import { group, type Place } from '../../../common/widgets/parts';
 import { act, type Collider, type Node, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -44,8 +44,7 @@ export class SmallHead {
     blood: number,
   ) {
     const atlas = GValue.Atlas_Siamese;
-    const add = (parent: Node, frame: string, look: object = {}) =>
-      Object.assign(addPicture(parent, frame, 0, frame, atlas), look);
+    const add = (parent: Node, frame: string, look: Place = {}) => addPicture(parent, frame, look, atlas);
     this.root = group(boss, 'smallHead', { ...at, scale: 0 });
     this.line = add(this.root, `small_line_${skin}`, { anchorY: 0, active: false });
     this.line.get(Sprite)!.sizeMode = 'fixed';

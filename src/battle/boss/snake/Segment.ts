@@ -30,7 +30,7 @@ const NUMBER = 0.7;
 
 /** A picture of the snake's atlas. */
 export const addSnakePicture = (parent: Node, name: string, frame: string, look: Partial<Look> = {}): Node =>
-  Object.assign(addPicture(parent, frame, 0, name, GValue.Atlas_Snake), look);
+  addPicture(parent, frame, { name, ...look }, GValue.Atlas_Snake);
 
 export class Segment {
   readonly node = new Node('segment');

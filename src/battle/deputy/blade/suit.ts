@@ -32,7 +32,7 @@ const suit: readonly Part[] = [
 const flash: Part = { name: 'white', frame: 'dw10_w', y: -14, scaleX: 1.2, scaleY: 1.2, z: 3, opacity: 0 };
 
 export function addSuit({ node }: EntityDWKnife): void {
-  const add = (parent: Node, { name, frame, ...look }: Part) => Object.assign(addPicture(parent, frame, 0, name), look);
+  const add = (parent: Node, { frame, ...look }: Part) => addPicture(parent, frame, look);
   for (const part of body) add(node, part);
   const skill = new Node('skill');
   skill.opacity = 0;

@@ -52,7 +52,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     holder.node.add(ui);
     holder.node.add(around, -1);
     around.run(act.forever(act.rotateBy(1, -180)));
-    this.circle = addPicture(around, 'dw4_0', 0, 'circle');
+    this.circle = addPicture(around, 'dw4_0', { name: 'circle' });
     const flicker = [act.set({ scaleY: 1 }), act.wait(2 * f), act.set({ scaleY: -1 }), act.wait(f)];
     this.circle.run(act.forever(...flicker));
     this.ring = new BladeRing(ui, undefined, -1);

@@ -58,13 +58,12 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
 
   private initUI(): void {
     const { mapWall, enemyNode } = GValue.EntityWorld.addEntitySys;
-    this._holyNode = this.keep(addPicture(mapWall, 'dw9_0', TOP - 10, 'holySword'));
-    Object.assign(this._holyNode, { anchorY: 0, opacity: 0 });
+    const sword = { name: 'holySword', z: TOP - 10, anchorY: 0, opacity: 0 };
+    this._holyNode = this.keep(addPicture(mapWall, 'dw9_0', sword));
     const ground = this.keep(new Node('holyArea'));
     mapWall.add(ground, TOP - 8);
     ground.scaleY = FLAT;
-    this._areaNode = addPicture(ground, 'dw9_2');
-    this._areaNode.opacity = 0;
+    this._areaNode = addPicture(ground, 'dw9_2', { opacity: 0 });
     this._crackSkel = this.keepSkeleton(enemyNode, 'skel_holy_crack', -11);
     this._crackSkel.onComplete((animation) => {
       if (animation === 'play') this._crackSkel.play('idle', true);

@@ -49,8 +49,7 @@ export class IceGland extends Component {
     const list = new Node('list');
     this.node.add(list);
     const column = crystals.map(({ y, size }) => {
-      const node = addPicture(list, 'dw_ice_0');
-      return { size, node: Object.assign(node, { y, scaleX: size, scaleY: size }) };
+      return { size, node: addPicture(list, 'dw_ice_0', { y, scale: size }) };
     });
     this.crystals = column.map(({ node, size }) => ({ node, size, shatter: this.addShatter(list, node.y) })).reverse();
   }

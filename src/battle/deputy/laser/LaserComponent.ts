@@ -22,7 +22,7 @@ class Spark {
     private readonly count: number,
     z: number,
   ) {
-    this.node = addPicture(parent, `${prefix}0`, z);
+    this.node = addPicture(parent, `${prefix}0`, { z });
   }
 
   step(dt: number): void {
@@ -48,8 +48,7 @@ export class LaserComponent extends Component {
   }
 
   private init(): void {
-    this.laserNode = addPicture(this.node, 'dw2_1_0');
-    this.laserNode.anchorY = 0;
+    this.laserNode = addPicture(this.node, 'dw2_1_0', { anchorY: 0 });
     this.muzzle = new Spark(this.node, 'dw2_2_', 2, 1);
     this.muzzle.node.y = 5;
     this.tip = new Spark(this.node, 'dw2_3_', 3, 2);

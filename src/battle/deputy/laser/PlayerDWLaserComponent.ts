@@ -58,7 +58,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
     const ui = this.keep(new Node('uiNode'));
     this.atkNode = this.keep(new Node('atkNode'));
     for (const node of [ui, this.atkNode]) holder.node.add(node);
-    this.circle = addPicture(ui, 'dw2_0', -1);
+    this.circle = addPicture(ui, 'dw2_0', { z: -1 });
     this.ring = new BladeRing(ui, RING, -2);
     this.ring.fill(weapon);
     for (let i = 0; i < this.curAtkCount; i++) this.idle.push(this.createLight());

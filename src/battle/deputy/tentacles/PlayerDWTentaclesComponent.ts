@@ -58,8 +58,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     this._bombSkel.onEvent((event) => {
       if (event === 'buff') this.attackEnemys();
     }, this);
-    this._bombNode = this.keep(addPicture(layer, 'dw8_1', 0, 'dart'));
-    Object.assign(this._bombNode, { anchorY: 0.82, opacity: 0 });
+    this._bombNode = this.keep(addPicture(layer, 'dw8_1', { name: 'dart', anchorY: 0.82, opacity: 0 }));
   }
 
   override updateGameLogic(dt: number): void {

@@ -55,8 +55,7 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
       for (const [slot, blade] of blades.entries()) this.addFeather(blade, side, slot);
     }
     for (const node of [...this.ring.knives, ...this.feathers.map(({ blade }) => blade.node)]) {
-      const light = addPicture(node, 'dw7_light', 1, 'light');
-      Object.assign(light, { anchorX: 0, scaleX: 0.33, scaleY: 0.33, rotation: -90, opacity: 0 });
+      addPicture(node, 'dw7_light', { name: 'light', z: 1, anchorX: 0, scale: 0.33, rotation: -90, opacity: 0 });
     }
   }
   private addFeather(blade: EntityDWKnife, side: Side, slot: number): void {
