@@ -17,12 +17,12 @@ import { addLevel, openWorld } from '../support/battle';
 import { addWeapon } from './deputy/weapons';
 
 class Blob extends CEntityBoss {
-  body!: BossPart;
+  declare body: BossPart;
   protected build(): void {
     this.body = this.addPart(0, 20, { dies: () => this.die() });
     this.body.addBody(this.parent, { radius: 60, tag: 1600 });
   }
-  protected enterFunc(): void {
+  protected override enterFunc(): void {
     this.entered();
   }
   protected updateFunc(dt: number): void {

@@ -37,7 +37,7 @@ export interface PartRules {
   refuses?(): boolean;
 }
 
-interface Body {
+export interface Body {
   radius: number;
   offset?: Vec2;
   /** Left out: that of the boss, and as many further as `index` says. */

@@ -1,16 +1,18 @@
 /** What most bosses have in common: how they enter, begin, take hits, kill by touch, and leave their young behind.
- *  A kind adds its body with the parts that can be hurt, and says what happens in `enterFunc`, `beginFunc` and
- *  `updateFunc`. */
+ *  A kind adds its body with the parts that can be hurt, and says what happens in `updateFunc` and, where it differs, in
+ *  `enterFunc` and `beginFunc`. */
 import { E_CTag } from '../../common/CommonEnum';
 import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { type BossType, PropType } from '../../common/Types';
+import { group, type Place, place } from '../../common/widgets/parts';
 import type { ConfigMapBossBaseData } from '../../config/records/bosses';
 import { act, Collider, type Color, Component, Node, type Vec2 } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
 import { circle } from '../contact/addCollider';
-import { BossPart, type PartOwner, type PartRules } from './BossPart';
+import { type Body, BossPart, type PartOwner, type PartRules } from './BossPart';
+import { addEffect } from './CEnemyEffect';
 import { type CEntityDWLaserTarget, near } from './CEntityDWLaserTarget';
 import { Flashes } from './Flashes';
 import { joinFamily, type Leave, throwBosses, throwEnemies, throwsAny } from './family';
@@ -21,6 +23,10 @@ import { comesBack, type Move, moveOf } from './moves/moves';
 
 /** Seconds between two ticks of the flash. */
 const FLASH = 0.1;
+/** Seconds from its arrival until it is ready. */
+const ARRIVED = 1;
+/** Tint of a body that is hit. */
+const HIT: Color = { r: 197, g: 89, b: 189 };
 /** The part whose hits make the whole boss pulse. */
 export const BODY = 0;
 
@@ -54,6 +60,9 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   /** Tint of its splashes. */
   color_effect: Color = { r: 230, g: 30, b: 15 };
 
+  /** Of most kinds; `addBody` makes both. */
+  protected body!: BossPart;
+  protected node_body!: Node;
   protected move: Move | null = null;
   protected dieCall: DieCall | null = null;
   private readonly parts: BossPart[] = [];
@@ -66,7 +75,9 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   /** Hit points and everything below `parent`. */
   protected abstract build(moveIn: boolean): void;
   /** The entry has ended. It calls `entered()` as soon as the fight may begin. */
-  protected abstract enterFunc(): void;
+  protected enterFunc(): void {
+    this.after(ARRIVED, () => this.entered());
+  }
   /** The fight begins. */
   protected beginFunc(): void {}
   protected abstract updateFunc(dt: number): void;
@@ -76,6 +87,16 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     const part = new BossPart(this, index, blood, rules);
     this.parts.push(part);
     return part;
+  }
+
+  /** A body that has the row's blood and lights up as a whole. */
+  protected addBody(body: Body, rules: PartRules): Node {
+    const { hp, hp_die } = this.pdata;
+    this.flashes.color = HIT;
+    this.node_body = group(this.parent, 'body');
+    this.flashes.addNode(BODY, this.node_body);
+    this.body = this.addPart(BODY, hp, { diesAt: hp_die, ...rules });
+    return this.body.addBody(this.node_body, body);
   }
 
   /** Takes a cut and answers the part that lights up, -1 for none. */
@@ -185,6 +206,13 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   }
 
   // --- Death, in the order in which a kind calls it
+
+  /** One more splash beside that of its body. */
+  protected addSplash(look: Place): void {
+    const effect = addEffect(this.parent, this);
+    place(effect.node, look);
+    effect.die(0, this.color_effect, null, false);
+  }
 
   /** The fight with it is over; its death is still to be seen. */
   protected startDying(): void {

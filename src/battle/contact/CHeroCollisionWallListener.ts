@@ -1,7 +1,7 @@
 /** Tells the hero at once when it touches or leaves a wall or a block. */
 import { type Collider, Component } from '../../engine';
 
-/** What a body that walls hold listens to. */
+/** What a body that walls hold listens to: a wall or block begins or ends to touch it. */
 export interface WallEvents {
   wallCollision: [wall: Collider];
   wallLeave: [wall: Collider];

@@ -1,5 +1,6 @@
 /** The walls and blocks that a body touches now, in the order in which the contacts began. */
-import type { Collider } from '../../engine';
+import type { Collider, Node } from '../../engine';
+import type { WallEvents } from './CHeroCollisionWallListener';
 
 export class Touched {
   private readonly list: Collider[] = [];
@@ -7,6 +8,13 @@ export class Touched {
 
   get size(): number {
     return this.list.length;
+  }
+
+  /** The listener on the body's collider tells its node what touches it. */
+  listen(body: Node): void {
+    const events = body.events<WallEvents>();
+    events.on('wallCollision', this.enter, this);
+    events.on('wallLeave', this.leave, this);
   }
 
   enter(other: Collider): void {

@@ -3,7 +3,6 @@ import { GValue } from '../../common/GValue';
 import { type Collider, Component } from '../../engine';
 import { BLOCK_TAG, blockSize, holdAtWall, placeFor, sideOfBlock } from '../contact/limits';
 import { Touched } from '../contact/Touched';
-import type { HeroEvents } from './events';
 
 /** The hero may sink that far into walls and blocks; the contact then lasts while the finger keeps pushing. */
 const SINK = 4;
@@ -14,17 +13,7 @@ export class CHMoveFix extends Component {
   private readonly touched = new Touched();
 
   override onLoad(): void {
-    const events = this.node.events<HeroEvents>();
-    events.on('wallCollision', this.wallCollision, this);
-    events.on('wallLeave', this.wallLeave, this);
-  }
-
-  private wallCollision(other: Collider): void {
-    this.touched.enter(other);
-  }
-
-  private wallLeave(other: Collider): void {
-    this.touched.leave(other);
+    this.touched.listen(this.node);
   }
 
   /** At stage start, with the hero's circle. */

@@ -28,17 +28,7 @@ export class KnifeThrowCtrl extends Component {
     const length = Math.hypot(direction.x, direction.y) || 1;
     this.dir = { x: direction.x / length, y: direction.y / length };
     this.checkWalls = checkWalls;
-    const events = this.node.events<KnifeEvents>();
-    events.on('wallCollision', this.wallCollision, this);
-    events.on('wallLeave', this.wallLeave, this);
-  }
-
-  private wallCollision(other: Collider): void {
-    this.touched.enter(other);
-  }
-
-  private wallLeave(other: Collider): void {
-    this.touched.leave(other);
+    this.touched.listen(this.node);
   }
 
   updateGameLogic(dt: number): void {

@@ -1,5 +1,6 @@
 import type { KnifeState } from '../../common/Types';
-import type { Collider, Node, Vec2 } from '../../engine';
+import type { Node, Vec2 } from '../../engine';
+import type { WallEvents } from '../contact/CHeroCollisionWallListener';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
 
 /** A list of knives that turn around an owner: a ring of the hero or of the knife boss. */
@@ -10,8 +11,8 @@ export interface KnifeHolder {
   readonly player?: CEntityPlayer | null;
 }
 
-/** What a knife's node listens to. */
-export interface KnifeEvents {
+/** What a knife's node listens to; of walls only while it flies. */
+export interface KnifeEvents extends WallEvents {
   updateState: [state: KnifeState];
   updateCount: [slot: readonly [index: number, count: number]];
   updateOwner: [ring: KnifeHolder];
@@ -27,9 +28,6 @@ export interface KnifeEvents {
   /** Out of the ring; carries the negated team of the thrower. */
   throwKnife: [team: number];
   dropOver: [];
-  /** A wall or block begins or ends to touch the flying knife. */
-  wallCollision: [other: Collider];
-  wallLeave: [other: Collider];
 }
 
 /** What the knife's skin node listens to. */

@@ -27,7 +27,7 @@ class Probe extends CEntityBoss {
       part.addEffect(this.parent);
     }
   }
-  protected enterFunc(): void {
+  protected override enterFunc(): void {
     this.entered();
   }
   protected updateFunc(): void {}

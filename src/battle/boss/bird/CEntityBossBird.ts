@@ -11,8 +11,6 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/picture';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
-import type { BossPart } from '../BossPart';
-import { addEffect } from '../CEnemyEffect';
 import { BODY, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, overAll } from '../explosions';
 import { laserBounds } from '../hazards/lasers';
@@ -58,10 +56,8 @@ interface Side {
 }
 
 export class CEntityBossBird extends CEntityBoss {
-  private node_body!: Node;
   private skel_boss!: Skeleton;
   private skel_boss_shine!: Skeleton;
-  private body!: BossPart;
   private schedule!: AttackSchedule;
   private sides: readonly Side[] = [];
   /** Beams, and everything that announces an attack: gone with the bird. */
@@ -72,19 +68,14 @@ export class CEntityBossBird extends CEntityBoss {
   // --- Body
 
   protected build(): void {
-    const { hp, hp_die, image, attack } = this.pdata as ConfigMapBossBirdData;
-    this.flashes.color = { r: 197, g: 89, b: 189 };
+    const { image, attack } = this.pdata as ConfigMapBossBirdData;
     this.color_effect = splashes[image] ?? usual;
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 
     this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', true, { y: 100 }, String(image));
     const sprays = [0, 1].map(() => addSkeleton(this.parent, SPRAY, 'show', true).node);
 
-    this.node_body = new Node('body');
-    this.parent.add(this.node_body);
-    this.flashes.addNode(BODY, this.node_body);
-    this.body = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
-    this.body.addBody(this.node_body, { radius: RADIUS });
+    this.addBody({ radius: RADIUS }, { dies: () => this.die() });
     this.addArmour(HEAD.radius).node.y = HEAD.at.y;
     this.sides = (['paokou3', 'paokou4'] as const).map((bone, i) => {
       const gun = addSkeleton(this.node_body, MUZZLE, 'show', true, { opacity: 0 }).node;
@@ -149,7 +140,7 @@ export class CEntityBossBird extends CEntityBoss {
 
   // --- Entry and fight
 
-  protected enterFunc(): void {
+  protected override enterFunc(): void {
     if (!this.isDead) GFunc.play_skel(this.skel_boss, 'change');
     this.set_spray_visible(false);
     this.after(READY, () => {
@@ -266,9 +257,7 @@ export class CEntityBossBird extends CEntityBoss {
 
   private burst(): void {
     this.node_body.opacity = 0;
-    const second = addEffect(this.parent, this);
-    Object.assign(second.node, { x: -100, scaleX: 0.7, scaleY: 0.7 });
-    second.die(0, this.color_effect, null, false);
+    this.addSplash({ x: -100, scale: 0.7 });
     const { effect } = this.body;
     this.after(BURST, () => {
       if (!effect) return;

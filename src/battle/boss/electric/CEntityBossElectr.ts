@@ -117,7 +117,7 @@ export class CEntityBossElectr extends CEntityBoss {
 
   // --- Entry
 
-  protected enterFunc(): void {
+  protected override enterFunc(): void {
     const { disc, armLayer } = this;
     disc.stop();
     disc.run(act.rotateBy(25 * f, 90));
@@ -259,12 +259,10 @@ export class CEntityBossElectr extends CEntityBoss {
   /** It throws nobody out, whatever its row says. */
   private burst(): void {
     this.dieCall?.(this.node.toWorld(), FREE);
-    const first = addEffect(this.parent, this);
-    Object.assign(first.node, { x: -50, y: 50, scaleX: 0.7, scaleY: 0.7 });
-    first.die(0, this.color_effect, null, false);
-    const second = addEffect(this.parent, this);
-    Object.assign(second.node, { scaleX: 1.2, scaleY: 1.2 });
-    this.after(0.1, () => second.die(0, this.color_effect));
+    this.addSplash({ x: -50, y: 50, scale: 0.7 });
+    const last = addEffect(this.parent, this);
+    Object.assign(last.node, { scaleX: 1.2, scaleY: 1.2 });
+    this.after(0.1, () => last.die(0, this.color_effect));
     this.leaveFamily();
     this.after(GONE, () => this.removeSelf());
   }

@@ -12,7 +12,6 @@ import { addCollider, box } from '../../contact/addCollider';
 import { addPicture } from '../../world/picture';
 import { AttackSchedule, readAttacks } from '../AttackSchedule';
 import type { BossPart } from '../BossPart';
-import { addEffect } from '../CEnemyEffect';
 import { BODY, CEntityBoss } from '../CEntityBoss';
 import { type Tints, tintsOf } from '../tints';
 import { type Flower, flowerAttacks } from './attacks';
@@ -23,8 +22,6 @@ import { VINE, Vine } from './Vine';
 
 const LEAF = 'skel_boss_flower_leaf';
 const LIMB = 'skel_boss_flower_limb';
-/** Seconds from its arrival until it is ready. */
-const ARRIVED = 1;
 
 const tints: Readonly<Record<number, Tints>> = {
   1: { attack: { r: 255, g: 53, b: 42 }, effect: { r: 255, g: 53, b: 42 } },
@@ -196,10 +193,6 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
 
   // --- Entry and fight
 
-  protected enterFunc(): void {
-    this.after(ARRIVED, () => this.entered());
-  }
-
   protected updateFunc(dt: number): void {
     this.schedule.step(dt);
     for (const vine of this.vines) vine.step();
@@ -232,11 +225,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
   // --- Death
 
   private die_boss(head: Head): void {
-    head.die(this.color_effect, String(this.data.image), () => {
-      const more = addEffect(this.parent, this);
-      Object.assign(more.node, { x: -80, scaleX: 0.7, scaleY: 0.7 });
-      more.die(0, this.color_effect, null, false);
-    });
+    head.die(this.color_effect, String(this.data.image), () => this.addSplash({ x: -80, scale: 0.7 }));
     if (this.heads.every(({ isDead }) => isDead)) this.die_effect();
   }
 

@@ -4,14 +4,12 @@ import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import type { ConfigMapBossIceData } from '../../../config/records/bosses';
-import { act, type Collider, Node, type Skeleton } from '../../../engine';
+import { act, type Collider, type Node, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addPicture, addSkeleton } from '../../world/picture';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
-import type { BossPart } from '../BossPart';
-import { addEffect } from '../CEnemyEffect';
 import { BODY, CEntityBoss } from '../CEntityBoss';
 import { ColdBreath } from './ColdBreath';
 import { stamp } from './stabs';
@@ -40,13 +38,11 @@ const PUFF = 4;
 const CHILL = 0.1;
 
 export class CEntityBossIce extends CEntityBoss {
-  private node_body!: Node;
   private node_groundflaw!: Node;
   private skel_boss!: Skeleton;
   private skel_ice_air!: Skeleton;
   private skel_boss_fire_effect!: Skeleton;
   private skel_ice_in!: Skeleton;
-  private body!: BossPart;
   private hands: Collider[] = [];
   private schedule!: AttackSchedule;
   private readonly breath = new ColdBreath();
@@ -54,19 +50,14 @@ export class CEntityBossIce extends CEntityBoss {
   // --- Body
 
   protected build(moveIn: boolean): void {
-    const { hp, hp_die, image, attack } = this.pdata as ConfigMapBossIceData;
-    this.flashes.color = { r: 197, g: 89, b: 189 };
+    const { image, attack } = this.pdata as ConfigMapBossIceData;
     this.color_effect = { r: 19, g: 114, b: 235 };
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 
     this.node_groundflaw = addPicture(this.parent, 'groundflaw', { y: -100, scale: 2, opacity: 0 });
     this.skel_ice_air = addSkeleton(this.parent, AIR, 'idle', true, { scale: 1.1, opacity: 0 });
 
-    this.node_body = new Node('body');
-    this.parent.add(this.node_body);
-    this.flashes.addNode(BODY, this.node_body);
-    this.body = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
-    this.body.addBody(this.node_body, { radius: RADIUS });
+    this.addBody({ radius: RADIUS }, { dies: () => this.die() });
     const animation = moveIn ? 'in_1' : 'idle_1';
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, animation, !moveIn, String(image), () => {
       GAudio.playSound(Enum_Audio.bossIceIn);
@@ -111,7 +102,7 @@ export class CEntityBossIce extends CEntityBoss {
 
   // --- Entry and fight
 
-  protected enterFunc(): void {
+  protected override enterFunc(): void {
     this.after(READY, () => this.entered());
   }
 
@@ -156,8 +147,8 @@ export class CEntityBossIce extends CEntityBoss {
       this.crackUnderFists();
       world.shakeTimes(1);
     } else if (event === 'suikuai') {
-      this.splinter(-150, -50, 0.7, 0);
-      this.splinter(100, 0, 0.6, 0.1);
+      this.after(0, () => this.addSplash({ x: -150, y: -50, scale: 0.7 }));
+      this.after(0.1, () => this.addSplash({ x: 100, scale: 0.6 }));
     }
   }
 
@@ -166,14 +157,6 @@ export class CEntityBossIce extends CEntityBoss {
       const { x, y } = node.toWorld();
       GValue.EntityWorld.addEntitySys.addGroundflaw({ x, y: y - 40 }, this.node.rotation, 2);
     }
-  }
-
-  private splinter(x: number, y: number, scale: number, wait: number): void {
-    this.after(wait, () => {
-      const effect = addEffect(this.parent, this);
-      Object.assign(effect.node, { x, y, scaleX: scale, scaleY: scale });
-      effect.die(0, this.color_effect, null, false);
-    });
   }
 
   // --- Death

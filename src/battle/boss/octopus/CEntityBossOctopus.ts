@@ -10,8 +10,6 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
-import type { BossPart } from '../BossPart';
-import { addEffect } from '../CEnemyEffect';
 import { BODY, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, overAll } from '../explosions';
 import { type Tints, tintsOf } from '../tints';
@@ -21,8 +19,6 @@ import { SLIDE, Tentacle } from './Tentacle';
 const SKELETON = 'skel_boss_octopus';
 const LIMB = 'skel_boss_octopus_body';
 const RADIUS = 100;
-/** Seconds from its arrival until it is ready. */
-const ARRIVED = 1;
 /** Places in its rows are fractions of this field round the middle of the view, whatever its size. */
 const FIELD = { width: 720, height: 1280 };
 
@@ -39,7 +35,6 @@ const fields = numbers('*');
 export class CEntityBossOctopus extends CEntityBoss {
   private row!: ConfigMapBossOctopusData;
   private skel_boss!: Skeleton;
-  private body!: BossPart;
   private schedule!: AttackSchedule;
   private readonly trunks: Node[] = [];
   private readonly limbs: Skeleton[] = [];
@@ -53,14 +48,14 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.flashes.color = hit;
     this.color_effect = effect;
     this.schedule = new AttackSchedule(readAttacks(attack), (entry) => this.strike(entry));
-    this.addBody();
+    this.addHead();
     this.addArms();
     GAudio.playSound(Enum_Audio.bossOctopusIn);
   }
 
   // --- Body
 
-  private addBody(): void {
+  private addHead(): void {
     const { hp, hp_die, image } = this.row;
     const node = new Node('node_octopus');
     this.parent.add(node);
@@ -141,9 +136,6 @@ export class CEntityBossOctopus extends CEntityBoss {
 
   // --- Entry and attacks
 
-  protected enterFunc(): void {
-    this.after(ARRIVED, () => this.entered());
-  }
   protected updateFunc(dt: number): void {
     this.schedule.step(dt);
   }
@@ -208,9 +200,7 @@ export class CEntityBossOctopus extends CEntityBoss {
       Object.assign(effect.node, { scaleX: 1.2, scaleY: 1.2 });
       effect.after(0.1, () => effect.die(0, this.color_effect));
     }
-    const more = addEffect(this.parent, this);
-    Object.assign(more.node, { x: -100, scaleX: 0.7, scaleY: 0.7 });
-    more.die(0, this.color_effect, null, false);
+    this.addSplash({ x: -100, scale: 0.7 });
     this.throwChildren();
     this.leaveFamily();
   }

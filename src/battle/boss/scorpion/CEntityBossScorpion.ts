@@ -12,7 +12,6 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addPicture, addSkeleton } from '../../world/picture';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
-import type { BossPart } from '../BossPart';
 import { BODY, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, type Explosion } from '../explosions';
 import { armLater, SEEN } from '../warning';
@@ -29,8 +28,6 @@ const HAND = 60;
 const TAIL = { x: 0, y: 150 };
 const claws = ['dabi', 'dabi2'] as const;
 
-/** Seconds from its arrival until it is ready. */
-const READY = 1;
 /** After its turn its claws spread for so long. */
 const SPREADS = 0.15;
 /** Between two bursts of fire. */
@@ -56,12 +53,10 @@ const explosions: readonly Explosion[] = [
 ];
 
 export class CEntityBossScorpion extends CEntityBoss {
-  private node_body!: Node;
   private node_path_line!: Node;
   private skel_boss!: Skeleton;
   private skel_boss_shine!: Skeleton;
   private skel_boss_fire_effect!: Skeleton;
-  private body!: BossPart;
   private schedule!: AttackSchedule;
   private readonly hands: { edge: Collider; bone?: string }[] = [];
   /** From the beginning of a dash to the end of its way nothing hurts it. */
@@ -70,24 +65,16 @@ export class CEntityBossScorpion extends CEntityBoss {
   // --- Body
 
   protected build(): void {
-    const { hp, hp_die, image, attack } = this.pdata as ConfigMapBossScorpionData;
+    const { image, attack } = this.pdata as ConfigMapBossScorpionData;
     const skin = String(image);
-    this.flashes.color = { r: 197, g: 89, b: 189 };
     this.color_effect = image === 4 ? { r: 248, g: 255, b: 2 } : { r: 190, g: 150, b: 60 };
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 
     this.create_path_line();
     this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', true, { y: 50 }, skin);
 
-    this.node_body = new Node('body');
-    this.parent.add(this.node_body);
-    this.flashes.addNode(BODY, this.node_body);
-    this.body = this.addPart(BODY, hp, {
-      diesAt: hp_die,
-      dies: () => this.die(),
-      refuses: () => this.is_spurt,
-    });
-    this.body.addBody(this.node_body, { radius: RADIUS, type: EnemyType.Scorpion });
+    const rules = { dies: () => this.die(), refuses: () => this.is_spurt };
+    this.addBody({ radius: RADIUS, type: EnemyType.Scorpion }, rules);
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', true, skin, () => this.addHands());
     this.skel_boss.onComplete(this.onPlayed, this);
     this.body.addNumber(this.node_body, { scale: 0.6 });
@@ -149,13 +136,13 @@ export class CEntityBossScorpion extends CEntityBoss {
 
   // --- Entry and fight
 
-  protected enterFunc(): void {
+  protected override enterFunc(): void {
     if (!this.isDead) {
       GFunc.play_skel(this.skel_boss, 'change');
       this.hide_path_line();
       GAudio.playSound(Enum_Audio.bossScorpionChange);
     }
-    this.after(READY, () => this.entered());
+    super.enterFunc();
   }
 
   /** While it attacks it stands, but for its dash; a dash is not over before its way is. */

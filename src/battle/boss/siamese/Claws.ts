@@ -51,13 +51,8 @@ export class Claws {
       const pivot = group(parent, 'bigClaw');
       const shadow = addPicture(group(pivot, 'shade'), 'small_shadow_claw', { name: 'shadow', ...at, scale: 3 }, atlas);
       const claw = addPicture(pivot, `big_claw_${skin}`, { name: 'big_claw', ...at }, atlas);
-      return {
-        mirror,
-        pivot,
-        claw,
-        shadow,
-        edge: addCollider(claw, 'otherKnife', circle(RADIUS), E_CTag.Enemy_FireLine),
-      };
+      const edge = addCollider(claw, 'otherKnife', circle(RADIUS), E_CTag.Enemy_FireLine);
+      return { mirror, pivot, claw, shadow, edge };
     });
   }
 

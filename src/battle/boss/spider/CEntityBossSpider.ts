@@ -2,18 +2,15 @@
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { EnemyType } from '../../../common/Types';
-import { act, type Color, Node, type Skeleton, Sprite } from '../../../engine';
+import { act, type Color, type Node, type Skeleton, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addPicture } from '../../world/picture';
-import type { BossPart } from '../BossPart';
 import { BODY, CEntityBoss } from '../CEntityBoss';
 
 const SKELETON = 'skel_boss_spider';
 const RADIUS = 100;
 const THREAD = 1000;
-/** Seconds from its landing until it is ready. */
-const LANDED = 1;
 const DYING = 38 * f;
 /** Seconds from the young to the end, and what the place of a spider is free after. */
 const GONE = 1;
@@ -27,24 +24,17 @@ const splashes: Readonly<Record<number, Color>> = {
 
 export class CEntityBossSpider extends CEntityBoss {
   private skel_boss!: Skeleton;
-  private node_body!: Node;
   private node_white_line!: Node;
-  private body!: BossPart;
 
   protected build(moveIn: boolean): void {
-    const { hp, hp_die, image } = this.pdata;
-    this.flashes.color = { r: 197, g: 89, b: 189 };
+    const { image } = this.pdata;
     this.color_effect = splashes[image] ?? this.color_effect;
 
     this.node_white_line = addPicture(this.parent, 'white_line');
     this.node_white_line.get(Sprite)!.sizeMode = 'fixed';
     Object.assign(this.node_white_line, { anchorY: 0, height: THREAD, opacity: moveIn ? 255 : 0 });
 
-    this.node_body = new Node('body');
-    this.parent.add(this.node_body);
-    this.flashes.addNode(BODY, this.node_body);
-    this.body = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
-    this.body.addBody(this.node_body, { radius: RADIUS, type: EnemyType.Spider }).y = 24;
+    this.addBody({ radius: RADIUS, type: EnemyType.Spider }, { dies: () => this.die() }).y = 24;
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, moveIn ? 'in' : 'idle', true, String(image));
     this.skel_boss.onComplete(this.onPlayed, this);
     this.body.addNumber(this.node_body, { y: 25, scale: 0.6 });
@@ -55,12 +45,12 @@ export class CEntityBossSpider extends CEntityBoss {
     if (animation === 'change' && !this.isDead) GFunc.play_skel(this.skel_boss, 'idle', true);
   }
 
-  protected enterFunc(): void {
+  protected override enterFunc(): void {
     if (!this.isDead) {
       GFunc.play_skel(this.skel_boss, 'change');
       GAudio.playSound(Enum_Audio.bossSpiderIn);
     }
-    this.after(LANDED, () => this.entered());
+    super.enterFunc();
   }
 
   protected override beginFunc(): void {
