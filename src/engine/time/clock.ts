@@ -19,6 +19,7 @@ export class Clock {
     readonly now: () => number,
   ) {}
 
+  /** With 0 at the start of the next tick. */
   after(ms: number, fn: () => void): Timer {
     return this.start(ms, 0, fn);
   }
