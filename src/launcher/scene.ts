@@ -4,13 +4,7 @@ import { defineScene, engine, type Label, Node, Sprite } from '../engine';
 import { REST } from './hop';
 import { Launcher } from './Launcher';
 
-const loading = new Pictures('images/loading/package_loading', {
-  bg: [2000, 2000],
-  pro0: [246, 9],
-  pro1: [246, 9],
-  hero: [62, 69],
-  shadow: [57, 6],
-});
+const loading = new Pictures('images/loading/package_loading', ['bg', 'pro0', 'pro1', 'hero', 'shadow']);
 
 export function defineLauncher(): void {
   defineScene('Launcher', [], build);
@@ -28,7 +22,7 @@ function build(): Node {
   const canvas = group(scene, 'Canvas', { x: width / 2, y: height / 2, width, height });
   const root = group(canvas, 'Launcher', { width, height });
 
-  const bg = loading.stretch(root, 'bg', {});
+  const bg = loading.stretch(root, 'bg', { width: 2000, height: 2000 });
   const data = group(root, 'data');
   const view = group(root, 'scene', { active: false });
   const launcher = root.getOrAdd(Launcher);
@@ -52,7 +46,7 @@ function build(): Node {
   return scene;
 }
 
-function showPictures(nodes: Record<keyof typeof loading.sizes, Node>): void {
+function showPictures(nodes: Record<(typeof loading.names)[number], Node>): void {
   engine.assets.load('atlas', loading.need.path, (error) => {
     if (!nodes.bg.isValid) return;
     if (error) return showPictures(nodes);

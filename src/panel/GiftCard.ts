@@ -9,21 +9,21 @@ import { PanelBase } from './PanelBase';
 import { addCall, addTreasure, addVeil, reportOffer } from './parts';
 
 /** Cards are called like their popups. */
-export const offlineUI = new Pictures('images/offline/package_offline', {
-  PanelGold: [560, 620],
-  PanelPower: [560, 620],
-  PanelOffline: [560, 680],
-  PanelPassStage: [500, 560],
-  btn_get: [330, 120],
-  font_collect: [190, 52],
-  sp_get: [60, 44],
-  icon_share: [56, 56],
-  btn_2: [360, 128],
-  btn_3: [360, 128],
-  btn_normal: [200, 60],
-  btn_next: [260, 100],
-  btn_close: [92, 92],
-});
+export const offlineUI = new Pictures('images/offline/package_offline', [
+  'PanelGold',
+  'PanelPower',
+  'PanelOffline',
+  'PanelPassStage',
+  'btn_get',
+  'font_collect',
+  'sp_get',
+  'icon_share',
+  'btn_2',
+  'btn_3',
+  'btn_normal',
+  'btn_next',
+  'btn_close',
+]);
 
 export abstract class GiftCard extends PanelBase {
   // --- Set by the prefab

@@ -4,46 +4,46 @@ import { Component, type Label, Node, Skeleton, Sprite, type Vec2 } from '../eng
 import { GFunc } from '../services/GFunc';
 import { addAmount } from './parts';
 
-export const loginRewardUI = new Pictures('images/loginReward/package_loginreward', {
-  bg: [630, 1020],
-  btn_close: [92, 92],
+export const loginRewardUI = new Pictures('images/loginReward/package_loginreward', [
+  'bg',
+  'btn_close',
   // The tabs, with their names
-  week: [44, 145],
-  week_on: [44, 185],
-  week2: [36, 120],
-  week3: [36, 120],
-  week4: [36, 120],
+  'week',
+  'week_on',
+  'week2',
+  'week3',
+  'week4',
 
   // Days: bands for small cards, and large ones with a present each
-  bggray1: [120, 140],
-  bggray2: [120, 140],
-  bg3: [280, 383],
-  bg7: [283, 470],
-  bg14: [302, 462],
-  bg21: [302, 462],
-  goldedge: [80, 80],
-  day3: [120, 34],
-  day7: [120, 34],
-  title3: [244, 44],
-  title7: [244, 44],
-  title14: [244, 44],
-  title21: [244, 44],
-  title28: [244, 44],
-  lastforever: [240, 36],
-  node_gold: [52, 52],
-  node_energy: [52, 56],
-  get1: [180, 72],
-  get2: [150, 60],
-  node_gray: [60, 60],
-  got: [130, 84],
+  'bggray1',
+  'bggray2',
+  'bg3',
+  'bg7',
+  'bg14',
+  'bg21',
+  'goldedge',
+  'day3',
+  'day7',
+  'title3',
+  'title7',
+  'title14',
+  'title21',
+  'title28',
+  'lastforever',
+  'node_gold',
+  'node_energy',
+  'get1',
+  'get2',
+  'node_gray',
+  'got',
 
   // Tips
-  getknife: [420, 60],
-  getfriend: [420, 60],
-  getknifethree: [420, 60],
-  getcharacter: [420, 60],
-});
-export type CalendarPicture = keyof typeof loginRewardUI.sizes;
+  'getknife',
+  'getfriend',
+  'getknifethree',
+  'getcharacter',
+]);
+export type CalendarPicture = (typeof loginRewardUI.names)[number];
 
 export interface Size {
   width: number;

@@ -10,15 +10,15 @@ import { GFunc } from '../services/GFunc';
 import { PanelBase } from './PanelBase';
 import { addAmount, addVeil, readRewards } from './parts';
 
-export const addprogramUI = new Pictures('images/addprogram/package_addprogram', {
-  bg: [560, 560],
-  node_gold: [84, 84],
-  node_power: [84, 90],
-  btn_get: [300, 112],
-  btn_unfinish: [300, 112],
-  node_arrow: [60, 76],
-  btn_close: [92, 92],
-});
+export const addprogramUI = new Pictures('images/addprogram/package_addprogram', [
+  'bg',
+  'node_gold',
+  'node_power',
+  'btn_get',
+  'btn_unfinish',
+  'node_arrow',
+  'btn_close',
+]);
 
 export class PanelAddProgram extends PanelBase {
   // --- Set by the prefab
@@ -93,7 +93,7 @@ export class PanelAddProgram extends PanelBase {
 export function buildAddProgram(): Node {
   const root = new Node();
   const card = root.getOrAdd(PanelAddProgram);
-  const add = (parent: Node, name: keyof typeof addprogramUI.sizes, look: Place) =>
+  const add = (parent: Node, name: (typeof addprogramUI.names)[number], look: Place) =>
     addprogramUI.add(parent, name, look);
   addVeil(root, 180);
   const ui = add(root, 'bg', {});

@@ -7,14 +7,14 @@ import { PanelBase } from './PanelBase';
 import { addVeil, press } from './parts';
 
 /** The "2" stands for off. */
-export const settingUI = new Pictures('images/setting/package_setting', {
-  node_bg: [490, 440],
-  sy: [160, 164],
-  sy2: [160, 164],
-  zd: [160, 164],
-  zd2: [160, 164],
-  btn_close: [92, 92],
-});
+export const settingUI = new Pictures('images/setting/package_setting', [
+  'node_bg',
+  'sy',
+  'sy2',
+  'zd',
+  'zd2',
+  'btn_close',
+]);
 
 export class PanelSetting extends PanelBase {
   static prefabPath = 'prefab/ui/PanelSetting';

@@ -13,13 +13,13 @@ import { GFunc } from '../services/GFunc';
 import { PanelBase } from './PanelBase';
 import { addCall, addVeil, press } from './parts';
 
-export const yearGiftUI = new Pictures('images/yearGift/package_yearGift', {
-  bg: [580, 720],
-  btn_get: [220, 112],
-  btn_get3: [270, 128],
-  hideNode: [310, 130],
-  btn_close: [92, 92],
-});
+export const yearGiftUI = new Pictures('images/yearGift/package_yearGift', [
+  'bg',
+  'btn_get',
+  'btn_get3',
+  'hideNode',
+  'btn_close',
+]);
 
 const YELLOW = { r: 255, g: 230, b: 102 };
 const { AS_YearGift } = Enum_ADShare;

@@ -6,22 +6,24 @@ import { PanelModal } from './PanelModal';
 import { PanelShare } from './PanelShare';
 
 /** The dark between card and game, and the two buttons. */
-const common = { shield: [8, 8], n_btn_cancle: [210, 92], n_btn_sure: [210, 92] } as const;
-export const modalPictures = new Pictures('images/panel/modal/package_panel', {
-  bg: [510, 430],
+const common = ['shield', 'n_btn_cancle', 'n_btn_sure'] as const;
+export const modalPictures = new Pictures('images/panel/modal/package_panel', [
+  'bg',
   ...common,
-  /** Of the rating. */
-  star0: [84, 84],
-  star1: [84, 84],
-});
+  // Of the rating
+  'star0',
+  'star1',
+]);
 /** Its card holds the title. */
-export const sharePictures = new Pictures('images/panel/modal/package_share', { bg: [560, 370], ...common });
+export const sharePictures = new Pictures('images/panel/modal/package_share', ['bg', ...common]);
+
+type DialogPictures = typeof modalPictures | typeof sharePictures;
 
 /** Half the way between the middles of the two buttons. */
 const ASIDE = 113;
 const TEXT_WIDTH = 430;
 
-function addShield(root: Node, pictures: typeof sharePictures): void {
+function addShield(root: Node, pictures: DialogPictures): void {
   const shield = pictures.stretch(root, 'shield', { width: 2000, height: 3000, opacity: 180 });
   shield.getOrAdd(TouchBlocker);
 }
@@ -32,7 +34,7 @@ function addSentence(card: Node, y: number): Label {
   return label;
 }
 
-function addButtons(card: Node, pictures: typeof sharePictures, dialog: Dialog, y: number): void {
+function addButtons(card: Node, pictures: DialogPictures, dialog: Dialog, y: number): void {
   dialog.n_btn_cancle = pictures.add(card, 'n_btn_cancle', { x: -ASIDE, y });
   dialog.n_btn_sure = pictures.add(card, 'n_btn_sure', { x: ASIDE, y });
   for (const [node, click] of [

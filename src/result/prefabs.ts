@@ -70,8 +70,8 @@ function buildOver(): Node {
 function buildReward(panel: PanelOver, ui: Node): void {
   const reward = group(ui, 'reward', { y: 180 });
   panel.rewardNode = reward;
-  panel.rewardBgNode = overUI.stretch(reward, 'bg1', { anchorY: 1 });
-  panel.rewardLine = overUI.stretch(reward, 'bg2', {});
+  panel.rewardBgNode = overUI.stretch(reward, 'bg1', { anchorY: 1, width: 1200, height: 580 });
+  panel.rewardLine = overUI.stretch(reward, 'bg2', { width: 1200 });
   const gold = group(reward, 'gold');
   panel.goldGroup = gold;
   overUI.add(gold, 'f1', { y: -57 });

@@ -15,11 +15,11 @@ const lists = modules.flatMap((module) => Object.values(module)).filter((list) =
 
 test('the screens list their pictures', () => expect(lists.length).toBeGreaterThan(8));
 
-test.each(lists.map(({ need, sizes }) => [need.path, sizes]))('%s', (path, sizes) => {
+test.each(lists.map(({ need, names }) => [need.path, names]))('%s', (path, listed) => {
   const { frames }: AtlasFile = JSON.parse(readFileSync(`resources/${path}.json`, 'utf8'));
   const names = Object.keys(frames);
   // A name without its last digits stands for all numbers.
-  const missing = Object.keys(sizes).filter(
+  const missing = listed.filter(
     (name) =>
       !names.some((frame) => frame === name || (frame.startsWith(name) && /^\d+$/.test(frame.slice(name.length)))),
   );

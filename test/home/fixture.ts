@@ -9,7 +9,6 @@ import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import type { LastData } from '../../src/save/record';
 import { GFunc } from '../../src/services/GFunc';
 import { type Battle, openWorld } from '../support/battle';
-import { atlasFile } from '../support/pictures';
 import { fillTables } from '../support/tables';
 
 /** Seconds: a headless engine begins on this day. */
@@ -60,14 +59,6 @@ export interface Home extends Battle {
   tap(node: Node, held?: boolean): void;
 }
 
-/** Digits of all styles; whatever else an atlas lacks is simply not seen. */
-const glyphs = [...'0123456789klm', 'pt', 'add', 'sub'].flatMap((c) =>
-  [1, 12, 20, 21].map((style) => `n_${style}_${c}`),
-);
-const digits = new TextEncoder().encode(
-  JSON.stringify(atlasFile(Object.fromEntries(glyphs.map((name) => [name, [20, 30] as const])))),
-);
-
 /** What a number in pictures reads. */
 export function textOf(holder: Node): string {
   const names: Record<string, string> = { pt: '.', add: '+', sub: '-' };
@@ -103,12 +94,7 @@ export function openHome({ record = {}, result = {}, offer = Enum_AdShareType.Ad
     ArmsSub_TryFinish: 0,
     ...result,
   });
-  const read = (path: string) =>
-    /package_(gameui|homeui|propertyui|armsubui|yearGift|panel|guideui|rank|privacy|shop)\.json$/.test(path)
-      ? digits
-      : null;
   const battle = openWorld({
-    read,
     record: { gold: 0, power: 60, time_power: NOW, time_offlineGold: NOW, ...record },
     ...setup,
   });

@@ -1,5 +1,6 @@
 /** The battle world stepped without a screen: real map, spawner, hero, knives and enemies. HUD, home screen and popups
  *  are stand-ins that answer at once and remember what they were asked. */
+import { readFileSync } from 'node:fs';
 import { SHINE } from '../../src/battle/boss/CEnemyEffect';
 import { bossKinds } from '../../src/battle/boss/kinds';
 import { registerBattle } from '../../src/battle/register';
@@ -55,12 +56,6 @@ const parameters = [
   [Enum_Gb.friendTodayCount, '10'],
 ] as const;
 
-const frame = (w: number, h: number) => ({ frame: { x: 0, y: 0, w, h } });
-const pictures: Record<string, object> = {
-  missile_warning: frame(200, 200),
-  enemy_warning: frame(200, 200),
-  l_b_0: frame(60, 100),
-};
 const sounds = Object.fromEntries(
   Object.values(Enum_Audio)
     .flatMap(clipsOf)
@@ -72,17 +67,14 @@ const bossSkeletons = [
 ];
 const boneless = { atlas: 'skel/package_light', bones: [], slots: [], skins: {}, animations: {} };
 const json = (content: object) => new TextEncoder().encode(JSON.stringify(content));
-/** Every atlas has the few pictures whose sizes are rules; a clip lasts half a second, a boss's skeletons have no
- *  bones, a map goes straight up. */
+/** Atlases are the built ones; a clip lasts half a second, a boss's skeletons have no bones, a map goes straight up. */
 function usual(path: string): Uint8Array | null {
   if (!path.endsWith('.json')) return null;
   if (path.includes('/map/map_')) return json(straight);
   if (path === 'resources/audio/lengths.json') return json(sounds);
   if (path.includes('/animation/')) return json({ samples: 15, nodes: {} });
   if (bossSkeletons.some((name) => path.endsWith(`/${name}.json`))) return json(boneless);
-  return path.includes('/package_') || path.includes('/bg/')
-    ? json({ frames: pictures, meta: { image: 'a.webp' } })
-    : null;
+  return path.includes('/package_') || path.includes('/bg/') ? readFileSync(path) : null;
 }
 
 /** The home screen of a new player, ready to start a stage. */

@@ -1,4 +1,4 @@
-/** What screens are put together from: pictures of known sizes, groups, sentences, numbers and shields. */
+/** What screens are put together from: pictures, groups, sentences, numbers and shields. */
 import {
   type AssetRef,
   type Atlas,
@@ -41,16 +41,13 @@ export function addPart(holder: Node, name: string): Component {
   return node.get(name.slice(name.lastIndexOf('/') + 1))!;
 }
 
-type Size = readonly [width: number, height: number];
-
-/** The pictures of an atlas with their sizes in units. While one is missing, its node keeps this size, so that the
- *  layout stands without it. A name without its last digits stands for all numbers. */
+/** The pictures of an atlas by their names. A name without its last digits stands for all numbers. */
 export class Pictures<N extends string> {
   readonly need: AssetRef;
 
   constructor(
     path: string,
-    readonly sizes: Readonly<Record<N, Size>>,
+    readonly names: readonly N[],
   ) {
     this.need = { kind: 'atlas', path };
   }
@@ -60,11 +57,7 @@ export class Pictures<N extends string> {
   }
 
   show(node: Node, frame: N | `${N}${number}`): void {
-    const picture = this.atlas?.frame(frame) ?? null;
-    const sprite = node.getOrAdd(Sprite);
-    sprite.frame = picture;
-    if (!picture && sprite.sizeMode !== 'fixed')
-      [node.width, node.height] = this.sizes[frame as N] ?? this.sizes[frame.replace(/\d+$/, '') as N] ?? [0, 0];
+    node.getOrAdd(Sprite).frame = this.atlas?.frame(frame) ?? null;
   }
 
   add(parent: Node, frame: N | `${N}${number}`, look: Place = {}, name: string = frame): Node {
@@ -73,13 +66,11 @@ export class Pictures<N extends string> {
     return put(parent, node, look);
   }
 
-  /** Drawn over the size that `look` gives. */
+  /** Drawn over the size that `look` gives; a side that it leaves out is the picture's own. */
   stretch(parent: Node, frame: N, look: Place, name: string = frame, draw: Sprite['draw'] = 'simple'): Node {
-    const node = new Node(name);
+    const node = this.add(parent, frame, {}, name);
     Object.assign(node.getOrAdd(Sprite), { sizeMode: 'fixed', draw });
-    this.show(node, frame);
-    const [width, height] = this.sizes[frame];
-    return put(parent, node, { width, height, ...look });
+    return place(node, look);
   }
 }
 

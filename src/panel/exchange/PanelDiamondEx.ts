@@ -13,15 +13,15 @@ import { PanelBase } from '../PanelBase';
 import { addVeil, press } from '../parts';
 import type { DiamondExItem } from './DiamondExItem';
 
-export const exchangeUI = new Pictures('images/panel/diamondEx/package_diamondex', {
-  panel: [660, 1120],
-  row: [540, 78],
-  g: [56, 48],
-  p: [44, 58],
-  diamond: [44, 40],
-  price: [150, 62],
-  close: [92, 92],
-});
+export const exchangeUI = new Pictures('images/panel/diamondEx/package_diamondex', [
+  'panel',
+  'row',
+  'g',
+  'p',
+  'diamond',
+  'price',
+  'close',
+]);
 
 /** The row with the offers for stamina. */
 const STAMINA = 99_999;

@@ -5,13 +5,13 @@ import { GFunc } from '../../services/GFunc';
 import { PanelBase } from '../PanelBase';
 import { addVeil, press } from '../parts';
 
-export const exportUI = new Pictures('images/exportUI/package_exportui', {
-  title: [560, 100],
-  icon: [220, 220],
-  text: [540, 120],
-  btn_download: [330, 120],
-  btn_close: [92, 92],
-});
+export const exportUI = new Pictures('images/exportUI/package_exportui', [
+  'title',
+  'icon',
+  'text',
+  'btn_download',
+  'btn_close',
+]);
 
 const Press = { close: 0, download: 1 } as const;
 

@@ -9,12 +9,12 @@ import { TData } from '../../save/TData';
 import { PanelBase } from '../PanelBase';
 import { addVeil, press } from '../parts';
 
-export const privacyUI = new Pictures('images/privacy/package_privacy', {
-  bg: [560, 560],
-  btn_user: [240, 56],
-  btn_privacy: [240, 56],
-  btn_accept: [300, 112],
-});
+export const privacyUI = new Pictures('images/privacy/package_privacy', [
+  'bg',
+  'btn_user',
+  'btn_privacy',
+  'btn_accept',
+]);
 
 const Press = { accept: 0, privacy: 1, user: 2 } as const;
 

@@ -11,12 +11,7 @@ import { GFunc } from '../../services/GFunc';
 import { PanelBase } from '../PanelBase';
 import { addVeil, press } from '../parts';
 
-export const rankUI = new Pictures('images/panel/rank/package_rank', {
-  bg: [690, 1000],
-  list: [624, 700],
-  btn_share: [300, 112],
-  btn_close: [92, 92],
-});
+export const rankUI = new Pictures('images/panel/rank/package_rank', ['bg', 'list', 'btn_share', 'btn_close']);
 
 /** Its buttons. */
 const Press = { close: 0, share: 1, left: 2, right: 3 } as const;

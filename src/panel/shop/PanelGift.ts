@@ -7,14 +7,14 @@ import { PanelBase } from '../PanelBase';
 import { addVeil } from '../parts';
 import { addOldPrice, buy, Price, shopUI, showArt, showOldPrice, showRewards } from './pictures';
 
-export const giftUI = new Pictures('images/shop/package_shopgift', {
-  shopgift_bg_: [620, 800],
-  shopgift_title_: [520, 120],
-  shopgift_pic_: [480, 330],
-  shopgift_time: [260, 56],
-  shopgift_buy: [330, 120],
-  shopgift_close: [92, 92],
-});
+export const giftUI = new Pictures('images/shop/package_shopgift', [
+  'shopgift_bg_',
+  'shopgift_title_',
+  'shopgift_pic_',
+  'shopgift_time',
+  'shopgift_buy',
+  'shopgift_close',
+]);
 
 export class PanelGift extends PanelBase {
   static prefabPath = 'prefab/ui/Shop/PanelGift';

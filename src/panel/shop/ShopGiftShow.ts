@@ -6,12 +6,12 @@ import { act, Component, type Label, Node, Skeleton } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { buy, Price, shopUI, showRewards } from './pictures';
 
-export const giftShowUI = new Pictures('images/shop/package_shopgiftshow', {
-  shopgiftshow_bg: [397, 82],
-  shopgiftshow_icon_: [96, 96],
-  shopgiftshow_white_: [96, 96],
-  shopgiftshow_extra: [96, 34],
-});
+export const giftShowUI = new Pictures('images/shop/package_shopgiftshow', [
+  'shopgiftshow_bg',
+  'shopgiftshow_icon_',
+  'shopgiftshow_white_',
+  'shopgiftshow_extra',
+]);
 
 const scaleTo = (frames: number, x: number, y = x) => act.scaleTo(frames * f, x, y);
 const fadeTo = (frames: number, opacity: number) => act.fadeTo(frames * f, opacity);

@@ -6,24 +6,24 @@ import type { ConfigShopGoodsData } from '../../config/records/upgrades';
 import { Label, type Node, Stroke } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
-export const shopUI = new Pictures('images/shop/package_shop', {
-  shop_title: [560, 190],
-  shop_close: [80, 80],
-  shop_counter: [170, 52],
-  shop_line_shine: [720, 40],
-  shop_item_bg: [640, 83],
-  shop_item_mark_: [124, 44],
-  shop_btn_buy: [176, 72],
-  shop_btn_gift: [230, 92],
-  shop_price_icon: [28, 46],
-  shop_gift_bg_: [665, 323],
-  shop_gift_title_: [330, 66],
-  shop_gift_pic_: [250, 230],
-  shop_gift_time_bg: [620, 48],
-  shop_gift_later_bg: [620, 48],
-  shop_gold: [76, 64],
-  shop_power: [54, 72],
-});
+export const shopUI = new Pictures('images/shop/package_shop', [
+  'shop_title',
+  'shop_close',
+  'shop_counter',
+  'shop_line_shine',
+  'shop_item_bg',
+  'shop_item_mark_',
+  'shop_btn_buy',
+  'shop_btn_gift',
+  'shop_price_icon',
+  'shop_gift_bg_',
+  'shop_gift_title_',
+  'shop_gift_pic_',
+  'shop_gift_time_bg',
+  'shop_gift_later_bg',
+  'shop_gold',
+  'shop_power',
+]);
 
 /** A price in digits with its currency sign. Both nodes stand on the button. */
 export class Price {

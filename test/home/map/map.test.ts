@@ -1,27 +1,16 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { frames } from '../../../art/screens/map';
 import { GValue } from '../../../src/common/GValue';
 import { StageType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
 import { engine, ScrollView, Sprite } from '../../../src/engine';
 import { MainMapUI } from '../../../src/home/MainMapUI';
-import { mapUI } from '../../../src/home/map/pictures';
 import { TData } from '../../../src/save/TData';
 import { GFunc } from '../../../src/services/GFunc';
-import { atlasFrom, pictureOf } from '../../support/pictures';
 import { type Home, openHome } from '../fixture';
 
-const pictures = frames();
 const tips: string[] = [];
 
 beforeEach(() => {
-  // as large as the real pictures
-  vi.spyOn(mapUI, 'atlas', 'get').mockReturnValue(
-    atlasFrom((name) => {
-      const { width, height } = pictures[name] ?? { width: 0, height: 0 };
-      return width > 0 ? pictureOf(name, width, height) : null;
-    }),
-  );
   tips.length = 0;
   vi.spyOn(GFunc, 'showFloatTips').mockImplementation((text) => {
     tips.push(text);
