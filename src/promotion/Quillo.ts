@@ -5,14 +5,11 @@ import { QuilloGameCollectionData } from './collection/QuilloGameCollectionData'
 import type { OpenGamePage } from './core/state';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from './QuilloData';
 import { Quillo_WechatBanner } from './WechatBanner';
-import { type Factories, factory, type GamePageOptions } from './widgets';
-import { registerWidgets } from './widgets/register';
+import { factories } from './widgets';
 
 type List =
   'mainRecDatas' | 'hotListDatas' | 'moreDatas' | 'matrixBannerDatas' | 'gameBannerDatas' | 'fullMatrixScrennDatas';
-type Plain = {
-  [K in keyof Factories]: Factories[K] extends Factories['QuilloCreateMain'] ? K : never;
-}[keyof Factories];
+type Name = keyof typeof factories;
 type Create = (parent: Node, options?: object) => void;
 
 /** The last parent given for each location. It may have gone with its scene. */
@@ -21,15 +18,11 @@ let fullScreenClosed: ((widget: number) => void) | null = null;
 
 // --- Widgets that wait for the lists
 
-const fullScreens: Readonly<Record<number, Plain>> = {
-  1: 'QuilloCreateFullScreen',
-  2: 'QuilloCreateFullScreen2',
-  3: 'QuilloCreateFullScreen3',
-};
+const fullScreens = [null, 'QuilloCreateFullScreen', 'QuilloCreateFullScreen2', 'QuilloCreateFullScreen3'] as const;
 const openFullScreen: Create = (parent, options = {}) => {
   const { screenType } = options as { screenType?: number };
   const name = fullScreens[screenType || QuilloData.screenType];
-  if (name) factory(name)?.(parent, { ...options, closeAfterCall: fullScreenClosed });
+  if (name) factories[name](parent, { ...options, closeAfterCall: fullScreenClosed });
 };
 
 /** Operation, location under which the parent is remembered, list that must not be empty, and who makes it. */
@@ -46,7 +39,7 @@ const rows = {
   createQuilloUI_GameBanner: [GAME, 'gameBannerDatas', 'QuilloCreateGameBanner'],
   createQuilloUI_SmallMatrixWall: [SMALL_MATRIX_WALL, 'moreDatas', 'QuilloCreateSmallMatrixWall'],
   createQuilloUI_FullScreenIcon: [FULL_MATRIX_SCRENN, 'fullMatrixScrennDatas', openFullScreen],
-} as const satisfies Record<string, readonly [location: number | null, list: List, make: Plain | Create]>;
+} as const satisfies Record<string, readonly [location: number | null, list: List, make: Name | Create]>;
 
 const create =
   ([location, list, make]: (typeof rows)[keyof typeof rows]): Create =>
@@ -55,7 +48,7 @@ const create =
     whenLoaded(() => {
       if (QuilloData[list].length === 0 || !QuilloData.touTiaoAllow) return;
       if (typeof make === 'function') make(parent, options);
-      else factory(make)?.(parent, options);
+      else factories[make](parent, options);
     });
   };
 
@@ -72,15 +65,13 @@ const creates = Object.fromEntries(Object.entries(rows).map(([name, row]) => [na
 /** Opens the landing page beside the game's own node; without a place for it the jump goes on at once. */
 const onlySdk_Call_GamePage: OpenGamePage = (location, item, done) => {
   const place = [FULL_MATRIX_SCRENN, location].map((key) => parents.get(key)).find((node) => node?.isValid);
-  const make = place && factory('QuilloCreateScreenPage');
-  if (!make) return done();
-  const options: GamePageOptions = {
+  if (!place) return done();
+  factories.QuilloCreateScreenPage(place, {
     pageType: 2,
     gamePageData: item,
     gamePageComplete: () => done(),
     gamePageUiState: Quillo.gamePageCallFun,
-  };
-  make(place, options);
+  });
 };
 
 const afterCancel = { isClose: false, cancelCallback: true };
@@ -94,7 +85,6 @@ export const Quillo = {
 
   /** Only the first call starts it. */
   init(appid?: string, resVersion?: string, channelId?: number): void {
-    registerWidgets();
     QuilloData.createGamePageCall = onlySdk_Call_GamePage;
     QuilloData.init(appid, resVersion, channelId);
   },
@@ -111,17 +101,17 @@ export const Quillo = {
   createQuilloUI_MultipleMain(hosts: readonly Node[], options: readonly object[], cancelType?: number) {
     const last = hosts.at(-1);
     if (last) parents.set(MAIN, last);
-    return QuilloData.touTiaoAllow ? factory('QuilloCreateMultipleMain')?.(hosts, options, cancelType) : undefined;
+    return QuilloData.touTiaoAllow ? factories.QuilloCreateMultipleMain(hosts, options, cancelType) : undefined;
   },
 
   createQuilloIcons(location: number, options: object, done?: (icons: Node[]) => void): void {
-    if (QuilloData.touTiaoAllow) factory('QuilloCreateIcons')?.(location, options, done);
+    if (QuilloData.touTiaoAllow) factories.QuilloCreateIcons(location, options, done);
   },
   createQuilloUI_Box(parent: Node, options: object = {}): void {
-    if (QuilloData.touTiaoAllow) factory('QuilloCreateBox')?.(parent, options);
+    if (QuilloData.touTiaoAllow) factories.QuilloCreateBox(parent, options);
   },
   createQuilloUI_ScreenPage(parent: Node, options: object = {}): void {
-    if (QuilloData.touTiaoAllow) factory('QuilloCreateScreenPage')?.(parent, options);
+    if (QuilloData.touTiaoAllow) factories.QuilloCreateScreenPage(parent, options);
   },
 
   /** Has lists of its own. */
@@ -129,7 +119,7 @@ export const Quillo = {
     parents.set(BI_PAGE_TYPE.GAME_COLLECTION, parent);
     const all = { ...options, closeAfterCall: fullScreenClosed };
     QuilloGameCollectionData.initHotPageData().then(
-      () => factory('QuilloCreateCollectionPage')?.(parent, canvas, all),
+      () => factories.QuilloCreateCollectionPage(parent, canvas, all),
       () => {},
     );
   },
@@ -143,7 +133,7 @@ export const Quillo = {
     parents.set(FULL_MATRIX_SCRENN, parent);
     if (canceled) QuilloData.jumpCancleCallback = canceled;
     QuilloData._cancelCallback = [
-      () => factory('QuilloCreateMoreGame')?.(parent, { isShowNow: true, cancelCallback: true }),
+      () => factories.QuilloCreateMoreGame(parent, { isShowNow: true, cancelCallback: true }),
       ...[1, 2, 3].map(
         (screenType) => () => creates.createQuilloUI_FullScreenIcon(parent, { ...afterCancel, screenType }),
       ),

@@ -5,23 +5,22 @@ import { Node } from '../../src/engine';
 import { GameCollectionData } from '../../src/promotion/collection/QuilloGameCollectionData';
 import { Quillo } from '../../src/promotion/Quillo';
 import { BI_PAGE_TYPE, QuilloData } from '../../src/promotion/QuilloData';
-import { type Factories, factories } from '../../src/promotion/widgets';
+import { factories } from '../../src/promotion/widgets';
 import { startRun } from '../support/run';
 import { ids, item, pass, preparePromotion } from './support';
 
 const made: [name: string, parent: Node, options: Record<string, unknown>][] = [];
-let errors: unknown[];
 
 beforeEach(() => {
-  errors = [];
-  vi.spyOn(console, 'error').mockImplementation((...parts) => void errors.push(parts.join(' ')));
   made.length = 0;
   const names = ['Main', 'FloatBtn', 'MoreGame', 'FullScreen', 'FullScreen2', 'FullScreen3'] as const;
   for (const name of names)
-    factories[`QuilloCreate${name}`] = (parent, options) => void made.push([name, parent, { ...options }]);
+    vi.spyOn(factories, `QuilloCreate${name}`).mockImplementation(
+      (parent: Node, options?: object) => void made.push([name, parent, { ...options }]),
+    );
 });
 afterEach(() => {
-  for (const name of Object.keys(factories)) delete factories[name as keyof Factories];
+  vi.restoreAllMocks();
   vi.unstubAllGlobals();
 });
 
@@ -41,12 +40,6 @@ test('widgets wait for the lists, in the order of the calls, and never come insi
   expect(made).toHaveLength(3);
   await pass(promotion);
   expect(made[3]).toEqual(['Main', parent, { cancelType: 1 }]);
-  // a widget that is not there is named once
-  delete factories.QuilloCreateGuess;
-  Quillo.createQuilloUI_Guess(parent);
-  Quillo.createQuilloUI_Guess(parent);
-  await pass(promotion);
-  expect(errors).toEqual(['no widget QuilloCreateGuess']);
   QuilloData.screenType = 4;
   Quillo.createQuilloUI_FullScreenIcon(parent);
   await pass(promotion);
@@ -99,8 +92,7 @@ test('the landing page stands beside a node that still lives; without one the ju
   const promotion = preparePromotion();
   Quillo.init('own');
   await pass(promotion);
-  const pages: [Node, object][] = [];
-  factories.QuilloCreateScreenPage = (parent, options) => void pages.push([parent, options]);
+  const open = vi.spyOn(factories, 'QuilloCreateScreenPage').mockImplementation(() => {});
   const [matrix, full] = [new Node(), new Node()];
   promotion.run.scenes.root.add(matrix);
   Quillo.registerCancelCallback(full);
@@ -108,11 +100,11 @@ test('the landing page stands beside a node that still lives; without one the ju
   Quillo.createQuilloUI_Matrix(matrix);
   const game = item('a', { jumpShowPage: 1, newPush: 'page.png', locationIndex: BI_PAGE_TYPE.MATRIX });
   QuilloData.startOtherGame(game);
-  expect(pages).toMatchObject([[matrix, { pageType: 2, gamePageData: game }]]);
+  expect(open.mock.calls).toMatchObject([[matrix, { pageType: 2, gamePageData: game }]]);
   matrix.destroy();
   await pass(promotion);
   QuilloData.startOtherGame(game);
-  expect(pages).toHaveLength(1);
+  expect(open).toHaveBeenCalledTimes(1);
   await pass(promotion, 1.4);
   expect(promotion.wx.asked('navigateToMiniProgram')).toEqual([]);
   await pass(promotion, 0.2);

@@ -23,6 +23,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   GConfig.environment = environment;
+  vi.restoreAllMocks();
   vi.unstubAllGlobals();
 });
 
@@ -44,8 +45,7 @@ test('nothing happens before a world has started it', async () => {
 });
 
 test('the places of the widgets; they show and hide in the order of the calls', async () => {
-  const opened = vi.fn();
-  factories.QuilloCreateFullScreen = opened;
+  const opened = vi.spyOn(factories, 'QuilloCreateFullScreen').mockImplementation(() => {});
   const world = startWorld();
   QuilloMgr.setFullScreenShow(true);
   QuilloMgr.setMainNodeShow(false);
@@ -62,7 +62,6 @@ test('the places of the widgets; they show and hide in the order of the calls', 
   });
   expect(world[0].children.at(-1)!.name).toBe('fullScreen');
   expect(opened).toHaveBeenCalledTimes(2);
-  delete factories.QuilloCreateFullScreen;
 });
 
 test('in a long view the places move with the map; in development they stay as they are', async () => {
@@ -124,7 +123,6 @@ test.each([
     'setFullScreenShow false',
     'setFloatShow false',
   ]);
-  vi.restoreAllMocks();
   GConfig.channel = usual;
 });
 
@@ -133,10 +131,10 @@ test.each([
   [Enum_EnvironmentType.Develop, 0],
 ])('environment %i: %i buttons for more games on the home screen; a tap opens the page', async (environment, count) => {
   GConfig.environment = environment;
-  const { QuilloCreateFullScreen, QuilloCreateMoreGameBtn } = factories;
-  const opened = vi.fn();
-  const made = vi.fn((_parent: Node, options: object) => (options as { clickEvent(): void }).clickEvent());
-  Object.assign(factories, { QuilloCreateFullScreen: opened, QuilloCreateMoreGameBtn: made });
+  const opened = vi.spyOn(factories, 'QuilloCreateFullScreen').mockImplementation(() => {});
+  const made = vi
+    .spyOn(factories, 'QuilloCreateMoreGameBtn')
+    .mockImplementation((_parent, options) => options?.clickEvent?.());
   const [host] = startWorld();
   const column = new Node('column');
   QuilloMgr.addMoreGamesButton(column);
@@ -147,5 +145,4 @@ test.each([
   // once hidden, when the world begins
   expect(opened).toHaveBeenCalledTimes(2 * count);
   expect(host.child('fullScreen')!.active).toBe(true);
-  Object.assign(factories, { QuilloCreateFullScreen, QuilloCreateMoreGameBtn });
 });

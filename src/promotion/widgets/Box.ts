@@ -223,7 +223,7 @@ export class QuilloUI_Box extends Component {
   }
 }
 
-export function buildBox(): Node {
+function buildBox(): Node {
   const scale = Math.min(visible().width / SIZE.width, visible().height / SIZE.height);
   const root = Object.assign(new Node(), { ...SIZE, scaleX: scale, scaleY: scale });
   const page = root.getOrAdd(QuilloUI_Box);
@@ -236,4 +236,4 @@ export function buildBox(): Node {
   return root;
 }
 
-export const QuilloCreateBox = makeFactory('QuilloCreateBox', 'QuilloUI_Box', QuilloUI_Box, { late: true });
+export const QuilloCreateBox = makeFactory('QuilloCreateBox', 'QuilloUI_Box', QuilloUI_Box, buildBox, { late: true });

@@ -22,7 +22,7 @@ interface Options extends Made {
   loadFrame?: boolean;
   /** Hears 1 when the page opens, and 0 when it closes or could not be built. */
   stateCall?: (state: number) => void;
-  closeAfterCall?: (widget: number) => void;
+  closeAfterCall?: ((widget: number) => void) | null;
 }
 
 const WIDTH = 720;
@@ -163,7 +163,7 @@ export class QuilloGameCollectionPage extends Component {
   }
 }
 
-export function buildCollectionPage(): Node {
+function buildCollectionPage(): Node {
   const root = new Node();
   const page = root.getOrAdd(QuilloGameCollectionPage);
   const height = (visible().height * WIDTH) / visible().width;
@@ -192,9 +192,15 @@ export function buildCollectionPage(): Node {
 }
 
 export const QuilloCreateCollectionPage = (() => {
-  const create = makeFactory('Quillo_GameCollection_Page', 'Quillo_GameCollection_Page', QuilloGameCollectionPage, {
-    again: (page) => page.showGameCollectionPage(),
-  });
+  const create = makeFactory(
+    'Quillo_GameCollection_Page',
+    'Quillo_GameCollection_Page',
+    QuilloGameCollectionPage,
+    buildCollectionPage,
+    {
+      again: (page) => page.showGameCollectionPage(),
+    },
+  );
   /** The canvas is the view here: the page fills that by itself. */
   return (parent: Node, _canvas: Node, options: Options) => create(parent, options);
 })();

@@ -200,7 +200,7 @@ function fill(drawer: Drawer, width: number, tabX: number, list: Parameters<type
   drawer.scr = addList(drawer.bg, list.gap?.x ? 'grid' : 'column', list);
 }
 
-export function buildFloat(): Node {
+function buildFloat(): Node {
   const root = new Node();
   const drawer = root.getOrAdd(QuilloUI_Float);
   drawer.shadow = addShade(root);
@@ -210,14 +210,14 @@ export function buildFloat(): Node {
   return root;
 }
 
-export function buildFloatBanner(): Node {
+function buildFloatBanner(): Node {
   const root = new Node();
   const drawer = root.getOrAdd(QuilloUI_FloatBanner);
   fill(drawer, 200, 99.7, { width: 200, height: 670, padding: { top: 6 }, gap: { y: 10 } });
   return root;
 }
 
-export function buildFloatBtn(): Node {
+function buildFloatBtn(): Node {
   const root = Object.assign(new Node(), { width: 80, height: 74, anchorX: 0 });
   const button = root.getOrAdd(Quillo_FloatBtn);
   root.getOrAdd(Button).onClick(button.btnClick, button);
@@ -226,11 +226,18 @@ export function buildFloatBtn(): Node {
 }
 
 const late = { late: true };
-export const QuilloCreateFloat = makeFactory('QuilloCreateFloat', 'QuilloUI_Float', QuilloUI_Float, late);
+export const QuilloCreateFloat = makeFactory('QuilloCreateFloat', 'QuilloUI_Float', QuilloUI_Float, buildFloat, late);
 export const QuilloCreateFloatBanner = makeFactory(
   'QuilloCreateFloat',
   'QuilloUI_FloatBanner',
   QuilloUI_FloatBanner,
+  buildFloatBanner,
   late,
 );
-export const QuilloCreateFloatBtn = makeFactory('QuilloCreateFloatBtn', 'Quillo_FloatBtn', Quillo_FloatBtn, late);
+export const QuilloCreateFloatBtn = makeFactory(
+  'QuilloCreateFloatBtn',
+  'Quillo_FloatBtn',
+  Quillo_FloatBtn,
+  buildFloatBtn,
+  late,
+);

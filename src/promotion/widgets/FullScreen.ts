@@ -17,7 +17,7 @@ interface Options extends Made {
   showEvent?: () => void;
   closeEvent?: () => void;
   /** Hears the widget that closed. */
-  closeAfterCall?: (widget: number) => void;
+  closeAfterCall?: ((widget: number) => void) | null;
 }
 
 /** Milliseconds after an opening until its list moves and it can be left. */
@@ -203,13 +203,13 @@ const addBack = (page: FullScreen, parent: Node, look: Place, frame: 'back' | 'a
   page.back = addSmallButton(parent, frame, look, page.closeWithAnim, page);
 };
 
-export const buildFullScreen = build(QuilloUI_FullScreen, 'black', (page, layer) => {
+const buildFullScreen = build(QuilloUI_FullScreen, 'black', (page, layer) => {
   page.view = addList(layer, 'grid', { width: 720, height: 955, ...icons });
   promoUI.add(layer, 'fullTitle', { y: 506 });
   addBack(page, layer, { x: -305, y: 506 });
 });
 
-export const buildFullScreen3 = build(QuilloUI_FullScreen3, 'black', (page, layer) => {
+const buildFullScreen3 = build(QuilloUI_FullScreen3, 'black', (page, layer) => {
   page.view = addList(layer, 'grid', { width: 720, height: 800, y: -167, ...icons });
   promoUI.add(layer, 'fullTitle', { y: 279 });
   page.top = group(layer, 'top', { y: 469 });
@@ -217,7 +217,7 @@ export const buildFullScreen3 = build(QuilloUI_FullScreen3, 'black', (page, laye
   addBack(page, page.top, { x: -274, y: 77 });
 });
 
-export const buildFullScreen2 = build(QuilloUI_FullScreen2, 'paper', (page, layer) => {
+const buildFullScreen2 = build(QuilloUI_FullScreen2, 'paper', (page, layer) => {
   const rows = { padding: { top: 10, bottom: 5 }, gap: { y: 5 } };
   page.view = addList(layer, 'column', { width: 640, height: 1100, ...rows });
   addLabel(layer, 'title', '小程序', 30, { y: -70, color: BLACK });
@@ -238,6 +238,7 @@ export const QuilloCreateFullScreen = makeFactory(
   'QuilloCreateFullScreen',
   'QuilloUI_FullScreen',
   QuilloUI_FullScreen,
+  buildFullScreen,
   {
     again: again('full screen node has exist! show now!'),
     ready: (widget, parent) => openedByHost(widget, parent),
@@ -247,6 +248,7 @@ export const QuilloCreateFullScreen2 = makeFactory(
   'QuilloCreateFullScreen2',
   'QuilloUI_FullScreen2',
   QuilloUI_FullScreen2,
+  buildFullScreen2,
   {
     again: again('full screen 2 node has exist! show now!'),
   },
@@ -255,6 +257,7 @@ export const QuilloCreateFullScreen3 = makeFactory(
   'QuilloCreateFullScreen3',
   'QuilloUI_FullScreen3',
   QuilloUI_FullScreen3,
+  buildFullScreen3,
   {
     again: again('full screen node has exist! show now!'),
   },

@@ -99,7 +99,7 @@ export class QuilloUI_GameBanner extends Component {
   }
 }
 
-export function buildGameBanner(): Node {
+function buildGameBanner(): Node {
   const root = Object.assign(new Node(), { width: 740, height: 246 });
   root.getOrAdd(Mask);
   root.getOrAdd(QuilloUI_GameBanner).ActionNode = group(root, 'ActionNode');
@@ -110,5 +110,6 @@ export const QuilloCreateGameBanner = makeFactory(
   'QuilloCreateGameBanner',
   'QuilloUI_GameBanner',
   QuilloUI_GameBanner,
+  buildGameBanner,
   { late: true },
 );

@@ -75,7 +75,7 @@ export class QuilloUI_Guess extends Component {
   }
 }
 
-export function buildGuess(): Node {
+function buildGuess(): Node {
   const root = new Node();
   const strip = root.getOrAdd(QuilloUI_Guess);
   const bg = { width: 490, height: 124 };
@@ -93,4 +93,4 @@ export function buildGuess(): Node {
   return root;
 }
 
-export const QuilloCreateGuess = makeFactory('QuilloCreateGuess', 'QuilloUI_Guess', QuilloUI_Guess);
+export const QuilloCreateGuess = makeFactory('QuilloCreateGuess', 'QuilloUI_Guess', QuilloUI_Guess, buildGuess);

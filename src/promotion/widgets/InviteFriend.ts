@@ -84,7 +84,7 @@ export class Quillo_InviteFriendPlayGame extends Component {
   }
 }
 
-export function buildInviteFriend(): Node {
+function buildInviteFriend(): Node {
   const root = Object.assign(new Node(), { width: 500, height: 250 });
   const card = root.getOrAdd(Quillo_InviteFriendPlayGame);
   card.noTouch = addShade(root, true);
@@ -106,4 +106,5 @@ export const QuilloCreateInviteFriendPlayGame = makeFactory(
   'QuilloCreateInviteFriendPlayGame',
   'Quillo_InviteFriendPlayGame',
   Quillo_InviteFriendPlayGame,
+  buildInviteFriend,
 );

@@ -151,7 +151,7 @@ export class QuilloUI_Main extends Component {
   }
 }
 
-export function buildMain(): Node {
+function buildMain(): Node {
   const root = Object.assign(new Node(), { ...SIZE, anchorY: 1 });
   const push = root.getOrAdd(QuilloUI_Main);
   push.btn = group(root, 'btn', { ...SIZE, y: -64.7, active: false });
@@ -169,4 +169,6 @@ export function buildMain(): Node {
   return root;
 }
 
-export const QuilloCreateMain = makeFactory('QuilloCreateMain', 'QuilloUI_Main', QuilloUI_Main, { late: true });
+export const QuilloCreateMain = makeFactory('QuilloCreateMain', 'QuilloUI_Main', QuilloUI_Main, buildMain, {
+  late: true,
+});

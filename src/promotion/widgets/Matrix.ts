@@ -111,7 +111,7 @@ export class QuilloUI_Matrix extends Component {
   }
 }
 
-export function buildMatrix(): Node {
+function buildMatrix(): Node {
   const root = Object.assign(new Node(), { width: 640, height: HEIGHT });
   const strip = root.getOrAdd(QuilloUI_Matrix);
   promoUI.stretch(root, 'panel', { width: 640, height: HEIGHT }, 'bg', 'sliced');
@@ -130,4 +130,4 @@ export function buildMatrix(): Node {
   return root;
 }
 
-export const QuilloCreateMatrix = makeFactory('QuilloCreateMatrix', 'QuilloUI_Matrix', QuilloUI_Matrix);
+export const QuilloCreateMatrix = makeFactory('QuilloCreateMatrix', 'QuilloUI_Matrix', QuilloUI_Matrix, buildMatrix);

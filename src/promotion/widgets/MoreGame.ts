@@ -14,6 +14,8 @@ interface Options extends Made {
   btnNode?: Node;
   /** It opens as soon as its games are there. */
   isShowNow?: boolean;
+  /** It stands in for a game whose jump was refused. */
+  cancelCallback?: boolean;
   closeEvent?: () => void;
   cancelType?: number;
 }
@@ -132,7 +134,7 @@ interface Variant {
   view: ScrollView;
 }
 
-export function buildMoreGame(): Node {
+function buildMoreGame(): Node {
   const root = Object.assign(new Node(), { width: 510, height: 608 });
   const popup = root.getOrAdd(QuilloUI_MoreGame);
   popup.shadow = addShade(root);
@@ -169,7 +171,7 @@ export function buildMoreGame(): Node {
   return root;
 }
 
-export function buildMoreGameBtn(): Node {
+function buildMoreGameBtn(): Node {
   const root = Object.assign(new Node(), { width: 119, height: 118 });
   const owner = root.getOrAdd(Quillo_MoreGameBtn);
   root.getOrAdd(Sprite).sizeMode = 'fixed';
@@ -180,13 +182,20 @@ export function buildMoreGameBtn(): Node {
   return root;
 }
 
-export const QuilloCreateMoreGame = makeFactory('QuilloCreateMoreGame', 'QuilloUI_MoreGame', QuilloUI_MoreGame, {
-  late: true,
-  ready: (widget, parent) => openedByHost(widget, parent),
-});
+export const QuilloCreateMoreGame = makeFactory(
+  'QuilloCreateMoreGame',
+  'QuilloUI_MoreGame',
+  QuilloUI_MoreGame,
+  buildMoreGame,
+  {
+    late: true,
+    ready: (widget, parent) => openedByHost(widget, parent),
+  },
+);
 export const QuilloCreateMoreGameBtn = makeFactory(
   'QuilloCreateMoreGameBtn',
   'Quillo_MoreGameBtn',
   Quillo_MoreGameBtn,
+  buildMoreGameBtn,
   { late: true },
 );

@@ -66,7 +66,7 @@ export class QuilloUI_Offline extends Component {
   }
 }
 
-export function buildOffline(): Node {
+function buildOffline(): Node {
   const root = Object.assign(new Node(), { width: 640, height: 1136 });
   const popup = root.getOrAdd(QuilloUI_Offline);
   popup.shadow = addShade(root);
@@ -80,6 +80,12 @@ export function buildOffline(): Node {
   return root;
 }
 
-export const QuilloCreateOffline = makeFactory('QuilloCreateOffline', 'QuilloUI_Offline', QuilloUI_Offline, {
-  late: true,
-});
+export const QuilloCreateOffline = makeFactory(
+  'QuilloCreateOffline',
+  'QuilloUI_Offline',
+  QuilloUI_Offline,
+  buildOffline,
+  {
+    late: true,
+  },
+);

@@ -10,7 +10,7 @@ import { QuilloBoxManager, type Target } from '../QuilloBoxManager';
 import { QuilloData, type RecommendItem } from '../QuilloData';
 import { Landing } from './landing';
 import type { Made } from './makeFactory';
-import { fromMiddle, visible } from './ui';
+import { defineWidget, fromMiddle, visible } from './ui';
 
 /** Over everything that the game has. */
 const TOP = 32_767;
@@ -23,7 +23,9 @@ export interface ScreenPageOptions extends Made {
   /** In place of a scene. */
   customEnterGame?: () => void;
   gamePageData?: RecommendItem;
+  /** Called once, whatever happens. */
   gamePageComplete?: ((shown?: number) => void) | undefined;
+  /** Hears 1 when the page shows, and 0 when it closes. */
   gamePageUiState?: ((state: number) => void) | null;
 }
 
@@ -170,11 +172,12 @@ export class QuilloUI_ScreenPage extends Component {
   };
 }
 
-export function buildScreenPage(): Node {
+function buildScreenPage(): Node {
   const root = new Node();
   root.getOrAdd(QuilloUI_ScreenPage).landing = new Landing(root);
   return root;
 }
+defineWidget('QuilloUI_ScreenPage', buildScreenPage);
 
 /** Before a jump the page stands beside its host, on a node of its own. */
 export function QuilloCreateScreenPage(parent: Node, options: ScreenPageOptions = {}): void {

@@ -55,7 +55,7 @@ export class QuilloUI_SmallMatrixWall extends Component {
   }
 }
 
-export function buildSmallMatrixWall(): Node {
+function buildSmallMatrixWall(): Node {
   const root = new Node();
   const wall = root.getOrAdd(QuilloUI_SmallMatrixWall);
   const add = (name: string, width: number, title: number, list: Parameters<typeof addList>[2]) => {
@@ -90,4 +90,5 @@ export const QuilloCreateSmallMatrixWall = makeFactory(
   'QuilloCreateSmallMatrixWall',
   'QuilloUI_SmallMatrixWall',
   QuilloUI_SmallMatrixWall,
+  buildSmallMatrixWall,
 );

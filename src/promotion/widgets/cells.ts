@@ -5,7 +5,7 @@ import { addLabel, group } from '../../common/widgets/parts';
 import { Button, type Color, Component, type Label, Layout, Node, Sprite, Stroke } from '../../engine';
 import { playSheet, showPicture } from '../pictures';
 import { BI_PAGE_TYPE, QuilloData, type RecommendItem } from '../QuilloData';
-import { BLACK, promoUI } from './ui';
+import { BLACK, defineWidget, promoUI } from './ui';
 
 export interface CellOptions {
   quilloData?: RecommendItem;
@@ -196,7 +196,7 @@ function addName(parent: Node, size: number, width: number, height: number): Lab
   return label;
 }
 
-export function buildIcon(): Node {
+function buildIcon(): Node {
   const root = Object.assign(new Node(), { width: 130, height: 172 });
   const cell = root.getOrAdd(Quillo_Icon);
   const layout = root.getOrAdd(Layout);
@@ -210,7 +210,7 @@ export function buildIcon(): Node {
   return root;
 }
 
-export function buildFullScreenIcon(): Node {
+function buildFullScreenIcon(): Node {
   const root = Object.assign(new Node(), { width: 200, height: 200 });
   const cell = root.getOrAdd(Quillo_FullScreenIcon);
   addIcon(cell, root, 200, root);
@@ -221,7 +221,7 @@ export function buildFullScreenIcon(): Node {
   return root;
 }
 
-export function buildStripIcon(): Node {
+function buildStripIcon(): Node {
   const root = Object.assign(new Node(), { width: 640, height: 100 });
   const cell = root.getOrAdd(Quillo_StripIcon);
   const holder = group(root, 'holder', { x: -262 });
@@ -244,3 +244,7 @@ export function buildStripIcon(): Node {
   });
   return root;
 }
+
+defineWidget('Quillo_Icon', buildIcon);
+defineWidget('Quillo_FullScreenIcon', buildFullScreenIcon);
+defineWidget('Quillo_StripIcon', buildStripIcon);

@@ -1,6 +1,7 @@
 /** How a widget comes onto the screen: its prefab is loaded, told its options and hung below the parent. */
 import { error } from '../../common/log';
 import { type Class, type Component, engine, type Node } from '../../engine';
+import { defineWidget } from './ui';
 
 interface Widget extends Component {
   /** Gets the options that the widget was made with. */
@@ -25,13 +26,15 @@ interface Way<W> {
 export const openedByHost = (widget: { openWithAnim(): void }, parent: Node): void =>
   void Object.assign(parent, { openQuilloMoreGame: () => widget.openWithAnim() });
 
-/** `name`: of the factory, for its faults. `type` is the widget's class, called like its prefab. */
+/** `name`: of the factory, for its faults. `type` is the widget's class, called like its prefab, which `build` makes. */
 export function makeFactory<W extends Widget>(
   name: string,
   prefab: string,
   type: Class<W>,
+  build: () => Node,
   { late = false, again, ready }: Way<W> = {},
 ): (parent: Node, options?: Options<W>) => void {
+  defineWidget(prefab, build);
   return (parent, options = {} as Options<W>) => {
     const stands = () => {
       const old = again && parent.child(prefab)?.get(type);

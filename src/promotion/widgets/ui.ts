@@ -1,7 +1,18 @@
 /** What all widgets are drawn with, and where they find their place. */
 import { error } from '../../common/log';
 import { addLabel, addShield, CREAM, group, Pictures, type Place } from '../../common/widgets/parts';
-import { act, Button, type Color, engine, Layout, type Node, ScrollView, Sprite, type Vec2 } from '../../engine';
+import {
+  act,
+  Button,
+  type Color,
+  definePrefab,
+  engine,
+  Layout,
+  type Node,
+  ScrollView,
+  Sprite,
+  type Vec2,
+} from '../../engine';
 import type { RecommendItem } from '../core/records';
 import { getSubFloatNumber } from '../core/view';
 import { loadPicture } from '../pictures';
@@ -45,6 +56,10 @@ export const promoUI = new Pictures('quillo/textures/AutoAtlas', [
   'box',
   'smallBox',
 ]);
+
+/** The prefab of a widget, or of the cells in it. */
+export const defineWidget = (name: string, build: () => Node): void =>
+  definePrefab(`quillo/prefabs/${name}`, [promoUI.need], build);
 
 export const BLACK: Color = { r: 0, g: 0, b: 0 };
 

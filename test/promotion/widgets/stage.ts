@@ -1,7 +1,6 @@
 /** Widgets of the promotion on an empty stage of 720 × 1280, with made-up games. */
 import { recommended } from '../../../sandbox/shared/games';
 import { Button, engine, Node } from '../../../src/engine';
-import { registerWidgets } from '../../../src/promotion/widgets/register';
 import { item, type Promotion, pass, startPromotion } from '../support';
 
 export interface Stage extends Promotion {
@@ -21,7 +20,6 @@ export async function openStage(count: number, settings: object = {}): Promise<S
       item(`g${i + 1}`, { title: `Game ${i + 1}`, weight: 99 - i }),
     );
   const promotion = await startPromotion({ reply });
-  registerWidgets();
   const host = Object.assign(new Node('host'), { x: 360, y: 640 });
   engine.scenes.root.add(host);
   const find = (name: string) => {
