@@ -1,32 +1,10 @@
 /** Words as outlines: the drawing needs no fonts, and every machine draws the same. */
-import { readFileSync } from 'node:fs';
-import { createRequire } from 'node:module';
 import { type Art, flat, newId } from './draw';
+import { fontFiles, type Glyph, openFont } from './fonts';
 import { round } from './outline';
 import { ink, palette } from './palette';
 
-interface Glyph {
-  advanceWidth: number;
-  getPath(x: number, y: number, size: number): { commands: ({ type: string } & Record<string, number | string>)[] };
-}
-interface Font {
-  unitsPerEm: number;
-  tables: { os2: { sCapHeight?: number } };
-  stringToGlyphs(words: string): Glyph[];
-  getKerningValue(left: Glyph, right: Glyph): number;
-}
-const require = createRequire(import.meta.url);
-const { parse } = require('opentype.js') as { parse(file: ArrayBuffer): Font };
-const load = (file: string): Font => {
-  const { buffer, byteOffset, byteLength } = readFileSync(require.resolve(`@fontsource/${file}.woff`));
-  return parse(buffer.slice(byteOffset, byteOffset + byteLength) as ArrayBuffer);
-};
-const fonts = {
-  /** Titles, buttons, numbers. */
-  title: load('lilita-one/files/lilita-one-latin-400-normal'),
-  /** Sentences. */
-  text: load('baloo-2/files/baloo-2-latin-700-normal'),
-};
+const fonts = { title: openFont(fontFiles.title), text: openFont(fontFiles.text) };
 
 interface Setting {
   size?: number;

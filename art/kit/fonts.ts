@@ -1,0 +1,32 @@
+/** The game's two fonts. The drawing sets its words in them, and the game gets their files and the widths of their
+ *  letters. */
+import { readFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
+
+export interface Glyph {
+  advanceWidth: number;
+  getBoundingBox(): { y2: number };
+  getPath(x: number, y: number, size: number): { commands: ({ type: string } & Record<string, number | string>)[] };
+}
+interface Font {
+  unitsPerEm: number;
+  tables: { os2: { sCapHeight?: number }; cmap: { glyphIndexMap: Record<string, number> } };
+  charToGlyph(letter: string): Glyph;
+  stringToGlyphs(words: string): Glyph[];
+  getKerningValue(left: Glyph, right: Glyph): number;
+}
+
+/** Packaged files, each as `.woff` and as `.woff2`. */
+export const fontFiles = {
+  /** Titles, buttons, numbers. */
+  title: 'node_modules/@fontsource/lilita-one/files/lilita-one-latin-400-normal',
+  /** Sentences. */
+  text: 'node_modules/@fontsource/baloo-2/files/baloo-2-latin-700-normal',
+};
+
+const { parse } = createRequire(import.meta.url)('opentype.js') as { parse(file: ArrayBuffer): Font };
+
+export function openFont(file: string): Font {
+  const { buffer, byteOffset, byteLength } = readFileSync(`${file}.woff`);
+  return parse(buffer.slice(byteOffset, byteOffset + byteLength) as ArrayBuffer);
+}
