@@ -59,7 +59,7 @@ export function watchHits(): void {
   });
 
   wrap(BossPart, 'cut', (_part, go) => because('a cut', go));
-  wrap(BossPart, 'hurt', (_part, go, kind: number) => because(kindName(kind), go));
+  wrap(BossPart, 'onHurt', (_part, go, kind: number) => because(kindName(kind), go));
   wrap(BossPart, 'struck', (_part, go) => because('the laser', go));
   wrap(BossPart, 'lose', (part, go, damage: number) => {
     const took = go();
