@@ -4,12 +4,16 @@ import { readdir } from 'node:fs/promises';
 import type { Row } from './measure';
 
 const files = (await readdir(import.meta.dirname)).filter((file) => !['main.ts', 'measure.ts'].includes(file));
+const names = files.map((file) => file.replace('.ts', '')).sort();
 const [wanted, ...words] = process.argv.slice(2);
+if (wanted && !names.includes(wanted)) {
+  console.error(`"${wanted}" is none of ${names.join(', ')}`);
+  process.exit(1);
+}
 const rows: Row[] = [];
-for (const file of files.sort()) {
-  if (wanted && file !== `${wanted}.ts`) continue;
-  process.stderr.write(`${file} …\n`);
-  const { default: bench }: { default: (words: readonly string[]) => Promise<Row[]> } = await import(`./${file}`);
+for (const name of wanted ? [wanted] : names) {
+  process.stderr.write(`${name} …\n`);
+  const { default: bench }: { default: (words: readonly string[]) => Promise<Row[]> } = await import(`./${name}.ts`);
   rows.push(...(await bench(words)));
 }
 
