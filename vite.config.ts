@@ -30,7 +30,9 @@ export default defineConfig(({ mode }) => ({
           include: ['e2e/**/*.test.ts'],
           testTimeout: 180_000,
           hookTimeout: 60_000,
-          fileParallelism: false,
+          // a browser without graphics hardware keeps two cores busy
+          maxWorkers: 3,
+          sequence: { groupOrder: 1 },
         },
       },
     ],

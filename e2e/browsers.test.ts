@@ -2,11 +2,10 @@ import { readFileSync } from 'node:fs';
 import { createServer, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { extname } from 'node:path';
-import { setTimeout } from 'node:timers/promises';
 import type { Page, Route } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Enum_Loading } from '../src/common/CommonEnum';
-import { openSite, reached, type Site, START } from './support';
+import { openSite, pass, reached, type Site, START } from './support';
 
 let site: Site;
 beforeAll(async () => {
@@ -62,6 +61,9 @@ const lose = spoil((route) => route.fulfill({ status: 404 }));
 const mislabel = spoil((route) => route.fulfill({ contentType: 'text/plain', body: 'export {}' }));
 const empty = spoil((route) => route.fulfill({ contentType: 'text/javascript', body: '' }));
 
+/** Seconds: more than two silences after which the page asks again. */
+const LONG = 40;
+
 const unable = 'This browser cannot open the game';
 const gone = 'The game could not be loaded';
 
@@ -77,13 +79,17 @@ test.each<[string, string, (page: Page) => Promise<unknown>]>([
   ['a server that sends the program as text', gone, (page) => mislabel(page, /assets\/game-/, Infinity)],
   ['a server without the part that draws', gone, (page) => lose(page, /assets\/canvas-/, Infinity)],
 ])('%s: the page says so, and rests', async (_what, sentence, spoil) => {
-  const page = await site.open('', spoil);
+  const page = await site.open('', async (page) => {
+    await page.clock.install();
+    await spoil(page);
+  });
   await page.getByText(sentence).waitFor({ timeout: 30_000 });
-  let loads = 0;
-  page.on('load', () => loads++);
-  await page.waitForTimeout(5000);
+  // neither for a new page nor for its scripts
+  const asked: string[] = [];
+  page.on('request', (request) => /(\/|\.js)$/.test(request.url()) && asked.push(request.url()));
+  await pass(page, LONG);
   expect(await page.getByText(sentence).isVisible()).toBe(true);
-  expect(loads).toBe(0);
+  expect(asked).toEqual([]);
 });
 
 test.each([
@@ -116,29 +122,31 @@ async function hostWith(first: (response: ServerResponse, program: Buffer) => un
   await new Promise<void>((done) => server.listen(0, '127.0.0.1', done));
   return { server, asked: () => asked };
 }
-/** Seconds of a slow line: more than a silent one is waited for. */
-const SLOW = 18;
 
-test.each<[string, boolean, (response: ServerResponse, program: Buffer) => unknown]>([
-  ['never comes is asked for again', true, () => {}],
+test.each<[string, boolean, (response: ServerResponse, program: Buffer, page: Page) => unknown]>([
+  ['never comes is asked for again', true, (_response, _program, page) => pass(page, LONG)],
   ['comes empty is asked for again', true, (response) => response.end()],
   [
     'comes slowly is waited for',
     false,
-    async (response, program) => {
-      const size = Math.ceil(program.length / SLOW);
+    async (response, program, page) => {
+      const size = Math.ceil(program.length / LONG);
       for (let at = 0; at < program.length; at += size) {
         response.write(program.subarray(at, at + size));
-        await setTimeout(1000);
+        await pass(page, 1, 1);
       }
       response.end();
     },
   ],
 ])('a program that %s', async (_what, isAskedAgain, first) => {
-  const { server, asked } = await hostWith(first);
-  const page = await site.open();
+  const page = await site.open('', (page) => page.clock.install());
+  let answer: unknown;
+  const { server, asked } = await hostWith((response, program) => {
+    answer = first(response, program, page);
+  });
   await page.goto(`http://127.0.0.1:${(server.address() as AddressInfo).port}/`, { waitUntil: 'commit' });
   await page.locator('canvas').waitFor({ timeout: 90_000 });
+  await answer;
   expect(asked() > 1).toBe(isAskedAgain);
   server.closeAllConnections();
   server.close();

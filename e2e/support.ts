@@ -41,6 +41,15 @@ export async function openSite(folder = 'dist'): Promise<Site> {
   };
 }
 
+/** Lets seconds pass on the page's own clock, which `page.clock.install()` has begun: several at once, and then a moment
+ *  for what the page does about it. */
+export async function pass(page: Page, seconds: number, atOnce = 5): Promise<void> {
+  for (let left = seconds; left > 0; left -= atOnce) {
+    await page.clock.fastForward(atOnce * 1000);
+    await page.waitForTimeout(100);
+  }
+}
+
 /** Middle of the start button. */
 export const START = [195, 612] as const;
 

@@ -1,4 +1,4 @@
-import type { Page, Route } from 'playwright-core';
+import type { Page, Request, Route } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Enum_Loading } from '../src/common/CommonEnum';
 import { openSite, reached, type Site, START } from './support';
@@ -35,12 +35,23 @@ async function spoil(page: Page): Promise<Map<string, number>> {
 
 test('refused, replaced by a page, lost: each file comes at the fourth try, and the first stage begins', async () => {
   let asked = new Map<string, number>();
+  const triesOf = (part: string) => [...asked].find(([path]) => path.includes(part))?.[1] ?? 0;
+  const coming = new Set<Request>();
   const page = await site.open('', async (page) => {
+    await page.clock.install();
+    page.on('request', (request) => coming.add(request));
+    page.on('requestfinished', (request) => coming.delete(request));
+    page.on('requestfailed', (request) => coming.delete(request));
     asked = await spoil(page);
   });
+  // the page's own clock runs ahead, but never while anything is on its way
+  while (triesOf(SILENT) <= faults.length) {
+    if ([...coming].every((request) => request.url().endsWith(SILENT))) await page.clock.fastForward(1000);
+    await page.waitForTimeout(50);
+  }
   await reached(page, Enum_Loading.Main, PATIENCE);
   for (const part of ['/assets/canvas-', '/assets/main-', SILENT])
-    expect([...asked].find(([path]) => path.includes(part))?.[1], part).toBeGreaterThan(faults.length);
+    expect(triesOf(part), part).toBeGreaterThan(faults.length);
   for (let tap = 0; tap < 3; tap++) {
     await page.touchscreen.tap(...START);
     await page.waitForTimeout(1000);
