@@ -62,8 +62,9 @@ export class PanelBase extends Component {
     return this.isValid && !this.closing;
   }
 
-  setCloseCall(call: ((panelType: number) => void) | null): void {
-    this._closeCall = call;
+  /** A tap on the button of a card that is open already brings no opener, and takes none away. */
+  setCloseCall(call?: (panelType: number) => void): void {
+    if (call) this._closeCall = call;
   }
 
   /** Once per opening, when the node is in its place. */

@@ -126,7 +126,7 @@ export class PanelLoginReward extends PanelBase {
   curWeek = 1;
 
   init(closed?: (kind: number) => void): void {
-    this.setCloseCall(closed ?? null);
+    this.setCloseCall(closed);
     this.curDay = TData.getLoginRewardDay();
     this.curWeek = TData.getLoginRewardWeek();
     this.toggleContainer.active = this.curWeek > 1;

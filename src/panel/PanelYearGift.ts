@@ -56,7 +56,7 @@ export class PanelYearGift extends PanelBase {
   }
 
   create(stamina: Stamina, gold: Gold, closed?: (kind: number) => void): void {
-    this.setCloseCall(closed ?? null);
+    this.setCloseCall(closed);
     this._powerNum = stamina;
     this._goldNum = gold;
     this._powerNumCom.setString(GFunc.getNumString(stamina));

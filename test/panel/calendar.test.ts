@@ -68,11 +68,13 @@ test('a card that was asked for in the tick before the calendar does not lie on 
   }
 });
 
-test('the first day: gold, stamina and the mark are stored at once, and the next card follows', () => {
+test('the first day: gold, stamina and the mark are stored at once, and the next card follows, whoever taps the button', () => {
   const { claim, tap, step, home } = openCalendar(
     { ...player, stage: 11, passStage: 10 },
     { GameOverGold: 0, popupPassStage: true },
   );
+  popup_loginReward(home);
+  step(3);
   tap(claim()!);
   expect(stored()).toMatchObject({ gold: 200, power: 30, isLoginRewardCollected: 1, loginRewardDay: 1 });
   step(3);
