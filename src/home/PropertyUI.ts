@@ -52,8 +52,6 @@ export class PropertyUI extends Component {
   private strip!: LookStrip;
   /** The deputy weapon that the page shows; one that is not owned is only looked at. */
   selectsub_fun = 0;
-  /** The video of a trial is on its way. */
-  private isTrying = false;
 
   init(): void {
     this.selectsub_fun = TData.getCurSubFun();
@@ -179,21 +177,14 @@ export class PropertyUI extends Component {
    *  goes on as it began. */
   tryArmsSub(): void {
     const weapon = GValue.ArmsSub_TryWill;
-    if (this.isTrying || weapon <= 0) return;
-    this.isTrying = true;
-    const over = () => {
-      this.isTrying = false;
-    };
+    if (weapon <= 0) return;
     const grant = () => {
-      over();
-      // a second answer finds nothing left to grant
-      if (GValue.ArmsSub_TryFinish === weapon) return;
       GValue.ArmsSub_TryFinish = weapon;
       GValue.ArmsSub_TryWill = 0;
       TData.setTodayArmsSubTryCount(TData.getTodayArmsSubTryCount() + 1);
       if (this.com_arms2.isValid) this.com_arms2.refresh();
     };
-    ADShareMgr.adShare(Enum_AdShareType.Ad, AS_TrySub, grant, grant, over, over);
+    ADShareMgr.adShare(Enum_AdShareType.Ad, AS_TrySub, grant, grant);
   }
 }
 

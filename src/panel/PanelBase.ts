@@ -20,9 +20,8 @@ export class PanelBase extends Component {
   private _btnAble = true;
   private closing = false;
   private left = false;
-  /** Those that were asked for, until they answer or are given up. */
-  private readonly videos = new Set<symbol>();
-  private paid = false;
+  /** For a video. */
+  private waits = false;
 
   /** First question of every button's handler: false means that this press does nothing. */
   btnClickAble(): boolean {
@@ -33,28 +32,22 @@ export class PanelBase extends Component {
     });
     return true;
   }
-  /** The same for whatever pays a reward; such buttons rest while a video of this popup is open. A popup that cannot be
-   *  closed asks `btnClickAble`: some videos never tell that they ended. */
+  /** The same for whatever pays a reward; such buttons rest while the popup waits for a video. */
   rewardAble(): boolean {
-    return this.videos.size === 0 && this.btnClickAble();
+    if (!this.waits) return this.btnClickAble();
+    shellAds()?.hearPress?.();
+    return false;
   }
 
-  /** Plays a video for the point; the popup pays for one. Whoever watched it is paid, however late: also when it was given
-   *  up, or the popup has closed. What makes sense only on the open popup tests `isValid`. */
+  /** Plays a video for the point. Whoever watched it is paid, however late: also when it was given up, or the popup has
+   *  closed. What makes sense only on the open popup tests `isValid`. */
   playVideo(kind: Enum_AdShareType, point: Enum_ADShare, watched: () => void, missed?: () => void): void {
-    const video = Symbol();
-    const pay = () => {
-      this.videos.delete(video);
-      if (this.paid) return;
-      this.paid = true;
-      watched();
+    const answered = (tell?: () => void) => () => {
+      this.waits = false;
+      tell?.();
     };
-    // an impatient second press finds none ready while the first one is still on its way
-    const miss = () => {
-      if (this.videos.delete(video) && this.videos.size === 0) missed?.();
-    };
-    this.videos.add(video);
-    ADShareMgr.adShare(kind, point, undefined, pay, miss, miss);
+    this.waits = true;
+    ADShareMgr.adShare(kind, point, undefined, answered(watched), answered(missed), answered(missed));
   }
 
   /** It stands in the player's way; one that closes no longer does. */

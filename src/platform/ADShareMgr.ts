@@ -14,8 +14,8 @@ import { shellAds } from './shellAds';
 
 type Done = (() => void) | null | undefined;
 
-/** Milliseconds. */
-const LONGEST_VIDEO = 120_000;
+/** Seconds for which somebody waits for a video; a hidden page adds one at most. */
+const PATIENCE = 120;
 
 const { adCountChange, getAdShareData, getAdTotalCount, getShareData, shareCountChange } = rewardPoints;
 
@@ -24,10 +24,45 @@ const showShared = (text: string) => GFunc.showFloatTips(text, null, null, null,
 
 /** The share that the player has left the game for; a new one takes its place. */
 let pending: { point: number; done: Done; failed: Done } | null = null;
-/** Tells who asked for the last video that it brings nothing, if that is still open. */
-let giveUp = () => {};
 /** Judged shares of each point since its last success. */
 const attempts: Dictionary<number> = {};
+
+type Video = { point: number; watched: Done; missed: Done; patience: number; paid: boolean };
+/** The one that the shell has not ended yet. It is asked for no second one: whoever asks meanwhile takes this one over. */
+let open: Video | null = null;
+
+function play(video: Video): void {
+  open = video;
+  const timer = engine.clock.every(1000, () => {
+    if (--video.patience === 0) end(video, false);
+  });
+  GSDK.showAdver(video.point, (toTheEnd) => {
+    timer.stop();
+    if (open === video) open = null;
+    end(video, toTheEnd);
+  });
+}
+/** "Missed" is told once at most, and a reward paid once, also after that: some shells tell it last. A video counts for the
+ *  day only when somebody is paid for it, and after that. */
+function end(video: Video, toTheEnd: boolean): void {
+  const { point, watched, missed, paid } = video;
+  if (paid) return;
+  video.missed = null;
+  if (!toTheEnd) {
+    missed?.();
+    GSDK.send_bi_adVideo(point, 3);
+    return;
+  }
+  video.paid = true;
+  if (watched) {
+    watched();
+    GSDK.send_bi_adVideo(point, 5);
+    adCountChange(point, 1);
+  }
+  GSDK.sendVideoFinish(point);
+  GSDK.send_bi_adVideo(point, 4);
+  GSDK.sendAdverCount(getAdTotalCount());
+}
 
 export const ADShareMgr = {
   ...rewardPoints,
@@ -49,41 +84,18 @@ export const ADShareMgr = {
   /** Always a video, whatever was offered: `shared` is never called. Without a loaded video only `failed` is. */
   adShare(_offer: Enum_AdShareType, point: number, _shared: Done, watched: Done, missed?: Done, failed?: Done) {
     const ads = shellAds();
-    if (!ads || ads.isRewardedAdReady()) return this.createAdver(point, watched, missed);
+    // a video that this ends tells so in a tick: to whoever asks now
+    ads?.hearPress?.();
+    if (!ads || open || ads.isRewardedAdReady()) return this.createAdver(point, watched, missed);
     GFunc.showFloatTips('Video loading, please try again later');
     failed?.();
   },
 
-  /** A video counts for the day only when somebody is paid for it, and after that. One that tells nothing is given up;
-   *  should it answer later, that counts all the same. */
   createAdver(point: number, watched: Done, missed?: Done): void {
     GSDK.send_bi_adVideo(point, 2);
-    let waits = true;
-    const miss = () => {
-      if (waits) missed?.();
-      waits = false;
-    };
-    // a shell answers only the last of several requests
-    giveUp();
-    giveUp = miss;
-    const patience = engine.clock.after(LONGEST_VIDEO, miss);
-    GSDK.showAdver(point, (toTheEnd) => {
-      patience.stop();
-      if (!toTheEnd) {
-        miss();
-        GSDK.send_bi_adVideo(point, 3);
-        return;
-      }
-      waits = false;
-      if (watched) {
-        watched();
-        GSDK.send_bi_adVideo(point, 5);
-        adCountChange(point, 1);
-      }
-      GSDK.sendVideoFinish(point);
-      GSDK.send_bi_adVideo(point, 4);
-      GSDK.sendAdverCount(getAdTotalCount());
-    });
+    const asked = { point, watched, missed, patience: PATIENCE };
+    if (open) Object.assign(open, asked);
+    else play({ ...asked, paid: false });
   },
 
   /** In development a share counts at once, and nothing is shared. */

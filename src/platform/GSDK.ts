@@ -130,14 +130,14 @@ export const GSDK = {
     KVTools.log('显示广告', point);
     const ads = shellAds();
     if (!ads) return closed?.(true);
-    // The shell tells at any moment, also behind a hidden page, and perhaps twice: the game hears it in a tick, and nothing
-    // more once the reward is earned.
-    let open = true;
-    ads.showRewardedAd((earned) => {
-      if (!open) return;
-      open = !earned;
-      engine.clock.after(0, () => closed?.(earned));
-    });
+    // the shell tells at any moment, also behind a hidden page: the game hears it in a tick
+    const tell = (earned: boolean) => engine.clock.after(0, () => closed?.(earned));
+    try {
+      ads.showRewardedAd(tell);
+    } catch (error) {
+      KVTools.error('video error', error);
+      tell(false);
+    }
   },
 
   // --- Dialogs and service

@@ -4,8 +4,10 @@
 /** What the shell publishes as the page's global `adManager`. Nothing is waited for but a video's end. */
 export interface AdManager {
   isRewardedAdReady(): boolean;
-  /** Tells once whether the reward was earned; without a loaded video it does nothing. */
+  /** Tells whether the reward was earned, also when that turns out after a "no"; without a loaded video it does nothing. */
   showRewardedAd(done: (earned: boolean) => void): void;
+  /** The game was pressed for a reward, so no ad covers it. A shell whose videos always tell their end needs no such hint. */
+  hearPress?(): void;
   /** Under the shell's own pacing. */
   showInterstitial(): void;
   showBanner(): void;

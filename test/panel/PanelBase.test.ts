@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Enum_ADShare, Enum_AdShareType } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { definePrefab, type Engine, Node, register } from '../../src/engine';
@@ -43,6 +43,12 @@ function open(): PanelCard {
   return card!;
 }
 
+// the next test begins without an open video
+afterEach(() => {
+  answer?.(true);
+  steps(run, 0.1);
+});
+
 const told: string[] = [];
 const ask = (card: PanelCard, name: string) =>
   card.playVideo(
@@ -85,19 +91,34 @@ test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
   ['tells nothing', () => {}, ['missed']],
   ['ends later', (_card, video) => [steps(run, 120), video(true)], ['missed', 'first']],
   ['ends when the card has gone', (card, video) => [steps(run, 120), card.close(), video(true)], ['missed', 'first']],
-  ['ends beside a second one', (card, video) => [ask(card, 'second'), answer(true), video(true)], ['second']],
+  ['earns its reward after its end', (_card, video) => [video(false), steps(run, 1), video(true)], ['missed', 'first']],
   [
-    'is watched after a second one could not be shown',
-    (card) => [ask(card, 'second'), answer(false), steps(run, 1), answer(true)],
-    ['missed', 'second'],
+    'is taken over by who asks after 100 seconds',
+    (card, video) => {
+      steps(run, 100);
+      ask(card, 'second');
+      steps(run, 100);
+      expect([told, card.rewardAble()]).toEqual([[], false]);
+      video(true);
+    },
+    ['second'],
   ],
   [
-    'comes up late, and meanwhile no second one is ready',
+    'never tells its end, but the waiting card is pressed',
     (card, video) => {
-      vi.spyOn(shell as { isRewardedAdReady(): boolean }, 'isRewardedAdReady').mockReturnValueOnce(false);
-      ask(card, 'second');
-      steps(run, 30);
-      expect([told, card.rewardAble()]).toEqual([[], false]);
+      shell.hearPress = () => video(true);
+      card.rewardAble();
+      delete shell.hearPress;
+    },
+    ['first'],
+  ],
+  [
+    'comes when the phone was put away for an hour',
+    (_card, video) => {
+      run.app.setHidden(true);
+      steps(run, 3600);
+      run.app.setHidden(false);
+      steps(run, 1);
       video(true);
     },
     ['first'],
@@ -111,6 +132,7 @@ test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
   happens(card, answer);
   steps(run, 120);
   expect([told, card.rewardAble()]).toEqual([expected, true]);
+  expect(shell.showRewardedAd).toHaveBeenCalledOnce();
 });
 
 test('a video that ends after its popup has closed is told all the same', () => {

@@ -244,16 +244,19 @@ test('a clock that was ahead once holds no videos up: the next day they begin an
   expect([start(noon), start(noon + DAY)]).toEqual([2, 0]);
 });
 
-test('a video that the shell reports twice is paid and counted once', () => {
-  shell.adManager = {
-    isRewardedAdReady: () => true,
-    showRewardedAd(done: (earned: boolean) => void) {
-      done(true);
-      done(true);
+test.each<[string, (done: (earned: boolean) => void) => void, number[]]>([
+  ['reports twice is paid and counted once', (done) => [done(true), done(true)], [1, 0, 1]],
+  [
+    'cannot show for a fault is missed',
+    () => {
+      throw new Error('no bridge');
     },
-  };
-  const watched = vi.fn();
-  ADShareMgr.adShare(Enum_AdShareType.Ad, AS_Over, undefined, watched);
+    [0, 1, 0],
+  ],
+])('a video that the shell %s', (_what, showRewardedAd, counts) => {
+  shell.adManager = { isRewardedAdReady: () => true, showRewardedAd };
+  const [watched, missed] = [vi.fn(), vi.fn()];
+  ADShareMgr.adShare(Enum_AdShareType.Ad, AS_Over, undefined, watched, missed);
   steps(run, 0.1);
-  expect([watched.mock.calls.length, ADShareMgr.getAdCount(AS_Over)]).toEqual([1, 1]);
+  expect([watched.mock.calls.length, missed.mock.calls.length, ADShareMgr.getAdCount(AS_Over)]).toEqual(counts);
 });

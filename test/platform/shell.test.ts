@@ -1,8 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Enum_ADShare, Enum_AdShareType } from '../../src/common/CommonEnum';
+import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import { AdManager } from '../../src/platform/shell/AdManager';
 import type { AdEvent, AdPlugin, ConfigPlugin } from '../../src/platform/shell/plugins';
 import { RemoteConfig } from '../../src/platform/shell/RemoteConfig';
 import type { AdManager as AdsOfTheGame } from '../../src/platform/shellAds';
+import { startRun, steps } from '../support/run';
 
 /** Ads that come and go as the test says. */
 class FakeAds {
@@ -38,6 +41,7 @@ beforeEach(() => {
   config = new RemoteConfig(plugin);
 });
 afterEach(() => {
+  vi.unstubAllGlobals();
   vi.useRealTimers();
 });
 
@@ -95,6 +99,36 @@ test.each([['hidden'], ['display failed']] as const)(
     expect(done).toHaveBeenCalledExactlyOnceWith(false);
   },
 );
+
+test.each<[string, (AdEvent | 'press' | number)[], string[], number]>([
+  ['comes up slowly', ['press', 5, 'press', 'displayed', 'reward received', 'hidden'], ['watched'], 1],
+  ['earns its reward after its end', ['press', 'displayed', 'hidden', 1, 'reward received'], ['missed', 'watched'], 1],
+  [
+    'never tells its end, or too late',
+    ['press', 'displayed', 'reward received', 30, 'press', 'press', 'hidden', 'displayed', 'reward received', 'hidden'],
+    ['watched', 'watched'],
+    2,
+  ],
+  [
+    'was closed early without a word',
+    ['press', 'displayed', 30, 'press', 'press', 'displayed', 'reward received', 'hidden'],
+    ['missed', 'watched'],
+    2,
+  ],
+])('the player is paid for every video, and one is shown at a time: it %s', (_how, career, expected, shown) => {
+  const run = startRun();
+  vi.stubGlobal('adManager', start());
+  rewarded.ready = true;
+  const told: string[] = [];
+  const [watched, missed] = ['watched', 'missed'].map((what) => () => told.push(what));
+  for (const event of career) {
+    if (event === 'press') ADShareMgr.adShare(Enum_AdShareType.Ad, Enum_ADShare.AS_Gold, null, watched, missed);
+    else if (typeof event === 'string') rewarded.tell(event);
+    else vi.advanceTimersByTime(1000 * event);
+    steps(run, 0.1);
+  }
+  expect([told, rewarded.shown]).toEqual([expected, shown]);
+});
 
 test('a video that does not load is asked for after 30 ms, then ever later up to 30 s; one that loads begins anew', () => {
   start();

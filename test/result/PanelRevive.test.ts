@@ -65,6 +65,9 @@ test.each<[string, number, number, boolean[]]>([
   for (const earned of answers) answer(earned);
   battle.seconds(3);
   expect([giveUp.mock.calls.length, panel.isValid]).toEqual([1, false]);
+  // the next test begins without an open video
+  answer(true);
+  battle.step();
   vi.unstubAllGlobals();
 });
 

@@ -19,6 +19,10 @@ export class AdManager {
   receivedReward = false;
   onComplete: ((earned: boolean) => void) | null = null;
   private retry = FIRST_RETRY;
+  /** When the video that covers the game came up, in ms. */
+  private displayed = Number.POSITIVE_INFINITY;
+  /** The last video was: its `hidden` may still come, and says nothing about the next one. */
+  private endedByPress = false;
   /** Interstitials that may still be skipped, and the pause after an ad in ms; each is read when first needed. */
   private missAmount: number | null = null;
   private pause: number | null = null;
@@ -59,23 +63,36 @@ export class AdManager {
         setTimeout(() => this.loadRewarded(), this.retry);
         this.retry = Math.min(2 * this.retry, LONGEST_RETRY);
         break;
+      case 'displayed':
+        this.displayed = performance.now();
+        this.endedByPress = false;
+        break;
       case 'reward received':
         this.receivedReward = true;
+        // some tell it last
+        if (this.displayed === Number.POSITIVE_INFINITY) this.complete();
         break;
       case 'display failed':
         this.loadRewarded();
         this.complete();
         break;
       case 'hidden':
+        if (this.endedByPress) break;
+        this.displayed = Number.POSITIVE_INFINITY;
         this.loadRewarded();
         this.complete();
         this.coolTime();
         break;
     }
   }
+  /** No press gets through an ad: a video that came up a second ago or more is over, although it never told. */
+  hearPress(): void {
+    if (performance.now() - this.displayed < 1000) return;
+    this.hearRewarded('hidden');
+    this.endedByPress = true;
+  }
 
-  /** A reward is told once, however often its video closes. Without one the player may have asked twice, and the other video
-   *  still earns it. */
+  /** A reward is told once, however often its video closes. */
   private complete(): void {
     const tell = this.onComplete;
     if (this.receivedReward) this.onComplete = null;
