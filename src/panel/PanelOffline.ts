@@ -67,9 +67,10 @@ export class PanelOffline extends PanelBase {
   get_normal(): void {
     if (this.rewardAble()) this.collect(1);
   }
-  get_factor(): void {
+  get_factor() {
     if (!this.rewardAble()) return;
     const asked = TData.getOfflineGold();
+    if (asked <= 0) return this.close();
     this.playVideo(this.adShare, Enum_ADShare.AS_Offline, () => {
       // a store with less than before was taken plain meanwhile: the rest of its multiple is left
       const taken = TData.getOfflineGold() < asked ? asked : 0;

@@ -77,7 +77,9 @@ export class PanelYearGift extends PanelBase {
   }
   onBtnGet3Clicked(): void {
     if (!this.rewardAble()) return;
-    this.playVideo(ADShareMgr.getActualAdShare(AS_YearGift), AS_YearGift, () => this.claim(3));
+    // the video of another card has paid it meanwhile
+    if (!TData.getTodayYearGiftAble()) this.close();
+    else this.playVideo(ADShareMgr.getActualAdShare(AS_YearGift), AS_YearGift, () => this.claim(3));
   }
 
   private claim(times: number): void {

@@ -149,6 +149,19 @@ test('taken plain from another card, the store is made up to three times when th
   expect([stored().gold, stored().offlineGold]).toEqual([1200, 0]);
 });
 
+test('emptied by the video of another card, the store shows no second one', () => {
+  const shell = startShell();
+  const { home, card, step, tap } = openOffline();
+  tap(card.buttons[1]!.button);
+  tap(card.btn_close);
+  onClickBtnOffline(home);
+  shell.end(true);
+  step(2);
+  const again = popup(PanelOffline)!;
+  tap(again.buttons[1]!.button);
+  expect([again.isValid, TData.getGold(), shell.showRewardedAd.mock.calls.length]).toEqual([false, 1200, 1]);
+});
+
 test('closed after a second, the store stays as it was', () => {
   const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
   const { card, seconds, tap } = openOffline();

@@ -73,6 +73,26 @@ test.each([
   expect([TData.getGold(), popup(PanelYearGift)]).toEqual([3100, undefined]);
 });
 
+test.each([
+  ['takes the video over', true],
+  ['closes without a second one when the gift is gone', false],
+])('asked for three times the gift, another card %s', (_what, isEarly) => {
+  const shell = startShell();
+  const { card, home, tap, step, seconds } = openSeason();
+  const ask = () => tap(popup(PanelYearGift)!.showNode.child('btn_get3')!);
+  const end = () => {
+    shell.end(true);
+    seconds(0.1);
+  };
+  ask();
+  card.close();
+  popupPanelYearGift(home);
+  step(3);
+  popup(PanelYearGift)!.create(20, 1000);
+  for (const happens of isEarly ? [ask, end] : [end, ask]) happens();
+  expect([stored().power, popup(PanelYearGift), shell.showRewardedAd.mock.calls.length]).toEqual([70, undefined, 1]);
+});
+
 test('the settings: one switch for music and sounds, one for vibration; both are kept', () => {
   const { tap, step, seconds } = openHome({ record });
   GAudio.init();
