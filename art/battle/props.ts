@@ -132,20 +132,24 @@ export function dashLine(width: number, height: number): Art {
     stripe(edge, 6, palette.cream, 0.95)
   );
 }
-/** Band behind a warning; the title lies on it as a picture of its own. */
+/** Band behind a warning; the title lies on it as a picture of its own. Who fights behind it stays in sight. */
 export function band(width: number, height: number): Art {
-  const stripe = (inset: number, fill: string) =>
-    flat(box(-width / 2, inset - height / 2, width, height - 2 * inset), fill);
+  const inside = (inset: number) => box(-width / 2, inset - height / 2, width, height - 2 * inset);
+  const edges = (inset: number, high: number, fill: string, opacity = 1) =>
+    [inset - height / 2, height / 2 - inset - high]
+      .map((y) => flat(box(-width / 2, y, width, high), fill, `opacity="${opacity}"`))
+      .join('');
   const hatch = (y: number) =>
     repeat(Math.ceil(width / 40), (i) =>
-      place(i * 40 - width / 2, y - 7, flat('M0 0H18L8 14H-10Z', ink, 'opacity=".3"')),
+      place(i * 40 - width / 2, y - 6, flat('M0 0H18L8 12H-10Z', ink, 'opacity=".35"')),
     );
   return (
-    stripe(0, ink) +
-    stripe(6, palette.cream) +
-    stripe(13, palette.danger) +
-    hatch(20 - height / 2) +
-    hatch(height / 2 - 20)
+    flat(inside(9), palette.danger, 'opacity=".18"') +
+    edges(0, 4, ink) +
+    edges(4, 5, palette.cream) +
+    edges(9, 12, palette.danger, 0.45) +
+    hatch(15 - height / 2) +
+    hatch(height / 2 - 15)
   );
 }
 
