@@ -233,38 +233,42 @@ const smoke: Figure = {
   },
 };
 
-/** The dart bursts: ink as far as 260 from the middle, and arms that whirl in it. */
+/** The dart bursts: a rim of the hero's own light, 260 from the middle, round ink so thin that one sees who is in it. */
 const inkBurst: Figure = {
   atlas: light,
   parts: {
-    glow: glows('glow', '#ff5fa8'),
-    ...many(12, 'ink', (i) => ({ frame: 'puff', color: i % 2 ? '#6a3fa0' : '#4b2a7c' })),
-    ring: { frame: 'line', color: '#ff86b8' },
-    ...many(5, 'arm', () => ({ frame: 'coil', color: '#ff86b8' })),
-    ...many(14, 'drop', (i) => ({ frame: 'drop', color: i % 2 ? '#4b2a7c' : '#8ae234' })),
-    flash: glows('ball', pale),
+    ...many(9, 'ink', (i) => ({ frame: 'puff', color: i % 2 ? '#9a6fe0' : '#6a3fa0' })),
+    glow: glows('ring', '#ffe23d'),
+    ring: { frame: 'line', color: '#ffe23d' },
+    ...many(5, 'arm', () => ({ frame: 'coil', color: '#fff2a0' })),
+    ...many(10, 'drop', (i) => ({ frame: 'drop', color: i % 2 ? '#c9a8ff' : '#8ae234' })),
   },
   animations: {
     play: {
       seconds: 0.6,
       events: { buff: 0.1 },
-      poses: (t) => ({
-        glow: { scale: 3.2 * out(t * 2), opacity: 0.8 * (1 - smooth(t)) },
-        ...many(12, 'ink', (i) => ({
-          ...at(way(out(t * 1.5), 20, i % 3 ? 185 : 90), 30 * i + 10 * mixed(i)),
-          turn: 50 * t + 40 * i,
-          scale: 0.5 + 1.2 * out(t * 1.5),
-          opacity: 0.7 * (1 - within(t, 0.35, 1)),
-        })),
-        ring: { scale: way(out(t * 1.5), 0.3, 260 / 114), opacity: 0.8 * (1 - within(t, 0.15, 0.7)) },
-        ...many(5, 'arm', (i) => ({
-          ...at(way(out(t * 1.4), 10, 130), 72 * i + 120 * t),
-          turn: 400 * t + 72 * i,
-          scale: 0.75 * out(t * 3) * (1 - within(t, 0.5, 1)),
-        })),
-        ...many(14, 'drop', (i) => flung(within(t, 0.05, 1), i, 14, 255, { from: 40, size: 1.1 })),
-        flash: flash(within(t, 0, 0.4), 3),
-      }),
+      poses: (t) => {
+        // As wide as it reaches when it strikes.
+        const open = out(t * 5);
+        const fades = 1 - within(t, 0.45, 1);
+        return {
+          ...many(9, 'ink', (i) => ({
+            ...at(i ? way(open, 20, 165) : 0, 45 * i),
+            turn: 50 * t + 40 * i,
+            scale: way(open, 0.5, 1.9),
+            opacity: 0.16 * fades,
+          })),
+          glow: { scale: way(open, 0.3, 260 / 107), opacity: 0.35 * fades },
+          ring: { scale: way(open, 0.3, 260 / 114), opacity: 0.75 * fades },
+          ...many(5, 'arm', (i) => ({
+            ...at(way(out(t * 2), 10, 150), 72 * i + 120 * t),
+            turn: 400 * t + 72 * i,
+            scale: 0.4 * out(t * 3) * (1 - within(t, 0.5, 1)),
+            opacity: 0.8,
+          })),
+          ...many(10, 'drop', (i) => flung(within(t, 0.05, 1), i, 10, 240, { from: 40, size: 0.8 })),
+        };
+      },
     },
   },
 };
