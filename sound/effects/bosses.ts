@@ -80,8 +80,35 @@ const moments = {
     ),
   bursts: (m: Material) => room(blast(m, 1), 0.18, 0.18, 1.4),
   cries: (m: Material) => room(cry(m, 1, 0.75, 0.7), 0.15, 0.12, 1.2),
+  /** A deep voice that comes out of a wide mouth, and its body rings with it. */
+  bellows: (m: Material) =>
+    room(
+      mix(
+        cry(m, 1, 0.75, 0.7),
+        [
+          filter(
+            drone(0.7, glide(m.cry * 1.01, m.cry * 0.75, 0.7), 'saw', { shake: m.flutter, depth: 0.5, fall: 0.35 }),
+            'band',
+            glide(1300, 2300, 0.5),
+            1.8,
+          ),
+          0,
+          2,
+        ],
+        ...[0, 0.16, 0.3].map((at, i) => [ring(m, 1 + 0.19 * i), at, 0.35] as const),
+      ),
+      0.15,
+      0.12,
+      1.2,
+    ),
+  /** The blow, and the gravel that jumps under it. */
   steps: (m: Material) =>
-    mix(tone(150, 60, 0.06, 0.035), [ring(m, 0.9), 0, 0.6], [hiss(m.grain, m.grain * 0.5, 0.05, 0.02), 0, 0.5]),
+    mix(
+      tone(150, 60, 0.06, 0.035),
+      [ring(m, 0.9), 0, 0.6],
+      [hiss(3200, 1100, 0.12, 0.035), 0, 1.2],
+      ...[0, 0.05, 0.09].map((at, i) => [struck(1250 - 170 * i, [1, 1.7, 2.9], 0.02), at, 0.7 - 0.15 * i] as const),
+    ),
   turns: (m: Material) =>
     mix(cry(m, 0.9, 1.5, 0.4), ...[0.06, 0.17, 0.27].map((at, i) => [ring(m, 1 + 0.2 * i), at, 0.6] as const)),
   breaks: (m: Material) =>
@@ -136,7 +163,7 @@ export const bosses: Effects = {
 
   bossIceIn: row('enters', ice),
   bossIceShake: row('turns', ice),
-  bossIceBellow: row('cries', ice),
+  bossIceBellow: row('bellows', ice),
   bossIceDie: row('dies', ice),
 
   bossElectrIn: row('enters', volt),

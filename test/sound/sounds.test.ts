@@ -2,9 +2,9 @@
 import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { effects, renderEffect, renderTune, tuneLength, tunes } from '../../sound';
-import { peak, power } from '../../sound/kit/level';
+import { loudest, peak, power } from '../../sound/kit/level';
 import { encodeMp3 } from '../../sound/kit/mp3';
-import { rate, type Samples } from '../../sound/kit/synth';
+import { filter, rate, type Samples } from '../../sound/kit/synth';
 import { Enum_Audio } from '../../src/common/CommonEnum';
 import type { SoundLengths } from '../../src/engine/audio/sound';
 import { clipsOf } from '../../src/services/GAudio';
@@ -50,4 +50,11 @@ test('no effect clips, and a file is the same every time', () => {
   expect(Object.keys(effects).filter((name) => peak(renderEffect(name)) > 0.9)).toEqual([]);
   const built = readFileSync('resources/audio/rival_3.mp3');
   expect(encodeMp3(renderEffect('rival_3')).equals(built)).toBe(true);
+});
+
+test('the music does not cover cuts and giants where the speaker of a phone plays best', () => {
+  const clear = (samples: Samples) => filter(filter(samples, 'high', 1000), 'low', 4000);
+  const music = Math.sqrt(power(clear(renderTune('bgm'))));
+  const covered = (name: string) => loudest(clear(renderEffect(name))) < 1.2 * music;
+  expect(['hurt', 'bossIceBellow', 'bossFireStep'].filter(covered)).toEqual([]);
 });
