@@ -27,8 +27,8 @@ const KNIVES = 5;
 const RADIUS = 66;
 /** The middle of the card's window. */
 const WINDOW = 24;
-/** Shares of the round: until then the finger drags, then it is lifted. */
-const LIFTED = 0.52;
+/** Share of the round in which the finger is lifted: it comes first, since whoever sees the card has just dragged. */
+const LIFTED = 0.5;
 const card: Figure = {
   atlas: 'skel/package_guide',
   parts: {
@@ -47,24 +47,24 @@ const card: Figure = {
   },
   animations: {
     play: {
-      seconds: 3.6,
+      seconds: 2,
       poses: (t) => {
         // Everything in the window fades over when a round is over.
-        const opacity = shown(t, 0.04);
-        const moved = smooth(within(t, 0.08, 0.42));
-        const middle = { x: way(moved, -95, 50), y: WINDOW + way(moved, -95, -5) + 26 * arch(moved) };
-        const slow = shown(within(t, LIFTED, 1), 0.12, 0.08);
-        // The knives fly fast until the finger leaves, then they crawl; a round ends where it began.
-        const spun = t < LIFTED ? (756 * t) / LIFTED : 756 + 36 * within(t, LIFTED, 1);
-        const struck = within(t, 0.36, 0.5);
-        const pressed = within(t, LIFTED, LIFTED + 0.05);
+        const opacity = shown(t, 0.05);
+        const moved = smooth(within(t, 0.55, 0.85));
+        const middle = { x: way(moved, -95, 50), y: WINDOW + way(moved, 10, -5) + 26 * arch(moved) };
+        const slow = shown(within(t, 0.05, LIFTED), 0.15);
+        // The knives crawl until the finger is back, then they fly; a round ends where it began.
+        const spun = t < LIFTED ? (36 * t) / LIFTED : 36 + 396 * within(t, LIFTED, 1);
+        const struck = within(t, 0.8, 0.94);
+        const lifted = smooth(within(t, 0.05, 0.12)) * (1 - smooth(within(t, LIFTED - 0.07, LIFTED)));
         const tip = { x: middle.x + 34, y: middle.y - 56 };
         const fade = (pose: Pose): Pose => ({ ...pose, opacity: opacity * (pose.opacity ?? 1) });
         return {
           card: {},
           green: fade({
             x: way(t, 150, 122),
-            y: WINDOW + way(smooth(within(t, 0, LIFTED)), 175, 120) - 14 * within(t, LIFTED, 1),
+            y: WINDOW + 175 - 14 * within(t, 0, LIFTED) - 55 * smooth(within(t, LIFTED, 1)),
             turn: 45,
           }),
           ...(struck === 0 && { red: fade({ x: 112 - 12 * wave(t), y: WINDOW - 62 + 5 * wave(3 * t), turn: 70 }) }),
@@ -78,15 +78,15 @@ const card: Figure = {
           }),
           hero: fade({ ...middle, turn: 6 * arch(moved) }),
           slow: { y: WINDOW, opacity: slow },
-          press: fade({ ...tip, scale: 0.7 + 0.25 * pressed, opacity: (t < LIFTED ? 0.9 : 1) * (1 - pressed) }),
+          press: fade({ ...tip, scale: 0.7 + 0.25 * lifted, opacity: 0.9 * (1 - lifted) }),
           hand: fade({
-            x: tip.x + 22 * pressed,
-            y: tip.y - 26 * pressed,
-            scale: 0.8 + 0.1 * pressed,
-            opacity: 1 - 0.45 * pressed,
+            x: tip.x + 22 * lifted,
+            y: tip.y - 26 * lifted,
+            scale: 0.8 + 0.1 * lifted,
+            opacity: 1 - 0.45 * lifted,
           }),
-          drag: { y: -252, opacity: shown(within(t, 0, LIFTED), 0.08) },
-          lift: { y: -252, opacity: shown(within(t, LIFTED, 1), 0.08) },
+          lift: { y: -252, opacity: shown(within(t, 0, LIFTED), 0.08) },
+          drag: { y: -252, opacity: shown(within(t, LIFTED, 1), 0.08) },
         };
       },
     },

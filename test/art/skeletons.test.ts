@@ -139,7 +139,7 @@ const awaited: Record<string, Record<string, readonly [from: number, to: number]
   skel_fire_line: { warn: null, show: null, end: null, last: null, idle: null },
   skel_fire_line2: { warn: null, show: null, end: null, last: null, idle: null },
   skel_ice_stab: { show_1: null, idle_1: null, hide_1: [0.2, 1.99] },
-  skel_levelguide: { play: [3, 4] },
+  skel_levelguide: { play: [2, 2] },
   skel_btn_shine: { play: [0.3, 0.69] },
   skel_friend2_icon: { fly: null, idle: null },
   skel_friend3_icon: { fly: null, idle: null },
