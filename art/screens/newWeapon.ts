@@ -16,8 +16,6 @@ function newWeapon(): Art {
   return (
     place(0, 0, card(490, 795, { title: 'NEW WEAPON', color: palette.violet })) +
     clipped(box(-200, -320, 400, 500, 18), place(0, -68, shine(200, '#ffc83a', 0.55) + rays(260, 12, '#ffb52e', 0.6))) +
-    ['It circles close around you.', 'Make it stronger at home!']
-      .map((words, i) => text(words, { y: 232 + 42 * i, size: 30, font: 'text', fill: ink, line: 0 }))
-      .join('')
+    text('Make it stronger at home!', { y: 253, size: 30, font: 'text', fill: ink, line: 0 })
   );
 }
