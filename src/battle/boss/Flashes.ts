@@ -17,6 +17,8 @@ export class Flashes {
   color: Color = { r: 236, g: 128, b: 37 };
   /** Of everybody else. */
   usual: Color = { r: 255, g: 255, b: 255 };
+  /** For a body that fills much of the screen: more than three flashes a second could harm who looks at it. */
+  seldom = false;
   private readonly parts = new Map<number, Part>();
   private ticks = 0;
 
@@ -50,14 +52,15 @@ export class Flashes {
     Object.assign(this.part(index), { hit: false, dying: false, gone: true });
   }
 
-  /** Every second tick lights up who was hit since the tick before; the others show everybody as usual. */
+  /** Every second tick lights up who was hit since the tick before, a seldom one every fourth who was hit since the last
+   *  light; the others show everybody as usual. */
   tick(): ReadonlySet<number> {
-    const shows = this.ticks++ % 2 === 1;
+    const shows = ++this.ticks % (this.seldom ? 4 : 2) === 0;
     const lit = new Set<number>();
     for (const [index, part] of this.parts) {
       if (part.gone) continue;
       if (shows && (part.hit || part.dying)) lit.add(index);
-      part.hit = false;
+      if (shows || !this.seldom) part.hit = false;
       this.tint(index, lit.has(index) ? this.color : this.usual);
     }
     return lit;

@@ -115,7 +115,7 @@ test('once it is clay, a cut lights the dead head up for a moment, and it is cla
   boss.setBossBegin(true);
   const head = part(E_CTag.Boss_Fire);
   const red = (cuts: number) =>
-    Array.from({ length: 20 }, () => {
+    Array.from({ length: 30 }, () => {
       if (cuts > 0) strike(head, 0, 0, [cuts]);
       seconds(1 / 60);
       return head.node.parent!.color.r;

@@ -128,3 +128,18 @@ test('flashes: a hit shows at the next odd tick, if no even one comes first; a d
   flashes.remove(1);
   expect([tick(), tick(), arm.color]).toEqual([[], [], flashes.color]);
 });
+
+test('flashes: a seldom one keeps a hit until its next light, and lights up at most three times a second', () => {
+  const flashes = Object.assign(new Flashes(), { seldom: true });
+  const tick = () => flashes.tick().has(0);
+  flashes.hit(0);
+  expect([tick(), tick(), tick(), tick(), tick()]).toEqual([false, false, false, true, false]);
+  const lit = Array.from({ length: 40 }, () => {
+    flashes.hit(0);
+    return tick();
+  });
+  // ten ticks are a second
+  const seconds = Array.from({ length: 31 }, (_, i) => lit.slice(i, i + 10).filter(Boolean).length);
+  expect(seconds).toContain(3);
+  expect(Math.max(...seconds)).toBe(3);
+});

@@ -69,6 +69,7 @@ export class CEntityBossBird extends CEntityBoss {
 
   protected build(): void {
     const { image, attack } = this.pdata as ConfigMapBossBirdData;
+    this.flashes.seldom = true;
     this.color_effect = splashes[image] ?? usual;
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 

@@ -114,6 +114,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     for (const node of [head.picture, head.body, head.open, head.closed, this.left.node, this.right.node])
       flashes.addNode(HEAD, node);
     flashes.addNumber(HEAD, this.number);
+    flashes.seldom = true;
   }
 
   private get splash(): Color {
