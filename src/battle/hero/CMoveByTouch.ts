@@ -1,7 +1,7 @@
 /** Drags the hero by the way of one finger, wherever on the screen it moves, and starts slow motion when it has lifted. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
-import { Component, type Node, type Rect, type Touch, type TouchEvents, type Vec2 } from '../../engine';
+import { Component, engine, type Node, type Rect, type Touch, type TouchEvents, type Vec2 } from '../../engine';
 import { shellAds } from '../../platform/shellAds';
 import { placeFor } from '../contact/limits';
 import { distance } from '../motion/headings';
@@ -41,6 +41,7 @@ export class CMoveByTouch extends Component {
     events.on('touchMove', this.touchMoveEvent, this);
     events.on('touchEnd', this.touchEndEvent, this);
     events.on('touchCancel', this.touchEndEvent, this);
+    engine.app.onHide(this.rest, this);
   }
 
   override onEnable(): void {
@@ -110,6 +111,13 @@ export class CMoveByTouch extends Component {
       this.touching = false;
       this.touchFalseTime = 0;
     }
+  }
+
+  /** Whoever comes back finds the battle slow until a finger is down. Before the first touch there is none yet. */
+  private rest(): void {
+    if (this.touchCall) return;
+    this.touching = false;
+    this.touchFalseTime = SLOW_AFTER;
   }
 
   override update(dt: number): void {

@@ -113,6 +113,22 @@ describe('drag', () => {
     expect(setTouching).toHaveBeenLastCalledWith(false);
   });
 
+  it.each([
+    ['finds the battle slow', true, [[false]]],
+    ['is still shown how to begin', false, []],
+  ])('whoever comes back to the page %s', (_what, hasBegun, calls) => {
+    const stage = openStage();
+    stage.hero.startGame(hasBegun ? undefined : () => {});
+    stage.step();
+    if (hasBegun) engine.touch('start', 1, 360, 640);
+    stage.step();
+    stage.setTouching.mockClear();
+    engine.app.setHidden(true);
+    engine.app.setHidden(false);
+    stage.step();
+    expect(stage.setTouching.mock.calls).toEqual(calls);
+  });
+
   it('a finger that went down while the hero flew in drives from the start, unless it has lifted', () => {
     const stage = openStage();
     const { hero, step } = stage;
