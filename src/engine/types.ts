@@ -120,10 +120,7 @@ export interface Engine {
   scenes: Pick<Scenes, 'preload' | 'load' | 'root' | 'keep' | 'unkeep'>;
   assets: Pick<Loader, 'load' | 'loaded' | 'release' | 'refuse' | 'clearGraphics' | 'want' | 'isWhole' | 'picture'>;
   contacts: { enabled: boolean };
-  audio: Pick<
-    Player,
-    'music' | 'musicPlays' | 'holdMusic' | 'stopAll' | 'effect' | 'plays' | 'stop' | 'stopEffects' | 'onFinished'
-  >;
+  audio: Omit<Player, 'pause' | 'resume' | 'stopLoops' | 'keepTime'>;
   storage: { get(key: string): string | null; set(key: string, text: string): void; remove(key: string): void };
   request: Requests['send'];
   app: Pick<App, 'onHide' | 'onShow' | 'off' | 'setHidden' | 'os' | 'vibrate' | 'openPage' | 'restart' | 'renew'>;

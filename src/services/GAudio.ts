@@ -44,7 +44,12 @@ class CommonAudio {
   init() {
     this._isMusicOn = TData.SettingData.music !== 0;
     this._isSoundOn = TData.SettingData.sound !== 0;
+    this.tellOutput();
     for (const path of Object.values(Enum_Audio).flatMap(clipsOf)) this.load(path);
+  }
+
+  private tellOutput() {
+    engine.audio.switchOff(!this._isMusicOn && !this._isSoundOn);
   }
 
   /** Answers in any case, without a clip when it does not load. */
@@ -164,6 +169,7 @@ class CommonAudio {
   set musicOn(on: boolean) {
     this._isMusicOn = on;
     TData.setSettingMusic(on ? 1 : 0);
+    this.tellOutput();
     if (on) this.playBgm(this.curBgm);
     else engine.audio.stopAll();
   }
@@ -174,6 +180,7 @@ class CommonAudio {
   set soundOn(on: boolean) {
     this._isSoundOn = on;
     TData.setSettingSound(on ? 1 : 0);
+    this.tellOutput();
   }
 }
 

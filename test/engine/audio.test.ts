@@ -1,5 +1,8 @@
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { defineScene, engine, Node, type Sound } from '../../src/engine';
+import { Player } from '../../src/engine/audio/Player';
+import { WebOutput } from '../../src/engine/audio/web';
+import type { Clock } from '../../src/engine/time/clock';
 import { headless, ticks } from '../support/engine';
 
 let sounds: Record<string, Sound>;
@@ -79,4 +82,45 @@ it('stands still while the page is hidden', () => {
   expect(ended).toBe(0);
   ticks(engine, 2);
   expect(ended).toBe(1);
+});
+
+it("lets the phone's sound device sleep while all is off, and stops it once more after the lock screen", async () => {
+  const page = new EventTarget();
+  const told: string[] = [];
+  class Context {
+    state = 'suspended';
+    suspend = async () => void told.push('stop');
+    resume = async () => void told.push('wake');
+    connect(): void {}
+  }
+  vi.stubGlobal('addEventListener', page.addEventListener.bind(page));
+  vi.stubGlobal('AudioContext', Context);
+  vi.stubGlobal('DynamicsCompressorNode', Context);
+  const player = new Player(engine.clock as Clock, new WebOutput());
+  const tap = () => page.dispatchEvent(new Event('pointerdown'));
+  const on = () => player.switchOff(false);
+  const off = () => {
+    player.switchOff(true);
+    ticks(engine, 150);
+  };
+  const lock = () => {
+    player.pause();
+    player.resume();
+  };
+  for (const [act, expected] of [
+    [off, []],
+    [tap, []],
+    [on, []],
+    [tap, ['wake']],
+    [lock, ['stop', 'stop', 'wake']],
+    [off, ['stop']],
+    [lock, ['stop']],
+    [tap, []],
+    [on, ['stop', 'wake']],
+  ] as const) {
+    act();
+    await new Promise(setImmediate);
+    expect(told.splice(0)).toEqual(expected);
+  }
+  vi.unstubAllGlobals();
 });

@@ -10,6 +10,7 @@ type Answer = (error: { message: string } | null, clip: Sound | null) => void;
 /** Requests that wait for an answer, and what the engine plays. */
 let waiting: [path: string, done: Answer][];
 let music: string[];
+let isOff: boolean;
 let effects: Map<number, { path: string; loop: boolean; finished?: () => void }>;
 
 function answer(path?: string, fails = false) {
@@ -37,6 +38,9 @@ beforeEach(() => {
     effect(clip, loop) {
       effects.set(++next, { path: (clip as never as { path: string }).path, loop });
       return next;
+    },
+    switchOff(off) {
+      isOff = off;
     },
     stop: end,
     stopEffects: () => [...effects.keys()].forEach(end),
@@ -104,6 +108,20 @@ test('music that arrives late plays only when it is still wanted', () => {
   GAudio.musicOn = false;
   answer();
   expect(music).toEqual(['m3', 'silence']);
+});
+
+test.each([
+  [true, true, false],
+  [true, false, false],
+  [false, true, false],
+  [false, false, true],
+])('with music %s and sounds %s the output is off: %s', (music, sound, expected) => {
+  GAudio.musicOn = music;
+  GAudio.soundOn = sound;
+  expect(isOff).toBe(expected);
+  isOff = !expected;
+  GAudio.init();
+  expect(isOff).toBe(expected);
 });
 
 test('effects obey their switch, but can always be ended', () => {

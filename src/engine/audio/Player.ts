@@ -25,6 +25,9 @@ interface Playing {
   finished: (() => void)[];
 }
 
+/** Milliseconds that effects still have when all sounds are switched off. */
+const LAST_MS = 2000;
+
 export class Player {
   private track: Playing | null = null;
   private readonly effects = new Map<number, Playing>();
@@ -33,6 +36,7 @@ export class Player {
   private over: (() => void)[] = [];
   private hiddenAt = 0;
   private held = false;
+  private isOff = false;
 
   constructor(
     private readonly clock: Clock,
@@ -102,7 +106,15 @@ export class Player {
     const away = this.clock.elapsed() - this.hiddenAt;
     if (this.track) this.track.ends += away;
     for (const effect of this.effects.values()) effect.ends += away;
-    this.output?.resume();
+    if (!this.isOff) this.output?.resume();
+  }
+
+  /** Nothing more will be heard: the phone's sound device may sleep, once the last effects have faded. */
+  switchOff(isOff: boolean): void {
+    if (isOff === this.isOff) return;
+    this.isOff = isOff;
+    if (isOff) this.clock.after(LAST_MS, () => this.isOff && this.output?.pause());
+    else this.output?.resume();
   }
 
   /** They belong to the scene that goes. */

@@ -15,7 +15,7 @@ const GESTURES = ['pointerdown', 'pointerup', 'touchend', 'keydown'];
 export class WebOutput implements Output {
   private context: AudioContext | null = null;
   private out: AudioNode | null = null;
-  private hidden = false;
+  private paused = false;
   /** When each sound began last, in seconds of the context. */
   private readonly begun = new WeakMap<AudioBuffer, number>();
 
@@ -49,17 +49,21 @@ export class WebOutput implements Output {
   }
 
   pause(): void {
-    this.hidden = true;
+    this.paused = true;
     this.context?.suspend().catch(() => {});
   }
 
+  /** After the lock screen an iPhone may be mute although its context says that it runs: one more stop mends it. */
   resume(): void {
-    this.hidden = false;
-    if (this.context) this.wake();
+    this.paused = false;
+    this.context
+      ?.suspend()
+      .catch(() => {})
+      .then(() => this.wake());
   }
 
   private wake(): void {
-    if (this.hidden) return;
+    if (this.paused) return;
     if (!this.context) {
       this.context = new AudioContext();
       // A phone call or an alarm may stop it, too.
