@@ -67,7 +67,8 @@ export function createEngine(options: EngineOptions): Engine {
         () => Math.round(start + passed),
       )
     : new Clock(() => performance.now(), Date.now);
-  const touches = new Touches();
+  const view = viewSize(headless?.css ?? windowSize());
+  const touches = new Touches(view);
   const audio = new Player(clock, headless ? null : new WebOutput());
   const contacts = openContacts(options);
   const app = new App(() => audio.resume());
@@ -106,7 +107,7 @@ export function createEngine(options: EngineOptions): Engine {
     },
     draw() {},
     touch: touches.add.bind(touches),
-    view: viewSize(headless?.css ?? windowSize()),
+    view,
     scenes,
     assets: loader,
     contacts,

@@ -68,6 +68,17 @@ describe('who gets a touch', () => {
     expect(heard).toEqual(['top click', 'below Start', 'below End']);
   });
 
+  it('is beside the picture whatever covers its edge', () => {
+    listen(box('below', 360, 640, 2000, 2000));
+    const cover = listen(box('cover', 360, 640, 720, 1280));
+    tap(-100, 640);
+    tap(360, 1400);
+    cover.active = false;
+    tap(800, -50);
+    const cancelled = ['cover Start', 'cover Cancel'];
+    expect(heard).toEqual([...cancelled, ...cancelled, 'below Start', 'below End']);
+  });
+
   it('follows z, turned boxes and masks', () => {
     const low = listen(box('low', 100, 100));
     listen(box('high', 100, 100));

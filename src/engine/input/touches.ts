@@ -24,6 +24,8 @@ export class Touches {
   private queue: { phase: TouchPhase; id: number; at: Vec2 }[] = [];
   private readonly fingers = new Map<number, Finger>();
 
+  constructor(private readonly view: { readonly width: number; readonly height: number }) {}
+
   /** In view units; it arrives with the next tick. */
   add(phase: TouchPhase, id: number, x: number, y: number): void {
     this.queue.push({ phase, id, at: { x, y } });
@@ -48,11 +50,17 @@ export class Touches {
 
   private press(id: number, at: Vec2): void {
     if (this.fingers.has(id)) this.lift(id, at, 'cancel');
-    const target = life.root && find(life.root, at);
+    const target = life.root && find(life.root, this.inView(at));
     const scale = { x: target?.scaleX ?? 1, y: target?.scaleY ?? 1 };
     const finger = { id, start: at, at, target, scale, views: viewsAround(target) };
     this.fingers.set(id, finger);
     this.tell(finger, 'start', at);
+  }
+
+  /** Beside the picture a finger touches what is at its edge: what covers the view covers that, too. */
+  private inView({ x, y }: Vec2): Vec2 {
+    const { width, height } = this.view;
+    return { x: Math.min(Math.max(x, 0), width), y: Math.min(Math.max(y, 0), height) };
   }
 
   private move(id: number, at: Vec2): void {
