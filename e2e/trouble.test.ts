@@ -105,8 +105,11 @@ test('without its picture the game rests, and is whole when it comes back', asyn
   expect((await page.screenshot()).length).toBeGreaterThan(0.8 * before.length);
 });
 
-test('opened on its side and then turned upright, a phone shows the game on the whole screen', async () => {
-  const page = await site.open('', (page) => page.setViewportSize({ width: 844, height: 390 }));
+test.each([
+  ['on its side, and then turned upright', { width: 844, height: 390 }],
+  ['in half a screen that then grows', { width: 390, height: 422 }],
+])('opened %s, a phone shows the game on the whole screen', async (_how, window) => {
+  const page = await site.open('', (page) => page.setViewportSize(window));
   await page.waitForSelector('canvas');
   await page.setViewportSize({ width: 390, height: 844 });
   const size = () => page.locator('canvas').boundingBox();

@@ -41,7 +41,7 @@ import { runTimers } from './time/timers';
 import type { Engine, EngineOptions } from './types';
 import { readWidths } from './view/fonts';
 import { openScreen } from './view/screen';
-import { viewSize, windowSize } from './view/size';
+import { viewSize, watchWindow, windowSize } from './view/size';
 
 /** A longer frame time, in seconds, is a hitch and not time that passed in the game. */
 const LONGEST = 0.2;
@@ -123,6 +123,7 @@ export function createEngine(options: EngineOptions): Engine {
   if (headless) readWidths(files);
   else {
     watchPage(app);
+    watchWindow(view);
     void openScreen(engine, files).then(() => run(engine));
   }
   return engine;

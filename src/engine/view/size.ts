@@ -13,6 +13,30 @@ export function viewSize(css: Vec2): { width: number; height: number } {
   return { width: framed ? FRAME : Math.max(NARROWEST, width), height: HEIGHT };
 }
 
+/** Milliseconds without a change after which a window has its size. */
+const SETTLED = 300;
+/** Units by which the view may be wider or narrower than the window asks for. */
+const TOLERANCE = 100;
+
+/** A page may open in half a screen, or in an app's sheet that still grows. Until the first touch it is loaded anew when
+ *  the window has got another shape; but never twice, whatever the window does. */
+export function watchWindow({ width }: { width: number }): void {
+  let settling: ReturnType<typeof setTimeout>;
+  let isTouched = false;
+  const measure = () => {
+    const [load] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+    const isOff = Math.abs(viewSize(windowSize()).width - width) > TOLERANCE;
+    if (isOff && !isTouched && load?.type !== 'reload') location.reload();
+  };
+  addEventListener('resize', () => {
+    clearTimeout(settling);
+    settling = setTimeout(measure, SETTLED);
+  });
+  addEventListener('pointerdown', () => {
+    isTouched = true;
+  });
+}
+
 /** The page's window. A phone that lies on its side is measured as it will stand: the game is held upright. */
 export function windowSize(): Vec2 {
   const [x, y] = [innerWidth, innerHeight];
