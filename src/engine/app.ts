@@ -85,4 +85,15 @@ export function watchPage(app: Engine['app']): void {
   document.addEventListener('visibilitychange', () => app.setHidden(document.hidden));
   addEventListener('pagehide', () => app.setHidden(true));
   addEventListener('pageshow', () => app.setHidden(document.hidden));
+  keepPlace();
+}
+
+/** A phone's button for "back", or a swipe from its edge, must not throw a stage away: only a second one in a row leaves.
+ *  Browsers pass over places in the history that no touch has made. */
+function keepPlace(): void {
+  // a host has no history, and in another site's frame it is that site's
+  if (!globalThis.history || parent !== window) return;
+  addEventListener('pointerup', () => {
+    if (!history.state?.stays) history.pushState({ stays: true }, '');
+  });
 }

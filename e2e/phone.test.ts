@@ -1,0 +1,102 @@
+/** What phones do of themselves while somebody plays. */
+import type { CDPSession, Page } from 'playwright-core';
+import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import type { GValue as Values } from '../src/common/GValue';
+import { openSite, type Site } from './support';
+
+declare const GValue: typeof Values;
+
+const PATIENCE = { timeout: 50_000 };
+
+let site: Site;
+beforeAll(async () => {
+  site = await openSite();
+});
+afterAll(() => site?.close());
+
+describe('the hero follows', () => {
+  let page: Page;
+  let device: CDPSession;
+  beforeAll(async () => {
+    page = await site.open('sandbox.html?hero=1');
+    device = await page.context().newCDPSession(page);
+    await page.waitForFunction('globalThis.GValue?.EntityWorld?.m_gameStart', null, PATIENCE);
+  });
+
+  /** `places` from the left: those of all fingers that are down, or the two ends of a drag. */
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', places: number[]) =>
+    device.send('Input.dispatchTouchEvent', { type, touchPoints: places.map((x, id) => ({ x, y: 500, id })) });
+  const drag = async (pointerType: 'mouse' | 'pen', [from, to]: number[]) => {
+    const send = (type: 'mousePressed' | 'mouseMoved' | 'mouseReleased', x: number) =>
+      device.send('Input.dispatchMouseEvent', { type, x, y: 500, button: 'left', clickCount: 1, pointerType });
+    await send('mousePressed', from!);
+    await send('mouseMoved', to!);
+    await send('mouseReleased', to!);
+  };
+  const acts = {
+    down: (...places: number[]) => touch('touchStart', places),
+    move: (...places: number[]) => touch('touchMove', places),
+    lift: () => touch('touchEnd', []),
+    mouse: (...ends: number[]) => drag('mouse', ends),
+    pen: (...ends: number[]) => drag('pen', ends),
+    'lose a lift': () =>
+      page.evaluate(() =>
+        addEventListener('pointerup', (event) => event.stopImmediatePropagation(), { capture: true, once: true }),
+      ),
+    resize: (width = 390, height = 844) => page.setViewportSize({ width, height }),
+  };
+
+  test.each<[string, boolean, [keyof typeof acts, ...number[]][]]>([
+    ['a mouse', true, [['mouse', 200, 230]]],
+    ['a pen', true, [['pen', 200, 230]]],
+    ['the first of two fingers', true, [['down', 100], ['down', 100, 300], ['move', 130, 300], ['lift']]],
+    ['the second one', false, [['down', 100], ['down', 100, 300], ['move', 100, 330], ['lift']]],
+    ['a finger beside a pen', true, [['down', 100], ['pen', 200, 200], ['move', 130], ['lift']]],
+    ['a finger under which the window changes', false, [['down', 100], ['resize', 810, 1010], ['move', 130], ['lift']]],
+    [
+      'a finger after one whose lift was lost',
+      true,
+      [['down', 100], ['lose a lift'], ['lift'], ['down', 200], ['move', 230], ['lift']],
+    ],
+    ['a finger beside the picture', true, [['resize', 810, 1010], ['down', 20], ['move', 50], ['lift']]],
+  ])('%s: %s', async (_what, follows, steps) => {
+    await acts.resize();
+    const place = () => page.evaluate(() => GValue.EntityWorld.player.node.x);
+    const before = await place();
+    for (const [act, ...places] of steps) await acts[act](...places);
+    await page.waitForTimeout(200);
+    expect((await place()) !== before).toBe(follows);
+  });
+});
+
+test('only a second step back in a row leaves the game', async () => {
+  const page = await site.open();
+  /** Tells whether the page has stayed as it was. */
+  const goBack = async () => {
+    await page.locator('canvas').waitFor(PATIENCE);
+    await page.evaluate(() => Object.assign(globalThis, { isSame: true }));
+    await page.goBack();
+    return page.evaluate(() => 'isSame' in globalThis);
+  };
+  const tap = () => page.touchscreen.tap(195, 300);
+  await page.locator('canvas').waitFor(PATIENCE);
+  await tap();
+  await tap();
+  expect(await goBack()).toBe(true);
+  await tap();
+  await page.reload();
+  expect(await goBack()).toBe(true);
+  await tap();
+  expect(await goBack()).toBe(true);
+  expect(await goBack()).toBe(false);
+});
+
+test("in another page's frame the history is that page's", async () => {
+  const page = await site.open('licenses.txt');
+  await page.setContent('<iframe src="./" style="position: fixed; inset: 0; width: 100%; height: 100%">');
+  await page.frameLocator('iframe').locator('canvas').waitFor(PATIENCE);
+  const places = () => page.evaluate(() => history.length);
+  const before = await places();
+  await page.touchscreen.tap(195, 300);
+  expect(await places()).toBe(before);
+});
