@@ -24,7 +24,6 @@ const schedule = [
   [449, 535],
 ] as const;
 
-/** The value at a stage between two of the points. */
 function between(points: readonly (readonly [stage: number, value: number])[], stage: number): number {
   const [[from, low], [to, high]] = around(points, stage, 'data/balance.ts');
   return low + ((high - low) * (stage - from)) / (to - from);

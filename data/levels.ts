@@ -154,11 +154,11 @@ function place(level: number): string {
   return `${Math.round(x)}*${Math.max(-218, Math.min(200, Math.round(y)))}`;
 }
 
-/** Boss kinds to load before the level. The siamese boss loads those of its first waves itself, but no snakes. */
+/** Boss kinds to load before the level. */
 function bossKinds(level: number): string {
   const stage = given.boss.find(({ id }) => id === String(bossLevels[level]));
   if (!stage) return '0';
-  return stage.tpe === '11' ? '11*2' : [...new Set(stage.tpe.split('*'))].join('*');
+  return [...new Set(stage.tpe.split('*'))].join('*');
 }
 
 /** The row of a level; `own` are the cells that its stage sets. */

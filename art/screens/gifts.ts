@@ -1,5 +1,6 @@
 /** Cards of the home screen that open, give one thing and close: free gold and stamina, the store, and a passed milestone.
- *  Each card is called like its popup; what changes on it stands 40 below its middle, its main button 190 below. */
+ *  Each card is called like its popup; what changes on it stands 40 below its middle, on that of the milestone 20 above,
+ *  and its main button 190 below. */
 import { type Art, flat, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { ellipse } from '../kit/outline';

@@ -1,4 +1,4 @@
-/** Birds: they rush down a marked strip, lay eggs that hatch, and sweep lasers from their eyes. */
+/** Birds: they rush down a marked strip, lay eggs that hatch, and shoot lasers that bounce off the sides. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { attack, blood, common, gold, item, list, servant } from './parts';

@@ -14,7 +14,6 @@ export const attack = (wait: number, busy: number, kind: number, ...items: strin
 /** A share of the blood that the boss of a level has in all: those of all that must fall add up to 1. */
 export const blood = (level: BossStage, share = 1) =>
   Number((bossHits[level] * expected(level).attack * share).toPrecision(3));
-/** A share of the gold of its level. */
 export const gold = (level: number, share = 0.7) => Math.round(expected(level).gold * share);
 
 /** Cells of the kinds that share a base. */

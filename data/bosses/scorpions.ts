@@ -4,7 +4,7 @@ import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { attack, blood, common, gold, item, list } from './parts';
 
-/** Seconds of warning, map units a second, and how far. */
+/** Seconds in which it turns to the hero. */
 const TURN = 0.4;
 const dash = (wait: number, warn: number, speed: number, distance: number) =>
   attack(wait, Number((TURN + warn + distance / speed).toFixed(2)), 1, item(warn, TURN, speed, distance));

@@ -18,7 +18,7 @@ const short = [0.0625, 0.0543, 0.0489];
 const most = 0.985;
 const [late, strong] = [evenly(7, 75_000, 15_000), evenly(7, 130_000, 70_000)];
 
-/** Blood and gold of each segment; speed and turning speed; whether it comes from the left (90) or the right (270),
+/** Blood and gold of each segment; speed and turning speed; whether it comes from the right (90) or the left (270),
  *  and with an entrance (1) or not; colour of a hit; skin. */
 const snakes = [
   [segments(10, alone), evenly(8, 100, 30), 220, '180*270', 90, 1, '255*76*48', 1],

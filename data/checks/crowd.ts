@@ -143,7 +143,6 @@ function fight(level: number, map: MapData, half: Vec2): { spans: Span[]; end: n
   return { spans, end: now };
 }
 
-/** The most enemies at once. */
 export function mostAtOnce(level: number, map: MapData): number {
   const { spans } = fight(level, map, views.least);
   return Math.max(...spans.map(([at]) => spans.filter(([from, to]) => from <= at && to > at).length));

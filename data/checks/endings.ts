@@ -18,7 +18,6 @@ const paths: readonly number[] = [Enter, Track, TrackOnce];
 /** From the first way point to the first middle of the view, and a little more. */
 const begin = { up: 870, side: 500 };
 
-/** All pause rows of a map. */
 const pausesOf = (map: MapData) => [...map.pL.flatMap(({ oId }) => oId), ...(map.bP?.oId ?? [])];
 export const endings: Rules = {
   *'a pause row has a wait for each group, two ranges, and an enemy in its last group'(): Generator<Fault> {

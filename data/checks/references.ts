@@ -124,7 +124,6 @@ const kept: Readonly<Record<string, string>> = {
   'skill 0': 'children of an enemy that splits carry it',
   'skill 100': 'what a vomiting enemy spits out carries it',
   'boss 1': 'a given row; its knife boss waits for a stage',
-  'boss 4': 'a given row; its ring waits for a stage',
   'boss_knife 2': 'a given row',
 };
 
@@ -236,7 +235,7 @@ export const references: Rules = {
       const loaded = new Set<number>(GConfig.getLevelData(level)?.bossList);
       // The siamese boss brings these along.
       if (loaded.has(BossType.Siamese))
-        for (const kind of [BossType.Spider, BossType.Scorpion, BossType.Electr]) loaded.add(kind);
+        for (const kind of [BossType.Spider, BossType.Scorpion, BossType.Electr, BossType.Snake]) loaded.add(kind);
       const names = row.type.flatMap((kind, i) => {
         const waves =
           kind === BossType.Siamese ? before(GConfig.getConfigBossData(kind, row.bId[i] ?? 0)?.preBoss ?? []) : [];

@@ -51,7 +51,6 @@ export const steps: Readonly<Record<Heading, Point>> = {
 };
 const lies = (heading: Heading) => heading === 'left' || heading === 'right';
 
-/** Around all the points. */
 const around = (points: readonly Point[], { x, y }: Point): Box => ({
   left: Math.min(...points.map((point) => point.x)) - x,
   right: Math.max(...points.map((point) => point.x)) + x,
@@ -59,7 +58,7 @@ const around = (points: readonly Point[], { x, y }: Point): Box => ({
   top: Math.max(...points.map((point) => point.y)) + y,
 });
 
-/** The end stone between its two frames, across the way. They lie a little ahead of the last view's middle. */
+/** The end stone between its two frames, across the way. They lie at the edge of the last view. */
 function ending(heading: Heading, { x, y }: Point): object[] {
   const stone = { wt: 398, ht: 289, ty: 2 };
   const frame = { ax: 0, wt: 709, ht: 323, ty: 1 };

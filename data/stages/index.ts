@@ -1,4 +1,3 @@
-/** All stages by level. */
 import { Slip } from '../slip';
 import { first } from './first';
 import { composeGold } from './gold';

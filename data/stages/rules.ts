@@ -102,7 +102,6 @@ function catches(
   return behind > least[axis] - half && behind < most[axis] + half;
 }
 
-/** The stage that a line describes. */
 export function compose(level: number, line: Line): Stage {
   const { boss } = line;
   const { pace } = expected(level);

@@ -2,7 +2,6 @@
  *  The numbers stand in tables, saved records, reports and picture names: none may change. */
 import type { Values } from './Types';
 
-/** Build environment. */
 export const Enum_EnvironmentType = {
   Develop: 0,
   Publish: 1,
@@ -20,7 +19,6 @@ export const Enum_Channel = {
 } as const;
 export type Enum_Channel = Values<typeof Enum_Channel>;
 
-/** Kind of a reward: gold or stamina. */
 export const Enum_Reward = {
   Gold: 1,
   Power: 2,
@@ -105,8 +103,9 @@ export const Enum_AdShareType = {
 } as const;
 export type Enum_AdShareType = Values<typeof Enum_AdShareType>;
 
-/** Steps of start-up and first play, each sent in a report. Start and end of level n (1 to 5) are
- *  `FstStageStart` and `FstStageOver` + 2 × (n - 1). */
+/** Steps of start-up and first play, each reported once. The first one and those of the stages go only to the platform's
+ *  statistics, which no adapter passes on. Start and end of level n (1 to 5) are `FstStageStart` and `FstStageOver`
+ *  + 2 × (n - 1). */
 export const Enum_Loading = {
   Launcher: 0,
   Start: 1,
@@ -145,7 +144,6 @@ export const Enum_GuideStep = {
 } as const;
 export type Enum_GuideStep = Values<typeof Enum_GuideStep>;
 
-/** Kinds of reported errors. */
 export const Enum_ReportErr = {
   MainSceneLoad: 1,
 } as const;

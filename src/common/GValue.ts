@@ -18,7 +18,7 @@ export interface ParameterTable {
 }
 
 class CommonValue {
-  // --- View and places. The entry scene sets the first three, the battle world the rest.
+  // --- View and places. The entry scene sets the first three, a host the status bar, the battle world the rest.
   Size_View = { width: 0, height: 0 };
   ViewCenter: Vec2 = { x: 0, y: 0 };
   WorldRect: Rect = { x: 0, y: 0, width: 0, height: 0 };
@@ -60,7 +60,8 @@ class CommonValue {
   Atlas_Siamese: Atlas | null = null;
   Atlas_Flower: Atlas | null = null;
   Atlas_Test: Atlas | null = null;
-  /** Names of the skeletons and paths of the atlases that the stage's bosses loaded; released after the stage. */
+  /** Released after the stage: skeletons by name and atlases by path. Its bosses loaded them; its ground is among them
+   *  unless the next stage has the same. */
   SkelArr: string[] = [];
   AtlasArr: string[] = [];
   pf_num!: Prefab;
@@ -109,7 +110,7 @@ class CommonValue {
   /** Live bosses and the split-off enemies that still count as one; back at 0, the boss reward drops. */
   BossSpiderEnemyCount = 0;
 
-  // --- Handed from the result screen to the next home screen, which clears each after reading
+  // --- Handed from the result screen to the next home screen, which clears most of them after reading
   /** Gold that was credited; -1 when home does not follow a stage. */
   GameOverGold = -1;
   GameOverTimes = false;
@@ -120,9 +121,11 @@ class CommonValue {
   ChangeStage = false;
   /** The first deputy weapon was just obtained. */
   FirstGetSub = false;
-  /** Deputy weapon offered for a trial in the next stage, and the one whose trial was granted; 0 for none. */
+  /** Deputy weapon offered for a trial in the next stage, and the one whose trial was granted; 0 for none. The end of a
+   *  stage clears both. */
   ArmsSub_TryWill = 0;
   ArmsSub_TryFinish = 0;
+  /** Home's own: the login reward has asked for a subscription, and the store's card, which may follow, does not. */
   isSubscribePoped = false;
 
   // --- Countdowns of the home screen, in seconds

@@ -2,7 +2,6 @@
  *  The numbers stand in tables, saved records, reports and picture names: none may change. */
 export type Values<T> = T[keyof T];
 
-/** Kind of a stage. */
 export const StageType = {
   Normal: 0,
   Boss: 1,
@@ -43,7 +42,6 @@ export const DWType = {
 } as const;
 export type DWType = Values<typeof DWType>;
 
-/** What a knife is doing. */
 export const KnifeState = {
   Drop: 0,
   Normal: 1,
@@ -56,7 +54,7 @@ export const KnifeState = {
 } as const;
 export type KnifeState = Values<typeof KnifeState>;
 
-/** Kind of an enemy; 100 and up are bosses. */
+/** Kind of an enemy; 100 to 110 are bosses. */
 export const EnemyType = {
   Normal: 1,
   Special: 2,
@@ -142,7 +140,6 @@ export const EnemyHurtState = {
 } as const;
 export type EnemyHurtState = Values<typeof EnemyHurtState>;
 
-/** Animation of an enemy. */
 export const EnemyAnim = {
   Idle: 0,
   HurtNormal: 1,
@@ -169,7 +166,6 @@ export const BossType = {
 } as const;
 export type BossType = Values<typeof BossType>;
 
-/** State of the hero. */
 export const HeroState = {
   Normal: 1,
   StrongIII: 4,

@@ -1,5 +1,6 @@
-/** Settings of a build: environment variables that begin with `TOLVANE_`, read here and nowhere else.
- *  A bundle carries the values it was built with; on Node they come from the running process. A wrong one is refused. */
+/** Settings of a build: environment variables that begin with `TOLVANE_`. All are read here; `tools/release.ts` looks at
+ *  the channel, too. A bundle carries the values it was built with; on Node they come from the running process. A wrong
+ *  one is refused. */
 import { Enum_Channel } from './CommonEnum';
 
 declare const __SETTINGS__: Readonly<Record<string, string>> | undefined;

@@ -1,5 +1,5 @@
-/** A second copy of the tables inside the program, for the channel that loads none. Only that channel imports this
- *  file, since it is large. */
+/** A second copy of the tables inside the program, for the channel that loads only monsters and pauses from files. Only
+ *  that channel imports this one, since it is large. */
 import type { Row } from './records/table';
 
 interface Tables {

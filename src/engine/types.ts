@@ -1,4 +1,3 @@
-/** The types of the engine's public surface. */
 import type { App } from './app';
 import type { Player } from './audio/Player';
 import type { Sound } from './audio/sound';

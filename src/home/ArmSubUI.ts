@@ -15,7 +15,7 @@ import { buildTree, type Head, isFunLock, linesOf, showFace, showLock, type Tree
 import { appear, cheer, shake, unlock } from './tree/motions';
 
 const WIDTH = 640;
-/** The highest the window gets; from this many tiers on it scrolls. */
+/** The highest the window gets; above this many tiers it scrolls. */
 const MAX_HEIGHT = 530;
 const SCROLLS_ABOVE = 3;
 /** Seconds from the opening of the page until new weapons unlock. */

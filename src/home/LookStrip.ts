@@ -82,7 +82,7 @@ export class LookStrip {
     this.setListMainVisible();
   }
 
-  /** A single look is no row. */
+  /** The row shows from the second look on. */
   private setListMainVisible(): void {
     const { holder } = this;
     if (!holder.active) {

@@ -14,7 +14,7 @@ import type { HomeUI } from './HomeUI';
 import { armsubUI, homeUI, propertyUI } from './pictures';
 
 const { None, ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
-/** The gold page has no button. */
+/** The gold page has no button, as no table has rows for it: only the sandbox opens it. */
 type Page = typeof ArmsMain | typeof ArmsSub | typeof Gold;
 
 /** Height of a button's body while its page is closed; 0 while it is open. */

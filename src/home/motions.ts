@@ -1,4 +1,4 @@
-/** How the widgets of the home screen come and go: nothing does so without a short motion. */
+/** How the widgets of the home screen come and go: most with a short motion. */
 import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { place } from '../common/widgets/parts';
@@ -23,7 +23,7 @@ export function show(node: Node, on: boolean, scale = 1): void {
   node.active = on;
 }
 
-/** A stage begins: every widget gives a little and slides off. */
+/** A stage begins: START goes at once, the rest gives a little and slides off; the counters leave with the screen. */
 export function playHideAction(home: HomeUI, done: () => void): void {
   const leave = (
     node: Node,

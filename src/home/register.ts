@@ -1,4 +1,3 @@
-/** Brings the home screen with its parts. */
 import { gameUI } from '../battle/hud/pictures';
 import { type AssetRef, definePrefab, register } from '../engine';
 import { ArmSubUI, buildArmSubUI } from './ArmSubUI';

@@ -15,7 +15,7 @@ import { GFunc } from '../services/GFunc';
 import { hop } from './hop';
 import { loadTable, tables } from './tables';
 
-/** Shares of the percentage; ten tables make up the rest. */
+/** Shares of the percentage, which stops at 100: with ten tables they make more. */
 const LOGIN = 10;
 const TABLE = 9;
 const DATA = 10;

@@ -1,4 +1,3 @@
-/** Brings the entry scene. */
 import { register } from '../engine';
 import { Launcher } from './Launcher';
 import { defineLauncher } from './scene';

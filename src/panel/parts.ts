@@ -57,7 +57,6 @@ export function addTreasure(holder: Node): PfNum {
   return number;
 }
 
-/** Reports that the popup offers a video or a share. */
 export function reportOffer(method: Enum_AdShareType, point: number): void {
   if (method === Enum_AdShareType.Ad) GSDK.sendVideoShow(point);
   else if (method === Enum_AdShareType.Share) ADShareMgr.clearShareProbCount(point);

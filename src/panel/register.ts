@@ -1,4 +1,3 @@
-/** Brings the popups; each opens by its name. */
 import { gameUI, guideUI } from '../battle/hud/pictures';
 import { type AssetRef, type Component, definePrefab, type Node, register } from '../engine';
 import type { PanelPopups } from '../services/popupTypes';

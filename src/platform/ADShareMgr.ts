@@ -81,7 +81,8 @@ export const ADShareMgr = {
   },
   preLoadAdver: (point: number): void => GSDK.preLoadAdver(point),
 
-  /** Always a video, whatever was offered: `shared` is never called. Without a loaded video only `failed` is. */
+  /** Always a video: the offer only decides whether the button shows, and with which icon. `shared` is never called;
+   *  without a loaded video only `failed` is. */
   adShare(_offer: Enum_AdShareType, point: number, _shared: Done, watched: Done, missed?: Done, failed?: Done) {
     const ads = shellAds();
     // a video that this ends tells so in a tick: to whoever asks now

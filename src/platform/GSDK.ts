@@ -172,6 +172,7 @@ export const GSDK = {
   /** Nobody shows this button. */
   setAuthorizeBtnShow(_on: boolean): void {},
 
+  /** A long one does nothing: the game asks only for short ones. */
   virbrate(long: boolean): void {
     KVTools.log('振动');
     if (TData.SettingData.shake === 1) engine.app.vibrate(long ? 0 : 20);

@@ -42,8 +42,8 @@ export const shareChance = (attempt: number): number => chances[attempt] || 100;
 
 // --- Counts of today
 
-/** Videos and shares begin anew when the game starts on a later day than it did last. A clock that was ahead once holds
- *  nothing up: every start leaves its own day. */
+/** Videos and shares begin anew on each later day, at a start or in an open page. A clock that was ahead once holds
+ *  nothing up: its day is overwritten each time. */
 export function initAdShareCount(): void {
   const clear = (counts: Counts) => {
     for (const point in counts) counts[point] = 0;

@@ -25,8 +25,8 @@ const openFullScreen: Create = (parent, options = {}) => {
   if (name) factories[name](parent, { ...options, closeAfterCall: fullScreenClosed });
 };
 
-/** Operation, location under which the parent is remembered, list that must not be empty, and who makes it. */
 const { MAIN, FLOAT, MATRIX, GUESS, MORE, GAME, SMALL_MATRIX_WALL, FULL_MATRIX_SCRENN } = BI_PAGE_TYPE;
+/** Operation, location under which the parent is remembered, list that must not be empty, and who makes it. */
 const rows = {
   createQuilloUI_Main: [MAIN, 'mainRecDatas', 'QuilloCreateMain'],
   createQuillo_FloatBtn: [null, 'hotListDatas', 'QuilloCreateFloatBtn'],

@@ -1,5 +1,5 @@
 /** How the result screen tells its story: titles, the way to the next stage, gold that counts up, and the buttons.
- *  All times are frames. */
+ *  Times are frames, but for the seconds before the stage map. */
 import { gameUI } from '../battle/hud/pictures';
 import { frames, play } from '../common/beats';
 import { Enum_Audio, Enum_Num } from '../common/CommonEnum';

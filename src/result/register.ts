@@ -1,4 +1,3 @@
-/** Brings the popups of a stage: result, revive offer, new weapon, ally offer and the card of stage 1. */
 import { type Class, type Component, register } from '../engine';
 import type { ResultPopups } from '../services/popupTypes';
 import { PanelFriend } from './PanelFriend';

@@ -165,7 +165,7 @@ export class StoredRecord {
     this.saveData('rankRecieveTnak', String(value));
   }
 
-  /** Every number goes into the record here: one that is not finite would be stored as null and be lost for good. */
+  /** Refuses a number that is not finite: it would be stored as null and be lost for good. */
   protected set(field: NumberField, value: number, save: boolean): boolean {
     if (!Number.isFinite(value)) {
       KVTools.error('refused for the saved record:', field, value);

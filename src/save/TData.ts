@@ -152,7 +152,7 @@ class GameData extends StoredRecord {
 
   // --- Upgrades
 
-  /** At least 1. A level above the table's last is lowered to it, once the table is read. */
+  /** At least 1. The main weapon's, when above the table's last, is lowered to it, once the table is read. */
   getPropertyLv(id: number): number {
     const level = Math.max(1, this.LastData.propertys[id] ?? 1);
     const max = GConfig.MaxMainLevel;
@@ -374,7 +374,7 @@ class GameData extends StoredRecord {
 
   // --- Daily refresh and login reward
 
-  /** Runs at every start: a later calendar day than the last one begins its counts anew. */
+  /** Runs at every start, and when an open page reaches a new day: that begins its counts anew. */
   newDayRefresh() {
     const data = this.LastData;
     if (KVTools.isLaterDay(data.loginTime)) {

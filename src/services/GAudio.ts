@@ -77,7 +77,7 @@ class CommonAudio {
   hasLoadGroup(path: string): boolean {
     return clipsOf(path).every((clip) => this.clips.has(clip));
   }
-  /** Whether the sounds of the current stage are there. */
+  /** Whether the last of the current stage's sounds is there. */
   hasLoadAudioGroup(): boolean {
     return this.hasLoadGroup(tier());
   }

@@ -1,4 +1,3 @@
-/** Brings the components that scenes look up by name. */
 import { register } from '../engine';
 import { CPoolMgr } from './CPoolMgr';
 import { Test } from './Test';

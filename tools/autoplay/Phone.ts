@@ -58,7 +58,6 @@ export class Phone extends Finger {
     this.options.tell?.(this.seconds, what);
   }
 
-  /** One frame. */
   tick(): void {
     const dt = 1 / this.options.frames;
     const start = performance.now();

@@ -1,4 +1,4 @@
-/** Allies that throw something keep behind: they roam the fifth of the view that the hero leaves first. */
+/** The second and the third ally keep behind: they roam the fifth of the view that the hero leaves first. */
 import { GValue } from '../../common/GValue';
 import type { Vec2 } from '../../engine';
 import { Direction, headings } from '../map/path';

@@ -37,7 +37,6 @@ export interface AllyKind {
   list: 'Friends' | 'Friend2s' | 'Friend3s' | 'Friend4s';
 }
 
-/** By number. */
 export const allyKinds: Record<1 | 2 | 3 | 4, AllyKind> = {
   1: { row: GConfig.getFriendData, component: CEntityFriend, layer: 'enemyNode', list: 'Friends' },
   2: { row: GConfig.getFriend2Data, component: CEntityFriend2, layer: 'enemyNode', list: 'Friend2s' },

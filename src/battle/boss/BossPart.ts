@@ -16,7 +16,6 @@ import { addHitPoints, bloodOf, contactPoint, showHitPoints } from './parts';
 
 const MIDDLE: Vec2 = { x: 0, y: 0 };
 
-/** Whose part it is. */
 export interface PartOwner {
   readonly isDead: boolean;
   readonly key: number;

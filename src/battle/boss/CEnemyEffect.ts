@@ -157,7 +157,6 @@ export function defineEnemyEffect(): void {
   });
 }
 
-/** The effect of one part of a boss. */
 export function addEffect(part: Node, owner: EffectOwner): CEnemyEffect {
   const node = GValue.pf_enemy_effect!.instantiate();
   part.add(node);

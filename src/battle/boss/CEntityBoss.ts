@@ -42,7 +42,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   target!: Node;
   /** All that is seen of the boss; the entry moves it in. */
   parent!: Node;
-  /** Draws nothing: its actions time the death. */
+  /** Its actions time the death; the electric boss also hangs its body on it. */
   show!: Node;
 
   /** True until the fight begins. */

@@ -90,11 +90,11 @@ export interface BossKind {
   /** Member of its row that places it after the set-up. */
   place?: 'target_pos' | 'start_pos' | 'end_pos';
   /** Tags of the colliders that take cuts: first, and the one after the last. They are its own; `E_CTag` tells others that
-   *  are taken. Left out: no blade hurts it. */
+   *  are taken. Left out: it is cut as enemies are. */
   tags?: readonly [number, number];
   /** Files that must be there before the stage starts, and the atlas' place in `GValue`. */
   needs: readonly BossFile[];
-  /** Shown above the card that introduces it, and put back behind it when the fight begins. */
+  /** Until the fight begins it stands on the card that introduces it, between the shade and the paper. */
   overCard?: boolean;
   /** Without an introduction it starts by its own rules. */
   ownStart?: boolean;

@@ -18,7 +18,7 @@ import type { EntityEnemy } from './EntityEnemy';
 import type { EnemyEvents } from './events';
 import { viewPlace } from './places';
 
-/** In the order in which they are set up and stepped. */
+/** In the order in which they are set up. */
 const behaviours: readonly (readonly [EnemyAttr, Class<EnemyAttrBaseCom>])[] = [
   [EnemyAttr.Thron, EnemyAttrThronCom],
   [EnemyAttr.Doctor, EnemyAttrDoctorCom],

@@ -1,7 +1,8 @@
 import { EnemyType } from '../../common/Types';
 import { CEntityBase } from '../world/CEntityBase';
 
-/** Everything that is hunted as an enemy: the pooled ones and those bosses that are built like them. */
+/** Everything that is hunted as an enemy: the pooled ones, bosses that are built like them, and parts of other bosses
+ *  that can be aimed at. */
 export class EnemyBase extends CEntityBase {
   type: EnemyType = EnemyType.Normal;
 

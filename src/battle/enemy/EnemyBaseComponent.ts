@@ -1,4 +1,3 @@
-/** A part of a pooled enemy. */
 import { Component } from '../../engine';
 import type { EntityEnemy } from './EntityEnemy';
 

@@ -1,4 +1,5 @@
-/** The timed states that hits put on an enemy: slowed, frozen, burning, poisoned, being healed. */
+/** What hits leave on an enemy for a time: slowed, frozen, burning, poisoned. Being healed lasts as long as its healer
+ *  wants. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { DWType, EnemyBuff } from '../../common/Types';

@@ -10,7 +10,8 @@ import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import { along, minus, turn, unit } from '../motion/headings';
 import type { EntityEnemy } from './EntityEnemy';
 
-/** Which way a hit pushes, in degrees from the line that leads away from the hero. Other hits do not push. */
+/** Which way a hit pushes, in degrees from the line that leads away from the hero: the way the edge moves that hit. The
+ *  main ring turns clockwise, the blades against it. Other hits do not push. */
 const SIDE = 90 + EnemyOffsetDegree;
 const pushes: Partial<Record<EnemyHurtState, number>> = {
   [EnemyHurtState.Normal]: -SIDE,
@@ -35,7 +36,7 @@ const buffs: Partial<Record<EnemyHurtState, EnemyBuff>> = {
 const NO_HIT = -1;
 
 export abstract class EnemyMoveBaseComponent extends Component {
-  /** Null once the enemy has died: nobody to go for. */
+  /** Null before the enemy has started and once it has died: nobody to go for. */
   player: CEntityPlayer | null = null;
   enemy!: EntityEnemy;
   moveType: EnemyMoveType | 0 = 0;

@@ -48,6 +48,6 @@ export class EnemySpeedUpMoveComponent extends EnemyMoveBaseComponent {
     });
   }
 
-  /** It feels no hit: neither push nor buff. */
+  /** No hit pushes it or leaves a buff; what second weapons radiate still does the latter. */
   override hurt(): void {}
 }

@@ -11,7 +11,7 @@ export class EnemyStateComponent extends Component {
   enemyEntity: EntityEnemy | null = null;
   state: EnemyAction = EnemyAction.None;
 
-  /** Bosses and allies bind it without an entity: they always act. */
+  /** Without an entity it only keeps the state. */
   init(entity: EntityEnemy | null): void {
     this.enemyEntity = entity;
     this.node.events<EnemyEvents>().on('updateState', this.updateState, this);

@@ -22,7 +22,7 @@ export class FrameLook {
   private readonly anim: PfFrameAnim;
   private fading = false;
 
-  /** `onPass` runs after every pass, before a look that does not loop is hidden for good. */
+  /** `onPass` runs after every pass; a look that does not loop is hidden by then. */
   constructor(
     parent: Node,
     name: string,

@@ -7,7 +7,7 @@ export type Hit = readonly [damage: number, source?: Node | null, sourceRadius?:
 /** Who hits: `main`, `edge` and `side` are knife rings, `blade` a second weapon's body, `effect` what it radiates. */
 export const HitKind = { plain: -1, main: 0, blade: 1, effect: 2, edge: 4, side: 5 } as const;
 
-/** What cuts a boss. Shots of allies count as knives there, and as blades for all others. */
+/** What cuts a boss. An ally's petals and double blades count as knives there, and as blades for all others. */
 export const CutKind = { knife: 0, blade: 1 } as const;
 export type CutKind = Values<typeof CutKind>;
 

@@ -39,7 +39,7 @@ export interface HeroRing {
   kind: RingKind;
   holder: CEntityFollowPlayer | null;
   radius: number;
-  /** Degrees per second at the base radius, outside and inside the strong state. */
+  /** Degrees per second at the base radius, outside the strong state and now. */
   initSpeed: number;
   speed: number;
 }
@@ -68,7 +68,7 @@ export class CEntityPlayer extends CEntityBase {
   mainWeaponSkinId = 1;
   /** Frame of every knife on the hero's rings. */
   knifeImage = '';
-  /** Attack of a knife, outside and inside the strong state. */
+  /** Attack of a knife, outside the strong state and now. */
   initAttack = 1;
   curAttack = 1;
   /** Base spin of the second weapon's ring. */

@@ -109,7 +109,7 @@ export class PlayerAnimComponent extends Component {
     if (charge.calls === 'end') this.calls.get(weapon)?.();
   }
 
-  /** Starts the charge. Knife, laser and fire have none and never call back. */
+  /** Starts the charge. Knife, laser and fire have none; they and the wing never call back. */
   playXuliAnim(callback?: Callback): void {
     const weapon = TData.getCurSubFun();
     if (weapon === DWType.Tentacles) this.playPulse(callback);

@@ -1,4 +1,4 @@
-/** The touch of an enemy or a boss is deadly: tested in every tick of the hero. */
+/** The touch of an enemy or a boss is deadly: tested in every tick of the hero, but for gold stages. */
 import { GValue } from '../../common/GValue';
 import { Collider, Component } from '../../engine';
 import { liveBosses } from '../boss/live';

@@ -63,7 +63,7 @@ export class PlayerStateComponent extends Component {
     );
   }
 
-  /** The caption jumps up, then goes its own way; a flash spreads behind it. */
+  /** The caption jumps up, then goes its own way; a flash spreads over it. */
   private showCaption(frame: string, leave: Action): void {
     let place = this.node.child('blast');
     if (!place) {

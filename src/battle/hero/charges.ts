@@ -2,7 +2,7 @@
 import { DWType } from '../../common/Types';
 
 export interface Charge {
-  /** All must be there before a stage starts; those without a place are played by the weapon itself. */
+  /** All must be there before a stage starts; those marked `elsewhere` are played by the weapon itself. */
   skeletons: readonly { path: string; z?: number; elsewhere?: true }[];
   /** Played once on each of them. */
   animation: string;

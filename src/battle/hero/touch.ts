@@ -1,4 +1,4 @@
-/** Whose touch kills the hero. Bosses with more than one round body ask here in their `isPlayerDie`. */
+/** Whose touch kills the hero. Bosses that are not built on `CEntityBoss` ask here in their `isPlayerDie`. */
 import { EnemyAction } from '../../common/Types';
 import { Collider, type Node } from '../../engine';
 import type { EntityEnemy } from '../enemy/EntityEnemy';

@@ -1,4 +1,3 @@
-/** Brings HUD, tutorial overlay and the veils over the battle. */
 import { register } from '../../engine';
 import { EffectUI } from './EffectUI';
 import { GameUI } from './GameUI';

@@ -11,6 +11,7 @@ import {
 import { EntityTag, type Values } from '../../common/Types';
 import { TData } from '../../save/TData';
 
+/** 2 would be the ring of the second weapon, which has a holder of its own. */
 export const RingType = { main: 1, edge: 3, side: 4 } as const;
 export type RingType = Values<typeof RingType>;
 

@@ -44,7 +44,7 @@ export interface Route {
   bossLeg: number;
 }
 
-/** A leg's corridor: 50 to both sides of it, and 4 past its end. */
+/** A leg's corridor: 50 to both sides of it, and 4 past its upper or right end. */
 function holds(from: Vec2, to: Vec2, { x, y }: Vec2): boolean {
   const left = Math.min(from.x, to.x);
   const bottom = Math.min(from.y, to.y);

@@ -38,7 +38,7 @@ const stock: Readonly<Record<StageType, readonly [enemies: number, knives: numbe
 const ORIGIN: Vec2 = { x: 0, y: 0 };
 
 export class EntityAddSys extends Component {
-  // Layers. Shadows, items, enemies and walls scroll with the map and share its coordinates; the others stand still.
+  // Layers. The ground, shadows, items, enemies and walls scroll with the map; the others stand still.
   mapBg!: Node;
   mapWall!: Node;
   shadowNode!: Node;

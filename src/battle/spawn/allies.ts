@@ -1,4 +1,3 @@
-/** Allies that join the hero. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { Node, type Vec2 } from '../../engine';

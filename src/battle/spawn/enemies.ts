@@ -17,7 +17,7 @@ import type { EntityAddSys } from './EntityAddSys';
 
 /** How far outside the view groups appear at least. */
 const OUTSIDE = 150;
-/** Where enemies without an area of their own appear: above the view, or beside its upper half. */
+/** For enemies without an area of their own, which nobody asks for today: above the view, or beside its upper half. */
 const zones: readonly Rect[] = [
   { x: -80, y: 1480, width: 800, height: 470 },
   { x: -500, y: 640, width: 300, height: 640 },
@@ -46,7 +46,8 @@ export function enemyType(row: ConfigEnemyData): EnemyType {
   return attributes.includes(EnemyAttr.TenTimes) ? EnemyType.TenTimes : EnemyType.Normal;
 }
 
-/** Ten-times enemies come once in a stage, and only while the offer is on. */
+/** Nothing carries out `Connect`: whoever has it stays away. Ten-times enemies come only while the offer is on, and not in
+ *  the stage whose result last showed it. */
 function mayAppear(row: ConfigEnemyData): boolean {
   const type = enemyType(row);
   if (type === EnemyType.Connect) return false;

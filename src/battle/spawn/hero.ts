@@ -1,4 +1,3 @@
-/** The hero with its rings. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import type { Vec2 } from '../../engine';

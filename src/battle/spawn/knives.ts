@@ -12,7 +12,7 @@ export class KnifeSpawner {
 
   constructor(private readonly sys: EntityAddSys) {}
 
-  /** Makes knives in the same way. */
+  /** Makes knives until so many are parked, no more than `most` at once. False when all are there. */
   fill(count: number, most: number): boolean {
     const missing = Math.min(most, count - this.parked.length);
     for (let i = 0; i < missing; i++) {

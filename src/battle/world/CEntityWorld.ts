@@ -460,7 +460,6 @@ export class CEntityWorld extends Component {
     startStage(this, level);
   }
 
-  /** A boss of the encounter died. */
   bossDie(boss: Node): void {
     this.ending.lastDeath = boss.toWorld();
     this.encounter.die(boss);
@@ -508,7 +507,7 @@ export class CEntityWorld extends Component {
   getFarthestEnemys(world: Vec2): Target | null {
     return queries.farthest(this, world);
   }
-  /** The same two for healers, with places of the enemy layer; the second leaves out who is not wounded. */
+  /** Those in range and the nearest for healers, with places of the enemy layer; the latter only of the wounded. */
   getRangeEnemysForMap(at: Vec2, half: number): EntityEnemy[] {
     return queries.inRangeOnMap(this, at, half);
   }

@@ -6,7 +6,8 @@ import { Component, type Node } from '../../engine';
 export const ShadowMode = { Hero: 0, Knife: 1, Blade: 2, Enemy: 3, Member: 4 } as const;
 export type ShadowMode = (typeof ShadowMode)[keyof typeof ShadowMode];
 
-/** `world`: the owner lies outside the map layers. `onRing`: it turns with its ring. `turn`: degrees added. */
+/** `world`: the owner lies outside the map layers. `onRing`: it turns with its ring. `turn`: degrees added; the plain
+ *  blade's picture lies so on its node. */
 const modes: Record<ShadowMode, { world: boolean; onRing: boolean; turn: number }> = {
   [ShadowMode.Hero]: { world: true, onRing: false, turn: 0 },
   [ShadowMode.Knife]: { world: true, onRing: true, turn: 0 },

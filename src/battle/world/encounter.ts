@@ -17,7 +17,7 @@ import { holdFight, resumeFight, walkToPlaces } from './introduction';
 const CLEAR = 0.05;
 /** Its later bosses begin even while the hero cannot move. */
 const EAGER_LEVEL = 430;
-/** Boss rows during which the progress bar stays hidden. */
+/** Octopuses: their body hangs where the progress bar stands. */
 const hidesBar = (row: number) => row >= 28 && row <= 30;
 
 /** A boss of the running encounter. Bosses add their own parts. */
@@ -96,7 +96,7 @@ export class Encounter {
       if (hidesBar(point.oId)) world.gameUI.progNode.active = false;
     }
     world.gameUI.showBossCome(() => {
-      // the stage ends with a new weapon: its popup should not keep anybody waiting
+      // the card of new weapons comes ahead of the stages that end with one
       if (world.curLevel === 5)
         GFunc.load_prefab('prefab/ui/PanelNew', null, () => GFunc.showFloatTips('Network anomaly'));
       if (row.pause) walkToPlaces(world, row, () => this.bringInFirst(row));

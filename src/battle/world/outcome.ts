@@ -23,7 +23,7 @@ export interface Outcome {
   readonly stage: number;
   /** 1, or more with an ally that raises the reward. */
   readonly friendFactor: number;
-  /** Gold for the knives that the hero has more than at its start. */
+  /** Gold for the knives beyond those of the start: on the main ring, on the ground and in the air. */
   readonly bonus: Gold;
   /** Gold of the stage that the record holds by now. */
   paid: Gold;

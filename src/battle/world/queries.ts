@@ -75,7 +75,6 @@ export function inRangeOnMap(world: CEntityWorld, at: Vec2, half: number): Entit
   return world.Enemys.filter(({ node }) => inSquare(node, at, half));
 }
 
-/** The nearest of those that are wounded. */
 export function nearestWounded<T extends Target>(layer: Node, targets: readonly T[], at: Vec2, count: number): T[] {
   const wounded = targets.filter((target) => !target.isFullBlood?.());
   return nearest(wounded, count, (target) => distance(layer.toLocal(placeOf(target)), at));

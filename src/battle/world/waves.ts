@@ -1,4 +1,4 @@
-/** The supply of enemies: groups that keep coming while the map scrolls, and waves for which it stands still. */
+/** The supply of enemies: groups that keep coming whether or not the map scrolls, and waves for which it stands still. */
 import { KVTools } from '../../common/KVTools';
 import { GConfig } from '../../config/GConfig';
 import type { MapEnemyOutData, MapPauseData } from '../../config/mapRecords';

@@ -1,4 +1,3 @@
-/** Brings the small display widgets with their prefabs. */
 import { definePrefab, engine, Label, Layout, Node, register, Sprite } from '../../engine';
 import { PfFrameAnim } from './PfFrameAnim';
 import { PfNum } from './PfNum';

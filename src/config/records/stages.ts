@@ -23,7 +23,7 @@ export class ConfigLevelData extends record({
   reviveCount: ['reb', int, 0],
   /** Gold for each knife above the basic ring at the end of a won stage. */
   knifeGold: ['kgd', int, 0],
-  /** 1: bosses are named in the row of stages, and no help or trial is offered. */
+  /** 1: a boss's face stands in place of its number in the result's row of stages, and no help or trial is offered. */
   boss: ['boss', int, 0],
   /** Boss kinds to load before the stage. An empty cell leaves the list empty. */
   bossList: ['btp', numbers('*'), [] as number[]],

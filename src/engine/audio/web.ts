@@ -1,4 +1,3 @@
-/** The browser's sound output. */
 import type { Output, Voice } from './Player';
 import type { Sound } from './sound';
 

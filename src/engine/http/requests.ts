@@ -1,4 +1,3 @@
-/** Requests to servers. */
 import type { Clock } from '../time/clock';
 import type { Headless, HttpRequest } from '../types';
 

@@ -52,7 +52,6 @@ export interface Tree {
   targets: ReadonlyMap<number, Target>;
   /** Height of the content that shows the tiers up to this one. */
   heights: Readonly<Record<number, number>>;
-  /** Number of tiers. */
   tiers: number;
 }
 

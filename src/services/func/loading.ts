@@ -1,4 +1,4 @@
-/** Prefabs, atlases and skeletons by their paths, and giving back what a stage's bosses have loaded. */
+/** Prefabs, atlases and skeletons by their paths, and giving back what a stage alone has needed. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { type Atlas, engine, type Kinds, type Node, Skeleton, type Sprite } from '../../engine';

@@ -1,4 +1,3 @@
-/** Opens the stage map. */
 import { GValue } from '../../common/GValue';
 import { engine } from '../../engine';
 import type { Popups } from '../popupTypes';

@@ -143,5 +143,4 @@ export function getShopGiftShowNode(): Node | null {
 }
 /** A further button beside a panel's reward: there is none. */
 export const getAdPayUI = (_panel: Node, _className: string, _handler: string): Node | null => null;
-/** The stage from which the shop opens. */
 export const getUnlockShopStage = () => GConfig.getWhole(Enum_Gb.UnlockShop);

@@ -9,7 +9,6 @@ import { TData } from '../../save/TData';
 /** Whether there is room for more, and a time in which it comes. Gifts above the maximum stay as they are. */
 const recovers = (seconds: number) => TData.getPower() < GConfig.getWhole(Enum_Gb.PowerMax) && seconds > 0;
 
-/** Stamina that a stage costs. */
 export const stageCost = (): Stamina => GConfig.getWhole(Enum_Gb.PowerUse) || 0;
 
 /** Catches up with the time away. */

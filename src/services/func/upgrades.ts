@@ -61,7 +61,7 @@ export function getOverUnlockFun(row: ConfigLevelData | null | undefined): DWTyp
   return weapon > 0 && isChildrenSubTarget(weapon) ? (weapon as DWType) : 0;
 }
 
-/** Whether the stage map is open at the saved stage, or with `next` will have been open one stage before. */
+/** Whether the stage map is open at the saved stage, or with `next` was already open one stage before. */
 export const is_mainmap_unlock = (next = false) =>
   TData.getStage() >= GConfig.getWhole(Enum_Gb.UnlockMainmap) + (next ? 1 : 0);
 

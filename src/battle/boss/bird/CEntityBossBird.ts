@@ -1,5 +1,5 @@
-/** The bird: a cuckoo clock that went to war. It rushes down a marked strip, lays eggs that hatch, and sweeps lasers from
- *  its eyes. Head and cannons kill by touch and take nothing. */
+/** The bird: a cuckoo clock that went to war. It rushes down a marked strip, lays eggs that hatch, and shoots lasers from
+ *  its eyes, which bounce off the sides and stand still. Head and cannons kill by touch and take nothing. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { exactNumbers } from '../../../common/cells';
 import { actionFrameTime as f } from '../../../common/clock';

@@ -71,6 +71,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
     for (const layer of [this.node_warnP, this.under, this.node_flowerP, this.node_vineP, this.node_leafP])
       Object.assign(layer, this.middle);
 
+    // numbers up to there belong to heads
     this.index_flower = head.length + 2;
     const [seedSpeed = 0, interval = 0, speed = 0, gap = 0, blood = 0] = fields(littleFlower);
     this.seedSpeed = seedSpeed;

@@ -13,7 +13,8 @@ import { addFrames } from './frames';
 
 /** Half the width between the sides at which lasers end, in view units. */
 const HALF_WIDTH = 300;
-/** The straight laser's pictures and its harm lie that far clockwise off the parent's upright. */
+/** The straight laser's pictures and its harm lie that far clockwise off the parent's upright; the tentacle that shoots
+ *  turns as much less (`LEAN` in `octopus/Tentacle.ts`). */
 const TILT = 9;
 const Z = 999;
 

@@ -33,7 +33,7 @@ const SPREADS = 0.15;
 /** Between two bursts of fire. */
 const BURST = 4;
 const LINE = 1200;
-/** Seconds for which a missile's blast kills. */
+/** Seconds from the start of a missile's fall until it no longer kills. */
 const BLAST = 0.5;
 
 /** Seconds until the explosions, from them to the young, and from these to the end. */

@@ -28,7 +28,6 @@ const LINK_Y = -5;
 /** Of a number on a piece of radius 50, and once more when no other piece is left. */
 const NUMBER = 0.7;
 
-/** A picture of the snake's atlas. */
 export const addSnakePicture = (parent: Node, name: string, frame: string, look: Partial<Look> = {}): Node =>
   addPicture(parent, frame, { name, ...look }, GValue.Atlas_Snake);
 

@@ -27,7 +27,7 @@ const State = { Waiting: 0, Charging: 1, Falling: 2, Standing: 3, Fading: 4 } as
 
 export class PlayerDWHolyComponent extends PlayerDWNormalBase {
   // --- Its upgrade row
-  /** From the edge of the view that lies ahead. */
+  /** From the edge of the view that lies ahead; half as far on ways to the side. */
   private _dis = 200;
   /** Of the area in which it falls at random. */
   private width = 400;

@@ -127,7 +127,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     if (!this._bombSkel.data) this.attackEnemys();
   }
 
-  /** Everybody in the ink feels it, but only the victim is hurt and poisoned. */
+  /** Of all in the ink only the victim is hurt and poisoned. */
   private attackEnemys(): void {
     const { aim, goal } = this;
     const layer = this._bombNode.parent!;

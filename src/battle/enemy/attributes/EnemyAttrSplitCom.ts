@@ -12,7 +12,7 @@ import { childOf, numbersOf } from './children';
 
 const FLIGHT_SECONDS = 0.3;
 const CHILD_SKIN = 4;
-/** Skill row that makes the child turn now and then. */
+/** Skill row with which the child starts in a direction drawn at random. */
 const CHILD_SKILL = 0;
 
 export class EnemyAttrSplitCom extends EnemyAttrBaseCom {
