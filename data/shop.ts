@@ -1,4 +1,4 @@
-/** What the shop would sell for money. The game ships this catalogue and never reads it; the sandbox opens the shop with it. */
+/** What the shop would sell for money. The game ships this catalogue and never reads it; the sandbox does. */
 import { row } from './rows';
 
 /** Gold and stamina, and what comes on top: "kind*count", kind 1 gold, 2 stamina. */

@@ -1,4 +1,4 @@
-/** Keeps the battle's frequent things ready, so that a stage makes few while it runs. One lives with each scene "Game". */
+/** Keeps the battle's frequent things ready, so that a stage makes few of them. One lives with each scene "Game". */
 import { KVTools } from '../common/KVTools';
 import { PoolType } from '../common/Types';
 import { Component, type Node, NodePool, type Prefab } from '../engine';

@@ -7,7 +7,7 @@ import { act, type Collider, Node, type Skeleton, type Vec2 } from '../../../eng
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
-import { turn } from '../../motion/headings';
+import { rotationUpward, turn } from '../../motion/headings';
 import { addWarning, SEEN } from '../warning';
 
 export const VINE = 'skel_boss_flower_vine';
@@ -75,8 +75,7 @@ export class Vine {
       const far = Math.hypot(x, y);
       if (far === 0) return;
       const { width, more } = segments[i]!;
-      const rotation = (Math.atan2(x, y) * 180) / Math.PI;
-      Object.assign(collider.node, { x: from.x + x / 2, y: from.y + y / 2, rotation });
+      Object.assign(collider.node, { x: from.x + x / 2, y: from.y + y / 2, rotation: rotationUpward({ x, y }) });
       collider.shape = box(width, far + more);
     });
   }

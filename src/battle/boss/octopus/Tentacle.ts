@@ -5,6 +5,7 @@ import { act, type Collider, Node, type Skeleton, type Vec2 } from '../../../eng
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
+import { pointUpward } from '../../motion/headings';
 import { addWarning, armLater, armNow } from '../warning';
 
 const SKELETON = 'skel_boss_octopus_tentacle';
@@ -130,8 +131,7 @@ export class Tentacle {
     this.play('spit');
     const { addEntitySys } = GValue.EntityWorld;
     const at = addEntitySys.enemyNode.toLocal(this.node.toWorld(TIP));
-    const turn = ((this.node.rotation + SPIT_LEAN) * Math.PI) / 180;
-    const direction = { x: Math.sin(turn), y: Math.cos(turn) };
+    const direction = pointUpward(this.node.rotation + SPIT_LEAN, 1);
     const out = () => addEntitySys.addBossFireEnemys(monster, direction, at);
     for (let i = 0; i < count; i++) this.node.run(act.wait(CLIMBS + gap * i), out);
     this.node.run(this.comeBack(2.6, () => this.play('spit2')));

@@ -7,6 +7,7 @@ import { act, type Collider, type Node, Sprite, type Vec2 } from '../../../engin
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box, circle } from '../../contact/addCollider';
+import { pointUpward, rotationUpward } from '../../motion/headings';
 import { addPicture } from '../../world/picture';
 import { addHitPoints, showHitPoints } from '../parts';
 import { armLater } from '../warning';
@@ -89,10 +90,9 @@ export class SmallHead {
 
   /** 0 is up, 90 right. */
   steer(heading: number, speed: number): void {
-    const angle = (heading * Math.PI) / 180;
     this.body.rotation = heading - 180;
     this.number.node.rotation = -this.body.rotation;
-    this.way = { x: Math.sin(angle) * speed, y: Math.cos(angle) * speed };
+    this.way = pointUpward(heading, speed);
   }
 
   /** Its number stays upright. */
@@ -135,9 +135,9 @@ export class SmallHead {
   }
 
   /** Answers its length. */
-  stretch({ x, y }: Vec2, closes: boolean): number {
-    const length = Math.max(0, Math.hypot(x, y) - (closes ? SHORTER : 0));
-    Object.assign(this.line, { rotation: (Math.atan2(x, y) * 180) / Math.PI, width: LINE.width, height: length });
+  stretch(way: Vec2, closes: boolean): number {
+    const length = Math.max(0, Math.hypot(way.x, way.y) - (closes ? SHORTER : 0));
+    Object.assign(this.line, { rotation: rotationUpward(way), width: LINE.width, height: length });
     this.edge.shape = box(LINE.deadly, length, { x: 0, y: length / 2 });
     return length;
   }
