@@ -1,4 +1,3 @@
-/** The way of a scorpion's dash. */
 import type { Vec2 } from '../../../engine';
 
 /** View units that its middle keeps from the edges. */
