@@ -1,4 +1,3 @@
-/** The pictures of the home screens by atlas. */
 import { Pictures } from '../common/widgets/parts';
 
 export const homeUI = new Pictures('images/homeUI/package_homeui', [

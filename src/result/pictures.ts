@@ -1,4 +1,3 @@
-/** The pictures of the ally offer, of a new weapon and of the result. */
 import { Pictures } from '../common/widgets/parts';
 
 export const friendUI = new Pictures('images/friend/package_panelFriend', [

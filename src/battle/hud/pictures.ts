@@ -1,4 +1,3 @@
-/** The pictures of the battle's screens. */
 import { Pictures } from '../../common/widgets/parts';
 
 /** HUD and revive offer. */

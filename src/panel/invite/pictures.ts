@@ -1,4 +1,3 @@
-/** The pictures of the invitation panel. */
 import { Pictures } from '../../common/widgets/parts';
 
 export const inviteUI = new Pictures('images/panel/invite/package_invite', [

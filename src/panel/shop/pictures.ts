@@ -1,4 +1,3 @@
-/** What shop and offers show. */
 import { Enum_Num } from '../../common/CommonEnum';
 import type { PfNum } from '../../common/widgets/PfNum';
 import { addNumber, group, INK, Pictures, type Place } from '../../common/widgets/parts';
