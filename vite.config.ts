@@ -22,7 +22,8 @@ export default defineConfig(({ mode }) => ({
     // the game logs much, and tests provoke its faults; `--silent=false` shows it all
     silent: 'passed-only',
     projects: [
-      { extends: true, test: { name: 'unit', include: ['test/**/*.test.ts'], testTimeout: 20_000 } },
+      // seconds on a quiet machine, but more than half a minute on a busy one
+      { extends: true, test: { name: 'unit', include: ['test/**/*.test.ts'], testTimeout: 120_000 } },
       {
         extends: true,
         test: {

@@ -54,6 +54,6 @@ test.each([
   ['won', 2],
   ['won', 3],
   ['lost', 4],
-])('no picture is missing in a first stage that is %s (game %i)', { timeout: 120_000 }, async (end, seed) => {
+])('no picture is missing in a first stage that is %s (game %i)', async (end, seed) => {
   expect(await play(seed, end === 'lost')).toEqual([[], end]);
 });

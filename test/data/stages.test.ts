@@ -20,7 +20,7 @@ import type { Color } from '../../src/engine';
 
 const all = files();
 
-test('all stages stand', { timeout: 90_000 }, () => {
+test('all stages stand', () => {
   expect(check(all)).toEqual([]);
 });
 

@@ -34,17 +34,13 @@ test('a stage is won, and in the same way with the same seed', async () => {
   expect(first.cut).toBeGreaterThan(0.5);
   expect(first.cut).toBeLessThan(1);
   expect(await play(4)).toEqual(first);
-}, 120_000);
+});
 
-test.each([25, 65])(
-  'gold stage %i is full of purses from the start, and they keep coming',
-  async (stage) => {
-    const { five, alone } = await play(stage);
-    expect(five).toBeLessThan(3);
-    expect(alone).toBeLessThan(4);
-  },
-  120_000,
-);
+test.each([25, 65])('gold stage %i is full of purses from the start, and they keep coming', async (stage) => {
+  const { five, alone } = await play(stage);
+  expect(five).toBeLessThan(3);
+  expect(alone).toBeLessThan(4);
+});
 
 /** Numbers of monsters and waves begin with 100 + stage. */
 const isOf = (stage: number, { id }: Row) => id!.startsWith(`${100 + stage}`);
@@ -57,21 +53,17 @@ test.each<[string, string, (rows: Row[]) => Row[], RegExp]>([
     (rows) => rows.map((row) => (isOf(4, row) ? { ...row, mo: row.mo!.replace(/^.*?#/, '') } : row)),
     /wave row 104/,
   ],
-])(
-  'a stage tells that %s are missing',
-  async (_what, table, change, fault) => {
-    const { errors } = await play(4, inTable(table, change));
-    expect(errors).toContainEqual(expect.stringMatching(fault));
-  },
-  120_000,
-);
+])('a stage tells that %s are missing', async (_what, table, change, fault) => {
+  const { errors } = await play(4, inTable(table, change));
+  expect(errors).toContainEqual(expect.stringMatching(fault));
+});
 
 test('a boss without its figure is a fault, also when the stage is won', async () => {
   const { errors } = await play(5, (path, content) =>
     path.startsWith('resources/skel/skel_boss_spider/') ? new Uint8Array() : content,
   );
   expect(errors).toContainEqual(expect.stringMatching(/^cannot load skeleton "skel\/skel_boss_spider/));
-}, 120_000);
+});
 
 test('it leaves marked ground and finds the part of a boss that can be hurt', async () => {
   let strikes = 0;
@@ -100,4 +92,4 @@ test('it leaves marked ground and finds the part of a boss that can be hurt', as
   const fight = await play(5, undefined, arm);
   expect(fight).toMatchObject({ end: 'won', by: 'boss', deaths: [] });
   expect(strikes).toBeGreaterThan(10);
-}, 120_000);
+});
