@@ -7,7 +7,8 @@ type Point = readonly [at: number, ...values: number[]];
 export function around<P extends Point>(points: readonly P[], at: number, file: string): readonly [P, P] {
   const next = points.findIndex(([end]) => end >= at);
   const last = points.at(-1)!;
-  if (next < 0) throw new Slip(`a table in ${file} ends at ${last[0]}, with [${last}]: ${at} needs another point`);
+  if (next < 0)
+    throw new Slip(`a table in ${file} ends at ${last[0]}, with [${last.join(', ')}]: ${at} needs another point`);
   const to = Math.max(1, next);
   return [points[to - 1]!, points[to]!];
 }

@@ -156,7 +156,9 @@ function* lists({ files }: Data): Generator<[name: string, rows: readonly Row[]]
 }
 
 export const references: Rules = {
-  *'levels run from 1 without a gap, as many as parameter 8 says, each with its map'({ maps }): Generator<Fault> {
+  *'levels run from 1 without a gap, as many as parameter 8 in data/given/merged.json says, each with its map'({
+    maps,
+  }): Generator<Fault> {
     const count = GConfig.getWhole(Enum_Gb.MaxLevel);
     for (let level = 1; level <= count; level++) {
       if (!GConfig.getLevelData(level)) yield `level ${level}: no row`;
@@ -257,7 +259,7 @@ export const references: Rules = {
           yield `unlockSub ${weapon}, funs: no sub ${other} ${lv}`;
   },
 
-  *'every second weapon can be won, and put on in the tree at home'(): Generator<Fault> {
+  *'unlockSub in data/given/merged.json: every second weapon can be won, and put on in the tree at home'(): Generator<Fault> {
     const { UnlockSub } = GConfig;
     if (!UnlockSub) return;
     const { dic_star, dic_show_star, dic_fun_level, dic_level_fun, dic_funsLv, dic_funsSpecial } = UnlockSub;
@@ -274,9 +276,8 @@ export const references: Rules = {
       if (dic_fun_level[weapon]! < 0 && !dic_funsLv[weapon])
         yield `unlockSub, funs: ${name} ${weapon} waits for no other weapon, so that everybody begins with it`;
       const waiting = Object.keys(dic_funsLv).filter((other) => dic_funsLv[Number(other)]![weapon]);
-      const all = waiting.join(' and ');
       if (waiting.length > 1)
-        yield `unlockSub, funs: ${all} wait for ${name} ${weapon}, whose head shows only one: see data/given/merged.json`;
+        yield `unlockSub, funs: ${waiting.join(' and ')} wait for ${name} ${weapon}, whose head shows only one`;
     }
   },
 };

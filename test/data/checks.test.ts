@@ -114,7 +114,7 @@ test.each<[fault: string, change: (data: Small) => void]>([
     ({ unlockSub }) => Object.assign(unlockSub, { funs: unlockSub.funs!.replace(/#9=.*/, '') }),
   ],
   [
-    'unlockSub, funs: 6 and 7 wait for Ice 5, whose head shows only one: see data/given/merged.json',
+    'unlockSub, funs: 6 and 7 wait for Ice 5, whose head shows only one',
     ({ unlockSub }) => Object.assign(unlockSub, { funs: `${unlockSub.funs}#7=5*140` }),
   ],
 ])('%s', (fault, change) => {

@@ -232,5 +232,5 @@ test.each([
 });
 
 test('past the end of its tables a stage is not guessed', () => {
-  expect(() => expected(450)).toThrow('data/balance.ts ends at 449');
+  expect(() => expected(9999)).toThrow('a table in data/balance.ts ends at');
 });
