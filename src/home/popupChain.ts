@@ -1,8 +1,8 @@
 /** After the home screen has come in, at most one thing at a time asks for attention: the calendar, the seasonal gift,
  *  the passed stages, and on the first visit the store.
  *
- *  A new card has a class on `PanelBase`, a line in `services/popupTypes.ts`, a number in `Enum_Panel` with which it closes,
- *  and its step here. */
+ *  A new card has a class on `PanelBase` with its `prefabPath`, a line in `services/popupTypes.ts`, a number in `Enum_Panel`
+ *  with which it closes, and its step here. */
 import type { Gold, Stamina } from '../common/amounts';
 import { Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
