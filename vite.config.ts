@@ -33,6 +33,7 @@ export default defineConfig(({ mode }) => ({
           hookTimeout: 60_000,
           // a browser without graphics hardware keeps two cores busy
           maxWorkers: 3,
+          // with a number of workers of its own it has to wait for the unit tests
           sequence: { groupOrder: 1 },
         },
       },
