@@ -113,9 +113,9 @@ export class CMoveByTouch extends Component {
     }
   }
 
-  /** Whoever comes back finds the battle slow until a finger is down. Before the first touch there is none yet. */
+  /** Whoever comes back finds the battle slow until a finger is down. Until one may drive, or begin, there is none yet. */
   private rest(): void {
-    if (this.touchCall) return;
+    if (!this.touchAble || this.touchCall) return;
     this.touching = false;
     this.touchFalseTime = SLOW_AFTER;
   }

@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import type { EntityBlock } from '../../../src/battle/map/EntityBlock';
 import { GValue } from '../../../src/common/GValue';
 import { EnemyAction } from '../../../src/common/Types';
@@ -113,20 +113,30 @@ describe('drag', () => {
     expect(setTouching).toHaveBeenLastCalledWith(false);
   });
 
-  it.each([
-    ['finds the battle slow', true, [[false]]],
-    ['is still shown how to begin', false, []],
-  ])('whoever comes back to the page %s', (_what, hasBegun, calls) => {
+  it.each<[string, (stage: Stage) => void, boolean[][]]>([
+    [
+      'finds the battle slow',
+      ({ hero, step }) => {
+        hero.startGame();
+        step();
+        engine.touch('start', 1, 360, 640);
+      },
+      [[false]],
+    ],
+    ['is still shown how to begin', ({ hero }) => hero.startGame(() => {}), []],
+    ['sees the hero fly in', ({ hero }) => hero.playerEnterGameAct(), []],
+  ])('whoever comes back to the page %s', (_what, begin, calls) => {
     const stage = openStage();
-    stage.hero.startGame(hasBegun ? undefined : () => {});
-    stage.step();
-    if (hasBegun) engine.touch('start', 1, 360, 640);
+    const log = vi.spyOn(console, 'error');
+    begin(stage);
     stage.step();
     stage.setTouching.mockClear();
     engine.app.setHidden(true);
     engine.app.setHidden(false);
     stage.step();
     expect(stage.setTouching.mock.calls).toEqual(calls);
+    expect(log).not.toHaveBeenCalledWith(expect.stringContaining('failed'), expect.anything());
+    log.mockRestore();
   });
 
   it('a finger that went down while the hero flew in drives from the start, unless it has lifted', () => {
