@@ -115,3 +115,25 @@ test.each([
   const size = () => page.locator('canvas').boundingBox();
   await expect.poll(size).toMatchObject({ width: 390, height: 844 });
 });
+
+test('a window that changes on and on gets a new page once, and none after a touch', async () => {
+  let loads = 0;
+  const page = await site.open('', (page) => {
+    page.on('load', () => loads++);
+    return page.setViewportSize({ width: 390, height: 422 });
+  });
+  const change = async () => {
+    for (const height of [844, 422, 844]) {
+      await page.waitForSelector('canvas');
+      await page.setViewportSize({ width: 390, height });
+      await page.waitForTimeout(1000);
+    }
+  };
+  await change();
+  expect(loads).toBe(2);
+  await page.goto(page.url());
+  await page.waitForSelector('canvas');
+  await page.touchscreen.tap(195, 10);
+  await change();
+  expect(loads).toBe(3);
+});

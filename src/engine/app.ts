@@ -94,6 +94,6 @@ function keepPlace(): void {
   // a host has no history, and in another site's frame it is that site's
   if (!globalThis.history || parent !== window) return;
   addEventListener('pointerup', () => {
-    if (!history.state?.stays) history.pushState({ stays: true }, '');
+    if (!history.state?.stays) history.pushState({ ...history.state, stays: true }, '');
   });
 }

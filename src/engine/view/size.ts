@@ -26,7 +26,7 @@ export function watchWindow({ width }: { width: number }): void {
   const measure = () => {
     const [load] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
     const isOff = Math.abs(viewSize(windowSize()).width - width) > TOLERANCE;
-    if (isOff && !isTouched && load?.type !== 'reload') location.reload();
+    if (isOff && !isTouched && load && load.type !== 'reload') location.reload();
   };
   addEventListener('resize', () => {
     clearTimeout(settling);
