@@ -1,5 +1,5 @@
 /** Hero, knives and enemies. What is heard many times a second is short, quiet and never twice the same note. */
-import { bell, boom, type Effects, hiss, horn, steel, struck, tone, tune, wood } from '../kit/strokes';
+import { bell, boom, type Effects, hiss, horn, steel, struck, tone, tune } from '../kit/strokes';
 import { filter, glide, mix, noise, pluck, room, type Samples, voice } from '../kit/synth';
 
 /** Two blades meet: eight bodies of steel, tuned apart, each with its own scrape. */
@@ -19,10 +19,11 @@ const clash = (tuning: number, i: number): Samples => {
 };
 
 export const battle: Effects = {
-  // A small speaker gives little of the blow, so the cut itself sounds where the music leaves room.
+  // A small speaker gives little of the blow, so the cut itself sounds where the music leaves room. Above 4 kHz a crowd of
+  // them would hiss.
   hurt: {
     level: 0.12,
-    make: () => mix(tone(520, 140, 0.07, 0.022), struck(1350, wood, 0.016), [hiss(3000, 1600, 0.06, 0.018), 0, 1.8]),
+    make: () => mix(tone(520, 140, 0.07, 0.022), [tone(1900, 950, 0.05, 0.018), 0, 0.6], hiss(2500, 1600, 0.06, 0.018)),
   },
   eDie: {
     level: 0.15,

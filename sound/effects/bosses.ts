@@ -101,13 +101,13 @@ const moments = {
       0.12,
       1.2,
     ),
-  /** The blow, and the gravel that jumps under it. */
+  /** The blow, and then the gravel that jumps under it. */
   steps: (m: Material) =>
     mix(
       tone(150, 60, 0.06, 0.035),
       [ring(m, 0.9), 0, 0.6],
-      [hiss(3200, 1100, 0.12, 0.035), 0, 1.2],
-      ...[0, 0.05, 0.09].map((at, i) => [struck(1250 - 170 * i, [1, 1.7, 2.9], 0.02), at, 0.7 - 0.15 * i] as const),
+      [hiss(2800, 1100, 0.12, 0.035), 0.02, 1],
+      ...[0.03, 0.08, 0.12].map((at, i) => [struck(1250 - 170 * i, [1, 1.7, 2.9], 0.02), at, 0.6 - 0.1 * i] as const),
     ),
   turns: (m: Material) =>
     mix(cry(m, 0.9, 1.5, 0.4), ...[0.06, 0.17, 0.27].map((at, i) => [ring(m, 1 + 0.2 * i), at, 0.6] as const)),
