@@ -134,7 +134,6 @@ export function dashLine(width: number, height: number): Art {
 }
 /** Band behind a warning; the title lies on it as a picture of its own. Who fights behind it stays in sight. */
 export function band(width: number, height: number): Art {
-  const inside = (inset: number) => box(-width / 2, inset - height / 2, width, height - 2 * inset);
   const edges = (inset: number, high: number, fill: string, opacity = 1) =>
     [inset - height / 2, height / 2 - inset - high]
       .map((y) => flat(box(-width / 2, y, width, high), fill, `opacity="${opacity}"`))
@@ -144,7 +143,7 @@ export function band(width: number, height: number): Art {
       place(i * 40 - width / 2, y - 6, flat('M0 0H18L8 12H-10Z', ink, 'opacity=".35"')),
     );
   return (
-    flat(inside(9), palette.danger, 'opacity=".18"') +
+    flat(box(-width / 2, 9 - height / 2, width, height - 18), palette.danger, 'opacity=".18"') +
     edges(0, 4, ink) +
     edges(4, 5, palette.cream) +
     edges(9, 12, palette.danger, 0.45) +

@@ -52,8 +52,8 @@ export class Flashes {
     Object.assign(this.part(index), { hit: false, dying: false, gone: true });
   }
 
-  /** Every second tick lights up who was hit since the tick before, a seldom one every fourth who was hit since the last
-   *  light; the others show everybody as usual. */
+  /** Every second tick lights up who was hit since the tick before; the others show everybody as usual. Those that flash
+   *  seldom do so at every fourth, for any hit since the last. */
   tick(): ReadonlySet<number> {
     const shows = ++this.ticks % (this.seldom ? 4 : 2) === 0;
     const lit = new Set<number>();
