@@ -58,10 +58,15 @@ const debts = [
 /** A ten rises, and is easier after its boss. By the last digit of the stage. */
 const rhythm = [1, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
 /** Hits that one of the crowd takes, on average; tuned by playing. Fewer after a new second weapon, which begins at
- *  level 1, and around 160 and 375, where whoever plays on has no video left for another life. */
+ *  level 1, and around 160 and 375, where whoever plays on has no video left for another life. More from 11 to 17, or
+ *  the Laser would win there alone. */
 const crowd = [
   [1, 3],
   [6, 3.4],
+  [10, 4.3],
+  [11, 10],
+  [17, 8.4],
+  [18, 6.1],
   [20, 6.5],
   [31, 10.2],
   [52, 9.5],

@@ -9,12 +9,13 @@
  *  level row, "14302.spd 200*220" of any other row of the stage.
  *  Stages 1 to 5 stand in `first.ts`. `/sandbox.html?maps=1-60` shows them side by side, `?stage=43` plays one. */
 export const score: Readonly<Record<number, string>> = {
-  6: 'bays: trickle 18 runner, drizzle 7 sprinter, front 18 runner bouncer',
+  // Weaker ones never reach a hero who stands still.
+  6: 'bays: trickle 18 runner, drizzle 7 sprinter, front 18 runner bouncer; hits 2.3',
   7: 'L: pairs 18 bouncer, drizzle 4 giant, trident 19 runner sprinter',
   8: 'slalom: trickle 12 runner, tide 15 bouncer, drizzle 3 brute, pincer 18 runner sprinter',
   9: 'islands: rising 20 runner, trickle 18 bouncer frenzy, ring 25 runner brute',
   10: 'straight: trickle 8 runner, boss 2; 11001.bld 30*200',
-  11: 'east: trickle 10 runner, pairs 12 bouncer, trickle 10 runner sprinter, front 15 runner bouncer; 11101.bld 26*190, 11102.bld 60*230',
+  11: 'east: trickle 10 runner, pairs 12 bouncer, trickle 10 runner sprinter, front 15 runner bouncer; 11101.bld 60*420, 11102.bld 120*500',
   12: 'pillars: trickle 15 runner, drizzle 5 thorn, tide 15 bouncer, corner 22 runner thorn',
   13: 'S: trickle 12 runner, pairs 12 bouncer, drizzle 4 thorn, trickle 14 runner prize, pincer 22 bouncer giant',
   14: 'gates: trickle 12 runner, bursts 14 bouncer, pairs 12 sprinter, tide 15 runner, vice 24 bouncer brute thorn',
