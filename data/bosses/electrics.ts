@@ -103,6 +103,6 @@ export const boss_electr = [
     floatX: 100,
     sr: 80,
     enemys: arms(3, blood(340, 0.0375)),
-    attack: list(lines(0.8, 1.2), lines(0.5, 1.2)),
+    attack: list(lines(1.4, 0.6), lines(1.1, 0.6)),
   }),
 ];
