@@ -29,7 +29,7 @@ export const boss_spider = [
       hp: blood(120, 0.504),
       gold: gold(120, 0.3),
       sh: 2,
-      ...chase(325, 190, '1*2.5#0*0.5'),
+      ...chase(285, 190, '1*2#0*0.8'),
       dboss: list(child(3), child(4)),
     },
     {
@@ -37,7 +37,7 @@ export const boss_spider = [
       hp: blood(120, 0.248),
       scale: 0.75,
       sh: 2,
-      ...chase(310, 180, '1*2#0*0.6'),
+      ...chase(275, 180, '1*1.6#0*0.8'),
       denemys: item(servant(120, 'bouncer'), 4),
     },
     {
@@ -45,20 +45,20 @@ export const boss_spider = [
       hp: blood(120, 0.248),
       scale: 0.75,
       sh: 3,
-      ...chase(325, 195, '1*2.5#0*0.5'),
+      ...chase(285, 195, '1*2#0*0.8'),
       denemys: item(servant(120, 'bouncer'), 4),
     },
   ].map((cells) => row({ ...spider, gold: gold(120, 0.2), ...cells })),
 
   // Three generations: one, two, four.
   ...[
-    { id: 9, hp: blood(210, 0.323), sh: 1, ...chase(290, 165, '1*2.5#0*0.7'), dboss: list(child(10), child(11)) },
+    { id: 9, hp: blood(210, 0.323), sh: 1, ...chase(230, 165, '1*2#0*1'), dboss: list(child(10), child(11)) },
     {
       id: 10,
       hp: blood(210, 0.162),
       scale: 0.85,
       sh: 2,
-      ...chase(310, 180, '1*2.2#0*0.6'),
+      ...chase(245, 180, '1*1.7#0*1'),
       dboss: list(child(12), child(13)),
     },
     {
@@ -66,7 +66,7 @@ export const boss_spider = [
       hp: blood(210, 0.162),
       scale: 0.85,
       sh: 3,
-      ...chase(295, 170, '1*2#0*0.6'),
+      ...chase(235, 170, '1*1.5#0*1'),
       dboss: list(child(14), child(15)),
     },
     ...[12, 13, 14, 15].map((id) => ({
@@ -74,7 +74,7 @@ export const boss_spider = [
       hp: blood(210, 0.0883),
       scale: 0.65,
       sh: 1 + (id % 3),
-      ...(id % 2 ? bounce(330, '0.6*-0.8') : chase(300, 170, '1*2#0*0.6')),
+      ...(id % 2 ? bounce(290, '0.6*-0.8') : chase(235, 170, '1*1.5#0*1')),
       denemys: item(servant(210, 'bouncer'), 2),
     })),
   ].map((cells) => row({ ...spider, gold: gold(210, 0.1), ...cells })),
