@@ -29,6 +29,8 @@ export const release = (): Plugin => ({
     const names = readdirSync('resources').filter((name) => isShipped(name) && isFolder(`resources/${name}`));
     if (hasPage) folders = Object.fromEntries(names.map((name) => [name, `${name}-${digest(`resources/${name}`)}`]));
   },
+  /** Only those hosts read the tables inside the program, which would change its name with every price. */
+  load: (id) => (hasPage && id.endsWith('/.embedded.json') ? '{}' : null),
   transformIndexHtml: {
     order: 'post',
     handler(_html, { chunk }) {
