@@ -1,7 +1,9 @@
 /** The page asks for all that a first home screen shows, in place of one round after the other: for code and tables at
  *  once, for pictures as soon as the code is nearly there, so that it can begin while they come. When a new player has
- *  these, it asks for what the first stage shows. Its logo is there with the page itself. */
+ *  these, it asks for what the first stage shows. Its logo is there with the page itself, and a bar tells how much of the
+ *  first screen has come. */
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { gzipSync } from 'node:zlib';
 import type { HtmlTagDescriptor, Plugin } from 'vite';
 import { builtAt } from './release.ts';
 
@@ -48,7 +50,21 @@ const firstStage = [
 ];
 const firstSounds = ['playerFly_1', 'playerFly', 'eDie', 'hurt', 'pick_knife', 'fly_gold'];
 
-/** Both run in the page. */
+const packed = (content: string | Buffer) => gzipSync(content).length;
+
+/** All three run in the page. The first fills the bar by what has come, and a little for what is on its way. */
+const tell = (sizes: Readonly<Record<string, number>>) => {
+  const all = Object.values(sizes).reduce((sum, size) => sum + size);
+  let come = 0;
+  document.addEventListener(
+    'load',
+    ({ target }) => {
+      come += sizes[(target as Element).getAttribute('href') ?? ''] ?? 0;
+      document.getElementById('come')?.style.setProperty('--come', `${0.2 + (0.8 * come) / all}`);
+    },
+    true,
+  );
+};
 const isFirstVisit = () => {
   try {
     return localStorage.getItem('LastData') === null;
@@ -80,8 +96,10 @@ export const early = (): Plugin => ({
       const canvas = chunks.find(({ facadeModuleId }) => facadeModuleId?.endsWith('/view/pixi/canvas.ts'));
       if (!canvas) return [];
       // the first tick waits for the letters
-      const letters = readdirSync('resources/fonts').filter((name) => name.endsWith('.woff2'));
-      const looks = [...letters.map((name) => `fonts/${name}`), ...seen.map(pictureOf)];
+      const letters = readdirSync('resources/fonts').flatMap((name) =>
+        name.endsWith('.woff2') ? `fonts/${name}` : [],
+      );
+      const looks = [...letters, ...seen.map(pictureOf)];
       const seconds = readdirSync('resources', { recursive: true, encoding: 'utf8' }).filter((name) =>
         name.endsWith('.second.webp'),
       );
@@ -95,11 +113,17 @@ export const early = (): Plugin => ({
         laterTables.includes(table) ? [] : `config/${table}`,
       );
       const lists = [...others, ...seen, ...unseen].map((name) => `${name}.json`);
+      const code = chunks.filter(({ fileName }) => [canvas.fileName, ...canvas.imports].includes(fileName));
+      const sizes = Object.fromEntries([
+        ...code.map(({ fileName, code }) => [`./${fileName}`, packed(code)]),
+        ...[...tables, ...lists, ...letters].map((path) => [builtAt(path), packed(readFileSync(`resources/${path}`))]),
+      ]);
       return [
+        { tag: 'div', attrs: { id: 'come' }, injectTo: 'body' },
         { tag: 'img', attrs: { id: 'logo', alt: '', src: logo }, injectTo: 'body-prepend' },
         {
           tag: 'script',
-          children: `const isNew = (${isFirstVisit})(); const preload = ${preload}; if (isNew) preload(['${builtAt(`${firstGround}.json`)}'])`,
+          children: `(${tell})(${list(sizes)}); const isNew = (${isFirstVisit})(); const preload = ${preload}; if (isNew) preload(['${builtAt(`${firstGround}.json`)}'])`,
           injectTo: 'head',
         },
         link({
