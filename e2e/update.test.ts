@@ -1,6 +1,7 @@
 import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import type { Page, Route } from 'playwright-core';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type {} from '../sandbox/play';
 import { recordOf } from '../tools/autoplay/record';
@@ -37,15 +38,16 @@ function update(): void {
 }
 
 /** A player's home screen; `play` lets the sandbox's player go on from there. */
-async function open() {
-  const page = await site.open('sandbox.html?play=', (page) =>
-    page.addInitScript(
+async function open(watch?: (page: Page) => unknown) {
+  const page = await site.open('sandbox.html?play=', async (page) => {
+    await watch?.(page);
+    await page.addInitScript(
       (text) => {
         if (!localStorage.getItem('LastData')) localStorage.setItem('LastData', text);
       },
       JSON.stringify(recordOf(STAGE)),
-    ),
-  );
+    );
+  });
   await page.waitForFunction(() => globalThis.game?.where('btn_start'), null, PATIENCE);
   const play = () => page.evaluate(() => Object.assign(game, { plays: 'all' }));
   return { page, play, stamina: () => page.evaluate(() => game.record.power) };
@@ -62,14 +64,42 @@ test.each([
   expect(before).toBeGreaterThan(0);
   update();
   writeFileSync(fileOf(kind, name), content);
+  // a second weapon, lent for a video
+  await page.evaluate('GValue.ArmsSub_TryFinish = 4');
   await play();
   const isNew = () =>
     document.getElementById('release')?.textContent?.includes('-newer') && globalThis.game?.where('btn_start');
   await page.waitForFunction(isNew, null, PATIENCE);
-  expect(await stamina()).toBe(before);
+  expect([await stamina(), await page.evaluate('GValue.ArmsSub_TryFinish')]).toEqual([before, 4]);
   await play();
   await page.waitForFunction(() => game.isFighting, null, PATIENCE);
 });
+
+test.each<[string, (route: Route) => unknown]>([
+  ['the server is busy', (route) => route.fulfill({ status: 503, body: 'Service Unavailable' })],
+  ['the line is down', (route) => route.abort('internetdisconnected')],
+])(
+  'a newer game was seen from the home screen, but %s at START: the stage begins in the old one',
+  async (_what, fault) => {
+    const old = readFileSync(join(folder, 'sandbox.html'), 'utf8');
+    rmSync(fileOf('images', 'MainMapUI/package_mainmapui.webp'));
+    update();
+    let asked = 0;
+    const { page, play } = await open((page) =>
+      page.route('**/sandbox.html*', (route) => {
+        asked++;
+        if (asked === 1) return route.fulfill({ contentType: 'text/html', body: old });
+        return asked === 2 ? route.continue() : fault(route);
+      }),
+    );
+    await expect.poll(() => asked, PATIENCE).toBe(2);
+    let loads = 0;
+    page.on('load', () => loads++);
+    await play();
+    await page.waitForFunction(() => game.isFighting, null, PATIENCE);
+    expect([asked > 2, loads]).toEqual([true, 0]);
+  },
+);
 
 test('a map that the newest game lacks, too: a message, and no new page', async () => {
   const { page, play } = await open();

@@ -1,7 +1,7 @@
 /** The life of the app on its device: hidden and shown again, and the few things it asks of the device. */
 import { guard, misuse } from './log';
 import { Listeners } from './node/events';
-import { isOutdated } from './resources/release';
+import { isOutdated, lookForNewer, makeWay } from './resources/release';
 import type { Engine } from './types';
 
 const system = (): string => {
@@ -61,17 +61,28 @@ export class App {
 
   /** Begins anew with the page, which forgets everything but the storage. A page that lies idle beside another one does
    *  so when the player comes back to it. */
-  restart(): void {
+  restart(leave = () => location.reload(), leaveLater = leave): void {
     if (typeof document === 'undefined' || this.leaves) return;
     this.leaves = true;
-    if (document.hasFocus()) location.reload();
-    else for (const back of ['focus', 'pointerdown']) addEventListener(back, () => location.reload(), { once: true });
+    if (document.hasFocus()) leave();
+    else for (const back of ['focus', 'pointerdown']) addEventListener(back, leaveLater, { once: true });
   }
 
-  /** Restarts if the server has a newer game, and tells whether it does. */
-  renew(): boolean {
-    if (isOutdated()) this.restart();
+  /** Restarts if the server had a newer game when it was last asked, and tells whether it had. A player who was away may
+   *  be back much later: then it is asked again, and `mayLeave`, too. */
+  renew(mayLeave: () => boolean): boolean {
+    const leave = () => {
+      this.leaves = isOutdated() && mayLeave();
+      if (this.leaves) makeWay();
+    };
+    if (isOutdated()) this.restart(leave, () => lookForNewer().then(leave));
     return isOutdated();
+  }
+
+  /** Tells whether the server still has the newer game that it had. */
+  makeSure(done: (isNewer: boolean) => void): void {
+    if (isOutdated()) lookForNewer().then(() => done(isOutdated()));
+    else done(false);
   }
 
   openPage(url: string): void {

@@ -122,7 +122,7 @@ export interface Engine {
   audio: Omit<Player, 'pause' | 'resume' | 'stopLoops' | 'keepTime'>;
   storage: { get(key: string): string | null; set(key: string, text: string): void; remove(key: string): void };
   request: Requests['send'];
-  app: Pick<App, 'onHide' | 'onShow' | 'off' | 'setHidden' | 'os' | 'vibrate' | 'openPage' | 'restart' | 'renew'>;
+  app: Omit<App, 'hidden' | 'greet'>;
   clock: Pick<Clock, 'now' | 'after' | 'every'>;
   /** 0 to below 1. The same seed gives the same row of numbers. */
   random(): number;

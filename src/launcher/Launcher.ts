@@ -77,6 +77,7 @@ export class Launcher extends Component {
     const { saveData, sendSaveDataErr } = GSDK;
     TData.platform = { saveData, sendSaveDataErr, initAdShareCount: ADShareMgr.initAdShareCount };
     TData.initData();
+    GFunc.takeLent();
     // the home screen lets them come
     engine.assets.want('first', TData.getStage() <= 1 ? unseenAtFirst : unseen);
     // while login and tables come; whoever waits for it asks again
@@ -182,7 +183,7 @@ export class Launcher extends Component {
   // --- One tick: the only place that puts the answers together
 
   override update(dt: number) {
-    engine.app.renew();
+    GFunc.renew();
     if (!this.isPopupError) this.loadTime += dt;
     if (this.loginSuccess && this.jsonOver && this.prefabOver && !this.dataInit) this.initGameData();
     if (!this.jsonOver && this._jsonCount >= tables.length) {

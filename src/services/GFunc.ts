@@ -13,6 +13,7 @@ import * as mainMap from './func/mainMap';
 import * as offlineGold from './func/offlineGold';
 import * as previews from './func/previews';
 import * as purchase from './func/purchase';
+import * as renewal from './func/renewal';
 import * as rewards from './func/rewards';
 import * as stamina from './func/stamina';
 import * as touch from './func/touch';
@@ -28,6 +29,7 @@ export const GFunc = {
   ...screen,
   ...texts,
   ...loading,
+  ...renewal,
   ...popups,
   ...directions,
   ...touch,

@@ -1,7 +1,7 @@
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { addressOf } from '../../src/engine/resources/release';
 import { digest } from '../../tools/release';
 
@@ -35,19 +35,82 @@ test.each([
   expect(addressOf(path, { images: 'images-12' })).toBe(address);
 });
 
-test('who misses a file hears so, though the server is silent when asked for its page', async () => {
-  vi.useFakeTimers();
+/** A page of the build "old", in a tab whose storage outlives it. */
+async function openPage(answer: (signal: AbortSignal) => Promise<string>, hasFocus = true) {
   vi.resetModules();
-  vi.stubGlobal('document', { getElementById: () => ({ textContent: '{"folders":{}}' }) });
-  vi.stubGlobal('location', { href: 'https://game.example/' });
-  const silent = (_page: string, { signal }: RequestInit) =>
-    new Promise((_, lost) => signal?.addEventListener('abort', lost));
-  vi.stubGlobal('fetch', silent);
+  /** Of a busy server without a word of any build. */
+  const page = (told: string) => ({
+    getElementById: () => (told ? { textContent: `{"folders":{},"program":"${told}"}` } : null),
+  });
+  const reload = vi.fn();
+  const comeBack: (() => void)[] = [];
+  vi.stubGlobal('document', { ...page('old'), hasFocus: () => hasFocus });
+  vi.stubGlobal('location', { href: 'https://game.example/', reload });
+  vi.stubGlobal('addEventListener', (_event: string, back: () => void) => comeBack.push(back));
+  vi.stubGlobal(
+    'DOMParser',
+    class {
+      parseFromString = page;
+    },
+  );
+  vi.stubGlobal('fetch', async (_page: string, { signal }: { signal: AbortSignal }) => {
+    const told = await answer(signal);
+    return { text: async () => told };
+  });
   const { lookForNewer } = await import('../../src/engine/resources/release');
-  const answered = vi.fn();
-  lookForNewer().then(answered);
-  await vi.advanceTimersByTimeAsync(15_000);
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
-  expect(answered).toHaveBeenCalled();
+  const { App } = await import('../../src/engine/app');
+  const app = new App(() => {});
+  return { app, lookForNewer, reload, comeBack: () => comeBack[0]!() };
+}
+describe('a page left open over an update', () => {
+  beforeEach(() => {
+    vi.useFakeTimers();
+    const texts = new Map<string, string>();
+    vi.stubGlobal('sessionStorage', {
+      getItem: (key: string) => texts.get(key) ?? null,
+      setItem: (key: string, text: string) => texts.set(key, text),
+    });
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+  });
+
+  test('whoever misses a file hears so, though the server is silent when asked for its page', async () => {
+    const { lookForNewer } = await openPage(
+      (signal) => new Promise((_, lost) => signal.addEventListener('abort', lost)),
+    );
+    const answered = vi.fn();
+    lookForNewer().then(answered);
+    await vi.advanceTimersByTimeAsync(15_000);
+    expect(answered).toHaveBeenCalled();
+  });
+
+  test('it makes way at once, but if the old page comes again, not before a minute has passed', async () => {
+    const reloads: number[] = [];
+    for (const seconds of [0, 5, 50, 10]) {
+      vi.advanceTimersByTime(seconds * 1000);
+      const { app, lookForNewer, reload } = await openPage(async () => 'new');
+      await lookForNewer();
+      app.renew(() => true);
+      reloads.push(reload.mock.calls.length);
+    }
+    expect(reloads).toEqual([1, 0, 0, 1]);
+  });
+
+  test.each([
+    ['has the newer game', 'new', 1],
+    ['is busy', '', 0],
+    ['has the old game again', 'old', 0],
+  ])('while the player is away it stays; at the return the server %s', async (_what, told, reloads) => {
+    let answer = 'new';
+    const { app, lookForNewer, reload, comeBack } = await openPage(async () => answer, false);
+    await lookForNewer();
+    app.renew(() => true);
+    expect(reload).not.toHaveBeenCalled();
+    answer = told;
+    comeBack();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(reload).toHaveBeenCalledTimes(reloads);
+  });
 });

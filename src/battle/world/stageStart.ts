@@ -44,8 +44,7 @@ const CARD = 2;
 export function startStage(world: CEntityWorld, level: number): void {
   const row = GConfig.getLevelData(level);
   if (!row) KVTools.error('no row for stage', level);
-  // the newer game may take a while to come
-  if (!row || engine.app.renew()) {
+  if (!row) {
     giveBack();
     goHome();
     return;
@@ -70,6 +69,7 @@ export function startStage(world: CEntityWorld, level: number): void {
 
 /** A stage that cannot be played costs nothing. */
 function giveBack(): void {
+  GValue.IsInGame = false;
   TData.setPower(TData.getPower() + GFunc.stageCost(), true);
 }
 
@@ -102,6 +102,12 @@ function takeOff(world: CEntityWorld): void {
   const lose = () => {
     isLost = true;
   };
+  // for a newer game this one is given away, but never for an error page
+  let isSure = false;
+  engine.app.makeSure((isNewer) => {
+    isSure = true;
+    if (isNewer) lose();
+  });
   mapMgr.init(world.levelData, world.addEntitySys, () => enter(world), lose);
   player.playerOutUI(() => {
     GSDK.reachStep(Enum_Loading.FlyOut);
@@ -112,13 +118,14 @@ function takeOff(world: CEntityWorld): void {
     showLoading(world, true);
     player.gameWillStart();
     const poll = world.every(POLL, () => {
-      if (!isLost && !(GAudio.loadOver && mapMgr.loadOver && player.getIsReady() && assetsReady())) return;
+      if (!isSure || !(isLost || (GAudio.loadOver && mapMgr.loadOver && player.getIsReady() && assetsReady()))) return;
       poll.stop();
       if (!isLost) GSDK.reachStep(Enum_Loading.AudioOver);
       showLoading(world, false);
       if (!isLost) return buildBehindCover(world);
       giveBack();
-      if (engine.app.renew()) goHome();
+      // the newer game may take a while to come
+      if (GFunc.renew()) goHome();
       else GFunc.showModal('', 'This stage could not be loaded.', goHome, goHome);
     });
   });

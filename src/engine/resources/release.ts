@@ -7,8 +7,10 @@ export interface Release {
   folders: Readonly<Record<string, string>>;
 }
 export const RELEASE = 'release';
-/** Of the build that has already made way for a newer one in this tab. */
-const LEFT = 'leftRelease';
+/** When a page of this tab last made way for a newer one. */
+const LEFT = 'leftAt';
+/** Milliseconds until another may: the server could go on with the old page. */
+const REST = 60_000;
 /** Seconds for the answer: whoever misses a file waits for it. */
 const PATIENCE = 15;
 
@@ -32,19 +34,23 @@ export const lookForNewer = (): Promise<void> => {
   return looking;
 };
 
-/** Asks for the page past the browser's cache. If that is of another build, this one is outdated; but never twice, should
- *  the server go on with the old page. */
+/** Asks for the page past the browser's cache. If that is of another build, this one is outdated. */
 async function look(): Promise<void> {
-  if (!own || isOld) return;
+  if (!own) return;
   const line = new AbortController();
   setTimeout(() => line.abort(), PATIENCE * 1000);
   try {
     const answer = await fetch(location.href, { cache: 'reload', signal: line.signal });
     const newest = read(new DOMParser().parseFromString(await answer.text(), 'text/html'));
-    if (!newest || newest === own || sessionStorage.getItem(LEFT) === own) return;
-    sessionStorage.setItem(LEFT, own);
-    isOld = true;
+    const hasRested = Math.abs(Date.now() - Number(sessionStorage.getItem(LEFT))) > REST;
+    isOld = newest !== null && newest !== own && hasRested;
   } catch {
     // the line is down, or the page may not store anything
+    isOld = false;
   }
+}
+
+export function makeWay(): void {
+  sessionStorage.setItem(LEFT, `${Date.now()}`);
+  location.reload();
 }

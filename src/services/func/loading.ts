@@ -2,6 +2,7 @@
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { type Atlas, engine, type Kinds, type Node, Skeleton, type Sprite } from '../../engine';
+import { renew } from './renewal';
 
 const loader =
   <K extends keyof Kinds>(kind: K, failure: string) =>
@@ -26,9 +27,7 @@ export function with_pictures(atlases: readonly string[], open: () => void): voi
     left--;
     if (left === 0) open();
   };
-  // by then the player may have begun a stage
-  const fail = () => GValue.IsInGame || engine.app.renew();
-  for (const path of late) load_atlas(path, come, fail);
+  for (const path of late) load_atlas(path, come, renew);
 }
 
 /** The component comes back at once, for listeners; its data follows. After five failed requests it stays empty. */

@@ -133,7 +133,14 @@ test('a newer game on the server: it comes in place of the stage, the stamina is
   GConfig.addGbData(Enum_Gb.PowerUse, '4');
   TData.setPower(3);
   vi.spyOn(engine.app, 'renew').mockReturnValue(true);
+  let answer = (_isNewer: boolean) => {};
+  vi.spyOn(engine.app, 'makeSure').mockImplementation((done) => {
+    answer = done;
+  });
   world.gameStart(9);
+  step(300);
+  expect([TData.getPower(), world.gameUINode.active, GValue.EntityWorld === world]).toEqual([3, false, true]);
+  answer(true);
   step(3);
   expect([TData.getPower(), popups, GValue.EntityWorld === world]).toEqual([7, [], false]);
 });

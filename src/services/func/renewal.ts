@@ -1,0 +1,16 @@
+/** A newer game on the server takes the place of this one, but never in a stage. */
+import { GValue } from '../../common/GValue';
+import { engine } from '../../engine';
+import { TData } from '../../save/TData';
+
+/** Where the second weapon that a video has lent waits for the next page. */
+const LENT = 'lentWeapon';
+
+/** Tells whether there is one. */
+export const renew = (): boolean =>
+  engine.app.renew(() => !GValue.IsInGame && TData.saveData(LENT, `${GValue.ArmsSub_TryFinish}`));
+
+export function takeLent(): void {
+  GValue.ArmsSub_TryFinish ||= Number(engine.storage.get(LENT));
+  engine.storage.remove(LENT);
+}
