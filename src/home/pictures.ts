@@ -6,10 +6,8 @@ export const homeUI = new Pictures('images/homeUI/package_homeui', [
   'btn_setting',
   'icon_gold',
   'icon_power',
-  // Dark pill behind a counter; the icon lies over its left end
-  'bg_counter',
-  // Stretched over the screen
-  'node_gray',
+  'bg_counter', // dark pill behind a counter; the icon lies over its left end
+  'node_gray', // stretched over the screen
 
   // Side buttons; the pictures of the store lie over each other
   'node_offline',
@@ -42,8 +40,7 @@ export const homeUI = new Pictures('images/homeUI/package_homeui', [
 ]);
 
 export const propertyUI = new Pictures('images/propertyUI/package_propertyui', [
-  // Paper behind an upgrade row
-  'card',
+  'card', // paper behind an upgrade row
   'font_attack',
   'font_goldkill',
   'font_goldoffline',
@@ -56,8 +53,7 @@ export const propertyUI = new Pictures('images/propertyUI/package_propertyui', [
   'icon_gold',
   'icon_gold_gray',
   'shine_line',
-  // Two-edged looks of the main weapon
-  'k',
+  'k', // two-edged looks of the main weapon
 
   // The strip of looks
   'arrow',

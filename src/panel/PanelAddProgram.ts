@@ -1,7 +1,7 @@
 /** Thanks once for starting the game from the player's own list of mini programs. Only one channel has such a list. */
 import { Enum_Gb } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
-import { group, Pictures, type Place } from '../common/widgets/parts';
+import { group, Pictures } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { Node } from '../engine';
 import { GSDK } from '../platform/GSDK';
@@ -93,16 +93,14 @@ export class PanelAddProgram extends PanelBase {
 export function buildAddProgram(): Node {
   const root = new Node();
   const card = root.getOrAdd(PanelAddProgram);
-  const add = (parent: Node, name: (typeof addprogramUI.names)[number], look: Place) =>
-    addprogramUI.add(parent, name, look);
   addVeil(root, 180);
-  const ui = add(root, 'bg', {});
+  const ui = addprogramUI.add(root, 'bg');
   card.body = ui;
-  card.node_gold = add(ui, 'node_gold', { x: -107, y: 62 });
-  card.node_power = add(ui, 'node_power', { x: 107, y: 62 });
-  card.btn_get = add(ui, 'btn_get', { y: -160 });
-  card.btn_unfinish = add(ui, 'btn_unfinish', { y: -160 });
-  card.node_arrow = add(root, 'node_arrow', { x: 200, y: 558, anchorY: 1 });
-  card.btn_close = add(ui, 'btn_close', { x: 240, y: 220 });
+  card.node_gold = addprogramUI.add(ui, 'node_gold', { x: -107, y: 62 });
+  card.node_power = addprogramUI.add(ui, 'node_power', { x: 107, y: 62 });
+  card.btn_get = addprogramUI.add(ui, 'btn_get', { y: -160 });
+  card.btn_unfinish = addprogramUI.add(ui, 'btn_unfinish', { y: -160 });
+  card.node_arrow = addprogramUI.add(root, 'node_arrow', { x: 200, y: 558, anchorY: 1 });
+  card.btn_close = addprogramUI.add(ui, 'btn_close', { x: 240, y: 220 });
   return root;
 }

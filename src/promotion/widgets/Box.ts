@@ -236,4 +236,10 @@ function buildBox(): Node {
   return root;
 }
 
-export const QuilloCreateBox = makeFactory('QuilloCreateBox', 'QuilloUI_Box', QuilloUI_Box, buildBox, { late: true });
+export const QuilloCreateBox = makeFactory({
+  name: 'QuilloCreateBox',
+  prefab: 'QuilloUI_Box',
+  type: QuilloUI_Box,
+  build: buildBox,
+  late: true,
+});

@@ -191,16 +191,13 @@ function buildCollectionPage(): Node {
   return root;
 }
 
-export const QuilloCreateCollectionPage = (() => {
-  const create = makeFactory(
-    'Quillo_GameCollection_Page',
-    'Quillo_GameCollection_Page',
-    QuilloGameCollectionPage,
-    buildCollectionPage,
-    {
-      again: (page) => page.showGameCollectionPage(),
-    },
-  );
-  /** The canvas is the view here: the page fills that by itself. */
-  return (parent: Node, _canvas: Node, options: Options) => create(parent, options);
-})();
+const create = makeFactory({
+  name: 'Quillo_GameCollection_Page',
+  prefab: 'Quillo_GameCollection_Page',
+  type: QuilloGameCollectionPage,
+  build: buildCollectionPage,
+  again: (page) => page.showGameCollectionPage(),
+});
+/** The canvas is the view here: the page fills that by itself. */
+export const QuilloCreateCollectionPage = (parent: Node, _canvas: Node, options: Options): void =>
+  create(parent, options);

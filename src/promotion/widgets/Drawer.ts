@@ -225,19 +225,24 @@ function buildFloatBtn(): Node {
   return root;
 }
 
-const late = { late: true };
-export const QuilloCreateFloat = makeFactory('QuilloCreateFloat', 'QuilloUI_Float', QuilloUI_Float, buildFloat, late);
-export const QuilloCreateFloatBanner = makeFactory(
-  'QuilloCreateFloat',
-  'QuilloUI_FloatBanner',
-  QuilloUI_FloatBanner,
-  buildFloatBanner,
-  late,
-);
-export const QuilloCreateFloatBtn = makeFactory(
-  'QuilloCreateFloatBtn',
-  'Quillo_FloatBtn',
-  Quillo_FloatBtn,
-  buildFloatBtn,
-  late,
-);
+export const QuilloCreateFloat = makeFactory({
+  name: 'QuilloCreateFloat',
+  prefab: 'QuilloUI_Float',
+  type: QuilloUI_Float,
+  build: buildFloat,
+  late: true,
+});
+export const QuilloCreateFloatBanner = makeFactory({
+  name: 'QuilloCreateFloat',
+  prefab: 'QuilloUI_FloatBanner',
+  type: QuilloUI_FloatBanner,
+  build: buildFloatBanner,
+  late: true,
+});
+export const QuilloCreateFloatBtn = makeFactory({
+  name: 'QuilloCreateFloatBtn',
+  prefab: 'Quillo_FloatBtn',
+  type: Quillo_FloatBtn,
+  build: buildFloatBtn,
+  late: true,
+});

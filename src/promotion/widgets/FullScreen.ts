@@ -234,31 +234,25 @@ const again = (text: string) => (page: FullScreen) => {
   page.openWithAnim();
 };
 
-export const QuilloCreateFullScreen = makeFactory(
-  'QuilloCreateFullScreen',
-  'QuilloUI_FullScreen',
-  QuilloUI_FullScreen,
-  buildFullScreen,
-  {
-    again: again('full screen node has exist! show now!'),
-    ready: (widget, parent) => openedByHost(widget, parent),
-  },
-);
-export const QuilloCreateFullScreen2 = makeFactory(
-  'QuilloCreateFullScreen2',
-  'QuilloUI_FullScreen2',
-  QuilloUI_FullScreen2,
-  buildFullScreen2,
-  {
-    again: again('full screen 2 node has exist! show now!'),
-  },
-);
-export const QuilloCreateFullScreen3 = makeFactory(
-  'QuilloCreateFullScreen3',
-  'QuilloUI_FullScreen3',
-  QuilloUI_FullScreen3,
-  buildFullScreen3,
-  {
-    again: again('full screen node has exist! show now!'),
-  },
-);
+export const QuilloCreateFullScreen = makeFactory({
+  name: 'QuilloCreateFullScreen',
+  prefab: 'QuilloUI_FullScreen',
+  type: QuilloUI_FullScreen,
+  build: buildFullScreen,
+  again: again('full screen node has exist! show now!'),
+  ready: openedByHost,
+});
+export const QuilloCreateFullScreen2 = makeFactory({
+  name: 'QuilloCreateFullScreen2',
+  prefab: 'QuilloUI_FullScreen2',
+  type: QuilloUI_FullScreen2,
+  build: buildFullScreen2,
+  again: again('full screen 2 node has exist! show now!'),
+});
+export const QuilloCreateFullScreen3 = makeFactory({
+  name: 'QuilloCreateFullScreen3',
+  prefab: 'QuilloUI_FullScreen3',
+  type: QuilloUI_FullScreen3,
+  build: buildFullScreen3,
+  again: again('full screen node has exist! show now!'),
+});

@@ -106,10 +106,10 @@ function buildGameBanner(): Node {
   return root;
 }
 
-export const QuilloCreateGameBanner = makeFactory(
-  'QuilloCreateGameBanner',
-  'QuilloUI_GameBanner',
-  QuilloUI_GameBanner,
-  buildGameBanner,
-  { late: true },
-);
+export const QuilloCreateGameBanner = makeFactory({
+  name: 'QuilloCreateGameBanner',
+  prefab: 'QuilloUI_GameBanner',
+  type: QuilloUI_GameBanner,
+  build: buildGameBanner,
+  late: true,
+});

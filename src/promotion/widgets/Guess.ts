@@ -93,4 +93,9 @@ function buildGuess(): Node {
   return root;
 }
 
-export const QuilloCreateGuess = makeFactory('QuilloCreateGuess', 'QuilloUI_Guess', QuilloUI_Guess, buildGuess);
+export const QuilloCreateGuess = makeFactory({
+  name: 'QuilloCreateGuess',
+  prefab: 'QuilloUI_Guess',
+  type: QuilloUI_Guess,
+  build: buildGuess,
+});

@@ -102,9 +102,9 @@ function buildInviteFriend(): Node {
   return root;
 }
 
-export const QuilloCreateInviteFriendPlayGame = makeFactory(
-  'QuilloCreateInviteFriendPlayGame',
-  'Quillo_InviteFriendPlayGame',
-  Quillo_InviteFriendPlayGame,
-  buildInviteFriend,
-);
+export const QuilloCreateInviteFriendPlayGame = makeFactory({
+  name: 'QuilloCreateInviteFriendPlayGame',
+  prefab: 'Quillo_InviteFriendPlayGame',
+  type: Quillo_InviteFriendPlayGame,
+  build: buildInviteFriend,
+});

@@ -169,6 +169,10 @@ function buildMain(): Node {
   return root;
 }
 
-export const QuilloCreateMain = makeFactory('QuilloCreateMain', 'QuilloUI_Main', QuilloUI_Main, buildMain, {
+export const QuilloCreateMain = makeFactory({
+  name: 'QuilloCreateMain',
+  prefab: 'QuilloUI_Main',
+  type: QuilloUI_Main,
+  build: buildMain,
   late: true,
 });

@@ -130,4 +130,9 @@ function buildMatrix(): Node {
   return root;
 }
 
-export const QuilloCreateMatrix = makeFactory('QuilloCreateMatrix', 'QuilloUI_Matrix', QuilloUI_Matrix, buildMatrix);
+export const QuilloCreateMatrix = makeFactory({
+  name: 'QuilloCreateMatrix',
+  prefab: 'QuilloUI_Matrix',
+  type: QuilloUI_Matrix,
+  build: buildMatrix,
+});

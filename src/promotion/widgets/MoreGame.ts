@@ -182,20 +182,18 @@ function buildMoreGameBtn(): Node {
   return root;
 }
 
-export const QuilloCreateMoreGame = makeFactory(
-  'QuilloCreateMoreGame',
-  'QuilloUI_MoreGame',
-  QuilloUI_MoreGame,
-  buildMoreGame,
-  {
-    late: true,
-    ready: (widget, parent) => openedByHost(widget, parent),
-  },
-);
-export const QuilloCreateMoreGameBtn = makeFactory(
-  'QuilloCreateMoreGameBtn',
-  'Quillo_MoreGameBtn',
-  Quillo_MoreGameBtn,
-  buildMoreGameBtn,
-  { late: true },
-);
+export const QuilloCreateMoreGame = makeFactory({
+  name: 'QuilloCreateMoreGame',
+  prefab: 'QuilloUI_MoreGame',
+  type: QuilloUI_MoreGame,
+  build: buildMoreGame,
+  late: true,
+  ready: openedByHost,
+});
+export const QuilloCreateMoreGameBtn = makeFactory({
+  name: 'QuilloCreateMoreGameBtn',
+  prefab: 'Quillo_MoreGameBtn',
+  type: Quillo_MoreGameBtn,
+  build: buildMoreGameBtn,
+  late: true,
+});

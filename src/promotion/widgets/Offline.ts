@@ -80,12 +80,10 @@ function buildOffline(): Node {
   return root;
 }
 
-export const QuilloCreateOffline = makeFactory(
-  'QuilloCreateOffline',
-  'QuilloUI_Offline',
-  QuilloUI_Offline,
-  buildOffline,
-  {
-    late: true,
-  },
-);
+export const QuilloCreateOffline = makeFactory({
+  name: 'QuilloCreateOffline',
+  prefab: 'QuilloUI_Offline',
+  type: QuilloUI_Offline,
+  build: buildOffline,
+  late: true,
+});

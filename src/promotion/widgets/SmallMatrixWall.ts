@@ -86,9 +86,9 @@ function buildSmallMatrixWall(): Node {
   return root;
 }
 
-export const QuilloCreateSmallMatrixWall = makeFactory(
-  'QuilloCreateSmallMatrixWall',
-  'QuilloUI_SmallMatrixWall',
-  QuilloUI_SmallMatrixWall,
-  buildSmallMatrixWall,
-);
+export const QuilloCreateSmallMatrixWall = makeFactory({
+  name: 'QuilloCreateSmallMatrixWall',
+  prefab: 'QuilloUI_SmallMatrixWall',
+  type: QuilloUI_SmallMatrixWall,
+  build: buildSmallMatrixWall,
+});

@@ -13,27 +13,34 @@ export interface Made {
   callback?: (node: Node) => void;
 }
 
-interface Way<W> {
+interface Plan<W> {
+  /** Of the factory, for its faults. */
+  name: string;
+  prefab: string;
+  type: Class<W>;
+  build(): Node;
   /** It is told its options only when it hangs below its parent. */
   late?: boolean;
   /** There is never more than one below a parent: the next call comes here. */
-  again?(widget: W): void;
+  again?: (widget: W) => void;
   /** Last before the callback. */
-  ready?(widget: W, parent: Node): void;
+  ready?: (widget: W, parent: Node) => void;
 }
 
 /** With the function on its parent a host opens the widget, also anew. */
 export const openedByHost = (widget: { openWithAnim(): void }, parent: Node): void =>
   void Object.assign(parent, { openQuilloMoreGame: () => widget.openWithAnim() });
 
-/** `name`: of the factory, for its faults. `type` is the widget's class, called like its prefab, which `build` makes. */
-export function makeFactory<W extends Widget>(
-  name: string,
-  prefab: string,
-  type: Class<W>,
-  build: () => Node,
-  { late = false, again, ready }: Way<W> = {},
-): (parent: Node, options?: Options<W>) => void {
+/** Also defines the widget's prefab. */
+export function makeFactory<W extends Widget>({
+  name,
+  prefab,
+  type,
+  build,
+  late = false,
+  again,
+  ready,
+}: Plan<W>): (parent: Node, options?: Options<W>) => void {
   defineWidget(prefab, build);
   return (parent, options = {} as Options<W>) => {
     const stands = () => {
