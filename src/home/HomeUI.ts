@@ -326,7 +326,8 @@ export class HomeUI extends Component {
     const { node_gray } = this;
     node_gray.stop();
     if (on && !node_gray.active) Object.assign(node_gray, { active: true, opacity: 0 });
-    node_gray.run(on ? act.fadeTo(5 * f, GRAY) : act.sequence(act.fadeTo(3 * f, 0), act.set({ active: false })));
+    if (on) node_gray.run(act.fadeTo(5 * f, GRAY));
+    else node_gray.run(act.fadeTo(3 * f, 0), act.set({ active: false }));
   }
 
   // --- A stage begins

@@ -199,8 +199,8 @@ export class Head {
     return space.toLocal(this.picture.toWorld({ x: 0, y: -this.size.height - distance }));
   }
 
-  /** It chokes, sways and turns to clay. What it has not yet burnt it never will. `out` comes when its fire goes out, `grey` when it is clay, `done`
-   *  before it bursts. */
+  /** It chokes, sways and turns to clay. What it has not yet burnt it never will. `out` comes when its fire goes out,
+   *  `grey` when it is clay, `done` before it bursts. */
   die(out: () => void, grey: () => void, done: () => void): void {
     const { open, group, body, eyes, shadows } = this;
     this.fire.destroy();

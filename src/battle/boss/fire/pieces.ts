@@ -1,6 +1,7 @@
 /** The clay that flies over the whole field when the giant's head bursts. It harms nobody. */
 import { GValue } from '../../../common/GValue';
 import { act, type Color, type Node, type Vec2 } from '../../../engine';
+import { along, pointUpward } from '../../motion/headings';
 import { addPicture } from '../../world/picture';
 
 const COUNT = 18;
@@ -14,13 +15,12 @@ const NEAR = 300;
 const FAR = 900;
 const FLIGHT = 0.75;
 
-export function throwPieces(parent: Node, skin: number, { x, y }: Vec2, color: Color): void {
+export function throwPieces(parent: Node, skin: number, from: Vec2, color: Color): void {
   for (let i = 0; i < COUNT; i++) {
-    const angle = ((FIELD.from + ((i * APART) % FIELD.wide)) * Math.PI) / 180;
-    const at = (far: number): Vec2 => ({ x: x + far * Math.sin(angle), y: y + far * Math.cos(angle) });
-    const end = at(NEAR + ((FAR - NEAR) * i) / (COUNT - 1));
+    const way = pointUpward(FIELD.from + ((i * APART) % FIELD.wide), 1);
+    const end = along(from, way, NEAR + ((FAR - NEAR) * i) / (COUNT - 1));
     const size = 0.9 + 0.7 * ((0.618 * i) % 1);
-    const look = { name: 'piece', z: 1, ...at(RIM), color, rotation: 20 * i, scale: 0.4 };
+    const look = { name: 'piece', z: 1, ...along(from, way, RIM), color, rotation: 20 * i, scale: 0.4 };
     const piece = addPicture(parent, `bf_piece_${skin}`, look, GValue.Atlas_Test);
     piece.run(
       act.together(

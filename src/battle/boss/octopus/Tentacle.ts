@@ -5,7 +5,7 @@ import { act, type Collider, Node, type Skeleton, type Vec2 } from '../../../eng
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
-import { pointUpward } from '../../motion/headings';
+import { along, pointUpward, turn } from '../../motion/headings';
 import { addWarning, armLater, armNow } from '../warning';
 
 const SKELETON = 'skel_boss_octopus_tentacle';
@@ -40,8 +40,7 @@ export class Tentacle {
     wait: number,
     name: string,
   ) {
-    const turn = (rest * Math.PI) / 180;
-    const start = { x: place.x + AWAY * -Math.sin(turn), y: place.y + AWAY * Math.cos(turn) };
+    const start = along(place, turn({ x: 0, y: 1 }, rest), AWAY);
     this.node = Object.assign(new Node(String(number)), start, { rotation: rest });
     parent.add(this.node);
     this.node.run(act.wait(wait), act.moveTo(SLIDE, place.x, place.y));

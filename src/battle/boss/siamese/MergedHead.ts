@@ -11,7 +11,7 @@ import { GFunc } from '../../../services/GFunc';
 import { EnemyCollisionWallListener } from '../../enemy/EnemyCollisionWallListener';
 import { EnemyMoveFix } from '../../enemy/EnemyMoveFix';
 import { touchesSiamese } from '../../hero/touch';
-import { minus } from '../../motion/headings';
+import { along, minus, turn } from '../../motion/headings';
 import { addPicture } from '../../world/picture';
 import type { BossPart, PartOwner } from '../BossPart';
 import { addEffect, type CEnemyEffect } from '../CEnemyEffect';
@@ -154,10 +154,9 @@ export class MergedHead {
     this.claws.rest();
     // nobody aims at it any longer, until it forms anew
     this.part.target!.isDead = true;
-    const turn = (root.rotation * Math.PI) / 180;
+    const aside = turn({ x: 1, y: 0 }, -root.rotation);
     const beats = PALE.flatMap((opacity, i) => {
-      const side = i % 2 ? TREMBLES : -TREMBLES;
-      const place = { x: root.x + side * Math.cos(turn), y: root.y - side * Math.sin(turn), opacity };
+      const place = { ...along(root, aside, i % 2 ? TREMBLES : -TREMBLES), opacity };
       const sound = () => GAudio.playSound(Enum_Audio.bossSiameseSplit);
       return [act.set(place), ...(i === 3 ? [sound] : []), act.wait(BEAT)];
     });
