@@ -56,7 +56,7 @@ function addMark(slot: Node, { type, level }: ConfigLevelData): void {
 export function buildStageUI(): Node {
   const root = new Node();
   const strip = root.getOrAdd(StageUI);
-  strip.bar = stageUI.stretch(root, 'sui_bg', {});
+  strip.bar = stageUI.stretch(root, 'sui_bg');
   stageUI.add(root, 'sui_line');
   strip.nodes_stage = slots.map(({ frame, x, scale }, i) => stageUI.add(root, frame, { x, scale }, `stage_${i + 1}`));
   strip.node_mainmap = group(root, 'mainmap', { x: 260 });

@@ -67,7 +67,7 @@ export class Pictures<N extends string> {
   }
 
   /** Drawn over the size that `look` gives; a side that it leaves out is the picture's own. */
-  stretch(parent: Node, frame: N, look: Place, name: string = frame, draw: Sprite['draw'] = 'simple'): Node {
+  stretch(parent: Node, frame: N, look: Place = {}, name: string = frame, draw: Sprite['draw'] = 'simple'): Node {
     const node = this.add(parent, frame, {}, name);
     Object.assign(node.getOrAdd(Sprite), { sizeMode: 'fixed', draw });
     return place(node, look);
