@@ -34,7 +34,10 @@ let open: Video | null = null;
 function play(video: Video): void {
   open = video;
   const timer = engine.clock.every(1000, () => {
-    if (--video.patience === 0) end(video, false);
+    if (--video.patience !== 0) return;
+    // an older shell, which hears no presses, may never tell the end: it is asked anew then, whoever took this over
+    if (!shellAds()?.hearPress) open = null;
+    end(video, false);
   });
   GSDK.showAdver(video.point, (toTheEnd) => {
     timer.stop();
@@ -94,7 +97,8 @@ export const ADShareMgr = {
 
   createAdver(point: number, watched: Done, missed?: Done): void {
     GSDK.send_bi_adVideo(point, 2);
-    const asked = { point, watched, missed, patience: PATIENCE };
+    const patience = open && !shellAds()?.hearPress ? open.patience : PATIENCE;
+    const asked = { point, watched, missed, patience };
     if (open) Object.assign(open, asked);
     else play({ ...asked, paid: false });
   },

@@ -27,7 +27,7 @@ beforeEach(() => {
   definePrefab(PanelCard.prefabPath, [], () => new Node().getOrAdd(PanelCard).node);
   layer = new Node('layer');
   run.scenes.root.add(layer);
-  for (const name of ['showBanner', 'hideBanner', 'showInterstitial']) shell[name] = vi.fn();
+  for (const name of ['showBanner', 'hideBanner', 'showInterstitial', 'hearPress']) shell[name] = vi.fn();
   shell.showRewardedAd = vi.fn((done) => {
     answer = done;
   });
@@ -108,7 +108,6 @@ test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
     (card, video) => {
       shell.hearPress = () => video(true);
       card.rewardAble();
-      delete shell.hearPress;
     },
     ['first'],
   ],

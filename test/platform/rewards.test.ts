@@ -260,3 +260,17 @@ test.each<[string, (done: (earned: boolean) => void) => void, number[]]>([
   steps(run, 0.1);
   expect([watched.mock.calls.length, missed.mock.calls.length, ADShareMgr.getAdCount(AS_Over)]).toEqual(counts);
 });
+
+test('one whose end is never told holds up the next for two minutes, in a shell that hears no presses', () => {
+  const showRewardedAd = vi.fn();
+  shell.adManager = { isRewardedAdReady: () => true, showRewardedAd };
+  const shown = [0, 60, 59, 2].map((pause) => {
+    steps(run, pause);
+    ADShareMgr.adShare(Enum_AdShareType.Ad, AS_Over, undefined, undefined);
+    return showRewardedAd.mock.calls.length;
+  });
+  expect(shown).toEqual([1, 1, 1, 2]);
+  // the next test begins without an open video
+  showRewardedAd.mock.lastCall![0](false);
+  steps(run, 0.1);
+});
