@@ -88,6 +88,8 @@ function prepare(): void {
     isLoginRewardCollected: claimed,
     addProgram_enter: number('entered'),
     offlineGold: number('offline', 400),
+    hasGiftGold: 1,
+    hasGiftPower: 1,
     list_sub: [1],
     cur_sub: 1,
   });

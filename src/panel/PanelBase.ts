@@ -39,9 +39,13 @@ export class PanelBase extends Component {
     return false;
   }
 
+  /** False when the video of another card has paid the gift meanwhile: the popup closes without a second one. */
+  protected readonly isDue?: () => boolean;
+
   /** Plays a video for the point. Whoever watched it is paid, however late: also when it was given up, or the popup has
    *  closed. What makes sense only on the open popup tests `isValid`. */
-  playVideo(kind: Enum_AdShareType, point: Enum_ADShare, watched: () => void, missed?: () => void): void {
+  playVideo(kind: Enum_AdShareType, point: Enum_ADShare, watched: () => void, missed?: () => void) {
+    if (this.isDue?.() === false) return this.close();
     const answered = (tell?: () => void) => () => {
       this.waits = false;
       tell?.();

@@ -6,6 +6,7 @@ import { GiftCard } from './GiftCard';
 
 export class PanelGold extends GiftCard {
   static prefabPath = 'prefab/ui/PanelGold';
+  protected override readonly isDue = () => TData.getHasGiftGold();
   protected override readonly point = Enum_ADShare.AS_Gold;
   protected override readonly endsWithAd = true;
   private successCall: (() => void) | undefined;

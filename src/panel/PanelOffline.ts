@@ -26,6 +26,7 @@ export class PanelOffline extends PanelBase {
   buttons!: readonly { factor: number; button: Node; sign: Node }[];
   btn_close!: Node;
 
+  protected override readonly isDue = () => TData.getOfflineGold() > 0;
   factor = 2;
   adShare: Enum_AdShareType = Enum_AdShareType.Ad;
   /** What is shown. Paid is what the store holds then. */
@@ -67,10 +68,9 @@ export class PanelOffline extends PanelBase {
   get_normal(): void {
     if (this.rewardAble()) this.collect(1);
   }
-  get_factor() {
+  get_factor(): void {
     if (!this.rewardAble()) return;
     const asked = TData.getOfflineGold();
-    if (asked <= 0) return this.close();
     this.playVideo(this.adShare, Enum_ADShare.AS_Offline, () => {
       // a store with less than before was taken plain meanwhile: the rest of its multiple is left
       const taken = TData.getOfflineGold() < asked ? asked : 0;

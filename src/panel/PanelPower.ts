@@ -6,6 +6,7 @@ import { GiftCard } from './GiftCard';
 
 export class PanelPower extends GiftCard {
   static prefabPath = 'prefab/ui/PanelPower';
+  protected override readonly isDue = () => TData.getHasGiftPower();
   protected override readonly point = Enum_ADShare.AS_Power;
   protected override readonly endsWithAd = false;
 

@@ -36,6 +36,7 @@ export class PanelYearGift extends PanelBase {
   showNode!: Node;
   hideNode!: Node;
 
+  protected override readonly isDue = () => TData.getTodayYearGiftAble();
   private _powerNumCom!: PfNum;
   private _goldNumCom!: PfNum;
   private _powerNum = 0;
@@ -76,10 +77,7 @@ export class PanelYearGift extends PanelBase {
     if (this.rewardAble()) this.claim(1);
   }
   onBtnGet3Clicked(): void {
-    if (!this.rewardAble()) return;
-    // the video of another card has paid it meanwhile
-    if (!TData.getTodayYearGiftAble()) this.close();
-    else this.playVideo(ADShareMgr.getActualAdShare(AS_YearGift), AS_YearGift, () => this.claim(3));
+    if (this.rewardAble()) this.playVideo(ADShareMgr.getActualAdShare(AS_YearGift), AS_YearGift, () => this.claim(3));
   }
 
   private claim(times: number): void {

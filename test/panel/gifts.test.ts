@@ -48,7 +48,7 @@ test('stamina for a video may exceed the maximum', () => {
   expect([stored().power, popup(PanelPower)]).toEqual([90, undefined]);
 });
 
-test('a video pays once: also after its card has closed, and not when it was left early', () => {
+test('a video pays once: also after its card has closed, not when it was left early, and no second one for the same gift', () => {
   const shell = startShell();
   const { tap, step, seconds } = openHome({ record: { ...calm, stage: 20, gold: 0, hasGiftGold: 1 } });
   const gift = GConfig.getLevelData(20)!.giftGold;
@@ -71,10 +71,14 @@ test('a video pays once: also after its card has closed, and not when it was lef
     1,
     true,
   ]);
+  gifts.onClickBtnGiftGold();
   shell.end(true);
   shell.end(true);
   step(3);
   expect(stored().gold).toBe(gift);
+  const again = popup(PanelGold)!;
+  tap(again.node.child('node_ui/btn_get')!);
+  expect([again.isValid, shell.showRewardedAd.mock.calls.length]).toEqual([false, 2]);
 });
 
 test('a share shows its own sign; the stamina card closes without an advertisement', () => {
