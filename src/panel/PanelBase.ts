@@ -20,8 +20,8 @@ export class PanelBase extends Component {
   private _btnAble = true;
   private closing = false;
   private left = false;
-  /** For a video. */
-  private waits = false;
+  /** For a video. Whose video was taken over waits no longer. */
+  private static waiting: PanelBase | null = null;
 
   /** First question of every button's handler: false means that this press does nothing. */
   btnClickAble(): boolean {
@@ -34,7 +34,7 @@ export class PanelBase extends Component {
   }
   /** The same for whatever pays a reward; such buttons rest while the popup waits for a video. */
   rewardAble(): boolean {
-    if (!this.waits) return this.btnClickAble();
+    if (PanelBase.waiting !== this) return this.btnClickAble();
     shellAds()?.hearPress?.();
     return false;
   }
@@ -47,10 +47,10 @@ export class PanelBase extends Component {
   playVideo(kind: Enum_AdShareType, point: Enum_ADShare, watched: () => void, missed?: () => void) {
     if (this.isDue?.() === false) return this.close();
     const answered = (tell?: () => void) => () => {
-      this.waits = false;
+      PanelBase.waiting = null;
       tell?.();
     };
-    this.waits = true;
+    PanelBase.waiting = this;
     ADShareMgr.adShare(kind, point, undefined, answered(watched), answered(missed), answered(missed));
   }
 

@@ -104,6 +104,11 @@ test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
     ['second'],
   ],
   [
+    'is taken over by another card',
+    (_card, video) => [ask(new Node().getOrAdd(PanelCard), 'second'), video(true)],
+    ['second'],
+  ],
+  [
     'never tells its end, but the waiting card is pressed',
     (card, video) => {
       shell.hearPress = () => video(true);
