@@ -1,7 +1,7 @@
 /** The life of the app on its device: hidden and shown again, and the few things it asks of the device. */
 import { guard, misuse } from './log';
 import { Listeners } from './node/events';
-import { isOutdated, lookForNewer, makeWay } from './resources/release';
+import { isOutdated, lookForNewer, makeWay, reload } from './resources/release';
 import type { Engine } from './types';
 
 const system = (): string => {
@@ -61,22 +61,24 @@ export class App {
 
   /** Begins anew with the page, which forgets everything but the storage. A page that lies idle beside another one does
    *  so when the player comes back to it. */
-  restart(leave = () => location.reload(), leaveLater = leave): void {
+  restart(): void {
     if (typeof document === 'undefined' || this.leaves) return;
     this.leaves = true;
+    const leave = () => {
+      this.setHidden(true, 'restart');
+      void reload();
+    };
     if (document.hasFocus()) leave();
-    else for (const back of ['focus', 'pointerdown']) addEventListener(back, leaveLater, { once: true });
+    else for (const back of ['focus', 'pointerdown']) addEventListener(back, leave, { once: true });
   }
 
-  /** Restarts if the server had a newer game when it was last asked, and tells whether it had. A player who was away may
-   *  be back much later: then it is asked again, and `mayLeave`, too. */
-  renew(mayLeave: () => boolean): boolean {
-    const leave = () => {
-      this.leaves = isOutdated() && mayLeave();
-      if (this.leaves) makeWay();
-    };
-    if (isOutdated()) this.restart(leave, () => lookForNewer().then(leave));
-    return isOutdated();
+  /** Gives the page away if the server had a newer game when it was last asked, and tells whether it had. This one stands
+   *  still from then on: what the player did in it would be lost. */
+  renew(): boolean {
+    if (!isOutdated()) return false;
+    this.setHidden(true, 'restart');
+    makeWay();
+    return true;
   }
 
   /** Tells whether the server still has the newer game that it had. */

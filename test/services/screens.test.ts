@@ -63,17 +63,17 @@ test('a map whose pictures come late does not open over a card that came first',
 });
 
 test.each([false, true])('a picture of a screen is gone: a newer game comes, but not into a stage (%s)', (isInGame) => {
-  const renew = vi.spyOn(engine.app, 'renew').mockReturnValue(true);
+  const renew = vi.spyOn(engine.app, 'renew');
   vi.spyOn(engine.assets, 'isWhole').mockReturnValue(false);
   vi.spyOn(engine.assets, 'load').mockImplementation((_kind, _path, done) => done(useless('map', 'gone'), null));
-  GFunc.with_pictures(['map'], () => {});
   GValue.IsInGame = isInGame;
-  expect(renew.mock.calls[0]![0]()).toBe(!isInGame);
+  GFunc.with_pictures(['map'], () => {});
   GValue.IsInGame = false;
+  expect(renew).toHaveBeenCalledTimes(isInGame ? 0 : 1);
 });
 
 test('a second weapon that was lent for a video is there in the newer game, once', () => {
-  vi.spyOn(engine.app, 'renew').mockImplementation((mayLeave) => mayLeave());
+  vi.spyOn(engine.app, 'renew').mockReturnValue(true);
   const found = [4, 0].map((weapon) => {
     GValue.ArmsSub_TryFinish = weapon;
     if (weapon > 0) GFunc.renew();

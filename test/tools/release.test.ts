@@ -55,7 +55,7 @@ async function openPage(answer: (signal: AbortSignal) => Promise<string>, hasFoc
   );
   vi.stubGlobal('fetch', async (_page: string, { signal }: { signal: AbortSignal }) => {
     const told = await answer(signal);
-    return { text: async () => told };
+    return { ok: told !== '', text: async () => told };
   });
   const { lookForNewer } = await import('../../src/engine/resources/release');
   const { App } = await import('../../src/engine/app');
@@ -92,25 +92,26 @@ describe('a page left open over an update', () => {
       vi.advanceTimersByTime(seconds * 1000);
       const { app, lookForNewer, reload } = await openPage(async () => 'new');
       await lookForNewer();
-      app.renew(() => true);
+      app.renew();
       reloads.push(reload.mock.calls.length);
     }
     expect(reloads).toEqual([1, 0, 0, 1]);
   });
 
-  test.each([
-    ['has the newer game', 'new', 1],
-    ['is busy', '', 0],
-    ['has the old game again', 'old', 0],
-  ])('while the player is away it stays; at the return the server %s', async (_what, told, reloads) => {
-    let answer = 'new';
-    const { app, lookForNewer, reload, comeBack } = await openPage(async () => answer, false);
-    await lookForNewer();
-    app.renew(() => true);
-    expect(reload).not.toHaveBeenCalled();
-    answer = told;
+  test('who has gone on elsewhere finds the newest record at the return, as soon as the server has the page', async () => {
+    let answer = '';
+    const { app, reload, comeBack } = await openPage(async () => answer, false);
+    const reloads: number[] = [];
+    const go = async () => {
+      await vi.advanceTimersByTimeAsync(3000);
+      reloads.push(reload.mock.calls.length);
+    };
+    app.restart();
+    await go();
     comeBack();
-    await vi.advanceTimersByTimeAsync(0);
-    expect(reload).toHaveBeenCalledTimes(reloads);
+    await go();
+    answer = 'old';
+    await go();
+    expect([reloads, app.hidden]).toEqual([[0, 0, 1], true]);
   });
 });

@@ -43,8 +43,8 @@ const CARD = 2;
 
 export function startStage(world: CEntityWorld, level: number): void {
   const row = GConfig.getLevelData(level);
-  if (!row) KVTools.error('no row for stage', level);
   if (!row) {
+    KVTools.error('no row for stage', level);
     giveBack();
     goHome();
     return;
@@ -120,13 +120,14 @@ function takeOff(world: CEntityWorld): void {
     const poll = world.every(POLL, () => {
       if (!isSure || !(isLost || (GAudio.loadOver && mapMgr.loadOver && player.getIsReady() && assetsReady()))) return;
       poll.stop();
-      if (!isLost) GSDK.reachStep(Enum_Loading.AudioOver);
+      if (isLost) {
+        giveBack();
+        // its page comes in place of the cover
+        if (GFunc.renew()) return;
+        GFunc.showModal('', 'This stage could not be loaded.', goHome, goHome);
+      } else GSDK.reachStep(Enum_Loading.AudioOver);
       showLoading(world, false);
-      if (!isLost) return buildBehindCover(world);
-      giveBack();
-      // the newer game may take a while to come
-      if (GFunc.renew()) goHome();
-      else GFunc.showModal('', 'This stage could not be loaded.', goHome, goHome);
+      if (!isLost) buildBehindCover(world);
     });
   });
 }

@@ -13,6 +13,8 @@ const LEFT = 'leftAt';
 const REST = 60_000;
 /** Seconds for the answer: whoever misses a file waits for it. */
 const PATIENCE = 15;
+/** Seconds until a server that did not have the page is asked for it again. */
+const AGAIN = 3;
 
 const read = (page: Document | undefined): string | null => page?.getElementById(RELEASE)?.textContent ?? null;
 const own = read(globalThis.document);
@@ -34,13 +36,18 @@ export const lookForNewer = (): Promise<void> => {
   return looking;
 };
 
-/** Asks for the page past the browser's cache. If that is of another build, this one is outdated. */
-async function look(): Promise<void> {
-  if (!own) return;
+/** The page, past the browser's cache. */
+function ask(): Promise<Response> {
   const line = new AbortController();
   setTimeout(() => line.abort(), PATIENCE * 1000);
+  return fetch(location.href, { cache: 'reload', signal: line.signal });
+}
+
+/** If the server has the page of another build, this one is outdated. */
+async function look(): Promise<void> {
+  if (!own) return;
   try {
-    const answer = await fetch(location.href, { cache: 'reload', signal: line.signal });
+    const answer = await ask();
     const newest = read(new DOMParser().parseFromString(await answer.text(), 'text/html'));
     const hasRested = Math.abs(Date.now() - Number(sessionStorage.getItem(LEFT))) > REST;
     isOld = newest !== null && newest !== own && hasRested;
@@ -53,4 +60,14 @@ async function look(): Promise<void> {
 export function makeWay(): void {
   sessionStorage.setItem(LEFT, `${Date.now()}`);
   location.reload();
+}
+
+/** As soon as the server has the page: an error page would stay in its place. */
+export async function reload(): Promise<void> {
+  const isThere = await ask().then(
+    ({ ok }) => ok,
+    () => false,
+  );
+  if (isThere) location.reload();
+  else setTimeout(reload, AGAIN * 1000);
 }

@@ -6,9 +6,12 @@ import { TData } from '../../save/TData';
 /** Where the second weapon that a video has lent waits for the next page. */
 const LENT = 'lentWeapon';
 
-/** Tells whether there is one. */
-export const renew = (): boolean =>
-  engine.app.renew(() => !GValue.IsInGame && TData.saveData(LENT, `${GValue.ArmsSub_TryFinish}`));
+/** Tells whether it does. */
+export function renew(): boolean {
+  if (GValue.IsInGame || !engine.app.renew()) return false;
+  TData.saveData(LENT, `${GValue.ArmsSub_TryFinish}`);
+  return true;
+}
 
 export function takeLent(): void {
   GValue.ArmsSub_TryFinish ||= Number(engine.storage.get(LENT));

@@ -142,7 +142,7 @@ test('a newer game on the server: it comes in place of the stage, the stamina is
   expect([TData.getPower(), world.gameUINode.active, GValue.EntityWorld === world]).toEqual([3, false, true]);
   answer(true);
   step(3);
-  expect([TData.getPower(), popups, GValue.EntityWorld === world]).toEqual([7, [], false]);
+  expect([TData.getPower(), popups, world.gameUINode.active]).toEqual([7, [], false]);
 });
 
 /** Offers stand open; allies 2 and 3 are there when `owned`. */
