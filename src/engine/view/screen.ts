@@ -25,6 +25,8 @@ export async function openScreen(engine: Engine, files: Files): Promise<void> {
       await new Promise((passed) => setTimeout(passed, AGAIN_MS));
     }
   await fonts;
+  // the page's own bar
+  document.getElementById('come')?.remove();
 }
 
 /** The page has a sentence for browsers that can't show the game. */
