@@ -143,6 +143,8 @@ test('the page reaches its home screen without a complaint', async () => {
   const steps = () => page.evaluate(() => localStorage.getItem('loadingReport'));
   await expect.poll(steps, { timeout: PATIENCE }).toContain('"99"');
   expect(faults).toEqual([]);
+  // the bar that told how much had come would lie over the game
+  expect(await page.locator('#come').count()).toBe(0);
 });
 
 test('a new player learns to drag, wins, buys, finds a second weapon, and everything is kept', async () => {
