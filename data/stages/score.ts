@@ -15,7 +15,7 @@ export const score: Readonly<Record<number, string>> = {
   8: 'slalom: trickle 12 runner, tide 15 bouncer, drizzle 3 brute, pincer 18 runner sprinter',
   9: 'islands: rising 20 runner, trickle 18 bouncer frenzy, ring 25 runner brute',
   10: 'straight: trickle 8 runner, boss 2; 11001.bld 30*200',
-  11: 'east: trickle 10 runner, pairs 12 bouncer, trickle 10 runner sprinter, front 15 runner bouncer; 11101.bld 60*420, 11102.bld 120*500',
+  11: 'east: trickle 10 runner, pairs 12 bouncer, trickle 10 runner sprinter, front 15 runner bouncer; 11101.bld 140*430, 11102.bld 240*520',
   12: 'pillars: trickle 15 runner, drizzle 5 thorn, tide 15 bouncer, corner 22 runner thorn',
   13: 'S: trickle 12 runner, pairs 12 bouncer, drizzle 4 thorn, trickle 14 runner prize, pincer 22 bouncer giant',
   14: 'gates: trickle 12 runner, bursts 14 bouncer, pairs 12 sprinter, tide 15 runner, vice 24 bouncer brute thorn',
