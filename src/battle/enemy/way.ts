@@ -25,6 +25,9 @@ const grown = ({ x, y, width, height }: Rect, by: number): Rect => ({
   height: height + 2 * by,
 });
 
+const holds = ({ x, y, width, height }: Rect, point: Vec2) =>
+  point.x > x && point.x < x + width && point.y > y && point.y < y + height;
+
 /** Whether the line from a to b meets one of the four edges; a line along an edge or wholly inside does not. */
 export function crossesEdges({ x, y, width, height }: Rect, a: Vec2, b: Vec2): boolean {
   const meets = (
@@ -63,7 +66,9 @@ export function findWay(from: Vec2, target: Vec2, radius: number, blocks: readon
       if (start.y - half >= top && target.y - TARGET_HALF >= top) return false;
       if (start.x - half >= right && target.x - TARGET_HALF >= right) return false;
       if (start.x + half <= block.x && target.x + TARGET_HALF <= block.x) return false;
-      return crossesEdges(grown(block, radius / 2), start, target);
+      // Whoever leans on a block stands within its rim, and would never be reached.
+      const rim = grown(block, radius / 2);
+      return crossesEdges(holds(rim, target) ? block : rim, start, target);
     });
   }
 

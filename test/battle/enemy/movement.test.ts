@@ -52,6 +52,9 @@ test('the way around blocks', () => {
   // a second block closes the shorter way
   const first = way({ x: 0, y: 400 }, [rect(50, 200, 386, 106), rect(-300, 200, 256, 106)]);
   expect(first.x).toBeGreaterThan(0);
+  // who leans on a block is met on this side of it, and gone round to on the other
+  expect(way({ x: 0, y: 140 }, [rect(0, 200, 386, 106)])).toEqual(near(0, 1));
+  expect(way({ x: 0, y: 260 }, [rect(0, 200, 386, 106)])).toEqual(near(-0.88, 0.474));
 });
 
 test('a hit pushes aside once, and only while the finger is down', () => {
