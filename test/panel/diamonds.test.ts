@@ -64,7 +64,7 @@ test('offers stand by their keys; a price that is just held is paid, one more is
   gold[1]!.onBtnExClicked();
   power[0]!.onBtnExClicked();
   gold[0]!.onBtnExClicked();
-  expect([TData.getGold(), TData.getPower(), TData.getDiamond()]).toEqual([200, 30, 0]);
+  expect(JSON.parse(engine.storage.get('LastData')!)).toMatchObject({ gold: 200, power: 30, diamond: 0 });
   expect(coins).not.toHaveBeenCalled();
   // the row for stamina serves no stage
   expect(GConfig.getDiamondExchangeGoldData(10)).toBeNull();

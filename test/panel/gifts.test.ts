@@ -45,7 +45,8 @@ test('stamina for a video may exceed the maximum', () => {
   gifts.onClickBtnGiftPower();
   step(2);
   tap(popup(PanelPower)!.node.child('node_ui/btn_get')!);
-  expect([stored().power, popup(PanelPower)]).toEqual([90, undefined]);
+  const { power, hasGiftPower } = stored();
+  expect([power, hasGiftPower, popup(PanelPower)]).toEqual([90, 0, undefined]);
 });
 
 test('a video pays once: also after its card has closed, not when it was left early, and no second one for the same gift', () => {

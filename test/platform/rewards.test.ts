@@ -71,8 +71,14 @@ test('nothing is offered without a row, by another type, or while offers are off
   expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(Enum_AdShareType.None);
 });
 
-test('three videos a day: none is left after a reload, a new one at a start on the next day', () => {
-  offer(AS_Power, '1*1*1');
+test.each([
+  ['videos', '1*1*1', Enum_AdShareType.Ad, () => ADShareMgr.adShare(Enum_AdShareType.Ad, AS_Power, null, () => {})],
+  ['shares', '2*2*2', Enum_AdShareType.Share, () => ADShareMgr.shareGame(AS_Power)],
+])('three %s a day: none is left after a reload, a new one at a start on the next day', (_what, vars, kind, take) => {
+  offer(AS_Power, vars);
+  // over all points, too
+  GConfig.addGbData(Enum_Gb.shareCount, '3');
+  ADShareMgr.initParam();
   const begin = (stored: Record<string, string>, now: number) => {
     run = startRun({ stored, now });
     TData.platform.initAdShareCount = ADShareMgr.initAdShareCount;
@@ -81,12 +87,12 @@ test('three videos a day: none is left after a reload, a new one at a start on t
   };
   const noon = new Date(2024, 4, 1, 12).getTime();
   begin({}, noon);
-  for (let i = 0; i < 3; i++) ADShareMgr.adShare(Enum_AdShareType.Ad, AS_Power, null, () => {});
+  for (let i = 0; i < 3; i++) take();
   const LastData = run.storage.get('LastData')!;
   begin({ LastData }, noon + 3600_000);
   expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(Enum_AdShareType.None);
   begin({ LastData }, noon + DAY);
-  expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(Enum_AdShareType.Ad);
+  expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(kind);
 });
 
 test('without a shell the video is watched at once: reward, then count; a caller for shares alone gets neither', () => {

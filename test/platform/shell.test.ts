@@ -97,6 +97,8 @@ test.each([['hidden'], ['display failed']] as const)(
     ads.showRewardedAd(done);
     rewarded.tell(end);
     expect(done).toHaveBeenCalledExactlyOnceWith(false);
+    // the next one is on its way
+    expect(rewarded.loads).toBe(3);
   },
 );
 

@@ -181,6 +181,7 @@ test('a number that is not finite never enters the record', () => {
 test.each([
   { power: 60, left: 56, spent: true, restarted: true },
   { power: 65, left: 61, spent: true, restarted: false },
+  { power: 59, left: 55, spent: true, restarted: false },
   { power: 3, left: 3, spent: false, restarted: false },
 ])('spending 4 of $power stamina leaves $left', ({ power, left, spent, restarted }) => {
   startRun({ now: NOON });
@@ -212,6 +213,7 @@ test('a later calendar day begins the counts anew and moves a taken login reward
   };
   expect(daily(7, 2, 1, NOON - 11 * HOUR)).toEqual([7, 2, 9]);
   expect(TData.LastData).toMatchObject(used);
+  expect(daily(6, 2, 1)).toEqual([7, 2, 10]);
   expect(daily(7, 2, 1)).toEqual([1, 3, 10]);
   expect(TData.LastData).toMatchObject(Object.fromEntries(Object.keys(used).map((count) => [count, 0])));
   expect(daily(3, 1, 0)).toEqual([3, 1, 10]);

@@ -63,13 +63,16 @@ test('a start without a server time leaves no stamp that a later start takes for
 });
 
 test.each([
-  { away: 1800, gold: 300, next: 60 },
-  { away: 7200, gold: 500, next: 60 },
-  { away: 30, gold: 0, next: 30 },
-])('the store after $away s holds $gold', ({ away, gold, next }) => {
+  { away: 1800, gold: 340, stamp: 0, next: 60 },
+  { away: 7200, gold: 500, stamp: 0, next: 60 },
+  { away: 30, gold: 40, stamp: 0, next: 30 },
+  { away: -3600, gold: 40, stamp: -3600, next: 0 },
+])('a store of 40 holds $gold after $away s', ({ away, gold, stamp, next }) => {
+  TData.setOfflineGold(40);
   TData.setTimeOfflineGold(NOW - away);
   GFunc.initOfflineGoldRecover();
-  expect([TData.getOfflineGold(), TData.getTimeOfflineGold(), GValue.OfflineGoldTime]).toEqual([gold, NOW, next]);
+  const since = NOW - TData.getTimeOfflineGold();
+  expect([TData.getOfflineGold(), since, GValue.OfflineGoldTime]).toEqual([gold, stamp, next]);
 });
 
 test('the first questions only start the clocks of the store', () => {

@@ -93,6 +93,8 @@ describe('a page left open over an update', () => {
       const { app, lookForNewer, reload } = await openPage(async () => 'new');
       await lookForNewer();
       app.renew();
+      // nobody plays on in a page that goes
+      expect(app.hidden).toBe(reload.mock.calls.length > 0);
       reloads.push(reload.mock.calls.length);
     }
     expect(reloads).toEqual([1, 0, 0, 1]);
