@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { weaponRow } from '../../src/battle/deputy/weaponRow';
 import { settleStage } from '../../src/battle/world/outcome';
-import { Enum_AdShareType, Enum_PropertyId, Enum_PropertySys } from '../../src/common/CommonEnum';
+import { Enum_AdShareType, Enum_GuideStep, Enum_PropertyId, Enum_PropertySys } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { DWType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
@@ -204,14 +204,16 @@ test.each([
   [0, 1, 0],
   [-1, 0, -1],
 ])('with the price %i in gold', (more, levels, left) => {
-  const { home, tap, cards, step } = openPage('main', { stage: 7, gold: 1e6, propertys: { [ArmsMain]: 4 } });
+  // a first purchase would be stored by the tutorial
+  const record = { stage: 7, gold: 1e6, propertys: { [ArmsMain]: 4 }, guideStep: Enum_GuideStep.MainUp };
+  const { home, tap, cards, step, engine } = openPage('main', record);
   const row = home.com_property.com_arms1;
-  TData.setGold(row.cost + more);
   const price = row.cost;
+  TData.setGold(price + more, true);
   tap(row.btn_lvup);
   step(2);
-  expect(TData.getPropertyLv(ArmsMain)).toBe(4 + levels);
-  expect(TData.getGold()).toBe(levels ? left : price + left);
+  const { propertys, gold } = JSON.parse(engine.storage.get('LastData')!);
+  expect([propertys[ArmsMain], gold]).toEqual([4 + levels, levels ? left : price + left]);
   expect(cards.map(({ name }) => name)).toEqual(levels ? [] : ['PanelGold']);
 });
 

@@ -144,6 +144,13 @@ test('the next point of stamina is counted down until the store is full', () => 
   expect(textOf(home.node_gold_num)).toBe('12.3k');
 });
 
+test('on a page that lies open the clock of the server, and stamina with it, go on as time does', () => {
+  const { step } = openHome({ record: { power: 10 } });
+  TData.timeStamp = NOW * 1000;
+  step(5 * 300, 0.2);
+  expect([Math.round((TData.timeStamp / 1000 - NOW) / 10), TData.getPower()]).toEqual([30, 12]);
+});
+
 test.each([
   [719, Enum_AdShareType.Ad, null],
   [720, Enum_AdShareType.Ad, 2],
@@ -152,9 +159,11 @@ test.each([
 ])('a tap on the store after %i s', (seconds, offer, factor) => {
   const record = { stage: 2, offlineGold: 40, time_offlineGoldGet: NOW - seconds };
   // the first visit offers it by itself
-  const { home, cards, tap, frames } = openHome({ record, result: { GameOverGold: 0 }, offer });
+  const { home, cards, tap, frames, engine, step } = openHome({ record, result: { GameOverGold: 0 }, offer });
   frames(10);
   cards.length = 0;
+  // full since then
+  TData.setTimeOfflineGold(NOW - seconds);
   tap(home.node_offline);
   frames(1);
   expect(cards.map(({ name, args }) => [name, ...args])).toEqual(
@@ -165,6 +174,12 @@ test.each([
   expect(TData.getOfflineGold()).toBe(0);
   expect(home.node_offline.scaleX).toBe(1);
   expect(GValue.OfflineGoldTime).toBeGreaterThan(59);
+  // the same absence is not paid again
+  engine.app.setHidden(true);
+  engine.app.setHidden(false);
+  step();
+  expect(TData.getOfflineGold()).toBe(0);
+  expect(GFunc.getGoldOfflineCurTime()).toBeLessThan(2);
 });
 
 test('little stamina brings a gift that stays until it is taken', () => {

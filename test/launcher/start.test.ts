@@ -2,6 +2,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vi
 import { Enum_Channel, Enum_EnvironmentType } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { settings } from '../../src/common/settings';
+import { DWType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
 import { definePrefab, defineScene, type Engine, Label, Node, Sprite } from '../../src/engine';
 import { Loader } from '../../src/engine/resources/loader';
@@ -28,7 +29,7 @@ beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   failures = {};
   games = 0;
-  Object.assign(GValue, { Login_ErrorTimes: 1, MainShow: false });
+  Object.assign(GValue, { Login_ErrorTimes: 1, MainShow: false, ArmsSub_TryFinish: 0 });
   GConfig.environment = Enum_EnvironmentType.Develop;
 });
 afterEach(() => {
@@ -116,6 +117,12 @@ test.each([
   expect(TData.getPower()).toBe(power);
   expect(TData.getTimeOfflineGoldGet() > 5).toBe(stage === 1);
   expect(JSON.parse(run.storage.get('LastData')!).power).toBe(power);
+});
+
+test('a start mends the stage, brings the weapons of earlier ones, and the one that was lent before an update', () => {
+  open({ stage: 9999 }, () => null, { lentWeapon: '4' });
+  steps(run, 1);
+  expect([TData.getStage(), TData.hasListSub(DWType.Laser), GValue.ArmsSub_TryFinish]).toEqual([449, true, 4]);
 });
 
 test('a server that refuses is asked at 0, 1 and 3 s; then the game goes on without it', () => {

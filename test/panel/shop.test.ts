@@ -9,6 +9,7 @@ import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
 import { connectStore } from '../../src/services/store';
 import { startRun, steps } from '../support/run';
+import { openHome, stored } from './home';
 
 const DAY = 86_400_000;
 let engine: Engine;
@@ -67,6 +68,13 @@ test.each(['after the charge', 'after the write', 'after the finish'])(
     expect(TData.getCreditedPurchases()).toEqual([]);
   },
 );
+
+test('what was charged and never came is there with the next home screen', () => {
+  store.mood = 'silent';
+  GFunc.pay('coins_bucket_999');
+  openHome().seconds(1);
+  expect([stored().gold, store.charged.length]).toEqual([400_000, 0]);
+});
 
 test.each([0, 1, 2, 3])('an answer that comes after %i more home screens credits nothing twice', (homes) => {
   store.mood = 'silent';
