@@ -112,8 +112,8 @@ test('the last stage stays', () => {
 });
 
 test('a lost gold stage counts as won', () => {
-  GValue.Level_FailCount = 1;
   const battle = openStage({ level: { gold: 1, knifeGold: 3 } });
+  GValue.Level_FailCount = 1;
   const { player } = battle.world;
   for (const { node } of battle.world.addEntitySys.AddKnife(1)) player.followPlayerOut.knivesCmp.addKnife(node);
   player.die();
@@ -148,6 +148,22 @@ test('gold and stage are stored when the credit is made, or earlier when the pag
   battle.engine.app.setHidden(false);
   battle.seconds(12);
   expect(TData.getGold()).toBe(37);
+  // a boss that burned on pays only now, and nothing is written without need
+  const write = vi.spyOn(battle.engine.storage, 'set');
+  battle.world.gameUI.playGoldFlyEffect(2, 5, { x: 300, y: 900 });
+  battle.seconds(0.5);
+  expect([JSON.parse(battle.engine.storage.get('LastData')!).gold, write.mock.calls.length]).toEqual([42, 1]);
+});
+
+test.each([
+  ['was earned while it ran is for the next', 0, DWType.Knife, DWType.Knife],
+  ['was lent for the stage goes back', DWType.Knife, DWType.Knife, 0],
+])('a second weapon on trial that %s', (_what, lent, atEnd, after) => {
+  GValue.ArmsSub_TryFinish = lent;
+  openStage();
+  GValue.ArmsSub_TryFinish = atEnd;
+  settleStage(true, 0);
+  expect(GValue.ArmsSub_TryFinish).toBe(after);
 });
 
 test.each([

@@ -105,6 +105,8 @@ test('a ten-times mark moves from the HUD into its button', () => {
   battle.world.addPanelOver(true);
   const panel = popup<PanelOver>(battle, 'PanelOver');
   expect(panel.btnGet3Node.active).toBe(false);
+  // no second one in this stage
+  expect(JSON.parse(battle.engine.storage.get('LastData')!).tenTimes).toBe(battle.world.curLevel);
   battle.seconds(16);
   expect(icon.parent).toBe(panel.times10Icon);
   expect([panel.btnGet10Node.opacity, panel.btnGetNode.opacity, panel.shieldNode.active]).toEqual([255, 255, false]);

@@ -99,6 +99,19 @@ describe('a spider', () => {
     sound.mockRestore();
   });
 
+  it('killed in the flight out of its parent, it does not begin to fight', () => {
+    addSpider(1, { die_boss: '7*2' });
+    addSpider(2);
+    const { spider, step, seconds } = openNest();
+    cut(spider(1), 1000);
+    const child = () => spiders().find(({ pdata }) => pdata.id === 2);
+    for (let i = 0; i < 200 && !child(); i++) step();
+    const young = child()!;
+    cut(young, 1000);
+    seconds(1);
+    expect([young.isDead, young.isInTarget]).toEqual([true, true]);
+  });
+
   it('loses blood once to a knife that crosses both its colliders', () => {
     addSpider(1);
     const { world, spider, step } = openNest();

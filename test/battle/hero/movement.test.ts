@@ -186,9 +186,10 @@ function addBlock(stage: Stage, x: number, y: number, width: number, height: num
 describe('clamp', () => {
   const straight = { kind: 'box', offset: { x: 0, y: -36 }, width: 2000, height: 500 } as const;
 
-  it('a bottom wall holds the hero 4 units inside its face, for as long as it is pushed', () => {
+  it.each([0, 300])('a bottom wall holds the hero 4 units inside its face, scrolled by %d', (scrolled) => {
     const stage = started();
-    addWall(stage, 1, 360, 0, straight);
+    stage.world.mapMgr.mapTop.y = -scrolled;
+    addWall(stage, 1, 360, scrolled, straight);
     for (let i = 0; i < 5; i++) {
       stage.hero.node.y = 215;
       stage.step(2);

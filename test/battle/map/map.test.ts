@@ -94,6 +94,26 @@ test('a long tick may carry the view past a pause point; it counts all the same'
   expect([world.mapMgr.mapStop, world.mapMgr.pauseArr.length]).toEqual([true, 0]);
 });
 
+test('behind corners, too, a wave comes only when the view has reached its point', () => {
+  const { world, start, step } = openWorld();
+  const way = [{ x: 2400, y: 700 }, { x: 1000, y: 700 }, { x: 1000, y: 2200 }, { x: 2600, y: 2200 }]; // biome-ignore format: one line
+  const points = [{ x: 1500, y: 700 }, { x: 1400, y: 2200 }, { x: 2000, y: 2200 }]; // biome-ignore format: one line
+  const pL = points.map((at, id) => ({ id, ...at, dir: [], oId: [] }));
+  addLevel({ level: 2, mapSpeedV: 600, mapSpeedH: 600 }, { vL: way, pL });
+  start();
+  const { mapMgr } = world;
+  const away: number[] = [];
+  for (let i = 0; i < 1200 && mapMgr.pauseArr.length > 0; i++) {
+    const waiting = [...mapMgr.pauseArr];
+    step();
+    for (const point of waiting.slice(0, waiting.length - mapMgr.pauseArr.length)) {
+      const at = mapMgr.mapTop.toWorld(point);
+      away.push(Math.hypot(at.x - GValue.ViewCenter.x, at.y - GValue.ViewCenter.y));
+    }
+  }
+  expect(away.map((distance) => distance < 30)).toEqual([true, true, true]);
+});
+
 test('walls and blocks stand as their records say', () => {
   const { world, start } = openWorld();
   const wall = { dr: 0, x: 100, y: 900, rt: 180, wt: 476, ht: 500, ax: 0 };

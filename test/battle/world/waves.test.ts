@@ -19,14 +19,18 @@ const killAll = ({ world }: Battle) => {
   for (const enemy of [...world.Enemys]) enemy.removeSelf();
 };
 
-test('a spawner sends its groups one after another, each after the same time', () => {
+test('a spawner sends its groups one after another, each after the same time, and waits while the hero is dead', () => {
   for (const id of [101, 102, 103]) addMonster(id);
   addSpawner(1, 3, '101,2*102,1#103,4*999,5');
   const battle = openWorld();
   addLevel({ level: 2 }, { cL: [{ ...point, oId: 1 }] });
   battle.start();
   const alive = counter(battle);
-  expect([alive(2.9), alive(3.1), alive(5.9), alive(6.1), alive(9.5)]).toEqual([0, 3, 3, 7, 7]);
+  expect([alive(2.9), alive(3.1)]).toEqual([0, 3]);
+  battle.world.player.isDead = true;
+  expect(alive(13.1)).toBe(3);
+  battle.world.player.isDead = false;
+  expect([alive(15.9), alive(16.1), alive(19.5)]).toEqual([3, 7, 7]);
 });
 
 test('a wave holds the map until all its groups have come and are gone', () => {
