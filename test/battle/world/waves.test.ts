@@ -83,13 +83,14 @@ test.each([
   expect([battle.world.mapMgr.mapStop, battle.world.waves.waiting]).toEqual([false, false]);
 });
 
-test('a second pause point does not replace a running wave', () => {
+test('a second pause point waits for a running wave, also when the view glides past it around a corner', () => {
   addMonster(101);
   addWave(11, [0, 101, 1]);
   const battle = openWorld();
   const { world, seconds, hud } = battle;
   const at = (y: number) => ({ id: y, x: 600, y, dir: [1], oId: [11] });
-  addLevel({ level: 2 }, { pL: [at(700), at(710)] });
+  const vL = [{ x: 600, y: 0 }, { x: 600, y: 915 }, { x: 2600, y: 915 }]; // biome-ignore format: one line
+  addLevel({ level: 2, mapSpeedV: 300, mapSpeedH: 300 }, { vL, pL: [at(900), at(910)] });
   battle.start();
   for (const finished of [1, 2]) {
     seconds(4);
