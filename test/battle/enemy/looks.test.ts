@@ -216,11 +216,14 @@ test('drops: each group rolls for itself, and knives end at the limit of the sta
     const knife = { changeSkin: vi.fn() };
     vi.spyOn(world.addEntitySys, 'addDropKnife').mockReturnValue([knife as never]);
     world.levelData.dropKCount = limit;
+    world.mapMgr.mapTop.y = -200;
     const enemy = add({ dropKParam }, far);
+    const at = enemy.node.toWorld();
     const rolls = vi.spyOn(KVTools, 'random_int').mockReturnValue(roll);
     enemy.die();
     rolls.mockRestore();
     expect([world.enemyDropNumber, world.enemyDropPropNumber], `${dropKParam}, ${roll}`).toEqual([knives, props]);
     expect(knife.changeSkin.mock.calls).toEqual(knives ? [['k1']] : []);
+    expect(world.addProp.mock.results.map(({ value }) => value.node.toWorld())).toEqual(Array(props).fill(at));
   }
 });

@@ -38,7 +38,8 @@ describe('drag', () => {
     const stage = started();
     const { hero, world } = stage;
     Object.assign(hero.node, { x: 100, y: 200 });
-    addEnemy(world, { x, y }, radius);
+    world.mapMgr.mapTop.y = -300;
+    addEnemy(world, { x, y: y + 300 }, radius);
     drag(stage, way, 0);
     expect(hero.isDead).toBe(deadly);
     expect(hero.node.x).toBeCloseTo(100 + way);

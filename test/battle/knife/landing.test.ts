@@ -70,7 +70,8 @@ describe('pick-up', () => {
   ])('a knife %d, %d away from a ring of six is taken: %s', (x, y, taken) => {
     const stage = openStage();
     stage.step(2);
-    lay(stage, x, y);
+    stage.world.mapMgr.mapTop.y = -300;
+    lay(stage, x, y + 300);
     stage.step();
     expect(stage.hero.getKnivesCount()).toBe(taken ? 7 : 6);
   });
