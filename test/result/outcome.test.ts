@@ -136,8 +136,8 @@ test('a lost gold stage counts as won', () => {
 });
 
 test('gold and stage are stored when the credit is made, or earlier when the page is left', () => {
-  const stored = () => JSON.parse(TData.getLastDataStr());
   const battle = openStage();
+  const stored = () => JSON.parse(battle.engine.storage.get('LastData')!);
   battle.world.gameUI.goldCount = 37;
   battle.world.addPanelOver(true);
   popup(battle, 'PanelOver');
@@ -152,13 +152,13 @@ test('gold and stage are stored when the credit is made, or earlier when the pag
   const write = vi.spyOn(battle.engine.storage, 'set');
   battle.world.gameUI.playGoldFlyEffect(2, 5, { x: 300, y: 900 });
   battle.seconds(0.5);
-  expect([JSON.parse(battle.engine.storage.get('LastData')!).gold, write.mock.calls.length]).toEqual([42, 1]);
+  expect([stored().gold, write.mock.calls.length]).toEqual([42, 1]);
 });
 
 test.each([
-  ['was earned while it ran is for the next', 0, DWType.Knife, DWType.Knife],
-  ['was lent for the stage goes back', DWType.Knife, DWType.Knife, 0],
-])('a second weapon on trial that %s', (_what, lent, atEnd, after) => {
+  ['while the stage runs is for the next one', 0, DWType.Knife, DWType.Knife],
+  ['for the stage goes back at its end', DWType.Knife, DWType.Knife, 0],
+])('a second weapon lent %s', (_what, lent, atEnd, after) => {
   GValue.ArmsSub_TryFinish = lent;
   openStage();
   GValue.ArmsSub_TryFinish = atEnd;
