@@ -35,8 +35,8 @@ function play(video: Video): void {
   open = video;
   const timer = engine.clock.every(1000, () => {
     if (--video.patience !== 0) return;
-    // an older shell, which hears no presses, may never tell the end: it is asked anew then, whoever took this over
-    if (!shellAds()?.hearPress) open = null;
+    // its end may never be told: whoever asks now gets a new one
+    open = null;
     end(video, false);
   });
   GSDK.showAdver(video.point, (toTheEnd) => {
