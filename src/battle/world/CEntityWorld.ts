@@ -83,6 +83,8 @@ const TICK = 1 / 60;
 const ONLINE = 30;
 /** In milliseconds: less than that is worth no second look at what time has brought. */
 const MINUTE = 60_000;
+/** A page may stay open for days. */
+const isNewDay = () => KVTools.isLaterDay(TData.LastData.loginTime);
 /** Speed of everything while the finger is up, and how fast its shield appears, by the tick. */
 const SLOW = 0.02;
 const FADE = 0.025;
@@ -253,7 +255,7 @@ export class CEntityWorld extends Component {
   /** Slows down with the battle, like every timer. */
   private everySecond(): void {
     // a machine may sleep and wake without a word to the page; the next grant would be stamped with the new time
-    if (missedTime() > MINUTE) this.catchUp();
+    if (missedTime() > MINUTE || isNewDay()) this.catchUp();
     GFunc.checkPowerRecover(1);
     GFunc.checkGoldOffline(1);
     GValue.HomeUI?.refreshPowerRecover();
@@ -272,8 +274,7 @@ export class CEntityWorld extends Component {
 
   private setClock(): void {
     TData.advanceTime(missedTime());
-    // a page may stay open for days
-    if (KVTools.isLaterDay(TData.LastData.loginTime)) TData.newDayRefresh();
+    if (isNewDay()) TData.newDayRefresh();
   }
 
   private catchUp(): void {

@@ -27,7 +27,7 @@ test('long frames, held battles and a hidden app', () => {
   expect(lasts(0.1)).toBeUndefined();
 });
 
-test('a page that was left open begins the new day when the player comes back, and only then', () => {
+test('an open page begins the new day when the player comes back, or at midnight, and only then', () => {
   const HOUR = 3_600_000;
   const { engine, step } = openWorld({ record: { isLoginRewardCollected: 1, loginRewardDay: 3, loginDay: 5 } });
   const now = vi.spyOn(engine.clock, 'now').mockReturnValue(new Date(2024, 4, 1, 22).getTime());
@@ -43,6 +43,11 @@ test('a page that was left open begins the new day when the player comes back, a
   expect(comeBack(1)).toEqual([5, 3]);
   expect(comeBack(2)).toEqual([6, 4]);
   expect(comeBack(2)).toEqual([6, 4]);
+  const second = 1 / 3600;
+  expect(comeBack(21 - second)).toEqual([6, 4]);
+  now.mockReturnValue(engine.clock.now() + 2000);
+  step(90);
+  expect(TData.LastData.loginDay).toBe(7);
 });
 
 const nextHome = ({ engine, step }: Battle) => {
