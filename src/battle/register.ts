@@ -1,4 +1,4 @@
-import { definePrefab, Node, register } from '../engine';
+import { definePrefab, register } from '../engine';
 import { CEnemyEffect, defineEnemyEffect } from './boss/CEnemyEffect';
 import { CEntityDWLaserTarget } from './boss/CEntityDWLaserTarget';
 import { CHeroCollisionHandleSystem } from './contact/CHeroCollisionHandleSystem';
@@ -85,5 +85,5 @@ export function registerBattle(): void {
   defineHolder();
   defineEnemyEffect();
   // the knife bearer's ring holder; the spawner adds its component
-  definePrefab('prefab/battle/enemy/EnemyFollow', [], () => new Node());
+  definePrefab('prefab/battle/enemy/EnemyFollow', [], () => {});
 }

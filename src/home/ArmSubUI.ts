@@ -6,7 +6,7 @@ import { KVTools } from '../common/KVTools';
 import { DWType } from '../common/Types';
 import { group } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
-import { act, Component, Node, ScrollView, TouchBlocker } from '../engine';
+import { act, Component, type Node, ScrollView, TouchBlocker } from '../engine';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import type { PropertyUI } from './PropertyUI';
@@ -264,12 +264,10 @@ export class ArmSubUI extends Component {
   }
 }
 
-export function buildArmSubUI(): Node {
-  const root = new Node();
+export function buildArmSubUI(root: Node): void {
   const tree = root.getOrAdd(ArmSubUI);
   homeUI.stretch(root, 'node_gray', { width: 2000, height: 2000, opacity: 200 }, 'backdrop');
   tree.node_ui = group(root, 'ui');
   tree.node_shiled = group(root, 'shield', { width: 3000, height: 3000, active: false });
   tree.node_shiled.getOrAdd(TouchBlocker);
-  return root;
 }

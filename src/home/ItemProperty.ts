@@ -6,7 +6,7 @@ import { DWType } from '../common/Types';
 import type { PfNum } from '../common/widgets/PfNum';
 import { addNumber, group, INK, place } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
-import { act, Component, type Frame, Label, Node, Sprite, type TouchEvents } from '../engine';
+import { act, Component, type Frame, Label, type Node, Sprite, type TouchEvents } from '../engine';
 import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
@@ -264,8 +264,7 @@ function flash(node: Node, frame: Frame | null): void {
     );
 }
 
-export function buildItemProperty(): Node {
-  const root = new Node();
+export function buildItemProperty(root: Node): void {
   const row = root.getOrAdd(ItemProperty);
 
   row.node_content = group(root, 'content');
@@ -292,5 +291,4 @@ export function buildItemProperty(): Node {
   row.label_tip = row.node_label.getOrAdd(Label);
   Object.assign(row.label_tip, { fontSize: 34, font: 'Baloo 2' });
   row.node_label.color = INK;
-  return root;
 }

@@ -4,7 +4,7 @@ import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { addPart, group } from '../common/widgets/parts';
 import type { ConfigPropertyArmsMainData } from '../config/records/upgrades';
-import { act, Component, engine, Node, TouchBlocker } from '../engine';
+import { act, Component, engine, type Node, TouchBlocker } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
@@ -188,8 +188,7 @@ export class PropertyUI extends Component {
   }
 }
 
-export function buildPropertyUI(): Node {
-  const root = new Node();
+export function buildPropertyUI(root: Node): void {
   const panel = root.getOrAdd(PropertyUI);
   panel.node_ui = group(root, 'ui');
 
@@ -216,5 +215,4 @@ export function buildPropertyUI(): Node {
 
   panel.node_shield = group(root, 'shield', { width: 2000, height: 3000, active: false });
   panel.node_shield.getOrAdd(TouchBlocker);
-  return root;
 }

@@ -5,7 +5,7 @@ import { StageType } from '../common/Types';
 import { addNumber, group } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import type { ConfigLevelData } from '../config/records/stages';
-import { Component, Node } from '../engine';
+import { Component, type Node } from '../engine';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { stageUI } from './pictures';
@@ -53,8 +53,7 @@ function addMark(slot: Node, { type, level }: ConfigLevelData): void {
   else addNumber(group(slot, 'mark', { y: 5 }), Enum_Num.Blood, 1, GValue.Atlas_HomeUI, 0.3).setNum(level);
 }
 
-export function buildStageUI(): Node {
-  const root = new Node();
+export function buildStageUI(root: Node): void {
   const strip = root.getOrAdd(StageUI);
   strip.bar = stageUI.stretch(root, 'sui_bg');
   stageUI.add(root, 'sui_line');
@@ -62,5 +61,4 @@ export function buildStageUI(): Node {
   strip.node_mainmap = group(root, 'mainmap', { x: 260 });
   strip.btn_mainmap = stageUI.add(strip.node_mainmap, 'sui_btn_stage');
   strip.icon_mainmap = stageUI.add(strip.node_mainmap, 'sui_icon_map', { y: 63 });
-  return root;
 }

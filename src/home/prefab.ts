@@ -4,7 +4,7 @@ import { gameUI } from '../battle/hud/pictures';
 import { Enum_PropertySys } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { group, INK, type Place } from '../common/widgets/parts';
-import { Label, Layout, Node, Skeleton, Sprite, TouchBlocker } from '../engine';
+import { Label, Layout, type Node, Skeleton, Sprite, TouchBlocker } from '../engine';
 import { GFunc } from '../services/GFunc';
 import { HomeUI } from './HomeUI';
 import type { PageButton } from './Pages';
@@ -17,9 +17,8 @@ const SIDE_FOOT = -400;
 const SIDE_SIZE = 96;
 const SIDE_GAP = 15;
 
-export function buildHomeUI(): Node {
+export function buildHomeUI(root: Node): void {
   const { width, height } = GValue.Size_View;
-  const root = new Node();
   Object.assign(root, { width, height });
   const home = root.getOrAdd(HomeUI);
   home.atlas_gameui = gameUI.atlas;
@@ -50,7 +49,6 @@ export function buildHomeUI(): Node {
   };
   home.node_shield = shield('node_shield');
   home.node_grayShield = shield('node_grayShield', homeUI.stretch(root, 'node_gray', { opacity: 150 }));
-  return root;
 }
 
 function fitted(node: Node): Node {

@@ -1,7 +1,7 @@
 /** A card of the home screen that gives something for a video: the amount, one button, and the way out. */
 import { type Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
 import { group, Pictures } from '../common/widgets/parts';
-import { Node } from '../engine';
+import type { Node } from '../engine';
 import { GSDK } from '../platform/GSDK';
 import { QuilloMgr } from '../promotion/QuilloMgr';
 import { GFunc } from '../services/GFunc';
@@ -70,16 +70,16 @@ export abstract class GiftCard extends PanelBase {
   }
 }
 
-export const buildGift = (type: new () => GiftCard, picture: 'PanelGold' | 'PanelPower') => (): Node => {
-  const root = new Node();
-  const card = root.getOrAdd(type);
-  addVeil(root, 180);
-  const ui = offlineUI.add(root, picture, {}, 'node_ui');
-  card.body = ui;
-  card.node_num = group(ui, 'node_num', { y: -40 });
-  const face = addCall(ui, 'btn_get', offlineUI, 'btn_get', { y: -190 }, card.get_normal, card);
-  card.sp_get = offlineUI.add(face, 'sp_get', { x: -101, y: 6 });
-  offlineUI.add(face, 'font_collect', { x: 36, y: 6 });
-  card.btn_close = offlineUI.add(ui, 'btn_close', { x: 244, y: 250 });
-  return root;
-};
+export const buildGift =
+  (type: new () => GiftCard, picture: 'PanelGold' | 'PanelPower') =>
+  (root: Node): void => {
+    const card = root.getOrAdd(type);
+    addVeil(root, 180);
+    const ui = offlineUI.add(root, picture, {}, 'node_ui');
+    card.body = ui;
+    card.node_num = group(ui, 'node_num', { y: -40 });
+    const face = addCall(ui, 'btn_get', offlineUI, 'btn_get', { y: -190 }, card.get_normal, card);
+    card.sp_get = offlineUI.add(face, 'sp_get', { x: -101, y: 6 });
+    offlineUI.add(face, 'font_collect', { x: 36, y: 6 });
+    card.btn_close = offlineUI.add(ui, 'btn_close', { x: 244, y: 250 });
+  };

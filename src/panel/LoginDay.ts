@@ -1,6 +1,6 @@
 /** One day of the calendar: a card with a caption, what the day gives, and a cover once it is past. */
 import { addLabel, group, INK, Pictures, place } from '../common/widgets/parts';
-import { Component, type Label, Node, Skeleton, Sprite, type Vec2 } from '../engine';
+import { Component, type Label, type Node, Skeleton, Sprite, type Vec2 } from '../engine';
 import { GFunc } from '../services/GFunc';
 import { addAmount } from './parts';
 
@@ -98,8 +98,7 @@ export class LoginDay extends Component {
   }
 }
 
-export function buildLoginDay(): Node {
-  const root = new Node();
+export function buildLoginDay(root: Node): void {
   Object.assign(root.getOrAdd(Sprite), { sizeMode: 'fixed', draw: 'sliced' });
   const card = root.getOrAdd(LoginDay);
   card.node_content = group(root, 'node_content');
@@ -108,5 +107,4 @@ export function buildLoginDay(): Node {
   card.node_energy = loginRewardUI.add(root, 'node_energy', { active: false });
   card.node_gray = loginRewardUI.stretch(root, 'node_gray', { active: false }, 'node_gray', 'sliced');
   loginRewardUI.add(card.node_gray, 'got');
-  return root;
 }

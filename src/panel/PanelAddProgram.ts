@@ -3,7 +3,7 @@ import { Enum_Gb } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { group, Pictures } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
-import { Node } from '../engine';
+import type { Node } from '../engine';
 import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
@@ -90,8 +90,7 @@ export class PanelAddProgram extends PanelBase {
   }
 }
 
-export function buildAddProgram(): Node {
-  const root = new Node();
+export function buildAddProgram(root: Node): void {
   const card = root.getOrAdd(PanelAddProgram);
   addVeil(root, 180);
   const ui = addprogramUI.add(root, 'bg');
@@ -102,5 +101,4 @@ export function buildAddProgram(): Node {
   card.btn_unfinish = addprogramUI.add(ui, 'btn_unfinish', { y: -160 });
   card.node_arrow = addprogramUI.add(root, 'node_arrow', { x: 200, y: 558, anchorY: 1 });
   card.btn_close = addprogramUI.add(ui, 'btn_close', { x: 240, y: 220 });
-  return root;
 }

@@ -5,7 +5,7 @@ import { Enum_PropertyId } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { addLabel, group, INK } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
-import { Component, EditBox, engine, Node, Toggles } from '../engine';
+import { Component, EditBox, engine, type Node, Toggles } from '../engine';
 import { TData } from '../save/TData';
 import { addVeil, press } from './parts';
 
@@ -122,8 +122,7 @@ const rows: readonly (readonly Field[])[] = [
   [['adInput', '无广告', '0有广告，大于0没广告', 8]],
 ];
 
-export function buildCheat(): Node {
-  const root = new Node();
+export function buildCheat(root: Node): void {
   const panel = root.getOrAdd(PanelCheat);
   addVeil(root, 200);
   gameUI.stretch(root, 'bg4', { width: WIDTH, height: 1000 }, 'paper', 'sliced');
@@ -155,7 +154,6 @@ export function buildCheat(): Node {
     const node = press(gameUI.stretch(root, 'bg4', look, words, 'sliced'), () => panel.onBtnClicked(button), panel);
     addLabel(node, 'label', words, 32, { color: INK });
   }
-  return root;
 }
 
 /** It changes its own marks only. */

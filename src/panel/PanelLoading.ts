@@ -1,6 +1,6 @@
 /** Keeps touches from the whole screen while something is waited for. */
 import { group } from '../common/widgets/parts';
-import { Node, Skeleton } from '../engine';
+import { type Node, Skeleton } from '../engine';
 import { GFunc } from '../services/GFunc';
 import { PanelBase } from './PanelBase';
 import { addVeil } from './parts';
@@ -14,10 +14,8 @@ export class PanelLoading extends PanelBase {
   }
 }
 
-export function buildLoading(): Node {
-  const root = new Node();
+export function buildLoading(root: Node): void {
   const panel = root.getOrAdd(PanelLoading);
   addVeil(root, 126);
   panel.skeleton = group(root, 'skel').getOrAdd(Skeleton);
-  return root;
 }

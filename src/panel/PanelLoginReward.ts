@@ -6,7 +6,7 @@ import { DWType } from '../common/Types';
 import { group } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import type { ConfigLoginRewardData } from '../config/records/upgrades';
-import { engine, Layout, Node } from '../engine';
+import { engine, Layout, type Node } from '../engine';
 import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
@@ -260,8 +260,7 @@ function pay({ mon: gold, ene: stamina }: ConfigLoginRewardData): void {
   GValue.HomeUI?.refreshPower();
 }
 
-export function buildLoginReward(): Node {
-  const root = new Node();
+export function buildLoginReward(root: Node): void {
   const panel = root.getOrAdd(PanelLoginReward);
   addVeil(root, 180);
   const body = group(root, 'ui');
@@ -276,5 +275,4 @@ export function buildLoginReward(): Node {
   const ui = loginRewardUI.add(body, 'bg');
   panel.days = ['one', 'two', 'three', 'four', 'five', 'six', 'seven'].map((name) => group(ui, `node_${name}`));
   press(loginRewardUI.add(ui, 'btn_close', { x: 272, y: 452 }), () => panel.close(), panel);
-  return root;
 }

@@ -3,7 +3,7 @@ import { Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import type { PfNum } from '../common/widgets/PfNum';
 import { group } from '../common/widgets/parts';
-import { act, Node } from '../engine';
+import { act, type Node } from '../engine';
 import { GSDK } from '../platform/GSDK';
 import { QuilloMgr } from '../promotion/QuilloMgr';
 import { TData } from '../save/TData';
@@ -89,8 +89,7 @@ export class PanelOffline extends PanelBase {
   }
 }
 
-export function buildOffline(): Node {
-  const root = new Node();
+export function buildOffline(root: Node): void {
   const card = root.getOrAdd(PanelOffline);
   addVeil(root, 180);
   const ui = offlineUI.add(root, 'PanelOffline', {}, 'node_ui');
@@ -105,5 +104,4 @@ export function buildOffline(): Node {
     return { factor, button: face.parent!, sign: offlineUI.add(face, 'sp_get', { x: -126, y: 6 }, `sp_${factor}`) };
   });
   card.btn_close = offlineUI.add(ui, 'btn_close', { x: 244, y: 280 });
-  return root;
 }

@@ -2,7 +2,7 @@
 import { Enum_Num, Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { addNumber, group, place } from '../common/widgets/parts';
-import { Node } from '../engine';
+import type { Node } from '../engine';
 import { TData } from '../save/TData';
 import { offlineUI } from './GiftCard';
 import { PanelBase } from './PanelBase';
@@ -28,8 +28,7 @@ export class PanelPassStage extends PanelBase {
 }
 
 /** It keeps its size on every phone. */
-export function buildPassStage(): Node {
-  const root = new Node();
+export function buildPassStage(root: Node): void {
   const card = root.getOrAdd(PanelPassStage);
   addVeil(root, 180);
   const ui = offlineUI.add(root, 'PanelPassStage', {}, 'ui');
@@ -37,5 +36,4 @@ export function buildPassStage(): Node {
   card.lab_stage = group(ui, 'lab_stage', { y: 20 });
   press(offlineUI.add(ui, 'btn_close', { x: 204, y: 220 }), card.onBtnCloseClick, card);
   addCall(ui, 'btn_next', offlineUI, 'btn_next', { y: -188 }, card.onBtnCloseClick, card);
-  return root;
 }

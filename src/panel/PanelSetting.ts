@@ -1,6 +1,6 @@
 /** The settings: one switch for music and sounds, one for vibration. */
 import { Pictures } from '../common/widgets/parts';
-import { Node } from '../engine';
+import type { Node } from '../engine';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
 import { PanelBase } from './PanelBase';
@@ -50,8 +50,7 @@ export class PanelSetting extends PanelBase {
 }
 
 /** It keeps its size on every phone. */
-export function buildSetting(): Node {
-  const root = new Node();
+export function buildSetting(root: Node): void {
   const card = root.getOrAdd(PanelSetting);
   addVeil(root, 180);
   const ui = settingUI.add(root, 'node_bg');
@@ -67,5 +66,4 @@ export function buildSetting(): Node {
     card,
   );
   press(settingUI.add(ui, 'btn_close', { x: 200, y: 160 }), card.onBtnCloseClicked, card);
-  return root;
 }

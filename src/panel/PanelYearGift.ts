@@ -6,7 +6,7 @@ import { KVTools } from '../common/KVTools';
 import type { PfNum } from '../common/widgets/PfNum';
 import { addNumber, group, Pictures } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
-import { Node } from '../engine';
+import type { Node } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
@@ -95,8 +95,7 @@ export class PanelYearGift extends PanelBase {
   }
 }
 
-export function buildYearGift(): Node {
-  const root = new Node();
+export function buildYearGift(root: Node): void {
   const card = root.getOrAdd(PanelYearGift);
   addVeil(root, 180);
   const ui = yearGiftUI.add(root, 'bg');
@@ -110,5 +109,4 @@ export function buildYearGift(): Node {
   addCall(card.showNode, 'btn_get3', yearGiftUI, 'btn_get3', { x: 118 }, card.onBtnGet3Clicked, card);
   card.hideNode = yearGiftUI.add(ui, 'hideNode', { y: -210 });
   press(yearGiftUI.add(ui, 'btn_close', { x: 248, y: 300 }), card.onBtnCloseClicked, card);
-  return root;
 }

@@ -1,6 +1,6 @@
 /** How the two confirm dialogs are put together. Their pictures carry the words of the buttons. */
 import { addLabel, group, INK, Pictures } from '../common/widgets/parts';
-import { Button, type Label, Node, TouchBlocker } from '../engine';
+import { Button, type Label, type Node, TouchBlocker } from '../engine';
 import type { Dialog } from './Dialog';
 import { PanelModal } from './PanelModal';
 import { PanelShare } from './PanelShare';
@@ -47,8 +47,7 @@ function addButtons(card: Node, pictures: DialogPictures, dialog: Dialog, y: num
   }
 }
 
-export function buildModal(): Node {
-  const root = new Node();
+export function buildModal(root: Node): void {
   addShield(root, modalPictures);
   const dialog = root.getOrAdd(PanelModal);
   const card = group(root, 'card');
@@ -57,16 +56,13 @@ export function buildModal(): Node {
   dialog.l_content = addSentence(card, 30);
   addButtons(card, modalPictures, dialog, -130);
   dialog.sureX = ASIDE;
-  return root;
 }
 
-export function buildShare(): Node {
-  const root = new Node();
+export function buildShare(root: Node): void {
   addShield(root, sharePictures);
   const dialog = root.getOrAdd(PanelShare);
   const card = group(root, 'card', { y: 50 });
   sharePictures.add(card, 'bg');
   dialog.l_content = addSentence(card, -20);
   addButtons(card, sharePictures, dialog, -240);
-  return root;
 }

@@ -1,5 +1,5 @@
 import { gameUI, guideUI } from '../battle/hud/pictures';
-import { type AssetRef, type Component, definePrefab, type Node, register } from '../engine';
+import { type AssetRef, type Builder, type Component, definePrefab, register } from '../engine';
 import type { PanelPopups } from '../services/popupTypes';
 import { buildModal, buildShare, modalPictures, sharePictures } from './dialogs';
 import { buildDiamondExItem, DiamondExItem } from './exchange/DiamondExItem';
@@ -34,7 +34,7 @@ import { buildShopGift, ShopGift } from './shop/ShopGift';
 import { buildGiftShow, giftShowUI, ShopGiftShow } from './shop/ShopGiftShow';
 import { buildShopItem, ShopItem } from './shop/ShopItem';
 
-type Popup = readonly [type: new () => Component, path: string, needs: AssetRef[], build: () => Node];
+type Popup = readonly [type: new () => Component, path: string, needs: AssetRef[], build: Builder];
 
 const { need: hud } = gameUI;
 const prefab = (name: string): AssetRef => ({ kind: 'prefab', path: `prefab/ui/Shop/${name}` });

@@ -2,7 +2,7 @@
 import { gameUI, guideUI } from '../battle/hud/pictures';
 import { GValue } from '../common/GValue';
 import { addLabel, addShield, group, INK, type Place, place } from '../common/widgets/parts';
-import { type AssetRef, definePrefab, Layout, Node, Skeleton, Sprite } from '../engine';
+import { type AssetRef, type Builder, definePrefab, Layout, type Node, Skeleton, Sprite } from '../engine';
 import { addVeil, press } from '../panel/parts';
 import type { ResultPopups } from '../services/popupTypes';
 import { type BonusLine, PanelFriend, type Slot } from './PanelFriend';
@@ -29,8 +29,7 @@ function addFromGame(parent: Node, name: string, frame: string, look: Place = {}
 
 // --- Result
 
-function buildOver(): Node {
-  const root = new Node();
+function buildOver(root: Node): void {
   const panel = root.getOrAdd(PanelOver);
   panel.layerNode = place(addVeil(root, 255), { z: -1 });
   const ui = group(root, 'ui', { z: 10 });
@@ -64,7 +63,6 @@ function buildOver(): Node {
   buildButtons(panel, ui);
   panel.colorBarSkel = skeletonAt(root, 'skel_colorbar', { ...hidden, y: -175 });
   panel.shieldNode = addShield(root, 'shield', { ...hidden, z: 100 });
-  return root;
 }
 
 function buildReward(panel: PanelOver, ui: Node): void {
@@ -102,8 +100,7 @@ function buildButtons(panel: PanelOver, ui: Node): void {
 
 // --- Revive offer
 
-function buildRevive(): Node {
-  const root = new Node();
+function buildRevive(root: Node): void {
   const panel = root.getOrAdd(PanelRevive);
   addVeil(root, 170);
   const ui = group(root, 'ui');
@@ -130,13 +127,11 @@ function buildRevive(): Node {
   addLabel(panel.node_tips, 'text', advice, 26, { y: -48, color: INK }).lineHeight = 30;
 
   panel.node_shield = addShield(root, 'shield', hidden);
-  return root;
 }
 
 // --- New weapon
 
-function buildNew(): Node {
-  const root = new Node();
+function buildNew(root: Node): void {
   const panel = root.getOrAdd(PanelNew);
   addVeil(root, 220);
   const ui = group(root, 'ui');
@@ -152,25 +147,21 @@ function buildNew(): Node {
   panel.playerSpr = addFromGame(show, 'player', 'h0');
   press(gameUI.add(ui, 'gb', { x: 206, y: 358 }, 'btn_close'), panel.onBtnCloseClicked, panel);
   panel.shieldNode = addShield(root, 'shield', hidden);
-  return root;
 }
 
 // --- The card of stage 1
 
-function buildLevelGuide(): Node {
-  const root = new Node();
+function buildLevelGuide(root: Node): void {
   const card = root.getOrAdd(PanelLevelGuide);
   card.node_gray = gameUI.stretch(root, 'black', { width: 2000, height: 2000, opacity: 100 }, 'gray', 'sliced');
   const ui = group(root, 'ui');
   card.skel_levelguide = skeletonAt(ui, 'skel');
   card.node_close = guideUI.add(ui, 'guide_btn_ok', { ...hidden, y: -450 }, 'close');
-  return root;
 }
 
 // --- Ally offer
 
-function buildFriend(): Node {
-  const root = new Node();
+function buildFriend(root: Node): void {
   const panel = root.getOrAdd(PanelFriend);
   panel.node_gray = addVeil(root, 200);
   friendUI.stretch(root, 'bg', { width: 660, height: 1010 }, 'bg', 'sliced');
@@ -220,11 +211,10 @@ function buildFriend(): Node {
     friendUI.add(content, sign as 'add' | 'equal', { x: -152 + 152 * i, y: -378, scale: 0.8 });
   });
   panel.btn_close = gameUI.add(content, 'gb', { x: 290, y: 480 }, 'close');
-  return root;
 }
 
 /** How each is built, and what it shows beside the HUD's pictures. */
-const prefabs: Readonly<Record<keyof ResultPopups, readonly [build: () => Node, ...needs: AssetRef[]]>> = {
+const prefabs: Readonly<Record<keyof ResultPopups, readonly [build: Builder, ...needs: AssetRef[]]>> = {
   PanelOver: [buildOver, overUI.need],
   PanelRevive: [buildRevive],
   PanelNew: [buildNew, newUI.need],

@@ -106,12 +106,10 @@ test('frames report their size in view units', () => {
 
 test('a prefab loads what it needs and builds independent copies named after its path', () => {
   const engine = headless({ files: { 'resources/images/sheet.json': sheet } });
-  definePrefab('prefab/test/Thing', [{ kind: 'atlas', path: 'images/sheet' }], () => {
-    const node = new Node('whatever');
+  definePrefab('prefab/test/Thing', [{ kind: 'atlas', path: 'images/sheet' }], (node) => {
     node.width = engine.assets.loaded('atlas', 'images/sheet')!.frame('whole')!.width;
-    return node;
   });
-  definePrefab('prefab/test/Poor', [{ kind: 'atlas', path: 'images/none' }], () => new Node());
+  definePrefab('prefab/test/Poor', [{ kind: 'atlas', path: 'images/none' }], () => {});
   const failed = vi.fn();
   engine.assets.load('prefab', 'prefab/test/Thing', () => {});
   engine.assets.load('prefab', 'prefab/test/Poor', failed);
@@ -131,7 +129,7 @@ test('release keeps what another asset needs or a node shows', () => {
   const { assets } = engine;
   const ref = { kind: 'atlas', path: 'images/sheet' } as const;
   for (const name of ['A', 'B']) {
-    definePrefab(name, [ref], () => new Node());
+    definePrefab(name, [ref], () => {});
     assets.load('prefab', name, () => {});
   }
   ticks(engine, 1);

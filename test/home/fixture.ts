@@ -2,7 +2,7 @@
 import { vi } from 'vitest';
 import { Enum_AdShareType } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
-import { Component, classOf, definePrefab, engine, Node, register, Sprite } from '../../src/engine';
+import { Component, classOf, definePrefab, engine, type Node, register, Sprite } from '../../src/engine';
 import type { HomeUI } from '../../src/home/HomeUI';
 import { registerHome } from '../../src/home/register';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
@@ -44,10 +44,8 @@ for (const name of [...Object.keys(kinds), 'PanelOffline', 'PanelGold', 'PanelPo
     }
   };
   register(name, type);
-  definePrefab(type.prefabPath, [], () => {
-    const node = new Node();
+  definePrefab(type.prefabPath, [], (node) => {
     node.getOrAdd(type);
-    return node;
   });
 }
 

@@ -50,7 +50,7 @@ function open(stored: object = {}, answer: Headless['answer'] = () => null, more
   run = startRun({ read, answer, stored: { LastData: JSON.stringify(stored), ...more } });
   registerLauncher();
   registerPanels();
-  definePrefab('prefab/ui/MainMapUI', [], () => new Node());
+  definePrefab('prefab/ui/MainMapUI', [], () => {});
   defineScene('Game', [], () => {
     games++;
     return new Node('Game');

@@ -24,7 +24,7 @@ beforeEach(() => {
   run = startRun();
   GValue.PanelCount = 0;
   register('PanelCard', PanelCard);
-  definePrefab(PanelCard.prefabPath, [], () => new Node().getOrAdd(PanelCard).node);
+  definePrefab(PanelCard.prefabPath, [], (root) => void root.getOrAdd(PanelCard));
   layer = new Node('layer');
   run.scenes.root.add(layer);
   for (const name of ['showBanner', 'hideBanner', 'showInterstitial', 'hearPress']) shell[name] = vi.fn();

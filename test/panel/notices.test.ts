@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { Enum_Gb } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
+import { Node } from '../../src/engine';
 import { onBtnRankClicked } from '../../src/home/buttons';
 import { buildOfficial, PanelOfficial } from '../../src/panel/notices/PanelOfficial';
 import { PanelPrivacy } from '../../src/panel/notices/PanelPrivacy';
@@ -65,7 +66,9 @@ test.each([
 ])('followers get "%s"', (row, power, gold) => {
   openHome();
   GConfig.addGbData(Enum_Gb.officialEnter, row);
-  const card = buildOfficial().get(PanelOfficial)!;
+  const root = new Node();
+  buildOfficial(root);
+  const card = root.get(PanelOfficial)!;
   card.init();
   expect([card.label_power.text, card.reward_gold]).toEqual([`${power}Strength`, gold]);
 });

@@ -36,10 +36,8 @@ beforeEach(() => {
   register('PanelTest', PanelTest);
   register('PanelLost', PanelLost);
   register('PanelNoPath', PanelNoPath);
-  definePrefab(PanelTest.prefabPath, [], () => {
-    const node = new Node();
+  definePrefab(PanelTest.prefabPath, [], (node) => {
     node.getOrAdd(PanelTest);
-    return node;
   });
   parent = new Node('layer');
   run.scenes.root.add(parent);
@@ -87,7 +85,7 @@ test('a prefab that never loads answers none after six requests and one log line
 });
 
 test('a prefab without its component, or a parent that has gone, answers none and leaves no node', () => {
-  definePrefab(PanelLost.prefabPath, [], () => new Node());
+  definePrefab(PanelLost.prefabPath, [], () => {});
   const created = vi.fn();
   open('PanelLost', parent, created);
   steps(run, 0.1);

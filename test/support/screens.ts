@@ -96,11 +96,7 @@ export function registerScreens(list: Call[] = []): void {
     // what has been built needs no stand-in
     if (classOf(name)) return;
     register(name, type);
-    definePrefab(`prefab/ui/${name}`, [], () => {
-      const node = new Node();
-      node.getOrAdd(type);
-      return node;
-    });
+    definePrefab(`prefab/ui/${name}`, [], (root) => void root.getOrAdd(type));
   };
   for (const type of popupClasses) screen(type.popup, type);
   for (const [name, type] of Object.entries(screenClasses)) screen(name, type);

@@ -3,13 +3,13 @@
 import { E_CTag } from '../../common/CommonEnum';
 import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
+import { addPicture } from '../../common/widgets/parts';
 import { act, type Color, Node, type Skeleton, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { addCollider, circle } from '../contact/addCollider';
 import { along, minus, rotationUpward } from '../motion/headings';
 import { Roaming } from '../motion/Roaming';
 import { CEntityBase } from '../world/CEntityBase';
-import { addPicture } from '../world/picture';
 import type { Ally, AllyRow } from './allies';
 import { arrival, wayIn } from './entry';
 import { KnifeRing, type KnifeRingRow } from './KnifeRing';

@@ -1,11 +1,11 @@
 /** The ring of knives that an ally carries. They are real knives, but only their ring moves them. */
 import { actionFrameTime as f } from '../../common/clock';
 import { EntityTag } from '../../common/Types';
+import { addPicture } from '../../common/widgets/parts';
 import { act, Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import type { KnifeEvents } from '../knife/events';
 import { pointUpward } from '../motion/headings';
-import { addPicture } from '../world/picture';
 
 export interface KnifeRingRow {
   readonly id: number;

@@ -3,7 +3,7 @@ import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyBuff } from '../../common/Types';
-import { act, type Color, Component, definePrefab, Node, Skeleton, type Vec2 } from '../../engine';
+import { act, type Color, Component, definePrefab, type Node, Skeleton, type Vec2 } from '../../engine';
 import type { EnemyBuffComponent } from '../enemy/EnemyBuffComponent';
 import { FrameLook, type Frames } from '../enemy/FrameLook';
 import { addBurst, addSlashes, playLight, showLights } from '../enemy/lights';
@@ -143,8 +143,7 @@ function play(look: FrameLook, at: Vec2, rotation: number, color: Color): void {
 }
 
 export function defineEnemyEffect(): void {
-  definePrefab('prefab/battle/effect/EnemyEffect', [], () => {
-    const root = new Node();
+  definePrefab('prefab/battle/effect/EnemyEffect', [], (root) => {
     const effect = root.getOrAdd(CEnemyEffect);
     effect.dbNode = addEnemyPicture(root, 'dbNode');
     effect.node_die = addBurst(root);
@@ -153,7 +152,6 @@ export function defineEnemyEffect(): void {
     effect.hurtLightNode = addEnemyPicture(root, 'hurt', { opacity: 0 });
     const shine = addEnemyPicture(addEnemyPicture(root, 'hit'), SHINE, { active: false });
     effect.skel_snake_hit_shine = shine.getOrAdd(Skeleton);
-    return root;
   });
 }
 

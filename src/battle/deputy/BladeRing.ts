@@ -1,10 +1,10 @@
 /** The blades around the hero, inside the knives and turning the other way. Every second weapon carries such a ring. */
 import { GValue } from '../../common/GValue';
 import { HeroRaduisIn, HWeaponCountIn } from '../../common/rings';
+import { addPicture } from '../../common/widgets/parts';
 import type { Node } from '../../engine';
 import { pointUpward } from '../motion/headings';
 import { CHRotate } from '../world/CHRotate';
-import { addPicture } from '../world/picture';
 import { EntityDWKnife } from './EntityDWKnife';
 
 export class BladeRing {

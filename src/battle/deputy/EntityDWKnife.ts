@@ -1,12 +1,12 @@
 /** One blade of a second weapon. It turns with its ring and cuts what it touches; its weapon places and removes it. */
 import { GValue } from '../../common/GValue';
 import { DWType } from '../../common/Types';
+import { addPicture } from '../../common/widgets/parts';
 import type { Group } from '../../config/collision';
 import { act, Collider, definePrefab, Node, Sprite } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { box } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
-import { addPicture } from '../world/picture';
 import { type BladeLook, bladeSize, lookOf, prefabLook } from './blade/looks';
 import { addSuit, closeSuit, openSuit } from './blade/suit';
 import { EntityDWBase } from './EntityDWBase';
@@ -91,8 +91,7 @@ export class EntityDWKnife extends EntityDWBase {
 }
 
 export function defineBlade(): void {
-  definePrefab('prefab/battle/deputyWeapon/dwKnife', [], () => {
-    const root = new Node();
+  definePrefab('prefab/battle/deputyWeapon/dwKnife', [], (root) => {
     const blade = root.getOrAdd(EntityDWKnife);
     blade.node_collision = new Node('colliderNode');
     blade.setGroup('deputyWeapon');
@@ -101,6 +100,5 @@ export function defineBlade(): void {
     root.add(blade.node_collision);
     root.add(blade.spr_knife.node);
     blade.layOut(prefabLook);
-    return root;
   });
 }

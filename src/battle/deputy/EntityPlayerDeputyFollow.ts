@@ -5,7 +5,7 @@ import { KVTools } from '../../common/KVTools';
 import { HRotateSpeedIn } from '../../common/rings';
 import { DWType, EntityTag } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
-import { act, definePrefab, Node } from '../../engine';
+import { act, definePrefab, type Node } from '../../engine';
 import { TData } from '../../save/TData';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import { CMoveWithOwnerNode } from '../knife/CMoveWithOwnerNode';
@@ -168,9 +168,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
 }
 
 export function defineHolder(): void {
-  definePrefab('prefab/battle/hero/heroDeputyFollow', [], () => {
-    const root = new Node();
+  definePrefab('prefab/battle/hero/heroDeputyFollow', [], (root) => {
     root.getOrAdd(EntityPlayerDeputyFollow).teamID = EntityTag.Player;
-    return root;
   });
 }

@@ -2,12 +2,12 @@
 import { E_FriendBuff, Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
+import { addPicture } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { act, Component, Node, Skeleton } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { type EnemyEvents, HitKind } from '../enemy/events';
 import { insist } from '../world/insist';
-import { addPicture } from '../world/picture';
 import type { BladeRing } from './BladeRing';
 import type { EntityDWKnife } from './EntityDWKnife';
 import type { EntityPlayerDeputyFollow } from './EntityPlayerDeputyFollow';

@@ -11,8 +11,7 @@ function add(parent: Node, name: string, hidden = false): Node {
   return node;
 }
 
-export function buildEnemy(): Node {
-  const root = new Node('Enemy');
+export function buildEnemy(root: Node): void {
   const enemy = root.getOrAdd(EntityEnemy);
 
   enemy.colliderNode = add(root, 'nCollider');
@@ -34,7 +33,6 @@ export function buildEnemy(): Node {
   enemy.hurtLightNode.getOrAdd(Sprite);
   addSlashes(enemy.animNode, 'cross1');
   add(enemy.animNode, 'hurt1', true).getOrAdd(Sprite);
-  return root;
 }
 
 export function defineEnemyPrefab(): void {

@@ -1,10 +1,10 @@
 /** Plays the charge of the equipped second weapon around the hero. */
 import { KVTools } from '../../common/KVTools';
 import { DWType } from '../../common/Types';
+import { addPicture } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { act, Component, engine, Node, type Rig, Skeleton } from '../../engine';
 import { TData } from '../../save/TData';
-import { addPicture } from '../world/picture';
 import { CHARGES, type Charge } from './charges';
 
 const f = GConfig.actionFrameTime;

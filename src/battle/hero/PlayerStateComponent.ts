@@ -1,10 +1,10 @@
 /** What the props that the hero has taken make of it, and their captions. */
 import { GValue } from '../../common/GValue';
 import { HeroState, PropType } from '../../common/Types';
+import { addPicture } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { type Action, act, Component, Node } from '../../engine';
 import type { EntityProp } from '../map/EntityProp';
-import { addPicture } from '../world/picture';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
 

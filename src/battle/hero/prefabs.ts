@@ -7,8 +7,7 @@ import { CEntityPlayer } from './CEntityPlayer';
 /** Around the hero, so large that it takes touches on nearly all of the screen. */
 const TOUCH_AREA = { width: 2000, height: 4000 };
 
-function buildHero(): Node {
-  const root = new Node('Hero');
+function buildHero(root: Node): void {
   root.group = 'hero';
   const hero = root.getOrAdd(CEntityPlayer);
   const add = (parent: Node, name: string) => {
@@ -30,13 +29,10 @@ function buildHero(): Node {
   hero.skel_die.node.active = false;
   hero.skel_revive = add(root, 'revive').getOrAdd(Skeleton);
   hero.skel_revive.node.active = false;
-  return root;
 }
 
-function buildRingHolder(): Node {
-  const root = new Node('heroMainFollow');
+function buildRingHolder(root: Node): void {
   root.getOrAdd(CEntityFollowPlayer);
-  return root;
 }
 
 export function defineHeroPrefabs(): void {

@@ -1,7 +1,7 @@
 /** How HUD and tutorial are put together. All places count from the middle of the screen. */
 import { PropType } from '../../common/Types';
 import { addLabel, addShield, CREAM, group, INK } from '../../common/widgets/parts';
-import { Button, definePrefab, engine, Layout, Node, Skeleton, Sprite } from '../../engine';
+import { Button, definePrefab, engine, Layout, type Node, Skeleton, Sprite } from '../../engine';
 import { CARD } from './bossCard';
 import { GameUI } from './GameUI';
 import { GuideUI } from './GuideUI';
@@ -100,8 +100,7 @@ function buildBossCard(root: Node, hud: GameUI): void {
   for (const button of [layer, click]) button.getOrAdd(Button).onClick(hud.onBtnTip, hud);
 }
 
-function buildHud(): Node {
-  const root = new Node();
+function buildHud(root: Node): void {
   const hud = root.getOrAdd(GameUI);
   buildTop(root, hud);
   buildBanners(root, hud);
@@ -113,11 +112,9 @@ function buildHud(): Node {
   hud.skel_finger = group(hud.fingerNode, 'skel').getOrAdd(Skeleton);
   hud.tenTimesNode = group(root, 'tenTimes', { x: -210, y: 570 });
   hud.effectNode = group(root, 'effect');
-  return root;
 }
 
-function buildGuide(): Node {
-  const root = new Node();
+function buildGuide(root: Node): void {
   const guide = root.getOrAdd(GuideUI);
   const { width, height } = engine.view;
   guide.node_shield = addShield(root, 'shield', hidden);
@@ -129,7 +126,6 @@ function buildGuide(): Node {
   guide.node_popup = group(root, 'popup');
   guide.btn_clear = group(root, 'clear', { ...hidden, width: 150, height: 50, x: width / 2 - 85, y: height / 2 - 225 });
   addLabel(guide.btn_clear, 'label', 'Clear account', 22, { color: CREAM });
-  return root;
 }
 
 export function defineHudPrefabs(): void {

@@ -1,12 +1,12 @@
 /** One knife: on a ring, in flight, or lying on the map. */
 import { GValue } from '../../common/GValue';
 import { DWType, EntityTag } from '../../common/Types';
+import { addPicture } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { act, Collider, type Node, Sprite, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { CNodeCollider } from '../contact/CNodeCollider';
 import { CEntityBase } from '../world/CEntityBase';
-import { addPicture } from '../world/picture';
 import { CKnifeColliderListener } from './CKnifeColliderListener';
 import { CKnifeColliderNodeCtrl } from './CKnifeColliderNodeCtrl';
 import { CKnifeCountComponent } from './CKnifeCountComponent';

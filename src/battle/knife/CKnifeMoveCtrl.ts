@@ -2,10 +2,10 @@
 import { Enum_Audio } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { EntityTag, KnifeState } from '../../common/Types';
+import { addPicture } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { act, Component, type Vec2 } from '../../engine';
 import { GAudio } from '../../services/GAudio';
-import { addPicture } from '../world/picture';
 import type { CEntityKnife } from './CEntityKnife';
 import { CKnifeCountComponent } from './CKnifeCountComponent';
 import { CKnifeStateComponent } from './CKnifeStateComponent';

@@ -1,9 +1,9 @@
 /** The knives of one of the hero's rings: they wear the skin of its main weapon, and an aura while it rages. */
 import { Enum_Audio } from '../../common/CommonEnum';
+import { addPicture } from '../../common/widgets/parts';
 import type { Node } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
-import { addPicture } from '../world/picture';
 import { CEntityKnife } from './CEntityKnife';
 import type { RingEvents, SkinEvents } from './events';
 import { KnifeList } from './KnifeList';

@@ -7,8 +7,7 @@ import { KnifeRivalEffect } from './KnifeRivalEffect';
 const CLASH = { kind: 'clip', path: 'animation/kfEffect' } as const;
 const GAME = { kind: 'atlas', path: 'images/game/package_game' } as const;
 
-function buildKnife(): Node {
-  const root = new Node('knife');
+function buildKnife(root: Node): void {
   root.width = 100;
   root.height = 40;
   const knife = root.getOrAdd(CEntityKnife);
@@ -27,17 +26,14 @@ function buildKnife(): Node {
   knife.skinNode = new Node('skinNode');
   knife.skinNode.getOrAdd(Sprite);
   root.add(knife.skinNode);
-  return root;
 }
 
-function buildClash(): Node {
-  const root = new Node('KnifeRivalEffect');
+function buildClash(root: Node): void {
   root.getOrAdd(Sprite).frame = engine.assets.loaded(GAME.kind, GAME.path)?.frame('KnifeRivalEffect') ?? null;
   const effect = root.getOrAdd(KnifeRivalEffect);
   effect.anim = root.getOrAdd(ClipPlayer);
   const clip = engine.assets.loaded(CLASH.kind, CLASH.path);
   effect.anim.clips = clip ? [clip] : [];
-  return root;
 }
 
 export function defineKnifePrefabs(): void {

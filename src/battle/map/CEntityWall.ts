@@ -33,11 +33,10 @@ export function wallPrefab({ dr, ty }: MapWallData): string | null {
 }
 
 export function defineWalls(): void {
-  for (const kind of kinds) definePrefab(path(kind), [], () => build(kind));
+  for (const kind of kinds) definePrefab(path(kind), [], (root) => build(root, kind));
 }
 
-function build(kind: keyof typeof wallForms): Node {
-  const root = new Node(kind);
+function build(root: Node, kind: keyof typeof wallForms): void {
   const wall = root.getOrAdd(CEntityWall);
   const { size, anchor, tiled, count = 1 } = skins[kind];
   for (let i = 0; i < count; i++) {
@@ -59,7 +58,6 @@ function build(kind: keyof typeof wallForms): Node {
     ? box(form.box.width, form.box.height, { x: 0, y: form.box.up })
     : circle(form.circle ?? 0);
   root.add(node);
-  return root;
 }
 
 export class CEntityWall extends Component {

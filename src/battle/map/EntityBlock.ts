@@ -29,14 +29,12 @@ export class EntityBlock extends CEntityBase {
 }
 
 export function defineBlock(): void {
-  definePrefab(BLOCK_PREFAB, [], () => {
-    const root = new Node('Block');
+  definePrefab(BLOCK_PREFAB, [], (root) => {
     root.getOrAdd(Sprite);
     const block = root.getOrAdd(EntityBlock);
     block.colNode = new Node('col');
     block.colNode.group = 'block';
     block.colCollider = block.colNode.getOrAdd(Collider);
     root.add(block.colNode);
-    return root;
   });
 }

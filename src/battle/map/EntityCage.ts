@@ -56,8 +56,7 @@ export class EntityCage extends CEntityBase {
 }
 
 export function defineCage(): void {
-  definePrefab(CAGE_PREFAB, [], () => {
-    const root = new Node('Cage');
+  definePrefab(CAGE_PREFAB, [], (root) => {
     const cage = root.getOrAdd(EntityCage);
     const part = (name: string, x: number, y: number, width: number, height: number, picture = true) => {
       const node = new Node(name);
@@ -73,6 +72,5 @@ export function defineCage(): void {
     cage.npc = part('npc', -3.2, 27.3, 53, 66);
     part('top', -3.6, 42, 107, 104);
     cage.bloodNode = part('blood', -4, 67, 0, 0, false);
-    return root;
   });
 }

@@ -2,7 +2,7 @@
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { PropType } from '../../common/Types';
-import { Collider, definePrefab, Node, Sprite } from '../../engine';
+import { Collider, definePrefab, Sprite } from '../../engine';
 import { circle } from '../contact/addCollider';
 import { CEntityBase } from '../world/CEntityBase';
 import { PropMoveFix } from './PropMoveFix';
@@ -39,13 +39,11 @@ export class EntityProp extends CEntityBase {
 }
 
 export function defineProp(): void {
-  definePrefab(PROP_PREFAB, [], () => {
-    const root = new Node('prop');
+  definePrefab(PROP_PREFAB, [], (root) => {
     root.group = 'prop';
     Object.assign(root, { width: 120, height: 121 });
     root.getOrAdd(Sprite);
     root.getOrAdd(Collider).shape = circle(42);
     root.getOrAdd(EntityProp);
-    return root;
   });
 }

@@ -34,6 +34,18 @@ function put(parent: Node, node: Node, look: Place): Node {
 /** A node without a picture. */
 export const group = (parent: Node, name: string, look: Place = {}): Node => put(parent, new Node(name), look);
 
+/** A picture of an atlas, which is called like its frame unless `look` says otherwise. */
+export function addPicture(
+  parent: Node,
+  frame: string,
+  look: Place & { name?: string } = {},
+  atlas: Atlas | null = GValue.Atlas_Game,
+): Node {
+  const node = new Node(frame);
+  node.getOrAdd(Sprite).frame = atlas?.frame(frame) ?? null;
+  return put(parent, node, look);
+}
+
 /** A part of a screen with a prefab of its own, which is loaded by then. Its class is called like the file. */
 export function addPart(holder: Node, name: string): Component {
   const node = engine.assets.loaded('prefab', `prefab/ui/${name}`)!.instantiate();

@@ -8,23 +8,18 @@ export function registerWidgets(): void {
   register('PfNum', PfNum);
   register('PfTip', PfTip);
 
-  definePrefab('prefab/common/PfFrameAnim', [], () => {
-    const node = new Node();
+  definePrefab('prefab/common/PfFrameAnim', [], (node) => {
     const animation = node.getOrAdd(PfFrameAnim);
     animation.sprite = node.getOrAdd(Sprite);
     animation.sprite.sizeMode = 'raw';
-    return node;
   });
 
-  definePrefab('prefab/common/PfNum', [], () => {
-    const node = new Node();
+  definePrefab('prefab/common/PfNum', [], (node) => {
     node.getOrAdd(PfNum);
-    return node;
   });
 
   const atlas = 'images/homeUI/package_homeui';
-  definePrefab('prefab/common/PfTip', [{ kind: 'atlas', path: atlas }], () => {
-    const node = new Node();
+  definePrefab('prefab/common/PfTip', [{ kind: 'atlas', path: atlas }], (node) => {
     const board = new Node('bg');
     node.add(board);
     const picture = board.getOrAdd(Sprite);
@@ -55,6 +50,5 @@ export function registerWidgets(): void {
     const tip = node.getOrAdd(PfTip);
     tip.sp_font = pictures;
     tip.label_font = label;
-    return node;
   });
 }

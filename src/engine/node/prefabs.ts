@@ -2,16 +2,21 @@
 import { useless } from '../resources/errors';
 import type { Kind } from '../resources/kinds';
 import type { AssetRef, Prefab } from '../types';
-import type { Node } from './Node';
+import { Node } from './Node';
+
+/** Puts into the root, which is called like the file, what stands on it.
+ *  A node of the builder's own would be lost: `undefined` refuses one, where `void` alone takes any. */
+// biome-ignore lint/suspicious/noConfusingVoidType: see above
+export type Builder = (root: Node) => void | undefined;
 
 interface Definition {
   needs: readonly AssetRef[];
-  build: () => Node;
+  build: Builder;
 }
 
 const prefabs = new Map<string, Definition>();
 
-export function definePrefab(path: string, needs: readonly AssetRef[], build: () => Node): void {
+export function definePrefab(path: string, needs: readonly AssetRef[], build: Builder): void {
   prefabs.set(path, { needs, build });
 }
 
@@ -24,9 +29,9 @@ export const prefabKind: Kind<Prefab> = {
     const prefab: Prefab = {
       name,
       instantiate() {
-        const node = definition.build();
-        node.name = name;
-        return node;
+        const root = new Node(name);
+        definition.build(root);
+        return root;
       },
     };
     done(null, prefab);

@@ -1,14 +1,13 @@
 /** The empty map: the dark around it, and the board that offers a passed stage once more. */
 import { gameUI } from '../../battle/hud/pictures';
 import { addLabel, addShield, group, INK, type Place } from '../../common/widgets/parts';
-import { type Color, type Label, Node, TouchBlocker } from '../../engine';
+import { type Color, type Label, type Node, TouchBlocker } from '../../engine';
 import { MainMapUI } from '../MainMapUI';
 import { mapUI } from './pictures';
 
 const YELLOW: Color = { r: 247, g: 255, b: 0 };
 
-export function buildMainMapUI(): Node {
-  const root = new Node();
+export function buildMainMapUI(root: Node): void {
   const map = root.getOrAdd(MainMapUI);
   const addVeil = (parent: Node, name: string) =>
     gameUI.stretch(parent, 'hei', { width: 2000, height: 2000, opacity: 200 }, name);
@@ -26,7 +25,6 @@ export function buildMainMapUI(): Node {
   addTitle(board, 'label_level', '    Level', { x: 50, y: 140 });
   map.btn_ok = mapUI.add(board, 'mm_board_btn_ok', { x: 110, y: -120 }, 'btn_ok');
   map.btn_cancel = mapUI.add(board, 'mm_board_btn_cancel', { x: -110, y: -120 }, 'btn_cancel');
-  return root;
 }
 
 function addTitle(parent: Node, name: string, text: string, look: Place): Label {

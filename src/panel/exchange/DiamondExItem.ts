@@ -1,7 +1,7 @@
 /** One offer of the exchange: what it gives, and its price in diamonds. */
 import { Enum_Num, Enum_Reward } from '../../common/CommonEnum';
 import { addLabel, addNumber, group } from '../../common/widgets/parts';
-import { Component, type Label, Node, type Vec2 } from '../../engine';
+import { Component, type Label, type Node, type Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import { press } from '../parts';
@@ -47,8 +47,7 @@ export class DiamondExItem extends Component {
   }
 }
 
-export function buildDiamondExItem(): Node {
-  const root = new Node();
+export function buildDiamondExItem(root: Node): void {
   const item = root.getOrAdd(DiamondExItem);
   const ui = exchangeUI.add(root, 'row');
   item.typeSpr = exchangeUI.add(ui, 'g', { x: -218 }, 'typeSpr');
@@ -56,5 +55,4 @@ export function buildDiamondExItem(): Node {
   const button = press(exchangeUI.add(ui, 'price', { x: 172 }), item.onBtnExClicked, item);
   exchangeUI.add(button, 'diamond', { x: -38, y: 5, scale: 0.9 });
   item.costLabel = addLabel(button, 'costLabel', '', 28, { x: 26, y: 5 });
-  return root;
 }

@@ -5,7 +5,7 @@ import { GValue } from '../../common/GValue';
 import { addPart, addShield, group, Pictures } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import type { DiamondExchangeData } from '../../config/records/upgrades';
-import { Node } from '../../engine';
+import type { Node } from '../../engine';
 import { TData } from '../../save/TData';
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
@@ -98,8 +98,7 @@ export class PanelDiamondEx extends PanelBase {
   }
 }
 
-export function buildDiamondEx(): Node {
-  const root = new Node();
+export function buildDiamondEx(root: Node): void {
   const panel = root.getOrAdd(PanelDiamondEx);
   addVeil(root, 180);
   const ui = exchangeUI.add(root, 'panel', { y: -30 }, 'uiNode');
@@ -108,5 +107,4 @@ export function buildDiamondEx(): Node {
   panel.powerNode = group(ui, 'powerNode', { y: -272 });
   press(exchangeUI.add(ui, 'close', { x: 294, y: 506 }), () => panel.close(), panel);
   panel.shieldNode = addShield(root, 'shieldNode', { active: false });
-  return root;
 }

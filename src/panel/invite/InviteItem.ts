@@ -2,7 +2,7 @@
 import { KVTools } from '../../common/KVTools';
 import { addLabel, INK } from '../../common/widgets/parts';
 import type { InviteData } from '../../config/records/upgrades';
-import { Component, type Label, Node, Sprite } from '../../engine';
+import { Component, type Label, type Node, Sprite } from '../../engine';
 import { GNetUp } from '../../platform/network/GNetUp';
 import { TData } from '../../save/TData';
 import { press } from '../parts';
@@ -57,8 +57,7 @@ export class InviteItem extends Component {
   }
 }
 
-export function buildInviteItem(): Node {
-  const root = new Node();
+export function buildInviteItem(root: Node): void {
   const item = root.getOrAdd(InviteItem);
   const ui = inviteUI.add(root, 'row');
   item.numLabel = addLabel(ui, 'numLabel', '', 26, { x: -214, color: INK });
@@ -68,5 +67,4 @@ export function buildInviteItem(): Node {
   item.rewardLab = addLabel(ui, 'rewardLab', '', 26, { x: -12, color: INK });
   item.stateSpr = inviteUI.add(ui, 'getted', { x: 166 }, 'stateSpr');
   item.getBtn = press(inviteUI.add(ui, 'claim', { x: 166 }), item.onBtnGetClicked, item);
-  return root;
 }

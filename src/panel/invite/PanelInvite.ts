@@ -70,8 +70,7 @@ export class PanelInvite extends PanelBase {
   }
 }
 
-export function buildInvite(): Node {
-  const root = new Node();
+export function buildInvite(root: Node): void {
   const panel = root.getOrAdd(PanelInvite);
   addVeil(root, 180);
   const ui = inviteUI.add(root, 'panel', {}, 'uiNode');
@@ -82,5 +81,4 @@ export function buildInvite(): Node {
   scroll.content = panel.listNode;
   press(inviteUI.add(ui, 'invite', { y: -354 }), panel.onBtnInviteClicked, panel);
   press(inviteUI.add(ui, 'close', { x: 274, y: 396 }), panel.onBtnCloseClicked, panel);
-  return root;
 }

@@ -1,6 +1,6 @@
 /** Invites to take the game along as an app. */
 import { Pictures } from '../../common/widgets/parts';
-import { Node } from '../../engine';
+import type { Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { PanelBase } from '../PanelBase';
 import { addVeil, press } from '../parts';
@@ -28,8 +28,7 @@ export class PanelExport extends PanelBase {
   }
 }
 
-export function buildExport(): Node {
-  const root = new Node();
+export function buildExport(root: Node): void {
   const card = root.getOrAdd(PanelExport);
   addVeil(root, 225);
   exportUI.add(root, 'title', { y: 330 });
@@ -37,5 +36,4 @@ export function buildExport(): Node {
   exportUI.add(root, 'text', { y: -90 });
   press(exportUI.add(root, 'btn_download', { y: -250 }), () => card.onBtnClicked(Press.download), card);
   press(exportUI.add(root, 'btn_close', { x: 290, y: 470 }), () => card.onBtnClicked(Press.close), card);
-  return root;
 }

@@ -1,7 +1,7 @@
 /** Tells what followers of the game's official account get. It grants nothing itself. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { addLabel, INK } from '../../common/widgets/parts';
-import { type Label, Node } from '../../engine';
+import type { Label, Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { modalPictures } from '../dialogs';
 import { addprogramUI } from '../PanelAddProgram';
@@ -24,8 +24,7 @@ export class PanelOfficial extends PanelBase {
   }
 }
 
-export function buildOfficial(): Node {
-  const root = new Node();
+export function buildOfficial(root: Node): void {
   const card = root.getOrAdd(PanelOfficial);
   addVeil(root, 180);
   const ui = modalPictures.add(root, 'bg');
@@ -34,5 +33,4 @@ export function buildOfficial(): Node {
   addprogramUI.add(ui, 'node_power', { x: -110, y: 20 }, 'icon');
   card.label_power = addLabel(ui, 'label_power', '', 44, { x: 50, y: 20, color: INK });
   press(modalPictures.add(ui, 'n_btn_sure', { y: -130 }), () => card.close(), card);
-  return root;
 }

@@ -3,7 +3,7 @@ import { Enum_Panel } from '../../common/CommonEnum';
 import { warn } from '../../common/log';
 import { settings } from '../../common/settings';
 import { Pictures } from '../../common/widgets/parts';
-import { Node } from '../../engine';
+import type { Node } from '../../engine';
 import { GSDK } from '../../platform/GSDK';
 import { TData } from '../../save/TData';
 import { PanelBase } from '../PanelBase';
@@ -36,8 +36,7 @@ function openPolicy(path: string): void {
   else warn(`no host for the page ${path}: TOLVANE_POLICIES names it`);
 }
 
-export function buildPrivacy(): Node {
-  const root = new Node();
+export function buildPrivacy(root: Node): void {
   const card = root.getOrAdd(PanelPrivacy);
   addVeil(root, 180);
   const ui = privacyUI.add(root, 'bg');
@@ -45,5 +44,4 @@ export function buildPrivacy(): Node {
   press(privacyUI.add(ui, 'btn_user', { x: -122, y: -58 }), () => card.onBtnClicked(Press.user), card);
   press(privacyUI.add(ui, 'btn_privacy', { x: 122, y: -58 }), () => card.onBtnClicked(Press.privacy), card);
   press(privacyUI.add(ui, 'btn_accept', { y: -168 }), () => card.onBtnClicked(Press.accept), card);
-  return root;
 }

@@ -3,7 +3,7 @@
 import { Enum_ADShare } from '../../common/CommonEnum';
 import { Pictures } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
-import { Node } from '../../engine';
+import type { Node } from '../../engine';
 import { ADShareMgr } from '../../platform/ADShareMgr';
 import { GSDK } from '../../platform/GSDK';
 import { QuilloMgr } from '../../promotion/QuilloMgr';
@@ -48,8 +48,7 @@ export class PanelRank extends PanelBase {
   }
 }
 
-export function buildRank(): Node {
-  const root = new Node();
+export function buildRank(root: Node): void {
   const card = root.getOrAdd(PanelRank);
   addVeil(root, 180);
   const ui = rankUI.add(root, 'bg', { y: 20 });
@@ -57,5 +56,4 @@ export function buildRank(): Node {
   card.listSpr = rankUI.add(ui, 'list', { y: 24 }, 'listSpr');
   press(rankUI.add(ui, 'btn_share', { y: -406 }), () => card.onBtnClicked(Press.share), card);
   press(rankUI.add(ui, 'btn_close', { x: 305, y: 440 }), () => card.onBtnClicked(Press.close), card);
-  return root;
 }

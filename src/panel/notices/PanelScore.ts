@@ -2,7 +2,7 @@
 import { guideUI } from '../../battle/hud/pictures';
 import { actionFrameTime as f } from '../../common/clock';
 import { addLabel, group, INK } from '../../common/widgets/parts';
-import { act, Node } from '../../engine';
+import { act, type Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { modalPictures } from '../dialogs';
 import { PanelBase } from '../PanelBase';
@@ -45,8 +45,7 @@ export class PanelScore extends PanelBase {
   }
 }
 
-export function buildScore(): Node {
-  const root = new Node();
+export function buildScore(root: Node): void {
   const card = root.getOrAdd(PanelScore);
   addVeil(root, 180);
   const ui = group(root, 'card');
@@ -69,5 +68,4 @@ export function buildScore(): Node {
 
   press(modalPictures.add(ui, 'n_btn_cancle', { x: -113, y: -130 }), card.onBtnClicked, card);
   press(modalPictures.add(ui, 'n_btn_sure', { x: 113, y: -130 }), card.onBtnClicked, card);
-  return root;
 }

@@ -3,7 +3,7 @@ import { gameUI } from '../../battle/hud/pictures';
 import { Enum_Gb } from '../../common/CommonEnum';
 import { addLabel, group, INK } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
-import { type Label, Node } from '../../engine';
+import type { Label, Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { modalPictures } from '../dialogs';
 import { PanelBase } from '../PanelBase';
@@ -40,8 +40,7 @@ export class PanelUpdate extends PanelBase {
   }
 }
 
-export function buildUpdate(): Node {
-  const root = new Node();
+export function buildUpdate(root: Node): void {
   const card = root.getOrAdd(PanelUpdate);
   addVeil(root, 200);
   const ui = group(root, 'card');
@@ -58,5 +57,4 @@ export function buildUpdate(): Node {
   card.buttons = group(ui, 'buttons');
   press(modalPictures.add(card.buttons, 'n_btn_cancle', { x: -118 }), () => card.onBtnClicked(Press.later), card);
   press(modalPictures.add(card.buttons, 'n_btn_sure', { x: 118 }), () => card.onBtnClicked(Press.update), card);
-  return root;
 }

@@ -1,7 +1,7 @@
 /** One gift pack, large. */
 import { addLabel, CREAM, group, Pictures } from '../../common/widgets/parts';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
-import { type Label, Node } from '../../engine';
+import type { Label, Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { PanelBase } from '../PanelBase';
 import { addVeil } from '../parts';
@@ -80,8 +80,7 @@ export class PanelGift extends PanelBase {
   }
 }
 
-export function buildGiftOffer(): Node {
-  const root = new Node();
+export function buildGiftOffer(root: Node): void {
   const offer = root.getOrAdd(PanelGift);
   offer.node_gray = addVeil(root, 150, 'node_gray');
   const ui = group(root, 'node_ui');
@@ -101,5 +100,4 @@ export function buildGiftOffer(): Node {
   offer.node_price_icon = shopUI.add(offer.node_btn_buy, 'shop_price_icon', { y: 8 });
   offer.node_price_count = group(offer.node_btn_buy, 'node_price_count', { y: 8 });
   offer.node_close = giftUI.add(ui, 'shopgift_close', { x: 274, y: 352 });
-  return root;
 }

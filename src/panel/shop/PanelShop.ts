@@ -156,8 +156,7 @@ export class PanelShop extends PanelBase {
   }
 }
 
-export function buildShop(): Node {
-  const root = new Node();
+export function buildShop(root: Node): void {
   const shop = root.getOrAdd(PanelShop);
   // a veil would let the home screen through, with counters like those of the shop
   shop.node_gray = gameUI.stretch(root, 'black', { width: 3000, height: 3000 }, 'node_gray');
@@ -175,5 +174,4 @@ export function buildShop(): Node {
   };
   [shop.node_gold, shop.node_gold_count] = counter('gold');
   [shop.node_power, shop.node_power_count] = counter('power');
-  return root;
 }

@@ -3,7 +3,7 @@ import { getCurTimestamp } from '../../common/clock';
 import { KVTools } from '../../common/KVTools';
 import { addLabel, CREAM, group } from '../../common/widgets/parts';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
-import { Component, type Label, Node } from '../../engine';
+import { Component, type Label, type Node } from '../../engine';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import type { PanelShop } from './PanelShop';
@@ -99,8 +99,7 @@ export class ShopGift extends Component {
   }
 }
 
-export function buildShopGift(): Node {
-  const root = new Node();
+export function buildShopGift(root: Node): void {
   const gift = root.getOrAdd(ShopGift);
   const ui = group(root, 'node_ui');
   gift.node_ui = ui;
@@ -117,5 +116,4 @@ export function buildShopGift(): Node {
   const old = addOldPrice(ui, { x: -14, y: -108 });
   gift.node_price_old = old.node;
   gift.label_price_old = old.label;
-  return root;
 }

@@ -2,7 +2,7 @@
 import { actionFrameTime as f } from '../../common/clock';
 import { addLabel, CREAM, group, Pictures } from '../../common/widgets/parts';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
-import { act, Component, type Label, Node, Skeleton } from '../../engine';
+import { act, Component, type Label, type Node, Skeleton } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { buy, Price, shopUI, showRewards } from './pictures';
 
@@ -105,8 +105,7 @@ export class ShopGiftShow extends Component {
   }
 }
 
-export function buildGiftShow(): Node {
-  const root = new Node();
+export function buildGiftShow(root: Node): void {
   const card = root.getOrAdd(ShopGiftShow);
   const ui = group(root, 'node_ui');
   card.node_ui = ui;
@@ -124,5 +123,4 @@ export function buildGiftShow(): Node {
   card.node_extra_reward = group(ui, 'node_extra_reward', { x: 70, y: -17 });
   card.node_time_bg = group(ui, 'node_time_bg', { y: -58 });
   card.label_time = addLabel(card.node_time_bg, 'label_time', '', 22, { color: CREAM });
-  return root;
 }

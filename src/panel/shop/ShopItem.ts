@@ -3,7 +3,7 @@ import { Enum_Num, Enum_Reward } from '../../common/CommonEnum';
 import type { PfNum } from '../../common/widgets/PfNum';
 import { addLabel, addNumber, group, INK } from '../../common/widgets/parts';
 import type { ConfigRewardData, ConfigShopGoodsData } from '../../config/records/upgrades';
-import { Component, type Label, Node } from '../../engine';
+import { Component, type Label, type Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import type { PanelShop } from './PanelShop';
 import { buy, Price, shopUI } from './pictures';
@@ -67,8 +67,7 @@ export class ShopItem extends Component {
   }
 }
 
-export function buildShopItem(): Node {
-  const root = new Node();
+export function buildShopItem(root: Node): void {
   const item = root.getOrAdd(ShopItem);
   item.node_ui = group(root, 'node_ui');
   item.node_bg = shopUI.add(item.node_ui, 'shop_item_bg');
@@ -79,5 +78,4 @@ export function buildShopItem(): Node {
   item.btn_buy = shopUI.add(item.node_ui, 'shop_btn_buy', { x: 216 });
   item.node_price_icon = shopUI.add(item.btn_buy, 'shop_price_icon', { y: 6, scale: 0.8 });
   item.node_price_count = group(item.btn_buy, 'node_price_count', { y: 6 });
-  return root;
 }

@@ -2,7 +2,7 @@
  *  the way on into the game. Which one, a kind of player decides that is kept with the host. */
 import { log } from '../../common/log';
 import { addLabel, group, INK } from '../../common/widgets/parts';
-import { Button, Component, engine, Node, type ScrollView, Sprite } from '../../engine';
+import { Button, Component, engine, type Node, type ScrollView, Sprite } from '../../engine';
 import { host, type LaunchOptions } from '../../platform/host/host';
 import { navigateToOtherGame } from '../core/jumps';
 import { BI_Action, BI_AppOnce } from '../core/logs';
@@ -223,9 +223,9 @@ export class QuilloUI_Box extends Component {
   }
 }
 
-function buildBox(): Node {
+function buildBox(root: Node): void {
   const scale = Math.min(visible().width / SIZE.width, visible().height / SIZE.height);
-  const root = Object.assign(new Node(), { ...SIZE, scaleX: scale, scaleY: scale });
+  Object.assign(root, { ...SIZE, scaleX: scale, scaleY: scale });
   const page = root.getOrAdd(QuilloUI_Box);
   promoUI.stretch(root, 'paper', { width: 1200, height: 2400 }, 'Box', 'sliced');
   const height = visible().height / scale;
@@ -233,7 +233,6 @@ function buildBox(): Node {
   page.view = addList(root, 'column', { width: 640, height, padding: { top, bottom: 10 }, gap: { y: 1 } });
   page.landing = new Landing(root, scale);
   addSmallButton(page.landing.node, 'bigCross', { x: -263, y: 511.5 }, page.close, page);
-  return root;
 }
 
 export const QuilloCreateBox = makeFactory({

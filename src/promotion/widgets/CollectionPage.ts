@@ -2,7 +2,7 @@
  *  window are drawn, turn and are counted. */
 import { error } from '../../common/log';
 import { addShield, group } from '../../common/widgets/parts';
-import { Component, Node, type ScrollView, Toggles } from '../../engine';
+import { Component, type Node, type ScrollView, Toggles } from '../../engine';
 import {
   Game_Collection_Type,
   Hot_Page_FixData_Type,
@@ -163,8 +163,7 @@ export class QuilloGameCollectionPage extends Component {
   }
 }
 
-function buildCollectionPage(): Node {
-  const root = new Node();
+function buildCollectionPage(root: Node): void {
   const page = root.getOrAdd(QuilloGameCollectionPage);
   const height = (visible().height * WIDTH) / visible().width;
   const shield = addShield(root, 'ground', { width: 3000, height: 3000 });
@@ -188,7 +187,6 @@ function buildCollectionPage(): Node {
     promoUI.add(toggle, 'tagOn', { y: -40 }, 'on');
   }
   page.toggles.checked = '1';
-  return root;
 }
 
 const create = makeFactory({

@@ -1,7 +1,7 @@
 /** Two drawers with games at an edge of the screen, and the button that opens them. Their parent stands on that edge. */
 import { log, warn } from '../../common/log';
 import { group } from '../../common/widgets/parts';
-import { act, Button, Component, Node, type ScrollView } from '../../engine';
+import { act, Button, Component, type Node, type ScrollView } from '../../engine';
 import { BI_PAGE_TYPE, NAME_HIDE_KEY, QUILLO_UI_ID, QuilloData, ScrollTween_Type } from '../QuilloData';
 import { GameList } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
@@ -200,29 +200,24 @@ function fill(drawer: Drawer, width: number, tabX: number, list: Parameters<type
   drawer.scr = addList(drawer.bg, list.gap?.x ? 'grid' : 'column', list);
 }
 
-function buildFloat(): Node {
-  const root = new Node();
+function buildFloat(root: Node): void {
   const drawer = root.getOrAdd(QuilloUI_Float);
   drawer.shadow = addShade(root);
   const padding = { left: 37, top: 12, bottom: 12 };
   fill(drawer, 494, 245, { width: 494, height: 684, padding, gap: { x: 30, y: 10 } });
   drawer.bg.active = false;
-  return root;
 }
 
-function buildFloatBanner(): Node {
-  const root = new Node();
+function buildFloatBanner(root: Node): void {
   const drawer = root.getOrAdd(QuilloUI_FloatBanner);
   fill(drawer, 200, 99.7, { width: 200, height: 670, padding: { top: 6 }, gap: { y: 10 } });
-  return root;
 }
 
-function buildFloatBtn(): Node {
-  const root = Object.assign(new Node(), { width: 80, height: 74, anchorX: 0 });
+function buildFloatBtn(root: Node): void {
+  Object.assign(root, { width: 80, height: 74, anchorX: 0 });
   const button = root.getOrAdd(Quillo_FloatBtn);
   root.getOrAdd(Button).onClick(button.btnClick, button);
   button.image = promoUI.add(root, 'gift', { anchorX: 0 }, 'Image');
-  return root;
 }
 
 export const QuilloCreateFloat = makeFactory({

@@ -2,7 +2,7 @@
  *  the bottom strip, or a calm list of rows. */
 import { log } from '../../common/log';
 import { addLabel, addShield, group, type Place } from '../../common/widgets/parts';
-import { Component, engine, Node, type ScrollView, Stroke } from '../../engine';
+import { type Builder, Component, engine, type Node, type ScrollView, Stroke } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
 import type { CellOptions } from './cells';
 import { GameList } from './GameList';
@@ -187,16 +187,14 @@ function build<P extends FullScreen>(
   type: new () => P,
   ground: 'black' | 'paper',
   make: (page: P, layer: Node) => void,
-): () => Node {
-  return () => {
-    const root = new Node();
+): Builder {
+  return (root) => {
     const page = root.getOrAdd(type);
     page.layer = group(root, 'layer');
     const shield = addShield(page.layer, 'shield', { width: 3000, height: 3000 });
     promoUI.stretch(shield, ground, { width: 3000, height: 3000 }, 'ground', 'sliced');
     make(page, page.layer);
     page.back.active = false;
-    return root;
   };
 }
 const addBack = (page: FullScreen, parent: Node, look: Place, frame: 'back' | 'arrow' = 'back'): void => {

@@ -1,6 +1,6 @@
 /** One wide picture at a time; every few seconds the next one pushes it out. */
 import { group } from '../../common/widgets/parts';
-import { act, Button, Component, Mask, Node } from '../../engine';
+import { act, Button, Component, Mask, type Node } from '../../engine';
 import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
 import { type Made, makeFactory } from './makeFactory';
 import { addBanner } from './ui';
@@ -99,11 +99,10 @@ export class QuilloUI_GameBanner extends Component {
   }
 }
 
-function buildGameBanner(): Node {
-  const root = Object.assign(new Node(), { width: 740, height: 246 });
+function buildGameBanner(root: Node): void {
+  Object.assign(root, { width: 740, height: 246 });
   root.getOrAdd(Mask);
   root.getOrAdd(QuilloUI_GameBanner).ActionNode = group(root, 'ActionNode');
-  return root;
 }
 
 export const QuilloCreateGameBanner = makeFactory({

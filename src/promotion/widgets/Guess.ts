@@ -1,6 +1,6 @@
 /** A short strip of small icons without names, lying or standing, that scrolls back and forth by itself. */
 import { group } from '../../common/widgets/parts';
-import { Component, Node, type ScrollView } from '../../engine';
+import { Component, type Node, type ScrollView } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID } from '../QuilloData';
 import { GameList, wrapped } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
@@ -75,8 +75,7 @@ export class QuilloUI_Guess extends Component {
   }
 }
 
-function buildGuess(): Node {
-  const root = new Node();
+function buildGuess(root: Node): void {
   const strip = root.getOrAdd(QuilloUI_Guess);
   const bg = { width: 490, height: 124 };
 
@@ -90,7 +89,6 @@ function buildGuess(): Node {
   const title = promoUI.add(standing, 'guess_h', { y: 207, scale: 0.8 }, 'txt');
   const view = addList(standing, 'column', { width: 105, height: 411, y: -30, gap: { y: 25 } });
   strip.standing = { node: standing, view, panel, title };
-  return root;
 }
 
 export const QuilloCreateGuess = makeFactory({

@@ -1,6 +1,6 @@
 /** A card that proposes one game which the player's friends play, too. The host draws them into its upper part. */
 import { addLabel, group } from '../../common/widgets/parts';
-import { Button, Component, Node, Stroke } from '../../engine';
+import { Button, Component, type Node, Stroke } from '../../engine';
 import { host } from '../../platform/host/host';
 import { getRandomElementFromArray } from '../core/lists';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
@@ -84,8 +84,8 @@ export class Quillo_InviteFriendPlayGame extends Component {
   }
 }
 
-function buildInviteFriend(): Node {
-  const root = Object.assign(new Node(), { width: 500, height: 250 });
+function buildInviteFriend(root: Node): void {
+  Object.assign(root, { width: 500, height: 250 });
   const card = root.getOrAdd(Quillo_InviteFriendPlayGame);
   card.noTouch = addShade(root, true);
   card.bg = group(root, 'Bg', { active: false });
@@ -99,7 +99,6 @@ function buildInviteFriend(): Node {
   card.closeBtn = group(card.bg, 'closeBtn', { width: 100, height: TOUCH, y: -180, active: false });
   addLabel(card.closeBtn, 'label', 'Close', 36, { color: GREY });
   card.closeBtn.getOrAdd(Button).onClick(card.clickClose, card);
-  return root;
 }
 
 export const QuilloCreateInviteFriendPlayGame = makeFactory({

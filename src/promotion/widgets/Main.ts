@@ -10,7 +10,7 @@ import {
   Component,
   type Label,
   Mask,
-  Node,
+  type Node,
   Sprite,
   type Timer,
 } from '../../engine';
@@ -151,8 +151,8 @@ export class QuilloUI_Main extends Component {
   }
 }
 
-function buildMain(): Node {
-  const root = Object.assign(new Node(), { ...SIZE, anchorY: 1 });
+function buildMain(root: Node): void {
+  Object.assign(root, { ...SIZE, anchorY: 1 });
   const push = root.getOrAdd(QuilloUI_Main);
   push.btn = group(root, 'btn', { ...SIZE, y: -64.7, active: false });
   const button = push.btn.getOrAdd(Button);
@@ -166,7 +166,6 @@ function buildMain(): Node {
   push.icon.getOrAdd(Sprite).sizeMode = 'fixed';
   push.nameLabel = addLabel(push.btn, 'nameLabel', '', 16, { y: -51.9 });
   push.nameLabel.lineHeight = 30;
-  return root;
 }
 
 export const QuilloCreateMain = makeFactory({

@@ -1,5 +1,5 @@
 /** The strip of games at the lower edge of the screen. It scrolls by itself, and may take turns with the other banners. */
-import { Component, Layout, Node, type ScrollView } from '../../engine';
+import { Component, Layout, type Node, type ScrollView } from '../../engine';
 import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, ScrollTween_Type } from '../QuilloData';
 import { GameList, wrapped } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
@@ -111,8 +111,8 @@ export class QuilloUI_Matrix extends Component {
   }
 }
 
-function buildMatrix(): Node {
-  const root = Object.assign(new Node(), { width: 640, height: HEIGHT });
+function buildMatrix(root: Node): void {
+  Object.assign(root, { width: 640, height: HEIGHT });
   const strip = root.getOrAdd(QuilloUI_Matrix);
   promoUI.stretch(root, 'panel', { width: 640, height: HEIGHT }, 'bg', 'sliced');
   promoUI.add(root, 'hotGames', { x: -290 }, 'txt');
@@ -127,7 +127,6 @@ function buildMatrix(): Node {
     strip.hideBanner,
     strip,
   );
-  return root;
 }
 
 export const QuilloCreateMatrix = makeFactory({

@@ -1,6 +1,6 @@
 /** A window with many games over a dark shade, upright or lying, and the button that opens it. */
 import { group } from '../../common/widgets/parts';
-import { Button, Component, engine, Node, type ScrollView, Sprite } from '../../engine';
+import { Button, Component, engine, type Node, type ScrollView, Sprite } from '../../engine';
 import { BI_PAGE_TYPE, NAME_HIDE_KEY, QUILLO_UI_ID, QuilloData } from '../QuilloData';
 import { GameList } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
@@ -134,8 +134,8 @@ interface Variant {
   view: ScrollView;
 }
 
-function buildMoreGame(): Node {
-  const root = Object.assign(new Node(), { width: 510, height: 608 });
+function buildMoreGame(root: Node): void {
+  Object.assign(root, { width: 510, height: 608 });
   const popup = root.getOrAdd(QuilloUI_MoreGame);
   popup.shadow = addShade(root);
   const add = (
@@ -168,18 +168,16 @@ function buildMoreGame(): Node {
       { width: 704, height: 460, y: -30, padding: { left: 34, top: 14, bottom: 14 } },
     ),
   };
-  return root;
 }
 
-function buildMoreGameBtn(): Node {
-  const root = Object.assign(new Node(), { width: 119, height: 118 });
+function buildMoreGameBtn(root: Node): void {
+  Object.assign(root, { width: 119, height: 118 });
   const owner = root.getOrAdd(Quillo_MoreGameBtn);
   root.getOrAdd(Sprite).sizeMode = 'fixed';
   promoUI.show(root, 'more');
   const button = root.getOrAdd(Button);
   button.pressedScale = 0.94;
   button.onClick(owner.btnClick, owner);
-  return root;
 }
 
 export const QuilloCreateMoreGame = makeFactory({

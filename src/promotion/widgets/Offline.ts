@@ -1,6 +1,6 @@
 /** A popup with games for who comes back after a while. It is made once and waits, hidden. */
 import { group } from '../../common/widgets/parts';
-import { Component, engine, Node, type ScrollView } from '../../engine';
+import { Component, engine, type Node, type ScrollView } from '../../engine';
 import { host } from '../../platform/host/host';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
 import { GameList } from './GameList';
@@ -66,8 +66,8 @@ export class QuilloUI_Offline extends Component {
   }
 }
 
-function buildOffline(): Node {
-  const root = Object.assign(new Node(), { width: 640, height: 1136 });
+function buildOffline(root: Node): void {
+  Object.assign(root, { width: 640, height: 1136 });
   const popup = root.getOrAdd(QuilloUI_Offline);
   popup.shadow = addShade(root);
   popup.bg = group(root, 'bg', { active: false });
@@ -77,7 +77,6 @@ function buildOffline(): Node {
   popup.scr.bounceSeconds = 0;
   promoUI.add(popup.bg, 'txt_guess_like_h', { y: 99 }, 'title');
   addSmallButton(popup.bg, 'cross', { x: 255, y: 123 }, popup.closeWithAnim, popup);
-  return root;
 }
 
 export const QuilloCreateOffline = makeFactory({

@@ -2,7 +2,7 @@
  *  stands over everything until the jump has ended. */
 import { error, log } from '../../common/log';
 import { group } from '../../common/widgets/parts';
-import { Component, engine, Node } from '../../engine';
+import { Component, engine, type Node } from '../../engine';
 import { host, type LaunchOptions } from '../../platform/host/host';
 import { closeGamePage as closeLastPage } from '../core/jumps';
 import { valuesOf } from '../core/values';
@@ -172,10 +172,8 @@ export class QuilloUI_ScreenPage extends Component {
   };
 }
 
-function buildScreenPage(): Node {
-  const root = new Node();
+function buildScreenPage(root: Node): void {
   root.getOrAdd(QuilloUI_ScreenPage).landing = new Landing(root);
-  return root;
 }
 defineWidget('QuilloUI_ScreenPage', buildScreenPage);
 

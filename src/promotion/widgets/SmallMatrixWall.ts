@@ -1,6 +1,6 @@
 /** A framed wall of games inside one of the host's own screens. It scrolls up and down by itself and has no button. */
 import { group } from '../../common/widgets/parts';
-import { Component, Node, type ScrollView } from '../../engine';
+import { Component, type Node, type ScrollView } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
 import { GameList } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
@@ -55,8 +55,7 @@ export class QuilloUI_SmallMatrixWall extends Component {
   }
 }
 
-function buildSmallMatrixWall(): Node {
-  const root = new Node();
+function buildSmallMatrixWall(root: Node): void {
   const wall = root.getOrAdd(QuilloUI_SmallMatrixWall);
   const add = (name: string, width: number, title: number, list: Parameters<typeof addList>[2]) => {
     const layout = group(root, name);
@@ -83,7 +82,6 @@ function buildSmallMatrixWall(): Node {
   wall.views.wide.inertia = false;
   wall.narrow = root.child('narrow')!;
   wall.wide = root.child('wide')!;
-  return root;
 }
 
 export const QuilloCreateSmallMatrixWall = makeFactory({

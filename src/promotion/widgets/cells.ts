@@ -2,7 +2,7 @@
  *  A cell is named after its game's app id; by that its list finds the game again. */
 import { error, log } from '../../common/log';
 import { addLabel, group } from '../../common/widgets/parts';
-import { Button, type Color, Component, type Label, Layout, Node, Sprite, Stroke } from '../../engine';
+import { Button, type Color, Component, type Label, Layout, type Node, Sprite, Stroke } from '../../engine';
 import { playSheet, showPicture } from '../pictures';
 import { BI_PAGE_TYPE, QuilloData, type RecommendItem } from '../QuilloData';
 import { BLACK, defineWidget, promoUI } from './ui';
@@ -196,8 +196,8 @@ function addName(parent: Node, size: number, width: number, height: number): Lab
   return label;
 }
 
-function buildIcon(): Node {
-  const root = Object.assign(new Node(), { width: 130, height: 172 });
+function buildIcon(root: Node): void {
+  Object.assign(root, { width: 130, height: 172 });
   const cell = root.getOrAdd(Quillo_Icon);
   const layout = root.getOrAdd(Layout);
   layout.kind = 'column';
@@ -207,22 +207,20 @@ function buildIcon(): Node {
   cell.mark = promoUI.stretch(holder, 'dot', { x: 60, y: 55 });
   cell.nameLabel = addName(root, 24, 150, 32);
   cell.nameLabel.lineHeight = 24;
-  return root;
 }
 
-function buildFullScreenIcon(): Node {
-  const root = Object.assign(new Node(), { width: 200, height: 200 });
+function buildFullScreenIcon(root: Node): void {
+  Object.assign(root, { width: 200, height: 200 });
   const cell = root.getOrAdd(Quillo_FullScreenIcon);
   addIcon(cell, root, 200, root);
   const strip = promoUI.stretch(root, 'strip', { width: 200, height: 46, y: -77 });
   cell.nameLabel = addName(strip, 24, 200, 32);
   cell.nameLabel.lineHeight = 46;
   cell.mark = promoUI.add(root, 'hot', { x: 67, y: 92 });
-  return root;
 }
 
-function buildStripIcon(): Node {
-  const root = Object.assign(new Node(), { width: 640, height: 100 });
+function buildStripIcon(root: Node): void {
+  Object.assign(root, { width: 640, height: 100 });
   const cell = root.getOrAdd(Quillo_StripIcon);
   const holder = group(root, 'holder', { x: -262 });
   addIcon(cell, holder, 88, root);
@@ -242,7 +240,6 @@ function buildStripIcon(): Node {
       { x: 320, y: 0 },
     ],
   });
-  return root;
 }
 
 defineWidget('Quillo_Icon', buildIcon);

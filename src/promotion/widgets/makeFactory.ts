@@ -1,6 +1,6 @@
 /** How a widget comes onto the screen: its prefab is loaded, told its options and hung below the parent. */
 import { error } from '../../common/log';
-import { type Class, type Component, engine, type Node } from '../../engine';
+import { type Builder, type Class, type Component, engine, type Node } from '../../engine';
 import { defineWidget } from './ui';
 
 interface Widget extends Component {
@@ -18,7 +18,7 @@ interface Plan<W> {
   name: string;
   prefab: string;
   type: Class<W>;
-  build(): Node;
+  build: Builder;
   /** It is told its options only when it hangs below its parent. */
   late?: boolean;
   /** There is never more than one below a parent: the next call comes here. */

@@ -3,6 +3,7 @@ import { error } from '../../common/log';
 import { addLabel, addShield, CREAM, group, Pictures, type Place } from '../../common/widgets/parts';
 import {
   act,
+  type Builder,
   Button,
   type Color,
   definePrefab,
@@ -58,7 +59,7 @@ export const promoUI = new Pictures('quillo/textures/AutoAtlas', [
 ]);
 
 /** The prefab of a widget, or of the cells in it. */
-export const defineWidget = (name: string, build: () => Node): void =>
+export const defineWidget = (name: string, build: Builder): void =>
   definePrefab(`quillo/prefabs/${name}`, [promoUI.need], build);
 
 export const BLACK: Color = { r: 0, g: 0, b: 0 };

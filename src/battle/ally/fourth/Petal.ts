@@ -1,8 +1,8 @@
 /** Flies out for some seconds, then home through everything, and waits there to be thrown again. */
 import { GValue } from '../../../common/GValue';
+import { addPicture } from '../../../common/widgets/parts';
 import { Node, type Vec2 } from '../../../engine';
 import { along, minus, pointUpward, rotationUpward, unit } from '../../motion/headings';
-import { addPicture } from '../../world/picture';
 import type { CEntityAlly } from '../CEntityAlly';
 import { addCut, type Cutter } from '../Cut';
 import { FriendBulletMoveFix } from './FriendBulletMoveFix';

@@ -1,12 +1,12 @@
 /** Leaves sleepily, then rushes at its target wherever that goes, and bursts there. */
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
+import { addPicture } from '../../../common/widgets/parts';
 import { act, engine, Node, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { HitKind } from '../../enemy/events';
 import { along, minus, rotationUpward, unit } from '../../motion/headings';
 import type { Aim } from '../../world/Aim';
-import { addPicture } from '../../world/picture';
 
 const SMALL = 0.65;
 /** Its burst. The file must be there before the first moon lands. */

@@ -1,12 +1,12 @@
 /** The third ally keeps behind the hero and throws a double blade at the farthest enemy, through all that stand between. */
 import { GValue } from '../../../common/GValue';
+import { addPicture } from '../../../common/widgets/parts';
 import type { ConfigFriend3Data } from '../../../config/records/upgrades';
 import { Node, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { Direction } from '../../map/path';
 import { along, minus, rotationUpward, unit } from '../../motion/headings';
 import { Aim } from '../../world/Aim';
-import { addPicture } from '../../world/picture';
 import { addCut } from '../Cut';
 import { backToEdge } from '../entry';
 import { Rearguard } from '../Rearguard';

@@ -9,7 +9,7 @@ import { act, type Collider, type Color, Node, type Skeleton, type Vec2 } from '
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
-import { addSkeleton } from '../../world/picture';
+import { addSkeleton } from '../../world/addSkeleton';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import { BODY, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, overAll } from '../explosions';

@@ -3,11 +3,10 @@
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import type { Place } from '../../../common/widgets/parts';
+import { addPicture, type Place } from '../../../common/widgets/parts';
 import { act, Node, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { addPicture } from '../../world/picture';
 import type { BossPart } from '../BossPart';
 import type { Flashes } from '../Flashes';
 import { throwEnemies } from '../family';

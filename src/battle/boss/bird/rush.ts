@@ -2,8 +2,9 @@
  *  back. Only its height changes; across it belongs to its glide. */
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
+import { addPicture } from '../../../common/widgets/parts';
 import { act, type Color, type Node, Sprite } from '../../../engine';
-import { addPicture, addSkeleton } from '../../world/picture';
+import { addSkeleton } from '../../world/addSkeleton';
 import { addFrames } from '../hazards/frames';
 import { laserBounds } from '../hazards/lasers';
 

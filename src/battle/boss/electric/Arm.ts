@@ -4,12 +4,12 @@
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import type { Place } from '../../../common/widgets/parts';
+import { addPicture, type Place } from '../../../common/widgets/parts';
 import type { ConfigMapBossElectrData } from '../../../config/records/bosses';
 import { act, type Color, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { addPicture, addSkeleton } from '../../world/picture';
+import { addSkeleton } from '../../world/addSkeleton';
 import type { BossPart } from '../BossPart';
 import type { Flashes } from '../Flashes';
 import { Line } from './Line';

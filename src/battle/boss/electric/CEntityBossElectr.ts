@@ -3,12 +3,12 @@
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { group } from '../../../common/widgets/parts';
+import { addPicture, group } from '../../../common/widgets/parts';
 import type { ConfigMapBossElectrData } from '../../../config/records/bosses';
 import { act, type Color, Node, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { addPicture, addSkeleton } from '../../world/picture';
+import { addSkeleton } from '../../world/addSkeleton';
 import { addEffect } from '../CEnemyEffect';
 import { BODY, CEntityBoss } from '../CEntityBoss';
 import { Arm, READY, RECOIL } from './Arm';

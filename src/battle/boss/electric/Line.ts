@@ -5,7 +5,7 @@ import { actionFrameTime as f } from '../../../common/clock';
 import { act, type Collider, type Node, type Skeleton } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
-import { addSkeleton } from '../../world/picture';
+import { addSkeleton } from '../../world/addSkeleton';
 
 /** Before it is stretched. */
 const SHAPE = box(20, 220, { x: 0, y: -110 });

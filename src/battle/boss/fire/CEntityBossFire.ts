@@ -13,7 +13,7 @@ import { GAudio } from '../../../services/GAudio';
 import { EnemyBase } from '../../enemy/EnemyBase';
 import { type EnemyEvents, type Hit, HitKind } from '../../enemy/events';
 import { touchesFire } from '../../hero/touch';
-import { addSkeleton } from '../../world/picture';
+import { addSkeleton } from '../../world/addSkeleton';
 import { addEffect, type CEnemyEffect } from '../CEnemyEffect';
 import { Flashes } from '../Flashes';
 import type { BossComponent, BossDone, BossRow, Target } from '../kinds';

@@ -2,11 +2,12 @@
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
+import { addPicture } from '../../../common/widgets/parts';
 import { act, type Collider, type Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
-import { addPicture, addSkeleton } from '../../world/picture';
+import { addSkeleton } from '../../world/addSkeleton';
 import type { Slam } from './attacks';
 
 /** From above the view. */

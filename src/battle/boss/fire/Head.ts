@@ -3,12 +3,12 @@
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import type { Place } from '../../../common/widgets/parts';
+import { addPicture, type Place } from '../../../common/widgets/parts';
 import { act, type Collider, type Color, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
-import { addPicture, addSkeleton } from '../../world/picture';
+import { addSkeleton } from '../../world/addSkeleton';
 import { DROP } from './Hand';
 
 /** The breath in its mouth. */

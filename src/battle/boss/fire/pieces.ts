@@ -1,8 +1,8 @@
 /** The clay that flies over the whole field when the giant's head bursts. It harms nobody. */
 import { GValue } from '../../../common/GValue';
+import { addPicture } from '../../../common/widgets/parts';
 import { act, type Color, type Node, type Vec2 } from '../../../engine';
 import { along, pointUpward } from '../../motion/headings';
-import { addPicture } from '../../world/picture';
 
 const COUNT = 18;
 /** Degrees from one to the next, so that no two fly side by side, and the part of the circle over the field. */

@@ -1,10 +1,10 @@
 /** What flies from a flower: leaves, which go straight on until they are out of sight, and seeds, which land. */
 import { E_CTag } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
+import { addPicture } from '../../../common/widgets/parts';
 import { act, type Node, type Vec2 } from '../../../engine';
 import { addCollider, circle } from '../../contact/addCollider';
 import { distance } from '../../motion/headings';
-import { addPicture } from '../../world/picture';
 
 interface Flight {
   node: Node;

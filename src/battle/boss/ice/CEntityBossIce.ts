@@ -3,12 +3,13 @@
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
+import { addPicture } from '../../../common/widgets/parts';
 import type { ConfigMapBossIceData } from '../../../config/records/bosses';
 import { act, type Collider, type Node, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
-import { addPicture, addSkeleton } from '../../world/picture';
+import { addSkeleton } from '../../world/addSkeleton';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import { BODY, CEntityBoss } from '../CEntityBoss';
 import { ColdBreath } from './ColdBreath';

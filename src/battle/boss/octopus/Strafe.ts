@@ -2,10 +2,10 @@
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
+import { addPicture } from '../../../common/widgets/parts';
 import { act, Node, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { addCollider, box } from '../../contact/addCollider';
-import { addPicture } from '../../world/picture';
 import { addFrames } from '../hazards/frames';
 import { addWarning, armLater } from '../warning';
 

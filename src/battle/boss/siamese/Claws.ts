@@ -2,12 +2,11 @@
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { group } from '../../../common/widgets/parts';
+import { addPicture, group } from '../../../common/widgets/parts';
 import { act, type Collider, type Node } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
-import { addPicture } from '../../world/picture';
 import { addWarning, armLater, SEEN } from '../warning';
 
 const RADIUS = 45;

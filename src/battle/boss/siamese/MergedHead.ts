@@ -3,7 +3,7 @@ import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { EnemyMoveType } from '../../../common/Types';
-import { group } from '../../../common/widgets/parts';
+import { addPicture, group } from '../../../common/widgets/parts';
 import type { ConfigMapBossSiameseData } from '../../../config/records/bosses';
 import { act, Node, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
@@ -12,7 +12,6 @@ import { EnemyCollisionWallListener } from '../../enemy/EnemyCollisionWallListen
 import { EnemyMoveFix } from '../../enemy/EnemyMoveFix';
 import { touchesSiamese } from '../../hero/touch';
 import { along, minus, turn } from '../../motion/headings';
-import { addPicture } from '../../world/picture';
 import type { BossPart, PartOwner } from '../BossPart';
 import { addEffect, type CEnemyEffect } from '../CEnemyEffect';
 import { Claws } from './Claws';

@@ -2,13 +2,12 @@
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { group, type Place } from '../../../common/widgets/parts';
+import { addPicture, group, type Place } from '../../../common/widgets/parts';
 import { act, type Collider, type Node, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box, circle } from '../../contact/addCollider';
 import { pointUpward, rotationUpward } from '../../motion/headings';
-import { addPicture } from '../../world/picture';
 import { addHitPoints, showHitPoints } from '../parts';
 import { armLater } from '../warning';
 

@@ -2,7 +2,7 @@
 import { actionFrameTime as f } from '../../../common/clock';
 import { type Action, act, type Color, type Node, type Skeleton } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
-import { addSkeleton } from '../../world/picture';
+import { addSkeleton } from '../../world/addSkeleton';
 import type { EffectOwner } from '../CEnemyEffect';
 import { addSnakePicture, Segment } from './Segment';
 

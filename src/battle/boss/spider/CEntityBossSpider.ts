@@ -2,10 +2,10 @@
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { EnemyType } from '../../../common/Types';
+import { addPicture } from '../../../common/widgets/parts';
 import { act, type Color, type Node, type Skeleton, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { addPicture } from '../../world/picture';
 import { BODY, CEntityBoss } from '../CEntityBoss';
 
 const SKELETON = 'skel_boss_spider';

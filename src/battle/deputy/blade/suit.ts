@@ -1,7 +1,7 @@
 /** The parts of a suit that the mecha's blades carry: packed small on the ring, opened for its attack. */
 import { actionFrameTime as f } from '../../../common/clock';
+import { addPicture } from '../../../common/widgets/parts';
 import { act, type Look, Node } from '../../../engine';
-import { addPicture } from '../../world/picture';
 import type { EntityDWKnife } from '../EntityDWKnife';
 import { bladeSize } from './looks';
 

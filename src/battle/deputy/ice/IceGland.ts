@@ -3,9 +3,9 @@
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
+import { addPicture } from '../../../common/widgets/parts';
 import { act, Collider, Component, Node } from '../../../engine';
 import { box } from '../../contact/addCollider';
-import { addPicture } from '../../world/picture';
 import { IceGlandColEnemyListener, type LastingHurter } from '../IceGlandColEnemyListener';
 
 /** From 20 behind its origin to 380 ahead. */

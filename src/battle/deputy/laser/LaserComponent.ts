@@ -1,11 +1,11 @@
 /** One beam of the Laser: from the hero's ring to the edge of its victim, with a spark at both ends. */
 import { actionFrameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
+import { addPicture } from '../../../common/widgets/parts';
 import { Component, Node, Sprite } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import type { Target } from '../../boss/kinds';
 import { pointUpward, rotationUpward } from '../../motion/headings';
-import { addPicture } from '../../world/picture';
 
 /** Height of the beam's picture at scale 1. Its frames are a little higher, so that the spark covers its end. */
 const LENGTH = 50;

@@ -2,11 +2,11 @@
  *  touches. */
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
+import { addPicture } from '../../../common/widgets/parts';
 import { act, Collider, Component, Node, Sprite, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { circle } from '../../contact/addCollider';
 import { type EnemyEvents, HitKind } from '../../enemy/events';
-import { addPicture } from '../../world/picture';
 import { IceGlandColEnemyListener, type LastingHurter } from '../IceGlandColEnemyListener';
 import { SawWheelMoveFix } from './SawWheelMoveFix';
 

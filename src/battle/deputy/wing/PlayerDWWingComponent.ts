@@ -3,10 +3,10 @@ import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { HeroRaduisIn, HWeaponCountIn } from '../../../common/rings';
+import { addPicture } from '../../../common/widgets/parts';
 import { act, type Node } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { turn } from '../../motion/headings';
-import { addPicture } from '../../world/picture';
 import type { EntityDWKnife } from '../EntityDWKnife';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
