@@ -6,7 +6,7 @@ import { KVTools } from '../common/KVTools';
 import type { PfNum } from '../common/widgets/PfNum';
 import { addNumber, group, type Pictures, type Place } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
-import { Button, type Node, Skeleton, TouchBlocker } from '../engine';
+import { Button, Layout, type Node, Skeleton, TouchBlocker } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
 import { GFunc } from '../services/GFunc';
@@ -46,6 +46,13 @@ export function addCall<N extends string>(
   KVTools.loadSkel('skel/skel_btn_shine/skel_btn_shine', light);
   GFunc.set_action_btn(face, light);
   return face;
+}
+
+/** What is put in stands side by side. */
+export function addRow(parent: Node, name: string, gap: number, look: Place = {}): Node {
+  const row = group(parent, name, look);
+  row.getOrAdd(Layout).gap.x = gap;
+  return row;
 }
 
 export const addAmount = (holder: Node, scale = 1, spacing = 2): PfNum =>

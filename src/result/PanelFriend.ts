@@ -1,4 +1,5 @@
 /** Offers an ally for the stage that has just begun, or to make one out of three. The battle stands still meanwhile. */
+import { gameUI } from '../battle/hud/pictures';
 import { canMerge } from '../battle/world/allyOffer';
 import type { Accept, Decline } from '../common/answers';
 import { frames } from '../common/beats';
@@ -7,11 +8,12 @@ import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { DWType } from '../common/Types';
-import { place } from '../common/widgets/parts';
+import { addLabel, group, INK, place } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import type { ConfigFriendData } from '../config/records/upgrades';
-import { type Atlas, act, type Label, type Node, type Skeleton, type Sprite } from '../engine';
+import { type Atlas, act, type Node, Skeleton, Sprite } from '../engine';
 import { PanelBase } from '../panel/PanelBase';
+import { addVeil } from '../panel/parts';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
 import { QuilloMgr } from '../promotion/QuilloMgr';
@@ -27,17 +29,24 @@ const GREEN = { r: 1, g: 255, b: 1 };
 const FAINT = 150;
 
 /** One line of what an ally adds. */
-export interface BonusLine {
-  node: Node;
-  icon: Sprite;
-  label: Label;
+function addLine(parent: Node, name: string, y: number) {
+  const node = group(parent, name, { y });
+  const icon = group(node, 'icon', { x: -105 }).getOrAdd(Sprite);
+  const label = addLabel(node, 'label', '', 28, { x: -70, anchorX: 0, color: INK });
+  return { node, icon, label };
 }
+type BonusLine = ReturnType<typeof addLine>;
+
 /** One ally of the recipe: two that are owned and one that is offered make the fourth. */
-export interface Slot {
-  edge: Node;
-  friend: Node;
-  label: Label;
+function addSlot(parent: Node, ally: number, x: number) {
+  const node = group(parent, `friend${ally}`, { x, y: -378 });
+  const edge = friendUI.add(node, 'edge2', {}, 'edge');
+  const friend = friendUI.add(node, `friend${ally}`, {}, 'friend');
+  const label = addLabel(node, 'label', '', 26, { active: false, y: -68 });
+  label.outline = { width: 5, color: INK };
+  return { edge, friend, label };
 }
+type Slot = ReturnType<typeof addSlot>;
 
 /** Where light flows from three allies into one: place and direction. */
 const flows = [
@@ -53,28 +62,42 @@ const percent = (share: number) => `${Number((100 * share).toFixed(2))}%`;
 export class PanelFriend extends PanelBase {
   static prefabPath = 'prefab/ui/PanelFriend';
 
-  // --- Set by the prefab
-  node_gray!: Node;
-  node_get!: Node;
-  btn_get!: Node;
-  sp_icon_ad!: Node;
-  btn_close!: Node;
-  node_player!: Node;
-  node_friend!: Node;
-  /** The hero with one ally, and the three allies with what they become. */
-  node_role1!: Node;
-  node_role2!: Node;
-  node_friend4!: Node;
-  node_arrowP!: Node;
-  node_title!: Node;
-  node_font!: Node;
-  node_buff!: Node;
-  main!: BonusLine;
-  sub!: BonusLine;
-  reward!: BonusLine;
+  readonly node_gray = addVeil(this.node, 200);
+  readonly bg = friendUI.stretch(this.node, 'bg', { width: 660, height: 1010 }, 'bg', 'sliced');
+  readonly content = group(this.node, 'normal');
+  readonly node_title = friendUI.add(this.content, 'friend_title', { y: 505 });
+  readonly node_font = friendUI.add(this.content, 'friend_font', { y: 430 });
+
+  /** The hero with one ally. */
+  readonly node_role1 = group(this.content, 'role1', { active: false });
+  readonly node_player = group(this.node_role1, 'player', { x: -150, y: 265 });
+  readonly plus = friendUI.add(this.node_role1, 'add', { x: 40, y: 265 });
+  readonly node_friend = group(this.node_role1, 'friend', { x: 180, y: 265 });
+  /** The three allies with what they become. */
+  readonly node_role2 = group(this.content, 'role2');
+  readonly node_friend4 = group(this.node_role2, 'friend4', { y: 265 });
+  readonly node_arrowP = group(this.node_role2, 'arrows', { y: 188 });
+
+  readonly node_buff = group(this.content, 'buff', { y: 25 });
+  readonly main = addLine(this.node_buff, 'main', 46);
+  readonly sub = addLine(this.node_buff, 'sub', 0);
+  readonly reward = addLine(this.node_buff, 'reward', -46);
+  readonly node_get = group(this.content, 'get', { y: -190 });
+  readonly btn_get = friendUI.add(this.node_get, 'friend_btn');
+  readonly sp_icon_ad = friendUI.add(this.btn_get, 'icon_ad', { x: -112, y: 6, scale: 0.8 });
+  readonly skel_btn_shine = group(this.node_get, 'shine').getOrAdd(Skeleton);
+
   /** Allies 2, 3, 1 and 4. */
-  slots!: readonly [Slot, Slot, Slot, Slot];
-  skel_btn_shine!: Skeleton;
+  readonly slots = [
+    addSlot(this.content, 2, -228),
+    addSlot(this.content, 3, -76),
+    addSlot(this.content, 1, 76),
+    addSlot(this.content, 4, 228),
+  ] as const;
+  readonly signs = (['add', 'add', 'equal'] as const).map((sign, i) =>
+    friendUI.add(this.content, sign, { x: -152 + 152 * i, y: -378, scale: 0.8 }),
+  );
+  readonly btn_close = gameUI.add(this.content, 'gb', { x: 290, y: 480 }, 'close');
 
   private data!: ConfigFriendData;
   private adShare: Enum_AdShareType = Enum_AdShareType.None;
@@ -83,6 +106,13 @@ export class PanelFriend extends PanelBase {
   private _isMerge = false;
   private ended = false;
   private readonly world = GValue.EntityWorld;
+
+  constructor() {
+    super();
+    for (const [i, ally] of [2, 3, 1].entries())
+      friendUI.add(this.node_role2, `big${ally}`, { x: 206 * (i - 1), y: 20 });
+    for (const x of [-103, 103]) friendUI.add(this.node_role2, 'add', { x, y: 20 });
+  }
 
   override onLoad(): void {
     GFunc.set_click(this.node_gray, null, this);

@@ -1,13 +1,21 @@
 /** The card that opens stage 1: drag to move, lift to slow time. */
+import { gameUI, guideUI } from '../battle/hud/pictures';
 import { KVTools } from '../common/KVTools';
-import { act, Component, type Node, type Skeleton } from '../engine';
+import { group } from '../common/widgets/parts';
+import { act, Component, Skeleton } from '../engine';
 import { GFunc } from '../services/GFunc';
 
 export class PanelLevelGuide extends Component {
-  // --- Set by the prefab
-  node_gray!: Node;
-  node_close!: Node;
-  skel_levelguide!: Skeleton;
+  readonly node_gray = gameUI.stretch(
+    this.node,
+    'black',
+    { width: 2000, height: 2000, opacity: 100 },
+    'gray',
+    'sliced',
+  );
+  readonly ui = group(this.node, 'ui');
+  readonly skel_levelguide = group(this.ui, 'skel').getOrAdd(Skeleton);
+  readonly node_close = guideUI.add(this.ui, 'guide_btn_ok', { active: false, y: -450 }, 'close');
 
   /** The animation has been seen once. */
   private canClose = false;

@@ -1,11 +1,14 @@
 /** A stage has unlocked a second weapon: its moment, before the result. */
+import { gameUI } from '../battle/hud/pictures';
 import { GValue } from '../common/GValue';
 import { HeroRaduisIn, HRotateSpeedIn } from '../common/rings';
 import { DWType } from '../common/Types';
-import { place } from '../common/widgets/parts';
-import { act, Node, Sprite, type Vec2 } from '../engine';
+import { addPicture, addShield, group } from '../common/widgets/parts';
+import { act, Sprite, type Vec2 } from '../engine';
 import { PanelBase } from '../panel/PanelBase';
+import { addVeil, press } from '../panel/parts';
 import { GFunc } from '../services/GFunc';
+import { newUI } from './pictures';
 
 /** A piece of a ring, turned about its end and put so far out along its own direction. */
 interface Piece {
@@ -26,11 +29,27 @@ const neverNew: readonly DWType[] = [DWType.Holy, DWType.Mecha];
 export class PanelNew extends PanelBase {
   static prefabPath = 'prefab/ui/PanelNew';
 
-  // --- Set by the prefab
-  uiNode!: Node;
-  weaponNode!: Node;
-  playerSpr!: Sprite;
-  shieldNode!: Node;
+  readonly layer = addVeil(this.node, 220);
+  readonly uiNode = group(this.node, 'ui');
+  readonly title = newUI.add(this.uiNode, 't2');
+  readonly show = group(this.uiNode, 'new', { y: 68, scale: 1.3 });
+  readonly weaponNode = group(this.show, 'deputyWeapon');
+  readonly playerSpr = addPicture(this.show, 'h0', { name: 'player' }).get(Sprite)!;
+  readonly btn_close = press(
+    gameUI.add(this.uiNode, 'gb', { x: 206, y: 358 }, 'btn_close'),
+    this.onBtnCloseClicked,
+    this,
+  );
+  readonly shieldNode = addShield(this.node, 'shield', { active: false });
+
+  constructor() {
+    super();
+    for (let i = 0; i < 6; i++) {
+      const angle = (i * Math.PI) / 3;
+      const at = { x: 100 * Math.sin(angle), y: 100 * Math.cos(angle), rotation: 60 * i - 70 };
+      addPicture(this.weaponNode, 'dw1', { name: `${i}`, ...at });
+    }
+  }
 
   create(weapon: DWType, _from: Vec2, close: () => void): void {
     this._closeCall = close;
@@ -46,18 +65,12 @@ export class PanelNew extends PanelBase {
       return;
     }
     this.weaponNode.destroyChildren();
-    const add = (frame: string) => {
-      const node = new Node(frame);
-      picture(node.getOrAdd(Sprite), frame);
-      this.weaponNode.add(node);
-      return node;
-    };
-    if (weapon === DWType.Laser) add('dw2_0');
+    if (weapon === DWType.Laser) addPicture(this.weaponNode, 'dw2_0');
     for (let rotation = 0; rotation < 360; rotation += 60) {
       const angle = (-rotation * Math.PI) / 180;
       const { frame, distance, anchorX = 0.5, scale = 1 } = piece;
       const at = { x: distance * Math.cos(angle), y: distance * Math.sin(angle) };
-      place(add(frame), { ...at, rotation, anchorX, scale });
+      addPicture(this.weaponNode, frame, { ...at, rotation, anchorX, scale });
     }
   }
 
