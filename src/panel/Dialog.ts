@@ -1,13 +1,44 @@
-/** A text with the buttons "Cancel" and "Sure", each with a callback of its own. */
-import type { Label, Node } from '../engine';
+/** A text with the buttons "Cancel" and "Sure", each with a callback of its own. Their pictures carry their words. */
+import { addLabel, INK, Pictures } from '../common/widgets/parts';
+import { Button, type Label, type Node, TouchBlocker } from '../engine';
 import { PanelBase } from './PanelBase';
 
 type Answer = (() => void) | null | undefined;
 
+/** The dark between card and game, and the two buttons. */
+const common = ['shield', 'n_btn_cancle', 'n_btn_sure'] as const;
+export const modalPictures = new Pictures('images/panel/modal/package_panel', [
+  'bg',
+  ...common,
+  // Of the rating
+  'star0',
+  'star1',
+]);
+/** Its card holds the title. */
+export const sharePictures = new Pictures('images/panel/modal/package_share', ['bg', ...common]);
+
+type DialogPictures = typeof modalPictures | typeof sharePictures;
+
+/** Half the way between the middles of the two buttons. */
+export const ASIDE = 113;
+const TEXT_WIDTH = 430;
+
+export function addDark(root: Node, pictures: DialogPictures): Node {
+  const shield = pictures.stretch(root, 'shield', { width: 2000, height: 3000, opacity: 180 });
+  shield.getOrAdd(TouchBlocker);
+  return shield;
+}
+
+export function addSentence(card: Node, y: number): Label {
+  const label = addLabel(card, 'l_content', '', 30, { y, width: TEXT_WIDTH, color: INK });
+  label.overflow = 'wrap';
+  return label;
+}
+
 export abstract class Dialog extends PanelBase {
-  l_content!: Label;
-  n_btn_cancle!: Node;
-  n_btn_sure!: Node;
+  abstract readonly l_content: Label;
+  abstract readonly n_btn_cancle: Node;
+  abstract readonly n_btn_sure: Node;
   private _sureCall: Answer;
   private _cancelCall: Answer;
 
@@ -15,6 +46,20 @@ export abstract class Dialog extends PanelBase {
     this.l_content.text = content;
     this._sureCall = sure;
     this._cancelCall = cancel;
+  }
+
+  protected addAnswer(
+    card: Node,
+    pictures: DialogPictures,
+    frame: 'n_btn_cancle' | 'n_btn_sure',
+    y: number,
+    click: () => void,
+  ): Node {
+    const node = pictures.add(card, frame, { x: frame === 'n_btn_sure' ? ASIDE : -ASIDE, y });
+    const button = node.getOrAdd(Button);
+    button.pressedScale = 0.9;
+    button.onClick(click, this);
+    return node;
   }
 
   onBtnCancelClicked(): void {

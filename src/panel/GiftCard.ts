@@ -1,7 +1,6 @@
 /** A card of the home screen that gives something for a video: the amount, one button, and the way out. */
 import { type Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
 import { group, Pictures } from '../common/widgets/parts';
-import type { Node } from '../engine';
 import { GSDK } from '../platform/GSDK';
 import { QuilloMgr } from '../promotion/QuilloMgr';
 import { GFunc } from '../services/GFunc';
@@ -26,10 +25,13 @@ export const offlineUI = new Pictures('images/offline/package_offline', [
 ]);
 
 export abstract class GiftCard extends PanelBase {
-  // --- Set by the prefab
-  node_num!: Node;
-  sp_get!: Node;
-  btn_close!: Node;
+  readonly layer = addVeil(this.node, 180);
+  override readonly body = offlineUI.add(this.node, this.node.name as 'PanelGold' | 'PanelPower', {}, 'node_ui');
+  readonly node_num = group(this.body, 'node_num', { y: -40 });
+  readonly face = addCall(this.body, 'btn_get', offlineUI, 'btn_get', { y: -190 }, this.get_normal, this);
+  readonly sp_get = offlineUI.add(this.face, 'sp_get', { x: -101, y: 6 });
+  readonly words = offlineUI.add(this.face, 'font_collect', { x: 36, y: 6 });
+  readonly btn_close = offlineUI.add(this.body, 'btn_close', { x: 244, y: 250 });
 
   adShare: Enum_AdShareType = Enum_AdShareType.Ad;
   count = 0;
@@ -69,17 +71,3 @@ export abstract class GiftCard extends PanelBase {
     GSDK.hideGridAd();
   }
 }
-
-export const buildGift =
-  (type: new () => GiftCard, picture: 'PanelGold' | 'PanelPower') =>
-  (root: Node): void => {
-    const card = root.getOrAdd(type);
-    addVeil(root, 180);
-    const ui = offlineUI.add(root, picture, {}, 'node_ui');
-    card.body = ui;
-    card.node_num = group(ui, 'node_num', { y: -40 });
-    const face = addCall(ui, 'btn_get', offlineUI, 'btn_get', { y: -190 }, card.get_normal, card);
-    card.sp_get = offlineUI.add(face, 'sp_get', { x: -101, y: 6 });
-    offlineUI.add(face, 'font_collect', { x: 36, y: 6 });
-    card.btn_close = offlineUI.add(ui, 'btn_close', { x: 244, y: 250 });
-  };

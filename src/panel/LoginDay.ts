@@ -1,6 +1,6 @@
 /** One day of the calendar: a card with a caption, what the day gives, and a cover once it is past. */
 import { addLabel, group, INK, Pictures, place } from '../common/widgets/parts';
-import { Component, type Label, type Node, Skeleton, Sprite, type Vec2 } from '../engine';
+import { Component, type Node, Skeleton, Sprite, type Vec2 } from '../engine';
 import { GFunc } from '../services/GFunc';
 import { addAmount } from './parts';
 
@@ -51,12 +51,17 @@ export interface Size {
 }
 
 export class LoginDay extends Component {
-  // --- Set by the prefab
-  node_content!: Node;
-  node_day!: Label;
-  node_gold!: Node;
-  node_energy!: Node;
-  node_gray!: Node;
+  readonly node_content = group(this.node, 'node_content');
+  readonly node_day = addLabel(this.node, 'node_day', '', 26, { color: INK });
+  readonly node_gold = loginRewardUI.add(this.node, 'node_gold', { active: false });
+  readonly node_energy = loginRewardUI.add(this.node, 'node_energy', { active: false });
+  readonly node_gray = loginRewardUI.stretch(this.node, 'node_gray', { active: false }, 'node_gray', 'sliced');
+  readonly got = loginRewardUI.add(this.node_gray, 'got');
+
+  constructor() {
+    super();
+    Object.assign(this.node.getOrAdd(Sprite), { sizeMode: 'fixed', draw: 'sliced' });
+  }
 
   initLoginDay(parent: Node, background: CalendarPicture, size: Size, { x, y }: Vec2): void {
     loginRewardUI.show(this.node, background);
@@ -96,15 +101,4 @@ export class LoginDay extends Component {
     if (size) return loginRewardUI.stretch(this.node_content, picture, { ...place, ...size }, picture, 'sliced');
     return loginRewardUI.add(this.node_content, picture, place);
   }
-}
-
-export function buildLoginDay(root: Node): void {
-  Object.assign(root.getOrAdd(Sprite), { sizeMode: 'fixed', draw: 'sliced' });
-  const card = root.getOrAdd(LoginDay);
-  card.node_content = group(root, 'node_content');
-  card.node_day = addLabel(root, 'node_day', '', 26, { color: INK });
-  card.node_gold = loginRewardUI.add(root, 'node_gold', { active: false });
-  card.node_energy = loginRewardUI.add(root, 'node_energy', { active: false });
-  card.node_gray = loginRewardUI.stretch(root, 'node_gray', { active: false }, 'node_gray', 'sliced');
-  loginRewardUI.add(card.node_gray, 'got');
 }

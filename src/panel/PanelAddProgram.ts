@@ -3,7 +3,6 @@ import { Enum_Gb } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { group, Pictures } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
-import type { Node } from '../engine';
 import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
@@ -21,15 +20,16 @@ export const addprogramUI = new Pictures('images/addprogram/package_addprogram',
 ]);
 
 export class PanelAddProgram extends PanelBase {
-  // --- Set by the prefab
+  readonly layer = addVeil(this.node, 180);
+  override readonly body = addprogramUI.add(this.node, 'bg');
   /** Icon and, below it, the amount. */
-  node_gold!: Node;
-  node_power!: Node;
-  btn_get!: Node;
-  btn_unfinish!: Node;
+  readonly node_gold = addprogramUI.add(this.body, 'node_gold', { x: -107, y: 62 });
+  readonly node_power = addprogramUI.add(this.body, 'node_power', { x: 107, y: 62 });
+  readonly btn_get = addprogramUI.add(this.body, 'btn_get', { y: -160 });
+  readonly btn_unfinish = addprogramUI.add(this.body, 'btn_unfinish', { y: -160 });
+  readonly btn_close = addprogramUI.add(this.body, 'btn_close', { x: 240, y: 220 });
   /** Points at the platform's menu. */
-  node_arrow!: Node;
-  btn_close!: Node;
+  readonly node_arrow = addprogramUI.add(this.node, 'node_arrow', { x: 200, y: 558, anchorY: 1 });
 
   reward_gold = 0;
   reward_power = 0;
@@ -88,17 +88,4 @@ export class PanelAddProgram extends PanelBase {
   click_unfinish(): void {
     GFunc.showFloatTips('从"我的小程序"进入后领取');
   }
-}
-
-export function buildAddProgram(root: Node): void {
-  const card = root.getOrAdd(PanelAddProgram);
-  addVeil(root, 180);
-  const ui = addprogramUI.add(root, 'bg');
-  card.body = ui;
-  card.node_gold = addprogramUI.add(ui, 'node_gold', { x: -107, y: 62 });
-  card.node_power = addprogramUI.add(ui, 'node_power', { x: 107, y: 62 });
-  card.btn_get = addprogramUI.add(ui, 'btn_get', { y: -160 });
-  card.btn_unfinish = addprogramUI.add(ui, 'btn_unfinish', { y: -160 });
-  card.node_arrow = addprogramUI.add(root, 'node_arrow', { x: 200, y: 558, anchorY: 1 });
-  card.btn_close = addprogramUI.add(ui, 'btn_close', { x: 240, y: 220 });
 }

@@ -16,7 +16,7 @@ export class PanelBase extends Component {
   _closeCall: ((panelType: number) => void) | null = null;
   /** The card of a popup at home: it comes and goes with a short motion, and the veil behind it fades. In a battle
    *  slow motion would hold it up. */
-  body: Node | null = null;
+  readonly body: Node | null = null;
   private _btnAble = true;
   private closing = false;
   private left = false;

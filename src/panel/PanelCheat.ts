@@ -15,17 +15,60 @@ const Press = { back: 0, sure: 1, newDay: 2 } as const;
 /** Text that is no whole number keeps the value that was there. */
 const whole = ({ text }: EditBox, old: number): number => (/^\s*-?\d+\s*$/.test(text) ? Number(text) : old);
 
+const WIDTH = 680;
+const ROW = 78;
+const TOP = 410;
+
+/** Where label and field stand: in a row of their own, or two of them in one. */
+const wide = { label: -310, field: 140, width: 330 };
+const left = { label: -310, field: 0, width: 110 };
+const right = { label: 120, field: 250, width: 110 };
+
 export class PanelCheat extends Component {
-  adInput!: EditBox;
-  energyInput!: EditBox;
-  goldInput!: EditBox;
-  levelInput!: EditBox;
-  mainInput!: EditBox;
-  subIdInput!: EditBox;
-  subLvInput!: EditBox;
-  scaleInput!: EditBox;
-  dayInput!: EditBox;
-  weekInput!: EditBox;
+  readonly layer = addVeil(this.node, 200);
+  readonly paper = gameUI.stretch(this.node, 'bg4', { width: WIDTH, height: 1000 }, 'paper', 'sliced');
+  readonly rows = Array.from({ length: 9 }, (_, i) => group(this.node, 'row', { y: TOP - ROW * i }));
+  readonly energyInput = this.addField(0, wide, 'energyInput', 'Strength', 'Enter strength', 8);
+  readonly goldInput = this.addField(1, wide, 'goldInput', 'Gold', 'Enter coins', 15);
+  readonly levelInput = this.addField(2, wide, 'levelInput', '关卡\n', 'Enter levels', 8);
+  readonly mainInput = this.addField(3, wide, 'mainInput', 'Primary weapon', 'Enter Levels', 8);
+  readonly subIdInput = this.addField(4, left, 'subIdInput', 'Secondary weapon', '输入id', 8);
+  readonly subLvInput = this.addField(4, right, 'subLvInput', 'Level', 'Enter Levels', 8);
+  readonly dayInput = this.addField(5, left, 'dayInput', 'Day', 'Enter coins', 15);
+  readonly weekInput = this.addField(5, right, 'weekInput', 'Week', 'Enter coins', 15);
+  readonly scaleInput = this.addField(6, wide, 'scaleInput', 'Enlarge', 'Enter multiples', 8);
+  readonly adInput = this.addField(7, wide, 'adInput', '无广告', '0有广告，大于0没广告', 8);
+
+  constructor() {
+    super();
+    addChoice(this.rows[8]!);
+    for (const [button, words, x] of [
+      [Press.back, 'Return', -215],
+      [Press.sure, 'Sure', 0],
+      [Press.newDay, 'Next day', 215],
+    ] as const) {
+      const look = { x, y: -410, width: 196, height: 84, color: { r: 255, g: 205, b: 90 } };
+      const node = gameUI.stretch(this.node, 'bg4', look, words, 'sliced');
+      press(node, () => this.onBtnClicked(button), this);
+      addLabel(node, 'label', words, 32, { color: INK });
+    }
+  }
+
+  private addField(
+    row: number,
+    { label, field, width }: typeof wide,
+    name: string,
+    words: string,
+    placeholder: string,
+    maxLength: number,
+  ): EditBox {
+    const holder = this.rows[row]!;
+    // one of them has an empty second line
+    const y = words.endsWith('\n') ? -15 : 0;
+    addLabel(holder, 'label', words, 28, { x: label, y, anchorX: 0, color: INK }).lineHeight = 30;
+    const box = group(holder, name, { x: field, width, height: 54 }).getOrAdd(EditBox);
+    return Object.assign(box, { placeholder, maxLength });
+  }
 
   override onLoad(): void {
     const weapon = TData.getCurSubFun();
@@ -90,70 +133,6 @@ function nextDay(): void {
   TData.setLoginRewardDay(day > 7 ? 1 : day);
   if (day > 7) TData.setLoginRewardWeek(TData.getLoginRewardWeek() + 1);
   TData.setIsLoginRewardCollected(0);
-}
-
-// --- The prefab
-
-const WIDTH = 680;
-const ROW = 78;
-const TOP = 410;
-
-/** Fields from top to bottom, two of them in a row where they belong together. */
-type Field = readonly [
-  name: Extract<keyof PanelCheat, `${string}Input`>,
-  label: string,
-  placeholder: string,
-  most: number,
-];
-const rows: readonly (readonly Field[])[] = [
-  [['energyInput', 'Strength', 'Enter strength', 8]],
-  [['goldInput', 'Gold', 'Enter coins', 15]],
-  [['levelInput', '关卡\n', 'Enter levels', 8]],
-  [['mainInput', 'Primary weapon', 'Enter Levels', 8]],
-  [
-    ['subIdInput', 'Secondary weapon', '输入id', 8],
-    ['subLvInput', 'Level', 'Enter Levels', 8],
-  ],
-  [
-    ['dayInput', 'Day', 'Enter coins', 15],
-    ['weekInput', 'Week', 'Enter coins', 15],
-  ],
-  [['scaleInput', 'Enlarge', 'Enter multiples', 8]],
-  [['adInput', '无广告', '0有广告，大于0没广告', 8]],
-];
-
-export function buildCheat(root: Node): void {
-  const panel = root.getOrAdd(PanelCheat);
-  addVeil(root, 200);
-  gameUI.stretch(root, 'bg4', { width: WIDTH, height: 1000 }, 'paper', 'sliced');
-  for (const [i, fields] of rows.entries()) {
-    const row = group(root, 'row', { y: TOP - ROW * i });
-    for (const [k, [name, label, placeholder, maxLength]] of fields.entries()) {
-      // the second one has the right end of the row
-      const text = addLabel(row, 'label', label, 28, {
-        x: k ? 120 : -310,
-        // one of them has an empty second line
-        y: label.endsWith('\n') ? -15 : 0,
-        anchorX: 0,
-        color: INK,
-      });
-      text.lineHeight = 30;
-      const width = fields.length > 1 ? 110 : 330;
-      const field = group(row, name, { x: k ? 250 : fields.length > 1 ? 0 : 140, width, height: 54 }).getOrAdd(EditBox);
-      Object.assign(field, { placeholder, maxLength });
-      Object.assign(panel, { [name]: field });
-    }
-  }
-  addChoice(group(root, 'row', { y: TOP - ROW * rows.length }));
-  for (const [button, words, x] of [
-    [Press.back, 'Return', -215],
-    [Press.sure, 'Sure', 0],
-    [Press.newDay, 'Next day', 215],
-  ] as const) {
-    const look = { x, y: -410, width: 196, height: 84, color: { r: 255, g: 205, b: 90 } };
-    const node = press(gameUI.stretch(root, 'bg4', look, words, 'sliced'), () => panel.onBtnClicked(button), panel);
-    addLabel(node, 'label', words, 32, { color: INK });
-  }
 }
 
 /** It changes its own marks only. */

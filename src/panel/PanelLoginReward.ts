@@ -6,7 +6,7 @@ import { DWType } from '../common/Types';
 import { group } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import type { ConfigLoginRewardData } from '../config/records/upgrades';
-import { engine, Layout, type Node } from '../engine';
+import { engine, Layout } from '../engine';
 import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
@@ -116,14 +116,29 @@ export class PanelLoginReward extends PanelBase {
       GFunc.load_skel(`images/loginReward/${skeleton}`);
   }
 
-  // --- Set by the prefab
-  /** One holder for each day. */
-  days!: readonly Node[];
+  readonly layer = addVeil(this.node, 180);
+  override readonly body = group(this.node, 'ui');
   /** The tabs of weeks 2 to 4. */
-  toggleContainer!: Node;
+  readonly toggleContainer = group(this.body, 'toggleContainer', { x: 329 });
+  readonly card = loginRewardUI.add(this.body, 'bg');
+  /** One holder for each day. */
+  readonly days = ['one', 'two', 'three', 'four', 'five', 'six', 'seven'].map((name) =>
+    group(this.card, `node_${name}`),
+  );
+  readonly btn_close = press(loginRewardUI.add(this.card, 'btn_close', { x: 272, y: 452 }), () => this.close(), this);
 
   curDay = 0;
   curWeek = 1;
+
+  constructor() {
+    super();
+    for (const week of [2, 3, 4] as const) {
+      const tab = loginRewardUI.stretch(this.toggleContainer, 'week', { width: 40 }, `${week}`, 'sliced');
+      loginRewardUI.add(tab, `week${week}`);
+      press(tab, () => this.setLoginReward(week), this);
+    }
+    Object.assign(this.toggleContainer.getOrAdd(Layout), { kind: 'column', growToContent: true });
+  }
 
   init(closed?: (kind: number) => void): void {
     this.setCloseCall(closed);
@@ -258,21 +273,4 @@ function pay({ mon: gold, ene: stamina }: ConfigLoginRewardData): void {
   GValue.HomeUI?.reducePowerAction(stamina, false);
   TData.setPower(TData.getPower() + stamina);
   GValue.HomeUI?.refreshPower();
-}
-
-export function buildLoginReward(root: Node): void {
-  const panel = root.getOrAdd(PanelLoginReward);
-  addVeil(root, 180);
-  const body = group(root, 'ui');
-  panel.body = body;
-  panel.toggleContainer = group(body, 'toggleContainer', { x: 329 });
-  for (const week of [2, 3, 4] as const) {
-    const tab = loginRewardUI.stretch(panel.toggleContainer, 'week', { width: 40 }, `${week}`, 'sliced');
-    loginRewardUI.add(tab, `week${week}`);
-    press(tab, () => panel.setLoginReward(week), panel);
-  }
-  Object.assign(panel.toggleContainer.getOrAdd(Layout), { kind: 'column', growToContent: true });
-  const ui = loginRewardUI.add(body, 'bg');
-  panel.days = ['one', 'two', 'three', 'four', 'five', 'six', 'seven'].map((name) => group(ui, `node_${name}`));
-  press(loginRewardUI.add(ui, 'btn_close', { x: 272, y: 452 }), () => panel.close(), panel);
 }

@@ -1,14 +1,18 @@
 /** A dialog with a title, which may also be a code: with "1" and "2" there is nothing to cancel, and "0" stays open
  *  until it is cancelled. */
 import type { Accept, Content, Decline, Title } from '../common/answers';
-import type { Label } from '../engine';
-import { Dialog } from './Dialog';
+import { addLabel, group, INK } from '../common/widgets/parts';
+import { ASIDE, addDark, addSentence, Dialog, modalPictures } from './Dialog';
 
 export class PanelModal extends Dialog {
   static prefabPath = 'prefab/Panel/Modal/PanelModal';
-  l_title!: Label;
-  /** Place of the "Sure" button beside the other one. */
-  sureX = 0;
+  readonly shield = addDark(this.node, modalPictures);
+  readonly card = group(this.node, 'card');
+  readonly bg = modalPictures.add(this.card, 'bg');
+  readonly l_title = addLabel(this.card, 'l_title', '', 44, { y: 150, color: INK });
+  readonly l_content = addSentence(this.card, 30);
+  readonly n_btn_cancle = this.addAnswer(this.card, modalPictures, 'n_btn_cancle', -130, this.onBtnCancelClicked);
+  readonly n_btn_sure = this.addAnswer(this.card, modalPictures, 'n_btn_sure', -130, this.onBtnSureClicked);
   private _titleStr = '';
 
   create(title: Title, content: Content, sure?: Accept | null, cancel?: Decline | null): void {
@@ -16,7 +20,7 @@ export class PanelModal extends Dialog {
     this._titleStr = title;
     const single = title === '1' || title === '2';
     this.n_btn_cancle.active = !single;
-    this.n_btn_sure.x = single ? 0 : this.sureX;
+    this.n_btn_sure.x = single ? 0 : ASIDE;
     this.l_title.text = single ? '' : title;
   }
 

@@ -3,7 +3,7 @@ import { Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import type { PfNum } from '../common/widgets/PfNum';
 import { group } from '../common/widgets/parts';
-import { act, type Node } from '../engine';
+import { act } from '../engine';
 import { GSDK } from '../platform/GSDK';
 import { QuilloMgr } from '../promotion/QuilloMgr';
 import { TData } from '../save/TData';
@@ -19,12 +19,23 @@ const FADE = 0.5;
 export class PanelOffline extends PanelBase {
   static prefabPath = 'prefab/ui/PanelOffline';
 
-  // --- Set by the prefab
-  node_num!: Node;
-  btn_normal!: Node;
+  readonly layer = addVeil(this.node, 180);
+  override readonly body = offlineUI.add(this.node, 'PanelOffline', {}, 'node_ui');
+  readonly node_num = group(this.body, 'node_num', { y: -40 });
+  /** Its words are lower than a thumb. */
+  readonly btn_normal = press(
+    group(this.body, 'btn_normal', { y: -298, width: 240, height: 88 }),
+    this.get_normal,
+    this,
+  );
+  readonly words = offlineUI.add(this.btn_normal, 'btn_normal', { y: 14 });
   /** By what the button multiplies, and its sign. */
-  buttons!: readonly { factor: number; button: Node; sign: Node }[];
-  btn_close!: Node;
+  readonly buttons = ([2, 3] as const).map((factor) => {
+    const name = `btn_${factor}` as const;
+    const face = addCall(this.body, name, offlineUI, name, { y: -190 }, this.get_factor, this);
+    return { factor, button: face.parent!, sign: offlineUI.add(face, 'sp_get', { x: -126, y: 6 }, `sp_${factor}`) };
+  });
+  readonly btn_close = offlineUI.add(this.body, 'btn_close', { x: 244, y: 280 });
 
   protected override readonly isDue = () => TData.getOfflineGold() > 0;
   factor = 2;
@@ -87,21 +98,4 @@ export class PanelOffline extends PanelBase {
     if (!GValue.isSubscribePoped) GSDK.requestSubscribeMessage(1);
     GValue.isSubscribePoped = false;
   }
-}
-
-export function buildOffline(root: Node): void {
-  const card = root.getOrAdd(PanelOffline);
-  addVeil(root, 180);
-  const ui = offlineUI.add(root, 'PanelOffline', {}, 'node_ui');
-  card.body = ui;
-  card.node_num = group(ui, 'node_num', { y: -40 });
-  // its words are lower than a thumb
-  card.btn_normal = press(group(ui, 'btn_normal', { y: -298, width: 240, height: 88 }), card.get_normal, card);
-  offlineUI.add(card.btn_normal, 'btn_normal', { y: 14 });
-  card.buttons = [2, 3].map((factor) => {
-    const name = `btn_${factor}` as 'btn_2' | 'btn_3';
-    const face = addCall(ui, name, offlineUI, name, { y: -190 }, card.get_factor, card);
-    return { factor, button: face.parent!, sign: offlineUI.add(face, 'sp_get', { x: -126, y: 6 }, `sp_${factor}`) };
-  });
-  card.btn_close = offlineUI.add(ui, 'btn_close', { x: 244, y: 280 });
 }

@@ -1,15 +1,18 @@
-/** Celebrates every tenth stage with the number of stages passed. */
+/** Celebrates every tenth stage with the number of stages passed. It keeps its size on every phone. */
 import { Enum_Num, Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { addNumber, group, place } from '../common/widgets/parts';
-import type { Node } from '../engine';
 import { TData } from '../save/TData';
 import { offlineUI } from './GiftCard';
 import { PanelBase } from './PanelBase';
 import { addCall, addVeil, press } from './parts';
 
 export class PanelPassStage extends PanelBase {
-  lab_stage!: Node;
+  readonly layer = addVeil(this.node, 180);
+  override readonly body = offlineUI.add(this.node, 'PanelPassStage', {}, 'ui');
+  readonly lab_stage = group(this.body, 'lab_stage', { y: 20 });
+  readonly btn_close = press(offlineUI.add(this.body, 'btn_close', { x: 204, y: 220 }), this.onBtnCloseClick, this);
+  readonly btn_next = addCall(this.body, 'btn_next', offlineUI, 'btn_next', { y: -188 }, this.onBtnCloseClick, this);
 
   create(closed: (kind: number) => void): void {
     this.setCloseCall(closed);
@@ -25,15 +28,4 @@ export class PanelPassStage extends PanelBase {
   onBtnCloseClick(): void {
     this.close(true);
   }
-}
-
-/** It keeps its size on every phone. */
-export function buildPassStage(root: Node): void {
-  const card = root.getOrAdd(PanelPassStage);
-  addVeil(root, 180);
-  const ui = offlineUI.add(root, 'PanelPassStage', {}, 'ui');
-  card.body = ui;
-  card.lab_stage = group(ui, 'lab_stage', { y: 20 });
-  press(offlineUI.add(ui, 'btn_close', { x: 204, y: 220 }), card.onBtnCloseClick, card);
-  addCall(ui, 'btn_next', offlineUI, 'btn_next', { y: -188 }, card.onBtnCloseClick, card);
 }

@@ -1,4 +1,4 @@
-/** The settings: one switch for music and sounds, one for vibration. */
+/** The settings: one switch for music and sounds, one for vibration. It keeps its size on every phone. */
 import { Pictures } from '../common/widgets/parts';
 import type { Node } from '../engine';
 import { TData } from '../save/TData';
@@ -18,8 +18,15 @@ export const settingUI = new Pictures('images/setting/package_setting', [
 
 export class PanelSetting extends PanelBase {
   static prefabPath = 'prefab/ui/PanelSetting';
-  spr_sound!: Node;
-  spr_vibrate!: Node;
+  readonly layer = addVeil(this.node, 180);
+  override readonly body = settingUI.add(this.node, 'node_bg');
+  readonly spr_sound = this.addSwitch('sy', 'spr_sound', -102, this.onBtnSoundClicked);
+  readonly spr_vibrate = this.addSwitch('zd', 'spr_vibrate', 102, this.onBtnVibrateClicked);
+  readonly btn_close = press(settingUI.add(this.body, 'btn_close', { x: 200, y: 160 }), this.onBtnCloseClicked, this);
+
+  private addSwitch(frame: 'sy' | 'zd', name: string, x: number, click: () => void): Node {
+    return press(settingUI.add(this.body, frame, { x, y: -20, scale: 1.1 }, name), click, this);
+  }
 
   override start(): void {
     this.refreshSound();
@@ -47,23 +54,4 @@ export class PanelSetting extends PanelBase {
     TData.setSettingShake(TData.SettingData.shake === 1 ? 0 : 1);
     this.refreshVibrate();
   }
-}
-
-/** It keeps its size on every phone. */
-export function buildSetting(root: Node): void {
-  const card = root.getOrAdd(PanelSetting);
-  addVeil(root, 180);
-  const ui = settingUI.add(root, 'node_bg');
-  card.body = ui;
-  card.spr_sound = press(
-    settingUI.add(ui, 'sy', { x: -102, y: -20, scale: 1.1 }, 'spr_sound'),
-    card.onBtnSoundClicked,
-    card,
-  );
-  card.spr_vibrate = press(
-    settingUI.add(ui, 'zd', { x: 102, y: -20, scale: 1.1 }, 'spr_vibrate'),
-    card.onBtnVibrateClicked,
-    card,
-  );
-  press(settingUI.add(ui, 'btn_close', { x: 200, y: 160 }), card.onBtnCloseClicked, card);
 }

@@ -1,10 +1,17 @@
 /** Asks after a share that did not count; its title is a picture. */
 import type { Accept, Decline } from '../common/answers';
+import { group } from '../common/widgets/parts';
 import { GFunc } from '../services/GFunc';
-import { Dialog } from './Dialog';
+import { addDark, addSentence, Dialog, sharePictures } from './Dialog';
 
 export class PanelShare extends Dialog {
   static prefabPath = 'prefab/Panel/Modal/PanelShare';
+  readonly shield = addDark(this.node, sharePictures);
+  readonly card = group(this.node, 'card', { y: 50 });
+  readonly bg = sharePictures.add(this.card, 'bg');
+  readonly l_content = addSentence(this.card, -20);
+  readonly n_btn_cancle = this.addAnswer(this.card, sharePictures, 'n_btn_cancle', -240, this.onBtnCancelClicked);
+  readonly n_btn_sure = this.addAnswer(this.card, sharePictures, 'n_btn_sure', -240, this.onBtnSureClicked);
 
   override start(): void {
     GFunc.adjustScreen(this.node);

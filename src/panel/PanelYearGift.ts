@@ -6,7 +6,6 @@ import { KVTools } from '../common/KVTools';
 import type { PfNum } from '../common/widgets/PfNum';
 import { addNumber, group, Pictures } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
-import type { Node } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
@@ -28,13 +27,27 @@ export class PanelYearGift extends PanelBase {
   static prefabPath = 'prefab/ui/Panel/PanelYearGift';
   override _panelType = Enum_Panel.YearGift;
 
-  // --- Set by the prefab
-  powerNode!: Node;
-  goldNode!: Node;
+  readonly layer = addVeil(this.node, 180);
+  override readonly body = yearGiftUI.add(this.node, 'bg');
+  readonly powerNode = group(this.body, 'powerNode', { x: -125, y: -24 });
+  readonly goldNode = group(this.body, 'goldNode', { x: 125, y: -24 });
   /** Month and day of the first and of the last day. */
-  dateNodes!: readonly Node[];
-  showNode!: Node;
-  hideNode!: Node;
+  readonly dateNodes = ['dateStartMon', 'dateStartDay', 'dateEndMon', 'dateEndDay'].map((name, i) =>
+    group(this.body, name, { x: [-121, -55, 55, 121][i]!, y: 206 }),
+  );
+  readonly showNode = group(this.body, 'showNode', { y: -210, active: false });
+  readonly btn_get = press(yearGiftUI.add(this.showNode, 'btn_get', { x: -146 }), this.onBtnGetClicked, this);
+  readonly btn_get3 = addCall(
+    this.showNode,
+    'btn_get3',
+    yearGiftUI,
+    'btn_get3',
+    { x: 118 },
+    this.onBtnGet3Clicked,
+    this,
+  );
+  readonly hideNode = yearGiftUI.add(this.body, 'hideNode', { y: -210 });
+  readonly btn_close = press(yearGiftUI.add(this.body, 'btn_close', { x: 248, y: 300 }), this.onBtnCloseClicked, this);
 
   protected override readonly isDue = () => TData.getTodayYearGiftAble();
   private _powerNumCom!: PfNum;
@@ -93,20 +106,4 @@ export class PanelYearGift extends PanelBase {
     }
     this.close();
   }
-}
-
-export function buildYearGift(root: Node): void {
-  const card = root.getOrAdd(PanelYearGift);
-  addVeil(root, 180);
-  const ui = yearGiftUI.add(root, 'bg');
-  card.body = ui;
-  card.powerNode = group(ui, 'powerNode', { x: -125, y: -24 });
-  card.goldNode = group(ui, 'goldNode', { x: 125, y: -24 });
-  const dates = ['dateStartMon', 'dateStartDay', 'dateEndMon', 'dateEndDay'];
-  card.dateNodes = dates.map((name, i) => group(ui, name, { x: [-121, -55, 55, 121][i]!, y: 206 }));
-  card.showNode = group(ui, 'showNode', { y: -210, active: false });
-  press(yearGiftUI.add(card.showNode, 'btn_get', { x: -146 }), card.onBtnGetClicked, card);
-  addCall(card.showNode, 'btn_get3', yearGiftUI, 'btn_get3', { x: 118 }, card.onBtnGet3Clicked, card);
-  card.hideNode = yearGiftUI.add(ui, 'hideNode', { y: -210 });
-  press(yearGiftUI.add(ui, 'btn_close', { x: 248, y: 300 }), card.onBtnCloseClicked, card);
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import { type EditBox, Node } from '../../src/engine';
-import { buildCheat, PanelCheat } from '../../src/panel/PanelCheat';
+import { PanelCheat } from '../../src/panel/PanelCheat';
 import { TData } from '../../src/save/TData';
 import { openHome, stored } from './home';
 
@@ -12,9 +12,8 @@ const [SURE, NEXT_DAY] = [1, 2];
 function press(record: object, fields: Partial<Record<keyof PanelCheat, string>>, button: number) {
   const { home, step } = openHome({ record: { stage: 20, gold: 100, power: 10, ...record } });
   const node = new Node();
-  buildCheat(node);
   home.node.add(node);
-  const panel = node.get(PanelCheat)!;
+  const panel = node.getOrAdd(PanelCheat);
   for (const [name, text] of Object.entries(fields)) (panel[name as keyof PanelCheat] as EditBox).text = text;
   panel.onBtnClicked(button);
   step(3);

@@ -4,7 +4,7 @@ import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import { Node } from '../../src/engine';
 import { onBtnRankClicked } from '../../src/home/buttons';
-import { buildOfficial, PanelOfficial } from '../../src/panel/notices/PanelOfficial';
+import { PanelOfficial } from '../../src/panel/notices/PanelOfficial';
 import { PanelPrivacy } from '../../src/panel/notices/PanelPrivacy';
 import { PanelRank } from '../../src/panel/notices/PanelRank';
 import { PanelScore } from '../../src/panel/notices/PanelScore';
@@ -66,9 +66,7 @@ test.each([
 ])('followers get "%s"', (row, power, gold) => {
   openHome();
   GConfig.addGbData(Enum_Gb.officialEnter, row);
-  const root = new Node();
-  buildOfficial(root);
-  const card = root.get(PanelOfficial)!;
+  const card = new Node().getOrAdd(PanelOfficial);
   card.init();
   expect([card.label_power.text, card.reward_gold]).toEqual([`${power}Strength`, gold]);
 });

@@ -1,7 +1,7 @@
 /** One offer of the exchange: what it gives, and its price in diamonds. */
 import { Enum_Num, Enum_Reward } from '../../common/CommonEnum';
 import { addLabel, addNumber, group } from '../../common/widgets/parts';
-import { Component, type Label, type Node, type Vec2 } from '../../engine';
+import { Component, type Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import { press } from '../parts';
@@ -11,9 +11,12 @@ import { exchangeUI, type PanelDiamondEx } from './PanelDiamondEx';
 const ICONS = { gold: [10, 30, 60], power: [5, 15, 30] };
 
 export class DiamondExItem extends Component {
-  typeSpr!: Node;
-  numNode!: Node;
-  costLabel!: Label;
+  readonly row = exchangeUI.add(this.node, 'row');
+  readonly typeSpr = exchangeUI.add(this.row, 'g', { x: -218 }, 'typeSpr');
+  readonly numNode = group(this.row, 'numNode', { x: -96 });
+  readonly button = press(exchangeUI.add(this.row, 'price', { x: 172 }), this.onBtnExClicked, this);
+  readonly diamond = exchangeUI.add(this.button, 'diamond', { x: -38, y: 5, scale: 0.9 });
+  readonly costLabel = addLabel(this.button, 'costLabel', '', 28, { x: 26, y: 5 });
 
   /** Price and amount. */
   private _data: Vec2 = { x: 0, y: 0 };
@@ -45,14 +48,4 @@ export class DiamondExItem extends Component {
     // writes what was bought, too
     TData.setDiamond(diamonds - price, true);
   }
-}
-
-export function buildDiamondExItem(root: Node): void {
-  const item = root.getOrAdd(DiamondExItem);
-  const ui = exchangeUI.add(root, 'row');
-  item.typeSpr = exchangeUI.add(ui, 'g', { x: -218 }, 'typeSpr');
-  item.numNode = group(ui, 'numNode', { x: -96 });
-  const button = press(exchangeUI.add(ui, 'price', { x: 172 }), item.onBtnExClicked, item);
-  exchangeUI.add(button, 'diamond', { x: -38, y: 5, scale: 0.9 });
-  item.costLabel = addLabel(button, 'costLabel', '', 28, { x: 26, y: 5 });
 }

@@ -34,10 +34,12 @@ const FLIGHT = 21 * f;
 export class PanelDiamondEx extends PanelBase {
   static prefabPath = 'prefab/ui/Panel/DiamondEx/PanelDiamondEx';
 
-  uiNode!: Node;
-  goldNode!: Node;
-  powerNode!: Node;
-  shieldNode!: Node;
+  readonly layer = addVeil(this.node, 180);
+  readonly uiNode = exchangeUI.add(this.node, 'panel', { y: -30 }, 'uiNode');
+  readonly goldNode = group(this.uiNode, 'goldNode', { y: 232 });
+  readonly powerNode = group(this.uiNode, 'powerNode', { y: -272 });
+  readonly btn_close = press(exchangeUI.add(this.uiNode, 'close', { x: 294, y: 506 }), () => this.close(), this);
+  readonly shieldNode = addShield(this.node, 'shieldNode', { active: false });
   private coinNode: Node | null = null;
 
   override start(): void {
@@ -96,15 +98,4 @@ export class PanelDiamondEx extends PanelBase {
     this.showExchangeButton(true);
     GFunc.changeParent(coinNode, home);
   }
-}
-
-export function buildDiamondEx(root: Node): void {
-  const panel = root.getOrAdd(PanelDiamondEx);
-  addVeil(root, 180);
-  const ui = exchangeUI.add(root, 'panel', { y: -30 }, 'uiNode');
-  panel.uiNode = ui;
-  panel.goldNode = group(ui, 'goldNode', { y: 232 });
-  panel.powerNode = group(ui, 'powerNode', { y: -272 });
-  press(exchangeUI.add(ui, 'close', { x: 294, y: 506 }), () => panel.close(), panel);
-  panel.shieldNode = addShield(root, 'shieldNode', { active: false });
 }

@@ -2,7 +2,7 @@
 import { KVTools } from '../../common/KVTools';
 import { addLabel, INK } from '../../common/widgets/parts';
 import type { InviteData } from '../../config/records/upgrades';
-import { Component, type Label, type Node, Sprite } from '../../engine';
+import { Component, Sprite } from '../../engine';
 import { GNetUp } from '../../platform/network/GNetUp';
 import { TData } from '../../save/TData';
 import { press } from '../parts';
@@ -12,11 +12,13 @@ import { inviteUI } from './pictures';
 const FADED = 90;
 
 export class InviteItem extends Component {
-  numLabel!: Label;
-  headSpr!: Sprite;
-  rewardLab!: Label;
-  stateSpr!: Node;
-  getBtn!: Node;
+  readonly row = inviteUI.add(this.node, 'row');
+  readonly numLabel = addLabel(this.row, 'numLabel', '', 26, { x: -214, color: INK });
+  /** Stretched: pictures from outside have any size. */
+  readonly headSpr = inviteUI.stretch(this.row, 'head', { x: -152 }).get(Sprite)!;
+  readonly rewardLab = addLabel(this.row, 'rewardLab', '', 26, { x: -12, color: INK });
+  readonly stateSpr = inviteUI.add(this.row, 'getted', { x: 166 }, 'stateSpr');
+  readonly getBtn = press(inviteUI.add(this.row, 'claim', { x: 166 }), this.onBtnGetClicked, this);
 
   private _data: InviteData | null = null;
   private amount = 0;
@@ -55,16 +57,4 @@ export class InviteItem extends Component {
       this.panel.playDiamondEffect(this.amount);
     });
   }
-}
-
-export function buildInviteItem(root: Node): void {
-  const item = root.getOrAdd(InviteItem);
-  const ui = inviteUI.add(root, 'row');
-  item.numLabel = addLabel(ui, 'numLabel', '', 26, { x: -214, color: INK });
-  // pictures from outside have any size
-  const head = inviteUI.stretch(ui, 'head', { x: -152 });
-  item.headSpr = head.get(Sprite)!;
-  item.rewardLab = addLabel(ui, 'rewardLab', '', 26, { x: -12, color: INK });
-  item.stateSpr = inviteUI.add(ui, 'getted', { x: 166 }, 'stateSpr');
-  item.getBtn = press(inviteUI.add(ui, 'claim', { x: 166 }), item.onBtnGetClicked, item);
 }

@@ -1,6 +1,6 @@
 /** The friends whom the player has invited, with a reward to claim for each, and room for more. */
 import { Enum_ADShare, Enum_Gb } from '../../common/CommonEnum';
-import { addPart, group } from '../../common/widgets/parts';
+import { addPart, group, place } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import type { InviteData } from '../../config/records/upgrades';
 import { Node, ScrollView } from '../../engine';
@@ -21,11 +21,19 @@ const REWARD = 20;
 export class PanelInvite extends PanelBase {
   static prefabPath = 'prefab/ui/Panel/Invite/PanelInvite';
 
-  uiNode!: Node;
-  scrollNode!: Node;
-  listNode!: Node;
+  readonly layer = addVeil(this.node, 180);
+  readonly uiNode = inviteUI.add(this.node, 'panel', {}, 'uiNode');
+  readonly scrollNode = group(this.uiNode, 'scrollNode', { width: 540, height: 630, y: 43 });
+  readonly listNode = place(new Node('listNode'), { width: 540, anchorY: 1 });
+  readonly btn_invite = press(inviteUI.add(this.uiNode, 'invite', { y: -354 }), this.onBtnInviteClicked, this);
+  readonly btn_close = press(inviteUI.add(this.uiNode, 'close', { x: 274, y: 396 }), this.onBtnCloseClicked, this);
 
   private _itemList: InviteItem[] = [];
+
+  constructor() {
+    super();
+    this.scrollNode.getOrAdd(ScrollView).content = this.listNode;
+  }
 
   override start(): void {
     GFunc.adjustScreen(this.uiNode);
@@ -68,17 +76,4 @@ export class PanelInvite extends PanelBase {
   onBtnInviteClicked(): void {
     if (this.btnClickAble()) ADShareMgr.shareGame(Enum_ADShare.AS_Invite);
   }
-}
-
-export function buildInvite(root: Node): void {
-  const panel = root.getOrAdd(PanelInvite);
-  addVeil(root, 180);
-  const ui = inviteUI.add(root, 'panel', {}, 'uiNode');
-  panel.uiNode = ui;
-  panel.scrollNode = group(ui, 'scrollNode', { width: 540, height: 630, y: 43 });
-  const scroll = panel.scrollNode.getOrAdd(ScrollView);
-  panel.listNode = Object.assign(new Node('listNode'), { width: 540, anchorY: 1 });
-  scroll.content = panel.listNode;
-  press(inviteUI.add(ui, 'invite', { y: -354 }), panel.onBtnInviteClicked, panel);
-  press(inviteUI.add(ui, 'close', { x: 274, y: 396 }), panel.onBtnCloseClicked, panel);
 }

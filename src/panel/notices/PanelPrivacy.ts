@@ -3,7 +3,6 @@ import { Enum_Panel } from '../../common/CommonEnum';
 import { warn } from '../../common/log';
 import { settings } from '../../common/settings';
 import { Pictures } from '../../common/widgets/parts';
-import type { Node } from '../../engine';
 import { GSDK } from '../../platform/GSDK';
 import { TData } from '../../save/TData';
 import { PanelBase } from '../PanelBase';
@@ -21,6 +20,15 @@ const Press = { accept: 0, privacy: 1, user: 2 } as const;
 export class PanelPrivacy extends PanelBase {
   static prefabPath = 'prefab/ui/Panel/PanelPrivacy';
   override _panelType = Enum_Panel.Privacy;
+  readonly layer = addVeil(this.node, 180);
+  override readonly body = privacyUI.add(this.node, 'bg');
+
+  constructor() {
+    super();
+    press(privacyUI.add(this.body, 'btn_user', { x: -122, y: -58 }), () => this.onBtnClicked(Press.user), this);
+    press(privacyUI.add(this.body, 'btn_privacy', { x: 122, y: -58 }), () => this.onBtnClicked(Press.privacy), this);
+    press(privacyUI.add(this.body, 'btn_accept', { y: -168 }), () => this.onBtnClicked(Press.accept), this);
+  }
 
   onBtnClicked(button: number): void {
     if (!this.btnClickAble()) return;
@@ -34,14 +42,4 @@ export class PanelPrivacy extends PanelBase {
 function openPolicy(path: string): void {
   if (settings.policies) GSDK.openUrl(settings.policies + path);
   else warn(`no host for the page ${path}: TOLVANE_POLICIES names it`);
-}
-
-export function buildPrivacy(root: Node): void {
-  const card = root.getOrAdd(PanelPrivacy);
-  addVeil(root, 180);
-  const ui = privacyUI.add(root, 'bg');
-  card.body = ui;
-  press(privacyUI.add(ui, 'btn_user', { x: -122, y: -58 }), () => card.onBtnClicked(Press.user), card);
-  press(privacyUI.add(ui, 'btn_privacy', { x: 122, y: -58 }), () => card.onBtnClicked(Press.privacy), card);
-  press(privacyUI.add(ui, 'btn_accept', { y: -168 }), () => card.onBtnClicked(Press.accept), card);
 }

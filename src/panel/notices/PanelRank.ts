@@ -3,7 +3,6 @@
 import { Enum_ADShare } from '../../common/CommonEnum';
 import { Pictures } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
-import type { Node } from '../../engine';
 import { ADShareMgr } from '../../platform/ADShareMgr';
 import { GSDK } from '../../platform/GSDK';
 import { QuilloMgr } from '../../promotion/QuilloMgr';
@@ -18,8 +17,16 @@ const Press = { close: 0, share: 1, left: 2, right: 3 } as const;
 
 export class PanelRank extends PanelBase {
   static prefabPath = 'prefab/ui/Panel/PanelRank';
+  readonly layer = addVeil(this.node, 180);
+  override readonly body = rankUI.add(this.node, 'bg', { y: 20 });
   /** Where the platform's canvas is shown. */
-  listSpr!: Node;
+  readonly listSpr = rankUI.add(this.body, 'list', { y: 24 }, 'listSpr');
+
+  constructor() {
+    super();
+    press(rankUI.add(this.body, 'btn_share', { y: -406 }), () => this.onBtnClicked(Press.share), this);
+    press(rankUI.add(this.body, 'btn_close', { x: 305, y: 440 }), () => this.onBtnClicked(Press.close), this);
+  }
 
   create(): void {
     GSDK.createRank(this.listSpr);
@@ -46,14 +53,4 @@ export class PanelRank extends PanelBase {
     QuilloMgr.setWXBannerShow(false);
     GSDK.postMessage('close', null);
   }
-}
-
-export function buildRank(root: Node): void {
-  const card = root.getOrAdd(PanelRank);
-  addVeil(root, 180);
-  const ui = rankUI.add(root, 'bg', { y: 20 });
-  card.body = ui;
-  card.listSpr = rankUI.add(ui, 'list', { y: 24 }, 'listSpr');
-  press(rankUI.add(ui, 'btn_share', { y: -406 }), () => card.onBtnClicked(Press.share), card);
-  press(rankUI.add(ui, 'btn_close', { x: 305, y: 440 }), () => card.onBtnClicked(Press.close), card);
 }

@@ -1,7 +1,6 @@
 /** One gift pack, large. */
 import { addLabel, CREAM, group, Pictures } from '../../common/widgets/parts';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
-import type { Label, Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { PanelBase } from '../PanelBase';
 import { addVeil } from '../parts';
@@ -19,21 +18,22 @@ export const giftUI = new Pictures('images/shop/package_shopgift', [
 export class PanelGift extends PanelBase {
   static prefabPath = 'prefab/ui/Shop/PanelGift';
 
-  node_gray!: Node;
-  node_ui!: Node;
-  sp_bg_in!: Node;
-  sp_title!: Node;
-  sp_pic!: Node;
-  node_close!: Node;
-  node_time_bg!: Node;
-  label_time!: Label;
-  node_reward!: Node;
-  node_extra_reward!: Node;
-  node_btn_buy!: Node;
-  node_price_icon!: Node;
-  node_price_count!: Node;
-  node_price_old!: Node;
-  label_price_old!: Label;
+  readonly node_gray = addVeil(this.node, 150, 'node_gray');
+  readonly node_ui = group(this.node, 'node_ui');
+  override readonly body = this.node_ui;
+  readonly sp_bg_in = giftUI.add(this.node_ui, 'shopgift_bg_');
+  readonly sp_pic = giftUI.add(this.node_ui, 'shopgift_pic_', { y: 94, scale: 0.9 });
+  readonly sp_title = giftUI.add(this.node_ui, 'shopgift_title_', { y: 350 });
+  readonly node_time_bg = giftUI.add(this.node_ui, 'shopgift_time', { y: 272 });
+  readonly label_time = addLabel(this.node_time_bg, 'label_time', '', 30, { x: 20, color: CREAM });
+  readonly node_reward = group(this.node_ui, 'node_reward', { y: -98 });
+  readonly node_extra_reward = group(this.node_ui, 'node_extra_reward', { y: -166 });
+  readonly node_price_old = group(this.node_ui, 'price_old', { y: -214 });
+  readonly label_price_old = addOldPrice(this.node_price_old);
+  readonly node_btn_buy = giftUI.add(this.node_ui, 'shopgift_buy', { y: -296 });
+  readonly node_price_icon = shopUI.add(this.node_btn_buy, 'shop_price_icon', { y: 8 });
+  readonly node_price_count = group(this.node_btn_buy, 'node_price_count', { y: 8 });
+  readonly node_close = giftUI.add(this.node_ui, 'shopgift_close', { x: 274, y: 352 });
 
   data!: ConfigShopGoodsData;
   private price!: Price;
@@ -78,26 +78,4 @@ export class PanelGift extends PanelBase {
       if (this.isValid) this.close();
     });
   }
-}
-
-export function buildGiftOffer(root: Node): void {
-  const offer = root.getOrAdd(PanelGift);
-  offer.node_gray = addVeil(root, 150, 'node_gray');
-  const ui = group(root, 'node_ui');
-  offer.node_ui = ui;
-  offer.body = ui;
-  offer.sp_bg_in = giftUI.add(ui, 'shopgift_bg_');
-  offer.sp_pic = giftUI.add(ui, 'shopgift_pic_', { y: 94, scale: 0.9 });
-  offer.sp_title = giftUI.add(ui, 'shopgift_title_', { y: 350 });
-  offer.node_time_bg = giftUI.add(ui, 'shopgift_time', { y: 272 });
-  offer.label_time = addLabel(offer.node_time_bg, 'label_time', '', 30, { x: 20, color: CREAM });
-  offer.node_reward = group(ui, 'node_reward', { y: -98 });
-  offer.node_extra_reward = group(ui, 'node_extra_reward', { y: -166 });
-  const old = addOldPrice(ui, { y: -214 });
-  offer.node_price_old = old.node;
-  offer.label_price_old = old.label;
-  offer.node_btn_buy = giftUI.add(ui, 'shopgift_buy', { y: -296 });
-  offer.node_price_icon = shopUI.add(offer.node_btn_buy, 'shop_price_icon', { y: 8 });
-  offer.node_price_count = group(offer.node_btn_buy, 'node_price_count', { y: 8 });
-  offer.node_close = giftUI.add(ui, 'shopgift_close', { x: 274, y: 352 });
 }

@@ -56,19 +56,27 @@ class List {
   }
 }
 
+function addCounter(parent: Node, name: 'gold' | 'power'): Node {
+  // clear of the cross on its left
+  const node = shopUI.add(parent, 'shop_counter', { anchorX: 0.34 }, `node_${name}`);
+  shopUI.add(node, `shop_${name}`, { x: -32, scale: 0.7 });
+  return node;
+}
+
 export class PanelShop extends PanelBase {
   static prefabPath = 'prefab/ui/Shop/PanelShop';
 
-  node_gray!: Node;
-  node_ui!: Node;
-  node_title!: Node;
-  node_gifts!: Node;
-  node_goods!: Node;
-  node_close!: Node;
-  node_gold!: Node;
-  node_gold_count!: Node;
-  node_power!: Node;
-  node_power_count!: Node;
+  /** Not a veil: it would let the home screen through, with counters like those of the shop. */
+  readonly node_gray = gameUI.stretch(this.node, 'black', { width: 3000, height: 3000 }, 'node_gray');
+  readonly node_ui = group(this.node, 'node_ui');
+  readonly node_title = shopUI.add(this.node_ui, 'shop_title', { anchorY: 1 });
+  readonly node_gifts = group(this.node_ui, 'node_gifts');
+  readonly node_goods = group(this.node_ui, 'node_goods');
+  readonly node_close = shopUI.add(this.node_ui, 'shop_close', { anchorX: 0, anchorY: 0, x: -WIDTH / 2 });
+  readonly node_gold = addCounter(this.node_ui, 'gold');
+  readonly node_gold_count = group(this.node_gold, 'node_gold_count');
+  readonly node_power = addCounter(this.node_ui, 'power');
+  readonly node_power_count = group(this.node_power, 'node_power_count');
 
   gift_show_count = 0;
   private com_gold!: PfNum;
@@ -154,24 +162,4 @@ export class PanelShop extends PanelBase {
     Object.assign(this.node_power, { x: node_close.x + 350, y: node_close.y + 30 });
     this.node_title.y = node_close.y - 20;
   }
-}
-
-export function buildShop(root: Node): void {
-  const shop = root.getOrAdd(PanelShop);
-  // a veil would let the home screen through, with counters like those of the shop
-  shop.node_gray = gameUI.stretch(root, 'black', { width: 3000, height: 3000 }, 'node_gray');
-  const ui = group(root, 'node_ui');
-  shop.node_ui = ui;
-  shop.node_title = shopUI.add(ui, 'shop_title', { anchorY: 1 });
-  shop.node_gifts = group(ui, 'node_gifts');
-  shop.node_goods = group(ui, 'node_goods');
-  shop.node_close = shopUI.add(ui, 'shop_close', { anchorX: 0, anchorY: 0, x: -WIDTH / 2 });
-  const counter = (name: 'gold' | 'power') => {
-    // clear of the cross on its left
-    const node = shopUI.add(ui, 'shop_counter', { anchorX: 0.34 }, `node_${name}`);
-    shopUI.add(node, `shop_${name}`, { x: -32, scale: 0.7 });
-    return [node, group(node, `node_${name}_count`)] as const;
-  };
-  [shop.node_gold, shop.node_gold_count] = counter('gold');
-  [shop.node_power, shop.node_power_count] = counter('power');
 }

@@ -3,7 +3,7 @@ import { getCurTimestamp } from '../../common/clock';
 import { KVTools } from '../../common/KVTools';
 import { addLabel, CREAM, group } from '../../common/widgets/parts';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
-import { Component, type Label, type Node } from '../../engine';
+import { Component } from '../../engine';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import type { PanelShop } from './PanelShop';
@@ -14,19 +14,19 @@ const GREY = { r: 100, g: 100, b: 100 };
 const DAY = 86_400;
 
 export class ShopGift extends Component {
-  node_ui!: Node;
-  sp_bg!: Node;
-  sp_title!: Node;
-  sp_pic!: Node;
-  sp_time_bg!: Node;
-  label_time!: Label;
-  btn_buy!: Node;
-  node_price_icon!: Node;
-  node_price_count!: Node;
-  node_price_old!: Node;
-  label_price_old!: Label;
-  node_reward!: Node;
-  node_extra_reward!: Node;
+  readonly node_ui = group(this.node, 'node_ui');
+  readonly sp_bg = shopUI.add(this.node_ui, 'shop_gift_bg_');
+  readonly sp_pic = shopUI.add(this.node_ui, 'shop_gift_pic_', { x: -196, y: -12 });
+  readonly sp_title = shopUI.add(this.node_ui, 'shop_gift_title_', { x: -140, y: 124 });
+  readonly sp_time_bg = shopUI.add(this.node_ui, 'shop_gift_time_bg', { y: 126 }, 'sp_time_bg');
+  readonly label_time = addLabel(this.sp_time_bg, 'label_time', '', 26, { color: CREAM });
+  readonly node_reward = group(this.node_ui, 'node_reward', { x: 120, y: 52 });
+  readonly node_extra_reward = group(this.node_ui, 'node_extra_reward', { x: 120, y: -12 });
+  readonly btn_buy = shopUI.add(this.node_ui, 'shop_btn_gift', { x: 170, y: -96 });
+  readonly node_price_icon = shopUI.add(this.btn_buy, 'shop_price_icon', { y: 8 });
+  readonly node_price_count = group(this.btn_buy, 'node_price_count', { y: 8 });
+  readonly node_price_old = group(this.node_ui, 'price_old', { x: -14, y: -108 });
+  readonly label_price_old = addOldPrice(this.node_price_old);
 
   data!: ConfigShopGoodsData;
   canBuy = true;
@@ -97,23 +97,4 @@ export class ShopGift extends Component {
       if (this.com_shop.isValid) this.com_shop.refresh_ui();
     });
   }
-}
-
-export function buildShopGift(root: Node): void {
-  const gift = root.getOrAdd(ShopGift);
-  const ui = group(root, 'node_ui');
-  gift.node_ui = ui;
-  gift.sp_bg = shopUI.add(ui, 'shop_gift_bg_');
-  gift.sp_pic = shopUI.add(ui, 'shop_gift_pic_', { x: -196, y: -12 });
-  gift.sp_title = shopUI.add(ui, 'shop_gift_title_', { x: -140, y: 124 });
-  gift.sp_time_bg = shopUI.add(ui, 'shop_gift_time_bg', { y: 126 }, 'sp_time_bg');
-  gift.label_time = addLabel(gift.sp_time_bg, 'label_time', '', 26, { color: CREAM });
-  gift.node_reward = group(ui, 'node_reward', { x: 120, y: 52 });
-  gift.node_extra_reward = group(ui, 'node_extra_reward', { x: 120, y: -12 });
-  gift.btn_buy = shopUI.add(ui, 'shop_btn_gift', { x: 170, y: -96 });
-  gift.node_price_icon = shopUI.add(gift.btn_buy, 'shop_price_icon', { y: 8 });
-  gift.node_price_count = group(gift.btn_buy, 'node_price_count', { y: 8 });
-  const old = addOldPrice(ui, { x: -14, y: -108 });
-  gift.node_price_old = old.node;
-  gift.label_price_old = old.label;
 }

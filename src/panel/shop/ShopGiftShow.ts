@@ -2,7 +2,7 @@
 import { actionFrameTime as f } from '../../common/clock';
 import { addLabel, CREAM, group, Pictures } from '../../common/widgets/parts';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
-import { act, Component, type Label, type Node, Skeleton } from '../../engine';
+import { act, Component, Skeleton } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { buy, Price, shopUI, showRewards } from './pictures';
 
@@ -18,19 +18,20 @@ const fadeTo = (frames: number, opacity: number) => act.fadeTo(frames * f, opaci
 const wait = (frames: number) => act.wait(frames * f);
 
 export class ShopGiftShow extends Component {
-  node_ui!: Node;
-  node_bg!: Node;
-  sp_icon_gift!: Node;
-  sp_icon_gift_white!: Node;
-  skel_gift_gold!: Skeleton;
-  skel_gift_shine!: Skeleton;
-  skel_btn_shine!: Skeleton;
-  node_price_icon!: Node;
-  node_price_count!: Node;
-  node_time_bg!: Node;
-  label_time!: Label;
-  node_reward!: Node;
-  node_extra_reward!: Node;
+  readonly node_ui = group(this.node, 'node_ui');
+  readonly node_bg = giftShowUI.add(this.node_ui, 'shopgiftshow_bg');
+  readonly skel_btn_shine = group(this.node_bg, 'btn_shine', { scaleX: 1.4, scaleY: 0.6 }).getOrAdd(Skeleton);
+  readonly skel_gift_shine = group(this.node_ui, 'gift_shine', { x: -156, y: 6 }).getOrAdd(Skeleton);
+  readonly sp_icon_gift = giftShowUI.add(this.node_ui, 'shopgiftshow_icon_1', { x: -156, y: 6 });
+  readonly sp_icon_gift_white = giftShowUI.add(this.sp_icon_gift, 'shopgiftshow_white_1');
+  readonly skel_gift_gold = group(this.node_ui, 'gift_gold', { x: -156, y: 6 }).getOrAdd(Skeleton);
+  readonly price_holder = group(this.sp_icon_gift, 'price', { y: -36 });
+  readonly node_price_icon = shopUI.add(this.price_holder, 'shop_price_icon', { scale: 0.6 });
+  readonly node_price_count = group(this.price_holder, 'node_price_count');
+  readonly node_reward = group(this.node_ui, 'node_reward', { x: 44, y: 18 });
+  readonly node_extra_reward = group(this.node_ui, 'node_extra_reward', { x: 70, y: -17 });
+  readonly node_time_bg = group(this.node_ui, 'node_time_bg', { y: -58 });
+  readonly label_time = addLabel(this.node_time_bg, 'label_time', '', 22, { color: CREAM });
 
   data!: ConfigShopGoodsData;
   private price!: Price;
@@ -41,9 +42,9 @@ export class ShopGiftShow extends Component {
     Object.assign(this.node_ui, { width, height });
     GFunc.set_click(this.node_ui, this.buy, this, true);
     for (const node of [this.sp_icon_gift_white, this.skel_gift_gold.node, this.skel_btn_shine.node]) node.opacity = 0;
-    this.skel_gift_gold = GFunc.create_skel(this.skel_gift_gold.node, 'skel_gift_gold', 'idle');
-    this.skel_gift_shine = GFunc.create_skel(this.skel_gift_shine.node, 'skel_gift_shine', 'idle', true);
-    this.skel_btn_shine = GFunc.create_skel(this.skel_btn_shine.node, 'skel_btn_shine', 'play');
+    GFunc.create_skel(this.skel_gift_gold.node, 'skel_gift_gold', 'idle');
+    GFunc.create_skel(this.skel_gift_shine.node, 'skel_gift_shine', 'idle', true);
+    GFunc.create_skel(this.skel_btn_shine.node, 'skel_btn_shine', 'play');
     this.sp_icon_gift.run(
       act.forever(
         () => this.flash(),
@@ -103,24 +104,4 @@ export class ShopGiftShow extends Component {
       if (this.isValid) this.node.destroy();
     });
   }
-}
-
-export function buildGiftShow(root: Node): void {
-  const card = root.getOrAdd(ShopGiftShow);
-  const ui = group(root, 'node_ui');
-  card.node_ui = ui;
-  card.node_bg = giftShowUI.add(ui, 'shopgiftshow_bg');
-  const skeleton = (parent: Node, name: string, look = {}) => group(parent, name, look).getOrAdd(Skeleton);
-  card.skel_btn_shine = skeleton(card.node_bg, 'btn_shine', { scaleX: 1.4, scaleY: 0.6 });
-  card.skel_gift_shine = skeleton(ui, 'gift_shine', { x: -156, y: 6 });
-  card.sp_icon_gift = giftShowUI.add(ui, 'shopgiftshow_icon_1', { x: -156, y: 6 });
-  card.sp_icon_gift_white = giftShowUI.add(card.sp_icon_gift, 'shopgiftshow_white_1');
-  card.skel_gift_gold = skeleton(ui, 'gift_gold', { x: -156, y: 6 });
-  const price = group(card.sp_icon_gift, 'price', { y: -36 });
-  card.node_price_icon = shopUI.add(price, 'shop_price_icon', { scale: 0.6 });
-  card.node_price_count = group(price, 'node_price_count');
-  card.node_reward = group(ui, 'node_reward', { x: 44, y: 18 });
-  card.node_extra_reward = group(ui, 'node_extra_reward', { x: 70, y: -17 });
-  card.node_time_bg = group(ui, 'node_time_bg', { y: -58 });
-  card.label_time = addLabel(card.node_time_bg, 'label_time', '', 22, { color: CREAM });
 }

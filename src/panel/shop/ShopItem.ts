@@ -3,21 +3,21 @@ import { Enum_Num, Enum_Reward } from '../../common/CommonEnum';
 import type { PfNum } from '../../common/widgets/PfNum';
 import { addLabel, addNumber, group, INK } from '../../common/widgets/parts';
 import type { ConfigRewardData, ConfigShopGoodsData } from '../../config/records/upgrades';
-import { Component, type Label, type Node } from '../../engine';
+import { Component } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import type { PanelShop } from './PanelShop';
 import { buy, Price, shopUI } from './pictures';
 
 export class ShopItem extends Component {
-  node_ui!: Node;
-  node_bg!: Node;
-  sp_reward_icon!: Node;
-  node_reward_count!: Node;
-  label_extra!: Label;
-  btn_buy!: Node;
-  node_price_icon!: Node;
-  node_price_count!: Node;
-  sp_mark!: Node;
+  readonly node_ui = group(this.node, 'node_ui');
+  readonly node_bg = shopUI.add(this.node_ui, 'shop_item_bg');
+  readonly sp_reward_icon = shopUI.add(this.node_ui, 'shop_gold', { x: -264, y: -6, scale: 0.75 });
+  readonly node_reward_count = group(this.node_ui, 'node_reward_count', { x: -160 });
+  readonly label_extra = addLabel(this.node_ui, 'label_extra', '', 25, { x: 10, color: INK });
+  readonly sp_mark = shopUI.add(this.node_ui, 'shop_item_mark_', { x: -262, y: 35 });
+  readonly btn_buy = shopUI.add(this.node_ui, 'shop_btn_buy', { x: 216 });
+  readonly node_price_icon = shopUI.add(this.btn_buy, 'shop_price_icon', { y: 6, scale: 0.8 });
+  readonly node_price_count = group(this.btn_buy, 'node_price_count', { y: 6 });
 
   data!: ConfigShopGoodsData;
   private price!: Price;
@@ -65,17 +65,4 @@ export class ShopItem extends Component {
       if (this.com_shop.isValid) this.com_shop.refresh_gp();
     });
   }
-}
-
-export function buildShopItem(root: Node): void {
-  const item = root.getOrAdd(ShopItem);
-  item.node_ui = group(root, 'node_ui');
-  item.node_bg = shopUI.add(item.node_ui, 'shop_item_bg');
-  item.sp_reward_icon = shopUI.add(item.node_ui, 'shop_gold', { x: -264, y: -6, scale: 0.75 });
-  item.node_reward_count = group(item.node_ui, 'node_reward_count', { x: -160 });
-  item.label_extra = addLabel(item.node_ui, 'label_extra', '', 25, { x: 10, color: INK });
-  item.sp_mark = shopUI.add(item.node_ui, 'shop_item_mark_', { x: -262, y: 35 });
-  item.btn_buy = shopUI.add(item.node_ui, 'shop_btn_buy', { x: 216 });
-  item.node_price_icon = shopUI.add(item.btn_buy, 'shop_price_icon', { y: 6, scale: 0.8 });
-  item.node_price_count = group(item.btn_buy, 'node_price_count', { y: 6 });
 }

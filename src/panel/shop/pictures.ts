@@ -1,6 +1,6 @@
 import { Enum_Num } from '../../common/CommonEnum';
 import type { PfNum } from '../../common/widgets/PfNum';
-import { addNumber, group, INK, Pictures, type Place } from '../../common/widgets/parts';
+import { addNumber, group, INK, Pictures } from '../../common/widgets/parts';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
 import { Label, type Node, Stroke } from '../../engine';
 import { GFunc } from '../../services/GFunc';
@@ -50,13 +50,12 @@ export class Price {
 }
 
 /** The line through what a pack cost before. It hides when the pack is not reduced. */
-export function addOldPrice(parent: Node, look: Place): { node: Node; label: Label } {
-  const node = group(parent, 'price_old', look);
+export function addOldPrice(node: Node): Label {
   const label = group(node, 'label').getOrAdd(Label);
   Object.assign(label, { fontSize: 24, color: { r: 255, g: 226, b: 190 } });
   const strike = group(node, 'strike').getOrAdd(Stroke);
   Object.assign(strike, { width: 2.5, color: INK, points: [-60, 60].map((x) => ({ x, y: x / 8 })) });
-  return { node, label };
+  return label;
 }
 export function showOldPrice(node: Node, label: Label, { price_old }: ConfigShopGoodsData): void {
   node.active = price_old > 0;
