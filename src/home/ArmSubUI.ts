@@ -4,9 +4,9 @@ import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { DWType } from '../common/Types';
-import { group } from '../common/widgets/parts';
+import { addShield, group } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
-import { act, Component, type Node, ScrollView, TouchBlocker } from '../engine';
+import { act, Component, type Node, ScrollView } from '../engine';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import type { PropertyUI } from './PropertyUI';
@@ -25,8 +25,9 @@ const NEXT_TIER = 9;
 
 export class ArmSubUI extends Component {
   panel!: PropertyUI;
-  node_ui!: Node;
-  node_shiled!: Node;
+  readonly backdrop = homeUI.stretch(this.node, 'node_gray', { width: 2000, height: 2000, opacity: 200 }, 'backdrop');
+  readonly node_ui = group(this.node, 'ui');
+  readonly node_shiled = addShield(this.node, 'shield', { width: 3000, active: false });
 
   private tree!: Tree;
   /** Tiers that can be seen; they never become fewer. */
@@ -262,12 +263,4 @@ export class ArmSubUI extends Component {
       if (head.tier > old && head.tier <= this.revealed) appear(head, (head.tier - old - 1) * NEXT_TIER);
     this.panel.home.moveupPlayer(this.get_player_height());
   }
-}
-
-export function buildArmSubUI(root: Node): void {
-  const tree = root.getOrAdd(ArmSubUI);
-  homeUI.stretch(root, 'node_gray', { width: 2000, height: 2000, opacity: 200 }, 'backdrop');
-  tree.node_ui = group(root, 'ui');
-  tree.node_shiled = group(root, 'shield', { width: 3000, height: 3000, active: false });
-  tree.node_shiled.getOrAdd(TouchBlocker);
 }

@@ -4,9 +4,9 @@ import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { DWType } from '../common/Types';
 import type { PfNum } from '../common/widgets/PfNum';
-import { addNumber, group, INK, place } from '../common/widgets/parts';
+import { addLabel, addNumber, group, INK, place } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
-import { act, Component, type Frame, Label, type Node, Sprite, type TouchEvents } from '../engine';
+import { act, Component, type Frame, type Node, Sprite, type TouchEvents } from '../engine';
 import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
@@ -28,25 +28,32 @@ const TOO_DEAR = { r: 190, g: 182, b: 200 };
 
 export class ItemProperty extends Component {
   panel!: PropertyUI;
-  node_content!: Node;
-  node_value!: Node;
-  node_max!: Node;
-  node_shine!: Node;
-  node_level_main!: Node;
-  sp_main_icon!: Sprite;
-  node_main_lv!: Node;
-  node_op!: Node;
-  node_btn!: Node;
-  btn_lvup!: Node;
-  node_btn_max!: Node;
-  node_cost!: Node;
-  sp_icon_gold!: Node;
-  node_costNum!: Node;
-  node_label!: Node;
-  label_tip!: Label;
 
-  node_icon!: Node;
-  node_font!: Node;
+  readonly node_content = group(this.node, 'content');
+  readonly node_shine = propertyUI.add(this.node_content, 'shine_line', { y: -22, active: false });
+  readonly node_font = propertyUI.add(this.node_content, 'font_attack', { y: 30 });
+  readonly node_icon = propertyUI.add(this.node_content, 'icon_goldkill', { x: -190, active: false });
+  readonly node_value = group(this.node_content, 'value', { y: -22 });
+  readonly node_max = propertyUI.add(this.node_content, 'max_attack', {
+    y: -22,
+    active: false,
+    color: { r: 255, g: 255, b: 150 },
+  });
+  readonly node_level_main = group(this.node_content, 'level_main', { x: -190 });
+  readonly main_icon = group(this.node_level_main, 'main_icon', { y: 20 });
+  readonly sp_main_icon = group(this.main_icon, 'picture', { scale: 1.4 }).getOrAdd(Sprite);
+  readonly node_main_lv = group(this.node_level_main, 'main_lv', { y: -31 });
+
+  readonly node_op = group(this.node, 'op', { x: 190 });
+  readonly node_btn = group(this.node_op, 'btn');
+  readonly btn_lvup = propertyUI.add(this.node_btn, 'board_btn', {}, 'btn_lvup');
+  readonly node_cost = group(this.btn_lvup, 'cost', { y: 4 });
+  readonly sp_icon_gold = propertyUI.add(this.node_cost, 'icon_gold');
+  readonly node_costNum = group(this.node_cost, 'costNum', { x: 30, scale: 0.8 });
+  readonly node_btn_max = propertyUI.add(this.node_op, 'board_btn_max', { active: false });
+
+  readonly label_tip = addLabel(this.node, 'label', '', 34, { x: 140, y: 240, active: false, color: INK });
+  readonly node_label = this.label_tip.node;
 
   propertyId: Enum_PropertyId = ArmsMain;
   /** The deputy weapon of a deputy row. */
@@ -262,33 +269,4 @@ function flash(node: Node, frame: Frame | null): void {
       act.together(act.scaleTo(5 * f, 3.05, 0.8), act.fadeTo(5 * f, 0)),
       act.destroySelf,
     );
-}
-
-export function buildItemProperty(root: Node): void {
-  const row = root.getOrAdd(ItemProperty);
-
-  row.node_content = group(root, 'content');
-  row.node_shine = propertyUI.add(row.node_content, 'shine_line', { y: -22, active: false });
-  row.node_font = propertyUI.add(row.node_content, 'font_attack', { y: 30 });
-  row.node_icon = propertyUI.add(row.node_content, 'icon_goldkill', { x: -190, active: false });
-  row.node_value = group(row.node_content, 'value', { y: -22 });
-  row.node_max = propertyUI.add(row.node_content, 'max_attack', { y: -22, active: false });
-  row.node_max.color = { r: 255, g: 255, b: 150 };
-  row.node_level_main = group(row.node_content, 'level_main', { x: -190 });
-  const icon = group(row.node_level_main, 'main_icon', { y: 20 });
-  row.sp_main_icon = group(icon, 'picture', { scale: 1.4 }).getOrAdd(Sprite);
-  row.node_main_lv = group(row.node_level_main, 'main_lv', { y: -31 });
-
-  row.node_op = group(root, 'op', { x: 190 });
-  row.node_btn = group(row.node_op, 'btn');
-  row.btn_lvup = propertyUI.add(row.node_btn, 'board_btn', {}, 'btn_lvup');
-  row.node_cost = group(row.btn_lvup, 'cost', { y: 4 });
-  row.sp_icon_gold = propertyUI.add(row.node_cost, 'icon_gold');
-  row.node_costNum = group(row.node_cost, 'costNum', { x: 30, scale: 0.8 });
-  row.node_btn_max = propertyUI.add(row.node_op, 'board_btn_max', { active: false });
-
-  row.node_label = group(root, 'label', { x: 140, y: 240, active: false });
-  row.label_tip = row.node_label.getOrAdd(Label);
-  Object.assign(row.label_tip, { fontSize: 34, font: 'Baloo 2' });
-  row.node_label.color = INK;
 }

@@ -1,14 +1,16 @@
 /** The map of all stages. The player looks round and starts a stage; after a won one it shows the hero's way to the next
  *  and closes by itself. Each opening builds a new one. */
+import { gameUI } from '../battle/hud/pictures';
 import { Enum_Gb } from '../common/CommonEnum';
 import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { StageType } from '../common/Types';
-import { group } from '../common/widgets/parts';
+import { addLabel, addShield, group, INK, type Place } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { ConfigLevelData } from '../config/records/stages';
-import { act, Component, type Label, type Node, Sprite, type Vec2 } from '../engine';
+import { act, type Color, Component, type Label, type Node, Sprite, type Vec2 } from '../engine';
 import { comeIn } from '../panel/PanelBase';
+import { addVeil } from '../panel/parts';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { mapUI } from './map/pictures';
@@ -20,17 +22,29 @@ const HEIGHT = 640;
 /** From the last stage to the one that is still to be made. */
 const LAST_STEP = 100;
 
+const YELLOW: Color = { r: 247, g: 255, b: 0 };
+
+function addTitle(parent: Node, name: string, text: string, look: Place): Label {
+  const label = addLabel(parent, name, text, 30, look);
+  label.font = 'Lilita One';
+  label.outline = { width: 6, color: INK };
+  return label;
+}
+
 export class MainMapUI extends Component {
-  // --- Set by the prefab
-  node_gray!: Node;
-  node_ui!: Node;
-  node_shield!: Node;
+  readonly node_gray = gameUI.stretch(this.node, 'hei', { width: 2000, height: 2000, opacity: 200 }, 'node_gray');
+  readonly node_ui = group(this.node, 'node_ui');
+  readonly node_shield = addShield(this.node, 'node_shield');
   /** The board that offers a passed stage again. */
-  node_gray_popup!: Node;
-  node_board!: Node;
-  label_level_num!: Label;
-  btn_ok!: Node;
-  btn_cancel!: Node;
+  readonly node_gray_popup = group(this.node, 'node_gray_popup', { active: false });
+  readonly veil = addVeil(this.node_gray_popup, 200, 'veil');
+  readonly node_board = mapUI.add(this.node_gray_popup, 'mm_board_bg');
+  readonly shine = mapUI.add(this.node_board, 'mm_board_shine', { y: 20 });
+  readonly words = mapUI.add(this.node_board, 'mm_board_font_again', { y: 19 });
+  readonly label_level_num = addTitle(this.node_board, 'label_level_num', '', { y: 140, color: YELLOW });
+  readonly label_level = addTitle(this.node_board, 'label_level', '    Level', { x: 50, y: 140 });
+  readonly btn_ok = mapUI.add(this.node_board, 'mm_board_btn_ok', { x: 110, y: -120 }, 'btn_ok');
+  readonly btn_cancel = mapUI.add(this.node_board, 'mm_board_btn_cancel', { x: -110, y: -120 }, 'btn_cancel');
 
   /** Opened after a won stage: nothing can be touched. */
   isPass = false;

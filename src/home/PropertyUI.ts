@@ -2,9 +2,9 @@
 import { Enum_ADShare, Enum_AdShareType, Enum_PropertyId, Enum_PropertySys } from '../common/CommonEnum';
 import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
-import { addPart, group } from '../common/widgets/parts';
+import { addPart, addShield, group } from '../common/widgets/parts';
 import type { ConfigPropertyArmsMainData } from '../config/records/upgrades';
-import { act, Component, engine, type Node, TouchBlocker } from '../engine';
+import { act, Component, engine, type Node } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
@@ -30,19 +30,26 @@ const DEPUTY_ROW = { x: -160, y: CARD - 240 };
 
 export class PropertyUI extends Component {
   home!: HomeUI;
-  node_ui!: Node;
-  node_arms1!: Node;
-  node_arms2!: Node;
-  node_gold!: Node;
-  node_show_gold_kill!: Node;
-  node_show_gold_offline!: Node;
-  node_show_arms1!: Node;
-  node_show_arms2!: Node;
-  node_showlistmain!: Node;
-  node_listmain!: Node;
-  node_arm1_arrowdown!: Node;
-  node_subTree!: Node;
-  node_shield!: Node;
+  readonly node_ui = group(this.node, 'ui');
+
+  readonly node_arms1 = group(this.node_ui, 'arms1', { active: false });
+  readonly card1 = propertyUI.add(this.node_arms1, 'card', { y: CARD });
+  readonly node_showlistmain = group(this.node_arms1, 'showlistmain', { y: -135 });
+  readonly arrow = propertyUI.add(this.node_showlistmain, 'arrow', { x: -290 });
+  readonly node_listmain = group(this.node_showlistmain, 'listmain', { x: -240, anchorX: 0, height: 150 });
+  readonly node_arm1_arrowdown = propertyUI.add(this.node_arms1, 'node_arm1_arrowdown', { y: CARD - 78 });
+  readonly node_show_arms1 = group(this.node_arms1, 'show_arms1', { y: CARD });
+
+  readonly node_arms2 = group(this.node_ui, 'arms2', { active: false });
+  readonly node_subTree = group(this.node_arms2, 'subTree', { y: TREE });
+  readonly card2 = propertyUI.add(this.node_arms2, 'card', { y: CARD });
+  readonly node_show_arms2 = group(this.node_arms2, 'show_arms2', DEPUTY_ROW);
+
+  readonly node_gold = group(this.node_ui, 'gold', { active: false });
+  readonly goldCards = [CARD, CARD + GOLD_STEP].map((y) => propertyUI.add(this.node_gold, 'card', { y }));
+  readonly node_show_gold_kill = group(this.node_gold, 'show_gold_kill', { y: CARD + GOLD_STEP });
+  readonly node_show_gold_offline = group(this.node_gold, 'show_gold_offline', { y: CARD });
+  readonly node_shield = addShield(this.node, 'shield', { active: false });
 
   com_arms1!: ItemProperty;
   com_arms2!: ItemProperty;
@@ -186,33 +193,4 @@ export class PropertyUI extends Component {
     };
     ADShareMgr.adShare(Enum_AdShareType.Ad, AS_TrySub, grant, grant);
   }
-}
-
-export function buildPropertyUI(root: Node): void {
-  const panel = root.getOrAdd(PropertyUI);
-  panel.node_ui = group(root, 'ui');
-
-  const main = group(panel.node_ui, 'arms1', { active: false });
-  panel.node_arms1 = main;
-  propertyUI.add(main, 'card', { y: CARD });
-  panel.node_showlistmain = group(main, 'showlistmain', { y: -135 });
-  propertyUI.add(panel.node_showlistmain, 'arrow', { x: -290 });
-  panel.node_listmain = group(panel.node_showlistmain, 'listmain', { x: -240, anchorX: 0, height: 150 });
-  panel.node_arm1_arrowdown = propertyUI.add(main, 'node_arm1_arrowdown', { y: CARD - 78 });
-  panel.node_show_arms1 = group(main, 'show_arms1', { y: CARD });
-
-  const deputy = group(panel.node_ui, 'arms2', { active: false });
-  panel.node_arms2 = deputy;
-  panel.node_subTree = group(deputy, 'subTree', { y: TREE });
-  propertyUI.add(deputy, 'card', { y: CARD });
-  panel.node_show_arms2 = group(deputy, 'show_arms2', DEPUTY_ROW);
-
-  const gold = group(panel.node_ui, 'gold', { active: false });
-  panel.node_gold = gold;
-  for (const y of [CARD, CARD + GOLD_STEP]) propertyUI.add(gold, 'card', { y });
-  panel.node_show_gold_kill = group(gold, 'show_gold_kill', { y: CARD + GOLD_STEP });
-  panel.node_show_gold_offline = group(gold, 'show_gold_offline', { y: CARD });
-
-  panel.node_shield = group(root, 'shield', { width: 2000, height: 3000, active: false });
-  panel.node_shield.getOrAdd(TouchBlocker);
 }

@@ -21,12 +21,15 @@ const slots = [
 const CURRENT = 2;
 
 export class StageUI extends Component {
-  bar!: Node;
+  readonly bar = stageUI.stretch(this.node, 'sui_bg');
+  readonly line = stageUI.add(this.node, 'sui_line');
   /** Left to right. */
-  nodes_stage!: readonly Node[];
-  node_mainmap!: Node;
-  btn_mainmap!: Node;
-  icon_mainmap!: Node;
+  readonly nodes_stage = slots.map(({ frame, x, scale }, i) =>
+    stageUI.add(this.node, frame, { x, scale }, `stage_${i + 1}`),
+  );
+  readonly node_mainmap = group(this.node, 'mainmap', { x: 260 });
+  readonly btn_mainmap = stageUI.add(this.node_mainmap, 'sui_btn_stage');
+  readonly icon_mainmap = stageUI.add(this.node_mainmap, 'sui_icon_map', { y: 63 });
 
   override onLoad(): void {
     const openMap = () => GFunc.popup_mainmap(false);
@@ -51,14 +54,4 @@ export class StageUI extends Component {
 function addMark(slot: Node, { type, level }: ConfigLevelData): void {
   if (type === StageType.Boss) stageUI.add(slot, 'sui_icon_boss', { y: 5 }, 'mark');
   else addNumber(group(slot, 'mark', { y: 5 }), Enum_Num.Blood, 1, GValue.Atlas_HomeUI, 0.3).setNum(level);
-}
-
-export function buildStageUI(root: Node): void {
-  const strip = root.getOrAdd(StageUI);
-  strip.bar = stageUI.stretch(root, 'sui_bg');
-  stageUI.add(root, 'sui_line');
-  strip.nodes_stage = slots.map(({ frame, x, scale }, i) => stageUI.add(root, frame, { x, scale }, `stage_${i + 1}`));
-  strip.node_mainmap = group(root, 'mainmap', { x: 260 });
-  strip.btn_mainmap = stageUI.add(strip.node_mainmap, 'sui_btn_stage');
-  strip.icon_mainmap = stageUI.add(strip.node_mainmap, 'sui_icon_map', { y: 63 });
 }

@@ -1,5 +1,6 @@
 import { gameUI, guideUI } from '../battle/hud/pictures';
-import { type AssetRef, type Component, definePrefab, register } from '../engine';
+import { defineScreen } from '../common/widgets/parts';
+import type { AssetRef, Component } from '../engine';
 import type { PanelPopups } from '../services/popupTypes';
 import { modalPictures, sharePictures } from './Dialog';
 import { DiamondExItem } from './exchange/DiamondExItem';
@@ -77,8 +78,5 @@ const popups: Readonly<Record<keyof PanelPopups, Popup> & Record<string, Popup>>
 };
 
 export function registerPanels(): void {
-  for (const [name, [type, path, ...needs]] of Object.entries(popups)) {
-    register(name, type);
-    definePrefab(path, needs, (root) => void root.getOrAdd(type));
-  }
+  for (const [type, path, ...needs] of Object.values(popups)) defineScreen(path, type, needs);
 }

@@ -1,5 +1,6 @@
 import { gameUI, guideUI } from '../battle/hud/pictures';
-import { type AssetRef, type Class, type Component, definePrefab, register } from '../engine';
+import { defineScreen } from '../common/widgets/parts';
+import type { AssetRef, Class, Component } from '../engine';
 import type { ResultPopups } from '../services/popupTypes';
 import { PanelFriend } from './PanelFriend';
 import { PanelLevelGuide } from './PanelLevelGuide';
@@ -18,8 +19,6 @@ const popups: Readonly<Record<keyof ResultPopups, readonly [Class<Component>, ..
 };
 
 export function registerResult(): void {
-  for (const [name, [type, ...needs]] of Object.entries(popups)) {
-    register(name, type);
-    definePrefab(`prefab/ui/${name}`, [gameUI.need, ...needs], (root) => void root.getOrAdd(type));
-  }
+  for (const [name, [type, ...needs]] of Object.entries(popups))
+    defineScreen(`prefab/ui/${name}`, type, [gameUI.need, ...needs]);
 }

@@ -3,12 +3,15 @@
 import {
   type AssetRef,
   type Atlas,
+  type Class,
   type Color,
   type Component,
+  definePrefab,
   engine,
   Label,
   type Look,
   Node,
+  register,
   Sprite,
   TouchBlocker,
 } from '../../engine';
@@ -47,7 +50,13 @@ export function addPicture(
   return put(parent, node, look);
 }
 
-/** A part of a screen with a prefab of its own, which is loaded by then. Its class is called like the file. */
+/** The prefab of a component that puts itself together. Its class is called like the file. */
+export function defineScreen(path: string, type: Class<Component>, needs: readonly AssetRef[]): void {
+  register(path.slice(path.lastIndexOf('/') + 1), type);
+  definePrefab(path, needs, (root) => void root.getOrAdd(type));
+}
+
+/** A part of a screen with a prefab of its own, which is loaded by then. */
 export function addPart(holder: Node, name: string): Component {
   const node = engine.assets.loaded('prefab', `prefab/ui/${name}`)!.instantiate();
   holder.add(node);
