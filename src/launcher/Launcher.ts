@@ -2,8 +2,9 @@
 import { Enum_Audio, Enum_Channel, Enum_Gb, Enum_Loading, Enum_ReportErr } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
+import { group } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
-import { act, Component, engine, type Label, type Node, type Sprite } from '../engine';
+import { act, Component, engine, Sprite } from '../engine';
 import { PanelModal } from '../panel/PanelModal';
 import { PanelShare } from '../panel/PanelShare';
 import { ADShareMgr } from '../platform/ADShareMgr';
@@ -12,7 +13,8 @@ import { LMReport } from '../platform/LMReport';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
-import { hop } from './hop';
+import { hop, REST } from './hop';
+import { addText, loading, showPictures } from './pictures';
 import { loadTable, tables } from './tables';
 
 /** Shares of the percentage, which stops at 100: with ten tables they make more. */
@@ -39,16 +41,19 @@ const unseen = [
 const unseenAtFirst = ['images/guideUI/package_guideui', ...unseen, 'images/propertyUI/package_propertyui'];
 
 export class Launcher extends Component {
+  readonly bg = loading.stretch(this.node, 'bg', { width: 2000, height: 2000 });
   /** The view of the tables. */
-  node_data!: Node;
-  label_data!: Label;
+  readonly node_data = group(this.node, 'data');
+  readonly label_data = addText(this.node_data, 'label_tip', '资源载入0%', 30);
   /** The view of the scene's preload. */
-  node_scene!: Node;
-  node_hero!: Node;
-  node_shadow!: Node;
-  label_load!: Label;
-  spr_pro!: Sprite;
-  node_tip!: Node;
+  readonly node_scene = group(this.node, 'scene', { active: false });
+  readonly label_load = addText(this.node_scene, 'label_load', '0%', 22, -448);
+  readonly pro0 = loading.add(this.node_scene, 'pro0', { y: -470 });
+  readonly pro1 = loading.add(this.node_scene, 'pro1', { y: -470 });
+  readonly spr_pro = this.pro1.get(Sprite)!;
+  readonly node_shadow = loading.add(this.node_scene, 'shadow');
+  readonly node_hero = loading.add(this.node_scene, 'hero', REST);
+  readonly node_tip = addText(this.node_scene, 'label_tip', 'Loading', 18, -500).node;
 
   // --- What has come, in any order. None is ever taken back
   private loginSuccess = false;
@@ -65,6 +70,14 @@ export class Launcher extends Component {
   /** Seconds since the start or the last question to the player. */
   private loadTime = 0;
   private isPopupError = false;
+
+  constructor() {
+    super();
+    this.spr_pro.draw = 'filled';
+    this.spr_pro.fill.range = 0;
+    const { bg, pro0, pro1, node_shadow: shadow, node_hero: hero } = this;
+    showPictures({ bg, pro0, pro1, shadow, hero });
+  }
 
   override onLoad(): void {
     GSDK.initSdk();

@@ -1,8 +1,14 @@
-import { register } from '../engine';
+import { group } from '../common/widgets/parts';
+import { defineScene, engine, Node, register } from '../engine';
 import { Launcher } from './Launcher';
-import { defineLauncher } from './scene';
 
 export function registerLauncher(): void {
   register('Launcher', Launcher);
-  defineLauncher();
+  defineScene('Launcher', [], () => {
+    const { width, height } = engine.view;
+    const scene = new Node('Launcher');
+    const canvas = group(scene, 'Canvas', { x: width / 2, y: height / 2, width, height });
+    group(canvas, 'Launcher', { width, height }).getOrAdd(Launcher);
+    return scene;
+  });
 }

@@ -1,15 +1,27 @@
 /** A short message that rises, fades out and removes itself. */
-import { type Atlas, act, type Color, Component, type Label, Node, Sprite, type Vec2 } from '../../engine';
+import { type Atlas, act, type Color, Component, Layout, Sprite, type Vec2 } from '../../engine';
 import { adjustScreen } from '../screen';
+import { addLabel, addPicture, group, Pictures, place } from './parts';
+
+export const tipUI = new Pictures('images/homeUI/package_homeui', ['tip_bg']);
 
 /** Of a line, and what the board keeps free above and below several. */
 const WIDEST = 600;
 const MARGIN = 24;
 
 export class PfTip extends Component {
-  /** Set by the prefab: the label, and the row of pictures that stands in its place. */
-  label_font!: Label;
-  sp_font!: Node;
+  readonly board = tipUI.stretch(this.node, 'tip_bg', {}, 'bg', 'sliced');
+  /** The row of pictures, which stands in place of the label. */
+  readonly sp_font = group(this.board, 'sp', { scale: 1.1 });
+  readonly label_font = addLabel(this.board, 'font', '', 25);
+
+  constructor() {
+    super();
+    const row = { kind: 'row', growToContent: true };
+    Object.assign(this.board.getOrAdd(Layout), row, { padding: { left: 40, right: 40, top: 0, bottom: 0 } });
+    Object.assign(this.sp_font.getOrAdd(Layout), row, { gap: { x: 5, y: 0 } });
+    Object.assign(this.label_font, { lineHeight: 30, align: 'center' });
+  }
 
   override start() {
     adjustScreen(this.node);
@@ -40,10 +52,10 @@ export class PfTip extends Component {
 
   /** What a server says may be long. */
   private wrap() {
-    const { node } = this.label_font;
-    this.label_font.overflow = 'wrap';
+    const { board, label_font } = this;
+    const { node } = label_font;
+    label_font.overflow = 'wrap';
     node.width = WIDEST;
-    const board = node.parent!;
     board.height = Math.max(board.height, node.height + MARGIN);
   }
 
@@ -51,17 +63,13 @@ export class PfTip extends Component {
   private addPictures(atlas: Atlas | null, frameNames: readonly string[]) {
     let height = 0;
     for (const name of frameNames) {
-      const picture = new Node(name);
-      const sprite = picture.getOrAdd(Sprite);
-      sprite.frame = atlas?.frame(name) ?? null;
+      const picture = addPicture(this.sp_font, name, {}, atlas);
       height ||= picture.height;
       if (picture.height !== height && picture.height > 0) {
         const width = (picture.width * height) / picture.height;
-        sprite.sizeMode = 'fixed';
-        picture.width = width;
-        picture.height = height;
+        picture.get(Sprite)!.sizeMode = 'fixed';
+        place(picture, { width, height });
       }
-      this.sp_font.add(picture);
     }
   }
 }

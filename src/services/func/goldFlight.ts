@@ -2,7 +2,8 @@
 import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
-import { act, engine, type Frame, Node, Sprite, type Vec2 } from '../../engine';
+import { group } from '../../common/widgets/parts';
+import { act, engine, type Frame, type Node, Sprite, type Vec2 } from '../../engine';
 
 /** Straight legs: way from the start, scale at the end, frames. The last leg goes to the target and ends at scale 1.
  *  Coins take the paths in turn, first as written and then mirrored. */
@@ -52,8 +53,8 @@ export function flyGold(
   const flight = { parent, frame, target, squeeze, each };
   const near = () => engine.random() * 100 - 50;
   for (let i = 0; i < count; i++) {
-    const group = 30 * Math.floor(i / 6);
-    const from = { x: start.x + near() + group, y: start.y + near() - group };
+    const aside = 30 * Math.floor(i / 6);
+    const from = { x: start.x + near() + aside, y: start.y + near() - aside };
     flyCoin(flight, from, i, KVTools.random_int(0, 3), i === count - 1 ? last : null);
   }
 }
@@ -96,16 +97,8 @@ function flyCoin(
 ) {
   const path = paths[Math.floor(index / 2) % 3]!;
   const side = index % 2 === 0 ? 1 : -1;
-  const holder = new Node('coin');
-  parent.add(holder);
-  holder.opacity = 0;
-  holder.x = from.x;
-  holder.y = from.y;
-  holder.scaleX = path.scale;
-  holder.scaleY = path.scale;
-
-  const coin = new Node('picture');
-  holder.add(coin);
+  const holder = group(parent, 'coin', { ...from, scale: path.scale, opacity: 0 });
+  const coin = group(holder, 'picture');
   coin.getOrAdd(Sprite).frame = frame;
   if (squeeze) {
     const turn = (width: number) => act.scaleTo(2 * f, width, 1);

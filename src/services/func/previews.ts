@@ -6,30 +6,22 @@ import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { WeaponCount } from '../../common/rings';
 import { EntityTag } from '../../common/Types';
+import { addPicture, group, place } from '../../common/widgets/parts';
 import type {
   ConfigFriend4Data,
   ConfigFriendData,
   ConfigPropertyArmsMainData,
   ConfigPropertyArmsSubData,
 } from '../../config/records/upgrades';
-import { type Atlas, act, Collider, Node, Sprite } from '../../engine';
+import { act, Collider, Node } from '../../engine';
 import { TData } from '../../save/TData';
-
-function picture(atlas: Atlas, frame: string): Node {
-  const node = new Node(frame);
-  node.getOrAdd(Sprite).frame = atlas.frame(frame);
-  return node;
-}
 
 /** Knives on a circle, each on a spoke of its own. */
 export function createKnifeCircle(count: number, radius: number, skin: string): { node: Node; knives: CEntityKnife[] } {
   const node = new Node('ring');
   const knives = GValue.EntityWorld.addEntitySys.AddKnife(count, EntityTag.Friend);
   for (const [i, knife] of knives.entries()) {
-    const spoke = new Node('spoke');
-    spoke.rotation = (i * 360) / count;
-    node.add(spoke);
-    spoke.add(knife.node);
+    group(node, 'spoke', { rotation: (i * 360) / count }).add(knife.node);
     Object.assign(knife.node, { x: 0, y: radius, rotation: 0 });
     knife.changeSkin(skin);
   }
@@ -60,7 +52,7 @@ export function createPlayerShow(main: ConfigPropertyArmsMainData, deputy: Confi
   const edge = TData.hasEdgeKnife();
   show.add(ring(WeaponCount, 150, `${edge ? 'kd' : 'k'}${main.imageId}`, 360));
   if (edge) show.add(ring(WeaponCount, 170, `kd${main.imageId}`, -360, true));
-  show.add(picture(GValue.Atlas_Game, `h${deputy?.fun ?? 0}`));
+  addPicture(show, `h${deputy?.fun ?? 0}`);
   return disarm(show);
 }
 
@@ -71,18 +63,11 @@ export function createFriendShow(ally: ConfigFriendData, pulse: boolean): Node {
 }
 
 export function createFriend4Show(ally: ConfigFriend4Data, pulse: boolean): Node {
-  const show = new Node('friend4Show');
-  show.scaleX = 1.1;
-  show.scaleY = 1.1;
+  const show = place(new Node('friend4Show'), { scale: 1.1 });
   for (const side of [1, -1]) {
-    const bullet = picture(GValue.Atlas_Enemy, 'friend4_bullet');
-    bullet.scaleX = 0.8;
-    bullet.scaleY = 0.8;
-    bullet.rotation = side > 0 ? 80 : 260;
-    const tail = picture(GValue.Atlas_Enemy, 'friend4_bullet_tail');
-    tail.y = -38;
-    bullet.add(tail);
-    show.add(bullet);
+    const look = { scale: 0.8, rotation: side > 0 ? 80 : 260 };
+    const bullet = addPicture(show, 'friend4_bullet', look, GValue.Atlas_Enemy);
+    addPicture(bullet, 'friend4_bullet_tail', { y: -38 }, GValue.Atlas_Enemy);
     bullet.run(
       act.forever(
         act.set({ x: 0, y: 30 * side, opacity: 0 }),
@@ -105,8 +90,8 @@ function addAlly(
   pulse: boolean,
 ) {
   const [burst, steady] = [0, 1].map(() => ring(ally.knifeCount, ally.knifeRadius, knife, degreesPerSecond));
-  const hero = picture(GValue.Atlas_Game, body);
-  for (const part of [burst!, steady!, hero]) show.add(part);
+  for (const part of [burst!, steady!]) show.add(part);
+  const hero = addPicture(show, body);
   if (!pulse) return;
   const beat = act.sequence(act.scaleTo(4 * f, 1.1), act.scaleTo(7 * f, 1), act.wait(2 * f));
   const spread = () =>

@@ -3,6 +3,7 @@ import { Enum_Gb } from '../../common/CommonEnum';
 import { getCurTimestamp } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
+import { addPicture, group, place } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
 import { act, type Engine, engine, Node, Sprite } from '../../engine';
@@ -73,26 +74,14 @@ function credit({ id, product }: Purchase): boolean {
 /** Keeps touches from what lies below, until the time is up or another shield comes. */
 export function showPayShield(): Node {
   hidePayShield();
-  const shield = new Node('payShield');
-  shield.width = SIZE;
-  shield.height = SIZE;
-  GValue.Root_Canvas.add(shield);
+  const shield = group(GValue.Root_Canvas, 'payShield', { width: SIZE, height: SIZE });
   set_click(shield, null, shield);
   payShield = shield;
 
-  const veil = new Node('veil');
-  shield.add(veil);
-  const picture = veil.getOrAdd(Sprite);
-  picture.sizeMode = 'fixed';
-  picture.frame = GValue.Atlas_Game?.frame('shield1') ?? null;
-  veil.width = SIZE;
-  veil.height = SIZE;
-  veil.opacity = 0;
-  veil.run(act.fadeTo(0.5, 255));
-
-  const wheel = new Node('skel');
-  veil.add(wheel);
-  create_skel(wheel, 'skel_loading2', 'play', true);
+  const veil = addPicture(shield, 'shield1', { name: 'veil', opacity: 0 });
+  veil.get(Sprite)!.sizeMode = 'fixed';
+  place(veil, { width: SIZE, height: SIZE }).run(act.fadeTo(0.5, 255));
+  create_skel(group(veil, 'skel'), 'skel_loading2', 'play', true);
 
   shield.run(
     act.wait(WAIT_SECONDS),
@@ -118,8 +107,8 @@ export function hidePayShield(): void {
 /** The packs for the player's stage. */
 export function getShopGiftShowList(): ConfigShopGoodsData[] {
   const stage = TData.getStage();
-  const group = Object.values(GConfig.ShopGiftsDict).find(({ min, max }) => min <= stage && stage <= max);
-  return (group?.list_gifts ?? []).flatMap((id) => GConfig.getShopGoodsData(id) ?? []);
+  const row = Object.values(GConfig.ShopGiftsDict).find(({ min, max }) => min <= stage && stage <= max);
+  return (row?.list_gifts ?? []).flatMap((id) => GConfig.getShopGoodsData(id) ?? []);
 }
 /** Seconds that are left of an offer of so many; offers begin with the gift day. */
 export const getShopGiftLastTime = (time: number): number =>

@@ -1,0 +1,19 @@
+/** What the launcher shows. Its scene waits for no file, so that it opens at once: the pictures come a moment later. */
+import { addLabel, CREAM, INK, Pictures } from '../common/widgets/parts';
+import { engine, type Label, type Node } from '../engine';
+
+export const loading = new Pictures('images/loading/package_loading', ['bg', 'pro0', 'pro1', 'hero', 'shadow']);
+
+export function addText(parent: Node, name: string, text: string, size: number, y = 0): Label {
+  const label = addLabel(parent, name, text, size, { y, color: CREAM });
+  label.outline = { width: 4, color: INK };
+  return label;
+}
+
+export function showPictures(nodes: Record<(typeof loading.names)[number], Node>): void {
+  engine.assets.load('atlas', loading.need.path, (error) => {
+    if (!nodes.bg.isValid) return;
+    if (error) return showPictures(nodes);
+    for (const [name, node] of Object.entries(nodes)) loading.show(node, name as keyof typeof nodes);
+  });
+}
