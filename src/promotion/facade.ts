@@ -1,8 +1,9 @@
 /** The places of the promotion's widgets in one battle world. They go with their scene; the next world makes its own. */
 import { GValue } from '../common/GValue';
 import { settings } from '../common/settings';
+import { group } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
-import { Node } from '../engine';
+import type { Node } from '../engine';
 import { GSDK } from '../platform/GSDK';
 import { Quillo } from './Quillo';
 import { PLAT_TYPE_CHANNELID } from './QuilloData';
@@ -25,23 +26,16 @@ interface Slots {
 let slots: Slots | null = null;
 let wxBanner: Quillo_WechatBanner | undefined;
 
-function add(host: Node, name: string, x: number, y: number, z = 0): Node {
-  const node = new Node(name);
-  Object.assign(node, { x, y });
-  host.add(node, z);
-  return node;
-}
-
 export function init(host: Node, bannerHost: Node): void {
   const { width, height } = GValue.Size_View;
   const { MapScale } = GValue;
   Quillo.init(settings.promotion.app, VERSION, PLAT_TYPE_CHANNELID.WeChat);
   slots = {
-    main: add(host, 'main', -0.5 * width + 70, 260),
-    float: add(host, 'float', 0, 0, 1),
-    floatBtn: add(host, 'floatBtn', (-width / MapScale) * 0.5, -100 / MapScale),
-    fullScreen: add(host, 'fullScreen', 0, 0, 2),
-    strip: add(bannerHost, 'strip', 0, -0.5 * height + matrixMiddle()),
+    main: group(host, 'main', { x: -0.5 * width + 70, y: 260 }),
+    float: group(host, 'float', { z: 1 }),
+    floatBtn: group(host, 'floatBtn', { x: (-width / MapScale) * 0.5, y: -100 / MapScale }),
+    fullScreen: group(host, 'fullScreen', { z: 2 }),
+    strip: group(bannerHost, 'strip', { y: -0.5 * height + matrixMiddle() }),
   };
   Quillo.createQuilloUI_Main(slots.main, { cancelType: 1 });
   Quillo.createQuilloUI_Matrix(slots.strip, { isOffSwitch: true });

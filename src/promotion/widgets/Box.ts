@@ -1,7 +1,7 @@
 /** The first screen of a box of games: the picture of a game whose ad brought the player, a grid of games, or nothing but
  *  the way on into the game. Which one, a kind of player decides that is kept with the host. */
 import { log } from '../../common/log';
-import { addLabel, group, INK } from '../../common/widgets/parts';
+import { addLabel, group, INK, place } from '../../common/widgets/parts';
 import { Button, Component, engine, type Node, type ScrollView, Sprite } from '../../engine';
 import { host, type LaunchOptions } from '../../platform/host/host';
 import { navigateToOtherGame } from '../core/jumps';
@@ -53,8 +53,11 @@ const small: RowLook = {
 };
 
 export class QuilloUI_Box extends Component {
-  view!: ScrollView;
-  landing!: Landing;
+  private readonly scale = Math.min(visible().width / SIZE.width, visible().height / SIZE.height);
+  readonly ground = promoUI.stretch(this.node, 'paper', { width: 1200, height: 2400 }, 'Box', 'sliced');
+  readonly view = this.addGrid(visible().height / this.scale);
+  readonly landing = new Landing(this.node, this.scale);
+  readonly cross = addSmallButton(this.landing.node, 'bigCross', { x: -263, y: 511.5 }, this.close, this);
   private gameSceneName = '';
   private luodiInfo: RecommendItem | null = null;
   private entered = false;
@@ -62,6 +65,15 @@ export class QuilloUI_Box extends Component {
     QuilloBoxManager.wxOnShow(options);
     this.prepare(options);
   };
+
+  constructor() {
+    super();
+    place(this.node, { ...SIZE, scale: this.scale });
+  }
+  private addGrid(height: number): ScrollView {
+    const top = 10 + Math.min(NOTCH, (height - SIZE.height) / 2);
+    return addList(this.node, 'column', { width: 640, height, padding: { top, bottom: 10 }, gap: { y: 1 } });
+  }
 
   DIY({ gameSceneName = '' }: Options): void {
     this.gameSceneName = gameSceneName;
@@ -223,22 +235,9 @@ export class QuilloUI_Box extends Component {
   }
 }
 
-function buildBox(root: Node): void {
-  const scale = Math.min(visible().width / SIZE.width, visible().height / SIZE.height);
-  Object.assign(root, { ...SIZE, scaleX: scale, scaleY: scale });
-  const page = root.getOrAdd(QuilloUI_Box);
-  promoUI.stretch(root, 'paper', { width: 1200, height: 2400 }, 'Box', 'sliced');
-  const height = visible().height / scale;
-  const top = 10 + Math.min(NOTCH, (height - SIZE.height) / 2);
-  page.view = addList(root, 'column', { width: 640, height, padding: { top, bottom: 10 }, gap: { y: 1 } });
-  page.landing = new Landing(root, scale);
-  addSmallButton(page.landing.node, 'bigCross', { x: -263, y: 511.5 }, page.close, page);
-}
-
 export const QuilloCreateBox = makeFactory({
   name: 'QuilloCreateBox',
   prefab: 'QuilloUI_Box',
   type: QuilloUI_Box,
-  build: buildBox,
   late: true,
 });

@@ -1,7 +1,7 @@
 /** The game collection: a page over everything with two tags, what is hot and games by kind. Only sections inside the
  *  window are drawn, turn and are counted. */
 import { error } from '../../common/log';
-import { addShield, group } from '../../common/widgets/parts';
+import { group } from '../../common/widgets/parts';
 import { Component, type Node, type ScrollView, Toggles } from '../../engine';
 import {
   Game_Collection_Type,
@@ -15,7 +15,7 @@ import {
   QuilloCreateCollectionAreaNormal,
 } from './collectionSections';
 import { type Made, makeFactory } from './makeFactory';
-import { addList, addSmallButton, promoUI, visible } from './ui';
+import { addGround, addList, addSmallButton, promoUI, visible } from './ui';
 
 interface Options extends Made {
   /** Icons are made over several frames. */
@@ -40,10 +40,39 @@ interface Tag {
 }
 
 export class QuilloGameCollectionPage extends Component {
-  tags!: Readonly<Record<string, Tag>>;
-  toggles!: Toggles;
+  private readonly height = (visible().height * WIDTH) / visible().width;
+  readonly ground = addGround(this.node, 'ground', 'paper');
+  readonly tags: Readonly<Record<string, Tag>> = {
+    [Game_Collection_Type.Hot_Page]: this.addTag(true),
+    [Game_Collection_Type.Game_Classify_Page]: this.addTag(false),
+  };
+  readonly title = promoUI.add(this.node, 'games', { y: this.height / 2 - 50 });
+  readonly cross = addSmallButton(
+    this.node,
+    'cross',
+    { x: -271, y: this.height / 2 - 50 },
+    this.onClickCloseGameCollectionPage,
+    this,
+  );
+  readonly toggles = group(this.node, 'tags', { y: (BOTTOM - this.height) / 2 }).getOrAdd(Toggles);
   private options: Options = {};
   private current: number = Game_Collection_Type.Hot_Page;
+
+  constructor() {
+    super();
+    for (const [key, x, sign] of [
+      ['1', -136, 'tagHot'],
+      ['2', 136, 'tagKinds'],
+    ] as const)
+      promoUI.add(promoUI.add(this.toggles.node, sign, { x }, key), 'tagOn', { y: -40 }, 'on');
+    this.toggles.checked = '1';
+  }
+  private addTag(active: boolean): Tag {
+    const at = { width: WIDTH, height: this.height - TOP - BOTTOM, y: (BOTTOM - TOP) / 2 };
+    const view = addList(this.node, 'column', { ...at, padding: { top: 20, bottom: 15 }, gap: { y: 20 } });
+    view.node.active = active;
+    return { view, sections: new Map(), built: false, reopens: false };
+  }
 
   DIY(options: Options): void {
     this.options = options;
@@ -163,37 +192,10 @@ export class QuilloGameCollectionPage extends Component {
   }
 }
 
-function buildCollectionPage(root: Node): void {
-  const page = root.getOrAdd(QuilloGameCollectionPage);
-  const height = (visible().height * WIDTH) / visible().width;
-  const shield = addShield(root, 'ground', { width: 3000, height: 3000 });
-  promoUI.stretch(shield, 'paper', { width: 3000, height: 3000 }, 'ground', 'sliced');
-  const list = (active: boolean): Tag => {
-    const at = { width: WIDTH, height: height - TOP - BOTTOM, y: (BOTTOM - TOP) / 2 };
-    const view = addList(root, 'column', { ...at, padding: { top: 20, bottom: 15 }, gap: { y: 20 } });
-    view.node.active = active;
-    return { view, sections: new Map(), built: false, reopens: false };
-  };
-  page.tags = { [Game_Collection_Type.Hot_Page]: list(true), [Game_Collection_Type.Game_Classify_Page]: list(false) };
-  promoUI.add(root, 'games', { y: height / 2 - 50 });
-  addSmallButton(root, 'cross', { x: -271, y: height / 2 - 50 }, page.onClickCloseGameCollectionPage, page);
-  const bar = group(root, 'tags', { y: BOTTOM / 2 - height / 2 });
-  page.toggles = bar.getOrAdd(Toggles);
-  for (const [key, x, sign] of [
-    ['1', -136, 'tagHot'],
-    ['2', 136, 'tagKinds'],
-  ] as const) {
-    const toggle = promoUI.add(bar, sign, { x }, key);
-    promoUI.add(toggle, 'tagOn', { y: -40 }, 'on');
-  }
-  page.toggles.checked = '1';
-}
-
 const create = makeFactory({
   name: 'Quillo_GameCollection_Page',
   prefab: 'Quillo_GameCollection_Page',
   type: QuilloGameCollectionPage,
-  build: buildCollectionPage,
   again: (page) => page.showGameCollectionPage(),
 });
 /** The canvas is the view here: the page fills that by itself. */

@@ -27,9 +27,9 @@ const SIZE = { width: 120, height: 120 };
 const HEIGHT = 590;
 
 abstract class Drawer extends Component {
-  bg!: Node;
-  tab!: Node;
-  scr!: ScrollView;
+  abstract readonly bg: Node;
+  abstract readonly tab: Node;
+  abstract readonly scr: ScrollView;
   protected options: Options = {};
   protected list!: GameList;
   private cancelType: number | undefined;
@@ -38,6 +38,13 @@ abstract class Drawer extends Component {
 
   protected abstract makeList(): GameList;
   protected abstract readonly nameClose: boolean;
+
+  /** Below the panel's rim. */
+  protected addTab(x: number): Node {
+    const tab = promoUI.stretch(this.bg, 'tab', { anchorX: 0, x }, 'close');
+    tab.getOrAdd(Button).onClick(this.onBtnClose, this);
+    return tab;
+  }
 
   DIY(options: Options): void {
     this.options = options;
@@ -111,7 +118,16 @@ abstract class Drawer extends Component {
 
 /** Wide, with a dark shade over everything else. */
 export class QuilloUI_Float extends Drawer {
-  shadow!: Node;
+  readonly shadow = addShade(this.node);
+  readonly bg = group(this.node, 'bg', { active: false });
+  readonly tab = this.addTab(245);
+  readonly panel = promoUI.stretch(this.bg, 'panel', { width: 494, height: 700 }, 'panel', 'sliced');
+  readonly scr = addList(this.bg, 'grid', {
+    width: 494,
+    height: 684,
+    padding: { left: 37, top: 12, bottom: 12 },
+    gap: { x: 30, y: 10 },
+  });
 
   protected get nameClose(): boolean {
     return QuilloData.getPropertiesValue(NAME_HIDE_KEY.SlideWindow_Name);
@@ -136,6 +152,10 @@ export class QuilloUI_Float extends Drawer {
 
 /** Narrow, with one column that scrolls by itself. Its button is away while it is open. */
 export class QuilloUI_FloatBanner extends Drawer {
+  readonly bg = group(this.node, 'bg');
+  readonly tab = this.addTab(99.7);
+  readonly panel = promoUI.stretch(this.bg, 'panel', { width: 200, height: 700 }, 'panel', 'sliced');
+  readonly scr = addList(this.bg, 'column', { width: 200, height: 670, padding: { top: 6 }, gap: { y: 10 } });
   protected readonly nameClose = false;
 
   protected makeList(): GameList {
@@ -168,8 +188,13 @@ interface ButtonOptions extends Made {
 }
 
 export class Quillo_FloatBtn extends Component {
-  image!: Node;
+  readonly image = promoUI.add(this.node, 'gift', { anchorX: 0 }, 'Image');
   private clickEvent: (() => void) | undefined;
+
+  constructor() {
+    super();
+    this.node.getOrAdd(Button).onClick(this.btnClick, this);
+  }
 
   DIY({ position, isRight = false, clickEvent }: ButtonOptions): void {
     this.node.scaleX = isRight ? -1 : 1;
@@ -187,57 +212,24 @@ export class Quillo_FloatBtn extends Component {
   }
 }
 
-// --- Their prefabs
-
-function fill(drawer: Drawer, width: number, tabX: number, list: Parameters<typeof addList>[2]): void {
-  const root = drawer.node;
-  Object.assign(root, { width, height: HEIGHT });
-  drawer.bg = group(root, 'bg');
-  // below the panel's rim
-  drawer.tab = promoUI.stretch(drawer.bg, 'tab', { anchorX: 0, x: tabX }, 'close');
-  drawer.tab.getOrAdd(Button).onClick(drawer.onBtnClose, drawer);
-  promoUI.stretch(drawer.bg, 'panel', { width, height: 700 }, 'panel', 'sliced');
-  drawer.scr = addList(drawer.bg, list.gap?.x ? 'grid' : 'column', list);
-}
-
-function buildFloat(root: Node): void {
-  const drawer = root.getOrAdd(QuilloUI_Float);
-  drawer.shadow = addShade(root);
-  const padding = { left: 37, top: 12, bottom: 12 };
-  fill(drawer, 494, 245, { width: 494, height: 684, padding, gap: { x: 30, y: 10 } });
-  drawer.bg.active = false;
-}
-
-function buildFloatBanner(root: Node): void {
-  const drawer = root.getOrAdd(QuilloUI_FloatBanner);
-  fill(drawer, 200, 99.7, { width: 200, height: 670, padding: { top: 6 }, gap: { y: 10 } });
-}
-
-function buildFloatBtn(root: Node): void {
-  Object.assign(root, { width: 80, height: 74, anchorX: 0 });
-  const button = root.getOrAdd(Quillo_FloatBtn);
-  root.getOrAdd(Button).onClick(button.btnClick, button);
-  button.image = promoUI.add(root, 'gift', { anchorX: 0 }, 'Image');
-}
-
 export const QuilloCreateFloat = makeFactory({
   name: 'QuilloCreateFloat',
   prefab: 'QuilloUI_Float',
   type: QuilloUI_Float,
-  build: buildFloat,
+  look: { width: 494, height: HEIGHT },
   late: true,
 });
 export const QuilloCreateFloatBanner = makeFactory({
   name: 'QuilloCreateFloat',
   prefab: 'QuilloUI_FloatBanner',
   type: QuilloUI_FloatBanner,
-  build: buildFloatBanner,
+  look: { width: 200, height: HEIGHT },
   late: true,
 });
 export const QuilloCreateFloatBtn = makeFactory({
   name: 'QuilloCreateFloatBtn',
   prefab: 'Quillo_FloatBtn',
   type: Quillo_FloatBtn,
-  build: buildFloatBtn,
+  look: { width: 80, height: 74, anchorX: 0 },
   late: true,
 });

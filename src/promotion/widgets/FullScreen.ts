@@ -1,15 +1,27 @@
 /** A page of promoted games over the whole game, until its back button is pressed: a matrix of large icons, the same below
  *  the bottom strip, or a calm list of rows. */
 import { log } from '../../common/log';
-import { addLabel, addShield, group, type Place } from '../../common/widgets/parts';
-import { type Builder, Component, engine, type Node, type ScrollView, Stroke } from '../../engine';
+import { addLabel, group, type Place } from '../../common/widgets/parts';
+import { Component, engine, type Node, type ScrollView } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
 import type { CellOptions } from './cells';
 import { GameList } from './GameList';
 import { QuilloCreateMatrix } from './Matrix';
 import { QuilloCreateFullScreenIcons, QuilloCreateStripIcon } from './makeCells';
 import { type Made, makeFactory, openedByHost } from './makeFactory';
-import { addList, addSmallButton, aspect, BLACK, fromMiddle, promoUI, roughScaleFor, scaleFor, visible } from './ui';
+import {
+  addGround,
+  addLine,
+  addList,
+  addSmallButton,
+  aspect,
+  BLACK,
+  fromMiddle,
+  promoUI,
+  roughScaleFor,
+  scaleFor,
+  visible,
+} from './ui';
 
 interface Options extends Made {
   /** It opens only when somebody opens it. */
@@ -26,6 +38,7 @@ const IN_A_ROW = 3;
 /** Of a sweep, for each row of icons. */
 const SECONDS = 1.5;
 const SIZE = { width: 200, height: 200 };
+const icons = { padding: { left: 28, right: 28, top: 18, bottom: 55 }, gap: { x: 32, y: 18 } };
 /** Screens so much higher than wide have a notch; so much is kept free below it. */
 const LONG = 1.9;
 const NOTCH = 50;
@@ -38,9 +51,10 @@ const LINE = { r: 229, g: 223, b: 223 };
 
 abstract class FullScreen extends Component {
   /** All that is seen of the page. */
-  layer!: Node;
-  view!: ScrollView;
-  back!: Node;
+  readonly layer = group(this.node, 'layer');
+  readonly shield = addGround(this.layer, 'shield', this.ground);
+  abstract readonly view: ScrollView;
+  abstract readonly back: Node;
   protected list!: GameList;
   private options: Options = {};
   private creatIconComplete = false;
@@ -50,6 +64,13 @@ abstract class FullScreen extends Component {
   /** More icons than this scroll by themselves; left out, none do. */
   protected readonly scrollCount?: number;
   protected abstract uiAdapter(): void;
+
+  protected get ground(): 'black' | 'paper' {
+    return 'black';
+  }
+  protected addBack(parent: Node, look: Place, frame: 'back' | 'arrow' = 'back'): Node {
+    return addSmallButton(parent, frame, { ...look, active: false }, this.closeWithAnim, this);
+  }
 
   DIY(options: Options): void {
     this.options = options;
@@ -115,6 +136,9 @@ abstract class FullScreen extends Component {
 }
 
 export class QuilloUI_FullScreen extends FullScreen {
+  readonly view = addList(this.layer, 'grid', { width: 720, height: 955, ...icons });
+  readonly title = promoUI.add(this.layer, 'fullTitle', { y: 506 });
+  readonly back = this.addBack(this.layer, { x: -305, y: 506 });
   protected readonly id = QUILLO_UI_ID.Quillo_Full;
   protected override readonly scrollCount = 15;
 
@@ -132,7 +156,26 @@ export class QuilloUI_FullScreen extends FullScreen {
 }
 
 export class QuilloUI_FullScreen2 extends FullScreen {
+  readonly view = addList(this.layer, 'column', {
+    width: 640,
+    height: 1100,
+    padding: { top: 10, bottom: 5 },
+    gap: { y: 5 },
+  });
+  readonly title = addLabel(this.layer, 'title', '小程序', 30, { y: -70, color: BLACK });
+  readonly recent = addLabel(this.layer, 'recent', 'Recently Used', 20, {
+    anchorX: 0,
+    x: -306,
+    y: -120,
+    color: GREY,
+  });
+  readonly line = addLine(this.layer, -136, -320, 320, 1, LINE);
+  readonly back = this.addBack(this.layer, { x: -285, y: -69 }, 'arrow');
   protected readonly id = QUILLO_UI_ID.Quillo_Full_Two;
+
+  protected override get ground() {
+    return 'paper' as const;
+  }
 
   protected get scale(): number {
     return scaleFor(640);
@@ -152,8 +195,11 @@ export class QuilloUI_FullScreen2 extends FullScreen {
 }
 
 export class QuilloUI_FullScreen3 extends FullScreen {
-  top!: Node;
-  strip!: Node;
+  readonly view = addList(this.layer, 'grid', { width: 720, height: 800, y: -167, ...icons });
+  readonly title = promoUI.add(this.layer, 'fullTitle', { y: 279 });
+  readonly top = group(this.layer, 'top', { y: 469 });
+  readonly strip = group(this.top, 'strip', { y: -57, width: 720, height: 170 });
+  readonly back = this.addBack(this.top, { x: -274, y: 77 });
   protected readonly id = QUILLO_UI_ID.Quillo_Full_Three;
   protected override readonly scrollCount = 12;
 
@@ -179,52 +225,6 @@ export class QuilloUI_FullScreen3 extends FullScreen {
   protected override placeAnew(): void {}
 }
 
-// --- Their prefabs
-
-const icons = { padding: { left: 28, right: 28, top: 18, bottom: 55 }, gap: { x: 32, y: 18 } };
-
-function build<P extends FullScreen>(
-  type: new () => P,
-  ground: 'black' | 'paper',
-  make: (page: P, layer: Node) => void,
-): Builder {
-  return (root) => {
-    const page = root.getOrAdd(type);
-    page.layer = group(root, 'layer');
-    const shield = addShield(page.layer, 'shield', { width: 3000, height: 3000 });
-    promoUI.stretch(shield, ground, { width: 3000, height: 3000 }, 'ground', 'sliced');
-    make(page, page.layer);
-    page.back.active = false;
-  };
-}
-const addBack = (page: FullScreen, parent: Node, look: Place, frame: 'back' | 'arrow' = 'back'): void => {
-  page.back = addSmallButton(parent, frame, look, page.closeWithAnim, page);
-};
-
-const buildFullScreen = build(QuilloUI_FullScreen, 'black', (page, layer) => {
-  page.view = addList(layer, 'grid', { width: 720, height: 955, ...icons });
-  promoUI.add(layer, 'fullTitle', { y: 506 });
-  addBack(page, layer, { x: -305, y: 506 });
-});
-
-const buildFullScreen3 = build(QuilloUI_FullScreen3, 'black', (page, layer) => {
-  page.view = addList(layer, 'grid', { width: 720, height: 800, y: -167, ...icons });
-  promoUI.add(layer, 'fullTitle', { y: 279 });
-  page.top = group(layer, 'top', { y: 469 });
-  page.strip = group(page.top, 'strip', { y: -57, width: 720, height: 170 });
-  addBack(page, page.top, { x: -274, y: 77 });
-});
-
-const buildFullScreen2 = build(QuilloUI_FullScreen2, 'paper', (page, layer) => {
-  const rows = { padding: { top: 10, bottom: 5 }, gap: { y: 5 } };
-  page.view = addList(layer, 'column', { width: 640, height: 1100, ...rows });
-  addLabel(layer, 'title', '小程序', 30, { y: -70, color: BLACK });
-  addLabel(layer, 'recent', 'Recently Used', 20, { anchorX: 0, x: -306, y: -120, color: GREY });
-  const line = group(layer, 'line', { y: -136 }).getOrAdd(Stroke);
-  Object.assign(line, { width: 1, color: LINE, points: [-320, 320].map((x) => ({ x, y: 0 })) });
-  addBack(page, layer, { x: -285, y: -69 }, 'arrow');
-});
-
 // --- Who makes them
 
 const again = (text: string) => (page: FullScreen) => {
@@ -236,7 +236,6 @@ export const QuilloCreateFullScreen = makeFactory({
   name: 'QuilloCreateFullScreen',
   prefab: 'QuilloUI_FullScreen',
   type: QuilloUI_FullScreen,
-  build: buildFullScreen,
   again: again('full screen node has exist! show now!'),
   ready: openedByHost,
 });
@@ -244,13 +243,11 @@ export const QuilloCreateFullScreen2 = makeFactory({
   name: 'QuilloCreateFullScreen2',
   prefab: 'QuilloUI_FullScreen2',
   type: QuilloUI_FullScreen2,
-  build: buildFullScreen2,
   again: again('full screen 2 node has exist! show now!'),
 });
 export const QuilloCreateFullScreen3 = makeFactory({
   name: 'QuilloCreateFullScreen3',
   prefab: 'QuilloUI_FullScreen3',
   type: QuilloUI_FullScreen3,
-  build: buildFullScreen3,
   again: again('full screen node has exist! show now!'),
 });

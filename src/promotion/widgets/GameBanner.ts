@@ -22,11 +22,16 @@ interface Options extends Made {
 
 export class QuilloUI_GameBanner extends Component {
   readonly bannerType = BANNER_TYPE.GAME;
-  ActionNode!: Node;
+  readonly ActionNode = group(this.node, 'ActionNode');
   private options: Options = {};
   private updateIndex = 0;
   private one: Node | null = null;
   private readonly logged = new Set<string>();
+
+  constructor() {
+    super();
+    this.node.getOrAdd(Mask);
+  }
 
   DIY(options: Options): void {
     this.options = options;
@@ -99,16 +104,10 @@ export class QuilloUI_GameBanner extends Component {
   }
 }
 
-function buildGameBanner(root: Node): void {
-  Object.assign(root, { width: 740, height: 246 });
-  root.getOrAdd(Mask);
-  root.getOrAdd(QuilloUI_GameBanner).ActionNode = group(root, 'ActionNode');
-}
-
 export const QuilloCreateGameBanner = makeFactory({
   name: 'QuilloCreateGameBanner',
   prefab: 'QuilloUI_GameBanner',
   type: QuilloUI_GameBanner,
-  build: buildGameBanner,
+  look: { width: 740, height: 246 },
   late: true,
 });

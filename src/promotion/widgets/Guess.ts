@@ -1,6 +1,6 @@
 /** A short strip of small icons without names, lying or standing, that scrolls back and forth by itself. */
 import { group } from '../../common/widgets/parts';
-import { Component, type Node, type ScrollView } from '../../engine';
+import { Component, type Node } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID } from '../QuilloData';
 import { GameList, wrapped } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
@@ -28,9 +28,24 @@ const MANY = 5;
 const SECONDS = 1.5;
 const PLAIN = 430;
 
+const BG = { width: 490, height: 124 };
+
+function addLying(root: Node) {
+  const node = group(root, 'H');
+  promoUI.stretch(node, 'panel', BG, 'bg', 'sliced');
+  promoUI.add(node, 'guess_v', { x: -207 }, 'txt');
+  return { node, view: addList(node, 'row', { width: 411, height: 94, x: 30, gap: { x: 22 } }) };
+}
+function addStanding(root: Node) {
+  const node = group(root, 'V');
+  const panel = promoUI.stretch(node, 'panel', { ...BG, rotation: 90 }, 'bg', 'sliced');
+  const title = promoUI.add(node, 'guess_h', { y: 207, scale: 0.8 }, 'txt');
+  return { node, panel, title, view: addList(node, 'column', { width: 105, height: 411, y: -30, gap: { y: 25 } }) };
+}
+
 export class QuilloUI_Guess extends Component {
-  lying!: { node: Node; view: ScrollView };
-  standing!: { node: Node; view: ScrollView; panel: Node; title: Node };
+  readonly lying = addLying(this.node);
+  readonly standing = addStanding(this.node);
   private options: Options = {};
 
   DIY(options: Options): void {
@@ -75,25 +90,8 @@ export class QuilloUI_Guess extends Component {
   }
 }
 
-function buildGuess(root: Node): void {
-  const strip = root.getOrAdd(QuilloUI_Guess);
-  const bg = { width: 490, height: 124 };
-
-  const lying = group(root, 'H');
-  promoUI.stretch(lying, 'panel', bg, 'bg', 'sliced');
-  promoUI.add(lying, 'guess_v', { x: -207 }, 'txt');
-  strip.lying = { node: lying, view: addList(lying, 'row', { width: 411, height: 94, x: 30, gap: { x: 22 } }) };
-
-  const standing = group(root, 'V');
-  const panel = promoUI.stretch(standing, 'panel', { ...bg, rotation: 90 }, 'bg', 'sliced');
-  const title = promoUI.add(standing, 'guess_h', { y: 207, scale: 0.8 }, 'txt');
-  const view = addList(standing, 'column', { width: 105, height: 411, y: -30, gap: { y: 25 } });
-  strip.standing = { node: standing, view, panel, title };
-}
-
 export const QuilloCreateGuess = makeFactory({
   name: 'QuilloCreateGuess',
   prefab: 'QuilloUI_Guess',
   type: QuilloUI_Guess,
-  build: buildGuess,
 });

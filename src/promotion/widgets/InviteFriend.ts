@@ -1,11 +1,11 @@
 /** A card that proposes one game which the player's friends play, too. The host draws them into its upper part. */
 import { addLabel, group } from '../../common/widgets/parts';
-import { Button, Component, type Node, Stroke } from '../../engine';
+import { Button, Component } from '../../engine';
 import { host } from '../../platform/host/host';
 import { getRandomElementFromArray } from '../core/lists';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
 import { type Made, makeFactory } from './makeFactory';
-import { addShade, promoUI, scaleFor, TOUCH } from './ui';
+import { addLine, addShade, promoUI, scaleFor, TOUCH } from './ui';
 
 interface Options extends Made {
   cancelCallback?: unknown;
@@ -20,11 +20,23 @@ const PLAYERS = { width: 500, height: 160 };
 const GREY = { r: 0xb7, g: 0xb7, b: 0xb7 };
 
 export class Quillo_InviteFriendPlayGame extends Component {
-  noTouch!: Node;
-  bg!: Node;
-  closeBtn!: Node;
+  readonly noTouch = addShade(this.node, true);
+  readonly bg = group(this.node, 'Bg', { active: false });
+  readonly panel = promoUI.stretch(this.bg, 'panel', { width: 520, height: 270 }, 'panel', 'sliced');
+  readonly players = group(this.bg, 'playerContent', { ...PLAYERS, y: 39 });
+  readonly line = addLine(this.bg, -44, -250, 250, 2, GREY);
+  readonly acceptBtn = group(this.bg, 'acceptBtn', { width: 500, height: 80, y: -87 });
+  readonly closeBtn = group(this.bg, 'closeBtn', { width: 100, height: TOUCH, y: -180, active: false });
   private options: Options = {};
   private gameData: RecommendItem | null = null;
+
+  constructor() {
+    super();
+    promoUI.add(this.acceptBtn, 'accept', {}, 'label');
+    this.acceptBtn.getOrAdd(Button).onClick(this.clickEnter, this);
+    addLabel(this.closeBtn, 'label', 'Close', 36, { color: GREY });
+    this.closeBtn.getOrAdd(Button).onClick(this.clickClose, this);
+  }
 
   DIY(options: Options): void {
     this.options = options;
@@ -84,26 +96,9 @@ export class Quillo_InviteFriendPlayGame extends Component {
   }
 }
 
-function buildInviteFriend(root: Node): void {
-  Object.assign(root, { width: 500, height: 250 });
-  const card = root.getOrAdd(Quillo_InviteFriendPlayGame);
-  card.noTouch = addShade(root, true);
-  card.bg = group(root, 'Bg', { active: false });
-  promoUI.stretch(card.bg, 'panel', { width: 520, height: 270 }, 'panel', 'sliced');
-  group(card.bg, 'playerContent', { ...PLAYERS, y: 39 });
-  const line = group(card.bg, 'line', { x: -250, y: -44 }).getOrAdd(Stroke);
-  Object.assign(line, { width: 2, color: GREY, points: [0, 500].map((x) => ({ x, y: 0 })) });
-  const accept = group(card.bg, 'acceptBtn', { width: 500, height: 80, y: -87 });
-  promoUI.add(accept, 'accept', {}, 'label');
-  accept.getOrAdd(Button).onClick(card.clickEnter, card);
-  card.closeBtn = group(card.bg, 'closeBtn', { width: 100, height: TOUCH, y: -180, active: false });
-  addLabel(card.closeBtn, 'label', 'Close', 36, { color: GREY });
-  card.closeBtn.getOrAdd(Button).onClick(card.clickClose, card);
-}
-
 export const QuilloCreateInviteFriendPlayGame = makeFactory({
   name: 'QuilloCreateInviteFriendPlayGame',
   prefab: 'Quillo_InviteFriendPlayGame',
   type: Quillo_InviteFriendPlayGame,
-  build: buildInviteFriend,
+  look: { width: 500, height: 250 },
 });

@@ -1,19 +1,7 @@
 /** The main push: one game in a small frame that hangs from its upper edge and sways, with its slogan below the picture.
  *  Every few seconds the next game of the list takes its place. */
 import { addLabel, group } from '../../common/widgets/parts';
-import {
-  type Action,
-  act,
-  Button,
-  ClipPlayer,
-  type Color,
-  Component,
-  type Label,
-  Mask,
-  type Node,
-  Sprite,
-  type Timer,
-} from '../../engine';
+import { type Action, act, Button, ClipPlayer, type Color, Component, Mask, Sprite, type Timer } from '../../engine';
 import { playSheet, showPicture } from '../pictures';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
 import { type Made, makeFactory } from './makeFactory';
@@ -54,16 +42,28 @@ function colorOf(text = ''): Color {
 }
 
 export class QuilloUI_Main extends Component {
-  btn!: Node;
-  bg!: Node;
-  icon!: Node;
-  nameLabel!: Label;
+  readonly btn = group(this.node, 'btn', { ...SIZE, y: -64.7, active: false });
+  readonly bg = promoUI.stretch(this.btn, 'frame', SIZE, 'bg', 'sliced');
+  readonly mask = promoUI.stretch(this.btn, 'shape', { y: 11.6 }, 'mask');
+  readonly plate = promoUI.stretch(this.mask, 'plate', { width: 96, height: 96 });
+  readonly icon = group(this.mask, 'icon', { width: 96, height: 96 });
+  readonly nameLabel = addLabel(this.btn, 'nameLabel', '', 16, { y: -51.9 });
   private options: MainOptions = {};
   private cancelType: number | undefined;
   private updateIndex = 0;
   private curData: RecommendItem | null = null;
   private readonly loged = new Set<string>();
   private changes: Timer | null = null;
+
+  constructor() {
+    super();
+    const button = this.btn.getOrAdd(Button);
+    button.pressedScale = 1.05;
+    button.onClick(this.onJumpBtnClick, this);
+    Object.assign(this.mask.getOrAdd(Mask), { kind: 'picture', alphaFrom: 0.1 });
+    this.icon.getOrAdd(Sprite).sizeMode = 'fixed';
+    this.nameLabel.lineHeight = 30;
+  }
 
   DIY(options: MainOptions): void {
     const { position, size, bgColor, action, actionClose, cancelType } = options;
@@ -151,27 +151,10 @@ export class QuilloUI_Main extends Component {
   }
 }
 
-function buildMain(root: Node): void {
-  Object.assign(root, { ...SIZE, anchorY: 1 });
-  const push = root.getOrAdd(QuilloUI_Main);
-  push.btn = group(root, 'btn', { ...SIZE, y: -64.7, active: false });
-  const button = push.btn.getOrAdd(Button);
-  button.pressedScale = 1.05;
-  button.onClick(push.onJumpBtnClick, push);
-  push.bg = promoUI.stretch(push.btn, 'frame', SIZE, 'bg', 'sliced');
-  const mask = promoUI.stretch(push.btn, 'shape', { y: 11.6 }, 'mask');
-  Object.assign(mask.getOrAdd(Mask), { kind: 'picture', alphaFrom: 0.1 });
-  promoUI.stretch(mask, 'plate', { width: 96, height: 96 });
-  push.icon = group(mask, 'icon', { width: 96, height: 96 });
-  push.icon.getOrAdd(Sprite).sizeMode = 'fixed';
-  push.nameLabel = addLabel(push.btn, 'nameLabel', '', 16, { y: -51.9 });
-  push.nameLabel.lineHeight = 30;
-}
-
 export const QuilloCreateMain = makeFactory({
   name: 'QuilloCreateMain',
   prefab: 'QuilloUI_Main',
   type: QuilloUI_Main,
-  build: buildMain,
+  look: { ...SIZE, anchorY: 1 },
   late: true,
 });

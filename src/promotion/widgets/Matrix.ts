@@ -1,5 +1,5 @@
 /** The strip of games at the lower edge of the screen. It scrolls by itself, and may take turns with the other banners. */
-import { Component, Layout, type Node, type ScrollView } from '../../engine';
+import { Component, Layout, type Node } from '../../engine';
 import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, ScrollTween_Type } from '../QuilloData';
 import { GameList, wrapped } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
@@ -32,8 +32,25 @@ export const matrixMiddle = (): number => Math.max(100, (HEIGHT / 2) * scaleFor(
 
 export class QuilloUI_Matrix extends Component {
   readonly bannerType = BANNER_TYPE.MATRIX;
-  view!: ScrollView;
-  closeBtn!: Node;
+  readonly bg = promoUI.stretch(this.node, 'panel', { width: 640, height: HEIGHT }, 'bg', 'sliced');
+  readonly title = promoUI.add(this.node, 'hotGames', { x: -290 }, 'txt');
+  /** It ends at the panel's rim. */
+  readonly view = addList(this.node, 'row', {
+    width: 577,
+    height: 160,
+    x: 22.5,
+    y: 10,
+    padding: { left: 12, right: 4 },
+    gap: { x: 24 },
+  });
+  /** A larger touch area would lie over the last icon. */
+  readonly closeBtn = addSmallButton(
+    this.node,
+    'smallCross',
+    { x: 293, y: 66, width: 32, height: 32 },
+    this.hideBanner,
+    this,
+  );
   private options: Options = {};
   private cancelType: number | undefined;
   private list: GameList | null = null;
@@ -111,27 +128,9 @@ export class QuilloUI_Matrix extends Component {
   }
 }
 
-function buildMatrix(root: Node): void {
-  Object.assign(root, { width: 640, height: HEIGHT });
-  const strip = root.getOrAdd(QuilloUI_Matrix);
-  promoUI.stretch(root, 'panel', { width: 640, height: HEIGHT }, 'bg', 'sliced');
-  promoUI.add(root, 'hotGames', { x: -290 }, 'txt');
-  // it ends at the panel's rim
-  const place = { width: 577, height: 160, x: 22.5, y: 10 };
-  strip.view = addList(root, 'row', { ...place, padding: { left: 12, right: 4 }, gap: { x: 24 } });
-  // a larger touch area would lie over the last icon
-  strip.closeBtn = addSmallButton(
-    root,
-    'smallCross',
-    { x: 293, y: 66, width: 32, height: 32 },
-    strip.hideBanner,
-    strip,
-  );
-}
-
 export const QuilloCreateMatrix = makeFactory({
   name: 'QuilloCreateMatrix',
   prefab: 'QuilloUI_Matrix',
   type: QuilloUI_Matrix,
-  build: buildMatrix,
+  look: { width: 640, height: HEIGHT },
 });

@@ -1,6 +1,6 @@
 /** A window with many games over a dark shade, upright or lying, and the button that opens it. */
 import { group } from '../../common/widgets/parts';
-import { Button, Component, engine, type Node, type ScrollView, Sprite } from '../../engine';
+import { Button, Component, engine, type Node, Sprite } from '../../engine';
 import { BI_PAGE_TYPE, NAME_HIDE_KEY, QUILLO_UI_ID, QuilloData } from '../QuilloData';
 import { GameList } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
@@ -33,12 +33,42 @@ const NARROW = 0.88;
 const FULL_PAGE = 3;
 
 export class QuilloUI_MoreGame extends Component {
-  shadow!: Node;
-  variants!: { V: Variant; H: Variant };
+  readonly shadow = addShade(this.node);
+  readonly variants = {
+    V: this.addVariant(
+      'V',
+      { width: 510, height: 755 },
+      349.9,
+      { x: 251, y: 374 },
+      { width: 500, height: 678, y: -27, padding: { left: 36, top: 8, bottom: 8 } },
+    ),
+    H: this.addVariant(
+      'H',
+      { width: 704, height: 540 },
+      243,
+      { x: 331, y: 247 },
+      { width: 704, height: 460, y: -30, padding: { left: 34, top: 14, bottom: 14 } },
+    ),
+  };
   private isVerticle = true;
   private options: Options = {};
   private cancelType: number | undefined;
   private list: GameList | null = null;
+
+  private addVariant(
+    name: string,
+    bg: { width: number; height: number },
+    title: number,
+    cross: { x: number; y: number },
+    list: Parameters<typeof addList>[2],
+  ) {
+    const node = group(this.node, name, { active: false });
+    promoUI.stretch(node, 'panel', bg, 'bg', 'sliced');
+    const view = addList(node, 'grid', { ...list, gap: { x: 34, y: 10 } });
+    promoUI.add(node, 'moreTitle', { y: title }, 'title');
+    addSmallButton(node, 'cross', cross, this.closeWithAnim, this);
+    return { node, view };
+  }
 
   getUIVH({ isVerticle }: Options): void {
     this.isVerticle = isVerticle ?? visible().width < visible().height;
@@ -60,7 +90,7 @@ export class QuilloUI_MoreGame extends Component {
     this.freshShow();
   }
 
-  private get shown(): Variant {
+  private get shown() {
     return this.isVerticle ? this.variants.V : this.variants.H;
   }
 
@@ -117,6 +147,15 @@ interface ButtonOptions extends Made {
 export class Quillo_MoreGameBtn extends Component {
   private clickEvent: (() => void) | undefined;
 
+  constructor() {
+    super();
+    this.node.getOrAdd(Sprite).sizeMode = 'fixed';
+    promoUI.show(this.node, 'more');
+    const button = this.node.getOrAdd(Button);
+    button.pressedScale = 0.94;
+    button.onClick(this.btnClick, this);
+  }
+
   DIY({ position, size, clickEvent }: ButtonOptions): void {
     this.clickEvent = clickEvent;
     if (size) Object.assign(this.node, { width: size.width, height: size.height });
@@ -127,64 +166,11 @@ export class Quillo_MoreGameBtn extends Component {
   }
 }
 
-// --- Their prefabs
-
-interface Variant {
-  node: Node;
-  view: ScrollView;
-}
-
-function buildMoreGame(root: Node): void {
-  Object.assign(root, { width: 510, height: 608 });
-  const popup = root.getOrAdd(QuilloUI_MoreGame);
-  popup.shadow = addShade(root);
-  const add = (
-    name: string,
-    bg: { width: number; height: number },
-    title: number,
-    cross: { x: number; y: number },
-    list: Parameters<typeof addList>[2],
-  ): Variant => {
-    const node = group(root, name, { active: false });
-    promoUI.stretch(node, 'panel', bg, 'bg', 'sliced');
-    const view = addList(node, 'grid', { ...list, gap: { x: 34, y: 10 } });
-    promoUI.add(node, 'moreTitle', { y: title }, 'title');
-    addSmallButton(node, 'cross', cross, popup.closeWithAnim, popup);
-    return { node, view };
-  };
-  popup.variants = {
-    V: add(
-      'V',
-      { width: 510, height: 755 },
-      349.9,
-      { x: 251, y: 374 },
-      { width: 500, height: 678, y: -27, padding: { left: 36, top: 8, bottom: 8 } },
-    ),
-    H: add(
-      'H',
-      { width: 704, height: 540 },
-      243,
-      { x: 331, y: 247 },
-      { width: 704, height: 460, y: -30, padding: { left: 34, top: 14, bottom: 14 } },
-    ),
-  };
-}
-
-function buildMoreGameBtn(root: Node): void {
-  Object.assign(root, { width: 119, height: 118 });
-  const owner = root.getOrAdd(Quillo_MoreGameBtn);
-  root.getOrAdd(Sprite).sizeMode = 'fixed';
-  promoUI.show(root, 'more');
-  const button = root.getOrAdd(Button);
-  button.pressedScale = 0.94;
-  button.onClick(owner.btnClick, owner);
-}
-
 export const QuilloCreateMoreGame = makeFactory({
   name: 'QuilloCreateMoreGame',
   prefab: 'QuilloUI_MoreGame',
   type: QuilloUI_MoreGame,
-  build: buildMoreGame,
+  look: { width: 510, height: 608 },
   late: true,
   ready: openedByHost,
 });
@@ -192,6 +178,6 @@ export const QuilloCreateMoreGameBtn = makeFactory({
   name: 'QuilloCreateMoreGameBtn',
   prefab: 'Quillo_MoreGameBtn',
   type: Quillo_MoreGameBtn,
-  build: buildMoreGameBtn,
+  look: { width: 119, height: 118 },
   late: true,
 });

@@ -1,6 +1,6 @@
 /** A popup with games for who comes back after a while. It is made once and waits, hidden. */
 import { group } from '../../common/widgets/parts';
-import { Component, engine, type Node, type ScrollView } from '../../engine';
+import { Component, engine } from '../../engine';
 import { host } from '../../platform/host/host';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
 import { GameList } from './GameList';
@@ -16,13 +16,21 @@ interface Options extends Made {
 const AWAY = 8000;
 
 export class QuilloUI_Offline extends Component {
-  shadow!: Node;
-  bg!: Node;
-  scr!: ScrollView;
+  readonly shadow = addShade(this.node);
+  readonly bg = group(this.node, 'bg', { active: false });
+  readonly panel = promoUI.stretch(this.bg, 'panel', { width: 580, height: 330 }, 'panel', 'sliced');
+  readonly scr = addList(this.bg, 'row', { width: 520, height: 220, y: -45, padding: { left: 25 }, gap: { x: 40 } });
+  readonly title = promoUI.add(this.bg, 'txt_guess_like_h', { y: 99 }, 'title');
+  readonly cross = addSmallButton(this.bg, 'cross', { x: 255, y: 123 }, this.closeWithAnim, this);
   private closeEvent: (() => void) | undefined;
   private list!: GameList;
   /** When the player left; null while it is here. */
   private offTime: number | null = null;
+
+  constructor() {
+    super();
+    Object.assign(this.scr, { inertia: false, bounceSeconds: 0 });
+  }
 
   DIY({ closeEvent }: Options): void {
     this.closeEvent = closeEvent;
@@ -66,23 +74,10 @@ export class QuilloUI_Offline extends Component {
   }
 }
 
-function buildOffline(root: Node): void {
-  Object.assign(root, { width: 640, height: 1136 });
-  const popup = root.getOrAdd(QuilloUI_Offline);
-  popup.shadow = addShade(root);
-  popup.bg = group(root, 'bg', { active: false });
-  promoUI.stretch(popup.bg, 'panel', { width: 580, height: 330 }, 'panel', 'sliced');
-  popup.scr = addList(popup.bg, 'row', { width: 520, height: 220, y: -45, padding: { left: 25 }, gap: { x: 40 } });
-  popup.scr.inertia = false;
-  popup.scr.bounceSeconds = 0;
-  promoUI.add(popup.bg, 'txt_guess_like_h', { y: 99 }, 'title');
-  addSmallButton(popup.bg, 'cross', { x: 255, y: 123 }, popup.closeWithAnim, popup);
-}
-
 export const QuilloCreateOffline = makeFactory({
   name: 'QuilloCreateOffline',
   prefab: 'QuilloUI_Offline',
   type: QuilloUI_Offline,
-  build: buildOffline,
+  look: { width: 640, height: 1136 },
   late: true,
 });

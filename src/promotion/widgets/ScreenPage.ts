@@ -30,7 +30,7 @@ export interface ScreenPageOptions extends Made {
 }
 
 export class QuilloUI_ScreenPage extends Component {
-  landing!: Landing;
+  readonly landing = new Landing(this.node);
   private options: ScreenPageOptions = {};
   private luodiInfo: Target | null = null;
   private entered = false;
@@ -172,10 +172,7 @@ export class QuilloUI_ScreenPage extends Component {
   };
 }
 
-function buildScreenPage(root: Node): void {
-  root.getOrAdd(QuilloUI_ScreenPage).landing = new Landing(root);
-}
-defineWidget('QuilloUI_ScreenPage', buildScreenPage);
+defineWidget('QuilloUI_ScreenPage', QuilloUI_ScreenPage);
 
 /** Before a jump the page stands beside its host, on a node of its own. */
 export function QuilloCreateScreenPage(parent: Node, options: ScreenPageOptions = {}): void {

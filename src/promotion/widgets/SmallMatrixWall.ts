@@ -19,11 +19,35 @@ const SIZE = { width: 110, height: 110 };
 const narrow = { many: 8, seconds: 1.4 };
 const wide = { many: 10, seconds: 1.2 };
 
+function addWall(root: Node, name: string, width: number, title: number): Node {
+  const wall = group(root, name);
+  // a little larger, so that the icons end inside its frame
+  promoUI.stretch(wall, 'panel', { width, height: 424, y: -5 }, 'bg', 'sliced');
+  promoUI.add(wall, 'wallTitle', { y: title });
+  return wall;
+}
+const addIcons = (wall: Node, width: number, side: number, gap: number): ScrollView =>
+  addList(wall, 'grid', {
+    width,
+    height: 339,
+    y: -34,
+    padding: { left: side, right: side, top: 4, bottom: 45 },
+    gap: { x: gap, y: 22 },
+  });
+
 export class QuilloUI_SmallMatrixWall extends Component {
-  narrow!: Node;
-  wide!: Node;
-  views!: { narrow: ScrollView; wide: ScrollView };
+  readonly narrow = addWall(this.node, 'narrow', 578, 175);
+  readonly wide = addWall(this.node, 'wide', 746, 180);
+  readonly views = {
+    narrow: addIcons(this.narrow, 568, 28, 24),
+    wide: addIcons(this.wide, 746, 42, 28),
+  };
   private isNarrow = false;
+
+  constructor() {
+    super();
+    this.views.wide.inertia = false;
+  }
 
   DIY({ isVerticle = false }: Options): void {
     this.isNarrow = isVerticle;
@@ -55,38 +79,8 @@ export class QuilloUI_SmallMatrixWall extends Component {
   }
 }
 
-function buildSmallMatrixWall(root: Node): void {
-  const wall = root.getOrAdd(QuilloUI_SmallMatrixWall);
-  const add = (name: string, width: number, title: number, list: Parameters<typeof addList>[2]) => {
-    const layout = group(root, name);
-    // a little larger, so that the icons end inside its frame
-    promoUI.stretch(layout, 'panel', { width, height: 424, y: -5 }, 'bg', 'sliced');
-    promoUI.add(layout, 'wallTitle', { y: title });
-    return addList(layout, 'grid', list);
-  };
-  const at = { height: 339, y: -34 };
-  wall.views = {
-    narrow: add('narrow', 578, 175, {
-      ...at,
-      width: 568,
-      padding: { left: 28, right: 28, top: 4, bottom: 45 },
-      gap: { x: 24, y: 22 },
-    }),
-    wide: add('wide', 746, 180, {
-      ...at,
-      width: 746,
-      padding: { left: 42, right: 42, top: 4, bottom: 45 },
-      gap: { x: 28, y: 22 },
-    }),
-  };
-  wall.views.wide.inertia = false;
-  wall.narrow = root.child('narrow')!;
-  wall.wide = root.child('wide')!;
-}
-
 export const QuilloCreateSmallMatrixWall = makeFactory({
   name: 'QuilloCreateSmallMatrixWall',
   prefab: 'QuilloUI_SmallMatrixWall',
   type: QuilloUI_SmallMatrixWall,
-  build: buildSmallMatrixWall,
 });

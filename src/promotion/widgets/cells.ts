@@ -1,11 +1,11 @@
 /** One promoted game to tap: as an icon with its name below, as a large one with the name on it, or as a row of a list.
  *  A cell is named after its game's app id; by that its list finds the game again. */
 import { error, log } from '../../common/log';
-import { addLabel, group } from '../../common/widgets/parts';
-import { Button, type Color, Component, type Label, Layout, type Node, Sprite, Stroke } from '../../engine';
+import { addLabel, group, type Place, place } from '../../common/widgets/parts';
+import { Button, type Color, Component, type Label, Layout, type Node, Sprite } from '../../engine';
 import { playSheet, showPicture } from '../pictures';
 import { BI_PAGE_TYPE, QuilloData, type RecommendItem } from '../QuilloData';
-import { BLACK, defineWidget, promoUI } from './ui';
+import { addLine, BLACK, defineWidget, promoUI } from './ui';
 
 export interface CellOptions {
   quilloData?: RecommendItem;
@@ -38,12 +38,27 @@ const LONG_NAME = 6;
 const PLATE = 5;
 const WHITE: Color = { r: 255, g: 255, b: 255 };
 
+function addIcon(parent: Node, size: number): Node {
+  const icon = group(parent, 'icon', { width: size, height: size });
+  icon.getOrAdd(Sprite).sizeMode = 'fixed';
+  return icon;
+}
+const addPlate = (parent: Node, size: number): Node =>
+  promoUI.stretch(parent, 'plate', { width: size, height: size }, 'plate');
+
+function addName(parent: Node, size: number, lineHeight: number, look: Place): Label {
+  const label = addLabel(parent, 'name', '', size, { color: WHITE });
+  Object.assign(label, { overflow: 'cut', lineHeight });
+  place(label.node, look);
+  return label;
+}
+
 export abstract class Cell extends Component {
   /** The picture; its plate lies below it. */
-  icon!: Node;
-  plate!: Node;
-  nameLabel!: Label;
-  mark!: Node;
+  abstract readonly icon: Node;
+  abstract readonly plate: Node;
+  abstract readonly nameLabel: Label;
+  abstract readonly mark: Node;
   protected options: CellOptions = {};
   protected abstract readonly failure: string;
 
@@ -102,8 +117,19 @@ export abstract class Cell extends Component {
 const isHot = ({ hotred }: RecommendItem): boolean => Number(hotred) === 1;
 
 export class Quillo_Icon extends Cell {
+  readonly holder = group(this.node, 'holder', { width: 130, height: 130 });
+  readonly plate = addPlate(this.holder, 130 + 2 * PLATE);
+  readonly icon = addIcon(this.holder, 130);
+  readonly mark = promoUI.stretch(this.holder, 'dot', { x: 60, y: 55 });
+  readonly nameLabel = addName(this.node, 24, 24, { width: 150, height: 32 });
   protected readonly failure = 'Quillo_Icon数据错误';
   protected override readonly keepsCancelType = true;
+
+  constructor() {
+    super();
+    Object.assign(this.node.getOrAdd(Layout), { kind: 'column', gap: { x: 0, y: 10 } });
+    this.holder.getOrAdd(Button).onClick(this.touchIconClick, this);
+  }
 
   protected fit({ size, nameClose, nameColor, labelOutlineWidth, layoutPadding, quilloData }: CellOptions): void {
     const { node, nameLabel, mark } = this;
@@ -142,11 +168,20 @@ export class Quillo_Icon extends Cell {
 }
 
 export class Quillo_FullScreenIcon extends Cell {
+  readonly plate = addPlate(this.node, 200 + 2 * PLATE);
+  readonly icon = addIcon(this.node, 200);
+  readonly strip = promoUI.stretch(this.node, 'strip', { width: 200, height: 46, y: -77 });
+  readonly nameLabel = addName(this.strip, 24, 46, { width: 200, height: 32 });
+  readonly mark = promoUI.add(this.node, 'hot', { x: 67, y: 92 });
   protected readonly failure = 'Quillo_Icon数据错误';
 
+  constructor() {
+    super();
+    this.node.getOrAdd(Button).onClick(this.touchIconClick, this);
+  }
+
   protected fit({ size, nameClose, nameBgHide, nameColor, quilloData }: CellOptions): void {
-    const { node, nameLabel } = this;
-    const strip = nameLabel.node.parent!;
+    const { node, nameLabel, strip } = this;
     if (size) {
       const k = Math.min(size.width, size.height) / 200;
       Object.assign(node, size);
@@ -168,7 +203,21 @@ export class Quillo_FullScreenIcon extends Cell {
 }
 
 export class Quillo_StripIcon extends Cell {
+  readonly holder = group(this.node, 'holder', { x: -262 });
+  /** As large as the picture, whose corners lie over it. */
+  readonly plate = addPlate(this.holder, 88);
+  readonly icon = addIcon(this.holder, 88);
+  readonly corners = promoUI.add(this.holder, 'corners');
+  readonly nameLabel = addName(this.node, 26, 0, { width: 380, height: 34, anchorX: 0, x: -177, color: BLACK });
+  readonly mark = promoUI.add(this.node, 'flame', { x: 229 });
+  readonly line = addLine(this.node, -50, -177, 320, 1, { r: 229, g: 223, b: 223 });
   protected readonly failure = 'Quillo_StripIcon数据错误';
+
+  constructor() {
+    super();
+    this.nameLabel.align = 'left';
+    this.node.getOrAdd(Button).onClick(this.touchIconClick, this);
+  }
 
   protected fit(): void {}
 
@@ -179,69 +228,6 @@ export class Quillo_StripIcon extends Cell {
   }
 }
 
-// --- Their prefabs
-
-/** Takes the touch; holds plate and picture. */
-function addIcon(cell: Cell, parent: Node, size: number, taker: Node): void {
-  cell.plate = promoUI.stretch(parent, 'plate', { width: size + 2 * PLATE, height: size + 2 * PLATE }, 'plate');
-  cell.icon = group(parent, 'icon', { width: size, height: size });
-  cell.icon.getOrAdd(Sprite).sizeMode = 'fixed';
-  taker.getOrAdd(Button).onClick(cell.touchIconClick, cell);
-}
-
-function addName(parent: Node, size: number, width: number, height: number): Label {
-  const label = addLabel(parent, 'name', '', size, { color: WHITE });
-  label.overflow = 'cut';
-  Object.assign(label.node, { width, height });
-  return label;
-}
-
-function buildIcon(root: Node): void {
-  Object.assign(root, { width: 130, height: 172 });
-  const cell = root.getOrAdd(Quillo_Icon);
-  const layout = root.getOrAdd(Layout);
-  layout.kind = 'column';
-  layout.gap = { x: 0, y: 10 };
-  const holder = group(root, 'holder', { width: 130, height: 130 });
-  addIcon(cell, holder, 130, holder);
-  cell.mark = promoUI.stretch(holder, 'dot', { x: 60, y: 55 });
-  cell.nameLabel = addName(root, 24, 150, 32);
-  cell.nameLabel.lineHeight = 24;
-}
-
-function buildFullScreenIcon(root: Node): void {
-  Object.assign(root, { width: 200, height: 200 });
-  const cell = root.getOrAdd(Quillo_FullScreenIcon);
-  addIcon(cell, root, 200, root);
-  const strip = promoUI.stretch(root, 'strip', { width: 200, height: 46, y: -77 });
-  cell.nameLabel = addName(strip, 24, 200, 32);
-  cell.nameLabel.lineHeight = 46;
-  cell.mark = promoUI.add(root, 'hot', { x: 67, y: 92 });
-}
-
-function buildStripIcon(root: Node): void {
-  Object.assign(root, { width: 640, height: 100 });
-  const cell = root.getOrAdd(Quillo_StripIcon);
-  const holder = group(root, 'holder', { x: -262 });
-  addIcon(cell, holder, 88, root);
-  // the corners round the picture itself
-  Object.assign(cell.plate, { width: 88, height: 88 });
-  promoUI.add(holder, 'corners');
-  cell.nameLabel = addName(root, 26, 380, 34);
-  Object.assign(cell.nameLabel.node, { anchorX: 0, x: -177, color: BLACK });
-  cell.nameLabel.align = 'left';
-  cell.mark = promoUI.add(root, 'flame', { x: 229 });
-  const line = group(root, 'line', { y: -50 }).getOrAdd(Stroke);
-  Object.assign(line, {
-    width: 1,
-    color: { r: 229, g: 223, b: 223 },
-    points: [
-      { x: -177, y: 0 },
-      { x: 320, y: 0 },
-    ],
-  });
-}
-
-defineWidget('Quillo_Icon', buildIcon);
-defineWidget('Quillo_FullScreenIcon', buildFullScreenIcon);
-defineWidget('Quillo_StripIcon', buildStripIcon);
+defineWidget('Quillo_Icon', Quillo_Icon, { width: 130, height: 172 });
+defineWidget('Quillo_FullScreenIcon', Quillo_FullScreenIcon, { width: 200, height: 200 });
+defineWidget('Quillo_StripIcon', Quillo_StripIcon, { width: 640, height: 100 });

@@ -1,6 +1,7 @@
 /** How a widget comes onto the screen: its prefab is loaded, told its options and hung below the parent. */
 import { error } from '../../common/log';
-import { type Builder, type Class, type Component, engine, type Node } from '../../engine';
+import type { Place } from '../../common/widgets/parts';
+import { type Class, type Component, engine, type Node } from '../../engine';
 import { defineWidget } from './ui';
 
 interface Widget extends Component {
@@ -18,7 +19,8 @@ interface Plan<W> {
   name: string;
   prefab: string;
   type: Class<W>;
-  build: Builder;
+  /** Of its root. */
+  look?: Place;
   /** It is told its options only when it hangs below its parent. */
   late?: boolean;
   /** There is never more than one below a parent: the next call comes here. */
@@ -36,12 +38,12 @@ export function makeFactory<W extends Widget>({
   name,
   prefab,
   type,
-  build,
+  look,
   late = false,
   again,
   ready,
 }: Plan<W>): (parent: Node, options?: Options<W>) => void {
-  defineWidget(prefab, build);
+  defineWidget(prefab, type, look);
   return (parent, options = {} as Options<W>) => {
     const stands = () => {
       const old = again && parent.child(prefab)?.get(type);

@@ -1,17 +1,19 @@
 /** What all widgets are drawn with, and where they find their place. */
 import { error } from '../../common/log';
-import { addLabel, addShield, CREAM, group, Pictures, type Place } from '../../common/widgets/parts';
+import { addLabel, addShield, CREAM, group, Pictures, type Place, place } from '../../common/widgets/parts';
 import {
   act,
-  type Builder,
   Button,
+  type Class,
   type Color,
+  type Component,
   definePrefab,
   engine,
   Layout,
   type Node,
   ScrollView,
   Sprite,
+  Stroke,
   type Vec2,
 } from '../../engine';
 import type { RecommendItem } from '../core/records';
@@ -58,9 +60,9 @@ export const promoUI = new Pictures('quillo/textures/AutoAtlas', [
   'smallBox',
 ]);
 
-/** The prefab of a widget, or of the cells in it. */
-export const defineWidget = (name: string, build: Builder): void =>
-  definePrefab(`quillo/prefabs/${name}`, [promoUI.need], build);
+/** The prefab of a widget, or of the cells in it. `look` is the root's, before anything stands on it. */
+export const defineWidget = (name: string, type: Class<Component>, look: Place = {}): void =>
+  definePrefab(`quillo/prefabs/${name}`, [promoUI.need], (root) => void place(root, look).getOrAdd(type));
 
 export const BLACK: Color = { r: 0, g: 0, b: 0 };
 
@@ -114,17 +116,26 @@ export function spreadRows({ content }: ScrollView): void {
 
 const SHADE = 210;
 
-/** Keeps touches from all that lies below it, and will be seen once it has been darkened. */
-export function addShade(parent: Node, isDark = false): Node {
+/** Keeps touches from all that lies below it. */
+export function addGround(parent: Node, name: string, frame: 'black' | 'paper', look: Place = {}): Node {
   const size = { width: 3000, height: 3000 };
-  const shade = addShield(parent, 'notTouch', { ...size, opacity: isDark ? SHADE : 1, active: false });
-  promoUI.stretch(shade, 'black', size, 'ground', 'sliced');
-  return shade;
+  const shield = addShield(parent, name, { ...size, ...look });
+  promoUI.stretch(shield, frame, size, 'ground', 'sliced');
+  return shield;
 }
+/** A ground that will be seen once it has been darkened. */
+export const addShade = (parent: Node, isDark = false): Node =>
+  addGround(parent, 'notTouch', 'black', { opacity: isDark ? SHADE : 1, active: false });
 export function darken(shade: Node): void {
   shade.active = true;
   shade.stop();
   shade.run(act.fadeTo(0.2, SHADE));
+}
+
+export function addLine(parent: Node, y: number, from: number, to: number, width: number, color: Color): Node {
+  const line = group(parent, 'line', { y });
+  Object.assign(line.getOrAdd(Stroke), { width, color, points: [from, to].map((x) => ({ x, y: 0 })) });
+  return line;
 }
 
 /** A button as small as it is drawn, whose touch area is larger. */
