@@ -1,5 +1,14 @@
 /** An empty stage for a sandbox page, and words on it. */
-import { createEngine, type EngineOptions, engine, Label, memoryStorage, Node, Sprite } from '../../src/engine';
+import { addLabel, group } from '../../src/common/widgets/parts';
+import {
+  createEngine,
+  type EngineOptions,
+  engine,
+  type Label,
+  memoryStorage,
+  type Node,
+  Sprite,
+} from '../../src/engine';
 import { draw } from './draw';
 
 export async function openPage(groups: Partial<Pick<EngineOptions, 'groups' | 'pairs'>> = {}): Promise<void> {
@@ -15,16 +24,9 @@ export async function openPage(groups: Partial<Pick<EngineOptions, 'groups' | 'p
   scenes.root.add(ground, -1);
 }
 
-export function put(name: string, x: number, y: number, parent = engine.scenes.root): Node {
-  const node = new Node(name);
-  Object.assign(node, { x, y });
-  parent.add(node);
-  return node;
-}
+export const put = (name: string, x: number, y: number, parent = engine.scenes.root): Node =>
+  group(parent, name, { x, y });
 
 export function write(text: string, x: number, y: number): Label {
-  const label = put(text, x, y).getOrAdd(Label);
-  label.fontSize = 30;
-  label.text = text;
-  return label;
+  return addLabel(engine.scenes.root, text, text, 30, { x, y });
 }

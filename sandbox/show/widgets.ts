@@ -2,9 +2,9 @@
 import { Enum_Num, Enum_Reward } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { PfFrameAnim } from '../../src/common/widgets/PfFrameAnim';
-import { PfNum } from '../../src/common/widgets/PfNum';
+import { addLabel, addNumber, CREAM, group, place } from '../../src/common/widgets/parts';
 import { GConfig } from '../../src/config/GConfig';
-import { type Color, EditBox, engine, Label, Node, type Vec2 } from '../../src/engine';
+import { EditBox, engine, Label, type Node, type Vec2 } from '../../src/engine';
 import { GFunc } from '../../src/services/GFunc';
 import { Test } from '../../src/services/Test';
 import { openGame } from '../shared/game';
@@ -35,24 +35,14 @@ const animations = [
   [ENEMIES, 'aedoc_', 8, 0.067],
 ] as const;
 
-const cream: Color = { r: 255, g: 246, b: 228 };
 let page: Node;
 
 function put(name: string, { x, y }: Vec2): Node {
-  const node = new Node(name);
-  node.x = x;
-  node.y = y;
-  page.add(node);
-  return node;
+  return group(page, name, { x, y });
 }
 
 function write(text: string, at: Vec2, fontSize = 24): Node {
-  const node = put(text, at);
-  const label = node.getOrAdd(Label);
-  label.fontSize = fontSize;
-  label.text = text;
-  node.color = cream;
-  return node;
+  return addLabel(page, text, text, fontSize, { ...at, color: CREAM }).node;
 }
 
 function button(text: string, at: Vec2, press: () => void): Node {
@@ -66,12 +56,7 @@ function showNumbers(): void {
     const y = 560 - 62 * i;
     write(`${style}`, { x: -330, y });
     GFunc.load_atlas(path, (atlas) => {
-      const node = put('number', { x: -290, y });
-      node.scaleX = scale;
-      node.scaleY = scale;
-      const num = node.getOrAdd(PfNum);
-      num.setParam(style, { x: 0, y: 0.5 }, 2, atlas);
-      num.setString(text);
+      addNumber(put('number', { x: -290, y }), style, 2, atlas, scale, 0).setString(text);
     });
   }
 }
@@ -117,22 +102,14 @@ function showPreviews(): void {
     GFunc.createFriendShow(GConfig.getFriendData(1)!, true),
     GFunc.createFriend4Show(GConfig.getFriend4Data(1)!, true),
   ];
-  for (const [i, show] of shows.entries()) {
-    show.x = [-200, 50, 240][i]!;
-    show.y = -230;
-    page.add(show);
-  }
+  for (const [i, show] of shows.entries()) page.add(place(show, { x: [-200, 50, 240][i]!, y: -230 }));
 }
 
 function showPicker(): void {
-  const picker = new Node('picker');
-  picker.y = -520;
-  const theme = new Node('theme');
-  Object.assign(theme, { width: 200, height: 60, x: -80 });
-  picker.add(theme);
+  const picker = group(page, 'picker', { y: -520 });
+  const theme = group(picker, 'theme', { width: 200, height: 60, x: -80 });
   const test = picker.getOrAdd(Test);
   test.theme = theme.getOrAdd(EditBox);
-  page.add(picker);
   // the canvas has no keyboard: the page asks in its place
   const shown = button(test.theme.text, { x: -80, y: -520 }, () => {
     test.theme.text = prompt('Level', test.theme.text) ?? test.theme.text;
@@ -149,8 +126,7 @@ function showPicker(): void {
 /** The page lies over the home screen; a started level takes its place. */
 export default async function open(options: URLSearchParams): Promise<void> {
   await openGame(options);
-  page = new Node('page');
-  GValue.Root_Canvas.add(page);
+  page = group(GValue.Root_Canvas, 'page');
   GFunc.adjustScreen(page);
   GFunc.setPlayerVisible(false);
   engine.assets.load('atlas', HOME, () => {

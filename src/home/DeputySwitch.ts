@@ -3,8 +3,8 @@
 import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { DWType } from '../common/Types';
-import { group, type Place, place } from '../common/widgets/parts';
-import { act, type Node, type Skeleton, Sprite } from '../engine';
+import { addPicture, group, type Place, place } from '../common/widgets/parts';
+import { act, type Node, type Skeleton, type Sprite } from '../engine';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
@@ -149,8 +149,7 @@ export class DeputySwitch {
 /** A saw blade comes out of its own cut. */
 function cutIn(ring: Node, blade: Node, end: () => void): void {
   const { x, y } = ring.toLocal(blade.toWorld({ x: 0, y: -95 }));
-  const node = group(ring, 'cut', { x, y });
-  node.rotation = blade.rotation + 180;
+  const node = group(ring, 'cut', { x, y, rotation: blade.rotation + 180 });
   blade.opacity = 0;
   const skeleton = GFunc.create_skel(node, 'skel_sub_6', 'show');
   skeleton.onComplete(() => {
@@ -165,9 +164,7 @@ function cutIn(ring: Node, blade: Node, end: () => void): void {
 /** A holy blade turns once and flashes. */
 function turnInLight(blade: Node): void {
   blade.run(act.together(act.rotateBy(10 * f, 360), act.scaleTo(10 * f, 1)));
-  const light = group(blade, 'light', { opacity: 0, z: 100 });
-  light.rotation = -90;
-  GFunc.changeAtlasSprite(GValue.Atlas_Game, light.getOrAdd(Sprite), 'dw9_light');
+  const light = addPicture(blade, 'dw9_light', { name: 'light', opacity: 0, z: 100, rotation: -90 });
   light.run(act.fadeTo(11 * f, 255), act.together(act.scaleTo(5 * f, 2), act.fadeTo(5 * f, 0)), act.destroySelf);
 }
 

@@ -2,7 +2,7 @@
 import { Enum_Num } from '../common/CommonEnum';
 import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
-import { addNumber, group } from '../common/widgets/parts';
+import { addNumber, addPicture, group } from '../common/widgets/parts';
 import type { ConfigPropertyArmsMainData } from '../config/records/upgrades';
 import { act, type Node, ScrollView, Sprite } from '../engine';
 import { TData } from '../save/TData';
@@ -69,8 +69,7 @@ export class LookStrip {
     const current = currentIndex();
     looks().forEach(({ lv, imageId }, i) => {
       const place = group(content, `look_${lv}`, { x: FIRST + STEP * i });
-      const icon = group(place, 'icon');
-      GFunc.changeAtlasSprite(atlas, icon.getOrAdd(Sprite), `k${imageId}`);
+      const icon = addPicture(place, `k${imageId}`, { name: 'icon' }, atlas);
       if (i < current) icon.color = GREY;
       if (i > current) icon.opacity = LATER;
       const label = group(place, 'lv', { y: LEVEL_UP });

@@ -5,10 +5,10 @@ import { Enum_Gb } from '../common/CommonEnum';
 import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { StageType } from '../common/Types';
-import { addLabel, addShield, group, INK, type Place } from '../common/widgets/parts';
+import { addLabel, addPicture, addShield, group, INK, type Place } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { ConfigLevelData } from '../config/records/stages';
-import { act, type Color, Component, type Label, type Node, Sprite, type Vec2 } from '../engine';
+import { act, type Color, Component, type Label, type Node, type Vec2 } from '../engine';
 import { comeIn } from '../panel/PanelBase';
 import { addVeil } from '../panel/parts';
 import { TData } from '../save/TData';
@@ -138,8 +138,7 @@ export class MainMapUI extends Component {
         act.together(act.scaleTo(frames * f, x, y), act.fadeTo(frames * f, opacity));
       light.run(act.forever(pulse(5, 1.12, 0.82, 0), pulse(11, 1, 1, 255)));
     }
-    const figure = group(hero, 'figure', { anchorY: 0, scale: 0.6 });
-    figure.getOrAdd(Sprite).frame = GValue.Atlas_Game.frame(`h${TData.getCurSubFun()}`);
+    addPicture(hero, `h${TData.getCurSubFun()}`, { name: 'figure', anchorY: 0, scale: 0.6 });
     return hero;
   }
 

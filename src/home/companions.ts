@@ -1,8 +1,7 @@
 /** The allies that the player owns for good stand beside the hero at home and fly ahead into the stage. */
 import { actionFrameTime as f } from '../common/clock';
-import { GValue } from '../common/GValue';
-import { group } from '../common/widgets/parts';
-import { act, type Node, Skeleton, Sprite } from '../engine';
+import { addPicture, group } from '../common/widgets/parts';
+import { act, type Node, Skeleton } from '../engine';
 import { GFunc } from '../services/GFunc';
 
 const kinds = {
@@ -15,10 +14,8 @@ export type Companion = keyof typeof kinds;
 export function createCompanion(parent: Node, kind: Companion): Node {
   const node = group(parent, `friend${kind}`, { x: kinds[kind].x, y: -200, z: -1 });
   GFunc.adjustScreen(node);
-  const picture = (name: string, frame: string, place: Parameters<typeof group>[2]) =>
-    GFunc.changeAtlasSprite(GValue.Atlas_Game, group(node, name, place).getOrAdd(Sprite), frame);
-  picture('shadow', `friend${kind}_role_s`, { x: 15, y: -15 });
-  picture('tail', 'ft1', { anchorY: 1, opacity: 0 });
+  addPicture(node, `friend${kind}_role_s`, { name: 'shadow', x: 15, y: -15 });
+  addPicture(node, 'ft1', { name: 'tail', anchorY: 1, opacity: 0 });
   GFunc.create_skel(group(node, 'head'), `skel_friend${kind}_icon`, 'fly', true);
   refreshCompanion(node, kind);
   return node;

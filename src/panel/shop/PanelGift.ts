@@ -36,7 +36,7 @@ export class PanelGift extends PanelBase {
   readonly node_close = giftUI.add(this.node_ui, 'shopgift_close', { x: 274, y: 352 });
 
   data!: ConfigShopGoodsData;
-  private price!: Price;
+  private readonly price = new Price(this.node_price_icon, this.node_price_count, 5);
 
   override onLoad(): void {
     GFunc.set_click(this.node_gray, null, this);
@@ -44,7 +44,6 @@ export class PanelGift extends PanelBase {
     GFunc.set_click(this.node_close, () => this.close(), this);
     GFunc.adjustScreen(this.node);
     this.every(1, () => this.refresh_time());
-    this.price = new Price(this.node_price_icon, this.node_price_count, 5);
   }
 
   init(data: ConfigShopGoodsData): void {

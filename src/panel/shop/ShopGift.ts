@@ -31,7 +31,7 @@ export class ShopGift extends Component {
   data!: ConfigShopGoodsData;
   canBuy = true;
   buyTip = '';
-  private price!: Price;
+  private readonly price = new Price(this.node_price_icon, this.node_price_count, 5);
   private com_shop!: PanelShop;
 
   override onLoad(): void {
@@ -42,7 +42,6 @@ export class ShopGift extends Component {
   init(data: ConfigShopGoodsData, shop: PanelShop): void {
     this.data = data;
     this.com_shop = shop;
-    this.price = new Price(this.node_price_icon, this.node_price_count, 5);
     this.refreshUI();
   }
 

@@ -34,7 +34,7 @@ export class ShopGiftShow extends Component {
   readonly label_time = addLabel(this.node_time_bg, 'label_time', '', 22, { color: CREAM });
 
   data!: ConfigShopGoodsData;
-  private price!: Price;
+  private readonly price = new Price(this.node_price_icon, this.node_price_count, 0, 0.6);
 
   override onLoad(): void {
     this.every(1, () => this.refresh_time());
@@ -73,7 +73,6 @@ export class ShopGiftShow extends Component {
 
   init(data: ConfigShopGoodsData): void {
     this.data = data;
-    this.price = new Price(this.node_price_icon, this.node_price_count, 0, 0.6);
     this.refreshUI();
   }
 

@@ -1,6 +1,5 @@
 /** One pack of gold or stamina in the shop. */
 import { Enum_Num, Enum_Reward } from '../../common/CommonEnum';
-import type { PfNum } from '../../common/widgets/PfNum';
 import { addLabel, addNumber, group, INK } from '../../common/widgets/parts';
 import type { ConfigRewardData, ConfigShopGoodsData } from '../../config/records/upgrades';
 import { Component } from '../../engine';
@@ -20,8 +19,8 @@ export class ShopItem extends Component {
   readonly node_price_count = group(this.btn_buy, 'node_price_count', { y: 6 });
 
   data!: ConfigShopGoodsData;
-  private price!: Price;
-  private com_num_reward!: PfNum;
+  private readonly price = new Price(this.node_price_icon, this.node_price_count, 5, 0.8);
+  private readonly com_num_reward = addNumber(this.node_reward_count, Enum_Num.ShopReward, 2, shopUI.atlas, 0.6);
   private com_shop!: PanelShop;
 
   override onLoad(): void {
@@ -32,8 +31,6 @@ export class ShopItem extends Component {
   init(data: ConfigShopGoodsData, shop: PanelShop): void {
     this.data = data;
     this.com_shop = shop;
-    this.price = new Price(this.node_price_icon, this.node_price_count, 5, 0.8);
-    this.com_num_reward = addNumber(this.node_reward_count, Enum_Num.ShopReward, 2, shopUI.atlas, 0.6);
     this.refreshUI();
   }
 
