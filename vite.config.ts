@@ -6,6 +6,9 @@ import { release } from './tools/release.ts';
 /** Build settings are environment variables that begin with TOLVANE_; `src/common/settings.ts` reads them. */
 const settings = Object.fromEntries(Object.entries(process.env).filter(([name]) => name.startsWith('TOLVANE_')));
 
+/** Faults tell whose they are. */
+const keepNames = { class: true, function: false };
+
 export default defineConfig(({ mode }) => ({
   base: './',
   publicDir: false,
@@ -15,7 +18,10 @@ export default defineConfig(({ mode }) => ({
     target: 'es2022',
     chunkSizeWarningLimit: 900,
     // players get the game alone, the browser's tests its other pages, too
-    rolldownOptions: { input: mode === 'production' ? 'index.html' : ['index.html', 'sandbox.html', 'shell.html'] },
+    rolldownOptions: {
+      input: mode === 'production' ? 'index.html' : ['index.html', 'sandbox.html', 'shell.html'],
+      output: { minify: { mangle: { keepNames }, compress: { keepNames } } },
+    },
   },
   plugins: [release(), early(), licenses()],
   test: {

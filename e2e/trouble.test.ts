@@ -80,9 +80,14 @@ test('an older page, shown again, starts with what the newer one has stored', as
   expect(await found()).toEqual([12, 9999]);
 });
 
-test('a boss of the sandbox comes, and what the player has stored stays as it is', async () => {
+test('a boss of the sandbox comes, its faults name it, and what the player has stored stays as it is', async () => {
   const page = await site.open('sandbox.html?boss=spider');
   await page.waitForFunction('globalThis.GValue?.DicBossEnemy.size > 0', null, { timeout: PATIENCE });
+  const named = page.waitForEvent('console', (message) =>
+    message.text().includes('CEntityBossSpider.lateUpdate failed'),
+  );
+  await page.evaluate('[...[...GValue.DicBossEnemy.values()][0].values()][0].lateUpdate = () => nothing()');
+  await named;
   await page.evaluate(() => dispatchEvent(new Event('pagehide')));
   expect(await page.evaluate(() => ({ ...localStorage }))).toEqual({});
 });

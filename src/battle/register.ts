@@ -1,11 +1,6 @@
 import { definePrefab, register } from '../engine';
-import { CEnemyEffect, defineEnemyEffect } from './boss/CEnemyEffect';
-import { CEntityDWLaserTarget } from './boss/CEntityDWLaserTarget';
-import { CHeroCollisionHandleSystem } from './contact/CHeroCollisionHandleSystem';
+import { defineEnemyEffect } from './boss/CEnemyEffect';
 import { CHeroCollisionWallListener } from './contact/CHeroCollisionWallListener';
-import { CKnifeCollisionHandleSystem } from './contact/CKnifeCollisionHandleSystem';
-import { CNodeCollider } from './contact/CNodeCollider';
-import { DeputyWeaponCollisionHandleSys } from './contact/DeputyWeaponCollisionHandleSys';
 import { defineBlade, EntityDWKnife } from './deputy/EntityDWKnife';
 import { defineHolder, EntityPlayerDeputyFollow } from './deputy/EntityPlayerDeputyFollow';
 import { EnemyActionMoveComponent } from './enemy/EnemyActionMoveComponent';
@@ -14,50 +9,20 @@ import { EnemyCollisionBlockListener } from './enemy/EnemyCollisionBlockListener
 import { EnemyCollisionWallListener } from './enemy/EnemyCollisionWallListener';
 import { EnemyMoveFix } from './enemy/EnemyMoveFix';
 import { EnemyStateComponent } from './enemy/EnemyStateComponent';
-import { EntityEnemy } from './enemy/EntityEnemy';
 import { defineEnemyPrefab } from './enemy/prefab';
-import { CEntityPlayer } from './hero/CEntityPlayer';
 import { defineHeroPrefabs } from './hero/prefabs';
-import { CEntityFollowPlayer } from './knife/CEntityFollowPlayer';
-import { CEntityKnife } from './knife/CEntityKnife';
 import { defineKnifePrefabs } from './knife/prefabs';
-import { CEntityWall, defineWalls } from './map/CEntityWall';
-import { defineBlock, EntityBlock } from './map/EntityBlock';
-import { defineCage, EntityCage } from './map/EntityCage';
-import { defineProp, EntityProp } from './map/EntityProp';
-import { MapManager } from './map/MapManager';
-import { PropManager } from './map/PropManager';
-import { PropMoveFix } from './map/PropMoveFix';
-import { EntityAddSys } from './spawn/EntityAddSys';
-import { CEntityWorld } from './world/CEntityWorld';
+import { defineWalls } from './map/CEntityWall';
+import { defineBlock } from './map/EntityBlock';
+import { defineCage } from './map/EntityCage';
+import { defineProp } from './map/EntityProp';
 import { CHRotate } from './world/CHRotate';
-import { ShadowOwnerComponent } from './world/ShadowOwnerComponent';
 import { defineGame } from './world/scene';
-import { WorldEffectSystem } from './world/WorldEffectSystem';
 
-/** Few are looked up by their names, but faults of the built game tell them. */
+/** Those that are looked up by their names. */
 const components = {
-  CEntityWorld,
   CHRotate,
-  ShadowOwnerComponent,
-  WorldEffectSystem,
-  MapManager,
-  CEntityWall,
-  EntityBlock,
-  EntityCage,
-  EntityProp,
-  PropMoveFix,
-  PropManager,
-  EntityAddSys,
-  CNodeCollider,
   CHeroCollisionWallListener,
-  CHeroCollisionHandleSystem,
-  CKnifeCollisionHandleSystem,
-  DeputyWeaponCollisionHandleSys,
-  CEntityPlayer,
-  CEntityKnife,
-  CEntityFollowPlayer,
-  EntityEnemy,
   EnemyActionMoveComponent,
   EnemyMoveFix,
   EnemyBuffComponent,
@@ -66,8 +31,6 @@ const components = {
   EnemyCollisionBlockListener,
   EntityDWKnife,
   EntityPlayerDeputyFollow,
-  CEnemyEffect,
-  CEntityDWLaserTarget,
 };
 
 /** All but the HUD. */

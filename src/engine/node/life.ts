@@ -3,7 +3,6 @@ import { failed } from '../log';
 import type { Component } from './Component';
 import { Changed, mark } from './changes';
 import type { Node } from './Node';
-import { nameOf } from './registry';
 
 /** Keys a component's engine state, out of the way of the game's own fields. */
 export const STATE = Symbol('engine state');
@@ -60,7 +59,7 @@ export function callHook(
   try {
     component[hook]?.(dt);
   } catch (error) {
-    failed(`${nameOf(component)}.${hook === ANIMATE ? 'animation' : hook}`, error, component.node);
+    failed(`${component.constructor.name}.${hook === ANIMATE ? 'animation' : hook}`, error, component.node);
   }
 }
 

@@ -4,19 +4,13 @@ import type { Class } from '../types';
 import type { Component } from './Component';
 
 const byName = new Map<string, Class<Component>>();
-const names = new Map<unknown, string>();
 
 export function register(name: string, type: Class<Component>): void {
   const known = byName.get(name);
   if (known && known !== type) misuse(`class "${name}" was registered twice`);
   byName.set(name, type);
-  names.set(type, name);
 }
 
 export function classOf(name: string): Class<Component> | null {
   return byName.get(name) ?? null;
-}
-
-export function nameOf(component: Component): string {
-  return names.get(component.constructor) ?? component.constructor.name;
 }

@@ -2,7 +2,6 @@
 import { guard } from '../log';
 import type { Component } from '../node/Component';
 import { life, type RunningTimer, STATE } from '../node/life';
-import { nameOf } from '../node/registry';
 import type { Timer } from '../types';
 
 /** Sums of frame times miss a round duration by less than this many seconds. */
@@ -56,7 +55,7 @@ export function runTimers(dt: number): void {
     if (!timer.live || !timer.owner[STATE].on) continue;
     if (--timer.times <= 0) timer.stop();
     else timer.left = timer.period > 0 ? timer.period - (-timer.left % timer.period) : 0;
-    guard(`timer of ${nameOf(timer.owner)}`, timer.fn, timer.owner.node);
+    guard(`timer of ${timer.owner.constructor.name}`, timer.fn, timer.owner.node);
   }
   due.length = 0;
 }
