@@ -22,12 +22,17 @@ const bladeStates: Readonly<Record<number, EnemyHurtState>> = {
   [DWType.Wing]: EnemyHurtState.Wing,
 };
 
-/** What the weapon's effect does, besides slowing down. `source` is the hero when nobody is named. */
-const effects: Readonly<Record<number, (enemy: EntityEnemy, source: Node) => void>> = {
+/** `source` is the hero when nobody is named. */
+type Effect = (enemy: EntityEnemy, source: Node) => void;
+
+/** What the weapon's effect does, besides slowing down. */
+const effects: Readonly<Record<number, Effect | null>> = {
+  [DWType.Knife]: null,
   [DWType.Laser]: (enemy, source) => {
     const towardsHero = unit(minus(enemy.player!.getPositionForMap(), layerPlace(enemy.node)));
     enemy._animCom.addAnimAct(EnemyAnim.HurtLaser, towardsHero, angleTo(enemy, source));
   },
+  [DWType.Fire]: null,
   [DWType.Electricity]: (enemy) => enemy._animCom.playElectricityAct(),
   [DWType.Ice]: (enemy) => enemy.addBuff(EnemyBuff.Frozen),
   [DWType.Saw]: (enemy, source) => {
@@ -35,8 +40,11 @@ const effects: Readonly<Record<number, (enemy: EntityEnemy, source: Node) => voi
     enemy._animCom.addAnimAct(EnemyAnim.HurtSaw, hitPoint(enemy, source, SAW_REACH), angleTo(enemy, source));
     GAudio.playEnemyHurtSound();
   },
+  [DWType.Wing]: null,
   [DWType.Tentacles]: (enemy) => enemy.addBuff(EnemyBuff.Poison),
-};
+  [DWType.Holy]: null,
+  [DWType.Mecha]: null,
+} satisfies Record<DWType, Effect | null>;
 
 export function takeHit(enemy: EntityEnemy, kind: number, [, source, sourceRadius = 0]: Hit): void {
   if (kind === HitKind.main || kind === HitKind.edge || kind === HitKind.side) {
