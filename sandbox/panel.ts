@@ -23,7 +23,7 @@ import { openShop } from './shared/shop';
 
 let options: URLSearchParams;
 const number = (name: string, usual = 0) => Number(options.get(name) ?? usual);
-/** It lies below the tutorial, so it opens where nothing is left to teach or to claim. */
+/** The cheat panel lies below the tutorial, so it opens where nothing is left to teach or to claim. */
 let isCheat = false;
 
 /** Popups over a battle. */

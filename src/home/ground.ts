@@ -1,4 +1,4 @@
-/** At home the hero already stands on the ground of the coming stage; its pictures are loaded by then. */
+/** At home the hero already stands on the ground of the coming stage, which fades in if its pictures come late. */
 import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { GConfig } from '../config/GConfig';

@@ -1,4 +1,4 @@
-/** Tells the hero at once when it touches or leaves a wall or a block. */
+/** Tells the hero, or a flying knife, at once when it touches or leaves a wall or a block. */
 import { type Collider, Component } from '../../engine';
 
 /** What a body that walls hold listens to: a wall or block begins or ends to touch it. */

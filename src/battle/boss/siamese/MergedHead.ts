@@ -19,7 +19,7 @@ import { Claws } from './Claws';
 const RADIUS = 100;
 /** What the hero adds to it. */
 const HERO = 10;
-/** Frames and seconds until it is formed. */
+/** Seconds of each step while it grows, and while it turns to the hero. */
 const GROWS = 4 * f;
 const LOOKS = 0.3;
 /** Units to either side while it falls apart, and how pale it grows. */

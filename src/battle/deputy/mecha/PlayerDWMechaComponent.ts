@@ -25,7 +25,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
 
   private _time = 0;
   private _state: number = State.Resting;
-  /** The suit has formed; it has opened again. */
+  /** The first plays when the suit has formed, the second when it has opened. */
   private _skel_mechaSmoke: Skeleton | null = null;
   private _skel_fick: Skeleton | null = null;
 
