@@ -58,7 +58,7 @@ export abstract class GiftCard extends PanelBase {
   }
 
   get_normal(): void {
-    if (!this.rewardAble()) return;
+    if (!this.btnClickAble()) return;
     this.playVideo(this.adShare, this.point, () => {
       this.give();
       this.close();

@@ -20,8 +20,6 @@ export class PanelBase extends Component {
   private _btnAble = true;
   private closing = false;
   private left = false;
-  /** For a video. Whose video was taken over waits no longer. */
-  private static waiting: PanelBase | null = null;
 
   /** First question of every button's handler: false means that this press does nothing. */
   btnClickAble(): boolean {
@@ -32,12 +30,6 @@ export class PanelBase extends Component {
     });
     return true;
   }
-  /** The same for whatever pays a reward; such buttons rest while the popup waits for a video. */
-  rewardAble(): boolean {
-    if (PanelBase.waiting !== this) return this.btnClickAble();
-    shellAds()?.hearPress?.();
-    return false;
-  }
 
   /** False when the video of another card has paid the gift meanwhile: the popup closes without a second one. */
   protected readonly isDue?: () => boolean;
@@ -46,12 +38,7 @@ export class PanelBase extends Component {
    *  closed. What makes sense only on the open popup tests `isValid`. */
   playVideo(kind: Enum_AdShareType, point: Enum_ADShare, watched: () => void, missed?: () => void) {
     if (this.isDue?.() === false) return this.close();
-    const answered = (tell?: () => void) => () => {
-      PanelBase.waiting = null;
-      tell?.();
-    };
-    PanelBase.waiting = this;
-    ADShareMgr.adShare(kind, point, undefined, answered(watched), answered(missed), answered(missed));
+    ADShareMgr.adShare(kind, point, undefined, watched, missed, missed);
   }
 
   /** It stands in the player's way; one that closes no longer does. */

@@ -77,10 +77,10 @@ export class PanelOffline extends PanelBase {
   }
 
   get_normal(): void {
-    if (this.rewardAble()) this.collect(1);
+    if (this.btnClickAble()) this.collect(1);
   }
   get_factor(): void {
-    if (!this.rewardAble()) return;
+    if (!this.btnClickAble()) return;
     const asked = TData.getOfflineGold();
     this.playVideo(this.adShare, Enum_ADShare.AS_Offline, () => {
       // a store with less than before was taken plain meanwhile: the rest of its multiple is left

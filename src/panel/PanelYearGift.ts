@@ -87,10 +87,10 @@ export class PanelYearGift extends PanelBase {
     if (this.btnClickAble()) this.close();
   }
   onBtnGetClicked(): void {
-    if (this.rewardAble()) this.claim(1);
+    if (this.btnClickAble()) this.claim(1);
   }
   onBtnGet3Clicked(): void {
-    if (this.rewardAble()) this.playVideo(ADShareMgr.getActualAdShare(AS_YearGift), AS_YearGift, () => this.claim(3));
+    if (this.btnClickAble()) this.playVideo(ADShareMgr.getActualAdShare(AS_YearGift), AS_YearGift, () => this.claim(3));
   }
 
   private claim(times: number): void {

@@ -237,7 +237,7 @@ export class PanelFriend extends PanelBase {
   }
 
   get_normal(): void {
-    if (this.ended || !this.rewardAble()) return;
+    if (this.ended || !this.btnClickAble()) return;
     if (this.takes() === 0) this.take();
     else this.playVideo(this.adShare, Enum_ADShare.AS_Friend, () => this.take());
   }

@@ -98,7 +98,7 @@ test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
       steps(run, 100);
       ask(card, 'second');
       steps(run, 100);
-      expect([told, card.rewardAble()]).toEqual([[], false]);
+      expect(told).toEqual([]);
       video(true);
     },
     ['second'],
@@ -109,12 +109,12 @@ test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
     ['second'],
   ],
   [
-    'never tells its end, but the waiting card is pressed',
+    'never tells its end, but the card asks again',
     (card, video) => {
       shell.hearPress = () => video(true);
-      card.rewardAble();
+      ask(card, 'second');
     },
-    ['first'],
+    ['second'],
   ],
   [
     'comes when the phone was put away for an hour',
@@ -132,10 +132,9 @@ test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
   const card = open();
   ask(card, 'first');
   steps(run, 1);
-  expect([card.rewardAble(), card.btnClickAble()]).toEqual([false, true]);
   happens(card, answer);
   steps(run, 120);
-  expect([told, card.rewardAble()]).toEqual([expected, true]);
+  expect(told).toEqual(expected);
   expect(shell.showRewardedAd).toHaveBeenCalledOnce();
 });
 

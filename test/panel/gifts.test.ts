@@ -126,26 +126,27 @@ test('the store: three times for a video, plain after two seconds', () => {
   expect([TData.getGold(), TData.getOfflineGold(), card.isValid]).toEqual([450, 0, false]);
 });
 
-test('the store is multiplied as it is when the video ends; meanwhile it cannot be had plain', () => {
+test('the store is multiplied as it is when the video ends', () => {
   const shell = startShell();
-  const { card, seconds, step, tap } = openOffline();
-  seconds(3);
+  const { card, step, tap } = openOffline();
   tap(card.buttons[1]!.button);
-  seconds(0.5);
-  tap(card.btn_normal);
-  expect(TData.getGold()).toBe(0);
   TData.setOfflineGold(500);
   shell.end(true);
   step(2);
   expect([stored().gold, stored().offlineGold, card.isValid]).toEqual([1500, 0, false]);
 });
 
-test('taken plain from another card, the store is made up to three times when the video ends', () => {
+test.each([
+  ['the same card', false],
+  ['another card', true],
+])('taken plain from %s, the store is made up to three times when the video ends', (_which, reopened) => {
   const shell = startShell();
   const { home, card, seconds, step, tap } = openOffline();
   tap(card.buttons[1]!.button);
-  tap(card.btn_close);
-  onClickBtnOffline(home);
+  if (reopened) {
+    tap(card.btn_close);
+    onClickBtnOffline(home);
+  }
   seconds(3);
   tap(popup(PanelOffline)!.btn_normal);
   expect(TData.getGold()).toBe(400);

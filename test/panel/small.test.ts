@@ -52,26 +52,29 @@ test.each([
 });
 
 test.each([
-  ['on the same card waits', false],
-  ['from another card is made up to three', true],
-])('while the video for three runs, the plain gift %s', (_what, reopened) => {
-  const shell = startShell();
-  const { card, home, tap, step, seconds } = openSeason();
-  card.create(20, 1000);
-  tap(card.showNode.child('btn_get3')!);
-  seconds(1);
-  if (reopened) {
-    card.close();
-    popupPanelYearGift(home);
-    step(3);
-    popup(PanelYearGift)!.create(20, 1000);
-  }
-  tap(popup(PanelYearGift)!.showNode.child('btn_get')!);
-  expect(TData.getGold()).toBe(reopened ? 1100 : 100);
-  shell.end(true);
-  seconds(0.1);
-  expect([TData.getGold(), popup(PanelYearGift)]).toEqual([3100, undefined]);
-});
+  ['on the same card', false],
+  ['from another card', true],
+])(
+  'while the video for three runs, the plain gift %s comes at once, and is then made up to three',
+  (_where, reopened) => {
+    const shell = startShell();
+    const { card, home, tap, step, seconds } = openSeason();
+    card.create(20, 1000);
+    tap(card.showNode.child('btn_get3')!);
+    seconds(1);
+    if (reopened) {
+      card.close();
+      popupPanelYearGift(home);
+      step(3);
+      popup(PanelYearGift)!.create(20, 1000);
+    }
+    tap(popup(PanelYearGift)!.showNode.child('btn_get')!);
+    expect(TData.getGold()).toBe(1100);
+    shell.end(true);
+    seconds(0.1);
+    expect([TData.getGold(), popup(PanelYearGift)]).toEqual([3100, undefined]);
+  },
+);
 
 test.each([
   ['takes the video over', true],
