@@ -3,6 +3,7 @@ import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyBuff } from '../../common/Types';
+import { group, place } from '../../common/widgets/parts';
 import { act, type Color, Component, definePrefab, type Node, Skeleton, type Vec2 } from '../../engine';
 import type { EnemyBuffComponent } from '../enemy/EnemyBuffComponent';
 import { FrameLook, type Frames } from '../enemy/FrameLook';
@@ -28,12 +29,12 @@ export interface EffectOwner {
 }
 
 export class CEnemyEffect extends Component {
-  // nodes of the prefab
-  dbNode!: Node;
-  node_die!: Node;
-  knifeLightNode!: Node;
-  hurtLightNode!: Node;
-  skel_snake_hit_shine!: Skeleton;
+  // from back to front
+  readonly dbNode = group(this.node, 'dbNode');
+  readonly node_die = addBurst(this.node);
+  readonly knifeLightNode = place(addSlashes(this.node, 'cross'), { scale: 0.5 });
+  readonly hurtLightNode = group(this.node, 'hurt', { opacity: 0 });
+  readonly skel_snake_hit_shine = group(group(this.node, 'hit'), SHINE, { active: false }).getOrAdd(Skeleton);
 
   /** The snake moves it from segment to segment. */
   fireFrameAnim!: FrameLook;
@@ -144,14 +145,7 @@ function play(look: FrameLook, at: Vec2, rotation: number, color: Color): void {
 
 export function defineEnemyEffect(): void {
   definePrefab('prefab/battle/effect/EnemyEffect', [], (root) => {
-    const effect = root.getOrAdd(CEnemyEffect);
-    effect.dbNode = addEnemyPicture(root, 'dbNode');
-    effect.node_die = addBurst(root);
-    effect.knifeLightNode = addSlashes(root, 'cross');
-    effect.knifeLightNode.scaleX = effect.knifeLightNode.scaleY = 0.5;
-    effect.hurtLightNode = addEnemyPicture(root, 'hurt', { opacity: 0 });
-    const shine = addEnemyPicture(addEnemyPicture(root, 'hit'), SHINE, { active: false });
-    effect.skel_snake_hit_shine = shine.getOrAdd(Skeleton);
+    root.getOrAdd(CEnemyEffect);
   });
 }
 

@@ -1,6 +1,7 @@
-/** A collider on a node of its own: harmful parts of bosses, what they throw, what weapons leave behind. */
+/** Colliders on nodes of their own. */
+import { group, type Place } from '../../common/widgets/parts';
 import type { Group } from '../../config/collision';
-import { Collider, Node, type Vec2 } from '../../engine';
+import { Collider, type Node, type Vec2 } from '../../engine';
 
 type Shape = Collider['shape'];
 
@@ -12,11 +13,14 @@ export const box = (width: number, height: number, offset: Vec2 = { x: 0, y: 0 }
   height,
 });
 
-export function addCollider(parent: Node, group: Group, shape: Shape, tag: number, name = ''): Collider {
-  const node = new Node('collider');
-  node.group = group;
-  const collider = node.getOrAdd(Collider);
-  Object.assign(collider, { shape, tag, name });
-  parent.add(node);
+/** The part of a body that others touch. */
+export function addBody(parent: Node, name: string, kind: Group, shape: Shape, look: Place = {}): Collider {
+  const collider = group(parent, name, look).getOrAdd(Collider);
+  collider.node.group = kind;
+  collider.shape = shape;
   return collider;
 }
+
+/** Harmful parts of bosses, what they throw, what weapons leave behind. */
+export const addCollider = (parent: Node, kind: Group, shape: Shape, tag: number, name = ''): Collider =>
+  Object.assign(addBody(parent, 'collider', kind, shape), { tag, name });

@@ -1,11 +1,11 @@
 /** One blade of a second weapon. It turns with its ring and cuts what it touches; its weapon places and removes it. */
 import { GValue } from '../../common/GValue';
 import { DWType } from '../../common/Types';
-import { addPicture } from '../../common/widgets/parts';
+import { addPicture, group } from '../../common/widgets/parts';
 import type { Group } from '../../config/collision';
-import { act, Collider, definePrefab, Node, Sprite } from '../../engine';
+import { act, definePrefab, type Node, Sprite } from '../../engine';
 import { GFunc } from '../../services/GFunc';
-import { box } from '../contact/addCollider';
+import { addBody, box } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
 import { type BladeLook, bladeSize, lookOf, prefabLook } from './blade/looks';
 import { addSuit, closeSuit, openSuit } from './blade/suit';
@@ -15,10 +15,9 @@ import { EntityDWBase } from './EntityDWBase';
 const FADE = 0.3;
 
 export class EntityDWKnife extends EntityDWBase {
-  // nodes of the prefab
-  spr_knife!: Sprite;
-  node_collision!: Node;
-  collision!: Collider;
+  readonly collision = addBody(this.node, 'colliderNode', 'deputyWeapon', box(0, 0));
+  readonly node_collision = this.collision.node;
+  readonly spr_knife = group(this.node, 'skinNode').getOrAdd(Sprite);
   shadow: Node | null = null;
   private weapon: DWType = DWType.Knife;
 
@@ -92,13 +91,6 @@ export class EntityDWKnife extends EntityDWBase {
 
 export function defineBlade(): void {
   definePrefab('prefab/battle/deputyWeapon/dwKnife', [], (root) => {
-    const blade = root.getOrAdd(EntityDWKnife);
-    blade.node_collision = new Node('colliderNode');
-    blade.setGroup('deputyWeapon');
-    blade.collision = blade.node_collision.getOrAdd(Collider);
-    blade.spr_knife = new Node('skinNode').getOrAdd(Sprite);
-    root.add(blade.node_collision);
-    root.add(blade.spr_knife.node);
-    blade.layOut(prefabLook);
+    root.getOrAdd(EntityDWKnife).layOut(prefabLook);
   });
 }

@@ -4,11 +4,12 @@ import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { HRotateSpeedIn } from '../../common/rings';
 import { DWType, EntityTag, HeroState } from '../../common/Types';
-import { addPicture } from '../../common/widgets/parts';
+import { addPicture, group } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
-import { act, Collider, type Node, type Skeleton, type Sprite, type Vec2 } from '../../engine';
+import { act, Collider, type Node, Skeleton, Sprite, type Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
+import { addBody, circle } from '../contact/addCollider';
 import { CHeroCollisionWallListener } from '../contact/CHeroCollisionWallListener';
 import { CNodeCollider } from '../contact/CNodeCollider';
 import type { EntityPlayerDeputyFollow } from '../deputy/EntityPlayerDeputyFollow';
@@ -33,6 +34,8 @@ import { RescueComponent } from './RescueComponent';
 /** Everything turns faster in a gold stage. */
 const GOLD_SPIN = 1.5;
 const RESCUE_PLACES = 10;
+/** So large that it takes touches on nearly all of the screen. */
+const TOUCH_AREA = { width: 2000, height: 4000 };
 
 /** A ring as the hero keeps it; without a holder it is not owned. */
 export interface HeroRing {
@@ -45,13 +48,13 @@ export interface HeroRing {
 }
 
 export class CEntityPlayer extends CEntityBase {
-  // nodes of the prefab
-  uiNode!: Node;
-  skinSpr!: Sprite;
-  colliderNode!: Node;
-  touchNode!: Node;
-  skel_die!: Skeleton;
-  skel_revive!: Skeleton;
+  // from back to front
+  readonly uiNode = group(this.node, 'ui');
+  readonly skinSpr = group(this.uiNode, 'skin').getOrAdd(Sprite);
+  readonly colliderNode = addBody(this.node, 'nCollider', 'hero', circle(10)).node;
+  readonly touchNode = group(this.node, 'nTouch', TOUCH_AREA);
+  readonly skel_die = group(this.node, 'die', { active: false }).getOrAdd(Skeleton);
+  readonly skel_revive = group(this.node, 'revive', { active: false }).getOrAdd(Skeleton);
 
   /** Main, edge and side ring. */
   readonly rings: readonly HeroRing[] = ringKinds.map((kind) => ({

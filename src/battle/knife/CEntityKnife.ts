@@ -1,10 +1,11 @@
 /** One knife: on a ring, in flight, or lying on the map. */
 import { GValue } from '../../common/GValue';
 import { DWType, EntityTag } from '../../common/Types';
-import { addPicture } from '../../common/widgets/parts';
+import { addPicture, group } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { act, Collider, type Node, Sprite, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
+import { addBody, box } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
 import { CEntityBase } from '../world/CEntityBase';
 import { CKnifeColliderListener } from './CKnifeColliderListener';
@@ -24,11 +25,12 @@ import { glowFrame, type RingKind, RingType, ringKind, ringKinds } from './rings
 const TIP = { plain: { x: 32, y: 10 }, edge: { x: 35, y: 0 } };
 
 export class CEntityKnife extends CEntityBase {
-  // nodes of the prefab; the first two are the same
-  attackNode!: Node;
-  colNode!: Node;
-  landNode!: Node;
-  skinNode!: Node;
+  /** The tip that cuts. */
+  readonly attackNode = addBody(this.node, 'colliderNode', 'knife', box(4, 10), TIP.plain).node;
+  readonly colNode = this.attackNode;
+  /** The body that meets walls. */
+  readonly landNode = addBody(this.node, 'landNode', 'landKnife', box(90, 30)).node;
+  readonly skinNode = group(this.node, 'skinNode');
   /** Layer of the knives that lie or fly. */
   itemNode!: Node;
   nodeCollider!: CNodeCollider;

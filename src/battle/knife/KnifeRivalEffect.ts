@@ -1,10 +1,10 @@
 /** The flash where two knives clash. */
 import { GValue } from '../../common/GValue';
 import { PoolType } from '../../common/Types';
-import { type ClipPlayer, Component } from '../../engine';
+import { ClipPlayer, Component } from '../../engine';
 
 export class KnifeRivalEffect extends Component {
-  anim!: ClipPlayer;
+  readonly anim = this.node.getOrAdd(ClipPlayer);
 
   /** Every time that it is put on the stage, new or out of its pool. */
   override onEnable(): void {

@@ -1,9 +1,10 @@
 /** One wall of the map: its skin from the stage's pictures, and a collider whose tag says what it holds back. */
 import { GValue } from '../../common/GValue';
+import { group } from '../../common/widgets/parts';
 import type { MapWallData } from '../../config/mapRecords';
 import { straightWalls, type WallForm, wallForms } from '../../config/walls';
-import { Collider, Component, definePrefab, Node, Sprite } from '../../engine';
-import { box, circle } from '../contact/addCollider';
+import { type Collider, Component, definePrefab, type Node, Sprite } from '../../engine';
+import { addBody, box, circle } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
 
 interface WallSkin {
@@ -40,24 +41,15 @@ function build(root: Node, kind: keyof typeof wallForms): void {
   const wall = root.getOrAdd(CEntityWall);
   const { size, anchor, tiled, count = 1 } = skins[kind];
   for (let i = 0; i < count; i++) {
-    const node = new Node('skin');
     const [[width, height], [anchorX, anchorY]] = [size, anchor];
-    const sprite = node.getOrAdd(Sprite);
-    sprite.sizeMode = 'fixed';
-    if (tiled) sprite.draw = 'tiled';
-    Object.assign(node, { width, height, anchorX, anchorY, active: count === 1 });
-    root.add(node);
-    wall.skins.push(node);
+    const skin = group(root, 'skin', { width, height, anchorX, anchorY, active: count === 1 });
+    Object.assign(skin.getOrAdd(Sprite), { sizeMode: 'fixed', draw: tiled ? 'tiled' : 'simple' });
+    wall.skins.push(skin);
   }
   const form: WallForm = wallForms[kind];
-  const node = new Node('nCollider');
-  node.group = 'wall';
-  [node.x, node.y, node.rotation] = form.at ?? [0, 0, 0];
-  wall.collider = node.getOrAdd(Collider);
-  wall.collider.shape = form.box
-    ? box(form.box.width, form.box.height, { x: 0, y: form.box.up })
-    : circle(form.circle ?? 0);
-  root.add(node);
+  const [x, y, rotation] = form.at ?? [0, 0, 0];
+  const shape = form.box ? box(form.box.width, form.box.height, { x: 0, y: form.box.up }) : circle(form.circle ?? 0);
+  wall.collider = addBody(root, 'nCollider', 'wall', shape, { x, y, rotation });
 }
 
 export class CEntityWall extends Component {

@@ -2,24 +2,25 @@
 import { GValue } from '../../common/GValue';
 import { blocks } from '../../config/blocks';
 import type { MapBlockData } from '../../config/mapRecords';
-import { Collider, definePrefab, Node, Sprite } from '../../engine';
-import { box } from '../contact/addCollider';
+import { definePrefab, Sprite } from '../../engine';
+import { addBody, box } from '../contact/addCollider';
 import { BLOCK_TAG } from '../contact/limits';
 import { CEntityBase } from '../world/CEntityBase';
 
 export const BLOCK_PREFAB = 'prefab/battle/block/Block';
 
 export class EntityBlock extends CEntityBase {
-  colNode!: Node;
-  colCollider!: Collider;
+  private readonly picture = this.node.getOrAdd(Sprite);
+  readonly colCollider = addBody(this.node, 'col', 'block', box(0, 0));
+  readonly colNode = this.colCollider.node;
   /** Of the collider, in map units, before any rotation. */
   width = 0;
   height = 0;
 
   init(data: MapBlockData, bgId: number): void {
-    const { node, colNode, colCollider } = this;
+    const { node, picture, colNode, colCollider } = this;
     Object.assign(node, { scaleX: data.sx, scaleY: data.sy, rotation: data.rt });
-    node.get(Sprite)!.frame = GValue.Atlas_Wall?.frame(`b${bgId}_${data.id}`) ?? null;
+    picture.frame = GValue.Atlas_Wall?.frame(`b${bgId}_${data.id}`) ?? null;
     const { width, height, x, y } = blocks[data.id] ?? { width: 0, height: 0, x: 0, y: 0 };
     Object.assign(this, { width, height });
     Object.assign(colNode, { x, y });
@@ -30,11 +31,6 @@ export class EntityBlock extends CEntityBase {
 
 export function defineBlock(): void {
   definePrefab(BLOCK_PREFAB, [], (root) => {
-    root.getOrAdd(Sprite);
-    const block = root.getOrAdd(EntityBlock);
-    block.colNode = new Node('col');
-    block.colNode.group = 'block';
-    block.colCollider = block.colNode.getOrAdd(Collider);
-    root.add(block.colNode);
+    root.getOrAdd(EntityBlock);
   });
 }

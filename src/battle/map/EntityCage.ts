@@ -3,20 +3,25 @@ import { Enum_Num } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import type { PfNum } from '../../common/widgets/PfNum';
+import { group, type Place } from '../../common/widgets/parts';
 import type { ConfigCageData } from '../../config/records/stages';
-import { Collider, definePrefab, Node, Sprite } from '../../engine';
-import { box } from '../contact/addCollider';
+import { definePrefab, type Node, Sprite } from '../../engine';
+import { addBody, box } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
 import type { EnemyEvents, Hit } from '../enemy/events';
 import { CEntityBase } from '../world/CEntityBase';
 
 export const CAGE_PREFAB = 'prefab/battle/cage/Cage';
 const COINS = 3;
+const BODY = box(104, 124);
 
 export class EntityCage extends CEntityBase {
-  npc!: Node;
-  collider!: Node;
-  bloodNode!: Node;
+  // from back to front
+  readonly collider = addBody(this.node, 'collider', 'cage', BODY, { x: -4.2, y: 33.2, width: 104, height: 124 }).node;
+  readonly bg = this.addFrame('bg', { width: 105, height: 70 });
+  readonly npc = this.addFrame('npc', { x: -3.2, y: 27.3, width: 53, height: 66 });
+  readonly top = this.addFrame('top', { x: -3.6, y: 42, width: 107, height: 104 });
+  readonly bloodNode = group(this.node, 'blood', { x: -4, y: 67 });
   private data!: ConfigCageData;
   private blood = 0;
   private number!: PfNum;
@@ -30,6 +35,12 @@ export class EntityCage extends CEntityBase {
     this.number.setParam(Enum_Num.Blood, { x: 0.5, y: 0.5 }, 0, GValue.Atlas_Enemy);
     this.showBlood();
     this.node.events<EnemyEvents>().on('hurt', this.hurt, this);
+  }
+
+  private addFrame(name: string, look: Place): Node {
+    const node = group(this.node, name, look);
+    node.getOrAdd(Sprite).sizeMode = 'fixed';
+    return node;
   }
 
   private hurt(_kind: number, [damage]: Hit): void {
@@ -57,20 +68,6 @@ export class EntityCage extends CEntityBase {
 
 export function defineCage(): void {
   definePrefab(CAGE_PREFAB, [], (root) => {
-    const cage = root.getOrAdd(EntityCage);
-    const part = (name: string, x: number, y: number, width: number, height: number, picture = true) => {
-      const node = new Node(name);
-      Object.assign(node, { x, y, width, height });
-      if (picture) node.getOrAdd(Sprite).sizeMode = 'fixed';
-      root.add(node);
-      return node;
-    };
-    cage.collider = part('collider', -4.2, 33.2, 104, 124, false);
-    cage.collider.group = 'cage';
-    cage.collider.getOrAdd(Collider).shape = box(104, 124);
-    part('bg', 0, 0, 105, 70);
-    cage.npc = part('npc', -3.2, 27.3, 53, 66);
-    part('top', -3.6, 42, 107, 104);
-    cage.bloodNode = part('blood', -4, 67, 0, 0, false);
+    root.getOrAdd(EntityCage);
   });
 }
