@@ -2,13 +2,16 @@
 import { Enum_PropertyId } from '../../common/CommonEnum';
 import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
-import { place } from '../../common/widgets/parts';
+import { addShield, group, place } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { E_GuideId, E_GuideUIType, type GuideData } from '../../config/records/guide';
 import { act, Component, engine, type Node, type Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import type { Popups } from '../../services/popupTypes';
+import { guideUI } from './pictures';
+
+const hidden = { active: false };
 
 /** Seconds of the hand's fade and slide come with each row; all else that repeats takes whole frames. */
 const pulse = (scale: number) =>
@@ -30,17 +33,24 @@ const triggers: Readonly<Record<number, () => boolean>> = {
 };
 
 export class GuideUI extends Component {
-  // Set by the prefab, from back to front.
-  node_shield!: Node;
-  node_circle!: Node;
-  node_rect!: Node;
+  // from back to front
+  readonly node_shield = addShield(this.node, 'shield', hidden);
+  readonly node_circle = guideUI.add(this.node, 'guide_circle', hidden, 'circle');
+  readonly node_rect = guideUI.add(this.node, 'guide_rect', hidden, 'rect');
   /** A tap anywhere ends the step. */
-  node_screen!: Node;
-  node_hand!: Node;
+  readonly node_screen = addShield(this.node, 'screen', hidden);
+  readonly node_hand = guideUI.add(this.node, 'guide_hand', { ...hidden, anchorX: 0, anchorY: 1 }, 'hand');
   /** Refuses taps for a while after a step shows. */
-  node_clickShield!: Node;
-  node_popup!: Node;
-  btn_clear!: Node;
+  readonly node_clickShield = addShield(this.node, 'clickShield', hidden);
+  readonly node_popup = group(this.node, 'popup');
+  /** In the upper right corner. */
+  readonly btn_clear = group(this.node, 'clear', {
+    ...hidden,
+    width: 150,
+    height: 50,
+    x: engine.view.width / 2 - 85,
+    y: engine.view.height / 2 - 225,
+  });
 
   private target: Node | null = null;
   private callback: (() => void) | null = null;

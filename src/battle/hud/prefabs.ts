@@ -1,7 +1,7 @@
 /** How HUD and tutorial are put together. All places count from the middle of the screen. */
 import { PropType } from '../../common/Types';
-import { addLabel, addShield, CREAM, group, INK } from '../../common/widgets/parts';
-import { Button, definePrefab, engine, Layout, type Node, Skeleton, Sprite } from '../../engine';
+import { addLabel, CREAM, group, INK } from '../../common/widgets/parts';
+import { Button, definePrefab, Layout, type Node, Skeleton, Sprite } from '../../engine';
 import { CARD } from './bossCard';
 import { GameUI } from './GameUI';
 import { GuideUI } from './GuideUI';
@@ -114,21 +114,9 @@ function buildHud(root: Node): void {
   hud.effectNode = group(root, 'effect');
 }
 
-function buildGuide(root: Node): void {
-  const guide = root.getOrAdd(GuideUI);
-  const { width, height } = engine.view;
-  guide.node_shield = addShield(root, 'shield', hidden);
-  guide.node_circle = guideUI.add(root, 'guide_circle', hidden, 'circle');
-  guide.node_rect = guideUI.add(root, 'guide_rect', hidden, 'rect');
-  guide.node_screen = addShield(root, 'screen', hidden);
-  guide.node_hand = guideUI.add(root, 'guide_hand', { ...hidden, anchorX: 0, anchorY: 1 }, 'hand');
-  guide.node_clickShield = addShield(root, 'clickShield', hidden);
-  guide.node_popup = group(root, 'popup');
-  guide.btn_clear = group(root, 'clear', { ...hidden, width: 150, height: 50, x: width / 2 - 85, y: height / 2 - 225 });
-  addLabel(guide.btn_clear, 'label', 'Clear account', 22, { color: CREAM });
-}
-
 export function defineHudPrefabs(): void {
   definePrefab('prefab/ui/GameUI', [gameUI.need], buildHud);
-  definePrefab('prefab/ui/GuideUI', [guideUI.need], buildGuide);
+  definePrefab('prefab/ui/GuideUI', [guideUI.need], (root) => {
+    addLabel(root.getOrAdd(GuideUI).btn_clear, 'label', 'Clear account', 22, { color: CREAM });
+  });
 }
