@@ -87,14 +87,21 @@ test('a new player gets the second images before all else, and an atlas counts a
   expect(line.asked()).not.toContain('hero');
 });
 
-test('a late picture that fails is asked for until it comes, and whoever waits for it hears once', async () => {
+test.each<[string, number, (signal: AbortSignal) => Promise<never>]>([
+  ['breaks', 10_000, () => Promise.reject(new TypeError('no network'))],
+  [
+    // some browsers keep the reason to themselves
+    'is silent',
+    80_000,
+    (signal) => new Promise((_come, lost) => signal.addEventListener('abort', () => lost(new DOMException()))),
+  ],
+])('a late picture whose line %s is asked for until it comes, and told once', async (_how, half, fail) => {
   vi.useFakeTimers();
   let failures = 9;
   vi.stubGlobal('createImageBitmap', async () => ({}));
-  const fetch = vi.fn(async () => {
-    if (failures-- > 0) throw new TypeError('no network');
-    return new Response('content');
-  });
+  const fetch = vi.fn(async (_path: string, { signal }: { signal: AbortSignal }) =>
+    failures-- > 0 ? fail(signal) : new Response('content'),
+  );
   vi.stubGlobal('fetch', fetch);
   const files = pageFiles();
   const [come, waits] = [vi.fn(), vi.fn()];
@@ -103,14 +110,14 @@ test('a late picture that fails is asked for until it comes, and whoever waits f
   files.bringLate!(map, come);
   files.want!('rest', []);
   files.hurry!('map', waits);
-  await vi.advanceTimersByTimeAsync(10_000);
+  await vi.advanceTimersByTimeAsync(half);
   expect([map.pixels.image, files.lacks!('map'), files.lacks!(), waits.mock.calls.length]).toEqual([
     null,
     true,
     true,
     0,
   ]);
-  await vi.advanceTimersByTimeAsync(10_000);
+  await vi.advanceTimersByTimeAsync(half);
   vi.useRealTimers();
   expect([fetch.mock.calls.length, files.lacks!('map'), files.lacks!()]).toEqual([10, false, false]);
   expect([come.mock.calls.length, waits.mock.calls.length]).toEqual([1, 1]);

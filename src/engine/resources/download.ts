@@ -28,15 +28,19 @@ export async function download<T>(
 
 async function fetchWhole(path: string, cache: RequestCache, limit: number): Promise<Blob> {
   const line = new AbortController();
+  // some browsers throw an error of their own, whatever reason they are given
+  let given: Broken | undefined;
+  const giveUp = (why: string) => {
+    given = new Broken(why);
+    line.abort();
+  };
   let silence: ReturnType<typeof setTimeout> | undefined;
   const hear = () => {
     clearTimeout(silence);
-    silence = setTimeout(() => line.abort(new Broken(`silent for ${SILENCE} s`)), SILENCE * 1000);
+    silence = setTimeout(() => giveUp(`silent for ${SILENCE} s`), SILENCE * 1000);
   };
   hear();
-  const end = Number.isFinite(limit)
-    ? setTimeout(() => line.abort(new Broken(`not there after ${limit} s`)), limit * 1000)
-    : undefined;
+  const end = Number.isFinite(limit) ? setTimeout(() => giveUp(`not there after ${limit} s`), limit * 1000) : undefined;
   try {
     const { ok, status, headers, body } = await fetch(addressOf(path), {
       signal: line.signal,
@@ -51,6 +55,8 @@ async function fetchWhole(path: string, cache: RequestCache, limit: number): Pro
       parts.push(part.value);
     }
     return new Blob(parts, { type: headers.get('content-type') ?? '' });
+  } catch (fault) {
+    throw given ?? fault;
   } finally {
     clearTimeout(end);
     clearTimeout(silence);
