@@ -32,19 +32,32 @@ function beOld(): void {
   for (const [name, owners] of Object.entries(newer)) for (const owner of owners) Reflect.deleteProperty(owner, name);
 }
 
-test('a browser of 2021 comes into the first stage without a fault', async () => {
+/** The renderer writes code for its shaders, unless it gets a part that does without. */
+const forbidEval = (page: Page) =>
+  page.route(/\/$/, async (route) => {
+    const response = await route.fetch();
+    const headers = { ...response.headers(), 'content-security-policy': "script-src 'self' 'unsafe-inline'" };
+    await route.fulfill({ response, headers });
+  });
+
+test.each<[string, number, (page: Page) => unknown]>([
+  ['a browser of 2021', 0, (page) => page.addInitScript(beOld)],
+  ['a site that forbids eval', 1, forbidEval],
+])('%s: the first stage comes without a fault, and with no part too many', async (_what, parts, prepare) => {
   const faults: string[] = [];
+  let asked = 0;
   const page = await site.open('', async (page) => {
     page.on('pageerror', (error) => faults.push(error.message));
     page.on('console', (message) => message.text().startsWith('engine:') && faults.push(message.text()));
-    await page.addInitScript(beOld);
+    page.on('request', (request) => request.url().includes('withoutEval') && asked++);
+    await prepare(page);
   });
   await reached(page, Enum_Loading.Main);
   await page.waitForTimeout(2000);
   await page.touchscreen.tap(...START);
   await reached(page, Enum_Loading.GameStart);
   await page.waitForTimeout(3000);
-  expect(faults).toEqual([]);
+  expect([faults, asked]).toEqual([[], parts]);
 });
 
 /** Answers wrongly for a script, that many times. */

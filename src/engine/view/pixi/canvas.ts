@@ -2,8 +2,9 @@
 import 'pixi.js/filters';
 import 'pixi.js/graphics';
 import 'pixi.js/mesh';
-import { Graphics, WebGLRenderer } from 'pixi.js';
+import { Graphics, unsafeEvalSupported, WebGLRenderer } from 'pixi.js';
 import { watchPointers } from '../../input/pointer';
+import { loadCode } from '../../resources/code';
 import type { Engine } from '../../types';
 import { overlay } from '../overlay';
 import { Box } from './boxes';
@@ -19,6 +20,7 @@ const SHARPEN_EVERY = 10;
 
 export async function openCanvas(engine: Engine): Promise<void> {
   const { view } = engine;
+  if (!unsafeEvalSupported()) await loadCode(() => import('./withoutEval'));
   const renderer = new WebGLRenderer();
   await renderer.init({
     skipExtensionImports: true,
