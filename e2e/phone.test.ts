@@ -59,6 +59,11 @@ describe('the hero follows', () => {
       [['down', 100], ['lose a lift'], ['lift'], ['down', 200], ['move', 230], ['lift']],
     ],
     ['a finger beside the picture', true, [['resize', 810, 1010], ['down', 20], ['move', 50], ['lift']]],
+    [
+      'a finger, while a thumb beside the picture holds the device',
+      true,
+      [['resize', 810, 1010], ['down', 20], ['down', 20, 300], ['move', 22, 330], ['lift']],
+    ],
   ])('%s: %s', async (_what, follows, steps) => {
     await acts.resize();
     const place = () => page.evaluate(() => GValue.EntityWorld.player.node.x);
@@ -66,6 +71,14 @@ describe('the hero follows', () => {
     for (const [act, ...places] of steps) await acts[act](...places);
     await page.waitForTimeout(200);
     expect((await place()) !== before).toBe(follows);
+  });
+
+  test('a tap beside the picture wakes the battle', async () => {
+    await acts.resize(810, 1010);
+    await page.waitForFunction('!GValue.PlayerTouching', null, PATIENCE);
+    await acts.down(20);
+    await acts.lift();
+    await page.waitForFunction('GValue.PlayerTouching', null, PATIENCE);
   });
 });
 

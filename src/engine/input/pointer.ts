@@ -1,9 +1,18 @@
 /** Fingers and mouse on the page's canvas, handed on in view units. */
 import type { Engine } from '../types';
 
+/** Pixels that a finger beside the picture moves before it counts: a thumb may hold the device there. */
+const REST = 8;
+
+interface Pointer {
+  press: PointerEvent;
+  /** Whether the game has heard of it. */
+  isTold: boolean;
+}
+
 export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
-  /** The pointers that are down, each with its kind: finger, pen or mouse. */
-  const down = new Map<number, string>();
+  /** Those that are down: fingers, pen and mouse. */
+  const down = new Map<number, Pointer>();
   /** The picture's place when a finger last went down. It moves before the page hears that the window has changed. */
   let box: DOMRect;
   const tell = (phase: 'start' | 'move' | 'end' | 'cancel', event: PointerEvent) => {
@@ -12,33 +21,47 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
     const y = (1 - (event.clientY - box.top) / box.height) * height;
     engine.touch(phase, event.pointerId, x, y);
   };
+  const begin = (pointer: Pointer) => {
+    if (!pointer.isTold) tell('start', pointer.press);
+    pointer.isTold = true;
+  };
   /** All of them, or those of a kind. */
   const letGo = (kind?: string) => {
-    for (const [id, its] of down) {
-      if (kind && its !== kind) continue;
+    for (const [id, { press }] of down) {
+      if (kind && press.pointerType !== kind) continue;
       down.delete(id);
       engine.touch('cancel', id, 0, 0);
     }
   };
-  /** Thumbs may rest beside the picture, but what else lies on the page has its own use for them. */
+  /** Fingers may play beside the picture, but what else lies on the page has its own use for them. */
   const ground: readonly unknown[] = [canvas, document.body, document.documentElement];
   const on = (name: string, fn: (event: PointerEvent) => void) => addEventListener(name, fn as EventListener);
   on('pointerdown', (event) => {
     if (!ground.includes(event.target) || event.button !== 0) return;
     // The first of its kind on the glass: phones may keep the lift of an older one to themselves.
     if (event.isPrimary) letGo(event.pointerType);
-    down.set(event.pointerId, event.pointerType);
+    const pointer = { press: event, isTold: false };
+    down.set(event.pointerId, pointer);
     canvas.setPointerCapture(event.pointerId);
     box = canvas.getBoundingClientRect();
     // A text field that was being filled in is done.
     (document.activeElement as HTMLElement | null)?.blur();
-    tell('start', event);
+    if (event.target === canvas || event.pointerType !== 'touch') begin(pointer);
   });
   on('pointermove', (event) => {
-    if (down.has(event.pointerId)) tell('move', event);
+    const pointer = down.get(event.pointerId);
+    if (!pointer) return;
+    const { clientX, clientY } = pointer.press;
+    if (!pointer.isTold && Math.hypot(event.clientX - clientX, event.clientY - clientY) < REST) return;
+    begin(pointer);
+    tell('move', event);
   });
   on('pointerup', (event) => {
-    if (down.delete(event.pointerId)) tell('end', event);
+    const pointer = down.get(event.pointerId);
+    if (!pointer) return;
+    down.delete(event.pointerId);
+    begin(pointer);
+    tell('end', event);
   });
   on('pointercancel', (event) => {
     if (down.delete(event.pointerId)) tell('cancel', event);
