@@ -121,6 +121,19 @@ test.each([
   await expect.poll(size).toMatchObject({ width: 390, height: 844 });
 });
 
+test.each<[string, boolean, { width: number; height: number }]>([
+  ['lies on its side', false, { width: 844, height: 600 }],
+  ['has no line', true, { width: 390, height: 422 }],
+])('a phone that %s keeps its page when the window changes', async (_how, isOffline, window) => {
+  const page = await site.open();
+  await page.waitForSelector('canvas');
+  await page.evaluate(() => Object.assign(globalThis, { isSame: true }));
+  await page.context().setOffline(isOffline);
+  await page.setViewportSize(window);
+  await page.waitForTimeout(1500);
+  expect(await page.evaluate(() => 'isSame' in globalThis)).toBe(true);
+});
+
 test('a window that changes on and on gets a new page once, and none after a touch', async () => {
   let loads = 0;
   const page = await site.open('', (page) => {

@@ -62,12 +62,15 @@ export function makeWay(): void {
   location.reload();
 }
 
-/** As soon as the server has the page: an error page would stay in its place. */
-export async function reload(): Promise<void> {
-  const isThere = await ask().then(
+/** Whether the page can be loaded anew: otherwise an error page would come in its place, and stay. */
+export const isPageThere = (): Promise<boolean> =>
+  ask().then(
     ({ ok }) => ok,
     () => false,
   );
-  if (isThere) location.reload();
+
+/** As soon as the server has the page. */
+export async function reload(): Promise<void> {
+  if (await isPageThere()) location.reload();
   else setTimeout(reload, AGAIN * 1000);
 }

@@ -1,4 +1,5 @@
 /** The logical view: read once at start, then frozen. */
+import { isPageThere } from '../resources/release';
 import type { Vec2 } from '../types';
 
 const HEIGHT = 1280;
@@ -19,14 +20,15 @@ const SETTLED = 300;
 const TOLERANCE = 100;
 
 /** A page may open in half a screen, or in an app's sheet that still grows. Until the first touch it is loaded anew when
- *  the window has got another shape; but never twice, whatever the window does. */
+ *  the window has got another shape; but never twice, whatever the window does, nor while its size is a guess or the
+ *  server out of reach. */
 export function watchWindow({ width }: { width: number }): void {
   let settling: ReturnType<typeof setTimeout>;
   let isTouched = false;
-  const measure = () => {
+  const isOff = () => !isTouched && !isOnItsSide() && Math.abs(viewSize(windowSize()).width - width) > TOLERANCE;
+  const measure = async () => {
     const [load] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
-    const isOff = Math.abs(viewSize(windowSize()).width - width) > TOLERANCE;
-    if (isOff && !isTouched && load && load.type !== 'reload') location.reload();
+    if (load && load.type !== 'reload' && isOff() && (await isPageThere()) && isOff()) location.reload();
   };
   addEventListener('resize', () => {
     clearTimeout(settling);
@@ -37,11 +39,13 @@ export function watchWindow({ width }: { width: number }): void {
   });
 }
 
-/** The page's window. A phone that lies on its side is measured as it will stand: the game is held upright. */
+/** A phone, that is: the game is held upright. */
+const isOnItsSide = (): boolean => innerWidth > innerHeight && matchMedia('(pointer: coarse)').matches;
+
+/** The page's window. A phone that lies on its side is measured as it will stand. */
 export function windowSize(): Vec2 {
-  const [x, y] = [innerWidth, innerHeight];
-  if (x <= y || !matchMedia('(pointer: coarse)').matches) return { x, y };
+  if (!isOnItsSide()) return { x: innerWidth, y: innerHeight };
   const width = Math.min(screen.width, screen.height);
   // what the browser's own bars take from the height now, they take then, too
-  return { x: width, y: x - (width - y) };
+  return { x: width, y: innerWidth - (width - innerHeight) };
 }
