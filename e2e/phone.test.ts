@@ -93,6 +93,15 @@ test('only a second step back in a row leaves the game', async () => {
   };
   const tap = () => page.touchscreen.tap(195, 300);
   await page.locator('canvas').waitFor(PATIENCE);
+  const places = () => page.evaluate(() => history.length);
+  const before = await places();
+  // a place that browsers would pass over is not made
+  await page.evaluate(() =>
+    Object.defineProperty(navigator, 'userActivation', { value: { isActive: false }, configurable: true }),
+  );
+  await tap();
+  expect(await places()).toBe(before);
+  await page.evaluate(() => Reflect.deleteProperty(navigator, 'userActivation'));
   await tap();
   await tap();
   expect(await goBack()).toBe(true);

@@ -106,7 +106,10 @@ export function watchPage(app: Engine['app']): void {
 function keepPlace(): void {
   // a host has no history, and in another site's frame it is that site's
   if (!globalThis.history || parent !== window) return;
-  addEventListener('pointerup', () => {
-    if (!history.state?.stays) history.pushState({ ...history.state, stays: true }, '');
-  });
+  const keep = () => {
+    // on some phones a drag is no such touch, and a tap only at its very end
+    const counts = navigator.userActivation?.isActive !== false;
+    if (counts && !history.state?.stays) history.pushState({ ...history.state, stays: true }, '');
+  };
+  for (const lift of ['pointerup', 'touchend']) addEventListener(lift, keep);
 }
