@@ -52,14 +52,17 @@ const firstSounds = ['playerFly_1', 'playerFly', 'eDie', 'hurt', 'pick_knife', '
 
 const packed = (content: string | Buffer) => gzipSync(content).length;
 
-/** All three run in the page. The first fills the bar by what has come, and a little for what is on its way. */
-const tell = (sizes: Readonly<Record<string, number>>) => {
+/** All three run in the page. The first fills the bar by what has come, and a little for what is on its way. Some browsers
+ *  report a fault for the link of a program whose script is on its way already: either counts, but only once. */
+const tell = (sizes: Record<string, number>) => {
   const all = Object.values(sizes).reduce((sum, size) => sum + size);
   let come = 0;
   document.addEventListener(
     'load',
     ({ target }) => {
-      come += sizes[(target as Element).getAttribute('href') ?? ''] ?? 0;
+      const file = (target as Element).getAttribute('href') ?? (target as Element).getAttribute('src') ?? '';
+      come += sizes[file] ?? 0;
+      delete sizes[file];
       document.getElementById('come')?.style.setProperty('--come', `${0.2 + (0.8 * come) / all}`);
     },
     true,
