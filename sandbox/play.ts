@@ -68,9 +68,9 @@ export default function open(options: URLSearchParams): void {
   if (options.get('play') === 'all') driver.plays = 'all';
   startGame({ seed: Number(options.get('seed') ?? 7) }).scenes.load('Launcher');
   const { step } = engine;
-  engine.step = (dt) => {
+  engine.step = (dt, ticks) => {
     const start = performance.now();
-    step.call(engine, dt);
+    step.call(engine, dt, ticks);
     if (!overlay.still) driver.frames.push(performance.now() - start);
   };
 

@@ -1,7 +1,7 @@
 /** One run of the game: makes the parts, and takes them through each tick in a fixed order.
  *
  *  How a part of the engine joins in:
- *  - The tick: `step` below calls one part after the other.
+ *  - The tick: `tick` below calls one part after the other.
  *  - Components: extend `Component` like game code. `onLoad` = added and active for the first time, `onEnable` /
  *    `onDisable` = became active / inactive (node, parents and `enabled` taken together), `onDestroy`. `update(dt)` is
  *    real time; `[ANIMATE](dt)` (node/life.ts) comes in the scheduler phase after timers and actions, on scaled time:
@@ -35,7 +35,7 @@ import { Loader } from './resources/loader';
 import { memoryStorage, pageStorage } from './storage/storage';
 import { runActions } from './time/actions';
 import { Clock } from './time/clock';
-import { Pace } from './time/pace';
+import { LONGEST, Pace } from './time/pace';
 import { seeded } from './time/random';
 import { runTimers } from './time/timers';
 import type { Engine, EngineOptions } from './types';
@@ -43,8 +43,6 @@ import { readWidths } from './view/fonts';
 import { openScreen } from './view/screen';
 import { viewSize, watchWindow, windowSize } from './view/size';
 
-/** A longer frame time, in seconds, is a hitch and not time that passed in the game. */
-const LONGEST = 0.2;
 const TICK = 1 / 60;
 /** The day on which every run in plain Node begins. */
 const FIRST_DAY = Date.UTC(2024, 0, 1, 12);
@@ -79,28 +77,32 @@ export function createEngine(options: EngineOptions): Engine {
   const requests = new Requests(clock, headless?.answer ?? 'network');
   const scenes = new Scenes(loader, () => audio.stopLoops());
 
+  const tick = (dt: number) => {
+    life.tick++;
+    guard('touches', () => touches.run());
+    guard('sounds', () => audio.keepTime());
+    clock.run();
+    app.greet();
+    life.startNew();
+    life.update.run(dt);
+    life.schedules++;
+    const scaled = (dt > LONGEST ? TICK : dt) * made.timeScale;
+    runTimers(scaled);
+    runActions(scaled);
+    life.animate.run(scaled);
+    life.startNew();
+    life.lateUpdate.run(dt);
+    settle();
+    guard('contacts', () => contacts.pass());
+    life.buryDoomed();
+  };
+
   const made: Engine = {
     timeScale: 1,
-    step(dt: number) {
+    step(dt: number, ticks = 1) {
       passed += dt * 1000;
       if (app.hidden) return;
-      life.tick++;
-      guard('touches', () => touches.run());
-      guard('sounds', () => audio.keepTime());
-      clock.run();
-      app.greet();
-      life.startNew();
-      life.update.run(dt);
-      life.schedules++;
-      const scaled = (dt > LONGEST ? TICK : dt) * made.timeScale;
-      runTimers(scaled);
-      runActions(scaled);
-      life.animate.run(scaled);
-      life.startNew();
-      life.lateUpdate.run(dt);
-      settle();
-      guard('contacts', () => contacts.pass());
-      life.buryDoomed();
+      for (let i = 0; i < ticks && !app.hidden; i++) tick(dt / ticks);
       guard('drawing', made.draw);
       takeChanges();
       scenes.change();
@@ -136,8 +138,8 @@ function run(made: Engine): void {
   const frame = (now: number) => {
     if (made !== engine) return;
     requestAnimationFrame(frame);
-    const dt = pace.next(now);
-    if (dt !== null) made.step(dt);
+    const due = pace.next(now);
+    if (due) made.step(due.seconds, due.ticks);
   };
   requestAnimationFrame(frame);
 }

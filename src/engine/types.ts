@@ -108,11 +108,12 @@ export interface HttpRequest {
 }
 
 export interface Engine {
-  /** One tick of `dt` seconds. In the browser the display calls it, in plain Node whoever made the engine. */
-  step(dt: number): void;
+  /** One picture after `dt` seconds, which pass in one tick or more. In the browser the display calls it, in plain Node
+   *  whoever made the engine. */
+  step(dt: number, ticks?: number): void;
   /** How fast timers, actions and animations go; `update` gets real time. */
   timeScale: number;
-  /** How the page shows the game at the end of a tick. */
+  /** How the page shows the game after the tick. */
   draw(): void;
   touch: Touches['add'];
   readonly view: { readonly width: number; readonly height: number };

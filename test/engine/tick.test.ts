@@ -4,29 +4,26 @@ import { Pace } from '../../src/engine/time/pace';
 import { headless, ticks } from '../support/engine';
 
 test.each([
-  ['144 Hz', 1000 / 144, 600],
-  ['90 Hz', 1000 / 90, 600],
-  ['60 Hz', 1000 / 60, 600],
-  ['a slow 50 Hz', 1000 / 50, 500],
-])('%s of display callbacks make at most 60 ticks a second', (_name, period, expected) => {
+  [144, 600, 600],
+  [90, 600, 600],
+  [75, 600, 600],
+  [60, 600, 600],
+  [50, 500, 500],
+  [30, 600, 300],
+])('10 seconds on a screen of %i Hz make %i ticks and %i pictures', (hz, ticks, pictures) => {
   const pace = new Pace();
-  let count = 0;
-  let time = 0;
-  for (let now = 0; now < 10_000; now += period) {
-    const dt = pace.next(now);
-    if (dt === null) continue;
-    count++;
-    time += dt;
-  }
-  expect(Math.abs(count - expected)).toBeLessThanOrEqual(1);
-  expect(time).toBeCloseTo(10, 1);
+  const due = Array.from({ length: 10 * hz }, (_, i) => pace.next((i * 1000) / hz)).filter((one) => one !== null);
+  const sum = (values: number[]) => values.reduce((all, value) => all + value, 0);
+  expect(Math.abs(sum(due.map((one) => one.ticks)) - ticks)).toBeLessThanOrEqual(1);
+  expect(Math.abs(due.length - pictures)).toBeLessThanOrEqual(1);
+  expect(sum(due.map((one) => one.seconds))).toBeCloseTo(10, 1);
 });
 
 test('after a pause the first tick is an ordinary one', () => {
   const pace = new Pace();
   pace.next(0);
   pace.restart();
-  expect(pace.next(60_000)).toBeCloseTo(1 / 60);
+  expect(pace.next(60_000)).toEqual({ seconds: 1 / 60, ticks: 1 });
 });
 
 test('one tick calls everything in its fixed order', () => {
@@ -90,6 +87,20 @@ test('a hitch reaches update in full, timers and actions as one ordinary tick', 
   expect(fired).not.toHaveBeenCalled();
   ticks(engine, 1);
   expect(fired).toHaveBeenCalledOnce();
+});
+
+test('a picture may bring two ticks, which share its time', () => {
+  const engine = headless();
+  const log: unknown[] = [];
+  class A extends Component {
+    override update(dt: number): void {
+      log.push(dt);
+    }
+  }
+  engine.scenes.root.getOrAdd(A);
+  engine.draw = () => void log.push('picture');
+  engine.step(0.04, 2);
+  expect(log).toEqual([0.02, 0.02, 'picture']);
 });
 
 test('a component that throws in every update is told once, and the rest lives', () => {

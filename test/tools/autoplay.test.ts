@@ -36,6 +36,16 @@ test('a stage is won, and in the same way with the same seed', async () => {
   expect(await play(4)).toEqual(first);
 });
 
+test.each([60, 30])('a phone that shows %i frames a second plays by 60 ticks', async (frames) => {
+  vi.resetModules();
+  for (const name of ['error', 'warn'] as const) vi.spyOn(console, name);
+  const { Phone } = await import('../../tools/autoplay/Phone');
+  const run = await import('../../src/engine/node/life');
+  const phone = new Phone({ seed: 7, frames });
+  for (let i = 0; i < frames; i++) phone.tick();
+  expect(run.life.tick).toBe(60);
+});
+
 test.each([25, 65])('gold stage %i is full of purses from the start, and they keep coming', async (stage) => {
   const { five, alone } = await play(stage);
   expect(five).toBeLessThan(3);

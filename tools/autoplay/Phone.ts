@@ -1,5 +1,6 @@
 /** The phone on which the player plays: the whole game without a screen, and an ear for what it complains about. */
 import { existsSync, readFileSync } from 'node:fs';
+import { ticksIn } from '../../src/engine/time/pace';
 import { startGame } from '../../src/game';
 import { Finger } from './Finger';
 import { isUsual } from './usual';
@@ -23,7 +24,7 @@ const CSS = { x: 390, y: 844 };
 export class Phone extends Finger {
   /** Log lines of level error, each once. */
   readonly errors = new Set<string>();
-  /** Milliseconds of each tick, while they are taken. */
+  /** Milliseconds of each frame, while they are taken. */
   times: number[] = [];
 
   private readonly stored: Map<string, string>;
@@ -61,7 +62,7 @@ export class Phone extends Finger {
   tick(): void {
     const dt = 1 / this.options.frames;
     const start = performance.now();
-    this.engine.step(dt);
+    this.engine.step(dt, ticksIn(dt));
     this.times.push(performance.now() - start);
     this.pass(dt);
   }

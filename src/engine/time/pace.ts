@@ -1,24 +1,35 @@
-/** Picks the display callbacks that become ticks: 60 a second on average, also on faster screens. */
+/** Makes ticks of the display's callbacks: 60 a second on average, also on faster screens and on those of 30 Hz. */
 const PERIOD = 1000 / 60;
 /** Callbacks of a 60-Hz screen come early or late by up to this many ms. */
 const JITTER = 2;
+/** A longer frame time, in seconds, is a hitch and not time that passed in the game. */
+export const LONGEST = 0.2;
+
+/** How many ticks a picture brings that comes so long after the last one. Much in the game counts by the tick, so a phone
+ *  that shows half as many pictures needs two for each. */
+export const ticksIn = (seconds: number): number => (seconds > 0.025 && seconds <= LONGEST ? 2 : 1);
 
 export class Pace {
   private due = 0;
   private last: number | null = null;
+  /** The last callback, also a surplus one. */
+  private called = 0;
 
-  /** Seconds since the last tick, or null when this callback is surplus. */
-  next(now: number): number | null {
+  /** Seconds since the last tick, and how many ticks they make; null when this callback is surplus. */
+  next(now: number): { seconds: number; ticks: number } | null {
+    const wait = now - this.called;
+    this.called = now;
     if (this.last === null) {
-      this.last = this.due = now;
-      this.due += PERIOD;
-      return PERIOD / 1000;
+      this.last = now;
+      this.due = now + PERIOD;
+      return { seconds: PERIOD / 1000, ticks: 1 };
     }
     if (now + JITTER < this.due) return null;
-    const dt = (now - this.last) / 1000;
+    const seconds = (now - this.last) / 1000;
+    const ticks = ticksIn(wait / 1000);
     this.last = now;
-    this.due = Math.max(this.due + PERIOD, now);
-    return dt;
+    this.due = Math.max(this.due + ticks * PERIOD, now);
+    return { seconds, ticks };
   }
 
   /** After a pause the next tick counts as an ordinary one. */
