@@ -2,6 +2,8 @@
 const PERIOD = 1000 / 60;
 /** Callbacks of a 60-Hz screen come early or late by up to this many ms. */
 const JITTER = 2;
+/** Callbacks that are so many ms apart all count: a screen a little above 60 Hz has none to spare. */
+const APART = 15;
 /** A longer frame time, in seconds, is a hitch and not time that passed in the game. */
 export const LONGEST = 0.2;
 
@@ -24,7 +26,10 @@ export class Pace {
       this.due = now + PERIOD;
       return { seconds: PERIOD / 1000, ticks: 1 };
     }
-    if (now + JITTER < this.due) return null;
+    if (now + JITTER < this.due) {
+      if (wait < APART) return null;
+      this.due = now;
+    }
     const seconds = (now - this.last) / 1000;
     const ticks = ticksIn(wait / 1000);
     this.last = now;
