@@ -114,8 +114,6 @@ const moods = {
 };
 
 interface Creature {
-  /** x and y of the right eye from the picture's middle, y downward, and its size; x = 0: there is only one. */
-  eye: readonly [x: number, y: number, size?: number];
   back?: readonly (keyof typeof parts)[];
   mark?: keyof typeof marks;
   mood?: keyof typeof moods;
@@ -127,39 +125,36 @@ interface Creature {
   color?: Rgb;
 }
 
-const electric: Creature = { eye: [28, 26], back: ['bolts'], mood: 'cross' };
+const electric: Creature = { back: ['bolts'], mood: 'cross' };
 /** It never shows a number. */
-const seer: Creature = { eye: [0, 46, 1.25], mood: 'calm' };
-const stout: Creature = { eye: [28, 27], mood: 'cross' };
-const small: Creature = { eye: [18, 24, 0.85], back: ['ears'], mood: 'calm' };
-/** Small and quick, with a large number. */
-const hare: Creature = { ...small, eye: [20, 30, 0.6] };
-/** The small numbers of these stand between their eyes. */
-const imp: Creature = { ...small, eye: [30, 17, 0.72], back: ['stubs'], mood: 'cross' };
-const bud: Creature = { eye: [35, 17, 0.76], back: ['sprout'], mood: 'glad' };
+const seer: Creature = { mood: 'calm' };
+const stout: Creature = { mood: 'cross' };
+const hare: Creature = { back: ['ears'], mood: 'calm' };
+const imp: Creature = { back: ['stubs'], mood: 'cross' };
+const bud: Creature = { back: ['sprout'], mood: 'glad' };
 const burr: Creature = { ...bud, back: ['spikes'], mood: 'cross' };
-const scout: Creature = { eye: [0, 44, 0.8], back: ['fins'], mood: 'calm' };
+const scout: Creature = { back: ['fins'], mood: 'calm' };
 /** Its spikes end where the body of the others does. */
-const urchin: Creature = { eye: [22, 25, 0.95], back: ['spikes'], mood: 'awed', radius: 52 };
+const urchin: Creature = { back: ['spikes'], mood: 'awed', radius: 52 };
 
-/** By the number of the skin. Radius, colour and height of the body are those of the game. */
+/** By the number of the skin. Radius, colour and height of the body and its eyes are those of the game. */
 export const creatures: Readonly<Record<string, Creature>> = {
-  1: { eye: [26, 43], back: ['knot'], mark: 'pleats' },
-  2: { eye: [28, 64], mood: 'sly' },
-  3: { eye: [36, 44, 0.9], back: ['horns'], mood: 'cross' },
-  4: { eye: [18, 19, 0.65], mark: 'pleats', mood: 'calm' },
-  5: { eye: [34, 34, 1.1], back: ['ears'], mark: 'spots', mood: 'toothy', size: 230 },
-  6: { eye: [18, 20, 0.65], back: ['frill'], mood: 'calm' },
-  8: { eye: [0, 42, 1.2], back: ['ears'], mood: 'calm' },
-  9: { eye: [0, 43, 1.2], back: ['sprout'], mood: 'calm' },
+  1: { back: ['knot'], mark: 'pleats' },
+  2: { mood: 'sly' },
+  3: { back: ['horns'], mood: 'cross' },
+  4: { mark: 'pleats', mood: 'calm' },
+  5: { back: ['ears'], mark: 'spots', mood: 'toothy', size: 230 },
+  6: { back: ['frill'], mood: 'calm' },
+  8: { back: ['ears'], mood: 'calm' },
+  9: { back: ['sprout'], mood: 'calm' },
   10: urchin,
   '10_1': { ...urchin, back: ['thorns'], mood: 'cross', size: 250 },
-  11: { eye: [24, 25], back: ['arms'], mark: 'spots', mood: 'kind', size: 200 },
+  11: { back: ['arms'], mark: 'spots', mood: 'kind', size: 200 },
   12: electric,
-  13: { eye: [0, 32, 0.8], back: ['sprout'], mood: 'calm' },
-  101: { eye: [24, 54], back: ['wings', 'neck'], mark: 'seam', size: 200 },
+  13: { back: ['sprout'], mood: 'calm' },
+  101: { back: ['wings', 'neck'], mark: 'seam', size: 200 },
   102: electric,
-  103: { eye: [20, 20, 0.78], back: ['bow'], mark: 'ribbon' },
+  103: { back: ['bow'], mark: 'ribbon' },
   104: { ...seer, back: ['stubs'] },
   105: { ...seer, back: ['crest'] },
   106: { ...stout, back: ['stubs'] },
@@ -182,13 +177,13 @@ export const creatures: Readonly<Record<string, Creature>> = {
   127: burr,
   128: burr,
   129: burr,
-  200: { eye: [30, 52, 1.1], back: ['stubs'], mood: 'cross' },
-  201: { eye: [24, 40, 0.9], back: ['ears'], mood: 'cross' },
+  200: { back: ['stubs'], mood: 'cross' },
+  201: { back: ['ears'], mood: 'cross' },
   // White: it is also the light that blinks on the weakest of a ring.
   202: { ...scout, back: [], color: [255, 250, 232] },
   203: scout,
-  1001: { eye: [34, 60, 1.2], back: ['horns'], mark: 'plates', mood: 'cross', size: 230 },
-  1002: { eye: [33, 43, 0.95], back: ['fins'], mark: 'stripes', mood: 'sly' },
+  1001: { back: ['horns'], mark: 'plates', mood: 'cross', size: 230 },
+  1002: { back: ['fins'], mark: 'stripes', mood: 'sly' },
 };
 
 /** Radius of the body, and how far its middle lies below that of the picture. */
@@ -233,29 +228,26 @@ export function body(skin: string): Art {
   );
 }
 
+/** `look`: how far it looks aside. */
+export const eyeball = (look: number): Art =>
+  // Darker than the digits, which may run over it.
+  inked(ellipse(0, 0, 15, 16.5), '#e9dcee', 4.5) +
+  flat(ellipse(look, 2.5, 9, 10.5), ink) +
+  flat(ellipse(look - 2.6, -1.8, 3.4, 4), '#ffffff') +
+  flat(ellipse(look + 3.4, 7, 1.8, 2), '#ffffff', 'opacity=".8"');
+
 /** Eyes, mouth and a cream glow: they keep their colours when the body is tinted. */
 export function face(skin: string): Art {
-  const { eye, mood = 'kind' } = creatures[skin]!;
-  const [x, y, size = 1] = eye;
+  const { mood = 'kind' } = creatures[skin]!;
+  const [x, up, size] = skinOf(Number(skin)).eye;
+  const y = -up;
   const { r, at } = bodyOf(skin);
   const veil = halo(r - 7, [
     [0, '#fff3d6', 0.56],
     [0.7, '#ffe9e0', 0.3],
     [1, '#ffe9e0', 0.1],
   ]);
-  const ball = (side: -1 | 0 | 1) => {
-    const look = -1.5 * side;
-    return place(
-      x * side,
-      y,
-      // Darker than the digits, which may run over it.
-      inked(ellipse(0, 0, 15, 16.5), '#e9dcee', 4.5) +
-        flat(ellipse(look, 2.5, 9, 10.5), ink) +
-        flat(ellipse(look - 2.6, -1.8, 3.4, 4), '#ffffff') +
-        flat(ellipse(look + 3.4, 7, 1.8, 2), '#ffffff', 'opacity=".8"'),
-      { scale: size },
-    );
-  };
+  const ball = (side: -1 | 0 | 1) => place(x * side, y, eyeball(-1.5 * side), { scale: size });
   return place(0, at, veil) + (x ? ball(-1) + ball(1) : ball(0)) + moods[mood](x, y, size);
 }
 
@@ -291,11 +283,11 @@ export const jaw = (open: boolean): Art => {
 /** Its chin shows behind the body while the mouth is open. */
 export const chin = (): Art => dome(ellipse(0, 0, 62, 58), { ...coat, line: 7, reach: 70 });
 
-/** Golden eyes cover the drawn ones while the gold prop runs. */
+/** Golden eyes cover the drawn ones while the gold prop runs: they are a little larger. */
 export const goldEye = (): Art =>
-  inked(ellipse(0, 0, 20, 23), '#ffd23f', 4.5) +
-  flat(ellipse(0, 1, 13, 16), '#ffef9a') +
-  flat(curve('0,-13! 4,-3 11,1! 4,5 0,15! -4,5 -11,1! -4,-3', 0.3), '#dd9634');
+  inked(ellipse(0, 0, 16, 17.5), '#ffd23f', 4.5) +
+  flat(ellipse(0, 1, 10.5, 12), '#ffef9a') +
+  flat(curve('0,-11! 3.5,-2.5 9.5,1! 3.5,4.5 0,13! -3.5,4.5 -9.5,1! -3.5,-2.5', 0.3), '#dd9634');
 /** So do glowing ones while it charges. */
 export const hotEye = (): Art =>
   halo(24, [

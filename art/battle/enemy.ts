@@ -67,7 +67,7 @@ export const frames = (): Frames => ({
   eye_5: frame(52, 52, hotEye()),
   e_line_1: frame(80, 40, lanterns()),
   e_5_line: frame(16, 16, aimLine(16)),
-  goldEye: frame(46, 52, goldEye()),
+  goldEye: frame(38, 42, goldEye()),
   icon_101: frame(62, 62, coin()),
   treatLight: frame(200, 200, flash(98, '#5ee36a'), { detail: 0.5 }),
 

@@ -16,34 +16,28 @@ export interface Skin {
   readonly uiY: number;
   /** Height and scale of the blood number. */
   readonly number: Pair;
-  readonly oneEyed: boolean;
   /** Thrown out by another enemy: all effects are smaller. */
   readonly child: boolean;
   /** What it wears besides. Spikes and lightning come out in the thorn phase. */
   readonly extra: 'none' | 'tail' | 'mouth' | 'spikes' | 'lightning';
-  /** The first eye; the second one sits at (-x, y). These nodes have no picture: the eyes that are seen belong to the
-   *  drawing, `art/battle/creatures.ts`. */
-  readonly eye: Pair;
-  /** The same for the golden eyes of the gold prop, whose glow has their height, and their scale. */
-  readonly goldEye: Pair;
-  readonly goldEyeScale: number;
+  /** Of the first eye; the second one is at (-x, y), and with x = 0 there is none. The eyes are drawn there, and golden
+   *  ones cover them while the gold prop runs. */
+  readonly eye: readonly [x: number, y: number, size: number];
   /** Height of the flames, and while the second weapon is boosted; scale of flames and poison. */
   readonly fireY: number;
   readonly boostFireY: number;
   readonly fireScale: number;
 }
 
-/** What a row leaves out. Without places of their own golden eyes cover the eyes, and boosted flames the others. */
+/** What a row leaves out. Without a height of their own boosted flames have that of the others. */
 const usual = {
   color: [255, 255, 255],
   body: 66,
   uiY: 0,
   number: [0, 0.7],
-  oneEyed: false,
   child: false,
   extra: 'none',
-  eye: [0, 0],
-  goldEyeScale: 1,
+  eye: [28, -26, 1],
   fireY: 0,
   fireScale: 2,
 } as const;
@@ -54,77 +48,59 @@ const runner: Partial<Skin> = {
   body: 40,
   uiY: 5,
   number: [-10, 0.4],
-  goldEye: [28, -18],
+  eye: [20, -30, 0.6],
   fireY: 4,
   fireScale: 1.2,
 };
-const small: Partial<Skin> = { ...runner, shadow: 120, body: 42, number: [-10, 0.3], fireY: 0, boostFireY: 4 };
+// The small numbers of these stand between their eyes.
+const small: Partial<Skin> = {
+  ...runner,
+  shadow: 120,
+  body: 42,
+  number: [-10, 0.3],
+  eye: [30, -17, 0.72],
+  fireY: 0,
+  boostFireY: 4,
+};
 const middling: Partial<Skin> = {
   ...small,
   shadow: 123,
   body: 50,
   number: [-10, 0.35],
-  goldEye: [28, -10],
+  eye: [35, -17, 0.76],
   fireScale: 1.3,
 };
 
 /** By the skin number of a monster row (`img`). */
 const rows: { readonly [id: number]: Partial<Skin> } = {
-  1: { number: [2, 0.8], goldEye: [26, -42] },
-  2: { extra: 'tail', uiY: 24, number: [-20, 0.7], goldEye: [28, -62], fireY: 6 },
-  3: { uiY: 12, number: [-10, 0.8], eye: [38, -38], fireY: 12 },
-  4: {
-    child: true,
-    body: 38,
-    number: [0, 0.4],
-    eye: [5, -10],
-    goldEye: [18, -18],
-    goldEyeScale: 0.5,
-    fireY: -10,
-    fireScale: 1.8,
-  },
-  5: { extra: 'mouth', body: 90, uiY: 24, number: [0, 0.8], eye: [28, -30], fireY: -14 },
-  6: {
-    child: true,
-    body: 38,
-    uiY: 10,
-    number: [0, 0.5],
-    eye: [5, -10],
-    goldEye: [18, -18],
-    goldEyeScale: 0.5,
-    fireY: -4,
-    fireScale: 1.8,
-  },
-  8: { uiY: 10, number: [0, 0.5], oneEyed: true, eye: [0, -38], goldEyeScale: 1.3 },
-  9: { number: [-12, 0.7], oneEyed: true, eye: [0, -38], goldEyeScale: 1.3, fireY: -10 },
-  10: { extra: 'spikes', number: [12, 0.7], eye: [23, -18] },
-  11: { number: [10, 0.7], eye: [23, -18], fireY: 10 },
-  12: { extra: 'lightning', number: [0, 0.7], eye: [28, -18] },
-  13: { body: 38, uiY: 10, number: [-2, 0.4], fireScale: 1.1 },
-  101: { color: [255, 222, 11], uiY: 10, number: [-10, 0.8] },
-  102: { extra: 'lightning', color: [191, 35, 215], number: [0, 0.7], eye: [28, -18], fireY: -10 },
-  103: {
-    color: [255, 226, 40],
-    body: 54,
-    number: [12, 0.5],
-    goldEye: [20, -18],
-    goldEyeScale: 0.7,
-    fireY: -2,
-    fireScale: 1.2,
-  },
-  104: { color: [195, 52, 52], uiY: 24, number: [-16, 0.75], eye: [0, -44], fireY: -20 },
-  105: { color: [70, 88, 113], uiY: 24, number: [-16, 0.75], eye: [0, -44], fireY: -20 },
-  106: { color: [255, 214, 39], number: [6, 0.75], eye: [28, -18] },
-  107: { color: [204, 19, 65], number: [0, 0.75], eye: [28, -18] },
-  108: { color: [63, 157, 253], number: [0, 0.75], eye: [28, -18], fireY: -20 },
-  109: { color: [63, 157, 253], uiY: 24, number: [-16, 0.75], eye: [0, -44] },
-  110: { shadow: 102, extra: 'lightning', color: [251, 221, 61], number: [0, 0.7], eye: [28, -18], fireY: -10 },
-  111: { shadow: 102, extra: 'lightning', color: [251, 221, 61], number: [0, 0.7], eye: [28, -18], fireY: -10 },
-  112: { shadow: 102, extra: 'lightning', color: [255, 162, 73], number: [0, 0.7], eye: [28, -18], fireY: -10 },
+  1: { number: [2, 0.8], eye: [26, -43, 1] },
+  2: { extra: 'tail', uiY: 24, number: [-20, 0.7], eye: [28, -64, 1], fireY: 6 },
+  3: { uiY: 12, number: [-10, 0.8], eye: [36, -44, 0.9], fireY: 12 },
+  4: { child: true, body: 38, number: [0, 0.4], eye: [18, -19, 0.65], fireY: -10, fireScale: 1.8 },
+  5: { extra: 'mouth', body: 90, uiY: 24, number: [0, 0.8], eye: [34, -34, 1.1], fireY: -14 },
+  6: { child: true, body: 38, uiY: 10, number: [0, 0.5], eye: [18, -20, 0.65], fireY: -4, fireScale: 1.8 },
+  8: { uiY: 10, number: [0, 0.5], eye: [0, -42, 1.2] },
+  9: { number: [-12, 0.7], eye: [0, -43, 1.2], fireY: -10 },
+  10: { extra: 'spikes', number: [12, 0.7], eye: [22, -25, 0.95] },
+  11: { number: [10, 0.7], eye: [24, -25, 1], fireY: 10 },
+  12: { extra: 'lightning', number: [0, 0.7] },
+  13: { body: 38, uiY: 10, number: [-2, 0.4], eye: [0, -32, 0.8], fireScale: 1.1 },
+  101: { color: [255, 222, 11], uiY: 10, number: [-10, 0.8], eye: [24, -54, 1] },
+  102: { extra: 'lightning', color: [191, 35, 215], number: [0, 0.7], fireY: -10 },
+  103: { color: [255, 226, 40], body: 54, number: [12, 0.5], eye: [20, -20, 0.78], fireY: -2, fireScale: 1.2 },
+  104: { color: [195, 52, 52], uiY: 24, number: [-16, 0.75], eye: [0, -46, 1.25], fireY: -20 },
+  105: { color: [70, 88, 113], uiY: 24, number: [-16, 0.75], eye: [0, -46, 1.25], fireY: -20 },
+  106: { color: [255, 214, 39], number: [6, 0.75] },
+  107: { color: [204, 19, 65], number: [0, 0.75] },
+  108: { color: [63, 157, 253], number: [0, 0.75], fireY: -20 },
+  109: { color: [63, 157, 253], uiY: 24, number: [-16, 0.75], eye: [0, -46, 1.25] },
+  110: { shadow: 102, extra: 'lightning', color: [251, 221, 61], number: [0, 0.7], fireY: -10 },
+  111: { shadow: 102, extra: 'lightning', color: [251, 221, 61], number: [0, 0.7], fireY: -10 },
+  112: { shadow: 102, extra: 'lightning', color: [255, 162, 73], number: [0, 0.7], fireY: -10 },
   113: { color: [221, 214, 37], ...runner },
   114: { color: [239, 65, 95], ...runner },
   115: { color: [65, 153, 239], ...runner },
-  117: { shadow: 102, color: [251, 221, 61], number: [0, 0.7], eye: [28, -18], fireY: -10 },
+  117: { shadow: 102, color: [251, 221, 61], number: [0, 0.7], fireY: -10 },
   120: { color: [60, 78, 113], ...small },
   121: { color: [71, 49, 103], ...small },
   122: { color: [109, 44, 60], ...small },
@@ -134,17 +110,17 @@ const rows: { readonly [id: number]: Partial<Skin> } = {
   127: { color: [230, 78, 113], ...middling, shadow: 127 },
   128: { color: [230, 78, 113], ...middling, shadow: 127 },
   129: { color: [230, 78, 113], ...middling, shadow: 127 },
-  200: { color: [15, 148, 255], body: 76, uiY: 8, number: [-16, 0.65], eye: [0, -6], fireY: -6 },
-  201: { color: [15, 148, 255], body: 58, uiY: 8, number: [-10, 0.56], eye: [0, 10], fireY: 10 },
-  202: { color: [15, 148, 255], body: 50, uiY: 10, number: [-24, 0.5], eye: [0, 20], fireY: 20 },
-  203: { color: [15, 148, 255], body: 50, uiY: 10, number: [-24, 0.5], eye: [0, 20], fireY: 20 },
-  1001: { color: [245, 135, 14], body: 90, number: [-22, 0.65], eye: [0, -20], fireY: -20 },
-  1002: { color: [255, 82, 131], number: [-4, 0.8], eye: [35, -38], fireY: -10 },
+  200: { color: [15, 148, 255], body: 76, uiY: 8, number: [-16, 0.65], eye: [30, -52, 1.1], fireY: -6 },
+  201: { color: [15, 148, 255], body: 58, uiY: 8, number: [-10, 0.56], eye: [24, -40, 0.9], fireY: 10 },
+  202: { color: [15, 148, 255], body: 50, uiY: 10, number: [-24, 0.5], eye: [0, -44, 0.8], fireY: 20 },
+  203: { color: [15, 148, 255], body: 50, uiY: 10, number: [-24, 0.5], eye: [0, -44, 0.8], fireY: 20 },
+  1001: { color: [245, 135, 14], body: 90, number: [-22, 0.65], eye: [34, -60, 1.2], fireY: -20 },
+  1002: { color: [255, 82, 131], number: [-4, 0.8], eye: [33, -43, 0.95], fireY: -10 },
 };
 
 const complete = (id: number, row: Partial<Skin> = {}): Skin => {
   const skin = { shadow: id, ...usual, ...row };
-  return { ...skin, goldEye: row.goldEye ?? skin.eye, boostFireY: row.boostFireY ?? skin.fireY };
+  return { ...skin, boostFireY: row.boostFireY ?? skin.fireY };
 };
 
 export const skins: { readonly [id: number]: Skin } = Object.fromEntries(
@@ -157,9 +133,6 @@ export const hasOwnColor = (id: number): boolean => id >= 100;
 
 /** The boss that carries a ring of knives. */
 export const KNIFE_BOSS = 1001;
-
-/** Only the two plain skins have black eyes. */
-export const eyeColor = (skin: number): Color => (skin <= 2 ? { r: 0, g: 0, b: 0 } : { r: 255, g: 250, b: 191 });
 
 /** Tints of plain enemies, from little blood to much; the level says where each begins. */
 export const tints: readonly Color[] = [

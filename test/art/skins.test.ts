@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
-import { creatures } from '../../art/battle/creatures';
+import { creatures, eyeball, goldEye } from '../../art/battle/creatures';
+import { frame } from '../../art/kit/frames';
+import { draw } from '../../art/kit/pack';
 import { files } from '../../data/files';
 import { hasOwnColor, skins } from '../../src/config/skins';
 
@@ -26,17 +28,14 @@ test('a skin has its row, its drawing and an enemy that wears it', () => {
   expect(owed).toEqual([]);
 });
 
-/** Their two golden eyes lie on one another, above the drawn ones. */
-const onTheBrow = [13, 101, 200, 201, 202, 203, 1001];
-
-test('golden eyes hide the drawn ones, so that nobody has four', () => {
-  const seen = Object.keys(skins)
-    .map(Number)
-    .filter((skin) => !onTheBrow.includes(skin))
-    .filter((skin) => {
-      const [x, y, size = 1] = creatures[skin]!.eye;
-      const { goldEye, goldEyeScale } = skins[skin]!;
-      return Math.hypot(x - goldEye[0], y + goldEye[1]) + 17 * size > 27 * goldEyeScale;
-    });
-  expect(seen).toEqual([]);
+test('a golden eye hides the drawn one, so that nobody has four', async () => {
+  const [golden, drawn] = await Promise.all(
+    [goldEye(), eyeball(0)].map((art) =>
+      draw(frame(60, 60, art), 4)
+        .extractChannel('alpha')
+        .raw()
+        .toBuffer(),
+    ),
+  );
+  expect(drawn!.filter((alpha, i) => alpha > golden![i]!)).toHaveLength(0);
 });

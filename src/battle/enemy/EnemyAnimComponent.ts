@@ -101,7 +101,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   /** A new life, once skin, number and starting state are set. */
   init(): void {
-    const { fireScale, goldEye, child } = this.skin;
+    const { fireScale, eye, uiY, child } = this.skin;
     this.bloodRest = { x: 0, y: this.blood.y };
     this.acts = [];
     this.current = null;
@@ -113,7 +113,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.looks.heal.resize(child ? 1.5 : 2);
     this.treatLight.scaleX = this.treatLight.scaleY = child ? 0.6 : 1;
     this.looks.poison.resize(fireScale);
-    this.looks.gold.node.y = goldEye[1];
+    this.looks.gold.node.y = eye[1] + uiY;
     this.goldShown = hasProp(PropType.Gold);
     this.enemy.uiCom.setGoldEyeShow(this.goldShown);
     this.showBoost(hasProp(PropType.DWStrong));

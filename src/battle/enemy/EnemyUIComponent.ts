@@ -1,10 +1,10 @@
-/** What an enemy wears in one life: skin and face, eyes, blood number, and a tail or a mouth. */
+/** What an enemy wears in one life: skin and face, golden eyes, blood number, and a tail or a mouth. */
 import { Enum_Num } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAttr } from '../../common/Types';
 import { PfNum } from '../../common/widgets/PfNum';
-import { eyeColor, skinOf } from '../../config/skins';
+import { skinOf } from '../../config/skins';
 import { type Color, type Node, Skeleton, Sprite } from '../../engine';
 import { EnemyBaseComponent } from './EnemyBaseComponent';
 import type { EntityEnemy } from './EntityEnemy';
@@ -14,7 +14,6 @@ const SPIT_SKELETON = 'skel/skel_boss_fire_effect/skel_boss_fire_effect';
 
 export class EnemyUIComponent extends EnemyBaseComponent {
   private enemy!: EntityEnemy;
-  private eyes: Node[] = [];
   private goldEyes: Node[] = [];
   /** The face of skins that are tinted by their blood keeps its colours. */
   private face!: Sprite;
@@ -27,7 +26,6 @@ export class EnemyUIComponent extends EnemyBaseComponent {
   override preLoad(enemy: EntityEnemy): void {
     const skin = enemy.roleSpr.node;
     this.enemy = enemy;
-    this.eyes = ['eye0', 'eye1'].map((name) => skin.parent!.child(name)!);
     this.face = addEnemyPicture(skin, 'face').getOrAdd(Sprite);
     this.goldEyes = [0, 1].map(() => addEnemyPicture(skin, 'goldEye', { opacity: 0 }, 'goldEye'));
     this.number = addEnemyPicture(enemy.bloodNum, 'num').getOrAdd(PfNum);
@@ -36,7 +34,7 @@ export class EnemyUIComponent extends EnemyBaseComponent {
 
   init(skinId: number): void {
     const { uiNode, bloodNum, roleSpr } = this.enemy;
-    const { uiY, number, oneEyed, eye, goldEye, goldEyeScale, extra } = skinOf(skinId);
+    const { uiY, number, eye, extra } = skinOf(skinId);
     this.die();
     this.refreshSkinSpr(`e_${skinId}`);
     this.face.frame = enemyFrame(`face_${skinId}`);
@@ -45,12 +43,9 @@ export class EnemyUIComponent extends EnemyBaseComponent {
     bloodNum.y = number[0];
     bloodNum.opacity = this.enemy.hasAttribution(EnemyAttr.bulScreen) ? 0 : 255;
     this.number.node.scaleX = this.number.node.scaleY = number[1];
-    const shown = oneEyed ? 1 : 2;
-    this.eyes.forEach((node, i) => {
-      Object.assign(node, mirrored(eye, i), { opacity: i < shown ? 255 : 0, color: eyeColor(skinId) });
-    });
+    const [x, y, size] = eye;
     this.goldEyes.forEach((node, i) => {
-      Object.assign(node, mirrored(goldEye, i), { active: i < shown, scaleX: goldEyeScale, scaleY: goldEyeScale });
+      Object.assign(node, { x: i ? -x : x, y, active: !i || x !== 0, scaleX: size, scaleY: size });
     });
     if (extra === 'tail') this.extras = [addEnemyPicture(uiNode, 'tail', { z: -1, x: 2, y: 102 }, 'tail_2')];
     if (extra === 'mouth') this.addMouth(uiNode);
@@ -101,5 +96,3 @@ export class EnemyUIComponent extends EnemyBaseComponent {
     this.enemy.bloodNum.rotation = -turned;
   }
 }
-
-const mirrored = ([x, y]: readonly [number, number], i: number) => ({ x: i === 0 ? x : -x, y });

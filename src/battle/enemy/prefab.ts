@@ -20,8 +20,6 @@ export function buildEnemy(root: Node): void {
 
   enemy.uiNode = add(root, 'ui');
   const body = add(enemy.uiNode, 'role');
-  add(body, 'eye0');
-  add(body, 'eye1');
   enemy.roleSpr = add(body, 'role').getOrAdd(Sprite);
   add(enemy.uiNode, 'role_shine');
   enemy.bloodNum = add(enemy.uiNode, 'blood');

@@ -84,21 +84,26 @@ test('tail and mouth belong to one life', () => {
   }
 });
 
-test('the golden eyes follow the prop; one-eyed skins have one', () => {
+test('the golden eyes follow the prop and lie on the drawn ones; one-eyed skins have one', () => {
   const { add, step, props } = openStage();
   props.add(PropType.Gold);
   const eyes = (enemy: EntityEnemy) =>
-    enemy.roleSpr.node.children.filter(({ name, active, opacity }) => name === 'goldEye' && active && opacity > 0)
-      .length;
+    enemy.roleSpr.node.children
+      .filter(({ name, active, opacity }) => name === 'goldEye' && active && opacity > 0)
+      .map(({ x, y }) => [x, y]);
   const enemy = add({ imageId: 1 }, far);
   const cyclops = add({ imageId: 9 }, far);
-  expect([eyes(enemy), eyes(cyclops), look(enemy, 'gold').active]).toEqual([2, 1, false]);
+  const pair = [
+    [26, -43],
+    [-26, -43],
+  ];
+  expect([eyes(enemy), eyes(cyclops), look(enemy, 'gold').active]).toEqual([pair, [[0, -43]], false]);
   props.clear();
   step();
-  expect(eyes(enemy)).toBe(0);
+  expect(eyes(enemy)).toEqual([]);
   props.add(PropType.Gold);
   step();
-  expect([eyes(enemy), look(enemy, 'gold').active]).toEqual([2, true]);
+  expect([eyes(enemy), look(enemy, 'gold').active]).toEqual([pair, true]);
   step(40);
   expect(look(enemy, 'gold').active).toBe(false);
 });
