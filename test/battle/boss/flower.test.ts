@@ -101,7 +101,8 @@ test.each([
   ['three heads', ['0*-0.6*0.7', '1*0*0.8', '2*0.6*0.7'], 5],
   ['one head', ['0*0*1'], 3],
 ])('%s: a seed becomes a flower that shoots, can be cut, and dies with the boss', (_what, head, first) => {
-  const { boss, begin, cut, shots, seconds, step } = grow('3=0*0.5*-0.25', { head });
+  const { boss, begin, cut, shots, seconds, step, world } = grow('3=0*0.5*-0.25', { head });
+  world.player.curAttack = 0;
   begin();
   const grown = () => boss.node.getAllBelow(Collider).find(({ tag }) => tag === E_CTag.Boss_Flower + first);
   for (let i = 0; !grown() && i < 600; i++) step();
@@ -110,7 +111,11 @@ test.each([
   expect(shots).toHaveBeenCalledTimes(3);
   cut(first, 20);
   expect(boss.isDead).toBe(false);
+  const flower = grown()!.node.parent!;
   for (let i = 0; i < head.length; i++) cut(i, 1000);
+  seconds(0.25);
+  // the plant fades, its burst does not
+  expect([flower.opacity, flower.child('plant')!.opacity]).toEqual([255, 0]);
   seconds(0.7);
   expect([boss.isDead, grown()]).toEqual([true, undefined]);
 });

@@ -32,6 +32,7 @@ export interface Garden {
 
 export class SmallFlower {
   private readonly node = new Node('small flower');
+  private readonly plant = new Node('plant');
   private readonly line: Node;
   private readonly skeleton: Skeleton;
   /** None while it grows. */
@@ -49,7 +50,8 @@ export class SmallFlower {
   ) {
     garden.node_flowerP.add(Object.assign(this.node, at));
     this.line = addAimLine(garden.node_warnP, at, 35);
-    this.skeleton = GFunc.create_skel(this.node, SKELETON, 'in', false, skin);
+    this.node.add(this.plant);
+    this.skeleton = GFunc.create_skel(this.plant, SKELETON, 'in', false, skin);
     this.skeleton.onComplete(this.onPlayed, this);
   }
 
@@ -93,7 +95,7 @@ export class SmallFlower {
   die(splash: Color): void {
     if (this.isDead) return;
     this.isDead = true;
-    const { node, part } = this;
+    const { node, plant, part } = this;
     node.stop();
     this.line.destroy();
     if (part) {
@@ -105,7 +107,8 @@ export class SmallFlower {
     }
     addFrames(node, GValue.Atlas_Game, 'mlb_', 8, 1);
     GAudio.playSound(Enum_Audio.bossScorpionBomb);
-    node.run(act.fadeTo(0.2, 0));
+    // not the burst
+    for (const gone of [plant, part?.number?.node]) gone?.run(act.fadeTo(0.2, 0));
     node.run(act.wait(20 * f), act.destroySelf);
   }
 }
