@@ -46,13 +46,13 @@ export function enemyType(row: ConfigEnemyData): EnemyType {
   return attributes.includes(EnemyAttr.TenTimes) ? EnemyType.TenTimes : EnemyType.Normal;
 }
 
-/** Nothing carries out `Connect`: whoever has it stays away. Ten-times enemies come only while the offer is on, and not in
- *  the stage whose result last showed it. */
+/** Nothing carries out `Connect`: whoever has it stays away. Ten-times enemies come only while the offer is on, and only
+ *  beyond the stage whose result last showed it: stages played again would pay ten times each time. */
 function mayAppear(row: ConfigEnemyData): boolean {
   const type = enemyType(row);
   if (type === EnemyType.Connect) return false;
   if (type !== EnemyType.TenTimes) return true;
-  return GConfig.getWhole(Enum_Gb.TimesTen) === 1 && TData.getTenTimesStage() !== GValue.EntityWorld.curLevel;
+  return GConfig.getWhole(Enum_Gb.TimesTen) === 1 && TData.getTenTimesStage() < GValue.EntityWorld.curLevel;
 }
 
 /** A place outside that edge of the view, in the enemy layer: `x` and `y` are drawn from ranges along and away from it. */

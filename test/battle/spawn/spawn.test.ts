@@ -84,7 +84,7 @@ test('whoever must not appear', () => {
     return [joined, tenfold].map((row) => sys.AddEnemy(row, 1, at(0, 0)).length);
   };
   vi.spyOn(TData, 'getTenTimesStage').mockReturnValue(12);
-  expect([made('1', 13), made('1', 12), made('0', 13)]).toEqual([[0, 1], [0, 0], [0, 0]]); // biome-ignore format: one line
+  expect([made('1', 13), made('1', 12), made('1', 11), made('0', 13)]).toEqual([[0, 1], [0, 0], [0, 0], [0, 0]]); // biome-ignore format: one line
   expect(sys.addSleepEnemys(404, { x: 0, y: 0 })).toBeNull();
   expect(sys.addPauseEnemy(404, 3, 1, [])).toEqual([]);
 });
