@@ -155,7 +155,7 @@ const goldLength = 56;
  *  the small enemies that it sends out or leaves behind. The rows in `bosses/` say what share of it each has, so 10 % more
  *  here makes a boss 10 % tougher in every part; nothing else changes. */
 export const bossHits = {
-  5: 579,
+  5: 400,
   10: 569,
   20: 539,
   30: 236,
