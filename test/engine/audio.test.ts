@@ -84,6 +84,52 @@ it('stands still while the page is hidden', () => {
   expect(ended).toBe(1);
 });
 
+it('lets equal sounds that begin together be heard once, but each loop, and whatever takes the place of one cut off', () => {
+  const page = new EventTarget();
+  let now = 0;
+  let heard = 0;
+  class Part {
+    state = 'running';
+    playbackRate = { value: 1 };
+    gain = { value: 1, setTargetAtTime() {} };
+    get currentTime() {
+      return now;
+    }
+    connect = (next: unknown) => next;
+    start = () => heard++;
+    stop(): void {}
+  }
+  vi.stubGlobal('addEventListener', page.addEventListener.bind(page));
+  for (const name of ['AudioContext', 'DynamicsCompressorNode', 'AudioBufferSourceNode', 'GainNode'])
+    vi.stubGlobal(name, Part);
+  const output = new WebOutput();
+  page.dispatchEvent(new Event('pointerdown'));
+  const clip = (path: string): Sound => ({ path, seconds: 1, loop: [0, 1], samples: {} as AudioBuffer });
+  const [blast, shot] = [clip('blast'), clip('shot')];
+  let voice: ReturnType<WebOutput['start']> = null;
+  for (const [ms, sound, loop, isHeard] of [
+    [0, blast, false, true],
+    [0, blast, false, false],
+    [60, blast, false, false],
+    [60, shot, false, true],
+    [100, blast, false, true],
+    [110, blast, true, true],
+    [110, blast, true, true],
+    [120, blast, false, false],
+    [200, blast, false, true],
+  ] as const) {
+    now = ms / 1000;
+    const before = heard;
+    voice = output.start(sound, loop);
+    expect([ms, voice !== null, heard > before]).toEqual([ms, true, isHeard]);
+  }
+  voice?.stop();
+  heard = 0;
+  output.start(blast, false);
+  expect(heard).toBe(1);
+  vi.unstubAllGlobals();
+});
+
 it("lets the phone's sound device sleep while all is off, and stops it once more after the lock screen", async () => {
   const page = new EventTarget();
   const told: string[] = [];

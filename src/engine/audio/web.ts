@@ -4,7 +4,11 @@ import type { Sound } from './sound';
 /** Seconds in which a sound that is cut off fades out; without, it clicks. */
 const FADE = 0.03;
 
-/** A sound that begins again within so many seconds comes up to so much higher or lower, and softer: a crowd of hits
+/** A sound that begins again within so many seconds is not heard: equal ones would only add up to a bang. */
+const SAME = 0.09;
+const UNHEARD: Voice = { stop() {} };
+
+/** One that begins again within so many seconds comes up to so much higher or lower, and softer: a crowd of hits
  *  sounds like a crowd. */
 const CROWD = { seconds: 0.6, speed: 0.07, softer: 0.3 };
 
@@ -15,8 +19,8 @@ export class WebOutput implements Output {
   private context: AudioContext | null = null;
   private out: AudioNode | null = null;
   private paused = false;
-  /** When each sound began last, in seconds of the context. */
-  private readonly begun = new WeakMap<AudioBuffer, number>();
+  /** When each sound was last heard to begin, in seconds of the context. */
+  private readonly last = new WeakMap<AudioBuffer, { began: number; isOver: boolean }>();
 
   constructor() {
     for (const name of GESTURES) addEventListener(name, () => this.wake(), { capture: true, passive: true });
@@ -25,9 +29,16 @@ export class WebOutput implements Output {
   start({ samples, loop: [from, to] }: Sound, loop: boolean): Voice | null {
     const { context, out } = this;
     if (!context || !out || context.state !== 'running' || !samples) return null;
+    const now = context.currentTime;
+    const last = loop ? undefined : this.last.get(samples);
+    const ago = last ? now - last.began : Number.POSITIVE_INFINITY;
+    // what takes the place of one cut off is heard
+    if (ago < SAME && !last?.isOver) return UNHEARD;
+    const playing = { began: now, isOver: false };
+    if (!loop) this.last.set(samples, playing);
     const source = new AudioBufferSourceNode(context, { buffer: samples, loop, loopStart: from, loopEnd: to });
     const gain = new GainNode(context);
-    if (!loop && this.isCrowded(samples, context.currentTime)) {
+    if (ago < CROWD.seconds) {
       source.playbackRate.value = 1 + CROWD.speed * (2 * Math.random() - 1);
       gain.gain.value = 1 - CROWD.softer * Math.random();
     }
@@ -35,16 +46,11 @@ export class WebOutput implements Output {
     source.start(0, loop ? from : 0);
     return {
       stop() {
+        playing.isOver = true;
         gain.gain.setTargetAtTime(0, context.currentTime, FADE / 3);
         source.stop(context.currentTime + FADE);
       },
     };
-  }
-
-  private isCrowded(samples: AudioBuffer, now: number): boolean {
-    const last = this.begun.get(samples);
-    this.begun.set(samples, now);
-    return last !== undefined && now - last < CROWD.seconds;
   }
 
   pause(): void {
