@@ -102,10 +102,10 @@ const moments = {
       1.2,
     ),
   /** The blow, and then the gravel that jumps under it. */
-  steps: (m: Material) =>
+  steps: (m: Material, tuning = 0.9) =>
     mix(
       tone(150, 60, 0.06, 0.035),
-      [ring(m, 0.9), 0, 0.6],
+      [ring(m, tuning), 0, 0.6],
       [hiss(2800, 1100, 0.12, 0.035), 0.02, 1],
       ...[0.03, 0.08, 0.12].map((at, i) => [struck(1250 - 170 * i, [1, 1.7, 2.9], 0.02), at, 0.6 - 0.1 * i] as const),
     ),
@@ -139,9 +139,9 @@ const levels: Partial<Record<keyof typeof moments, number>> = {
   shoots: 0.17,
 };
 
-const row = (moment: keyof typeof moments, material: Material, wait?: number): Effect => ({
+const row = (moment: keyof typeof moments, material: Material, more?: number): Effect => ({
   level: levels[moment] ?? 0.19,
-  make: () => moments[moment](material, wait),
+  make: () => moments[moment](material, more),
 });
 
 export const bosses: Effects = {
@@ -173,13 +173,13 @@ export const bosses: Effects = {
 
   bossOctopusIn: row('enters', jelly),
   bossOctopusLaser: row('burns', jelly),
-  bossOctopusClap: row('strikes', jelly),
+  bossOctopusClap: row('steps', jelly, 2.2),
 
   bossFireIn: row('enters', fire),
   bossFireCharge: row('charges', fire),
   bossFireAttack: row('shoots', fire),
   bossFireStep: row('steps', fire),
-  bossFireFoot: row('strikes', fire),
+  bossFireFoot: row('steps', fire, 2.6),
   bossFireBomb: row('bursts', fire),
   bossFireDie: row('dies', fire),
 

@@ -56,5 +56,5 @@ test('the music does not cover cuts and giants where the speaker of a phone play
   const clear = (samples: Samples) => filter(filter(samples, 'high', 1000), 'low', 4000);
   const music = Math.sqrt(power(clear(renderTune('bgm'))));
   const covered = (name: string) => loudest(clear(renderEffect(name))) < 1.2 * music;
-  expect(['hurt', 'bossIceBellow', 'bossFireStep'].filter(covered)).toEqual([]);
+  expect(['hurt', 'bossIceBellow', 'bossFireStep', 'bossFireFoot', 'bossOctopusClap'].filter(covered)).toEqual([]);
 });
