@@ -72,7 +72,7 @@ export const marks: Readonly<Record<string, Strike>> = {
   skel_electr_ball: crackling,
   laserNode: fan,
   // a small flower that grows kills once it stands
-  'small flower': (node) =>
+  plant: (node) =>
     node.get(Skeleton)?.describe().startsWith('in') ? { kind: 'circle', radius: 50, offset: { x: 0, y: 0 } } : null,
   // the place that a vine will whip
   warn_wield: drawn(),
