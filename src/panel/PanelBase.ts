@@ -3,10 +3,14 @@ import type { Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
 import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
+import { addShield } from '../common/widgets/parts';
 import { act, Component, Node } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
 import { shellAds } from '../platform/shellAds';
+
+/** Seconds for which a card rests that came up where a thumb was busy. */
+const REST = 0.5;
 
 export class PanelBase extends Component {
   /** Seconds for which further presses are refused. */
@@ -29,6 +33,12 @@ export class PanelBase extends Component {
       this._btnAble = true;
     });
     return true;
+  }
+
+  /** A press that begins before its end was meant for what lay there before. */
+  protected rest(): void {
+    const shield = addShield(this.node, 'rest', { z: 1000 });
+    this.after(REST, () => shield.destroy());
   }
 
   /** False when the video of another card has paid the gift meanwhile: the popup closes without a second one. */

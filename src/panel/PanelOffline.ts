@@ -24,7 +24,7 @@ export class PanelOffline extends PanelBase {
   readonly node_num = group(this.body, 'node_num', { y: -40 });
   /** Its words are lower than a thumb. */
   readonly btn_normal = press(
-    group(this.body, 'btn_normal', { y: -298, width: 240, height: 88 }),
+    group(this.body, 'btn_normal', { y: -307, width: 240, height: 88 }),
     this.get_normal,
     this,
   );

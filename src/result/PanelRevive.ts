@@ -7,7 +7,7 @@ import { KVTools } from '../common/KVTools';
 import type { PfNum } from '../common/widgets/PfNum';
 import { addLabel, addNumber, addPicture, addShield, group, INK } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
-import { act, Skeleton, Sprite } from '../engine';
+import { act, Button, Skeleton, Sprite } from '../engine';
 import { PanelBase } from '../panel/PanelBase';
 import { addRow, addVeil, press } from '../panel/parts';
 import { ADShareMgr } from '../platform/ADShareMgr';
@@ -70,6 +70,7 @@ export class PanelRevive extends PanelBase {
     this.node_btn.active = !first;
     if (first) this.after(PATIENCE, () => this.showButton());
     else {
+      this.rest();
       GFunc.set_action_btn(this.node_btn, this.skel_light);
       this._timeNum = addNumber(this.num_time, Enum_Num.Blood, 2, gameUI.atlas);
     }
@@ -108,6 +109,8 @@ export class PanelRevive extends PanelBase {
     this.seconds -= TICK;
     // 180 ticks, whatever their sum makes of it
     if (this.seconds <= 1e-6) {
+      // who has pressed in time may lift later
+      if (this.node_btn.get(Button)!.isPressed) return;
       this.counts = false;
       this.removeSelf();
       return;

@@ -17,10 +17,13 @@ afterEach(() => {
   GValue.PanelCount = 0;
 });
 
+/** Seconds after which a new card hears presses. */
+const REST = 0.6;
+
 const calm = { isLoginRewardCollected: 1, time_offlineGoldGet: Date.UTC(2024, 0, 1, 12) / 1000 };
 
 test('gold for a video is credited, counted and stored; the bubble goes', () => {
-  const { tap, step, home } = openHome({ record: { ...calm, stage: 20, gold: 100, hasGiftGold: 1 } });
+  const { tap, step, seconds, home } = openHome({ record: { ...calm, stage: 20, gold: 100, hasGiftGold: 1 } });
   GConfig.getLevelData(20)!.giftGold = 2160;
   const collected = vi.fn(() => TData.getGold());
   step(2);
@@ -29,6 +32,10 @@ test('gold for a video is credited, counted and stored; the bubble goes', () => 
   const card = popup(PanelGold)!;
   expect([textOf(card.node_num), GValue.PanelCount]).toEqual(['2.16k', 1]);
   const button = card.node.child('node_ui/btn_get')!;
+  // the second tap of a double one
+  tap(button);
+  expect(collected).not.toHaveBeenCalled();
+  seconds(REST);
   tap(button);
   // the card is on its way out
   tap(button);
@@ -41,9 +48,9 @@ test('gold for a video is credited, counted and stored; the bubble goes', () => 
 });
 
 test('stamina for a video may exceed the maximum', () => {
-  const { tap, step } = openHome({ record: { ...calm, stage: 20, power: 60, hasGiftPower: 1 } });
+  const { tap, seconds } = openHome({ record: { ...calm, stage: 20, power: 60, hasGiftPower: 1 } });
   gifts.onClickBtnGiftPower();
-  step(2);
+  seconds(REST);
   tap(popup(PanelPower)!.node.child('node_ui/btn_get')!);
   const { power, hasGiftPower } = stored();
   expect([power, hasGiftPower, popup(PanelPower)]).toEqual([90, 0, undefined]);
@@ -51,10 +58,10 @@ test('stamina for a video may exceed the maximum', () => {
 
 test('a video pays once: also after its card has closed, not when it was left early, and no second one for the same gift', () => {
   const shell = startShell();
-  const { tap, step, seconds } = openHome({ record: { ...calm, stage: 20, gold: 0, hasGiftGold: 1 } });
+  const { tap, seconds } = openHome({ record: { ...calm, stage: 20, gold: 0, hasGiftGold: 1 } });
   const gift = GConfig.getLevelData(20)!.giftGold;
   gifts.onClickBtnGiftGold();
-  step(2);
+  seconds(REST);
   const card = popup(PanelGold)!;
   const button = card.node.child('node_ui/btn_get')!;
   expect(shell.showBanner).toHaveBeenCalledTimes(1);
@@ -75,7 +82,7 @@ test('a video pays once: also after its card has closed, not when it was left ea
   gifts.onClickBtnGiftGold();
   shell.end(true);
   shell.end(true);
-  step(3);
+  seconds(REST);
   expect(stored().gold).toBe(gift);
   const again = popup(PanelGold)!;
   tap(again.node.child('node_ui/btn_get')!);
@@ -84,12 +91,12 @@ test('a video pays once: also after its card has closed, not when it was left ea
 
 test('a share shows its own sign; the stamina card closes without an advertisement', () => {
   const shell = startShell();
-  const { tap, step } = openHome({
+  const { tap, seconds } = openHome({
     record: { ...calm, stage: 20, hasGiftPower: 1 },
     offer: Enum_AdShareType.Share,
   });
   gifts.onClickBtnGiftPower();
-  step(2);
+  seconds(REST);
   const card = popup(PanelPower)!;
   expect(card.adShare).toBe(Enum_AdShareType.Share);
   tap(card.btn_close);

@@ -9,7 +9,7 @@ import type { PanelFriend } from '../../src/result/PanelFriend';
 import type { LastData } from '../../src/save/record';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
-import { openStage, popup } from './stage';
+import { openStage, popup, press } from './stage';
 
 const row = Object.assign(new ConfigFriendData(), { id: 1, buffOut: 0.07, buffIn: 0.2, buffReward: 0.2 });
 
@@ -79,6 +79,16 @@ test('two owned allies and the offered one become the fourth; those takes count 
   expect([panel.node_role1.active, panel.node_role2.active, panel.sp_icon_ad.active]).toEqual([false, true, false]);
   panel.get_normal();
   expect([TData.getFriendMergeCount(), TData.getFriendHelpCount()]).toEqual([1, 3]);
+});
+
+test('a thumb that reaches for the hero as the card comes up neither takes the ally nor sends it away', () => {
+  const { battle, join } = offer();
+  const panel = popup<PanelFriend>(battle, 'PanelFriend');
+  for (const button of [panel.btn_get, panel.btn_close]) press(battle, button);
+  expect([panel.isOpen, join.mock.calls.length]).toEqual([true, 0]);
+  battle.seconds(0.3);
+  press(battle, panel.btn_get);
+  expect(join).toHaveBeenCalledOnce();
 });
 
 test('no offer after ten allies in one day', () => {

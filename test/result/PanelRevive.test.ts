@@ -6,7 +6,7 @@ import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import type { PanelRevive } from '../../src/result/PanelRevive';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
-import { openStage, popup } from './stage';
+import { openStage, popup, press } from './stage';
 
 afterEach(() => vi.restoreAllMocks());
 
@@ -42,6 +42,20 @@ test('later the offer ends after 180 ticks', () => {
   expect([[...shown], giveUp.mock.calls.length]).toEqual([['3', '2', '1'], 0]);
   battle.step(3, 1 / 30);
   expect([giveUp.mock.calls.length, panel.isValid]).toEqual([1, false]);
+});
+
+test.each([
+  ['as the card comes up counts for nothing', 0.1, 0.1, false],
+  ['that begins as the card comes up and lasts counts for nothing', 0.1, 1, false],
+  ['counts', 1, 0.1, true],
+  ['in the last moment counts when the finger lifts', 2.9, 0.5, true],
+])('a press %s', (_what, at, held, counts) => {
+  const { battle, panel, giveUp } = open(used);
+  const video = vi.spyOn(ADShareMgr, 'adShare').mockImplementation(() => {});
+  battle.seconds(at);
+  press(battle, panel.node_btn, held);
+  battle.seconds(3);
+  expect([video.mock.calls.length, giveUp.mock.calls.length]).toEqual(counts ? [1, 0] : [0, 1]);
 });
 
 test.each<[string, number, number, boolean[]]>([

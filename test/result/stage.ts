@@ -4,7 +4,7 @@ import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import type { ConfigLevelData } from '../../src/config/records/stages';
 import { ConfigFriendData } from '../../src/config/records/upgrades';
-import { type Component, classOf } from '../../src/engine';
+import { type Component, classOf, type Node } from '../../src/engine';
 import { registerResult } from '../../src/result/register';
 import type { LastData } from '../../src/save/record';
 import { addLevel, type Battle, f, openWorld } from '../support/battle';
@@ -47,6 +47,15 @@ export function popup<T extends Component>(battle: Battle, name: string): T {
     battle.step();
   }
   throw new Error(`${name} does not open`);
+}
+
+/** The finger goes down in the middle of a button, and lifts there after some seconds. */
+export function press({ engine, seconds }: Battle, button: Node, held = 0.1): void {
+  const at = button.toWorld({ x: 0, y: 0 });
+  engine.touch('start', 1, at.x, at.y);
+  seconds(held);
+  engine.touch('end', 1, at.x, at.y);
+  seconds(0.05);
 }
 
 export const byFrames = (battle: Battle, frames: number) => battle.step(frames, f);

@@ -7,6 +7,8 @@ export class Button extends TouchTaker {
   interactable = true;
   /** The node's scale while pressed, times its usual one. */
   pressedScale = 1;
+  /** A finger that went down on it has not lifted yet. */
+  isPressed = false;
   private readonly clicks = new Listeners<[]>('a click');
   private rest: { x: number; y: number } | null = null;
 
@@ -19,7 +21,9 @@ export class Button extends TouchTaker {
   }
 
   override onTouch(phase: TouchPhase): void {
-    if (phase === 'move' || !this.interactable) return;
+    if (phase === 'move') return;
+    this.isPressed = phase === 'start';
+    if (!this.interactable) return;
     if (phase === 'start') this.press();
     else this.release();
     if (phase === 'end') this.clicks.emit();
