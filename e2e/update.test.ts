@@ -37,6 +37,7 @@ function update(): void {
   }
 }
 
+const atHome = (page: Page) => page.waitForFunction(() => globalThis.game?.where('btn_start'), null, PATIENCE);
 /** A player's home screen; `play` lets the sandbox's player go on from there. */
 async function open(watch?: (page: Page) => unknown) {
   const page = await site.open('sandbox.html?play=', async (page) => {
@@ -48,7 +49,7 @@ async function open(watch?: (page: Page) => unknown) {
       JSON.stringify(recordOf(STAGE)),
     );
   });
-  await page.waitForFunction(() => globalThis.game?.where('btn_start'), null, PATIENCE);
+  await atHome(page);
   const play = () => page.evaluate(() => Object.assign(game, { plays: 'all' }));
   return { page, play, stamina: () => page.evaluate(() => game.record.power) };
 }
@@ -100,6 +101,28 @@ test.each<[string, (route: Route) => unknown]>([
     expect([asked > 2, loads]).toEqual([true, 0]);
   },
 );
+
+test('a map is missing, and the server sends the old page once more: the next one is the newer game', async () => {
+  const old = readFileSync(join(folder, 'sandbox.html'), 'utf8');
+  const map = fileOf('map', `map_${STAGE}.json`);
+  update();
+  rmSync(map);
+  let pages = 0;
+  const { page, play } = await open((page) =>
+    page.route('**/sandbox.html*', (route) => {
+      const isOld = route.request().isNavigationRequest() && ++pages <= 2;
+      return isOld ? route.fulfill({ contentType: 'text/html', body: old }) : route.continue();
+    }),
+  );
+  for (let way = 0; way < 2; way++) {
+    const renewed = page.waitForEvent('load', PATIENCE);
+    await play();
+    await renewed;
+    await atHome(page);
+  }
+  await play();
+  await page.waitForFunction(() => game.isFighting, null, PATIENCE);
+});
 
 test('a map that the newest game lacks, too: a message, and no new page', async () => {
   const { page, play } = await open();

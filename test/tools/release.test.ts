@@ -86,9 +86,9 @@ describe('a page left open over an update', () => {
     expect(answered).toHaveBeenCalled();
   });
 
-  test('it makes way at once, but if the old page comes again, not before a minute has passed', async () => {
+  test('it makes way at once, and once more if the old page comes again, but only twice a minute', async () => {
     const reloads: number[] = [];
-    for (const seconds of [0, 5, 50, 10]) {
+    for (const seconds of [0, 5, 50, 6, 2]) {
       vi.advanceTimersByTime(seconds * 1000);
       const { app, lookForNewer, reload } = await openPage(async () => 'new');
       await lookForNewer();
@@ -97,7 +97,7 @@ describe('a page left open over an update', () => {
       expect(app.hidden).toBe(reload.mock.calls.length > 0);
       reloads.push(reload.mock.calls.length);
     }
-    expect(reloads).toEqual([1, 0, 0, 1]);
+    expect(reloads).toEqual([1, 1, 0, 1, 0]);
   });
 
   test('who has gone on elsewhere finds the newest record at the return, as soon as the server has the page', async () => {

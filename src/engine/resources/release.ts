@@ -7,9 +7,10 @@ export interface Release {
   folders: Readonly<Record<string, string>>;
 }
 export const RELEASE = 'release';
-/** When a page of this tab last made way for a newer one. */
-const LEFT = 'leftAt';
-/** Milliseconds until another may: the server could go on with the old page. */
+/** When pages of this tab made way for newer ones: the last one, and the one before it. */
+const [LEFT, LEFT_BEFORE] = ['leftAt', 'leftBefore'];
+/** Milliseconds in which no more than two may. The next release may come at once, or a server send the old page once
+ *  more; but it could also go on with that. */
 const REST = 60_000;
 /** Seconds for the answer: whoever misses a file waits for it. */
 const PATIENCE = 15;
@@ -49,7 +50,7 @@ async function look(): Promise<void> {
   try {
     const answer = await ask();
     const newest = read(new DOMParser().parseFromString(await answer.text(), 'text/html'));
-    const hasRested = Math.abs(Date.now() - Number(sessionStorage.getItem(LEFT))) > REST;
+    const hasRested = Math.abs(Date.now() - Number(sessionStorage.getItem(LEFT_BEFORE))) > REST;
     isOld = newest !== null && newest !== own && hasRested;
   } catch {
     // the line is down, or the page may not store anything
@@ -58,6 +59,7 @@ async function look(): Promise<void> {
 }
 
 export function makeWay(): void {
+  sessionStorage.setItem(LEFT_BEFORE, sessionStorage.getItem(LEFT) ?? '');
   sessionStorage.setItem(LEFT, `${Date.now()}`);
   location.reload();
 }
