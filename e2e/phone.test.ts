@@ -62,7 +62,7 @@ describe('the hero follows', () => {
     [
       'a finger, while a thumb beside the picture holds the device',
       true,
-      [['resize', 810, 1010], ['down', 20], ['down', 20, 300], ['move', 22, 330], ['lift']],
+      [['resize', 810, 1010], ['down', 20], ['down', 20, 300], ['move', 20, 330], ['lift']],
     ],
   ])('%s: %s', async (_what, follows, steps) => {
     await acts.resize();
