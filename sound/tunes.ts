@@ -298,7 +298,7 @@ const bgm_main: Tune = {
   parts: [
     {
       instrument: 'kick',
-      gain: 0.42,
+      gain: 0.3,
       notes: bars(times(8, 'x . . . . . . . . . x . . . . .'), silent(4), times(4, 'x . . . . . . . . . x . . . . .')),
     },
     {

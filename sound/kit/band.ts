@@ -1,4 +1,5 @@
 /** The instruments of the music. Each answers one note; drums don't ask for its name. */
+import { tone } from './strokes';
 import { filter, mix, noise, pitchOf, pluck, type Samples, voice } from './synth';
 
 export const band = {
@@ -45,6 +46,8 @@ export const band = {
         'sine',
         (t) => pluck(t, 0.085, 0.001, 0.03),
       ),
+      // all that the speaker of a phone gives of it
+      [tone(1100, 420, 0.024, 0.01, 'sine'), 0, 0.5],
       [noise(0.02, (t) => pluck(t, 0.003, 0.0005), 2), 0, 0.25],
     ),
   snare: () =>
@@ -91,6 +94,7 @@ export const band = {
         'triangle',
         (t) => pluck(t, 0.08, 0.001),
       ),
+      [tone(760, 480, 0.05, 0.02, 'sine'), 0, 0.45],
       [noise(0.03, (t) => pluck(t, 0.006, 0.0005), 9), 0, 0.3],
     ),
 } satisfies Record<string, (note: string) => Samples>;

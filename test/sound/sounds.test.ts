@@ -2,6 +2,7 @@
 import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { effects, renderEffect, renderTune, tuneLength, tunes } from '../../sound';
+import { band, drums } from '../../sound/kit/band';
 import { loudest, peak, power } from '../../sound/kit/level';
 import { encodeMp3 } from '../../sound/kit/mp3';
 import { filter, rate, type Samples } from '../../sound/kit/synth';
@@ -57,4 +58,9 @@ test('the music does not cover cuts and giants where the speaker of a phone play
   const music = Math.sqrt(power(clear(renderTune('bgm'))));
   const covered = (name: string) => loudest(clear(renderEffect(name))) < 1.2 * music;
   expect(['hurt', 'bossIceBellow', 'bossFireStep', 'bossFireFoot', 'bossOctopusClap'].filter(covered)).toEqual([]);
+});
+
+test('the speaker of a phone plays every drum', () => {
+  const onPhone = (samples: Samples) => filter(filter(samples, 'high', 420), 'high', 420);
+  expect([...drums].filter((drum) => loudest(onPhone(band[drum](''))) < 0.1)).toEqual([]);
 });
