@@ -30,10 +30,10 @@ const low: Voicing = {
 };
 const middle: Voicing = {
   Am: 'A4 E5 C5',
-  F: 'A4 F5 C5',
+  F: 'F4 C5 A4',
   C: 'G4 E5 C5',
   G: 'G4 D5 B4',
-  Dm: 'A4 F5 D5',
+  Dm: 'A4 D5 F4',
   Em: 'G4 E5 B4',
   E: 'G#4 E5 B4',
   'F#': 'A#4 F#5 C#5',

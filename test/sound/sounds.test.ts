@@ -5,7 +5,7 @@ import { effects, renderEffect, renderTune, tuneLength, tunes } from '../../soun
 import { band, drums } from '../../sound/kit/band';
 import { loudest, peak, power } from '../../sound/kit/level';
 import { encodeMp3 } from '../../sound/kit/mp3';
-import { filter, rate, type Samples } from '../../sound/kit/synth';
+import { filter, raised, rate, type Samples } from '../../sound/kit/synth';
 import { Enum_Audio } from '../../src/common/CommonEnum';
 import type { SoundLengths } from '../../src/engine/audio/sound';
 import { clipsOf } from '../../src/services/GAudio';
@@ -63,4 +63,17 @@ test('the music does not cover cuts and giants where the speaker of a phone play
 test('the speaker of a phone plays every drum', () => {
   const onPhone = (samples: Samples) => filter(filter(samples, 'high', 420), 'high', 420);
   expect([...drums].filter((drum) => loudest(onPhone(band[drum](''))) < 0.1)).toEqual([]);
+});
+
+test('no two instruments strike neighbouring semitones at once', () => {
+  const clashes: string[] = [];
+  for (const [name, { bars, parts }] of Object.entries(tunes)) {
+    const melodic = parts.filter(({ instrument }) => !drums.has(instrument)).map(({ notes }) => notes.split(' '));
+    for (let i = 0; i < bars * 16; i++) {
+      const struck = melodic.flatMap((words) => words[i % words.length]!.split(',')).filter((note) => note !== '.');
+      for (const note of struck)
+        if (struck.includes(raised(note, 1))) clashes.push(`${name}, bar ${Math.floor(i / 16) + 1}: ${note}`);
+    }
+  }
+  expect(clashes).toEqual([]);
 });
