@@ -4,7 +4,7 @@ import { GValue } from '../../src/common/GValue';
 import { PfFrameAnim } from '../../src/common/widgets/PfFrameAnim';
 import { addLabel, addNumber, CREAM, group, place } from '../../src/common/widgets/parts';
 import { GConfig } from '../../src/config/GConfig';
-import { EditBox, engine, Label, type Node, type Vec2 } from '../../src/engine';
+import { engine, Label, type Node, type Vec2 } from '../../src/engine';
 import { GFunc } from '../../src/services/GFunc';
 import { Test } from '../../src/services/Test';
 import { openGame } from '../shared/game';
@@ -107,9 +107,7 @@ function showPreviews(): void {
 
 function showPicker(): void {
   const picker = group(page, 'picker', { y: -520 });
-  const theme = group(picker, 'theme', { width: 200, height: 60, x: -80 });
   const test = picker.getOrAdd(Test);
-  test.theme = theme.getOrAdd(EditBox);
   // the canvas has no keyboard: the page asks in its place
   const shown = button(test.theme.text, { x: -80, y: -520 }, () => {
     test.theme.text = prompt('Level', test.theme.text) ?? test.theme.text;

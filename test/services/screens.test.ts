@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import { ConfigLevelData } from '../../src/config/records/stages';
-import { Component, EditBox, type Engine, Node, register } from '../../src/engine';
+import { Component, type Engine, Node, register } from '../../src/engine';
 import { useless } from '../../src/engine/resources/errors';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
@@ -92,9 +92,8 @@ test('the theme picker starts the level that was typed, and refuses a number wit
   GConfig.LevelDict[43] = Object.assign(new ConfigLevelData(), { level: 43 });
   TData.ThemeId = 43;
   const picker = new Node('picker');
-  const box = new Node('theme').getOrAdd(EditBox);
   const test = picker.getOrAdd(Test);
-  test.theme = box;
+  const box = test.theme;
   engine.scenes.root.add(picker);
   expect(box.text).toBe('43');
   for (const text of ['', 'x', '9999']) {
