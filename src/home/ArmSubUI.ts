@@ -27,27 +27,23 @@ export class ArmSubUI extends Component {
   panel!: PropertyUI;
   readonly backdrop = homeUI.stretch(this.node, 'node_gray', { width: 2000, height: 2000, opacity: 200 }, 'backdrop');
   readonly node_ui = group(this.node, 'ui');
+  readonly ground = armsubUI.stretch(this.node_ui, 'as_bg', { anchorY: 0, height: 1280 });
+  private readonly scroll = group(this.node_ui, 'list', { anchorY: 0 }).getOrAdd(ScrollView);
+  private readonly border = armsubUI.add(this.node_ui, 'as_line');
+  private readonly closeArea = group(this.scroll.content, 'close', { anchorY: 0 });
   readonly node_shiled = addShield(this.node, 'shield', { width: 3000, active: false });
 
   private tree!: Tree;
   /** Tiers that can be seen; they never become fewer. */
   private revealed = 1;
   private view_height = 0;
-  private scroll!: ScrollView;
-  private closeArea!: Node;
-  private border!: Node;
   private node_select!: Node;
   /** Weapons towards which lines are lighting up, once for each line. */
   private readonly lighting: number[] = [];
 
   init(): void {
-    const { node_ui } = this;
-    armsubUI.stretch(node_ui, 'as_bg', { anchorY: 0, height: 1280 });
-    this.scroll = group(node_ui, 'list', { anchorY: 0 }).getOrAdd(ScrollView);
-    this.border = armsubUI.add(node_ui, 'as_line');
     const { content } = this.scroll;
     content.anchorY = 0;
-    this.closeArea = group(content, 'close', { anchorY: 0 });
     GFunc.set_click(this.closeArea, () => this.panel.home.onClickBtnSysArmsSub(), this, false, true);
 
     this.tree = buildTree(content);

@@ -3,7 +3,6 @@ import type { Gold, Stamina } from '../common/amounts';
 import { Enum_ADShare, Enum_Gb, Enum_Num, Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
-import type { PfNum } from '../common/widgets/PfNum';
 import { addNumber, group, Pictures } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { ADShareMgr } from '../platform/ADShareMgr';
@@ -50,20 +49,17 @@ export class PanelYearGift extends PanelBase {
   readonly btn_close = press(yearGiftUI.add(this.body, 'btn_close', { x: 248, y: 300 }), this.onBtnCloseClicked, this);
 
   protected override readonly isDue = () => TData.getTodayYearGiftAble();
-  private _powerNumCom!: PfNum;
-  private _goldNumCom!: PfNum;
+  private readonly _powerNumCom = addNumber(this.powerNode, Enum_Num.Blood, 5, yearGiftUI.atlas, 0.7);
+  private readonly _goldNumCom = addNumber(this.goldNode, Enum_Num.Blood, 4, yearGiftUI.atlas, 0.7);
   private _powerNum = 0;
   private _goldNum = 0;
 
   override onLoad(): void {
-    const { atlas } = yearGiftUI;
-    this._powerNumCom = addNumber(this.powerNode, Enum_Num.Blood, 5, atlas, 0.7);
-    this._goldNumCom = addNumber(this.goldNode, Enum_Num.Blood, 4, atlas, 0.7);
     const dates = GConfig.getGbData(Enum_Gb.YearGift).split('#');
     if (dates.length < 2) return;
     const numbers = dates.slice(0, 2).flatMap((date) => KVTools.stringToNumber(date, '*').slice(1, 3));
     for (const [i, holder] of this.dateNodes.entries()) {
-      const number = addNumber(holder, Enum_Num.Blood, 4, atlas, 0.4);
+      const number = addNumber(holder, Enum_Num.Blood, 4, yearGiftUI.atlas, 0.4);
       number.color = YELLOW;
       number.setNum(numbers[i] ?? 0);
     }

@@ -83,9 +83,7 @@ export class Pictures<N extends string> {
   }
 
   add(parent: Node, frame: N | `${N}${number}`, look: Place = {}, name: string = frame): Node {
-    const node = new Node(name);
-    this.show(node, frame);
-    return put(parent, node, look);
+    return addPicture(parent, frame, { name, ...look }, this.atlas);
   }
 
   /** Drawn over the size that `look` gives; a side that it leaves out is the picture's own. */
