@@ -1,4 +1,5 @@
 /** What the view can do: pictures of every kind, layouts, text, windows and touch. */
+import { group, place } from '../../src/common/widgets/parts';
 import {
   act,
   Button,
@@ -8,7 +9,7 @@ import {
   Label,
   Layout,
   Mask,
-  Node,
+  type Node,
   PageView,
   ScrollView,
   Sprite,
@@ -54,13 +55,7 @@ const drawings = {
   }),
 };
 
-function put(parent: Node, name: string, x = 0, y = 0): Node {
-  const node = new Node(name);
-  node.x = x;
-  node.y = y;
-  parent.add(node);
-  return node;
-}
+const put = (parent: Node, name: string, x = 0, y = 0): Node => group(parent, name, { x, y });
 
 function show(parent: Node, frame: Frame, x = 0, y = 0): Node {
   const node = put(parent, frame.name, x, y);
@@ -70,9 +65,7 @@ function show(parent: Node, frame: Frame, x = 0, y = 0): Node {
 
 function stretch(node: Node, width: number, height: number, how: 'sliced' | 'tiled' = 'sliced'): Node {
   node.getOrAdd(Sprite).draw = how;
-  node.width = width;
-  node.height = height;
-  return node;
+  return place(node, { width, height });
 }
 
 function write(parent: Node, text: Label['text'], size: number, x = 0, y = 0, font = 'Baloo 2'): Label {

@@ -5,7 +5,7 @@ export { createEngine, engine } from './engine';
 export { Component } from './node/Component';
 export { Node } from './node/Node';
 export { NodePool } from './node/pool';
-export { type Builder, definePrefab } from './node/prefabs';
+export { definePrefab } from './node/prefabs';
 export { classOf, register } from './node/registry';
 export { defineScene } from './node/scenes';
 export { type Atlas, canvasFrame, cutFrame, type Frame } from './resources/atlas';

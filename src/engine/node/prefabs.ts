@@ -7,7 +7,7 @@ import { Node } from './Node';
 /** Puts into the root, which is called like the file, what stands on it.
  *  A node of the builder's own would be lost: `undefined` refuses one, where `void` alone takes any. */
 // biome-ignore lint/suspicious/noConfusingVoidType: see above
-export type Builder = (root: Node) => void | undefined;
+type Builder = (root: Node) => void | undefined;
 
 interface Definition {
   needs: readonly AssetRef[];
