@@ -33,6 +33,8 @@ export const frames = (): Frames => ({
   icon10: frame(64, 64, place(0, 0, signs.video(), { scale: 0.75 })),
   gg2: goldenTitle(420, 110, 'VICTORY', 96),
   over1: goldenTitle(420, 110, 'GOLD STAGE', 72),
+  // They turn behind the word.
+  rays: frame(640, 640, shine(300, '#ff9d2e', 0.7) + rays(318, 14, palette.gold, 1), { detail: 0.4 }),
   fail: title(420, 110, 'SO CLOSE!', { size: 76, fill: '#ffffff', to: '#9fc4ff' }),
   power: frame(60, 66, bolt(64)),
   f4: goldenTitle(340, 64, 'STAGE CLEAR', 56),

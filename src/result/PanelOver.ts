@@ -36,7 +36,7 @@ export class PanelOver extends PanelBase {
   readonly layerNode = place(addVeil(this.node, 255), { z: -1 });
   readonly uiNode = group(this.node, 'ui', { z: 10 });
 
-  readonly levelNode = addRow(this.uiNode, 'level', 10, { ...hidden, y: 390 });
+  readonly levelNode = addRow(this.uiNode, 'level', 10, { ...hidden, y: 390, z: 1 });
   readonly levelWord = gameUI.add(this.levelNode, 'fd');
   readonly levelNum = group(this.levelNode, 'num');
   readonly levelEnd = gameUI.add(this.levelNode, 'fg');

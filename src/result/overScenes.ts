@@ -69,12 +69,20 @@ export function enterWon(panel: PanelOver): void {
   GAudio.playSound(Enum_Audio.overSuccess);
   play(panel, [
     [0, title, { scale: 2.8 }, scaleTo(5, 0.85), () => echo(title), scaleTo(3, 1)],
+    [5, () => addRays(title)],
     [5, levelNode, { active: true }],
     [13, sucRewardNode, {}, fadeTo(5, 255)],
     outcome.goldFail
       ? [31, goOn]
       : [21, () => GValue.EntityWorld.gamePass(() => panel.isValid && panel.after(8 * f, goOn))],
   ]);
+}
+
+/** They break out as the word lands, and turn behind it: a flat sun, wider than high. */
+function addRays(title: Node): void {
+  const sun = group(title.parent!, 'sun', { z: -1, scaleX: 0.3, scaleY: 0.2 });
+  sun.run(scaleTo(3, 1.15, 0.72), scaleTo(4, 1, 0.62));
+  overUI.add(sun, 'rays').run(act.forever(act.rotateBy(1, 15)));
 }
 
 function echo(title: Node): void {

@@ -20,6 +20,7 @@ export const overUI = new Pictures('images/gameUI/package_over', [
   'icon10',
   'gg2',
   'over1',
+  'rays',
   'fail',
   'power',
   'f4',
