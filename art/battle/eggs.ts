@@ -1,8 +1,8 @@
 /** The bird boss's eggs in its three colours, with what lies round them, and the strip that announces its rush. */
-import { type Art, flat, inked, pair, repeat, stroke } from '../kit/draw';
-import { type Frames, frame, sliced } from '../kit/frames';
+import { type Art, faded, flat, inked, pair, repeat, stroke } from '../kit/draw';
+import { type Frame, type Frames, frame } from '../kit/frames';
 import { dome } from '../kit/light';
-import { curve, ellipse, mirrored } from '../kit/outline';
+import { box, curve, ellipse, mirrored } from '../kit/outline';
 import { dusk, glow, ink, palette, shade } from '../kit/palette';
 
 const colors = ['#4f8ef5', '#f0668e', '#63c8f2'];
@@ -28,15 +28,28 @@ const egg = (color: string): Art =>
       stroke('M5 -38L20 -35', ink, 4),
   );
 
-const warning = frame(
-  48,
-  48,
-  flat('M-24 -24H24V24H-24Z', palette.danger, 'opacity=".5"') + flat('M-24 17H24V24H-24Z', palette.cream),
-  sliced(10),
-);
+/** Arrows don't stretch, so it is as wide as the game shows it. They say that the danger comes from above, also to whom
+ *  the red looks like the ground. */
+const warning = (): Frame => {
+  const [width, height, apart] = [1000, 132, 100];
+  const arrows = (y: number) =>
+    repeat(width / apart, (i) => {
+      const x = (i + 0.5) * apart - width / 2;
+      return inked(`M${x - 21} ${y}H${x + 21}L${x} ${y + 23}Z`, palette.cream, 7, palette.cream);
+    });
+  return frame(
+    width,
+    height,
+    flat(box(-width / 2, -height / 2, width, height), palette.danger, 'opacity=".5"') +
+      faded(arrows(-30), 0.45) +
+      arrows(14) +
+      flat(box(-width / 2, height / 2 - 8, width, 8), palette.cream),
+    { borders: { left: 490, right: 490, top: 4, bottom: 124 } },
+  );
+};
 
 export const eggs = (): Frames => ({
-  warning_red: warning,
+  warning_red: warning(),
   bird_egg_dd_s: frame(120, 44, flat(ellipse(0, 0, 54, 18), shade, 'opacity=".4"')),
   ...Object.fromEntries(
     colors.flatMap((color, i) => [
