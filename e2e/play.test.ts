@@ -26,6 +26,7 @@ function listen(page: Page): string[] {
   });
   page.on('request', (request) => {
     if (request.url().includes('WXGameSDK')) faults.push('a phone needs no adapter for a mini-game host');
+    if (request.url().includes('sides')) faults.push('nothing lies beside the game on an upright phone');
   });
   page.on('requestfailed', (request) => faults.push(`${request.url()} ${request.failure()?.errorText}`));
   page.on('response', (response) => {
