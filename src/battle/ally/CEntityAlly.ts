@@ -3,7 +3,7 @@
 import { E_CTag } from '../../common/CommonEnum';
 import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
-import { addPicture } from '../../common/widgets/parts';
+import { addPicture, group } from '../../common/widgets/parts';
 import { act, type Color, Node, type Skeleton, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { addCollider, circle } from '../contact/addCollider';
@@ -76,10 +76,8 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   /** From back to front. */
   private create(): void {
     const { body, shadow, color, knives, charge, air, stretch } = this.look;
-    this.node_parent = new Node('parent');
-    this.node.add(this.node_parent);
-    this.node_shadow = Object.assign(new Node('shadow'), SHADOW);
-    this.node_parent.add(this.node_shadow);
+    this.node_parent = group(this.node, 'parent');
+    this.node_shadow = group(this.node_parent, 'shadow', SHADOW);
     if (knives) {
       this.ring = new KnifeRing(this.data as AllyRow as KnifeRingRow, knives);
       this.node_shadow.add(this.ring.shadow);
@@ -93,8 +91,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     if (color) this.node_tail.color = color;
     this.node_body = addPicture(this.node_parent, body);
     if (charge) {
-      const sign = new Node('charge');
-      this.node_parent.add(sign);
+      const sign = group(this.node_parent, 'charge');
       this.charge = GFunc.create_skel(sign, charge, 'hide');
     }
     if (air) GValue.EntityWorld.addEntitySys[air.layer].add(this.air, air.z);

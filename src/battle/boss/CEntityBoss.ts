@@ -124,15 +124,12 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   private create_parent(moveIn: boolean): void {
     const { in_pos, scale } = this.pdata;
-    this.under = new Node('under');
-    this.node.add(this.under);
+    this.under = group(this.node, 'under');
     this.target = new Node('target');
     this.target.group = 'enemy';
     this.node.add(this.target);
-    this.parent = Object.assign(new Node('parent'), moveIn ? in_pos : null, { scaleX: scale, scaleY: scale });
-    this.target.add(this.parent);
-    this.show = new Node('show');
-    this.parent.add(this.show);
+    this.parent = group(this.target, 'parent', { ...(moveIn ? in_pos : null), scale });
+    this.show = group(this.parent, 'show');
   }
 
   /** Answers who brought the boss in. */

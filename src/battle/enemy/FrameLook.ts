@@ -2,7 +2,8 @@
 import { actionFrameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { PfFrameAnim } from '../../common/widgets/PfFrameAnim';
-import { act, Node, type Vec2 } from '../../engine';
+import { group } from '../../common/widgets/parts';
+import { act, type Node, type Vec2 } from '../../engine';
 
 export interface Frames {
   /** Names in the enemy atlas without their number. */
@@ -29,10 +30,7 @@ export class FrameLook {
     { frames, count, seconds, scale = 1, loops = false }: Frames,
     onPass?: () => void,
   ) {
-    this.node = new Node(name);
-    this.node.scaleX = scale;
-    this.node.scaleY = scale;
-    parent.add(this.node);
+    this.node = group(parent, name, { scale });
     this.anim = this.node.getOrAdd(PfFrameAnim);
     this.anim.init(GValue.Atlas_Enemy ?? null, frames, count, seconds, () => {
       if (!loops) this.hide();

@@ -1,12 +1,11 @@
 /** Short lights that a clip moves: the white burst of a death and the slashes of a cut. Enemies and bosses have them. */
-import { ClipPlayer, engine, Node, Sprite } from '../../engine';
+import { group } from '../../common/widgets/parts';
+import { ClipPlayer, engine, type Node, Sprite } from '../../engine';
 import { show } from './pictures';
 
 /** A hidden node with a child for each path that the clip moves. */
 function addLight(parent: Node, name: string, clip: string, paths: readonly string[]): Node {
-  const light = new Node(name);
-  light.opacity = 0;
-  parent.add(light);
+  const light = group(parent, name, { opacity: 0 });
   const player = light.getOrAdd(ClipPlayer);
   engine.assets.load('clip', `animation/${clip}`, (_error, loaded) => {
     if (loaded && player.isValid) player.clips = [loaded];
@@ -14,8 +13,7 @@ function addLight(parent: Node, name: string, clip: string, paths: readonly stri
   for (const path of paths) {
     let at = light;
     for (const name of path.split('/')) {
-      const child = new Node(name);
-      at.add(child);
+      const child = group(at, name);
       at = child;
     }
     at.getOrAdd(Sprite);

@@ -1,9 +1,9 @@
 /** Plays the charge of the equipped second weapon around the hero. */
 import { KVTools } from '../../common/KVTools';
 import { DWType } from '../../common/Types';
-import { addPicture } from '../../common/widgets/parts';
+import { addPicture, group } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
-import { act, Component, engine, Node, type Rig, Skeleton } from '../../engine';
+import { act, Component, engine, type Node, type Rig, Skeleton } from '../../engine';
 import { TData } from '../../save/TData';
 import { CHARGES, type Charge } from './charges';
 
@@ -83,9 +83,8 @@ export class PlayerAnimComponent extends Component {
   }
 
   private addSkeleton(weapon: number, charge: Charge, index: number): Skeleton {
-    const { path, z } = charge.skeletons[index]!;
-    const node = new Node(path.slice(path.lastIndexOf('/') + 1));
-    this.node.add(node, z);
+    const { path, z = 0 } = charge.skeletons[index]!;
+    const node = group(this.node, path.slice(path.lastIndexOf('/') + 1), { z });
     const skeleton = node.getOrAdd(Skeleton);
     if (index === 0) {
       skeleton.onComplete((animation) => this.onEnd(weapon, charge, animation), this);

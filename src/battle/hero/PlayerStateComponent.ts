@@ -1,9 +1,9 @@
 /** What the props that the hero has taken make of it, and their captions. */
 import { GValue } from '../../common/GValue';
 import { HeroState, PropType } from '../../common/Types';
-import { addPicture } from '../../common/widgets/parts';
+import { addPicture, group } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
-import { type Action, act, Component, Node } from '../../engine';
+import { type Action, act, Component } from '../../engine';
 import type { EntityProp } from '../map/EntityProp';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
@@ -67,9 +67,7 @@ export class PlayerStateComponent extends Component {
   private showCaption(frame: string, leave: Action): void {
     let place = this.node.child('blast');
     if (!place) {
-      place = new Node('blast');
-      place.y = CAPTION_HEIGHT;
-      this.node.add(place);
+      place = group(this.node, 'blast', { y: CAPTION_HEIGHT });
     }
     const caption = addPicture(place, frame, { scale: 0.94 });
     caption.run(rise(4, 3, 1.2), leave, act.destroySelf);

@@ -2,8 +2,9 @@
 import { Enum_ADShare, Enum_AdShareType, Enum_Audio, Enum_Gb } from '../../common/CommonEnum';
 import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
+import { group } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
-import { act, Node, type Vec2 } from '../../engine';
+import { act, type Node, type Vec2 } from '../../engine';
 import { ADShareMgr } from '../../platform/ADShareMgr';
 import { TData } from '../../save/TData';
 import { GAudio } from '../../services/GAudio';
@@ -61,9 +62,7 @@ export function mergeAllies(world: CEntityWorld): void {
   world.mapStop = true;
   world.addEntitySys.addFriend(1, true);
   const centre = mapWall.toLocal(GValue.ViewCenter);
-  const pivot = new Node('merge');
-  Object.assign(pivot, centre, { rotation: turns[world.mapMgr.curDirTag] ?? 90 });
-  mapWall.add(pivot);
+  const pivot = group(mapWall, 'merge', { ...centre, rotation: turns[world.mapMgr.curDirTag] ?? 90 });
   for (const kind of [world.Friend2s, world.Friend3s]) for (const ally of kind.values()) ally.setStopMove(true);
 
   const gather = () =>
@@ -84,8 +83,6 @@ export function mergeAllies(world: CEntityWorld): void {
 }
 
 function playOnce(parent: Node, name: string, at: Vec2, rotation: number): void {
-  const node = new Node(name);
-  Object.assign(node, at, { rotation });
-  parent.add(node, 999);
+  const node = group(parent, name, { ...at, rotation, z: 999 });
   GFunc.create_skel(node, name, 'idle', false, 'default').onComplete(() => node.destroy(), node);
 }

@@ -1,7 +1,7 @@
 /** Leaves sleepily, then rushes at its target wherever that goes, and bursts there. */
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture } from '../../../common/widgets/parts';
+import { addPicture, group } from '../../../common/widgets/parts';
 import { act, engine, Node, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { HitKind } from '../../enemy/events';
@@ -52,8 +52,7 @@ export class Moon {
   private burst(at: Vec2): void {
     if (!engine.assets.loaded('skeleton', `skel/${HIT}/${HIT}`)) return;
     const { air, aim } = this;
-    const node = Object.assign(new Node('hit'), at);
-    air.add(node);
+    const node = group(air, 'hit', at);
     GFunc.create_skel(node, HIT, 'show').onComplete(() => node.destroy(), node);
     const follow = () => !aim.lost && Object.assign(node, aim.place(air));
     node.run(act.forever(act.wait(0), follow));

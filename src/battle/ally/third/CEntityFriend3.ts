@@ -1,8 +1,8 @@
 /** The third ally keeps behind the hero and throws a double blade at the farthest enemy, through all that stand between. */
 import { GValue } from '../../../common/GValue';
-import { addPicture } from '../../../common/widgets/parts';
+import { addPicture, group } from '../../../common/widgets/parts';
 import type { ConfigFriend3Data } from '../../../config/records/upgrades';
-import { Node, type Vec2 } from '../../../engine';
+import type { Node, Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { Direction } from '../../map/path';
 import { along, minus, rotationUpward, unit } from '../../motion/headings';
@@ -61,8 +61,7 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
     const heading = unit(minus(aim.place(this.air), from));
     // somebody stands exactly where the ally is
     if (heading.x === 0 && heading.y === 0) return;
-    const node = Object.assign(new Node('shot'), along(from, heading, -BEHIND), { rotation: rotationUpward(heading) });
-    this.air.add(node);
+    const node = group(this.air, 'shot', { ...along(from, heading, -BEHIND), rotation: rotationUpward(heading) });
     for (const { y, scale } of BLADES) {
       const blade = addPicture(node, 'friend3_bullet', { name: 'blade', y, scale }, GValue.Atlas_Enemy);
       addCut(blade, 'knife', BLADE_RADIUS, this);

@@ -4,8 +4,9 @@ import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { exactNumbers } from '../../../common/cells';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
+import { group } from '../../../common/widgets/parts';
 import type { ConfigMapBossBirdData } from '../../../config/records/bosses';
-import { act, type Collider, type Color, Node, type Skeleton, type Vec2 } from '../../../engine';
+import { act, type Collider, type Color, type Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
@@ -80,8 +81,7 @@ export class CEntityBossBird extends CEntityBoss {
     this.addArmour(HEAD.radius).node.y = HEAD.at.y;
     this.sides = (['paokou3', 'paokou4'] as const).map((bone, i) => {
       const gun = addSkeleton(this.node_body, MUZZLE, 'show', true, { opacity: 0 }).node;
-      const eye = new Node('eye');
-      this.node_body.add(eye);
+      const eye = group(this.node_body, 'eye');
       return { bone, mirror: i ? 1 : -1, spray: sprays[i]!, gun, eye, cannon: null };
     });
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', true, String(image), () => {

@@ -4,7 +4,7 @@
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture, type Place } from '../../../common/widgets/parts';
+import { addPicture, group, type Place } from '../../../common/widgets/parts';
 import type { ConfigMapBossElectrData } from '../../../config/records/bosses';
 import { act, type Color, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
@@ -75,8 +75,7 @@ export class Arm {
       flashes.addNode(index, picture);
       return picture;
     };
-    const pivot = Object.assign(new Node('pivot'), { rotation: angle });
-    layers.arms.add(pivot);
+    const pivot = group(layers.arms, 'pivot', { rotation: angle });
     pivot.add(node);
     this.length = body(node, 'el_arm', { anchorY: 1 }).height;
     node.y = AWAY;
@@ -107,9 +106,7 @@ export class Arm {
     this.line = new Line(bed, speed_rotate > 0);
     Object.assign(part.addEffect(pivot), { y: -0.8 * this.length, scaleX: 0.7, scaleY: 0.7, z: 11 });
 
-    const foot = new Node('foot');
-    foot.rotation = angle;
-    layers.shadows.add(foot);
+    const foot = group(layers.shadows, 'foot', { rotation: angle });
     const y = 105 - 2 * this.length;
     this.shadows = {
       launch: show(foot, 'el_el_shadow', { anchorY: 0, y, opacity: 0 }),

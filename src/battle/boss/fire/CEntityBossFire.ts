@@ -6,8 +6,9 @@ import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { type BossType, DWType, EnemyType } from '../../../common/Types';
 import type { PfNum } from '../../../common/widgets/PfNum';
+import { group } from '../../../common/widgets/parts';
 import type { ConfigMapBossFireData } from '../../../config/records/bosses';
-import { act, type Color, Node, type Vec2 } from '../../../engine';
+import { act, type Color, type Node, type Vec2 } from '../../../engine';
 import { TData } from '../../../save/TData';
 import { GAudio } from '../../../services/GAudio';
 import { EnemyBase } from '../../enemy/EnemyBase';
@@ -100,8 +101,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
   private build(skin: number): void {
     const name = String(this.key);
-    const hands = new Node('hand_parent');
-    this.node.add(hands);
+    const hands = group(this.node, 'hand_parent');
     this.left = new Hand(hands, skin, 1, LEFT, name);
     this.right = new Hand(hands, skin, -1, RIGHT, name);
     this.head = new Head(this.node, skin, name);

@@ -4,7 +4,7 @@ import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { numbers } from '../../../common/cells';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture } from '../../../common/widgets/parts';
+import { addPicture, group } from '../../../common/widgets/parts';
 import type { ConfigMapBossFlowerData } from '../../../config/records/bosses';
 import { act, Collider, type Color, Node, Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
@@ -125,15 +125,13 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
   private addBed(blooms: readonly { x: number; scale: number }[], parts: readonly BossPart[]): void {
     const skin = String(this.data.image);
     if (blooms.length > 1) {
-      const middle = Object.assign(new Node('leaf'), { rotation: 90, scaleX: 0, scaleY: 0 });
-      this.parent.add(middle);
+      const middle = group(this.parent, 'leaf', { rotation: 90, scale: 0 });
       GFunc.create_skel(middle, LEAF, 'idle', true, skin);
       middle.run(act.scaleTo(0.4, 1));
       this.addHazard(this.parent, box(320, 240)).node.y = 50;
     }
     for (const { x, scale } of blooms) {
-      const bed = Object.assign(new Node('leaf'), { x, scaleX: scale, scaleY: scale });
-      this.parent.add(bed);
+      const bed = group(this.parent, 'leaf', { x, scale });
       const leaf = GFunc.create_skel(bed, LEAF, 'in', false, skin, () => leaf.queue('idle', true));
       this.addHazard(bed, box(400, 240));
     }
@@ -179,8 +177,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
       [0, h + 80, 14],
       [-0.95 * w, h + 110, 18],
     ] as const) {
-      const limb = Object.assign(new Node('limb'), { x, y, opacity: 0 });
-      under.add(limb);
+      const limb = group(under, 'limb', { x, y, opacity: 0 });
       GFunc.create_skel(limb, LIMB, 'idle', true, String(this.data.image));
       limb.run(act.fadeTo(frames * f, 255));
     }

@@ -1,6 +1,7 @@
 /** A head of the flower: a bloom with a mouth, on a leaf of its own. When it has died its bare stalk remains. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
+import { group } from '../../../common/widgets/parts';
 import { act, type Color, Node, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -72,8 +73,7 @@ export class Head {
     part.number?.node.destroy();
     GFunc.play_skel(this.skeleton, 'die');
     const fall = () => {
-      const burst = Object.assign(new Node('burst'), { scaleX: 2.1, scaleY: 2.1 });
-      this.node.add(burst);
+      const burst = group(this.node, 'burst', { scale: 2.1 });
       GFunc.create_skel(burst, BURST, 'die', false, skin);
       GAudio.playSound(Enum_Audio.bossFlowerDie);
     };

@@ -3,6 +3,7 @@
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
+import { group } from '../../../common/widgets/parts';
 import { act, type Collider, Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -116,8 +117,7 @@ export class Vine {
 
   burst(): void {
     const scale = 0.9 + 0.3 * this.id;
-    const node = Object.assign(new Node('burst'), { x: 80, y: -30, scaleX: scale, scaleY: scale });
-    this.node.add(node);
+    const node = group(this.node, 'burst', { x: 80, y: -30, scale });
     GFunc.create_skel(node, BURST, 'die', false, this.skin);
   }
 }

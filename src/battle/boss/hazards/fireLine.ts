@@ -1,7 +1,8 @@
 /** A line of fire that shoots out of a boss, breaks off and burns on the ground for a while. */
 import { E_CTag } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
-import { act, Node, type Vec2 } from '../../../engine';
+import { group } from '../../../common/widgets/parts';
+import { act, type Node, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
 
@@ -21,9 +22,7 @@ interface FireLine {
 
 /** `ground`: where it lies in the end. */
 export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, show, last, variant }: FireLine): Node {
-  const line = new Node('fireLine');
-  Object.assign(line, { x: at.x, y: at.y, rotation });
-  parent.add(line);
+  const line = group(parent, 'fireLine', { x: at.x, y: at.y, rotation });
   const skeleton = GFunc.create_skel(line, `skel_fire_line${variant > 1 ? variant : ''}`, 'warn', true);
   const fire = addCollider(line, 'otherKnife', box(WIDTH, LENGTH, { x: 0, y: -LENGTH / 2 }), E_CTag.Enemy_FireLine);
   fire.enabled = false;

@@ -1,5 +1,4 @@
 /** A short frame animation of a hazard: a beam, a blast, dust. */
-
 import { actionFrameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';

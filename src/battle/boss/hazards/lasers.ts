@@ -3,7 +3,8 @@ import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
-import { act, Node, type Vec2 } from '../../../engine';
+import { group } from '../../../common/widgets/parts';
+import { act, type Node, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
@@ -49,9 +50,7 @@ interface Beam {
 
 /** The beam itself: unseen until it fires. */
 function addBeam(layer: Node, { start, length, rotation, up, width, warn, active, gone }: Beam): Node {
-  const beam = new Node('laser');
-  Object.assign(beam, { x: start.x, y: start.y, opacity: 0 });
-  layer.add(beam, Z);
+  const beam = group(layer, 'laser', { x: start.x, y: start.y, opacity: 0, z: Z });
   const ray = addFrames(beam, GValue.Atlas_Enemy, 'l_b_', 3, Number.POSITIVE_INFINITY, {
     rotation,
     height: length,

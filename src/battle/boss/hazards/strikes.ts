@@ -3,6 +3,7 @@ import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
+import { group } from '../../../common/widgets/parts';
 import { act, type Collider, Node, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -24,9 +25,7 @@ const blasts = [
 ];
 
 function mark(ground: Node, world: Vec2, scale: number, frame: string, times: WarningTimes): [Node, Collider] {
-  const hazard = new Node('strike');
-  Object.assign(hazard, ground.toLocal(world), { scaleX: scale, scaleY: scale });
-  ground.add(hazard);
+  const hazard = group(ground, 'strike', { ...ground.toLocal(world), scale });
   const warning = addWarning(hazard, GValue.Atlas_Game, frame, times);
   const harm = addCollider(hazard, 'otherKnife', circle(DEADLY * warning.width), E_CTag.Boss_IceStab);
   harm.enabled = false;
@@ -48,8 +47,7 @@ export function addIceStab(ground: Node, skin: string, world: Vec2, scale: numbe
   const stab = () => {
     harm.enabled = true;
     const crack = addCrack(hazard, 'groundflaw');
-    const ice = new Node('ice');
-    hazard.add(ice);
+    const ice = group(hazard, 'ice');
     const skeleton = GFunc.create_skel(ice, 'skel_ice_stab', 'show_1', false, skin, () =>
       skeleton.queue('idle_1', true),
     );

@@ -4,8 +4,9 @@ import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { numbers } from '../../../common/cells';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
+import { group } from '../../../common/widgets/parts';
 import type { ConfigMapBossOctopusData } from '../../../config/records/bosses';
-import { act, Node, type Skeleton, type Vec2 } from '../../../engine';
+import { act, type Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
@@ -57,8 +58,7 @@ export class CEntityBossOctopus extends CEntityBoss {
 
   private addHead(): void {
     const { hp, hp_die, image } = this.row;
-    const node = new Node('node_octopus');
-    this.parent.add(node);
+    const node = group(this.parent, 'node_octopus');
     this.skel_boss = GFunc.create_skel(node, SKELETON, 'in', false, String(image));
     this.skel_boss.onComplete(this.onPlayed, this);
     this.body = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
@@ -102,17 +102,14 @@ export class CEntityBossOctopus extends CEntityBoss {
     const wait = Math.max(0, in_time - SLIDE);
     const skin = String(image);
 
-    const behind = Object.assign(new Node('node_limb'), { opacity: 0 });
-    this.node.add(behind, -100);
+    const behind = group(this.node, 'node_limb', { opacity: 0, z: -100 });
     behind.run(act.wait(wait), act.fadeTo(SLIDE, 255));
     for (const text of entries(limb)) {
-      const node = Object.assign(new Node('limb'), this.getWorldPos(fields(text)));
-      behind.add(node);
+      const node = group(behind, 'limb', this.getWorldPos(fields(text)));
       this.limbs.push(GFunc.create_skel(node, LIMB, 'in', true, skin));
     }
 
-    const field = new Node('node_tentacle');
-    this.node.add(field);
+    const field = group(this.node, 'node_tentacle');
     this.tentacles = entries(tentacle).map((text, i) => {
       // in front of its place stands a number for the reader
       const [x, y, angle = 0] = fields(text.slice(2));

@@ -5,9 +5,9 @@ import { exactNumbers } from '../../../common/cells';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { EnemyType } from '../../../common/Types';
-import { addPicture } from '../../../common/widgets/parts';
+import { addPicture, group } from '../../../common/widgets/parts';
 import type { ConfigMapBossScorpionData } from '../../../config/records/bosses';
-import { act, type Collider, Node, type Skeleton, Sprite } from '../../../engine';
+import { act, type Collider, type Node, type Skeleton, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
@@ -120,8 +120,7 @@ export class CEntityBossScorpion extends CEntityBoss {
   // --- Its tracks, seen while it comes in and dashes
 
   private create_path_line(): void {
-    this.node_path_line = Object.assign(new Node('tracks'), { y: 50, scaleY: 1.35 });
-    this.parent.add(this.node_path_line);
+    this.node_path_line = group(this.parent, 'tracks', { y: 50, scaleY: 1.35 });
     for (const x of [-60, 60]) addPicture(this.node_path_line, 'path_line', { x, anchorY: 0 });
   }
 

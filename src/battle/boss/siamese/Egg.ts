@@ -1,6 +1,7 @@
 /** What a forerunner leaves: an egg that rocks, and kills. In the end a small head comes out of it. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
+import { group } from '../../../common/widgets/parts';
 import { type Action, act, type Color, Node, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -35,8 +36,7 @@ export class Egg {
     this.at = { ...at };
     Object.assign(this.node, at, { opacity: 0 });
     parent.add(this.node);
-    const shell = new Node('shell');
-    this.node.add(shell);
+    const shell = group(this.node, 'shell');
     GFunc.create_skel(shell, 'skel_siamese_egg', 'idle', true, skin);
     armLater(addCollider(this.node, 'otherKnife', circle(RADIUS), E_CTag.Enemy_FireLine), SEEN + FADES / 3);
     this.node.run(act.fadeTo(FADES, 255), act.forever(act.wait(REST), ...wobble([2, 2, 2, 3])));

@@ -3,8 +3,9 @@ import { E_CTag } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { type BossType, DWType, EnemyBuff, EnemyType } from '../../../common/Types';
+import { group } from '../../../common/widgets/parts';
 import type { ConfigMapBossSnakeData } from '../../../config/records/bosses';
-import { engine, Node, type Vec2 } from '../../../engine';
+import { engine, type Node, type Vec2 } from '../../../engine';
 import { TData } from '../../../save/TData';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -82,8 +83,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
 
   private build(start: Place): void {
     const { list_hp, list_gold, image, disFactor } = this.row;
-    const chain = new Node('node_snake');
-    this.node.add(chain);
+    const chain = group(this.node, 'node_snake');
     const name = String(this.key);
     this.segments = list_hp.map((blood, i) => {
       const gold = list_gold[i] ?? 0;

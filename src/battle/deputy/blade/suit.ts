@@ -1,7 +1,7 @@
 /** The parts of a suit that the mecha's blades carry: packed small on the ring, opened for its attack. */
 import { actionFrameTime as f } from '../../../common/clock';
-import { addPicture } from '../../../common/widgets/parts';
-import { act, type Look, Node } from '../../../engine';
+import { addPicture, group } from '../../../common/widgets/parts';
+import { act, type Look, type Node } from '../../../engine';
 import type { EntityDWKnife } from '../EntityDWKnife';
 import { bladeSize } from './looks';
 
@@ -34,9 +34,7 @@ const flash: Part = { name: 'white', frame: 'dw10_w', y: -14, scaleX: 1.2, scale
 export function addSuit({ node }: EntityDWKnife): void {
   const add = (parent: Node, { frame, ...look }: Part) => addPicture(parent, frame, look);
   for (const part of body) add(node, part);
-  const skill = new Node('skill');
-  skill.opacity = 0;
-  node.add(skill, 2);
+  const skill = group(node, 'skill', { opacity: 0, z: 2 });
   for (const part of suit) add(skill, part);
   add(node, flash);
 }

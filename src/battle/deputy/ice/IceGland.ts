@@ -3,7 +3,7 @@
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
-import { addPicture } from '../../../common/widgets/parts';
+import { addPicture, group } from '../../../common/widgets/parts';
 import { act, Collider, Component, Node } from '../../../engine';
 import { box } from '../../contact/addCollider';
 import { IceGlandColEnemyListener, type LastingHurter } from '../IceGlandColEnemyListener';
@@ -46,8 +46,7 @@ export class IceGland extends Component {
   }
 
   private build(): void {
-    const list = new Node('list');
-    this.node.add(list);
+    const list = group(this.node, 'list');
     const column = crystals.map(({ y, size }) => {
       return { size, node: addPicture(list, 'dw_ice_0', { y, scale: size }) };
     });
@@ -55,9 +54,7 @@ export class IceGland extends Component {
   }
 
   private addShatter(list: Node, y: number): PfFrameAnim {
-    const node = new Node('shatter');
-    Object.assign(node, { x: BREAKING.x, y: y + BREAKING.y });
-    list.add(node);
+    const node = group(list, 'shatter', { x: BREAKING.x, y: y + BREAKING.y });
     const anim = node.getOrAdd(PfFrameAnim);
     const end = () => {
       anim.stop();
