@@ -7,7 +7,7 @@ import { GValue } from '../../common/GValue';
 import { type BossType, PropType } from '../../common/Types';
 import { group, type Place, place } from '../../common/widgets/parts';
 import type { ConfigMapBossBaseData } from '../../config/records/bosses';
-import { act, Collider, type Color, Component, Node, type Vec2 } from '../../engine';
+import { act, Collider, type Color, Component, type Node, type Vec2 } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
 import { circle } from '../contact/addCollider';
@@ -125,9 +125,8 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   private create_parent(moveIn: boolean): void {
     const { in_pos, scale } = this.pdata;
     this.under = group(this.node, 'under');
-    this.target = new Node('target');
+    this.target = group(this.node, 'target');
     this.target.group = 'enemy';
-    this.node.add(this.target);
     this.parent = group(this.target, 'parent', { ...(moveIn ? in_pos : null), scale });
     this.show = group(this.parent, 'show');
   }

@@ -1,5 +1,6 @@
 /** Nobody dies of what could not be seen coming: marks that announce an attack, and harm that waits until it was seen. */
-import { type Atlas, act, type Collider, Node, Sprite } from '../../engine';
+import { addPicture } from '../../common/widgets/parts';
+import { type Atlas, act, type Collider, type Node } from '../../engine';
 
 /** Seconds for which whatever appears can be seen before its touch kills. */
 export const SEEN = 0.4;
@@ -37,10 +38,7 @@ export function addWarning(
   { wait = 0, fadeIn = 0, hold, fadeOut = 0, opacity = 255 }: WarningTimes,
   z = 0,
 ): Node {
-  const node = new Node(frame);
-  node.getOrAdd(Sprite).frame = atlas.frame(frame);
-  node.opacity = wait + fadeIn > 0 ? 0 : opacity;
-  parent.add(node, z);
+  const node = addPicture(parent, frame, { opacity: wait + fadeIn > 0 ? 0 : opacity, z }, atlas);
   const steps = [act.wait(wait), act.fadeTo(fadeIn, opacity), act.wait(hold), act.fadeTo(fadeOut, 0), act.destroySelf];
   node.run(...steps);
   return node;

@@ -2,9 +2,9 @@
 import { E_FriendBuff, Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
-import { addPicture } from '../../common/widgets/parts';
+import { addPicture, group } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
-import { act, Component, Node, Skeleton } from '../../engine';
+import { act, Component, type Node, Skeleton } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { type EnemyEvents, HitKind } from '../enemy/events';
 import { insist } from '../world/insist';
@@ -161,9 +161,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   }
   /** Hidden until the weapon plays it. No stage waits for its file: without that it shows nothing. */
   protected keepSkeleton(layer: Node, file: string, z: number, name = file): Skeleton {
-    const node = this.keep(new Node(name));
-    layer.add(node, z);
-    node.opacity = 0;
+    const node = this.keep(group(layer, name, { z, opacity: 0 }));
     const skeleton = node.getOrAdd(Skeleton);
     const dress = (data: Skeleton['data']) => {
       if (node.isValid) skeleton.data = data;

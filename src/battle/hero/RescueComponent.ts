@@ -1,5 +1,6 @@
 /** The freed captives of a rescue stage, who trail behind the hero in a column. */
-import { act, Component, Node, type Vec2 } from '../../engine';
+import { group } from '../../common/widgets/parts';
+import { act, Component, type Node, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
 const GAP = 80;
@@ -18,10 +19,7 @@ export class RescueComponent extends Component {
   init(player: Node, places: number): void {
     this.player = player;
     for (let i = this.nodeArr.length; i < places; i++) {
-      const place = new Node(`rescue${i}`);
-      place.opacity = 0;
-      player.parent?.add(place);
-      this.nodeArr.push(place);
+      this.nodeArr.push(group(player.parent!, `rescue${i}`, { opacity: 0 }));
     }
   }
 

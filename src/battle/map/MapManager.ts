@@ -2,6 +2,7 @@
 import { Enum_Audio } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
+import { addPicture, group } from '../../common/widgets/parts';
 import { OUT_OF_PLAY } from '../../config/collision';
 import { preLoadMap } from '../../config/files';
 import { GConfig } from '../../config/GConfig';
@@ -14,7 +15,7 @@ import type {
   MapWallData,
 } from '../../config/mapRecords';
 import type { ConfigLevelData } from '../../config/records/stages';
-import { act, Component, Node, type Prefab, type Rect, type Skeleton, Sprite, type Vec2 } from '../../engine';
+import { act, Component, type Node, type Prefab, type Rect, type Skeleton, Sprite, type Vec2 } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
 import type { EntityAddSys } from '../spawn/EntityAddSys';
@@ -132,13 +133,12 @@ export class MapManager extends Component {
 
   /** The shining frame around a gold stage. */
   addGoldRim(): void {
-    const rim = new Node('goldRim');
     const [width, height] = [
       GValue.Size_View.width / GValue.MapScale + 4,
       GValue.Size_View.height / GValue.MapScale + 4,
     ];
-    Object.assign(rim, { x: width / 2, y: height / 2, scaleX: width / 720, scaleY: height / 1280 });
-    this.effectNode.add(rim, 1);
+    const look = { x: width / 2, y: height / 2, scaleX: width / 720, scaleY: height / 1280, z: 1 };
+    const rim = group(this.effectNode, 'goldRim', look);
     GFunc.create_skel(rim, 'skel_goldlv_rim', 'play', true);
   }
 
@@ -171,12 +171,8 @@ export class MapManager extends Component {
     for (const wall of data.wL) this.createWall(wall);
     for (const group of data.aL) this.sleepers.add(group, this.addSys);
     if (data.wE > 0) this.rescueWave = new RescueWave(data.wE, data.vL[0]!, this.addSys);
-    for (const image of data.iL) {
-      const node = new Node(`${image.id}`);
-      node.getOrAdd(Sprite).frame = GValue.Atlas_Wall?.frame(`${image.id}`) ?? null;
-      Object.assign(node, { x: image.x, y: image.y, scaleX: image.sx, scaleY: image.sy, rotation: image.rt });
-      this.addSys.mapWall.add(node, 11);
-    }
+    for (const { id, x, y, sx: scaleX, sy: scaleY, rt: rotation } of data.iL)
+      addPicture(this.addSys.mapWall, `${id}`, { x, y, scaleX, scaleY, rotation, z: 11 }, GValue.Atlas_Wall);
     Object.assign(this.skel_stone.node, { active: true, ...OUT_OF_PLAY, z: 999 });
 
     const { ViewCenter: centre, MapScale: scale } = GValue;

@@ -2,8 +2,9 @@
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { BossType } from '../../common/Types';
+import { group } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
-import { Node, type Vec2 } from '../../engine';
+import type { Vec2 } from '../../engine';
 import { bosses } from '../boss/bosses';
 import { type Boss, type BossDone, type BossRow, kindOf } from '../boss/kinds';
 import { addKnifeBearer } from '../boss/knife/knifeBearer';
@@ -31,12 +32,11 @@ export function addBoss(
 
   const kind = kindOf(type)!;
   const layer = sys[kind.layer];
-  const node = new Node(kind.name);
+  const node = group(layer, kind.name ?? '', { z: kind.z });
   const stand = ({ x, y }: Vec2) => {
     const { ViewCenter: centre } = GValue;
     Object.assign(node, layer.toLocal({ x: centre.x + x, y: centre.y + y }));
   };
-  layer.add(node, kind.z);
   if (kind.centred) stand({ x: 0, y: 0 });
   const boss = node.getOrAdd(bosses[type]);
   boss.init(!thrown, row, onReady, onCreated);

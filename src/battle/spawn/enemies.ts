@@ -3,11 +3,12 @@ import { Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAttr, EnemyType } from '../../common/Types';
+import { addPicture } from '../../common/widgets/parts';
 import { OUT_OF_PLAY } from '../../config/collision';
 import { GConfig } from '../../config/GConfig';
 import { type ConfigEnemyData, EnemyData } from '../../config/records/stages';
 import { skinOf } from '../../config/skins';
-import { Node, type Rect, Sprite, type Vec2 } from '../../engine';
+import { type Node, type Rect, Sprite, type Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
 import { SEEN } from '../boss/warning';
 import { EntityEnemy } from '../enemy/EntityEnemy';
@@ -210,9 +211,7 @@ export const shadowFrame = (skin: number): string => `se_${skinOf(skin).shadow}`
 
 /** A flat shadow that follows its owner. */
 export function addShadow(layer: Node, owner: Node, frame: string, mode: ShadowMode): Node {
-  const shadow = new Node('shadow');
-  shadow.getOrAdd(Sprite).frame = GValue.Atlas_Shadow.frame(frame);
-  layer.add(shadow);
+  const shadow = addPicture(layer, frame, { name: 'shadow' }, GValue.Atlas_Shadow);
   shadow.getOrAdd(ShadowOwnerComponent).init(owner, shadow, mode);
   return shadow;
 }

@@ -1,6 +1,7 @@
 /** The scene "Game": the home screen's ground and the battle's layers, in the order in which they are drawn. */
 import { GValue } from '../../common/GValue';
-import { type AssetRef, defineScene, engine, Node, Skeleton, Sprite, TouchBlocker } from '../../engine';
+import { addPicture, addShield, group } from '../../common/widgets/parts';
+import { type AssetRef, defineScene, engine, Node, Skeleton, Sprite } from '../../engine';
 import { CPoolMgr } from '../../services/CPoolMgr';
 import { MapManager } from '../map/MapManager';
 import { EntityAddSys } from '../spawn/EntityAddSys';
@@ -40,21 +41,10 @@ export function defineGame(): void {
   defineScene('Game', needs, build);
 }
 
-type Place = Partial<Pick<Node, 'x' | 'y' | 'width' | 'height' | 'anchorX' | 'anchorY' | 'active'>>;
-
-function add(parent: Node, name: string, place: Place = {}): Node {
-  const node = new Node(name);
-  Object.assign(node, place);
-  parent.add(node);
-  return node;
-}
-
 /** Anchored at the lower left corner; the world gives it its size. */
 function addCover(parent: Node, name: string, margin: number, frame: Sprite['frame'], active = true): Node {
-  const node = add(parent, name, { x: -margin, y: -margin, anchorX: 0, anchorY: 0, active });
-  const sprite = node.getOrAdd(Sprite);
-  sprite.sizeMode = 'fixed';
-  sprite.frame = frame;
+  const node = group(parent, name, { x: -margin, y: -margin, anchorX: 0, anchorY: 0, active });
+  Object.assign(node.getOrAdd(Sprite), { sizeMode: 'fixed', frame });
   return node;
 }
 
@@ -68,43 +58,42 @@ function build(): Node {
 
   const scene = new Node('Game');
   const full = { width: view.width, height: view.height };
-  const canvas = add(scene, 'Canvas', { x: view.width / 2, y: view.height / 2, ...full });
-  const root = add(canvas, 'root', full);
+  const canvas = group(scene, 'Canvas', { x: view.width / 2, y: view.height / 2, ...full });
+  const root = group(canvas, 'root', full);
 
-  const game = add(root, 'GameNode');
-  const mapBottom = add(game, 'MapBot');
-  const ground = add(mapBottom, 'MapBg', { anchorX: 0, anchorY: 0 });
+  const game = group(root, 'GameNode');
+  const mapBottom = group(game, 'MapBot');
+  const ground = group(mapBottom, 'MapBg', { anchorX: 0, anchorY: 0 });
   const bgShield = addCover(game, 'MapShield', 10, GValue.Atlas_Game.frame('MapShield'));
-  const mapTop = add(game, 'MapUp');
+  const mapTop = group(game, 'MapUp');
   const [shadows, items, enemies, walls] = ['MapShadow', 'ItemNode', 'EnemyNode', 'MapWall'].map((name) =>
-    add(mapTop, name),
+    group(mapTop, name),
   ) as [Node, Node, Node, Node];
-  const stone = add(mapTop, 'pass', { active: false });
-  const weapons = add(game, 'Weapon');
-  const props = add(game, 'PropNode');
-  const heroes = add(game, 'Player');
-  add(game, 'BlockNode');
-  const effects = add(game, 'EffectNode');
+  const stone = group(mapTop, 'pass', { active: false });
+  const weapons = group(game, 'Weapon');
+  const props = group(game, 'PropNode');
+  const heroes = group(game, 'Player');
+  group(game, 'BlockNode');
+  const effects = group(game, 'EffectNode');
   const touchShield = addCover(game, 'TouchShield', 2, assets.loaded('frame', SHIELD), false);
-  add(touchShield, 'font').getOrAdd(Sprite).frame = GValue.Atlas_Game.frame('font');
+  addPicture(touchShield, 'font');
 
-  const loading = add(root, 'loading', { active: false });
-  const effect = add(root, 'Effect');
-  const [gameUI, homeUI, guideUI] = ['GameUI', 'HomeUI', 'GuideUI'].map((name) => add(root, name, full)) as [
+  const loading = group(root, 'loading', { active: false });
+  const effect = group(root, 'Effect');
+  const [gameUI, homeUI, guideUI] = ['GameUI', 'HomeUI', 'GuideUI'].map((name) => group(root, name, full)) as [
     Node,
     Node,
     Node,
   ];
-  const shield = add(root, 'shield', { width: 2000, height: 3000, active: false });
-  shield.getOrAdd(TouchBlocker);
-  const games = add(root, 'quilloNode');
-  const panels = add(root, 'panel1', full);
-  const banner = add(root, 'quilloBanner');
+  const shield = addShield(root, 'shield', { active: false });
+  const games = group(root, 'quilloNode');
+  const panels = group(root, 'panel1', full);
+  const banner = group(root, 'quilloBanner');
 
-  const worldNode = add(scene, 'World');
-  const spawner = add(worldNode, 'AddEntityNode');
-  const pools = add(worldNode, 'PoolMgr');
-  const map = add(worldNode, 'MapMgr');
+  const worldNode = group(scene, 'World');
+  const spawner = group(worldNode, 'AddEntityNode');
+  const pools = group(worldNode, 'PoolMgr');
+  const map = group(worldNode, 'MapMgr');
   Object.assign(spawner.getOrAdd(EntityAddSys), {
     mapBg: ground,
     mapWall: walls,

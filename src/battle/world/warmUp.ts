@@ -2,7 +2,8 @@
  *  second. That happens behind the cover, with a dot of each, and not in the middle of the fight. What only the home
  *  screen has shown makes room. */
 import { GValue } from '../../common/GValue';
-import { act, engine, Node, Sprite } from '../../engine';
+import { group } from '../../common/widgets/parts';
+import { act, engine, Sprite } from '../../engine';
 import { TData } from '../../save/TData';
 import { CHARGES } from '../hero/charges';
 import { isAllyDue } from './allyOffer';
@@ -30,15 +31,10 @@ export function warmUp(world: CEntityWorld): void {
     ),
   ]);
   engine.assets.clearGraphics(atlases);
-  const dots = new Node('warmUp');
+  const dots = group(world.gameUINode, 'warmUp');
   for (const frame of [...atlases].flatMap((atlas) => atlas?.samples ?? [])) {
-    const dot = Object.assign(new Node(), { opacity: 1 });
-    const sprite = dot.getOrAdd(Sprite);
-    sprite.sizeMode = 'fixed';
-    sprite.frame = frame;
-    Object.assign(dot, { width: 1, height: 1 });
-    dots.add(dot);
+    const dot = group(dots, '', { width: 1, height: 1, opacity: 1 });
+    Object.assign(dot.getOrAdd(Sprite), { sizeMode: 'fixed', frame });
   }
-  world.gameUINode.add(dots);
   dots.run(act.wait(SECONDS), act.destroySelf);
 }

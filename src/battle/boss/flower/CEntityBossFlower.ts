@@ -156,9 +156,8 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
       [-1, blooms[0]!],
       [1, blooms.at(-1)!],
     ] as const) {
-      const vine = new Node('vine');
       const at = this.under.toLocal(this.parent.toWorld({ x, y: 0 }));
-      this.under.add(Object.assign(vine, at, { scaleX: 0.5 * side, scaleY: 0.5 }));
+      const vine = group(this.under, 'vine', { ...at, scaleX: 0.5 * side, scaleY: 0.5 });
       GFunc.create_skel(vine, VINE, 'idle2', true, String(this.data.image));
       this.addHazard(vine, box(350, 90, { x: 0, y: 20 }));
       vine.run(act.scaleTo(17 * f, side, 1));

@@ -3,8 +3,8 @@ import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
-import { group } from '../../../common/widgets/parts';
-import { act, type Collider, Node, Sprite, type Vec2 } from '../../../engine';
+import { addPicture, group } from '../../../common/widgets/parts';
+import { act, type Collider, type Node, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
@@ -33,10 +33,7 @@ function mark(ground: Node, world: Vec2, scale: number, frame: string, times: Wa
 }
 
 function addCrack(hazard: Node, frame: string): Node {
-  const crack = new Node('crack');
-  Object.assign(crack, { y: -30, opacity: 0 });
-  crack.getOrAdd(Sprite).frame = GValue.Atlas_Game.frame(frame);
-  hazard.add(crack);
+  const crack = addPicture(hazard, frame, { name: 'crack', y: -30, opacity: 0 });
   crack.run(act.fadeTo(0.2, 255));
   return crack;
 }
@@ -83,10 +80,7 @@ export function addMissile(ground: Node, world: Vec2, scale: number, warn: numbe
     }
   };
   const fall = () => {
-    const missile = new Node('missile');
-    missile.getOrAdd(Sprite).frame = GValue.Atlas_Game.frame('missile');
-    Object.assign(missile, { x, y: y + HEIGHT, anchorY: 0 });
-    ground.add(missile, 9999);
+    const missile = addPicture(ground, 'missile', { x, y: y + HEIGHT, anchorY: 0, z: 9999 });
     missile.run(act.moveTo(FALL, x, y), land, act.destroySelf);
   };
   const end = () => {

@@ -2,8 +2,9 @@
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { EntityTag, KnifeState } from '../../../common/Types';
+import { addPicture } from '../../../common/widgets/parts';
 import { GConfig } from '../../../config/GConfig';
-import { act, Node, Sprite } from '../../../engine';
+import { act } from '../../../engine';
 import { EntityEnemy } from '../../enemy/EntityEnemy';
 import type { KnifeEvents } from '../../knife/events';
 import type { EntityAddSys } from '../../spawn/EntityAddSys';
@@ -69,10 +70,7 @@ export function addKnifeBearer(sys: EntityAddSys, id: number, onReady: BossDone,
 /** Deadly for the hero; they clash with its own. */
 function addKnives(sys: EntityAddSys, count: number, ring: EntityFollowEnemy): void {
   for (const knife of sys.AddKnife(count, EntityTag.Enemy)) {
-    const tail = new Node('tail');
-    Object.assign(tail, { x: 5, y: -60, rotation: 90 });
-    tail.getOrAdd(Sprite).frame = GValue.Atlas_Enemy.frame('ektail_1001');
-    knife.node.add(tail, -1);
+    addPicture(knife.node, 'ektail_1001', { name: 'tail', x: 5, y: -60, rotation: 90, z: -1 }, GValue.Atlas_Enemy);
     GValue.EntityWorld.addKnife(knife);
     knife.changeSkin('ew1');
     const events = knife.node.events<KnifeEvents>();

@@ -1,7 +1,8 @@
 /** A tentacle of the octopus: it stands at its place, turns to strike, and comes back. Its touch kills while it is armed. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
-import { act, type Collider, Node, type Skeleton, type Vec2 } from '../../../engine';
+import { group } from '../../../common/widgets/parts';
+import { act, type Collider, type Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
@@ -41,8 +42,7 @@ export class Tentacle {
     name: string,
   ) {
     const start = along(place, turn({ x: 0, y: 1 }, rest), AWAY);
-    this.node = Object.assign(new Node(String(number)), start, { rotation: rest });
-    parent.add(this.node);
+    this.node = group(parent, String(number), { ...start, rotation: rest });
     this.node.run(act.wait(wait), act.moveTo(SLIDE, place.x, place.y));
     this.skeleton = GFunc.create_skel(this.node, SKELETON, 'idle', true, skin);
     this.skeleton.onEvent(this.onEvent, this);

@@ -2,7 +2,8 @@
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
-import { Component, Node } from '../../../engine';
+import { group } from '../../../common/widgets/parts';
+import { Component, type Node } from '../../../engine';
 import { rotationUpward } from '../../motion/headings';
 import type { Aim } from '../../world/Aim';
 
@@ -15,15 +16,11 @@ export class ElectricityLineComponent extends Component {
   aim: Aim | null = null;
   /** Null: the hero. */
   private from: Aim | null = null;
-  private anim!: PfFrameAnim;
+  private readonly anim = this.node.getOrAdd(PfFrameAnim);
 
   /** Hidden on the holder until it is sent. `onPass` hears of every pass of its pictures, with their number. */
   static create(holder: Node, onPass: (bolt: ElectricityLineComponent, passes: number) => void) {
-    const node = new Node('bolt');
-    node.anchorY = 1;
-    holder.add(node);
-    const bolt = node.getOrAdd(ElectricityLineComponent);
-    bolt.anim = node.getOrAdd(PfFrameAnim);
+    const bolt = group(holder, 'bolt', { anchorY: 1 }).getOrAdd(ElectricityLineComponent);
     // the weapon steps it: it waits with the battle
     bolt.anim.selfUpdate = false;
     bolt.anim.init(GValue.Atlas_Enemy, 'aec_', 2, 2 * f, () => onPass(bolt, bolt.anim.playTimes));

@@ -2,8 +2,8 @@
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture } from '../../../common/widgets/parts';
-import { act, Node, Sprite } from '../../../engine';
+import { addPicture, group } from '../../../common/widgets/parts';
+import { act, type Node, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import type { CEntityPlayer } from '../../hero/CEntityPlayer';
@@ -47,10 +47,8 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
     super.init(holder, weapon);
     this.resetData();
-    const ui = this.keep(new Node('uiNode'));
-    const around = this.keep(new Node('circleNode'));
-    holder.node.add(ui);
-    holder.node.add(around, -1);
+    const ui = this.keep(group(holder.node, 'uiNode'));
+    const around = this.keep(group(holder.node, 'circleNode', { z: -1 }));
     around.run(act.forever(act.rotateBy(1, -180)));
     this.circle = addPicture(around, 'dw4_0', { name: 'circle' });
     const flicker = [act.set({ scaleY: 1 }), act.wait(2 * f), act.set({ scaleY: -1 }), act.wait(f)];

@@ -4,8 +4,8 @@ import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { WorldEffect } from '../../../common/Types';
-import { addPicture } from '../../../common/widgets/parts';
-import { act, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
+import { addPicture, group } from '../../../common/widgets/parts';
+import { act, type Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { headings } from '../../map/path';
@@ -60,9 +60,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     const { mapWall, enemyNode } = GValue.EntityWorld.addEntitySys;
     const sword = { name: 'holySword', z: TOP - 10, anchorY: 0, opacity: 0 };
     this._holyNode = this.keep(addPicture(mapWall, 'dw9_0', sword));
-    const ground = this.keep(new Node('holyArea'));
-    mapWall.add(ground, TOP - 8);
-    ground.scaleY = FLAT;
+    const ground = this.keep(group(mapWall, 'holyArea', { z: TOP - 8, scaleY: FLAT }));
     this._areaNode = addPicture(ground, 'dw9_2', { opacity: 0 });
     this._crackSkel = this.keepSkeleton(enemyNode, 'skel_holy_crack', -11);
     this._crackSkel.onComplete((animation) => {

@@ -4,8 +4,8 @@ import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
 import { addPicture, group } from '../../../common/widgets/parts';
-import { act, Collider, Component, Node } from '../../../engine';
-import { box } from '../../contact/addCollider';
+import { act, Component, type Node } from '../../../engine';
+import { addBody, box } from '../../contact/addCollider';
 import { IceGlandColEnemyListener, type LastingHurter } from '../IceGlandColEnemyListener';
 
 /** From 20 behind its origin to 380 ahead. */
@@ -35,13 +35,10 @@ export class IceGland extends Component {
 
   /** Hidden until it is shown. */
   static create(layer: Node, owner: LastingHurter): IceGland {
-    const node = new Node('iceGland');
-    Object.assign(node, { group: 'iceGland', opacity: 0 });
-    node.getOrAdd(Collider).shape = SHAPE;
+    const { node } = addBody(layer, 'iceGland', 'iceGland', SHAPE, { opacity: 0 });
     node.getOrAdd(IceGlandColEnemyListener).owner = owner;
     const gland = node.getOrAdd(IceGland);
     gland.build();
-    layer.add(node);
     return gland;
   }
 

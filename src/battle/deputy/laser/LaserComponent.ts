@@ -1,8 +1,8 @@
 /** One beam of the Laser: from the hero's ring to the edge of its victim, with a spark at both ends. */
 import { actionFrameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture } from '../../../common/widgets/parts';
-import { Component, Node, Sprite } from '../../../engine';
+import { addPicture, type Place } from '../../../common/widgets/parts';
+import { Component, type Node, Sprite } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import type { Target } from '../../boss/kinds';
 import { pointUpward, rotationUpward } from '../../motion/headings';
@@ -20,9 +20,9 @@ class Spark {
     parent: Node,
     private readonly prefix: string,
     private readonly count: number,
-    z: number,
+    look: Place,
   ) {
-    this.node = addPicture(parent, `${prefix}0`, { z });
+    this.node = addPicture(parent, `${prefix}0`, look);
   }
 
   step(dt: number): void {
@@ -35,24 +35,11 @@ class Spark {
 }
 
 export class LaserComponent extends Component {
-  private laserNode!: Node;
-  private muzzle!: Spark;
-  private tip!: Spark;
+  private readonly laserNode = addPicture(this.node, 'dw2_1_0', { anchorY: 0 });
+  private readonly muzzle = new Spark(this.node, 'dw2_2_', 2, { z: 1, y: 5 });
+  private readonly tip = new Spark(this.node, 'dw2_3_', 3, { z: 2 });
   private _isStrong = false;
   private _isDWStrong = false;
-
-  static create(): LaserComponent {
-    const beam = new Node('laser').getOrAdd(LaserComponent);
-    beam.init();
-    return beam;
-  }
-
-  private init(): void {
-    this.laserNode = addPicture(this.node, 'dw2_1_0', { anchorY: 0 });
-    this.muzzle = new Spark(this.node, 'dw2_2_', 2, 1);
-    this.muzzle.node.y = 5;
-    this.tip = new Spark(this.node, 'dw2_3_', 3, 2);
-  }
 
   enterStrong(level: number): void {
     this._isStrong = level === 1;

@@ -3,7 +3,7 @@ import { Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { EnemyAnim } from '../../../common/Types';
-import { addPicture } from '../../../common/widgets/parts';
+import { addPicture, group } from '../../../common/widgets/parts';
 import { Node, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -55,9 +55,8 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
     super.init(holder, weapon);
     this.resetData();
-    const ui = this.keep(new Node('uiNode'));
-    this.atkNode = this.keep(new Node('atkNode'));
-    for (const node of [ui, this.atkNode]) holder.node.add(node);
+    const ui = this.keep(group(holder.node, 'uiNode'));
+    this.atkNode = this.keep(group(holder.node, 'atkNode'));
     this.circle = addPicture(ui, 'dw2_0', { z: -1 });
     this.ring = new BladeRing(ui, RING, -2);
     this.ring.fill(weapon);
@@ -80,7 +79,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
   }
 
   private createLight(): LaserComponent {
-    const beam = LaserComponent.create();
+    const beam = new Node('laser').getOrAdd(LaserComponent);
     beam.enterStrong(this._strongAtkRatio > 1 ? 1 : 0);
     beam.enterDWStrong(this._dwStrongAtkRatio > 1);
     this.beams.push(beam);

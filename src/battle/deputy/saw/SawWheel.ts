@@ -3,9 +3,9 @@
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { addPicture } from '../../../common/widgets/parts';
-import { act, Collider, Component, Node, Sprite, type Vec2 } from '../../../engine';
+import { act, Component, type Node, Sprite, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
-import { circle } from '../../contact/addCollider';
+import { addBody, circle } from '../../contact/addCollider';
 import { type EnemyEvents, HitKind } from '../../enemy/events';
 import { IceGlandColEnemyListener, type LastingHurter } from '../IceGlandColEnemyListener';
 import { SawWheelMoveFix } from './SawWheelMoveFix';
@@ -22,9 +22,9 @@ const STRONG_TURN = 0.25;
 const Pace = { Braking: 0, Gathering: 1, Cruising: 2 } as const;
 
 export class SawWheel extends Component implements LastingHurter {
-  private iconNode!: Node;
-  private whiteNode!: Node;
-  private moveCom!: SawWheelMoveFix;
+  private readonly iconNode = addPicture(this.node, 'dw6_0');
+  private readonly whiteNode = addPicture(this.node, 'dw6_light');
+  private readonly moveCom = this.node.getOrAdd(SawWheelMoveFix);
   /** Damage a second. */
   private attack = 0;
   private readonly touched = new Set<Node>();
@@ -35,16 +35,9 @@ export class SawWheel extends Component implements LastingHurter {
 
   /** Hidden until it is thrown. */
   static create(layer: Node): SawWheel {
-    const node = new Node('sawWheel');
-    node.opacity = 0;
-    node.group = 'default';
-    node.getOrAdd(Collider).shape = circle(RADIUS);
+    const { node } = addBody(layer, 'sawWheel', 'default', circle(RADIUS), { opacity: 0 });
     const wheel = node.getOrAdd(SawWheel);
-    wheel.iconNode = addPicture(node, 'dw6_0');
-    wheel.whiteNode = addPicture(node, 'dw6_light');
-    wheel.moveCom = node.getOrAdd(SawWheelMoveFix);
     node.getOrAdd(IceGlandColEnemyListener).owner = wheel;
-    layer.add(node);
     return wheel;
   }
 
