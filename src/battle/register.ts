@@ -9,7 +9,7 @@ import { EnemyCollisionBlockListener } from './enemy/EnemyCollisionBlockListener
 import { EnemyCollisionWallListener } from './enemy/EnemyCollisionWallListener';
 import { EnemyMoveFix } from './enemy/EnemyMoveFix';
 import { EnemyStateComponent } from './enemy/EnemyStateComponent';
-import { defineEnemyPrefab } from './enemy/prefab';
+import { defineEnemyPrefab } from './enemy/EntityEnemy';
 import { defineHeroPrefabs } from './hero/prefabs';
 import { defineKnifePrefabs } from './knife/prefabs';
 import { defineWalls } from './map/CEntityWall';

@@ -45,14 +45,9 @@ const middle: Vec2 = { x: 0, y: 0 };
 
 export class EnemyAnimComponent extends EnemyBaseComponent {
   private enemy!: EntityEnemy;
-  private body!: Node;
-  private blood!: Node;
   private bloodRest: Vec2 = middle;
   private looks!: Looks;
   private treatLight!: Node;
-  private deputyLight!: Node;
-  private cross!: Node;
-  private burst!: Node;
   private dieLight: Node | null = null;
 
   /** What was asked for and has not ended. */
@@ -70,14 +65,8 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   private height = 1;
 
   override preLoad(enemy: EntityEnemy): void {
-    const { animNode, roleSpr } = enemy;
-    const splashes = animNode.child('dbNode')!;
+    const { animNode, splashes } = enemy;
     this.enemy = enemy;
-    this.body = roleSpr.node.parent!;
-    this.deputyLight = animNode.child('hurt1')!;
-    this.cross = animNode.child('cross1')!;
-    this.burst = animNode.child('die')!;
-    this.blood = enemy.bloodNum;
     this.looks = {
       mark: new FrameLook(animNode, 'mark', rows.mark),
       frozen: new FrameLook(animNode, 'frozen', rows.frozen),
@@ -94,15 +83,15 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
       death: new FrameLook(splashes, 'death', rows.death, () => this.dieEnded()),
     };
     this.looks.laserSplash.node.anchorY = 1;
-    this.treatLight = addEnemyPicture(this.body, 'treatLight', { z: -10, opacity: 0 }, 'treatLight');
-    for (const light of [enemy.hurtLightNode, this.deputyLight]) show(light, 'hurtL');
-    showLights(this.burst, this.cross);
+    this.treatLight = addEnemyPicture(enemy.body, 'treatLight', { z: -10, opacity: 0 });
+    for (const light of [enemy.hurtLightNode, enemy.deputyLight]) show(light, 'hurtL');
+    showLights(enemy.burst, enemy.cross);
   }
 
   /** A new life, once skin, number and starting state are set. */
   init(): void {
     const { fireScale, eye, uiY, child } = this.skin;
-    this.bloodRest = { x: 0, y: this.blood.y };
+    this.bloodRest = { x: 0, y: this.enemy.bloodNum.y };
     this.acts = [];
     this.current = null;
     this.dieCall = null;
@@ -122,9 +111,9 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   /** A life has ended: hides everything and puts the body back, for the next enemy on the node. */
   rest(): void {
-    const { hurtLightNode } = this.enemy;
+    const { hurtLightNode, deputyLight, cross, burst } = this.enemy;
     for (const look of Object.values(this.looks)) look.hide();
-    for (const light of [hurtLightNode, this.deputyLight, this.cross, this.burst, this.treatLight, this.dieLight]) {
+    for (const light of [hurtLightNode, deputyLight, cross, burst, this.treatLight, this.dieLight]) {
       if (!light) continue;
       light.stop();
       light.get(ClipPlayer)?.stop();
@@ -175,8 +164,8 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   private stopBody(): void {
     for (const [node, { x, y }] of [
-      [this.body, middle],
-      [this.blood, this.bloodRest],
+      [this.enemy.body, middle],
+      [this.enemy.bloodNum, this.bloodRest],
     ] as const) {
       node.stop();
       node.scaleX = node.scaleY = 1;
@@ -188,18 +177,15 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   /** The number drifts a little against the body and is back after each of its rounds. */
   private breathe(): void {
     const t = 1.2 * f;
-    const { shown } = this.enemy;
+    const { shown, body, bloodNum } = this.enemy;
     this.stopBody();
-    shown.run(
-      this.body,
-      act.forever(act.scaleTo(4 * t, 1.02, 0.93), act.scaleTo(3 * t, 0.98, 1.01), act.scaleTo(2 * t, 1)),
-    );
+    shown.run(body, act.forever(act.scaleTo(4 * t, 1.02, 0.93), act.scaleTo(3 * t, 0.98, 1.01), act.scaleTo(2 * t, 1)));
     const round = [
       act.together(act.scaleTo(4 * t, 1.02, 0.93), act.moveBy(4 * t, 0, 3)),
       act.together(act.scaleTo(3 * t, 0.98, 1.01), act.moveBy(3 * t, 0, -2)),
       act.together(act.scaleTo(2 * t, 1), act.moveBy(3 * t, 0, -1)),
     ];
-    shown.run(this.blood, act.forever(...round));
+    shown.run(bloodNum, act.forever(...round));
   }
 
   private playHurt(kind: Hurt): void {
@@ -216,16 +202,17 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   }
 
   private flinch(kind: Hurt): void {
-    const { shown } = this.enemy;
+    const { shown, body, bloodNum } = this.enemy;
     const leap = (x: number, y: number, scaleX: number, scaleY: number) =>
       act.together(act.scaleTo(2 * f, scaleX, scaleY), act.moveTo(2 * f, x, y));
     this.stopBody();
-    this.body.scaleY = this.blood.scaleY = 0.9;
-    shown.run(this.body, leap(2, 12, 1.1, 1.12), leap(0, 0, 1, 1), () => this.removeAnimAct(kind));
-    shown.run(this.blood, leap(0, 15, 1.45, 1.25), leap(0, 0, 1, 1));
+    body.scaleY = bloodNum.scaleY = 0.9;
+    shown.run(body, leap(2, 12, 1.1, 1.12), leap(0, 0, 1, 1), () => this.removeAnimAct(kind));
+    shown.run(bloodNum, leap(0, 15, 1.45, 1.25), leap(0, 0, 1, 1));
   }
 
   private playLaserHurt(): void {
+    const { shown, body, bloodNum } = this.enemy;
     const a = 0.7 * f;
     const shake = (scaleY: number) =>
       act.forever(act.set({ scaleX: 1, scaleY: 0.9 }), act.scaleTo(2 * a, 1.3, scaleY), act.scaleTo(a, 1));
@@ -234,8 +221,8 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.hurtTime = 0;
     this.stopBody();
     this.splashLaser();
-    this.enemy.shown.run(this.body, shake(1));
-    this.enemy.shown.run(this.blood, shake(1.18));
+    shown.run(body, shake(1));
+    shown.run(bloodNum, shake(1.18));
   }
 
   // --- Lights and splashes
@@ -288,9 +275,10 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   /** A second weapon's body has hit. */
   playDeputyHurtAnim(at: Vec2): void {
-    this.shine(this.deputyLight, at, 1, 1.46);
-    Object.assign(this.cross, scattered(at));
-    playLight(this.cross);
+    const { deputyLight, cross } = this.enemy;
+    this.shine(deputyLight, at, 1, 1.46);
+    Object.assign(cross, scattered(at));
+    playLight(cross);
     this.splash(this.looks.bigSplash, at);
   }
 
@@ -303,14 +291,14 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   private playDie(): void {
     const { mark, frozen, fire, heal, gold, poison, electric, death } = this.looks;
-    const { animNode, shown } = this.enemy;
+    const { burst, splashes, shown } = this.enemy;
     this.stopBody();
     for (const look of [mark, frozen, fire, heal, gold, poison, electric]) look.hide();
     this.treatLight.opacity = 0;
-    playLight(this.burst);
+    playLight(burst);
     death.start();
     death.node.color = this.particleColor;
-    this.dieLight ??= addEnemyPicture(animNode.child('dbNode')!, 'dieLight', { opacity: 0 }, 'edl');
+    this.dieLight ??= addEnemyPicture(splashes, 'edl', { opacity: 0 });
     this.dieLight.stop();
     shown.run(
       this.dieLight,

@@ -3,12 +3,13 @@ import { Enum_Audio } from '../../common/CommonEnum';
 import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { EnemyAction, EnemyAnim, EnemyAttr, type EnemyBuff, EnemyMoveType, PropType } from '../../common/Types';
+import { group } from '../../common/widgets/parts';
 import type { ConfigAttrData, EnemyData } from '../../config/records/stages';
 import { hasOwnColor, KNIFE_BOSS, skinOf } from '../../config/skins';
-import { act, Collider, type Color, type Node, Sprite, type Vec2 } from '../../engine';
+import { act, Collider, type Color, definePrefab, type Node, Sprite, type Vec2 } from '../../engine';
 import { GSDK } from '../../platform/GSDK';
 import { GAudio } from '../../services/GAudio';
-import { circle } from '../contact/addCollider';
+import { addBody, circle } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import { unit } from '../motion/headings';
@@ -27,6 +28,7 @@ import { EnemyStateComponent } from './EnemyStateComponent';
 import { EnemyUIComponent } from './EnemyUIComponent';
 import type { EnemyEvents, Hit } from './events';
 import { Life } from './Life';
+import { addBurst, addSlashes } from './lights';
 import { layerPlace, viewPlace } from './places';
 import { takeHit } from './takeHit';
 import { Wages } from './Wages';
@@ -43,13 +45,21 @@ export interface CarriedRing {
 }
 
 export class EntityEnemy extends EnemyBase {
-  // nodes of the prefab
-  uiNode!: Node;
-  animNode!: Node;
-  colliderNode!: Node;
-  roleSpr!: Sprite;
-  bloodNum!: Node;
-  hurtLightNode!: Node;
+  // from back to front
+  readonly colliderNode = addBody(this.node, 'nCollider', 'enemy', circle(66)).node;
+  readonly uiNode = group(this.node, 'ui');
+  readonly body = group(this.uiNode, 'role');
+  readonly roleSpr = group(this.body, 'role').getOrAdd(Sprite);
+  /** Where the ring boss marks its weakest member. */
+  readonly shine = group(this.uiNode, 'role_shine');
+  readonly bloodNum = group(this.uiNode, 'blood');
+  readonly animNode = group(this.node, 'anim');
+  readonly splashes = group(this.animNode, 'dbNode');
+  readonly burst = addBurst(this.animNode);
+  readonly hurtLightNode = group(this.animNode, 'hurt', { opacity: 0 });
+  readonly cross = addSlashes(this.animNode, 'cross1');
+  /** Of a second weapon's hit. */
+  readonly deputyLight = group(this.animNode, 'hurt1', { opacity: 0 });
 
   player: CEntityPlayer | null = null;
   /** The node keeps it from life to life. */
@@ -377,4 +387,10 @@ export class EntityEnemy extends EnemyBase {
     this.followWeapon?.node.detach();
     GValue.EntityWorld.addEntitySys.removeEnemy(this.node);
   }
+}
+
+export function defineEnemyPrefab(): void {
+  definePrefab('prefab/battle/enemy/Enemy', [], (root) => {
+    root.getOrAdd(EntityEnemy);
+  });
 }

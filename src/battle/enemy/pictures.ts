@@ -1,6 +1,7 @@
 /** Pictures of the enemy atlas. A missing one shows nothing; no rule may depend on it. */
 import { GValue } from '../../common/GValue';
-import { type Frame, type Look, Node, Sprite } from '../../engine';
+import { addPicture } from '../../common/widgets/parts';
+import { type Frame, type Node, Sprite } from '../../engine';
 
 export const enemyFrame = (name: string): Frame | null => GValue.Atlas_Enemy?.frame(name) ?? null;
 
@@ -8,10 +9,5 @@ export function show(node: Node, picture: string): void {
   node.getOrAdd(Sprite).frame = enemyFrame(picture);
 }
 
-/** A new child, with or without a picture. */
-export function addEnemyPicture(parent: Node, name: string, look: Partial<Look> = {}, picture?: string): Node {
-  const node = new Node(name);
-  if (picture) show(node, picture);
-  parent.add(Object.assign(node, look));
-  return node;
-}
+export const addEnemyPicture = (parent: Node, frame: string, look?: Parameters<typeof addPicture>[2]): Node =>
+  addPicture(parent, frame, look, GValue.Atlas_Enemy ?? null);

@@ -26,7 +26,7 @@ export function goldWakeUp(enemy: EntityEnemy): void {
     },
   );
 
-  const icon = addEnemyPicture(node, 'icon', { x: -61, y: 62, scaleX: 0.4, scaleY: 0.4, opacity: 0 }, 'icon_101');
+  const icon = addEnemyPicture(node, 'icon_101', { x: -61, y: 62, scale: 0.4, opacity: 0 });
   icon.run(
     act.wait(0.0834),
     act.set({ opacity: 255 }),

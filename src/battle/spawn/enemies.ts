@@ -108,7 +108,7 @@ export class EnemySpawner {
     if (node.parent !== this.sys.enemyNode) this.sys.enemyNode.add(node);
     const enemy = node.get(EntityEnemy)!;
     // what the ring boss hung on its members
-    enemy.uiNode.child('role_shine')?.destroyChildren();
+    enemy.shine.destroyChildren();
     enemy.init(data, this.sys.player, this.shadowOf(enemy, row.imageId, mode));
     return enemy;
   }

@@ -1,7 +1,7 @@
 /** A small battle for enemies: the real spawner and layers, a hero that is a circle, and a world that only steps enemies. */
 import { vi } from 'vitest';
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
-import { defineEnemyPrefab } from '../../../src/battle/enemy/prefab';
+import { defineEnemyPrefab } from '../../../src/battle/enemy/EntityEnemy';
 import { EntityAddSys } from '../../../src/battle/spawn/EntityAddSys';
 import type { CEntityWorld } from '../../../src/battle/world/CEntityWorld';
 import { WorldEffectSystem } from '../../../src/battle/world/WorldEffectSystem';

@@ -9,9 +9,9 @@ import { addPicture } from '../../../common/widgets/parts';
 import { GConfig } from '../../../config/GConfig';
 import type { ConfigMapBossCircleData } from '../../../config/records/bosses';
 import { skinOf } from '../../../config/skins';
-import { act, Collider, Component, Node, type Vec2 } from '../../../engine';
+import { act, type Collider, Component, type Node, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
-import { circle } from '../../contact/addCollider';
+import { addBody, circle } from '../../contact/addCollider';
 import type { EntityEnemy } from '../../enemy/EntityEnemy';
 import { addEnemyPicture } from '../../enemy/pictures';
 import { touchesCircle } from '../../hero/touch';
@@ -97,16 +97,13 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
   private build(): void {
     const { lineId, dic_line, list_enemy, list_angle, list_dline } = this.row;
-    this.ring = new Node('ring');
-    this.ring.group = 'enemy';
     // it feels walls, and neither kills nor takes cuts
-    this.collider = this.ring.getOrAdd(Collider);
+    this.collider = addBody(this.node, 'ring', 'enemy', circle(this.breath.radius));
     this.collider.tag = E_CTag.Boss_Circle;
-    this.measure();
-    this.node.add(this.ring);
+    this.ring = this.collider.node;
     for (const [id, angle] of Object.entries<number>(dic_line)) {
       const shadow = addPicture(this.ring, `se_line_${lineId}`, { name: 'shadow' }, GValue.Atlas_Shadow);
-      const node = addEnemyPicture(this.ring, 'line', {}, `e_line_${lineId}`);
+      const node = addEnemyPicture(this.ring, `e_line_${lineId}`, { name: 'line' });
       this.lanterns.set(Number(id), { node, shadow, angle });
     }
     list_enemy.forEach((id, i) => {
@@ -213,11 +210,11 @@ export class CEntityBossCircle extends Component implements BossComponent {
       (least, one) => (least && least.enemy.getHp() <= one.enemy.getHp() ? least : one),
       null,
     );
-    const holder = weakest?.enemy.uiNode.child('role_shine');
+    const holder = weakest?.enemy.shine;
     if (!holder || this.mark?.parent === holder) return;
     this.mark?.destroy();
     const scale = skinOf(weakest!.enemy.data.cData!.imageId).body / skinOf(LIGHT).body;
-    this.mark = addEnemyPicture(holder, 'mark', { opacity: 0, scaleX: scale, scaleY: scale }, `e_${LIGHT}`);
+    this.mark = addEnemyPicture(holder, `e_${LIGHT}`, { name: 'mark', opacity: 0, scale });
     this.mark.run(act.forever(act.fadeTo(2 * f, 255), act.wait(2 * f), act.set({ opacity: 0 }), act.wait(2 * f)));
   }
 

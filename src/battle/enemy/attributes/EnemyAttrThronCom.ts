@@ -1,6 +1,7 @@
 /** Grows thorns and draws them in again, by turns. With thorns out its body is larger. */
 import { actionFrameTime as f } from '../../../common/clock';
 import { EnemyAction } from '../../../common/Types';
+import { group } from '../../../common/widgets/parts';
 import type { ConfigAttrData } from '../../../config/records/stages';
 import { skinOf } from '../../../config/skins';
 import { act, type Node, Sprite } from '../../../engine';
@@ -36,7 +37,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   }
 
   private addLightning(): void {
-    const root = addEnemyPicture(this.enemyEntity.animNode, 'eleUI');
+    const root = group(this.enemyEntity.animNode, 'eleUI');
     new FrameLook(root, 'thorns', { frames: 'ae12_', count: 5, seconds: 2 * f, scale: 1.67, loops: true }).start();
     this.overlay = { root, circle: doubled(root, 'e_12_0'), eye: doubled(root, 'e_102_eye') };
     this.overlay.eye.x = -1;
@@ -128,7 +129,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
 
 /** A hidden picture at twice its size, so that its scale stays free for the flicker. */
 function doubled(parent: Node, name: string): Node {
-  const node = addEnemyPicture(parent, name, { opacity: 0 }, name);
+  const node = addEnemyPicture(parent, name, { opacity: 0 });
   const { width, height } = node;
   node.get(Sprite)!.sizeMode = 'fixed';
   return Object.assign(node, { width: width * 2, height: height * 2 });
