@@ -55,8 +55,8 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   /** It neither roams nor attacks: it still comes in, or others move it. */
   stopMove = true;
   /** All that is seen of it. */
-  protected node_parent!: Node;
-  protected node_shadow!: Node;
+  protected readonly node_parent = group(this.node, 'parent');
+  protected readonly node_shadow = group(this.node_parent, 'shadow', SHADOW);
   protected node_tail!: Node;
   protected node_body!: Node;
   private node_strong!: Node;
@@ -76,8 +76,6 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   /** From back to front. */
   private create(): void {
     const { body, shadow, color, knives, charge, air, stretch } = this.look;
-    this.node_parent = group(this.node, 'parent');
-    this.node_shadow = group(this.node_parent, 'shadow', SHADOW);
     if (knives) {
       this.ring = new KnifeRing(this.data as AllyRow as KnifeRingRow, knives);
       this.node_shadow.add(this.ring.shadow);
@@ -91,8 +89,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     if (color) this.node_tail.color = color;
     this.node_body = addPicture(this.node_parent, body);
     if (charge) {
-      const sign = group(this.node_parent, 'charge');
-      this.charge = GFunc.create_skel(sign, charge, 'hide');
+      this.charge = GFunc.create_skel(group(this.node_parent, 'charge'), charge, 'hide');
     }
     if (air) GValue.EntityWorld.addEntitySys[air.layer].add(this.air, air.z);
 

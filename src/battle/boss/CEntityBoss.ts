@@ -37,9 +37,9 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected readonly canPulse: boolean = true;
 
   /** Behind the boss: neither pulses nor enters with it. */
-  under!: Node;
+  readonly under = group(this.node, 'under');
   /** Pulses under hits; carries that collider. */
-  target!: Node;
+  readonly target = group(this.node, 'target');
   /** All that is seen of the boss; the entry moves it in. */
   parent!: Node;
   /** Its actions time the death; the electric boss also hangs its body on it. */
@@ -124,8 +124,6 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   private create_parent(moveIn: boolean): void {
     const { in_pos, scale } = this.pdata;
-    this.under = group(this.node, 'under');
-    this.target = group(this.node, 'target');
     this.target.group = 'enemy';
     this.parent = group(this.target, 'parent', { ...(moveIn ? in_pos : null), scale });
     this.show = group(this.parent, 'show');

@@ -1,5 +1,6 @@
 /** The hero: the one whom the player drags and around whom the knives turn. */
 import { Enum_Gb } from '../../common/CommonEnum';
+import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { HRotateSpeedIn } from '../../common/rings';
@@ -140,7 +141,6 @@ export class CEntityPlayer extends CEntityBase {
   }
 
   private breathe(): void {
-    const f = GConfig.actionFrameTime;
     this.skinSpr.node.run(act.forever(act.scaleTo(7 * f, 1.02, 0.96), act.scaleTo(8 * f, 1, 1)));
   }
 

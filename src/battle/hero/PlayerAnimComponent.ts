@@ -1,13 +1,12 @@
 /** Plays the charge of the equipped second weapon around the hero. */
+import { actionFrameTime as f } from '../../common/clock';
 import { KVTools } from '../../common/KVTools';
 import { DWType } from '../../common/Types';
 import { addPicture, group } from '../../common/widgets/parts';
-import { GConfig } from '../../config/GConfig';
 import { act, Component, engine, type Node, type Rig, Skeleton } from '../../engine';
 import { TData } from '../../save/TData';
 import { CHARGES, type Charge } from './charges';
 
-const f = GConfig.actionFrameTime;
 const SAW_LIGHTS = 5;
 
 type Callback = () => void;

@@ -1,14 +1,13 @@
 /** What the props that the hero has taken make of it, and their captions. */
+import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { HeroState, PropType } from '../../common/Types';
 import { addPicture, group } from '../../common/widgets/parts';
-import { GConfig } from '../../config/GConfig';
 import { type Action, act, Component } from '../../engine';
 import type { EntityProp } from '../map/EntityProp';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
 
-const f = GConfig.actionFrameTime;
 /** Captions appear that far above the hero's centre. */
 const CAPTION_HEIGHT = 70;
 

@@ -1,5 +1,6 @@
 /** How the hero dies, and how it comes back. */
 import { Enum_Audio, Enum_Gb } from '../../common/CommonEnum';
+import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { EnemyAttr, EnemyMoveType, PropType } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
@@ -9,8 +10,6 @@ import type { EntityEnemy } from '../enemy/EntityEnemy';
 import { distance } from '../motion/headings';
 import type { CEntityPlayer } from './CEntityPlayer';
 import { isDeadly } from './touch';
-
-const f = GConfig.actionFrameTime;
 
 /** The body swells before it bursts. Times in frames, places relative to the hero. */
 const SWELL: readonly {

@@ -1,14 +1,13 @@
 /** The hero's flights: off the home screen, into the stage, out of a won one, and onto the result screen. */
 import { Enum_Audio } from '../../common/CommonEnum';
+import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { addPicture } from '../../common/widgets/parts';
-import { GConfig } from '../../config/GConfig';
 import { act, type Node, type Vec2 } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import { Direction } from '../map/path';
 import type { CEntityPlayer } from './CEntityPlayer';
 
-const f = GConfig.actionFrameTime;
 /** px per second */
 const LEAVE_SPEED = 3000;
 /** The hero starts and ends that far outside the view. */

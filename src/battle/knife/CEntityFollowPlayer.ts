@@ -1,5 +1,5 @@
 /** The holder of one of the hero's knife rings: it stays on the hero and turns, its knives are its children. */
-import { GConfig } from '../../config/GConfig';
+import { actionFrameTime as f } from '../../common/clock';
 import { act, type Node } from '../../engine';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import { CEntityBase } from '../world/CEntityBase';
@@ -35,7 +35,6 @@ export class CEntityFollowPlayer extends CEntityBase {
 
   /** Shows both again, growing from small. */
   revive(): void {
-    const f = GConfig.actionFrameTime;
     this.show(true);
     this.node.scaleX = 0.6;
     this.node.scaleY = 0.6;

@@ -1,4 +1,5 @@
 /** One knife: on a ring, in flight, or lying on the map. */
+import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { DWType, EntityTag } from '../../common/Types';
 import { addPicture, group } from '../../common/widgets/parts';
@@ -133,7 +134,6 @@ export class CEntityKnife extends CEntityBase {
 
   /** The glow that blinks behind a knife to be picked up. */
   initDropUI(): void {
-    const f = GConfig.actionFrameTime;
     const light = addPicture(this.node, glowFrame(GConfig.getPropertyData_Main()!.imageId), { name: 'light', z: -1 });
     light.run(
       act.forever(

@@ -1,5 +1,6 @@
 /** The stage's map: built from its record, scrolled along its way points, and asked each tick what has come into view. */
 import { Enum_Audio } from '../../common/CommonEnum';
+import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { addPicture, group } from '../../common/widgets/parts';
@@ -138,8 +139,7 @@ export class MapManager extends Component {
       GValue.Size_View.height / GValue.MapScale + 4,
     ];
     const look = { x: width / 2, y: height / 2, scaleX: width / 720, scaleY: height / 1280, z: 1 };
-    const rim = group(this.effectNode, 'goldRim', look);
-    GFunc.create_skel(rim, 'skel_goldlv_rim', 'play', true);
+    GFunc.create_skel(group(this.effectNode, 'goldRim', look), 'skel_goldlv_rim', 'play', true);
   }
 
   /** False for a map that cannot be played. */
@@ -235,7 +235,7 @@ export class MapManager extends Component {
 
   /** The map fades in under the hero. */
   playEnterAct(): void {
-    this.mapTop.run(act.fadeTo(5 * GConfig.actionFrameTime, 255));
+    this.mapTop.run(act.fadeTo(5 * f, 255));
   }
 
   /** One scroll step of `dt` battle seconds. */

@@ -73,8 +73,7 @@ export class Head {
     part.number?.node.destroy();
     GFunc.play_skel(this.skeleton, 'die');
     const fall = () => {
-      const burst = group(this.node, 'burst', { scale: 2.1 });
-      GFunc.create_skel(burst, BURST, 'die', false, skin);
+      GFunc.create_skel(group(this.node, 'burst', { scale: 2.1 }), BURST, 'die', false, skin);
       GAudio.playSound(Enum_Audio.bossFlowerDie);
     };
     const splash = () => {

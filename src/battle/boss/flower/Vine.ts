@@ -117,7 +117,6 @@ export class Vine {
 
   burst(): void {
     const scale = 0.9 + 0.3 * this.id;
-    const node = group(this.node, 'burst', { x: 80, y: -30, scale });
-    GFunc.create_skel(node, BURST, 'die', false, this.skin);
+    GFunc.create_skel(group(this.node, 'burst', { x: 80, y: -30, scale }), BURST, 'die', false, this.skin);
   }
 }

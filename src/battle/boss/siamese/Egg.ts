@@ -36,8 +36,7 @@ export class Egg {
     this.at = { ...at };
     Object.assign(this.node, at, { opacity: 0 });
     parent.add(this.node);
-    const shell = group(this.node, 'shell');
-    GFunc.create_skel(shell, 'skel_siamese_egg', 'idle', true, skin);
+    GFunc.create_skel(group(this.node, 'shell'), 'skel_siamese_egg', 'idle', true, skin);
     armLater(addCollider(this.node, 'otherKnife', circle(RADIUS), E_CTag.Enemy_FireLine), SEEN + FADES / 3);
     this.node.run(act.fadeTo(FADES, 255), act.forever(act.wait(REST), ...wobble([2, 2, 2, 3])));
   }
