@@ -2,7 +2,7 @@
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { addPicture, group } from '../../../common/widgets/parts';
-import { act, engine, Node, type Vec2 } from '../../../engine';
+import { act, engine, type Node, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { HitKind } from '../../enemy/events';
 import { along, minus, rotationUpward, unit } from '../../motion/headings';
@@ -13,19 +13,18 @@ const SMALL = 0.65;
 export const HIT = 'skel_friend2_hit';
 
 export class Moon {
-  private readonly node = new Node('moon');
+  private readonly node: Node;
 
   constructor(
     private readonly air: Node,
     from: Vec2,
     private readonly aim: Aim,
   ) {
-    const { node } = this;
+    const node = group(air, 'moon', { ...from, scale: SMALL });
+    this.node = node;
     const look = { name: 'tail', anchorY: 1, opacity: 0 };
     const tail = addPicture(node, 'friend2_bullet_tail', look, GValue.Atlas_Enemy);
     addPicture(node, 'friend2_bullet', { name: 'head' }, GValue.Atlas_Enemy);
-    Object.assign(node, from, { scaleX: SMALL, scaleY: SMALL });
-    air.add(node);
     node.run(act.scaleTo(6 * f, 1), () => {
       tail.opacity = 255;
     });

@@ -2,7 +2,7 @@
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { group } from '../../../common/widgets/parts';
-import { act, type Color, Node, type Skeleton } from '../../../engine';
+import { act, type Color, type Node, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import type { BossPart } from '../BossPart';
@@ -14,7 +14,7 @@ const RADIUS = 120;
 const LOWER = 30;
 
 export class Head {
-  readonly node = new Node('head');
+  readonly node: Node;
   readonly skeleton: Skeleton;
   private readonly body: Node;
 
@@ -28,7 +28,7 @@ export class Head {
     skin: string,
     private readonly grown: () => void,
   ) {
-    parent.add(Object.assign(this.node, { x, scaleX: scale, scaleY: scale }));
+    this.node = group(parent, 'head', { x, scale });
     this.skeleton = GFunc.create_skel(this.node, SKELETON, 'in', false, skin);
     this.skeleton.onComplete(this.onPlayed, this);
     this.body = part.addBody(parent, { radius: RADIUS * scale, tag: E_CTag.Boss_Flower + index, harmless: true });

@@ -4,7 +4,7 @@ import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { group } from '../../../common/widgets/parts';
-import { act, type Collider, Node, type Skeleton, type Vec2 } from '../../../engine';
+import { act, type Collider, type Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
@@ -38,7 +38,7 @@ export interface VineRow {
 
 export class Vine {
   readonly id: number;
-  private readonly node = new Node('vine');
+  private readonly node: Node;
   private skeleton: Skeleton | null = null;
   private colliders: readonly Collider[] = [];
 
@@ -55,8 +55,7 @@ export class Vine {
     // it comes from outside
     const off = turn({ x: 200 * scale, y: 0 }, angle + 200);
     const at = { x: place.x + off.x, y: place.y + off.y };
-    Object.assign(this.node, at, { rotation: angle, scaleX: scale, scaleY: FLAT * Math.abs(scale) });
-    layer.add(this.node);
+    this.node = group(layer, 'vine', { ...at, rotation: angle, scaleX: scale, scaleY: FLAT * Math.abs(scale) });
     this.node.run(act.moveTo(0.5, place.x, place.y));
     const wake = () => {
       this.skeleton = GFunc.create_skel(this.node, VINE, 'idle', true, this.skin);

@@ -2,7 +2,7 @@
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { group } from '../../../common/widgets/parts';
-import { type Action, act, type Color, Node, type Vec2 } from '../../../engine';
+import { type Action, act, type Color, type Node, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
@@ -28,14 +28,13 @@ const wobble = (frames: readonly [number, number, number, number]): Action[] =>
   ).map(([x, y, turn], i) => act.together(act.moveBy(frames[i]! * f, x, y), act.rotateBy(frames[i]! * f, turn)));
 
 export class Egg {
-  private readonly node = new Node('egg');
+  private readonly node: Node;
   /** Where it was laid. */
   readonly at: Vec2;
 
   constructor(parent: Node, at: Vec2, skin: string) {
     this.at = { ...at };
-    Object.assign(this.node, at, { opacity: 0 });
-    parent.add(this.node);
+    this.node = group(parent, 'egg', { ...at, opacity: 0 });
     GFunc.create_skel(group(this.node, 'shell'), 'skel_siamese_egg', 'idle', true, skin);
     armLater(addCollider(this.node, 'otherKnife', circle(RADIUS), E_CTag.Enemy_FireLine), SEEN + FADES / 3);
     this.node.run(act.fadeTo(FADES, 255), act.forever(act.wait(REST), ...wobble([2, 2, 2, 3])));
