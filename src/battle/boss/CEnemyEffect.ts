@@ -112,7 +112,7 @@ export class CEnemyEffect extends Component {
     }
     if (gold > 0) GValue.EntityWorld.gameUI.playGoldEnemyDie(this.node.toWorld(), gold);
     this.after(f, () => {
-      const ring = addEnemyPicture(this.dbNode, 'edl', { scale: 1.55 });
+      const ring = addEnemyPicture(this.dbNode, 'edl', { name: 'dieLight', scale: 1.55 });
       ring.run(act.scaleTo(3 * f, 0.56), act.destroySelf);
     });
   }

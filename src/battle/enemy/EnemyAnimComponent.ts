@@ -298,7 +298,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     playLight(burst);
     death.start();
     death.node.color = this.particleColor;
-    this.dieLight ??= addEnemyPicture(splashes, 'edl', { opacity: 0 });
+    this.dieLight ??= addEnemyPicture(splashes, 'edl', { name: 'dieLight', opacity: 0 });
     this.dieLight.stop();
     shown.run(
       this.dieLight,
