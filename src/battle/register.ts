@@ -1,20 +1,21 @@
-import { definePrefab, register } from '../engine';
-import { defineEnemyEffect } from './boss/CEnemyEffect';
+import { type Class, type Component, definePrefab, register } from '../engine';
+import { CEnemyEffect } from './boss/CEnemyEffect';
 import { CHeroCollisionWallListener } from './contact/CHeroCollisionWallListener';
 import { defineBlade, EntityDWKnife } from './deputy/EntityDWKnife';
-import { defineHolder, EntityPlayerDeputyFollow } from './deputy/EntityPlayerDeputyFollow';
+import { EntityPlayerDeputyFollow } from './deputy/EntityPlayerDeputyFollow';
 import { EnemyActionMoveComponent } from './enemy/EnemyActionMoveComponent';
 import { EnemyBuffComponent } from './enemy/EnemyBuffComponent';
 import { EnemyCollisionBlockListener } from './enemy/EnemyCollisionBlockListener';
 import { EnemyCollisionWallListener } from './enemy/EnemyCollisionWallListener';
 import { EnemyMoveFix } from './enemy/EnemyMoveFix';
 import { EnemyStateComponent } from './enemy/EnemyStateComponent';
-import { defineEnemyPrefab } from './enemy/EntityEnemy';
-import { defineHeroPrefabs } from './hero/prefabs';
+import { EntityEnemy } from './enemy/EntityEnemy';
+import { CEntityPlayer } from './hero/CEntityPlayer';
+import { CEntityFollowPlayer } from './knife/CEntityFollowPlayer';
 import { defineKnifePrefabs } from './knife/prefabs';
 import { defineWalls } from './map/CEntityWall';
-import { defineBlock } from './map/EntityBlock';
-import { defineCage } from './map/EntityCage';
+import { BLOCK_PREFAB, EntityBlock } from './map/EntityBlock';
+import { EntityCage } from './map/EntityCage';
 import { defineProp } from './map/EntityProp';
 import { CHRotate } from './world/CHRotate';
 import { defineGame } from './world/scene';
@@ -33,20 +34,29 @@ const components = {
   EntityPlayerDeputyFollow,
 };
 
+/** Whatever puts itself together, by its prefab. */
+const prefabs: Readonly<Record<string, Class<Component>>> = {
+  'prefab/battle/hero/heroMainFollow': CEntityFollowPlayer,
+  'prefab/battle/hero/heroDeputyFollow': EntityPlayerDeputyFollow,
+  'prefab/battle/enemy/Enemy': EntityEnemy,
+  [BLOCK_PREFAB]: EntityBlock,
+  'prefab/battle/cage/Cage': EntityCage,
+  'prefab/battle/effect/EnemyEffect': CEnemyEffect,
+};
+
 /** All but the HUD. */
 export function registerBattle(): void {
   for (const [name, type] of Object.entries(components)) register(name, type);
+  for (const [path, type] of Object.entries(prefabs)) definePrefab(path, [], (root) => void root.getOrAdd(type));
+  definePrefab('prefab/battle/hero/Hero', [], (root) => {
+    root.group = 'hero';
+    root.getOrAdd(CEntityPlayer);
+  });
   defineGame();
   defineWalls();
-  defineBlock();
-  defineCage();
   defineProp();
-  defineHeroPrefabs();
   defineKnifePrefabs();
-  defineEnemyPrefab();
   defineBlade();
-  defineHolder();
-  defineEnemyEffect();
   // the knife bearer's ring holder; the spawner adds its component
   definePrefab('prefab/battle/enemy/EnemyFollow', [], () => {});
 }

@@ -4,7 +4,7 @@ import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyBuff } from '../../common/Types';
 import { group, place } from '../../common/widgets/parts';
-import { act, type Color, Component, definePrefab, type Node, Skeleton, type Vec2 } from '../../engine';
+import { act, type Color, Component, type Node, Skeleton, type Vec2 } from '../../engine';
 import type { EnemyBuffComponent } from '../enemy/EnemyBuffComponent';
 import { FrameLook, type Frames } from '../enemy/FrameLook';
 import { addBurst, addSlashes, playLight, showLights } from '../enemy/lights';
@@ -141,12 +141,6 @@ function play(look: FrameLook, at: Vec2, rotation: number, color: Color): void {
   if (look.playing) return;
   look.start(at, rotation);
   look.node.color = color;
-}
-
-export function defineEnemyEffect(): void {
-  definePrefab('prefab/battle/effect/EnemyEffect', [], (root) => {
-    root.getOrAdd(CEnemyEffect);
-  });
 }
 
 export function addEffect(part: Node, owner: EffectOwner): CEnemyEffect {

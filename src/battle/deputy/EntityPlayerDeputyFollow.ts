@@ -5,7 +5,7 @@ import { KVTools } from '../../common/KVTools';
 import { HRotateSpeedIn } from '../../common/rings';
 import { DWType, EntityTag } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
-import { act, definePrefab, type Node } from '../../engine';
+import { act, type Node } from '../../engine';
 import { TData } from '../../save/TData';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import { CMoveWithOwnerNode } from '../knife/CMoveWithOwnerNode';
@@ -21,6 +21,7 @@ import { weapons } from './weapons';
 const CHANGE = 0.1;
 
 export class EntityPlayerDeputyFollow extends CEntityBase {
+  override teamID: number = EntityTag.Player;
   /** Null for the picture of a hero that popups show. */
   player: CEntityPlayer | null = null;
   dwCom: PlayerDeputyWeaponBase | null = null;
@@ -165,10 +166,4 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
     const operation = weapon?.[name];
     if (typeof operation === 'function') operation.call(weapon, argument);
   }
-}
-
-export function defineHolder(): void {
-  definePrefab('prefab/battle/hero/heroDeputyFollow', [], (root) => {
-    root.getOrAdd(EntityPlayerDeputyFollow).teamID = EntityTag.Player;
-  });
 }

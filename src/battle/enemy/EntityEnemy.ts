@@ -6,7 +6,7 @@ import { EnemyAction, EnemyAnim, EnemyAttr, type EnemyBuff, EnemyMoveType, PropT
 import { group } from '../../common/widgets/parts';
 import type { ConfigAttrData, EnemyData } from '../../config/records/stages';
 import { hasOwnColor, KNIFE_BOSS, skinOf } from '../../config/skins';
-import { act, Collider, type Color, definePrefab, type Node, Sprite, type Vec2 } from '../../engine';
+import { act, Collider, type Color, type Node, Sprite, type Vec2 } from '../../engine';
 import { GSDK } from '../../platform/GSDK';
 import { GAudio } from '../../services/GAudio';
 import { addBody, circle } from '../contact/addCollider';
@@ -387,10 +387,4 @@ export class EntityEnemy extends EnemyBase {
     this.followWeapon?.node.detach();
     GValue.EntityWorld.addEntitySys.removeEnemy(this.node);
   }
-}
-
-export function defineEnemyPrefab(): void {
-  definePrefab('prefab/battle/enemy/Enemy', [], (root) => {
-    root.getOrAdd(EntityEnemy);
-  });
 }

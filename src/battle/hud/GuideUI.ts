@@ -2,7 +2,7 @@
 import { Enum_PropertyId } from '../../common/CommonEnum';
 import { actionFrameTime as f } from '../../common/clock';
 import { GValue } from '../../common/GValue';
-import { addShield, group, place } from '../../common/widgets/parts';
+import { addLabel, addShield, CREAM, group, place } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { E_GuideId, E_GuideUIType, type GuideData } from '../../config/records/guide';
 import { act, Component, engine, type Node, type Vec2 } from '../../engine';
@@ -51,6 +51,7 @@ export class GuideUI extends Component {
     x: engine.view.width / 2 - 85,
     y: engine.view.height / 2 - 225,
   });
+  readonly clearLabel = addLabel(this.btn_clear, 'label', 'Clear account', 22, { color: CREAM });
 
   private target: Node | null = null;
   private callback: (() => void) | null = null;

@@ -2,7 +2,7 @@
 import { GValue } from '../../common/GValue';
 import { blocks } from '../../config/blocks';
 import type { MapBlockData } from '../../config/mapRecords';
-import { definePrefab, Sprite } from '../../engine';
+import { Sprite } from '../../engine';
 import { addBody, box } from '../contact/addCollider';
 import { BLOCK_TAG } from '../contact/limits';
 import { CEntityBase } from '../world/CEntityBase';
@@ -27,10 +27,4 @@ export class EntityBlock extends CEntityBase {
     colCollider.tag = BLOCK_TAG;
     colCollider.shape = box(width, height);
   }
-}
-
-export function defineBlock(): void {
-  definePrefab(BLOCK_PREFAB, [], (root) => {
-    root.getOrAdd(EntityBlock);
-  });
 }

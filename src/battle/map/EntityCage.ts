@@ -5,13 +5,12 @@ import { KVTools } from '../../common/KVTools';
 import type { PfNum } from '../../common/widgets/PfNum';
 import { group, type Place } from '../../common/widgets/parts';
 import type { ConfigCageData } from '../../config/records/stages';
-import { definePrefab, type Node, Sprite } from '../../engine';
+import { type Node, Sprite } from '../../engine';
 import { addBody, box } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
 import type { EnemyEvents, Hit } from '../enemy/events';
 import { CEntityBase } from '../world/CEntityBase';
 
-export const CAGE_PREFAB = 'prefab/battle/cage/Cage';
 const COINS = 3;
 const BODY = box(104, 124);
 
@@ -64,10 +63,4 @@ export class EntityCage extends CEntityBase {
     world.player.addRescue(this.npc);
     this.node.detach();
   }
-}
-
-export function defineCage(): void {
-  definePrefab(CAGE_PREFAB, [], (root) => {
-    root.getOrAdd(EntityCage);
-  });
 }

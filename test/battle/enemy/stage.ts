@@ -1,7 +1,6 @@
 /** A small battle for enemies: the real spawner and layers, a hero that is a circle, and a world that only steps enemies. */
 import { vi } from 'vitest';
-import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
-import { defineEnemyPrefab } from '../../../src/battle/enemy/EntityEnemy';
+import { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import { EntityAddSys } from '../../../src/battle/spawn/EntityAddSys';
 import type { CEntityWorld } from '../../../src/battle/world/CEntityWorld';
 import { WorldEffectSystem } from '../../../src/battle/world/WorldEffectSystem';
@@ -11,7 +10,7 @@ import { groups, pairs } from '../../../src/config/collision';
 import { GConfig } from '../../../src/config/GConfig';
 import { ConfigAttrData, ConfigEnemyData } from '../../../src/config/records/stages';
 import { ConfigPropertyArmsSubData } from '../../../src/config/records/upgrades';
-import { Component, engine, Node, type Prefab, type Rect, type Vec2 } from '../../../src/engine';
+import { Component, definePrefab, engine, Node, type Prefab, type Rect, type Vec2 } from '../../../src/engine';
 import { TData } from '../../../src/save/TData';
 import { CPoolMgr } from '../../../src/services/CPoolMgr';
 import { headless } from '../../support/engine';
@@ -86,7 +85,7 @@ export interface Stage {
 
 export function openStage({ weapon = 0, weaponRow = '' } = {}): Stage {
   headless({ groups, pairs, css: { x: 720, y: 1280 } });
-  defineEnemyPrefab();
+  definePrefab('prefab/battle/enemy/Enemy', [], (root) => void root.getOrAdd(EntityEnemy));
   const props = new Set<PropType>();
   const none = { frame: () => null, smooth: true };
   TData.LastData.cur_sub = weapon;

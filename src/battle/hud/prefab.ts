@@ -1,11 +1,10 @@
-/** How HUD and tutorial are put together. All places count from the middle of the screen. */
+/** How the HUD is put together. All places count from the middle of the screen. */
 import { PropType } from '../../common/Types';
-import { addLabel, CREAM, group, INK } from '../../common/widgets/parts';
-import { Button, definePrefab, Layout, type Node, Skeleton, Sprite } from '../../engine';
+import { addLabel, group, INK } from '../../common/widgets/parts';
+import { Button, Layout, type Node, Skeleton, Sprite } from '../../engine';
 import { CARD } from './bossCard';
 import { GameUI } from './GameUI';
-import { GuideUI } from './GuideUI';
-import { gameUI, guideUI } from './pictures';
+import { gameUI } from './pictures';
 
 const hidden = { active: false };
 /** Bands reach both edges of the widest view, 960, also while they run aside. */
@@ -100,7 +99,7 @@ function buildBossCard(root: Node, hud: GameUI): void {
   for (const button of [layer, click]) button.getOrAdd(Button).onClick(hud.onBtnTip, hud);
 }
 
-function buildHud(root: Node): void {
+export function buildHud(root: Node): void {
   const hud = root.getOrAdd(GameUI);
   buildTop(root, hud);
   buildBanners(root, hud);
@@ -112,11 +111,4 @@ function buildHud(root: Node): void {
   hud.skel_finger = group(hud.fingerNode, 'skel').getOrAdd(Skeleton);
   hud.tenTimesNode = group(root, 'tenTimes', { x: -210, y: 570 });
   hud.effectNode = group(root, 'effect');
-}
-
-export function defineHudPrefabs(): void {
-  definePrefab('prefab/ui/GameUI', [gameUI.need], buildHud);
-  definePrefab('prefab/ui/GuideUI', [guideUI.need], (root) => {
-    addLabel(root.getOrAdd(GuideUI).btn_clear, 'label', 'Clear account', 22, { color: CREAM });
-  });
 }
