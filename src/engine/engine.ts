@@ -103,11 +103,12 @@ export function createEngine(options: EngineOptions): Engine {
       passed += dt * 1000;
       if (app.hidden) return;
       for (let i = 0; i < ticks && !app.hidden; i++) tick(dt / ticks);
-      guard('drawing', made.draw);
+      guard('drawing', () => made.draw(dt));
       takeChanges();
       scenes.change();
     },
     draw() {},
+    drawBetween() {},
     touch: touches.add.bind(touches),
     view,
     scenes,
@@ -126,20 +127,21 @@ export function createEngine(options: EngineOptions): Engine {
   else {
     watchPage(app);
     watchWindow(view);
-    void openScreen(engine, files).then(() => run(engine));
+    void openScreen(engine, files).then(() => run(engine, app));
   }
   return engine;
 }
 
 /** Takes the browser's display callbacks as ticks. */
-function run(made: Engine): void {
+function run(made: Engine, app: App): void {
   const pace = new Pace();
-  made.app.onHide(() => pace.restart(), pace);
+  app.onHide(() => pace.restart(), pace);
   const frame = (now: number) => {
     if (made !== engine) return;
     requestAnimationFrame(frame);
     const due = pace.next(now);
-    if (due) made.step(due.seconds, due.ticks);
+    if (due?.ticks) made.step(due.seconds, due.ticks);
+    else if (due && !app.hidden) guard('drawing', () => made.drawBetween(due.seconds));
   };
   requestAnimationFrame(frame);
 }

@@ -113,8 +113,9 @@ export interface Engine {
   step(dt: number, ticks?: number): void;
   /** How fast timers, actions and animations go; `update` gets real time. */
   timeScale: number;
-  /** How the page shows the game after the tick. */
-  draw(): void;
+  /** How the page shows the game after ticks of so many seconds, and between two ticks, so long after the last one. */
+  draw(seconds: number): void;
+  drawBetween(seconds: number): void;
   touch: Touches['add'];
   readonly view: { readonly width: number; readonly height: number };
   scenes: Pick<Scenes, 'preload' | 'load' | 'root' | 'keep' | 'unkeep'>;

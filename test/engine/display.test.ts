@@ -1,6 +1,7 @@
 /** What the renderer is given to draw. */
+import type { Matrix } from 'pixi.js';
 import { expect, it, vi } from 'vitest';
-import { engine, Node } from '../../src/engine';
+import { engine, type Look, Node } from '../../src/engine';
 import { Tree } from '../../src/engine/view/pixi/Tree';
 import { headless } from '../support/engine';
 
@@ -10,7 +11,7 @@ vi.hoisted(() => vi.stubGlobal('navigator', { userAgent: '' }));
 it('gets no object for what nobody has seen yet, and then the whole subtree in its order', () => {
   const { step } = headless();
   const tree = new Tree();
-  engine.draw = () => tree.update();
+  engine.draw = (seconds) => tree.update(seconds);
   const { root } = engine.scenes;
   const [back, light, front] = ['back', 'light', 'front'].map((name) => new Node(name)) as [Node, Node, Node];
   const ray = new Node('ray');
@@ -31,4 +32,62 @@ it('gets no object for what nobody has seen yet, and then the whole subtree in i
   light.opacity = 0;
   step(0);
   expect(boxes().map(({ visible }) => visible)).toEqual([true, false, true]);
+});
+
+const TICK = 1 / 60;
+
+it.each<[string, (node: Node, tick: number) => void, Partial<Look>]>([
+  ['moves', (node, tick) => Object.assign(node, { x: 10 * tick, y: -tick }), { x: 45, y: -4.5 }],
+  [
+    'turns and grows',
+    (node, tick) => Object.assign(node, { rotation: 8 * tick, scaleX: tick }),
+    { rotation: 36, scaleX: 4.5 },
+  ],
+  ['slows down', (node, tick) => Object.assign(node, { x: [0, 10, 20, 30, 32][tick] }), { x: 33 }],
+  ['stops', (node, tick) => Object.assign(node, { x: Math.min(30, 10 * tick) }), { x: 30 }],
+  ['begins to move', (node, tick) => Object.assign(node, { x: Math.max(0, 10 * (tick - 3)) }), { x: 10 }],
+  ['turns back', (node, tick) => Object.assign(node, { x: Math.min(10 * tick, 60 - 10 * tick) }), { x: 20 }],
+  ['jumps', (node, tick) => Object.assign(node, { x: tick < 4 ? 10 * tick : 900 }), { x: 905 }],
+  [
+    'gets another parent',
+    (node, tick) => {
+      node.x = 10 * tick;
+      if (tick === 4) engine.scenes.root.children[1]!.add(node);
+    },
+    { x: 40 },
+  ],
+  [
+    'comes back from a pool',
+    (node, tick) => {
+      node.x = 10 * tick;
+      if (tick < 4) return;
+      const { parent } = node;
+      node.detach();
+      parent!.add(node);
+    },
+    { x: 40 },
+  ],
+])('between two ticks is shown where it will be by then: what %s', (_what, move, values) => {
+  const { step, scenes } = headless();
+  const tree = new Tree();
+  engine.draw = (seconds) => tree.update(seconds);
+  const node = new Node();
+  for (const parent of [new Node(), new Node()]) scenes.root.add(parent);
+  scenes.root.children[0]!.add(node);
+  const shown = () => {
+    const { a, b, c, d, tx, ty } = (node.drawn as { box: { localTransform: Matrix } }).box.localTransform;
+    return [a, b, c, d, tx, ty].map((value) => value.toFixed(3));
+  };
+  const at = (look: Partial<Look>) => [...Object.assign(new Node(), look).matrix()].map((value) => value.toFixed(3));
+  step(TICK);
+  tree.goOn(TICK / 2);
+  for (let tick = 0; tick < 5; tick++) {
+    move(node, tick);
+    step(TICK);
+  }
+  tree.goOn(TICK / 2);
+  expect(shown()).toEqual(at(values));
+  step(TICK);
+  const { x, y, rotation, scaleX } = node;
+  expect(shown()).toEqual(at({ x, y, rotation, scaleX }));
 });

@@ -5,8 +5,9 @@ import { headless, ticks } from '../support/engine';
 
 test.each([
   [144, 600, 600],
-  [90, 600, 600],
-  [75, 600, 600],
+  [120, 600, 600],
+  [90, 600, 900],
+  [75, 600, 750],
   [61, 610, 610],
   [60, 600, 600],
   [50, 500, 500],
@@ -17,7 +18,7 @@ test.each([
   const sum = (values: number[]) => values.reduce((all, value) => all + value, 0);
   expect(Math.abs(sum(due.map((one) => one.ticks)) - ticks)).toBeLessThanOrEqual(1);
   expect(Math.abs(due.length - pictures)).toBeLessThanOrEqual(1);
-  expect(sum(due.map((one) => one.seconds))).toBeCloseTo(10, 1);
+  expect(sum(due.map((one) => (one.ticks ? one.seconds : 0)))).toBeCloseTo(10, 1);
 });
 
 test('after a pause the first tick is an ordinary one', () => {

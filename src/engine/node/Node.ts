@@ -344,18 +344,26 @@ export class Node implements Look {
     return m;
   }
 
-  /** Its place against its parent, as a, b, c, d, x, y. */
-  writePlace(m: Float64Array): void {
-    const turn = -this.ownRotation * DEGREE;
+  /** Its place against its parent, as a, b, c, d, x, y; or what that would be with other values. */
+  writePlace(
+    m: Float64Array,
+    x = this.ownX,
+    y = this.ownY,
+    scaleX = this.ownScaleX,
+    scaleY = this.ownScaleY,
+    rotation = this.ownRotation,
+    skewX = this.ownSkewX,
+  ): void {
+    const turn = -rotation * DEGREE;
     const cos = turn === 0 ? 1 : Math.cos(turn);
     const sin = turn === 0 ? 0 : Math.sin(turn);
-    const lean = this.ownSkewX === 0 ? 0 : Math.tan(this.ownSkewX * DEGREE);
-    m[0] = cos * this.ownScaleX;
-    m[1] = sin * this.ownScaleX;
-    m[2] = -sin * this.ownScaleY + m[0] * lean;
-    m[3] = cos * this.ownScaleY + m[1] * lean;
-    m[4] = this.ownX;
-    m[5] = this.ownY;
+    const lean = skewX === 0 ? 0 : Math.tan(skewX * DEGREE);
+    m[0] = cos * scaleX;
+    m[1] = sin * scaleX;
+    m[2] = -sin * scaleY + m[0] * lean;
+    m[3] = cos * scaleY + m[1] * lean;
+    m[4] = x;
+    m[5] = y;
   }
 
   // Components

@@ -7,6 +7,7 @@ import type { Node } from '../../node/Node';
 import { Mask } from '../Mask';
 import { ScrollView } from '../ScrollView';
 import { Box, type Quad } from './boxes';
+import { type Course, Glide, type Values } from './Glide';
 import { isDrawn, type Part, partOf, QuadPart } from './parts';
 import { Stencil } from './stencils';
 
@@ -19,6 +20,7 @@ const isScrolled = (node: Node) => node.arrangers?.some((a) => a instanceof Scro
 export class Tree {
   readonly view = new Box();
   private readonly disordered = new Set<Node>();
+  private readonly glide = new Glide();
   private readonly take = (node: Node, bits: number) => {
     const shown = node.drawn as Shown | null;
     if (bits & Changed.Gone) {
@@ -29,11 +31,15 @@ export class Tree {
     if (bits & Changed.Shown || (!shown && bits & Changed.Shade)) this.disorder(node.parent);
     if (bits & Changed.Children) this.disordered.add(node);
     shown?.change(bits);
+    if (shown && bits & Changed.Place) this.glide.note(shown, (bits & Changed.Shown) > 0);
   };
 
-  update(): void {
+  /** After `seconds` of ticks. */
+  update(seconds: number): void {
     settle();
+    this.glide.begin(seconds);
     takeChanges(this.take);
+    this.glide.end();
     for (const node of this.disordered) (node.drawn as Shown | null)?.arrange();
     this.disordered.clear();
     const { root } = life;
@@ -41,6 +47,11 @@ export class Tree {
     if (!top || this.view.children[0] === top) return;
     this.view.removeChildren();
     this.view.addChild(top);
+  }
+
+  /** `seconds` after the last tick. */
+  goOn(seconds: number): void {
+    this.glide.show(seconds);
   }
 
   shownOf(node: Node): Shown {
@@ -58,13 +69,14 @@ export class Tree {
  *  pictures and its children. */
 class Shown {
   box: Box | Quad = new Box();
+  course: Course | null = null;
   private plain: QuadPart | null = null;
   private parts: Part[] = [];
   private stencil: Stencil | null = null;
   private children: readonly Shown[] = [];
 
   constructor(
-    private readonly node: Node,
+    readonly node: Node,
     private readonly tree: Tree,
   ) {
     node.drawn = this;
@@ -183,9 +195,11 @@ class Shown {
     else for (const part of this.parts) part.draw();
   }
 
-  private place(): void {
+  /** Where its node is, or would be with other values. */
+  place(values?: Values): void {
     const { box, node, plain } = this;
-    node.writePlace(place);
+    if (values) node.writePlace(place, ...values);
+    else node.writePlace(place);
     const [a, b, c, d, x, y] = [place[0]!, place[1]!, place[2]!, place[3]!, place[4]!, place[5]!];
     if (plain) {
       const { scaleX, scaleY, left, top } = plain;

@@ -57,12 +57,18 @@ export async function openCanvas(engine: Engine): Promise<void> {
   watchPointers(canvas, engine);
 
   let frame = 0;
-  engine.draw = () => {
-    tree.update();
+  engine.draw = (seconds) => {
+    tree.update(seconds);
     if (++frame % SHARPEN_EVERY === 0) sharpenLabels();
     outlines.visible = overlay.colliders;
     if (overlay.colliders) drawColliders(outlines);
     placeFields(canvas, view.height);
     if (!overlay.still) renderer.render(stage);
+  };
+  engine.drawBetween = (seconds) => {
+    // a scene that has just opened is drawn with its first tick
+    if (!engine.scenes.root.drawn) return;
+    tree.goOn(seconds);
+    renderer.render(stage);
   };
 }
