@@ -28,7 +28,7 @@ export class PanelOffline extends PanelBase {
     this.get_normal,
     this,
   );
-  readonly words = offlineUI.add(this.btn_normal, 'btn_normal', { y: 14 });
+  readonly words = offlineUI.add(this.btn_normal, 'btn_normal', { y: 23 });
   /** By what the button multiplies, and its sign. */
   readonly buttons = ([2, 3] as const).map((factor) => {
     const name = `btn_${factor}` as const;
