@@ -52,7 +52,6 @@ export abstract class GiftCard extends PanelBase {
   }
 
   override start(): void {
-    this.rest();
     GFunc.adjustScreen(this.node);
     QuilloMgr.setWXBannerShow(true);
     GSDK.showGridAd();

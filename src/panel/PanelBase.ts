@@ -9,7 +9,7 @@ import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
 import { shellAds } from '../platform/shellAds';
 
-/** Seconds for which a card rests that came up where a thumb was busy. */
+/** Seconds for which a new card hears nothing: a press that begins meanwhile was meant for what lay there before. */
 const REST = 0.5;
 
 export class PanelBase extends Component {
@@ -33,12 +33,6 @@ export class PanelBase extends Component {
       this._btnAble = true;
     });
     return true;
-  }
-
-  /** A press that begins before its end was meant for what lay there before. */
-  protected rest(): void {
-    const shield = addShield(this.node, 'rest', { z: 1000 });
-    this.after(REST, () => shield.destroy());
   }
 
   /** False when the video of another card has paid the gift meanwhile: the popup closes without a second one. */
@@ -68,6 +62,8 @@ export class PanelBase extends Component {
     GValue.PanelCount++;
     KVTools.log(`panelCount +1,panelCount = ${GValue.PanelCount}`);
     if (this.body) comeIn(this.node, this.body);
+    const shield = addShield(this.node, 'rest', { z: 1000 });
+    this.after(REST, () => shield.destroy());
   }
 
   /** The way out of every popup, taken once: an ad if it ends with one, its own clean-up, the opener, `onExit`. */

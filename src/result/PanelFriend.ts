@@ -122,7 +122,6 @@ export class PanelFriend extends PanelBase {
     KVTools.loadSkel('skel/skel_btn_shine/skel_btn_shine', this.skel_btn_shine);
   }
   override start(): void {
-    this.rest();
     QuilloMgr.setWXBannerShow(true);
   }
 

@@ -70,7 +70,6 @@ export class PanelRevive extends PanelBase {
     this.node_btn.active = !first;
     if (first) this.after(PATIENCE, () => this.showButton());
     else {
-      this.rest();
       GFunc.set_action_btn(this.node_btn, this.skel_light);
       this._timeNum = addNumber(this.num_time, Enum_Num.Blood, 2, gameUI.atlas);
     }

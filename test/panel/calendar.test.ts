@@ -10,7 +10,7 @@ import { PanelPassStage } from '../../src/panel/PanelPassStage';
 import { PanelSetting } from '../../src/panel/PanelSetting';
 import { LastData } from '../../src/save/record';
 import { TData } from '../../src/save/TData';
-import { openHome, popup, shows, stored } from './home';
+import { openHome, popup, REST, shows, stored } from './home';
 
 afterEach(() => {
   GValue.PanelCount = 0;
@@ -69,16 +69,19 @@ test('a card that was asked for in the tick before the calendar does not lie on 
 });
 
 test('the first day: gold, stamina and the mark are stored at once, and the next card follows, whoever taps the button', () => {
-  const { claim, tap, step, home } = openCalendar(
+  const { claim, tap, step, seconds, home } = openCalendar(
     { ...player, stage: 11, passStage: 10 },
     { GameOverGold: 0, popupPassStage: true },
   );
   popup_loginReward(home);
-  step(3);
+  seconds(REST);
   tap(claim()!);
-  expect(stored()).toMatchObject({ gold: 200, power: 30, isLoginRewardCollected: 1, loginRewardDay: 1 });
+  // one stamina has come back by itself
+  expect(stored()).toMatchObject({ gold: 200, power: 31, isLoginRewardCollected: 1, loginRewardDay: 1 });
   step(3);
   expect([popup(PanelLoginReward), popup(PanelPassStage)?.isValid]).toEqual([undefined, true]);
+  // the second tap of a double one
+  tap(popup(PanelPassStage)!.btn_next);
   expect([home.node_loginReward.active, GValue.PanelCount]).toEqual([true, 1]);
 });
 

@@ -47,7 +47,7 @@ test.each([
     dialog.create('1', 'earlier');
     dialog.create(title, 'Again?', sure, cancel);
   });
-  steps(run, 0.1);
+  steps(run, 0.6);
   expect([dialog.l_title.text, dialog.n_btn_cancle.active, dialog.n_btn_sure.x === 0]).toEqual([
     shown,
     cancels,
@@ -66,7 +66,7 @@ test('the dialog after a share: either answer closes it, and a second opening ta
   const [first, again, given] = [vi.fn(), vi.fn(), vi.fn()];
   GFunc.showModal('', 'one', first, first);
   GFunc.showModal('', 'two', again, given);
-  steps(run, 0.1);
+  steps(run, 0.6);
   const [dialog, more] = GValue.Root_Canvas.getAllBelow(PanelShare);
   expect([more, dialog!.l_content.text, GValue.PanelCount]).toEqual([undefined, 'two', 1]);
   tap(dialog!.n_btn_cancle);

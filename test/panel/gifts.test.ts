@@ -10,15 +10,12 @@ import { PanelOffline } from '../../src/panel/PanelOffline';
 import { PanelPassStage } from '../../src/panel/PanelPassStage';
 import { PanelPower } from '../../src/panel/PanelPower';
 import { TData } from '../../src/save/TData';
-import { openHome, popup, startShell, stored, textOf } from './home';
+import { openHome, popup, REST, startShell, stored, textOf } from './home';
 
 afterEach(() => {
   vi.unstubAllGlobals();
   GValue.PanelCount = 0;
 });
-
-/** Seconds after which a new card hears presses. */
-const REST = 0.6;
 
 const calm = { isLoginRewardCollected: 1, time_offlineGoldGet: Date.UTC(2024, 0, 1, 12) / 1000 };
 
@@ -115,14 +112,14 @@ function openOffline() {
   const opened = openHome({ record, result: { GameOverGold: 0 } });
   opened.seconds(1);
   onClickBtnOffline(opened.home);
-  opened.step(1);
+  opened.seconds(REST);
   return { ...opened, card: popup(PanelOffline)! };
 }
 
 test('the store: three times for a video, plain after two seconds', () => {
   const { card, seconds, tap } = openOffline();
   expect(card.buttons.map(({ button }) => button.active)).toEqual([false, true]);
-  seconds(1.85);
+  seconds(1.85 - REST);
   expect(card.btn_normal.active).toBe(false);
   seconds(0.7);
   expect([card.btn_normal.active, card.btn_normal.opacity]).toEqual([true, 255]);
@@ -164,12 +161,12 @@ test.each([
 
 test('emptied by the video of another card, the store shows no second one', () => {
   const shell = startShell();
-  const { home, card, step, tap } = openOffline();
+  const { home, card, seconds, tap } = openOffline();
   tap(card.buttons[1]!.button);
   tap(card.btn_close);
   onClickBtnOffline(home);
   shell.end(true);
-  step(2);
+  seconds(REST);
   const again = popup(PanelOffline)!;
   tap(again.buttons[1]!.button);
   expect([again.isValid, TData.getGold(), shell.showRewardedAd.mock.calls.length]).toEqual([false, 1200, 1]);

@@ -12,7 +12,7 @@ import { PanelUpdate } from '../../src/panel/notices/PanelUpdate';
 import { GSDK } from '../../src/platform/GSDK';
 import { GFunc } from '../../src/services/GFunc';
 import type { Popups } from '../../src/services/popupTypes';
-import { openHome, popup, startShell, stored } from './home';
+import { openHome, popup, REST, startShell, stored } from './home';
 
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -23,7 +23,7 @@ afterEach(() => {
 function open(name: keyof Popups) {
   const opened = openHome();
   GFunc.createPrefabByName(name, GValue.PanelParent);
-  opened.step(20);
+  opened.seconds(REST);
   return opened;
 }
 

@@ -14,7 +14,7 @@ import { ShopItem } from '../../src/panel/shop/ShopItem';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
 import { connectStore } from '../../src/services/store';
-import { openHome, popup, textOf } from './home';
+import { openHome, popup, REST, textOf } from './home';
 
 let store: StandInStore;
 beforeEach(() => {
@@ -79,9 +79,10 @@ test('a gift pack is bought once a day; from then on it tells when the next day 
   const { shop, tap, seconds } = openShop(1, 31);
   const first = () => shop.node_gifts.getAllBelow(ShopGift)[0]!;
   expect([first().label_time.text, first().label_price_old.text]).toEqual(['01:00:00', 'Was:$13.99']);
+  seconds(REST);
   tap(first().btn_buy);
   seconds(2);
-  expect([textOf(shop.node_gold_count), textOf(shop.node_power_count)]).toEqual(['200k', '70']);
+  expect([textOf(shop.node_gold_count), textOf(shop.node_power_count)]).toEqual(['200k', '71']);
   const hours = 23 - new Date(GFunc.getCurTimestamp()).getHours();
   expect(first().label_time.text).toMatch(new RegExp(`^${String(hours).padStart(2, '0')}:59:5`));
   expect(first().btn_buy.color.r).toBe(100);
@@ -103,10 +104,10 @@ test('an offer whose time is over hides its countdown, and can still be bought',
 
 test('the large offer closes when it is bought, and stays when that fails', () => {
   const tips = vi.spyOn(GFunc, 'showFloatTips').mockImplementation(() => {});
-  const { home, tap, seconds, step } = openStore(31);
+  const { home, tap, seconds } = openStore(31);
   store.mood = 'refuses';
   GFunc.createPrefabByName('PanelGift', GValue.PanelParent, (panel) => panel?.init(pack(31)));
-  step(3);
+  seconds(REST);
   const offer = popup(PanelGift)!;
   tap(offer.node_btn_buy);
   seconds(1);

@@ -10,7 +10,7 @@ import { GSDK } from '../../src/platform/GSDK';
 import { TData } from '../../src/save/TData';
 import { GAudio } from '../../src/services/GAudio';
 import { GFunc } from '../../src/services/GFunc';
-import { openHome, popup, shows, startShell, stored, textOf } from './home';
+import { openHome, popup, REST, shows, startShell, stored, textOf } from './home';
 
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -25,7 +25,7 @@ function openSeason() {
   const opened = openHome({ record });
   TData.timeStamp = FEBRUARY;
   popupPanelYearGift(opened.home);
-  opened.step(3);
+  opened.seconds(REST);
   return { ...opened, card: popup(PanelYearGift)! };
 }
 
@@ -58,14 +58,14 @@ test.each([
   'while the video for three runs, the plain gift %s comes at once, and is then made up to three',
   (_where, reopened) => {
     const shell = startShell();
-    const { card, home, tap, step, seconds } = openSeason();
+    const { card, home, tap, seconds } = openSeason();
     card.create(20, 1000);
     tap(card.showNode.child('btn_get3')!);
     seconds(1);
     if (reopened) {
       card.close();
       popupPanelYearGift(home);
-      step(3);
+      seconds(REST);
       popup(PanelYearGift)!.create(20, 1000);
     }
     tap(popup(PanelYearGift)!.showNode.child('btn_get')!);
@@ -81,7 +81,7 @@ test.each([
   ['closes without a second one when the gift is gone', false],
 ])('asked for three times the gift, another card %s', (_what, isEarly) => {
   const shell = startShell();
-  const { card, home, tap, step, seconds } = openSeason();
+  const { card, home, tap, seconds } = openSeason();
   const ask = () => tap(popup(PanelYearGift)!.showNode.child('btn_get3')!);
   const end = () => {
     shell.end(true);
@@ -90,18 +90,18 @@ test.each([
   ask();
   card.close();
   popupPanelYearGift(home);
-  step(3);
+  seconds(REST);
   popup(PanelYearGift)!.create(20, 1000);
   for (const happens of isEarly ? [ask, end] : [end, ask]) happens();
   expect([stored().power, popup(PanelYearGift), shell.showRewardedAd.mock.calls.length]).toEqual([70, undefined, 1]);
 });
 
 test('the settings: one switch for music and sounds, one for vibration; both are kept', () => {
-  const { tap, step, seconds } = openHome({ record });
+  const { tap, seconds } = openHome({ record });
   GAudio.init();
   onClickBtnSetting();
   onClickBtnSetting();
-  step(3);
+  seconds(REST);
   const card = popup(PanelSetting)!;
   expect(GValue.PanelCount).toBe(1);
   GAudio.soundOn = false;
