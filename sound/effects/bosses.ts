@@ -56,11 +56,12 @@ const moments = {
       [cry(m, 0.7, 2.2, 0.6), 0, 0.8],
       [hiss(m.grain * 0.5, m.grain * 1.8, 0.55, 0.03, { rise: 0.5, hold: 0.54 }), 0, 0.7],
     ),
-  strikes: (m: Material) =>
+  /** It swings for so many seconds, then comes the blow. */
+  strikes: (m: Material, swing = 0.14) =>
     mix(
-      [hiss(m.grain * 0.5, m.grain * 1.5, 0.14, 0.03, { rise: 0.1, hold: 0.1 }), 0, 0.9],
-      [ring(m), 0.14],
-      [tone(240, 90, 0.07, 0.04), 0.14, 0.9],
+      [hiss(m.grain * 0.5, m.grain * 1.5, swing, 0.03, { rise: 0.1, hold: swing - 0.04 }), 0, 0.9],
+      [ring(m), swing],
+      [tone(240, 90, 0.07, 0.04), swing, 0.9],
     ),
   shoots: (m: Material) =>
     mix(
@@ -157,7 +158,7 @@ export const bosses: Effects = {
   bossScorpionSpurting: row('strikes', armour),
 
   bossBirdIn: row('enters', feather),
-  bossBirdSpurt: row('strikes', feather),
+  bossBirdSpurt: row('strikes', feather, 0.45),
   bossBirdLaser: row('burns', feather),
   bossBirdGun: row('shoots', feather),
 
@@ -192,7 +193,7 @@ export const bosses: Effects = {
   bossSiameseDie: row('dies', slime),
 
   bossFlowerIn: row('enters', plant),
-  bossFlowerWield: row('strikes', plant),
+  bossFlowerWield: row('strikes', plant, 0.45),
   bossFlowerSeed: row('shoots', plant),
   bossFlowerLeaf: row('charges', plant),
   bossFlowerBite: row('breaks', plant),

@@ -60,6 +60,21 @@ test('the music does not cover cuts and giants where the speaker of a phone play
   expect(['hurt', 'bossIceBellow', 'bossFireStep', 'bossFireFoot', 'bossOctopusClap'].filter(covered)).toEqual([]);
 });
 
+test.each([
+  ['bossOctopusClap', 0],
+  ['bossFireFoot', 0],
+  // the bird falls so long, and so long the vine uncoils
+  ['bossBirdSpurt', 0.45],
+  ['bossFlowerWield', 0.45],
+])('the blow of %s is heard after %d s', (name, seconds) => {
+  const samples = renderEffect(name);
+  const bit = Math.round(0.03 * rate);
+  const bits = Array.from({ length: Math.floor(samples.length / bit) }, (_, i) =>
+    power(samples.subarray(i * bit, (i + 1) * bit)),
+  );
+  expect(Math.abs(bits.indexOf(Math.max(...bits)) * 0.03 - seconds)).toBeLessThan(0.04);
+});
+
 test('the speaker of a phone plays every drum', () => {
   const onPhone = (samples: Samples) => filter(filter(samples, 'high', 420), 'high', 420);
   expect([...drums].filter((drum) => loudest(onPhone(band[drum](''))) < 0.1)).toEqual([]);
