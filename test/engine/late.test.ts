@@ -87,8 +87,12 @@ test('a new player gets the second images before all else, and an atlas counts a
   expect(line.asked()).not.toContain('hero');
 });
 
-test.each<[string, number, (signal: AbortSignal) => Promise<never>]>([
+const busy = (status: number) => async () => new Response('later', { status });
+
+test.each<[string, number, (signal: AbortSignal) => Promise<Response>]>([
   ['breaks', 10_000, () => Promise.reject(new TypeError('no network'))],
+  ['leads to a server that restarts', 10_000, busy(503)],
+  ['is used too much', 10_000, busy(429)],
   [
     // some browsers keep the reason to themselves
     'is silent',
@@ -99,7 +103,7 @@ test.each<[string, number, (signal: AbortSignal) => Promise<never>]>([
   vi.useFakeTimers();
   let failures = 9;
   vi.stubGlobal('createImageBitmap', async () => ({}));
-  const fetch = vi.fn(async (_path: string, { signal }: { signal: AbortSignal }) =>
+  const fetch = vi.fn(async (_path: string, { signal }: RequestInit & { signal: AbortSignal }) =>
     failures-- > 0 ? fail(signal) : new Response('content'),
   );
   vi.stubGlobal('fetch', fetch);
@@ -121,6 +125,8 @@ test.each<[string, number, (signal: AbortSignal) => Promise<never>]>([
   vi.useRealTimers();
   expect([fetch.mock.calls.length, files.lacks!('map'), files.lacks!()]).toEqual([10, false, false]);
   expect([come.mock.calls.length, waits.mock.calls.length]).toEqual([1, 1]);
+  // the browser may have kept the wrong answer
+  expect(fetch.mock.calls[1]![1].cache).toBe('reload');
 });
 
 test('a late picture that the server does not have: whoever waits hears so, and who asks again gets it once it is there', async () => {
@@ -171,4 +177,22 @@ test('what the first stage waits for comes after a break of the line, though all
   vi.useRealTimers();
   expect(there.mock.calls.flat().sort()).toEqual(['enemy', 'hurt']);
   expect(files.lacks!('enemy')).toBe(true);
+});
+
+test('a file that takes a minute is waited for while bits of it come', async () => {
+  vi.useFakeTimers();
+  const fetch = vi.fn(async (_path: string, { signal }: { signal: AbortSignal }) => {
+    const bits = (line: ReadableStreamDefaultController) => {
+      signal.addEventListener('abort', () => line.error(new DOMException()));
+      for (let i = 1; i <= 6; i++) setTimeout(() => line.enqueue(new Uint8Array(5)), i * 10_000);
+      setTimeout(() => line.close(), 60_000);
+    };
+    return new Response(new ReadableStream({ start: bits }));
+  });
+  vi.stubGlobal('fetch', fetch);
+  const come = vi.fn();
+  pageFiles().read('resources/level.json', (_error, bytes) => come(bytes?.byteLength));
+  await vi.advanceTimersByTimeAsync(70_000);
+  vi.useRealTimers();
+  expect([come.mock.calls, fetch.mock.calls.length]).toEqual([[[30]], 1]);
 });

@@ -21,6 +21,20 @@ test.each([
   expect(sum(due.map((one) => (one.ticks ? one.seconds : 0)))).toBeCloseTo(10, 1);
 });
 
+test('neither a screen that doubles its rate nor a long hitch makes the next second longer or shorter', () => {
+  const pace = new Pace();
+  let now = 0;
+  const ticksAt = (hz: number, seconds: number) => {
+    const due = Array.from({ length: hz * seconds }, (_, i) => pace.next(now + ((i + 1) * 1000) / hz));
+    now += seconds * 1000;
+    return due.filter((one) => one !== null).length;
+  };
+  expect([ticksAt(61, 60), ticksAt(122, 1)]).toEqual([3660, 60]);
+  now += 2000;
+  // one at once
+  expect(ticksAt(120, 1)).toBe(61);
+});
+
 test('after a pause the first tick is an ordinary one', () => {
   const pace = new Pace();
   pace.next(0);
