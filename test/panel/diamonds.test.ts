@@ -40,6 +40,11 @@ function open<N extends 'PanelDiamondEx' | 'PanelInvite'>(name: N) {
   steps(engine, 0.1);
   return opened as N extends 'PanelInvite' ? PanelInvite : PanelDiamondEx;
 }
+function tap(node: Node) {
+  const { x, y } = node.toWorld();
+  for (const phase of ['start', 'end'] as const) engine.touch(phase, 1, x, y);
+  steps(engine, 1);
+}
 const texts = (node: Node) => node.getAllBelow(Label).map(({ text }) => text);
 
 test('offers stand by their keys; a price that is just held is paid, one more is not', () => {
@@ -61,7 +66,7 @@ test('offers stand by their keys; a price that is just held is paid, one more is
   ];
   expect(gold.map(({ node }) => node.y)).toEqual([140, 55, -30]);
   const coins = vi.spyOn(GFunc, 'flyGold').mockImplementation(() => {});
-  gold[1]!.onBtnExClicked();
+  tap(gold[1]!.button);
   power[0]!.onBtnExClicked();
   gold[0]!.onBtnExClicked();
   expect(JSON.parse(engine.storage.get('LastData')!)).toMatchObject({ gold: 200, power: 30, diamond: 0 });
@@ -102,8 +107,7 @@ test('the exchange wears the coin bar of the home screen, and gives it back', ()
   const panel = open('PanelDiamondEx');
   panel.create(bar);
   expect([bar.parent, button.active, bar.toWorld()]).toEqual([panel.node, false, { x: 130, y: 50 }]);
-  panel.close();
-  steps(engine, 1);
+  tap(panel.btn_close);
   expect([bar.parent, button.active, bar.x, bar.isValid]).toEqual([home, true, 30, true]);
   GValue.HomeUI = null;
 });
@@ -132,10 +136,11 @@ test('an accepted claim pays, also when the list is gone by then', () => {
   panel.create([new InviteData()]);
   const [item] = panel.listNode.getAllBelow(InviteItem) as [InviteItem];
   expect(texts(item.node)).toContain('+30Diamond');
-  item.onBtnGetClicked();
+  tap(item.getBtn);
   accept();
   expect([TData.getDiamond(), item.getBtn.active, item.stateSpr.active]).toEqual([30, false, true]);
-  panel.onExit();
+  tap(panel.btn_close);
+  expect(panel.isValid).toBe(false);
   accept();
   expect(TData.getDiamond()).toBe(60);
 });

@@ -57,7 +57,7 @@ test.each([
 });
 
 test('a row shows price, badge, the first reward and what comes on top', () => {
-  const { shop } = openShop();
+  const { shop, tap, seconds } = openShop();
   const rows = shop.node_goods.getAllBelow(ShopItem);
   const seen = (item: ShopItem) => [
     textOf(item.node_price_count),
@@ -72,6 +72,11 @@ test('a row shows price, badge, the first reward and what comes on top', () => {
   ]);
   // between gold and stamina lies a gap
   expect(rows[5]!.node.y - rows[6]!.node.y).toBe(83 + 10 + 30);
+  tap(rows[0]!.btn_buy);
+  seconds(2);
+  expect(textOf(shop.node_gold_count)).toBe('20.5k');
+  tap(shop.node_close);
+  expect(popup(PanelShop)).toBeUndefined();
 });
 
 test('a gift pack is bought once a day; from then on it tells when the next day begins', () => {
@@ -106,9 +111,12 @@ test('the large offer closes when it is bought, and stays when that fails', () =
   const tips = vi.spyOn(GFunc, 'showFloatTips').mockImplementation(() => {});
   const { home, tap, seconds } = openStore(31);
   store.mood = 'refuses';
-  GFunc.createPrefabByName('PanelGift', GValue.PanelParent, (panel) => panel?.init(pack(31)));
-  seconds(REST);
-  const offer = popup(PanelGift)!;
+  const open = () => {
+    GFunc.createPrefabByName('PanelGift', GValue.PanelParent, (panel) => panel?.init(pack(31)));
+    seconds(REST);
+    return popup(PanelGift)!;
+  };
+  const offer = open();
   tap(offer.node_btn_buy);
   seconds(1);
   expect([tips.mock.calls, offer.isValid]).toEqual([[['Purchase Failure']], true]);
@@ -116,10 +124,12 @@ test('the large offer closes when it is bought, and stays when that fails', () =
   tap(offer.node_btn_buy);
   seconds(1);
   expect([offer.isValid, GValue.PanelCount, textOf(home.node_gold_num)]).toEqual([false, 0, '440k']);
+  tap(open().node_close);
+  expect(popup(PanelGift)).toBeUndefined();
 });
 
 test('the small offer: coins burst out at frame 8 of 36, the white flash is over at 12', () => {
-  const { seconds, frames } = openStore(31);
+  const { seconds, frames, tap } = openStore(31);
   const holder = GFunc.getShopGiftShowNode()!;
   GValue.PanelParent.add(holder);
   seconds(1 / 60);
@@ -140,6 +150,9 @@ test('the small offer: coins burst out at frame 8 of 36, the white flash is over
     [255, false],
   ];
   expect(seen).toEqual([...once, ...once]);
+  tap(card.node_ui);
+  seconds(1);
+  expect(store.asked).toEqual([card.data.gId]);
 });
 
 test.each([

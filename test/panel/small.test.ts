@@ -43,7 +43,8 @@ test.each([
     step(3);
     const again = popup(PanelYearGift)!;
     const offered = [shows(again.showNode), shows(again.hideNode)];
-    again.close();
+    tap(again.btn_close);
+    expect(again.isValid).toBe(false);
     return offered;
   };
   expect(isOffered()).toEqual([false, true]);
@@ -123,7 +124,7 @@ test('the settings: one switch for music and sounds, one for vibration; both are
 
 test('thanks for the favourites come once, and only from there', () => {
   const tips = vi.spyOn(GFunc, 'showFloatTips').mockImplementation(() => {});
-  const { step, seconds } = openHome({ record });
+  const { step, seconds, tap } = openHome({ record });
   const card = new Node('holder');
   GValue.PanelParent.add(card);
   engine.assets.load('prefab', 'prefab/ui/PanelAddProgram', (_error, prefab) => card.add(prefab!.instantiate()));
@@ -135,7 +136,7 @@ test('thanks for the favourites come once, and only from there', () => {
   TData.set_addProgram_enter(1);
   seconds(1.1);
   expect([shows(panel.btn_get), shows(panel.btn_unfinish)]).toEqual([true, false]);
-  panel.click_get();
+  tap(panel.btn_get);
   panel.click_get();
   expect(tips.mock.calls).toEqual([['Claim successfully'], ['Cannot claim repeatedly']]);
   expect(stored()).toMatchObject({ gold: 5100, power: 60, addProgram_hasGet: 1 });

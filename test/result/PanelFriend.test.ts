@@ -63,7 +63,8 @@ test.each([
   const { battle, world, join } = offer({ friendHelpCount: 1 });
   const panel = popup<PanelFriend>(battle, 'PanelFriend');
   panel.get_normal();
-  panel.decline();
+  battle.seconds(0.6);
+  press(battle, panel.btn_close);
   world.m_gameOver = isOver;
   watched();
   const seen = [join.mock.calls.length, TData.getTodayFriendCount(), TData.friendAdSkipTime];

@@ -7,7 +7,7 @@ import type { PanelNew } from '../../src/result/PanelNew';
 import type { PanelOver } from '../../src/result/PanelOver';
 import { TData } from '../../src/save/TData';
 import { atlasOf } from '../support/pictures';
-import { openStage, popup } from './stage';
+import { openStage, popup, press } from './stage';
 
 function unlock(level: number, weapon: DWType, owned: number[] = []) {
   const battle = openStage({ level: { level }, record: { list_sub: owned } });
@@ -25,7 +25,7 @@ test('a new weapon shows before the result and is then owned and worn', () => {
   const { rotation } = panel.weaponNode;
   battle.seconds(1);
   expect(panel.weaponNode.rotation - rotation).toBeCloseTo(-320, -1);
-  panel.onBtnCloseClicked();
+  press(battle, panel.btn_close);
   panel.onBtnCloseClicked();
   const over = popup<PanelOver>(battle, 'PanelOver');
   expect([over.outcome.won, TData.getListSub(), TData.getCurSubFun()]).toEqual([true, [1], 1]);

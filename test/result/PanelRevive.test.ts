@@ -111,7 +111,7 @@ test('a video closed early lets the countdown go on from where it stood; one tha
   expect(left()).toBe(then);
   missed();
   battle.step(10);
-  expect(left()).toBe(then - 10);
+  expect([left(), panel.node_shield.active]).toEqual([then - 10, false]);
   battle.seconds(3);
   watched();
   battle.seconds(1);

@@ -9,7 +9,7 @@ import type { PanelNew } from '../../src/result/PanelNew';
 import type { PanelOver } from '../../src/result/PanelOver';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
-import { openStage, popup } from './stage';
+import { openStage, popup, press } from './stage';
 
 afterEach(() => vi.restoreAllMocks());
 const { Reward } = E_FriendBuff;
@@ -45,8 +45,7 @@ test('a loss with an ally pays its gold; three times after a video', () => {
   const { battle, panel } = finish(false, { ally: true });
   expect(GFunc.getFriendBuffFactor(Reward)).toBe(0.2);
   expect(TData.getGold()).toBe(44);
-  panel.onBtnGet3Clicked();
-  battle.step(4);
+  press(battle, panel.btnGet3Node);
   expect([TData.getGold(), GValue.GameOverGold, GValue.GameOverTimes, GValue.PanelCount]).toEqual([132, 132, true, 0]);
 });
 
@@ -64,7 +63,7 @@ test.each([
   expect([ads.showRewardedAd.mock.calls.length, GValue.GameOverGold]).toEqual([1, -1]);
   for (const earned of early) answer(earned);
   battle.seconds(1);
-  panel.onBtnGetClicked();
+  press(battle, panel.btnGetNode);
   battle.step(4);
   const home = GValue.EntityWorld;
   expect([home === battle.world, TData.getGold()]).toEqual([false, 44]);

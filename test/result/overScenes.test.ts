@@ -6,7 +6,7 @@ import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import type { PanelOver } from '../../src/result/PanelOver';
 import { GFunc } from '../../src/services/GFunc';
 import type { Battle } from '../support/battle';
-import { byFrames, openStage, popup } from './stage';
+import { byFrames, openStage, popup, press } from './stage';
 
 afterEach(() => vi.restoreAllMocks());
 
@@ -110,7 +110,7 @@ test('a ten-times mark moves from the HUD into its button', () => {
   battle.seconds(16);
   expect(icon.parent).toBe(panel.times10Icon);
   expect([panel.btnGet10Node.opacity, panel.btnGetNode.opacity, panel.shieldNode.active]).toEqual([255, 255, false]);
-  panel.onBtnGet10Clicked();
+  press(battle, panel.btnGet10Node);
   battle.step(4);
   expect([GValue.GameOverGold, GValue.GameOverTenTimes]).toEqual([400, true]);
 });
