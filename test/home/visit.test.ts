@@ -144,11 +144,16 @@ test('the next point of stamina is counted down until the store is full', () => 
   expect(textOf(home.node_gold_num)).toBe('12.3k');
 });
 
-test('on a page that lies open the clock of the server, and stamina with it, go on as time does', () => {
-  const { step } = openHome({ record: { power: 10 } });
-  TData.timeStamp = NOW * 1000;
+test.each([
+  ['the server', NOW * 1000],
+  ['the phone', 0],
+])('on a page that lies open stamina and the store go on by the clock of %s', (_whose, timeStamp) => {
+  const { step } = openHome({ record: { power: 10, stage: 7 } });
+  GValue.PowerTime = 120;
+  TData.timeStamp = timeStamp;
   step(5 * 300, 0.2);
-  expect([Math.round((TData.timeStamp / 1000 - NOW) / 10), TData.getPower()]).toEqual([30, 12]);
+  const grants = TData.getOfflineGold() / GConfig.getLevelData(7)!.offlineGoldPre;
+  expect([Math.round((GFunc.getCurTime() - NOW) / 10), TData.getPower(), grants]).toEqual([30, 12, 5]);
 });
 
 test.each([

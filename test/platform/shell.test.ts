@@ -182,6 +182,7 @@ test.each([
     interstitial.tell('hidden');
     vi.advanceTimersByTime(50_000);
   }
+  expect(interstitial.loads).toBe(6);
 });
 
 test('an interstitial that could not be shown blocks the next ones until another ad has closed', () => {
@@ -191,6 +192,7 @@ test('an interstitial that could not be shown blocks the next ones until another
   interstitial.ready = true;
   request(ads, 1);
   interstitial.tell('display failed');
+  expect(interstitial.loads).toBe(2);
   vi.advanceTimersByTime(600_000);
   expect(request(ads, 1)).toBe(0);
   rewarded.tell('hidden');

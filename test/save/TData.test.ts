@@ -248,7 +248,7 @@ test('deputy weapons stay ascending; the first is equipped, later ones are new u
 test('earlier stages hand out their weapons from the lowest level on, then those that only need other weapons', () => {
   startRun();
   GConfig.UnlockSub = new ConfigUnlockArmsSub();
-  GConfig.UnlockSub.loadData({ level: '5*-1#3*30#1*2#2*10#6*-2', funs: '5=1*3#6=1*9' });
+  GConfig.UnlockSub.loadData({ level: '5*-1#3*11#1*2#2*10#6*-2', funs: '5=1*3#6=1*9' });
   TData.LastData.stage = 11;
   TData.setPropertyLv_Sub(1, 3);
   TData.dwAdjustStage();

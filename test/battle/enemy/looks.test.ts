@@ -221,7 +221,7 @@ test('drops: each group rolls for itself, and knives end at the limit of the sta
     const knife = { changeSkin: vi.fn() };
     vi.spyOn(world.addEntitySys, 'addDropKnife').mockReturnValue([knife as never]);
     world.levelData.dropKCount = limit;
-    world.mapMgr.mapTop.y = -200;
+    Object.assign(world.mapMgr.mapTop, { x: -100, y: -200 });
     const enemy = add({ dropKParam }, far);
     const at = enemy.node.toWorld();
     const rolls = vi.spyOn(KVTools, 'random_int').mockReturnValue(roll);

@@ -49,6 +49,8 @@ test('the way around blocks', () => {
   expect(way({ x: 0, y: 400 }, [rect(50, 200, 386, 106)])).toEqual(near(-0.821, 0.571));
   expect(way({ x: 0, y: 400 }, [rect(500, 200, 386, 106)])).toEqual(near(0, 1));
   expect(way({ x: 0, y: 400 }, [rect(0, 200, 386, 106)])).toEqual(near(-0.88, 0.474)); // equally long: clockwise
+  // past its corner there is room for half the body
+  expect(way({ x: 0, y: 400 }, [rect(203, 200, 386, 106)])).toEqual(near(-0.15, 0.989));
   // a second block closes the shorter way
   const first = way({ x: 0, y: 400 }, [rect(50, 200, 386, 106), rect(-300, 200, 256, 106)]);
   expect(first.x).toBeGreaterThan(0);

@@ -38,8 +38,8 @@ describe('drag', () => {
     const stage = started();
     const { hero, world } = stage;
     Object.assign(hero.node, { x: 100, y: 200 });
-    world.mapMgr.mapTop.y = -300;
-    addEnemy(world, { x, y: y + 300 }, radius);
+    Object.assign(world.mapMgr.mapTop, { x: -200, y: -300 });
+    addEnemy(world, { x: x + 200, y: y + 300 }, radius);
     drag(stage, way, 0);
     expect(hero.isDead).toBe(deadly);
     expect(hero.node.x).toBeCloseTo(100 + way);
@@ -198,9 +198,10 @@ describe('clamp', () => {
     }
   });
 
-  it('a round wall pushes out along the line from its centre', () => {
+  it('a round wall pushes out along the line from its centre, on a scrolled map, too', () => {
     const stage = started();
-    addWall(stage, 4, 360, 640, { kind: 'circle', offset: { x: 0, y: 0 }, radius: 94 });
+    Object.assign(stage.world.mapMgr.mapTop, { x: -100, y: -200 });
+    addWall(stage, 4, 460, 840, { kind: 'circle', offset: { x: 0, y: 0 }, radius: 94 });
     Object.assign(stage.hero.node, { x: 390, y: 680 });
     stage.step(2);
     expect(round(stage.hero.node)).toEqual({ x: 420, y: 720 });

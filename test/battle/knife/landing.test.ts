@@ -70,8 +70,8 @@ describe('pick-up', () => {
   ])('a knife %d, %d away from a ring of six is taken: %s', (x, y, taken) => {
     const stage = openStage();
     stage.step(2);
-    stage.world.mapMgr.mapTop.y = -300;
-    lay(stage, x, y + 300);
+    Object.assign(stage.world.mapMgr.mapTop, { x: -200, y: -300 });
+    lay(stage, x + 200, y + 300);
     stage.step();
     expect(stage.hero.getKnivesCount()).toBe(taken ? 7 : 6);
   });

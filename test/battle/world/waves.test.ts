@@ -55,7 +55,7 @@ test('a wave holds the map until all its groups have come and are gone', () => {
   expect(hud.calls.filter(([name]) => name === 'pauseEnemyFinish')).toEqual([['pauseEnemyFinish', 1]]);
 });
 
-test('the last wave waits for its announcement', () => {
+test('the last wave waits for its announcement, and for a dead hero', () => {
   addMonster(101);
   addWave(11, [0, 101, 1]);
   const battle = openWorld();
@@ -66,6 +66,10 @@ test('the last wave waits for its announcement', () => {
   step(300);
   expect([world.mapMgr.mapStop, world.Enemys.length]).toEqual([true, 0]);
   hud.held.get('showEnemyCome')!();
+  world.player.isDead = true;
+  step(60);
+  expect(world.Enemys.length).toBe(0);
+  world.player.isDead = false;
   step(2);
   expect(world.Enemys.length).toBe(1);
 });
