@@ -140,4 +140,6 @@ test('thanks for the favourites come once, and only from there', () => {
   panel.click_get();
   expect(tips.mock.calls).toEqual([['Claim successfully'], ['Cannot claim repeatedly']]);
   expect(stored()).toMatchObject({ gold: 5100, power: 60, addProgram_hasGet: 1 });
+  tap(panel.btn_close);
+  expect(popup(PanelAddProgram)).toBeUndefined();
 });

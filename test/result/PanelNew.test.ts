@@ -25,8 +25,7 @@ test('a new weapon shows before the result and is then owned and worn', () => {
   const { rotation } = panel.weaponNode;
   battle.seconds(1);
   expect(panel.weaponNode.rotation - rotation).toBeCloseTo(-320, -1);
-  press(battle, panel.btn_close);
-  panel.onBtnCloseClicked();
+  for (let taps = 0; taps < 2; taps++) press(battle, panel.btn_close, 0);
   const over = popup<PanelOver>(battle, 'PanelOver');
   expect([over.outcome.won, TData.getListSub(), TData.getCurSubFun()]).toEqual([true, [1], 1]);
   expect([GValue.FirstGetSub, GValue.PanelCount]).toEqual([true, 1]);
