@@ -37,7 +37,8 @@ function open<N extends 'PanelDiamondEx' | 'PanelInvite'>(name: N) {
   GFunc.createPrefabByName(name, GValue.PanelParent, (panel) => {
     opened = panel;
   });
-  steps(engine, 0.1);
+  // a new card takes no touch at first
+  steps(engine, 0.6);
   return opened as N extends 'PanelInvite' ? PanelInvite : PanelDiamondEx;
 }
 function tap(node: Node) {

@@ -31,6 +31,7 @@ function openStore(...packs: number[]) {
   const opened = openHome({ record: { gold: 500, power: 10, isLoginRewardCollected: 1 } });
   GConfig.setShopData({ ...catalogue, gifts: [{ group: 1, min: 1, max: 449, list: packs.join('*') }] });
   connectStore(store);
+  GValue.PowerTime = 120;
   TData.newDayRefresh();
   return opened;
 }
@@ -72,6 +73,7 @@ test('a row shows price, badge, the first reward and what comes on top', () => {
   ]);
   // between gold and stamina lies a gap
   expect(rows[5]!.node.y - rows[6]!.node.y).toBe(83 + 10 + 30);
+  seconds(REST);
   tap(rows[0]!.btn_buy);
   seconds(2);
   expect(textOf(shop.node_gold_count)).toBe('20.5k');
@@ -87,7 +89,7 @@ test('a gift pack is bought once a day; from then on it tells when the next day 
   seconds(REST);
   tap(first().btn_buy);
   seconds(2);
-  expect([textOf(shop.node_gold_count), textOf(shop.node_power_count)]).toEqual(['200k', '71']);
+  expect([textOf(shop.node_gold_count), textOf(shop.node_power_count)]).toEqual(['200k', '70']);
   const hours = 23 - new Date(GFunc.getCurTimestamp()).getHours();
   expect(first().label_time.text).toMatch(new RegExp(`^${String(hours).padStart(2, '0')}:59:5`));
   expect(first().btn_buy.color.r).toBe(100);

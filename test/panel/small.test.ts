@@ -33,14 +33,14 @@ test.each([
   ['btn_get', 1],
   ['btn_get3', 3],
 ])('the gift of the season, %s: once a day', (button, times) => {
-  const { card, tap, step, home } = openSeason();
+  const { card, tap, seconds, home } = openSeason();
   expect(card.dateNodes.map((node) => textOf(node))).toEqual(['1', '20', '2', '26']);
   card.create(20, 1080);
   tap(card.showNode.child(button)!);
   expect([stored().gold, stored().power, card.isValid]).toEqual([100 + times * 1080, 10 + times * 20, false]);
   const isOffered = () => {
     popupPanelYearGift(home);
-    step(3);
+    seconds(REST);
     const again = popup(PanelYearGift)!;
     const offered = [shows(again.showNode), shows(again.hideNode)];
     tap(again.btn_close);
