@@ -59,6 +59,7 @@ describe('the hero follows', () => {
       [['down', 100], ['lose a lift'], ['lift'], ['down', 200], ['move', 230], ['lift']],
     ],
     ['a finger beside the picture', true, [['resize', 810, 1010], ['down', 20], ['move', 50], ['lift']]],
+    ['a thumb that shivers there', false, [['resize', 810, 1010], ['down', 20], ['move', 24], ['lift']]],
     [
       'a finger, while a thumb beside the picture holds the device',
       true,
