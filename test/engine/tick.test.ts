@@ -11,6 +11,7 @@ test.each([
   [61, 610, 610],
   [60, 600, 600],
   [50, 500, 500],
+  [36, 600, 360],
   [30, 600, 300],
 ])('10 seconds on a screen of %i Hz make %i ticks and %i pictures', (hz, ticks, pictures) => {
   const pace = new Pace();

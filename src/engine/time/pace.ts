@@ -34,7 +34,8 @@ export class Pace {
       if (wait < APART) return wait > UNEVEN ? { seconds, ticks: 0 } : null;
       this.due = now;
     }
-    const ticks = ticksIn(wait / 1000);
+    // with two for each picture of 26 ms the game would run too fast
+    const ticks = now - this.due > PERIOD / 2 ? ticksIn(wait / 1000) : 1;
     this.last = now;
     this.due = Math.max(this.due + ticks * PERIOD, now);
     return { seconds, ticks };
