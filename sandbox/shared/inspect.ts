@@ -24,19 +24,19 @@ class Time {
   govern(): void {
     const run = engine;
     const step = run.step.bind(run);
-    run.step = (dt) => {
+    run.step = (dt, ticks) => {
       if (this.paused) return;
       this.due += this.speed;
       // only the last of them draws
       const { still } = overlay;
       for (; this.due >= 2; this.due--) {
         overlay.still = true;
-        step(dt);
+        step(dt, ticks);
       }
       overlay.still = still;
       if (this.due < 1) return;
       this.due--;
-      step(dt);
+      step(dt, ticks);
     };
     this.tick = () => step(1 / 60);
   }
