@@ -41,9 +41,9 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   /** Pulses under hits; carries that collider. */
   readonly target = group(this.node, 'target');
   /** All that is seen of the boss; the entry moves it in. */
-  parent!: Node;
+  readonly parent = group(this.target, 'parent');
   /** Its actions time the death; the electric boss also hangs its body on it. */
-  show!: Node;
+  readonly show = group(this.parent, 'show');
 
   /** True until the fight begins. */
   isInTarget = true;
@@ -125,8 +125,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   private create_parent(moveIn: boolean): void {
     const { in_pos, scale } = this.pdata;
     this.target.group = 'enemy';
-    this.parent = group(this.target, 'parent', { ...(moveIn ? in_pos : null), scale });
-    this.show = group(this.parent, 'show');
+    place(this.parent, { ...(moveIn ? in_pos : null), scale });
   }
 
   /** Answers who brought the boss in. */

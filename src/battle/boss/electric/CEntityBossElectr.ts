@@ -5,7 +5,7 @@ import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { addPicture, group } from '../../../common/widgets/parts';
 import type { ConfigMapBossElectrData } from '../../../config/records/bosses';
-import { act, type Color, Node, type Skeleton } from '../../../engine';
+import { act, type Color, type Node, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addSkeleton } from '../../world/addSkeleton';
@@ -37,12 +37,14 @@ const FREE = 2;
 
 export class CEntityBossElectr extends CEntityBoss {
   protected override readonly canPulse = false;
-  private readonly shadowDisc = new Node('node_p_shadow');
-  private readonly armShadows = new Node('node_shadow_item');
-  private readonly disc = new Node('node_p_circle');
-  private readonly armLayer = new Node('node_p_item');
+  // from back to front
+  private readonly shadows = group(this.show, 'shadows', SHADOW);
+  private readonly shadowDisc = group(this.shadows, 'node_p_shadow');
+  private readonly armShadows = group(this.shadows, 'node_shadow_item');
+  private readonly disc = group(this.show, 'node_p_circle');
+  private readonly armLayer = group(this.show, 'node_p_item');
   /** Times its attacks; whoever stops it ends them. */
-  private readonly clock = new Node('clock');
+  private readonly clock = group(this.node, 'clock');
   private arms: readonly Arm[] = [];
   private shine!: Skeleton;
   private skel_eye!: Skeleton;
@@ -64,15 +66,8 @@ export class CEntityBossElectr extends CEntityBoss {
     const { image, in_time, attack, enemys } = row;
     this.color_effect = splashes[image] ?? this.color_effect;
     this.shots = readShots(attack);
-    this.node.add(this.clock);
-
-    const shadows = group(this.show, 'shadows', SHADOW);
-    shadows.add(this.shadowDisc);
-    shadows.add(this.armShadows);
     addPicture(this.shadowDisc, 'el_circle_shadow', { name: 'disc' }, GValue.Atlas_Boss);
-    this.show.add(this.disc);
     this.radius_p = this.addPlate(this.disc, 'el_circle').width / 2;
-    this.show.add(this.armLayer);
     this.addHead();
     this.skel_eye = addSkeleton(this.parent, 'skel_electr_eye_shine', 'show', false, { y: -50 });
     this.skel_die = addSkeleton(this.parent, 'skel_electr_die', 'hide');

@@ -6,7 +6,7 @@ import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { addPicture, group } from '../../../common/widgets/parts';
 import type { ConfigMapBossFlowerData } from '../../../config/records/bosses';
-import { act, Collider, type Color, Node, Skeleton, type Vec2 } from '../../../engine';
+import { act, Collider, type Color, type Node, Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
@@ -42,10 +42,10 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
   seedSpeed = 0;
 
   /** With `under` they lie round the middle of the view. */
-  readonly node_warnP = new Node('node_warnP');
-  readonly node_flowerP = new Node('node_flowerP');
-  private readonly node_vineP = new Node('node_vineP');
-  private readonly node_leafP = new Node('node_leafP');
+  readonly node_warnP = group(this.node, 'node_warnP', { z: -1 });
+  readonly node_flowerP = group(this.node, 'node_flowerP');
+  private readonly node_vineP = group(this.node, 'node_vineP');
+  private readonly node_leafP = group(this.node, 'node_leafP');
 
   readonly heads: Head[] = [];
   readonly vines: Vine[] = [];
@@ -66,8 +66,6 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
     this.view_height = GValue.Size_View.height / 2 / GValue.MapScale;
     this.middle = { x: -target_pos.x / GValue.MapScale, y: -target_pos.y / GValue.MapScale };
 
-    this.node.add(this.node_warnP, -1);
-    for (const layer of [this.node_flowerP, this.node_vineP, this.node_leafP]) this.node.add(layer);
     for (const layer of [this.node_warnP, this.under, this.node_flowerP, this.node_vineP, this.node_leafP])
       Object.assign(layer, this.middle);
 
