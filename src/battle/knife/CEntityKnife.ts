@@ -31,7 +31,8 @@ export class CEntityKnife extends CEntityBase {
   readonly colNode = this.attackNode;
   /** The body that meets walls. */
   readonly landNode = addBody(this.node, 'landNode', 'landKnife', box(90, 30)).node;
-  readonly skinNode = group(this.node, 'skinNode');
+  private readonly skin = group(this.node, 'skinNode').getOrAdd(Sprite);
+  readonly skinNode = this.skin.node;
   /** Layer of the knives that lie or fly. */
   itemNode!: Node;
   nodeCollider!: CNodeCollider;
@@ -104,7 +105,7 @@ export class CEntityKnife extends CEntityBase {
   }
 
   changeSkin(frame: string): void {
-    GFunc.changeAtlasSprite(GValue.Atlas_Game, this.skinNode.get(Sprite), frame);
+    GFunc.changeAtlasSprite(GValue.Atlas_Game, this.skin, frame);
     this.resetColPosition();
   }
 

@@ -9,7 +9,7 @@ const GAME = { kind: 'atlas', path: 'images/game/package_game' } as const;
 export function defineKnifePrefabs(): void {
   definePrefab('prefab/battle/knife/knife', [], (root) => {
     Object.assign(root, { width: 100, height: 40 });
-    root.getOrAdd(CEntityKnife).skinNode.getOrAdd(Sprite);
+    root.getOrAdd(CEntityKnife);
   });
   definePrefab('prefab/battle/effect/KnifeRivalEffect', [GAME, CLASH], (root) => {
     root.getOrAdd(Sprite).frame = engine.assets.loaded(GAME.kind, GAME.path)?.frame('KnifeRivalEffect') ?? null;

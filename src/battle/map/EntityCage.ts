@@ -12,14 +12,13 @@ import type { EnemyEvents, Hit } from '../enemy/events';
 import { CEntityBase } from '../world/CEntityBase';
 
 const COINS = 3;
-const BODY = box(104, 124);
 
 export class EntityCage extends CEntityBase {
   // from back to front
-  readonly collider = addBody(this.node, 'collider', 'cage', BODY, { x: -4.2, y: 33.2, width: 104, height: 124 }).node;
-  readonly bg = this.addFrame('bg', { width: 105, height: 70 });
+  readonly collider = addBody(this.node, 'collider', 'cage', box(104, 124), { x: -4.2, y: 33.2 }).node;
+  readonly bgNode = this.addFrame('bg', { width: 105, height: 70 });
   readonly npc = this.addFrame('npc', { x: -3.2, y: 27.3, width: 53, height: 66 });
-  readonly top = this.addFrame('top', { x: -3.6, y: 42, width: 107, height: 104 });
+  readonly topNode = this.addFrame('top', { x: -3.6, y: 42, width: 107, height: 104 });
   readonly bloodNode = group(this.node, 'blood', { x: -4, y: 67 });
   private data!: ConfigCageData;
   private blood = 0;

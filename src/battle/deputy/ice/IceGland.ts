@@ -31,23 +31,21 @@ interface Crystal {
 
 export class IceGland extends Component {
   /** From the base to the tip. */
-  private crystals: Crystal[] = [];
+  private readonly crystals = this.build();
 
   /** Hidden until it is shown. */
   static create(layer: Node, owner: LastingHurter): IceGland {
     const { node } = addBody(layer, 'iceGland', 'iceGland', SHAPE, { opacity: 0 });
     node.getOrAdd(IceGlandColEnemyListener).owner = owner;
-    const gland = node.getOrAdd(IceGland);
-    gland.build();
-    return gland;
+    return node.getOrAdd(IceGland);
   }
 
-  private build(): void {
+  private build(): Crystal[] {
     const list = group(this.node, 'list');
     const column = crystals.map(({ y, size }) => {
       return { size, node: addPicture(list, 'dw_ice_0', { y, scale: size }) };
     });
-    this.crystals = column.map(({ node, size }) => ({ node, size, shatter: this.addShatter(list, node.y) })).reverse();
+    return column.map(({ node, size }) => ({ node, size, shatter: this.addShatter(list, node.y) })).reverse();
   }
 
   private addShatter(list: Node, y: number): PfFrameAnim {
