@@ -88,9 +88,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     this.node_tail = addPicture(this.node_parent, 'ft1', { anchorY: 1 });
     if (color) this.node_tail.color = color;
     this.node_body = addPicture(this.node_parent, body);
-    if (charge) {
-      this.charge = GFunc.create_skel(group(this.node_parent, 'charge'), charge, 'hide');
-    }
+    if (charge) this.charge = GFunc.create_skel(group(this.node_parent, 'charge'), charge, 'hide');
     if (air) GValue.EntityWorld.addEntitySys[air.layer].add(this.air, air.z);
 
     // among the enemies for the sake of walls and blocks; what cuts it there has no effect

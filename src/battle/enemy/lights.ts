@@ -12,10 +12,7 @@ function addLight(parent: Node, name: string, clip: string, paths: readonly stri
   });
   for (const path of paths) {
     let at = light;
-    for (const name of path.split('/')) {
-      const child = group(at, name);
-      at = child;
-    }
+    for (const name of path.split('/')) at = group(at, name);
     at.getOrAdd(Sprite);
   }
   return light;

@@ -64,10 +64,7 @@ export class PlayerStateComponent extends Component {
 
   /** The caption jumps up, then goes its own way; a flash spreads over it. */
   private showCaption(frame: string, leave: Action): void {
-    let place = this.node.child('blast');
-    if (!place) {
-      place = group(this.node, 'blast', { y: CAPTION_HEIGHT });
-    }
+    const place = this.node.child('blast') ?? group(this.node, 'blast', { y: CAPTION_HEIGHT });
     const caption = addPicture(place, frame, { scale: 0.94 });
     caption.run(rise(4, 3, 1.2), leave, act.destroySelf);
     const flash = addPicture(place, 'pa1_3');
