@@ -12,8 +12,8 @@
  *  - Second weapon: a folder in `deputy/` with a class on `PlayerDWNormalBase`. Once it has its number in `DWType`,
  *    `npm run lint` names the lists that lack it, also those of pictures and sounds; `npm test art data deputy` then names
  *    what is missing in tables and pictures. Only what makes it different has more places: `deputy/blade/looks.ts`,
- *    `hero/charges.ts`, `enemy/takeHit.ts`, `art/battle/game.ts` with the pictures of what it sends out and, for its ring
- *    when it is new, `src/result/PanelNew.ts`. `/sandbox.html?weapon=saw` tries one out.
+ *    `hero/charges.ts`, `art/battle/game.ts` with the pictures of what it sends out and, for its ring when it is new,
+ *    `src/result/PanelNew.ts`. `/sandbox.html?weapon=saw` tries one out.
  *  - Ally: a folder in `ally/` with a class on `CEntityAlly`, and its line in `ally/allies.ts`.
  *  - Prop: its seconds in `map/PropManager.ts`, what it does to the hero in `hero/PlayerStateComponent.ts`; others ask
  *    `GValue.PropMgr.hasProp`.
