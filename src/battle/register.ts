@@ -20,7 +20,7 @@ import { defineProp } from './map/EntityProp';
 import { CHRotate } from './world/CHRotate';
 import { defineGame } from './world/scene';
 
-/** Those that are looked up by their names. */
+/** Those that may be asked for by their names, as in `KVTools.addScript(node, 'CHRotate')`. */
 const components = {
   CHRotate,
   CHeroCollisionWallListener,
