@@ -10,7 +10,7 @@ import { CEntityBase } from '../world/CEntityBase';
 export const BLOCK_PREFAB = 'prefab/battle/block/Block';
 
 export class EntityBlock extends CEntityBase {
-  private readonly picture = this.node.getOrAdd(Sprite);
+  private readonly skinSpr = this.node.getOrAdd(Sprite);
   readonly colCollider = addBody(this.node, 'col', 'block', box(0, 0));
   readonly colNode = this.colCollider.node;
   /** Of the collider, in map units, before any rotation. */
@@ -18,9 +18,9 @@ export class EntityBlock extends CEntityBase {
   height = 0;
 
   init(data: MapBlockData, bgId: number): void {
-    const { node, picture, colNode, colCollider } = this;
+    const { node, skinSpr, colNode, colCollider } = this;
     Object.assign(node, { scaleX: data.sx, scaleY: data.sy, rotation: data.rt });
-    picture.frame = GValue.Atlas_Wall?.frame(`b${bgId}_${data.id}`) ?? null;
+    skinSpr.frame = GValue.Atlas_Wall?.frame(`b${bgId}_${data.id}`) ?? null;
     const { width, height, x, y } = blocks[data.id] ?? { width: 0, height: 0, x: 0, y: 0 };
     Object.assign(this, { width, height });
     Object.assign(colNode, { x, y });

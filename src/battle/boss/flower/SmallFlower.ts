@@ -2,7 +2,7 @@
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture } from '../../../common/widgets/parts';
+import { addPicture, group } from '../../../common/widgets/parts';
 import { act, type Color, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -32,7 +32,7 @@ export interface Garden {
 
 export class SmallFlower {
   private readonly node = new Node('small flower');
-  private readonly plant = new Node('plant');
+  private readonly plant = group(this.node, 'plant');
   private readonly line: Node;
   private readonly skeleton: Skeleton;
   /** None while it grows. */
@@ -50,7 +50,6 @@ export class SmallFlower {
   ) {
     garden.node_flowerP.add(Object.assign(this.node, at));
     this.line = addAimLine(garden.node_warnP, at, 35);
-    this.node.add(this.plant);
     this.skeleton = GFunc.create_skel(this.plant, SKELETON, 'in', false, skin);
     this.skeleton.onComplete(this.onPlayed, this);
   }
