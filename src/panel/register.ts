@@ -1,5 +1,5 @@
 import { gameUI, guideUI } from '../battle/hud/pictures';
-import { defineScreen } from '../common/widgets/parts';
+import { defineScreen, needPart } from '../common/widgets/parts';
 import type { AssetRef, Component } from '../engine';
 import type { PanelPopups } from '../services/popupTypes';
 import { modalPictures, sharePictures } from './Dialog';
@@ -38,7 +38,6 @@ import { ShopItem } from './shop/ShopItem';
 type Popup = readonly [type: new () => Component, path: string, ...needs: AssetRef[]];
 
 const { need: hud } = gameUI;
-const part = (name: string): AssetRef => ({ kind: 'prefab', path: `prefab/ui/${name}` });
 /** Popups, and what stands in them. */
 const popups: Readonly<Record<keyof PanelPopups, Popup> & Record<string, Popup>> = {
   PanelModal: [PanelModal, PanelModal.prefabPath, modalPictures.need],
@@ -52,8 +51,8 @@ const popups: Readonly<Record<keyof PanelPopups, Popup> & Record<string, Popup>>
   PanelYearGift: [PanelYearGift, PanelYearGift.prefabPath, yearGiftUI.need, hud],
   PanelSetting: [PanelSetting, PanelSetting.prefabPath, settingUI.need, hud],
   LoginDay: [LoginDay, 'prefab/ui/LoginReward/LoginDay', loginRewardUI.need, hud],
-  PanelLoginReward: [PanelLoginReward, PanelLoginReward.prefabPath, part('LoginReward/LoginDay')],
-  PanelShop: [PanelShop, PanelShop.prefabPath, shopUI.need, hud, part('Shop/ShopGift'), part('Shop/ShopItem')],
+  PanelLoginReward: [PanelLoginReward, PanelLoginReward.prefabPath, needPart('LoginReward/LoginDay')],
+  PanelShop: [PanelShop, PanelShop.prefabPath, shopUI.need, hud, needPart('Shop/ShopGift'), needPart('Shop/ShopItem')],
   ShopGift: [ShopGift, 'prefab/ui/Shop/ShopGift', shopUI.need],
   ShopItem: [ShopItem, 'prefab/ui/Shop/ShopItem', shopUI.need],
   PanelGift: [PanelGift, PanelGift.prefabPath, giftUI.need, shopUI.need, hud],
@@ -62,10 +61,10 @@ const popups: Readonly<Record<keyof PanelPopups, Popup> & Record<string, Popup>>
     PanelDiamondEx.prefabPath,
     exchangeUI.need,
     hud,
-    part('Panel/DiamondEx/DiamondExItem'),
+    needPart('Panel/DiamondEx/DiamondExItem'),
   ],
   DiamondExItem: [DiamondExItem, 'prefab/ui/Panel/DiamondEx/DiamondExItem', exchangeUI.need],
-  PanelInvite: [PanelInvite, PanelInvite.prefabPath, inviteUI.need, hud, part('Panel/Invite/InviteItem')],
+  PanelInvite: [PanelInvite, PanelInvite.prefabPath, inviteUI.need, hud, needPart('Panel/Invite/InviteItem')],
   InviteItem: [InviteItem, 'prefab/ui/Panel/Invite/InviteItem', inviteUI.need],
   PanelRank: [PanelRank, PanelRank.prefabPath, rankUI.need, hud],
   PanelPrivacy: [PanelPrivacy, PanelPrivacy.prefabPath, privacyUI.need, hud],

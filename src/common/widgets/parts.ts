@@ -56,9 +56,10 @@ export function defineScreen(path: string, type: Class<Component>, needs: readon
   definePrefab(path, needs, (root) => void root.getOrAdd(type));
 }
 
-/** A part of a screen with a prefab of its own, which is loaded by then. */
+/** A part of a screen with a prefab of its own. Among the screen's needs, it is loaded when `addPart` wants it. */
+export const needPart = (name: string): AssetRef => ({ kind: 'prefab', path: `prefab/ui/${name}` });
 export function addPart(holder: Node, name: string): Component {
-  const node = engine.assets.loaded('prefab', `prefab/ui/${name}`)!.instantiate();
+  const node = engine.assets.loaded('prefab', needPart(name).path)!.instantiate();
   holder.add(node);
   return node.get(name.slice(name.lastIndexOf('/') + 1))!;
 }
