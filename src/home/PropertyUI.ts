@@ -2,7 +2,7 @@
 import { Enum_ADShare, Enum_AdShareType, Enum_PropertyId, Enum_PropertySys } from '../common/CommonEnum';
 import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
-import { addPart, addShield, group } from '../common/widgets/parts';
+import { addPart, addShield, group, place } from '../common/widgets/parts';
 import type { ConfigPropertyArmsMainData } from '../config/records/upgrades';
 import { act, Component, engine, type Node } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
@@ -125,7 +125,7 @@ export class PropertyUI extends Component {
   private showAction(): void {
     const { node_ui: ui } = this;
     ui.stop();
-    Object.assign(ui, { opacity: 0, scaleX: 0.9, scaleY: 0.9, x: -180, y: -80 });
+    place(ui, { opacity: 0, scale: 0.9, x: -180, y: -80 });
     ui.run(act.wait(2 * f), act.together(act.moveTo(4 * f, 0, 0), act.scaleTo(4 * f, 1), act.fadeTo(4 * f, 255)));
   }
 

@@ -1,6 +1,6 @@
 /** The allies that the player owns for good stand beside the hero at home and fly ahead into the stage. */
 import { actionFrameTime as f } from '../common/clock';
-import { addPicture, group } from '../common/widgets/parts';
+import { addPicture, group, place } from '../common/widgets/parts';
 import { act, type Node, Skeleton } from '../engine';
 import { GFunc } from '../services/GFunc';
 
@@ -30,7 +30,7 @@ export function flyOut(node: Node | null, kind: Companion): void {
   if (!node) return;
   kinds[kind].toMap(node);
   // that layer is fitted to the screen itself
-  Object.assign(node, { scaleX: 1, scaleY: 1 });
+  place(node, { scale: 1 });
   node.run(
     act.wait(20 * f),
     () => {

@@ -4,7 +4,7 @@ import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { PfFrameAnim } from '../common/widgets/PfFrameAnim';
-import { addNumber } from '../common/widgets/parts';
+import { addNumber, place } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { act } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
@@ -43,7 +43,7 @@ export function refreshOfflineRecover(home: HomeUI): void {
 
 function refreshOfflineAnim({ node_offline: button, atlas_homeui }: HomeUI): void {
   button.stop();
-  Object.assign(button, { scaleX: 1, scaleY: 1 });
+  place(button, { scale: 1 });
   const sparkle = button.child('anim');
   if (TData.getOfflineGold() <= 0) {
     sparkle?.destroy();

@@ -1,5 +1,6 @@
 /** The hero that hops over the progress bar, one full clockwise turn a hop, and its shadow. */
 import { actionFrameTime as f } from '../common/clock';
+import { place } from '../common/widgets/parts';
 import { act, type Node } from '../engine';
 
 export const REST = { x: 0, y: 34 };
@@ -24,7 +25,7 @@ export function hop(hero: Node, shadow: Node): void {
   hero.run(act.forever(...steps));
 
   shadow.stop();
-  Object.assign(shadow, { scaleX: 1, scaleY: 1 });
+  place(shadow, { scale: 1 });
   const pulse = scales.map((scale, i) => act.scaleTo(hops[i]![0] * f, scale));
   shadow.run(act.forever(...pulse));
 }

@@ -3,7 +3,7 @@ import type { Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
 import { actionFrameTime as f } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
-import { addShield } from '../common/widgets/parts';
+import { addShield, place } from '../common/widgets/parts';
 import { act, Component, Node } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
@@ -98,7 +98,7 @@ export class PanelBase extends Component {
 export function comeIn(popup: Node, body: Node): void {
   popup.opacity = 0;
   popup.run(act.fadeTo(3 * f, 255));
-  Object.assign(body, { scaleX: 0.7, scaleY: 0.7 });
+  place(body, { scale: 0.7 });
   body.run(act.scaleTo(3 * f, 1.05), act.scaleTo(2 * f, 1));
 }
 

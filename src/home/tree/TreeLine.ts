@@ -1,7 +1,7 @@
 /** One straight piece of a line in the unlock tree: dashes until it is lit, then a bright band, with a spark that runs
  *  along it while its weapon waits. */
 import { actionFrameTime as f } from '../../common/clock';
-import { group } from '../../common/widgets/parts';
+import { group, place } from '../../common/widgets/parts';
 import { act, type Node, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { armsubUI } from '../pictures';
@@ -74,7 +74,7 @@ export class TreeLine {
   setLit(lit: boolean): void {
     if (!this.band) return;
     this.band.stop();
-    Object.assign(this.band, { active: lit, scaleX: 1, scaleY: 1 });
+    place(this.band, { active: lit, scale: 1 });
     this.dashes!.active = !lit;
   }
 
@@ -89,7 +89,7 @@ export class TreeLine {
       done();
       return;
     }
-    Object.assign(band, { scaleX: 0, scaleY: 0 });
+    place(band, { scale: 0 });
     const steps = lighting[kind].map(([frames, x, y]) => act.scaleTo(frames * f, x, y));
     band.run(act.wait(wait * f), ...steps, done);
   }

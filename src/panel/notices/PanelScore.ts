@@ -1,7 +1,7 @@
 /** Asks how the game is liked, in stars. The answer goes nowhere. */
 import { guideUI } from '../../battle/hud/pictures';
 import { actionFrameTime as f } from '../../common/clock';
-import { addLabel, group, INK } from '../../common/widgets/parts';
+import { addLabel, group, INK, place } from '../../common/widgets/parts';
 import { act, type Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { modalPictures } from '../Dialog';
@@ -54,7 +54,7 @@ export class PanelScore extends PanelBase {
     this.node_star0.parent?.child('anim')?.destroy();
     const last = this.node_star0.children.at(-1)!;
     last.stop();
-    Object.assign(last, { scaleX: 1, scaleY: 1 });
+    place(last, { scale: 1 });
     this.score = score;
     for (const [i, star] of this.starArr.entries()) star.active = i < score;
   }

@@ -1,6 +1,6 @@
 import { Enum_Num } from '../../common/CommonEnum';
 import type { PfNum } from '../../common/widgets/PfNum';
-import { addNumber, group, INK, Pictures } from '../../common/widgets/parts';
+import { addNumber, group, INK, Pictures, place } from '../../common/widgets/parts';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
 import { Label, type Node, Stroke } from '../../engine';
 import { GFunc } from '../../services/GFunc';
@@ -75,7 +75,7 @@ export function showRewards(holder: Node, rewards: ConfigShopGoodsData['reward_l
   for (const child of [...holder.children]) child.destroy();
   if (!shopUI.atlas) return null;
   const row = GFunc.getNodeReward(rewards, shopUI.atlas);
-  row.scaleX = row.scaleY = scale;
+  place(row, { scale });
   holder.add(row);
   return row;
 }

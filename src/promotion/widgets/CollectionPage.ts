@@ -1,7 +1,7 @@
 /** The game collection: a page over everything with two tags, what is hot and games by kind. Only sections inside the
  *  window are drawn, turn and are counted. */
 import { error } from '../../common/log';
-import { group } from '../../common/widgets/parts';
+import { group, place } from '../../common/widgets/parts';
 import { Component, type Node, type ScrollView, Toggles } from '../../engine';
 import {
   Game_Collection_Type,
@@ -80,7 +80,7 @@ export class QuilloGameCollectionPage extends Component {
 
   override start(): void {
     this.options.stateCall?.(1);
-    this.node.scaleX = this.node.scaleY = visible().width / WIDTH;
+    place(this.node, { scale: visible().width / WIDTH });
     this.toggles.onChange((key) => this.onClickTagBtn(Number(key)), this);
     for (const tag of Object.values(this.tags)) tag.view.onScroll(() => this.look(tag), this);
     this.initHotPage();

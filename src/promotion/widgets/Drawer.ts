@@ -1,6 +1,6 @@
 /** Two drawers with games at an edge of the screen, and the button that opens them. Their parent stands on that edge. */
 import { log, warn } from '../../common/log';
-import { group } from '../../common/widgets/parts';
+import { group, place } from '../../common/widgets/parts';
 import { act, Button, Component, type Node, type ScrollView } from '../../engine';
 import { BI_PAGE_TYPE, NAME_HIDE_KEY, QUILLO_UI_ID, QuilloData, ScrollTween_Type } from '../QuilloData';
 import { GameList } from './GameList';
@@ -51,7 +51,7 @@ abstract class Drawer extends Component {
     // its button may open it before its first frame
     this.list = this.makeList();
     const { btnNode, cancelType, position } = options;
-    this.node.scaleX = this.node.scaleY = scaleFor(640);
+    place(this.node, { scale: scaleFor(640) });
     this.cancelType = cancelTypeOf(cancelType);
     if (position) Object.assign(this.node, position);
     const button = btnNode?.get(Button);

@@ -1,7 +1,7 @@
 /** A page of promoted games over the whole game, until its back button is pressed: a matrix of large icons, the same below
  *  the bottom strip, or a calm list of rows. */
 import { log } from '../../common/log';
-import { addLabel, group, type Place } from '../../common/widgets/parts';
+import { addLabel, group, type Place, place } from '../../common/widgets/parts';
 import { Component, engine, type Node, type ScrollView } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
 import type { CellOptions } from './cells';
@@ -74,7 +74,7 @@ abstract class FullScreen extends Component {
 
   DIY(options: Options): void {
     this.options = options;
-    this.node.scaleX = this.node.scaleY = this.scale;
+    place(this.node, { scale: this.scale });
     this.layer.active = !this.waits;
     this.after(0, () => this.uiAdapter());
   }
@@ -214,7 +214,7 @@ export class QuilloUI_FullScreen3 extends FullScreen {
   override freshShow(): void {
     super.freshShow();
     // it measures itself by the screen; here it is as wide as the page
-    this.strip.scaleX = this.strip.scaleY = 1 / scaleFor(720);
+    place(this.strip, { scale: 1 / scaleFor(720) });
     const strip = { isOffSwitch: true, createFromUI: this.id, quilloUiId: this.id };
     QuilloCreateMatrix(this.strip, strip);
   }

@@ -1,5 +1,5 @@
 /** A card that proposes one game which the player's friends play, too. The host draws them into its upper part. */
-import { addLabel, group } from '../../common/widgets/parts';
+import { addLabel, group, place } from '../../common/widgets/parts';
 import { Button, Component } from '../../engine';
 import { host } from '../../platform/host/host';
 import { getRandomElementFromArray } from '../core/lists';
@@ -40,7 +40,7 @@ export class Quillo_InviteFriendPlayGame extends Component {
 
   DIY(options: Options): void {
     this.options = options;
-    this.node.scaleX = this.node.scaleY = scaleFor(720);
+    place(this.node, { scale: scaleFor(720) });
   }
 
   override start(): void {

@@ -1,5 +1,5 @@
 /** A window with many games over a dark shade, upright or lying, and the button that opens it. */
-import { group } from '../../common/widgets/parts';
+import { group, place } from '../../common/widgets/parts';
 import { Button, Component, engine, type Node, Sprite } from '../../engine';
 import { BI_PAGE_TYPE, NAME_HIDE_KEY, QUILLO_UI_ID, QuilloData } from '../QuilloData';
 import { GameList } from './GameList';
@@ -78,9 +78,9 @@ export class QuilloUI_MoreGame extends Component {
     const { btnNode, cancelType } = options;
     this.options = options;
     this.getUIVH(options);
-    this.node.scaleX = this.node.scaleY = scaleFor(640);
+    place(this.node, { scale: scaleFor(640) });
     const { H } = this.variants;
-    if (visible().width < visible().height) H.node.scaleX = H.node.scaleY = NARROW;
+    if (visible().width < visible().height) place(H.node, { scale: NARROW });
     if (typeof cancelType === 'number') this.cancelType = cancelType > 0 ? cancelType : FULL_PAGE;
     this.after(0, () => this.uiAdapter());
     btnNode?.get(Button)?.onClick(this.openWithAnim, this);

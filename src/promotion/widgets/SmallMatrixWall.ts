@@ -1,5 +1,5 @@
 /** A framed wall of games inside one of the host's own screens. It scrolls up and down by itself and has no button. */
-import { group } from '../../common/widgets/parts';
+import { group, place } from '../../common/widgets/parts';
 import { Component, type Node, type ScrollView } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
 import { GameList } from './GameList';
@@ -51,7 +51,7 @@ export class QuilloUI_SmallMatrixWall extends Component {
 
   DIY({ isVerticle = false }: Options): void {
     this.isNarrow = isVerticle;
-    this.node.scaleX = this.node.scaleY = scaleFor(640);
+    place(this.node, { scale: scaleFor(640) });
   }
 
   override start(): void {
