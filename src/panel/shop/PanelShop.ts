@@ -2,6 +2,7 @@
 import { gameUI } from '../../battle/hud/pictures';
 import { Enum_Num } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
+import type { PfNum } from '../../common/widgets/PfNum';
 import { addNumber, addPart, group } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { Node, ScrollView } from '../../engine';
@@ -62,8 +63,6 @@ function addCounter(parent: Node, name: 'gold' | 'power'): Node {
   return node;
 }
 
-const addDigits = (holder: Node) => addNumber(holder, Enum_Num.ShopReward, 2, shopUI.atlas, 0.6, 0);
-
 export class PanelShop extends PanelBase {
   static prefabPath = 'prefab/ui/Shop/PanelShop';
 
@@ -80,8 +79,8 @@ export class PanelShop extends PanelBase {
   readonly node_power_count = group(this.node_power, 'node_power_count');
 
   gift_show_count = 0;
-  private readonly com_gold = addDigits(this.node_gold_count);
-  private readonly com_power = addDigits(this.node_power_count);
+  private com_gold!: PfNum;
+  private com_power!: PfNum;
   private giftHeight = TITLE_HEIGHT;
   private goodsHeight = 0;
 
@@ -89,6 +88,7 @@ export class PanelShop extends PanelBase {
     GFunc.set_click(this.node_gray, null, this);
     GFunc.set_click(this.node_close, () => this.close(), this);
     GFunc.adjustScreen(this.node_ui);
+    this.create_gp();
   }
 
   init(): void {
@@ -136,6 +136,12 @@ export class PanelShop extends PanelBase {
         list.place(item);
       }
     }
+  }
+
+  private create_gp(): void {
+    const digits = (holder: Node) => addNumber(holder, Enum_Num.ShopReward, 2, shopUI.atlas, 0.6, 0);
+    this.com_gold = digits(this.node_gold_count);
+    this.com_power = digits(this.node_power_count);
   }
 
   /** What the player has, here and on the home screen behind. */
