@@ -1,4 +1,5 @@
 /** After a won stage the map shows the way to the next: a cage calls or a boss stirs, the path lights up, the hero jumps. */
+import { frames } from '../../common/beats';
 import { actionFrameTime as f } from '../../common/clock';
 import { StageType } from '../../common/Types';
 import { group, place } from '../../common/widgets/parts';
@@ -9,6 +10,7 @@ import type { MainMapUI } from '../MainMapUI';
 import { mapUI } from './pictures';
 import { addPulse } from './stones';
 
+const { fadeTo, moveTo, scaleTo, wait } = frames;
 const { Boss, Gold, Rescue } = StageType;
 /** Seconds for which a cage or a boss asks for attention. */
 const CALL = 0.5;
@@ -28,9 +30,9 @@ export function call(map: MainMapUI, { type, level, mainMapPos: at }: ConfigLeve
       scale: 0,
       z: TOP,
     });
-    words.run(act.scaleTo(3 * f, 1), act.wait(0.4), act.destroySelf);
+    words.run(scaleTo(3, 1), act.wait(0.4), act.destroySelf);
     const lean = (x: number, y: number, degrees: number) =>
-      act.together(act.moveTo(2 * f, at.x + x, at.y + y), act.rotateTo(2 * f, degrees));
+      act.together(moveTo(2, at.x + x, at.y + y), act.rotateTo(2 * f, degrees));
     stone.stop();
     stone.run(act.forever(lean(0, 7, -5), lean(-2, 9, 4)));
     map.after(CALL, () => {
@@ -38,11 +40,11 @@ export function call(map: MainMapUI, { type, level, mainMapPos: at }: ConfigLeve
       place(stone, { ...at, rotation: 0 });
     });
   } else if (type === Boss) {
-    const turn = (frames: number, degrees: number) => act.rotateTo(frames * f, degrees);
-    const rest = act.together(turn(4, 0), act.scaleTo(4 * f, 1));
+    const turn = (length: number, degrees: number) => act.rotateTo(length * f, degrees);
+    const rest = act.together(turn(4, 0), scaleTo(4, 1));
     const burst = () => GFunc.create_skel(group(stone, 'fire', { scale: 0.3 }), 'skel_boss_fire_effect', 'play3');
     stone.stop();
-    stone.run(act.scaleTo(4 * f, 1.13), burst, turn(2, -7), turn(2, 2), turn(3, -7), rest);
+    stone.run(scaleTo(4, 1.13), burst, turn(2, -7), turn(2, 2), turn(3, -7), rest);
   }
 }
 
@@ -53,42 +55,41 @@ export function unlock(map: MainMapUI, won: ConfigLevelData, next: ConfigLevelDa
     node?.stop();
     node?.run(...steps);
   };
-  const scale = (frames: number, x: number, y = x) => act.scaleTo(frames * f, x, y);
   const showGold = () => {
     if (next.type === Gold) GFunc.create_skel(group(stone, 'gold', { scale: 0.5 }), 'skel_gift_gold', 'idle');
   };
 
   const path = dic_lines.get(next.level)?.child('shine');
-  restart(path, act.set({ scaleX: 0.2, scaleY: 8, opacity: 255 }), scale(5, 1, 3), scale(4, 1));
+  restart(path, act.set({ scaleX: 0.2, scaleY: 8, opacity: 255 }), scaleTo(5, 1, 3), scaleTo(4, 1));
 
   const light = () => {
     place(stone, { scale: 0.7 });
     map.change_stage_icon(next.level);
   };
-  restart(stone, act.wait(6 * f), light, scale(3, 1.1), scale(4, 1), showGold);
-  restart(dic_stages.get(won.level), act.wait(6 * f), () => map.change_stage_icon(won.level));
+  restart(stone, wait(6), light, scaleTo(3, 1.1), scaleTo(4, 1), showGold);
+  restart(dic_stages.get(won.level), wait(6), () => map.change_stage_icon(won.level));
 
   const flash = mapUI.add(stone, 'mm_shine_unlock', { opacity: 0 });
-  const spread = act.together(scale(6, 1.35), act.fadeTo(6 * f, 0));
-  flash.run(act.wait(3 * f), act.set({ opacity: 255 }), spread, act.destroySelf);
+  const spread = act.together(scaleTo(6, 1.35), fadeTo(6, 0));
+  flash.run(wait(3), act.set({ opacity: 255 }), spread, act.destroySelf);
 
   const [from, to] = [map.get_role_pos(won), map.get_role_pos(next)];
-  const move = (frames: number, { x, y }: Vec2, up: number) => act.moveTo(frames * f, x, y + up);
+  const move = (length: number, { x, y }: Vec2, up: number) => moveTo(length, x, y + up);
   const arrive = () => {
     hero.opacity = map.get_opacity_role(next.level);
     addPulse(stone);
   };
   restart(
     hero,
-    act.wait(11 * f),
+    wait(11),
     act.set({ opacity: 255 }),
-    act.together(scale(5, 3.6), move(5, from, 140)),
-    act.together(scale(3, 1), move(3, to, -4)),
+    act.together(scaleTo(5, 3.6), move(5, from, 140)),
+    act.together(scaleTo(3, 1), move(3, to, -4)),
     move(3, to, 2),
     move(2, to, 0),
     arrive,
     showGold,
-    act.wait(17 * f),
+    wait(17),
     done,
   );
 }

@@ -1,5 +1,5 @@
 /** A gift pack as a small card on other popups. The whole card is its buy button. */
-import { actionFrameTime as f } from '../../common/clock';
+import { frames } from '../../common/beats';
 import { addLabel, CREAM, group, Pictures } from '../../common/widgets/parts';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
 import { act, Component, Skeleton } from '../../engine';
@@ -13,9 +13,7 @@ export const giftShowUI = new Pictures('images/shop/package_shopgiftshow', [
   'shopgiftshow_extra',
 ]);
 
-const scaleTo = (frames: number, x: number, y = x) => act.scaleTo(frames * f, x, y);
-const fadeTo = (frames: number, opacity: number) => act.fadeTo(frames * f, opacity);
-const wait = (frames: number) => act.wait(frames * f);
+const { fadeTo, scaleTo, wait } = frames;
 
 export class ShopGiftShow extends Component {
   readonly node_ui = group(this.node, 'node_ui');
