@@ -19,9 +19,9 @@ const HIDDEN_LONG = 7;
 const spinDelay: Readonly<Record<number, number>> = { [DWType.Saw]: 0.2, [DWType.Mecha]: 0.2 };
 
 /** A skeleton that goes once its animation is over, or is asked for again: in a held press their lights would add up. */
-export function playOnce(parent: Node, name: string, place: Place = {}, animation = 'play'): Skeleton {
+export function playOnce(parent: Node, name: string, look: Place = {}, animation = 'play'): Skeleton {
   parent.child(name)?.destroy();
-  const node = group(parent, name, place);
+  const node = group(parent, name, look);
   const skeleton = GFunc.create_skel(node, name, animation);
   skeleton.onComplete(() => node.destroy(), node);
   return skeleton;

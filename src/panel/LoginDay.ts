@@ -88,8 +88,8 @@ export class LoginDay extends Component {
     addAmount(holder, 0.4 / scale, 4).setString(GFunc.getNumString(amount));
   }
 
-  createSpine(path: string, animation: string, place: Vec2): void {
-    const skeleton = group(this.node_content, 'skel', place).getOrAdd(Skeleton);
+  createSpine(path: string, animation: string, at: Vec2): void {
+    const skeleton = group(this.node_content, 'skel', at).getOrAdd(Skeleton);
     GFunc.load_skel(path, (data) => {
       if (!skeleton.isValid) return;
       skeleton.data = data;
@@ -97,8 +97,8 @@ export class LoginDay extends Component {
     });
   }
   /** With a size it is stretched between its edges. */
-  createSprite(picture: CalendarPicture, place: Vec2, size?: Size): Node {
-    if (size) return loginRewardUI.stretch(this.node_content, picture, { ...place, ...size }, picture, 'sliced');
-    return loginRewardUI.add(this.node_content, picture, place);
+  createSprite(picture: CalendarPicture, at: Vec2, size?: Size): Node {
+    if (size) return loginRewardUI.stretch(this.node_content, picture, { ...at, ...size }, picture, 'sliced');
+    return loginRewardUI.add(this.node_content, picture, at);
   }
 }
