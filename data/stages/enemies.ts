@@ -94,8 +94,8 @@ const kinds = {
   // One in a wave wears a colour of its own and leaves a prop.
   frenzy: { from: 9, img: 107, sz: '74*78', spd: '150*165', hits: [10, 12], rare: 0, mov: 2 },
   slowness: { from: 26, img: 125, sz: '90*94', spd: '150*165', hits: [8, 10], rare: 0, mov: 2 },
-  fortune: { from: 28, img: 124, sz: '90*94', spd: '150*165', hits: [8, 10], rare: 0, mov: 2 },
   boost: { from: 31, img: 123, sz: '90*94', spd: '150*165', hits: [8, 10], rare: 0, mov: 2 },
+  fortune: { from: 93, img: 124, sz: '90*94', spd: '150*165', hits: [8, 10], rare: 0, mov: 2 },
 } as const satisfies Record<string, Kind>;
 
 export type EnemyName = keyof typeof kinds;
