@@ -176,8 +176,8 @@ const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => 
   [later(DWType.Saw), (atk, late) => [3, 2, 5, 500, 900, skill(atk, late, 8, 500)]],
   // rest, seconds open, factor on the damage
   [later(DWType.Wing), () => [6, 3.5, 1.5]],
-  // damage of a bomb, rest, poison a second, seconds poisoned
-  [later(DWType.Tentacles), (atk, late) => [skill(atk, late, 6, 400), 1.5, skill(atk, late, 2, 150), 3]],
+  // damage of a bomb, rest (its flight may take nearly as long), poison a second, seconds poisoned
+  [later(DWType.Tentacles), (atk, late) => [skill(atk, late, 6, 400), 1, skill(atk, late, 2, 150), 3]],
   // way from the edge ahead, width and height of the area, damage a second, rest, seconds it stands
   [later(DWType.Holy), (atk, late) => [420, 400, 300, skill(atk, late, 3, 250), 5, 6]],
   // rest, seconds of the skill
