@@ -10,7 +10,7 @@ import { type Caller, type Front, isStream, type Stream, stop, stream, type Wave
 import { skillsOf } from './posts';
 import { youngShare } from './skills';
 import type { Stage } from './stage';
-import { pointOn, type Way, way } from './ways';
+import { pointOn, type Way, type WayName, way } from './ways';
 
 /** Knives that the enemies of a stage may drop; the last third of them should not be needed for it. */
 const droppedKnives = 9;
@@ -70,6 +70,18 @@ export function partsOf(waves: readonly Wave[]): Part[] {
   return streams.length > 0 ? [...parts, { streams }] : parts;
 }
 
+/** Factor on the hits of the crowd by way: among these blocks it catches more of those who dodge. Up to stage 45 "hits" in
+ *  the score allows for it. */
+const milder: Partial<Record<WayName, number>> = {
+  islands: 0.78,
+  lanes: 0.7,
+  pillars: 0.7,
+  reef: 0.78,
+  colonnade: 0.78,
+  slalom: 0.88,
+};
+const allowedFor = 45;
+
 /** Factor on the seconds between enemies at the first stop, where the hero has few knives, and at the last one. */
 const [early, late] = [1.35, 0.9];
 
@@ -105,6 +117,7 @@ function catches(
 export function compose(level: number, line: Line): Stage {
   const { boss } = line;
   const { pace } = expected(level);
+  const ease = level > allowedFor ? (milder[line.way] ?? 1) : 1;
   const troop = new Troop(10_001 + 100 * level);
   const { length, ...map } = way(line.way, level, boss > 0);
   const on = (distance: number) => pointOn(map, distance);
@@ -157,7 +170,7 @@ export function compose(level: number, line: Line): Stage {
   }
   return {
     level: line.level,
-    monsters: troop.rows(level, line.hits, boss ? 0.3 : 1),
+    monsters: troop.rows(level, line.hits * ease, boss ? 0.3 : 1),
     waves: [...waves.values()],
     pauses,
     map: {

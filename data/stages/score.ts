@@ -22,7 +22,7 @@ export const score: Readonly<Record<number, string>> = {
   15: 'rotunda: fan hem weave scissors',
   16: 'narrows: trickle 18 runner, gap 9 runner, pairs 18 bouncer frenzy, trident 24 runner thorn; hits 1.12',
   17: 'hook: tide 21 runner, columns 18 runner sprinter, bursts 18 bouncer, ring 24 bouncer giant; hits 1.12',
-  18: 'lanes: trickle 15 runner, rush 18 runner sprinter, drizzle 6 thorn, press 21 bouncer brute; hits 1.12',
+  18: 'lanes: trickle 15 runner, rush 18 runner sprinter, drizzle 6 thorn, press 21 bouncer brute; hits 0.9',
   19: 'Z: pairs 18 runner, drizzle 4 spiker, tide 15 bouncer frenzy, rounds 21 runner spiker; hits 1.1',
   20: 'J: pairs 9 bouncer, boss 3',
   21: 'west: trickle 15 runner, pairs 12 bouncer, trickle 12 runner sprinter, columns 21 runner bouncer brute giant; hits 1.65',
