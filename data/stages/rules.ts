@@ -78,7 +78,7 @@ const milder: Partial<Record<WayName, number>> = {
   pillars: 0.7,
   reef: 0.78,
   colonnade: 0.78,
-  slalom: 0.88,
+  slalom: 0.9,
 };
 const allowedFor = 45;
 
