@@ -23,7 +23,7 @@ export default defineConfig(({ mode }) => ({
       output: { minify: { mangle: { keepNames }, compress: { keepNames } } },
     },
   },
-  plugins: [release(), early(), licenses()],
+  plugins: [release(mode === 'production'), early(), licenses()],
   test: {
     // the game logs much, and tests provoke its faults; `--silent=false` shows it all
     silent: 'passed-only',

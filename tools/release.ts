@@ -10,6 +10,10 @@ const hasPage = !/^(WeiXin|TouTiao|Tencent|QQ)$/.test(process.env.TOLVANE_CHANNE
 /** Other files are notes of the tools. */
 const isShipped = (path: string) => !/(^|\/)\.[^/]*$/.test(path);
 const isFolder = (path: string) => statSync(path).isDirectory();
+/** No player asks for these: the page brings its own pictures along, and made-up games are shown in the sandbox only. */
+const spare = ['icon.png', 'logo.webp', 'sides.webp', 'promotion'];
+const shipped = (isGame: boolean) =>
+  readdirSync('resources').filter((name) => isShipped(name) && !(isGame && spare.includes(name)));
 
 export function digest(folder: string): string {
   const hash = createHash('sha256');
@@ -22,11 +26,12 @@ let folders: Release['folders'] = {};
 /** Where the page finds a file of `resources/`. */
 export const builtAt = (path: string): string => `./${addressOf(`resources/${path}`, folders)}`;
 
-export const release = (): Plugin => ({
+/** `isGame`: for players, without the pages of the tests. */
+export const release = (isGame: boolean): Plugin => ({
   name: 'release',
   apply: 'build',
   buildStart() {
-    const names = readdirSync('resources').filter((name) => isShipped(name) && isFolder(`resources/${name}`));
+    const names = shipped(isGame).filter((name) => isFolder(`resources/${name}`));
     if (hasPage) folders = Object.fromEntries(names.map((name) => [name, `${name}-${digest(`resources/${name}`)}`]));
   },
   /** Only those hosts read the tables inside the program, which would change its name with every price. */
@@ -41,7 +46,7 @@ export const release = (): Plugin => ({
     },
   },
   writeBundle({ dir }) {
-    for (const name of readdirSync('resources').filter(isShipped))
+    for (const name of shipped(isGame))
       cpSync(`resources/${name}`, `${dir}/resources/${folders[name] ?? name}`, { recursive: true, filter: isShipped });
   },
 });
