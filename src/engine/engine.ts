@@ -132,7 +132,7 @@ export function createEngine(options: EngineOptions): Engine {
   return engine;
 }
 
-/** Takes the browser's display callbacks as ticks. */
+/** Makes ticks of the browser's display callbacks, and pictures between them. */
 function run(made: Engine, app: App): void {
   const pace = new Pace();
   app.onHide(() => pace.restart(), pace);

@@ -1,7 +1,7 @@
 /** `npm run autoplay`: a simple player goes through the real game, many stages side by side.
  *
  *      --stages 1-449   which ones; a career goes from the first to the last of them
- *      --seed 1-10      plays each with all of them; the same seed gives the same lines, but for the times of the ticks
+ *      --seed 1-10      plays each with all of them; the same seed gives the same lines, but for the times of the frames
  *      --strong         every hit kills: finds stages that cannot end
  *      --career         one saved record, upgrades bought from what it earns
  *      --rest 2         hours between two visits of a career by day; with 2 no ally comes before the end, the second

@@ -63,7 +63,7 @@ export interface Result extends Battle {
   allies: string;
   expected: { seconds: number; knives: number; gold: number; level: number };
   errors: string[];
-  /** Milliseconds of its ticks: half of them take less than the first, all but one in a hundred less than the second. */
+  /** Milliseconds of its frames: half of them take less than the first, all but one in a hundred less than the second. */
   median: number;
   late: number;
   slowest: number;

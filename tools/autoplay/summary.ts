@@ -34,7 +34,7 @@ export function* summary(played: readonly Played[], isCareer: boolean): Generato
   yield* treasures(played);
   const medians = played.map(({ median }) => median).sort((a, b) => a - b);
   if (medians.length > 0)
-    yield `median tick ${medians[Math.floor(medians.length / 2)]!.toFixed(3)} ms, of the busiest stage ${medians.at(-1)!.toFixed(3)} ms`;
+    yield `median frame ${medians[Math.floor(medians.length / 2)]!.toFixed(3)} ms, of the busiest stage ${medians.at(-1)!.toFixed(3)} ms`;
   yield* killers(played);
   if (isCareer) {
     yield* tries(played, 10);

@@ -1,4 +1,4 @@
-/** What screens are put together from: pictures, groups, sentences, numbers and shields.
+/** What screens, and all that lives in the battle, are put together from: pictures, groups, sentences, numbers, shields.
  *  The parts of a screen are its fields, from back to front: `readonly node_ui = group(this.node, 'ui');`. */
 import {
   type AssetRef,
