@@ -3,7 +3,7 @@
 import { gameUI } from '../battle/hud/pictures';
 import { Enum_PropertySys } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
-import { group, INK, type Place } from '../common/widgets/parts';
+import { addShield, group, INK, type Place } from '../common/widgets/parts';
 import { Label, Layout, type Node, Skeleton, Sprite, TouchBlocker } from '../engine';
 import { GFunc } from '../services/GFunc';
 import { HomeUI } from './HomeUI';
@@ -20,6 +20,7 @@ const SIDE_GAP = 15;
 export function buildHomeUI(root: Node): void {
   const { width, height } = GValue.Size_View;
   Object.assign(root, { width, height });
+  const cover = { width: width + 200, height: height + 200, active: false };
   const home = root.getOrAdd(HomeUI);
   home.atlas_gameui = gameUI.atlas;
   home.atlas_homeui = homeUI.atlas;
@@ -30,7 +31,7 @@ export function buildHomeUI(root: Node): void {
   home.btn_start = fitted(homeUI.add(root, 'btn_start', { y: -290 }));
   home.btn_start_layer = group(root, 'btn_start_layer', { y: -100, width: 480, height: 500 });
   addSides(home, width);
-  home.node_gray = homeUI.stretch(root, 'node_gray', { width: width + 200, height: height + 200, active: false });
+  home.node_gray = homeUI.stretch(root, 'node_gray', cover);
 
   home.node_property = group(root, 'node_property');
   home.node_player = fitted(group(root, 'node_player'));
@@ -43,12 +44,9 @@ export function buildHomeUI(root: Node): void {
   addCounters(home, width);
   home.node_cheat = homeUI.add(root, 'node_cheat', { x: -width / 2 + 80, y: 480 });
 
-  const shield = (name: string, node = group(root, name)) => {
-    node.getOrAdd(TouchBlocker);
-    return Object.assign(node, { width: width + 200, height: height + 200, active: false });
-  };
-  home.node_shield = shield('node_shield');
-  home.node_grayShield = shield('node_grayShield', homeUI.stretch(root, 'node_gray', { opacity: 150 }));
+  home.node_shield = addShield(root, 'node_shield', cover);
+  home.node_grayShield = homeUI.stretch(root, 'node_gray', { ...cover, opacity: 150 }, 'node_grayShield');
+  home.node_grayShield.getOrAdd(TouchBlocker);
 }
 
 function fitted(node: Node): Node {

@@ -4,7 +4,7 @@ import { actionFrameTime as f } from '../../common/clock';
 import { addLabel, group, INK, place } from '../../common/widgets/parts';
 import { act, type Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
-import { modalPictures } from '../Dialog';
+import { ASIDE, modalPictures } from '../Dialog';
 import { PanelBase } from '../PanelBase';
 import { addVeil, press } from '../parts';
 
@@ -36,8 +36,8 @@ export class PanelScore extends PanelBase {
     last.run(act.forever(act.scaleTo(8 * f, 1.15), act.scaleTo(8 * f, 1)));
     const hand = guideUI.add(this.stars, 'guide_hand', { x: last.x + 34, y: -52, scale: 0.6 }, 'anim');
     hand.run(act.forever(act.moveTo(8 * f, last.x + 24, -38), act.moveTo(8 * f, last.x + 34, -52)));
-    press(modalPictures.add(this.body, 'n_btn_cancle', { x: -113, y: -130 }), this.onBtnClicked, this);
-    press(modalPictures.add(this.body, 'n_btn_sure', { x: 113, y: -130 }), this.onBtnClicked, this);
+    press(modalPictures.add(this.body, 'n_btn_cancle', { x: -ASIDE, y: -130 }), this.onBtnClicked, this);
+    press(modalPictures.add(this.body, 'n_btn_sure', { x: ASIDE, y: -130 }), this.onBtnClicked, this);
   }
 
   override onLoad(): void {
