@@ -7,7 +7,7 @@ import { PanelShare } from '../../src/panel/PanelShare';
 import { registerPanels } from '../../src/panel/register';
 import { GFunc } from '../../src/services/GFunc';
 import { atlasFile } from '../support/pictures';
-import { startRun, steps } from '../support/run';
+import { startRun, steps, tap } from '../support/run';
 
 let run: Engine;
 const cards = Object.fromEntries(
@@ -25,13 +25,6 @@ beforeEach(() => {
   Object.assign(GValue.Root_Canvas, { x: 360, y: 640 });
   run.scenes.root.add(GValue.Root_Canvas);
 });
-
-function tap(node: Node): void {
-  const { x, y } = node.toWorld();
-  run.touch('start', 1, x, y);
-  run.touch('end', 1, x, y);
-  steps(run, 0.05);
-}
 
 test.each([
   ['Hint', 'Hint', true, false],
@@ -53,12 +46,12 @@ test.each([
     cancels,
     !cancels,
   ]);
-  tap(dialog.n_btn_sure);
-  tap(dialog.n_btn_sure);
+  tap(run, dialog.n_btn_sure);
+  tap(run, dialog.n_btn_sure);
   expect([sure.mock.calls.length, dialog.isValid]).toEqual([1, stays]);
   if (!stays) return;
   steps(run, 0.3);
-  tap(dialog.n_btn_cancle);
+  tap(run, dialog.n_btn_cancle);
   expect([cancel.mock.calls.length, dialog.isValid, GValue.PanelCount]).toEqual([1, false, 0]);
 });
 
@@ -69,7 +62,7 @@ test('the dialog after a share: either answer closes it, and a second opening ta
   steps(run, 0.6);
   const [dialog, more] = GValue.Root_Canvas.getAllBelow(PanelShare);
   expect([more, dialog!.l_content.text, GValue.PanelCount]).toEqual([undefined, 'two', 1]);
-  tap(dialog!.n_btn_cancle);
+  tap(run, dialog!.n_btn_cancle);
   expect([first, again, given].map((fn) => fn.mock.calls.length)).toEqual([0, 0, 1]);
   expect(GValue.PanelCount).toBe(0);
 });

@@ -15,7 +15,7 @@ import { GNetUp } from '../../src/platform/network/GNetUp';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
 import { atlasFile } from '../support/pictures';
-import { startRun, steps } from '../support/run';
+import { startRun, steps, tap } from '../support/run';
 
 let engine: Engine;
 beforeEach(() => {
@@ -41,11 +41,6 @@ function open<N extends 'PanelDiamondEx' | 'PanelInvite'>(name: N) {
   steps(engine, 0.6);
   return opened as N extends 'PanelInvite' ? PanelInvite : PanelDiamondEx;
 }
-function tap(node: Node) {
-  const { x, y } = node.toWorld();
-  for (const phase of ['start', 'end'] as const) engine.touch(phase, 1, x, y);
-  steps(engine, 1);
-}
 const texts = (node: Node) => node.getAllBelow(Label).map(({ text }) => text);
 
 test('offers stand by their keys; a price that is just held is paid, one more is not', () => {
@@ -67,7 +62,7 @@ test('offers stand by their keys; a price that is just held is paid, one more is
   ];
   expect(gold.map(({ node }) => node.y)).toEqual([140, 55, -30]);
   const coins = vi.spyOn(GFunc, 'flyGold').mockImplementation(() => {});
-  tap(gold[1]!.button);
+  tap(engine, gold[1]!.button);
   power[0]!.onBtnExClicked();
   gold[0]!.onBtnExClicked();
   expect(JSON.parse(engine.storage.get('LastData')!)).toMatchObject({ gold: 200, power: 30, diamond: 0 });
@@ -108,7 +103,7 @@ test('the exchange wears the coin bar of the home screen, and gives it back', ()
   const panel = open('PanelDiamondEx');
   panel.create(bar);
   expect([bar.parent, button.active, bar.toWorld()]).toEqual([panel.node, false, { x: 130, y: 50 }]);
-  tap(panel.btn_close);
+  tap(engine, panel.btn_close);
   expect([bar.parent, button.active, bar.x, bar.isValid]).toEqual([home, true, 30, true]);
   GValue.HomeUI = null;
 });
@@ -137,10 +132,10 @@ test('an accepted claim pays, also when the list is gone by then', () => {
   panel.create([new InviteData()]);
   const [item] = panel.listNode.getAllBelow(InviteItem) as [InviteItem];
   expect(texts(item.node)).toContain('+30Diamond');
-  tap(item.getBtn);
+  tap(engine, item.getBtn);
   accept();
   expect([TData.getDiamond(), item.getBtn.active, item.stateSpr.active]).toEqual([30, false, true]);
-  tap(panel.btn_close);
+  tap(engine, panel.btn_close);
   expect(panel.isValid).toBe(false);
   accept();
   expect(TData.getDiamond()).toBe(60);

@@ -1,6 +1,6 @@
 /** A fresh run on plain Node: its own engine, clock and storage, an empty record, and the view that the game sees. */
 import { GValue } from '../../src/common/GValue';
-import type { Engine } from '../../src/engine';
+import type { Engine, Node } from '../../src/engine';
 import { LastData, SettingData } from '../../src/save/record';
 import { TData } from '../../src/save/TData';
 import { headless } from './engine';
@@ -26,4 +26,11 @@ export function startRun({ stored = {}, ...setup }: Run = {}): Engine {
 /** Runs the given seconds in ticks of a sixtieth. */
 export function steps(engine: Engine, seconds: number): void {
   for (let i = Math.round(seconds * 60); i > 0; i--) engine.step(1 / 60);
+}
+
+/** A finger on the middle of a button, and a moment for what follows. */
+export function tap(engine: Engine, node: Node): void {
+  const { x, y } = node.toWorld();
+  for (const phase of ['start', 'end'] as const) engine.touch(phase, 1, x, y);
+  steps(engine, 0.05);
 }
