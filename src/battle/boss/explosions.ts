@@ -22,7 +22,7 @@ export const overAll: readonly Explosion[] = [
 export function addExplosions(parent: Node, explosions: readonly Explosion[]): void {
   for (const [x, y, scale, wait] of explosions) {
     const burst = () => {
-      addFrames(parent, GValue.Atlas_Game, 'bomb_', 7, 1, { x, y, scaleX: scale, scaleY: scale });
+      addFrames(parent, GValue.Atlas_Game, 'bomb_', 7, 1, { x, y, scale });
       GAudio.playSound(Enum_Audio.bossScorpionBomb);
     };
     parent.run(act.wait(wait), burst);

@@ -46,7 +46,7 @@ export function raiseDust(boss: Node, color: Color): void {
     );
     const smoke = skeleton.node;
     skeleton.onComplete(() => smoke.destroy(), skeleton);
-    addFrames(smoke, GValue.Atlas_Enemy, 'aed_', 23, undefined, { scaleX: 1.2, scaleY: 1.2, color }, f);
+    addFrames(smoke, GValue.Atlas_Enemy, 'aed_', 23, undefined, { scale: 1.2, color }, f);
     // without its file nothing would end it
     smoke.run(act.wait(2), act.destroySelf);
   }

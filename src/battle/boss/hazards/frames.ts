@@ -2,7 +2,8 @@
 import { actionFrameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
-import type { Atlas, Look, Node } from '../../../engine';
+import { type Place, place } from '../../../common/widgets/parts';
+import type { Atlas, Node } from '../../../engine';
 
 /** `loops`: passes after which it hides; without, it runs as long as its node. `look.height` stretches every frame.
  *  `seconds`: of one frame. */
@@ -12,14 +13,13 @@ export function addFrames(
   prefix: string,
   count: number,
   loops = Number.POSITIVE_INFINITY,
-  look: Partial<Look> = {},
+  look: Place = {},
   seconds = 1.5 * actionFrameTime,
 ): Node {
   const node = GValue.pf_anim.instantiate();
   const anim = node.get(PfFrameAnim)!;
   if (look.height !== undefined) anim.sHeight = look.height;
-  Object.assign(node, look);
-  parent.add(node);
+  parent.add(place(node, look));
   anim.init(atlas, prefix, count, seconds);
   anim.reset();
   anim.setMaxPlayTimes(loops);

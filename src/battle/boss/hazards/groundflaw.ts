@@ -8,5 +8,5 @@ import { addFrames } from './frames';
 export function addGroundflaw(ground: Node, world: Vec2, rotation: number, hold: number): void {
   const crack = addWarning(ground, GValue.Atlas_Game, 'groundflaw', { hold, fadeOut: 5 * f }, -1);
   Object.assign(crack, ground.toLocal(world), { rotation });
-  addFrames(crack, GValue.Atlas_Enemy, 'aei_', 7, 1, { scaleX: 2, scaleY: 2 });
+  addFrames(crack, GValue.Atlas_Enemy, 'aei_', 7, 1, { scale: 2 });
 }

@@ -56,7 +56,7 @@ function addBeam(layer: Node, { start, length, rotation, up, width, warn, active
     height: length,
     anchorY: up > 0 ? 0 : 1,
   });
-  addFrames(beam, GValue.Atlas_Enemy, 'l_b_c_', 3, Number.POSITIVE_INFINITY, { scaleX: 1.2, scaleY: 1.2 });
+  addFrames(beam, GValue.Atlas_Enemy, 'l_b_c_', 3, Number.POSITIVE_INFINITY, { scale: 1.2 });
   const fire = () => {
     const offset = { x: 0, y: (up * length) / 2 };
     addCollider(ray, 'otherKnife', box(width ?? ray.width, length, offset), E_CTag.Enemy_FireLine);

@@ -72,8 +72,8 @@ export function addMissile(ground: Node, world: Vec2, scale: number, warn: numbe
       const range = { x: 0, y: blast.spread };
       const off = KVTools.getRandomVec2(range, range);
       const burst = () => {
-        const place = { x: blast.x + off.x, y: blast.y + off.y, scaleX: blast.scale, scaleY: blast.scale };
-        addFrames(hazard, GValue.Atlas_Game, 'mlb_', 8, 1, place);
+        const look = { x: blast.x + off.x, y: blast.y + off.y, scale: blast.scale };
+        addFrames(hazard, GValue.Atlas_Game, 'mlb_', 8, 1, look);
         GAudio.playSound(Enum_Audio.bossScorpionBomb);
       };
       hazard.run(act.wait(blast.wait), burst);

@@ -62,9 +62,9 @@ export class SmallHead {
       [-44, -66, -4, 0],
       [70, 0, 4, -6],
     ] as const) {
-      const shadow = add(this.body, 'small_shadow_claw', { x, y: -77, rotation: turn, scaleX: 2, scaleY: 2 });
+      const shadow = add(this.body, 'small_shadow_claw', { x, y: -77, rotation: turn, scale: 2 });
       shadow.run(there(sway, 0, 7, 12));
-      add(shadow, `small_claw_${skin}`, { x: at, y: 8, scaleX: 0.5, scaleY: 0.5 });
+      add(shadow, `small_claw_${skin}`, { x: at, y: 8, scale: 0.5 });
     }
   }
 
