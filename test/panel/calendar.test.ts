@@ -10,7 +10,8 @@ import { PanelPassStage } from '../../src/panel/PanelPassStage';
 import { PanelSetting } from '../../src/panel/PanelSetting';
 import { LastData } from '../../src/save/record';
 import { TData } from '../../src/save/TData';
-import { openHome, popup, REST, shows, stored } from './home';
+import { REST } from '../support/run';
+import { openHome, popup, shows, stored } from './home';
 
 afterEach(() => {
   GValue.PanelCount = 0;

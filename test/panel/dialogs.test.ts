@@ -7,7 +7,7 @@ import { PanelShare } from '../../src/panel/PanelShare';
 import { registerPanels } from '../../src/panel/register';
 import { GFunc } from '../../src/services/GFunc';
 import { atlasFile } from '../support/pictures';
-import { startRun, steps, tap } from '../support/run';
+import { REST, startRun, steps, tap } from '../support/run';
 
 let run: Engine;
 const cards = Object.fromEntries(
@@ -40,7 +40,7 @@ test.each([
     dialog.create('1', 'earlier');
     dialog.create(title, 'Again?', sure, cancel);
   });
-  steps(run, 0.6);
+  steps(run, REST);
   expect([dialog.l_title.text, dialog.n_btn_cancle.active, dialog.n_btn_sure.x === 0]).toEqual([
     shown,
     cancels,
@@ -59,7 +59,7 @@ test('the dialog after a share: either answer closes it, and a second opening ta
   const [first, again, given] = [vi.fn(), vi.fn(), vi.fn()];
   GFunc.showModal('', 'one', first, first);
   GFunc.showModal('', 'two', again, given);
-  steps(run, 0.6);
+  steps(run, REST);
   const [dialog, more] = GValue.Root_Canvas.getAllBelow(PanelShare);
   expect([more, dialog!.l_content.text, GValue.PanelCount]).toEqual([undefined, 'two', 1]);
   tap(run, dialog!.n_btn_cancle);

@@ -15,7 +15,7 @@ import { GNetUp } from '../../src/platform/network/GNetUp';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
 import { atlasFile } from '../support/pictures';
-import { startRun, steps, tap } from '../support/run';
+import { REST, startRun, steps, tap } from '../support/run';
 
 let engine: Engine;
 beforeEach(() => {
@@ -37,8 +37,7 @@ function open<N extends 'PanelDiamondEx' | 'PanelInvite'>(name: N) {
   GFunc.createPrefabByName(name, GValue.PanelParent, (panel) => {
     opened = panel;
   });
-  // a new card takes no touch at first
-  steps(engine, 0.6);
+  steps(engine, REST);
   return opened as N extends 'PanelInvite' ? PanelInvite : PanelDiamondEx;
 }
 const texts = (node: Node) => node.getAllBelow(Label).map(({ text }) => text);

@@ -10,7 +10,8 @@ import { PanelOffline } from '../../src/panel/PanelOffline';
 import { PanelPassStage } from '../../src/panel/PanelPassStage';
 import { PanelPower } from '../../src/panel/PanelPower';
 import { TData } from '../../src/save/TData';
-import { openHome, popup, REST, startShell, stored, textOf } from './home';
+import { REST } from '../support/run';
+import { openHome, popup, startShell, stored, textOf } from './home';
 
 afterEach(() => {
   vi.unstubAllGlobals();

@@ -8,9 +8,6 @@ import { registerPanels } from '../../src/panel/register';
 registerPanels();
 export const { openHome, textOf } = await import('../home/fixture');
 
-/** Seconds after which a new card hears presses. */
-export const REST = 0.6;
-
 export const stored = () => JSON.parse(engine.storage.get('LastData') ?? '{}');
 
 /** The open popup of that class, wherever it lies. */

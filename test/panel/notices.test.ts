@@ -12,7 +12,8 @@ import { PanelUpdate } from '../../src/panel/notices/PanelUpdate';
 import { GSDK } from '../../src/platform/GSDK';
 import { GFunc } from '../../src/services/GFunc';
 import type { Popups } from '../../src/services/popupTypes';
-import { openHome, popup, REST, startShell, stored } from './home';
+import { REST } from '../support/run';
+import { openHome, popup, startShell, stored } from './home';
 
 afterEach(() => {
   vi.unstubAllGlobals();

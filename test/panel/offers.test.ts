@@ -14,7 +14,8 @@ import { ShopItem } from '../../src/panel/shop/ShopItem';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
 import { connectStore } from '../../src/services/store';
-import { openHome, popup, REST, textOf } from './home';
+import { REST } from '../support/run';
+import { openHome, popup, textOf } from './home';
 
 let store: StandInStore;
 beforeEach(() => {

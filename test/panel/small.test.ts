@@ -10,7 +10,8 @@ import { GSDK } from '../../src/platform/GSDK';
 import { TData } from '../../src/save/TData';
 import { GAudio } from '../../src/services/GAudio';
 import { GFunc } from '../../src/services/GFunc';
-import { openHome, popup, REST, shows, startShell, stored, textOf } from './home';
+import { REST } from '../support/run';
+import { openHome, popup, shows, startShell, stored, textOf } from './home';
 
 afterEach(() => {
   vi.unstubAllGlobals();

@@ -9,6 +9,7 @@ import type { PanelFriend } from '../../src/result/PanelFriend';
 import type { LastData } from '../../src/save/record';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
+import { REST } from '../support/run';
 import { openStage, popup, press } from './stage';
 
 const row = Object.assign(new ConfigFriendData(), { id: 1, buffOut: 0.07, buffIn: 0.2, buffReward: 0.2 });
@@ -63,7 +64,7 @@ test.each([
   const { battle, world, join } = offer({ friendHelpCount: 1 });
   const panel = popup<PanelFriend>(battle, 'PanelFriend');
   panel.get_normal();
-  battle.seconds(0.6);
+  battle.seconds(REST);
   press(battle, panel.btn_close);
   world.m_gameOver = isOver;
   watched();

@@ -28,6 +28,9 @@ export function steps(engine: Engine, seconds: number): void {
   for (let i = Math.round(seconds * 60); i > 0; i--) engine.step(1 / 60);
 }
 
+/** Seconds after which a new card hears presses. */
+export const REST = 0.6;
+
 /** A finger on the middle of a button, and a moment for what follows. */
 export function tap(engine: Engine, node: Node): void {
   const { x, y } = node.toWorld();
