@@ -78,10 +78,28 @@ async function build(step: Step, sum: string): Promise<boolean> {
   return differs;
 }
 
+const isRunning = (id: number): boolean => {
+  try {
+    return process.kill(id, 0);
+  } catch (error) {
+    // it may be somebody else's
+    return (error as NodeJS.ErrnoException).code !== 'ESRCH';
+  }
+};
+
+/** What runs that were killed have left: a build of the game would take it for pictures of the game. */
+function clearUp(): void {
+  for (const name of readdirSync(target)) {
+    const [, run] = /^\..+-(\d+)(?:\.json)?$/.exec(name) ?? [];
+    if (run && !isRunning(Number(run))) rmSync(join(target, name), { recursive: true, force: true });
+  }
+}
+
 /** Runs the stale ones of the given steps; tells whether anything looks or sounds different now. A fault in one does not
  *  hold up the others. */
 export async function buildResources(chosen: readonly Step[] = steps): Promise<boolean> {
   mkdirSync(target, { recursive: true });
+  clearUp();
   const built = readRecord();
   const stale = chosen
     .map((step) => ({ step, sum: digest(step) }))
