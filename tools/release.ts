@@ -10,10 +10,13 @@ const hasPage = !/^(WeiXin|TouTiao|Tencent|QQ)$/.test(process.env.TOLVANE_CHANNE
 /** Other files are notes of the tools. */
 const isShipped = (path: string) => !/(^|\/)\.[^/]*$/.test(path);
 const isFolder = (path: string) => statSync(path).isDirectory();
-/** No player asks for these: the page brings its own pictures along, and made-up games are shown in the sandbox only. */
-const spare = ['icon.png', 'logo.webp', 'sides.webp', 'promotion'];
+/** The pages bring copies of their own along. */
+const inPages = ['icon.png', 'logo.webp', 'sides.webp'];
+/** Only the sandbox shows made-up games. */
 const shipped = (isGame: boolean) =>
-  readdirSync('resources').filter((name) => isShipped(name) && !(isGame && spare.includes(name)));
+  readdirSync('resources').filter(
+    (name) => isShipped(name) && !inPages.includes(name) && !(isGame && name === 'promotion'),
+  );
 
 export function digest(folder: string): string {
   const hash = createHash('sha256');
