@@ -34,8 +34,9 @@ let open: Video | null = null;
 function play(video: Video): void {
   open = video;
   const timer = engine.clock.every(1000, () => {
-    if (--video.patience !== 0) return;
+    if (--video.patience > 0) return;
     // its end may never be told: whoever asks now gets a new one
+    timer.stop();
     open = null;
     end(video, false);
   });
