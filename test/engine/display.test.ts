@@ -46,6 +46,7 @@ it.each<[string, (node: Node, tick: number) => void, Partial<Look>]>([
   ['slows down', (node, tick) => Object.assign(node, { x: [0, 10, 20, 30, 32][tick] }), { x: 33 }],
   ['stops', (node, tick) => Object.assign(node, { x: Math.min(30, 10 * tick) }), { x: 30 }],
   ['begins to move', (node, tick) => Object.assign(node, { x: Math.max(0, 10 * (tick - 3)) }), { x: 10 }],
+  ['moves on after a rest', (node, tick) => Object.assign(node, { x: [0, 10, 20, 20, 30][tick] }), { x: 30 }],
   ['turns back', (node, tick) => Object.assign(node, { x: Math.min(10 * tick, 60 - 10 * tick) }), { x: 20 }],
   ['jumps', (node, tick) => Object.assign(node, { x: tick < 4 ? 10 * tick : 900 }), { x: 905 }],
   [

@@ -106,18 +106,22 @@ test('a hitch reaches update in full, timers and actions as one ordinary tick', 
   expect(fired).toHaveBeenCalledOnce();
 });
 
-test('a picture may bring two ticks, which share its time', () => {
+test('a picture may bring two ticks, which share its time; what hides the game in the first one spares the second', () => {
   const engine = headless();
   const log: unknown[] = [];
   class A extends Component {
     override update(dt: number): void {
       log.push(dt);
+      // an ad
+      if (log.includes('picture')) engine.app.setHidden(true);
     }
   }
   engine.scenes.root.getOrAdd(A);
   engine.draw = () => void log.push('picture');
   engine.step(0.04, 2);
   expect(log).toEqual([0.02, 0.02, 'picture']);
+  engine.step(0.04, 2);
+  expect(log.slice(3)).toEqual([0.02, 'picture']);
 });
 
 test('a component that throws in every update is told once, and the rest lives', () => {
