@@ -103,8 +103,9 @@ export const early = (): Plugin => ({
         name.endsWith('.woff2') ? `fonts/${name}` : [],
       );
       const looks = [...letters, ...seen.map(pictureOf)];
+      // not those that are being drawn anew at this moment
       const seconds = readdirSync('resources', { recursive: true, encoding: 'utf8' }).filter((name) =>
-        name.endsWith('.second.webp'),
+        /^[^.].*\.second\.webp$/.test(name),
       );
       const forNew = [
         [...looks, `${firstGround}.first.webp`],
