@@ -29,7 +29,7 @@ const holds = ({ x, y, width, height }: Rect, point: Vec2) =>
   point.x > x && point.x < x + width && point.y > y && point.y < y + height;
 
 /** Whether the line from a to b meets one of the four edges; a line along an edge or wholly inside does not. */
-export function crossesEdges({ x, y, width, height }: Rect, a: Vec2, b: Vec2): boolean {
+function crossesEdges({ x, y, width, height }: Rect, a: Vec2, b: Vec2): boolean {
   const meets = (
     edge: number,
     from: number,

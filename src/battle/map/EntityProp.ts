@@ -7,7 +7,6 @@ import { circle } from '../contact/addCollider';
 import { CEntityBase } from '../world/CEntityBase';
 import { PropMoveFix } from './PropMoveFix';
 
-export const PROP_PREFAB = 'prefab/battle/prop/prop';
 /** Units a second, and seconds that it lasts. */
 const SPEED = 400;
 const LIFE = 10;
@@ -39,7 +38,7 @@ export class EntityProp extends CEntityBase {
 }
 
 export function defineProp(): void {
-  definePrefab(PROP_PREFAB, [], (root) => {
+  definePrefab('prefab/battle/prop/prop', [], (root) => {
     root.group = 'prop';
     Object.assign(root, { width: 120, height: 121 });
     root.getOrAdd(Sprite);

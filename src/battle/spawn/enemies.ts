@@ -41,7 +41,7 @@ export function drawRecord(row: ConfigEnemyData, factor = GValue.EdgeKnifeEnemyB
   });
 }
 
-export function enemyType(row: ConfigEnemyData): EnemyType {
+function enemyType(row: ConfigEnemyData): EnemyType {
   const attributes = row.attr.map((id) => GConfig.getAttrData(id)?.attr);
   if (attributes.includes(EnemyAttr.Connect)) return EnemyType.Connect;
   return attributes.includes(EnemyAttr.TenTimes) ? EnemyType.TenTimes : EnemyType.Normal;

@@ -4,6 +4,7 @@ import type { CEntityBossFlower } from '../../../src/battle/boss/flower/CEntityB
 import { liveBosses } from '../../../src/battle/boss/live';
 import { E_CTag } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
+import { PfNum } from '../../../src/common/widgets/PfNum';
 import type { ConfigMapBossFlowerData } from '../../../src/config/records/bosses';
 import { Collider } from '../../../src/engine';
 import { addMonster } from '../../support/battle';
@@ -114,8 +115,9 @@ test.each([
   const flower = grown()!.node.parent!;
   for (let i = 0; i < head.length; i++) cut(i, 1000);
   seconds(0.25);
-  // the plant fades, its burst does not
-  expect([flower.opacity, flower.child('plant')!.opacity]).toEqual([255, 0]);
+  // the plant and its number fade, its burst does not
+  const number = flower.getAllBelow(PfNum)[0]!.node;
+  expect([flower.opacity, flower.child('plant')!.opacity, number.opacity]).toEqual([255, 0, 0]);
   seconds(0.7);
   expect([boss.isDead, grown()]).toEqual([true, undefined]);
 });

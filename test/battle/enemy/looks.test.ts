@@ -92,18 +92,20 @@ test('the golden eyes follow the prop and lie on the drawn ones; one-eyed skins 
       .filter(({ name, active, opacity }) => name === 'goldEye' && active && opacity > 0)
       .map(({ x, y }) => [x, y]);
   const enemy = add({ imageId: 1 }, far);
-  const cyclops = add({ imageId: 9 }, far);
+  const cyclops = add({ imageId: 109 }, far);
   const pair = [
     [26, -43],
     [-26, -43],
   ];
-  expect([eyes(enemy), eyes(cyclops), look(enemy, 'gold').active]).toEqual([pair, [[0, -43]], false]);
+  expect([eyes(enemy), eyes(cyclops), look(enemy, 'gold').active]).toEqual([pair, [[0, -46]], false]);
   props.clear();
   step();
   expect(eyes(enemy)).toEqual([]);
   props.add(PropType.Gold);
   step();
   expect([eyes(enemy), look(enemy, 'gold').active]).toEqual([pair, true]);
+  // the flash of the prop is as high
+  expect(look(cyclops, 'gold').y).toBe(cyclops.uiNode.y + eyes(cyclops)[0]![1]!);
   step(40);
   expect(look(enemy, 'gold').active).toBe(false);
 });

@@ -1,6 +1,6 @@
 /** Flies out for some seconds, then home through everything, and waits there to be thrown again. */
 import { GValue } from '../../../common/GValue';
-import { addPicture } from '../../../common/widgets/parts';
+import { addPicture, place } from '../../../common/widgets/parts';
 import { Node, type Vec2 } from '../../../engine';
 import { along, minus, pointUpward, rotationUpward, unit } from '../../motion/headings';
 import type { CEntityAlly } from '../CEntityAlly';
@@ -20,7 +20,7 @@ interface PetalRow {
 }
 
 export class Petal {
-  private readonly node = Object.assign(new Node('petal'), { scaleX: SIZE, scaleY: SIZE });
+  private readonly node = place(new Node('petal'), { scale: SIZE });
   private readonly flight: FriendBulletMoveFix;
   private out = false;
   private time = 0;
