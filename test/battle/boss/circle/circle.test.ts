@@ -74,6 +74,7 @@ describe('a ring', () => {
   it('loses its lanterns with its members; with the last one it is over, and the enemies after it are like all others', () => {
     const { world, boss, hud, members, step, seconds } = openRing();
     const lanterns = () => boss.node.child('ring')!.children.filter(({ name }) => name === 'line').length;
+    seconds(0.6);
     expect(lanterns()).toBe(2);
     members[0]!.node.child('nCollider')!.relay('emitEvent', ['hurt', 0, [1000]]);
     expect([members[0]!.isDead, lanterns()]).toEqual([true, 1]);
@@ -88,6 +89,8 @@ describe('a ring', () => {
     expect(boss.node.isValid).toBe(false);
 
     const next = members.map(() => world.addEntitySys.addBossFireEnemys(900, { x: 0, y: -1 }, { x: 100, y: 900 })!);
+    // nor does one of them blink as the weakest of the ring
+    expect(next.flatMap(({ shine }) => shine.children)).toEqual([]);
     const [{ x, y }] = next.map(({ node }) => ({ x: node.x, y: node.y })) as [{ x: number; y: number }];
     step(30);
     expect(next.map(({ node }) => node.isValid && node.parent === world.addEntitySys.enemyNode)).toEqual([
