@@ -181,12 +181,13 @@ test('a bouncing enemy passes a wall on its way in, and is held once it has touc
 
 test('a bouncing enemy that has missed the view comes back', () => {
   const stage = openStage();
+  stage.world.mapMgr.mapTop.x = -1000;
   const [speed, adjustDuration] = [600, 99_999].map((n) => ({ x: n, y: n })) as [Vec2, Vec2];
-  const enemy = stage.add({ moveType: EnemyMoveType.Elastic, speed, adjustDuration }, { x: 360, y: -100 });
+  const enemy = stage.add({ moveType: EnemyMoveType.Elastic, speed, adjustDuration }, { x: 1360, y: -100 });
   stage.step(); // it aims once
   enemy.setCurDir({ x: 0.9, y: -0.1 });
   stage.step(120);
-  expect(enemy.node.x).toBeGreaterThan(1400); // it may still fly on for a while
+  expect(enemy.node.x).toBeGreaterThan(2400); // it may still fly on for a while
   stage.step(360);
   expect(enemy.moveCom.firstInScreen).toBe(true);
 });
