@@ -58,7 +58,8 @@ const buttonShine: Figure = {
       seconds: 0.6,
       poses: (t) => ({
         glare: {
-          x: way(smooth(within(t, 0, 0.75)), -118, 118),
+          // its slanted ends stay within the button's round corners
+          x: way(smooth(within(t, 0, 0.75)), -88, 74),
           y: 5,
           scale: [1, 0.82],
           opacity: 0.5 * shown(within(t, 0, 0.75), 0.2),
