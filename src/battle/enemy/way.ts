@@ -66,7 +66,8 @@ export function findWay(from: Vec2, target: Vec2, radius: number, blocks: readon
       if (start.y - half >= top && target.y - TARGET_HALF >= top) return false;
       if (start.x - half >= right && target.x - TARGET_HALF >= right) return false;
       if (start.x + half <= block.x && target.x + TARGET_HALF <= block.x) return false;
-      // Whoever leans on a block stands within its rim, and would never be reached.
+      // Whoever leans on a block stands within its rim, and a holy sword may stand in one: they would never be reached.
+      if (holds(block, target)) return false;
       const rim = grown(block, radius / 2);
       return crossesEdges(holds(rim, target) ? block : rim, start, target);
     });

@@ -57,6 +57,8 @@ test('the way around blocks', () => {
   // who leans on a block is met on this side of it, and gone round to on the other
   expect(way({ x: 0, y: 140 }, [rect(0, 200, 386, 106)])).toEqual(near(0, 1));
   expect(way({ x: 0, y: 260 }, [rect(0, 200, 386, 106)])).toEqual(near(-0.88, 0.474));
+  // what stands in a block is gone for straight
+  expect(way({ x: 0, y: 200 }, [rect(0, 200, 386, 106)])).toEqual(near(0, 1));
 });
 
 test('a hit pushes aside once, and only while the finger is down', () => {
