@@ -6,6 +6,7 @@ import type { MapData } from '../../src/config/mapRecords';
 import type { ConfigEnemyData } from '../../src/config/records/stages';
 import { hasOwnColor, skins } from '../../src/config/skins';
 import { views } from '../stages/course';
+import { catches } from '../stages/rules';
 import { Ground, uncovered } from './ground';
 import type { Fault, Rules } from './index';
 
@@ -67,6 +68,13 @@ export const mapRules: Rules = {
 
   *'a hero can walk from start to end and is never caught'({ maps }): Generator<Fault> {
     for (const [level, map] of maps) for (const fault of groundOf(map).faults) yield `map_${level}: ${fault}`;
+  },
+
+  *'no block holds the hero where the view stands'({ maps }): Generator<Fault> {
+    for (const [level, map] of maps)
+      for (const halt of map.pL)
+        for (const block of map.bL)
+          if (catches(map, block, halt)) yield `map_${level} pL ${halt.id}: a block at ${block.x}*${block.y} holds him`;
   },
 
   *'guards have open ground, and stand within reach'({ maps }): Generator<Fault> {

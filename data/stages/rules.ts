@@ -102,7 +102,7 @@ function callPlace(map: Pick<Way, 'vL'>, before: number, distance: number): { x:
 }
 
 /** Whether a view that stands there may hold the hero inside the block with its edge behind him: nobody would reach him. */
-function catches(
+export function catches(
   { vL: [first, second] }: Pick<Way, 'vL'>,
   { id, ...at }: Way['bL'][number],
   halt: Stage['map']['pL'][number],

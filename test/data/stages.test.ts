@@ -197,6 +197,7 @@ test.each<[fault: string, change: (data: Some) => void]>([
   ['map_7 wL: 0 end stones', ({ map }) => map[7].wL.pop()],
   ['map_7: bare ground', ({ map }) => Object.assign(map[7], { bgW: 1000 })],
   ['map_16: no way 160 wide', ({ map }) => map[16].bL.push({ id: 1, x: 420, y: 1500 }, { id: 1, x: 780, y: 1500 })],
+  ['map_16 pL 1: a block at', ({ map }) => map[16].bL.push({ id: 1, x: 600, y: map[16].pL[0].y - 700 })],
   ['map_7: the end of a wall', ({ map }) => Object.assign(map[7].wL[1], { wt: map[7].wL[1].wt + 500 })],
   ['map_25: the vault has', ({ map }) => Object.assign(map[25], { bL: [{ id: 3, x: 600, y: 1500 }] })],
   ['level 25, bId: 1', ({ level }) => set(level, 25, { bId: '1' })],
