@@ -432,7 +432,7 @@ export const score: Readonly<Record<number, string>> = {
   425: 'cloister: cross eights lanes hem fan',
   426: 'orchard: bursts 20 bouncer boost, pulse 28 imp urchin, pairs 24 bouncer frenzy, zip 26 bouncer sprinter',
   427: 'Z: pairs 22 cyclops sprinter, ring 26 mite hulk, trickle 22 bouncer cyclops, wheel 27 runner spiker cyclops; hits 0.95',
-  428: 'pillars: drizzle 8 giant, press 18 giant brute, pairs 28 mite slowness, front 16 giant hulk; hits 0.8',
+  428: 'pillars: drizzle 8 giant, press 18 runner giant brute, pairs 28 mite slowness, front 16 runner giant hulk; hits 0.8',
   429: 'lanes: rush 16 bouncer fortune, pairs 16 bouncer hulk, tide 16 runner frenzy, shield 25 runner giant hulk phantom; hits 0.83',
   430: 'L: tide 9 bouncer, boss 38',
   431: 'step: drizzle 11 imp frenzy, curtain 20 runner, tide 16 jelly slowness, vice 24 bouncer thorn; hits 1.19',
