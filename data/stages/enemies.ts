@@ -144,6 +144,12 @@ export interface Terms {
   courage: number;
 }
 
+/** Hits that it is paid for: a ricochet takes its gold along. */
+export function paidHits(name: EnemyName): number {
+  const [least, most] = enemies[name].hits;
+  return name === 'ricochet' ? 0 : (least + most) / 2;
+}
+
 /** The row of an enemy on the terms of its stage. */
 export function monster(id: number, name: EnemyName, terms: Terms, own: Cells = {}): Cells {
   const { sz, spd, hits, mov, fun, asp, tre, ...kind } = { ...usual, ...enemies[name] };
@@ -157,7 +163,7 @@ export function monster(id: number, name: EnemyName, terms: Terms, own: Cells = 
     return Math.max(1, Math.round(taken * terms.attack));
   };
   const [least, most] = hits;
-  const mon = Math.round(((least + most) / 2) * terms.gold * 10) / 10;
+  const mon = Math.round(paidHits(name) * terms.gold * 10) / 10;
   const bld = `${blood(least)}*${blood(most)}`;
   const speed = spd
     .split('*')

@@ -4,7 +4,7 @@ import { blocks } from '../../src/config/blocks';
 import { expected } from '../balance';
 import type { Cells } from '../rows';
 import { views } from './course';
-import { enemies, monster } from './enemies';
+import { enemies, monster, paidHits } from './enemies';
 import type { Line } from './line';
 import { type Caller, type Front, isStream, type Stream, stop, stream, type Wave } from './patterns';
 import { skillsOf } from './posts';
@@ -35,10 +35,8 @@ class Troop {
     const all = [...this.called.values()];
     const count = all.reduce((sum, { count }) => sum + count, 0);
     // Its young pay, too.
-    const hits = ([name]: Caller) => {
-      const { hits, fun = [] } = enemies[name];
-      return ((hits[0] + hits[1]) / 2) * [fun].flat().reduce((sum, id) => sum + youngShare(id), 1);
-    };
+    const hits = ([name]: Caller) =>
+      paidHits(name) * [enemies[name].fun ?? []].flat().reduce((sum, id) => sum + youngShare(id), 1);
     const allHits = all.reduce((sum, { caller, count }) => sum + hits(caller) * count, 0);
     const knives = Math.min(100, 5 * Math.round((droppedKnives / (count * 0.67)) * 20));
     const terms = { level, attack, speed, courage, knives, hits: tough * hitsOfCrowd, gold: (gold * share) / allHits };

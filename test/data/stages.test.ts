@@ -1,6 +1,6 @@
 import { gzipSync } from 'node:zlib';
 import { expect, test, vi } from 'vitest';
-import { expected } from '../../data/balance';
+import { expected, isGold } from '../../data/balance';
 import { check } from '../../data/checks';
 import { bossRules } from '../../data/checks/bosses';
 import { endings } from '../../data/checks/endings';
@@ -8,7 +8,9 @@ import { mapRules } from '../../data/checks/maps';
 import { news } from '../../data/checks/news';
 import { varietyRules } from '../../data/checks/variety';
 import { files } from '../../data/files';
+import { bossLevels } from '../../data/levels';
 import { readLine } from '../../data/stages/line';
+import { score } from '../../data/stages/score';
 import { ownedAt } from '../../data/tree';
 import { upgradePrice } from '../../data/upgrades';
 import { makeTints, tintOf } from '../../src/battle/world/tint';
@@ -68,7 +70,7 @@ test('tables load fast: they stay below 2 MB, 250 KB compressed; a map below 4 K
   expect(Math.max(...maps)).toBeLessThan(4 << 10);
 });
 
-/** Gold of everything that a stage can bring; of purses 95 % are reached. */
+/** Gold of everything that a stage can bring; of purses 95 % are reached. Who cannot be cut leaves with its own. */
 function pays(stage: number): number {
   const file = all[`map/map_${stage}`] as { cL: { oId: number }[]; pL: { oId: number[] }[]; boss?: { oId: number } };
   const streams = file.cL.flatMap(({ oId }) => GConfig.getEnemyConData(oId)!.enemy.split(/[#*]/));
@@ -76,8 +78,12 @@ function pays(stage: number): number {
   const called = [...streams.map((entry) => stringToNumber(entry, ',')), ...stops.map(({ x, y }) => [x, y])];
   const gold = called.map(([id, count]) => {
     const monster = GConfig.getEnemyData(id!)!;
-    const perHit = monster.attr.map((skill) => GConfig.getAttrData(skill)!).find(({ attr }) => attr === EnemyAttr.Gold);
-    return count! * (perHit ? 1.2 * Number(perHit.param) * monster.blood.x : monster.dropGold);
+    const skills = monster.attr.map((skill) => GConfig.getAttrData(skill)!);
+    const param = (kind: EnemyAttr) => skills.find(({ attr }) => attr === kind)?.param;
+    if (param(EnemyAttr.bulScreen)) return 0;
+    const perHit = param(EnemyAttr.Gold);
+    const [young = 0, share = 0] = stringToNumber(param(EnemyAttr.Split) ?? '', '*');
+    return count! * (perHit ? 1.2 * Number(perHit) * monster.blood.x : monster.dropGold * (1 + young * share));
   });
   const boss = GConfig.getMapBossData(file.boss?.oId ?? 0);
   const bosses = (boss?.type ?? []).map((kind, i) => {
@@ -89,6 +95,14 @@ function pays(stage: number): number {
   });
   return [...gold, ...bosses].reduce((sum, part) => sum + part, 0);
 }
+
+test('every ordinary stage pays what is due', () => {
+  check(all, {});
+  const ordinary = Object.keys(score)
+    .map(Number)
+    .filter((stage) => !(stage in bossLevels || isGold(stage)));
+  expect(ordinary.filter((stage) => Math.abs(pays(stage) / expected(stage).gold - 1) > 0.1)).toEqual([]);
+});
 
 test('who wins every stage and raises what is cheap stays on schedule, whatever new weapons cost', () => {
   check(all, {});
