@@ -26,6 +26,7 @@ export const offlineUI = new Pictures('images/offline/package_offline', [
 
 export abstract class GiftCard extends PanelBase {
   readonly layer = addVeil(this.node, 180);
+  /** Its picture is called like the card. */
   override readonly body = offlineUI.add(this.node, this.node.name as 'PanelGold' | 'PanelPower', {}, 'node_ui');
   readonly node_num = group(this.body, 'node_num', { y: -40 });
   readonly face = addCall(this.body, 'btn_get', offlineUI, 'btn_get', { y: -190 }, this.get_normal, this);
