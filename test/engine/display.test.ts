@@ -1,7 +1,8 @@
 /** What the renderer is given to draw. */
 import type { Matrix } from 'pixi.js';
 import { expect, it, vi } from 'vitest';
-import { engine, type Look, Node } from '../../src/engine';
+import { engine, type Look, Node, type Touch, type TouchEvents } from '../../src/engine';
+import { Pace } from '../../src/engine/time/pace';
 import { Tree } from '../../src/engine/view/pixi/Tree';
 import { headless } from '../support/engine';
 
@@ -91,4 +92,30 @@ it.each<[string, (node: Node, tick: number) => void, Partial<Look>]>([
   step(TICK);
   const { x, y, rotation, scaleX } = node;
   expect(shown()).toEqual(at({ x, y, rotation, scaleX }));
+});
+
+it.each([30, 45, 50, 60, 60.3, 90, 120, 144, 165])('shows a steady drag in even steps on a screen of %f Hz', (hz) => {
+  const { step, touch, scenes } = headless();
+  const tree = new Tree();
+  const pace = new Pace();
+  engine.draw = (seconds) => tree.update(seconds);
+  const hero = Object.assign(new Node(), { width: 9999, height: 9999 });
+  const follow = ({ at }: Touch) => {
+    hero.x = at.x;
+  };
+  hero.events<TouchEvents>().on('touchMove', follow, hero);
+  scenes.root.add(hero);
+  step(TICK);
+  touch('start', 1, 0, 0);
+  const seen: number[] = [];
+  for (let i = 0; i < 10 * hz; i++) {
+    touch('move', 1, (600 * i) / hz, 0);
+    const due = pace.next((i * 1000) / hz);
+    if (due?.ticks) step(due.seconds, due.ticks);
+    else if (due) tree.goOn(due.seconds);
+    // a fast screen is known after two seconds, one a little above 60 Hz with its first picture between two ticks
+    if (due && i >= 5 * hz) seen.push((hero.drawn as { box: { localTransform: Matrix } }).box.localTransform.tx);
+  }
+  const steps = seen.slice(1).map((x, i) => x - seen[i]!);
+  expect(Math.max(...steps) - Math.min(...steps)).toBeLessThan(0.01);
 });

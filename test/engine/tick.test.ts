@@ -3,37 +3,53 @@ import { act, Collider, Component, Node, register, Skeleton, type TouchEvents } 
 import { Pace } from '../../src/engine/time/pace';
 import { headless, ticks } from '../support/engine';
 
+const sum = (values: number[]) => values.reduce((all, value) => all + value, 0);
+
 test.each([
-  [144, 600, 600],
+  [165, 600, 825],
+  [144, 600, 720],
   [120, 600, 600],
   [90, 600, 900],
   [75, 600, 750],
-  [61, 610, 610],
+  [61, 600, 610],
   [60, 600, 600],
-  [50, 500, 500],
+  [50, 600, 500],
+  [45, 600, 450],
   [36, 600, 360],
   [30, 600, 300],
-])('10 seconds on a screen of %i Hz make %i ticks and %i pictures', (hz, ticks, pictures) => {
-  const pace = new Pace();
-  const due = Array.from({ length: 10 * hz }, (_, i) => pace.next((i * 1000) / hz)).filter((one) => one !== null);
-  const sum = (values: number[]) => values.reduce((all, value) => all + value, 0);
-  expect(Math.abs(sum(due.map((one) => one.ticks)) - ticks)).toBeLessThanOrEqual(1);
-  expect(Math.abs(due.length - pictures)).toBeLessThanOrEqual(1);
-  expect(sum(due.map((one) => (one.ticks ? one.seconds : 0)))).toBeCloseTo(10, 1);
+  [25, 500, 250],
+])('10 seconds on a screen of %i Hz make %i ticks and %i even pictures', (hz, ticks, pictures) => {
+  // ms by which callbacks are early or late
+  for (const off of [0, 2]) {
+    const pace = new Pace();
+    const shown: { callback: number; seconds: number; ticks: number }[] = [];
+    // a fast screen is known after two seconds
+    for (let callback = 0; callback < 12 * hz; callback++) {
+      const due = pace.next((callback * 1000) / hz + off * Math.sin(callback * callback));
+      if (due && callback >= 2 * hz) shown.push({ callback, ...due });
+    }
+    const made = sum(shown.map((one) => one.ticks));
+    expect(Math.abs(made - ticks)).toBeLessThanOrEqual(1);
+    expect(Math.abs(shown.length - pictures)).toBeLessThanOrEqual(1);
+    expect(new Set(shown.slice(1).map(({ callback }, i) => callback - shown[i]!.callback)).size).toBe(1);
+    expect(sum(shown.map((one) => (one.ticks ? one.seconds : 0)))).toBeCloseTo(10, 1);
+    // no tick is left out only to be made up for
+    expect(sum(shown.map((one) => Math.abs(one.ticks - 1)))).toBe(Math.abs(made - shown.length));
+  }
 });
 
-test('neither a screen that doubles its rate nor a long hitch makes the next second longer or shorter', () => {
+test('neither a screen that changes its rate nor a long hitch makes the next second longer or shorter', () => {
   const pace = new Pace();
   let now = 0;
   const ticksAt = (hz: number, seconds: number) => {
-    const due = Array.from({ length: hz * seconds }, (_, i) => pace.next(now + ((i + 1) * 1000) / hz));
+    const due = Array.from({ length: hz * seconds }, (_, i) => pace.next(now + ((i + 1) * 1000) / hz)?.ticks ?? 0);
     now += seconds * 1000;
-    return due.filter((one) => one !== null).length;
+    return sum(due);
   };
-  expect([ticksAt(61, 60), ticksAt(122, 1)]).toEqual([3660, 60]);
+  // no more than two ticks are ever made up for
+  expect([60, 45, 60, 120, 60, 20, 60].map((hz) => ticksAt(hz, 1))).toEqual([60, 60, 60, 60, 60, 40, 62]);
   now += 2000;
-  // one at once
-  expect(ticksAt(120, 1)).toBe(61);
+  expect(ticksAt(60, 1)).toBe(60);
 });
 
 test('after a pause the first tick is an ordinary one', () => {

@@ -36,7 +36,7 @@ test('a stage is won, and in the same way with the same seed', async () => {
   expect(await play(4)).toEqual(first);
 });
 
-test.each([60, 30])('a phone that shows %i frames a second plays by 60 ticks', async (frames) => {
+test.each([90, 60, 45, 30])('a phone that shows %i frames a second plays by 60 ticks', async (frames) => {
   vi.resetModules();
   for (const name of ['error', 'warn'] as const) vi.spyOn(console, name);
   const { Phone } = await import('../../tools/autoplay/Phone');

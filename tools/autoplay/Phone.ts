@@ -1,6 +1,6 @@
 /** The phone on which the player plays: the whole game without a screen, and an ear for what it complains about. */
 import { existsSync, readFileSync } from 'node:fs';
-import { ticksIn } from '../../src/engine/time/pace';
+import { Pace } from '../../src/engine/time/pace';
 import { startGame } from '../../src/game';
 import { Finger } from './Finger';
 import { isUsual } from './usual';
@@ -28,6 +28,7 @@ export class Phone extends Finger {
   times: number[] = [];
 
   private readonly stored: Map<string, string>;
+  private readonly pace = new Pace();
 
   constructor(private readonly options: PhoneOptions) {
     const { now, change = (_, content) => content } = options;
@@ -61,9 +62,12 @@ export class Phone extends Finger {
 
   tick(): void {
     const dt = 1 / this.options.frames;
-    const start = performance.now();
-    this.engine.step(dt, ticksIn(dt));
-    this.times.push(performance.now() - start);
+    const due = this.pace.pass(dt);
+    if (due?.ticks) {
+      const start = performance.now();
+      this.engine.step(due.seconds, due.ticks);
+      this.times.push(performance.now() - start);
+    }
     this.pass(dt);
   }
 

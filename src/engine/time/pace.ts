@@ -1,43 +1,43 @@
-/** Makes ticks of the display's callbacks: 60 a second on average, also on faster screens and on those of 30 Hz. */
-const PERIOD = 1000 / 60;
-/** Callbacks of a 60-Hz screen come early or late by up to this many ms. */
-const JITTER = 2;
-/** Callbacks that are so many ms apart all count: a screen a little above 60 Hz has none to spare. */
-const APART = 15;
-/** Surplus callbacks so far apart get a picture of their own: at 90 Hz the ticks are uneven, at 120 Hz they are not. */
-const UNEVEN = 9.5;
+/** Makes ticks and pictures of the display's callbacks: 60 ticks a second on average at every rate from 30 Hz on, and
+ *  pictures that all last equally long. */
+const TICK = 1 / 60;
 /** A longer frame time, in seconds, is a hitch and not time that passed in the game. */
 export const LONGEST = 0.2;
 
-/** How many ticks a picture brings that comes so long after the last one. Much in the game counts by the tick, so a
- *  phone that shows half as many pictures needs two for each. */
-export const ticksIn = (seconds: number): number => (seconds > 0.025 && seconds <= LONGEST ? 2 : 1);
-
 export class Pace {
-  private due = 0;
   private last: number | null = null;
-  /** The last callback, also a surplus one. */
-  private called = 0;
+  /** Seconds from one callback to the next, on average; on a slow screen a tick. */
+  private usual = TICK;
+  /** Callbacks since the last picture. */
+  private calls = 0;
+  /** Seconds since the last tick. */
+  private seconds = 0;
+  /** Ticks whose time has come. What more than two of them are late is lost. */
+  private due = 0;
 
-  /** Seconds since the last tick, and how many ticks they make: with none it is a picture between two ticks. Null when
-   *  this callback shows nothing new. */
+  /** What the callback at `now`, in ms, brings: seconds since the last tick, and how many ticks they make. With none it
+   *  is a picture between two ticks. Null when it shows nothing new. */
   next(now: number): { seconds: number; ticks: number } | null {
-    const wait = now - this.called;
-    this.called = now;
-    if (this.last === null) {
-      this.last = now;
-      this.due = now + PERIOD;
-      return { seconds: PERIOD / 1000, ticks: 1 };
-    }
-    const seconds = (now - this.last) / 1000;
-    if (now + JITTER < this.due) {
-      if (wait < APART) return wait > UNEVEN ? { seconds, ticks: 0 } : null;
-      this.due = now;
-    }
-    // with two for each picture of 26 ms the game would run too fast
-    const ticks = now - this.due > PERIOD / 2 ? ticksIn(wait / 1000) : 1;
+    const wait = this.last === null ? TICK : (now - this.last) / 1000;
     this.last = now;
-    this.due = Math.max(this.due + ticks * PERIOD, now);
+    return this.pass(wait);
+  }
+
+  /** The same for a callback that comes so many seconds after the last one. */
+  pass(wait: number): { seconds: number; ticks: number } | null {
+    this.seconds += wait;
+    this.due += wait / TICK;
+    // a picture lasts for as many callbacks as fit into a tick, or all but do: two at 120 Hz, and also at 144 and 165
+    this.usual += (Math.min(wait, TICK) - this.usual) / 60;
+    if (++this.calls < Math.floor(TICK / this.usual + 0.07)) return null;
+    this.calls = 0;
+
+    const { seconds } = this;
+    if (seconds > LONGEST) this.due = 1;
+    // more than a tick lies between too early and too late, or callbacks 2 ms off would bring none and two by turns
+    const ticks = this.due < 0.65 ? 0 : this.due < 1.9 ? 1 : 2;
+    this.due = Math.min(this.due - ticks, 2);
+    if (ticks > 0) this.seconds = 0;
     return { seconds, ticks };
   }
 

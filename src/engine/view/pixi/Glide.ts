@@ -13,8 +13,8 @@ interface Shown {
   place(values?: Values): void;
 }
 
-/** After so many ticks in a row the screen has no pictures between them any more. */
-const PATIENCE = 60;
+/** After so many ticks in a row the screen has no pictures between them any more; one of 60.3 Hz has one in 200. */
+const PATIENCE = 600;
 const ahead: Values = [0, 0, 0, 0, 0, 0];
 
 /** What has just begun, jumped or turned back does not go on; what changes its speed goes on by the lesser one. */
