@@ -80,7 +80,10 @@ test.each([
   const ads = start();
   const done = vi.fn();
   rewarded.ready = true;
-  for (let i = 0; i < 2; i++) ads.showRewardedAd(done);
+  for (let i = 0; i < 2; i++) {
+    ads.showRewardedAd(done);
+    vi.advanceTimersByTime(70_000);
+  }
   for (const event of [end, 'reward received', 'hidden'] as const) rewarded.tell(event);
   expect(done.mock.calls).toEqual([[false], [true]]);
 });
@@ -96,13 +99,14 @@ test.each([['hidden'], ['display failed']] as const)(
     const done = vi.fn();
     ads.showRewardedAd(done);
     rewarded.tell(end);
+    vi.advanceTimersByTime(121_000);
     expect(done).toHaveBeenCalledExactlyOnceWith(false);
     // the next one is on its way
     expect(rewarded.loads).toBe(3);
   },
 );
 
-test.each<[string, (AdEvent | 'press' | number)[], string[], number]>([
+test.each<[string, (AdEvent | 'press' | 'unloaded' | number)[], string[], number]>([
   ['comes up slowly', ['press', 5, 'press', 'displayed', 'reward received', 'hidden'], ['watched'], 1],
   ['earns its reward after its end', ['press', 'displayed', 'hidden', 1, 'reward received'], ['missed', 'watched'], 1],
   [
@@ -117,14 +121,53 @@ test.each<[string, (AdEvent | 'press' | number)[], string[], number]>([
     ['missed', 'watched'],
     2,
   ],
+  [
+    'tells its end late, and the plugin loads none before',
+    ['press', 'displayed', 'reward received', 30, 'press', 'unloaded', 'hidden', 'press', 'displayed', 'hidden'],
+    ['watched', 'missed'],
+    2,
+  ],
+  ['never comes up', ['press', 119, 'press', 2, 'press', 'displayed', 121, 'hidden'], ['missed', 'missed'], 2],
+  [
+    'comes up after more than two minutes',
+    ['press', 121, 'displayed', 'reward received', 'hidden'],
+    ['missed', 'watched'],
+    1,
+  ],
+  [
+    'never comes up, and closes when the next one is asked for',
+    ['press', 121, 'press', 'hidden', 'displayed', 'reward received', 'hidden'],
+    ['missed', 'watched'],
+    2,
+  ],
+  [
+    'never comes up, and fails beside the next one',
+    ['press', 121, 'press', 'displayed', 'display failed', 'reward received', 'hidden'],
+    ['missed', 'watched'],
+    2,
+  ],
+  [
+    'never comes up, and earns its reward when the next one is asked for, which never comes up either',
+    ['press', 121, 'press', 'reward received', 121, 'press', 'displayed', 'reward received', 'hidden'],
+    ['missed', 'watched', 'watched'],
+    3,
+  ],
 ])('the player is paid for every video, and one is shown at a time: it %s', (_how, career, expected, shown) => {
   const run = startRun();
+  rewarded.load = () => {
+    rewarded.ready = true;
+    return ++rewarded.loads;
+  };
+  rewarded.show = () => {
+    rewarded.ready = false;
+    return ++rewarded.shown;
+  };
   vi.stubGlobal('adManager', start());
-  rewarded.ready = true;
   const told: string[] = [];
   const [watched, missed] = ['watched', 'missed'].map((what) => () => told.push(what));
   for (const event of career) {
     if (event === 'press') ADShareMgr.adShare(Enum_AdShareType.Ad, Enum_ADShare.AS_Gold, null, watched, missed);
+    else if (event === 'unloaded') rewarded.ready = false;
     else if (typeof event === 'string') rewarded.tell(event);
     else vi.advanceTimersByTime(1000 * event);
     steps(run, 0.1);

@@ -13,6 +13,8 @@ export interface AdAccount {
 /** Milliseconds until a video that did not load is asked for again: the first time, and at most. */
 const FIRST_RETRY = 30;
 const LONGEST_RETRY = 30_000;
+/** Milliseconds after which a video that has not come up never will. */
+const PATIENCE = 120_000;
 
 export class AdManager {
   /** The video that is shown has earned its reward. */
@@ -21,8 +23,10 @@ export class AdManager {
   private retry = FIRST_RETRY;
   /** When the video that covers the game came up, in ms. */
   private displayed = Number.POSITIVE_INFINITY;
-  /** The last video was: its `hidden` may still come, and says nothing about the next one. */
-  private endedByPress = false;
+  /** With the one that was asked for, until it comes up or fails. */
+  private patience: ReturnType<typeof setTimeout> | undefined;
+  /** The last video never told its end: its `hidden` may still come, and says nothing about the next one. */
+  private endedUntold = false;
   /** Interstitials that may still be skipped, and the pause after an ad in ms; each is read when first needed. */
   private missAmount: number | null = null;
   private pause: number | null = null;
@@ -64,8 +68,9 @@ export class AdManager {
         this.retry = Math.min(2 * this.retry, LONGEST_RETRY);
         break;
       case 'displayed':
+        clearTimeout(this.patience);
         this.displayed = performance.now();
-        this.endedByPress = false;
+        this.endedUntold = false;
         break;
       case 'reward received':
         this.receivedReward = true;
@@ -73,13 +78,17 @@ export class AdManager {
         if (this.displayed === Number.POSITIVE_INFINITY) this.complete();
         break;
       case 'display failed':
+        clearTimeout(this.patience);
         this.loadRewarded();
-        this.complete();
+        // the one that is up still earns its reward
+        if (this.displayed === Number.POSITIVE_INFINITY) this.complete();
         break;
       case 'hidden':
-        if (this.endedByPress) break;
-        this.displayed = Number.POSITIVE_INFINITY;
+        // before a late one nothing may have loaded
         this.loadRewarded();
+        if (this.endedUntold) break;
+        clearTimeout(this.patience);
+        this.displayed = Number.POSITIVE_INFINITY;
         this.complete();
         this.coolTime();
         break;
@@ -87,9 +96,12 @@ export class AdManager {
   }
   /** No press gets through an ad: a video that came up a second ago or more is over, although it never told. */
   hearPress(): void {
-    if (performance.now() - this.displayed < 1000) return;
-    this.hearRewarded('hidden');
-    this.endedByPress = true;
+    if (performance.now() - this.displayed >= 1000) this.end('hidden');
+  }
+  /** Of a video that never told it. */
+  private end(how: 'hidden' | 'display failed'): void {
+    this.hearRewarded(how);
+    this.endedUntold = true;
   }
 
   /** A reward is told once, however often its video closes. */
@@ -106,6 +118,8 @@ export class AdManager {
     if (!this.isRewardedAdReady()) return;
     this.onComplete = done;
     this.receivedReward = false;
+    clearTimeout(this.patience);
+    this.patience = setTimeout(() => this.end('display failed'), PATIENCE);
     this.plugin.rewarded.show(this.account.rewarded);
   }
 
