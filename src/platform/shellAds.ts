@@ -6,7 +6,7 @@ export interface AdManager {
   isRewardedAdReady(): boolean;
   /** Tells whether the reward was earned, also when that turns out after a "no"; without a loaded video it does nothing. */
   showRewardedAd(done: (earned: boolean) => void): void;
-  /** The game was pressed for a reward, so no ad covers it. A shell whose videos always tell their end needs no such hint. */
+  /** A button of the game was pressed, so no ad covers it. A shell whose videos always tell their end needs no such hint. */
   hearPress?(): void;
   /** Under the shell's own pacing. */
   showInterstitial(): void;

@@ -258,7 +258,8 @@ export class PanelOver extends PanelBase {
   private onBtnClicked(then: () => void): void {
     this.goldTarget = null;
     this.setGoldShow(this.goldCount + this.addGoldCount);
-    if (!this.ended && this.btnClickAble()) this.after(0, then);
+    // the press may bring the end of a video, which pays and leaves before
+    if (!this.ended && this.btnClickAble()) this.after(0, () => this.ended || then());
   }
   private askForVideo(point: Enum_ADShare): void {
     this.playVideo(this.adShare as Enum_AdShareType, point, () => this.AdverSuccess());

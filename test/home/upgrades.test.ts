@@ -284,8 +284,12 @@ test('after a video that was closed early a further tap on the offered weapon pl
   expect([tryOut(), tryOut()]).toEqual([0, Laser]);
 });
 
-test('a trial whose video ends during a stage is for the next one', () => {
+test.each([
+  ['ends during a stage is for the next one', false, [0, 0, Laser]],
+  ['has ended without a word is for the stage that begins', true, [Laser, expect.any(Number), 0]],
+])('a trial whose video %s', (_how, isOver, trial) => {
   let watched = () => {};
+  vi.stubGlobal('adManager', { hearPress: () => isOver && watched(), showBanner() {}, hideBanner() {} });
   vi.spyOn(ADShareMgr, 'adShare').mockImplementation((_offer, _point, _shared, seen) => {
     watched = seen!;
   });
@@ -296,10 +300,11 @@ test('a trial whose video ends during a stage is for the next one', () => {
   home.startGame(TData.getStage());
   frames(60);
   const before = weaponRow(Laser);
-  watched();
+  if (!isOver) watched();
   expect([world.m_gameClick, weaponRow(Laser)]).toEqual([true, before]);
   settleStage(false, 0);
-  expect([GValue.ArmsSub_TryWill, GValue.ArmsSub_TryFinish]).toEqual([0, Laser]);
+  expect([world.trial, GValue.ArmsSub_TryWill, GValue.ArmsSub_TryFinish]).toEqual(trial);
+  vi.unstubAllGlobals();
 });
 
 // --- The tree

@@ -9,6 +9,7 @@ import { PanelGold } from '../../src/panel/PanelGold';
 import { PanelOffline } from '../../src/panel/PanelOffline';
 import { PanelPassStage } from '../../src/panel/PanelPassStage';
 import { PanelPower } from '../../src/panel/PanelPower';
+import { shellAds } from '../../src/platform/shellAds';
 import { TData } from '../../src/save/TData';
 import { REST } from '../support/run';
 import { openHome, popup, startShell, stored, textOf } from './home';
@@ -157,6 +158,16 @@ test.each([
   expect(TData.getGold()).toBe(400);
   shell.end(true);
   step(2);
+  expect([stored().gold, stored().offlineGold]).toEqual([1200, 0]);
+});
+
+test.each(['btn_normal', 'btn_close'] as const)('a press on %s brings what a watched video has not told', (name) => {
+  const shell = startShell();
+  const { card, seconds, tap } = openOffline();
+  tap(card.buttons[1]!.button);
+  seconds(3);
+  Object.assign(shellAds()!, { hearPress: () => shell.end(true) });
+  tap(card[name]);
   expect([stored().gold, stored().offlineGold]).toEqual([1200, 0]);
 });
 

@@ -77,6 +77,22 @@ test.each([
   expect([GValue.EntityWorld, playGoldEffect.mock.calls]).toEqual([home, coins]);
 });
 
+test.each(['btnGetNode', 'btnGet3Node'] as const)(
+  'a press on %s brings what a watched video has not told, once',
+  (name) => {
+    const { answer, ads } = shell();
+    const { battle, panel } = finish(false, { ally: true });
+    press(battle, panel.btnGet3Node);
+    battle.seconds(2);
+    Object.assign(ads, { hearPress: () => answer(true) });
+    // the home screen is still on its way
+    vi.spyOn(battle.engine.scenes, 'load').mockImplementation(() => {});
+    press(battle, panel[name]);
+    battle.step(4);
+    expect([ads.showRewardedAd.mock.calls.length, TData.getGold()]).toEqual([1, 132]);
+  },
+);
+
 test.each([
   ['the edge ring', { edgeKnife: 1 }, false, 30],
   ['the side ring, too', { edgeKnife: 1, sideKnife: 1 }, false, 45],
