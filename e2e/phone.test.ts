@@ -74,9 +74,14 @@ describe('the hero follows', () => {
     expect((await place()) !== before).toBe(follows);
   });
 
-  test('a tap beside the picture wakes the battle', async () => {
+  test('a tap beside the picture wakes the battle, but no thumb that has held the device there', async () => {
     await acts.resize(810, 1010);
     await page.waitForFunction('!GValue.PlayerTouching', null, PATIENCE);
+    await acts.down(20);
+    await page.waitForTimeout(1100);
+    await acts.lift();
+    await page.waitForTimeout(200);
+    expect(await page.evaluate(() => GValue.PlayerTouching)).toBe(false);
     await acts.down(20);
     await acts.lift();
     await page.waitForFunction('GValue.PlayerTouching', null, PATIENCE);

@@ -3,6 +3,8 @@ import type { Engine } from '../types';
 
 /** Pixels that a finger beside the picture moves before it counts: a thumb may hold the device there. */
 const REST = 8;
+/** Milliseconds after which one that has not moved there is no tap any more. */
+const TAP = 1000;
 
 interface Pointer {
   press: PointerEvent;
@@ -60,6 +62,7 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
     const pointer = down.get(event.pointerId);
     if (!pointer) return;
     down.delete(event.pointerId);
+    if (!pointer.isTold && event.timeStamp - pointer.press.timeStamp > TAP) return;
     begin(pointer);
     tell('end', event);
   });
