@@ -42,6 +42,8 @@ export interface Touch {
 }
 export interface TouchEvents {
   touchStart: [Touch];
+  /** A finger that was down already, on something that has gone, moves over the node: it belongs to it from now on. */
+  touchEnter: [Touch];
   touchMove: [Touch];
   touchEnd: [Touch];
   touchCancel: [Touch];

@@ -96,6 +96,25 @@ describe('who gets a touch', () => {
   });
 });
 
+describe('a finger on something that has gone', () => {
+  it.each<[string, number, () => unknown, string[]]>([
+    ['enters what listens for that', 15, () => {}, ['Enter', 'Move', 'End']],
+    ['belongs to nobody while it rests', 14, () => {}, []],
+    ['presses no button on its way', 15, () => button(box('button', 360, 640)), []],
+  ])('%s', (_what, way, cover, told) => {
+    const field = listen(box('field', 360, 640, 720, 1280));
+    field.events<TouchEvents>().on('touchEnter', () => heard.push('field Enter'), field);
+    cover();
+    const gone = box('gone', 360, 640);
+    gone.getOrAdd(TouchBlocker);
+    finger('start', 360, 640);
+    gone.destroy();
+    finger('move', 360, 640 + way);
+    finger('end', 360, 640 + way);
+    expect(heard).toEqual(told.map((event) => `field ${event}`));
+  });
+});
+
 describe('every start has its end or cancel', () => {
   it('cancels when the finger lifts outside, is lost, or the page goes', () => {
     const node = listen(box('node', 100, 100));

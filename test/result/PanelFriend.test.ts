@@ -14,6 +14,9 @@ import { openStage, popup, press } from './stage';
 
 const row = Object.assign(new ConfigFriendData(), { id: 1, buffOut: 0.07, buffIn: 0.2, buffReward: 0.2 });
 
+/** The finger that drags the hero when the offer comes. */
+const THUMB = 5;
+
 beforeEach(() => {
   GConfig.addFriendData(1, row);
   GConfig.addPropertyArmsSubData(Object.assign(new ConfigPropertyArmsSubData(), { fun: 1, lv: 1 }));
@@ -30,6 +33,8 @@ function offer(record: Partial<LastData> = {}) {
   const { world } = battle;
   world.levelData.friend = 1;
   const join = vi.spyOn(world.addEntitySys, 'addFriend').mockReturnValue(null);
+  battle.engine.touch('start', THUMB, 360, 640);
+  battle.step();
   offerAlly(world);
   return { battle, world, join };
 }
@@ -97,6 +102,21 @@ test('a thumb that reaches for the hero as the card comes up neither takes the a
   battle.seconds(0.3);
   press(battle, panel.btn_get);
   expect(join).toHaveBeenCalledOnce();
+});
+
+test('a thumb that lies on the glass drags on once another finger has sent the ally away', () => {
+  const { battle, world } = offer();
+  const { engine, step, seconds } = battle;
+  const panel = popup<PanelFriend>(battle, 'PanelFriend');
+  const { node } = world.player;
+  const { x } = node;
+  engine.touch('move', THUMB, 390, 640);
+  seconds(REST);
+  press(battle, panel.btn_close);
+  expect([world.inGuide, node.x]).toEqual([false, x]);
+  engine.touch('move', THUMB, 420, 640);
+  step();
+  expect(node.x).toBeCloseTo(x + 30);
 });
 
 test('no offer after ten allies in one day', () => {

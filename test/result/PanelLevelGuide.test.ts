@@ -3,7 +3,7 @@ import { GValue } from '../../src/common/GValue';
 import type { PanelLevelGuide } from '../../src/result/PanelLevelGuide';
 import { byFrames, openStage, popup } from './stage';
 
-test('stage 1 stands still two seconds after its start until the card has been seen and closed', () => {
+test('stage 1 stands still two seconds after its start until the card has been seen and closed; the thumb drags on', () => {
   const battle = openStage({ level: { level: 1 } });
   battle.seconds(1.9);
   expect(battle.world.inGuide).toBe(false);
@@ -16,7 +16,13 @@ test('stage 1 stands still two seconds after its start until the card has been s
   expect(card.node_close.active).toBe(true);
   byFrames(battle, 1);
   const at = card.node_close.toWorld();
-  battle.engine.touch('start', 1, at.x, at.y);
+  battle.engine.touch('start', 2, at.x, at.y);
   battle.step(2);
   expect([battle.world.inGuide, card.isValid, GValue.PlayerTouching]).toEqual([false, false, true]);
+  const { node } = battle.world.player;
+  const { x } = node;
+  // the one that began the stage
+  battle.engine.touch('move', 1, 390, 640);
+  battle.step();
+  expect(node.x).toBeCloseTo(x + 30);
 });

@@ -353,6 +353,10 @@ export class CEntityPlayer extends CEntityBase {
   stopMove(): void {
     this.moveTouch?.touchEndEvent();
   }
+  /** A finger that is still down begins another one. */
+  resumeMove(): void {
+    this.moveTouch?.resume();
+  }
 
   // --- Second weapon
 

@@ -20,7 +20,6 @@ export class CMoveByTouch extends Component {
   /** Before the world's tick. */
   static override order = -1001;
 
-  touchAble = false;
   /** The driving finger is down, as far as slow motion is concerned. */
   touching = true;
   /** Seconds since it was lifted. */
@@ -29,8 +28,9 @@ export class CMoveByTouch extends Component {
   private player!: CEntityPlayer;
   private target!: Node;
   private firstTouchId = NO_FINGER;
-  /** It went down while the hero was still flying in, and drives from the start. */
-  private earlyTouchId = NO_FINGER;
+  /** All that are down, in the order in which they came. */
+  private readonly fingers = new Set<number>();
+  private able = false;
   /** The finger's way in this tick, in units of the layer: phones tell it in one piece or in several. */
   private way: Vec2 = { x: 0, y: 0 };
   private touchCall: (() => void) | null = null;
@@ -38,6 +38,7 @@ export class CMoveByTouch extends Component {
   override onLoad(): void {
     const events = this.node.events<TouchEvents>();
     events.on('touchStart', this.touchStartEvent, this);
+    events.on('touchEnter', this.touchEnterEvent, this);
     events.on('touchMove', this.touchMoveEvent, this);
     events.on('touchEnd', this.touchEndEvent, this);
     events.on('touchCancel', this.touchEndEvent, this);
@@ -60,23 +61,41 @@ export class CMoveByTouch extends Component {
     this.touchAble = true;
     this.touching = true;
     GValue.EntityWorld.setTouching(true);
-    if (!onFirstTouch) this.firstTouchId = this.earlyTouchId;
   }
 
-  private touchStartEvent({ id }: Touch): void {
-    if (!this.touchAble) {
-      if (this.earlyTouchId === NO_FINGER) this.earlyTouchId = id;
-      return;
-    }
-    if (this.firstTouchId === NO_FINGER) {
-      this.firstTouchId = id;
-      this.target.events<HeroEvents>().emit('heroMoveStart');
-      GValue.EntityWorld.setTouching(true);
-      this.touching = true;
-    }
-    const call = this.touchCall;
-    this.touchCall = null;
+  get touchAble(): boolean {
+    return this.able;
+  }
+  set touchAble(able: boolean) {
+    this.able = able;
+    this.resume();
+  }
+
+  /** A finger that is down already drives. */
+  resume(): void {
+    const [first] = this.fingers;
+    if (first !== undefined) this.drive(first);
+  }
+
+  private touchStartEvent(touch: Touch): void {
+    const call = this.touchAble ? this.touchCall : null;
+    if (call) this.touchCall = null;
+    this.touchEnterEvent(touch);
     call?.();
+  }
+
+  private touchEnterEvent({ id }: Touch): void {
+    this.fingers.add(id);
+    this.drive(id);
+  }
+
+  /** Unless another finger does, or the first touch is still to come. */
+  private drive(id: number): void {
+    if (!this.touchAble || this.touchCall || this.firstTouchId !== NO_FINGER) return;
+    this.firstTouchId = id;
+    this.target.events<HeroEvents>().emit('heroMoveStart');
+    GValue.EntityWorld.setTouching(true);
+    this.touching = true;
   }
 
   private touchMoveEvent({ id, moved }: Touch): void {
@@ -101,7 +120,7 @@ export class CMoveByTouch extends Component {
 
   /** Without a touch the drag is ended from outside. */
   touchEndEvent(touch?: Touch): void {
-    if (touch?.id === this.earlyTouchId) this.earlyTouchId = NO_FINGER;
+    if (touch) this.fingers.delete(touch.id);
     if (!touch) {
       this.firstTouchId = NO_FINGER;
       GValue.EntityWorld.setTouching(false);

@@ -41,6 +41,7 @@ export function offerAlly(world: CEntityWorld): void {
   world.player.stopMove();
   const close = () => {
     world.inGuide = false;
+    world.player.resumeMove();
   };
   const take = () => {
     if (canMerge()) mergeAllies(world);

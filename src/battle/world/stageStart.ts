@@ -264,6 +264,7 @@ function explain(world: CEntityWorld): void {
   world.player.stopMove();
   GValue.GuideUI.popup_panelLevelGuide(() => {
     world.inGuide = false;
+    world.player.resumeMove();
   });
   world.setTouching(true);
   guideStep(Enum_GuideStep.Flash);

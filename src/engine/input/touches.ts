@@ -6,8 +6,12 @@ import { Mask } from '../view/Mask';
 import { ScrollView } from '../view/ScrollView';
 import { type TouchPhase, TouchTaker } from './TouchTaker';
 
+/** A finger that belongs to nobody looks for somebody each time it has moved so far. */
+const STRAY = 15;
+
 interface Finger {
   id: number;
+  /** Where it went down, or belonged to nobody any more. */
   start: Vec2;
   at: Vec2;
   /** Who hears it; null once its node has gone or nobody wanted it. */
@@ -66,6 +70,7 @@ export class Touches {
   private move(id: number, at: Vec2): void {
     const finger = this.fingers.get(id);
     if (!finger) return;
+    if (!finger.target) this.enter(finger, at);
     const way = { x: at.x - finger.start.x, y: at.y - finger.start.y };
     const view = finger.views.find((v) => v.claims(way));
     if (view) {
@@ -76,6 +81,17 @@ export class Touches {
       view.beginDrag(id);
     }
     this.tell(finger, 'move', at);
+  }
+
+  /** Only a node that listens for it takes a finger that comes from elsewhere: nobody presses a button so. */
+  private enter(finger: Finger, at: Vec2): void {
+    if (Math.hypot(at.x - finger.start.x, at.y - finger.start.y) < STRAY) return;
+    finger.start = at;
+    const target = life.root && find(life.root, this.inView(at));
+    if (!target?.hears('touchEnter')) return;
+    finger.target = target;
+    finger.scale = { x: target.scaleX, y: target.scaleY };
+    target.relay('touchEnter', { id: finger.id, at: { ...at }, moved: { x: 0, y: 0 } });
   }
 
   private lift(id: number, at: Vec2, phase: 'end' | 'cancel'): void {
@@ -93,6 +109,7 @@ export class Touches {
     if (!finger.target || finger.target.isActive) return;
     this.tell(finger, 'cancel', finger.at);
     finger.target = null;
+    finger.start = finger.at;
     finger.views = [];
   }
 

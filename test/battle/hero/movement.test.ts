@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import type { EntityBlock } from '../../../src/battle/map/EntityBlock';
+import { holdFight, resumeFight } from '../../../src/battle/world/introduction';
 import { GValue } from '../../../src/common/GValue';
 import { EnemyAction } from '../../../src/common/Types';
 import { Collider, engine, Node } from '../../../src/engine';
@@ -140,27 +141,59 @@ describe('drag', () => {
     log.mockRestore();
   });
 
-  it('a finger that went down while the hero flew in drives from the start, unless it has lifted', () => {
+  it.each<[string, (stage: Stage) => void, (stage: Stage) => void]>([
+    ['the hero flew in', ({ hero }) => hero.playerEnterGameAct(), ({ hero }) => hero.startGame()],
+    [
+      'a boss was introduced',
+      ({ hero, world }) => {
+        hero.startGame();
+        holdFight(world);
+      },
+      ({ world }) => resumeFight(world),
+    ],
+    [
+      'the hero was dead',
+      ({ hero, seconds }) => {
+        hero.startGame();
+        hero.die();
+        seconds(2);
+      },
+      ({ hero }) => hero.revive(),
+    ],
+  ])('a finger that went down while %s drives afterwards, unless it has lifted', (_what, hold, free) => {
     const stage = openStage();
-    const { hero, step } = stage;
-    hero.playerEnterGameAct(undefined, () => hero.startGame());
+    const { hero, step, seconds } = stage;
+    hold(stage);
     step();
     engine.touch('start', 1, 300, 640);
     engine.touch('start', 2, 400, 640);
     engine.touch('end', 2, 400, 640);
-    stage.seconds(1);
+    seconds(1);
+    free(stage);
+    step();
     const { x } = hero.node;
     engine.touch('move', 2, 450, 640);
     engine.touch('move', 1, 330, 640);
     step();
     expect(hero.node.x).toBeCloseTo(x + 30);
+    stage.setTouching.mockClear();
+    engine.touch('end', 1, 330, 640);
+    seconds(1);
+    expect(stage.setTouching).toHaveBeenLastCalledWith(false);
   });
 
-  it('runs the callback of the first touch once', () => {
+  it('runs the callback of the first fresh touch once', () => {
     const stage = openStage();
+    const { hero, step } = stage;
     let touches = 0;
-    stage.hero.startGame(() => touches++);
-    stage.step();
+    hero.playerEnterGameAct();
+    engine.touch('start', 2, 300, 640);
+    stage.seconds(1);
+    hero.startGame(() => touches++);
+    const { x } = hero.node;
+    engine.touch('move', 2, 330, 640);
+    step();
+    expect([touches, hero.node.x]).toEqual([0, x]);
     drag(stage, 1, 0);
     engine.touch('end', 1, 0, 0);
     drag(stage, 1, 0);
