@@ -63,6 +63,8 @@ const habits = {
 } satisfies Record<string, Record<'down' | 'up', Range>>;
 /** Seconds after which a hero that does not follow is taken up anew. */
 const DOUBT = 0.5;
+/** Seconds for which it looks before it moves a hero that could not be dragged until now. */
+const LOOK = 1 / 3;
 /** A boss with more parts than this can shut the hero in. */
 const MANY = 4;
 /** It likes to have so many ways on, in so many directions; when it would be half way there, and there. */
@@ -86,6 +88,7 @@ export class Thumb {
   /** Where the hero was when it last followed, and when. */
   private was: Vec2 = { x: 0, y: 0 };
   private obeyedAt = 0;
+  private looksUntil = 0;
   private goal: Vec2 | null = null;
   /** It does not lift where something is about to hurt. */
   private isAfraid = false;
@@ -254,14 +257,20 @@ export class Thumb {
   /** Moves on by one frame of so many seconds. */
   move(dt: number): void {
     const { at } = this;
+    const { seconds } = this.phone;
     if (this.still === 'start') return;
-    if (this.phone.seconds >= this.changesAt && !(this.isDown && this.isAfraid)) {
+    if (!GValue.EntityWorld.player.touchAble) this.looksUntil = seconds + LOOK;
+    if (seconds >= this.changesAt && !(this.isDown && this.isAfraid)) {
       const { down, up } = habits[this.habit];
       if (this.isDown) this.lift(up);
       else this.put(down);
       return;
     }
     if (!this.isDown || !this.goal) return;
+    if (seconds < this.looksUntil) {
+      this.obeyedAt = seconds;
+      return;
+    }
     const me = this.hero;
     const way = { x: this.goal.x - me.x, y: this.goal.y - me.y };
     const far = Math.hypot(way.x, way.y);
@@ -272,9 +281,9 @@ export class Thumb {
     const isOnGlass = at.x >= 0 && at.x <= width && at.y >= 0 && at.y <= height;
     if (far < 20 || Math.hypot(me.x - this.was.x, me.y - this.was.y) > 2) {
       this.was = me;
-      this.obeyedAt = this.phone.seconds;
+      this.obeyedAt = seconds;
     }
-    if (!isOnGlass || this.phone.seconds > this.obeyedAt + DOUBT) this.lift([0.1, 0.1]);
+    if (!isOnGlass || seconds > this.obeyedAt + DOUBT) this.lift([0.1, 0.1]);
     else this.phone.engine.touch('move', DRAGGING, at.x, at.y);
   }
 
