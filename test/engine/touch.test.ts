@@ -115,6 +115,92 @@ describe('a finger on something that has gone', () => {
   });
 });
 
+describe('a quick second tap', () => {
+  const hide = (node: Node): void => {
+    node.active = false;
+  };
+  const stay = (): void => {};
+  /** Where and when the second one comes, and who hears both. */
+  interface Second {
+    way?: number;
+    ticks?: number;
+    heard: string[];
+  }
+  it.each<[what: string, react: (first: Node) => void, second: Second]>([
+    ['misses what a card that closed has covered', hide, { way: 50, heard: ['first'] }],
+    ['misses what a destroyed one has covered', (node) => node.destroy(), { heard: ['first'] }],
+    [
+      'misses what lies behind a button that moved off',
+      (node) => Object.assign(node, { y: 600 }),
+      { heard: ['first'] },
+    ],
+    [
+      'misses what lies behind a button that was switched off',
+      (node) => Object.assign(node.get(Button)!, { interactable: false }),
+      { heard: ['first'] },
+    ],
+    ['counts on the same button', stay, { heard: ['first', 'first'] }],
+    ['counts beside a button that stays', stay, { way: 55, heard: ['first', 'below'] }],
+    ['counts farther away', hide, { way: 65, heard: ['first', 'below'] }],
+    ['counts after half a second', hide, { ticks: 30, heard: ['first', 'below'] }],
+  ])('%s', (_what, react, { way = 0, ticks = 10, heard: expected }) => {
+    button(box('below', 360, 640, 720, 1280));
+    const first = box('first', 100, 100);
+    button(first).onClick(() => react(first), first);
+    tap(100, 100);
+    for (let i = 0; i < ticks; i++) engine.step(TICK);
+    tap(100 + way, 100);
+    expect(heard).toEqual(expected.map((name) => `${name} click`));
+  });
+
+  it('does not make the third count, nor one with another finger between them', () => {
+    button(box('below', 360, 640, 720, 1280));
+    const first = box('first', 100, 100);
+    button(first).onClick(() => hide(first), first);
+    for (const x of [100, 110, 500, 90]) tap(x, 100);
+    expect(heard).toEqual(['first click', 'below click']);
+  });
+
+  it('counts when the first met only a shield, or scrolled', () => {
+    button(box('below', 360, 640, 720, 1280));
+    const shield = box('shield', 100, 100);
+    shield.getOrAdd(TouchBlocker);
+    tap(100, 100);
+    shield.active = false;
+    tap(100, 100);
+    const view = box('list', 360, 640, 200, 300).getOrAdd(ScrollView);
+    view.content.height = 1000;
+    const item = box('item', 0, 400, 200, 100, view.content);
+    button(item);
+    finger('start', 360, 740);
+    finger('move', 360, 760);
+    finger('end', 360, 760);
+    hide(view.node);
+    tap(360, 740);
+    expect(heard).toEqual(['below click', 'below click']);
+  });
+
+  it('drags what it meets, and scrolls', () => {
+    const [first, list] = [box('first', 100, 100), box('list', 100, 100, 200, 300)];
+    first.z = 1;
+    listen(box('dragged', 500, 100));
+    const other = box('other', 500, 100);
+    for (const node of [first, other]) button(node).onClick(() => hide(node), node);
+    const view = list.getOrAdd(ScrollView);
+    view.inertia = false;
+    view.content.height = 1000;
+    button(box('item', 100, 900, 200, 200, view.content));
+    for (const x of [100, 500]) {
+      tap(x, 100);
+      finger('start', x, 100);
+      finger('move', x, 110);
+      finger('end', x, 110);
+    }
+    expect(view.offset.y).toBe(10);
+    expect(heard).toEqual(['first click', 'other click', 'dragged Start', 'dragged Move', 'dragged End']);
+  });
+});
+
 describe('every start has its end or cancel', () => {
   it('cancels when the finger lifts outside, is lost, or the page goes', () => {
     const node = listen(box('node', 100, 100));

@@ -2,12 +2,15 @@
 import { life } from '../node/life';
 import type { Node } from '../node/Node';
 import type { Touch, Vec2 } from '../types';
+import { Button } from '../view/Button';
 import { Mask } from '../view/Mask';
 import { ScrollView } from '../view/ScrollView';
 import { type TouchPhase, TouchTaker } from './TouchTaker';
 
 /** A finger that belongs to nobody looks for somebody each time it has moved so far. */
 const STRAY = 15;
+/** So many ticks and units lie at most between the two taps of a double one. */
+const DOUBLE = { ticks: 30, way: 60 };
 
 interface Finger {
   id: number;
@@ -20,6 +23,9 @@ interface Finger {
   scale: Vec2;
   /** The windows in which it went down, the innermost first. */
   views: readonly ScrollView[];
+  /** The button on which it went down in this tick; null once it scrolls. */
+  button: Node | null;
+  tick: number;
 }
 
 const EVENTS = { start: 'touchStart', move: 'touchMove', end: 'touchEnd', cancel: 'touchCancel' } as const;
@@ -27,6 +33,8 @@ const EVENTS = { start: 'touchStart', move: 'touchMove', end: 'touchEnd', cancel
 export class Touches {
   private queue: { phase: TouchPhase; id: number; at: Vec2 }[] = [];
   private readonly fingers = new Map<number, Finger>();
+  /** Those that went down a moment ago, lifted or not. */
+  private recent: Finger[] = [];
 
   constructor(private readonly view: { readonly width: number; readonly height: number }) {}
 
@@ -54,11 +62,25 @@ export class Touches {
 
   private press(id: number, at: Vec2): void {
     if (this.fingers.has(id)) this.lift(id, at, 'cancel');
-    const target = life.root && find(life.root, this.inView(at));
+    const found = life.root && find(life.root, this.inView(at));
+    const button = found && isButton(found) ? found : null;
+    const isMeant = !button || !this.wasUncovered(button, at);
+    const target = isMeant ? found : null;
     const scale = { x: target?.scaleX ?? 1, y: target?.scaleY ?? 1 };
-    const finger = { id, start: at, at, target, scale, views: viewsAround(target) };
+    const views = viewsAround(found);
+    const finger = { id, start: at, at, target, scale, views, button: isMeant ? button : null, tick: life.tick };
     this.fingers.set(id, finger);
+    this.recent.push(finger);
     this.tell(finger, 'start', at);
+  }
+
+  /** The first tap of a double one may take away what it meets, like a card: what lay behind is not meant by the second. */
+  private wasUncovered(found: Node, at: Vec2): boolean {
+    this.recent = this.recent.filter(({ tick }) => life.tick - tick < DOUBLE.ticks);
+    return this.recent.some(({ button, start, scale }) => {
+      if (!button || button === found || Math.hypot(at.x - start.x, at.y - start.y) > DOUBLE.way) return false;
+      return !(button.isActive && listens(button) && holds(button, this.inView(start), scale));
+    });
   }
 
   /** Beside the picture a finger touches what is at its edge: what covers the view covers that, too. */
@@ -78,6 +100,7 @@ export class Touches {
       finger.target = view.node;
       for (const other of finger.views) if (other !== view) other.onTouch('cancel', { id, at, moved: { x: 0, y: 0 } });
       finger.views = [view];
+      finger.button = null;
       view.beginDrag(id);
     }
     this.tell(finger, 'move', at);
@@ -136,6 +159,11 @@ const listens = (node: Node): boolean =>
   node.hears('touchEnd') ||
   node.hears('touchCancel') ||
   takersOf(node).some((taker) => taker.takesTouch());
+
+/** It begins something once it is pressed. Whoever hears the finger's way, too, is dragged. */
+const isButton = (node: Node): boolean =>
+  !node.hears('touchMove') &&
+  (node.hears('touchStart') || node.hears('touchEnd') || takersOf(node).some((taker) => taker instanceof Button));
 
 /** The topmost node at a point that listens. Children lie over their parent, later siblings over earlier ones. */
 function find(node: Node, at: Vec2): Node | null {

@@ -1,6 +1,6 @@
 /** What the player touches: handlers with a press animation, and the pulse of a button that calls. */
 import { actionFrameTime as f } from '../../common/clock';
-import { act, type Node, type Skeleton, type TouchEvents } from '../../engine';
+import { act, type Node, type Skeleton, TouchBlocker, type TouchEvents } from '../../engine';
 import { play_skel } from './loading';
 
 /** Reacts when the touch begins, or with `onRelease` when it ends. Without a callback the node is a shield:
@@ -13,6 +13,10 @@ export function set_click(
   onRelease = false,
 ): void {
   clear_click(node, onRelease);
+  if (!callback && !pressAnimation) {
+    node.getOrAdd(TouchBlocker);
+    return;
+  }
   node.events<TouchEvents>().on(
     onRelease ? 'touchEnd' : 'touchStart',
     () => {
