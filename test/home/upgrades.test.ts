@@ -63,6 +63,18 @@ test('a page opens, and a second tap within a second does nothing', () => {
   expect(home.btn_start.active).toBe(true);
 });
 
+test('two quick taps beside a page close it, and only a later one begins a stage', () => {
+  const { home, tap, frames } = openHome({ record: { stage: 3 } });
+  tap(home.pageButtons[0]!.button);
+  frames(35);
+  const begun = [12, 20, 0].map((pause) => {
+    tap(home.btn_start_layer);
+    frames(pause);
+    return GValue.IsInGame;
+  });
+  expect([home.cur_sysBtn, ...begun]).toEqual([Enum_PropertySys.None, false, false, true]);
+});
+
 test('the first deputy weapon brings its button, and the other moves aside', () => {
   const result = { GameOverGold: 0, FirstGetSub: true };
   const { home, frames } = openHome({ record: { list_sub: [Knife], cur_sub: Knife, stage: 3 }, result });

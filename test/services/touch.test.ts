@@ -52,3 +52,19 @@ test('the pulse of a button repeats every 29 frames', () => {
   expect([Math.max(...scales), Math.min(...scales)]).toEqual([expect.closeTo(1.15), expect.closeTo(0.9)]);
   expect(scales.indexOf(Math.max(...scales.slice(29)), 29) - scales.indexOf(Math.max(...scales.slice(0, 29)))).toBe(29);
 });
+
+test.each([
+  ['a shield', 1, null],
+  ['a button', 0, () => {}],
+])('where %s has gone, a quick second tap presses what lay below %i times', (_what, times, callback) => {
+  const { engine, node, tap } = place();
+  const below = vi.fn();
+  const { root } = engine.scenes;
+  Object.assign(root, { width: 2000, height: 2000 });
+  GFunc.set_click(root, below, root);
+  GFunc.set_click(node, callback, node);
+  tap();
+  node.active = false;
+  tap();
+  expect(below).toHaveBeenCalledTimes(times);
+});
