@@ -11,10 +11,17 @@ const system = (): string => {
   return /Android/.test(agent) ? 'android' : 'other';
 };
 
+/** What covers the game while the browser has taken its picture away. */
+export const NO_PICTURE = 'no picture';
+/** Seconds before the player's eyes after which that is not waited for any more. */
+const PATIENCE = 10;
+
 export class App {
   hidden = false;
   /** Why nobody sees the game. */
   private readonly covers = new Set<string>();
+  /** Seconds that the player has looked at the page without its picture. */
+  private dark = 0;
   private returned = false;
   private leaves = false;
   readonly os = system();
@@ -40,12 +47,20 @@ export class App {
   setHidden(covered: boolean, by = 'page'): void {
     if (covered) this.covers.add(by);
     else this.covers.delete(by);
+    if (!this.covers.has(NO_PICTURE)) this.dark = 0;
     const hidden = this.covers.size > 0;
     if (this.hidden === hidden) return;
     this.hidden = hidden;
     this.returned = !hidden;
     if (hidden) this.hides.emit();
     else guard('showing the page', this.shown);
+  }
+
+  /** In place of a tick while the game is hidden: some browsers never give the picture back. */
+  rest(seconds: number): void {
+    if (this.covers.size > 1 || !this.covers.has(NO_PICTURE)) return;
+    this.dark += seconds;
+    if (this.dark >= PATIENCE) this.restart();
   }
 
   /** At the start of a tick: tells that the page is shown again. */

@@ -101,7 +101,8 @@ export function createEngine(options: EngineOptions): Engine {
     timeScale: 1,
     step(dt: number, ticks = 1) {
       passed += dt * 1000;
-      if (app.hidden) return;
+      // the first callback after a while in the background brings all of that time
+      if (app.hidden) return app.rest(Math.min(dt, LONGEST));
       for (let i = 0; i < ticks && !app.hidden; i++) tick(dt / ticks);
       guard('drawing', () => made.draw(dt));
       takeChanges();

@@ -104,6 +104,31 @@ test('hiding is told once and at once, showing with the next tick; meanwhile onl
   expect(log).toEqual(['wall', 'show']);
 });
 
+test.each([
+  [10.1, 0, 0, true],
+  [9, 60, 0.7, false],
+  [9, 60, 1.1, true],
+])(
+  'a picture gone for %f s, %f s in the background and %f s more: the page begins anew: %s',
+  (before, away, after, anew) => {
+    const engine = headless();
+    const restart = vi.spyOn(engine.app, 'restart');
+    const wait = (seconds: number) => ticks(engine, Math.round(seconds * 60));
+    engine.app.setHidden(true, 'no picture');
+    wait(9);
+    engine.app.setHidden(false, 'no picture');
+    engine.app.setHidden(true, 'no picture');
+    wait(before);
+    engine.app.setHidden(true);
+    wait(away);
+    engine.app.setHidden(false);
+    // no display callback comes in the background
+    engine.step(away);
+    wait(after);
+    expect(restart.mock.calls.length > 0).toBe(anew);
+  },
+);
+
 test('a request is answered once: reply, nothing, or too late', () => {
   const engine = headless({
     answer({ url }) {

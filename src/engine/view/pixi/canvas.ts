@@ -3,6 +3,7 @@ import 'pixi.js/filters';
 import 'pixi.js/graphics';
 import 'pixi.js/mesh';
 import { Graphics, unsafeEvalSupported, WebGLRenderer } from 'pixi.js';
+import { NO_PICTURE } from '../../app';
 import { watchPointers } from '../../input/pointer';
 import { loadCode } from '../../resources/code';
 import type { Engine } from '../../types';
@@ -52,8 +53,8 @@ export async function openCanvas(engine: Engine): Promise<void> {
   renderer.render(stage);
   document.body.append(canvas);
   // Phones take the picture away in the background, and sometimes later: nobody plays in the dark.
-  canvas.addEventListener('webglcontextlost', () => engine.app.setHidden(true, 'no picture'));
-  canvas.addEventListener('webglcontextrestored', () => engine.app.setHidden(false, 'no picture'));
+  canvas.addEventListener('webglcontextlost', () => engine.app.setHidden(true, NO_PICTURE));
+  canvas.addEventListener('webglcontextrestored', () => engine.app.setHidden(false, NO_PICTURE));
   watchPointers(canvas, engine);
 
   let frame = 0;
