@@ -75,6 +75,7 @@ export class DeputySwitch {
     const { weapon } = this;
     const { animCom, followPlayerIn } = player();
     this.isDressed = true;
+    // the weapon asks for it, too, but is put on a moment later
     if (weapon === DWType.Mecha) animCom.loadMechaRes();
     GFunc.changePlayerTheme(weapon);
     followPlayerIn?.setShadowOpacity(0);

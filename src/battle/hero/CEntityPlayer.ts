@@ -380,8 +380,8 @@ export class CEntityPlayer extends CEntityBase {
   setDWRotateAble(able: boolean): void {
     if (this.followPlayerIn) this.followPlayerIn.rotateAble = able;
   }
-  playDwXuliAnim(callback?: () => void): void {
-    this.animCom.playXuliAnim(callback);
+  playDwXuliAnim(callback?: () => void, weapon?: number): void {
+    this.animCom.playXuliAnim(callback, weapon);
   }
   playDWOverAnim(callback?: () => void): void {
     this.animCom.playOverAnim(callback);

@@ -107,9 +107,9 @@ export class PlayerAnimComponent extends Component {
     if (charge.calls === 'end') this.calls.get(weapon)?.();
   }
 
-  /** Starts the charge. Knife, laser and fire have none; they and the wing never call back. */
-  playXuliAnim(callback?: Callback): void {
-    const weapon = TData.getCurSubFun();
+  /** Starts the charge, at home also that of a weapon which is only looked at. Knife, laser and fire have none; they and
+   *  the wing never call back. */
+  playXuliAnim(callback?: Callback, weapon = TData.getCurSubFun()): void {
     if (weapon === DWType.Tentacles) this.playPulse(callback);
     const charge = CHARGES[weapon];
     if (!charge) return;

@@ -146,6 +146,16 @@ describe('charge', () => {
     expect(lit()).toBe(1);
   });
 
+  it.each([DWType.Mecha, DWType.Knife])('while weapon %i is worn, the preview of the mecha has its suit', (worn) => {
+    const { hero, seconds } = openStage({ weapon: worn, read: files() });
+    const holder = hero.followPlayerIn!;
+    holder.setWeapon(DWType.Mecha);
+    seconds(0.2);
+    holder.excuteFunction('playUIAnim', true);
+    seconds(4 * f + 0.1);
+    expect(hero.animCom.mechaUINode?.opacity).toBe(255);
+  });
+
   it('the mecha shows at home, and leaves with a show of its own', () => {
     const { hero, seconds } = openStage({ weapon: DWType.Mecha, read: files() });
     hero.animCom.loadMechaRes();

@@ -46,6 +46,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     this._skel_mechaSmoke = this.keepSkeleton(node, 'skel_dw_mecha_smoke', -1);
     this._skel_fick = this.keepSkeleton(node, 'skel_dw_mecha_fick', -1);
     this._skel_fick.onComplete(() => this.setInvincible(false), this);
+    this.followEntity.player?.animCom.loadMechaRes();
   }
 
   private setInvincible(on: boolean): void {
@@ -106,7 +107,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
       blade.node.run(gather, () => fitSuit(blade));
     }
     this.after(4 * f, () => {
-      this.followEntity.player?.playDwXuliAnim();
+      this.followEntity.player?.playDwXuliAnim(undefined, this.dwId);
       GAudio.playSound(Enum_Audio.dwMechaOn);
     });
     this.after(16 * f, () => {
