@@ -41,7 +41,7 @@ import type { StageUI } from './StageUI';
 const { ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
 /** Below a status bar the widgets at the top stand so much lower. */
 const TOP_BAR = 44;
-const GRAY = 204;
+const GRAY = 240;
 /** The big advertisement comes only after this stage. */
 const AD_STAGE = 4;
 
