@@ -2,9 +2,9 @@
 import type { Accept, Content, Decline, Title } from '../common/answers';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
-import { PfTip } from '../common/widgets/PfTip';
+import { PfTip, tipUI } from '../common/widgets/PfTip';
 import { type Atlas, type Color, type Component, classOf, engine, type Node, type Vec2 } from '../engine';
-import { load_prefab } from './func/loading';
+import { load_prefab, with_pictures } from './func/loading';
 import { LoadingData } from './LoadingData';
 import type { Popups } from './popupTypes';
 
@@ -107,10 +107,16 @@ export function showFloatTipsForArr(
 }
 
 function showTip(...message: Parameters<PfTip['show']>) {
-  load_prefab('prefab/common/PfTip', (prefab) => {
-    if (!GValue.Root_Canvas?.isValid) return;
-    const node = prefab.instantiate();
-    GValue.Root_Canvas.add(node);
-    node.get(PfTip)!.show(...message);
-  });
+  const open = () =>
+    load_prefab('prefab/common/PfTip', (prefab) => {
+      if (!GValue.Root_Canvas?.isValid) return;
+      const node = prefab.instantiate();
+      GValue.Root_Canvas.add(node);
+      node.get(PfTip)!.show(...message);
+    });
+  const [text] = message;
+  if (text !== '' || GValue.IsInGame) return open();
+  // a new player's first home screen does without them for a while
+  engine.assets.want('rest');
+  with_pictures([tipUI.need.path], open);
 }

@@ -1,10 +1,10 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Enum_Num } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { PfFrameAnim } from '../../src/common/widgets/PfFrameAnim';
 import { PfNum } from '../../src/common/widgets/PfNum';
 import { registerWidgets } from '../../src/common/widgets/register';
-import { Node, Sprite } from '../../src/engine';
+import { type Engine, Node, Sprite } from '../../src/engine';
 import { Atlas, Pixels } from '../../src/engine/resources/atlas';
 import { GFunc } from '../../src/services/GFunc';
 import { atlasFile, atlasFrom, atlasOf } from '../support/pictures';
@@ -103,11 +103,17 @@ test('an animation slows down with the battle, and stops at the end of a loop wh
   expect(frame()).toBe('other0');
 });
 
-test('a tip shows its text on its board, rises by 100 in 1.5 s and is gone 0.2 s later', () => {
+/** For tips. */
+function openCanvas(): Engine {
   const engine = startRun({ files });
   registerWidgets();
   GValue.Root_Canvas = new Node('canvas');
   engine.scenes.root.add(GValue.Root_Canvas);
+  return engine;
+}
+
+test('a tip shows its text on its board, rises by 100 in 1.5 s and is gone 0.2 s later', () => {
+  const engine = openCanvas();
   GFunc.showFloatTips('Hello', null, 'unused', { x: 300, y: 300 });
   steps(engine, 2 / 60);
   const tip = GValue.Root_Canvas.child('PfTip')!;
@@ -120,11 +126,33 @@ test('a tip shows its text on its board, rises by 100 in 1.5 s and is gone 0.2 s
   expect(tip.isValid).toBe(false);
 });
 
+test.each([
+  ['', false],
+  ['Hello', true],
+])('on a new home screen the tip "%s" opens before the pictures of tips have come: %s', (text, atOnce) => {
+  const engine = openCanvas();
+  const { assets } = engine;
+  const load = assets.load.bind(assets);
+  const want = vi.spyOn(assets, 'want');
+  let come = () => {};
+  vi.spyOn(assets, 'isWhole').mockReturnValue(false);
+  vi.spyOn(assets, 'load').mockImplementation((kind, path, done) => {
+    const answer = () => load(kind, path, done);
+    // nobody waits for what is not wanted yet
+    if (kind === 'atlas' && want.mock.lastCall?.[0] === 'rest') come = answer;
+    else answer();
+  });
+  const isOpen = () => GValue.Root_Canvas.child('PfTip') !== null;
+  GFunc.showFloatTips(text, atlasOf(20, 30), 'a');
+  steps(engine, 0.5);
+  expect(isOpen()).toBe(atOnce);
+  come();
+  steps(engine, 0.1);
+  expect(isOpen()).toBe(true);
+});
+
 test('a tip without a text is a row of pictures, all as high as the first', () => {
-  const engine = startRun({ files });
-  registerWidgets();
-  GValue.Root_Canvas = new Node('canvas');
-  engine.scenes.root.add(GValue.Root_Canvas);
+  const engine = openCanvas();
   const atlas = atlasOf(20, 30);
   const big = atlasOf(80, 60);
   const mixed = atlasFrom((name) => (name === 'b' ? big : atlas).frame(name));
