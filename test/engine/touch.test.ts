@@ -189,14 +189,14 @@ describe('a quick second tap', () => {
     const view = list.getOrAdd(ScrollView);
     view.inertia = false;
     view.content.height = 1000;
-    button(box('item', 100, 900, 200, 200, view.content));
+    button(box('item', 0, 350, 200, 200, view.content));
     for (const x of [100, 500]) {
       tap(x, 100);
       finger('start', x, 100);
-      finger('move', x, 110);
-      finger('end', x, 110);
+      finger('move', x, 120);
+      finger('end', x, 120);
     }
-    expect(view.offset.y).toBe(10);
+    expect(view.offset.y).toBe(20);
     expect(heard).toEqual(['first click', 'other click', 'dragged Start', 'dragged Move', 'dragged End']);
   });
 });

@@ -92,7 +92,7 @@ export class Touches {
   private move(id: number, at: Vec2): void {
     const finger = this.fingers.get(id);
     if (!finger) return;
-    if (!finger.target) this.enter(finger, at);
+    if (!finger.target && finger.views.length === 0) this.enter(finger, at);
     const way = { x: at.x - finger.start.x, y: at.y - finger.start.y };
     const view = finger.views.find((v) => v.claims(way));
     if (view) {
