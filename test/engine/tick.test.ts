@@ -38,6 +38,22 @@ test.each([
   }
 });
 
+test('a screen of 120 Hz shows no more pictures when slow ticks keep callbacks away', () => {
+  const pace = new Pace();
+  const shown = Array.from({ length: 1440 }, (_, i) => i % 15 !== 14 && pace.next((i * 1000) / 120));
+  // a fast screen is known after two seconds
+  expect(shown.slice(240).filter((due) => due).length).toBeLessThanOrEqual(600);
+});
+
+test('callbacks 3 ms early or late bring a tick each, whenever the first one came', () => {
+  for (let first = 0; first < 16; first++) {
+    const pace = new Pace();
+    pace.next(-first);
+    const ticks = Array.from({ length: 1200 }, (_, i) => pace.next(((i + 1) * 1000) / 60 + 3 * Math.sin(i * i))?.ticks);
+    expect(new Set(ticks.slice(600))).toEqual(new Set([1]));
+  }
+});
+
 test('neither a screen that changes its rate nor a long hitch makes the next second longer or shorter', () => {
   const pace = new Pace();
   let now = 0;

@@ -27,15 +27,18 @@ export class Pace {
   pass(wait: number): { seconds: number; ticks: number } | null {
     this.seconds += wait;
     this.due += wait / TICK;
+    // a slow tick keeps callbacks away: they count, too
+    const calls = Math.max(1, Math.floor(wait / this.usual + 0.2));
+    this.calls += calls;
+    this.usual += (Math.min(wait / calls, TICK) - this.usual) / 60;
     // a picture lasts for as many callbacks as fit into a tick, or all but do: two at 120 Hz, and also at 144 and 165
-    this.usual += (Math.min(wait, TICK) - this.usual) / 60;
-    if (++this.calls < Math.floor(TICK / this.usual + 0.07)) return null;
+    if (this.calls < Math.floor(TICK / this.usual + 0.07)) return null;
     this.calls = 0;
 
     const { seconds } = this;
     if (seconds > LONGEST) this.due = 1;
-    // more than a tick lies between too early and too late, or callbacks 2 ms off would bring none and two by turns
-    const ticks = this.due < 0.65 ? 0 : this.due < 1.9 ? 1 : 2;
+    // a tick and a half lie between too early and too late, or callbacks 4 ms off would bring none and two by turns
+    const ticks = this.due < 0.4 ? 0 : this.due < 1.9 ? 1 : 2;
     this.due = Math.min(this.due - ticks, 2);
     if (ticks > 0) this.seconds = 0;
     return { seconds, ticks };
