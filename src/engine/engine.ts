@@ -111,6 +111,7 @@ export function createEngine(options: EngineOptions): Engine {
     draw() {},
     drawBetween() {},
     touch: touches.add.bind(touches),
+    onPress: touches.presses.add.bind(touches.presses),
     view,
     scenes,
     assets: loader,

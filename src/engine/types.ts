@@ -119,6 +119,8 @@ export interface Engine {
   draw(seconds: number): void;
   drawBetween(seconds: number): void;
   touch: Touches['add'];
+  /** A finger goes down on a button, which hears it right after that. */
+  onPress(fn: () => void, owner: object): void;
   readonly view: { readonly width: number; readonly height: number };
   scenes: Pick<Scenes, 'preload' | 'load' | 'root' | 'keep' | 'unkeep'>;
   assets: Pick<Loader, 'load' | 'loaded' | 'release' | 'refuse' | 'clearGraphics' | 'want' | 'isWhole' | 'picture'>;

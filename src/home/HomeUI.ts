@@ -20,7 +20,6 @@ import {
   type Sprite,
 } from '../engine';
 import { GSDK } from '../platform/GSDK';
-import { shellAds } from '../platform/shellAds';
 import { QuilloMgr } from '../promotion/QuilloMgr';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
@@ -345,8 +344,6 @@ export class HomeUI extends Component {
 
   /** The stamina is spent already. */
   startGame(level: number): void {
-    // a trial that was watched for is for this stage
-    shellAds()?.hearPress?.();
     this.deputySwitch.finish();
     GFunc.changePlayerParentToMap();
     companions.flyOut(this.node_friend2, 2);

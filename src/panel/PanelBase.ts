@@ -28,8 +28,6 @@ export class PanelBase extends Component {
   /** First question of every button's handler: false means that this press does nothing. */
   btnClickAble(): boolean {
     if (!this._btnAble) return false;
-    // a video that was watched and never told its end is paid now
-    shellAds()?.hearPress?.();
     this._btnAble = false;
     this.after(this._btnTime, () => {
       this._btnAble = true;
@@ -72,8 +70,6 @@ export class PanelBase extends Component {
   close(interstitial = false): void {
     if (this.closing || this.left) return;
     this.closing = true;
-    // a cross does not ask first; and no ad follows right after the video that this ends
-    shellAds()?.hearPress?.();
     if (interstitial) shellAds()?.showInterstitial();
     this.onClose?.();
     const tell = this._closeCall;

@@ -31,8 +31,12 @@ type Video = { point: number; watched: Done; missed: Done; patience: number; pai
 /** The one that the shell has not ended yet. It is asked for no second one: whoever asks meanwhile takes this one over. */
 let open: Video | null = null;
 
+/** A press gets through no video: one that never told its end does so now. */
+const hearPress = () => shellAds()?.hearPress?.();
+
 function play(video: Video): void {
   open = video;
+  engine.onPress(hearPress, ADShareMgr);
   const timer = engine.clock.every(1000, () => {
     if (--video.patience > 0) return;
     // its end may never be told: whoever asks now gets a new one
@@ -89,8 +93,6 @@ export const ADShareMgr = {
    *  without a loaded video only `failed` is. */
   adShare(_offer: Enum_AdShareType, point: number, _shared: Done, watched: Done, missed?: Done, failed?: Done) {
     const ads = shellAds();
-    // a video that this ends tells so in a tick: to whoever asks now
-    ads?.hearPress?.();
     if (!ads || open || ads.isRewardedAdReady()) return this.createAdver(point, watched, missed);
     GFunc.showFloatTips('Video loading, please try again later');
     failed?.();

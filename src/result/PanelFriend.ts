@@ -16,7 +16,6 @@ import { PanelBase } from '../panel/PanelBase';
 import { addVeil } from '../panel/parts';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
-import { shellAds } from '../platform/shellAds';
 import { QuilloMgr } from '../promotion/QuilloMgr';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
@@ -258,7 +257,6 @@ export class PanelFriend extends PanelBase {
   decline(): void {
     if (this.ended) return;
     this.ended = true;
-    shellAds()?.hearPress?.();
     QuilloMgr.setWXBannerShow(false);
     this.cancelCall();
     if (this.adShare === Enum_AdShareType.Ad) TData.friendAdSkipTime++;

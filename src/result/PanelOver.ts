@@ -258,8 +258,7 @@ export class PanelOver extends PanelBase {
   private onBtnClicked(then: () => void): void {
     this.goldTarget = null;
     this.setGoldShow(this.goldCount + this.addGoldCount);
-    // the press may bring the end of a video, which pays and leaves before
-    if (!this.ended && this.btnClickAble()) this.after(0, () => this.ended || then());
+    if (!this.ended && this.btnClickAble()) this.after(0, then);
   }
   private askForVideo(point: Enum_ADShare): void {
     this.playVideo(this.adShare as Enum_AdShareType, point, () => this.AdverSuccess());

@@ -300,19 +300,28 @@ test.each([
   ['ends during a stage is for the next one', false, [0, 0, Laser]],
   ['has ended without a word is for the stage that begins', true, [Laser, expect.any(Number), 0]],
 ])('a trial whose video %s', (_how, isOver, trial) => {
+  vi.restoreAllMocks();
   let watched = () => {};
-  vi.stubGlobal('adManager', { hearPress: () => isOver && watched(), showBanner() {}, hideBanner() {} });
-  vi.spyOn(ADShareMgr, 'adShare').mockImplementation((_offer, _point, _shared, seen) => {
-    watched = seen!;
+  vi.stubGlobal('adManager', {
+    isRewardedAdReady: () => true,
+    showRewardedAd: (done: (earned: boolean) => void) => {
+      watched = () => done(true);
+    },
+    hearPress: () => isOver && watched(),
+    showBanner() {},
+    hideBanner() {},
   });
-  const { home, frames, world } = openHome({ record: deputies(Knife, Laser), result: { ArmsSub_TryWill: Laser } });
+  const { home, frames, world, tap } = openHome({ record: deputies(Knife, Laser), result: { ArmsSub_TryWill: Laser } });
   home.onClickBtnSysArmsSub();
   frames(40);
   home.com_property.changeArmsSubBegin(Laser);
-  home.startGame(TData.getStage());
-  frames(60);
+  home.onClickBtnSysArmsSub();
+  frames(40);
+  tap(home.btn_start_layer);
+  frames(90);
   const before = weaponRow(Laser);
   if (!isOver) watched();
+  frames(1);
   expect([world.m_gameClick, weaponRow(Laser)]).toEqual([true, before]);
   settleStage(false, 0);
   expect([world.trial, GValue.ArmsSub_TryWill, GValue.ArmsSub_TryFinish]).toEqual(trial);

@@ -3,9 +3,10 @@ import { Enum_ADShare, Enum_AdShareType } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { definePrefab, type Engine, Node, register } from '../../src/engine';
 import { PanelBase } from '../../src/panel/PanelBase';
+import { press } from '../../src/panel/parts';
 import { QuilloMgr } from '../../src/promotion/QuilloMgr';
 import { GFunc } from '../../src/services/GFunc';
-import { startRun, steps } from '../support/run';
+import { startRun, steps, tap } from '../support/run';
 
 class PanelCard extends PanelBase {
   static prefabPath = 'prefab/ui/PanelCard';
@@ -112,7 +113,8 @@ test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
     'never tells its end, but the card asks again',
     (card, video) => {
       shell.hearPress = () => video(true);
-      ask(card, 'second');
+      press(card.node, () => ask(card, 'second'), card);
+      tap(run, card.node);
     },
     ['second'],
   ],

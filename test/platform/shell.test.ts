@@ -1,11 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Enum_ADShare, Enum_AdShareType } from '../../src/common/CommonEnum';
+import { Button, Node } from '../../src/engine';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import { AdManager } from '../../src/platform/shell/AdManager';
 import type { AdEvent, AdPlugin, ConfigPlugin } from '../../src/platform/shell/plugins';
 import { RemoteConfig } from '../../src/platform/shell/RemoteConfig';
 import type { AdManager as AdsOfTheGame } from '../../src/platform/shellAds';
-import { startRun, steps } from '../support/run';
+import { startRun, steps, tap } from '../support/run';
 
 /** Ads that come and go as the test says. */
 class FakeAds {
@@ -165,8 +166,12 @@ test.each<[string, (AdEvent | 'press' | 'unloaded' | number)[], string[], number
   vi.stubGlobal('adManager', start());
   const told: string[] = [];
   const [watched, missed] = ['watched', 'missed'].map((what) => () => told.push(what));
+  const button = Object.assign(new Node(), { width: 100, height: 100 });
+  const ask = () => ADShareMgr.adShare(Enum_AdShareType.Ad, Enum_ADShare.AS_Gold, null, watched, missed);
+  button.getOrAdd(Button).onClick(ask, button);
+  run.scenes.root.add(button);
   for (const event of career) {
-    if (event === 'press') ADShareMgr.adShare(Enum_AdShareType.Ad, Enum_ADShare.AS_Gold, null, watched, missed);
+    if (event === 'press') tap(run, button);
     else if (event === 'unloaded') rewarded.ready = false;
     else if (typeof event === 'string') rewarded.tell(event);
     else vi.advanceTimersByTime(1000 * event);

@@ -24,7 +24,6 @@ beforeEach(() => {
 });
 afterEach(() => {
   vi.restoreAllMocks();
-  vi.unstubAllGlobals();
   delete GConfig.Friend4Dict[1];
 });
 
@@ -67,16 +66,11 @@ test.each([
   vi.spyOn(ADShareMgr, 'adShare').mockImplementation((_kind, _point, _shared, seen) => {
     watched = seen!;
   });
-  const hearPress = vi.fn();
-  vi.stubGlobal('adManager', { hearPress, showBanner() {}, hideBanner() {} });
   const { battle, world, join } = offer({ friendHelpCount: 1 });
   const panel = popup<PanelFriend>(battle, 'PanelFriend');
   panel.get_normal();
   battle.seconds(REST);
-  hearPress.mockClear();
   press(battle, panel.btn_close);
-  // one that has ended without a word pays now
-  expect(hearPress).toHaveBeenCalledOnce();
   world.m_gameOver = isOver;
   watched();
   const seen = [join.mock.calls.length, TData.getTodayFriendCount(), TData.friendAdSkipTime];

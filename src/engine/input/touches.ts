@@ -1,4 +1,5 @@
 /** Brings each finger to the node under it, and keeps it there until it lifts. */
+import { Listeners } from '../node/events';
 import { life } from '../node/life';
 import type { Node } from '../node/Node';
 import type { Touch, Vec2 } from '../types';
@@ -35,6 +36,7 @@ export class Touches {
   private readonly fingers = new Map<number, Finger>();
   /** Those that went down a moment ago, lifted or not. */
   private recent: Finger[] = [];
+  readonly presses = new Listeners('a press');
 
   constructor(private readonly view: { readonly width: number; readonly height: number }) {}
 
@@ -71,6 +73,7 @@ export class Touches {
     const finger = { id, start: at, at, target, scale, views, button: isMeant ? button : null, tick: life.tick };
     this.fingers.set(id, finger);
     this.recent.push(finger);
+    if (finger.button) this.presses.emit();
     this.tell(finger, 'start', at);
   }
 
