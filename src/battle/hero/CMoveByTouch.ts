@@ -15,6 +15,8 @@ const SLOW_AFTER = 0.5;
 /** Below this scale of the battle layer the finger's way is turned into units of the layer. */
 const RESCALE_BELOW = 0.95;
 const NO_FINGER = -1;
+/** The first that moves, also one that has been down all the while: one that rests leaves the hero to it. */
+const ANY_FINGER = -2;
 
 export class CMoveByTouch extends Component {
   /** Before the world's tick. */
@@ -28,8 +30,6 @@ export class CMoveByTouch extends Component {
   private player!: CEntityPlayer;
   private target!: Node;
   private firstTouchId = NO_FINGER;
-  /** All that are down, in the order in which they came. */
-  private readonly fingers = new Set<number>();
   private able = false;
   /** The finger's way in this tick, in units of the layer: phones tell it in one piece or in several. */
   private way: Vec2 = { x: 0, y: 0 };
@@ -38,7 +38,7 @@ export class CMoveByTouch extends Component {
   override onLoad(): void {
     const events = this.node.events<TouchEvents>();
     events.on('touchStart', this.touchStartEvent, this);
-    events.on('touchEnter', this.touchEnterEvent, this);
+    events.on('touchEnter', this.drive, this);
     events.on('touchMove', this.touchMoveEvent, this);
     events.on('touchEnd', this.touchEndEvent, this);
     events.on('touchCancel', this.touchEndEvent, this);
@@ -71,35 +71,30 @@ export class CMoveByTouch extends Component {
     this.resume();
   }
 
-  /** A finger that is down already drives. */
+  /** A finger that is down already may drive, but not in place of the first touch. */
   resume(): void {
-    const [first] = this.fingers;
-    if (first !== undefined) this.drive(first);
+    if (this.able && !this.touchCall && this.firstTouchId === NO_FINGER) this.firstTouchId = ANY_FINGER;
   }
 
   private touchStartEvent(touch: Touch): void {
-    const call = this.touchAble ? this.touchCall : null;
+    const call = this.able ? this.touchCall : null;
     if (call) this.touchCall = null;
-    this.touchEnterEvent(touch);
+    this.drive(touch);
     call?.();
   }
 
-  private touchEnterEvent({ id }: Touch): void {
-    this.fingers.add(id);
-    this.drive(id);
-  }
-
-  /** Unless another finger does, or the first touch is still to come. */
-  private drive(id: number): void {
-    if (!this.touchAble || this.touchCall || this.firstTouchId !== NO_FINGER) return;
+  private drive({ id }: Touch): void {
+    if (!this.able || this.touchCall || this.firstTouchId >= 0) return;
     this.firstTouchId = id;
     this.target.events<HeroEvents>().emit('heroMoveStart');
     GValue.EntityWorld.setTouching(true);
     this.touching = true;
   }
 
-  private touchMoveEvent({ id, moved }: Touch): void {
-    if (id !== this.firstTouchId || !this.touchAble) return;
+  private touchMoveEvent(touch: Touch): void {
+    if (this.firstTouchId === ANY_FINGER) this.drive(touch);
+    const { id, moved } = touch;
+    if (id !== this.firstTouchId || !this.able) return;
     const world = GValue.EntityWorld;
     world.setTouching(true);
     const factor = (GValue.MapScale < RESCALE_BELOW ? 1 / GValue.MapScale : 1) * world.playerSpeedFactor;
@@ -120,11 +115,10 @@ export class CMoveByTouch extends Component {
 
   /** Without a touch the drag is ended from outside. */
   touchEndEvent(touch?: Touch): void {
-    if (touch) this.fingers.delete(touch.id);
     if (!touch) {
       this.firstTouchId = NO_FINGER;
       GValue.EntityWorld.setTouching(false);
-    } else if (touch.id === this.firstTouchId) {
+    } else if (touch.id === this.firstTouchId || this.firstTouchId === ANY_FINGER) {
       this.firstTouchId = NO_FINGER;
       this.target.events<HeroEvents>().emit('onStopMoving');
       this.touching = false;

@@ -160,20 +160,21 @@ describe('drag', () => {
       },
       ({ hero }) => hero.revive(),
     ],
-  ])('a finger that went down while %s drives afterwards, unless it has lifted', (_what, hold, free) => {
+  ])('a finger that went down while %s drives afterwards; others have lifted, or rest', (_what, hold, free) => {
     const stage = openStage();
     const { hero, step, seconds } = stage;
     hold(stage);
     step();
-    engine.touch('start', 1, 300, 640);
+    engine.touch('start', 3, 400, 640);
+    engine.touch('end', 3, 400, 640);
     engine.touch('start', 2, 400, 640);
-    engine.touch('end', 2, 400, 640);
+    engine.touch('start', 1, 300, 640);
     seconds(1);
     free(stage);
     step();
     const { x } = hero.node;
-    engine.touch('move', 2, 450, 640);
     engine.touch('move', 1, 330, 640);
+    engine.touch('move', 2, 450, 640);
     step();
     expect(hero.node.x).toBeCloseTo(x + 30);
     stage.setTouching.mockClear();
