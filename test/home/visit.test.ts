@@ -51,7 +51,7 @@ test.each([
 
 test('cards that are due come one after the other, and none beside the tutorial', () => {
   const record = { stage: 11, passStage: 10, offlineGold: 50 };
-  const result = { GameOverGold: 0, popupPassStage: true };
+  const result = { IsInGame: true, GameOverGold: 0, popupPassStage: true };
   const { cards, frames } = openHome({ record, result });
   frames(10);
   expect(cards.map(({ name }) => name)).toEqual(['PanelLoginReward']);

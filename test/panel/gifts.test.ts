@@ -21,12 +21,18 @@ afterEach(() => {
 
 const calm = { isLoginRewardCollected: 1, time_offlineGoldGet: Date.UTC(2024, 0, 1, 12) / 1000 };
 
-test('gold for a video is credited, counted and stored; the bubble goes', () => {
-  const { tap, step, seconds, home } = openHome({ record: { ...calm, stage: 20, gold: 100, hasGiftGold: 1 } });
+test.each([
+  ['from the bubble', true],
+  ['after an upgrade that was too dear', false],
+])('gold for a video, %s, is credited, counted and stored; the bubble goes', (_how, hasBubble) => {
+  const { tap, step, seconds, home } = openHome({
+    record: { ...calm, stage: 20, gold: 100, hasGiftGold: Number(hasBubble) },
+  });
   GConfig.getLevelData(20)!.giftGold = 2160;
   const collected = vi.fn(() => TData.getGold());
   step(2);
-  gifts.onClickBtnGiftGold(collected);
+  if (hasBubble) gifts.onClickBtnGiftGold(collected);
+  else home.goldLessPopupPanelGold(collected);
   step(2);
   const card = popup(PanelGold)!;
   expect([textOf(card.node_num), GValue.PanelCount]).toEqual(['2.16k', 1]);

@@ -109,6 +109,7 @@ test.each([['hidden'], ['display failed']] as const)(
 
 test.each<[string, (AdEvent | 'press' | 'unloaded' | number)[], string[], number]>([
   ['comes up slowly', ['press', 5, 'press', 'displayed', 'reward received', 'hidden'], ['watched'], 1],
+  ['comes up under a second press', ['press', 'displayed', 'press', 'reward received', 'hidden'], ['watched'], 1],
   ['earns its reward after its end', ['press', 'displayed', 'hidden', 1, 'reward received'], ['missed', 'watched'], 1],
   [
     'never tells its end, or too late',

@@ -58,7 +58,8 @@ test.each([
   expect([video.mock.calls.length, giveUp.mock.calls.length]).toEqual(counts ? [1, 0] : [0, 1]);
 });
 
-test.each<[string, number, number, boolean[]]>([
+test.each<[string, number, number, boolean[] | null]>([
+  ['when no video has loaded', 1, 0, null],
   ['two minutes after a video that never tells that it ended', 1, 119, []],
   ['when one is closed early that was asked for twice', 2, 0, [false]],
 ])('the countdown goes on %s', (_when, presses, waits, answers) => {
@@ -67,7 +68,7 @@ test.each<[string, number, number, boolean[]]>([
   const showRewardedAd = (done: typeof answer) => {
     answer = done;
   };
-  vi.stubGlobal('adManager', { isRewardedAdReady: () => true, showRewardedAd });
+  vi.stubGlobal('adManager', { isRewardedAdReady: () => answers !== null, showRewardedAd });
   const { battle, panel, giveUp } = open(used);
   battle.step(90);
   for (let i = 0; i < presses; i++) {
@@ -76,7 +77,7 @@ test.each<[string, number, number, boolean[]]>([
   }
   battle.seconds(waits - 1.1);
   expect(panel.isValid).toBe(true);
-  for (const earned of answers) answer(earned);
+  for (const earned of answers ?? []) answer(earned);
   battle.seconds(3);
   expect([giveUp.mock.calls.length, panel.isValid]).toEqual([1, false]);
   // the next test begins without an open video

@@ -56,9 +56,9 @@ function fight(type: BossType, rows: number[], time: number[]) {
 
 test('each road of damage reaches the part that was hit; an arm dies alone; the boss leaves nobody, and the stage is won', () => {
   bosses[BossType.Ice] = Probe;
-  const probe = { id: 1, type: BossType.Ice, die_enemys: '900*3' };
+  const probe = { id: 1, type: BossType.Ice, die_enemys: '900*3', gold: 30 };
   GConfig.addMapBossIceData(Object.assign(new ConfigMapBossIceData(), probe));
-  const { world, popups, seconds } = fight(BossType.Ice, [1], [0]);
+  const { world, hud, popups, seconds } = fight(BossType.Ice, [1], [0]);
   const boss = liveBosses()[0] as Probe;
   const blood = () => [boss.head.blood, boss.arm.blood];
   const [head, arm] = boss.getListDWLasterTarget(boss.node.toWorld(), 0);
@@ -83,6 +83,8 @@ test('each road of damage reaches the part that was hit; an arm dies alone; the 
 
   boss.attack(0, 80, 1400);
   expect([...blood(), boss.isDead, GValue.BossSpiderEnemyCount]).toEqual([10, 0, true, 1]);
+  const paid = hud.calls.filter(([name]) => name === 'playGoldFlyEffect').map(([, , gold]) => gold);
+  expect(paid).toEqual([30]);
   seconds(0.6);
   expect(GValue.BossSpiderEnemyCount).toBe(0);
   seconds(2);
@@ -98,9 +100,10 @@ test('a part has more blood for whoever has more rings, and less after several l
   Object.assign(GValue, { EdgeKnifeEnemyBloodFactor: 1, StageFailFinish: false });
 });
 
-test('two bosses, one after the other: the lifted finger slows the battle until the last one is dead', () => {
+test('two bosses, one after the other: the lifted finger slows the battle until the last one and its young are dead', () => {
   addSpider(1);
-  addSpider(2);
+  addSpider(2, { die_boss: '7*3' });
+  addSpider(3);
   const { world, seconds } = fight(BossType.Spider, [1, 2], [0, 8]);
   const lift = () => {
     world.setTouching(false);
@@ -115,7 +118,10 @@ test('two bosses, one after the other: the lifted finger slows the battle until 
   seconds(3);
   expect([liveBosses().length, lift()]).toEqual([0, true]);
   seconds(6);
-  expect([liveBosses().length, lift()]).toEqual([1, true]);
-  kill();
+  for (const _boss of ['last', 'young']) {
+    expect([liveBosses().length, lift()]).toEqual([1, true]);
+    kill();
+    seconds(3);
+  }
   expect(lift()).toBe(false);
 });

@@ -127,20 +127,26 @@ test('a chasing enemy may sink 6 into a block, which is round at its ends', () =
   expect(out(-20, 10, { width: 63, height: 302 })).toEqual({ x: -20, y: 178 });
 });
 
-test('a chasing enemy slides along a block to the hero', () => {
+test.each([
+  ['one block', 350, [800]],
+  ['two blocks', 600, [600, 1000]],
+])('a chasing enemy slides along %s to the hero', (_what, x, blocks) => {
   const stage = openStage();
-  obstacle(stage, 'block', 101, { x: 360, y: 800 }, 386, 106);
-  stage.world.mapMgr.blockRectArr.push(rect(360, 800, 386, 106));
+  for (const y of blocks) {
+    obstacle(stage, 'block', 101, { x: 360, y }, 386, 106);
+    stage.world.mapMgr.blockRectArr.push(rect(360, y, 386, 106));
+  }
   const enemy = stage.add(
     { moveType: EnemyMoveType.Follow, speed: { x: 200, y: 200 }, size: { x: 50, y: 50 } },
-    { x: 350, y: 1100 },
+    { x, y: 1100 },
   );
   for (let i = 0; i < 360; i++) {
     stage.step();
     const { x, y } = enemy.node;
-    expect(Math.abs(x - 360) < 193 && Math.abs(y - 800) < 53, `inside the block at ${x}, ${y}`).toBe(false);
+    const isInside = blocks.some((block) => Math.abs(x - 360) < 193 && Math.abs(y - block) < 53);
+    expect(isInside, `inside a block at ${x}, ${y}`).toBe(false);
   }
-  expect(enemy.node.y).toBeLessThan(700);
+  expect(enemy.node.y).toBeLessThan(500);
 });
 
 test('the first bounce is random, 30 to 60 degrees off the upright, the next ones mirror', () => {

@@ -56,14 +56,19 @@ describe('drag', () => {
     expect(node.x).toBeCloseTo(380);
   });
 
-  it.each([1, 6])('a swipe of 120 told in %i pieces kills', (pieces) => {
+  it.each([
+    [1, false],
+    [6, false],
+    [1, true],
+  ])('a swipe of 120 told in %i pieces kills, but not in a gold stage (%s)', (pieces, isGold) => {
     const stage = started();
+    stage.world.isGoldLevel = isGold;
     Object.assign(stage.hero.node, { x: 100, y: 200 });
     addEnemy(stage.world, { x: 160, y: 200 }, 5);
     engine.touch('start', 1, 360, 640);
     for (let i = 1; i <= pieces; i++) engine.touch('move', 1, 360 + (120 * i) / pieces, 640);
     stage.step();
-    expect([stage.hero.isDead, stage.hero.node.x]).toEqual([true, expect.closeTo(220)]);
+    expect([stage.hero.isDead, stage.hero.node.x]).toEqual([!isGold, expect.closeTo(220)]);
   });
 
   it('a sleeping enemy shields from those after it in the list', () => {

@@ -2,8 +2,12 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { GameUI } from '../../../src/battle/hud/GameUI';
 import { shares, wholeGold } from '../../../src/battle/hud/gold';
 import { registerHud } from '../../../src/battle/hud/register';
+import { Enum_Gb } from '../../../src/common/CommonEnum';
+import { EnemyAttr } from '../../../src/common/Types';
 import type { PfNum } from '../../../src/common/widgets/PfNum';
-import { addLevel, type Battle, f, openWorld } from '../../support/battle';
+import { GConfig } from '../../../src/config/GConfig';
+import { ConfigAttrData } from '../../../src/config/records/stages';
+import { addLevel, addMonster, type Battle, f, openWorld } from '../../support/battle';
 
 let battle: Battle;
 let hud: GameUI;
@@ -78,10 +82,13 @@ test('gold enemies let their coins drop to the lower edge, then they reach the c
   expect(hud.goldCount).toBe(0.4);
 });
 
-test('the mark of a ten-times enemy holds the win back for 32 frames', () => {
+test('the mark that a ten-times enemy leaves holds the win back for 32 frames', () => {
   const { world } = battle;
+  GConfig.addGbData(Enum_Gb.TimesTen, '1');
+  GConfig.addAttrData(Object.assign(new ConfigAttrData(), { id: 1, attr: EnemyAttr.TenTimes }));
+  const [enemy] = world.addEntitySys.AddEnemy(addMonster(1, { attr: [1] }), 1, { ...high, width: 0, height: 0 });
   vi.spyOn(world.mapMgr, 'mapOver', 'get').mockReturnValue(true);
-  hud.playTenTimesAct(high);
+  enemy!.die();
   steps(31);
   expect(world.m_gameOver).toBe(false);
   steps(3);

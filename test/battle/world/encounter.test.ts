@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { goHome } from '../../../src/battle/world/goHome';
 import { GValue } from '../../../src/common/GValue';
 import { engine } from '../../../src/engine';
 import { addLevel, addMonster, addSpawner, addWave, type Battle, openWorld } from '../../support/battle';
@@ -109,7 +110,7 @@ test('who dies on the way in is not introduced any more: the hero is free, and t
   ]);
 });
 
-test('a hero that dies while a boss comes in is not locked out of the cards that follow', () => {
+test('a hero that dies while a boss comes in is not locked out of the cards that follow, and its knives cut again in the next stage', () => {
   addEncounter(40, [[1, 0]], { pause: true, player: { x: 360, y: 300 } });
   const battle = openWorld();
   const { world, step, popups } = battle;
@@ -120,6 +121,12 @@ test('a hero that dies while a boss comes in is not locked out of the cards that
   // the first card comes before the boss, which would take the shield away in any case
   for (let i = 0; i < 180 && popups.length === 0; i++) step();
   expect([popups.length, world.shieldNode.active]).toEqual([1, false]);
+  goHome();
+  step(3);
+  const next = GValue.EntityWorld;
+  next.gameStart(2);
+  for (let i = 0; i < 300 && !next.m_gameStart; i++) step();
+  expect([next === world, next.m_gameStart, engine.contacts.enabled]).toEqual([false, true, true]);
 });
 
 test('a hero revived while a boss is introduced waits like everybody until the card is closed', () => {

@@ -137,6 +137,7 @@ test('a newer game on the server: it comes in place of the stage, the stamina is
   vi.spyOn(engine.app, 'makeSure').mockImplementation((done) => {
     answer = done;
   });
+  GValue.IsInGame = true;
   world.gameStart(9);
   step(300);
   expect([TData.getPower(), world.gameUINode.active, GValue.EntityWorld === world]).toEqual([3, false, true]);
