@@ -1,8 +1,8 @@
 import { Enum_Num } from '../../common/CommonEnum';
 import type { PfNum } from '../../common/widgets/PfNum';
-import { addNumber, group, INK, Pictures, place } from '../../common/widgets/parts';
+import { addLabel, addNumber, CREAM, group, INK, Pictures, place } from '../../common/widgets/parts';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
-import { Label, type Node, Stroke } from '../../engine';
+import { type Label, type Node, Stroke } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
 export const shopUI = new Pictures('images/shop/package_shop', [
@@ -51,8 +51,7 @@ export class Price {
 
 /** The line through what a pack cost before. It hides when the pack is not reduced. */
 export function addOldPrice(node: Node): Label {
-  const label = group(node, 'label').getOrAdd(Label);
-  Object.assign(label, { fontSize: 24, color: { r: 255, g: 226, b: 190 } });
+  const label = addLabel(node, 'label', '', 24, { color: CREAM });
   const strike = group(node, 'strike').getOrAdd(Stroke);
   Object.assign(strike, { width: 2.5, color: INK, points: [-60, 60].map((x) => ({ x, y: x / 8 })) });
   return label;
