@@ -1,4 +1,7 @@
-/** Timed scenes as lists: at which frame which node takes on a look and what it does from then on. */
+/** Timed scenes as lists: at which frame which node takes on a look and what it does from then on.
+ *
+ *  A scene that counts in frames throughout takes its actions from `frames`. A step or two elsewhere, times in frames beside
+ *  others in seconds, and what `frames` lacks are written with `act` and `f`. */
 import { act, type Component, type Node, type Step } from '../engine';
 import { actionFrameTime as f } from './clock';
 import { type Place, place } from './widgets/parts';

@@ -2,7 +2,8 @@
  *  the passed stages, and on the first visit the store.
  *
  *  A new card has a class on `PanelBase` with its `prefabPath`, a line in `services/popupTypes.ts`, a number in `Enum_Panel`
- *  with which it closes, and its step here. */
+ *  with which it closes, and its step here. If it is due for a new record, it opens in the tests of the home screen, too,
+ *  until `test/home/fixture.ts` marks it as seen. */
 import type { Gold, Stamina } from '../common/amounts';
 import { Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';

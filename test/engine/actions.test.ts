@@ -121,15 +121,14 @@ test.each([
 
 test('eased actions cover their way by the curve and end exactly', () => {
   const engine = headless();
-  const [out, sped] = [put(engine), put(engine)];
-  out.run(act.easeOut(4, act.moveTo(1, 100, 0)));
-  sped.run(act.easeIn(2, act.sequence(act.moveBy(0.5, 50, 0), act.moveBy(0.5, 50, 0))));
+  const [whole, split] = [put(engine), put(engine)];
+  whole.run(act.easeOut(4, act.moveTo(1, 100, 0)));
+  split.run(act.easeOut(4, act.sequence(act.moveBy(0.5, 50, 0), act.moveBy(0.5, 50, 0))));
   ticks(engine, 30);
-  expect(out.x).toBeCloseTo(84.09, 2);
-  expect(sped.x).toBeCloseTo(25, 6);
+  for (const { x } of [whole, split]) expect(x).toBeCloseTo(84.09, 2);
   ticks(engine, 30);
-  expect(out.x).toBe(100);
-  expect(sped.x).toBeCloseTo(100, 6);
+  expect(whole.x).toBe(100);
+  expect(split.x).toBeCloseTo(100, 6);
 });
 
 test('inactive, a node rests: its action and timer end that much later, its emit works', () => {

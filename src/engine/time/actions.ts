@@ -238,7 +238,6 @@ export const act = {
   together,
   repeat,
   forever: (...steps: Step[]): Action => repeat(Number.POSITIVE_INFINITY, ...steps),
-  easeIn: (rate: number, a: Action): Action => eased(a, (share) => share ** rate),
   easeOut: (rate: number, a: Action): Action => eased(a, (share) => share ** (1 / rate)),
 };
 
