@@ -31,7 +31,18 @@ function digest(step: Step): string {
       hash.update(relative(root, file));
       hash.update(readFileSync(file));
     }
+  for (const setting of step.settings ?? []) hash.update(`${setting}\n`);
   return hash.digest('hex');
+}
+
+/** Writes the record; files that only the last one names go. */
+function note(built: Built): void {
+  const filesOf = (some: Built) => Object.values(some).flatMap(({ files }) => files);
+  const made = new Set(filesOf(built));
+  for (const old of filesOf(readRecord())) if (!made.has(old)) rmSync(join(target, old), { force: true });
+  const written = join(target, `.built-${process.pid}.json`);
+  writeFileSync(written, JSON.stringify(built));
+  renameSync(written, record);
 }
 
 /** In a process of its own, so that every core has something to draw. */
@@ -71,9 +82,7 @@ async function build(step: Step, sum: string): Promise<boolean> {
     renameSync(join(folder, file), join(target, file));
   }
   rmSync(folder, { recursive: true });
-  for (const old of before) if (!files.includes(old)) rmSync(join(target, old), { force: true });
-  writeFileSync(`${folder}.json`, JSON.stringify({ ...readRecord(), [step.name]: { digest: sum, files } }));
-  renameSync(`${folder}.json`, record);
+  note({ ...readRecord(), [step.name]: { digest: sum, files } });
   console.log(`  ${step.name}: ${files.length} files, ${((performance.now() - start) / 1000).toFixed(1)} s`);
   return differs;
 }
@@ -100,7 +109,9 @@ function clearUp(): void {
 export async function buildResources(chosen: readonly Step[] = steps): Promise<boolean> {
   mkdirSync(target, { recursive: true });
   clearUp();
-  const built = readRecord();
+  const names = steps.map(({ name }) => name);
+  const built = Object.fromEntries(Object.entries(readRecord()).filter(([name]) => names.includes(name)));
+  note(built);
   const stale = chosen
     .map((step) => ({ step, sum: digest(step) }))
     .filter(({ step, sum }) => {

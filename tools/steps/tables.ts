@@ -6,13 +6,13 @@ import { settings } from '../../src/common/settings';
 import { withImports } from './imports';
 import type { Step } from './index';
 
-const { configCipher, mapCipher } = settings;
+const { configCipher, mapCipher, cipherKey, cipherVector } = settings;
 
 export const tables: Step = {
-  // A name of its own for every way to write them, so that another setting builds them anew.
-  name: `tables${configCipher ? '-config' : ''}${mapCipher ? '-map' : ''}`,
+  name: 'tables',
   quick: true,
   sources: ['tools/steps/tables.ts', 'src/common/cipher.ts', ...withImports('data/files.ts')],
+  settings: [configCipher, mapCipher, cipherKey, cipherVector],
   async run(folder) {
     const { files } = await import('../../data/files');
     for (const [path, content] of Object.entries(files())) {
