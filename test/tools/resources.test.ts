@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process';
-import { existsSync, mkdirSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
 import { buildResources } from '../../tools/resources';
 import { type Step, steps } from '../../tools/steps';
@@ -52,4 +52,28 @@ test('other settings build a step anew; its older files go, and all of them with
   made.push(readdirSync('resources/.test'));
   rmSync('resources/.test', { recursive: true });
   expect([made, run.mock.calls.length]).toEqual([[['a'], ['a'], ['b'], []], 2]);
+});
+
+test('a run that began before an edit does not undo what a faster one has made after it', async () => {
+  const source = 'resources/.test-source';
+  const made = 'resources/.test-made';
+  const step: Step = {
+    name: 'test',
+    sources: [source],
+    quick: true,
+    async run(folder) {
+      const read = readFileSync(source, 'utf8');
+      if (read === 'old') {
+        writeFileSync(source, 'new');
+        await buildResources([step]);
+      }
+      mkdirSync(folder, { recursive: true });
+      writeFileSync(`${folder}/.test-made`, read);
+    },
+  };
+  writeFileSync(source, 'old');
+  // the dev server shows what the other run has made
+  expect([await buildResources([step]), readFileSync(made, 'utf8')]).toEqual([true, 'new']);
+  rmSync(source);
+  await buildResources([]);
 });
