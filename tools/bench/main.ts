@@ -1,5 +1,5 @@
-/** `npm run bench`: runs every file of this folder and prints one table. Nothing fails because a machine is slow.
- *  `npm run bench -- weapons saw` runs one file, and of that what the further words name. */
+/** `npm run bench`: runs every file of this folder, and prints a table for each as it ends. Nothing fails because a
+ *  machine is slow. `npm run bench -- weapons saw` runs one file, and of that what the further words name. */
 import { readdir } from 'node:fs/promises';
 import type { Row } from './measure';
 
@@ -10,25 +10,24 @@ if (wanted && !names.includes(wanted)) {
   console.error(`"${wanted}" is none of ${names.join(', ')}`);
   process.exit(1);
 }
-const rows: Row[] = [];
+
+const number = (value: number) => value.toFixed(value < 10 ? 3 : value < 100 ? 1 : 0);
 for (const name of wanted ? [wanted] : names) {
   process.stderr.write(`${name} …\n`);
   const { default: bench }: { default: (words: readonly string[]) => Promise<Row[]> } = await import(`./${name}.ts`);
-  rows.push(...(await bench(words)));
+  const rows = await bench(words);
+  console.table(
+    Object.fromEntries(
+      rows.map(({ what, ours, unit, other, aim }) => [
+        what,
+        {
+          ours: `${number(ours)} ${unit}`,
+          'best alternative': other ? `${number(other.value)} ${unit} (${other.name})` : '',
+          ratio: other ? (ours / other.value).toFixed(2) : '',
+          aim: aim ?? '',
+        },
+      ]),
+    ),
+  );
 }
-
-const number = (value: number) => value.toFixed(value < 10 ? 3 : value < 100 ? 1 : 0);
-console.table(
-  Object.fromEntries(
-    rows.map(({ what, ours, unit, other, aim }) => [
-      what,
-      {
-        ours: `${number(ours)} ${unit}`,
-        'best alternative': other ? `${number(other.value)} ${unit} (${other.name})` : '',
-        ratio: other ? (ours / other.value).toFixed(2) : '',
-        aim: aim ?? '',
-      },
-    ]),
-  ),
-);
 process.exit(0);
