@@ -5,7 +5,6 @@ import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { cpus } from 'node:os';
 import { dirname, join, relative } from 'node:path';
-import { setTimeout as pause } from 'node:timers/promises';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 import { Slip } from '../data/slip';
 import { type Step, steps } from './steps/index';
@@ -36,31 +35,11 @@ function digest(step: Step): string {
   return hash.digest('hex');
 }
 
-/** Runs that go on side by side look at what is in place, and change it, one after the other. */
-async function alone<T>(act: () => T): Promise<T> {
-  const turn = join(target, '.turn');
-  for (let tries = 1; ; tries++)
-    try {
-      mkdirSync(turn);
-      break;
-    } catch (error) {
-      if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error;
-      // it takes a moment: after ten seconds whoever had the turn was killed
-      if (tries % 1000 === 0) rmSync(turn, { recursive: true, force: true });
-      await pause(10);
-    }
-  try {
-    return act();
-  } finally {
-    rmSync(turn, { recursive: true, force: true });
-  }
-}
-
-/** Writes the record; files that only the last one names go. */
-function note(built: Built): void {
+/** Writes the record anew; files that only the last one names go. */
+function note(last: Built, built: Built): void {
   const filesOf = (some: Built) => Object.values(some).flatMap(({ files }) => files);
   const made = new Set(filesOf(built));
-  for (const old of filesOf(readRecord())) if (!made.has(old)) rmSync(join(target, old), { force: true });
+  for (const old of filesOf(last)) if (!made.has(old)) rmSync(join(target, old), { force: true });
   const written = join(target, `.built-${process.pid}.json`);
   writeFileSync(written, JSON.stringify(built));
   renameSync(written, record);
@@ -81,9 +60,8 @@ function runAside(step: Step, folder: string): Promise<void> {
 
 const isSame = (one: string, other: string) => existsSync(other) && readFileSync(one).equals(readFileSync(other));
 
-/** Tells whether any file differs from what was there. `sum` is the digest of the sources, `last` that of the step's last
- *  run. */
-async function build(step: Step, sum: string, last?: string): Promise<boolean> {
+/** Tells whether any file differs from what was there. */
+async function build(step: Step, sum: string): Promise<boolean> {
   const start = performance.now();
   // Two runs may go on side by side.
   const folder = join(target, `.${step.name}-${process.pid}`);
@@ -95,26 +73,24 @@ async function build(step: Step, sum: string, last?: string): Promise<boolean> {
     rmSync(folder, { recursive: true, force: true });
     throw error;
   }
-  return alone(() => {
-    const built = readRecord();
-    const there = built[step.name];
-    // another run was faster, and read the sources after they had changed
-    if (there?.digest !== last && digest(step) !== sum) {
-      rmSync(folder, { recursive: true });
-      return true;
-    }
-    const files = [...filesBelow(folder)].map((file) => relative(folder, file));
-    const differs =
-      there?.files.length !== files.length || files.some((file) => !isSame(join(folder, file), join(target, file)));
-    for (const file of files) {
-      mkdirSync(dirname(join(target, file)), { recursive: true });
-      renameSync(join(folder, file), join(target, file));
-    }
+  const before = readRecord()[step.name];
+  // another run was faster, and read the sources after they had changed
+  if (before?.digest !== sum && before?.digest === digest(step)) {
     rmSync(folder, { recursive: true });
-    note({ ...built, [step.name]: { digest: sum, files } });
-    console.log(`  ${step.name}: ${files.length} files, ${((performance.now() - start) / 1000).toFixed(1)} s`);
-    return differs;
-  });
+    return true;
+  }
+  const files = [...filesBelow(folder)].map((file) => relative(folder, file));
+  const differs =
+    before?.files.length !== files.length || files.some((file) => !isSame(join(folder, file), join(target, file)));
+  for (const file of files) {
+    mkdirSync(dirname(join(target, file)), { recursive: true });
+    renameSync(join(folder, file), join(target, file));
+  }
+  rmSync(folder, { recursive: true });
+  const last = readRecord();
+  note(last, { ...last, [step.name]: { digest: sum, files } });
+  console.log(`  ${step.name}: ${files.length} files, ${((performance.now() - start) / 1000).toFixed(1)} s`);
+  return differs;
 }
 
 const isRunning = (id: number): boolean => {
@@ -139,12 +115,10 @@ function clearUp(): void {
 export async function buildResources(chosen: readonly Step[] = steps): Promise<boolean> {
   mkdirSync(target, { recursive: true });
   clearUp();
+  const last = readRecord();
   const names = steps.map(({ name }) => name);
-  const built = await alone(() => {
-    const kept = Object.fromEntries(Object.entries(readRecord()).filter(([name]) => names.includes(name)));
-    note(kept);
-    return kept;
-  });
+  const built = Object.fromEntries(Object.entries(last).filter(([name]) => names.includes(name)));
+  if (Object.keys(built).length < Object.keys(last).length) note(last, built);
   const stale = chosen
     .map((step) => ({ step, sum: digest(step) }))
     .filter(({ step, sum }) => {
@@ -159,7 +133,7 @@ export async function buildResources(chosen: readonly Step[] = steps): Promise<b
   const worker = async () => {
     for (let next = waiting.shift(); next; next = waiting.shift())
       try {
-        differs = (await build(next.step, next.sum, built[next.step.name]?.digest)) || differs;
+        differs = (await build(next.step, next.sum)) || differs;
       } catch (error) {
         failures.push(error);
       }
