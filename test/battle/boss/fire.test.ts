@@ -99,8 +99,9 @@ test('only its head takes damage; head and hands kill', () => {
   step();
 });
 
-test('it dies without its pictures, once, and leaves the stage free to end', () => {
-  const { world, boss, part, seconds } = open([]);
+test('it dies without its pictures, once, pays its gold, and leaves the stage free to end', () => {
+  const { world, boss, part, seconds } = open([], { gold: 30 });
+  const pay = vi.spyOn(world, 'playGoldFlyEffect');
   const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
   const dies = vi.spyOn(world, 'bossDie');
   strike(part(E_CTag.Boss_Fire), 0, 0, [5000]);
@@ -108,6 +109,7 @@ test('it dies without its pictures, once, and leaves the stage free to end', () 
   expect([boss.isDead, boss.getListDWLasterTarget({ x: 360, y: 900 }, 2000)]).toEqual([true, []]);
   seconds(5.5);
   expect([drop.mock.calls.length, dies.mock.calls.length, liveBosses(), boss.isValid]).toEqual([1, 1, [], false]);
+  expect(pay.mock.calls.map(([, gold]) => gold)).toEqual([30]);
 });
 
 test('once it is clay, a cut lights the dead head up for a moment, and it is clay again', () => {

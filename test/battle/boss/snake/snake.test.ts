@@ -7,6 +7,7 @@ import { E_CTag } from '../../../../src/common/CommonEnum';
 import { GValue } from '../../../../src/common/GValue';
 import { BossType, DWType, EnemyBuff } from '../../../../src/common/Types';
 import { PfNum } from '../../../../src/common/widgets/PfNum';
+import { GConfig } from '../../../../src/config/GConfig';
 import { Collider, type Node } from '../../../../src/engine';
 import { GAudio } from '../../../../src/services/GAudio';
 import { f } from '../../../support/battle';
@@ -95,8 +96,8 @@ describe('a snake', () => {
     shown.mockRestore();
   });
 
-  it('dies with its head: 52 frames later the stage can end, and the new weapon comes from there', () => {
-    const { world, snake, step } = openPit();
+  it('dies with its head: 52 frames later the stage can end, and the new weapon comes from there; every piece pays', () => {
+    const { world, hud, snake, step } = openPit();
     const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
     const boss = snake(5);
     const free = vi.fn();
@@ -115,6 +116,9 @@ describe('a snake', () => {
     const [[at]] = drop.mock.calls as [[{ x: number; y: number }]];
     expect(Math.hypot(at.x - x, at.y - y)).toBeLessThan(40);
     expect(free.mock.calls).toEqual([[at, 2]]);
+    step(40);
+    const paid = hud.calls.filter(([name]) => name === 'playGoldEnemyDie').map(([, , gold]) => gold);
+    expect(paid.sort()).toEqual([...GConfig.bossTables[BossType.Snake][5]!.list_gold].sort());
   });
 
   it('burns under blades of fire, but not in slow motion, and the next tail does not inherit it', () => {
