@@ -130,6 +130,7 @@ test('a chasing enemy may sink 6 into a block, which is round at its ends', () =
 test.each([
   ['one block', 350, [800]],
   ['two blocks', 600, [600, 1000]],
+  ['two blocks on the left', 120, [600, 1000]],
 ])('a chasing enemy slides along %s to the hero', (_what, x, blocks) => {
   const stage = openStage();
   for (const y of blocks) {
