@@ -52,7 +52,7 @@ const steps: readonly Step[] = [
   {
     kind: Offline,
     isDue: (home) => !home.isAnotherGame,
-    open: (_home, closed) => checkAutoOffline(() => closed(Offline)),
+    open: (_home, closed) => checkAutoOffline(() => closed(Offline)) || closed(Offline),
   },
 ];
 export const checkPopupAble = (home: HomeUI, kind: Enum_Panel): boolean =>

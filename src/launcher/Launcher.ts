@@ -90,6 +90,8 @@ export class Launcher extends Component {
     const { saveData, sendSaveDataErr } = GSDK;
     TData.platform = { saveData, sendSaveDataErr, initAdShareCount: ADShareMgr.initAdShareCount };
     TData.initData();
+    // a new player meets no video yet
+    if (TData.getStage() > 1) GSDK.preLoadAdver(0);
     GFunc.takeLent();
     // the home screen lets them come
     engine.assets.want('first', TData.getStage() <= 1 ? unseenAtFirst : unseen);

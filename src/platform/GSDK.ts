@@ -79,7 +79,6 @@ export const GSDK = {
   initSdk(): void {
     const Adapter = GConfig.isDevelop ? undefined : adapters.get(GConfig.channel);
     this.gameSdk = Adapter ? new Adapter() : null;
-    if (this.gameSdk && TData.getStage() > 1) this.preLoadAdver(0);
   },
 
   /** Whether there is a platform to ask; without one neither callback is called. */

@@ -132,6 +132,20 @@ test.each([
   expect(home.node_loginReward.active).toBe(false);
 });
 
+test.each([
+  ['first', -1],
+  ['next', 0],
+])('on the %s visit the calendar comes alone: later cards may ask for messages again', (_which, GameOverGold) => {
+  const { cards, frames } = openHome({ record: { stage: 4, passStage: 3 }, result: { GameOverGold } });
+  frames(10);
+  // as its claim leaves it
+  GValue.isSubscribePoped = true;
+  TData.setIsLoginRewardCollected(1);
+  cards[0]!.close();
+  frames(2);
+  expect([cards.length, GValue.isSubscribePoped]).toEqual([1, false]);
+});
+
 test('the next point of stamina is counted down until the store is full', () => {
   const { home } = openHome({ record: { power: 59 } });
   GValue.PowerTime = 119;

@@ -196,7 +196,10 @@ test('the bar follows the preload, 5 % ahead, and never falls', () => {
   expect(seen).toEqual([0, 55, 100]);
 });
 
-test('on a mini-game platform its login comes first, and most tables come from the program itself', async () => {
+test.each([
+  [1, true],
+  [2, false],
+])('stage %i on a mini-game platform: login first, most tables from the program', async (stage, isNew) => {
   const calls: string[] = [];
   class Adapter {
     initLogin = (done: (code: string) => void) => done('code');
@@ -207,13 +210,15 @@ test('on a mini-game platform its login comes first, and most tables come from t
   } as unknown as new () => PlatformAdapter);
   GConfig.environment = Enum_EnvironmentType.Publish;
   GConfig.channel = Enum_Channel.WeiXin;
-  const load = vi.spyOn(Loader.prototype, 'load');
-  open({ stage: 1 });
+  const load = vi.spyOn(Loader.prototype, 'load').mockClear();
+  open({ stage });
   await stepUntil(run, () => games === 1);
   const files = load.mock.calls.filter(([kind]) => kind === 'json').map(([, path]) => path);
   expect(files).toEqual(['config/moster', 'config/pause']);
-  expect([TData.isNewPlayer, TData.isOldPlayer, run.storage.get('oldPlayer')]).toEqual([true, 1, '1']);
+  expect([TData.isNewPlayer, TData.isOldPlayer, run.storage.get('oldPlayer')]).toEqual([isNew, 1, '1']);
   expect(calls).toContain('initGame');
+  // a new player meets no video yet
+  expect(calls.includes('preLoadAdver')).toBe(!isNew);
   GConfig.channel = Enum_Channel.Local;
   GSDK.gameSdk = null;
 });

@@ -5,6 +5,7 @@ import { Enum_Gb } from '../../src/common/CommonEnum';
 import { settings } from '../../src/common/settings';
 import { GConfig } from '../../src/config/GConfig';
 import { Node, Sprite } from '../../src/engine';
+import { GSDK } from '../../src/platform/GSDK';
 import { QQGameSDK } from '../../src/platform/host/QQGameSDK';
 import { WXGameSDK } from '../../src/platform/host/WXGameSDK';
 import { TData } from '../../src/save/TData';
@@ -103,14 +104,18 @@ test('gifts of friends are paid once, whatever the tables say', async () => {
   expect(TData.getPower()).toBe(12);
 });
 
-test('messages are asked for once the player is known, and registered whatever the answer', async () => {
+test.each<[string, (guest: WXGameSDK) => void]>([
+  ['by the login', (guest) => guest.initLogin(() => {})],
+  ['by the rank', (guest) => guest.createRank(new Node())],
+])('messages are asked for once the player is known %s, and registered whatever the answer', async (_how, learn) => {
   const { wx, seconds } = here;
   Object.assign(settings.host, { subscribe: 'https://m.test', subscribeGame: 7, templates: ['t1', 't2'] });
   wx.programs.getOpenId = () => ({ openid: 'secret id' });
   const guest = new WXGameSDK();
+  GSDK.gameSdk = guest;
   guest.requestSubscribeMessage(2);
-  guest.createRank(new Node());
-  await seconds(0.1);
+  learn(guest);
+  await seconds(0.2);
   guest.requestSubscribeMessage(2);
   guest.requestSubscribeMessage(3);
   await seconds(0.1);

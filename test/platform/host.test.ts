@@ -21,6 +21,7 @@ test('a login without a code asks again until there is one, and tells the first 
   beGuest();
   GSDK.initSdk();
   const known = vi.fn();
+  wx.programs.getOpenId = vi.fn();
   wx.code = '';
   GSDK.initLogin(known);
   expect(steps.mock.calls).toEqual([[Enum_Loading.WXLogin]]);
@@ -33,6 +34,8 @@ test('a login without a code asks again until there is one, and tells the first 
   await seconds(0.3);
   expect(known.mock.calls).toEqual([['secret code']]);
   expect(steps.mock.calls.slice(1)).toEqual([[Enum_Loading.WXLoginSuc]]);
+  // nobody writes to players
+  expect(wx.programs.getOpenId).not.toHaveBeenCalled();
 });
 
 test('a start that begins anew hears only its own login', async () => {

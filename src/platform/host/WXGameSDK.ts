@@ -2,6 +2,7 @@
  *  and stored values are never logged. */
 import { Enum_Channel, Enum_Loading } from '../../common/CommonEnum';
 import { KVTools } from '../../common/KVTools';
+import { settings } from '../../common/settings';
 import { engine, type Node, type Rect } from '../../engine';
 import { TData } from '../../save/TData';
 import type { LaunchQuery, PlatformAdapter } from '../adapter';
@@ -75,6 +76,8 @@ export class WXGameSDK implements PlatformAdapter {
   initGame(): void {}
   startGameInit(): void {
     this.wakeAudio();
+    // the service that writes to players knows them by it
+    if (settings.host.subscribe) this.askOpenId();
   }
   get bInitSDK(): boolean {
     return false;
@@ -286,11 +289,14 @@ export class WXGameSDK implements PlatformAdapter {
   }
   createRank(view: Node): void {
     this.friends.showRank(view);
+    this.askOpenId((id) => this.friends.postMessage('rank', { value: id }));
+    this.friends.rewardGiving();
+  }
+  private askOpenId(known?: (id: string) => void): void {
     this.friends.askOpenId((id) => {
       this._userId = id;
-      this.friends.postMessage('rank', { value: id });
+      known?.(id);
     });
-    this.friends.rewardGiving();
   }
   createNext(view: Node, galaxy: number, tier: number): void {
     this.friends.createNext(view, galaxy, tier);
