@@ -1,4 +1,4 @@
-/** A wheel of the Saw: thrown, it brakes until it hangs still, then races about. It cuts in every tick whatever it
+/** A wheel of the Saw: thrown, it brakes until it hangs still, then moves on. It cuts in every tick whatever it
  *  touches. */
 import { actionFrameTime as f } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
