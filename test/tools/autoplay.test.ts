@@ -13,7 +13,7 @@ async function play(stage: number, change: Change = (_, content) => content, bef
   const { Phone } = await import('../../tools/autoplay/Phone');
   const { playStage } = await import('../../tools/autoplay/play');
   const { recordOf } = await import('../../tools/autoplay/record');
-  const habits = { seed: 7, frames: 60, slow: false };
+  const habits = { seed: 1, frames: 60, slow: false };
   const phone = new Phone({ ...habits, stored: { LastData: JSON.stringify(recordOf(stage)) }, change });
   const { median, late, slowest, ...result } = playStage(phone, habits);
   return result;
