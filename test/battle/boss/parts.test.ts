@@ -83,6 +83,8 @@ test('each road of damage reaches the part that was hit; an arm dies alone; the 
 
   boss.attack(0, 80, 1400);
   expect([...blood(), boss.isDead, GValue.BossSpiderEnemyCount]).toEqual([10, 0, true, 1]);
+  // what it throws out is fought in slow motion, too
+  expect(world.touchAvaliable).toBe(true);
   const paid = hud.calls.filter(([name]) => name === 'playGoldFlyEffect').map(([, , gold]) => gold);
   expect(paid).toEqual([30]);
   seconds(0.6);
