@@ -60,7 +60,7 @@ export class App {
   rest(seconds: number): void {
     if (this.covers.size > 1 || !this.covers.has(NO_PICTURE)) return;
     this.dark += seconds;
-    if (this.dark >= PATIENCE) this.restart();
+    if (this.dark >= PATIENCE) this.restart(() => this.covers.has(NO_PICTURE));
   }
 
   /** At the start of a tick: tells that the page is shown again. */
@@ -75,11 +75,13 @@ export class App {
   }
 
   /** Begins anew with the page, which forgets everything but the storage. A page that lies idle beside another one does
-   *  so when the player comes back to it. */
-  restart(): void {
+   *  so when the player comes back to it, if it `isDue` by then. */
+  restart(isDue = () => true): void {
     if (typeof document === 'undefined' || this.leaves) return;
     this.leaves = true;
     const leave = () => {
+      this.leaves = isDue();
+      if (!this.leaves) return;
       this.setHidden(true, 'restart');
       void reload();
     };

@@ -129,6 +129,27 @@ test.each([
   },
 );
 
+test.each([
+  ['still lacks its picture', true],
+  ['has its picture again', false],
+])('a page beside another one that %s when the player comes back to it begins anew: %s', async (_how, anew) => {
+  const { app, step } = headless();
+  const back: (() => void)[] = [];
+  const reload = vi.fn();
+  vi.stubGlobal('document', { hasFocus: () => false });
+  vi.stubGlobal('addEventListener', (_name: string, fn: () => void) => back.push(fn));
+  vi.stubGlobal('fetch', async () => ({ ok: true }));
+  vi.stubGlobal('location', { reload });
+  app.setHidden(true, 'no picture');
+  for (let i = 0; i < 110; i++) step(0.1);
+  app.setHidden(anew, 'no picture');
+  expect(reload).not.toHaveBeenCalled();
+  for (const come of back) come();
+  await new Promise(setImmediate);
+  vi.unstubAllGlobals();
+  expect(reload.mock.calls.length > 0).toBe(anew);
+});
+
 test('a request is answered once: reply, nothing, or too late', () => {
   const engine = headless({
     answer({ url }) {
