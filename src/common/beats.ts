@@ -1,7 +1,7 @@
 /** Timed scenes as lists: at which frame which node takes on a look and what it does from then on.
  *
- *  A scene that counts in frames throughout takes its actions from `frames`. A step or two elsewhere, times in frames beside
- *  others in seconds, and what `frames` lacks are written with `act` and `f`. */
+ *  Where a whole scene counts in frames, take `frames`; for a step or two, beside times in seconds, and for what `frames`
+ *  lacks, `act` with `f`. Both are the same: `frames.wait(3)` is `act.wait(3 * f)`. */
 import { act, type Component, type Node, type Step } from '../engine';
 import { actionFrameTime as f } from './clock';
 import { type Place, place } from './widgets/parts';
