@@ -9,11 +9,11 @@ const settings = Object.fromEntries(Object.entries(process.env).filter(([name]) 
 /** Faults tell whose they are. */
 const keepNames = { class: true, function: false };
 
-export default defineConfig(({ mode }) => ({
+export default defineConfig(({ command, mode }) => ({
   base: './',
   publicDir: false,
   appType: 'mpa',
-  define: { __SETTINGS__: JSON.stringify(settings) },
+  define: { __SETTINGS__: JSON.stringify(settings), __BUILT__: `${command === 'build'}` },
   build: {
     target: 'es2022',
     chunkSizeWarningLimit: 900,

@@ -3,7 +3,6 @@
  *  these, it asks for what the first stage shows. Its logo is there with the page itself, and a bar tells how much of the
  *  first screen has come. */
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
-import { parse } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import type { HtmlTagDescriptor, Plugin } from 'vite';
 import { builtAt } from './release.ts';
@@ -29,7 +28,7 @@ const unseen = [
   'panel/modal/package_share',
 ].map((atlas) => `images/${atlas}`);
 /** Tables that the start does not read. */
-const laterTables = ['push', 'rescue', 'shop', 'showupspot'];
+const laterTables = ['push.json', 'rescue.json', 'shop.json', 'showupspot.json'];
 const others = ['fonts/widths', 'audio/lengths', 'animation/kfEffect', 'animation/die'];
 
 const list = JSON.stringify;
@@ -47,6 +46,7 @@ const firstStage = [
   'skel/skel_levelguide/skel_levelguide.json',
   'skel/package_light.json',
   'skel/package_guide.json',
+  'map/map_1.json',
 ];
 const firstSounds = ['playerFly_1', 'playerFly', 'eDie', 'hurt', 'pick_knife', 'fly_gold'];
 
@@ -107,16 +107,14 @@ export const early = (): Plugin => ({
       const seconds = readdirSync('resources', { recursive: true, encoding: 'utf8' }).filter((name) =>
         /^[^.].*\.second\.webp$/.test(name),
       );
-      // a text when it is enciphered
-      const firstMap = existsSync('resources/map/map_1.txt') ? 'map/map_1.txt' : 'map/map_1.json';
       const forNew = [
         [...looks, `${firstGround}.first.webp`],
-        [...seconds, ...firstStage, firstMap],
+        [...seconds, ...firstStage],
         firstSounds.map((clip) => `audio/${clip}.mp3`),
       ].map((files) => files.map(builtAt));
       const logo = `data:image/webp;base64,${readFileSync('resources/logo.webp', 'base64')}`;
       const tables = readdirSync('resources/config').flatMap((table) =>
-        laterTables.includes(parse(table).name) ? [] : `config/${table}`,
+        laterTables.includes(table) ? [] : `config/${table}`,
       );
       const lists = [...others, ...seen, ...unseen].map((name) => `${name}.json`);
       const code = chunks.filter(({ fileName }) => [canvas.fileName, ...canvas.imports].includes(fileName));

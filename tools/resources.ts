@@ -31,7 +31,6 @@ function digest(step: Step): string {
       hash.update(relative(root, file));
       hash.update(readFileSync(file));
     }
-  for (const setting of step.settings ?? []) hash.update(`${setting}\n`);
   return hash.digest('hex');
 }
 

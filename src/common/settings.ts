@@ -1,9 +1,12 @@
 /** Settings of a build: environment variables that begin with `TOLVANE_`. All are read here; `tools/release.ts` looks at
- *  the channel, too. A bundle carries the values it was built with; on Node they come from the running process. A wrong
- *  one is refused. */
+ *  some, too. A bundle carries the values it was built with; on Node they come from the running process. A wrong one is
+ *  refused. */
 import { Enum_Channel } from './CommonEnum';
 
 declare const __SETTINGS__: Readonly<Record<string, string>> | undefined;
+declare const __BUILT__: boolean | undefined;
+/** This is what `npm run build` wrote: not under the dev server, nor on Node. */
+export const isBuilt = typeof __BUILT__ !== 'undefined' && __BUILT__;
 
 const given: Readonly<Record<string, string | undefined>> =
   typeof __SETTINGS__ === 'undefined' ? process.env : __SETTINGS__;
@@ -77,7 +80,7 @@ export const settings = {
   /** Key and vector of the payload cipher, 16 characters each; there is no built-in pair. */
   cipherKey: text('CIPHER_KEY'),
   cipherVector: text('CIPHER_VECTOR'),
-  /** "1": the configuration tables, the stage maps are enciphered. */
+  /** "1": a build enciphers the configuration tables, the stage maps. */
   configCipher: on('CONFIG_CIPHER'),
   mapCipher: on('MAP_CIPHER'),
 

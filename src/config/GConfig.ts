@@ -3,7 +3,7 @@ import { Enum_Channel, Enum_EnvironmentType, Enum_PropertyId, Enum_Reward } from
 import { int } from '../common/cells';
 import { actionFrameTime } from '../common/clock';
 import { log } from '../common/log';
-import { settings } from '../common/settings';
+import { isBuilt, settings } from '../common/settings';
 import { BossType } from '../common/Types';
 import type { MapData } from './mapRecords';
 import * as bosses from './records/bosses';
@@ -71,9 +71,9 @@ class CommonConfig {
   channel: Enum_Channel = Enum_Channel[settings.channel as keyof typeof Enum_Channel] ?? Enum_Channel.Local;
   /** Reports are sent. */
   BiReport = true;
-  /** The tables, the stage maps are enciphered. */
-  ConfigEnCode = settings.configCipher;
-  MapEnCode = settings.mapCipher;
+  /** The tables, the stage maps are enciphered, which only a build does. */
+  ConfigEnCode = isBuilt && settings.configCipher;
+  MapEnCode = isBuilt && settings.mapCipher;
   isCheat = settings.cheat;
   cheatShow = settings.cheatShow;
   isIOS = false;

@@ -1,9 +1,10 @@
-import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { decipher } from '../../src/common/aes';
 import { addressOf } from '../../src/engine/resources/release';
-import { digest } from '../../tools/release';
+import { builtAt, digest, release } from '../../tools/release';
 
 test('a folder gets another name when a file changes, comes, goes or is renamed, and only then', () => {
   const folders: string[] = [];
@@ -24,6 +25,28 @@ test('a folder gets another name when a file changes, comes, goes or is renamed,
   ].map(mark);
   expect(new Set([first, ...others]).size).toBe(5);
   for (const folder of folders) rmSync(folder, { recursive: true });
+});
+
+test('enciphered maps lie there once, under a name that changes with the key', () => {
+  const { buildStart, writeBundle } = release(true) as unknown as Record<string, (to?: { dir: string }) => void>;
+  const vector = '0123456789abcdef';
+  vi.stubEnv('TOLVANE_MAP_CIPHER', '1');
+  vi.stubEnv('TOLVANE_CIPHER_VECTOR', vector);
+  const names = ['abcdefghijklmnop', 'ponmlkjihgfedcba'].map((key) => {
+    vi.stubEnv('TOLVANE_CIPHER_KEY', key);
+    const dir = mkdtempSync(join(tmpdir(), 'tolvane-'));
+    buildStart!();
+    writeBundle!({ dir });
+    const map = builtAt('map/map_1.json');
+    expect(decipher(readFileSync(join(dir, map), 'utf8'), key, vector)).toBe(
+      readFileSync('resources/map/map_1.json', 'utf8'),
+    );
+    expect(readdirSync(join(dir, dirname(map))).filter((name) => name.startsWith('map_1.'))).toEqual(['map_1.txt']);
+    rmSync(dir, { recursive: true });
+    return map;
+  });
+  vi.unstubAllEnvs();
+  expect(names[0]).not.toBe(names[1]);
 });
 
 test.each([

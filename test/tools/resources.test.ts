@@ -15,14 +15,6 @@ test.each([
   expect(steps.find((step) => step.name === name)!.sources).toContain(source);
 });
 
-test('tables are enciphered anew when the key changes', async () => {
-  vi.resetModules();
-  const { settings } = await import('../../src/common/settings');
-  settings.cipherKey = 'another key';
-  const { tables } = await import('../../tools/steps/tables');
-  expect(tables.settings).toContain('another key');
-});
-
 test('what a killed run has left is cleared up, and not what another one is at', async () => {
   const ended = spawnSync(process.execPath, ['-e', '']).pid;
   const folders = [ended, process.pid].map((run) => `resources/.test-${run}`);
@@ -33,17 +25,18 @@ test('what a killed run has left is cleared up, and not what another one is at',
   expect(left).toEqual([false, true]);
 });
 
-test('other settings build a step anew; its older files go, and all of them with the step', async () => {
+test('older files of a step go, and all of them with the step', async () => {
+  const source = 'resources/.test-source';
   const run = vi.fn(async (folder: string) => {
     mkdirSync(`${folder}/.test`);
-    writeFileSync(`${folder}/.test/${step.settings}`, '');
+    writeFileSync(`${folder}/.test/${readFileSync(source, 'utf8')}`, '');
   });
-  const step: Step = { name: 'test', sources: [], quick: true, run };
+  const step: Step = { name: 'test', sources: [source], quick: true, run };
   const all = steps as Step[];
   all.push(step);
   const made: string[][] = [];
-  for (const key of ['a', 'a', 'b']) {
-    step.settings = [key];
+  for (const name of ['a', 'a', 'b']) {
+    writeFileSync(source, name);
     await buildResources([step]);
     made.push(readdirSync('resources/.test'));
   }
@@ -51,6 +44,7 @@ test('other settings build a step anew; its older files go, and all of them with
   await buildResources([]);
   made.push(readdirSync('resources/.test'));
   rmSync('resources/.test', { recursive: true });
+  rmSync(source);
   expect([made, run.mock.calls.length]).toEqual([[['a'], ['a'], ['b'], []], 2]);
 });
 

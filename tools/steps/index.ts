@@ -11,8 +11,6 @@ export interface Step {
   name: string;
   /** Files and folders, from the project's root; the step runs again when any of them changes. */
   sources: readonly string[];
-  /** Settings of the build that the files follow; the step runs again when any of them changes. */
-  settings?: readonly unknown[];
   /** Done in a moment: it needs no process of its own, and the dev server lets it not wait for the others. */
   quick?: true;
   /** Writes its files below the given empty folder, under the paths they have in `resources/`. */
