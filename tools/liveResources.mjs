@@ -11,6 +11,8 @@ const TOGETHER = 50;
 /** Steps that are built one run after the other. */
 class Lane {
   fault = '';
+  /** Digests of its files, which another run may have built, too. */
+  #made = '';
   #sources = [];
   #running = false;
   #again = false;
@@ -31,9 +33,9 @@ class Lane {
     this.#running = true;
     while (this.#again) {
       this.#again = false;
-      const before = this.fault;
-      const differs = await this.#run();
-      if (differs || this.fault !== before) changed();
+      const before = this.#made + this.fault;
+      await this.#run();
+      if (this.#made + this.fault !== before) changed();
     }
     this.#running = false;
   }
@@ -47,11 +49,10 @@ class Lane {
       });
       // pictures may take all cores, but not from the page or the tables
       if (this.choice === '--slow' && child.pid) setPriority(child.pid, 10);
-      let differs = false;
       let said = '';
       child.on('message', (message) => {
         if (message.sources) this.#sources = message.sources;
-        if (message.differs) differs = true;
+        if (message.made) this.#made = message.made;
       });
       child.stderr.on('data', (text) => {
         said += text;
@@ -62,7 +63,7 @@ class Lane {
       });
       child.on('close', (code) => {
         this.fault = code === 0 ? '' : said.trim() || `tools/resources.ts ended with ${code}`;
-        resolve(differs);
+        resolve();
       });
     });
   }

@@ -13,8 +13,8 @@ const root = dirname(dirname(fileURLToPath(import.meta.url)));
 const target = join(root, 'resources');
 const record = join(target, '.built.json');
 
-/** Of each step: the digest of its sources when it last ran, and the files it made. */
-type Built = Record<string, { digest: string; files: string[] }>;
+/** What each step has made: the digest of its sources at that time, and that of its files. */
+type Built = Record<string, { sources: string; files: string[]; made: string }>;
 
 const readRecord = (): Built => (existsSync(record) ? JSON.parse(readFileSync(record, 'utf8')) : {});
 
@@ -24,21 +24,20 @@ function* filesBelow(path: string): Generator<string> {
   else for (const name of readdirSync(path).sort()) yield* filesBelow(join(path, name));
 }
 
-function digest(step: Step): string {
+/** Of files, and of all that lies in folders. */
+function digest(folder: string, paths: readonly string[]): string {
   const hash = createHash('sha256');
-  for (const source of step.sources)
-    for (const file of filesBelow(join(root, source))) {
-      hash.update(relative(root, file));
-      hash.update(readFileSync(file));
-    }
+  for (const path of paths)
+    for (const file of filesBelow(join(folder, path))) hash.update(relative(folder, file)).update(readFileSync(file));
   return hash.digest('hex');
 }
 
-/** Writes the record anew; files that only the last one names go. */
-function note(last: Built, built: Built): void {
-  const filesOf = (some: Built) => Object.values(some).flatMap(({ files }) => files);
-  const made = new Set(filesOf(built));
-  for (const old of filesOf(last)) if (!made.has(old)) rmSync(join(target, old), { force: true });
+/** Writes into the record what a step has made, or that there is no such step. Files that nobody makes any more go. */
+function note(step: string, made?: Built[string]): void {
+  const { [step]: last, ...others } = readRecord();
+  const built = made ? { ...others, [step]: made } : others;
+  const kept = new Set(Object.values(built).flatMap(({ files }) => files));
+  for (const old of last?.files ?? []) if (!kept.has(old)) rmSync(join(target, old), { force: true });
   const written = join(target, `.built-${process.pid}.json`);
   writeFileSync(written, JSON.stringify(built));
   renameSync(written, record);
@@ -57,11 +56,9 @@ function runAside(step: Step, folder: string): Promise<void> {
   });
 }
 
-const isSame = (one: string, other: string) => existsSync(other) && readFileSync(one).equals(readFileSync(other));
-
-/** Tells whether any file differs from what was there. */
-async function build(step: Step, sum: string): Promise<boolean> {
+async function build(step: Step): Promise<void> {
   const start = performance.now();
+  const sources = digest(root, step.sources);
   // Two runs may go on side by side.
   const folder = join(target, `.${step.name}-${process.pid}`);
   rmSync(folder, { recursive: true, force: true });
@@ -72,24 +69,18 @@ async function build(step: Step, sum: string): Promise<boolean> {
     rmSync(folder, { recursive: true, force: true });
     throw error;
   }
-  const before = readRecord()[step.name];
+  const other = readRecord()[step.name]?.sources;
   // another run was faster, and read the sources after they had changed
-  if (before?.digest !== sum && before?.digest === digest(step)) {
-    rmSync(folder, { recursive: true });
-    return true;
-  }
+  if (other !== sources && other === digest(root, step.sources)) return rmSync(folder, { recursive: true });
   const files = [...filesBelow(folder)].map((file) => relative(folder, file));
-  const differs =
-    before?.files.length !== files.length || files.some((file) => !isSame(join(folder, file), join(target, file)));
+  const made = digest(folder, files);
   for (const file of files) {
     mkdirSync(dirname(join(target, file)), { recursive: true });
     renameSync(join(folder, file), join(target, file));
   }
   rmSync(folder, { recursive: true });
-  const last = readRecord();
-  note(last, { ...last, [step.name]: { digest: sum, files } });
+  note(step.name, { sources, files, made });
   console.log(`  ${step.name}: ${files.length} files, ${((performance.now() - start) / 1000).toFixed(1)} s`);
-  return differs;
 }
 
 const isRunning = (id: number): boolean => {
@@ -101,7 +92,7 @@ const isRunning = (id: number): boolean => {
   }
 };
 
-/** What runs that were killed have left: a build of the game would take it for pictures of the game. */
+/** What runs that were killed have left. */
 function clearUp(): void {
   for (const name of readdirSync(target)) {
     const [, run] = /^\..+-(\d+)(?:\.json)?$/.exec(name) ?? [];
@@ -109,30 +100,24 @@ function clearUp(): void {
   }
 }
 
-/** Runs the stale ones of the given steps; tells whether anything looks or sounds different now. A fault in one does not
- *  hold up the others. */
-export async function buildResources(chosen: readonly Step[] = steps): Promise<boolean> {
+/** Runs the stale ones of the given steps. A fault in one does not hold up the others. */
+export async function buildResources(chosen: readonly Step[] = steps): Promise<void> {
   mkdirSync(target, { recursive: true });
   clearUp();
-  const last = readRecord();
-  const names = steps.map(({ name }) => name);
-  const built = Object.fromEntries(Object.entries(last).filter(([name]) => names.includes(name)));
-  if (Object.keys(built).length < Object.keys(last).length) note(last, built);
-  const stale = chosen
-    .map((step) => ({ step, sum: digest(step) }))
-    .filter(({ step, sum }) => {
-      const last = built[step.name];
-      return last?.digest !== sum || last.files.some((file) => !existsSync(join(target, file)));
-    });
-  if (stale.length === 0) return false;
-  console.log(`Building resources: ${stale.map(({ step }) => step.name).join(', ')} …`);
+  const built = readRecord();
+  for (const name of Object.keys(built)) if (!steps.some((step) => step.name === name)) note(name);
+  const stale = chosen.filter(({ name, sources }) => {
+    const last = built[name];
+    return last?.sources !== digest(root, sources) || last.made !== digest(target, last.files);
+  });
+  if (stale.length === 0) return;
+  console.log(`Building resources: ${stale.map(({ name }) => name).join(', ')} …`);
   const waiting = [...stale];
   const failures: unknown[] = [];
-  let differs = false;
   const worker = async () => {
     for (let next = waiting.shift(); next; next = waiting.shift())
       try {
-        differs = (await build(next.step, next.sum)) || differs;
+        await build(next);
       } catch (error) {
         failures.push(error);
       }
@@ -144,7 +129,6 @@ export async function buildResources(chosen: readonly Step[] = steps): Promise<b
     .flatMap((name) => [...filesBelow(join(target, name))]);
   const bytes = seenAndHeard.reduce((sum, file) => sum + statSync(file).size, 0);
   console.log(`Pictures, figures, fonts and sound: ${(bytes / 1e6).toFixed(1)} MB (at most 9)`);
-  return differs;
 }
 
 export function giveUp(error: unknown): never {
@@ -156,8 +140,9 @@ async function main(flag?: string, name?: string, folder?: string): Promise<void
   if (flag === '--step') return steps.find((step) => step.name === name)?.run(folder!);
   const chosen = flag ? steps.filter(({ quick }) => (quick ?? false) === (flag === '--quick')) : steps;
   process.send?.({ sources: chosen.flatMap(({ sources }) => sources) });
-  const differs = await buildResources(chosen);
-  process.send?.({ differs });
+  await buildResources(chosen);
+  const built = readRecord();
+  process.send?.({ made: chosen.map(({ name }) => built[name]?.made).join() });
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) await main(...process.argv.slice(2)).catch(giveUp);

@@ -1,6 +1,6 @@
 import { spawnSync } from 'node:child_process';
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
-import { expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { buildResources } from '../../tools/resources';
 import { type Step, steps } from '../../tools/steps';
 
@@ -25,49 +25,67 @@ test('what a killed run has left is cleared up, and not what another one is at',
   expect(left).toEqual([false, true]);
 });
 
-test('older files of a step go, and all of them with the step', async () => {
-  const source = 'resources/.test-source';
-  const run = vi.fn(async (folder: string) => {
-    mkdirSync(`${folder}/.test`);
-    writeFileSync(`${folder}/.test/${readFileSync(source, 'utf8')}`, '');
-  });
-  const step: Step = { name: 'test', sources: [source], quick: true, run };
-  const all = steps as Step[];
-  all.push(step);
-  const made: string[][] = [];
-  for (const name of ['a', 'a', 'b']) {
-    writeFileSync(source, name);
-    await buildResources([step]);
-    made.push(readdirSync('resources/.test'));
-  }
-  all.pop();
-  await buildResources([]);
-  made.push(readdirSync('resources/.test'));
-  rmSync('resources/.test', { recursive: true });
-  rmSync(source);
-  expect([made, run.mock.calls.length]).toEqual([[['a'], ['a'], ['b'], []], 2]);
-});
-
-test('a run that began before an edit does not undo what a faster one has made after it', async () => {
+describe('a step', () => {
   const source = 'resources/.test-source';
   const made = 'resources/.test-made';
-  const step: Step = {
-    name: 'test',
-    sources: [source],
-    quick: true,
-    async run(folder) {
-      const read = readFileSync(source, 'utf8');
-      if (read === 'old') {
-        writeFileSync(source, 'new');
-        await buildResources([step]);
-      }
-      mkdirSync(folder, { recursive: true });
-      writeFileSync(`${folder}/.test-made`, read);
-    },
-  };
-  writeFileSync(source, 'old');
-  // the dev server shows what the other run has made
-  expect([await buildResources([step]), readFileSync(made, 'utf8')]).toEqual([true, 'new']);
-  rmSync(source);
-  await buildResources([]);
+  const write = (text: string) => writeFileSync(source, text);
+  /** Makes a file for each word of its source. */
+  const step = { name: 'test', sources: [source], quick: true, run: vi.fn() } satisfies Step;
+  const all = steps as Step[];
+  beforeEach(() => {
+    rmSync(made, { recursive: true, force: true });
+    all.push(step);
+    step.run.mockReset().mockImplementation(async (folder: string) => {
+      mkdirSync(`${folder}/.test-made`);
+      for (const word of readFileSync(source, 'utf8').split(' ')) writeFileSync(`${folder}/.test-made/${word}`, word);
+    });
+  });
+  afterEach(async () => {
+    all.pop();
+    await buildResources([]);
+    expect(readdirSync(made)).toEqual([]);
+    rmSync(made, { recursive: true });
+    rmSync(source);
+  });
+
+  test('runs when its sources or files have changed, and what it makes no more goes', async () => {
+    const changes = [
+      () => write('a b'),
+      () => {},
+      () => write('b c'),
+      () => writeFileSync(`${made}/c`, 'of a run that was killed'),
+    ];
+    const runs: [number, string[]][] = [];
+    for (const change of changes) {
+      change();
+      await buildResources([step]);
+      runs.push([step.run.mock.calls.length, readdirSync(made)]);
+    }
+    expect(runs).toEqual([
+      [1, ['a', 'b']],
+      [1, ['a', 'b']],
+      [2, ['b', 'c']],
+      [3, ['b', 'c']],
+    ]);
+  });
+
+  test('that began before an edit does not undo what a faster run has made after it', async () => {
+    write('old');
+    step.run.mockImplementationOnce(async (folder) => {
+      write('new');
+      await buildResources([step]);
+      mkdirSync(`${folder}/.test-made`, { recursive: true });
+      writeFileSync(`${folder}/.test-made/old`, '');
+    });
+    await buildResources([step]);
+    expect(readdirSync(made)).toEqual(['new']);
+  });
+
+  test('that waited while its source was edited runs again when the edit is undone', async () => {
+    write('old');
+    await buildResources([{ name: 'before', sources: [], quick: true, run: async () => write('new') }, step]);
+    write('old');
+    await buildResources([step]);
+    expect(readdirSync(made)).toEqual(['old']);
+  });
 });
