@@ -107,7 +107,8 @@ describe('a finger on something that has gone', () => {
     cover();
     const gone = box('gone', 360, 640);
     gone.getOrAdd(TouchBlocker);
-    finger('start', 360, 640);
+    finger('start', 360, 600);
+    finger('move', 360, 640);
     gone.destroy();
     finger('move', 360, 640 + way);
     finger('end', 360, 640 + way);
@@ -137,6 +138,13 @@ describe('a quick second tap', () => {
     [
       'misses what lies behind a button that was switched off',
       (node) => Object.assign(node.get(Button)!, { interactable: false }),
+      { heard: ['first'] },
+    ],
+    [
+      'misses what the first one has brought',
+      () => {
+        button(box('card', 100, 100));
+      },
       { heard: ['first'] },
     ],
     ['counts on the same button', stay, { heard: ['first', 'first'] }],

@@ -34,7 +34,7 @@ const EVENTS = { start: 'touchStart', move: 'touchMove', end: 'touchEnd', cancel
 export class Touches {
   private queue: { phase: TouchPhase; id: number; at: Vec2 }[] = [];
   private readonly fingers = new Map<number, Finger>();
-  /** Those that went down a moment ago, lifted or not. */
+  /** Those that went down on a button a moment ago, lifted or not. */
   private recent: Finger[] = [];
   readonly presses = new Listeners('a press');
 
@@ -64,32 +64,37 @@ export class Touches {
 
   private press(id: number, at: Vec2): void {
     if (this.fingers.has(id)) this.lift(id, at, 'cancel');
-    const found = life.root && find(life.root, this.inView(at));
-    const button = found && isButton(found) ? found : null;
-    const isMeant = !button || !this.wasUncovered(button, at);
-    const target = isMeant ? found : null;
+    const found = this.under(at);
+    const target = found && isButton(found) && this.isUnseen(found, at) ? null : found;
     const scale = { x: target?.scaleX ?? 1, y: target?.scaleY ?? 1 };
-    const views = viewsAround(found);
-    const finger = { id, start: at, at, target, scale, views, button: isMeant ? button : null, tick: life.tick };
+    const button = target && isButton(target) ? target : null;
+    const finger = { id, start: at, at, target, scale, views: viewsAround(found), button, tick: life.tick };
     this.fingers.set(id, finger);
-    this.recent.push(finger);
-    if (finger.button) this.presses.emit();
+    if (button) {
+      this.recent.push(finger);
+      this.presses.emit();
+    }
     this.tell(finger, 'start', at);
   }
 
-  /** The first tap of a double one may take away what it meets, like a card: what lay behind is not meant by the second. */
-  private wasUncovered(found: Node, at: Vec2): boolean {
+  /** Whether the first tap of a double one has met another button there, and has closed what it lay on, or opened what
+   *  lies over it now: the second tap means nothing of that. */
+  private isUnseen(found: Node, at: Vec2): boolean {
     this.recent = this.recent.filter(({ tick }) => life.tick - tick < DOUBLE.ticks);
-    return this.recent.some(({ button, start, scale }) => {
-      if (!button || button === found || Math.hypot(at.x - start.x, at.y - start.y) > DOUBLE.way) return false;
-      return !(button.isActive && listens(button) && holds(button, this.inView(start), scale));
-    });
+    return this.recent.some(
+      ({ button, start }) =>
+        button &&
+        button !== found &&
+        Math.hypot(at.x - start.x, at.y - start.y) <= DOUBLE.way &&
+        this.under(start) !== button,
+    );
   }
 
-  /** Beside the picture a finger touches what is at its edge: what covers the view covers that, too. */
-  private inView({ x, y }: Vec2): Vec2 {
+  /** Who gets a finger there. Beside the picture it touches what is at its edge: what covers the view covers that, too. */
+  private under({ x, y }: Vec2): Node | null {
     const { width, height } = this.view;
-    return { x: Math.min(Math.max(x, 0), width), y: Math.min(Math.max(y, 0), height) };
+    const at = { x: Math.min(Math.max(x, 0), width), y: Math.min(Math.max(y, 0), height) };
+    return life.root && find(life.root, at);
   }
 
   private move(id: number, at: Vec2): void {
@@ -113,7 +118,7 @@ export class Touches {
   private enter(finger: Finger, at: Vec2): void {
     if (Math.hypot(at.x - finger.start.x, at.y - finger.start.y) < STRAY) return;
     finger.start = at;
-    const target = life.root && find(life.root, this.inView(at));
+    const target = this.under(at);
     if (!target?.hears('touchEnter')) return;
     finger.target = target;
     finger.scale = { x: target.scaleX, y: target.scaleY };
