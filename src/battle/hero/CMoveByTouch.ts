@@ -14,9 +14,6 @@ const SWEEP_FROM = 25;
 const SLOW_AFTER = 0.5;
 /** Below this scale of the battle layer the finger's way is turned into units of the layer. */
 const RESCALE_BELOW = 0.95;
-const NO_FINGER = -1;
-/** The first that moves, also one that has been down all the while: one that rests leaves the hero to it. */
-const ANY_FINGER = -2;
 
 export class CMoveByTouch extends Component {
   /** Before the world's tick. */
@@ -29,7 +26,9 @@ export class CMoveByTouch extends Component {
 
   private player!: CEntityPlayer;
   private target!: Node;
-  private firstTouchId = NO_FINGER;
+  /** Id of the finger that drives. `any`: the first that moves will, also one that has been down all the while. Null: one
+   *  must go down anew. */
+  private driver: number | 'any' | null = null;
   private able = false;
   /** The finger's way in this tick, in units of the layer: phones tell it in one piece or in several. */
   private way: Vec2 = { x: 0, y: 0 };
@@ -71,30 +70,36 @@ export class CMoveByTouch extends Component {
     this.resume();
   }
 
-  /** A finger that is down already may drive, but not in place of the first touch. */
+  /** Nobody drives in place of the first touch. */
+  private get isFree(): boolean {
+    return this.able && !this.touchCall;
+  }
+
+  /** A finger that is down already may drive. */
   resume(): void {
-    if (this.able && !this.touchCall && this.firstTouchId === NO_FINGER) this.firstTouchId = ANY_FINGER;
+    if (this.isFree) this.driver ??= 'any';
   }
 
   private touchStartEvent(touch: Touch): void {
-    const call = this.able ? this.touchCall : null;
-    if (call) this.touchCall = null;
+    if (!this.able) return;
+    const call = this.touchCall;
+    this.touchCall = null;
     this.drive(touch);
     call?.();
   }
 
   private drive({ id }: Touch): void {
-    if (!this.able || this.touchCall || this.firstTouchId >= 0) return;
-    this.firstTouchId = id;
+    if (!this.isFree || typeof this.driver === 'number') return;
+    this.driver = id;
     this.target.events<HeroEvents>().emit('heroMoveStart');
     GValue.EntityWorld.setTouching(true);
     this.touching = true;
   }
 
   private touchMoveEvent(touch: Touch): void {
-    if (this.firstTouchId === ANY_FINGER) this.drive(touch);
+    if (this.driver === 'any') this.drive(touch);
     const { id, moved } = touch;
-    if (id !== this.firstTouchId || !this.able) return;
+    if (id !== this.driver || !this.able) return;
     const world = GValue.EntityWorld;
     world.setTouching(true);
     const factor = (GValue.MapScale < RESCALE_BELOW ? 1 / GValue.MapScale : 1) * world.playerSpeedFactor;
@@ -116,10 +121,11 @@ export class CMoveByTouch extends Component {
   /** Without a touch the drag is ended from outside. */
   touchEndEvent(touch?: Touch): void {
     if (!touch) {
-      this.firstTouchId = NO_FINGER;
+      this.driver = null;
       GValue.EntityWorld.setTouching(false);
-    } else if (touch.id === this.firstTouchId || this.firstTouchId === ANY_FINGER) {
-      this.firstTouchId = NO_FINGER;
+    } else if (touch.id === this.driver || this.driver === 'any') {
+      // another one that rests may still move
+      if (this.driver !== 'any') this.driver = null;
       this.target.events<HeroEvents>().emit('onStopMoving');
       this.touching = false;
       this.touchFalseTime = 0;
@@ -128,7 +134,7 @@ export class CMoveByTouch extends Component {
 
   /** Whoever comes back finds the battle slow until a finger is down. Until one may drive, or begin, there is none yet. */
   private rest(): void {
-    if (!this.touchAble || this.touchCall) return;
+    if (!this.isFree) return;
     this.touching = false;
     this.touchFalseTime = SLOW_AFTER;
   }

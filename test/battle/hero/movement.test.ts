@@ -188,16 +188,35 @@ describe('drag', () => {
     expect(stage.setTouching).toHaveBeenLastCalledWith(false);
   });
 
+  it('of two fingers that have rested since before the start one lifts: time slows down, and the other still drives', () => {
+    const { hero, step, seconds, setTouching } = openStage();
+    hero.playerEnterGameAct();
+    for (const id of [1, 2]) engine.touch('start', id, 300, 640);
+    seconds(1);
+    hero.startGame();
+    engine.touch('end', 1, 300, 640);
+    seconds(1);
+    expect(setTouching).toHaveBeenLastCalledWith(false);
+    const { x } = hero.node;
+    engine.touch('move', 2, 330, 640);
+    step();
+    expect(hero.node.x).toBeCloseTo(x + 30);
+    expect(setTouching).toHaveBeenLastCalledWith(true);
+  });
+
   it('runs the callback of the first fresh touch once', () => {
     const stage = openStage();
     const { hero, step } = stage;
     let touches = 0;
+    // on what has gone since, and on the hero
+    engine.touch('start', 3, 300, 640);
+    step();
     hero.playerEnterGameAct();
     engine.touch('start', 2, 300, 640);
     stage.seconds(1);
     hero.startGame(() => touches++);
     const { x } = hero.node;
-    engine.touch('move', 2, 330, 640);
+    for (const id of [2, 3]) engine.touch('move', id, 330, 640);
     step();
     expect([touches, hero.node.x]).toEqual([0, x]);
     drag(stage, 1, 0);
