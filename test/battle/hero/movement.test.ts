@@ -218,7 +218,10 @@ describe('drag', () => {
     const { x } = hero.node;
     for (const id of [2, 3]) engine.touch('move', id, 330, 640);
     step();
+    engine.touch('end', 2, 330, 640);
+    stage.seconds(1);
     expect([touches, hero.node.x]).toEqual([0, x]);
+    expect(stage.setTouching).not.toHaveBeenCalledWith(false);
     drag(stage, 1, 0);
     engine.touch('end', 1, 0, 0);
     drag(stage, 1, 0);
