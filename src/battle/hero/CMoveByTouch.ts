@@ -14,6 +14,10 @@ const SWEEP_FROM = 25;
 const SLOW_AFTER = 0.5;
 /** Below this scale of the battle layer the finger's way is turned into units of the layer. */
 const RESCALE_BELOW = 0.95;
+/** Nobody drives until a finger goes down anew. */
+const NO_FINGER = -1;
+/** The first that moves will drive, also one that has been down all the while. */
+const ANY_FINGER = -2;
 
 export class CMoveByTouch extends Component {
   /** Before the world's tick. */
@@ -26,9 +30,7 @@ export class CMoveByTouch extends Component {
 
   private player!: CEntityPlayer;
   private target!: Node;
-  /** Id of the finger that drives. `any`: the first that moves will, also one that has been down all the while. Null: one
-   *  must go down anew. */
-  private driver: number | 'any' | null = null;
+  private firstTouchId = NO_FINGER;
   private able = false;
   /** The finger's way in this tick, in units of the layer: phones tell it in one piece or in several. */
   private way: Vec2 = { x: 0, y: 0 };
@@ -77,7 +79,7 @@ export class CMoveByTouch extends Component {
 
   /** A finger that is down already may drive. */
   resume(): void {
-    if (this.isFree) this.driver ??= 'any';
+    if (this.isFree && this.firstTouchId === NO_FINGER) this.firstTouchId = ANY_FINGER;
   }
 
   private touchStartEvent(touch: Touch): void {
@@ -89,17 +91,17 @@ export class CMoveByTouch extends Component {
   }
 
   private drive({ id }: Touch): void {
-    if (!this.isFree || typeof this.driver === 'number') return;
-    this.driver = id;
+    if (!this.isFree || this.firstTouchId >= 0) return;
+    this.firstTouchId = id;
     this.target.events<HeroEvents>().emit('heroMoveStart');
     GValue.EntityWorld.setTouching(true);
     this.touching = true;
   }
 
   private touchMoveEvent(touch: Touch): void {
-    if (this.driver === 'any') this.drive(touch);
+    if (this.firstTouchId === ANY_FINGER) this.drive(touch);
     const { id, moved } = touch;
-    if (id !== this.driver || !this.able) return;
+    if (id !== this.firstTouchId || !this.able) return;
     const world = GValue.EntityWorld;
     world.setTouching(true);
     const factor = (GValue.MapScale < RESCALE_BELOW ? 1 / GValue.MapScale : 1) * world.playerSpeedFactor;
@@ -121,11 +123,11 @@ export class CMoveByTouch extends Component {
   /** Without a touch the drag is ended from outside. */
   touchEndEvent(touch?: Touch): void {
     if (!touch) {
-      this.driver = null;
+      this.firstTouchId = NO_FINGER;
       GValue.EntityWorld.setTouching(false);
-    } else if (touch.id === this.driver || this.driver === 'any') {
+    } else if (touch.id === this.firstTouchId || this.firstTouchId === ANY_FINGER) {
       // another one that rests may still move
-      if (this.driver !== 'any') this.driver = null;
+      if (this.firstTouchId !== ANY_FINGER) this.firstTouchId = NO_FINGER;
       this.target.events<HeroEvents>().emit('onStopMoving');
       this.touching = false;
       this.touchFalseTime = 0;
