@@ -176,7 +176,9 @@ export class Thumb {
   private fears(kind: Kind): boolean {
     const { player, isGoldLevel } = GValue.EntityWorld;
     if (isGoldLevel) return false;
-    return kind === 'boss' || !(player.invincible || player.mechaInvicible);
+    // the suit hides the hero; once it has opened it protects for a moment only
+    const isSuited = player.mechaInvicible && !player.skinSpr.enabled;
+    return kind === 'boss' || !(player.invincible || isSuited);
   }
 
   /** What it minds about a place: the harm that is or will be there, and what is in the way. */
