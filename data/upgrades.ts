@@ -173,7 +173,7 @@ const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => 
   // seconds frozen, speed while frozen, glands hidden and out, damage a second
   [later(DWType.Ice), (atk, late) => [2, 0.3, 2.5, 0.8, skill(atk, late, 5, 300)]],
   // wheels, rest, flight, speeds out and back, damage a second
-  [later(DWType.Saw), (atk, late) => [5, 1, 5, 250, 900, skill(atk, late, 24, 1500)]],
+  [later(DWType.Saw), (atk, late) => [3, 1, 5, 250, 900, skill(atk, late, 36, 2250)]],
   // rest, seconds open, factor on the damage
   [later(DWType.Wing), () => [6, 3.5, 1.5]],
   // damage of a bomb, rest (its flight may take nearly as long), poison a second, seconds poisoned
