@@ -65,7 +65,7 @@ export class Touches {
   private press(id: number, at: Vec2): void {
     if (this.fingers.has(id)) this.lift(id, at, 'cancel');
     const found = this.under(at);
-    const target = found && isButton(found) && this.isUnseen(found, at) ? null : found;
+    const target = found && isButton(found) && this.isUnmeant(found, at) ? null : found;
     const scale = { x: target?.scaleX ?? 1, y: target?.scaleY ?? 1 };
     const button = target && isButton(target) ? target : null;
     const finger = { id, start: at, at, target, scale, views: viewsAround(found), button, tick: life.tick };
@@ -77,9 +77,8 @@ export class Touches {
     this.tell(finger, 'start', at);
   }
 
-  /** Whether the first tap of a double one has met another button there, and has closed what it lay on, or opened what
-   *  lies over it now: the second tap means nothing of that. */
-  private isUnseen(found: Node, at: Vec2): boolean {
+  /** Whoever taps twice means what lay there first, and no button that the first tap has uncovered or brought. */
+  private isUnmeant(found: Node, at: Vec2): boolean {
     this.recent = this.recent.filter(({ tick }) => life.tick - tick < DOUBLE.ticks);
     return this.recent.some(
       ({ button, start }) =>
