@@ -63,8 +63,9 @@ const habits = {
 } satisfies Record<string, Record<'down' | 'up', Range>>;
 /** Seconds after which a hero that does not follow is taken up anew. */
 const DOUBT = 0.5;
-/** Seconds for which it looks before it moves a hero that could not be dragged until now. */
-const LOOK = 1 / 3;
+/** Seconds for which it looks before it moves a hero that could not be dragged until now. Always the same, they would meet
+ *  the first attacks of a boss always at the same moment. */
+const LOOK: Range = [0.3, 0.6];
 /** A boss with more parts than this can shut the hero in. */
 const MANY = 4;
 /** It likes to have so many ways on, in so many directions; when it would be half way there, and there. */
@@ -261,7 +262,7 @@ export class Thumb {
     const { at } = this;
     const { seconds } = this.phone;
     if (this.still === 'start') return;
-    if (!GValue.EntityWorld.player.touchAble) this.looksUntil = seconds + LOOK;
+    if (!GValue.EntityWorld.player.touchAble) this.looksUntil = this.after(LOOK);
     if (seconds >= this.changesAt && !(this.isDown && this.isAfraid)) {
       const { down, up } = habits[this.habit];
       if (this.isDown) this.lift(up);
@@ -302,7 +303,10 @@ export class Thumb {
     this.isDown = false;
     this.waitFor(rest);
   }
-  private waitFor([least, most]: Range): void {
-    this.changesAt = this.phone.seconds + least + (most - least) * this.random();
+  private waitFor(range: Range): void {
+    this.changesAt = this.after(range);
+  }
+  private after([least, most]: Range): number {
+    return this.phone.seconds + least + (most - least) * this.random();
   }
 }
