@@ -91,7 +91,7 @@ export class CMoveByTouch extends Component {
   }
 
   private drive({ id }: Touch): void {
-    if (!this.isFree || this.firstTouchId >= 0) return;
+    if (!this.isFree || ![NO_FINGER, ANY_FINGER].includes(this.firstTouchId)) return;
     this.firstTouchId = id;
     this.target.events<HeroEvents>().emit('heroMoveStart');
     GValue.EntityWorld.setTouching(true);

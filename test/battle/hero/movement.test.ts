@@ -204,6 +204,17 @@ describe('drag', () => {
     expect(setTouching).toHaveBeenLastCalledWith(true);
   });
 
+  it('a second finger does not take the hero from the first, whose number may lie below zero', () => {
+    const first = -7;
+    const { hero, step } = started();
+    const { x } = hero.node;
+    for (const id of [first, 2]) engine.touch('start', id, 300, 640);
+    engine.touch('move', 2, 350, 640);
+    engine.touch('move', first, 330, 640);
+    step();
+    expect(hero.node.x).toBeCloseTo(x + 30);
+  });
+
   it('runs the callback of the first fresh touch once', () => {
     const stage = openStage();
     const { hero, step } = stage;
