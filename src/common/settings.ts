@@ -10,8 +10,11 @@ export const isBuilt = typeof __BUILT__ !== 'undefined' && __BUILT__;
 
 const given: Readonly<Record<string, string | undefined>> =
   typeof __SETTINGS__ === 'undefined' ? process.env : __SETTINGS__;
-const text = (name: string, otherwise = '') => given[`TOLVANE_${name}`] ?? otherwise;
-const on = (name: string) => text(name) === '1';
+const known = new Set<string>();
+function text(name: string, otherwise = ''): string {
+  known.add(`TOLVANE_${name}`);
+  return given[`TOLVANE_${name}`] ?? otherwise;
+}
 /** `says` tells what is allowed. */
 function checked(name: string, form: RegExp, says: string, otherwise = ''): string {
   const value = text(name) || otherwise;
@@ -20,6 +23,7 @@ function checked(name: string, form: RegExp, says: string, otherwise = ''): stri
 }
 const oneOf = (name: string, values: readonly string[]) =>
   checked(name, RegExp(`^(${values.join('|')})$`), `must be one of ${values.join(', ')}`, values[0]);
+const on = (name: string) => checked(name, /^[01]?$/, 'must be 0 or 1') === '1';
 const whole = (name: string) => Number(checked(name, /^\d{1,15}$/, 'must be a whole number', '0'));
 /** Of a server, without a slash at its end; "" means that there is none. */
 const address = (name: string) =>
@@ -28,6 +32,12 @@ const address = (name: string) =>
     /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?(\/|$)|$)/,
     'must begin with https://; http:// is for this machine only',
   ).replace(/\/+$/, '');
+/** Nothing shows what it is. */
+function secret(name: string): string {
+  const value = text(name);
+  if (value && value.length !== 16) throw new Error(`TOLVANE_${name} must have 16 characters; it had ${value.length}`);
+  return value;
+}
 
 export const settings = {
   environment: oneOf('ENVIRONMENT', ['develop', 'publish']),
@@ -44,7 +54,7 @@ export const settings = {
   channelId: text('CHANNEL_ID', '0000000000'),
   /** Host of the pages with the privacy policy (/pp/) and the terms of service (/sp/). */
   policies: address('POLICIES'),
-  /** Address of the login server, and that of the folder with its forms. */
+  /** Address of the login server, and that of the folder with its forms. Nothing logs in there so far. */
   login: address('LOGIN'),
   loginForms: address('LOGIN_FORMS'),
 
@@ -78,8 +88,8 @@ export const settings = {
   },
 
   /** Key and vector of the payload cipher, 16 characters each; there is no built-in pair. */
-  cipherKey: text('CIPHER_KEY'),
-  cipherVector: text('CIPHER_VECTOR'),
+  cipherKey: secret('CIPHER_KEY'),
+  cipherVector: secret('CIPHER_VECTOR'),
   /** "1": a build enciphers the configuration tables, the stage maps. */
   configCipher: on('CONFIG_CIPHER'),
   mapCipher: on('MAP_CIPHER'),
@@ -91,5 +101,7 @@ export const settings = {
   cheatShow: on('CHEAT_SHOW'),
 };
 
+const unknown = Object.keys(given).find((name) => name.startsWith('TOLVANE_') && !known.has(name));
+if (unknown) throw new Error(`there is no setting ${unknown}`);
 if ((settings.configCipher || settings.mapCipher) && !(settings.cipherKey && settings.cipherVector))
   throw new Error('enciphered tables or maps need TOLVANE_CIPHER_KEY and TOLVANE_CIPHER_VECTOR');

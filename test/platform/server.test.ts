@@ -204,6 +204,10 @@ test.each([
   ['GAME', '17a', false],
   ['SERVICE_PICTURE', 'http://example.org/card.png', false],
   ['SUBSCRIBE_GAME', '1e3', false],
+  ['SERVR', 'https://example.org', false],
+  ['CHEAT', 'true', false],
+  ['CIPHER_KEY', '0123456789abcdef', true],
+  ['CIPHER_KEY', '0123456789abcde', false],
 ])('a build with the %s "%s": allowed %s', async (name, value, allowed) => {
   vi.resetModules();
   vi.stubGlobal('__SETTINGS__', { [`TOLVANE_${name}`]: value });
