@@ -1,5 +1,6 @@
 /** Where packs are bought for money. The game ships without a store: whoever has one connects it before the home screen
- *  opens, and `pay` does the rest. */
+ *  opens, and hands `config/shop` to `GConfig.setShopData`, as `sandbox/shared/shop.ts` does: a purchase of what no table
+ *  knows is credited to nobody. `pay` does the rest. */
 
 export interface Purchase {
   /** The store's own mark of this one purchase. */
