@@ -45,6 +45,44 @@ test('a screen of 120 Hz shows no more pictures when slow ticks keep callbacks a
   expect(shown.slice(240).filter((due) => due).length).toBeLessThanOrEqual(600);
 });
 
+test.each([
+  [120, 3, 0],
+  [144, 3, 0],
+  [175, 3, 0],
+  [120, 9, 2],
+])('a screen of %i Hz shows even pictures when %i of ten take too long from second %i on', (hz, late, from) => {
+  const pace = new Pace();
+  const shown: number[] = [];
+  for (let callback = 0; callback < 14 * hz; callback++) {
+    if (!pace.next((callback * 1000) / hz)) continue;
+    shown.push(callback);
+    // the next callback doesn't come
+    if (callback >= from * hz && shown.length % 10 < late) callback++;
+  }
+  const known = shown.filter((callback) => callback >= 4 * hz);
+  expect(new Set(known.slice(1).map((callback, i) => callback - known[i]!))).toEqual(new Set([2]));
+});
+
+test.each([
+  [240, 100],
+  [165, 90],
+])('a screen that goes from %i to %i Hz soon shows a picture for each callback', (before, hz) => {
+  const pace = new Pace();
+  for (let callback = -2 * before; callback < 0; callback++) pace.next((callback * 1000) / before);
+  const shown = Array.from({ length: 5 * hz }, (_, i) => pace.next((i * 1000) / hz));
+  expect(shown.slice(3 * hz)).not.toContain(null);
+});
+
+test.each([
+  [165, 10],
+  [120, 2],
+])('a screen of %i Hz keeps its pictures when one callback in %i is told the time of the last one', (hz, nth) => {
+  const pace = new Pace();
+  const told = (i: number) => (i % nth === nth - 1 ? i - 1 : i);
+  const shown = Array.from({ length: 12 * hz }, (_, i) => pace.next((told(i) * 1000) / hz));
+  expect(shown.slice(2 * hz).filter((due) => due)).toHaveLength(5 * hz);
+});
+
 test('callbacks 3 ms early or late bring a tick each, whenever the first one came', () => {
   for (let first = 0; first < 16; first++) {
     const pace = new Pace();

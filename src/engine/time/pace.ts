@@ -6,8 +6,12 @@ export const LONGEST = 0.2;
 
 export class Pace {
   private last: number | null = null;
-  /** Seconds from one callback to the next, on average; on a slow screen a tick. */
+  /** Seconds from one callback to the next when none is late. */
   private usual = TICK;
+  /** What the last callbacks took, to learn that from. */
+  private waits: number[] = [];
+  /** Callbacks since the clock went on: some clocks tell a time twice. */
+  private same = 0;
   /** Callbacks since the last picture. */
   private calls = 0;
   /** Seconds since the last tick. */
@@ -27,10 +31,9 @@ export class Pace {
   pass(wait: number): { seconds: number; ticks: number } | null {
     this.seconds += wait;
     this.due += wait / TICK;
+    this.learn(wait);
     // a slow tick keeps callbacks away: they count, too
-    const calls = Math.max(1, Math.floor(wait / this.usual + 0.2));
-    this.calls += calls;
-    this.usual += (Math.min(wait / calls, TICK) - this.usual) / 60;
+    this.calls += Math.max(1, Math.floor(wait / this.usual + 0.2));
     // a picture lasts for as many callbacks as fit into a tick, or all but do: two at 120 Hz, and also at 144 and 165
     if (this.calls < Math.floor(TICK / this.usual + 0.07)) return null;
     this.calls = 0;
@@ -42,6 +45,22 @@ export class Pace {
     this.due = Math.min(this.due - ticks, 2);
     if (ticks > 0) this.seconds = 0;
     return { seconds, ticks };
+  }
+
+  /** Of every 120 waits those near the middle one tell the screen's rate. But while some still keep the known rate, the
+   *  longer ones are late callbacks and no slower screen. */
+  private learn(wait: number): void {
+    this.same++;
+    if (wait === 0) return;
+    this.waits.push(wait / this.same);
+    this.same = 0;
+    if (this.waits.length < 120) return;
+    const middle = this.waits.sort((a, b) => a - b)[60]!;
+    const near = (usual: number) => this.waits.filter((one) => Math.abs(one - usual) < usual / 2);
+    const known = near(Math.min(this.usual, middle));
+    const onTime = known.length > 2 ? known : near(middle);
+    this.usual = onTime.reduce((sum, one) => sum + one) / onTime.length;
+    this.waits = [];
   }
 
   /** After a pause the next tick counts as an ordinary one. */
