@@ -15,15 +15,18 @@ const system = (): string => {
 export const NO_PICTURE = 'no picture';
 /** Seconds before the player's eyes after which that is not waited for any more. */
 const PATIENCE = 10;
+const always = () => true;
 
 export class App {
   hidden = false;
   /** Why nobody sees the game. */
   private readonly covers = new Set<string>();
+  private readonly lacksPicture = () => this.covers.has(NO_PICTURE);
   /** Seconds that the player has looked at the page without its picture. */
   private dark = 0;
   private returned = false;
-  private leaves = false;
+  /** Why the page begins anew: each tells whether it still holds. */
+  private readonly reasons = new Set<() => boolean>();
   readonly os = system();
   private readonly hides = new Listeners('onHide');
   private readonly shows = new Listeners('onShow');
@@ -47,7 +50,7 @@ export class App {
   setHidden(covered: boolean, by = 'page'): void {
     if (covered) this.covers.add(by);
     else this.covers.delete(by);
-    if (!this.covers.has(NO_PICTURE)) this.dark = 0;
+    if (!this.lacksPicture()) this.dark = 0;
     const hidden = this.covers.size > 0;
     if (this.hidden === hidden) return;
     this.hidden = hidden;
@@ -58,9 +61,9 @@ export class App {
 
   /** In place of a tick while the game is hidden: some browsers never give the picture back. */
   rest(seconds: number): void {
-    if (this.covers.size > 1 || !this.covers.has(NO_PICTURE)) return;
+    if (this.covers.size > 1 || !this.lacksPicture()) return;
     this.dark += seconds;
-    if (this.dark >= PATIENCE) this.restart(() => this.covers.has(NO_PICTURE));
+    if (this.dark >= PATIENCE) this.restart(this.lacksPicture);
   }
 
   /** At the start of a tick: tells that the page is shown again. */
@@ -75,13 +78,14 @@ export class App {
   }
 
   /** Begins anew with the page, which forgets everything but the storage. A page that lies idle beside another one does
-   *  so when the player comes back to it, if it `isDue` by then. */
-  restart(isDue = () => true): void {
-    if (typeof document === 'undefined' || this.leaves) return;
-    this.leaves = true;
+   *  so when the player comes back to it, if it `isDue` by then, or another reason still holds. */
+  restart(isDue = always): void {
+    if (typeof document === 'undefined') return;
+    const isAsked = this.reasons.size > 0;
+    this.reasons.add(isDue);
+    if (isAsked) return;
     const leave = () => {
-      this.leaves = isDue();
-      if (!this.leaves) return;
+      if (![...this.reasons].some((reason) => reason())) return this.reasons.clear();
       this.setHidden(true, 'restart');
       void reload();
     };

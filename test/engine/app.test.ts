@@ -130,9 +130,10 @@ test.each([
 );
 
 test.each([
-  ['still lacks its picture', true],
-  ['has its picture again', false],
-])('a page beside another one that %s when the player comes back to it begins anew: %s', async (_how, anew) => {
+  ['still lacks its picture', true, false],
+  ['has its picture again', false, false],
+  ['has its picture again, but an old record,', true, true],
+])('a page beside another one that %s when the player comes back to it begins anew: %s', async (_how, anew, isOld) => {
   const { app, step } = headless();
   const back: (() => void)[] = [];
   const reload = vi.fn();
@@ -142,7 +143,8 @@ test.each([
   vi.stubGlobal('location', { reload });
   app.setHidden(true, 'no picture');
   for (let i = 0; i < 110; i++) step(0.1);
-  app.setHidden(anew, 'no picture');
+  if (isOld) app.restart();
+  app.setHidden(anew && !isOld, 'no picture');
   expect(reload).not.toHaveBeenCalled();
   for (const come of back) come();
   await new Promise(setImmediate);
