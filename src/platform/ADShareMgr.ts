@@ -14,7 +14,7 @@ import { shellAds } from './shellAds';
 
 type Done = (() => void) | null | undefined;
 
-/** Seconds for which somebody waits for a video; a hidden page adds one at most. */
+/** Seconds after which a video that has told nothing is given up; a hidden page adds one at most. */
 const PATIENCE = 120;
 
 const { adCountChange, getAdShareData, getAdTotalCount, getShareData, shareCountChange } = rewardPoints;
@@ -27,49 +27,43 @@ let pending: { point: number; done: Done; failed: Done } | null = null;
 /** Judged shares of each point since its last success. */
 const attempts: Dictionary<number> = {};
 
-type Video = { point: number; watched: Done; missed: Done; patience: number; paid: boolean };
+type Video = { point: number; watched: Done; missed: Done };
 /** The one that the shell has not ended yet. It is asked for no second one: whoever asks meanwhile takes this one over. */
 let open: Video | null = null;
 
 /** A press gets through no video: one that never told its end does so now. */
 const hearPress = () => shellAds()?.hearPress?.();
 
+/** "Missed" is told once at most, and a reward paid once, also after that: some shells tell it last. A video counts for the
+ *  day only when somebody is paid for it, and after that. */
 function play(video: Video): void {
   open = video;
   engine.onPress(hearPress, ADShareMgr);
-  const timer = engine.clock.every(1000, () => {
-    if (--video.patience > 0) return;
-    // its end may never be told: whoever asks now gets a new one
-    timer.stop();
-    open = null;
-    end(video, false);
-  });
-  GSDK.showAdver(video.point, (toTheEnd) => {
+  let patience = PATIENCE;
+  let paid = false;
+  const timer = engine.clock.every(1000, () => --patience > 0 || end(false));
+  const end = (toTheEnd: boolean) => {
     timer.stop();
     if (open === video) open = null;
-    end(video, toTheEnd);
-  });
-}
-/** "Missed" is told once at most, and a reward paid once, also after that: some shells tell it last. A video counts for the
- *  day only when somebody is paid for it, and after that. */
-function end(video: Video, toTheEnd: boolean): void {
-  const { point, watched, missed, paid } = video;
-  if (paid) return;
-  video.missed = null;
-  if (!toTheEnd) {
-    missed?.();
-    GSDK.send_bi_adVideo(point, 3);
-    return;
-  }
-  video.paid = true;
-  if (watched) {
-    watched();
-    GSDK.send_bi_adVideo(point, 5);
-    adCountChange(point, 1);
-  }
-  GSDK.sendVideoFinish(point);
-  GSDK.send_bi_adVideo(point, 4);
-  GSDK.sendAdverCount(getAdTotalCount());
+    if (paid) return;
+    const { point, watched, missed } = video;
+    video.missed = null;
+    if (!toTheEnd) {
+      missed?.();
+      GSDK.send_bi_adVideo(point, 3);
+      return;
+    }
+    paid = true;
+    if (watched) {
+      watched();
+      GSDK.send_bi_adVideo(point, 5);
+      adCountChange(point, 1);
+    }
+    GSDK.sendVideoFinish(point);
+    GSDK.send_bi_adVideo(point, 4);
+    GSDK.sendAdverCount(getAdTotalCount());
+  };
+  GSDK.showAdver(video.point, end);
 }
 
 export const ADShareMgr = {
@@ -100,10 +94,9 @@ export const ADShareMgr = {
 
   createAdver(point: number, watched: Done, missed?: Done): void {
     GSDK.send_bi_adVideo(point, 2);
-    const patience = open && !shellAds()?.hearPress ? open.patience : PATIENCE;
-    const asked = { point, watched, missed, patience };
+    const asked = { point, watched, missed };
     if (open) Object.assign(open, asked);
-    else play({ ...asked, paid: false });
+    else play(asked);
   },
 
   /** In development a share counts at once, and nothing is shared. */

@@ -95,14 +95,8 @@ test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
   ['earns its reward after its end', (_card, video) => [video(false), steps(run, 1), video(true)], ['missed', 'first']],
   [
     'is taken over by who asks after 100 seconds',
-    (card, video) => {
-      steps(run, 100);
-      ask(card, 'second');
-      steps(run, 100);
-      expect(told).toEqual([]);
-      video(true);
-    },
-    ['second'],
+    (card, video) => [steps(run, 100), ask(card, 'second'), steps(run, 20), video(true)],
+    ['missed', 'second'],
   ],
   [
     'is taken over by another card',

@@ -267,13 +267,10 @@ test.each<[string, (done: (earned: boolean) => void) => void, number[]]>([
   expect([watched.mock.calls.length, missed.mock.calls.length, ADShareMgr.getAdCount(AS_Over)]).toEqual(counts);
 });
 
-test.each([
-  ['for two minutes', undefined, [0, 60, 59, 2]],
-  ['until nobody has pressed for two minutes, in a shell that hears presses', () => {}, [0, 60, 119, 121]],
-])('one whose end is never told holds up the next %s', (_how, hearPress, pauses) => {
+test('a video whose end is never told holds up the next for two minutes, however often one is asked for', () => {
   const showRewardedAd = vi.fn();
-  shell.adManager = { isRewardedAdReady: () => true, showRewardedAd, hearPress };
-  const shown = pauses.map((pause) => {
+  shell.adManager = { isRewardedAdReady: () => true, showRewardedAd, hearPress() {} };
+  const shown = [0, 60, 59, 2].map((pause) => {
     steps(run, pause);
     ADShareMgr.adShare(Enum_AdShareType.Ad, AS_Over, undefined, undefined);
     return showRewardedAd.mock.calls.length;

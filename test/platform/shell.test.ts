@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Enum_ADShare, Enum_AdShareType } from '../../src/common/CommonEnum';
 import { Button, Node } from '../../src/engine';
+import { seeded } from '../../src/engine/time/random';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import { AdManager } from '../../src/platform/shell/AdManager';
 import type { AdEvent, AdPlugin, ConfigPlugin } from '../../src/platform/shell/plugins';
@@ -107,7 +108,45 @@ test.each([['hidden'], ['display failed']] as const)(
   },
 );
 
-test.each<[string, (AdEvent | 'press' | 'unloaded' | number)[], string[], number]>([
+/** What the shell tells, whether it loads any, a press of the player, and seconds that pass. */
+type Happening = AdEvent | 'busy' | 'free' | 'press' | number;
+
+/** Answers what whoever pressed was told, and the videos that told a reward before the next one. */
+function live(career: readonly Happening[]) {
+  const run = startRun();
+  let busy = false;
+  rewarded.load = () => {
+    rewarded.ready ||= !busy;
+    return ++rewarded.loads;
+  };
+  rewarded.show = () => {
+    rewarded.ready = false;
+    return ++rewarded.shown;
+  };
+  vi.stubGlobal('adManager', start());
+  const told: string[] = [];
+  const earned = new Set<number>();
+  const [watched, missed] = ['watched', 'missed'].map((what) => () => told.push(what));
+  const button = Object.assign(new Node(), { width: 100, height: 100 });
+  const ask = () => ADShareMgr.adShare(Enum_AdShareType.Ad, Enum_ADShare.AS_Gold, null, watched, missed);
+  button.getOrAdd(Button).onClick(ask, button);
+  run.scenes.root.add(button);
+  for (const event of career) {
+    if (event === 'press') tap(run, button);
+    else if (event === 'busy' || event === 'free') busy = event === 'busy';
+    else if (typeof event === 'string') rewarded.tell(event);
+    else
+      for (let second = 0; second < event; second++) {
+        vi.advanceTimersByTime(1000);
+        run.step(1);
+      }
+    if (event === 'reward received') earned.add(rewarded.shown);
+    steps(run, 0.1);
+  }
+  return { told, earned };
+}
+
+test.each<[string, Happening[], string[], number]>([
   ['comes up slowly', ['press', 5, 'press', 'displayed', 'reward received', 'hidden'], ['watched'], 1],
   ['comes up under a second press', ['press', 'displayed', 'press', 'reward received', 'hidden'], ['watched'], 1],
   ['earns its reward after its end', ['press', 'displayed', 'hidden', 1, 'reward received'], ['missed', 'watched'], 1],
@@ -125,7 +164,7 @@ test.each<[string, (AdEvent | 'press' | 'unloaded' | number)[], string[], number
   ],
   [
     'tells its end late, and the plugin loads none before',
-    ['press', 'displayed', 'reward received', 30, 'press', 'unloaded', 'hidden', 'press', 'displayed', 'hidden'],
+    ['press', 'displayed', 'reward received', 30, 'busy', 'press', 'free', 'hidden', 'press', 'displayed', 'hidden'],
     ['watched', 'missed'],
     2,
   ],
@@ -137,15 +176,27 @@ test.each<[string, (AdEvent | 'press' | 'unloaded' | number)[], string[], number
     1,
   ],
   [
-    'never comes up, and closes when the next one is asked for',
-    ['press', 121, 'press', 'hidden', 'displayed', 'reward received', 'hidden'],
+    'never comes up, and the shell is still busy when it is given up',
+    ['press', 'busy', 121, 'free', 121, 'press', 'displayed', 'reward received', 'hidden'],
     ['missed', 'watched'],
     2,
   ],
   [
-    'never comes up, and fails beside the next one',
-    ['press', 121, 'press', 'displayed', 'display failed', 'reward received', 'hidden'],
-    ['missed', 'watched'],
+    'never tells that it came up, nor always its end',
+    ['press', 121, 'press', 'hidden', 'press', 'reward received', 'hidden'],
+    ['missed', 'missed', 'watched'],
+    3,
+  ],
+  [
+    'fails after it came up, and so does the next one, which earns its reward all the same',
+    ['press', 'displayed', 'display failed', 'press', 'displayed', 'display failed', 'reward received', 'hidden'],
+    ['missed', 'missed', 'watched'],
+    2,
+  ],
+  [
+    'never tells its end, and comes up once more right before the next one',
+    ['press', 'displayed', 'reward received', 121, 'displayed', 'press', 'displayed', 'hidden'],
+    ['missed', 'watched', 'missed'],
     2,
   ],
   [
@@ -155,30 +206,22 @@ test.each<[string, (AdEvent | 'press' | 'unloaded' | number)[], string[], number
     3,
   ],
 ])('the player is paid for every video, and one is shown at a time: it %s', (_how, career, expected, shown) => {
-  const run = startRun();
-  rewarded.load = () => {
-    rewarded.ready = true;
-    return ++rewarded.loads;
-  };
-  rewarded.show = () => {
-    rewarded.ready = false;
-    return ++rewarded.shown;
-  };
-  vi.stubGlobal('adManager', start());
-  const told: string[] = [];
-  const [watched, missed] = ['watched', 'missed'].map((what) => () => told.push(what));
-  const button = Object.assign(new Node(), { width: 100, height: 100 });
-  const ask = () => ADShareMgr.adShare(Enum_AdShareType.Ad, Enum_ADShare.AS_Gold, null, watched, missed);
-  button.getOrAdd(Button).onClick(ask, button);
-  run.scenes.root.add(button);
-  for (const event of career) {
-    if (event === 'press') tap(run, button);
-    else if (event === 'unloaded') rewarded.ready = false;
-    else if (typeof event === 'string') rewarded.tell(event);
-    else vi.advanceTimersByTime(1000 * event);
-    steps(run, 0.1);
-  }
+  const { told } = live(career);
   expect([told, rewarded.shown]).toEqual([expected, shown]);
+});
+
+test('whatever a shell tells at any time, each reward before the next video is paid once, and a next one comes', () => {
+  const random = seeded(1);
+  const events = ['displayed', 'display failed', 'reward received', 'hidden', 'load failed'] as const;
+  const happenings: Happening[] = [...events, 'busy', 'free', 'press', 'press', 'press', 1, 30, 121];
+  for (let i = 0; i < 300; i++) {
+    const career = Array.from({ length: 30 }, () => happenings[Math.floor(random() * happenings.length)]!);
+    vi.clearAllTimers();
+    Object.assign(rewarded, { ready: false, shown: 0 });
+    const { told, earned } = live(['press', ...career, 2, 'press', 'free', 121]);
+    const paid = told.filter((what) => what === 'watched').length;
+    expect([paid, rewarded.ready], career.join()).toEqual([earned.size, true]);
+  }
 });
 
 test('a video that does not load is asked for after 30 ms, then ever later up to 30 s; one that loads begins anew', () => {
@@ -204,17 +247,21 @@ function request(ads: AdManager, times: number): number {
   return interstitial.shown - before;
 }
 
-test('no interstitial within 50 s after an ad that covered the screen', () => {
+test.each([
+  ['hidden', [0, 1]],
+  ['display failed', [1, 0]],
+] as const)('after "%s" of a video, %j interstitials come within 50 s and later', (end, expected) => {
   vi.spyOn(Math, 'random').mockReturnValue(0);
   const ads = start();
   interstitial.ready = true;
   rewarded.ready = true;
   ads.showRewardedAd(() => {});
-  rewarded.tell('hidden');
-  vi.advanceTimersByTime(49_999);
-  expect(request(ads, 3)).toBe(0);
-  vi.advanceTimersByTime(1);
-  expect(request(ads, 3)).toBe(1);
+  rewarded.tell(end);
+  const shown = [49_999, 1].map((pause) => {
+    vi.advanceTimersByTime(pause);
+    return request(ads, 3);
+  });
+  expect(shown).toEqual(expected);
 });
 
 test.each([

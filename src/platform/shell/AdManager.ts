@@ -13,7 +13,7 @@ export interface AdAccount {
 /** Milliseconds until a video that did not load is asked for again: the first time, and at most. */
 const FIRST_RETRY = 30;
 const LONGEST_RETRY = 30_000;
-/** Milliseconds after which a video that has not come up never will. */
+/** Milliseconds after a request or a show until a video is asked for again: the shell may have been busy. */
 const PATIENCE = 120_000;
 
 export class AdManager {
@@ -21,12 +21,11 @@ export class AdManager {
   receivedReward = false;
   onComplete: ((earned: boolean) => void) | null = null;
   private retry = FIRST_RETRY;
+  private loadTimer: ReturnType<typeof setTimeout> | undefined;
   /** When the video that covers the game came up, in ms. */
   private displayed = Number.POSITIVE_INFINITY;
-  /** With the one that was asked for, until it comes up or fails. */
-  private patience: ReturnType<typeof setTimeout> | undefined;
-  /** The last video never told its end: its `hidden` may still come, and says nothing about the next one. */
-  private endedUntold = false;
+  /** The last video was: its `hidden` may still come, and says nothing about the next one. */
+  private endedByPress = false;
   /** Interstitials that may still be skipped, and the pause after an ad in ms; each is read when first needed. */
   private missAmount: number | null = null;
   private pause: number | null = null;
@@ -55,7 +54,13 @@ export class AdManager {
     this.loadRewarded();
   }
   private loadRewarded(): void {
+    this.loadLater(PATIENCE);
     this.plugin.rewarded.load(this.account.rewarded);
+  }
+  /** Unless one is ready then. */
+  private loadLater(pause: number): void {
+    clearTimeout(this.loadTimer);
+    this.loadTimer = setTimeout(() => this.isRewardedAdReady() || this.loadRewarded(), pause);
   }
 
   private hearRewarded(event: AdEvent): void {
@@ -64,13 +69,12 @@ export class AdManager {
         this.retry = FIRST_RETRY;
         break;
       case 'load failed':
-        setTimeout(() => this.loadRewarded(), this.retry);
+        this.loadLater(this.retry);
         this.retry = Math.min(2 * this.retry, LONGEST_RETRY);
         break;
       case 'displayed':
-        clearTimeout(this.patience);
         this.displayed = performance.now();
-        this.endedUntold = false;
+        this.endedByPress = false;
         break;
       case 'reward received':
         this.receivedReward = true;
@@ -78,30 +82,20 @@ export class AdManager {
         if (this.displayed === Number.POSITIVE_INFINITY) this.complete();
         break;
       case 'display failed':
-        clearTimeout(this.patience);
-        this.loadRewarded();
-        // the one that is up still earns its reward
-        if (this.displayed === Number.POSITIVE_INFINITY) this.complete();
-        break;
       case 'hidden':
-        // before a late one nothing may have loaded
         this.loadRewarded();
-        if (this.endedUntold) break;
-        clearTimeout(this.patience);
+        if (event === 'hidden' && this.endedByPress) break;
         this.displayed = Number.POSITIVE_INFINITY;
         this.complete();
-        this.coolTime();
+        if (event === 'hidden') this.coolTime();
         break;
     }
   }
   /** No press gets through an ad: a video that came up a second ago or more is over, although it never told. */
   hearPress(): void {
-    if (performance.now() - this.displayed >= 1000) this.end('hidden');
-  }
-  /** Of a video that never told it. */
-  private end(how: 'hidden' | 'display failed'): void {
-    this.hearRewarded(how);
-    this.endedUntold = true;
+    if (performance.now() - this.displayed < 1000) return;
+    this.hearRewarded('hidden');
+    this.endedByPress = true;
   }
 
   /** A reward is told once, however often its video closes. */
@@ -116,10 +110,11 @@ export class AdManager {
   }
   showRewardedAd(done: (earned: boolean) => void): void {
     if (!this.isRewardedAdReady()) return;
+    // the last video's: its end was never told
+    if (this.receivedReward) this.complete();
     this.onComplete = done;
     this.receivedReward = false;
-    clearTimeout(this.patience);
-    this.patience = setTimeout(() => this.end('display failed'), PATIENCE);
+    this.loadLater(PATIENCE);
     this.plugin.rewarded.show(this.account.rewarded);
   }
 
