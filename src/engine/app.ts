@@ -25,7 +25,7 @@ export class App {
   /** Seconds that the player has looked at the page without its picture. */
   private dark = 0;
   private returned = false;
-  /** Why the page begins anew: each tells whether it still holds. */
+  /** Why the page is to begin anew; one that still holds is enough. */
   private readonly reasons = new Set<() => boolean>();
   readonly os = system();
   private readonly hides = new Listeners('onHide');
@@ -78,14 +78,15 @@ export class App {
   }
 
   /** Begins anew with the page, which forgets everything but the storage. A page that lies idle beside another one does
-   *  so when the player comes back to it, if it `isDue` by then, or another reason still holds. */
+   *  so when the player comes back to it, if it `isDue` by then. */
   restart(isDue = always): void {
-    if (typeof document === 'undefined') return;
-    const isAsked = this.reasons.size > 0;
+    if (typeof document === 'undefined' || this.reasons.has(isDue)) return;
     this.reasons.add(isDue);
-    if (isAsked) return;
     const leave = () => {
-      if (![...this.reasons].some((reason) => reason())) return this.reasons.clear();
+      if (!isDue()) {
+        this.reasons.delete(isDue);
+        return;
+      }
       this.setHidden(true, 'restart');
       void reload();
     };
