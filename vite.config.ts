@@ -1,4 +1,6 @@
 import { defineConfig } from 'vitest/config';
+// refuses wrong settings before a page is served or a test runs
+import './src/common/settings.ts';
 import { early } from './tools/early.ts';
 import { licenses } from './tools/licenses.ts';
 import { release } from './tools/release.ts';

@@ -1,7 +1,7 @@
 /** Settings of a build: environment variables that begin with `TOLVANE_`. All are read here; `tools/release.ts` looks at
  *  some, too. A bundle carries the values it was built with; on Node they come from the running process. A wrong one is
  *  refused. */
-import { Enum_Channel } from './CommonEnum';
+import { Enum_Channel } from './CommonEnum.ts';
 
 declare const __SETTINGS__: Readonly<Record<string, string>> | undefined;
 declare const __BUILT__: boolean | undefined;
@@ -32,7 +32,7 @@ const address = (name: string) =>
     /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?(\/|$)|$)/,
     'must begin with https://; http:// is for this machine only',
   ).replace(/\/+$/, '');
-/** Nothing shows what it is. */
+/** Not shown, even when it is wrong. */
 function secret(name: string): string {
   const value = text(name);
   if (value && value.length !== 16) throw new Error(`TOLVANE_${name} must have 16 characters; it had ${value.length}`);
