@@ -47,8 +47,8 @@ export class Pace {
     return { seconds, ticks };
   }
 
-  /** Of every 120 waits those near the middle one tell the screen's rate. But while some still keep the known rate, the
-   *  longer ones are late callbacks and no slower screen. */
+  /** Of every 120 waits those near the middle one tell the screen's rate: their mean, as 175 Hz must be known to half a
+   *  percent. But while some still keep the known rate, the longer ones are late callbacks and no slower screen. */
   private learn(wait: number): void {
     this.same++;
     if (wait === 0) return;
