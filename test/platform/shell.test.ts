@@ -69,7 +69,11 @@ test('shown, rewarded, hidden, hidden again: told once with true, the next one i
   ads.showRewardedAd(done);
   expect([rewarded.shown, ads.onComplete]).toEqual([0, null]);
   rewarded.ready = true;
+  vi.advanceTimersByTime(100_000);
   ads.showRewardedAd(done);
+  rewarded.ready = false;
+  vi.advanceTimersByTime(100_000);
+  expect(rewarded.loads).toBe(1);
   for (const event of ['displayed', 'reward received', 'hidden', 'hidden'] as const) rewarded.tell(event);
   expect(done).toHaveBeenCalledExactlyOnceWith(true);
   expect(rewarded.loads).toBe(3);
@@ -108,8 +112,8 @@ test.each([['hidden'], ['display failed']] as const)(
   },
 );
 
-/** What the shell tells, whether it loads any, a press of the player, and seconds that pass. */
-type Happening = AdEvent | 'busy' | 'free' | 'press' | number;
+/** What the shell tells, whether it loads any, the loss of a loaded one, a press of the player, and seconds that pass. */
+type Happening = AdEvent | 'busy' | 'free' | 'lost' | 'press' | number;
 
 /** Answers what whoever pressed was told, and the videos that told a reward before the next one. */
 function live(career: readonly Happening[]) {
@@ -134,6 +138,7 @@ function live(career: readonly Happening[]) {
   for (const event of career) {
     if (event === 'press') tap(run, button);
     else if (event === 'busy' || event === 'free') busy = event === 'busy';
+    else if (event === 'lost') rewarded.ready = false;
     else if (typeof event === 'string') rewarded.tell(event);
     else
       for (let second = 0; second < event; second++) {
@@ -166,6 +171,13 @@ test.each<[string, Happening[], string[], number]>([
     'tells its end late, and the plugin loads none before',
     ['press', 'displayed', 'reward received', 30, 'busy', 'press', 'free', 'hidden', 'press', 'displayed', 'hidden'],
     ['watched', 'missed'],
+    2,
+  ],
+  ['is lost before it is asked for', [121, 'lost', 121, 'press', 'reward received', 'hidden'], ['watched'], 1],
+  [
+    'was closed early without a word, and the next one cannot be shown',
+    ['press', 'displayed', 30, 'press', 'press', 'display failed'],
+    ['missed', 'missed'],
     2,
   ],
   ['never comes up', ['press', 119, 'press', 2, 'press', 'displayed', 121, 'hidden'], ['missed', 'missed'], 2],
@@ -213,7 +225,7 @@ test.each<[string, Happening[], string[], number]>([
 test('whatever a shell tells at any time, each reward before the next video is paid once, and a next one comes', () => {
   const random = seeded(1);
   const events = ['displayed', 'display failed', 'reward received', 'hidden', 'load failed'] as const;
-  const happenings: Happening[] = [...events, 'busy', 'free', 'press', 'press', 'press', 1, 30, 121];
+  const happenings: Happening[] = [...events, 'busy', 'free', 'lost', 'press', 'press', 'press', 1, 30, 121];
   for (let i = 0; i < 300; i++) {
     const career = Array.from({ length: 30 }, () => happenings[Math.floor(random() * happenings.length)]!);
     vi.clearAllTimers();
@@ -234,10 +246,10 @@ test('a video that does not load is asked for after 30 ms, then ever later up to
     for (; rewarded.loads === before; waited += 10) vi.advanceTimersByTime(10);
     waits.push(waited);
   };
-  for (let i = 0; i < 12; i++) waitForLoad();
+  for (let i = 0; i < 13; i++) waitForLoad();
   rewarded.tell('loaded');
   waitForLoad();
-  expect(waits).toEqual([30, 60, 120, 240, 480, 960, 1920, 3840, 7680, 15360, 30000, 30000, 30]);
+  expect(waits).toEqual([30, 60, 120, 240, 480, 960, 1920, 3840, 7680, 15360, 30000, 30000, 30000, 30]);
 });
 
 /** Answers how many of the requests were shown. */

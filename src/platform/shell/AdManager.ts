@@ -13,7 +13,7 @@ export interface AdAccount {
 /** Milliseconds until a video that did not load is asked for again: the first time, and at most. */
 const FIRST_RETRY = 30;
 const LONGEST_RETRY = 30_000;
-/** Milliseconds after a request or a show until a video is asked for again: the shell may have been busy. */
+/** Milliseconds until the next look whether a video is ready: the shell may have been busy, or have lost the one it had. */
 const PATIENCE = 120_000;
 
 export class AdManager {
@@ -57,10 +57,10 @@ export class AdManager {
     this.loadLater(PATIENCE);
     this.plugin.rewarded.load(this.account.rewarded);
   }
-  /** Unless one is ready then. */
   private loadLater(pause: number): void {
     clearTimeout(this.loadTimer);
-    this.loadTimer = setTimeout(() => this.isRewardedAdReady() || this.loadRewarded(), pause);
+    const look = () => (this.isRewardedAdReady() ? this.loadLater(PATIENCE) : this.loadRewarded());
+    this.loadTimer = setTimeout(look, pause);
   }
 
   private hearRewarded(event: AdEvent): void {

@@ -7,6 +7,7 @@ export type AdEvent =
 export interface FullScreenAds {
   /** All events of these ads come here. */
   listen(heard: (event: AdEvent) => void): void;
+  /** Comes also while one loads, is ready or covers the screen, and may be ignored then. */
   load(unit: string): void;
   isReady(unit: string): boolean;
   show(unit: string): void;
