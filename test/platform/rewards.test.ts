@@ -250,32 +250,37 @@ test('a clock that was ahead once holds no videos up: the next day they begin an
   expect([start(noon), start(noon + DAY)]).toEqual([2, 0]);
 });
 
-test.each<[string, (done: (earned: boolean) => void) => void, number[]]>([
-  ['reports twice is paid and counted once', (done) => [done(true), done(true)], [1, 0, 1]],
+test.each<[string, (done: (earned: boolean) => void) => void, number[], number[]]>([
+  ['reports twice is paid, counted and reported once', (done) => [done(true), done(true)], [1, 0, 1], [2, 5, 4]],
   [
     'cannot show for a fault is missed',
     () => {
       throw new Error('no bridge');
     },
     [0, 1, 0],
+    [2, 3],
   ],
-])('a video that the shell %s', (_what, showRewardedAd, counts) => {
+])('a video that the shell %s', (_what, showRewardedAd, counts, codes) => {
   shell.adManager = { isRewardedAdReady: () => true, showRewardedAd };
   const [watched, missed] = [vi.fn(), vi.fn()];
+  const report = vi.spyOn(GSDK, 'send_bi_adVideo');
   ADShareMgr.adShare(Enum_AdShareType.Ad, AS_Over, undefined, watched, missed);
-  steps(run, 0.1);
+  steps(run, 121);
   expect([watched.mock.calls.length, missed.mock.calls.length, ADShareMgr.getAdCount(AS_Over)]).toEqual(counts);
+  expect(report.mock.calls.map(([, code]) => code)).toEqual(codes);
 });
 
 test('a video whose end is never told holds up the next for two minutes, however often one is asked for', () => {
   const showRewardedAd = vi.fn();
   shell.adManager = { isRewardedAdReady: () => true, showRewardedAd, hearPress() {} };
-  const shown = [0, 60, 59, 2].map((pause) => {
+  const shown = [0, 60, 59, 2, 1].map((pause) => {
     steps(run, pause);
     ADShareMgr.adShare(Enum_AdShareType.Ad, AS_Over, undefined, undefined);
+    // the end of the first one comes after all, beside the second
+    if (showRewardedAd.mock.calls.length > 1) showRewardedAd.mock.calls[0]![0](false);
     return showRewardedAd.mock.calls.length;
   });
-  expect(shown).toEqual([1, 1, 1, 2]);
+  expect(shown).toEqual([1, 1, 1, 2, 2]);
   // the next test begins without an open video
   showRewardedAd.mock.lastCall![0](false);
   steps(run, 0.1);
