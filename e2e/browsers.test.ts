@@ -72,6 +72,10 @@ const halve = spoil(async (route) => {
 });
 const lose = spoil((route) => route.fulfill({ status: 404 }));
 const mislabel = spoil((route) => route.fulfill({ contentType: 'text/plain', body: 'export {}' }));
+/** Only as a script: the page itself can still read it, as where a part throws. */
+const block = spoil((route) =>
+  route.request().resourceType() === 'script' ? route.abort('blockedbyclient') : route.continue(),
+);
 const empty = spoil((route) => route.fulfill({ contentType: 'text/javascript', body: '' }));
 
 /** Seconds: more than two silences after which the page asks again. */
@@ -91,6 +95,7 @@ test.each<[string, string, (page: Page) => Promise<unknown>]>([
   ['a server without the program', gone, (page) => lose(page, /assets\/game-/, Infinity)],
   ['a server that sends the program as text', gone, (page) => mislabel(page, /assets\/game-/, Infinity)],
   ['a server without the part that draws', gone, (page) => lose(page, /assets\/canvas-/, Infinity)],
+  ['a blocker that keeps the program away', gone, (page) => block(page, /assets\/game-/, Infinity)],
 ])('%s: the page says so, and rests', async (_what, sentence, spoil) => {
   const page = await site.open('', async (page) => {
     await page.clock.install();
