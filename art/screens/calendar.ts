@@ -52,7 +52,7 @@ const gift = (words: string) => goldenTitle(244, 44, words, 34);
 const message = (words: string) => frame(420, 60, text(words, { size: sizeWithin(words, 46, 390), ...golden }));
 
 /** The second ring, allies, the third ring, the suit. */
-const gifts = { ring: 'SECOND RING', ally: 'A NEW FRIEND', third: 'THIRD RING', suit: 'MECHA SUIT' };
+const gifts = { ring: 'SECOND RING', ally: 'A NEW ALLY', third: 'THIRD RING', suit: 'MECHA SUIT' };
 
 export const frames = (): Frames => ({
   bg: frame(630, 1020, card(630, 1020, { title: 'DAILY GIFTS' })),

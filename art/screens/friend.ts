@@ -53,7 +53,7 @@ const slot = (line: string, fill: string) =>
 
 export const frames = (): Frames => ({
   bg: frame(120, 128, board(120), sliced(56)),
-  friend_title: frame(500, 90, ribbon('A HELPER!', 330)),
+  friend_title: frame(500, 90, ribbon('AN ALLY!', 330)),
   friend_title2: frame(500, 90, ribbon('THREE IN ONE', 330)),
   friend_font: title(520, 44, 'Fights beside you in this stage', { size: 30, font: 'text', fill: ink, line: 0 }),
   friend_font2: title(520, 44, 'Your three allies become one', { size: 30, font: 'text', fill: ink, line: 0 }),

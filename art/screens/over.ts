@@ -67,7 +67,7 @@ export const frames = (): Frames => ({
   bg2: plain(palette.gold),
   bg2_lost: plain(LOST),
   f1: title(140, 40, 'REWARD', { size: 34 }),
-  f2: title(100, 28, 'KNIVES', { size: 24 }),
+  f2: title(100, 28, 'BONUS', { size: 24 }),
   gold1: frame(64, 64, coin()),
   gold2: frame(120, 88, place(0, 2, heap(7), { scale: 0.78 })),
   goldlight2: frame(180, 180, shine(88) + rays(88, 10)),

@@ -12,7 +12,8 @@ const claw = (wait: number, seconds: number) => `${item(1, seconds + 0.6, wait)}
 const spin = (wait: number, turns: number, each: number, length: number) =>
   `${item(2, Math.round(10 * (turns * each + 1.4)) / 10, wait)}=${item(turns, each, length)}`;
 
-const siamese = { tpe: BossType.Siamese, ...common, tp: '0*290', ttd: 1, pl: 2, pt: 4 };
+const tip = 'Only the big head can be hurt. Strike before it splits!';
+const siamese = { tpe: BossType.Siamese, ...common, tp: '0*290', ttd: 1, pl: 2, pt: 4, tip };
 
 export const boss_siamese = [
   row({
@@ -32,7 +33,6 @@ export const boss_siamese = [
     bm: 75,
     ms: item(servant(300, 'zapper'), 3, 6),
     attack: list(claw(0.4, 1.4), spin(0.4, 2, 0.8, 260)),
-    tip: 'Cut it while it is one!',
   }),
   row({
     id: 2,
@@ -51,7 +51,6 @@ export const boss_siamese = [
     bm: 85,
     ms: item(servant(320, 'zapper'), 4, 6),
     attack: list(spin(0.3, 2, 1, 190), claw(0.3, 1.4)),
-    tip: 'Cut it while it is one!',
   }),
   row({
     id: 3,
@@ -70,6 +69,5 @@ export const boss_siamese = [
     bm: 85,
     ms: item(servant(340, 'sprinter'), 3, 7),
     attack: list(claw(0.4, 1.3), spin(0.4, 3, 0.8, 270)),
-    tip: 'Cut it while it is one!',
   }),
 ];

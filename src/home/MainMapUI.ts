@@ -42,7 +42,7 @@ export class MainMapUI extends Component {
   readonly shine = mapUI.add(this.node_board, 'mm_board_shine', { y: 20 });
   readonly words = mapUI.add(this.node_board, 'mm_board_font_again', { y: 19 });
   readonly label_level_num = addTitle(this.node_board, 'label_level_num', '', { y: 140, color: YELLOW });
-  readonly label_level = addTitle(this.node_board, 'label_level', '    Level', { x: 50, y: 140 });
+  readonly label_level = addTitle(this.node_board, 'label_level', '    Level', { x: 57, y: 140 });
   readonly btn_ok = mapUI.add(this.node_board, 'mm_board_btn_ok', { x: 110, y: -120 }, 'btn_ok');
   readonly btn_cancel = mapUI.add(this.node_board, 'mm_board_btn_cancel', { x: -110, y: -120 }, 'btn_cancel');
 
