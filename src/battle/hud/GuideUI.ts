@@ -5,7 +5,7 @@ import { GValue } from '../../common/GValue';
 import { addLabel, addShield, CREAM, group, place } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { E_GuideId, E_GuideUIType, type GuideData } from '../../config/records/guide';
-import { act, Component, engine, type Node, type Vec2 } from '../../engine';
+import { act, Component, engine, type Node, TouchBlocker, type Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import type { Popups } from '../../services/popupTypes';
@@ -100,6 +100,7 @@ export class GuideUI extends Component {
     if (row.uiType === E_GuideUIType.Screen) this.node_screen.active = true;
     else if (row.uiType === E_GuideUIType.Circle || row.uiType === E_GuideUIType.Rect) {
       const mark = row.uiType === E_GuideUIType.Circle ? this.node_circle : this.node_rect;
+      mark.getOrAdd(TouchBlocker).standsFor = this.target;
       mark.stop();
       place(mark, { active: true, scale: row.uiScale, ...from(row.uiEnd) });
       mark.run(pulse(row.uiScale));

@@ -6,6 +6,7 @@ import type { Touch, Vec2 } from '../types';
 import { Button } from '../view/Button';
 import { Mask } from '../view/Mask';
 import { ScrollView } from '../view/ScrollView';
+import { TouchBlocker } from '../view/TouchBlocker';
 import { type TouchPhase, TouchTaker } from './TouchTaker';
 
 /** A finger that belongs to nobody looks for somebody each time it has moved so far. */
@@ -84,6 +85,7 @@ export class Touches {
       ({ button, start }) =>
         button &&
         button !== found &&
+        button.get(TouchBlocker)?.standsFor !== found &&
         Math.hypot(at.x - start.x, at.y - start.y) <= DOUBLE.way &&
         this.under(start) !== button,
     );

@@ -51,6 +51,9 @@ test('two taps lead to the first upgrade: nothing else can be touched, and each 
   expect([bought.mock.calls.length, TData.LastData.list_guide, below.mock.calls.length]).toEqual([1, [1, 2], 0]);
   expect([guide.node_shield.active, guide.node_hand.active]).toEqual([false, false]);
   expect(guide.checkGuide(1, target, vi.fn())).toBe(false);
+  // quick ones after it mean the button that it has shown
+  for (let i = 0; i < 2; i++) tap(100, 40);
+  expect(below).toHaveBeenCalledTimes(2);
 });
 
 test.each([
