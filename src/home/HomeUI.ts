@@ -128,7 +128,6 @@ export class HomeUI extends Component {
     const touched: [Node, (() => void) | null][] = [
       [this.node_shield, null],
       [this.node_grayShield, null],
-      [this.node_gray, this.onClickLayerGray],
       [this.node_offline, () => offline.onClickBtnOffline(this)],
       [this.gift_power, gifts.onClickBtnGiftPower],
       [this.gift_gold, () => gifts.onClickBtnGiftGold()],
@@ -321,13 +320,18 @@ export class HomeUI extends Component {
     show(this.btn_start, on, this.node_bottom.scaleX);
   }
 
-  /** The dark layer behind an open page. */
+  /** The dark layer behind an open page. While it fades out, fingers reach what it uncovers. */
   showGray(on: boolean): void {
     const { node_gray } = this;
     node_gray.stop();
-    if (on && !node_gray.active) Object.assign(node_gray, { active: true, opacity: 0 });
-    if (on) node_gray.run(act.fadeTo(5 * f, GRAY));
-    else node_gray.run(act.fadeTo(3 * f, 0), act.set({ active: false }));
+    if (!on) {
+      GFunc.clear_click(node_gray);
+      node_gray.run(act.fadeTo(3 * f, 0), act.set({ active: false }));
+      return;
+    }
+    GFunc.set_click(node_gray, this.onClickLayerGray, this);
+    if (!node_gray.active) Object.assign(node_gray, { active: true, opacity: 0 });
+    node_gray.run(act.fadeTo(5 * f, GRAY));
   }
 
   // --- A stage begins

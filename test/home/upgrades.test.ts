@@ -75,6 +75,17 @@ test('two quick taps beside a page close it, and only a later one begins a stage
   expect([home.cur_sysBtn, ...begun]).toEqual([Enum_PropertySys.None, false, false, true]);
 });
 
+test('START hears the first press after a page was closed by its button', () => {
+  const { home, tap, frames } = openHome({ record: { stage: 3 } });
+  for (const pause of [35, 7]) {
+    tap(home.pageButtons[0]!.button);
+    frames(pause);
+  }
+  expect(home.node_gray.active).toBe(true);
+  tap(home.btn_start_layer);
+  expect(GValue.IsInGame).toBe(true);
+});
+
 test('the first deputy weapon brings its button, and the other moves aside', () => {
   const result = { GameOverGold: 0, FirstGetSub: true };
   const { home, frames } = openHome({ record: { list_sub: [Knife], cur_sub: Knife, stage: 3 }, result });
