@@ -106,6 +106,9 @@ export function showFloatTipsForArr(
   showTip(text, atlas, frameNames, position, WHITE, null);
 }
 
+/** The last tip of pictures: of those that wait for them no other one comes. */
+let newest: Parameters<PfTip['show']> | null = null;
+
 function showTip(...message: Parameters<PfTip['show']>) {
   const open = () =>
     load_prefab('prefab/common/PfTip', (prefab) => {
@@ -118,5 +121,8 @@ function showTip(...message: Parameters<PfTip['show']>) {
   if (text !== '' || GValue.IsInGame) return open();
   // a new player's first home screen does without them for a while
   engine.assets.want('rest');
-  with_pictures([tipUI.need.path], open);
+  newest = message;
+  with_pictures([tipUI.need.path], () => {
+    if (message === newest && !GValue.IsInGame) open();
+  });
 }

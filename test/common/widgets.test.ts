@@ -127,28 +127,32 @@ test('a tip shows its text on its board, rises by 100 in 1.5 s and is gone 0.2 s
 });
 
 test.each([
-  ['', false],
-  ['Hello', true],
-])('on a new home screen the tip "%s" opens before the pictures of tips have come: %s', (text, atOnce) => {
+  ['with a text comes at once', 'Hello', false, 3, 3],
+  ['without one waits, and only the last comes', '', false, 0, 1],
+  ['without one does not come once a stage has begun', '', true, 0, 0],
+])('while a new home screen lacks the pictures of tips, a tip %s', (_what, text, begins, atOnce, later) => {
   const engine = openCanvas();
   const { assets } = engine;
   const load = assets.load.bind(assets);
   const want = vi.spyOn(assets, 'want');
-  let come = () => {};
+  const late: (() => void)[] = [];
   vi.spyOn(assets, 'isWhole').mockReturnValue(false);
   vi.spyOn(assets, 'load').mockImplementation((kind, path, done) => {
     const answer = () => load(kind, path, done);
     // nobody waits for what is not wanted yet
-    if (kind === 'atlas' && want.mock.lastCall?.[0] === 'rest') come = answer;
+    if (kind === 'atlas' && want.mock.lastCall?.[0] === 'rest') late.push(answer);
     else answer();
   });
-  const isOpen = () => GValue.Root_Canvas.child('PfTip') !== null;
-  GFunc.showFloatTips(text, atlasOf(20, 30), 'a');
+  const tips = () => GValue.Root_Canvas.children;
+  for (const name of ['a', 'b', 'c']) GFunc.showFloatTips(text, atlasOf(20, 30), name);
   steps(engine, 0.5);
-  expect(isOpen()).toBe(atOnce);
-  come();
+  expect(tips()).toHaveLength(atOnce);
+  GValue.IsInGame = begins;
+  for (const come of late) come();
   steps(engine, 0.1);
-  expect(isOpen()).toBe(true);
+  GValue.IsInGame = false;
+  expect(tips()).toHaveLength(later);
+  if (text === '') expect(tips().every((tip) => tip.child('bg/sp/c'))).toBe(true);
 });
 
 test('a tip without a text is a row of pictures, all as high as the first', () => {
