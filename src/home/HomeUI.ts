@@ -125,9 +125,7 @@ export class HomeUI extends Component {
     this.shield('return', true);
     this.pages = new Pages(this, this.pageButtons);
     const [main, deputy] = this.pageButtons as [PageButton, PageButton];
-    const touched: [Node, (() => void) | null][] = [
-      [this.node_shield, null],
-      [this.node_grayShield, null],
+    const touched: [Node, () => void][] = [
       [this.node_offline, () => offline.onClickBtnOffline(this)],
       [this.gift_power, gifts.onClickBtnGiftPower],
       [this.gift_gold, () => gifts.onClickBtnGiftGold()],

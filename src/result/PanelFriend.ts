@@ -115,7 +115,6 @@ export class PanelFriend extends PanelBase {
   }
 
   override onLoad(): void {
-    GFunc.set_click(this.node_gray, null, this);
     GFunc.set_click(this.btn_get, this.get_normal, this);
     GFunc.set_click(this.btn_close, this.decline, this);
     GFunc.adjustScreen(this.node);

@@ -60,7 +60,6 @@ export class GuideUI extends Component {
 
   override onLoad(): void {
     GFunc.adjustScreen(this.node);
-    for (const shield of [this.node_shield, this.node_clickShield]) GFunc.set_click(shield, null, this);
     for (const node of [this.node_circle, this.node_rect, this.node_screen])
       GFunc.set_click(node, this.onClickGuide, this);
     place(this.btn_clear, { active: GConfig.isCheat, opacity: GConfig.cheatShow ? 255 : 1 });

@@ -39,7 +39,6 @@ export class PanelGift extends PanelBase {
   private readonly price = new Price(this.node_price_icon, this.node_price_count, 5);
 
   override onLoad(): void {
-    GFunc.set_click(this.node_gray, null, this);
     GFunc.set_click(this.node_btn_buy, this.buy, this, true);
     GFunc.set_click(this.node_close, () => this.close(), this);
     GFunc.adjustScreen(this.node);
