@@ -148,6 +148,7 @@ describe('a quick second tap', () => {
       { heard: ['first'] },
     ],
     ['counts on the same button', stay, { heard: ['first', 'first'] }],
+    ['counts on one that gave way', (node) => Object.assign(node, { x: 160 }), { way: 50, heard: ['first', 'first'] }],
     ['counts beside a button that stays', stay, { way: 55, heard: ['first', 'below'] }],
     ['counts farther away', hide, { way: 65, heard: ['first', 'below'] }],
     ['counts after half a second', hide, { ticks: 30, heard: ['first', 'below'] }],

@@ -54,15 +54,16 @@ test('the pulse of a button repeats every 29 frames', () => {
 });
 
 test.each([
-  ['a shield', 1, null],
-  ['a button', 0, () => {}],
-])('where %s has gone, a quick second tap presses what lay below %i times', (_what, times, callback) => {
+  ['a shield', 1, null, false],
+  ['a button', 0, () => {}, false],
+  ['one that waits for the lift', 0, () => {}, true],
+])('where %s has gone, a quick second tap presses what lay below %i times', (_what, times, callback, onRelease) => {
   const { engine, node, tap } = place();
   const below = vi.fn();
   const { root } = engine.scenes;
   Object.assign(root, { width: 2000, height: 2000 });
   GFunc.set_click(root, below, root);
-  GFunc.set_click(node, callback, node);
+  GFunc.set_click(node, callback, node, false, onRelease);
   tap();
   node.active = false;
   tap();

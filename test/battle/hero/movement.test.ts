@@ -204,11 +204,23 @@ describe('drag', () => {
     expect(setTouching).toHaveBeenLastCalledWith(true);
   });
 
-  it('a second finger does not take the hero from the first, whose number may lie below zero', () => {
-    const first = -7;
-    const { hero, step } = started();
+  it.each<[string, number, (stage: Stage) => void]>([
+    ['whose number may lie below zero', -7, () => {}],
+    [
+      'also after a boss was introduced',
+      1,
+      ({ world }) => {
+        holdFight(world);
+        resumeFight(world);
+      },
+    ],
+  ])('a second finger does not take the hero from the first, %s', (_what, first, meanwhile) => {
+    const stage = started();
+    const { hero, step } = stage;
     const { x } = hero.node;
     for (const id of [first, 2]) engine.touch('start', id, 300, 640);
+    step();
+    meanwhile(stage);
     engine.touch('move', 2, 350, 640);
     engine.touch('move', first, 330, 640);
     step();
