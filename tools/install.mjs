@@ -9,8 +9,8 @@ const lock = `${root}/package-lock.json`;
 const mark = `${root}/node_modules/.installed-lock`;
 
 /** Runs a command in the project's folder and hands its output through; the exit code comes back. */
-export function run(command, args, env = {}) {
-  const done = spawnSync(command, args, { cwd: root, stdio: 'inherit', env: { ...process.env, ...env } });
+export function run(command, args = [], options = {}) {
+  const done = spawnSync(command, args, { cwd: root, stdio: 'inherit', ...options });
   if (done.error) console.error(`${command}: ${done.error.message}`);
   return done.status ?? 1;
 }
@@ -21,14 +21,17 @@ export function install() {
     console.error(`Tolvane needs Node 20.19 or newer; this is ${process.versions.node}.`);
     process.exit(1);
   }
-  const wanted = readFileSync(lock, 'utf8');
+  // some packages bring programs of their own for each system
+  const wanted = `${process.platform} ${process.arch}\n${readFileSync(lock, 'utf8')}`;
   if (existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return;
   console.log('Installing packages (once; about a minute on a slow line) …');
-  const npm = process.platform === 'win32' ? 'npm.cmd' : 'npm';
-  const code = run(npm, ['ci', '--no-fund', '--no-audit', '--loglevel=error']);
-  if (code !== 0) {
+  // whatever NODE_ENV and npm's settings leave out; on Windows npm only runs in a shell
+  const npm = 'npm ci --include=dev --include=optional --no-fund --no-audit --loglevel=error';
+  const code = run(npm, [], { shell: true });
+  // npm's last file: it has told success without having come so far
+  if (code !== 0 || !existsSync(`${root}/node_modules/.package-lock.json`)) {
     console.error('The packages could not be installed; see the lines above.');
-    process.exit(code);
+    process.exit(code || 1);
   }
   writeFileSync(mark, wanted);
 }
