@@ -17,8 +17,8 @@ export function run(command, args = [], options = {}) {
 
 export function install() {
   const [major, minor] = process.versions.node.split('.').map(Number);
-  if (major < 20 || (major === 20 && minor < 19)) {
-    console.error(`Tolvane needs Node 20.19 or newer; this is ${process.versions.node}.`);
+  if (major === 20 ? minor < 19 : major === 22 ? minor < 12 : major < 23) {
+    console.error(`Tolvane needs Node 20.19, 22.12 or newer; this is ${process.versions.node}.`);
     process.exit(1);
   }
   // some packages bring programs of their own for each system
