@@ -32,6 +32,19 @@ function digest(folder: string, paths: readonly string[]): string {
   return hash.digest('hex');
 }
 
+const nap = new Int32Array(new SharedArrayBuffer(4));
+/** Windows lets nobody replace a file while somebody reads it: tries again for up to two seconds. */
+function replace(old: string, file: string, end = performance.now() + 2000): void {
+  try {
+    renameSync(file, old);
+  } catch (error) {
+    const { code = '' } = error as NodeJS.ErrnoException;
+    if (!['EPERM', 'EACCES', 'EBUSY'].includes(code) || performance.now() > end) throw error;
+    Atomics.wait(nap, 0, 0, 20);
+    replace(old, file, end);
+  }
+}
+
 /** Writes into the record what a step has made, or that there is no such step. Files that nobody makes any more go. */
 function note(step: string, made?: Built[string]): void {
   const { [step]: last, ...others } = readRecord();
@@ -40,7 +53,7 @@ function note(step: string, made?: Built[string]): void {
   for (const old of last?.files ?? []) if (!kept.has(old)) rmSync(join(target, old), { force: true });
   const written = join(target, `.built-${process.pid}.json`);
   writeFileSync(written, JSON.stringify(built));
-  renameSync(written, record);
+  replace(record, written);
 }
 
 /** In a process of its own, so that every core has something to draw. */
@@ -76,7 +89,7 @@ async function build(step: Step): Promise<void> {
   const made = digest(folder, files);
   for (const file of files) {
     mkdirSync(dirname(join(target, file)), { recursive: true });
-    renameSync(join(folder, file), join(target, file));
+    replace(join(target, file), join(folder, file));
   }
   rmSync(folder, { recursive: true });
   note(step.name, { sources, files, made });
