@@ -3,7 +3,7 @@
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
-import { cpus } from 'node:os';
+import { availableParallelism } from 'node:os';
 import { dirname, join, relative } from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 import { Slip } from '../data/slip';
@@ -135,7 +135,7 @@ export async function buildResources(chosen: readonly Step[] = steps): Promise<v
         failures.push(error);
       }
   };
-  await Promise.all(Array.from({ length: Math.min(cpus().length, stale.length) }, worker));
+  await Promise.all(Array.from({ length: Math.min(availableParallelism(), stale.length) }, worker));
   if (failures.length > 0) throw failures[0];
   const seenAndHeard = readdirSync(target)
     .filter((name) => !/^(\.|config|map)/.test(name))

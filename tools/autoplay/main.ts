@@ -17,7 +17,7 @@
  *      --cores 4        how many stages at a time
  */
 import { cpSync, readFileSync, rmSync } from 'node:fs';
-import { cpus } from 'node:os';
+import { availableParallelism } from 'node:os';
 import { join, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
 import { build } from 'vite';
@@ -32,7 +32,7 @@ const options = {
   stages: { type: 'string', default: '1-449' },
   seed: { type: 'string', default: '7' },
   frames: { type: 'string', default: '60' },
-  cores: { type: 'string', default: `${cpus().length}` },
+  cores: { type: 'string', default: `${availableParallelism()}` },
   rest: { type: 'string', default: '8' },
   buy: { type: 'string', default: '1' },
   weapon: { type: 'string' },
