@@ -71,6 +71,9 @@ function runAside(step: Step, folder: string): Promise<void> {
 
 async function build(step: Step): Promise<void> {
   const start = performance.now();
+  const changes = () =>
+    step.sources.flatMap((path) => [...filesBelow(join(root, path))].map((file) => statSync(file).ctimeMs)).join();
+  const before = changes();
   const sources = digest(root, step.sources);
   // Two runs may go on side by side.
   const folder = join(target, `.${step.name}-${process.pid}`);
@@ -92,7 +95,8 @@ async function build(step: Step): Promise<void> {
     replace(join(target, file), join(folder, file));
   }
   rmSync(folder, { recursive: true });
-  note(step.name, { sources, files, made });
+  // an edit that was undone meanwhile may be in it: then it runs again next time
+  note(step.name, { sources: changes() === before ? sources : '', files, made });
   console.log(`  ${step.name}: ${files.length} files, ${((performance.now() - start) / 1000).toFixed(1)} s`);
 }
 

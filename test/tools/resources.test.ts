@@ -1,5 +1,6 @@
 import { spawnSync } from 'node:child_process';
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { setTimeout } from 'node:timers/promises';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { buildResources } from '../../tools/resources';
 import { type Step, steps } from '../../tools/steps';
@@ -30,15 +31,16 @@ describe('a step', () => {
   const made = 'resources/.test-made';
   const write = (text: string) => writeFileSync(source, text);
   /** Makes a file for each word of its source. */
+  const make = async (folder: string) => {
+    mkdirSync(`${folder}/.test-made`);
+    for (const word of readFileSync(source, 'utf8').split(' ')) writeFileSync(`${folder}/.test-made/${word}`, word);
+  };
   const step = { name: 'test', sources: [source], quick: true, run: vi.fn() } satisfies Step;
   const all = steps as Step[];
   beforeEach(() => {
     rmSync(made, { recursive: true, force: true });
     all.push(step);
-    step.run.mockReset().mockImplementation(async (folder: string) => {
-      mkdirSync(`${folder}/.test-made`);
-      for (const word of readFileSync(source, 'utf8').split(' ')) writeFileSync(`${folder}/.test-made/${word}`, word);
-    });
+    step.run.mockReset().mockImplementation(make);
   });
   afterEach(async () => {
     all.pop();
@@ -79,6 +81,20 @@ describe('a step', () => {
     });
     await buildResources([step]);
     expect(readdirSync(made)).toEqual(['new']);
+  });
+
+  test('that has read an edit runs again when the edit was undone meanwhile', async () => {
+    write('old');
+    step.run.mockImplementationOnce(async (folder) => {
+      write('new');
+      await make(folder);
+      // files bear the time in steps of some milliseconds
+      await setTimeout(20);
+      write('old');
+    });
+    await buildResources([step]);
+    await buildResources([step]);
+    expect(readdirSync(made)).toEqual(['old']);
   });
 
   test('that waited while its source was edited runs again when the edit is undone', async () => {
