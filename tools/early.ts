@@ -5,7 +5,7 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
 import type { HtmlTagDescriptor, Plugin } from 'vite';
-import { builtAt } from './release.ts';
+import { builtAt, namesBelow } from './release.ts';
 
 const seen = [
   'loading/package_loading',
@@ -104,9 +104,7 @@ export const early = (): Plugin => ({
       );
       const looks = [...letters, ...seen.map(pictureOf)];
       // not those that are being drawn anew at this moment
-      const seconds = readdirSync('resources', { recursive: true, encoding: 'utf8' }).filter((name) =>
-        /^[^.].*\.second\.webp$/.test(name),
-      );
+      const seconds = namesBelow('resources').filter((name) => /^[^.].*\.second\.webp$/.test(name));
       const forNew = [
         [...looks, `${firstGround}.first.webp`],
         [...seconds, ...firstStage],

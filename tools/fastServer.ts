@@ -52,7 +52,7 @@ export async function serveFast(folder: string): Promise<{ url: string; close():
         const answer: Answer = isPacked
           ? { status: 200, headers: { ...headers, 'content-encoding': 'gzip' }, body: gzipSync(content) }
           : { status: 200, headers, body: content };
-        return [relative(folder, path), answer];
+        return [relative(folder, path).replaceAll('\\', '/'), answer];
       }),
   );
   const server = createSecureServer(certificate(), ({ url = '' }, response) => {

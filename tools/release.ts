@@ -14,6 +14,9 @@ const isShipped = (path: string) => !/(^|\/)\.[^/]*$/.test(path);
 const isFolder = (path: string) => statSync(path).isDirectory();
 /** The pages bring copies of their own along. */
 const inPages = ['icon.png', 'logo.webp', 'sides.webp'];
+/** All that lies below a folder, named alike on every system. */
+export const namesBelow = (folder: string): string[] =>
+  readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((name) => name.replaceAll('\\', '/'));
 /** Only the sandbox shows made-up games. */
 const shipped = (isGame: boolean) =>
   readdirSync('resources').filter(
@@ -37,7 +40,7 @@ function encipherAll(folder: string, secret: Secret): void {
 
 export function digest(folder: string, secret = ''): string {
   const hash = createHash('sha256').update(secret);
-  for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter(isShipped).sort())
+  for (const name of namesBelow(folder).filter(isShipped).sort())
     if (!isFolder(`${folder}/${name}`)) hash.update(name).update(readFileSync(`${folder}/${name}`));
   return hash.digest('hex').slice(0, 8);
 }

@@ -1,5 +1,5 @@
 import { existsSync, readFileSync, statSync } from 'node:fs';
-import { dirname, join } from 'node:path';
+import { dirname, join } from 'node:path/posix';
 
 /** A module and all that it imports by a relative path, from the project's root. */
 export function withImports(file: string, found = new Set<string>()): Set<string> {
