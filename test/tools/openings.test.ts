@@ -17,9 +17,11 @@ async function heardOf(does: string): Promise<Message[]> {
   return heard;
 }
 
+/** Windows knows no signals. */
+const end = process.platform === 'win32' ? 'exit code 1' : 'SIGKILL';
 test('a player killed in the middle of a career is told, with the stage', async () => {
   const kill = `say({ kind: 'stage', stage: 4 }); setTimeout(() => process.kill(process.pid, 'SIGKILL'), 50);`;
-  expect(await heardOf(kill)).toEqual([{ kind: 'thrown', stage: 4, text: "the player's process ended: SIGKILL" }]);
+  expect(await heardOf(kill)).toEqual([{ kind: 'thrown', stage: 4, text: `the player's process ended: ${end}` }]);
 });
 
 test('a career goes on where the last opening of the game has ended', async () => {

@@ -74,7 +74,8 @@ const numbers = (text: string) =>
  *  whatever is built meanwhile. */
 async function bundle(): Promise<string> {
   const outDir = join('node_modules', `.autoplay-${process.pid}`);
-  process.on('exit', () => rmSync(outDir, { recursive: true, force: true }));
+  // players that were just killed may hold it for a moment
+  process.on('exit', () => rmSync(outDir, { recursive: true, force: true, maxRetries: 9 }));
   for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => process.exit(130));
   await build({
     configFile: false,

@@ -24,7 +24,8 @@ function open(file: string, task: Task, hear: (message: Message) => void): Promi
       isOver = true;
     };
     const stop = () => child.kill('SIGKILL');
-    process.on('exit', stop);
+    // before the player's folder goes: Windows removes none in which a process runs
+    process.prependListener('exit', stop);
     const hangs = () => {
       fail(`nothing is heard for ${SILENCE} s`);
       stop();
