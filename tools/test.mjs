@@ -36,11 +36,18 @@ function tests(project) {
   if (code !== 0 && !counts.numFailedTests) failed++; // a file that did not even load
 }
 
-/** An installed Chromium: the one that CHROMIUM names, or the first on the PATH. */
-function findBrowser() {
+/** An installed Chromium: the one that CHROMIUM names, the first on the PATH, or Chrome or Edge where they usually are. */
+async function findBrowser() {
   const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
   const found = (process.env.PATH ?? '').split(delimiter).flatMap((folder) => names.map((name) => `${folder}/${name}`));
-  return [process.env.CHROMIUM ?? '', ...found].find((file) => file && existsSync(file));
+  const file = [process.env.CHROMIUM ?? '', ...found].find((file) => file && existsSync(file));
+  if (file) return file;
+  const { chromium } = await import('playwright-core');
+  for (const channel of ['chrome', 'msedge']) {
+    const browser = await chromium.launchServer({ channel }).catch(() => null);
+    await browser?.close();
+    if (browser) return browser.process().spawnfile;
+  }
 }
 
 const areas = process.argv.slice(2);
@@ -56,7 +63,7 @@ check('resources', ['--import', 'tsx', 'tools/resources.ts']);
 console.log('\n— tests');
 tests('unit');
 
-const browser = findBrowser();
+const browser = await findBrowser();
 if (browser) {
   process.env.CHROMIUM = browser;
   if (check('build', ['--import', 'tsx', 'tools/build.ts', '--pages'])) tests('browser');
