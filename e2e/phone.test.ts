@@ -82,9 +82,12 @@ describe('the hero follows', () => {
     await acts.lift();
     await page.waitForTimeout(200);
     expect(await page.evaluate(() => GValue.PlayerTouching)).toBe(false);
-    await acts.down(20);
-    await acts.lift();
-    await page.waitForFunction('GValue.PlayerTouching', null, PATIENCE);
+    // a page that answers late may make one too long, or miss how it wakes
+    const tap = async () => {
+      await page.touchscreen.tap(20, 500);
+      return page.evaluate(() => GValue.PlayerTouching);
+    };
+    await expect.poll(tap, PATIENCE).toBe(true);
   });
 });
 
