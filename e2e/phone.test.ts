@@ -82,7 +82,7 @@ describe('the hero follows', () => {
     await acts.lift();
     await page.waitForTimeout(200);
     expect(await page.evaluate(() => GValue.PlayerTouching)).toBe(false);
-    // a page that answers late may make one too long, or miss how it wakes
+    // on a slow machine one may last too long, or its effect be over before the page answers
     const tap = async () => {
       await page.touchscreen.tap(20, 500);
       return page.evaluate(() => GValue.PlayerTouching);

@@ -9,7 +9,7 @@ const lock = `${root}/package-lock.json`;
 const mark = `${root}/node_modules/.installed-lock`;
 
 /** Runs a command in the project's folder and hands its output through; the exit code comes back. */
-export function run(command, args = [], options = {}) {
+export function run(command, args, options = {}) {
   const done = spawnSync(command, args, { cwd: root, stdio: 'inherit', ...options });
   if (done.error) console.error(`${command}: ${done.error.message}`);
   return done.status ?? 1;
@@ -25,10 +25,10 @@ export function install() {
   const wanted = `${process.platform} ${process.arch}\n${readFileSync(lock, 'utf8')}`;
   if (existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return;
   console.log('Installing packages (once; about a minute on a slow line) …');
-  // whatever NODE_ENV and npm's settings leave out; on Windows npm only runs in a shell
+  // all of them, also where NODE_ENV or npm's settings say otherwise; on Windows npm only runs in a shell
   const npm = 'npm ci --include=dev --include=optional --no-fund --no-audit --loglevel=error';
   const code = run(npm, [], { shell: true });
-  // npm's last file: it has told success without having come so far
+  // npm writes this file last, and may tell success without it
   if (code !== 0 || !existsSync(`${root}/node_modules/.package-lock.json`)) {
     console.error('The packages could not be installed; see the lines above.');
     process.exit(code || 1);
