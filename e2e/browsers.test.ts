@@ -77,6 +77,14 @@ const block = spoil((route) =>
   route.request().resourceType() === 'script' ? route.abort('blockedbyclient') : route.continue(),
 );
 const empty = spoil((route) => route.fulfill({ contentType: 'text/javascript', body: '' }));
+/** On a bad line: five pages in a row don't get it, nor when they first look for it. */
+const lag = (page: Page, part: RegExp) => {
+  let looks = 0;
+  return page.route(part, (route) => {
+    const comes = looks >= 10 || (route.request().resourceType() === 'fetch' && looks++ % 2 === 1);
+    return comes ? route.continue() : route.abort('connectionreset');
+  });
+};
 
 /** Seconds: more than two silences after which the page asks again. */
 const LONG = 40;
@@ -115,6 +123,7 @@ test.each([
   ['came in half', /assets\/canvas-/, halve],
   ['was not there', /assets\/game-/, lose],
   ['came empty', /assets\/canvas-/, empty],
+  ['was lost on the way again and again', /assets\/game-/, lag],
 ])('a script that %s is asked for again, on every day: %s', async (_what, part, spoil) => {
   const page = await site.open();
   for (let day = 1; day <= 2; day++) {
