@@ -1,4 +1,4 @@
-/** Asks after a share that did not count; its title is a picture. */
+/** For a share that did not count and a stage that does not load; its title is a picture. */
 import type { Accept, Decline } from '../common/answers';
 import { group } from '../common/widgets/parts';
 import { GFunc } from '../services/GFunc';
