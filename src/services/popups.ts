@@ -122,7 +122,9 @@ function showTip(...message: Parameters<PfTip['show']>) {
   // a new player's first home screen does without them for a while
   engine.assets.want('rest');
   newest = message;
+  const canvas = GValue.Root_Canvas;
   with_pictures([tipUI.need.path], () => {
-    if (message === newest && !GValue.IsInGame) open();
+    // after a stage the home screen is a new one
+    if (message === newest && canvas === GValue.Root_Canvas && !GValue.IsInGame) open();
   });
 }

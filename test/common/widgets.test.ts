@@ -4,7 +4,7 @@ import { GValue } from '../../src/common/GValue';
 import { PfFrameAnim } from '../../src/common/widgets/PfFrameAnim';
 import { PfNum } from '../../src/common/widgets/PfNum';
 import { registerWidgets } from '../../src/common/widgets/register';
-import { type Engine, Node, Sprite } from '../../src/engine';
+import { type Engine, engine, Node, Sprite } from '../../src/engine';
 import { Atlas, Pixels } from '../../src/engine/resources/atlas';
 import { GFunc } from '../../src/services/GFunc';
 import { atlasFile, atlasFrom, atlasOf } from '../support/pictures';
@@ -107,9 +107,12 @@ test('an animation slows down with the battle, and stops at the end of a loop wh
 function openCanvas(): Engine {
   const engine = startRun({ files });
   registerWidgets();
+  newCanvas();
+  return engine;
+}
+function newCanvas(): void {
   GValue.Root_Canvas = new Node('canvas');
   engine.scenes.root.add(GValue.Root_Canvas);
-  return engine;
 }
 
 test('a tip shows its text on its board, rises by 100 in 1.5 s and is gone 0.2 s later', () => {
@@ -126,11 +129,16 @@ test('a tip shows its text on its board, rises by 100 in 1.5 s and is gone 0.2 s
   expect(tip.isValid).toBe(false);
 });
 
+const stay = () => {};
+const beginStage = () => {
+  GValue.IsInGame = true;
+};
 test.each([
-  ['with a text comes at once', 'Hello', false, 3, 3],
-  ['without one waits, and only the last comes', '', false, 0, 1],
-  ['without one does not come once a stage has begun', '', true, 0, 0],
-])('while a new home screen lacks the pictures of tips, a tip %s', (_what, text, begins, atOnce, later) => {
+  ['with a text comes at once', 'Hello', stay, 3, 3],
+  ['without one waits, and only the last comes', '', stay, 0, 1],
+  ['without one does not come once a stage has begun', '', beginStage, 0, 0],
+  ['without one does not come after a stage', '', newCanvas, 0, 0],
+])('while a new home screen lacks the pictures of tips, a tip %s', (_what, text, meanwhile, atOnce, later) => {
   const engine = openCanvas();
   const { assets } = engine;
   const load = assets.load.bind(assets);
@@ -147,7 +155,7 @@ test.each([
   for (const name of ['a', 'b', 'c']) GFunc.showFloatTips(text, atlasOf(20, 30), name);
   steps(engine, 0.5);
   expect(tips()).toHaveLength(atOnce);
-  GValue.IsInGame = begins;
+  meanwhile();
   for (const come of late) come();
   steps(engine, 0.1);
   GValue.IsInGame = false;
