@@ -45,7 +45,7 @@ import { viewSize, watchWindow, windowSize } from './view/size';
 
 const TICK = 1 / 60;
 /** The day on which every run in plain Node begins. */
-const FIRST_DAY = Date.UTC(2024, 0, 1, 12);
+const FIRST_DAY = new Date(2024, 0, 1, 12).getTime();
 
 export let engine: Engine;
 

@@ -12,7 +12,7 @@ import { type Battle, openWorld } from '../support/battle';
 import { fillTables } from '../support/tables';
 
 /** Seconds: a headless engine begins on this day. */
-export const NOW = Date.UTC(2024, 0, 1, 12) / 1000;
+export const NOW = new Date(2024, 0, 1, 12).getTime() / 1000;
 
 type Closed = (kind: number) => void;
 export interface Card {

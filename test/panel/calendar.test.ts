@@ -44,7 +44,7 @@ function openCalendar(record: Partial<LastData>, result = {}) {
 /** What the next start of the game finds, so many days later. */
 function startAgain(days: number): void {
   TData.LastData = Object.assign(new LastData(), stored());
-  TData.timeStamp = Date.UTC(2024, 0, 1 + days, 12);
+  TData.timeStamp = new Date(2024, 0, 1 + days, 12).getTime();
   TData.newDayRefresh();
 }
 

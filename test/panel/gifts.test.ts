@@ -19,7 +19,7 @@ afterEach(() => {
   GValue.PanelCount = 0;
 });
 
-const calm = { isLoginRewardCollected: 1, time_offlineGoldGet: Date.UTC(2024, 0, 1, 12) / 1000 };
+const calm = { isLoginRewardCollected: 1, time_offlineGoldGet: new Date(2024, 0, 1, 12).getTime() / 1000 };
 
 test.each([
   ['from the bubble', true],

@@ -91,9 +91,8 @@ test('a gift pack is bought once a day; from then on it tells when the next day 
   tap(first().btn_buy);
   seconds(2);
   expect([textOf(shop.node_gold_count), textOf(shop.node_power_count)]).toEqual(['200k', '70']);
-  const now = new Date(GFunc.getCurTimestamp());
-  const left = [23 - now.getHours(), 59 - now.getMinutes()].map((part) => `${part}`.padStart(2, '0')).join(':');
-  expect(first().label_time.text).toMatch(new RegExp(`^${left}:5`));
+  const hours = 23 - new Date(GFunc.getCurTimestamp()).getHours();
+  expect(first().label_time.text).toMatch(new RegExp(`^${String(hours).padStart(2, '0')}:59:5`));
   expect(first().btn_buy.color.r).toBe(100);
   tap(first().btn_buy);
   seconds(1);
