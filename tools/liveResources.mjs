@@ -76,7 +76,7 @@ export function liveResources() {
   return {
     name: 'live-resources',
     // folders of running steps: Windows removes none that is watched
-    config: () => ({ server: { watch: { ignored: ['**/resources/.*-*/**'] } } }),
+    config: () => ({ server: { watch: { ignored: ['**/resources/.*-*'] } } }),
     async configureServer({ watcher, ws }) {
       const tellFaults = () => {
         const message = lanes.map(({ fault }) => fault).join('\n');
