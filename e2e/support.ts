@@ -3,6 +3,7 @@ import { type Browser, chromium, type Page } from 'playwright-core';
 import { preview } from 'vite';
 import { expect } from 'vitest';
 import type { Enum_Loading } from '../src/common/CommonEnum';
+import { findBrowser } from '../tools/browser.mjs';
 
 export interface Site {
   /** A page in a phone's window, in place of the last one; `watch` gets it before it loads. */
@@ -10,10 +11,10 @@ export interface Site {
   close(): Promise<void>;
 }
 
-/** A new headless Chromium: the one that CHROMIUM names. */
-export const openBrowser = (): Promise<Browser> =>
+/** A new headless Chromium. */
+export const openBrowser = async (): Promise<Browser> =>
   chromium.launch({
-    executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
+    executablePath: (await findBrowser()) ?? '',
     args: ['--disable-quic', '--no-first-run', '--disable-background-networking', '--disable-component-update'],
   });
 

@@ -1,7 +1,6 @@
 // `npm test`: installs and builds what is missing, then checks the code, the data and the game, also in a browser.
 // `npm test contact` runs only the unit tests whose path has that word, and `npm test home panel` those of two areas.
 import { existsSync, readFileSync, rmSync } from 'node:fs';
-import { delimiter } from 'node:path';
 import { install, root, run } from './install.mjs';
 
 install();
@@ -36,20 +35,6 @@ function tests(project) {
   if (code !== 0 && !counts.numFailedTests) failed++; // a file that did not even load
 }
 
-/** An installed Chromium: the one that CHROMIUM names, the first on the PATH, or Chrome or Edge where they usually are. */
-async function findBrowser() {
-  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
-  const found = (process.env.PATH ?? '').split(delimiter).flatMap((folder) => names.map((name) => `${folder}/${name}`));
-  const file = [process.env.CHROMIUM ?? '', ...found].find((file) => file && existsSync(file));
-  if (file) return file;
-  const { chromium } = await import('playwright-core');
-  for (const channel of ['chrome', 'msedge']) {
-    const browser = await chromium.launchServer({ channel }).catch(() => null);
-    await browser?.close();
-    if (browser) return browser.process().spawnfile;
-  }
-}
-
 const areas = process.argv.slice(2);
 if (areas.length > 0) {
   const built = run(node, ['--import', 'tsx', 'tools/resources.ts']);
@@ -63,6 +48,7 @@ check('resources', ['--import', 'tsx', 'tools/resources.ts']);
 console.log('\n— tests');
 tests('unit');
 
+const { findBrowser } = await import('./browser.mjs');
 const browser = await findBrowser();
 if (browser) {
   process.env.CHROMIUM = browser;
