@@ -194,6 +194,18 @@ test.each<[string, Happening[], string[], number]>([
     2,
   ],
   [
+    'never comes up, and closes when the next one is asked for',
+    ['press', 121, 'press', 'hidden', 'displayed', 'reward received', 'hidden'],
+    ['missed', 'missed', 'watched'],
+    2,
+  ],
+  [
+    'never comes up, and fails beside the next one',
+    ['press', 121, 'press', 'displayed', 'display failed', 'reward received', 'hidden'],
+    ['missed', 'missed', 'watched'],
+    2,
+  ],
+  [
     'never tells that it came up, nor always its end',
     ['press', 121, 'press', 'hidden', 'press', 'reward received', 'hidden'],
     ['missed', 'missed', 'watched'],
