@@ -1,7 +1,7 @@
 /** `?boss=spider`: a boss alone with the hero; when it is gone, it comes again. `row=2` is its row, `attack=50` the hero's,
  *  `weapon=6` its second weapon. `only=2`: of its schedule only attacks of that kind (electric: 1 lines, 2 guns).
  *  `?boss&stage=300`: the whole encounter of that stage, with its card and its places. */
-import type { BossDone } from '../src/battle/boss/kinds';
+import type { BossCallback } from '../src/battle/boss/kinds';
 import { CEntityBossSiamese } from '../src/battle/boss/siamese/CEntityBossSiamese';
 import { GValue } from '../src/common/GValue';
 import { BossType } from '../src/common/Types';
@@ -74,7 +74,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   world.player.curAttack = Number(options.get('attack') ?? 20);
   if (stage) return;
   // a siamese boss holds the first of its forerunners for the encounter
-  const begin: BossDone = (boss) => {
+  const begin: BossCallback = (boss) => {
     for (const one of [boss, ...world._bossArr.map(([, , other]) => other)]) one?.setBossBegin(true);
   };
   const bringIn = () => {

@@ -1,7 +1,7 @@
 /** `?hazard=1`: everything that bosses throw, each on its button. The hero stands in the middle; drag it into them. */
 import { laserBounds } from '../src/battle/boss/hazards/lasers';
 import { GValue } from '../src/common/GValue';
-import { group } from '../src/common/widgets/parts';
+import { addNode } from '../src/common/widgets/parts';
 import type { Vec2 } from '../src/engine';
 import { addButtons } from './shared/buttons';
 import { openGame } from './shared/game';
@@ -12,9 +12,9 @@ export default async function open(options: URLSearchParams): Promise<void> {
   world.homeUINode.active = false;
   const { x, y } = GValue.ViewCenter;
   const ground = (point: Vec2) => sys.enemyNode.toLocal(point);
-  const boss = group(sys.enemyNode, 'boss', ground({ x, y: y + 350 }));
+  const boss = addNode(sys.enemyNode, 'boss', ground({ x, y: y + 350 }));
   // lasers leave an arm upwards
-  const arm = group(boss, 'arm', { rotation: 180 });
+  const arm = addNode(boss, 'arm', { rotation: 180 });
 
   addButtons({
     'fire line': () => void sys.addFireLine(boss, { x: 0, y: 0 }, 20, 1, 1, 2, 1),

@@ -1,7 +1,7 @@
 /** `?stage=12`: any stage, from its start. `boxes=1` draws the way, too, and the points that call enemies;
  *  `strong=1`: nobody can hurt the hero, and its knives cut all. `allies=2*3`: with these allies; `merge=1`: they become one. */
 import { GValue } from '../src/common/GValue';
-import { addLabel, group } from '../src/common/widgets/parts';
+import { addLabel, addNode } from '../src/common/widgets/parts';
 import { GConfig } from '../src/config/GConfig';
 import { type Color, Component, type Node, Stroke, type Vec2 } from '../src/engine';
 import { addAllies, mergeAgain } from './shared/allies';
@@ -49,7 +49,7 @@ class Guests extends Component {
 function drawWay(layer: Node, stage: number): void {
   const map = GConfig.MapDict[stage]!;
   const draw = (points: readonly Vec2[], color: Color, text = '') => {
-    const node = group(layer, 'way', { z: 9999 });
+    const node = addNode(layer, 'way', { z: 9999 });
     Object.assign(node.getOrAdd(Stroke), { points, width: 6, color });
     const [{ x, y }] = points as [Vec2];
     addLabel(node, 'name', text, 28, { x, y: y + 40 });

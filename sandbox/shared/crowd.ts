@@ -2,7 +2,7 @@
  *  crowd that does not move, and whoever falls is soon back. */
 import { type BossStage, bossHits, expected } from '../../data/balance';
 import type { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';
-import { pointUpward } from '../../src/battle/motion/headings';
+import { pointAtRotation } from '../../src/battle/motion/headings';
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { EnemyMoveType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
@@ -48,7 +48,7 @@ export class Crowd extends Component {
   private readonly places: Place[] = [];
 
   stand(distance: number, rotation: number, radius: number): void {
-    const at = pointUpward(rotation, distance);
+    const at = pointAtRotation(rotation, distance);
     this.places.push({ at, far: distance > FAR, radius, enemy: null, empty: 0 });
   }
 

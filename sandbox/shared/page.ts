@@ -1,5 +1,5 @@
 /** An empty stage for a sandbox page, and words on it. */
-import { addLabel, group } from '../../src/common/widgets/parts';
+import { addLabel, addNode } from '../../src/common/widgets/parts';
 import {
   createEngine,
   type EngineOptions,
@@ -25,7 +25,7 @@ export async function openPage(groups: Partial<Pick<EngineOptions, 'groups' | 'p
 }
 
 export const put = (name: string, x: number, y: number, parent = engine.scenes.root): Node =>
-  group(parent, name, { x, y });
+  addNode(parent, name, { x, y });
 
 export function write(text: string, x: number, y: number): Label {
   return addLabel(engine.scenes.root, text, text, 30, { x, y });

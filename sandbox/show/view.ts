@@ -1,5 +1,5 @@
 /** What the view can do: pictures of every kind, layouts, text, windows and touch. */
-import { group, place } from '../../src/common/widgets/parts';
+import { addNode, setLook } from '../../src/common/widgets/parts';
 import {
   act,
   Button,
@@ -55,7 +55,7 @@ const drawings = {
   }),
 };
 
-const put = (parent: Node, name: string, x = 0, y = 0): Node => group(parent, name, { x, y });
+const put = (parent: Node, name: string, x = 0, y = 0): Node => addNode(parent, name, { x, y });
 
 function show(parent: Node, frame: Frame, x = 0, y = 0): Node {
   const node = put(parent, frame.name, x, y);
@@ -65,7 +65,7 @@ function show(parent: Node, frame: Frame, x = 0, y = 0): Node {
 
 function stretch(node: Node, width: number, height: number, how: 'sliced' | 'tiled' = 'sliced'): Node {
   node.getOrAdd(Sprite).draw = how;
-  return place(node, { width, height });
+  return setLook(node, { width, height });
 }
 
 function write(parent: Node, text: Label['text'], size: number, x = 0, y = 0, font = 'Baloo 2'): Label {

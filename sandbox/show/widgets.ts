@@ -2,7 +2,7 @@
 import { Enum_Num, Enum_Reward } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { PfFrameAnim } from '../../src/common/widgets/PfFrameAnim';
-import { addLabel, addNumber, CREAM, group, place } from '../../src/common/widgets/parts';
+import { addLabel, addNode, addNumber, CREAM, setLook } from '../../src/common/widgets/parts';
 import { GConfig } from '../../src/config/GConfig';
 import { engine, Label, type Node, type Vec2 } from '../../src/engine';
 import { GFunc } from '../../src/services/GFunc';
@@ -38,7 +38,7 @@ const animations = [
 let page: Node;
 
 function put(name: string, { x, y }: Vec2): Node {
-  return group(page, name, { x, y });
+  return addNode(page, name, { x, y });
 }
 
 function write(text: string, at: Vec2, fontSize = 24): Node {
@@ -102,11 +102,11 @@ function showPreviews(): void {
     GFunc.createFriendShow(GConfig.getFriendData(1)!, true),
     GFunc.createFriend4Show(GConfig.getFriend4Data(1)!, true),
   ];
-  for (const [i, show] of shows.entries()) page.add(place(show, { x: [-200, 50, 240][i]!, y: -230 }));
+  for (const [i, show] of shows.entries()) page.add(setLook(show, { x: [-200, 50, 240][i]!, y: -230 }));
 }
 
 function showPicker(): void {
-  const picker = group(page, 'picker', { y: -520 });
+  const picker = addNode(page, 'picker', { y: -520 });
   const test = picker.getOrAdd(Test);
   // the canvas has no keyboard: the page asks in its place
   const shown = button(test.theme.text, { x: -80, y: -520 }, () => {
@@ -124,7 +124,7 @@ function showPicker(): void {
 /** The page lies over the home screen; a started level takes its place. */
 export default async function open(options: URLSearchParams): Promise<void> {
   await openGame(options);
-  page = group(GValue.Root_Canvas, 'page');
+  page = addNode(GValue.Root_Canvas, 'page');
   GFunc.adjustScreen(page);
   GFunc.setPlayerVisible(false);
   engine.assets.load('atlas', HOME, () => {

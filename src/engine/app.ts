@@ -1,5 +1,5 @@
 /** The life of the app on its device: hidden and shown again, and the few things it asks of the device. */
-import { guard, misuse } from './log';
+import { guard, logMisuse } from './log';
 import { Listeners } from './node/events';
 import { isOutdated, lookForNewer, makeWay, reload } from './resources/release';
 import type { Engine } from './types';
@@ -110,7 +110,7 @@ export class App {
   }
 
   openPage(url: string): void {
-    if (!/^https?:\/\//i.test(url)) misuse(`no page to open: "${url.slice(0, 80)}"`);
+    if (!/^https?:\/\//i.test(url)) logMisuse(`no page to open: "${url.slice(0, 80)}"`);
     else if (typeof window !== 'undefined') window.open(url, '_blank', 'noopener');
   }
 }

@@ -18,12 +18,12 @@ function once(key: string): boolean {
 }
 
 /** A call that makes no sense and was skipped. */
-export function misuse(what: string, node?: Node | null): void {
+export function logMisuse(what: string, node?: Node | null): void {
   if (once(what)) console.warn(`engine: ${what}${node ? ` (${pathOf(node)})` : ''}`);
 }
 
 /** An exception in the game's code, caught so that the rest of the frame lives. */
-export function failed(where: string, error: unknown, node?: Node | null): void {
+export function logFailure(where: string, error: unknown, node?: Node | null): void {
   const message = error instanceof Error ? error.message : String(error);
   if (once(`${where}: ${message}`)) console.error(`engine: ${where} failed${node ? ` (${pathOf(node)})` : ''}:`, error);
 }
@@ -33,7 +33,7 @@ export function guard(where: string, fn: () => void, node?: Node | null): void {
   try {
     fn();
   } catch (error) {
-    failed(where, error, node);
+    logFailure(where, error, node);
   }
 }
 

@@ -81,7 +81,7 @@ export interface Prefab {
   readonly name: string;
   instantiate(): Node;
 }
-export interface Kinds {
+export interface AssetTypes {
   prefab: Prefab;
   atlas: Atlas;
   frame: Frame;
@@ -92,7 +92,7 @@ export interface Kinds {
   text: string;
 }
 export interface AssetRef {
-  kind: keyof Kinds;
+  kind: keyof AssetTypes;
   path: string;
 }
 export interface LoadError {

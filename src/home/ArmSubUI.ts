@@ -1,10 +1,10 @@
 /** The tree in which deputy weapons unlock. It grows upward in tiers; those that the owned weapons do not reveal yet stay
  *  unseen. A weapon whose prerequisites have all reached their levels is given on the spot. */
-import { actionFrameTime as f } from '../common/clock';
+import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { DWType } from '../common/Types';
-import { addShield, group } from '../common/widgets/parts';
+import { addNode, addTouchBlocker } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { act, Component, type Node, ScrollView } from '../engine';
 import { TData } from '../save/TData';
@@ -26,12 +26,12 @@ const NEXT_TIER = 9;
 export class ArmSubUI extends Component {
   panel!: PropertyUI;
   readonly backdrop = homeUI.stretch(this.node, 'node_gray', { width: 2000, height: 2000, opacity: 200 }, 'backdrop');
-  readonly node_ui = group(this.node, 'ui');
+  readonly node_ui = addNode(this.node, 'ui');
   readonly ground = armsubUI.stretch(this.node_ui, 'as_bg', { anchorY: 0, height: 1280 });
-  private readonly scroll = group(this.node_ui, 'list', { anchorY: 0 }).getOrAdd(ScrollView);
+  private readonly scroll = addNode(this.node_ui, 'list', { anchorY: 0 }).getOrAdd(ScrollView);
   private readonly border = armsubUI.add(this.node_ui, 'as_line');
-  private readonly closeArea = group(this.scroll.content, 'close', { anchorY: 0 });
-  readonly node_shiled = addShield(this.node, 'shield', { width: 3000, active: false });
+  private readonly closeArea = addNode(this.scroll.content, 'close', { anchorY: 0 });
+  readonly node_shiled = addTouchBlocker(this.node, 'shield', { width: 3000, active: false });
 
   private tree!: Tree;
   /** Tiers that can be seen; they never become fewer. */
@@ -52,8 +52,10 @@ export class ArmSubUI extends Component {
       GFunc.set_click(head.node, () => this.select(head.weapon), this, false, true);
     }
     this.refresh_lock_state();
-    this.node_select = group(content, 'select', { scale: 0.92 });
-    armsubUI.add(this.node_select, 'as_select').run(act.forever(act.scaleTo(4 * f, 1.05), act.scaleTo(7 * f, 1)));
+    this.node_select = addNode(content, 'select', { scale: 0.92 });
+    armsubUI
+      .add(this.node_select, 'as_select')
+      .run(act.forever(act.scaleTo(4 * frameTime, 1.05), act.scaleTo(7 * frameTime, 1)));
     this.reset_view();
     this.reset_select();
   }

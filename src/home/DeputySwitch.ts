@@ -1,9 +1,9 @@
 /** The hero changes its deputy weapon at home: it vanishes for a moment, comes back in the new costume, and the new ring
  *  opens around it. */
-import { actionFrameTime as f } from '../common/clock';
+import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { DWType } from '../common/Types';
-import { addPicture, group, type Place, place } from '../common/widgets/parts';
+import { addImage, addNode, type NodeLook, setLook } from '../common/widgets/parts';
 import { act, type Node, type Skeleton, type Sprite } from '../engine';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
@@ -19,9 +19,9 @@ const HIDDEN_LONG = 7;
 const spinDelay: Readonly<Record<number, number>> = { [DWType.Saw]: 0.2, [DWType.Mecha]: 0.2 };
 
 /** A skeleton that goes once its animation is over, or is asked for again: in a held press their lights would add up. */
-export function playOnce(parent: Node, name: string, look: Place = {}, animation = 'play'): Skeleton {
+export function playOnce(parent: Node, name: string, look: NodeLook = {}, animation = 'play'): Skeleton {
   parent.child(name)?.destroy();
-  const node = group(parent, name, look);
+  const node = addNode(parent, name, look);
   const skeleton = GFunc.create_skel(node, name, animation);
   skeleton.onComplete(() => node.destroy(), node);
   return skeleton;
@@ -49,17 +49,17 @@ export class DeputySwitch {
     const rest = GValue.playerScale;
     const ring = followPlayerIn?.node;
     ring?.stop();
-    ring?.run(act.scaleTo(5 * f, 0), act.set({ opacity: 0 }));
+    ring?.run(act.scaleTo(5 * frameTime, 0), act.set({ opacity: 0 }));
     hero.stop();
     hero.run(
-      act.wait(3 * f),
-      act.scaleTo(3 * f, 0.7 * rest),
+      act.wait(3 * frameTime),
+      act.scaleTo(3 * frameTime, 0.7 * rest),
       act.set({ opacity: 0 }),
       () => this.dress(own),
-      act.wait((weapon === DWType.Tentacles ? HIDDEN_LONG : HIDDEN) * f),
-      () => place(hero, { scale: 0.6 * rest, opacity: this.home.pages.look.hero }),
-      act.scaleTo(3 * f, 1.05 * rest),
-      act.scaleTo(4 * f, rest),
+      act.wait((weapon === DWType.Tentacles ? HIDDEN_LONG : HIDDEN) * frameTime),
+      () => setLook(hero, { scale: 0.6 * rest, opacity: this.home.pages.look.hero }),
+      act.scaleTo(3 * frameTime, 1.05 * rest),
+      act.scaleTo(4 * frameTime, rest),
       () => this.openRing(own),
     );
   }
@@ -109,22 +109,22 @@ export class DeputySwitch {
     ring.stop();
     ring.opacity = this.home.pages.look.in;
     const grow = (from: number, ...steps: [frames: number, scale: number][]) => {
-      place(ring, { scale: from });
-      return act.sequence(...steps.map(([frames, scale]) => act.scaleTo(frames * f, scale)));
+      setLook(ring, { scale: from });
+      return act.sequence(...steps.map(([frames, scale]) => act.scaleTo(frames * frameTime, scale)));
     };
     if (this.weapon === DWType.Saw && blades.length > 0) {
-      place(ring, { scale: rest });
+      setLook(ring, { scale: rest });
       player().setDWRotateAble(false);
       for (const blade of blades) cutIn(ring, blade, end);
     } else if (this.weapon === DWType.Holy) {
       player().setDWRotateAble(false);
       for (const blade of blades) turnInLight(blade);
-      this.home.after(3 * f, () => own === this.count && this.playChangeSubSpin(DWType.Holy));
+      this.home.after(3 * frameTime, () => own === this.count && this.playChangeSubSpin(DWType.Holy));
       ring.run(grow(0.4, [10, 1.4], [4, rest]), end);
     } else if (this.weapon === DWType.Tentacles) {
       player().setDWRotateAble(false);
       for (const blade of blades) lash(blade);
-      ring.run(grow(0.4, [5, 1.4], [4, rest]), act.wait(4 * f), end);
+      ring.run(grow(0.4, [5, 1.4], [4, rest]), act.wait(4 * frameTime), end);
     } else {
       const steps = grow(0.5 * rest, [3, 0.7 * rest], [2, 0.9 * rest], [4, 1.3 * rest], [10, rest]);
       ring.run(steps, end);
@@ -139,7 +139,7 @@ export class DeputySwitch {
     const { node: hero, followPlayerIn } = player();
     for (const node of [hero, followPlayerIn?.node]) {
       node?.stop();
-      if (node) place(node, { scale: GValue.playerScale });
+      if (node) setLook(node, { scale: GValue.playerScale });
     }
     player().setDWRotateAble(true);
     this.home.pages.changeSysEffectPlayer();
@@ -150,7 +150,7 @@ export class DeputySwitch {
 /** A saw blade comes out of its own cut. */
 function cutIn(ring: Node, blade: Node, end: () => void): void {
   const { x, y } = ring.toLocal(blade.toWorld({ x: 0, y: -95 }));
-  const node = group(ring, 'cut', { x, y, rotation: blade.rotation + 180 });
+  const node = addNode(ring, 'cut', { x, y, rotation: blade.rotation + 180 });
   blade.opacity = 0;
   const skeleton = GFunc.create_skel(node, 'skel_sub_6', 'show');
   skeleton.onComplete(() => {
@@ -164,15 +164,19 @@ function cutIn(ring: Node, blade: Node, end: () => void): void {
 
 /** A holy blade turns once and flashes. */
 function turnInLight(blade: Node): void {
-  blade.run(act.together(act.rotateBy(10 * f, 360), act.scaleTo(10 * f, 1)));
-  const light = addPicture(blade, 'dw9_light', { name: 'light', opacity: 0, z: 100, rotation: -90 });
-  light.run(act.fadeTo(11 * f, 255), act.together(act.scaleTo(5 * f, 2), act.fadeTo(5 * f, 0)), act.destroySelf);
+  blade.run(act.together(act.rotateBy(10 * frameTime, 360), act.scaleTo(10 * frameTime, 1)));
+  const light = addImage(blade, 'dw9_light', { name: 'light', opacity: 0, z: 100, rotation: -90 });
+  light.run(
+    act.fadeTo(11 * frameTime, 255),
+    act.together(act.scaleTo(5 * frameTime, 2), act.fadeTo(5 * frameTime, 0)),
+    act.destroySelf,
+  );
 }
 
 function lash(blade: Node): void {
   const picture = (blade.get('EntityDWKnife') as { spr_knife?: Sprite } | null)?.spr_knife?.node;
   if (!picture) return;
-  place(picture, { rotation: 30, scale: 2.5 });
-  picture.run(act.scaleTo(5 * f, 1));
-  picture.run(act.rotateTo(9 * f, -100), act.rotateTo(4 * f, -90));
+  setLook(picture, { rotation: 30, scale: 2.5 });
+  picture.run(act.scaleTo(5 * frameTime, 1));
+  picture.run(act.rotateTo(9 * frameTime, -100), act.rotateTo(4 * frameTime, -90));
 }

@@ -1,7 +1,7 @@
 /** The home screen: what the player has, what it can be spent on, and the way into the next stage. Each visit is a new
  *  one; only the record and what the result screen hands over outlive it. */
 import { Enum_Gb, Enum_Loading, Enum_Panel, Enum_PropertySys } from '../common/CommonEnum';
-import { actionFrameTime as f } from '../common/clock';
+import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import type { PfNum } from '../common/widgets/PfNum';
@@ -265,10 +265,10 @@ export class HomeUI extends Component {
     const end = () => {
       if (!GValue.ChangeStage) return this.endUiINAction();
       GValue.ChangeStage = false;
-      this.after(f, () => this.endUiINAction());
+      this.after(frameTime, () => this.endUiINAction());
     };
     this.node_stage.opacity = 0;
-    this.node_stage.run(act.fadeTo(5 * f, 255), act.wait(f), end);
+    this.node_stage.run(act.fadeTo(5 * frameTime, 255), act.wait(frameTime), end);
   }
 
   private endUiINAction(): void {
@@ -324,12 +324,12 @@ export class HomeUI extends Component {
     node_gray.stop();
     if (!on) {
       GFunc.clear_click(node_gray);
-      node_gray.run(act.fadeTo(3 * f, 0), act.set({ active: false }));
+      node_gray.run(act.fadeTo(3 * frameTime, 0), act.set({ active: false }));
       return;
     }
     GFunc.set_click(node_gray, this.onClickLayerGray, this);
     if (!node_gray.active) Object.assign(node_gray, { active: true, opacity: 0 });
-    node_gray.run(act.fadeTo(5 * f, GRAY));
+    node_gray.run(act.fadeTo(5 * frameTime, GRAY));
   }
 
   // --- A stage begins
@@ -373,7 +373,7 @@ export class HomeUI extends Component {
   }
   private movePlayer(y: number): void {
     this.node_player.stop();
-    this.node_player.run(act.moveTo(5 * f, 0, y));
+    this.node_player.run(act.moveTo(5 * frameTime, 0, y));
   }
 
   refreshFriend2(): void {
@@ -482,7 +482,7 @@ export class HomeUI extends Component {
   /** A circle under the hero, and light on every knife. */
   effect_main_lvup(): void {
     playOnce(this.effect_player, 'skel_main_lvup_circle', { y: FEET, scale: 0.9 });
-    this.after(2 * f, () => {
+    this.after(2 * frameTime, () => {
       for (const { holder } of GValue.EntityWorld.player.rings)
         for (const knife of holder?.knivesCmp.knives ?? []) playOnce(knife, 'skel_main_lvup_shine');
     });

@@ -1,10 +1,10 @@
 /** One upgrade with its price: a press buys a level, a held press goes on buying. */
 import { Enum_Num, Enum_PropertyId } from '../common/CommonEnum';
-import { actionFrameTime as f } from '../common/clock';
+import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { DWType } from '../common/Types';
 import type { PfNum } from '../common/widgets/PfNum';
-import { addLabel, addNumber, group, INK, place } from '../common/widgets/parts';
+import { addLabel, addNode, addNumber, INK, setLook } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { act, Component, type Frame, type Node, Sprite, type TouchEvents } from '../engine';
 import { GSDK } from '../platform/GSDK';
@@ -29,27 +29,27 @@ const TOO_DEAR = { r: 190, g: 182, b: 200 };
 export class ItemProperty extends Component {
   panel!: PropertyUI;
 
-  readonly node_content = group(this.node, 'content');
+  readonly node_content = addNode(this.node, 'content');
   readonly node_shine = propertyUI.add(this.node_content, 'shine_line', { y: -22, active: false });
   readonly node_font = propertyUI.add(this.node_content, 'font_attack', { y: 30 });
   readonly node_icon = propertyUI.add(this.node_content, 'icon_goldkill', { x: -190, active: false });
-  readonly node_value = group(this.node_content, 'value', { y: -22 });
+  readonly node_value = addNode(this.node_content, 'value', { y: -22 });
   readonly node_max = propertyUI.add(this.node_content, 'max_attack', {
     y: -22,
     active: false,
     color: { r: 255, g: 255, b: 150 },
   });
-  readonly node_level_main = group(this.node_content, 'level_main', { x: -190 });
-  readonly main_icon = group(this.node_level_main, 'main_icon', { y: 20 });
-  readonly sp_main_icon = group(this.main_icon, 'picture', { scale: 1.4 }).getOrAdd(Sprite);
-  readonly node_main_lv = group(this.node_level_main, 'main_lv', { y: -31 });
+  readonly node_level_main = addNode(this.node_content, 'level_main', { x: -190 });
+  readonly main_icon = addNode(this.node_level_main, 'main_icon', { y: 20 });
+  readonly sp_main_icon = addNode(this.main_icon, 'picture', { scale: 1.4 }).getOrAdd(Sprite);
+  readonly node_main_lv = addNode(this.node_level_main, 'main_lv', { y: -31 });
 
-  readonly node_op = group(this.node, 'op', { x: 190 });
-  readonly node_btn = group(this.node_op, 'btn');
+  readonly node_op = addNode(this.node, 'op', { x: 190 });
+  readonly node_btn = addNode(this.node_op, 'btn');
   readonly btn_lvup = propertyUI.add(this.node_btn, 'board_btn', {}, 'btn_lvup');
-  readonly node_cost = group(this.btn_lvup, 'cost', { y: 4 });
+  readonly node_cost = addNode(this.btn_lvup, 'cost', { y: 4 });
   readonly sp_icon_gold = propertyUI.add(this.node_cost, 'icon_gold');
-  readonly node_costNum = group(this.node_cost, 'costNum', { x: 30, scale: 0.8 });
+  readonly node_costNum = addNode(this.node_cost, 'costNum', { x: 30, scale: 0.8 });
   readonly node_btn_max = propertyUI.add(this.node_op, 'board_btn_max', { active: false });
 
   readonly label_tip = addLabel(this.node, 'label', '', 34, { x: 140, y: 240, active: false, color: INK });
@@ -110,8 +110,8 @@ export class ItemProperty extends Component {
     const isOwned = !isDeputy || TData.hasListSub(this.fun);
     const row = isOwned ? kind.row(this.fun) : null;
     if (row) [this.lv, this.value, this.cost] = row;
-    place(this.node_op, { ...kind.op, active: isOwned });
-    place(this.node_content, { ...kind.content, active: isOwned });
+    setLook(this.node_op, { ...kind.op, active: isOwned });
+    setLook(this.node_content, { ...kind.content, active: isOwned });
     this.node_level_main.active = isMain;
     this.node_label.active = !isOwned;
     this.label_tip.text = this.fun === DWType.Mecha ? 'Sign in and claim' : 'Not Claim';
@@ -159,8 +159,8 @@ export class ItemProperty extends Component {
     const { node_op } = this;
     node_op.active = this.node_content.active;
     node_op.stop();
-    place(node_op, { scale: 0.7 });
-    node_op.run(act.scaleTo(3 * f, 1.05), act.scaleTo(3 * f, 1));
+    setLook(node_op, { scale: 0.7 });
+    node_op.run(act.scaleTo(3 * frameTime, 1.05), act.scaleTo(3 * frameTime, 1));
   }
   hide_op(): void {
     this.node_op.active = false;
@@ -194,7 +194,7 @@ export class ItemProperty extends Component {
   onClickBtnLvup(): void {
     const { node_op } = this;
     node_op.stop();
-    node_op.run(act.scaleTo(2 * f, 0.8), act.scaleTo(3 * f, 1));
+    node_op.run(act.scaleTo(2 * frameTime, 0.8), act.scaleTo(3 * frameTime, 1));
     if (!this.next()) {
       this.stopLongLvUp();
       return;
@@ -237,17 +237,17 @@ export class ItemProperty extends Component {
   private lvupAction(): void {
     const { node_value, node_shine, propertyId, kind, panel } = this;
     node_value.stop();
-    node_value.run(act.scaleTo(3 * f, 1.5), act.scaleTo(5 * f, 1));
+    node_value.run(act.scaleTo(3 * frameTime, 1.5), act.scaleTo(5 * frameTime, 1));
     node_shine.stop();
-    place(node_shine, { active: true, opacity: 255, scale: 1 });
+    setLook(node_shine, { active: true, opacity: 255, scale: 1 });
     node_shine.run(
-      act.scaleTo(4 * f, 1.9, 1.8),
-      act.together(act.scaleTo(4 * f, 2.2, 3.6), act.fadeTo(4 * f, 0)),
+      act.scaleTo(4 * frameTime, 1.9, 1.8),
+      act.together(act.scaleTo(4 * frameTime, 2.2, 3.6), act.fadeTo(4 * frameTime, 0)),
       act.set({ active: false }),
     );
     kind.shine(panel.home);
     if (propertyId === ArmsMain)
-      this.after(8 * f, () => flash(this.sp_main_icon.node.parent!, this.sp_main_icon.frame));
+      this.after(8 * frameTime, () => flash(this.sp_main_icon.node.parent!, this.sp_main_icon.frame));
   }
 }
 
@@ -255,18 +255,26 @@ export class ItemProperty extends Component {
 function flash(node: Node, frame: Frame | null): void {
   propertyUI
     .add(node, 'main_shine_2')
-    .run(act.scaleTo(2 * f, 1.1), act.together(act.scaleTo(5 * f, 2.3, 1.9), act.fadeTo(5 * f, 0)), act.destroySelf);
-  const double = group(node, 'double', { scale: 0.8, z: -1 });
+    .run(
+      act.scaleTo(2 * frameTime, 1.1),
+      act.together(act.scaleTo(5 * frameTime, 2.3, 1.9), act.fadeTo(5 * frameTime, 0)),
+      act.destroySelf,
+    );
+  const double = addNode(node, 'double', { scale: 0.8, z: -1 });
   double.getOrAdd(Sprite).frame = frame;
   double.color = { r: 0, g: 0, b: 0 };
-  double.run(act.scaleTo(3 * f, 2.4), act.together(act.scaleTo(3 * f, 1), act.fadeTo(3 * f, 0)), act.destroySelf);
+  double.run(
+    act.scaleTo(3 * frameTime, 2.4),
+    act.together(act.scaleTo(3 * frameTime, 1), act.fadeTo(3 * frameTime, 0)),
+    act.destroySelf,
+  );
   propertyUI
     .add(node, 'main_shine_1', { opacity: 0 })
     .run(
-      act.wait(3 * f),
+      act.wait(3 * frameTime),
       act.set({ opacity: 255 }),
-      act.scaleTo(3 * f, 2.05, 0.55),
-      act.together(act.scaleTo(5 * f, 3.05, 0.8), act.fadeTo(5 * f, 0)),
+      act.scaleTo(3 * frameTime, 2.05, 0.55),
+      act.together(act.scaleTo(5 * frameTime, 3.05, 0.8), act.fadeTo(5 * frameTime, 0)),
       act.destroySelf,
     );
 }

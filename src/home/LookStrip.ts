@@ -1,8 +1,8 @@
 /** The row of looks that the knives have had, have and will have, on the page of the main weapon. */
 import { Enum_Num } from '../common/CommonEnum';
-import { actionFrameTime as f } from '../common/clock';
+import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
-import { addNumber, addPicture, group } from '../common/widgets/parts';
+import { addImage, addNode, addNumber } from '../common/widgets/parts';
 import type { ConfigPropertyArmsMainData } from '../config/records/upgrades';
 import { act, type Node, ScrollView, Sprite } from '../engine';
 import { TData } from '../save/TData';
@@ -54,7 +54,7 @@ export class LookStrip {
     icons.clear();
     labels.clear();
     list.destroyChildren();
-    const view = group(list, 'view', { anchorX: 0, width: this.width, height: list.height });
+    const view = addNode(list, 'view', { anchorX: 0, width: this.width, height: list.height });
     this.scroll = view.getOrAdd(ScrollView);
     this.scroll.axis = 'x';
     const { content } = this.scroll;
@@ -68,11 +68,11 @@ export class LookStrip {
     const atlas = TData.hasEdgeKnife() ? propertyUI.atlas : GValue.Atlas_Game;
     const current = currentIndex();
     looks().forEach(({ lv, imageId }, i) => {
-      const place = group(content, `look_${lv}`, { x: FIRST + STEP * i });
-      const icon = addPicture(place, `k${imageId}`, { name: 'icon' }, atlas);
+      const place = addNode(content, `look_${lv}`, { x: FIRST + STEP * i });
+      const icon = addImage(place, `k${imageId}`, { name: 'icon' }, atlas);
       if (i < current) icon.color = GREY;
       if (i > current) icon.opacity = LATER;
-      const label = group(place, 'lv', { y: LEVEL_UP });
+      const label = addNode(place, 'lv', { y: LEVEL_UP });
       addNumber(label, Enum_Num.SubLv, 0, propertyUI.atlas).setString(`l${lv}`);
       icons.set(lv, icon);
       labels.set(lv, label);
@@ -86,7 +86,7 @@ export class LookStrip {
     const { holder } = this;
     if (!holder.active) {
       holder.opacity = 0;
-      holder.run(act.fadeTo(5 * f, 255));
+      holder.run(act.fadeTo(5 * frameTime, 255));
     }
     holder.active = currentIndex() > 0;
   }
@@ -106,7 +106,7 @@ export class LookStrip {
   changeMain(from: ConfigPropertyArmsMainData, to: ConfigPropertyArmsMainData): void {
     if (!this.scroll) return;
     this.setListMainVisible();
-    this.setMainScrollPos(f);
+    this.setMainScrollPos(frameTime);
     this.scroll.after(SCROLL, () => {
       const [old, next] = [this.icons.get(from.lv), this.icons.get(to.lv)];
       if (!old || !next) return;
@@ -115,8 +115,8 @@ export class LookStrip {
       propertyUI
         .stretch(old, 'main_shine_line', light)
         .run(
-          act.scaleTo(3 * f, 2.51, 1),
-          act.together(act.scaleTo(2 * f, 1.88, 1), act.moveBy(2 * f, 88, 0)),
+          act.scaleTo(3 * frameTime, 2.51, 1),
+          act.together(act.scaleTo(2 * frameTime, 1.88, 1), act.moveBy(2 * frameTime, 88, 0)),
           () => this.reveal(old, next, to.lv),
           act.destroySelf,
         );
@@ -126,10 +126,10 @@ export class LookStrip {
   private reveal(old: Node, next: Node, level: number): void {
     Object.assign(old, { opacity: 255, color: GREY });
     Object.assign(next, { opacity: 255, color: WHITE });
-    const copy = group(next, 'copy', { scale: 1.6 });
+    const copy = addNode(next, 'copy', { scale: 1.6 });
     copy.getOrAdd(Sprite).frame = next.get(Sprite)!.frame;
-    copy.run(act.together(act.scaleTo(7 * f, 2), act.fadeTo(7 * f, 0)), act.destroySelf);
-    this.labels.get(level)?.run(act.scaleTo(3 * f, 1.8), act.scaleTo(5 * f, 1));
+    copy.run(act.together(act.scaleTo(7 * frameTime, 2), act.fadeTo(7 * frameTime, 0)), act.destroySelf);
+    this.labels.get(level)?.run(act.scaleTo(3 * frameTime, 1.8), act.scaleTo(5 * frameTime, 1));
     this.fillLine();
   }
 }

@@ -2,15 +2,15 @@
  *  and closes by itself. Each opening builds a new one. */
 import { gameUI } from '../battle/hud/pictures';
 import { Enum_Gb } from '../common/CommonEnum';
-import { actionFrameTime as f } from '../common/clock';
+import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { StageType } from '../common/Types';
-import { addLabel, addPicture, addShield, group, INK, type Place } from '../common/widgets/parts';
+import { addImage, addLabel, addNode, addTouchBlocker, INK, type NodeLook } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { ConfigLevelData } from '../config/records/stages';
 import { act, type Color, Component, type Label, type Node, type Vec2 } from '../engine';
 import { comeIn } from '../panel/PanelBase';
-import { addVeil } from '../panel/parts';
+import { addDarkOverlay } from '../panel/parts';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { mapUI } from './map/pictures';
@@ -24,7 +24,7 @@ const LAST_STEP = 100;
 
 const YELLOW: Color = { r: 247, g: 255, b: 0 };
 
-function addTitle(parent: Node, name: string, text: string, look: Place): Label {
+function addTitle(parent: Node, name: string, text: string, look: NodeLook): Label {
   const label = addLabel(parent, name, text, 30, look);
   label.font = 'Lilita One';
   label.outline = { width: 6, color: INK };
@@ -33,11 +33,11 @@ function addTitle(parent: Node, name: string, text: string, look: Place): Label 
 
 export class MainMapUI extends Component {
   readonly node_gray = gameUI.stretch(this.node, 'hei', { width: 2000, height: 2000, opacity: 200 }, 'node_gray');
-  readonly node_ui = group(this.node, 'node_ui');
-  readonly node_shield = addShield(this.node, 'node_shield');
+  readonly node_ui = addNode(this.node, 'node_ui');
+  readonly node_shield = addTouchBlocker(this.node, 'node_shield');
   /** The board that offers a passed stage again. */
-  readonly node_gray_popup = group(this.node, 'node_gray_popup', { active: false });
-  readonly veil = addVeil(this.node_gray_popup, 200, 'veil');
+  readonly node_gray_popup = addNode(this.node, 'node_gray_popup', { active: false });
+  readonly veil = addDarkOverlay(this.node_gray_popup, 200, 'veil');
   readonly node_board = mapUI.add(this.node_gray_popup, 'mm_board_bg');
   readonly shine = mapUI.add(this.node_board, 'mm_board_shine', { y: 20 });
   readonly words = mapUI.add(this.node_board, 'mm_board_font_again', { y: 19 });
@@ -131,14 +131,14 @@ export class MainMapUI extends Component {
   }
 
   private create_role(at: Vec2): Node {
-    const hero = group(this.road.scrollView.content, 'node_role', { ...at, opacity: 0 });
+    const hero = addNode(this.road.scrollView.content, 'node_role', { ...at, opacity: 0 });
     if (this.isPass) {
       const light = mapUI.add(hero, 'mm_shine_role', { y: 10, anchorY: 0 });
       const pulse = (frames: number, x: number, y: number, opacity: number) =>
-        act.together(act.scaleTo(frames * f, x, y), act.fadeTo(frames * f, opacity));
+        act.together(act.scaleTo(frames * frameTime, x, y), act.fadeTo(frames * frameTime, opacity));
       light.run(act.forever(pulse(5, 1.12, 0.82, 0), pulse(11, 1, 1, 255)));
     }
-    addPicture(hero, `h${TData.getCurSubFun()}`, { name: 'figure', anchorY: 0, scale: 0.6 });
+    addImage(hero, `h${TData.getCurSubFun()}`, { name: 'figure', anchorY: 0, scale: 0.6 });
     return hero;
   }
 
@@ -147,26 +147,26 @@ export class MainMapUI extends Component {
   /** The map unrolls downward. */
   private open_action(): void {
     this.node.opacity = 0;
-    this.node.run(act.fadeTo(3 * f, 255));
+    this.node.run(act.fadeTo(3 * frameTime, 255));
     const { edgeUp, floor, stages, edgeDown } = this.road;
     const stretch = (node: Node, from: number) => {
       node.scaleY = from;
-      node.run(act.scaleTo(5 * f, 1, 1));
+      node.run(act.scaleTo(5 * frameTime, 1, 1));
     };
     stretch(edgeUp, 0.6);
     stretch(floor, 0.1);
 
     Object.assign(stages, { opacity: 0, scaleY: 0.88 });
-    const settle = act.together(act.moveBy(2 * f, 0, -2), act.scaleTo(2 * f, 1, 1));
+    const settle = act.together(act.moveBy(2 * frameTime, 0, -2), act.scaleTo(2 * frameTime, 1, 1));
     const showHero = () => {
       this.node_role.opacity = this.get_opacity_role(this.get_cur_stage());
     };
     const appear = act.set({ opacity: 255 });
-    stages.run(act.wait(3 * f), appear, settle, act.moveBy(5 * f, 0, 2), showHero);
+    stages.run(act.wait(3 * frameTime), appear, settle, act.moveBy(5 * frameTime, 0, 2), showHero);
 
     const { y } = edgeDown;
     Object.assign(edgeDown, { opacity: 0, y: y + 450 });
-    edgeDown.run(act.wait(f), appear, act.moveTo(4 * f, 0, y - 3), act.moveTo(5 * f, 0, y));
+    edgeDown.run(act.wait(frameTime), appear, act.moveTo(4 * frameTime, 0, y - 3), act.moveTo(5 * frameTime, 0, y));
 
     if (this.isPass) this.unlock_stage();
   }
@@ -181,15 +181,15 @@ export class MainMapUI extends Component {
       call(this, next);
       this.node.run(act.wait(callSeconds(next)), () => unlock(this, won, next, end));
     };
-    this.node.run(act.wait(18 * f), show);
+    this.node.run(act.wait(18 * frameTime), show);
   }
 
   /** By the player. */
   close(): void {
     this.isClosing = true;
     this.node_shield.active = true;
-    this.road.node.run(act.together(act.scaleTo(5 * f, 1, 0), act.fadeTo(2 * f, 0)));
-    this.node.run(act.fadeTo(5 * f, 0), act.destroySelf);
+    this.road.node.run(act.together(act.scaleTo(5 * frameTime, 1, 0), act.fadeTo(2 * frameTime, 0)));
+    this.node.run(act.fadeTo(5 * frameTime, 0), act.destroySelf);
   }
 
   private close_action(): void {
@@ -197,7 +197,7 @@ export class MainMapUI extends Component {
       this.node.destroy();
       this.callback?.();
     };
-    this.node.run(act.fadeTo(7 * f, 0), end);
+    this.node.run(act.fadeTo(7 * frameTime, 0), end);
   }
 
   // --- The player chooses
@@ -216,7 +216,7 @@ export class MainMapUI extends Component {
     popup.stop();
     popup.active = true;
     comeIn(popup, this.node_board);
-    const hide = () => popup.run(act.fadeTo(3 * f, 0), act.set({ active: false }));
+    const hide = () => popup.run(act.fadeTo(3 * frameTime, 0), act.set({ active: false }));
     GFunc.set_click(this.btn_cancel, hide, this, true);
     GFunc.set_click(this.btn_ok, () => this.play_stage(row), this, true);
   }

@@ -1,11 +1,11 @@
 /** The buttons at the lower edge of the home screen: one for the knives and, once there is one, one for the deputy
  *  weapon. Each opens its page of upgrades. */
 import { Enum_Audio, Enum_PropertyId, Enum_PropertySys } from '../common/CommonEnum';
-import { actionFrameTime as f } from '../common/clock';
+import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { DWType } from '../common/Types';
-import { group } from '../common/widgets/parts';
+import { addNode } from '../common/widgets/parts';
 import { type Action, act, type Node, Sprite, type Vec2 } from '../engine';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
@@ -51,7 +51,8 @@ export interface PageButton {
 }
 
 /** Two units up and down, for ever; `top` is called at the upper end. */
-const bob = (top: () => void = () => {}): Action => act.forever(act.moveBy(7 * f, 0, 2), top, act.moveBy(5 * f, 0, -2));
+const bob = (top: () => void = () => {}): Action =>
+  act.forever(act.moveBy(7 * frameTime, 0, 2), top, act.moveBy(5 * frameTime, 0, -2));
 
 export class Pages {
   /** The open page. */
@@ -108,7 +109,11 @@ export class Pages {
       const { x, y } = places[list.length]![i]!;
       const isNew = newPages.includes(one.page);
       if (isNew) Object.assign(one.button, { x, y: OUTSIDE });
-      one.button.run(act.wait(isNew ? 5 * f : 0), act.moveTo(5 * f, x, y), () => one === first && done());
+      one.button.run(
+        act.wait(isNew ? 5 * frameTime : 0),
+        act.moveTo(5 * frameTime, x, y),
+        () => one === first && done(),
+      );
     }
   }
 
@@ -168,7 +173,7 @@ export class Pages {
       },
     );
     // a hop tells that the tap was heard
-    if (!isOpen) this.bodyOf(page)?.run(act.moveBy(3 * f, 0, 14), act.moveBy(3 * f, 0, -14));
+    if (!isOpen) this.bodyOf(page)?.run(act.moveBy(3 * frameTime, 0, 14), act.moveBy(3 * frameTime, 0, -14));
   }
 
   private change(page: Page): void {
@@ -262,7 +267,7 @@ export class Pages {
 
 /** An arrow with a ghost that leaves it: the next level can be paid. It lies behind the body. */
 function addUpgradeMark(body: Node): void {
-  const mark = group(body, 'lvuptip', { y: 270, z: -1 });
+  const mark = addNode(body, 'lvuptip', { y: 270, z: -1 });
   const ghost = homeUI.add(mark, 'arrow_lvup', {}, 'ghost');
   const arrow = homeUI.add(mark, 'arrow_lvup');
   GFunc.set_click(arrow, null, arrow);
@@ -270,15 +275,15 @@ function addUpgradeMark(body: Node): void {
     bob(() => {
       ghost.stop();
       Object.assign(ghost, { y: arrow.y, scaleX: arrow.scaleX, scaleY: arrow.scaleY, opacity: 255 });
-      ghost.run(act.together(act.scaleBy(5 * f, 1.4), act.fadeTo(5 * f, 0)));
+      ghost.run(act.together(act.scaleBy(5 * frameTime, 1.4), act.fadeTo(5 * frameTime, 0)));
     }),
   );
 }
 
 /** A weapon that was not looked at yet, and one that is offered for a trial. */
 function addNewsMarks(body: Node): void {
-  const news = group(body, 'newsub', { x: -80, y: 280 });
-  GFunc.create_skel(group(news, 'skel', { x: 86, z: 5 }), 'skel_newhero', 'play', true);
+  const news = addNode(body, 'newsub', { x: -80, y: 280 });
+  GFunc.create_skel(addNode(news, 'skel', { x: 86, z: 5 }), 'skel_newhero', 'play', true);
   if (GValue.ArmsSub_TryWill <= 0) return;
   const offer = homeUI.add(body, 'arrow_try', { x: 3, y: 260, anchorY: 0 }, 'try');
   GFunc.set_click(offer, null, offer);

@@ -1,8 +1,8 @@
 /** The pages of upgrades: the knives with the row of their looks, and the deputy weapon with its tree. */
 import { Enum_ADShare, Enum_AdShareType, Enum_PropertyId, Enum_PropertySys } from '../common/CommonEnum';
-import { actionFrameTime as f } from '../common/clock';
+import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
-import { addPart, addShield, group, place } from '../common/widgets/parts';
+import { addNode, addPart, addTouchBlocker, setLook } from '../common/widgets/parts';
 import type { ConfigPropertyArmsMainData } from '../config/records/upgrades';
 import { act, Component, engine, type Node } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
@@ -30,26 +30,26 @@ const DEPUTY_ROW = { x: -160, y: CARD - 240 };
 
 export class PropertyUI extends Component {
   home!: HomeUI;
-  readonly node_ui = group(this.node, 'ui');
+  readonly node_ui = addNode(this.node, 'ui');
 
-  readonly node_arms1 = group(this.node_ui, 'arms1', { active: false });
+  readonly node_arms1 = addNode(this.node_ui, 'arms1', { active: false });
   readonly card1 = propertyUI.add(this.node_arms1, 'card', { y: CARD });
-  readonly node_showlistmain = group(this.node_arms1, 'showlistmain', { y: -135 });
+  readonly node_showlistmain = addNode(this.node_arms1, 'showlistmain', { y: -135 });
   readonly arrow = propertyUI.add(this.node_showlistmain, 'arrow', { x: -290 });
-  readonly node_listmain = group(this.node_showlistmain, 'listmain', { x: -240, anchorX: 0, height: 150 });
+  readonly node_listmain = addNode(this.node_showlistmain, 'listmain', { x: -240, anchorX: 0, height: 150 });
   readonly node_arm1_arrowdown = propertyUI.add(this.node_arms1, 'node_arm1_arrowdown', { y: CARD - 78 });
-  readonly node_show_arms1 = group(this.node_arms1, 'show_arms1', { y: CARD });
+  readonly node_show_arms1 = addNode(this.node_arms1, 'show_arms1', { y: CARD });
 
-  readonly node_arms2 = group(this.node_ui, 'arms2', { active: false });
-  readonly node_subTree = group(this.node_arms2, 'subTree', { y: TREE });
+  readonly node_arms2 = addNode(this.node_ui, 'arms2', { active: false });
+  readonly node_subTree = addNode(this.node_arms2, 'subTree', { y: TREE });
   readonly card2 = propertyUI.add(this.node_arms2, 'card', { y: CARD });
-  readonly node_show_arms2 = group(this.node_arms2, 'show_arms2', DEPUTY_ROW);
+  readonly node_show_arms2 = addNode(this.node_arms2, 'show_arms2', DEPUTY_ROW);
 
-  readonly node_gold = group(this.node_ui, 'gold', { active: false });
+  readonly node_gold = addNode(this.node_ui, 'gold', { active: false });
   readonly goldCards = [CARD, CARD + GOLD_STEP].map((y) => propertyUI.add(this.node_gold, 'card', { y }));
-  readonly node_show_gold_kill = group(this.node_gold, 'show_gold_kill', { y: CARD + GOLD_STEP });
-  readonly node_show_gold_offline = group(this.node_gold, 'show_gold_offline', { y: CARD });
-  readonly node_shield = addShield(this.node, 'shield', { active: false });
+  readonly node_show_gold_kill = addNode(this.node_gold, 'show_gold_kill', { y: CARD + GOLD_STEP });
+  readonly node_show_gold_offline = addNode(this.node_gold, 'show_gold_offline', { y: CARD });
+  readonly node_shield = addTouchBlocker(this.node, 'shield', { active: false });
 
   com_arms1!: ItemProperty;
   com_arms2!: ItemProperty;
@@ -111,7 +111,7 @@ export class PropertyUI extends Component {
     if (!animate) return;
     for (const row of rows) row.hide_op();
     this.showAction();
-    engine.clock.after(6 * f * 1000, () => {
+    engine.clock.after(6 * frameTime * 1000, () => {
       for (const row of rows) if (row.isValid) row.show_op();
     });
   }
@@ -125,8 +125,11 @@ export class PropertyUI extends Component {
   private showAction(): void {
     const { node_ui: ui } = this;
     ui.stop();
-    place(ui, { opacity: 0, scale: 0.9, x: -180, y: -80 });
-    ui.run(act.wait(2 * f), act.together(act.moveTo(4 * f, 0, 0), act.scaleTo(4 * f, 1), act.fadeTo(4 * f, 255)));
+    setLook(ui, { opacity: 0, scale: 0.9, x: -180, y: -80 });
+    ui.run(
+      act.wait(2 * frameTime),
+      act.together(act.moveTo(4 * frameTime, 0, 0), act.scaleTo(4 * frameTime, 1), act.fadeTo(4 * frameTime, 255)),
+    );
   }
 
   stopLongLvUp(): void {

@@ -2,7 +2,7 @@
 import { Enum_Num } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { StageType } from '../common/Types';
-import { addNumber, group } from '../common/widgets/parts';
+import { addNode, addNumber } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import type { ConfigLevelData } from '../config/records/stages';
 import { Component, type Node } from '../engine';
@@ -27,7 +27,7 @@ export class StageUI extends Component {
   readonly nodes_stage = slots.map(({ frame, x, scale }, i) =>
     stageUI.add(this.node, frame, { x, scale }, `stage_${i + 1}`),
   );
-  readonly node_mainmap = group(this.node, 'mainmap', { x: 260 });
+  readonly node_mainmap = addNode(this.node, 'mainmap', { x: 260 });
   readonly btn_mainmap = stageUI.add(this.node_mainmap, 'sui_btn_stage');
   readonly icon_mainmap = stageUI.add(this.node_mainmap, 'sui_icon_map', { y: 63 });
 
@@ -53,5 +53,5 @@ export class StageUI extends Component {
 /** A boss has its picture, every other stage its number. */
 function addMark(slot: Node, { type, level }: ConfigLevelData): void {
   if (type === StageType.Boss) stageUI.add(slot, 'sui_icon_boss', { y: 5 }, 'mark');
-  else addNumber(group(slot, 'mark', { y: 5 }), Enum_Num.Blood, 1, GValue.Atlas_HomeUI, 0.3).setNum(level);
+  else addNumber(addNode(slot, 'mark', { y: 5 }), Enum_Num.Blood, 1, GValue.Atlas_HomeUI, 0.3).setNum(level);
 }

@@ -2,7 +2,7 @@
 import { Enum_Gb } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
-import { group } from '../common/widgets/parts';
+import { addNode } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { Skeleton } from '../engine';
 import { GSDK } from '../platform/GSDK';
@@ -27,7 +27,7 @@ export function setBtnLoginReward(home: HomeUI): void {
   show(button, isCalendarOpen());
   if (!button.active || button.child('skel')) return;
   preload(home, 'PanelLoginReward');
-  const skeleton = group(button, 'skel').getOrAdd(Skeleton);
+  const skeleton = addNode(button, 'skel').getOrAdd(Skeleton);
   KVTools.loadSkel('images/loginReward/skel_btn_checkin', skeleton, () => {
     if (skeleton.isValid) skeleton.play('play', true);
   });

@@ -1,6 +1,6 @@
 /** The allies that the player owns for good stand beside the hero at home and fly ahead into the stage. */
-import { actionFrameTime as f } from '../common/clock';
-import { addPicture, group, place } from '../common/widgets/parts';
+import { actionFrameTime as frameTime } from '../common/clock';
+import { addImage, addNode, setLook } from '../common/widgets/parts';
 import { act, type Node, Skeleton } from '../engine';
 import { GFunc } from '../services/GFunc';
 
@@ -12,11 +12,11 @@ export type Companion = keyof typeof kinds;
 
 /** Built also for an ally that is not owned: it may come with a daily reward. */
 export function createCompanion(parent: Node, kind: Companion): Node {
-  const node = group(parent, `friend${kind}`, { x: kinds[kind].x, y: -200, z: -1 });
+  const node = addNode(parent, `friend${kind}`, { x: kinds[kind].x, y: -200, z: -1 });
   GFunc.adjustScreen(node);
-  addPicture(node, `friend${kind}_role_s`, { name: 'shadow', x: 15, y: -15 });
-  addPicture(node, 'ft1', { name: 'tail', anchorY: 1, opacity: 0 });
-  GFunc.create_skel(group(node, 'head'), `skel_friend${kind}_icon`, 'fly', true);
+  addImage(node, `friend${kind}_role_s`, { name: 'shadow', x: 15, y: -15 });
+  addImage(node, 'ft1', { name: 'tail', anchorY: 1, opacity: 0 });
+  GFunc.create_skel(addNode(node, 'head'), `skel_friend${kind}_icon`, 'fly', true);
   refreshCompanion(node, kind);
   return node;
 }
@@ -30,15 +30,15 @@ export function flyOut(node: Node | null, kind: Companion): void {
   if (!node) return;
   kinds[kind].toMap(node);
   // that layer is fitted to the screen itself
-  place(node, { scale: 1 });
+  setLook(node, { scale: 1 });
   node.run(
-    act.wait(20 * f),
+    act.wait(20 * frameTime),
     () => {
       node.child('tail')!.opacity = 255;
       node.child('shadow')!.opacity = 0;
       GFunc.play_skel(node.child('head')!.get(Skeleton), 'idle');
     },
-    act.moveBy(10 * f, 0, 1500),
+    act.moveBy(10 * frameTime, 0, 1500),
     act.destroySelf,
   );
 }

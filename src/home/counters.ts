@@ -1,8 +1,8 @@
 /** Gold and stamina at the top of the home screen, and what flies into and out of them. */
 import { Enum_Audio, Enum_Num } from '../common/CommonEnum';
-import { actionFrameTime as f } from '../common/clock';
+import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
-import { addNumber, group } from '../common/widgets/parts';
+import { addNode, addNumber } from '../common/widgets/parts';
 import { act } from '../engine';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
@@ -11,7 +11,7 @@ import type { HomeUI } from './HomeUI';
 import { homeUI } from './pictures';
 
 /** Seconds after which a coin flight counts as done. */
-const FLIGHT = 21 * f;
+const FLIGHT = 21 * frameTime;
 const COINS = 18;
 
 export function initCounters(home: HomeUI): void {
@@ -49,7 +49,7 @@ function flyCoins(
   const icon = home.node_gold_icon;
   const arrive = () => {
     icon.stop();
-    icon.run(act.scaleTo(f, 1.2), act.scaleTo(4 * f, 1));
+    icon.run(act.scaleTo(frameTime, 1.2), act.scaleTo(4 * frameTime, 1));
   };
   const target = home.node.toLocal(icon.toWorld());
   const frame = home.atlas_homeui?.frame('icon_gold') ?? null;
@@ -68,15 +68,15 @@ export const playMostGoldEffect = (
 
 /** The stamina spent or won rises over everything; it outlives the home screen. */
 export function reducePowerAction(home: HomeUI, count: number, minus: boolean): void {
-  const holder = group(GValue.Root_Canvas, 'power', { y: 100 });
-  const row = group(holder, 'row', { scale: 1.3 });
+  const holder = addNode(GValue.Root_Canvas, 'power', { y: 100 });
+  const row = addNode(holder, 'row', { scale: 1.3 });
   homeUI.add(row, 'icon_power', { anchorX: 1 });
-  const number = addNumber(group(row, 'count'), Enum_Num.Blood, 2, home.atlas_gameui, 0.6, 0);
+  const number = addNumber(addNode(row, 'count'), Enum_Num.Blood, 2, home.atlas_gameui, 0.6, 0);
   number.sub_diffY = 20;
   number.setString((minus ? '-' : '+') + count);
   row.run(
-    act.together(act.moveTo(5 * f, 0, 85), act.scaleTo(5 * f, 2.8)),
-    act.together(act.moveTo(8 * f, 0, 155), act.scaleTo(8 * f, 2.3), act.fadeTo(8 * f, 0)),
+    act.together(act.moveTo(5 * frameTime, 0, 85), act.scaleTo(5 * frameTime, 2.8)),
+    act.together(act.moveTo(8 * frameTime, 0, 155), act.scaleTo(8 * frameTime, 2.3), act.fadeTo(8 * frameTime, 0)),
     () => holder.destroy(),
   );
 }

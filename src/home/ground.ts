@@ -1,5 +1,5 @@
 /** At home the hero already stands on the ground of the coming stage, which fades in if its pictures come late. */
-import { actionFrameTime as f } from '../common/clock';
+import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { GConfig } from '../config/GConfig';
 import { type Atlas, act, engine, Sprite } from '../engine';
@@ -22,5 +22,5 @@ export function showGround(): void {
   };
   const there = engine.assets.loaded('atlas', level.wallAtlas);
   if (there) lay(there, 0);
-  else GFunc.load_atlas(level.wallAtlas, (atlas) => lay(atlas, 8 * f));
+  else GFunc.load_atlas(level.wallAtlas, (atlas) => lay(atlas, 8 * frameTime));
 }

@@ -1,7 +1,7 @@
 /** How the widgets of the home screen come and go: most with a short motion. */
-import { actionFrameTime as f } from '../common/clock';
+import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
-import { place } from '../common/widgets/parts';
+import { setLook } from '../common/widgets/parts';
 import { act, engine, type Node } from '../engine';
 import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
@@ -11,14 +11,14 @@ const GIVE = 4;
 const SLIDE = 5;
 const RETURN = 5;
 /** Milliseconds until the spent stamina shows; the screen's own timers end before. */
-const SPENT = 5 * f * 1000;
+const SPENT = 5 * frameTime * 1000;
 
 /** Switches a button on or off; one that appears pops up. `scale` is that of its rest. */
 export function show(node: Node, on: boolean, scale = 1): void {
   if (on && !node.active) {
     node.stop();
-    place(node, { scale: 0.5 * scale });
-    node.run(act.scaleTo(3 * f, 1.1 * scale), act.scaleTo(2 * f, scale));
+    setLook(node, { scale: 0.5 * scale });
+    node.run(act.scaleTo(3 * frameTime, 1.1 * scale), act.scaleTo(2 * frameTime, scale));
   }
   node.active = on;
 }
@@ -33,10 +33,10 @@ export function playHideAction(home: HomeUI, done: () => void): void {
     end = () => {},
   ) => {
     const { x, y } = node;
-    const slide = act.moveTo(SLIDE * f, x + way[0], y + way[1]);
+    const slide = act.moveTo(SLIDE * frameTime, x + way[0], y + way[1]);
     node.run(
-      act.moveTo(GIVE * f, x + give[0], y + give[1]),
-      fades ? act.together(slide, act.fadeTo(SLIDE * f, 0)) : slide,
+      act.moveTo(GIVE * frameTime, x + give[0], y + give[1]),
+      fades ? act.together(slide, act.fadeTo(SLIDE * frameTime, 0)) : slide,
       end,
     );
   };
@@ -53,8 +53,8 @@ export function playHideAction(home: HomeUI, done: () => void): void {
 export function playReturnAction(home: HomeUI): void {
   const enter = (node: Node, dx: number, dy: number) => {
     const { x, y } = node;
-    place(node, { x: x + dx, y: y + dy });
-    node.run(act.moveTo(RETURN * f, x, y));
+    setLook(node, { x: x + dx, y: y + dy });
+    node.run(act.moveTo(RETURN * frameTime, x, y));
   };
   enter(home.node_logo, 0, 260);
   enter(home.node_right, 200, 0);
@@ -62,7 +62,7 @@ export function playReturnAction(home: HomeUI): void {
   enter(home.node_bottom, 0, -300);
   const { player } = GValue.EntityWorld;
   for (const { node } of [player, ...player.holders()]) {
-    place(node, { scale: 0.5 * GValue.playerScale });
-    node.run(act.scaleTo(RETURN * f, GValue.playerScale));
+    setLook(node, { scale: 0.5 * GValue.playerScale });
+    node.run(act.scaleTo(RETURN * frameTime, GValue.playerScale));
   }
 }

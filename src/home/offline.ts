@@ -1,10 +1,10 @@
 /** The store at home: a button that fills with gold and pays it out, after a longer absence twice or three times. */
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
-import { actionFrameTime as f } from '../common/clock';
+import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { PfFrameAnim } from '../common/widgets/PfFrameAnim';
-import { addNumber, place } from '../common/widgets/parts';
+import { addNumber, setLook } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { act } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
@@ -43,7 +43,7 @@ export function refreshOfflineRecover(home: HomeUI): void {
 
 function refreshOfflineAnim({ node_offline: button, atlas_homeui }: HomeUI): void {
   button.stop();
-  place(button, { scale: 1 });
+  setLook(button, { scale: 1 });
   const sparkle = button.child('anim');
   if (TData.getOfflineGold() <= 0) {
     sparkle?.destroy();
@@ -53,14 +53,14 @@ function refreshOfflineAnim({ node_offline: button, atlas_homeui }: HomeUI): voi
   node.name = 'anim';
   if (!sparkle) button.add(node);
   const frames = node.get(PfFrameAnim)!;
-  frames.init(atlas_homeui, 'ol', 4, 2 * f, () => frames.stop());
+  frames.init(atlas_homeui, 'ol', 4, 2 * frameTime, () => frames.stop());
   button.run(
     act.forever(
-      act.scaleTo(3 * f, 1.15),
-      act.scaleTo(3 * f, 0.9),
+      act.scaleTo(3 * frameTime, 1.15),
+      act.scaleTo(3 * frameTime, 0.9),
       () => frames.reset(),
-      act.scaleTo(3 * f, 1.05),
-      act.scaleTo(4 * f, 1),
+      act.scaleTo(3 * frameTime, 1.05),
+      act.scaleTo(4 * frameTime, 1),
       act.wait(REST),
     ),
   );

@@ -1,6 +1,6 @@
-import { Pictures } from '../common/widgets/parts';
+import { AtlasImages } from '../common/widgets/parts';
 
-export const homeUI = new Pictures('images/homeUI/package_homeui', [
+export const homeUI = new AtlasImages('images/homeUI/package_homeui', [
   'node_logo',
   'btn_start',
   'btn_setting',
@@ -39,7 +39,7 @@ export const homeUI = new Pictures('images/homeUI/package_homeui', [
   'tip_font_lvfull',
 ]);
 
-export const propertyUI = new Pictures('images/propertyUI/package_propertyui', [
+export const propertyUI = new AtlasImages('images/propertyUI/package_propertyui', [
   'card', // paper behind an upgrade row
   'font_attack',
   'font_goldkill',
@@ -65,7 +65,7 @@ export const propertyUI = new Pictures('images/propertyUI/package_propertyui', [
   'main_shine_2',
 ]);
 
-export const armsubUI = new Pictures('images/propertyUI/package_armsubui', [
+export const armsubUI = new AtlasImages('images/propertyUI/package_armsubui', [
   'as_bg',
   'as_line',
   'as_head_',
@@ -81,7 +81,7 @@ export const armsubUI = new Pictures('images/propertyUI/package_armsubui', [
   'as_arrow',
 ]);
 
-export const stageUI = new Pictures('images/StageUI/package_stageui', [
+export const stageUI = new AtlasImages('images/StageUI/package_stageui', [
   'sui_bg',
   'sui_line',
   'sui_stage_pre',

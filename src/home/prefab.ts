@@ -3,7 +3,7 @@
 import { gameUI } from '../battle/hud/pictures';
 import { Enum_PropertySys } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
-import { addShield, group, INK, type Place } from '../common/widgets/parts';
+import { addNode, addTouchBlocker, INK, type NodeLook } from '../common/widgets/parts';
 import { Label, Layout, type Node, Skeleton, Sprite, TouchBlocker } from '../engine';
 import { GFunc } from '../services/GFunc';
 import { HomeUI } from './HomeUI';
@@ -27,24 +27,24 @@ export function buildHomeUI(root: Node): void {
 
   // From the ground up: what slides off, an open page, the hero over it, what stays in reach, shields
   home.node_logo = fitted(homeUI.add(root, 'node_logo', { y: 455 }));
-  home.node_stage = group(root, 'node_stage', { y: 262 });
+  home.node_stage = addNode(root, 'node_stage', { y: 262 });
   home.btn_start = fitted(homeUI.add(root, 'btn_start', { y: -290 }));
-  home.btn_start_layer = group(root, 'btn_start_layer', { y: -100, width: 480, height: 500 });
+  home.btn_start_layer = addNode(root, 'btn_start_layer', { y: -100, width: 480, height: 500 });
   addSides(home, width);
   home.node_gray = homeUI.stretch(root, 'node_gray', cover);
 
-  home.node_property = group(root, 'node_property');
-  home.node_player = fitted(group(root, 'node_player'));
-  home.effect_player = group(home.node_player, 'effect_player');
-  home.skel_gold_up = group(home.node_player, 'gold_up').getOrAdd(Skeleton);
-  home.show_player = group(home.node_player, 'show_player');
+  home.node_property = addNode(root, 'node_property');
+  home.node_player = fitted(addNode(root, 'node_player'));
+  home.effect_player = addNode(home.node_player, 'effect_player');
+  home.skel_gold_up = addNode(home.node_player, 'gold_up').getOrAdd(Skeleton);
+  home.show_player = addNode(home.node_player, 'show_player');
 
-  home.node_bottom = fitted(group(root, 'node_bottom', { y: -height / 2 }));
+  home.node_bottom = fitted(addNode(root, 'node_bottom', { y: -height / 2 }));
   addPageButtons(home);
   addCounters(home, width);
   home.node_cheat = homeUI.add(root, 'node_cheat', { x: -width / 2 + 80, y: 480 });
 
-  home.node_shield = addShield(root, 'node_shield', cover);
+  home.node_shield = addTouchBlocker(root, 'node_shield', cover);
   home.node_grayShield = homeUI.stretch(root, 'node_gray', { ...cover, opacity: 150 }, 'node_grayShield');
   home.node_grayShield.getOrAdd(TouchBlocker);
 }
@@ -56,7 +56,7 @@ function fitted(node: Node): Node {
 
 function addSides(home: HomeUI, width: number): void {
   const column = (name: string, side: -1 | 1) => {
-    const node = fitted(group(home.node, name, { y: SIDE_FOOT, width: SIDE_SIZE, anchorY: 0 }));
+    const node = fitted(addNode(home.node, name, { y: SIDE_FOOT, width: SIDE_SIZE, anchorY: 0 }));
     node.x = side * (width / 2 - SIDE_EDGE - (SIDE_SIZE / 2) * node.scaleX);
     const layout = node.getOrAdd(Layout);
     Object.assign(layout, { kind: 'column', reverse: true, gap: { x: 0, y: SIDE_GAP } });
@@ -81,7 +81,7 @@ function addSides(home: HomeUI, width: number): void {
   home.sp_offline_full = fill('sp_offline_full', 'horizontal');
   home.node_offline_font_full = homeUI.add(store, 'node_offline_font_full', { y: 42, opacity: 0 });
   home.node_offline_font_get = homeUI.add(store, 'node_offline_font_get', { y: -44, opacity: 0 });
-  home.node_offline_num = group(store, 'node_offline_num', { y: -16 });
+  home.node_offline_num = addNode(store, 'node_offline_num', { y: -16 });
   home.node_loginReward = homeUI.add(home.node_right, 'node_loginReward', { active: false });
   home.gift_power = homeUI.add(home.node_right, 'gift_power', { active: false });
   home.gift_gold = homeUI.add(home.node_right, 'gift_gold', { active: false });
@@ -90,41 +90,41 @@ function addSides(home: HomeUI, width: number): void {
 
 function addPageButtons(home: HomeUI): void {
   const button = (page: PageButton['page'], name: string): PageButton => {
-    const area = group(home.node_bottom, `btn_${name}`, { width: 256, height: 250, anchorY: 0 });
-    const body = group(area, `show_${name}`);
+    const area = addNode(home.node_bottom, `btn_${name}`, { width: 256, height: 250, anchorY: 0 });
+    const body = addNode(area, `show_${name}`);
     // its picture goes on below the screen's edge, for the moment when the button gives upward
     return { page, button: area, body, back: homeUI.add(body, 'btn_sys_c', { y: 250, anchorY: 1 }, `btn_${name}_bg`) };
   };
   const main = button(Enum_PropertySys.ArmsMain, 'sys_arms1');
   const deputy = button(Enum_PropertySys.ArmsSub, 'sys_arms2');
   home.pageButtons = [main, deputy];
-  const picture = (parent: Node, name: string, place: Place) => {
-    const node = group(parent, name, place);
+  const picture = (parent: Node, name: string, place: NodeLook) => {
+    const node = addNode(parent, name, place);
     node.getOrAdd(Sprite);
     return node;
   };
   home.show_sys_arms1_shadow = picture(main.body, 'show_sys_arms1_shadow', { x: 10, y: 112, scale: 1.8 });
   home.icon_sys_arms1 = picture(main.body, 'icon_sys_arms1', { y: 135, scale: 1.8 });
-  home.icon_sys_arms2 = group(deputy.body, 'icon_sys_arms2', { y: 135 });
+  home.icon_sys_arms2 = addNode(deputy.body, 'icon_sys_arms2', { y: 135 });
   picture(home.icon_sys_arms2, 'arms2', { scale: 1.2 });
 }
 
 function addCounters(home: HomeUI, width: number): void {
   const counter = (name: 'gold' | 'power', x: number) => {
-    const node = group(home.node, `node_${name}`, { x, y: TOP });
+    const node = addNode(home.node, `node_${name}`, { x, y: TOP });
     homeUI.add(node, 'bg_counter', { x: -34, anchorX: 0 });
     const icon = homeUI.add(node, `icon_${name}`);
-    return { node, icon, number: group(node, `node_${name}_num`, { x: 36 }) };
+    return { node, icon, number: addNode(node, `node_${name}_num`, { x: 36 }) };
   };
   const gold = counter('gold', 46 - width / 2);
   [home.node_gold, home.node_gold_icon, home.node_gold_num] = [gold.node, gold.icon, gold.number];
   const power = counter('power', 220 - width / 2);
   [home.node_power, home.node_power_icon, home.node_power_num] = [power.node, power.icon, power.number];
-  home.node_power_recover = group(power.node, 'node_power_recover', { x: 60, y: -40, active: false });
+  home.node_power_recover = addNode(power.node, 'node_power_recover', { x: 60, y: -40, active: false });
   home.label_powerTime = home.node_power_recover.getOrAdd(Label);
   Object.assign(home.label_powerTime, { font: 'Lilita One', fontSize: 20, outline: { width: 4, color: INK } });
 
-  home.node_setting = fitted(group(home.node, 'node_setting', { y: TOP }));
+  home.node_setting = fitted(addNode(home.node, 'node_setting', { y: TOP }));
   home.btn_setting = homeUI.add(home.node_setting, 'btn_setting');
   home.node_setting.x = width / 2 - EDGE - (home.btn_setting.width / 2) * home.node_setting.scaleX;
 }

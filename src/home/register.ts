@@ -1,5 +1,5 @@
 import { gameUI } from '../battle/hud/pictures';
-import { defineScreen, needPart } from '../common/widgets/parts';
+import { defineScreen, partRef } from '../common/widgets/parts';
 import { definePrefab, register } from '../engine';
 import { ArmSubUI } from './ArmSubUI';
 import { HomeUI } from './HomeUI';
@@ -13,7 +13,7 @@ import { StageUI } from './StageUI';
 
 export function registerHome(): void {
   register('HomeUI', HomeUI);
-  const parts = [needPart('StageUI'), needPart('PropertyUI'), needPart('ItemProperty'), needPart('ArmSubUI')];
+  const parts = [partRef('StageUI'), partRef('PropertyUI'), partRef('ItemProperty'), partRef('ArmSubUI')];
   definePrefab('prefab/ui/HomeUI', [homeUI.need, gameUI.need, ...parts], buildHomeUI);
   defineScreen('prefab/ui/StageUI', StageUI, [stageUI.need]);
   defineScreen('prefab/ui/PropertyUI', PropertyUI, [propertyUI.need]);

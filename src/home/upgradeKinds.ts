@@ -1,6 +1,6 @@
 /** What differs between the four kinds of upgrade rows: their tables, how a level is kept, and what a purchase sets off. */
 import { Enum_Audio, Enum_GuideStep, Enum_PropertyId } from '../common/CommonEnum';
-import type { Place } from '../common/widgets/parts';
+import type { NodeLook } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { E_GuideId } from '../config/records/guide';
 import { GSDK } from '../platform/GSDK';
@@ -23,8 +23,8 @@ export interface UpgradeKind {
   title: 'font_attack' | 'font_goldkill' | 'font_goldoffline';
   icon?: 'icon_goldkill' | 'icon_goldoffline';
   /** Where the two halves of the row stand. */
-  op: Place;
-  content: Place;
+  op: NodeLook;
+  content: NodeLook;
 }
 
 const inGold = {

@@ -2,7 +2,7 @@
 import { Enum_Audio, Enum_Channel, Enum_Gb, Enum_Loading, Enum_ReportErr } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
-import { group } from '../common/widgets/parts';
+import { addNode } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { act, Component, engine, Sprite } from '../engine';
 import { PanelModal } from '../panel/PanelModal';
@@ -43,10 +43,10 @@ const unseenAtFirst = ['images/guideUI/package_guideui', ...unseen, 'images/prop
 export class Launcher extends Component {
   readonly bg = loading.stretch(this.node, 'bg', { width: 2000, height: 2000 });
   /** The view of the tables. */
-  readonly node_data = group(this.node, 'data');
+  readonly node_data = addNode(this.node, 'data');
   readonly label_data = addText(this.node_data, 'label_tip', '资源载入0%', 30);
   /** The view of the scene's preload. */
-  readonly node_scene = group(this.node, 'scene', { active: false });
+  readonly node_scene = addNode(this.node, 'scene', { active: false });
   readonly label_load = addText(this.node_scene, 'label_load', '0%', 22, -448);
   readonly pro0 = loading.add(this.node_scene, 'pro0', { y: -470 });
   readonly pro1 = loading.add(this.node_scene, 'pro1', { y: -470 });

@@ -1,6 +1,6 @@
 /** The hero that hops over the progress bar, one full clockwise turn a hop, and its shadow. */
-import { actionFrameTime as f } from '../common/clock';
-import { place } from '../common/widgets/parts';
+import { actionFrameTime as frameTime } from '../common/clock';
+import { setLook } from '../common/widgets/parts';
 import { act, type Node } from '../engine';
 
 export const REST = { x: 0, y: 34 };
@@ -20,12 +20,12 @@ export function hop(hero: Node, shadow: Node): void {
   hero.stop();
   hero.rotation = 0;
   const steps = hops.map(([frames, y, turn]) =>
-    act.together(act.moveTo(frames * f, REST.x, y), act.rotateTo(frames * f, turn)),
+    act.together(act.moveTo(frames * frameTime, REST.x, y), act.rotateTo(frames * frameTime, turn)),
   );
   hero.run(act.forever(...steps));
 
   shadow.stop();
-  place(shadow, { scale: 1 });
-  const pulse = scales.map((scale, i) => act.scaleTo(hops[i]![0] * f, scale));
+  setLook(shadow, { scale: 1 });
+  const pulse = scales.map((scale, i) => act.scaleTo(hops[i]![0] * frameTime, scale));
   shadow.run(act.forever(...pulse));
 }

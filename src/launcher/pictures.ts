@@ -1,8 +1,8 @@
 /** What the launcher shows. Its scene waits for no file, so that it opens at once: the pictures come a moment later. */
-import { addLabel, CREAM, INK, Pictures } from '../common/widgets/parts';
+import { AtlasImages, addLabel, CREAM, INK } from '../common/widgets/parts';
 import { engine, type Label, type Node } from '../engine';
 
-export const loading = new Pictures('images/loading/package_loading', ['bg', 'pro0', 'pro1', 'hero', 'shadow']);
+export const loading = new AtlasImages('images/loading/package_loading', ['bg', 'pro0', 'pro1', 'hero', 'shadow']);
 
 export function addText(parent: Node, name: string, text: string, size: number, y = 0): Label {
   const label = addLabel(parent, name, text, size, { y, color: CREAM });

@@ -1,4 +1,4 @@
-import { group } from '../common/widgets/parts';
+import { addNode } from '../common/widgets/parts';
 import { defineScene, engine, Node, register } from '../engine';
 import { Launcher } from './Launcher';
 
@@ -7,8 +7,8 @@ export function registerLauncher(): void {
   defineScene('Launcher', [], () => {
     const { width, height } = engine.view;
     const scene = new Node('Launcher');
-    const canvas = group(scene, 'Canvas', { x: width / 2, y: height / 2, width, height });
-    group(canvas, 'Launcher', { width, height }).getOrAdd(Launcher);
+    const canvas = addNode(scene, 'Canvas', { x: width / 2, y: height / 2, width, height });
+    addNode(canvas, 'Launcher', { width, height }).getOrAdd(Launcher);
     return scene;
   });
 }

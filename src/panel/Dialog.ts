@@ -1,5 +1,5 @@
 /** A text with the buttons "Cancel" and "Sure", each with a callback of its own. Their pictures carry their words. */
-import { addLabel, INK, Pictures } from '../common/widgets/parts';
+import { AtlasImages, addLabel, INK } from '../common/widgets/parts';
 import { Button, type Label, type Node, TouchBlocker } from '../engine';
 import { PanelBase } from './PanelBase';
 
@@ -7,7 +7,7 @@ type Answer = (() => void) | null | undefined;
 
 /** The dark between card and game, and the two buttons. */
 const common = ['shield', 'n_btn_cancle', 'n_btn_sure'] as const;
-export const modalPictures = new Pictures('images/panel/modal/package_panel', [
+export const modalPictures = new AtlasImages('images/panel/modal/package_panel', [
   'bg',
   ...common,
   // Of the rating
@@ -15,7 +15,7 @@ export const modalPictures = new Pictures('images/panel/modal/package_panel', [
   'star1',
 ]);
 /** Its card holds the title. */
-export const sharePictures = new Pictures('images/panel/modal/package_share', ['bg', ...common]);
+export const sharePictures = new AtlasImages('images/panel/modal/package_share', ['bg', ...common]);
 
 type DialogPictures = typeof modalPictures | typeof sharePictures;
 

@@ -1,14 +1,14 @@
 /** A card of the home screen that gives something for a video: the amount, one button, and the way out. */
 import { type Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
-import { group, Pictures } from '../common/widgets/parts';
+import { AtlasImages, addNode } from '../common/widgets/parts';
 import { GSDK } from '../platform/GSDK';
 import { QuilloMgr } from '../promotion/QuilloMgr';
 import { GFunc } from '../services/GFunc';
 import { PanelBase } from './PanelBase';
-import { addCall, addTreasure, addVeil, reportOffer } from './parts';
+import { addDarkOverlay, addGoldAmount, addMainButton, reportOffer } from './parts';
 
 /** Cards are called like their popups. */
-export const offlineUI = new Pictures('images/offline/package_offline', [
+export const offlineUI = new AtlasImages('images/offline/package_offline', [
   'PanelGold',
   'PanelPower',
   'PanelOffline',
@@ -25,11 +25,11 @@ export const offlineUI = new Pictures('images/offline/package_offline', [
 ]);
 
 export abstract class GiftCard extends PanelBase {
-  readonly layer = addVeil(this.node, 180);
+  readonly layer = addDarkOverlay(this.node, 180);
   /** Its picture is called like the card. */
   override readonly body = offlineUI.add(this.node, this.node.name as 'PanelGold' | 'PanelPower', {}, 'node_ui');
-  readonly node_num = group(this.body, 'node_num', { y: -40 });
-  readonly face = addCall(this.body, 'btn_get', offlineUI, 'btn_get', { y: -190 }, this.get_normal, this);
+  readonly node_num = addNode(this.body, 'node_num', { y: -40 });
+  readonly face = addMainButton(this.body, 'btn_get', offlineUI, 'btn_get', { y: -190 }, this.get_normal, this);
   readonly sp_get = offlineUI.add(this.face, 'sp_get', { x: -101, y: 6 });
   readonly words = offlineUI.add(this.face, 'font_collect', { x: 36, y: 6 });
   readonly btn_close = offlineUI.add(this.body, 'btn_close', { x: 244, y: 250 });
@@ -47,7 +47,7 @@ export abstract class GiftCard extends PanelBase {
   protected show(count: number, method: Enum_AdShareType): void {
     this.count = count;
     this.adShare = method;
-    addTreasure(this.node_num).setString(GFunc.getNumString(count));
+    addGoldAmount(this.node_num).setString(GFunc.getNumString(count));
     if (method === Enum_AdShareType.Share) offlineUI.show(this.sp_get, 'icon_share');
     reportOffer(method, this.point);
   }

@@ -1,10 +1,10 @@
 /** One day of the calendar: a card with a caption, what the day gives, and a cover once it is past. */
-import { addLabel, group, INK, Pictures, place } from '../common/widgets/parts';
+import { AtlasImages, addLabel, addNode, INK, setLook } from '../common/widgets/parts';
 import { Component, type Node, Skeleton, Sprite, type Vec2 } from '../engine';
 import { GFunc } from '../services/GFunc';
 import { addAmount } from './parts';
 
-export const loginRewardUI = new Pictures('images/loginReward/package_loginreward', [
+export const loginRewardUI = new AtlasImages('images/loginReward/package_loginreward', [
   'bg',
   'btn_close',
   // The tabs, with their names
@@ -51,7 +51,7 @@ export interface Size {
 }
 
 export class LoginDay extends Component {
-  readonly node_content = group(this.node, 'node_content');
+  readonly node_content = addNode(this.node, 'node_content');
   readonly node_day = addLabel(this.node, 'node_day', '', 26, { color: INK });
   readonly node_gold = loginRewardUI.add(this.node, 'node_gold', { active: false });
   readonly node_energy = loginRewardUI.add(this.node, 'node_energy', { active: false });
@@ -83,13 +83,13 @@ export class LoginDay extends Component {
     this.setAmount(this.node_energy, amount, icon, number, scale);
   }
   private setAmount(icon: Node, amount: number, { x, y }: Vec2, number: Vec2, scale: number): void {
-    place(icon, { active: true, x, y, scale });
-    const holder = group(icon, 'amount', { x: number.x / scale, y: number.y / scale });
+    setLook(icon, { active: true, x, y, scale });
+    const holder = addNode(icon, 'amount', { x: number.x / scale, y: number.y / scale });
     addAmount(holder, 0.4 / scale, 4).setString(GFunc.getNumString(amount));
   }
 
   createSpine(path: string, animation: string, at: Vec2): void {
-    const skeleton = group(this.node_content, 'skel', at).getOrAdd(Skeleton);
+    const skeleton = addNode(this.node_content, 'skel', at).getOrAdd(Skeleton);
     GFunc.load_skel(path, (data) => {
       if (!skeleton.isValid) return;
       skeleton.data = data;

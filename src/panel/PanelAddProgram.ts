@@ -1,15 +1,15 @@
 /** Thanks once for starting the game from the player's own list of mini programs. Only one channel has such a list. */
 import { Enum_Gb } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
-import { group, Pictures } from '../common/widgets/parts';
+import { AtlasImages, addNode } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { PanelBase } from './PanelBase';
-import { addAmount, addVeil, readRewards } from './parts';
+import { addAmount, addDarkOverlay, readRewards } from './parts';
 
-export const addprogramUI = new Pictures('images/addprogram/package_addprogram', [
+export const addprogramUI = new AtlasImages('images/addprogram/package_addprogram', [
   'bg',
   'node_gold',
   'node_power',
@@ -20,7 +20,7 @@ export const addprogramUI = new Pictures('images/addprogram/package_addprogram',
 ]);
 
 export class PanelAddProgram extends PanelBase {
-  readonly layer = addVeil(this.node, 180);
+  readonly layer = addDarkOverlay(this.node, 180);
   override readonly body = addprogramUI.add(this.node, 'bg');
   /** Icon and, below it, the amount. */
   readonly node_gold = addprogramUI.add(this.body, 'node_gold', { x: -107, y: 62 });
@@ -49,7 +49,7 @@ export class PanelAddProgram extends PanelBase {
       [this.node_gold, this.reward_gold],
       [this.node_power, this.reward_power],
     ] as const) {
-      addAmount(group(holder, 'count', { y: -68 }), 0.5).setString(GFunc.getNumK(amount));
+      addAmount(addNode(holder, 'count', { y: -68 }), 0.5).setString(GFunc.getNumK(amount));
       holder.active = amount > 0;
     }
     // a single one stands in the middle

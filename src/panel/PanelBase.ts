@@ -1,9 +1,9 @@
 /** What every popup does alike: it is counted, takes one press at a time, pays for one video, closes once. */
 import type { Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
-import { actionFrameTime as f } from '../common/clock';
+import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
-import { addShield, place } from '../common/widgets/parts';
+import { addTouchBlocker, setLook } from '../common/widgets/parts';
 import { act, Component, Node } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
@@ -62,7 +62,7 @@ export class PanelBase extends Component {
     GValue.PanelCount++;
     KVTools.log(`panelCount +1,panelCount = ${GValue.PanelCount}`);
     if (this.body) comeIn(this.node, this.body);
-    const shield = addShield(this.node, 'rest', { z: 1000 });
+    const shield = addTouchBlocker(this.node, 'rest', { z: 1000 });
     this.after(REST, () => shield.destroy());
   }
 
@@ -97,9 +97,9 @@ export class PanelBase extends Component {
 /** The veil fades in with all that lies on it, the card jumps up. */
 export function comeIn(popup: Node, body: Node): void {
   popup.opacity = 0;
-  popup.run(act.fadeTo(3 * f, 255));
-  place(body, { scale: 0.7 });
-  body.run(act.scaleTo(3 * f, 1.05), act.scaleTo(2 * f, 1));
+  popup.run(act.fadeTo(3 * frameTime, 255));
+  setLook(body, { scale: 0.7 });
+  body.run(act.scaleTo(3 * frameTime, 1.05), act.scaleTo(2 * frameTime, 1));
 }
 
 /** What was to be seen stays a moment longer than the popup. */
@@ -110,6 +110,6 @@ function goOut(popup: Node, body: Node): void {
   parent.add(rest, popup.z, parent.children.indexOf(popup));
   for (const child of [...popup.children]) rest.add(child);
   body.stop();
-  body.run(act.scaleTo(3 * f, 0.8));
-  rest.run(act.fadeTo(3 * f, 0), act.destroySelf);
+  body.run(act.scaleTo(3 * frameTime, 0.8));
+  rest.run(act.fadeTo(3 * frameTime, 0), act.destroySelf);
 }

@@ -3,11 +3,11 @@
 import { gameUI } from '../battle/hud/pictures';
 import { Enum_PropertyId } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
-import { addLabel, group, INK } from '../common/widgets/parts';
+import { addLabel, addNode, INK } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { Component, EditBox, engine, type Node, Toggles } from '../engine';
 import { TData } from '../save/TData';
-import { addVeil, press } from './parts';
+import { addDarkOverlay, makeButton } from './parts';
 
 const { ArmsMain } = Enum_PropertyId;
 const Press = { back: 0, sure: 1, newDay: 2 } as const;
@@ -25,9 +25,9 @@ const left = { label: -310, field: 0, width: 110 };
 const right = { label: 120, field: 250, width: 110 };
 
 export class PanelCheat extends Component {
-  readonly layer = addVeil(this.node, 200);
+  readonly layer = addDarkOverlay(this.node, 200);
   readonly paper = gameUI.stretch(this.node, 'bg4', { width: WIDTH, height: 1000 }, 'paper', 'sliced');
-  readonly rows = Array.from({ length: 9 }, (_, i) => group(this.node, 'row', { y: TOP - ROW * i }));
+  readonly rows = Array.from({ length: 9 }, (_, i) => addNode(this.node, 'row', { y: TOP - ROW * i }));
   readonly energyInput = this.addField(0, wide, 'energyInput', 'Strength', 'Enter strength', 8);
   readonly goldInput = this.addField(1, wide, 'goldInput', 'Gold', 'Enter coins', 15);
   readonly levelInput = this.addField(2, wide, 'levelInput', '关卡\n', 'Enter levels', 8);
@@ -49,7 +49,7 @@ export class PanelCheat extends Component {
     ] as const) {
       const look = { x, y: -410, width: 196, height: 84, color: { r: 255, g: 205, b: 90 } };
       const node = gameUI.stretch(this.node, 'bg4', look, words, 'sliced');
-      press(node, () => this.onBtnClicked(button), this);
+      makeButton(node, () => this.onBtnClicked(button), this);
       addLabel(node, 'label', words, 32, { color: INK });
     }
   }
@@ -66,7 +66,7 @@ export class PanelCheat extends Component {
     // one of them has an empty second line
     const y = words.endsWith('\n') ? -15 : 0;
     addLabel(holder, 'label', words, 28, { x: label, y, anchorX: 0, color: INK }).lineHeight = 30;
-    const box = group(holder, name, { x: field, width, height: 54 }).getOrAdd(EditBox);
+    const box = addNode(holder, name, { x: field, width, height: 54 }).getOrAdd(EditBox);
     return Object.assign(box, { placeholder, maxLength });
   }
 
@@ -138,7 +138,7 @@ function nextDay(): void {
 /** It changes its own marks only. */
 function addChoice(row: Node): void {
   addLabel(row, 'label', '是否为买量用户', 28, { x: -310, anchorX: 0, color: INK });
-  const choice = group(row, 'choice', { x: 60 });
+  const choice = addNode(row, 'choice', { x: 60 });
   for (const [i, words] of ['Yes', 'No'].entries()) {
     const toggle = gameUI.stretch(choice, 'tray', { x: 130 * i, width: 44, height: 44 }, words);
     gameUI.add(toggle, 'pass', {}, 'on');

@@ -3,7 +3,7 @@ import { Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { DWType } from '../common/Types';
-import { group } from '../common/widgets/parts';
+import { addNode } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import type { ConfigLoginRewardData } from '../config/records/upgrades';
 import { engine, Layout } from '../engine';
@@ -12,7 +12,7 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { type CalendarPicture, LoginDay, loginRewardUI, type Size } from './LoginDay';
 import { PanelBase } from './PanelBase';
-import { addCall, addVeil, press } from './parts';
+import { addDarkOverlay, addMainButton, makeButton } from './parts';
 
 /** Seven days each: centre of the card and its size. */
 type Slot = readonly [x: number, y: number, width: number, height: number];
@@ -116,16 +116,20 @@ export class PanelLoginReward extends PanelBase {
       GFunc.load_skel(`images/loginReward/${skeleton}`);
   }
 
-  readonly layer = addVeil(this.node, 180);
-  override readonly body = group(this.node, 'ui');
+  readonly layer = addDarkOverlay(this.node, 180);
+  override readonly body = addNode(this.node, 'ui');
   /** The tabs of weeks 2 to 4. */
-  readonly toggleContainer = group(this.body, 'toggleContainer', { x: 329 });
+  readonly toggleContainer = addNode(this.body, 'toggleContainer', { x: 329 });
   readonly card = loginRewardUI.add(this.body, 'bg');
   /** One holder for each day. */
   readonly days = ['one', 'two', 'three', 'four', 'five', 'six', 'seven'].map((name) =>
-    group(this.card, `node_${name}`),
+    addNode(this.card, `node_${name}`),
   );
-  readonly btn_close = press(loginRewardUI.add(this.card, 'btn_close', { x: 272, y: 452 }), () => this.close(), this);
+  readonly btn_close = makeButton(
+    loginRewardUI.add(this.card, 'btn_close', { x: 272, y: 452 }),
+    () => this.close(),
+    this,
+  );
 
   curDay = 0;
   curWeek = 1;
@@ -135,7 +139,7 @@ export class PanelLoginReward extends PanelBase {
     for (const week of [2, 3, 4] as const) {
       const tab = loginRewardUI.stretch(this.toggleContainer, 'week', { width: 40 }, `${week}`, 'sliced');
       loginRewardUI.add(tab, `week${week}`);
-      press(tab, () => this.setLoginReward(week), this);
+      makeButton(tab, () => this.setLoginReward(week), this);
     }
     Object.assign(this.toggleContainer.getOrAdd(Layout), { kind: 'column', growToContent: true });
   }
@@ -228,11 +232,19 @@ export class PanelLoginReward extends PanelBase {
   }
   /** The whole card takes the tap: the button is lower than a thumb. */
   private createBtnGet(card: LoginDay, picture: 'get1' | 'get2', y: number, scale = 1): void {
-    const face = addCall(card.node_content, 'btn_get', loginRewardUI, picture, {}, this.onBtnLoginRewardClick, this);
+    const face = addMainButton(
+      card.node_content,
+      'btn_get',
+      loginRewardUI,
+      picture,
+      {},
+      this.onBtnLoginRewardClick,
+      this,
+    );
     const { width, height } = card.node;
     Object.assign(face.parent!, { width, height });
     // the face pulses around its own size
-    const holder = group(face.parent!, 'face', { y, scale });
+    const holder = addNode(face.parent!, 'face', { y, scale });
     holder.add(face);
   }
 

@@ -1,13 +1,13 @@
 /** A dialog with a title, which may also be a code: with "1" and "2" there is nothing to cancel, and "0" stays open
  *  until it is cancelled. */
 import type { Accept, Content, Decline, Title } from '../common/answers';
-import { addLabel, group, INK } from '../common/widgets/parts';
+import { addLabel, addNode, INK } from '../common/widgets/parts';
 import { ASIDE, addDark, addSentence, Dialog, modalPictures } from './Dialog';
 
 export class PanelModal extends Dialog {
   static prefabPath = 'prefab/Panel/Modal/PanelModal';
   readonly shield = addDark(this.node, modalPictures);
-  readonly card = group(this.node, 'card');
+  readonly card = addNode(this.node, 'card');
   readonly bg = modalPictures.add(this.card, 'bg');
   readonly l_title = addLabel(this.card, 'l_title', '', 44, { y: 150, color: INK });
   readonly l_content = addSentence(this.card, 30);

@@ -2,7 +2,7 @@
 import { Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import type { PfNum } from '../common/widgets/PfNum';
-import { group } from '../common/widgets/parts';
+import { addNode } from '../common/widgets/parts';
 import { act } from '../engine';
 import { GSDK } from '../platform/GSDK';
 import { QuilloMgr } from '../promotion/QuilloMgr';
@@ -10,7 +10,7 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { offlineUI } from './GiftCard';
 import { PanelBase } from './PanelBase';
-import { addCall, addTreasure, addVeil, press, reportOffer } from './parts';
+import { addDarkOverlay, addGoldAmount, addMainButton, makeButton, reportOffer } from './parts';
 
 /** Seconds until the plain button comes, and in which it fades in. */
 const PATIENCE = 2;
@@ -19,12 +19,12 @@ const FADE = 0.5;
 export class PanelOffline extends PanelBase {
   static prefabPath = 'prefab/ui/PanelOffline';
 
-  readonly layer = addVeil(this.node, 180);
+  readonly layer = addDarkOverlay(this.node, 180);
   override readonly body = offlineUI.add(this.node, 'PanelOffline', {}, 'node_ui');
-  readonly node_num = group(this.body, 'node_num', { y: -40 });
+  readonly node_num = addNode(this.body, 'node_num', { y: -40 });
   /** Its words are lower than a thumb. */
-  readonly btn_normal = press(
-    group(this.body, 'btn_normal', { y: -307, width: 240, height: 88 }),
+  readonly btn_normal = makeButton(
+    addNode(this.body, 'btn_normal', { y: -307, width: 240, height: 88 }),
     this.get_normal,
     this,
   );
@@ -32,7 +32,7 @@ export class PanelOffline extends PanelBase {
   /** By what the button multiplies, and its sign. */
   readonly buttons = ([2, 3] as const).map((factor) => {
     const name = `btn_${factor}` as const;
-    const face = addCall(this.body, name, offlineUI, name, { y: -190 }, this.get_factor, this);
+    const face = addMainButton(this.body, name, offlineUI, name, { y: -190 }, this.get_factor, this);
     return { factor, button: face.parent!, sign: offlineUI.add(face, 'sp_get', { x: -126, y: 6 }, `sp_${factor}`) };
   });
   readonly btn_close = offlineUI.add(this.body, 'btn_close', { x: 244, y: 280 });
@@ -53,7 +53,7 @@ export class PanelOffline extends PanelBase {
   init(gold: number, factor: 2 | 3, method: Enum_AdShareType): void {
     this.factor = factor;
     this.adShare = method;
-    this.com_num = addTreasure(this.node_num);
+    this.com_num = addGoldAmount(this.node_num);
     this.refresh_count(gold);
     for (const { factor: own, button, sign } of this.buttons) {
       button.active = own === factor;

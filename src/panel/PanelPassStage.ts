@@ -1,18 +1,30 @@
 /** Celebrates every tenth stage with the number of stages passed. It keeps its size on every phone. */
 import { Enum_Num, Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
-import { addNumber, group, place } from '../common/widgets/parts';
+import { addNode, addNumber, setLook } from '../common/widgets/parts';
 import { TData } from '../save/TData';
 import { offlineUI } from './GiftCard';
 import { PanelBase } from './PanelBase';
-import { addCall, addVeil, press } from './parts';
+import { addDarkOverlay, addMainButton, makeButton } from './parts';
 
 export class PanelPassStage extends PanelBase {
-  readonly layer = addVeil(this.node, 180);
+  readonly layer = addDarkOverlay(this.node, 180);
   override readonly body = offlineUI.add(this.node, 'PanelPassStage', {}, 'ui');
-  readonly lab_stage = group(this.body, 'lab_stage', { y: 20 });
-  readonly btn_close = press(offlineUI.add(this.body, 'btn_close', { x: 204, y: 220 }), this.onBtnCloseClick, this);
-  readonly btn_next = addCall(this.body, 'btn_next', offlineUI, 'btn_next', { y: -188 }, this.onBtnCloseClick, this);
+  readonly lab_stage = addNode(this.body, 'lab_stage', { y: 20 });
+  readonly btn_close = makeButton(
+    offlineUI.add(this.body, 'btn_close', { x: 204, y: 220 }),
+    this.onBtnCloseClick,
+    this,
+  );
+  readonly btn_next = addMainButton(
+    this.body,
+    'btn_next',
+    offlineUI,
+    'btn_next',
+    { y: -188 },
+    this.onBtnCloseClick,
+    this,
+  );
 
   create(closed: (kind: number) => void): void {
     this.setCloseCall(closed);
@@ -22,7 +34,7 @@ export class PanelPassStage extends PanelBase {
     this._panelType = Enum_Panel.PassStage;
     const passed = TData.getMaxPassStage();
     addNumber(this.lab_stage, Enum_Num.PassStage, 2, GValue.Atlas_HomeUI).setString(`${passed}`);
-    if (passed >= 100) place(this.lab_stage, { scale: 0.8 });
+    if (passed >= 100) setLook(this.lab_stage, { scale: 0.8 });
   }
 
   onBtnCloseClick(): void {

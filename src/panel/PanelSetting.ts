@@ -1,13 +1,13 @@
 /** The settings: one switch for music and sounds, one for vibration. It keeps its size on every phone. */
-import { Pictures } from '../common/widgets/parts';
+import { AtlasImages } from '../common/widgets/parts';
 import type { Node } from '../engine';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
 import { PanelBase } from './PanelBase';
-import { addVeil, press } from './parts';
+import { addDarkOverlay, makeButton } from './parts';
 
 /** The "2" stands for off. */
-export const settingUI = new Pictures('images/setting/package_setting', [
+export const settingUI = new AtlasImages('images/setting/package_setting', [
   'node_bg',
   'sy',
   'sy2',
@@ -18,14 +18,18 @@ export const settingUI = new Pictures('images/setting/package_setting', [
 
 export class PanelSetting extends PanelBase {
   static prefabPath = 'prefab/ui/PanelSetting';
-  readonly layer = addVeil(this.node, 180);
+  readonly layer = addDarkOverlay(this.node, 180);
   override readonly body = settingUI.add(this.node, 'node_bg');
   readonly spr_sound = this.addSwitch('sy', 'spr_sound', -102, this.onBtnSoundClicked);
   readonly spr_vibrate = this.addSwitch('zd', 'spr_vibrate', 102, this.onBtnVibrateClicked);
-  readonly btn_close = press(settingUI.add(this.body, 'btn_close', { x: 200, y: 160 }), this.onBtnCloseClicked, this);
+  readonly btn_close = makeButton(
+    settingUI.add(this.body, 'btn_close', { x: 200, y: 160 }),
+    this.onBtnCloseClicked,
+    this,
+  );
 
   private addSwitch(frame: 'sy' | 'zd', name: string, x: number, click: () => void): Node {
-    return press(settingUI.add(this.body, frame, { x, y: -20, scale: 1.1 }, name), click, this);
+    return makeButton(settingUI.add(this.body, frame, { x, y: -20, scale: 1.1 }, name), click, this);
   }
 
   override start(): void {

@@ -1,13 +1,13 @@
 /** For a share that did not count and a stage that does not load; its title is a picture. */
 import type { Accept, Decline } from '../common/answers';
-import { group } from '../common/widgets/parts';
+import { addNode } from '../common/widgets/parts';
 import { GFunc } from '../services/GFunc';
 import { addDark, addSentence, Dialog, sharePictures } from './Dialog';
 
 export class PanelShare extends Dialog {
   static prefabPath = 'prefab/Panel/Modal/PanelShare';
   readonly shield = addDark(this.node, sharePictures);
-  readonly card = group(this.node, 'card', { y: 50 });
+  readonly card = addNode(this.node, 'card', { y: 50 });
   readonly bg = sharePictures.add(this.card, 'bg');
   readonly l_content = addSentence(this.card, -20);
   readonly n_btn_cancle = this.addAnswer(this.card, sharePictures, 'n_btn_cancle', -240, this.onBtnCancelClicked);

@@ -3,15 +3,15 @@ import type { Gold, Stamina } from '../common/amounts';
 import { Enum_ADShare, Enum_Gb, Enum_Num, Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
-import { addNumber, group, Pictures } from '../common/widgets/parts';
+import { AtlasImages, addNode, addNumber } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { PanelBase } from './PanelBase';
-import { addCall, addVeil, press } from './parts';
+import { addDarkOverlay, addMainButton, makeButton } from './parts';
 
-export const yearGiftUI = new Pictures('images/yearGift/package_yearGift', [
+export const yearGiftUI = new AtlasImages('images/yearGift/package_yearGift', [
   'bg',
   'btn_get',
   'btn_get3',
@@ -26,17 +26,17 @@ export class PanelYearGift extends PanelBase {
   static prefabPath = 'prefab/ui/Panel/PanelYearGift';
   override _panelType = Enum_Panel.YearGift;
 
-  readonly layer = addVeil(this.node, 180);
+  readonly layer = addDarkOverlay(this.node, 180);
   override readonly body = yearGiftUI.add(this.node, 'bg');
-  readonly powerNode = group(this.body, 'powerNode', { x: -125, y: -24 });
-  readonly goldNode = group(this.body, 'goldNode', { x: 125, y: -24 });
+  readonly powerNode = addNode(this.body, 'powerNode', { x: -125, y: -24 });
+  readonly goldNode = addNode(this.body, 'goldNode', { x: 125, y: -24 });
   /** Month and day of the first and of the last day. */
   readonly dateNodes = ['dateStartMon', 'dateStartDay', 'dateEndMon', 'dateEndDay'].map((name, i) =>
-    group(this.body, name, { x: [-121, -55, 55, 121][i]!, y: 206 }),
+    addNode(this.body, name, { x: [-121, -55, 55, 121][i]!, y: 206 }),
   );
-  readonly showNode = group(this.body, 'showNode', { y: -210, active: false });
-  readonly btn_get = press(yearGiftUI.add(this.showNode, 'btn_get', { x: -146 }), this.onBtnGetClicked, this);
-  readonly btn_get3 = addCall(
+  readonly showNode = addNode(this.body, 'showNode', { y: -210, active: false });
+  readonly btn_get = makeButton(yearGiftUI.add(this.showNode, 'btn_get', { x: -146 }), this.onBtnGetClicked, this);
+  readonly btn_get3 = addMainButton(
     this.showNode,
     'btn_get3',
     yearGiftUI,
@@ -46,7 +46,11 @@ export class PanelYearGift extends PanelBase {
     this,
   );
   readonly hideNode = yearGiftUI.add(this.body, 'hideNode', { y: -210 });
-  readonly btn_close = press(yearGiftUI.add(this.body, 'btn_close', { x: 248, y: 300 }), this.onBtnCloseClicked, this);
+  readonly btn_close = makeButton(
+    yearGiftUI.add(this.body, 'btn_close', { x: 248, y: 300 }),
+    this.onBtnCloseClicked,
+    this,
+  );
 
   protected override readonly isDue = () => TData.getTodayYearGiftAble();
   private readonly _powerNumCom = addNumber(this.powerNode, Enum_Num.Blood, 5, yearGiftUI.atlas, 0.7);

@@ -4,7 +4,7 @@ import { gameUI } from '../battle/hud/pictures';
 import { Enum_AdShareType, type Enum_Gb, Enum_Num, Enum_Reward } from '../common/CommonEnum';
 import { KVTools } from '../common/KVTools';
 import type { PfNum } from '../common/widgets/PfNum';
-import { addNumber, group, type Pictures, type Place } from '../common/widgets/parts';
+import { type AtlasImages, addNode, addNumber, type NodeLook } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { Button, Layout, type Node, Skeleton, TouchBlocker } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
@@ -14,13 +14,13 @@ import { GFunc } from '../services/GFunc';
 const GOLD = { r: 255, g: 205, b: 70 };
 
 /** Darkens what lies behind and keeps touches from it. */
-export function addVeil(root: Node, opacity: number, name = 'layer'): Node {
+export function addDarkOverlay(root: Node, opacity: number, name = 'layer'): Node {
   const veil = gameUI.stretch(root, 'hei', { width: 3000, height: 3000, opacity }, name);
   veil.getOrAdd(TouchBlocker);
   return veil;
 }
 
-export function press(node: Node, click: () => void, owner: object): Node {
+export function makeButton(node: Node, click: () => void, owner: object): Node {
   const button = node.getOrAdd(Button);
   button.pressedScale = 0.94;
   button.onClick(click, owner);
@@ -28,29 +28,29 @@ export function press(node: Node, click: () => void, owner: object): Node {
 }
 
 /** The button that a popup wants to be pressed: its face pulses and light runs over it. Answers the face. */
-export function addCall<N extends string>(
+export function addMainButton<N extends string>(
   parent: Node,
   name: string,
-  pictures: Pictures<N>,
+  pictures: AtlasImages<N>,
   frame: N,
-  look: Place,
+  look: NodeLook,
   click: () => void,
   owner: object,
 ): Node {
-  const button = press(group(parent, name, look), click, owner);
+  const button = makeButton(addNode(parent, name, look), click, owner);
   const face = pictures.add(button, frame);
   const { width, height } = face;
   Object.assign(button, { width, height });
   // the light is made for a button of 282 x 132
-  const light = group(face, 'light', { scaleX: width / 282, scaleY: height / 132 }).getOrAdd(Skeleton);
+  const light = addNode(face, 'light', { scaleX: width / 282, scaleY: height / 132 }).getOrAdd(Skeleton);
   KVTools.loadSkel('skel/skel_btn_shine/skel_btn_shine', light);
   GFunc.set_action_btn(face, light);
   return face;
 }
 
 /** What is put in stands side by side. */
-export function addRow(parent: Node, name: string, gap: number, look: Place = {}): Node {
-  const row = group(parent, name, look);
+export function addRow(parent: Node, name: string, gap: number, look: NodeLook = {}): Node {
+  const row = addNode(parent, name, look);
   row.getOrAdd(Layout).gap.x = gap;
   return row;
 }
@@ -58,7 +58,7 @@ export function addRow(parent: Node, name: string, gap: number, look: Place = {}
 export const addAmount = (holder: Node, scale = 1, spacing = 2): PfNum =>
   addNumber(holder, Enum_Num.Blood, spacing, gameUI.atlas, scale);
 /** The amount that a popup is about, in gold. */
-export function addTreasure(holder: Node): PfNum {
+export function addGoldAmount(holder: Node): PfNum {
   const number = addAmount(holder);
   number.color = GOLD;
   return number;

@@ -1,5 +1,5 @@
 import { gameUI, guideUI } from '../battle/hud/pictures';
-import { defineScreen, needPart } from '../common/widgets/parts';
+import { defineScreen, partRef } from '../common/widgets/parts';
 import type { AssetRef, Component } from '../engine';
 import type { PanelPopups } from '../services/popupTypes';
 import { modalPictures, sharePictures } from './Dialog';
@@ -51,8 +51,8 @@ const popups: Readonly<Record<keyof PanelPopups, Popup> & Record<string, Popup>>
   PanelYearGift: [PanelYearGift, PanelYearGift.prefabPath, yearGiftUI.need, hud],
   PanelSetting: [PanelSetting, PanelSetting.prefabPath, settingUI.need, hud],
   LoginDay: [LoginDay, 'prefab/ui/LoginReward/LoginDay', loginRewardUI.need, hud],
-  PanelLoginReward: [PanelLoginReward, PanelLoginReward.prefabPath, needPart('LoginReward/LoginDay')],
-  PanelShop: [PanelShop, PanelShop.prefabPath, shopUI.need, hud, needPart('Shop/ShopGift'), needPart('Shop/ShopItem')],
+  PanelLoginReward: [PanelLoginReward, PanelLoginReward.prefabPath, partRef('LoginReward/LoginDay')],
+  PanelShop: [PanelShop, PanelShop.prefabPath, shopUI.need, hud, partRef('Shop/ShopGift'), partRef('Shop/ShopItem')],
   ShopGift: [ShopGift, 'prefab/ui/Shop/ShopGift', shopUI.need],
   ShopItem: [ShopItem, 'prefab/ui/Shop/ShopItem', shopUI.need],
   PanelGift: [PanelGift, PanelGift.prefabPath, giftUI.need, shopUI.need, hud],
@@ -61,10 +61,10 @@ const popups: Readonly<Record<keyof PanelPopups, Popup> & Record<string, Popup>>
     PanelDiamondEx.prefabPath,
     exchangeUI.need,
     hud,
-    needPart('Panel/DiamondEx/DiamondExItem'),
+    partRef('Panel/DiamondEx/DiamondExItem'),
   ],
   DiamondExItem: [DiamondExItem, 'prefab/ui/Panel/DiamondEx/DiamondExItem', exchangeUI.need],
-  PanelInvite: [PanelInvite, PanelInvite.prefabPath, inviteUI.need, hud, needPart('Panel/Invite/InviteItem')],
+  PanelInvite: [PanelInvite, PanelInvite.prefabPath, inviteUI.need, hud, partRef('Panel/Invite/InviteItem')],
   InviteItem: [InviteItem, 'prefab/ui/Panel/Invite/InviteItem', inviteUI.need],
   PanelRank: [PanelRank, PanelRank.prefabPath, rankUI.need, hud],
   PanelPrivacy: [PanelPrivacy, PanelPrivacy.prefabPath, privacyUI.need, hud],

@@ -1,7 +1,7 @@
 /** The places of the promotion's widgets in one battle world. They go with their scene; the next world makes its own. */
 import { GValue } from '../common/GValue';
 import { settings } from '../common/settings';
-import { group } from '../common/widgets/parts';
+import { addNode } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import type { Node } from '../engine';
 import { GSDK } from '../platform/GSDK';
@@ -31,11 +31,11 @@ export function init(host: Node, bannerHost: Node): void {
   const { MapScale } = GValue;
   Quillo.init(settings.promotion.app, VERSION, PLAT_TYPE_CHANNELID.WeChat);
   slots = {
-    main: group(host, 'main', { x: -0.5 * width + 70, y: 260 }),
-    float: group(host, 'float', { z: 1 }),
-    floatBtn: group(host, 'floatBtn', { x: (-width / MapScale) * 0.5, y: -100 / MapScale }),
-    fullScreen: group(host, 'fullScreen', { z: 2 }),
-    strip: group(bannerHost, 'strip', { y: -0.5 * height + matrixMiddle() }),
+    main: addNode(host, 'main', { x: -0.5 * width + 70, y: 260 }),
+    float: addNode(host, 'float', { z: 1 }),
+    floatBtn: addNode(host, 'floatBtn', { x: (-width / MapScale) * 0.5, y: -100 / MapScale }),
+    fullScreen: addNode(host, 'fullScreen', { z: 2 }),
+    strip: addNode(bannerHost, 'strip', { y: -0.5 * height + matrixMiddle() }),
   };
   Quillo.createQuilloUI_Main(slots.main, { cancelType: 1 });
   Quillo.createQuilloUI_Matrix(slots.strip, { isOffSwitch: true });

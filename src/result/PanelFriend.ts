@@ -2,18 +2,18 @@
 import { gameUI } from '../battle/hud/pictures';
 import { canMerge } from '../battle/world/allyOffer';
 import type { Accept, Decline } from '../common/answers';
-import { frames } from '../common/beats';
+import { actInFrames } from '../common/beats';
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb } from '../common/CommonEnum';
-import { actionFrameTime as f } from '../common/clock';
+import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { DWType } from '../common/Types';
-import { addLabel, group, INK, place } from '../common/widgets/parts';
+import { addLabel, addNode, INK, setLook } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import type { ConfigFriendData } from '../config/records/upgrades';
 import { type Atlas, act, type Node, Skeleton, Sprite } from '../engine';
 import { PanelBase } from '../panel/PanelBase';
-import { addVeil } from '../panel/parts';
+import { addDarkOverlay } from '../panel/parts';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
 import { QuilloMgr } from '../promotion/QuilloMgr';
@@ -21,7 +21,7 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { friendUI } from './pictures';
 
-const { fadeTo, scaleTo, wait } = frames;
+const { fadeTo, scaleTo, wait } = actInFrames;
 
 const ORANGE = { r: 243, g: 153, b: 19 };
 const GREEN = { r: 1, g: 255, b: 1 };
@@ -30,8 +30,8 @@ const FAINT = 150;
 
 /** One line of what an ally adds. */
 function addLine(parent: Node, name: string, y: number) {
-  const node = group(parent, name, { y });
-  const icon = group(node, 'icon', { x: -105 }).getOrAdd(Sprite);
+  const node = addNode(parent, name, { y });
+  const icon = addNode(node, 'icon', { x: -105 }).getOrAdd(Sprite);
   const label = addLabel(node, 'label', '', 28, { x: -70, anchorX: 0, color: INK });
   return { node, icon, label };
 }
@@ -39,7 +39,7 @@ type BonusLine = ReturnType<typeof addLine>;
 
 /** One ally of the recipe: two that are owned and one that is offered make the fourth. */
 function addSlot(parent: Node, ally: number, x: number) {
-  const node = group(parent, `friend${ally}`, { x, y: -378 });
+  const node = addNode(parent, `friend${ally}`, { x, y: -378 });
   const edge = friendUI.add(node, 'edge2', {}, 'edge');
   const friend = friendUI.add(node, `friend${ally}`, {}, 'friend');
   const label = addLabel(node, 'label', '', 26, { active: false, y: -68 });
@@ -62,30 +62,30 @@ const percent = (share: number) => `${Number((100 * share).toFixed(2))}%`;
 export class PanelFriend extends PanelBase {
   static prefabPath = 'prefab/ui/PanelFriend';
 
-  readonly node_gray = addVeil(this.node, 200);
+  readonly node_gray = addDarkOverlay(this.node, 200);
   readonly bg = friendUI.stretch(this.node, 'bg', { width: 660, height: 1010 }, 'bg', 'sliced');
-  readonly content = group(this.node, 'normal');
+  readonly content = addNode(this.node, 'normal');
   readonly node_title = friendUI.add(this.content, 'friend_title', { y: 505 });
   readonly node_font = friendUI.add(this.content, 'friend_font', { y: 430 });
 
   /** The hero with one ally. */
-  readonly node_role1 = group(this.content, 'role1', { active: false });
-  readonly node_player = group(this.node_role1, 'player', { x: -150, y: 265 });
+  readonly node_role1 = addNode(this.content, 'role1', { active: false });
+  readonly node_player = addNode(this.node_role1, 'player', { x: -150, y: 265 });
   readonly plus = friendUI.add(this.node_role1, 'add', { x: 40, y: 265 });
-  readonly node_friend = group(this.node_role1, 'friend', { x: 180, y: 265 });
+  readonly node_friend = addNode(this.node_role1, 'friend', { x: 180, y: 265 });
   /** The three allies with what they become. */
-  readonly node_role2 = group(this.content, 'role2');
-  readonly node_friend4 = group(this.node_role2, 'friend4', { y: 265 });
-  readonly node_arrowP = group(this.node_role2, 'arrows', { y: 188 });
+  readonly node_role2 = addNode(this.content, 'role2');
+  readonly node_friend4 = addNode(this.node_role2, 'friend4', { y: 265 });
+  readonly node_arrowP = addNode(this.node_role2, 'arrows', { y: 188 });
 
-  readonly node_buff = group(this.content, 'buff', { y: 25 });
+  readonly node_buff = addNode(this.content, 'buff', { y: 25 });
   readonly main = addLine(this.node_buff, 'main', 46);
   readonly sub = addLine(this.node_buff, 'sub', 0);
   readonly reward = addLine(this.node_buff, 'reward', -46);
-  readonly node_get = group(this.content, 'get', { y: -190 });
+  readonly node_get = addNode(this.content, 'get', { y: -190 });
   readonly btn_get = friendUI.add(this.node_get, 'friend_btn');
   readonly sp_icon_ad = friendUI.add(this.btn_get, 'icon_ad', { x: -112, y: 6, scale: 0.8 });
-  readonly skel_btn_shine = group(this.node_get, 'shine').getOrAdd(Skeleton);
+  readonly skel_btn_shine = addNode(this.node_get, 'shine').getOrAdd(Skeleton);
 
   /** Allies 2, 3, 1 and 4. */
   readonly slots = [
@@ -174,7 +174,7 @@ export class PanelFriend extends PanelBase {
   private showBonus(): void {
     const show = ({ icon, label }: BonusLine, atlas: Atlas | null, frame: string, scale: number, text: string) => {
       icon.frame = atlas?.frame(frame) ?? null;
-      place(icon.node, { scale });
+      setLook(icon.node, { scale });
       label.text = text;
     };
     const { buffOut, buffIn, buffReward } = this.data;
@@ -202,7 +202,7 @@ export class PanelFriend extends PanelBase {
       act.forever(
         act.set({ opacity: 0, x, y }),
         fadeTo(4, 255),
-        act.together(fadeTo(10, 0), act.moveBy(10 * f, to.x * way, to.y * way)),
+        act.together(fadeTo(10, 0), act.moveBy(10 * frameTime, to.x * way, to.y * way)),
       ),
     );
   }
@@ -211,7 +211,7 @@ export class PanelFriend extends PanelBase {
     const main = GConfig.getPropertyData_Main();
     if (main) {
       const hero = GFunc.createPlayerShow(main, this.subRow());
-      this.node_player.add(place(hero, { scale: 0.8, opacity: FAINT }));
+      this.node_player.add(setLook(hero, { scale: 0.8, opacity: FAINT }));
     }
     this.node_friend.add(GFunc.createFriendShow(this.data, true));
     const [second, third, first] = this.slots;
@@ -219,7 +219,7 @@ export class PanelFriend extends PanelBase {
       [second, GFunc.isHaveFriend2()],
       [third, GFunc.isHaveFriend3()],
     ] as const) {
-      place(slot.label.node, { active: true, color: owned ? GREEN : ORANGE });
+      setLook(slot.label.node, { active: true, color: owned ? GREEN : ORANGE });
       slot.label.text = owned ? 'Claimed' : 'Not Claim';
       if (!owned) this.fade(slot);
     }

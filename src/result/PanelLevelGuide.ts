@@ -1,7 +1,7 @@
 /** The card that opens stage 1: drag to move, lift to slow time. */
 import { gameUI, guideUI } from '../battle/hud/pictures';
 import { KVTools } from '../common/KVTools';
-import { group } from '../common/widgets/parts';
+import { addNode } from '../common/widgets/parts';
 import { act, Component, Skeleton } from '../engine';
 import { GFunc } from '../services/GFunc';
 
@@ -13,8 +13,8 @@ export class PanelLevelGuide extends Component {
     'gray',
     'sliced',
   );
-  readonly ui = group(this.node, 'ui');
-  readonly skel_levelguide = group(this.ui, 'skel').getOrAdd(Skeleton);
+  readonly ui = addNode(this.node, 'ui');
+  readonly skel_levelguide = addNode(this.ui, 'skel').getOrAdd(Skeleton);
   readonly node_close = guideUI.add(this.ui, 'guide_btn_ok', { active: false, y: -450 }, 'close');
 
   /** The animation has been seen once. */

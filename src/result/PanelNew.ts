@@ -3,10 +3,10 @@ import { gameUI } from '../battle/hud/pictures';
 import { GValue } from '../common/GValue';
 import { HeroRaduisIn, HRotateSpeedIn } from '../common/rings';
 import { DWType } from '../common/Types';
-import { addPicture, addShield, group } from '../common/widgets/parts';
+import { addImage, addNode, addTouchBlocker } from '../common/widgets/parts';
 import { act, Sprite, type Vec2 } from '../engine';
 import { PanelBase } from '../panel/PanelBase';
-import { addVeil, press } from '../panel/parts';
+import { addDarkOverlay, makeButton } from '../panel/parts';
 import { GFunc } from '../services/GFunc';
 import { newUI } from './pictures';
 
@@ -29,25 +29,25 @@ const neverNew: readonly DWType[] = [DWType.Holy, DWType.Mecha];
 export class PanelNew extends PanelBase {
   static prefabPath = 'prefab/ui/PanelNew';
 
-  readonly layer = addVeil(this.node, 220);
-  readonly uiNode = group(this.node, 'ui');
+  readonly layer = addDarkOverlay(this.node, 220);
+  readonly uiNode = addNode(this.node, 'ui');
   readonly title = newUI.add(this.uiNode, 't2');
-  readonly show = group(this.uiNode, 'new', { y: 68, scale: 1.3 });
-  readonly weaponNode = group(this.show, 'deputyWeapon');
-  readonly playerSpr = addPicture(this.show, 'h0', { name: 'player' }).get(Sprite)!;
-  readonly btn_close = press(
+  readonly show = addNode(this.uiNode, 'new', { y: 68, scale: 1.3 });
+  readonly weaponNode = addNode(this.show, 'deputyWeapon');
+  readonly playerSpr = addImage(this.show, 'h0', { name: 'player' }).get(Sprite)!;
+  readonly btn_close = makeButton(
     gameUI.add(this.uiNode, 'gb', { x: 206, y: 358 }, 'btn_close'),
     this.onBtnCloseClicked,
     this,
   );
-  readonly shieldNode = addShield(this.node, 'shield', { active: false });
+  readonly shieldNode = addTouchBlocker(this.node, 'shield', { active: false });
 
   constructor() {
     super();
     for (let i = 0; i < 6; i++) {
       const angle = (i * Math.PI) / 3;
       const at = { x: 100 * Math.sin(angle), y: 100 * Math.cos(angle), rotation: 60 * i - 70 };
-      addPicture(this.weaponNode, 'dw1', { name: `${i}`, ...at });
+      addImage(this.weaponNode, 'dw1', { name: `${i}`, ...at });
     }
   }
 
@@ -65,12 +65,12 @@ export class PanelNew extends PanelBase {
       return;
     }
     this.weaponNode.destroyChildren();
-    if (weapon === DWType.Laser) addPicture(this.weaponNode, 'dw2_0');
+    if (weapon === DWType.Laser) addImage(this.weaponNode, 'dw2_0');
     for (let rotation = 0; rotation < 360; rotation += 60) {
       const angle = (-rotation * Math.PI) / 180;
       const { frame, distance, anchorX = 0.5, scale = 1 } = piece;
       const at = { x: distance * Math.cos(angle), y: distance * Math.sin(angle) };
-      addPicture(this.weaponNode, frame, { ...at, rotation, anchorX, scale });
+      addImage(this.weaponNode, frame, { ...at, rotation, anchorX, scale });
     }
   }
 

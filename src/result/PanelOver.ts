@@ -7,11 +7,11 @@ import { Audio_Load, Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '.
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import type { PfNum } from '../common/widgets/PfNum';
-import { addNumber, addShield, group, place, showNumber } from '../common/widgets/parts';
+import { addNode, addNumber, addTouchBlocker, setLook, showNumber } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { act, type Node, Skeleton } from '../engine';
 import { PanelBase } from '../panel/PanelBase';
-import { addRow, addVeil, press } from '../panel/parts';
+import { addDarkOverlay, addRow, makeButton } from '../panel/parts';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
 import { shellAds } from '../platform/shellAds';
@@ -33,15 +33,15 @@ const hidden = { active: false };
 export class PanelOver extends PanelBase {
   static prefabPath = 'prefab/ui/PanelOver';
 
-  readonly layerNode = place(addVeil(this.node, 255), { z: -1 });
-  readonly uiNode = group(this.node, 'ui', { z: 10 });
+  readonly layerNode = setLook(addDarkOverlay(this.node, 255), { z: -1 });
+  readonly uiNode = addNode(this.node, 'ui', { z: 10 });
 
   readonly levelNode = addRow(this.uiNode, 'level', 10, { ...hidden, y: 390, z: 1 });
   readonly levelWord = gameUI.add(this.levelNode, 'fd');
-  readonly levelNum = group(this.levelNode, 'num');
+  readonly levelNum = addNode(this.levelNode, 'num');
   readonly levelEnd = gameUI.add(this.levelNode, 'fg');
 
-  readonly passNode = group(this.uiNode, 'pass', { ...hidden, y: 390 });
+  readonly passNode = addNode(this.uiNode, 'pass', { ...hidden, y: 390 });
   readonly passWord = overUI.add(this.passNode, 'f4');
   readonly lvList: readonly Node[] = [-128.5, -1.5, 128.5, 168.5].map((x, i) =>
     overUI.add(this.passNode, 'lvBg', { ...hidden, x, y: -95, scale: i === 1 ? 1.5 : 1 }, `lv${i}`),
@@ -50,42 +50,42 @@ export class PanelOver extends PanelBase {
     gameUI.add(this.passNode, frame, { ...hidden, x: [-72.5, 71, 120][i]!, y: -95 }),
   );
 
-  readonly successNode = group(this.uiNode, 'success', { ...hidden, y: 285 });
+  readonly successNode = addNode(this.uiNode, 'success', { ...hidden, y: 285 });
   readonly sucFontNode = overUI.add(this.successNode, 'gg2');
   readonly sucRewardNode = addRow(this.successNode, 'reward', 15, { y: -160 });
   readonly sucPower = overUI.add(this.sucRewardNode, 'power');
-  readonly sucPowerNum = group(this.sucRewardNode, 'num');
+  readonly sucPowerNum = addNode(this.sucRewardNode, 'num');
   readonly faildNode = overUI.add(this.uiNode, 'fail', { ...hidden, y: 350 });
 
-  readonly rewardNode = group(this.uiNode, 'reward', { y: 180 });
+  readonly rewardNode = addNode(this.uiNode, 'reward', { y: 180 });
   readonly rewardBgNode = overUI.stretch(this.rewardNode, 'bg1', { anchorY: 1, width: 1200, height: 580 });
   readonly rewardLine = overUI.stretch(this.rewardNode, 'bg2', { width: 1200 });
-  readonly goldGroup = group(this.rewardNode, 'gold');
+  readonly goldGroup = addNode(this.rewardNode, 'gold');
   readonly goldWord = overUI.add(this.goldGroup, 'f1', { y: -57 });
   readonly goldLight = overUI.add(this.goldGroup, 'goldlight2', { ...hidden, y: -145 });
   readonly goldRow = addRow(this.goldGroup, 'row', 15, { y: -145 });
   readonly goldIcon = overUI.add(this.goldRow, 'gold1');
-  readonly goldNum = group(this.goldRow, 'num');
-  readonly addNode = group(this.rewardNode, 'add', { ...hidden, x: 160, y: -140 });
-  readonly addNum = group(this.addNode, 'num', { y: 18 });
+  readonly goldNum = addNode(this.goldRow, 'num');
+  readonly addNode = addNode(this.rewardNode, 'add', { ...hidden, x: 160, y: -140 });
+  readonly addNum = addNode(this.addNode, 'num', { y: 18 });
   readonly addWord = overUI.add(this.addNode, 'f2', { y: -18 });
 
-  readonly btnGetNode = press(overUI.add(this.uiNode, 'b_get', { y: -100 }), this.onBtnGetClicked, this);
-  readonly btnGet3Node = press(overUI.add(this.uiNode, 'b_get3', { y: -250 }), this.onBtnGet3Clicked, this);
+  readonly btnGetNode = makeButton(overUI.add(this.uiNode, 'b_get', { y: -100 }), this.onBtnGetClicked, this);
+  readonly btnGet3Node = makeButton(overUI.add(this.uiNode, 'b_get3', { y: -250 }), this.onBtnGet3Clicked, this);
   readonly type3Spr = gameUI.add(this.btnGet3Node, 'video', { x: -128, y: 6, scale: 0.7 });
-  readonly skel3Light = group(this.btnGet3Node, 'light', hidden).getOrAdd(Skeleton);
+  readonly skel3Light = addNode(this.btnGet3Node, 'light', hidden).getOrAdd(Skeleton);
   readonly times3Node = overUI.add(this.btnGet3Node, 'times3', { x: 135, y: 14 });
-  readonly btnGet10Node = press(
+  readonly btnGet10Node = makeButton(
     overUI.add(this.uiNode, 'b_get10', { ...hidden, y: -250 }),
     this.onBtnGet10Clicked,
     this,
   );
-  readonly times10Icon = group(this.btnGet10Node, 'icon', { x: -130, y: 6 });
+  readonly times10Icon = addNode(this.btnGet10Node, 'icon', { x: -130, y: 6 });
   readonly times10Light = gameUI.add(this.btnGet10Node, 'light1', { x: 130, y: 12, scale: 2 });
   readonly times10Node = overUI.add(this.btnGet10Node, 'times10', { x: 130, y: 12 });
 
-  readonly colorBarSkel = group(this.node, 'skel_colorbar', { ...hidden, y: -175 }).getOrAdd(Skeleton);
-  readonly shieldNode = addShield(this.node, 'shield', { ...hidden, z: 100 });
+  readonly colorBarSkel = addNode(this.node, 'skel_colorbar', { ...hidden, y: -175 }).getOrAdd(Skeleton);
+  readonly shieldNode = addTouchBlocker(this.node, 'shield', { ...hidden, z: 100 });
 
   /** What the stage has changed for good; set once. */
   outcome!: Outcome;

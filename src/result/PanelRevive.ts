@@ -5,11 +5,11 @@ import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/Com
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import type { PfNum } from '../common/widgets/PfNum';
-import { addLabel, addNumber, addPicture, addShield, group, INK } from '../common/widgets/parts';
+import { addImage, addLabel, addNode, addNumber, addTouchBlocker, INK } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { act, Button, Skeleton, Sprite } from '../engine';
 import { PanelBase } from '../panel/PanelBase';
-import { addRow, addVeil, press } from '../panel/parts';
+import { addDarkOverlay, addRow, makeButton } from '../panel/parts';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
@@ -24,13 +24,13 @@ const PATIENCE = 1;
 export class PanelRevive extends PanelBase {
   static prefabPath = 'prefab/ui/PanelRevive';
 
-  readonly layer = addVeil(this.node, 170);
-  readonly uiNode = group(this.node, 'ui');
-  readonly node_time = group(this.uiNode, 'time', { y: 80 });
+  readonly layer = addDarkOverlay(this.node, 170);
+  readonly uiNode = addNode(this.node, 'ui');
+  readonly node_time = addNode(this.uiNode, 'time', { y: 80 });
   readonly back = gameUI.add(this.node_time, 'p0');
   readonly s_time = gameUI.add(this.node_time, 'p1').get(Sprite)!;
-  readonly num_time = group(this.node_time, 'num');
-  readonly node_btn = press(
+  readonly num_time = addNode(this.node_time, 'num');
+  readonly node_btn = makeButton(
     gameUI.add(this.uiNode, 'b_revive', { x: 13, y: -210 }, 'revive'),
     this.onBtnRecoverClicked,
     this,
@@ -38,9 +38,9 @@ export class PanelRevive extends PanelBase {
   readonly words = addRow(this.node_btn, 'row', 10, { y: 8 });
   readonly spr_type = gameUI.add(this.words, 'video', { scale: 0.7 });
   readonly word = gameUI.add(this.words, 'f_revive');
-  readonly skel_light = group(this.node_btn, 'light').getOrAdd(Skeleton);
-  readonly node_tips = group(this.uiNode, 'tips');
-  readonly node_shield = addShield(this.node, 'shield', { active: false });
+  readonly skel_light = addNode(this.node_btn, 'light').getOrAdd(Skeleton);
+  readonly node_tips = addNode(this.uiNode, 'tips');
+  readonly node_shield = addTouchBlocker(this.node, 'shield', { active: false });
 
   private seconds = COUNTDOWN;
   /** Off while a press is being served. */
@@ -57,7 +57,7 @@ export class PanelRevive extends PanelBase {
     const fill = { kind: 'radial', start: 0.25, range: 1, centre: { x: 0.5, y: 0.5 } };
     Object.assign(this.s_time, { draw: 'filled', fill });
     gameUI.stretch(this.node_tips, 'revive_bg1', { width: 1120 });
-    addPicture(this.node_tips, 'h0', { name: 'hero', y: 34 });
+    addImage(this.node_tips, 'h0', { name: 'hero', y: 34 });
     const advice = "Stay away from monsters\n don't forget to upgrade your weapons!";
     addLabel(this.node_tips, 'text', advice, 26, { y: -48, color: INK }).lineHeight = 30;
   }

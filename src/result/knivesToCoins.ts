@@ -2,16 +2,16 @@
 import { gameUI } from '../battle/hud/pictures';
 import { CEntityKnife } from '../battle/knife/CEntityKnife';
 import type { RingEvents } from '../battle/knife/events';
-import { frames } from '../common/beats';
+import { actInFrames } from '../common/beats';
 import { Enum_Audio } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
-import { group } from '../common/widgets/parts';
+import { addNode } from '../common/widgets/parts';
 import { act, type Node, type Vec2 } from '../engine';
 import { GAudio } from '../services/GAudio';
 import type { PanelOver } from './PanelOver';
 
-const { fadeTo, moveTo, scaleTo } = frames;
+const { fadeTo, moveTo, scaleTo } = actInFrames;
 
 /** With each knife of the main ring goes the one at the same place of the edge and of the side ring. */
 export function turnIntoCoins(panel: PanelOver, count: number): void {
@@ -34,7 +34,7 @@ export function turnIntoCoins(panel: PanelOver, count: number): void {
 
 function knifeToGold(root: Node, world: Vec2, target: Vec2, turned: () => void): void {
   const start = root.toLocal(world);
-  const coin = group(root, 'coin', { ...start, z: 11 });
+  const coin = addNode(root, 'coin', { ...start, z: 11 });
   gameUI.stretch(coin, 'gold', { width: 32, height: 32 }).run(act.forever(scaleTo(3, -1, 1), scaleTo(3, 1, 1)));
   coin.run(
     scaleTo(KVTools.random_int(2, 4), 1.2),

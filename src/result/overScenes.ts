@@ -1,13 +1,13 @@
 /** How the result screen tells its story: titles, the way to the next stage, gold that counts up, and the buttons.
  *  Times are frames, but for the seconds before the stage map. */
 import { gameUI } from '../battle/hud/pictures';
-import { frames, play } from '../common/beats';
+import { actInFrames, playTimeline } from '../common/beats';
 import { Enum_Audio, Enum_Num } from '../common/CommonEnum';
-import { actionFrameTime as f } from '../common/clock';
+import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { WeaponCount } from '../common/rings';
-import { addNumber, group, place, showNumber } from '../common/widgets/parts';
+import { addNode, addNumber, setLook, showNumber } from '../common/widgets/parts';
 import { act, type Node, Sprite } from '../engine';
 import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
@@ -16,7 +16,7 @@ import type { PanelOver } from './PanelOver';
 import { slideStrip } from './passStrip';
 import { overUI } from './pictures';
 
-const { fadeTo, moveBy, moveTo, scaleTo, wait } = frames;
+const { fadeTo, moveBy, moveTo, scaleTo, wait } = actInFrames;
 
 /** The box slides that far into its place. */
 const SLIDE = 73;
@@ -37,7 +37,7 @@ export function enterLost(panel: PanelOver): void {
   faildNode.opacity = 0;
   const number = { x: levelNode.x, y: levelNode.y + 70 };
   const { x, y } = GValue.GameUI.curLevNum.parent!;
-  play(panel, [
+  playTimeline(panel, [
     [0, levelNode, { active: true, x, y }, moveTo(11, number.x, number.y)],
     [0, layerNode, { opacity: 1 }],
     [5, () => GAudio.playSound(Enum_Audio.overFailed)],
@@ -67,26 +67,26 @@ export function enterWon(panel: PanelOver): void {
     showMap(panel);
   };
   GAudio.playSound(Enum_Audio.overSuccess);
-  play(panel, [
+  playTimeline(panel, [
     [0, title, { scale: 2.8 }, scaleTo(5, 0.85), () => echo(title), scaleTo(3, 1)],
     [5, () => addRays(title)],
     [5, levelNode, { active: true }],
     [13, sucRewardNode, {}, fadeTo(5, 255)],
     outcome.goldFail
       ? [31, goOn]
-      : [21, () => GValue.EntityWorld.gamePass(() => panel.isValid && panel.after(8 * f, goOn))],
+      : [21, () => GValue.EntityWorld.gamePass(() => panel.isValid && panel.after(8 * frameTime, goOn))],
   ]);
 }
 
 /** They break out as the word lands, and turn behind it: a flat sun, wider than high. */
 function addRays(title: Node): void {
-  const sun = group(title.parent!, 'sun', { z: -1, scaleX: 0.3, scaleY: 0.2 });
+  const sun = addNode(title.parent!, 'sun', { z: -1, scaleX: 0.3, scaleY: 0.2 });
   sun.run(scaleTo(3, 1.15, 0.72), scaleTo(4, 1, 0.62));
   overUI.add(sun, 'rays').run(act.forever(act.rotateBy(1, 15)));
 }
 
 function echo(title: Node): void {
-  const copy = group(title.parent!, 'echo', { x: title.x, y: title.y, scale: 0.85 });
+  const copy = addNode(title.parent!, 'echo', { x: title.x, y: title.y, scale: 0.85 });
   copy.getOrAdd(Sprite).frame = title.get(Sprite)!.frame;
   copy.run(act.together(scaleTo(5, 1.65), fadeTo(5, 0)), act.destroySelf);
 }
@@ -94,7 +94,7 @@ function echo(title: Node): void {
 /** Once the stage map is open to the player, it shows the new stage in place of the strip. */
 function showMap(panel: PanelOver): void {
   panel.isMainmap = GFunc.is_mainmap_unlock(true);
-  const passed = () => panel.isValid && panel.after(f, () => pass(panel));
+  const passed = () => panel.isValid && panel.after(frameTime, () => pass(panel));
   if (panel.isMainmap && panel.outcome.isNewStage) panel.after(0.5, () => GFunc.popup_mainmap(true, passed));
   else pass(panel);
 }
@@ -106,8 +106,8 @@ function pass(panel: PanelOver): void {
   passNode.run(moveBy(6, 0, -60));
   panel.credit();
   const slides = !isMainmap && lvList[2]!.active;
-  play(panel, slides ? [[21, () => slideStrip(panel)]] : []);
-  panel.after((slides ? 38 : isMainmap ? 0 : 17) * f, () => reward(panel));
+  playTimeline(panel, slides ? [[21, () => slideStrip(panel)]] : []);
+  panel.after((slides ? 38 : isMainmap ? 0 : 17) * frameTime, () => reward(panel));
 }
 
 /** The hero comes in below the box; what it has more of knives turns into gold. */
@@ -121,7 +121,7 @@ function reward(panel: PanelOver): void {
   };
   const late = spare > 0 ? 20 : 0;
   openBox(panel);
-  play(panel, [
+  playTimeline(panel, [
     [2, () => countGold(panel, 14)],
     [20, enterHero],
     ...(spare > 0
@@ -134,7 +134,7 @@ function reward(panel: PanelOver): void {
     [56 + late, () => unfoldBox(panel, () => enterTen(panel))],
   ]);
   if (panel.tenTimesIcon) return;
-  play(panel, [
+  playTimeline(panel, [
     [63 + late, () => enterTriple(panel)],
     [(panel.btnGet3Node.active ? 120 : 83) + late, () => enterPlain(panel)],
   ]);
@@ -148,16 +148,16 @@ function showBonus(panel: PanelOver): void {
   number.color = YELLOW;
   const count = () => {
     GAudio.playSound(Enum_Audio.overGoldChange);
-    panel.countUp(goldCount + outcome.bonus, outcome.bonus, 7 * f);
+    panel.countUp(goldCount + outcome.bonus, outcome.bonus, 7 * frameTime);
   };
-  place(addNode, { active: true, scale: 0.7 });
+  setLook(addNode, { active: true, scale: 0.7 });
   addNode.run(scaleTo(4, 1), wait(30), fadeTo(2, 0), count);
 }
 
 // --- The reward box
 
 function openBox({ rewardNode, rewardBgNode }: PanelOver): void {
-  place(rewardNode, { active: true, y: rewardNode.y - SLIDE });
+  setLook(rewardNode, { active: true, y: rewardNode.y - SLIDE });
   rewardNode.run(moveBy(4, 0, SLIDE));
   rewardBgNode.scaleY = 0.06;
   rewardBgNode.run(scaleTo(4, 1, 0.5));
@@ -171,9 +171,9 @@ function countGold(panel: PanelOver, length: number): void {
   panel.setGoldShow(0);
   panel.goldGroup.active = true;
   panel.goldIcon.run(scaleTo(5, 1.65), scaleTo(4, 1));
-  place(panel.goldNum, { scale: 0.6 });
+  setLook(panel.goldNum, { scale: 0.6 });
   panel.goldNum.run(scaleTo(8, 2.05), scaleTo(6, 1.85), scaleTo(2, 0.95), scaleTo(4, 1));
-  panel.countUp(panel.goldCount, panel.goldCount, length * f);
+  panel.countUp(panel.goldCount, panel.goldCount, length * frameTime);
 }
 
 // --- The buttons come in; with the first of them the screen can be touched
@@ -185,10 +185,10 @@ function enterTriple(panel: PanelOver): void {
     shieldNode.active = false;
     shine.node.active = true;
     GFunc.set_action_btn(button, shine);
-    place(times, { opacity: 255, scale: 0.5 });
+    setLook(times, { opacity: 255, scale: 0.5 });
     times.run(scaleTo(4, 1));
   };
-  place(button, { scale: 0.75 });
+  setLook(button, { scale: 0.75 });
   const come = act.together(scaleTo(3, 1.05), fadeTo(3, 255));
   button.run(come, scaleTo(3, 0.95), scaleTo(3, 1), ready);
 }
@@ -214,12 +214,12 @@ function enterTen(panel: PanelOver): void {
   const settle = () => {
     GFunc.changeParent(icon, slot);
     // the button may still be growing
-    place(icon, { x: 0, y: 0, scale: 1 });
+    setLook(icon, { x: 0, y: 0, scale: 1 });
   };
   overUI.show(icon.child('icon')!, 'icon10');
   const come = () => {
     GAudio.playSound(Enum_Audio.tenTimes);
-    place(bar.node, { active: true, z: 20 });
+    setLook(bar.node, { active: true, z: 20 });
     bar.play('play');
     panel.showGift();
   };
@@ -229,7 +229,7 @@ function enterTen(panel: PanelOver): void {
     GFunc.set_action_btn(button);
     times.run(scaleTo(10, 1.38), scaleTo(5, 1));
   };
-  play(panel, [
+  playTimeline(panel, [
     [0, icon, {}, jump, land, scaleTo(3, 1.15), scaleTo(3, 1), settle],
     [0, icon.child('light')!, {}, scaleTo(6, 0)],
     [8, come],

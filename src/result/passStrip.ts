@@ -1,8 +1,8 @@
 /** The strip of stage numbers: after a win the next stage slides into the middle. */
 import { gameUI } from '../battle/hud/pictures';
-import { frames, play } from '../common/beats';
+import { actInFrames, playTimeline } from '../common/beats';
 import { Enum_Audio, Enum_Num } from '../common/CommonEnum';
-import { actionFrameTime as f } from '../common/clock';
+import { actionFrameTime as frameTime } from '../common/clock';
 import { addNumber } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { act, type Color, type Node } from '../engine';
@@ -10,7 +10,7 @@ import { GAudio } from '../services/GAudio';
 import type { PanelOver } from './PanelOver';
 import { overUI } from './pictures';
 
-const { fadeTo, moveBy, moveTo, scaleTo } = frames;
+const { fadeTo, moveBy, moveTo, scaleTo } = actInFrames;
 const SLIDE = 7;
 const PASSED: Color = { r: 94, g: 203, b: 90 };
 const CURRENT: Color = { r: 255, g: 139, b: 61 };
@@ -43,10 +43,10 @@ export function slideStrip(panel: PanelOver): void {
   const leave = (aside: number) => act.together(moveBy(SLIDE, -aside, 0), fadeTo(SLIDE, 0), scaleTo(SLIDE, 0.8));
   const go = ({ x, y }: { x: number; y: number }, scale: number) =>
     act.together(moveTo(SLIDE, x, y), scaleTo(SLIDE, scale));
-  const turn = (color: Color) => act.tintTo(SLIDE * f, color);
+  const turn = (color: Color) => act.tintTo(SLIDE * frameTime, color);
   const come = (to: { x: number; y: number }) => act.together(go(to, 1), fadeTo(SLIDE, 255));
   GAudio.playSound(Enum_Audio.overLevelChange);
-  play(panel, [
+  playTimeline(panel, [
     [0, first, { z: 0 }, leave(40)],
     [0, second, { z: 10 }, act.together(go(left!, 1), turn(PASSED))],
     [0, third, { z: 10 }, act.together(go(middle!, 1.5), turn(CURRENT))],

@@ -1,6 +1,6 @@
-import { Pictures } from '../common/widgets/parts';
+import { AtlasImages } from '../common/widgets/parts';
 
-export const friendUI = new Pictures('images/friend/package_panelFriend', [
+export const friendUI = new AtlasImages('images/friend/package_panelFriend', [
   'bg',
   'friend_title',
   'friend_font',
@@ -16,7 +16,7 @@ export const friendUI = new Pictures('images/friend/package_panelFriend', [
   'arrow',
 ]);
 
-export const overUI = new Pictures('images/gameUI/package_over', [
+export const overUI = new AtlasImages('images/gameUI/package_over', [
   'icon10',
   'gg2',
   'over1',
@@ -45,4 +45,4 @@ export const overUI = new Pictures('images/gameUI/package_over', [
   'times10',
 ]);
 
-export const newUI = new Pictures('images/gameUI/package_new', ['t2']);
+export const newUI = new AtlasImages('images/gameUI/package_new', ['t2']);

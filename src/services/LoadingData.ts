@@ -1,6 +1,6 @@
 /** Loads a batch of files strictly one after another, kind by kind, and tries again a few times in all.
  *  It hands out nothing: the files wait in the engine's cache. */
-import { engine, type Kinds, type LoadError } from '../engine';
+import { type AssetTypes, engine, type LoadError } from '../engine';
 
 /** In the order in which they load. `webtexture` is an address, all others are paths. */
 const kinds = ['pf', 'atlas', 'image', 'spine', 'webtexture', 'json'] as const;
@@ -72,9 +72,9 @@ export class LoadingData {
       return;
     }
     const path = this.queues[kind][item]!;
-    const answer = (error: LoadError | null, asset: Kinds[keyof Kinds] | null) => {
+    const answer = (error: LoadError | null, asset: AssetTypes[keyof AssetTypes] | null) => {
       if (error && this.load_force) return this.reloadResTip(kindIndex, item);
-      if (!error && kind === 'atlas') this.set_success_resource(path, asset as Kinds['atlas']);
+      if (!error && kind === 'atlas') this.set_success_resource(path, asset as AssetTypes['atlas']);
       this.addProgress(1);
       this.load(kindIndex, item + 1);
     };
@@ -99,7 +99,7 @@ export class LoadingData {
   }
 
   /** Called after each atlas that has loaded. */
-  set_success_resource(_path: string, _atlas: Kinds['atlas']) {}
+  set_success_resource(_path: string, _atlas: AssetTypes['atlas']) {}
   /** Called when the retries are used up: the batch ends here and no other callback comes. */
   showReloginUI() {}
 

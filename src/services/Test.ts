@@ -2,13 +2,13 @@
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { adjustScreen } from '../common/screen';
-import { group } from '../common/widgets/parts';
+import { addNode } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { Component, EditBox } from '../engine';
 import { TData } from '../save/TData';
 
 export class Test extends Component {
-  readonly theme = group(this.node, 'theme', { width: 200, height: 60, x: -80 }).getOrAdd(EditBox);
+  readonly theme = addNode(this.node, 'theme', { width: 200, height: 60, x: -80 }).getOrAdd(EditBox);
 
   override onLoad() {
     this.theme.text = String(TData.ThemeId);

@@ -2,7 +2,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
-import { Pictures } from '../../src/common/widgets/parts';
+import { AtlasImages } from '../../src/common/widgets/parts';
 import type { AtlasFile } from '../../src/engine/resources/atlas';
 
 const modules = await Promise.all(
@@ -11,7 +11,7 @@ const modules = await Promise.all(
     .filter((file) => file.endsWith('.ts') && readFileSync(file, 'utf8').includes('= new Pictures('))
     .map((file): Promise<object> => import(join(process.cwd(), file))),
 );
-const lists = modules.flatMap((module) => Object.values(module)).filter((list) => list instanceof Pictures);
+const lists = modules.flatMap((module) => Object.values(module)).filter((list) => list instanceof AtlasImages);
 
 test('the screens list their pictures', () => expect(lists.length).toBeGreaterThan(8));
 

@@ -3,7 +3,7 @@ import { Enum_ADShare, Enum_AdShareType } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { definePrefab, type Engine, Node, register } from '../../src/engine';
 import { PanelBase } from '../../src/panel/PanelBase';
-import { press } from '../../src/panel/parts';
+import { makeButton } from '../../src/panel/parts';
 import { QuilloMgr } from '../../src/promotion/QuilloMgr';
 import { GFunc } from '../../src/services/GFunc';
 import { startRun, steps, tap } from '../support/run';
@@ -107,7 +107,7 @@ test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
     'never tells its end, but the card asks again',
     (card, video) => {
       shell.hearPress = () => video(true);
-      press(card.node, () => ask(card, 'second'), card);
+      makeButton(card.node, () => ask(card, 'second'), card);
       tap(run, card.node);
     },
     ['second'],

@@ -1,6 +1,6 @@
 /** What kills the hero, and whether it could be seen coming: a moment before the touch a mark showed the place, or what
  *  killed was in sight and on its way there, or it wound up: a mark lay where it came from. */
-import { kindOf } from '../../src/battle/boss/kinds';
+import { bossKindOf } from '../../src/battle/boss/kinds';
 import { E_CTag } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { BossType } from '../../src/common/Types';
@@ -129,7 +129,7 @@ const plain = /^(collider|body|parent|target|under|PfFrameAnim|\d*)$/;
 
 /** Kinds of boss, with their first tag: the parts of some have no names in `E_CTag`. */
 const wholeBosses = Object.entries(BossType).flatMap(([name, type]) => {
-  const first = kindOf(type)?.tags?.[0];
+  const first = bossKindOf(type)?.tags?.[0];
   return first === undefined ? [] : [[name, first] as const];
 });
 

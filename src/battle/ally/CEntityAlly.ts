@@ -1,13 +1,13 @@
 /** What all allies have in common: they come in, roam the view, grow strong with the hero, and leave with it or to become
  *  one with others. Nothing hurts them. Each ally adds its look, its entry and what it does besides. */
 import { E_CTag } from '../../common/CommonEnum';
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
-import { addPicture, group } from '../../common/widgets/parts';
+import { addImage, addNode } from '../../common/widgets/parts';
 import { act, type Color, Node, type Skeleton, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { addCollider, circle } from '../contact/addCollider';
-import { along, minus, rotationUpward } from '../motion/headings';
+import { pointAlong, rotationFromUp, subtract } from '../motion/headings';
 import { Roaming } from '../motion/Roaming';
 import { CEntityBase } from '../world/CEntityBase';
 import type { Ally, AllyRow } from './allies';
@@ -55,8 +55,8 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   /** It neither roams nor attacks: it still comes in, or others move it. */
   stopMove = true;
   /** All that is seen of it. */
-  protected readonly node_parent = group(this.node, 'parent');
-  protected readonly node_shadow = group(this.node_parent, 'shadow', SHADOW);
+  protected readonly node_parent = addNode(this.node, 'parent');
+  protected readonly node_shadow = addNode(this.node_parent, 'shadow', SHADOW);
   protected node_tail!: Node;
   protected node_body!: Node;
   private node_strong!: Node;
@@ -81,14 +81,14 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
       this.node_shadow.add(this.ring.shadow);
       this.node_parent.add(this.ring.node);
     }
-    addPicture(this.node_shadow, shadow);
-    this.node_strong = addPicture(this.node_parent, 'strongDW', { name: 'strong', opacity: 0 });
+    addImage(this.node_shadow, shadow);
+    this.node_strong = addImage(this.node_parent, 'strongDW', { name: 'strong', opacity: 0 });
     const reach = this.data.knifeRadius ?? GLOW;
     this.node_strong.scaleX = this.node_strong.scaleY = (2 * reach) / (0.7 * this.node_strong.width + 0.1);
-    this.node_tail = addPicture(this.node_parent, 'ft1', { anchorY: 1 });
+    this.node_tail = addImage(this.node_parent, 'ft1', { anchorY: 1 });
     if (color) this.node_tail.color = color;
-    this.node_body = addPicture(this.node_parent, body);
-    if (charge) this.charge = GFunc.create_skel(group(this.node_parent, 'charge'), charge, 'hide');
+    this.node_body = addImage(this.node_parent, body);
+    if (charge) this.charge = GFunc.create_skel(addNode(this.node_parent, 'charge'), charge, 'hide');
     if (air) GValue.EntityWorld.addEntitySys[air.layer].add(this.air, air.z);
 
     // among the enemies for the sake of walls and blocks; what cuts it there has no effect
@@ -102,13 +102,15 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     const heading = wayIn(side);
     const to = arrival(node.parent!, side, depth, aside);
     this.roaming.heading = heading;
-    Object.assign(node, along(to, heading, -RUN_UP), { rotation: rotationUpward(heading) });
+    Object.assign(node, pointAlong(to, heading, -RUN_UP), { rotation: rotationFromUp(heading) });
     ring?.fold();
     const arrive = () => {
-      tail.run(act.scaleTo(5 * f, 0), act.set({ opacity: 0 }));
+      tail.run(act.scaleTo(5 * frameTime, 0), act.set({ opacity: 0 }));
       ring?.open();
     };
-    node.run(act.moveTo(20 * f, to.x, to.y), arrive, act.rotateTo(turns * f, 0), () => this.setStopMove(false));
+    node.run(act.moveTo(20 * frameTime, to.x, to.y), arrive, act.rotateTo(turns * frameTime, 0), () =>
+      this.setStopMove(false),
+    );
   }
 
   /** The stage still runs, and the hero lives. */
@@ -147,16 +149,16 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     this.setStopMove(true);
     this.ring?.close();
     if (look.white) {
-      const white = addPicture(this.node_parent, look.white, { opacity: 0 });
-      white.run(act.fadeTo(8 * f, 255));
+      const white = addImage(this.node_parent, look.white, { opacity: 0 });
+      white.run(act.fadeTo(8 * frameTime, 255));
     }
     tail.stop();
     tail.opacity = 255;
-    tail.run(act.scaleTo(6 * f, 1));
+    tail.run(act.scaleTo(6 * frameTime, 1));
     node.run(
-      act.rotateTo(3 * f, rotationUpward(minus(at, node))),
-      act.moveTo(5 * f, at.x, at.y),
-      act.fadeTo(3 * f, 0),
+      act.rotateTo(3 * frameTime, rotationFromUp(subtract(at, node))),
+      act.moveTo(5 * frameTime, at.x, at.y),
+      act.fadeTo(3 * frameTime, 0),
       () => this.removeSelf(),
     );
   }
@@ -177,16 +179,16 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     const way = Math.hypot(to.x - start.x, to.y - start.y);
     this.ring?.close();
     this.node.run(
-      act.wait(leaves * f),
-      act.together(act.moveTo(5 * f, start.x, start.y), act.rotateTo(5 * f, angle)),
+      act.wait(leaves * frameTime),
+      act.together(act.moveTo(5 * frameTime, start.x, start.y), act.rotateTo(5 * frameTime, angle)),
       act.moveTo(way / LEAVE, to.x, to.y),
     );
     this.node_tail.run(
-      act.wait(trails * f),
+      act.wait(trails * frameTime),
       act.set({ opacity: 255 }),
-      act.scaleTo(4 * f, 1, 4.2),
-      act.scaleTo(2 * f, 1, 0.7),
-      act.fadeTo(f, 0),
+      act.scaleTo(4 * frameTime, 1, 4.2),
+      act.scaleTo(2 * frameTime, 1, 0.7),
+      act.fadeTo(frameTime, 0),
     );
   }
 }

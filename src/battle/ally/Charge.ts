@@ -1,11 +1,11 @@
 /** The beat of allies that throw something: at the end of each period they take aim and gather, then they let go. */
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import type { Skeleton } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import type { CEntityAlly } from './CEntityAlly';
 
 /** From the first sign to the throw. */
-const GATHERS = 11 * f;
+const GATHERS = 11 * frameTime;
 
 /** Seconds between two throws, and while it is strong. */
 export interface Period {

@@ -1,11 +1,11 @@
 /** The ring of knives that an ally carries. They are real knives, but only their ring moves them. */
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { EntityTag } from '../../common/Types';
-import { addPicture } from '../../common/widgets/parts';
+import { addImage } from '../../common/widgets/parts';
 import { act, Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import type { KnifeEvents } from '../knife/events';
-import { pointUpward } from '../motion/headings';
+import { pointAtRotation } from '../motion/headings';
 
 export interface KnifeRingRow {
   readonly id: number;
@@ -33,7 +33,7 @@ export class KnifeRing {
       events.emit('changeKnifeAttackGroup', 'knife');
       events.emit('changeTag', EntityTag.Friend);
       const rotation = (360 / knifeCount) * i;
-      addPicture(this.shadow, 'fks1', { ...pointUpward(rotation, knifeRadius), rotation });
+      addImage(this.shadow, 'fks1', { ...pointAtRotation(rotation, knifeRadius), rotation });
     }
   }
 
@@ -48,13 +48,13 @@ export class KnifeRing {
     this.shadow.scaleX = this.shadow.scaleY = 0;
   }
   open(): void {
-    this.node.run(act.scaleTo(5 * f, 1));
+    this.node.run(act.scaleTo(5 * frameTime, 1));
     this.shadow.scaleX = this.shadow.scaleY = 1;
   }
   close(): void {
     for (const node of [this.node, this.shadow]) {
       node.stop();
-      node.run(act.scaleTo(4 * f, 0));
+      node.run(act.scaleTo(4 * frameTime, 0));
     }
   }
 }

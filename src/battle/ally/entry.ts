@@ -2,7 +2,7 @@
 import { GValue } from '../../common/GValue';
 import { engine, type Node, type Vec2 } from '../../engine';
 import { Direction } from '../map/path';
-import { along } from '../motion/headings';
+import { pointAlong } from '../motion/headings';
 
 /** The way in, over the edge of the view that lies behind the hero when the map runs to that side. */
 export function wayIn(side: number): Vec2 {
@@ -17,7 +17,7 @@ export function arrival(layer: Node, side: number, depth: number, aside: number)
   const heading = wayIn(side);
   const { width, height } = GValue.Size_View;
   const edge = layer.toLocal({ x: (width / 2) * (1 - heading.x), y: (height / 2) * (1 - heading.y) });
-  const { x, y } = along(edge, heading, depth);
+  const { x, y } = pointAlong(edge, heading, depth);
   return heading.x === 0 ? { x: x + aside, y } : { x, y: y - aside };
 }
 

@@ -4,7 +4,7 @@ import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { DWType, EnemyType } from '../../common/Types';
 import type { PfNum } from '../../common/widgets/PfNum';
-import type { Place } from '../../common/widgets/parts';
+import type { NodeLook } from '../../common/widgets/parts';
 import type { Collider, Color, Node, Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
 import { addCollider, circle } from '../contact/addCollider';
@@ -88,7 +88,7 @@ export class BossPart {
     return body.node;
   }
 
-  addNumber(parent: Node, look: Place): Node {
+  addNumber(parent: Node, look: NodeLook): Node {
     this.number = addHitPoints(parent, this.blood, look);
     this.boss.flashes.addNumber(this.index, this.number);
     this.showBlood();

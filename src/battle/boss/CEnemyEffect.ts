@@ -1,9 +1,9 @@
 /** What a part of a boss shows when it is cut, struck by a laser, or dies. It decides nothing. */
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyBuff } from '../../common/Types';
-import { group, place } from '../../common/widgets/parts';
+import { addNode, setLook } from '../../common/widgets/parts';
 import { act, type Color, Component, type Node, Skeleton, type Vec2 } from '../../engine';
 import type { EnemyBuffComponent } from '../enemy/EnemyBuffComponent';
 import { FrameLook, type Frames } from '../enemy/FrameLook';
@@ -11,16 +11,16 @@ import { addBurst, addSlashes, playLight, showLights } from '../enemy/lights';
 import { addEnemyPicture, show } from '../enemy/pictures';
 
 const rows = {
-  splash: { frames: 'ah_', count: 5, seconds: f, scale: 1.8 },
+  splash: { frames: 'ah_', count: 5, seconds: frameTime, scale: 1.8 },
   laserSplash: { frames: 'ahl_', count: 9, seconds: 0.02, scale: 3 },
-  death: { frames: 'aed_', count: 23, seconds: f, scale: 2 },
-  frozen: { frames: 'aei_', count: 8, seconds: 1.3 * f, scale: 1.3, loops: true },
-  fire: { frames: 'aef_', count: 7, seconds: 1.3 * f, scale: 1.5, loops: true },
+  death: { frames: 'aed_', count: 23, seconds: frameTime, scale: 2 },
+  frozen: { frames: 'aei_', count: 8, seconds: 1.3 * frameTime, scale: 1.3, loops: true },
+  fire: { frames: 'aef_', count: 7, seconds: 1.3 * frameTime, scale: 1.5, loops: true },
 } satisfies Record<string, Frames>;
 
 export const SHINE = 'skel_snake_hit_shine';
 /** Seconds in which the light of a cut grows and fades. */
-const LIGHT = 3 * 0.7 * f;
+const LIGHT = 3 * 0.7 * frameTime;
 
 /** Whose part it is. Only what can burn and freeze has buffs. */
 export interface EffectOwner {
@@ -30,11 +30,11 @@ export interface EffectOwner {
 
 export class CEnemyEffect extends Component {
   // from back to front
-  readonly dbNode = group(this.node, 'dbNode');
+  readonly dbNode = addNode(this.node, 'dbNode');
   readonly node_die = addBurst(this.node);
-  readonly knifeLightNode = place(addSlashes(this.node, 'cross'), { scale: 0.5 });
-  readonly hurtLightNode = group(this.node, 'hurt', { opacity: 0 });
-  readonly skel_snake_hit_shine = group(group(this.node, 'hit'), SHINE, { active: false }).getOrAdd(Skeleton);
+  readonly knifeLightNode = setLook(addSlashes(this.node, 'cross'), { scale: 0.5 });
+  readonly hurtLightNode = addNode(this.node, 'hurt', { opacity: 0 });
+  readonly skel_snake_hit_shine = addNode(addNode(this.node, 'hit'), SHINE, { active: false }).getOrAdd(Skeleton);
 
   /** The snake moves it from segment to segment. */
   fireFrameAnim!: FrameLook;
@@ -111,9 +111,9 @@ export class CEnemyEffect extends Component {
       this.death.node.color = color;
     }
     if (gold > 0) GValue.EntityWorld.gameUI.playGoldEnemyDie(this.node.toWorld(), gold);
-    this.after(f, () => {
+    this.after(frameTime, () => {
       const ring = addEnemyPicture(this.dbNode, 'edl', { name: 'dieLight', scale: 1.55 });
-      ring.run(act.scaleTo(3 * f, 0.56), act.destroySelf);
+      ring.run(act.scaleTo(3 * frameTime, 0.56), act.destroySelf);
     });
   }
 

@@ -2,10 +2,10 @@
  *  A kind adds its body with the parts that can be hurt, and says what happens in `updateFunc` and, where it differs, in
  *  `enterFunc` and `beginFunc`. */
 import { E_CTag } from '../../common/CommonEnum';
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { type BossType, PropType } from '../../common/Types';
-import { group, type Place, place } from '../../common/widgets/parts';
+import { addNode, type NodeLook, setLook } from '../../common/widgets/parts';
 import type { ConfigMapBossBaseData } from '../../config/records/bosses';
 import { act, Collider, type Color, Component, type Node, type Vec2 } from '../../engine';
 import { GAudio } from '../../services/GAudio';
@@ -16,7 +16,7 @@ import { addEffect } from './CEnemyEffect';
 import { type CEntityDWLaserTarget, near } from './CEntityDWLaserTarget';
 import { Flashes } from './Flashes';
 import { joinFamily, type Leave, throwBosses, throwEnemies, throwsAny } from './family';
-import { answerOnce, type BossComponent, type BossDone, type BossRow, type DieCall, kindOf } from './kinds';
+import { type BossCallback, type BossComponent, type BossRow, bossKindOf, callOnce, type DieCall } from './kinds';
 import { leap } from './leap';
 import { enterBoss, leaveBoss } from './live';
 import { comesBack, type Move, moveOf } from './moves/moves';
@@ -37,13 +37,13 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected readonly canPulse: boolean = true;
 
   /** Behind the boss: neither pulses nor enters with it. */
-  readonly under = group(this.node, 'under');
+  readonly under = addNode(this.node, 'under');
   /** Pulses under hits; carries that collider. */
-  readonly target = group(this.node, 'target');
+  readonly target = addNode(this.node, 'target');
   /** All that is seen of the boss; the entry moves it in. */
-  readonly parent = group(this.target, 'parent');
+  readonly parent = addNode(this.target, 'parent');
   /** Its actions time the death; the electric boss also hangs its body on it. */
-  readonly show = group(this.parent, 'show');
+  readonly show = addNode(this.parent, 'show');
 
   /** True until the fight begins. */
   isInTarget = true;
@@ -66,7 +66,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected move: Move | null = null;
   protected dieCall: DieCall | null = null;
   private readonly parts: BossPart[] = [];
-  private onReady!: BossDone;
+  private onReady!: BossCallback;
   private leave: Leave = () => false;
   private pulses = false;
 
@@ -93,7 +93,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected addBody(body: Body, rules: PartRules): Node {
     const { hp, hp_die } = this.pdata;
     this.flashes.color = HIT;
-    this.node_body = group(this.parent, 'body');
+    this.node_body = addNode(this.parent, 'body');
     this.flashes.addNode(BODY, this.node_body);
     this.body = this.addPart(BODY, hp, { diesAt: hp_die, ...rules });
     return this.body.addBody(this.node_body, body);
@@ -106,17 +106,17 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   // --- Entry
 
-  init(moveIn: boolean, row: BossRow, onReady: BossDone, onCreated: BossDone): void {
+  init(moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     this.pdata = row as ConfigMapBossBaseData;
-    this.onReady = answerOnce(onReady);
+    this.onReady = callOnce(onReady);
     this.create_parent(moveIn);
     this.key = enterBoss(row.type, row.id, this);
-    this.tag = kindOf(row.type)?.tags?.[0] ?? 0;
+    this.tag = bossKindOf(row.type)?.tags?.[0] ?? 0;
     this.leave = joinFamily();
     this.build(moveIn);
     Object.assign(this.target.getOrAdd(Collider), { shape: circle(this.radius_p), tag: E_CTag.Boss_Parent });
     this.parent.run(act.moveTo(moveIn ? this.pdata.in_time : 0, 0, 0), () => this.enterFunc());
-    this.target.run(act.forever(act.scaleTo(2 * f, 0.95), act.scaleTo(2 * f, 1)));
+    this.target.run(act.forever(act.scaleTo(2 * frameTime, 0.95), act.scaleTo(2 * frameTime, 1)));
     this.target.pauseActions();
     this.move = moveOf(this.node, this.target, this.pdata);
     onCreated(this);
@@ -125,7 +125,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   private create_parent(moveIn: boolean): void {
     const { in_pos, scale } = this.pdata;
     this.target.group = 'enemy';
-    place(this.parent, { ...(moveIn ? in_pos : null), scale });
+    setLook(this.parent, { ...(moveIn ? in_pos : null), scale });
   }
 
   /** Answers who brought the boss in. */
@@ -201,9 +201,9 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   // --- Death, in the order in which a kind calls it
 
   /** One more splash beside that of its body. */
-  protected addSplash(look: Place): void {
+  protected addSplash(look: NodeLook): void {
     const effect = addEffect(this.parent, this);
-    place(effect.node, look);
+    setLook(effect.node, look);
     effect.die(0, this.color_effect, null, false);
   }
 

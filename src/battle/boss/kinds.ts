@@ -62,9 +62,9 @@ export interface Boss extends Fighter {
 export type DieCall = (world: Vec2, delay: number) => void;
 
 /** `onCreated` runs inside the spawner's call, `onReady` when the entry has ended; without a boss when none could be made. */
-export type BossDone = (boss?: Fighter) => void;
+export type BossCallback = (boss?: Fighter) => void;
 /** Whoever waits for a boss is answered once, also when it dies on its way in. */
-export function answerOnce(onReady: BossDone): BossDone {
+export function callOnce(onReady: BossCallback): BossCallback {
   let answered = false;
   return (boss) => {
     if (answered) return;
@@ -76,7 +76,7 @@ export function answerOnce(onReady: BossDone): BossDone {
 /** The component that the spawner puts on a new node; its class stands in bosses.ts. */
 export interface BossComponent extends Component, Boss {
   readonly node: Node;
-  init(moveIn: boolean, row: BossRow, onReady: BossDone, onCreated: BossDone): void;
+  init(moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void;
 }
 
 export interface BossKind {
@@ -225,4 +225,4 @@ export const bossKinds: readonly BossKind[] = Object.entries(kinds).map(([name, 
   type: BossType[name as keyof typeof BossType],
   ...kind,
 }));
-export const kindOf = (type: number | undefined) => bossKinds.find((kind) => kind.type === type);
+export const bossKindOf = (type: number | undefined) => bossKinds.find((kind) => kind.type === type);

@@ -1,5 +1,5 @@
 /** The leap of what a dying boss throws out. */
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { type Action, act, type Node, type Vec2 } from '../../engine';
@@ -32,8 +32,8 @@ export function leap(node: Node, angle: number, { size, far, inside }: Throw, la
   const steps = leaps.map(({ scale, frames }, i) => {
     const share = (i + 1) / leaps.length;
     return act.together(
-      act.scaleTo(frames * f, scale[0] * size, scale[1] * size),
-      act.moveTo(2 * f, x + (end.x - x) * share, y + (end.y - y) * share),
+      act.scaleTo(frames * frameTime, scale[0] * size, scale[1] * size),
+      act.moveTo(2 * frameTime, x + (end.x - x) * share, y + (end.y - y) * share),
     );
   });
   return act.sequence(...steps, land);

@@ -2,7 +2,7 @@
 import { Enum_Num } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import type { PfNum } from '../../common/widgets/PfNum';
-import { addNumber, type Place, place } from '../../common/widgets/parts';
+import { addNumber, type NodeLook, setLook } from '../../common/widgets/parts';
 import type { Node, Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
@@ -10,9 +10,9 @@ import { GFunc } from '../../services/GFunc';
 export const bloodOf = (blood: number): number =>
   blood * GValue.EdgeKnifeEnemyBloodFactor * (GValue.StageFailFinish ? GValue.FailRatio : 1);
 
-export function addHitPoints(part: Node, blood: number, look: Place, spacing = 2): PfNum {
+export function addHitPoints(part: Node, blood: number, look: NodeLook, spacing = 2): PfNum {
   const number = addNumber(part, Enum_Num.Blood, spacing, GValue.Atlas_Game);
-  place(number.node, look);
+  setLook(number.node, look);
   showHitPoints(number, blood);
   return number;
 }

@@ -1,5 +1,5 @@
 /** Nobody dies of what could not be seen coming: marks that announce an attack, and harm that waits until it was seen. */
-import { addPicture } from '../../common/widgets/parts';
+import { addImage } from '../../common/widgets/parts';
 import { type Atlas, act, type Collider, type Node } from '../../engine';
 
 /** Seconds for which whatever appears can be seen before its touch kills. */
@@ -38,7 +38,7 @@ export function addWarning(
   { wait = 0, fadeIn = 0, hold, fadeOut = 0, opacity = 255 }: WarningTimes,
   z = 0,
 ): Node {
-  const node = addPicture(parent, frame, { opacity: wait + fadeIn > 0 ? 0 : opacity, z }, atlas);
+  const node = addImage(parent, frame, { opacity: wait + fadeIn > 0 ? 0 : opacity, z }, atlas);
   const steps = [act.wait(wait), act.fadeTo(fadeIn, opacity), act.wait(hold), act.fadeTo(fadeOut, 0), act.destroySelf];
   node.run(...steps);
   return node;

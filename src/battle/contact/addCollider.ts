@@ -1,5 +1,5 @@
 /** Colliders on nodes of their own. */
-import { group, type Place } from '../../common/widgets/parts';
+import { addNode, type NodeLook } from '../../common/widgets/parts';
 import type { Group } from '../../config/collision';
 import { Collider, type Node, type Vec2 } from '../../engine';
 
@@ -14,8 +14,8 @@ export const box = (width: number, height: number, offset: Vec2 = { x: 0, y: 0 }
 });
 
 /** The part of a body that others touch. */
-export function addBody(parent: Node, name: string, kind: Group, shape: Shape, look: Place = {}): Collider {
-  const collider = group(parent, name, look).getOrAdd(Collider);
+export function addBody(parent: Node, name: string, kind: Group, shape: Shape, look: NodeLook = {}): Collider {
+  const collider = addNode(parent, name, look).getOrAdd(Collider);
   collider.node.group = kind;
   collider.shape = shape;
   return collider;

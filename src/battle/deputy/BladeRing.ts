@@ -1,9 +1,9 @@
 /** The blades around the hero, inside the knives and turning the other way. Every second weapon carries such a ring. */
 import { GValue } from '../../common/GValue';
 import { HeroRaduisIn, HWeaponCountIn } from '../../common/rings';
-import { addPicture } from '../../common/widgets/parts';
+import { addImage } from '../../common/widgets/parts';
 import type { Node } from '../../engine';
-import { pointUpward } from '../motion/headings';
+import { pointAtRotation } from '../motion/headings';
 import { CHRotate } from '../world/CHRotate';
 import { EntityDWKnife } from './EntityDWKnife';
 
@@ -44,7 +44,7 @@ export class BladeRing {
   /** Where the blade of a slot stands: the first above the centre, the others clockwise. */
   slot(slot: number): { x: number; y: number; rotation: number } {
     const rotation = (360 / this.knives.length) * slot;
-    return { ...pointUpward(rotation, this.radius), rotation };
+    return { ...pointAtRotation(rotation, this.radius), rotation };
   }
 
   updateGameLogic(dt: number): void {
@@ -63,7 +63,7 @@ export class BladeRing {
       this.strongNode?.destroy();
       this.strongNode = null;
     } else if (!this.strongNode) {
-      this.strongNode = addPicture(this.node, 'strongDW', { z: this.haloZ, scale: 1.1 });
+      this.strongNode = addImage(this.node, 'strongDW', { z: this.haloZ, scale: 1.1 });
     }
   }
   /** The boosted look of the blades. */

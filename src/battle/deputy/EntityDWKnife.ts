@@ -1,7 +1,7 @@
 /** One blade of a second weapon. It turns with its ring and cuts what it touches; its weapon places and removes it. */
 import { GValue } from '../../common/GValue';
 import { DWType } from '../../common/Types';
-import { addPicture, group } from '../../common/widgets/parts';
+import { addImage, addNode } from '../../common/widgets/parts';
 import type { Group } from '../../config/collision';
 import { act, definePrefab, type Node, Sprite } from '../../engine';
 import { GFunc } from '../../services/GFunc';
@@ -17,7 +17,7 @@ const FADE = 0.3;
 export class EntityDWKnife extends EntityDWBase {
   readonly collision = addBody(this.node, 'colliderNode', 'deputyWeapon', box(0, 0));
   readonly node_collision = this.collision.node;
-  readonly spr_knife = group(this.node, 'skinNode').getOrAdd(Sprite);
+  readonly spr_knife = addNode(this.node, 'skinNode').getOrAdd(Sprite);
   shadow: Node | null = null;
   private weapon: DWType = DWType.Knife;
 
@@ -57,7 +57,7 @@ export class EntityDWKnife extends EntityDWBase {
       this.show(`${on ? 'dws' : 'dw'}${this.weapon}`);
       picture.y = on ? boostedY : 0;
     } else if (boosted) {
-      const glow = picture.child('strong') ?? (on ? addPicture(picture, boosted.frame, { name: 'strong' }) : null);
+      const glow = picture.child('strong') ?? (on ? addImage(picture, boosted.frame, { name: 'strong' }) : null);
       if (glow) Object.assign(glow, boosted.place, { opacity: on ? 255 : 0 });
     }
   }

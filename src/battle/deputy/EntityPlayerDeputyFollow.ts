@@ -1,6 +1,6 @@
 /** Holder of the hero's second weapon: it follows the hero, wears the weapon and keeps the attack of its blades. */
 import { Enum_Gb } from '../../common/CommonEnum';
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { KVTools } from '../../common/KVTools';
 import { HRotateSpeedIn } from '../../common/rings';
 import { DWType, EntityTag } from '../../common/Types';
@@ -137,7 +137,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
     this.node.active = true;
     this.dwCom?.revive();
     this.node.scaleX = this.node.scaleY = 0.7;
-    this.node.run(act.scaleTo(4 * f, 1));
+    this.node.run(act.scaleTo(4 * frameTime, 1));
   }
   gameOver(): void {
     this.dwCom?.gameOver();

@@ -2,12 +2,12 @@
 import { E_FriendBuff, Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
-import { addPicture, group } from '../../common/widgets/parts';
+import { addImage, addNode } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { act, Component, type Node, Skeleton } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { type EnemyEvents, HitKind } from '../enemy/events';
-import { insist } from '../world/insist';
+import { loadWithRetries } from '../world/insist';
 import type { BladeRing } from './BladeRing';
 import type { EntityDWKnife } from './EntityDWKnife';
 import type { EntityPlayerDeputyFollow } from './EntityPlayerDeputyFollow';
@@ -147,7 +147,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   protected showBoost(on: boolean, frame: string, place: 'above' | 'behind'): void {
     const holder = this.followEntity.node;
     const z = place === 'above' ? 1 : -1;
-    const picture = holder.child(BOOST) ?? (on ? this.keep(addPicture(holder, frame, { name: BOOST, z })) : null);
+    const picture = holder.child(BOOST) ?? (on ? this.keep(addImage(holder, frame, { name: BOOST, z })) : null);
     if (!picture) return;
     picture.opacity = on ? 255 : 0;
     picture.stop();
@@ -161,12 +161,12 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   }
   /** Hidden until the weapon plays it. No stage waits for its file: without that it shows nothing. */
   protected keepSkeleton(layer: Node, file: string, z: number, name = file): Skeleton {
-    const node = this.keep(group(layer, name, { z, opacity: 0 }));
+    const node = this.keep(addNode(layer, name, { z, opacity: 0 }));
     const skeleton = node.getOrAdd(Skeleton);
     const dress = (data: Skeleton['data']) => {
       if (node.isValid) skeleton.data = data;
     };
-    insist('skeleton', `skel/${file}/${file}`, dress, () => {});
+    loadWithRetries('skeleton', `skel/${file}/${file}`, dress, () => {});
     return skeleton;
   }
 }

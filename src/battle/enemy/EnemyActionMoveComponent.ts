@@ -3,7 +3,7 @@ import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAction, EnemyAttr, EnemyMoveType, WorldEffect } from '../../common/Types';
 import { act, type Vec2 } from '../../engine';
-import { DOWN, facing, minus, turn, unit } from '../motion/headings';
+import { DOWN, rotateVector, rotationFromDown, subtract, unitVector } from '../motion/headings';
 import { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
 import { viewPlace } from './places';
 import { findWay } from './way';
@@ -29,7 +29,7 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
   }
 
   protected override setRotate(dir: Vec2, atOnce: boolean): void {
-    const rotation = facing(dir);
+    const rotation = rotationFromDown(dir);
     if (atOnce || this.adjustDuration < QUICK_AIM) {
       this.node.rotation = rotation;
       return;
@@ -63,7 +63,7 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
   }
 
   private aimAtHero(): void {
-    this.setCurDir(unit(minus(this.player!.getPositionForMap(), this.node)));
+    this.setCurDir(unitVector(subtract(this.player!.getPositionForMap(), this.node)));
   }
 
   /** Heads anew for the hero, or for what draws all enemies, around the blocks. */
@@ -72,12 +72,12 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
     this.rotateTime = 0;
     const { effectSys, mapMgr } = GValue.EntityWorld;
     const target = effectSys.getEffectParam(WorldEffect.Attract) ?? this.player.getPositionForMap();
-    this.setCurDir(unit(findWay(this.node, target, this.enemy.radius, mapMgr.blockRectArr)));
+    this.setCurDir(unitVector(findWay(this.node, target, this.enemy.radius, mapMgr.blockRectArr)));
   }
 }
 
 /** 30 to 60 degrees off the axes, never down to the right. */
 function randomHeading(): Vec2 {
   const radians = KVTools.random_int(52, 105) / 100;
-  return turn(DOWN, (radians * 180) / Math.PI + KVTools.random_int(1, 3) * 90);
+  return rotateVector(DOWN, (radians * 180) / Math.PI + KVTools.random_int(1, 3) * 90);
 }

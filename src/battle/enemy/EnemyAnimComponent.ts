@@ -1,5 +1,5 @@
 /** How an enemy breathes, flinches, burns and bursts. It only moves and tints what is inside the enemy. */
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAction, EnemyAnim, EnemyBuff, PropType } from '../../common/Types';
@@ -21,13 +21,13 @@ const MARK_LEAN = 15;
 const SHOCKS = 6;
 
 const rows = {
-  mark: { frames: 'ae_', count: 3, seconds: 2 * f },
-  frozen: { frames: 'aei_', count: 8, seconds: 1.5 * f, scale: 2.5, loops: true },
-  fire: { frames: 'aef_', count: 7, seconds: 1.8 * f, scale: 2, loops: true },
-  electric: { frames: 'aeh_', count: 2, seconds: 1.8 * f, loops: true },
-  poison: { frames: 'aep_', count: 5, seconds: 1.8 * f, scale: 2, loops: true },
-  heal: { frames: 'aedoc_', count: 8, seconds: 2 * f, scale: 2, loops: true },
-  gold: { frames: 'aepg_', count: 4, seconds: 2 * f, scale: 2 },
+  mark: { frames: 'ae_', count: 3, seconds: 2 * frameTime },
+  frozen: { frames: 'aei_', count: 8, seconds: 1.5 * frameTime, scale: 2.5, loops: true },
+  fire: { frames: 'aef_', count: 7, seconds: 1.8 * frameTime, scale: 2, loops: true },
+  electric: { frames: 'aeh_', count: 2, seconds: 1.8 * frameTime, loops: true },
+  poison: { frames: 'aep_', count: 5, seconds: 1.8 * frameTime, scale: 2, loops: true },
+  heal: { frames: 'aedoc_', count: 8, seconds: 2 * frameTime, scale: 2, loops: true },
+  gold: { frames: 'aepg_', count: 4, seconds: 2 * frameTime, scale: 2 },
   smallSplash: { frames: 'ah_', count: 5, seconds: 0.02, scale: 1.8 },
   bigSplash: { frames: 'ahh_', count: 9, seconds: 0.02 },
   laserSplash: { frames: 'ahl_', count: 9, seconds: 0.02, scale: 3 },
@@ -176,7 +176,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   /** The number drifts a little against the body and is back after each of its rounds. */
   private breathe(): void {
-    const t = 1.2 * f;
+    const t = 1.2 * frameTime;
     const { shown, body, bloodNum } = this.enemy;
     this.stopBody();
     shown.run(body, act.forever(act.scaleTo(4 * t, 1.02, 0.93), act.scaleTo(3 * t, 0.98, 1.01), act.scaleTo(2 * t, 1)));
@@ -204,7 +204,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   private flinch(kind: Hurt): void {
     const { shown, body, bloodNum } = this.enemy;
     const leap = (x: number, y: number, scaleX: number, scaleY: number) =>
-      act.together(act.scaleTo(2 * f, scaleX, scaleY), act.moveTo(2 * f, x, y));
+      act.together(act.scaleTo(2 * frameTime, scaleX, scaleY), act.moveTo(2 * frameTime, x, y));
     this.stopBody();
     body.scaleY = bloodNum.scaleY = 0.9;
     shown.run(body, leap(2, 12, 1.1, 1.12), leap(0, 0, 1, 1), () => this.removeAnimAct(kind));
@@ -213,7 +213,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   private playLaserHurt(): void {
     const { shown, body, bloodNum } = this.enemy;
-    const a = 0.7 * f;
+    const a = 0.7 * frameTime;
     const shake = (scaleY: number) =>
       act.forever(act.set({ scaleX: 1, scaleY: 0.9 }), act.scaleTo(2 * a, 1.3, scaleY), act.scaleTo(a, 1));
     this.current = EnemyAnim.HurtLaser;
@@ -237,7 +237,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   private shine(light: Node, { x, y }: Vec2, from: number, to: number): void {
     const aside = KVTools.random_int(-20, 20);
-    const seconds = 2.1 * f;
+    const seconds = 2.1 * frameTime;
     light.stop();
     Object.assign(light, { opacity: 255, scaleX: from, scaleY: from, x: x + aside, y: y + Math.abs(aside) / 2 });
     this.enemy.shown.run(
@@ -302,9 +302,9 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.dieLight.stop();
     shown.run(
       this.dieLight,
-      act.wait(f),
+      act.wait(frameTime),
       act.set({ opacity: 255, scaleX: 1.55, scaleY: 1.55 }),
-      act.scaleTo(3 * f, 0.56),
+      act.scaleTo(3 * frameTime, 0.56),
       act.set({ opacity: 0 }),
     );
   }

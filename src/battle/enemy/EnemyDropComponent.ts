@@ -5,7 +5,7 @@ import { DropType, type PropType } from '../../common/Types';
 import type { EnemyData } from '../../config/records/stages';
 import { Component } from '../../engine';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
-import { minus } from '../motion/headings';
+import { subtract } from '../motion/headings';
 import { layerPlace } from './places';
 
 export class EnemyDropComponent extends Component {
@@ -31,7 +31,7 @@ export class EnemyDropComponent extends Component {
     if (!this.player) return;
     const world = GValue.EntityWorld;
     const { x, y } = layerPlace(this.node);
-    const away = minus({ x, y }, this.player.getPositionForMap());
+    const away = subtract({ x, y }, this.player.getPositionForMap());
     for (const knife of world.addEntitySys.addDropKnife(1, { x, y }, away)) {
       knife.changeSkin(this.player.knifeImage);
       world.addKnife(knife);

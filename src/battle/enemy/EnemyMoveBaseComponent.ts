@@ -7,7 +7,7 @@ import type { EnemyData } from '../../config/records/stages';
 import { Component, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
-import { along, minus, turn, unit } from '../motion/headings';
+import { pointAlong, rotateVector, subtract, unitVector } from '../motion/headings';
 import type { EntityEnemy } from './EntityEnemy';
 
 /** Which way a hit pushes, in degrees from the line that leads away from the hero: the way the edge moves that hit. The
@@ -116,7 +116,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
     if (this.enemy.hasBuff(EnemyBuff.Frozen)) return this.player?.dwParam[1] ?? 1;
     if (this.enemy.hasBuff(EnemyBuff.SlowDown)) return this.speedSlowParam;
     if (!this.player) return 1;
-    const { x, y } = minus(this.node, this.player.getPositionForMap());
+    const { x, y } = subtract(this.node, this.player.getPositionForMap());
     const { radius } = this.player;
     return x * x + y * y < radius * radius ? this.playerInSpeed : 1;
   }
@@ -139,7 +139,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
         this.moveType === EnemyMoveType.Elastic ||
         this.moveType === EnemyMoveType.SpeedUp);
     const push = this.checkHurtDelta();
-    const { x, y } = along(push, this.curDir, moves ? this.curMoveSpeed * seconds : 0);
+    const { x, y } = pointAlong(push, this.curDir, moves ? this.curMoveSpeed * seconds : 0);
     this.node.x += x;
     this.node.y += y;
     this.hurtType = NO_HIT;
@@ -150,9 +150,9 @@ export abstract class EnemyMoveBaseComponent extends Component {
     const degrees = this.hurtType === NO_HIT ? undefined : pushes[this.hurtType];
     if (degrees === undefined || !this.player || !GValue.PlayerTouching || this.enemy.isBoss || this.moveType === 0)
       return { x: 0, y: 0 };
-    const away = unit(minus(this.node, this.player.getPositionForMap()));
+    const away = unitVector(subtract(this.node, this.player.getPositionForMap()));
     const spread = this.hurtType === EnemyHurtState.Wing && this.player.getDWState() > 1;
-    return along({ x: 0, y: 0 }, turn(away, degrees), spread ? EnemyOffset * WING_SHARE : EnemyOffset);
+    return pointAlong({ x: 0, y: 0 }, rotateVector(away, degrees), spread ? EnemyOffset * WING_SHARE : EnemyOffset);
   }
 
   hurt(state: EnemyHurtState): void {

@@ -6,7 +6,7 @@ import { EnemyAction, EnemyAttr, EnemyMoveType, WorldEffect } from '../../common
 import { Collider, Component, type Node, type Vec2 } from '../../engine';
 import { BLOCK_TAG, blockSize, holdAtWall, placeFor, pushOut, sideOfBlock, turnAtBlock } from '../contact/limits';
 import { Touched } from '../contact/Touched';
-import { DOWN, minus, turn, unit } from '../motion/headings';
+import { DOWN, rotateVector, subtract, unitVector } from '../motion/headings';
 import type { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
 import type { EntityEnemy } from './EntityEnemy';
 import type { EnemyEvents } from './events';
@@ -120,14 +120,14 @@ export class EnemyMoveFix extends Component {
     const light = GValue.EntityWorld.effectSys.getEffectParam(WorldEffect.Attract);
     if (light) {
       this.wasDrawn = true;
-      mover.setCurDir(unit(minus(light, this.node)), !KVTools.isVec2DiffRange(light, this.node, ARRIVED));
+      mover.setCurDir(unitVector(subtract(light, this.node)), !KVTools.isVec2DiffRange(light, this.node, ARRIVED));
       this.fixPositionByBlock();
       return;
     }
     if (this.wasDrawn) this.blocks.forgetHandled();
     this.wasDrawn = false;
     if (this.isLeftBehind(dt)) {
-      if (enemy.player) mover.setCurDir(unit(minus(enemy.player.getPositionForMap(), this.node)));
+      if (enemy.player) mover.setCurDir(unitVector(subtract(enemy.player.getPositionForMap(), this.node)));
       this.wallsCount = false;
       return;
     }
@@ -166,7 +166,7 @@ export class EnemyMoveFix extends Component {
 
   /** 30 to 60 degrees off the vertical, away from what was hit. */
   private firstBounce(): Vec2 {
-    const { x, y } = turn(DOWN, (KVTools.random_int(52, 105) / 100) * (180 / Math.PI));
+    const { x, y } = rotateVector(DOWN, (KVTools.random_int(52, 105) / 100) * (180 / Math.PI));
     const sign = (old: number, mirrored: boolean) => (old < 0 === mirrored ? 1 : -1);
     return {
       x: Math.abs(x) * sign(this.curDir.x, this._dxDirty),

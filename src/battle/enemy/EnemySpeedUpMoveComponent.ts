@@ -1,6 +1,6 @@
 /** The mover of enemies that speed up along a heading given to them and brake once the hero lies behind. */
 import { act, type Vec2 } from '../../engine';
-import { facing, minus } from '../motion/headings';
+import { rotationFromDown, subtract } from '../motion/headings';
 import { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
 import type { EntityEnemy } from './EntityEnemy';
 
@@ -23,7 +23,7 @@ export class EnemySpeedUpMoveComponent extends EnemyMoveBaseComponent {
     this.updateMoveState();
     this.updatePosition(dt);
     if (!this.player || (this.moveState !== Run.Faster && this.moveState !== Run.Cruising)) return;
-    const { x, y } = minus(this.player.getPositionForMap(), this.node);
+    const { x, y } = subtract(this.player.getPositionForMap(), this.node);
     if (x * this.curDir.x < 0 || y * this.curDir.y < 0) this.moveState = Run.Braking;
   }
 
@@ -43,7 +43,7 @@ export class EnemySpeedUpMoveComponent extends EnemyMoveBaseComponent {
   }
 
   protected override setRotate(dir: Vec2): void {
-    this.enemy.alive.run(this.node, act.rotateTo(TURN_SECONDS, facing(dir)), () => {
+    this.enemy.alive.run(this.node, act.rotateTo(TURN_SECONDS, rotationFromDown(dir)), () => {
       this.moveState = Run.Faster;
     });
   }

@@ -4,7 +4,7 @@ import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAttr } from '../../common/Types';
 import { PfNum } from '../../common/widgets/PfNum';
-import { group } from '../../common/widgets/parts';
+import { addNode } from '../../common/widgets/parts';
 import { skinOf } from '../../config/skins';
 import { type Color, type Node, Skeleton, Sprite } from '../../engine';
 import { EnemyBaseComponent } from './EnemyBaseComponent';
@@ -27,9 +27,9 @@ export class EnemyUIComponent extends EnemyBaseComponent {
   override preLoad(enemy: EntityEnemy): void {
     const skin = enemy.roleSpr.node;
     this.enemy = enemy;
-    this.face = group(skin, 'face').getOrAdd(Sprite);
+    this.face = addNode(skin, 'face').getOrAdd(Sprite);
     this.goldEyes = [0, 1].map(() => addEnemyPicture(skin, 'goldEye', { opacity: 0 }));
-    this.number = group(enemy.bloodNum, 'num').getOrAdd(PfNum);
+    this.number = addNode(enemy.bloodNum, 'num').getOrAdd(PfNum);
     this.number.setParam(Enum_Num.Blood, { x: 0.5, y: 0.5 }, 0, GValue.Atlas_Enemy ?? null);
   }
 
@@ -57,11 +57,11 @@ export class EnemyUIComponent extends EnemyBaseComponent {
     const mouth = addEnemyPicture(ui, 'e_5_0', { name: 'mouth', z: -2, y: -70, opacity: 0 });
     addEnemyPicture(mouth, 'e_5_light', { name: 'light', y: 20 });
     const mandible = addEnemyPicture(ui, 'e_5_1', { name: 'mandible', y: -12, anchorY: 1 });
-    const eye = group(ui, 'eye', { z: 3, y: -32, opacity: 0 });
+    const eye = addNode(ui, 'eye', { z: 3, y: -32, opacity: 0 });
     addEnemyPicture(eye, 'eye_5', { x: -35, scale: 1.2 });
     addEnemyPicture(eye, 'eye_5', { x: 35, scaleX: -1.1, scaleY: 1.2 });
     const line = addEnemyPicture(ui, 'e_5_line', { name: 'line', z: -3, y: -30, anchorY: 1, scaleY: 30, opacity: 0 });
-    const skel = group(ui, 'skel', { z: 5, y: -20, opacity: 0 });
+    const skel = addNode(ui, 'skel', { z: 5, y: -20, opacity: 0 });
     KVTools.loadSkel(SPIT_SKELETON, skel.getOrAdd(Skeleton));
     this.extras = [mouth, mandible, eye, line, skel];
     this.tinted = [mouth, mandible];

@@ -1,9 +1,9 @@
 /** Every pooled enemy of a stage: it comes, chases or bounces, is cut down and pays, and its node serves the next one. */
 import { Enum_Audio } from '../../common/CommonEnum';
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { EnemyAction, EnemyAnim, EnemyAttr, type EnemyBuff, EnemyMoveType, PropType } from '../../common/Types';
-import { group } from '../../common/widgets/parts';
+import { addNode } from '../../common/widgets/parts';
 import type { ConfigAttrData, EnemyData } from '../../config/records/stages';
 import { hasOwnColor, KNIFE_BOSS, skinOf } from '../../config/skins';
 import { act, Collider, type Color, type Node, Sprite, type Vec2 } from '../../engine';
@@ -12,7 +12,7 @@ import { GAudio } from '../../services/GAudio';
 import { addBody, circle } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
-import { unit } from '../motion/headings';
+import { unitVector } from '../motion/headings';
 import { EnemyActionMoveComponent } from './EnemyActionMoveComponent';
 import { EnemyAnimComponent } from './EnemyAnimComponent';
 import { EnemyAttrComponent } from './EnemyAttrComponent';
@@ -47,19 +47,19 @@ export interface CarriedRing {
 export class EntityEnemy extends EnemyBase {
   // from back to front
   readonly colliderNode = addBody(this.node, 'nCollider', 'enemy', circle(66)).node;
-  readonly uiNode = group(this.node, 'ui');
-  readonly body = group(this.uiNode, 'role');
-  readonly roleSpr = group(this.body, 'role').getOrAdd(Sprite);
+  readonly uiNode = addNode(this.node, 'ui');
+  readonly body = addNode(this.uiNode, 'role');
+  readonly roleSpr = addNode(this.body, 'role').getOrAdd(Sprite);
   /** Where the ring boss marks its weakest member. */
-  readonly shine = group(this.uiNode, 'role_shine');
-  readonly bloodNum = group(this.uiNode, 'blood');
-  readonly animNode = group(this.node, 'anim');
-  readonly splashes = group(this.animNode, 'dbNode');
+  readonly shine = addNode(this.uiNode, 'role_shine');
+  readonly bloodNum = addNode(this.uiNode, 'blood');
+  readonly animNode = addNode(this.node, 'anim');
+  readonly splashes = addNode(this.animNode, 'dbNode');
   readonly burst = addBurst(this.animNode);
-  readonly hurtLightNode = group(this.animNode, 'hurt', { opacity: 0 });
+  readonly hurtLightNode = addNode(this.animNode, 'hurt', { opacity: 0 });
   readonly cross = addSlashes(this.animNode, 'cross1');
   /** Of a second weapon's hit. */
-  readonly deputyLight = group(this.animNode, 'hurt1', { opacity: 0 });
+  readonly deputyLight = addNode(this.animNode, 'hurt1', { opacity: 0 });
 
   player: CEntityPlayer | null = null;
   /** The node keeps it from life to life. */
@@ -242,7 +242,7 @@ export class EntityEnemy extends EnemyBase {
     return this.moveCom.moveType;
   }
   setCurDir(dir: Vec2): void {
-    this.moveCom.setCurDir(unit(dir));
+    this.moveCom.setCurDir(unitVector(dir));
   }
   /** Of the collider, before the enemy's scale. */
   setRadius(radius: number): void {
@@ -332,7 +332,7 @@ export class EntityEnemy extends EnemyBase {
     this.attrCom.die();
     this.attrCom.release();
     world.removeEnemy(this, this.isBoss);
-    this.shown.run(this.uiNode, act.scaleTo(3 * f, 0.4), () => this.payOut());
+    this.shown.run(this.uiNode, act.scaleTo(3 * frameTime, 0.4), () => this.payOut());
     this._animCom.addAnimAct(EnemyAnim.Die, undefined, undefined, () => {
       this.isDieOver = true;
       this.park();

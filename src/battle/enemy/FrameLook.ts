@@ -2,7 +2,7 @@
 import { actionFrameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { PfFrameAnim } from '../../common/widgets/PfFrameAnim';
-import { group } from '../../common/widgets/parts';
+import { addNode } from '../../common/widgets/parts';
 import { act, type Node, type Vec2 } from '../../engine';
 
 export interface Frames {
@@ -30,7 +30,7 @@ export class FrameLook {
     { frames, count, seconds, scale = 1, loops = false }: Frames,
     onPass?: () => void,
   ) {
-    this.node = group(parent, name, { scale });
+    this.node = addNode(parent, name, { scale });
     this.anim = this.node.getOrAdd(PfFrameAnim);
     this.anim.init(GValue.Atlas_Enemy ?? null, frames, count, seconds, () => {
       if (!loops) this.hide();

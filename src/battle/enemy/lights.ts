@@ -1,18 +1,18 @@
 /** Short lights that a clip moves: the white burst of a death and the slashes of a cut. Enemies and bosses have them. */
-import { group } from '../../common/widgets/parts';
+import { addNode } from '../../common/widgets/parts';
 import { ClipPlayer, engine, type Node, Sprite } from '../../engine';
 import { show } from './pictures';
 
 /** A hidden node with a child for each path that the clip moves. */
 function addLight(parent: Node, name: string, clip: string, paths: readonly string[]): Node {
-  const light = group(parent, name, { opacity: 0 });
+  const light = addNode(parent, name, { opacity: 0 });
   const player = light.getOrAdd(ClipPlayer);
   engine.assets.load('clip', `animation/${clip}`, (_error, loaded) => {
     if (loaded && player.isValid) player.clips = [loaded];
   });
   for (const path of paths) {
     let at = light;
-    for (const name of path.split('/')) at = group(at, name);
+    for (const name of path.split('/')) at = addNode(at, name);
     at.getOrAdd(Sprite);
   }
   return light;

@@ -5,7 +5,7 @@ import type { Node, Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
 import { GAudio } from '../../services/GAudio';
 import { placeFor } from '../contact/limits';
-import { along, angleBetween, minus, turn, unit } from '../motion/headings';
+import { angleBetween, pointAlong, rotateVector, subtract, unitVector } from '../motion/headings';
 import type { EntityEnemy } from './EntityEnemy';
 import { type Hit, HitKind } from './events';
 import { layerPlace } from './places';
@@ -29,7 +29,7 @@ type Effect = (enemy: EntityEnemy, source: Node) => void;
 const effects: Readonly<Record<number, Effect | null>> = {
   [DWType.Knife]: null,
   [DWType.Laser]: (enemy, source) => {
-    const towardsHero = unit(minus(enemy.player!.getPositionForMap(), layerPlace(enemy.node)));
+    const towardsHero = unitVector(subtract(enemy.player!.getPositionForMap(), layerPlace(enemy.node)));
     enemy._animCom.addAnimAct(EnemyAnim.HurtLaser, towardsHero, angleTo(enemy, source));
   },
   [DWType.Fire]: null,
@@ -79,10 +79,10 @@ function push(enemy: EntityEnemy, state: EnemyHurtState): void {
 
 /** Degrees from the enemy's heading to where the hit comes from. */
 const angleTo = (enemy: EntityEnemy, source: Node): number =>
-  angleBetween(enemy.moveCom.curDir, minus(placeFor(enemy.node, source), enemy.node));
+  angleBetween(enemy.moveCom.curDir, subtract(placeFor(enemy.node, source), enemy.node));
 
 /** The point so far from the source towards the enemy, as the enemy itself sees it. */
 function hitPoint({ node }: EntityEnemy, source: Node, reach: number): Vec2 {
   const from = placeFor(node, source);
-  return turn(minus(along(from, unit(minus(node, from)), reach), node), node.rotation);
+  return rotateVector(subtract(pointAlong(from, unitVector(subtract(node, from)), reach), node), node.rotation);
 }

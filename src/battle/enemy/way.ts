@@ -1,7 +1,7 @@
 /** The way of a chasing enemy around the blocks of a stage. */
 import { KVTools } from '../../common/KVTools';
 import type { Rect, Vec2 } from '../../engine';
-import { distance, minus } from '../motion/headings';
+import { distance, subtract } from '../motion/headings';
 
 /** Corner searches of one way; later ones no longer look at what stands before the corner. */
 const MAX_SEARCHES = 10;
@@ -122,17 +122,17 @@ export function findWay(from: Vec2, target: Vec2, radius: number, blocks: readon
   }
 
   const first = inTheWay(from);
-  if (first.length === 0) return minus(target, from);
+  if (first.length === 0) return subtract(target, from);
   if (first.length > MAX_BLOCKS) {
     const clockwise = nextCorner(from, first, 'clockwise');
     searches = 0;
     const counter = nextCorner(from, first, 'counter');
-    return minus(distance(clockwise, target) < distance(counter, target) ? clockwise : counter, from);
+    return subtract(distance(clockwise, target) < distance(counter, target) ? clockwise : counter, from);
   }
   const clockwise = wholeWay('clockwise', 'way0');
   const counter = wholeWay('counter', 'way1');
-  if (clockwise.length > counter.length && counter.length > 0) return minus(counter.first, from);
-  return minus(clockwise.length > 0 ? clockwise.first : target, from);
+  if (clockwise.length > counter.length && counter.length > 0) return subtract(counter.first, from);
+  return subtract(clockwise.length > 0 ? clockwise.first : target, from);
 }
 
 /** The corner of a block to pass it by, seen from a point; the body's radius keeps it off, less 5. */

@@ -1,11 +1,11 @@
 /** The hero: the one whom the player drags and around whom the knives turn. */
 import { Enum_Gb } from '../../common/CommonEnum';
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { HRotateSpeedIn } from '../../common/rings';
 import { DWType, EntityTag, HeroState } from '../../common/Types';
-import { addPicture, group } from '../../common/widgets/parts';
+import { addImage, addNode } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { act, Collider, type Node, Skeleton, Sprite, type Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
@@ -50,12 +50,12 @@ export interface HeroRing {
 
 export class CEntityPlayer extends CEntityBase {
   // from back to front
-  readonly uiNode = group(this.node, 'ui');
-  readonly skinSpr = group(this.uiNode, 'skin').getOrAdd(Sprite);
+  readonly uiNode = addNode(this.node, 'ui');
+  readonly skinSpr = addNode(this.uiNode, 'skin').getOrAdd(Sprite);
   readonly colliderNode = addBody(this.node, 'nCollider', 'hero', circle(10)).node;
-  readonly touchNode = group(this.node, 'nTouch', TOUCH_AREA);
-  readonly skel_die = group(this.node, 'die', { active: false }).getOrAdd(Skeleton);
-  readonly skel_revive = group(this.node, 'revive', { active: false }).getOrAdd(Skeleton);
+  readonly touchNode = addNode(this.node, 'nTouch', TOUCH_AREA);
+  readonly skel_die = addNode(this.node, 'die', { active: false }).getOrAdd(Skeleton);
+  readonly skel_revive = addNode(this.node, 'revive', { active: false }).getOrAdd(Skeleton);
 
   /** Main, edge and side ring. */
   readonly rings: readonly HeroRing[] = ringKinds.map((kind) => ({
@@ -141,7 +141,7 @@ export class CEntityPlayer extends CEntityBase {
   }
 
   private breathe(): void {
-    this.skinSpr.node.run(act.forever(act.scaleTo(7 * f, 1.02, 0.96), act.scaleTo(8 * f, 1, 1)));
+    this.skinSpr.node.run(act.forever(act.scaleTo(7 * frameTime, 1.02, 0.96), act.scaleTo(8 * frameTime, 1, 1)));
   }
 
   resetAttr(): void {
@@ -181,7 +181,7 @@ export class CEntityPlayer extends CEntityBase {
     this.moveTouch = this.touchNode.getOrAdd(CMoveByTouch);
     this.moveTouch.init(this, onFirstTouch);
     this.CMoveFix.init(this.colliderNode.get(Collider));
-    if (GValue.EntityWorld.isGoldLevel) addPicture(this.uiNode, 'protect', { z: 101 });
+    if (GValue.EntityWorld.isGoldLevel) addImage(this.uiNode, 'protect', { z: 101 });
     this.rescueCom?.gameStart();
   }
 

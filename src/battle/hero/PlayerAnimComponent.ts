@@ -1,8 +1,8 @@
 /** Plays the charge of the equipped second weapon around the hero. */
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { KVTools } from '../../common/KVTools';
 import { DWType } from '../../common/Types';
-import { addPicture, group } from '../../common/widgets/parts';
+import { addImage, addNode } from '../../common/widgets/parts';
 import { act, Component, engine, type Node, type Rig, Skeleton } from '../../engine';
 import { TData } from '../../save/TData';
 import { CHARGES, type Charge } from './charges';
@@ -45,7 +45,7 @@ export class PlayerAnimComponent extends Component {
   }
 
   private addHidden(frame: string, z = 0): Node {
-    return addPicture(this.node, frame, { z, opacity: 0 });
+    return addImage(this.node, frame, { z, opacity: 0 });
   }
 
   private load(weapon: number, done: Callback): void {
@@ -83,7 +83,7 @@ export class PlayerAnimComponent extends Component {
 
   private addSkeleton(weapon: number, charge: Charge, index: number): Skeleton {
     const { path, z = 0 } = charge.skeletons[index]!;
-    const node = group(this.node, path.slice(path.lastIndexOf('/') + 1), { z });
+    const node = addNode(this.node, path.slice(path.lastIndexOf('/') + 1), { z });
     const skeleton = node.getOrAdd(Skeleton);
     if (index === 0) {
       skeleton.onComplete((animation) => this.onEnd(weapon, charge, animation), this);
@@ -128,7 +128,11 @@ export class PlayerAnimComponent extends Component {
     const { pulse } = this;
     if (!pulse) return;
     Object.assign(pulse, { opacity: 242, scaleX: 1.2, scaleY: 1.2 });
-    pulse.run(act.together(act.scaleTo(3 * f, 0.4), act.fadeTo(3 * f, 90)), act.fadeTo(f, 0), () => callback?.());
+    pulse.run(
+      act.together(act.scaleTo(3 * frameTime, 0.4), act.fadeTo(3 * frameTime, 90)),
+      act.fadeTo(frameTime, 0),
+      () => callback?.(),
+    );
   }
 
   hideXuliAnim(): void {
@@ -155,6 +159,8 @@ export class PlayerAnimComponent extends Component {
     const light = this.sawLights.shift();
     if (!light) return;
     Object.assign(light, { opacity: 255, scaleX: 1, scaleY: 1 });
-    light.run(act.together(act.scaleTo(5 * f, 2.4), act.fadeTo(5 * f, 0)), () => this.sawLights.push(light));
+    light.run(act.together(act.scaleTo(5 * frameTime, 2.4), act.fadeTo(5 * frameTime, 0)), () =>
+      this.sawLights.push(light),
+    );
   }
 }

@@ -1,8 +1,8 @@
 /** What the props that the hero has taken make of it, and their captions. */
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { HeroState, PropType } from '../../common/Types';
-import { addPicture, group } from '../../common/widgets/parts';
+import { addImage, addNode } from '../../common/widgets/parts';
 import { type Action, act, Component } from '../../engine';
 import type { EntityProp } from '../map/EntityProp';
 import type { CEntityPlayer } from './CEntityPlayer';
@@ -35,7 +35,7 @@ export class PlayerStateComponent extends Component {
     if (kind === PropType.Strong) this.changeState(HeroState.StrongIII);
     else if (kind === PropType.DWStrong) this.setDWStrong(true);
     GValue.PropMgr.addProp(kind, seconds);
-    this.showCaption(`prop_f_${kind}`, act.together(rise(8, 5, 1.46), act.fadeTo(8 * f, 0)));
+    this.showCaption(`prop_f_${kind}`, act.together(rise(8, 5, 1.46), act.fadeTo(8 * frameTime, 0)));
   }
 
   updateGameLogic(): void {
@@ -58,19 +58,19 @@ export class PlayerStateComponent extends Component {
   playDWMechaInviciableFontAct(): void {
     this.showCaption(
       'invicible',
-      act.sequence(act.together(rise(6, 5, 1.46), act.fadeTo(6 * f, 51)), act.fadeTo(4 * f, 0)),
+      act.sequence(act.together(rise(6, 5, 1.46), act.fadeTo(6 * frameTime, 51)), act.fadeTo(4 * frameTime, 0)),
     );
   }
 
   /** The caption jumps up, then goes its own way; a flash spreads over it. */
   private showCaption(frame: string, leave: Action): void {
-    const place = this.node.child('blast') ?? group(this.node, 'blast', { y: CAPTION_HEIGHT });
-    const caption = addPicture(place, frame, { scale: 0.94 });
+    const place = this.node.child('blast') ?? addNode(this.node, 'blast', { y: CAPTION_HEIGHT });
+    const caption = addImage(place, frame, { scale: 0.94 });
     caption.run(rise(4, 3, 1.2), leave, act.destroySelf);
-    const flash = addPicture(place, 'pa1_3');
-    flash.run(act.together(act.scaleTo(10 * f, 2.5, 0.36), act.fadeTo(10 * f, 0)), act.destroySelf);
+    const flash = addImage(place, 'pa1_3');
+    flash.run(act.together(act.scaleTo(10 * frameTime, 2.5, 0.36), act.fadeTo(10 * frameTime, 0)), act.destroySelf);
   }
 }
 
 const rise = (frames: number, y: number, scale: number) =>
-  act.together(act.moveTo(frames * f, 0, y), act.scaleTo(frames * f, scale));
+  act.together(act.moveTo(frames * frameTime, 0, y), act.scaleTo(frames * frameTime, scale));

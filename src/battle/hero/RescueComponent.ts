@@ -1,5 +1,5 @@
 /** The freed captives of a rescue stage, who trail behind the hero in a column. */
-import { group } from '../../common/widgets/parts';
+import { addNode } from '../../common/widgets/parts';
 import { act, Component, type Node, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
@@ -19,7 +19,7 @@ export class RescueComponent extends Component {
   init(player: Node, places: number): void {
     this.player = player;
     for (let i = this.nodeArr.length; i < places; i++) {
-      this.nodeArr.push(group(player.parent!, `rescue${i}`, { opacity: 0 }));
+      this.nodeArr.push(addNode(player.parent!, `rescue${i}`, { opacity: 0 }));
     }
   }
 

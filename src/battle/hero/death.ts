@@ -1,6 +1,6 @@
 /** How the hero dies, and how it comes back. */
 import { Enum_Audio, Enum_Gb } from '../../common/CommonEnum';
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { EnemyAttr, EnemyMoveType, PropType } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
@@ -49,7 +49,7 @@ export function die(hero: CEntityPlayer): void {
   hero.animCom.hideXuliAnim();
   for (const holder of hero.holders()) holder.die();
   const swell = SWELL.map(({ frames, scale, at, opacity }) => {
-    const seconds = frames * f;
+    const seconds = frames * frameTime;
     return act.together(act.moveTo(seconds, ...at), act.scaleTo(seconds, ...scale), act.fadeTo(seconds, opacity));
   });
   hero.uiNode.run(...swell, () => burst(hero));
@@ -87,15 +87,15 @@ export function revive(hero: CEntityPlayer): void {
   showBody(hero, 0.7);
   hero.invincible = true;
   hero.invincibleTime = INVINCIBLE_SECONDS;
-  hero.uiNode.run(act.scaleTo(4 * f, 1.4), act.scaleTo(5 * f, 1));
-  hero.after(15 * f, () => {
+  hero.uiNode.run(act.scaleTo(4 * frameTime, 1.4), act.scaleTo(5 * frameTime, 1));
+  hero.after(15 * frameTime, () => {
     for (const holder of hero.holders()) holder.revive();
     hero.updateState(hero.stateCom.state);
     hero.skinSpr.node.runTagged(BLINK, act.forever(act.fadeTo(0.08, 10), act.fadeTo(0.08, 255)));
   });
   GAudio.playSound(Enum_Audio.revive);
   hero.after(0, () => hero.playReviveAnim());
-  hero.after(8 * f, () => shock(hero));
+  hero.after(8 * frameTime, () => shock(hero));
 }
 
 function showBody(hero: CEntityPlayer, scale: number): void {

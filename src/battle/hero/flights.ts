@@ -1,8 +1,8 @@
 /** The hero's flights: off the home screen, into the stage, out of a won one, and onto the result screen. */
 import { Enum_Audio } from '../../common/CommonEnum';
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
-import { addPicture } from '../../common/widgets/parts';
+import { addImage } from '../../common/widgets/parts';
 import { act, type Node, type Vec2 } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import { Direction } from '../map/path';
@@ -23,7 +23,7 @@ const field = () => ({
 /** Opens or closes everything that turns around the hero. */
 function scaleRings(hero: CEntityPlayer, scale: number, frames: number, done?: () => void): void {
   for (const { node } of hero.holders()) {
-    const scaling = act.scaleTo(frames * f, scale);
+    const scaling = act.scaleTo(frames * frameTime, scale);
     const told = node === hero.followPlayerOut.node && done;
     node.stop();
     node.run(told ? act.sequence(scaling, told) : scaling);
@@ -32,12 +32,17 @@ function scaleRings(hero: CEntityPlayer, scale: number, frames: number, done?: (
 
 /** Hangs from the hero's body, behind it. */
 function addTrail(hero: CEntityPlayer): Node {
-  return addPicture(hero.uiNode, 'pTail', { name: 'tail', z: -10, y: -30, anchorY: 1 });
+  return addImage(hero.uiNode, 'pTail', { name: 'tail', z: -10, y: -30, anchorY: 1 });
 }
 
 /** A flight that begins: the trail shoots out and fades. Times in frames. */
 function trailOut(hero: CEntityPlayer, grow: number, shrink: number, done?: () => void): void {
-  addTrail(hero).run(act.scaleTo(grow * f, 1, 4.2), act.scaleTo(shrink * f, 1, 0.7), act.fadeTo(f, 0), () => done?.());
+  addTrail(hero).run(
+    act.scaleTo(grow * frameTime, 1, 4.2),
+    act.scaleTo(shrink * frameTime, 1, 0.7),
+    act.fadeTo(frameTime, 0),
+    () => done?.(),
+  );
 }
 
 /** A flight that ends: the trail is drawn in. */
@@ -45,17 +50,22 @@ function trailIn(hero: CEntityPlayer, hold: number, shrink: number): void {
   const trail = hero.uiNode.child('tail') ?? addTrail(hero);
   trail.scaleY = 3.1;
   trail.opacity = 255;
-  trail.run(act.wait(hold * f), act.scaleTo(shrink * f, 1, 0.5), act.fadeTo(f, 0), act.destroySelf);
+  trail.run(
+    act.wait(hold * frameTime),
+    act.scaleTo(shrink * frameTime, 1, 0.5),
+    act.fadeTo(frameTime, 0),
+    act.destroySelf,
+  );
 }
 
 export function takeOff(hero: CEntityPlayer, done?: () => void): void {
   const { node } = hero;
   scaleRings(hero, 0, 4);
   GAudio.playSound(Enum_Audio.playerFly_1);
-  hero.after(4 * f, () =>
-    node.run(act.moveBy(4 * f, 0, -WIND_UP), act.moveTo(7 * f, node.x, field().height + OUTSIDE)),
+  hero.after(4 * frameTime, () =>
+    node.run(act.moveBy(4 * frameTime, 0, -WIND_UP), act.moveTo(7 * frameTime, node.x, field().height + OUTSIDE)),
   );
-  hero.after(9 * f, () => trailOut(hero, 4, 2, done));
+  hero.after(9 * frameTime, () => trailOut(hero, 4, 2, done));
 }
 
 export function enter(hero: CEntityPlayer, arrived?: () => void, ringsShown?: () => void): void {
@@ -67,7 +77,7 @@ export function enter(hero: CEntityPlayer, arrived?: () => void, ringsShown?: ()
     arrived?.();
     scaleRings(hero, GValue.playerScale, 4, ringsShown);
   };
-  const flyTo = ({ x, y }: Vec2) => act.easeOut(4, act.moveTo(18 * f, x, y));
+  const flyTo = ({ x, y }: Vec2) => act.easeOut(4, act.moveTo(18 * frameTime, x, y));
   // maps that run down are entered from below as well, diagonal ones from the left
   if (direction === Direction.Up || direction === Direction.Down) {
     node.y = -OUTSIDE;
@@ -78,7 +88,7 @@ export function enter(hero: CEntityPlayer, arrived?: () => void, ringsShown?: ()
     node.rotation = fromRight ? -90 : 90;
     node.x = fromRight ? width + OUTSIDE : -OUTSIDE;
     node.y = height / 2;
-    node.run(flyTo({ x: fromRight ? width - x : x, y }), act.rotateTo(6 * f, 0), arrive);
+    node.run(flyTo({ x: fromRight ? width - x : x, y }), act.rotateTo(6 * frameTime, 0), arrive);
   }
   trailIn(hero, 5, 6);
   GAudio.playSound(Enum_Audio.playerFly);
@@ -87,8 +97,8 @@ export function enter(hero: CEntityPlayer, arrived?: () => void, ringsShown?: ()
 export function leave(hero: CEntityPlayer, done?: () => void): void {
   scaleRings(hero, 0, 5);
   GAudio.playSound(Enum_Audio.playerFly_1);
-  hero.after(5 * f, () => flyOut(hero));
-  hero.after(10 * f, () => trailOut(hero, 5, 3, done));
+  hero.after(5 * frameTime, () => flyOut(hero));
+  hero.after(10 * frameTime, () => trailOut(hero, 5, 3, done));
 }
 
 /** Where the map leads out, seen from the hero: a short step back first, then past the edge of the view. */
@@ -112,7 +122,7 @@ function flyOut(hero: CEntityPlayer): void {
   const { start, end, back, angle } = wayOut(node);
   const from = { x: start.x + back.x, y: start.y + back.y };
   node.run(
-    act.together(act.moveTo(5 * f, from.x, from.y), act.rotateTo(5 * f, angle)),
+    act.together(act.moveTo(5 * frameTime, from.x, from.y), act.rotateTo(5 * frameTime, angle)),
     act.moveTo(Math.hypot(end.x - from.x, end.y - from.y) / LEAVE_SPEED, end.x, end.y),
   );
   const layer = node.parent;
@@ -129,7 +139,7 @@ export function moveTo(hero: CEntityPlayer, from: Vec2, to: Vec2, done?: () => v
   // the hero now stands in front of the screen's buttons
   Object.assign(hero.touchNode, { width: 0, height: 0 });
   const openRings = () => scaleRings(hero, GValue.playerScale, 4, done);
-  node.run(act.easeOut(4, act.moveTo(10 * f, to.x, to.y)), act.rotateTo(6 * f, 0), openRings);
+  node.run(act.easeOut(4, act.moveTo(10 * frameTime, to.x, to.y)), act.rotateTo(6 * frameTime, 0), openRings);
   trailIn(hero, 3, 5);
   GAudio.playSound(Enum_Audio.playerFly);
 }

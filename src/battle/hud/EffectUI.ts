@@ -1,7 +1,7 @@
 /** Two veils over the battle: one while the slow prop runs, one while the ice boss slows the hero. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
-import { group } from '../../common/widgets/parts';
+import { addNode } from '../../common/widgets/parts';
 import { act, Component, Skeleton } from '../../engine';
 
 const SLOW = 'skel/skel_prop_slow/skel_prop_slow';
@@ -29,7 +29,7 @@ export class EffectUI extends Component {
   }
   /** Narrowed with the map, not lowered: the view is as high as ever. */
   private addVeil(name: string, begin: (veil: Skeleton) => void): Skeleton {
-    const veil = group(this.node, name, { scaleX: GValue.MapScale, active: false }).getOrAdd(Skeleton);
+    const veil = addNode(this.node, name, { scaleX: GValue.MapScale, active: false }).getOrAdd(Skeleton);
     // what was shown before its pictures came begins with them
     KVTools.loadSkel(SLOW, veil, () => veil.isValid && veil.node.active && begin(veil));
     return veil;

@@ -1,11 +1,11 @@
 /** What the player reads while a stage runs: its number, the way still to go, running props, warnings, and the gold. */
-import { frames, play } from '../../common/beats';
+import { actInFrames, playTimeline } from '../../common/beats';
 import { Enum_Num } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import type { PropType } from '../../common/Types';
 import type { PfNum } from '../../common/widgets/PfNum';
-import { addNumber, group, showNumber } from '../../common/widgets/parts';
+import { addNode, addNumber, showNumber } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { act, Component, type Label, type Node, type Skeleton, Sprite, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
@@ -17,7 +17,7 @@ import { wholeGold } from './gold';
 import { gameUI } from './pictures';
 import { Stones } from './stones';
 
-const { fadeTo, moveTo, scaleTo, wait } = frames;
+const { fadeTo, moveTo, scaleTo, wait } = actInFrames;
 
 /** How far below the upper edge of the screen the rows stand, and how much lower with a status bar. */
 const BELOW_TOP = { level: 70, bar: 140, gold: 190 };
@@ -100,7 +100,7 @@ export class GameUI extends Component {
   /** The map is built behind a black cover. Comes before `start`. */
   playGameStartAct(covered?: () => void): void {
     for (const node of [this.topNode, this.progNode, this.goldNode]) node.active = false;
-    play(this, [
+    playTimeline(this, [
       [0, this.blackNode, { active: true, opacity: 0 }, fadeTo(5, 255)],
       [0, this.levelRow, { active: true, opacity: 0 }, fadeTo(7, 255)],
       [5, () => covered?.()],
@@ -110,7 +110,7 @@ export class GameUI extends Component {
     this.blackNode.run(fadeTo(6, 0), act.set({ active: false }));
   }
   playProgressShowAct(): void {
-    play(
+    playTimeline(
       this,
       [this.progNode, this.goldNode, this.topNode].map((node) => [
         0,
@@ -218,7 +218,7 @@ export class GameUI extends Component {
   playTenTimesAct(world: Vec2): void {
     this.tenTimesOver = false;
     const { x, y } = this.tenTimesNode.toLocal(world);
-    const icon = group(this.tenTimesNode, 'tenTimesIcon', { x, y, scale: 0.85 });
+    const icon = addNode(this.tenTimesNode, 'tenTimesIcon', { x, y, scale: 0.85 });
     this.tenTimesIcon = icon;
     gameUI.add(icon, 'light1', {}, 'light').run(act.forever(act.rotateBy(1, 120)));
     gameUI.add(icon, 'ico10', {}, 'icon');

@@ -1,8 +1,8 @@
 /** Teaches the first upgrades: everything is shut but one control, which a hand points out. */
 import { Enum_PropertyId } from '../../common/CommonEnum';
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
-import { addLabel, addShield, CREAM, group, place } from '../../common/widgets/parts';
+import { addLabel, addNode, addTouchBlocker, CREAM, setLook } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { E_GuideId, E_GuideUIType, type GuideData } from '../../config/records/guide';
 import { act, Component, engine, type Node, TouchBlocker, type Vec2 } from '../../engine';
@@ -15,8 +15,12 @@ const hidden = { active: false };
 
 /** Seconds of the hand's fade and slide come with each row; all else that repeats takes whole frames. */
 const pulse = (scale: number) =>
-  act.forever(act.set({ scaleX: scale, scaleY: scale }), act.scaleTo(7 * f, 1.1 * scale), act.scaleTo(13 * f, scale));
-const tap = act.forever(act.scaleTo(7 * f, 0.85), act.scaleTo(8 * f, 1));
+  act.forever(
+    act.set({ scaleX: scale, scaleY: scale }),
+    act.scaleTo(7 * frameTime, 1.1 * scale),
+    act.scaleTo(13 * frameTime, scale),
+  );
+const tap = act.forever(act.scaleTo(7 * frameTime, 0.85), act.scaleTo(8 * frameTime, 1));
 
 const mainCanGrow = () =>
   TData.getStage() > 1 &&
@@ -34,17 +38,17 @@ const triggers: Readonly<Record<number, () => boolean>> = {
 
 export class GuideUI extends Component {
   // from back to front
-  readonly node_shield = addShield(this.node, 'shield', hidden);
+  readonly node_shield = addTouchBlocker(this.node, 'shield', hidden);
   readonly node_circle = guideUI.add(this.node, 'guide_circle', hidden, 'circle');
   readonly node_rect = guideUI.add(this.node, 'guide_rect', hidden, 'rect');
   /** A tap anywhere ends the step. */
-  readonly node_screen = addShield(this.node, 'screen', hidden);
+  readonly node_screen = addTouchBlocker(this.node, 'screen', hidden);
   readonly node_hand = guideUI.add(this.node, 'guide_hand', { ...hidden, anchorX: 0, anchorY: 1 }, 'hand');
   /** Refuses taps for a while after a step shows. */
-  readonly node_clickShield = addShield(this.node, 'clickShield', hidden);
-  readonly node_popup = group(this.node, 'popup');
+  readonly node_clickShield = addTouchBlocker(this.node, 'clickShield', hidden);
+  readonly node_popup = addNode(this.node, 'popup');
   /** In the upper right corner. */
-  readonly btn_clear = group(this.node, 'clear', {
+  readonly btn_clear = addNode(this.node, 'clear', {
     ...hidden,
     width: 150,
     height: 50,
@@ -62,7 +66,7 @@ export class GuideUI extends Component {
     GFunc.adjustScreen(this.node);
     for (const node of [this.node_circle, this.node_rect, this.node_screen])
       GFunc.set_click(node, this.onClickGuide, this);
-    place(this.btn_clear, { active: GConfig.isCheat, opacity: GConfig.cheatShow ? 255 : 1 });
+    setLook(this.btn_clear, { active: GConfig.isCheat, opacity: GConfig.cheatShow ? 255 : 1 });
     GFunc.set_click(this.btn_clear, this.clearAccount, this);
   }
   init(): void {}
@@ -101,7 +105,7 @@ export class GuideUI extends Component {
       const mark = row.uiType === E_GuideUIType.Circle ? this.node_circle : this.node_rect;
       mark.getOrAdd(TouchBlocker).standsFor = this.target;
       mark.stop();
-      place(mark, { active: true, scale: row.uiScale, ...from(row.uiEnd) });
+      setLook(mark, { active: true, scale: row.uiScale, ...from(row.uiEnd) });
       mark.run(pulse(row.uiScale));
     } else {
       this.endGuide();
@@ -111,9 +115,9 @@ export class GuideUI extends Component {
     const hand = this.node_hand;
     const to = from(row.handEnd);
     hand.stop();
-    place(hand, { active: true, opacity: 0, scale: 1, ...from(row.handStart) });
+    setLook(hand, { active: true, opacity: 0, scale: 1, ...from(row.handStart) });
     const slide = act.together(act.moveTo(row.handMoveTime, to.x, to.y), act.fadeTo(row.handMoveTime, 255));
-    hand.run(act.wait(row.handDelay * f), slide, tap);
+    hand.run(act.wait(row.handDelay * frameTime), slide, tap);
   }
 
   onClickGuide(): void {

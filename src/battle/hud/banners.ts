@@ -1,12 +1,12 @@
 /** Two bands that announce danger: the map's last wave, and its boss. They take the eye, never the finger. */
-import { frames, play } from '../../common/beats';
+import { actInFrames, playTimeline } from '../../common/beats';
 import { Enum_Audio } from '../../common/CommonEnum';
-import { group } from '../../common/widgets/parts';
+import { addNode } from '../../common/widgets/parts';
 import { act, Sprite } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import type { GameUI } from './GameUI';
 
-const { fadeTo, moveBy, scaleTo } = frames;
+const { fadeTo, moveBy, scaleTo } = actInFrames;
 
 /** Stamped onto the screen. */
 const stamp = [act.together(scaleTo(4, 0.8), fadeTo(4, 255)), scaleTo(3, 1)];
@@ -22,7 +22,7 @@ export function announceWave(hud: GameUI, spawn?: () => void): void {
   enemyNode.active = true;
   enemyBg.active = false;
   enemyFontShadow.active = false;
-  play(hud, [
+  playTimeline(hud, [
     [0, enemyFont, { opacity: 0, scale: 2.7 }, ...stamp],
     ...enemyIconWarn.map((icon) => [0, icon, {}, ...stamp] as const),
     [2, enemyBg, { active: true, opacity: 255, scaleY: 1.75 }, scaleTo(3, 1)],
@@ -48,7 +48,7 @@ export function announceBoss(hud: GameUI, spawn?: () => void): void {
   const font = bossNode.child('font')!;
   const beat = act.sequence(scaleTo(3, 1.08), act.together(scaleTo(8, 1), fadeTo(8, 204)), fadeTo(4, 255));
   const echo = () => {
-    const copy = group(bossNode, 'echo', { x: font.x, y: font.y });
+    const copy = addNode(bossNode, 'echo', { x: font.x, y: font.y });
     copy.getOrAdd(Sprite).frame = font.get(Sprite)!.frame;
     copy.run(act.together(scaleTo(5, 1.5), fadeTo(5, 0)), act.destroySelf);
   };
@@ -56,7 +56,7 @@ export function announceBoss(hud: GameUI, spawn?: () => void): void {
   GAudio.playSound(Enum_Audio.warning);
   bossNode.active = true;
   bg.active = false;
-  play(hud, [
+  playTimeline(hud, [
     [0, font, { opacity: 0, scale: 2.7 }, ...stamp],
     [0, drop],
     [

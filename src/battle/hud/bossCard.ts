@@ -1,9 +1,9 @@
 /** The card that explains a boss. The battle waits until it is tapped away. */
-import { frames, play } from '../../common/beats';
+import { actInFrames, playTimeline } from '../../common/beats';
 import { act, type Node } from '../../engine';
 import type { GameUI } from './GameUI';
 
-const { fadeTo, moveTo, scaleTo } = frames;
+const { fadeTo, moveTo, scaleTo } = actInFrames;
 
 /** The bars rest on the upper and lower edge of the screen and come from beyond. */
 const EDGE = 640;
@@ -54,7 +54,7 @@ export class BossCard {
     fitCard(k, f);
     for (const part of [layer, p, k]) part.active = false;
     const scale = node.scaleY;
-    play(this.hud, [
+    playTimeline(this.hud, [
       [0, click, { opacity: 0 }],
       [0, l, { scaleY: 0 }],
       [0, f, { opacity: 0 }],
@@ -87,7 +87,7 @@ export class BossCard {
     const { bossTipNode, gameNode, node } = this.hud;
     const { layer, top, bot, click, p, l, k } = this.parts();
     const scale = node.scaleY;
-    play(this.hud, [
+    playTimeline(this.hud, [
       [0, click, { opacity: 0 }],
       [0, k, {}, scaleTo(3, 1.25, 1.15), scaleTo(3, 0.15, 0.8), act.set({ opacity: 0 })],
       [7, l, {}, scaleTo(3, 1, 0)],

@@ -1,8 +1,8 @@
 /** Gold flies: from where it was earned to its counter, which takes each coin's share when the coin arrives. */
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
-import { group, place } from '../../common/widgets/parts';
+import { addNode, setLook } from '../../common/widgets/parts';
 import { OUT_OF_PLAY } from '../../config/collision';
 import { type Action, act, type Node, type Vec2 } from '../../engine';
 import type { GameUI } from './GameUI';
@@ -42,7 +42,7 @@ const deathBurst: readonly { from: readonly [number, number]; turn?: number; leg
 ];
 
 /** The coin turns on its own picture, so that its way may scale it meanwhile. */
-const flips = act.sequence(...[0.68, 0.38, 0.15, 0.58, 1].map((x) => act.scaleTo(f, x, 1)));
+const flips = act.sequence(...[0.68, 0.38, 0.15, 0.58, 1].map((x) => act.scaleTo(frameTime, x, 1)));
 
 const isHigh = (world: Vec2) => world.y > GValue.ViewCenter.y;
 
@@ -62,8 +62,8 @@ export class Coins {
       const { from, legs } = bursts[count === 1 ? random_int(0, bursts.length - 1) : i % bursts.length]!;
       const coin = this.take(start, scale, 3);
       Object.assign(coin, plus(start, from));
-      const way = legs.map(([x, y, frames]) => act.moveTo(frames * f, start.x + x, start.y + y));
-      this.fly(coin, [...way, act.moveTo(last * f, target.x, target.y)], gold);
+      const way = legs.map(([x, y, frames]) => act.moveTo(frames * frameTime, start.x + x, start.y + y));
+      this.fly(coin, [...way, act.moveTo(last * frameTime, target.x, target.y)], gold);
     }
   }
 
@@ -73,20 +73,20 @@ export class Coins {
     const target = this.target();
     const fall = isHigh(world) ? FALL.near : FALL.far;
     const bottom = -this.hud.topNode.y;
-    const move = (from: number, to: number, x: number, y: number) => act.moveTo(random_int(from, to) * f, x, y);
+    const move = (from: number, to: number, x: number, y: number) => act.moveTo(random_int(from, to) * frameTime, x, y);
     for (const gold of shares(count, total)) {
       const aside = random_int(-60, 60);
       const side = aside > 0 ? -1 : 1;
       const rise = random_int(140, 200);
       const x = start.x + 1.2 * aside;
       const y = random_int(bottom + 50, bottom + 200);
-      const up = random_int(3, 5) * f;
+      const up = random_int(3, 5) * frameTime;
       const way = [
         act.together(act.moveTo(up, start.x + aside, start.y + rise), act.scaleTo(up, 1)),
         move(fall - 2, fall + 2, x + 5 * side, y),
         move(3, 5, x + 2 * side, y + 18),
         move(3, 5, x, y),
-        act.wait(random_int(3, 8) * f),
+        act.wait(random_int(3, 8) * frameTime),
         move(20, 30, target.x, target.y),
       ];
       this.fly(this.take(start, 0.8, 10), way, gold);
@@ -99,7 +99,7 @@ export class Coins {
     const target = this.target();
     for (const [i, gold] of shares(deathBurst.length, total).entries()) {
       const coin = this.pool.pop() ?? this.make();
-      place(coin, { active: true, opacity: 1, scale: 1, ...start });
+      setLook(coin, { active: true, opacity: 1, scale: 1, ...start });
       this.inAir += gold;
       this.single(coin, i, target, () => {
         this.arrive(gold);
@@ -113,14 +113,14 @@ export class Coins {
   private single(coin: Node, index: number, target: Vec2, arrived: () => void): void {
     const start = { x: coin.x, y: coin.y };
     const { from, turn, legs } = deathBurst[index]!;
-    place(coin, { opacity: 255, scale: 0.8, ...plus(start, from), rotation: turn ?? coin.rotation });
+    setLook(coin, { opacity: 255, scale: 0.8, ...plus(start, from), rotation: turn ?? coin.rotation });
     const way = legs.map(([x, y, scale, frames, turnTo]) => {
-      const parts = [act.moveTo(frames * f, start.x + x, start.y + y), act.scaleTo(frames * f, scale)];
-      if (turnTo !== undefined) parts.push(act.rotateTo(frames * f, turnTo));
+      const parts = [act.moveTo(frames * frameTime, start.x + x, start.y + y), act.scaleTo(frames * frameTime, scale)];
+      if (turnTo !== undefined) parts.push(act.rotateTo(frames * frameTime, turnTo));
       return act.together(...parts);
     });
-    const home = act.together(act.moveTo(7 * f, target.x, target.y), act.scaleTo(7 * f, 0.7));
-    coin.run(...way, act.wait(f), home, arrived);
+    const home = act.together(act.moveTo(7 * frameTime, target.x, target.y), act.scaleTo(7 * frameTime, 0.7));
+    coin.run(...way, act.wait(frameTime), home, arrived);
   }
 
   private fly(coin: Node, way: readonly Action[], gold: number): void {
@@ -149,13 +149,13 @@ export class Coins {
     const picture = coin.children[0]!;
     coin.stop();
     picture.stop();
-    place(picture, { scale: 1 });
-    place(coin, { active: true, scale, ...start });
+    setLook(picture, { scale: 1 });
+    setLook(coin, { active: true, scale, ...start });
     picture.run(act.repeat(turns, flips));
     return coin;
   }
   private make(): Node {
-    const coin = group(this.hud.node, 'coin');
+    const coin = addNode(this.hud.node, 'coin');
     gameUI.add(coin, 'gold');
     return coin;
   }

@@ -1,7 +1,7 @@
-import { Pictures } from '../../common/widgets/parts';
+import { AtlasImages } from '../../common/widgets/parts';
 
 /** HUD and revive offer. */
-export const gameUI = new Pictures('images/gameUI/package_gameui', [
+export const gameUI = new AtlasImages('images/gameUI/package_gameui', [
   // The top of the screen
   'b_back',
   'fd',
@@ -53,7 +53,7 @@ export const gameUI = new Pictures('images/gameUI/package_gameui', [
 ]);
 
 /** Tutorial. */
-export const guideUI = new Pictures('images/guideUI/package_guideui', [
+export const guideUI = new AtlasImages('images/guideUI/package_guideui', [
   'guide_hand',
   'guide_circle',
   'guide_rect',

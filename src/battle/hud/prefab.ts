@@ -1,6 +1,6 @@
 /** How the HUD is put together. All places count from the middle of the screen. */
 import { PropType } from '../../common/Types';
-import { addLabel, group, INK } from '../../common/widgets/parts';
+import { addLabel, addNode, INK } from '../../common/widgets/parts';
 import { Button, Layout, type Node, Skeleton, Sprite } from '../../engine';
 import { CARD } from './bossCard';
 import { GameUI } from './GameUI';
@@ -18,15 +18,15 @@ function makeRow(node: Node, gap: number, left = 0, right = 0): Node {
 }
 
 function buildTop(root: Node, hud: GameUI): void {
-  const game = group(root, 'game');
+  const game = addNode(root, 'game');
   hud.gameNode = game;
 
-  hud.topNode = group(game, 'top', { x: -360, y: 640 });
+  hud.topNode = addNode(game, 'top', { x: -360, y: 640 });
   hud.backNode = gameUI.add(hud.topNode, 'b_back', { x: 37, y: -70 }, 'back');
   hud.backNode.getOrAdd(Button).onClick(hud.onGameBack, hud);
 
-  hud.progNode = group(game, 'pro', { y: 500 });
-  const bar = group(hud.progNode, 'pro');
+  hud.progNode = addNode(game, 'pro', { y: 500 });
+  const bar = addNode(hud.progNode, 'pro');
   gameUI.add(bar, 'proBg');
   gameUI.add(bar, 'pro0', {}, '0');
   hud.proSpr = gameUI.add(bar, 'pro1', {}, '1').get(Sprite)!;
@@ -38,18 +38,18 @@ function buildTop(root: Node, hud: GameUI): void {
 
   hud.goldNode = makeRow(gameUI.stretch(game, 'tray', { y: 450, height: 46 }, 'gold', 'sliced'), 8, 5, 14);
   hud.goldIcon = gameUI.add(hud.goldNode, 'gold', {}, 'icon');
-  hud.goldNum = group(hud.goldNode, 'num');
+  hud.goldNum = addNode(hud.goldNode, 'num');
 
   hud.blackNode = gameUI.stretch(game, 'black', { ...hidden, width: 2000, height: 3000 });
 
-  const level = makeRow(group(game, 'curLev', { y: 570 }), 12);
+  const level = makeRow(addNode(game, 'curLev', { y: 570 }), 12);
   gameUI.add(level, 'fd', {}, 'f1');
-  hud.curLevNum = group(level, 'num');
+  hud.curLevNum = addNode(level, 'num');
   gameUI.add(level, 'fg', {}, 'f2');
 
-  hud.propNode = group(game, 'propNode', { x: -264, y: 450, anchorX: 0 });
+  hud.propNode = addNode(game, 'propNode', { x: -264, y: 450, anchorX: 0 });
   const ring = (name: string, kind: 1 | 2 | 3 | 4) => {
-    const node = group(hud.propNode, name, { ...hidden, width: 52, height: 52 });
+    const node = addNode(hud.propNode, name, { ...hidden, width: 52, height: 52 });
     gameUI.add(node, 'status0', {}, 'bg');
     const time = gameUI.add(node, `status${Math.min(kind, 3)}`, {}, 'pro').get(Sprite)!;
     time.draw = 'filled';
@@ -67,24 +67,24 @@ function buildTop(root: Node, hud: GameUI): void {
 }
 
 function buildBanners(root: Node, hud: GameUI): void {
-  const wave = group(root, 'enemy', { ...hidden, y: 250 });
+  const wave = addNode(root, 'enemy', { ...hidden, y: 250 });
   hud.enemyNode = wave;
   hud.enemyBg = gameUI.stretch(wave, 'bg0', BAND);
   hud.enemyFont = gameUI.add(wave, 'f0', { y: 5 });
   hud.enemyFontShadow = gameUI.add(wave, 'f0', { y: 5 }, 'f1');
   hud.enemyIconWarn = [-280, 280].map((x) => gameUI.add(wave, 'icon1', { x, y: 5 }));
 
-  const boss = group(root, 'boss', { ...hidden, y: 250 });
+  const boss = addNode(root, 'boss', { ...hidden, y: 250 });
   hud.bossNode = boss;
   gameUI.stretch(boss, 'bg3', BAND, 'bg');
   gameUI.add(boss, 'f3', { y: 5 }, 'font');
 }
 
 function buildBossCard(root: Node, hud: GameUI): void {
-  const card = group(root, 'bossTips', hidden);
+  const card = addNode(root, 'bossTips', hidden);
   hud.bossTipNode = card;
   const layer = gameUI.stretch(card, 'hei', { width: 2000, height: 2000, opacity: 100 }, 'layer');
-  const tips = group(card, 'tips', { y: 100 });
+  const tips = addNode(card, 'tips', { y: 100 });
   gameUI.add(tips, 'line4', { y: -10, anchorY: 1 }, 'l');
   gameUI.add(tips, 'icon4', {}, 'p');
   const paper = gameUI.stretch(tips, 'bg4', { y: -106, width: CARD.width }, 'k', 'sliced');
@@ -106,9 +106,9 @@ export function buildHud(root: Node): void {
   buildBossCard(root, hud);
 
   // the shade lets the finger through to the battle
-  hud.fingerNode = group(root, 'fingerGuide', hidden);
+  hud.fingerNode = addNode(root, 'fingerGuide', hidden);
   gameUI.stretch(hud.fingerNode, 'hei', { width: 2000, height: 2000, opacity: 100 }, 'layer');
-  hud.skel_finger = group(hud.fingerNode, 'skel').getOrAdd(Skeleton);
-  hud.tenTimesNode = group(root, 'tenTimes', { x: -210, y: 570 });
-  hud.effectNode = group(root, 'effect');
+  hud.skel_finger = addNode(hud.fingerNode, 'skel').getOrAdd(Skeleton);
+  hud.tenTimesNode = addNode(root, 'tenTimes', { x: -210, y: 570 });
+  hud.effectNode = addNode(root, 'effect');
 }

@@ -1,8 +1,8 @@
 /** Stones and dust come down when the ground shakes. */
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
-import { place } from '../../common/widgets/parts';
+import { setLook } from '../../common/widgets/parts';
 import { act, type Color, type Node } from '../../engine';
 import { gameUI } from './pictures';
 
@@ -29,7 +29,7 @@ export class Stones {
     for (let i = 0; i < count; i++) {
       const stone = this.pool.pop() ?? gameUI.add(this.layer, `block${GValue.EntityWorld.levelData.bgId}`);
       const left = 10 - width / 2 + column * i;
-      place(stone, {
+      setLook(stone, {
         active: true,
         z: random_int(0, 10),
         rotation: random_int(0, 360),
@@ -37,9 +37,9 @@ export class Stones {
         x: random_int(left, left + column),
         y: height / 2 + 10,
       });
-      const fall = random_int(20, 40) * f;
+      const fall = random_int(20, 40) * frameTime;
       stone.run(
-        act.wait(random_int(3 * i, 7 * i) * f),
+        act.wait(random_int(3 * i, 7 * i) * frameTime),
         act.together(act.moveBy(fall, 0, -height - 100), act.tintTo(fall, SHADE)),
         () => {
           stone.active = false;
@@ -59,7 +59,7 @@ export class Stones {
       Object.assign(dust, { x: random_int(left, left + column), y: height / 2 + length });
       const fall = random_int(80, 120) / 100;
       dust.run(
-        act.wait(random_int(i, 2 * i) * f),
+        act.wait(random_int(i, 2 * i) * frameTime),
         act.together(act.moveBy(fall, 0, -height / 2 - length), act.scaleTo(fall, 1.8)),
         act.together(act.fadeTo(0.2, 0), act.moveBy(0.2, 0, -random_int(220, 360))),
         act.destroySelf,

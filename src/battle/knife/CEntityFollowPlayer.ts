@@ -1,5 +1,5 @@
 /** The holder of one of the hero's knife rings: it stays on the hero and turns, its knives are its children. */
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { act, type Node } from '../../engine';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import { CEntityBase } from '../world/CEntityBase';
@@ -38,7 +38,7 @@ export class CEntityFollowPlayer extends CEntityBase {
     this.show(true);
     this.node.scaleX = 0.6;
     this.node.scaleY = 0.6;
-    this.node.run(act.scaleTo(4 * f, 1.2), act.scaleTo(9 * f, 1));
+    this.node.run(act.scaleTo(4 * frameTime, 1.2), act.scaleTo(9 * frameTime, 1));
   }
 
   /** 0 to 255, for the shadows of all its knives. */

@@ -1,8 +1,8 @@
 /** One knife: on a ring, in flight, or lying on the map. */
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { DWType, EntityTag } from '../../common/Types';
-import { addPicture, group } from '../../common/widgets/parts';
+import { addImage, addNode } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { act, Collider, type Node, Sprite, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
@@ -31,7 +31,7 @@ export class CEntityKnife extends CEntityBase {
   readonly colNode = this.attackNode;
   /** The body that meets walls. */
   readonly landNode = addBody(this.node, 'landNode', 'landKnife', box(90, 30)).node;
-  private readonly skin = group(this.node, 'skinNode').getOrAdd(Sprite);
+  private readonly skin = addNode(this.node, 'skinNode').getOrAdd(Sprite);
   readonly skinNode = this.skin.node;
   /** Layer of the knives that lie or fly. */
   itemNode!: Node;
@@ -135,12 +135,12 @@ export class CEntityKnife extends CEntityBase {
 
   /** The glow that blinks behind a knife to be picked up. */
   initDropUI(): void {
-    const light = addPicture(this.node, glowFrame(GConfig.getPropertyData_Main()!.imageId), { name: 'light', z: -1 });
+    const light = addImage(this.node, glowFrame(GConfig.getPropertyData_Main()!.imageId), { name: 'light', z: -1 });
     light.run(
       act.forever(
-        act.fadeTo(2 * f, 255),
-        act.together(act.fadeTo(4 * f, 0), act.scaleTo(4 * f, 1.2)),
-        act.wait(3 * f),
+        act.fadeTo(2 * frameTime, 255),
+        act.together(act.fadeTo(4 * frameTime, 0), act.scaleTo(4 * frameTime, 1.2)),
+        act.wait(3 * frameTime),
         act.set({ scaleX: 1, scaleY: 1 }),
       ),
     );

@@ -1,9 +1,9 @@
 /** Keeps a knife in its slot: it glides there when the ring changes or takes it up, and turns along the ring. */
 import { Enum_Audio } from '../../common/CommonEnum';
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { EntityTag, KnifeState } from '../../common/Types';
-import { addPicture } from '../../common/widgets/parts';
+import { addImage } from '../../common/widgets/parts';
 import { act, Component, type Vec2 } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import type { CEntityKnife } from './CEntityKnife';
@@ -105,8 +105,12 @@ export class CKnifeMoveCtrl extends Component {
     if (!this.isCapture) return;
     this.isCapture = false;
     GAudio.playSound(Enum_Audio.pick_knife);
-    const shine = addPicture(this.node, 'k_p_shine');
-    shine.run(act.scaleTo(4 * f, 1.8), act.together(act.scaleTo(10 * f, 2.9), act.fadeTo(10 * f, 0)), act.destroySelf);
+    const shine = addImage(this.node, 'k_p_shine');
+    shine.run(
+      act.scaleTo(4 * frameTime, 1.8),
+      act.together(act.scaleTo(10 * frameTime, 2.9), act.fadeTo(10 * frameTime, 0)),
+      act.destroySelf,
+    );
   }
 
   /** Before a ring has given the knife a slot, nothing is taken. */

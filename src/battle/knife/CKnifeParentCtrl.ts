@@ -1,7 +1,7 @@
 /** Moves a knife under its ring, or throws it out onto the map. */
 import { Component, engine, type Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
-import { minus, turn } from '../motion/headings';
+import { rotateVector, subtract } from '../motion/headings';
 import type { CEntityKnife } from './CEntityKnife';
 import { CKnifeOwnerComponent } from './CKnifeOwnerComponent';
 import { CKnifeStateComponent } from './CKnifeStateComponent';
@@ -39,7 +39,7 @@ export class CKnifeParentCtrl extends Component {
     const place = this.itemNode.toLocal(this.node.toWorld());
     const centre = this.itemNode.toLocal((this.node.parent ?? this.node).toWorld());
     const side = engine.random() < 0.5 ? 90 : -90;
-    const direction = turn(minus(place, centre), side + JITTER - 2 * JITTER * engine.random());
+    const direction = rotateVector(subtract(place, centre), side + JITTER - 2 * JITTER * engine.random());
     this.changeParent(this.itemNode);
     this.node.events<KnifeEvents>().emit('changeKnifeAttackGroup', 'landKnife');
     this.entity.initDrop(direction, 1, THROW_SPEED, !this.entity.bossDiscarded);

@@ -1,6 +1,6 @@
 /** The knives of one of the hero's rings: they wear the skin of its main weapon, and an aura while it rages. */
 import { Enum_Audio } from '../../common/CommonEnum';
-import { addPicture } from '../../common/widgets/parts';
+import { addImage } from '../../common/widgets/parts';
 import type { Node } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
@@ -60,7 +60,7 @@ export class CPlayerKnivesComponent extends KnifeList {
       return;
     }
     if (!this.strongNode) {
-      this.strongNode = addPicture(this.node, 'strong', { z: 1 });
+      this.strongNode = addImage(this.node, 'strong', { z: 1 });
       this.fitAura();
     }
     GAudio.playSound(Enum_Audio.strong);

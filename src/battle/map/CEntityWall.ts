@@ -1,6 +1,6 @@
 /** One wall of the map: its skin from the stage's pictures, and a collider whose tag says what it holds back. */
 import { GValue } from '../../common/GValue';
-import { group } from '../../common/widgets/parts';
+import { addNode } from '../../common/widgets/parts';
 import type { MapWallData } from '../../config/mapRecords';
 import { straightWalls, type WallForm, wallForms } from '../../config/walls';
 import { type Collider, Component, definePrefab, type Node, Sprite } from '../../engine';
@@ -42,7 +42,7 @@ function build(root: Node, kind: keyof typeof wallForms): void {
   const { size, anchor, tiled, count = 1 } = skins[kind];
   for (let i = 0; i < count; i++) {
     const [[width, height], [anchorX, anchorY]] = [size, anchor];
-    const skin = group(root, 'skin', { width, height, anchorX, anchorY, active: count === 1 });
+    const skin = addNode(root, 'skin', { width, height, anchorX, anchorY, active: count === 1 });
     Object.assign(skin.getOrAdd(Sprite), { sizeMode: 'fixed', draw: tiled ? 'tiled' : 'simple' });
     wall.skins.push(skin);
   }

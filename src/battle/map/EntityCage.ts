@@ -3,7 +3,7 @@ import { Enum_Num } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import type { PfNum } from '../../common/widgets/PfNum';
-import { group, type Place } from '../../common/widgets/parts';
+import { addNode, type NodeLook } from '../../common/widgets/parts';
 import type { ConfigCageData } from '../../config/records/stages';
 import { type Node, Sprite } from '../../engine';
 import { addBody, box } from '../contact/addCollider';
@@ -19,7 +19,7 @@ export class EntityCage extends CEntityBase {
   readonly bgNode = this.addFrame('bg', { width: 105, height: 70 });
   readonly npc = this.addFrame('npc', { x: -3.2, y: 27.3, width: 53, height: 66 });
   readonly topNode = this.addFrame('top', { x: -3.6, y: 42, width: 107, height: 104 });
-  readonly bloodNode = group(this.node, 'blood', { x: -4, y: 67 });
+  readonly bloodNode = addNode(this.node, 'blood', { x: -4, y: 67 });
   private data!: ConfigCageData;
   private blood = 0;
   private number!: PfNum;
@@ -35,8 +35,8 @@ export class EntityCage extends CEntityBase {
     this.node.events<EnemyEvents>().on('hurt', this.hurt, this);
   }
 
-  private addFrame(name: string, look: Place): Node {
-    const node = group(this.node, name, look);
+  private addFrame(name: string, look: NodeLook): Node {
+    const node = addNode(this.node, name, look);
     node.getOrAdd(Sprite).sizeMode = 'fixed';
     return node;
   }

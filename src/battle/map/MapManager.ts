@@ -1,9 +1,9 @@
 /** The stage's map: built from its record, scrolled along its way points, and asked each tick what has come into view. */
 import { Enum_Audio } from '../../common/CommonEnum';
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
-import { addPicture, group } from '../../common/widgets/parts';
+import { addImage, addNode } from '../../common/widgets/parts';
 import { OUT_OF_PLAY } from '../../config/collision';
 import { preLoadMap } from '../../config/files';
 import { GConfig } from '../../config/GConfig';
@@ -20,7 +20,7 @@ import { act, Component, type Node, type Prefab, type Rect, type Skeleton, Sprit
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
 import type { EntityAddSys } from '../spawn/EntityAddSys';
-import { insist } from '../world/insist';
+import { loadWithRetries } from '../world/insist';
 import { CEntityWall, wallPrefab, wallPrefabs } from './CEntityWall';
 import { BLOCK_PREFAB, EntityBlock } from './EntityBlock';
 import { Direction, measureRoute, type Route } from './path';
@@ -96,7 +96,7 @@ export class MapManager extends Component {
     this.addSys = addSys;
     this.onMapReady = onMapReady;
     const prefab = (path: string) => (next: () => void) =>
-      insist(
+      loadWithRetries(
         'prefab',
         path,
         (loaded) => {
@@ -107,7 +107,7 @@ export class MapManager extends Component {
       );
     const steps: ((next: () => void) => void)[] = [
       (next) =>
-        insist(
+        loadWithRetries(
           'atlas',
           level.wallAtlas,
           (atlas) => {
@@ -139,7 +139,7 @@ export class MapManager extends Component {
       GValue.Size_View.height / GValue.MapScale + 4,
     ];
     const look = { x: width / 2, y: height / 2, scaleX: width / 720, scaleY: height / 1280, z: 1 };
-    GFunc.create_skel(group(this.effectNode, 'goldRim', look), 'skel_goldlv_rim', 'play', true);
+    GFunc.create_skel(addNode(this.effectNode, 'goldRim', look), 'skel_goldlv_rim', 'play', true);
   }
 
   /** False for a map that cannot be played. */
@@ -172,7 +172,7 @@ export class MapManager extends Component {
     for (const group of data.aL) this.sleepers.add(group, this.addSys);
     if (data.wE > 0) this.rescueWave = new RescueWave(data.wE, data.vL[0]!, this.addSys);
     for (const { id, x, y, sx: scaleX, sy: scaleY, rt: rotation } of data.iL)
-      addPicture(this.addSys.mapWall, `${id}`, { x, y, scaleX, scaleY, rotation, z: 11 }, GValue.Atlas_Wall);
+      addImage(this.addSys.mapWall, `${id}`, { x, y, scaleX, scaleY, rotation, z: 11 }, GValue.Atlas_Wall);
     Object.assign(this.skel_stone.node, { active: true, ...OUT_OF_PLAY, z: 999 });
 
     const { ViewCenter: centre, MapScale: scale } = GValue;
@@ -235,7 +235,7 @@ export class MapManager extends Component {
 
   /** The map fades in under the hero. */
   playEnterAct(): void {
-    this.mapTop.run(act.fadeTo(5 * f, 255));
+    this.mapTop.run(act.fadeTo(5 * frameTime, 255));
   }
 
   /** One scroll step of `dt` battle seconds. */

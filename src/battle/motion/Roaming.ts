@@ -5,7 +5,7 @@ import { engine, type Node, type Vec2 } from '../../engine';
 import { EnemyCollisionBlockListener } from '../enemy/EnemyCollisionBlockListener';
 import { EnemyCollisionWallListener } from '../enemy/EnemyCollisionWallListener';
 import { EnemyMoveFix } from '../enemy/EnemyMoveFix';
-import { along, unit } from './headings';
+import { pointAlong, unitVector } from './headings';
 
 /** A part of the heading that is exactly 0 counts as negative. */
 const sign = (part: number) => (part > 0 ? 1 : -1);
@@ -31,7 +31,7 @@ export class Roaming {
   step(dt: number, speed: number): void {
     const { body, keeper } = this;
     keeper.curDir = this.heading;
-    Object.assign(body, along(body, this.heading, speed * dt));
+    Object.assign(body, pointAlong(body, this.heading, speed * dt));
     keeper.resetRadius();
     keeper.fixPositionByWall();
     keeper.fixPositionByScreen();
@@ -47,6 +47,6 @@ export class Roaming {
   }
 
   private bounce(x: number, y: number): void {
-    this.heading = unit({ x: sign(this.heading.x) * x, y: sign(this.heading.y) * y });
+    this.heading = unitVector({ x: sign(this.heading.x) * x, y: sign(this.heading.y) * y });
   }
 }

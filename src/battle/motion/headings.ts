@@ -5,21 +5,21 @@ import type { Vec2 } from '../../engine';
 export const DOWN: Vec2 = { x: 0, y: -1 };
 const DEGREE = Math.PI / 180;
 
-export const minus = (a: Vec2, b: Vec2): Vec2 => ({ x: a.x - b.x, y: a.y - b.y });
+export const subtract = (a: Vec2, b: Vec2): Vec2 => ({ x: a.x - b.x, y: a.y - b.y });
 export const distance = (a: Vec2, b: Vec2): number => Math.hypot(a.x - b.x, a.y - b.y);
 /** The point at `length` from `from` along a direction. */
-export const along = (from: Vec2, dir: Vec2, length: number): Vec2 => ({
+export const pointAlong = (from: Vec2, dir: Vec2, length: number): Vec2 => ({
   x: from.x + dir.x * length,
   y: from.y + dir.y * length,
 });
 
 /** Length 1, or zero for the zero vector. */
-export function unit({ x, y }: Vec2): Vec2 {
+export function unitVector({ x, y }: Vec2): Vec2 {
   const length = Math.hypot(x, y);
   return length > 0 ? { x: x / length, y: y / length } : { x: 0, y: 0 };
 }
 
-export function turn({ x, y }: Vec2, degrees: number): Vec2 {
+export function rotateVector({ x, y }: Vec2, degrees: number): Vec2 {
   const cos = Math.cos(degrees * DEGREE);
   const sin = Math.sin(degrees * DEGREE);
   return { x: x * cos - y * sin, y: x * sin + y * cos };
@@ -33,13 +33,13 @@ export function angleBetween(from: Vec2, to: Vec2): number {
 }
 
 /** The rotation that turns what faces down towards a heading. */
-export const facing = (heading: Vec2): number => angleBetween(heading, DOWN);
+export const rotationFromDown = (heading: Vec2): number => angleBetween(heading, DOWN);
 
 /** The same for what faces up, -180 to 180. */
-export const rotationUpward = ({ x, y }: Vec2): number => Math.atan2(x, y) / DEGREE;
+export const rotationFromUp = ({ x, y }: Vec2): number => Math.atan2(x, y) / DEGREE;
 
 /** The point at that distance from the origin: 0 is above it, 90 to its right. */
-export const pointUpward = (rotation: number, distance: number): Vec2 => ({
+export const pointAtRotation = (rotation: number, distance: number): Vec2 => ({
   x: distance * Math.sin(rotation * DEGREE),
   y: distance * Math.cos(rotation * DEGREE),
 });

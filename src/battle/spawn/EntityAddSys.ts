@@ -9,7 +9,7 @@ import { addFireLine } from '../boss/hazards/fireLine';
 import { addGroundflaw } from '../boss/hazards/groundflaw';
 import { addBounceLaster, addCommonLaster } from '../boss/hazards/lasers';
 import { addIceStab, addMissile } from '../boss/hazards/strikes';
-import type { Boss, BossDone } from '../boss/kinds';
+import type { Boss, BossCallback } from '../boss/kinds';
 import type { EntityDWKnife } from '../deputy/EntityDWKnife';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
@@ -197,8 +197,8 @@ export class EntityAddSys extends Component {
   addBoss(
     type: BossType,
     id: number,
-    onReady: BossDone = () => {},
-    onCreated: BossDone = () => {},
+    onReady: BossCallback = () => {},
+    onCreated: BossCallback = () => {},
     moveIn = true,
     rotation = 0,
     at: Vec2 = ORIGIN,

@@ -1,6 +1,6 @@
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
-import { group } from '../../common/widgets/parts';
+import { addNode } from '../../common/widgets/parts';
 import type { Vec2 } from '../../engine';
 import { type Ally, allyKinds } from '../ally/allies';
 import type { EntityAddSys } from './EntityAddSys';
@@ -13,7 +13,7 @@ export function addAlly(sys: EntityAddSys, number: 1 | 2 | 3 | 4, id: number, me
     KVTools.error('no such ally', number, id);
     return null;
   }
-  const node = group(sys[kind.layer], 'ally', { z: 1 });
+  const node = addNode(sys[kind.layer], 'ally', { z: 1 });
   const ally = node.getOrAdd(kind.component);
   ally.init(row, merge, at);
   GValue.EntityWorld[kind.list].set(row.id, ally);

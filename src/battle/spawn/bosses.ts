@@ -2,11 +2,11 @@
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { BossType } from '../../common/Types';
-import { group } from '../../common/widgets/parts';
+import { addNode } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import type { Vec2 } from '../../engine';
 import { bosses } from '../boss/bosses';
-import { type Boss, type BossDone, type BossRow, kindOf } from '../boss/kinds';
+import { type Boss, type BossCallback, type BossRow, bossKindOf } from '../boss/kinds';
 import { addKnifeBearer } from '../boss/knife/knifeBearer';
 import type { EntityAddSys } from './EntityAddSys';
 
@@ -15,8 +15,8 @@ export function addBoss(
   sys: EntityAddSys,
   type: BossType,
   id: number,
-  onReady: BossDone,
-  onCreated: BossDone,
+  onReady: BossCallback,
+  onCreated: BossCallback,
   thrown: { rotation: number; at: Vec2 } | null,
 ): Boss | null {
   const none = () => {
@@ -30,9 +30,9 @@ export function addBoss(
     return none();
   }
 
-  const kind = kindOf(type)!;
+  const kind = bossKindOf(type)!;
   const layer = sys[kind.layer];
-  const node = group(layer, kind.name ?? '', { z: kind.z });
+  const node = addNode(layer, kind.name ?? '', { z: kind.z });
   const stand = ({ x, y }: Vec2) => {
     const { ViewCenter: centre } = GValue;
     Object.assign(node, layer.toLocal({ x: centre.x + x, y: centre.y + y }));

@@ -3,7 +3,7 @@ import { Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAttr, EnemyType } from '../../common/Types';
-import { addPicture } from '../../common/widgets/parts';
+import { addImage } from '../../common/widgets/parts';
 import { OUT_OF_PLAY } from '../../config/collision';
 import { GConfig } from '../../config/GConfig';
 import { type ConfigEnemyData, EnemyData } from '../../config/records/stages';
@@ -211,7 +211,7 @@ export const shadowFrame = (skin: number): string => `se_${skinOf(skin).shadow}`
 
 /** A flat shadow that follows its owner. */
 export function addShadow(layer: Node, owner: Node, frame: string, mode: ShadowMode): Node {
-  const shadow = addPicture(layer, frame, { name: 'shadow' }, GValue.Atlas_Shadow);
+  const shadow = addImage(layer, frame, { name: 'shadow' }, GValue.Atlas_Shadow);
   shadow.getOrAdd(ShadowOwnerComponent).init(owner, shadow, mode);
   return shadow;
 }

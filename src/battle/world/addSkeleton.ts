@@ -1,4 +1,4 @@
-import { group, type Place } from '../../common/widgets/parts';
+import { addNode, type NodeLook } from '../../common/widgets/parts';
 import type { Node, Skeleton } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
@@ -8,8 +8,8 @@ export function addSkeleton(
   name: string,
   animation: string,
   loops = false,
-  look: Place = {},
+  look: NodeLook = {},
   skin = '',
 ): Skeleton {
-  return GFunc.create_skel(group(parent, name, look), name, animation, loops, skin);
+  return GFunc.create_skel(addNode(parent, name, look), name, animation, loops, skin);
 }

@@ -1,8 +1,8 @@
 /** Help on the way: an ally offers to join, and where two others are there already, all three become one. */
 import { Enum_ADShare, Enum_AdShareType, Enum_Audio, Enum_Gb } from '../../common/CommonEnum';
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
-import { group } from '../../common/widgets/parts';
+import { addNode } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { act, type Node, type Vec2 } from '../../engine';
 import { ADShareMgr } from '../../platform/ADShareMgr';
@@ -63,7 +63,7 @@ export function mergeAllies(world: CEntityWorld): void {
   world.mapStop = true;
   world.addEntitySys.addFriend(1, true);
   const centre = mapWall.toLocal(GValue.ViewCenter);
-  const pivot = group(mapWall, 'merge', { ...centre, rotation: turns[world.mapMgr.curDirTag] ?? 90 });
+  const pivot = addNode(mapWall, 'merge', { ...centre, rotation: turns[world.mapMgr.curDirTag] ?? 90 });
   for (const kind of [world.Friend2s, world.Friend3s]) for (const ally of kind.values()) ally.setStopMove(true);
 
   const gather = () =>
@@ -80,10 +80,17 @@ export function mergeAllies(world: CEntityWorld): void {
     world.addEntitySys.addFriend4(1, centre);
     world.mapStop = false;
   };
-  world.node.run(act.wait(25 * f), gather, act.wait(9 * f), drawLines, act.wait(15 * f), becomeOne);
+  world.node.run(
+    act.wait(25 * frameTime),
+    gather,
+    act.wait(9 * frameTime),
+    drawLines,
+    act.wait(15 * frameTime),
+    becomeOne,
+  );
 }
 
 function playOnce(parent: Node, name: string, at: Vec2, rotation: number): void {
-  const node = group(parent, name, { ...at, rotation, z: 999 });
+  const node = addNode(parent, name, { ...at, rotation, z: 999 });
   GFunc.create_skel(node, name, 'idle', false, 'default').onComplete(() => node.destroy(), node);
 }

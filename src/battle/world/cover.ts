@@ -1,5 +1,5 @@
 /** The loading cover. It shows only when what is waited for takes long. */
-import { group } from '../../common/widgets/parts';
+import { addNode } from '../../common/widgets/parts';
 import { act, type Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { gameUI } from '../hud/pictures';
@@ -11,7 +11,7 @@ const VEIL = 'veil';
 
 export function buildCover(cover: Node): void {
   gameUI.stretch(cover, 'hei', { width: 3000, height: 3000, opacity: 150 }, VEIL);
-  GFunc.create_skel(group(cover, 'hopper'), 'skel_loading', 'idle2', true);
+  GFunc.create_skel(addNode(cover, 'hopper'), 'skel_loading', 'idle2', true);
 }
 
 export function showLoading({ loadingNode, m_gameStart }: CEntityWorld, on: boolean): void {

@@ -8,7 +8,7 @@ import type { ConfigMapBossData } from '../../config/records/bosses';
 import type { Node } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
-import { type BossKind, type BossRow, type Fighter, kindOf } from '../boss/kinds';
+import { type BossKind, type BossRow, bossKindOf, type Fighter } from '../boss/kinds';
 import { distance } from '../motion/headings';
 import type { CEntityWorld } from './CEntityWorld';
 import { holdFight, resumeFight, walkToPlaces } from './introduction';
@@ -150,7 +150,7 @@ export class Encounter {
 
   private kindOf(boss: Fighter): BossKind | undefined {
     const row = this.live.find(([, , one]) => one === boss)?.[1];
-    return kindOf(row?.type);
+    return bossKindOf(row?.type);
   }
 
   private begin(boss: Fighter): void {

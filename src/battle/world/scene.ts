@@ -1,6 +1,6 @@
 /** The scene "Game": the home screen's ground and the battle's layers, in the order in which they are drawn. */
 import { GValue } from '../../common/GValue';
-import { addPicture, addShield, group } from '../../common/widgets/parts';
+import { addImage, addNode, addTouchBlocker } from '../../common/widgets/parts';
 import { type AssetRef, defineScene, engine, Node, Skeleton, Sprite } from '../../engine';
 import { CPoolMgr } from '../../services/CPoolMgr';
 import { MapManager } from '../map/MapManager';
@@ -43,7 +43,7 @@ export function defineGame(): void {
 
 /** Anchored at the lower left corner; the world gives it its size. */
 function addCover(parent: Node, name: string, margin: number, frame: Sprite['frame'], active = true): Node {
-  const node = group(parent, name, { x: -margin, y: -margin, anchorX: 0, anchorY: 0, active });
+  const node = addNode(parent, name, { x: -margin, y: -margin, anchorX: 0, anchorY: 0, active });
   Object.assign(node.getOrAdd(Sprite), { sizeMode: 'fixed', frame });
   return node;
 }
@@ -58,42 +58,42 @@ function build(): Node {
 
   const scene = new Node('Game');
   const full = { width: view.width, height: view.height };
-  const canvas = group(scene, 'Canvas', { x: view.width / 2, y: view.height / 2, ...full });
-  const root = group(canvas, 'root', full);
+  const canvas = addNode(scene, 'Canvas', { x: view.width / 2, y: view.height / 2, ...full });
+  const root = addNode(canvas, 'root', full);
 
-  const game = group(root, 'GameNode');
-  const mapBottom = group(game, 'MapBot');
-  const ground = group(mapBottom, 'MapBg', { anchorX: 0, anchorY: 0 });
+  const game = addNode(root, 'GameNode');
+  const mapBottom = addNode(game, 'MapBot');
+  const ground = addNode(mapBottom, 'MapBg', { anchorX: 0, anchorY: 0 });
   const bgShield = addCover(game, 'MapShield', 10, GValue.Atlas_Game.frame('MapShield'));
-  const mapTop = group(game, 'MapUp');
+  const mapTop = addNode(game, 'MapUp');
   const [shadows, items, enemies, walls] = ['MapShadow', 'ItemNode', 'EnemyNode', 'MapWall'].map((name) =>
-    group(mapTop, name),
+    addNode(mapTop, name),
   ) as [Node, Node, Node, Node];
-  const stone = group(mapTop, 'pass', { active: false });
-  const weapons = group(game, 'Weapon');
-  const props = group(game, 'PropNode');
-  const heroes = group(game, 'Player');
-  group(game, 'BlockNode');
-  const effects = group(game, 'EffectNode');
+  const stone = addNode(mapTop, 'pass', { active: false });
+  const weapons = addNode(game, 'Weapon');
+  const props = addNode(game, 'PropNode');
+  const heroes = addNode(game, 'Player');
+  addNode(game, 'BlockNode');
+  const effects = addNode(game, 'EffectNode');
   const touchShield = addCover(game, 'TouchShield', 2, assets.loaded('frame', SHIELD), false);
-  addPicture(touchShield, 'font');
+  addImage(touchShield, 'font');
 
-  const loading = group(root, 'loading', { active: false });
-  const effect = group(root, 'Effect');
-  const [gameUI, homeUI, guideUI] = ['GameUI', 'HomeUI', 'GuideUI'].map((name) => group(root, name, full)) as [
+  const loading = addNode(root, 'loading', { active: false });
+  const effect = addNode(root, 'Effect');
+  const [gameUI, homeUI, guideUI] = ['GameUI', 'HomeUI', 'GuideUI'].map((name) => addNode(root, name, full)) as [
     Node,
     Node,
     Node,
   ];
-  const shield = addShield(root, 'shield', { active: false });
-  const games = group(root, 'quilloNode');
-  const panels = group(root, 'panel1', full);
-  const banner = group(root, 'quilloBanner');
+  const shield = addTouchBlocker(root, 'shield', { active: false });
+  const games = addNode(root, 'quilloNode');
+  const panels = addNode(root, 'panel1', full);
+  const banner = addNode(root, 'quilloBanner');
 
-  const worldNode = group(scene, 'World');
-  const spawner = group(worldNode, 'AddEntityNode');
-  const pools = group(worldNode, 'PoolMgr');
-  const map = group(worldNode, 'MapMgr');
+  const worldNode = addNode(scene, 'World');
+  const spawner = addNode(worldNode, 'AddEntityNode');
+  const pools = addNode(worldNode, 'PoolMgr');
+  const map = addNode(worldNode, 'MapMgr');
   Object.assign(spawner.getOrAdd(EntityAddSys), {
     mapBg: ground,
     mapWall: walls,

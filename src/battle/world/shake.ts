@@ -1,5 +1,5 @@
 /** Shakes of the battle layer. Each is a list of places, counted from rest, with the frames to get there. */
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { act, type Node, type Vec2 } from '../../engine';
 
@@ -19,7 +19,7 @@ const SLIGHT: readonly Move[] = [
 ];
 /** So often, which takes so many seconds. */
 const SLIGHT_TIMES = 10;
-export const SLIGHT_SECONDS = SLIGHT_TIMES * 3 * f;
+export const SLIGHT_SECONDS = SLIGHT_TIMES * 3 * frameTime;
 const END_STONE: readonly Move[] = [
   [0, -10, 1],
   [0, 7, 2],
@@ -49,7 +49,7 @@ export class Shaker {
     Object.assign(this.layer, this.rest);
     const steps = moves.map(([x, y, frames]) => {
       const to = this.at(x, y);
-      return act.moveTo(frames * f, to.x, to.y);
+      return act.moveTo(frames * frameTime, to.x, to.y);
     });
     this.layer.run(act.repeat(times, ...steps));
   }
@@ -60,7 +60,7 @@ export class Shaker {
     this.hits = true;
     this.layer.stop();
     Object.assign(this.layer, this.at(1, 3));
-    this.layer.run(act.wait(2 * f), act.set(this.at(0, -2)), act.wait(f), act.set(this.rest), () => {
+    this.layer.run(act.wait(2 * frameTime), act.set(this.at(0, -2)), act.wait(frameTime), act.set(this.rest), () => {
       this.hits = false;
     });
   }

@@ -1,6 +1,6 @@
 /** The road from the home screen's start button to the first tick of the battle. */
 import { Enum_Audio, Enum_GuideStep, Enum_Loading } from '../../common/CommonEnum';
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EdgeRaduis, HeroRaduis } from '../../common/rings';
@@ -8,7 +8,7 @@ import { StageType } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
 import type { ConfigLevelData } from '../../config/records/stages';
 import { tints } from '../../config/skins';
-import { engine, type Kinds } from '../../engine';
+import { type AssetTypes, engine } from '../../engine';
 import { ADShareMgr } from '../../platform/ADShareMgr';
 import { GSDK } from '../../platform/GSDK';
 import { QuilloMgr } from '../../promotion/QuilloMgr';
@@ -23,7 +23,7 @@ import type { CEntityWorld } from './CEntityWorld';
 import { showLoading } from './cover';
 import { guideStep } from './ending';
 import { goHome } from './goHome';
-import { insist } from './insist';
+import { loadWithRetries } from './insist';
 import { makeTints } from './tint';
 import { LIGHT, warmUp } from './warmUp';
 
@@ -140,14 +140,14 @@ function loadAssets(world: CEntityWorld, lose: () => void): () => boolean {
   const end = () => {
     open--;
   };
-  const ask = <K extends keyof Kinds>(
+  const ask = <K extends keyof AssetTypes>(
     kind: K,
     path: string,
-    done: (asset: Kinds[K]) => void = () => {},
+    done: (asset: AssetTypes[K]) => void = () => {},
     giveUp = lose,
   ) => {
     open++;
-    insist(
+    loadWithRetries(
       kind,
       path,
       (asset) => {
@@ -157,7 +157,7 @@ function loadAssets(world: CEntityWorld, lose: () => void): () => boolean {
       giveUp,
     );
   };
-  const askForCard = (kind: keyof Kinds, path: string) => ask(kind, path, () => {}, end);
+  const askForCard = (kind: keyof AssetTypes, path: string) => ask(kind, path, () => {}, end);
   const askFor = (file: BossFile) => {
     if ('skeleton' in file) {
       GValue.SkelArr.push(file.skeleton);
@@ -221,13 +221,13 @@ function enter(world: CEntityWorld): void {
   guideStep(Enum_GuideStep.StageStart);
   gameUI.startGame(world.mapMgr.pauseDis);
   gameUI.playBlackHideAct();
-  world.after(3 * f, () => gameUI.playProgressShowAct());
-  world.after(4 * f, () => {
+  world.after(3 * frameTime, () => gameUI.playProgressShowAct());
+  world.after(4 * frameTime, () => {
     if (GFunc.isHaveFriend2()) addEntitySys.addFriend2(1);
     if (GFunc.isHaveFriend3()) addEntitySys.addFriend3(1);
     world.player.playerEnterGameAct(undefined, () => entered(world));
   });
-  world.after(8 * f, () => world.mapMgr.playEnterAct());
+  world.after(8 * frameTime, () => world.mapMgr.playEnterAct());
 }
 
 function entered(world: CEntityWorld): void {

@@ -2,7 +2,7 @@
  *  second. That happens behind the cover, with a dot of each, and not in the middle of the fight. What only the home
  *  screen has shown makes room. */
 import { GValue } from '../../common/GValue';
-import { group } from '../../common/widgets/parts';
+import { addNode } from '../../common/widgets/parts';
 import { act, engine, Sprite } from '../../engine';
 import { TData } from '../../save/TData';
 import { CHARGES } from '../hero/charges';
@@ -31,9 +31,9 @@ export function warmUp(world: CEntityWorld): void {
     ),
   ]);
   engine.assets.clearGraphics(atlases);
-  const dots = group(world.gameUINode, 'warmUp');
+  const dots = addNode(world.gameUINode, 'warmUp');
   for (const frame of [...atlases].flatMap((atlas) => atlas?.samples ?? [])) {
-    const dot = group(dots, '', { width: 1, height: 1, opacity: 1 });
+    const dot = addNode(dots, '', { width: 1, height: 1, opacity: 1 });
     Object.assign(dot.getOrAdd(Sprite), { sizeMode: 'fixed', frame });
   }
   dots.run(act.wait(SECONDS), act.destroySelf);

@@ -1,9 +1,9 @@
 /** A short message that rises, fades out and removes itself. */
 import { type Atlas, act, type Color, Component, Layout, Sprite, type Vec2 } from '../../engine';
 import { adjustScreen } from '../screen';
-import { addLabel, addPicture, group, Pictures, place } from './parts';
+import { AtlasImages, addImage, addLabel, addNode, setLook } from './parts';
 
-export const tipUI = new Pictures('images/homeUI/package_homeui', ['tip_bg']);
+export const tipUI = new AtlasImages('images/homeUI/package_homeui', ['tip_bg']);
 
 /** Of a line, and what the board keeps free above and below several. */
 const WIDEST = 600;
@@ -12,7 +12,7 @@ const MARGIN = 24;
 export class PfTip extends Component {
   readonly board = tipUI.stretch(this.node, 'tip_bg', {}, 'bg', 'sliced');
   /** The row of pictures, which stands in place of the label. */
-  readonly sp_font = group(this.board, 'sp', { scale: 1.1 });
+  readonly sp_font = addNode(this.board, 'sp', { scale: 1.1 });
   readonly label_font = addLabel(this.board, 'font', '', 25);
 
   constructor() {
@@ -63,12 +63,12 @@ export class PfTip extends Component {
   private addPictures(atlas: Atlas | null, frameNames: readonly string[]) {
     let height = 0;
     for (const name of frameNames) {
-      const picture = addPicture(this.sp_font, name, {}, atlas);
+      const picture = addImage(this.sp_font, name, {}, atlas);
       height ||= picture.height;
       if (picture.height !== height && picture.height > 0) {
         const width = (picture.width * height) / picture.height;
         picture.get(Sprite)!.sizeMode = 'fixed';
-        place(picture, { width, height });
+        setLook(picture, { width, height });
       }
     }
   }

@@ -23,31 +23,32 @@ export const INK: Color = { r: 43, g: 27, b: 63 };
 export const CREAM: Color = { r: 255, g: 246, b: 228 };
 
 /** Where a node stands and how it looks; `scale` counts in both directions. */
-export type Place = Partial<Look> & { scale?: number };
+export type NodeLook = Partial<Look> & { scale?: number };
 
-export function place(node: Node, { scale, ...look }: Place): Node {
+export function setLook(node: Node, { scale, ...look }: NodeLook): Node {
   if (scale !== undefined) Object.assign(node, { scaleX: scale, scaleY: scale });
   return Object.assign(node, look);
 }
-function put(parent: Node, node: Node, look: Place): Node {
-  place(node, look);
+function addWithLook(parent: Node, node: Node, look: NodeLook): Node {
+  setLook(node, look);
   parent.add(node);
   return node;
 }
 
 /** A node without a picture. */
-export const group = (parent: Node, name: string, look: Place = {}): Node => put(parent, new Node(name), look);
+export const addNode = (parent: Node, name: string, look: NodeLook = {}): Node =>
+  addWithLook(parent, new Node(name), look);
 
 /** A picture of an atlas, which is called like its frame unless `look` says otherwise. */
-export function addPicture(
+export function addImage(
   parent: Node,
   frame: string,
-  look: Place & { name?: string } = {},
+  look: NodeLook & { name?: string } = {},
   atlas: Atlas | null = GValue.Atlas_Game,
 ): Node {
   const node = new Node(frame);
   node.getOrAdd(Sprite).frame = atlas?.frame(frame) ?? null;
-  return put(parent, node, look);
+  return addWithLook(parent, node, look);
 }
 
 /** The prefab of a component that puts itself together. Its class is called like the file. */
@@ -57,15 +58,15 @@ export function defineScreen(path: string, type: Class<Component>, needs: readon
 }
 
 /** A part of a screen with a prefab of its own. Among the screen's needs, it is loaded when `addPart` wants it. */
-export const needPart = (name: string): AssetRef => ({ kind: 'prefab', path: `prefab/ui/${name}` });
+export const partRef = (name: string): AssetRef => ({ kind: 'prefab', path: `prefab/ui/${name}` });
 export function addPart(holder: Node, name: string): Component {
-  const node = engine.assets.loaded('prefab', needPart(name).path)!.instantiate();
+  const node = engine.assets.loaded('prefab', partRef(name).path)!.instantiate();
   holder.add(node);
   return node.get(name.slice(name.lastIndexOf('/') + 1))!;
 }
 
 /** The pictures of an atlas by their names. A name without its last digits stands for all numbers. */
-export class Pictures<N extends string> {
+export class AtlasImages<N extends string> {
   readonly need: AssetRef;
 
   constructor(
@@ -83,21 +84,21 @@ export class Pictures<N extends string> {
     node.getOrAdd(Sprite).frame = this.atlas?.frame(frame) ?? null;
   }
 
-  add(parent: Node, frame: N | `${N}${number}`, look: Place = {}, name: string = frame): Node {
-    return addPicture(parent, frame, { name, ...look }, this.atlas);
+  add(parent: Node, frame: N | `${N}${number}`, look: NodeLook = {}, name: string = frame): Node {
+    return addImage(parent, frame, { name, ...look }, this.atlas);
   }
 
   /** Drawn over the size that `look` gives; a side that it leaves out is the picture's own. */
-  stretch(parent: Node, frame: N, look: Place = {}, name: string = frame, draw: Sprite['draw'] = 'simple'): Node {
+  stretch(parent: Node, frame: N, look: NodeLook = {}, name: string = frame, draw: Sprite['draw'] = 'simple'): Node {
     const node = this.add(parent, frame, {}, name);
     Object.assign(node.getOrAdd(Sprite), { sizeMode: 'fixed', draw });
-    return place(node, look);
+    return setLook(node, look);
   }
 }
 
 /** A sentence in the game's text font. */
-export function addLabel(parent: Node, name: string, text: string, fontSize: number, look: Place = {}): Label {
-  const label = group(parent, name, look).getOrAdd(Label);
+export function addLabel(parent: Node, name: string, text: string, fontSize: number, look: NodeLook = {}): Label {
+  const label = addNode(parent, name, look).getOrAdd(Label);
   label.fontSize = fontSize;
   label.text = text;
   return label;
@@ -112,7 +113,7 @@ export function addNumber(
   scale = 1,
   anchorX = 0.5,
 ): PfNum {
-  const node = put(holder, GValue.pf_num.instantiate(), { scale });
+  const node = addWithLook(holder, GValue.pf_num.instantiate(), { scale });
   const number = node.getOrAdd(PfNum);
   number.setParam(style, { x: anchorX, y: 0.5 }, spacing, atlas);
   return number;
@@ -126,8 +127,8 @@ export function showNumber(number: PfNum, text: string): void {
 }
 
 /** Takes every touch, seen or not. */
-export function addShield(parent: Node, name: string, look: Place = {}): Node {
-  const node = group(parent, name, { width: 2000, height: 3000, ...look });
+export function addTouchBlocker(parent: Node, name: string, look: NodeLook = {}): Node {
+  const node = addNode(parent, name, { width: 2000, height: 3000, ...look });
   node.getOrAdd(TouchBlocker);
   return node;
 }

@@ -1,5 +1,5 @@
 /** The contact pass: once a tick it finds which colliders touch and tells the components on both nodes. */
-import { failed } from '../log';
+import { logFailure } from '../log';
 import type { EngineOptions } from '../types';
 import { Body, type Contact, touch } from './body';
 import type { Collider } from './Collider';
@@ -136,7 +136,7 @@ function tell(hook: 'onContactEnter' | 'onContactStay' | 'onContactExit', own: C
     try {
       component[hook](other, own);
     } catch (error) {
-      failed(`${component.constructor.name}.${hook}`, error, own.node);
+      logFailure(`${component.constructor.name}.${hook}`, error, own.node);
     }
   }
 }

@@ -1,5 +1,5 @@
 /** A place in the tree of everything on the screen, and what hangs on it. */
-import { misuse } from '../log';
+import { logMisuse } from '../log';
 import { type RunningAction, startAction } from '../time/actions';
 import type { Class, Color, EventMap, Events, Look, Rect, Step, Vec2 } from '../types';
 import { type Arranger, rearrange, settle, unsettled } from './arrange';
@@ -92,7 +92,7 @@ export class Node implements Look {
   }
   set group(name: string) {
     const index = groups.names.indexOf(name);
-    if (index < 0) misuse(`there is no group "${name}"`, this);
+    if (index < 0) logMisuse(`there is no group "${name}"`, this);
     else this.groupAt = index;
   }
   get groupIndex(): number {
@@ -238,12 +238,12 @@ export class Node implements Look {
   /** Puts the child in front of its siblings with the same z, or at an index among them. */
   add(child: Node, z = child.ownZ, index?: number): void {
     if (!this.alive || !child.alive) {
-      misuse(`a destroyed node takes no part in add ("${child.name}" to "${this.name}")`, this);
+      logMisuse(`a destroyed node takes no part in add ("${child.name}" to "${this.name}")`, this);
       return;
     }
     for (let n: Node | null = this; n; n = n.up)
       if (n === child) {
-        misuse(`"${child.name}" cannot be put below itself`, this);
+        logMisuse(`"${child.name}" cannot be put below itself`, this);
         return;
       }
     child.up?.drop(child);
@@ -381,7 +381,7 @@ export class Node implements Look {
   getOrAdd(type: string | Class<Component>): Component | null {
     const wanted = typeof type === 'string' ? classOf(type) : type;
     if (!wanted) {
-      misuse(`there is no class "${type}"`, this);
+      logMisuse(`there is no class "${type}"`, this);
       return null;
     }
     const known = this.get(wanted);
@@ -389,7 +389,7 @@ export class Node implements Look {
     const component = construct(wanted, this);
     this.components = [...this.components, component];
     if (!this.alive) {
-      misuse('a destroyed node got a component', this);
+      logMisuse('a destroyed node got a component', this);
       condemn(component);
     }
     load(component);
@@ -495,7 +495,7 @@ export class Node implements Look {
 
   private shift(): void {
     if (Number.isNaN(this.ownX + this.ownY + this.ownScaleX + this.ownScaleY + this.ownRotation))
-      misuse('a place, scale or turn is not a number', this);
+      logMisuse('a place, scale or turn is not a number', this);
     mark(this, Changed.Place);
     this.spreadMove();
   }

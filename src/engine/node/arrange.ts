@@ -1,5 +1,5 @@
 /** Layouts are worked out late, but before anybody reads a size or a place. */
-import { misuse } from '../log';
+import { logMisuse } from '../log';
 import type { Node } from './Node';
 
 export interface Arranger {
@@ -32,7 +32,7 @@ export function settle(): void {
     arranger.arrange();
   }
   stale.length = 0;
-  misuse('layouts that never come to rest');
+  logMisuse('layouts that never come to rest');
 }
 
 export const unsettled = (): boolean => stale.length > 0;

@@ -1,5 +1,5 @@
 /** Lists of listeners, as nodes, buttons, skeletons and the app keep them. */
-import { failed } from '../log';
+import { logFailure } from '../log';
 import type { EventMap, Events } from '../types';
 
 type Listen = (a?: unknown, b?: unknown) => void;
@@ -44,7 +44,7 @@ export class Listeners<A extends readonly [a?: unknown, b?: unknown] = []> {
       try {
         entry.fn.call(entry.owner, a, b);
       } catch (error) {
-        failed(`listener of ${this.what}`, error);
+        logFailure(`listener of ${this.what}`, error);
       }
     }
   }

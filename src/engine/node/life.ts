@@ -1,5 +1,5 @@
 /** What the running engine knows of its nodes: who is called in which phase, what waits, what goes at the tick's end. */
-import { failed } from '../log';
+import { logFailure } from '../log';
 import type { Component } from './Component';
 import { Changed, mark } from './changes';
 import type { Node } from './Node';
@@ -59,7 +59,7 @@ export function callHook(
   try {
     component[hook]?.(dt);
   } catch (error) {
-    failed(`${component.constructor.name}.${hook === ANIMATE ? 'animation' : hook}`, error, component.node);
+    logFailure(`${component.constructor.name}.${hook === ANIMATE ? 'animation' : hook}`, error, component.node);
   }
 }
 

@@ -1,5 +1,5 @@
 /** Nodes that wait, as they are, for their next use. */
-import { misuse } from '../log';
+import { logMisuse } from '../log';
 import type { Node } from './Node';
 
 export class NodePool {
@@ -11,7 +11,7 @@ export class NodePool {
 
   put(node: Node): void {
     if (!node.isValid || this.nodes.includes(node)) {
-      misuse(`a pool takes no ${node.isValid ? 'node twice' : 'destroyed node'} ("${node.name}")`);
+      logMisuse(`a pool takes no ${node.isValid ? 'node twice' : 'destroyed node'} ("${node.name}")`);
       return;
     }
     node.detach();

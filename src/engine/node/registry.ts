@@ -1,5 +1,5 @@
 /** Component classes by the names that tables, prefabs and other modules use for them. */
-import { misuse } from '../log';
+import { logMisuse } from '../log';
 import type { Class } from '../types';
 import type { Component } from './Component';
 
@@ -7,7 +7,7 @@ const byName = new Map<string, Class<Component>>();
 
 export function register(name: string, type: Class<Component>): void {
   const known = byName.get(name);
-  if (known && known !== type) misuse(`class "${name}" was registered twice`);
+  if (known && known !== type) logMisuse(`class "${name}" was registered twice`);
   byName.set(name, type);
 }
 

@@ -1,5 +1,5 @@
 /** The screens of the game, one at a time: each is a tree of its own, built when it is shown. */
-import { failed, guard, misuse } from '../log';
+import { guard, logFailure, logMisuse } from '../log';
 import type { Loader } from '../resources/loader';
 import type { AssetRef, LoadError } from '../types';
 import { life } from './life';
@@ -40,7 +40,7 @@ export class Scenes {
     done: (error: LoadError | null) => void,
   ): void {
     const scene = scenes.get(name);
-    if (!scene) misuse(`there is no scene "${name}"`);
+    if (!scene) logMisuse(`there is no scene "${name}"`);
     this.loader.loadAll(scene?.needs ?? [], progress, (error) =>
       done(scene ? error : { message: `there is no scene "${name}"`, final: true }),
     );
@@ -49,7 +49,7 @@ export class Scenes {
   /** The change comes after the running tick, or when the scene's needs are there. */
   load(name: string): void {
     if (scenes.has(name)) this.wanted = name;
-    else misuse(`there is no scene "${name}"`);
+    else logMisuse(`there is no scene "${name}"`);
   }
 
   /** The node survives the next scenes, in front of them. */
@@ -74,7 +74,7 @@ export class Scenes {
           if (this.loading !== name) return;
           this.loading = null;
           if (!error) return;
-          misuse(`scene "${name}" could not be loaded: ${error.message}`);
+          logMisuse(`scene "${name}" could not be loaded: ${error.message}`);
           if (this.wanted === name) this.wanted = null;
         },
       );
@@ -85,7 +85,7 @@ export class Scenes {
     try {
       next = build();
     } catch (error) {
-      failed(`building the scene "${name}"`, error);
+      logFailure(`building the scene "${name}"`, error);
       return;
     }
     this.open(next);

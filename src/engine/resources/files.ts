@@ -4,7 +4,7 @@ import { Pixels } from './atlas';
 import { download } from './download';
 import { lost, useless } from './errors';
 import { type LateImage, LateImages } from './late';
-import { type Job, Line } from './line';
+import { DownloadQueues, type Job } from './line';
 
 export interface Files {
   /** Sounds need no files, only their lengths. */
@@ -72,9 +72,9 @@ const AGAIN = 5;
 const [FIRST, ASKED, LATE_PICTURES, LATE_SOUNDS] = [0, 1, 2, 3] as const;
 
 export function pageFiles(): Files {
-  const texts = new Line(AT_ONCE);
-  const outside = new Line(OUTSIDE.atOnce);
-  const line = new Line(AT_ONCE, AT_ONCE, LATE_AT_ONCE, LATE_AT_ONCE);
+  const texts = new DownloadQueues(AT_ONCE);
+  const outside = new DownloadQueues(OUTSIDE.atOnce);
+  const line = new DownloadQueues(AT_ONCE, AT_ONCE, LATE_AT_ONCE, LATE_AT_ONCE);
 
   const late = new LateImages();
   /** Moves up those of them that have not begun. */

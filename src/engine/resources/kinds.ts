@@ -3,7 +3,7 @@ import { soundKind } from '../audio/sound';
 import { Changed, mark } from '../node/changes';
 import { life, SHOWS } from '../node/life';
 import { prefabKind } from '../node/prefabs';
-import type { AssetRef, Kinds, LoadError, Loaded, Part } from '../types';
+import type { AssetRef, AssetTypes, LoadError, Loaded, Part } from '../types';
 import { Clip, type ClipFile } from '../view/clip';
 import type { SkeletonFile } from '../view/skeleton/format';
 import { Rig } from '../view/skeleton/rig';
@@ -12,7 +12,7 @@ import { useless } from './errors';
 import { type Files, readJson, readText } from './files';
 
 /** Loads an asset that another one's file names, and keeps it as long as that one. */
-export type Need = <K extends keyof Kinds>(kind: K, path: string, done: Loaded<Kinds[K]>) => void;
+export type Need = <K extends keyof AssetTypes>(kind: K, path: string, done: Loaded<AssetTypes[K]>) => void;
 
 export interface Kind<T> {
   /** `begun`: gets the asset as soon as it can be handed out, though it does not show or sound yet. */
@@ -78,7 +78,7 @@ const drawAnew = (pixels: Pixels) =>
     if (node.components.some((component) => component[SHOWS]?.(pixels))) mark(node, Changed.Picture);
   });
 
-export const kinds: { readonly [K in keyof Kinds]: Kind<Kinds[K]> } = {
+export const kinds: { readonly [K in keyof AssetTypes]: Kind<AssetTypes[K]> } = {
   json: { read: (path, files, done) => readJson(files, file(path, 'json'), done) },
   text: { read: (path, files, done) => readText(files, file(path, 'txt'), done) },
   atlas: { read: readAtlas },

@@ -15,7 +15,7 @@ interface Queue {
   open: number;
 }
 
-export class Line {
+export class DownloadQueues {
   private readonly queues: Queue[];
   /** From this queue on all wait. */
   private held = Number.POSITIVE_INFINITY;

@@ -6,10 +6,10 @@
  *  What comes first? See line.ts.
  *  What happens to a file that fails? It was asked for four times (files.ts) before `load` answers with the error. The
  *  next `load` begins anew, after a pause that grows with every failure. */
-import { misuse } from '../log';
+import { logMisuse } from '../log';
 import { life, SHOWS } from '../node/life';
 import type { Clock } from '../time/clock';
-import type { AssetRef, Kinds, LoadError, Loaded, Part } from '../types';
+import type { AssetRef, AssetTypes, LoadError, Loaded, Part } from '../types';
 import { Atlas, Frame, type Pixels } from './atlas';
 import { useless } from './errors';
 import type { Files } from './files';
@@ -45,14 +45,14 @@ export class Loader {
     private readonly clock: Clock,
   ) {}
 
-  load<K extends keyof Kinds>(kind: K, path: string, done: Loaded<Kinds[K]>): void {
+  load<K extends keyof AssetTypes>(kind: K, path: string, done: Loaded<AssetTypes[K]>): void {
     const entry = this.entry(kind, path);
     entry.holders.add('game');
     entry.untold++;
     this.obtain(entry, (error) =>
       this.clock.after(0, () => {
         entry.untold--;
-        done(error, error ? null : ((entry.asset ?? entry.begun) as Kinds[K]));
+        done(error, error ? null : ((entry.asset ?? entry.begun) as AssetTypes[K]));
       }),
     );
   }
@@ -73,12 +73,12 @@ export class Loader {
       });
   }
 
-  loaded<K extends keyof Kinds>(kind: K, path: string): Kinds[K] | null {
-    return (this.entries.get(`${kind}:${path}`)?.asset as Kinds[K] | undefined) ?? null;
+  loaded<K extends keyof AssetTypes>(kind: K, path: string): AssetTypes[K] | null {
+    return (this.entries.get(`${kind}:${path}`)?.asset as AssetTypes[K] | undefined) ?? null;
   }
 
   /** Drops an asset that nothing else needs, loads or shows. */
-  release(kind: keyof Kinds, path: string, withNeeds = false): void {
+  release(kind: keyof AssetTypes, path: string, withNeeds = false): void {
     const entry = this.entries.get(`${kind}:${path}`);
     if (entry) this.drop(entry, 'game', withNeeds);
   }
@@ -90,7 +90,7 @@ export class Loader {
   }
 
   /** What came is no use to the game: it counts as failed, and the next load fetches it anew. */
-  refuse(kind: keyof Kinds, path: string): void {
+  refuse(kind: keyof AssetTypes, path: string): void {
     const entry = this.entries.get(`${kind}:${path}`);
     if (!entry?.asset) return;
     entry.asset = null;
@@ -129,7 +129,7 @@ export class Loader {
     const read = url.replace(/\p{Cc}/gu, '').trim();
     const own = !/^[a-z][a-z0-9+.-]*:|^[\\/]{2}/i.test(read) && !read.includes('..');
     if (!own && !/^https:\/\//i.test(url)) {
-      misuse(`pictures come from https or the game's own files, not from "${url.slice(0, 80)}"`);
+      logMisuse(`pictures come from https or the game's own files, not from "${url.slice(0, 80)}"`);
       this.clock.after(0, () => done(useless('picture', 'address not allowed'), null));
       return;
     }
@@ -138,7 +138,7 @@ export class Loader {
     );
   }
 
-  private entry(kind: keyof Kinds, path: string): Entry {
+  private entry(kind: keyof AssetTypes, path: string): Entry {
     const key = `${kind}:${path}`;
     let entry = this.entries.get(key);
     if (!entry) {
@@ -210,7 +210,7 @@ export class Loader {
       const need = this.entry(kind, path);
       if (!entry.needs.includes(need)) entry.needs.push(need);
       need.holders.add(entry);
-      this.obtain(need, (error) => done(error, need.asset as Kinds[typeof kind] | null));
+      this.obtain(need, (error) => done(error, need.asset as AssetTypes[typeof kind] | null));
     };
   }
 

@@ -1,5 +1,5 @@
 /** What only a page has: the fonts' letters and a canvas. */
-import { failed } from '../log';
+import { logFailure } from '../log';
 import { life } from '../node/life';
 import { loadCode } from '../resources/code';
 import type { Files } from '../resources/files';
@@ -20,7 +20,7 @@ export async function openScreen(engine: Engine, files: Files): Promise<void> {
       isOpen = true;
       tellUnable(false);
     } catch (error) {
-      failed('the screen', error);
+      logFailure('the screen', error);
       tellUnable(true);
       await new Promise((passed) => setTimeout(passed, AGAIN_MS));
     }
@@ -40,7 +40,7 @@ async function openFonts(files: Files): Promise<void> {
   const tables = await new Promise<Record<string, FontTable>>((done) => readWidths(files, done));
   for (const label of life.root?.getAllBelow(Label) ?? []) label.refresh();
   const fonts = Object.entries(tables).map(([name, { file }]) => loadFont(files, name, file));
-  await Promise.all(fonts).catch((error) => failed('a font', error));
+  await Promise.all(fonts).catch((error) => logFailure('a font', error));
 }
 
 async function loadFont(files: Files, name: string, file: string): Promise<void> {

@@ -1,7 +1,7 @@
 /** The scroll with the road of all stages: lands, path and stones, borders. What has not been in sight is not built yet,
  *  and what has left it rests. */
 import { KVTools } from '../../common/KVTools';
-import { group, place } from '../../common/widgets/parts';
+import { addNode, setLook } from '../../common/widgets/parts';
 import { type Node, ScrollView, Sprite, type Vec2 } from '../../engine';
 import { mapUI } from './pictures';
 
@@ -38,19 +38,19 @@ export class Road {
     lands: string,
   ) {
     const top = view.height / 2;
-    this.node = group(parent, 'node_parent', { y: top });
-    const window = group(this.node, 'node_scroll', { ...view, anchorX: 0, x: -view.width / 2, y: -top });
+    this.node = addNode(parent, 'node_parent', { y: top });
+    const window = addNode(this.node, 'node_scroll', { ...view, anchorX: 0, x: -view.width / 2, y: -top });
     this.scrollView = window.getOrAdd(ScrollView);
     this.scrollView.axis = 'x';
-    const content = place(this.scrollView.content, { anchorX: 0, height: view.height });
+    const content = setLook(this.scrollView.content, { anchorX: 0, height: view.height });
     // From their upper edge, so that they unroll downward; what they hold counts from the middle of the strip
-    this.floor = group(content, 'node_floor', { y: top });
-    this.width = this.layLands(group(this.floor, 'lands', { y: -top }), lands);
+    this.floor = addNode(content, 'node_floor', { y: top });
+    this.width = this.layLands(addNode(this.floor, 'lands', { y: -top }), lands);
     content.width = this.width;
-    this.stages = group(content, 'node_stages', { y: top });
-    this.stones = group(this.stages, 'stones', { y: -top });
-    this.edgeUp = group(content, 'node_edge_up', { y: top });
-    this.edgeDown = group(content, 'node_edge_down', { y: -top, scaleY: -1 });
+    this.stages = addNode(content, 'node_stages', { y: top });
+    this.stones = addNode(this.stages, 'stones', { y: -top });
+    this.edgeUp = addNode(content, 'node_edge_up', { y: top });
+    this.edgeDown = addNode(content, 'node_edge_down', { y: -top, scaleY: -1 });
     this.layEdges();
     this.scrollView.onScroll(this.look, this);
   }
@@ -86,7 +86,7 @@ export class Road {
       const { width, height } = picture;
       const look = { x, anchorX, width: width + OVERLAP, height, z: this.things.length };
       this.add(x - anchorX * width, x + width, () => {
-        const piece = group(holder, frame, look);
+        const piece = addNode(holder, frame, look);
         Object.assign(piece.getOrAdd(Sprite), { sizeMode: 'fixed', frame: picture });
         return piece;
       });

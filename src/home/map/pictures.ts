@@ -1,7 +1,7 @@
 /** The pictures of the stage map but for the lands, `mm_bg_1_l` and so on. */
-import { Pictures } from '../../common/widgets/parts';
+import { AtlasImages } from '../../common/widgets/parts';
 
-export const mapUI = new Pictures('images/MainMapUI/package_mainmapui', [
+export const mapUI = new AtlasImages('images/MainMapUI/package_mainmapui', [
   'mm_bg_shield',
   'mm_map_edge',
   'mm_line_gray',

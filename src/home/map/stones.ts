@@ -1,8 +1,8 @@
 /** One stage on the map: its stone with number, portrait or sign, and the path that leads to it. */
 import { Enum_Num } from '../../common/CommonEnum';
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { StageType } from '../../common/Types';
-import { addNumber, group } from '../../common/widgets/parts';
+import { addNode, addNumber } from '../../common/widgets/parts';
 import type { ConfigLevelData } from '../../config/records/stages';
 import { act, type Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
@@ -35,7 +35,7 @@ interface Look {
 
 export function addStone(parent: Node, row: ConfigLevelData, { current, shines, isLast, tapped }: Look): Node {
   const { type, level, mainMapPos, bossIcon, bossDiffPos } = row;
-  const stone = group(parent, `stage_${level}`, { ...mainMapPos, z: level });
+  const stone = addNode(parent, `stage_${level}`, { ...mainMapPos, z: level });
   const opacity = shines && level === current ? 255 : 0;
   if (type === Rescue) {
     const rays = mapUI.add(stone, 'mm_shine_rotate', { opacity }, 'rotate');
@@ -46,10 +46,10 @@ export function addStone(parent: Node, row: ConfigLevelData, { current, shines, 
   if (type === Boss) mapUI.add(stone, `mm_boss_${bossIcon}`, bossDiffPos);
   if (isLast) mapUI.add(stone, 'mm_stage_last', { y: 15, anchorY: 0 });
   else if (type !== Boss && type !== Gold) {
-    const number = group(stone, 'number', { y: type === Rescue ? 20 : 5 });
+    const number = addNode(stone, 'number', { y: type === Rescue ? 20 : 5 });
     addNumber(number, Enum_Num.Level, 1, mapUI.atlas).setNum(level);
   }
-  if (type === Normal) addPulse(group(stone, 'shine', { opacity }));
+  if (type === Normal) addPulse(addNode(stone, 'shine', { opacity }));
   return stone;
 }
 
@@ -57,16 +57,16 @@ export function addStone(parent: Node, row: ConfigLevelData, { current, shines, 
 export function addPulse(parent: Node): void {
   const ring = mapUI.add(parent, 'mm_shine_circle');
   const grow = (frames: number, scale: number, opacity: number) =>
-    act.together(act.scaleTo(frames * f, scale), act.fadeTo(frames * f, opacity));
+    act.together(act.scaleTo(frames * frameTime, scale), act.fadeTo(frames * frameTime, opacity));
   const again = act.set({ scaleX: 1, scaleY: 1, opacity: 255 });
-  ring.run(act.forever(grow(3, 1.5, 100), grow(8, 1.7, 0), act.wait(2 * f), again));
+  ring.run(act.forever(grow(3, 1.5, 100), grow(8, 1.7, 0), act.wait(2 * frameTime), again));
 }
 
 /** From the stage before; lit once this stage is reached. */
 export function addLine(parent: Node, from: ConfigLevelData, to: ConfigLevelData, current: number): Node {
   const start = from.mainMapPos;
   const [dx, dy] = [to.mainMapPos.x - start.x, to.mainMapPos.y - start.y];
-  const line = group(parent, `line_${to.level}`, { ...start, rotation: GFunc.get_rotate_by_xy(dx, dy) + 90 });
+  const line = addNode(parent, `line_${to.level}`, { ...start, rotation: GFunc.get_rotate_by_xy(dx, dy) + 90 });
   const look = { width: Math.hypot(dx, dy), anchorX: 0 };
   mapUI.stretch(line, 'mm_line_gray', look, 'gray', 'sliced');
   mapUI.stretch(line, 'mm_line_shine', { ...look, opacity: to.level > current ? 0 : 255 }, 'shine', 'sliced');

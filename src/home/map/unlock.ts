@@ -1,8 +1,8 @@
 /** After a won stage the map shows the way to the next: a cage calls or a boss stirs, the path lights up, the hero jumps. */
-import { frames } from '../../common/beats';
-import { actionFrameTime as f } from '../../common/clock';
+import { actInFrames } from '../../common/beats';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { StageType } from '../../common/Types';
-import { group, place } from '../../common/widgets/parts';
+import { addNode, setLook } from '../../common/widgets/parts';
 import type { ConfigLevelData } from '../../config/records/stages';
 import { act, type Node, type Step, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
@@ -10,7 +10,7 @@ import type { MainMapUI } from '../MainMapUI';
 import { mapUI } from './pictures';
 import { addPulse } from './stones';
 
-const { fadeTo, moveTo, scaleTo, wait } = frames;
+const { fadeTo, moveTo, scaleTo, wait } = actInFrames;
 const { Boss, Gold, Rescue } = StageType;
 /** Seconds for which a cage or a boss asks for attention. */
 const CALL = 0.5;
@@ -32,17 +32,17 @@ export function call(map: MainMapUI, { type, level, mainMapPos: at }: ConfigLeve
     });
     words.run(scaleTo(3, 1), act.wait(0.4), act.destroySelf);
     const lean = (x: number, y: number, degrees: number) =>
-      act.together(moveTo(2, at.x + x, at.y + y), act.rotateTo(2 * f, degrees));
+      act.together(moveTo(2, at.x + x, at.y + y), act.rotateTo(2 * frameTime, degrees));
     stone.stop();
     stone.run(act.forever(lean(0, 7, -5), lean(-2, 9, 4)));
     map.after(CALL, () => {
       stone.stop();
-      place(stone, { ...at, rotation: 0 });
+      setLook(stone, { ...at, rotation: 0 });
     });
   } else if (type === Boss) {
-    const turn = (length: number, degrees: number) => act.rotateTo(length * f, degrees);
+    const turn = (length: number, degrees: number) => act.rotateTo(length * frameTime, degrees);
     const rest = act.together(turn(4, 0), scaleTo(4, 1));
-    const burst = () => GFunc.create_skel(group(stone, 'fire', { scale: 0.3 }), 'skel_boss_fire_effect', 'play3');
+    const burst = () => GFunc.create_skel(addNode(stone, 'fire', { scale: 0.3 }), 'skel_boss_fire_effect', 'play3');
     stone.stop();
     stone.run(scaleTo(4, 1.13), burst, turn(2, -7), turn(2, 2), turn(3, -7), rest);
   }
@@ -56,14 +56,14 @@ export function unlock(map: MainMapUI, won: ConfigLevelData, next: ConfigLevelDa
     node?.run(...steps);
   };
   const showGold = () => {
-    if (next.type === Gold) GFunc.create_skel(group(stone, 'gold', { scale: 0.5 }), 'skel_gift_gold', 'idle');
+    if (next.type === Gold) GFunc.create_skel(addNode(stone, 'gold', { scale: 0.5 }), 'skel_gift_gold', 'idle');
   };
 
   const path = dic_lines.get(next.level)?.child('shine');
   restart(path, act.set({ scaleX: 0.2, scaleY: 8, opacity: 255 }), scaleTo(5, 1, 3), scaleTo(4, 1));
 
   const light = () => {
-    place(stone, { scale: 0.7 });
+    setLook(stone, { scale: 0.7 });
     map.change_stage_icon(next.level);
   };
   restart(stone, wait(6), light, scaleTo(3, 1.1), scaleTo(4, 1), showGold);

@@ -1,7 +1,7 @@
 /** One straight piece of a line in the unlock tree: dashes until it is lit, then a bright band, with a spark that runs
  *  along it while its weapon waits. */
-import { actionFrameTime as f } from '../../common/clock';
-import { group, place } from '../../common/widgets/parts';
+import { actionFrameTime as frameTime } from '../../common/clock';
+import { addNode, setLook } from '../../common/widgets/parts';
 import { act, type Node, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { armsubUI } from '../pictures';
@@ -42,11 +42,11 @@ export class TreeLine {
   constructor(parent: Node, from: Vec2, to: Vec2, z: number, pace: keyof typeof runs, isFirst = false) {
     const way = { x: to.x - from.x, y: to.y - from.y };
     this.length = Math.hypot(way.x, way.y);
-    this.node = group(parent, 'line', { ...from, z });
+    this.node = addNode(parent, 'line', { ...from, z });
     if (this.length === 0) return;
     this.node.rotation = GFunc.get_rotate_by_xy(way.x, way.y) + 90;
 
-    this.dashes = group(this.node, 'w');
+    this.dashes = addNode(this.node, 'w');
     let drawn = 0;
     while (drawn < this.length) {
       const dash = armsubUI.add(this.dashes, 'as_line_white', { x: drawn + GAP, anchorX: 0 });
@@ -54,15 +54,19 @@ export class TreeLine {
     }
     const [frame, more] = isFirst ? (['as_line_yellow_s_2', 1] as const) : (['as_line_yellow_s_1', 2] as const);
     this.band = armsubUI.stretch(this.node, frame, { anchorX: 0, width: drawn + more }, 'y', 'sliced');
-    this.spark = group(this.node, 'rs', { active: false });
+    this.spark = addNode(this.node, 'rs', { active: false });
     const { middle, end, rest, arrowX, long, short } = runs[pace];
     const loop = (x: number, half: readonly [number, number], full: readonly [number, number]) =>
       act.forever(
-        act.together(act.moveTo(middle * f, x, 0), act.scaleTo(middle * f, ...half)),
-        act.together(act.moveTo(end * f, drawn, 0), act.scaleTo(end * f, ...full), act.fadeTo(end * f, 0)),
-        act.moveTo(f, START, 0),
-        act.wait((rest - 1) * f),
-        act.fadeTo(f, 255),
+        act.together(act.moveTo(middle * frameTime, x, 0), act.scaleTo(middle * frameTime, ...half)),
+        act.together(
+          act.moveTo(end * frameTime, drawn, 0),
+          act.scaleTo(end * frameTime, ...full),
+          act.fadeTo(end * frameTime, 0),
+        ),
+        act.moveTo(frameTime, START, 0),
+        act.wait((rest - 1) * frameTime),
+        act.fadeTo(frameTime, 255),
       );
     armsubUI.add(this.spark, 'as_circle', { x: START }).run(loop(drawn / 2 + 10, [0.7, 0.7], [0.5, 0.5]));
     armsubUI.add(this.spark, 'as_arrow', { x: START, anchorX: 0.95 }).run(loop(drawn / 2 + arrowX, long, short));
@@ -74,7 +78,7 @@ export class TreeLine {
   setLit(lit: boolean): void {
     if (!this.band) return;
     this.band.stop();
-    place(this.band, { active: lit, scale: 1 });
+    setLook(this.band, { active: lit, scale: 1 });
     this.dashes!.active = !lit;
   }
 
@@ -89,13 +93,13 @@ export class TreeLine {
       done();
       return;
     }
-    place(band, { scale: 0 });
-    const steps = lighting[kind].map(([frames, x, y]) => act.scaleTo(frames * f, x, y));
-    band.run(act.wait(wait * f), ...steps, done);
+    setLook(band, { scale: 0 });
+    const steps = lighting[kind].map(([frames, x, y]) => act.scaleTo(frames * frameTime, x, y));
+    band.run(act.wait(wait * frameTime), ...steps, done);
   }
 
   appear(wait: number): void {
     this.node.opacity = 0;
-    this.node.run(act.wait(wait * f), act.fadeTo(5 * f, 255));
+    this.node.run(act.wait(wait * frameTime), act.fadeTo(5 * frameTime, 255));
   }
 }

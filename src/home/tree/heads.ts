@@ -1,7 +1,7 @@
 /** Builds the tree of deputy weapons: a head for each, tier above tier, and the lines between them. */
 import { Enum_Num } from '../../common/CommonEnum';
 import type { PfNum } from '../../common/widgets/PfNum';
-import { addNumber, group, INK } from '../../common/widgets/parts';
+import { addNode, addNumber, INK } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { Label, type Node, type Skeleton, type Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
@@ -80,10 +80,10 @@ export function buildTree(content: Node): Tree {
 function create_node_fun(content: Node, weapon: number, tier: number, at: Vec2): Head {
   const node = armsubUI.add(content, `as_head_gray_${weapon}`, at, `head_${weapon}`);
   const half = node.height / 2;
-  const lock = GFunc.create_skel(group(node, 'Lock'), 'skel_sub_lock', isFunLock(weapon) ? 'lock' : 'hide');
-  const stars = group(node, 'Star', { y: half - 3 });
+  const lock = GFunc.create_skel(addNode(node, 'Lock'), 'skel_sub_lock', isFunLock(weapon) ? 'lock' : 'hide');
+  const stars = addNode(node, 'Star', { y: half - 3 });
   for (let k = 0; k < tier; k++) armsubUI.add(stars, 'as_star', { x: 20 * k - 10 * (tier - 1) });
-  const level = group(node, 'LV', { y: -half - 15 });
+  const level = addNode(node, 'LV', { y: -half - 15 });
   armsubUI.add(level, 'as_shade');
   const levelNumber = addNumber(level, Enum_Num.SubLv, 2, armsubUI.atlas);
   levelNumber.setString(`l${GConfig.getPropertyData_Sub(weapon)?.lv ?? TData.getPropertyLv_Sub(weapon)}`);
@@ -96,8 +96,8 @@ function create_node_fun(content: Node, weapon: number, tier: number, at: Vec2):
     stars,
     level,
     levelNumber,
-    stage: write(group(node, 'Level', { y: -half - 20 }), stage > 0 ? `${stage}Level Unlock` : '', 20, 25),
-    target: group(node, 'Target', { y: half + 30 }),
+    stage: write(addNode(node, 'Level', { y: -half - 20 }), stage > 0 ? `${stage}Level Unlock` : '', 20, 25),
+    target: addNode(node, 'Target', { y: half + 30 }),
     shine: armsubUI.add(node, 'as_shine', { opacity: 0 }, 'Shine'),
     branches: new Map(),
     last: null,
@@ -125,7 +125,7 @@ function create_lines(content: Node, heads: ReadonlyMap<number, Head>): Map<numb
       // a prerequisite that stands in no tier has no line
       if (!from || !to) continue;
       from.target.destroyChildren();
-      write(group(from.target, 'text'), `LV.${level}Unlock`, 15, 20);
+      write(addNode(from.target, 'text'), `LV.${level}Unlock`, 15, 20);
       const top = { x: from.node.x, y: from.node.y + to.node.height / 2 };
       const gap = to.node.y - from.node.y - to.node.height;
       const turn = { x: top.x, y: top.y + TURN * gap };

@@ -1,10 +1,10 @@
 /** One offer of the exchange: what it gives, and its price in diamonds. */
 import { Enum_Num, Enum_Reward } from '../../common/CommonEnum';
-import { addLabel, addNumber, group } from '../../common/widgets/parts';
+import { addLabel, addNode, addNumber } from '../../common/widgets/parts';
 import { Component, type Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
-import { press } from '../parts';
+import { makeButton } from '../parts';
 import { exchangeUI, type PanelDiamondEx } from './PanelDiamondEx';
 
 /** Icons that fly in for a price below 10, below 100, and above. */
@@ -13,8 +13,8 @@ const ICONS = { gold: [10, 30, 60], power: [5, 15, 30] };
 export class DiamondExItem extends Component {
   readonly row = exchangeUI.add(this.node, 'row');
   readonly typeSpr = exchangeUI.add(this.row, 'g', { x: -218 }, 'typeSpr');
-  readonly numNode = group(this.row, 'numNode', { x: -96 });
-  readonly button = press(exchangeUI.add(this.row, 'price', { x: 172 }), this.onBtnExClicked, this);
+  readonly numNode = addNode(this.row, 'numNode', { x: -96 });
+  readonly button = makeButton(exchangeUI.add(this.row, 'price', { x: 172 }), this.onBtnExClicked, this);
   readonly diamond = exchangeUI.add(this.button, 'diamond', { x: -38, y: 5, scale: 0.9 });
   readonly costLabel = addLabel(this.button, 'costLabel', '', 28, { x: 26, y: 5 });
 

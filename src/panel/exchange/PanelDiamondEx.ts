@@ -1,8 +1,8 @@
 /** Diamonds for gold or stamina. While it is open it wears the home screen's coin bar. */
 import { Enum_Audio, Enum_Reward } from '../../common/CommonEnum';
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
-import { addPart, addShield, group, Pictures } from '../../common/widgets/parts';
+import { AtlasImages, addNode, addPart, addTouchBlocker } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import type { DiamondExchangeData } from '../../config/records/upgrades';
 import type { Node } from '../../engine';
@@ -10,10 +10,10 @@ import { TData } from '../../save/TData';
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
 import { PanelBase } from '../PanelBase';
-import { addVeil, press } from '../parts';
+import { addDarkOverlay, makeButton } from '../parts';
 import type { DiamondExItem } from './DiamondExItem';
 
-export const exchangeUI = new Pictures('images/panel/diamondEx/package_diamondex', [
+export const exchangeUI = new AtlasImages('images/panel/diamondEx/package_diamondex', [
   'panel',
   'row',
   'g',
@@ -29,17 +29,17 @@ const STAMINA = 99_999;
 const FIRST = 140;
 const STEP = 85;
 /** The input waits until the icons have arrived. */
-const FLIGHT = 21 * f;
+const FLIGHT = 21 * frameTime;
 
 export class PanelDiamondEx extends PanelBase {
   static prefabPath = 'prefab/ui/Panel/DiamondEx/PanelDiamondEx';
 
-  readonly layer = addVeil(this.node, 180);
+  readonly layer = addDarkOverlay(this.node, 180);
   readonly uiNode = exchangeUI.add(this.node, 'panel', { y: -30 }, 'uiNode');
-  readonly goldNode = group(this.uiNode, 'goldNode', { y: 232 });
-  readonly powerNode = group(this.uiNode, 'powerNode', { y: -272 });
-  readonly btn_close = press(exchangeUI.add(this.uiNode, 'close', { x: 294, y: 506 }), () => this.close(), this);
-  readonly shieldNode = addShield(this.node, 'shieldNode', { active: false });
+  readonly goldNode = addNode(this.uiNode, 'goldNode', { y: 232 });
+  readonly powerNode = addNode(this.uiNode, 'powerNode', { y: -272 });
+  readonly btn_close = makeButton(exchangeUI.add(this.uiNode, 'close', { x: 294, y: 506 }), () => this.close(), this);
+  readonly shieldNode = addTouchBlocker(this.node, 'shieldNode', { active: false });
   private coinNode: Node | null = null;
 
   override start(): void {

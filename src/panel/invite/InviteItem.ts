@@ -5,7 +5,7 @@ import type { InviteData } from '../../config/records/upgrades';
 import { Component, Sprite } from '../../engine';
 import { GNetUp } from '../../platform/network/GNetUp';
 import { TData } from '../../save/TData';
-import { press } from '../parts';
+import { makeButton } from '../parts';
 import type { PanelInvite } from './PanelInvite';
 import { inviteUI } from './pictures';
 
@@ -18,7 +18,7 @@ export class InviteItem extends Component {
   readonly headSpr = inviteUI.stretch(this.row, 'head', { x: -152 }).get(Sprite)!;
   readonly rewardLab = addLabel(this.row, 'rewardLab', '', 26, { x: -12, color: INK });
   readonly stateSpr = inviteUI.add(this.row, 'getted', { x: 166 }, 'stateSpr');
-  readonly getBtn = press(inviteUI.add(this.row, 'claim', { x: 166 }), this.onBtnGetClicked, this);
+  readonly getBtn = makeButton(inviteUI.add(this.row, 'claim', { x: 166 }), this.onBtnGetClicked, this);
 
   private _data: InviteData | null = null;
   private amount = 0;

@@ -1,13 +1,13 @@
 /** The friends whom the player has invited, with a reward to claim for each, and room for more. */
 import { Enum_ADShare, Enum_Gb } from '../../common/CommonEnum';
-import { addPart, group, place } from '../../common/widgets/parts';
+import { addNode, addPart, setLook } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import type { InviteData } from '../../config/records/upgrades';
 import { Node, ScrollView } from '../../engine';
 import { ADShareMgr } from '../../platform/ADShareMgr';
 import { GFunc } from '../../services/GFunc';
 import { PanelBase } from '../PanelBase';
-import { addVeil, press } from '../parts';
+import { addDarkOverlay, makeButton } from '../parts';
 import type { InviteItem } from './InviteItem';
 import { inviteUI } from './pictures';
 
@@ -21,12 +21,12 @@ const REWARD = 20;
 export class PanelInvite extends PanelBase {
   static prefabPath = 'prefab/ui/Panel/Invite/PanelInvite';
 
-  readonly layer = addVeil(this.node, 180);
+  readonly layer = addDarkOverlay(this.node, 180);
   readonly uiNode = inviteUI.add(this.node, 'panel', {}, 'uiNode');
-  readonly scrollNode = group(this.uiNode, 'scrollNode', { width: 540, height: 630, y: 43 });
-  readonly listNode = place(new Node('listNode'), { width: 540, anchorY: 1 });
-  readonly btn_invite = press(inviteUI.add(this.uiNode, 'invite', { y: -354 }), this.onBtnInviteClicked, this);
-  readonly btn_close = press(inviteUI.add(this.uiNode, 'close', { x: 274, y: 396 }), this.onBtnCloseClicked, this);
+  readonly scrollNode = addNode(this.uiNode, 'scrollNode', { width: 540, height: 630, y: 43 });
+  readonly listNode = setLook(new Node('listNode'), { width: 540, anchorY: 1 });
+  readonly btn_invite = makeButton(inviteUI.add(this.uiNode, 'invite', { y: -354 }), this.onBtnInviteClicked, this);
+  readonly btn_close = makeButton(inviteUI.add(this.uiNode, 'close', { x: 274, y: 396 }), this.onBtnCloseClicked, this);
 
   private _itemList: InviteItem[] = [];
 

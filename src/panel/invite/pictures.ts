@@ -1,6 +1,6 @@
-import { Pictures } from '../../common/widgets/parts';
+import { AtlasImages } from '../../common/widgets/parts';
 
-export const inviteUI = new Pictures('images/panel/invite/package_invite', [
+export const inviteUI = new AtlasImages('images/panel/invite/package_invite', [
   'panel',
   'row',
   'head',

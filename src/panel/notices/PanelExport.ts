@@ -1,10 +1,10 @@
 /** Invites to take the game along as an app. */
-import { Pictures } from '../../common/widgets/parts';
+import { AtlasImages } from '../../common/widgets/parts';
 import { GFunc } from '../../services/GFunc';
 import { PanelBase } from '../PanelBase';
-import { addVeil, press } from '../parts';
+import { addDarkOverlay, makeButton } from '../parts';
 
-export const exportUI = new Pictures('images/exportUI/package_exportui', [
+export const exportUI = new AtlasImages('images/exportUI/package_exportui', [
   'title',
   'icon',
   'text',
@@ -19,12 +19,12 @@ export class PanelExport extends PanelBase {
 
   constructor() {
     super();
-    addVeil(this.node, 225);
+    addDarkOverlay(this.node, 225);
     exportUI.add(this.node, 'title', { y: 330 });
     exportUI.add(this.node, 'icon', { y: 120 });
     exportUI.add(this.node, 'text', { y: -90 });
-    press(exportUI.add(this.node, 'btn_download', { y: -250 }), () => this.onBtnClicked(Press.download), this);
-    press(exportUI.add(this.node, 'btn_close', { x: 290, y: 470 }), () => this.onBtnClicked(Press.close), this);
+    makeButton(exportUI.add(this.node, 'btn_download', { y: -250 }), () => this.onBtnClicked(Press.download), this);
+    makeButton(exportUI.add(this.node, 'btn_close', { x: 290, y: 470 }), () => this.onBtnClicked(Press.close), this);
   }
 
   override start(): void {

@@ -5,15 +5,15 @@ import { GFunc } from '../../services/GFunc';
 import { modalPictures } from '../Dialog';
 import { addprogramUI } from '../PanelAddProgram';
 import { PanelBase } from '../PanelBase';
-import { addVeil, press, readRewards } from '../parts';
+import { addDarkOverlay, makeButton, readRewards } from '../parts';
 
 export class PanelOfficial extends PanelBase {
-  readonly layer = addVeil(this.node, 180);
+  readonly layer = addDarkOverlay(this.node, 180);
   override readonly body = modalPictures.add(this.node, 'bg');
   readonly title = addLabel(this.body, 'title', 'For our followers', 40, { y: 140, color: INK });
   readonly icon = addprogramUI.add(this.body, 'node_power', { x: -110, y: 20 }, 'icon');
   readonly label_power = addLabel(this.body, 'label_power', '', 44, { x: 50, y: 20, color: INK });
-  readonly btn_sure = press(modalPictures.add(this.body, 'n_btn_sure', { y: -130 }), () => this.close(), this);
+  readonly btn_sure = makeButton(modalPictures.add(this.body, 'n_btn_sure', { y: -130 }), () => this.close(), this);
   reward_power = 0;
   /** Read, and shown nowhere. */
   reward_gold = 0;

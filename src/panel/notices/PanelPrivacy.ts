@@ -2,13 +2,13 @@
 import { Enum_Panel } from '../../common/CommonEnum';
 import { warn } from '../../common/log';
 import { settings } from '../../common/settings';
-import { Pictures } from '../../common/widgets/parts';
+import { AtlasImages } from '../../common/widgets/parts';
 import { GSDK } from '../../platform/GSDK';
 import { TData } from '../../save/TData';
 import { PanelBase } from '../PanelBase';
-import { addVeil, press } from '../parts';
+import { addDarkOverlay, makeButton } from '../parts';
 
-export const privacyUI = new Pictures('images/privacy/package_privacy', [
+export const privacyUI = new AtlasImages('images/privacy/package_privacy', [
   'bg',
   'btn_user',
   'btn_privacy',
@@ -20,14 +20,18 @@ const Press = { accept: 0, privacy: 1, user: 2 } as const;
 export class PanelPrivacy extends PanelBase {
   static prefabPath = 'prefab/ui/Panel/PanelPrivacy';
   override _panelType = Enum_Panel.Privacy;
-  readonly layer = addVeil(this.node, 180);
+  readonly layer = addDarkOverlay(this.node, 180);
   override readonly body = privacyUI.add(this.node, 'bg');
 
   constructor() {
     super();
-    press(privacyUI.add(this.body, 'btn_user', { x: -122, y: -58 }), () => this.onBtnClicked(Press.user), this);
-    press(privacyUI.add(this.body, 'btn_privacy', { x: 122, y: -58 }), () => this.onBtnClicked(Press.privacy), this);
-    press(privacyUI.add(this.body, 'btn_accept', { y: -168 }), () => this.onBtnClicked(Press.accept), this);
+    makeButton(privacyUI.add(this.body, 'btn_user', { x: -122, y: -58 }), () => this.onBtnClicked(Press.user), this);
+    makeButton(
+      privacyUI.add(this.body, 'btn_privacy', { x: 122, y: -58 }),
+      () => this.onBtnClicked(Press.privacy),
+      this,
+    );
+    makeButton(privacyUI.add(this.body, 'btn_accept', { y: -168 }), () => this.onBtnClicked(Press.accept), this);
   }
 
   onBtnClicked(button: number): void {

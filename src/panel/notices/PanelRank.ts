@@ -1,31 +1,31 @@
 /** The leaderboard of the player's friends. A mini-game platform draws it, on a canvas of its own; elsewhere the list
  *  stays empty. */
 import { Enum_ADShare } from '../../common/CommonEnum';
-import { Pictures } from '../../common/widgets/parts';
+import { AtlasImages } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { ADShareMgr } from '../../platform/ADShareMgr';
 import { GSDK } from '../../platform/GSDK';
 import { QuilloMgr } from '../../promotion/QuilloMgr';
 import { GFunc } from '../../services/GFunc';
 import { PanelBase } from '../PanelBase';
-import { addVeil, press } from '../parts';
+import { addDarkOverlay, makeButton } from '../parts';
 
-export const rankUI = new Pictures('images/panel/rank/package_rank', ['bg', 'list', 'btn_share', 'btn_close']);
+export const rankUI = new AtlasImages('images/panel/rank/package_rank', ['bg', 'list', 'btn_share', 'btn_close']);
 
 /** Its buttons. */
 const Press = { close: 0, share: 1, left: 2, right: 3 } as const;
 
 export class PanelRank extends PanelBase {
   static prefabPath = 'prefab/ui/Panel/PanelRank';
-  readonly layer = addVeil(this.node, 180);
+  readonly layer = addDarkOverlay(this.node, 180);
   override readonly body = rankUI.add(this.node, 'bg', { y: 20 });
   /** Where the platform's canvas is shown. */
   readonly listSpr = rankUI.add(this.body, 'list', { y: 24 }, 'listSpr');
 
   constructor() {
     super();
-    press(rankUI.add(this.body, 'btn_share', { y: -406 }), () => this.onBtnClicked(Press.share), this);
-    press(rankUI.add(this.body, 'btn_close', { x: 305, y: 440 }), () => this.onBtnClicked(Press.close), this);
+    makeButton(rankUI.add(this.body, 'btn_share', { y: -406 }), () => this.onBtnClicked(Press.share), this);
+    makeButton(rankUI.add(this.body, 'btn_close', { x: 305, y: 440 }), () => this.onBtnClicked(Press.close), this);
   }
 
   create(): void {

@@ -1,26 +1,26 @@
 /** Asks how the game is liked, in stars. The answer goes nowhere. */
 import { guideUI } from '../../battle/hud/pictures';
-import { actionFrameTime as f } from '../../common/clock';
-import { addLabel, group, INK, place } from '../../common/widgets/parts';
+import { actionFrameTime as frameTime } from '../../common/clock';
+import { addLabel, addNode, INK, setLook } from '../../common/widgets/parts';
 import { act, type Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { ASIDE, modalPictures } from '../Dialog';
 import { PanelBase } from '../PanelBase';
-import { addVeil, press } from '../parts';
+import { addDarkOverlay, makeButton } from '../parts';
 
 const STARS = 5;
 const STEP = 86;
 
 export class PanelScore extends PanelBase {
   static prefabPath = 'prefab/ui/PanelScore';
-  readonly layer = addVeil(this.node, 180);
-  override readonly body = group(this.node, 'card');
+  readonly layer = addDarkOverlay(this.node, 180);
+  override readonly body = addNode(this.node, 'card');
   readonly bg = modalPictures.add(this.body, 'bg');
   readonly title = addLabel(this.body, 'title', 'Do you like the game?', 40, { y: 130, color: INK });
-  readonly stars = group(this.body, 'stars', { y: 30 });
+  readonly stars = addNode(this.body, 'stars', { y: 30 });
   /** Empty stars, and the filled ones over them. */
-  readonly node_star0 = group(this.stars, 'node_star0');
-  readonly node_star1 = group(this.stars, 'node_star1');
+  readonly node_star0 = addNode(this.stars, 'node_star0');
+  readonly node_star1 = addNode(this.stars, 'node_star1');
   starArr: readonly Node[] = [];
   /** 0 until a star is tapped. */
   score = 0;
@@ -33,11 +33,11 @@ export class PanelScore extends PanelBase {
       modalPictures.add(this.node_star1, 'star1', { x, active: false });
     }
     const last = this.node_star0.children.at(-1)!;
-    last.run(act.forever(act.scaleTo(8 * f, 1.15), act.scaleTo(8 * f, 1)));
+    last.run(act.forever(act.scaleTo(8 * frameTime, 1.15), act.scaleTo(8 * frameTime, 1)));
     const hand = guideUI.add(this.stars, 'guide_hand', { x: last.x + 34, y: -52, scale: 0.6 }, 'anim');
-    hand.run(act.forever(act.moveTo(8 * f, last.x + 24, -38), act.moveTo(8 * f, last.x + 34, -52)));
-    press(modalPictures.add(this.body, 'n_btn_cancle', { x: -ASIDE, y: -130 }), this.onBtnClicked, this);
-    press(modalPictures.add(this.body, 'n_btn_sure', { x: ASIDE, y: -130 }), this.onBtnClicked, this);
+    hand.run(act.forever(act.moveTo(8 * frameTime, last.x + 24, -38), act.moveTo(8 * frameTime, last.x + 34, -52)));
+    makeButton(modalPictures.add(this.body, 'n_btn_cancle', { x: -ASIDE, y: -130 }), this.onBtnClicked, this);
+    makeButton(modalPictures.add(this.body, 'n_btn_sure', { x: ASIDE, y: -130 }), this.onBtnClicked, this);
   }
 
   override onLoad(): void {
@@ -54,7 +54,7 @@ export class PanelScore extends PanelBase {
     this.node_star0.parent?.child('anim')?.destroy();
     const last = this.node_star0.children.at(-1)!;
     last.stop();
-    place(last, { scale: 1 });
+    setLook(last, { scale: 1 });
     this.score = score;
     for (const [i, star] of this.starArr.entries()) star.active = i < score;
   }

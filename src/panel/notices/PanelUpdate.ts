@@ -1,12 +1,12 @@
 /** Tells that there is a newer version, in the words that the server sends. */
 import { gameUI } from '../../battle/hud/pictures';
 import { Enum_Gb } from '../../common/CommonEnum';
-import { addLabel, group, INK } from '../../common/widgets/parts';
+import { addLabel, addNode, INK } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { GFunc } from '../../services/GFunc';
 import { modalPictures } from '../Dialog';
 import { PanelBase } from '../PanelBase';
-import { addVeil, press } from '../parts';
+import { addDarkOverlay, makeButton } from '../parts';
 
 /** Around the text, in height. */
 const MARGIN = 60;
@@ -16,8 +16,8 @@ const Press = { later: 1, update: 2 } as const;
 
 export class PanelUpdate extends PanelBase {
   static prefabPath = 'prefab/ui/Panel/PanelUpdate';
-  readonly layer = addVeil(this.node, 200);
-  override readonly body = group(this.node, 'card');
+  readonly layer = addDarkOverlay(this.node, 200);
+  override readonly body = addNode(this.node, 'card');
   readonly title = addLabel(this.body, 'title', 'New version', 52);
   /** Around the text. */
   readonly box = gameUI.stretch(this.body, 'bg4', { width: WIDTH, height: 150 }, 'box', 'sliced');
@@ -25,14 +25,18 @@ export class PanelUpdate extends PanelBase {
     width: WIDTH - 60,
     color: INK,
   });
-  readonly buttons = group(this.body, 'buttons');
+  readonly buttons = addNode(this.body, 'buttons');
 
   constructor() {
     super();
     Object.assign(this.title, { font: 'Lilita One', outline: { width: 9, color: INK } });
     this.txtLabel.overflow = 'wrap';
-    press(modalPictures.add(this.buttons, 'n_btn_cancle', { x: -118 }), () => this.onBtnClicked(Press.later), this);
-    press(modalPictures.add(this.buttons, 'n_btn_sure', { x: 118 }), () => this.onBtnClicked(Press.update), this);
+    makeButton(
+      modalPictures.add(this.buttons, 'n_btn_cancle', { x: -118 }),
+      () => this.onBtnClicked(Press.later),
+      this,
+    );
+    makeButton(modalPictures.add(this.buttons, 'n_btn_sure', { x: 118 }), () => this.onBtnClicked(Press.update), this);
   }
 
   override start(): void {

@@ -1,12 +1,12 @@
 /** One gift pack, large. */
-import { addLabel, CREAM, group, Pictures } from '../../common/widgets/parts';
+import { AtlasImages, addLabel, addNode, CREAM } from '../../common/widgets/parts';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
 import { GFunc } from '../../services/GFunc';
 import { PanelBase } from '../PanelBase';
-import { addVeil } from '../parts';
+import { addDarkOverlay } from '../parts';
 import { addOldPrice, buy, Price, shopUI, showArt, showOldPrice, showRewards } from './pictures';
 
-export const giftUI = new Pictures('images/shop/package_shopgift', [
+export const giftUI = new AtlasImages('images/shop/package_shopgift', [
   'shopgift_bg_',
   'shopgift_title_',
   'shopgift_pic_',
@@ -18,21 +18,21 @@ export const giftUI = new Pictures('images/shop/package_shopgift', [
 export class PanelGift extends PanelBase {
   static prefabPath = 'prefab/ui/Shop/PanelGift';
 
-  readonly node_gray = addVeil(this.node, 150, 'node_gray');
-  readonly node_ui = group(this.node, 'node_ui');
+  readonly node_gray = addDarkOverlay(this.node, 150, 'node_gray');
+  readonly node_ui = addNode(this.node, 'node_ui');
   override readonly body = this.node_ui;
   readonly sp_bg_in = giftUI.add(this.node_ui, 'shopgift_bg_');
   readonly sp_pic = giftUI.add(this.node_ui, 'shopgift_pic_', { y: 94, scale: 0.9 });
   readonly sp_title = giftUI.add(this.node_ui, 'shopgift_title_', { y: 350 });
   readonly node_time_bg = giftUI.add(this.node_ui, 'shopgift_time', { y: 272 });
   readonly label_time = addLabel(this.node_time_bg, 'label_time', '', 30, { x: 20, color: CREAM });
-  readonly node_reward = group(this.node_ui, 'node_reward', { y: -98 });
-  readonly node_extra_reward = group(this.node_ui, 'node_extra_reward', { y: -166 });
-  readonly node_price_old = group(this.node_ui, 'price_old', { y: -214 });
+  readonly node_reward = addNode(this.node_ui, 'node_reward', { y: -98 });
+  readonly node_extra_reward = addNode(this.node_ui, 'node_extra_reward', { y: -166 });
+  readonly node_price_old = addNode(this.node_ui, 'price_old', { y: -214 });
   readonly label_price_old = addOldPrice(this.node_price_old);
   readonly node_btn_buy = giftUI.add(this.node_ui, 'shopgift_buy', { y: -296 });
   readonly node_price_icon = shopUI.add(this.node_btn_buy, 'shop_price_icon', { y: 8 });
-  readonly node_price_count = group(this.node_btn_buy, 'node_price_count', { y: 8 });
+  readonly node_price_count = addNode(this.node_btn_buy, 'node_price_count', { y: 8 });
   readonly node_close = giftUI.add(this.node_ui, 'shopgift_close', { x: 274, y: 352 });
 
   data!: ConfigShopGoodsData;

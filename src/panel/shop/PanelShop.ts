@@ -3,7 +3,7 @@ import { gameUI } from '../../battle/hud/pictures';
 import { Enum_Num } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import type { PfNum } from '../../common/widgets/PfNum';
-import { addNumber, addPart, group } from '../../common/widgets/parts';
+import { addNode, addNumber, addPart } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { Node, ScrollView } from '../../engine';
 import { TData } from '../../save/TData';
@@ -32,7 +32,7 @@ class List {
   readonly content = Object.assign(new Node('content'), { width: WIDTH, anchorY: 1 });
 
   constructor(host: Node) {
-    this.view = group(host, 'list', { width: WIDTH, anchorY: 1 });
+    this.view = addNode(host, 'list', { width: WIDTH, anchorY: 1 });
     const scroll = this.view.getOrAdd(ScrollView);
     scroll.axis = 'y';
     scroll.content = this.content;
@@ -68,15 +68,15 @@ export class PanelShop extends PanelBase {
 
   /** Not a veil: it would let the home screen through, with counters like those of the shop. */
   readonly node_gray = gameUI.stretch(this.node, 'black', { width: 3000, height: 3000 }, 'node_gray');
-  readonly node_ui = group(this.node, 'node_ui');
+  readonly node_ui = addNode(this.node, 'node_ui');
   readonly node_title = shopUI.add(this.node_ui, 'shop_title', { anchorY: 1 });
-  readonly node_gifts = group(this.node_ui, 'node_gifts');
-  readonly node_goods = group(this.node_ui, 'node_goods');
+  readonly node_gifts = addNode(this.node_ui, 'node_gifts');
+  readonly node_goods = addNode(this.node_ui, 'node_goods');
   readonly node_close = shopUI.add(this.node_ui, 'shop_close', { anchorX: 0, anchorY: 0, x: -WIDTH / 2 });
   readonly node_gold = addCounter(this.node_ui, 'gold');
-  readonly node_gold_count = group(this.node_gold, 'node_gold_count');
+  readonly node_gold_count = addNode(this.node_gold, 'node_gold_count');
   readonly node_power = addCounter(this.node_ui, 'power');
-  readonly node_power_count = group(this.node_power, 'node_power_count');
+  readonly node_power_count = addNode(this.node_power, 'node_power_count');
 
   gift_show_count = 0;
   private com_gold!: PfNum;

@@ -1,7 +1,7 @@
 /** One gift pack in the shop: a reduced bundle that counts down, and is sold out for the rest of the day once bought. */
 import { getCurTimestamp } from '../../common/clock';
 import { KVTools } from '../../common/KVTools';
-import { addLabel, CREAM, group } from '../../common/widgets/parts';
+import { addLabel, addNode, CREAM } from '../../common/widgets/parts';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
 import { Component } from '../../engine';
 import { TData } from '../../save/TData';
@@ -14,18 +14,18 @@ const GREY = { r: 100, g: 100, b: 100 };
 const DAY = 86_400;
 
 export class ShopGift extends Component {
-  readonly node_ui = group(this.node, 'node_ui');
+  readonly node_ui = addNode(this.node, 'node_ui');
   readonly sp_bg = shopUI.add(this.node_ui, 'shop_gift_bg_');
   readonly sp_pic = shopUI.add(this.node_ui, 'shop_gift_pic_', { x: -196, y: -12 });
   readonly sp_title = shopUI.add(this.node_ui, 'shop_gift_title_', { x: -140, y: 124 });
   readonly sp_time_bg = shopUI.add(this.node_ui, 'shop_gift_time_bg', { y: 126 }, 'sp_time_bg');
   readonly label_time = addLabel(this.sp_time_bg, 'label_time', '', 26, { color: CREAM });
-  readonly node_reward = group(this.node_ui, 'node_reward', { x: 120, y: 52 });
-  readonly node_extra_reward = group(this.node_ui, 'node_extra_reward', { x: 120, y: -12 });
+  readonly node_reward = addNode(this.node_ui, 'node_reward', { x: 120, y: 52 });
+  readonly node_extra_reward = addNode(this.node_ui, 'node_extra_reward', { x: 120, y: -12 });
   readonly btn_buy = shopUI.add(this.node_ui, 'shop_btn_gift', { x: 170, y: -96 });
   readonly node_price_icon = shopUI.add(this.btn_buy, 'shop_price_icon', { y: 8 });
-  readonly node_price_count = group(this.btn_buy, 'node_price_count', { y: 8 });
-  readonly node_price_old = group(this.node_ui, 'price_old', { x: -14, y: -108 });
+  readonly node_price_count = addNode(this.btn_buy, 'node_price_count', { y: 8 });
+  readonly node_price_old = addNode(this.node_ui, 'price_old', { x: -14, y: -108 });
   readonly label_price_old = addOldPrice(this.node_price_old);
 
   data!: ConfigShopGoodsData;

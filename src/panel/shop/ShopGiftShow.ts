@@ -1,34 +1,34 @@
 /** A gift pack as a small card on other popups. The whole card is its buy button. */
-import { frames } from '../../common/beats';
-import { addLabel, CREAM, group, Pictures } from '../../common/widgets/parts';
+import { actInFrames } from '../../common/beats';
+import { AtlasImages, addLabel, addNode, CREAM } from '../../common/widgets/parts';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
 import { act, Component, Skeleton } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { buy, Price, shopUI, showRewards } from './pictures';
 
-export const giftShowUI = new Pictures('images/shop/package_shopgiftshow', [
+export const giftShowUI = new AtlasImages('images/shop/package_shopgiftshow', [
   'shopgiftshow_bg',
   'shopgiftshow_icon_',
   'shopgiftshow_white_',
   'shopgiftshow_extra',
 ]);
 
-const { fadeTo, scaleTo, wait } = frames;
+const { fadeTo, scaleTo, wait } = actInFrames;
 
 export class ShopGiftShow extends Component {
-  readonly node_ui = group(this.node, 'node_ui');
+  readonly node_ui = addNode(this.node, 'node_ui');
   readonly node_bg = giftShowUI.add(this.node_ui, 'shopgiftshow_bg');
-  readonly skel_btn_shine = group(this.node_bg, 'btn_shine', { scaleX: 1.4, scaleY: 0.6 }).getOrAdd(Skeleton);
-  readonly skel_gift_shine = group(this.node_ui, 'gift_shine', { x: -156, y: 6 }).getOrAdd(Skeleton);
+  readonly skel_btn_shine = addNode(this.node_bg, 'btn_shine', { scaleX: 1.4, scaleY: 0.6 }).getOrAdd(Skeleton);
+  readonly skel_gift_shine = addNode(this.node_ui, 'gift_shine', { x: -156, y: 6 }).getOrAdd(Skeleton);
   readonly sp_icon_gift = giftShowUI.add(this.node_ui, 'shopgiftshow_icon_1', { x: -156, y: 6 });
   readonly sp_icon_gift_white = giftShowUI.add(this.sp_icon_gift, 'shopgiftshow_white_1');
-  readonly skel_gift_gold = group(this.node_ui, 'gift_gold', { x: -156, y: 6 }).getOrAdd(Skeleton);
-  readonly price_holder = group(this.sp_icon_gift, 'price', { y: -36 });
+  readonly skel_gift_gold = addNode(this.node_ui, 'gift_gold', { x: -156, y: 6 }).getOrAdd(Skeleton);
+  readonly price_holder = addNode(this.sp_icon_gift, 'price', { y: -36 });
   readonly node_price_icon = shopUI.add(this.price_holder, 'shop_price_icon', { scale: 0.6 });
-  readonly node_price_count = group(this.price_holder, 'node_price_count');
-  readonly node_reward = group(this.node_ui, 'node_reward', { x: 44, y: 18 });
-  readonly node_extra_reward = group(this.node_ui, 'node_extra_reward', { x: 70, y: -17 });
-  readonly node_time_bg = group(this.node_ui, 'node_time_bg', { y: -58 });
+  readonly node_price_count = addNode(this.price_holder, 'node_price_count');
+  readonly node_reward = addNode(this.node_ui, 'node_reward', { x: 44, y: 18 });
+  readonly node_extra_reward = addNode(this.node_ui, 'node_extra_reward', { x: 70, y: -17 });
+  readonly node_time_bg = addNode(this.node_ui, 'node_time_bg', { y: -58 });
   readonly label_time = addLabel(this.node_time_bg, 'label_time', '', 22, { color: CREAM });
 
   data!: ConfigShopGoodsData;

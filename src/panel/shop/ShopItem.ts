@@ -1,6 +1,6 @@
 /** One pack of gold or stamina in the shop. */
 import { Enum_Num, Enum_Reward } from '../../common/CommonEnum';
-import { addLabel, addNumber, group, INK } from '../../common/widgets/parts';
+import { addLabel, addNode, addNumber, INK } from '../../common/widgets/parts';
 import type { ConfigRewardData, ConfigShopGoodsData } from '../../config/records/upgrades';
 import { Component } from '../../engine';
 import { GFunc } from '../../services/GFunc';
@@ -8,15 +8,15 @@ import type { PanelShop } from './PanelShop';
 import { buy, Price, shopUI } from './pictures';
 
 export class ShopItem extends Component {
-  readonly node_ui = group(this.node, 'node_ui');
+  readonly node_ui = addNode(this.node, 'node_ui');
   readonly node_bg = shopUI.add(this.node_ui, 'shop_item_bg');
   readonly sp_reward_icon = shopUI.add(this.node_ui, 'shop_gold', { x: -264, y: -6, scale: 0.75 });
-  readonly node_reward_count = group(this.node_ui, 'node_reward_count', { x: -160 });
+  readonly node_reward_count = addNode(this.node_ui, 'node_reward_count', { x: -160 });
   readonly label_extra = addLabel(this.node_ui, 'label_extra', '', 25, { x: 10, color: INK });
   readonly sp_mark = shopUI.add(this.node_ui, 'shop_item_mark_', { x: -262, y: 35 });
   readonly btn_buy = shopUI.add(this.node_ui, 'shop_btn_buy', { x: 216 });
   readonly node_price_icon = shopUI.add(this.btn_buy, 'shop_price_icon', { y: 6, scale: 0.8 });
-  readonly node_price_count = group(this.btn_buy, 'node_price_count', { y: 6 });
+  readonly node_price_count = addNode(this.btn_buy, 'node_price_count', { y: 6 });
 
   data!: ConfigShopGoodsData;
   private readonly price = new Price(this.node_price_icon, this.node_price_count, 5, 0.8);

@@ -1,11 +1,11 @@
 import { Enum_Num } from '../../common/CommonEnum';
 import type { PfNum } from '../../common/widgets/PfNum';
-import { addLabel, addNumber, CREAM, group, INK, Pictures, place } from '../../common/widgets/parts';
+import { AtlasImages, addLabel, addNode, addNumber, CREAM, INK, setLook } from '../../common/widgets/parts';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
 import { type Label, type Node, Stroke } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
-export const shopUI = new Pictures('images/shop/package_shop', [
+export const shopUI = new AtlasImages('images/shop/package_shop', [
   'shop_title',
   'shop_close',
   'shop_counter',
@@ -52,7 +52,7 @@ export class Price {
 /** The line through what a pack cost before. It hides when the pack is not reduced. */
 export function addOldPrice(node: Node): Label {
   const label = addLabel(node, 'label', '', 24, { color: CREAM });
-  const strike = group(node, 'strike').getOrAdd(Stroke);
+  const strike = addNode(node, 'strike').getOrAdd(Stroke);
   Object.assign(strike, { width: 2.5, color: INK, points: [-60, 60].map((x) => ({ x, y: x / 8 })) });
   return label;
 }
@@ -62,7 +62,7 @@ export function showOldPrice(node: Node, label: Label, { price_old }: ConfigShop
 }
 
 /** The frames of a pack's own look; without one the pictures are not seen. */
-export function showArt(look: number, pictures: Pictures<string>, parts: Readonly<Record<string, Node>>): void {
+export function showArt(look: number, pictures: AtlasImages<string>, parts: Readonly<Record<string, Node>>): void {
   for (const [name, node] of Object.entries(parts)) {
     node.active = look > 0;
     if (look > 0) pictures.show(node, `${name}${look}`);
@@ -74,7 +74,7 @@ export function showRewards(holder: Node, rewards: ConfigShopGoodsData['reward_l
   for (const child of [...holder.children]) child.destroy();
   if (!shopUI.atlas) return null;
   const row = GFunc.getNodeReward(rewards, shopUI.atlas);
-  place(row, { scale });
+  setLook(row, { scale });
   holder.add(row);
   return row;
 }

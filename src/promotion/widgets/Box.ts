@@ -1,7 +1,7 @@
 /** The first screen of a box of games: the picture of a game whose ad brought the player, a grid of games, or nothing but
  *  the way on into the game. Which one, a kind of player decides that is kept with the host. */
 import { log } from '../../common/log';
-import { addLabel, group, INK, place } from '../../common/widgets/parts';
+import { addLabel, addNode, INK, setLook } from '../../common/widgets/parts';
 import { Button, Component, engine, type Node, type ScrollView, Sprite } from '../../engine';
 import { host, type LaunchOptions } from '../../platform/host/host';
 import { navigateToOtherGame } from '../core/jumps';
@@ -68,7 +68,7 @@ export class QuilloUI_Box extends Component {
 
   constructor() {
     super();
-    place(this.node, { ...SIZE, scale: this.scale });
+    setLook(this.node, { ...SIZE, scale: this.scale });
   }
   private addGrid(height: number): ScrollView {
     const top = 10 + Math.min(NOTCH, (height - SIZE.height) / 2);
@@ -189,7 +189,7 @@ export class QuilloUI_Box extends Component {
     content.destroyChildren();
     const add = (games: readonly RecommendItem[], look: RowLook) => {
       for (let i = 0; i < games.length; i += look.places.length) {
-        const row = group(content, 'row', { width: 640, height: look.height });
+        const row = addNode(content, 'row', { width: 640, height: look.height });
         for (const [k, x] of look.places.entries())
           if (games[i + k]) this.addCell(row, `${k + 1}`, x, look, games[i + k]!);
       }
@@ -205,7 +205,7 @@ export class QuilloUI_Box extends Component {
     const cell = promoUI.add(row, frame, { x }, name);
     const at = { width: size, height: size, y: 0.15 * size };
     promoUI.stretch(cell, 'plate', at);
-    const icon = group(cell, 'Icon', at);
+    const icon = addNode(cell, 'Icon', at);
     icon.getOrAdd(Sprite).sizeMode = 'fixed';
     showPicture(icon, item.newIcon);
     const label = addLabel(cell, 'Name', item.title ?? '', text.size, { y: text.y, color: INK });

@@ -1,7 +1,7 @@
 /** The game collection: a page over everything with two tags, what is hot and games by kind. Only sections inside the
  *  window are drawn, turn and are counted. */
 import { error } from '../../common/log';
-import { group, place } from '../../common/widgets/parts';
+import { addNode, setLook } from '../../common/widgets/parts';
 import { Component, type Node, type ScrollView, Toggles } from '../../engine';
 import {
   Game_Collection_Type,
@@ -54,7 +54,7 @@ export class QuilloGameCollectionPage extends Component {
     this.onClickCloseGameCollectionPage,
     this,
   );
-  readonly toggles = group(this.node, 'tags', { y: (BOTTOM - this.height) / 2 }).getOrAdd(Toggles);
+  readonly toggles = addNode(this.node, 'tags', { y: (BOTTOM - this.height) / 2 }).getOrAdd(Toggles);
   private options: Options = {};
   private current: number = Game_Collection_Type.Hot_Page;
 
@@ -80,7 +80,7 @@ export class QuilloGameCollectionPage extends Component {
 
   override start(): void {
     this.options.stateCall?.(1);
-    place(this.node, { scale: visible().width / WIDTH });
+    setLook(this.node, { scale: visible().width / WIDTH });
     this.toggles.onChange((key) => this.onClickTagBtn(Number(key)), this);
     for (const tag of Object.values(this.tags)) tag.view.onScroll(() => this.look(tag), this);
     this.initHotPage();

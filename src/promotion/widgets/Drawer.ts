@@ -1,6 +1,6 @@
 /** Two drawers with games at an edge of the screen, and the button that opens them. Their parent stands on that edge. */
 import { log, warn } from '../../common/log';
-import { group, place } from '../../common/widgets/parts';
+import { addNode, setLook } from '../../common/widgets/parts';
 import { act, Button, Component, type Node, type ScrollView } from '../../engine';
 import { BI_PAGE_TYPE, NAME_HIDE_KEY, QUILLO_UI_ID, QuilloData, ScrollTween_Type } from '../QuilloData';
 import { GameList } from './GameList';
@@ -51,7 +51,7 @@ abstract class Drawer extends Component {
     // its button may open it before its first frame
     this.list = this.makeList();
     const { btnNode, cancelType, position } = options;
-    place(this.node, { scale: scaleFor(640) });
+    setLook(this.node, { scale: scaleFor(640) });
     this.cancelType = cancelTypeOf(cancelType);
     if (position) Object.assign(this.node, position);
     const button = btnNode?.get(Button);
@@ -119,7 +119,7 @@ abstract class Drawer extends Component {
 /** Wide, with a dark shade over everything else. */
 export class QuilloUI_Float extends Drawer {
   readonly shadow = addShade(this.node);
-  readonly bg = group(this.node, 'bg', { active: false });
+  readonly bg = addNode(this.node, 'bg', { active: false });
   readonly tab = this.addTab(245);
   readonly panel = promoUI.stretch(this.bg, 'panel', { width: 494, height: 700 }, 'panel', 'sliced');
   readonly scr = addList(this.bg, 'grid', {
@@ -152,7 +152,7 @@ export class QuilloUI_Float extends Drawer {
 
 /** Narrow, with one column that scrolls by itself. Its button is away while it is open. */
 export class QuilloUI_FloatBanner extends Drawer {
-  readonly bg = group(this.node, 'bg');
+  readonly bg = addNode(this.node, 'bg');
   readonly tab = this.addTab(99.7);
   readonly panel = promoUI.stretch(this.bg, 'panel', { width: 200, height: 700 }, 'panel', 'sliced');
   readonly scr = addList(this.bg, 'column', { width: 200, height: 670, padding: { top: 6 }, gap: { y: 10 } });

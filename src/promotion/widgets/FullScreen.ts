@@ -1,7 +1,7 @@
 /** A page of promoted games over the whole game, until its back button is pressed: a matrix of large icons, the same below
  *  the bottom strip, or a calm list of rows. */
 import { log } from '../../common/log';
-import { addLabel, group, type Place, place } from '../../common/widgets/parts';
+import { addLabel, addNode, type NodeLook, setLook } from '../../common/widgets/parts';
 import { Component, engine, type Node, type ScrollView } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
 import type { CellOptions } from './cells';
@@ -51,7 +51,7 @@ const LINE = { r: 229, g: 223, b: 223 };
 
 abstract class FullScreen extends Component {
   /** All that is seen of the page. */
-  readonly layer = group(this.node, 'layer');
+  readonly layer = addNode(this.node, 'layer');
   readonly shield = addGround(this.layer, 'shield', this.ground);
   abstract readonly view: ScrollView;
   abstract readonly back: Node;
@@ -68,13 +68,13 @@ abstract class FullScreen extends Component {
   protected get ground(): 'black' | 'paper' {
     return 'black';
   }
-  protected addBack(parent: Node, look: Place, frame: 'back' | 'arrow' = 'back'): Node {
+  protected addBack(parent: Node, look: NodeLook, frame: 'back' | 'arrow' = 'back'): Node {
     return addSmallButton(parent, frame, { ...look, active: false }, this.closeWithAnim, this);
   }
 
   DIY(options: Options): void {
     this.options = options;
-    place(this.node, { scale: this.scale });
+    setLook(this.node, { scale: this.scale });
     this.layer.active = !this.waits;
     this.after(0, () => this.uiAdapter());
   }
@@ -197,8 +197,8 @@ export class QuilloUI_FullScreen2 extends FullScreen {
 export class QuilloUI_FullScreen3 extends FullScreen {
   readonly view = addList(this.layer, 'grid', { width: 720, height: 800, y: -167, ...icons });
   readonly title = promoUI.add(this.layer, 'fullTitle', { y: 279 });
-  readonly top = group(this.layer, 'top', { y: 469 });
-  readonly strip = group(this.top, 'strip', { y: -57, width: 720, height: 170 });
+  readonly top = addNode(this.layer, 'top', { y: 469 });
+  readonly strip = addNode(this.top, 'strip', { y: -57, width: 720, height: 170 });
   readonly back = this.addBack(this.top, { x: -274, y: 77 });
   protected readonly id = QUILLO_UI_ID.Quillo_Full_Three;
   protected override readonly scrollCount = 12;
@@ -214,7 +214,7 @@ export class QuilloUI_FullScreen3 extends FullScreen {
   override freshShow(): void {
     super.freshShow();
     // it measures itself by the screen; here it is as wide as the page
-    place(this.strip, { scale: 1 / scaleFor(720) });
+    setLook(this.strip, { scale: 1 / scaleFor(720) });
     const strip = { isOffSwitch: true, createFromUI: this.id, quilloUiId: this.id };
     QuilloCreateMatrix(this.strip, strip);
   }

@@ -1,5 +1,5 @@
 /** One wide picture at a time; every few seconds the next one pushes it out. */
-import { group } from '../../common/widgets/parts';
+import { addNode } from '../../common/widgets/parts';
 import { act, Button, Component, Mask, type Node } from '../../engine';
 import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
 import { type Made, makeFactory } from './makeFactory';
@@ -22,7 +22,7 @@ interface Options extends Made {
 
 export class QuilloUI_GameBanner extends Component {
   readonly bannerType = BANNER_TYPE.GAME;
-  readonly ActionNode = group(this.node, 'ActionNode');
+  readonly ActionNode = addNode(this.node, 'ActionNode');
   private options: Options = {};
   private updateIndex = 0;
   private one: Node | null = null;

@@ -1,5 +1,5 @@
 /** A list of games that scrolls by itself and counts which of them were seen. */
-import { place } from '../../common/widgets/parts';
+import { setLook } from '../../common/widgets/parts';
 import { Node, type ScrollView, type Vec2 } from '../../engine';
 import { _checkExposureInview1, _hideShowChild, scrollviewAction } from '../core/view';
 import { QuilloData, type RecommendItem, ScrollTween_Type } from '../QuilloData';
@@ -23,7 +23,7 @@ export interface GameListRules {
 }
 
 export function wrapped(cell: Node, size: number, scale = 1): Node {
-  const room = place(new Node('room'), { width: size, height: size, scale });
+  const room = setLook(new Node('room'), { width: size, height: size, scale });
   room.add(cell);
   return room;
 }

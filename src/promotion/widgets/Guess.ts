@@ -1,5 +1,5 @@
 /** A short strip of small icons without names, lying or standing, that scrolls back and forth by itself. */
-import { group } from '../../common/widgets/parts';
+import { addNode } from '../../common/widgets/parts';
 import { Component, type Node } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID } from '../QuilloData';
 import { GameList, wrapped } from './GameList';
@@ -31,13 +31,13 @@ const PLAIN = 430;
 const BG = { width: 490, height: 124 };
 
 function addLying(root: Node) {
-  const node = group(root, 'H');
+  const node = addNode(root, 'H');
   promoUI.stretch(node, 'panel', BG, 'bg', 'sliced');
   promoUI.add(node, 'guess_v', { x: -207 }, 'txt');
   return { node, view: addList(node, 'row', { width: 411, height: 94, x: 30, gap: { x: 22 } }) };
 }
 function addStanding(root: Node) {
-  const node = group(root, 'V');
+  const node = addNode(root, 'V');
   const panel = promoUI.stretch(node, 'panel', { ...BG, rotation: 90 }, 'bg', 'sliced');
   const title = promoUI.add(node, 'guess_h', { y: 207, scale: 0.8 }, 'txt');
   return { node, panel, title, view: addList(node, 'column', { width: 105, height: 411, y: -30, gap: { y: 25 } }) };

@@ -1,5 +1,5 @@
 /** A card that proposes one game which the player's friends play, too. The host draws them into its upper part. */
-import { addLabel, group, place } from '../../common/widgets/parts';
+import { addLabel, addNode, setLook } from '../../common/widgets/parts';
 import { Button, Component } from '../../engine';
 import { host } from '../../platform/host/host';
 import { getRandomElementFromArray } from '../core/lists';
@@ -21,12 +21,12 @@ const GREY = { r: 0xb7, g: 0xb7, b: 0xb7 };
 
 export class Quillo_InviteFriendPlayGame extends Component {
   readonly noTouch = addShade(this.node, true);
-  readonly bg = group(this.node, 'Bg', { active: false });
+  readonly bg = addNode(this.node, 'Bg', { active: false });
   readonly panel = promoUI.stretch(this.bg, 'panel', { width: 520, height: 270 }, 'panel', 'sliced');
-  readonly players = group(this.bg, 'playerContent', { ...PLAYERS, y: 39 });
+  readonly players = addNode(this.bg, 'playerContent', { ...PLAYERS, y: 39 });
   readonly line = addLine(this.bg, -44, -250, 250, 2, GREY);
-  readonly acceptBtn = group(this.bg, 'acceptBtn', { width: 500, height: 80, y: -87 });
-  readonly closeBtn = group(this.bg, 'closeBtn', { width: 100, height: TOUCH, y: -180, active: false });
+  readonly acceptBtn = addNode(this.bg, 'acceptBtn', { width: 500, height: 80, y: -87 });
+  readonly closeBtn = addNode(this.bg, 'closeBtn', { width: 100, height: TOUCH, y: -180, active: false });
   private options: Options = {};
   private gameData: RecommendItem | null = null;
 
@@ -40,7 +40,7 @@ export class Quillo_InviteFriendPlayGame extends Component {
 
   DIY(options: Options): void {
     this.options = options;
-    place(this.node, { scale: scaleFor(720) });
+    setLook(this.node, { scale: scaleFor(720) });
   }
 
   override start(): void {

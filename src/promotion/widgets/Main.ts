@@ -1,6 +1,6 @@
 /** The main push: one game in a small frame that hangs from its upper edge and sways, with its slogan below the picture.
  *  Every few seconds the next game of the list takes its place. */
-import { addLabel, group, place } from '../../common/widgets/parts';
+import { addLabel, addNode, setLook } from '../../common/widgets/parts';
 import { type Action, act, Button, ClipPlayer, type Color, Component, Mask, Sprite, type Timer } from '../../engine';
 import { playSheet, showPicture } from '../pictures';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
@@ -42,11 +42,11 @@ function colorOf(text = ''): Color {
 }
 
 export class QuilloUI_Main extends Component {
-  readonly btn = group(this.node, 'btn', { ...SIZE, y: -64.7, active: false });
+  readonly btn = addNode(this.node, 'btn', { ...SIZE, y: -64.7, active: false });
   readonly bg = promoUI.stretch(this.btn, 'frame', SIZE, 'bg', 'sliced');
   readonly mask = promoUI.stretch(this.btn, 'shape', { y: 11.6 }, 'mask');
   readonly plate = promoUI.stretch(this.mask, 'plate', { width: 96, height: 96 });
-  readonly icon = group(this.mask, 'icon', { width: 96, height: 96 });
+  readonly icon = addNode(this.mask, 'icon', { width: 96, height: 96 });
   readonly nameLabel = addLabel(this.btn, 'nameLabel', '', 16, { y: -51.9 });
   private options: MainOptions = {};
   private cancelType: number | undefined;
@@ -116,7 +116,7 @@ export class QuilloUI_Main extends Component {
   hideLabelAndScale(): void {
     if (!QuilloData.getMainNameHide()) return;
     this.nameLabel.node.active = this.bg.active = false;
-    place(this.node, { scale: QuilloData.getMainNameHideScale() });
+    setLook(this.node, { scale: QuilloData.getMainNameHideScale() });
   }
 
   /** The last game's picture stays until this one's comes; one that comes after its game has gone is not shown. */
@@ -132,7 +132,7 @@ export class QuilloUI_Main extends Component {
       playSheet(icon, `anim_icon${item.appid}`, item.dynamicIcon, iconAnimSpeed || ANIM_SPEED, wanted);
     else showPicture(icon, item.iconImg, wanted);
     nameLabel.text = [{ text: item.slogan || item.title || '', bold: true, color: colorOf(nameColor) }];
-    place(nameLabel.node, { scale: Math.min(1, NAME_ROOM / nameLabel.node.width) });
+    setLook(nameLabel.node, { scale: Math.min(1, NAME_ROOM / nameLabel.node.width) });
     if (loged.has(item.appid)) return;
     loged.add(item.appid);
     QuilloData.sendExposureLog(item, BI_PAGE_TYPE.MAIN);

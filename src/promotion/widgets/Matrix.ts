@@ -1,5 +1,5 @@
 /** The strip of games at the lower edge of the screen. It scrolls by itself, and may take turns with the other banners. */
-import { place } from '../../common/widgets/parts';
+import { setLook } from '../../common/widgets/parts';
 import { Component, Layout, type Node } from '../../engine';
 import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, ScrollTween_Type } from '../QuilloData';
 import { GameList, wrapped } from './GameList';
@@ -59,7 +59,7 @@ export class QuilloUI_Matrix extends Component {
   DIY(options: Options): void {
     this.options = options;
     this.cancelType = cancelTypeOf(options.cancelType);
-    place(this.node, { scale: scaleFor(640) });
+    setLook(this.node, { scale: scaleFor(640) });
     if (options.position) Object.assign(this.node, options.position);
   }
 

@@ -1,5 +1,5 @@
 /** A window with many games over a dark shade, upright or lying, and the button that opens it. */
-import { group, place } from '../../common/widgets/parts';
+import { addNode, setLook } from '../../common/widgets/parts';
 import { Button, Component, engine, type Node, Sprite } from '../../engine';
 import { BI_PAGE_TYPE, NAME_HIDE_KEY, QUILLO_UI_ID, QuilloData } from '../QuilloData';
 import { GameList } from './GameList';
@@ -62,7 +62,7 @@ export class QuilloUI_MoreGame extends Component {
     cross: { x: number; y: number },
     list: Parameters<typeof addList>[2],
   ) {
-    const node = group(this.node, name, { active: false });
+    const node = addNode(this.node, name, { active: false });
     promoUI.stretch(node, 'panel', bg, 'bg', 'sliced');
     const view = addList(node, 'grid', { ...list, gap: { x: 34, y: 10 } });
     promoUI.add(node, 'moreTitle', { y: title }, 'title');
@@ -78,9 +78,9 @@ export class QuilloUI_MoreGame extends Component {
     const { btnNode, cancelType } = options;
     this.options = options;
     this.getUIVH(options);
-    place(this.node, { scale: scaleFor(640) });
+    setLook(this.node, { scale: scaleFor(640) });
     const { H } = this.variants;
-    if (visible().width < visible().height) place(H.node, { scale: NARROW });
+    if (visible().width < visible().height) setLook(H.node, { scale: NARROW });
     if (typeof cancelType === 'number') this.cancelType = cancelType > 0 ? cancelType : FULL_PAGE;
     this.after(0, () => this.uiAdapter());
     btnNode?.get(Button)?.onClick(this.openWithAnim, this);

@@ -1,5 +1,5 @@
 /** A popup with games for who comes back after a while. It is made once and waits, hidden. */
-import { group } from '../../common/widgets/parts';
+import { addNode } from '../../common/widgets/parts';
 import { Component, engine } from '../../engine';
 import { host } from '../../platform/host/host';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
@@ -17,7 +17,7 @@ const AWAY = 8000;
 
 export class QuilloUI_Offline extends Component {
   readonly shadow = addShade(this.node);
-  readonly bg = group(this.node, 'bg', { active: false });
+  readonly bg = addNode(this.node, 'bg', { active: false });
   readonly panel = promoUI.stretch(this.bg, 'panel', { width: 580, height: 330 }, 'panel', 'sliced');
   readonly scr = addList(this.bg, 'row', { width: 520, height: 220, y: -45, padding: { left: 25 }, gap: { x: 40 } });
   readonly title = promoUI.add(this.bg, 'txt_guess_like_h', { y: 99 }, 'title');

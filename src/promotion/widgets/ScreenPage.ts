@@ -1,7 +1,7 @@
 /** A page with one game's picture: at the start of a game that was opened for another one, or before a jump, for which it
  *  stands over everything until the jump has ended. */
 import { error, log } from '../../common/log';
-import { group } from '../../common/widgets/parts';
+import { addNode } from '../../common/widgets/parts';
 import { Component, engine, type Node } from '../../engine';
 import { host, type LaunchOptions } from '../../platform/host/host';
 import { closeGamePage as closeLastPage } from '../core/jumps';
@@ -183,7 +183,7 @@ export function QuilloCreateScreenPage(parent: Node, options: ScreenPageOptions 
       if (!made || !place?.isValid) throw fault ?? new Error('its host has gone');
       const page = made.instantiate();
       page.get(QuilloUI_ScreenPage)!.DIY(options);
-      (before ? group(place, 'gamePageParent') : place).add(page);
+      (before ? addNode(place, 'gamePageParent') : place).add(page);
       options.callback?.(page);
     } catch (fault) {
       // the options hold what launched the game, and with it ids

@@ -1,5 +1,5 @@
 /** A framed wall of games inside one of the host's own screens. It scrolls up and down by itself and has no button. */
-import { group, place } from '../../common/widgets/parts';
+import { addNode, setLook } from '../../common/widgets/parts';
 import { Component, type Node, type ScrollView } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
 import { GameList } from './GameList';
@@ -20,7 +20,7 @@ const narrow = { many: 8, seconds: 1.4 };
 const wide = { many: 10, seconds: 1.2 };
 
 function addWall(root: Node, name: string, width: number, title: number): Node {
-  const wall = group(root, name);
+  const wall = addNode(root, name);
   // a little larger, so that the icons end inside its frame
   promoUI.stretch(wall, 'panel', { width, height: 424, y: -5 }, 'bg', 'sliced');
   promoUI.add(wall, 'wallTitle', { y: title });
@@ -51,7 +51,7 @@ export class QuilloUI_SmallMatrixWall extends Component {
 
   DIY({ isVerticle = false }: Options): void {
     this.isNarrow = isVerticle;
-    place(this.node, { scale: scaleFor(640) });
+    setLook(this.node, { scale: scaleFor(640) });
   }
 
   override start(): void {

@@ -1,7 +1,7 @@
 /** One promoted game to tap: as an icon with its name below, as a large one with the name on it, or as a row of a list.
  *  A cell is named after its game's app id; by that its list finds the game again. */
 import { error, log } from '../../common/log';
-import { addLabel, group, type Place, place } from '../../common/widgets/parts';
+import { addLabel, addNode, type NodeLook, setLook } from '../../common/widgets/parts';
 import { Button, type Color, Component, type Label, Layout, type Node, Sprite } from '../../engine';
 import { playSheet, showPicture } from '../pictures';
 import { BI_PAGE_TYPE, QuilloData, type RecommendItem } from '../QuilloData';
@@ -39,17 +39,17 @@ const PLATE = 5;
 const WHITE: Color = { r: 255, g: 255, b: 255 };
 
 function addIcon(parent: Node, size: number): Node {
-  const icon = group(parent, 'icon', { width: size, height: size });
+  const icon = addNode(parent, 'icon', { width: size, height: size });
   icon.getOrAdd(Sprite).sizeMode = 'fixed';
   return icon;
 }
 const addPlate = (parent: Node, size: number): Node =>
   promoUI.stretch(parent, 'plate', { width: size, height: size }, 'plate');
 
-function addName(parent: Node, size: number, lineHeight: number, look: Place): Label {
+function addName(parent: Node, size: number, lineHeight: number, look: NodeLook): Label {
   const label = addLabel(parent, 'name', '', size, { color: WHITE });
   Object.assign(label, { overflow: 'cut', lineHeight });
-  place(label.node, look);
+  setLook(label.node, look);
   return label;
 }
 
@@ -117,7 +117,7 @@ export abstract class Cell extends Component {
 const isHot = ({ hotred }: RecommendItem): boolean => Number(hotred) === 1;
 
 export class Quillo_Icon extends Cell {
-  readonly holder = group(this.node, 'holder', { width: 130, height: 130 });
+  readonly holder = addNode(this.node, 'holder', { width: 130, height: 130 });
   readonly plate = addPlate(this.holder, 130 + 2 * PLATE);
   readonly icon = addIcon(this.holder, 130);
   readonly mark = promoUI.stretch(this.holder, 'dot', { x: 60, y: 55 });
@@ -203,7 +203,7 @@ export class Quillo_FullScreenIcon extends Cell {
 }
 
 export class Quillo_StripIcon extends Cell {
-  readonly holder = group(this.node, 'holder', { x: -262 });
+  readonly holder = addNode(this.node, 'holder', { x: -262 });
   /** As large as the picture, whose corners lie over it. */
   readonly plate = addPlate(this.holder, 88);
   readonly icon = addIcon(this.holder, 88);

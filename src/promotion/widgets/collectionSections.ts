@@ -1,6 +1,6 @@
 /** The sections of the game collection: a banner whose pages turn by themselves, and icons below a title. */
 import { warn } from '../../common/log';
-import { addLabel, group } from '../../common/widgets/parts';
+import { addLabel, addNode } from '../../common/widgets/parts';
 import { Button, type Component, Layout, type Node, PageView } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
 import { QuilloFrameLoading } from '../QuilloFrameLoading';
@@ -59,8 +59,8 @@ class Banner implements PageSection {
     private readonly games: readonly RecommendItem[],
     private readonly switchTime: number,
   ) {
-    this.node = group(parent, name, BANNER);
-    this.pages = group(this.node, 'pages', BANNER).getOrAdd(PageView);
+    this.node = addNode(parent, name, BANNER);
+    this.pages = addNode(this.node, 'pages', BANNER).getOrAdd(PageView);
     this.pages.dots = true;
     this.pages.onPage((page) => {
       if (page === this.current) return;
@@ -157,7 +157,7 @@ class Icons implements PageSection {
     spread: boolean,
     ready: Ready,
   ) {
-    this.node = group(parent, title, { width: 640, height: 365 });
+    this.node = addNode(parent, title, { width: 640, height: 365 });
     const layout = this.node.getOrAdd(Layout);
     layout.kind = 'column';
     layout.gap = { x: 0, y: 15 };
@@ -166,7 +166,7 @@ class Icons implements PageSection {
     label.align = 'left';
     Object.assign(label.node, { width: 600, height: 40 });
     const rows = Math.ceil(games.length / IN_A_ROW);
-    const grid = group(this.node, 'grid', { width: 640, height: rows * (ROW + GAP) - GAP }).getOrAdd(Layout);
+    const grid = addNode(this.node, 'grid', { width: 640, height: rows * (ROW + GAP) - GAP }).getOrAdd(Layout);
     // its room at once: the sections below must not be seen before it has its icons
     grid.growToContent = false;
     grid.kind = 'grid';

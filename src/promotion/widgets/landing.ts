@@ -1,5 +1,5 @@
 /** The picture of one game over the whole screen, or a small one with "PLAY" below it, on a ground of soft rays. */
-import { group } from '../../common/widgets/parts';
+import { addNode } from '../../common/widgets/parts';
 import { Button, type Frame, type Node, Sprite } from '../../engine';
 import { loadPicture } from '../pictures';
 import { promoUI, visible } from './ui';
@@ -20,16 +20,16 @@ export class Landing {
   /** `scale`: of the page round it. */
   constructor(parent: Node, scale = 1) {
     const size = { width: visible().width / scale, height: visible().height / scale };
-    this.node = group(parent, 'LuoDi', { ...size, active: false });
+    this.node = addNode(parent, 'LuoDi', { ...size, active: false });
     // also without a tap of its own it lets none through
     this.node.getOrAdd(Button);
     promoUI.stretch(this.node, 'plum', { width: 2000, height: 3000 }, 'BG', 'sliced');
     promoUI.add(this.node, 'rays', { scale: 3 });
     const frame = promoUI.stretch(this.node, 'frame', FRAME, 'frame', 'sliced');
     const plate = promoUI.stretch(this.node, 'plate', SIZE);
-    this.small = group(this.node, 'Small', SIZE);
+    this.small = addNode(this.node, 'Small', SIZE);
     this.parts = [frame, plate, this.small, promoUI.add(this.node, 'play', { y: -208 }, 'startButton')];
-    this.big = group(this.node, 'Big');
+    this.big = addNode(this.node, 'Big');
     for (const picture of [this.small, this.big]) picture.getOrAdd(Sprite).sizeMode = 'fixed';
   }
 

@@ -1,6 +1,6 @@
 /** How a widget comes onto the screen: its prefab is loaded, told its options and hung below the parent. */
 import { error } from '../../common/log';
-import type { Place } from '../../common/widgets/parts';
+import type { NodeLook } from '../../common/widgets/parts';
 import { type Class, type Component, engine, type Node } from '../../engine';
 import { defineWidget } from './ui';
 
@@ -20,7 +20,7 @@ interface Plan<W> {
   prefab: string;
   type: Class<W>;
   /** Of its root. */
-  look?: Place;
+  look?: NodeLook;
   /** It is told its options only when it hangs below its parent. */
   late?: boolean;
   /** There is never more than one below a parent: the next call comes here. */

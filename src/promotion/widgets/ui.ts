@@ -1,6 +1,14 @@
 /** What all widgets are drawn with, and where they find their place. */
 import { error } from '../../common/log';
-import { addLabel, addShield, CREAM, group, Pictures, type Place, place } from '../../common/widgets/parts';
+import {
+  AtlasImages,
+  addLabel,
+  addNode,
+  addTouchBlocker,
+  CREAM,
+  type NodeLook,
+  setLook,
+} from '../../common/widgets/parts';
 import {
   act,
   Button,
@@ -20,7 +28,7 @@ import type { RecommendItem } from '../core/records';
 import { getSubFloatNumber } from '../core/view';
 import { loadPicture } from '../pictures';
 
-export const promoUI = new Pictures('quillo/textures/AutoAtlas', [
+export const promoUI = new AtlasImages('quillo/textures/AutoAtlas', [
   'panel',
   'dark',
   'paper',
@@ -61,8 +69,8 @@ export const promoUI = new Pictures('quillo/textures/AutoAtlas', [
 ]);
 
 /** The prefab of a widget, or of the cells in it. `look` is the root's, before anything stands on it. */
-export const defineWidget = (name: string, type: Class<Component>, look: Place = {}): void =>
-  definePrefab(`quillo/prefabs/${name}`, [promoUI.need], (root) => void place(root, look).getOrAdd(type));
+export const defineWidget = (name: string, type: Class<Component>, look: NodeLook = {}): void =>
+  definePrefab(`quillo/prefabs/${name}`, [promoUI.need], (root) => void setLook(root, look).getOrAdd(type));
 
 export const BLACK: Color = { r: 0, g: 0, b: 0 };
 
@@ -96,11 +104,15 @@ interface ListLook {
 /** A window on cells: in rows from its top, one below the other, or side by side. */
 export function addList(parent: Node, kind: Layout['kind'], look: ListLook): ScrollView {
   const { width, height, x = 0, y = 0, padding, gap } = look;
-  const view = group(parent, 'view', { width, height, x, y }).getOrAdd(ScrollView);
+  const view = addNode(parent, 'view', { width, height, x, y }).getOrAdd(ScrollView);
   view.axis = kind === 'row' ? 'x' : 'y';
   view.brake = 0.75;
   view.bounceSeconds = 0.23;
-  const content = group(view.node, 'content', { width, height, ...(kind === 'row' ? { anchorX: 0 } : { anchorY: 1 }) });
+  const content = addNode(view.node, 'content', {
+    width,
+    height,
+    ...(kind === 'row' ? { anchorX: 0 } : { anchorY: 1 }),
+  });
   const layout = content.getOrAdd(Layout);
   layout.kind = kind;
   Object.assign(layout.padding, padding);
@@ -117,9 +129,9 @@ export function spreadRows({ content }: ScrollView): void {
 const SHADE = 210;
 
 /** Keeps touches from all that lies below it. */
-export function addGround(parent: Node, name: string, frame: 'black' | 'paper', look: Place = {}): Node {
+export function addGround(parent: Node, name: string, frame: 'black' | 'paper', look: NodeLook = {}): Node {
   const size = { width: 3000, height: 3000 };
-  const shield = addShield(parent, name, { ...size, ...look });
+  const shield = addTouchBlocker(parent, name, { ...size, ...look });
   promoUI.stretch(shield, frame, size, 'ground', 'sliced');
   return shield;
 }
@@ -133,7 +145,7 @@ export function darken(shade: Node): void {
 }
 
 export function addLine(parent: Node, y: number, from: number, to: number, width: number, color: Color): Node {
-  const line = group(parent, 'line', { y });
+  const line = addNode(parent, 'line', { y });
   Object.assign(line.getOrAdd(Stroke), { width, color, points: [from, to].map((x) => ({ x, y: 0 })) });
   return line;
 }
@@ -142,11 +154,11 @@ export function addLine(parent: Node, y: number, from: number, to: number, width
 export function addSmallButton(
   parent: Node,
   frame: 'back' | 'arrow' | 'cross' | 'smallCross' | 'bigCross',
-  look: Place,
+  look: NodeLook,
   click: () => void,
   owner: object,
 ): Node {
-  const node = group(parent, frame, { width: TOUCH, height: TOUCH, ...look });
+  const node = addNode(parent, frame, { width: TOUCH, height: TOUCH, ...look });
   promoUI.add(node, frame, {}, 'face');
   const button = node.getOrAdd(Button);
   button.pressedScale = 0.94;
@@ -156,10 +168,10 @@ export function addSmallButton(
 
 /** A game's wide picture. Until it comes, and when it never does, a plate with the game's name shows. */
 export function addBanner(parent: Node, game: RecommendItem, size: { width: number; height: number }): Node {
-  const banner = group(parent, game.appid, size);
+  const banner = addNode(parent, game.appid, size);
   promoUI.stretch(banner, 'panel', size, 'plate', 'sliced');
   addLabel(banner, 'name', game.title ?? '', 40, { color: CREAM });
-  const picture = group(banner, 'picture', size);
+  const picture = addNode(banner, 'picture', size);
   picture.getOrAdd(Sprite).sizeMode = 'fixed';
   loadPicture(game.bannerImg, (frame) => {
     if (!frame) error('no banner picture', game.appid);

@@ -1,8 +1,8 @@
 /** Coins burst out of a point and fly along short bent paths into a counter. */
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
-import { group } from '../../common/widgets/parts';
+import { addNode } from '../../common/widgets/parts';
 import { act, engine, type Frame, type Node, Sprite, type Vec2 } from '../../engine';
 
 /** Straight legs: way from the start, scale at the end, frames. The last leg goes to the target and ends at scale 1.
@@ -97,18 +97,18 @@ function flyCoin(
 ) {
   const path = paths[Math.floor(index / 2) % 3]!;
   const side = index % 2 === 0 ? 1 : -1;
-  const holder = group(parent, 'coin', { ...from, scale: path.scale, opacity: 0 });
-  const coin = group(holder, 'picture');
+  const holder = addNode(parent, 'coin', { ...from, scale: path.scale, opacity: 0 });
+  const coin = addNode(holder, 'picture');
   coin.getOrAdd(Sprite).frame = frame;
   if (squeeze) {
-    const turn = (width: number) => act.scaleTo(2 * f, width, 1);
-    coin.run(act.forever(turn(0.45), turn(1), turn(0.42), act.wait(f), turn(1)));
+    const turn = (width: number) => act.scaleTo(2 * frameTime, width, 1);
+    coin.run(act.forever(turn(0.45), turn(1), turn(0.42), act.wait(frameTime), turn(1)));
   }
 
   const leg = (x: number, y: number, scale: number, frames: number) =>
-    act.together(act.moveTo(frames * f, x, y), act.scaleTo(frames * f, scale));
+    act.together(act.moveTo(frames * frameTime, x, y), act.scaleTo(frames * frameTime, scale));
   holder.run(
-    act.wait(delay * f),
+    act.wait(delay * frameTime),
     act.set({ opacity: 255 }),
     ...path.legs.map(([x, y, scale, frames]) => leg(from.x + side * x, from.y + y, scale, frames)),
     leg(target.x, target.y, 1, path.last),

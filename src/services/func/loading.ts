@@ -1,12 +1,12 @@
 /** Prefabs, atlases and skeletons by their paths, and giving back what a stage alone has needed. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
-import { type Atlas, engine, type Kinds, type Node, Skeleton, type Sprite } from '../../engine';
+import { type AssetTypes, type Atlas, engine, type Node, Skeleton, type Sprite } from '../../engine';
 import { renew } from './renewal';
 
 const loader =
-  <K extends keyof Kinds>(kind: K, failure: string) =>
-  (path: string, loaded?: ((asset: Kinds[K]) => void) | null, failed?: (() => void) | null): void => {
+  <K extends keyof AssetTypes>(kind: K, failure: string) =>
+  (path: string, loaded?: ((asset: AssetTypes[K]) => void) | null, failed?: (() => void) | null): void => {
     engine.assets.load(kind, path, (error, asset) => {
       if (asset) return loaded?.(asset);
       KVTools.error(`${failure}${error?.message}`, path);
@@ -67,7 +67,7 @@ export function changeAtlasSprite(
   if (atlas && sprite) sprite.frame = atlas.frame(frame);
 }
 
-export function releaseRes(path: string, kind: keyof Kinds, withNeeds = true): void {
+export function releaseRes(path: string, kind: keyof AssetTypes, withNeeds = true): void {
   if (!engine.assets.loaded(kind, path)) return;
   engine.assets.release(kind, path, withNeeds);
   if (withNeeds) KVTools.log(`release:${path}`);

@@ -2,11 +2,11 @@
  *  they cut nobody who stands below the popup. */
 import type { EntityPlayerDeputyFollow } from '../../battle/deputy/EntityPlayerDeputyFollow';
 import type { CEntityKnife } from '../../battle/knife/CEntityKnife';
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { WeaponCount } from '../../common/rings';
 import { EntityTag } from '../../common/Types';
-import { addPicture, group, place } from '../../common/widgets/parts';
+import { addImage, addNode, setLook } from '../../common/widgets/parts';
 import type {
   ConfigFriend4Data,
   ConfigFriendData,
@@ -21,7 +21,7 @@ export function createKnifeCircle(count: number, radius: number, skin: string): 
   const node = new Node('ring');
   const knives = GValue.EntityWorld.addEntitySys.AddKnife(count, EntityTag.Friend);
   for (const [i, knife] of knives.entries()) {
-    group(node, 'spoke', { rotation: (i * 360) / count }).add(knife.node);
+    addNode(node, 'spoke', { rotation: (i * 360) / count }).add(knife.node);
     Object.assign(knife.node, { x: 0, y: radius, rotation: 0 });
     knife.changeSkin(skin);
   }
@@ -52,7 +52,7 @@ export function createPlayerShow(main: ConfigPropertyArmsMainData, deputy: Confi
   const edge = TData.hasEdgeKnife();
   show.add(ring(WeaponCount, 150, `${edge ? 'kd' : 'k'}${main.imageId}`, 360));
   if (edge) show.add(ring(WeaponCount, 170, `kd${main.imageId}`, -360, true));
-  addPicture(show, `h${deputy?.fun ?? 0}`);
+  addImage(show, `h${deputy?.fun ?? 0}`);
   return disarm(show);
 }
 
@@ -63,16 +63,16 @@ export function createFriendShow(ally: ConfigFriendData, pulse: boolean): Node {
 }
 
 export function createFriend4Show(ally: ConfigFriend4Data, pulse: boolean): Node {
-  const show = place(new Node('friend4Show'), { scale: 1.1 });
+  const show = setLook(new Node('friend4Show'), { scale: 1.1 });
   for (const side of [1, -1]) {
     const look = { scale: 0.8, rotation: side > 0 ? 80 : 260 };
-    const bullet = addPicture(show, 'friend4_bullet', look, GValue.Atlas_Enemy);
-    addPicture(bullet, 'friend4_bullet_tail', { y: -38 }, GValue.Atlas_Enemy);
+    const bullet = addImage(show, 'friend4_bullet', look, GValue.Atlas_Enemy);
+    addImage(bullet, 'friend4_bullet_tail', { y: -38 }, GValue.Atlas_Enemy);
     bullet.run(
       act.forever(
         act.set({ x: 0, y: 30 * side, opacity: 0 }),
-        act.together(act.fadeTo(10 * f, 255), act.moveBy(10 * f, 93 * side, 16 * side)),
-        act.together(act.fadeTo(6 * f, 0), act.moveBy(6 * f, 138 * side, 23.7 * side)),
+        act.together(act.fadeTo(10 * frameTime, 255), act.moveBy(10 * frameTime, 93 * side, 16 * side)),
+        act.together(act.fadeTo(6 * frameTime, 0), act.moveBy(6 * frameTime, 138 * side, 23.7 * side)),
       ),
     );
   }
@@ -91,13 +91,13 @@ function addAlly(
 ) {
   const [burst, steady] = [0, 1].map(() => ring(ally.knifeCount, ally.knifeRadius, knife, degreesPerSecond));
   for (const part of [burst!, steady!]) show.add(part);
-  const hero = addPicture(show, body);
+  const hero = addImage(show, body);
   if (!pulse) return;
-  const beat = act.sequence(act.scaleTo(4 * f, 1.1), act.scaleTo(7 * f, 1), act.wait(2 * f));
+  const beat = act.sequence(act.scaleTo(4 * frameTime, 1.1), act.scaleTo(7 * frameTime, 1), act.wait(2 * frameTime));
   const spread = () =>
     burst!.run(
       act.set({ scaleX: 1, scaleY: 1, opacity: 255 }),
-      act.together(act.scaleTo(10 * f, 1.5), act.fadeTo(10 * f, 0)),
+      act.together(act.scaleTo(10 * frameTime, 1.5), act.fadeTo(10 * frameTime, 0)),
     );
   hero.run(act.forever(beat, spread, beat, beat));
 }

@@ -3,7 +3,7 @@ import { Enum_Gb } from '../../common/CommonEnum';
 import { getCurTimestamp } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
-import { addPicture, group, place } from '../../common/widgets/parts';
+import { addImage, addNode, setLook } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
 import { act, type Engine, engine, Node, Sprite } from '../../engine';
@@ -74,14 +74,14 @@ function credit({ id, product }: Purchase): boolean {
 /** Keeps touches from what lies below, until the time is up or another shield comes. */
 export function showPayShield(): Node {
   hidePayShield();
-  const shield = group(GValue.Root_Canvas, 'payShield', { width: SIZE, height: SIZE });
+  const shield = addNode(GValue.Root_Canvas, 'payShield', { width: SIZE, height: SIZE });
   set_click(shield, null, shield);
   payShield = shield;
 
-  const veil = addPicture(shield, 'shield1', { name: 'veil', opacity: 0 });
+  const veil = addImage(shield, 'shield1', { name: 'veil', opacity: 0 });
   veil.get(Sprite)!.sizeMode = 'fixed';
-  place(veil, { width: SIZE, height: SIZE }).run(act.fadeTo(0.5, 255));
-  create_skel(group(veil, 'skel'), 'skel_loading2', 'play', true);
+  setLook(veil, { width: SIZE, height: SIZE }).run(act.fadeTo(0.5, 255));
+  create_skel(addNode(veil, 'skel'), 'skel_loading2', 'play', true);
 
   shield.run(
     act.wait(WAIT_SECONDS),

@@ -2,7 +2,7 @@
 import { Enum_Num, Enum_Reward } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { getNumK } from '../../common/texts';
-import { addNumber, addPicture, group, place } from '../../common/widgets/parts';
+import { addImage, addNode, addNumber, setLook } from '../../common/widgets/parts';
 import type { ConfigRewardData } from '../../config/records/upgrades';
 import { type Atlas, act, Node, Sprite } from '../../engine';
 import { TData } from '../../save/TData';
@@ -11,20 +11,20 @@ import { load_atlas } from './loading';
 /** A centred row: icon, amount, "+" … The answered node has the row's width. */
 export function getNodeReward(rewards: readonly ConfigRewardData[], atlas: Atlas, numberScale = 0.8): Node {
   const holder = new Node('reward');
-  const row = group(holder, 'row');
+  const row = addNode(holder, 'row');
   let width = 0;
-  const picture = (name: string, x: number, skewX = 0) => addPicture(row, name, { x, anchorX: 0, skewX }, atlas);
+  const picture = (name: string, x: number, skewX = 0) => addImage(row, name, { x, anchorX: 0, skewX }, atlas);
   for (const [i, reward] of rewards.entries()) {
     if (i > 0) width += picture('n_21_add', width + 20, 10).width + 40;
     width += picture(reward.type === Enum_Reward.Power ? 'shop_power' : 'shop_gold', width).width;
 
     const amount = addNumber(row, Enum_Num.ShopReward, 2, atlas, numberScale, 0);
     amount.setString(getNumK(reward.count));
-    place(amount.node, { x: width + 10, skewX: 10 });
+    setLook(amount.node, { x: width + 10, skewX: 10 });
     width += amount.size.width * numberScale + 10;
   }
   row.x = -width / 2;
-  return place(holder, { width });
+  return setLook(holder, { width });
 }
 
 /** One rising tip with the sums of both lists, gold first. */
@@ -35,12 +35,12 @@ export function showRewardsTip(first: readonly ConfigRewardData[], second: reado
   }));
   load_atlas('images/shop/package_shop', (atlas) => {
     if (!GValue.Root_Canvas?.isValid) return;
-    const tip = addPicture(GValue.Root_Canvas, 'tip_bg', { name: 'rewardsTip' }, GValue.Atlas_HomeUI);
+    const tip = addImage(GValue.Root_Canvas, 'tip_bg', { name: 'rewardsTip' }, GValue.Atlas_HomeUI);
     const row = getNodeReward(
       sums.filter(({ count }) => count > 0),
       atlas,
     );
-    tip.add(place(row, { scale: 0.8 }));
+    tip.add(setLook(row, { scale: 0.8 }));
     Object.assign(tip.get(Sprite)!, { draw: 'sliced', sizeMode: 'fixed' });
     tip.width = Math.max(tip.width, row.width * 0.8 + 80);
     tip.run(act.moveBy(1.5, 0, 100), act.fadeTo(0.2, 0), act.destroySelf);

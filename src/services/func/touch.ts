@@ -1,5 +1,5 @@
 /** What the player touches: handlers with a press animation, and the pulse of a button that calls. */
-import { actionFrameTime as f } from '../../common/clock';
+import { actionFrameTime as frameTime } from '../../common/clock';
 import { act, type Node, type Skeleton, TouchBlocker, type TouchEvents } from '../../engine';
 import { play_skel } from './loading';
 
@@ -22,7 +22,7 @@ export function set_click(
     () => {
       callback?.call(target);
       // Relative, so that overlapping presses end at the node's own scale.
-      if (pressAnimation) node.run(act.scaleBy(5 * f, 0.8), act.scaleBy(5 * f, 1.25));
+      if (pressAnimation) node.run(act.scaleBy(5 * frameTime, 0.8), act.scaleBy(5 * frameTime, 1.25));
     },
     target,
   );
@@ -35,12 +35,12 @@ export function clear_click(node: Node, onRelease = false): void {
 export function set_action_btn(node: Node, skeleton?: Skeleton | null): void {
   node.run(
     act.forever(
-      act.scaleTo(3 * f, 1.15),
-      act.scaleTo(3 * f, 0.9),
+      act.scaleTo(3 * frameTime, 1.15),
+      act.scaleTo(3 * frameTime, 0.9),
       () => play_skel(skeleton, 'play'),
-      act.scaleTo(4 * f, 1.05),
-      act.scaleTo(4 * f, 1),
-      act.wait(15 * f),
+      act.scaleTo(4 * frameTime, 1.05),
+      act.scaleTo(4 * frameTime, 1),
+      act.wait(15 * frameTime),
     ),
   );
 }

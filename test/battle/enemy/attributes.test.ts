@@ -5,7 +5,7 @@ import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import { GValue } from '../../../src/common/GValue';
 import { EnemyAction, EnemyAttr, EnemyBuff, EnemyMoveType } from '../../../src/common/Types';
 import type { Vec2 } from '../../../src/engine';
-import { f, openStage, type Stage } from './stage';
+import { frameTime, openStage, type Stage } from './stage';
 
 const far = { x: 600, y: 1000 };
 const at = ({ node }: EntityEnemy): Vec2 => ({ x: node.x, y: node.y });
@@ -179,7 +179,7 @@ test('a spitter charges, spits and closes its mouth in time, again and again', (
     { x: 360, y: 1000 },
   );
   const born = (count: number) => until(stage, () => world.Enemys.length >= count);
-  const charge = 5 + 22 * f + 0.25;
+  const charge = 5 + 22 * frameTime + 0.25;
   expect(born(2) / 60).toBeCloseTo(charge, 1);
   const child = world.Enemys[1]!;
   expect(child.data.cData!.imageId).toBe(6);
@@ -188,7 +188,7 @@ test('a spitter charges, spits and closes its mouth in time, again and again', (
   expect(born(3) / 60).toBeCloseTo(0.25, 1);
   expect(born(4) / 60).toBeCloseTo(0.25, 1);
   expect(spitter.node.y).toBeCloseTo(950, 0); // it has walked for 5 s and stands since then
-  expect(until(stage, () => spitter.moveAble) / 60).toBeCloseTo(3 * f + 0.2, 1);
+  expect(until(stage, () => spitter.moveAble) / 60).toBeCloseTo(3 * frameTime + 0.2, 1);
   expect(born(5) / 60).toBeCloseTo(charge, 1);
 
   // killed in the middle, its node begins anew
@@ -251,9 +251,9 @@ test('thorns come out and go in with the animation, not with the phase', () => {
   vi.spyOn(enemy.uiCom, 'refreshSkinSpr').mockImplementation((name) => void pictures.push(name));
   const shows = (name: string) => until(stage, () => pictures.at(-1) === name);
   stage.step(121); // the first tick after 2 s
-  expect(shows('e_10_1') / 60).toBeCloseTo(42 * f, 1);
+  expect(shows('e_10_1') / 60).toBeCloseTo(42 * frameTime, 1);
   expect(enemy.radius).toBe(66);
-  expect(until(stage, () => enemy.radius === 100) / 60).toBeCloseTo(7 * f, 1);
-  expect(shows('e_10_0') / 60).toBeCloseTo(2 - 49 * f + 8 * f, 1);
-  expect(until(stage, () => enemy.radius === 66) / 60).toBeCloseTo(5 * f, 1);
+  expect(until(stage, () => enemy.radius === 100) / 60).toBeCloseTo(7 * frameTime, 1);
+  expect(shows('e_10_0') / 60).toBeCloseTo(2 - 49 * frameTime + 8 * frameTime, 1);
+  expect(until(stage, () => enemy.radius === 66) / 60).toBeCloseTo(5 * frameTime, 1);
 });

@@ -7,7 +7,7 @@ import { KVTools } from '../../../src/common/KVTools';
 import { DWType, EnemyAnim, EnemyAttr, EnemyBuff, PropType } from '../../../src/common/Types';
 import { type Node, Sprite } from '../../../src/engine';
 import { atlasFrom, atlasOf } from '../../support/pictures';
-import { f, openStage } from './stage';
+import { frameTime, openStage } from './stage';
 
 const far = { x: 600, y: 1000 };
 const look = (enemy: EntityEnemy, name: string) =>
@@ -154,7 +154,7 @@ test('looks of buffs: a stronger one beside a running one, and all go with the l
   expect(shown(enemy)).toEqual(['frozen', 'fire']);
   enemy.removeBuff(EnemyBuff.Frozen);
   enemy.removeBuff(EnemyBuff.Firing);
-  step(Math.ceil(4 * f * 60) + 2);
+  step(Math.ceil(4 * frameTime * 60) + 2);
   expect(shown(enemy)).toEqual([]);
 });
 
@@ -192,11 +192,11 @@ test('poison hurts by the second; a row without a duration leaves the old one', 
   world.player.dwEffectAtk = 60;
   const enemy = add({ blood: { x: 9999, y: 9999 } }, far);
   enemy.addBuff(EnemyBuff.Poison);
-  for (let i = 0; i < 4; i++) enemy.buffCom.updateGameLogic(f);
-  expect(enemy.getHp()).toBeCloseTo(9999 - 60 * 4 * f);
-  for (let i = 0; i < 85; i++) enemy.buffCom.updateGameLogic(f);
+  for (let i = 0; i < 4; i++) enemy.buffCom.updateGameLogic(frameTime);
+  expect(enemy.getHp()).toBeCloseTo(9999 - 60 * 4 * frameTime);
+  for (let i = 0; i < 85; i++) enemy.buffCom.updateGameLogic(frameTime);
   expect(enemy.hasBuff(EnemyBuff.Poison)).toBe(true);
-  for (let i = 0; i < 3; i++) enemy.buffCom.updateGameLogic(f);
+  for (let i = 0; i < 3; i++) enemy.buffCom.updateGameLogic(frameTime);
   expect(enemy.hasBuff(EnemyBuff.Poison)).toBe(false); // 3 s
 });
 

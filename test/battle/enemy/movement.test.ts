@@ -4,7 +4,7 @@ import { EnemyMoveFix, outOfBlock } from '../../../src/battle/enemy/EnemyMoveFix
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import { HitKind } from '../../../src/battle/enemy/events';
 import { findWay } from '../../../src/battle/enemy/way';
-import { unit } from '../../../src/battle/motion/headings';
+import { unitVector } from '../../../src/battle/motion/headings';
 import { GValue } from '../../../src/common/GValue';
 import { DWType, EnemyAttr, EnemyBuff, EnemyMoveType, WorldEffect } from '../../../src/common/Types';
 import { Collider, Node, type Rect, type Vec2 } from '../../../src/engine';
@@ -45,7 +45,8 @@ const bouncer = (stage: Stage, place: Vec2, dir: Vec2, speed = 300): EntityEnemy
 };
 
 test('the way around blocks', () => {
-  const way = (target: Vec2, blocks: Rect[], radius = 33) => unit(findWay({ x: 0, y: 0 }, target, radius, blocks));
+  const way = (target: Vec2, blocks: Rect[], radius = 33) =>
+    unitVector(findWay({ x: 0, y: 0 }, target, radius, blocks));
   expect(way({ x: 0, y: 400 }, [rect(50, 200, 386, 106)])).toEqual(near(-0.821, 0.571));
   expect(way({ x: 0, y: 400 }, [rect(500, 200, 386, 106)])).toEqual(near(0, 1));
   expect(way({ x: 0, y: 400 }, [rect(0, 200, 386, 106)])).toEqual(near(-0.88, 0.474)); // equally long: clockwise

@@ -17,7 +17,7 @@ import { headless } from '../../support/engine';
 
 export const TICK = 1 / 60;
 /** An animation frame, in seconds. */
-export const f = GConfig.actionFrameTime;
+export const frameTime = GConfig.actionFrameTime;
 
 class World extends Component {
   static override order = -1000;

@@ -1,6 +1,6 @@
 /** A boss that only exists in tests: it enters for a second, stands still, and dies when it is told to. */
 import { bosses as kinds } from '../../../src/battle/boss/bosses';
-import type { BossComponent, BossDone, BossRow, Target } from '../../../src/battle/boss/kinds';
+import type { BossCallback, BossComponent, BossRow, Target } from '../../../src/battle/boss/kinds';
 import { enterBoss, leaveBoss } from '../../../src/battle/boss/live';
 import { GValue } from '../../../src/common/GValue';
 import { BossType } from '../../../src/common/Types';
@@ -18,7 +18,7 @@ export class TestBoss extends Component implements BossComponent {
   reach = 0;
   row!: BossRow;
 
-  init(moveIn: boolean, row: BossRow, onReady: BossDone, onCreated: BossDone): void {
+  init(moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     this.row = row;
     this.key = enterBoss(BossType.Ice, row.id, this);
     onCreated(this);

@@ -1,5 +1,5 @@
 /** What three allies become: a large ring of knives that roams the whole view and throws six petals at a time. */
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import type { ConfigFriend4Data } from '../../../config/records/upgrades';
 import { act, type Node, type Vec2 } from '../../../engine';
@@ -33,11 +33,12 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
     const { data } = this;
     const aim = () => true as const;
     this.beat = new Charge(this, data, this.charge, aim, () => this.launch(), data.attackTime - FIRST);
-    const burst = (node: Node, frames: number) => node.run(act.scaleTo(frames * f, 2), act.scaleTo(4 * f, 1));
+    const burst = (node: Node, frames: number) =>
+      node.run(act.scaleTo(frames * frameTime, 2), act.scaleTo(4 * frameTime, 1));
     burst(this.node_body, 4);
     burst(this.node_shadow, 4);
     burst(this.ring!.node, 6);
-    this.after(12 * f, () => this.setStopMove(false));
+    this.after(12 * frameTime, () => this.setStopMove(false));
   }
 
   protected override act(dt: number): void {

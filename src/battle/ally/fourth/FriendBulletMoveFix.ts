@@ -3,7 +3,7 @@
 import { engine, type Vec2 } from '../../../engine';
 import { FreeFlight } from '../../contact/FreeFlight';
 import type { Turn } from '../../contact/limits';
-import { rotationUpward, unit } from '../../motion/headings';
+import { rotationFromUp, unitVector } from '../../motion/headings';
 
 /** The drawn part lies between minus and plus half of this. */
 const SPREAD = 1.6;
@@ -16,7 +16,7 @@ export class FriendBulletMoveFix extends FreeFlight {
 
   setDir(heading: Vec2): void {
     this.heading = heading;
-    this.node.rotation = rotationUpward(heading);
+    this.node.rotation = rotationFromUp(heading);
   }
 
   updateGameLogic(dt: number): void {
@@ -32,6 +32,6 @@ export class FriendBulletMoveFix extends FreeFlight {
 /** A heading that would come to nothing is only mirrored. */
 function mirrored(heading: Vec2, axis: 'x' | 'y', other: 'x' | 'y'): Vec2 {
   const back = { ...heading, [axis]: -heading[axis] };
-  const bent = unit({ ...back, [other]: SPREAD * (engine.random() - 0.5) });
+  const bent = unitVector({ ...back, [other]: SPREAD * (engine.random() - 0.5) });
   return bent.x === 0 && bent.y === 0 ? back : bent;
 }

@@ -1,8 +1,8 @@
 /** Flies out for some seconds, then home through everything, and waits there to be thrown again. */
 import { GValue } from '../../../common/GValue';
-import { addPicture, place } from '../../../common/widgets/parts';
+import { addImage, setLook } from '../../../common/widgets/parts';
 import { Node, type Vec2 } from '../../../engine';
-import { along, minus, pointUpward, rotationUpward, unit } from '../../motion/headings';
+import { pointAlong, pointAtRotation, rotationFromUp, subtract, unitVector } from '../../motion/headings';
 import type { CEntityAlly } from '../CEntityAlly';
 import { addCut, type Cutter } from '../Cut';
 import { FriendBulletMoveFix } from './FriendBulletMoveFix';
@@ -20,7 +20,7 @@ interface PetalRow {
 }
 
 export class Petal {
-  private readonly node = place(new Node('petal'), { scale: SIZE });
+  private readonly node = setLook(new Node('petal'), { scale: SIZE });
   private readonly flight: FriendBulletMoveFix;
   private out = false;
   private time = 0;
@@ -31,7 +31,7 @@ export class Petal {
     private readonly row: PetalRow,
   ) {
     const { node } = this;
-    addPicture(node, 'friend4_bullet', { name: 'petal' }, GValue.Atlas_Enemy);
+    addImage(node, 'friend4_bullet', { name: 'petal' }, GValue.Atlas_Enemy);
     addCut(node, 'iceGland', RADIUS, ally);
     this.flight = node.getOrAdd(FriendBulletMoveFix);
     this.flight.init(row.speedBullet);
@@ -44,9 +44,9 @@ export class Petal {
 
   /** From beside a point of the view, in a direction: 0 is up, 90 to the right. */
   launch({ x, y }: Vec2, angle: number): void {
-    const way = pointUpward(angle, REACH);
+    const way = pointAtRotation(angle, REACH);
     Object.assign(this.node, this.air.toLocal({ x: x + way.x, y: y + way.y }), { active: true });
-    this.flight.setDir(unit(way));
+    this.flight.setDir(unitVector(way));
     this.out = true;
     this.time = 0;
   }
@@ -60,9 +60,9 @@ export class Petal {
       this.out = this.time < row.lastTime && ally.fighting;
       return;
     }
-    const way = minus(air.toLocal(ally.node.toWorld()), node);
-    node.rotation = rotationUpward(way);
-    Object.assign(node, along(node, unit(way), row.speedBulletBack * dt));
+    const way = subtract(air.toLocal(ally.node.toWorld()), node);
+    node.rotation = rotationFromUp(way);
+    Object.assign(node, pointAlong(node, unitVector(way), row.speedBulletBack * dt));
     if (Math.hypot(way.x, way.y) < REACH || !ally.fighting) node.active = false;
   }
 }

@@ -1,11 +1,11 @@
 /** Leaves sleepily, then rushes at its target wherever that goes, and bursts there. */
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture, group } from '../../../common/widgets/parts';
+import { addImage, addNode } from '../../../common/widgets/parts';
 import { act, engine, type Node, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { HitKind } from '../../enemy/events';
-import { along, minus, rotationUpward, unit } from '../../motion/headings';
+import { pointAlong, rotationFromUp, subtract, unitVector } from '../../motion/headings';
 import type { Aim } from '../../world/Aim';
 
 const SMALL = 0.65;
@@ -20,12 +20,12 @@ export class Moon {
     from: Vec2,
     private readonly aim: Aim,
   ) {
-    const node = group(air, 'moon', { ...from, scale: SMALL });
+    const node = addNode(air, 'moon', { ...from, scale: SMALL });
     this.node = node;
     const look = { name: 'tail', anchorY: 1, opacity: 0 };
-    const tail = addPicture(node, 'friend2_bullet_tail', look, GValue.Atlas_Enemy);
-    addPicture(node, 'friend2_bullet', { name: 'head' }, GValue.Atlas_Enemy);
-    node.run(act.scaleTo(6 * f, 1), () => {
+    const tail = addImage(node, 'friend2_bullet_tail', look, GValue.Atlas_Enemy);
+    addImage(node, 'friend2_bullet', { name: 'head' }, GValue.Atlas_Enemy);
+    node.run(act.scaleTo(6 * frameTime, 1), () => {
       tail.opacity = 255;
     });
   }
@@ -34,10 +34,10 @@ export class Moon {
   fly(dt: number, speed: number, factor: number): boolean {
     const { node, air, aim } = this;
     const goal = aim.place(air);
-    const way = minus(goal, node);
+    const way = subtract(goal, node);
     const distance = Math.hypot(way.x, way.y);
     const step = Math.min(speed * dt * node.scaleX ** 3, distance);
-    Object.assign(node, along(node, unit(way), step), { rotation: rotationUpward(way) });
+    Object.assign(node, pointAlong(node, unitVector(way), step), { rotation: rotationFromUp(way) });
     if (!aim.lost && distance - step > (aim.target.radius ?? 0)) return true;
     if (!aim.lost) {
       aim.target.hurt(HitKind.plain, [GValue.EntityWorld.player.curAttack * factor]);
@@ -51,7 +51,7 @@ export class Moon {
   private burst(at: Vec2): void {
     if (!engine.assets.loaded('skeleton', `skel/${HIT}/${HIT}`)) return;
     const { air, aim } = this;
-    const node = group(air, 'hit', at);
+    const node = addNode(air, 'hit', at);
     GFunc.create_skel(node, HIT, 'show').onComplete(() => node.destroy(), node);
     const follow = () => !aim.lost && Object.assign(node, aim.place(air));
     node.run(act.forever(act.wait(0), follow));

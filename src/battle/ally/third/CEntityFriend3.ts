@@ -1,11 +1,11 @@
 /** The third ally keeps behind the hero and throws a double blade at the farthest enemy, through all that stand between. */
 import { GValue } from '../../../common/GValue';
-import { addPicture, group } from '../../../common/widgets/parts';
+import { addImage, addNode } from '../../../common/widgets/parts';
 import type { ConfigFriend3Data } from '../../../config/records/upgrades';
 import type { Node, Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { Direction } from '../../map/path';
-import { along, minus, rotationUpward, unit } from '../../motion/headings';
+import { pointAlong, rotationFromUp, subtract, unitVector } from '../../motion/headings';
 import { Aim } from '../../world/Aim';
 import { addCut } from '../Cut';
 import { backToEdge } from '../entry';
@@ -58,12 +58,15 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
 
   protected override launch(aim: Aim): void {
     const from = this.air.toLocal(this.node.toWorld());
-    const heading = unit(minus(aim.place(this.air), from));
+    const heading = unitVector(subtract(aim.place(this.air), from));
     // somebody stands exactly where the ally is
     if (heading.x === 0 && heading.y === 0) return;
-    const node = group(this.air, 'shot', { ...along(from, heading, -BEHIND), rotation: rotationUpward(heading) });
+    const node = addNode(this.air, 'shot', {
+      ...pointAlong(from, heading, -BEHIND),
+      rotation: rotationFromUp(heading),
+    });
     for (const { y, scale } of BLADES) {
-      const blade = addPicture(node, 'friend3_bullet', { name: 'blade', y, scale }, GValue.Atlas_Enemy);
+      const blade = addImage(node, 'friend3_bullet', { name: 'blade', y, scale }, GValue.Atlas_Enemy);
       addCut(blade, 'knife', BLADE_RADIUS, this);
     }
     this.shots.push({ node, heading, way: 0 });
@@ -72,7 +75,7 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
   protected override moveShots(dt: number): void {
     const step = this.data.speedBullet * dt;
     this.shots = this.shots.filter((shot) => {
-      Object.assign(shot.node, along(shot.node, shot.heading, step));
+      Object.assign(shot.node, pointAlong(shot.node, shot.heading, step));
       shot.way += step;
       if (this.fighting && (shot.way <= BEHIND || GFunc.isInScreen(shot.node.toWorld()))) return true;
       shot.node.destroy();

@@ -2,9 +2,9 @@
  *  its eyes, which bounce off the sides and stand still. Head and cannons kill by touch and take nothing. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { exactNumbers } from '../../../common/cells';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { group } from '../../../common/widgets/parts';
+import { addNode } from '../../../common/widgets/parts';
 import type { ConfigMapBossBirdData } from '../../../config/records/bosses';
 import { act, type Collider, type Color, type Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
@@ -32,8 +32,8 @@ const EYES = 'yanguang';
 const READY = 1;
 const NARROW = 0.5;
 const SPRAYS_OUT = 0.5;
-const DYING = 15 * f;
-const BURNING = 35 * f;
+const DYING = 15 * frameTime;
+const BURNING = 35 * frameTime;
 const BURST = 0.1;
 const GONE = 1;
 
@@ -81,7 +81,7 @@ export class CEntityBossBird extends CEntityBoss {
     this.addArmour(HEAD.radius).node.y = HEAD.at.y;
     this.sides = (['paokou3', 'paokou4'] as const).map((bone, i) => {
       const gun = addSkeleton(this.node_body, MUZZLE, 'show', true, { opacity: 0 }).node;
-      const eye = group(this.node_body, 'eye');
+      const eye = addNode(this.node_body, 'eye');
       return { bone, mirror: i ? 1 : -1, spray: sprays[i]!, gun, eye, cannon: null };
     });
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', true, String(image), () => {
@@ -184,7 +184,7 @@ export class CEntityBossBird extends CEntityBoss {
       drop,
       act.moveBy(down, 0, -way),
       land,
-      act.wait(8 * f),
+      act.wait(8 * frameTime),
       act.moveBy(back / 2, 0, way / 2),
       () => this.set_spray_visible(false),
       act.moveBy(back / 2, 0, way / 2),

@@ -1,9 +1,9 @@
 /** An egg of the bird: it waits unseen in a cannon, is shot out, lies there with blood of its own, and hatches when its
  *  life is over. Who breaks it before finds nobody in it. */
 import { Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture, type Place } from '../../../common/widgets/parts';
+import { addImage, type NodeLook } from '../../../common/widgets/parts';
 import { act, Node, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -56,7 +56,7 @@ export class Egg {
     layer.add(node, 999);
     Object.assign(node, MUZZLE, { opacity: 0 });
     const { x, y } = plan.landing;
-    const fly = (frames: number, share: number) => act.moveBy(frames * f, x * share, y * share);
+    const fly = (frames: number, share: number) => act.moveBy(frames * frameTime, x * share, y * share);
     const leave = () => {
       fired();
       if (this.boss.isDead) return;
@@ -64,14 +64,14 @@ export class Egg {
       part.addBody(node, { radius: RADIUS, sheltered: true });
     };
     const land = () => {
-      shade.run(act.wait(3 * f), act.scaleTo(3 * f, 1));
-      dust.run(act.wait(8 * f), act.scaleTo(3 * f, 1));
+      shade.run(act.wait(3 * frameTime), act.scaleTo(3 * frameTime, 1));
+      dust.run(act.wait(8 * frameTime), act.scaleTo(3 * frameTime, 1));
     };
     node.run(
       act.wait(plan.wait),
       leave,
-      act.together(fly(3, 0.5), act.scaleTo(3 * f, 1.2), act.rotateTo(3 * f, 0)),
-      act.together(fly(8, 0.4), act.scaleTo(8 * f, 1)),
+      act.together(fly(3, 0.5), act.scaleTo(3 * frameTime, 1.2), act.rotateTo(3 * frameTime, 0)),
+      act.together(fly(8, 0.4), act.scaleTo(8 * frameTime, 1)),
       fly(3, 0.1),
       land,
       act.wait(plan.life),
@@ -85,7 +85,7 @@ export class Egg {
   private draw(image: number): [dust: Node, shade: Node] {
     const { node, shell, index, part } = this;
     node.add(shell);
-    const add = (frame: string, look: Place = {}) => addPicture(shell, frame, look, GValue.Atlas_Enemy);
+    const add = (frame: string, look: NodeLook = {}) => addImage(shell, frame, look, GValue.Atlas_Enemy);
     const egg = add(`bird_egg_${image}`);
     const low = -egg.height / 2;
     add(`bird_egg_d_${image}`, { z: -1, anchorY: 1, y: low + 30 });
@@ -111,11 +111,11 @@ export class Egg {
     part.remove();
     part.collider?.node.destroy();
     node.stop();
-    const crater = addPicture(node, 'missile_groundflaw', { y: -30, opacity: 0 });
+    const crater = addImage(node, 'missile_groundflaw', { y: -30, opacity: 0 });
     crater.run(act.fadeTo(0.2, 255));
     addFrames(node, GValue.Atlas_Game, 'mlb_', 8, 1);
     GAudio.playSound(Enum_Audio.bossScorpionBomb);
-    node.run(act.wait(BURST * f), act.destroySelf);
+    node.run(act.wait(BURST * frameTime), act.destroySelf);
     if (hatches && !boss.isDead) {
       const [at, hero] = [node.toWorld(), GValue.EntityWorld.player.node.toWorld()];
       throwEnemies(plan.young, GFunc.get_rotate_by_xy(at.x - hero.x, at.y - hero.y), node, false, NEAR);

@@ -1,8 +1,8 @@
 /** The bird's rush: a red strip blinks over everything above its lower edge, then the bird drops like a weight, and climbs
  *  back. Only its height changes; across it belongs to its glide. */
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture } from '../../../common/widgets/parts';
+import { addImage } from '../../../common/widgets/parts';
 import { act, type Color, type Node, Sprite } from '../../../engine';
 import { addSkeleton } from '../../world/addSkeleton';
 import { addFrames } from '../hazards/frames';
@@ -17,7 +17,7 @@ const FAINT = 80;
 /** The strip, over all that the bird will sweep on its way down. It blinks for so many seconds. */
 export function announce(boss: Node, seconds: number, way: number): Node {
   const [min, max] = laserBounds(GValue.EntityWorld.addEntitySys.enemyNode);
-  const strip = addPicture(boss.parent!, 'warning_red', {}, GValue.Atlas_Enemy);
+  const strip = addImage(boss.parent!, 'warning_red', {}, GValue.Atlas_Enemy);
   Object.assign(strip.get(Sprite)!, { sizeMode: 'fixed', draw: 'sliced' });
   Object.assign(strip, {
     width: STRIP,
@@ -46,7 +46,7 @@ export function raiseDust(boss: Node, color: Color): void {
     );
     const smoke = skeleton.node;
     skeleton.onComplete(() => smoke.destroy(), skeleton);
-    addFrames(smoke, GValue.Atlas_Enemy, 'aed_', 23, undefined, { scale: 1.2, color }, f);
+    addFrames(smoke, GValue.Atlas_Enemy, 'aed_', 23, undefined, { scale: 1.2, color }, frameTime);
     // without its file nothing would end it
     smoke.run(act.wait(2), act.destroySelf);
   }

@@ -1,11 +1,11 @@
 /** The ring: enemies in a circle, with lanterns between them. It breathes, turns and bounces about, and is gone when its
  *  last member has died. */
 import { E_CTag } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { type BossType, PropType } from '../../../common/Types';
-import { addPicture } from '../../../common/widgets/parts';
+import { addImage } from '../../../common/widgets/parts';
 import { GConfig } from '../../../config/GConfig';
 import type { ConfigMapBossCircleData } from '../../../config/records/bosses';
 import { skinOf } from '../../../config/skins';
@@ -15,12 +15,12 @@ import { addBody, circle } from '../../contact/addCollider';
 import type { EntityEnemy } from '../../enemy/EntityEnemy';
 import { addEnemyPicture } from '../../enemy/pictures';
 import { touchesCircle } from '../../hero/touch';
-import { unit } from '../../motion/headings';
+import { unitVector } from '../../motion/headings';
 import { Roaming } from '../../motion/Roaming';
 import { drawRecord } from '../../spawn/enemies';
 import { ShadowMode } from '../../world/ShadowOwnerComponent';
 import { near } from '../CEntityDWLaserTarget';
-import { answerOnce, type BossComponent, type BossDone, type BossRow, type Target } from '../kinds';
+import { type BossCallback, type BossComponent, type BossRow, callOnce, type Target } from '../kinds';
 import { enterBoss, leaveBoss } from '../live';
 import { Breath, Drive } from './cycles';
 
@@ -61,13 +61,13 @@ export class CEntityBossCircle extends Component implements BossComponent {
   /** It has entered, and turns and roams. */
   private active = false;
   private isStop = false;
-  private onReady!: BossDone;
+  private onReady!: BossCallback;
   /** On the weakest member. */
   private mark: Node | null = null;
 
   // --- Entry
 
-  init(_moveIn: boolean, row: BossRow, onReady: BossDone, onCreated: BossDone): void {
+  init(_moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     this.row = row as BossRow & ConfigMapBossCircleData;
     const { move_speed, as_list_time, as_list_acc, rotate_speed, ar_list_time, ar_list_acc } = this.row;
     const { start_radius, list_time, list_radius, start_dir, rv, isIn, targetIn_time, targetIn_pos } = this.row;
@@ -82,8 +82,8 @@ export class CEntityBossCircle extends Component implements BossComponent {
       return;
     }
     this.key = enterBoss(row.type, row.id, this);
-    this.onReady = answerOnce(onReady);
-    this.roaming = new Roaming(this.node, this.ring, unit(start_dir), [-rv.y, -rv.x]);
+    this.onReady = callOnce(onReady);
+    this.roaming = new Roaming(this.node, this.ring, unitVector(start_dir), [-rv.y, -rv.x]);
     this.place();
     const entered = () => {
       this.isStop = true;
@@ -102,7 +102,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     this.collider.tag = E_CTag.Boss_Circle;
     this.ring = this.collider.node;
     for (const [id, angle] of Object.entries<number>(dic_line)) {
-      const shadow = addPicture(this.ring, `se_line_${lineId}`, { name: 'shadow' }, GValue.Atlas_Shadow);
+      const shadow = addImage(this.ring, `se_line_${lineId}`, { name: 'shadow' }, GValue.Atlas_Shadow);
       const node = addEnemyPicture(this.ring, `e_line_${lineId}`, { name: 'line' });
       this.lanterns.set(Number(id), { node, shadow, angle });
     }
@@ -215,7 +215,14 @@ export class CEntityBossCircle extends Component implements BossComponent {
     this.mark?.destroy();
     const scale = skinOf(weakest!.enemy.data.cData!.imageId).body / skinOf(LIGHT).body;
     this.mark = addEnemyPicture(holder, `e_${LIGHT}`, { name: 'mark', opacity: 0, scale });
-    this.mark.run(act.forever(act.fadeTo(2 * f, 255), act.wait(2 * f), act.set({ opacity: 0 }), act.wait(2 * f)));
+    this.mark.run(
+      act.forever(
+        act.fadeTo(2 * frameTime, 255),
+        act.wait(2 * frameTime),
+        act.set({ opacity: 0 }),
+        act.wait(2 * frameTime),
+      ),
+    );
   }
 
   private die(): void {

@@ -2,9 +2,9 @@
  *  lantern. Its blood is its own; without blood it stays as a stump, which still kills. All moves run along the arm, which
  *  hangs down from the middle of the disc before it is turned. */
 import { Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture, group, type Place } from '../../../common/widgets/parts';
+import { addImage, addNode, type NodeLook } from '../../../common/widgets/parts';
 import type { ConfigMapBossElectrData } from '../../../config/records/bosses';
 import { act, type Color, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
@@ -68,14 +68,14 @@ export class Arm {
     this.angle = angle;
     const { node, bed, edge } = this;
     const { image, speed_rotate } = row;
-    const show = (parent: Node, frame: string, look: Place) => addPicture(parent, frame, look, GValue.Atlas_Boss);
+    const show = (parent: Node, frame: string, look: NodeLook) => addImage(parent, frame, look, GValue.Atlas_Boss);
     /** A picture that lights up with the arm. */
-    const body = (parent: Node, name: string, look: Place) => {
+    const body = (parent: Node, name: string, look: NodeLook) => {
       const picture = show(parent, `${name}_${image}`, look);
       flashes.addNode(index, picture);
       return picture;
     };
-    const pivot = group(layers.arms, 'pivot', { rotation: angle });
+    const pivot = addNode(layers.arms, 'pivot', { rotation: angle });
     pivot.add(node);
     this.length = body(node, 'el_arm', { anchorY: 1 }).height;
     node.y = AWAY;
@@ -106,7 +106,7 @@ export class Arm {
     this.line = new Line(bed, speed_rotate > 0);
     Object.assign(part.addEffect(pivot), { y: -0.8 * this.length, scaleX: 0.7, scaleY: 0.7, z: 11 });
 
-    const foot = group(layers.shadows, 'foot', { rotation: angle });
+    const foot = addNode(layers.shadows, 'foot', { rotation: angle });
     const y = 105 - 2 * this.length;
     this.shadows = {
       launch: show(foot, 'el_el_shadow', { anchorY: 0, y, opacity: 0 }),
@@ -139,7 +139,7 @@ export class Arm {
     const out = -length - 35;
     node.stop();
     bed.stop();
-    node.run(act.moveTo(5 * f, 0, OUT));
+    node.run(act.moveTo(5 * frameTime, 0, OUT));
     const arrive = () => {
       GFunc.play_skel(this.smoke, 'show');
       this.showShadow('launch');
@@ -150,12 +150,12 @@ export class Arm {
       GAudio.playSound(Enum_Audio.bossElectrIn);
     };
     bed.run(
-      act.wait(5 * f),
-      act.moveTo(8 * f, 0, out - FURTHER),
+      act.wait(5 * frameTime),
+      act.moveTo(8 * frameTime, 0, out - FURTHER),
       arrive,
-      act.moveTo(4 * f, 0, out),
-      act.wait(24 * f),
-      act.moveTo(6 * f, 0, out - FURTHER),
+      act.moveTo(4 * frameTime, 0, out),
+      act.wait(24 * frameTime),
+      act.moveTo(6 * frameTime, 0, out - FURTHER),
       spark,
     );
   }
@@ -167,23 +167,23 @@ export class Arm {
 
   private settle(): void {
     for (const node of [this.node, this.tools.launch, this.tools.gun, this.edge]) node.stop();
-    this.node.run(act.moveTo(4 * f, 0, OUT));
+    this.node.run(act.moveTo(4 * frameTime, 0, OUT));
   }
 
   /** One tool slides in, then the other one comes out between the shells. */
   take(tool: Tool): void {
     const { out, shells } = tools[tool];
     this.settle();
-    this.tools[tool === 'gun' ? 'launch' : 'gun'].run(act.moveTo(4 * f, 0, HIDDEN));
-    this.tools[tool].run(act.wait(9 * f), act.moveTo(5 * f, 0, out));
-    this.edge.run(act.wait(READY * f), act.moveTo(5 * f, 0, shells));
+    this.tools[tool === 'gun' ? 'launch' : 'gun'].run(act.moveTo(4 * frameTime, 0, HIDDEN));
+    this.tools[tool].run(act.wait(9 * frameTime), act.moveTo(5 * frameTime, 0, out));
+    this.edge.run(act.wait(READY * frameTime), act.moveTo(5 * frameTime, 0, shells));
   }
 
   private recoil(tool: Tool): void {
     this.showShadow(tool);
     this.node.stop();
     this.shines[tool].stop();
-    this.node.run(act.moveTo(RECOIL * f, 0, RECOILS));
+    this.node.run(act.moveTo(RECOIL * frameTime, 0, RECOILS));
   }
 
   /** A ball crackles where the line will be; then it shoots across the field and stays for so many seconds. */
@@ -195,7 +195,7 @@ export class Arm {
       this.line.charge();
       shine.opacity = 255;
     };
-    shine.run(act.wait(RECOIL * f), charge);
+    shine.run(act.wait(RECOIL * frameTime), charge);
     this.line.shoot(lasts, () => {
       shine.opacity = 0;
     });
@@ -204,7 +204,7 @@ export class Arm {
   loadGun(): void {
     GAudio.playSound(Enum_Audio.bossElectrGun);
     this.recoil('gun');
-    this.shines.gun.run(act.fadeTo(RECOIL * f, 255));
+    this.shines.gun.run(act.fadeTo(RECOIL * frameTime, 255));
   }
 
   closeGun(): void {
@@ -221,7 +221,7 @@ export class Arm {
   /** It is drawn in while the whole boss dies. */
   fold(): void {
     this.node.stop();
-    this.node.run(act.together(act.moveTo(10 * f, 0, AWAY), act.fadeTo(10 * f, 0)));
+    this.node.run(act.together(act.moveTo(10 * frameTime, 0, AWAY), act.fadeTo(10 * frameTime, 0)));
     this.disarm();
   }
 

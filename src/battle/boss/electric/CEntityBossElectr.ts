@@ -1,9 +1,9 @@
 /** The electric boss: a disc with a head that never turns and a ring of arms that do. It stops, shoots a line out of every
  *  arm and turns on, or lets every arm spit enemies. Arms can be destroyed one by one; the head is what counts. */
 import { Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture, group } from '../../../common/widgets/parts';
+import { addImage, addNode } from '../../../common/widgets/parts';
 import type { ConfigMapBossElectrData } from '../../../config/records/bosses';
 import { act, type Color, type Node, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
@@ -38,13 +38,13 @@ const FREE = 2;
 export class CEntityBossElectr extends CEntityBoss {
   protected override readonly canPulse = false;
   // from back to front
-  private readonly shadows = group(this.show, 'shadows', SHADOW);
-  private readonly shadowDisc = group(this.shadows, 'node_p_shadow');
-  private readonly armShadows = group(this.shadows, 'node_shadow_item');
-  private readonly disc = group(this.show, 'node_p_circle');
-  private readonly armLayer = group(this.show, 'node_p_item');
+  private readonly shadows = addNode(this.show, 'shadows', SHADOW);
+  private readonly shadowDisc = addNode(this.shadows, 'node_p_shadow');
+  private readonly armShadows = addNode(this.shadows, 'node_shadow_item');
+  private readonly disc = addNode(this.show, 'node_p_circle');
+  private readonly armLayer = addNode(this.show, 'node_p_item');
   /** Times its attacks; whoever stops it ends them. */
-  private readonly clock = group(this.node, 'clock');
+  private readonly clock = addNode(this.node, 'clock');
   private arms: readonly Arm[] = [];
   private shine!: Skeleton;
   private skel_eye!: Skeleton;
@@ -66,7 +66,7 @@ export class CEntityBossElectr extends CEntityBoss {
     const { image, in_time, attack, enemys } = row;
     this.color_effect = splashes[image] ?? this.color_effect;
     this.shots = readShots(attack);
-    addPicture(this.shadowDisc, 'el_circle_shadow', { name: 'disc' }, GValue.Atlas_Boss);
+    addImage(this.shadowDisc, 'el_circle_shadow', { name: 'disc' }, GValue.Atlas_Boss);
     this.radius_p = this.addPlate(this.disc, 'el_circle').width / 2;
     this.addHead();
     this.skel_eye = addSkeleton(this.parent, 'skel_electr_eye_shine', 'show', false, { y: -50 });
@@ -84,14 +84,14 @@ export class CEntityBossElectr extends CEntityBoss {
 
   /** A picture that lights up when the head is hit. */
   private addPlate(layer: Node, name: string): Node {
-    const plate = addPicture(layer, `${name}_${this.pdata.image}`, { name }, GValue.Atlas_Boss);
+    const plate = addImage(layer, `${name}_${this.pdata.image}`, { name }, GValue.Atlas_Boss);
     this.flashes.addNode(BODY, plate);
     return plate;
   }
 
   private addHead(): void {
     const { hp, hp_die } = this.pdata;
-    const face = this.addPlate(group(this.show, 'node_p_head'), 'el_head');
+    const face = this.addPlate(addNode(this.show, 'node_p_head'), 'el_head');
     const head = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
     head.addBody(face, { radius: face.width / 2 });
     head.addNumber(face, { y: -10, scale: 0.6 });
@@ -115,11 +115,11 @@ export class CEntityBossElectr extends CEntityBoss {
   protected override enterFunc(): void {
     const { disc, armLayer } = this;
     disc.stop();
-    disc.run(act.rotateBy(25 * f, 90));
+    disc.run(act.rotateBy(25 * frameTime, 90));
     GFunc.play_skel(this.skel_eye, 'show');
     for (const arm of this.live) arm.enter();
-    armLayer.run(act.wait(TURNS * f), act.rotateBy(8 * f, 90));
-    this.after(ENTRY * f, () => {
+    armLayer.run(act.wait(TURNS * frameTime), act.rotateBy(8 * frameTime, 90));
+    this.after(ENTRY * frameTime, () => {
       this.is_rotate_circle = true;
       this.entered();
     });
@@ -173,20 +173,25 @@ export class CEntityBossElectr extends CEntityBoss {
     this.is_rotate = this.is_move = false;
     for (const arm of live) arm.take(young ? 'gun' : 'launch');
     const steps = young ? this.gunSteps(young, lasts) : this.lineSteps(lasts);
-    clock.run(act.wait(READY * f), ...steps, () => this.rest());
+    clock.run(act.wait(READY * frameTime), ...steps, () => this.rest());
   }
 
   private lineSteps(lasts: number) {
     const sweep = () => {
       this.is_rotate = true;
     };
-    return [() => this.each((arm) => arm.launch(lasts)), act.wait(ANNOUNCED + GROWS * f), sweep, act.wait(lasts + f)];
+    return [
+      () => this.each((arm) => arm.launch(lasts)),
+      act.wait(ANNOUNCED + GROWS * frameTime),
+      sweep,
+      act.wait(lasts + frameTime),
+    ];
   }
 
   private gunSteps(young: readonly Young[], lasts: number) {
     return [
       () => this.each((arm) => arm.loadGun()),
-      act.wait(RECOIL * f),
+      act.wait(RECOIL * frameTime),
       () => this.each((arm) => this.addEnemys(arm, young)),
       act.wait(lasts),
       () => this.each((arm) => arm.closeGun()),
@@ -233,13 +238,13 @@ export class CEntityBossElectr extends CEntityBoss {
     const turn = this.pdata.speed_rotate > 0 ? 90 : -90;
     for (const layer of [disc, armLayer]) {
       layer.stop();
-      layer.run(act.rotateBy(10 * f, turn));
+      layer.run(act.rotateBy(10 * frameTime, turn));
     }
     const rattle = (scale: number, x: number, y: number) =>
-      act.together(act.scaleTo(2 * f, scale), act.moveBy(2 * f, x, y));
+      act.together(act.scaleTo(2 * frameTime, scale), act.moveBy(2 * frameTime, x, y));
     const swell = act.together(
-      act.scaleTo(10 * f, 1.15),
-      act.sequence(act.wait(5 * f), () => GFunc.play_skel(this.skel_die, 'show')),
+      act.scaleTo(10 * frameTime, 1.15),
+      act.sequence(act.wait(5 * frameTime), () => GFunc.play_skel(this.skel_die, 'show')),
     );
     show.stop();
     show.run(
@@ -247,7 +252,7 @@ export class CEntityBossElectr extends CEntityBoss {
       () => this.flashes.startDying(BODY),
       act.repeat(10, rattle(1.18, 3, -5), rattle(1.15, -3, 5)),
       () => this.burst(),
-      act.fadeTo(5 * f, 0),
+      act.fadeTo(5 * frameTime, 0),
     );
   }
 

@@ -1,7 +1,7 @@
 /** The line that an electric arm shoots out of its nozzle: a ball crackles where it will be, then it cracks across the
  *  whole field and stays for a while. */
 import { E_CTag } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { act, type Collider, type Node, type Skeleton } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
@@ -63,9 +63,9 @@ export class Line {
     node.run(
       act.wait(ANNOUNCED),
       crack,
-      act.scaleTo(GROWS * f, 1, STRETCHED),
+      act.scaleTo(GROWS * frameTime, 1, STRETCHED),
       act.wait(lasts),
-      act.scaleTo(f, 1, 0),
+      act.scaleTo(frameTime, 1, 0),
       end,
     );
   }

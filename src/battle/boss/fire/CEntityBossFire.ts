@@ -1,12 +1,12 @@
 /** The fire giant: a head above the view's edge that spits small enemies and lines of fire, and two mittens that slam after
  *  each attack. Only the head can be cut. */
 import { Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { type BossType, DWType, EnemyType } from '../../../common/Types';
 import type { PfNum } from '../../../common/widgets/PfNum';
-import { group } from '../../../common/widgets/parts';
+import { addNode } from '../../../common/widgets/parts';
 import type { ConfigMapBossFireData } from '../../../config/records/bosses';
 import { act, type Color, type Node, type Vec2 } from '../../../engine';
 import { TData } from '../../../save/TData';
@@ -17,7 +17,7 @@ import { touchesFire } from '../../hero/touch';
 import { addSkeleton } from '../../world/addSkeleton';
 import { addEffect, type CEnemyEffect } from '../CEnemyEffect';
 import { Flashes } from '../Flashes';
-import type { BossComponent, BossDone, BossRow, Target } from '../kinds';
+import type { BossCallback, BossComponent, BossRow, Target } from '../kinds';
 import { enterBoss, leaveBoss } from '../live';
 import { addHitPoints, contactPoint, showHitPoints } from '../parts';
 import { type Charge, readCharges, readSlams, type Slam } from './attacks';
@@ -80,7 +80,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
   // --- Entry
 
-  init(_moveIn: boolean, row: BossRow, onReady: BossDone, onCreated: BossDone): void {
+  init(_moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     this.row = row as BossRow & ConfigMapBossFireData;
     const { hp, il, ir, ih, image, enemys, lhands, rhands } = this.row;
     this.key = enterBoss(row.type, row.id, this);
@@ -101,7 +101,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
   private build(skin: number): void {
     const name = String(this.key);
-    const hands = group(this.node, 'hand_parent');
+    const hands = addNode(this.node, 'hand_parent');
     this.left = new Hand(hands, skin, 1, LEFT, name);
     this.right = new Hand(hands, skin, -1, RIGHT, name);
     this.head = new Head(this.node, skin, name);
@@ -150,7 +150,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     this.head.charge(() => this.strike(charge));
     const { addEntitySys } = GValue.EntityWorld;
     for (const [angle, burns] of charge.lines)
-      addEntitySys.addFireLine(this.head.fire, MIDDLE, angle, WARNING * f, charge.last, burns, this.row.fireId);
+      addEntitySys.addFireLine(this.head.fire, MIDDLE, angle, WARNING * frameTime, charge.last, burns, this.row.fireId);
   }
 
   private strike(charge: Charge): void {
@@ -280,7 +280,8 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
       Object.assign(one.node, { x: x + dx, y: y + dy, scaleX: scale, scaleY: scale });
       this.after(wait, () => one.die(0, this.splash, null, i === bursts.length - 1));
     }
-    for (const node of [head.group, head.body, this.left.node, this.right.node]) node.run(act.fadeTo(20 * f, 0));
+    for (const node of [head.group, head.body, this.left.node, this.right.node])
+      node.run(act.fadeTo(20 * frameTime, 0));
     this.after(GONE, () => {
       leaveBoss(this.row.type as BossType, this.key);
       this.node.destroy();

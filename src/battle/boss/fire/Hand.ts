@@ -1,8 +1,8 @@
 /** One of the giant's mittens. It takes no damage, and its touch kills. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture } from '../../../common/widgets/parts';
+import { addImage } from '../../../common/widgets/parts';
 import { act, type Collider, type Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -33,7 +33,7 @@ export class Hand {
   ) {
     this.smoke = addSkeleton(parent, 'skel_electr_smoke', 'hide', false, { scale: 2, z: -1 });
     const look = { name: 'mitten', x: base.x, y: base.y + DROP, anchorY: 0, scaleX: side };
-    this.node = addPicture(parent, `bf_hand_${skin}`, look, GValue.Atlas_Test);
+    this.node = addImage(parent, `bf_hand_${skin}`, look, GValue.Atlas_Test);
     this.colliders = HEIGHTS.map((y) => this.addCircle(y, name));
   }
 
@@ -51,7 +51,12 @@ export class Hand {
       GFunc.play_skel(smoke, 'show');
       smoke.onComplete((shown) => shown === 'show' && smoke.node.destroy(), this);
     };
-    node.run(act.wait(delay), act.moveTo(21 * f, base.x, base.y - 8), land, act.moveTo(9 * f, base.x, base.y));
+    node.run(
+      act.wait(delay),
+      act.moveTo(21 * frameTime, base.x, base.y - 8),
+      land,
+      act.moveTo(9 * frameTime, base.x, base.y),
+    );
   }
 
   /** All slams at once, each from its own delay on. `begins` is told as each reaches out. */
@@ -83,6 +88,6 @@ export class Hand {
   drawBack(): void {
     const { node, base, side } = this;
     node.stop();
-    node.run(act.together(act.moveTo(6 * f, base.x, base.y), act.scaleTo(6 * f, side, 1)));
+    node.run(act.together(act.moveTo(6 * frameTime, base.x, base.y), act.scaleTo(6 * frameTime, side, 1)));
   }
 }

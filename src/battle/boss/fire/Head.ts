@@ -1,9 +1,9 @@
 /** The giant's head on its shoulders: it breathes, charges with its mouth open, and spits. The hit points stand on its
  *  mouth, the oven door. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture, type Place } from '../../../common/widgets/parts';
+import { addImage, type NodeLook } from '../../../common/widgets/parts';
 import { act, type Collider, type Color, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -44,8 +44,8 @@ export class Head {
   private breath: Skeleton | null;
 
   constructor(parent: Node, skin: number, name: string) {
-    const show = (on: Node, frame: string, look: Place = {}) =>
-      addPicture(on, frame, { anchorY: 1, ...look }, GValue.Atlas_Test);
+    const show = (on: Node, frame: string, look: NodeLook = {}) =>
+      addImage(on, frame, { anchorY: 1, ...look }, GValue.Atlas_Test);
     const { node, follow, sway, group } = this;
     parent.add(node);
     node.add(this.fire);
@@ -118,9 +118,9 @@ export class Head {
     node.run(
       act.wait(delay),
       () => GAudio.playSound(Enum_Audio.bossFireIn),
-      act.moveTo(21 * f, 0, -8),
+      act.moveTo(21 * frameTime, 0, -8),
       landed,
-      act.moveTo(9 * f, 0, 0),
+      act.moveTo(9 * frameTime, 0, 0),
     );
   }
 
@@ -130,7 +130,7 @@ export class Head {
     eyes.opacity = 0;
     this.setMouth(false);
     body.stop();
-    body.run(act.forever(act.scaleTo(18 * f, 1, 1.2), act.scaleTo(31 * f, 1, 1)));
+    body.run(act.forever(act.scaleTo(18 * frameTime, 1, 1.2), act.scaleTo(31 * frameTime, 1, 1)));
     this.breathe('idle');
   }
 
@@ -139,13 +139,13 @@ export class Head {
     const { eyes, open, group, body } = this;
     GAudio.playSound(Enum_Audio.bossFireCharge);
     eyes.stop();
-    eyes.run(act.forever(act.fadeTo(5 * f, 80), act.fadeTo(11 * f, 255)));
+    eyes.run(act.forever(act.fadeTo(5 * frameTime, 80), act.fadeTo(11 * frameTime, 255)));
     this.setMouth(true, NARROW);
-    open.run(act.scaleTo(3 * f, 1, WIDE), act.wait(23 * f), () => this.closeMouth());
+    open.run(act.scaleTo(3 * frameTime, 1, WIDE), act.wait(23 * frameTime), () => this.closeMouth());
     group.stop();
-    group.run(act.together(act.scaleTo(32 * f, WIDE, 1), act.moveTo(32 * f, 0, body.height)));
+    group.run(act.together(act.scaleTo(32 * frameTime, WIDE, 1), act.moveTo(32 * frameTime, 0, body.height)));
     body.stop();
-    body.run(act.scaleTo(32 * f, 1, 1), done);
+    body.run(act.scaleTo(32 * frameTime, 1, 1), done);
     this.breathe('play1', true);
   }
 
@@ -154,14 +154,14 @@ export class Head {
     const { open, group, body } = this;
     this.setMouth(false);
     body.stop();
-    body.run(act.scaleTo(11 * f, 1, 1.2), act.scaleTo(52 * f, 1, 1));
+    body.run(act.scaleTo(11 * frameTime, 1, 1.2), act.scaleTo(52 * frameTime, 1, 1));
     group.stop();
     group.run(
-      act.together(act.scaleTo(6 * f, WIDE, 1), act.moveTo(6 * f, 0, -4)),
-      act.together(act.scaleTo(5 * f, 1, 1), act.moveTo(5 * f, -6, -25)),
-      act.moveTo(24 * f, -21, -17),
-      act.moveTo(15 * f, 0, 25),
-      act.moveTo(13 * f, 0, 0),
+      act.together(act.scaleTo(6 * frameTime, WIDE, 1), act.moveTo(6 * frameTime, 0, -4)),
+      act.together(act.scaleTo(5 * frameTime, 1, 1), act.moveTo(5 * frameTime, -6, -25)),
+      act.moveTo(24 * frameTime, -21, -17),
+      act.moveTo(15 * frameTime, 0, 25),
+      act.moveTo(13 * frameTime, 0, 0),
       done,
     );
     const jet = () => {
@@ -175,12 +175,12 @@ export class Head {
       shut();
     };
     open.run(
-      act.wait(6 * f),
+      act.wait(6 * frameTime),
       jet,
-      act.scaleTo(7 * f, 1, WIDE),
-      act.scaleTo(10 * f, 1, 1),
-      act.scaleTo(16 * f, 1, WIDE),
-      act.wait(3 * f + last),
+      act.scaleTo(7 * frameTime, 1, WIDE),
+      act.scaleTo(10 * frameTime, 1, 1),
+      act.scaleTo(16 * frameTime, 1, WIDE),
+      act.wait(3 * frameTime + last),
       close,
     );
   }
@@ -189,9 +189,14 @@ export class Head {
   lean(side: 1 | -1): void {
     const { sway } = this;
     const to = (frames: number, x: number, y: number, turn: number) =>
-      act.together(act.moveTo(frames * f, x, y), act.rotateTo(frames * f, turn));
+      act.together(act.moveTo(frames * frameTime, x, y), act.rotateTo(frames * frameTime, turn));
     sway.stop();
-    sway.run(act.wait(4 * f), to(13, 40 * side, -10, -5 * side), to(21, -25 * side, -20, 2 * side), to(10, 0, 0, 0));
+    sway.run(
+      act.wait(4 * frameTime),
+      to(13, 40 * side, -10, -5 * side),
+      to(21, -25 * side, -20, 2 * side),
+      to(10, 0, 0, 0),
+    );
   }
 
   /** A point so far below its chin, in the space of a node. */
@@ -208,12 +213,16 @@ export class Head {
     this.breath?.node.destroy();
     this.breath = null;
     this.setMouth(true);
-    const cough = act.sequence(act.scaleTo(7 * f, 1, WIDE), act.scaleTo(10 * f, 1, 1));
+    const cough = act.sequence(act.scaleTo(7 * frameTime, 1, WIDE), act.scaleTo(10 * frameTime, 1, 1));
     open.run(cough, cough, cough, cough);
     body.stop();
-    body.run(act.scaleTo(6 * f, 1, 1.2));
+    body.run(act.scaleTo(6 * frameTime, 1, 1.2));
     const to = (frames: number, x: number, y: number, turn: number, scale = 1) =>
-      act.together(act.moveTo(frames * f, x, y), act.rotateTo(frames * f, turn), act.scaleTo(frames * f, scale));
+      act.together(
+        act.moveTo(frames * frameTime, x, y),
+        act.rotateTo(frames * frameTime, turn),
+        act.scaleTo(frames * frameTime, scale),
+      );
     const choke = () => {
       out();
       eyes.stop();
@@ -235,7 +244,7 @@ export class Head {
       to(4, 39, 39, 0, 0.78),
       to(4, 24, 32, 2.8, 0.85),
       harden,
-      act.wait(3 * f),
+      act.wait(3 * frameTime),
       done,
     );
   }

@@ -1,8 +1,8 @@
 /** The clay that flies over the whole field when the giant's head bursts. It harms nobody. */
 import { GValue } from '../../../common/GValue';
-import { addPicture } from '../../../common/widgets/parts';
+import { addImage } from '../../../common/widgets/parts';
 import { act, type Color, type Node, type Vec2 } from '../../../engine';
-import { along, pointUpward } from '../../motion/headings';
+import { pointAlong, pointAtRotation } from '../../motion/headings';
 
 const COUNT = 18;
 /** Degrees from one to the next, so that no two fly side by side, and the part of the circle over the field. */
@@ -17,11 +17,11 @@ const FLIGHT = 0.75;
 
 export function throwPieces(parent: Node, skin: number, from: Vec2, color: Color): void {
   for (let i = 0; i < COUNT; i++) {
-    const way = pointUpward(FIELD.from + ((i * APART) % FIELD.wide), 1);
-    const end = along(from, way, NEAR + ((FAR - NEAR) * i) / (COUNT - 1));
+    const way = pointAtRotation(FIELD.from + ((i * APART) % FIELD.wide), 1);
+    const end = pointAlong(from, way, NEAR + ((FAR - NEAR) * i) / (COUNT - 1));
     const size = 0.9 + 0.7 * ((0.618 * i) % 1);
-    const look = { name: 'piece', z: 1, ...along(from, way, RIM), color, rotation: 20 * i, scale: 0.4 };
-    const piece = addPicture(parent, `bf_piece_${skin}`, look, GValue.Atlas_Test);
+    const look = { name: 'piece', z: 1, ...pointAlong(from, way, RIM), color, rotation: 20 * i, scale: 0.4 };
+    const piece = addImage(parent, `bf_piece_${skin}`, look, GValue.Atlas_Test);
     piece.run(
       act.together(
         act.easeOut(1.6, act.moveTo(FLIGHT, end.x, end.y)),

@@ -2,9 +2,9 @@
  *  with the last one. All else of it kills by touch: the bed, vines, leaves, seeds and small flowers. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { numbers } from '../../../common/cells';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture, group } from '../../../common/widgets/parts';
+import { addImage, addNode } from '../../../common/widgets/parts';
 import type { ConfigMapBossFlowerData } from '../../../config/records/bosses';
 import { act, Collider, type Color, type Node, Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
@@ -42,10 +42,10 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
   seedSpeed = 0;
 
   /** With `under` they lie round the middle of the view. */
-  readonly node_warnP = group(this.node, 'node_warnP', { z: -1 });
-  readonly node_flowerP = group(this.node, 'node_flowerP');
-  private readonly node_vineP = group(this.node, 'node_vineP');
-  private readonly node_leafP = group(this.node, 'node_leafP');
+  readonly node_warnP = addNode(this.node, 'node_warnP', { z: -1 });
+  readonly node_flowerP = addNode(this.node, 'node_flowerP');
+  private readonly node_vineP = addNode(this.node, 'node_vineP');
+  private readonly node_leafP = addNode(this.node, 'node_leafP');
 
   readonly heads: Head[] = [];
   readonly vines: Vine[] = [];
@@ -93,7 +93,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
       [15, () => this.addBackdrop()],
       [10, () => vine.map(fields).forEach(this.addVine, this)],
     ];
-    this.node.run(...steps.flatMap(([frames, step]) => [act.wait(frames * f), step]));
+    this.node.run(...steps.flatMap(([frames, step]) => [act.wait(frames * frameTime), step]));
   }
 
   /** All heads light up together, as the body. */
@@ -104,11 +104,16 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
   /** A seed falls and cracks the ground. */
   private fallSeed(x: number, scale: number): void {
     const atlas = GValue.Atlas_Flower!;
-    const crack = addPicture(this.parent, 'crack', { x, scale: 1.6 * scale, opacity: 0 }, atlas);
-    const open = [act.wait(10 * f), act.set({ opacity: 255 }), act.scaleTo(3 * f, 2 * scale), act.wait(17 * f)];
-    crack.run(...open, act.fadeTo(9 * f, 0), act.destroySelf);
+    const crack = addImage(this.parent, 'crack', { x, scale: 1.6 * scale, opacity: 0 }, atlas);
+    const open = [
+      act.wait(10 * frameTime),
+      act.set({ opacity: 255 }),
+      act.scaleTo(3 * frameTime, 2 * scale),
+      act.wait(17 * frameTime),
+    ];
+    crack.run(...open, act.fadeTo(9 * frameTime, 0), act.destroySelf);
 
-    const seed = addPicture(this.parent, `seed${this.data.image}`, { name: 'seed' }, atlas);
+    const seed = addImage(this.parent, `seed${this.data.image}`, { name: 'seed' }, atlas);
     const size = (250 * scale) / (seed.width || 250);
     Object.assign(seed, {
       x: x + this.middle.x,
@@ -116,20 +121,20 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
       scaleX: size,
       scaleY: size,
     });
-    seed.run(act.scaleTo(9 * f, 0.95 * size));
-    seed.run(act.moveTo(10 * f, x, 0), act.moveBy(3 * f, 0, 6), act.destroySelf);
+    seed.run(act.scaleTo(9 * frameTime, 0.95 * size));
+    seed.run(act.moveTo(10 * frameTime, x, 0), act.moveBy(3 * frameTime, 0, 6), act.destroySelf);
   }
 
   private addBed(blooms: readonly { x: number; scale: number }[], parts: readonly BossPart[]): void {
     const skin = String(this.data.image);
     if (blooms.length > 1) {
-      const middle = group(this.parent, 'leaf', { rotation: 90, scale: 0 });
+      const middle = addNode(this.parent, 'leaf', { rotation: 90, scale: 0 });
       GFunc.create_skel(middle, LEAF, 'idle', true, skin);
       middle.run(act.scaleTo(0.4, 1));
       this.addHazard(this.parent, box(320, 240)).node.y = 50;
     }
     for (const { x, scale } of blooms) {
-      const bed = group(this.parent, 'leaf', { x, scale });
+      const bed = addNode(this.parent, 'leaf', { x, scale });
       const leaf = GFunc.create_skel(bed, LEAF, 'in', false, skin, () => leaf.queue('idle', true));
       this.addHazard(bed, box(400, 240));
     }
@@ -155,11 +160,11 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
       [1, blooms.at(-1)!],
     ] as const) {
       const at = this.under.toLocal(this.parent.toWorld({ x, y: 0 }));
-      const vine = group(this.under, 'vine', { ...at, scaleX: 0.5 * side, scaleY: 0.5 });
+      const vine = addNode(this.under, 'vine', { ...at, scaleX: 0.5 * side, scaleY: 0.5 });
       GFunc.create_skel(vine, VINE, 'idle2', true, String(this.data.image));
       this.addHazard(vine, box(350, 90, { x: 0, y: 20 }));
-      vine.run(act.scaleTo(17 * f, side, 1));
-      vine.run(act.moveBy(21 * f, 200 * side, 0));
+      vine.run(act.scaleTo(17 * frameTime, side, 1));
+      vine.run(act.moveBy(21 * frameTime, 200 * side, 0));
     }
   }
 
@@ -167,16 +172,16 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
     const { under, view_width: w, view_height: h } = this;
     // its lower edge is where the bed begins to hurt
     const look = { z: -1, y: 180 - this.middle.y, scale: 2, opacity: 0 };
-    const green = addPicture(under, 'bg_green', look, GValue.Atlas_Flower!);
-    green.run(act.fadeTo(6 * f, 130));
+    const green = addImage(under, 'bg_green', look, GValue.Atlas_Flower!);
+    green.run(act.fadeTo(6 * frameTime, 130));
     for (const [x, y, frames] of [
       [0.75 * w, h + 30, 10],
       [0, h + 80, 14],
       [-0.95 * w, h + 110, 18],
     ] as const) {
-      const limb = group(under, 'limb', { x, y, opacity: 0 });
+      const limb = addNode(under, 'limb', { x, y, opacity: 0 });
       GFunc.create_skel(limb, LIMB, 'idle', true, String(this.data.image));
-      limb.run(act.fadeTo(frames * f, 255));
+      limb.run(act.fadeTo(frames * frameTime, 255));
     }
   }
 
@@ -238,7 +243,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
     for (const collider of this.node.getAllBelow(Collider)) collider.enabled = false;
     for (const { node } of this.node.getAllBelow(Skeleton)) node.run(act.tintTo(2.4, withered));
     this.show.run(
-      act.scaleTo(15 * f, 1.2),
+      act.scaleTo(15 * frameTime, 1.2),
       act.wait(2.1),
       () => {
         for (const vine of this.vines) vine.burst();

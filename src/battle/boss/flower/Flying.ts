@@ -1,7 +1,7 @@
 /** What flies from a flower: leaves, which go straight on until they are out of sight, and seeds, which land. */
 import { E_CTag } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
-import { addPicture } from '../../../common/widgets/parts';
+import { addImage } from '../../../common/widgets/parts';
 import { act, type Node, type Vec2 } from '../../../engine';
 import { addCollider, circle } from '../../contact/addCollider';
 import { distance } from '../../motion/headings';
@@ -39,7 +39,7 @@ export class Flying {
     this.flights.push({ node: seed, velocity, goal });
   }
   private add(layer: Node, picture: string, { x, y }: Vec2, radius: number): Node {
-    const node = addPicture(layer, `${picture}${this.look}`, { name: picture, x, y }, GValue.Atlas_Flower!);
+    const node = addImage(layer, `${picture}${this.look}`, { name: picture, x, y }, GValue.Atlas_Flower!);
     addCollider(node, 'otherKnife', circle(radius), E_CTag.Enemy_FireLine);
     return node;
   }

@@ -1,7 +1,7 @@
 /** A head of the flower: a bloom with a mouth, on a leaf of its own. When it has died its bare stalk remains. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
-import { group } from '../../../common/widgets/parts';
+import { actionFrameTime as frameTime } from '../../../common/clock';
+import { addNode } from '../../../common/widgets/parts';
 import { act, type Color, type Node, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -28,7 +28,7 @@ export class Head {
     skin: string,
     private readonly grown: () => void,
   ) {
-    this.node = group(parent, 'head', { x, scale });
+    this.node = addNode(parent, 'head', { x, scale });
     this.skeleton = GFunc.create_skel(this.node, SKELETON, 'in', false, skin);
     this.skeleton.onComplete(this.onPlayed, this);
     this.body = part.addBody(parent, { radius: RADIUS * scale, tag: E_CTag.Boss_Flower + index, harmless: true });
@@ -73,7 +73,7 @@ export class Head {
     part.number?.node.destroy();
     GFunc.play_skel(this.skeleton, 'die');
     const fall = () => {
-      GFunc.create_skel(group(this.node, 'burst', { scale: 2.1 }), BURST, 'die', false, skin);
+      GFunc.create_skel(addNode(this.node, 'burst', { scale: 2.1 }), BURST, 'die', false, skin);
       GAudio.playSound(Enum_Audio.bossFlowerDie);
     };
     const splash = () => {
@@ -83,6 +83,6 @@ export class Head {
       }
       addSplash();
     };
-    this.node.run(act.wait(78 * f), fall, act.wait(2 * f), splash);
+    this.node.run(act.wait(78 * frameTime), fall, act.wait(2 * frameTime), splash);
   }
 }

@@ -1,8 +1,8 @@
 /** A small flower that has grown from a seed: it can be cut, and shoots three leaves at the hero, again and again. */
 import { Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture, group } from '../../../common/widgets/parts';
+import { addImage, addNode } from '../../../common/widgets/parts';
 import { act, type Color, Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -32,7 +32,7 @@ export interface Garden {
 
 export class SmallFlower {
   private readonly node = new Node('small flower');
-  private readonly plant = group(this.node, 'plant');
+  private readonly plant = addNode(this.node, 'plant');
   private readonly line: Node;
   private readonly skeleton: Skeleton;
   /** None while it grows. */
@@ -81,7 +81,7 @@ export class SmallFlower {
     const rotation = GFunc.get_rotate_by_xy(aim.x, aim.y);
     line.rotation = rotation;
     line.run(act.fadeTo(0.3, AIMED), act.wait(0.9), act.fadeTo(0.4, 0));
-    const ring = addPicture(line, 'cirWarn', { scale: 1.6 }, GValue.Atlas_Flower!);
+    const ring = addImage(line, 'cirWarn', { scale: 1.6 }, GValue.Atlas_Flower!);
     ring.run(act.rotateBy(1, 90), act.destroySelf);
     this.skeleton.play('attack');
     // its number outlives its death for a moment, and so do these
@@ -108,7 +108,7 @@ export class SmallFlower {
     GAudio.playSound(Enum_Audio.bossScorpionBomb);
     // not the burst
     for (const gone of [plant, part?.number?.node]) gone?.run(act.fadeTo(0.2, 0));
-    node.run(act.wait(20 * f), act.destroySelf);
+    node.run(act.wait(20 * frameTime), act.destroySelf);
   }
 }
 
@@ -117,7 +117,7 @@ export const AIMED = 150;
 
 /** Unseen at first; it runs from the point to beyond the edge of the view, downwards unless it is turned. */
 export function addAimLine(layer: Node, { x, y }: Vec2, width: number): Node {
-  const line = addPicture(layer, 'e_5_line', {}, GValue.Atlas_Enemy);
+  const line = addImage(layer, 'e_5_line', {}, GValue.Atlas_Enemy);
   line.get(Sprite)!.sizeMode = 'fixed';
   const height = GValue.Size_View.height / GValue.MapScale;
   return Object.assign(line, { x, y, anchorY: 1, width, height, opacity: 0 });

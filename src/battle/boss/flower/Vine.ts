@@ -1,14 +1,14 @@
 /** A vine of the flower: small and curled at the side of the field, until it grows, coils up and whips. Its touch kills
  *  while it rests and while it whips, but not on its way from one to the other, of which nothing warns, nor right after. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { group } from '../../../common/widgets/parts';
+import { addNode } from '../../../common/widgets/parts';
 import { act, type Collider, type Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
-import { rotationUpward, turn } from '../../motion/headings';
+import { rotateVector, rotationFromUp } from '../../motion/headings';
 import { addWarning, SEEN } from '../warning';
 
 export const VINE = 'skel_boss_flower_vine';
@@ -53,9 +53,9 @@ export class Vine {
     const { angle, place, scale } = row;
     this.id = row.id;
     // it comes from outside
-    const off = turn({ x: 200 * scale, y: 0 }, angle + 200);
+    const off = rotateVector({ x: 200 * scale, y: 0 }, angle + 200);
     const at = { x: place.x + off.x, y: place.y + off.y };
-    this.node = group(layer, 'vine', { ...at, rotation: angle, scaleX: scale, scaleY: FLAT * Math.abs(scale) });
+    this.node = addNode(layer, 'vine', { ...at, rotation: angle, scaleX: scale, scaleY: FLAT * Math.abs(scale) });
     this.node.run(act.moveTo(0.5, place.x, place.y));
     const wake = () => {
       this.skeleton = GFunc.create_skel(this.node, VINE, 'idle', true, this.skin);
@@ -75,7 +75,7 @@ export class Vine {
       const far = Math.hypot(x, y);
       if (far === 0) return;
       const { width, more } = segments[i]!;
-      Object.assign(collider.node, { x: from.x + x / 2, y: from.y + y / 2, rotation: rotationUpward({ x, y }) });
+      Object.assign(collider.node, { x: from.x + x / 2, y: from.y + y / 2, rotation: rotationFromUp({ x, y }) });
       collider.shape = box(width, far + more);
     });
   }
@@ -85,7 +85,11 @@ export class Vine {
     const side = this.row.scale > 0 ? 1 : -1;
     const warn = () => {
       const { x, y, rotation } = this.node;
-      const times = { fadeIn: 3 * speed * f, hold: COILED + 18 * speed * f, fadeOut: 8 * speed * f };
+      const times = {
+        fadeIn: 3 * speed * frameTime,
+        hold: COILED + 18 * speed * frameTime,
+        fadeOut: 8 * speed * frameTime,
+      };
       const mark = addWarning(ground, GValue.Atlas_Flower!, 'warn_wield', times, -1);
       Object.assign(mark, { x, y, rotation, anchorX: 0.055, anchorY: 0.79, scaleX: 1.8 * side, scaleY: 1.8 });
     };
@@ -116,6 +120,6 @@ export class Vine {
 
   burst(): void {
     const scale = 0.9 + 0.3 * this.id;
-    GFunc.create_skel(group(this.node, 'burst', { x: 80, y: -30, scale }), BURST, 'die', false, this.skin);
+    GFunc.create_skel(addNode(this.node, 'burst', { x: 80, y: -30, scale }), BURST, 'die', false, this.skin);
   }
 }

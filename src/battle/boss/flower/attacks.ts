@@ -1,12 +1,12 @@
 /** What the flower does by turns. Each attack gets the text of its row and the flower; its steps run on by themselves. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { stringToNumber } from '../../../common/cells';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { act, engine, type Node, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { turn } from '../../motion/headings';
+import { rotateVector } from '../../motion/headings';
 import { addWarning } from '../warning';
 import { type Flying, toward } from './Flying';
 import type { Head } from './Head';
@@ -60,12 +60,12 @@ const leaf: FlowerAttack = (flower, params) => {
       }
     };
     const shoot = () => {
-      for (const angle of turns) flower.shoot(from, turn(aim, angle), middle - angle, 0.8);
+      for (const angle of turns) flower.shoot(from, rotateVector(aim, angle), middle - angle, 0.8);
     };
     node.run(
       act.wait(wait),
       () => head.play('leaf'),
-      act.wait(7 * f),
+      act.wait(7 * frameTime),
       warn,
       act.wait(0.4),
       sound(Enum_Audio.bossFlowerLeaf),
@@ -89,7 +89,7 @@ const split: FlowerAttack = (flower, params) => {
       flying.addSeed(from, toward(from, goal, seedSpeed), goal);
     }
   };
-  node.run(act.wait(22 * f), sound(Enum_Audio.bossFlowerSeed), act.wait(14 * f), spit);
+  node.run(act.wait(22 * frameTime), sound(Enum_Audio.bossFlowerSeed), act.wait(14 * frameTime), spit);
 };
 
 /** It only shows its teeth. */

@@ -1,7 +1,7 @@
 /** A line of fire that shoots out of a boss, breaks off and burns on the ground for a while. */
 import { E_CTag } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
-import { group } from '../../../common/widgets/parts';
+import { actionFrameTime as frameTime } from '../../../common/clock';
+import { addNode } from '../../../common/widgets/parts';
 import { act, type Node, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
@@ -22,7 +22,7 @@ interface FireLine {
 
 /** `ground`: where it lies in the end. */
 export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, show, last, variant }: FireLine): Node {
-  const line = group(parent, 'fireLine', { x: at.x, y: at.y, rotation });
+  const line = addNode(parent, 'fireLine', { x: at.x, y: at.y, rotation });
   const skeleton = GFunc.create_skel(line, `skel_fire_line${variant > 1 ? variant : ''}`, 'warn', true);
   const fire = addCollider(line, 'otherKnife', box(WIDTH, LENGTH, { x: 0, y: -LENGTH / 2 }), E_CTag.Enemy_FireLine);
   fire.enabled = false;
@@ -46,7 +46,7 @@ export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, sh
     breakOff,
     act.wait(last),
     () => skeleton.play('idle', true),
-    act.fadeTo(6 * f, 0),
+    act.fadeTo(6 * frameTime, 0),
     act.destroySelf,
   );
   return line;

@@ -2,7 +2,7 @@
 import { actionFrameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
-import { type Place, place } from '../../../common/widgets/parts';
+import { type NodeLook, setLook } from '../../../common/widgets/parts';
 import type { Atlas, Node } from '../../../engine';
 
 /** `loops`: passes after which it hides; without, it runs as long as its node. `look.height` stretches every frame.
@@ -13,13 +13,13 @@ export function addFrames(
   prefix: string,
   count: number,
   loops = Number.POSITIVE_INFINITY,
-  look: Place = {},
+  look: NodeLook = {},
   seconds = 1.5 * actionFrameTime,
 ): Node {
   const node = GValue.pf_anim.instantiate();
   const anim = node.get(PfFrameAnim)!;
   if (look.height !== undefined) anim.sHeight = look.height;
-  parent.add(place(node, look));
+  parent.add(setLook(node, look));
   anim.init(atlas, prefix, count, seconds);
   anim.reset();
   anim.setMaxPlayTimes(loops);

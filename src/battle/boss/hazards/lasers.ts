@@ -1,9 +1,9 @@
 /** Lasers: a straight one from a boss's arm, and one that bounces between the sides of the view. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
-import { group } from '../../../common/widgets/parts';
+import { addNode } from '../../../common/widgets/parts';
 import { act, type Node, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -50,7 +50,7 @@ interface Beam {
 
 /** The beam itself: unseen until it fires. */
 function addBeam(layer: Node, { start, length, rotation, up, width, warn, active, gone }: Beam): Node {
-  const beam = group(layer, 'laser', { x: start.x, y: start.y, opacity: 0, z: Z });
+  const beam = addNode(layer, 'laser', { x: start.x, y: start.y, opacity: 0, z: Z });
   const ray = addFrames(beam, GValue.Atlas_Enemy, 'l_b_', 3, Number.POSITIVE_INFINITY, {
     rotation,
     height: length,
@@ -78,7 +78,7 @@ export function addCommonLaster(
 ): void {
   const towards = { x: Math.sin(angle), y: Math.cos(angle) };
   const reach = length || distance(start, rayEnd(start, towards, ...laserBounds(ground)).end);
-  const times = { wait: 0.2, hold: warn - 0.2, fadeOut: 3 * f };
+  const times = { wait: 0.2, hold: warn - 0.2, fadeOut: 3 * frameTime };
   const line = addWarning(parent, GValue.Atlas_Enemy, 'e_5_line', times, Z);
   Object.assign(line, { x: start.x, y: start.y, rotation: TILT, anchorY: 0, height: reach });
   addBeam(parent, { start, length: reach, rotation: TILT, up: 1, width: 40, warn, active });
@@ -105,7 +105,7 @@ export function addBounceLaster(field: Bounces, start: Vec2, direction: Vec2): v
   const { end, bounces } = rayEnd(start, towards, min, max);
   const length = distance(start, end);
   const rotation = GFunc.get_rotate_by_xy(towards.x, towards.y);
-  const line = addWarning(ground, GValue.Atlas_Enemy, 'e_5_line', { hold: warn, fadeOut: 3 * f });
+  const line = addWarning(ground, GValue.Atlas_Enemy, 'e_5_line', { hold: warn, fadeOut: 3 * frameTime });
   Object.assign(line, { x: start.x, y: start.y, rotation, anchorY: 1, height: length });
   const gone = (beam: Node) => {
     KVTools.arrRemove(live, beam);

@@ -1,9 +1,9 @@
 /** What strikes a marked place: ice that bursts out of the ground, and a missile from above. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
-import { addPicture, group } from '../../../common/widgets/parts';
+import { addImage, addNode } from '../../../common/widgets/parts';
 import { act, type Collider, type Node, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -15,7 +15,7 @@ import { addFrames } from './frames';
 const DEADLY = 0.4;
 /** From where the missile falls, in map units, and how long. */
 const HEIGHT = 1200;
-const FALL = 10 * f;
+const FALL = 10 * frameTime;
 
 /** The three blasts of a missile: place, spread at random, scale, seconds after the landing. */
 const blasts = [
@@ -25,7 +25,7 @@ const blasts = [
 ];
 
 function mark(ground: Node, world: Vec2, scale: number, frame: string, times: WarningTimes): [Node, Collider] {
-  const hazard = group(ground, 'strike', { ...ground.toLocal(world), scale });
+  const hazard = addNode(ground, 'strike', { ...ground.toLocal(world), scale });
   const warning = addWarning(hazard, GValue.Atlas_Game, frame, times);
   const harm = addCollider(hazard, 'otherKnife', circle(DEADLY * warning.width), E_CTag.Boss_IceStab);
   harm.enabled = false;
@@ -33,7 +33,7 @@ function mark(ground: Node, world: Vec2, scale: number, frame: string, times: Wa
 }
 
 function addCrack(hazard: Node, frame: string): Node {
-  const crack = addPicture(hazard, frame, { name: 'crack', y: -30, opacity: 0 });
+  const crack = addImage(hazard, frame, { name: 'crack', y: -30, opacity: 0 });
   crack.run(act.fadeTo(0.2, 255));
   return crack;
 }
@@ -44,7 +44,7 @@ export function addIceStab(ground: Node, skin: string, world: Vec2, scale: numbe
   const stab = () => {
     harm.enabled = true;
     const crack = addCrack(hazard, 'groundflaw');
-    const ice = group(hazard, 'ice');
+    const ice = addNode(hazard, 'ice');
     const skeleton = GFunc.create_skel(ice, 'skel_ice_stab', 'show_1', false, skin, () =>
       skeleton.queue('idle_1', true),
     );
@@ -60,7 +60,10 @@ export function addIceStab(ground: Node, skin: string, world: Vec2, scale: numbe
 
 /** `active`: seconds from the end of the warning, the fall included, in which the strike is deadly. */
 export function addMissile(ground: Node, world: Vec2, scale: number, warn: number, active: number): void {
-  const [hazard, harm] = mark(ground, world, scale, 'missile_warning', { hold: warn + FALL + 5 * f, fadeOut: 5 * f });
+  const [hazard, harm] = mark(ground, world, scale, 'missile_warning', {
+    hold: warn + FALL + 5 * frameTime,
+    fadeOut: 5 * frameTime,
+  });
   const { x, y } = hazard;
   let spent = false;
   let crack: Node | null = null;
@@ -80,7 +83,7 @@ export function addMissile(ground: Node, world: Vec2, scale: number, warn: numbe
     }
   };
   const fall = () => {
-    const missile = addPicture(ground, 'missile', { x, y: y + HEIGHT, anchorY: 0, z: 9999 });
+    const missile = addImage(ground, 'missile', { x, y: y + HEIGHT, anchorY: 0, z: 9999 });
     missile.run(act.moveTo(FALL, x, y), land, act.destroySelf);
   };
   const end = () => {
@@ -93,7 +96,7 @@ export function addMissile(ground: Node, world: Vec2, scale: number, warn: numbe
     act.wait(active),
     end,
     act.wait(1),
-    () => crack?.run(act.fadeTo(8 * f, 0)),
+    () => crack?.run(act.fadeTo(8 * frameTime, 0)),
     act.wait(1),
     act.destroySelf,
   );

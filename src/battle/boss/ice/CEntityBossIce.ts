@@ -1,9 +1,9 @@
 /** The ice giant: it floats over the field, stamps ice out of the ground and breathes cold, which slows the hero. Its
  *  fists kill by touch and take nothing. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture } from '../../../common/widgets/parts';
+import { addImage } from '../../../common/widgets/parts';
 import type { ConfigMapBossIceData } from '../../../config/records/bosses';
 import { act, type Collider, type Node, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
@@ -55,7 +55,7 @@ export class CEntityBossIce extends CEntityBoss {
     this.color_effect = { r: 19, g: 114, b: 235 };
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 
-    this.node_groundflaw = addPicture(this.parent, 'groundflaw', { y: -100, scale: 2, opacity: 0 });
+    this.node_groundflaw = addImage(this.parent, 'groundflaw', { y: -100, scale: 2, opacity: 0 });
     this.skel_ice_air = addSkeleton(this.parent, AIR, 'idle', true, { scale: 1.1, opacity: 0 });
 
     this.addBody({ radius: RADIUS }, { dies: () => this.die() });
@@ -136,7 +136,7 @@ export class CEntityBossIce extends CEntityBoss {
     if (event === 'baolie') {
       const crack = this.node_groundflaw;
       crack.opacity = 255;
-      crack.run(act.wait(40 * f), act.fadeTo(5 * f, 0));
+      crack.run(act.wait(40 * frameTime), act.fadeTo(5 * frameTime, 0));
       GFunc.play_skel(this.skel_ice_in, 'play');
       world.shakeTimes(5);
     } else if (event === 'hanqi') {
@@ -173,7 +173,7 @@ export class CEntityBossIce extends CEntityBoss {
     this.show.run(
       act.wait(DYING),
       () => this.burst(),
-      act.wait(2 * f),
+      act.wait(2 * frameTime),
       () => this.vanish(),
       act.wait(GONE),
       () => this.removeSelf(),

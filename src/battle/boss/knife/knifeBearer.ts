@@ -2,7 +2,7 @@
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { EntityTag, KnifeState } from '../../../common/Types';
-import { addPicture } from '../../../common/widgets/parts';
+import { addImage } from '../../../common/widgets/parts';
 import { GConfig } from '../../../config/GConfig';
 import { act } from '../../../engine';
 import { EntityEnemy } from '../../enemy/EntityEnemy';
@@ -10,11 +10,11 @@ import type { KnifeEvents } from '../../knife/events';
 import type { EntityAddSys } from '../../spawn/EntityAddSys';
 import { drawRecord } from '../../spawn/enemies';
 import { ShadowMode } from '../../world/ShadowOwnerComponent';
-import { answerOnce, type BossDone, type Fighter } from '../kinds';
+import { type BossCallback, callOnce, type Fighter } from '../kinds';
 import { EntityFollowEnemy } from './EntityFollowEnemy';
 
 /** False when a row is missing. */
-export function addKnifeBearer(sys: EntityAddSys, id: number, onReady: BossDone, onCreated: BossDone): boolean {
+export function addKnifeBearer(sys: EntityAddSys, id: number, onReady: BossCallback, onCreated: BossCallback): boolean {
   const row = GConfig.getKnifeBossData(id);
   const monster = row && GConfig.getEnemyData(row.enemyId);
   if (!row || !monster) {
@@ -56,7 +56,7 @@ export function addKnifeBearer(sys: EntityAddSys, id: number, onReady: BossDone,
     },
   };
   onCreated(fighter);
-  const entered = answerOnce(onReady);
+  const entered = callOnce(onReady);
   boss.callback_bossDie = () => {
     GValue.EntityWorld.endSlowMotion();
     boss.shown.whenEnded(() => entered(fighter));
@@ -70,7 +70,7 @@ export function addKnifeBearer(sys: EntityAddSys, id: number, onReady: BossDone,
 /** Deadly for the hero; they clash with its own. */
 function addKnives(sys: EntityAddSys, count: number, ring: EntityFollowEnemy): void {
   for (const knife of sys.AddKnife(count, EntityTag.Enemy)) {
-    addPicture(knife.node, 'ektail_1001', { name: 'tail', x: 5, y: -60, rotation: 90, z: -1 }, GValue.Atlas_Enemy);
+    addImage(knife.node, 'ektail_1001', { name: 'tail', x: 5, y: -60, rotation: 90, z: -1 }, GValue.Atlas_Enemy);
     GValue.EntityWorld.addKnife(knife);
     knife.changeSkin('ew1');
     const events = knife.node.events<KnifeEvents>();

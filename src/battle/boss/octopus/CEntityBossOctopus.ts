@@ -2,9 +2,9 @@
  *  kill by touch. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { numbers } from '../../../common/cells';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { group } from '../../../common/widgets/parts';
+import { addNode } from '../../../common/widgets/parts';
 import type { ConfigMapBossOctopusData } from '../../../config/records/bosses';
 import { act, type Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
@@ -58,7 +58,7 @@ export class CEntityBossOctopus extends CEntityBoss {
 
   private addHead(): void {
     const { hp, hp_die, image } = this.row;
-    const node = group(this.parent, 'node_octopus');
+    const node = addNode(this.parent, 'node_octopus');
     this.skel_boss = GFunc.create_skel(node, SKELETON, 'in', false, String(image));
     this.skel_boss.onComplete(this.onPlayed, this);
     this.body = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
@@ -102,14 +102,14 @@ export class CEntityBossOctopus extends CEntityBoss {
     const wait = Math.max(0, in_time - SLIDE);
     const skin = String(image);
 
-    const behind = group(this.node, 'node_limb', { opacity: 0, z: -100 });
+    const behind = addNode(this.node, 'node_limb', { opacity: 0, z: -100 });
     behind.run(act.wait(wait), act.fadeTo(SLIDE, 255));
     for (const text of entries(limb)) {
-      const node = group(behind, 'limb', this.getWorldPos(fields(text)));
+      const node = addNode(behind, 'limb', this.getWorldPos(fields(text)));
       this.limbs.push(GFunc.create_skel(node, LIMB, 'in', true, skin));
     }
 
-    const field = group(this.node, 'node_tentacle');
+    const field = addNode(this.node, 'node_tentacle');
     this.tentacles = entries(tentacle).map((text, i) => {
       // in front of its place stands a number for the reader
       const [x, y, angle = 0] = fields(text.slice(2));
@@ -180,9 +180,9 @@ export class CEntityBossOctopus extends CEntityBoss {
       () => {
         for (const limb of this.limbs) GFunc.play_skel(limb, 'idle');
       },
-      act.wait(15 * f - 0.3),
+      act.wait(15 * frameTime - 0.3),
       () => addExplosions(this.parent, overAll),
-      act.wait(35 * f),
+      act.wait(35 * frameTime),
       () => this.burst(),
       act.wait(0.9),
       () => this.node.run(act.fadeTo(0.3, 0)),

@@ -1,8 +1,8 @@
 /** The beam from the octopus' mouth: a fan glows, then the beam sweeps it from right to left and leaves an arc of soot. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture } from '../../../common/widgets/parts';
+import { addImage } from '../../../common/widgets/parts';
 import { act, Node, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { addCollider, box } from '../../contact/addCollider';
@@ -32,13 +32,13 @@ export class Strafe {
     line.rotation = FROM;
     node.add(line);
     const forever = Number.POSITIVE_INFINITY;
-    const beam = addFrames(line, atlas, 'laser_', 2, forever, { anchorY: 0, height: LENGTH }, 2 * f);
+    const beam = addFrames(line, atlas, 'laser_', 2, forever, { anchorY: 0, height: LENGTH }, 2 * frameTime);
     armLater(addCollider(beam, 'otherKnife', box(60, LENGTH, { x: 0, y: LENGTH / 2 }), E_CTag.Enemy_FireLine));
-    addFrames(line, atlas, 'laser_start_', 2, forever, {}, 2 * f);
-    addFrames(line, atlas, 'laser_end_', 3, forever, { y: LENGTH + 10 }, 2 * f);
-    addFrames(line, atlas, 'smoke_', 5, forever, { x: 10, y: LENGTH }, 2 * f);
+    addFrames(line, atlas, 'laser_start_', 2, forever, {}, 2 * frameTime);
+    addFrames(line, atlas, 'laser_end_', 3, forever, { y: LENGTH + 10 }, 2 * frameTime);
+    addFrames(line, atlas, 'smoke_', 5, forever, { x: 10, y: LENGTH }, 2 * frameTime);
 
-    const vestige = addPicture(node, 'black_vestige', { name: 'laser_vestige', y: -500, scale: 2.2 }, atlas);
+    const vestige = addImage(node, 'black_vestige', { name: 'laser_vestige', y: -500, scale: 2.2 }, atlas);
     this.soot = vestige.get(Sprite)!;
     this.soot.draw = 'filled';
     Object.assign(this.soot.fill, { kind: 'horizontal', start: 1, range: 0 });

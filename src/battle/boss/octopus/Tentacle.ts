@@ -1,12 +1,12 @@
 /** A tentacle of the octopus: it stands at its place, turns to strike, and comes back. Its touch kills while it is armed. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
-import { group } from '../../../common/widgets/parts';
+import { addNode } from '../../../common/widgets/parts';
 import { act, type Collider, type Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
-import { along, pointUpward, turn } from '../../motion/headings';
+import { pointAlong, pointAtRotation, rotateVector } from '../../motion/headings';
 import { addWarning, armLater, armNow } from '../warning';
 
 const SKELETON = 'skel_boss_octopus_tentacle';
@@ -41,8 +41,8 @@ export class Tentacle {
     wait: number,
     name: string,
   ) {
-    const start = along(place, turn({ x: 0, y: 1 }, rest), AWAY);
-    this.node = group(parent, String(number), { ...start, rotation: rest });
+    const start = pointAlong(place, rotateVector({ x: 0, y: 1 }, rest), AWAY);
+    this.node = addNode(parent, String(number), { ...start, rotation: rest });
     this.node.run(act.wait(wait), act.moveTo(SLIDE, place.x, place.y));
     this.skeleton = GFunc.create_skel(this.node, SKELETON, 'idle', true, skin);
     this.skeleton.onEvent(this.onEvent, this);
@@ -130,7 +130,7 @@ export class Tentacle {
     this.play('spit');
     const { addEntitySys } = GValue.EntityWorld;
     const at = addEntitySys.enemyNode.toLocal(this.node.toWorld(TIP));
-    const direction = pointUpward(this.node.rotation + SPIT_LEAN, 1);
+    const direction = pointAtRotation(this.node.rotation + SPIT_LEAN, 1);
     const out = () => addEntitySys.addBossFireEnemys(monster, direction, at);
     for (let i = 0; i < count; i++) this.node.run(act.wait(CLIMBS + gap * i), out);
     this.node.run(this.comeBack(2.6, () => this.play('spit2')));

@@ -2,10 +2,10 @@
  *  where the hero stands. Its claws and its tail kill by touch and take nothing. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { exactNumbers } from '../../../common/cells';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { EnemyType } from '../../../common/Types';
-import { addPicture, group } from '../../../common/widgets/parts';
+import { addImage, addNode } from '../../../common/widgets/parts';
 import type { ConfigMapBossScorpionData } from '../../../config/records/bosses';
 import { act, type Collider, type Node, type Skeleton, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
@@ -38,8 +38,8 @@ const LINE = 1200;
 const BLAST = 0.5;
 
 /** Seconds until the explosions, from them to the young, and from these to the end. */
-const DYING = 29 * f;
-const BURNING = 35 * f;
+const DYING = 29 * frameTime;
+const BURNING = 35 * frameTime;
 const GONE = 1;
 /** Seconds until its place is free, as it tells others. */
 const FREE = 0.5;
@@ -120,8 +120,8 @@ export class CEntityBossScorpion extends CEntityBoss {
   // --- Its tracks, seen while it comes in and dashes
 
   private create_path_line(): void {
-    this.node_path_line = group(this.parent, 'tracks', { y: 50, scaleY: 1.35 });
-    for (const x of [-60, 60]) addPicture(this.node_path_line, 'path_line', { x, anchorY: 0 });
+    this.node_path_line = addNode(this.parent, 'tracks', { y: 50, scaleY: 1.35 });
+    for (const x of [-60, 60]) addImage(this.node_path_line, 'path_line', { x, anchorY: 0 });
   }
 
   private show_path_line(): void {
@@ -170,7 +170,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     const angle = GFunc.getTarRotate(node.rotation, GFunc.get_rotate_by_xy(hero.x - from.x, hero.y - from.y));
     const way = insideView(from, GFunc.get_speedXY_by_rotate(angle, distance), GValue.Size_View);
 
-    const line = addPicture(node.parent!, 'red_line');
+    const line = addImage(node.parent!, 'red_line');
     line.get(Sprite)!.sizeMode = 'fixed';
     Object.assign(line, { anchorX: 0, width: LINE, opacity: 0 });
     const aim = () => {
@@ -189,7 +189,7 @@ export class CEntityBossScorpion extends CEntityBoss {
       this.is_spurt = false;
       GFunc.play_skel(this.skel_boss, 'idle', true);
       this.hide_path_line();
-      line.run(act.fadeTo(8 * f, 0), act.destroySelf);
+      line.run(act.fadeTo(8 * frameTime, 0), act.destroySelf);
     };
     node.run(
       act.rotateTo(turn, angle),

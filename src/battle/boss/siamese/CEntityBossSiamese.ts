@@ -13,7 +13,7 @@ import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import { BossPart, type PartOwner } from '../BossPart';
 import { type CEntityDWLaserTarget, near } from '../CEntityDWLaserTarget';
 import { Flashes } from '../Flashes';
-import type { BossComponent, BossDone, BossRow } from '../kinds';
+import type { BossCallback, BossComponent, BossRow } from '../kinds';
 import { enterBoss, leaveBoss } from '../live';
 import { Egg } from './Egg';
 import { Forerunners } from './Forerunners';
@@ -65,7 +65,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
 
   // --- Forerunners and eggs
 
-  init(_moveIn: boolean, row: BossRow, onReady: BossDone, onCreated: BossDone): void {
+  init(_moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     const data = row as BossRow & ConfigMapBossSiameseData;
     this.siameseData = data;
     this.color_effect = colors[data.image] ?? this.color_effect;

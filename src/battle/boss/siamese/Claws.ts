@@ -1,8 +1,8 @@
 /** The merged head's two claws: they snap, or whirl round it. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture, group } from '../../../common/widgets/parts';
+import { addImage, addNode } from '../../../common/widgets/parts';
 import { act, type Collider, type Node } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -16,8 +16,8 @@ const SWELLS = 0.7;
 /** Size that is drawn at 1.5. */
 const SIZE = 160;
 const LARGE = 1.5;
-const SNAP = 5 * f;
-const SWAY = 8 * f;
+const SNAP = 5 * frameTime;
+const SWAY = 8 * frameTime;
 
 interface Claw {
   /** 1 for the left one. */
@@ -39,7 +39,7 @@ export class Claws {
     private readonly head: Node,
     private readonly skin: string,
   ) {
-    this.holder = group(parent, 'skelClaw', { y: -160 });
+    this.holder = addNode(parent, 'skelClaw', { y: -160 });
     const atlas = GValue.Atlas_Siamese;
     this.pair = (
       [
@@ -47,9 +47,9 @@ export class Claws {
         [-1, { x: 69, y: -87, rotation: 0 }],
       ] as const
     ).map(([mirror, at]) => {
-      const pivot = group(parent, 'bigClaw');
-      const shadow = addPicture(group(pivot, 'shade'), 'small_shadow_claw', { name: 'shadow', ...at, scale: 3 }, atlas);
-      const claw = addPicture(pivot, `big_claw_${skin}`, { name: 'big_claw', ...at }, atlas);
+      const pivot = addNode(parent, 'bigClaw');
+      const shadow = addImage(addNode(pivot, 'shade'), 'small_shadow_claw', { name: 'shadow', ...at, scale: 3 }, atlas);
+      const claw = addImage(pivot, `big_claw_${skin}`, { name: 'big_claw', ...at }, atlas);
       const edge = addCollider(claw, 'otherKnife', circle(RADIUS), E_CTag.Enemy_FireLine);
       return { mirror, pivot, claw, shadow, edge };
     });
@@ -68,17 +68,18 @@ export class Claws {
       const swipe = (angle: number, opacity: number) =>
         act.together(act.rotateTo(SNAP, mirror * angle), act.fadeTo(SNAP, opacity));
       const flash = () => {
-        const white = addPicture(claw, 'claw_white', {}, GValue.Atlas_Siamese);
+        const white = addImage(claw, 'claw_white', {}, GValue.Atlas_Siamese);
         white.run(act.fadeTo(0.2, 0), act.destroySelf);
       };
       const snaps = () => pivot.run(act.forever(swipe(-80, 0), swipe(10, 255)));
       pivot.run(act.scaleTo(0.6, LARGE), flash, act.wait(0.2), snaps);
     }
     const chews = () => {
-      const bite = (size: number, y: number) => act.together(act.scaleTo(6 * f, size), act.moveBy(6 * f, 0, y));
+      const bite = (size: number, y: number) =>
+        act.together(act.scaleTo(6 * frameTime, size), act.moveBy(6 * frameTime, 0, y));
       this.head.run(act.forever(bite(0.9, -6), bite(1, 6)));
       GAudio.playSound(Enum_Audio.bossSiameseClaw, true);
-      GFunc.create_skel(group(this.holder, 'slash'), 'skel_siamese_claw', 'idle', true, this.skin);
+      GFunc.create_skel(addNode(this.holder, 'slash'), 'skel_siamese_claw', 'idle', true, this.skin);
     };
     this.holder.run(act.wait(SIGN), chews, act.wait(Math.max(0, seconds - SIGN)), () => this.rest());
   }

@@ -1,7 +1,7 @@
 /** What a forerunner leaves: an egg that rocks, and kills. In the end a small head comes out of it. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
-import { group } from '../../../common/widgets/parts';
+import { actionFrameTime as frameTime } from '../../../common/clock';
+import { addNode } from '../../../common/widgets/parts';
 import { type Action, act, type Color, type Node, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -25,7 +25,9 @@ const wobble = (frames: readonly [number, number, number, number]): Action[] =>
       [-19, 0, -2],
       [19, 0, 2],
     ] as const
-  ).map(([x, y, turn], i) => act.together(act.moveBy(frames[i]! * f, x, y), act.rotateBy(frames[i]! * f, turn)));
+  ).map(([x, y, turn], i) =>
+    act.together(act.moveBy(frames[i]! * frameTime, x, y), act.rotateBy(frames[i]! * frameTime, turn)),
+  );
 
 export class Egg {
   private readonly node: Node;
@@ -34,8 +36,8 @@ export class Egg {
 
   constructor(parent: Node, at: Vec2, skin: string) {
     this.at = { ...at };
-    this.node = group(parent, 'egg', { ...at, opacity: 0 });
-    GFunc.create_skel(group(this.node, 'shell'), 'skel_siamese_egg', 'idle', true, skin);
+    this.node = addNode(parent, 'egg', { ...at, opacity: 0 });
+    GFunc.create_skel(addNode(this.node, 'shell'), 'skel_siamese_egg', 'idle', true, skin);
     armLater(addCollider(this.node, 'otherKnife', circle(RADIUS), E_CTag.Enemy_FireLine), SEEN + FADES / 3);
     this.node.run(act.fadeTo(FADES, 255), act.forever(act.wait(REST), ...wobble([2, 2, 2, 3])));
   }

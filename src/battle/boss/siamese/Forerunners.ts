@@ -5,11 +5,11 @@ import { KVTools } from '../../../common/KVTools';
 import type { BossType } from '../../../common/Types';
 import { GConfig } from '../../../config/GConfig';
 import type { Vec2 } from '../../../engine';
-import type { BossDone, BossRow } from '../kinds';
+import type { BossCallback, BossRow } from '../kinds';
 
 interface Told {
   /** Hears of the first one that is there, and then lets all of its wave begin. Later ones begin by themselves. */
-  ready: BossDone;
+  ready: BossCallback;
   /** One has fallen there. */
   fell(world: Vec2): void;
   /** Runs after so many seconds, if there is still a fight. */
@@ -53,7 +53,7 @@ export class Forerunners {
   private send(kind: BossType, id: number, held: boolean, enter: (entered: () => void) => void): void {
     const { addEntitySys, _bossArr } = GValue.EntityWorld;
     const isFirst = !this.came;
-    const ready: BossDone = (boss) => {
+    const ready: BossCallback = (boss) => {
       if (!boss) return;
       enter(() => {
         if (isFirst) this.told.ready(boss);

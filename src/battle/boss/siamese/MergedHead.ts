@@ -1,9 +1,9 @@
 /** The head into which the small ones merge. It follows the hero, and is all of the boss that can be cut. */
 import { Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { EnemyMoveType } from '../../../common/Types';
-import { addPicture, group } from '../../../common/widgets/parts';
+import { addImage, addNode } from '../../../common/widgets/parts';
 import type { ConfigMapBossSiameseData } from '../../../config/records/bosses';
 import { act, Node, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
@@ -11,7 +11,7 @@ import { GFunc } from '../../../services/GFunc';
 import { EnemyCollisionWallListener } from '../../enemy/EnemyCollisionWallListener';
 import { EnemyMoveFix } from '../../enemy/EnemyMoveFix';
 import { touchesSiamese } from '../../hero/touch';
-import { along, minus, turn } from '../../motion/headings';
+import { pointAlong, rotateVector, subtract } from '../../motion/headings';
 import type { BossPart, PartOwner } from '../BossPart';
 import { addEffect, type CEnemyEffect } from '../CEnemyEffect';
 import { Claws } from './Claws';
@@ -20,12 +20,12 @@ const RADIUS = 100;
 /** What the hero adds to it. */
 const HERO = 10;
 /** Seconds of each step while it grows, and while it turns to the hero. */
-const GROWS = 4 * f;
+const GROWS = 4 * frameTime;
 const LOOKS = 0.3;
 /** Units to either side while it falls apart, and how pale it grows. */
 const TREMBLES = 8;
 const PALE = [230, 200, 170, 150, 130, 110] as const;
-const BEAT = 5 * f;
+const BEAT = 5 * frameTime;
 
 export class MergedHead {
   readonly root = new Node('merged');
@@ -49,13 +49,13 @@ export class MergedHead {
     const skin = String(row.image);
     const atlas = GValue.Atlas_Siamese;
     boss.add(this.root);
-    this.shadow = addPicture(group(this.root, 'shade', { scale: 3 }), 'small_shadow_head', { name: 'shadow' }, atlas);
-    this.smoke = group(this.root, 'smoke');
+    this.shadow = addImage(addNode(this.root, 'shade', { scale: 3 }), 'small_shadow_head', { name: 'shadow' }, atlas);
+    this.smoke = addNode(this.root, 'smoke');
     GFunc.create_skel(this.smoke, 'skel_siamese_smoke', 'idle', true, skin);
-    const behind = group(this.root, 'claws');
-    this.face = addPicture(this.root, `big_head_${skin}`, { name: 'big_head' }, atlas);
+    const behind = addNode(this.root, 'claws');
+    this.face = addImage(this.root, `big_head_${skin}`, { name: 'big_head' }, atlas);
     this.claws = new Claws(behind, this.face, skin);
-    this.eyes = addPicture(this.root, `big_face_${skin}`, { name: 'big_face', y: -47.3 }, atlas);
+    this.eyes = addImage(this.root, `big_face_${skin}`, { name: 'big_face', y: -47.3 }, atlas);
     const body = part.addBody(this.root, { radius: RADIUS, harmless: true });
     part.target!.reach = 0;
     part.addNumber(this.root, { scale: 0.6 });
@@ -72,7 +72,7 @@ export class MergedHead {
     root.stop();
     Object.assign(root, at, { opacity: 255, active: true, scaleX: 0.8, scaleY: 0.8 });
     this.claws.active = true;
-    const light = group(root, 'merge');
+    const light = addNode(root, 'merge');
     GFunc.create_skel(light, 'skel_siamese_merge', 'play', false, String(this.row.image));
     light.run(act.wait(1), act.destroySelf);
     const look = act.rotateTo(LOOKS, this.toHero());
@@ -90,7 +90,7 @@ export class MergedHead {
 
   /** The rotation that faces the hero. */
   private toHero(): number {
-    const { x, y } = minus(this.boss.toLocal(GValue.EntityWorld.player.node.toWorld()), this.root);
+    const { x, y } = subtract(this.boss.toLocal(GValue.EntityWorld.player.node.toWorld()), this.root);
     return GFunc.get_rotate_by_xy(x, x === 0 && y === 0 ? -1 : y);
   }
 
@@ -153,9 +153,9 @@ export class MergedHead {
     this.claws.rest();
     // nobody aims at it any longer, until it forms anew
     this.part.target!.isDead = true;
-    const aside = turn({ x: 1, y: 0 }, -root.rotation);
+    const aside = rotateVector({ x: 1, y: 0 }, -root.rotation);
     const beats = PALE.flatMap((opacity, i) => {
-      const place = { ...along(root, aside, i % 2 ? TREMBLES : -TREMBLES), opacity };
+      const place = { ...pointAlong(root, aside, i % 2 ? TREMBLES : -TREMBLES), opacity };
       const sound = () => GAudio.playSound(Enum_Audio.bossSiameseSplit);
       return [act.set(place), ...(i === 3 ? [sound] : []), act.wait(BEAT)];
     });
@@ -177,19 +177,21 @@ export class MergedHead {
     this.part.collider!.enabled = false;
     this.part.number?.node.destroy();
     claws.die();
-    GFunc.create_skel(group(root, 'die'), 'skel_siamese_die', 'idle', true, String(this.row.image));
-    for (const node of [this.eyes, this.smoke]) node.run(act.wait(21 * f), act.fadeTo(0.3, 0), act.destroySelf);
+    GFunc.create_skel(addNode(root, 'die'), 'skel_siamese_die', 'idle', true, String(this.row.image));
+    for (const node of [this.eyes, this.smoke]) node.run(act.wait(21 * frameTime), act.fadeTo(0.3, 0), act.destroySelf);
     const shake = (node: Node, x: number, y: number) =>
-      node.run(...Array.from({ length: 5 }, () => [act.moveBy(4 * f, x, y), act.moveBy(4 * f, -x, -y)]).flat());
+      node.run(
+        ...Array.from({ length: 5 }, () => [act.moveBy(4 * frameTime, x, y), act.moveBy(4 * frameTime, -x, -y)]).flat(),
+      );
     for (const { claw, mirror } of claws.pair) shake(claw, -8 * mirror, 0);
     shake(this.face, 0, 8);
     const burst = () => {
       for (const { claw, mirror } of claws.pair)
-        claw.run(act.together(act.moveBy(6 * f, -20 * mirror, 0), act.fadeTo(6 * f, 0)));
+        claw.run(act.together(act.moveBy(6 * frameTime, -20 * mirror, 0), act.fadeTo(6 * frameTime, 0)));
       const effect: CEnemyEffect = addEffect(this.boss, this.owner);
       Object.assign(effect.node, { x: root.x, y: root.y, scaleX: 1.5, scaleY: 1.5 });
       effect.die(gold, this.owner.color_effect, gone);
     };
-    root.run(act.wait(40 * f), burst, act.wait(6 * f), act.fadeTo(6 * f, 0));
+    root.run(act.wait(40 * frameTime), burst, act.wait(6 * frameTime), act.fadeTo(6 * frameTime, 0));
   }
 }

@@ -1,13 +1,13 @@
 /** One of the heads that roam, with the line that runs from it to the next one. Both kill by touch and take nothing. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture, group, type Place } from '../../../common/widgets/parts';
+import { addImage, addNode, type NodeLook } from '../../../common/widgets/parts';
 import { act, type Collider, type Node, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box, circle } from '../../contact/addCollider';
-import { pointUpward, rotationUpward } from '../../motion/headings';
+import { pointAtRotation, rotationFromUp } from '../../motion/headings';
 import { addHitPoints, showHitPoints } from '../parts';
 import { armLater } from '../warning';
 
@@ -22,7 +22,12 @@ const CRACKLE = 0.1;
 const FAINT = { seconds: 0.5, opacity: 110 };
 
 const there = (x: number, y: number, out: number, back: number) =>
-  act.forever(act.moveBy(out * f, x, y), act.wait(out * f), act.moveBy(back * f, -x, -y), act.wait(back * f));
+  act.forever(
+    act.moveBy(out * frameTime, x, y),
+    act.wait(out * frameTime),
+    act.moveBy(back * frameTime, -x, -y),
+    act.wait(back * frameTime),
+  );
 
 export class SmallHead {
   readonly root: Node;
@@ -44,16 +49,16 @@ export class SmallHead {
     blood: number,
   ) {
     const atlas = GValue.Atlas_Siamese;
-    const add = (parent: Node, frame: string, look: Place = {}) => addPicture(parent, frame, look, atlas);
-    this.root = group(boss, 'smallHead', { ...at, scale: 0 });
+    const add = (parent: Node, frame: string, look: NodeLook = {}) => addImage(parent, frame, look, atlas);
+    this.root = addNode(boss, 'smallHead', { ...at, scale: 0 });
     this.line = add(this.root, `small_line_${skin}`, { anchorY: 0, active: false });
     this.line.get(Sprite)!.sizeMode = 'fixed';
     this.edge = addCollider(this.line, 'otherKnife', box(LINE.deadly, 1), E_CTag.Enemy_FireLine);
 
-    this.body = group(this.root, 'body');
+    this.body = addNode(this.root, 'body');
     addCollider(this.body, 'otherKnife', circle(RADIUS, { x: 0, y: -10 }), E_CTag.Enemy_FireLine);
     add(this.body, 'small_shadow_face', { x: 4, y: -8 });
-    this.smoke = group(this.body, 'smoke', { scale: 0.7 });
+    this.smoke = addNode(this.body, 'smoke', { scale: 0.7 });
     const head = add(this.body, `small_head_${skin}`);
     head.run(there(0, 4, 7, 12));
     this.face = add(head, `small_face_${skin}`, { y: -41, opacity: 0 });
@@ -83,15 +88,15 @@ export class SmallHead {
         [-18, -3, 3],
         [12, 1, 2],
       ] as const
-    ).map(([x, y, frames]) => act.moveBy(frames * f, x, y));
-    this.root.run(act.wait(1.5), act.scaleTo(5 * f, 1), awake, act.wait(0.6), ...shakes);
+    ).map(([x, y, frames]) => act.moveBy(frames * frameTime, x, y));
+    this.root.run(act.wait(1.5), act.scaleTo(5 * frameTime, 1), awake, act.wait(0.6), ...shakes);
   }
 
   /** 0 is up, 90 right. */
   steer(heading: number, speed: number): void {
     this.body.rotation = heading - 180;
     this.number.node.rotation = -this.body.rotation;
-    this.way = pointUpward(heading, speed);
+    this.way = pointAtRotation(heading, speed);
   }
 
   /** Its number stays upright. */
@@ -136,7 +141,7 @@ export class SmallHead {
   /** Answers its length. */
   stretch(way: Vec2, closes: boolean): number {
     const length = Math.max(0, Math.hypot(way.x, way.y) - (closes ? SHORTER : 0));
-    Object.assign(this.line, { rotation: rotationUpward(way), width: LINE.width, height: length });
+    Object.assign(this.line, { rotation: rotationFromUp(way), width: LINE.width, height: length });
     this.edge.shape = box(LINE.deadly, length, { x: 0, y: length / 2 });
     return length;
   }

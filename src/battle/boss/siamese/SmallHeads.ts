@@ -4,7 +4,7 @@ import { KVTools } from '../../../common/KVTools';
 import type { ConfigMapBossSiameseData } from '../../../config/records/bosses';
 import { act, engine, type Node, Sprite, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
-import { minus, turn, unit } from '../../motion/headings';
+import { rotateVector, subtract, unitVector } from '../../motion/headings';
 import { addWarning } from '../warning';
 import type { SmallHead } from './SmallHead';
 
@@ -117,11 +117,11 @@ export class SmallHeads {
     const { monster, count } = this.spawn;
     for (const { body } of this.all) {
       const at = layer.toLocal(body.toWorld());
-      const way = minus(at, hero);
-      const away = way.x === 0 && way.y === 0 ? { x: 0, y: -1 } : unit(way);
+      const way = subtract(at, hero);
+      const away = way.x === 0 && way.y === 0 ? { x: 0, y: -1 } : unitVector(way);
       for (let r = 0; r < count; r++) {
         const angle = count > 1 ? -FAN + (2 * FAN * r) / (count - 1) : 0;
-        addEntitySys.addBossFireEnemys(monster, turn(away, angle), at);
+        addEntitySys.addBossFireEnemys(monster, rotateVector(away, angle), at);
       }
     }
   }
@@ -133,7 +133,7 @@ export class SmallHeads {
     let short = 0;
     for (const [k, head] of all.entries()) {
       const closes = k === all.length - 1;
-      const way = minus(all[closes ? 0 : k + 1]!.root, head.root);
+      const way = subtract(all[closes ? 0 : k + 1]!.root, head.root);
       const far = Math.hypot(way.x, way.y);
       if (head.hasLine) {
         head.crackle(dt);
@@ -153,7 +153,7 @@ export class SmallHeads {
     for (const head of this.all) {
       if (head === still) continue;
       const { root } = head;
-      const way = minus(at, root);
+      const way = subtract(at, root);
       const far = Math.hypot(way.x, way.y);
       const rotation = GFunc.get_rotate_by_xy(way.x, far === 0 ? -1 : way.y);
       const times = { fadeIn: 0.3, hold: 0.5, opacity: 180 };

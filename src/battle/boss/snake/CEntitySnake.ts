@@ -3,7 +3,7 @@ import { E_CTag } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { type BossType, DWType, EnemyBuff, EnemyType } from '../../../common/Types';
-import { group } from '../../../common/widgets/parts';
+import { addNode } from '../../../common/widgets/parts';
 import type { ConfigMapBossSnakeData } from '../../../config/records/bosses';
 import { engine, type Node, type Vec2 } from '../../../engine';
 import { TData } from '../../../save/TData';
@@ -13,7 +13,7 @@ import { EnemyBase } from '../../enemy/EnemyBase';
 import { EnemyBuffComponent } from '../../enemy/EnemyBuffComponent';
 import { CutKind, type EnemyEvents, type Hit, HitKind } from '../../enemy/events';
 import { touchesSnake } from '../../hero/touch';
-import { answerOnce, type BossComponent, type BossDone, type BossRow, type DieCall, type Target } from '../kinds';
+import { type BossCallback, type BossComponent, type BossRow, callOnce, type DieCall, type Target } from '../kinds';
 import { enterBoss, leaveBoss } from '../live';
 import { bloodOf } from '../parts';
 import { Head } from './Head';
@@ -53,11 +53,11 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   /** It does not wait at the end of its entry. */
   private willMove = false;
   private dieCall: DieCall | null = null;
-  private onReady!: BossDone;
+  private onReady!: BossCallback;
 
   // --- Entry
 
-  init(_moveIn: boolean, row: BossRow, onReady: BossDone, onCreated: BossDone): void {
+  init(_moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     this.row = row as BossRow & ConfigMapBossSnakeData;
     const { list_hp, isIn, rotate_in, distance_in, target_in } = this.row;
     if (list_hp.length === 0) {
@@ -67,7 +67,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
       return;
     }
     this.key = enterBoss(row.type, row.id, this);
-    this.onReady = answerOnce(onReady);
+    this.onReady = callOnce(onReady);
     this.buffCom = this.node.getOrAdd(EnemyBuffComponent);
     const behind = GFunc.get_speedXY_by_rotate(rotate_in, distance_in);
     this.build({ x: target_in.x - behind.x, y: target_in.y - behind.y, heading: rotate_in });
@@ -83,7 +83,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
 
   private build(start: Place): void {
     const { list_hp, list_gold, image, disFactor } = this.row;
-    const chain = group(this.node, 'node_snake');
+    const chain = addNode(this.node, 'node_snake');
     const name = String(this.key);
     this.segments = list_hp.map((blood, i) => {
       const gold = list_gold[i] ?? 0;

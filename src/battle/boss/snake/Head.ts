@@ -1,5 +1,5 @@
 /** The first piece of a snake: it has eyes, and falls in a scene of its own. */
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { type Action, act, type Color, type Node, type Skeleton } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { addSkeleton } from '../../world/addSkeleton';
@@ -37,7 +37,7 @@ export class Head extends Segment {
 
   wake(): void {
     this.awake.opacity = 255;
-    this.awake.run(act.forever(act.fadeTo(5 * f, 25), act.fadeTo(11 * f, 255)));
+    this.awake.run(act.forever(act.fadeTo(5 * frameTime, 25), act.fadeTo(11 * frameTime, 255)));
   }
   /** It tells that it is there. */
   hiss(): void {
@@ -49,17 +49,17 @@ export class Head extends Segment {
     this.fall();
     GFunc.play_skel(this.glint, 'show2', true);
     this.shine.stop();
-    this.shine.run(act.forever(act.fadeTo(2 * f, 10), act.fadeTo(2 * f, 255)));
-    this.dazed.run(act.wait(6 * f), act.fadeTo(19 * f, 255));
+    this.shine.run(act.forever(act.fadeTo(2 * frameTime, 10), act.fadeTo(2 * frameTime, 255)));
+    this.dazed.run(act.wait(6 * frameTime), act.fadeTo(19 * frameTime, 255));
     const swelling = swells.map(([scale, aside]): Action => {
-      const grow = act.scaleTo(2 * f, scale);
-      return aside ? act.together(grow, act.moveBy(2 * f, aside, -4)) : grow;
+      const grow = act.scaleTo(2 * frameTime, scale);
+      return aside ? act.together(grow, act.moveBy(2 * frameTime, aside, -4)) : grow;
     });
-    const shaking = act.repeat(7, act.moveBy(2 * f, 10, 0), act.moveBy(2 * f, -10, 0));
+    const shaking = act.repeat(7, act.moveBy(2 * frameTime, 10, 0), act.moveBy(2 * frameTime, -10, 0));
     const burst = () => {
       for (const node of [this.awake, this.dazed, this.glint.node]) node.destroy();
       this.burst(color);
     };
-    this.node.run(act.wait(6 * f), ...swelling, shaking, over, act.wait(HELD * f), burst);
+    this.node.run(act.wait(6 * frameTime), ...swelling, shaking, over, act.wait(HELD * frameTime), burst);
   }
 }

@@ -1,9 +1,9 @@
 /** One piece of a snake: what is seen of it, what it can lose, and how it ends. */
 import { E_CTag } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import type { PfNum } from '../../../common/widgets/PfNum';
-import { addPicture } from '../../../common/widgets/parts';
+import { addImage } from '../../../common/widgets/parts';
 import { act, Collider, type Color, type Look, Node } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { circle } from '../../contact/addCollider';
@@ -29,7 +29,7 @@ const LINK_Y = -5;
 const NUMBER = 0.7;
 
 export const addSnakePicture = (parent: Node, name: string, frame: string, look: Partial<Look> = {}): Node =>
-  addPicture(parent, frame, { name, ...look }, GValue.Atlas_Snake);
+  addImage(parent, frame, { name, ...look }, GValue.Atlas_Snake);
 
 export class Segment {
   readonly node = new Node('segment');
@@ -107,7 +107,14 @@ export class Segment {
     const scale = (this.radius / 50) * NUMBER * (last ? NUMBER : 1);
     this.number = addHitPoints(this.node, this.blood, { scale, rotation: -this.node.rotation }, 0);
     this.shine.stop();
-    this.shine.run(act.forever(act.fadeTo(2 * f, 255), act.wait(2 * f), act.set({ opacity: 0 }), act.wait(2 * f)));
+    this.shine.run(
+      act.forever(
+        act.fadeTo(2 * frameTime, 255),
+        act.wait(2 * frameTime),
+        act.set({ opacity: 0 }),
+        act.wait(2 * frameTime),
+      ),
+    );
   }
 
   lose(damage: number): void {
@@ -119,14 +126,14 @@ export class Segment {
 
   flash(): void {
     this.shine.opacity = 255;
-    this.shine.run(act.fadeTo(7 * f, 0));
+    this.shine.run(act.fadeTo(7 * frameTime, 0));
   }
 
   /** The glow runs off its link. */
   cool(): void {
     this.link?.child('b')?.destroy();
     const glow = this.link?.child('s');
-    glow?.run(act.together(act.scaleTo(7 * f, 2), act.fadeTo(7 * f, 0)), act.destroySelf);
+    glow?.run(act.together(act.scaleTo(7 * frameTime, 2), act.fadeTo(7 * frameTime, 0)), act.destroySelf);
   }
 
   // --- Its end

@@ -1,8 +1,8 @@
 /** The spider: it sinks on its thread, roams, kills by touch, and leaves its young when it dies. */
 import { Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { EnemyType } from '../../../common/Types';
-import { addPicture } from '../../../common/widgets/parts';
+import { addImage } from '../../../common/widgets/parts';
 import { act, type Color, type Node, type Skeleton, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -11,7 +11,7 @@ import { BODY, CEntityBoss } from '../CEntityBoss';
 const SKELETON = 'skel_boss_spider';
 const RADIUS = 100;
 const THREAD = 1000;
-const DYING = 38 * f;
+const DYING = 38 * frameTime;
 /** Seconds from the young to the end, and what the place of a spider is free after. */
 const GONE = 1;
 const FREE = 1.3;
@@ -30,7 +30,7 @@ export class CEntityBossSpider extends CEntityBoss {
     const { image } = this.pdata;
     this.color_effect = splashes[image] ?? this.color_effect;
 
-    this.node_white_line = addPicture(this.parent, 'white_line');
+    this.node_white_line = addImage(this.parent, 'white_line');
     this.node_white_line.get(Sprite)!.sizeMode = 'fixed';
     Object.assign(this.node_white_line, { anchorY: 0, height: THREAD, opacity: moveIn ? 255 : 0 });
 

@@ -1,6 +1,6 @@
 /** The parts of a suit that the mecha's blades carry: packed small on the ring, opened for its attack. */
-import { actionFrameTime as f } from '../../../common/clock';
-import { addPicture, group } from '../../../common/widgets/parts';
+import { actionFrameTime as frameTime } from '../../../common/clock';
+import { addImage, addNode } from '../../../common/widgets/parts';
 import { act, type Look, type Node } from '../../../engine';
 import type { EntityDWKnife } from '../EntityDWKnife';
 import { bladeSize } from './looks';
@@ -32,19 +32,19 @@ const suit: readonly Part[] = [
 const flash: Part = { name: 'white', frame: 'dw10_w', y: -14, scaleX: 1.2, scaleY: 1.2, z: 3, opacity: 0 };
 
 export function addSuit({ node }: EntityDWKnife): void {
-  const add = (parent: Node, { frame, ...look }: Part) => addPicture(parent, frame, look);
+  const add = (parent: Node, { frame, ...look }: Part) => addImage(parent, frame, look);
   for (const part of body) add(node, part);
-  const skill = group(node, 'skill', { opacity: 0, z: 2 });
+  const skill = addNode(node, 'skill', { opacity: 0, z: 2 });
   for (const part of suit) add(skill, part);
   add(node, flash);
 }
 
 /** Seconds after which a part moves to its place, and where it starts from. */
 const openings: Readonly<Record<string, { wait: number; from: Partial<Look>; aside?: number }>> = {
-  n1: { wait: 3 * f, from: { scaleX: 0, scaleY: 0, rotation: -90 } },
-  n2: { wait: 3 * f, from: { scaleX: 0, scaleY: 0, rotation: 90 } },
-  n3: { wait: f, from: { opacity: 0 }, aside: -5 },
-  n4: { wait: f, from: { opacity: 0 }, aside: 5 },
+  n1: { wait: 3 * frameTime, from: { scaleX: 0, scaleY: 0, rotation: -90 } },
+  n2: { wait: 3 * frameTime, from: { scaleX: 0, scaleY: 0, rotation: 90 } },
+  n3: { wait: frameTime, from: { opacity: 0 }, aside: -5 },
+  n4: { wait: frameTime, from: { opacity: 0 }, aside: 5 },
   n5: { wait: 0, from: {}, aside: 3 },
   n6: { wait: 0, from: {}, aside: 3 },
 };
@@ -59,7 +59,11 @@ export function openSuit(blade: Node): void {
     if (!part) continue;
     part.stop();
     Object.assign(part, { x: x + aside }, from);
-    const arrive = act.together(act.moveTo(2 * f, x, y), act.scaleTo(2 * f, scaleX, 1), act.rotateTo(2 * f, rotation));
+    const arrive = act.together(
+      act.moveTo(2 * frameTime, x, y),
+      act.scaleTo(2 * frameTime, scaleX, 1),
+      act.rotateTo(2 * frameTime, rotation),
+    );
     part.run(act.wait(wait), act.set({ opacity: 255 }), arrive);
   }
 }
@@ -73,7 +77,7 @@ export function closeSuit(blade: EntityDWKnife, onPacked?: () => void): void {
     onPacked?.();
   };
   white.stop();
-  white.run(act.fadeTo(4 * f, 255), pack, act.fadeTo(f, 0));
+  white.run(act.fadeTo(4 * frameTime, 255), pack, act.fadeTo(frameTime, 0));
 }
 
 /** As on the ring. */

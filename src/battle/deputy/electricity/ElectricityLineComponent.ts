@@ -1,10 +1,10 @@
 /** One bolt: a jump of the lightning to a victim, from the one before or from the hero. Both may move meanwhile. */
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
-import { group } from '../../../common/widgets/parts';
+import { addNode } from '../../../common/widgets/parts';
 import { Component, type Node } from '../../../engine';
-import { rotationUpward } from '../../motion/headings';
+import { rotationFromUp } from '../../motion/headings';
 import type { Aim } from '../../world/Aim';
 
 /** Length of the picture at scale 1, and how much wider than drawn it is shown. */
@@ -20,10 +20,10 @@ export class ElectricityLineComponent extends Component {
 
   /** Hidden on the holder until it is sent. `onPass` hears of every pass of its pictures, with their number. */
   static create(holder: Node, onPass: (bolt: ElectricityLineComponent, passes: number) => void) {
-    const bolt = group(holder, 'bolt', { anchorY: 1 }).getOrAdd(ElectricityLineComponent);
+    const bolt = addNode(holder, 'bolt', { anchorY: 1 }).getOrAdd(ElectricityLineComponent);
     // the weapon steps it: it waits with the battle
     bolt.anim.selfUpdate = false;
-    bolt.anim.init(GValue.Atlas_Enemy, 'aec_', 2, 2 * f, () => onPass(bolt, bolt.anim.playTimes));
+    bolt.anim.init(GValue.Atlas_Enemy, 'aec_', 2, 2 * frameTime, () => onPass(bolt, bolt.anim.playTimes));
     return bolt;
   }
 
@@ -58,6 +58,6 @@ export class ElectricityLineComponent extends Component {
     const to = this.aim!.place(holder);
     const way = { x: to.x - from.x, y: to.y - from.y };
     const scaleY = Math.hypot(way.x, way.y) / LENGTH;
-    Object.assign(this.node, to, { rotation: rotationUpward(way), scaleX: WIDTH, scaleY });
+    Object.assign(this.node, to, { rotation: rotationFromUp(way), scaleX: WIDTH, scaleY });
   }
 }

@@ -1,8 +1,8 @@
 /** The Electricity: it charges, then a bolt cracks from the hero to the next enemy, and on from each to another one. */
 import { Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture, group } from '../../../common/widgets/parts';
+import { addImage, addNode } from '../../../common/widgets/parts';
 import { act, type Node, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -47,11 +47,11 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
     super.init(holder, weapon);
     this.resetData();
-    const ui = this.keep(group(holder.node, 'uiNode'));
-    const around = this.keep(group(holder.node, 'circleNode', { z: -1 }));
+    const ui = this.keep(addNode(holder.node, 'uiNode'));
+    const around = this.keep(addNode(holder.node, 'circleNode', { z: -1 }));
     around.run(act.forever(act.rotateBy(1, -180)));
-    this.circle = addPicture(around, 'dw4_0', { name: 'circle' });
-    const flicker = [act.set({ scaleY: 1 }), act.wait(2 * f), act.set({ scaleY: -1 }), act.wait(f)];
+    this.circle = addImage(around, 'dw4_0', { name: 'circle' });
+    const flicker = [act.set({ scaleY: 1 }), act.wait(2 * frameTime), act.set({ scaleY: -1 }), act.wait(frameTime)];
     this.circle.run(act.forever(...flicker));
     this.ring = new BladeRing(ui, undefined, -1);
     this.ring.fill(weapon);

@@ -1,10 +1,10 @@
 /** The Holy: a giant sword drops ahead of the hero. While it stands, the enemies run to it and burn in its light. */
 import { Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { WorldEffect } from '../../../common/Types';
-import { addPicture, group } from '../../../common/widgets/parts';
+import { addImage, addNode } from '../../../common/widgets/parts';
 import { act, type Node, type Skeleton, Sprite, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -59,9 +59,9 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
   private initUI(): void {
     const { mapWall, enemyNode } = GValue.EntityWorld.addEntitySys;
     const sword = { name: 'holySword', z: TOP - 10, anchorY: 0, opacity: 0 };
-    this._holyNode = this.keep(addPicture(mapWall, 'dw9_0', sword));
-    const ground = this.keep(group(mapWall, 'holyArea', { z: TOP - 8, scaleY: FLAT }));
-    this._areaNode = addPicture(ground, 'dw9_2', { opacity: 0 });
+    this._holyNode = this.keep(addImage(mapWall, 'dw9_0', sword));
+    const ground = this.keep(addNode(mapWall, 'holyArea', { z: TOP - 8, scaleY: FLAT }));
+    this._areaNode = addImage(ground, 'dw9_2', { opacity: 0 });
     this._crackSkel = this.keepSkeleton(enemyNode, 'skel_holy_crack', -11);
     this._crackSkel.onComplete((animation) => {
       if (animation === 'play') this._crackSkel.play('idle', true);
@@ -118,10 +118,10 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     sword.stop();
     Object.assign(sword, { x: spot.x, y: above.y, scaleX: HUGE, scaleY: HUGE, opacity: 255 });
     sword.run(
-      act.together(act.moveTo(4 * f, spot.x, spot.y), act.scaleTo(4 * f, 1)),
+      act.together(act.moveTo(4 * frameTime, spot.x, spot.y), act.scaleTo(4 * frameTime, 1)),
       () => this.land(spot),
-      act.moveTo(2 * f, spot.x, spot.y + 5),
-      act.moveTo(2 * f, spot.x, spot.y),
+      act.moveTo(2 * frameTime, spot.x, spot.y + 5),
+      act.moveTo(2 * frameTime, spot.x, spot.y),
     );
   }
   private showSword(frame: string): void {
@@ -142,7 +142,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     Object.assign(area.parent!, { x, y });
     area.stop();
     Object.assign(area, { opacity: 255, scaleX: AREA, scaleY: AREA });
-    area.run(act.forever(act.rotateBy(20 * f, 180)));
+    area.run(act.forever(act.rotateBy(20 * frameTime, 180)));
     GValue.EntityWorld.effectSys.addEffect(WorldEffect.Attract, this._holyNode);
     GAudio.playSound(Enum_Audio.Holy);
   }
@@ -158,12 +158,12 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     this._time = 0;
     GValue.EntityWorld.effectSys.removeEffect(WorldEffect.Attract);
     this._holyNode.opacity = 0;
-    this._crackSkel.node.run(act.fadeTo(6 * f, 0));
+    this._crackSkel.node.run(act.fadeTo(6 * frameTime, 0));
     const gone = () => {
       this._areaNode.opacity = 0;
       this._state = State.Waiting;
     };
-    this._areaNode.run(act.scaleTo(8 * f, 0.34), act.wait(f), gone);
+    this._areaNode.run(act.scaleTo(8 * frameTime, 0.34), act.wait(frameTime), gone);
   }
 
   /** The stage is won: no sword falls any more. One that stands remains. */

@@ -1,9 +1,9 @@
 /** One of the Ice's four columns of crystals: it shoots out from its base and shatters again. It stays where it was
  *  planted, and touches also while it is hidden. */
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
-import { addPicture, group } from '../../../common/widgets/parts';
+import { addImage, addNode } from '../../../common/widgets/parts';
 import { act, Component, type Node } from '../../../engine';
 import { addBody, box } from '../../contact/addCollider';
 import { IceGlandColEnemyListener, type LastingHurter } from '../IceGlandColEnemyListener';
@@ -20,7 +20,7 @@ const crystals = [
   { y: 50, size: 0.8 },
   { y: 0, size: 0.75 },
 ];
-const BREAKING = { pictures: 8, seconds: 2 * f, x: 9, y: -7 };
+const BREAKING = { pictures: 8, seconds: 2 * frameTime, x: 9, y: -7 };
 
 /** A crystal and how it breaks. */
 interface Crystal {
@@ -41,15 +41,15 @@ export class IceGland extends Component {
   }
 
   private build(): Crystal[] {
-    const list = group(this.node, 'list');
+    const list = addNode(this.node, 'list');
     const column = crystals.map(({ y, size }) => {
-      return { size, node: addPicture(list, 'dw_ice_0', { y, scale: size }) };
+      return { size, node: addImage(list, 'dw_ice_0', { y, scale: size }) };
     });
     return column.map(({ node, size }) => ({ node, size, shatter: this.addShatter(list, node.y) })).reverse();
   }
 
   private addShatter(list: Node, y: number): PfFrameAnim {
-    const node = group(list, 'shatter', { x: BREAKING.x, y: y + BREAKING.y });
+    const node = addNode(list, 'shatter', { x: BREAKING.x, y: y + BREAKING.y });
     const anim = node.getOrAdd(PfFrameAnim);
     const end = () => {
       anim.stop();
@@ -64,8 +64,8 @@ export class IceGland extends Component {
     this.node.opacity = 255;
     for (const [i, { node, size }] of this.crystals.entries()) {
       node.scaleX = node.scaleY = size / 2;
-      const wait = act.wait(Math.floor(i / 2) * f);
-      node.run(wait, act.set({ opacity: 255 }), act.scaleTo(3 * f, size));
+      const wait = act.wait(Math.floor(i / 2) * frameTime);
+      node.run(wait, act.set({ opacity: 255 }), act.scaleTo(3 * frameTime, size));
     }
   }
 

@@ -4,7 +4,7 @@ import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import type { Node } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
-import { pointUpward } from '../../motion/headings';
+import { pointAtRotation } from '../../motion/headings';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import type { LastingHurter } from '../IceGlandColEnemyListener';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
@@ -97,7 +97,7 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements LastingH
     const first = KVTools.random_int(0, 90);
     for (const [i, gland] of this.glandArr.entries()) {
       const rotation = 90 * i + first;
-      const { x, y } = pointUpward(rotation, START);
+      const { x, y } = pointAtRotation(rotation, START);
       Object.assign(gland.node, { x: centre.x + x, y: centre.y + y, rotation });
       gland.show();
     }

@@ -1,11 +1,11 @@
 /** One beam of the Laser: from the hero's ring to the edge of its victim, with a spark at both ends. */
 import { actionFrameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture, type Place } from '../../../common/widgets/parts';
+import { addImage, type NodeLook } from '../../../common/widgets/parts';
 import { Component, type Node, Sprite } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import type { Target } from '../../boss/kinds';
-import { pointUpward, rotationUpward } from '../../motion/headings';
+import { pointAtRotation, rotationFromUp } from '../../motion/headings';
 
 /** Height of the beam's picture at scale 1. Its frames are a little higher, so that the spark covers its end. */
 const LENGTH = 50;
@@ -20,9 +20,9 @@ class Spark {
     parent: Node,
     private readonly prefix: string,
     private readonly count: number,
-    look: Place,
+    look: NodeLook,
   ) {
-    this.node = addPicture(parent, `${prefix}0`, look);
+    this.node = addImage(parent, `${prefix}0`, look);
   }
 
   step(dt: number): void {
@@ -35,7 +35,7 @@ class Spark {
 }
 
 export class LaserComponent extends Component {
-  private readonly laserNode = addPicture(this.node, 'dw2_1_0', { anchorY: 0 });
+  private readonly laserNode = addImage(this.node, 'dw2_1_0', { anchorY: 0 });
   private readonly muzzle = new Spark(this.node, 'dw2_2_', 2, { z: 1, y: 5 });
   private readonly tip = new Spark(this.node, 'dw2_3_', 3, { z: 2 });
   private _isStrong = false;
@@ -57,10 +57,10 @@ export class LaserComponent extends Component {
   /** Lays the beam from the circle round its parent to the victim, and answers its rotation. */
   setEnemy({ node, aimNode, reach }: Target, startRadius: number): number {
     const to = this.node.parent!.toLocal((aimNode ?? node).toWorld());
-    const from = pointUpward(rotationUpward(to), startRadius);
+    const from = pointAtRotation(rotationFromUp(to), startRadius);
     const way = { x: to.x - from.x, y: to.y - from.y };
     const length = Math.hypot(way.x, way.y) - reach;
-    const rotation = rotationUpward(way);
+    const rotation = rotationFromUp(way);
     Object.assign(this.node, from, { rotation, opacity: 255 });
     this.laserNode.scaleY = length / LENGTH;
     this.tip.node.y = length;

@@ -3,7 +3,7 @@ import { Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { EnemyAnim } from '../../../common/Types';
-import { addPicture, group } from '../../../common/widgets/parts';
+import { addImage, addNode } from '../../../common/widgets/parts';
 import { Node, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -55,9 +55,9 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
     super.init(holder, weapon);
     this.resetData();
-    const ui = this.keep(group(holder.node, 'uiNode'));
-    this.atkNode = this.keep(group(holder.node, 'atkNode'));
-    this.circle = addPicture(ui, 'dw2_0', { z: -1 });
+    const ui = this.keep(addNode(holder.node, 'uiNode'));
+    this.atkNode = this.keep(addNode(holder.node, 'atkNode'));
+    this.circle = addImage(ui, 'dw2_0', { z: -1 });
     this.ring = new BladeRing(ui, RING, -2);
     this.ring.fill(weapon);
     for (let i = 0; i < this.curAtkCount; i++) this.idle.push(this.createLight());

@@ -1,10 +1,10 @@
 /** The Mecha: its blades are the parts of a suit. They close round the hero, and nothing can kill it until they open. */
 import { Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { HeroRaduisIn } from '../../../common/rings';
 import { act, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
-import { pointUpward } from '../../motion/headings';
+import { pointAtRotation } from '../../motion/headings';
 import { fitSuit, packSuit } from '../blade/suit';
 import type { EntityDWKnife } from '../EntityDWKnife';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
@@ -103,39 +103,39 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     this._state = State.Casting;
     this.ring.setRotateAble(false);
     for (const blade of this.ring.blades) {
-      const gather = act.together(act.moveTo(3 * f, 0, 0), act.scaleTo(3 * f, 0));
+      const gather = act.together(act.moveTo(3 * frameTime, 0, 0), act.scaleTo(3 * frameTime, 0));
       blade.node.run(gather, () => fitSuit(blade));
     }
-    this.after(4 * f, () => {
+    this.after(4 * frameTime, () => {
       this.followEntity.player?.playDwXuliAnim(undefined, this.dwId);
       GAudio.playSound(Enum_Audio.dwMechaOn);
     });
-    this.after(16 * f, () => {
+    this.after(16 * frameTime, () => {
       this.showBody(preview);
       for (const [slot, blade] of this.ring.blades.entries()) this.assemble(blade, slot);
     });
-    this.after(43 * f, () => this.closed(preview));
-    this.after(45 * f, () => this.ring.setRotateAble(true));
+    this.after(43 * frameTime, () => this.closed(preview));
+    this.after(45 * frameTime, () => this.ring.setRotateAble(true));
   }
 
   /** Takes 27 frames. */
   private assemble(blade: EntityDWKnife, slot: number): void {
     const { rotation } = this.ring.slot(slot);
-    const [out, closed] = [pointUpward(rotation, OUT), pointUpward(rotation, CLOSED)];
+    const [out, closed] = [pointAtRotation(rotation, OUT), pointAtRotation(rotation, CLOSED)];
     const open = () => {
       blade.playSkillAnim(true);
-      blade.spr_knife.node.run(act.moveTo(3 * f, 0, 0));
+      blade.spr_knife.node.run(act.moveTo(3 * frameTime, 0, 0));
     };
-    const flash = act.sequence(act.wait(f), act.set({ opacity: 255 }), act.fadeTo(4 * f, 0));
+    const flash = act.sequence(act.wait(frameTime), act.set({ opacity: 255 }), act.fadeTo(4 * frameTime, 0));
     blade.node.run(
       act.set({ scaleX: 0.6, scaleY: 0.6 }),
-      act.together(act.moveTo(5 * f, out.x, out.y), act.scaleTo(5 * f, 1.3)),
-      act.scaleTo(4 * f, 1.25),
-      act.wait(4 * f),
+      act.together(act.moveTo(5 * frameTime, out.x, out.y), act.scaleTo(5 * frameTime, 1.3)),
+      act.scaleTo(4 * frameTime, 1.25),
+      act.wait(4 * frameTime),
       open,
-      act.wait(11 * f),
+      act.wait(11 * frameTime),
       () => blade.node.child('white')?.run(flash),
-      act.together(act.moveTo(3 * f, closed.x, closed.y), act.scaleTo(3 * f, 1)),
+      act.together(act.moveTo(3 * frameTime, closed.x, closed.y), act.scaleTo(3 * frameTime, 1)),
     );
   }
 

@@ -4,7 +4,7 @@ import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { act, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
-import { along, minus, turn, unit } from '../../motion/headings';
+import { pointAlong, rotateVector, subtract, unitVector } from '../../motion/headings';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 import { SawWheel } from './SawWheel';
 
@@ -83,8 +83,8 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     const step = 360 / this.sawArr.length;
     const first = KVTools.random_int(0, step);
     for (const [i, wheel] of this.sawArr.entries()) {
-      const heading = turn(RIGHT, first + step * i);
-      Object.assign(wheel.node, along(this.home, heading, START));
+      const heading = rotateVector(RIGHT, first + step * i);
+      Object.assign(wheel.node, pointAlong(this.home, heading, START));
       wheel.setShow(true, this.speed, heading);
     }
     this.state = State.Out;
@@ -107,12 +107,12 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     }
     for (const wheel of out) {
       wheel.setWillHide();
-      const way = minus(home, wheel.node);
+      const way = subtract(home, wheel.node);
       // a long tick must not carry it past the hero
       if (Math.hypot(way.x, way.y) < Math.max(HOME, backSpeed * dt)) this.arrive(wheel);
       else {
         wheel.setSpeed(backSpeed);
-        wheel.setDir(unit(way));
+        wheel.setDir(unitVector(way));
       }
     }
   }
@@ -127,7 +127,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     const { x, y } = this.home;
     for (const wheel of this.out) {
       wheel.setWillHide();
-      const way = minus({ x, y }, wheel.node);
+      const way = subtract({ x, y }, wheel.node);
       const seconds = Math.hypot(way.x, way.y) / this.backSpeed;
       wheel.node.run(act.moveTo(seconds, x, y), () => this.arrive(wheel));
     }

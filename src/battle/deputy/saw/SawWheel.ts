@@ -1,8 +1,8 @@
 /** A wheel of the Saw: thrown, it brakes until it hangs still, then moves on. It cuts in every tick whatever it
  *  touches. */
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture } from '../../../common/widgets/parts';
+import { addImage } from '../../../common/widgets/parts';
 import { act, Component, type Node, Sprite, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { addBody, circle } from '../../contact/addCollider';
@@ -22,8 +22,8 @@ const STRONG_TURN = 0.25;
 const Pace = { Braking: 0, Gathering: 1, Cruising: 2 } as const;
 
 export class SawWheel extends Component implements LastingHurter {
-  private readonly iconNode = addPicture(this.node, 'dw6_0');
-  private readonly whiteNode = addPicture(this.node, 'dw6_light');
+  private readonly iconNode = addImage(this.node, 'dw6_0');
+  private readonly whiteNode = addImage(this.node, 'dw6_light');
   private readonly moveCom = this.node.getOrAdd(SawWheelMoveFix);
   /** Damage a second. */
   private attack = 0;
@@ -65,7 +65,7 @@ export class SawWheel extends Component implements LastingHurter {
     whiteNode.run(act.fadeTo(0.2, 0));
     this.spin(TURN);
     Object.assign(node, { opacity: 255, group: 'iceGland', scaleX: 0.7, scaleY: 0.7 });
-    node.run(act.scaleTo(6 * f, 1.2), act.scaleTo(20 * f, 1));
+    node.run(act.scaleTo(6 * frameTime, 1.2), act.scaleTo(20 * frameTime, 1));
   }
 
   /** It flies home now, through everything. */

@@ -1,12 +1,12 @@
 /** The Tentacles: a dart flies to the strongest enemy on the screen, wherever it is, and poisons it in a burst of ink. */
 import { Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
-import { addPicture } from '../../../common/widgets/parts';
+import { addImage } from '../../../common/widgets/parts';
 import { act, type Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import type { Target } from '../../boss/kinds';
-import { along, minus, rotationUpward, unit } from '../../motion/headings';
+import { pointAlong, rotationFromUp, subtract, unitVector } from '../../motion/headings';
 import { Aim } from '../../world/Aim';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
@@ -58,7 +58,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     this._bombSkel.onEvent((event) => {
       if (event === 'buff') this.attackEnemys();
     }, this);
-    this._bombNode = this.keep(addPicture(layer, 'dw8_1', { name: 'dart', anchorY: 0.82, opacity: 0 }));
+    this._bombNode = this.keep(addImage(layer, 'dw8_1', { name: 'dart', anchorY: 0.82, opacity: 0 }));
   }
 
   override updateGameLogic(dt: number): void {
@@ -95,7 +95,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
   private launchBomb(): void {
     this.charges = false;
     const dart = this._bombNode;
-    const flicker = [act.set({ scaleX: 1 }), act.wait(2 * f), act.set({ scaleX: -1 }), act.wait(2 * f)];
+    const flicker = [act.set({ scaleX: 1 }), act.wait(2 * frameTime), act.set({ scaleX: -1 }), act.wait(2 * frameTime)];
     dart.run(act.forever(...flicker));
     Object.assign(dart, dart.parent!.toLocal(this.followEntity.player!.node.toWorld()), { opacity: 255 });
     this.bombGuidance(0);
@@ -106,11 +106,11 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     if (dart.opacity === 0) return;
     // whose victim has fallen flies on to where that was
     if (aim) this.goal = aim.place(dart.parent!);
-    const way = minus(this.goal, dart);
-    dart.rotation = rotationUpward(way);
+    const way = subtract(this.goal, dart);
+    dart.rotation = rotationFromUp(way);
     // a long tick must not carry it past its goal
-    Object.assign(dart, along(dart, unit(way), Math.min(SPEED * dt, Math.hypot(way.x, way.y))));
-    const left = minus(this.goal, dart);
+    Object.assign(dart, pointAlong(dart, unitVector(way), Math.min(SPEED * dt, Math.hypot(way.x, way.y))));
+    const left = subtract(this.goal, dart);
     if (Math.abs(left.x) < NEAR && Math.abs(left.y) < NEAR) this.bombExplode();
   }
 
@@ -134,7 +134,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     const victim = aim?.lost ? null : aim?.target;
     const place = ({ node, aimNode }: Target) => layer.toLocal((aimNode ?? node).toWorld());
     for (const target of GValue.EntityWorld.getRangeEnemys(layer.toWorld(goal), RADIUS)) {
-      const way = minus(place(target), goal);
+      const way = subtract(place(target), goal);
       if (target.isDead || Math.hypot(way.x, way.y) > RADIUS) continue;
       this.hurt(target.node, target === victim ? this._bombAttack : 0);
     }

@@ -1,12 +1,12 @@
 /** The Wing: from time to time the small blades swell, unfold a feather on each side and sweep through the crowd. */
 import { Enum_Audio } from '../../../common/CommonEnum';
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { HeroRaduisIn, HWeaponCountIn } from '../../../common/rings';
-import { addPicture } from '../../../common/widgets/parts';
+import { addImage } from '../../../common/widgets/parts';
 import { act, type Node } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
-import { turn } from '../../motion/headings';
+import { rotateVector } from '../../motion/headings';
 import type { EntityDWKnife } from '../EntityDWKnife';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
@@ -55,12 +55,12 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
       for (const [slot, blade] of blades.entries()) this.addFeather(blade, side, slot);
     }
     for (const node of [...this.ring.knives, ...this.feathers.map(({ blade }) => blade.node)]) {
-      addPicture(node, 'dw7_light', { name: 'light', z: 1, anchorX: 0, scale: 0.33, rotation: -90, opacity: 0 });
+      addImage(node, 'dw7_light', { name: 'light', z: 1, anchorX: 0, scale: 0.33, rotation: -90, opacity: 0 });
     }
   }
   private addFeather(blade: EntityDWKnife, side: Side, slot: number): void {
     const { x, y, rotation } = this.ring.slot(slot);
-    const aside = turn({ x: side.aside, y: 0 }, -rotation);
+    const aside = rotateVector({ x: side.aside, y: 0 }, -rotation);
     const { node, shadow } = blade;
     this.followEntity.node.add(node, side.z);
     Object.assign(node, { x: x + aside.x, y: y + aside.y, scaleX: side.scale, scaleY: side.scale });
@@ -86,11 +86,11 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
     player.playDwXuliAnim();
     for (const node of this.ring.knives) swell(node);
     GAudio.playSound(Enum_Audio.WingOpen);
-    this.after(14 * f, () => {
+    this.after(14 * frameTime, () => {
       for (const feather of this.feathers) unfold(feather);
     });
-    this.after(17 * f, () => player.playWingShowAnim());
-    this.after(22 * f, () => {
+    this.after(17 * frameTime, () => player.playWingShowAnim());
+    this.after(22 * frameTime, () => {
       this.ring.setRotateAble(true);
       this._state = State.Open;
     });
@@ -100,13 +100,13 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
     this._state = State.Closing;
     this._time = 0;
     this.fold();
-    this.after(6 * f, () => {
+    this.after(6 * frameTime, () => {
       this._state = State.Resting;
     });
   }
   private fold(): void {
     for (const feather of this.feathers) fold(feather);
-    this.after(3 * f, () => {
+    this.after(3 * frameTime, () => {
       for (const node of this.ring.knives) shrink(node);
     });
   }
@@ -154,12 +154,12 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
 
 function swell(node: Node): void {
   node.stop();
-  node.run(act.scaleTo(5 * f, 3.15), act.scaleTo(3 * f, 2.7), act.scaleTo(3 * f, 3));
-  node.child('light')?.run(act.fadeTo(5 * f, 255), act.fadeTo(3 * f, 0));
+  node.run(act.scaleTo(5 * frameTime, 3.15), act.scaleTo(3 * frameTime, 2.7), act.scaleTo(3 * frameTime, 3));
+  node.child('light')?.run(act.fadeTo(5 * frameTime, 255), act.fadeTo(3 * frameTime, 0));
 }
 function shrink(node: Node): void {
   node.stop();
-  node.run(act.scaleTo(3 * f, 1));
+  node.run(act.scaleTo(3 * frameTime, 1));
 }
 
 /** Only a feather that is seen cuts, and throws a shadow. */
@@ -169,13 +169,13 @@ function unfold({ blade, side, folded }: Feather): void {
   shadow?.stop();
   Object.assign(node, { opacity: 255, rotation: folded });
   if (shadow) shadow.opacity = 255;
-  node.run(act.rotateTo(3 * f, folded + side.overshoot), act.rotateTo(2 * f, folded + side.open));
-  node.child('light')?.run(act.set({ opacity: 255 }), act.fadeTo(3 * f, 0));
+  node.run(act.rotateTo(3 * frameTime, folded + side.overshoot), act.rotateTo(2 * frameTime, folded + side.open));
+  node.child('light')?.run(act.set({ opacity: 255 }), act.fadeTo(3 * frameTime, 0));
   blade.setGroup('deputyWeapon');
 }
 function fold({ blade, folded }: Feather): void {
   blade.setGroup('default');
   blade.node.stop();
-  blade.node.run(act.together(act.rotateTo(3 * f, folded), act.fadeTo(3 * f, 0)));
-  blade.shadow?.run(act.fadeTo(3 * f, 0));
+  blade.node.run(act.together(act.rotateTo(3 * frameTime, folded), act.fadeTo(3 * frameTime, 0)));
+  blade.shadow?.run(act.fadeTo(3 * frameTime, 0));
 }

@@ -4,7 +4,7 @@ import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { EnemyBuff } from '../../../common/Types';
 import type { ConfigAttrData } from '../../../config/records/stages';
-import { angleBetween, minus } from '../../motion/headings';
+import { angleBetween, subtract } from '../../motion/headings';
 import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 import { FrameLook } from '../FrameLook';
@@ -102,7 +102,7 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
 
   private heal(patient: Patient, dt: number): void {
     const { enemy, beam } = patient;
-    const offset = minus(enemy.node, this.node);
+    const offset = subtract(enemy.node, this.node);
     const full = Math.hypot(offset.x, offset.y) / BEAM_HEIGHT;
     const scaleY = patient.growing ? beam.node.scaleY + GROWTH : full;
     Object.assign(beam.node, {

@@ -2,7 +2,7 @@
 import { KVTools } from '../../../common/KVTools';
 import type { ConfigAttrData } from '../../../config/records/stages';
 import type { Vec2 } from '../../../engine';
-import { along, facing, minus, unit } from '../../motion/headings';
+import { pointAlong, rotationFromDown, subtract, unitVector } from '../../motion/headings';
 import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 import { pathOf } from './paths';
@@ -21,19 +21,19 @@ export class EnemyAttrEnterCom extends EnemyAttrBaseCom {
       return;
     }
     this.endPos = end;
-    this.curDir = unit(minus(end, start));
+    this.curDir = unitVector(subtract(end, start));
     this.node.x = start.x;
     this.node.y = start.y;
     enemy.moveCom.setCurDir(this.curDir, true);
-    this.node.rotation = facing(this.curDir);
+    this.node.rotation = rotationFromDown(this.curDir);
   }
 
   override updateGameLogic(dt: number): void {
     if (!this.moveAble || !this.enemyEntity.moveAble) return;
     const step = this.enemyEntity.data.moveSpeed * dt;
-    const left = minus(this.endPos, this.node);
+    const left = subtract(this.endPos, this.node);
     this.moveAble = step < Math.hypot(left.x, left.y);
-    const { x, y } = this.moveAble ? along(this.node, this.curDir, step) : this.endPos;
+    const { x, y } = this.moveAble ? pointAlong(this.node, this.curDir, step) : this.endPos;
     this.node.x = x;
     this.node.y = y;
   }

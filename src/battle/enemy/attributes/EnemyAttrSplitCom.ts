@@ -4,7 +4,7 @@ import { KVTools } from '../../../common/KVTools';
 import { EnemyAction, EnemyMoveType } from '../../../common/Types';
 import type { ConfigAttrData, ConfigEnemyData } from '../../../config/records/stages';
 import { act } from '../../../engine';
-import { along, minus, turn, unit } from '../../motion/headings';
+import { pointAlong, rotateVector, subtract, unitVector } from '../../motion/headings';
 import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 import type { EnemyEvents } from '../events';
@@ -36,11 +36,11 @@ export class EnemyAttrSplitCom extends EnemyAttrBaseCom {
 
   override die(): void {
     const world = GValue.EntityWorld;
-    const away = unit(minus(this.node.toWorld(), world.player.node.toWorld()));
+    const away = unitVector(subtract(this.node.toWorld(), world.player.node.toWorld()));
     const { x, y } = this.node;
     const children = world.addEntitySys.AddEnemy(this.child, this.count, { x, y, width: 0, height: 0 });
     world.addEnemys(children);
-    for (const child of children) throwOut(child, turn(away, KVTools.random_int(-100, 100)));
+    for (const child of children) throwOut(child, rotateVector(away, KVTools.random_int(-100, 100)));
   }
 }
 
@@ -48,7 +48,7 @@ export class EnemyAttrSplitCom extends EnemyAttrBaseCom {
 function throwOut(child: EntityEnemy, direction: { x: number; y: number }): void {
   const { node, alive } = child;
   const events = node.events<EnemyEvents>();
-  const to = along(node, direction, KVTools.random_int(100, 200));
+  const to = pointAlong(node, direction, KVTools.random_int(100, 200));
   const size = node.scaleX;
   child.changeGroup('default');
   child.actionAble = false;

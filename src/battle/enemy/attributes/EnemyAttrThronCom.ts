@@ -1,7 +1,7 @@
 /** Grows thorns and draws them in again, by turns. With thorns out its body is larger. */
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { EnemyAction } from '../../../common/Types';
-import { group } from '../../../common/widgets/parts';
+import { addNode } from '../../../common/widgets/parts';
 import type { ConfigAttrData } from '../../../config/records/stages';
 import { skinOf } from '../../../config/skins';
 import { act, type Node, Sprite } from '../../../engine';
@@ -37,8 +37,14 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   }
 
   private addLightning(): void {
-    const root = group(this.enemyEntity.animNode, 'eleUI');
-    new FrameLook(root, 'thorns', { frames: 'ae12_', count: 5, seconds: 2 * f, scale: 1.67, loops: true }).start();
+    const root = addNode(this.enemyEntity.animNode, 'eleUI');
+    new FrameLook(root, 'thorns', {
+      frames: 'ae12_',
+      count: 5,
+      seconds: 2 * frameTime,
+      scale: 1.67,
+      loops: true,
+    }).start();
     this.overlay = { root, circle: doubled(root, 'e_12_0'), eye: doubled(root, 'e_102_eye') };
     this.overlay.eye.x = -1;
     this.overlay.eye.y = -44;
@@ -61,17 +67,22 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   private playShowThronAct(): void {
     const { uiNode, alive } = this.enemyEntity;
     const { x, y } = uiNode;
-    const jump = act.sequence(act.wait(2 * f), act.set({ x: x + 6, y: y - 3 }), act.wait(2 * f), act.set({ x, y }));
+    const jump = act.sequence(
+      act.wait(2 * frameTime),
+      act.set({ x: x + 6, y: y - 3 }),
+      act.wait(2 * frameTime),
+      act.set({ x, y }),
+    );
     alive.run(
       uiNode,
       act.repeat(8, jump),
-      act.scaleTo(3 * f, 0.75),
-      act.scaleTo(4 * f, 1.05),
-      act.scaleTo(2 * f, 0.6),
-      act.wait(f),
+      act.scaleTo(3 * frameTime, 0.75),
+      act.scaleTo(4 * frameTime, 1.05),
+      act.scaleTo(2 * frameTime, 0.6),
+      act.wait(frameTime),
       () => this.setUIThron(),
-      act.scaleTo(3 * f, 1.2),
-      act.scaleTo(4 * f, 1),
+      act.scaleTo(3 * frameTime, 1.2),
+      act.scaleTo(4 * frameTime, 1),
       () => this.enemyEntity.setRadius(this.thronRadius),
     );
   }
@@ -80,12 +91,12 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
     const { uiNode, alive } = this.enemyEntity;
     alive.run(
       uiNode,
-      act.scaleTo(4 * f, 1.2),
-      act.scaleTo(3 * f, 0.7),
-      act.wait(f),
+      act.scaleTo(4 * frameTime, 1.2),
+      act.scaleTo(3 * frameTime, 0.7),
+      act.wait(frameTime),
       () => this.setUINormal(),
-      act.scaleTo(2 * f, 1.05),
-      act.scaleTo(3 * f, 1),
+      act.scaleTo(2 * frameTime, 1.05),
+      act.scaleTo(3 * frameTime, 1),
       () => this.enemyEntity.setRadius(this.normalRadius),
     );
   }
@@ -94,17 +105,17 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
     if (this.extra === 'spikes') this.showSpikes(1);
     if (!this.overlay) return;
     const { eye, circle } = this.overlay;
-    eye.run(act.fadeTo(5 * f, 255));
+    eye.run(act.fadeTo(5 * frameTime, 255));
     Object.assign(circle, { opacity: 255, scaleX: 0.3, scaleY: 0.3 });
     const flicker = act.sequence(
       act.set({ scaleX: 1, scaleY: 1 }),
-      act.wait(2 * f),
+      act.wait(2 * frameTime),
       act.set({ scaleY: -1 }),
-      act.wait(2 * f),
+      act.wait(2 * frameTime),
       act.set({ scaleX: -1 }),
-      act.wait(f),
+      act.wait(frameTime),
     );
-    circle.run(act.scaleTo(5 * f, 1), act.forever(flicker));
+    circle.run(act.scaleTo(5 * frameTime, 1), act.forever(flicker));
   }
 
   private setUINormal(): void {

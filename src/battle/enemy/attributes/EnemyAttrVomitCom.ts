@@ -1,11 +1,11 @@
 /** Stops now and then, turns to the hero, charges and spits small enemies at it. */
-import { actionFrameTime as f } from '../../../common/clock';
+import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { EnemyAction, EnemyMoveType } from '../../../common/Types';
 import type { ConfigAttrData, ConfigEnemyData } from '../../../config/records/stages';
 import { type Action, act, type Node, Skeleton } from '../../../engine';
-import { along, DOWN, facing, minus, turn } from '../../motion/headings';
+import { DOWN, pointAlong, rotateVector, rotationFromDown, subtract } from '../../motion/headings';
 import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 import type { EnemyEvents } from '../events';
@@ -85,20 +85,24 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     this.time = 0;
     this.setMoveAble(false);
     this.node.stop(); // a turn towards its way
-    this.node.rotation = facing(minus(GValue.EntityWorld.player.node.toWorld(), this.node.toWorld()));
+    this.node.rotation = rotationFromDown(subtract(GValue.EntityWorld.player.node.toWorld(), this.node.toWorld()));
 
     const skel = this.part('skel');
     if (skel) skel.opacity = 255;
     skel?.get(Skeleton)?.play('vomit');
-    this.play('eye', act.set({ opacity: 255 }), act.forever(act.fadeTo(6 * f, 128), act.fadeTo(6 * f, 255)));
-    this.play('line', act.fadeTo(4 * f, 255));
+    this.play(
+      'eye',
+      act.set({ opacity: 255 }),
+      act.forever(act.fadeTo(6 * frameTime, 128), act.fadeTo(6 * frameTime, 255)),
+    );
+    this.play('line', act.fadeTo(4 * frameTime, 255));
     alive.run(
       uiNode,
-      act.repeat(4, act.moveBy(2 * f, -8, -8), act.moveBy(2 * f, 8, 8)),
-      act.scaleTo(4 * f, 1.25, 0.8),
-      act.scaleTo(2 * f, 1, 1.5),
+      act.repeat(4, act.moveBy(2 * frameTime, -8, -8), act.moveBy(2 * frameTime, 8, 8)),
+      act.scaleTo(4 * frameTime, 1.25, 0.8),
+      act.scaleTo(2 * frameTime, 1, 1.5),
       () => this.open(),
-      act.scaleTo(7 * f, 1),
+      act.scaleTo(7 * frameTime, 1),
     );
   }
 
@@ -108,22 +112,22 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     this.vomitTime = 0;
     this.showJaw('e_5_2', 'se_5_2');
     this.play('mouth', act.set({ opacity: 255, scaleX: 1, scaleY: 1 }));
-    this.play('line', act.fadeTo(12 * f, 0));
+    this.play('line', act.fadeTo(12 * frameTime, 0));
     this.play(
       'mandible',
       act.forever(
-        act.scaleTo(2 * f, 1, 1.15),
-        act.scaleTo(3 * f, 1),
-        act.scaleTo(5 * f, 1, 1.08),
-        act.scaleTo(7 * f, 1),
+        act.scaleTo(2 * frameTime, 1, 1.15),
+        act.scaleTo(3 * frameTime, 1),
+        act.scaleTo(5 * frameTime, 1, 1.08),
+        act.scaleTo(7 * frameTime, 1),
       ),
     );
     this.play(
       'mouth/light',
       act.set({ scaleX: 1.1, scaleY: 1.1 }),
       act.forever(
-        act.together(act.scaleTo(5 * f, 1), act.fadeTo(5 * f, 102)),
-        act.together(act.scaleTo(5 * f, 1.1), act.fadeTo(5 * f, 204)),
+        act.together(act.scaleTo(5 * frameTime, 1), act.fadeTo(5 * frameTime, 102)),
+        act.together(act.scaleTo(5 * frameTime, 1.1), act.fadeTo(5 * frameTime, 204)),
       ),
     );
   }
@@ -137,8 +141,8 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
   private spit(): void {
     const world = GValue.EntityWorld;
     const { x, y } = this.node;
-    const ahead = turn(DOWN, -this.node.rotation);
-    const mouth = along(this.node, ahead, REACH);
+    const ahead = rotateVector(DOWN, -this.node.rotation);
+    const mouth = pointAlong(this.node, ahead, REACH);
     const children = world.addEntitySys.AddEnemy(this.child, 1, { x, y, width: 0, height: 0 });
     world.addEnemys(children);
     for (const child of children) {
@@ -159,13 +163,13 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
 
   private close(): void {
     const { alive } = this.enemyEntity;
-    const shut = act.scaleTo(3 * f, 1, 0.4);
+    const shut = act.scaleTo(3 * frameTime, 1, 0.4);
     this.state = State.Closing;
     this.play('mandible', shut, act.set({ scaleX: 1, scaleY: 1 }));
     this.play('mouth', shut, act.set({ opacity: 0 }));
     this.play('eye', act.set({ opacity: 0 }));
-    alive.after(3 * f, () => this.showJaw('e_5_1', 'se_5_1'));
-    alive.after(3 * f + REST_SECONDS, () => {
+    alive.after(3 * frameTime, () => this.showJaw('e_5_1', 'se_5_1'));
+    alive.after(3 * frameTime + REST_SECONDS, () => {
       this.state = State.Waiting;
       this.part('mouth/light')?.stop();
       this.setMoveAble(true);

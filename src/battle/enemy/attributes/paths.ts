@@ -3,7 +3,7 @@ import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import type { ConfigAttrData } from '../../../config/records/stages';
 import type { Vec2 } from '../../../engine';
-import { along, facing, minus, unit } from '../../motion/headings';
+import { pointAlong, rotationFromDown, subtract, unitVector } from '../../motion/headings';
 import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 
@@ -41,9 +41,9 @@ export abstract class EnemyPathCom extends EnemyAttrBaseCom {
   protected refreshDir(): void {
     const [from, to] = [this.trackArr[this.startIndex], this.trackArr[this.endIndex]];
     if (!from || !to || this.trackArr.length < 2) return;
-    this.curDir = unit(minus(to, from));
+    this.curDir = unitVector(subtract(to, from));
     this.enemyEntity.moveCom.setCurDir(this.curDir, true);
-    this.node.rotation = facing(this.curDir);
+    this.node.rotation = rotationFromDown(this.curDir);
   }
 
   /** One step; true when it ends on the next point. */
@@ -51,14 +51,14 @@ export abstract class EnemyPathCom extends EnemyAttrBaseCom {
     const end = this.trackArr[this.endIndex]!;
     const { x: dx, y: dy } = this.curDir;
     const length = this.enemyEntity.data.moveSpeed * dt;
-    const next = along(this.node, this.curDir, length);
+    const next = pointAlong(this.node, this.curDir, length);
     const passed =
       (dx > 0 && next.x >= end.x) ||
       (dx < 0 && next.x <= end.x) ||
       (dy > 0 && next.y >= end.y) ||
       (dy < 0 && next.y <= end.y);
     const arrived = passed || length === 0 || (dx === 0 && dy === 0);
-    this.node.rotation = facing(this.curDir);
+    this.node.rotation = rotationFromDown(this.curDir);
     this.stand(arrived ? end : next);
     return arrived;
   }

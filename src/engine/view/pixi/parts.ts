@@ -1,6 +1,6 @@
 /** What components show on their node, as display objects of the renderer. */
 import { type Container, SmoothGraphics } from 'pixi.js';
-import { misuse } from '../../log';
+import { logMisuse } from '../../log';
 import type { Component } from '../../node/Component';
 import type { Frame } from '../../resources/atlas';
 import type { Class } from '../../types';
@@ -109,7 +109,7 @@ class PatchPart implements Part {
     const { node, frame } = sprite;
     view.visible = frame !== null && node.width > 0 && node.height > 0;
     if (!frame || !view.visible) return;
-    if (frame.kept !== frame.area) misuse(`"${frame.name}" has lost its margins and cannot be cut`, node);
+    if (frame.kept !== frame.area) logMisuse(`"${frame.name}" has lost its margins and cannot be cut`, node);
     view.texture = textureOf(frame);
     view.position.set(-node.anchorX * node.width, -node.anchorY * node.height);
     view.show(cut(sprite, frame));

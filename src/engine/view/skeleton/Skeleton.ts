@@ -1,5 +1,5 @@
 /** A jointed figure on a node that plays the animations of its data, one at a time. */
-import { misuse } from '../../log';
+import { logMisuse } from '../../log';
 import { Listeners } from '../../node/events';
 import { ANIMATE, life, SHOWS, STATE } from '../../node/life';
 import type { Pixels } from '../../resources/atlas';
@@ -143,7 +143,7 @@ export class Skeleton extends Drawn {
 
   private begin(name: string, loop: boolean, madeIn: number): Run {
     const animation = this.pose?.rig.animation(name) ?? null;
-    if (this.pose && !animation) misuse(`a skeleton has no animation "${name}"`, this.node);
+    if (this.pose && !animation) logMisuse(`a skeleton has no animation "${name}"`, this.node);
     const old = this.run;
     const seconds = (old && this.mixes.get(`${old.name}\n${name}`)) ?? 0;
     this.fade = old?.animation && animation && seconds > 0 ? { from: old, seconds, time: 0 } : null;

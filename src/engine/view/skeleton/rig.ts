@@ -1,5 +1,5 @@
 /** A skeleton file made ready to play: names looked up once, keys in plain arrays. */
-import { misuse } from '../../log';
+import { logMisuse } from '../../log';
 import type { Atlas, Frame } from '../../resources/atlas';
 import { type Channel, channel } from '../keys';
 import type { AnimationFile, PictureFile, SkeletonFile } from './format';
@@ -83,7 +83,7 @@ export class Rig {
           const at = indexIn(slots, slot, 'slot');
           const frame = atlas.frame(picture.frame);
           if (frame) pictures[at]!.set(name, pieceOf(frame, picture));
-          else misuse(`atlas "${file.atlas}" has no frame "${picture.frame}" for a skeleton`);
+          else logMisuse(`atlas "${file.atlas}" has no frame "${picture.frame}" for a skeleton`);
         }
       this.skins.set(skin, pictures);
     }
