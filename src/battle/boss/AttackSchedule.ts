@@ -1,28 +1,28 @@
-/** A boss's attacks, over and over: it waits, attacks for a while, and waits for the next. */
+/** Starts a boss's attacks in turn, again and again: each begins after a wait, and lasts for a while. */
 import { exactNumbers } from '../../common/cells';
 import { KVTools } from '../../common/KVTools';
 
-/** Seconds before it, from the end of the one before, and seconds that it lasts. */
+/** Seconds that the boss waits before an attack, and seconds that the attack lasts. */
 export interface Beat {
   readonly wait: number;
   readonly lasts: number;
 }
 export interface Attack extends Beat {
-  /** Whatever the kind of boss calls it, and the text that goes with it. */
+  /** Number of the attack, defined by each kind of boss, and the text that this attack reads. */
   readonly type: number;
   readonly params: string;
 }
 
 export class AttackSchedule<A extends Beat = Attack> {
-  /** An attack runs. A boss may hold it longer. */
+  /** Whether an attack is running. A boss may set this to true to prolong its attack. */
   attacking = false;
   private next = 0;
-  /** Seconds waited so far; seconds that the last attack has run, and how many it has. */
+  /** Seconds waited for the next attack; seconds that the current attack has run, and its full length. */
   private waited = 0;
   private lasted = 0;
   private lasts = 0;
 
-  /** `fire` runs as an attack begins. */
+  /** `fire` is called when an attack begins. */
   constructor(
     private readonly attacks: readonly A[],
     private readonly fire: (attack: A) => void,
@@ -47,7 +47,7 @@ export class AttackSchedule<A extends Beat = Attack> {
   }
 }
 
-/** Entries are "wait*lasts*type=parameters". */
+/** Reads entries like "wait*lasts*type=parameters"; unreadable ones are left out. */
 export const readAttacks = (entries: readonly string[]): Attack[] => entries.flatMap((entry) => read(entry) ?? []);
 
 function read(entry: string): Attack | null {

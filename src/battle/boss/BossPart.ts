@@ -1,5 +1,5 @@
-/** A part of a boss that can be hurt, the body or an arm, an egg, a flower: its blood with what shows it, where it is
- *  hit, and the three roads on which damage comes: cuts, what weapons radiate, and what is aimed at it. */
+/** A part of a boss that can be hurt, like a body, arm or egg: by knives and blades (`cut`), by effects of second
+ *  weapons (the event "hurt"), and by lasers and allies that aim at it. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { DWType, EnemyType } from '../../common/Types';
@@ -19,9 +19,9 @@ const MIDDLE: Vec2 = { x: 0, y: 0 };
 export interface PartOwner {
   readonly isDead: boolean;
   readonly key: number;
-  /** Of the collider on its body. */
+  /** Collider tag of the boss's body. */
   readonly tag: number;
-  /** Tint of its splashes. */
+  /** Tint of the splashes at a hit. */
   readonly color_effect: Color;
   readonly flashes: Flashes;
   readonly list_collider: Collider[];
@@ -29,37 +29,37 @@ export interface PartOwner {
 }
 
 export interface PartRules {
-  /** Runs once, when no more than `diesAt` of its blood is left. */
+  /** Called once, when the part's blood has fallen to `diesAt` (default 0). */
   dies(): void;
   diesAt?: number;
-  /** While it answers true, a hit sounds and lights the part up, but takes nothing and shows no spark. */
+  /** While this returns true, hits take no blood. Cuts still sound and light the part up, but show no splash. */
   refuses?(): boolean;
 }
 
 export interface Body {
   radius: number;
   offset?: Vec2;
-  /** Left out: that of the boss, and as many further as `index` says. */
+  /** Tag of the part's collider. Default: the boss's tag plus the part's `index`. */
   tag?: number;
-  /** How the laser weapon strikes it, see `CEntityDWLaserTarget`. */
+  /** Decides how the laser weapon hits the part: see `laserAttack` in CEntityDWLaserTarget.ts. */
   type?: EnemyType;
-  /** Its touch does not kill. */
+  /** The hero can touch the part without dying. */
   harmless?: boolean;
-  /** What weapons radiate does not reach it. */
+  /** Effects of second weapons (`HitKind.effect`) don't hurt the part. */
   sheltered?: boolean;
 }
 
 export class BossPart {
-  /** It takes nothing any more. */
+  /** Whether the part can no longer be hurt. */
   isDead = false;
   blood: number;
   collider: Collider | null = null;
   target: CEntityDWLaserTarget | null = null;
-  /** Both may come late: hits before that count. */
+  /** Number and effect may be added some time after the collider: hits take blood before that, too. */
   number: PfNum | null = null;
   effect: CEnemyEffect | null = null;
 
-  /** `index`: of the part in its boss, 0 for the body. `blood`: as the row has it. */
+  /** `index`: number of the part in its boss, 0 for the body. `blood`: as in the boss's row, see `bloodOf`. */
   constructor(
     private readonly boss: PartOwner,
     readonly index: number,
@@ -69,9 +69,9 @@ export class BossPart {
     this.blood = bloodOf(blood);
   }
 
-  // --- What it is made of
+  // --- Collider, number and effect
 
-  /** Where it is hit and aimed at, on a node of its own. Its touch kills. */
+  /** Adds a node with the collider that knives hit and the target that lasers and allies aim at. */
   addBody(
     parent: Node,
     { radius, offset = MIDDLE, tag, type = EnemyType.Electr, harmless = false, sheltered = false }: Body,
@@ -112,7 +112,7 @@ export class BossPart {
     return this.boss.isDead || GValue.EntityWorld.player.isDead;
   }
 
-  /** By a knife or a blade. Answers the part that lights up, -1 for none. */
+  /** A knife or blade hits the part. Returns the index of the part that lights up, or -1. */
   cut(damage: number): number {
     if (this.safe) return -1;
     if (this.lose(damage)) this.showCut();
@@ -135,7 +135,7 @@ export class BossPart {
     effect?.hurt(MIDDLE, this.boss.color_effect);
   }
 
-  /** Answers whether the part took it. */
+  /** Takes blood from the part. Returns false if the part is dead or refuses the hit. */
   private lose(damage: number): boolean {
     if (this.isDead || this.rules.refuses?.()) return false;
     this.blood = Math.max(0, this.blood - damage);
@@ -146,15 +146,15 @@ export class BossPart {
     return true;
   }
 
-  // --- Its end
+  // --- Death
 
-  /** Nothing hurts it any more and nobody aims at it; its touch still kills. */
+  /** From now on the part can't be hurt or aimed at, but still kills by touch. */
   end(): void {
     this.isDead = true;
     if (this.target) KVTools.arrRemove(this.boss.list_DWLaser, this.target);
   }
 
-  /** Its nodes go: it neither kills nor lights up any more. */
+  /** Called when the part's nodes are removed: it no longer kills by touch or lights up. */
   remove(): void {
     this.end();
     if (this.collider) KVTools.arrRemove(this.boss.list_collider, this.collider);

@@ -1,4 +1,4 @@
-/** What a part of a boss shows when it is cut, struck by a laser, or dies. It decides nothing. */
+/** Visual effects on a part of a boss: hits by knives and lasers, fire, ice and death. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -19,31 +19,31 @@ const rows = {
 } satisfies Record<string, Frames>;
 
 export const SHINE = 'skel_snake_hit_shine';
-/** Seconds in which the light of a cut grows and fades. */
+/** Seconds that the light of a cut takes to grow and fade. */
 const LIGHT = 3 * 0.7 * frameTime;
 
-/** Whose part it is. Only what can burn and freeze has buffs. */
+/** The boss that the part belongs to. Only a boss that can burn and freeze has `buffCom`. */
 export interface EffectOwner {
   readonly isDead: boolean;
   readonly buffCom?: EnemyBuffComponent;
 }
 
 export class CEnemyEffect extends Component {
-  // from back to front
+  // Layers, from back to front
   readonly dbNode = addNode(this.node, 'dbNode');
   readonly node_die = addBurst(this.node);
   readonly knifeLightNode = setLook(addSlashes(this.node, 'cross'), { scale: 0.5 });
   readonly hurtLightNode = addNode(this.node, 'hurt', { opacity: 0 });
   readonly skel_snake_hit_shine = addNode(addNode(this.node, 'hit'), SHINE, { active: false }).getOrAdd(Skeleton);
 
-  /** The snake moves it from segment to segment. */
+  /** Flames. Each kind of snake segment sets their height itself. */
   fireFrameAnim!: FrameLook;
   private iceFrameAnim!: FrameLook;
   private splash!: FrameLook;
   private laserSplash!: FrameLook;
   private death!: FrameLook;
   private _entity!: EffectOwner;
-  /** The light of a cut shows. */
+  /** Whether the light of a cut is showing. */
   private isActing = false;
   private dieCall: (() => void) | null = null;
 
@@ -65,7 +65,7 @@ export class CEnemyEffect extends Component {
     this.skel_snake_hit_shine.onComplete(this.shineEnded, this);
   }
 
-  // --- A cut. Places are those of this node
+  // --- Hits; `at` is in this node's coordinates
 
   hurt(at: Vec2, color: Color): void {
     if (this.isActing) return;
@@ -85,7 +85,7 @@ export class CEnemyEffect extends Component {
     play(this.splash, at, 0, color);
   }
 
-  /** A shine where the knife touches. */
+  /** Shows a shine where the knife touches the part. */
   hit(at: Vec2, rotation: number, scale: number): void {
     const { node } = this.skel_snake_hit_shine;
     if (node.active) return;
@@ -102,7 +102,7 @@ export class CEnemyEffect extends Component {
 
   // --- Death
 
-  /** `gold` flies in coins. `ended` runs when the particle has played, and so never without one. */
+  /** `gold` is shown as flying coins. `ended` is called when the death animation ends, so never without `particle`. */
   die(gold: number, color: Color, ended?: (() => void) | null, burst = true, particle = true): void {
     this.dieCall = ended ?? null;
     if (burst) playLight(this.node_die);
@@ -117,9 +117,9 @@ export class CEnemyEffect extends Component {
     });
   }
 
-  // --- What lasts
+  // --- Fire and ice
 
-  /** Its owner calls it. Only when no buff is left do the flames and the ice go. */
+  /** Called by the boss. Flames and ice disappear only when the boss neither burns nor is frozen. */
   updateGameLogic(_dt: number): void {
     const { isDead, buffCom } = this._entity;
     if (isDead || !buffCom?.isDirty) return;
@@ -136,7 +136,7 @@ export class CEnemyEffect extends Component {
   }
 }
 
-/** One that plays goes on as it is. */
+/** Starts an animation, unless it is already playing. */
 function play(look: FrameLook, at: Vec2, rotation: number, color: Color): void {
   if (look.playing) return;
   look.start(at, rotation);

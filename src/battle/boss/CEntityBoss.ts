@@ -1,5 +1,5 @@
-/** What most bosses have in common: how they enter, begin, take hits, kill by touch, and leave their young behind.
- *  A kind adds its body with the parts that can be hurt, and says what happens in `updateFunc` and, where it differs, in
+/** Base class of most bosses: entry, start of the fight, hits, death by touch, and the enemies thrown out at the end. A
+ *  subclass creates the parts that can be hurt in `build`, moves and attacks in `updateFunc`, and may override
  *  `enterFunc` and `beginFunc`. */
 import { E_CTag } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
@@ -21,46 +21,46 @@ import { leap } from './leap';
 import { enterBoss, leaveBoss } from './live';
 import { comesBack, type Move, moveOf } from './moves/moves';
 
-/** Seconds between two ticks of the flash. */
+/** Seconds between two calls of `flashes.tick()`. */
 const FLASH = 0.1;
-/** Seconds from its arrival until it is ready. */
+/** Seconds from the boss's arrival until the fight may begin. */
 const ARRIVED = 1;
 /** Tint of a body that is hit. */
 const HIT: Color = { r: 197, g: 89, b: 189 };
-/** The part whose hits make the whole boss pulse. */
+/** Index of the body among a boss's parts. Only hits on the body make the whole boss pulse. */
 export const BODY = 0;
 
 export abstract class CEntityBoss extends Component implements BossComponent, PartOwner {
   pdata!: ConfigMapBossBaseData;
-  /** Of the collider that walls and the edges of the view hold back. A kind may measure its body in `build`. */
+  /** Radius with which the boss bounces off walls and the view's edges. A subclass may set it in `build`. */
   protected radius_p = 100;
   protected readonly canPulse: boolean = true;
 
-  /** Behind the boss: neither pulses nor enters with it. */
+  /** Layer behind the boss; does not pulse, and does not move during the entry. */
   readonly under = addNode(this.node, 'under');
-  /** Pulses under hits; carries that collider. */
+  /** Pulses when the body is hit; has the collider with radius `radius_p`. */
   readonly target = addNode(this.node, 'target');
-  /** All that is seen of the boss; the entry moves it in. */
+  /** Holds the boss's images; the entry moves this node into the view. */
   readonly parent = addNode(this.target, 'parent');
-  /** Its actions time the death; the electric boss also hangs its body on it. */
+  /** Runs the actions of the death. The electric boss also has its images here. */
   readonly show = addNode(this.parent, 'show');
 
   /** True until the fight begins. */
   isInTarget = true;
   isDead = false;
-  /** Among the live bosses, and as the name of its colliders. */
+  /** Key in the list of bosses (live.ts), and name of the boss's colliders. */
   key = 0;
   tag = 0;
 
-  /** Their touch kills the hero. */
+  /** Colliders that kill the hero by touch. */
   readonly list_collider: Collider[] = [];
   /** Parts that weapons and allies can aim at. */
   readonly list_DWLaser: CEntityDWLaserTarget[] = [];
   readonly flashes = new Flashes();
-  /** Tint of its splashes. */
+  /** Tint of the splashes when the boss is hit or dies. */
   color_effect: Color = { r: 230, g: 30, b: 15 };
 
-  /** Of most kinds; `addBody` makes both. */
+  /** Both are set by `addBody`, so some kinds of boss lack them. */
   protected body!: BossPart;
   protected node_body!: Node;
   protected move: Move | null = null;
@@ -70,26 +70,26 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   private leave: Leave = () => false;
   private pulses = false;
 
-  // --- What a kind adds
+  // --- For subclasses
 
-  /** Hit points and everything below `parent`. */
+  /** Creates the parts that can be hurt, and all images. `moveIn`: false if another boss throws this one out. */
   protected abstract build(moveIn: boolean): void;
-  /** The entry has ended. It calls `entered()` as soon as the fight may begin. */
+  /** Called when the boss has arrived. Must call `entered()` as soon as the fight may begin. */
   protected enterFunc(): void {
     this.after(ARRIVED, () => this.entered());
   }
-  /** The fight begins. */
+  /** Called when the fight begins. */
   protected beginFunc(): void {}
   protected abstract updateFunc(dt: number): void;
 
-  /** Its colliders find it by their tag. */
+  /** Adds a part that can be hurt. */
   protected addPart(index: number, blood: number, rules: PartRules): BossPart {
     const part = new BossPart(this, index, blood, rules);
     this.parts.push(part);
     return part;
   }
 
-  /** A body that has the row's blood and lights up as a whole. */
+  /** Adds the body: a part with the blood from the boss's row, whose images all light up together. */
   protected addBody(body: Body, rules: PartRules): Node {
     const { hp, hp_die } = this.pdata;
     this.flashes.color = HIT;
@@ -99,7 +99,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     return this.body.addBody(this.node_body, body);
   }
 
-  /** Takes a cut and answers the part that lights up, -1 for none. */
+  /** A knife or blade hits the part with that tag. Returns the index of the part that lights up, or -1. */
   protected attackFunc(_kind: number, damage: number, tag: number): number {
     return this.parts.find(({ collider }) => collider?.tag === tag)?.cut(damage) ?? -1;
   }
@@ -128,7 +128,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     setLook(this.parent, { ...(moveIn ? in_pos : null), scale });
   }
 
-  /** Answers who brought the boss in. */
+  /** Tells the code that requested the boss that the boss is ready, or gone; only the first call counts. */
   protected entered(): void {
     this.onReady(this);
   }
@@ -154,7 +154,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     this.updateFunc(GValue.PropMgr.hasProp(PropType.Slow) ? dt * GValue.SlowRatio : dt);
   }
 
-  /** The number on its body stays upright, wherever it runs or flies. */
+  /** Keeps the number on the body upright when the boss turns. */
   override lateUpdate(): void {
     const number = this.parts[0]?.number;
     if (number) number.node.rotation = -this.node.rotation;
@@ -198,16 +198,16 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     return near(this.list_DWLaser, world, range);
   }
 
-  // --- Death, in the order in which a kind calls it
+  // --- Death: subclasses call `startDying`, `throwChildren`, `leaveFamily` and `removeSelf` in this order
 
-  /** One more splash beside that of its body. */
+  /** Plays another death effect beside that of the body. */
   protected addSplash(look: NodeLook): void {
     const effect = addEffect(this.parent, this);
     setLook(effect.node, look);
     effect.die(0, this.color_effect, null, false);
   }
 
-  /** The fight with it is over; its death is still to be seen. */
+  /** Ends the fight with this boss and pays its gold. The death animation follows. */
   protected startDying(): void {
     const { gold, die_boss, die_enemys } = this.pdata;
     const world = GValue.EntityWorld;
@@ -222,7 +222,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     this.dieCall = call;
   }
 
-  /** Those of its row fly away from the hero. */
+  /** Throws out the bosses and enemies that the boss's row lists. They fly away from the hero. */
   protected throwChildren(): void {
     const at = this.node.toWorld();
     const hero = GValue.EntityWorld.player.node.toWorld();
@@ -231,12 +231,12 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     throwEnemies(this.pdata.die_enemys.split('#'), angle, this.node, true);
   }
 
-  /** With the last of the family the stage's new weapon may appear, at this place. */
+  /** If this boss was the last of its family (see family.ts), the stage's new weapon may appear here. */
   protected leaveFamily(): void {
     if (this.leave(this.node.toWorld())) GValue.EntityWorld.endSlowMotion();
   }
 
-  /** Only now the stage can be won. */
+  /** Removes the boss. `Ending.checkWin` does not end the stage before that. */
   protected removeSelf(): void {
     leaveBoss(this.pdata.type as BossType, this.key);
     this.leaveFamily();

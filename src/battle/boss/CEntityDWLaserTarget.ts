@@ -1,4 +1,4 @@
-/** A part of a boss that weapons and allies can aim at. What hits it goes on to the boss. */
+/** A part of a boss that weapons and allies can aim at. Hits are passed on to the boss. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyType } from '../../common/Types';
@@ -7,21 +7,21 @@ import { EnemyBase } from '../enemy/EnemyBase';
 import type { Hit } from '../enemy/events';
 import type { Target } from './kinds';
 
-/** `angle`: from where a beam comes, in degrees. */
+/** `angle`: direction of the beam in degrees, 0 up, 90 right. */
 type Struck = (damage: number, angle: number, part: number) => void;
 
-/** Where a hit without a direction shows. */
+/** Angle used for hits that have no direction. */
 const FROM_ABOVE = 180;
 
 export class CEntityDWLaserTarget extends EnemyBase {
-  /** Of the part in its boss. */
+  /** Number of the part in its boss. */
   index = 0;
   radius = 0;
-  /** How far from its middle a beam ends. */
+  /** Distance from the part's middle at which a beam ends. */
   reach = 0;
-  /** Bosses take dead parts off their list instead; only one whose node is gone is dead. */
+  /** True if the node is gone, or if nobody may aim at it for now. Parts that die leave their boss's list instead. */
   isDead = false;
-  /** Only parts of type `Electr` have it: the laser weapon strikes all others by the event "hurt" on their node. */
+  /** Only parts of type `Electr` have this method. Others get the event "hurt" from the laser weapon instead. */
   laserAttack?: (damage: number, angle: number) => void;
   private struck: Struck | null = null;
 
@@ -43,6 +43,6 @@ export class CEntityDWLaserTarget extends EnemyBase {
   }
 }
 
-/** Those within `range` plus their own radius of a point of the view, on both axes. */
+/** Returns the targets that are at most `range` plus their own radius away from a point of the view, on each axis. */
 export const near = <T extends Target>(targets: readonly T[], world: Vec2, range: number): T[] =>
   targets.filter(({ node, radius }) => KVTools.isVec2DiffRange(node.toWorld(), world, range + radius));

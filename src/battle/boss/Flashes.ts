@@ -1,23 +1,23 @@
-/** The parts of a boss that light up when they are hit, and blink while they die. */
+/** Lights up the parts of a boss that are hit, and makes dying parts blink. */
 import type { PfNum } from '../../common/widgets/PfNum';
 import type { Color, Node } from '../../engine';
 
 interface Part {
   nodes: Node[];
   numbers: PfNum[];
-  /** It was hit since the last tick. */
+  /** Set by a hit, cleared by `tick`. */
   hit: boolean;
   dying: boolean;
-  /** Its colour is the boss's own affair. */
+  /** `tick` doesn't change the part's colour until the part is hit again. */
   gone: boolean;
 }
 
 export class Flashes {
-  /** Of a part that was hit. */
+  /** Tint of a part that lights up. */
   color: Color = { r: 236, g: 128, b: 37 };
-  /** Of everybody else. */
+  /** Tint of all other parts. */
   usual: Color = { r: 255, g: 255, b: 255 };
-  /** For a body that fills much of the screen: more than three flashes a second could harm who looks at it. */
+  /** For a body that fills much of the screen: more than three flashes a second could harm sensitive players. */
   seldom = false;
   private readonly parts = new Map<number, Part>();
   private ticks = 0;
@@ -40,20 +40,20 @@ export class Flashes {
   hit(index: number): void {
     Object.assign(this.part(index), { hit: true, gone: false });
   }
-  /** It blinks until that ends, or until it is gone. */
+  /** The part blinks until `stopDying` or `remove` is called. */
   startDying(index: number): void {
     this.part(index).dying = true;
   }
   stopDying(index: number): void {
     this.part(index).dying = false;
   }
-  /** The part is gone, until it is hit again. */
+  /** The part's colour no longer changes, until the part is hit again. */
   remove(index: number): void {
     Object.assign(this.part(index), { hit: false, dying: false, gone: true });
   }
 
-  /** Every second tick lights up who was hit since the tick before; the others show everybody as usual. Those that flash
-   *  seldom do so at every fourth, for any hit since the last. */
+  /** Every second tick lights up dying parts and those hit since the tick before; the next tick ends the light. With
+   *  `seldom`, every fourth tick lights up all parts hit since the last light. Returns the indices of the lit parts. */
   tick(): ReadonlySet<number> {
     const shows = ++this.ticks % (this.seldom ? 4 : 2) === 0;
     const lit = new Set<number>();

@@ -1,4 +1,4 @@
-/** The bosses that can be fought, one line each. What else the game must know of a kind stands in kinds.ts. */
+/** The class of each kind of boss. The other properties of a kind are in kinds.ts. */
 import { BossType } from '../../common/Types';
 import type { Class } from '../../engine';
 import { CEntityBossBird } from './bird/CEntityBossBird';
@@ -14,7 +14,7 @@ import { CEntityBossSiamese } from './siamese/CEntityBossSiamese';
 import { CEntitySnake } from './snake/CEntitySnake';
 import { CEntityBossSpider } from './spider/CEntityBossSpider';
 
-/** All but the knife bearer, which is an enemy. */
+/** The knife bearer has no class here, because it is an enemy (`knife/knifeBearer.ts`). */
 export const bosses: Record<Exclude<BossType, typeof BossType.Knife>, Class<BossComponent>> = {
   [BossType.Snake]: CEntitySnake,
   [BossType.Circle]: CEntityBossCircle,

@@ -1,14 +1,14 @@
-/** The row of explosions that runs over a dying boss. */
+/** Explosions that go off one after another over a dying boss. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { act, type Node } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import { addFrames } from './hazards/frames';
 
-/** Place in the parent, size, and seconds until it goes off. */
+/** Position in the parent, scale, and seconds until the explosion. */
 export type Explosion = readonly [x: number, y: number, scale: number, wait: number];
 
-/** Over a body about 400 wide. */
+/** For a body about 400 units wide. */
 export const overAll: readonly Explosion[] = [
   [-200, 0, 0.8, 0.1],
   [160, 80, 0.9, 0.15],

@@ -1,5 +1,5 @@
-/** What a dying boss throws out, and the count of its family. When the last of them is gone, the stage's new weapon may
- *  appear. */
+/** The bosses and enemies that a dying boss throws out. Together with it they are a family. When the last member has
+ *  died, the stage's new weapon may appear. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { type BossType, EnemyMoveType } from '../../common/Types';
@@ -7,14 +7,16 @@ import type { Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { leap } from './leap';
 
-/** Degrees to either side of the line away from the hero, and units around the parent. */
+/** The flight's direction differs from "away from the hero" by up to this many degrees. */
 const SPREAD = 90;
+/** Range of the random distance from the parent at the start, on each axis. */
 const AROUND = { x: -50, y: 50 };
 
-/** Counts a member out, once, however it ends. Answers whether nobody is left; then the place is where it was. */
+/** Takes a member that died at `world` off the family's count. Returns true if it was the last one; further calls do
+ *  nothing and return false. */
 export type Leave = (world: Vec2) => boolean;
 
-/** Counts one more member in. */
+/** Adds a member to the family's count. */
 export function joinFamily(): Leave {
   GValue.BossSpiderEnemyCount++;
   let left = false;
@@ -28,17 +30,17 @@ export function joinFamily(): Leave {
   };
 }
 
-/** Where a child starts, and the angle at which it flies and the one at which it looks back. */
+/** Picks at random where a thrown-out boss or enemy starts, the angle at which it flies, and the one that it faces. */
 function draw(angle: number, from: Vec2): { at: Vec2; flight: number; look: number } {
   const spread = KVTools.random_int(-SPREAD, SPREAD);
   const { x, y } = KVTools.getRandomVec2(AROUND, AROUND);
   return { at: { x: from.x + x, y: from.y + y }, flight: angle + spread, look: angle + spread / 2 + 180 };
 }
 
-/** Whether such texts name anybody. */
+/** Whether a boss's row names any boss or enemy to throw out. */
 export const throwsAny = (entries: readonly string[]) => pairs(entries).some(([, count]) => count > 0);
 
-/** "kind*row" each. A child fights from its landing on. */
+/** Throws out bosses, given as "kind*row". Each begins to fight when it lands. */
 export function throwBosses(entries: readonly string[], angle: number, from: Vec2): void {
   for (const [kind, id] of pairs(entries)) {
     if (id <= 0) continue;
@@ -48,7 +50,8 @@ export function throwBosses(entries: readonly string[], angle: number, from: Vec
   }
 }
 
-/** "monster*count" each. `counted`: they belong to the family. `far`: factor on the way that they fly. */
+/** Throws out enemies, given as "monster*count". `counted`: whether they belong to the family. `far`: factor on the
+ *  distance that they fly. */
 export function throwEnemies(entries: readonly string[], angle: number, from: Vec2, counted: boolean, far = 1): void {
   const { addEntitySys } = GValue.EntityWorld;
   for (const [id, count] of pairs(entries))

@@ -1,69 +1,69 @@
-/** What the game knows of each kind of boss: spawner, stage loading, encounter, hits, queries and win check ask here. */
+/** What the rest of the game needs to know about bosses: their interfaces, and a table with each kind's properties. */
 import { BossType, type EnemyAnim } from '../../common/Types';
 import type { Component, Node, Vec2 } from '../../engine';
 import type { Hit } from '../enemy/events';
 
-/** What weapons and allies aim at: an enemy, a member or a part of a boss, or a whole boss. */
+/** Anything that weapons and allies can aim at: an enemy, a boss, or a part of a boss. */
 export interface Target {
   readonly node: Node;
-  /** Where it is aimed at when that is not its own node: a snake's tail. */
+  /** The node to aim at if it is not `node`: for a snake, its tail. */
   readonly aimNode?: Node;
   readonly isDead: boolean;
-  /** Ends when the node becomes somebody else. Left out: it never does. */
+  /** Pooled enemies only: once `ended` is true, the node may belong to another enemy. */
   readonly alive?: { readonly ended: boolean };
   readonly radius: number;
-  /** How far before the point that is aimed at a beam ends. */
+  /** Distance from the aimed point at which a beam ends. */
   readonly reach: number;
-  /** A hit without a contact: allies aim and hurt. */
+  /** A hit without a collision, for example by an ally that aims. */
   hurt(kind: number, hit: Hit): void;
-  /** The laser weapon's hit, `angle` in degrees. Who has none gets the event "hurt" on its node instead. */
+  /** A hit by the laser weapon, `angle` in degrees. Targets without this method get the event "hurt" on their node. */
   laserAttack?(damage: number, angle: number): void;
-  /** Ends what a hit shows for as long as it lasts. */
+  /** Ends the lasting effect that a hit shows on the target. */
   removeAnim?(anim: EnemyAnim): void;
   getHp?(): number;
   isFullBlood?(): boolean;
 }
 
-/** What every boss row has. Places are view units counted from the view's centre. */
+/** Fields that the table rows of all bosses have. Positions are in view units, from the view's centre. */
 export interface BossRow {
   readonly id: number;
   readonly type: BossType;
-  /** The small enemies die with this boss. */
+  /** Whether all plain enemies die with this boss. */
   readonly clear: boolean;
   readonly target_pos?: Vec2;
   readonly start_pos?: Vec2;
   readonly end_pos?: Vec2;
 }
 
-/** What the encounter needs of a boss. For the knife boss, an enemy with a ring, this is all there is. */
+/** What `world/encounter.ts` needs of a boss. The knife bearer, an enemy with a knife ring, has nothing else. */
 export interface Fighter {
   readonly node: Node;
   readonly isDead: boolean;
-  /** Goes where the boss goes. */
+  /** The boss's knife ring, which changes layers together with the boss. */
   readonly followWeapon?: { readonly node: Node } | null;
-  /** The fight begins: its entry has ended and the hero can move. */
+  /** Starts the fight: from now on the boss moves and attacks. */
   setBossBegin(on: boolean): void;
 }
 
-/** What world, hero and weapons need of a boss. While it lives it is entered in the registry, see live.ts. */
+/** What the world, the hero and weapons need of a boss. live.ts lists the bosses of the battle. */
 export interface Boss extends Fighter {
   updateGameLogic(dt: number): void;
-  /** Whether its touch kills now: the hero's node, a point in that node's space, the hero's radius. */
+  /** Whether the boss kills the hero by touch now. `point` is in the coordinates of `hero`; `radius` is the hero's. */
   isPlayerDie(hero: Node, point: Vec2, radius: number): boolean;
-  /** What can be hurt of it now and lies within `range` plus its own radius of the world point, on both axes. */
+  /** The parts that can be hurt now and are at most `range` plus their own radius away from `world`, on each axis. */
   getListDWLasterTarget(world: Vec2, range: number): Target[];
-  /** A cut (`CutKind`) on the part whose collider has that tag. `from`: the cutting knife. */
+  /** A knife or blade (`kind`: see `CutKind`) hits the part whose collider has this tag. `from`: node of the knife. */
   attack(kind: number, damage: number, tag: number, from?: Node | null): void;
-  /** Flies out of its dying parent and begins where it lands. Kinds without it enter in their own way. */
+  /** Lets a boss that a dying boss throws out fly, and begin to fight where it lands. */
   leap?(angle: number): void;
-  /** Tells where its death ends, and the seconds until its place is free. */
   setDieCall?(call: DieCall): void;
 }
+/** Called when a forerunner has died at `world`. `delay`: seconds until the next ones or the siamese boss may come. */
 export type DieCall = (world: Vec2, delay: number) => void;
 
-/** `onCreated` runs inside the spawner's call, `onReady` when the entry has ended; without a boss when none could be made. */
+/** `onCreated` is called before `addBoss` returns, `onReady` after the entry (without a boss if none could be made). */
 export type BossCallback = (boss?: Fighter) => void;
-/** Whoever waits for a boss is answered once, also when it dies on its way in. */
+/** Passes on only the first call: a boss that dies during its entry would report twice. */
 export function callOnce(onReady: BossCallback): BossCallback {
   let answered = false;
   return (boss) => {
@@ -73,7 +73,7 @@ export function callOnce(onReady: BossCallback): BossCallback {
   };
 }
 
-/** The component that the spawner puts on a new node; its class stands in bosses.ts. */
+/** The component on a boss's node. bosses.ts has the class for each kind. */
 export interface BossComponent extends Component, Boss {
   readonly node: Node;
   init(moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void;
@@ -82,23 +82,23 @@ export interface BossComponent extends Component, Boss {
 export interface BossKind {
   type: BossType;
   layer: 'enemyNode' | 'mapWall';
-  /** Draw order on its layer. */
+  /** Order on the layer: a higher value is in front. */
   z: number;
   name?: string;
-  /** It stands at the view's centre while it is set up. */
+  /** Whether the boss's node is at the view's centre during `init`. */
   centred?: boolean;
-  /** Member of its row that places it after the set-up. */
+  /** Field of the boss's row with its position after `init`. */
   place?: 'target_pos' | 'start_pos' | 'end_pos';
-  /** Tags of the colliders that take cuts: first, and the one after the last. They are its own; `E_CTag` tells others that
-   *  are taken. Left out: it is cut as enemies are. */
+  /** Collider tags of the parts that knives hit: the first, and the one after the last. No other collider may use them
+   *  (see `E_CTag`). Without tags, knives hit the boss like a plain enemy. */
   tags?: readonly [number, number];
-  /** Files that must be there before the stage starts, and the atlas' place in `GValue`. */
+  /** Files to load before the stage starts. `into`: field of `GValue` for the atlas. */
   needs: readonly BossFile[];
-  /** Until the fight begins it stands on the card that introduces it, between the shade and the paper. */
+  /** Until the fight begins, the boss is shown on its boss card, above the dark overlay and below the text. */
   overCard?: boolean;
-  /** Without an introduction it starts by its own rules. */
+  /** If it is the first boss of a stage and has no boss card, it starts the fight by itself, without `setBossBegin`. */
   ownStart?: boolean;
-  /** Weapons that look for the strongest enemy on the screen do not see it. */
+  /** Weapons that look for the strongest enemies on the screen ignore this boss. */
   hidden?: boolean;
 }
 export type BossFile =
@@ -126,7 +126,7 @@ const ELECTR: readonly BossFile[] = [
 const onGround = { layer: 'enemyNode', z: 999, place: 'target_pos' } as const;
 const onWall = { layer: 'mapWall', z: 999, place: 'target_pos' } as const;
 
-/** In the order in which a tick steps them and queries name them. */
+/** The order matters: in each tick bosses are updated in this order, and queries return them in it. */
 const kinds: Readonly<Record<keyof typeof BossType, Omit<BossKind, 'type'>>> = {
   Knife: { layer: 'enemyNode', z: 10000, needs: [], overCard: true },
   Snake: {
@@ -167,7 +167,7 @@ const kinds: Readonly<Record<keyof typeof BossType, Omit<BossKind, 'type'>>> = {
     name: 'BossSiamese',
     centred: true,
     tags: [31000, 31001],
-    // with those of its forerunners
+    // including the files of its forerunners
     needs: [
       ...ELECTR,
       ...SCORPION,

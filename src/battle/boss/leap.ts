@@ -1,11 +1,12 @@
-/** The leap of what a dying boss throws out. */
+/** The leap of a boss or enemy that a dying boss throws out. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { type Action, act, type Node, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
-/** Each part lasts as long as its scaling and carries the body on for the same way, in two frames. */
+/** The four steps of a leap. Each scales the body for `frames` frames, and moves it a quarter of the distance in the
+ *  first two of them. */
 const leaps: readonly { scale: readonly [x: number, y: number]; frames: number }[] = [
   { scale: [0.94, 1.03], frames: 2 },
   { scale: [1.04, 1.25], frames: 3 },
@@ -16,13 +17,13 @@ const leaps: readonly { scale: readonly [x: number, y: number]; frames: number }
 interface Throw {
   /** Scale of the body at rest. */
   size: number;
-  /** Factor on the way. */
+  /** Factor on the distance. */
   far: number;
-  /** The radius of a body that would never come back by itself: it lands inside the view. */
+  /** Radius of a body that must land inside the view, because it would never come back; null for all others. */
   inside: number | null;
 }
 
-/** Squeezes the body at once and answers the action that carries it 200 to 600 units along the angle. */
+/** Squeezes the body at once, and returns the action that moves it 200 to 600 units (times `far`) along `angle`. */
 export function leap(node: Node, angle: number, { size, far, inside }: Throw, land: () => void): Action {
   const way = GFunc.get_speedXY_by_rotate(angle, leaps.length * far * (50 + KVTools.random_int(0, 100)));
   const { x, y } = node;

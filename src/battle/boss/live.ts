@@ -1,14 +1,14 @@
-/** The bosses alive now, in the registry `DicBossEnemy`. Two of one kind and row have keys of their own. */
+/** The bosses of the battle, dying ones included, in the registry `GValue.DicBossEnemy`: by kind, then by key. */
 import { GValue } from '../../common/GValue';
 import type { BossType } from '../../common/Types';
 import { type Boss, bossKinds } from './kinds';
 
-/** Added to the row id for every further boss of the same row. */
+/** Added to the key for each further boss from the same row. */
 const NEXT = 100000;
 
 const of = (type: BossType) => GValue.DicBossEnemy.get(type);
 
-/** Enters a boss and answers its key, which is also the name of its colliders. The first of a row keeps the row's id. */
+/** Registers a boss and returns its key, which is also the name of its colliders: the row's id, if that is free. */
 export function enterBoss(type: BossType, rowId: number, boss: Boss): number {
   const bosses = of(type) ?? new Map<number, Boss>();
   GValue.DicBossEnemy.set(type, bosses);
@@ -24,7 +24,7 @@ export function leaveBoss(type: BossType, key: number): void {
 
 export const findBoss = (type: BossType, key: number): Boss | undefined => of(type)?.get(key);
 
-/** All bosses alive, in the order in which a tick steps them: by kind, then by key. */
+/** All bosses of the battle, dying ones included, in the order in which they are updated: by kind, then by key. */
 export function liveBosses(): Boss[] {
   return bossKinds.flatMap(({ type }) => {
     const bosses = of(type);

@@ -1,4 +1,4 @@
-/** What every part of a boss that can be hurt shows: its hit points, and where the knives cut it. */
+/** Helpers for the parts of a boss: their blood, the number that shows it, and the point where knives touch them. */
 import { Enum_Num } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import type { PfNum } from '../../common/widgets/PfNum';
@@ -6,7 +6,7 @@ import { addNumber, type NodeLook, setLook } from '../../common/widgets/parts';
 import type { Node, Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
-/** What a part has at the start: more once the hero has more rings, less after several losses of the same stage. */
+/** Blood at the start: more if the hero has extra knife rings, less after several losses of the same stage. */
 export const bloodOf = (blood: number): number =>
   blood * GValue.EdgeKnifeEnemyBloodFactor * (GValue.StageFailFinish ? GValue.FailRatio : 1);
 
@@ -21,7 +21,7 @@ export function showHitPoints(number: PfNum, blood: number): void {
   number.setString(GFunc.getNumString(Math.ceil(blood)));
 }
 
-/** Where the rim of the hero's knives meets the line from the part to the hero, in the part's space. */
+/** The point between part and hero that the hero's knives reach, in the part's coordinates. */
 export function contactPoint(part: Node): Vec2 {
   const { player } = GValue.EntityWorld;
   const hero = part.toLocal(player.node.toWorld());

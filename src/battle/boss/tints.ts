@@ -1,10 +1,10 @@
-/** The colours of a boss, by the look that its row gives it. */
+/** Tints of a boss that is hit; they depend on `image` in its row. */
 import type { Color } from '../../engine';
 
 export interface Tints {
-  /** Of a number that is hit. */
+  /** Tint of the part that is hit, and of its number. */
   readonly attack: Color;
-  /** Of its splashes. */
+  /** Tint of the splashes. */
   readonly effect: Color;
 }
 const OTHER: Color = { r: 17, g: 69, b: 125 };

@@ -1,11 +1,12 @@
-/** Nobody dies of what could not be seen coming: marks that announce an attack, and harm that waits until it was seen. */
+/** Gives players time to see a danger: marks that announce an attack, and colliders that are harmless at first. */
 import { addImage } from '../../common/widgets/parts';
 import { type Atlas, act, type Collider, type Node } from '../../engine';
 
-/** Seconds for which whatever appears can be seen before its touch kills. */
+/** Seconds for which something deadly must be visible before it can kill. */
 export const SEEN = 0.4;
 
-/** By its name until then somebody who looks knows that it will kill. */
+/** Makes the collider harmless for `seconds`. Meanwhile its node is named "arming", which warns the automatic player of
+ *  the danger (`tools/autoplay/marks.ts`). */
 export function armLater(harm: Collider, seconds = SEEN): void {
   const { node } = harm;
   node.stop();
@@ -14,14 +15,14 @@ export function armLater(harm: Collider, seconds = SEEN): void {
   node.run(act.wait(seconds), () => armNow(harm));
 }
 
-/** At once, whatever it waited for. */
+/** Makes the collider deadly at once. */
 export function armNow(harm: Collider): void {
   harm.node.stop();
   harm.node.name = 'collider';
   harm.enabled = true;
 }
 
-/** Seconds; what is left out is 0. `opacity`: when it is seen best. */
+/** Durations in seconds, default 0. `opacity`: between fading in and fading out. */
 export interface WarningTimes {
   wait?: number;
   fadeIn?: number;
@@ -30,7 +31,7 @@ export interface WarningTimes {
   opacity?: number;
 }
 
-/** It fades in, stays, fades out and goes. */
+/** Adds an image that fades in, stays, fades out and is then destroyed. */
 export function addWarning(
   parent: Node,
   atlas: Atlas,

@@ -81,7 +81,7 @@ test('with the bird go its lasers, its strip and its eggs; 50 frames later the y
   const { world, boss, seconds, cut, below } = open([EGG, '0*0.1*3=0*9*9*1*-1', '0*9*1=9*9*100*1*1'], {
     die_enemys: '10101*1',
   });
-  // the first attack holds the schedule for 9 s
+  // the first attack lasts 9 s; the others begin after that
   seconds(9.9);
   world.Enemys.length = 0;
   expect(below('warning_red').length + below('e_5_line').length).toBeGreaterThan(1);

@@ -57,7 +57,7 @@ test('the lines are announced, shoot out together and turn with the arms; then t
   expect(arms.rotation - before).toBeCloseTo(29, -1);
   seconds(0.2);
   expect(lines()).toEqual([]);
-  // 11.6 seconds after its begin the next one begins: everything stops
+  // 11.6 s after the start of the fight the next attack begins, and the arms stop
   seconds(11.5 - 6.75);
   const turning = arms.rotation;
   seconds(0.05);
@@ -111,7 +111,7 @@ test('without arms it turns its stumps and moves on, and they kill but take noth
     expect(arms.rotation - before).toBeCloseTo(10, 0);
   }
 
-  // it leaves nobody behind, and its place in the family 50 frames after the last hit
+  // it throws out no enemies, and leaves the family 50 frames after the last hit
   boss.attack(0, 899, HEAD);
   expect(boss.isDead).toBe(false);
   boss.attack(0, 1, HEAD);

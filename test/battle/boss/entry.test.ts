@@ -1,5 +1,5 @@
-/** What every boss must do for its stage to go on. Who brings one in waits until it is there, and may hold the hero as
- *  long: a boss that dies on its way answers, too. A new kind is taken in by itself. */
+/** What every kind of boss must do, or its stage would get stuck. The hero may be unable to move until the boss calls
+ *  `onReady`, so a boss that dies during its entry must call it, too. New kinds of boss are tested automatically. */
 import { existsSync, readFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
 import { CEntityDWLaserTarget } from '../../../src/battle/boss/CEntityDWLaserTarget';
@@ -12,7 +12,7 @@ import { Collider } from '../../../src/engine';
 import { tables } from '../../../src/launcher/tables';
 import { addLevel, openWorld } from '../../support/battle';
 
-/** The siamese boss answers with its forerunners. */
+/** Without the siamese boss, whose forerunners call `onReady`. */
 const kinds = Object.entries(BossType).filter(([, kind]) => kind !== BossType.Siamese);
 
 function bringIn(kind: BossType) {
@@ -33,10 +33,10 @@ function bringIn(kind: BossType) {
   return { ...battle, ready, boss, late };
 }
 
-/** Whatever can be hurt dies. */
+/** Kills everything that can be hurt. */
 function killAll({ addEntitySys }: CEntityWorld): void {
   for (const boss of liveBosses()) for (const { tag } of boss.node.getAllBelow(Collider)) boss.attack(0, 1e15, tag);
-  // the knife bearer and the members of a ring
+  // the knife bearer, and the members of Circle
   for (const enemy of addEntitySys.enemyNode.getAllBelow(EntityEnemy)) if (enemy.node.active) enemy.buffHurt(1e15);
 }
 

@@ -22,7 +22,7 @@ function open(attack: string[]) {
     expect(ready).toHaveBeenCalledTimes(1);
     boss.setBossBegin();
   };
-  /** The breath takes effect when its animation says so; there is none here. */
+  /** Emits the event at which the breath takes effect. In the game the animation does so, but none is loaded here. */
   const roar = () => {
     const [skeleton] = boss.parent.getAllBelow(Skeleton).filter(({ node }) => node.name === 'body');
     (skeleton as unknown as { events: { emit(event: string, animation: string): void } }).events.emit('hanqi', '');
@@ -30,7 +30,7 @@ function open(attack: string[]) {
   };
   return { ...arena, boss, begin, roar, veil };
 }
-/** A view of 720 × 1280, a map as large. */
+/** Moves the hero to a point of the view, which is 720 × 1280. */
 const stand = ({ world }: ReturnType<typeof open>, x: number, y: number) => {
   const { node } = world.player;
   Object.assign(node, node.parent!.toLocal({ x, y }));
@@ -46,7 +46,7 @@ test('ice: harmless while it is announced, then deadly also for who stands there
   expect(world.player.isDead).toBe(false);
   seconds(0.1);
   expect(world.player.isDead).toBe(true);
-  // bosses and enemies rest while the hero is dead, the ice does not
+  // while the hero is dead, bosses and enemies stand still, but the ice goes on
   seconds(1.85);
   expect(world.Enemys.length).toBe(0);
   seconds(0.15);
@@ -79,7 +79,7 @@ test('killed while the hero is slow: full speed at once; it leaves the family wi
   begin();
   seconds(0.1);
   roar();
-  // fists kill, and take nothing
+  // fists kill by touch, but can't be hurt
   expect(boss.list_collider.map(({ tag }) => tag)).toEqual([BODY, BODY + 1, BODY + 1]);
   boss.attack(0, 1000, BODY + 1);
   expect([boss.isDead, world.playerSpeedFactor]).toEqual([false, 0.5]);

@@ -11,7 +11,7 @@ import { ConfigMapBossData, ConfigMapBossIceData } from '../../../src/config/rec
 import { addLevel, openWorld } from '../../support/battle';
 import { addSpider } from './arena';
 
-/** A head that kills the whole boss, and an arm that may die alone. */
+/** A boss with a head and an arm. It dies with its head; the arm can die alone. */
 class Probe extends CEntityBoss {
   head!: BossPart;
   arm!: BossPart;
@@ -83,7 +83,7 @@ test('each road of damage reaches the part that was hit; an arm dies alone; the 
 
   boss.attack(0, 80, 1400);
   expect([...blood(), boss.isDead, GValue.BossSpiderEnemyCount]).toEqual([10, 0, true, 1]);
-  // what it throws out is fought in slow motion, too
+  // slow motion stays possible, for the fight with what the boss throws out
   expect(world.touchAvaliable).toBe(true);
   const paid = hud.calls.filter(([name]) => name === 'playGoldFlyEffect').map(([, , gold]) => gold);
   expect(paid).toEqual([30]);

@@ -52,7 +52,7 @@ describe('the schedule', () => {
 });
 
 describe('a move', () => {
-  /** The boss on its layer, and a hero. */
+  /** Makes a world with only a boss node and a hero node, and returns the boss. */
   function place(boss: { x: number; y: number; rotation?: number }, hero = { x: 0, y: 0 }) {
     headless();
     const layer = new Node('layer');

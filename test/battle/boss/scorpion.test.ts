@@ -12,7 +12,7 @@ import { addMonster, f } from '../../support/battle';
 import { round } from '../hero/stage';
 import { addRow, openArena } from './arena';
 
-/** `read`: it has claws only with its skeleton. */
+/** `read`: reads files. The scorpion has claws only if its skeleton is loaded. */
 function open(
   attack: string[],
   more: Partial<ConfigMapBossScorpionData> = {},
@@ -58,7 +58,7 @@ test('it dashes to the edge of the view; nothing hurts it on the way, but it sou
   seconds(0.25);
   expect(round(boss.node.toWorld())).toEqual({ x: 670, y: 640 });
   expect(boss.isDead).toBe(false);
-  // without speed it would never arrive: it does not set out
+  // the second dash has no speed, so the scorpion does not start it, and can be hurt
   seconds(9.3);
   cut(1e6);
   expect(boss.isDead).toBe(true);
@@ -99,7 +99,7 @@ test.each([
   boss.setBossBegin();
   const hero = new Node('hero');
   world.addEntitySys.enemyNode.add(hero);
-  // beside the body, where the tail comes by
+  // beside the body, where the tail passes when the scorpion turns
   place(hero, 360, 740);
   const dies = () => boss.isPlayerDie(hero, { x: 0, y: 0 }, 20);
   seconds(0.45);

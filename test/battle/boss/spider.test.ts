@@ -18,7 +18,7 @@ function openNest() {
   const arena = openArena(BossType.Spider);
   return {
     ...arena,
-    /** Comes in and begins. */
+    /** Brings in the spider with that row, and starts the fight. */
     spider(id: number) {
       const boss = arena.enter<CEntityBossSpider>(id);
       arena.seconds(2);
@@ -162,7 +162,7 @@ describe('a spider', () => {
 });
 
 describe('a family', () => {
-  /** The parent dies, its children after it; notes the count of the family. */
+  /** Kills the parent, then its children one after another, and notes the family's count each time. */
   function dieOut({ world, spider, seconds }: ReturnType<typeof openNest>) {
     const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
     const counts: number[] = [];

@@ -1,5 +1,5 @@
-/** The bird: a cuckoo clock that went to war. It rushes down a marked strip, lays eggs that hatch, and shoots lasers from
- *  its eyes, which bounce off the sides and stand still. Head and cannons kill by touch and take nothing. */
+/** The bird, a mechanical cuckoo: it rushes down a marked strip, fires eggs that hatch, and shoots lasers that bounce
+ *  off the sides of the view. Its head and cannons kill by touch and can't be hurt. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { exactNumbers } from '../../../common/cells';
 import { actionFrameTime as frameTime } from '../../../common/clock';
@@ -28,7 +28,7 @@ const RADIUS = 100;
 const HEAD = { at: { x: 0, y: 150 }, radius: 150 };
 const EYES = 'yanguang';
 
-/** Seconds from its arrival until it is ready, and from the look of its eyes to the lasers. */
+/** Seconds from the bird's arrival until the fight may begin, and from the start of a laser attack to the lasers. */
 const READY = 1;
 const NARROW = 0.5;
 const SPRAYS_OUT = 0.5;
@@ -37,7 +37,7 @@ const BURNING = 35 * frameTime;
 const BURST = 0.1;
 const GONE = 1;
 
-/** By look: of its splashes, and of the dust that it raises. */
+/** Colours of the bird's splashes and dust, by the row's `image`. */
 const splashes: Readonly<Record<number, Color>> = {
   1: { r: 221, g: 214, b: 37 },
   2: { r: 236, g: 68, b: 98 },
@@ -46,7 +46,7 @@ const splashes: Readonly<Record<number, Color>> = {
 const usual: Color = { r: 17, g: 69, b: 125 };
 const dusts: Readonly<Record<number, Color>> = { 2: splashes[2]!, 3: splashes[3]! };
 
-/** One of its two sides: a cannon with its spray and its glow, and an eye. */
+/** The left or right side of the bird: a cannon with its spray and the glow of its muzzle, and an eye. */
 interface Side {
   readonly bone: string;
   readonly mirror: 1 | -1;
@@ -61,9 +61,9 @@ export class CEntityBossBird extends CEntityBoss {
   private skel_boss_shine!: Skeleton;
   private schedule!: AttackSchedule;
   private sides: readonly Side[] = [];
-  /** Beams, and everything that announces an attack: gone with the bird. */
+  /** Laser beams and warning marks, which are destroyed when the bird dies. */
   private readonly list_laster: Node[] = [];
-  /** All of the fight: a number is never used again. */
+  /** All eggs of the fight, including broken ones, because their count determines the next egg's part number. */
   private readonly eggs: Egg[] = [];
 
   // --- Body
@@ -105,7 +105,7 @@ export class CEntityBossBird extends CEntityBoss {
     else if (['change', 'laser', 'bulletb'].includes(animation)) GFunc.play_skel(this.skel_boss, 'idle', true);
   }
 
-  /** Number and effect come when it has opened its eyes. */
+  /** Adds the blood number and the hit effects, when the bird has changed from its entry to its fighting shape. */
   private init_showUI(): void {
     if (this.body.effect) return;
     this.body.addNumber(this.node_body, { scale: 0.6 });
@@ -113,7 +113,7 @@ export class CEntityBossBird extends CEntityBoss {
     this.update();
   }
 
-  /** Everything follows the bones. */
+  /** Moves cannons, eyes, number and effects along with the skeleton's bones. */
   override update(): void {
     if (this.isDead) return;
     const eyes = this.skel_boss.bone(EYES) ?? { x: 0, y: 0 };

@@ -1,5 +1,5 @@
-/** An egg of the bird: it waits unseen in a cannon, is shot out, lies there with blood of its own, and hatches when its
- *  life is over. Who breaks it before finds nobody in it. */
+/** An egg that the bird fires: it flies out of a cannon, lies on the ground with blood of its own, and hatches after a
+ *  while. If the hero breaks it before, no enemies come out. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -13,21 +13,21 @@ import { throwEnemies } from '../family';
 import { addFrames } from '../hazards/frames';
 
 const RADIUS = 50;
-/** Seconds from the end of its life, or of its blood, to its burst; frames that the burst is seen. */
+/** Seconds until an egg bursts when it hatches, and when it is broken; frames that the burst is visible. */
 const HATCHES = 1;
 const BREAKS = 0.5;
 const BURST = 20;
-/** Factor on the way that its young fly. */
+/** Factor on the distance that enemies fly out of a hatching egg. */
 const NEAR = 0.3;
 const MUZZLE = { scaleX: 0.6, scaleY: 0.6, rotation: 160 };
 
 interface EggPlan {
-  /** Seconds in the cannon, and on the ground. */
+  /** Seconds that the egg stays in the cannon, and on the ground. */
   readonly wait: number;
   readonly life: number;
-  /** From the muzzle. */
+  /** Point where the egg lands, counted from the cannon's muzzle. */
   readonly landing: Vec2;
-  /** "monster*count" each. */
+  /** Enemies that hatch, each entry like "monster*count". */
   readonly young: readonly string[];
 }
 interface Owner {
@@ -37,7 +37,7 @@ interface Owner {
 
 export class Egg {
   readonly node = new Node('egg');
-  /** All that is seen of it until it bursts. */
+  /** Holds the egg's images until it bursts. */
   private readonly shell = new Node('parent');
   private part!: BossPart;
   private dying = false;
@@ -48,7 +48,8 @@ export class Egg {
     private readonly plan: EggPlan,
   ) {}
 
-  /** Below `layer`. It leaves from wherever the muzzle is by then, and `fired` runs. */
+  /** Adds the egg to `layer`. When it is time to fire, `fired` is called, and the egg starts from the muzzle's
+   *  position. */
   lay(layer: Node, part: BossPart, image: number, muzzle: Node, fired: () => void): void {
     const { node, plan } = this;
     this.part = part;
@@ -81,7 +82,7 @@ export class Egg {
     );
   }
 
-  /** Answers what lies round it on the ground, both still without size. */
+  /** Adds the images. Returns those of dust and shadow, which have scale 0 until the egg lands. */
   private draw(image: number): [dust: Node, shade: Node] {
     const { node, shell, index, part } = this;
     node.add(shell);
@@ -97,7 +98,7 @@ export class Egg {
     return [dust, shade];
   }
 
-  /** Its life is over, or its blood. Nothing hurts it any more; its touch still kills until it bursts. */
+  /** The egg hatches or is broken. It can't be hurt any more, but kills by touch until it bursts. */
   end(hatches: boolean): void {
     if (this.dying) return;
     this.dying = true;

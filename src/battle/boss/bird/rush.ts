@@ -1,5 +1,4 @@
-/** The bird's rush: a red strip blinks over everything above its lower edge, then the bird drops like a weight, and climbs
- *  back. Only its height changes; across it belongs to its glide. */
+/** The marks of the bird's rush: a red strip that blinks before it, and dust where the bird hits the ground. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { addImage } from '../../../common/widgets/parts';
@@ -9,12 +8,12 @@ import { addFrames } from '../hazards/frames';
 import { laserBounds } from '../hazards/lasers';
 
 const STRIP = 1000;
-/** So far below the bird's lowest place its body still kills. */
+/** Radius of the bird's body: it still kills this far below the bird's lowest position. */
 const BODY = 100;
 const BLINKS = 4;
 const FAINT = 80;
 
-/** The strip, over all that the bird will sweep on its way down. It blinks for so many seconds. */
+/** Adds a red strip over the area that the bird will sweep on its way down. It blinks for `seconds`. */
 export function announce(boss: Node, seconds: number, way: number): Node {
   const [min, max] = laserBounds(GValue.EntityWorld.addEntitySys.enemyNode);
   const strip = addImage(boss.parent!, 'warning_red', {}, GValue.Atlas_Enemy);
@@ -33,7 +32,7 @@ export function announce(boss: Node, seconds: number, way: number): Node {
   return strip;
 }
 
-/** Dust on both sides of where it hit the ground. */
+/** Raises dust on both sides of the point where the bird hit the ground. */
 export function raiseDust(boss: Node, color: Color): void {
   const layer = GValue.EntityWorld.addEntitySys.enemyNode;
   for (const x of [-150, 150]) {
@@ -47,7 +46,7 @@ export function raiseDust(boss: Node, color: Color): void {
     const smoke = skeleton.node;
     skeleton.onComplete(() => smoke.destroy(), skeleton);
     addFrames(smoke, GValue.Atlas_Enemy, 'aed_', 23, undefined, { scale: 1.2, color }, frameTime);
-    // without its file nothing would end it
+    // if the skeleton's file is missing, `onComplete` is never called
     smoke.run(act.wait(2), act.destroySelf);
   }
 }

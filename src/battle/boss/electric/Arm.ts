@@ -1,6 +1,6 @@
-/** An arm of the electric boss: a lantern on a spring. A nozzle for lines or a barrel for enemies slides out of the
- *  lantern. Its blood is its own; without blood it stays as a stump, which still kills. All moves run along the arm, which
- *  hangs down from the middle of the disc before it is turned. */
+/** An arm of the electric boss: a lantern on a spring. Out of the lantern comes a nozzle that shoots lines, or a gun
+ *  that fires enemies. An arm has blood of its own; without blood it becomes a stump, which still kills by touch. Its
+ *  moves change only `y`, because an arm points straight down until its pivot is turned. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -15,13 +15,13 @@ import type { Flashes } from '../Flashes';
 import { Line } from './Line';
 import type { ArmRow } from './rows';
 
-/** Places of the arm: usual, recoiling, drawn in. */
+/** The arm's `y`: usually, after the recoil of a shot, and drawn in. */
 const OUT = 30;
 const RECOILS = 60;
 const AWAY = 100;
-/** Of nozzle and barrel, hidden in the lantern. */
+/** `y` of nozzle and gun while they are hidden in the lantern. */
 const HIDDEN = 50;
-/** Beyond the place to which the lantern slides back. */
+/** During the entry the lantern slides out, back by this distance, and out again. */
 const FURTHER = 15;
 const tools = {
   launch: { out: 5, shells: 0 },
@@ -29,10 +29,10 @@ const tools = {
 } as const;
 type Tool = keyof typeof tools;
 
-/** Frames until a tool is out, and until the arm has recoiled. */
+/** Frames until nozzle or gun is out, and frames of the recoil. */
 export const READY = 14;
 export const RECOIL = 6;
-/** Of the steam when the arm moves, so that its number can be read. */
+/** Opacity of the steam when the arm moves: low, so that the arm's number can be read. */
 const FAINT = 130;
 /** Seconds that a stump smokes. */
 const SMOKES = 5;
@@ -55,7 +55,7 @@ export class Arm {
   private readonly smoke: Skeleton;
   private readonly shine: Skeleton;
   private readonly line: Line;
-  /** Of the arm's picture; everything on it is placed by that. */
+  /** Length of the arm's image, which the positions on the arm depend on. */
   private readonly length: number;
 
   constructor(
@@ -69,7 +69,7 @@ export class Arm {
     const { node, bed, edge } = this;
     const { image, speed_rotate } = row;
     const show = (parent: Node, frame: string, look: NodeLook) => addImage(parent, frame, look, GValue.Atlas_Boss);
-    /** A picture that lights up with the arm. */
+    /** Adds an image that lights up when the arm is hit. */
     const body = (parent: Node, name: string, look: NodeLook) => {
       const picture = show(parent, `${name}_${image}`, look);
       flashes.addNode(index, picture);
@@ -117,12 +117,12 @@ export class Arm {
   get isDead(): boolean {
     return this.part.isDead;
   }
-  /** Where its barrel opens. */
+  /** Where enemies leave the gun. */
   get muzzle(): Vec2 {
     return this.shines.gun.toWorld();
   }
 
-  /** Its number stands upright, however far the ring has turned. */
+  /** Keeps the arm's number upright. `turned`: degrees that the ring of arms has turned. */
   straighten(turned: number): void {
     this.number.rotation = -turned - this.angle;
   }
@@ -133,7 +133,7 @@ export class Arm {
 
   // --- Moves
 
-  /** It stands after 47 frames. */
+  /** Slides the arm out, which takes 47 frames. */
   enter(): void {
     const { node, bed, length } = this;
     const out = -length - 35;
@@ -170,7 +170,7 @@ export class Arm {
     this.node.run(act.moveTo(4 * frameTime, 0, OUT));
   }
 
-  /** One tool slides in, then the other one comes out between the shells. */
+  /** Draws the other tool into the lantern, then pushes `tool` out between the lantern's shells. */
   take(tool: Tool): void {
     const { out, shells } = tools[tool];
     this.settle();
@@ -186,7 +186,7 @@ export class Arm {
     this.node.run(act.moveTo(RECOIL * frameTime, 0, RECOILS));
   }
 
-  /** A ball crackles where the line will be; then it shoots across the field and stays for so many seconds. */
+  /** A crackling ball announces the line; then the line shoots across the field and stays for `lasts` seconds. */
   launch(lasts: number): void {
     GAudio.playSound(Enum_Audio.bossElectrLaunch);
     const shine = this.shines.launch;
@@ -216,9 +216,9 @@ export class Arm {
     this.shadows.gun.opacity = tool === 'gun' ? 255 : 0;
   }
 
-  // --- Its end
+  // --- Death
 
-  /** It is drawn in while the whole boss dies. */
+  /** Draws the arm in when the whole boss dies. */
   fold(): void {
     this.node.stop();
     this.node.run(act.together(act.moveTo(10 * frameTime, 0, AWAY), act.fadeTo(10 * frameTime, 0)));
@@ -231,7 +231,7 @@ export class Arm {
     this.shadows.gun.destroy();
   }
 
-  /** The lantern goes black and smokes for a while. */
+  /** Turns the arm into a stump with a black lantern, which smokes for a while. */
   die(color: Color): void {
     const { node, bed, lantern } = this;
     node.stop();

@@ -1,5 +1,6 @@
-/** The electric boss: a disc with a head that never turns and a ring of arms that do. It stops, shoots a line out of every
- *  arm and turns on, or lets every arm spit enemies. Arms can be destroyed one by one; the head is what counts. */
+/** The electric boss: a head on a disc, with a ring of arms that turns. For an attack the boss stops, and every arm
+ *  fires enemies, or shoots a line that turns with the arm. Arms can be destroyed one by one; the boss dies with its
+ *  head. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -15,7 +16,7 @@ import { Arm, READY, RECOIL } from './Arm';
 import { ANNOUNCED, GROWS } from './Line';
 import { readArms, readShots, type Shot, type Young } from './rows';
 
-/** Of its splashes, by look. */
+/** Tint of the splashes, by the row's `image`. */
 const splashes: Readonly<Record<number, Color>> = {
   1: { r: 191, g: 35, b: 215 },
   2: { r: 251, g: 221, b: 61 },
@@ -24,26 +25,26 @@ const splashes: Readonly<Record<number, Color>> = {
   5: { r: 162, g: 255, b: 8 },
 };
 const SHADOW = { x: 20, y: -20 };
-/** Frames from its arrival: a turn of the arms, and the end of the entry. */
+/** Frames from the boss's arrival until its arms turn, and until the entry ends. */
 const TURNS = 29;
 const ENTRY = 57;
 /** Seconds between two sparkles. */
 const SPARKLE = 3;
-/** From an attack until the next wait begins, beside what the attack itself lasts. */
+/** After an attack the next wait begins in `lasts` seconds plus this many. */
 const PAUSE = 1;
-/** Seconds from its burst until its place is free, and what it tells others of that. */
+/** Seconds from the boss's burst until it is removed (GONE), and until the next forerunners may come (FREE). */
 const GONE = 1;
 const FREE = 2;
 
 export class CEntityBossElectr extends CEntityBoss {
   protected override readonly canPulse = false;
-  // from back to front
+  // Layers, from back to front
   private readonly shadows = addNode(this.show, 'shadows', SHADOW);
   private readonly shadowDisc = addNode(this.shadows, 'node_p_shadow');
   private readonly armShadows = addNode(this.shadows, 'node_shadow_item');
   private readonly disc = addNode(this.show, 'node_p_circle');
   private readonly armLayer = addNode(this.show, 'node_p_item');
-  /** Times its attacks; whoever stops it ends them. */
+  /** Runs the steps of an attack. `clock.stop()` ends the attack. */
   private readonly clock = addNode(this.node, 'clock');
   private arms: readonly Arm[] = [];
   private shine!: Skeleton;
@@ -82,7 +83,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.every(SPARKLE, () => this.sparkle());
   }
 
-  /** A picture that lights up when the head is hit. */
+  /** Adds an image that lights up when the head is hit. */
   private addPlate(layer: Node, name: string): Node {
     const plate = addImage(layer, `${name}_${this.pdata.image}`, { name }, GValue.Atlas_Boss);
     this.flashes.addNode(BODY, plate);
@@ -129,7 +130,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.is_rotate = this.is_move = true;
   }
 
-  /** The disc turns in real time, also while the battle is slow and while it dies. */
+  /** The disc turns at full speed even while the battle is slow, and while the boss dies. */
   override update(dt: number): void {
     if (this.is_rotate_circle) this.disc.rotation += this.pdata.speed_rotate * 0.5 * dt;
     this.shadowDisc.rotation = this.disc.rotation;
@@ -151,7 +152,8 @@ export class CEntityBossElectr extends CEntityBoss {
     this.stepAttacks(dt);
   }
 
-  /** Its time stands still during an attack. Then it moves about once more as long before the next wait begins. */
+  /** Not called during an attack. Afterwards the boss moves for `lasts` + `PAUSE` seconds before the next wait
+   *  begins. */
   private stepAttacks(dt: number): void {
     const shot = this.shots[this.next];
     if (!shot) return;
@@ -166,7 +168,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.next = (this.next + 1) % this.shots.length;
   }
 
-  /** Without arms it passes unseen. */
+  /** If the boss has no arms left, nothing happens. */
   private attackNow({ lasts, young }: Shot): void {
     const { live, clock } = this;
     if (live.length === 0) return;
@@ -207,7 +209,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.is_rotate = this.is_move = true;
   }
 
-  /** Out along the arm. */
+  /** Fires enemies out of the arm's gun, away from the disc. */
   private addEnemys(arm: Arm, young: readonly Young[]): void {
     const at = this.node.parent!.toLocal(arm.muzzle);
     const direction = GFunc.get_speedXY_by_rotate(this.turned + arm.angle, 1);
@@ -256,7 +258,7 @@ export class CEntityBossElectr extends CEntityBoss {
     );
   }
 
-  /** It throws nobody out, whatever its row says. */
+  /** Unlike other bosses, this one throws out no enemies when it dies, even if its row lists some. */
   private burst(): void {
     this.dieCall?.(this.node.toWorld(), FREE);
     this.addSplash({ x: -50, y: 50, scale: 0.7 });

@@ -1,5 +1,5 @@
-/** The line that an electric arm shoots out of its nozzle: a ball crackles where it will be, then it cracks across the
- *  whole field and stays for a while. */
+/** The line that an electric arm shoots out of its nozzle. A crackling ball announces it; then the line shoots across
+ *  the whole field and stays for a while. */
 import { E_CTag } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { act, type Collider, type Node, type Skeleton } from '../../../engine';
@@ -7,10 +7,10 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 
-/** Before it is stretched. */
+/** The line's collider before the line is stretched to its full length. */
 const SHAPE = box(20, 220, { x: 0, y: -110 });
 const STRETCHED = 10;
-/** Seconds that it is announced, and frames in which it grows. */
+/** Seconds for which the ball announces the line, and frames in which the line grows. */
 export const ANNOUNCED = 1;
 export const GROWS = 4;
 
@@ -22,7 +22,7 @@ export class Line {
   constructor(bed: Node, clockwise: boolean) {
     const place = { y: -20, z: 10 };
     this.ball = addSkeleton(bed, 'skel_electr_ball', 'hide', false, place);
-    // its arrows show which way the line will turn
+    // the ball's arrows show in which direction the line will turn
     if (!clockwise) this.ball.node.scaleX = -1;
     this.ball.onComplete((animation) => {
       if (animation === 'show') this.ball.play('idle', true);
@@ -32,7 +32,7 @@ export class Line {
     this.flatten();
   }
 
-  /** One that lies flat touches nobody. */
+  /** Makes the line invisible and harmless. */
   private flatten(): void {
     this.bolt.node.scaleY = 0;
     this.harm.enabled = false;
@@ -47,7 +47,7 @@ export class Line {
     GFunc.play_skel(this.bolt, 'show', true);
   }
 
-  /** Once it has been announced. `over` runs when it has stayed for so many seconds. */
+  /** Shoots the line after its announcement. `over` is called when the line has stayed for `lasts` seconds. */
   shoot(lasts: number, over: () => void): void {
     const { node } = this.bolt;
     const crack = () => {

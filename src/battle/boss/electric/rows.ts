@@ -1,18 +1,18 @@
-/** What the row of an electric boss says: its arms and what they do in turn. */
+/** Reads the arms and the attacks of an electric boss from its table row. */
 import { exactNumbers } from '../../../common/cells';
 import type { Beat } from '../AttackSchedule';
 
 export interface ArmRow {
-  /** From 1 on. */
+  /** Number of the arm, from 1. */
   index: number;
-  /** Clockwise; 0 points down. */
+  /** Degrees clockwise; 0 points down. */
   angle: number;
   blood: number;
 }
 
-/** `lasts`: seconds that the lines stay out, or the gun after it has fired. */
+/** An attack. `lasts`: seconds that the lines stay, or that the guns stay open after firing. */
 export interface Shot extends Beat {
-  /** What each gun sends out; null: the arms shoot lines. */
+  /** The enemies that each gun fires. null: the arms shoot lines instead. */
   readonly young: readonly Young[] | null;
 }
 export interface Young {
@@ -20,14 +20,14 @@ export interface Young {
   readonly delay: number;
 }
 
-/** "angle*blood"; an unreadable one leaves its place on the disc empty. */
+/** Reads entries like "angle*blood". An unreadable one is left out; the other arms keep their numbers. */
 export const readArms = (entries: readonly string[]): ArmRow[] =>
   entries.flatMap((entry, i) => {
     const fields = exactNumbers(entry, 2);
     return fields ? [{ index: i + 1, angle: fields[0], blood: Math.trunc(fields[1]) }] : [];
   });
 
-/** "wait*lasts" for lines, "wait*lasts=enemy*delay&…" for guns; unreadable ones are left out. */
+/** Reads "wait*lasts" for lines, "wait*lasts=enemy*delay&…" for guns. Unreadable entries are left out. */
 export const readShots = (entries: readonly string[]): Shot[] =>
   entries.flatMap((entry) => {
     const [times = '', young] = entry.split('=');

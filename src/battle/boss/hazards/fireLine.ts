@@ -12,15 +12,15 @@ const LENGTH = 1100;
 interface FireLine {
   at: Vec2;
   rotation: number;
-  /** Seconds of the warning, in which it is harmless; then at the boss, and on the ground. */
+  /** Seconds of the harmless warning, then of the fire at the boss, then of the fire on the ground. */
   warn: number;
   show: number;
   last: number;
-  /** Its look. */
+  /** Number of the skeleton to show: `skel_fire_line`, `skel_fire_line2` … */
   variant: number;
 }
 
-/** `ground`: where it lies in the end. */
+/** `ground`: layer on which the fire stays when it has broken off the boss. */
 export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, show, last, variant }: FireLine): Node {
   const line = addNode(parent, 'fireLine', { x: at.x, y: at.y, rotation });
   const skeleton = GFunc.create_skel(line, `skel_fire_line${variant > 1 ? variant : ''}`, 'warn', true);

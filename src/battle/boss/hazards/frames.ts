@@ -5,8 +5,8 @@ import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
 import { type NodeLook, setLook } from '../../../common/widgets/parts';
 import type { Atlas, Node } from '../../../engine';
 
-/** `loops`: passes after which it hides; without, it runs as long as its node. `look.height` stretches every frame.
- *  `seconds`: of one frame. */
+/** `loops`: how many times the animation plays before it hides, by default without end. `look.height` stretches every
+ *  frame. `seconds`: duration of one frame. */
 export function addFrames(
   parent: Node,
   atlas: Atlas,

@@ -1,4 +1,4 @@
-/** A crack that a heavy step leaves in the ground. It harms nobody. */
+/** A harmless crack in the ground, where a heavy boss has struck it. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import type { Node, Vec2 } from '../../../engine';

@@ -12,21 +12,22 @@ import { distance } from '../../motion/headings';
 import { addWarning } from '../warning';
 import { addFrames } from './frames';
 
-/** Half the width between the sides at which lasers end, in view units. */
+/** Lasers end or bounce this far left and right of the view's centre, in view units. */
 const HALF_WIDTH = 300;
-/** The straight laser's pictures and its harm lie that far clockwise off the parent's upright; the tentacle that shoots
- *  turns as much less (`LEAN` in `octopus/Tentacle.ts`). */
+/** The straight laser is turned clockwise by this many degrees against its parent. The tentacle that shoots it turns as
+ *  much less (`LEAN` in `octopus/Tentacle.ts`). */
 const TILT = 9;
 const Z = 999;
 
-/** Bounds of all lasers in the layer's coordinates. */
+/** Corners of the area in which lasers bounce, in the layer's coordinates. */
 export function laserBounds(layer: Node): [min: Vec2, max: Vec2] {
   const { ViewCenter: centre, Size_View: view } = GValue;
   const corner = (x: number, y: number) => layer.toLocal({ x: centre.x + x, y });
   return [corner(-HALF_WIDTH, 0), corner(HALF_WIDTH, view.height)];
 }
 
-/** Where a ray ends: on the side it heads for, even above or below the bounds; an upright one on top or bottom. */
+/** Where a ray ends: at the left or right side, even above or below the bounds; a vertical ray at the top or bottom.
+ *  `bounces`: whether the side reflects the ray. */
 export function rayEnd(start: Vec2, { x, y }: Vec2, min: Vec2, max: Vec2): { end: Vec2; bounces: boolean } {
   const side = x < 0 ? min.x : max.x;
   if (y === 0) return { end: { x: x === 0 ? start.x : side, y: start.y }, bounces: false };
@@ -38,17 +39,17 @@ interface Beam {
   start: Vec2;
   length: number;
   rotation: number;
-  /** Its pictures and its harm run from the start up (1) or down (-1) the node. */
+  /** Whether the beam points up (1) or down (-1) from `start` before `rotation` turns it. */
   up: 1 | -1;
-  /** Of its harm; left out: that of its pictures. */
+  /** Width of the deadly area. Default: width of the image. */
   width?: number;
-  /** Seconds until it fires, and how long it does. */
+  /** Seconds until the beam fires, and seconds that it burns. */
   warn: number;
   active: number;
   gone?(beam: Node): void;
 }
 
-/** The beam itself: unseen until it fires. */
+/** Adds a beam that is invisible and harmless until it fires. */
 function addBeam(layer: Node, { start, length, rotation, up, width, warn, active, gone }: Beam): Node {
   const beam = addNode(layer, 'laser', { x: start.x, y: start.y, opacity: 0, z: Z });
   const ray = addFrames(beam, GValue.Atlas_Enemy, 'l_b_', 3, Number.POSITIVE_INFINITY, {
@@ -66,7 +67,7 @@ function addBeam(layer: Node, { start, length, rotation, up, width, warn, active
   return beam;
 }
 
-/** `angle` in radians, 0 upwards; it decides only how long the beam is. */
+/** `angle` (radians, 0 is up) does not turn the beam; it is only used to find its length if `length` is 0. */
 export function addCommonLaster(
   parent: Node,
   ground: Node,
@@ -84,11 +85,11 @@ export function addCommonLaster(
   addBeam(parent, { start, length: reach, rotation: TILT, up: 1, width: 40, warn, active });
 }
 
-/** Where lasers bounce, and for how long they warn and fire. Places in the ground layer. */
+/** Layers, bounds and seconds of a bouncing laser. The bounds are in the coordinates of `ground`. */
 export interface Bounces {
   ground: Node;
   walls: Node;
-  /** Holds their beams and warning lines while they are there. */
+  /** The beams and warning lines are added to this list, so that the boss can destroy them when it dies. */
   live: Node[];
   warn: number;
   active: number;
@@ -96,10 +97,10 @@ export interface Bounces {
   max: Vec2;
 }
 
-/** All segments warn and fire together. */
+/** Adds a beam, and another one from each point where it bounces. All of them warn and fire at the same time. */
 export function addBounceLaster(field: Bounces, start: Vec2, direction: Vec2): void {
   const { ground, walls, live, warn, active, min, max } = field;
-  // a sine or cosine that should be 0 is not quite; it would bounce for ever
+  // a horizontal direction may have a tiny y from rounding, and would then bounce forever
   const flat = (part: number) => (Math.abs(part) < 1e-6 ? 0 : part);
   const towards = { x: flat(direction.x), y: flat(direction.y) };
   const { end, bounces } = rayEnd(start, towards, min, max);

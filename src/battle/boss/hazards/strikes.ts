@@ -1,4 +1,4 @@
-/** What strikes a marked place: ice that bursts out of the ground, and a missile from above. */
+/** Attacks on a marked point of the ground: ice that bursts out of it, and a missile that falls on it. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -11,13 +11,13 @@ import { addCollider, circle } from '../../contact/addCollider';
 import { addWarning, type WarningTimes } from '../warning';
 import { addFrames } from './frames';
 
-/** Of the warning's width: the radius within which the strike is deadly. */
+/** Radius of the deadly circle, as a share of the warning image's width. */
 const DEADLY = 0.4;
-/** From where the missile falls, in map units, and how long. */
+/** Height from which the missile falls, in map units, and seconds that the fall takes. */
 const HEIGHT = 1200;
 const FALL = 10 * frameTime;
 
-/** The three blasts of a missile: place, spread at random, scale, seconds after the landing. */
+/** The three blasts of a missile: position, largest random offset, scale, and seconds after the landing. */
 const blasts = [
   { x: -80, y: -80, spread: 20, scale: 0.6, wait: 0 },
   { x: 50, y: 30, spread: 20, scale: 0.7, wait: 0.15 },
@@ -58,7 +58,7 @@ export function addIceStab(ground: Node, skin: string, world: Vec2, scale: numbe
   hazard.run(act.wait(warn), stab, act.wait(active), () => retreat(), act.wait(2), act.destroySelf);
 }
 
-/** `active`: seconds from the end of the warning, the fall included, in which the strike is deadly. */
+/** `warn`: seconds until the missile falls. `active`: seconds from then until the strike is no longer deadly. */
 export function addMissile(ground: Node, world: Vec2, scale: number, warn: number, active: number): void {
   const [hazard, harm] = mark(ground, world, scale, 'missile_warning', {
     hold: warn + FALL + 5 * frameTime,

@@ -1,5 +1,5 @@
-/** The ice giant: it floats over the field, stamps ice out of the ground and breathes cold, which slows the hero. Its
- *  fists kill by touch and take nothing. */
+/** The ice giant: it stamps ice out of the ground, and breathes cold air that slows the hero. Its fists kill by touch
+ *  and can't be hurt. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -23,19 +23,19 @@ const AURA = 'skel_boss_fire_effect';
 const BURST = 'skel_changesub_5';
 const RADIUS = 100;
 const FIST = 60;
-/** The bones of its left and its right fist. */
+/** Names of the skeleton's bones for the left and the right fist. */
 const fists = ['zuoquan2', 'zuoquan'] as const;
 const HEAD = 'tou';
 
-/** Seconds from its arrival until it is ready, and those that its entry and its death are seen. */
+/** Seconds from the giant's arrival until the fight may begin; seconds that its entry and its death animation take. */
 const READY = 2;
 const ENTRY = 2.4;
 const DYING = 1.8;
-/** From the end of its death until its place is free. */
+/** Seconds from the end of the death animation until the giant is removed. */
 const GONE = 1;
-/** Between two puffs of the aura. */
+/** Seconds between two puffs of cold air. */
 const PUFF = 4;
-/** From the roar until the hero is slow. */
+/** Seconds from the giant's roar until the hero becomes slow. */
 const CHILL = 0.1;
 
 export class CEntityBossIce extends CEntityBoss {
@@ -70,7 +70,7 @@ export class CEntityBossIce extends CEntityBoss {
     this.skel_boss_fire_effect = addSkeleton(this.parent, AURA, 'idle_cold', true, { opacity: 0 });
     this.every(PUFF, () => this.playOnce(this.skel_boss_fire_effect, 'play_cold', 'idle_cold'));
     this.skel_ice_in = addSkeleton(this.parent, BURST, 'idle', false, { y: -50, scale: 1.5 });
-    // no later than its entry, whether or not the skeleton has come
+    // with a timer, because the skeleton's file may still be loading
     this.after(moveIn ? ENTRY : 0, () => this.showParts());
   }
 
@@ -80,7 +80,7 @@ export class CEntityBossIce extends CEntityBoss {
     skeleton.queue(then, true);
   }
 
-  /** Fists, number and cold air come when it has landed. */
+  /** Adds fists, number and cold air, when the giant has landed or if it dies before. */
   private showParts(): void {
     if (this.body.effect) return;
     this.hands = fists.map(() => addCollider(this.node_body, 'enemy', circle(FIST), E_CTag.Boss_IceHand));
@@ -107,7 +107,7 @@ export class CEntityBossIce extends CEntityBoss {
     this.after(READY, () => this.entered());
   }
 
-  /** It moves on while it attacks. */
+  /** The giant also moves while it attacks. */
   protected updateFunc(dt: number): void {
     this.breath.step(dt);
     this.move?.step(dt);
@@ -130,7 +130,7 @@ export class CEntityBossIce extends CEntityBoss {
     }
   }
 
-  /** What its animations tell. */
+  /** Called when an animation of the giant reaches one of these events. */
   private onEvent(event: string): void {
     const world = GValue.EntityWorld;
     if (event === 'baolie') {
@@ -185,7 +185,7 @@ export class CEntityBossIce extends CEntityBoss {
     this.body.effect!.die(0, this.color_effect);
   }
 
-  /** It throws nobody out, whatever its row says. */
+  /** Unlike other bosses, the giant throws out no enemies when it dies, even if its row lists some. */
   private vanish(): void {
     addSkeleton(this.parent, BURST, 'play', false, { y: -50, scale: 1.5 });
     this.leaveFamily();

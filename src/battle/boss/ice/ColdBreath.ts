@@ -7,13 +7,14 @@ export class ColdBreath {
   /** Seconds for which the hero stays slow. */
   private left = 0;
 
-  /** "seconds*factor on the hero's way"; anything else slows nobody. */
+  /** Prepares the next breath. `params`: "seconds*factor", with the factor on the hero's speed; unreadable: no
+   *  breath. */
   arm(params: string): void {
     const numbers = exactNumbers(params, 2);
     this.armed = numbers && { seconds: numbers[0], factor: numbers[1] };
   }
 
-  /** What was armed last counts, and comes on top of what is left. */
+  /** Slows the hero by the factor prepared last, and adds its seconds to those that are left. */
   blow(): void {
     if (!this.armed) return;
     GValue.EntityWorld.playerSpeedFactor = this.armed.factor;
@@ -32,7 +33,7 @@ export class ColdBreath {
     if (this.left > 0) this.warm();
   }
 
-  /** The hero gets its speed back. */
+  /** Gives the hero full speed again. */
   private warm(): void {
     this.left = 0;
     GValue.EntityWorld.playerSpeedFactor = 1;

@@ -1,9 +1,9 @@
-/** The ice that breaks out of the ground when the giant stamps. Each stab may leave an enemy behind. */
+/** Stabs of ice that burst out of the ground when the ice giant stamps. A stab may leave an enemy behind. */
 import { GValue } from '../../../common/GValue';
 import type { Vec2 } from '../../../engine';
 
 interface Stab {
-  /** In the view. */
+  /** Position in the view. */
   at: Vec2;
   scale: number;
   warn: number;
@@ -12,8 +12,8 @@ interface Stab {
   heading: Vec2;
 }
 
-/** "x*y*scale*warning*active", places as shares of the view from its lower left corner; then perhaps "*enemy*x*y", what it
- *  leaves and where that heads for. */
+/** Reads "x*y*scale*warn*active", with x and y as shares of the view from its lower left corner. "*enemy*x*y" may
+ *  follow: the enemy that the stab leaves, and the enemy's direction. */
 function read(text: string): Stab {
   const cells = text.split('*').map(Number);
   const [x = 0, y = 0, scale = 0, warn = 0, active = 0] = cells.length < 5 ? [] : cells;
@@ -29,7 +29,7 @@ function read(text: string): Stab {
   };
 }
 
-/** `later` runs what a stab leaves, unless the giant is dead by then. */
+/** `later` must call `leave` after `seconds`, unless the giant is dead by then. */
 export function stamp(params: string, skin: string, later: (seconds: number, leave: () => void) => void): void {
   const { addEntitySys: sys } = GValue.EntityWorld;
   for (const text of params.split('&')) {

@@ -1,4 +1,4 @@
-/** Lets the knife bearer lose its knives, at shares of the blood with which it came. */
+/** Lets the knife bearer lose knives when its blood falls to certain shares of its first value. */
 import { KVTools } from '../../../common/KVTools';
 import { EntityTag } from '../../../common/Types';
 import type { ConfigKnifeBossData } from '../../../config/records/bosses';
@@ -7,9 +7,9 @@ import { CEntityKnife } from '../../knife/CEntityKnife';
 import type { KnifeEvents } from '../../knife/events';
 
 interface Loss {
-  /** Of its blood, at which it happens. */
+  /** Share of the bearer's first blood at which it loses the knives. */
   share: number;
-  /** Knives that become blades of the hero, and knives that leave nothing. */
+  /** Number of knives that become blades of the hero, and of knives that just disappear. */
   thrown: number;
   discarded: number;
 }
@@ -17,11 +17,12 @@ interface Loss {
 const groups = (text: string): number[][] =>
   text === '' ? [] : text.split('#').map((group) => KVTools.stringToNumber(group, '*'));
 
-/** "percent*all*thrown" each. */
+/** Reads losses like "percent*all*thrown", separated by "#". */
 export const readLosses = (text: string): Loss[] =>
   groups(text).map(([percent = 0, all = 0, thrown = 0]) => ({ share: percent / 100, thrown, discarded: all - thrown }));
 
-/** "from*to*count*thrown" each: single knives, spread evenly between two percentages; chance draws which are thrown. */
+/** Reads groups like "from*to*count*thrown": `count` losses of one knife each, spread evenly between two percentages of
+ *  blood. `thrown` of them, picked at random, become blades of the hero. */
 export function drawLosses(text: string): Loss[] {
   return groups(text).flatMap(([from = 0, to = 0, count = 0, thrown = 0]) => {
     const left = Array.from({ length: count }, (_, i) => i);
@@ -41,7 +42,7 @@ export class BossKnivesDropCtrl {
   private readonly drawn: Loss[];
   private share = 1;
 
-  /** `knives`: the ring's own list. */
+  /** `knives`: the list of the knife ring itself, not a copy, so that it shrinks with each lost knife. */
   constructor(
     private readonly knives: readonly Node[],
     private readonly initBlood: number,
@@ -51,7 +52,7 @@ export class BossKnivesDropCtrl {
     this.drawn = drawLosses(dropParam2);
   }
 
-  /** However hard the hit, at most the next loss of each kind follows; none when it is healed. */
+  /** Even a hard hit causes only the next loss of each list. Healing causes none. */
   bloodChange(blood: number): void {
     const share = blood / this.initBlood;
     const isHealed = share > this.share;
@@ -66,7 +67,7 @@ export class BossKnivesDropCtrl {
     this.shed(discarded, true);
   }
 
-  /** Knives drawn by chance, as many as there are. */
+  /** Takes `count` random knives off the ring, or all if there are fewer. */
   private shed(count: number, discarded: boolean): void {
     const { knives } = this;
     for (let i = 0; i < count && knives.length > 0; i++) {
@@ -74,7 +75,7 @@ export class BossKnivesDropCtrl {
       const tail = node.child('tail');
       if (tail) tail.opacity = 0;
       if (discarded) node.get(CEntityKnife)!.bossDiscarded = true;
-      // it leaves the list at once
+      // removes the knife from `knives` at once
       node.events<KnifeEvents>().emit('throwKnife', -EntityTag.Enemy);
     }
   }

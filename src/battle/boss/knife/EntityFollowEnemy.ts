@@ -1,4 +1,4 @@
-/** The ring of knives around the knife bearer: it turns, and draws together as it grows smaller. */
+/** The ring of knives around the knife bearer. It turns, and becomes narrower when it loses knives. */
 import type { ConfigKnifeBossData } from '../../../config/records/bosses';
 import type { CarriedRing, EntityEnemy } from '../../enemy/EntityEnemy';
 import { CEntityKnife } from '../../knife/CEntityKnife';
@@ -23,7 +23,7 @@ export class EntityFollowEnemy extends CEntityBase implements CarriedRing {
   private heroRotate!: CHRotate;
   private drops!: BossKnivesDropCtrl;
 
-  /** Called once the ring stands on its layer. */
+  /** Must be called after the ring's node was added to its layer. */
   init(bearer: EntityEnemy, row: ConfigKnifeBossData): void {
     const { node } = this;
     node.getOrAdd(CMoveWithOwnerNode).init(bearer.node, this, null, OFFSET);
@@ -45,7 +45,7 @@ export class EntityFollowEnemy extends CEntityBase implements CarriedRing {
     this.drops.bloodChange(blood);
   }
 
-  /** With all knives that are still on it. */
+  /** Removes the ring and the knives that are still on it. */
   removeSelf(): void {
     for (const knife of [...this.knivesCmp.knives]) knife.get(CEntityKnife)!.removeSelf();
     this.node.destroy();

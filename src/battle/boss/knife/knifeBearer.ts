@@ -1,4 +1,4 @@
-/** The knife bearer: an enemy like others, with a ring of knives around it. */
+/** The knife bearer: a boss that is a plain enemy with a ring of knives around it. */
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { EntityTag, KnifeState } from '../../../common/Types';
@@ -13,7 +13,7 @@ import { ShadowMode } from '../../world/ShadowOwnerComponent';
 import { type BossCallback, callOnce, type Fighter } from '../kinds';
 import { EntityFollowEnemy } from './EntityFollowEnemy';
 
-/** False when a row is missing. */
+/** Returns false if a table row is missing. */
 export function addKnifeBearer(sys: EntityAddSys, id: number, onReady: BossCallback, onCreated: BossCallback): boolean {
   const row = GConfig.getKnifeBossData(id);
   const monster = row && GConfig.getEnemyData(row.enemyId);
@@ -40,7 +40,7 @@ export function addKnifeBearer(sys: EntityAddSys, id: number, onReady: BossCallb
   ring.init(boss, row);
   boss.followWeapon = ring;
   boss.shown.whenEnded(() => ring.removeSelf());
-  // in a timer: a knife must live through one tick of the world before the ring asks it to attack
+  // with a timer, because a knife must be updated once before the ring tells it to attack
   boss.alive.after(0, () => addKnives(sys, row.knifeCount, ring));
   boss.startGame();
   GValue.EntityWorld.addEnemy(boss);
@@ -67,7 +67,7 @@ export function addKnifeBearer(sys: EntityAddSys, id: number, onReady: BossCallb
   return true;
 }
 
-/** Deadly for the hero; they clash with its own. */
+/** Adds knives that kill the hero by touch, and clash with the hero's knives. */
 function addKnives(sys: EntityAddSys, count: number, ring: EntityFollowEnemy): void {
   for (const knife of sys.AddKnife(count, EntityTag.Enemy)) {
     addImage(knife.node, 'ektail_1001', { name: 'tail', x: 5, y: -60, rotation: 90, z: -1 }, GValue.Atlas_Enemy);

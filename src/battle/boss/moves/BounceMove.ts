@@ -1,10 +1,10 @@
-/** The boss roams the view. It may turn towards where it flies. */
+/** The boss flies straight, and bounces off walls and the view's edges. With `turns` it faces the way it flies. */
 import type { Node, Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { Roaming } from '../../motion/Roaming';
 import type { Move } from './moves';
 
-/** Degrees at which a turn ends at once. */
+/** The boss makes the last degrees of a turn in one step. */
 const SNAP = 10;
 
 export class BounceMove implements Move {

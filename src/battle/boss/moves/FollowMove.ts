@@ -1,10 +1,11 @@
-/** The boss walks where it looks, and by its plan turns towards the hero or goes straight on. */
+/** The boss walks in the direction that it faces. A plan says when it turns towards the hero and when it goes
+ *  straight. */
 import { GValue } from '../../../common/GValue';
 import type { Node } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import type { Move } from './moves';
 
-/** Degrees past which it still turns. */
+/** The boss does not turn if it faces the hero up to this many degrees. */
 const AIMED = 5;
 
 interface Phase {
@@ -16,10 +17,11 @@ export class FollowMove implements Move {
   private readonly plan: Phase[];
   private phase = 0;
   private time = 0;
-  /** Degrees per second, from the next step on. */
+  /** Degrees per second by which the boss turns in the next step. */
   private turn = 0;
 
-  /** `plan`: "turns*seconds" each, over and over. Without any it always goes straight on. */
+  /** `plan`: phases like "turns*seconds", repeated without end. If `turns` is 0, or without phases, it goes
+   *  straight. */
   constructor(
     private readonly boss: Node,
     private readonly speed: number,

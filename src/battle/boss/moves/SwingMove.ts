@@ -9,7 +9,8 @@ const RETURN = 600;
 export class SwingMove implements Move {
   private readonly centre: number;
 
-  /** A negative `speed` begins to the left. `half`: of the range's width. `place`: its middle, from the view's centre. */
+  /** A negative `speed` starts to the left. `half`: half the range's width. `place`: its middle, from the view's
+   *  centre. */
   constructor(
     private readonly boss: Node,
     private speed: number,
@@ -33,7 +34,7 @@ export class SwingMove implements Move {
     this.speed = -this.speed;
   }
 
-  /** One that flies away from the middle turns first, and moves from the next step on. */
+  /** Moves the boss back to the middle. If it is flying away from there, this step only turns it around. */
   rest(dt: number): void {
     const { boss, centre } = this;
     const side = Math.sign(this.speed);

@@ -1,4 +1,4 @@
-/** The ways in which a boss moves by itself, chosen by its row. */
+/** How a boss moves when it doesn't attack: `moveOf` picks the movement that the boss's row names. */
 import type { ConfigMapBossBaseData } from '../../../config/records/bosses';
 import type { Node } from '../../../engine';
 import { BounceMove } from './BounceMove';
@@ -7,14 +7,14 @@ import { SwingMove } from './SwingMove';
 
 export interface Move {
   step(dt: number): void;
-  /** Back to where it attacks from, for those that leave it. */
+  /** Moves the boss back to the position from which it attacks. */
   rest?(dt: number): void;
 }
 
 /** A row's `move_type`; with any other number the boss stays where it is. */
 export const E_BossMoveType = { None: 0, Follow: 1, Bounce_NoTurn: 2, Bounce_Turn: 3, FloatX: 4 } as const;
 
-/** `body`: the boss's round collider, on a child of its node. */
+/** `body`: child of `boss` with the boss's round collider. */
 export function moveOf(boss: Node, body: Node, row: ConfigMapBossBaseData): Move | null {
   switch (row.move_type) {
     case E_BossMoveType.Follow:

@@ -1,5 +1,5 @@
-/** The scorpion: it runs after the hero, dashes along a red line, where nothing hurts it, and drops missiles on the place
- *  where the hero stands. Its claws and its tail kill by touch and take nothing. */
+/** The scorpion: it dashes along a red line, and drops missiles on the hero. During a dash nothing hurts it. Its claws
+ *  and tail kill by touch and can't be hurt. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { exactNumbers } from '../../../common/cells';
 import { actionFrameTime as frameTime } from '../../../common/clock';
@@ -24,24 +24,24 @@ const SKELETON = 'skel_boss_scorpion';
 const SHINE = 'skel_scorpion_shine';
 const FIRE = 'skel_boss_fire_effect';
 const RADIUS = 100;
-/** Claws and tail. */
+/** Radius of the colliders on claws and tail. */
 const HAND = 60;
 const TAIL = { x: 0, y: 150 };
 const claws = ['dabi', 'dabi2'] as const;
 
-/** After its turn its claws spread for so long. */
+/** Seconds that the claws take to spread when the scorpion has turned towards the hero for a dash. */
 const SPREADS = 0.15;
-/** Between two bursts of fire. */
+/** Seconds between two bursts of fire. */
 const BURST = 4;
 const LINE = 1200;
 /** Seconds from the start of a missile's fall until it no longer kills. */
 const BLAST = 0.5;
 
-/** Seconds until the explosions, from them to the young, and from these to the end. */
+/** Seconds from death to the explosions, from there to the burst, and from the burst until the scorpion is removed. */
 const DYING = 29 * frameTime;
 const BURNING = 35 * frameTime;
 const GONE = 1;
-/** Seconds until its place is free, as it tells others. */
+/** Seconds from the scorpion's burst until the next forerunners may come. */
 const FREE = 0.5;
 const explosions: readonly Explosion[] = [
   [-100, -100, 0.6, 0.1],
@@ -60,7 +60,7 @@ export class CEntityBossScorpion extends CEntityBoss {
   private skel_boss_fire_effect!: Skeleton;
   private schedule!: AttackSchedule;
   private readonly hands: { edge: Collider; bone?: string }[] = [];
-  /** From the beginning of a dash to the end of its way nothing hurts it. */
+  /** True from the turn towards the hero until the end of a dash. Nothing hurts the scorpion then. */
   private is_spurt = false;
 
   // --- Body
@@ -117,7 +117,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     this.skel_boss_fire_effect.queue('idle', true);
   }
 
-  // --- Its tracks, seen while it comes in and dashes
+  // --- Tracks on the ground, visible during the entry and a dash
 
   private create_path_line(): void {
     this.node_path_line = addNode(this.parent, 'tracks', { y: 50, scaleY: 1.35 });
@@ -145,7 +145,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     super.enterFunc();
   }
 
-  /** While it attacks it stands, but for its dash; a dash is not over before its way is. */
+  /** The scorpion doesn't walk while it attacks. A dash prolongs the attack until the scorpion has arrived. */
   protected updateFunc(dt: number): void {
     if (this.is_spurt) this.schedule.attacking = true;
     if (!this.schedule.attacking) this.move?.step(dt);
@@ -159,10 +159,10 @@ export class CEntityBossScorpion extends CEntityBoss {
 
   private spurt_player(params: string): void {
     const [ready, turn, speed, distance] = exactNumbers(params, 4) ?? [0, 0, 0, 0];
-    // it would never arrive
+    // without speed the dash would never end
     if (speed <= 0) return;
     this.is_spurt = true;
-    // claws and tail sweep round, and the claws spread, faster than anybody can flee
+    // claws and tail move faster than the hero can flee, so they are harmless until the hero could see them
     for (const { edge } of this.hands) armLater(edge, turn + Math.min(SPREADS + SEEN, ready));
     const { node } = this;
     const from = node.toWorld();
@@ -201,7 +201,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     );
   }
 
-  /** All fall where the hero stands now. */
+  /** All missiles fall on the hero's position at this moment, even if the hero moves on. */
   private create_missile(missiles: readonly string[]): void {
     GFunc.play_skel(this.skel_boss, 'missile');
     GAudio.playSound(Enum_Audio.bossScorpionCharge);

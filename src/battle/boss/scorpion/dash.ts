@@ -1,11 +1,11 @@
 import type { Vec2 } from '../../../engine';
 
-/** View units that its middle keeps from the edges. */
+/** Distance that the scorpion's middle keeps from the sides and the bottom of the view, and from the top. */
 const EDGE = 50;
 const TOP = 100;
 
-/** `way`, shortened along its own direction so that it ends inside the view. An axis on which it already stands past
- *  the limit gets no way; the other one keeps its own. */
+/** Shortens `way` without changing its direction, so that a dash ends inside the view. If the scorpion is already too
+ *  close to the edge that it heads for, it moves only along that edge. */
 export function insideView(from: Vec2, way: Vec2, view: { width: number; height: number }): Vec2 {
   const x = room(from.x, way.x, EDGE, view.width - EDGE);
   const y = room(from.y, way.y, EDGE, view.height - TOP);
@@ -13,7 +13,7 @@ export function insideView(from: Vec2, way: Vec2, view: { width: number; height:
   return { x: x && way.x * share, y: y && way.y * share };
 }
 
-/** The share of the way until the limit, 0 to 1. */
+/** How much of the way fits before the limit, as a share from 0 to 1. */
 function room(from: number, way: number, least: number, most: number): number {
   if (way === 0) return 1;
   return Math.min(1, Math.max(0, ((way > 0 ? most : least) - from) / way));

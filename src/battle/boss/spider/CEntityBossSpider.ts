@@ -1,4 +1,4 @@
-/** The spider: it sinks on its thread, roams, kills by touch, and leaves its young when it dies. */
+/** The spider: it comes down on a thread, roams, and kills by touch. When it dies, it throws out smaller enemies. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { EnemyType } from '../../../common/Types';
@@ -12,11 +12,11 @@ const SKELETON = 'skel_boss_spider';
 const RADIUS = 100;
 const THREAD = 1000;
 const DYING = 38 * frameTime;
-/** Seconds from the young to the end, and what the place of a spider is free after. */
+/** Seconds from the spider's burst until it is removed (GONE), and until the next forerunners may come (FREE). */
 const GONE = 1;
 const FREE = 1.3;
 
-/** Splashes of the three looks. */
+/** Tint of the splashes, by the row's `image`. */
 const splashes: Readonly<Record<number, Color>> = {
   2: { r: 63, g: 157, b: 253 },
   3: { r: 248, g: 255, b: 2 },

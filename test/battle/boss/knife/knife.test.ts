@@ -11,7 +11,7 @@ import { addMonster } from '../../../support/battle';
 import { headless } from '../../../support/engine';
 import { addRow, openArena } from '../arena';
 
-/** In the middle of the view, with its knives in their slots. */
+/** Brings in a knife bearer, and waits `enter` ticks: with 90 it has arrived, and its knives are in their slots. */
 function openDuel(row: Partial<ConfigKnifeBossData>, enter = 90) {
   addMonster(500, { blood: { x: 1000, y: 1000 } });
   const usual = { enemyId: 500, knifeCount: 6, start: { x: 360, y: 1408 }, end: { x: 360, y: 896 } };
@@ -40,7 +40,7 @@ test('it enters within a second; its knives kill the hero and clash with its own
   const spark = vi.spyOn(world.addEntitySys, 'addCollisionEffect').mockImplementation(() => {});
   ring.node.get(CHRotate)!.setRotateAble(false);
   const tip = () => knives[0]!.get(CEntityKnife)!.attackNode.toWorld();
-  /** Carries the bearer to where the tip of a knife lies on a point of the view. */
+  /** Moves the bearer until the tip of a knife is at a point of the view. */
   const touch = (at: () => Vec2) => {
     for (let i = 0; i < 3; i++) {
       const [from, to] = [tip(), at()];
