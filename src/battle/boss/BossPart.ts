@@ -36,7 +36,7 @@ export interface PartRules {
   refuses?(): boolean;
 }
 
-export interface Body {
+export interface BodyOptions {
   radius: number;
   offset?: Vec2;
   /** Tag of the part's collider. Default: the boss's tag plus the part's `index`. */
@@ -46,11 +46,10 @@ export interface Body {
   /** The hero can touch the part without dying. */
   harmless?: boolean;
   /** Effects of second weapons (`HitKind.effect`) don't hurt the part. */
-  sheltered?: boolean;
+  immuneToEffects?: boolean;
 }
 
 export class BossPart {
-  /** Whether the part can no longer be hurt. */
   isDead = false;
   blood: number;
   collider: Collider | null = null;
@@ -74,18 +73,21 @@ export class BossPart {
   /** Adds a node with the collider that knives hit and the target that lasers and allies aim at. */
   addBody(
     parent: Node,
-    { radius, offset = MIDDLE, tag, type = EnemyType.Electr, harmless = false, sheltered = false }: Body,
+    { radius, offset = MIDDLE, tag, type = EnemyType.Electr, harmless = false, immuneToEffects = false }: BodyOptions,
   ): Node {
     const { boss } = this;
-    const body = addCollider(parent, 'enemy', circle(radius, offset), tag ?? boss.tag + this.index, String(boss.key));
-    if (!sheltered) body.node.events<EnemyEvents>().on('hurt', this.onHurt, this);
-    const target = body.node.getOrAdd(CEntityDWLaserTarget);
+    const partTag = tag ?? boss.tag + this.index;
+    const collider = addCollider(parent, 'enemy', circle(radius, offset), partTag, String(boss.key));
+    if (!immuneToEffects) collider.node.events<EnemyEvents>().on('hurt', this.onHurt, this);
+
+    const target = collider.node.getOrAdd(CEntityDWLaserTarget);
     target.init(this.index, type, radius, (damage, angle) => this.struck(damage, angle));
-    if (!harmless) boss.list_collider.push(body);
+
+    if (!harmless) boss.list_collider.push(collider);
     boss.list_DWLaser.push(target);
-    this.collider = body;
+    this.collider = collider;
     this.target = target;
-    return body.node;
+    return collider.node;
   }
 
   addNumber(parent: Node, look: NodeLook): Node {
@@ -108,28 +110,29 @@ export class BossPart {
 
   // --- Hits
 
-  private get safe(): boolean {
+  private get isInvulnerable(): boolean {
     return this.boss.isDead || GValue.EntityWorld.player.isDead;
   }
 
   /** A knife or blade hits the part. Returns the index of the part that lights up, or -1. */
   cut(damage: number): number {
-    if (this.safe) return -1;
-    if (this.lose(damage)) this.showCut();
+    if (this.isInvulnerable) return -1;
+    if (this.lose(damage)) this.showCutEffects();
     return this.index;
   }
 
   private onHurt(kind: number, [damage]: Hit): void {
-    if (this.safe || kind !== HitKind.effect) return;
-    if (this.lose(damage) && TData.getCurSubFun() === DWType.Saw) this.showCut();
+    if (this.isInvulnerable || kind !== HitKind.effect) return;
+    if (this.lose(damage) && TData.getCurSubFun() === DWType.Saw) this.showCutEffects();
   }
 
+  /** A laser or an ally hits the part. */
   private struck(damage: number, angle: number): void {
-    if (this.safe) return;
+    if (this.isInvulnerable) return;
     if (this.lose(damage)) this.effect?.laserHurt(MIDDLE, angle, this.boss.color_effect);
   }
 
-  private showCut(): void {
+  private showCutEffects(): void {
     const { effect } = this;
     effect?.hit(contactPoint(effect.node), 0, 1);
     effect?.hurt(MIDDLE, this.boss.color_effect);
@@ -138,25 +141,30 @@ export class BossPart {
   /** Takes blood from the part. Returns false if the part is dead or refuses the hit. */
   private lose(damage: number): boolean {
     if (this.isDead || this.rules.refuses?.()) return false;
+
     this.blood = Math.max(0, this.blood - damage);
     this.showBlood();
-    if (this.blood > (this.rules.diesAt ?? 0)) return true;
-    this.end();
-    this.rules.dies();
+
+    const { diesAt = 0 } = this.rules;
+    const survives = this.blood > diesAt;
+    if (!survives) {
+      this.markDead();
+      this.rules.dies();
+    }
     return true;
   }
 
   // --- Death
 
   /** From now on the part can't be hurt or aimed at, but still kills by touch. */
-  end(): void {
+  markDead(): void {
     this.isDead = true;
     if (this.target) KVTools.arrRemove(this.boss.list_DWLaser, this.target);
   }
 
   /** Called when the part's nodes are removed: it no longer kills by touch or lights up. */
   remove(): void {
-    this.end();
+    this.markDead();
     if (this.collider) KVTools.arrRemove(this.boss.list_collider, this.collider);
     this.boss.flashes.remove(this.index);
   }

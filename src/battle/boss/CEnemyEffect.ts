@@ -10,7 +10,7 @@ import { FrameLook, type Frames } from '../enemy/FrameLook';
 import { addBurst, addSlashes, playLight, showLights } from '../enemy/lights';
 import { addEnemyPicture, show } from '../enemy/pictures';
 
-const rows = {
+const animations = {
   splash: { frames: 'ah_', count: 5, seconds: frameTime, scale: 1.8 },
   laserSplash: { frames: 'ahl_', count: 9, seconds: 0.02, scale: 3 },
   death: { frames: 'aed_', count: 23, seconds: frameTime, scale: 2 },
@@ -19,8 +19,7 @@ const rows = {
 } satisfies Record<string, Frames>;
 
 export const SHINE = 'skel_snake_hit_shine';
-/** Seconds that the light of a cut takes to grow and fade. */
-const LIGHT = 3 * 0.7 * frameTime;
+const CUT_LIGHT_SECONDS = 3 * 0.7 * frameTime;
 
 /** The boss that the part belongs to. Only a boss that can burn and freeze has `buffCom`. */
 export interface EffectOwner {
@@ -49,20 +48,22 @@ export class CEnemyEffect extends Component {
 
   init(owner: EffectOwner): void {
     this._entity = owner;
-    this.splash = new FrameLook(this.node, 'splash', rows.splash);
-    this.laserSplash = new FrameLook(this.dbNode, 'laserSplash', rows.laserSplash);
+
+    this.splash = new FrameLook(this.node, 'splash', animations.splash);
+    this.laserSplash = new FrameLook(this.dbNode, 'laserSplash', animations.laserSplash);
     this.laserSplash.node.anchorY = 1;
-    this.death = new FrameLook(this.node, 'death', rows.death, () => {
+    this.death = new FrameLook(this.node, 'death', animations.death, () => {
       this.splash.hide();
       this.dieCall?.();
     });
-    this.iceFrameAnim = new FrameLook(this.node, 'frozen', rows.frozen);
+    this.iceFrameAnim = new FrameLook(this.node, 'frozen', animations.frozen);
     this.iceFrameAnim.node.z = -1;
-    this.fireFrameAnim = new FrameLook(this.node, 'fire', rows.fire);
+    this.fireFrameAnim = new FrameLook(this.node, 'fire', animations.fire);
+
     showLights(this.node_die, this.knifeLightNode);
     show(this.hurtLightNode, 'hurtL');
     KVTools.loadSkel(`skel/${SHINE}/${SHINE}`, this.skel_snake_hit_shine);
-    this.skel_snake_hit_shine.onComplete(this.shineEnded, this);
+    this.skel_snake_hit_shine.onComplete(this.hideShine, this);
   }
 
   // --- Hits; `at` is in this node's coordinates
@@ -70,19 +71,22 @@ export class CEnemyEffect extends Component {
   hurt(at: Vec2, color: Color): void {
     if (this.isActing) return;
     this.isActing = true;
-    const aside = KVTools.random_int(-20, 20);
+
     const light = this.hurtLightNode;
-    const place = { x: at.x + aside, y: at.y + 0.5 * Math.abs(aside) };
-    Object.assign(light, place, { opacity: 255, scaleX: 1, scaleY: 1 });
-    const end = () => {
+    const sideways = KVTools.random_int(-20, 20);
+    const lightPosition = { x: at.x + sideways, y: at.y + 0.5 * Math.abs(sideways) };
+    Object.assign(light, lightPosition, { opacity: 255, scaleX: 1, scaleY: 1 });
+    const hideLight = () => {
       light.opacity = 0;
       this.isActing = false;
     };
-    light.run(act.together(act.fadeTo(LIGHT, 178), act.scaleTo(LIGHT, 1.46)), end);
-    const off = KVTools.getRandomVec2({ x: -30, y: 30 }, { x: -10, y: 10 });
-    Object.assign(this.knifeLightNode, { x: at.x + off.x, y: at.y + off.y });
+    light.run(act.together(act.fadeTo(CUT_LIGHT_SECONDS, 178), act.scaleTo(CUT_LIGHT_SECONDS, 1.46)), hideLight);
+
+    const slashOffset = KVTools.getRandomVec2({ x: -30, y: 30 }, { x: -10, y: 10 });
+    Object.assign(this.knifeLightNode, { x: at.x + slashOffset.x, y: at.y + slashOffset.y });
     playLight(this.knifeLightNode);
-    play(this.splash, at, 0, color);
+
+    startUnlessPlaying(this.splash, at, 0, color);
   }
 
   /** Shows a shine where the knife touches the part. */
@@ -92,12 +96,12 @@ export class CEnemyEffect extends Component {
     Object.assign(node, { x: at.x, y: at.y, rotation, scaleX: scale, scaleY: scale, active: true });
     this.skel_snake_hit_shine.play('play');
   }
-  private shineEnded(): void {
+  private hideShine(): void {
     this.skel_snake_hit_shine.node.active = false;
   }
 
   laserHurt(at: Vec2, rotation: number, color: Color): void {
-    play(this.laserSplash, at, rotation, color);
+    startUnlessPlaying(this.laserSplash, at, rotation, color);
   }
 
   // --- Death
@@ -111,9 +115,10 @@ export class CEnemyEffect extends Component {
       this.death.node.color = color;
     }
     if (gold > 0) GValue.EntityWorld.gameUI.playGoldEnemyDie(this.node.toWorld(), gold);
+
     this.after(frameTime, () => {
-      const ring = addEnemyPicture(this.dbNode, 'edl', { name: 'dieLight', scale: 1.55 });
-      ring.run(act.scaleTo(3 * frameTime, 0.56), act.destroySelf);
+      const shrinkingLight = addEnemyPicture(this.dbNode, 'edl', { name: 'dieLight', scale: 1.55 });
+      shrinkingLight.run(act.scaleTo(3 * frameTime, 0.56), act.destroySelf);
     });
   }
 
@@ -123,6 +128,7 @@ export class CEnemyEffect extends Component {
   updateGameLogic(_dt: number): void {
     const { isDead, buffCom } = this._entity;
     if (isDead || !buffCom?.isDirty) return;
+
     const { iceFrameAnim: ice, fireFrameAnim: fire } = this;
     if (buffCom.hasBuff(EnemyBuff.Frozen)) {
       if (!ice.playing) ice.start();
@@ -136,8 +142,7 @@ export class CEnemyEffect extends Component {
   }
 }
 
-/** Starts an animation, unless it is already playing. */
-function play(look: FrameLook, at: Vec2, rotation: number, color: Color): void {
+function startUnlessPlaying(look: FrameLook, at: Vec2, rotation: number, color: Color): void {
   if (look.playing) return;
   look.start(at, rotation);
   look.node.color = color;

@@ -11,22 +11,21 @@ import { act, Collider, type Color, Component, type Node, type Vec2 } from '../.
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
 import { circle } from '../contact/addCollider';
-import { type Body, BossPart, type PartOwner, type PartRules } from './BossPart';
+import { type BodyOptions, BossPart, type PartOwner, type PartRules } from './BossPart';
 import { addEffect } from './CEnemyEffect';
 import { type CEntityDWLaserTarget, near } from './CEntityDWLaserTarget';
 import { Flashes } from './Flashes';
-import { joinFamily, type Leave, throwBosses, throwEnemies, throwsAny } from './family';
+import { type CountOut, joinFamily, throwBosses, throwEnemies, throwsAny } from './family';
 import { type BossCallback, type BossComponent, type BossRow, bossKindOf, callOnce, type DieCall } from './kinds';
 import { leap } from './leap';
 import { enterBoss, leaveBoss } from './live';
 import { comesBack, type Move, moveOf } from './moves/moves';
 
 /** Seconds between two calls of `flashes.tick()`. */
-const FLASH = 0.1;
+const FLASH_INTERVAL = 0.1;
 /** Seconds from the boss's arrival until the fight may begin. */
-const ARRIVED = 1;
-/** Tint of a body that is hit. */
-const HIT: Color = { r: 197, g: 89, b: 189 };
+const READY_DELAY = 1;
+const HIT_TINT: Color = { r: 197, g: 89, b: 189 };
 /** Index of the body among a boss's parts. Only hits on the body make the whole boss pulse. */
 export const BODY = 0;
 
@@ -60,15 +59,15 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   /** Tint of the splashes when the boss is hit or dies. */
   color_effect: Color = { r: 230, g: 30, b: 15 };
 
-  /** Both are set by `addBody`, so some kinds of boss lack them. */
+  /** Both are set by `addBody`; a boss that does not call it may lack them. */
   protected body!: BossPart;
   protected node_body!: Node;
   protected move: Move | null = null;
   protected dieCall: DieCall | null = null;
   private readonly parts: BossPart[] = [];
   private onReady!: BossCallback;
-  private leave: Leave = () => false;
-  private pulses = false;
+  private countOut: CountOut = () => false;
+  private isPulsing = false;
 
   // --- For subclasses
 
@@ -76,13 +75,12 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected abstract build(moveIn: boolean): void;
   /** Called when the boss has arrived. Must call `entered()` as soon as the fight may begin. */
   protected enterFunc(): void {
-    this.after(ARRIVED, () => this.entered());
+    this.after(READY_DELAY, () => this.entered());
   }
   /** Called when the fight begins. */
   protected beginFunc(): void {}
   protected abstract updateFunc(dt: number): void;
 
-  /** Adds a part that can be hurt. */
   protected addPart(index: number, blood: number, rules: PartRules): BossPart {
     const part = new BossPart(this, index, blood, rules);
     this.parts.push(part);
@@ -90,9 +88,9 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   }
 
   /** Adds the body: a part with the blood from the boss's row, whose images all light up together. */
-  protected addBody(body: Body, rules: PartRules): Node {
+  protected addBody(body: BodyOptions, rules: PartRules): Node {
     const { hp, hp_die } = this.pdata;
-    this.flashes.color = HIT;
+    this.flashes.color = HIT_TINT;
     this.node_body = addNode(this.parent, 'body');
     this.flashes.addNode(BODY, this.node_body);
     this.body = this.addPart(BODY, hp, { diesAt: hp_die, ...rules });
@@ -110,14 +108,21 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     this.pdata = row as ConfigMapBossBaseData;
     this.onReady = callOnce(onReady);
     this.create_parent(moveIn);
+
+    // before `build`, whose parts need key and tag
     this.key = enterBoss(row.type, row.id, this);
     this.tag = bossKindOf(row.type)?.tags?.[0] ?? 0;
-    this.leave = joinFamily();
+    this.countOut = joinFamily();
     this.build(moveIn);
     Object.assign(this.target.getOrAdd(Collider), { shape: circle(this.radius_p), tag: E_CTag.Boss_Parent });
-    this.parent.run(act.moveTo(moveIn ? this.pdata.in_time : 0, 0, 0), () => this.enterFunc());
-    this.target.run(act.forever(act.scaleTo(2 * frameTime, 0.95), act.scaleTo(2 * frameTime, 1)));
+
+    const entrySeconds = moveIn ? this.pdata.in_time : 0;
+    this.parent.run(act.moveTo(entrySeconds, 0, 0), () => this.enterFunc());
+
+    const pulse = act.forever(act.scaleTo(2 * frameTime, 0.95), act.scaleTo(2 * frameTime, 1));
+    this.target.run(pulse);
     this.target.pauseActions();
+
     this.move = moveOf(this.node, this.target, this.pdata);
     onCreated(this);
   }
@@ -136,15 +141,15 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   setBossBegin(): void {
     this.isInTarget = false;
     this.beginFunc();
-    this.every(FLASH, () => this.flash());
+    this.every(FLASH_INTERVAL, () => this.updateFlashes());
   }
 
   leap(angle: number): void {
-    const inside = comesBack(this.pdata) ? null : this.radius_p;
-    const land = () => {
+    const keepInsideRadius = comesBack(this.pdata) ? null : this.radius_p;
+    const onLanded = () => {
       if (!this.isDead) this.setBossBegin();
     };
-    this.node.run(leap(this.node, angle, { size: 1, far: 1, inside }, land));
+    this.node.run(leap(this.node, angle, { size: 1, distanceFactor: 1, keepInsideRadius }, onLanded));
   }
 
   // --- Fight
@@ -163,19 +168,19 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   attack(kind: number, damage: number, tag: number): void {
     if (this.isDead) return;
     GAudio.playEnemyHurtSound();
-    const part = this.attackFunc(kind, damage, tag);
-    if (part < 0) return;
-    this.flashes.hit(part);
-    if (part === BODY && this.canPulse) this.pulse(true);
+    const litPart = this.attackFunc(kind, damage, tag);
+    if (litPart < 0) return;
+    this.flashes.hit(litPart);
+    if (litPart === BODY && this.canPulse) this.setPulsing(true);
   }
 
-  private flash(): void {
-    if (!this.flashes.tick().has(BODY)) this.pulse(false);
+  private updateFlashes(): void {
+    if (!this.flashes.tick().has(BODY)) this.setPulsing(false);
   }
 
-  private pulse(on: boolean): void {
-    if (on === this.pulses) return;
-    this.pulses = on;
+  private setPulsing(on: boolean): void {
+    if (on === this.isPulsing) return;
+    this.isPulsing = on;
     if (on) this.target.resumeActions();
     else {
       this.target.pauseActions();
@@ -184,13 +189,14 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   }
 
   isPlayerDie(hero: Node, point: Vec2, radius: number): boolean {
-    return !this.isDead && this.list_collider.some((part) => part.enabled && this.touches(part, hero, point, radius));
+    if (this.isDead) return false;
+    return this.list_collider.some((part) => part.enabled && this.touchesHero(part, hero, point, radius));
   }
 
-  private touches({ node, shape }: Collider, hero: Node, point: Vec2, radius: number): boolean {
+  private touchesHero({ node, shape }: Collider, hero: Node, point: Vec2, radius: number): boolean {
     const { x, y } = hero.toLocal(node.toWorld(shape.offset));
-    const own = shape.kind === 'circle' ? shape.radius * this.pdata.scale : 0;
-    return Math.hypot(x - point.x, y - point.y) <= own + radius;
+    const partRadius = shape.kind === 'circle' ? shape.radius * this.pdata.scale : 0;
+    return Math.hypot(x - point.x, y - point.y) <= partRadius + radius;
   }
 
   getListDWLasterTarget(world: Vec2, range: number): CEntityDWLaserTarget[] {
@@ -214,8 +220,12 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     this.isDead = true;
     world.bossDie(this.node);
     this.target.stop();
-    if (gold > 0) world.playGoldFlyEffect(2, gold, this.node.toWorld());
-    world.endSlowMotion(throwsAny([...die_boss.split('#'), ...die_enemys.split('#')]));
+
+    const coins = 2;
+    if (gold > 0) world.playGoldFlyEffect(coins, gold, this.node.toWorld());
+
+    const hasChildren = throwsAny([...die_boss.split('#'), ...die_enemys.split('#')]);
+    world.endSlowMotion(hasChildren);
   }
 
   setDieCall(call: DieCall): void {
@@ -226,14 +236,14 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected throwChildren(): void {
     const at = this.node.toWorld();
     const hero = GValue.EntityWorld.player.node.toWorld();
-    const angle = GFunc.get_rotate_by_xy(at.x - hero.x, at.y - hero.y);
-    throwBosses(this.pdata.die_boss.split('#'), angle, this.node);
-    throwEnemies(this.pdata.die_enemys.split('#'), angle, this.node, true);
+    const awayFromHero = GFunc.get_rotate_by_xy(at.x - hero.x, at.y - hero.y);
+    throwBosses(this.pdata.die_boss.split('#'), awayFromHero, this.node);
+    throwEnemies(this.pdata.die_enemys.split('#'), awayFromHero, this.node, true);
   }
 
   /** If this boss was the last of its family (see family.ts), the stage's new weapon may appear here. */
   protected leaveFamily(): void {
-    if (this.leave(this.node.toWorld())) GValue.EntityWorld.endSlowMotion();
+    if (this.countOut(this.node.toWorld())) GValue.EntityWorld.endSlowMotion();
   }
 
   /** Removes the boss. `Ending.checkWin` does not end the stage before that. */

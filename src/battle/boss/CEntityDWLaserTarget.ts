@@ -8,7 +8,7 @@ import type { Hit } from '../enemy/events';
 import type { Target } from './kinds';
 
 /** `angle`: direction of the beam in degrees, 0 up, 90 right. */
-type Struck = (damage: number, angle: number, part: number) => void;
+type HitListener = (damage: number, angle: number, part: number) => void;
 
 /** Angle used for hits that have no direction. */
 const FROM_ABOVE = 180;
@@ -23,19 +23,19 @@ export class CEntityDWLaserTarget extends EnemyBase {
   isDead = false;
   /** Only parts of type `Electr` have this method. Others get the event "hurt" from the laser weapon instead. */
   laserAttack?: (damage: number, angle: number) => void;
-  private struck: Struck | null = null;
+  private onHit: HitListener | null = null;
 
-  init(index: number, type: EnemyType, radius: number, struck: Struck): void {
+  init(index: number, type: EnemyType, radius: number, onHit: HitListener): void {
     this.index = index;
     this.type = type;
     this.radius = radius;
     this.reach = radius;
-    this.struck = struck;
-    if (type === EnemyType.Electr) this.laserAttack = (damage, angle) => struck(damage, angle, index);
+    this.onHit = onHit;
+    if (type === EnemyType.Electr) this.laserAttack = (damage, angle) => onHit(damage, angle, index);
   }
 
   hurt(_kind: number, [damage]: Hit): void {
-    if (!GValue.EntityWorld.player.isDead && !this.isDead) this.struck?.(damage, FROM_ABOVE, this.index);
+    if (!GValue.EntityWorld.player.isDead && !this.isDead) this.onHit?.(damage, FROM_ABOVE, this.index);
   }
 
   override onDestroy(): void {

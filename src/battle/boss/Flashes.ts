@@ -9,7 +9,7 @@ interface Part {
   hit: boolean;
   dying: boolean;
   /** `tick` doesn't change the part's colour until the part is hit again. */
-  gone: boolean;
+  paused: boolean;
 }
 
 export class Flashes {
@@ -25,7 +25,7 @@ export class Flashes {
   private part(index: number): Part {
     const known = this.parts.get(index);
     if (known) return known;
-    const part: Part = { nodes: [], numbers: [], hit: false, dying: false, gone: false };
+    const part: Part = { nodes: [], numbers: [], hit: false, dying: false, paused: false };
     this.parts.set(index, part);
     return part;
   }
@@ -38,7 +38,7 @@ export class Flashes {
   }
 
   hit(index: number): void {
-    Object.assign(this.part(index), { hit: true, gone: false });
+    Object.assign(this.part(index), { hit: true, paused: false });
   }
   /** The part blinks until `stopDying` or `remove` is called. */
   startDying(index: number): void {
@@ -49,18 +49,20 @@ export class Flashes {
   }
   /** The part's colour no longer changes, until the part is hit again. */
   remove(index: number): void {
-    Object.assign(this.part(index), { hit: false, dying: false, gone: true });
+    Object.assign(this.part(index), { hit: false, dying: false, paused: true });
   }
 
   /** Every second tick lights up dying parts and those hit since the tick before; the next tick ends the light. With
    *  `seldom`, every fourth tick lights up all parts hit since the last light. Returns the indices of the lit parts. */
   tick(): ReadonlySet<number> {
-    const shows = ++this.ticks % (this.seldom ? 4 : 2) === 0;
+    this.ticks++;
+    const canLightUp = this.ticks % (this.seldom ? 4 : 2) === 0;
     const lit = new Set<number>();
     for (const [index, part] of this.parts) {
-      if (part.gone) continue;
-      if (shows && (part.hit || part.dying)) lit.add(index);
-      if (shows || !this.seldom) part.hit = false;
+      if (part.paused) continue;
+
+      if (canLightUp && (part.hit || part.dying)) lit.add(index);
+      if (canLightUp || !this.seldom) part.hit = false;
       this.tint(index, lit.has(index) ? this.color : this.usual);
     }
     return lit;

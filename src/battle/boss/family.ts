@@ -8,21 +8,21 @@ import { GFunc } from '../../services/GFunc';
 import { leap } from './leap';
 
 /** The flight's direction differs from "away from the hero" by up to this many degrees. */
-const SPREAD = 90;
+const MAX_TURN = 90;
 /** Range of the random distance from the parent at the start, on each axis. */
-const AROUND = { x: -50, y: 50 };
+const START_OFFSET = { x: -50, y: 50 };
 
 /** Takes a member that died at `world` off the family's count. Returns true if it was the last one; further calls do
  *  nothing and return false. */
-export type Leave = (world: Vec2) => boolean;
+export type CountOut = (world: Vec2) => boolean;
 
-/** Adds a member to the family's count. */
-export function joinFamily(): Leave {
+export function joinFamily(): CountOut {
   GValue.BossSpiderEnemyCount++;
-  let left = false;
+  let isCountedOut = false;
   return (world) => {
-    if (left) return false;
-    left = true;
+    if (isCountedOut) return false;
+    isCountedOut = true;
+
     GValue.BossSpiderEnemyCount--;
     if (GValue.BossSpiderEnemyCount > 0) return false;
     GValue.EntityWorld.bossDropDW(world);
@@ -30,52 +30,74 @@ export function joinFamily(): Leave {
   };
 }
 
-/** Picks at random where a thrown-out boss or enemy starts, the angle at which it flies, and the one that it faces. */
-function draw(angle: number, from: Vec2): { at: Vec2; flight: number; look: number } {
-  const spread = KVTools.random_int(-SPREAD, SPREAD);
-  const { x, y } = KVTools.getRandomVec2(AROUND, AROUND);
-  return { at: { x: from.x + x, y: from.y + y }, flight: angle + spread, look: angle + spread / 2 + 180 };
+interface Flight {
+  start: Vec2;
+  /** Angle of the flight, and angle that the boss or enemy faces meanwhile. */
+  angle: number;
+  facing: number;
+}
+function pickRandomFlight(awayFromHero: number, from: Vec2): Flight {
+  const turn = KVTools.random_int(-MAX_TURN, MAX_TURN);
+  const offset = KVTools.getRandomVec2(START_OFFSET, START_OFFSET);
+  return {
+    start: { x: from.x + offset.x, y: from.y + offset.y },
+    angle: awayFromHero + turn,
+    facing: awayFromHero + turn / 2 + 180,
+  };
 }
 
 /** Whether a boss's row names any boss or enemy to throw out. */
-export const throwsAny = (entries: readonly string[]) => pairs(entries).some(([, count]) => count > 0);
+export const throwsAny = (entries: readonly string[]) => readPairs(entries).some(([, count]) => count > 0);
 
 /** Throws out bosses, given as "kind*row". Each begins to fight when it lands. */
-export function throwBosses(entries: readonly string[], angle: number, from: Vec2): void {
-  for (const [kind, id] of pairs(entries)) {
+export function throwBosses(entries: readonly string[], awayFromHero: number, from: Vec2): void {
+  const { addEntitySys } = GValue.EntityWorld;
+  const moveIn = false;
+  for (const [kind, id] of readPairs(entries)) {
     if (id <= 0) continue;
-    const { at, flight, look } = draw(angle, from);
-    const child = GValue.EntityWorld.addEntitySys.addBoss(kind as BossType, id, undefined, undefined, false, look, at);
-    child?.leap?.(flight);
+    const { start, angle, facing } = pickRandomFlight(awayFromHero, from);
+    const child = addEntitySys.addBoss(kind as BossType, id, undefined, undefined, moveIn, facing, start);
+    child?.leap?.(angle);
   }
 }
 
-/** Throws out enemies, given as "monster*count". `counted`: whether they belong to the family. `far`: factor on the
- *  distance that they fly. */
-export function throwEnemies(entries: readonly string[], angle: number, from: Vec2, counted: boolean, far = 1): void {
-  const { addEntitySys } = GValue.EntityWorld;
-  for (const [id, count] of pairs(entries))
+/** Throws out enemies, given as "monster*count". `inFamily`: whether the family is over only when they are dead,
+ *  too. */
+export function throwEnemies(
+  entries: readonly string[],
+  awayFromHero: number,
+  from: Vec2,
+  inFamily: boolean,
+  distanceFactor = 1,
+): void {
+  for (const [id, count] of readPairs(entries)) {
     for (let i = 0; i < count; i++) {
-      const { at, flight, look } = draw(angle, from);
-      const enemy = addEntitySys.addBossFireEnemys(id, GFunc.get_speedXY_by_rotate(look, 1), at);
-      if (!enemy) continue;
-      enemy.actionAble = false;
-      if (counted) {
-        const leave = joinFamily();
-        enemy.alive.whenEnded(() => leave(enemy.node.toWorld()));
-      }
-      const land = () => {
-        enemy.actionAble = true;
-      };
-      const comesBack = enemy.getMoveType() !== EnemyMoveType.Static;
-      enemy.alive.run(
-        enemy.node,
-        leap(enemy.node, flight, { size: enemy.data.scale, far, inside: comesBack ? null : enemy.radius }, land),
-      );
+      throwEnemy(id, pickRandomFlight(awayFromHero, from), inFamily, distanceFactor);
     }
+  }
 }
 
-const pairs = (entries: readonly string[]) =>
+function throwEnemy(id: number, { start, angle, facing }: Flight, inFamily: boolean, distanceFactor: number): void {
+  const { addEntitySys } = GValue.EntityWorld;
+  const enemy = addEntitySys.addBossFireEnemys(id, GFunc.get_speedXY_by_rotate(facing, 1), start);
+  if (!enemy) return;
+
+  enemy.actionAble = false;
+  if (inFamily) {
+    const countOut = joinFamily();
+    enemy.alive.whenEnded(() => countOut(enemy.node.toWorld()));
+  }
+
+  const onLanded = () => {
+    enemy.actionAble = true;
+  };
+  const comesBack = enemy.getMoveType() !== EnemyMoveType.Static;
+  const options = { size: enemy.data.scale, distanceFactor, keepInsideRadius: comesBack ? null : enemy.radius };
+  enemy.alive.run(enemy.node, leap(enemy.node, angle, options, onLanded));
+}
+
+/** Reads entries of two numbers like "7*2"; all others are left out. */
+const readPairs = (entries: readonly string[]) =>
   entries
     .map((entry) => entry.split('*').map((cell) => Number.parseInt(cell, 10)))
     .filter((entry): entry is [number, number] => entry.length === 2);

@@ -65,10 +65,10 @@ export type DieCall = (world: Vec2, delay: number) => void;
 export type BossCallback = (boss?: Fighter) => void;
 /** Passes on only the first call: a boss that dies during its entry would report twice. */
 export function callOnce(onReady: BossCallback): BossCallback {
-  let answered = false;
+  let isCalled = false;
   return (boss) => {
-    if (answered) return;
-    answered = true;
+    if (isCalled) return;
+    isCalled = true;
     onReady(boss);
   };
 }
@@ -87,7 +87,7 @@ export interface BossKind {
   name?: string;
   /** Whether the boss's node is at the view's centre during `init`. */
   centred?: boolean;
-  /** Field of the boss's row with its position after `init`. */
+  /** Field of the boss's row that has the boss's position after `init`. */
   place?: 'target_pos' | 'start_pos' | 'end_pos';
   /** Collider tags of the parts that knives hit: the first, and the one after the last. No other collider may use them
    *  (see `E_CTag`). Without tags, knives hit the boss like a plain enemy. */
@@ -126,7 +126,7 @@ const ELECTR: readonly BossFile[] = [
 const onGround = { layer: 'enemyNode', z: 999, place: 'target_pos' } as const;
 const onWall = { layer: 'mapWall', z: 999, place: 'target_pos' } as const;
 
-/** The order matters: in each tick bosses are updated in this order, and queries return them in it. */
+/** The order matters: bosses are updated in this order, and queries return them in this order. */
 const kinds: Readonly<Record<keyof typeof BossType, Omit<BossKind, 'type'>>> = {
   Knife: { layer: 'enemyNode', z: 10000, needs: [], overCard: true },
   Snake: {

@@ -7,7 +7,7 @@ export interface Tints {
   /** Tint of the splashes. */
   readonly effect: Color;
 }
-const OTHER: Color = { r: 17, g: 69, b: 125 };
+const DEFAULT_TINT: Color = { r: 17, g: 69, b: 125 };
 
 export const tintsOf = (looks: Readonly<Record<number, Tints>>, look: number): Tints =>
-  looks[look] ?? { attack: OTHER, effect: OTHER };
+  looks[look] ?? { attack: DEFAULT_TINT, effect: DEFAULT_TINT };

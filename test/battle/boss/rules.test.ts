@@ -102,11 +102,11 @@ describe('a move', () => {
 
     boss.x = 500;
     const back = new SwingMove(boss, 200, 100, { x: 0, y: 0 });
-    back.rest(TICK);
+    back.returnToMiddle(TICK);
     expect(boss.x).toBe(500);
-    back.rest(TICK);
+    back.returnToMiddle(TICK);
     expect(boss.x).toBeCloseTo(490);
-    for (let i = 0; i < 30; i++) back.rest(TICK);
+    for (let i = 0; i < 30; i++) back.returnToMiddle(TICK);
     expect(boss.x).toBe(360);
   });
 });

@@ -16,42 +16,41 @@ import { BODY, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, overAll } from '../explosions';
 import { laserBounds } from '../hazards/lasers';
 import { Egg } from './Egg';
-import { announce, raiseDust } from './rush';
+import { addRushWarning, raiseDust } from './rush';
 
 const E_BossBirdAttack = { Spurt: 1, Missile: 2, Laster: 3 } as const;
 
 const SKELETON = 'skel_boss_bird';
 const SHINE = 'skel_scorpion_shine';
 const SPRAY = 'skel_effect_spray';
-const MUZZLE = 'skel_gun_shine';
+const MUZZLE_GLOW = 'skel_gun_shine';
 const RADIUS = 100;
 const HEAD = { at: { x: 0, y: 150 }, radius: 150 };
-const EYES = 'yanguang';
+const EYES_BONE = 'yanguang';
 
-/** Seconds from the bird's arrival until the fight may begin, and from the start of a laser attack to the lasers. */
-const READY = 1;
-const NARROW = 0.5;
-const SPRAYS_OUT = 0.5;
-const DYING = 15 * frameTime;
-const BURNING = 35 * frameTime;
-const BURST = 0.1;
-const GONE = 1;
+const READY_DELAY = 1;
+const LASER_DELAY = 0.5;
+const SPRAY_FADE_SECONDS = 0.5;
+const EXPLOSIONS_DELAY = 15 * frameTime;
+const BURST_DELAY = 35 * frameTime;
+const DEATH_EFFECT_DELAY = 0.1;
+const REMOVE_DELAY = 1;
 
-/** Colours of the bird's splashes and dust, by the row's `image`. */
-const splashes: Readonly<Record<number, Color>> = {
+/** Tints of the splashes and of the dust, by the row's `image`. */
+const splashTints: Readonly<Record<number, Color>> = {
   1: { r: 221, g: 214, b: 37 },
   2: { r: 236, g: 68, b: 98 },
   3: { r: 70, g: 155, b: 236 },
 };
-const usual: Color = { r: 17, g: 69, b: 125 };
-const dusts: Readonly<Record<number, Color>> = { 2: splashes[2]!, 3: splashes[3]! };
+const defaultTint: Color = { r: 17, g: 69, b: 125 };
+const dustTints: Readonly<Record<number, Color>> = { 2: splashTints[2]!, 3: splashTints[3]! };
 
 /** The left or right side of the bird: a cannon with its spray and the glow of its muzzle, and an eye. */
 interface Side {
   readonly bone: string;
   readonly mirror: 1 | -1;
   readonly spray: Node;
-  readonly gun: Node;
+  readonly muzzle: Node;
   readonly eye: Node;
   cannon: Collider | null;
 }
@@ -71,7 +70,7 @@ export class CEntityBossBird extends CEntityBoss {
   protected build(): void {
     const { image, attack } = this.pdata as ConfigMapBossBirdData;
     this.flashes.seldom = true;
-    this.color_effect = splashes[image] ?? usual;
+    this.color_effect = splashTints[image] ?? defaultTint;
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 
     this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', true, { y: 100 }, String(image));
@@ -80,32 +79,34 @@ export class CEntityBossBird extends CEntityBoss {
     this.addBody({ radius: RADIUS }, { dies: () => this.die() });
     this.addArmour(HEAD.radius).node.y = HEAD.at.y;
     this.sides = (['paokou3', 'paokou4'] as const).map((bone, i) => {
-      const gun = addSkeleton(this.node_body, MUZZLE, 'show', true, { opacity: 0 }).node;
+      const muzzle = addSkeleton(this.node_body, MUZZLE_GLOW, 'show', true, { opacity: 0 }).node;
       const eye = addNode(this.node_body, 'eye');
-      return { bone, mirror: i ? 1 : -1, spray: sprays[i]!, gun, eye, cannon: null };
+      return { bone, mirror: i ? 1 : -1, spray: sprays[i]!, muzzle, eye, cannon: null };
     });
+
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', true, String(image), () => {
       for (const side of this.sides) side.cannon = this.addArmour(RADIUS);
       this.update();
     });
-    this.skel_boss.onComplete(this.onPlayed, this);
+    this.skel_boss.onComplete(this.onAnimationEnd, this);
     GAudio.playSound(Enum_Audio.bossBirdIn);
   }
 
+  /** Adds a collider that kills by touch and can't be hurt. */
   private addArmour(radius: number): Collider {
     const armour = addCollider(this.node_body, 'enemy', circle(radius), E_CTag.Boss_BirdHand);
     this.list_collider.push(armour);
     return armour;
   }
 
-  private onPlayed(animation: string): void {
+  private onAnimationEnd(animation: string): void {
     if (this.isDead) return;
     if (animation === 'change') this.init_showUI();
     if (animation === 'bullet2') GFunc.play_skel(this.skel_boss, 'bulletb');
     else if (['change', 'laser', 'bulletb'].includes(animation)) GFunc.play_skel(this.skel_boss, 'idle', true);
   }
 
-  /** Adds the blood number and the hit effects, when the bird has changed from its entry to its fighting shape. */
+  /** Adds the blood number and the hit effects; called when the entry has ended. */
   private init_showUI(): void {
     if (this.body.effect) return;
     this.body.addNumber(this.node_body, { scale: 0.6 });
@@ -116,16 +117,19 @@ export class CEntityBossBird extends CEntityBoss {
   /** Moves cannons, eyes, number and effects along with the skeleton's bones. */
   override update(): void {
     if (this.isDead) return;
-    const eyes = this.skel_boss.bone(EYES) ?? { x: 0, y: 0 };
-    const [out, up] = this.isInTarget ? [10, 120] : [-30, 50];
-    for (const { bone, mirror, spray, gun, eye, cannon } of this.sides) {
+
+    const eyes = this.skel_boss.bone(EYES_BONE) ?? { x: 0, y: 0 };
+    const sprayOffset = this.isInTarget ? { x: 10, y: 120 } : { x: -30, y: 50 };
+    for (const { bone, mirror, spray, muzzle, eye, cannon } of this.sides) {
       Object.assign(eye, { x: eyes.x + 25 * mirror, y: eyes.y + 10 });
+
       const at = this.skel_boss.bone(bone);
       if (!at) continue;
       if (cannon) Object.assign(cannon.node, { x: at.x, y: at.y });
-      Object.assign(spray, { x: at.x + out * mirror, y: at.y + up });
-      Object.assign(gun, { x: at.x, y: at.y - 85 });
+      Object.assign(spray, { x: at.x + sprayOffset.x * mirror, y: at.y + sprayOffset.y });
+      Object.assign(muzzle, { x: at.x, y: at.y - 85 });
     }
+
     if (!this.body.effect) return;
     Object.assign(this.body.number!.node, { x: eyes.x, y: eyes.y + 60 });
     Object.assign(this.body.effect.node, { x: eyes.x, y: eyes.y + 80 });
@@ -135,7 +139,7 @@ export class CEntityBossBird extends CEntityBoss {
     for (const { spray } of this.sides) {
       spray.stop();
       if (on) spray.opacity = 255;
-      else spray.run(act.fadeTo(SPRAYS_OUT, 0));
+      else spray.run(act.fadeTo(SPRAY_FADE_SECONDS, 0));
     }
   }
 
@@ -144,14 +148,14 @@ export class CEntityBossBird extends CEntityBoss {
   protected override enterFunc(): void {
     if (!this.isDead) GFunc.play_skel(this.skel_boss, 'change');
     this.set_spray_visible(false);
-    this.after(READY, () => {
+    this.after(READY_DELAY, () => {
       if (!this.isDead) this.init_showUI();
       this.entered();
     });
   }
 
   protected updateFunc(dt: number): void {
-    if (this.schedule.attacking) this.move?.rest?.(dt);
+    if (this.schedule.attacking) this.move?.returnToMiddle?.(dt);
     else this.move?.step(dt);
     this.schedule.step(dt);
   }
@@ -159,15 +163,17 @@ export class CEntityBossBird extends CEntityBoss {
   private attackNow({ type, params }: Attack): void {
     if (type === E_BossBirdAttack.Spurt) this.spurt_player(params);
     else if (type === E_BossBirdAttack.Missile) this.create_missile(params.split('&'));
-    else if (type === E_BossBirdAttack.Laster) this.after(NARROW, () => this.create_laster(params.split('&')));
+    else if (type === E_BossBirdAttack.Laster) this.after(LASER_DELAY, () => this.create_laster(params.split('&')));
   }
 
   private spurt_player(params: string): void {
     const plan = exactNumbers(params, 5);
     if (!plan) return;
-    const [blinks, wait, way, down, back] = plan;
+    const [warnSeconds, waitSeconds, way, downSeconds, upSeconds] = plan;
+
     const { node } = this;
-    this.list_laster.push(announce(node, blinks, way));
+    this.list_laster.push(addRushWarning(node, warnSeconds, way));
+
     const drop = () => {
       GFunc.play_skel(this.skel_boss, 'rush');
       this.set_spray_visible(true);
@@ -176,58 +182,71 @@ export class CEntityBossBird extends CEntityBoss {
     const land = () => {
       GFunc.play_skel(this.skel_boss, 'back');
       GValue.EntityWorld.shakeTimes(5);
-      raiseDust(node, dusts[this.pdata.image] ?? usual);
+      raiseDust(node, dustTints[this.pdata.image] ?? defaultTint);
     };
+
     node.stop();
     node.run(
-      act.wait(wait),
+      act.wait(waitSeconds),
       drop,
-      act.moveBy(down, 0, -way),
+      act.moveBy(downSeconds, 0, -way),
       land,
       act.wait(8 * frameTime),
-      act.moveBy(back / 2, 0, way / 2),
+      act.moveBy(upSeconds / 2, 0, way / 2),
       () => this.set_spray_visible(false),
-      act.moveBy(back / 2, 0, way / 2),
+      act.moveBy(upSeconds / 2, 0, way / 2),
       () => GFunc.play_skel(this.skel_boss, 'idle', true),
     );
   }
 
   private create_missile(eggs: readonly string[]): void {
+    this.setMuzzleGlow(true);
+    for (const egg of eggs) this.addEgg(egg);
+  }
+
+  private setMuzzleGlow(on: boolean): void {
+    for (const { muzzle } of this.sides) muzzle.opacity = on ? 255 : 0;
+  }
+
+  /** `text`: "side*secondsInCannon*x*y*blood*secondsOnGround:monster*count:…", see `EggPlan`. */
+  private addEgg(text: string): void {
+    const [first = '', ...servants] = text.split(':');
+    const plan = exactNumbers(first, 6);
+    if (!plan) return;
+    const [side, secondsInCannon, x, y, blood, secondsOnGround] = plan;
+
+    const index = this.eggs.length + 1;
+    const egg = new Egg(this, index, { secondsInCannon, secondsOnGround, landing: { x, y }, servants });
+    this.eggs.push(egg);
+
+    // `addPart` multiplies the blood by this factor, which does not apply to eggs
+    const eggBlood = blood / GValue.EdgeKnifeEnemyBloodFactor;
+    const part = this.addPart(index, eggBlood, { dies: () => egg.end('broken') });
+
     const layer = GValue.EntityWorld.addEntitySys.enemyNode;
-    const glow = (on: boolean) => {
-      for (const { gun } of this.sides) gun.opacity = on ? 255 : 0;
-    };
-    glow(true);
-    for (const text of eggs) {
-      const [first = '', ...young] = text.split(':');
-      const plan = exactNumbers(first, 6);
-      if (!plan) continue;
-      const [side, wait, x, y, blood, life] = plan;
-      const index = this.eggs.length + 1;
-      const egg = new Egg(this, index, { wait, life, landing: { x, y }, young });
-      this.eggs.push(egg);
-      const part = this.addPart(index, blood / GValue.EdgeKnifeEnemyBloodFactor, { dies: () => egg.end(false) });
-      egg.lay(layer, part, this.pdata.image, this.sides[side === 0 ? 0 : 1]!.gun, () => {
-        glow(false);
-        if (this.isDead) return;
-        GFunc.play_skel(this.skel_boss, 'bullet2');
-        GAudio.playSound(Enum_Audio.bossBirdGun);
-      });
-    }
+    const { muzzle } = this.sides[side === 0 ? 0 : 1]!;
+    egg.fire(layer, part, this.pdata.image, muzzle, () => {
+      this.setMuzzleGlow(false);
+      if (this.isDead) return;
+      GFunc.play_skel(this.skel_boss, 'bullet2');
+      GAudio.playSound(Enum_Audio.bossBirdGun);
+    });
   }
 
   private create_laster(beams: readonly string[]): void {
     if (this.isDead) return;
     GFunc.play_skel(this.skel_boss, 'laser');
+
     const { addEntitySys } = GValue.EntityWorld;
     const layer = addEntitySys.enemyNode;
     const [min, max] = laserBounds(layer);
     for (const beam of beams) {
       const plan = exactNumbers(beam, 5);
       if (!plan) continue;
-      const [side, warn, active, x, y] = plan;
-      const start: Vec2 = layer.toLocal(this.sides[side === 0 ? 0 : 1]!.eye.toWorld());
-      addEntitySys.addBounceLaster(this.list_laster, start, warn, active, { x, y }, min, max);
+      const [side, warnSeconds, activeSeconds, x, y] = plan;
+      const { eye } = this.sides[side === 0 ? 0 : 1]!;
+      const start: Vec2 = layer.toLocal(eye.toWorld());
+      addEntitySys.addBounceLaster(this.list_laster, start, warnSeconds, activeSeconds, { x, y }, min, max);
     }
   }
 
@@ -238,20 +257,23 @@ export class CEntityBossBird extends CEntityBoss {
     this.startDying();
     this.set_spray_visible(false);
     for (const node of this.list_laster.splice(0)) if (node.isValid) node.destroy();
+
     GAudio.playSound(Enum_Audio.bossElectrDie);
     GFunc.play_skel(this.skel_boss, 'die');
     GValue.EntityWorld.shakeTimes(20);
     this.flashes.startDying(BODY);
-    for (const egg of this.eggs) egg.end(true);
+    // no enemies come out of these eggs, because the bird is dead
+    for (const egg of this.eggs) egg.end('hatched');
+
     this.show.run(
-      act.wait(DYING),
+      act.wait(EXPLOSIONS_DELAY),
       () => {
         this.skel_boss_shine.node.opacity = 0;
         addExplosions(this.parent, overAll);
       },
-      act.wait(BURNING),
+      act.wait(BURST_DELAY),
       () => this.burst(),
-      act.wait(GONE),
+      act.wait(REMOVE_DELAY),
       () => this.removeSelf(),
     );
   }
@@ -259,12 +281,14 @@ export class CEntityBossBird extends CEntityBoss {
   private burst(): void {
     this.node_body.opacity = 0;
     this.addSplash({ x: -100, scale: 0.7 });
+
     const { effect } = this.body;
-    this.after(BURST, () => {
+    this.after(DEATH_EFFECT_DELAY, () => {
       if (!effect) return;
       effect.node.scaleX = effect.node.scaleY = 1.2;
       effect.die(0, this.color_effect);
     });
+
     this.throwChildren();
     this.leaveFamily();
   }

@@ -14,22 +14,22 @@ import { addFrames } from '../hazards/frames';
 
 const RADIUS = 50;
 /** Seconds until an egg bursts when it hatches, and when it is broken; frames that the burst is visible. */
-const HATCHES = 1;
-const BREAKS = 0.5;
-const BURST = 20;
+const HATCH_SECONDS = 1;
+const BREAK_SECONDS = 0.5;
+const BURST_FRAMES = 20;
 /** Factor on the distance that enemies fly out of a hatching egg. */
-const NEAR = 0.3;
-const MUZZLE = { scaleX: 0.6, scaleY: 0.6, rotation: 160 };
+const FLIGHT_FACTOR = 0.3;
+const LOOK_IN_MUZZLE = { scaleX: 0.6, scaleY: 0.6, rotation: 160 };
 
 interface EggPlan {
-  /** Seconds that the egg stays in the cannon, and on the ground. */
-  readonly wait: number;
-  readonly life: number;
+  readonly secondsInCannon: number;
+  readonly secondsOnGround: number;
   /** Point where the egg lands, counted from the cannon's muzzle. */
   readonly landing: Vec2;
   /** Enemies that hatch, each entry like "monster*count". */
-  readonly young: readonly string[];
+  readonly servants: readonly string[];
 }
+type Ending = 'hatched' | 'broken';
 interface Owner {
   readonly isDead: boolean;
   readonly flashes: Flashes;
@@ -48,78 +48,87 @@ export class Egg {
     private readonly plan: EggPlan,
   ) {}
 
-  /** Adds the egg to `layer`. When it is time to fire, `fired` is called, and the egg starts from the muzzle's
-   *  position. */
-  lay(layer: Node, part: BossPart, image: number, muzzle: Node, fired: () => void): void {
+  /** Adds the egg to `layer`, still invisible. Later it flies out of the muzzle, and `fired` is called. */
+  fire(layer: Node, part: BossPart, image: number, muzzle: Node, fired: () => void): void {
     const { node, plan } = this;
     this.part = part;
-    const [dust, shade] = this.draw(image);
+    const [dust, shadow] = this.addImages(image);
     layer.add(node, 999);
-    Object.assign(node, MUZZLE, { opacity: 0 });
+    Object.assign(node, LOOK_IN_MUZZLE, { opacity: 0 });
+
     const { x, y } = plan.landing;
     const fly = (frames: number, share: number) => act.moveBy(frames * frameTime, x * share, y * share);
-    const leave = () => {
+    const leaveMuzzle = () => {
       fired();
       if (this.boss.isDead) return;
       Object.assign(node, layer.toLocal(muzzle.toWorld()), { opacity: 255 });
-      part.addBody(node, { radius: RADIUS, sheltered: true });
+      part.addBody(node, { radius: RADIUS, immuneToEffects: true });
     };
     const land = () => {
-      shade.run(act.wait(3 * frameTime), act.scaleTo(3 * frameTime, 1));
+      shadow.run(act.wait(3 * frameTime), act.scaleTo(3 * frameTime, 1));
       dust.run(act.wait(8 * frameTime), act.scaleTo(3 * frameTime, 1));
     };
+
     node.run(
-      act.wait(plan.wait),
-      leave,
+      act.wait(plan.secondsInCannon),
+      leaveMuzzle,
       act.together(fly(3, 0.5), act.scaleTo(3 * frameTime, 1.2), act.rotateTo(3 * frameTime, 0)),
       act.together(fly(8, 0.4), act.scaleTo(8 * frameTime, 1)),
       fly(3, 0.1),
       land,
-      act.wait(plan.life),
+      act.wait(plan.secondsOnGround),
       () => {
-        if (!this.boss.isDead) this.end(true);
+        if (!this.boss.isDead) this.end('hatched');
       },
     );
   }
 
   /** Adds the images. Returns those of dust and shadow, which have scale 0 until the egg lands. */
-  private draw(image: number): [dust: Node, shade: Node] {
+  private addImages(image: number): [dust: Node, shadow: Node] {
     const { node, shell, index, part } = this;
     node.add(shell);
+
     const add = (frame: string, look: NodeLook = {}) => addImage(shell, frame, look, GValue.Atlas_Enemy);
     const egg = add(`bird_egg_${image}`);
-    const low = -egg.height / 2;
-    add(`bird_egg_d_${image}`, { z: -1, anchorY: 1, y: low + 30 });
-    const shade = add('bird_egg_dd_s', { z: -2, y: low + 40, scale: 0 });
-    const dust = add(`bird_egg_dd_${image}`, { z: -3, y: low + 50, scale: 0 });
-    for (const lit of [egg, shade, dust]) this.boss.flashes.addNode(index, lit);
+    const bottom = -egg.height / 2;
+    add(`bird_egg_d_${image}`, { z: -1, anchorY: 1, y: bottom + 30 });
+    const shadow = add('bird_egg_dd_s', { z: -2, y: bottom + 40, scale: 0 });
+    const dust = add(`bird_egg_dd_${image}`, { z: -3, y: bottom + 50, scale: 0 });
+    for (const lit of [egg, shadow, dust]) this.boss.flashes.addNode(index, lit);
+
     part.addNumber(egg, { scale: 0.6 });
     part.addEffect(node);
-    return [dust, shade];
+    return [dust, shadow];
   }
 
-  /** The egg hatches or is broken. It can't be hurt any more, but kills by touch until it bursts. */
-  end(hatches: boolean): void {
+  /** The egg can't be hurt any more, but kills by touch until it bursts. */
+  end(ending: Ending): void {
     if (this.dying) return;
     this.dying = true;
-    this.part.end();
+    this.part.markDead();
     this.boss.flashes.startDying(this.index);
-    this.shell.run(act.wait(hatches ? HATCHES : BREAKS), () => this.burst(hatches));
+    const seconds = ending === 'hatched' ? HATCH_SECONDS : BREAK_SECONDS;
+    this.shell.run(act.wait(seconds), () => this.burst(ending));
   }
 
-  private burst(hatches: boolean): void {
+  private burst(ending: Ending): void {
     const { node, part, boss, plan } = this;
     part.remove();
     part.collider?.node.destroy();
     node.stop();
+
     const crater = addImage(node, 'missile_groundflaw', { y: -30, opacity: 0 });
     crater.run(act.fadeTo(0.2, 255));
     addFrames(node, GValue.Atlas_Game, 'mlb_', 8, 1);
     GAudio.playSound(Enum_Audio.bossScorpionBomb);
-    node.run(act.wait(BURST * frameTime), act.destroySelf);
-    if (hatches && !boss.isDead) {
-      const [at, hero] = [node.toWorld(), GValue.EntityWorld.player.node.toWorld()];
-      throwEnemies(plan.young, GFunc.get_rotate_by_xy(at.x - hero.x, at.y - hero.y), node, false, NEAR);
+    node.run(act.wait(BURST_FRAMES * frameTime), act.destroySelf);
+
+    if (ending === 'hatched' && !boss.isDead) {
+      const at = node.toWorld();
+      const hero = GValue.EntityWorld.player.node.toWorld();
+      const awayFromHero = GFunc.get_rotate_by_xy(at.x - hero.x, at.y - hero.y);
+      const inFamily = false;
+      throwEnemies(plan.servants, awayFromHero, node, inFamily, FLIGHT_FACTOR);
     }
     this.shell.destroy();
   }

@@ -7,27 +7,29 @@ import { addSkeleton } from '../../world/addSkeleton';
 import { addFrames } from '../hazards/frames';
 import { laserBounds } from '../hazards/lasers';
 
-const STRIP = 1000;
+const STRIP_WIDTH = 1000;
 /** Radius of the bird's body: it still kills this far below the bird's lowest position. */
-const BODY = 100;
+const BODY_RADIUS = 100;
 const BLINKS = 4;
-const FAINT = 80;
+const FAINT_OPACITY = 80;
 
 /** Adds a red strip over the area that the bird will sweep on its way down. It blinks for `seconds`. */
-export function announce(boss: Node, seconds: number, way: number): Node {
+export function addRushWarning(boss: Node, seconds: number, way: number): Node {
   const [min, max] = laserBounds(GValue.EntityWorld.addEntitySys.enemyNode);
   const strip = addImage(boss.parent!, 'warning_red', {}, GValue.Atlas_Enemy);
   Object.assign(strip.get(Sprite)!, { sizeMode: 'fixed', draw: 'sliced' });
+  const lowestEdge = boss.y - way - BODY_RADIUS;
   Object.assign(strip, {
-    width: STRIP,
+    width: STRIP_WIDTH,
     height: max.y - min.y,
     anchorY: 0,
     opacity: 0,
     x: boss.x,
-    y: boss.y - way - BODY,
+    y: lowestEdge,
   });
+
   const fade = (opacity: number) => act.fadeTo(seconds / (2 * BLINKS), opacity);
-  const blinking = Array.from({ length: BLINKS }, () => [fade(255), fade(FAINT)]).flat();
+  const blinking = Array.from({ length: BLINKS }, () => [fade(255), fade(FAINT_OPACITY)]).flat();
   strip.run(...blinking, act.destroySelf);
   return strip;
 }
@@ -36,17 +38,12 @@ export function announce(boss: Node, seconds: number, way: number): Node {
 export function raiseDust(boss: Node, color: Color): void {
   const layer = GValue.EntityWorld.addEntitySys.enemyNode;
   for (const x of [-150, 150]) {
-    const skeleton = addSkeleton(
-      layer,
-      'skel_effect_rushsmoke',
-      'show',
-      false,
-      layer.toLocal(boss.toWorld({ x, y: 0 })),
-    );
+    const at = layer.toLocal(boss.toWorld({ x, y: 0 }));
+    const skeleton = addSkeleton(layer, 'skel_effect_rushsmoke', 'show', false, at);
     const smoke = skeleton.node;
     skeleton.onComplete(() => smoke.destroy(), skeleton);
     addFrames(smoke, GValue.Atlas_Enemy, 'aed_', 23, undefined, { scale: 1.2, color }, frameTime);
-    // if the skeleton's file is missing, `onComplete` is never called
+    // destroys the smoke if the skeleton's file is missing, because then `onComplete` is never called
     smoke.run(act.wait(2), act.destroySelf);
   }
 }

@@ -15,27 +15,26 @@ import type { Flashes } from '../Flashes';
 import { Line } from './Line';
 import type { ArmRow } from './rows';
 
-/** The arm's `y`: usually, after the recoil of a shot, and drawn in. */
-const OUT = 30;
-const RECOILS = 60;
-const AWAY = 100;
-/** `y` of nozzle and gun while they are hidden in the lantern. */
-const HIDDEN = 50;
+/** Values of `y`: three for the arm, and one for a nozzle or gun that is hidden in the lantern. */
+const Y_EXTENDED = 30;
+const Y_RECOILED = 60;
+const Y_DRAWN_IN = 100;
+const Y_TOOL_HIDDEN = 50;
 /** During the entry the lantern slides out, back by this distance, and out again. */
-const FURTHER = 15;
-const tools = {
+const SLIDE_BACK = 15;
+/** `y` of nozzle or gun when it is out, and of the lantern's shells, which open for the gun. */
+const toolPositions = {
   launch: { out: 5, shells: 0 },
   gun: { out: 7, shells: -40 },
 } as const;
-type Tool = keyof typeof tools;
+type Tool = keyof typeof toolPositions;
 
 /** Frames until nozzle or gun is out, and frames of the recoil. */
-export const READY = 14;
-export const RECOIL = 6;
+export const TOOL_FRAMES = 14;
+export const RECOIL_FRAMES = 6;
 /** Opacity of the steam when the arm moves: low, so that the arm's number can be read. */
-const FAINT = 130;
-/** Seconds that a stump smokes. */
-const SMOKES = 5;
+const STEAM_OPACITY = 130;
+const SMOKE_SECONDS = 5;
 
 export interface Layers {
   arms: Node;
@@ -47,7 +46,7 @@ export class Arm {
   private readonly node = new Node('arm');
   private readonly bed = new Node('bed');
   private readonly lantern: Node;
-  private readonly edge = new Node('edge');
+  private readonly shells = new Node('edge');
   private readonly number: Node;
   private readonly tools: Readonly<Record<Tool, Node>>;
   private readonly shines: Readonly<Record<Tool, Node>>;
@@ -55,8 +54,7 @@ export class Arm {
   private readonly smoke: Skeleton;
   private readonly shine: Skeleton;
   private readonly line: Line;
-  /** Length of the arm's image, which the positions on the arm depend on. */
-  private readonly length: number;
+  private readonly armLength: number;
 
   constructor(
     { index, angle }: ArmRow,
@@ -66,136 +64,139 @@ export class Arm {
     layers: Layers,
   ) {
     this.angle = angle;
-    const { node, bed, edge } = this;
+    const { node, bed, shells } = this;
     const { image, speed_rotate } = row;
-    const show = (parent: Node, frame: string, look: NodeLook) => addImage(parent, frame, look, GValue.Atlas_Boss);
+    const add = (parent: Node, frame: string, look: NodeLook) => addImage(parent, frame, look, GValue.Atlas_Boss);
     /** Adds an image that lights up when the arm is hit. */
-    const body = (parent: Node, name: string, look: NodeLook) => {
-      const picture = show(parent, `${name}_${image}`, look);
-      flashes.addNode(index, picture);
-      return picture;
+    const addLitImage = (parent: Node, name: string, look: NodeLook) => {
+      const lit = add(parent, `${name}_${image}`, look);
+      flashes.addNode(index, lit);
+      return lit;
     };
+
     const pivot = addNode(layers.arms, 'pivot', { rotation: angle });
     pivot.add(node);
-    this.length = body(node, 'el_arm', { anchorY: 1 }).height;
-    node.y = AWAY;
+    this.armLength = addLitImage(node, 'el_arm', { anchorY: 1 }).height;
+    node.y = Y_DRAWN_IN;
     node.add(bed);
-    bed.y = 50 - this.length;
+    bed.y = 50 - this.armLength;
 
-    this.lantern = body(bed, 'el_bed', { anchorY: 0, z: 1 });
+    this.lantern = addLitImage(bed, 'el_bed', { anchorY: 0, z: 1 });
     const { width, height } = this.lantern;
     const middle = { x: 0, y: height / 2 };
     part.addBody(this.lantern, { radius: width / 2, offset: middle });
-    bed.add(edge, 2);
-    for (const side of [1, -1]) body(edge, 'el_bed_l', { anchorX: 1, anchorY: 0, x: -25 * side, scaleX: side });
+    bed.add(shells, 2);
+    for (const side of [1, -1])
+      addLitImage(shells, 'el_bed_l', { anchorX: 1, anchorY: 0, x: -25 * side, scaleX: side });
     this.number = part.addNumber(bed, { y: 0.35 * height, scale: 0.4 });
     this.number.z = 3;
 
     this.tools = {
-      launch: body(bed, 'el_launch', { anchorY: 1, y: tools.launch.out }),
-      gun: body(bed, 'el_gun', { anchorY: 1, y: HIDDEN }),
+      launch: addLitImage(bed, 'el_launch', { anchorY: 1, y: toolPositions.launch.out }),
+      gun: addLitImage(bed, 'el_gun', { anchorY: 1, y: Y_TOOL_HIDDEN }),
     };
     this.shines = {
-      launch: show(this.tools.launch, 'el_launch_shine', { anchorY: 1, y: 10, opacity: 0 }),
-      gun: show(this.tools.gun, 'el_gun_shine', { anchorY: 0, y: -this.tools.gun.height - 5, opacity: 0 }),
+      launch: add(this.tools.launch, 'el_launch_shine', { anchorY: 1, y: 10, opacity: 0 }),
+      gun: add(this.tools.gun, 'el_gun_shine', { anchorY: 0, y: -this.tools.gun.height - 5, opacity: 0 }),
     };
 
-    const steam = { y: -this.length / 2, opacity: FAINT };
+    const steam = { y: -this.armLength / 2, opacity: STEAM_OPACITY };
     this.smoke = addSkeleton(pivot, 'skel_electr_smoke', 'hide', false, steam);
     this.shine = addSkeleton(bed, 'skel_electr_shine', 'hide', false, { y: 50, z: 10 });
     this.line = new Line(bed, speed_rotate > 0);
-    Object.assign(part.addEffect(pivot), { y: -0.8 * this.length, scaleX: 0.7, scaleY: 0.7, z: 11 });
+    Object.assign(part.addEffect(pivot), { y: -0.8 * this.armLength, scaleX: 0.7, scaleY: 0.7, z: 11 });
 
-    const foot = addNode(layers.shadows, 'foot', { rotation: angle });
-    const y = 105 - 2 * this.length;
+    const shadowPivot = addNode(layers.shadows, 'foot', { rotation: angle });
+    const y = 105 - 2 * this.armLength;
     this.shadows = {
-      launch: show(foot, 'el_el_shadow', { anchorY: 0, y, opacity: 0 }),
-      gun: show(foot, 'el_enemy_shadow', { anchorY: 0, y, opacity: 0 }),
+      launch: add(shadowPivot, 'el_el_shadow', { anchorY: 0, y, opacity: 0 }),
+      gun: add(shadowPivot, 'el_enemy_shadow', { anchorY: 0, y, opacity: 0 }),
     };
   }
 
   get isDead(): boolean {
     return this.part.isDead;
   }
-  /** Where enemies leave the gun. */
-  get muzzle(): Vec2 {
+  get gunMuzzle(): Vec2 {
     return this.shines.gun.toWorld();
   }
 
-  /** Keeps the arm's number upright. `turned`: degrees that the ring of arms has turned. */
-  straighten(turned: number): void {
-    this.number.rotation = -turned - this.angle;
+  keepNumberUpright(ringRotation: number): void {
+    this.number.rotation = -ringRotation - this.angle;
   }
 
-  twinkle(): void {
+  sparkle(): void {
     GFunc.play_skel(this.shine, 'show');
   }
 
   // --- Moves
 
-  /** Slides the arm out, which takes 47 frames. */
-  enter(): void {
-    const { node, bed, length } = this;
-    const out = -length - 35;
+  slideOut(): void {
+    const { node, bed, armLength } = this;
     node.stop();
     bed.stop();
-    node.run(act.moveTo(5 * frameTime, 0, OUT));
+    node.run(act.moveTo(5 * frameTime, 0, Y_EXTENDED));
+
+    const yBack = -armLength - 35;
+    const yOut = yBack - SLIDE_BACK;
     const arrive = () => {
       GFunc.play_skel(this.smoke, 'show');
       this.showShadow('launch');
     };
     const spark = () => {
       this.line.spark();
-      this.twinkle();
+      this.sparkle();
       GAudio.playSound(Enum_Audio.bossElectrIn);
     };
     bed.run(
       act.wait(5 * frameTime),
-      act.moveTo(8 * frameTime, 0, out - FURTHER),
+      act.moveTo(8 * frameTime, 0, yOut),
       arrive,
-      act.moveTo(4 * frameTime, 0, out),
+      act.moveTo(4 * frameTime, 0, yBack),
       act.wait(24 * frameTime),
-      act.moveTo(6 * frameTime, 0, out - FURTHER),
+      act.moveTo(6 * frameTime, 0, yOut),
       spark,
     );
   }
 
-  rest(): void {
-    this.settle();
+  endAttack(): void {
+    this.extend();
     GFunc.play_skel(this.smoke, 'show');
   }
 
-  private settle(): void {
-    for (const node of [this.node, this.tools.launch, this.tools.gun, this.edge]) node.stop();
-    this.node.run(act.moveTo(4 * frameTime, 0, OUT));
+  private extend(): void {
+    for (const node of [this.node, this.tools.launch, this.tools.gun, this.shells]) node.stop();
+    this.node.run(act.moveTo(4 * frameTime, 0, Y_EXTENDED));
   }
 
   /** Draws the other tool into the lantern, then pushes `tool` out between the lantern's shells. */
-  take(tool: Tool): void {
-    const { out, shells } = tools[tool];
-    this.settle();
-    this.tools[tool === 'gun' ? 'launch' : 'gun'].run(act.moveTo(4 * frameTime, 0, HIDDEN));
+  switchTo(tool: Tool): void {
+    const { out, shells } = toolPositions[tool];
+    const otherTool = tool === 'gun' ? 'launch' : 'gun';
+    this.extend();
+    this.tools[otherTool].run(act.moveTo(4 * frameTime, 0, Y_TOOL_HIDDEN));
     this.tools[tool].run(act.wait(9 * frameTime), act.moveTo(5 * frameTime, 0, out));
-    this.edge.run(act.wait(READY * frameTime), act.moveTo(5 * frameTime, 0, shells));
+    this.shells.run(act.wait(TOOL_FRAMES * frameTime), act.moveTo(5 * frameTime, 0, shells));
   }
 
   private recoil(tool: Tool): void {
     this.showShadow(tool);
     this.node.stop();
     this.shines[tool].stop();
-    this.node.run(act.moveTo(RECOIL * frameTime, 0, RECOILS));
+    this.node.run(act.moveTo(RECOIL_FRAMES * frameTime, 0, Y_RECOILED));
   }
 
-  /** A crackling ball announces the line; then the line shoots across the field and stays for `lasts` seconds. */
-  launch(lasts: number): void {
+  launchLine(lasts: number): void {
     GAudio.playSound(Enum_Audio.bossElectrLaunch);
-    const shine = this.shines.launch;
     this.recoil('launch');
+
+    const shine = this.shines.launch;
     const charge = () => {
       this.line.charge();
       shine.opacity = 255;
     };
-    shine.run(act.wait(RECOIL * frameTime), charge);
+    shine.run(act.wait(RECOIL_FRAMES * frameTime), charge);
+
     this.line.shoot(lasts, () => {
       shine.opacity = 0;
     });
@@ -204,7 +205,7 @@ export class Arm {
   loadGun(): void {
     GAudio.playSound(Enum_Audio.bossElectrGun);
     this.recoil('gun');
-    this.shines.gun.run(act.fadeTo(RECOIL * frameTime, 255));
+    this.shines.gun.run(act.fadeTo(RECOIL_FRAMES * frameTime, 255));
   }
 
   closeGun(): void {
@@ -218,14 +219,13 @@ export class Arm {
 
   // --- Death
 
-  /** Draws the arm in when the whole boss dies. */
-  fold(): void {
+  drawIn(): void {
     this.node.stop();
-    this.node.run(act.together(act.moveTo(10 * frameTime, 0, AWAY), act.fadeTo(10 * frameTime, 0)));
-    this.disarm();
+    this.node.run(act.together(act.moveTo(10 * frameTime, 0, Y_DRAWN_IN), act.fadeTo(10 * frameTime, 0)));
+    this.removeLineAndShadows();
   }
 
-  private disarm(): void {
+  private removeLineAndShadows(): void {
     this.line.remove();
     this.shadows.launch.destroy();
     this.shadows.gun.destroy();
@@ -235,12 +235,13 @@ export class Arm {
   die(color: Color): void {
     const { node, bed, lantern } = this;
     node.stop();
-    node.y = OUT;
+    node.y = Y_EXTENDED;
     this.part.effect!.die(0, color);
-    this.disarm();
+    this.removeLineAndShadows();
     for (const child of bed.children) if (child !== lantern) child.destroy();
+
     GFunc.changeAtlasSprite(GValue.Atlas_Boss, lantern.get(Sprite), `el_arm_die_${this.row.image}`);
     const smoke = addSkeleton(lantern, 'skel_electr_die_smoke', 'show', true, { y: 20 }).node;
-    smoke.run(act.fadeTo(SMOKES, 0), act.destroySelf);
+    smoke.run(act.fadeTo(SMOKE_SECONDS, 0), act.destroySelf);
   }
 }

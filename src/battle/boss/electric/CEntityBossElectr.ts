@@ -12,12 +12,12 @@ import { GFunc } from '../../../services/GFunc';
 import { addSkeleton } from '../../world/addSkeleton';
 import { addEffect } from '../CEnemyEffect';
 import { BODY, CEntityBoss } from '../CEntityBoss';
-import { Arm, READY, RECOIL } from './Arm';
-import { ANNOUNCED, GROWS } from './Line';
-import { readArms, readShots, type Shot, type Young } from './rows';
+import { Arm, RECOIL_FRAMES, TOOL_FRAMES } from './Arm';
+import { GROW_FRAMES, WARN_SECONDS } from './Line';
+import { readArms, readShots, type Servant, type Shot } from './rows';
 
 /** Tint of the splashes, by the row's `image`. */
-const splashes: Readonly<Record<number, Color>> = {
+const splashTints: Readonly<Record<number, Color>> = {
   1: { r: 191, g: 35, b: 215 },
   2: { r: 251, g: 221, b: 61 },
   3: { r: 251, g: 221, b: 61 },
@@ -26,15 +26,14 @@ const splashes: Readonly<Record<number, Color>> = {
 };
 const SHADOW = { x: 20, y: -20 };
 /** Frames from the boss's arrival until its arms turn, and until the entry ends. */
-const TURNS = 29;
-const ENTRY = 57;
-/** Seconds between two sparkles. */
-const SPARKLE = 3;
-/** After an attack the next wait begins in `lasts` seconds plus this many. */
+const TURN_FRAME = 29;
+const ENTRY_FRAMES = 57;
+const SPARKLE_INTERVAL = 3;
+/** Seconds added to an attack's `lasts` before the wait for the next attack begins, see `stepAttacks`. */
 const PAUSE = 1;
-/** Seconds from the boss's burst until it is removed (GONE), and until the next forerunners may come (FREE). */
-const GONE = 1;
-const FREE = 2;
+const REMOVE_DELAY = 1;
+/** Seconds from the boss's burst until the next forerunners of a siamese boss may come. */
+const NEXT_BOSS_DELAY = 2;
 
 export class CEntityBossElectr extends CEntityBoss {
   protected override readonly canPulse = false;
@@ -52,7 +51,7 @@ export class CEntityBossElectr extends CEntityBoss {
   private skel_die!: Skeleton;
 
   private shots: readonly Shot[] = [];
-  private next = 0;
+  private nextShot = 0;
   private waited = 0;
   private fired = false;
 
@@ -65,10 +64,11 @@ export class CEntityBossElectr extends CEntityBoss {
   protected build(): void {
     const row = this.pdata as ConfigMapBossElectrData;
     const { image, in_time, attack, enemys } = row;
-    this.color_effect = splashes[image] ?? this.color_effect;
+    this.color_effect = splashTints[image] ?? this.color_effect;
     this.shots = readShots(attack);
+
     addImage(this.shadowDisc, 'el_circle_shadow', { name: 'disc' }, GValue.Atlas_Boss);
-    this.radius_p = this.addPlate(this.disc, 'el_circle').width / 2;
+    this.radius_p = this.addLitImage(this.disc, 'el_circle').width / 2;
     this.addHead();
     this.skel_eye = addSkeleton(this.parent, 'skel_electr_eye_shine', 'show', false, { y: -50 });
     this.skel_die = addSkeleton(this.parent, 'skel_electr_die', 'hide');
@@ -79,12 +79,13 @@ export class CEntityBossElectr extends CEntityBoss {
       const arm: Arm = new Arm(entry, row, part, this.flashes, layers);
       return arm;
     });
+
     this.disc.run(act.forever(act.rotateBy(in_time, 360)));
-    this.every(SPARKLE, () => this.sparkle());
+    this.every(SPARKLE_INTERVAL, () => this.sparkle());
   }
 
   /** Adds an image that lights up when the head is hit. */
-  private addPlate(layer: Node, name: string): Node {
+  private addLitImage(layer: Node, name: string): Node {
     const plate = addImage(layer, `${name}_${this.pdata.image}`, { name }, GValue.Atlas_Boss);
     this.flashes.addNode(BODY, plate);
     return plate;
@@ -92,7 +93,7 @@ export class CEntityBossElectr extends CEntityBoss {
 
   private addHead(): void {
     const { hp, hp_die } = this.pdata;
-    const face = this.addPlate(addNode(this.show, 'node_p_head'), 'el_head');
+    const face = this.addLitImage(addNode(this.show, 'node_p_head'), 'el_head');
     const head = this.addPart(BODY, hp, { diesAt: hp_die, dies: () => this.die() });
     head.addBody(face, { radius: face.width / 2 });
     head.addNumber(face, { y: -10, scale: 0.6 });
@@ -100,14 +101,14 @@ export class CEntityBossElectr extends CEntityBoss {
     head.addEffect(face);
   }
 
-  private get live(): readonly Arm[] {
+  private get liveArms(): readonly Arm[] {
     return this.arms.filter((arm) => !arm.isDead);
   }
 
   private sparkle(): void {
     if (this.isDead) return;
     GFunc.play_skel(this.shine, 'show');
-    for (const arm of this.live) arm.twinkle();
+    for (const arm of this.liveArms) arm.sparkle();
     GAudio.playSound(Enum_Audio.bossElectrIn);
   }
 
@@ -118,9 +119,11 @@ export class CEntityBossElectr extends CEntityBoss {
     disc.stop();
     disc.run(act.rotateBy(25 * frameTime, 90));
     GFunc.play_skel(this.skel_eye, 'show');
-    for (const arm of this.live) arm.enter();
-    armLayer.run(act.wait(TURNS * frameTime), act.rotateBy(8 * frameTime, 90));
-    this.after(ENTRY * frameTime, () => {
+
+    for (const arm of this.liveArms) arm.slideOut();
+    armLayer.run(act.wait(TURN_FRAME * frameTime), act.rotateBy(8 * frameTime, 90));
+
+    this.after(ENTRY_FRAMES * frameTime, () => {
       this.is_rotate_circle = true;
       this.entered();
     });
@@ -135,11 +138,10 @@ export class CEntityBossElectr extends CEntityBoss {
     if (this.is_rotate_circle) this.disc.rotation += this.pdata.speed_rotate * 0.5 * dt;
     this.shadowDisc.rotation = this.disc.rotation;
     this.armShadows.rotation = this.armLayer.rotation;
-    this.each((arm) => arm.straighten(this.turned));
+    this.eachArm((arm) => arm.keepNumberUpright(this.ringRotation));
   }
 
-  /** Degrees that the ring of arms has turned on the map. */
-  private get turned(): number {
+  private get ringRotation(): number {
     return this.node.rotation + this.armLayer.rotation;
   }
 
@@ -155,70 +157,75 @@ export class CEntityBossElectr extends CEntityBoss {
   /** Not called during an attack. Afterwards the boss moves for `lasts` + `PAUSE` seconds before the next wait
    *  begins. */
   private stepAttacks(dt: number): void {
-    const shot = this.shots[this.next];
+    const shot = this.shots[this.nextShot];
     if (!shot) return;
+
     this.waited += dt;
     if (!this.fired && this.waited > shot.wait) {
       this.fired = true;
       this.attackNow(shot);
     }
-    if (this.waited <= shot.wait + shot.lasts + PAUSE) return;
+
+    const shotIsCurrent = this.waited <= shot.wait + shot.lasts + PAUSE;
+    if (shotIsCurrent) return;
+
     this.waited = 0;
     this.fired = false;
-    this.next = (this.next + 1) % this.shots.length;
+    this.nextShot = (this.nextShot + 1) % this.shots.length;
   }
 
-  /** If the boss has no arms left, nothing happens. */
-  private attackNow({ lasts, young }: Shot): void {
-    const { live, clock } = this;
-    if (live.length === 0) return;
+  private attackNow({ lasts, servants }: Shot): void {
+    const { liveArms, clock } = this;
+    if (liveArms.length === 0) return;
+
     this.is_rotate = this.is_move = false;
-    for (const arm of live) arm.take(young ? 'gun' : 'launch');
-    const steps = young ? this.gunSteps(young, lasts) : this.lineSteps(lasts);
-    clock.run(act.wait(READY * frameTime), ...steps, () => this.rest());
+    for (const arm of liveArms) arm.switchTo(servants ? 'gun' : 'launch');
+
+    const steps = servants ? this.gunSteps(servants, lasts) : this.lineSteps(lasts);
+    clock.run(act.wait(TOOL_FRAMES * frameTime), ...steps, () => this.endAttack());
   }
 
   private lineSteps(lasts: number) {
-    const sweep = () => {
+    const turnArms = () => {
       this.is_rotate = true;
     };
     return [
-      () => this.each((arm) => arm.launch(lasts)),
-      act.wait(ANNOUNCED + GROWS * frameTime),
-      sweep,
+      () => this.eachArm((arm) => arm.launchLine(lasts)),
+      act.wait(WARN_SECONDS + GROW_FRAMES * frameTime),
+      turnArms,
       act.wait(lasts + frameTime),
     ];
   }
 
-  private gunSteps(young: readonly Young[], lasts: number) {
+  private gunSteps(servants: readonly Servant[], lasts: number) {
     return [
-      () => this.each((arm) => arm.loadGun()),
-      act.wait(RECOIL * frameTime),
-      () => this.each((arm) => this.addEnemys(arm, young)),
+      () => this.eachArm((arm) => arm.loadGun()),
+      act.wait(RECOIL_FRAMES * frameTime),
+      () => this.eachArm((arm) => this.addEnemys(arm, servants)),
       act.wait(lasts),
-      () => this.each((arm) => arm.closeGun()),
+      () => this.eachArm((arm) => arm.closeGun()),
     ];
   }
 
-  private each(does: (arm: Arm) => void): void {
-    for (const arm of this.live) does(arm);
+  private eachArm(call: (arm: Arm) => void): void {
+    for (const arm of this.liveArms) call(arm);
   }
 
-  private rest(): void {
-    this.each((arm) => arm.rest());
+  private endAttack(): void {
+    this.eachArm((arm) => arm.endAttack());
     this.is_rotate = this.is_move = true;
   }
 
   /** Fires enemies out of the arm's gun, away from the disc. */
-  private addEnemys(arm: Arm, young: readonly Young[]): void {
-    const at = this.node.parent!.toLocal(arm.muzzle);
-    const direction = GFunc.get_speedXY_by_rotate(this.turned + arm.angle, 1);
-    for (const { enemy, delay } of young) {
-      const spit = () => {
-        if (!this.isDead) GValue.EntityWorld.addEntitySys.addBossFireEnemys(enemy, direction, at);
+  private addEnemys(arm: Arm, servants: readonly Servant[]): void {
+    const muzzle = this.node.parent!.toLocal(arm.gunMuzzle);
+    const direction = GFunc.get_speedXY_by_rotate(this.ringRotation + arm.angle, 1);
+    for (const { enemy, delay } of servants) {
+      const fire = () => {
+        if (!this.isDead) GValue.EntityWorld.addEntitySys.addBossFireEnemys(enemy, direction, muzzle);
       };
-      if (delay > 0) this.after(delay, spit);
-      else spit();
+      if (delay > 0) this.after(delay, fire);
+      else fire();
     }
   }
 
@@ -226,7 +233,7 @@ export class CEntityBossElectr extends CEntityBoss {
 
   private loseArm(arm: Arm): void {
     arm.die(this.color_effect);
-    if (this.live.length > 0) return;
+    if (this.liveArms.length > 0) return;
     this.clock.stop();
     this.is_rotate = this.is_move = true;
   }
@@ -236,23 +243,25 @@ export class CEntityBossElectr extends CEntityBoss {
     this.startDying();
     this.clock.stop();
     GAudio.playSound(Enum_Audio.bossElectrDie);
-    this.each((arm) => arm.fold());
+    this.eachArm((arm) => arm.drawIn());
+
     const turn = this.pdata.speed_rotate > 0 ? 90 : -90;
     for (const layer of [disc, armLayer]) {
       layer.stop();
       layer.run(act.rotateBy(10 * frameTime, turn));
     }
-    const rattle = (scale: number, x: number, y: number) =>
-      act.together(act.scaleTo(2 * frameTime, scale), act.moveBy(2 * frameTime, x, y));
-    const swell = act.together(
+
+    const grow = act.together(
       act.scaleTo(10 * frameTime, 1.15),
       act.sequence(act.wait(5 * frameTime), () => GFunc.play_skel(this.skel_die, 'show')),
     );
+    const shake = (scale: number, x: number, y: number) =>
+      act.together(act.scaleTo(2 * frameTime, scale), act.moveBy(2 * frameTime, x, y));
     show.stop();
     show.run(
-      swell,
+      grow,
       () => this.flashes.startDying(BODY),
-      act.repeat(10, rattle(1.18, 3, -5), rattle(1.15, -3, 5)),
+      act.repeat(10, shake(1.18, 3, -5), shake(1.15, -3, 5)),
       () => this.burst(),
       act.fadeTo(5 * frameTime, 0),
     );
@@ -260,12 +269,13 @@ export class CEntityBossElectr extends CEntityBoss {
 
   /** Unlike other bosses, this one throws out no enemies when it dies, even if its row lists some. */
   private burst(): void {
-    this.dieCall?.(this.node.toWorld(), FREE);
+    this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
     this.addSplash({ x: -50, y: 50, scale: 0.7 });
-    const last = addEffect(this.parent, this);
-    Object.assign(last.node, { scaleX: 1.2, scaleY: 1.2 });
-    this.after(0.1, () => last.die(0, this.color_effect));
+    const largeEffect = addEffect(this.parent, this);
+    Object.assign(largeEffect.node, { scaleX: 1.2, scaleY: 1.2 });
+    this.after(0.1, () => largeEffect.die(0, this.color_effect));
+
     this.leaveFamily();
-    this.after(GONE, () => this.removeSelf());
+    this.after(REMOVE_DELAY, () => this.removeSelf());
   }
 }

@@ -7,35 +7,34 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 
-/** The line's collider before the line is stretched to its full length. */
-const SHAPE = box(20, 220, { x: 0, y: -110 });
-const STRETCHED = 10;
+const UNSTRETCHED_SHAPE = box(20, 220, { x: 0, y: -110 });
+const STRETCH = 10;
 /** Seconds for which the ball announces the line, and frames in which the line grows. */
-export const ANNOUNCED = 1;
-export const GROWS = 4;
+export const WARN_SECONDS = 1;
+export const GROW_FRAMES = 4;
 
 export class Line {
   private readonly ball: Skeleton;
   private readonly bolt: Skeleton;
-  private readonly harm: Collider;
+  private readonly collider: Collider;
 
   constructor(bed: Node, clockwise: boolean) {
-    const place = { y: -20, z: 10 };
-    this.ball = addSkeleton(bed, 'skel_electr_ball', 'hide', false, place);
+    const look = { y: -20, z: 10 };
+    this.ball = addSkeleton(bed, 'skel_electr_ball', 'hide', false, look);
     // the ball's arrows show in which direction the line will turn
     if (!clockwise) this.ball.node.scaleX = -1;
     this.ball.onComplete((animation) => {
       if (animation === 'show') this.ball.play('idle', true);
     }, this);
-    this.bolt = addSkeleton(bed, 'skel_electr_line', 'hide', false, place);
-    this.harm = addCollider(this.bolt.node, 'otherKnife', SHAPE, E_CTag.Boss_ElectrLine);
-    this.flatten();
+
+    this.bolt = addSkeleton(bed, 'skel_electr_line', 'hide', false, look);
+    this.collider = addCollider(this.bolt.node, 'otherKnife', UNSTRETCHED_SHAPE, E_CTag.Boss_ElectrLine);
+    this.hideBolt();
   }
 
-  /** Makes the line invisible and harmless. */
-  private flatten(): void {
+  private hideBolt(): void {
     this.bolt.node.scaleY = 0;
-    this.harm.enabled = false;
+    this.collider.enabled = false;
   }
 
   spark(): void {
@@ -50,20 +49,21 @@ export class Line {
   /** Shoots the line after its announcement. `over` is called when the line has stayed for `lasts` seconds. */
   shoot(lasts: number, over: () => void): void {
     const { node } = this.bolt;
-    const crack = () => {
+    const strike = () => {
       GFunc.play_skel(this.ball, 'hide');
-      this.harm.enabled = true;
+      this.collider.enabled = true;
     };
     const end = () => {
-      this.flatten();
+      this.hideBolt();
       over();
     };
+
     node.stop();
-    this.flatten();
+    this.hideBolt();
     node.run(
-      act.wait(ANNOUNCED),
-      crack,
-      act.scaleTo(GROWS * frameTime, 1, STRETCHED),
+      act.wait(WARN_SECONDS),
+      strike,
+      act.scaleTo(GROW_FRAMES * frameTime, 1, STRETCH),
       act.wait(lasts),
       act.scaleTo(frameTime, 1, 0),
       end,

@@ -1,6 +1,6 @@
 /** Reads the arms and the attacks of an electric boss from its table row. */
 import { exactNumbers } from '../../../common/cells';
-import type { Beat } from '../AttackSchedule';
+import type { AttackTimes } from '../AttackSchedule';
 
 export interface ArmRow {
   /** Number of the arm, from 1. */
@@ -11,11 +11,12 @@ export interface ArmRow {
 }
 
 /** An attack. `lasts`: seconds that the lines stay, or that the guns stay open after firing. */
-export interface Shot extends Beat {
+export interface Shot extends AttackTimes {
   /** The enemies that each gun fires. null: the arms shoot lines instead. */
-  readonly young: readonly Young[] | null;
+  readonly servants: readonly Servant[] | null;
 }
-export interface Young {
+/** An enemy that a gun fires, and the seconds until it does so. */
+export interface Servant {
   readonly enemy: number;
   readonly delay: number;
 }
@@ -24,19 +25,25 @@ export interface Young {
 export const readArms = (entries: readonly string[]): ArmRow[] =>
   entries.flatMap((entry, i) => {
     const fields = exactNumbers(entry, 2);
-    return fields ? [{ index: i + 1, angle: fields[0], blood: Math.trunc(fields[1]) }] : [];
+    if (!fields) return [];
+    const [angle, blood] = fields;
+    return [{ index: i + 1, angle, blood: Math.trunc(blood) }];
   });
 
 /** Reads "wait*lasts" for lines, "wait*lasts=enemy*delay&…" for guns. Unreadable entries are left out. */
 export const readShots = (entries: readonly string[]): Shot[] =>
   entries.flatMap((entry) => {
-    const [times = '', young] = entry.split('=');
+    const [times = '', servants] = entry.split('=');
     const fields = exactNumbers(times, 2);
-    return fields ? [{ wait: fields[0], lasts: fields[1], young: young === undefined ? null : readYoung(young) }] : [];
+    if (!fields) return [];
+    const [wait, lasts] = fields;
+    return [{ wait, lasts, servants: servants === undefined ? null : readServants(servants) }];
   });
 
-const readYoung = (text: string): Young[] =>
+const readServants = (text: string): Servant[] =>
   text.split('&').flatMap((item) => {
     const fields = exactNumbers(item, 2);
-    return fields ? [{ enemy: Math.trunc(fields[0]), delay: Math.max(0, fields[1]) }] : [];
+    if (!fields) return [];
+    const [enemy, delay] = fields;
+    return [{ enemy: Math.trunc(enemy), delay: Math.max(0, delay) }];
   });

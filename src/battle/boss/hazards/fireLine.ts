@@ -24,12 +24,13 @@ interface FireLine {
 export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, show, last, variant }: FireLine): Node {
   const line = addNode(parent, 'fireLine', { x: at.x, y: at.y, rotation });
   const skeleton = GFunc.create_skel(line, `skel_fire_line${variant > 1 ? variant : ''}`, 'warn', true);
-  const fire = addCollider(line, 'otherKnife', box(WIDTH, LENGTH, { x: 0, y: -LENGTH / 2 }), E_CTag.Enemy_FireLine);
-  fire.enabled = false;
+  const shape = box(WIDTH, LENGTH, { x: 0, y: -LENGTH / 2 });
+  const collider = addCollider(line, 'otherKnife', shape, E_CTag.Enemy_FireLine);
+  collider.enabled = false;
 
   const shoot = () => {
     skeleton.play('show', true);
-    fire.enabled = true;
+    collider.enabled = true;
   };
   const breakOff = () => {
     skeleton.play('end');
@@ -38,6 +39,7 @@ export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, sh
     ground.add(line, -1);
     Object.assign(line, place);
   };
+
   line.run(
     act.wait(warn),
     act.set({ scaleX: 1, scaleY: 0 }),

@@ -30,27 +30,32 @@ export function laserBounds(layer: Node): [min: Vec2, max: Vec2] {
  *  `bounces`: whether the side reflects the ray. */
 export function rayEnd(start: Vec2, { x, y }: Vec2, min: Vec2, max: Vec2): { end: Vec2; bounces: boolean } {
   const side = x < 0 ? min.x : max.x;
-  if (y === 0) return { end: { x: x === 0 ? start.x : side, y: start.y }, bounces: false };
-  const end = x === 0 ? { x: start.x, y: y > 0 ? max.y : min.y } : { x: side, y: start.y + ((side - start.x) * y) / x };
+  const isHorizontal = y === 0;
+  if (isHorizontal) return { end: { x: x === 0 ? start.x : side, y: start.y }, bounces: false };
+
+  const isVertical = x === 0;
+  if (isVertical) return { end: { x: start.x, y: y > 0 ? max.y : min.y }, bounces: false };
+
+  const end = { x: side, y: start.y + ((side - start.x) * y) / x };
   return { end, bounces: y > 0 ? end.y < max.y : end.y > min.y };
 }
 
-interface Beam {
+interface BeamOptions {
   start: Vec2;
   length: number;
   rotation: number;
   /** Whether the beam points up (1) or down (-1) from `start` before `rotation` turns it. */
   up: 1 | -1;
   /** Width of the deadly area. Default: width of the image. */
-  width?: number;
+  deadlyWidth?: number;
   /** Seconds until the beam fires, and seconds that it burns. */
   warn: number;
   active: number;
-  gone?(beam: Node): void;
+  onEnd?(beam: Node): void;
 }
 
 /** Adds a beam that is invisible and harmless until it fires. */
-function addBeam(layer: Node, { start, length, rotation, up, width, warn, active, gone }: Beam): Node {
+function addBeam(layer: Node, { start, length, rotation, up, deadlyWidth, warn, active, onEnd }: BeamOptions): Node {
   const beam = addNode(layer, 'laser', { x: start.x, y: start.y, opacity: 0, z: Z });
   const ray = addFrames(beam, GValue.Atlas_Enemy, 'l_b_', 3, Number.POSITIVE_INFINITY, {
     rotation,
@@ -58,16 +63,17 @@ function addBeam(layer: Node, { start, length, rotation, up, width, warn, active
     anchorY: up > 0 ? 0 : 1,
   });
   addFrames(beam, GValue.Atlas_Enemy, 'l_b_c_', 3, Number.POSITIVE_INFINITY, { scale: 1.2 });
+
   const fire = () => {
     const offset = { x: 0, y: (up * length) / 2 };
-    addCollider(ray, 'otherKnife', box(width ?? ray.width, length, offset), E_CTag.Enemy_FireLine);
+    addCollider(ray, 'otherKnife', box(deadlyWidth ?? ray.width, length, offset), E_CTag.Enemy_FireLine);
     GAudio.playSound(Enum_Audio.bossBirdLaser);
   };
-  beam.run(act.wait(warn), act.set({ opacity: 255 }), fire, act.wait(active), () => gone?.(beam), act.destroySelf);
+  beam.run(act.wait(warn), act.set({ opacity: 255 }), fire, act.wait(active), () => onEnd?.(beam), act.destroySelf);
   return beam;
 }
 
-/** `angle` (radians, 0 is up) does not turn the beam; it is only used to find its length if `length` is 0. */
+/** Adds a straight laser. `angle` (radians, 0 is up) does not turn it, but sets its length if `length` is 0. */
 export function addCommonLaster(
   parent: Node,
   ground: Node,
@@ -78,15 +84,17 @@ export function addCommonLaster(
   length = 0,
 ): void {
   const towards = { x: Math.sin(angle), y: Math.cos(angle) };
-  const reach = length || distance(start, rayEnd(start, towards, ...laserBounds(ground)).end);
+  const beamLength = length || distance(start, rayEnd(start, towards, ...laserBounds(ground)).end);
+
   const times = { wait: 0.2, hold: warn - 0.2, fadeOut: 3 * frameTime };
-  const line = addWarning(parent, GValue.Atlas_Enemy, 'e_5_line', times, Z);
-  Object.assign(line, { x: start.x, y: start.y, rotation: TILT, anchorY: 0, height: reach });
-  addBeam(parent, { start, length: reach, rotation: TILT, up: 1, width: 40, warn, active });
+  const warning = addWarning(parent, GValue.Atlas_Enemy, 'e_5_line', times, Z);
+  Object.assign(warning, { x: start.x, y: start.y, rotation: TILT, anchorY: 0, height: beamLength });
+
+  addBeam(parent, { start, length: beamLength, rotation: TILT, up: 1, deadlyWidth: 40, warn, active });
 }
 
 /** Layers, bounds and seconds of a bouncing laser. The bounds are in the coordinates of `ground`. */
-export interface Bounces {
+export interface BounceField {
   ground: Node;
   walls: Node;
   /** The beams and warning lines are added to this list, so that the boss can destroy them when it dies. */
@@ -98,20 +106,24 @@ export interface Bounces {
 }
 
 /** Adds a beam, and another one from each point where it bounces. All of them warn and fire at the same time. */
-export function addBounceLaster(field: Bounces, start: Vec2, direction: Vec2): void {
+export function addBounceLaster(field: BounceField, start: Vec2, direction: Vec2): void {
   const { ground, walls, live, warn, active, min, max } = field;
+
   // a horizontal direction may have a tiny y from rounding, and would then bounce forever
-  const flat = (part: number) => (Math.abs(part) < 1e-6 ? 0 : part);
-  const towards = { x: flat(direction.x), y: flat(direction.y) };
+  const zeroIfTiny = (part: number) => (Math.abs(part) < 1e-6 ? 0 : part);
+  const towards = { x: zeroIfTiny(direction.x), y: zeroIfTiny(direction.y) };
   const { end, bounces } = rayEnd(start, towards, min, max);
   const length = distance(start, end);
   const rotation = GFunc.get_rotate_by_xy(towards.x, towards.y);
-  const line = addWarning(ground, GValue.Atlas_Enemy, 'e_5_line', { hold: warn, fadeOut: 3 * frameTime });
-  Object.assign(line, { x: start.x, y: start.y, rotation, anchorY: 1, height: length });
-  const gone = (beam: Node) => {
+
+  const warning = addWarning(ground, GValue.Atlas_Enemy, 'e_5_line', { hold: warn, fadeOut: 3 * frameTime });
+  Object.assign(warning, { x: start.x, y: start.y, rotation, anchorY: 1, height: length });
+
+  const onEnd = (beam: Node) => {
     KVTools.arrRemove(live, beam);
-    KVTools.arrRemove(live, line);
+    KVTools.arrRemove(live, warning);
   };
-  live.push(addBeam(walls, { start, length, rotation, up: -1, warn, active, gone }), line);
+  live.push(addBeam(walls, { start, length, rotation, up: -1, warn, active, onEnd }), warning);
+
   if (bounces) addBounceLaster(field, end, { x: -towards.x, y: towards.y });
 }

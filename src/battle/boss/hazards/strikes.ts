@@ -12,10 +12,10 @@ import { addWarning, type WarningTimes } from '../warning';
 import { addFrames } from './frames';
 
 /** Radius of the deadly circle, as a share of the warning image's width. */
-const DEADLY = 0.4;
+const DEADLY_SHARE = 0.4;
 /** Height from which the missile falls, in map units, and seconds that the fall takes. */
-const HEIGHT = 1200;
-const FALL = 10 * frameTime;
+const FALL_HEIGHT = 1200;
+const FALL_SECONDS = 10 * frameTime;
 
 /** The three blasts of a missile: position, largest random offset, scale, and seconds after the landing. */
 const blasts = [
@@ -24,12 +24,18 @@ const blasts = [
   { x: 0, y: 0, spread: 0, scale: 1, wait: 0.1 },
 ];
 
-function mark(ground: Node, world: Vec2, scale: number, frame: string, times: WarningTimes): [Node, Collider] {
+function addMarkedHazard(
+  ground: Node,
+  world: Vec2,
+  scale: number,
+  frame: string,
+  times: WarningTimes,
+): [hazard: Node, collider: Collider] {
   const hazard = addNode(ground, 'strike', { ...ground.toLocal(world), scale });
   const warning = addWarning(hazard, GValue.Atlas_Game, frame, times);
-  const harm = addCollider(hazard, 'otherKnife', circle(DEADLY * warning.width), E_CTag.Boss_IceStab);
-  harm.enabled = false;
-  return [hazard, harm];
+  const collider = addCollider(hazard, 'otherKnife', circle(DEADLY_SHARE * warning.width), E_CTag.Boss_IceStab);
+  collider.enabled = false;
+  return [hazard, collider];
 }
 
 function addCrack(hazard: Node, frame: string): Node {
@@ -39,17 +45,17 @@ function addCrack(hazard: Node, frame: string): Node {
 }
 
 export function addIceStab(ground: Node, skin: string, world: Vec2, scale: number, warn: number, active: number): void {
-  const [hazard, harm] = mark(ground, world, scale, 'enemy_warning', { hold: warn });
+  const [hazard, collider] = addMarkedHazard(ground, world, scale, 'enemy_warning', { hold: warn });
   let retreat = () => {};
   const stab = () => {
-    harm.enabled = true;
+    collider.enabled = true;
     const crack = addCrack(hazard, 'groundflaw');
     const ice = addNode(hazard, 'ice');
     const skeleton = GFunc.create_skel(ice, 'skel_ice_stab', 'show_1', false, skin, () =>
       skeleton.queue('idle_1', true),
     );
     retreat = () => {
-      harm.enabled = false;
+      collider.enabled = false;
       skeleton.play('hide_1');
       crack.destroy();
       GAudio.playSound(Enum_Audio.iceGlandHide);
@@ -60,36 +66,28 @@ export function addIceStab(ground: Node, skin: string, world: Vec2, scale: numbe
 
 /** `warn`: seconds until the missile falls. `active`: seconds from then until the strike is no longer deadly. */
 export function addMissile(ground: Node, world: Vec2, scale: number, warn: number, active: number): void {
-  const [hazard, harm] = mark(ground, world, scale, 'missile_warning', {
-    hold: warn + FALL + 5 * frameTime,
+  const [hazard, collider] = addMarkedHazard(ground, world, scale, 'missile_warning', {
+    hold: warn + FALL_SECONDS + 5 * frameTime,
     fadeOut: 5 * frameTime,
   });
   const { x, y } = hazard;
-  let spent = false;
+  let isOver = false;
   let crack: Node | null = null;
 
   const land = () => {
-    harm.enabled = !spent;
+    collider.enabled = !isOver;
     crack = addCrack(hazard, 'missile_groundflaw');
-    for (const blast of blasts) {
-      const range = { x: 0, y: blast.spread };
-      const off = KVTools.getRandomVec2(range, range);
-      const burst = () => {
-        const look = { x: blast.x + off.x, y: blast.y + off.y, scale: blast.scale };
-        addFrames(hazard, GValue.Atlas_Game, 'mlb_', 8, 1, look);
-        GAudio.playSound(Enum_Audio.bossScorpionBomb);
-      };
-      hazard.run(act.wait(blast.wait), burst);
-    }
+    for (const blast of blasts) addBlast(hazard, blast);
   };
   const fall = () => {
-    const missile = addImage(ground, 'missile', { x, y: y + HEIGHT, anchorY: 0, z: 9999 });
-    missile.run(act.moveTo(FALL, x, y), land, act.destroySelf);
+    const missile = addImage(ground, 'missile', { x, y: y + FALL_HEIGHT, anchorY: 0, z: 9999 });
+    missile.run(act.moveTo(FALL_SECONDS, x, y), land, act.destroySelf);
   };
   const end = () => {
-    spent = true;
-    harm.enabled = false;
+    isOver = true;
+    collider.enabled = false;
   };
+
   hazard.run(
     act.wait(warn),
     fall,
@@ -100,4 +98,14 @@ export function addMissile(ground: Node, world: Vec2, scale: number, warn: numbe
     act.wait(1),
     act.destroySelf,
   );
+}
+
+function addBlast(hazard: Node, { x, y, spread, scale, wait }: (typeof blasts)[number]): void {
+  const range = { x: 0, y: spread };
+  const offset = KVTools.getRandomVec2(range, range);
+  const burst = () => {
+    addFrames(hazard, GValue.Atlas_Game, 'mlb_', 8, 1, { x: x + offset.x, y: y + offset.y, scale });
+    GAudio.playSound(Enum_Audio.bossScorpionBomb);
+  };
+  hazard.run(act.wait(wait), burst);
 }

@@ -13,30 +13,26 @@ import { addSkeleton } from '../../world/addSkeleton';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import { BODY, CEntityBoss } from '../CEntityBoss';
 import { ColdBreath } from './ColdBreath';
-import { stamp } from './stabs';
+import { addStabs } from './stabs';
 
 const E_BossIceAttack = { Enemy: 1, Speed: 2 } as const;
 
 const SKELETON = 'skel_boss_ice';
 const AIR = 'skel_ice_air';
 const AURA = 'skel_boss_fire_effect';
-const BURST = 'skel_changesub_5';
+const BURST_OF_ICE = 'skel_changesub_5';
 const RADIUS = 100;
-const FIST = 60;
-/** Names of the skeleton's bones for the left and the right fist. */
-const fists = ['zuoquan2', 'zuoquan'] as const;
-const HEAD = 'tou';
+const FIST_RADIUS = 60;
+const FIST_BONES = ['zuoquan2', 'zuoquan'] as const;
+const HEAD_BONE = 'tou';
 
-/** Seconds from the giant's arrival until the fight may begin; seconds that its entry and its death animation take. */
-const READY = 2;
-const ENTRY = 2.4;
-const DYING = 1.8;
-/** Seconds from the end of the death animation until the giant is removed. */
-const GONE = 1;
-/** Seconds between two puffs of cold air. */
-const PUFF = 4;
+const READY_DELAY = 2;
+const ENTRY_SECONDS = 2.4;
+const DYING_SECONDS = 1.8;
+const REMOVE_DELAY = 1;
+const PUFF_INTERVAL = 4;
 /** Seconds from the giant's roar until the hero becomes slow. */
-const CHILL = 0.1;
+const CHILL_DELAY = 0.1;
 
 export class CEntityBossIce extends CEntityBoss {
   private node_groundflaw!: Node;
@@ -65,13 +61,14 @@ export class CEntityBossIce extends CEntityBoss {
       if (moveIn) this.skel_boss.queue('idle_1', true);
     });
     for (const from of ['shake_1', 'bellow_1']) this.skel_boss.mix(from, 'idle_1', 0.5);
-    this.skel_boss.onEvent(this.onEvent, this);
+    this.skel_boss.onEvent(this.onAnimationEvent, this);
 
     this.skel_boss_fire_effect = addSkeleton(this.parent, AURA, 'idle_cold', true, { opacity: 0 });
-    this.every(PUFF, () => this.playOnce(this.skel_boss_fire_effect, 'play_cold', 'idle_cold'));
-    this.skel_ice_in = addSkeleton(this.parent, BURST, 'idle', false, { y: -50, scale: 1.5 });
+    this.every(PUFF_INTERVAL, () => this.playOnce(this.skel_boss_fire_effect, 'play_cold', 'idle_cold'));
+    this.skel_ice_in = addSkeleton(this.parent, BURST_OF_ICE, 'idle', false, { y: -50, scale: 1.5 });
+
     // with a timer, because the skeleton's file may still be loading
-    this.after(moveIn ? ENTRY : 0, () => this.showParts());
+    this.after(moveIn ? ENTRY_SECONDS : 0, () => this.showParts());
   }
 
   private playOnce(skeleton: Skeleton, animation: string, then: string): void {
@@ -83,19 +80,22 @@ export class CEntityBossIce extends CEntityBoss {
   /** Adds fists, number and cold air, when the giant has landed or if it dies before. */
   private showParts(): void {
     if (this.body.effect) return;
-    this.hands = fists.map(() => addCollider(this.node_body, 'enemy', circle(FIST), E_CTag.Boss_IceHand));
+
+    this.hands = FIST_BONES.map(() => addCollider(this.node_body, 'enemy', circle(FIST_RADIUS), E_CTag.Boss_IceHand));
     for (const { node } of this.hands) node.name = 'fist';
     this.list_collider.push(...this.hands);
+
     this.body.addNumber(this.node_body, { scale: 0.6 });
     this.body.addEffect(this.parent);
     this.skel_ice_air.node.opacity = this.skel_boss_fire_effect.node.opacity = 255;
     this.update();
   }
 
+  /** Moves fists, number and effects along with the skeleton's bones. */
   override update(): void {
     if (this.isDead || !this.body.effect) return;
-    for (const [i, { node }] of this.hands.entries()) Object.assign(node, this.skel_boss.bone(fists[i]!));
-    const head = this.skel_boss.bone(HEAD);
+    for (const [i, { node }] of this.hands.entries()) Object.assign(node, this.skel_boss.bone(FIST_BONES[i]!));
+    const head = this.skel_boss.bone(HEAD_BONE);
     if (!head) return;
     Object.assign(this.body.number!.node, { x: head.x, y: head.y - 20 });
     Object.assign(this.body.effect.node, head);
@@ -104,7 +104,7 @@ export class CEntityBossIce extends CEntityBoss {
   // --- Entry and fight
 
   protected override enterFunc(): void {
-    this.after(READY, () => this.entered());
+    this.after(READY_DELAY, () => this.entered());
   }
 
   /** The giant also moves while it attacks. */
@@ -118,20 +118,20 @@ export class CEntityBossIce extends CEntityBoss {
     if (type === E_BossIceAttack.Enemy) {
       this.playOnce(this.skel_boss, 'shake_1', 'idle_1');
       GAudio.playSound(Enum_Audio.bossIceShake);
-      stamp(params, String(this.pdata.image), (seconds, leave) =>
+      const later = (seconds: number, leaveEnemy: () => void) =>
         this.after(seconds, () => {
-          if (!this.isDead) leave();
-        }),
-      );
+          if (!this.isDead) leaveEnemy();
+        });
+      addStabs(params, String(this.pdata.image), later);
     } else if (type === E_BossIceAttack.Speed) {
       this.playOnce(this.skel_boss, 'bellow_1', 'idle_1');
       GAudio.playSound(Enum_Audio.bossIceBellow);
-      this.breath.arm(params);
+      this.breath.prepare(params);
     }
   }
 
-  /** Called when an animation of the giant reaches one of these events. */
-  private onEvent(event: string): void {
+  /** Events in animations: the giant lands ("baolie"), breathes ("hanqi"), stamps ("liewen") or dies ("suikuai"). */
+  private onAnimationEvent(event: string): void {
     const world = GValue.EntityWorld;
     if (event === 'baolie') {
       const crack = this.node_groundflaw;
@@ -141,7 +141,7 @@ export class CEntityBossIce extends CEntityBoss {
       world.shakeTimes(5);
     } else if (event === 'hanqi') {
       this.playOnce(this.skel_ice_air, 'show', 'idle');
-      this.after(CHILL, () => {
+      this.after(CHILL_DELAY, () => {
         if (!this.isDead) this.breath.blow();
       });
     } else if (event === 'liewen') {
@@ -166,16 +166,18 @@ export class CEntityBossIce extends CEntityBoss {
     this.showParts();
     this.startDying();
     this.breath.end();
+
     GAudio.playSound(Enum_Audio.bossElectrDie);
     GFunc.play_skel(this.skel_boss, 'die_1');
     GAudio.playSound(Enum_Audio.bossIceDie);
     this.flashes.startDying(BODY);
+
     this.show.run(
-      act.wait(DYING),
+      act.wait(DYING_SECONDS),
       () => this.burst(),
       act.wait(2 * frameTime),
       () => this.vanish(),
-      act.wait(GONE),
+      act.wait(REMOVE_DELAY),
       () => this.removeSelf(),
     );
   }
@@ -187,7 +189,7 @@ export class CEntityBossIce extends CEntityBoss {
 
   /** Unlike other bosses, the giant throws out no enemies when it dies, even if its row lists some. */
   private vanish(): void {
-    addSkeleton(this.parent, BURST, 'play', false, { y: -50, scale: 1.5 });
+    addSkeleton(this.parent, BURST_OF_ICE, 'play', false, { y: -50, scale: 1.5 });
     this.leaveFamily();
   }
 }

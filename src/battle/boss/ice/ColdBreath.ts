@@ -3,39 +3,36 @@ import { exactNumbers } from '../../../common/cells';
 import { GValue } from '../../../common/GValue';
 
 export class ColdBreath {
-  private armed: { seconds: number; factor: number } | null = null;
-  /** Seconds for which the hero stays slow. */
-  private left = 0;
+  private next: { seconds: number; factor: number } | null = null;
+  private coldSecondsLeft = 0;
 
-  /** Prepares the next breath. `params`: "seconds*factor", with the factor on the hero's speed; unreadable: no
-   *  breath. */
-  arm(params: string): void {
+  /** `params`: "seconds*factor", with the factor on the hero's speed. If unreadable, the next breath slows nobody. */
+  prepare(params: string): void {
     const numbers = exactNumbers(params, 2);
-    this.armed = numbers && { seconds: numbers[0], factor: numbers[1] };
+    this.next = numbers && { seconds: numbers[0], factor: numbers[1] };
   }
 
   /** Slows the hero by the factor prepared last, and adds its seconds to those that are left. */
   blow(): void {
-    if (!this.armed) return;
-    GValue.EntityWorld.playerSpeedFactor = this.armed.factor;
-    this.left += this.armed.seconds;
+    if (!this.next) return;
+    GValue.EntityWorld.playerSpeedFactor = this.next.factor;
+    this.coldSecondsLeft += this.next.seconds;
     GValue.EffectUI.showPropSlowPlayerAnim(true);
   }
 
   step(dt: number): void {
-    if (this.left <= 0) return;
-    this.left -= dt;
-    if (this.left <= 0) this.warm();
+    if (this.coldSecondsLeft <= 0) return;
+    this.coldSecondsLeft -= dt;
+    if (this.coldSecondsLeft <= 0) this.endCold();
   }
 
   end(): void {
-    this.armed = null;
-    if (this.left > 0) this.warm();
+    this.next = null;
+    if (this.coldSecondsLeft > 0) this.endCold();
   }
 
-  /** Gives the hero full speed again. */
-  private warm(): void {
-    this.left = 0;
+  private endCold(): void {
+    this.coldSecondsLeft = 0;
     GValue.EntityWorld.playerSpeedFactor = 1;
     GValue.EffectUI.showPropSlowPlayerAnim(false);
   }

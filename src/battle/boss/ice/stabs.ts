@@ -14,10 +14,11 @@ interface Stab {
 
 /** Reads "x*y*scale*warn*active", with x and y as shares of the view from its lower left corner. "*enemy*x*y" may
  *  follow: the enemy that the stab leaves, and the enemy's direction. */
-function read(text: string): Stab {
+function readStab(text: string): Stab {
   const cells = text.split('*').map(Number);
   const [x = 0, y = 0, scale = 0, warn = 0, active = 0] = cells.length < 5 ? [] : cells;
-  const [enemy = 0, towardsX = 0, towardsY = 0] = cells.length < 8 ? [] : cells.slice(5);
+  const [enemy = 0, headingX = 0, headingY = 0] = cells.length < 8 ? [] : cells.slice(5);
+
   const { width, height } = GValue.Size_View;
   return {
     at: { x: x * width, y: y * height },
@@ -25,15 +26,15 @@ function read(text: string): Stab {
     warn,
     active,
     enemy,
-    heading: { x: towardsX, y: towardsY },
+    heading: { x: headingX, y: headingY },
   };
 }
 
-/** `later` must call `leave` after `seconds`, unless the giant is dead by then. */
-export function stamp(params: string, skin: string, later: (seconds: number, leave: () => void) => void): void {
+/** `later` must call `leaveEnemy` after `seconds`, unless the giant is dead by then. */
+export function addStabs(params: string, skin: string, later: (seconds: number, leaveEnemy: () => void) => void): void {
   const { addEntitySys: sys } = GValue.EntityWorld;
   for (const text of params.split('&')) {
-    const { at, scale, warn, active, enemy, heading } = read(text);
+    const { at, scale, warn, active, enemy, heading } = readStab(text);
     sys.addIceStab(skin, at, scale, warn, active);
     if (enemy > 0) later(warn + active, () => sys.addBossFireEnemys(enemy, heading, sys.enemyNode.toLocal(at)));
   }

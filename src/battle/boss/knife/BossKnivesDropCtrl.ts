@@ -10,36 +10,44 @@ interface Loss {
   /** Share of the bearer's first blood at which it loses the knives. */
   share: number;
   /** Number of knives that become blades of the hero, and of knives that just disappear. */
-  thrown: number;
+  asBlades: number;
   discarded: number;
 }
 
-const groups = (text: string): number[][] =>
+const readGroups = (text: string): number[][] =>
   text === '' ? [] : text.split('#').map((group) => KVTools.stringToNumber(group, '*'));
 
-/** Reads losses like "percent*all*thrown", separated by "#". */
+/** Reads losses like "percent*count*asBlades", separated by "#". */
 export const readLosses = (text: string): Loss[] =>
-  groups(text).map(([percent = 0, all = 0, thrown = 0]) => ({ share: percent / 100, thrown, discarded: all - thrown }));
+  readGroups(text).map(([percent = 0, count = 0, asBlades = 0]) => ({
+    share: percent / 100,
+    asBlades,
+    discarded: count - asBlades,
+  }));
 
-/** Reads groups like "from*to*count*thrown": `count` losses of one knife each, spread evenly between two percentages of
- *  blood. `thrown` of them, picked at random, become blades of the hero. */
-export function drawLosses(text: string): Loss[] {
-  return groups(text).flatMap(([from = 0, to = 0, count = 0, thrown = 0]) => {
-    const left = Array.from({ length: count }, (_, i) => i);
-    const drawn = new Set<number>();
-    while (drawn.size < Math.min(thrown, count)) drawn.add(left.splice(KVTools.random_int(0, left.length - 1), 1)[0]!);
+/** Reads groups like "from*to*count*asBlades": `count` losses of one knife each, spread evenly between two percentages
+ *  of blood. `asBlades` of them, picked at random, become blades of the hero. */
+export function pickRandomLosses(text: string): Loss[] {
+  return readGroups(text).flatMap(([from = 0, to = 0, count = 0, asBlades = 0]) => {
+    const indices = Array.from({ length: count }, (_, i) => i);
+    const blades = new Set<number>();
+    while (blades.size < Math.min(asBlades, count)) {
+      const [picked] = indices.splice(KVTools.random_int(0, indices.length - 1), 1);
+      blades.add(picked!);
+    }
+
     const step = (from - to) / (count + 1);
     return Array.from({ length: count }, (_, i) => ({
       share: (from - step * (i + 1) + KVTools.random_int(-2, 2)) / 100,
-      thrown: drawn.has(i) ? 1 : 0,
-      discarded: drawn.has(i) ? 0 : 1,
+      asBlades: blades.has(i) ? 1 : 0,
+      discarded: blades.has(i) ? 0 : 1,
     }));
   });
 }
 
 export class BossKnivesDropCtrl {
-  private readonly steady: Loss[];
-  private readonly drawn: Loss[];
+  private readonly fixedLosses: Loss[];
+  private readonly randomLosses: Loss[];
   private share = 1;
 
   /** `knives`: the list of the knife ring itself, not a copy, so that it shrinks with each lost knife. */
@@ -48,8 +56,8 @@ export class BossKnivesDropCtrl {
     private readonly initBlood: number,
     { dropParam1, dropParam2 }: ConfigKnifeBossData,
   ) {
-    this.steady = readLosses(dropParam1);
-    this.drawn = drawLosses(dropParam2);
+    this.fixedLosses = readLosses(dropParam1);
+    this.randomLosses = pickRandomLosses(dropParam2);
   }
 
   /** Even a hard hit causes only the next loss of each list. Healing causes none. */
@@ -58,25 +66,28 @@ export class BossKnivesDropCtrl {
     const isHealed = share > this.share;
     this.share = share;
     if (isHealed) return;
-    if (this.steady[0] && share <= this.steady[0].share) this.lose(this.steady.shift()!);
-    if (this.drawn[0] && share < this.drawn[0].share) this.lose(this.drawn.shift()!);
+
+    const [fixed] = this.fixedLosses;
+    if (fixed && share <= fixed.share) this.lose(this.fixedLosses.shift()!);
+    const [random] = this.randomLosses;
+    if (random && share < random.share) this.lose(this.randomLosses.shift()!);
   }
 
-  private lose({ thrown, discarded }: Loss): void {
-    this.shed(thrown, false);
-    this.shed(discarded, true);
+  private lose({ asBlades, discarded }: Loss): void {
+    this.dropRandomKnives(asBlades, false);
+    this.dropRandomKnives(discarded, true);
   }
 
   /** Takes `count` random knives off the ring, or all if there are fewer. */
-  private shed(count: number, discarded: boolean): void {
+  private dropRandomKnives(count: number, discarded: boolean): void {
     const { knives } = this;
     for (let i = 0; i < count && knives.length > 0; i++) {
-      const node = knives[KVTools.random_int(0, knives.length - 1)]!;
-      const tail = node.child('tail');
+      const knife = knives[KVTools.random_int(0, knives.length - 1)]!;
+      const tail = knife.child('tail');
       if (tail) tail.opacity = 0;
-      if (discarded) node.get(CEntityKnife)!.bossDiscarded = true;
+      if (discarded) knife.get(CEntityKnife)!.bossDiscarded = true;
       // removes the knife from `knives` at once
-      node.events<KnifeEvents>().emit('throwKnife', -EntityTag.Enemy);
+      knife.events<KnifeEvents>().emit('throwKnife', -EntityTag.Enemy);
     }
   }
 }

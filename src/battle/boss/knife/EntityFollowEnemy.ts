@@ -8,8 +8,8 @@ import { CEntityBase } from '../../world/CEntityBase';
 import { CHRotate } from '../../world/CHRotate';
 import { BossKnivesDropCtrl } from './BossKnivesDropCtrl';
 
-/** Degrees a second, clockwise. */
-const SPIN = -300;
+/** Degrees per second; negative is counter-clockwise. */
+const SPIN_SPEED = -300;
 const OFFSET = { x: 0, y: -6 };
 
 class BossKnivesComponent extends KnifeList {
@@ -29,7 +29,7 @@ export class EntityFollowEnemy extends CEntityBase implements CarriedRing {
     node.getOrAdd(CMoveWithOwnerNode).init(bearer.node, this, null, OFFSET);
     this.knivesCmp = node.getOrAdd(BossKnivesComponent);
     this.heroRotate = node.getOrAdd(CHRotate);
-    this.heroRotate.setRotateSpeed(SPIN);
+    this.heroRotate.setRotateSpeed(SPIN_SPEED);
     this.drops = new BossKnivesDropCtrl(this.knivesCmp.knives, bearer.data.blood, row);
   }
 
@@ -45,7 +45,6 @@ export class EntityFollowEnemy extends CEntityBase implements CarriedRing {
     this.drops.bloodChange(blood);
   }
 
-  /** Removes the ring and the knives that are still on it. */
   removeSelf(): void {
     for (const knife of [...this.knivesCmp.knives]) knife.get(CEntityKnife)!.removeSelf();
     this.node.destroy();

@@ -4,6 +4,8 @@ import { KVTools } from '../../../common/KVTools';
 import { EntityTag, KnifeState } from '../../../common/Types';
 import { addImage } from '../../../common/widgets/parts';
 import { GConfig } from '../../../config/GConfig';
+import type { ConfigKnifeBossData } from '../../../config/records/bosses';
+import type { ConfigEnemyData } from '../../../config/records/stages';
 import { act } from '../../../engine';
 import { EntityEnemy } from '../../enemy/EntityEnemy';
 import type { KnifeEvents } from '../../knife/events';
@@ -13,14 +15,47 @@ import { ShadowMode } from '../../world/ShadowOwnerComponent';
 import { type BossCallback, callOnce, type Fighter } from '../kinds';
 import { EntityFollowEnemy } from './EntityFollowEnemy';
 
-/** Returns false if a table row is missing. */
+/** Brings in a knife bearer. Returns false if its table row or its monster's row is missing. */
 export function addKnifeBearer(sys: EntityAddSys, id: number, onReady: BossCallback, onCreated: BossCallback): boolean {
   const row = GConfig.getKnifeBossData(id);
   const monster = row && GConfig.getEnemyData(row.enemyId);
   if (!row || !monster) {
-    KVTools.error('no knife boss row or monster', id, row?.enemyId);
+    KVTools.error(
+      row ? `boss_knife row ${id} names monster ${row.enemyId}, which has no row` : `boss_knife has no row ${id}`,
+    );
     return false;
   }
+
+  const boss = addBearer(sys, row, monster);
+  const ring = addRing(sys, row, boss);
+  boss.startGame();
+  GValue.EntityWorld.addEnemy(boss);
+
+  const { node, alive } = boss;
+  const fighter: Fighter = {
+    node,
+    followWeapon: ring,
+    get isDead() {
+      return alive.ended;
+    },
+    setBossBegin(on) {
+      boss.actionAble = on;
+    },
+  };
+  onCreated(fighter);
+
+  const entered = callOnce(onReady);
+  boss.callback_bossDie = () => {
+    GValue.EntityWorld.endSlowMotion();
+    boss.shown.whenEnded(() => entered(fighter));
+  };
+
+  const end = sys.enemyNode.toLocal(row.end);
+  alive.run(node, act.moveTo(1, end.x, end.y), () => entered(fighter));
+  return true;
+}
+
+function addBearer(sys: EntityAddSys, row: ConfigKnifeBossData, monster: ConfigEnemyData): EntityEnemy {
   const record = drawRecord(monster);
   record.kData = row;
   if (GValue.StageFailFinish) record.blood *= GValue.FailRatio;
@@ -33,38 +68,20 @@ export function addKnifeBearer(sys: EntityAddSys, id: number, onReady: BossCallb
   boss.actionAble = false;
   boss.isBoss = true;
   Object.assign(node, sys.enemyNode.toLocal(row.start), { rotation: 0 });
+  return boss;
+}
 
-  const holder = sys.poolMgr.getFollowEnemy()!;
-  sys.enemyNode.add(holder, 9999);
-  const ring = holder.getOrAdd(EntityFollowEnemy);
+function addRing(sys: EntityAddSys, row: ConfigKnifeBossData, boss: EntityEnemy): EntityFollowEnemy {
+  const node = sys.poolMgr.getFollowEnemy()!;
+  sys.enemyNode.add(node, 9999);
+  const ring = node.getOrAdd(EntityFollowEnemy);
   ring.init(boss, row);
   boss.followWeapon = ring;
   boss.shown.whenEnded(() => ring.removeSelf());
+
   // with a timer, because a knife must be updated once before the ring tells it to attack
   boss.alive.after(0, () => addKnives(sys, row.knifeCount, ring));
-  boss.startGame();
-  GValue.EntityWorld.addEnemy(boss);
-  const { alive } = boss;
-  const fighter: Fighter = {
-    node,
-    followWeapon: ring,
-    get isDead() {
-      return alive.ended;
-    },
-    setBossBegin(on) {
-      boss.actionAble = on;
-    },
-  };
-  onCreated(fighter);
-  const entered = callOnce(onReady);
-  boss.callback_bossDie = () => {
-    GValue.EntityWorld.endSlowMotion();
-    boss.shown.whenEnded(() => entered(fighter));
-  };
-
-  const end = sys.enemyNode.toLocal(row.end);
-  alive.run(node, act.moveTo(1, end.x, end.y), () => entered(fighter));
-  return true;
+  return ring;
 }
 
 /** Adds knives that kill the hero by touch, and clash with the hero's knives. */

@@ -4,8 +4,8 @@ import { GFunc } from '../../../services/GFunc';
 import { Roaming } from '../../motion/Roaming';
 import type { Move } from './moves';
 
-/** The boss makes the last degrees of a turn in one step. */
-const SNAP = 10;
+/** Each step turns the boss by half of the angle that is left, or by all of it if less than this is left. */
+const SNAP_DEGREES = 10;
 
 export class BounceMove implements Move {
   private readonly roaming: Roaming;
@@ -23,10 +23,11 @@ export class BounceMove implements Move {
   step(dt: number): void {
     this.roaming.step(dt, this.speed);
     if (!this.turns) return;
+
     const { boss } = this;
     const { x, y } = this.roaming.heading;
     const wanted = GFunc.getTarRotate(boss.rotation, GFunc.get_rotate_by_xy(x, y));
-    const left = wanted - boss.rotation;
-    boss.rotation = Math.abs(left) < SNAP ? wanted : boss.rotation + left / 2;
+    const rest = wanted - boss.rotation;
+    boss.rotation = Math.abs(rest) < SNAP_DEGREES ? wanted : boss.rotation + rest / 2;
   }
 }

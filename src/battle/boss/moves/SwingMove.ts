@@ -3,43 +3,44 @@ import { GValue } from '../../../common/GValue';
 import type { Node, Vec2 } from '../../../engine';
 import type { Move } from './moves';
 
-/** Units per second on the way back to the middle. */
-const RETURN = 600;
+const RETURN_SPEED = 600;
 
 export class SwingMove implements Move {
   private readonly centre: number;
 
-  /** A negative `speed` starts to the left. `half`: half the range's width. `place`: its middle, from the view's
-   *  centre. */
+  /** If `speed` is negative, the boss starts to the left. `middle`: middle of the range, from the view's centre. */
   constructor(
     private readonly boss: Node,
     private speed: number,
-    private readonly half: number,
-    place: Vec2,
+    private readonly halfWidth: number,
+    middle: Vec2,
   ) {
     const { x, y } = GValue.ViewCenter;
-    this.centre = GValue.EntityWorld.addEntitySys.enemyNode.toLocal({ x: x + place.x, y: y + place.y }).x;
+    this.centre = GValue.EntityWorld.addEntitySys.enemyNode.toLocal({ x: x + middle.x, y: y + middle.y }).x;
   }
 
   step(dt: number): void {
-    const { boss, centre, half } = this;
-    if (half <= 0) {
-      this.rest(dt);
+    const { boss, centre, halfWidth } = this;
+    if (halfWidth <= 0) {
+      this.returnToMiddle(dt);
       return;
     }
+
     boss.x += this.speed * dt;
     const side = Math.sign(this.speed);
-    if (side * (boss.x - centre) < half) return;
-    boss.x = centre + side * half;
+    const isInRange = side * (boss.x - centre) < halfWidth;
+    if (isInRange) return;
+
+    boss.x = centre + side * halfWidth;
     this.speed = -this.speed;
   }
 
   /** Moves the boss back to the middle. If it is flying away from there, this step only turns it around. */
-  rest(dt: number): void {
+  returnToMiddle(dt: number): void {
     const { boss, centre } = this;
     const side = Math.sign(this.speed);
-    const left = side * (centre - boss.x);
-    if (left < 0) this.speed = -this.speed;
-    else boss.x += side * Math.min(left, RETURN * dt);
+    const distance = side * (centre - boss.x);
+    if (distance < 0) this.speed = -this.speed;
+    else boss.x += side * Math.min(distance, RETURN_SPEED * dt);
   }
 }

@@ -8,7 +8,7 @@ import { SwingMove } from './SwingMove';
 export interface Move {
   step(dt: number): void;
   /** Moves the boss back to the position from which it attacks. */
-  rest?(dt: number): void;
+  returnToMiddle?(dt: number): void;
 }
 
 /** A row's `move_type`; with any other number the boss stays where it is. */

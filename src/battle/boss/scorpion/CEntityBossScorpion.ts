@@ -24,25 +24,23 @@ const SKELETON = 'skel_boss_scorpion';
 const SHINE = 'skel_scorpion_shine';
 const FIRE = 'skel_boss_fire_effect';
 const RADIUS = 100;
-/** Radius of the colliders on claws and tail. */
-const HAND = 60;
-const TAIL = { x: 0, y: 150 };
-const claws = ['dabi', 'dabi2'] as const;
+/** Radius of the colliders on claws and tail ("hands"). */
+const HAND_RADIUS = 60;
+const TAIL_POSITION = { x: 0, y: 150 };
+const CLAW_BONES = ['dabi', 'dabi2'] as const;
 
 /** Seconds that the claws take to spread when the scorpion has turned towards the hero for a dash. */
-const SPREADS = 0.15;
-/** Seconds between two bursts of fire. */
-const BURST = 4;
-const LINE = 1200;
+const SPREAD_SECONDS = 0.15;
+const FIRE_INTERVAL = 4;
+const RED_LINE_LENGTH = 1200;
 /** Seconds from the start of a missile's fall until it no longer kills. */
-const BLAST = 0.5;
+const MISSILE_SECONDS = 0.5;
 
-/** Seconds from death to the explosions, from there to the burst, and from the burst until the scorpion is removed. */
-const DYING = 29 * frameTime;
-const BURNING = 35 * frameTime;
-const GONE = 1;
-/** Seconds from the scorpion's burst until the next forerunners may come. */
-const FREE = 0.5;
+const EXPLOSIONS_DELAY = 29 * frameTime;
+const BURST_DELAY = 35 * frameTime;
+const REMOVE_DELAY = 1;
+/** Seconds from the scorpion's burst until the next forerunners of a siamese boss may come. */
+const NEXT_BOSS_DELAY = 0.5;
 const explosions: readonly Explosion[] = [
   [-100, -100, 0.6, 0.1],
   [80, 80, 0.7, 0.15],
@@ -59,7 +57,7 @@ export class CEntityBossScorpion extends CEntityBoss {
   private skel_boss_shine!: Skeleton;
   private skel_boss_fire_effect!: Skeleton;
   private schedule!: AttackSchedule;
-  private readonly hands: { edge: Collider; bone?: string }[] = [];
+  private readonly hands: { collider: Collider; bone?: string }[] = [];
   /** True from the turn towards the hero until the end of a dash. Nothing hurts the scorpion then. */
   private is_spurt = false;
 
@@ -77,36 +75,37 @@ export class CEntityBossScorpion extends CEntityBoss {
     const rules = { dies: () => this.die(), refuses: () => this.is_spurt };
     this.addBody({ radius: RADIUS, type: EnemyType.Scorpion }, rules);
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', true, skin, () => this.addHands());
-    this.skel_boss.onComplete(this.onPlayed, this);
+    this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.body.addNumber(this.node_body, { scale: 0.6 });
     this.body.addEffect(this.parent);
 
     this.skel_boss_fire_effect = addSkeleton(this.parent, FIRE, 'idle', true, { y: -80, scale: 0.7 });
-    this.every(BURST, () => this.burn());
+    this.every(FIRE_INTERVAL, () => this.burn());
     GAudio.playSound(Enum_Audio.bossScorpionIn);
   }
 
   private addHands(): void {
-    const add = (bone?: string) => {
-      const edge = addCollider(this.node_body, 'enemy', circle(HAND), E_CTag.Boss_ScorpionHand);
-      this.list_collider.push(edge);
-      this.hands.push({ edge, ...(bone && { bone }) });
-      return edge.node;
+    const addHand = (bone?: string) => {
+      const collider = addCollider(this.node_body, 'enemy', circle(HAND_RADIUS), E_CTag.Boss_ScorpionHand);
+      this.list_collider.push(collider);
+      this.hands.push({ collider, ...(bone && { bone }) });
+      return collider.node;
     };
-    for (const bone of claws) if (this.skel_boss.bone(bone)) add(bone);
-    Object.assign(add(), TAIL);
+    for (const bone of CLAW_BONES) if (this.skel_boss.bone(bone)) addHand(bone);
+    Object.assign(addHand(), TAIL_POSITION);
     this.update();
   }
 
+  /** Moves the claws' colliders along with the skeleton's bones. */
   override update(): void {
     if (this.isDead) return;
-    for (const { edge, bone } of this.hands) {
+    for (const { collider, bone } of this.hands) {
       const at = bone && this.skel_boss.bone(bone);
-      if (at) Object.assign(edge.node, { x: at.x, y: at.y - 50 });
+      if (at) Object.assign(collider.node, { x: at.x, y: at.y - 50 });
     }
   }
 
-  private onPlayed(animation: string): void {
+  private onAnimationEnd(animation: string): void {
     if ((animation === 'change' || animation === 'missile') && !this.isDead)
       GFunc.play_skel(this.skel_boss, 'idle', true);
   }
@@ -158,29 +157,33 @@ export class CEntityBossScorpion extends CEntityBoss {
   }
 
   private spurt_player(params: string): void {
-    const [ready, turn, speed, distance] = exactNumbers(params, 4) ?? [0, 0, 0, 0];
+    const [aimSeconds, turnSeconds, speed, distance] = exactNumbers(params, 4) ?? [0, 0, 0, 0];
     // without speed the dash would never end
     if (speed <= 0) return;
     this.is_spurt = true;
-    // claws and tail move faster than the hero can flee, so they are harmless until the hero could see them
-    for (const { edge } of this.hands) armLater(edge, turn + Math.min(SPREADS + SEEN, ready));
+
+    // claws and tail turn and spread faster than the hero can flee, so they are harmless for a moment
+    const harmlessSeconds = turnSeconds + Math.min(SPREAD_SECONDS + SEEN, aimSeconds);
+    for (const { collider } of this.hands) armLater(collider, harmlessSeconds);
+
     const { node } = this;
     const from = node.toWorld();
     const hero = GValue.EntityWorld.player.node.toWorld();
     const angle = GFunc.getTarRotate(node.rotation, GFunc.get_rotate_by_xy(hero.x - from.x, hero.y - from.y));
     const way = insideView(from, GFunc.get_speedXY_by_rotate(angle, distance), GValue.Size_View);
 
-    const line = addImage(node.parent!, 'red_line');
-    line.get(Sprite)!.sizeMode = 'fixed';
-    Object.assign(line, { anchorX: 0, width: LINE, opacity: 0 });
+    const redLine = addImage(node.parent!, 'red_line');
+    redLine.get(Sprite)!.sizeMode = 'fixed';
+    Object.assign(redLine, { anchorX: 0, width: RED_LINE_LENGTH, opacity: 0 });
+
     const aim = () => {
       GFunc.play_skel(this.skel_boss, 'charge');
-      Object.assign(line, { x: node.x, y: node.y, rotation: node.rotation + 90 });
-      if (ready <= 0) return;
-      line.opacity = 255;
+      Object.assign(redLine, { x: node.x, y: node.y, rotation: node.rotation + 90 });
+      if (aimSeconds <= 0) return;
+      redLine.opacity = 255;
       GAudio.playSound(Enum_Audio.bossScorpionSpurtReady);
     };
-    const go = () => {
+    const dash = () => {
       GFunc.play_skel(this.skel_boss, 'spurt');
       this.show_path_line();
       GAudio.playSound(Enum_Audio.bossScorpionSpurting);
@@ -189,14 +192,16 @@ export class CEntityBossScorpion extends CEntityBoss {
       this.is_spurt = false;
       GFunc.play_skel(this.skel_boss, 'idle', true);
       this.hide_path_line();
-      line.run(act.fadeTo(8 * frameTime, 0), act.destroySelf);
+      redLine.run(act.fadeTo(8 * frameTime, 0), act.destroySelf);
     };
+
+    const dashSeconds = Math.hypot(way.x, way.y) / speed;
     node.run(
-      act.rotateTo(turn, angle),
+      act.rotateTo(turnSeconds, angle),
       aim,
-      act.wait(ready),
-      go,
-      act.moveBy(Math.hypot(way.x, way.y) / speed, way.x, way.y),
+      act.wait(aimSeconds),
+      dash,
+      act.moveBy(dashSeconds, way.x, way.y),
       arrive,
     );
   }
@@ -205,11 +210,12 @@ export class CEntityBossScorpion extends CEntityBoss {
   private create_missile(missiles: readonly string[]): void {
     GFunc.play_skel(this.skel_boss, 'missile');
     GAudio.playSound(Enum_Audio.bossScorpionCharge);
+
     const { addEntitySys, player } = GValue.EntityWorld;
-    const at = player.node.toWorld();
+    const target = player.node.toWorld();
     for (const missile of missiles) {
       const [scale, delay] = exactNumbers(missile, 2) ?? [0, 0];
-      addEntitySys.addScorpionMissile(String(this.pdata.image), at, scale, delay, BLAST);
+      addEntitySys.addScorpionMissile(String(this.pdata.image), target, scale, delay, MISSILE_SECONDS);
     }
   }
 
@@ -220,19 +226,20 @@ export class CEntityBossScorpion extends CEntityBoss {
     GAudio.playSound(Enum_Audio.bossScorpionDie);
     GFunc.play_skel(this.skel_boss, 'die', true);
     this.flashes.startDying(BODY);
+
     this.show.run(
-      act.wait(DYING),
+      act.wait(EXPLOSIONS_DELAY),
       () => addExplosions(this.parent, explosions),
-      act.wait(BURNING),
+      act.wait(BURST_DELAY),
       () => this.burst(),
-      act.wait(GONE),
+      act.wait(REMOVE_DELAY),
       () => this.removeSelf(),
     );
   }
 
   private burst(): void {
     for (const { node } of [this.skel_boss, this.skel_boss_fire_effect, this.skel_boss_shine]) node.opacity = 0;
-    this.dieCall?.(this.node.toWorld(), FREE);
+    this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
     this.body.effect!.die(0, this.color_effect);
     this.throwChildren();
     this.leaveFamily();

@@ -10,14 +10,14 @@ import { BODY, CEntityBoss } from '../CEntityBoss';
 
 const SKELETON = 'skel_boss_spider';
 const RADIUS = 100;
-const THREAD = 1000;
-const DYING = 38 * frameTime;
-/** Seconds from the spider's burst until it is removed (GONE), and until the next forerunners may come (FREE). */
-const GONE = 1;
-const FREE = 1.3;
+const THREAD_LENGTH = 1000;
+const DYING_SECONDS = 38 * frameTime;
+const REMOVE_DELAY = 1;
+/** Seconds from the spider's burst until the next forerunners of a siamese boss may come. */
+const NEXT_BOSS_DELAY = 1.3;
 
 /** Tint of the splashes, by the row's `image`. */
-const splashes: Readonly<Record<number, Color>> = {
+const splashTints: Readonly<Record<number, Color>> = {
   2: { r: 63, g: 157, b: 253 },
   3: { r: 248, g: 255, b: 2 },
 };
@@ -28,20 +28,20 @@ export class CEntityBossSpider extends CEntityBoss {
 
   protected build(moveIn: boolean): void {
     const { image } = this.pdata;
-    this.color_effect = splashes[image] ?? this.color_effect;
+    this.color_effect = splashTints[image] ?? this.color_effect;
 
     this.node_white_line = addImage(this.parent, 'white_line');
     this.node_white_line.get(Sprite)!.sizeMode = 'fixed';
-    Object.assign(this.node_white_line, { anchorY: 0, height: THREAD, opacity: moveIn ? 255 : 0 });
+    Object.assign(this.node_white_line, { anchorY: 0, height: THREAD_LENGTH, opacity: moveIn ? 255 : 0 });
 
     this.addBody({ radius: RADIUS, type: EnemyType.Spider }, { dies: () => this.die() }).y = 24;
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, moveIn ? 'in' : 'idle', true, String(image));
-    this.skel_boss.onComplete(this.onPlayed, this);
+    this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.body.addNumber(this.node_body, { y: 25, scale: 0.6 });
     this.body.addEffect(this.parent);
   }
 
-  private onPlayed(animation: string): void {
+  private onAnimationEnd(animation: string): void {
     if (animation === 'change' && !this.isDead) GFunc.play_skel(this.skel_boss, 'idle', true);
   }
 
@@ -67,9 +67,9 @@ export class CEntityBossSpider extends CEntityBoss {
     GFunc.play_skel(this.skel_boss, 'die', true);
     this.flashes.startDying(BODY);
     this.show.run(
-      act.wait(DYING),
+      act.wait(DYING_SECONDS),
       () => this.burst(),
-      act.wait(GONE),
+      act.wait(REMOVE_DELAY),
       () => this.removeSelf(),
     );
   }
@@ -77,7 +77,7 @@ export class CEntityBossSpider extends CEntityBoss {
   private burst(): void {
     this.node_body.opacity = 0;
     this.body.effect!.die(0, this.color_effect);
-    this.dieCall?.(this.node.toWorld(), FREE);
+    this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
     this.throwChildren();
     this.leaveFamily();
   }

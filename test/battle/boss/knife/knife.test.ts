@@ -1,5 +1,5 @@
 import { describe, expect, it, test, vi } from 'vitest';
-import { drawLosses, readLosses } from '../../../../src/battle/boss/knife/BossKnivesDropCtrl';
+import { pickRandomLosses, readLosses } from '../../../../src/battle/boss/knife/BossKnivesDropCtrl';
 import type { EntityFollowEnemy } from '../../../../src/battle/boss/knife/EntityFollowEnemy';
 import { CEntityKnife } from '../../../../src/battle/knife/CEntityKnife';
 import { CHRotate } from '../../../../src/battle/world/CHRotate';
@@ -100,12 +100,12 @@ describe('its ring', () => {
 
 test('losses spread evenly between two shares, and no more are thrown than there are', () => {
   headless();
-  expect(readLosses('95*3*1')).toEqual([{ share: 0.95, thrown: 1, discarded: 2 }]);
-  const losses = drawLosses('80*40*3*2#30*10*1*5');
+  expect(readLosses('95*3*1')).toEqual([{ share: 0.95, asBlades: 1, discarded: 2 }]);
+  const losses = pickRandomLosses('80*40*3*2#30*10*1*5');
   expect(losses.length).toBe(4);
   losses.forEach(({ share }, i) => {
     expect(Math.abs(share - [0.7, 0.6, 0.5, 0.2][i]!)).toBeLessThan(0.0201);
   });
-  expect([losses.slice(0, 3).filter(({ thrown }) => thrown === 1).length, losses[3]!.thrown]).toEqual([2, 1]);
-  expect(losses.every(({ thrown, discarded }) => thrown + discarded === 1)).toBe(true);
+  expect([losses.slice(0, 3).filter(({ asBlades }) => asBlades === 1).length, losses[3]!.asBlades]).toEqual([2, 1]);
+  expect(losses.every(({ asBlades, discarded }) => asBlades + discarded === 1)).toBe(true);
 });
