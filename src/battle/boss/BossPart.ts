@@ -166,6 +166,6 @@ export class BossPart {
   remove(): void {
     this.markDead();
     if (this.collider) KVTools.arrRemove(this.boss.list_collider, this.collider);
-    this.boss.flashes.remove(this.index);
+    this.boss.flashes.pause(this.index);
   }
 }

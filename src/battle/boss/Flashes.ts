@@ -22,7 +22,7 @@ export class Flashes {
   private readonly parts = new Map<number, Part>();
   private ticks = 0;
 
-  private part(index: number): Part {
+  private getOrAddPart(index: number): Part {
     const known = this.parts.get(index);
     if (known) return known;
     const part: Part = { nodes: [], numbers: [], hit: false, dying: false, paused: false };
@@ -31,25 +31,25 @@ export class Flashes {
   }
 
   addNode(index: number, node: Node): void {
-    this.part(index).nodes.push(node);
+    this.getOrAddPart(index).nodes.push(node);
   }
   addNumber(index: number, number: PfNum): void {
-    this.part(index).numbers.push(number);
+    this.getOrAddPart(index).numbers.push(number);
   }
 
   hit(index: number): void {
-    Object.assign(this.part(index), { hit: true, paused: false });
+    Object.assign(this.getOrAddPart(index), { hit: true, paused: false });
   }
-  /** The part blinks until `stopDying` or `remove` is called. */
+  /** The part blinks until `stopDying` or `pause` is called. */
   startDying(index: number): void {
-    this.part(index).dying = true;
+    this.getOrAddPart(index).dying = true;
   }
   stopDying(index: number): void {
-    this.part(index).dying = false;
+    this.getOrAddPart(index).dying = false;
   }
   /** The part's colour no longer changes, until the part is hit again. */
-  remove(index: number): void {
-    Object.assign(this.part(index), { hit: false, dying: false, paused: true });
+  pause(index: number): void {
+    Object.assign(this.getOrAddPart(index), { hit: false, dying: false, paused: true });
   }
 
   /** Every second tick lights up dying parts and those hit since the tick before; the next tick ends the light. With
@@ -69,7 +69,7 @@ export class Flashes {
   }
 
   tint(index: number, color: Color): void {
-    const { nodes, numbers } = this.part(index);
+    const { nodes, numbers } = this.getOrAddPart(index);
     for (const node of nodes) if (node.isValid) node.color = color;
     for (const number of numbers) number.color = color;
   }

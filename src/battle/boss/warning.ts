@@ -7,19 +7,19 @@ export const SEEN = 0.4;
 
 /** Makes the collider harmless for `seconds`. Meanwhile its node is named "arming", which warns the automatic player of
  *  the danger (`tools/autoplay/marks.ts`). */
-export function armLater(harm: Collider, seconds = SEEN): void {
-  const { node } = harm;
+export function armLater(collider: Collider, seconds = SEEN): void {
+  const { node } = collider;
   node.stop();
   node.name = 'arming';
-  harm.enabled = false;
-  node.run(act.wait(seconds), () => armNow(harm));
+  collider.enabled = false;
+  node.run(act.wait(seconds), () => armNow(collider));
 }
 
 /** Makes the collider deadly at once. */
-export function armNow(harm: Collider): void {
-  harm.node.stop();
-  harm.node.name = 'collider';
-  harm.enabled = true;
+export function armNow(collider: Collider): void {
+  collider.node.stop();
+  collider.node.name = 'collider';
+  collider.enabled = true;
 }
 
 /** Durations in seconds, default 0. `opacity`: between fading in and fading out. */

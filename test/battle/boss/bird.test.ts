@@ -22,7 +22,7 @@ function open(attack: string[], more: Partial<ConfigMapBossBirdData> = {}) {
 }
 const EGG = '0*9*2=0*0.5*100*-200*500*3:10101*2';
 
-test('an egg hatches 4.97 s after the attack began; its touch kills until then', () => {
+test('an egg of the bird kills by touch until it hatches, 4.97 s after the attack began', () => {
   const { world, boss, seconds } = open([EGG]);
   seconds(0.5 + 14 * f + 0.1);
   expect(boss.list_collider.some(({ tag }) => tag === E_CTag.Boss_BirdBody + 1)).toBe(true);
@@ -33,7 +33,7 @@ test('an egg hatches 4.97 s after the attack began; its touch kills until then',
   expect(boss.list_collider.some(({ tag }) => tag === E_CTag.Boss_BirdBody + 1)).toBe(false);
 });
 
-test('a broken egg bursts after half a second, and nobody comes out; what weapons radiate does not reach it', () => {
+test('a broken egg bursts after 0.5 s, and no enemies come out; effects of second weapons don’t hurt eggs', () => {
   const { world, boss, seconds, cut, below } = open([EGG]);
   seconds(1.2);
   const [egg] = below('egg');
@@ -51,7 +51,7 @@ test('a broken egg bursts after half a second, and nobody comes out; what weapon
   expect([world.Enemys.length, egg!.isValid, boss.isDead]).toEqual([0, false, false]);
 });
 
-test('an egg leaves the muzzle where it is by then, not where the bird was as it began to aim', () => {
+test('an egg flies out of the bird’s muzzle where the muzzle is at that moment, not where it was at the start', () => {
   const { boss, seconds, below } = open(['0*9*2=0*0.6*0*-300*500*3:10101*2'], {
     move_type: 4,
     speed_move: 90,
@@ -63,7 +63,7 @@ test('an egg leaves the muzzle where it is by then, not where the bird was as it
   expect(round(egg!.toWorld()).x).toBe(round(boss.node.toWorld()).x);
 });
 
-test('the strip covers the whole way down; the bird drops, climbs back, and keeps its place across', () => {
+test('a strip marks the bird’s whole way down; then the bird drops and climbs back, without moving sideways', () => {
   const { boss, seconds, below } = open(['0*5*1=0.8*1*620*0.5*1'], { move_type: 4, speed_move: 90, floatX: 130 });
   seconds(0.1);
   const [strip] = below('warning_red');
@@ -77,7 +77,7 @@ test('the strip covers the whole way down; the bird drops, climbs back, and keep
   expect(boss.node.y).toBeCloseTo(y, 1);
 });
 
-test('with the bird go its lasers, its strip and its eggs; 50 frames later the young, and its place a second after', () => {
+test('when the bird dies, its lasers and strip vanish; enemies come out 50 frames later; 1 s later it is removed', () => {
   const { world, boss, seconds, cut, below } = open([EGG, '0*0.1*3=0*9*9*1*-1', '0*9*1=9*9*100*1*1'], {
     die_enemys: '10101*1',
   });
@@ -99,7 +99,7 @@ test('with the bird go its lasers, its strip and its eggs; 50 frames later the y
   expect(liveBosses().length).toBe(0);
 });
 
-test('a rush without five numbers does nothing', () => {
+test('the bird skips a rush whose entry does not have exactly five numbers', () => {
   const { boss, seconds, below } = open(['0*1*1=1*1*620*1', '9*1*1=1*1*1*1*1']);
   const { y } = boss.node;
   seconds(3);

@@ -43,7 +43,7 @@ function open(enemys: string, attack: string, more: Partial<ConfigMapBossElectrD
   return { ...arena, boss, lines, tags };
 }
 
-test('the lines are announced, shoot out together and turn with the arms; then the boss moves before it waits again', () => {
+test('the electric boss announces its lines, shoots them all at once and turns them; later it attacks again', () => {
   const { boss, lines, tags, seconds } = open('0*100#90#180*100', '2*3#1*1');
   expect(tags()).toEqual([0, 1, 3]);
   const arms = boss.show.child('node_p_item')!;
@@ -71,13 +71,13 @@ test('the lines are announced, shoot out together and turn with the arms; then t
 test.each([
   [10, 1],
   [-10, -1],
-])('at %i degrees a second the arrows of its mark point where the line will turn', (speed_rotate, side) => {
+])('at %i degrees per second, arrows show in which direction an electric line will turn', (speed_rotate, side) => {
   const { boss } = open('0*100', '2*3', { speed_rotate });
   const marks = boss.node.getAllBelow(Skeleton).filter(({ node }) => node.name === 'skel_electr_ball');
   expect(marks.map(({ node }) => node.scaleX)).toEqual([side]);
 });
 
-test('every gun spits the whole list, out along its arm', () => {
+test('every gun of the electric boss fires all enemies of the attack, away from the disc', () => {
   const { world, boss, seconds } = open('0*100#90*100#180*100#270*100', '1*1=10101*0&10101*0.5&10101*1*1#9=1');
   Object.assign(world.player.node, world.player.node.parent!.toLocal({ x: 60, y: 60 }));
   seconds(1 + 20 * f + 0.1);
@@ -93,7 +93,7 @@ test('every gun spits the whole list, out along its arm', () => {
   expect(world.Enemys.length).toBe(8);
 });
 
-test('without arms it turns its stumps and moves on, and they kill but take nothing', () => {
+test('without arms the electric boss turns and moves on; the stumps kill by touch, but can’t be hurt', () => {
   const { world, boss, lines, tags, seconds } = open('0*100#180*100', '1*2', { gold: 0 });
   seconds(1 + 48 * f + 0.5);
   expect(lines().length).toBe(2);

@@ -22,13 +22,15 @@ function bringIn(kind: BossType) {
   addLevel({ level: 2, bossList: [kind] });
   battle.start();
   const missing = read.mock.calls.flat().filter((path) => !existsSync(path));
-  expect(missing, 'no such files: figures are named in art/skeletons/index.ts, atlases in art/index.ts').toEqual([]);
+  expect(missing, 'these files don’t exist: add skeletons in art/skeletons/index.ts, atlases in art/index.ts').toEqual(
+    [],
+  );
   read.mockClear();
   battle.world.mapStop = true;
   const ready = vi.fn();
   const boss = battle.world.addEntitySys.addBoss(kind, 1, ready);
   battle.step();
-  expect(ready, 'none comes: the error that was logged says what is missing').not.toHaveBeenCalled();
+  expect(ready, 'the boss could not be made: the logged error says what is missing').not.toHaveBeenCalled();
   const late = () => read.mock.calls.flat().filter((path) => !path.includes('/audio/'));
   return { ...battle, ready, boss, late };
 }
@@ -40,7 +42,7 @@ function killAll({ addEntitySys }: CEntityWorld): void {
   for (const enemy of addEntitySys.enemyNode.getAllBelow(EntityEnemy)) if (enemy.node.active) enemy.buffHurt(1e15);
 }
 
-test.each(kinds)('killed as soon as it can be hurt, it answers once: %s', (_name, kind) => {
+test.each(kinds)('a boss that is killed during its entry calls `onReady` once, and is removed: %s', (_name, kind) => {
   const { world, step, seconds, ready } = bringIn(kind);
   for (let i = 0; i < 30; i++) {
     killAll(world);
@@ -51,22 +53,22 @@ test.each(kinds)('killed as soon as it can be hurt, it answers once: %s', (_name
   expect([liveBosses().length, ready.mock.calls.length]).toEqual([0, 1]);
 });
 
-test.each(kinds)('it comes, blades hurt it, and its death is the end: %s', (name, kind) => {
+test.each(kinds)('a boss comes in, can be hurt by knives, and is removed after its death: %s', (name, kind) => {
   const { world, step, seconds, ready, boss, late } = bringIn(kind);
   const dies = vi.spyOn(world, 'bossDie');
   seconds(12);
-  expect(ready, `${name} does not call \`entered()\`: the hero stays held`).toHaveBeenCalled();
+  expect(ready, `${name} must call \`entered()\` after its entry, or the hero can never move again`).toHaveBeenCalled();
   for (const { node } of boss?.node.getAllBelow(CEntityDWLaserTarget) ?? []) {
     const part = node.get(Collider)!;
     const found = bossAt(part) === boss;
-    expect(found, `${name} needs \`tags\` of its own in boss/kinds.ts: ${part.tag} is not its alone`).toBe(true);
+    expect(found, `\`tags\` of ${name} in boss/kinds.ts must include ${part.tag}, and no other boss's may`).toBe(true);
   }
   for (const one of liveBosses()) one.setBossBegin(true);
   for (let i = 0; i < 600; i++) {
     killAll(world);
     step();
   }
-  expect(late().length, `\`needs\` of ${name} in boss/kinds.ts lack ${late()}: it is not seen at once`).toBe(0);
-  expect(dies, `${name} does not call \`startDying()\`: the fight never ends`).toHaveBeenCalled();
-  expect(liveBosses().length, `${name} does not call \`removeSelf()\`: the stage cannot be won`).toBe(0);
+  expect(late().length, `\`needs\` of ${name} in boss/kinds.ts must include ${late()}, or it appears late`).toBe(0);
+  expect(dies, `${name} must call \`startDying()\` when it dies, or the fight never ends`).toHaveBeenCalled();
+  expect(liveBosses().length, `${name} must call \`removeSelf()\` after its death, or the stage can't be won`).toBe(0);
 });

@@ -14,8 +14,8 @@ function open(attack: string[]) {
   addMonster(10101);
   const arena = openArena(BossType.Ice);
   const { ready, seconds } = arena;
-  const veil = vi.fn();
-  GValue.EffectUI.showPropSlowPlayerAnim = veil;
+  const showCold = vi.fn();
+  GValue.EffectUI.showPropSlowPlayerAnim = showCold;
   const boss = arena.enter<CEntityBossIce>();
   const begin = () => {
     seconds(3.1);
@@ -28,7 +28,7 @@ function open(attack: string[]) {
     (skeleton as unknown as { events: { emit(event: string, animation: string): void } }).events.emit('hanqi', '');
     seconds(0.12);
   };
-  return { ...arena, boss, begin, roar, veil };
+  return { ...arena, boss, begin, roar, showCold };
 }
 /** Moves the hero to a point of the view, which is 720 × 1280. */
 const stand = ({ world }: ReturnType<typeof open>, x: number, y: number) => {
@@ -36,7 +36,7 @@ const stand = ({ world }: ReturnType<typeof open>, x: number, y: number) => {
   Object.assign(node, node.parent!.toLocal({ x, y }));
 };
 
-test('ice: harmless while it is announced, then deadly also for who stands there; what it leaves comes in the end', () => {
+test('a stab of ice is harmless during its warning, then kills a hero who stands there, and leaves an enemy', () => {
   const fight = open(['0*9*1=0.5*0.5*1*1*2*10101*0*-1&x*1']);
   const { world, begin, seconds } = fight;
   world.player.invincible = false;
@@ -55,8 +55,8 @@ test('ice: harmless while it is announced, then deadly also for who stands there
   ]);
 });
 
-test('two breaths add up, the second one’s cold counts; what cannot be read slows nobody', () => {
-  const { world, begin, roar, seconds, boss, veil } = open(['0*0.5*2=1*0.5', '0*0.5*2=2*0.7', '0*9*2=3']);
+test('a second cold breath adds its seconds and sets its own factor; an unreadable one slows nobody', () => {
+  const { world, begin, roar, seconds, boss, showCold } = open(['0*0.5*2=1*0.5', '0*0.5*2=2*0.7', '0*9*2=3']);
   begin();
   seconds(0.1);
   roar();
@@ -67,12 +67,12 @@ test('two breaths add up, the second one’s cold counts; what cannot be read sl
   seconds(0.5);
   roar();
   seconds(1.7);
-  expect([world.playerSpeedFactor, veil.mock.lastCall]).toEqual([0.7, [true]]);
+  expect([world.playerSpeedFactor, showCold.mock.lastCall]).toEqual([0.7, [true]]);
   seconds(0.3);
-  expect([world.playerSpeedFactor, veil.mock.lastCall, boss.isDead]).toEqual([1, [false], false]);
+  expect([world.playerSpeedFactor, showCold.mock.lastCall, boss.isDead]).toEqual([1, [false], false]);
 });
 
-test('killed while the hero is slow: full speed at once; it leaves the family with the drop, and nobody comes out', () => {
+test('when the ice giant dies, the hero has full speed at once, the weapon appears, and no enemies come out', () => {
   const { world, begin, roar, seconds, boss } = open(['0*9*2=60*0.5']);
   const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
   boss.pdata.die_enemys = '10101*3';
@@ -93,7 +93,7 @@ test('killed while the hero is slow: full speed at once; it leaves the family wi
   expect([liveBosses().length, world.Enemys.length]).toEqual([0, 0]);
 });
 
-test('hits count before its number shows, and it may die on its way in', () => {
+test('the ice giant can be hurt and killed during its entry, before its number shows', () => {
   const { boss, seconds } = open([]);
   boss.attack(0, 400, BODY);
   boss.attack(0, 599, BODY);

@@ -54,7 +54,7 @@ function fight(type: BossType, rows: number[], time: number[]) {
   return battle;
 }
 
-test('each road of damage reaches the part that was hit; an arm dies alone; the boss leaves nobody, and the stage is won', () => {
+test('knives, effects and aimed hits hurt only the part that they hit; the stage is won when the head dies', () => {
   bosses[BossType.Ice] = Probe;
   const probe = { id: 1, type: BossType.Ice, die_enemys: '900*3', gold: 30 };
   GConfig.addMapBossIceData(Object.assign(new ConfigMapBossIceData(), probe));
@@ -93,7 +93,7 @@ test('each road of damage reaches the part that was hit; an arm dies alone; the 
   expect([world.Enemys.length, popups.map(([name, win]) => [name, win])]).toEqual([0, [['PanelOver', true]]]);
 });
 
-test('a part has more blood for whoever has more rings, and less after several losses of the stage', () => {
+test('a part of a boss has more blood if the hero has extra knife rings, and less after several losses of the stage', () => {
   bosses[BossType.Ice] = Probe;
   GConfig.addMapBossIceData(Object.assign(new ConfigMapBossIceData(), { id: 1, type: BossType.Ice }));
   fight(BossType.Ice, [1], [0]);
@@ -102,7 +102,7 @@ test('a part has more blood for whoever has more rings, and less after several l
   Object.assign(GValue, { EdgeKnifeEnemyBloodFactor: 1, StageFailFinish: false });
 });
 
-test('two bosses, one after the other: the lifted finger slows the battle until the last one and its young are dead', () => {
+test('lifting the finger slows the battle until the last boss of the stage, and all that it throws out, are dead', () => {
   addSpider(1);
   addSpider(2, { die_boss: '7*3' });
   addSpider(3);

@@ -9,7 +9,7 @@ import { headless } from '../../support/engine';
 
 const TICK = 1 / 60;
 
-describe('the schedule', () => {
+describe('the attack schedule of a boss', () => {
   const run = (entries: string[], seconds: number) => {
     const fired: [type: number, params: string, second: number][] = [];
     let time = 0;
@@ -25,18 +25,21 @@ describe('the schedule', () => {
     [1, 'a', 7.5],
   ];
 
-  it.each([[[]], [['x']], [['1*2', '2*x*1=c']]])('attacks in turn, whatever else stands between: %j', (unreadable) => {
-    const error = vi.spyOn(console, 'error').mockImplementation(() => {});
-    expect(run(['1*2*1=a', ...unreadable, '3*0.5*2=b'], 8)).toEqual(twice);
-    expect(error).toHaveBeenCalledTimes(unreadable.length);
-    error.mockRestore();
-  });
+  it.each([[[]], [['x']], [['1*2', '2*x*1=c']]])(
+    'starts the attacks in turn and skips unreadable entries: %j',
+    (unreadable) => {
+      const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+      expect(run(['1*2*1=a', ...unreadable, '3*0.5*2=b'], 8)).toEqual(twice);
+      expect(error).toHaveBeenCalledTimes(unreadable.length);
+      error.mockRestore();
+    },
+  );
 
-  it('does nothing without an entry', () => {
+  it('starts no attack if it has no entries', () => {
     expect(run([''], 3)).toEqual([]);
   });
 
-  it('waits for a boss that holds its attack', () => {
+  it('starts no new attack while the boss prolongs the last one', () => {
     const fire = vi.fn();
     const schedule = new AttackSchedule([{ wait: 0, lasts: 0.1 }], fire);
     for (let i = 0; i < 60; i++) {
@@ -51,9 +54,9 @@ describe('the schedule', () => {
   });
 });
 
-describe('a move', () => {
+describe('the movement of a boss', () => {
   /** Makes a world with only a boss node and a hero node, and returns the boss. */
-  function place(boss: { x: number; y: number; rotation?: number }, hero = { x: 0, y: 0 }) {
+  function makeBoss(boss: { x: number; y: number; rotation?: number }, hero = { x: 0, y: 0 }) {
     headless();
     const layer = new Node('layer');
     const node = Object.assign(new Node('boss'), boss);
@@ -67,11 +70,11 @@ describe('a move', () => {
 
   it.each([
     ['clockwise', 350, 10, 90],
-    ['back', 10, 350, -90],
-    ['not at all, when 5 degrees are left', 5, 10, 0],
-  ])('follows %s: from %i to a hero at %i', (_way, rotation, to, speed) => {
+    ['counter-clockwise', 10, 350, -90],
+    ['not at all, because only 5 degrees are left', 5, 10, 0],
+  ])('FollowMove turns the boss %s: from %i degrees to a hero at %i', (_way, rotation, to, speed) => {
     const angle = (to * Math.PI) / 180;
-    const boss = place({ x: 0, y: 0, rotation }, { x: -1000 * Math.sin(angle), y: -1000 * Math.cos(angle) });
+    const boss = makeBoss({ x: 0, y: 0, rotation }, { x: -1000 * Math.sin(angle), y: -1000 * Math.cos(angle) });
     const move = new FollowMove(boss, 0, 90, ['1*10']);
     move.step(0.01);
     expect(boss.rotation).toBe(rotation);
@@ -79,8 +82,8 @@ describe('a move', () => {
     expect(boss.rotation).toBeCloseTo(rotation + speed * 0.01);
   });
 
-  it('follows and goes straight by its plan, always ahead', () => {
-    const boss = place({ x: 0, y: 0, rotation: 90 }, { x: 0, y: 9000 });
+  it('FollowMove always walks ahead, and turns only in the phases that say so', () => {
+    const boss = makeBoss({ x: 0, y: 0, rotation: 90 }, { x: 0, y: 9000 });
     const move = new FollowMove(boss, 100, 10, ['0*1', 'x', '1*1']);
     for (let i = 0; i < 10; i++) move.step(0.1);
     expect([boss.x, boss.y, boss.rotation]).toEqual([expect.closeTo(-100), 0, 90]);
@@ -88,8 +91,8 @@ describe('a move', () => {
     expect(boss.rotation).toBeGreaterThan(95);
   });
 
-  it('swings between 260 and 460, and rests at 360', () => {
-    const boss = place({ x: 360, y: 0 });
+  it('SwingMove moves the boss between both ends of its range, and back to the middle for an attack', () => {
+    const boss = makeBoss({ x: 360, y: 0 });
     const move = new SwingMove(boss, -200, 100, { x: 0, y: 0 });
     const turns: number[] = [];
     for (let i = 0, last = 360, way = -1; i < 120; i++, last = boss.x) {
@@ -111,7 +114,7 @@ describe('a move', () => {
   });
 });
 
-test('flashes: a hit shows at the next odd tick, if no even one comes first; a dying part blinks', () => {
+test('a part of a boss that is hit lights up only at every second tick; a dying part blinks', () => {
   const flashes = new Flashes();
   const [body, arm] = [new Node('body'), new Node('arm')];
   flashes.addNode(0, body);
@@ -125,11 +128,11 @@ test('flashes: a hit shows at the next odd tick, if no even one comes first; a d
   expect([tick(), body.color.g]).toEqual([[], 255]);
   flashes.startDying(1);
   expect([tick(), tick(), tick()]).toEqual([[1], [], [1]]);
-  flashes.remove(1);
+  flashes.pause(1);
   expect([tick(), tick(), arm.color]).toEqual([[], [], flashes.color]);
 });
 
-test('flashes: a seldom one keeps a hit until its next light, and lights up at most three times a second', () => {
+test('a large boss lights up at most three times a second; a hit waits for the next light', () => {
   const flashes = Object.assign(new Flashes(), { seldom: true });
   const tick = () => flashes.tick().has(0);
   flashes.hit(0);

@@ -32,20 +32,20 @@ function open(
 
 const view = { width: 720, height: 1280 };
 test.each([
-  ['it has room', [360, 640], [100, 200], [100, 200]],
-  ['right, along its own direction', [360, 640], [620, 310], [310, 155]],
-  ['up to 100 below the top', [360, 1080], [100, 200], [50, 100]],
-  ['left and down, the nearer edge counts', [150, 100], [-200, -200], [-50, -50]],
-  ['past the left edge already: only the other way', [45, 640], [-50, -300], [0, -300]],
-  ['past it, but on the way back', [45, 640], [50, -300], [50, -300]],
-])('the way of a dash: %s', (_name, [x, y], [dx, dy], [left, up]) => {
+  ['is not shortened if it ends inside the view', [360, 640], [100, 200], [100, 200]],
+  ['ends 50 before the right edge, and keeps its direction', [360, 640], [620, 310], [310, 155]],
+  ['ends 100 below the top', [360, 1080], [100, 200], [50, 100]],
+  ['towards the lower left corner ends at the nearer edge', [150, 100], [-200, -200], [-50, -50]],
+  ['goes only down if the scorpion is already too far left', [45, 640], [-50, -300], [0, -300]],
+  ['is not shortened if it leads back from the edge', [45, 640], [50, -300], [50, -300]],
+])('the dash of a scorpion %s', (_name, [x, y], [dx, dy], [wantedX, wantedY]) => {
   expect(insideView({ x: x!, y: y! }, { x: dx!, y: dy! }, view)).toEqual({
-    x: expect.closeTo(left!, 6),
-    y: expect.closeTo(up!, 6),
+    x: expect.closeTo(wantedX!, 6),
+    y: expect.closeTo(wantedY!, 6),
   });
 });
 
-test('it dashes to the edge of the view; nothing hurts it on the way, but it sounds', () => {
+test('a scorpion dashes to the edge of the view; meanwhile hits sound, but don’t hurt it', () => {
   const { world, boss, place, cut, seconds } = open(['0*0.1*1=0*0*1000*800', '9*1*1=0*0*0*800']);
   place(boss.node, 360, 640);
   place(world.player.node, 600, 640);
@@ -64,7 +64,7 @@ test('it dashes to the edge of the view; nothing hurts it on the way, but it sou
   expect(boss.isDead).toBe(true);
 });
 
-test('it turns, warns and stands; only after the whole dash it waits for the next attack', () => {
+test('a scorpion turns to the hero, warns and dashes; only then does the wait for its next attack begin', () => {
   const { boss, seconds, place, world } = open(['0*0.1*1=0.5*0.5*700*700', '0.5*1*2=1*1'], {
     move_type: 1,
     speed_move: 0.01,
@@ -88,9 +88,9 @@ test('it turns, warns and stands; only after the whole dash it waits for the nex
 });
 
 test.each([
-  ['once they have been seen spread', 1, 0.55],
-  ['no later than it dashes', 0.4, 0.4],
-])('claws that sweep round to aim kill %s', (_when, ready, spread) => {
+  ['0.4 s after they have spread', 1, 0.55],
+  ['as soon as the dash begins, if that is earlier', 0.4, 0.4],
+])('when a scorpion turns for a dash, its claws and tail become deadly %s', (_when, ready, spread) => {
   const { boss, seconds, place, world } = open([`0*0.1*1=${ready}*0.4*1*1`], {}, (path) =>
     path.includes('/skel') && existsSync(path) ? readFileSync(path) : null,
   );
@@ -110,7 +110,7 @@ test.each([
   expect(dies()).toBe(true);
 });
 
-test('all missiles of a salvo fall where the hero stood as it began', () => {
+test('all missiles of a scorpion’s attack fall where the hero was when the attack began', () => {
   const { world, boss, place, seconds } = open(['0*9*2=1*0.5&x&1*1']);
   const missile = vi.spyOn(world.addEntitySys, 'addScorpionMissile');
   place(world.player.node, 200, 300);
@@ -126,7 +126,7 @@ test('all missiles of a salvo fall where the hero stood as it began', () => {
   ]);
 });
 
-test('64 frames after the last hit its young come out, and a second later its place is free', () => {
+test('a scorpion throws out its enemies 64 frames after the last hit, and is removed a second later', () => {
   const { world, boss, cut, seconds } = open([], { die_enemys: '10101*2' });
   const freed = vi.fn();
   boss.setDieCall(freed);

@@ -30,7 +30,7 @@ function openNest() {
 const spiders = () => liveBosses() as unknown as CEntityBossSpider[];
 
 describe('a spider', () => {
-  it('dies when its blood falls to the row’s limit; the number still tells it', () => {
+  it('dies when its blood falls to `hp_die` of its row; its number still shows that blood', () => {
     addSpider(1, { hp_die: 100 });
     const boss = openNest().spider(1);
     const text = vi.spyOn(boss.node.getAllBelow(PfNum)[0]!, 'setString');
@@ -40,7 +40,7 @@ describe('a spider', () => {
     expect([boss.isDead, text.mock.lastCall]).toEqual([true, ['100']]);
   });
 
-  it('throws its young out 38 frames after the last hit, and frees its place a second later', () => {
+  it('throws out its enemies 38 frames after the last hit, and is removed a second later', () => {
     addSpider(1, { die_enemys: '900*2#x#900*1*1' });
     addMonster(900);
     const arena = openNest();
@@ -56,7 +56,7 @@ describe('a spider', () => {
     expect(boss.node.isValid).toBe(false);
   });
 
-  it('turns to where it runs, and its number stays upright, also in the flight out of a parent', () => {
+  it('faces the direction in which it moves, but its number stays upright, even while a dying boss throws it out', () => {
     addSpider(1, { move_type: 3, speed_move: 300, move_dir: { x: 1, y: 0 } });
     const arena = openNest();
     const boss = arena.spider(1);
@@ -69,7 +69,7 @@ describe('a spider', () => {
     }
   });
 
-  it('kills by touch while it sinks, too, as far as its scaled body reaches', () => {
+  it('kills by touch during its entry, too, with a radius that grows with its scale', () => {
     addSpider(1, { scale: 2, in_pos: { x: 0, y: 0 } });
     const { world, step } = openNest();
     const boss = world.addEntitySys.addBoss(BossType.Spider, 1) as CEntityBossSpider;
@@ -85,7 +85,7 @@ describe('a spider', () => {
     expect([dies(229, 0), dies(231, 0), dies(170, 170), boss.isInTarget]).toEqual([true, false, false, true]);
   });
 
-  it('answers who brought it in once, also when it was killed before it arrived', () => {
+  it('calls `onReady` only once, even if it is killed during its entry', () => {
     addSpider(1, { in_time: 3 });
     const sound = vi.spyOn(GAudio, 'playSound');
     const { world, seconds } = openNest();
@@ -99,7 +99,7 @@ describe('a spider', () => {
     sound.mockRestore();
   });
 
-  it('killed in the flight out of its parent, it does not begin to fight', () => {
+  it('does not begin to fight if it is killed while a dying boss throws it out', () => {
     addSpider(1, { die_boss: '7*2' });
     addSpider(2);
     const { spider, step, seconds } = openNest();
@@ -112,7 +112,7 @@ describe('a spider', () => {
     expect([young.isDead, young.isInTarget]).toEqual([true, true]);
   });
 
-  it('loses blood once to a knife that crosses both its colliders', () => {
+  it('is hit only once by a knife that touches both its colliders', () => {
     addSpider(1);
     const { world, spider, step } = openNest();
     const boss = spider(1);
@@ -124,7 +124,7 @@ describe('a spider', () => {
     expect(attack.mock.calls.map(([kind, , tag]) => [kind, tag])).toEqual([[0, E_CTag.Boss_SpiderBody]]);
   });
 
-  it('is hurt by effects and allies, but neither flashes nor cries; a dead hero hurts nobody', () => {
+  it('is hurt by effects and allies without a sound; while the hero is dead, nothing hurts it', () => {
     addSpider(1);
     const { world, spider } = openNest();
     const boss = spider(1);
@@ -147,7 +147,7 @@ describe('a spider', () => {
     cry.mockRestore();
   });
 
-  it('stays inside the view while it bounces', () => {
+  it('stays inside the view when it bounces', () => {
     addSpider(1, { move_type: 2, speed_move: 900, move_dir: { x: 0.6, y: -0.8 } });
     const { spider, step } = openNest();
     const boss = spider(1);
@@ -161,7 +161,7 @@ describe('a spider', () => {
   });
 });
 
-describe('a family', () => {
+describe('the family of a boss', () => {
   /** Kills the parent, then its children one after another, and notes the family's count each time. */
   function dieOut({ world, spider, seconds }: ReturnType<typeof openNest>) {
     const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
@@ -186,17 +186,20 @@ describe('a family', () => {
   it.each([
     ['2 and 3', '7*2#7*3', [2, 3]],
     ['2 twice', '7*2#7*2', [2, 100002]],
-  ])('of children from row %s: both can be hit, and the last one’s death opens the drop', (_rows, die_boss, keys) => {
-    addSpider(1, { die_boss });
-    for (const id of [2, 3]) addSpider(id);
-    const { join, counts, children, at, drop } = dieOut(openNest());
-    expect([join, ...counts]).toEqual([1, 1, 2, 1, 0]);
-    expect(children.map(({ key }) => key)).toEqual(keys);
-    expect(children.map(({ list_collider: [body] }) => body!.name)).toEqual(keys.map(String));
-    expect(drop.mock.calls.map(([place]) => round(place))).toEqual([round(at[1]!)]);
-  });
+  ])(
+    'with children from rows %s: both can be hit, and the weapon appears when the last one dies',
+    (_rows, die_boss, keys) => {
+      addSpider(1, { die_boss });
+      for (const id of [2, 3]) addSpider(id);
+      const { join, counts, children, at, drop } = dieOut(openNest());
+      expect([join, ...counts]).toEqual([1, 1, 2, 1, 0]);
+      expect(children.map(({ key }) => key)).toEqual(keys);
+      expect(children.map(({ list_collider: [body] }) => body!.name)).toEqual(keys.map(String));
+      expect(drop.mock.calls.map(([place]) => round(place))).toEqual([round(at[1]!)]);
+    },
+  );
 
-  it('children that never move land inside the view, and all of them fight', () => {
+  it('has all its children inside the view, even if they never move, and all of them fight', () => {
     addSpider(1, { die_boss: Array(8).fill('7*2').join('#') });
     addSpider(2);
     const { world, spider, seconds } = openNest();
@@ -211,7 +214,7 @@ describe('a family', () => {
     }
   });
 
-  it('counts thrown enemies out however they go, and leaves their nodes as they were', () => {
+  it('no longer counts thrown-out enemies that were killed or removed, and does not move nodes that are used again', () => {
     addSpider(1, { die_enemys: '900*2#901*1' });
     addMonster(900);
     const { world, spider, seconds, step } = openNest();
@@ -234,7 +237,7 @@ describe('a family', () => {
   });
 });
 
-test('a target off its boss’s list is found by no query; the laser strikes only electric parts itself', () => {
+test('no query finds a part that is not in its boss’s list; only parts of type `Electr` have `laserAttack`', () => {
   addSpider(1);
   const { world, spider } = openNest();
   const boss = spider(1);

@@ -27,7 +27,7 @@ function openDuel(row: Partial<ConfigKnifeBossData>, enter = 90) {
 }
 const radius = (knives: readonly Node[]) => Math.round(Math.hypot(knives[0]!.x, knives[0]!.y));
 
-test('it enters within a second; its knives kill the hero and clash with its own', () => {
+test('the knife bearer enters within a second; its knives kill the hero, and clash with the hero’s knives', () => {
   const { world, step, boss, ring, knives, ready, created } = openDuel({}, 30);
   expect([created.mock.calls.length, boss.isBoss, boss.actionAble]).toEqual([1, true, false]);
   const screenY = () => Math.round(boss.node.toWorld().y - world.mapMgr.mapTop.y);
@@ -55,8 +55,8 @@ test('it enters within a second; its knives kill the hero and clash with its own
   expect(spark).toHaveBeenCalled();
 });
 
-describe('its ring', () => {
-  it('draws together by 5 for each knife it loses, down to 140', () => {
+describe('the ring of the knife bearer', () => {
+  it('becomes 5 units narrower for each knife that it loses, down to a radius of 140', () => {
     const { boss, knives, step } = openDuel({ knifeCount: 15, dropParam1: '99*1*0#98*8*0#97*1*0' });
     expect([knives.length, radius(knives)]).toEqual([15, 185]);
     const after = [1, 9, 10].map((hits) => {
@@ -71,7 +71,7 @@ describe('its ring', () => {
     ]);
   });
 
-  it('loses one threshold a hit, however hard, and never more knives than it has', () => {
+  it('has only one loss of knives per hit, however hard, and never loses more knives than it has', () => {
     const { world, boss, knives, step } = openDuel({ dropParam1: '95*1*1#90*1*0#85*9*9' });
     world.player.addKnifeIn = vi.fn();
     boss.buffHurt(500);
@@ -86,7 +86,7 @@ describe('its ring', () => {
     expect(vi.mocked(world.player.addKnifeIn)).toHaveBeenCalledTimes(5);
   });
 
-  it('is gone, with what is left of it, when the death has played out; slow motion ends at once', () => {
+  it('is removed with all its knives after the bearer’s death; slow motion ends at once', () => {
     const { world, boss, ring, knives, step } = openDuel({});
     world.setTouching(false);
     const left = [...knives];
@@ -98,7 +98,7 @@ describe('its ring', () => {
   });
 });
 
-test('losses spread evenly between two shares, and no more are thrown than there are', () => {
+test('random losses of the knife bearer are one knife each, spread evenly between two shares of its blood', () => {
   headless();
   expect(readLosses('95*3*1')).toEqual([{ share: 0.95, asBlades: 1, discarded: 2 }]);
   const losses = pickRandomLosses('80*40*3*2#30*10*1*5');
