@@ -61,8 +61,7 @@ export function throwBosses(entries: readonly string[], awayFromHero: number, fr
   }
 }
 
-/** Throws out enemies, given as "monster*count". `inFamily`: whether the family is over only when they are dead,
- *  too. */
+/** Throws out enemies, given as "monster*count". `inFamily`: whether they count as members of the family. */
 export function throwEnemies(
   entries: readonly string[],
   awayFromHero: number,

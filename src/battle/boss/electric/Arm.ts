@@ -24,7 +24,7 @@ const Y_TOOL_HIDDEN = 50;
 const SLIDE_BACK = 15;
 /** `y` of nozzle or gun when it is out, and of the lantern's shells, which open for the gun. */
 const toolPositions = {
-  launch: { out: 5, shells: 0 },
+  nozzle: { out: 5, shells: 0 },
   gun: { out: 7, shells: -40 },
 } as const;
 type Tool = keyof typeof toolPositions;
@@ -92,11 +92,11 @@ export class Arm {
     this.number.z = 3;
 
     this.tools = {
-      launch: addLitImage(bed, 'el_launch', { anchorY: 1, y: toolPositions.launch.out }),
+      nozzle: addLitImage(bed, 'el_launch', { anchorY: 1, y: toolPositions.nozzle.out }),
       gun: addLitImage(bed, 'el_gun', { anchorY: 1, y: Y_TOOL_HIDDEN }),
     };
     this.shines = {
-      launch: add(this.tools.launch, 'el_launch_shine', { anchorY: 1, y: 10, opacity: 0 }),
+      nozzle: add(this.tools.nozzle, 'el_launch_shine', { anchorY: 1, y: 10, opacity: 0 }),
       gun: add(this.tools.gun, 'el_gun_shine', { anchorY: 0, y: -this.tools.gun.height - 5, opacity: 0 }),
     };
 
@@ -109,7 +109,7 @@ export class Arm {
     const shadowPivot = addNode(layers.shadows, 'foot', { rotation: angle });
     const y = 105 - 2 * this.armLength;
     this.shadows = {
-      launch: add(shadowPivot, 'el_el_shadow', { anchorY: 0, y, opacity: 0 }),
+      nozzle: add(shadowPivot, 'el_el_shadow', { anchorY: 0, y, opacity: 0 }),
       gun: add(shadowPivot, 'el_enemy_shadow', { anchorY: 0, y, opacity: 0 }),
     };
   }
@@ -141,7 +141,7 @@ export class Arm {
     const yOut = yBack - SLIDE_BACK;
     const arrive = () => {
       GFunc.play_skel(this.smoke, 'show');
-      this.showShadow('launch');
+      this.showShadow('nozzle');
     };
     const spark = () => {
       this.line.spark();
@@ -165,14 +165,14 @@ export class Arm {
   }
 
   private extend(): void {
-    for (const node of [this.node, this.tools.launch, this.tools.gun, this.shells]) node.stop();
+    for (const node of [this.node, this.tools.nozzle, this.tools.gun, this.shells]) node.stop();
     this.node.run(act.moveTo(4 * frameTime, 0, Y_EXTENDED));
   }
 
   /** Draws the other tool into the lantern, then pushes `tool` out between the lantern's shells. */
   switchTo(tool: Tool): void {
     const { out, shells } = toolPositions[tool];
-    const otherTool = tool === 'gun' ? 'launch' : 'gun';
+    const otherTool = tool === 'gun' ? 'nozzle' : 'gun';
     this.extend();
     this.tools[otherTool].run(act.moveTo(4 * frameTime, 0, Y_TOOL_HIDDEN));
     this.tools[tool].run(act.wait(9 * frameTime), act.moveTo(5 * frameTime, 0, out));
@@ -188,9 +188,9 @@ export class Arm {
 
   launchLine(lasts: number): void {
     GAudio.playSound(Enum_Audio.bossElectrLaunch);
-    this.recoil('launch');
+    this.recoil('nozzle');
 
-    const shine = this.shines.launch;
+    const shine = this.shines.nozzle;
     const charge = () => {
       this.line.charge();
       shine.opacity = 255;
@@ -213,7 +213,7 @@ export class Arm {
   }
 
   private showShadow(tool: Tool): void {
-    this.shadows.launch.opacity = tool === 'launch' ? 255 : 0;
+    this.shadows.nozzle.opacity = tool === 'nozzle' ? 255 : 0;
     this.shadows.gun.opacity = tool === 'gun' ? 255 : 0;
   }
 
@@ -227,7 +227,7 @@ export class Arm {
 
   private removeLineAndShadows(): void {
     this.line.remove();
-    this.shadows.launch.destroy();
+    this.shadows.nozzle.destroy();
     this.shadows.gun.destroy();
   }
 

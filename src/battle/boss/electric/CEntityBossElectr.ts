@@ -154,8 +154,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.stepAttacks(dt);
   }
 
-  /** Not called during an attack. Afterwards the boss moves for `lasts` + `PAUSE` seconds before the next wait
-   *  begins. */
+  /** Not called during an attack. After it the boss moves for `lasts` + `PAUSE` seconds; then the next wait begins. */
   private stepAttacks(dt: number): void {
     const shot = this.shots[this.nextShot];
     if (!shot) return;
@@ -179,7 +178,7 @@ export class CEntityBossElectr extends CEntityBoss {
     if (liveArms.length === 0) return;
 
     this.is_rotate = this.is_move = false;
-    for (const arm of liveArms) arm.switchTo(servants ? 'gun' : 'launch');
+    for (const arm of liveArms) arm.switchTo(servants ? 'gun' : 'nozzle');
 
     const steps = servants ? this.gunSteps(servants, lasts) : this.lineSteps(lasts);
     clock.run(act.wait(TOOL_FRAMES * frameTime), ...steps, () => this.endAttack());

@@ -31,7 +31,7 @@ const ENTRY_SECONDS = 2.4;
 const DYING_SECONDS = 1.8;
 const REMOVE_DELAY = 1;
 const PUFF_INTERVAL = 4;
-/** Seconds from the giant's roar until the hero becomes slow. */
+/** Seconds from the breath of cold air until the hero becomes slow. */
 const CHILL_DELAY = 0.1;
 
 export class CEntityBossIce extends CEntityBoss {
