@@ -1,5 +1,5 @@
-/** What lies beside the game in a wide window: the hero in its ring, faint, since the page's colour shows through.
- *  `page.css` repeats it, and lays a second one into its gaps. */
+/** Background beside the game in a wide window: the hero in his knife ring, nearly transparent. `page.css` repeats this
+ *  image, and puts a second copy into the gaps. */
 import { hero } from './battle/hero';
 import { knife } from './battle/knives';
 import { around, faded, place, veiled } from './kit/draw';

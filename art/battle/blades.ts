@@ -1,5 +1,5 @@
-/** The blades of the second weapon: 76 x 38 units, root left, tip right, unless their row says otherwise. Boosted, they
- *  burn and grow to the frame. */
+/** Blades of the second weapons: 76 x 38 units, handle left, tip right, unless a comment says otherwise. When the
+ *  weapon is boosted, most blades glow and get larger. */
 import { DWType } from '../../src/common/Types';
 import { type Art, around, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
@@ -24,20 +24,20 @@ interface Blade {
   grip: string;
   plain: Outline;
   boosted?: Outline;
-  /** Drawn along the blade; left out, a line of its own shade. */
+  /** A drawing on the blade; if left out, a simple line along it. */
   core?: (boosted: boolean) => Art;
 }
-/** Teeth along both edges, up to a distance from the axis. */
+/** Outline of a saw blade: `count` corners along each edge, and tips that are `high` units from its middle line. */
 function toothed(count: number, high: number): Point[] {
   const edge = (side: 1 | -1) =>
     Array.from({ length: count }, (_, i): Point => [-14 + (44 * i) / (count - 1), side * (i % 2 ? high : high - 5), 1]);
   return [...edge(-1), [35, -5], [35, 5], ...edge(1).reverse()];
 }
 const saw = accents[DWType.Saw]!;
-/** The hero's ice is green as mint: that of the giant is blue. */
+/** Colours of the hero's ice: green, since the ice of the ice boss is blue. */
 export const mint = { base: '#c4fbe6', shade: '#35bfa6' } as const;
 
-/** By weapon; laser, wings and armour are made below. */
+/** Key: the second weapon. Laser, wings and armour have functions of their own below. */
 const blades: Readonly<Record<number, Blade>> = {
   [DWType.Knife]: {
     base: '#9fc4ff',
@@ -96,7 +96,7 @@ const blades: Readonly<Record<number, Blade>> = {
 function blade(weapon: number, boosted = false): Art {
   const row = blades[weapon]!;
   const hot = boosted && row.boosted !== undefined;
-  // Steel burns in the colour of its grip.
+  // A boosted saw blade glows in the colour of its handle, not in that of its steel.
   const fire = weapon === DWType.Saw ? { base: row.grip, shade: row.grip } : row;
   const core =
     row.core?.(hot) ?? (hot ? stroke('M-8 1H18', '#fffbd0', 7) : stroke('M-8 1H18', row.shade, 2.6, 'opacity=".75"'));
@@ -114,7 +114,7 @@ function blade(weapon: number, boosted = false): Art {
   );
 }
 
-/** "dw3", and "dws3" of those that grow. */
+/** The frames of `blades`: "dw3" for weapon 3, and "dws3" for its boosted blade, if that one has another outline. */
 export function bladeFrames(): Frames {
   const frames: Frames = {};
   for (const [weapon, { boosted }] of Object.entries(blades)) {
@@ -124,7 +124,7 @@ export function bladeFrames(): Frames {
   return frames;
 }
 
-/** A beam that hangs from its right edge, 90 wide; boosted 110. */
+/** Blade of the Laser: a beam with its handle at the right edge, 90 units wide, boosted 110. */
 export function laser(boosted = false): Art {
   const [width, wide] = boosted ? [110, 9] : [90, 5];
   const root = 36 - width / 2;
@@ -145,7 +145,7 @@ export function laser(boosted = false): Art {
   );
 }
 
-/** A wing that grows from its left edge, 225 x 115: shown at a third of its size. */
+/** Blade of the Wings, 225 x 115 units, root at the left edge; the game shows it at a third of that size. */
 export function wing(boosted = false): Art {
   const accent = boosted ? '#ffe9ff' : '#cdb6ff';
   const feather = (long: number, turn: number, base: string) =>
@@ -170,7 +170,7 @@ export function wing(boosted = false): Art {
   );
 }
 
-/** Blade 1 keeps its picture when boosted: this fire is laid over it, tip up, 50 x 76. */
+/** Flames that the game lays over blade 1 when it is boosted. Tip up, 50 x 76 units. */
 export const fireEdge = (): Art =>
   pair(
     dome(curve('8,30! 17,14 14,2 23,-6! 17,-12 20,-25! 9,-24 0,-35.5! 5,-22 10,-10 9,8'), {
@@ -183,7 +183,7 @@ export const fireEdge = (): Art =>
     }),
   );
 
-/** Ring of fire round blades on a radius of 85; 256 across, open in the middle. */
+/** A ring of fire around boosted blades; 256 units wide, empty in the middle. */
 export function wheel(color: string, hot: string): Art {
   const lick = (scale: number, fill: string, opacity: number) => {
     const tongue = curve('2,-98! 22,-103 44,-112 58,-125! 50,-106 38,-92 20,-84 -4,-84');
@@ -201,37 +201,37 @@ export function wheel(color: string, hot: string): Art {
   );
 }
 
-// --- The suit of armour: steel with a teal light; upright, outward is up ---
+// --- Parts of the armour (second weapon Mecha); the side away from the hero is up ---
 
 const steel = { base: '#d3ddf0', shade: '#7f93c4', light: '#ffffff', line: 3.4, band: 2 };
 const teal = { base: accents[DWType.Mecha]!, line: 3, band: 1.5 };
 export const armour = {
-  /** 46 x 76. */
+  /** 46 x 76 units. */
   plate: (): Art =>
     dome(mirrored('0,-35! -16,-20 -19,8 -12,30 0,35'), {
       ...steel,
       reach: 40,
       inside: stroke('M-20 12L0 22L20 12', steel.shade, 3),
     }) + dome(mirrored('0,-20! -6,-8 -5,8 0,12'), { ...teal, reach: 18 }),
-  /** 60 x 70. */
+  /** 60 x 70 units. */
   back: (): Art =>
     dome(mirrored('0,-30 -17,-28 -27,-8! -22,20 -10,32! 0,30'), { ...teal, base: '#1b7f86', line: 3.4, reach: 50 }),
-  /** 36 x 34. */
+  /** 36 x 34 units. */
   hand: (): Art =>
     dome(box(-14, -13, 28, 26, 9), { ...steel, reach: 24, inside: stroke('M-5 -16V2M5 -16V2', steel.shade, 2.6) }),
-  /** 66 x 40, to the left of its origin. */
+  /** 66 x 40 units, with its root at the right edge. */
   wing: (): Art =>
     dome(curve('31,-6! 10,-17 -30,-17! -18,-4 -24,4! -6,6 0,15! 18,12 31,6!'), {
       ...steel,
       reach: 40,
       inside: stroke('M26 0L-8 -8', teal.base, 4),
     }),
-  /** 24 x 52. */
+  /** 24 x 52 units. */
   fin: (): Art => dome(curve('-8,22! -9,-6 2,-24! 9,-2 8,20!'), { ...teal, reach: 30 }),
-  /** 14 x 84. */
+  /** 14 x 84 units. */
   rail: (): Art =>
     dome(box(-5, -40, 10, 80, 4), { ...steel, line: 3, reach: 50, inside: stroke('M0 -30V30', teal.base, 3) }),
-  /** White flash that hides the change, 66 x 106. */
+  /** A white flash that hides how the blade changes into armour; 66 x 106 units. */
   flash: (): Art =>
     halo(
       33,

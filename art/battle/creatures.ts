@@ -1,28 +1,28 @@
-/** The enemies, seen from above: they turn to where they go, so the front is down, both halves are alike, nobody has feet
- *  and the light falls on the middle. The body is a circle as large as its collider; one thing sticks out behind it and
- *  tells the kind on a small screen. Eyes lie low or wide apart: the middle belongs to the number. */
+/** Enemies, seen from above, with their front down. They turn to where they go, so they are symmetrical and lit from
+ *  the middle. The body is a circle as large as its collider. Parts behind it (horns, ears …) tell the kinds apart on a
+ *  small screen. Eyes are low or wide apart, so that the middle is free for the blood number. */
 import { hasOwnColor, skinOf } from '../../src/config/skins';
 import { type Art, flat, halo, inked, pair, place, repeat, stroke, tint } from '../kit/draw';
 import { dome } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Outline, polar } from '../kit/outline';
 import { ink, type Rgb, times } from '../kit/palette';
 
-// Bodies are near-white, since the game multiplies them with the colour of their blood. Pink shadows survive that:
-// yellow turns golden, red crimson. Grey ones would turn to mud.
+// Bodies are nearly white, since the game multiplies them with a colour that depends on the enemy's blood. Their
+// shadows are pink, since grey ones would look like mud then.
 const coat = { base: '#f1ecf2', shade: '#cfa0bc', light: '#ffffff', line: 7, band: 5 };
 const soft = { base: '#dcbccf', shade: '#b084a4', light: '#f3e6ee', line: 6, band: 3, reach: 200 };
 
 const limb = (outline: Outline, tension?: number) => dome(curve(outline, tension), soft);
-/** A spike on a body of radius r, turned away from the back. */
+/** A spike on a body of radius r; `turn` is its angle, clockwise from the back. */
 const cone = (r: number, turn: number, long: number, wide: number) =>
   place(0, 0, limb(`${-wide},${r - 8}! 0,${r + long}! ${wide},${r - 8}!`, 0.2), { turn });
-/** `count` things from one angle to another. */
+/** Repeats a drawing `count` times in equal steps from one angle to another. */
 const fan = (count: number, from: number, to: number, art: (angle: number, i: number) => Art) =>
   repeat(count, (i) => art(from + ((to - from) * i) / (count - 1), i));
 const ray = (from: number, to: number, angle: number) =>
   `M${polar(from, angle).join(' ')}L${polar(to, angle).join(' ')}`;
 
-/** What sticks out from under a body of radius r. */
+/** Parts that stick out from under a body of radius r. */
 const parts = {
   knot: (r: number) => dome(mirrored(`0,${-r - 14} -10,${-r - 11} -8,${-r - 2} -16,${-r + 12} 0,${-r + 14}`), soft),
   sprout: (r: number) => pair(limb(`0,${-r + 8}! 4,${-r - 8} 20,${-r - 19} 33,${-r - 10} 22,${-r + 3}`)),
@@ -44,7 +44,7 @@ const parts = {
     const feathers = `${r - 14},9 ${r},-22 ${r + 24},-46! ${r + 30},-26 ${r + 25},-21! ${r + 28},-6 ${r + 21},-3! ${r + 20},9 ${r + 9},15`;
     return pair(dome(curve(feathers), { ...soft, base: '#fbf4f0', shade: '#d9b7b4', light: '#ffffff' }));
   },
-  /** Of the coin purse, tied with a band. */
+  /** Top of the purse, tied with a band. */
   neck: (r: number) => {
     const cloth = `0,${-r - 24} -10,${-r - 31} -21,${-r - 24} -33,${-r - 27} -37,${-r - 13} -19,${-r - 1} -26,${-r + 20} 0,${-r + 22}`;
     const folds = repeat(3, (i) => stroke(`M${(i - 1) * 11} ${-r + 4}L${(i - 1) * 20} ${-r - 17}`, soft.shade, 4));
@@ -76,7 +76,7 @@ const parts = {
   thorns: (r: number) => fan(12, 0, 330, (angle) => cone(r, angle + 15, 68, 15)),
 };
 
-/** What lies on a body of radius r, round the patch where the number stands. */
+/** Patterns on a body of radius r. */
 const marks = {
   pleats: (r: number) => fan(7, 126, 234, (angle) => stroke(ray(r + 2, r * 0.72, angle), soft.base, 5)),
   spots: (r: number) => {
@@ -99,7 +99,7 @@ const smile = (y: number) => stroke(`M-6 ${y}Q0 ${y + 6} 6 ${y}`, ink, 4);
 export const tooth = (x: number, y: number, size = 1): Art =>
   inked(`M${x - 5 * size} ${y}L${x} ${y + 9 * size}L${x + 5 * size} ${y}Z`, '#fffdf2', 3.2);
 
-/** Mouth, lids and cheeks around the eyes at (±x, y). */
+/** Mouth, eyelids and cheeks for eyes at (-x, y) and (x, y). */
 const moods = {
   glad: (_: number, y: number) => smile(y + 10),
   kind: (x: number, y: number) => smile(y + 10) + pair(flat(ellipse(x + 20, y - 9, 6, 4.5), '#ff5f8d', 'opacity=".4"')),
@@ -109,7 +109,7 @@ const moods = {
     pair(lid(x, y - 13 * size, 15 * size, 0)) + stroke(`M-7 ${y + 10}H7`, ink, 4),
   awed: (_: number, y: number) => flat(ellipse(0, y + 12, 4.5, 4), ink),
   calm: () => '',
-  /** Only what shows between the lips, which are a picture of their own. */
+  /** Only the colour of the teeth: the jaw is an image of its own that lies over it, with holes for the teeth. */
   toothy: () => flat(box(-44, 81, 88, 15), '#fffdf2'),
 };
 
@@ -117,16 +117,15 @@ interface Creature {
   back?: readonly (keyof typeof parts)[];
   mark?: keyof typeof marks;
   mood?: keyof typeof moods;
-  /** Of the drawn body, where it is smaller than the collider. */
+  /** Radius of the drawn body, if it is smaller than the collider. */
   radius?: number;
-  /** Of the picture, where more than usual sticks out. */
+  /** Width and height of the image; 180 if left out. */
   size?: number;
-  /** Of the drawn body, where it is not that of its splashes. */
+  /** Colour of the drawn body, if it differs from that of its splashes. */
   color?: Rgb;
 }
 
 const electric: Creature = { back: ['bolts'], mood: 'cross' };
-/** It never shows a number. */
 const seer: Creature = { mood: 'calm' };
 const stout: Creature = { mood: 'cross' };
 const hare: Creature = { back: ['ears'], mood: 'calm' };
@@ -134,10 +133,10 @@ const imp: Creature = { back: ['stubs'], mood: 'cross' };
 const bud: Creature = { back: ['sprout'], mood: 'glad' };
 const burr: Creature = { ...bud, back: ['spikes'], mood: 'cross' };
 const scout: Creature = { back: ['fins'], mood: 'calm' };
-/** Its spikes end where the body of the others does. */
+/** Its body is smaller, so that its spikes end where the bodies of other enemies do. */
 const urchin: Creature = { back: ['spikes'], mood: 'awed', radius: 52 };
 
-/** By the number of the skin. Radius, colour and height of the body and its eyes are those of the game. */
+/** Key: the number of the skin. Size and colour of the body and positions of the eyes are in `src/config/skins.ts`. */
 export const creatures: Readonly<Record<string, Creature>> = {
   1: { back: ['knot'], mark: 'pleats' },
   2: { mood: 'sly' },
@@ -179,14 +178,14 @@ export const creatures: Readonly<Record<string, Creature>> = {
   129: burr,
   200: { back: ['stubs'], mood: 'cross' },
   201: { back: ['ears'], mood: 'cross' },
-  // White: it is also the light that blinks on the weakest of a ring.
+  // Nearly white, since this image is also the light that blinks on the weakest member of the boss Circle.
   202: { ...scout, back: [], color: [255, 250, 232] },
   203: scout,
   1001: { back: ['horns'], mark: 'plates', mood: 'cross', size: 230 },
   1002: { back: ['fins'], mark: 'stripes', mood: 'sly' },
 };
 
-/** Radius of the body, and how far its middle lies below that of the picture. */
+/** Radius of the body, and how far its middle lies below the middle of the image. */
 export function bodyOf(skin: string): { r: number; at: number } {
   const { body, uiY } = skinOf(Number.parseInt(skin, 10));
   return { r: creatures[skin]!.radius ?? body, at: uiY };
@@ -197,12 +196,12 @@ function colour(skin: string): Rgb | null {
   const { color = skinOf(Number(skin)).color } = creatures[skin]!;
   const most = Math.max(...color);
   if (most >= 120) return color;
-  // The darkest ones would be lost on the ground: they are lighter here, and warmer.
+  // Very dark colours would hardly show on the ground, so they are made lighter and warmer.
   const lit = (own: number, warm: number) => (0.72 * own * 225) / most + 0.28 * warm;
   return [lit(color[0], 255), lit(color[1], 170), lit(color[2], 120)];
 }
 
-/** Things that keep their own colour on a coloured body. */
+/** Parts and patterns that keep their own colour on a coloured body. */
 const dyes: Partial<Record<string, Rgb>> = {
   wings: [255, 250, 225],
   bow: [255, 110, 140],
@@ -228,15 +227,15 @@ export function body(skin: string): Art {
   );
 }
 
-/** `look`: how far it looks aside. */
+/** `look` moves the pupil to the side. */
 export const eyeball = (look: number): Art =>
-  // Darker than the digits, which may run over it.
+  // Darker than the digits of the blood number, which may overlap the eyes.
   inked(ellipse(0, 0, 15, 16.5), '#e9dcee', 4.5) +
   flat(ellipse(look, 2.5, 9, 10.5), ink) +
   flat(ellipse(look - 2.6, -1.8, 3.4, 4), '#ffffff') +
   flat(ellipse(look + 3.4, 7, 1.8, 2), '#ffffff', 'opacity=".8"');
 
-/** Eyes, mouth and a cream glow: they keep their colours when the body is tinted. */
+/** Eyes, mouth and a cream glow: drawn apart from the body, so that tinting the body leaves their colours. */
 export function face(skin: string): Art {
   const { mood = 'kind' } = creatures[skin]!;
   const [x, up, size] = skinOf(Number(skin)).eye;
@@ -251,9 +250,9 @@ export function face(skin: string): Art {
   return place(0, at, veil) + (x ? ball(-1) + ball(1) : ball(0)) + moods[mood](x, y, size);
 }
 
-// --- What some of them wear besides ---
+// --- Additional images of some enemies ---
 
-/** Of the comet: flames behind it. They are never tinted. 110 x 150. */
+/** Flames behind the enemy with skin 2; the game never tints them. 110 x 150 units. */
 export const tail = (): Art => {
   const flames = (base: string, shade: string, light: string, inside: Art) =>
     dome(mirrored('0,-70! -8,-40 -20,-16 -28,-20 -36,-42! -48,-10 -46,30 -26,62 0,66'), {
@@ -264,12 +263,12 @@ export const tail = (): Art => {
       reach: 100,
     });
   const core = flat(mirrored('0,-40! -8,-12 -22,2 -26,40 0,62'), '#fff0a8');
-  // Small enough to leave its neighbours' numbers free.
+  // Small flames, so that the blood numbers of neighbouring enemies stay visible.
   return place(0, 14, flames('#ffb23f', '#ee5a35', '#ffe07a', core), { scale: 0.8 });
 };
 
-/** The jaw of the spitting skin, 180 x 130, hangs from 12 below the middle of its picture, over the face. It is tinted, so
- *  its teeth are holes: the cream that lies below them belongs to the face. */
+/** Jaw of the spitting enemy, 180 x 130 units. The game lays it over the face, with its upper edge 12 units below the
+ *  middle. It is tinted, so the teeth are holes through which the cream of the face shows. */
 export const jaw = (open: boolean): Art => {
   const lips = mirrored(open ? '0,3 -40,-4 -66,-4 -60,32 -34,56 0,62' : '0,4 -40,-4 -62,-2 -46,18 0,30');
   const teeth = [-36, -12, 12, 36].map((x) => `M${x - 8} 1L${x} 16L${x + 8} 1Z`).join('');
@@ -280,15 +279,15 @@ export const jaw = (open: boolean): Art => {
     stroke(teeth, ink, 3.2)
   );
 };
-/** Its chin shows behind the body while the mouth is open. */
+/** Chin of the spitting enemy; it shows behind the body while the mouth is open. */
 export const chin = (): Art => dome(ellipse(0, 0, 62, 58), { ...coat, line: 7, reach: 70 });
 
-/** Golden eyes cover the drawn ones while the gold prop runs: they are a little larger. */
+/** A golden eye that covers a drawn one while the prop GOLD is active, so it is a little larger. */
 export const goldEye = (): Art =>
   inked(ellipse(0, 0, 16, 17.5), '#ffd23f', 4.5) +
   flat(ellipse(0, 1, 10.5, 12), '#ffef9a') +
   flat(curve('0,-11! 3.5,-2.5 9.5,1! 3.5,4.5 0,13! -3.5,4.5 -9.5,1! -3.5,-2.5', 0.3), '#dd9634');
-/** So do glowing ones while it charges. */
+/** A glowing eye that covers a drawn one while the spitting enemy charges. */
 export const hotEye = (): Art =>
   halo(24, [
     [0.5, '#ff5f3d', 0.9],

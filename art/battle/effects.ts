@@ -1,17 +1,17 @@
-/** What flashes, splashes, burns and fades: each is a function of time, from 0 to 1. White ones are tinted by the game. */
+/** Effects: flashes, splashes, flames, smoke. `t` is the time from 0 to 1. White effects are tinted by the game. */
 import { type Art, around, dice, faded, faint, flat, halo, place, repeat, stroke } from '../kit/draw';
 import { dome } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Point, round, star } from '../kit/outline';
 import { palette, shade } from '../kit/palette';
 
-/** Quick at first, then slower. */
+/** Fast at first, then slower. */
 const easeOut = (t: number) => 1 - (1 - t) ** 3;
 const between = (t: number, from: number, to: number) => Math.min(1, Math.max(0, (t - from) / (to - from)));
-/** Colours that stay round when they are tinted. */
+/** Colours for light and shadow in effects that the game tints. */
 const white = '#ffffff';
 const whiteShade = '#dcbccf';
 
-/** A blob with long and short arms; `reach` is how far they go in turn. */
+/** Outline of a splash with long and short arms; `reach` lists their lengths. */
 const blob = (reach: readonly number[], scale: number) =>
   curve(
     reach.map((r, i): Point => {
@@ -22,17 +22,17 @@ const blob = (reach: readonly number[], scale: number) =>
   );
 const splat = [0.68, 0.39, 0.91, 0.41, 0.61, 0.34, 1, 0.43, 0.7, 0.36, 0.86, 0.41, 0.57, 0.34, 0.95, 0.41];
 
-/** Bursts, tears open in the middle and flies off in drops. Radius in units. */
+/** A splash that bursts, gets a hole in the middle and flies apart in drops. */
 export function splash(t: number, radius: number, drops: number): Art {
   const grown = 0.6 + 0.4 * easeOut(between(t, 0, 0.3));
   const torn = easeOut(between(t, 0.2, 1));
   const scale = radius * 0.8 * grown;
-  // It tears between the arms first, then they thin out.
+  // The hole opens between the arms first; later the arms get thinner, too.
   const hole = splat.map((reach, i) => splat[(i + 3) % splat.length]! * (1 - torn) + reach * torn);
   const roll = dice(drops * 5);
   const flying = repeat(drops, (i) => {
     const angle = ((i + roll() * 0.8) / drops) * 2 * Math.PI;
-    // They come out of the blob at different times, so that they never stand in a ring.
+    // Each drop has its own distance and speed, so that the drops never form a ring.
     const distance = radius * (0.25 + (0.4 + 0.3 * roll()) * easeOut(between(t, 0, 0.6 + 0.4 * roll())));
     const size = radius * (0.035 + 0.075 * roll() ** 2) * (1 - between(t, 0.4, 1));
     return flat(ellipse(Math.cos(angle) * distance, Math.sin(angle) * distance, size), white);
@@ -48,7 +48,7 @@ export function splash(t: number, radius: number, drops: number): Art {
   );
 }
 
-/** Hangs from its upper edge: drops spray down from where the laser hits. 80 × 100. */
+/** Drops that spray down from the upper edge, where a laser hits an enemy; 80 x 100 units. */
 export function spray(t: number): Art {
   const roll = dice(23);
   return (
@@ -75,7 +75,7 @@ export function spray(t: number): Art {
   );
 }
 
-/** Where a knife hits: a flash of four rays. 150 across. */
+/** A flash with four rays where a knife hits; 150 units wide. */
 export function hitMark(t: number): Art {
   const ray = (long: number, wide: number, fill: string) =>
     flat(curve(`0,${-long}! ${wide},0 0,${long}! ${-wide},0`, 0.2), fill);
@@ -88,8 +88,8 @@ export function hitMark(t: number): Art {
   );
 }
 
-/** Flames round a body of radius r, as seen from above: a thin ring of fire with unequal tongues. It begins at the body's
- *  edge, so that face and number stay free. t runs in a circle. */
+/** Flames around a body of radius r, seen from above: a thin ring outside the body, which leaves face and number free.
+ *  Loops: t = 1 looks like t = 0. */
 export function burning(t: number, r: number, boosted: boolean): Art {
   const [outer, middle, core] = boosted ? ['#b04dff', '#ff6ad0', '#fff0ff'] : ['#ff5a2e', '#ffab2e', '#fff2a0'];
   const tongues = boosted ? [1, 0.66, 0.9, 0.6, 0.95, 0.7, 0.84] : [0.97, 0.66, 0.86, 0.6, 0.93, 0.72];
@@ -117,7 +117,7 @@ export function burning(t: number, r: number, boosted: boolean): Art {
   return faded(layer(1, outer!) + layer(0.62, middle!) + layer(0.24, core!), 0.92);
 }
 
-/** Zigzag from one point to another; `chance` bends it. */
+/** A random zigzag line between two points; its corners lie up to `bend` units beside the straight line. */
 export function arc(from: Point, to: Point, chance: () => number, bend: number): string {
   const steps = 5;
   const [dx, dy] = [to[0] - from[0], to[1] - from[1]];
@@ -131,7 +131,7 @@ export function arc(from: Point, to: Point, chance: () => number, bend: number):
 export const lightning = (path: string, width: number, color: string) =>
   stroke(path, color, width * 2.4, 'opacity=".55"') + stroke(path, color, width) + stroke(path, white, width * 0.45);
 
-/** Lightning that jumps along the edge of a body; another picture for each `seed`. */
+/** Lightning along the edge of a body of radius r; each `seed` gives another image. */
 export function shock(seed: number, r: number, boosted: boolean): Art {
   const chance = dice(seed * 97 + 13);
   const color = boosted ? '#ff8bff' : '#ffe23d';
@@ -158,7 +158,7 @@ export function shockRing(seed: number, r: number, width: number): Art {
   return lightning(`${path}Z`, width, '#ffe23d');
 }
 
-/** Lies over a body and colours it. */
+/** A soft disc that colours a body of radius r. */
 const veil = (r: number, color: string) =>
   halo(r, [
     [0, color, 0.4],
@@ -166,7 +166,7 @@ const veil = (r: number, color: string) =>
     [1, color, 0],
   ]);
 
-/** A pale body in cold mist and glitter. t runs in a circle. */
+/** Cold mist and glitter over a frozen body of radius r. Loops: t = 1 looks like t = 0. */
 export function frost(t: number, r: number): Art {
   const puff = (i: number) => {
     const phase = (t + i / 3) % 1;
@@ -190,7 +190,7 @@ export function frost(t: number, r: number): Art {
   return veil(r * 0.9, '#bfeaff') + repeat(9, puff) + repeat(6, glitter);
 }
 
-/** A green body from which bubbles rise and burst. t runs in a circle. */
+/** Bubbles that rise from a poisoned body of radius r and burst. Loops: t = 1 looks like t = 0. */
 export function poison(t: number, r: number): Art {
   const bubbles = repeat(8, (i) => {
     const phase = (t + i * 0.37) % 1;
@@ -206,7 +206,7 @@ export function poison(t: number, r: number): Art {
   return veil(r * 0.86, '#6fdc3a') + bubbles;
 }
 
-/** Green crosses that rise. t runs in a circle. */
+/** Green crosses that rise from a healed body of radius r. Loops: t = 1 looks like t = 0. */
 export function healing(t: number, r: number): Art {
   return repeat(5, (i) => {
     const phase = (t + i / 5) % 1;
@@ -221,7 +221,7 @@ export function healing(t: number, r: number): Art {
   });
 }
 
-/** Golden glint that runs over both eyes. */
+/** A golden star that flashes over the eyes of an enemy. */
 export const glint = (t: number, r: number): Art => {
   const size = r * (0.5 + 0.5 * Math.sin(Math.PI * t));
   return (
@@ -232,7 +232,7 @@ export const glint = (t: number, r: number): Art => {
   );
 };
 
-/** Beam that stands on its lower edge and is stretched upward; 30 × 100. */
+/** Beam to an enemy that is being healed, 30 x 100 units; the game stretches it upwards. */
 export const healBeam = (i: number): Art => {
   const wave = (side: 1 | -1) => `M0 -50${repeat(4, (k) => `q${(k % 2 === i ? 9 : -9) * side} 12.5 0 25`)}`;
   return (
@@ -245,7 +245,7 @@ export const healBeam = (i: number): Art => {
   );
 };
 
-/** Laser, 40 wide and the same at every height, so that it can be stretched. */
+/** Beam of a boss's laser, 40 units wide; the same at every height, so that the game can stretch it. */
 export function beam(i: number): Art {
   const wide = [17, 19.5, 18][i]!;
   const band = (half: number, fill: string, opacity = 1) =>
@@ -254,7 +254,7 @@ export function beam(i: number): Art {
     band(wide, '#ff2f5e', 0.5) + band(wide * 0.72, '#ff5a7a') + band(wide * 0.42, '#ffd0c4') + band(wide * 0.2, white)
   );
 }
-/** Where it starts, 90 across. */
+/** A flash where a boss's laser beam starts; 90 units wide. */
 export const beamStart = (i: number): Art =>
   halo(44, [
     [0.2, white, 1],
@@ -262,7 +262,7 @@ export const beamStart = (i: number): Art =>
     [1, '#ff2f5e', 0],
   ]) + place(0, 0, flat(star(6, 42 - i * 3, 14), '#fff3ec', 'opacity=".8"'), { turn: i * 20 });
 
-/** Blast of a shell, 200 across: fire ball, then smoke. */
+/** Explosion of a missile, 200 units wide: a ball of fire, then smoke. */
 export function blast(t: number): Art {
   const fire = easeOut(between(t, 0, 0.4));
   const fading = between(t, 0.35, 1);
@@ -296,7 +296,7 @@ export function blast(t: number): Art {
   );
 }
 
-/** Streak that fades to the right or, turned, to the end of what flies. */
+/** A streak that fades to the right. */
 export const streak = (width: number, height: number, color: string): Art =>
   faint(
     curve(
@@ -309,7 +309,7 @@ export const streak = (width: number, height: number, color: string): Art =>
     ],
     true,
   );
-/** Hangs from its upper edge and is stretched: light that fades downward. */
+/** A trail of light that fades downwards; the game stretches it from its upper edge. */
 export const trail = (width: number, height: number, color: string): Art => {
   const part = (wide: number, top: number, fill: string, opacity: number) =>
     faint(
@@ -324,7 +324,7 @@ export const trail = (width: number, height: number, color: string): Art => {
   return part(width, -height / 2, color, 0.75) + part(width * 0.5, -height * 0.42, '#ffffff', 0.95);
 };
 
-/** Two blades clash, 124 across. */
+/** A flash where two knives hit each other; 124 units wide. */
 export const clash = (): Art =>
   halo(60, [
     [0, '#ffe27a', 0.9],
@@ -334,7 +334,7 @@ export const clash = (): Art =>
   flat(star(8, 34, 13), '#ffffff') +
   around(4, flat(ellipse(0, -44, 3.4), '#fff3b0'), 20);
 
-/** Cold crystal or rock that lies broken: dark lines from the middle. */
+/** Cracks in the ground: dark lines from the middle. */
 export function crack(width: number, height: number, color: string): Art {
   const chance = dice(41);
   const arms = 9;
@@ -360,7 +360,7 @@ export function crack(width: number, height: number, color: string): Art {
   });
 }
 
-/** What a wheel leaves on the ground: it lies upwards from its lower edge and fades. */
+/** Track of a wheel on the ground; it fades towards its upper edge. */
 export const wheelTrack = (width: number, height: number): Art =>
   repeat(Math.floor(height / 16), (i) => {
     const y = height / 2 - 10 - i * 16;
@@ -372,7 +372,7 @@ export const wheelTrack = (width: number, height: number): Art =>
     );
   });
 
-/** Shell with its nose down, 56 × 104, standing on its lower edge. */
+/** A missile with its nose down; 56 x 104 units. */
 export const shell = (): Art =>
   flat(curve('-24,-50! -8,-34 0,-50! 8,-34 24,-50! 18,-24 -18,-24'), '#ffab2e') +
   dome(curve('0,49! 17,24 20,-4 14,-30! -14,-30! -20,-4 -17,24'), {

@@ -1,6 +1,5 @@
-/** The electric boss: a fairground ride that has lost its mind, in five skins. A lacquered disc turns round a face that
- *  never does; its arms are lanterns on springs. Seen from above and lit from the middle. Everything on an arm hangs down
- *  and points outward. */
+/** The electric boss in five skins, seen from above: a disc that turns around a face that doesn't, and lanterns on
+ *  springs as arms. The parts of an arm are drawn hanging down: in the game, down points away from the boss. */
 import { type Art, around, faint, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame, series } from '../kit/frames';
 import { dome } from '../kit/light';
@@ -15,7 +14,7 @@ interface Skin {
   petals: string;
   rim: string;
 }
-/** Violet, two yellows, amber and lime. */
+/** Key: the number of the skin (violet, two yellows, amber and lime). */
 const skins: Readonly<Record<number, Skin>> = {
   1: { lacquer: '#a53fe0', petals: '#f08ae0', rim: '#f0b23a' },
   2: { lacquer: '#ffd63a', petals: '#ff8f3d', rim: '#c9823a' },
@@ -53,7 +52,7 @@ const face = ({ lacquer, petals }: Skin): Art => {
         flat(star(8, 50, 36, 0.4), glow(skin, 0.2), 'transform="translate(0 -34) scale(1 .6)"') +
         pair(flat(ellipse(54, 40, 14, 9), petals, 'opacity=".55"')),
     }) +
-    // one heavy-lidded eye below the hit points
+    // one half-closed eye below the blood number
     flat(ellipse(0, 51, 32, 20), ink) +
     flat(ellipse(0, 51, 27, 15.5), '#fff3c9') +
     flat(ellipse(0, 54, 9.5, 11), ink) +
@@ -89,7 +88,7 @@ const burnt = (): Art =>
       flat(curve('-10,-16! 12,-22! 20,2! 8,20! -14,14! -22,0!', 0), '#1f1530') +
       stroke('M-12 -16L-26 -30M18 4L34 10M-12 14L-20 34', '#1f1530', 5),
   });
-/** The left one of two; its right edge touches the tools. */
+/** Left half of the shell around an arm's tools (nozzle and gun barrel); the game mirrors it for the right half. */
 const shell = ({ rim }: Skin): Art =>
   dome(curve('11,-30! -6,-24 -11,0 -6,24 11,31! 5,0', 0.4), { base: rim, line: 5, band: 3, reach: 34 });
 
@@ -130,7 +129,7 @@ export const frames = (): Frames => ({
       ),
     ),
   ),
-  // The barrel heats up towards its mouth.
+  // The glow over the gun barrel, brightest at the barrel's mouth.
   el_gun_shine: frame(
     64,
     52,

@@ -1,5 +1,5 @@
-/** Enemies and what happens to them. They are shown at about half their size, so one pixel a unit is enough; effects are
- *  drawn smaller by the factor with which the game enlarges them. */
+/** Atlas of the enemies and the effects on them. The game shows enemies at about half size, so one pixel per unit is
+ *  enough. Effects that it enlarges are drawn smaller. */
 
 import { hasOwnColor } from '../../src/config/skins';
 import { flat, halo, place, stroke } from '../kit/draw';
@@ -32,7 +32,7 @@ import { bolt } from './strikes';
 
 export const density = 1;
 export const quality = 77;
-/** One kind of enemy, hits and deaths, and their digits. */
+/** Frames that load second, for the first stage: one kind of enemy, hits, deaths, and digits. */
 export const second = /^(e_1|face_1|ae_\d|ahh?_\d|aed_\d+|die\d|edl|hurtL|cross|n_1_.*)$/;
 export const trims = true;
 
@@ -42,14 +42,14 @@ function skins(): Frames {
     const coloured = hasOwnColor(Number.parseInt(skin, 10));
     if (coloured) frames[`e_${skin}`] = frame(size, size, body(skin) + face(skin));
     else frames[`e_${skin}`] = frame(size, size, body(skin));
-    // One face for both looks of skin 10.
+    // Skin 10 has a second look, "10_1", which shares its face.
     if (!coloured && !skin.includes('_')) frames[`face_${skin}`] = frame(size, size, face(skin));
   }
   return { ...frames, e_10_0: frames.e_10! };
 }
 
 const white = '#ffffff';
-/** A disc that is bright to its edge. */
+/** A disc that only fades near its edge. */
 const flash = (radius: number, color: string) =>
   halo(radius, [
     [0.6, color, 1],
@@ -71,7 +71,7 @@ export const frames = (): Frames => ({
   icon_101: frame(62, 62, coin()),
   treatLight: frame(200, 200, flash(98, '#5ee36a'), { detail: 0.5 }),
 
-  // Hits
+  // Hits and deaths
   ...film('ae_', 3, 150, 150, hitMark),
   ...film('ah_', 5, 124, 124, (t) => splash(t * 0.9, 62, 5)),
   ...film('ahh_', 9, 240, 240, (t) => splash(t * 0.95, 120, 9)),
@@ -84,7 +84,7 @@ export const frames = (): Frames => ({
   die3: frame(161, 20, streak(160, 19, white)),
   edl: frame(200, 200, stroke(ellipse(0, 0, 94), white, 7)),
 
-  // Burning, frozen …
+  // Burning, frozen, poisoned, shocked and healed enemies
   ...film('aef_', 7, 138, 138, (t) => burning(t, 36, false), true),
   ...film('aefs_', 7, 158, 158, (t) => burning(t, 40, true), true),
   ...film('aei_', 8, 90, 90, (t) => frost(t, 29), true),
@@ -95,20 +95,20 @@ export const frames = (): Frames => ({
   ...film('aepg_', 4, 80, 80, (t) => glint(t, 38)),
   ...film('ael_9_', 2, 30, 100, (_, i) => healBeam(i)),
 
-  // Lightning of the electric family
+  // Lightning of the electric enemies
   ...film('ae12_', 5, 120, 120, (_, i) => shock(i + 20, 42, false)),
   e_12_0: frame(136, 136, shockRing(3, 60, 3)),
   e_102_eye: frame(56, 50, place(-14, -9, flash(9, '#fff27a')) + place(14, -9, flash(9, '#fff27a'))),
 
-  // Bolts of the second weapon
+  // Bolts of the second weapon Electricity
   ...film('aec_', 2, 50, 236, (_, i) => bolt(i, false)),
   ...film('aecs_', 2, 50, 236, (_, i) => bolt(i, true)),
 
-  // Boss hazards
+  // Attacks of bosses
   ...film('l_b_', 3, 40, 40, (_, i) => beam(i)),
   ...film('l_b_c_', 3, 90, 90, (_, i) => beamStart(i)),
   ektail_1001: frame(100, 26, streak(98, 24, '#ff8a3d')),
-  // What allies send
+  // Shots of the allies
   friend2_bullet: frame(52, 52, place(0, 6, moon())),
   friend2_bullet_tail: frame(34, 72, trail(30, 70, '#b6a6ff')),
   friend3_bullet: frame(98, 54, place(0, 2, sickle())),

@@ -1,5 +1,5 @@
-/** The fire giant: a clay stove with a temper, in four skins. It never turns and is lit from the upper left. Its mouth is the
- *  oven door and carries the hit points; the middle of every picture is that of its frame. */
+/** The fire boss in four skins: a clay oven with a face. It never turns, so it is lit from the upper left. Its mouth is
+ *  the oven door, which carries the blood number. */
 import { type Art, clipped, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame, series } from '../kit/frames';
 import { form } from '../kit/light';
@@ -11,12 +11,12 @@ export const quality = 72;
 
 interface Skin {
   clay: string;
-  /** Of its hair, from the rim to the core. */
+  /** Colours of the flames on its head, from the edge to the core. */
   fire: readonly [string, string, string];
-  /** Thin lines in the clay: glowing cracks, or a glaze. */
+  /** Colour of the thin lines in the clay: glowing cracks, or a glaze. */
   lines: string;
 }
-/** Terracotta, coal, slate and blue porcelain. */
+/** Key: the number of the skin (terracotta, coal, slate and blue porcelain). */
 const skins: Readonly<Record<number, Skin>> = {
   1: { clay: '#d9704a', fire: ['#ff6a2e', '#ffa63a', '#ffe27a'], lines: '#8f3d33' },
   2: { clay: '#4d4456', fire: ['#ff4f2e', '#ff8b3d', '#ffd84a'], lines: '#ff9a3d' },
@@ -28,7 +28,7 @@ const tongue = (x: number, foot: number, high: number, wide: number, lean: numbe
   curve(
     `${x - wide},${foot} ${x - wide * 0.7 + lean * 0.4},${foot - high * 0.45} ${x + lean},${foot - high}! ${x + wide * 0.8 + lean * 0.3},${foot - high * 0.5} ${x + wide},${foot}`,
   );
-/** Tongues of unequal length; the inner colours are smaller ones in the same places. */
+/** Flames on the head. Each inner colour repeats the same flames, only smaller. */
 const hair = ({ fire }: Skin): Art => {
   const tongues = [
     [-150, 90, 46, -34],
@@ -75,14 +75,14 @@ const head = (skin: Skin): Art => {
         stroke(cracks, lines, 6, 'opacity=".8"') + pair(flat(ellipse(124, 104, 34, 20), '#ff9a7a', 'opacity=".28"')),
     }) +
     socket +
-    // sleepy embers, until the eyes light up
+    // dim eyes; the game lays bright ones over them while the boss charges
     pair(flat(ellipse(65, 52, 13, 9), skin.fire[1])) +
     brow +
     nose
   );
 };
 
-/** What the blast leaves of the head: a broken pot with cold ash in it, that one eye still looks out of. */
+/** Outline of the head after its explosion: a broken pot. */
 const shell =
   '-194,40! -168,-22! -138,-2! -120,-70! -84,-38! -56,-84! -22,-16! 2,-34! 26,44! 58,22! 84,92! 120,66! 146,110! 192,84! 186,132 130,214 60,252 0,258 -60,252 -130,214 -186,132';
 const brokenHead = ({ clay, fire }: Skin): Art =>
@@ -105,7 +105,7 @@ const brokenHead = ({ clay, fire }: Skin): Art =>
 const piece = ({ clay }: Skin): Art =>
   form(curve('-42,-14! -16,-34! 22,-30! 44,-2! 20,34! -26,28!', 0.1), { base: clay, line: 8, depth: 12, rim: 5 });
 
-/** Iron frame of the oven, 196 x 150. */
+/** Iron frame of the oven door, 196 x 150 units, with a drawing inside. */
 const frameOf = (inside: Art): Art =>
   form(box(-98, -74, 196, 144, 40), { base: '#5b5068', line: 9, depth: 9, rim: 5 }) +
   clipped(box(-82, -59, 164, 114, 28), inside) +
@@ -141,7 +141,7 @@ const doorOpen = (skin: Skin): Art =>
       repeat(4, (i) => flat(`M${-66 + i * 40} -60h26l-13 26Z`, '#fff3dc')),
   );
 
-/** Glowing bricks that show on both sides of the head. */
+/** Shoulders behind the head, made of bricks with glowing joints. */
 const shoulders = ({ clay, fire }: Skin): Art => {
   const outline = mirrored('0,-54 -180,-52 -262,-24 -274,20 -232,54 0,56', 0.4);
   const rows = [-18, 18].map((y) => `M-280 ${y}H280`).join('');
@@ -157,7 +157,7 @@ const shoulders = ({ clay, fire }: Skin): Art => {
   });
 };
 
-/** The fist above, the wrist below: it fills two circles of 100. */
+/** A fist with its wrist below. Its two colliders are circles with a radius of 100. */
 const mitten = (skin: Skin): Art => {
   const { clay, lines } = skin;
   return (
@@ -199,7 +199,7 @@ export const frames = (): Frames => ({
   ...series('bf_mouth_open_', 1, 4, (id) => frame(210, 160, doorOpen(skins[id]!))),
   ...series('bf_body_', 1, 4, (id) => frame(560, 120, shoulders(skins[id]!))),
   ...series('bf_hand_', 1, 4, (id) => frame(220, 400, mitten(skins[id]!))),
-  // Awake and angry
+  // A bright eye, for the time in which the boss charges
   bf_eye: frame(
     88,
     66,

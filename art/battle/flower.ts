@@ -1,5 +1,5 @@
-/** What grows and flies round the flower: seeds, leaves, the hedge behind it, and the marks of its attacks, as large as
- *  what they announce. */
+/** Images around the flower boss: seeds, leaves, a hedge, and marks that warn of its attacks. Each mark is as large as
+ *  the area that the attack hits. */
 import { type Art, around, dice, flat, inked, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame, series } from '../kit/frames';
 import { dome } from '../kit/light';
@@ -12,7 +12,7 @@ export const density = 1.2;
 const { cream, danger } = palette;
 const green = '#3f9b5c';
 
-/** A nut with a crown of fluff. */
+/** A round seed with a crown of five tufts. */
 function seed(color: string): Art {
   return (
     around(5, inked(curve('-6,-20 0,-36! 6,-20', 0.4), cream, 3), 36) +
@@ -28,7 +28,7 @@ function seed(color: string): Art {
   );
 }
 
-/** A petal with a sharp tip that looks down. */
+/** A petal with its sharp tip down. */
 function leaf(color: string): Art {
   return (
     dome(mirrored('0,-42 -22,-38 -38,-14 -30,16 0,46!'), {
@@ -56,7 +56,7 @@ function crack(): Art {
   );
 }
 
-/** Dense leaves; the lower edge says where it begins to hurt. */
+/** Dense leaves; their lower edge shows where the hedge begins to hurt. */
 function hedge(width: number, height: number): Art {
   const chance = dice(31);
   const row = (y: number, size: number, color: string) =>
@@ -72,7 +72,7 @@ function hedge(width: number, height: number): Art {
   );
 }
 
-/** The area of a whip: the root lies 14 from its left edge and 42 from its upper one. */
+/** Mark for the area that a vine will hit. The vine's root is 14 units from the left edge and 42 from the upper one. */
 function whip(): Art {
   const [x, y, reach] = [14.3 - 130, 42 - 100, 240];
   const at = (degrees: number, far = reach) => {

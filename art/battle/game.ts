@@ -1,4 +1,4 @@
-/** Hero, knives, props and whatever else is always at hand in a battle. */
+/** Atlas of the hero, knives, second weapons, allies, props and everything else that many stages show. */
 import { flat, halo, silhouette } from '../kit/draw';
 import { type Frames, film, frame, series } from '../kit/frames';
 import { box, star } from '../kit/outline';
@@ -16,7 +16,7 @@ import { arcs, contact, crystal, dart, holyGround, holySword, muzzle, ray, sawWh
 
 export const density = 1.5;
 export const quality = 74;
-/** What the home screen shows of hero, rings and allies, and the digits of its pages. */
+/** Frames that load first, for the home screen: hero, knives, blades, allies, and digits. */
 export const first = /^(n_1_.*|h\d+|k\d+|dw\d+|dw2_0|dw8_1|dw9_[02]|dw_ice_0|friend.*|ft1|pTail|MapShield)$/;
 export const second = /^(KnifeRivalEffect|font|kl1|k_p_shine|strong|pa1_3|prop_f_1)$/;
 export const trims = true;
@@ -25,7 +25,7 @@ const caption = (id: number) => {
   const { word, color } = props[id]!;
   return frame(190, 52, text(word, { size: 40, fill: '#fffbe2', to: glow(color, 0.15) }));
 };
-/** Light round something, brightest at `edge` of the radius. */
+/** A ring of light; `edge` is the share of the radius at which it is brightest. */
 const ring = (radius: number, edge: number, color: string) =>
   halo(radius, [
     [edge * 0.6, color, 0],
@@ -42,7 +42,7 @@ const soft = (radius: number, color: string, ry = radius) =>
     ry,
   );
 
-/** For what is light, or turns and bursts too fast for its edges to be seen. */
+/** Half the resolution, for soft light and for images that move too fast for their edges to be seen. */
 const softly = { detail: 0.5 };
 
 const costumes = (): Frames => ({
@@ -52,7 +52,7 @@ const costumes = (): Frames => ({
   pTail: frame(66, 90, trail(60, 88, '#ffd27a')),
 });
 
-/** Of the curved outlines, then of the two-edged ones. */
+/** Glows of all knife outlines: first the curved ones, then the two-edged ones. */
 const glows = Array.from({ length: 2 * OUTLINES }, (_, i) =>
   frame(81, 47, knifeGlow(1 + (i % OUTLINES), i >= OUTLINES)),
 );
@@ -148,13 +148,13 @@ export const frames = (): Frames => ({
   missile: frame(60, 108, shell()),
   missile_groundflaw: frame(170, 130, soft(84, shade, 64) + crack(150, 110, '#120a24'), softly),
   ...blasts,
-  // the same without one
+  // The same explosion without its frame 5.
   ...Object.fromEntries([0, 1, 2, 3, 4, 6, 7].map((from, i) => [`bomb_${i}`, blasts[`mlb_${from}`]!])),
   red_line: frame(16, 240, dashLine(16, 240)),
   path_line: frame(44, 230, wheelTrack(44, 230)),
   white_line: frame(6, 16, flat(box(-3, -8, 6, 16), palette.cream)),
 
-  // Stretched over the screen.
+  // Dark overlays that the game stretches over the screen.
   shield1: frame(16, 16, flat(box(-8, -8, 16, 16), shade, 'opacity=".72"')),
   MapShield: frame(
     72,

@@ -1,5 +1,5 @@
-/** The ground of a place, seamless: broad quiet fields, on them what this place alone has, and small marks. All of it stays
- *  close to one tone, so that whoever walks there stands out. */
+/** The ground of a scenery as a seamless tile: large quiet areas, features that only this scenery has, and small marks.
+ *  All of it has nearly the same colour, so that figures on it are easy to see. */
 import { type Art, dice, flat, inked, place, repeat, stroke } from '../kit/draw';
 import { box, curve, ellipse, type Point, round } from '../kit/outline';
 import { dusk, mix } from '../kit/palette';
@@ -9,16 +9,16 @@ export const GROUND = 512;
 
 interface Tones {
   ground: string;
-  /** The ground a little lighter, a little darker. */
+  /** Slightly lighter and slightly darker than the ground. */
   pale: string;
   dark: string;
-  /** The hedge's colour, as far as the ground bears it. */
+  /** The hedge's colour, mixed with that of the ground. */
   hue: string;
   sign: string;
 }
 type Draw = (tones: Tones, r: number, roll: () => number) => Art;
 
-/** A closed line that wanders round a circle; `wide` stretches it. */
+/** An uneven closed outline around a circle of radius r; `wide` stretches it sideways. */
 const wandering = (r: number, roll: () => number, { corners = 8, wide = 1, rough = 0.25 } = {}) =>
   curve(
     Array.from({ length: corners }, (_, i): Point => {
@@ -29,7 +29,7 @@ const wandering = (r: number, roll: () => number, { corners = 8, wide = 1, rough
     0.5,
   );
 
-/** Small, r from 14 to 40. */
+/** Small drawings on the ground; r is 14 to 34. */
 export const marks = {
   tuft: ({ pale }) => stroke('M-7 0Q-6 -8 -10 -12M0 0Q0 -10 0 -15M7 0Q6 -8 10 -12', pale, 4),
   patch: ({ pale }, r) => flat(ellipse(0, 0, r, r * 0.66), pale),
@@ -40,9 +40,10 @@ export const marks = {
   sign: ({ pale, sign }) => place(0, 0, flat(sign, pale, 'fill-rule="evenodd"'), { scale: 1.3 }),
 } satisfies Record<string, Draw>;
 
-/** Large, r from 60 to 80: what tells one place from the next. Wider and flatter than any body. */
+/** Large drawings on the ground, one kind for each scenery; r is 58 to 76. They are wider and flatter than any enemy,
+ *  so that nobody mistakes them for one. */
 export const features = {
-  /** Worn stones of an old path, sunk into the earth. */
+  /** Worn stones of an old path. */
   flagstones: ({ ground, pale, dark }, r, roll) => {
     const stone = (x: number, y: number, size: number) => {
       const path = wandering(size * r, roll, { corners: 6, wide: 1.3, rough: 0.24 });
@@ -63,7 +64,7 @@ export const features = {
     const ring = place(0.06 * r, 0.04 * r, stroke(path, mix(ground, pale, 0.4), 5), { scale: 0.66 });
     return inked(path, mix(ground, dark, 0.5), 4.5, pale) + ring;
   },
-  /** Dark crust, still warm below. */
+  /** Dark crust with warm cracks. */
   crust: ({ ground, dark, hue }, r, roll) => {
     const cracks = repeat(3, (i) => {
       const angle = (i * 2 * Math.PI) / 3 + roll();
@@ -74,7 +75,7 @@ export const features = {
     const path = wandering(r, roll, { corners: 11, wide: 1.5, rough: 0.4 });
     return flat(path, mix(ground, dark, 0.65)) + stroke(cracks, hue, 3);
   },
-  /** Snow that the wind has left: thick at its lower edge. */
+  /** Snowdrifts, thicker at their lower edge. */
   drift: ({ ground, pale, dark }, r, roll) => {
     const bank = (x: number, y: number, size: number) => {
       const path = wandering(size * r, roll, { corners: 9, wide: 1.6, rough: 0.34 });
@@ -82,7 +83,7 @@ export const features = {
     };
     return bank(-0.2, 0, 0.72) + bank(1, 0.55, 0.3) + bank(0.85, -0.55, 0.2);
   },
-  /** Ribs that the tide draws into sand. */
+  /** Ripples in the sand. */
   ribs: ({ ground, pale }, r) =>
     repeat(5, (i) => {
       const [y, long] = [(i - 2) * 0.3 * r, r * (1.4 - 0.24 * Math.abs(i - 2))];
@@ -96,7 +97,7 @@ export const features = {
 } satisfies Record<string, Draw>;
 
 type Spot = readonly [x: number, y: number];
-/** Staggered, so that neither rows nor clusters show how the ground repeats. */
+/** Positions on the tile: irregular, so that nobody notices how the tile repeats. */
 const fieldSpots: readonly Spot[] = [
   [70, 60],
   [330, 40],
@@ -110,7 +111,7 @@ const featureSpots: readonly Spot[] = [
   [385, 250],
   [185, 430],
 ];
-/** Places for small marks, away from each other and from the features, also across the border. */
+/** Positions for small marks: far from each other and from the features, also across the tile's borders. */
 function scatter(count: number, roll: () => number): Spot[] {
   const apart = (a: number, b: number) => Math.min(Math.abs(a - b), GROUND - Math.abs(a - b));
   const spots: Spot[] = [];
@@ -124,7 +125,7 @@ function scatter(count: number, roll: () => number): Spot[] {
   return spots;
 }
 
-/** What crosses the border is drawn again on the other side. */
+/** Draws a part that crosses the tile's border again at the opposite border. */
 function seamless([x, y]: Spot, reach: number, art: Art): Art {
   const sides = (at: number) => [-GROUND, 0, GROUND].filter((d) => at + d > -reach && at + d < GROUND + reach);
   return sides(x)
@@ -132,7 +133,7 @@ function seamless([x, y]: Spot, reach: number, art: Art): Art {
     .join('');
 }
 
-/** From its upper left corner. */
+/** Draws the whole tile; (0, 0) is its upper left corner. */
 export function ground({ ground, hedge, floor, feature, sign }: Place): Art {
   const dark = dusk(ground, 0.35);
   const tones = { ground, pale: mix(ground, '#ffffff', 0.09), dark, hue: mix(dark, hedge, 0.4), sign: signs[sign] };

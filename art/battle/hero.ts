@@ -1,5 +1,5 @@
-/** The hero, a hooded blade dancer: 86 x 95 units, standing on his feet. He never turns, so he is lit from the upper left.
- *  White is his alone. Headgear and accent tell the second weapon; boosted, both are on fire and the cloth glows. */
+/** The hero, 86 x 95 units. He never turns, so he is lit from the upper left. He alone wears white. His headgear and
+ *  the colour of his scarf show the second weapon; when it is boosted, they glow. */
 import { DWType } from '../../src/common/Types';
 import { type Art, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
 import { form } from '../kit/light';
@@ -27,12 +27,12 @@ interface Headgear {
   accent: string;
   /** Left half of the hood's outline. */
   hood: Outline;
-  /** Behind and on the hood. Each takes the accent and whether the second weapon is boosted. */
+  /** Drawings behind and in front of the hood. */
   back?: (accent: string, boosted: boolean) => Art;
   front?: (accent: string, boosted: boolean) => Art;
 }
 
-/** By second weapon; 0: none yet. */
+/** Key: the second weapon; 0 while the hero has none. */
 const headgears: Readonly<Record<number, Headgear>> = {
   0: { accent: palette.orange, hood: eared },
   // Steel band.
@@ -48,7 +48,7 @@ const headgears: Readonly<Record<number, Headgear>> = {
         inside: stroke('M-6 -20L6 -29', steel.shade, 2.6),
       }),
   },
-  // Visor of the laser.
+  // Visor.
   [DWType.Laser]: {
     accent: '#ff4fae',
     hood: round,
@@ -68,7 +68,7 @@ const headgears: Readonly<Record<number, Headgear>> = {
     back: (accent, boosted) => pair(flame(17, -30, boosted ? 1.1 : 0.9, accent, 34)),
     front: (accent, boosted) => pair(flame(6.5, -28, boosted ? 1.1 : 0.95, accent, 16)) + flame(0, -27, 1.3, '#ff9a2e'),
   },
-  // Two coils.
+  // Two electric coils.
   [DWType.Electricity]: {
     accent: '#ffc91f',
     hood: round,
@@ -92,7 +92,7 @@ const headgears: Readonly<Record<number, Headgear>> = {
       return pair(shard(25, -26, 0.95, ice, 40) + shard(13, -31, 1.05, ice, 18)) + shard(0, -32, 1.05, ice, 0);
     },
   },
-  // Toothed rim of the saw.
+  // Rim with the teeth of a saw.
   [DWType.Saw]: {
     accent: '#4fc45f',
     hood: round,
@@ -122,13 +122,13 @@ const headgears: Readonly<Record<number, Headgear>> = {
       );
     },
   },
-  // Squid.
+  // Hood like a squid.
   [DWType.Tentacles]: {
     accent: '#e0509a',
     hood: '0,-45.5! -12,-33 -33,-27! -34,-18 -39.5,-4 -27,15 0,21.5',
     back: (base) => pair(form(curve('30,2 40,8 39,20 34,26 32,20 34,14 27,12'), { base, ...small })),
   },
-  // Halo.
+  // A saint's halo.
   [DWType.Holy]: {
     accent: '#f5b62a',
     hood: round,
@@ -146,10 +146,10 @@ const headgears: Readonly<Record<number, Headgear>> = {
   },
 } satisfies Record<DWType | 0, Headgear>;
 export const accents = Object.values(headgears).map(({ accent }) => accent);
-/** Pictures of the second weapons come in series up to this one. */
+/** The highest number of a second weapon. */
 export const lastWeapon = accents.length - 1;
 
-/** The head alone: marker on the distance bar, badge, portrait. */
+/** The hero's head alone, for the progress bar, badges and portraits. */
 export function head(weapon = 0, boosted = false): Art {
   const { accent, hood, back, front } = headgears[weapon]!;
   const hot = boosted ? mix(accent, '#ffffff', 0.16) : accent;

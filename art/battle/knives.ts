@@ -1,12 +1,12 @@
-/** The knives of the hero's rings: 65 x 31 units, handle left, tip right. Every look changes the outline, every fifth
- *  the material: nobody has to look for the difference. They fly round the hero, so they are lit along the blade. */
+/** Knives of the hero's rings: 65 x 31 units, handle left, tip right. Each look has another outline than the one
+ *  before; the material changes after every fifth look. */
 import { type Art, place, repeat, stroke } from '../kit/draw';
 import { dome } from '../kit/light';
 import { box, curve, type Point, points } from '../kit/outline';
 import { dusk, palette } from '../kit/palette';
 
-/** `one`: the curved knife, its tip up right, where it cuts. `two`: the upper edge of the two-edged one, from the root to
- *  the tip on the axis; the lower edge mirrors it. */
+/** `one`: outline of the curved knife. `two`: upper edge of the two-edged knife, from the handle to the tip; its lower
+ *  edge is the mirror image. */
 const blades = [
   { one: '-9,-4! 12,-6 32,-13! 26,2 10,7 -9,6!', two: '-8,-5! 14,-6 34,0!' },
   { one: '-9,-9! 12,-12 32,-14! 30,11! 10,12 -9,10!', two: '-8,-10! 8,-11 24,-11! 34,0!' },
@@ -31,7 +31,7 @@ const blades = [
     two: '-8,-4! 6,-5! 10,-14! 18,-6! 34,0!',
   },
 ];
-/** Looks with the same number but for a multiple of this share their outline. */
+/** After this many looks the outlines repeat. */
 export const OUTLINES = blades.length;
 const materials = [
   { base: palette.steel, shade: palette.slate, light: '#ffffff', metal: palette.gold },
@@ -51,13 +51,13 @@ const outline = (look: number, two: boolean): string => {
   const lower = upper.filter(([, y]) => y !== 0).map(([x, y, corner]): Point => (corner ? [x, -y, 1] : [x, -y]));
   return curve([...upper, ...lower.reverse()]);
 };
-/** Handle, blade and ink together just fill the frame. */
+/** Scales a knife with its outline to the size of the frame. */
 const framed = (art: Art) => place(-1.4, 0, art, { scale: 0.945 });
 
 export const knife = (look: number, two = false): Art =>
   forge(outline(look, two), materials[Math.floor((look - 1) / 5)]!, grips[(look - 1) % 5]!, two);
 
-/** Knives of others, which no upgrade gives: the boss's are black and red, the allies' wear their colours. */
+/** Knives of the knife boss and of two allies. */
 export const foreignKnife = (owner: keyof typeof foreign): Art => {
   const { material, grip, blade } = foreign[owner];
   return forge(curve(blade), material, grip, false);
@@ -98,7 +98,7 @@ function forge(path: string, { metal, ...steel }: (typeof materials)[number], gr
   );
 }
 
-/** The outline as a glow, for a knife that lies on the ground. */
+/** A glow around a knife that lies on the ground. */
 export function knifeGlow(look: number, two = false): Art {
   const path = outline(look, two) + box(-31, -4.6, 24, 9.6, 4.6);
   const layers: [number, number][] = [

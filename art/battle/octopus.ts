@@ -1,4 +1,4 @@
-/** What the octopus leaves on the ground and shoots over it. Marks are exactly as large as what they announce. */
+/** Warning marks, tracks and shots of the octopus boss. Each mark is as large as the area that the attack hits. */
 import { type Art, dice, faded, flat, halo, place, repeat, stroke } from '../kit/draw';
 import { type Frames, film, frame } from '../kit/frames';
 import { box, curve, ellipse, type Point, polar, round } from '../kit/outline';
@@ -9,7 +9,7 @@ export const density = 1.2;
 const { cream, danger } = palette;
 const hot = '#ff7fd0';
 
-/** The strip that a tentacle will hit: it lies upwards from its lower edge. */
+/** Mark for the strip that a tentacle will hit, from the mark's lower edge upwards. */
 function strip(width: number, height: number): Art {
   const area = box(-width / 2 + 1.5, -height / 2 + 1.5, width - 3, height - 3, 9);
   const arrow = (y: number) => flat(`M-11 ${y + 8}L0 ${y - 4}L11 ${y + 8}V${y + 15}L0 ${y + 3}L-11 ${y + 15}Z`, cream);
@@ -20,7 +20,7 @@ function strip(width: number, height: number): Art {
   );
 }
 
-/** The ground, torn open upwards from its lower edge. */
+/** The crack that a tentacle leaves in the ground, from the image's lower edge upwards. */
 function tear(width: number, height: number): Art {
   const chance = dice(41);
   const steps = 13;
@@ -42,7 +42,7 @@ function tear(width: number, height: number): Art {
 }
 
 const REACH = 300;
-/** The beam sweeps from 60 degrees right of straight down to 60 degrees left. */
+/** A point of the area that the beam sweeps over; 0 degrees is straight down from (0, `top`). */
 const onArc = (reach: number, degrees: number, top: number): string => {
   const [x, y] = polar(reach, degrees);
   return `${round(x)} ${round(y + top)}`;
@@ -58,7 +58,7 @@ function fan(): Art {
   );
 }
 
-/** An arc of soot where the beam has passed. The middle of the fan lies above. */
+/** Soot on an arc where the beam has passed; the centre of the arc lies above the image. */
 function soot(width: number, height: number): Art {
   const chance = dice(19);
   const reach = 600 / 2.2;
@@ -74,7 +74,7 @@ function soot(width: number, height: number): Art {
   return `<g clip-path="none">${blots}</g>${flat(box(-width / 2, -height / 2, 1, 1), ink, 'opacity="0"')}`;
 }
 
-/** 100 high and the same at every height, so that it can be stretched. */
+/** The beam, 100 units high: the same at every height, so that the game can stretch it. */
 function ray(i: number): Art {
   const band = (half: number, fill: string, opacity = 1) =>
     flat(box(-half, -50, 2 * half, 100), fill, `opacity="${opacity}"`);

@@ -1,5 +1,5 @@
-/** The six places: ground, walls, posts, blocks and the landmark of each. Maps turn walls to all four sides, so they are
- *  lit straight from above. The ground is quiet (33 to 44 % lightness, little colour): creatures and coins stand out. */
+/** The six sceneries of the stages: colours, walls, posts, blocks and a landmark each. Stage maps turn walls to all
+ *  four sides, so walls are lit from straight above. The ground is dull, so that enemies and coins stand out. */
 import { blocks } from '../../src/config/blocks';
 import {
   type Art,
@@ -21,7 +21,7 @@ import { box, curve, ellipse, mirrored, polar } from '../kit/outline';
 import { dusk, glow, ink, mix, shade } from '../kit/palette';
 import type { features, marks } from './ground';
 
-/** Small signs about 14 across: on hedge, ground and blocks. */
+/** Emblems on hedges, ground and blocks, about 14 units wide. */
 export const signs = {
   leaf: curve('-8,0! 0,-5 8,0! 0,5'),
   pad: 'M1 0L7 -4A8 8 0 1 0 7 4Z',
@@ -39,7 +39,7 @@ const petals = (count: number, from: number, to: number, width: number, fill: st
   return around(count, inked(petal, fill, line), turn);
 };
 
-/** One a place, seen from above, about 100 in radius. */
+/** A large emblem for each scenery, seen from above; its radius is about 100 units. */
 const landmarks = {
   rose: () =>
     petals(9, 40, 98, 36, '#a86fa8') +
@@ -134,7 +134,7 @@ export interface Place {
   stone: string;
   hedge: string;
   sign: keyof typeof signs;
-  /** What lies on the ground: something large, and small marks in turn. Without the first it is laid with tiles. */
+  /** Drawings on the ground: a large one and small ones. Without `feature` the ground is tiled. */
   feature?: keyof typeof features;
   floor: readonly (keyof typeof marks)[];
   landmark: keyof typeof landmarks;
@@ -194,23 +194,23 @@ export const places: Readonly<Record<number, Place>> = {
   },
 };
 
-/** The stones of a place, and the three tones of its hedge. */
+/** Colours of a scenery's stones and hedge. */
 const materials = ({ stone, hedge }: Place) => ({
   stone: { base: stone, shade: dusk(stone, 0.45), light: glow(stone, 0.4), line: 5.5 },
   hedge: { dark: dusk(hedge, 0.36), base: hedge, light: glow(hedge, 0.35) },
 });
 
-/** What may be stepped on, before the part that stops. */
+/** Height of the front part of a wall on which figures can still stand; the rest stops them. */
 const FRINGE = 36;
 const TILE = 119;
 
-/** Rim stones before a hedge, open side up, `tiles` of 119 units long, seamless at both ends. From its upper left corner.
- *  Only stones and the first bushes carry ink, so the mass stays calm. */
+/** A wall, `tiles` x 119 units long, with its open side up: rim stones before a hedge. (0, 0) is its upper left corner.
+ *  Both ends fit together. Only stones and the first bushes have outlines, so that the hedge looks calm. */
 export function wall(land: Place, { tiles = 1, height = 500, fringe = FRINGE } = {}): Art {
   const width = TILE;
   const { stone, hedge } = materials(land);
   const roll = dice(5);
-  // Whatever crosses the seam is drawn again one tile further, so that overlaps agree on both sides.
+  // Each part is repeated in every tile and once beyond both ends, so that neighbouring walls fit together.
   const wrap = (art: Art) => repeat(tiles + 2, (i) => place((i - 1) * width, 0, art));
   const bush = ([x, y, r]: readonly number[]) =>
     wrap(
@@ -235,7 +235,7 @@ export function wall(land: Place, { tiles = 1, height = 500, fringe = FRINGE } =
   const fallen = mix(land.ground, land.hedge, 0.4);
   const rim = (x: number, w: number) =>
     wrap(dome(box(x, fringe + 5, w, 50, 15), { ...stone, band: 4, at: [x + w / 2, fringe + 28], reach: 34 }));
-  // A little beyond the end: a tile that ends within a pixel would leave half of it open, as a hairline.
+  // One unit longer: a wall that ended within a pixel would leave a thin gap.
   const long = tiles * width + 1;
   return clipped(
     box(0, 0, long, height),
@@ -256,11 +256,11 @@ export function wall(land: Place, { tiles = 1, height = 500, fringe = FRINGE } =
   );
 }
 
-/** Soft shadow and rim stones in a ring, bushes behind them, the landmark in the middle. Both halves mirror each other. */
+/** A round wall: rim stones on a shadow, bushes inside them if `bushy`, and the landmark in the middle. */
 function ring(land: Place, radius: number, bushy = true): Art {
   const { stone, hedge } = materials(land);
   const count = 4 * Math.round(radius / 36);
-  // Half the width of a stone at a distance from the middle.
+  // Half the width of a rim stone at this distance from the middle.
   const half = (distance: number) => distance * Math.tan(Math.PI / count) - 3;
   const [outer, inner] = [radius - 5, radius - 45];
   const [o, i] = [half(outer), half(inner)];
@@ -281,15 +281,15 @@ function ring(land: Place, radius: number, bushy = true): Art {
   );
 }
 
-/** A quarter of a round post, 275 x 272: its middle lies in the lower right corner. */
+/** A quarter of a round post, 275 x 272 units; the post's middle is in the lower right corner. */
 export const post = (land: Place): Art => place(275, 272, ring(land, 240));
-/** A landmark in its ring, 220 x 220. */
+/** The landmark in a ring of stones, 220 x 220 units. */
 export const decoration = (land: Place): Art => place(0, 0, ring(land, 104, false));
-/** Half of a round rock, 369 x 444: its mirror image completes it, and the map stretches both to a circle. */
+/** Left half of a round rock, 369 x 444 units. Stage maps add the mirror image, and scale both to a circle. */
 export const rock = (land: Place): Art =>
   `<g transform="translate(369 222) scale(${369 / 222} 1)">${ring(land, 222)}</g>`;
 
-/** 500 x 500: solid as far as its right and lower edge, round where they meet. */
+/** A corner of walls, 500 x 500 units: solid up to the right and lower edge, and rounded where these meet. */
 export function corner(land: Place): Art {
   const edge = wall(land, { tiles: 5, fringe: 3 });
   const outline = 'M0 0H497V447A50 50 0 0 1 447 497H0Z';
@@ -301,7 +301,7 @@ export function corner(land: Place): Art {
   );
 }
 
-/** Where the stage ends, a gate stands across the way: the stone is 398 x 289 and stops from 24 below its upper edge on. */
+/** The stone in the middle of the gate that ends a stage, 398 x 289 units; solid from 24 units below its top. */
 export function endStone(land: Place): Art {
   const { stone } = materials(land);
   const slab = box(6, 29, 386, 300, 58);
@@ -313,11 +313,11 @@ export function endStone(land: Place): Art {
     flat(box(0, 24, 398, 265), ink) +
     dome(slab, { ...stone, line: 6, band: 12, at: [199, 150], reach: 230 }) +
     stroke(box(32, 55, 334, 300, 38), stone.shade, 5, 'opacity=".7"') +
-    // Quiet: the title of the stage stands over it.
+    // The landmark is pale, since the title of the stage is shown over it.
     place(199, 172, veiled(disc(101, ink, 0) + landmarks[land.landmark](), land.stone, 0.5))
   );
 }
-/** The walls beside the end stone: 709 x 323, stopping from 41 below the upper edge on. Either end may be the gate's. */
+/** The wall on either side of the gate's middle stone, 709 x 323 units; solid from 41 units below its top. */
 export function endFrame(land: Place): Art {
   const { stone } = materials(land);
   const pillar =
@@ -329,7 +329,7 @@ export function endFrame(land: Place): Art {
   return wall(land, { tiles: 6, height: 323, fringe: 41 }) + pillar + place(709, 0, again(pillar), { flip: true });
 }
 
-/** Solid part, front and shadow, from the upper left corner. */
+/** A block with its front side and shadow; (0, 0) is its upper left corner. */
 export function block(land: Place, kind: number): Art {
   const { width, height } = blocks[kind]!;
   const lying = width > height;

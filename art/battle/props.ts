@@ -1,4 +1,4 @@
-/** What is picked up, what warns, what lights up. None of it turns. */
+/** Props (things that the hero picks up), warnings and light effects. None of them turns. */
 import { type Art, around, flat, gloss, halo, inked, place, repeat, stroke } from '../kit/draw';
 import { form } from '../kit/light';
 import { box, curve, ellipse, type Point } from '../kit/outline';
@@ -6,14 +6,14 @@ import { dusk, glow, ink, mix, palette } from '../kit/palette';
 
 const sparkle = '0,-11! 4.5,-3.5 11,0! 4.5,3.5 0,11! -4.5,3.5 -11,0! -4.5,-3.5';
 
-/** 60 across. */
+/** 60 units wide. */
 export const coin = (): Art =>
   form(ellipse(0, 0, 27), { base: palette.gold, line: 5.5, depth: 6, rim: 3 }) +
   form(ellipse(-0.5, -0.5, 17), { base: '#ffd95e', shade: '#ffb52e', light: '#d98a1f', line: 0, depth: 2, rim: 3 }) +
   flat(curve(sparkle, 0.3), '#fff3b8') +
   stroke('M-17 -13Q-13 -19 -6 -21', '#ffffff', 4, 'opacity=".9"');
 
-/** Stamina, 46 × 66. */
+/** Stamina, 46 x 66 units. */
 export const bolt = (): Art =>
   form(curve('6,-30! -20,4! -3,5! -8,30! 20,-6! 3,-7! 14,-30!', 0.3), {
     base: palette.lemon,
@@ -23,14 +23,14 @@ export const bolt = (): Art =>
   });
 
 export interface PropLook {
-  /** The same on caption, ring and prop. */
+  /** The prop's name, as players read it. */
   word: string;
   color: string;
-  /** Fills a circle of radius 26. */
+  /** Icon with a radius of 26 units. */
   sign: () => Art;
 }
 const cream = { base: '#fffdf2', line: 4.5, rim: 0 };
-/** By the number of the prop. */
+/** Key: the number of the prop. */
 export const props: Readonly<Record<number, PropLook>> = {
   1: {
     word: 'RAGE',
@@ -64,7 +64,7 @@ export const props: Readonly<Record<number, PropLook>> = {
     },
   },
 };
-/** 120 x 121: a glass ball that just covers its collider (radius 42) in a halo that says "take me". */
+/** A prop as it lies in a stage: its icon in a glass ball as large as the collider, with a halo; 120 x 121 units. */
 export function prop(id: number): Art {
   const { color, sign } = props[id]!;
   return (
@@ -86,7 +86,7 @@ export function prop(id: number): Art {
   );
 }
 
-// --- Danger looks the same everywhere: this red with a cream edge ---
+// --- Warnings: all of them are red with a cream edge ---
 
 const bang = (scale: number) =>
   place(
@@ -96,7 +96,7 @@ const bang = (scale: number) =>
       flat('M-8 -30H8L5 8H-5ZM-6.5 16H6.5V28H-6.5Z', palette.cream),
     { scale },
   );
-/** 200 wide. What hurts is the circle of radius 80 inside the cream line. */
+/** A round warning, 200 units wide. Only the area inside the cream line (radius 80) will be hit. */
 export function danger(aim = false): Art {
   const inside = aim
     ? stroke('M0 -77V-30M0 77V30M-77 0H-30M77 0H30', palette.cream, 6) +
@@ -113,14 +113,14 @@ export function danger(aim = false): Art {
     inside
   );
 }
-/** Triangle on the bands of a warning, 74 x 66. */
+/** Triangle with an exclamation mark, 74 x 66 units. */
 export const warning = (): Art =>
   form(curve('0,-30! 33,26! -33,26!', 0), { base: palette.gold, line: 7, depth: 6, rim: 4 }) + place(0, 7, bang(0.62));
-/** 16 wide, stretched to any length. */
+/** The line along which an enemy aims, 16 units wide; the game stretches its length. */
 export const aimLine = (height: number): Art =>
   flat(box(-8, -height / 2, 16, height), palette.cream, 'opacity=".95"') +
   flat(box(-4.5, -height / 2, 9, height), palette.danger);
-/** The way on which something will come, as wide as it is; stretched to any length. */
+/** The strip along which the scorpion boss will rush; the game stretches it sideways. */
 export function dashLine(width: number, height: number): Art {
   const stripe = (y: number, high: number, fill: string, opacity: number) =>
     flat(box(-width / 2, y - high / 2, width, high), fill, `opacity="${opacity}"`);
@@ -132,7 +132,7 @@ export function dashLine(width: number, height: number): Art {
     stripe(edge, 6, palette.cream, 0.95)
   );
 }
-/** Band behind a warning; the title lies on it as a picture of its own. Who fights behind it stays in sight. */
+/** Transparent band behind the title of a warning, which is an image of its own. */
 export function band(width: number, height: number): Art {
   const edges = (inset: number, high: number, fill: string, opacity = 1) =>
     [inset - height / 2, height / 2 - inset - high]
@@ -152,10 +152,9 @@ export function band(width: number, height: number): Art {
   );
 }
 
-// --- Light ---
+// --- Light effects ---
 
-/** Round a ring of knives with this radius, drawn above them: little more than warmth on the blades themselves, and
- *  outside them streaks that chase each other the way the ring turns. */
+/** Glow over a knife ring of this radius: faint on the knives, with bright streaks outside them. */
 export function aura(radius: number, color: string): Art {
   const steps = 12;
   const streak = (long: number, wide: number) => {
@@ -177,7 +176,7 @@ export function aura(radius: number, color: string): Art {
     around(6, flat(streak(0.95, radius / 26), '#ffb347', 'opacity=".8"') + flat(streak(0.9, radius / 60), '#fff4c4'))
   );
 }
-/** Bubble round the hero in the gold stages, where nothing can hurt him. 128 across. */
+/** Bubble around the hero in gold stages, where nothing can hurt him; 128 units wide. */
 export const shelter = (): Art =>
   halo(62, [
     [0.5, '#ffe27a', 0],
@@ -185,7 +184,7 @@ export const shelter = (): Art =>
   ]) +
   stroke(ellipse(0, 0, 60), '#fff3b8', 4) +
   stroke('M-44 -22Q-36 -40 -18 -48', '#fffbe2', 6, 'opacity=".9"');
-/** Star of 60. */
+/** A star, 60 units wide. */
 export const spark = (color = '#ffd34d'): Art =>
   form('M0 -30L7 -9L28 -10L11 4L18 26L0 12L-18 26L-11 4L-28 -10L-7 -9Z', {
     base: '#fffbe2',

@@ -1,4 +1,4 @@
-/** Shadows on the ground, soft and half as large as their owners: the game doubles them, and puts them beside. */
+/** Soft shadows on the ground, drawn at half size: the game shows them twice as large. */
 import { skinOf } from '../../src/config/skins';
 import { type Art, halo, place } from '../kit/draw';
 import { type Frames, frame, series } from '../kit/frames';
@@ -21,7 +21,7 @@ const half = (rx: number, ry = rx) => frame(Math.ceil(rx), Math.ceil(ry), shadow
 
 function ofSkins(): Frames {
   const frames: Frames = {};
-  // a family has one, under the number of its first skin
+  // skins of one family share the shadow of the family's first skin
   for (const skin of Object.keys(creatures).map(Number))
     if (skinOf(skin).shadow === skin) frames[`se_${skin}`] = half(1.2 * bodyOf(`${skin}`).r);
   const { se_5: shut, se_10: drawnIn } = frames;
@@ -29,7 +29,8 @@ function ofSkins(): Frames {
 }
 
 const knife = half(34, 14);
-/** The game turns a blade's shadow 70 degrees to the left, and all blades but the first 90. `from` the blade's place. */
+/** The game turns the shadows of all blades by 70 degrees, but most blades themselves by 90: their shadows are drawn
+ *  turned by the difference. `from` is the distance from the turning point to the shadow's middle. */
 const blade = (from: number, turn = -20) =>
   frame(46 + 2 * from, from ? 50 : 30, place(0, 0, place(from, 0, shadow(21, 9)), { turn }));
 const [leaning, upright, hanging] = [blade(0, 0), blade(0), blade(22)];

@@ -1,4 +1,4 @@
-/** Veil over the battle while the player thinks: everything stays readable. */
+/** Dark overlay over the battle while no finger touches the screen. Everything below it stays visible. */
 import { flat } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { box } from '../kit/outline';

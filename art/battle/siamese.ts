@@ -1,5 +1,5 @@
-/** The siamese boss: small heads with one big grin each, and the large one that they become, with a seam for every head.
- *  They turn, so they are lit from the middle; they look down. */
+/** The siamese boss: small heads, and the large head into which they merge, with a seam for each. Their front is down;
+ *  they turn, so they are lit from the middle. */
 import { type Art, flat, inked, pair, repeat, silhouette, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { dome } from '../kit/light';
@@ -9,7 +9,7 @@ import { dusk, glow, ink, mix, palette, shade } from '../kit/palette';
 export const density = 1.25;
 export const quality = 76;
 
-/** Pink, yellow, lime, by skin. */
+/** Colours of skins 1 to 3. */
 const colors = ['#ff6aa8', '#ffd23c', '#a4e03c'];
 
 const ball = (color: string, radius: number, inside = ''): Art =>
@@ -27,7 +27,6 @@ const ball = (color: string, radius: number, inside = ''): Art =>
       inside,
     },
   );
-/** Sugar stripes. */
 const stripes = (radius: number, color: string): Art =>
   repeat(3, (i) =>
     stroke(
@@ -40,7 +39,7 @@ const stripes = (radius: number, color: string): Art =>
 const seams = (color: string): Art =>
   stroke('M0 -118V-34M-104 54L-34 12M104 54L34 12', color, 8, 'stroke-dasharray="15 11"');
 
-/** One grin with teeth; `size` 1 is that of a small head. `low`: the eyes leave so much room for a number. */
+/** A face with eyes and a grin. `low` moves the eyes up or down, to leave room for a number. */
 function grin(size: number, low = 0): Art {
   const mouth = curve('-44,6! 0,18 44,6! 32,32 0,41 -32,32');
   const teeth = repeat(6, (i) => stroke(`M${-30 + i * 12} ${12 + (i % 5 ? 3 : 0)}V${i % 5 ? 36 : 30}`, ink, 2.6));
@@ -64,7 +63,7 @@ const mitten = (color: string): Art =>
     reach: 56,
   });
 const soft = (rx: number, ry: number) => flat(ellipse(0, 0, rx, ry), shade, 'opacity=".34"');
-/** A line that crackles, the same at every height. */
+/** A deadly line between two small heads: the same at every height, so that the game can stretch it. */
 const line = (wide: number): Art =>
   flat(box(-wide, -8, 2 * wide, 16), palette.danger, 'opacity=".55"') +
   flat(box(-wide * 0.5, -8, wide, 16), palette.danger) +

@@ -1,6 +1,5 @@
-/** The snake boss from above, front down, lit from the middle: a string of candy dumplings. Hard glaze and studs guard the
- *  head and the body; the tail is soft, with a ribbon round it. A segment's height is a rule: it sets how far apart they
- *  follow each other. */
+/** The snake boss, seen from above with its front down: a chain of round segments. Don't change the heights of the
+ *  segments, since the game computes the distances between segments from them. */
 import { type Art, around, clipped, flat, inked, pair, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { dome } from '../kit/light';
@@ -10,7 +9,7 @@ import { shadow } from './shadows';
 
 export const density = 1.5;
 
-/** By skin. */
+/** Key: the number of the skin. */
 const colors: Readonly<Record<string, string>> = {
   1: '#ff4c30',
   2: '#ff1874',
@@ -90,7 +89,7 @@ function tail(color: string): Art {
   );
 }
 
-/** A striped sweet that holds two pieces together; the stripes point to the front. */
+/** A striped bar that links two segments; the stripes point to the head. */
 const link = (color: string): Art => {
   const bar = box(-12, -53, 24, 106, 12);
   const stripes = repeat(7, (i) => stroke(`M-14 ${-52 + 17 * i}L0 ${-45 + 17 * i}L14 ${-52 + 17 * i}`, color, 7));
@@ -100,7 +99,7 @@ const link = (color: string): Art => {
   );
 };
 
-/** White over the whole segment, while it can be cut or is hit. */
+/** White shape over a segment: it blinks on the tail, which can be hit, and flashes once on the others. */
 const shine = (path: string) => flat(path, '#ffffff', 'opacity=".72"');
 
 const eyes = (one: Art) => pair(place(25, 0, one));
@@ -115,7 +114,7 @@ const dazed = eyes(
     stroke('M1 0A3 3 0 0 1 -4 2A6 6 0 0 1 4 -6A9 8 0 0 1 3 8', palette.sky, 3.4),
 );
 
-/** The same in every colour. */
+/** White shapes for the segments of all skins. */
 const shines = {
   head: frame(180, 160, shine(HEAD)),
   body: frame(120, 120, shine(BODY)),

@@ -1,4 +1,4 @@
-/** What the second weapons send out. Light has no ink line, things have one. */
+/** Shots and effects of the second weapons. Solid things have an outline, light has none. */
 import { type Art, around, dice, faded, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
 import { dome } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Point, star } from '../kit/outline';
@@ -10,7 +10,7 @@ import { accents } from './hero';
 const white = '#ffffff';
 const pink = '#ff2fa4';
 
-/** A beam of the Laser, 54 high and the same at every height, so that it can be stretched. `half`: with its glow. */
+/** A beam of the Laser, the same at every height, so that the game can stretch it; `half` is half its width. */
 export function ray(half: number, edge = pink): Art {
   const band = (share: number, fill: string, opacity: number) =>
     flat(box(-half * share, -27, 2 * half * share, 54), fill, `opacity="${opacity}"`);
@@ -18,14 +18,14 @@ export function ray(half: number, edge = pink): Art {
     band(1, edge, 0.22) + band(0.72, edge, 0.45) + band(0.5, edge, 1) + band(0.32, '#ffc4ea', 1) + band(0.2, white, 1)
   );
 }
-/** Where it leaves the ring, 56 across. */
+/** A flash where a beam of the Laser starts; 56 units wide. */
 export const muzzle = (i: number): Art =>
   halo(27, [
     [0.25, white, 1],
     [0.5, pink, 0.8],
     [1, pink, 0],
   ]) + place(0, 0, flat(star(4, 25 - i * 5, 5), white), { turn: i * 45 });
-/** Where it burns its victim, 84 across. */
+/** A flash where a beam of the Laser hits an enemy; 84 units wide. */
 export const contact = (i: number): Art =>
   halo(36, [
     [0.15, white, 1],
@@ -38,7 +38,7 @@ export const contact = (i: number): Art =>
 const yellow = '#ffe23d';
 const violet = '#ff8bff';
 
-/** A bolt of the Electricity, 236 high from edge to edge and drawn half as wide as it is shown. */
+/** A bolt of the Electricity, 236 units high. It is drawn at half its width, since the game stretches it sideways. */
 export function bolt(i: number, boosted: boolean): Art {
   const chance = dice((boosted ? 61 : 23) + 7 * i);
   const [top, bottom]: Point[] = [
@@ -49,7 +49,7 @@ export function bolt(i: number, boosted: boolean): Art {
   const main = arc(top!, bottom!, chance, 15);
   return lightning(arc(top!, bottom!, chance, 17), 1.6, color) + lightning(main, boosted ? 5 : 3.6, color);
 }
-/** Arcs that crawl round the ring, 250 across. */
+/** Electric arcs around the ring of blades, 250 units wide. */
 export function arcs(boosted: boolean): Art {
   const chance = dice(boosted ? 5 : 17);
   const color = boosted ? violet : yellow;
@@ -68,7 +68,7 @@ export function arcs(boosted: boolean): Art {
 
 const green = accents[6]!;
 
-/** A wheel of the Saw, 92 across: blades as white as the hero whirl in green light. What is spiked and dark is a foe. */
+/** A wheel that the Saw throws, 92 units wide. It is white and green, since dark things with spikes are enemies. */
 export function sawWheel(boosted: boolean): Art {
   const steel = boosted
     ? { base: '#d9ff9e', shade: '#5ecb5a', light: '#fffbd0' }
@@ -87,7 +87,7 @@ export function sawWheel(boosted: boolean): Art {
   );
 }
 
-/** One of the crystals of which an ice gland is a column, 105 x 102 and pointing up; t: it breaks. */
+/** A crystal of a gland (ice column), 105 x 102 units, pointing up. It breaks while t goes from 0 to 1. */
 export function crystal(t: number): Art {
   const shard = (long: number, wide: number) =>
     dome(mirrored(`0,${-long}! ${-wide},${-long * 0.45}! ${-wide * 0.75},${long * 0.8}! 0,${long * 0.86}!`, 0), {
@@ -111,8 +111,8 @@ export function crystal(t: number): Art {
   return faded(pair(side) + middle, Math.min(1, 1.6 * whole)) + (t > 0 ? repeat(7, splinter) : '');
 }
 
-/** The dart of the Tentacles, 56 x 110, nose up: three arms trail behind it, all to one side. Mirrored again and again,
- *  it swims. */
+/** A dart of the Tentacles, 56 x 110 units, nose up. Its three arms lean to one side: the game mirrors it again and
+ *  again, so that it seems to swim. */
 export function dart(): Art {
   const skin = { base: '#ff86b8', shade: '#b83a86', light: '#ffe0ec' };
   const arm = (x: number) => {
@@ -134,7 +134,7 @@ export function dart(): Art {
   );
 }
 
-/** The sword of the Holy, 140 x 340, tip down; `standing`: the tip is in the ground. */
+/** The sword of the Holy, 140 x 340 units, tip down; `standing`: its tip is in the ground. */
 export function holySword(standing: boolean): Art {
   const gold = { base: palette.gold, shade: '#c9741c', light: '#fffbd0', line: 5, band: 3 };
   const edge = standing ? '-27,150! 0,158!' : '-25,112! 0,164!';
@@ -163,7 +163,7 @@ export function holySword(standing: boolean): Art {
     flat(star(4, 17, 5), white, 'transform="translate(0 -90)"')
   );
 }
-/** The light round its foot, 240 across: whoever stands in it burns. Only its rim is bright: a boss fits in it. */
+/** Light around a standing sword, 240 units wide. Only its rim is bright, so that a boss inside stays visible. */
 export const holyGround = (): Art =>
   halo(119, [
     [0, '#fff0a8', 0.14],

@@ -1,4 +1,4 @@
-/** Lays rectangles of all sizes side by side, with little empty room between them. */
+/** Packs rectangles of all sizes into a large one, with little empty space between them. */
 export interface Size {
   w: number;
   h: number;
@@ -8,10 +8,10 @@ export interface Box extends Size {
   y: number;
 }
 
-/** So many widths are tried, from a little narrower than a square to much wider. */
+/** Number of widths that are tried: from 0.7 to 1.5 times the side of a square with the same area. */
 const TRIES = 13;
 
-/** Sets `x` and `y` of each, and tells how large the whole is. */
+/** Sets `x` and `y` of each box so that no two overlap, and returns the size of the whole. */
 export function arrange(boxes: readonly Box[]): Size {
   const widest = Math.max(...boxes.map(({ w }) => w));
   const side = Math.sqrt(boxes.reduce((sum, { w, h }) => sum + w * h, 0));
@@ -29,9 +29,9 @@ export function arrange(boxes: readonly Box[]): Size {
   return lay(best.order, best.width);
 }
 
-/** One after the other, each as far up as there is room. */
+/** Puts the boxes, in this order, as far up as they fit within the width; boxes at the same height as far left. */
 function lay(order: readonly Box[], width: number): Size {
-  // The largest empty rectangles; they overlap.
+  // All empty rectangles that can't be made larger; they overlap each other.
   let free: Box[] = [{ x: 0, y: 0, w: width, h: Number.POSITIVE_INFINITY }];
   let [w, h] = [0, 0];
   for (const box of order) {

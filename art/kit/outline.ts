@@ -1,8 +1,8 @@
 /** Smooth closed outlines from a few points, as SVG path data. y grows downward; drawings are centred on (0, 0). */
 
-/** x, y, and 1 for a corner. */
+/** x, y, and 1 if the outline has a sharp corner there. */
 export type Point = readonly [x: number, y: number, corner?: 1];
-/** Points as a text, '!' for a corner: `'-8,0! 0,-5 8,0! 0,5'` is a leaf. */
+/** Points as a list or as text, with '!' after a sharp corner: `'-8,0! 0,-5 8,0! 0,5'` is a leaf. */
 export type Outline = string | readonly Point[];
 
 export const points = (outline: Outline): readonly Point[] =>
@@ -15,7 +15,7 @@ export const points = (outline: Outline): readonly Point[] =>
 
 export const round = (value: number): number => Math.round(value * 100) / 100;
 
-/** Closed smooth curve through the points. A tension above 0.5 makes lumps. */
+/** A closed smooth curve through the points. With a `tension` above 0.5 it bulges between them. */
 export function curve(outline: Outline, tension = 0.5): string {
   const list = points(outline);
   const at = (i: number) => list[(i + list.length) % list.length]!;
@@ -28,7 +28,7 @@ export function curve(outline: Outline, tension = 0.5): string {
   return `M${round(at(0)[0])} ${round(at(0)[1])}${steps.join('')}Z`;
 }
 
-/** The left half is given from top to bottom; the right half is its mirror image. */
+/** A closed curve with equal halves: `half` is the left one, from top to bottom. */
 export function mirrored(half: Outline, tension?: number): string {
   const left = points(half);
   const right = left.filter(([x]) => x !== 0).map(([x, y, corner]): Point => (corner ? [-x, y, 1] : [-x, y]));
@@ -38,7 +38,7 @@ export function mirrored(half: Outline, tension?: number): string {
 export const ellipse = (x: number, y: number, rx: number, ry = rx): string =>
   `M${round(x - rx)} ${round(y)}a${round(rx)} ${round(ry)} 0 1 1 ${round(2 * rx)} 0a${round(rx)} ${round(ry)} 0 1 1 ${round(-2 * rx)} 0Z`;
 
-/** From its upper left corner. */
+/** A rectangle with rounded corners; (x, y) is its upper left corner. */
 export function box(x: number, y: number, width: number, height: number, radius = 0): string {
   const q = round(Math.min(radius, width / 2, height / 2));
   const [across, down] = [round(width - 2 * q), round(height - 2 * q)];
@@ -48,13 +48,13 @@ export function box(x: number, y: number, width: number, height: number, radius 
   );
 }
 
-/** A point by its distance and angle; 0 degrees is down (where creatures look), 90 right. */
+/** The point at this distance from (0, 0), in this direction: 0 degrees is down (where enemies look), 90 is right. */
 export const polar = (distance: number, degrees: number): [number, number] => {
   const angle = (degrees * Math.PI) / 180;
   return [distance * Math.sin(angle), distance * Math.cos(angle)];
 };
 
-/** Corners on two circles in turn: gears, stars, flashes. The first one is up. */
+/** A star or gear with its first tip up; `outer` and `inner` are the distances of tips and notches from the middle. */
 export const star = (tips: number, outer: number, inner: number, tension = 0): string =>
   curve(
     Array.from({ length: tips * 2 }, (_, i): Point => {

@@ -1,4 +1,4 @@
-/** Draws frames and packs them into one picture file with its list of places. */
+/** Draws the frames of an atlas, and packs them into image files and a JSON file that says where each frame is. */
 import { mkdir, writeFile } from 'node:fs/promises';
 import { basename, dirname } from 'node:path';
 import sharp from 'sharp';
@@ -7,17 +7,17 @@ import { arrange } from './arrange';
 import { type AtlasPlan, drawnWidth, type Frame, type Frames, svg } from './frames';
 
 const EARLY: readonly EarlyPart[] = ['first', 'second'];
-/** Widest texture that all phones take. */
+/** Largest width and height of an image file, in pixels, that all phones can show. */
 const LIMIT = 4096;
-/** Of 255: less opacity than that nobody sees. */
+/** Pixels with a lower alpha value (of 255) count as empty, since nobody sees them. */
 const FAINT = 3;
-/** Share of a picture from which on its margins stay. */
+/** If at least this share of a frame is left after trimming, its empty margins are kept. */
 const MOST_KEPT = 0.95;
 
 export const draw = (frame: Frame, density: number) =>
   sharp(Buffer.from(svg(frame, density)), { limitInputPixels: false }).ensureAlpha();
 
-/** Writes `path`.webp and `path`.json, and `path`.first.webp and `path`.second.webp for what comes before the rest. */
+/** Writes `path`.webp, `path`.json, and an image file each for the frames that load first and second. */
 export async function pack(path: string, plan: AtlasPlan): Promise<void> {
   const { density, quality = 80, edge = 2, trims = false } = plan;
   const boxes = await Promise.all(
@@ -42,7 +42,7 @@ export async function pack(path: string, plan: AtlasPlan): Promise<void> {
     if (w > LIMIT || h > LIMIT) throw new Error(`${path} needs an atlas of ${w} x ${h} pixels`);
     await sharp({ create: { width: w, height: h, channels: 4, background: '#0000' }, limitInputPixels: false })
       .composite(some.map(({ data, info, x, y }) => ({ input: data, raw: info, left: x, top: y })))
-      // 48 steps of transparency: fewer show as rings, more cost a third of the file.
+      // `alphaQuality` 74 leaves 48 steps of transparency: fewer show as rings, more make files much larger.
       .webp({ quality, alphaQuality: 74, effort: 5 })
       .toFile(file);
     return { image: basename(file), size: { w, h } };
@@ -55,7 +55,7 @@ export async function pack(path: string, plan: AtlasPlan): Promise<void> {
   for (const box of boxes) {
     const { names, part, scale, kept, x, y } = box;
     const { width, height, borders, overhang, joint } = box.frame;
-    // A size in units may end within a pixel: the place keeps the fraction, so that the game reads the exact size.
+    // The size in pixels is not rounded, so that the game reads the exact size in units.
     const place = {
       x: x + edge - (kept?.left ?? 0),
       y: y + edge - (kept?.top ?? 0),
@@ -83,7 +83,7 @@ export async function pack(path: string, plan: AtlasPlan): Promise<void> {
   await writeFile(`${path}.json`, JSON.stringify(sheet));
 }
 
-/** Frames that are drawn alike share their pixels, though their gradients and clips are called differently. */
+/** Groups frames whose drawings are the same, so that they share pixels. Ids of gradients and clip paths may differ. */
 function drawings(frames: Frames): { frame: Frame; names: string[] }[] {
   const known = new Map<string, { frame: Frame; names: string[] }>();
   for (const [name, frame] of Object.entries(frames).sort(([a], [b]) => (a < b ? -1 : 1))) {
@@ -98,7 +98,7 @@ function drawings(frames: Frames): { frame: Frame; names: string[] }[] {
   return [...known.values()];
 }
 
-/** The part of a picture in which anything shows, if much is empty. */
+/** The rectangle with all visible pixels; null if nothing is visible, or if trimming would save too little. */
 function visible(data: Buffer, { width, height }: { width: number; height: number }) {
   let [left, right, top, bottom] = [width, 0, height, 0];
   for (let y = 0; y < height; y++)

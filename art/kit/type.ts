@@ -1,4 +1,4 @@
-/** Words as outlines: the drawing needs no fonts, and every machine draws the same. */
+/** Draws words as outlines, so that images need no installed fonts and are the same on every machine. */
 import { type Art, flat, newId } from './draw';
 import { fontFiles, type Glyph, openFont } from './fonts';
 import { round } from './outline';
@@ -9,11 +9,11 @@ const fonts = { title: openFont(fontFiles.title), text: openFont(fontFiles.text)
 interface Setting {
   size?: number;
   font?: keyof typeof fonts;
-  /** Between letters. */
+  /** Additional space between letters. */
   spacing?: number;
 }
 
-/** Glyphs side by side, kerned in pairs, each with its place. */
+/** Returns the glyphs of a text, each with its x, and the text's width; spacing depends on the pair of letters. */
 function layout(words: string, { size = 32, font = 'title', spacing = 0 }: Setting) {
   const { unitsPerEm } = fonts[font];
   const glyphs = fonts[font].stringToGlyphs(words);
@@ -29,7 +29,7 @@ function layout(words: string, { size = 32, font = 'title', spacing = 0 }: Setti
 }
 export const textWidth = (words: string, setting: Setting = {}): number => layout(words, setting).width;
 
-/** The font library's own writer drops the space before a tiny negative number. */
+/** SVG path data of a glyph. The font library's own function leaves out the space before tiny negative numbers. */
 const outline = (path: ReturnType<Glyph['getPath']>): string =>
   path.commands
     .map((step) => {
@@ -40,15 +40,15 @@ const outline = (path: ReturnType<Glyph['getPath']>): string =>
 
 export interface Lettering extends Setting {
   x?: number;
-  /** Middle of the capitals. */
+  /** y of the middle of the capital letters. */
   y?: number;
   fill?: string;
-  /** The fill changes to this colour towards the lower edge. */
+  /** Colour at the lower edge, if the letters are filled with a gradient. */
   to?: string;
-  /** Width of the outline, and how far it falls below the letters. */
+  /** Width of the outline, and how far its shadow lies below the letters. */
   line?: number;
   drop?: number;
-  /** 0: starts at x; 0.5: stands in its middle; 1: ends there. */
+  /** 0: the text begins at `x`; 0.5: its middle is there; 1: it ends there. */
   align?: number;
 }
 export function text(words: string, lettering: Lettering = {}): Art {
@@ -72,5 +72,5 @@ export function text(words: string, lettering: Lettering = {}): Art {
     );
   return `${paint}${line ? under(drop) + under(0) : ''}${flat(path, to ? `url(#${id})` : fill)}`;
 }
-/** Words that promise something. */
+/** Colours of golden letters. */
 export const golden = { fill: '#fffbe2', to: palette.gold } as const;

@@ -1,5 +1,5 @@
-/** Pictures of made-up games, for pages that show promoted ones: icons, sheets of moving icons, banners and the picture
- *  before a jump. Square and full, as such pictures come. */
+/** Images of invented games, for widgets that show promoted games: icons, animated icons, banners, and the image that
+ *  is shown before another game opens. */
 import { body, creatures, face } from '../battle/creatures';
 import { head } from '../battle/hero';
 import { knife } from '../battle/knives';
@@ -54,7 +54,7 @@ function figure(i: number): Art {
 
 const icon = (i: number): Frame => frame(200, 200, ground(200, 200, i) + figure(i));
 
-/** 16 pictures of 120: the figure hops once. */
+/** An animated icon: 16 images of 120 x 120 units in four rows, in which a figure hops twice. */
 const sheet = (i: number): Frame =>
   frame(
     480,
@@ -77,7 +77,7 @@ const banner = (i: number, words: string): Frame =>
       place(300, 60, creature(i + 2, 0.7)),
   );
 
-/** What matters keeps off the edges, which screens of other shapes cut. */
+/** Shown before another game opens. Some screens cut off its edges, so nothing important lies there. */
 const landing = (): Frame =>
   frame(
     640,
@@ -90,7 +90,7 @@ const landing = (): Frame =>
       place(160, 310, creature(9, 1.2)),
   );
 
-/** By the name of the file. */
+/** Key: the name of the image file. */
 export const pictures = (): Record<string, Frame> => ({
   ...Object.fromEntries(Array.from({ length: 24 }, (_, i) => [`icon${i + 1}`, icon(i)])),
   sheet1: sheet(1),

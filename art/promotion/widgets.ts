@@ -1,5 +1,5 @@
-/** Frames, titles and signs of the widgets that show promoted games. Panels that hold icons are dark inside, since the
- *  names below the icons are white. */
+/** Frames, titles and icons of the widgets that show promoted games. Panels behind icons are dark, since the names
+ *  below the icons are white. */
 import { knife } from '../battle/knives';
 import { type Art, faded, flat, inked, place, silhouette, stroke } from '../kit/draw';
 import { type Frames, frame, sliced } from '../kit/frames';
@@ -11,10 +11,10 @@ import { bubble, button, card, cross, plain, rays, sizeWithin, title, trayColor 
 
 export const density = 1.25;
 
-/** A panel that keeps its corners when it is stretched. */
+/** A nine-slice with a coloured rim. */
 const panel = (fill: string, rim: string) =>
   frame(60, 60, inked(box(-28, -28, 56, 56, 22), rim, 4) + flat(box(-21, -21, 42, 42, 15), fill), sliced(29));
-/** Shows while an icon has not come: a shade lighter than its ground, with a faint knife. */
+/** Placeholder until the icon of a game has loaded: a faint knife. */
 const plate = frame(
   100,
   100,
@@ -103,7 +103,7 @@ export const frames = (): Frames => ({
   ),
   tagOn: frame(60, 12, flat(box(-30, -6, 60, 12, 6), palette.orange)),
   rays: frame(300, 300, rays(148, 12, palette.violet, 0.3)),
-  // Cards of the box page; the names lie below them.
+  // Backgrounds for icons on the page with a box of games; the game's name is written at the lower edge.
   box: frame(270, 324, place(0, -24, card(270, 272))),
   smallBox: frame(166, 200, place(0, -17, card(166, 164))),
   play: frame(294, 94, button(294, 94, { color: palette.leaf, words: 'PLAY', size: 44 })),

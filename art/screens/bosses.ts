@@ -1,5 +1,4 @@
-/** A portrait for each kind of boss, about 66 across: on the stage map. Like all that never turns they are lit from the
- *  upper left. */
+/** Portraits of the bosses for the stage map, about 66 units wide. */
 import type { BossType } from '../../src/common/Types';
 import { type Art, around, flat, inked, pair, place, repeat, stroke } from '../kit/draw';
 import { form } from '../kit/light';
@@ -23,16 +22,16 @@ const fangs = (y: number) => pair(inked(`M3 ${y}L7 ${y + 9}L10 ${y}Z`, '#fffdf2'
 interface Boss {
   color: string;
   back?: (color: string) => Art;
-  /** Left half of the head; left out, a ball. */
+  /** Left half of the head's outline; if left out, the head is a ball. */
   head?: string;
   front?: (color: string) => Art;
 }
 const ringColors = ['#f5870e', '#a2ff08', '#3f9dfd', '#ff3fa5', '#ffd627', '#e0344f', '#bf23d7', '#fff24a'];
 const ball = '0,-24 -17,-20 -25,-1 -18,19 0,24';
 
-/** By the number of the kind. */
+/** Key: the kind of boss. */
 const bosses: Readonly<Record<number, Boss>> = {
-  // Knives: horns and two crossed blades.
+  // Knife boss: horns and two crossed blades.
   1: {
     color: '#f5870e',
     back: (color) =>
@@ -43,14 +42,14 @@ const bosses: Readonly<Record<number, Boss>> = {
         }),
       ),
   },
-  // Snake: a flat hood and a forked tongue.
+  // Snake boss: a flat hood and a forked tongue.
   2: {
     color: '#ff4c30',
     head: '0,-27 -20,-24 -31,-4 -20,16 -12,25 0,28',
     front: () =>
       stroke('M0 24V32M0 32L-5 37M0 32L5 37', ink, 6) + stroke('M0 24V32M0 32L-5 37M0 32L5 37', '#ffb3c4', 3),
   },
-  // A ring of many colours round the dark.
+  // Circle, a ring of enemies: balls in many colours around a dark one.
   3: {
     color: '#5b4590',
     back: () =>
@@ -64,7 +63,7 @@ const bosses: Readonly<Record<number, Boss>> = {
     color: '#ff6a3a',
     back: () => form(mirrored('0,-36! -7,-24 -18,-32! -20,-18 -31,-16! -26,4 0,10'), { ...line, base: '#ffb23f' }),
   },
-  // Electric: bolts for horns, on a brass disc.
+  // Electric boss: horns like lightning, on a brass disc.
   5: {
     color: '#b44be6',
     back: (color) =>
@@ -77,7 +76,7 @@ const bosses: Readonly<Record<number, Boss>> = {
     color: '#7fd6ff',
     back: (color) => form(star(9, 36, 22), { ...line, base: mix(color, '#ffffff', 0.45) }),
   },
-  // Spider: legs and a jewel.
+  // Spider boss: legs and a jewel.
   7: {
     color: '#f0413f',
     back: (color) =>
@@ -94,7 +93,7 @@ const bosses: Readonly<Record<number, Boss>> = {
       ),
     front: () => place(0, -17, form(star(5, 7, 4), { ...line, line: 2.8, depth: 2, rim: 1, base: palette.gold })),
   },
-  // Scorpion: claws and a sting.
+  // Scorpion boss: claws and a sting.
   8: {
     color: '#dd9c2f',
     back: (color) =>
@@ -113,7 +112,7 @@ const bosses: Readonly<Record<number, Boss>> = {
       pair(form(curve('4,14 14,16 24,10 33,18 28,30 24,22 16,30 6,34 2,26'), { ...line, base: dusk(color, 0.25) })),
     head: '0,-31 -20,-26 -26,-6 -16,16 0,20',
   },
-  // Sweets that became one: a seam, one grin, two claws.
+  // Siamese boss: one head with a seam, a grin and two claws.
   11: {
     color: '#ff6aa8',
     back: (color) => pair(form(curve('18,6 30,-4 38,6 36,18 27,25! 27,16 19,18'), { ...line, line: 4, base: color })),

@@ -1,4 +1,4 @@
-/** The calendar of four weeks: small cards for gold and stamina, large ones for what stays. */
+/** Popup with the daily gifts of four weeks: small cards for gold and stamina, large ones for lasting gifts. */
 import { coin } from '../battle/props';
 import { type Art, clipped, flat, inked, place, stroke } from '../kit/draw';
 import { type Frame, type Frames, frame, sliced } from '../kit/frames';
@@ -9,7 +9,7 @@ import { bolt, buttonFrame, card, cross, goldenTitle, rays, shine, sizeWithin, t
 
 export const density = 1.5;
 
-/** A small card; its caption stands on the band at the top. */
+/** A small card; the game writes its caption on the band at the top. */
 const small = (band: string): Frame =>
   frame(
     120,
@@ -19,7 +19,7 @@ const small = (band: string): Frame =>
       flat(box(-57, -29, 114, 3), ink, 'opacity=".2"'),
     { borders: { left: 30, right: 30, top: 48, bottom: 30 } },
   );
-/** A large card with light behind the reward, and a darker band for its title. */
+/** A large card with light behind the gift, and a dark band at the top for its title. */
 function large(width: number, height: number, color: string): Frame {
   const [w, h] = [width - 6, height - 6];
   const inside = box(-w / 2 + 2.5, -h / 2 + 2.5, w - 5, h - 5, 24);
@@ -51,7 +51,6 @@ const upright = (words: string): Frame => frame(36, 120, place(0, 0, text(words,
 const gift = (words: string) => goldenTitle(244, 44, words, 34);
 const message = (words: string) => frame(420, 60, text(words, { size: sizeWithin(words, 46, 390), ...golden }));
 
-/** The second ring, allies, the third ring, the suit. */
 const gifts = { ring: 'SECOND RING', ally: 'A NEW ALLY', third: 'THIRD RING', suit: 'MECHA SUIT' };
 
 export const frames = (): Frames => ({

@@ -1,4 +1,4 @@
-/** The diamond exchange: five offers of gold above, five of stamina below, 85 apart. */
+/** Popup that exchanges diamonds: five offers of gold, and below them five of stamina; rows are 85 units apart. */
 import { digits } from '../battle/digits';
 import { flat, inked, place, repeat } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
@@ -17,7 +17,7 @@ const gem = () =>
     rim: 2,
     inside: flat('M-20 -6H20L11 -17H-11Z', glow(palette.sky, 0.6)),
   });
-/** The ground of one list. */
+/** Background for five rows, with lines between them. */
 const list = (y: number, color: string) => {
   const at = box(-290, y - 222, 580, 444, 28);
   return flat(at, color, 'opacity=".28"') + repeat(4, (i) => flat(box(-262, y - 130 + 85 * i, 524, 4, 2), '#fffaf0'));

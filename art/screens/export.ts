@@ -1,4 +1,4 @@
-/** The invitation to load the game as an app. */
+/** Popup that invites the player to install the game as an app. */
 import { icon } from '../icon';
 import { clipped, inked, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';

@@ -1,4 +1,4 @@
-/** The card that thanks for keeping the game among the favourites. */
+/** Popup that thanks the player for adding the game to the favourites. */
 import { coin } from '../battle/props';
 import { flat, inked, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';

@@ -1,4 +1,4 @@
-/** The offer of an ally: one that comes along, or three that become one. */
+/** Popup that offers an ally for the stage, or merges three allies into one. */
 import { ally, allyColor, moon, sickle } from '../battle/allies';
 import { foreignKnife } from '../battle/knives';
 import { coin } from '../battle/props';
@@ -11,7 +11,7 @@ import { buttonFrame, ribbon, shine, signs, title } from './parts';
 
 export const density = 1.5;
 
-/** Violet frame round warm paper, as a nine-slice. */
+/** Paper in a violet frame, as a nine-slice. */
 const board = (size: number): Art => {
   const half = size / 2;
   return (
@@ -22,7 +22,7 @@ const board = (size: number): Art => {
   );
 };
 
-/** With what it fights with. */
+/** The shots of allies 1 to 3, drawn around them. */
 const weapons: Readonly<Record<number, () => Art>> = {
   1: () => around(6, place(0, -54, foreignKnife('ally1'), { scale: 0.55 })),
   2: () => [-46, 0, 46].map((turn) => place(0, 0, place(0, -54, moon(), { scale: 0.75 }), { turn })).join(''),
@@ -68,7 +68,7 @@ export const frames = (): Frames => ({
   edge2: slot(palette.leaf, '#fffaf0'),
   ...series('friend', 1, 4, (kind) => frame(76, 76, ground(kind) + place(0, 1, ally(kind), { scale: 0.8 }))),
   ...series('big', 1, 3, (kind) => frame(160, 160, shine(78, allyColor(kind), 0.5) + armed(kind))),
-  // From the right ally, the middle one and the left one.
+  // Arrows from the right, the middle and the left ally to the merged one.
   arrow1: arrow(-56),
   arrow2: arrow(0),
   arrow3: arrow(34),

@@ -1,4 +1,4 @@
-/** A gift pack as a small card on other popups. */
+/** A gift pack as a small banner on other popups. */
 import { place, silhouette } from '../kit/draw';
 import { type Frames, frame, series } from '../kit/frames';
 import { form } from '../kit/light';

@@ -1,4 +1,4 @@
-/** A gift pack as a popup of its own. */
+/** Popup that offers a gift pack. */
 import { place, stroke } from '../kit/draw';
 import { type Frames, frame, series } from '../kit/frames';
 import { form } from '../kit/light';

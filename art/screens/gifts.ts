@@ -1,6 +1,6 @@
-/** Cards of the home screen that open, give one thing and close: free gold and stamina, the store, and a passed milestone.
- *  Each card is called like its popup; what changes on it stands 40 below its middle, on that of the milestone 20 above,
- *  and its main button 190 below. */
+/** Popups of the home screen that give one thing: free gold, free stamina, offline gold; and the one that counts passed
+ *  stages. The background of each has the name of its popup. The game writes the number 40 units below the middle
+ *  (`PanelPassStage`: 20 above it), and puts the main button about 190 below. */
 import { type Art, flat, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { ellipse } from '../kit/outline';
@@ -11,7 +11,7 @@ import { bolt, button, buttonFrame, card, cross, heap, rays, shine, signs, stick
 
 export const density = 1.5;
 
-/** What is given, in its light. */
+/** The gift in front of light rays, with a shadow below it. */
 const treasure = (art: Art, y = -118) =>
   place(
     0,

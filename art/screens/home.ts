@@ -1,4 +1,4 @@
-/** The home screen: logo, counters, buttons at all edges, and short messages. */
+/** The home screen: logo, counters, buttons and short messages. */
 import { digits } from '../battle/digits';
 import { head } from '../battle/hero';
 import { coin } from '../battle/props';
@@ -12,10 +12,10 @@ import { bolt, bubble, buttonFrame, quiet, signs, sizeWithin, title, tray, trayC
 
 export const density = 1.5;
 export const quality = 76;
-/** Tips, and the film of full coffers, may follow. */
+/** Frames that load first: all but the messages, the sparkling stars and the digits `n_3_`. */
 export const first = /^(?!tip_|ol\d|n_3_)/;
 
-/** The hero looks out of the O. 400 x 160. */
+/** The game's name, with the hero's head in the O; 400 x 160 units. */
 function logo(): Art {
   const name = 'TOLVANE';
   const size = sizeWithin(name, 104, 374);
@@ -23,7 +23,7 @@ function logo(): Art {
   return text(name, { y: -6, size, line: size * 0.2, ...golden }) + place(middle, -8, head(0), { scale: size / 130 });
 }
 
-/** A side button with its word: 96 across, the word takes the lower edge. */
+/** A round button at the side of the screen, 96 x 96 units, with a word at its lower edge. */
 const side = (color: string, sign: Art, words: string) =>
   frame(
     96,
@@ -31,7 +31,7 @@ const side = (color: string, sign: Art, words: string) =>
     place(0, -5, bubble(color, sign, 40)) + text(words, { y: 37, size: words.length > 5 ? 19 : 22, line: 6 }),
   );
 
-/** Treasure chest, 54 x 46. */
+/** 54 x 46 units. */
 export function chest(open = false): Art {
   const wood = { base: '#c4733f', line: 5, depth: 5, rim: 2.5 };
   const metal = { base: palette.gold, line: 4, depth: 3, rim: 1.6 };
@@ -47,7 +47,7 @@ export function chest(open = false): Art {
   );
 }
 
-// --- The store: a ring that fills within a minute, a disc that fills within the day ---
+// --- Button for offline gold: a ring that fills within a minute, and a disc that shows how much gold there is ---
 
 const STORE = { ring: 42, disc: 34 };
 const storeFace = (color: string, sign: Art) =>
@@ -67,7 +67,7 @@ const store = (): Frames => ({
   sp_offline_full: frame(96, 96, storeFace('#e99a2e', chest())),
   node_offline_font_full: frame(90, 30, text('FULL', { size: 24, line: 6, ...golden })),
   node_offline_font_get: frame(104, 30, text('COLLECT', { size: 21, line: 6 })),
-  // A star that opens and turns.
+  // Stars that grow, turn and shrink.
   ...film('ol', 4, 120, 120, (t) => {
     const big = 0.35 + 0.65 * Math.sin(Math.PI * (0.15 + 0.8 * t));
     const star = flat(curve('0,-30! 5,-5 30,0! 5,5 0,30! -5,5 -30,0! -5,-5', 0.3), '#ffffff');
@@ -79,7 +79,7 @@ const store = (): Frames => ({
   }),
 });
 
-// --- Page buttons: tabs that grow out of the lower edge ---
+// --- Buttons that open the home screen's pages; they stand on the lower edge of the screen ---
 
 function tab(fill: string): Art {
   const [w, top] = [248, -146];
@@ -111,7 +111,7 @@ export const frames = (): Frames => ({
   icon_gold: frame(60, 60, coin()),
   icon_power: frame(60, 60, bolt(56, 5.5)),
   bg_counter: frame(168, 54, tray(168, 54)),
-  // Stretched over the screen: dusk with some light left where the hero stands.
+  // A dark overlay that the game stretches over the screen, lighter in the middle, where the hero stands.
   node_gray: frame(
     64,
     64,
@@ -137,10 +137,10 @@ export const frames = (): Frames => ({
   arrow_lvup: frame(60, 62, arrowUp()),
   arrow_try: frame(120, 74, offer()),
 
-  // Behind all of them, and behind short texts.
+  // The background of all messages.
   tip_bg: frame(64, 64, flat(box(-32, -32, 64, 64, 32), trayColor, 'opacity=".82"'), sliced(31)),
   tip_font_power: message(440, 'NOT ENOUGH STAMINA'),
-  // Between them stands the amount.
+  // After these two texts the game writes the amount and `tip_font_stamina`.
   tip_font_giftPower: message(190, 'GIFT SENT'),
   tip_font_recievePower: message(330, 'GIFTS FROM FRIENDS'),
   tip_font_stamina: frame(288, 78, place(-116, 0, bolt(68, 6)) + text('STAMINA', { x: 26, size: 50 })),
@@ -153,7 +153,7 @@ export const frames = (): Frames => ({
   ...digits('n_3_', 120, '', { ...golden }),
 });
 
-/** The strip of stages shows them at a third of their size, and only numbers. */
+/** Digits for the strip of stages. The game shows them at a third of their size, so they need less resolution. */
 const stageDigits = (): Frames =>
   Object.fromEntries(
     Object.entries(digits('n_1_', 78, '', { spacing: 1 })).map(([name, digit]) => [name, { ...digit, detail: 2 / 3 }]),

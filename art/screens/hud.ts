@@ -1,4 +1,4 @@
-/** Top of the battle, its warnings, and the offer of another try. */
+/** What lies over the battle: progress bar, timers, warnings, and the offer to revive the hero. */
 import { digits } from '../battle/digits';
 import { head } from '../battle/hero';
 import { places } from '../battle/places';
@@ -27,12 +27,12 @@ import {
 
 export const density = 1.5;
 export const quality = 77;
-/** The home screen's counters, and the veil of whatever opens over it. */
+/** Frames that load first, for the home screen: the digits of its counters, and the dark overlay below popups. */
 export const first = /^(n_1_.*|hei)$/;
-/** The way and its last wave. */
+/** Frames that load second, for the first stage: the progress bar, and the warning of the last wave. */
 export const second = /^(f[dg]|pro.*|pStart|pPro|pause0|pFinish|gold|tray|black|n_2_1|bg0|f0|icon1)$/;
 
-// --- The way through a stage: 467 units are measured, the bar's round ends lie outside them ---
+// --- Progress bar of a stage: 467 units from start to end; the bar's round ends lie outside this length ---
 
 const BAR = { width: 510, height: 34, way: 467, line: 5 };
 const track = '#4b3a73';
@@ -48,7 +48,7 @@ function fill(width: number, color: string): Art {
 function barGround(): Art {
   const inside = box(-BAR.width / 2 + BAR.line, -12, BAR.width - 2 * BAR.line, 24, 12);
   const begun = (BAR.width - BAR.way) / 2;
-  // Where it is empty it covers what lies behind, like the stones of a rim, but hides nobody quite.
+  // The empty part is not quite opaque, so that enemies behind it can still be seen.
   return (
     flat(inside, track, 'opacity=".95"') +
     clipped(inside, place((begun - BAR.width) / 2, 0, fill(begun + 1, palette.leaf))) +
@@ -59,7 +59,7 @@ function barGround(): Art {
     )
   );
 }
-/** Four points, `size` from the middle to each; its ink lies outside. */
+/** A star with four tips, each `size` units from the middle; its outline lies outside. */
 const sparkle = (size: number, fill: string, line = 6) => {
   const outline = curve('0,-10! 2.7,-2.7 10,0! 2.7,2.7 0,10! -2.7,2.7 -10,0! -2.7,-2.7', 0.3);
   return place(0, 0, (line ? inked(outline, ink, line) : '') + flat(outline, fill), { scale: size / 10 });
@@ -84,7 +84,7 @@ const way = (): Frames => ({
   hei: plain('#160b2a', 0.78),
 });
 
-// --- Running props: the ring empties like a clock ---
+// --- Timers of active props: a ring that empties clockwise ---
 
 const ring = (color: string) => frame(52, 52, stroke(ellipse(0, 0, 20.5), color, 6.5));
 const rings = (): Frames => ({
@@ -97,9 +97,9 @@ const rings = (): Frames => ({
   ...series('spf_', 1, 4, (i) => frame(60, 20, text(props[i]!.word, { y: -1, size: 17.5, line: 4.5 }))),
 });
 
-// --- Danger ---
+// --- Warnings ---
 
-/** The band behind a boss slides by 70 units on a screen that shows it 1120 wide, over and over. */
+/** Distance between two stripes. The game shows them 1.4 times as wide, and slides them by 70 units in a loop. */
 const HATCH = 50;
 function bossBand(width: number, height: number): Art {
   const stripe = (inset: number, fill: string) =>
@@ -127,7 +127,7 @@ function bossBand(width: number, height: number): Art {
     ])
   );
 }
-/** A piece of the place's stone that has broken off. */
+/** A broken piece of stone. */
 const rubble = (stone: string): Art =>
   form(curve('-34,-22! -8,-38 26,-32! 39,-6 32,26! 6,38 -26,31! -39,6', 0.35), {
     base: stone,
@@ -156,7 +156,7 @@ const warnings = (): Frames => ({
   ),
 });
 
-// --- Small marks, also of the cards over the battle ---
+// --- Small icons, also for popups over the battle ---
 
 const marks = (): Frames => ({
   light1: frame(110, 110, rays(54, 8) + shine(40, '#fff3b0', 0.7)),
@@ -170,18 +170,18 @@ function sticker10(scale: number): Art {
   return place(0, 0, sticker('x10', palette.violet, 32), { scale });
 }
 
-// --- Another try ---
+// --- Offer to revive the hero ---
 
 const offers = (): Frames => ({
   p0: frame(160, 160, flat(ellipse(0, 0, 77), ink) + flat(ellipse(0, 0, 71), track)),
   p1: frame(160, 160, stroke(ellipse(0, 0, 64), palette.orange, 14)),
   b_revive: frame(282, 132, button(282, 132, { color: palette.orange })),
   f_revive: title(150, 46, 'REVIVE', { size: 42 }),
-  // Stretched from edge to edge.
+  // The game stretches this background over the whole width of the screen.
   revive_bg1: frame(40, 202, reviveCard()),
   gb: cross(100),
 });
-/** A band of paper from edge to edge, filled to its borders by two lines of text. */
+/** A band of paper, high enough for two lines of text. */
 function reviveCard(): Art {
   const stripe = (inset: number, fill: string) => flat(box(-20, inset - 101, 40, 202 - 2 * inset), fill);
   return stripe(0, ink) + stripe(4, palette.violet) + stripe(10, palette.cream);

@@ -1,4 +1,4 @@
-/** Invited friends, each on a strip with a stranger's hood until their own picture comes. */
+/** Popup with invited friends; a hooded head stands for those whose portrait has not loaded. */
 import { flat, inked, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { form } from '../kit/light';
@@ -9,7 +9,7 @@ import { buttonFrame, card, cross } from './parts';
 
 export const density = 1.5;
 
-/** A face that nobody sees. */
+/** Portrait of an unknown friend: a hood with a dark face. */
 const stranger = () =>
   inked(box(-34, -34, 68, 68, 16), '#cfc2e6', 4) +
   form(curve('0,-26 20,-16 24,12 14,28! -14,28! -24,12 -20,-16'), { base: palette.violet, line: 4, depth: 5, rim: 2 }) +

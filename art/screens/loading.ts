@@ -1,4 +1,4 @@
-/** What the player sees first, before anything else is there. It must stay small. */
+/** The loading screen. Its file must be small, since nothing else is there to look at until it has loaded. */
 import { hero } from '../battle/hero';
 import { type Art, dice, faint, flat, halo, place, repeat } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
@@ -6,11 +6,11 @@ import { box, ellipse } from '../kit/outline';
 import { dusk, ink, palette, shade } from '../kit/palette';
 
 export const density = 1.5;
-/** The background is stretched, with every trace of its compression. */
+/** High, since the game enlarges the background, and every compression error with it. */
 export const quality = 95;
 
 const SIZE = 500;
-/** Stretched to 2000 x 2000: a garden out of focus, with light behind the hero. */
+/** A blurred garden with light behind the hero; the game stretches it to 2000 x 2000 units. */
 function background(): Art {
   const roll = dice(5);
   const leaf = () => {

@@ -1,5 +1,4 @@
-/** The map of all stages: five lands that unroll like a scroll, stones along a path, and the board that offers a stage
- *  once more. */
+/** The map of all stages: five lands side by side, stones on a path, and a popup that offers a stage again. */
 import { bossLevels, levelRow } from '../../data/levels';
 import { digits } from '../battle/digits';
 import { head } from '../battle/hero';
@@ -17,13 +16,13 @@ import { buttonFrame, quiet, rays, shine, title } from './parts';
 export const density = 1.5;
 export const edge = 4;
 
-// --- Lands: the places of the stages are measured on pieces of 94 units ---
+// --- Lands: rows of pieces; don't change their width, since the positions of stages depend on it ---
 
 const PIECE = 94;
 const CAP = 48;
 const HEIGHT = 760;
 
-/** Hills behind each other, seamless from one piece to the next. */
+/** A piece of land with hills; its left and right edges fit together. */
 function land(number: number): Art {
   const { ground, hedge, stone } = places[number]!;
   const base = mix(ground, '#ffffff', 0.1);
@@ -50,7 +49,7 @@ function land(number: number): Art {
   };
   return flat(box(-PIECE, -HEIGHT / 2, 3 * PIECE, HEIGHT), base) + repeat(9, hill) + repeat(7, bush);
 }
-/** The start of a land lies over the end of the one before, with a shore of its own. */
+/** The left end of a land: it has an uneven shore, and covers the right end of the land before it. */
 function shore(number: number, art: Art): Art {
   const at = (i: number) => `${(17 + 9 * Math.sin(i * 0.9) + 4 * Math.sin(i * 2.3)).toFixed(1)} ${-400 + i * 20}`;
   const edge = `M${at(0)}${repeat(41, (i) => `L${at(i)}`)}`;
@@ -61,12 +60,12 @@ function shore(number: number, art: Art): Art {
     stroke(edge, tone, 5)
   );
 }
-/** Drawn from the left end, since the next piece begins where one ends. */
+/** A frame whose drawing begins at the left edge, not in the middle. */
 const strip = (width: number, art: Art): Frame => frame(width, HEIGHT, place(-width / 2, 0, art));
 const lands = (): Frames =>
   Object.fromEntries(
     [1, 2, 3, 4, 5].flatMap((number) => {
-      // The gold stages' vault is no land; the reef takes its place.
+      // Scenery 5, the vault of the gold stages, is no land: land 5 shows scenery 6.
       const place = number === 5 ? 6 : number;
       const art = land(place);
       const piece = strip(PIECE, art);
@@ -78,7 +77,7 @@ const lands = (): Frames =>
     }),
   );
 
-// --- Stones ---
+// --- Stones: one for each stage ---
 
 const stone = (color: string, mark: Art = '') =>
   flat(ellipse(0, 10, 39, 30), shade, 'opacity=".3"') +
@@ -106,7 +105,7 @@ const stones = (): Frames => {
     mm_stage_last: frame(84, 74, signpost()),
   };
 };
-/** Stands on its lower edge. */
+/** Signpost at the end of the path: more stages will follow. */
 const signpost = (): Art =>
   form(box(-5, -10, 10, 46, 4), { base: '#a8673f', line: 4.5, depth: 3, rim: 2 }) +
   form(curve('-34,-32! 26,-32! 38,-18! 26,-4! -34,-4!', 0.1), { base: '#c98a55', line: 5, depth: 4, rim: 3 }) +
@@ -124,13 +123,13 @@ const portraits = (): Frames => {
   );
 };
 
-// --- Light, and the board ---
+// --- Light effects, and the popup that offers a stage again ---
 
 const cord = (color: string) => ({
   ...frame(24, 14, flat(box(-12, -7, 24, 14, 7), ink, 'opacity=".55"') + flat(box(-9, -4, 18, 8, 4), color)),
   borders: { left: 8, right: 8, top: 6, bottom: 6 },
 });
-/** A cloth with scallops that hangs over the edge of the lands, seamless. */
+/** A piece of cloth with a scalloped edge, for the upper and lower edge of the map; pieces fit together. */
 const hem = (): Art =>
   repeat(4, (i) => place(-70.5 + 47 * i, -12, inked(ellipse(0, 0, 22, 24), '#4b3a73', 5))) +
   flat(box(-47, -26, 94, 16), '#3a2b61') +
@@ -170,7 +169,7 @@ const light = (): Frames => ({
       rim: 0,
     }) + text('HELP!', { x: 1, y: -8, size: 32, fill: palette.danger, line: 0 }),
   ),
-  // Stretched over the window: the lands fade into the dark on both sides.
+  // An overlay that darkens the map at its left and right edge.
   mm_bg_shield: frame(
     120,
     16,

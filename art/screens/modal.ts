@@ -1,4 +1,4 @@
-/** The dialog with a title and two answers. */
+/** A dialog with a title and two buttons. */
 import { flat } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { form } from '../kit/light';
@@ -9,12 +9,12 @@ import { buttonFrame, card, quiet } from './parts';
 export const density = 1.5;
 
 export const answers = (): Frames => ({
-  // Stretched over the game behind, half transparent.
+  // A dark overlay behind the dialog; the game stretches it, and makes it transparent.
   shield: frame(8, 8, flat(box(-4, -4, 8, 8), '#150c28')),
   n_btn_cancle: buttonFrame(210, 92, { color: quiet, words: 'CANCEL', size: 36 }),
   n_btn_sure: buttonFrame(210, 92, { color: palette.orange, words: 'OK', size: 40 }),
 });
-/** To be given for the game: empty, and filled. */
+/** A star with which the player rates the game. */
 const rating = (filled: boolean) =>
   frame(
     84,

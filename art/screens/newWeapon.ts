@@ -1,4 +1,4 @@
-/** The card of a new second weapon. */
+/** Popup that presents a new second weapon. */
 import { type Art, clipped, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { box } from '../kit/outline';

@@ -1,4 +1,4 @@
-/** The two gift packs that money buys, about 200 across: a sack of coins, and a chest that bursts with them. */
+/** The two gift packs that players can buy, about 200 units wide: a sack of coins, and a chest full of coins. */
 import { coin } from '../battle/props';
 import { type Art, clipped, faint, flat, inked, pair, place, repeat, stroke } from '../kit/draw';
 import { form } from '../kit/light';
@@ -6,7 +6,6 @@ import { box, curve, ellipse, mirrored } from '../kit/outline';
 import { dusk, glow, ink, palette, shade } from '../kit/palette';
 import { bolt } from './parts';
 
-/** Coins that lie in a row or fly, with their places. */
 const coins = (places: readonly (readonly [x: number, y: number, turn: number, scale: number])[]): Art =>
   places.map(([x, y, turn, scale]) => place(x, y, coin(), { turn, scale })).join('');
 
@@ -65,13 +64,13 @@ const chest = (): Art => {
   );
 };
 
-/** By the number of their look. */
+/** Key: the number of the pack's look. */
 export const packs: Readonly<Record<number, { art: () => Art; color: string; words: string }>> = {
   1: { art: sack, color: palette.violet, words: 'SUPER SACK' },
   2: { art: chest, color: palette.coral, words: 'MEGA CHEST' },
 };
 
-/** Soft confetti on the ground of a pack. */
+/** Pale dots on the background of a gift pack. */
 const confetti = (width: number, height: number, color: string): Art =>
   repeat(14, (i) => {
     const x = (((i * 97) % 100) / 100 - 0.5) * width;
@@ -79,7 +78,7 @@ const confetti = (width: number, height: number, color: string): Art =>
     return flat(ellipse(x, y, 5 + (i % 3) * 4), glow(color, 0.5), 'opacity=".22"');
   });
 
-/** The ground of a pack: coloured card with light from where the picture stands. */
+/** Background of a gift pack: a card in the pack's colour. */
 export const ground = (width: number, height: number, color: string): Art => {
   const [w, h] = [width - 14, height - 18];
   const card = box(-w / 2, -h / 2 - 2, w, h, 34);

@@ -1,4 +1,4 @@
-/** What all screens are put together from: buttons, cards, trays, badges and signs. They never turn. */
+/** Parts of all screens: buttons, backgrounds of popups, badges, icons and light. They never turn. */
 import { coin } from '../battle/props';
 import { type Art, faint, flat, halo, inked, newId, place, repeat, stroke } from '../kit/draw';
 import { type Frame, frame, sliced } from '../kit/frames';
@@ -9,21 +9,21 @@ import { golden, type Lettering, text, textWidth } from '../kit/type';
 
 // --- Buttons ---
 
-/** Under the face, the part that a pressed button sinks into. */
+/** Height of the dark part below a button's face. */
 const LIP = 12;
 const MARGIN = 4;
-/** Orange for the main action, green for a purchase, this for what may also be done. */
+/** Colour of buttons for side actions; the main button is orange, and green is for purchases. */
 export const quiet = '#8d7fb5';
 
 interface ButtonLook {
   color: string;
   words?: string;
-  /** Largest size of the words; they shrink to `room`. */
+  /** Largest font size; longer words get smaller until they fit into `room` units. */
   size?: number;
   room?: number;
   x?: number;
 }
-/** A slab with a thick lower lip and its own shadow; it fills a frame of this size. */
+/** A button with a thick lower edge and a shadow, for a frame of this size. */
 export function button(width: number, height: number, { color, words, size, room, x = 0 }: ButtonLook): Art {
   const [w, h] = [width - 2 * MARGIN, height - 2 * MARGIN - 4];
   const [left, top] = [-w / 2, -height / 2 + MARGIN];
@@ -40,11 +40,10 @@ export function button(width: number, height: number, { color, words, size, room
 export const buttonFrame = (width: number, height: number, look: ButtonLook): Frame =>
   frame(width, height, button(width, height, look));
 
-/** The largest size up to the given one at which the words keep within the room. */
+/** The largest font size, up to `size`, at which the words fit into `room` units. */
 export const sizeWithin = (words: string, size: number, room: number): number =>
   Math.min(size, ((size * room) / textWidth(words, { size })) | 0);
 
-/** A word or sentence as a frame of its own. */
 export const title = (width: number, height: number, words: string, lettering: Lettering = {}): Frame => {
   const size = sizeWithin(words, lettering.size ?? height * 0.68, width * 0.94);
   return frame(width, height, text(words, { y: -size * 0.03, ...lettering, size }));
@@ -52,7 +51,7 @@ export const title = (width: number, height: number, words: string, lettering: L
 export const goldenTitle = (width: number, height: number, words: string, size?: number): Frame =>
   title(width, height, words, { ...golden, ...(size ? { size } : {}) });
 
-// --- Signs on buttons and bubbles, about 40 across ---
+// --- Icons for buttons, about 40 units wide ---
 
 const white = { base: '#fffaf0', shade: '#d8cbe8', light: '#ffffff', line: 5, depth: 4, rim: 0 };
 const bow = 'M0 -15Q-16 -28 -15 -16M0 -15Q16 -28 15 -16';
@@ -99,16 +98,16 @@ export const signs = {
   equal: (): Art => form(box(-16, -12, 32, 9, 2), white) + form(box(-16, 4, 32, 9, 2), white),
 };
 
-/** A round button of radius 44 or less. */
+/** A round button with an icon. */
 export const bubble = (color: string, sign: Art, radius = 40): Art =>
   flat(ellipse(0, 5, radius + 2), shade, 'opacity=".28"') +
   form(ellipse(0, 0, radius), { base: color, shade: dusk(color), light: glow(color, 0.55), depth: 7, rim: 4 }) +
   sign;
-/** The red cross that closes a card. */
+/** A red round button that closes a popup. */
 export const cross = (size: number): Frame =>
   frame(size, size, place(0, -2, bubble(palette.coral, place(0, 0, signs.close(), { scale: 1.1 }), size / 2 - 8)));
 
-/** Stamina, drawn for its height: the ink of a small one would drown a large one. */
+/** The lightning bolt of stamina, drawn for each height: scaling would make its outline too thin or too thick. */
 export function bolt(height: number, line = 6): Art {
   const k = (height - line) / 124;
   const corners = [
@@ -124,14 +123,14 @@ export function bolt(height: number, line = 6): Art {
   return form(curve(outline, 0.3), { base: palette.lemon, shade: palette.gold, line, depth: 9 * k, rim: 6 * k });
 }
 
-// --- Cards ---
+// --- Backgrounds of popups ---
 
 interface CardLook {
   title?: string;
   color?: string;
   paper?: string;
 }
-/** Warm paper in a coloured frame; with a title the ribbon takes the upper 40. It fills a frame of this size. */
+/** Paper in a coloured border, for a frame of this size. A title is written on a ribbon over the upper border. */
 export function card(width: number, height: number, look: CardLook = {}): Art {
   const { title: words, color = palette.violet, paper = palette.cream } = look;
   const [w, h] = [width - 12, height - 16 - (words ? 34 : 0)];
@@ -145,7 +144,7 @@ export function card(width: number, height: number, look: CardLook = {}): Art {
     (words ? place(0, top, ribbon(words, Math.min(w - 130, 360), color)) : '')
   );
 }
-/** Title on a band with folded ends; its middle lies on the upper edge of the card. */
+/** A title on a ribbon with folded ends. */
 export function ribbon(words: string, width: number, color: string = palette.violet): Art {
   const half = width / 2;
   const end = (side: -1 | 1) => {
@@ -165,7 +164,7 @@ export function ribbon(words: string, width: number, color: string = palette.vio
     text(words, { y: -1, size: sizeWithin(words, 36, width - 30) })
   );
 }
-/** Paper with an ink line that keeps its corners when it is stretched. */
+/** Paper with an outline, as a nine-slice. */
 export const paperSlice = (size: number, radius: number, fill: string = palette.cream, line = 5): Frame =>
   frame(
     size,
@@ -176,34 +175,34 @@ export const paperSlice = (size: number, radius: number, fill: string = palette.
     },
   );
 
-/** Dark ground under numbers, so that they stand out on every place. */
+/** Background colour of numbers: dark, so that they are easy to read everywhere. */
 export const trayColor = '#1f1436';
 export const tray = (width: number, height: number): Art =>
   flat(box(-width / 2, -height / 2, width, height, height / 2), trayColor, 'opacity=".62"');
-/** Plain colour, to be stretched. */
+/** A frame in a single colour, for the game to stretch. */
 export const plain = (fill: string, opacity = 1, size = 8): Frame =>
   frame(size, size, flat(box(-size / 2, -size / 2, size, size), fill, `opacity="${opacity}"`));
 
-// --- Marks ---
+// --- Badges, faces and light ---
 
-/** Under the number of a stage: passed, current or to come. */
+/** Colours behind stage numbers: for passed stages, the current one, and those to come. */
 export const badgeColors = { passed: palette.leaf, current: palette.orange, coming: '#75708f' };
 export const badge = (state: keyof typeof badgeColors, radius: number): Art =>
   form(ellipse(0, 0, radius), { base: badgeColors[state], line: 5, depth: 6, rim: 3 });
 
-/** Angry face of a boss, 42 across. */
+/** Angry face that stands for a boss, 42 units wide. */
 export const bossFace = (color: string = palette.coral): Art =>
   form(ellipse(0, 0, 20), { base: color, line: 5, depth: 5, rim: 3 }) +
   [-8, 8].map((x) => flat(ellipse(x, 2, 6.2, 7), '#fffdf2') + flat(ellipse(x * 0.86, 4, 3.4, 4), ink)).join('') +
   stroke('M-15 -8L-3 -3M15 -8L3 -3', ink, 4) +
   flat('M-7 12L-4 18L-1 12ZM7 12L4 18L1 12Z', '#fffdf2');
 
-/** Round sticker with teeth: by how much a button multiplies. */
+/** A round sticker with a jagged edge, for words such as "x3". */
 export const sticker = (words: string, color: string = palette.coral, size = 38): Art =>
   form(star(12, 41, 34, 0.3), { base: color, line: 5.5, depth: 6, rim: 4 }) +
   text(words, { y: 1, size, line: size * 0.23, ...golden });
 
-/** Rays round the middle that fade outward. */
+/** Rays from the middle, which fade outwards. */
 export function rays(radius: number, count: number, color = '#ffe27a', opacity = 0.8): Art {
   const id = newId();
   const at = (degrees: number) => polar(radius, degrees).map(round).join(' ');
@@ -213,13 +212,13 @@ export function rays(radius: number, count: number, color = '#ffe27a', opacity =
     flat(repeat(count, ray), `url(#${id})`)
   );
 }
-/** Soft light behind something. */
+/** A disc of soft light, to lie behind something. */
 export const shine = (radius: number, color = '#ffe27a', opacity = 0.8): Art =>
   halo(radius, [
     [0, color, opacity],
     [1, color, 0],
   ]);
-/** A bright band that runs across a button. */
+/** A bright band that the game moves across a button. */
 export const glare = (width: number, height: number): Art =>
   faint(
     `M${-width / 2 + height * 0.25} ${-height / 2}H${width / 2}L${width / 2 - height * 0.25} ${height / 2}H${-width / 2}Z`,
@@ -261,6 +260,6 @@ const heaps: Readonly<Record<number, readonly (readonly [x: number, y: number])[
     [0, -30],
   ],
 };
-/** Coins that lie on each other. */
+/** Coins that lie on top of each other. */
 export const heap = (count: 3 | 7 | 12): Art =>
   heaps[count]!.map(([x, y], i) => place(x, y, coin(), { turn: 17 * i })).join('');

@@ -1,4 +1,4 @@
-/** The friends' leaderboard: a board ruled for ten, which looks right while nobody is on it. */
+/** The friends' leaderboard: ten empty rows, which look right even without any friends. */
 import { type Art, flat, inked, repeat } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { form } from '../kit/light';
@@ -13,7 +13,7 @@ const PLACES = 10;
 const ROW = 68;
 const medals = [palette.gold, '#cfd8ea', '#e0975a'];
 
-/** Place, an empty portrait, a line for the name and one for the score. */
+/** One row: rank, empty portrait, and lines where name and score will be. */
 function place(i: number): Art {
   const y = (i - (PLACES - 1) / 2) * ROW;
   const medal = medals[i];

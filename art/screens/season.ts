@@ -1,5 +1,5 @@
-/** The gift of the season, once a day: red and gold. On the plate under the title stand four numbers, at x ±55 and ±121:
- *  the first month and day, the last month and day. */
+/** Popup with a gift that the player gets once a day during a season. On the dark plate below the title the game writes
+ *  four numbers: at x = -121 and -55 month and day of the season's first day, at 55 and 121 those of its last day. */
 import { digits } from '../battle/digits';
 import { coin } from '../battle/props';
 import { type Art, flat, inked, pair, place, stroke } from '../kit/draw';
@@ -13,7 +13,7 @@ import { bolt, button, buttonFrame, card, cross, quiet, rays, signs, sticker } f
 export const density = 1.5;
 export const quality = 77;
 
-/** Paper lantern on a string, 56 x 90. */
+/** 56 x 90 units. */
 const lantern = (): Art =>
   stroke('M0 -60V-30M0 30V48', ink, 6) +
   stroke('M0 -60V-30M0 30V48', palette.gold, 3) +
@@ -31,7 +31,7 @@ const plate = (): Art =>
   text('/', { x: 88, size: 30 }) +
   text('-', { size: 34 });
 
-/** Two trays for the amounts, their middles 130 aside. */
+/** Background of one gift: the icon above, and room for the amount below. */
 const tray = (x: number, sign: Art): Art =>
   inked(box(x - 108, -88, 216, 176, 26), '#fffaf0', 5) +
   place(x, -26, rays(62, 10, '#ffb52e', 0.6) + place(0, 0, sign, { scale: 1.35 }));

@@ -1,4 +1,4 @@
-/** The settings: two round switches that tell their state without words. */
+/** The settings: two round switches, for sound and vibration. */
 import { type Art, flat, place, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { form } from '../kit/light';

@@ -1,4 +1,4 @@
-/** The dialog for a stage that does not load and a share that does not count. */
+/** The dialog that says that a stage could not be loaded, or that a share did not count. */
 import { type Frames, frame } from '../kit/frames';
 import { answers } from './modal';
 import { card } from './parts';

@@ -1,4 +1,4 @@
-/** The shop, and rewards as it writes them: the home screen shows those, too. */
+/** The shop; and the digits and icons of rewards, which the home screen shows, too. */
 import { digits } from '../battle/digits';
 import { type Art, faint, flat, inked, place, repeat } from '../kit/draw';
 import { type Frames, frame, series } from '../kit/frames';
@@ -11,7 +11,7 @@ import { bolt, buttonFrame, cross, goldenTitle, heap, sizeWithin, tray } from '.
 
 export const density = 1.5;
 
-/** Striped cloth over a shop window, with the shop's name on a board. */
+/** Striped awning of a shop, with a board below it. */
 const awning = (width: number): Art => {
   const stripes = 10;
   const each = width / stripes;
@@ -32,7 +32,7 @@ const awning = (width: number): Art => {
   );
 };
 
-/** Paper that a button and a price stand on. */
+/** Paper behind one offer. */
 const strip = (): Art =>
   flat(box(-317, -34, 634, 74, 20), shade, 'opacity=".35"') +
   inked(box(-316, -38, 632, 72, 20), palette.cream, 5) +
@@ -73,7 +73,7 @@ export const frames = (): Frames => ({
   ...series('shop_gift_bg_', 1, 2, (look) => frame(665, 323, ground(665, 323, packs[look]!.color))),
   ...series('shop_gift_title_', 1, 2, (look) => goldenTitle(330, 66, packs[look]!.words)),
   ...series('shop_gift_pic_', 1, 2, (look) => frame(250, 230, place(0, 10, packs[look]!.art(), { scale: 1.08 }))),
-  // The time stands on the right; what is left of it belongs to the title.
+  // Dark background for the remaining time; the space to the left of it is for the title.
   shop_gift_time_bg: frame(620, 48, place(215, 0, tray(140, 42))),
   shop_gift_later_bg: frame(620, 48, place(185, 0, tray(200, 42))),
 });

@@ -1,4 +1,4 @@
-/** The pages of upgrades: one paper card with its price, and the row of looks of the knives. */
+/** The pages of upgrades: the paper behind an upgrade, its buttons and icons, and the looks of the knives. */
 import { digits } from '../battle/digits';
 import { knife } from '../battle/knives';
 import { coin } from '../battle/props';
@@ -13,7 +13,7 @@ import { bubble, button, buttonFrame, glare, plain, quiet, rays, signs, title } 
 
 export const density = 1.5;
 
-/** A level, small. */
+/** Small digits for upgrade levels. */
 export const levelDigits = (name: string): Frames => digits(name, 26, 'l m', { line: 6 });
 
 const paper = () =>
@@ -56,7 +56,7 @@ export const frames = (): Frames => ({
   ),
   main_shine_1: frame(64, 64, rays(31, 8, '#fff3a0', 1)),
   main_shine_2: frame(64, 64, flat(ellipse(0, 0, 12), '#ffffff') + rays(31, 5, '#ffffff', 0.8)),
-  // The same digits have two names.
+  // The game asks for the same digits by two names.
   ...levelDigits('n_11_'),
   ...levelDigits('n_12_'),
 });

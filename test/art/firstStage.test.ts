@@ -1,17 +1,17 @@
-/** A new player fights before all pictures have come: whatever shows until the first victory must be among those that
- *  come before the rest. */
+/** A new player begins to fight before all images have loaded: everything that shows until the first victory must be in
+ *  the small images that load first. */
 import { expect, test, vi } from 'vitest';
 import type { Component, Node } from '../../src/engine';
 
-/** They come whole: with the home screen, or before the card that explains the game and before anybody can die. */
+/** Atlases that are complete in time: they load with the home screen, or before the hero can die. */
 const whole = ['images/game/package_shadow', 'images/bg/shield', 'skel/package_guide', 'skel/package_light'];
-/** Another life is offered with all pictures of the HUD. */
+/** The popup that offers to revive the hero opens only when all images of the HUD have loaded. */
 const [OFFER, HUD] = ['PanelRevive', 'images/gameUI/package_gameui'];
 
-/** Plays it once, and answers what may have been missing, and how it ended. */
+/** Plays the first stage once, and returns the images that may not have loaded in time, and how the stage ended. */
 async function play(seed: number, dies: boolean): Promise<[missing: string[], end: string]> {
   vi.resetModules();
-  // the phone takes the log for itself
+  // the simulated phone replaces these functions
   for (const name of ['error', 'warn'] as const) vi.spyOn(console, name);
   const { Phone } = await import('../../tools/autoplay/Phone');
   const { playStage } = await import('../../tools/autoplay/play');

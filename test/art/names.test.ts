@@ -1,4 +1,4 @@
-/** Everything that the game asks for by name is there: files, and the frames in them. */
+/** Every file and every frame that the game asks for by name exists. */
 import { existsSync, readFileSync } from 'node:fs';
 import { afterEach, describe, expect, it, test, vi } from 'vitest';
 import { lookOf } from '../../src/battle/deputy/blade/looks';
@@ -11,7 +11,7 @@ import { Atlas, type AtlasFile } from '../../src/engine/resources/atlas';
 import { openWorld } from '../support/battle';
 import { fillTables, readData } from '../support/tables';
 
-/** On the list of resources, but nothing shows them. */
+/** Files on the list of resources that nothing shows, so they need not exist. */
 const owed = `
   images/game/effect001
   animation/DB animation/hurt1 animation/hurtLight animation/idle
@@ -50,7 +50,7 @@ describe('what the tables name', () => {
   const weapons = Object.values(DWType);
   const names: Record<string, string[]> = {
     'game/package_enemy': [...rows('moster', 'img'), ...Object.keys(skins)].flatMap((skin) =>
-      // The skins with a colour of their own are one picture.
+      // Skins with a colour of their own have the face in the same image.
       hasOwnColor(Number(skin)) ? [`e_${skin}`] : [`e_${skin}`, `face_${skin}`],
     ),
     'game/package_game': [
@@ -82,7 +82,7 @@ describe('what the tables name', () => {
 });
 
 describe('a stage that is played', () => {
-  /** Each of them fights in one of the stages. */
+  /** Each second weapon fights in one of the tested stages. */
   const built = Object.keys(weapons).map(Number);
   const RATE = 30;
   const read = (path: string) => readData(path) ?? (existsSync(path) ? readFileSync(path) : null);
@@ -103,7 +103,7 @@ describe('a stage that is played', () => {
     fillTables();
     battle.start(stage);
     const { world } = battle;
-    // a minute, as a slow phone draws it: the same pictures show
+    // one minute; 30 frames per second are enough to show all images
     for (let i = 0; i < 60 * RATE && !world.m_gameOver; i++) {
       if (i % (10 * RATE) === 0) for (const prop of Object.values(PropType)) world.player.stateCom?.onProp(prop);
       Object.assign(world.player, { invincible: true, invincibleTime: 9, curAttack: 1e6 });

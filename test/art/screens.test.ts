@@ -1,4 +1,4 @@
-/** Every picture that a screen's code lists is in its atlas. */
+/** Every image that the code of a screen lists exists in the screen's atlas. */
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
@@ -18,7 +18,7 @@ test('the screens list their pictures', () => expect(lists.length).toBeGreaterTh
 test.each(lists.map(({ need, names }) => [need.path, names]))('%s', (path, listed) => {
   const { frames }: AtlasFile = JSON.parse(readFileSync(`resources/${path}.json`, 'utf8'));
   const names = Object.keys(frames);
-  // A name without its last digits stands for all numbers.
+  // A name without digits at its end stands for the names with any number: "ol" for "ol0", "ol1" …
   const missing = listed.filter(
     (name) =>
       !names.some((frame) => frame === name || (frame.startsWith(name) && /^\d+$/.test(frame.slice(name.length)))),

@@ -5,7 +5,7 @@ import { draw } from '../../art/kit/pack';
 import { files } from '../../data/files';
 import { hasOwnColor, skins } from '../../src/config/skins';
 
-/** Ready for an enemy that no stage has yet. */
+/** Skins that are drawn, but that no enemy wears yet. */
 const spare = [12];
 
 test('a skin has its row, its drawing and an enemy that wears it', () => {
