@@ -28,7 +28,7 @@ interface Blade {
   core?: (boosted: boolean) => Art;
 }
 /** Outline of a saw blade: `count` corners along each edge, and tips that are `high` units from its middle line. */
-function toothed(count: number, high: number): Point[] {
+function sawOutline(count: number, high: number): Point[] {
   const edge = (side: 1 | -1) =>
     Array.from({ length: count }, (_, i): Point => [-14 + (44 * i) / (count - 1), side * (i % 2 ? high : high - 5), 1]);
   return [...edge(-1), [35, -5], [35, 5], ...edge(1).reverse()];
@@ -69,8 +69,8 @@ const blades: Readonly<Record<number, Blade>> = {
     base: '#d7e2f2',
     shade: '#8296bd',
     grip: saw,
-    plain: toothed(11, 13.5),
-    boosted: toothed(9, 17),
+    plain: sawOutline(11, 13.5),
+    boosted: sawOutline(9, 17),
     core: (boosted) =>
       stroke('M-6 0H26', boosted ? '#fffbd0' : saw, boosted ? 8 : 6) +
       repeat(3, (i) => flat(ellipse(-4 + 14 * i, 0, 1.8), boosted ? saw : '#ffffff')),
@@ -171,7 +171,7 @@ export function wing(boosted = false): Art {
 }
 
 /** Flames that the game lays over blade 1 when it is boosted. Tip up, 50 x 76 units. */
-export const fireEdge = (): Art =>
+export const bladeFlames = (): Art =>
   pair(
     dome(curve('8,30! 17,14 14,2 23,-6! 17,-12 20,-25! 9,-24 0,-35.5! 5,-22 10,-10 9,8'), {
       base: '#8fd0ff',
@@ -184,7 +184,7 @@ export const fireEdge = (): Art =>
   );
 
 /** A ring of fire around boosted blades; 256 units wide, empty in the middle. */
-export function wheel(color: string, hot: string): Art {
+export function fireRing(color: string, hot: string): Art {
   const lick = (scale: number, fill: string, opacity: number) => {
     const tongue = curve('2,-98! 22,-103 44,-112 58,-125! 50,-106 38,-92 20,-84 -4,-84');
     return around(9, place(0, 0, flat(tongue, fill, `opacity="${opacity}"`), { scale }));

@@ -5,92 +5,95 @@ import { hasOwnColor, skinOf } from '../../src/config/skins';
 import { type Art, flat, halo, inked, pair, place, repeat, stroke, tint } from '../kit/draw';
 import { dome } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Outline, polar } from '../kit/outline';
-import { ink, type Rgb, times } from '../kit/palette';
+import { ink, multiply, type Rgb } from '../kit/palette';
 
 // Bodies are nearly white, since the game multiplies them with a colour that depends on the enemy's blood. Their
 // shadows are pink, since grey ones would look like mud then.
-const coat = { base: '#f1ecf2', shade: '#cfa0bc', light: '#ffffff', line: 7, band: 5 };
-const soft = { base: '#dcbccf', shade: '#b084a4', light: '#f3e6ee', line: 6, band: 3, reach: 200 };
+const bodyStyle = { base: '#f1ecf2', shade: '#cfa0bc', light: '#ffffff', line: 7, band: 5 };
+const partStyle = { base: '#dcbccf', shade: '#b084a4', light: '#f3e6ee', line: 6, band: 3, reach: 200 };
 
-const limb = (outline: Outline, tension?: number) => dome(curve(outline, tension), soft);
+const softPart = (outline: Outline, tension?: number) => dome(curve(outline, tension), partStyle);
 /** A spike on a body of radius r; `turn` is its angle, clockwise from the back. */
-const cone = (r: number, turn: number, long: number, wide: number) =>
-  place(0, 0, limb(`${-wide},${r - 8}! 0,${r + long}! ${wide},${r - 8}!`, 0.2), { turn });
+const spike = (r: number, turn: number, long: number, wide: number) =>
+  place(0, 0, softPart(`${-wide},${r - 8}! 0,${r + long}! ${wide},${r - 8}!`, 0.2), { turn });
 /** Repeats a drawing `count` times in equal steps from one angle to another. */
-const fan = (count: number, from: number, to: number, art: (angle: number, i: number) => Art) =>
+const repeatInFan = (count: number, from: number, to: number, art: (angle: number, i: number) => Art) =>
   repeat(count, (i) => art(from + ((to - from) * i) / (count - 1), i));
 const ray = (from: number, to: number, angle: number) =>
   `M${polar(from, angle).join(' ')}L${polar(to, angle).join(' ')}`;
 
 /** Parts that stick out from under a body of radius r. */
 const parts = {
-  knot: (r: number) => dome(mirrored(`0,${-r - 14} -10,${-r - 11} -8,${-r - 2} -16,${-r + 12} 0,${-r + 14}`), soft),
-  sprout: (r: number) => pair(limb(`0,${-r + 8}! 4,${-r - 8} 20,${-r - 19} 33,${-r - 10} 22,${-r + 3}`)),
+  knot: (r: number) =>
+    dome(mirrored(`0,${-r - 14} -10,${-r - 11} -8,${-r - 2} -16,${-r + 12} 0,${-r + 14}`), partStyle),
+  sprout: (r: number) => pair(softPart(`0,${-r + 8}! 4,${-r - 8} 20,${-r - 19} 33,${-r - 10} 22,${-r + 3}`)),
   horns: (r: number) => {
     const groove = (x: number, y: number, end: number) =>
-      stroke(`M${r * x} ${-r * y}L${r * (x + 0.42)} ${-r * end}`, soft.shade, 5);
+      stroke(`M${r * x} ${-r * y}L${r * (x + 0.42)} ${-r * end}`, partStyle.shade, 5);
     const outline =
       `${r * 0.3},${-r * 0.86} ${r * 0.62},${-r - 9} ${r + 2},${-r} ${r + 19},${-r * 0.6} ${r + 20},${-r * 0.05} ` +
       `${r + 7},${r * 0.3}! ${r + 6},${-r * 0.12} ${r * 0.97},${-r * 0.48} ${r * 0.6},${-r * 0.6}`;
     const inside = groove(0.6, 0.66, 1.2) + groove(0.86, 0.5, 1.14) + groove(1, 0.2, 0.85);
-    return pair(dome(curve(outline), { ...soft, inside }));
+    return pair(dome(curve(outline), { ...partStyle, inside }));
   },
-  stubs: (r: number) => pair(limb(`${r * 0.36},${-r * 0.8} ${r * 0.66},${-r - 13}! ${r * 0.92},${-r * 0.46}`, 0.35)),
+  stubs: (r: number) =>
+    pair(softPart(`${r * 0.36},${-r * 0.8} ${r * 0.66},${-r - 13}! ${r * 0.92},${-r * 0.46}`, 0.35)),
   ears: (r: number) =>
-    pair(limb(`${r * 0.2},${-r * 0.8} ${r * 0.5},${-r - 14} ${r * 0.95},${-r * 0.98} ${r * 0.86},${-r * 0.4}`)),
+    pair(softPart(`${r * 0.2},${-r * 0.8} ${r * 0.5},${-r - 14} ${r * 0.95},${-r * 0.98} ${r * 0.86},${-r * 0.4}`)),
   fins: (r: number) =>
-    pair(limb(`${r * 0.8},${r * 0.3} ${r + 16},${-r * 0.1} ${r + 20},${-r * 0.9}! ${r * 0.7},${-r * 0.6}`)),
+    pair(softPart(`${r * 0.8},${r * 0.3} ${r + 16},${-r * 0.1} ${r + 20},${-r * 0.9}! ${r * 0.7},${-r * 0.6}`)),
   wings: (r: number) => {
     const feathers = `${r - 14},9 ${r},-22 ${r + 24},-46! ${r + 30},-26 ${r + 25},-21! ${r + 28},-6 ${r + 21},-3! ${r + 20},9 ${r + 9},15`;
-    return pair(dome(curve(feathers), { ...soft, base: '#fbf4f0', shade: '#d9b7b4', light: '#ffffff' }));
+    return pair(dome(curve(feathers), { ...partStyle, base: '#fbf4f0', shade: '#d9b7b4', light: '#ffffff' }));
   },
   /** Top of the purse, tied with a band. */
   neck: (r: number) => {
     const cloth = `0,${-r - 24} -10,${-r - 31} -21,${-r - 24} -33,${-r - 27} -37,${-r - 13} -19,${-r - 1} -26,${-r + 20} 0,${-r + 22}`;
-    const folds = repeat(3, (i) => stroke(`M${(i - 1) * 11} ${-r + 4}L${(i - 1) * 20} ${-r - 17}`, soft.shade, 4));
+    const folds = repeat(3, (i) => stroke(`M${(i - 1) * 11} ${-r + 4}L${(i - 1) * 20} ${-r - 17}`, partStyle.shade, 4));
     return (
-      dome(mirrored(cloth), { ...soft, inside: folds }) + tint(dome(box(-21, -r - 6, 42, 11, 5), soft), [255, 90, 90])
+      dome(mirrored(cloth), { ...partStyle, inside: folds }) +
+      tint(dome(box(-21, -r - 6, 42, 11, 5), partStyle), [255, 90, 90])
     );
   },
   arms: (r: number) => {
     const wavy = `-10,${-r + 14} -11,${-r - 7} -4,${-r - 18} -7,${-r - 31} 3,${-r - 34} 9,${-r - 18} 6,${-r - 7} 10,${-r + 14}`;
     return (
-      pair(place(0, 0, limb(wavy), { turn: 27 }) + place(0, 0, limb(wavy), { turn: 55 })) +
-      limb(`-10,${-r + 14} -8,${-r - 13} 0,${-r - 31} 8,${-r - 13} 10,${-r + 14}`)
+      pair(place(0, 0, softPart(wavy), { turn: 27 }) + place(0, 0, softPart(wavy), { turn: 55 })) +
+      softPart(`-10,${-r + 14} -8,${-r - 13} 0,${-r - 31} 8,${-r - 13} 10,${-r + 14}`)
     );
   },
   bolts: (r: number) =>
     pair(
-      limb(
+      softPart(
         `${r * 0.3},${-r * 0.8}! ${r * 0.42},${-r - 8}! ${r * 0.62},${-r - 2}! ${r * 0.72},${-r - 22}! ` +
           `${r * 0.95},${-r - 6}! ${r * 0.78},${-r * 0.98}! ${r * 0.7},${-r * 0.55}!`,
         0.1,
       ),
     ),
   bow: (r: number) =>
-    pair(limb(`0,${-r + 4} 8,${-r - 13} 31,${-r - 18} 33,${-r + 6} 12,${-r + 9}`)) +
-    dome(ellipse(0, -r + 1, 9, 8), soft),
-  frill: (r: number) => fan(5, 124, 236, (angle) => dome(ellipse(...polar(r + 1, angle), 13, 12), soft)),
-  crest: (r: number) => fan(5, -66, 66, (angle, i) => cone(r, 180 + angle, 22 - 5 * Math.abs(i - 2), 12)),
-  spikes: (r: number) => fan(14, 0, (360 * 13) / 14, (angle) => cone(r, angle + 180 / 14, 14, 9)),
-  thorns: (r: number) => fan(12, 0, 330, (angle) => cone(r, angle + 15, 68, 15)),
+    pair(softPart(`0,${-r + 4} 8,${-r - 13} 31,${-r - 18} 33,${-r + 6} 12,${-r + 9}`)) +
+    dome(ellipse(0, -r + 1, 9, 8), partStyle),
+  frill: (r: number) => repeatInFan(5, 124, 236, (angle) => dome(ellipse(...polar(r + 1, angle), 13, 12), partStyle)),
+  crest: (r: number) => repeatInFan(5, -66, 66, (angle, i) => spike(r, 180 + angle, 22 - 5 * Math.abs(i - 2), 12)),
+  spikes: (r: number) => repeatInFan(14, 0, (360 * 13) / 14, (angle) => spike(r, angle + 180 / 14, 14, 9)),
+  thorns: (r: number) => repeatInFan(12, 0, 330, (angle) => spike(r, angle + 15, 68, 15)),
 };
 
 /** Patterns on a body of radius r. */
-const marks = {
-  pleats: (r: number) => fan(7, 126, 234, (angle) => stroke(ray(r + 2, r * 0.72, angle), soft.base, 5)),
+const patterns = {
+  pleats: (r: number) => repeatInFan(7, 126, 234, (angle) => stroke(ray(r + 2, r * 0.72, angle), partStyle.base, 5)),
   spots: (r: number) => {
     const spot = (angle: number, distance: number, size: number) =>
-      flat(ellipse(...polar(r * distance, 180 - angle), size, size * 0.9), soft.base);
+      flat(ellipse(...polar(r * distance, 180 - angle), size, size * 0.9), partStyle.base);
     return pair(spot(30, 0.8, 9) + spot(12, 0.92, 4) + spot(55, 0.86, 6));
   },
   stripes: (r: number) => {
-    const stripe = (y: number) => stroke(`M${-r} ${-r * y}Q0 ${-r * y - 14} ${r} ${-r * y}`, soft.base, 10);
+    const stripe = (y: number) => stroke(`M${-r} ${-r * y}Q0 ${-r * y - 14} ${r} ${-r * y}`, partStyle.base, 10);
     return stripe(0.5) + stripe(0.84);
   },
-  seam: (r: number) => stroke(ellipse(0, 0, r - 12), soft.shade, 3.5, 'stroke-dasharray="9 7"'),
-  ribbon: (r: number) => flat(box(-10, -r, 20, r * 2), soft.base) + flat(box(-r, -10, r * 2, 20), soft.base),
-  plates: (r: number) => fan(5, 100, 260, (angle) => stroke(ray(r + 4, r * 0.62, angle), soft.shade, 4)),
+  seam: (r: number) => stroke(ellipse(0, 0, r - 12), partStyle.shade, 3.5, 'stroke-dasharray="9 7"'),
+  ribbon: (r: number) => flat(box(-10, -r, 20, r * 2), partStyle.base) + flat(box(-r, -10, r * 2, 20), partStyle.base),
+  plates: (r: number) => repeatInFan(5, 100, 260, (angle) => stroke(ray(r + 4, r * 0.62, angle), partStyle.shade, 4)),
 };
 
 const lid = (x: number, y: number, wide: number, tilt: number) =>
@@ -115,7 +118,7 @@ const moods = {
 
 interface Creature {
   back?: readonly (keyof typeof parts)[];
-  mark?: keyof typeof marks;
+  mark?: keyof typeof patterns;
   mood?: keyof typeof moods;
   /** Radius of the drawn body, if it is smaller than the collider. */
   radius?: number;
@@ -191,7 +194,7 @@ export function bodyOf(skin: string): { r: number; at: number } {
   return { r: creatures[skin]!.radius ?? body, at: uiY };
 }
 
-function colour(skin: string): Rgb | null {
+function bodyColor(skin: string): Rgb | null {
   if (!hasOwnColor(Number.parseInt(skin, 10))) return null;
   const { color = skinOf(Number(skin)).color } = creatures[skin]!;
   const most = Math.max(...color);
@@ -202,7 +205,7 @@ function colour(skin: string): Rgb | null {
 }
 
 /** Parts and patterns that keep their own colour on a coloured body. */
-const dyes: Partial<Record<string, Rgb>> = {
+const ownColors: Partial<Record<string, Rgb>> = {
   wings: [255, 250, 225],
   bow: [255, 110, 140],
   ribbon: [255, 120, 150],
@@ -211,19 +214,24 @@ const dyes: Partial<Record<string, Rgb>> = {
 export function body(skin: string): Art {
   const { back = [], mark } = creatures[skin]!;
   const { r, at } = bodyOf(skin);
-  const own = colour(skin);
+  const own = bodyColor(skin);
   const dyed = (name: string, art: Art) => {
-    const rgb = dyes[name] ?? own;
+    const rgb = ownColors[name] ?? own;
     return rgb ? tint(art, rgb) : art;
   };
-  const tone = (color: string) => (own ? times(color, own) : color);
-  const skinned = { ...coat, base: tone(coat.base), shade: tone(coat.shade), light: tone(coat.light) };
-  const inside = mark ? dyed(mark, marks[mark](r)) : '';
+  const tone = (color: string) => (own ? multiply(color, own) : color);
+  const skinned = {
+    ...bodyStyle,
+    base: tone(bodyStyle.base),
+    shade: tone(bodyStyle.shade),
+    light: tone(bodyStyle.light),
+  };
+  const inside = mark ? dyed(mark, patterns[mark](r)) : '';
   return place(
     0,
     at,
     back.map((name) => dyed(name, parts[name](r))).join('') +
-      dome(ellipse(0, 0, r - coat.line / 2), { ...skinned, reach: r, inside }),
+      dome(ellipse(0, 0, r - bodyStyle.line / 2), { ...skinned, reach: r, inside }),
   );
 }
 
@@ -280,7 +288,7 @@ export const jaw = (open: boolean): Art => {
   );
 };
 /** Chin of the spitting enemy; it shows behind the body while the mouth is open. */
-export const chin = (): Art => dome(ellipse(0, 0, 62, 58), { ...coat, line: 7, reach: 70 });
+export const chin = (): Art => dome(ellipse(0, 0, 62, 58), { ...bodyStyle, line: 7, reach: 70 });
 
 /** A golden eye that covers a drawn one while the prop GOLD is active, so it is a little larger. */
 export const goldEye = (): Art =>

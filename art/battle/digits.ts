@@ -6,7 +6,12 @@ const signs: Record<string, string> = { pt: '.', add: '+', sub: '-', l: 'Lv', d:
 
 /** Frames such as `n_1_0`, `n_1_k` and `n_1_pt` for the name `n_1_`. `more` lists the characters besides 0 to 9,
  *  `lettering.spacing` is the space that the game leaves between two characters. */
-export function digits(name: string, height: number, more = 'k m b pt add sub', lettering: Lettering = {}): Frames {
+export function digitFrames(
+  name: string,
+  height: number,
+  more = 'k m b pt add sub',
+  lettering: Lettering = {},
+): Frames {
   const size = height * 0.96;
   const line = size * 0.2;
   return Object.fromEntries(

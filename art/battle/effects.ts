@@ -2,17 +2,17 @@
 import { type Art, around, dice, faded, faint, flat, halo, place, repeat, stroke } from '../kit/draw';
 import { dome } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Point, round, star } from '../kit/outline';
-import { palette, shade } from '../kit/palette';
+import { palette, shadowColor } from '../kit/palette';
 
 /** Fast at first, then slower. */
 const easeOut = (t: number) => 1 - (1 - t) ** 3;
-const between = (t: number, from: number, to: number) => Math.min(1, Math.max(0, (t - from) / (to - from)));
+const progress = (t: number, from: number, to: number) => Math.min(1, Math.max(0, (t - from) / (to - from)));
 /** Colours for light and shadow in effects that the game tints. */
 const white = '#ffffff';
 const whiteShade = '#dcbccf';
 
 /** Outline of a splash with long and short arms; `reach` lists their lengths. */
-const blob = (reach: readonly number[], scale: number) =>
+const splashOutline = (reach: readonly number[], scale: number) =>
   curve(
     reach.map((r, i): Point => {
       const angle = (i / reach.length) * 2 * Math.PI;
@@ -20,31 +20,31 @@ const blob = (reach: readonly number[], scale: number) =>
     }),
     0.8,
   );
-const splat = [0.68, 0.39, 0.91, 0.41, 0.61, 0.34, 1, 0.43, 0.7, 0.36, 0.86, 0.41, 0.57, 0.34, 0.95, 0.41];
+const armLengths = [0.68, 0.39, 0.91, 0.41, 0.61, 0.34, 1, 0.43, 0.7, 0.36, 0.86, 0.41, 0.57, 0.34, 0.95, 0.41];
 
 /** A splash that bursts, gets a hole in the middle and flies apart in drops. */
 export function splash(t: number, radius: number, drops: number): Art {
-  const grown = 0.6 + 0.4 * easeOut(between(t, 0, 0.3));
-  const torn = easeOut(between(t, 0.2, 1));
+  const grown = 0.6 + 0.4 * easeOut(progress(t, 0, 0.3));
+  const torn = easeOut(progress(t, 0.2, 1));
   const scale = radius * 0.8 * grown;
   // The hole opens between the arms first; later the arms get thinner, too.
-  const hole = splat.map((reach, i) => splat[(i + 3) % splat.length]! * (1 - torn) + reach * torn);
+  const hole = armLengths.map((reach, i) => armLengths[(i + 3) % armLengths.length]! * (1 - torn) + reach * torn);
   const roll = dice(drops * 5);
   const flying = repeat(drops, (i) => {
     const angle = ((i + roll() * 0.8) / drops) * 2 * Math.PI;
     // Each drop has its own distance and speed, so that the drops never form a ring.
-    const distance = radius * (0.25 + (0.4 + 0.3 * roll()) * easeOut(between(t, 0, 0.6 + 0.4 * roll())));
-    const size = radius * (0.035 + 0.075 * roll() ** 2) * (1 - between(t, 0.4, 1));
+    const distance = radius * (0.25 + (0.4 + 0.3 * roll()) * easeOut(progress(t, 0, 0.6 + 0.4 * roll())));
+    const size = radius * (0.035 + 0.075 * roll() ** 2) * (1 - progress(t, 0.4, 1));
     return flat(ellipse(Math.cos(angle) * distance, Math.sin(angle) * distance, size), white);
   });
   return (
     flying +
     flat(
-      blob(splat, scale) + (torn > 0 ? blob(hole, scale * torn) : ''),
+      splashOutline(armLengths, scale) + (torn > 0 ? splashOutline(hole, scale * torn) : ''),
       torn > 0.3 ? white : whiteShade,
       'fill-rule="evenodd"',
     ) +
-    (torn < 0.3 ? flat(blob(splat, scale * (0.76 - torn)), white) : '')
+    (torn < 0.3 ? flat(splashOutline(armLengths, scale * (0.76 - torn)), white) : '')
   );
 }
 
@@ -90,7 +90,7 @@ export function hitMark(t: number): Art {
 
 /** Flames around a body of radius r, seen from above: a thin ring outside the body, which leaves face and number free.
  *  Loops: t = 1 looks like t = 0. */
-export function burning(t: number, r: number, boosted: boolean): Art {
+export function bodyFlames(t: number, r: number, boosted: boolean): Art {
   const [outer, middle, core] = boosted ? ['#b04dff', '#ff6ad0', '#fff0ff'] : ['#ff5a2e', '#ffab2e', '#fff2a0'];
   const tongues = boosted ? [1, 0.66, 0.9, 0.6, 0.95, 0.7, 0.84] : [0.97, 0.66, 0.86, 0.6, 0.93, 0.72];
   const part = (2 * Math.PI) / tongues.length;
@@ -118,7 +118,7 @@ export function burning(t: number, r: number, boosted: boolean): Art {
 }
 
 /** A random zigzag line between two points; its corners lie up to `bend` units beside the straight line. */
-export function arc(from: Point, to: Point, chance: () => number, bend: number): string {
+export function zigzag(from: Point, to: Point, chance: () => number, bend: number): string {
   const steps = 5;
   const [dx, dy] = [to[0] - from[0], to[1] - from[1]];
   const length = Math.hypot(dx, dy);
@@ -132,7 +132,7 @@ export const lightning = (path: string, width: number, color: string) =>
   stroke(path, color, width * 2.4, 'opacity=".55"') + stroke(path, color, width) + stroke(path, white, width * 0.45);
 
 /** Lightning along the edge of a body of radius r; each `seed` gives another image. */
-export function shock(seed: number, r: number, boosted: boolean): Art {
+export function bodyLightning(seed: number, r: number, boosted: boolean): Art {
   const chance = dice(seed * 97 + 13);
   const color = boosted ? '#ff8bff' : '#ffe23d';
   const arcs = boosted ? 7 : 5;
@@ -140,7 +140,7 @@ export function shock(seed: number, r: number, boosted: boolean): Art {
     const [angle, span] = [((i + chance() * 0.6) / arcs) * 2 * Math.PI, 0.8 + chance() * 0.6];
     const at = (a: number, d: number): Point => [Math.cos(a) * r * d, Math.sin(a) * r * d];
     return lightning(
-      arc(at(angle, 0.95 + chance() * 0.25), at(angle + span, 0.95 + chance() * 0.25), chance, r * 0.2),
+      zigzag(at(angle, 0.95 + chance() * 0.25), at(angle + span, 0.95 + chance() * 0.25), chance, r * 0.2),
       boosted ? 6 : 4.5,
       color,
     );
@@ -148,7 +148,7 @@ export function shock(seed: number, r: number, boosted: boolean): Art {
 }
 
 /** A closed ring of lightning. */
-export function shockRing(seed: number, r: number, width: number): Art {
+export function lightningRing(seed: number, r: number, width: number): Art {
   const chance = dice(seed * 31 + 5);
   const count = 22;
   const path = Array.from({ length: count }, (_, i) => {
@@ -159,7 +159,7 @@ export function shockRing(seed: number, r: number, width: number): Art {
 }
 
 /** A soft disc that colours a body of radius r. */
-const veil = (r: number, color: string) =>
+const bodyTint = (r: number, color: string) =>
   halo(r, [
     [0, color, 0.4],
     [0.85, color, 0.7],
@@ -167,7 +167,7 @@ const veil = (r: number, color: string) =>
   ]);
 
 /** Cold mist and glitter over a frozen body of radius r. Loops: t = 1 looks like t = 0. */
-export function frost(t: number, r: number): Art {
+export function frozenMist(t: number, r: number): Art {
   const puff = (i: number) => {
     const phase = (t + i / 3) % 1;
     const angle = (i * 2 * Math.PI) / 9 + phase * 0.35;
@@ -187,11 +187,11 @@ export function frost(t: number, r: number): Art {
     const angle = i * 1.9 + 0.4;
     return place(Math.cos(angle) * r * 0.9, Math.sin(angle) * r * 0.9, flat(star(4, size, size * 0.32), white));
   };
-  return veil(r * 0.9, '#bfeaff') + repeat(9, puff) + repeat(6, glitter);
+  return bodyTint(r * 0.9, '#bfeaff') + repeat(9, puff) + repeat(6, glitter);
 }
 
 /** Bubbles that rise from a poisoned body of radius r and burst. Loops: t = 1 looks like t = 0. */
-export function poison(t: number, r: number): Art {
+export function poisonBubbles(t: number, r: number): Art {
   const bubbles = repeat(8, (i) => {
     const phase = (t + i * 0.37) % 1;
     const x = Math.sin(i * 2.4) * r * 0.85;
@@ -203,11 +203,11 @@ export function poison(t: number, r: number): Art {
       Math.min(1, (1 - phase) * 2.5),
     );
   });
-  return veil(r * 0.86, '#6fdc3a') + bubbles;
+  return bodyTint(r * 0.86, '#6fdc3a') + bubbles;
 }
 
 /** Green crosses that rise from a healed body of radius r. Loops: t = 1 looks like t = 0. */
-export function healing(t: number, r: number): Art {
+export function healingCrosses(t: number, r: number): Art {
   return repeat(5, (i) => {
     const phase = (t + i / 5) % 1;
     const size = r * 0.2 * Math.sin(Math.PI * Math.min(1, phase * 1.2 + 0.1));
@@ -222,7 +222,7 @@ export function healing(t: number, r: number): Art {
 }
 
 /** A golden star that flashes over the eyes of an enemy. */
-export const glint = (t: number, r: number): Art => {
+export const eyeGlint = (t: number, r: number): Art => {
   const size = r * (0.5 + 0.5 * Math.sin(Math.PI * t));
   return (
     halo(size, [
@@ -246,7 +246,7 @@ export const healBeam = (i: number): Art => {
 };
 
 /** Beam of a boss's laser, 40 units wide; the same at every height, so that the game can stretch it. */
-export function beam(i: number): Art {
+export function bossLaser(i: number): Art {
   const wide = [17, 19.5, 18][i]!;
   const band = (half: number, fill: string, opacity = 1) =>
     flat(box(-half, -20, 2 * half, 40), fill, `opacity="${opacity}"`);
@@ -255,7 +255,7 @@ export function beam(i: number): Art {
   );
 }
 /** A flash where a boss's laser beam starts; 90 units wide. */
-export const beamStart = (i: number): Art =>
+export const bossLaserStart = (i: number): Art =>
   halo(44, [
     [0.2, white, 1],
     [0.45, '#ff8aa0', 0.95],
@@ -263,9 +263,9 @@ export const beamStart = (i: number): Art =>
   ]) + place(0, 0, flat(star(6, 42 - i * 3, 14), '#fff3ec', 'opacity=".8"'), { turn: i * 20 });
 
 /** Explosion of a missile, 200 units wide: a ball of fire, then smoke. */
-export function blast(t: number): Art {
-  const fire = easeOut(between(t, 0, 0.4));
-  const fading = between(t, 0.35, 1);
+export function explosion(t: number): Art {
+  const fire = easeOut(progress(t, 0, 0.4));
+  const fading = progress(t, 0.35, 1);
   const cloud = (scale: number, fill: string, turn: number, opacity = 1) =>
     place(
       0,
@@ -325,7 +325,7 @@ export const trail = (width: number, height: number, color: string): Art => {
 };
 
 /** A flash where two knives hit each other; 124 units wide. */
-export const clash = (): Art =>
+export const knifeClash = (): Art =>
   halo(60, [
     [0, '#ffe27a', 0.9],
     [1, '#ffb53d', 0],
@@ -335,7 +335,7 @@ export const clash = (): Art =>
   around(4, flat(ellipse(0, -44, 3.4), '#fff3b0'), 20);
 
 /** Cracks in the ground: dark lines from the middle. */
-export function crack(width: number, height: number, color: string): Art {
+export function groundCracks(width: number, height: number, color: string): Art {
   const chance = dice(41);
   const arms = 9;
   return repeat(arms, (i) => {
@@ -366,14 +366,14 @@ export const wheelTrack = (width: number, height: number): Art =>
     const y = height / 2 - 10 - i * 16;
     return stroke(
       `M${-width / 2 + 7} ${y + 4}L0 ${y - 4}L${width / 2 - 7} ${y + 4}`,
-      shade,
+      shadowColor,
       7,
       `opacity="${round(0.5 * (1 - (i * 16) / height))}"`,
     );
   });
 
 /** A missile with its nose down; 56 x 104 units. */
-export const shell = (): Art =>
+export const missile = (): Art =>
   flat(curve('-24,-50! -8,-34 0,-50! 8,-34 24,-50! 18,-24 -18,-24'), '#ffab2e') +
   dome(curve('0,49! 17,24 20,-4 14,-30! -14,-30! -20,-4 -17,24'), {
     base: '#5b4a86',

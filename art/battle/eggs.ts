@@ -3,7 +3,7 @@ import { type Art, faded, flat, inked, pair, repeat, stroke } from '../kit/draw'
 import { type Frame, type Frames, frame } from '../kit/frames';
 import { dome } from '../kit/light';
 import { box, curve, ellipse, mirrored } from '../kit/outline';
-import { dusk, glow, ink, palette, shade } from '../kit/palette';
+import { dusk, glow, ink, palette, shadowColor } from '../kit/palette';
 
 const colors = ['#4f8ef5', '#f0668e', '#63c8f2'];
 
@@ -30,7 +30,7 @@ const egg = (color: string): Art =>
 
 /** The strip that warns of the bird's rush, as wide as the game shows it, since stretched arrows would look wrong. The
  *  arrows say that the bird comes from above, even to players who can't tell red from the ground's colour. */
-const warning = (): Frame => {
+const rushWarning = (): Frame => {
   const [width, height, apart] = [1000, 132, 100];
   const arrows = (y: number) =>
     repeat(width / apart, (i) => {
@@ -48,9 +48,9 @@ const warning = (): Frame => {
   );
 };
 
-export const eggs = (): Frames => ({
-  warning_red: warning(),
-  bird_egg_dd_s: frame(120, 44, flat(ellipse(0, 0, 54, 18), shade, 'opacity=".4"')),
+export const eggFrames = (): Frames => ({
+  warning_red: rushWarning(),
+  bird_egg_dd_s: frame(120, 44, flat(ellipse(0, 0, 54, 18), shadowColor, 'opacity=".4"')),
   ...Object.fromEntries(
     colors.flatMap((color, i) => [
       [`bird_egg_${i + 1}`, frame(92, 104, egg(color))],

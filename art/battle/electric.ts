@@ -1,10 +1,10 @@
 /** The electric boss in five skins, seen from above: a disc that turns around a face that doesn't, and lanterns on
  *  springs as arms. The parts of an arm are drawn hanging down: in the game, down points away from the boss. */
 import { type Art, around, faint, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
-import { type Frames, frame, series } from '../kit/frames';
+import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { dome } from '../kit/light';
 import { box, curve, ellipse, mirrored, star } from '../kit/outline';
-import { dusk, glow, ink, mix, palette, shade } from '../kit/palette';
+import { dusk, glow, ink, mix, palette, shadowColor } from '../kit/palette';
 
 export const density = 1.25;
 export const quality = 72;
@@ -76,7 +76,7 @@ const lamp = ({ lacquer, petals }: Skin): Art =>
     reach: 46,
     inside: pair(stroke('M14 -40Q32 0 14 40', petals, 6)) + stroke('M-40 -22H40', petals, 7),
   });
-const burnt = (): Art =>
+const burntLamp = (): Art =>
   dome(lantern, {
     base: '#5a4e68',
     shade: '#33273f',
@@ -89,7 +89,7 @@ const burnt = (): Art =>
       stroke('M-12 -16L-26 -30M18 4L34 10M-12 14L-20 34', '#1f1530', 5),
   });
 /** Left half of the shell around an arm's tools (nozzle and gun barrel); the game mirrors it for the right half. */
-const shell = ({ rim }: Skin): Art =>
+const toolShell = ({ rim }: Skin): Art =>
   dome(curve('11,-30! -6,-24 -11,0 -6,24 11,31! 5,0', 0.4), { base: rim, line: 5, band: 3, reach: 34 });
 
 const nozzle = ({ petals, rim }: Skin): Art =>
@@ -101,17 +101,17 @@ const barrel = ({ lacquer, rim }: Skin): Art =>
   dome(box(-25, 3, 50, 16, 7), { base: rim, line: 5, band: 3, reach: 34, at: [0, 10] }) +
   flat(box(-15, 11, 30, 9, 4), ink);
 
-const shadow = (path: string): Art => flat(path, shade, 'opacity=".32"');
+const shadow = (path: string): Art => flat(path, shadowColor, 'opacity=".32"');
 
 export const frames = (): Frames => ({
-  ...series('el_circle_', 1, 5, (id) => frame(250, 250, disc(skins[id]!))),
-  ...series('el_head_', 1, 5, (id) => frame(170, 230, face(skins[id]!))),
-  ...series('el_arm_', 1, 5, (id) => frame(60, 125, spring(skins[id]!))),
-  ...series('el_bed_', 1, 5, (id) => frame(80, 80, lamp(skins[id]!))),
-  ...series('el_bed_l_', 1, 5, (id) => frame(28, 70, shell(skins[id]!))),
-  ...series('el_arm_die_', 1, 5, () => frame(80, 80, burnt())),
-  ...series('el_launch_', 1, 5, (id) => frame(42, 45, nozzle(skins[id]!))),
-  ...series('el_gun_', 1, 5, (id) => frame(56, 45, barrel(skins[id]!))),
+  ...numberedFrames('el_circle_', 1, 5, (id) => frame(250, 250, disc(skins[id]!))),
+  ...numberedFrames('el_head_', 1, 5, (id) => frame(170, 230, face(skins[id]!))),
+  ...numberedFrames('el_arm_', 1, 5, (id) => frame(60, 125, spring(skins[id]!))),
+  ...numberedFrames('el_bed_', 1, 5, (id) => frame(80, 80, lamp(skins[id]!))),
+  ...numberedFrames('el_bed_l_', 1, 5, (id) => frame(28, 70, toolShell(skins[id]!))),
+  ...numberedFrames('el_arm_die_', 1, 5, () => frame(80, 80, burntLamp())),
+  ...numberedFrames('el_launch_', 1, 5, (id) => frame(42, 45, nozzle(skins[id]!))),
+  ...numberedFrames('el_gun_', 1, 5, (id) => frame(56, 45, barrel(skins[id]!))),
   el_launch_shine: frame(
     60,
     66,

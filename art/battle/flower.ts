@@ -1,7 +1,7 @@
 /** Images around the flower boss: seeds, leaves, a hedge, and marks that warn of its attacks. Each mark is as large as
  *  the area that the attack hits. */
 import { type Art, around, dice, flat, inked, place, repeat, stroke } from '../kit/draw';
-import { type Frames, frame, series } from '../kit/frames';
+import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { dome } from '../kit/light';
 import { curve, ellipse, mirrored, polar, round } from '../kit/outline';
 import { dusk, glow, ink, palette } from '../kit/palette';
@@ -73,7 +73,7 @@ function hedge(width: number, height: number): Art {
 }
 
 /** Mark for the area that a vine will hit. The vine's root is 14 units from the left edge and 42 from the upper one. */
-function whip(): Art {
+function vineWarning(): Art {
   const [x, y, reach] = [14.3 - 130, 42 - 100, 240];
   const at = (degrees: number, far = reach) => {
     const [dx, dy] = polar(far, 90 - degrees);
@@ -94,21 +94,21 @@ function whip(): Art {
   );
 }
 
-const teeth = (): Art =>
+const biteWarning = (): Art =>
   stroke(ellipse(0, 0, 56), cream, 5) +
   stroke(ellipse(0, 0, 56), danger, 2) +
   around(8, inked('M-10 -52L0 -30L10 -52Z', cream, 3, danger));
-const aim = (): Art =>
+const aimWarning = (): Art =>
   stroke(ellipse(0, 0, 20), cream, 7) +
   stroke(ellipse(0, 0, 20), danger, 3.4) +
   around(4, stroke('M0 -13V-29', danger, 5));
 
 export const frames = (): Frames => ({
-  ...series('seed', 1, 3, (look) => frame(80, 80, seed(bloom[look]!.petal))),
-  ...series('leaf', 1, 3, (look) => frame(96, 100, leaf(bloom[look]!.petal))),
+  ...numberedFrames('seed', 1, 3, (look) => frame(80, 80, seed(bloom[look]!.petal))),
+  ...numberedFrames('leaf', 1, 3, (look) => frame(96, 100, leaf(bloom[look]!.petal))),
   crack: frame(160, 160, crack()),
   bg_green: frame(500, 230, hedge(500, 230)),
-  warn_wield: frame(260, 200, whip()),
-  warn_bite: frame(130, 130, teeth()),
-  cirWarn: frame(64, 64, aim()),
+  warn_wield: frame(260, 200, vineWarning()),
+  warn_bite: frame(130, 130, biteWarning()),
+  cirWarn: frame(64, 64, aimWarning()),
 });

@@ -3,9 +3,9 @@
 import { type Art, dice, flat, inked, place, repeat, stroke } from '../kit/draw';
 import { box, curve, ellipse, type Point, round } from '../kit/outline';
 import { dusk, mix } from '../kit/palette';
-import { type Place, signs } from './places';
+import { emblems, type Place } from './places';
 
-export const GROUND = 512;
+export const GROUND_SIZE = 512;
 
 interface Tones {
   ground: string;
@@ -16,10 +16,10 @@ interface Tones {
   hue: string;
   sign: string;
 }
-type Draw = (tones: Tones, r: number, roll: () => number) => Art;
+type DrawOnGround = (tones: Tones, r: number, roll: () => number) => Art;
 
 /** An uneven closed outline around a circle of radius r; `wide` stretches it sideways. */
-const wandering = (r: number, roll: () => number, { corners = 8, wide = 1, rough = 0.25 } = {}) =>
+const unevenOutline = (r: number, roll: () => number, { corners = 8, wide = 1, rough = 0.25 } = {}) =>
   curve(
     Array.from({ length: corners }, (_, i): Point => {
       const angle = (i / corners) * 2 * Math.PI;
@@ -38,7 +38,7 @@ export const marks = {
   crumbs: ({ dark }) => flat(ellipse(0, 0, 5, 4), dark) + flat(ellipse(13, 5, 3.4, 2.8), dark),
   crack: ({ dark }, r) => stroke(`M${-r * 0.8} -4L${-r * 0.2} 4L${r * 0.2} -5L${r * 0.8} 3`, dark, 3.5),
   sign: ({ pale, sign }) => place(0, 0, flat(sign, pale, 'fill-rule="evenodd"'), { scale: 1.3 }),
-} satisfies Record<string, Draw>;
+} satisfies Record<string, DrawOnGround>;
 
 /** Large drawings on the ground, one kind for each scenery; r is 58 to 76. They are wider and flatter than any enemy,
  *  so that nobody mistakes them for one. */
@@ -46,7 +46,7 @@ export const features = {
   /** Worn stones of an old path. */
   flagstones: ({ ground, pale, dark }, r, roll) => {
     const stone = (x: number, y: number, size: number) => {
-      const path = wandering(size * r, roll, { corners: 6, wide: 1.3, rough: 0.24 });
+      const path = unevenOutline(size * r, roll, { corners: 6, wide: 1.3, rough: 0.24 });
       const art = place(1, 4, flat(path, mix(ground, dark, 0.8))) + flat(path, mix(ground, pale, 0.8));
       return place(x * r, y * r, art, { turn: 30 * roll() - 15 });
     };
@@ -60,7 +60,7 @@ export const features = {
   },
   /** Still water with a bright rim. */
   pool: ({ ground, pale, dark }, r, roll) => {
-    const path = wandering(r, roll, { wide: 1.55, rough: 0.36 });
+    const path = unevenOutline(r, roll, { wide: 1.55, rough: 0.36 });
     const ring = place(0.06 * r, 0.04 * r, stroke(path, mix(ground, pale, 0.4), 5), { scale: 0.66 });
     return inked(path, mix(ground, dark, 0.5), 4.5, pale) + ring;
   },
@@ -72,13 +72,13 @@ export const features = {
         `${round(1.5 * r * far * Math.cos(angle + off))} ${round(r * far * Math.sin(angle + off))}`;
       return `M${at(0.06, 0)}L${at(0.26, 0.3)}L${at(0.42, -0.12)}L${at(0.7, 0.1)}M${at(0.42, -0.12)}L${at(0.6, -0.35)}`;
     });
-    const path = wandering(r, roll, { corners: 11, wide: 1.5, rough: 0.4 });
+    const path = unevenOutline(r, roll, { corners: 11, wide: 1.5, rough: 0.4 });
     return flat(path, mix(ground, dark, 0.65)) + stroke(cracks, hue, 3);
   },
   /** Snowdrifts, thicker at their lower edge. */
   drift: ({ ground, pale, dark }, r, roll) => {
     const bank = (x: number, y: number, size: number) => {
-      const path = wandering(size * r, roll, { corners: 9, wide: 1.6, rough: 0.34 });
+      const path = unevenOutline(size * r, roll, { corners: 9, wide: 1.6, rough: 0.34 });
       return place(x * r, y * r, place(2, 6, flat(path, mix(ground, dark, 0.6))) + flat(path, mix(ground, pale, 0.85)));
     };
     return bank(-0.2, 0, 0.72) + bank(1, 0.55, 0.3) + bank(0.85, -0.55, 0.2);
@@ -94,11 +94,11 @@ export const features = {
         5.5,
       );
     }),
-} satisfies Record<string, Draw>;
+} satisfies Record<string, DrawOnGround>;
 
 type Spot = readonly [x: number, y: number];
 /** Positions on the tile: irregular, so that nobody notices how the tile repeats. */
-const fieldSpots: readonly Spot[] = [
+const areaSpots: readonly Spot[] = [
   [70, 60],
   [330, 40],
   [180, 215],
@@ -112,14 +112,14 @@ const featureSpots: readonly Spot[] = [
   [185, 430],
 ];
 /** Positions for small marks: far from each other and from the features, also across the tile's borders. */
-function scatter(count: number, roll: () => number): Spot[] {
-  const apart = (a: number, b: number) => Math.min(Math.abs(a - b), GROUND - Math.abs(a - b));
+function markSpots(count: number, roll: () => number): Spot[] {
+  const apart = (a: number, b: number) => Math.min(Math.abs(a - b), GROUND_SIZE - Math.abs(a - b));
   const spots: Spot[] = [];
   const far = ([x, y]: Spot, [px, py]: Spot) => Math.hypot(apart(x, px), apart(y, py));
   const room = (spot: Spot) =>
     Math.min(...featureSpots.map((other) => far(spot, other) - 80), ...spots.map((other) => far(spot, other)));
   while (spots.length < count) {
-    const tries = Array.from({ length: 8 }, (): Spot => [roll() * GROUND, roll() * GROUND]);
+    const tries = Array.from({ length: 8 }, (): Spot => [roll() * GROUND_SIZE, roll() * GROUND_SIZE]);
     spots.push(tries.reduce((best, next) => (room(next) > room(best) ? next : best)));
   }
   return spots;
@@ -127,7 +127,8 @@ function scatter(count: number, roll: () => number): Spot[] {
 
 /** Draws a part that crosses the tile's border again at the opposite border. */
 function seamless([x, y]: Spot, reach: number, art: Art): Art {
-  const sides = (at: number) => [-GROUND, 0, GROUND].filter((d) => at + d > -reach && at + d < GROUND + reach);
+  const sides = (at: number) =>
+    [-GROUND_SIZE, 0, GROUND_SIZE].filter((d) => at + d > -reach && at + d < GROUND_SIZE + reach);
   return sides(x)
     .flatMap((dx) => sides(y).map((dy) => place(x + dx, y + dy, art)))
     .join('');
@@ -136,23 +137,23 @@ function seamless([x, y]: Spot, reach: number, art: Art): Art {
 /** Draws the whole tile; (0, 0) is its upper left corner. */
 export function ground({ ground, hedge, floor, feature, sign }: Place): Art {
   const dark = dusk(ground, 0.35);
-  const tones = { ground, pale: mix(ground, '#ffffff', 0.09), dark, hue: mix(dark, hedge, 0.4), sign: signs[sign] };
-  const base = flat(box(0, 0, GROUND, GROUND), ground);
-  if (!feature) return base + tiles(tones);
+  const tones = { ground, pale: mix(ground, '#ffffff', 0.09), dark, hue: mix(dark, hedge, 0.4), sign: emblems[sign] };
+  const base = flat(box(0, 0, GROUND_SIZE, GROUND_SIZE), ground);
+  if (!feature) return base + goldTiles(tones);
   const roll = dice(11);
   const strew = (spots: readonly Spot[], reach: number, make: (i: number) => Art) =>
     spots.map((spot, i) => seamless(spot, reach, make(i))).join('');
   return (
     base +
-    strew(fieldSpots, 200, (i) =>
-      flat(wandering(105 + 40 * roll(), roll, { wide: 1.2 }), mix(ground, i % 3 === 1 ? dark : tones.pale, 0.36)),
+    strew(areaSpots, 200, (i) =>
+      flat(unevenOutline(105 + 40 * roll(), roll, { wide: 1.2 }), mix(ground, i % 3 === 1 ? dark : tones.pale, 0.36)),
     ) +
     strew(featureSpots, 130, (i) => features[feature](tones, 58 + 9 * i, roll)) +
-    strew(scatter(18, roll), 60, (i) => marks[floor[i % floor.length]!](tones, 14 + 20 * roll()))
+    strew(markSpots(18, roll), 60, (i) => marks[floor[i % floor.length]!](tones, 14 + 20 * roll()))
   );
 }
 
-const tiles = ({ ground, pale, sign }: Tones): Art =>
+const goldTiles = ({ ground, pale, sign }: Tones): Art =>
   repeat(16, (i) => {
     const [column, row] = [i % 4, Math.floor(i / 4)];
     const fill = (column + row) % 2 ? pale : mix(ground, pale, 0.35);

@@ -8,20 +8,23 @@ import { dusk, glow, ink, mix, palette } from '../kit/palette';
 
 const cloth = { base: palette.cream, shade: '#d9c3e6', light: '#ffffff' };
 const steel = { base: '#d3ddf0', shade: '#8d9fc9', light: '#ffffff' };
-const small = { line: 2.8, depth: 2.6, rim: 1.6 };
-const eared = '0,-33 -14,-34.5 -29,-45.5! -36,-27 -39.5,-5 -27,15 0,21.5';
-const round = '0,-34 -20,-32 -35,-19 -39.5,-4 -27,15 0,21.5';
+const smallPart = { line: 2.8, depth: 2.6, rim: 1.6 };
+const earedHood = '0,-33 -14,-34.5 -29,-45.5! -36,-27 -39.5,-5 -27,15 0,21.5';
+const roundHood = '0,-34 -20,-32 -35,-19 -39.5,-4 -27,15 0,21.5';
 
 const flame = (x: number, y: number, scale: number, base: string, turn = 0) =>
   place(
     x,
     y,
-    form(mirrored('0,-15! -3,-8 -8,-3 -6,5 0,7'), { base, shade: dusk(base, 0.3), light: '#fff3b0', ...small }) +
+    form(mirrored('0,-15! -3,-8 -8,-3 -6,5 0,7'), { base, shade: dusk(base, 0.3), light: '#fff3b0', ...smallPart }) +
       flat(mirrored('0,-5 -3,0 0,5'), '#fff0a0'),
     { scale, turn },
   );
-const shard = (x: number, y: number, scale: number, base: string, turn: number) =>
-  place(x, y, form(curve('0,-15! 6,-5! 4,6! -4,6! -6,-5!', 0), { base, ...small, light: '#f2ffff' }), { scale, turn });
+const iceShard = (x: number, y: number, scale: number, base: string, turn: number) =>
+  place(x, y, form(curve('0,-15! 6,-5! 4,6! -4,6! -6,-5!', 0), { base, ...smallPart, light: '#f2ffff' }), {
+    scale,
+    turn,
+  });
 
 interface Headgear {
   accent: string;
@@ -34,16 +37,16 @@ interface Headgear {
 
 /** Key: the second weapon; 0 while the hero has none. */
 const headgears: Readonly<Record<number, Headgear>> = {
-  0: { accent: palette.orange, hood: eared },
+  0: { accent: palette.orange, hood: earedHood },
   // Steel band.
   [DWType.Knife]: {
     accent: '#4f86f0',
-    hood: eared,
+    hood: earedHood,
     front: (base) =>
-      form(mirrored('0,-29 -37,-21 -39,-10 0,-18'), { base, ...small, depth: 3 }) +
+      form(mirrored('0,-29 -37,-21 -39,-10 0,-18'), { base, ...smallPart, depth: 3 }) +
       form(box(-14, -31, 28, 13, 4), {
         ...steel,
-        ...small,
+        ...smallPart,
         depth: 3,
         inside: stroke('M-6 -20L6 -29', steel.shade, 2.6),
       }),
@@ -51,8 +54,8 @@ const headgears: Readonly<Record<number, Headgear>> = {
   // Visor.
   [DWType.Laser]: {
     accent: '#ff4fae',
-    hood: round,
-    back: () => pair(form(box(31, -22, 12, 17, 5), { ...steel, ...small, depth: 3 })),
+    hood: roundHood,
+    back: () => pair(form(box(31, -22, 12, 17, 5), { ...steel, ...smallPart, depth: 3 })),
     front: (accent, boosted) =>
       form(mirrored('0,-33 -26,-29 -35,-17 -25,-13 0,-17'), {
         base: boosted ? '#ffd0ec' : accent,
@@ -64,21 +67,24 @@ const headgears: Readonly<Record<number, Headgear>> = {
   // Tuft of flames.
   [DWType.Fire]: {
     accent: '#ff5a36',
-    hood: round,
+    hood: roundHood,
     back: (accent, boosted) => pair(flame(17, -30, boosted ? 1.1 : 0.9, accent, 34)),
     front: (accent, boosted) => pair(flame(6.5, -28, boosted ? 1.1 : 0.95, accent, 16)) + flame(0, -27, 1.3, '#ff9a2e'),
   },
   // Two electric coils.
   [DWType.Electricity]: {
     accent: '#ffc91f',
-    hood: round,
+    hood: roundHood,
     back: (accent, boosted) =>
       pair(
         place(
           21,
           -28,
-          form(box(-4.5, -10, 9, 18, 3), { ...steel, ...small, inside: stroke('M-6 -4H6M-6 1H6', steel.shade, 2) }) +
-            form(ellipse(0, -10.5, 6.5), { base: boosted ? '#fffbd0' : accent, ...small }),
+          form(box(-4.5, -10, 9, 18, 3), {
+            ...steel,
+            ...smallPart,
+            inside: stroke('M-6 -4H6M-6 1H6', steel.shade, 2),
+          }) + form(ellipse(0, -10.5, 6.5), { base: boosted ? '#fffbd0' : accent, ...smallPart }),
           { turn: 20 },
         ),
       ) + (boosted ? stroke('M-19 -41L-9 -37L-3 -44L5 -37L10 -43L19 -40', '#fff7a8', 3) : ''),
@@ -86,16 +92,16 @@ const headgears: Readonly<Record<number, Headgear>> = {
   // Crown of ice.
   [DWType.Ice]: {
     accent: '#35c3f3',
-    hood: round,
+    hood: roundHood,
     back: (accent) => {
       const ice = mix(accent, '#ffffff', 0.25);
-      return pair(shard(25, -26, 0.95, ice, 40) + shard(13, -31, 1.05, ice, 18)) + shard(0, -32, 1.05, ice, 0);
+      return pair(iceShard(25, -26, 0.95, ice, 40) + iceShard(13, -31, 1.05, ice, 18)) + iceShard(0, -32, 1.05, ice, 0);
     },
   },
   // Rim with the teeth of a saw.
   [DWType.Saw]: {
     accent: '#4fc45f',
-    hood: round,
+    hood: roundHood,
     back: () =>
       form(
         curve(
@@ -105,16 +111,16 @@ const headgears: Readonly<Record<number, Headgear>> = {
           }),
           0,
         ),
-        { ...steel, ...small },
+        { ...steel, ...smallPart },
       ),
   },
   // Feathers.
   [DWType.Wing]: {
     accent: '#9b74f5',
-    hood: round,
+    hood: roundHood,
     back: (accent) => {
       const base = mix(accent, '#ffffff', 0.35);
-      const feather = form(mirrored('0,-15 -5,-6 -3,7 0,9'), { base, ...small });
+      const feather = form(mirrored('0,-15 -5,-6 -3,7 0,9'), { base, ...smallPart });
       return pair(
         place(29, -20, feather, { turn: 62 }) +
           place(27, -27, feather, { turn: 40 }) +
@@ -126,12 +132,12 @@ const headgears: Readonly<Record<number, Headgear>> = {
   [DWType.Tentacles]: {
     accent: '#e0509a',
     hood: '0,-45.5! -12,-33 -33,-27! -34,-18 -39.5,-4 -27,15 0,21.5',
-    back: (base) => pair(form(curve('30,2 40,8 39,20 34,26 32,20 34,14 27,12'), { base, ...small })),
+    back: (base) => pair(form(curve('30,2 40,8 39,20 34,26 32,20 34,14 27,12'), { base, ...smallPart })),
   },
   // A saint's halo.
   [DWType.Holy]: {
     accent: '#f5b62a',
-    hood: round,
+    hood: roundHood,
     back: (_, boosted) =>
       stroke(ellipse(0, -40.5, 19, 4.6), ink, 7.5) +
       stroke(ellipse(0, -40.5, 19, 4.6), boosted ? '#fffbd0' : palette.gold, 4),
@@ -139,10 +145,10 @@ const headgears: Readonly<Record<number, Headgear>> = {
   // Helmet with a comb.
   [DWType.Mecha]: {
     accent: '#20b8a8',
-    hood: round,
+    hood: roundHood,
     front: (base) =>
       form(mirrored('0,-39 -20,-36 -35,-21 -39,-7! -28,-9 -18,-17 0,-18'), { ...steel, line: 3.2, depth: 4, rim: 2 }) +
-      form(mirrored('0,-45 -5,-42 -5,-22 0,-19'), { base, ...small }),
+      form(mirrored('0,-45 -5,-42 -5,-22 0,-19'), { base, ...smallPart }),
   },
 } satisfies Record<DWType | 0, Headgear>;
 export const accents = Object.values(headgears).map(({ accent }) => accent);
@@ -153,7 +159,7 @@ export const lastWeapon = accents.length - 1;
 export function head(weapon = 0, boosted = false): Art {
   const { accent, hood, back, front } = headgears[weapon]!;
   const hot = boosted ? mix(accent, '#ffffff', 0.16) : accent;
-  const ears = hood === eared ? pair(flat(curve('27,-40! 32,-25 17,-30'), hot)) : '';
+  const ears = hood === earedHood ? pair(flat(curve('27,-40! 32,-25 17,-30'), hot)) : '';
   const fire = boosted
     ? halo(46, [
         [0.55, hot, 0],

@@ -2,7 +2,7 @@
  *  before; the material changes after every fifth look. */
 import { type Art, place, repeat, stroke } from '../kit/draw';
 import { dome } from '../kit/light';
-import { box, curve, type Point, points } from '../kit/outline';
+import { box, curve, type Point, parsePoints } from '../kit/outline';
 import { dusk, palette } from '../kit/palette';
 
 /** `one`: outline of the curved knife. `two`: upper edge of the two-edged knife, from the handle to the tip; its lower
@@ -32,7 +32,7 @@ const blades = [
   },
 ];
 /** After this many looks the outlines repeat. */
-export const OUTLINES = blades.length;
+export const OUTLINE_COUNT = blades.length;
 const materials = [
   { base: palette.steel, shade: palette.slate, light: '#ffffff', metal: palette.gold },
   { base: '#ff9d3f', shade: '#d8432f', light: '#ffe28a', metal: '#ffd75e' },
@@ -44,25 +44,25 @@ const materials = [
 ];
 const grips = ['#f07a3a', '#4f86f0', '#5cbf62', '#e0506a', '#8a5ae0'];
 
-const outline = (look: number, two: boolean): string => {
+const knifeOutline = (look: number, two: boolean): string => {
   const blade = blades[(look - 1) % blades.length]!;
   if (!two) return curve(blade.one);
-  const upper = points(blade.two);
+  const upper = parsePoints(blade.two);
   const lower = upper.filter(([, y]) => y !== 0).map(([x, y, corner]): Point => (corner ? [x, -y, 1] : [x, -y]));
   return curve([...upper, ...lower.reverse()]);
 };
 /** Scales a knife with its outline to the size of the frame. */
-const framed = (art: Art) => place(-1.4, 0, art, { scale: 0.945 });
+const fitIntoFrame = (art: Art) => place(-1.4, 0, art, { scale: 0.945 });
 
 export const knife = (look: number, two = false): Art =>
-  forge(outline(look, two), materials[Math.floor((look - 1) / 5)]!, grips[(look - 1) % 5]!, two);
+  drawKnife(knifeOutline(look, two), materials[Math.floor((look - 1) / 5)]!, grips[(look - 1) % 5]!, two);
 
 /** Knives of the knife boss and of two allies. */
-export const foreignKnife = (owner: keyof typeof foreign): Art => {
-  const { material, grip, blade } = foreign[owner];
-  return forge(curve(blade), material, grip, false);
+export const foreignKnife = (owner: keyof typeof foreignKnives): Art => {
+  const { material, grip, blade } = foreignKnives[owner];
+  return drawKnife(curve(blade), material, grip, false);
 };
-const foreign = {
+const foreignKnives = {
   boss: {
     material: { base: '#ff5a4f', shade: '#8a1f45', light: '#ffc2a0', metal: '#3b2a52' },
     grip: '#4a3566',
@@ -80,12 +80,12 @@ const foreign = {
   },
 };
 
-function forge(path: string, { metal, ...steel }: (typeof materials)[number], grip: string, two: boolean): Art {
+function drawKnife(path: string, { metal, ...steel }: (typeof materials)[number], grip: string, two: boolean): Art {
   const shine = two
     ? stroke('M-6 0H20', steel.shade, 2.4)
     : stroke('M-5 1.5Q8 2 17 -2', steel.shade, 2.2, 'opacity=".8"');
   const wraps = repeat(3, (i) => stroke(`M${-26 + 5 * i} -6l-2 13`, dusk(grip, 0.6), 1.8));
-  return framed(
+  return fitIntoFrame(
     dome(path, { ...steel, line: 3.4, band: 1.6, at: [14, -3], reach: 26, inside: shine }) +
       dome(box(-31, -4.6, 22, 9.6, 4.6), { base: grip, line: 3.2, band: 1, at: [-20, 0], reach: 14, inside: wraps }) +
       dome(two ? box(-12.5, -10.5, 6.4, 21, 3) : box(-12.5, -8.5, 6.4, 17.5, 3), {
@@ -100,11 +100,13 @@ function forge(path: string, { metal, ...steel }: (typeof materials)[number], gr
 
 /** A glow around a knife that lies on the ground. */
 export function knifeGlow(look: number, two = false): Art {
-  const path = outline(look, two) + box(-31, -4.6, 24, 9.6, 4.6);
+  const path = knifeOutline(look, two) + box(-31, -4.6, 24, 9.6, 4.6);
   const layers: [number, number][] = [
     [16, 0.28],
     [11, 0.4],
     [6, 0.9],
   ];
-  return framed(layers.map(([width, opacity]) => stroke(path, '#fff3a0', width, `opacity="${opacity}"`)).join(''));
+  return fitIntoFrame(
+    layers.map(([width, opacity]) => stroke(path, '#fff3a0', width, `opacity="${opacity}"`)).join(''),
+  );
 }

@@ -10,7 +10,7 @@ const { cream, danger } = palette;
 const hot = '#ff7fd0';
 
 /** Mark for the strip that a tentacle will hit, from the mark's lower edge upwards. */
-function strip(width: number, height: number): Art {
+function hitMark(width: number, height: number): Art {
   const area = box(-width / 2 + 1.5, -height / 2 + 1.5, width - 3, height - 3, 9);
   const arrow = (y: number) => flat(`M-11 ${y + 8}L0 ${y - 4}L11 ${y + 8}V${y + 15}L0 ${y + 3}L-11 ${y + 15}Z`, cream);
   return (
@@ -21,7 +21,7 @@ function strip(width: number, height: number): Art {
 }
 
 /** The crack that a tentacle leaves in the ground, from the image's lower edge upwards. */
-function tear(width: number, height: number): Art {
+function groundCrack(width: number, height: number): Art {
   const chance = dice(41);
   const steps = 13;
   const edge = (side: 1 | -1): Point[] =>
@@ -43,14 +43,15 @@ function tear(width: number, height: number): Art {
 
 const REACH = 300;
 /** A point of the area that the beam sweeps over; 0 degrees is straight down from (0, `top`). */
-const onArc = (reach: number, degrees: number, top: number): string => {
+const pointOnArc = (reach: number, degrees: number, top: number): string => {
   const [x, y] = polar(reach, degrees);
   return `${round(x)} ${round(y + top)}`;
 };
-function fan(): Art {
+function beamArea(): Art {
   const top = -REACH / 2;
-  const path = `M0 ${top}L${onArc(REACH - 2, 59, top)}A${REACH - 2} ${REACH - 2} 0 0 1 ${onArc(REACH - 2, -59, top)}Z`;
-  const ring = (reach: number) => `M${onArc(reach, 57, top)}A${reach} ${reach} 0 0 1 ${onArc(reach, -57, top)}`;
+  const path = `M0 ${top}L${pointOnArc(REACH - 2, 59, top)}A${REACH - 2} ${REACH - 2} 0 0 1 ${pointOnArc(REACH - 2, -59, top)}Z`;
+  const ring = (reach: number) =>
+    `M${pointOnArc(reach, 57, top)}A${reach} ${reach} 0 0 1 ${pointOnArc(reach, -57, top)}`;
   return (
     flat(path, danger, 'fill-opacity=".5"') +
     repeat(3, (i) => stroke(ring(110 + i * 70), cream, 3, 'opacity=".35" stroke-dasharray="14 12"')) +
@@ -75,13 +76,13 @@ function soot(width: number, height: number): Art {
 }
 
 /** The beam, 100 units high: the same at every height, so that the game can stretch it. */
-function ray(i: number): Art {
+function beam(i: number): Art {
   const band = (half: number, fill: string, opacity = 1) =>
     flat(box(-half, -50, 2 * half, 100), fill, `opacity="${opacity}"`);
   const wide = i ? 1 : 0.88;
   return band(38 * wide, hot, 0.3) + band(30, danger) + band(23 * wide, '#ffb3d9') + band(14 * wide, '#ffffff');
 }
-const blaze = (radius: number, turn: number): Art =>
+const flash = (radius: number, turn: number): Art =>
   halo(radius, [
     [0.3, '#ffffff', 1],
     [0.55, '#ffb3d9', 0.9],
@@ -104,12 +105,12 @@ const smoke = (t: number): Art => {
 };
 
 export const frames = (): Frames => ({
-  clap_warn: frame(40, 256, strip(40, 256)),
-  landslide: frame(44, 340, tear(44, 340)),
-  laser_warn: frame(520, REACH, fan()),
+  clap_warn: frame(40, 256, hitMark(40, 256)),
+  landslide: frame(44, 340, groundCrack(44, 340)),
+  laser_warn: frame(520, REACH, beamArea()),
   black_vestige: frame(470, 200, soot(470, 200)),
-  ...film('laser_', 2, 80, 100, (_, i) => ray(i)),
-  ...film('laser_start_', 2, 280, 280, (_, i) => blaze(136, i * 30)),
-  ...film('laser_end_', 3, 150, 150, (_, i) => blaze(66 + 4 * i, i * 20)),
+  ...film('laser_', 2, 80, 100, (_, i) => beam(i)),
+  ...film('laser_start_', 2, 280, 280, (_, i) => flash(136, i * 30)),
+  ...film('laser_end_', 3, 150, 150, (_, i) => flash(66 + 4 * i, i * 20)),
   ...film('smoke_', 5, 140, 140, smoke),
 });

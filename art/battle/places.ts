@@ -3,7 +3,6 @@
 import { blocks } from '../../src/config/blocks';
 import {
   type Art,
-  again,
   around,
   clipped,
   dice,
@@ -11,18 +10,19 @@ import {
   flat,
   halo,
   inked,
+  mixedWith,
   place,
   repeat,
   stroke,
-  veiled,
+  withNewIds,
 } from '../kit/draw';
 import { dome, form } from '../kit/light';
 import { box, curve, ellipse, mirrored, polar } from '../kit/outline';
-import { dusk, glow, ink, mix, shade } from '../kit/palette';
+import { dusk, glow, ink, mix, shadowColor } from '../kit/palette';
 import type { features, marks } from './ground';
 
 /** Emblems on hedges, ground and blocks, about 14 units wide. */
-export const signs = {
+export const emblems = {
   leaf: curve('-8,0! 0,-5 8,0! 0,5'),
   pad: 'M1 0L7 -4A8 8 0 1 0 7 4Z',
   spark: curve('0,-8! 2,-2 8,0! 2,2 0,8! -2,2 -8,0! -2,-2', 0.3),
@@ -103,7 +103,7 @@ const landmarks = {
           line: 5,
           band: 2,
           reach: 26,
-          inside: flat(signs.lozenge, '#b97c33'),
+          inside: flat(emblems.lozenge, '#b97c33'),
         }),
         { turn },
       );
@@ -133,7 +133,7 @@ export interface Place {
   ground: string;
   stone: string;
   hedge: string;
-  sign: keyof typeof signs;
+  sign: keyof typeof emblems;
   /** Drawings on the ground: a large one and small ones. Without `feature` the ground is tiled. */
   feature?: keyof typeof features;
   floor: readonly (keyof typeof marks)[];
@@ -201,13 +201,13 @@ const materials = ({ stone, hedge }: Place) => ({
 });
 
 /** Height of the front part of a wall on which figures can still stand; the rest stops them. */
-const FRINGE = 36;
-const TILE = 119;
+const FRINGE_HEIGHT = 36;
+const TILE_WIDTH = 119;
 
 /** A wall, `tiles` x 119 units long, with its open side up: rim stones before a hedge. (0, 0) is its upper left corner.
  *  Both ends fit together. Only stones and the first bushes have outlines, so that the hedge looks calm. */
-export function wall(land: Place, { tiles = 1, height = 500, fringe = FRINGE } = {}): Art {
-  const width = TILE;
+export function wall(land: Place, { tiles = 1, height = 500, fringe = FRINGE_HEIGHT } = {}): Art {
+  const width = TILE_WIDTH;
   const { stone, hedge } = materials(land);
   const roll = dice(5);
   // Each part is repeated in every tile and once beyond both ends, so that neighbouring walls fit together.
@@ -218,7 +218,7 @@ export function wall(land: Place, { tiles = 1, height = 500, fringe = FRINGE } =
         flat(ellipse(x!, y!, r! - 3.5), hedge.base) +
         flat(ellipse(x!, y!, r! * 0.5), hedge.light, 'opacity=".3"'),
     );
-  const top = fringe - FRINGE;
+  const top = fringe - FRINGE_HEIGHT;
   const front = [
     [14, 98 + top, 24],
     [74, 97 + top, 27],
@@ -230,7 +230,7 @@ export function wall(land: Place, { tiles = 1, height = 500, fringe = FRINGE } =
     return [((i % 2) * 60 + row * 31 + roll() * 14) % width, top + 132 + row * 29 + roll() * 8, 21 + roll() * 8];
   });
   const sign = (x: number, y: number, fill: string, turn: number, scale = 1) =>
-    wrap(place(x, y, flat(signs[land.sign], fill, 'fill-rule="evenodd"'), { turn, scale }));
+    wrap(place(x, y, flat(emblems[land.sign], fill, 'fill-rule="evenodd"'), { turn, scale }));
   const scattered = repeat(12, (i) => sign(roll() * width, top + 112 + i * 32, hedge.light, roll() * 180));
   const fallen = mix(land.ground, land.hedge, 0.4);
   const rim = (x: number, w: number) =>
@@ -240,8 +240,8 @@ export function wall(land: Place, { tiles = 1, height = 500, fringe = FRINGE } =
   return clipped(
     box(0, 0, long, height),
     faint(box(0, 0, long, fringe + 2), [
-      [0, shade, 0],
-      [1, shade, 0.38],
+      [0, shadowColor, 0],
+      [1, shadowColor, 0.38],
     ]) +
       sign(22, 22, fallen, 40, 0.9) +
       sign(84, 30, fallen, 110, 0.9) +
@@ -257,7 +257,7 @@ export function wall(land: Place, { tiles = 1, height = 500, fringe = FRINGE } =
 }
 
 /** A round wall: rim stones on a shadow, bushes inside them if `bushy`, and the landmark in the middle. */
-function ring(land: Place, radius: number, bushy = true): Art {
+function roundWall(land: Place, radius: number, bushy = true): Art {
   const { stone, hedge } = materials(land);
   const count = 4 * Math.round(radius / 36);
   // Half the width of a rim stone at this distance from the middle.
@@ -269,9 +269,9 @@ function ring(land: Place, radius: number, bushy = true): Art {
     around(count, place(0, -distance, flat(ellipse(0, 0, r), hedge.dark) + flat(ellipse(0, 0, r - 3.5), hedge.base)));
   const middle = radius - (bushy ? 92 : 46);
   return (
-    halo(radius + FRINGE, [
-      [radius / (radius + FRINGE), shade, 0.38],
-      [1, shade, 0],
+    halo(radius + FRINGE_HEIGHT, [
+      [radius / (radius + FRINGE_HEIGHT), shadowColor, 0.38],
+      [1, shadowColor, 0],
     ]) +
     disc(radius, ink, 0) +
     around(count, dome(wedge, { ...stone, band: 4, at: [0, 25 - radius], reach: 34 }), 180 / count) +
@@ -282,12 +282,12 @@ function ring(land: Place, radius: number, bushy = true): Art {
 }
 
 /** A quarter of a round post, 275 x 272 units; the post's middle is in the lower right corner. */
-export const post = (land: Place): Art => place(275, 272, ring(land, 240));
+export const post = (land: Place): Art => place(275, 272, roundWall(land, 240));
 /** The landmark in a ring of stones, 220 x 220 units. */
-export const decoration = (land: Place): Art => place(0, 0, ring(land, 104, false));
+export const decoration = (land: Place): Art => place(0, 0, roundWall(land, 104, false));
 /** Left half of a round rock, 369 x 444 units. Stage maps add the mirror image, and scale both to a circle. */
 export const rock = (land: Place): Art =>
-  `<g transform="translate(369 222) scale(${369 / 222} 1)">${ring(land, 222)}</g>`;
+  `<g transform="translate(369 222) scale(${369 / 222} 1)">${roundWall(land, 222)}</g>`;
 
 /** A corner of walls, 500 x 500 units: solid up to the right and lower edge, and rounded where these meet. */
 export function corner(land: Place): Art {
@@ -296,37 +296,37 @@ export function corner(land: Place): Art {
   return clipped(
     outline,
     place(550, 500, edge, { turn: 180 }) +
-      clipped('M0 0L500 500V0Z', place(500, -50, again(edge), { turn: 90 })) +
+      clipped('M0 0L500 500V0Z', place(500, -50, withNewIds(edge), { turn: 90 })) +
       stroke('M497 0V447A50 50 0 0 1 447 497H0', ink, 12),
   );
 }
 
 /** The stone in the middle of the gate that ends a stage, 398 x 289 units; solid from 24 units below its top. */
-export function endStone(land: Place): Art {
+export function gateStone(land: Place): Art {
   const { stone } = materials(land);
   const slab = box(6, 29, 386, 300, 58);
   return (
     faint(box(0, 0, 398, 26), [
-      [0, shade, 0],
-      [1, shade, 0.38],
+      [0, shadowColor, 0],
+      [1, shadowColor, 0.38],
     ]) +
     flat(box(0, 24, 398, 265), ink) +
     dome(slab, { ...stone, line: 6, band: 12, at: [199, 150], reach: 230 }) +
     stroke(box(32, 55, 334, 300, 38), stone.shade, 5, 'opacity=".7"') +
     // The landmark is pale, since the title of the stage is shown over it.
-    place(199, 172, veiled(disc(101, ink, 0) + landmarks[land.landmark](), land.stone, 0.5))
+    place(199, 172, mixedWith(disc(101, ink, 0) + landmarks[land.landmark](), land.stone, 0.5))
   );
 }
 /** The wall on either side of the gate's middle stone, 709 x 323 units; solid from 41 units below its top. */
-export function endFrame(land: Place): Art {
+export function gateWall(land: Place): Art {
   const { stone } = materials(land);
   const pillar =
     flat(box(0, 41, 96, 290, 12), ink) +
     dome(box(5, 46, 86, 86, 22), { ...stone, band: 6, at: [48, 88], reach: 56 }) +
-    place(48, 89, flat(signs[land.sign], stone.shade, 'fill-rule="evenodd"'), { scale: 2.4 }) +
+    place(48, 89, flat(emblems[land.sign], stone.shade, 'fill-rule="evenodd"'), { scale: 2.4 }) +
     dome(box(5, 138, 86, 86, 22), { ...stone, band: 6, at: [48, 181], reach: 56 }) +
     dome(box(5, 230, 86, 110, 22), { ...stone, band: 6, at: [48, 274], reach: 56 });
-  return wall(land, { tiles: 6, height: 323, fringe: 41 }) + pillar + place(709, 0, again(pillar), { flip: true });
+  return wall(land, { tiles: 6, height: 323, fringe: 41 }) + pillar + place(709, 0, withNewIds(pillar), { flip: true });
 }
 
 /** A block with its front side and shadow; (0, 0) is its upper left corner. */
@@ -344,13 +344,13 @@ export function block(land: Place, kind: number): Art {
     rim: 4,
   };
   return (
-    flat(box(10, 14, width + 4, height, 18), shade, 'opacity=".34"') +
+    flat(box(10, 14, width + 4, height, 18), shadowColor, 'opacity=".34"') +
     inked(box(3, 10, width - 6, height + 1, 16), dusk(land.stone, 0.85), 6) +
     repeat(count, (i) => {
       const [x, y] = lying ? [i * w, 0] : [0, i * h];
       return (
         form(box(x + 3, y + 3, w - 6, h - 6, 15), top) +
-        place(x + w / 2, y + h / 2, flat(signs[land.sign], top.shade, 'fill-rule="evenodd"'), { scale: 2.2 })
+        place(x + w / 2, y + h / 2, flat(emblems[land.sign], top.shade, 'fill-rule="evenodd"'), { scale: 2.2 })
       );
     })
   );

@@ -1,5 +1,5 @@
 /** Props (things that the hero picks up), warnings and light effects. None of them turns. */
-import { type Art, around, flat, gloss, halo, inked, place, repeat, stroke } from '../kit/draw';
+import { type Art, around, flat, halo, inked, place, repeat, stroke, wetHighlight } from '../kit/draw';
 import { form } from '../kit/light';
 import { box, curve, ellipse, type Point } from '../kit/outline';
 import { dusk, glow, ink, mix, palette } from '../kit/palette';
@@ -82,13 +82,13 @@ export function prop(id: number): Art {
       inside: flat(ellipse(0, 2, 33), '#ffffff', 'opacity=".22"'),
     }) +
     sign() +
-    gloss(-25, -18, 0.8)
+    wetHighlight(-25, -18, 0.8)
   );
 }
 
 // --- Warnings: all of them are red with a cream edge ---
 
-const bang = (scale: number) =>
+const exclamationMark = (scale: number) =>
   place(
     0,
     0,
@@ -102,7 +102,7 @@ export function danger(aim = false): Art {
     ? stroke('M0 -77V-30M0 77V30M-77 0H-30M77 0H30', palette.cream, 6) +
       stroke(ellipse(0, 0, 30), palette.cream, 6) +
       flat(ellipse(0, 0, 8), palette.cream)
-    : around(8, inked('M0 -46L-11 -67H11Z', palette.cream, 3)) + bang(1);
+    : around(8, inked('M0 -46L-11 -67H11Z', palette.cream, 3)) + exclamationMark(1);
   return (
     halo(100, [
       [0.78, palette.danger, 0.55],
@@ -114,14 +114,15 @@ export function danger(aim = false): Art {
   );
 }
 /** Triangle with an exclamation mark, 74 x 66 units. */
-export const warning = (): Art =>
-  form(curve('0,-30! 33,26! -33,26!', 0), { base: palette.gold, line: 7, depth: 6, rim: 4 }) + place(0, 7, bang(0.62));
+export const warningTriangle = (): Art =>
+  form(curve('0,-30! 33,26! -33,26!', 0), { base: palette.gold, line: 7, depth: 6, rim: 4 }) +
+  place(0, 7, exclamationMark(0.62));
 /** The line along which an enemy aims, 16 units wide; the game stretches its length. */
 export const aimLine = (height: number): Art =>
   flat(box(-8, -height / 2, 16, height), palette.cream, 'opacity=".95"') +
   flat(box(-4.5, -height / 2, 9, height), palette.danger);
 /** The strip along which the scorpion boss will rush; the game stretches it sideways. */
-export function dashLine(width: number, height: number): Art {
+export function rushStrip(width: number, height: number): Art {
   const stripe = (y: number, high: number, fill: string, opacity: number) =>
     flat(box(-width / 2, y - high / 2, width, high), fill, `opacity="${opacity}"`);
   const edge = height / 2 - 3;
@@ -133,7 +134,7 @@ export function dashLine(width: number, height: number): Art {
   );
 }
 /** Transparent band behind the title of a warning, which is an image of its own. */
-export function band(width: number, height: number): Art {
+export function warningBand(width: number, height: number): Art {
   const edges = (inset: number, high: number, fill: string, opacity = 1) =>
     [inset - height / 2, height / 2 - inset - high]
       .map((y) => flat(box(-width / 2, y, width, high), fill, `opacity="${opacity}"`))
@@ -155,7 +156,7 @@ export function band(width: number, height: number): Art {
 // --- Light effects ---
 
 /** Glow over a knife ring of this radius: faint on the knives, with bright streaks outside them. */
-export function aura(radius: number, color: string): Art {
+export function ringGlow(radius: number, color: string): Art {
   const steps = 12;
   const streak = (long: number, wide: number) => {
     const edge = (side: 1 | -1) =>
@@ -177,7 +178,7 @@ export function aura(radius: number, color: string): Art {
   );
 }
 /** Bubble around the hero in gold stages, where nothing can hurt him; 128 units wide. */
-export const shelter = (): Art =>
+export const protectiveBubble = (): Art =>
   halo(62, [
     [0.5, '#ffe27a', 0],
     [1, '#ffd23f', 0.6],

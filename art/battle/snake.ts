@@ -100,7 +100,7 @@ const link = (color: string): Art => {
 };
 
 /** White shape over a segment: it blinks on the tail, which can be hit, and flashes once on the others. */
-const shine = (path: string) => flat(path, '#ffffff', 'opacity=".72"');
+const whiteShape = (path: string) => flat(path, '#ffffff', 'opacity=".72"');
 
 const eyes = (one: Art) => pair(place(25, 0, one));
 const awake = eyes(
@@ -115,12 +115,12 @@ const dazed = eyes(
 );
 
 /** White shapes for the segments of all skins. */
-const shines = {
-  head: frame(180, 160, shine(HEAD)),
-  body: frame(120, 120, shine(BODY)),
-  tail: frame(90, 80, shine(TAIL)),
+const whiteShapes = {
+  head: frame(180, 160, whiteShape(HEAD)),
+  body: frame(120, 120, whiteShape(BODY)),
+  tail: frame(90, 80, whiteShape(TAIL)),
 };
-const hot = frame(
+const hotLink = frame(
   40,
   110,
   flat(box(-20, -55, 40, 110, 20), palette.orange, 'opacity=".35"') +
@@ -134,14 +134,14 @@ export const frames = (): Frames => ({
   snake_tail_shadow: frame(90, 90, shadow(45)),
   snake_eye_y: frame(92, 44, awake),
   snake_eye_b: frame(92, 44, dazed),
-  snake_line_b: hot,
+  snake_line_b: hotLink,
   ...Object.fromEntries(
     Object.entries(colors).flatMap(([skin, color]) => [
       [`snake_head_${skin}`, frame(180, 160, head(color))],
       [`snake_body_${skin}`, frame(120, 120, body(color))],
       [`snake_tail_${skin}`, frame(90, 80, tail(color))],
       [`snake_line_${skin}`, frame(40, 110, link(color))],
-      ...Object.entries(shines).map(([kind, one]) => [`snake_${kind}_shine_${skin}`, one] as const),
+      ...Object.entries(whiteShapes).map(([kind, one]) => [`snake_${kind}_shine_${skin}`, one] as const),
     ]),
   ),
 });

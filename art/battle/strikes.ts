@@ -4,14 +4,14 @@ import { dome } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Point, star } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { mint } from './blades';
-import { arc, lightning } from './effects';
+import { lightning, zigzag } from './effects';
 import { accents } from './hero';
 
 const white = '#ffffff';
 const pink = '#ff2fa4';
 
 /** A beam of the Laser, the same at every height, so that the game can stretch it; `half` is half its width. */
-export function ray(half: number, edge = pink): Art {
+export function laserBeam(half: number, edge = pink): Art {
   const band = (share: number, fill: string, opacity: number) =>
     flat(box(-half * share, -27, 2 * half * share, 54), fill, `opacity="${opacity}"`);
   return (
@@ -19,14 +19,14 @@ export function ray(half: number, edge = pink): Art {
   );
 }
 /** A flash where a beam of the Laser starts; 56 units wide. */
-export const muzzle = (i: number): Art =>
+export const laserStart = (i: number): Art =>
   halo(27, [
     [0.25, white, 1],
     [0.5, pink, 0.8],
     [1, pink, 0],
   ]) + place(0, 0, flat(star(4, 25 - i * 5, 5), white), { turn: i * 45 });
 /** A flash where a beam of the Laser hits an enemy; 84 units wide. */
-export const contact = (i: number): Art =>
+export const laserHit = (i: number): Art =>
   halo(36, [
     [0.15, white, 1],
     [0.45, pink, 0.75],
@@ -39,22 +39,22 @@ const yellow = '#ffe23d';
 const violet = '#ff8bff';
 
 /** A bolt of the Electricity, 236 units high. It is drawn at half its width, since the game stretches it sideways. */
-export function bolt(i: number, boosted: boolean): Art {
+export function electricBolt(i: number, boosted: boolean): Art {
   const chance = dice((boosted ? 61 : 23) + 7 * i);
   const [top, bottom]: Point[] = [
     [0, -116],
     [0, 116],
   ];
   const color = boosted ? violet : yellow;
-  const main = arc(top!, bottom!, chance, 15);
-  return lightning(arc(top!, bottom!, chance, 17), 1.6, color) + lightning(main, boosted ? 5 : 3.6, color);
+  const main = zigzag(top!, bottom!, chance, 15);
+  return lightning(zigzag(top!, bottom!, chance, 17), 1.6, color) + lightning(main, boosted ? 5 : 3.6, color);
 }
 /** Electric arcs around the ring of blades, 250 units wide. */
-export function arcs(boosted: boolean): Art {
+export function electricRing(boosted: boolean): Art {
   const chance = dice(boosted ? 5 : 17);
   const color = boosted ? violet : yellow;
   const at = (angle: number, r: number): Point => [Math.cos(angle) * r, Math.sin(angle) * r];
-  const one = () => lightning(arc(at(0, 104), at(0.95, 104), chance, 16), boosted ? 5 : 3.6, color);
+  const one = () => lightning(zigzag(at(0, 104), at(0.95, 104), chance, 16), boosted ? 5 : 3.6, color);
   return (
     halo(122, [
       [0.62, color, 0],
@@ -88,7 +88,7 @@ export function sawWheel(boosted: boolean): Art {
 }
 
 /** A crystal of a gland (ice column), 105 x 102 units, pointing up. It breaks while t goes from 0 to 1. */
-export function crystal(t: number): Art {
+export function iceCrystal(t: number): Art {
   const shard = (long: number, wide: number) =>
     dome(mirrored(`0,${-long}! ${-wide},${-long * 0.45}! ${-wide * 0.75},${long * 0.8}! 0,${long * 0.86}!`, 0), {
       ...mint,
@@ -113,7 +113,7 @@ export function crystal(t: number): Art {
 
 /** A dart of the Tentacles, 56 x 110 units, nose up. Its three arms lean to one side: the game mirrors it again and
  *  again, so that it seems to swim. */
-export function dart(): Art {
+export function tentacleDart(): Art {
   const skin = { base: '#ff86b8', shade: '#b83a86', light: '#ffe0ec' };
   const arm = (x: number) => {
     const path = `M${x} -8Q${x - 12} 12 ${x} 26T${x + 3} 47`;

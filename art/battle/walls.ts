@@ -1,8 +1,8 @@
 /** Frames of one scenery: ground, walls and blocks. */
 import { place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { GROUND, ground } from './ground';
-import { block, corner, decoration, endFrame, endStone, places, post, rock, wall } from './places';
+import { GROUND_SIZE, ground } from './ground';
+import { block, corner, decoration, gateStone, gateWall, places, post, rock, wall } from './places';
 
 /** Width and height of the six blocks, with front side and shadow. */
 const blockFrames: readonly (readonly [number, number])[] = [
@@ -19,10 +19,10 @@ export function wallFrames(n: number): Frames {
   const cut = { corner: true };
   const common: Frames = {
     // There are few sharp edges, so less resolution is enough; the tiles of the gold stages need a little more.
-    [`bg${n}`]: frame(GROUND, GROUND, ground(land), { ...cut, detail: n === 5 ? 3 / 4 : 2 / 3 }),
+    [`bg${n}`]: frame(GROUND_SIZE, GROUND_SIZE, ground(land), { ...cut, detail: n === 5 ? 3 / 4 : 2 / 3 }),
     [`w${n}_1`]: frame(119, 500, wall(land), cut),
-    [`w${n}_101`]: frame(709, 323, endFrame(land), cut),
-    [`w${n}_201`]: frame(398, 289, endStone(land), cut),
+    [`w${n}_101`]: frame(709, 323, gateWall(land), cut),
+    [`w${n}_201`]: frame(398, 289, gateStone(land), cut),
   };
   // The gold stages have no posts and blocks, but a decoration that stage maps show at twice its size.
   if (n === 5) return { ...common, '1': frame(110, 110, place(0, 0, decoration(land), { scale: 0.5 })) };

@@ -9,7 +9,7 @@ export interface Box extends Size {
 }
 
 /** Number of widths that are tried: from 0.7 to 1.5 times the side of a square with the same area. */
-const TRIES = 13;
+const WIDTHS_TRIED = 13;
 
 /** Sets `x` and `y` of each box so that no two overlap, and returns the size of the whole. */
 export function arrange(boxes: readonly Box[]): Size {
@@ -21,16 +21,16 @@ export function arrange(boxes: readonly Box[]): Size {
   ];
   let best = { area: Number.POSITIVE_INFINITY, order: boxes, width: widest };
   for (const order of orders)
-    for (let i = 0; i < TRIES; i++) {
-      const width = Math.ceil(Math.max(widest, side * (0.7 + (0.8 * i) / (TRIES - 1))));
-      const { w, h } = lay(order, width);
+    for (let i = 0; i < WIDTHS_TRIED; i++) {
+      const width = Math.ceil(Math.max(widest, side * (0.7 + (0.8 * i) / (WIDTHS_TRIED - 1))));
+      const { w, h } = arrangeWithin(order, width);
       if (w * h < best.area) best = { area: w * h, order, width };
     }
-  return lay(best.order, best.width);
+  return arrangeWithin(best.order, best.width);
 }
 
 /** Puts the boxes, in this order, as far up as they fit within the width; boxes at the same height as far left. */
-function lay(order: readonly Box[], width: number): Size {
+function arrangeWithin(order: readonly Box[], width: number): Size {
   // All empty rectangles that can't be made larger; they overlap each other.
   let free: Box[] = [{ x: 0, y: 0, w: width, h: Number.POSITIVE_INFINITY }];
   let [w, h] = [0, 0];
@@ -51,10 +51,12 @@ function lay(order: readonly Box[], width: number): Size {
       .filter((room) => room.w > 0 && room.h > 0);
     free = free.filter((room) => !overlaps(room, box));
     for (const room of left)
-      if (!free.some((other) => holds(other, room))) free = [...free.filter((other) => !holds(room, other)), room];
+      if (!free.some((other) => contains(other, room)))
+        free = [...free.filter((other) => !contains(room, other)), room];
   }
   return { w, h };
 }
 
 const overlaps = (a: Box, b: Box): boolean => a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h;
-const holds = (a: Box, b: Box): boolean => a.x <= b.x && a.y <= b.y && a.x + a.w >= b.x + b.w && a.y + a.h >= b.y + b.h;
+const contains = (a: Box, b: Box): boolean =>
+  a.x <= b.x && a.y <= b.y && a.x + a.w >= b.x + b.w && a.y + a.h >= b.y + b.h;

@@ -1,7 +1,7 @@
 /** Functions that return SVG text, and functions that change or combine such text. */
 
 import { ellipse, round } from './outline';
-import { ink, mix, type Rgb, times } from './palette';
+import { ink, mix, multiply, type Rgb } from './palette';
 
 /** SVG elements as text. */
 export type Art = string;
@@ -9,15 +9,16 @@ export type Art = string;
 let ids = 0;
 export const newId = (): string => `i${++ids}`;
 /** A copy of a drawing for the same image: its clip paths and gradients get new ids, since ids must be unique. */
-export const again = (art: Art): Art => {
+export const withNewIds = (art: Art): Art => {
   const more = newId();
   return art.replace(/(id="|url\(#)(i\w+)/g, `$1$2${more}`);
 };
 /** Mixes every colour of a drawing with `color`: t = 0 changes nothing, t = 1 leaves only `color`. */
-export const veiled = (art: Art, color: string, t: number): Art =>
+export const mixedWith = (art: Art, color: string, t: number): Art =>
   art.replace(/#[0-9a-f]{6}\b/g, (own) => mix(own, color, t));
 /** Multiplies every colour of a drawing with `rgb`, as the game does when it tints an image. */
-export const tint = (art: Art, rgb: Rgb): Art => again(art).replace(/#[0-9a-f]{6}\b/g, (color) => times(color, rgb));
+export const tint = (art: Art, rgb: Rgb): Art =>
+  withNewIds(art).replace(/#[0-9a-f]{6}\b/g, (color) => multiply(color, rgb));
 
 export const flat = (path: string, fill: string, more = ''): Art => `<path d="${path}" fill="${fill}" ${more}/>`;
 export const stroke = (path: string, color: string = ink, width = 5, more = ''): Art =>
@@ -43,10 +44,10 @@ export const place = (x: number, y: number, art: Art, { turn = 0, scale = 1, fli
 export const silhouette = (art: Art, color: string): Art =>
   art.replace(/(fill|stroke|stop-color)="#[0-9a-f]{6}"/g, `$1="${color}"`).replace(/ opacity="[^"]*"/g, '');
 /** A drawing together with its mirror image (left and right swapped). */
-export const pair = (art: Art): Art => place(0, 0, again(art), { flip: true }) + art;
+export const pair = (art: Art): Art => place(0, 0, withNewIds(art), { flip: true }) + art;
 /** Repeats a drawing in a circle: each copy is turned a little further around (0, 0). */
 export const around = (count: number, art: Art, turn = 0): Art =>
-  repeat(count, (i) => place(0, 0, i ? again(art) : art, { turn: turn + (i * 360) / count }));
+  repeat(count, (i) => place(0, 0, i ? withNewIds(art) : art, { turn: turn + (i * 360) / count }));
 export const repeat = (count: number, art: (i: number) => Art): Art =>
   Array.from({ length: count }, (_, i) => art(i)).join('');
 
@@ -58,23 +59,23 @@ export const clipped = (path: string, art: Art): Art => {
 
 /** Colours of a gradient: position from 0 to 1, colour, opacity (1 if left out). */
 export type Stops = readonly (readonly [number, string, number?])[];
-const stopped = (stops: Stops) =>
+const stopElements = (stops: Stops) =>
   stops
     .map(([at, color, opacity = 1]) => `<stop offset="${at}" stop-color="${color}" stop-opacity="${opacity}"/>`)
     .join('');
 /** A disc with a gradient from its middle to its edge; `ry` makes it an ellipse. */
 export const halo = (radius: number, stops: Stops, ry = radius): Art => {
   const id = newId();
-  return `<radialGradient id="${id}">${stopped(stops)}</radialGradient><ellipse rx="${radius}" ry="${ry}" fill="url(#${id})"/>`;
+  return `<radialGradient id="${id}">${stopElements(stops)}</radialGradient><ellipse rx="${radius}" ry="${ry}" fill="url(#${id})"/>`;
 };
 /** Fills a path with a gradient from top to bottom, or, with `sideways`, from left to right. */
 export const faint = (path: string, stops: Stops, sideways = false): Art => {
   const id = newId();
-  return `<linearGradient id="${id}" x1="0" y1="0" x2="${sideways ? 1 : 0}" y2="${sideways ? 0 : 1}">${stopped(stops)}</linearGradient>${flat(path, `url(#${id})`)}`;
+  return `<linearGradient id="${id}" x1="0" y1="0" x2="${sideways ? 1 : 0}" y2="${sideways ? 0 : 1}">${stopElements(stops)}</linearGradient>${flat(path, `url(#${id})`)}`;
 };
 
 /** A highlight as on wet, round things: a short curved stroke and a dot. */
-export const gloss = (x: number, y: number, scale = 1, color = '#ffffff', opacity = 0.85): Art =>
+export const wetHighlight = (x: number, y: number, scale = 1, color = '#ffffff', opacity = 0.85): Art =>
   place(
     x,
     y,

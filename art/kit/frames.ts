@@ -45,12 +45,12 @@ export const frame = (width: number, height: number, art: Art, more: Partial<Fra
   ...more,
 });
 /** Borders of a nine-slice whose four edges are equally wide. */
-export const sliced = (edge: number): Pick<Frame, 'borders'> => ({
+export const nineSlice = (edge: number): Pick<Frame, 'borders'> => ({
   borders: { left: edge, right: edge, top: edge, bottom: edge },
 });
 
-/** Numbered frames: `series('k', 1, 31, (look) => …)` makes k1 to k31. */
-export const series = (name: string, first: number, last: number, make: (i: number) => Frame): Frames =>
+/** Numbered frames: `numberedFrames('k', 1, 31, (look) => …)` makes k1 to k31. */
+export const numberedFrames = (name: string, first: number, last: number, make: (i: number) => Frame): Frames =>
   Object.fromEntries(Array.from({ length: last - first + 1 }, (_, i) => [`${name}${first + i}`, make(first + i)]));
 
 /** Frames of an animation: `make` gets the time from 0 to 1, and a number. `loops` leaves out 1, which looks like 0. */
@@ -61,7 +61,7 @@ export const film = (
   height: number,
   make: (t: number, i: number) => Art,
   loops = false,
-): Frames => series(name, 0, count - 1, (i) => frame(width, height, make(i / (loops ? count : count - 1), i)));
+): Frames => numberedFrames(name, 0, count - 1, (i) => frame(width, height, make(i / (loops ? count : count - 1), i)));
 
 export const drawnWidth = ({ width, overhang = 0 }: Frame): number => width + 2 * overhang;
 

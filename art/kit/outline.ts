@@ -5,7 +5,7 @@ export type Point = readonly [x: number, y: number, corner?: 1];
 /** Points as a list or as text, with '!' after a sharp corner: `'-8,0! 0,-5 8,0! 0,5'` is a leaf. */
 export type Outline = string | readonly Point[];
 
-export const points = (outline: Outline): readonly Point[] =>
+export const parsePoints = (outline: Outline): readonly Point[] =>
   typeof outline !== 'string'
     ? outline
     : outline.split(' ').map((point): Point => {
@@ -17,7 +17,7 @@ export const round = (value: number): number => Math.round(value * 100) / 100;
 
 /** A closed smooth curve through the points. With a `tension` above 0.5 it bulges between them. */
 export function curve(outline: Outline, tension = 0.5): string {
-  const list = points(outline);
+  const list = parsePoints(outline);
   const at = (i: number) => list[(i + list.length) % list.length]!;
   const bend = ([x, y, corner]: Point, from: Point, to: Point, way: 1 | -1) =>
     corner ? [x, y] : [x + (way * (to[0] - from[0]) * tension) / 3, y + (way * (to[1] - from[1]) * tension) / 3];
@@ -30,7 +30,7 @@ export function curve(outline: Outline, tension = 0.5): string {
 
 /** A closed curve with equal halves: `half` is the left one, from top to bottom. */
 export function mirrored(half: Outline, tension?: number): string {
-  const left = points(half);
+  const left = parsePoints(half);
   const right = left.filter(([x]) => x !== 0).map(([x, y, corner]): Point => (corner ? [-x, y, 1] : [-x, y]));
   return curve([...left, ...right.reverse()], tension);
 }

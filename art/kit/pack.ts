@@ -8,9 +8,9 @@ import { type AtlasPlan, drawnWidth, type Frame, type Frames, svg } from './fram
 
 const EARLY: readonly EarlyPart[] = ['first', 'second'];
 /** Largest width and height of an image file, in pixels, that all phones can show. */
-const LIMIT = 4096;
+const LARGEST_SIDE = 4096;
 /** Pixels with a lower alpha value (of 255) count as empty, since nobody sees them. */
-const FAINT = 3;
+const LEAST_ALPHA = 3;
 /** If at least this share of a frame is left after trimming, its empty margins are kept. */
 const MOST_KEPT = 0.95;
 
@@ -21,10 +21,10 @@ export const draw = (frame: Frame, density: number) =>
 export async function pack(path: string, plan: AtlasPlan): Promise<void> {
   const { density, quality = 80, edge = 2, trims = false } = plan;
   const boxes = await Promise.all(
-    drawings(plan.frames()).map(async ({ frame, names }) => {
+    groupEqualDrawings(plan.frames()).map(async ({ frame, names }) => {
       const scale = density * (frame.detail ?? 1);
       const drawn = await draw(frame, scale).raw().toBuffer({ resolveWithObject: true });
-      const kept = trims ? visible(drawn.data, drawn.info) : null;
+      const kept = trims ? visibleArea(drawn.data, drawn.info) : null;
       const { left, top, width, height } = kept ?? { left: 0, top: 0, ...drawn.info };
       const more = { top: edge, bottom: edge, left: edge, right: edge, extendWith: 'copy' } as const;
       const { data, info } = await sharp(drawn.data, { raw: drawn.info })
@@ -39,7 +39,7 @@ export async function pack(path: string, plan: AtlasPlan): Promise<void> {
   await mkdir(dirname(path), { recursive: true });
   const write = async (some: typeof boxes, file: string) => {
     const { w, h } = arrange(some);
-    if (w > LIMIT || h > LIMIT) throw new Error(`${path} needs an atlas of ${w} x ${h} pixels`);
+    if (w > LARGEST_SIDE || h > LARGEST_SIDE) throw new Error(`${path} needs an atlas of ${w} x ${h} pixels`);
     await sharp({ create: { width: w, height: h, channels: 4, background: '#0000' }, limitInputPixels: false })
       .composite(some.map(({ data, info, x, y }) => ({ input: data, raw: info, left: x, top: y })))
       // `alphaQuality` 74 leaves 48 steps of transparency: fewer show as rings, more make files much larger.
@@ -84,7 +84,7 @@ export async function pack(path: string, plan: AtlasPlan): Promise<void> {
 }
 
 /** Groups frames whose drawings are the same, so that they share pixels. Ids of gradients and clip paths may differ. */
-function drawings(frames: Frames): { frame: Frame; names: string[] }[] {
+function groupEqualDrawings(frames: Frames): { frame: Frame; names: string[] }[] {
   const known = new Map<string, { frame: Frame; names: string[] }>();
   for (const [name, frame] of Object.entries(frames).sort(([a], [b]) => (a < b ? -1 : 1))) {
     const ids: string[] = [];
@@ -99,11 +99,11 @@ function drawings(frames: Frames): { frame: Frame; names: string[] }[] {
 }
 
 /** The rectangle with all visible pixels; null if nothing is visible, or if trimming would save too little. */
-function visible(data: Buffer, { width, height }: { width: number; height: number }) {
+function visibleArea(data: Buffer, { width, height }: { width: number; height: number }) {
   let [left, right, top, bottom] = [width, 0, height, 0];
   for (let y = 0; y < height; y++)
     for (let x = 0; x < width; x++) {
-      if (data[4 * (y * width + x) + 3]! < FAINT) continue;
+      if (data[4 * (y * width + x) + 3]! < LEAST_ALPHA) continue;
       [left, right] = [Math.min(left, x), Math.max(right, x + 1)];
       [top, bottom] = [Math.min(top, y), Math.max(bottom, y + 1)];
     }

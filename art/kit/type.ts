@@ -6,7 +6,7 @@ import { ink, palette } from './palette';
 
 const fonts = { title: openFont(fontFiles.title), text: openFont(fontFiles.text) };
 
-interface Setting {
+interface TextStyle {
   size?: number;
   font?: keyof typeof fonts;
   /** Additional space between letters. */
@@ -14,7 +14,7 @@ interface Setting {
 }
 
 /** Returns the glyphs of a text, each with its x, and the text's width; spacing depends on the pair of letters. */
-function layout(words: string, { size = 32, font = 'title', spacing = 0 }: Setting) {
+function layout(words: string, { size = 32, font = 'title', spacing = 0 }: TextStyle) {
   const { unitsPerEm } = fonts[font];
   const glyphs = fonts[font].stringToGlyphs(words);
   let width = 0;
@@ -27,10 +27,10 @@ function layout(words: string, { size = 32, font = 'title', spacing = 0 }: Setti
   });
   return { set, width };
 }
-export const textWidth = (words: string, setting: Setting = {}): number => layout(words, setting).width;
+export const textWidth = (words: string, setting: TextStyle = {}): number => layout(words, setting).width;
 
 /** SVG path data of a glyph. The font library's own function leaves out the space before tiny negative numbers. */
-const outline = (path: ReturnType<Glyph['getPath']>): string =>
+const pathData = (path: ReturnType<Glyph['getPath']>): string =>
   path.commands
     .map((step) => {
       const numbers = ['x1', 'y1', 'x2', 'y2', 'x', 'y'].filter((key) => key in step);
@@ -38,7 +38,7 @@ const outline = (path: ReturnType<Glyph['getPath']>): string =>
     })
     .join('');
 
-export interface Lettering extends Setting {
+export interface Lettering extends TextStyle {
   x?: number;
   /** y of the middle of the capital letters. */
   y?: number;
@@ -58,7 +58,7 @@ export function text(words: string, lettering: Lettering = {}): Art {
   const capital = ((tables.os2.sCapHeight || unitsPerEm * 0.7) / unitsPerEm) * size;
   const { set, width } = layout(words, lettering);
   const path = set
-    .map(([glyph, from]) => outline(glyph.getPath(x - width * align + from, y + capital / 2, size)))
+    .map(([glyph, from]) => pathData(glyph.getPath(x - width * align + from, y + capital / 2, size)))
     .join('');
   const id = newId();
   const paint = to

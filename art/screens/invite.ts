@@ -3,9 +3,9 @@ import { flat, inked, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
-import { ink, palette, shade } from '../kit/palette';
+import { ink, palette, shadowColor } from '../kit/palette';
 import { text } from '../kit/type';
-import { buttonFrame, card, cross } from './parts';
+import { buttonFrame, card, closeButton } from './parts';
 
 export const density = 1.5;
 
@@ -22,7 +22,8 @@ export const frames = (): Frames => ({
   row: frame(
     500,
     92,
-    flat(box(-244, -34, 488, 78, 20), shade, 'opacity=".18"') + inked(box(-244, -40, 488, 76, 20), palette.cream, 4.5),
+    flat(box(-244, -34, 488, 78, 20), shadowColor, 'opacity=".18"') +
+      inked(box(-244, -40, 488, 76, 20), palette.cream, 4.5),
   ),
   head: frame(72, 72, stranger()),
   getted: frame(
@@ -39,5 +40,5 @@ export const frames = (): Frames => ({
   null: frame(8, 8, ''),
   claim: buttonFrame(128, 62, { color: palette.orange, words: 'CLAIM' }),
   invite: buttonFrame(330, 110, { color: palette.leaf, words: 'INVITE' }),
-  close: cross(92),
+  close: closeButton(92),
 });

@@ -3,7 +3,7 @@ import { hero } from '../battle/hero';
 import { type Art, dice, faint, flat, halo, place, repeat } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { box, ellipse } from '../kit/outline';
-import { dusk, ink, palette, shade } from '../kit/palette';
+import { dusk, ink, palette, shadowColor } from '../kit/palette';
 
 export const density = 1.5;
 /** High, since the game enlarges the background, and every compression error with it. */
@@ -50,5 +50,5 @@ export const frames = (): Frames => ({
     ]),
   ),
   hero: frame(62, 69, place(0, 0, hero(0), { scale: 0.72 })),
-  shadow: frame(57, 8, flat(ellipse(0, 0, 27, 3.6), shade, 'opacity=".45"')),
+  shadow: frame(57, 8, flat(ellipse(0, 0, 27, 3.6), shadowColor, 'opacity=".45"')),
 });

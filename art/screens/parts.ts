@@ -1,19 +1,19 @@
 /** Parts of all screens: buttons, backgrounds of popups, badges, icons and light. They never turn. */
 import { coin } from '../battle/props';
 import { type Art, faint, flat, halo, inked, newId, place, repeat, stroke } from '../kit/draw';
-import { type Frame, frame, sliced } from '../kit/frames';
+import { type Frame, frame, nineSlice } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse, polar, round, star } from '../kit/outline';
-import { dusk, glow, ink, mix, palette, shade } from '../kit/palette';
+import { dusk, glow, ink, mix, palette, shadowColor } from '../kit/palette';
 import { golden, type Lettering, text, textWidth } from '../kit/type';
 
 // --- Buttons ---
 
 /** Height of the dark part below a button's face. */
-const LIP = 12;
+const LIP_HEIGHT = 12;
 const MARGIN = 4;
 /** Colour of buttons for side actions; the main button is orange, and green is for purchases. */
-export const quiet = '#8d7fb5';
+export const secondaryColor = '#8d7fb5';
 
 interface ButtonLook {
   color: string;
@@ -28,35 +28,35 @@ export function button(width: number, height: number, { color, words, size, room
   const [w, h] = [width - 2 * MARGIN, height - 2 * MARGIN - 4];
   const [left, top] = [-w / 2, -height / 2 + MARGIN];
   const radius = Math.min(30, h * 0.32);
-  const face = h - LIP;
+  const face = h - LIP_HEIGHT;
   return (
-    flat(box(left - 1, top + 6, w + 2, h, radius + 2), shade, 'opacity=".28"') +
+    flat(box(left - 1, top + 6, w + 2, h, radius + 2), shadowColor, 'opacity=".28"') +
     inked(box(left, top, w, h, radius), dusk(color, 0.6), 6) +
     flat(box(left + 3, top + 3, w - 6, face, radius - 3), color) +
     flat(box(left + 9, top + 8, w - 18, face * 0.38, radius * 0.6), glow(color, 0.42), 'opacity=".75"') +
-    (words ? text(words, { x, y: top + face / 2 + 2, size: sizeWithin(words, size ?? h * 0.42, room ?? w - 40) }) : '')
+    (words ? text(words, { x, y: top + face / 2 + 2, size: fittingSize(words, size ?? h * 0.42, room ?? w - 40) }) : '')
   );
 }
 export const buttonFrame = (width: number, height: number, look: ButtonLook): Frame =>
   frame(width, height, button(width, height, look));
 
 /** The largest font size, up to `size`, at which the words fit into `room` units. */
-export const sizeWithin = (words: string, size: number, room: number): number =>
+export const fittingSize = (words: string, size: number, room: number): number =>
   Math.min(size, ((size * room) / textWidth(words, { size })) | 0);
 
-export const title = (width: number, height: number, words: string, lettering: Lettering = {}): Frame => {
-  const size = sizeWithin(words, lettering.size ?? height * 0.68, width * 0.94);
+export const titleFrame = (width: number, height: number, words: string, lettering: Lettering = {}): Frame => {
+  const size = fittingSize(words, lettering.size ?? height * 0.68, width * 0.94);
   return frame(width, height, text(words, { y: -size * 0.03, ...lettering, size }));
 };
-export const goldenTitle = (width: number, height: number, words: string, size?: number): Frame =>
-  title(width, height, words, { ...golden, ...(size ? { size } : {}) });
+export const goldenTitleFrame = (width: number, height: number, words: string, size?: number): Frame =>
+  titleFrame(width, height, words, { ...golden, ...(size ? { size } : {}) });
 
 // --- Icons for buttons, about 40 units wide ---
 
 const white = { base: '#fffaf0', shade: '#d8cbe8', light: '#ffffff', line: 5, depth: 4, rim: 0 };
 const bow = 'M0 -15Q-16 -28 -15 -16M0 -15Q16 -28 15 -16';
 const shackle = 'M-9 -2V-10A9 9 0 0 1 9 -10V-2';
-export const signs = {
+export const icons = {
   video: (): Art => form(box(-22, -15, 30, 30, 8), white) + form(curve('11,-5! 23,-13! 23,13! 11,5!', 0.3), white),
   share: (): Art =>
     stroke('M-12 2L12 -13M-12 2L12 15', ink, 12) +
@@ -99,16 +99,16 @@ export const signs = {
 };
 
 /** A round button with an icon. */
-export const bubble = (color: string, sign: Art, radius = 40): Art =>
-  flat(ellipse(0, 5, radius + 2), shade, 'opacity=".28"') +
+export const roundButton = (color: string, sign: Art, radius = 40): Art =>
+  flat(ellipse(0, 5, radius + 2), shadowColor, 'opacity=".28"') +
   form(ellipse(0, 0, radius), { base: color, shade: dusk(color), light: glow(color, 0.55), depth: 7, rim: 4 }) +
   sign;
 /** A red round button that closes a popup. */
-export const cross = (size: number): Frame =>
-  frame(size, size, place(0, -2, bubble(palette.coral, place(0, 0, signs.close(), { scale: 1.1 }), size / 2 - 8)));
+export const closeButton = (size: number): Frame =>
+  frame(size, size, place(0, -2, roundButton(palette.coral, place(0, 0, icons.close(), { scale: 1.1 }), size / 2 - 8)));
 
 /** The lightning bolt of stamina, drawn for each height: scaling would make its outline too thin or too thick. */
-export function bolt(height: number, line = 6): Art {
+export function staminaBolt(height: number, line = 6): Art {
   const k = (height - line) / 124;
   const corners = [
     [16, -62],
@@ -136,7 +136,7 @@ export function card(width: number, height: number, look: CardLook = {}): Art {
   const [w, h] = [width - 12, height - 16 - (words ? 34 : 0)];
   const [left, top] = [-w / 2, height / 2 - h - 10];
   return (
-    flat(box(left - 1, top + 8, w + 2, h, 40), shade, 'opacity=".35"') +
+    flat(box(left - 1, top + 8, w + 2, h, 40), shadowColor, 'opacity=".35"') +
     inked(box(left, top, w, h, 38), color, 7) +
     flat(box(left + 7, top + 6, w - 14, 44, 30), glow(color, 0.35), 'opacity=".55"') +
     inked(box(left + 17, top + 17, w - 34, h - 34, 26), paper, 5) +
@@ -161,26 +161,26 @@ export function ribbon(words: string, width: number, color: string = palette.vio
     end(-1) +
     end(1) +
     form(box(-half, -30, width, 62, 18), { base: color, depth: 8, rim: 4 }) +
-    text(words, { y: -1, size: sizeWithin(words, 36, width - 30) })
+    text(words, { y: -1, size: fittingSize(words, 36, width - 30) })
   );
 }
 /** Paper with an outline, as a nine-slice. */
-export const paperSlice = (size: number, radius: number, fill: string = palette.cream, line = 5): Frame =>
+export const paperFrame = (size: number, radius: number, fill: string = palette.cream, line = 5): Frame =>
   frame(
     size,
     size,
     inked(box(line / 2 - size / 2, line / 2 - size / 2, size - line, size - line, radius), fill, line),
     {
-      ...sliced(Math.floor(size / 2) - 1),
+      ...nineSlice(Math.floor(size / 2) - 1),
     },
   );
 
 /** Background colour of numbers: dark, so that they are easy to read everywhere. */
-export const trayColor = '#1f1436';
-export const tray = (width: number, height: number): Art =>
-  flat(box(-width / 2, -height / 2, width, height, height / 2), trayColor, 'opacity=".62"');
+export const pillColor = '#1f1436';
+export const pill = (width: number, height: number): Art =>
+  flat(box(-width / 2, -height / 2, width, height, height / 2), pillColor, 'opacity=".62"');
 /** A frame in a single colour, for the game to stretch. */
-export const plain = (fill: string, opacity = 1, size = 8): Frame =>
+export const plainFrame = (fill: string, opacity = 1, size = 8): Frame =>
   frame(size, size, flat(box(-size / 2, -size / 2, size, size), fill, `opacity="${opacity}"`));
 
 // --- Badges, faces and light ---
@@ -213,13 +213,13 @@ export function rays(radius: number, count: number, color = '#ffe27a', opacity =
   );
 }
 /** A disc of soft light, to lie behind something. */
-export const shine = (radius: number, color = '#ffe27a', opacity = 0.8): Art =>
+export const softLight = (radius: number, color = '#ffe27a', opacity = 0.8): Art =>
   halo(radius, [
     [0, color, opacity],
     [1, color, 0],
   ]);
 /** A bright band that the game moves across a button. */
-export const glare = (width: number, height: number): Art =>
+export const shineBand = (width: number, height: number): Art =>
   faint(
     `M${-width / 2 + height * 0.25} ${-height / 2}H${width / 2}L${width / 2 - height * 0.25} ${height / 2}H${-width / 2}Z`,
     [
@@ -261,5 +261,5 @@ const heaps: Readonly<Record<number, readonly (readonly [x: number, y: number])[
   ],
 };
 /** Coins that lie on top of each other. */
-export const heap = (count: 3 | 7 | 12): Art =>
+export const coinHeap = (count: 3 | 7 | 12): Art =>
   heaps[count]!.map(([x, y], i) => place(x, y, coin(), { turn: 17 * i })).join('');

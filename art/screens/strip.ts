@@ -4,7 +4,7 @@ import { type Frames, frame } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
 import { palette } from '../kit/palette';
-import { badge, badgeColors, bossFace, buttonFrame, trayColor } from './parts';
+import { badge, badgeColors, bossFace, buttonFrame, pillColor } from './parts';
 
 export const density = 1.5;
 
@@ -34,7 +34,7 @@ const map = () =>
   flat(ellipse(27, -14, 5.5), palette.coral);
 
 export const frames = (): Frames => ({
-  sui_bg: frame(720, 54, flat(box(-360, -27, 720, 54), trayColor, 'opacity=".62"')),
+  sui_bg: frame(720, 54, flat(box(-360, -27, 720, 54), pillColor, 'opacity=".62"')),
   sui_line: frame(482, 10, line()),
   // The game writes the stage numbers 5 units above the middle, so the badges are higher, too.
   sui_stage_pre: frame(46, 51, place(0, -4, badge('passed', 20))),

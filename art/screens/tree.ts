@@ -1,11 +1,11 @@
 /** The tree of second weapons: round portraits, linked by lines that light up when a weapon unlocks. */
 import { accents, head, lastWeapon } from '../battle/hero';
 import { type Art, faint, flat, halo, inked, pair, place, silhouette, stroke } from '../kit/draw';
-import { type Frame, type Frames, frame, series } from '../kit/frames';
+import { type Frame, type Frames, frame, numberedFrames } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse, star } from '../kit/outline';
 import { ink, mix, palette } from '../kit/palette';
-import { shine } from './parts';
+import { softLight } from './parts';
 import { levelDigits } from './upgrades';
 
 export const density = 1.5;
@@ -19,7 +19,7 @@ const portrait = (weapon: number): Art => {
   );
 };
 /** Portrait of a locked second weapon: only the shape of the hero's head. The game adds a padlock. */
-const locked = (weapon: number): Art =>
+const lockedPortrait = (weapon: number): Art =>
   inked(ellipse(0, 0, 43), ink, 9) +
   inked(ellipse(0, 0, 42), '#6a54b4', 5, accents[weapon]!) +
   halo(38, [
@@ -29,7 +29,7 @@ const locked = (weapon: number): Art =>
   place(0, 4, silhouette(head(weapon), '#35235f'), { scale: 0.7 });
 
 /** Background of the tree, wider than any screen, so that the game stretches only its height. */
-const dusk = (): Art =>
+const treeBackground = (): Art =>
   faint(box(-500, -8, 1000, 16), [
     [0.75, '#281b56'],
     [1, '#281b56', 0],
@@ -43,7 +43,7 @@ const dusk = (): Art =>
     8,
   );
 /** The tree's upper border: a cord with a bow. Below it lies a shadow, in which the scrolled tree disappears. */
-const border = (): Art => {
+const treeBorder = (): Art => {
   const loop = pair(
     form(curve('4,0! 16,-13 31,-10 33,0 31,10 16,13'), { base: palette.gold, line: 4.5, depth: 4, rim: 2 }),
   );
@@ -56,19 +56,19 @@ const border = (): Art => {
 };
 
 /** A line that is lit, as a nine-slice. */
-const lit = (): Frame =>
+const litLine = (): Frame =>
   frame(24, 10, flat(box(-12, -5, 24, 10, 5), ink) + flat(box(-10, -3, 20, 6, 3), palette.gold), {
     borders: { left: 8, right: 8, top: 4, bottom: 4 },
   });
 
 export const frames = (): Frames => ({
-  as_bg: frame(1000, 16, dusk()),
-  as_line: frame(1000, 34, border()),
-  ...series('as_head_', 1, lastWeapon, (weapon) => frame(97, 97, portrait(weapon))),
-  ...series('as_head_gray_', 1, lastWeapon, (weapon) => frame(97, 97, locked(weapon))),
+  as_bg: frame(1000, 16, treeBackground()),
+  as_line: frame(1000, 34, treeBorder()),
+  ...numberedFrames('as_head_', 1, lastWeapon, (weapon) => frame(97, 97, portrait(weapon))),
+  ...numberedFrames('as_head_gray_', 1, lastWeapon, (weapon) => frame(97, 97, lockedPortrait(weapon))),
   as_star: frame(22, 22, form(star(5, 9, 4.6, 0.2), { base: palette.gold, line: 3.6, depth: 2, rim: 1.4 })),
   as_select: frame(118, 118, stroke(ellipse(0, 0, 52), ink, 11) + stroke(ellipse(0, 0, 52), palette.lemon, 6)),
-  as_shine: frame(118, 118, flat(ellipse(0, 0, 48), '#ffffff', 'opacity=".85"') + shine(58, '#fff3a0', 0.9)),
+  as_shine: frame(118, 118, flat(ellipse(0, 0, 48), '#ffffff', 'opacity=".85"') + softLight(58, '#fff3a0', 0.9)),
   // A shade behind an upgrade level, so that no line of the tree runs through the number.
   as_shade: frame(
     40,
@@ -79,8 +79,8 @@ export const frames = (): Frames => ({
     ]),
   ),
   as_line_white: frame(14, 6, flat(box(-7, -3, 14, 6, 3), '#8f86b0')),
-  as_line_yellow_s_1: lit(),
-  as_line_yellow_s_2: lit(),
+  as_line_yellow_s_1: litLine(),
+  as_line_yellow_s_2: litLine(),
   as_circle: frame(
     18,
     18,

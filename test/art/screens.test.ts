@@ -8,7 +8,7 @@ import type { AtlasFile } from '../../src/engine/resources/atlas';
 const modules = await Promise.all(
   (readdirSync('src', { recursive: true }) as string[])
     .map((file) => join('src', file))
-    .filter((file) => file.endsWith('.ts') && readFileSync(file, 'utf8').includes('= new Pictures('))
+    .filter((file) => file.endsWith('.ts') && readFileSync(file, 'utf8').includes('= new AtlasImages('))
     .map((file): Promise<object> => import(join(process.cwd(), file))),
 );
 const lists = modules.flatMap((module) => Object.values(module)).filter((list) => list instanceof AtlasImages);
