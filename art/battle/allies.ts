@@ -19,9 +19,9 @@ const sleepyEye = (lid: string) =>
   stroke('M-5.4 4Q0 5.6 5.4 4', ink, 2);
 const eyes = (one: Art) => place(-7.5, 0, one) + place(7.5, 0, one);
 const brows = pair(stroke('M3.6 -2.6L12.4 -5.8', ink, 3));
-const laugh = (wide: number) =>
-  flat(`M${-wide} 9.4Q0 8.2 ${wide} 9.4Q${wide * 0.7} 15 0 15Q${-wide * 0.7} 15 ${-wide} 9.4Z`, ink) +
-  flat(ellipse(0, 13.4, wide * 0.5, 1.4), palette.coral);
+const laugh = (width: number) =>
+  flat(`M${-width} 9.4Q0 8.2 ${width} 9.4Q${width * 0.7} 15 0 15Q${-width * 0.7} 15 ${-width} 9.4Z`, ink) +
+  flat(ellipse(0, 13.4, width * 0.5, 1.4), palette.coral);
 const fang = (x: number, y: number) => flat(`M${x - 1.6} ${y}H${x + 1.6}L${x} ${y + 3.6}Z`, '#ffffff');
 
 /** Petals around the head of the merged ally: golden, with two in the colour of each other ally. */

@@ -28,9 +28,12 @@ interface Blade {
   core?: (boosted: boolean) => Art;
 }
 /** Outline of a saw blade: `count` corners along each edge, and tips that are `high` units from its middle line. */
-function sawOutline(count: number, high: number): Point[] {
+function sawOutline(count: number, height: number): Point[] {
   const edge = (side: 1 | -1) =>
-    Array.from({ length: count }, (_, i): Point => [-14 + (44 * i) / (count - 1), side * (i % 2 ? high : high - 5), 1]);
+    Array.from(
+      { length: count },
+      (_, i): Point => [-14 + (44 * i) / (count - 1), side * (i % 2 ? height : height - 5), 1],
+    );
   return [...edge(-1), [35, -5], [35, 5], ...edge(1).reverse()];
 }
 const saw = accents[DWType.Saw]!;
@@ -148,18 +151,18 @@ export function laser(boosted = false): Art {
 /** Blade of the Wings, 225 x 115 units, root at the left edge; the game shows it at a third of that size. */
 export function wing(boosted = false): Art {
   const accent = boosted ? '#ffe9ff' : '#cdb6ff';
-  const feather = (long: number, turn: number, base: string) =>
+  const feather = (length: number, turn: number, base: string) =>
     place(
       -100,
       2,
-      dome(curve(`0,-7! ${long * 0.6},-17 ${long},-3! ${long * 0.6},8 0,6!`), {
+      dome(curve(`0,-7! ${length * 0.6},-17 ${length},-3! ${length * 0.6},8 0,6!`), {
         base,
         shade: boosted ? '#c65cff' : '#8a66e6',
         light: '#ffffff',
         line: 4.2,
         band: 3,
-        at: [long * 0.55, -4],
-        reach: long * 0.8,
+        at: [length * 0.55, -4],
+        reach: length * 0.8,
       }),
       { turn },
     );

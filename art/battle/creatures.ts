@@ -14,8 +14,8 @@ const partStyle = { base: '#dcbccf', shade: '#b084a4', light: '#f3e6ee', line: 6
 
 const softPart = (outline: Outline, tension?: number) => dome(curve(outline, tension), partStyle);
 /** A spike on a body of radius r; `turn` is its angle, clockwise from the back. */
-const spike = (r: number, turn: number, long: number, wide: number) =>
-  place(0, 0, softPart(`${-wide},${r - 8}! 0,${r + long}! ${wide},${r - 8}!`, 0.2), { turn });
+const spike = (r: number, turn: number, length: number, width: number) =>
+  place(0, 0, softPart(`${-width},${r - 8}! 0,${r + length}! ${width},${r - 8}!`, 0.2), { turn });
 /** Repeats a drawing `count` times in equal steps from one angle to another. */
 const repeatInFan = (count: number, from: number, to: number, art: (angle: number, i: number) => Art) =>
   repeat(count, (i) => art(from + ((to - from) * i) / (count - 1), i));
@@ -96,8 +96,8 @@ const patterns = {
   plates: (r: number) => repeatInFan(5, 100, 260, (angle) => stroke(ray(r + 4, r * 0.62, angle), partStyle.shade, 4)),
 };
 
-const lid = (x: number, y: number, wide: number, tilt: number) =>
-  stroke(`M${x - wide} ${y - tilt}L${x + wide} ${y + tilt}`, ink, 6.5);
+const lid = (x: number, y: number, width: number, tilt: number) =>
+  stroke(`M${x - width} ${y - tilt}L${x + width} ${y + tilt}`, ink, 6.5);
 const smile = (y: number) => stroke(`M-6 ${y}Q0 ${y + 6} 6 ${y}`, ink, 4);
 export const tooth = (x: number, y: number, size = 1): Art =>
   inked(`M${x - 5 * size} ${y}L${x} ${y + 9 * size}L${x + 5 * size} ${y}Z`, '#fffdf2', 3.2);

@@ -29,12 +29,12 @@ export function splash(t: number, radius: number, drops: number): Art {
   const scale = radius * 0.8 * grown;
   // The hole opens between the arms first; later the arms get thinner, too.
   const hole = armLengths.map((reach, i) => armLengths[(i + 3) % armLengths.length]! * (1 - torn) + reach * torn);
-  const roll = dice(drops * 5);
+  const random = dice(drops * 5);
   const flying = repeat(drops, (i) => {
-    const angle = ((i + roll() * 0.8) / drops) * 2 * Math.PI;
+    const angle = ((i + random() * 0.8) / drops) * 2 * Math.PI;
     // Each drop has its own distance and speed, so that the drops never form a ring.
-    const distance = radius * (0.25 + (0.4 + 0.3 * roll()) * easeOut(progress(t, 0, 0.6 + 0.4 * roll())));
-    const size = radius * (0.035 + 0.075 * roll() ** 2) * (1 - progress(t, 0.4, 1));
+    const distance = radius * (0.25 + (0.4 + 0.3 * random()) * easeOut(progress(t, 0, 0.6 + 0.4 * random())));
+    const size = radius * (0.035 + 0.075 * random() ** 2) * (1 - progress(t, 0.4, 1));
     return flat(ellipse(Math.cos(angle) * distance, Math.sin(angle) * distance, size), white);
   });
   return (
@@ -50,7 +50,7 @@ export function splash(t: number, radius: number, drops: number): Art {
 
 /** Drops that spray down from the upper edge, where a laser hits an enemy; 80 x 100 units. */
 export function spray(t: number): Art {
-  const roll = dice(23);
+  const random = dice(23);
   return (
     place(
       0,
@@ -61,13 +61,13 @@ export function spray(t: number): Art {
       ]),
     ) +
     repeat(9, (i) => {
-      const angle = (i - 4) * 0.2 + (roll() - 0.5) * 0.2;
-      const distance = (30 + roll() * 62) * easeOut(t);
-      const long = (12 + roll() * 10) * (1 - t) + 1;
+      const angle = (i - 4) * 0.2 + (random() - 0.5) * 0.2;
+      const distance = (30 + random() * 62) * easeOut(t);
+      const length = (12 + random() * 10) * (1 - t) + 1;
       const [x, y] = [Math.sin(angle), Math.cos(angle)];
       const at = (d: number) => `${round(x * d)} ${round(-48 + y * d)}`;
       return stroke(
-        `M${at(distance)}L${at(Math.min(94, distance + long))}`,
+        `M${at(distance)}L${at(Math.min(94, distance + length))}`,
         i % 2 ? white : whiteShade,
         5 * (1 - t * 0.7),
       );
@@ -77,10 +77,10 @@ export function spray(t: number): Art {
 
 /** A flash with four rays where a knife hits; 150 units wide. */
 export function hitMark(t: number): Art {
-  const ray = (long: number, wide: number, fill: string) =>
-    flat(curve(`0,${-long}! ${wide},0 0,${long}! ${-wide},0`, 0.2), fill);
-  const cross = (scale: number, wide: number, fill: string) =>
-    place(0, 0, ray(72 * scale, wide, fill), { turn: 20 }) + place(0, 0, ray(52 * scale, wide, fill), { turn: 110 });
+  const ray = (length: number, width: number, fill: string) =>
+    flat(curve(`0,${-length}! ${width},0 0,${length}! ${-width},0`, 0.2), fill);
+  const cross = (scale: number, width: number, fill: string) =>
+    place(0, 0, ray(72 * scale, width, fill), { turn: 20 }) + place(0, 0, ray(52 * scale, width, fill), { turn: 110 });
   const scale = 0.7 + 0.3 * easeOut(t);
   return faded(
     cross(scale, 17 * (1 - t * 0.75), '#ffb53d') + cross(scale * 0.86, 10 * (1 - t * 0.8), '#fffbe2'),
@@ -99,9 +99,9 @@ export function bodyFlames(t: number, r: number, boosted: boolean): Art {
       const distance = r * (1.02 + far * height);
       return [Math.sin(angle) * distance, -Math.cos(angle) * distance];
     };
-    const path = tongues.flatMap((long, i): Point[] => {
+    const path = tongues.flatMap((length, i): Point[] => {
       const phase = 2 * Math.PI * (t + (i * 4) / tongues.length);
-      const [tip, angle] = [long * (0.82 + 0.14 * Math.sin(phase)), (i + 0.1 * (i % 3)) * part];
+      const [tip, angle] = [length * (0.82 + 0.14 * Math.sin(phase)), (i + 0.1 * (i % 3)) * part];
       const lean = 0.13 * Math.cos(phase);
       return [
         at(angle - 0.46 * part, 0.1),
@@ -118,12 +118,12 @@ export function bodyFlames(t: number, r: number, boosted: boolean): Art {
 }
 
 /** A random zigzag line between two points; its corners lie up to `bend` units beside the straight line. */
-export function zigzag(from: Point, to: Point, chance: () => number, bend: number): string {
+export function zigzag(from: Point, to: Point, random: () => number, bend: number): string {
   const steps = 5;
   const [dx, dy] = [to[0] - from[0], to[1] - from[1]];
   const length = Math.hypot(dx, dy);
   return Array.from({ length: steps + 1 }, (_, i) => {
-    const off = i === 0 || i === steps ? 0 : (chance() - 0.5) * 2 * bend;
+    const off = i === 0 || i === steps ? 0 : (random() - 0.5) * 2 * bend;
     const [x, y] = [from[0] + (dx * i) / steps - (dy / length) * off, from[1] + (dy * i) / steps + (dx / length) * off];
     return `${i ? 'L' : 'M'}${round(x)} ${round(y)}`;
   }).join('');
@@ -133,14 +133,14 @@ export const lightning = (path: string, width: number, color: string) =>
 
 /** Lightning along the edge of a body of radius r; each `seed` gives another image. */
 export function bodyLightning(seed: number, r: number, boosted: boolean): Art {
-  const chance = dice(seed * 97 + 13);
+  const random = dice(seed * 97 + 13);
   const color = boosted ? '#ff8bff' : '#ffe23d';
   const arcs = boosted ? 7 : 5;
   return repeat(arcs, (i) => {
-    const [angle, span] = [((i + chance() * 0.6) / arcs) * 2 * Math.PI, 0.8 + chance() * 0.6];
+    const [angle, span] = [((i + random() * 0.6) / arcs) * 2 * Math.PI, 0.8 + random() * 0.6];
     const at = (a: number, d: number): Point => [Math.cos(a) * r * d, Math.sin(a) * r * d];
     return lightning(
-      zigzag(at(angle, 0.95 + chance() * 0.25), at(angle + span, 0.95 + chance() * 0.25), chance, r * 0.2),
+      zigzag(at(angle, 0.95 + random() * 0.25), at(angle + span, 0.95 + random() * 0.25), random, r * 0.2),
       boosted ? 6 : 4.5,
       color,
     );
@@ -149,10 +149,10 @@ export function bodyLightning(seed: number, r: number, boosted: boolean): Art {
 
 /** A closed ring of lightning. */
 export function lightningRing(seed: number, r: number, width: number): Art {
-  const chance = dice(seed * 31 + 5);
+  const random = dice(seed * 31 + 5);
   const count = 22;
   const path = Array.from({ length: count }, (_, i) => {
-    const [angle, d] = [(i / count) * 2 * Math.PI, r * (0.93 + chance() * 0.12)];
+    const [angle, d] = [(i / count) * 2 * Math.PI, r * (0.93 + random() * 0.12)];
     return `${i ? 'L' : 'M'}${round(Math.cos(angle) * d)} ${round(Math.sin(angle) * d)}`;
   }).join('');
   return lightning(`${path}Z`, width, '#ffe23d');
@@ -247,11 +247,14 @@ export const healBeam = (i: number): Art => {
 
 /** Beam of a boss's laser, 40 units wide; the same at every height, so that the game can stretch it. */
 export function bossLaser(i: number): Art {
-  const wide = [17, 19.5, 18][i]!;
+  const width = [17, 19.5, 18][i]!;
   const band = (half: number, fill: string, opacity = 1) =>
     flat(box(-half, -20, 2 * half, 40), fill, `opacity="${opacity}"`);
   return (
-    band(wide, '#ff2f5e', 0.5) + band(wide * 0.72, '#ff5a7a') + band(wide * 0.42, '#ffd0c4') + band(wide * 0.2, white)
+    band(width, '#ff2f5e', 0.5) +
+    band(width * 0.72, '#ff5a7a') +
+    band(width * 0.42, '#ffd0c4') +
+    band(width * 0.2, white)
   );
 }
 /** A flash where a boss's laser beam starts; 90 units wide. */
@@ -336,14 +339,14 @@ export const knifeClash = (): Art =>
 
 /** Cracks in the ground: dark lines from the middle. */
 export function groundCracks(width: number, height: number, color: string): Art {
-  const chance = dice(41);
+  const random = dice(41);
   const arms = 9;
   return repeat(arms, (i) => {
-    const angle = ((i + chance() * 0.5) / arms) * 2 * Math.PI;
-    const long = 0.72 + 0.28 * chance();
-    const end: Point = [(Math.cos(angle) * width * long) / 2, (Math.sin(angle) * height * long) / 2];
+    const angle = ((i + random() * 0.5) / arms) * 2 * Math.PI;
+    const length = 0.72 + 0.28 * random();
+    const end: Point = [(Math.cos(angle) * width * length) / 2, (Math.sin(angle) * height * length) / 2];
     const side: Point = [end[1] * 0.09 * (width / height), -end[0] * 0.09 * (height / width)];
-    const middle = chance() * 0.3 + 0.35;
+    const middle = random() * 0.3 + 0.35;
     return flat(
       curve(
         [

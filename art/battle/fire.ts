@@ -24,9 +24,9 @@ const skins: Readonly<Record<number, Skin>> = {
   4: { clay: '#4f9df0', fire: ['#4f7dff', '#7fc4ff', '#dff6ff'], lines: '#f4fbff' },
 };
 
-const flameOutline = (x: number, foot: number, high: number, wide: number, lean: number): string =>
+const flameOutline = (x: number, foot: number, height: number, width: number, lean: number): string =>
   curve(
-    `${x - wide},${foot} ${x - wide * 0.7 + lean * 0.4},${foot - high * 0.45} ${x + lean},${foot - high}! ${x + wide * 0.8 + lean * 0.3},${foot - high * 0.5} ${x + wide},${foot}`,
+    `${x - width},${foot} ${x - width * 0.7 + lean * 0.4},${foot - height * 0.45} ${x + lean},${foot - height}! ${x + width * 0.8 + lean * 0.3},${foot - height * 0.5} ${x + width},${foot}`,
   );
 /** Flames on the head. Each inner colour repeats the same flames, only smaller. */
 const hair = ({ fire }: Skin): Art => {
@@ -40,9 +40,9 @@ const hair = ({ fire }: Skin): Art => {
   ] as const;
   const layer = (color: string, size: number, line = 0) =>
     tongues
-      .map(([x, high, wide, lean]) => {
+      .map(([x, height, width, lean]) => {
         const foot = -84 + Math.abs(x) * 0.34;
-        const path = flameOutline(x, foot + 30, (high + 30) * size, wide * size, lean * size);
+        const path = flameOutline(x, foot + 30, (height + 30) * size, width * size, lean * size);
         return flat(path, color, line ? `stroke="${ink}" stroke-width="${line}" stroke-linejoin="round"` : '');
       })
       .join('');

@@ -58,11 +58,11 @@ function crack(): Art {
 
 /** Dense leaves; their lower edge shows where the hedge begins to hurt. */
 function hedge(width: number, height: number): Art {
-  const chance = dice(31);
+  const random = dice(31);
   const row = (y: number, size: number, color: string) =>
     repeat(Math.ceil(width / 34) + 1, (i) => {
       const shape = mirrored(`0,${-size} ${-size * 0.55},${-size * 0.3} ${-size * 0.45},${size * 0.4} 0,${size}!`);
-      return place(i * 34 - width / 2, y, inked(shape, color, 4), { turn: (chance() - 0.5) * 44 });
+      return place(i * 34 - width / 2, y, inked(shape, color, 4), { turn: (random() - 0.5) * 44 });
     });
   return (
     flat(`M${-width / 2} ${-height / 2}H${width / 2}V${height / 2 - 40}H${-width / 2}Z`, dusk(green, 0.8)) +

@@ -16,14 +16,14 @@ interface Tones {
   hue: string;
   sign: string;
 }
-type DrawOnGround = (tones: Tones, r: number, roll: () => number) => Art;
+type DrawOnGround = (tones: Tones, r: number, random: () => number) => Art;
 
 /** An uneven closed outline around a circle of radius r; `wide` stretches it sideways. */
-const unevenOutline = (r: number, roll: () => number, { corners = 8, wide = 1, rough = 0.25 } = {}) =>
+const unevenOutline = (r: number, random: () => number, { corners = 8, wide = 1, rough = 0.25 } = {}) =>
   curve(
     Array.from({ length: corners }, (_, i): Point => {
       const angle = (i / corners) * 2 * Math.PI;
-      const far = r * (1 - rough * roll());
+      const far = r * (1 - rough * random());
       return [Math.cos(angle) * far * wide, Math.sin(angle) * far];
     }),
     0.5,
@@ -44,11 +44,11 @@ export const marks = {
  *  so that nobody mistakes them for one. */
 export const features = {
   /** Worn stones of an old path. */
-  flagstones: ({ ground, pale, dark }, r, roll) => {
+  flagstones: ({ ground, pale, dark }, r, random) => {
     const stone = (x: number, y: number, size: number) => {
-      const path = unevenOutline(size * r, roll, { corners: 6, wide: 1.3, rough: 0.24 });
+      const path = unevenOutline(size * r, random, { corners: 6, wide: 1.3, rough: 0.24 });
       const art = place(1, 4, flat(path, mix(ground, dark, 0.8))) + flat(path, mix(ground, pale, 0.8));
-      return place(x * r, y * r, art, { turn: 30 * roll() - 15 });
+      return place(x * r, y * r, art, { turn: 30 * random() - 15 });
     };
     return (
       stone(-0.56, -0.3, 0.42) +
@@ -59,26 +59,26 @@ export const features = {
     );
   },
   /** Still water with a bright rim. */
-  pool: ({ ground, pale, dark }, r, roll) => {
-    const path = unevenOutline(r, roll, { wide: 1.55, rough: 0.36 });
+  pool: ({ ground, pale, dark }, r, random) => {
+    const path = unevenOutline(r, random, { wide: 1.55, rough: 0.36 });
     const ring = place(0.06 * r, 0.04 * r, stroke(path, mix(ground, pale, 0.4), 5), { scale: 0.66 });
     return inked(path, mix(ground, dark, 0.5), 4.5, pale) + ring;
   },
   /** Dark crust with warm cracks. */
-  crust: ({ ground, dark, hue }, r, roll) => {
+  crust: ({ ground, dark, hue }, r, random) => {
     const cracks = repeat(3, (i) => {
-      const angle = (i * 2 * Math.PI) / 3 + roll();
+      const angle = (i * 2 * Math.PI) / 3 + random();
       const at = (far: number, off: number) =>
         `${round(1.5 * r * far * Math.cos(angle + off))} ${round(r * far * Math.sin(angle + off))}`;
       return `M${at(0.06, 0)}L${at(0.26, 0.3)}L${at(0.42, -0.12)}L${at(0.7, 0.1)}M${at(0.42, -0.12)}L${at(0.6, -0.35)}`;
     });
-    const path = unevenOutline(r, roll, { corners: 11, wide: 1.5, rough: 0.4 });
+    const path = unevenOutline(r, random, { corners: 11, wide: 1.5, rough: 0.4 });
     return flat(path, mix(ground, dark, 0.65)) + stroke(cracks, hue, 3);
   },
   /** Snowdrifts, thicker at their lower edge. */
-  drift: ({ ground, pale, dark }, r, roll) => {
+  drift: ({ ground, pale, dark }, r, random) => {
     const bank = (x: number, y: number, size: number) => {
-      const path = unevenOutline(size * r, roll, { corners: 9, wide: 1.6, rough: 0.34 });
+      const path = unevenOutline(size * r, random, { corners: 9, wide: 1.6, rough: 0.34 });
       return place(x * r, y * r, place(2, 6, flat(path, mix(ground, dark, 0.6))) + flat(path, mix(ground, pale, 0.85)));
     };
     return bank(-0.2, 0, 0.72) + bank(1, 0.55, 0.3) + bank(0.85, -0.55, 0.2);
@@ -86,10 +86,10 @@ export const features = {
   /** Ripples in the sand. */
   ribs: ({ ground, pale }, r) =>
     repeat(5, (i) => {
-      const [y, long] = [(i - 2) * 0.3 * r, r * (1.4 - 0.24 * Math.abs(i - 2))];
+      const [y, length] = [(i - 2) * 0.3 * r, r * (1.4 - 0.24 * Math.abs(i - 2))];
       const x = (i % 2) * 0.2 * r;
       return stroke(
-        `M${x - long} ${y}Q${x - long / 2} ${y - 0.24 * r} ${x} ${y}T${x + long} ${y}`,
+        `M${x - length} ${y}Q${x - length / 2} ${y - 0.24 * r} ${x} ${y}T${x + length} ${y}`,
         mix(ground, pale, 0.9),
         5.5,
       );
@@ -112,14 +112,14 @@ const featureSpots: readonly Spot[] = [
   [185, 430],
 ];
 /** Positions for small marks: far from each other and from the features, also across the tile's borders. */
-function markSpots(count: number, roll: () => number): Spot[] {
+function markSpots(count: number, random: () => number): Spot[] {
   const apart = (a: number, b: number) => Math.min(Math.abs(a - b), GROUND_SIZE - Math.abs(a - b));
   const spots: Spot[] = [];
   const far = ([x, y]: Spot, [px, py]: Spot) => Math.hypot(apart(x, px), apart(y, py));
   const room = (spot: Spot) =>
     Math.min(...featureSpots.map((other) => far(spot, other) - 80), ...spots.map((other) => far(spot, other)));
   while (spots.length < count) {
-    const tries = Array.from({ length: 8 }, (): Spot => [roll() * GROUND_SIZE, roll() * GROUND_SIZE]);
+    const tries = Array.from({ length: 8 }, (): Spot => [random() * GROUND_SIZE, random() * GROUND_SIZE]);
     spots.push(tries.reduce((best, next) => (room(next) > room(best) ? next : best)));
   }
   return spots;
@@ -140,16 +140,19 @@ export function ground({ ground, hedge, floor, feature, sign }: Place): Art {
   const tones = { ground, pale: mix(ground, '#ffffff', 0.09), dark, hue: mix(dark, hedge, 0.4), sign: emblems[sign] };
   const base = flat(box(0, 0, GROUND_SIZE, GROUND_SIZE), ground);
   if (!feature) return base + goldTiles(tones);
-  const roll = dice(11);
+  const random = dice(11);
   const strew = (spots: readonly Spot[], reach: number, make: (i: number) => Art) =>
     spots.map((spot, i) => seamless(spot, reach, make(i))).join('');
   return (
     base +
     strew(areaSpots, 200, (i) =>
-      flat(unevenOutline(105 + 40 * roll(), roll, { wide: 1.2 }), mix(ground, i % 3 === 1 ? dark : tones.pale, 0.36)),
+      flat(
+        unevenOutline(105 + 40 * random(), random, { wide: 1.2 }),
+        mix(ground, i % 3 === 1 ? dark : tones.pale, 0.36),
+      ),
     ) +
-    strew(featureSpots, 130, (i) => features[feature](tones, 58 + 9 * i, roll)) +
-    strew(markSpots(18, roll), 60, (i) => marks[floor[i % floor.length]!](tones, 14 + 20 * roll()))
+    strew(featureSpots, 130, (i) => features[feature](tones, 58 + 9 * i, random)) +
+    strew(markSpots(18, random), 60, (i) => marks[floor[i % floor.length]!](tones, 14 + 20 * random()))
   );
 }
 

@@ -22,13 +22,13 @@ function hitMark(width: number, height: number): Art {
 
 /** The crack that a tentacle leaves in the ground, from the image's lower edge upwards. */
 function groundCrack(width: number, height: number): Art {
-  const chance = dice(41);
+  const random = dice(41);
   const steps = 13;
   const edge = (side: 1 | -1): Point[] =>
     Array.from({ length: steps }, (_, i): Point => {
       const share = i / (steps - 1);
       const wide =
-        (width / 2 - 4) * Math.min(1, 0.55 + share * 3, (1 - share) * 3.2) * (i % 2 ? 0.62 + 0.2 * chance() : 1);
+        (width / 2 - 4) * Math.min(1, 0.55 + share * 3, (1 - share) * 3.2) * (i % 2 ? 0.62 + 0.2 * random() : 1);
       return [side * Math.max(1, wide), height / 2 - 4 - share * (height - 8), 1];
     });
   const path = curve([...edge(-1), ...edge(1).reverse()], 0);
@@ -61,15 +61,15 @@ function beamArea(): Art {
 
 /** Soot on an arc where the beam has passed; the centre of the arc lies above the image. */
 function soot(width: number, height: number): Art {
-  const chance = dice(19);
+  const random = dice(19);
   const reach = 600 / 2.2;
   const top = -500 / 2.2;
   const blots = repeat(46, (i) => {
-    const [x, y] = polar(reach + (chance() - 0.5) * 16, -57 + (114 * i) / 45);
+    const [x, y] = polar(reach + (random() - 0.5) * 16, -57 + (114 * i) / 45);
     return flat(
-      ellipse(x, y + top, 9 + 7 * chance(), 7 + 5 * chance()),
+      ellipse(x, y + top, 9 + 7 * random(), 7 + 5 * random()),
       '#1a0f33',
-      `opacity="${round(0.3 + 0.25 * chance())}"`,
+      `opacity="${round(0.3 + 0.25 * random())}"`,
     );
   });
   return `<g clip-path="none">${blots}</g>${flat(box(-width / 2, -height / 2, 1, 1), ink, 'opacity="0"')}`;
@@ -79,8 +79,8 @@ function soot(width: number, height: number): Art {
 function beam(i: number): Art {
   const band = (half: number, fill: string, opacity = 1) =>
     flat(box(-half, -50, 2 * half, 100), fill, `opacity="${opacity}"`);
-  const wide = i ? 1 : 0.88;
-  return band(38 * wide, hot, 0.3) + band(30, danger) + band(23 * wide, '#ffb3d9') + band(14 * wide, '#ffffff');
+  const width = i ? 1 : 0.88;
+  return band(38 * width, hot, 0.3) + band(30, danger) + band(23 * width, '#ffb3d9') + band(14 * width, '#ffffff');
 }
 const flash = (radius: number, turn: number): Art =>
   halo(radius, [
@@ -93,9 +93,9 @@ const flash = (radius: number, turn: number): Art =>
     place(0, 0, flat(`M-5 0L0 ${-radius * 0.95}L5 0Z`, '#ffffff', 'opacity=".8"'), { turn: turn + i * 60 }),
   );
 const smoke = (t: number): Art => {
-  const chance = dice(7);
+  const random = dice(7);
   return repeat(6, (i) => {
-    const [x, y] = polar(14 + 34 * t, i * 60 + 40 * chance());
+    const [x, y] = polar(14 + 34 * t, i * 60 + 40 * random());
     return flat(
       ellipse(x, y - 16 * t, 19 * (1 - 0.4 * t)),
       i % 2 ? '#4b3a63' : '#6b5786',

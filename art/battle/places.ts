@@ -116,8 +116,8 @@ const landmarks = {
   },
   shell: () => {
     const rib = (i: number) => {
-      const long = Math.abs(i) * 7;
-      const path = mirrored(`0,${-134 + long} -17,${-112 + long} -7,-10 0,0`);
+      const length = Math.abs(i) * 7;
+      const path = mirrored(`0,${-134 + length} -17,${-112 + length} -7,-10 0,0`);
       return place(0, 56, inked(path, i % 2 ? '#d18a96' : '#e6aab0'), { turn: i * 18 });
     };
     const pearl = { base: '#dfe3f4', shade: '#a9a6cf', light: '#ffffff', line: 5, band: 2, reach: 20 };
@@ -206,10 +206,10 @@ const TILE_WIDTH = 119;
 
 /** A wall, `tiles` x 119 units long, with its open side up: rim stones before a hedge. (0, 0) is its upper left corner.
  *  Both ends fit together. Only stones and the first bushes have outlines, so that the hedge looks calm. */
-export function wall(land: Place, { tiles = 1, height = 500, fringe = FRINGE_HEIGHT } = {}): Art {
+export function wall(scenery: Place, { tiles = 1, height = 500, fringe = FRINGE_HEIGHT } = {}): Art {
   const width = TILE_WIDTH;
-  const { stone, hedge } = materials(land);
-  const roll = dice(5);
+  const { stone, hedge } = materials(scenery);
+  const random = dice(5);
   // Each part is repeated in every tile and once beyond both ends, so that neighbouring walls fit together.
   const wrap = (art: Art) => repeat(tiles + 2, (i) => place((i - 1) * width, 0, art));
   const bush = ([x, y, r]: readonly number[]) =>
@@ -227,29 +227,29 @@ export function wall(land: Place, { tiles = 1, height = 500, fringe = FRINGE_HEI
   ];
   const rows = Array.from({ length: 26 }, (_, i) => {
     const row = Math.floor(i / 2);
-    return [((i % 2) * 60 + row * 31 + roll() * 14) % width, top + 132 + row * 29 + roll() * 8, 21 + roll() * 8];
+    return [((i % 2) * 60 + row * 31 + random() * 14) % width, top + 132 + row * 29 + random() * 8, 21 + random() * 8];
   });
   const sign = (x: number, y: number, fill: string, turn: number, scale = 1) =>
-    wrap(place(x, y, flat(emblems[land.sign], fill, 'fill-rule="evenodd"'), { turn, scale }));
-  const scattered = repeat(12, (i) => sign(roll() * width, top + 112 + i * 32, hedge.light, roll() * 180));
-  const fallen = mix(land.ground, land.hedge, 0.4);
+    wrap(place(x, y, flat(emblems[scenery.sign], fill, 'fill-rule="evenodd"'), { turn, scale }));
+  const scattered = repeat(12, (i) => sign(random() * width, top + 112 + i * 32, hedge.light, random() * 180));
+  const fallen = mix(scenery.ground, scenery.hedge, 0.4);
   const rim = (x: number, w: number) =>
     wrap(dome(box(x, fringe + 5, w, 50, 15), { ...stone, band: 4, at: [x + w / 2, fringe + 28], reach: 34 }));
   // One unit longer: a wall that ended within a pixel would leave a thin gap.
-  const long = tiles * width + 1;
+  const length = tiles * width + 1;
   return clipped(
-    box(0, 0, long, height),
-    faint(box(0, 0, long, fringe + 2), [
+    box(0, 0, length, height),
+    faint(box(0, 0, length, fringe + 2), [
       [0, shadowColor, 0],
       [1, shadowColor, 0.38],
     ]) +
       sign(22, 22, fallen, 40, 0.9) +
       sign(84, 30, fallen, 110, 0.9) +
-      flat(box(0, fringe, long, height - fringe), ink) +
+      flat(box(0, fringe, length, height - fringe), ink) +
       rim(3, 52) +
       rim(61, 55) +
       front.map(([x, y, r]) => wrap(place(x!, y!, disc(r!, ink, 10)))).join('') +
-      flat(box(0, top + 104, long, height), hedge.dark) +
+      flat(box(0, top + 104, length, height), hedge.dark) +
       rows.reverse().map(bush).join('') +
       front.map(bush).join('') +
       `<g opacity=".8">${scattered}</g>`,
@@ -257,8 +257,8 @@ export function wall(land: Place, { tiles = 1, height = 500, fringe = FRINGE_HEI
 }
 
 /** A round wall: rim stones on a shadow, bushes inside them if `bushy`, and the landmark in the middle. */
-function roundWall(land: Place, radius: number, bushy = true): Art {
-  const { stone, hedge } = materials(land);
+function roundWall(scenery: Place, radius: number, bushy = true): Art {
+  const { stone, hedge } = materials(scenery);
   const count = 4 * Math.round(radius / 36);
   // Half the width of a rim stone at this distance from the middle.
   const half = (distance: number) => distance * Math.tan(Math.PI / count) - 3;
@@ -277,21 +277,21 @@ function roundWall(land: Place, radius: number, bushy = true): Art {
     around(count, dome(wedge, { ...stone, band: 4, at: [0, 25 - radius], reach: 34 }), 180 / count) +
     (bushy ? disc(radius - 48, ink, 10) + disc(radius - 48, hedge.dark, 0) + bushes(radius - 62, 23) : '') +
     disc(middle, ink, 0) +
-    place(0, 0, landmarks[land.landmark](), { scale: (middle - 4) / 98 })
+    place(0, 0, landmarks[scenery.landmark](), { scale: (middle - 4) / 98 })
   );
 }
 
 /** A quarter of a round post, 275 x 272 units; the post's middle is in the lower right corner. */
-export const post = (land: Place): Art => place(275, 272, roundWall(land, 240));
+export const post = (scenery: Place): Art => place(275, 272, roundWall(scenery, 240));
 /** The landmark in a ring of stones, 220 x 220 units. */
-export const decoration = (land: Place): Art => place(0, 0, roundWall(land, 104, false));
+export const decoration = (scenery: Place): Art => place(0, 0, roundWall(scenery, 104, false));
 /** Left half of a round rock, 369 x 444 units. Stage maps add the mirror image, and scale both to a circle. */
-export const rock = (land: Place): Art =>
-  `<g transform="translate(369 222) scale(${369 / 222} 1)">${roundWall(land, 222)}</g>`;
+export const rock = (scenery: Place): Art =>
+  `<g transform="translate(369 222) scale(${369 / 222} 1)">${roundWall(scenery, 222)}</g>`;
 
 /** A corner of walls, 500 x 500 units: solid up to the right and lower edge, and rounded where these meet. */
-export function corner(land: Place): Art {
-  const edge = wall(land, { tiles: 5, fringe: 3 });
+export function corner(scenery: Place): Art {
+  const edge = wall(scenery, { tiles: 5, fringe: 3 });
   const outline = 'M0 0H497V447A50 50 0 0 1 447 497H0Z';
   return clipped(
     outline,
@@ -302,8 +302,8 @@ export function corner(land: Place): Art {
 }
 
 /** The stone in the middle of the gate that ends a stage, 398 x 289 units; solid from 24 units below its top. */
-export function gateStone(land: Place): Art {
-  const { stone } = materials(land);
+export function gateStone(scenery: Place): Art {
+  const { stone } = materials(scenery);
   const slab = box(6, 29, 386, 300, 58);
   return (
     faint(box(0, 0, 398, 26), [
@@ -314,43 +314,45 @@ export function gateStone(land: Place): Art {
     dome(slab, { ...stone, line: 6, band: 12, at: [199, 150], reach: 230 }) +
     stroke(box(32, 55, 334, 300, 38), stone.shade, 5, 'opacity=".7"') +
     // The landmark is pale, since the title of the stage is shown over it.
-    place(199, 172, mixedWith(disc(101, ink, 0) + landmarks[land.landmark](), land.stone, 0.5))
+    place(199, 172, mixedWith(disc(101, ink, 0) + landmarks[scenery.landmark](), scenery.stone, 0.5))
   );
 }
 /** The wall on either side of the gate's middle stone, 709 x 323 units; solid from 41 units below its top. */
-export function gateWall(land: Place): Art {
-  const { stone } = materials(land);
+export function gateWall(scenery: Place): Art {
+  const { stone } = materials(scenery);
   const pillar =
     flat(box(0, 41, 96, 290, 12), ink) +
     dome(box(5, 46, 86, 86, 22), { ...stone, band: 6, at: [48, 88], reach: 56 }) +
-    place(48, 89, flat(emblems[land.sign], stone.shade, 'fill-rule="evenodd"'), { scale: 2.4 }) +
+    place(48, 89, flat(emblems[scenery.sign], stone.shade, 'fill-rule="evenodd"'), { scale: 2.4 }) +
     dome(box(5, 138, 86, 86, 22), { ...stone, band: 6, at: [48, 181], reach: 56 }) +
     dome(box(5, 230, 86, 110, 22), { ...stone, band: 6, at: [48, 274], reach: 56 });
-  return wall(land, { tiles: 6, height: 323, fringe: 41 }) + pillar + place(709, 0, withNewIds(pillar), { flip: true });
+  return (
+    wall(scenery, { tiles: 6, height: 323, fringe: 41 }) + pillar + place(709, 0, withNewIds(pillar), { flip: true })
+  );
 }
 
 /** A block with its front side and shadow; (0, 0) is its upper left corner. */
-export function block(land: Place, kind: number): Art {
+export function block(scenery: Place, kind: number): Art {
   const { width, height } = blocks[kind]!;
   const lying = width > height;
   const count = Math.max(1, Math.round(lying ? width / 128 : height / 150));
   const [w, h] = lying ? [width / count, height] : [width, height / count];
   const top = {
-    base: land.stone,
-    shade: dusk(land.stone, 0.4),
-    light: glow(land.stone, 0.5),
+    base: scenery.stone,
+    shade: dusk(scenery.stone, 0.4),
+    light: glow(scenery.stone, 0.5),
     line: 6,
     depth: 7,
     rim: 4,
   };
   return (
     flat(box(10, 14, width + 4, height, 18), shadowColor, 'opacity=".34"') +
-    inked(box(3, 10, width - 6, height + 1, 16), dusk(land.stone, 0.85), 6) +
+    inked(box(3, 10, width - 6, height + 1, 16), dusk(scenery.stone, 0.85), 6) +
     repeat(count, (i) => {
       const [x, y] = lying ? [i * w, 0] : [0, i * h];
       return (
         form(box(x + 3, y + 3, w - 6, h - 6, 15), top) +
-        place(x + w / 2, y + h / 2, flat(emblems[land.sign], top.shade, 'fill-rule="evenodd"'), { scale: 2.2 })
+        place(x + w / 2, y + h / 2, flat(emblems[scenery.sign], top.shade, 'fill-rule="evenodd"'), { scale: 2.2 })
       );
     })
   );

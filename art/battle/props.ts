@@ -158,11 +158,11 @@ export function warningBand(width: number, height: number): Art {
 /** Glow over a knife ring of this radius: faint on the knives, with bright streaks outside them. */
 export function ringGlow(radius: number, color: string): Art {
   const steps = 12;
-  const streak = (long: number, wide: number) => {
+  const streak = (length: number, width: number) => {
     const edge = (side: 1 | -1) =>
       Array.from({ length: steps + 1 }, (_, i): Point => {
-        const [angle, taper] = [(long * i) / steps, (i / steps) ** 0.8 * Math.min(1, (steps - i) / 2.2)];
-        const distance = radius * 1.17 + side * wide * taper;
+        const [angle, taper] = [(length * i) / steps, (i / steps) ** 0.8 * Math.min(1, (steps - i) / 2.2)];
+        const distance = radius * 1.17 + side * width * taper;
         return [Math.cos(angle) * distance, Math.sin(angle) * distance];
       });
     return curve([...edge(1), ...edge(-1).slice(1, steps).reverse()]);

@@ -64,10 +64,10 @@ const claw = (color: string): Art =>
   });
 const shadow = (rx: number, ry: number) => flat(ellipse(0, 0, rx, ry), shadowColor, 'opacity=".34"');
 /** A deadly line between two small heads: the same at every height, so that the game can stretch it. */
-const deadlyLine = (wide: number): Art =>
-  flat(box(-wide, -8, 2 * wide, 16), palette.danger, 'opacity=".55"') +
-  flat(box(-wide * 0.5, -8, wide, 16), palette.danger) +
-  flat(box(-wide * 0.2, -8, wide * 0.4, 16), palette.cream);
+const deadlyLine = (width: number): Art =>
+  flat(box(-width, -8, 2 * width, 16), palette.danger, 'opacity=".55"') +
+  flat(box(-width * 0.5, -8, width, 16), palette.danger) +
+  flat(box(-width * 0.2, -8, width * 0.4, 16), palette.cream);
 
 export const frames = (): Frames => ({
   small_shadow_face: frame(170, 150, shadow(80, 70)),

@@ -40,21 +40,21 @@ const violet = '#ff8bff';
 
 /** A bolt of the Electricity, 236 units high. It is drawn at half its width, since the game stretches it sideways. */
 export function electricBolt(i: number, boosted: boolean): Art {
-  const chance = dice((boosted ? 61 : 23) + 7 * i);
+  const random = dice((boosted ? 61 : 23) + 7 * i);
   const [top, bottom]: Point[] = [
     [0, -116],
     [0, 116],
   ];
   const color = boosted ? violet : yellow;
-  const main = zigzag(top!, bottom!, chance, 15);
-  return lightning(zigzag(top!, bottom!, chance, 17), 1.6, color) + lightning(main, boosted ? 5 : 3.6, color);
+  const main = zigzag(top!, bottom!, random, 15);
+  return lightning(zigzag(top!, bottom!, random, 17), 1.6, color) + lightning(main, boosted ? 5 : 3.6, color);
 }
 /** Electric arcs around the ring of blades, 250 units wide. */
 export function electricRing(boosted: boolean): Art {
-  const chance = dice(boosted ? 5 : 17);
+  const random = dice(boosted ? 5 : 17);
   const color = boosted ? violet : yellow;
   const at = (angle: number, r: number): Point => [Math.cos(angle) * r, Math.sin(angle) * r];
-  const one = () => lightning(zigzag(at(0, 104), at(0.95, 104), chance, 16), boosted ? 5 : 3.6, color);
+  const one = () => lightning(zigzag(at(0, 104), at(0.95, 104), random, 16), boosted ? 5 : 3.6, color);
   return (
     halo(122, [
       [0.62, color, 0],
@@ -89,16 +89,23 @@ export function sawWheel(boosted: boolean): Art {
 
 /** A crystal of a gland (ice column), 105 x 102 units, pointing up. It breaks while t goes from 0 to 1. */
 export function iceCrystal(t: number): Art {
-  const shard = (long: number, wide: number) =>
-    dome(mirrored(`0,${-long}! ${-wide},${-long * 0.45}! ${-wide * 0.75},${long * 0.8}! 0,${long * 0.86}!`, 0), {
-      ...mint,
-      light: '#ffffff',
-      line: 3.6,
-      band: 2,
-      at: [0, -long * 0.3],
-      reach: long * 1.3,
-      inside: flat(`M0 ${-long}L${wide} ${-long * 0.45}L${wide * 0.75} ${long}H0Z`, '#5fd6bd', 'opacity=".55"'),
-    });
+  const shard = (length: number, width: number) =>
+    dome(
+      mirrored(`0,${-length}! ${-width},${-length * 0.45}! ${-width * 0.75},${length * 0.8}! 0,${length * 0.86}!`, 0),
+      {
+        ...mint,
+        light: '#ffffff',
+        line: 3.6,
+        band: 2,
+        at: [0, -length * 0.3],
+        reach: length * 1.3,
+        inside: flat(
+          `M0 ${-length}L${width} ${-length * 0.45}L${width * 0.75} ${length}H0Z`,
+          '#5fd6bd',
+          'opacity=".55"',
+        ),
+      },
+    );
   const whole = 1 - t;
   const side = place(23 + 9 * t, 14 + 8 * t, shard(34, 13), { turn: 32 + 70 * t, scale: 0.45 + 0.55 * whole });
   const splinter = (i: number) => {

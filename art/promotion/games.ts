@@ -39,9 +39,9 @@ function background(width: number, height: number, i: number, turn = 0): Art {
   );
 }
 const bubble = (width: number, height: number, seed: number): Art => {
-  const chance = dice(seed);
+  const random = dice(seed);
   return flat(
-    ellipse((chance() - 0.5) * width, (chance() - 0.5) * height, 6 + 16 * chance()),
+    ellipse((random() - 0.5) * width, (random() - 0.5) * height, 6 + 16 * random()),
     '#ffffff',
     'opacity=".25"',
   );

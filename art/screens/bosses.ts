@@ -143,11 +143,11 @@ const bosses: Readonly<Record<number, Boss>> = {
 
 export function bossHead(kind: number): Art {
   const { color, back, head = ball, front } = bosses[kind]!;
-  const wide = kind === 11 ? 15 : 10;
+  const width = kind === 11 ? 15 : 10;
   return (
     (back?.(color) ?? '') +
     (head && form(mirrored(head), { ...thinStyle, base: color })) +
-    eyes(wide, kind === 9 ? -5 : 0, head === ball || kind === 2 || kind === 10 ? 1 : 0.85) +
+    eyes(width, kind === 9 ? -5 : 0, head === ball || kind === 2 || kind === 10 ? 1 : 0.85) +
     (kind === 9 ? '' : fangs(10)) +
     (front?.(color) ?? '')
   );

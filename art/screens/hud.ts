@@ -38,11 +38,11 @@ const BAR = { width: 510, height: 34, way: 467, line: 5 };
 const trackColor = '#4b3a73';
 
 function barFill(width: number, color: string): Art {
-  const [left, high] = [-width / 2, BAR.height - 2 * BAR.line];
+  const [left, height] = [-width / 2, BAR.height - 2 * BAR.line];
   return (
-    flat(box(left, -high / 2, width, high), color) +
-    flat(box(left, -high / 2 + 3, width, 7), '#ffffff', 'opacity=".5"') +
-    flat(box(left, high / 2 - 7, width, 7), dusk(color, 0.4), 'opacity=".45"')
+    flat(box(left, -height / 2, width, height), color) +
+    flat(box(left, -height / 2 + 3, width, 7), '#ffffff', 'opacity=".5"') +
+    flat(box(left, height / 2 - 7, width, 7), dusk(color, 0.4), 'opacity=".45"')
   );
 }
 function emptyBar(): Art {

@@ -12,9 +12,9 @@ export const quality = 95;
 const SIZE = 500;
 /** A blurred garden with light behind the hero; the game stretches it to 2000 x 2000 units. */
 function background(): Art {
-  const roll = dice(5);
+  const random = dice(5);
   const leaf = () => {
-    const [x, y, r] = [(roll() - 0.5) * SIZE, (roll() - 0.5) * SIZE, 10 + roll() * 26];
+    const [x, y, r] = [(random() - 0.5) * SIZE, (random() - 0.5) * SIZE, 10 + random() * 26];
     return place(
       x,
       y,

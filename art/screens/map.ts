@@ -26,7 +26,7 @@ const HEIGHT = 760;
 function landPiece(number: number): Art {
   const { ground, hedge, stone } = places[number]!;
   const base = mix(ground, '#ffffff', 0.1);
-  const roll = dice(17 * number + 3);
+  const random = dice(17 * number + 3);
   const wave = (y: number, swing: number, shift: number) => {
     const at = (i: number) => {
       const x = (i / 8) * PIECE_WIDTH;
@@ -41,7 +41,11 @@ function landPiece(number: number): Art {
     return flat(line, color) + stroke(line, glow(color, 0.16), 3, 'opacity=".6"');
   };
   const bush = (i: number) => {
-    const [x, y, r] = [((i * 0.62 + roll() * 0.2) % 1) * PIECE_WIDTH, -320 + i * 92 + roll() * 50, 6 + roll() * 5];
+    const [x, y, r] = [
+      ((i * 0.62 + random() * 0.2) % 1) * PIECE_WIDTH,
+      -320 + i * 92 + random() * 50,
+      6 + random() * 5,
+    ];
     const art =
       flat(ellipse(0, 3, r + 1, r * 0.7), shadowColor, 'opacity=".16"') +
       flat(ellipse(0, 0, r, r * 0.8), mix(hedge, ground, 0.4));
