@@ -197,11 +197,12 @@ export function bodyOf(skin: string): { r: number; at: number } {
 function bodyColor(skin: string): Rgb | null {
   if (!hasOwnColor(Number.parseInt(skin, 10))) return null;
   const { color = skinOf(Number(skin)).color } = creatures[skin]!;
-  const most = Math.max(...color);
-  if (most >= 120) return color;
+  const brightest = Math.max(...color);
+  if (brightest >= 120) return color;
+
   // Very dark colours would hardly show on the ground, so they are made lighter and warmer.
-  const lit = (own: number, warm: number) => (0.72 * own * 225) / most + 0.28 * warm;
-  return [lit(color[0], 255), lit(color[1], 170), lit(color[2], 120)];
+  const lighten = (own: number, warm: number) => (0.72 * own * 225) / brightest + 0.28 * warm;
+  return [lighten(color[0], 255), lighten(color[1], 170), lighten(color[2], 120)];
 }
 
 /** Parts and patterns that keep their own colour on a coloured body. */
@@ -214,25 +215,23 @@ const ownColors: Partial<Record<string, Rgb>> = {
 export function body(skin: string): Art {
   const { back = [], mark } = creatures[skin]!;
   const { r, at } = bodyOf(skin);
-  const own = bodyColor(skin);
-  const dyed = (name: string, art: Art) => {
-    const rgb = ownColors[name] ?? own;
-    return rgb ? tint(art, rgb) : art;
+  const rgb = bodyColor(skin);
+
+  const tintPart = (name: string, art: Art) => {
+    const partRgb = ownColors[name] ?? rgb;
+    return partRgb ? tint(art, partRgb) : art;
   };
-  const tone = (color: string) => (own ? multiply(color, own) : color);
-  const skinned = {
+  const behind = back.map((name) => tintPart(name, parts[name](r))).join('');
+  const inside = mark ? tintPart(mark, patterns[mark](r)) : '';
+
+  const tinted = (color: string) => (rgb ? multiply(color, rgb) : color);
+  const style = {
     ...bodyStyle,
-    base: tone(bodyStyle.base),
-    shade: tone(bodyStyle.shade),
-    light: tone(bodyStyle.light),
+    base: tinted(bodyStyle.base),
+    shade: tinted(bodyStyle.shade),
+    light: tinted(bodyStyle.light),
   };
-  const inside = mark ? dyed(mark, patterns[mark](r)) : '';
-  return place(
-    0,
-    at,
-    back.map((name) => dyed(name, parts[name](r))).join('') +
-      dome(ellipse(0, 0, r - bodyStyle.line / 2), { ...skinned, reach: r, inside }),
-  );
+  return place(0, at, behind + dome(ellipse(0, 0, r - bodyStyle.line / 2), { ...style, reach: r, inside }));
 }
 
 /** `look` moves the pupil to the side. */
@@ -249,13 +248,16 @@ export function face(skin: string): Art {
   const [x, up, size] = skinOf(Number(skin)).eye;
   const y = -up;
   const { r, at } = bodyOf(skin);
-  const veil = halo(r - 7, [
+
+  const creamGlow = halo(r - 7, [
     [0, '#fff3d6', 0.56],
     [0.7, '#ffe9e0', 0.3],
     [1, '#ffe9e0', 0.1],
   ]);
-  const ball = (side: -1 | 0 | 1) => place(x * side, y, eyeball(-1.5 * side), { scale: size });
-  return place(0, at, veil) + (x ? ball(-1) + ball(1) : ball(0)) + moods[mood](x, y, size);
+  const eye = (side: -1 | 0 | 1) => place(x * side, y, eyeball(-1.5 * side), { scale: size });
+  const hasTwoEyes = x !== 0;
+  const eyes = hasTwoEyes ? eye(-1) + eye(1) : eye(0);
+  return place(0, at, creamGlow) + eyes + moods[mood](x, y, size);
 }
 
 // --- Additional images of some enemies ---

@@ -14,8 +14,10 @@ export function digitFrames(
 ): Frames {
   const size = height * 0.96;
   const line = size * 0.2;
+  const names = [...'0123456789', ...more.split(' ').filter(Boolean)];
+
   return Object.fromEntries(
-    [...'0123456789', ...more.split(' ').filter(Boolean)].map((sign) => {
+    names.map((sign) => {
       const words = signs[sign] ?? sign;
       const art = text(words, { size, line, y: -size * 0.035, ...lettering });
       const width = textWidth(words, { size }) - (lettering.spacing ?? 0);

@@ -23,8 +23,8 @@ const unevenOutline = (r: number, random: () => number, { corners = 8, wide = 1,
   curve(
     Array.from({ length: corners }, (_, i): Point => {
       const angle = (i / corners) * 2 * Math.PI;
-      const far = r * (1 - rough * random());
-      return [Math.cos(angle) * far * wide, Math.sin(angle) * far];
+      const distance = r * (1 - rough * random());
+      return [Math.cos(angle) * distance * wide, Math.sin(angle) * distance];
     }),
     0.5,
   );
@@ -113,24 +113,28 @@ const featureSpots: readonly Spot[] = [
 ];
 /** Positions for small marks: far from each other and from the features, also across the tile's borders. */
 function markSpots(count: number, random: () => number): Spot[] {
-  const apart = (a: number, b: number) => Math.min(Math.abs(a - b), GROUND_SIZE - Math.abs(a - b));
   const spots: Spot[] = [];
-  const far = ([x, y]: Spot, [px, py]: Spot) => Math.hypot(apart(x, px), apart(y, py));
-  const room = (spot: Spot) =>
-    Math.min(...featureSpots.map((other) => far(spot, other) - 80), ...spots.map((other) => far(spot, other)));
+  const shortest = (a: number, b: number) => Math.min(Math.abs(a - b), GROUND_SIZE - Math.abs(a - b));
+  const distance = ([x, y]: Spot, [px, py]: Spot) => Math.hypot(shortest(x, px), shortest(y, py));
+  const roomAround = (spot: Spot) => {
+    const toFeatures = featureSpots.map((feature) => distance(spot, feature) - 80);
+    return Math.min(...toFeatures, ...spots.map((other) => distance(spot, other)));
+  };
+
   while (spots.length < count) {
-    const tries = Array.from({ length: 8 }, (): Spot => [random() * GROUND_SIZE, random() * GROUND_SIZE]);
-    spots.push(tries.reduce((best, next) => (room(next) > room(best) ? next : best)));
+    const candidates = Array.from({ length: 8 }, (): Spot => [random() * GROUND_SIZE, random() * GROUND_SIZE]);
+    spots.push(candidates.reduce((best, next) => (roomAround(next) > roomAround(best) ? next : best)));
   }
   return spots;
 }
 
 /** Draws a part that crosses the tile's border again at the opposite border. */
 function seamless([x, y]: Spot, reach: number, art: Art): Art {
-  const sides = (at: number) =>
-    [-GROUND_SIZE, 0, GROUND_SIZE].filter((d) => at + d > -reach && at + d < GROUND_SIZE + reach);
-  return sides(x)
-    .flatMap((dx) => sides(y).map((dy) => place(x + dx, y + dy, art)))
+  const visible = (position: number) => position > -reach && position < GROUND_SIZE + reach;
+  const copies = (position: number) =>
+    [position - GROUND_SIZE, position, position + GROUND_SIZE].filter((copy) => visible(copy));
+  return copies(x)
+    .flatMap((copyX) => copies(y).map((copyY) => place(copyX, copyY, art)))
     .join('');
 }
 
@@ -140,20 +144,20 @@ export function ground({ ground, hedge, floor, feature, sign }: Place): Art {
   const tones = { ground, pale: mix(ground, '#ffffff', 0.09), dark, hue: mix(dark, hedge, 0.4), sign: emblems[sign] };
   const base = flat(box(0, 0, GROUND_SIZE, GROUND_SIZE), ground);
   if (!feature) return base + goldTiles(tones);
+
+  // The order of the following steps matters: all of them take numbers from the same random series.
   const random = dice(11);
-  const strew = (spots: readonly Spot[], reach: number, make: (i: number) => Art) =>
-    spots.map((spot, i) => seamless(spot, reach, make(i))).join('');
-  return (
-    base +
-    strew(areaSpots, 200, (i) =>
-      flat(
-        unevenOutline(105 + 40 * random(), random, { wide: 1.2 }),
-        mix(ground, i % 3 === 1 ? dark : tones.pale, 0.36),
-      ),
-    ) +
-    strew(featureSpots, 130, (i) => features[feature](tones, 58 + 9 * i, random)) +
-    strew(markSpots(18, random), 60, (i) => marks[floor[i % floor.length]!](tones, 14 + 20 * random()))
+  const drawAt = (spots: readonly Spot[], reach: number, draw: (i: number) => Art) =>
+    spots.map((spot, i) => seamless(spot, reach, draw(i))).join('');
+  const quietAreas = drawAt(areaSpots, 200, (i) => {
+    const outline = unevenOutline(105 + 40 * random(), random, { wide: 1.2 });
+    return flat(outline, mix(ground, i % 3 === 1 ? dark : tones.pale, 0.36));
+  });
+  const largeFeatures = drawAt(featureSpots, 130, (i) => features[feature](tones, 58 + 9 * i, random));
+  const smallMarks = drawAt(markSpots(18, random), 60, (i) =>
+    marks[floor[i % floor.length]!](tones, 14 + 20 * random()),
   );
+  return base + quietAreas + largeFeatures + smallMarks;
 }
 
 const goldTiles = ({ ground, pale, sign }: Tones): Art =>

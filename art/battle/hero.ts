@@ -158,14 +158,22 @@ export const lastWeapon = accents.length - 1;
 /** The hero's head alone, for the progress bar, badges and portraits. */
 export function head(weapon = 0, boosted = false): Art {
   const { accent, hood, back, front } = headgears[weapon]!;
-  const hot = boosted ? mix(accent, '#ffffff', 0.16) : accent;
-  const ears = hood === earedHood ? pair(flat(curve('27,-40! 32,-25 17,-30'), hot)) : '';
-  const fire = boosted
+  const color = boosted ? mix(accent, '#ffffff', 0.16) : accent;
+
+  const ears = hood === earedHood ? pair(flat(curve('27,-40! 32,-25 17,-30'), color)) : '';
+  const glowInHood = boosted
     ? halo(46, [
-        [0.55, hot, 0],
-        [0.95, hot, 0.95],
+        [0.55, color, 0],
+        [0.95, color, 0.95],
       ])
     : '';
+  const gem = form(curve('-5.5,-24 0,-30! 5.5,-24 0,-17.5!'), {
+    base: boosted ? '#fffbd0' : accent,
+    line: 2.4,
+    depth: 2.4,
+    rim: 1.6,
+  });
+
   const face = form(mirrored('0,-14.5 -18,-13 -28.5,0 -19,12.5 0,15.5'), {
     base: '#ffd9b0',
     shade: '#ffc598',
@@ -176,7 +184,7 @@ export function head(weapon = 0, boosted = false): Art {
   });
   const eye = (x: number) =>
     flat(ellipse(x, 0.5, 5.2, 7.6), ink) +
-    flat(ellipse(x, 3.6, 3.4, 3.6), boosted ? hot : mix(accent, ink, 0.55)) +
+    flat(ellipse(x, 3.6, 3.4, 3.6), boosted ? color : mix(accent, ink, 0.55)) +
     flat(ellipse(x - 1.5, -2.6, 2.1, 2.6), '#ffffff') +
     flat(ellipse(x + 1.7, 4, 1.1, 1.3), '#ffffff');
   const cheeks = pair(flat(ellipse(20, 7.5, 4, 2.6), palette.coral, 'opacity=".5"'));
@@ -184,21 +192,16 @@ export function head(weapon = 0, boosted = false): Art {
     pair(stroke('M5 -10L15 -12.5', ink, 2.6)) +
     flat('M-4 8Q0 9 4 8Q3 13.5 0 13.5Q-3 13.5 -4 8Z', '#7a2340', `stroke="${ink}" stroke-width="1.8"`);
   const smile = stroke('M-3.2 8.6Q0 11.6 3.2 8.6', ink, 2.2);
-  const gem = form(curve('-5.5,-24 0,-30! 5.5,-24 0,-17.5!'), {
-    base: boosted ? '#fffbd0' : accent,
-    line: 2.4,
-    depth: 2.4,
-    rim: 1.6,
-  });
+
   return (
     (back?.(accent, boosted) ?? '') +
-    form(mirrored(hood), { ...cloth, line: 4, depth: 7, rim: 2.5, inside: ears + fire }) +
+    form(mirrored(hood), { ...cloth, line: 4, depth: 7, rim: 2.5, inside: ears + glowInHood }) +
     face +
     cheeks +
     eye(-10.5) +
     eye(10.5) +
     (boosted ? shout : smile) +
-    (front?.(hot, boosted) ?? gem)
+    (front?.(color, boosted) ?? gem)
   );
 }
 
@@ -206,19 +209,18 @@ export function hero(weapon = 0, boosted = false): Art {
   const { accent: base } = headgears[weapon]!;
   const scarf = (path: string) =>
     form(curve(path), { base, light: boosted ? '#fffbd0' : glow(base), line: 3.2, depth: 4, rim: boosted ? 3 : 2 });
-  const tails = boosted
+  const scarfEnds = boosted
     ? scarf('10,18 25,6 42,3! 37,12 42,18! 24,24') + scarf('8,21 24,23 42,27! 32,32 36,42! 14,33')
     : scarf('10,18 26,11 41,13! 36,19 41,25! 24,25') + scarf('8,22 22,26 34,33! 27,35 27,41! 14,32');
   const feet = repeat(2, (i) => form(ellipse(i ? 11 : -10, 41, 8.5, 5.5), { base, line: 3.2, depth: 3, rim: 0 }));
-  const band = flat(curve('-20,30 0,33 20,30 20,35 0,38 -20,35'), base);
-  return place(
-    0,
-    0,
-    tails +
-      feet +
-      form(mirrored('0,14 -14,17 -18,31 -11,41 0,42'), { ...cloth, line: 3.4, depth: 5, rim: 0, inside: band }) +
-      form(mirrored('0,15 -17,12 -23,19 -16,25 0,27'), { base, line: 3.2, depth: 4, rim: 2 }) +
-      head(weapon, boosted),
-    { scale: 0.955 },
-  );
+  const belt = flat(curve('-20,30 0,33 20,30 20,35 0,38 -20,35'), base);
+  const body = form(mirrored('0,14 -14,17 -18,31 -11,41 0,42'), {
+    ...cloth,
+    line: 3.4,
+    depth: 5,
+    rim: 0,
+    inside: belt,
+  });
+  const collar = form(mirrored('0,15 -17,12 -23,19 -16,25 0,27'), { base, line: 3.2, depth: 4, rim: 2 });
+  return place(0, 0, scarfEnds + feet + body + collar + head(weapon, boosted), { scale: 0.955 });
 }

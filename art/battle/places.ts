@@ -116,8 +116,8 @@ const landmarks = {
   },
   shell: () => {
     const rib = (i: number) => {
-      const length = Math.abs(i) * 7;
-      const path = mirrored(`0,${-134 + length} -17,${-112 + length} -7,-10 0,0`);
+      const shorter = Math.abs(i) * 7;
+      const path = mirrored(`0,${-134 + shorter} -17,${-112 + shorter} -7,-10 0,0`);
       return place(0, 56, inked(path, i % 2 ? '#d18a96' : '#e6aab0'), { turn: i * 18 });
     };
     const pearl = { base: '#dfe3f4', shade: '#a9a6cf', light: '#ffffff', line: 5, band: 2, reach: 20 };
@@ -210,31 +210,35 @@ export function wall(scenery: Place, { tiles = 1, height = 500, fringe = FRINGE_
   const width = TILE_WIDTH;
   const { stone, hedge } = materials(scenery);
   const random = dice(5);
+
   // Each part is repeated in every tile and once beyond both ends, so that neighbouring walls fit together.
-  const wrap = (art: Art) => repeat(tiles + 2, (i) => place((i - 1) * width, 0, art));
+  const inAllTiles = (art: Art) => repeat(tiles + 2, (i) => place((i - 1) * width, 0, art));
   const bush = ([x, y, r]: readonly number[]) =>
-    wrap(
+    inAllTiles(
       flat(ellipse(x!, y!, r!), hedge.dark) +
         flat(ellipse(x!, y!, r! - 3.5), hedge.base) +
         flat(ellipse(x!, y!, r! * 0.5), hedge.light, 'opacity=".3"'),
     );
+  const emblem = (x: number, y: number, fill: string, turn: number, scale = 1) =>
+    inAllTiles(place(x, y, flat(emblems[scenery.sign], fill, 'fill-rule="evenodd"'), { turn, scale }));
+  const rimStone = (x: number, w: number) =>
+    inAllTiles(dome(box(x, fringe + 5, w, 50, 15), { ...stone, band: 4, at: [x + w / 2, fringe + 28], reach: 34 }));
+
+  // Bushes are circles: x, y and radius.
   const top = fringe - FRINGE_HEIGHT;
-  const front = [
+  const frontBushes = [
     [14, 98 + top, 24],
     [74, 97 + top, 27],
     [44, 101 + top, 22],
     [104, 100 + top, 20],
   ];
-  const rows = Array.from({ length: 26 }, (_, i) => {
+  const backBushes = Array.from({ length: 26 }, (_, i) => {
     const row = Math.floor(i / 2);
     return [((i % 2) * 60 + row * 31 + random() * 14) % width, top + 132 + row * 29 + random() * 8, 21 + random() * 8];
   });
-  const sign = (x: number, y: number, fill: string, turn: number, scale = 1) =>
-    wrap(place(x, y, flat(emblems[scenery.sign], fill, 'fill-rule="evenodd"'), { turn, scale }));
-  const scattered = repeat(12, (i) => sign(random() * width, top + 112 + i * 32, hedge.light, random() * 180));
-  const fallen = mix(scenery.ground, scenery.hedge, 0.4);
-  const rim = (x: number, w: number) =>
-    wrap(dome(box(x, fringe + 5, w, 50, 15), { ...stone, band: 4, at: [x + w / 2, fringe + 28], reach: 34 }));
+  const emblemsOnHedge = repeat(12, (i) => emblem(random() * width, top + 112 + i * 32, hedge.light, random() * 180));
+  const groundEmblemColor = mix(scenery.ground, scenery.hedge, 0.4);
+
   // One unit longer: a wall that ended within a pixel would leave a thin gap.
   const length = tiles * width + 1;
   return clipped(
@@ -243,16 +247,16 @@ export function wall(scenery: Place, { tiles = 1, height = 500, fringe = FRINGE_
       [0, shadowColor, 0],
       [1, shadowColor, 0.38],
     ]) +
-      sign(22, 22, fallen, 40, 0.9) +
-      sign(84, 30, fallen, 110, 0.9) +
+      emblem(22, 22, groundEmblemColor, 40, 0.9) +
+      emblem(84, 30, groundEmblemColor, 110, 0.9) +
       flat(box(0, fringe, length, height - fringe), ink) +
-      rim(3, 52) +
-      rim(61, 55) +
-      front.map(([x, y, r]) => wrap(place(x!, y!, disc(r!, ink, 10)))).join('') +
+      rimStone(3, 52) +
+      rimStone(61, 55) +
+      frontBushes.map(([x, y, r]) => inAllTiles(place(x!, y!, disc(r!, ink, 10)))).join('') +
       flat(box(0, top + 104, length, height), hedge.dark) +
-      rows.reverse().map(bush).join('') +
-      front.map(bush).join('') +
-      `<g opacity=".8">${scattered}</g>`,
+      backBushes.reverse().map(bush).join('') +
+      frontBushes.map(bush).join('') +
+      `<g opacity=".8">${emblemsOnHedge}</g>`,
   );
 }
 
@@ -260,22 +264,26 @@ export function wall(scenery: Place, { tiles = 1, height = 500, fringe = FRINGE_
 function roundWall(scenery: Place, radius: number, bushy = true): Art {
   const { stone, hedge } = materials(scenery);
   const count = 4 * Math.round(radius / 36);
+
   // Half the width of a rim stone at this distance from the middle.
-  const half = (distance: number) => distance * Math.tan(Math.PI / count) - 3;
+  const halfWidth = (distance: number) => distance * Math.tan(Math.PI / count) - 3;
   const [outer, inner] = [radius - 5, radius - 45];
-  const [o, i] = [half(outer), half(inner)];
-  const wedge = curve(`${-o},${-outer} 0,${-outer - 3} ${o},${-outer} ${i},${-inner} ${-i},${-inner}`, 0.35);
-  const bushes = (distance: number, r: number) =>
-    around(count, place(0, -distance, flat(ellipse(0, 0, r), hedge.dark) + flat(ellipse(0, 0, r - 3.5), hedge.base)));
+  const [o, i] = [halfWidth(outer), halfWidth(inner)];
+  const rimStone = curve(`${-o},${-outer} 0,${-outer - 3} ${o},${-outer} ${i},${-inner} ${-i},${-inner}`, 0.35);
+
+  const bush = flat(ellipse(0, 0, 23), hedge.dark) + flat(ellipse(0, 0, 23 - 3.5), hedge.base);
+  const hedgeRing =
+    disc(radius - 48, ink, 10) + disc(radius - 48, hedge.dark, 0) + around(count, place(0, 62 - radius, bush));
   const middle = radius - (bushy ? 92 : 46);
+
   return (
     halo(radius + FRINGE_HEIGHT, [
       [radius / (radius + FRINGE_HEIGHT), shadowColor, 0.38],
       [1, shadowColor, 0],
     ]) +
     disc(radius, ink, 0) +
-    around(count, dome(wedge, { ...stone, band: 4, at: [0, 25 - radius], reach: 34 }), 180 / count) +
-    (bushy ? disc(radius - 48, ink, 10) + disc(radius - 48, hedge.dark, 0) + bushes(radius - 62, 23) : '') +
+    around(count, dome(rimStone, { ...stone, band: 4, at: [0, 25 - radius], reach: 34 }), 180 / count) +
+    (bushy ? hedgeRing : '') +
     disc(middle, ink, 0) +
     place(0, 0, landmarks[scenery.landmark](), { scale: (middle - 4) / 98 })
   );
@@ -334,10 +342,10 @@ export function gateWall(scenery: Place): Art {
 /** A block with its front side and shadow; (0, 0) is its upper left corner. */
 export function block(scenery: Place, kind: number): Art {
   const { width, height } = blocks[kind]!;
-  const lying = width > height;
-  const count = Math.max(1, Math.round(lying ? width / 128 : height / 150));
-  const [w, h] = lying ? [width / count, height] : [width, height / count];
-  const top = {
+  const isHorizontal = width > height;
+  const count = Math.max(1, Math.round(isHorizontal ? width / 128 : height / 150));
+  const [w, h] = isHorizontal ? [width / count, height] : [width, height / count];
+  const topStyle = {
     base: scenery.stone,
     shade: dusk(scenery.stone, 0.4),
     light: glow(scenery.stone, 0.5),
@@ -345,15 +353,13 @@ export function block(scenery: Place, kind: number): Art {
     depth: 7,
     rim: 4,
   };
-  return (
-    flat(box(10, 14, width + 4, height, 18), shadowColor, 'opacity=".34"') +
-    inked(box(3, 10, width - 6, height + 1, 16), dusk(scenery.stone, 0.85), 6) +
-    repeat(count, (i) => {
-      const [x, y] = lying ? [i * w, 0] : [0, i * h];
-      return (
-        form(box(x + 3, y + 3, w - 6, h - 6, 15), top) +
-        place(x + w / 2, y + h / 2, flat(emblems[scenery.sign], top.shade, 'fill-rule="evenodd"'), { scale: 2.2 })
-      );
-    })
-  );
+
+  const shadow = flat(box(10, 14, width + 4, height, 18), shadowColor, 'opacity=".34"');
+  const front = inked(box(3, 10, width - 6, height + 1, 16), dusk(scenery.stone, 0.85), 6);
+  const stones = repeat(count, (i) => {
+    const [x, y] = isHorizontal ? [i * w, 0] : [0, i * h];
+    const emblem = flat(emblems[scenery.sign], topStyle.shade, 'fill-rule="evenodd"');
+    return form(box(x + 3, y + 3, w - 6, h - 6, 15), topStyle) + place(x + w / 2, y + h / 2, emblem, { scale: 2.2 });
+  });
+  return shadow + front + stones;
 }

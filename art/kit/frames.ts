@@ -66,10 +66,12 @@ export const film = (
 export const drawnWidth = ({ width, overhang = 0 }: Frame): number => width + 2 * overhang;
 
 export const svg = (frame: Frame, density = 1): string => {
-  const [width, { height, art, corner }] = [drawnWidth(frame), frame];
-  const [w, h] = [Math.ceil(width * density - 0.01), Math.ceil(height * density - 0.01)];
-  const from = corner ? '0 0' : `${-width / 2} ${-height / 2}`;
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="${w}" height="${h}" viewBox="${from} ${w / density} ${h / density}">${art}</svg>`;
+  const width = drawnWidth(frame);
+  const { height, art, corner } = frame;
+  const pixels = (units: number) => Math.ceil(units * density - 0.01);
+  const [w, h] = [pixels(width), pixels(height)];
+  const upperLeft = corner ? '0 0' : `${-width / 2} ${-height / 2}`;
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="${w}" height="${h}" viewBox="${upperLeft} ${w / density} ${h / density}">${art}</svg>`;
 };
 
 /** Draws the same parts in the colours of each skin, and adds the skin to their names: "claw_1", "claw_2". */

@@ -18,19 +18,22 @@ export interface Coat {
 /** Lit from the upper left: `depth` is the width of the shadow at the lower right, `rim` that of the light edge. */
 export function form(path: string, coat: Coat & { depth?: number; rim?: number }): Art {
   const { base, shade = dusk(base), light = glow(base), line = 6, depth = 8, rim = 3, inside = '' } = coat;
+
   // The outline is drawn twice, the first time shifted to the lower right: so it is thicker on the dark side.
-  const weight = `transform="translate(${round(line * 0.16)} ${round(line * 0.3)})"`;
-  const brush = `stroke="${ink}" stroke-width="${line}" stroke-linejoin="round"`;
+  const shifted = `transform="translate(${round(line * 0.16)} ${round(line * 0.3)})"`;
+  const outline = `stroke="${ink}" stroke-width="${line}" stroke-linejoin="round"`;
+
   const body = flat(path, shade) + flat(path, base, `transform="translate(${round(-depth * 0.8)} ${-depth})"`);
-  const lit = newId();
+  const bodyId = newId();
   const surface = rim
-    ? `<clipPath id="${lit}"><path d="${path}" transform="translate(${round(rim * 0.8)} ${rim})"/></clipPath>` +
-      `${flat(path, light)}<g clip-path="url(#${lit})">${body}</g>`
+    ? `<clipPath id="${bodyId}"><path d="${path}" transform="translate(${round(rim * 0.8)} ${rim})"/></clipPath>` +
+      `${flat(path, light)}<g clip-path="url(#${bodyId})">${body}</g>`
     : body;
+
   return (
-    (line ? flat(path, ink, `${weight} ${brush}`) : '') +
+    (line ? flat(path, ink, `${shifted} ${outline}`) : '') +
     clipped(path, surface + inside) +
-    (line ? flat(path, 'none', brush) : '')
+    (line ? flat(path, 'none', outline) : '')
   );
 }
 
@@ -41,16 +44,17 @@ export function dome(
 ): Art {
   const { base, shade = dusk(base), light = glow(base), line = 6, band = 8, inside = '' } = coat;
   const { at = [0, 0], reach = 60 } = coat;
-  const fill = newId();
-  return (
-    `<radialGradient id="${fill}" gradientUnits="userSpaceOnUse" cx="${round(at[0])}" cy="${round(at[1])}" r="${reach}">` +
+
+  const gradientId = newId();
+  const gradient =
+    `<radialGradient id="${gradientId}" gradientUnits="userSpaceOnUse" cx="${round(at[0])}" cy="${round(at[1])}" r="${reach}">` +
     `<stop offset=".1" stop-color="${light}"/><stop offset=".6" stop-color="${base}"/>` +
-    `<stop offset="1" stop-color="${mix(base, shade, 0.45)}"/></radialGradient>` +
-    clipped(
-      path,
-      flat(path, `url(#${fill})`, `stroke="${shade}" stroke-width="${band * 2 + line}" stroke-linejoin="round"`) +
-        inside,
-    ) +
+    `<stop offset="1" stop-color="${mix(base, shade, 0.45)}"/></radialGradient>`;
+  const darkEdge = `stroke="${shade}" stroke-width="${band * 2 + line}" stroke-linejoin="round"`;
+
+  return (
+    gradient +
+    clipped(path, flat(path, `url(#${gradientId})`, darkEdge) + inside) +
     (line ? stroke(path, ink, line) : '')
   );
 }

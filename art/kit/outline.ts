@@ -18,14 +18,21 @@ export const round = (value: number): number => Math.round(value * 100) / 100;
 /** A closed smooth curve through the points. With a `tension` above 0.5 it bulges between them. */
 export function curve(outline: Outline, tension = 0.5): string {
   const list = parsePoints(outline);
-  const at = (i: number) => list[(i + list.length) % list.length]!;
-  const bend = ([x, y, corner]: Point, from: Point, to: Point, way: 1 | -1) =>
-    corner ? [x, y] : [x + (way * (to[0] - from[0]) * tension) / 3, y + (way * (to[1] - from[1]) * tension) / 3];
-  const steps = list.map((point, i) => {
-    const next = at(i + 1);
-    return `C${[...bend(point, at(i - 1), next, 1), ...bend(next, point, at(i + 2), -1), next[0], next[1]].map(round).join(' ')}`;
+  const pointAt = (i: number) => list[(i + list.length) % list.length]!;
+  /** The Bézier control point after (`side` 1) or before (-1) a point; at sharp corners the point itself. */
+  const control = ([x, y, corner]: Point, previous: Point, next: Point, side: 1 | -1) => {
+    if (corner) return [x, y];
+    return [x + (side * (next[0] - previous[0]) * tension) / 3, y + (side * (next[1] - previous[1]) * tension) / 3];
+  };
+
+  const segments = list.map((point, i) => {
+    const next = pointAt(i + 1);
+    const leaving = control(point, pointAt(i - 1), next, 1);
+    const arriving = control(next, point, pointAt(i + 2), -1);
+    return `C${[...leaving, ...arriving, next[0], next[1]].map(round).join(' ')}`;
   });
-  return `M${round(at(0)[0])} ${round(at(0)[1])}${steps.join('')}Z`;
+  const [x, y] = pointAt(0);
+  return `M${round(x)} ${round(y)}${segments.join('')}Z`;
 }
 
 /** A closed curve with equal halves: `half` is the left one, from top to bottom. */

@@ -18,14 +18,14 @@ function layout(words: string, { size = 32, font = 'title', spacing = 0 }: TextS
   const { unitsPerEm } = fonts[font];
   const glyphs = fonts[font].stringToGlyphs(words);
   let width = 0;
-  const set = glyphs.map((glyph, i): [Glyph, number] => {
+  const placed = glyphs.map((glyph, i): [Glyph, number] => {
     const x = width;
     const next = glyphs[i + 1];
-    const kern = next ? fonts[font].getKerningValue(glyph, next) || 0 : 0;
-    width += ((glyph.advanceWidth + kern) * size) / unitsPerEm + (next ? spacing : 0);
+    const kerning = next ? fonts[font].getKerningValue(glyph, next) || 0 : 0;
+    width += ((glyph.advanceWidth + kerning) * size) / unitsPerEm + (next ? spacing : 0);
     return [glyph, x];
   });
-  return { set, width };
+  return { placed, width };
 }
 export const textWidth = (words: string, setting: TextStyle = {}): number => layout(words, setting).width;
 
@@ -54,23 +54,27 @@ export interface Lettering extends TextStyle {
 export function text(words: string, lettering: Lettering = {}): Art {
   const { x = 0, y = 0, size = 32, fill = palette.cream, to, align = 0.5, font = 'title' } = lettering;
   const { line = size * 0.2, drop = size * 0.07 } = lettering;
+
   const { tables, unitsPerEm } = fonts[font];
-  const capital = ((tables.os2.sCapHeight || unitsPerEm * 0.7) / unitsPerEm) * size;
-  const { set, width } = layout(words, lettering);
-  const path = set
-    .map(([glyph, from]) => pathData(glyph.getPath(x - width * align + from, y + capital / 2, size)))
+  const capitalHeight = ((tables.os2.sCapHeight || unitsPerEm * 0.7) / unitsPerEm) * size;
+  const { placed, width } = layout(words, lettering);
+  const left = x - width * align;
+  const path = placed
+    .map(([glyph, from]) => pathData(glyph.getPath(left + from, y + capitalHeight / 2, size)))
     .join('');
-  const id = newId();
-  const paint = to
-    ? `<linearGradient id="${id}" x1="0" y1="0" x2="0" y2="1"><stop offset=".35" stop-color="${fill}"/><stop offset=".85" stop-color="${to}"/></linearGradient>`
+
+  const gradientId = newId();
+  const gradient = to
+    ? `<linearGradient id="${gradientId}" x1="0" y1="0" x2="0" y2="1"><stop offset=".35" stop-color="${fill}"/><stop offset=".85" stop-color="${to}"/></linearGradient>`
     : '';
-  const under = (fall: number) =>
+  const outline = (lower: number) =>
     flat(
       path,
       ink,
-      `transform="translate(0 ${round(fall)})" stroke="${ink}" stroke-width="${round(line)}" stroke-linejoin="round"`,
+      `transform="translate(0 ${round(lower)})" stroke="${ink}" stroke-width="${round(line)}" stroke-linejoin="round"`,
     );
-  return `${paint}${line ? under(drop) + under(0) : ''}${flat(path, to ? `url(#${id})` : fill)}`;
+  const shadowAndOutline = line ? outline(drop) + outline(0) : '';
+  return gradient + shadowAndOutline + flat(path, to ? `url(#${gradientId})` : fill);
 }
 /** Colours of golden letters. */
 export const golden = { fill: '#fffbe2', to: palette.gold } as const;
