@@ -98,23 +98,18 @@ const blades: Readonly<Record<number, Blade>> = {
 
 function blade(weapon: number, boosted = false): Art {
   const row = blades[weapon]!;
-  const hot = boosted && row.boosted !== undefined;
+  const glows = boosted && row.boosted !== undefined;
+  const outline = (glows && row.boosted) || row.plain;
+
   // A boosted saw blade glows in the colour of its handle, not in that of its steel.
-  const fire = weapon === DWType.Saw ? { base: row.grip, shade: row.grip } : row;
-  const core =
-    row.core?.(hot) ?? (hot ? stroke('M-8 1H18', '#fffbd0', 7) : stroke('M-8 1H18', row.shade, 2.6, 'opacity=".75"'));
-  return (
-    dome(curve((hot && row.boosted) || row.plain), {
-      base: hot ? glow(fire.base, 0.3) : row.base,
-      shade: hot ? fire.shade : row.shade,
-      light: hot ? '#fffbd0' : '#ffffff',
-      line: 3.4,
-      band: 2,
-      at: [10, 0],
-      reach: 34,
-      inside: core,
-    }) + handle(row.grip)
-  );
+  const glowColors = weapon === DWType.Saw ? { base: row.grip, shade: row.grip } : row;
+  const colors = glows
+    ? { base: glow(glowColors.base, 0.3), shade: glowColors.shade, light: '#fffbd0' }
+    : { base: row.base, shade: row.shade, light: '#ffffff' };
+
+  const line = glows ? stroke('M-8 1H18', '#fffbd0', 7) : stroke('M-8 1H18', row.shade, 2.6, 'opacity=".75"');
+  const inside = row.core?.(glows) ?? line;
+  return dome(curve(outline), { ...colors, line: 3.4, band: 2, at: [10, 0], reach: 34, inside }) + handle(row.grip);
 }
 
 /** The frames of `blades`: "dw3" for weapon 3, and "dws3" for its boosted blade, if that one has another outline. */
@@ -129,9 +124,9 @@ export function bladeFrames(): Frames {
 
 /** Blade of the Laser: a beam with its handle at the right edge, 90 units wide, boosted 110. */
 export function laser(boosted = false): Art {
-  const [width, wide] = boosted ? [110, 9] : [90, 5];
-  const root = 36 - width / 2;
-  const beam = box(root - 14, -wide, width - 26, 2 * wide, wide);
+  const [length, radius] = boosted ? [110, 9] : [90, 5];
+  const root = 36 - length / 2;
+  const beam = box(root - 14, -radius, length - 26, 2 * radius, radius);
   return place(
     0,
     0,
@@ -142,7 +137,7 @@ export function laser(boosted = false): Art {
       line: 3.4,
       band: 2,
       reach: 40,
-      inside: stroke(`M${root - 8} 0H${width / 2 - 10}`, '#ffffff', boosted ? 7 : 3.5),
+      inside: stroke(`M${root - 8} 0H${length / 2 - 10}`, '#ffffff', boosted ? 7 : 3.5),
     }) + place(root, 0, handle('#b9c6e6')),
     { flip: true },
   );
@@ -151,21 +146,19 @@ export function laser(boosted = false): Art {
 /** Blade of the Wings, 225 x 115 units, root at the left edge; the game shows it at a third of that size. */
 export function wing(boosted = false): Art {
   const accent = boosted ? '#ffe9ff' : '#cdb6ff';
-  const feather = (length: number, turn: number, base: string) =>
-    place(
-      -100,
-      2,
-      dome(curve(`0,-7! ${length * 0.6},-17 ${length},-3! ${length * 0.6},8 0,6!`), {
-        base,
-        shade: boosted ? '#c65cff' : '#8a66e6',
-        light: '#ffffff',
-        line: 4.2,
-        band: 3,
-        at: [length * 0.55, -4],
-        reach: length * 0.8,
-      }),
-      { turn },
-    );
+  const feather = (length: number, turn: number, base: string) => {
+    const art = dome(curve(`0,-7! ${length * 0.6},-17 ${length},-3! ${length * 0.6},8 0,6!`), {
+      base,
+      shade: boosted ? '#c65cff' : '#8a66e6',
+      light: '#ffffff',
+      line: 4.2,
+      band: 3,
+      at: [length * 0.55, -4],
+      reach: length * 0.8,
+    });
+    return place(-100, 2, art, { turn });
+  };
+
   return (
     feather(146, 11, accent) +
     feather(208, -4, accent) +
@@ -188,19 +181,20 @@ export const bladeFlames = (): Art =>
 
 /** A ring of fire around boosted blades; 256 units wide, empty in the middle. */
 export function fireRing(color: string, hot: string): Art {
-  const lick = (scale: number, fill: string, opacity: number) => {
-    const tongue = curve('2,-98! 22,-103 44,-112 58,-125! 50,-106 38,-92 20,-84 -4,-84');
-    return around(9, place(0, 0, flat(tongue, fill, `opacity="${opacity}"`), { scale }));
+  const flames = (scale: number, fill: string, opacity: number) => {
+    const flame = curve('2,-98! 22,-103 44,-112 58,-125! 50,-106 38,-92 20,-84 -4,-84');
+    return around(9, place(0, 0, flat(flame, fill, `opacity="${opacity}"`), { scale }));
   };
+
   return (
     halo(127, [
       [0.5, color, 0],
       [0.74, color, 0.6],
       [1, color, 0],
     ]) +
-    lick(0.97, color, 0.9) +
-    lick(0.91, hot, 0.9) +
-    lick(0.8, color, 0.5)
+    flames(0.97, color, 0.9) +
+    flames(0.91, hot, 0.9) +
+    flames(0.8, color, 0.5)
   );
 }
 

@@ -30,7 +30,8 @@ const flameOutline = (x: number, foot: number, height: number, width: number, le
   );
 /** Flames on the head. Each inner colour repeats the same flames, only smaller. */
 const hair = ({ fire }: Skin): Art => {
-  const tongues = [
+  // Each flame: x, height, width, and how far its tip leans to the right.
+  const flames = [
     [-150, 90, 46, -34],
     [-96, 130, 50, -22],
     [-34, 152, 54, -6],
@@ -38,8 +39,9 @@ const hair = ({ fire }: Skin): Art => {
     [98, 124, 48, 26],
     [150, 84, 42, 36],
   ] as const;
+
   const layer = (color: string, size: number, line = 0) =>
-    tongues
+    flames
       .map(([x, height, width, lean]) => {
         const foot = -84 + Math.abs(x) * 0.34;
         const path = flameOutline(x, foot + 30, (height + 30) * size, width * size, lean * size);

@@ -75,23 +75,20 @@ function hedge(width: number, height: number): Art {
 /** Mark for the area that a vine will hit. The vine's root is 14 units from the left edge and 42 from the upper one. */
 function vineWarning(): Art {
   const [x, y, reach] = [14.3 - 130, 42 - 100, 240];
-  const at = (degrees: number, far = reach) => {
-    const [dx, dy] = polar(far, 90 - degrees);
+  const pointAt = (degrees: number, distance = reach) => {
+    const [dx, dy] = polar(distance, 90 - degrees);
     return `${round(x + dx)} ${round(y + dy)}`;
   };
-  const path = `M${round(x - 8)} ${round(y - 26)}L${at(-9)}A${reach} ${reach} 0 0 1 ${at(39)}L${round(x - 8)} ${round(y + 22)}Z`;
-  return (
-    flat(path, danger, 'fill-opacity=".55" stroke-linejoin="round"') +
-    repeat(3, (i) =>
-      stroke(
-        `M${at(-4, 90 + 55 * i)}A${90 + 55 * i} ${90 + 55 * i} 0 0 1 ${at(34, 90 + 55 * i)}`,
-        cream,
-        4,
-        'opacity=".5"',
-      ),
-    ) +
-    stroke(path, cream, 3.4)
-  );
+
+  const upperLeft = `${round(x - 8)} ${round(y - 26)}`;
+  const lowerLeft = `${round(x - 8)} ${round(y + 22)}`;
+  const area = `M${upperLeft}L${pointAt(-9)}A${reach} ${reach} 0 0 1 ${pointAt(39)}L${lowerLeft}Z`;
+  const arcs = repeat(3, (i) => {
+    const radius = 90 + 55 * i;
+    const arc = `M${pointAt(-4, radius)}A${radius} ${radius} 0 0 1 ${pointAt(34, radius)}`;
+    return stroke(arc, cream, 4, 'opacity=".5"');
+  });
+  return flat(area, danger, 'fill-opacity=".55" stroke-linejoin="round"') + arcs + stroke(area, cream, 3.4);
 }
 
 const biteWarning = (): Art =>

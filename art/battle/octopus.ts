@@ -27,17 +27,23 @@ function groundCrack(width: number, height: number): Art {
   const edge = (side: 1 | -1): Point[] =>
     Array.from({ length: steps }, (_, i): Point => {
       const share = i / (steps - 1);
-      const wide =
-        (width / 2 - 4) * Math.min(1, 0.55 + share * 3, (1 - share) * 3.2) * (i % 2 ? 0.62 + 0.2 * random() : 1);
-      return [side * Math.max(1, wide), height / 2 - 4 - share * (height - 8), 1];
+      const narrowing = Math.min(1, 0.55 + share * 3, (1 - share) * 3.2);
+      const notch = i % 2 ? 0.62 + 0.2 * random() : 1;
+      const halfWidth = (width / 2 - 4) * narrowing * notch;
+      return [side * Math.max(1, halfWidth), height / 2 - 4 - share * (height - 8), 1];
     });
   const path = curve([...edge(-1), ...edge(1).reverse()], 0);
+
   const inner = (scale: number, fill: string) => `<g transform="scale(${scale} 0.97)">${flat(path, fill)}</g>`;
+  const crumbs = repeat(6, (i) => {
+    const side = i % 2 ? 1 : -1;
+    return flat(ellipse(side * (width / 2 - 5), height / 2 - 40 - i * 48, 3.5, 3), ink);
+  });
   return (
     flat(path, cream, `stroke="${ink}" stroke-width="5" stroke-linejoin="round"`) +
     inner(0.82, danger) +
     inner(0.5, ink) +
-    repeat(6, (i) => flat(ellipse((i % 2 ? 1 : -1) * (width / 2 - 5), height / 2 - 40 - i * 48, 3.5, 3), ink))
+    crumbs
   );
 }
 
@@ -66,11 +72,8 @@ function soot(width: number, height: number): Art {
   const top = -500 / 2.2;
   const blots = repeat(46, (i) => {
     const [x, y] = polar(reach + (random() - 0.5) * 16, -57 + (114 * i) / 45);
-    return flat(
-      ellipse(x, y + top, 9 + 7 * random(), 7 + 5 * random()),
-      '#1a0f33',
-      `opacity="${round(0.3 + 0.25 * random())}"`,
-    );
+    const blot = ellipse(x, y + top, 9 + 7 * random(), 7 + 5 * random());
+    return flat(blot, '#1a0f33', `opacity="${round(0.3 + 0.25 * random())}"`);
   });
   return `<g clip-path="none">${blots}</g>${flat(box(-width / 2, -height / 2, 1, 1), ink, 'opacity="0"')}`;
 }

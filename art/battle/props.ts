@@ -13,15 +13,6 @@ export const coin = (): Art =>
   flat(curve(sparkle, 0.3), '#fff3b8') +
   stroke('M-17 -13Q-13 -19 -6 -21', '#ffffff', 4, 'opacity=".9"');
 
-/** Stamina, 46 x 66 units. */
-export const bolt = (): Art =>
-  form(curve('6,-30! -20,4! -3,5! -8,30! 20,-6! 3,-7! 14,-30!', 0.3), {
-    base: palette.lemon,
-    line: 5.5,
-    depth: 6,
-    rim: 3,
-  });
-
 export interface PropLook {
   /** The prop's name, as players read it. */
   word: string;
@@ -123,8 +114,8 @@ export const aimLine = (height: number): Art =>
   flat(box(-4.5, -height / 2, 9, height), palette.danger);
 /** The strip along which the scorpion boss will rush; the game stretches it sideways. */
 export function rushStrip(width: number, height: number): Art {
-  const stripe = (y: number, high: number, fill: string, opacity: number) =>
-    flat(box(-width / 2, y - high / 2, width, high), fill, `opacity="${opacity}"`);
+  const stripe = (y: number, stripeHeight: number, fill: string, opacity: number) =>
+    flat(box(-width / 2, y - stripeHeight / 2, width, stripeHeight), fill, `opacity="${opacity}"`);
   const edge = height / 2 - 3;
   return (
     stripe(0, height, palette.danger, 0.42) +
@@ -135,21 +126,22 @@ export function rushStrip(width: number, height: number): Art {
 }
 /** Transparent band behind the title of a warning, which is an image of its own. */
 export function warningBand(width: number, height: number): Art {
-  const edges = (inset: number, high: number, fill: string, opacity = 1) =>
-    [inset - height / 2, height / 2 - inset - high]
-      .map((y) => flat(box(-width / 2, y, width, high), fill, `opacity="${opacity}"`))
+  const edges = (inset: number, edgeHeight: number, fill: string, opacity = 1) =>
+    [inset - height / 2, height / 2 - inset - edgeHeight]
+      .map((y) => flat(box(-width / 2, y, width, edgeHeight), fill, `opacity="${opacity}"`))
       .join('');
-  const hatch = (y: number) =>
+  const hatching = (y: number) =>
     repeat(Math.ceil(width / 40), (i) =>
       place(i * 40 - width / 2, y - 6, flat('M0 0H18L8 12H-10Z', ink, 'opacity=".35"')),
     );
+
   return (
     flat(box(-width / 2, 9 - height / 2, width, height - 18), palette.danger, 'opacity=".18"') +
     edges(0, 4, ink) +
     edges(4, 5, palette.cream) +
     edges(9, 12, palette.danger, 0.45) +
-    hatch(15 - height / 2) +
-    hatch(height / 2 - 15)
+    hatching(15 - height / 2) +
+    hatching(height / 2 - 15)
   );
 }
 
@@ -161,12 +153,14 @@ export function ringGlow(radius: number, color: string): Art {
   const streak = (length: number, width: number) => {
     const edge = (side: 1 | -1) =>
       Array.from({ length: steps + 1 }, (_, i): Point => {
-        const [angle, taper] = [(length * i) / steps, (i / steps) ** 0.8 * Math.min(1, (steps - i) / 2.2)];
+        const angle = (length * i) / steps;
+        const taper = (i / steps) ** 0.8 * Math.min(1, (steps - i) / 2.2);
         const distance = radius * 1.17 + side * width * taper;
         return [Math.cos(angle) * distance, Math.sin(angle) * distance];
       });
     return curve([...edge(1), ...edge(-1).slice(1, steps).reverse()]);
   };
+
   return (
     halo(radius * 1.27, [
       [0.58, '#ffd08a', 0],

@@ -1,4 +1,5 @@
 /** Shots and effects of the second weapons. Solid things have an outline, light has none. */
+import { DWType } from '../../src/common/Types';
 import { type Art, around, dice, faded, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
 import { dome } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Point, star } from '../kit/outline';
@@ -41,32 +42,31 @@ const violet = '#ff8bff';
 /** A bolt of the Electricity, 236 units high. It is drawn at half its width, since the game stretches it sideways. */
 export function electricBolt(i: number, boosted: boolean): Art {
   const random = dice((boosted ? 61 : 23) + 7 * i);
-  const [top, bottom]: Point[] = [
-    [0, -116],
-    [0, 116],
-  ];
+  const top: Point = [0, -116];
+  const bottom: Point = [0, 116];
   const color = boosted ? violet : yellow;
-  const main = zigzag(top!, bottom!, random, 15);
-  return lightning(zigzag(top!, bottom!, random, 17), 1.6, color) + lightning(main, boosted ? 5 : 3.6, color);
+  const mainBolt = zigzag(top, bottom, random, 15);
+  const thinBolt = zigzag(top, bottom, random, 17);
+  return lightning(thinBolt, 1.6, color) + lightning(mainBolt, boosted ? 5 : 3.6, color);
 }
 /** Electric arcs around the ring of blades, 250 units wide. */
 export function electricRing(boosted: boolean): Art {
   const random = dice(boosted ? 5 : 17);
   const color = boosted ? violet : yellow;
-  const at = (angle: number, r: number): Point => [Math.cos(angle) * r, Math.sin(angle) * r];
-  const one = () => lightning(zigzag(at(0, 104), at(0.95, 104), random, 16), boosted ? 5 : 3.6, color);
+  const pointAt = (angle: number): Point => [Math.cos(angle) * 104, Math.sin(angle) * 104];
+  const arc = () => lightning(zigzag(pointAt(0), pointAt(0.95), random, 16), boosted ? 5 : 3.6, color);
   return (
     halo(122, [
       [0.62, color, 0],
       [0.84, color, boosted ? 0.55 : 0.4],
       [1, color, 0],
     ]) +
-    around(5, one()) +
-    around(5, one(), 36)
+    around(5, arc()) +
+    around(5, arc(), 36)
   );
 }
 
-const green = accents[6]!;
+const green = accents[DWType.Saw]!;
 
 /** A wheel that the Saw throws, 92 units wide. It is white and green, since dark things with spikes are enemies. */
 export function sawWheel(boosted: boolean): Art {
@@ -89,33 +89,31 @@ export function sawWheel(boosted: boolean): Art {
 
 /** A crystal of a gland (ice column), 105 x 102 units, pointing up. It breaks while t goes from 0 to 1. */
 export function iceCrystal(t: number): Art {
-  const shard = (length: number, width: number) =>
-    dome(
-      mirrored(`0,${-length}! ${-width},${-length * 0.45}! ${-width * 0.75},${length * 0.8}! 0,${length * 0.86}!`, 0),
-      {
-        ...mint,
-        light: '#ffffff',
-        line: 3.6,
-        band: 2,
-        at: [0, -length * 0.3],
-        reach: length * 1.3,
-        inside: flat(
-          `M0 ${-length}L${width} ${-length * 0.45}L${width * 0.75} ${length}H0Z`,
-          '#5fd6bd',
-          'opacity=".55"',
-        ),
-      },
-    );
-  const whole = 1 - t;
-  const side = place(23 + 9 * t, 14 + 8 * t, shard(34, 13), { turn: 32 + 70 * t, scale: 0.45 + 0.55 * whole });
+  const remaining = 1 - t;
+
+  const shard = (length: number, width: number) => {
+    const leftHalf = `0,${-length}! ${-width},${-length * 0.45}! ${-width * 0.75},${length * 0.8}! 0,${length * 0.86}!`;
+    const rightSide = `M0 ${-length}L${width} ${-length * 0.45}L${width * 0.75} ${length}H0Z`;
+    return dome(mirrored(leftHalf, 0), {
+      ...mint,
+      light: '#ffffff',
+      line: 3.6,
+      band: 2,
+      at: [0, -length * 0.3],
+      reach: length * 1.3,
+      inside: flat(rightSide, '#5fd6bd', 'opacity=".55"'),
+    });
+  };
+  const side = place(23 + 9 * t, 14 + 8 * t, shard(34, 13), { turn: 32 + 70 * t, scale: 0.45 + 0.55 * remaining });
+  const middle = place(0, 2 - 12 * t, shard(46, 17), { turn: 50 * t, scale: 0.4 + 0.6 * remaining });
+
   const splinter = (i: number) => {
     const angle = i * 0.9 + 0.4;
-    const way = 14 + 34 * t;
+    const distance = 14 + 34 * t;
     const size = 9 * Math.sin(Math.PI * t);
-    return place(Math.cos(angle) * way, Math.sin(angle) * way, flat(star(4, size, size * 0.4), '#ffffff'));
+    return place(Math.cos(angle) * distance, Math.sin(angle) * distance, flat(star(4, size, size * 0.4), '#ffffff'));
   };
-  const middle = place(0, 2 - 12 * t, shard(46, 17), { turn: 50 * t, scale: 0.4 + 0.6 * whole });
-  return faded(pair(side) + middle, Math.min(1, 1.6 * whole)) + (t > 0 ? repeat(7, splinter) : '');
+  return faded(pair(side) + middle, Math.min(1, 1.6 * remaining)) + (t > 0 ? repeat(7, splinter) : '');
 }
 
 /** A dart of the Tentacles, 56 x 110 units, nose up. Its three arms lean to one side: the game mirrors it again and

@@ -46,18 +46,16 @@ function barFill(width: number, color: string): Art {
   );
 }
 function emptyBar(): Art {
-  const inside = box(-BAR.width / 2 + BAR.line, -12, BAR.width - 2 * BAR.line, 24, 12);
-  const begun = (BAR.width - BAR.way) / 2;
+  const { width, line } = BAR;
+  const inside = box(-width / 2 + line, -12, width - 2 * line, 24, 12);
+  const outline = box(-width / 2 + line / 2, -17 + line / 2, width - line, 34 - line, 14.5);
+
+  // The left round end lies before the start, so it is always filled.
+  const endWidth = (width - BAR.way) / 2;
+  const filledEnd = place((endWidth - width) / 2, 0, barFill(endWidth + 1, palette.leaf));
+
   // The empty part is not quite opaque, so that enemies behind it can still be seen.
-  return (
-    flat(inside, trackColor, 'opacity=".95"') +
-    clipped(inside, place((begun - BAR.width) / 2, 0, barFill(begun + 1, palette.leaf))) +
-    stroke(
-      box(-BAR.width / 2 + BAR.line / 2, -17 + BAR.line / 2, BAR.width - BAR.line, 34 - BAR.line, 14.5),
-      ink,
-      BAR.line,
-    )
-  );
+  return flat(inside, trackColor, 'opacity=".95"') + clipped(inside, filledEnd) + stroke(outline, ink, line);
 }
 /** A star with four tips, each `size` units from the middle; its outline lies outside. */
 const sparkle = (size: number, fill: string, line = 6) => {
@@ -108,16 +106,15 @@ const STRIPE_DISTANCE = 50;
 function bossBand(width: number, height: number): Art {
   const stripe = (inset: number, fill: string) =>
     flat(box(-width / 2, inset - height / 2, width, height - 2 * inset), fill);
-  const hatch = repeat(width / STRIPE_DISTANCE + 2, (i) =>
+  const hatching = repeat(width / STRIPE_DISTANCE + 2, (i) =>
     place((i - 1) * STRIPE_DISTANCE - width / 2, 0, flat('M0 -20H25L5 20H-20Z', ink)),
   );
   const edge = (side: 1 | -1) => {
     const y = side * (height / 2 - 26);
-    return clipped(
-      box(-width / 2, y - 14, width, 28),
-      flat(box(-width / 2, y - 14, width, 28), palette.gold) + place(0, y, hatch),
-    );
+    const area = box(-width / 2, y - 14, width, 28);
+    return clipped(area, flat(area, palette.gold) + place(0, y, hatching));
   };
+
   return (
     stripe(0, ink) +
     stripe(6, palette.cream) +

@@ -26,42 +26,45 @@ const HEIGHT = 760;
 function landPiece(number: number): Art {
   const { ground, hedge, stone } = places[number]!;
   const base = mix(ground, '#ffffff', 0.1);
-  const random = dice(17 * number + 3);
+
   const wave = (y: number, swing: number, shift: number) => {
-    const at = (i: number) => {
+    const pointAt = (i: number) => {
       const x = (i / 8) * PIECE_WIDTH;
       return `${x.toFixed(1)} ${(y + swing * Math.sin((i / 8 + shift) * 2 * Math.PI)).toFixed(1)}`;
     };
-    return `M${at(-1)}${repeat(18, (i) => `L${at(i)}`)}V400H-20Z`;
+    return `M${pointAt(-1)}${repeat(18, (i) => `L${pointAt(i)}`)}V400H-20Z`;
   };
   const hill = (i: number) => {
-    const [y, shift] = [-330 + i * 82, (i * 0.37) % 1];
     const color = i % 2 ? base : mix(base, stone, 0.2);
-    const line = wave(y, 12, shift);
-    return flat(line, color) + stroke(line, glow(color, 0.16), 3, 'opacity=".6"');
+    const outline = wave(-330 + i * 82, 12, (i * 0.37) % 1);
+    return flat(outline, color) + stroke(outline, glow(color, 0.16), 3, 'opacity=".6"');
   };
+
+  const random = dice(17 * number + 3);
   const bush = (i: number) => {
-    const [x, y, r] = [
-      ((i * 0.62 + random() * 0.2) % 1) * PIECE_WIDTH,
-      -320 + i * 92 + random() * 50,
-      6 + random() * 5,
-    ];
+    const x = ((i * 0.62 + random() * 0.2) % 1) * PIECE_WIDTH;
+    const y = -320 + i * 92 + random() * 50;
+    const r = 6 + random() * 5;
     const art =
       flat(ellipse(0, 3, r + 1, r * 0.7), shadowColor, 'opacity=".16"') +
       flat(ellipse(0, 0, r, r * 0.8), mix(hedge, ground, 0.4));
     return [-PIECE_WIDTH, 0, PIECE_WIDTH].map((dx) => place(x + dx, y, art)).join('');
   };
+
   return flat(box(-PIECE_WIDTH, -HEIGHT / 2, 3 * PIECE_WIDTH, HEIGHT), base) + repeat(9, hill) + repeat(7, bush);
 }
 /** The left end of a land: it has an uneven shore, and covers the right end of the land before it. */
 function shore(number: number, art: Art): Art {
-  const at = (i: number) => `${(17 + 9 * Math.sin(i * 0.9) + 4 * Math.sin(i * 2.3)).toFixed(1)} ${-400 + i * 20}`;
-  const edge = `M${at(0)}${repeat(41, (i) => `L${at(i)}`)}`;
-  const tone = dusk(places[number]!.ground, 0.6);
+  const pointAt = (i: number) => {
+    const x = 17 + 9 * Math.sin(i * 0.9) + 4 * Math.sin(i * 2.3);
+    return `${x.toFixed(1)} ${-400 + i * 20}`;
+  };
+  const edge = `M${pointAt(0)}${repeat(41, (i) => `L${pointAt(i)}`)}`;
+  const edgeColor = dusk(places[number]!.ground, 0.6);
   return (
-    stroke(edge, tone, 16, 'opacity=".35"') +
+    stroke(edge, edgeColor, 16, 'opacity=".35"') +
     clipped(`${edge}H60V-400Z`, place(SHORE_WIDTH - PIECE_WIDTH, 0, art)) +
-    stroke(edge, tone, 5)
+    stroke(edge, edgeColor, 5)
   );
 }
 /** A frame whose drawing begins at the left edge, not in the middle. */
@@ -70,11 +73,11 @@ const landFrames = (): Frames =>
   Object.fromEntries(
     [1, 2, 3, 4, 5].flatMap((number) => {
       // Scenery 5, the vault of the gold stages, is no land: land 5 shows scenery 6.
-      const place = number === 5 ? 6 : number;
-      const art = landPiece(place);
+      const scenery = number === 5 ? 6 : number;
+      const art = landPiece(scenery);
       const piece = landFrame(PIECE_WIDTH, art);
       return [
-        [`mm_bg_${number}_l`, landFrame(SHORE_WIDTH, shore(place, withNewIds(art)))],
+        [`mm_bg_${number}_l`, landFrame(SHORE_WIDTH, shore(scenery, withNewIds(art)))],
         [`mm_bg_${number}_c`, piece],
         [`mm_bg_${number}_r`, piece],
       ];
@@ -91,17 +94,18 @@ const stone = (color: string, mark: Art = '') =>
 const colors = { pass: palette.leaf, unlock: palette.orange, lock: '#6f6890' };
 const halfTransparent = (art: Art): Art => `<g opacity=".55">${art}</g>`;
 const stoneFrames = (): Frames => {
-  const mark = (art: Art, state: keyof typeof colors) => (state === 'lock' ? halfTransparent(art) : art);
-  const one = (state: keyof typeof colors, art: Art = '') => frame(84, 80, stone(colors[state], mark(art, state)));
+  const stoneFrame = (state: keyof typeof colors, icon: Art = '') =>
+    frame(84, 80, stone(colors[state], state === 'lock' ? halfTransparent(icon) : icon));
   const friend = () => place(0, 12, head(0), { scale: 0.42 });
   const treasure = () => place(0, -3, chest(true), { scale: 0.78 });
+
   return {
-    mm_stage_normal_pass: one('pass'),
-    mm_stage_normal_unlock: one('unlock'),
-    mm_stage_normal_lock: one('lock'),
-    mm_stage_rescue_pass: one('pass', friend()),
-    mm_stage_rescue_unlock: one('unlock', friend()),
-    mm_stage_rescue_lock: one('lock', friend()),
+    mm_stage_normal_pass: stoneFrame('pass'),
+    mm_stage_normal_unlock: stoneFrame('unlock'),
+    mm_stage_normal_lock: stoneFrame('lock'),
+    mm_stage_rescue_pass: stoneFrame('pass', friend()),
+    mm_stage_rescue_unlock: stoneFrame('unlock', friend()),
+    mm_stage_rescue_lock: stoneFrame('lock', friend()),
     mm_stage_boss_pass: frame(84, 80, stone(palette.coral)),
     mm_stage_boss_lock: frame(84, 80, stone('#5d5078')),
     mm_stage_gold_pass: frame(84, 80, stone(palette.gold, treasure())),
@@ -116,13 +120,13 @@ const signpost = (): Art =>
   text('SOON', { x: -1, y: -18, size: 19, line: 4 });
 
 const bossFrames = (): Frames => {
-  const kinds = new Map<number, Frame>();
+  const portraits = new Map<number, Frame>();
   return Object.fromEntries(
-    Object.keys(bossLevels).map((level) => {
-      const kind = Number.parseInt(String(levelRow(Number(level)).btp), 10) || 1;
-      const picture = kinds.get(kind) ?? frame(82, 84, place(0, 0, bossHead(kind), { scale: 1.02 }));
-      kinds.set(kind, picture);
-      return [`mm_boss_${level}`, picture];
+    Object.keys(bossLevels).map((stage) => {
+      const kind = Number.parseInt(String(levelRow(Number(stage)).btp), 10) || 1;
+      const portrait = portraits.get(kind) ?? frame(82, 84, place(0, 0, bossHead(kind), { scale: 1.02 }));
+      portraits.set(kind, portrait);
+      return [`mm_boss_${stage}`, portrait];
     }),
   );
 };

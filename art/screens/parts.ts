@@ -28,14 +28,17 @@ export function button(width: number, height: number, { color, words, size, room
   const [w, h] = [width - 2 * MARGIN, height - 2 * MARGIN - 4];
   const [left, top] = [-w / 2, -height / 2 + MARGIN];
   const radius = Math.min(30, h * 0.32);
-  const face = h - LIP_HEIGHT;
-  return (
-    flat(box(left - 1, top + 6, w + 2, h, radius + 2), shadowColor, 'opacity=".28"') +
-    inked(box(left, top, w, h, radius), dusk(color, 0.6), 6) +
-    flat(box(left + 3, top + 3, w - 6, face, radius - 3), color) +
-    flat(box(left + 9, top + 8, w - 18, face * 0.38, radius * 0.6), glow(color, 0.42), 'opacity=".75"') +
-    (words ? text(words, { x, y: top + face / 2 + 2, size: fittingSize(words, size ?? h * 0.42, room ?? w - 40) }) : '')
-  );
+  const faceHeight = h - LIP_HEIGHT;
+
+  const shadow = flat(box(left - 1, top + 6, w + 2, h, radius + 2), shadowColor, 'opacity=".28"');
+  const body = inked(box(left, top, w, h, radius), dusk(color, 0.6), 6);
+  const face = flat(box(left + 3, top + 3, w - 6, faceHeight, radius - 3), color);
+  const highlight = box(left + 9, top + 8, w - 18, faceHeight * 0.38, radius * 0.6);
+  const background = shadow + body + face + flat(highlight, glow(color, 0.42), 'opacity=".75"');
+  if (!words) return background;
+
+  const fontSize = fittingSize(words, size ?? h * 0.42, room ?? w - 40);
+  return background + text(words, { x, y: top + faceHeight / 2 + 2, size: fontSize });
 }
 export const buttonFrame = (width: number, height: number, look: ButtonLook): Frame =>
   frame(width, height, button(width, height, look));
@@ -109,7 +112,7 @@ export const closeButton = (size: number): Frame =>
 
 /** The lightning bolt of stamina, drawn for each height: scaling would make its outline too thin or too thick. */
 export function staminaBolt(height: number, line = 6): Art {
-  const k = (height - line) / 124;
+  const scale = (height - line) / 124;
   const corners = [
     [16, -62],
     [-46, 9],
@@ -119,8 +122,9 @@ export function staminaBolt(height: number, line = 6): Art {
     [8, -15],
     [34, -62],
   ] as const;
-  const outline = corners.map(([x, y]) => [x * k, y * k, 1] as const);
-  return form(curve(outline, 0.3), { base: palette.lemon, shade: palette.gold, line, depth: 9 * k, rim: 6 * k });
+  const outline = corners.map(([x, y]) => [x * scale, y * scale, 1] as const);
+  const style = { base: palette.lemon, shade: palette.gold, line, depth: 9 * scale, rim: 6 * scale };
+  return form(curve(outline, 0.3), style);
 }
 
 // --- Backgrounds of popups ---
@@ -135,14 +139,16 @@ export function card(width: number, height: number, look: CardLook = {}): Art {
   const { title: words, color = palette.violet, paper = palette.cream } = look;
   const [w, h] = [width - 12, height - 16 - (words ? 34 : 0)];
   const [left, top] = [-w / 2, height / 2 - h - 10];
-  return (
-    flat(box(left - 1, top + 8, w + 2, h, 40), shadowColor, 'opacity=".35"') +
+
+  const shadow = flat(box(left - 1, top + 8, w + 2, h, 40), shadowColor, 'opacity=".35"');
+  const border =
     inked(box(left, top, w, h, 38), color, 7) +
-    flat(box(left + 7, top + 6, w - 14, 44, 30), glow(color, 0.35), 'opacity=".55"') +
+    flat(box(left + 7, top + 6, w - 14, 44, 30), glow(color, 0.35), 'opacity=".55"');
+  const inside =
     inked(box(left + 17, top + 17, w - 34, h - 34, 26), paper, 5) +
-    flat(box(left + 28, top + 28, w - 56, h - 56, 18), mix(paper, palette.paper, 0.8)) +
-    (words ? place(0, top, ribbon(words, Math.min(w - 130, 360), color)) : '')
-  );
+    flat(box(left + 28, top + 28, w - 56, h - 56, 18), mix(paper, palette.paper, 0.8));
+  const title = words ? place(0, top, ribbon(words, Math.min(w - 130, 360), color)) : '';
+  return shadow + border + inside + title;
 }
 /** A title on a ribbon with folded ends. */
 export function ribbon(words: string, width: number, color: string = palette.violet): Art {
@@ -204,13 +210,14 @@ export const sticker = (words: string, color: string = palette.coral, size = 38)
 
 /** Rays from the middle, which fade outwards. */
 export function rays(radius: number, count: number, color = '#ffe27a', opacity = 0.8): Art {
-  const id = newId();
-  const at = (degrees: number) => polar(radius, degrees).map(round).join(' ');
-  const ray = (i: number) => `M0 0L${at(((i - 0.25) * 360) / count)}L${at(((i + 0.25) * 360) / count)}Z`;
-  return (
-    `<radialGradient id="${id}" gradientUnits="userSpaceOnUse" cx="0" cy="0" r="${radius}"><stop offset=".1" stop-color="${color}" stop-opacity="${opacity}"/><stop offset="1" stop-color="${color}" stop-opacity="0"/></radialGradient>` +
-    flat(repeat(count, ray), `url(#${id})`)
-  );
+  const gradientId = newId();
+  const gradient =
+    `<radialGradient id="${gradientId}" gradientUnits="userSpaceOnUse" cx="0" cy="0" r="${radius}">` +
+    `<stop offset=".1" stop-color="${color}" stop-opacity="${opacity}"/>` +
+    `<stop offset="1" stop-color="${color}" stop-opacity="0"/></radialGradient>`;
+  const pointAt = (degrees: number) => polar(radius, degrees).map(round).join(' ');
+  const ray = (i: number) => `M0 0L${pointAt(((i - 0.25) * 360) / count)}L${pointAt(((i + 0.25) * 360) / count)}Z`;
+  return gradient + flat(repeat(count, ray), `url(#${gradientId})`);
 }
 /** A disc of soft light, to lie behind something. */
 export const softLight = (radius: number, color = '#ffe27a', opacity = 0.8): Art =>
