@@ -17,7 +17,7 @@ const eye = flat(ellipse(0, 4, 4.6, 6.4), ink) + flat(ellipse(-1.4, 1.4, 1.9, 2.
 const sleepyEye = (lid: string) =>
   clipped(ellipse(0, 4, 5.2, 6.8), eye + flat('M-7 -5H7V4.2Q0 5.8 -7 4.2Z', lid)) +
   stroke('M-5.4 4Q0 5.6 5.4 4', ink, 2);
-const eyes = (one: Art) => place(-7.5, 0, one) + place(7.5, 0, one);
+const eyes = (eye: Art) => place(-7.5, 0, eye) + place(7.5, 0, eye);
 const brows = pair(stroke('M3.6 -2.6L12.4 -5.8', ink, 3));
 const laugh = (width: number) =>
   flat(`M${-width} 9.4Q0 8.2 ${width} 9.4Q${width * 0.7} 15 0 15Q${-width * 0.7} 15 ${-width} 9.4Z`, ink) +

@@ -189,9 +189,9 @@ export const creatures: Readonly<Record<string, Creature>> = {
 };
 
 /** Radius of the body, and how far its middle lies below the middle of the image. */
-export function bodyOf(skin: string): { r: number; at: number } {
+export function bodyOf(skin: string): { r: number; bodyY: number } {
   const { body, uiY } = skinOf(Number.parseInt(skin, 10));
-  return { r: creatures[skin]!.radius ?? body, at: uiY };
+  return { r: creatures[skin]!.radius ?? body, bodyY: uiY };
 }
 
 function bodyColor(skin: string): Rgb | null {
@@ -214,7 +214,7 @@ const ownColors: Partial<Record<string, Rgb>> = {
 
 export function body(skin: string): Art {
   const { back = [], mark } = creatures[skin]!;
-  const { r, at } = bodyOf(skin);
+  const { r, bodyY } = bodyOf(skin);
   const rgb = bodyColor(skin);
 
   const tintPart = (name: string, art: Art) => {
@@ -231,7 +231,7 @@ export function body(skin: string): Art {
     shade: tinted(bodyStyle.shade),
     light: tinted(bodyStyle.light),
   };
-  return place(0, at, behind + dome(ellipse(0, 0, r - bodyStyle.line / 2), { ...style, reach: r, inside }));
+  return place(0, bodyY, behind + dome(ellipse(0, 0, r - bodyStyle.line / 2), { ...style, reach: r, inside }));
 }
 
 /** `look` moves the pupil to the side. */
@@ -247,7 +247,7 @@ export function face(skin: string): Art {
   const { mood = 'kind' } = creatures[skin]!;
   const [x, up, size] = skinOf(Number(skin)).eye;
   const y = -up;
-  const { r, at } = bodyOf(skin);
+  const { r, bodyY } = bodyOf(skin);
 
   const creamGlow = halo(r - 7, [
     [0, '#fff3d6', 0.56],
@@ -257,7 +257,7 @@ export function face(skin: string): Art {
   const eye = (side: -1 | 0 | 1) => place(x * side, y, eyeball(-1.5 * side), { scale: size });
   const hasTwoEyes = x !== 0;
   const eyes = hasTwoEyes ? eye(-1) + eye(1) : eye(0);
-  return place(0, at, creamGlow) + eyes + moods[mood](x, y, size);
+  return place(0, bodyY, creamGlow) + eyes + moods[mood](x, y, size);
 }
 
 // --- Additional images of some enemies ---

@@ -14,7 +14,7 @@ interface Tones {
   dark: string;
   /** The hedge's colour, mixed with that of the ground. */
   hue: string;
-  sign: string;
+  emblem: string;
 }
 type DrawOnGround = (tones: Tones, r: number, random: () => number) => Art;
 
@@ -37,7 +37,7 @@ export const marks = {
     stroke(`M${-r} 0Q${-r / 2} -8 0 0T${r} 0M${-r * 0.6} 12Q${-r * 0.2} 5 ${r * 0.2} 12`, pale, 4),
   crumbs: ({ dark }) => flat(ellipse(0, 0, 5, 4), dark) + flat(ellipse(13, 5, 3.4, 2.8), dark),
   crack: ({ dark }, r) => stroke(`M${-r * 0.8} -4L${-r * 0.2} 4L${r * 0.2} -5L${r * 0.8} 3`, dark, 3.5),
-  sign: ({ pale, sign }) => place(0, 0, flat(sign, pale, 'fill-rule="evenodd"'), { scale: 1.3 }),
+  emblem: ({ pale, emblem }) => place(0, 0, flat(emblem, pale, 'fill-rule="evenodd"'), { scale: 1.3 }),
 } satisfies Record<string, DrawOnGround>;
 
 /** Large drawings on the ground, one kind for each scenery; r is 58 to 76. They are wider and flatter than any enemy,
@@ -139,9 +139,15 @@ function seamless([x, y]: Spot, reach: number, art: Art): Art {
 }
 
 /** Draws the whole tile; (0, 0) is its upper left corner. */
-export function ground({ ground, hedge, floor, feature, sign }: Place): Art {
+export function ground({ ground, hedge, floor, feature, emblem }: Place): Art {
   const dark = dusk(ground, 0.35);
-  const tones = { ground, pale: mix(ground, '#ffffff', 0.09), dark, hue: mix(dark, hedge, 0.4), sign: emblems[sign] };
+  const tones = {
+    ground,
+    pale: mix(ground, '#ffffff', 0.09),
+    dark,
+    hue: mix(dark, hedge, 0.4),
+    emblem: emblems[emblem],
+  };
   const base = flat(box(0, 0, GROUND_SIZE, GROUND_SIZE), ground);
   if (!feature) return base + goldTiles(tones);
 
@@ -160,13 +166,13 @@ export function ground({ ground, hedge, floor, feature, sign }: Place): Art {
   return base + quietAreas + largeFeatures + smallMarks;
 }
 
-const goldTiles = ({ ground, pale, sign }: Tones): Art =>
+const goldTiles = ({ ground, pale, emblem }: Tones): Art =>
   repeat(16, (i) => {
     const [column, row] = [i % 4, Math.floor(i / 4)];
     const fill = (column + row) % 2 ? pale : mix(ground, pale, 0.35);
     return place(
       column * 128 + 64,
       row * 128 + 64,
-      flat(box(-60, -60, 120, 120, 12), fill) + place(0, 0, flat(sign, ground), { scale: 1.8 }),
+      flat(box(-60, -60, 120, 120, 12), fill) + place(0, 0, flat(emblem, ground), { scale: 1.8 }),
     );
   });

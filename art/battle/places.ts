@@ -133,7 +133,7 @@ export interface Place {
   ground: string;
   stone: string;
   hedge: string;
-  sign: keyof typeof emblems;
+  emblem: keyof typeof emblems;
   /** Drawings on the ground: a large one and small ones. Without `feature` the ground is tiled. */
   feature?: keyof typeof features;
   floor: readonly (keyof typeof marks)[];
@@ -145,7 +145,7 @@ export const places: Readonly<Record<number, Place>> = {
     ground: '#5a4f86',
     stone: '#8f7fc0',
     hedge: '#6fbf8f',
-    sign: 'leaf',
+    emblem: 'leaf',
     feature: 'flagstones',
     floor: ['tuft', 'crumbs'],
     landmark: 'rose',
@@ -155,7 +155,7 @@ export const places: Readonly<Record<number, Place>> = {
     ground: '#3f6d72',
     stone: '#79b3a6',
     hedge: '#f2b65a',
-    sign: 'pad',
+    emblem: 'pad',
     feature: 'pool',
     floor: ['tuft', 'ripple', 'patch'],
     landmark: 'lily',
@@ -165,7 +165,7 @@ export const places: Readonly<Record<number, Place>> = {
     ground: '#7a5a5c',
     stone: '#c99a7c',
     hedge: '#e0705a',
-    sign: 'spark',
+    emblem: 'spark',
     feature: 'crust',
     floor: ['crack', 'patch', 'crumbs'],
     landmark: 'forge',
@@ -175,21 +175,21 @@ export const places: Readonly<Record<number, Place>> = {
     ground: '#57628a',
     stone: '#a9bce0',
     hedge: '#8ecbe8',
-    sign: 'flake',
+    emblem: 'flake',
     feature: 'drift',
-    floor: ['sign', 'crumbs'],
+    floor: ['emblem', 'crumbs'],
     landmark: 'crystal',
   },
   // Treasure vault of the gold stages.
-  5: { ground: '#64425f', stone: '#d9a441', hedge: '#a8385a', sign: 'lozenge', floor: [], landmark: 'hoard' },
+  5: { ground: '#64425f', stone: '#d9a441', hedge: '#a8385a', emblem: 'lozenge', floor: [], landmark: 'hoard' },
   // Night reef.
   6: {
     ground: '#33587c',
     stone: '#6c93c8',
     hedge: '#ef8a86',
-    sign: 'ring',
+    emblem: 'ring',
     feature: 'ribs',
-    floor: ['sign', 'crumbs'],
+    floor: ['emblem', 'crumbs'],
     landmark: 'shell',
   },
 };
@@ -220,7 +220,7 @@ export function wall(scenery: Place, { tiles = 1, height = 500, fringe = FRINGE_
         flat(ellipse(x!, y!, r! * 0.5), hedge.light, 'opacity=".3"'),
     );
   const emblem = (x: number, y: number, fill: string, turn: number, scale = 1) =>
-    inAllTiles(place(x, y, flat(emblems[scenery.sign], fill, 'fill-rule="evenodd"'), { turn, scale }));
+    inAllTiles(place(x, y, flat(emblems[scenery.emblem], fill, 'fill-rule="evenodd"'), { turn, scale }));
   const rimStone = (x: number, w: number) =>
     inAllTiles(dome(box(x, fringe + 5, w, 50, 15), { ...stone, band: 4, at: [x + w / 2, fringe + 28], reach: 34 }));
 
@@ -331,7 +331,7 @@ export function gateWall(scenery: Place): Art {
   const pillar =
     flat(box(0, 41, 96, 290, 12), ink) +
     dome(box(5, 46, 86, 86, 22), { ...stone, band: 6, at: [48, 88], reach: 56 }) +
-    place(48, 89, flat(emblems[scenery.sign], stone.shade, 'fill-rule="evenodd"'), { scale: 2.4 }) +
+    place(48, 89, flat(emblems[scenery.emblem], stone.shade, 'fill-rule="evenodd"'), { scale: 2.4 }) +
     dome(box(5, 138, 86, 86, 22), { ...stone, band: 6, at: [48, 181], reach: 56 }) +
     dome(box(5, 230, 86, 110, 22), { ...stone, band: 6, at: [48, 274], reach: 56 });
   return (
@@ -358,7 +358,7 @@ export function block(scenery: Place, kind: number): Art {
   const front = inked(box(3, 10, width - 6, height + 1, 16), dusk(scenery.stone, 0.85), 6);
   const stones = repeat(count, (i) => {
     const [x, y] = isHorizontal ? [i * w, 0] : [0, i * h];
-    const emblem = flat(emblems[scenery.sign], topStyle.shade, 'fill-rule="evenodd"');
+    const emblem = flat(emblems[scenery.emblem], topStyle.shade, 'fill-rule="evenodd"');
     return form(box(x + 3, y + 3, w - 6, h - 6, 15), topStyle) + place(x + w / 2, y + h / 2, emblem, { scale: 2.2 });
   });
   return shadow + front + stones;

@@ -18,7 +18,7 @@ export interface PropLook {
   word: string;
   color: string;
   /** Icon with a radius of 26 units. */
-  sign: () => Art;
+  icon: () => Art;
 }
 const cream = { base: '#fffdf2', line: 4.5, rim: 0 };
 /** Key: the number of the prop. */
@@ -26,14 +26,14 @@ export const props: Readonly<Record<number, PropLook>> = {
   1: {
     word: 'RAGE',
     color: palette.coral,
-    sign: () =>
+    icon: () =>
       around(3, form(curve('-4,3! -9,-10 -2,-25 16,-26! 8,-16 8,-3!'), { ...cream, shade: '#ffc4b0', depth: 3 })) +
       inked(ellipse(0, 0, 5.5), palette.gold, 4),
   },
   2: {
     word: 'SLOW',
     color: palette.sky,
-    sign: () =>
+    icon: () =>
       form(curve('-27,18! -24,7 -6,4 10,6 12,-8 20,-14 27,-7 25,10 16,19!'), {
         ...cream,
         base: '#ffe9c4',
@@ -44,11 +44,11 @@ export const props: Readonly<Record<number, PropLook>> = {
       stroke('M-5 -3Q-1 -7 1 -2Q1 5 -6 5Q-14 4 -13 -5Q-11 -12 -3 -12', '#3f86d8', 4) +
       flat(ellipse(21, -4, 2.6, 3.2), ink),
   },
-  3: { word: 'GOLD', color: palette.gold, sign: () => place(0, 0, coin(), { scale: 0.9 }) },
+  3: { word: 'GOLD', color: palette.gold, icon: () => place(0, 0, coin(), { scale: 0.9 }) },
   4: {
     word: 'BOOST',
     color: palette.violet,
-    sign: () => {
+    icon: () => {
       const arrow = (y: number, base: string) =>
         place(0, y, form(curve('0,-17! 23,3! 23,13! 0,-2! -23,13! -23,3!', 0), { ...cream, base, depth: 3 }));
       return arrow(13, '#ffe668') + arrow(-6, '#fffdf2');
@@ -57,7 +57,7 @@ export const props: Readonly<Record<number, PropLook>> = {
 };
 /** A prop as it lies in a stage: its icon in a glass ball as large as the collider, with a halo; 120 x 121 units. */
 export function prop(id: number): Art {
-  const { color, sign } = props[id]!;
+  const { color, icon } = props[id]!;
   return (
     halo(60, [
       [0.7, glow(color, 0.5), 0.75],
@@ -72,7 +72,7 @@ export function prop(id: number): Art {
       rim: 4.5,
       inside: flat(ellipse(0, 2, 33), '#ffffff', 'opacity=".22"'),
     }) +
-    sign() +
+    icon() +
     wetHighlight(-25, -18, 0.8)
   );
 }

@@ -102,7 +102,7 @@ const link = (color: string): Art => {
 /** White shape over a segment: it blinks on the tail, which can be hit, and flashes once on the others. */
 const whiteShape = (path: string) => flat(path, '#ffffff', 'opacity=".72"');
 
-const eyes = (one: Art) => pair(place(25, 0, one));
+const eyes = (eye: Art) => pair(place(25, 0, eye));
 const awake = eyes(
   inked(ellipse(0, 0, 14.5, 13.5), palette.lemon, 4.5) +
     flat(ellipse(0, 0, 9, 8.5), '#fffbe2') +
@@ -141,7 +141,7 @@ export const frames = (): Frames => ({
       [`snake_body_${skin}`, frame(120, 120, body(color))],
       [`snake_tail_${skin}`, frame(90, 80, tail(color))],
       [`snake_line_${skin}`, frame(40, 110, link(color))],
-      ...Object.entries(whiteShapes).map(([kind, one]) => [`snake_${kind}_shine_${skin}`, one] as const),
+      ...Object.entries(whiteShapes).map(([kind, whiteFrame]) => [`snake_${kind}_shine_${skin}`, whiteFrame] as const),
     ]),
   ),
 });

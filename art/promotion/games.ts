@@ -61,9 +61,9 @@ const animatedIcon = (i: number): Frame =>
     480,
     repeat(16, (k) => {
       const up = Math.abs(Math.sin((Math.PI * k) / 8));
-      const picture = background(120, 120, i, (k * 40) / 16) + place(0, 12 - 22 * up, creature(i, 0.62 + 0.05 * up));
+      const image = background(120, 120, i, (k * 40) / 16) + place(0, 12 - 22 * up, creature(i, 0.62 + 0.05 * up));
       const [x, y] = [-180 + 120 * (k % 4), -180 + 120 * Math.floor(k / 4)];
-      return `<svg x="${x - 60}" y="${y - 60}" width="120" height="120" viewBox="-60 -60 120 120">${picture}</svg>`;
+      return `<svg x="${x - 60}" y="${y - 60}" width="120" height="120" viewBox="-60 -60 120 120">${image}</svg>`;
     }),
   );
 

@@ -34,11 +34,11 @@ function logo(): Art {
 }
 
 /** A round button at the side of the screen, 96 x 96 units, with a word at its lower edge. */
-const sideButton = (color: string, sign: Art, words: string) =>
+const sideButton = (color: string, icon: Art, words: string) =>
   frame(
     96,
     96,
-    place(0, -5, roundButton(color, sign, 40)) + text(words, { y: 37, size: words.length > 5 ? 19 : 22, line: 6 }),
+    place(0, -5, roundButton(color, icon, 40)) + text(words, { y: 37, size: words.length > 5 ? 19 : 22, line: 6 }),
   );
 
 /** 54 x 46 units. */
@@ -60,10 +60,10 @@ export function chest(open = false): Art {
 // --- Button for offline gold: a ring that fills within a minute, and a disc that shows how much gold there is ---
 
 const OFFLINE_BUTTON = { ring: 42, disc: 34 };
-const offlineDisc = (color: string, sign: Art) =>
+const offlineDisc = (color: string, icon: Art) =>
   flat(ellipse(0, 0, OFFLINE_BUTTON.disc), color) +
   flat(ellipse(0, 6, OFFLINE_BUTTON.disc - 5, OFFLINE_BUTTON.disc - 11), glow(color, 0.3), 'opacity=".35"') +
-  place(0, -13, sign, { scale: 0.74 });
+  place(0, -13, icon, { scale: 0.74 });
 const offlineButton = (): Frames => ({
   node_offline: frame(
     96,

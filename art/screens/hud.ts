@@ -34,7 +34,7 @@ export const second = /^(f[dg]|pro.*|pStart|pPro|pause0|pFinish|gold|tray|black|
 
 // --- Progress bar of a stage: 467 units from start to end; the bar's round ends lie outside this length ---
 
-const BAR = { width: 510, height: 34, way: 467, line: 5 };
+const BAR = { width: 510, height: 34, length: 467, line: 5 };
 const trackColor = '#4b3a73';
 
 function barFill(width: number, color: string): Art {
@@ -51,7 +51,7 @@ function emptyBar(): Art {
   const outline = box(-width / 2 + line / 2, -17 + line / 2, width - line, 34 - line, 14.5);
 
   // The left round end lies before the start, so it is always filled.
-  const endWidth = (width - BAR.way) / 2;
+  const endWidth = (width - BAR.length) / 2;
   const filledEnd = place((endWidth - width) / 2, 0, barFill(endWidth + 1, palette.leaf));
 
   // The empty part is not quite opaque, so that enemies behind it can still be seen.
@@ -62,7 +62,7 @@ const sparkle = (size: number, fill: string, line = 6) => {
   const outline = curve('0,-10! 2.7,-2.7 10,0! 2.7,2.7 0,10! -2.7,2.7 -10,0! -2.7,-2.7', 0.3);
   return place(0, 0, (line ? inked(outline, ink, line) : '') + flat(outline, fill), { scale: size / 10 });
 };
-const knob = (color: string, sign = '') => form(ellipse(0, 0, 13), { base: color, line: 4.5, depth: 3, rim: 2 }) + sign;
+const knob = (color: string, icon = '') => form(ellipse(0, 0, 13), { base: color, line: 4.5, depth: 3, rim: 2 }) + icon;
 
 const progressBar = (): Frames => ({
   b_back: frame(
@@ -73,8 +73,8 @@ const progressBar = (): Frames => ({
   fd: titleFrame(110, 36, 'STAGE', { size: 34 }),
   fg: frame(30, 30, sparkle(11, palette.gold)),
   proBg: frame(BAR.width, 43, emptyBar()),
-  pro0: frame(BAR.way, BAR.height, ''),
-  pro1: frame(BAR.way, BAR.height, barFill(BAR.way, palette.leaf)),
+  pro0: frame(BAR.length, BAR.height, ''),
+  pro1: frame(BAR.length, BAR.height, barFill(BAR.length, palette.leaf)),
   pStart: frame(20, 20, sparkle(6, '#e6ffd8', 0)),
   pPro: frame(46, 46, place(0, 0, head(0), { scale: 0.5 })),
   pause0: frame(32, 32, knob(palette.violet)),
@@ -93,8 +93,8 @@ const propTimers = (): Frames => ({
   status0: frame(52, 52, flat(ellipse(0, 0, 25.5), ink) + stroke(ellipse(0, 0, 20.5), trackColor, 6)),
   ...numberedFrames('status', 1, 3, (i) => timerRing(glow(props[i]!.color, 0.25))),
   ...numberedFrames('sp_', 1, 4, (i) => {
-    const { color, sign } = props[i]!;
-    return frame(36, 36, flat(ellipse(0, 0, 17.5), dusk(color, 0.75)) + place(0, 0, sign(), { scale: 0.56 }));
+    const { color, icon } = props[i]!;
+    return frame(36, 36, flat(ellipse(0, 0, 17.5), dusk(color, 0.75)) + place(0, 0, icon(), { scale: 0.56 }));
   }),
   ...numberedFrames('spf_', 1, 4, (i) => frame(60, 20, text(props[i]!.word, { y: -1, size: 17.5, line: 4.5 }))),
 });

@@ -102,10 +102,10 @@ export const icons = {
 };
 
 /** A round button with an icon. */
-export const roundButton = (color: string, sign: Art, radius = 40): Art =>
+export const roundButton = (color: string, icon: Art, radius = 40): Art =>
   flat(ellipse(0, 5, radius + 2), shadowColor, 'opacity=".28"') +
   form(ellipse(0, 0, radius), { base: color, shade: dusk(color), light: glow(color, 0.55), depth: 7, rim: 4 }) +
-  sign;
+  icon;
 /** A red round button that closes a popup. */
 export const closeButton = (size: number): Frame =>
   frame(size, size, place(0, -2, roundButton(palette.coral, place(0, 0, icons.close(), { scale: 1.1 }), size / 2 - 8)));

@@ -32,9 +32,9 @@ const plate = (): Art =>
   text('-', { size: 34 });
 
 /** Background of one gift: the icon above, and room for the amount below. */
-const giftTray = (x: number, sign: Art): Art =>
+const giftTray = (x: number, icon: Art): Art =>
   inked(box(x - 108, -88, 216, 176, 26), '#fffaf0', 5) +
-  place(x, -26, rays(62, 10, '#ffb52e', 0.6) + place(0, 0, sign, { scale: 1.35 }));
+  place(x, -26, rays(62, 10, '#ffb52e', 0.6) + place(0, 0, icon, { scale: 1.35 }));
 
 const stamp = (words: string): Art =>
   place(

@@ -21,14 +21,14 @@ const phone = (on: boolean) =>
 const slashPath = 'M-26 26L26 -26';
 const slash = stroke(slashPath, ink, 15) + stroke(slashPath, palette.coral, 7);
 
-const switchFrame = (words: string, sign: Art, on: boolean) =>
+const switchFrame = (words: string, icon: Art, on: boolean) =>
   frame(
     160,
     164,
     place(
       0,
       -20,
-      roundButton(on ? palette.leaf : '#8f8a9e', place(0, 0, sign + (on ? '' : slash), { scale: 1.12 }), 52),
+      roundButton(on ? palette.leaf : '#8f8a9e', place(0, 0, icon + (on ? '' : slash), { scale: 1.12 }), 52),
     ) + text(words, { y: 62, size: 28, fill: ink, line: 0 }),
   );
 
