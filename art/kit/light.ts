@@ -4,7 +4,7 @@ import { type Art, clipped, flat, newId, stroke } from './draw';
 import { round } from './outline';
 import { dusk, glow, ink, mix } from './palette';
 
-export interface Coat {
+export interface ShapeStyle {
   base: string;
   /** Colours of the shadow and of the light; if left out, they are computed from `base`. */
   shade?: string;
@@ -16,7 +16,7 @@ export interface Coat {
 }
 
 /** Lit from the upper left: `depth` is the width of the shadow at the lower right, `rim` that of the light edge. */
-export function form(path: string, coat: Coat & { depth?: number; rim?: number }): Art {
+export function form(path: string, coat: ShapeStyle & { depth?: number; rim?: number }): Art {
   const { base, shade = dusk(base), light = glow(base), line = 6, depth = 8, rim = 3, inside = '' } = coat;
 
   // The outline is drawn twice, the first time shifted to the lower right: so it is thicker on the dark side.
@@ -40,7 +40,7 @@ export function form(path: string, coat: Coat & { depth?: number; rim?: number }
 /** Lit from the middle: `at` and `reach` are the light's centre and radius, `band` is the width of the dark edge. */
 export function dome(
   path: string,
-  coat: Coat & { band?: number; at?: readonly [number, number]; reach?: number },
+  coat: ShapeStyle & { band?: number; at?: readonly [number, number]; reach?: number },
 ): Art {
   const { base, shade = dusk(base), light = glow(base), line = 6, band = 8, inside = '' } = coat;
   const { at = [0, 0], reach = 60 } = coat;

@@ -41,7 +41,10 @@ export async function pack(path: string, plan: AtlasPlan): Promise<void> {
   await mkdir(dirname(path), { recursive: true });
   const writeImage = async (some: typeof boxes, file: string) => {
     const { w, h } = arrange(some);
-    if (w > LARGEST_SIDE || h > LARGEST_SIDE) throw new Error(`${path} needs an atlas of ${w} x ${h} pixels`);
+    if (w > LARGEST_SIDE || h > LARGEST_SIDE)
+      throw new Error(
+        `${file} would be ${w} x ${h} pixels, but phones show at most ${LARGEST_SIDE}: lower its density, or move frames to another atlas`,
+      );
     await sharp({ create: { width: w, height: h, channels: 4, background: '#0000' }, limitInputPixels: false })
       .composite(some.map(({ data, info, x, y }) => ({ input: data, raw: info, left: x, top: y })))
       // `alphaQuality` 74 leaves 48 steps of transparency: fewer show as rings, more make files much larger.

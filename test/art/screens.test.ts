@@ -13,9 +13,9 @@ const modules = await Promise.all(
 );
 const lists = modules.flatMap((module) => Object.values(module)).filter((list) => list instanceof AtlasImages);
 
-test('the screens list their pictures', () => expect(lists.length).toBeGreaterThan(8));
+test('screens list the images that they show', () => expect(lists.length).toBeGreaterThan(8));
 
-test.each(lists.map(({ need, names }) => [need.path, names]))('%s', (path, listed) => {
+test.each(lists.map(({ need, names }) => [need.path, names]))('atlas %s has every listed image', (path, listed) => {
   const { frames }: AtlasFile = JSON.parse(readFileSync(`resources/${path}.json`, 'utf8'));
   const names = Object.keys(frames);
   // A name without digits at its end stands for the names with any number: "ol" for "ol0", "ol1" …
