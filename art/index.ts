@@ -3,7 +3,7 @@
  *
  * Similar images are drawn by one module (`battle/knives.ts`: all knives). Its functions return SVG, with the help of
  * `kit/`: `palette` has the colours, `outline` smooth shapes from a few points, `light` shading, `type` words, and `draw`
- * all the rest. For a new knife or enemy one more row in the module's table is enough.
+ * all the rest. A new look is usually one more row in the module's table.
  *
  * The module of an atlas collects such drawings under the names that the game asks for:
  *

@@ -99,7 +99,7 @@ const patterns = {
 const lid = (x: number, y: number, width: number, tilt: number) =>
   stroke(`M${x - width} ${y - tilt}L${x + width} ${y + tilt}`, ink, 6.5);
 const smile = (y: number) => stroke(`M-6 ${y}Q0 ${y + 6} 6 ${y}`, ink, 4);
-export const tooth = (x: number, y: number, size = 1): Art =>
+const tooth = (x: number, y: number, size = 1): Art =>
   inked(`M${x - 5 * size} ${y}L${x} ${y + 9 * size}L${x + 5 * size} ${y}Z`, '#fffdf2', 3.2);
 
 /** Mouth, eyelids and cheeks for eyes at (-x, y) and (x, y). */

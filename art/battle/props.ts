@@ -1,4 +1,4 @@
-/** Props (things that the hero picks up), warnings and light effects. None of them turns. */
+/** Props (things that the hero picks up), warnings and light effects. */
 import { type Art, around, flat, halo, inked, place, repeat, stroke, wetHighlight } from '../kit/draw';
 import { form } from '../kit/light';
 import { box, curve, ellipse, type Point } from '../kit/outline';

@@ -17,7 +17,7 @@ const MOST_KEPT = 0.95;
 export const draw = (frame: Frame, density: number) =>
   sharp(Buffer.from(svg(frame, density)), { limitInputPixels: false }).ensureAlpha();
 
-/** Writes `path`.webp, `path`.json, and an image file each for the frames that load first and second. */
+/** Writes `path`.json, and up to three image files: for the frames that load first, second and last. */
 export async function pack(path: string, plan: AtlasPlan): Promise<void> {
   const { density, quality = 80, edge = 2, trims = false } = plan;
 

@@ -1,4 +1,4 @@
-/** Parts of all screens: buttons, backgrounds of popups, badges, icons and light. They never turn. */
+/** Parts of all screens: buttons, backgrounds of popups, badges, icons and light. */
 import { coin } from '../battle/props';
 import { type Art, faint, flat, halo, inked, newId, place, repeat, stroke } from '../kit/draw';
 import { type Frame, frame, nineSlice } from '../kit/frames';
