@@ -136,7 +136,7 @@ const imp: Creature = { back: ['stubs'], mood: 'cross' };
 const bud: Creature = { back: ['sprout'], mood: 'glad' };
 const burr: Creature = { ...bud, back: ['spikes'], mood: 'cross' };
 const scout: Creature = { back: ['fins'], mood: 'calm' };
-/** Its body is smaller, so that its spikes end where the bodies of other enemies do. */
+/** A smaller body, so that the spikes end where the bodies of other enemies do. */
 const urchin: Creature = { back: ['spikes'], mood: 'awed', radius: 52 };
 
 /** Key: the number of the skin. Size and colour of the body and positions of the eyes are in `src/config/skins.ts`. */

@@ -33,7 +33,7 @@ const blades = [
     twoEdged: '-8,-4! 6,-5! 10,-14! 18,-6! 34,0!',
   },
 ];
-/** After this many looks the outlines repeat. */
+/** Number of knife outlines; later looks use the same ones again. */
 export const OUTLINE_COUNT = blades.length;
 const materials = [
   { base: palette.steel, shade: palette.slate, light: '#ffffff', metal: palette.gold },
