@@ -1,20 +1,20 @@
 /**
- * Every atlas of the game, and the module that draws it.
+ * All atlases of the game: where they are in `resources/`, and which module in `art/` draws them.
  *
- * A picture family is one module (`battle/knives.ts`: all knives) whose functions return SVG, put together from `kit/`:
- * `palette` has the colours, `outline` smooth shapes from a few points, `light` the two ways of shading, `type` words,
- * `draw` the rest. A new look is one more row in its family.
+ * Similar images are drawn by one module (`battle/knives.ts`: all knives). Its functions return SVG, with the help of
+ * `kit/`: `palette` has the colours, `outline` smooth shapes from a few points, `light` shading, `type` words, and `draw`
+ * all the rest. A new look is usually one more row in the module's table.
  *
- * An atlas module gathers frames of several families under the names that the game asks for:
+ * The module of an atlas collects such drawings under the names that the game asks for:
  *
- *     export const density = 1.5; // pixels a unit
- *     export const frames = (): Frames => ({ gold: frame(36, 36, coin()), ...digits(68) });
+ *     export const density = 1.5; // pixels per unit
+ *     export const frames = (): Frames => ({ gold: frame(36, 36, coin()), ...digitFrames('n_1_', 68) });
  *
- * A frame's size is a rule: the game measures from it. To add an atlas, write its module and name it here; it is built
- * by `npm run resources`, again whenever one of the files that it imports changes. `npx tsx tools/sheet.ts NAME` draws
- * any atlas, or those of its frames that begin with a word, as one sheet to look at.
+ * Don't change the size of a frame: the game computes positions from it. To add an atlas, write its module and list it
+ * here. `npm run resources` builds it, and builds it again when a file that it imports has changed. To look at an atlas,
+ * `npx tsx tools/sheet.ts NAME` draws all its frames side by side; with further words only those that begin with them.
  *
- * What moves on bones is written in `skeletons/`, as functions of time; `/sandbox.html?show=figures` plays all of it.
+ * Figures that move are written in `skeletons/`, as functions of time; `/sandbox.html?show=figures` plays all of them.
  */
 export const atlases: Readonly<Record<string, string>> = {
   'images/bg/shield': 'battle/shield',

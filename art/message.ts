@@ -1,4 +1,4 @@
-/** The picture of a message that invites a friend: the hero in its ring, under the game's name. 500 x 400. */
+/** Image of the message that invites a friend: the hero in his knife ring below the game's name; 500 x 400 units. */
 import { hero } from './battle/hero';
 import { knife } from './battle/knives';
 import { around, flat, halo, place } from './kit/draw';

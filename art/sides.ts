@@ -1,12 +1,12 @@
-/** What lies beside the game in a wide window: the hero in its ring, faint, since the page's colour shows through.
- *  `page.css` repeats it, and lays a second one into its gaps. */
+/** Background beside the game in a wide window: the hero in his knife ring, nearly transparent. `page.css` repeats this
+ *  image, and puts a second copy into the gaps. */
 import { hero } from './battle/hero';
 import { knife } from './battle/knives';
-import { around, faded, place, veiled } from './kit/draw';
+import { around, faded, mixedWith, place } from './kit/draw';
 import { frame } from './kit/frames';
 import { palette } from './kit/palette';
 
 export const sides = () => {
   const knives = around(8, place(82, 0, knife(3), { turn: 90 }));
-  return frame(340, 340, faded(veiled(knives + hero(), palette.violet, 0.7), 0.15));
+  return frame(340, 340, faded(mixedWith(knives + hero(), palette.violet, 0.7), 0.15));
 };

@@ -1,60 +1,63 @@
-/** The four allies: small round sprites of the garden that fly along. Each has its colour, one thing behind its head and a
- *  face of its own: the eager one, the sleeper, the little knight, and all three at once. */
+/** The four allies: small round figures that fly beside the hero. Each has its own colour, its own face, and ears,
+ *  wings or petals behind its head. The fourth ally is the other three merged into one. */
 import { type Art, clipped, flat, pair, place, repeat, stroke } from '../kit/draw';
 import { form } from '../kit/light';
 import { curve, ellipse, mirrored } from '../kit/outline';
 import { dusk, glow, ink, palette } from '../kit/palette';
 
-const small = { line: 3, depth: 3, rim: 1.8 };
+const smallPart = { line: 3, depth: 3, rim: 1.8 };
 const skin = '#ffe6c4';
-const color = { 1: '#2fc6b4', 2: '#8d78ff', 3: '#7ed64a', 4: '#ff9a3d' } as const;
-type Kind = keyof typeof color;
+const allyColors = { 1: '#2fc6b4', 2: '#8d78ff', 3: '#7ed64a', 4: '#ff9a3d' } as const;
+type Kind = keyof typeof allyColors;
 
-// --- Faces. Eyes are 7.5 to both sides of the middle.
+// --- Faces; the eyes are 7.5 units left and right of the middle ---
 
 const eye = flat(ellipse(0, 4, 4.6, 6.4), ink) + flat(ellipse(-1.4, 1.4, 1.9, 2.4), '#ffffff');
-/** The lid hangs over the upper half. */
+/** An eye whose upper half is covered by its lid. */
 const sleepyEye = (lid: string) =>
   clipped(ellipse(0, 4, 5.2, 6.8), eye + flat('M-7 -5H7V4.2Q0 5.8 -7 4.2Z', lid)) +
   stroke('M-5.4 4Q0 5.6 5.4 4', ink, 2);
-const eyes = (one: Art) => place(-7.5, 0, one) + place(7.5, 0, one);
+const eyes = (eye: Art) => place(-7.5, 0, eye) + place(7.5, 0, eye);
 const brows = pair(stroke('M3.6 -2.6L12.4 -5.8', ink, 3));
-const laugh = (wide: number) =>
-  flat(`M${-wide} 9.4Q0 8.2 ${wide} 9.4Q${wide * 0.7} 15 0 15Q${-wide * 0.7} 15 ${-wide} 9.4Z`, ink) +
-  flat(ellipse(0, 13.4, wide * 0.5, 1.4), palette.coral);
+const laugh = (width: number) =>
+  flat(`M${-width} 9.4Q0 8.2 ${width} 9.4Q${width * 0.7} 15 0 15Q${-width * 0.7} 15 ${-width} 9.4Z`, ink) +
+  flat(ellipse(0, 13.4, width * 0.5, 1.4), palette.coral);
 const fang = (x: number, y: number) => flat(`M${x - 1.6} ${y}H${x + 1.6}L${x} ${y + 3.6}Z`, '#ffffff');
 
-/** A pair of petals each in the colours of the three. */
+/** Petals around the head of the merged ally: golden, with two in the colour of each other ally. */
 const sunflower = (): Art =>
   repeat(12, (i) => {
-    const pairs: Readonly<Record<number, string>> = { 1: color[1], 3: color[2], 4: color[3] };
+    const pairs: Readonly<Record<number, string>> = { 1: allyColors[1], 3: allyColors[2], 4: allyColors[3] };
     const base = pairs[i < 6 ? i : 11 - i] ?? palette.gold;
-    const petal = form(curve('0,-36! 7,-27 5,-14 0,-10 -5,-14 -7,-27'), { base, ...small });
+    const petal = form(curve('0,-36! 7,-27 5,-14 0,-10 -5,-14 -7,-27'), { base, ...smallPart });
     return place(0, -1, petal, { turn: 15 + 30 * i });
   });
 
 const looks: Readonly<Record<Kind, { back: () => Art; face: Art }>> = {
-  // Leaf ears.
+  // Ears like leaves.
   1: {
-    back: () => pair(form(curve('6,-18! 12,-34 30,-34! 28,-20 18,-12'), { base: color[1], ...small })),
+    back: () => pair(form(curve('6,-18! 12,-34 30,-34! 28,-20 18,-12'), { base: allyColors[1], ...smallPart })),
     face: eyes(eye) + laugh(4.4),
   },
-  // Wings of a bat, hanging.
+  // Hanging wings of a bat.
   2: {
     back: () =>
       pair(
-        form(curve('12,-10! 22,-19 32,-15! 35,0 33,16! 29,10 26,14! 22,9 18,14! 14,8'), { base: color[2], ...small }),
+        form(curve('12,-10! 22,-19 32,-15! 35,0 33,16! 29,10 26,14! 22,9 18,14! 14,8'), {
+          base: allyColors[2],
+          ...smallPart,
+        }),
       ),
-    face: eyes(sleepyEye(glow(color[2], 0.25))) + stroke('M-3 11Q0 12.4 3 11', ink, 1.8) + fang(2, 11.4),
+    face: eyes(sleepyEye(glow(allyColors[2], 0.25))) + stroke('M-3 11Q0 12.4 3 11', ink, 1.8) + fang(2, 11.4),
   },
-  // Wing cases of a beetle, like two shields.
+  // Wing cases of a beetle.
   3: {
     back: () =>
       pair(
         form(curve('8,-12! 16,-27 27,-25 35,-13 32,5 20,17!'), {
-          base: dusk(color[3], 0.25),
-          inside: stroke('M22 -22Q30 -8 22 12', glow(color[3], 0.3), 2.4),
-          ...small,
+          base: dusk(allyColors[3], 0.25),
+          inside: stroke('M22 -22Q30 -8 22 12', glow(allyColors[3], 0.3), 2.4),
+          ...smallPart,
         }),
       ),
     face: eyes(eye) + brows + stroke('M-3.4 11.4H3.4', ink, 2),
@@ -64,10 +67,10 @@ const looks: Readonly<Record<Kind, { back: () => Art; face: Art }>> = {
     face: eyes(eye) + brows + laugh(5) + fang(2.4, 9.2),
   },
 };
-/** What sticks out behind its body and beats when it flies; 80 x 76, like the rest. */
+/** Ears, wings or petals behind an ally's body; they beat when it flies. 80 x 76 units, like the body. */
 export const allyBack = (kind: number): Art => looks[kind as Kind].back();
 export function allyBody(kind: number): Art {
-  const base = color[kind as Kind];
+  const base = allyColors[kind as Kind];
   return (
     form(mirrored('0,-24 -17,-20 -25,-2 -19,17 0,22'), { base, line: 3.6, depth: 6, rim: 2.4 }) +
     form(mirrored('0,-7 -13,-5 -18,4 -11,14 0,15'), {
@@ -83,24 +86,28 @@ export function allyBody(kind: number): Art {
   );
 }
 export const ally = (kind: number): Art => allyBack(kind) + allyBody(kind);
-export const allyColor = (kind: number): string => color[kind as Kind];
+export const allyColor = (kind: number): string => allyColors[kind as Kind];
 
-// --- What they send. It wears its friend's colour and a pale core: white is the hero's, red means danger.
+// --- Shots of the allies, in the ally's colour with a pale core: white is for the hero's weapons, red for danger ---
 
-const edged = (path: string, kind: Kind, line = 3): Art =>
-  flat(path, color[kind], `stroke="${dusk(color[kind], 0.6)}" stroke-width="${line}" stroke-linejoin="round"`);
+const inAllyColor = (path: string, kind: Kind, line = 3): Art =>
+  flat(
+    path,
+    allyColors[kind],
+    `stroke="${dusk(allyColors[kind], 0.6)}" stroke-width="${line}" stroke-linejoin="round"`,
+  );
 
-/** A pale lilac crescent that rises, 44 across. */
+/** Shot of ally 2: a pale lilac crescent with its front up, 44 units wide. */
 export const moon = (): Art => {
   const shape = curve('-20,8! -19,-10 0,-21 19,-10 20,8! 10,-2 0,-5 -10,-2');
-  return edged(shape, 2, 4) + flat(shape, '#e9e1ff', 'transform="translate(0 -1.4) scale(.86)"');
+  return inAllyColor(shape, 2, 4) + flat(shape, '#e9e1ff', 'transform="translate(0 -1.4) scale(.86)"');
 };
-/** A leaf sickle that cuts upwards, 92 wide. */
+/** Shot of ally 3: a sickle like a leaf with its front up, 92 units wide. */
 export const sickle = (): Art => {
   const shape = curve('-44,20! -36,-8 0,-24 36,-8 44,20! 26,0 0,-6 -26,0');
-  return edged(shape, 3, 4) + flat(curve('-38,10! -30,-8 0,-20 30,-8 38,10! 24,-6 0,-13 -24,-6'), '#f1ffd8');
+  return inAllyColor(shape, 3, 4) + flat(curve('-38,10! -30,-8 0,-20 30,-8 38,10! 24,-6 0,-13 -24,-6'), '#f1ffd8');
 };
-/** Plump and golden, pointing up, 84 long. */
+/** Shot of ally 4: a golden petal that points up, 84 units long. */
 export const petal = (): Art =>
   form(curve('0,-40! 20,-18 18,14 0,40! -18,14 -20,-18'), {
     base: palette.gold,

@@ -1,5 +1,5 @@
-/** The blades of the second weapon: 76 x 38 units, root left, tip right, unless their row says otherwise. Boosted, they
- *  burn and grow to the frame. */
+/** Blades of the second weapons: 76 x 38 units, handle left, tip right, unless a comment says otherwise. When the
+ *  weapon is boosted, most blades glow and get larger. */
 import { DWType } from '../../src/common/Types';
 import { type Art, around, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
@@ -24,20 +24,23 @@ interface Blade {
   grip: string;
   plain: Outline;
   boosted?: Outline;
-  /** Drawn along the blade; left out, a line of its own shade. */
+  /** A drawing on the blade; if left out, a simple line along it. */
   core?: (boosted: boolean) => Art;
 }
-/** Teeth along both edges, up to a distance from the axis. */
-function toothed(count: number, high: number): Point[] {
+/** Outline of a saw blade: `count` corners along each edge, and tips that are `high` units from its middle line. */
+function sawOutline(count: number, height: number): Point[] {
   const edge = (side: 1 | -1) =>
-    Array.from({ length: count }, (_, i): Point => [-14 + (44 * i) / (count - 1), side * (i % 2 ? high : high - 5), 1]);
+    Array.from(
+      { length: count },
+      (_, i): Point => [-14 + (44 * i) / (count - 1), side * (i % 2 ? height : height - 5), 1],
+    );
   return [...edge(-1), [35, -5], [35, 5], ...edge(1).reverse()];
 }
 const saw = accents[DWType.Saw]!;
-/** The hero's ice is green as mint: that of the giant is blue. */
+/** Colours of the hero's ice: green, since the ice of the ice boss is blue. */
 export const mint = { base: '#c4fbe6', shade: '#35bfa6' } as const;
 
-/** By weapon; laser, wings and armour are made below. */
+/** Key: the second weapon. Laser, wings and armour have functions of their own below. */
 const blades: Readonly<Record<number, Blade>> = {
   [DWType.Knife]: {
     base: '#9fc4ff',
@@ -69,8 +72,8 @@ const blades: Readonly<Record<number, Blade>> = {
     base: '#d7e2f2',
     shade: '#8296bd',
     grip: saw,
-    plain: toothed(11, 13.5),
-    boosted: toothed(9, 17),
+    plain: sawOutline(11, 13.5),
+    boosted: sawOutline(9, 17),
     core: (boosted) =>
       stroke('M-6 0H26', boosted ? '#fffbd0' : saw, boosted ? 8 : 6) +
       repeat(3, (i) => flat(ellipse(-4 + 14 * i, 0, 1.8), boosted ? saw : '#ffffff')),
@@ -95,26 +98,21 @@ const blades: Readonly<Record<number, Blade>> = {
 
 function blade(weapon: number, boosted = false): Art {
   const row = blades[weapon]!;
-  const hot = boosted && row.boosted !== undefined;
-  // Steel burns in the colour of its grip.
-  const fire = weapon === DWType.Saw ? { base: row.grip, shade: row.grip } : row;
-  const core =
-    row.core?.(hot) ?? (hot ? stroke('M-8 1H18', '#fffbd0', 7) : stroke('M-8 1H18', row.shade, 2.6, 'opacity=".75"'));
-  return (
-    dome(curve((hot && row.boosted) || row.plain), {
-      base: hot ? glow(fire.base, 0.3) : row.base,
-      shade: hot ? fire.shade : row.shade,
-      light: hot ? '#fffbd0' : '#ffffff',
-      line: 3.4,
-      band: 2,
-      at: [10, 0],
-      reach: 34,
-      inside: core,
-    }) + handle(row.grip)
-  );
+  const glows = boosted && row.boosted !== undefined;
+  const outline = (glows && row.boosted) || row.plain;
+
+  // A boosted saw blade glows in the colour of its handle, not in that of its steel.
+  const glowColors = weapon === DWType.Saw ? { base: row.grip, shade: row.grip } : row;
+  const colors = glows
+    ? { base: glow(glowColors.base, 0.3), shade: glowColors.shade, light: '#fffbd0' }
+    : { base: row.base, shade: row.shade, light: '#ffffff' };
+
+  const line = glows ? stroke('M-8 1H18', '#fffbd0', 7) : stroke('M-8 1H18', row.shade, 2.6, 'opacity=".75"');
+  const inside = row.core?.(glows) ?? line;
+  return dome(curve(outline), { ...colors, line: 3.4, band: 2, at: [10, 0], reach: 34, inside }) + handle(row.grip);
 }
 
-/** "dw3", and "dws3" of those that grow. */
+/** The frames of `blades`: "dw3" for weapon 3, and "dws3" for its boosted blade, if that one has another outline. */
 export function bladeFrames(): Frames {
   const frames: Frames = {};
   for (const [weapon, { boosted }] of Object.entries(blades)) {
@@ -124,11 +122,11 @@ export function bladeFrames(): Frames {
   return frames;
 }
 
-/** A beam that hangs from its right edge, 90 wide; boosted 110. */
+/** Blade of the Laser: a beam with its handle at the right edge, 90 units wide, boosted 110. */
 export function laser(boosted = false): Art {
-  const [width, wide] = boosted ? [110, 9] : [90, 5];
-  const root = 36 - width / 2;
-  const beam = box(root - 14, -wide, width - 26, 2 * wide, wide);
+  const [length, radius] = boosted ? [110, 9] : [90, 5];
+  const root = 36 - length / 2;
+  const beam = box(root - 14, -radius, length - 26, 2 * radius, radius);
   return place(
     0,
     0,
@@ -139,30 +137,28 @@ export function laser(boosted = false): Art {
       line: 3.4,
       band: 2,
       reach: 40,
-      inside: stroke(`M${root - 8} 0H${width / 2 - 10}`, '#ffffff', boosted ? 7 : 3.5),
+      inside: stroke(`M${root - 8} 0H${length / 2 - 10}`, '#ffffff', boosted ? 7 : 3.5),
     }) + place(root, 0, handle('#b9c6e6')),
     { flip: true },
   );
 }
 
-/** A wing that grows from its left edge, 225 x 115: shown at a third of its size. */
+/** Blade of the Wings, 225 x 115 units, root at the left edge; the game shows it at a third of that size. */
 export function wing(boosted = false): Art {
   const accent = boosted ? '#ffe9ff' : '#cdb6ff';
-  const feather = (long: number, turn: number, base: string) =>
-    place(
-      -100,
-      2,
-      dome(curve(`0,-7! ${long * 0.6},-17 ${long},-3! ${long * 0.6},8 0,6!`), {
-        base,
-        shade: boosted ? '#c65cff' : '#8a66e6',
-        light: '#ffffff',
-        line: 4.2,
-        band: 3,
-        at: [long * 0.55, -4],
-        reach: long * 0.8,
-      }),
-      { turn },
-    );
+  const feather = (length: number, turn: number, base: string) => {
+    const art = dome(curve(`0,-7! ${length * 0.6},-17 ${length},-3! ${length * 0.6},8 0,6!`), {
+      base,
+      shade: boosted ? '#c65cff' : '#8a66e6',
+      light: '#ffffff',
+      line: 4.2,
+      band: 3,
+      at: [length * 0.55, -4],
+      reach: length * 0.8,
+    });
+    return place(-100, 2, art, { turn });
+  };
+
   return (
     feather(146, 11, accent) +
     feather(208, -4, accent) +
@@ -170,8 +166,8 @@ export function wing(boosted = false): Art {
   );
 }
 
-/** Blade 1 keeps its picture when boosted: this fire is laid over it, tip up, 50 x 76. */
-export const fireEdge = (): Art =>
+/** Flames that the game lays over blade 1 when it is boosted. Tip up, 50 x 76 units. */
+export const bladeFlames = (): Art =>
   pair(
     dome(curve('8,30! 17,14 14,2 23,-6! 17,-12 20,-25! 9,-24 0,-35.5! 5,-22 10,-10 9,8'), {
       base: '#8fd0ff',
@@ -183,55 +179,56 @@ export const fireEdge = (): Art =>
     }),
   );
 
-/** Ring of fire round blades on a radius of 85; 256 across, open in the middle. */
-export function wheel(color: string, hot: string): Art {
-  const lick = (scale: number, fill: string, opacity: number) => {
-    const tongue = curve('2,-98! 22,-103 44,-112 58,-125! 50,-106 38,-92 20,-84 -4,-84');
-    return around(9, place(0, 0, flat(tongue, fill, `opacity="${opacity}"`), { scale }));
+/** A ring of fire around boosted blades; 256 units wide, empty in the middle. */
+export function fireRing(color: string, hot: string): Art {
+  const flames = (scale: number, fill: string, opacity: number) => {
+    const flame = curve('2,-98! 22,-103 44,-112 58,-125! 50,-106 38,-92 20,-84 -4,-84');
+    return around(9, place(0, 0, flat(flame, fill, `opacity="${opacity}"`), { scale }));
   };
+
   return (
     halo(127, [
       [0.5, color, 0],
       [0.74, color, 0.6],
       [1, color, 0],
     ]) +
-    lick(0.97, color, 0.9) +
-    lick(0.91, hot, 0.9) +
-    lick(0.8, color, 0.5)
+    flames(0.97, color, 0.9) +
+    flames(0.91, hot, 0.9) +
+    flames(0.8, color, 0.5)
   );
 }
 
-// --- The suit of armour: steel with a teal light; upright, outward is up ---
+// --- Parts of the armour (second weapon Mecha); the side away from the hero is up ---
 
 const steel = { base: '#d3ddf0', shade: '#7f93c4', light: '#ffffff', line: 3.4, band: 2 };
 const teal = { base: accents[DWType.Mecha]!, line: 3, band: 1.5 };
 export const armour = {
-  /** 46 x 76. */
+  /** 46 x 76 units. */
   plate: (): Art =>
     dome(mirrored('0,-35! -16,-20 -19,8 -12,30 0,35'), {
       ...steel,
       reach: 40,
       inside: stroke('M-20 12L0 22L20 12', steel.shade, 3),
     }) + dome(mirrored('0,-20! -6,-8 -5,8 0,12'), { ...teal, reach: 18 }),
-  /** 60 x 70. */
+  /** 60 x 70 units. */
   back: (): Art =>
     dome(mirrored('0,-30 -17,-28 -27,-8! -22,20 -10,32! 0,30'), { ...teal, base: '#1b7f86', line: 3.4, reach: 50 }),
-  /** 36 x 34. */
+  /** 36 x 34 units. */
   hand: (): Art =>
     dome(box(-14, -13, 28, 26, 9), { ...steel, reach: 24, inside: stroke('M-5 -16V2M5 -16V2', steel.shade, 2.6) }),
-  /** 66 x 40, to the left of its origin. */
+  /** 66 x 40 units, with its root at the right edge. */
   wing: (): Art =>
     dome(curve('31,-6! 10,-17 -30,-17! -18,-4 -24,4! -6,6 0,15! 18,12 31,6!'), {
       ...steel,
       reach: 40,
       inside: stroke('M26 0L-8 -8', teal.base, 4),
     }),
-  /** 24 x 52. */
+  /** 24 x 52 units. */
   fin: (): Art => dome(curve('-8,22! -9,-6 2,-24! 9,-2 8,20!'), { ...teal, reach: 30 }),
-  /** 14 x 84. */
+  /** 14 x 84 units. */
   rail: (): Art =>
     dome(box(-5, -40, 10, 80, 4), { ...steel, line: 3, reach: 50, inside: stroke('M0 -30V30', teal.base, 3) }),
-  /** White flash that hides the change, 66 x 106. */
+  /** A white flash that hides how the blade changes into armour; 66 x 106 units. */
   flash: (): Art =>
     halo(
       33,

@@ -1,105 +1,108 @@
-/** The enemies, seen from above: they turn to where they go, so the front is down, both halves are alike, nobody has feet
- *  and the light falls on the middle. The body is a circle as large as its collider; one thing sticks out behind it and
- *  tells the kind on a small screen. Eyes lie low or wide apart: the middle belongs to the number. */
+/** Enemies, seen from above, with their front down. They turn to where they go, so they are symmetrical and lit from
+ *  the middle. The body is a circle as large as its collider. Parts behind it (horns, ears …) tell the kinds apart on a
+ *  small screen. Eyes are low or wide apart, so that the middle is free for the blood number. */
 import { hasOwnColor, skinOf } from '../../src/config/skins';
 import { type Art, flat, halo, inked, pair, place, repeat, stroke, tint } from '../kit/draw';
 import { dome } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Outline, polar } from '../kit/outline';
-import { ink, type Rgb, times } from '../kit/palette';
+import { ink, multiply, type Rgb } from '../kit/palette';
 
-// Bodies are near-white, since the game multiplies them with the colour of their blood. Pink shadows survive that:
-// yellow turns golden, red crimson. Grey ones would turn to mud.
-const coat = { base: '#f1ecf2', shade: '#cfa0bc', light: '#ffffff', line: 7, band: 5 };
-const soft = { base: '#dcbccf', shade: '#b084a4', light: '#f3e6ee', line: 6, band: 3, reach: 200 };
+// Bodies are nearly white, since the game multiplies them with a colour that depends on the enemy's blood. Their
+// shadows are pink, since grey ones would look like mud then.
+const bodyStyle = { base: '#f1ecf2', shade: '#cfa0bc', light: '#ffffff', line: 7, band: 5 };
+const partStyle = { base: '#dcbccf', shade: '#b084a4', light: '#f3e6ee', line: 6, band: 3, reach: 200 };
 
-const limb = (outline: Outline, tension?: number) => dome(curve(outline, tension), soft);
-/** A spike on a body of radius r, turned away from the back. */
-const cone = (r: number, turn: number, long: number, wide: number) =>
-  place(0, 0, limb(`${-wide},${r - 8}! 0,${r + long}! ${wide},${r - 8}!`, 0.2), { turn });
-/** `count` things from one angle to another. */
-const fan = (count: number, from: number, to: number, art: (angle: number, i: number) => Art) =>
+const softPart = (outline: Outline, tension?: number) => dome(curve(outline, tension), partStyle);
+/** A spike on a body of radius r; `turn` is its angle, clockwise from the back. */
+const spike = (r: number, turn: number, length: number, width: number) =>
+  place(0, 0, softPart(`${-width},${r - 8}! 0,${r + length}! ${width},${r - 8}!`, 0.2), { turn });
+/** Repeats a drawing `count` times in equal steps from one angle to another. */
+const repeatInFan = (count: number, from: number, to: number, art: (angle: number, i: number) => Art) =>
   repeat(count, (i) => art(from + ((to - from) * i) / (count - 1), i));
 const ray = (from: number, to: number, angle: number) =>
   `M${polar(from, angle).join(' ')}L${polar(to, angle).join(' ')}`;
 
-/** What sticks out from under a body of radius r. */
+/** Parts that stick out from under a body of radius r. */
 const parts = {
-  knot: (r: number) => dome(mirrored(`0,${-r - 14} -10,${-r - 11} -8,${-r - 2} -16,${-r + 12} 0,${-r + 14}`), soft),
-  sprout: (r: number) => pair(limb(`0,${-r + 8}! 4,${-r - 8} 20,${-r - 19} 33,${-r - 10} 22,${-r + 3}`)),
+  knot: (r: number) =>
+    dome(mirrored(`0,${-r - 14} -10,${-r - 11} -8,${-r - 2} -16,${-r + 12} 0,${-r + 14}`), partStyle),
+  sprout: (r: number) => pair(softPart(`0,${-r + 8}! 4,${-r - 8} 20,${-r - 19} 33,${-r - 10} 22,${-r + 3}`)),
   horns: (r: number) => {
     const groove = (x: number, y: number, end: number) =>
-      stroke(`M${r * x} ${-r * y}L${r * (x + 0.42)} ${-r * end}`, soft.shade, 5);
+      stroke(`M${r * x} ${-r * y}L${r * (x + 0.42)} ${-r * end}`, partStyle.shade, 5);
     const outline =
       `${r * 0.3},${-r * 0.86} ${r * 0.62},${-r - 9} ${r + 2},${-r} ${r + 19},${-r * 0.6} ${r + 20},${-r * 0.05} ` +
       `${r + 7},${r * 0.3}! ${r + 6},${-r * 0.12} ${r * 0.97},${-r * 0.48} ${r * 0.6},${-r * 0.6}`;
     const inside = groove(0.6, 0.66, 1.2) + groove(0.86, 0.5, 1.14) + groove(1, 0.2, 0.85);
-    return pair(dome(curve(outline), { ...soft, inside }));
+    return pair(dome(curve(outline), { ...partStyle, inside }));
   },
-  stubs: (r: number) => pair(limb(`${r * 0.36},${-r * 0.8} ${r * 0.66},${-r - 13}! ${r * 0.92},${-r * 0.46}`, 0.35)),
+  stubs: (r: number) =>
+    pair(softPart(`${r * 0.36},${-r * 0.8} ${r * 0.66},${-r - 13}! ${r * 0.92},${-r * 0.46}`, 0.35)),
   ears: (r: number) =>
-    pair(limb(`${r * 0.2},${-r * 0.8} ${r * 0.5},${-r - 14} ${r * 0.95},${-r * 0.98} ${r * 0.86},${-r * 0.4}`)),
+    pair(softPart(`${r * 0.2},${-r * 0.8} ${r * 0.5},${-r - 14} ${r * 0.95},${-r * 0.98} ${r * 0.86},${-r * 0.4}`)),
   fins: (r: number) =>
-    pair(limb(`${r * 0.8},${r * 0.3} ${r + 16},${-r * 0.1} ${r + 20},${-r * 0.9}! ${r * 0.7},${-r * 0.6}`)),
+    pair(softPart(`${r * 0.8},${r * 0.3} ${r + 16},${-r * 0.1} ${r + 20},${-r * 0.9}! ${r * 0.7},${-r * 0.6}`)),
   wings: (r: number) => {
     const feathers = `${r - 14},9 ${r},-22 ${r + 24},-46! ${r + 30},-26 ${r + 25},-21! ${r + 28},-6 ${r + 21},-3! ${r + 20},9 ${r + 9},15`;
-    return pair(dome(curve(feathers), { ...soft, base: '#fbf4f0', shade: '#d9b7b4', light: '#ffffff' }));
+    return pair(dome(curve(feathers), { ...partStyle, base: '#fbf4f0', shade: '#d9b7b4', light: '#ffffff' }));
   },
-  /** Of the coin purse, tied with a band. */
+  /** Top of the purse, tied with a band. */
   neck: (r: number) => {
     const cloth = `0,${-r - 24} -10,${-r - 31} -21,${-r - 24} -33,${-r - 27} -37,${-r - 13} -19,${-r - 1} -26,${-r + 20} 0,${-r + 22}`;
-    const folds = repeat(3, (i) => stroke(`M${(i - 1) * 11} ${-r + 4}L${(i - 1) * 20} ${-r - 17}`, soft.shade, 4));
+    const folds = repeat(3, (i) => stroke(`M${(i - 1) * 11} ${-r + 4}L${(i - 1) * 20} ${-r - 17}`, partStyle.shade, 4));
     return (
-      dome(mirrored(cloth), { ...soft, inside: folds }) + tint(dome(box(-21, -r - 6, 42, 11, 5), soft), [255, 90, 90])
+      dome(mirrored(cloth), { ...partStyle, inside: folds }) +
+      tint(dome(box(-21, -r - 6, 42, 11, 5), partStyle), [255, 90, 90])
     );
   },
   arms: (r: number) => {
     const wavy = `-10,${-r + 14} -11,${-r - 7} -4,${-r - 18} -7,${-r - 31} 3,${-r - 34} 9,${-r - 18} 6,${-r - 7} 10,${-r + 14}`;
     return (
-      pair(place(0, 0, limb(wavy), { turn: 27 }) + place(0, 0, limb(wavy), { turn: 55 })) +
-      limb(`-10,${-r + 14} -8,${-r - 13} 0,${-r - 31} 8,${-r - 13} 10,${-r + 14}`)
+      pair(place(0, 0, softPart(wavy), { turn: 27 }) + place(0, 0, softPart(wavy), { turn: 55 })) +
+      softPart(`-10,${-r + 14} -8,${-r - 13} 0,${-r - 31} 8,${-r - 13} 10,${-r + 14}`)
     );
   },
   bolts: (r: number) =>
     pair(
-      limb(
+      softPart(
         `${r * 0.3},${-r * 0.8}! ${r * 0.42},${-r - 8}! ${r * 0.62},${-r - 2}! ${r * 0.72},${-r - 22}! ` +
           `${r * 0.95},${-r - 6}! ${r * 0.78},${-r * 0.98}! ${r * 0.7},${-r * 0.55}!`,
         0.1,
       ),
     ),
   bow: (r: number) =>
-    pair(limb(`0,${-r + 4} 8,${-r - 13} 31,${-r - 18} 33,${-r + 6} 12,${-r + 9}`)) +
-    dome(ellipse(0, -r + 1, 9, 8), soft),
-  frill: (r: number) => fan(5, 124, 236, (angle) => dome(ellipse(...polar(r + 1, angle), 13, 12), soft)),
-  crest: (r: number) => fan(5, -66, 66, (angle, i) => cone(r, 180 + angle, 22 - 5 * Math.abs(i - 2), 12)),
-  spikes: (r: number) => fan(14, 0, (360 * 13) / 14, (angle) => cone(r, angle + 180 / 14, 14, 9)),
-  thorns: (r: number) => fan(12, 0, 330, (angle) => cone(r, angle + 15, 68, 15)),
+    pair(softPart(`0,${-r + 4} 8,${-r - 13} 31,${-r - 18} 33,${-r + 6} 12,${-r + 9}`)) +
+    dome(ellipse(0, -r + 1, 9, 8), partStyle),
+  frill: (r: number) => repeatInFan(5, 124, 236, (angle) => dome(ellipse(...polar(r + 1, angle), 13, 12), partStyle)),
+  crest: (r: number) => repeatInFan(5, -66, 66, (angle, i) => spike(r, 180 + angle, 22 - 5 * Math.abs(i - 2), 12)),
+  spikes: (r: number) => repeatInFan(14, 0, (360 * 13) / 14, (angle) => spike(r, angle + 180 / 14, 14, 9)),
+  thorns: (r: number) => repeatInFan(12, 0, 330, (angle) => spike(r, angle + 15, 68, 15)),
 };
 
-/** What lies on a body of radius r, round the patch where the number stands. */
-const marks = {
-  pleats: (r: number) => fan(7, 126, 234, (angle) => stroke(ray(r + 2, r * 0.72, angle), soft.base, 5)),
+/** Patterns on a body of radius r. */
+const patterns = {
+  pleats: (r: number) => repeatInFan(7, 126, 234, (angle) => stroke(ray(r + 2, r * 0.72, angle), partStyle.base, 5)),
   spots: (r: number) => {
     const spot = (angle: number, distance: number, size: number) =>
-      flat(ellipse(...polar(r * distance, 180 - angle), size, size * 0.9), soft.base);
+      flat(ellipse(...polar(r * distance, 180 - angle), size, size * 0.9), partStyle.base);
     return pair(spot(30, 0.8, 9) + spot(12, 0.92, 4) + spot(55, 0.86, 6));
   },
   stripes: (r: number) => {
-    const stripe = (y: number) => stroke(`M${-r} ${-r * y}Q0 ${-r * y - 14} ${r} ${-r * y}`, soft.base, 10);
+    const stripe = (y: number) => stroke(`M${-r} ${-r * y}Q0 ${-r * y - 14} ${r} ${-r * y}`, partStyle.base, 10);
     return stripe(0.5) + stripe(0.84);
   },
-  seam: (r: number) => stroke(ellipse(0, 0, r - 12), soft.shade, 3.5, 'stroke-dasharray="9 7"'),
-  ribbon: (r: number) => flat(box(-10, -r, 20, r * 2), soft.base) + flat(box(-r, -10, r * 2, 20), soft.base),
-  plates: (r: number) => fan(5, 100, 260, (angle) => stroke(ray(r + 4, r * 0.62, angle), soft.shade, 4)),
+  seam: (r: number) => stroke(ellipse(0, 0, r - 12), partStyle.shade, 3.5, 'stroke-dasharray="9 7"'),
+  ribbon: (r: number) => flat(box(-10, -r, 20, r * 2), partStyle.base) + flat(box(-r, -10, r * 2, 20), partStyle.base),
+  plates: (r: number) => repeatInFan(5, 100, 260, (angle) => stroke(ray(r + 4, r * 0.62, angle), partStyle.shade, 4)),
 };
 
-const lid = (x: number, y: number, wide: number, tilt: number) =>
-  stroke(`M${x - wide} ${y - tilt}L${x + wide} ${y + tilt}`, ink, 6.5);
+const lid = (x: number, y: number, width: number, tilt: number) =>
+  stroke(`M${x - width} ${y - tilt}L${x + width} ${y + tilt}`, ink, 6.5);
 const smile = (y: number) => stroke(`M-6 ${y}Q0 ${y + 6} 6 ${y}`, ink, 4);
-export const tooth = (x: number, y: number, size = 1): Art =>
+const tooth = (x: number, y: number, size = 1): Art =>
   inked(`M${x - 5 * size} ${y}L${x} ${y + 9 * size}L${x + 5 * size} ${y}Z`, '#fffdf2', 3.2);
 
-/** Mouth, lids and cheeks around the eyes at (±x, y). */
+/** Mouth, eyelids and cheeks for eyes at (-x, y) and (x, y). */
 const moods = {
   glad: (_: number, y: number) => smile(y + 10),
   kind: (x: number, y: number) => smile(y + 10) + pair(flat(ellipse(x + 20, y - 9, 6, 4.5), '#ff5f8d', 'opacity=".4"')),
@@ -109,24 +112,23 @@ const moods = {
     pair(lid(x, y - 13 * size, 15 * size, 0)) + stroke(`M-7 ${y + 10}H7`, ink, 4),
   awed: (_: number, y: number) => flat(ellipse(0, y + 12, 4.5, 4), ink),
   calm: () => '',
-  /** Only what shows between the lips, which are a picture of their own. */
+  /** Only the colour of the teeth: the jaw is an image of its own that lies over it, with holes for the teeth. */
   toothy: () => flat(box(-44, 81, 88, 15), '#fffdf2'),
 };
 
 interface Creature {
   back?: readonly (keyof typeof parts)[];
-  mark?: keyof typeof marks;
+  mark?: keyof typeof patterns;
   mood?: keyof typeof moods;
-  /** Of the drawn body, where it is smaller than the collider. */
+  /** Radius of the drawn body, if it is smaller than the collider. */
   radius?: number;
-  /** Of the picture, where more than usual sticks out. */
+  /** Width and height of the image; 180 if left out. */
   size?: number;
-  /** Of the drawn body, where it is not that of its splashes. */
+  /** Colour of the drawn body, if it differs from that of its splashes. */
   color?: Rgb;
 }
 
 const electric: Creature = { back: ['bolts'], mood: 'cross' };
-/** It never shows a number. */
 const seer: Creature = { mood: 'calm' };
 const stout: Creature = { mood: 'cross' };
 const hare: Creature = { back: ['ears'], mood: 'calm' };
@@ -134,10 +136,10 @@ const imp: Creature = { back: ['stubs'], mood: 'cross' };
 const bud: Creature = { back: ['sprout'], mood: 'glad' };
 const burr: Creature = { ...bud, back: ['spikes'], mood: 'cross' };
 const scout: Creature = { back: ['fins'], mood: 'calm' };
-/** Its spikes end where the body of the others does. */
+/** A smaller body, so that the spikes end where the bodies of other enemies do. */
 const urchin: Creature = { back: ['spikes'], mood: 'awed', radius: 52 };
 
-/** By the number of the skin. Radius, colour and height of the body and its eyes are those of the game. */
+/** Key: the number of the skin. Size and colour of the body and positions of the eyes are in `src/config/skins.ts`. */
 export const creatures: Readonly<Record<string, Creature>> = {
   1: { back: ['knot'], mark: 'pleats' },
   2: { mood: 'sly' },
@@ -179,31 +181,32 @@ export const creatures: Readonly<Record<string, Creature>> = {
   129: burr,
   200: { back: ['stubs'], mood: 'cross' },
   201: { back: ['ears'], mood: 'cross' },
-  // White: it is also the light that blinks on the weakest of a ring.
+  // Nearly white, since this image is also the light that blinks on the weakest member of the boss Circle.
   202: { ...scout, back: [], color: [255, 250, 232] },
   203: scout,
   1001: { back: ['horns'], mark: 'plates', mood: 'cross', size: 230 },
   1002: { back: ['fins'], mark: 'stripes', mood: 'sly' },
 };
 
-/** Radius of the body, and how far its middle lies below that of the picture. */
-export function bodyOf(skin: string): { r: number; at: number } {
+/** Radius of the body, and how far its middle lies below the middle of the image. */
+export function bodyOf(skin: string): { r: number; bodyY: number } {
   const { body, uiY } = skinOf(Number.parseInt(skin, 10));
-  return { r: creatures[skin]!.radius ?? body, at: uiY };
+  return { r: creatures[skin]!.radius ?? body, bodyY: uiY };
 }
 
-function colour(skin: string): Rgb | null {
+function bodyColor(skin: string): Rgb | null {
   if (!hasOwnColor(Number.parseInt(skin, 10))) return null;
   const { color = skinOf(Number(skin)).color } = creatures[skin]!;
-  const most = Math.max(...color);
-  if (most >= 120) return color;
-  // The darkest ones would be lost on the ground: they are lighter here, and warmer.
-  const lit = (own: number, warm: number) => (0.72 * own * 225) / most + 0.28 * warm;
-  return [lit(color[0], 255), lit(color[1], 170), lit(color[2], 120)];
+  const brightest = Math.max(...color);
+  if (brightest >= 120) return color;
+
+  // Very dark colours would hardly show on the ground, so they are made lighter and warmer.
+  const lighten = (own: number, warm: number) => (0.72 * own * 225) / brightest + 0.28 * warm;
+  return [lighten(color[0], 255), lighten(color[1], 170), lighten(color[2], 120)];
 }
 
-/** Things that keep their own colour on a coloured body. */
-const dyes: Partial<Record<string, Rgb>> = {
+/** Parts and patterns that keep their own colour on a coloured body. */
+const ownColors: Partial<Record<string, Rgb>> = {
   wings: [255, 250, 225],
   bow: [255, 110, 140],
   ribbon: [255, 120, 150],
@@ -211,49 +214,55 @@ const dyes: Partial<Record<string, Rgb>> = {
 
 export function body(skin: string): Art {
   const { back = [], mark } = creatures[skin]!;
-  const { r, at } = bodyOf(skin);
-  const own = colour(skin);
-  const dyed = (name: string, art: Art) => {
-    const rgb = dyes[name] ?? own;
-    return rgb ? tint(art, rgb) : art;
+  const { r, bodyY } = bodyOf(skin);
+  const rgb = bodyColor(skin);
+
+  const tintPart = (name: string, art: Art) => {
+    const partRgb = ownColors[name] ?? rgb;
+    return partRgb ? tint(art, partRgb) : art;
   };
-  const tone = (color: string) => (own ? times(color, own) : color);
-  const skinned = { ...coat, base: tone(coat.base), shade: tone(coat.shade), light: tone(coat.light) };
-  const inside = mark ? dyed(mark, marks[mark](r)) : '';
-  return place(
-    0,
-    at,
-    back.map((name) => dyed(name, parts[name](r))).join('') +
-      dome(ellipse(0, 0, r - coat.line / 2), { ...skinned, reach: r, inside }),
-  );
+  const behind = back.map((name) => tintPart(name, parts[name](r))).join('');
+  const inside = mark ? tintPart(mark, patterns[mark](r)) : '';
+
+  const tinted = (color: string) => (rgb ? multiply(color, rgb) : color);
+  const style = {
+    ...bodyStyle,
+    base: tinted(bodyStyle.base),
+    shade: tinted(bodyStyle.shade),
+    light: tinted(bodyStyle.light),
+  };
+  return place(0, bodyY, behind + dome(ellipse(0, 0, r - bodyStyle.line / 2), { ...style, reach: r, inside }));
 }
 
-/** `look`: how far it looks aside. */
+/** `look` moves the pupil to the side. */
 export const eyeball = (look: number): Art =>
-  // Darker than the digits, which may run over it.
+  // Darker than the digits of the blood number, which may overlap the eyes.
   inked(ellipse(0, 0, 15, 16.5), '#e9dcee', 4.5) +
   flat(ellipse(look, 2.5, 9, 10.5), ink) +
   flat(ellipse(look - 2.6, -1.8, 3.4, 4), '#ffffff') +
   flat(ellipse(look + 3.4, 7, 1.8, 2), '#ffffff', 'opacity=".8"');
 
-/** Eyes, mouth and a cream glow: they keep their colours when the body is tinted. */
+/** Eyes, mouth and a cream glow: drawn apart from the body, so that tinting the body leaves their colours. */
 export function face(skin: string): Art {
   const { mood = 'kind' } = creatures[skin]!;
   const [x, up, size] = skinOf(Number(skin)).eye;
   const y = -up;
-  const { r, at } = bodyOf(skin);
-  const veil = halo(r - 7, [
+  const { r, bodyY } = bodyOf(skin);
+
+  const creamGlow = halo(r - 7, [
     [0, '#fff3d6', 0.56],
     [0.7, '#ffe9e0', 0.3],
     [1, '#ffe9e0', 0.1],
   ]);
-  const ball = (side: -1 | 0 | 1) => place(x * side, y, eyeball(-1.5 * side), { scale: size });
-  return place(0, at, veil) + (x ? ball(-1) + ball(1) : ball(0)) + moods[mood](x, y, size);
+  const eye = (side: -1 | 0 | 1) => place(x * side, y, eyeball(-1.5 * side), { scale: size });
+  const hasTwoEyes = x !== 0;
+  const eyes = hasTwoEyes ? eye(-1) + eye(1) : eye(0);
+  return place(0, bodyY, creamGlow) + eyes + moods[mood](x, y, size);
 }
 
-// --- What some of them wear besides ---
+// --- Additional images of some enemies ---
 
-/** Of the comet: flames behind it. They are never tinted. 110 x 150. */
+/** Flames behind the enemy with skin 2; the game never tints them. 110 x 150 units. */
 export const tail = (): Art => {
   const flames = (base: string, shade: string, light: string, inside: Art) =>
     dome(mirrored('0,-70! -8,-40 -20,-16 -28,-20 -36,-42! -48,-10 -46,30 -26,62 0,66'), {
@@ -264,12 +273,12 @@ export const tail = (): Art => {
       reach: 100,
     });
   const core = flat(mirrored('0,-40! -8,-12 -22,2 -26,40 0,62'), '#fff0a8');
-  // Small enough to leave its neighbours' numbers free.
+  // Small flames, so that the blood numbers of neighbouring enemies stay visible.
   return place(0, 14, flames('#ffb23f', '#ee5a35', '#ffe07a', core), { scale: 0.8 });
 };
 
-/** The jaw of the spitting skin, 180 x 130, hangs from 12 below the middle of its picture, over the face. It is tinted, so
- *  its teeth are holes: the cream that lies below them belongs to the face. */
+/** Jaw of the spitting enemy, 180 x 130 units. The game lays it over the face, with its upper edge 12 units below the
+ *  middle. It is tinted, so the teeth are holes through which the cream of the face shows. */
 export const jaw = (open: boolean): Art => {
   const lips = mirrored(open ? '0,3 -40,-4 -66,-4 -60,32 -34,56 0,62' : '0,4 -40,-4 -62,-2 -46,18 0,30');
   const teeth = [-36, -12, 12, 36].map((x) => `M${x - 8} 1L${x} 16L${x + 8} 1Z`).join('');
@@ -280,15 +289,15 @@ export const jaw = (open: boolean): Art => {
     stroke(teeth, ink, 3.2)
   );
 };
-/** Its chin shows behind the body while the mouth is open. */
-export const chin = (): Art => dome(ellipse(0, 0, 62, 58), { ...coat, line: 7, reach: 70 });
+/** Chin of the spitting enemy; it shows behind the body while the mouth is open. */
+export const chin = (): Art => dome(ellipse(0, 0, 62, 58), { ...bodyStyle, line: 7, reach: 70 });
 
-/** Golden eyes cover the drawn ones while the gold prop runs: they are a little larger. */
+/** A golden eye that covers a drawn one while the prop GOLD is active, so it is a little larger. */
 export const goldEye = (): Art =>
   inked(ellipse(0, 0, 16, 17.5), '#ffd23f', 4.5) +
   flat(ellipse(0, 1, 10.5, 12), '#ffef9a') +
   flat(curve('0,-11! 3.5,-2.5 9.5,1! 3.5,4.5 0,13! -3.5,4.5 -9.5,1! -3.5,-2.5', 0.3), '#dd9634');
-/** So do glowing ones while it charges. */
+/** A glowing eye that covers a drawn one while the spitting enemy charges. */
 export const hotEye = (): Art =>
   halo(24, [
     [0.5, '#ff5f3d', 0.9],

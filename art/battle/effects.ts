@@ -1,18 +1,18 @@
-/** What flashes, splashes, burns and fades: each is a function of time, from 0 to 1. White ones are tinted by the game. */
+/** Effects: flashes, splashes, flames, smoke. `t` is the time from 0 to 1. White effects are tinted by the game. */
 import { type Art, around, dice, faded, faint, flat, halo, place, repeat, stroke } from '../kit/draw';
 import { dome } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Point, round, star } from '../kit/outline';
-import { palette, shade } from '../kit/palette';
+import { palette, shadowColor } from '../kit/palette';
 
-/** Quick at first, then slower. */
+/** Fast at first, then slower. */
 const easeOut = (t: number) => 1 - (1 - t) ** 3;
-const between = (t: number, from: number, to: number) => Math.min(1, Math.max(0, (t - from) / (to - from)));
-/** Colours that stay round when they are tinted. */
+const progress = (t: number, from: number, to: number) => Math.min(1, Math.max(0, (t - from) / (to - from)));
+/** Colours for light and shadow in effects that the game tints. */
 const white = '#ffffff';
 const whiteShade = '#dcbccf';
 
-/** A blob with long and short arms; `reach` is how far they go in turn. */
-const blob = (reach: readonly number[], scale: number) =>
+/** Outline of a splash with long and short arms; `reach` lists their lengths. */
+const splashOutline = (reach: readonly number[], scale: number) =>
   curve(
     reach.map((r, i): Point => {
       const angle = (i / reach.length) * 2 * Math.PI;
@@ -20,67 +20,55 @@ const blob = (reach: readonly number[], scale: number) =>
     }),
     0.8,
   );
-const splat = [0.68, 0.39, 0.91, 0.41, 0.61, 0.34, 1, 0.43, 0.7, 0.36, 0.86, 0.41, 0.57, 0.34, 0.95, 0.41];
+const armLengths = [0.68, 0.39, 0.91, 0.41, 0.61, 0.34, 1, 0.43, 0.7, 0.36, 0.86, 0.41, 0.57, 0.34, 0.95, 0.41];
 
-/** Bursts, tears open in the middle and flies off in drops. Radius in units. */
+/** A splash that bursts, gets a hole in the middle and flies apart in drops. */
 export function splash(t: number, radius: number, drops: number): Art {
-  const grown = 0.6 + 0.4 * easeOut(between(t, 0, 0.3));
-  const torn = easeOut(between(t, 0.2, 1));
-  const scale = radius * 0.8 * grown;
-  // It tears between the arms first, then they thin out.
-  const hole = splat.map((reach, i) => splat[(i + 3) % splat.length]! * (1 - torn) + reach * torn);
-  const roll = dice(drops * 5);
-  const flying = repeat(drops, (i) => {
-    const angle = ((i + roll() * 0.8) / drops) * 2 * Math.PI;
-    // They come out of the blob at different times, so that they never stand in a ring.
-    const distance = radius * (0.25 + (0.4 + 0.3 * roll()) * easeOut(between(t, 0, 0.6 + 0.4 * roll())));
-    const size = radius * (0.035 + 0.075 * roll() ** 2) * (1 - between(t, 0.4, 1));
+  const growth = 0.6 + 0.4 * easeOut(progress(t, 0, 0.3));
+  const scale = radius * 0.8 * growth;
+  const opening = easeOut(progress(t, 0.2, 1));
+  // The hole opens between the arms first; later the arms get thinner, too.
+  const hole = armLengths.map((reach, i) => armLengths[(i + 3) % armLengths.length]! * (1 - opening) + reach * opening);
+
+  const random = dice(drops * 5);
+  const flyingDrops = repeat(drops, (i) => {
+    const angle = ((i + random() * 0.8) / drops) * 2 * Math.PI;
+    // Each drop has its own distance and speed, so that the drops never form a ring.
+    const distance = radius * (0.25 + (0.4 + 0.3 * random()) * easeOut(progress(t, 0, 0.6 + 0.4 * random())));
+    const size = radius * (0.035 + 0.075 * random() ** 2) * (1 - progress(t, 0.4, 1));
     return flat(ellipse(Math.cos(angle) * distance, Math.sin(angle) * distance, size), white);
   });
-  return (
-    flying +
-    flat(
-      blob(splat, scale) + (torn > 0 ? blob(hole, scale * torn) : ''),
-      torn > 0.3 ? white : whiteShade,
-      'fill-rule="evenodd"',
-    ) +
-    (torn < 0.3 ? flat(blob(splat, scale * (0.76 - torn)), white) : '')
-  );
+
+  const outline = splashOutline(armLengths, scale) + (opening > 0 ? splashOutline(hole, scale * opening) : '');
+  const highlight = opening < 0.3 ? flat(splashOutline(armLengths, scale * (0.76 - opening)), white) : '';
+  return flyingDrops + flat(outline, opening > 0.3 ? white : whiteShade, 'fill-rule="evenodd"') + highlight;
 }
 
-/** Hangs from its upper edge: drops spray down from where the laser hits. 80 × 100. */
+/** Drops that spray down from the upper edge, where a laser hits an enemy; 80 x 100 units. */
 export function spray(t: number): Art {
-  const roll = dice(23);
-  return (
-    place(
-      0,
-      -46,
-      halo(16 * (1 - t), [
-        [0, white, 1],
-        [1, white, 0],
-      ]),
-    ) +
-    repeat(9, (i) => {
-      const angle = (i - 4) * 0.2 + (roll() - 0.5) * 0.2;
-      const distance = (30 + roll() * 62) * easeOut(t);
-      const long = (12 + roll() * 10) * (1 - t) + 1;
-      const [x, y] = [Math.sin(angle), Math.cos(angle)];
-      const at = (d: number) => `${round(x * d)} ${round(-48 + y * d)}`;
-      return stroke(
-        `M${at(distance)}L${at(Math.min(94, distance + long))}`,
-        i % 2 ? white : whiteShade,
-        5 * (1 - t * 0.7),
-      );
-    })
-  );
+  const flash = halo(16 * (1 - t), [
+    [0, white, 1],
+    [1, white, 0],
+  ]);
+
+  const random = dice(23);
+  const drops = repeat(9, (i) => {
+    const angle = (i - 4) * 0.2 + (random() - 0.5) * 0.2;
+    const distance = (30 + random() * 62) * easeOut(t);
+    const length = (12 + random() * 10) * (1 - t) + 1;
+    const pointAt = (d: number) => `${round(Math.sin(angle) * d)} ${round(-48 + Math.cos(angle) * d)}`;
+    const path = `M${pointAt(distance)}L${pointAt(Math.min(94, distance + length))}`;
+    return stroke(path, i % 2 ? white : whiteShade, 5 * (1 - t * 0.7));
+  });
+  return place(0, -46, flash) + drops;
 }
 
-/** Where a knife hits: a flash of four rays. 150 across. */
+/** A flash with four rays where a knife hits; 150 units wide. */
 export function hitMark(t: number): Art {
-  const ray = (long: number, wide: number, fill: string) =>
-    flat(curve(`0,${-long}! ${wide},0 0,${long}! ${-wide},0`, 0.2), fill);
-  const cross = (scale: number, wide: number, fill: string) =>
-    place(0, 0, ray(72 * scale, wide, fill), { turn: 20 }) + place(0, 0, ray(52 * scale, wide, fill), { turn: 110 });
+  const ray = (length: number, width: number, fill: string) =>
+    flat(curve(`0,${-length}! ${width},0 0,${length}! ${-width},0`, 0.2), fill);
+  const cross = (scale: number, width: number, fill: string) =>
+    place(0, 0, ray(72 * scale, width, fill), { turn: 20 }) + place(0, 0, ray(52 * scale, width, fill), { turn: 110 });
   const scale = 0.7 + 0.3 * easeOut(t);
   return faded(
     cross(scale, 17 * (1 - t * 0.75), '#ffb53d') + cross(scale * 0.86, 10 * (1 - t * 0.8), '#fffbe2'),
@@ -88,28 +76,30 @@ export function hitMark(t: number): Art {
   );
 }
 
-/** Flames round a body of radius r, as seen from above: a thin ring of fire with unequal tongues. It begins at the body's
- *  edge, so that face and number stay free. t runs in a circle. */
-export function burning(t: number, r: number, boosted: boolean): Art {
+/** Flames around a body of radius r, seen from above: a thin ring outside the body, which leaves face and number free.
+ *  Loops: t = 1 looks like t = 0. */
+export function bodyFlames(t: number, r: number, boosted: boolean): Art {
   const [outer, middle, core] = boosted ? ['#b04dff', '#ff6ad0', '#fff0ff'] : ['#ff5a2e', '#ffab2e', '#fff2a0'];
   const tongues = boosted ? [1, 0.66, 0.9, 0.6, 0.95, 0.7, 0.84] : [0.97, 0.66, 0.86, 0.6, 0.93, 0.72];
-  const part = (2 * Math.PI) / tongues.length;
+  const step = (2 * Math.PI) / tongues.length;
+
   const layer = (height: number, fill: string) => {
-    const at = (angle: number, far: number): readonly [number, number] => {
-      const distance = r * (1.02 + far * height);
+    const pointAt = (angle: number, above: number): readonly [number, number] => {
+      const distance = r * (1.02 + above * height);
       return [Math.sin(angle) * distance, -Math.cos(angle) * distance];
     };
-    const path = tongues.flatMap((long, i): Point[] => {
+    const path = tongues.flatMap((length, i): Point[] => {
       const phase = 2 * Math.PI * (t + (i * 4) / tongues.length);
-      const [tip, angle] = [long * (0.82 + 0.14 * Math.sin(phase)), (i + 0.1 * (i % 3)) * part];
+      const tip = length * (0.82 + 0.14 * Math.sin(phase));
+      const angle = (i + 0.1 * (i % 3)) * step;
       const lean = 0.13 * Math.cos(phase);
       return [
-        at(angle - 0.46 * part, 0.1),
-        at(angle - 0.2 * part, 0.14),
-        at(angle + 0.3 * lean - 0.12 * part, 0.1 + 0.5 * tip),
-        [...at(angle + lean, tip), 1],
-        at(angle + 0.3 * lean + 0.13 * part, 0.1 + 0.46 * tip),
-        at(angle + 0.22 * part, 0.14),
+        pointAt(angle - 0.46 * step, 0.1),
+        pointAt(angle - 0.2 * step, 0.14),
+        pointAt(angle + 0.3 * lean - 0.12 * step, 0.1 + 0.5 * tip),
+        [...pointAt(angle + lean, tip), 1],
+        pointAt(angle + 0.3 * lean + 0.13 * step, 0.1 + 0.46 * tip),
+        pointAt(angle + 0.22 * step, 0.14),
       ];
     });
     return flat(curve(path) + ellipse(0, 0, r * 0.98), fill, 'fill-rule="evenodd"');
@@ -117,112 +107,116 @@ export function burning(t: number, r: number, boosted: boolean): Art {
   return faded(layer(1, outer!) + layer(0.62, middle!) + layer(0.24, core!), 0.92);
 }
 
-/** Zigzag from one point to another; `chance` bends it. */
-export function arc(from: Point, to: Point, chance: () => number, bend: number): string {
+/** A random zigzag line between two points; its corners lie up to `bend` units beside the straight line. */
+export function zigzag(from: Point, to: Point, random: () => number, bend: number): string {
   const steps = 5;
   const [dx, dy] = [to[0] - from[0], to[1] - from[1]];
   const length = Math.hypot(dx, dy);
   return Array.from({ length: steps + 1 }, (_, i) => {
-    const off = i === 0 || i === steps ? 0 : (chance() - 0.5) * 2 * bend;
-    const [x, y] = [from[0] + (dx * i) / steps - (dy / length) * off, from[1] + (dy * i) / steps + (dx / length) * off];
+    const isEnd = i === 0 || i === steps;
+    const aside = isEnd ? 0 : (random() - 0.5) * 2 * bend;
+    const x = from[0] + (dx * i) / steps - (dy / length) * aside;
+    const y = from[1] + (dy * i) / steps + (dx / length) * aside;
     return `${i ? 'L' : 'M'}${round(x)} ${round(y)}`;
   }).join('');
 }
 export const lightning = (path: string, width: number, color: string) =>
   stroke(path, color, width * 2.4, 'opacity=".55"') + stroke(path, color, width) + stroke(path, white, width * 0.45);
 
-/** Lightning that jumps along the edge of a body; another picture for each `seed`. */
-export function shock(seed: number, r: number, boosted: boolean): Art {
-  const chance = dice(seed * 97 + 13);
+/** Lightning along the edge of a body of radius r; each `seed` gives another image. */
+export function bodyLightning(seed: number, r: number, boosted: boolean): Art {
+  const random = dice(seed * 97 + 13);
   const color = boosted ? '#ff8bff' : '#ffe23d';
   const arcs = boosted ? 7 : 5;
+  const pointAt = (angle: number, distance: number): Point => [
+    Math.cos(angle) * r * distance,
+    Math.sin(angle) * r * distance,
+  ];
+
   return repeat(arcs, (i) => {
-    const [angle, span] = [((i + chance() * 0.6) / arcs) * 2 * Math.PI, 0.8 + chance() * 0.6];
-    const at = (a: number, d: number): Point => [Math.cos(a) * r * d, Math.sin(a) * r * d];
-    return lightning(
-      arc(at(angle, 0.95 + chance() * 0.25), at(angle + span, 0.95 + chance() * 0.25), chance, r * 0.2),
-      boosted ? 6 : 4.5,
-      color,
-    );
+    const angle = ((i + random() * 0.6) / arcs) * 2 * Math.PI;
+    const span = 0.8 + random() * 0.6;
+    const from = pointAt(angle, 0.95 + random() * 0.25);
+    const to = pointAt(angle + span, 0.95 + random() * 0.25);
+    return lightning(zigzag(from, to, random, r * 0.2), boosted ? 6 : 4.5, color);
   });
 }
 
 /** A closed ring of lightning. */
-export function shockRing(seed: number, r: number, width: number): Art {
-  const chance = dice(seed * 31 + 5);
+export function lightningRing(seed: number, r: number, width: number): Art {
+  const random = dice(seed * 31 + 5);
   const count = 22;
   const path = Array.from({ length: count }, (_, i) => {
-    const [angle, d] = [(i / count) * 2 * Math.PI, r * (0.93 + chance() * 0.12)];
-    return `${i ? 'L' : 'M'}${round(Math.cos(angle) * d)} ${round(Math.sin(angle) * d)}`;
+    const angle = (i / count) * 2 * Math.PI;
+    const distance = r * (0.93 + random() * 0.12);
+    return `${i ? 'L' : 'M'}${round(Math.cos(angle) * distance)} ${round(Math.sin(angle) * distance)}`;
   }).join('');
   return lightning(`${path}Z`, width, '#ffe23d');
 }
 
-/** Lies over a body and colours it. */
-const veil = (r: number, color: string) =>
+/** A soft disc that colours a body of radius r. */
+const bodyTint = (r: number, color: string) =>
   halo(r, [
     [0, color, 0.4],
     [0.85, color, 0.7],
     [1, color, 0],
   ]);
 
-/** A pale body in cold mist and glitter. t runs in a circle. */
-export function frost(t: number, r: number): Art {
+/** Cold mist and glitter over a frozen body of radius r. Loops: t = 1 looks like t = 0. */
+export function frozenMist(t: number, r: number): Art {
   const puff = (i: number) => {
     const phase = (t + i / 3) % 1;
     const angle = (i * 2 * Math.PI) / 9 + phase * 0.35;
     const distance = r * (0.8 + 0.42 * phase);
     const size = r * (0.34 - 0.12 * phase);
-    return place(
-      Math.cos(angle) * distance,
-      Math.sin(angle) * distance,
-      halo(size * 1.25, [
-        [0.3, '#dff4ff', 0.75 * Math.sin(Math.PI * Math.min(1, phase + 0.12))],
-        [1, '#dff4ff', 0],
-      ]),
-    );
+    const opacity = 0.75 * Math.sin(Math.PI * Math.min(1, phase + 0.12));
+    const cloud = halo(size * 1.25, [
+      [0.3, '#dff4ff', opacity],
+      [1, '#dff4ff', 0],
+    ]);
+    return place(Math.cos(angle) * distance, Math.sin(angle) * distance, cloud);
   };
+
   const glitter = (i: number) => {
     const size = r * 0.17 * Math.max(0, Math.sin(2 * Math.PI * (t + i / 4)));
     const angle = i * 1.9 + 0.4;
     return place(Math.cos(angle) * r * 0.9, Math.sin(angle) * r * 0.9, flat(star(4, size, size * 0.32), white));
   };
-  return veil(r * 0.9, '#bfeaff') + repeat(9, puff) + repeat(6, glitter);
+
+  return bodyTint(r * 0.9, '#bfeaff') + repeat(9, puff) + repeat(6, glitter);
 }
 
-/** A green body from which bubbles rise and burst. t runs in a circle. */
-export function poison(t: number, r: number): Art {
+/** Bubbles that rise from a poisoned body of radius r and burst. Loops: t = 1 looks like t = 0. */
+export function poisonBubbles(t: number, r: number): Art {
   const bubbles = repeat(8, (i) => {
     const phase = (t + i * 0.37) % 1;
     const x = Math.sin(i * 2.4) * r * 0.85;
     const y = r * 0.55 - phase * r * 1.5 + Math.cos(i * 1.7) * r * 0.25;
     const size = r * (0.1 + 0.1 * ((i * 0.61) % 1)) * (0.5 + phase * 0.8);
-    return faded(
-      flat(ellipse(x, y, size), '#8ae234', `stroke="#3f8f2a" stroke-width="${round(r * 0.05)}"`) +
-        flat(ellipse(x - size * 0.3, y - size * 0.3, size * 0.28), '#f2ffd0'),
-      Math.min(1, (1 - phase) * 2.5),
-    );
+    const bubble = flat(ellipse(x, y, size), '#8ae234', `stroke="#3f8f2a" stroke-width="${round(r * 0.05)}"`);
+    const highlight = flat(ellipse(x - size * 0.3, y - size * 0.3, size * 0.28), '#f2ffd0');
+    return faded(bubble + highlight, Math.min(1, (1 - phase) * 2.5));
   });
-  return veil(r * 0.86, '#6fdc3a') + bubbles;
+  return bodyTint(r * 0.86, '#6fdc3a') + bubbles;
 }
 
-/** Green crosses that rise. t runs in a circle. */
-export function healing(t: number, r: number): Art {
+/** Green crosses that rise from a healed body of radius r. Loops: t = 1 looks like t = 0. */
+export function healingCrosses(t: number, r: number): Art {
   return repeat(5, (i) => {
     const phase = (t + i / 5) % 1;
     const size = r * 0.2 * Math.sin(Math.PI * Math.min(1, phase * 1.2 + 0.1));
     if (size <= 0.5) return '';
-    const plus = `M${-size / 3} ${-size}H${size / 3}V${-size / 3}H${size}V${size / 3}H${size / 3}V${size}H${-size / 3}V${size / 3}H${-size}V${-size / 3}H${-size / 3}Z`;
-    return place(
-      Math.sin(i * 2.5) * r * 0.8,
-      r * 0.6 - phase * r * 1.5,
-      flat(plus, '#5ee36a', `stroke="#1f7a4a" stroke-width="${round(r * 0.05)}" stroke-linejoin="round"`),
-    );
+
+    const x = Math.sin(i * 2.5) * r * 0.8;
+    const y = r * 0.6 - phase * r * 1.5;
+    const path = `M${-size / 3} ${-size}H${size / 3}V${-size / 3}H${size}V${size / 3}H${size / 3}V${size}H${-size / 3}V${size / 3}H${-size}V${-size / 3}H${-size / 3}Z`;
+    const outline = `stroke="#1f7a4a" stroke-width="${round(r * 0.05)}" stroke-linejoin="round"`;
+    return place(x, y, flat(path, '#5ee36a', outline));
   });
 }
 
-/** Golden glint that runs over both eyes. */
-export const glint = (t: number, r: number): Art => {
+/** A golden star that flashes over the eyes of an enemy. */
+export const eyeGlint = (t: number, r: number): Art => {
   const size = r * (0.5 + 0.5 * Math.sin(Math.PI * t));
   return (
     halo(size, [
@@ -232,7 +226,7 @@ export const glint = (t: number, r: number): Art => {
   );
 };
 
-/** Beam that stands on its lower edge and is stretched upward; 30 × 100. */
+/** Beam to an enemy that is being healed, 30 x 100 units; the game stretches it upwards. */
 export const healBeam = (i: number): Art => {
   const wave = (side: 1 | -1) => `M0 -50${repeat(4, (k) => `q${(k % 2 === i ? 9 : -9) * side} 12.5 0 25`)}`;
   return (
@@ -245,58 +239,55 @@ export const healBeam = (i: number): Art => {
   );
 };
 
-/** Laser, 40 wide and the same at every height, so that it can be stretched. */
-export function beam(i: number): Art {
-  const wide = [17, 19.5, 18][i]!;
+/** Beam of a boss's laser, 40 units wide; the same at every height, so that the game can stretch it. */
+export function bossLaser(i: number): Art {
+  const width = [17, 19.5, 18][i]!;
   const band = (half: number, fill: string, opacity = 1) =>
     flat(box(-half, -20, 2 * half, 40), fill, `opacity="${opacity}"`);
   return (
-    band(wide, '#ff2f5e', 0.5) + band(wide * 0.72, '#ff5a7a') + band(wide * 0.42, '#ffd0c4') + band(wide * 0.2, white)
+    band(width, '#ff2f5e', 0.5) +
+    band(width * 0.72, '#ff5a7a') +
+    band(width * 0.42, '#ffd0c4') +
+    band(width * 0.2, white)
   );
 }
-/** Where it starts, 90 across. */
-export const beamStart = (i: number): Art =>
+/** A flash where a boss's laser beam starts; 90 units wide. */
+export const bossLaserStart = (i: number): Art =>
   halo(44, [
     [0.2, white, 1],
     [0.45, '#ff8aa0', 0.95],
     [1, '#ff2f5e', 0],
   ]) + place(0, 0, flat(star(6, 42 - i * 3, 14), '#fff3ec', 'opacity=".8"'), { turn: i * 20 });
 
-/** Blast of a shell, 200 across: fire ball, then smoke. */
-export function blast(t: number): Art {
-  const fire = easeOut(between(t, 0, 0.4));
-  const fading = between(t, 0.35, 1);
-  const cloud = (scale: number, fill: string, turn: number, opacity = 1) =>
-    place(
-      0,
-      0,
-      faded(
-        repeat(8, (i) => {
-          const angle = (i / 8) * 2 * Math.PI;
-          const r = 58 * scale;
-          return flat(ellipse(Math.cos(angle) * r, Math.sin(angle) * r, (26 + (i % 3) * 5) * scale), fill);
-        }) + flat(ellipse(0, 0, 62 * scale), fill),
-        opacity,
-      ),
-      { turn },
-    );
+/** Explosion of a missile, 200 units wide: a ball of fire, then smoke. */
+export function explosion(t: number): Art {
+  const fire = easeOut(progress(t, 0, 0.4));
+  const fading = progress(t, 0.35, 1);
+  const heat = 1 - fading;
   const scale = 0.45 + 0.55 * fire;
+
+  const cloud = (size: number, fill: string, turn: number, opacity = 1) => {
+    const edge = repeat(8, (i) => {
+      const angle = (i / 8) * 2 * Math.PI;
+      const distance = 58 * size;
+      return flat(ellipse(Math.cos(angle) * distance, Math.sin(angle) * distance, (26 + (i % 3) * 5) * size), fill);
+    });
+    return place(0, 0, faded(edge + flat(ellipse(0, 0, 62 * size), fill), opacity), { turn });
+  };
+
   const rays =
     t < 0.5 ? flat(star(11, 98 * (0.7 + 0.3 * fire), 60 * scale), '#ffd84a', `opacity="${round(1 - t * 2)}"`) : '';
   const smoke = fading > 0 ? cloud(0.72 + fading * 0.28, '#5a3f66', 10, 0.75 * (1 - fading)) : '';
-  const heat = 1 - fading;
-  return (
-    rays +
-    smoke +
-    (heat > 0.05
+  const fireBall =
+    heat > 0.05
       ? cloud(scale * (1 - fading * 0.5), '#ff6a2e', 0, heat) +
         cloud(scale * 0.74 * heat, '#ffc23d', 20, heat) +
         cloud(scale * 0.44 * heat, '#fff6d0', 40, heat)
-      : '')
-  );
+      : '';
+  return rays + smoke + fireBall;
 }
 
-/** Streak that fades to the right or, turned, to the end of what flies. */
+/** A streak that fades to the right. */
 export const streak = (width: number, height: number, color: string): Art =>
   faint(
     curve(
@@ -309,23 +300,22 @@ export const streak = (width: number, height: number, color: string): Art =>
     ],
     true,
   );
-/** Hangs from its upper edge and is stretched: light that fades downward. */
+/** A trail of light that fades downwards; the game stretches it from its upper edge. */
 export const trail = (width: number, height: number, color: string): Art => {
-  const part = (wide: number, top: number, fill: string, opacity: number) =>
-    faint(
-      mirrored(
-        `0,${top} ${-wide * 0.34},${top + height * 0.05} ${-wide / 2},${-height * 0.2} ${-wide * 0.3},${height * 0.2} 0,${height / 2}!`,
-      ),
-      [
-        [0, fill, opacity],
-        [1, fill, 0],
-      ],
-    );
+  const part = (partWidth: number, top: number, fill: string, opacity: number) => {
+    const leftHalf =
+      `0,${top} ${-partWidth * 0.34},${top + height * 0.05} ${-partWidth / 2},${-height * 0.2} ` +
+      `${-partWidth * 0.3},${height * 0.2} 0,${height / 2}!`;
+    return faint(mirrored(leftHalf), [
+      [0, fill, opacity],
+      [1, fill, 0],
+    ]);
+  };
   return part(width, -height / 2, color, 0.75) + part(width * 0.5, -height * 0.42, '#ffffff', 0.95);
 };
 
-/** Two blades clash, 124 across. */
-export const clash = (): Art =>
+/** A flash where two knives hit each other; 124 units wide. */
+export const knifeClash = (): Art =>
   halo(60, [
     [0, '#ffe27a', 0.9],
     [1, '#ffb53d', 0],
@@ -334,46 +324,41 @@ export const clash = (): Art =>
   flat(star(8, 34, 13), '#ffffff') +
   around(4, flat(ellipse(0, -44, 3.4), '#fff3b0'), 20);
 
-/** Cold crystal or rock that lies broken: dark lines from the middle. */
-export function crack(width: number, height: number, color: string): Art {
-  const chance = dice(41);
+/** Cracks in the ground: dark lines from the middle. */
+export function groundCracks(width: number, height: number, color: string): Art {
+  const random = dice(41);
   const arms = 9;
   return repeat(arms, (i) => {
-    const angle = ((i + chance() * 0.5) / arms) * 2 * Math.PI;
-    const long = 0.72 + 0.28 * chance();
-    const end: Point = [(Math.cos(angle) * width * long) / 2, (Math.sin(angle) * height * long) / 2];
-    const side: Point = [end[1] * 0.09 * (width / height), -end[0] * 0.09 * (height / width)];
-    const middle = chance() * 0.3 + 0.35;
-    return flat(
-      curve(
-        [
-          [side[0], side[1], 1],
-          [end[0] * middle + side[0] * 0.4, end[1] * middle + side[1] * 1.4, 1],
-          [end[0], end[1], 1],
-          [end[0] * middle - side[0], end[1] * middle - side[1], 1],
-          [-side[0], -side[1], 1],
-        ],
-        0,
-      ),
-      color,
-    );
+    const angle = ((i + random() * 0.5) / arms) * 2 * Math.PI;
+    const length = 0.72 + 0.28 * random();
+    const [endX, endY] = [(Math.cos(angle) * width * length) / 2, (Math.sin(angle) * height * length) / 2];
+    const [sideX, sideY] = [endY * 0.09 * (width / height), -endX * 0.09 * (height / width)];
+    const middle = random() * 0.3 + 0.35;
+    const corners: readonly Point[] = [
+      [sideX, sideY, 1],
+      [endX * middle + sideX * 0.4, endY * middle + sideY * 1.4, 1],
+      [endX, endY, 1],
+      [endX * middle - sideX, endY * middle - sideY, 1],
+      [-sideX, -sideY, 1],
+    ];
+    return flat(curve(corners, 0), color);
   });
 }
 
-/** What a wheel leaves on the ground: it lies upwards from its lower edge and fades. */
+/** Track of a wheel on the ground; it fades towards its upper edge. */
 export const wheelTrack = (width: number, height: number): Art =>
   repeat(Math.floor(height / 16), (i) => {
     const y = height / 2 - 10 - i * 16;
     return stroke(
       `M${-width / 2 + 7} ${y + 4}L0 ${y - 4}L${width / 2 - 7} ${y + 4}`,
-      shade,
+      shadowColor,
       7,
       `opacity="${round(0.5 * (1 - (i * 16) / height))}"`,
     );
   });
 
-/** Shell with its nose down, 56 × 104, standing on its lower edge. */
-export const shell = (): Art =>
+/** A missile with its nose down; 56 x 104 units. */
+export const missile = (): Art =>
   flat(curve('-24,-50! -8,-34 0,-50! 8,-34 24,-50! 18,-24 -18,-24'), '#ffab2e') +
   dome(curve('0,49! 17,24 20,-4 14,-30! -14,-30! -20,-4 -17,24'), {
     base: '#5b4a86',

@@ -1,13 +1,13 @@
-/** The bird boss's eggs in its three colours, with what lies round them, and the strip that announces its rush. */
+/** Eggs of the bird boss in three colours, and the strip that warns of the bird's rush. */
 import { type Art, faded, flat, inked, pair, repeat, stroke } from '../kit/draw';
 import { type Frame, type Frames, frame } from '../kit/frames';
 import { dome } from '../kit/light';
 import { box, curve, ellipse, mirrored } from '../kit/outline';
-import { dusk, glow, ink, palette, shade } from '../kit/palette';
+import { dusk, glow, ink, palette, shadowColor } from '../kit/palette';
 
 const colors = ['#4f8ef5', '#f0668e', '#63c8f2'];
 
-/** 92 × 104; the middle is free for its number. */
+/** 92 x 104 units; the middle is free for the blood number. */
 const egg = (color: string): Art =>
   dome(mirrored('0,-49 -25,-40 -41,-4 -37,26 -18,46 0,49'), {
     base: palette.cream,
@@ -28,9 +28,9 @@ const egg = (color: string): Art =>
       stroke('M5 -38L20 -35', ink, 4),
   );
 
-/** Arrows don't stretch, so it is as wide as the game shows it. They say that the danger comes from above, also to whom
- *  the red looks like the ground. */
-const warning = (): Frame => {
+/** The strip that warns of the bird's rush, as wide as the game shows it, since stretched arrows would look wrong. The
+ *  arrows say that the bird comes from above, even to players who can't tell red from the ground's colour. */
+const rushWarning = (): Frame => {
   const [width, height, apart] = [1000, 132, 100];
   const arrows = (y: number) =>
     repeat(width / apart, (i) => {
@@ -48,15 +48,15 @@ const warning = (): Frame => {
   );
 };
 
-export const eggs = (): Frames => ({
-  warning_red: warning(),
-  bird_egg_dd_s: frame(120, 44, flat(ellipse(0, 0, 54, 18), shade, 'opacity=".4"')),
+export const eggFrames = (): Frames => ({
+  warning_red: rushWarning(),
+  bird_egg_dd_s: frame(120, 44, flat(ellipse(0, 0, 54, 18), shadowColor, 'opacity=".4"')),
   ...Object.fromEntries(
     colors.flatMap((color, i) => [
       [`bird_egg_${i + 1}`, frame(92, 104, egg(color))],
-      // its feet
+      // feet of the egg
       [`bird_egg_d_${i + 1}`, frame(74, 30, pair(inked(ellipse(17, -2, 13, 9), dusk(color, 0.3), 5)))],
-      // splinters of its landing
+      // splinters and dust where the egg lands
       [
         `bird_egg_dd_${i + 1}`,
         frame(

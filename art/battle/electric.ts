@@ -1,11 +1,10 @@
-/** The electric boss: a fairground ride that has lost its mind, in five skins. A lacquered disc turns round a face that
- *  never does; its arms are lanterns on springs. Seen from above and lit from the middle. Everything on an arm hangs down
- *  and points outward. */
+/** The electric boss in five skins, seen from above: a disc that turns around a face that doesn't, and lanterns on
+ *  springs as arms. The parts of an arm are drawn hanging down: in the game, down points away from the boss. */
 import { type Art, around, faint, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
-import { type Frames, frame, series } from '../kit/frames';
+import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { dome } from '../kit/light';
 import { box, curve, ellipse, mirrored, star } from '../kit/outline';
-import { dusk, glow, ink, mix, palette, shade } from '../kit/palette';
+import { dusk, glow, ink, mix, palette, shadowColor } from '../kit/palette';
 
 export const density = 1.25;
 export const quality = 72;
@@ -15,7 +14,7 @@ interface Skin {
   petals: string;
   rim: string;
 }
-/** Violet, two yellows, amber and lime. */
+/** Key: the number of the skin (violet, two yellows, amber and lime). */
 const skins: Readonly<Record<number, Skin>> = {
   1: { lacquer: '#a53fe0', petals: '#f08ae0', rim: '#f0b23a' },
   2: { lacquer: '#ffd63a', petals: '#ff8f3d', rim: '#c9823a' },
@@ -53,7 +52,7 @@ const face = ({ lacquer, petals }: Skin): Art => {
         flat(star(8, 50, 36, 0.4), glow(skin, 0.2), 'transform="translate(0 -34) scale(1 .6)"') +
         pair(flat(ellipse(54, 40, 14, 9), petals, 'opacity=".55"')),
     }) +
-    // one heavy-lidded eye below the hit points
+    // one half-closed eye below the blood number
     flat(ellipse(0, 51, 32, 20), ink) +
     flat(ellipse(0, 51, 27, 15.5), '#fff3c9') +
     flat(ellipse(0, 54, 9.5, 11), ink) +
@@ -77,7 +76,7 @@ const lamp = ({ lacquer, petals }: Skin): Art =>
     reach: 46,
     inside: pair(stroke('M14 -40Q32 0 14 40', petals, 6)) + stroke('M-40 -22H40', petals, 7),
   });
-const burnt = (): Art =>
+const burntLamp = (): Art =>
   dome(lantern, {
     base: '#5a4e68',
     shade: '#33273f',
@@ -89,8 +88,8 @@ const burnt = (): Art =>
       flat(curve('-10,-16! 12,-22! 20,2! 8,20! -14,14! -22,0!', 0), '#1f1530') +
       stroke('M-12 -16L-26 -30M18 4L34 10M-12 14L-20 34', '#1f1530', 5),
   });
-/** The left one of two; its right edge touches the tools. */
-const shell = ({ rim }: Skin): Art =>
+/** Left half of the shell around an arm's tools (nozzle and gun barrel); the game mirrors it for the right half. */
+const toolShell = ({ rim }: Skin): Art =>
   dome(curve('11,-30! -6,-24 -11,0 -6,24 11,31! 5,0', 0.4), { base: rim, line: 5, band: 3, reach: 34 });
 
 const nozzle = ({ petals, rim }: Skin): Art =>
@@ -102,17 +101,17 @@ const barrel = ({ lacquer, rim }: Skin): Art =>
   dome(box(-25, 3, 50, 16, 7), { base: rim, line: 5, band: 3, reach: 34, at: [0, 10] }) +
   flat(box(-15, 11, 30, 9, 4), ink);
 
-const shadow = (path: string): Art => flat(path, shade, 'opacity=".32"');
+const shadow = (path: string): Art => flat(path, shadowColor, 'opacity=".32"');
 
 export const frames = (): Frames => ({
-  ...series('el_circle_', 1, 5, (id) => frame(250, 250, disc(skins[id]!))),
-  ...series('el_head_', 1, 5, (id) => frame(170, 230, face(skins[id]!))),
-  ...series('el_arm_', 1, 5, (id) => frame(60, 125, spring(skins[id]!))),
-  ...series('el_bed_', 1, 5, (id) => frame(80, 80, lamp(skins[id]!))),
-  ...series('el_bed_l_', 1, 5, (id) => frame(28, 70, shell(skins[id]!))),
-  ...series('el_arm_die_', 1, 5, () => frame(80, 80, burnt())),
-  ...series('el_launch_', 1, 5, (id) => frame(42, 45, nozzle(skins[id]!))),
-  ...series('el_gun_', 1, 5, (id) => frame(56, 45, barrel(skins[id]!))),
+  ...numberedFrames('el_circle_', 1, 5, (id) => frame(250, 250, disc(skins[id]!))),
+  ...numberedFrames('el_head_', 1, 5, (id) => frame(170, 230, face(skins[id]!))),
+  ...numberedFrames('el_arm_', 1, 5, (id) => frame(60, 125, spring(skins[id]!))),
+  ...numberedFrames('el_bed_', 1, 5, (id) => frame(80, 80, lamp(skins[id]!))),
+  ...numberedFrames('el_bed_l_', 1, 5, (id) => frame(28, 70, toolShell(skins[id]!))),
+  ...numberedFrames('el_arm_die_', 1, 5, () => frame(80, 80, burntLamp())),
+  ...numberedFrames('el_launch_', 1, 5, (id) => frame(42, 45, nozzle(skins[id]!))),
+  ...numberedFrames('el_gun_', 1, 5, (id) => frame(56, 45, barrel(skins[id]!))),
   el_launch_shine: frame(
     60,
     66,
@@ -130,7 +129,7 @@ export const frames = (): Frames => ({
       ),
     ),
   ),
-  // The barrel heats up towards its mouth.
+  // The glow over the gun barrel, brightest at the barrel's mouth.
   el_gun_shine: frame(
     64,
     52,

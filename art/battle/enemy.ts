@@ -1,5 +1,5 @@
-/** Enemies and what happens to them. They are shown at about half their size, so one pixel a unit is enough; effects are
- *  drawn smaller by the factor with which the game enlarges them. */
+/** Atlas of the enemies and the effects on them. The game shows enemies at about half size, so one pixel per unit is
+ *  enough. Effects that it enlarges are drawn smaller. */
 
 import { hasOwnColor } from '../../src/config/skins';
 import { flat, halo, place, stroke } from '../kit/draw';
@@ -7,61 +7,61 @@ import { type Frame, type Frames, film, frame } from '../kit/frames';
 import { curve, ellipse } from '../kit/outline';
 import { moon, petal, sickle } from './allies';
 import { body, chin, creatures, face, goldEye, hotEye, jaw, tail } from './creatures';
-import { digits } from './digits';
+import { digitFrames } from './digits';
 import {
-  beam,
-  beamStart,
-  burning,
-  frost,
-  glint,
+  bodyFlames,
+  bodyLightning,
+  bossLaser,
+  bossLaserStart,
+  eyeGlint,
+  frozenMist,
   healBeam,
-  healing,
+  healingCrosses,
   hitMark,
-  poison,
-  shock,
-  shockRing,
+  lightningRing,
+  poisonBubbles,
   splash,
   spray,
   streak,
   trail,
 } from './effects';
-import { eggs } from './eggs';
+import { eggFrames } from './eggs';
 import { lanterns } from './lanterns';
 import { aimLine, coin } from './props';
-import { bolt } from './strikes';
+import { electricBolt } from './strikes';
 
 export const density = 1;
 export const quality = 77;
-/** One kind of enemy, hits and deaths, and their digits. */
+/** Frames that load second, for the first stage: one kind of enemy, hits, deaths, and digits. */
 export const second = /^(e_1|face_1|ae_\d|ahh?_\d|aed_\d+|die\d|edl|hurtL|cross|n_1_.*)$/;
 export const trims = true;
 
-function skins(): Frames {
+function skinFrames(): Frames {
   const frames: Record<string, Frame> = {};
   for (const [skin, { size = 180 }] of Object.entries(creatures)) {
     const coloured = hasOwnColor(Number.parseInt(skin, 10));
     if (coloured) frames[`e_${skin}`] = frame(size, size, body(skin) + face(skin));
     else frames[`e_${skin}`] = frame(size, size, body(skin));
-    // One face for both looks of skin 10.
+    // Skin 10 has a second look, "10_1", which shares its face.
     if (!coloured && !skin.includes('_')) frames[`face_${skin}`] = frame(size, size, face(skin));
   }
   return { ...frames, e_10_0: frames.e_10! };
 }
 
 const white = '#ffffff';
-/** A disc that is bright to its edge. */
-const flash = (radius: number, color: string) =>
+/** A disc that only fades near its edge. */
+const brightDisc = (radius: number, color: string) =>
   halo(radius, [
     [0.6, color, 1],
     [1, color, 0],
   ]);
 
 export const frames = (): Frames => ({
-  ...skins(),
-  ...eggs(),
+  ...skinFrames(),
+  ...eggFrames(),
   tail_2: frame(110, 150, tail()),
   e_5_0: frame(140, 150, chin()),
-  e_5_light: frame(220, 200, flash(100, '#ff7a3d'), { detail: 0.5 }),
+  e_5_light: frame(220, 200, brightDisc(100, '#ff7a3d'), { detail: 0.5 }),
   e_5_1: frame(180, 130, jaw(false)),
   e_5_2: frame(180, 130, jaw(true)),
   eye_5: frame(52, 52, hotEye()),
@@ -69,51 +69,51 @@ export const frames = (): Frames => ({
   e_5_line: frame(16, 16, aimLine(16)),
   goldEye: frame(38, 42, goldEye()),
   icon_101: frame(62, 62, coin()),
-  treatLight: frame(200, 200, flash(98, '#5ee36a'), { detail: 0.5 }),
+  treatLight: frame(200, 200, brightDisc(98, '#5ee36a'), { detail: 0.5 }),
 
-  // Hits
+  // Hits and deaths
   ...film('ae_', 3, 150, 150, hitMark),
   ...film('ah_', 5, 124, 124, (t) => splash(t * 0.9, 62, 5)),
   ...film('ahh_', 9, 240, 240, (t) => splash(t * 0.95, 120, 9)),
   ...film('ahl_', 9, 80, 100, (t) => spray(t * 0.9)),
   ...film('aed_', 23, 170, 170, (t) => splash(t * 0.97, 85, 11)),
-  hurtL: frame(53, 57, flash(26, white)),
+  hurtL: frame(53, 57, brightDisc(26, white)),
   cross: frame(330, 41, flat(curve('-164,4! -60,-16 40,-18 164,0! 40,12 -60,14', 0.6), white)),
-  die1: frame(170, 170, flash(84, '#fffbe2')),
+  die1: frame(170, 170, brightDisc(84, '#fffbe2')),
   die2: frame(170, 170, stroke(ellipse(0, 0, 70), '#fffbe2', 18, 'opacity=".5"') + stroke(ellipse(0, 0, 70), white, 9)),
   die3: frame(161, 20, streak(160, 19, white)),
   edl: frame(200, 200, stroke(ellipse(0, 0, 94), white, 7)),
 
-  // Burning, frozen …
-  ...film('aef_', 7, 138, 138, (t) => burning(t, 36, false), true),
-  ...film('aefs_', 7, 158, 158, (t) => burning(t, 40, true), true),
-  ...film('aei_', 8, 90, 90, (t) => frost(t, 29), true),
-  ...film('aep_', 5, 90, 100, (t) => poison(t, 38), true),
-  ...film('aeh_', 2, 190, 190, (_, i) => shock(i + 1, 68, false)),
-  ...film('aehs_', 2, 200, 200, (_, i) => shock(i + 5, 70, true)),
-  ...film('aedoc_', 8, 90, 100, (t) => healing(t, 38), true),
-  ...film('aepg_', 4, 80, 80, (t) => glint(t, 38)),
+  // Burning, frozen, poisoned, shocked and healed enemies
+  ...film('aef_', 7, 138, 138, (t) => bodyFlames(t, 36, false), true),
+  ...film('aefs_', 7, 158, 158, (t) => bodyFlames(t, 40, true), true),
+  ...film('aei_', 8, 90, 90, (t) => frozenMist(t, 29), true),
+  ...film('aep_', 5, 90, 100, (t) => poisonBubbles(t, 38), true),
+  ...film('aeh_', 2, 190, 190, (_, i) => bodyLightning(i + 1, 68, false)),
+  ...film('aehs_', 2, 200, 200, (_, i) => bodyLightning(i + 5, 70, true)),
+  ...film('aedoc_', 8, 90, 100, (t) => healingCrosses(t, 38), true),
+  ...film('aepg_', 4, 80, 80, (t) => eyeGlint(t, 38)),
   ...film('ael_9_', 2, 30, 100, (_, i) => healBeam(i)),
 
-  // Lightning of the electric family
-  ...film('ae12_', 5, 120, 120, (_, i) => shock(i + 20, 42, false)),
-  e_12_0: frame(136, 136, shockRing(3, 60, 3)),
-  e_102_eye: frame(56, 50, place(-14, -9, flash(9, '#fff27a')) + place(14, -9, flash(9, '#fff27a'))),
+  // Lightning of the electric enemies
+  ...film('ae12_', 5, 120, 120, (_, i) => bodyLightning(i + 20, 42, false)),
+  e_12_0: frame(136, 136, lightningRing(3, 60, 3)),
+  e_102_eye: frame(56, 50, place(-14, -9, brightDisc(9, '#fff27a')) + place(14, -9, brightDisc(9, '#fff27a'))),
 
-  // Bolts of the second weapon
-  ...film('aec_', 2, 50, 236, (_, i) => bolt(i, false)),
-  ...film('aecs_', 2, 50, 236, (_, i) => bolt(i, true)),
+  // Bolts of the second weapon Electricity
+  ...film('aec_', 2, 50, 236, (_, i) => electricBolt(i, false)),
+  ...film('aecs_', 2, 50, 236, (_, i) => electricBolt(i, true)),
 
-  // Boss hazards
-  ...film('l_b_', 3, 40, 40, (_, i) => beam(i)),
-  ...film('l_b_c_', 3, 90, 90, (_, i) => beamStart(i)),
+  // Attacks of bosses
+  ...film('l_b_', 3, 40, 40, (_, i) => bossLaser(i)),
+  ...film('l_b_c_', 3, 90, 90, (_, i) => bossLaserStart(i)),
   ektail_1001: frame(100, 26, streak(98, 24, '#ff8a3d')),
-  // What allies send
+  // Shots of the allies
   friend2_bullet: frame(52, 52, place(0, 6, moon())),
   friend2_bullet_tail: frame(34, 72, trail(30, 70, '#b6a6ff')),
   friend3_bullet: frame(98, 54, place(0, 2, sickle())),
   friend4_bullet: frame(52, 92, petal()),
   friend4_bullet_tail: frame(60, 90, trail(54, 88, '#ffab2e')),
 
-  ...digits('n_1_', 60),
+  ...digitFrames('n_1_', 60),
 });

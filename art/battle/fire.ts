@@ -1,7 +1,7 @@
-/** The fire giant: a clay stove with a temper, in four skins. It never turns and is lit from the upper left. Its mouth is the
- *  oven door and carries the hit points; the middle of every picture is that of its frame. */
+/** The fire boss in four skins: a clay oven with a face. It never turns, so it is lit from the upper left. Its mouth is
+ *  the oven door, which carries the blood number. */
 import { type Art, clipped, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
-import { type Frames, frame, series } from '../kit/frames';
+import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse, mirrored } from '../kit/outline';
 import { dusk, glow, ink, mix } from '../kit/palette';
@@ -11,12 +11,12 @@ export const quality = 72;
 
 interface Skin {
   clay: string;
-  /** Of its hair, from the rim to the core. */
+  /** Colours of the flames on its head, from the edge to the core. */
   fire: readonly [string, string, string];
-  /** Thin lines in the clay: glowing cracks, or a glaze. */
+  /** Colour of the thin lines in the clay: glowing cracks, or a glaze. */
   lines: string;
 }
-/** Terracotta, coal, slate and blue porcelain. */
+/** Key: the number of the skin (terracotta, coal, slate and blue porcelain). */
 const skins: Readonly<Record<number, Skin>> = {
   1: { clay: '#d9704a', fire: ['#ff6a2e', '#ffa63a', '#ffe27a'], lines: '#8f3d33' },
   2: { clay: '#4d4456', fire: ['#ff4f2e', '#ff8b3d', '#ffd84a'], lines: '#ff9a3d' },
@@ -24,13 +24,14 @@ const skins: Readonly<Record<number, Skin>> = {
   4: { clay: '#4f9df0', fire: ['#4f7dff', '#7fc4ff', '#dff6ff'], lines: '#f4fbff' },
 };
 
-const tongue = (x: number, foot: number, high: number, wide: number, lean: number): string =>
+const flameOutline = (x: number, foot: number, height: number, width: number, lean: number): string =>
   curve(
-    `${x - wide},${foot} ${x - wide * 0.7 + lean * 0.4},${foot - high * 0.45} ${x + lean},${foot - high}! ${x + wide * 0.8 + lean * 0.3},${foot - high * 0.5} ${x + wide},${foot}`,
+    `${x - width},${foot} ${x - width * 0.7 + lean * 0.4},${foot - height * 0.45} ${x + lean},${foot - height}! ${x + width * 0.8 + lean * 0.3},${foot - height * 0.5} ${x + width},${foot}`,
   );
-/** Tongues of unequal length; the inner colours are smaller ones in the same places. */
+/** Flames on the head. Each inner colour repeats the same flames, only smaller. */
 const hair = ({ fire }: Skin): Art => {
-  const tongues = [
+  // Each flame: x, height, width, and how far its tip leans to the right.
+  const flames = [
     [-150, 90, 46, -34],
     [-96, 130, 50, -22],
     [-34, 152, 54, -6],
@@ -38,11 +39,12 @@ const hair = ({ fire }: Skin): Art => {
     [98, 124, 48, 26],
     [150, 84, 42, 36],
   ] as const;
+
   const layer = (color: string, size: number, line = 0) =>
-    tongues
-      .map(([x, high, wide, lean]) => {
+    flames
+      .map(([x, height, width, lean]) => {
         const foot = -84 + Math.abs(x) * 0.34;
-        const path = tongue(x, foot + 30, (high + 30) * size, wide * size, lean * size);
+        const path = flameOutline(x, foot + 30, (height + 30) * size, width * size, lean * size);
         return flat(path, color, line ? `stroke="${ink}" stroke-width="${line}" stroke-linejoin="round"` : '');
       })
       .join('');
@@ -75,21 +77,21 @@ const head = (skin: Skin): Art => {
         stroke(cracks, lines, 6, 'opacity=".8"') + pair(flat(ellipse(124, 104, 34, 20), '#ff9a7a', 'opacity=".28"')),
     }) +
     socket +
-    // sleepy embers, until the eyes light up
+    // dim eyes; the game lays bright ones over them while the boss charges
     pair(flat(ellipse(65, 52, 13, 9), skin.fire[1])) +
     brow +
     nose
   );
 };
 
-/** What the blast leaves of the head: a broken pot with cold ash in it, that one eye still looks out of. */
-const shell =
+/** Outline of the head after its explosion: a broken pot. */
+const brokenOutline =
   '-194,40! -168,-22! -138,-2! -120,-70! -84,-38! -56,-84! -22,-16! 2,-34! 26,44! 58,22! 84,92! 120,66! 146,110! 192,84! 186,132 130,214 60,252 0,258 -60,252 -130,214 -186,132';
 const brokenHead = ({ clay, fire }: Skin): Art =>
   form('M-186 46C-150 -30 130 -20 188 92L150 170H-150Z', { base: dusk(clay, 0.9), line: 9, depth: 10, rim: 0 }) +
   flat(ellipse(40, 96, 120, 46), ink, 'opacity=".55"') +
   repeat(4, (i) => flat(ellipse(-20 + 42 * i, 74 + 12 * (i % 2), 10, 6), fire[0])) +
-  form(curve(shell, 0.5), {
+  form(curve(brokenOutline, 0.5), {
     base: clay,
     line: 11,
     depth: 24,
@@ -102,16 +104,16 @@ const brokenHead = ({ clay, fire }: Skin): Art =>
   }) +
   flat(ellipse(-65, 45, 38, 26), ink) +
   stroke('M-100 4L-32 30', ink, 15);
-const piece = ({ clay }: Skin): Art =>
+const shard = ({ clay }: Skin): Art =>
   form(curve('-42,-14! -16,-34! 22,-30! 44,-2! 20,34! -26,28!', 0.1), { base: clay, line: 8, depth: 12, rim: 5 });
 
-/** Iron frame of the oven, 196 x 150. */
-const frameOf = (inside: Art): Art =>
+/** Iron frame of the oven door, 196 x 150 units, with a drawing inside. */
+const ovenDoor = (inside: Art): Art =>
   form(box(-98, -74, 196, 144, 40), { base: '#5b5068', line: 9, depth: 9, rim: 5 }) +
   clipped(box(-82, -59, 164, 114, 28), inside) +
   stroke(box(-82, -59, 164, 114, 28), ink, 6);
 const doorShut = (skin: Skin): Art =>
-  frameOf(
+  ovenDoor(
     flat(box(-82, -59, 164, 114), '#33273f') +
       repeat(
         5,
@@ -120,7 +122,7 @@ const doorShut = (skin: Skin): Art =>
       ),
   ) + pair(flat(ellipse(88, -4, 5), skin.fire[2]));
 const doorOpen = (skin: Skin): Art =>
-  frameOf(
+  ovenDoor(
     flat(box(-82, -59, 164, 114), '#5a1420') +
       place(
         0,
@@ -136,12 +138,16 @@ const doorOpen = (skin: Skin): Art =>
         ),
       ) +
       repeat(5, (i) =>
-        flat(tongue(-64 + i * 32, 62, 54 + 22 * (i % 2), 20, i % 2 ? 8 : -8), skin.fire[i % 2 ? 1 : 2], 'opacity=".9"'),
+        flat(
+          flameOutline(-64 + i * 32, 62, 54 + 22 * (i % 2), 20, i % 2 ? 8 : -8),
+          skin.fire[i % 2 ? 1 : 2],
+          'opacity=".9"',
+        ),
       ) +
       repeat(4, (i) => flat(`M${-66 + i * 40} -60h26l-13 26Z`, '#fff3dc')),
   );
 
-/** Glowing bricks that show on both sides of the head. */
+/** Shoulders behind the head, made of bricks with glowing joints. */
 const shoulders = ({ clay, fire }: Skin): Art => {
   const outline = mirrored('0,-54 -180,-52 -262,-24 -274,20 -232,54 0,56', 0.4);
   const rows = [-18, 18].map((y) => `M-280 ${y}H280`).join('');
@@ -157,8 +163,8 @@ const shoulders = ({ clay, fire }: Skin): Art => {
   });
 };
 
-/** The fist above, the wrist below: it fills two circles of 100. */
-const mitten = (skin: Skin): Art => {
+/** A fist with its wrist below. Its two colliders are circles with a radius of 100. */
+const fist = (skin: Skin): Art => {
   const { clay, lines } = skin;
   return (
     form(mirrored('0,38 -66,42 -78,92 -74,184 0,194', 0.5), {
@@ -192,14 +198,14 @@ const shadow = (width: number, height: number): Art =>
   );
 
 export const frames = (): Frames => ({
-  ...series('bf_head_', 1, 4, (id) => frame(420, 540, head(skins[id]!))),
-  ...series('bf_broken_', 1, 4, (id) => frame(420, 540, brokenHead(skins[id]!))),
-  ...series('bf_piece_', 1, 4, (id) => frame(100, 84, piece(skins[id]!))),
-  ...series('bf_mouth_close_', 1, 4, (id) => frame(210, 160, doorShut(skins[id]!))),
-  ...series('bf_mouth_open_', 1, 4, (id) => frame(210, 160, doorOpen(skins[id]!))),
-  ...series('bf_body_', 1, 4, (id) => frame(560, 120, shoulders(skins[id]!))),
-  ...series('bf_hand_', 1, 4, (id) => frame(220, 400, mitten(skins[id]!))),
-  // Awake and angry
+  ...numberedFrames('bf_head_', 1, 4, (id) => frame(420, 540, head(skins[id]!))),
+  ...numberedFrames('bf_broken_', 1, 4, (id) => frame(420, 540, brokenHead(skins[id]!))),
+  ...numberedFrames('bf_piece_', 1, 4, (id) => frame(100, 84, shard(skins[id]!))),
+  ...numberedFrames('bf_mouth_close_', 1, 4, (id) => frame(210, 160, doorShut(skins[id]!))),
+  ...numberedFrames('bf_mouth_open_', 1, 4, (id) => frame(210, 160, doorOpen(skins[id]!))),
+  ...numberedFrames('bf_body_', 1, 4, (id) => frame(560, 120, shoulders(skins[id]!))),
+  ...numberedFrames('bf_hand_', 1, 4, (id) => frame(220, 400, fist(skins[id]!))),
+  // A bright eye, for the time in which the boss charges
   bf_eye: frame(
     88,
     66,

@@ -1,7 +1,7 @@
-/** What grows and flies round the flower: seeds, leaves, the hedge behind it, and the marks of its attacks, as large as
- *  what they announce. */
+/** Images around the flower boss: seeds, leaves, a hedge, and marks that warn of its attacks. Each mark is as large as
+ *  the area that the attack hits. */
 import { type Art, around, dice, flat, inked, place, repeat, stroke } from '../kit/draw';
-import { type Frames, frame, series } from '../kit/frames';
+import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { dome } from '../kit/light';
 import { curve, ellipse, mirrored, polar, round } from '../kit/outline';
 import { dusk, glow, ink, palette } from '../kit/palette';
@@ -12,7 +12,7 @@ export const density = 1.2;
 const { cream, danger } = palette;
 const green = '#3f9b5c';
 
-/** A nut with a crown of fluff. */
+/** A round seed with a crown of five tufts. */
 function seed(color: string): Art {
   return (
     around(5, inked(curve('-6,-20 0,-36! 6,-20', 0.4), cream, 3), 36) +
@@ -28,7 +28,7 @@ function seed(color: string): Art {
   );
 }
 
-/** A petal with a sharp tip that looks down. */
+/** A petal with its sharp tip down. */
 function leaf(color: string): Art {
   return (
     dome(mirrored('0,-42 -22,-38 -38,-14 -30,16 0,46!'), {
@@ -56,13 +56,13 @@ function crack(): Art {
   );
 }
 
-/** Dense leaves; the lower edge says where it begins to hurt. */
+/** Dense leaves; their lower edge shows where the hedge begins to hurt. */
 function hedge(width: number, height: number): Art {
-  const chance = dice(31);
+  const random = dice(31);
   const row = (y: number, size: number, color: string) =>
     repeat(Math.ceil(width / 34) + 1, (i) => {
       const shape = mirrored(`0,${-size} ${-size * 0.55},${-size * 0.3} ${-size * 0.45},${size * 0.4} 0,${size}!`);
-      return place(i * 34 - width / 2, y, inked(shape, color, 4), { turn: (chance() - 0.5) * 44 });
+      return place(i * 34 - width / 2, y, inked(shape, color, 4), { turn: (random() - 0.5) * 44 });
     });
   return (
     flat(`M${-width / 2} ${-height / 2}H${width / 2}V${height / 2 - 40}H${-width / 2}Z`, dusk(green, 0.8)) +
@@ -72,43 +72,40 @@ function hedge(width: number, height: number): Art {
   );
 }
 
-/** The area of a whip: the root lies 14 from its left edge and 42 from its upper one. */
-function whip(): Art {
+/** Mark for the area that a vine will hit. The vine's root is 14 units from the left edge and 42 from the upper one. */
+function vineWarning(): Art {
   const [x, y, reach] = [14.3 - 130, 42 - 100, 240];
-  const at = (degrees: number, far = reach) => {
-    const [dx, dy] = polar(far, 90 - degrees);
+  const pointAt = (degrees: number, distance = reach) => {
+    const [dx, dy] = polar(distance, 90 - degrees);
     return `${round(x + dx)} ${round(y + dy)}`;
   };
-  const path = `M${round(x - 8)} ${round(y - 26)}L${at(-9)}A${reach} ${reach} 0 0 1 ${at(39)}L${round(x - 8)} ${round(y + 22)}Z`;
-  return (
-    flat(path, danger, 'fill-opacity=".55" stroke-linejoin="round"') +
-    repeat(3, (i) =>
-      stroke(
-        `M${at(-4, 90 + 55 * i)}A${90 + 55 * i} ${90 + 55 * i} 0 0 1 ${at(34, 90 + 55 * i)}`,
-        cream,
-        4,
-        'opacity=".5"',
-      ),
-    ) +
-    stroke(path, cream, 3.4)
-  );
+
+  const upperLeft = `${round(x - 8)} ${round(y - 26)}`;
+  const lowerLeft = `${round(x - 8)} ${round(y + 22)}`;
+  const area = `M${upperLeft}L${pointAt(-9)}A${reach} ${reach} 0 0 1 ${pointAt(39)}L${lowerLeft}Z`;
+  const arcs = repeat(3, (i) => {
+    const radius = 90 + 55 * i;
+    const arc = `M${pointAt(-4, radius)}A${radius} ${radius} 0 0 1 ${pointAt(34, radius)}`;
+    return stroke(arc, cream, 4, 'opacity=".5"');
+  });
+  return flat(area, danger, 'fill-opacity=".55" stroke-linejoin="round"') + arcs + stroke(area, cream, 3.4);
 }
 
-const teeth = (): Art =>
+const biteWarning = (): Art =>
   stroke(ellipse(0, 0, 56), cream, 5) +
   stroke(ellipse(0, 0, 56), danger, 2) +
   around(8, inked('M-10 -52L0 -30L10 -52Z', cream, 3, danger));
-const aim = (): Art =>
+const aimWarning = (): Art =>
   stroke(ellipse(0, 0, 20), cream, 7) +
   stroke(ellipse(0, 0, 20), danger, 3.4) +
   around(4, stroke('M0 -13V-29', danger, 5));
 
 export const frames = (): Frames => ({
-  ...series('seed', 1, 3, (look) => frame(80, 80, seed(bloom[look]!.petal))),
-  ...series('leaf', 1, 3, (look) => frame(96, 100, leaf(bloom[look]!.petal))),
+  ...numberedFrames('seed', 1, 3, (look) => frame(80, 80, seed(bloom[look]!.petal))),
+  ...numberedFrames('leaf', 1, 3, (look) => frame(96, 100, leaf(bloom[look]!.petal))),
   crack: frame(160, 160, crack()),
   bg_green: frame(500, 230, hedge(500, 230)),
-  warn_wield: frame(260, 200, whip()),
-  warn_bite: frame(130, 130, teeth()),
-  cirWarn: frame(64, 64, aim()),
+  warn_wield: frame(260, 200, vineWarning()),
+  warn_bite: frame(130, 130, biteWarning()),
+  cirWarn: frame(64, 64, aimWarning()),
 });

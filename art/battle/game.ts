@@ -1,22 +1,32 @@
-/** Hero, knives, props and whatever else is always at hand in a battle. */
+/** Atlas of the hero, knives, second weapons, allies, props and everything else that many stages show. */
 import { flat, halo, silhouette } from '../kit/draw';
-import { type Frames, film, frame, series } from '../kit/frames';
+import { type Frames, film, frame, numberedFrames } from '../kit/frames';
 import { box, star } from '../kit/outline';
-import { glow, palette, shade } from '../kit/palette';
+import { glow, palette, shadowColor } from '../kit/palette';
 import { golden, text } from '../kit/type';
 import { ally } from './allies';
-import { armour, bladeFrames, fireEdge, laser, mint, wheel, wing } from './blades';
-import { digits } from './digits';
-import { blast, clash, crack, shell, trail, wheelTrack } from './effects';
+import { armour, bladeFlames, bladeFrames, fireRing, laser, mint, wing } from './blades';
+import { digitFrames } from './digits';
+import { explosion, groundCracks, knifeClash, missile, trail, wheelTrack } from './effects';
 import { hero, lastWeapon } from './hero';
-import { foreignKnife, knife, knifeGlow, OUTLINES } from './knives';
-import { aura, danger, dashLine, prop, props, shelter, spark } from './props';
+import { foreignKnife, knife, knifeGlow, OUTLINE_COUNT } from './knives';
+import { danger, prop, props, protectiveBubble, ringGlow, rushStrip, spark } from './props';
 import { shadow } from './shadows';
-import { arcs, contact, crystal, dart, holyGround, holySword, muzzle, ray, sawWheel } from './strikes';
+import {
+  electricRing,
+  holyGround,
+  holySword,
+  iceCrystal,
+  laserBeam,
+  laserHit,
+  laserStart,
+  sawWheel,
+  tentacleDart,
+} from './strikes';
 
 export const density = 1.5;
 export const quality = 74;
-/** What the home screen shows of hero, rings and allies, and the digits of its pages. */
+/** Frames that load first, for the home screen: hero, knives, blades, allies, and digits. */
 export const first = /^(n_1_.*|h\d+|k\d+|dw\d+|dw2_0|dw8_1|dw9_[02]|dw_ice_0|friend.*|ft1|pTail|MapShield)$/;
 export const second = /^(KnifeRivalEffect|font|kl1|k_p_shine|strong|pa1_3|prop_f_1)$/;
 export const trims = true;
@@ -25,14 +35,14 @@ const caption = (id: number) => {
   const { word, color } = props[id]!;
   return frame(190, 52, text(word, { size: 40, fill: '#fffbe2', to: glow(color, 0.15) }));
 };
-/** Light round something, brightest at `edge` of the radius. */
-const ring = (radius: number, edge: number, color: string) =>
+/** A ring of light; `edge` is the share of the radius at which it is brightest. */
+const lightRing = (radius: number, edge: number, color: string) =>
   halo(radius, [
     [edge * 0.6, color, 0],
     [edge, color, 0.85],
     [1, color, 0],
   ]);
-const soft = (radius: number, color: string, ry = radius) =>
+const softDisc = (radius: number, color: string, ry = radius) =>
   halo(
     radius,
     [
@@ -42,35 +52,35 @@ const soft = (radius: number, color: string, ry = radius) =>
     ry,
   );
 
-/** For what is light, or turns and bursts too fast for its edges to be seen. */
-const softly = { detail: 0.5 };
+/** Half the resolution, for soft light and for images that move too fast for their edges to be seen. */
+const halfResolution = { detail: 0.5 };
 
-const costumes = (): Frames => ({
-  ...series('h', 0, lastWeapon, (weapon) => frame(86, 95, hero(weapon))),
-  ...series('hs', 0, lastWeapon, (weapon) => frame(86, 95, hero(weapon, true))),
-  protect: frame(128, 128, shelter()),
+const heroFrames = (): Frames => ({
+  ...numberedFrames('h', 0, lastWeapon, (weapon) => frame(86, 95, hero(weapon))),
+  ...numberedFrames('hs', 0, lastWeapon, (weapon) => frame(86, 95, hero(weapon, true))),
+  protect: frame(128, 128, protectiveBubble()),
   pTail: frame(66, 90, trail(60, 88, '#ffd27a')),
 });
 
-/** Of the curved outlines, then of the two-edged ones. */
-const glows = Array.from({ length: 2 * OUTLINES }, (_, i) =>
-  frame(81, 47, knifeGlow(1 + (i % OUTLINES), i >= OUTLINES)),
+/** Glows of all knife outlines: first the curved ones, then the two-edged ones. */
+const knifeGlows = Array.from({ length: 2 * OUTLINE_COUNT }, (_, i) =>
+  frame(81, 47, knifeGlow(1 + (i % OUTLINE_COUNT), i >= OUTLINE_COUNT)),
 );
-const knives = (): Frames => ({
-  ...series('k', 1, 31, (look) => frame(65, 31, knife(look))),
-  ...series('kd', 1, 31, (look) => frame(65, 31, knife(look, true))),
-  ...series('kl', 1, 31, (look) => glows[(look - 1) % OUTLINES]!),
-  ...series('kld', 1, 31, (look) => glows[OUTLINES + ((look - 1) % OUTLINES)]!),
+const knifeFrames = (): Frames => ({
+  ...numberedFrames('k', 1, 31, (look) => frame(65, 31, knife(look))),
+  ...numberedFrames('kd', 1, 31, (look) => frame(65, 31, knife(look, true))),
+  ...numberedFrames('kl', 1, 31, (look) => knifeGlows[(look - 1) % OUTLINE_COUNT]!),
+  ...numberedFrames('kld', 1, 31, (look) => knifeGlows[OUTLINE_COUNT + ((look - 1) % OUTLINE_COUNT)]!),
   ew1: frame(65, 31, foreignKnife('boss')),
   fk1: frame(65, 31, foreignKnife('ally1')),
   fk4: frame(65, 31, foreignKnife('ally4')),
   fks1: frame(70, 30, shadow(34, 14)),
-  strong: frame(332, 332, aura(130, '#ff5f3d'), softly),
+  strong: frame(332, 332, ringGlow(130, '#ff5f3d'), halfResolution),
   k_p_shine: frame(60, 58, spark()),
-  KnifeRivalEffect: frame(124, 124, clash()),
+  KnifeRivalEffect: frame(124, 124, knifeClash()),
 });
 
-const secondWeapons = (): Frames => ({
+const weaponFrames = (): Frames => ({
   ...bladeFrames(),
   dw2: frame(90, 38, laser()),
   dws2: frame(110, 38, laser(true)),
@@ -83,35 +93,40 @@ const secondWeapons = (): Frames => ({
   dw10_3: frame(24, 54, armour.fin()),
   dw10_4: frame(14, 86, armour.rail()),
   dw10_w: frame(66, 106, armour.flash()),
-  dws1_0: frame(50, 76, fireEdge()),
-  dws1_1: frame(256, 256, wheel('#4f8dff', '#c9ecff'), softly),
-  dws3_0: frame(256, 256, wheel('#ff5a2e', '#ffd45a'), softly),
-  strongDW: frame(220, 220, aura(77, '#ff5f3d'), softly),
-  dw2_0: frame(150, 150, ring(74, 0.82, '#ff6ac4'), softly),
-  dws2_0: frame(200, 200, ring(98, 0.86, '#ff4fb4') + ring(80, 0.8, '#ffc4ea'), softly),
-  dw2_1_0: frame(30, 54, ray(14)),
-  dw2_1_1: frame(36, 54, ray(17, '#ff8a3d')),
-  dws2_1_0: frame(48, 54, ray(23)),
-  ...film('dw2_2_', 2, 56, 56, (_, i) => muzzle(i)),
-  ...film('dw2_3_', 3, 84, 84, (_, i) => contact(i)),
-  dw4_0: frame(250, 250, arcs(false), softly),
-  dws4_0: frame(250, 250, arcs(true), softly),
-  dws5_0: frame(256, 256, wheel(mint.shade, mint.base), softly),
-  ...film('dw_ice_', 8, 105, 102, crystal, true),
+  dws1_0: frame(50, 76, bladeFlames()),
+  dws1_1: frame(256, 256, fireRing('#4f8dff', '#c9ecff'), halfResolution),
+  dws3_0: frame(256, 256, fireRing('#ff5a2e', '#ffd45a'), halfResolution),
+  strongDW: frame(220, 220, ringGlow(77, '#ff5f3d'), halfResolution),
+  dw2_0: frame(150, 150, lightRing(74, 0.82, '#ff6ac4'), halfResolution),
+  dws2_0: frame(200, 200, lightRing(98, 0.86, '#ff4fb4') + lightRing(80, 0.8, '#ffc4ea'), halfResolution),
+  dw2_1_0: frame(30, 54, laserBeam(14)),
+  dw2_1_1: frame(36, 54, laserBeam(17, '#ff8a3d')),
+  dws2_1_0: frame(48, 54, laserBeam(23)),
+  ...film('dw2_2_', 2, 56, 56, (_, i) => laserStart(i)),
+  ...film('dw2_3_', 3, 84, 84, (_, i) => laserHit(i)),
+  dw4_0: frame(250, 250, electricRing(false), halfResolution),
+  dws4_0: frame(250, 250, electricRing(true), halfResolution),
+  dws5_0: frame(256, 256, fireRing(mint.shade, mint.base), halfResolution),
+  ...film('dw_ice_', 8, 105, 102, iceCrystal, true),
   dw6_0: frame(92, 92, sawWheel(false)),
   dws6_0: frame(92, 92, sawWheel(true)),
-  dws6_1: frame(256, 256, wheel('#2fb84a', '#c8ff7a'), softly),
-  dw6_light: frame(110, 110, soft(54, '#b8ff9e') + flat(star(12, 50, 38), '#eaffd8', 'opacity=".7"'), softly),
-  dw8_0: frame(200, 200, ring(98, 0.86, '#ff7ac0') + ring(70, 0.86, '#ffd0e8'), softly),
-  dw8_1: frame(56, 110, dart()),
+  dws6_1: frame(256, 256, fireRing('#2fb84a', '#c8ff7a'), halfResolution),
+  dw6_light: frame(
+    110,
+    110,
+    softDisc(54, '#b8ff9e') + flat(star(12, 50, 38), '#eaffd8', 'opacity=".7"'),
+    halfResolution,
+  ),
+  dw8_0: frame(200, 200, lightRing(98, 0.86, '#ff7ac0') + lightRing(70, 0.86, '#ffd0e8'), halfResolution),
+  dw8_1: frame(56, 110, tentacleDart()),
   dw7_light: frame(225, 115, silhouette(wing(), '#ffffff')),
   dw9_0: frame(140, 340, holySword(false)),
   dw9_1: frame(140, 340, holySword(true)),
   dw9_2: frame(240, 240, holyGround()),
-  dw9_light: frame(100, 56, soft(49, '#fff0a8', 27), softly),
+  dw9_light: frame(100, 56, softDisc(49, '#fff0a8', 27), halfResolution),
 });
 
-const allies = (): Frames => {
+const allyFrames = (): Frames => {
   const white = (kind: number) => frame(80, 76, silhouette(ally(kind), '#ffffff'));
   const companionShadow = frame(84, 52, shadow(41, 25));
   return {
@@ -129,46 +144,51 @@ const allies = (): Frames => {
   };
 };
 
-const blasts = series('mlb_', 0, 7, (i) => frame(200, 200, blast((i / 7) * 0.92), softly));
+const explosions = numberedFrames('mlb_', 0, 7, (i) => frame(200, 200, explosion((i / 7) * 0.92), halfResolution));
 
 export const frames = (): Frames => ({
-  ...costumes(),
-  ...knives(),
-  ...secondWeapons(),
-  ...allies(),
+  ...heroFrames(),
+  ...knifeFrames(),
+  ...weaponFrames(),
+  ...allyFrames(),
 
-  ...series('prop', 1, 4, (id) => frame(120, 121, prop(id))),
-  ...series('prop_f_', 1, 4, caption),
+  ...numberedFrames('prop', 1, 4, (id) => frame(120, 121, prop(id))),
+  ...numberedFrames('prop_f_', 1, 4, caption),
   invicible: frame(290, 52, text('INVINCIBLE', { size: 40, ...golden })),
-  pa1_3: frame(120, 120, soft(60, '#fff6d8'), softly),
+  pa1_3: frame(120, 120, softDisc(60, '#fff6d8'), halfResolution),
 
   enemy_warning: frame(200, 200, danger()),
   missile_warning: frame(200, 200, danger(true)),
-  groundflaw: frame(150, 110, crack(146, 106, shade)),
-  missile: frame(60, 108, shell()),
-  missile_groundflaw: frame(170, 130, soft(84, shade, 64) + crack(150, 110, '#120a24'), softly),
-  ...blasts,
-  // the same without one
-  ...Object.fromEntries([0, 1, 2, 3, 4, 6, 7].map((from, i) => [`bomb_${i}`, blasts[`mlb_${from}`]!])),
-  red_line: frame(16, 240, dashLine(16, 240)),
+  groundflaw: frame(150, 110, groundCracks(146, 106, shadowColor)),
+  missile: frame(60, 108, missile()),
+  missile_groundflaw: frame(
+    170,
+    130,
+    softDisc(84, shadowColor, 64) + groundCracks(150, 110, '#120a24'),
+    halfResolution,
+  ),
+  ...explosions,
+  // The same explosion without its frame 5.
+  ...Object.fromEntries([0, 1, 2, 3, 4, 6, 7].map((from, i) => [`bomb_${i}`, explosions[`mlb_${from}`]!])),
+  red_line: frame(16, 240, rushStrip(16, 240)),
   path_line: frame(44, 230, wheelTrack(44, 230)),
   white_line: frame(6, 16, flat(box(-3, -8, 6, 16), palette.cream)),
 
-  // Stretched over the screen.
-  shield1: frame(16, 16, flat(box(-8, -8, 16, 16), shade, 'opacity=".72"')),
+  // Dark overlays that the game stretches over the screen.
+  shield1: frame(16, 16, flat(box(-8, -8, 16, 16), shadowColor, 'opacity=".72"')),
   MapShield: frame(
     72,
     128,
     halo(
       52,
       [
-        [0.55, shade, 0],
-        [1, shade, 0.35],
+        [0.55, shadowColor, 0],
+        [1, shadowColor, 0.35],
       ],
       92,
     ),
   ),
   font: frame(330, 52, text('Touch to go on', { size: 34 })),
 
-  ...digits('n_1_', 68),
+  ...digitFrames('n_1_', 68),
 });

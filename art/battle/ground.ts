@@ -1,35 +1,35 @@
-/** The ground of a place, seamless: broad quiet fields, on them what this place alone has, and small marks. All of it stays
- *  close to one tone, so that whoever walks there stands out. */
+/** The ground of a scenery as a seamless tile: large quiet areas, features that only this scenery has, and small marks.
+ *  All of it has nearly the same colour, so that figures on it are easy to see. */
 import { type Art, dice, flat, inked, place, repeat, stroke } from '../kit/draw';
 import { box, curve, ellipse, type Point, round } from '../kit/outline';
 import { dusk, mix } from '../kit/palette';
-import { type Place, signs } from './places';
+import { emblems, type Place } from './places';
 
-export const GROUND = 512;
+export const GROUND_SIZE = 512;
 
 interface Tones {
   ground: string;
-  /** The ground a little lighter, a little darker. */
+  /** Slightly lighter and slightly darker than the ground. */
   pale: string;
   dark: string;
-  /** The hedge's colour, as far as the ground bears it. */
+  /** The hedge's colour, mixed with that of the ground. */
   hue: string;
-  sign: string;
+  emblem: string;
 }
-type Draw = (tones: Tones, r: number, roll: () => number) => Art;
+type DrawOnGround = (tones: Tones, r: number, random: () => number) => Art;
 
-/** A closed line that wanders round a circle; `wide` stretches it. */
-const wandering = (r: number, roll: () => number, { corners = 8, wide = 1, rough = 0.25 } = {}) =>
+/** An uneven closed outline around a circle of radius r; `wide` stretches it sideways. */
+const unevenOutline = (r: number, random: () => number, { corners = 8, wide = 1, rough = 0.25 } = {}) =>
   curve(
     Array.from({ length: corners }, (_, i): Point => {
       const angle = (i / corners) * 2 * Math.PI;
-      const far = r * (1 - rough * roll());
-      return [Math.cos(angle) * far * wide, Math.sin(angle) * far];
+      const distance = r * (1 - rough * random());
+      return [Math.cos(angle) * distance * wide, Math.sin(angle) * distance];
     }),
     0.5,
   );
 
-/** Small, r from 14 to 40. */
+/** Small drawings on the ground; r is 14 to 34. */
 export const marks = {
   tuft: ({ pale }) => stroke('M-7 0Q-6 -8 -10 -12M0 0Q0 -10 0 -15M7 0Q6 -8 10 -12', pale, 4),
   patch: ({ pale }, r) => flat(ellipse(0, 0, r, r * 0.66), pale),
@@ -37,17 +37,18 @@ export const marks = {
     stroke(`M${-r} 0Q${-r / 2} -8 0 0T${r} 0M${-r * 0.6} 12Q${-r * 0.2} 5 ${r * 0.2} 12`, pale, 4),
   crumbs: ({ dark }) => flat(ellipse(0, 0, 5, 4), dark) + flat(ellipse(13, 5, 3.4, 2.8), dark),
   crack: ({ dark }, r) => stroke(`M${-r * 0.8} -4L${-r * 0.2} 4L${r * 0.2} -5L${r * 0.8} 3`, dark, 3.5),
-  sign: ({ pale, sign }) => place(0, 0, flat(sign, pale, 'fill-rule="evenodd"'), { scale: 1.3 }),
-} satisfies Record<string, Draw>;
+  emblem: ({ pale, emblem }) => place(0, 0, flat(emblem, pale, 'fill-rule="evenodd"'), { scale: 1.3 }),
+} satisfies Record<string, DrawOnGround>;
 
-/** Large, r from 60 to 80: what tells one place from the next. Wider and flatter than any body. */
+/** Large drawings on the ground, one kind for each scenery; r is 58 to 76. They are wider and flatter than any enemy,
+ *  so that nobody mistakes them for one. */
 export const features = {
-  /** Worn stones of an old path, sunk into the earth. */
-  flagstones: ({ ground, pale, dark }, r, roll) => {
+  /** Worn stones of an old path. */
+  flagstones: ({ ground, pale, dark }, r, random) => {
     const stone = (x: number, y: number, size: number) => {
-      const path = wandering(size * r, roll, { corners: 6, wide: 1.3, rough: 0.24 });
+      const path = unevenOutline(size * r, random, { corners: 6, wide: 1.3, rough: 0.24 });
       const art = place(1, 4, flat(path, mix(ground, dark, 0.8))) + flat(path, mix(ground, pale, 0.8));
-      return place(x * r, y * r, art, { turn: 30 * roll() - 15 });
+      return place(x * r, y * r, art, { turn: 30 * random() - 15 });
     };
     return (
       stone(-0.56, -0.3, 0.42) +
@@ -58,46 +59,46 @@ export const features = {
     );
   },
   /** Still water with a bright rim. */
-  pool: ({ ground, pale, dark }, r, roll) => {
-    const path = wandering(r, roll, { wide: 1.55, rough: 0.36 });
+  pool: ({ ground, pale, dark }, r, random) => {
+    const path = unevenOutline(r, random, { wide: 1.55, rough: 0.36 });
     const ring = place(0.06 * r, 0.04 * r, stroke(path, mix(ground, pale, 0.4), 5), { scale: 0.66 });
     return inked(path, mix(ground, dark, 0.5), 4.5, pale) + ring;
   },
-  /** Dark crust, still warm below. */
-  crust: ({ ground, dark, hue }, r, roll) => {
+  /** Dark crust with warm cracks. */
+  crust: ({ ground, dark, hue }, r, random) => {
     const cracks = repeat(3, (i) => {
-      const angle = (i * 2 * Math.PI) / 3 + roll();
+      const angle = (i * 2 * Math.PI) / 3 + random();
       const at = (far: number, off: number) =>
         `${round(1.5 * r * far * Math.cos(angle + off))} ${round(r * far * Math.sin(angle + off))}`;
       return `M${at(0.06, 0)}L${at(0.26, 0.3)}L${at(0.42, -0.12)}L${at(0.7, 0.1)}M${at(0.42, -0.12)}L${at(0.6, -0.35)}`;
     });
-    const path = wandering(r, roll, { corners: 11, wide: 1.5, rough: 0.4 });
+    const path = unevenOutline(r, random, { corners: 11, wide: 1.5, rough: 0.4 });
     return flat(path, mix(ground, dark, 0.65)) + stroke(cracks, hue, 3);
   },
-  /** Snow that the wind has left: thick at its lower edge. */
-  drift: ({ ground, pale, dark }, r, roll) => {
+  /** Snowdrifts, thicker at their lower edge. */
+  drift: ({ ground, pale, dark }, r, random) => {
     const bank = (x: number, y: number, size: number) => {
-      const path = wandering(size * r, roll, { corners: 9, wide: 1.6, rough: 0.34 });
+      const path = unevenOutline(size * r, random, { corners: 9, wide: 1.6, rough: 0.34 });
       return place(x * r, y * r, place(2, 6, flat(path, mix(ground, dark, 0.6))) + flat(path, mix(ground, pale, 0.85)));
     };
     return bank(-0.2, 0, 0.72) + bank(1, 0.55, 0.3) + bank(0.85, -0.55, 0.2);
   },
-  /** Ribs that the tide draws into sand. */
+  /** Ripples in the sand. */
   ribs: ({ ground, pale }, r) =>
     repeat(5, (i) => {
-      const [y, long] = [(i - 2) * 0.3 * r, r * (1.4 - 0.24 * Math.abs(i - 2))];
+      const [y, length] = [(i - 2) * 0.3 * r, r * (1.4 - 0.24 * Math.abs(i - 2))];
       const x = (i % 2) * 0.2 * r;
       return stroke(
-        `M${x - long} ${y}Q${x - long / 2} ${y - 0.24 * r} ${x} ${y}T${x + long} ${y}`,
+        `M${x - length} ${y}Q${x - length / 2} ${y - 0.24 * r} ${x} ${y}T${x + length} ${y}`,
         mix(ground, pale, 0.9),
         5.5,
       );
     }),
-} satisfies Record<string, Draw>;
+} satisfies Record<string, DrawOnGround>;
 
 type Spot = readonly [x: number, y: number];
-/** Staggered, so that neither rows nor clusters show how the ground repeats. */
-const fieldSpots: readonly Spot[] = [
+/** Positions on the tile: irregular, so that nobody notices how the tile repeats. */
+const areaSpots: readonly Spot[] = [
   [70, 60],
   [330, 40],
   [180, 215],
@@ -110,54 +111,68 @@ const featureSpots: readonly Spot[] = [
   [385, 250],
   [185, 430],
 ];
-/** Places for small marks, away from each other and from the features, also across the border. */
-function scatter(count: number, roll: () => number): Spot[] {
-  const apart = (a: number, b: number) => Math.min(Math.abs(a - b), GROUND - Math.abs(a - b));
+/** Positions for small marks: far from each other and from the features, also across the tile's borders. */
+function markSpots(count: number, random: () => number): Spot[] {
   const spots: Spot[] = [];
-  const far = ([x, y]: Spot, [px, py]: Spot) => Math.hypot(apart(x, px), apart(y, py));
-  const room = (spot: Spot) =>
-    Math.min(...featureSpots.map((other) => far(spot, other) - 80), ...spots.map((other) => far(spot, other)));
+  const shortest = (a: number, b: number) => Math.min(Math.abs(a - b), GROUND_SIZE - Math.abs(a - b));
+  const distance = ([x, y]: Spot, [px, py]: Spot) => Math.hypot(shortest(x, px), shortest(y, py));
+  const roomAround = (spot: Spot) => {
+    const toFeatures = featureSpots.map((feature) => distance(spot, feature) - 80);
+    return Math.min(...toFeatures, ...spots.map((other) => distance(spot, other)));
+  };
+
   while (spots.length < count) {
-    const tries = Array.from({ length: 8 }, (): Spot => [roll() * GROUND, roll() * GROUND]);
-    spots.push(tries.reduce((best, next) => (room(next) > room(best) ? next : best)));
+    const candidates = Array.from({ length: 8 }, (): Spot => [random() * GROUND_SIZE, random() * GROUND_SIZE]);
+    spots.push(candidates.reduce((best, next) => (roomAround(next) > roomAround(best) ? next : best)));
   }
   return spots;
 }
 
-/** What crosses the border is drawn again on the other side. */
+/** Draws a part that crosses the tile's border again at the opposite border. */
 function seamless([x, y]: Spot, reach: number, art: Art): Art {
-  const sides = (at: number) => [-GROUND, 0, GROUND].filter((d) => at + d > -reach && at + d < GROUND + reach);
-  return sides(x)
-    .flatMap((dx) => sides(y).map((dy) => place(x + dx, y + dy, art)))
+  const visible = (position: number) => position > -reach && position < GROUND_SIZE + reach;
+  const copies = (position: number) =>
+    [position - GROUND_SIZE, position, position + GROUND_SIZE].filter((copy) => visible(copy));
+  return copies(x)
+    .flatMap((copyX) => copies(y).map((copyY) => place(copyX, copyY, art)))
     .join('');
 }
 
-/** From its upper left corner. */
-export function ground({ ground, hedge, floor, feature, sign }: Place): Art {
+/** Draws the whole tile; (0, 0) is its upper left corner. */
+export function ground({ ground, hedge, floor, feature, emblem }: Place): Art {
   const dark = dusk(ground, 0.35);
-  const tones = { ground, pale: mix(ground, '#ffffff', 0.09), dark, hue: mix(dark, hedge, 0.4), sign: signs[sign] };
-  const base = flat(box(0, 0, GROUND, GROUND), ground);
-  if (!feature) return base + tiles(tones);
-  const roll = dice(11);
-  const strew = (spots: readonly Spot[], reach: number, make: (i: number) => Art) =>
-    spots.map((spot, i) => seamless(spot, reach, make(i))).join('');
-  return (
-    base +
-    strew(fieldSpots, 200, (i) =>
-      flat(wandering(105 + 40 * roll(), roll, { wide: 1.2 }), mix(ground, i % 3 === 1 ? dark : tones.pale, 0.36)),
-    ) +
-    strew(featureSpots, 130, (i) => features[feature](tones, 58 + 9 * i, roll)) +
-    strew(scatter(18, roll), 60, (i) => marks[floor[i % floor.length]!](tones, 14 + 20 * roll()))
+  const tones = {
+    ground,
+    pale: mix(ground, '#ffffff', 0.09),
+    dark,
+    hue: mix(dark, hedge, 0.4),
+    emblem: emblems[emblem],
+  };
+  const base = flat(box(0, 0, GROUND_SIZE, GROUND_SIZE), ground);
+  if (!feature) return base + goldTiles(tones);
+
+  // The order of the following steps matters: all of them take numbers from the same random series.
+  const random = dice(11);
+  const drawAt = (spots: readonly Spot[], reach: number, draw: (i: number) => Art) =>
+    spots.map((spot, i) => seamless(spot, reach, draw(i))).join('');
+  const quietAreas = drawAt(areaSpots, 200, (i) => {
+    const outline = unevenOutline(105 + 40 * random(), random, { wide: 1.2 });
+    return flat(outline, mix(ground, i % 3 === 1 ? dark : tones.pale, 0.36));
+  });
+  const largeFeatures = drawAt(featureSpots, 130, (i) => features[feature](tones, 58 + 9 * i, random));
+  const smallMarks = drawAt(markSpots(18, random), 60, (i) =>
+    marks[floor[i % floor.length]!](tones, 14 + 20 * random()),
   );
+  return base + quietAreas + largeFeatures + smallMarks;
 }
 
-const tiles = ({ ground, pale, sign }: Tones): Art =>
+const goldTiles = ({ ground, pale, emblem }: Tones): Art =>
   repeat(16, (i) => {
     const [column, row] = [i % 4, Math.floor(i / 4)];
     const fill = (column + row) % 2 ? pale : mix(ground, pale, 0.35);
     return place(
       column * 128 + 64,
       row * 128 + 64,
-      flat(box(-60, -60, 120, 120, 12), fill) + place(0, 0, flat(sign, ground), { scale: 1.8 }),
+      flat(box(-60, -60, 120, 120, 12), fill) + place(0, 0, flat(emblem, ground), { scale: 1.8 }),
     );
   });

@@ -1,5 +1,5 @@
-/** The hero, a hooded blade dancer: 86 x 95 units, standing on his feet. He never turns, so he is lit from the upper left.
- *  White is his alone. Headgear and accent tell the second weapon; boosted, both are on fire and the cloth glows. */
+/** The hero, 86 x 95 units. He never turns, so he is lit from the upper left. He alone wears white. His headgear and
+ *  the colour of his scarf show the second weapon; when it is boosted, they glow. */
 import { DWType } from '../../src/common/Types';
 import { type Art, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
 import { form } from '../kit/light';
@@ -8,51 +8,54 @@ import { dusk, glow, ink, mix, palette } from '../kit/palette';
 
 const cloth = { base: palette.cream, shade: '#d9c3e6', light: '#ffffff' };
 const steel = { base: '#d3ddf0', shade: '#8d9fc9', light: '#ffffff' };
-const small = { line: 2.8, depth: 2.6, rim: 1.6 };
-const eared = '0,-33 -14,-34.5 -29,-45.5! -36,-27 -39.5,-5 -27,15 0,21.5';
-const round = '0,-34 -20,-32 -35,-19 -39.5,-4 -27,15 0,21.5';
+const smallPart = { line: 2.8, depth: 2.6, rim: 1.6 };
+const earedHood = '0,-33 -14,-34.5 -29,-45.5! -36,-27 -39.5,-5 -27,15 0,21.5';
+const roundHood = '0,-34 -20,-32 -35,-19 -39.5,-4 -27,15 0,21.5';
 
 const flame = (x: number, y: number, scale: number, base: string, turn = 0) =>
   place(
     x,
     y,
-    form(mirrored('0,-15! -3,-8 -8,-3 -6,5 0,7'), { base, shade: dusk(base, 0.3), light: '#fff3b0', ...small }) +
+    form(mirrored('0,-15! -3,-8 -8,-3 -6,5 0,7'), { base, shade: dusk(base, 0.3), light: '#fff3b0', ...smallPart }) +
       flat(mirrored('0,-5 -3,0 0,5'), '#fff0a0'),
     { scale, turn },
   );
-const shard = (x: number, y: number, scale: number, base: string, turn: number) =>
-  place(x, y, form(curve('0,-15! 6,-5! 4,6! -4,6! -6,-5!', 0), { base, ...small, light: '#f2ffff' }), { scale, turn });
+const iceShard = (x: number, y: number, scale: number, base: string, turn: number) =>
+  place(x, y, form(curve('0,-15! 6,-5! 4,6! -4,6! -6,-5!', 0), { base, ...smallPart, light: '#f2ffff' }), {
+    scale,
+    turn,
+  });
 
 interface Headgear {
   accent: string;
   /** Left half of the hood's outline. */
   hood: Outline;
-  /** Behind and on the hood. Each takes the accent and whether the second weapon is boosted. */
+  /** Drawings behind and in front of the hood. */
   back?: (accent: string, boosted: boolean) => Art;
   front?: (accent: string, boosted: boolean) => Art;
 }
 
-/** By second weapon; 0: none yet. */
+/** Key: the second weapon; 0 while the hero has none. */
 const headgears: Readonly<Record<number, Headgear>> = {
-  0: { accent: palette.orange, hood: eared },
+  0: { accent: palette.orange, hood: earedHood },
   // Steel band.
   [DWType.Knife]: {
     accent: '#4f86f0',
-    hood: eared,
+    hood: earedHood,
     front: (base) =>
-      form(mirrored('0,-29 -37,-21 -39,-10 0,-18'), { base, ...small, depth: 3 }) +
+      form(mirrored('0,-29 -37,-21 -39,-10 0,-18'), { base, ...smallPart, depth: 3 }) +
       form(box(-14, -31, 28, 13, 4), {
         ...steel,
-        ...small,
+        ...smallPart,
         depth: 3,
         inside: stroke('M-6 -20L6 -29', steel.shade, 2.6),
       }),
   },
-  // Visor of the laser.
+  // Visor.
   [DWType.Laser]: {
     accent: '#ff4fae',
-    hood: round,
-    back: () => pair(form(box(31, -22, 12, 17, 5), { ...steel, ...small, depth: 3 })),
+    hood: roundHood,
+    back: () => pair(form(box(31, -22, 12, 17, 5), { ...steel, ...smallPart, depth: 3 })),
     front: (accent, boosted) =>
       form(mirrored('0,-33 -26,-29 -35,-17 -25,-13 0,-17'), {
         base: boosted ? '#ffd0ec' : accent,
@@ -64,21 +67,24 @@ const headgears: Readonly<Record<number, Headgear>> = {
   // Tuft of flames.
   [DWType.Fire]: {
     accent: '#ff5a36',
-    hood: round,
+    hood: roundHood,
     back: (accent, boosted) => pair(flame(17, -30, boosted ? 1.1 : 0.9, accent, 34)),
     front: (accent, boosted) => pair(flame(6.5, -28, boosted ? 1.1 : 0.95, accent, 16)) + flame(0, -27, 1.3, '#ff9a2e'),
   },
-  // Two coils.
+  // Two electric coils.
   [DWType.Electricity]: {
     accent: '#ffc91f',
-    hood: round,
+    hood: roundHood,
     back: (accent, boosted) =>
       pair(
         place(
           21,
           -28,
-          form(box(-4.5, -10, 9, 18, 3), { ...steel, ...small, inside: stroke('M-6 -4H6M-6 1H6', steel.shade, 2) }) +
-            form(ellipse(0, -10.5, 6.5), { base: boosted ? '#fffbd0' : accent, ...small }),
+          form(box(-4.5, -10, 9, 18, 3), {
+            ...steel,
+            ...smallPart,
+            inside: stroke('M-6 -4H6M-6 1H6', steel.shade, 2),
+          }) + form(ellipse(0, -10.5, 6.5), { base: boosted ? '#fffbd0' : accent, ...smallPart }),
           { turn: 20 },
         ),
       ) + (boosted ? stroke('M-19 -41L-9 -37L-3 -44L5 -37L10 -43L19 -40', '#fff7a8', 3) : ''),
@@ -86,16 +92,16 @@ const headgears: Readonly<Record<number, Headgear>> = {
   // Crown of ice.
   [DWType.Ice]: {
     accent: '#35c3f3',
-    hood: round,
+    hood: roundHood,
     back: (accent) => {
       const ice = mix(accent, '#ffffff', 0.25);
-      return pair(shard(25, -26, 0.95, ice, 40) + shard(13, -31, 1.05, ice, 18)) + shard(0, -32, 1.05, ice, 0);
+      return pair(iceShard(25, -26, 0.95, ice, 40) + iceShard(13, -31, 1.05, ice, 18)) + iceShard(0, -32, 1.05, ice, 0);
     },
   },
-  // Toothed rim of the saw.
+  // Rim with the teeth of a saw.
   [DWType.Saw]: {
     accent: '#4fc45f',
-    hood: round,
+    hood: roundHood,
     back: () =>
       form(
         curve(
@@ -105,16 +111,16 @@ const headgears: Readonly<Record<number, Headgear>> = {
           }),
           0,
         ),
-        { ...steel, ...small },
+        { ...steel, ...smallPart },
       ),
   },
   // Feathers.
   [DWType.Wing]: {
     accent: '#9b74f5',
-    hood: round,
+    hood: roundHood,
     back: (accent) => {
       const base = mix(accent, '#ffffff', 0.35);
-      const feather = form(mirrored('0,-15 -5,-6 -3,7 0,9'), { base, ...small });
+      const feather = form(mirrored('0,-15 -5,-6 -3,7 0,9'), { base, ...smallPart });
       return pair(
         place(29, -20, feather, { turn: 62 }) +
           place(27, -27, feather, { turn: 40 }) +
@@ -122,16 +128,16 @@ const headgears: Readonly<Record<number, Headgear>> = {
       );
     },
   },
-  // Squid.
+  // Hood like a squid.
   [DWType.Tentacles]: {
     accent: '#e0509a',
     hood: '0,-45.5! -12,-33 -33,-27! -34,-18 -39.5,-4 -27,15 0,21.5',
-    back: (base) => pair(form(curve('30,2 40,8 39,20 34,26 32,20 34,14 27,12'), { base, ...small })),
+    back: (base) => pair(form(curve('30,2 40,8 39,20 34,26 32,20 34,14 27,12'), { base, ...smallPart })),
   },
-  // Halo.
+  // A saint's halo.
   [DWType.Holy]: {
     accent: '#f5b62a',
-    hood: round,
+    hood: roundHood,
     back: (_, boosted) =>
       stroke(ellipse(0, -40.5, 19, 4.6), ink, 7.5) +
       stroke(ellipse(0, -40.5, 19, 4.6), boosted ? '#fffbd0' : palette.gold, 4),
@@ -139,27 +145,35 @@ const headgears: Readonly<Record<number, Headgear>> = {
   // Helmet with a comb.
   [DWType.Mecha]: {
     accent: '#20b8a8',
-    hood: round,
+    hood: roundHood,
     front: (base) =>
       form(mirrored('0,-39 -20,-36 -35,-21 -39,-7! -28,-9 -18,-17 0,-18'), { ...steel, line: 3.2, depth: 4, rim: 2 }) +
-      form(mirrored('0,-45 -5,-42 -5,-22 0,-19'), { base, ...small }),
+      form(mirrored('0,-45 -5,-42 -5,-22 0,-19'), { base, ...smallPart }),
   },
 } satisfies Record<DWType | 0, Headgear>;
 export const accents = Object.values(headgears).map(({ accent }) => accent);
-/** Pictures of the second weapons come in series up to this one. */
+/** The highest number of a second weapon. */
 export const lastWeapon = accents.length - 1;
 
-/** The head alone: marker on the distance bar, badge, portrait. */
+/** The hero's head alone, for the progress bar, badges and portraits. */
 export function head(weapon = 0, boosted = false): Art {
   const { accent, hood, back, front } = headgears[weapon]!;
-  const hot = boosted ? mix(accent, '#ffffff', 0.16) : accent;
-  const ears = hood === eared ? pair(flat(curve('27,-40! 32,-25 17,-30'), hot)) : '';
-  const fire = boosted
+  const color = boosted ? mix(accent, '#ffffff', 0.16) : accent;
+
+  const ears = hood === earedHood ? pair(flat(curve('27,-40! 32,-25 17,-30'), color)) : '';
+  const glowInHood = boosted
     ? halo(46, [
-        [0.55, hot, 0],
-        [0.95, hot, 0.95],
+        [0.55, color, 0],
+        [0.95, color, 0.95],
       ])
     : '';
+  const gem = form(curve('-5.5,-24 0,-30! 5.5,-24 0,-17.5!'), {
+    base: boosted ? '#fffbd0' : accent,
+    line: 2.4,
+    depth: 2.4,
+    rim: 1.6,
+  });
+
   const face = form(mirrored('0,-14.5 -18,-13 -28.5,0 -19,12.5 0,15.5'), {
     base: '#ffd9b0',
     shade: '#ffc598',
@@ -170,7 +184,7 @@ export function head(weapon = 0, boosted = false): Art {
   });
   const eye = (x: number) =>
     flat(ellipse(x, 0.5, 5.2, 7.6), ink) +
-    flat(ellipse(x, 3.6, 3.4, 3.6), boosted ? hot : mix(accent, ink, 0.55)) +
+    flat(ellipse(x, 3.6, 3.4, 3.6), boosted ? color : mix(accent, ink, 0.55)) +
     flat(ellipse(x - 1.5, -2.6, 2.1, 2.6), '#ffffff') +
     flat(ellipse(x + 1.7, 4, 1.1, 1.3), '#ffffff');
   const cheeks = pair(flat(ellipse(20, 7.5, 4, 2.6), palette.coral, 'opacity=".5"'));
@@ -178,21 +192,16 @@ export function head(weapon = 0, boosted = false): Art {
     pair(stroke('M5 -10L15 -12.5', ink, 2.6)) +
     flat('M-4 8Q0 9 4 8Q3 13.5 0 13.5Q-3 13.5 -4 8Z', '#7a2340', `stroke="${ink}" stroke-width="1.8"`);
   const smile = stroke('M-3.2 8.6Q0 11.6 3.2 8.6', ink, 2.2);
-  const gem = form(curve('-5.5,-24 0,-30! 5.5,-24 0,-17.5!'), {
-    base: boosted ? '#fffbd0' : accent,
-    line: 2.4,
-    depth: 2.4,
-    rim: 1.6,
-  });
+
   return (
     (back?.(accent, boosted) ?? '') +
-    form(mirrored(hood), { ...cloth, line: 4, depth: 7, rim: 2.5, inside: ears + fire }) +
+    form(mirrored(hood), { ...cloth, line: 4, depth: 7, rim: 2.5, inside: ears + glowInHood }) +
     face +
     cheeks +
     eye(-10.5) +
     eye(10.5) +
     (boosted ? shout : smile) +
-    (front?.(hot, boosted) ?? gem)
+    (front?.(color, boosted) ?? gem)
   );
 }
 
@@ -200,19 +209,18 @@ export function hero(weapon = 0, boosted = false): Art {
   const { accent: base } = headgears[weapon]!;
   const scarf = (path: string) =>
     form(curve(path), { base, light: boosted ? '#fffbd0' : glow(base), line: 3.2, depth: 4, rim: boosted ? 3 : 2 });
-  const tails = boosted
+  const scarfEnds = boosted
     ? scarf('10,18 25,6 42,3! 37,12 42,18! 24,24') + scarf('8,21 24,23 42,27! 32,32 36,42! 14,33')
     : scarf('10,18 26,11 41,13! 36,19 41,25! 24,25') + scarf('8,22 22,26 34,33! 27,35 27,41! 14,32');
   const feet = repeat(2, (i) => form(ellipse(i ? 11 : -10, 41, 8.5, 5.5), { base, line: 3.2, depth: 3, rim: 0 }));
-  const band = flat(curve('-20,30 0,33 20,30 20,35 0,38 -20,35'), base);
-  return place(
-    0,
-    0,
-    tails +
-      feet +
-      form(mirrored('0,14 -14,17 -18,31 -11,41 0,42'), { ...cloth, line: 3.4, depth: 5, rim: 0, inside: band }) +
-      form(mirrored('0,15 -17,12 -23,19 -16,25 0,27'), { base, line: 3.2, depth: 4, rim: 2 }) +
-      head(weapon, boosted),
-    { scale: 0.955 },
-  );
+  const belt = flat(curve('-20,30 0,33 20,30 20,35 0,38 -20,35'), base);
+  const body = form(mirrored('0,14 -14,17 -18,31 -11,41 0,42'), {
+    ...cloth,
+    line: 3.4,
+    depth: 5,
+    rim: 0,
+    inside: belt,
+  });
+  const collar = form(mirrored('0,15 -17,12 -23,19 -16,25 0,27'), { base, line: 3.2, depth: 4, rim: 2 });
+  return place(0, 0, scarfEnds + feet + body + collar + head(weapon, boosted), { scale: 0.955 });
 }

@@ -1,38 +1,40 @@
-/** The knives of the hero's rings: 65 x 31 units, handle left, tip right. Every look changes the outline, every fifth
- *  the material: nobody has to look for the difference. They fly round the hero, so they are lit along the blade. */
+/** Knives of the hero's rings: 65 x 31 units, handle left, tip right. Each look has another outline than the one
+ *  before; the material changes after every fifth look. */
 import { type Art, place, repeat, stroke } from '../kit/draw';
 import { dome } from '../kit/light';
-import { box, curve, type Point, points } from '../kit/outline';
+import { box, curve, type Point, parsePoints } from '../kit/outline';
 import { dusk, palette } from '../kit/palette';
 
-/** `one`: the curved knife, its tip up right, where it cuts. `two`: the upper edge of the two-edged one, from the root to
- *  the tip on the axis; the lower edge mirrors it. */
+/** Outlines of the curved knives, and upper edges of the two-edged knives (the lower edge is the mirror image). */
 const blades = [
-  { one: '-9,-4! 12,-6 32,-13! 26,2 10,7 -9,6!', two: '-8,-5! 14,-6 34,0!' },
-  { one: '-9,-9! 12,-12 32,-14! 30,11! 10,12 -9,10!', two: '-8,-10! 8,-11 24,-11! 34,0!' },
-  { one: '-9,-4! 4,3 17,1 25,-5 32,-14! 31,3 20,13 4,13 -9,7!', two: '-8,-4! 9,-4 2,-14! 20,-12 34,0!' },
+  { curved: '-9,-4! 12,-6 32,-13! 26,2 10,7 -9,6!', twoEdged: '-8,-5! 14,-6 34,0!' },
+  { curved: '-9,-9! 12,-12 32,-14! 30,11! 10,12 -9,10!', twoEdged: '-8,-10! 8,-11 24,-11! 34,0!' },
+  { curved: '-9,-4! 4,3 17,1 25,-5 32,-14! 31,3 20,13 4,13 -9,7!', twoEdged: '-8,-4! 9,-4 2,-14! 20,-12 34,0!' },
   {
-    one: '-9,-9! -1,-10! 2,-4! 8,-12! 11,-5! 18,-13! 21,-6! 32,-14! 27,4 10,9 -9,8!',
-    two: '-8,-5! 0,-12! 3,-6! 11,-12! 14,-6! 22,-11! 34,0!',
+    curved: '-9,-9! -1,-10! 2,-4! 8,-12! 11,-5! 18,-13! 21,-6! 32,-14! 27,4 10,9 -9,8!',
+    twoEdged: '-8,-5! 0,-12! 3,-6! 11,-12! 14,-6! 22,-11! 34,0!',
   },
-  { one: '-9,-3! 4,-12 18,-14 32,-12! 29,4 15,13 2,11 -9,4!', two: '-8,-3! 4,-11 16,-12 34,0!' },
+  { curved: '-9,-3! 4,-12 18,-14 32,-12! 29,4 15,13 2,11 -9,4!', twoEdged: '-8,-3! 4,-11 16,-12 34,0!' },
   {
-    one: '-9,-6! 6,-8 32,-14! 24,-5 12,-1! 22,2 31,1! 22,11 4,9 -9,7!',
-    two: '-8,-4! 3,-12 27,-14! 17,-7 16,-4! 34,0!',
+    curved: '-9,-6! 6,-8 32,-14! 24,-5 12,-1! 22,2 31,1! 22,11 4,9 -9,7!',
+    twoEdged: '-8,-4! 3,-12 27,-14! 17,-7 16,-4! 34,0!',
   },
   {
-    one: '-9,-5! 0,-9 8,-4 17,-10 23,-8 32,-14! 28,0 20,3 12,9 3,5 -9,8!',
-    two: '-8,-5! -1,-10 7,-5 15,-9 22,-4 34,0!',
+    curved: '-9,-5! 0,-9 8,-4 17,-10 23,-8 32,-14! 28,0 20,3 12,9 3,5 -9,8!',
+    twoEdged: '-8,-5! -1,-10 7,-5 15,-9 22,-4 34,0!',
   },
-  { one: '-9,-3! 10,-3 16,-13! 26,-14 32,-11! 31,2 23,13 14,13! 10,4 -9,4!', two: '-8,-3! 10,-4 13,-14! 25,-11 34,0!' },
-  { one: '-9,-8! 6,-13 22,-14 32,-13! 18,-4 13,4 12,13! 0,10 -9,8!', two: '-8,-9! 0,-13! 10,-6 34,0!' },
   {
-    one: '-9,-5! 4,-5! 11,-14! 17,-8! 32,-14! 25,0! 28,10! 14,8! 4,13! 2,6! -9,6!',
-    two: '-8,-4! 6,-5! 10,-14! 18,-6! 34,0!',
+    curved: '-9,-3! 10,-3 16,-13! 26,-14 32,-11! 31,2 23,13 14,13! 10,4 -9,4!',
+    twoEdged: '-8,-3! 10,-4 13,-14! 25,-11 34,0!',
+  },
+  { curved: '-9,-8! 6,-13 22,-14 32,-13! 18,-4 13,4 12,13! 0,10 -9,8!', twoEdged: '-8,-9! 0,-13! 10,-6 34,0!' },
+  {
+    curved: '-9,-5! 4,-5! 11,-14! 17,-8! 32,-14! 25,0! 28,10! 14,8! 4,13! 2,6! -9,6!',
+    twoEdged: '-8,-4! 6,-5! 10,-14! 18,-6! 34,0!',
   },
 ];
-/** Looks with the same number but for a multiple of this share their outline. */
-export const OUTLINES = blades.length;
+/** Number of knife outlines; later looks use the same ones again. */
+export const OUTLINE_COUNT = blades.length;
 const materials = [
   { base: palette.steel, shade: palette.slate, light: '#ffffff', metal: palette.gold },
   { base: '#ff9d3f', shade: '#d8432f', light: '#ffe28a', metal: '#ffd75e' },
@@ -44,25 +46,25 @@ const materials = [
 ];
 const grips = ['#f07a3a', '#4f86f0', '#5cbf62', '#e0506a', '#8a5ae0'];
 
-const outline = (look: number, two: boolean): string => {
+const knifeOutline = (look: number, twoEdged: boolean): string => {
   const blade = blades[(look - 1) % blades.length]!;
-  if (!two) return curve(blade.one);
-  const upper = points(blade.two);
+  if (!twoEdged) return curve(blade.curved);
+  const upper = parsePoints(blade.twoEdged);
   const lower = upper.filter(([, y]) => y !== 0).map(([x, y, corner]): Point => (corner ? [x, -y, 1] : [x, -y]));
   return curve([...upper, ...lower.reverse()]);
 };
-/** Handle, blade and ink together just fill the frame. */
-const framed = (art: Art) => place(-1.4, 0, art, { scale: 0.945 });
+/** Scales a knife with its outline to the size of the frame. */
+const fitIntoFrame = (art: Art) => place(-1.4, 0, art, { scale: 0.945 });
 
-export const knife = (look: number, two = false): Art =>
-  forge(outline(look, two), materials[Math.floor((look - 1) / 5)]!, grips[(look - 1) % 5]!, two);
+export const knife = (look: number, twoEdged = false): Art =>
+  drawKnife(knifeOutline(look, twoEdged), materials[Math.floor((look - 1) / 5)]!, grips[(look - 1) % 5]!, twoEdged);
 
-/** Knives of others, which no upgrade gives: the boss's are black and red, the allies' wear their colours. */
-export const foreignKnife = (owner: keyof typeof foreign): Art => {
-  const { material, grip, blade } = foreign[owner];
-  return forge(curve(blade), material, grip, false);
+/** Knives of the knife boss and of two allies. */
+export const foreignKnife = (owner: keyof typeof foreignKnives): Art => {
+  const { material, grip, blade } = foreignKnives[owner];
+  return drawKnife(curve(blade), material, grip, false);
 };
-const foreign = {
+const foreignKnives = {
   boss: {
     material: { base: '#ff5a4f', shade: '#8a1f45', light: '#ffc2a0', metal: '#3b2a52' },
     grip: '#4a3566',
@@ -80,31 +82,36 @@ const foreign = {
   },
 };
 
-function forge(path: string, { metal, ...steel }: (typeof materials)[number], grip: string, two: boolean): Art {
-  const shine = two
+function drawKnife(
+  path: string,
+  { metal, ...steel }: (typeof materials)[number],
+  grip: string,
+  twoEdged: boolean,
+): Art {
+  const shine = twoEdged
     ? stroke('M-6 0H20', steel.shade, 2.4)
     : stroke('M-5 1.5Q8 2 17 -2', steel.shade, 2.2, 'opacity=".8"');
+  const blade = dome(path, { ...steel, line: 3.4, band: 1.6, at: [14, -3], reach: 26, inside: shine });
+
   const wraps = repeat(3, (i) => stroke(`M${-26 + 5 * i} -6l-2 13`, dusk(grip, 0.6), 1.8));
-  return framed(
-    dome(path, { ...steel, line: 3.4, band: 1.6, at: [14, -3], reach: 26, inside: shine }) +
-      dome(box(-31, -4.6, 22, 9.6, 4.6), { base: grip, line: 3.2, band: 1, at: [-20, 0], reach: 14, inside: wraps }) +
-      dome(two ? box(-12.5, -10.5, 6.4, 21, 3) : box(-12.5, -8.5, 6.4, 17.5, 3), {
-        base: metal,
-        line: 3,
-        band: 0.8,
-        at: [-9, 0],
-        reach: 12,
-      }),
+  const handle = box(-31, -4.6, 22, 9.6, 4.6);
+  const guard = twoEdged ? box(-12.5, -10.5, 6.4, 21, 3) : box(-12.5, -8.5, 6.4, 17.5, 3);
+  return fitIntoFrame(
+    blade +
+      dome(handle, { base: grip, line: 3.2, band: 1, at: [-20, 0], reach: 14, inside: wraps }) +
+      dome(guard, { base: metal, line: 3, band: 0.8, at: [-9, 0], reach: 12 }),
   );
 }
 
-/** The outline as a glow, for a knife that lies on the ground. */
-export function knifeGlow(look: number, two = false): Art {
-  const path = outline(look, two) + box(-31, -4.6, 24, 9.6, 4.6);
+/** A glow around a knife that lies on the ground. */
+export function knifeGlow(look: number, twoEdged = false): Art {
+  const path = knifeOutline(look, twoEdged) + box(-31, -4.6, 24, 9.6, 4.6);
   const layers: [number, number][] = [
     [16, 0.28],
     [11, 0.4],
     [6, 0.9],
   ];
-  return framed(layers.map(([width, opacity]) => stroke(path, '#fff3a0', width, `opacity="${opacity}"`)).join(''));
+  return fitIntoFrame(
+    layers.map(([width, opacity]) => stroke(path, '#fff3a0', width, `opacity="${opacity}"`)).join(''),
+  );
 }

@@ -1,18 +1,17 @@
-/** Paper lanterns on a string, seen from above: they hang between the members of the ring. */
+/** Paper lanterns on a string, seen from above. They hang between the members of the boss Circle. */
 import { type Art, flat, place, repeat, stroke } from '../kit/draw';
 import { dome } from '../kit/light';
 import { curve, ellipse } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 
 const string = 'M-39 -4Q-20 9 0 4T39 -4';
-/** Three, the middle one larger. */
 const lamps: readonly (readonly [x: number, y: number, size: number, color: string])[] = [
   [-23, 3, 0.75, palette.orange],
   [23, 1, 0.75, palette.orange],
   [0, 4, 1, palette.coral],
 ];
 
-/** 80 x 40. */
+/** 80 x 40 units. */
 export const lanterns = (): Art =>
   stroke(string, ink, 6) +
   stroke(string, palette.gold, 2.4) +

@@ -1,4 +1,4 @@
-/** What the octopus leaves on the ground and shoots over it. Marks are exactly as large as what they announce. */
+/** Warning marks, tracks and shots of the octopus boss. Each mark is as large as the area that the attack hits. */
 import { type Art, dice, faded, flat, halo, place, repeat, stroke } from '../kit/draw';
 import { type Frames, film, frame } from '../kit/frames';
 import { box, curve, ellipse, type Point, polar, round } from '../kit/outline';
@@ -9,8 +9,8 @@ export const density = 1.2;
 const { cream, danger } = palette;
 const hot = '#ff7fd0';
 
-/** The strip that a tentacle will hit: it lies upwards from its lower edge. */
-function strip(width: number, height: number): Art {
+/** Mark for the strip that a tentacle will hit, from the mark's lower edge upwards. */
+function hitMark(width: number, height: number): Art {
   const area = box(-width / 2 + 1.5, -height / 2 + 1.5, width - 3, height - 3, 9);
   const arrow = (y: number) => flat(`M-11 ${y + 8}L0 ${y - 4}L11 ${y + 8}V${y + 15}L0 ${y + 3}L-11 ${y + 15}Z`, cream);
   return (
@@ -20,37 +20,44 @@ function strip(width: number, height: number): Art {
   );
 }
 
-/** The ground, torn open upwards from its lower edge. */
-function tear(width: number, height: number): Art {
-  const chance = dice(41);
+/** The crack that a tentacle leaves in the ground, from the image's lower edge upwards. */
+function groundCrack(width: number, height: number): Art {
+  const random = dice(41);
   const steps = 13;
   const edge = (side: 1 | -1): Point[] =>
     Array.from({ length: steps }, (_, i): Point => {
       const share = i / (steps - 1);
-      const wide =
-        (width / 2 - 4) * Math.min(1, 0.55 + share * 3, (1 - share) * 3.2) * (i % 2 ? 0.62 + 0.2 * chance() : 1);
-      return [side * Math.max(1, wide), height / 2 - 4 - share * (height - 8), 1];
+      const narrowing = Math.min(1, 0.55 + share * 3, (1 - share) * 3.2);
+      const notch = i % 2 ? 0.62 + 0.2 * random() : 1;
+      const halfWidth = (width / 2 - 4) * narrowing * notch;
+      return [side * Math.max(1, halfWidth), height / 2 - 4 - share * (height - 8), 1];
     });
   const path = curve([...edge(-1), ...edge(1).reverse()], 0);
+
   const inner = (scale: number, fill: string) => `<g transform="scale(${scale} 0.97)">${flat(path, fill)}</g>`;
+  const crumbs = repeat(6, (i) => {
+    const side = i % 2 ? 1 : -1;
+    return flat(ellipse(side * (width / 2 - 5), height / 2 - 40 - i * 48, 3.5, 3), ink);
+  });
   return (
     flat(path, cream, `stroke="${ink}" stroke-width="5" stroke-linejoin="round"`) +
     inner(0.82, danger) +
     inner(0.5, ink) +
-    repeat(6, (i) => flat(ellipse((i % 2 ? 1 : -1) * (width / 2 - 5), height / 2 - 40 - i * 48, 3.5, 3), ink))
+    crumbs
   );
 }
 
 const REACH = 300;
-/** The beam sweeps from 60 degrees right of straight down to 60 degrees left. */
-const onArc = (reach: number, degrees: number, top: number): string => {
+/** A point of the area that the beam sweeps over; 0 degrees is straight down from (0, `top`). */
+const pointOnArc = (reach: number, degrees: number, top: number): string => {
   const [x, y] = polar(reach, degrees);
   return `${round(x)} ${round(y + top)}`;
 };
-function fan(): Art {
+function beamArea(): Art {
   const top = -REACH / 2;
-  const path = `M0 ${top}L${onArc(REACH - 2, 59, top)}A${REACH - 2} ${REACH - 2} 0 0 1 ${onArc(REACH - 2, -59, top)}Z`;
-  const ring = (reach: number) => `M${onArc(reach, 57, top)}A${reach} ${reach} 0 0 1 ${onArc(reach, -57, top)}`;
+  const path = `M0 ${top}L${pointOnArc(REACH - 2, 59, top)}A${REACH - 2} ${REACH - 2} 0 0 1 ${pointOnArc(REACH - 2, -59, top)}Z`;
+  const ring = (reach: number) =>
+    `M${pointOnArc(reach, 57, top)}A${reach} ${reach} 0 0 1 ${pointOnArc(reach, -57, top)}`;
   return (
     flat(path, danger, 'fill-opacity=".5"') +
     repeat(3, (i) => stroke(ring(110 + i * 70), cream, 3, 'opacity=".35" stroke-dasharray="14 12"')) +
@@ -58,30 +65,27 @@ function fan(): Art {
   );
 }
 
-/** An arc of soot where the beam has passed. The middle of the fan lies above. */
+/** Soot on an arc where the beam has passed; the centre of the arc lies above the image. */
 function soot(width: number, height: number): Art {
-  const chance = dice(19);
+  const random = dice(19);
   const reach = 600 / 2.2;
   const top = -500 / 2.2;
   const blots = repeat(46, (i) => {
-    const [x, y] = polar(reach + (chance() - 0.5) * 16, -57 + (114 * i) / 45);
-    return flat(
-      ellipse(x, y + top, 9 + 7 * chance(), 7 + 5 * chance()),
-      '#1a0f33',
-      `opacity="${round(0.3 + 0.25 * chance())}"`,
-    );
+    const [x, y] = polar(reach + (random() - 0.5) * 16, -57 + (114 * i) / 45);
+    const blot = ellipse(x, y + top, 9 + 7 * random(), 7 + 5 * random());
+    return flat(blot, '#1a0f33', `opacity="${round(0.3 + 0.25 * random())}"`);
   });
   return `<g clip-path="none">${blots}</g>${flat(box(-width / 2, -height / 2, 1, 1), ink, 'opacity="0"')}`;
 }
 
-/** 100 high and the same at every height, so that it can be stretched. */
-function ray(i: number): Art {
+/** The beam, 100 units high: the same at every height, so that the game can stretch it. */
+function beam(i: number): Art {
   const band = (half: number, fill: string, opacity = 1) =>
     flat(box(-half, -50, 2 * half, 100), fill, `opacity="${opacity}"`);
-  const wide = i ? 1 : 0.88;
-  return band(38 * wide, hot, 0.3) + band(30, danger) + band(23 * wide, '#ffb3d9') + band(14 * wide, '#ffffff');
+  const width = i ? 1 : 0.88;
+  return band(38 * width, hot, 0.3) + band(30, danger) + band(23 * width, '#ffb3d9') + band(14 * width, '#ffffff');
 }
-const blaze = (radius: number, turn: number): Art =>
+const flash = (radius: number, turn: number): Art =>
   halo(radius, [
     [0.3, '#ffffff', 1],
     [0.55, '#ffb3d9', 0.9],
@@ -92,9 +96,9 @@ const blaze = (radius: number, turn: number): Art =>
     place(0, 0, flat(`M-5 0L0 ${-radius * 0.95}L5 0Z`, '#ffffff', 'opacity=".8"'), { turn: turn + i * 60 }),
   );
 const smoke = (t: number): Art => {
-  const chance = dice(7);
+  const random = dice(7);
   return repeat(6, (i) => {
-    const [x, y] = polar(14 + 34 * t, i * 60 + 40 * chance());
+    const [x, y] = polar(14 + 34 * t, i * 60 + 40 * random());
     return flat(
       ellipse(x, y - 16 * t, 19 * (1 - 0.4 * t)),
       i % 2 ? '#4b3a63' : '#6b5786',
@@ -104,12 +108,12 @@ const smoke = (t: number): Art => {
 };
 
 export const frames = (): Frames => ({
-  clap_warn: frame(40, 256, strip(40, 256)),
-  landslide: frame(44, 340, tear(44, 340)),
-  laser_warn: frame(520, REACH, fan()),
+  clap_warn: frame(40, 256, hitMark(40, 256)),
+  landslide: frame(44, 340, groundCrack(44, 340)),
+  laser_warn: frame(520, REACH, beamArea()),
   black_vestige: frame(470, 200, soot(470, 200)),
-  ...film('laser_', 2, 80, 100, (_, i) => ray(i)),
-  ...film('laser_start_', 2, 280, 280, (_, i) => blaze(136, i * 30)),
-  ...film('laser_end_', 3, 150, 150, (_, i) => blaze(66 + 4 * i, i * 20)),
+  ...film('laser_', 2, 80, 100, (_, i) => beam(i)),
+  ...film('laser_start_', 2, 280, 280, (_, i) => flash(136, i * 30)),
+  ...film('laser_end_', 3, 150, 150, (_, i) => flash(66 + 4 * i, i * 20)),
   ...film('smoke_', 5, 140, 140, smoke),
 });

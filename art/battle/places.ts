@@ -1,9 +1,8 @@
-/** The six places: ground, walls, posts, blocks and the landmark of each. Maps turn walls to all four sides, so they are
- *  lit straight from above. The ground is quiet (33 to 44 % lightness, little colour): creatures and coins stand out. */
+/** The six sceneries of the stages: colours, walls, posts, blocks and a landmark each. Stage maps turn walls to all
+ *  four sides, so walls are lit from straight above. The ground is dull, so that enemies and coins stand out. */
 import { blocks } from '../../src/config/blocks';
 import {
   type Art,
-  again,
   around,
   clipped,
   dice,
@@ -11,18 +10,19 @@ import {
   flat,
   halo,
   inked,
+  mixedWith,
   place,
   repeat,
   stroke,
-  veiled,
+  withNewIds,
 } from '../kit/draw';
 import { dome, form } from '../kit/light';
 import { box, curve, ellipse, mirrored, polar } from '../kit/outline';
-import { dusk, glow, ink, mix, shade } from '../kit/palette';
+import { dusk, glow, ink, mix, shadowColor } from '../kit/palette';
 import type { features, marks } from './ground';
 
-/** Small signs about 14 across: on hedge, ground and blocks. */
-export const signs = {
+/** Emblems on hedges, ground and blocks, about 14 units wide. */
+export const emblems = {
   leaf: curve('-8,0! 0,-5 8,0! 0,5'),
   pad: 'M1 0L7 -4A8 8 0 1 0 7 4Z',
   spark: curve('0,-8! 2,-2 8,0! 2,2 0,8! -2,2 -8,0! -2,-2', 0.3),
@@ -39,7 +39,7 @@ const petals = (count: number, from: number, to: number, width: number, fill: st
   return around(count, inked(petal, fill, line), turn);
 };
 
-/** One a place, seen from above, about 100 in radius. */
+/** A large emblem for each scenery, seen from above; its radius is about 100 units. */
 const landmarks = {
   rose: () =>
     petals(9, 40, 98, 36, '#a86fa8') +
@@ -103,7 +103,7 @@ const landmarks = {
           line: 5,
           band: 2,
           reach: 26,
-          inside: flat(signs.lozenge, '#b97c33'),
+          inside: flat(emblems.lozenge, '#b97c33'),
         }),
         { turn },
       );
@@ -116,8 +116,8 @@ const landmarks = {
   },
   shell: () => {
     const rib = (i: number) => {
-      const long = Math.abs(i) * 7;
-      const path = mirrored(`0,${-134 + long} -17,${-112 + long} -7,-10 0,0`);
+      const shorter = Math.abs(i) * 7;
+      const path = mirrored(`0,${-134 + shorter} -17,${-112 + shorter} -7,-10 0,0`);
       return place(0, 56, inked(path, i % 2 ? '#d18a96' : '#e6aab0'), { turn: i * 18 });
     };
     const pearl = { base: '#dfe3f4', shade: '#a9a6cf', light: '#ffffff', line: 5, band: 2, reach: 20 };
@@ -133,8 +133,8 @@ export interface Place {
   ground: string;
   stone: string;
   hedge: string;
-  sign: keyof typeof signs;
-  /** What lies on the ground: something large, and small marks in turn. Without the first it is laid with tiles. */
+  emblem: keyof typeof emblems;
+  /** Drawings on the ground: a large one and small ones. Without `feature` the ground is tiled. */
   feature?: keyof typeof features;
   floor: readonly (keyof typeof marks)[];
   landmark: keyof typeof landmarks;
@@ -145,7 +145,7 @@ export const places: Readonly<Record<number, Place>> = {
     ground: '#5a4f86',
     stone: '#8f7fc0',
     hedge: '#6fbf8f',
-    sign: 'leaf',
+    emblem: 'leaf',
     feature: 'flagstones',
     floor: ['tuft', 'crumbs'],
     landmark: 'rose',
@@ -155,7 +155,7 @@ export const places: Readonly<Record<number, Place>> = {
     ground: '#3f6d72',
     stone: '#79b3a6',
     hedge: '#f2b65a',
-    sign: 'pad',
+    emblem: 'pad',
     feature: 'pool',
     floor: ['tuft', 'ripple', 'patch'],
     landmark: 'lily',
@@ -165,7 +165,7 @@ export const places: Readonly<Record<number, Place>> = {
     ground: '#7a5a5c',
     stone: '#c99a7c',
     hedge: '#e0705a',
-    sign: 'spark',
+    emblem: 'spark',
     feature: 'crust',
     floor: ['crack', 'patch', 'crumbs'],
     landmark: 'forge',
@@ -175,183 +175,191 @@ export const places: Readonly<Record<number, Place>> = {
     ground: '#57628a',
     stone: '#a9bce0',
     hedge: '#8ecbe8',
-    sign: 'flake',
+    emblem: 'flake',
     feature: 'drift',
-    floor: ['sign', 'crumbs'],
+    floor: ['emblem', 'crumbs'],
     landmark: 'crystal',
   },
   // Treasure vault of the gold stages.
-  5: { ground: '#64425f', stone: '#d9a441', hedge: '#a8385a', sign: 'lozenge', floor: [], landmark: 'hoard' },
+  5: { ground: '#64425f', stone: '#d9a441', hedge: '#a8385a', emblem: 'lozenge', floor: [], landmark: 'hoard' },
   // Night reef.
   6: {
     ground: '#33587c',
     stone: '#6c93c8',
     hedge: '#ef8a86',
-    sign: 'ring',
+    emblem: 'ring',
     feature: 'ribs',
-    floor: ['sign', 'crumbs'],
+    floor: ['emblem', 'crumbs'],
     landmark: 'shell',
   },
 };
 
-/** The stones of a place, and the three tones of its hedge. */
+/** Colours of a scenery's stones and hedge. */
 const materials = ({ stone, hedge }: Place) => ({
   stone: { base: stone, shade: dusk(stone, 0.45), light: glow(stone, 0.4), line: 5.5 },
   hedge: { dark: dusk(hedge, 0.36), base: hedge, light: glow(hedge, 0.35) },
 });
 
-/** What may be stepped on, before the part that stops. */
-const FRINGE = 36;
-const TILE = 119;
+/** Height of the front part of a wall on which figures can still stand; the rest stops them. */
+const FRINGE_HEIGHT = 36;
+const TILE_WIDTH = 119;
 
-/** Rim stones before a hedge, open side up, `tiles` of 119 units long, seamless at both ends. From its upper left corner.
- *  Only stones and the first bushes carry ink, so the mass stays calm. */
-export function wall(land: Place, { tiles = 1, height = 500, fringe = FRINGE } = {}): Art {
-  const width = TILE;
-  const { stone, hedge } = materials(land);
-  const roll = dice(5);
-  // Whatever crosses the seam is drawn again one tile further, so that overlaps agree on both sides.
-  const wrap = (art: Art) => repeat(tiles + 2, (i) => place((i - 1) * width, 0, art));
+/** A wall, `tiles` x 119 units long, with its open side up: rim stones before a hedge. (0, 0) is its upper left corner.
+ *  Both ends fit together. Only stones and the first bushes have outlines, so that the hedge looks calm. */
+export function wall(scenery: Place, { tiles = 1, height = 500, fringe = FRINGE_HEIGHT } = {}): Art {
+  const width = TILE_WIDTH;
+  const { stone, hedge } = materials(scenery);
+  const random = dice(5);
+
+  // Each part is repeated in every tile and once beyond both ends, so that neighbouring walls fit together.
+  const inAllTiles = (art: Art) => repeat(tiles + 2, (i) => place((i - 1) * width, 0, art));
   const bush = ([x, y, r]: readonly number[]) =>
-    wrap(
+    inAllTiles(
       flat(ellipse(x!, y!, r!), hedge.dark) +
         flat(ellipse(x!, y!, r! - 3.5), hedge.base) +
         flat(ellipse(x!, y!, r! * 0.5), hedge.light, 'opacity=".3"'),
     );
-  const top = fringe - FRINGE;
-  const front = [
+  const emblem = (x: number, y: number, fill: string, turn: number, scale = 1) =>
+    inAllTiles(place(x, y, flat(emblems[scenery.emblem], fill, 'fill-rule="evenodd"'), { turn, scale }));
+  const rimStone = (x: number, w: number) =>
+    inAllTiles(dome(box(x, fringe + 5, w, 50, 15), { ...stone, band: 4, at: [x + w / 2, fringe + 28], reach: 34 }));
+
+  // Bushes are circles: x, y and radius.
+  const top = fringe - FRINGE_HEIGHT;
+  const frontBushes = [
     [14, 98 + top, 24],
     [74, 97 + top, 27],
     [44, 101 + top, 22],
     [104, 100 + top, 20],
   ];
-  const rows = Array.from({ length: 26 }, (_, i) => {
+  const backBushes = Array.from({ length: 26 }, (_, i) => {
     const row = Math.floor(i / 2);
-    return [((i % 2) * 60 + row * 31 + roll() * 14) % width, top + 132 + row * 29 + roll() * 8, 21 + roll() * 8];
+    return [((i % 2) * 60 + row * 31 + random() * 14) % width, top + 132 + row * 29 + random() * 8, 21 + random() * 8];
   });
-  const sign = (x: number, y: number, fill: string, turn: number, scale = 1) =>
-    wrap(place(x, y, flat(signs[land.sign], fill, 'fill-rule="evenodd"'), { turn, scale }));
-  const scattered = repeat(12, (i) => sign(roll() * width, top + 112 + i * 32, hedge.light, roll() * 180));
-  const fallen = mix(land.ground, land.hedge, 0.4);
-  const rim = (x: number, w: number) =>
-    wrap(dome(box(x, fringe + 5, w, 50, 15), { ...stone, band: 4, at: [x + w / 2, fringe + 28], reach: 34 }));
-  // A little beyond the end: a tile that ends within a pixel would leave half of it open, as a hairline.
-  const long = tiles * width + 1;
+  const emblemsOnHedge = repeat(12, (i) => emblem(random() * width, top + 112 + i * 32, hedge.light, random() * 180));
+  const groundEmblemColor = mix(scenery.ground, scenery.hedge, 0.4);
+
+  // One unit longer: a wall that ended within a pixel would leave a thin gap.
+  const length = tiles * width + 1;
   return clipped(
-    box(0, 0, long, height),
-    faint(box(0, 0, long, fringe + 2), [
-      [0, shade, 0],
-      [1, shade, 0.38],
+    box(0, 0, length, height),
+    faint(box(0, 0, length, fringe + 2), [
+      [0, shadowColor, 0],
+      [1, shadowColor, 0.38],
     ]) +
-      sign(22, 22, fallen, 40, 0.9) +
-      sign(84, 30, fallen, 110, 0.9) +
-      flat(box(0, fringe, long, height - fringe), ink) +
-      rim(3, 52) +
-      rim(61, 55) +
-      front.map(([x, y, r]) => wrap(place(x!, y!, disc(r!, ink, 10)))).join('') +
-      flat(box(0, top + 104, long, height), hedge.dark) +
-      rows.reverse().map(bush).join('') +
-      front.map(bush).join('') +
-      `<g opacity=".8">${scattered}</g>`,
+      emblem(22, 22, groundEmblemColor, 40, 0.9) +
+      emblem(84, 30, groundEmblemColor, 110, 0.9) +
+      flat(box(0, fringe, length, height - fringe), ink) +
+      rimStone(3, 52) +
+      rimStone(61, 55) +
+      frontBushes.map(([x, y, r]) => inAllTiles(place(x!, y!, disc(r!, ink, 10)))).join('') +
+      flat(box(0, top + 104, length, height), hedge.dark) +
+      backBushes.reverse().map(bush).join('') +
+      frontBushes.map(bush).join('') +
+      `<g opacity=".8">${emblemsOnHedge}</g>`,
   );
 }
 
-/** Soft shadow and rim stones in a ring, bushes behind them, the landmark in the middle. Both halves mirror each other. */
-function ring(land: Place, radius: number, bushy = true): Art {
-  const { stone, hedge } = materials(land);
+/** A round wall: rim stones on a shadow, bushes inside them if `bushy`, and the landmark in the middle. */
+function roundWall(scenery: Place, radius: number, bushy = true): Art {
+  const { stone, hedge } = materials(scenery);
   const count = 4 * Math.round(radius / 36);
-  // Half the width of a stone at a distance from the middle.
-  const half = (distance: number) => distance * Math.tan(Math.PI / count) - 3;
+
+  // Half the width of a rim stone at this distance from the middle.
+  const halfWidth = (distance: number) => distance * Math.tan(Math.PI / count) - 3;
   const [outer, inner] = [radius - 5, radius - 45];
-  const [o, i] = [half(outer), half(inner)];
-  const wedge = curve(`${-o},${-outer} 0,${-outer - 3} ${o},${-outer} ${i},${-inner} ${-i},${-inner}`, 0.35);
-  const bushes = (distance: number, r: number) =>
-    around(count, place(0, -distance, flat(ellipse(0, 0, r), hedge.dark) + flat(ellipse(0, 0, r - 3.5), hedge.base)));
+  const [o, i] = [halfWidth(outer), halfWidth(inner)];
+  const rimStone = curve(`${-o},${-outer} 0,${-outer - 3} ${o},${-outer} ${i},${-inner} ${-i},${-inner}`, 0.35);
+
+  const bush = flat(ellipse(0, 0, 23), hedge.dark) + flat(ellipse(0, 0, 23 - 3.5), hedge.base);
+  const hedgeRing =
+    disc(radius - 48, ink, 10) + disc(radius - 48, hedge.dark, 0) + around(count, place(0, 62 - radius, bush));
   const middle = radius - (bushy ? 92 : 46);
+
   return (
-    halo(radius + FRINGE, [
-      [radius / (radius + FRINGE), shade, 0.38],
-      [1, shade, 0],
+    halo(radius + FRINGE_HEIGHT, [
+      [radius / (radius + FRINGE_HEIGHT), shadowColor, 0.38],
+      [1, shadowColor, 0],
     ]) +
     disc(radius, ink, 0) +
-    around(count, dome(wedge, { ...stone, band: 4, at: [0, 25 - radius], reach: 34 }), 180 / count) +
-    (bushy ? disc(radius - 48, ink, 10) + disc(radius - 48, hedge.dark, 0) + bushes(radius - 62, 23) : '') +
+    around(count, dome(rimStone, { ...stone, band: 4, at: [0, 25 - radius], reach: 34 }), 180 / count) +
+    (bushy ? hedgeRing : '') +
     disc(middle, ink, 0) +
-    place(0, 0, landmarks[land.landmark](), { scale: (middle - 4) / 98 })
+    place(0, 0, landmarks[scenery.landmark](), { scale: (middle - 4) / 98 })
   );
 }
 
-/** A quarter of a round post, 275 x 272: its middle lies in the lower right corner. */
-export const post = (land: Place): Art => place(275, 272, ring(land, 240));
-/** A landmark in its ring, 220 x 220. */
-export const decoration = (land: Place): Art => place(0, 0, ring(land, 104, false));
-/** Half of a round rock, 369 x 444: its mirror image completes it, and the map stretches both to a circle. */
-export const rock = (land: Place): Art =>
-  `<g transform="translate(369 222) scale(${369 / 222} 1)">${ring(land, 222)}</g>`;
+/** A quarter of a round post, 275 x 272 units; the post's middle is in the lower right corner. */
+export const post = (scenery: Place): Art => place(275, 272, roundWall(scenery, 240));
+/** The landmark in a ring of stones, 220 x 220 units. */
+export const decoration = (scenery: Place): Art => place(0, 0, roundWall(scenery, 104, false));
+/** Left half of a round rock, 369 x 444 units. Stage maps add the mirror image, and scale both to a circle. */
+export const rock = (scenery: Place): Art =>
+  `<g transform="translate(369 222) scale(${369 / 222} 1)">${roundWall(scenery, 222)}</g>`;
 
-/** 500 x 500: solid as far as its right and lower edge, round where they meet. */
-export function corner(land: Place): Art {
-  const edge = wall(land, { tiles: 5, fringe: 3 });
+/** A corner of walls, 500 x 500 units: solid up to the right and lower edge, and rounded where these meet. */
+export function corner(scenery: Place): Art {
+  const edge = wall(scenery, { tiles: 5, fringe: 3 });
   const outline = 'M0 0H497V447A50 50 0 0 1 447 497H0Z';
   return clipped(
     outline,
     place(550, 500, edge, { turn: 180 }) +
-      clipped('M0 0L500 500V0Z', place(500, -50, again(edge), { turn: 90 })) +
+      clipped('M0 0L500 500V0Z', place(500, -50, withNewIds(edge), { turn: 90 })) +
       stroke('M497 0V447A50 50 0 0 1 447 497H0', ink, 12),
   );
 }
 
-/** Where the stage ends, a gate stands across the way: the stone is 398 x 289 and stops from 24 below its upper edge on. */
-export function endStone(land: Place): Art {
-  const { stone } = materials(land);
+/** The stone in the middle of the gate that ends a stage, 398 x 289 units; solid from 24 units below its top. */
+export function gateStone(scenery: Place): Art {
+  const { stone } = materials(scenery);
   const slab = box(6, 29, 386, 300, 58);
   return (
     faint(box(0, 0, 398, 26), [
-      [0, shade, 0],
-      [1, shade, 0.38],
+      [0, shadowColor, 0],
+      [1, shadowColor, 0.38],
     ]) +
     flat(box(0, 24, 398, 265), ink) +
     dome(slab, { ...stone, line: 6, band: 12, at: [199, 150], reach: 230 }) +
     stroke(box(32, 55, 334, 300, 38), stone.shade, 5, 'opacity=".7"') +
-    // Quiet: the title of the stage stands over it.
-    place(199, 172, veiled(disc(101, ink, 0) + landmarks[land.landmark](), land.stone, 0.5))
+    // The landmark is pale, since the title of the stage is shown over it.
+    place(199, 172, mixedWith(disc(101, ink, 0) + landmarks[scenery.landmark](), scenery.stone, 0.5))
   );
 }
-/** The walls beside the end stone: 709 x 323, stopping from 41 below the upper edge on. Either end may be the gate's. */
-export function endFrame(land: Place): Art {
-  const { stone } = materials(land);
+/** The wall on either side of the gate's middle stone, 709 x 323 units; solid from 41 units below its top. */
+export function gateWall(scenery: Place): Art {
+  const { stone } = materials(scenery);
   const pillar =
     flat(box(0, 41, 96, 290, 12), ink) +
     dome(box(5, 46, 86, 86, 22), { ...stone, band: 6, at: [48, 88], reach: 56 }) +
-    place(48, 89, flat(signs[land.sign], stone.shade, 'fill-rule="evenodd"'), { scale: 2.4 }) +
+    place(48, 89, flat(emblems[scenery.emblem], stone.shade, 'fill-rule="evenodd"'), { scale: 2.4 }) +
     dome(box(5, 138, 86, 86, 22), { ...stone, band: 6, at: [48, 181], reach: 56 }) +
     dome(box(5, 230, 86, 110, 22), { ...stone, band: 6, at: [48, 274], reach: 56 });
-  return wall(land, { tiles: 6, height: 323, fringe: 41 }) + pillar + place(709, 0, again(pillar), { flip: true });
+  return (
+    wall(scenery, { tiles: 6, height: 323, fringe: 41 }) + pillar + place(709, 0, withNewIds(pillar), { flip: true })
+  );
 }
 
-/** Solid part, front and shadow, from the upper left corner. */
-export function block(land: Place, kind: number): Art {
+/** A block with its front side and shadow; (0, 0) is its upper left corner. */
+export function block(scenery: Place, kind: number): Art {
   const { width, height } = blocks[kind]!;
-  const lying = width > height;
-  const count = Math.max(1, Math.round(lying ? width / 128 : height / 150));
-  const [w, h] = lying ? [width / count, height] : [width, height / count];
-  const top = {
-    base: land.stone,
-    shade: dusk(land.stone, 0.4),
-    light: glow(land.stone, 0.5),
+  const isHorizontal = width > height;
+  const count = Math.max(1, Math.round(isHorizontal ? width / 128 : height / 150));
+  const [w, h] = isHorizontal ? [width / count, height] : [width, height / count];
+  const topStyle = {
+    base: scenery.stone,
+    shade: dusk(scenery.stone, 0.4),
+    light: glow(scenery.stone, 0.5),
     line: 6,
     depth: 7,
     rim: 4,
   };
-  return (
-    flat(box(10, 14, width + 4, height, 18), shade, 'opacity=".34"') +
-    inked(box(3, 10, width - 6, height + 1, 16), dusk(land.stone, 0.85), 6) +
-    repeat(count, (i) => {
-      const [x, y] = lying ? [i * w, 0] : [0, i * h];
-      return (
-        form(box(x + 3, y + 3, w - 6, h - 6, 15), top) +
-        place(x + w / 2, y + h / 2, flat(signs[land.sign], top.shade, 'fill-rule="evenodd"'), { scale: 2.2 })
-      );
-    })
-  );
+
+  const shadow = flat(box(10, 14, width + 4, height, 18), shadowColor, 'opacity=".34"');
+  const front = inked(box(3, 10, width - 6, height + 1, 16), dusk(scenery.stone, 0.85), 6);
+  const stones = repeat(count, (i) => {
+    const [x, y] = isHorizontal ? [i * w, 0] : [0, i * h];
+    const emblem = flat(emblems[scenery.emblem], topStyle.shade, 'fill-rule="evenodd"');
+    return form(box(x + 3, y + 3, w - 6, h - 6, 15), topStyle) + place(x + w / 2, y + h / 2, emblem, { scale: 2.2 });
+  });
+  return shadow + front + stones;
 }

@@ -1,48 +1,39 @@
-/** What is picked up, what warns, what lights up. None of it turns. */
-import { type Art, around, flat, gloss, halo, inked, place, repeat, stroke } from '../kit/draw';
+/** Props (things that the hero picks up), warnings and light effects. */
+import { type Art, around, flat, halo, inked, place, repeat, stroke, wetHighlight } from '../kit/draw';
 import { form } from '../kit/light';
 import { box, curve, ellipse, type Point } from '../kit/outline';
 import { dusk, glow, ink, mix, palette } from '../kit/palette';
 
 const sparkle = '0,-11! 4.5,-3.5 11,0! 4.5,3.5 0,11! -4.5,3.5 -11,0! -4.5,-3.5';
 
-/** 60 across. */
+/** 60 units wide. */
 export const coin = (): Art =>
   form(ellipse(0, 0, 27), { base: palette.gold, line: 5.5, depth: 6, rim: 3 }) +
   form(ellipse(-0.5, -0.5, 17), { base: '#ffd95e', shade: '#ffb52e', light: '#d98a1f', line: 0, depth: 2, rim: 3 }) +
   flat(curve(sparkle, 0.3), '#fff3b8') +
   stroke('M-17 -13Q-13 -19 -6 -21', '#ffffff', 4, 'opacity=".9"');
 
-/** Stamina, 46 × 66. */
-export const bolt = (): Art =>
-  form(curve('6,-30! -20,4! -3,5! -8,30! 20,-6! 3,-7! 14,-30!', 0.3), {
-    base: palette.lemon,
-    line: 5.5,
-    depth: 6,
-    rim: 3,
-  });
-
 export interface PropLook {
-  /** The same on caption, ring and prop. */
+  /** The prop's name, as players read it. */
   word: string;
   color: string;
-  /** Fills a circle of radius 26. */
-  sign: () => Art;
+  /** Icon with a radius of 26 units. */
+  icon: () => Art;
 }
 const cream = { base: '#fffdf2', line: 4.5, rim: 0 };
-/** By the number of the prop. */
+/** Key: the number of the prop. */
 export const props: Readonly<Record<number, PropLook>> = {
   1: {
     word: 'RAGE',
     color: palette.coral,
-    sign: () =>
+    icon: () =>
       around(3, form(curve('-4,3! -9,-10 -2,-25 16,-26! 8,-16 8,-3!'), { ...cream, shade: '#ffc4b0', depth: 3 })) +
       inked(ellipse(0, 0, 5.5), palette.gold, 4),
   },
   2: {
     word: 'SLOW',
     color: palette.sky,
-    sign: () =>
+    icon: () =>
       form(curve('-27,18! -24,7 -6,4 10,6 12,-8 20,-14 27,-7 25,10 16,19!'), {
         ...cream,
         base: '#ffe9c4',
@@ -53,20 +44,20 @@ export const props: Readonly<Record<number, PropLook>> = {
       stroke('M-5 -3Q-1 -7 1 -2Q1 5 -6 5Q-14 4 -13 -5Q-11 -12 -3 -12', '#3f86d8', 4) +
       flat(ellipse(21, -4, 2.6, 3.2), ink),
   },
-  3: { word: 'GOLD', color: palette.gold, sign: () => place(0, 0, coin(), { scale: 0.9 }) },
+  3: { word: 'GOLD', color: palette.gold, icon: () => place(0, 0, coin(), { scale: 0.9 }) },
   4: {
     word: 'BOOST',
     color: palette.violet,
-    sign: () => {
+    icon: () => {
       const arrow = (y: number, base: string) =>
         place(0, y, form(curve('0,-17! 23,3! 23,13! 0,-2! -23,13! -23,3!', 0), { ...cream, base, depth: 3 }));
       return arrow(13, '#ffe668') + arrow(-6, '#fffdf2');
     },
   },
 };
-/** 120 x 121: a glass ball that just covers its collider (radius 42) in a halo that says "take me". */
+/** A prop as it lies in a stage: its icon in a glass ball as large as the collider, with a halo; 120 x 121 units. */
 export function prop(id: number): Art {
-  const { color, sign } = props[id]!;
+  const { color, icon } = props[id]!;
   return (
     halo(60, [
       [0.7, glow(color, 0.5), 0.75],
@@ -81,14 +72,14 @@ export function prop(id: number): Art {
       rim: 4.5,
       inside: flat(ellipse(0, 2, 33), '#ffffff', 'opacity=".22"'),
     }) +
-    sign() +
-    gloss(-25, -18, 0.8)
+    icon() +
+    wetHighlight(-25, -18, 0.8)
   );
 }
 
-// --- Danger looks the same everywhere: this red with a cream edge ---
+// --- Warnings: all of them are red with a cream edge ---
 
-const bang = (scale: number) =>
+const exclamationMark = (scale: number) =>
   place(
     0,
     0,
@@ -96,13 +87,13 @@ const bang = (scale: number) =>
       flat('M-8 -30H8L5 8H-5ZM-6.5 16H6.5V28H-6.5Z', palette.cream),
     { scale },
   );
-/** 200 wide. What hurts is the circle of radius 80 inside the cream line. */
+/** A round warning, 200 units wide. Only the area inside the cream line (radius 80) will be hit. */
 export function danger(aim = false): Art {
   const inside = aim
     ? stroke('M0 -77V-30M0 77V30M-77 0H-30M77 0H30', palette.cream, 6) +
       stroke(ellipse(0, 0, 30), palette.cream, 6) +
       flat(ellipse(0, 0, 8), palette.cream)
-    : around(8, inked('M0 -46L-11 -67H11Z', palette.cream, 3)) + bang(1);
+    : around(8, inked('M0 -46L-11 -67H11Z', palette.cream, 3)) + exclamationMark(1);
   return (
     halo(100, [
       [0.78, palette.danger, 0.55],
@@ -113,17 +104,18 @@ export function danger(aim = false): Art {
     inside
   );
 }
-/** Triangle on the bands of a warning, 74 x 66. */
-export const warning = (): Art =>
-  form(curve('0,-30! 33,26! -33,26!', 0), { base: palette.gold, line: 7, depth: 6, rim: 4 }) + place(0, 7, bang(0.62));
-/** 16 wide, stretched to any length. */
+/** Triangle with an exclamation mark, 74 x 66 units. */
+export const warningTriangle = (): Art =>
+  form(curve('0,-30! 33,26! -33,26!', 0), { base: palette.gold, line: 7, depth: 6, rim: 4 }) +
+  place(0, 7, exclamationMark(0.62));
+/** The line along which an enemy aims, 16 units wide; the game stretches its length. */
 export const aimLine = (height: number): Art =>
   flat(box(-8, -height / 2, 16, height), palette.cream, 'opacity=".95"') +
   flat(box(-4.5, -height / 2, 9, height), palette.danger);
-/** The way on which something will come, as wide as it is; stretched to any length. */
-export function dashLine(width: number, height: number): Art {
-  const stripe = (y: number, high: number, fill: string, opacity: number) =>
-    flat(box(-width / 2, y - high / 2, width, high), fill, `opacity="${opacity}"`);
+/** The strip along which the scorpion boss will rush; the game stretches it sideways. */
+export function rushStrip(width: number, height: number): Art {
+  const stripe = (y: number, stripeHeight: number, fill: string, opacity: number) =>
+    flat(box(-width / 2, y - stripeHeight / 2, width, stripeHeight), fill, `opacity="${opacity}"`);
   const edge = height / 2 - 3;
   return (
     stripe(0, height, palette.danger, 0.42) +
@@ -132,41 +124,43 @@ export function dashLine(width: number, height: number): Art {
     stripe(edge, 6, palette.cream, 0.95)
   );
 }
-/** Band behind a warning; the title lies on it as a picture of its own. Who fights behind it stays in sight. */
-export function band(width: number, height: number): Art {
-  const edges = (inset: number, high: number, fill: string, opacity = 1) =>
-    [inset - height / 2, height / 2 - inset - high]
-      .map((y) => flat(box(-width / 2, y, width, high), fill, `opacity="${opacity}"`))
+/** Transparent band behind the title of a warning, which is an image of its own. */
+export function warningBand(width: number, height: number): Art {
+  const edges = (inset: number, edgeHeight: number, fill: string, opacity = 1) =>
+    [inset - height / 2, height / 2 - inset - edgeHeight]
+      .map((y) => flat(box(-width / 2, y, width, edgeHeight), fill, `opacity="${opacity}"`))
       .join('');
-  const hatch = (y: number) =>
+  const hatching = (y: number) =>
     repeat(Math.ceil(width / 40), (i) =>
       place(i * 40 - width / 2, y - 6, flat('M0 0H18L8 12H-10Z', ink, 'opacity=".35"')),
     );
+
   return (
     flat(box(-width / 2, 9 - height / 2, width, height - 18), palette.danger, 'opacity=".18"') +
     edges(0, 4, ink) +
     edges(4, 5, palette.cream) +
     edges(9, 12, palette.danger, 0.45) +
-    hatch(15 - height / 2) +
-    hatch(height / 2 - 15)
+    hatching(15 - height / 2) +
+    hatching(height / 2 - 15)
   );
 }
 
-// --- Light ---
+// --- Light effects ---
 
-/** Round a ring of knives with this radius, drawn above them: little more than warmth on the blades themselves, and
- *  outside them streaks that chase each other the way the ring turns. */
-export function aura(radius: number, color: string): Art {
+/** Glow over a knife ring of this radius: faint on the knives, with bright streaks outside them. */
+export function ringGlow(radius: number, color: string): Art {
   const steps = 12;
-  const streak = (long: number, wide: number) => {
+  const streak = (length: number, width: number) => {
     const edge = (side: 1 | -1) =>
       Array.from({ length: steps + 1 }, (_, i): Point => {
-        const [angle, taper] = [(long * i) / steps, (i / steps) ** 0.8 * Math.min(1, (steps - i) / 2.2)];
-        const distance = radius * 1.17 + side * wide * taper;
+        const angle = (length * i) / steps;
+        const taper = (i / steps) ** 0.8 * Math.min(1, (steps - i) / 2.2);
+        const distance = radius * 1.17 + side * width * taper;
         return [Math.cos(angle) * distance, Math.sin(angle) * distance];
       });
     return curve([...edge(1), ...edge(-1).slice(1, steps).reverse()]);
   };
+
   return (
     halo(radius * 1.27, [
       [0.58, '#ffd08a', 0],
@@ -177,15 +171,15 @@ export function aura(radius: number, color: string): Art {
     around(6, flat(streak(0.95, radius / 26), '#ffb347', 'opacity=".8"') + flat(streak(0.9, radius / 60), '#fff4c4'))
   );
 }
-/** Bubble round the hero in the gold stages, where nothing can hurt him. 128 across. */
-export const shelter = (): Art =>
+/** Bubble around the hero in gold stages, where nothing can hurt him; 128 units wide. */
+export const protectiveBubble = (): Art =>
   halo(62, [
     [0.5, '#ffe27a', 0],
     [1, '#ffd23f', 0.6],
   ]) +
   stroke(ellipse(0, 0, 60), '#fff3b8', 4) +
   stroke('M-44 -22Q-36 -40 -18 -48', '#fffbe2', 6, 'opacity=".9"');
-/** Star of 60. */
+/** A star, 60 units wide. */
 export const spark = (color = '#ffd34d'): Art =>
   form('M0 -30L7 -9L28 -10L11 4L18 26L0 12L-18 26L-11 4L-28 -10L-7 -9Z', {
     base: '#fffbe2',

@@ -1,8 +1,8 @@
-/** Shadows on the ground, soft and half as large as their owners: the game doubles them, and puts them beside. */
+/** Soft shadows on the ground, drawn at half size: the game shows them twice as large. */
 import { skinOf } from '../../src/config/skins';
 import { type Art, halo, place } from '../kit/draw';
-import { type Frames, frame, series } from '../kit/frames';
-import { shade } from '../kit/palette';
+import { type Frames, frame, numberedFrames } from '../kit/frames';
+import { shadowColor } from '../kit/palette';
 import { bodyOf, creatures } from './creatures';
 import { lastWeapon } from './hero';
 
@@ -12,32 +12,39 @@ export const shadow = (rx: number, ry = rx): Art =>
   halo(
     rx,
     [
-      [0.55, shade, 0.42],
-      [1, shade, 0],
+      [0.55, shadowColor, 0.42],
+      [1, shadowColor, 0],
     ],
     ry,
   );
-const half = (rx: number, ry = rx) => frame(Math.ceil(rx), Math.ceil(ry), shadow(rx / 2, ry / 2));
+const halfSizeShadow = (rx: number, ry = rx) => frame(Math.ceil(rx), Math.ceil(ry), shadow(rx / 2, ry / 2));
 
-function ofSkins(): Frames {
+function enemyShadows(): Frames {
   const frames: Frames = {};
-  // a family has one, under the number of its first skin
+  // skins of one family share the shadow of the family's first skin
   for (const skin of Object.keys(creatures).map(Number))
-    if (skinOf(skin).shadow === skin) frames[`se_${skin}`] = half(1.2 * bodyOf(`${skin}`).r);
+    if (skinOf(skin).shadow === skin) frames[`se_${skin}`] = halfSizeShadow(1.2 * bodyOf(`${skin}`).r);
   const { se_5: shut, se_10: drawnIn } = frames;
-  return { ...frames, se_5_1: shut!, se_5_2: half(108, 120), se_10_0: drawnIn!, se_10_1: half(112) };
+  return {
+    ...frames,
+    se_5_1: shut!,
+    se_5_2: halfSizeShadow(108, 120),
+    se_10_0: drawnIn!,
+    se_10_1: halfSizeShadow(112),
+  };
 }
 
-const knife = half(34, 14);
-/** The game turns a blade's shadow 70 degrees to the left, and all blades but the first 90. `from` the blade's place. */
-const blade = (from: number, turn = -20) =>
+const knifeShadow = halfSizeShadow(34, 14);
+/** The game turns the shadows of all blades by 70 degrees, but most blades themselves by 90: their shadows are drawn
+ *  turned by the difference. `from` is the distance from the turning point to the shadow's middle. */
+const bladeShadow = (from: number, turn = -20) =>
   frame(46 + 2 * from, from ? 50 : 30, place(0, 0, place(from, 0, shadow(21, 9)), { turn }));
-const [leaning, upright, hanging] = [blade(0, 0), blade(0), blade(22)];
+const [leaning, upright, hanging] = [bladeShadow(0, 0), bladeShadow(0), bladeShadow(22)];
 
 export const frames = (): Frames => ({
-  ...series('sh_', 0, lastWeapon, () => half(52, 46)),
-  ...series('sw_', 1, 31, () => knife),
-  ...series('sdw_', 1, lastWeapon, (weapon) => ({ 1: leaning, 2: hanging, 7: hanging })[weapon] ?? upright),
-  ...ofSkins(),
+  ...numberedFrames('sh_', 0, lastWeapon, () => halfSizeShadow(52, 46)),
+  ...numberedFrames('sw_', 1, 31, () => knifeShadow),
+  ...numberedFrames('sdw_', 1, lastWeapon, (weapon) => ({ 1: leaning, 2: hanging, 7: hanging })[weapon] ?? upright),
+  ...enemyShadows(),
   se_line_1: frame(80, 40, shadow(40, 17)),
 });

@@ -1,15 +1,15 @@
-/** The siamese boss: small heads with one big grin each, and the large one that they become, with a seam for every head.
- *  They turn, so they are lit from the middle; they look down. */
+/** The siamese boss: small heads, and the large head into which they merge, with a seam for each. Their front is down;
+ *  they turn, so they are lit from the middle. */
 import { type Art, flat, inked, pair, repeat, silhouette, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { dome } from '../kit/light';
 import { box, curve, ellipse, star } from '../kit/outline';
-import { dusk, glow, ink, mix, palette, shade } from '../kit/palette';
+import { dusk, glow, ink, mix, palette, shadowColor } from '../kit/palette';
 
 export const density = 1.25;
 export const quality = 76;
 
-/** Pink, yellow, lime, by skin. */
+/** Colours of skins 1 to 3. */
 const colors = ['#ff6aa8', '#ffd23c', '#a4e03c'];
 
 const ball = (color: string, radius: number, inside = ''): Art =>
@@ -27,7 +27,6 @@ const ball = (color: string, radius: number, inside = ''): Art =>
       inside,
     },
   );
-/** Sugar stripes. */
 const stripes = (radius: number, color: string): Art =>
   repeat(3, (i) =>
     stroke(
@@ -40,8 +39,8 @@ const stripes = (radius: number, color: string): Art =>
 const seams = (color: string): Art =>
   stroke('M0 -118V-34M-104 54L-34 12M104 54L34 12', color, 8, 'stroke-dasharray="15 11"');
 
-/** One grin with teeth; `size` 1 is that of a small head. `low`: the eyes leave so much room for a number. */
-function grin(size: number, low = 0): Art {
+/** A face with eyes and a grin. `low` moves the eyes up or down, to leave room for a number. */
+function face(size: number, low = 0): Art {
   const mouth = curve('-44,6! 0,18 44,6! 32,32 0,41 -32,32');
   const teeth = repeat(6, (i) => stroke(`M${-30 + i * 12} ${12 + (i % 5 ? 3 : 0)}V${i % 5 ? 36 : 30}`, ink, 2.6));
   const art =
@@ -54,7 +53,7 @@ function grin(size: number, low = 0): Art {
     );
   return `<g transform="scale(${size})">${art}</g>`;
 }
-const mitten = (color: string): Art =>
+const claw = (color: string): Art =>
   dome(curve('-8,-48 26,-44 46,-16 42,22 14,48! 12,24 2,12 -12,26! -40,28 -50,-2 -38,-36'), {
     base: color,
     shade: dusk(color, 0.65),
@@ -63,18 +62,18 @@ const mitten = (color: string): Art =>
     band: 5,
     reach: 56,
   });
-const soft = (rx: number, ry: number) => flat(ellipse(0, 0, rx, ry), shade, 'opacity=".34"');
-/** A line that crackles, the same at every height. */
-const line = (wide: number): Art =>
-  flat(box(-wide, -8, 2 * wide, 16), palette.danger, 'opacity=".55"') +
-  flat(box(-wide * 0.5, -8, wide, 16), palette.danger) +
-  flat(box(-wide * 0.2, -8, wide * 0.4, 16), palette.cream);
+const shadow = (rx: number, ry: number) => flat(ellipse(0, 0, rx, ry), shadowColor, 'opacity=".34"');
+/** A deadly line between two small heads: the same at every height, so that the game can stretch it. */
+const deadlyLine = (width: number): Art =>
+  flat(box(-width, -8, 2 * width, 16), palette.danger, 'opacity=".55"') +
+  flat(box(-width * 0.5, -8, width, 16), palette.danger) +
+  flat(box(-width * 0.2, -8, width * 0.4, 16), palette.cream);
 
 export const frames = (): Frames => ({
-  small_shadow_face: frame(170, 150, soft(80, 70)),
-  small_shadow_head: frame(90, 84, soft(42, 38)),
-  small_shadow_claw: frame(40, 38, soft(17, 15)),
-  claw_white: frame(110, 108, silhouette(mitten('#ffffff'), '#ffffff')),
+  small_shadow_face: frame(170, 150, shadow(80, 70)),
+  small_shadow_head: frame(90, 84, shadow(42, 38)),
+  small_shadow_claw: frame(40, 38, shadow(17, 15)),
+  claw_white: frame(110, 108, silhouette(claw('#ffffff'), '#ffffff')),
   warn: frame(70, 70, inked(star(8, 33, 22), palette.danger, 4) + stroke('M0 -15V4M0 14V15', palette.cream, 8)),
   ...Object.fromEntries(
     colors.flatMap((color, i) => {
@@ -82,13 +81,13 @@ export const frames = (): Frames => ({
       const skin = i + 1;
       return [
         [`small_head_${skin}`, frame(160, 160, ball(color, 74, stripes(74, '#fff6e4')))],
-        [`small_face_${skin}`, frame(110, 96, grin(0.9))],
-        [`small_claw_${skin}`, frame(64, 62, `<g transform="scale(.56)">${mitten(color)}</g>`)],
-        [`small_line_${skin}`, frame(76, 16, line(30))],
-        [`small_liner_${skin}`, frame(76, 16, line(36))],
+        [`small_face_${skin}`, frame(110, 96, face(0.9))],
+        [`small_claw_${skin}`, frame(64, 62, `<g transform="scale(.56)">${claw(color)}</g>`)],
+        [`small_line_${skin}`, frame(76, 16, deadlyLine(30))],
+        [`small_liner_${skin}`, frame(76, 16, deadlyLine(36))],
         [`big_head_${skin}`, frame(240, 240, ball(color, 112, stripes(112, '#fff6e4') + seams(deep)))],
-        [`big_face_${skin}`, frame(190, 160, grin(1.5, 8))],
-        [`big_claw_${skin}`, frame(110, 108, mitten(mix(color, '#ffffff', 0.08)))],
+        [`big_face_${skin}`, frame(190, 160, face(1.5, 8))],
+        [`big_claw_${skin}`, frame(110, 108, claw(mix(color, '#ffffff', 0.08)))],
       ];
     }),
   ),

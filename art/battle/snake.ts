@@ -1,6 +1,5 @@
-/** The snake boss from above, front down, lit from the middle: a string of candy dumplings. Hard glaze and studs guard the
- *  head and the body; the tail is soft, with a ribbon round it. A segment's height is a rule: it sets how far apart they
- *  follow each other. */
+/** The snake boss, seen from above with its front down: a chain of round segments. Don't change the heights of the
+ *  segments, since the game computes the distances between segments from them. */
 import { type Art, around, clipped, flat, inked, pair, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { dome } from '../kit/light';
@@ -10,7 +9,7 @@ import { shadow } from './shadows';
 
 export const density = 1.5;
 
-/** By skin. */
+/** Key: the number of the skin. */
 const colors: Readonly<Record<string, string>> = {
   1: '#ff4c30',
   2: '#ff1874',
@@ -90,7 +89,7 @@ function tail(color: string): Art {
   );
 }
 
-/** A striped sweet that holds two pieces together; the stripes point to the front. */
+/** A striped bar that links two segments; the stripes point to the head. */
 const link = (color: string): Art => {
   const bar = box(-12, -53, 24, 106, 12);
   const stripes = repeat(7, (i) => stroke(`M-14 ${-52 + 17 * i}L0 ${-45 + 17 * i}L14 ${-52 + 17 * i}`, color, 7));
@@ -100,10 +99,10 @@ const link = (color: string): Art => {
   );
 };
 
-/** White over the whole segment, while it can be cut or is hit. */
-const shine = (path: string) => flat(path, '#ffffff', 'opacity=".72"');
+/** White shape over a segment: it blinks on the tail, which can be hit, and flashes once on the others. */
+const whiteShape = (path: string) => flat(path, '#ffffff', 'opacity=".72"');
 
-const eyes = (one: Art) => pair(place(25, 0, one));
+const eyes = (eye: Art) => pair(place(25, 0, eye));
 const awake = eyes(
   inked(ellipse(0, 0, 14.5, 13.5), palette.lemon, 4.5) +
     flat(ellipse(0, 0, 9, 8.5), '#fffbe2') +
@@ -115,13 +114,13 @@ const dazed = eyes(
     stroke('M1 0A3 3 0 0 1 -4 2A6 6 0 0 1 4 -6A9 8 0 0 1 3 8', palette.sky, 3.4),
 );
 
-/** The same in every colour. */
-const shines = {
-  head: frame(180, 160, shine(HEAD)),
-  body: frame(120, 120, shine(BODY)),
-  tail: frame(90, 80, shine(TAIL)),
+/** White shapes for the segments of all skins. */
+const whiteShapes = {
+  head: frame(180, 160, whiteShape(HEAD)),
+  body: frame(120, 120, whiteShape(BODY)),
+  tail: frame(90, 80, whiteShape(TAIL)),
 };
-const hot = frame(
+const hotLink = frame(
   40,
   110,
   flat(box(-20, -55, 40, 110, 20), palette.orange, 'opacity=".35"') +
@@ -135,14 +134,14 @@ export const frames = (): Frames => ({
   snake_tail_shadow: frame(90, 90, shadow(45)),
   snake_eye_y: frame(92, 44, awake),
   snake_eye_b: frame(92, 44, dazed),
-  snake_line_b: hot,
+  snake_line_b: hotLink,
   ...Object.fromEntries(
     Object.entries(colors).flatMap(([skin, color]) => [
       [`snake_head_${skin}`, frame(180, 160, head(color))],
       [`snake_body_${skin}`, frame(120, 120, body(color))],
       [`snake_tail_${skin}`, frame(90, 80, tail(color))],
       [`snake_line_${skin}`, frame(40, 110, link(color))],
-      ...Object.entries(shines).map(([kind, one]) => [`snake_${kind}_shine_${skin}`, one] as const),
+      ...Object.entries(whiteShapes).map(([kind, whiteFrame]) => [`snake_${kind}_shine_${skin}`, whiteFrame] as const),
     ]),
   ),
 });

@@ -1,32 +1,33 @@
-/** What the second weapons send out. Light has no ink line, things have one. */
+/** Shots and effects of the second weapons. Solid things have an outline, light has none. */
+import { DWType } from '../../src/common/Types';
 import { type Art, around, dice, faded, flat, halo, pair, place, repeat, stroke } from '../kit/draw';
 import { dome } from '../kit/light';
 import { box, curve, ellipse, mirrored, type Point, star } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { mint } from './blades';
-import { arc, lightning } from './effects';
+import { lightning, zigzag } from './effects';
 import { accents } from './hero';
 
 const white = '#ffffff';
 const pink = '#ff2fa4';
 
-/** A beam of the Laser, 54 high and the same at every height, so that it can be stretched. `half`: with its glow. */
-export function ray(half: number, edge = pink): Art {
+/** A beam of the Laser, the same at every height, so that the game can stretch it; `half` is half its width. */
+export function laserBeam(half: number, edge = pink): Art {
   const band = (share: number, fill: string, opacity: number) =>
     flat(box(-half * share, -27, 2 * half * share, 54), fill, `opacity="${opacity}"`);
   return (
     band(1, edge, 0.22) + band(0.72, edge, 0.45) + band(0.5, edge, 1) + band(0.32, '#ffc4ea', 1) + band(0.2, white, 1)
   );
 }
-/** Where it leaves the ring, 56 across. */
-export const muzzle = (i: number): Art =>
+/** A flash where a beam of the Laser starts; 56 units wide. */
+export const laserStart = (i: number): Art =>
   halo(27, [
     [0.25, white, 1],
     [0.5, pink, 0.8],
     [1, pink, 0],
   ]) + place(0, 0, flat(star(4, 25 - i * 5, 5), white), { turn: i * 45 });
-/** Where it burns its victim, 84 across. */
-export const contact = (i: number): Art =>
+/** A flash where a beam of the Laser hits an enemy; 84 units wide. */
+export const laserHit = (i: number): Art =>
   halo(36, [
     [0.15, white, 1],
     [0.45, pink, 0.75],
@@ -38,37 +39,36 @@ export const contact = (i: number): Art =>
 const yellow = '#ffe23d';
 const violet = '#ff8bff';
 
-/** A bolt of the Electricity, 236 high from edge to edge and drawn half as wide as it is shown. */
-export function bolt(i: number, boosted: boolean): Art {
-  const chance = dice((boosted ? 61 : 23) + 7 * i);
-  const [top, bottom]: Point[] = [
-    [0, -116],
-    [0, 116],
-  ];
+/** A bolt of the Electricity, 236 units high. It is drawn at half its width, since the game stretches it sideways. */
+export function electricBolt(i: number, boosted: boolean): Art {
+  const random = dice((boosted ? 61 : 23) + 7 * i);
+  const top: Point = [0, -116];
+  const bottom: Point = [0, 116];
   const color = boosted ? violet : yellow;
-  const main = arc(top!, bottom!, chance, 15);
-  return lightning(arc(top!, bottom!, chance, 17), 1.6, color) + lightning(main, boosted ? 5 : 3.6, color);
+  const mainBolt = zigzag(top, bottom, random, 15);
+  const thinBolt = zigzag(top, bottom, random, 17);
+  return lightning(thinBolt, 1.6, color) + lightning(mainBolt, boosted ? 5 : 3.6, color);
 }
-/** Arcs that crawl round the ring, 250 across. */
-export function arcs(boosted: boolean): Art {
-  const chance = dice(boosted ? 5 : 17);
+/** Electric arcs around the ring of blades, 250 units wide. */
+export function electricRing(boosted: boolean): Art {
+  const random = dice(boosted ? 5 : 17);
   const color = boosted ? violet : yellow;
-  const at = (angle: number, r: number): Point => [Math.cos(angle) * r, Math.sin(angle) * r];
-  const one = () => lightning(arc(at(0, 104), at(0.95, 104), chance, 16), boosted ? 5 : 3.6, color);
+  const pointAt = (angle: number): Point => [Math.cos(angle) * 104, Math.sin(angle) * 104];
+  const arc = () => lightning(zigzag(pointAt(0), pointAt(0.95), random, 16), boosted ? 5 : 3.6, color);
   return (
     halo(122, [
       [0.62, color, 0],
       [0.84, color, boosted ? 0.55 : 0.4],
       [1, color, 0],
     ]) +
-    around(5, one()) +
-    around(5, one(), 36)
+    around(5, arc()) +
+    around(5, arc(), 36)
   );
 }
 
-const green = accents[6]!;
+const green = accents[DWType.Saw]!;
 
-/** A wheel of the Saw, 92 across: blades as white as the hero whirl in green light. What is spiked and dark is a foe. */
+/** A wheel that the Saw throws, 92 units wide. It is white and green, since dark things with spikes are enemies. */
 export function sawWheel(boosted: boolean): Art {
   const steel = boosted
     ? { base: '#d9ff9e', shade: '#5ecb5a', light: '#fffbd0' }
@@ -87,33 +87,38 @@ export function sawWheel(boosted: boolean): Art {
   );
 }
 
-/** One of the crystals of which an ice gland is a column, 105 x 102 and pointing up; t: it breaks. */
-export function crystal(t: number): Art {
-  const shard = (long: number, wide: number) =>
-    dome(mirrored(`0,${-long}! ${-wide},${-long * 0.45}! ${-wide * 0.75},${long * 0.8}! 0,${long * 0.86}!`, 0), {
+/** A crystal of a gland (ice column), 105 x 102 units, pointing up. It breaks while t goes from 0 to 1. */
+export function iceCrystal(t: number): Art {
+  const remaining = 1 - t;
+
+  const shard = (length: number, width: number) => {
+    const leftHalf = `0,${-length}! ${-width},${-length * 0.45}! ${-width * 0.75},${length * 0.8}! 0,${length * 0.86}!`;
+    const rightSide = `M0 ${-length}L${width} ${-length * 0.45}L${width * 0.75} ${length}H0Z`;
+    return dome(mirrored(leftHalf, 0), {
       ...mint,
       light: '#ffffff',
       line: 3.6,
       band: 2,
-      at: [0, -long * 0.3],
-      reach: long * 1.3,
-      inside: flat(`M0 ${-long}L${wide} ${-long * 0.45}L${wide * 0.75} ${long}H0Z`, '#5fd6bd', 'opacity=".55"'),
+      at: [0, -length * 0.3],
+      reach: length * 1.3,
+      inside: flat(rightSide, '#5fd6bd', 'opacity=".55"'),
     });
-  const whole = 1 - t;
-  const side = place(23 + 9 * t, 14 + 8 * t, shard(34, 13), { turn: 32 + 70 * t, scale: 0.45 + 0.55 * whole });
+  };
+  const side = place(23 + 9 * t, 14 + 8 * t, shard(34, 13), { turn: 32 + 70 * t, scale: 0.45 + 0.55 * remaining });
+  const middle = place(0, 2 - 12 * t, shard(46, 17), { turn: 50 * t, scale: 0.4 + 0.6 * remaining });
+
   const splinter = (i: number) => {
     const angle = i * 0.9 + 0.4;
-    const way = 14 + 34 * t;
+    const distance = 14 + 34 * t;
     const size = 9 * Math.sin(Math.PI * t);
-    return place(Math.cos(angle) * way, Math.sin(angle) * way, flat(star(4, size, size * 0.4), '#ffffff'));
+    return place(Math.cos(angle) * distance, Math.sin(angle) * distance, flat(star(4, size, size * 0.4), '#ffffff'));
   };
-  const middle = place(0, 2 - 12 * t, shard(46, 17), { turn: 50 * t, scale: 0.4 + 0.6 * whole });
-  return faded(pair(side) + middle, Math.min(1, 1.6 * whole)) + (t > 0 ? repeat(7, splinter) : '');
+  return faded(pair(side) + middle, Math.min(1, 1.6 * remaining)) + (t > 0 ? repeat(7, splinter) : '');
 }
 
-/** The dart of the Tentacles, 56 x 110, nose up: three arms trail behind it, all to one side. Mirrored again and again,
- *  it swims. */
-export function dart(): Art {
+/** A dart of the Tentacles, 56 x 110 units, nose up. Its three arms lean to one side: the game mirrors it again and
+ *  again, so that it seems to swim. */
+export function tentacleDart(): Art {
   const skin = { base: '#ff86b8', shade: '#b83a86', light: '#ffe0ec' };
   const arm = (x: number) => {
     const path = `M${x} -8Q${x - 12} 12 ${x} 26T${x + 3} 47`;
@@ -134,7 +139,7 @@ export function dart(): Art {
   );
 }
 
-/** The sword of the Holy, 140 x 340, tip down; `standing`: the tip is in the ground. */
+/** The sword of the Holy, 140 x 340 units, tip down; `standing`: its tip is in the ground. */
 export function holySword(standing: boolean): Art {
   const gold = { base: palette.gold, shade: '#c9741c', light: '#fffbd0', line: 5, band: 3 };
   const edge = standing ? '-27,150! 0,158!' : '-25,112! 0,164!';
@@ -163,7 +168,7 @@ export function holySword(standing: boolean): Art {
     flat(star(4, 17, 5), white, 'transform="translate(0 -90)"')
   );
 }
-/** The light round its foot, 240 across: whoever stands in it burns. Only its rim is bright: a boss fits in it. */
+/** Light around a standing sword, 240 units wide. Only its rim is bright, so that a boss inside stays visible. */
 export const holyGround = (): Art =>
   halo(119, [
     [0, '#fff0a8', 0.14],

@@ -1,6 +1,6 @@
 import { wallFrames } from './walls';
 
 export const density = 2;
-/** The home screen stands on the ground. */
+/** The home screen shows the ground, so the ground loads first. */
 export const first = /^bg/;
 export const frames = () => wallFrames(5);

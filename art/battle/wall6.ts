@@ -2,6 +2,6 @@ import { wallFrames } from './walls';
 
 export const density = 1.5;
 export const quality = 78;
-/** The home screen stands on the ground. */
+/** The home screen shows the ground, so the ground loads first. */
 export const first = /^bg/;
 export const frames = () => wallFrames(6);

@@ -1,10 +1,10 @@
-/** The frames of a place: ground, walls and blocks. */
+/** Frames of one scenery: ground, walls and blocks. */
 import { place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { GROUND, ground } from './ground';
-import { block, corner, decoration, endFrame, endStone, places, post, rock, wall } from './places';
+import { GROUND_SIZE, ground } from './ground';
+import { block, corner, decoration, gateStone, gateWall, places, post, rock, wall } from './places';
 
-/** Width and height; the solid part lies upper left, the rest is front and shadow. */
+/** Width and height of the six blocks, with front side and shadow. */
 const blockFrames: readonly (readonly [number, number])[] = [
   [400, 120],
   [270, 120],
@@ -15,24 +15,24 @@ const blockFrames: readonly (readonly [number, number])[] = [
 ];
 
 export function wallFrames(n: number): Frames {
-  const land = places[n]!;
+  const scenery = places[n]!;
   const cut = { corner: true };
   const common: Frames = {
-    // Broad fields in colours that hardly differ; only the tiles of the gold stages have sharp corners.
-    [`bg${n}`]: frame(GROUND, GROUND, ground(land), { ...cut, detail: n === 5 ? 3 / 4 : 2 / 3 }),
-    [`w${n}_1`]: frame(119, 500, wall(land), cut),
-    [`w${n}_101`]: frame(709, 323, endFrame(land), cut),
-    [`w${n}_201`]: frame(398, 289, endStone(land), cut),
+    // There are few sharp edges, so less resolution is enough; the tiles of the gold stages need a little more.
+    [`bg${n}`]: frame(GROUND_SIZE, GROUND_SIZE, ground(scenery), { ...cut, detail: n === 5 ? 3 / 4 : 2 / 3 }),
+    [`w${n}_1`]: frame(119, 500, wall(scenery), cut),
+    [`w${n}_101`]: frame(709, 323, gateWall(scenery), cut),
+    [`w${n}_201`]: frame(398, 289, gateStone(scenery), cut),
   };
-  // The gold stages have no posts and blocks, but a decoration that the maps show at twice its size.
-  if (n === 5) return { ...common, '1': frame(110, 110, place(0, 0, decoration(land), { scale: 0.5 })) };
+  // The gold stages have no posts and blocks, but a decoration that stage maps show at twice its size.
+  if (n === 5) return { ...common, '1': frame(110, 110, place(0, 0, decoration(scenery), { scale: 0.5 })) };
   return {
     ...common,
-    [`w${n}_4`]: frame(275, 272, post(land), cut),
-    [`w${n}_5`]: frame(369, 444, rock(land), cut),
-    [`w${n}_6`]: frame(500, 500, corner(land), cut),
+    [`w${n}_4`]: frame(275, 272, post(scenery), cut),
+    [`w${n}_5`]: frame(369, 444, rock(scenery), cut),
+    [`w${n}_6`]: frame(500, 500, corner(scenery), cut),
     ...Object.fromEntries(
-      blockFrames.map(([width, height], i) => [`b${n}_${i + 1}`, frame(width, height, block(land, i + 1), cut)]),
+      blockFrames.map(([width, height], i) => [`b${n}_${i + 1}`, frame(width, height, block(scenery, i + 1), cut)]),
     ),
   };
 }

@@ -1,4 +1,4 @@
-/** Lays rectangles of all sizes side by side, with little empty room between them. */
+/** Packs rectangles of all sizes into a large one, with little empty space between them. */
 export interface Size {
   w: number;
   h: number;
@@ -8,10 +8,10 @@ export interface Box extends Size {
   y: number;
 }
 
-/** So many widths are tried, from a little narrower than a square to much wider. */
-const TRIES = 13;
+/** Number of widths that are tried: from 0.7 to 1.5 times the side of a square with the same area. */
+const WIDTHS_TRIED = 13;
 
-/** Sets `x` and `y` of each, and tells how large the whole is. */
+/** Sets `x` and `y` of each box so that no two overlap, and returns the size of the whole. */
 export function arrange(boxes: readonly Box[]): Size {
   const widest = Math.max(...boxes.map(({ w }) => w));
   const side = Math.sqrt(boxes.reduce((sum, { w, h }) => sum + w * h, 0));
@@ -19,42 +19,54 @@ export function arrange(boxes: readonly Box[]): Size {
     [...boxes].sort((a, b) => b.h - a.h || b.w - a.w),
     [...boxes].sort((a, b) => Math.max(b.w, b.h) - Math.max(a.w, a.h)),
   ];
+
   let best = { area: Number.POSITIVE_INFINITY, order: boxes, width: widest };
   for (const order of orders)
-    for (let i = 0; i < TRIES; i++) {
-      const width = Math.ceil(Math.max(widest, side * (0.7 + (0.8 * i) / (TRIES - 1))));
-      const { w, h } = lay(order, width);
+    for (let i = 0; i < WIDTHS_TRIED; i++) {
+      const width = Math.ceil(Math.max(widest, side * (0.7 + (0.8 * i) / (WIDTHS_TRIED - 1))));
+      const { w, h } = arrangeWithin(order, width);
       if (w * h < best.area) best = { area: w * h, order, width };
     }
-  return lay(best.order, best.width);
+
+  // Each try moves the boxes, so the best try is repeated.
+  return arrangeWithin(best.order, best.width);
 }
 
-/** One after the other, each as far up as there is room. */
-function lay(order: readonly Box[], width: number): Size {
-  // The largest empty rectangles; they overlap.
-  let free: Box[] = [{ x: 0, y: 0, w: width, h: Number.POSITIVE_INFINITY }];
-  let [w, h] = [0, 0];
+/** Puts each box, in this order, as far up as it fits within the width, and then as far left. */
+function arrangeWithin(order: readonly Box[], width: number): Size {
+  // All empty rectangles that can't be made larger; they overlap each other.
+  let spaces: Box[] = [{ x: 0, y: 0, w: width, h: Number.POSITIVE_INFINITY }];
+  let [usedWidth, usedHeight] = [0, 0];
+
   for (const box of order) {
-    const fitting = free.filter((room) => room.w >= box.w && room.h >= box.h);
+    const fitting = spaces.filter((space) => space.w >= box.w && space.h >= box.h);
     const { x, y } = fitting.reduce((a, b) => (b.y < a.y || (b.y === a.y && b.x < a.x) ? b : a));
     Object.assign(box, { x, y });
-    const [right, lower] = [x + box.w, y + box.h];
-    [w, h] = [Math.max(w, right), Math.max(h, lower)];
-    const left = free
-      .filter((room) => overlaps(room, box))
-      .flatMap((room) => [
-        { ...room, w: x - room.x },
-        { ...room, h: y - room.y },
-        { ...room, x: right, w: room.x + room.w - right },
-        { ...room, y: lower, h: room.y + room.h - lower },
+
+    const right = x + box.w;
+    const bottom = y + box.h;
+    usedWidth = Math.max(usedWidth, right);
+    usedHeight = Math.max(usedHeight, bottom);
+
+    const remains = spaces
+      .filter((space) => overlaps(space, box))
+      .flatMap((space) => [
+        { ...space, w: x - space.x },
+        { ...space, h: y - space.y },
+        { ...space, x: right, w: space.x + space.w - right },
+        { ...space, y: bottom, h: space.y + space.h - bottom },
       ])
-      .filter((room) => room.w > 0 && room.h > 0);
-    free = free.filter((room) => !overlaps(room, box));
-    for (const room of left)
-      if (!free.some((other) => holds(other, room))) free = [...free.filter((other) => !holds(room, other)), room];
+      .filter((space) => space.w > 0 && space.h > 0);
+
+    spaces = spaces.filter((space) => !overlaps(space, box));
+    for (const remain of remains) {
+      if (spaces.some((space) => contains(space, remain))) continue;
+      spaces = [...spaces.filter((space) => !contains(remain, space)), remain];
+    }
   }
-  return { w, h };
+  return { w: usedWidth, h: usedHeight };
 }
 
 const overlaps = (a: Box, b: Box): boolean => a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h;
-const holds = (a: Box, b: Box): boolean => a.x <= b.x && a.y <= b.y && a.x + a.w >= b.x + b.w && a.y + a.h >= b.y + b.h;
+const contains = (a: Box, b: Box): boolean =>
+  a.x <= b.x && a.y <= b.y && a.x + a.w >= b.x + b.w && a.y + a.h >= b.y + b.h;

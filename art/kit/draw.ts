@@ -1,28 +1,29 @@
-/** Pieces of SVG, and how they are put together. */
+/** Functions that return SVG text, and functions that change or combine such text. */
 
 import { ellipse, round } from './outline';
-import { ink, mix, type Rgb, times } from './palette';
+import { ink, mix, multiply, type Rgb } from './palette';
 
 /** SVG elements as text. */
 export type Art = string;
 
 let ids = 0;
 export const newId = (): string => `i${++ids}`;
-/** The same drawing once more in one picture: clip paths and gradients get names of their own. */
-export const again = (art: Art): Art => {
+/** A copy of a drawing for the same image: its clip paths and gradients get new ids, since ids must be unique. */
+export const withNewIds = (art: Art): Art => {
   const more = newId();
   return art.replace(/(id="|url\(#)(i\w+)/g, `$1$2${more}`);
 };
-/** Every colour so far on its way to another one: the drawing steps back. */
-export const veiled = (art: Art, color: string, t: number): Art =>
+/** Mixes every colour of a drawing with `color`: t = 0 changes nothing, t = 1 leaves only `color`. */
+export const mixedWith = (art: Art, color: string, t: number): Art =>
   art.replace(/#[0-9a-f]{6}\b/g, (own) => mix(own, color, t));
-/** Every colour multiplied, as the game does it. */
-export const tint = (art: Art, rgb: Rgb): Art => again(art).replace(/#[0-9a-f]{6}\b/g, (color) => times(color, rgb));
+/** Multiplies every colour of a drawing with `rgb`, as the game does when it tints an image. */
+export const tint = (art: Art, rgb: Rgb): Art =>
+  withNewIds(art).replace(/#[0-9a-f]{6}\b/g, (color) => multiply(color, rgb));
 
 export const flat = (path: string, fill: string, more = ''): Art => `<path d="${path}" fill="${fill}" ${more}/>`;
 export const stroke = (path: string, color: string = ink, width = 5, more = ''): Art =>
   `<path d="${path}" fill="none" stroke="${color}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round" ${more}/>`;
-/** Filled, with an outline whose middle lies on the path. */
+/** A filled shape with an outline; half of the outline's width lies outside the path. */
 export const inked = (path: string, fill: string, width = 5, color: string = ink): Art =>
   flat(path, fill, `stroke="${color}" stroke-width="${width}" stroke-linejoin="round"`);
 export const faded = (art: Art, opacity: number): Art => `<g opacity="${round(opacity)}">${art}</g>`;
@@ -31,7 +32,7 @@ export interface Placing {
   /** Degrees, clockwise. */
   turn?: number;
   scale?: number;
-  /** Left and right change places. */
+  /** Swaps left and right. */
   flip?: boolean;
 }
 export const place = (x: number, y: number, art: Art, { turn = 0, scale = 1, flip = false }: Placing = {}): Art => {
@@ -39,42 +40,42 @@ export const place = (x: number, y: number, art: Art, { turn = 0, scale = 1, fli
   const scaled = scale !== 1 || flip ? ` scale(${flip ? -scale : scale} ${scale})` : '';
   return `<g transform="translate(${round(x)} ${round(y)})${turned}${scaled}">${art}</g>`;
 };
-/** The same drawing in one colour. */
+/** The whole drawing in a single colour. */
 export const silhouette = (art: Art, color: string): Art =>
   art.replace(/(fill|stroke|stop-color)="#[0-9a-f]{6}"/g, `$1="${color}"`).replace(/ opacity="[^"]*"/g, '');
-/** A drawing for the right side, and its mirror image for the left. */
-export const pair = (art: Art): Art => place(0, 0, again(art), { flip: true }) + art;
-/** The same drawing `count` times round the middle. */
+/** A drawing together with its mirror image (left and right swapped). */
+export const pair = (art: Art): Art => place(0, 0, withNewIds(art), { flip: true }) + art;
+/** Repeats a drawing in a circle: each copy is turned a little further around (0, 0). */
 export const around = (count: number, art: Art, turn = 0): Art =>
-  repeat(count, (i) => place(0, 0, i ? again(art) : art, { turn: turn + (i * 360) / count }));
+  repeat(count, (i) => place(0, 0, i ? withNewIds(art) : art, { turn: turn + (i * 360) / count }));
 export const repeat = (count: number, art: (i: number) => Art): Art =>
   Array.from({ length: count }, (_, i) => art(i)).join('');
 
-/** Cuts a drawing off at an outline. */
+/** Shows only the part of a drawing that lies inside the path. */
 export const clipped = (path: string, art: Art): Art => {
   const id = newId();
   return `<clipPath id="${id}"><path d="${path}"/></clipPath><g clip-path="url(#${id})">${art}</g>`;
 };
 
-/** Stops are [place from 0 to 1, colour, opacity]. */
+/** Colours of a gradient: position from 0 to 1, colour, opacity (1 if left out). */
 export type Stops = readonly (readonly [number, string, number?])[];
-const stopped = (stops: Stops) =>
+const stopElements = (stops: Stops) =>
   stops
     .map(([at, color, opacity = 1]) => `<stop offset="${at}" stop-color="${color}" stop-opacity="${opacity}"/>`)
     .join('');
-/** A disc that fades or changes from its middle to its edge. */
+/** A disc with a gradient from its middle to its edge; `ry` makes it an ellipse. */
 export const halo = (radius: number, stops: Stops, ry = radius): Art => {
   const id = newId();
-  return `<radialGradient id="${id}">${stopped(stops)}</radialGradient><ellipse rx="${radius}" ry="${ry}" fill="url(#${id})"/>`;
+  return `<radialGradient id="${id}">${stopElements(stops)}</radialGradient><ellipse rx="${radius}" ry="${ry}" fill="url(#${id})"/>`;
 };
-/** An outline filled from top to bottom, or from left to right. */
+/** Fills a path with a gradient from top to bottom, or, with `sideways`, from left to right. */
 export const faint = (path: string, stops: Stops, sideways = false): Art => {
   const id = newId();
-  return `<linearGradient id="${id}" x1="0" y1="0" x2="${sideways ? 1 : 0}" y2="${sideways ? 0 : 1}">${stopped(stops)}</linearGradient>${flat(path, `url(#${id})`)}`;
+  return `<linearGradient id="${id}" x1="0" y1="0" x2="${sideways ? 1 : 0}" y2="${sideways ? 0 : 1}">${stopElements(stops)}</linearGradient>${flat(path, `url(#${id})`)}`;
 };
 
-/** Two strokes of gloss, the wet sparkle on round things that never turn. */
-export const gloss = (x: number, y: number, scale = 1, color = '#ffffff', opacity = 0.85): Art =>
+/** A highlight as on wet, round things: a short curved stroke and a dot. */
+export const wetHighlight = (x: number, y: number, scale = 1, color = '#ffffff', opacity = 0.85): Art =>
   place(
     x,
     y,
@@ -83,7 +84,7 @@ export const gloss = (x: number, y: number, scale = 1, color = '#ffffff', opacit
     { scale },
   );
 
-/** Seeded chance from 0 to 1: every build draws the same. */
+/** Returns a generator of random numbers from 0 to 1. Equal seeds give equal numbers, so images never change. */
 export const dice = (seed: number) => (): number => {
   seed = (seed * 16807) % 2147483647;
   return (seed - 1) / 2147483646;

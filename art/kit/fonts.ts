@@ -1,5 +1,5 @@
-/** The game's two fonts. The drawing sets its words in them, and the game gets their files and the widths of their
- *  letters. */
+/** The game's two fonts. Words in images are drawn with them; for its other texts the game gets the font files and the
+ *  widths of all letters. */
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 
@@ -16,11 +16,11 @@ interface Font {
   getKerningValue(left: Glyph, right: Glyph): number;
 }
 
-/** Packaged files, each as `.woff` and as `.woff2`. */
+/** Paths without their ending: each font exists as `.woff` and as `.woff2`. */
 export const fontFiles = {
-  /** Titles, buttons, numbers. */
+  /** For titles, buttons and numbers. */
   title: 'node_modules/@fontsource/lilita-one/files/lilita-one-latin-400-normal',
-  /** Sentences. */
+  /** For whole sentences. */
   text: 'node_modules/@fontsource/baloo-2/files/baloo-2-latin-700-normal',
 };
 

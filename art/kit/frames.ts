@@ -1,39 +1,39 @@
-/** What one frame of an atlas is, before it becomes pixels. */
+/** Frames of an atlas as vector drawings, before they become pixels. */
 import type { Art } from './draw';
 
 export interface Frame {
-  /** In units of the 720-wide design: the game measures from it. Ink and margin included. */
+  /** Size with outline and margin, in units (the screen is 720 units wide). The game computes positions from it. */
   width: number;
   height: number;
-  /** Centred on (0, 0), unless `corner` says that it starts at its upper left corner. */
+  /** Drawn around (0, 0). With `corner`, (0, 0) is the upper left corner of the frame instead. */
   art: Art;
   corner?: boolean;
-  /** On the left and on the right the picture is drawn so much wider than it counts: neighbours share their outlines. */
+  /** How far the drawing goes beyond `width` on both sides, so that the outlines of neighbouring digits overlap. */
   overhang?: number;
-  /** What of the overhang is left on the left side when a neighbour stands there. */
+  /** How much of the left `overhang` still shows if another digit stands on the left. */
   joint?: number;
-  /** Edges that keep their shape when the frame is stretched (a nine-slice), in units. */
+  /** Widths of the edges that are not stretched with the frame (nine-slice), in units. */
   borders?: { left: number; right: number; top: number; bottom: number };
-  /** Times the atlas's density, 1 unless it says so: light and smoke without a sharp edge look the same with half as
-   *  many pixels in each direction; so does what the game only shows smaller, and what it enlarges needs more. */
+  /** Resolution, as a factor of the atlas's density; 1 if left out. Below 1 for soft light and smoke, and for what the
+   *  game only shows smaller; above 1 for what it enlarges. */
   detail?: number;
 }
 export type Frames = Record<string, Frame>;
 
 /** What the module of an atlas exports. */
 export interface AtlasPlan {
-  /** Pixels a unit. */
+  /** Pixels per unit. */
   density: number;
-  /** Of WebP; 80 unless the pictures are soft. */
+  /** Quality of the WebP file, up to 100; 80 if left out. */
   quality?: number;
-  /** Each frame is continued by so many pixels of its own edge, 2 unless it says more: neighbouring tiles then meet
-   *  without a hairline. The file's colours run into each other over 2 pixels. */
+  /** Pixels by which each frame's edge is repeated around it, 2 if left out: compression mixes neighbouring colours in
+   *  the file, and without this margin neighbouring tiles would show a thin gap. */
   edge?: number;
-  /** Frames that a new player sees while the rest may still be on its way, at home and in the first stage: both get a
-   *  small image of their own. */
+  /** Names of the frames that a new player sees while the rest may still load: on the home screen (`first`) and in the
+   *  first stage (`second`). Both groups get a small image file of their own. */
   first?: RegExp;
   second?: RegExp;
-  /** Empty margins take no room in the image. Only for frames that are always shown whole. */
+  /** Whether empty margins are left out of the image file. Only for frames that the game always shows whole. */
   trims?: boolean;
   frames(): Frames;
 }
@@ -44,16 +44,16 @@ export const frame = (width: number, height: number, art: Art, more: Partial<Fra
   art,
   ...more,
 });
-/** A nine-slice whose four edges are equally wide. */
-export const sliced = (edge: number): Pick<Frame, 'borders'> => ({
+/** Borders of a nine-slice whose four edges are equally wide. */
+export const nineSlice = (edge: number): Pick<Frame, 'borders'> => ({
   borders: { left: edge, right: edge, top: edge, bottom: edge },
 });
 
-/** Frames from a list: `series('k', 1, 31, (look) => …)` makes k1 to k31. */
-export const series = (name: string, first: number, last: number, make: (i: number) => Frame): Frames =>
+/** Numbered frames: `numberedFrames('k', 1, 31, (look) => …)` makes k1 to k31. */
+export const numberedFrames = (name: string, first: number, last: number, make: (i: number) => Frame): Frames =>
   Object.fromEntries(Array.from({ length: last - first + 1 }, (_, i) => [`${name}${first + i}`, make(first + i)]));
 
-/** A film: `make` gets the time from 0 to 1 (`loops`: 1 would be the first frame again), and the number of the frame. */
+/** Frames of an animation: `make` gets the time from 0 to 1, and a number. `loops` leaves out 1, which looks like 0. */
 export const film = (
   name: string,
   count: number,
@@ -61,18 +61,20 @@ export const film = (
   height: number,
   make: (t: number, i: number) => Art,
   loops = false,
-): Frames => series(name, 0, count - 1, (i) => frame(width, height, make(i / (loops ? count : count - 1), i)));
+): Frames => numberedFrames(name, 0, count - 1, (i) => frame(width, height, make(i / (loops ? count : count - 1), i)));
 
 export const drawnWidth = ({ width, overhang = 0 }: Frame): number => width + 2 * overhang;
 
 export const svg = (frame: Frame, density = 1): string => {
-  const [width, { height, art, corner }] = [drawnWidth(frame), frame];
-  const [w, h] = [Math.ceil(width * density - 0.01), Math.ceil(height * density - 0.01)];
-  const from = corner ? '0 0' : `${-width / 2} ${-height / 2}`;
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="${w}" height="${h}" viewBox="${from} ${w / density} ${h / density}">${art}</svg>`;
+  const width = drawnWidth(frame);
+  const { height, art, corner } = frame;
+  const pixels = (units: number) => Math.ceil(units * density - 0.01);
+  const [w, h] = [pixels(width), pixels(height)];
+  const upperLeft = corner ? '0 0' : `${-width / 2} ${-height / 2}`;
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="${w}" height="${h}" viewBox="${upperLeft} ${w / density} ${h / density}">${art}</svg>`;
 };
 
-/** The same parts in the colors of each skin: "claw_1", "claw_2". */
+/** Draws the same parts in the colours of each skin, and adds the skin to their names: "claw_1", "claw_2". */
 export const skinned = <Color>(
   colors: Readonly<Record<string, Color>>,
   parts: (color: Color) => Readonly<Record<string, readonly [width: number, height: number, art: Art]>>,

@@ -1,11 +1,11 @@
 /** Smooth closed outlines from a few points, as SVG path data. y grows downward; drawings are centred on (0, 0). */
 
-/** x, y, and 1 for a corner. */
+/** x, y, and 1 if the outline has a sharp corner there. */
 export type Point = readonly [x: number, y: number, corner?: 1];
-/** Points as a text, '!' for a corner: `'-8,0! 0,-5 8,0! 0,5'` is a leaf. */
+/** Points as a list or as text, with '!' after a sharp corner: `'-8,0! 0,-5 8,0! 0,5'` is a leaf. */
 export type Outline = string | readonly Point[];
 
-export const points = (outline: Outline): readonly Point[] =>
+export const parsePoints = (outline: Outline): readonly Point[] =>
   typeof outline !== 'string'
     ? outline
     : outline.split(' ').map((point): Point => {
@@ -15,22 +15,29 @@ export const points = (outline: Outline): readonly Point[] =>
 
 export const round = (value: number): number => Math.round(value * 100) / 100;
 
-/** Closed smooth curve through the points. A tension above 0.5 makes lumps. */
+/** A closed smooth curve through the points. With a `tension` above 0.5 it bulges between them. */
 export function curve(outline: Outline, tension = 0.5): string {
-  const list = points(outline);
-  const at = (i: number) => list[(i + list.length) % list.length]!;
-  const bend = ([x, y, corner]: Point, from: Point, to: Point, way: 1 | -1) =>
-    corner ? [x, y] : [x + (way * (to[0] - from[0]) * tension) / 3, y + (way * (to[1] - from[1]) * tension) / 3];
-  const steps = list.map((point, i) => {
-    const next = at(i + 1);
-    return `C${[...bend(point, at(i - 1), next, 1), ...bend(next, point, at(i + 2), -1), next[0], next[1]].map(round).join(' ')}`;
+  const list = parsePoints(outline);
+  const pointAt = (i: number) => list[(i + list.length) % list.length]!;
+  /** The Bézier control point after (`side` 1) or before (-1) a point; at sharp corners the point itself. */
+  const control = ([x, y, corner]: Point, previous: Point, next: Point, side: 1 | -1) => {
+    if (corner) return [x, y];
+    return [x + (side * (next[0] - previous[0]) * tension) / 3, y + (side * (next[1] - previous[1]) * tension) / 3];
+  };
+
+  const segments = list.map((point, i) => {
+    const next = pointAt(i + 1);
+    const leaving = control(point, pointAt(i - 1), next, 1);
+    const arriving = control(next, point, pointAt(i + 2), -1);
+    return `C${[...leaving, ...arriving, next[0], next[1]].map(round).join(' ')}`;
   });
-  return `M${round(at(0)[0])} ${round(at(0)[1])}${steps.join('')}Z`;
+  const [x, y] = pointAt(0);
+  return `M${round(x)} ${round(y)}${segments.join('')}Z`;
 }
 
-/** The left half is given from top to bottom; the right half is its mirror image. */
+/** A closed curve with equal halves: `half` is the left one, from top to bottom. */
 export function mirrored(half: Outline, tension?: number): string {
-  const left = points(half);
+  const left = parsePoints(half);
   const right = left.filter(([x]) => x !== 0).map(([x, y, corner]): Point => (corner ? [-x, y, 1] : [-x, y]));
   return curve([...left, ...right.reverse()], tension);
 }
@@ -38,7 +45,7 @@ export function mirrored(half: Outline, tension?: number): string {
 export const ellipse = (x: number, y: number, rx: number, ry = rx): string =>
   `M${round(x - rx)} ${round(y)}a${round(rx)} ${round(ry)} 0 1 1 ${round(2 * rx)} 0a${round(rx)} ${round(ry)} 0 1 1 ${round(-2 * rx)} 0Z`;
 
-/** From its upper left corner. */
+/** A rectangle with rounded corners; (x, y) is its upper left corner. */
 export function box(x: number, y: number, width: number, height: number, radius = 0): string {
   const q = round(Math.min(radius, width / 2, height / 2));
   const [across, down] = [round(width - 2 * q), round(height - 2 * q)];
@@ -48,13 +55,13 @@ export function box(x: number, y: number, width: number, height: number, radius 
   );
 }
 
-/** A point by its distance and angle; 0 degrees is down (where creatures look), 90 right. */
+/** The point at this distance from (0, 0), in this direction: 0 degrees is down (where enemies look), 90 is right. */
 export const polar = (distance: number, degrees: number): [number, number] => {
   const angle = (degrees * Math.PI) / 180;
   return [distance * Math.sin(angle), distance * Math.cos(angle)];
 };
 
-/** Corners on two circles in turn: gears, stars, flashes. The first one is up. */
+/** A star or gear with its first tip up; `outer` and `inner` are the distances of tips and notches from the middle. */
 export const star = (tips: number, outer: number, inner: number, tension = 0): string =>
   curve(
     Array.from({ length: tips * 2 }, (_, i): Point => {

@@ -1,4 +1,4 @@
-/** Draws frames and packs them into one picture file with its list of places. */
+/** Draws the frames of an atlas, and packs them into image files and a JSON file that says where each frame is. */
 import { mkdir, writeFile } from 'node:fs/promises';
 import { basename, dirname } from 'node:path';
 import sharp from 'sharp';
@@ -7,62 +7,67 @@ import { arrange } from './arrange';
 import { type AtlasPlan, drawnWidth, type Frame, type Frames, svg } from './frames';
 
 const EARLY: readonly EarlyPart[] = ['first', 'second'];
-/** Widest texture that all phones take. */
-const LIMIT = 4096;
-/** Of 255: less opacity than that nobody sees. */
-const FAINT = 3;
-/** Share of a picture from which on its margins stay. */
+/** Largest width and height of an image file, in pixels, that all phones can show. */
+const LARGEST_SIDE = 4096;
+/** Pixels with a lower alpha value (of 255) count as empty, since nobody sees them. */
+const LEAST_ALPHA = 3;
+/** If at least this share of a frame is left after trimming, its empty margins are kept. */
 const MOST_KEPT = 0.95;
 
 export const draw = (frame: Frame, density: number) =>
   sharp(Buffer.from(svg(frame, density)), { limitInputPixels: false }).ensureAlpha();
 
-/** Writes `path`.webp and `path`.json, and `path`.first.webp and `path`.second.webp for what comes before the rest. */
+/** Writes `path`.json, and up to three image files: for the frames that load first, second and last. */
 export async function pack(path: string, plan: AtlasPlan): Promise<void> {
   const { density, quality = 80, edge = 2, trims = false } = plan;
+
   const boxes = await Promise.all(
-    drawings(plan.frames()).map(async ({ frame, names }) => {
+    groupEqualDrawings(plan.frames()).map(async ({ frame, names }) => {
       const scale = density * (frame.detail ?? 1);
       const drawn = await draw(frame, scale).raw().toBuffer({ resolveWithObject: true });
-      const kept = trims ? visible(drawn.data, drawn.info) : null;
+      const kept = trims ? visibleArea(drawn.data, drawn.info) : null;
       const { left, top, width, height } = kept ?? { left: 0, top: 0, ...drawn.info };
-      const more = { top: edge, bottom: edge, left: edge, right: edge, extendWith: 'copy' } as const;
+      const repeatedEdge = { top: edge, bottom: edge, left: edge, right: edge, extendWith: 'copy' } as const;
       const { data, info } = await sharp(drawn.data, { raw: drawn.info })
         .extract({ left, top, width, height })
-        .extend(more)
+        .extend(repeatedEdge)
         .raw()
         .toBuffer({ resolveWithObject: true });
       const part = EARLY.find((part) => names.some((name) => plan[part]?.test(name)));
       return { frame, names, part, scale, kept, data, info, w: info.width, h: info.height, x: 0, y: 0 };
     }),
   );
+
   await mkdir(dirname(path), { recursive: true });
-  const write = async (some: typeof boxes, file: string) => {
+  const writeImage = async (some: typeof boxes, file: string) => {
     const { w, h } = arrange(some);
-    if (w > LIMIT || h > LIMIT) throw new Error(`${path} needs an atlas of ${w} x ${h} pixels`);
+    if (w > LARGEST_SIDE || h > LARGEST_SIDE)
+      throw new Error(
+        `${file} would be ${w} x ${h} pixels, but phones show at most ${LARGEST_SIDE}: lower its density, or move frames to another atlas`,
+      );
     await sharp({ create: { width: w, height: h, channels: 4, background: '#0000' }, limitInputPixels: false })
       .composite(some.map(({ data, info, x, y }) => ({ input: data, raw: info, left: x, top: y })))
-      // 48 steps of transparency: fewer show as rings, more cost a third of the file.
+      // `alphaQuality` 74 leaves 48 steps of transparency: fewer show as rings, more make files much larger.
       .webp({ quality, alphaQuality: 74, effort: 5 })
       .toFile(file);
     return { image: basename(file), size: { w, h } };
   };
   const inPart = (part?: EarlyPart) => boxes.filter((box) => box.part === part);
-  const meta: AtlasFile['meta'] = { ...(await write(inPart(), `${path}.webp`)), scale: density };
-  for (const part of EARLY) if (plan[part]) meta[part] = await write(inPart(part), `${path}.${part}.webp`);
+  const meta: AtlasFile['meta'] = { ...(await writeImage(inPart(), `${path}.webp`)), scale: density };
+  for (const part of EARLY) if (plan[part]) meta[part] = await writeImage(inPart(part), `${path}.${part}.webp`);
 
-  const sheet: AtlasFile = { frames: {}, meta };
+  const atlas: AtlasFile = { frames: {}, meta };
   for (const box of boxes) {
     const { names, part, scale, kept, x, y } = box;
     const { width, height, borders, overhang, joint } = box.frame;
-    // A size in units may end within a pixel: the place keeps the fraction, so that the game reads the exact size.
-    const place = {
+    // The size in pixels is not rounded, so that the game reads the exact size in units.
+    const area = {
       x: x + edge - (kept?.left ?? 0),
       y: y + edge - (kept?.top ?? 0),
       w: drawnWidth(box.frame) * scale,
       h: height * scale,
     };
-    const entry: AtlasFile['frames'][string] = { frame: place };
+    const entry: AtlasFile['frames'][string] = { frame: area };
     if (scale !== density) entry.scale = scale;
     if (part) entry.part = part;
     if (kept) entry.kept = { x: x + edge, y: y + edge, w: kept.width, h: kept.height };
@@ -78,37 +83,39 @@ export async function pack(path: string, plan: AtlasPlan): Promise<void> {
         top: borders.top * scale,
         bottom: borders.bottom * scale,
       };
-    for (const name of names) sheet.frames[name] = entry;
+    for (const name of names) atlas.frames[name] = entry;
   }
-  await writeFile(`${path}.json`, JSON.stringify(sheet));
+  await writeFile(`${path}.json`, JSON.stringify(atlas));
 }
 
-/** Frames that are drawn alike share their pixels, though their gradients and clips are called differently. */
-function drawings(frames: Frames): { frame: Frame; names: string[] }[] {
-  const known = new Map<string, { frame: Frame; names: string[] }>();
+/** Groups frames whose drawings are the same, so that they share pixels. Ids of gradients and clip paths may differ. */
+function groupEqualDrawings(frames: Frames): { frame: Frame; names: string[] }[] {
+  const groups = new Map<string, { frame: Frame; names: string[] }>();
   for (const [name, frame] of Object.entries(frames).sort(([a], [b]) => (a < b ? -1 : 1))) {
     const ids: string[] = [];
-    const number = (id: string) => (ids.includes(id) ? ids.indexOf(id) : ids.push(id) - 1);
-    const art = frame.art.replace(/(id="|url\(#)(\w+)/g, (_, before, id) => before + number(id));
+    const numberOf = (id: string) => (ids.includes(id) ? ids.indexOf(id) : ids.push(id) - 1);
+    const art = frame.art.replace(/(id="|url\(#)(\w+)/g, (_, before, id) => before + numberOf(id));
     const key = JSON.stringify({ ...frame, art });
-    const one = known.get(key) ?? { frame, names: [] };
-    known.set(key, one);
-    one.names.push(name);
+
+    const group = groups.get(key) ?? { frame, names: [] };
+    groups.set(key, group);
+    group.names.push(name);
   }
-  return [...known.values()];
+  return [...groups.values()];
 }
 
-/** The part of a picture in which anything shows, if much is empty. */
-function visible(data: Buffer, { width, height }: { width: number; height: number }) {
+/** The rectangle with all visible pixels; null if nothing is visible, or if trimming would save too little. */
+function visibleArea(data: Buffer, { width, height }: { width: number; height: number }) {
   let [left, right, top, bottom] = [width, 0, height, 0];
   for (let y = 0; y < height; y++)
     for (let x = 0; x < width; x++) {
-      if (data[4 * (y * width + x) + 3]! < FAINT) continue;
+      const alpha = data[4 * (y * width + x) + 3]!;
+      if (alpha < LEAST_ALPHA) continue;
       [left, right] = [Math.min(left, x), Math.max(right, x + 1)];
       [top, bottom] = [Math.min(top, y), Math.max(bottom, y + 1)];
     }
+
   const area = Math.max(0, right - left) * Math.max(0, bottom - top);
-  return area > 0 && area < MOST_KEPT * width * height
-    ? { left, top, width: right - left, height: bottom - top }
-    : null;
+  const isWorthTrimming = area > 0 && area < MOST_KEPT * width * height;
+  return isWorthTrimming ? { left, top, width: right - left, height: bottom - top } : null;
 }

@@ -1,9 +1,9 @@
-/** The colours of the game, and the three ways in which one colour becomes another. */
+/** The colours of the game, and functions that mix and change colours. */
 
-/** Every outline. */
+/** The colour of all outlines. */
 export const ink = '#2b1b3f';
-/** Of all soft shadows on the ground. */
-export const shade = '#1a0f33';
+/** The colour of soft shadows and of dark overlays. */
+export const shadowColor = '#1a0f33';
 
 export const palette = {
   cream: '#fff6e4',
@@ -28,15 +28,15 @@ export const palette = {
 /** Red, green, blue from 0 to 255. */
 export type Rgb = readonly [number, number, number];
 
-const parts = (color: string): number[] => [1, 3, 5].map((i) => Number.parseInt(color.slice(i, i + 2), 16));
-const hex = (rgb: readonly number[]) => `#${rgb.map((v) => Math.round(v).toString(16).padStart(2, '0')).join('')}`;
+const channels = (color: string): number[] => [1, 3, 5].map((i) => Number.parseInt(color.slice(i, i + 2), 16));
+const toHex = (rgb: readonly number[]) => `#${rgb.map((v) => Math.round(v).toString(16).padStart(2, '0')).join('')}`;
 
-/** t = 0 gives a, t = 1 gives b. */
+/** Mixes two colours: t = 0 gives `a`, t = 1 gives `b`. */
 export const mix = (a: string, b: string, t: number): string =>
-  hex(parts(a).map((v, i) => v * (1 - t) + parts(b)[i]! * t));
-/** What the game does with a tint. */
-export const times = (color: string, rgb: Rgb): string => hex(parts(color).map((v, i) => (v * rgb[i]!) / 255));
-/** The colour in shadow. Multiplied with violet: mixed with grey it would die. */
-export const dusk = (color: string, t = 0.5): string => mix(color, times(color, [0x7c, 0x52, 0xc8]), t);
-/** The colour in the light. */
+  toHex(channels(a).map((v, i) => v * (1 - t) + channels(b)[i]! * t));
+/** Multiplies a colour with a tint, as the game does. */
+export const multiply = (color: string, rgb: Rgb): string => toHex(channels(color).map((v, i) => (v * rgb[i]!) / 255));
+/** The colour in shadow. It is multiplied with violet, since mixing with grey would make it look dull. */
+export const dusk = (color: string, t = 0.5): string => mix(color, multiply(color, [0x7c, 0x52, 0xc8]), t);
+/** The colour in bright light. */
 export const glow = (color: string, t = 0.45): string => mix(color, '#fff8e0', t);

@@ -1,4 +1,4 @@
-/** Words as outlines: the drawing needs no fonts, and every machine draws the same. */
+/** Draws words as outlines, so that images need no installed fonts and are the same on every machine. */
 import { type Art, flat, newId } from './draw';
 import { fontFiles, type Glyph, openFont } from './fonts';
 import { round } from './outline';
@@ -6,31 +6,31 @@ import { ink, palette } from './palette';
 
 const fonts = { title: openFont(fontFiles.title), text: openFont(fontFiles.text) };
 
-interface Setting {
+interface TextStyle {
   size?: number;
   font?: keyof typeof fonts;
-  /** Between letters. */
+  /** Additional space between letters. */
   spacing?: number;
 }
 
-/** Glyphs side by side, kerned in pairs, each with its place. */
-function layout(words: string, { size = 32, font = 'title', spacing = 0 }: Setting) {
+/** Returns the glyphs of a text, each with its x, and the text's width; spacing depends on the pair of letters. */
+function layout(words: string, { size = 32, font = 'title', spacing = 0 }: TextStyle) {
   const { unitsPerEm } = fonts[font];
   const glyphs = fonts[font].stringToGlyphs(words);
   let width = 0;
-  const set = glyphs.map((glyph, i): [Glyph, number] => {
+  const placed = glyphs.map((glyph, i): [Glyph, number] => {
     const x = width;
     const next = glyphs[i + 1];
-    const kern = next ? fonts[font].getKerningValue(glyph, next) || 0 : 0;
-    width += ((glyph.advanceWidth + kern) * size) / unitsPerEm + (next ? spacing : 0);
+    const kerning = next ? fonts[font].getKerningValue(glyph, next) || 0 : 0;
+    width += ((glyph.advanceWidth + kerning) * size) / unitsPerEm + (next ? spacing : 0);
     return [glyph, x];
   });
-  return { set, width };
+  return { placed, width };
 }
-export const textWidth = (words: string, setting: Setting = {}): number => layout(words, setting).width;
+export const textWidth = (words: string, setting: TextStyle = {}): number => layout(words, setting).width;
 
-/** The font library's own writer drops the space before a tiny negative number. */
-const outline = (path: ReturnType<Glyph['getPath']>): string =>
+/** SVG path data of a glyph. The font library's own function leaves out the space before tiny negative numbers. */
+const pathData = (path: ReturnType<Glyph['getPath']>): string =>
   path.commands
     .map((step) => {
       const numbers = ['x1', 'y1', 'x2', 'y2', 'x', 'y'].filter((key) => key in step);
@@ -38,39 +38,43 @@ const outline = (path: ReturnType<Glyph['getPath']>): string =>
     })
     .join('');
 
-export interface Lettering extends Setting {
+export interface Lettering extends TextStyle {
   x?: number;
-  /** Middle of the capitals. */
+  /** y of the middle of the capital letters. */
   y?: number;
   fill?: string;
-  /** The fill changes to this colour towards the lower edge. */
+  /** Colour at the lower edge, if the letters are filled with a gradient. */
   to?: string;
-  /** Width of the outline, and how far it falls below the letters. */
+  /** Width of the outline, and how far its shadow lies below the letters. */
   line?: number;
   drop?: number;
-  /** 0: starts at x; 0.5: stands in its middle; 1: ends there. */
+  /** 0: the text begins at `x`; 0.5: its middle is there; 1: it ends there. */
   align?: number;
 }
 export function text(words: string, lettering: Lettering = {}): Art {
   const { x = 0, y = 0, size = 32, fill = palette.cream, to, align = 0.5, font = 'title' } = lettering;
   const { line = size * 0.2, drop = size * 0.07 } = lettering;
+
   const { tables, unitsPerEm } = fonts[font];
-  const capital = ((tables.os2.sCapHeight || unitsPerEm * 0.7) / unitsPerEm) * size;
-  const { set, width } = layout(words, lettering);
-  const path = set
-    .map(([glyph, from]) => outline(glyph.getPath(x - width * align + from, y + capital / 2, size)))
+  const capitalHeight = ((tables.os2.sCapHeight || unitsPerEm * 0.7) / unitsPerEm) * size;
+  const { placed, width } = layout(words, lettering);
+  const left = x - width * align;
+  const path = placed
+    .map(([glyph, from]) => pathData(glyph.getPath(left + from, y + capitalHeight / 2, size)))
     .join('');
-  const id = newId();
-  const paint = to
-    ? `<linearGradient id="${id}" x1="0" y1="0" x2="0" y2="1"><stop offset=".35" stop-color="${fill}"/><stop offset=".85" stop-color="${to}"/></linearGradient>`
+
+  const gradientId = newId();
+  const gradient = to
+    ? `<linearGradient id="${gradientId}" x1="0" y1="0" x2="0" y2="1"><stop offset=".35" stop-color="${fill}"/><stop offset=".85" stop-color="${to}"/></linearGradient>`
     : '';
-  const under = (fall: number) =>
+  const outline = (lower: number) =>
     flat(
       path,
       ink,
-      `transform="translate(0 ${round(fall)})" stroke="${ink}" stroke-width="${round(line)}" stroke-linejoin="round"`,
+      `transform="translate(0 ${round(lower)})" stroke="${ink}" stroke-width="${round(line)}" stroke-linejoin="round"`,
     );
-  return `${paint}${line ? under(drop) + under(0) : ''}${flat(path, to ? `url(#${id})` : fill)}`;
+  const shadowAndOutline = line ? outline(drop) + outline(0) : '';
+  return gradient + shadowAndOutline + flat(path, to ? `url(#${gradientId})` : fill);
 }
-/** Words that promise something. */
+/** Colours of golden letters. */
 export const golden = { fill: '#fffbe2', to: palette.gold } as const;

@@ -1,5 +1,5 @@
-/** Pictures of made-up games, for pages that show promoted ones: icons, sheets of moving icons, banners and the picture
- *  before a jump. Square and full, as such pictures come. */
+/** Images of invented games, for widgets that show promoted games: icons, animated icons, banners, and the image that
+ *  is shown before another game opens. */
 import { body, creatures, face } from '../battle/creatures';
 import { head } from '../battle/hero';
 import { knife } from '../battle/knives';
@@ -11,7 +11,7 @@ import { dusk, glow, palette } from '../kit/palette';
 import { text } from '../kit/type';
 import { rays } from '../screens/parts';
 
-const grounds = [
+const backgroundColors = [
   palette.coral,
   palette.sky,
   palette.leaf,
@@ -27,8 +27,8 @@ const creature = (i: number, scale = 1): Art => {
   return place(0, 0, body(skin) + face(skin), { scale });
 };
 
-function ground(width: number, height: number, i: number, turn = 0): Art {
-  const color = grounds[i % grounds.length]!;
+function background(width: number, height: number, i: number, turn = 0): Art {
+  const color = backgroundColors[i % backgroundColors.length]!;
   const reach = Math.max(width, height);
   return (
     flat(box(-width / 2, -height / 2, width, height), dusk(color, 0.35)) +
@@ -39,9 +39,9 @@ function ground(width: number, height: number, i: number, turn = 0): Art {
   );
 }
 const bubble = (width: number, height: number, seed: number): Art => {
-  const chance = dice(seed);
+  const random = dice(seed);
   return flat(
-    ellipse((chance() - 0.5) * width, (chance() - 0.5) * height, 6 + 16 * chance()),
+    ellipse((random() - 0.5) * width, (random() - 0.5) * height, 6 + 16 * random()),
     '#ffffff',
     'opacity=".25"',
   );
@@ -52,18 +52,18 @@ function figure(i: number): Art {
   return i % 8 === 4 ? place(0, 6, head(i % 10), { scale: 1.5 }) : creature(i, 1.15);
 }
 
-const icon = (i: number): Frame => frame(200, 200, ground(200, 200, i) + figure(i));
+const icon = (i: number): Frame => frame(200, 200, background(200, 200, i) + figure(i));
 
-/** 16 pictures of 120: the figure hops once. */
-const sheet = (i: number): Frame =>
+/** An animated icon: 16 images of 120 x 120 units in four rows, in which a figure hops twice. */
+const animatedIcon = (i: number): Frame =>
   frame(
     480,
     480,
     repeat(16, (k) => {
       const up = Math.abs(Math.sin((Math.PI * k) / 8));
-      const picture = ground(120, 120, i, (k * 40) / 16) + place(0, 12 - 22 * up, creature(i, 0.62 + 0.05 * up));
+      const image = background(120, 120, i, (k * 40) / 16) + place(0, 12 - 22 * up, creature(i, 0.62 + 0.05 * up));
       const [x, y] = [-180 + 120 * (k % 4), -180 + 120 * Math.floor(k / 4)];
-      return `<svg x="${x - 60}" y="${y - 60}" width="120" height="120" viewBox="-60 -60 120 120">${picture}</svg>`;
+      return `<svg x="${x - 60}" y="${y - 60}" width="120" height="120" viewBox="-60 -60 120 120">${image}</svg>`;
     }),
   );
 
@@ -71,18 +71,18 @@ const banner = (i: number, words: string): Frame =>
   frame(
     740,
     246,
-    ground(740, 246, i) +
+    background(740, 246, i) +
       place(-250, 10, figure(i)) +
       text(words, { x: 90, size: 58 }) +
       place(300, 60, creature(i + 2, 0.7)),
   );
 
-/** What matters keeps off the edges, which screens of other shapes cut. */
+/** Shown before another game opens. Some screens cut off its edges, so nothing important lies there. */
 const landing = (): Frame =>
   frame(
     640,
     1136,
-    ground(640, 1136, 4) +
+    background(640, 1136, 4) +
       place(0, 60, rays(420, 13), {}) +
       place(0, 60, creature(7, 3)) +
       text('MUSHROOM INN', { y: -340, size: 60 }) +
@@ -90,11 +90,11 @@ const landing = (): Frame =>
       place(160, 310, creature(9, 1.2)),
   );
 
-/** By the name of the file. */
+/** Key: the name of the image file. */
 export const pictures = (): Record<string, Frame> => ({
   ...Object.fromEntries(Array.from({ length: 24 }, (_, i) => [`icon${i + 1}`, icon(i)])),
-  sheet1: sheet(1),
-  sheet2: sheet(6),
+  sheet1: animatedIcon(1),
+  sheet2: animatedIcon(6),
   banner1: banner(0, 'ANT PARADE'),
   banner2: banner(2, 'MUSHROOM INN'),
   banner3: banner(5, 'OWL POST'),

@@ -1,28 +1,38 @@
-/** Frames, titles and signs of the widgets that show promoted games. Panels that hold icons are dark inside, since the
- *  names below the icons are white. */
+/** Frames, titles and icons of the widgets that show promoted games. Panels behind icons are dark, since the names
+ *  below the icons are white. */
 import { knife } from '../battle/knives';
 import { type Art, faded, flat, inked, place, silhouette, stroke } from '../kit/draw';
-import { type Frames, frame, sliced } from '../kit/frames';
+import { type Frames, frame, nineSlice } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
 import { glow, ink, mix, palette } from '../kit/palette';
 import { text } from '../kit/type';
-import { bubble, button, card, cross, plain, rays, sizeWithin, title, trayColor } from '../screens/parts';
+import {
+  button,
+  card,
+  closeButton,
+  fittingSize,
+  pillColor,
+  plainFrame,
+  rays,
+  roundButton,
+  titleFrame,
+} from '../screens/parts';
 
 export const density = 1.25;
 
-/** A panel that keeps its corners when it is stretched. */
+/** A nine-slice with a coloured rim. */
 const panel = (fill: string, rim: string) =>
-  frame(60, 60, inked(box(-28, -28, 56, 56, 22), rim, 4) + flat(box(-21, -21, 42, 42, 15), fill), sliced(29));
-/** Shows while an icon has not come: a shade lighter than its ground, with a faint knife. */
-const plate = frame(
+  frame(60, 60, inked(box(-28, -28, 56, 56, 22), rim, 4) + flat(box(-21, -21, 42, 42, 15), fill), nineSlice(29));
+/** Placeholder until the icon of a game has loaded: a faint knife. */
+const placeholder = frame(
   100,
   100,
-  flat(box(-50, -50, 100, 100, 15), mix(trayColor, '#9a86d8', 0.42)) +
+  flat(box(-50, -50, 100, 100, 15), mix(pillColor, '#9a86d8', 0.42)) +
     faded(place(0, 0, silhouette(knife(1), '#ffffff'), { turn: -45 }), 0.14),
 );
-const turned = (width: number, height: number, words: string): Art =>
-  place(0, 0, text(words, { size: sizeWithin(words, width, height - 6) }), { turn: -90 });
+const verticalText = (width: number, height: number, words: string): Art =>
+  place(0, 0, text(words, { size: fittingSize(words, width, height - 6) }), { turn: -90 });
 const flame = (size: number): Art =>
   place(
     0,
@@ -43,18 +53,18 @@ const gift = (): Art =>
   stroke('M0 -18C-6 -34 -24 -32 -18 -20M0 -18C6 -34 24 -32 18 -20', palette.lemon, 6);
 
 export const frames = (): Frames => ({
-  panel: panel(trayColor, palette.violet),
-  dark: frame(60, 60, flat(box(-30, -30, 60, 60, 20), trayColor, 'opacity=".82"'), sliced(29)),
+  panel: panel(pillColor, palette.violet),
+  dark: frame(60, 60, flat(box(-30, -30, 60, 60, 20), pillColor, 'opacity=".82"'), nineSlice(29)),
   paper: panel(palette.paper, palette.paper),
-  plate,
-  strip: plain('#000000', 0.63, 16),
-  black: plain('#0c0716'),
-  plum: plain(mix(trayColor, palette.violet, 0.22)),
+  plate: placeholder,
+  strip: plainFrame('#000000', 0.63, 16),
+  black: plainFrame('#0c0716'),
+  plum: plainFrame(mix(pillColor, palette.violet, 0.22)),
   frame: frame(
     60,
     60,
     inked(box(-28, -28, 56, 56, 22), palette.violet, 4) + flat(box(-24, -24, 48, 48, 18), palette.cream),
-    sliced(29),
+    nineSlice(29),
   ),
   shape: frame(96, 96, flat(box(-48, -48, 96, 96, 20), '#ffffff')),
   dot: frame(30, 30, inked(ellipse(0, 0, 12), palette.danger, 4)),
@@ -76,24 +86,24 @@ export const frames = (): Frames => ({
     }) + arrow('#ffffff'),
   ),
   gift: frame(80, 74, place(0, 4, gift())),
-  guess_v: frame(24, 93, turned(17, 93, 'YOU MAY LIKE')),
+  guess_v: frame(24, 93, verticalText(17, 93, 'YOU MAY LIKE')),
   guess_h: frame(115, 28, text('YOU MAY LIKE', { size: 17 })),
-  txt_guess_like_h: title(300, 50, 'YOU MAY LIKE'),
-  hotGames: frame(24, 95, turned(18, 95, 'HOT GAMES')),
-  moreTitle: title(303, 54, 'MORE GAMES'),
-  wallTitle: title(399, 39, 'MORE GAMES'),
-  fullTitle: title(204, 59, 'MORE GAMES'),
+  txt_guess_like_h: titleFrame(300, 50, 'YOU MAY LIKE'),
+  hotGames: frame(24, 95, verticalText(18, 95, 'HOT GAMES')),
+  moreTitle: titleFrame(303, 54, 'MORE GAMES'),
+  wallTitle: titleFrame(399, 39, 'MORE GAMES'),
+  fullTitle: titleFrame(204, 59, 'MORE GAMES'),
   back: frame(49, 43, inked(curve('-20,0! 0,-17! 0,-8! 19,-8! 19,8! 0,8! 0,17!', 0.05), palette.cream, 5)),
   arrow: frame(17, 29, arrow(ink)),
-  cross: cross(42),
-  smallCross: cross(32),
-  bigCross: cross(77),
+  cross: closeButton(42),
+  smallCross: closeButton(32),
+  bigCross: closeButton(77),
   more: frame(
     119,
     118,
-    bubble(palette.violet, place(0, 0, gift(), { scale: 0.8 }), 44) + place(0, 44, text('MORE', { size: 26 })),
+    roundButton(palette.violet, place(0, 0, gift(), { scale: 0.8 }), 44) + place(0, 44, text('MORE', { size: 26 })),
   ),
-  games: title(300, 60, 'GAMES'),
+  games: titleFrame(300, 60, 'GAMES'),
   tagHot: frame(96, 70, inked(box(-42, -31, 84, 56, 16), palette.cream, 5) + place(0, -3, flame(44))),
   tagKinds: frame(
     96,
@@ -103,7 +113,7 @@ export const frames = (): Frames => ({
   ),
   tagOn: frame(60, 12, flat(box(-30, -6, 60, 12, 6), palette.orange)),
   rays: frame(300, 300, rays(148, 12, palette.violet, 0.3)),
-  // Cards of the box page; the names lie below them.
+  // Backgrounds for icons on the page with a box of games; the game's name is written at the lower edge.
   box: frame(270, 324, place(0, -24, card(270, 272))),
   smallBox: frame(166, 200, place(0, -17, card(166, 164))),
   play: frame(294, 94, button(294, 94, { color: palette.leaf, words: 'PLAY', size: 44 })),

@@ -1,12 +1,11 @@
-/** A portrait for each kind of boss, about 66 across: on the stage map. Like all that never turns they are lit from the
- *  upper left. */
+/** Portraits of the bosses for the stage map, about 66 units wide. */
 import type { BossType } from '../../src/common/Types';
 import { type Art, around, flat, inked, pair, place, repeat, stroke } from '../kit/draw';
 import { form } from '../kit/light';
 import { curve, ellipse, mirrored, star } from '../kit/outline';
 import { dusk, glow, ink, mix, palette } from '../kit/palette';
 
-const line = { line: 4.5, depth: 5, rim: 2.5 };
+const thinStyle = { line: 4.5, depth: 5, rim: 2.5 };
 const eyes = (x = 10, y = 0, size = 1) =>
   pair(
     place(
@@ -23,61 +22,69 @@ const fangs = (y: number) => pair(inked(`M3 ${y}L7 ${y + 9}L10 ${y}Z`, '#fffdf2'
 interface Boss {
   color: string;
   back?: (color: string) => Art;
-  /** Left half of the head; left out, a ball. */
+  /** Left half of the head's outline; if left out, the head is a ball. */
   head?: string;
   front?: (color: string) => Art;
 }
 const ringColors = ['#f5870e', '#a2ff08', '#3f9dfd', '#ff3fa5', '#ffd627', '#e0344f', '#bf23d7', '#fff24a'];
 const ball = '0,-24 -17,-20 -25,-1 -18,19 0,24';
 
-/** By the number of the kind. */
+/** Key: the kind of boss. */
 const bosses: Readonly<Record<number, Boss>> = {
-  // Knives: horns and two crossed blades.
+  // Knife boss: horns and two crossed blades.
   1: {
     color: '#f5870e',
     back: (color) =>
-      pair(form(curve('12,-14! 30,-31! 27,-6 20,0'), { ...line, base: glow(color, 0.3) })) +
+      pair(form(curve('12,-14! 30,-31! 27,-6 20,0'), { ...thinStyle, base: glow(color, 0.3) })) +
       pair(
-        place(20, 16, form(curve('-3,14! -4,-12 0,-22! 4,-12 3,14!'), { ...line, line: 3.6, base: palette.steel }), {
-          turn: 50,
-        }),
+        place(
+          20,
+          16,
+          form(curve('-3,14! -4,-12 0,-22! 4,-12 3,14!'), { ...thinStyle, line: 3.6, base: palette.steel }),
+          {
+            turn: 50,
+          },
+        ),
       ),
   },
-  // Snake: a flat hood and a forked tongue.
+  // Snake boss: a flat hood and a forked tongue.
   2: {
     color: '#ff4c30',
     head: '0,-27 -20,-24 -31,-4 -20,16 -12,25 0,28',
     front: () =>
       stroke('M0 24V32M0 32L-5 37M0 32L5 37', ink, 6) + stroke('M0 24V32M0 32L-5 37M0 32L5 37', '#ffb3c4', 3),
   },
-  // A ring of many colours round the dark.
+  // Circle, a ring of enemies: balls in many colours around a dark one.
   3: {
     color: '#5b4590',
     back: () =>
       repeat(ringColors.length, (i) => {
-        const ball = form(ellipse(0, -25, 10), { ...line, line: 4, base: ringColors[i]! });
+        const ball = form(ellipse(0, -25, 10), { ...thinStyle, line: 4, base: ringColors[i]! });
         return place(0, 0, ball, { turn: (360 * i) / ringColors.length });
       }),
     head: '0,-19 -14,-15 -20,0 -14,15 0,19',
   },
   4: {
     color: '#ff6a3a',
-    back: () => form(mirrored('0,-36! -7,-24 -18,-32! -20,-18 -31,-16! -26,4 0,10'), { ...line, base: '#ffb23f' }),
+    back: () => form(mirrored('0,-36! -7,-24 -18,-32! -20,-18 -31,-16! -26,4 0,10'), { ...thinStyle, base: '#ffb23f' }),
   },
-  // Electric: bolts for horns, on a brass disc.
+  // Electric boss: horns like lightning, on a brass disc.
   5: {
     color: '#b44be6',
     back: (color) =>
-      form(ellipse(0, 0, 31), { ...line, base: '#f0b23a' }) +
+      form(ellipse(0, 0, 31), { ...thinStyle, base: '#f0b23a' }) +
       pair(
-        form(curve('12,-10! 16,-26! 23,-20! 30,-34! 34,-12! 26,-14! 22,2!', 0.1), { ...line, base: glow(color, 0.4) }),
+        form(curve('12,-10! 16,-26! 23,-20! 30,-34! 34,-12! 26,-14! 22,2!', 0.1), {
+          ...thinStyle,
+          base: glow(color, 0.4),
+        }),
       ),
   },
   6: {
     color: '#7fd6ff',
-    back: (color) => form(star(9, 36, 22), { ...line, base: mix(color, '#ffffff', 0.45) }),
+    back: (color) => form(star(9, 36, 22), { ...thinStyle, base: mix(color, '#ffffff', 0.45) }),
   },
-  // Spider: legs and a jewel.
+  // Spider boss: legs and a jewel.
   7: {
     color: '#f0413f',
     back: (color) =>
@@ -85,56 +92,62 @@ const bosses: Readonly<Record<number, Boss>> = {
         [-14, 2, 17]
           .map((y, i) =>
             form(curve(`14,${y - 5}! 34,${y - 14 + i * 9}! 30,${y + 6 + i * 2}! 14,${y + 6}!`, 0.2), {
-              ...line,
+              ...thinStyle,
               line: 4,
               base: dusk(color, 0.4),
             }),
           )
           .join(''),
       ),
-    front: () => place(0, -17, form(star(5, 7, 4), { ...line, line: 2.8, depth: 2, rim: 1, base: palette.gold })),
+    front: () => place(0, -17, form(star(5, 7, 4), { ...thinStyle, line: 2.8, depth: 2, rim: 1, base: palette.gold })),
   },
-  // Scorpion: claws and a sting.
+  // Scorpion boss: claws and a sting.
   8: {
     color: '#dd9c2f',
     back: (color) =>
-      form(curve('-5,-16 -8,-34 6,-39 17,-31! 8,-29 5,-16'), { ...line, base: dusk(color, 0.25) }) +
-      pair(form(curve('16,4! 31,-12 37,-2! 30,2! 37,8! 28,18 16,14!'), { ...line, base: glow(color, 0.2) })),
+      form(curve('-5,-16 -8,-34 6,-39 17,-31! 8,-29 5,-16'), { ...thinStyle, base: dusk(color, 0.25) }) +
+      pair(form(curve('16,4! 31,-12 37,-2! 30,2! 37,8! 28,18 16,14!'), { ...thinStyle, base: glow(color, 0.2) })),
   },
   9: {
     color: '#4f8ef5',
     back: (color) =>
-      form(mirrored('0,-38! -7,-26 -14,-33! -17,-20 -33,-18! -26,4 -32,14! 0,14'), { ...line, base: dusk(color, 0.3) }),
-    front: () => form(mirrored('0,2 -8,6 0,22!'), { ...line, line: 3.6, depth: 3, base: palette.gold }),
+      form(mirrored('0,-38! -7,-26 -14,-33! -17,-20 -33,-18! -26,4 -32,14! 0,14'), {
+        ...thinStyle,
+        base: dusk(color, 0.3),
+      }),
+    front: () => form(mirrored('0,2 -8,6 0,22!'), { ...thinStyle, line: 3.6, depth: 3, base: palette.gold }),
   },
   10: {
     color: '#f06aa8',
     back: (color) =>
-      pair(form(curve('4,14 14,16 24,10 33,18 28,30 24,22 16,30 6,34 2,26'), { ...line, base: dusk(color, 0.25) })),
+      pair(
+        form(curve('4,14 14,16 24,10 33,18 28,30 24,22 16,30 6,34 2,26'), { ...thinStyle, base: dusk(color, 0.25) }),
+      ),
     head: '0,-31 -20,-26 -26,-6 -16,16 0,20',
   },
-  // Sweets that became one: a seam, one grin, two claws.
+  // Siamese boss: one head with a seam, a grin and two claws.
   11: {
     color: '#ff6aa8',
-    back: (color) => pair(form(curve('18,6 30,-4 38,6 36,18 27,25! 27,16 19,18'), { ...line, line: 4, base: color })),
+    back: (color) =>
+      pair(form(curve('18,6 30,-4 38,6 36,18 27,25! 27,16 19,18'), { ...thinStyle, line: 4, base: color })),
     front: () =>
       stroke('M0 -22V-10', '#a83a78', 3.5, 'stroke-dasharray="4 3"') +
       inked(curve('-13,8! 0,12 13,8! 9,17 0,19 -9,17'), '#fffaf0', 3),
   },
   12: {
     color: '#ffb84a',
-    back: () => around(8, form(mirrored('0,-36 -10,-29 -8,-15 0,-12'), { ...line, line: 4, base: '#e85a8f' })),
+    back: () => around(8, form(mirrored('0,-36 -10,-29 -8,-15 0,-12'), { ...thinStyle, line: 4, base: '#e85a8f' })),
     head: '0,-20 -15,-16 -20,0 -15,16 0,20',
   },
 } satisfies Record<BossType, Boss>;
 
 export function bossHead(kind: number): Art {
   const { color, back, head = ball, front } = bosses[kind]!;
-  const wide = kind === 11 ? 15 : 10;
+  const width = kind === 11 ? 15 : 10;
   return (
     (back?.(color) ?? '') +
-    (head && form(mirrored(head), { ...line, base: color })) +
-    eyes(wide, kind === 9 ? -5 : 0, head === ball || kind === 2 || kind === 10 ? 1 : 0.85) +
+    (head && form(mirrored(head), { ...thinStyle, base: color })) +
+    eyes(width, kind === 9 ? -5 : 0, head === ball || kind === 2 || kind === 10 ? 1 : 0.85) +
     (kind === 9 ? '' : fangs(10)) +
     (front?.(color) ?? '')
   );

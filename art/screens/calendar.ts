@@ -1,16 +1,26 @@
-/** The calendar of four weeks: small cards for gold and stamina, large ones for what stays. */
+/** Popup with the daily gifts of four weeks: small cards for gold and stamina, large ones for lasting gifts. */
 import { coin } from '../battle/props';
 import { type Art, clipped, flat, inked, place, stroke } from '../kit/draw';
-import { type Frame, type Frames, frame, sliced } from '../kit/frames';
+import { type Frame, type Frames, frame, nineSlice } from '../kit/frames';
 import { box } from '../kit/outline';
 import { dusk, glow, ink, mix, palette } from '../kit/palette';
 import { golden, text } from '../kit/type';
-import { bolt, buttonFrame, card, cross, goldenTitle, rays, shine, sizeWithin, title } from './parts';
+import {
+  buttonFrame,
+  card,
+  closeButton,
+  fittingSize,
+  goldenTitleFrame,
+  rays,
+  softLight,
+  staminaBolt,
+  titleFrame,
+} from './parts';
 
 export const density = 1.5;
 
-/** A small card; its caption stands on the band at the top. */
-const small = (band: string): Frame =>
+/** A small card; the game writes its caption on the band at the top. */
+const smallCard = (band: string): Frame =>
   frame(
     120,
     140,
@@ -19,8 +29,8 @@ const small = (band: string): Frame =>
       flat(box(-57, -29, 114, 3), ink, 'opacity=".2"'),
     { borders: { left: 30, right: 30, top: 48, bottom: 30 } },
   );
-/** A large card with light behind the reward, and a darker band for its title. */
-function large(width: number, height: number, color: string): Frame {
+/** A large card with light behind the gift, and a dark band at the top for its title. */
+function largeCard(width: number, height: number, color: string): Frame {
   const [w, h] = [width - 6, height - 6];
   const inside = box(-w / 2 + 2.5, -h / 2 + 2.5, w - 5, h - 5, 24);
   return frame(
@@ -29,7 +39,7 @@ function large(width: number, height: number, color: string): Frame {
     inked(box(-w / 2, -h / 2, w, h, 26), color, 6) +
       clipped(
         inside,
-        place(0, 16, shine(width * 0.62, glow(color, 0.75), 0.9) + rays(height * 0.6, 12, glow(color, 0.8), 0.5)) +
+        place(0, 16, softLight(width * 0.62, glow(color, 0.75), 0.9) + rays(height * 0.6, 12, glow(color, 0.8), 0.5)) +
           flat(box(-w / 2, -h / 2, w, 96), dusk(color, 0.55), 'opacity=".85"') +
           flat(box(-w / 2, 96 - h / 2, w, 4), ink, 'opacity=".35"'),
       ),
@@ -46,55 +56,55 @@ const weekTab = (height: number, color: string): Frame =>
     ) + flat(box(-24, 10 - height / 2, 34, height - 20, 8), glow(color, 0.35), 'opacity=".5"'),
     { borders: { left: 12, right: 18, top: 26, bottom: 26 } },
   );
-const upright = (words: string): Frame => frame(36, 120, place(0, 0, text(words, { size: 26, line: 6 }), { turn: 90 }));
+const verticalText = (words: string): Frame =>
+  frame(36, 120, place(0, 0, text(words, { size: 26, line: 6 }), { turn: 90 }));
 
-const gift = (words: string) => goldenTitle(244, 44, words, 34);
-const message = (words: string) => frame(420, 60, text(words, { size: sizeWithin(words, 46, 390), ...golden }));
+const gift = (words: string) => goldenTitleFrame(244, 44, words, 34);
+const message = (words: string) => frame(420, 60, text(words, { size: fittingSize(words, 46, 390), ...golden }));
 
-/** The second ring, allies, the third ring, the suit. */
-const gifts = { ring: 'SECOND RING', ally: 'A NEW ALLY', third: 'THIRD RING', suit: 'MECHA SUIT' };
+const giftNames = { ring: 'SECOND RING', ally: 'A NEW ALLY', third: 'THIRD RING', suit: 'MECHA SUIT' };
 
 export const frames = (): Frames => ({
   bg: frame(630, 1020, card(630, 1020, { title: 'DAILY GIFTS' })),
-  btn_close: cross(92),
+  btn_close: closeButton(92),
   week: weekTab(145, '#7a6c9c'),
   week_on: weekTab(185, palette.orange),
-  ...Object.fromEntries([2, 3, 4].map((week) => [`week${week}`, upright(`WEEK ${week}`)])),
+  ...Object.fromEntries([2, 3, 4].map((week) => [`week${week}`, verticalText(`WEEK ${week}`)])),
 
-  bggray1: small('#ffd9a0'),
-  bggray2: small('#d9ccf5'),
-  bg3: large(280, 383, palette.violet),
-  bg7: large(283, 470, '#2fa89a'),
-  bg14: large(302, 462, '#4a7fe0'),
-  bg21: large(302, 462, '#e0699c'),
+  bggray1: smallCard('#ffd9a0'),
+  bggray2: smallCard('#d9ccf5'),
+  bg3: largeCard(280, 383, palette.violet),
+  bg7: largeCard(283, 470, '#2fa89a'),
+  bg14: largeCard(302, 462, '#4a7fe0'),
+  bg21: largeCard(302, 462, '#e0699c'),
   goldedge: frame(
     80,
     80,
     stroke(box(-35, -35, 70, 70, 24), ink, 10) + stroke(box(-35, -35, 70, 70, 24), palette.gold, 6),
-    sliced(32),
+    nineSlice(32),
   ),
-  day3: title(120, 34, 'DAY 3', { size: 28 }),
-  day7: title(120, 34, 'DAY 7', { size: 28 }),
-  title3: gift(gifts.ring),
-  title7: gift(gifts.ally),
-  title14: gift(gifts.third),
-  title21: gift(gifts.ally),
-  title28: gift(gifts.suit),
-  lastforever: title(240, 36, 'YOURS FOR GOOD', { size: 26 }),
+  day3: titleFrame(120, 34, 'DAY 3', { size: 28 }),
+  day7: titleFrame(120, 34, 'DAY 7', { size: 28 }),
+  title3: gift(giftNames.ring),
+  title7: gift(giftNames.ally),
+  title14: gift(giftNames.third),
+  title21: gift(giftNames.ally),
+  title28: gift(giftNames.suit),
+  lastforever: titleFrame(240, 36, 'YOURS FOR GOOD', { size: 26 }),
 
   node_gold: frame(52, 52, place(0, 0, coin(), { scale: 0.86 })),
-  node_energy: frame(52, 56, bolt(54, 5)),
+  node_energy: frame(52, 56, staminaBolt(54, 5)),
   get1: buttonFrame(180, 72, { color: palette.orange, words: 'GET', size: 36 }),
   get2: buttonFrame(150, 60, { color: palette.orange, words: 'GET', size: 30 }),
-  node_gray: frame(60, 60, flat(box(-30, -30, 60, 60, 24), mix(ink, '#75708f', 0.35), 'opacity=".62"'), sliced(28)),
-  got: frame(130, 84, got()),
+  node_gray: frame(60, 60, flat(box(-30, -30, 60, 60, 24), mix(ink, '#75708f', 0.35), 'opacity=".62"'), nineSlice(28)),
+  got: frame(130, 84, tick()),
 
-  getknife: message(gifts.ring),
-  getfriend: message(gifts.ally),
-  getknifethree: message(gifts.third),
-  getcharacter: message(gifts.suit),
+  getknife: message(giftNames.ring),
+  getfriend: message(giftNames.ally),
+  getknifethree: message(giftNames.third),
+  getcharacter: message(giftNames.suit),
 });
-function got(): Art {
+function tick(): Art {
   const tick = 'M-26 2L-8 20L28 -18';
   return place(0, 0, stroke(tick, ink, 26) + stroke(tick, palette.leaf, 14), { turn: -6 });
 }

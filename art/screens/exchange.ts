@@ -1,11 +1,11 @@
-/** The diamond exchange: five offers of gold above, five of stamina below, 85 apart. */
-import { digits } from '../battle/digits';
+/** Popup that exchanges diamonds: five offers of gold, and below them five of stamina; rows are 85 units apart. */
+import { digitFrames } from '../battle/digits';
 import { flat, inked, place, repeat } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve } from '../kit/outline';
-import { glow, palette, shade } from '../kit/palette';
-import { bolt, buttonFrame, card, cross, heap } from './parts';
+import { glow, palette, shadowColor } from '../kit/palette';
+import { buttonFrame, card, closeButton, coinHeap, staminaBolt } from './parts';
 
 export const density = 1.25;
 
@@ -17,8 +17,8 @@ const gem = () =>
     rim: 2,
     inside: flat('M-20 -6H20L11 -17H-11Z', glow(palette.sky, 0.6)),
   });
-/** The ground of one list. */
-const list = (y: number, color: string) => {
+/** Background for five rows, with lines between them. */
+const listBackground = (y: number, color: string) => {
   const at = box(-290, y - 222, 580, 444, 28);
   return flat(at, color, 'opacity=".28"') + repeat(4, (i) => flat(box(-262, y - 130 + 85 * i, 524, 4, 2), '#fffaf0'));
 };
@@ -27,17 +27,20 @@ export const frames = (): Frames => ({
   panel: frame(
     660,
     1120,
-    card(660, 1120, { title: 'EXCHANGE' }) + list(-170 - 30, palette.gold) + list(304, palette.lemon),
+    card(660, 1120, { title: 'EXCHANGE' }) +
+      listBackground(-170 - 30, palette.gold) +
+      listBackground(304, palette.lemon),
   ),
   row: frame(
     540,
     78,
-    flat(box(-262, -28, 524, 66, 18), shade, 'opacity=".2"') + inked(box(-262, -33, 524, 64, 18), palette.cream, 4.5),
+    flat(box(-262, -28, 524, 66, 18), shadowColor, 'opacity=".2"') +
+      inked(box(-262, -33, 524, 64, 18), palette.cream, 4.5),
   ),
-  g: frame(56, 48, place(0, 2, heap(3), { scale: 0.52 })),
-  p: frame(44, 58, bolt(54, 5)),
+  g: frame(56, 48, place(0, 2, coinHeap(3), { scale: 0.52 })),
+  p: frame(44, 58, staminaBolt(54, 5)),
   diamond: frame(46, 42, gem()),
   price: buttonFrame(150, 62, { color: palette.leaf }),
-  close: cross(92),
-  ...digits('n_1_', 60),
+  close: closeButton(92),
+  ...digitFrames('n_1_', 60),
 });

@@ -1,18 +1,18 @@
-/** The invitation to load the game as an app. */
+/** Popup that invites the player to install the game as an app. */
 import { icon } from '../icon';
 import { clipped, inked, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { box } from '../kit/outline';
 import { palette } from '../kit/palette';
 import { text } from '../kit/type';
-import { buttonFrame, cross, goldenTitle } from './parts';
+import { buttonFrame, closeButton, goldenTitleFrame } from './parts';
 
 export const density = 1.5;
 
 const sentence = (words: string, y: number) => text(words, { y, size: 36, font: 'text', line: 6 });
 
 export const frames = (): Frames => ({
-  title: goldenTitle(560, 100, 'TAKE IT ALONG!', 72),
+  title: goldenTitleFrame(560, 100, 'TAKE IT ALONG!', 72),
   icon: frame(
     220,
     220,
@@ -20,5 +20,5 @@ export const frames = (): Frames => ({
   ),
   text: frame(540, 120, place(0, 0, sentence('Your knives and your gold', -24) + sentence('wherever you are', 26))),
   btn_download: buttonFrame(330, 120, { color: palette.leaf, words: 'DOWNLOAD', size: 44 }),
-  btn_close: cross(92),
+  btn_close: closeButton(92),
 });

@@ -1,11 +1,11 @@
-/** The card that thanks for keeping the game among the favourites. */
+/** Popup that thanks the player for adding the game to the favourites. */
 import { coin } from '../battle/props';
 import { flat, inked, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve } from '../kit/outline';
 import { palette } from '../kit/palette';
-import { bolt, buttonFrame, card, cross } from './parts';
+import { buttonFrame, card, closeButton, staminaBolt } from './parts';
 
 export const density = 1.5;
 
@@ -18,7 +18,7 @@ export const frames = (): Frames => ({
       flat(box(-1.5, -95, 3, 140), '#e6d3b5'),
   ),
   node_gold: frame(84, 84, place(0, 0, coin(), { scale: 1.35 })),
-  node_power: frame(84, 90, bolt(86, 6)),
+  node_power: frame(84, 90, staminaBolt(86, 6)),
   btn_get: buttonFrame(300, 112, { color: palette.orange, words: 'COLLECT', size: 42 }),
   btn_unfinish: buttonFrame(300, 112, { color: '#8f8a9e', words: 'NOT YET', size: 42 }),
   node_arrow: frame(
@@ -26,5 +26,5 @@ export const frames = (): Frames => ({
     76,
     form(curve('0,-34! 26,-6! 11,-6! 11,34! -11,34! -11,-6! -26,-6!', 0), { base: palette.orange, depth: 5, rim: 3 }),
   ),
-  btn_close: cross(92),
+  btn_close: closeButton(92),
 });

@@ -1,36 +1,36 @@
-/** The offer of an ally: one that comes along, or three that become one. */
+/** Popup that offers an ally for the stage, or merges three allies into one. */
 import { ally, allyColor, moon, sickle } from '../battle/allies';
 import { foreignKnife } from '../battle/knives';
 import { coin } from '../battle/props';
 import { type Art, around, flat, inked, place } from '../kit/draw';
-import { type Frames, frame, series, sliced } from '../kit/frames';
+import { type Frames, frame, nineSlice, numberedFrames } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
-import { glow, ink, palette, shade } from '../kit/palette';
-import { buttonFrame, ribbon, shine, signs, title } from './parts';
+import { glow, ink, palette, shadowColor } from '../kit/palette';
+import { buttonFrame, icons, ribbon, softLight, titleFrame } from './parts';
 
 export const density = 1.5;
 
-/** Violet frame round warm paper, as a nine-slice. */
+/** Paper in a violet frame, as a nine-slice. */
 const board = (size: number): Art => {
   const half = size / 2;
   return (
-    flat(box(1 - half, 9 - half, size - 2, size - 9, 40), shade, 'opacity=".35"') +
+    flat(box(1 - half, 9 - half, size - 2, size - 9, 40), shadowColor, 'opacity=".35"') +
     inked(box(4 - half, 4 - half, size - 8, size - 16, 38), palette.violet, 7) +
     flat(box(11 - half, 10 - half, size - 22, 30, 26), glow(palette.violet, 0.35), 'opacity=".55"') +
     inked(box(21 - half, 21 - half, size - 42, size - 50, 26), palette.cream, 5)
   );
 };
 
-/** With what it fights with. */
-const weapons: Readonly<Record<number, () => Art>> = {
+/** The shots of allies 1 to 3, drawn around them. */
+const shots: Readonly<Record<number, () => Art>> = {
   1: () => around(6, place(0, -54, foreignKnife('ally1'), { scale: 0.55 })),
   2: () => [-46, 0, 46].map((turn) => place(0, 0, place(0, -54, moon(), { scale: 0.75 }), { turn })).join(''),
   3: () => place(0, -32, sickle(), { scale: 0.72 }) + place(0, -48, sickle(), { scale: 0.9 }),
 };
-const armed = (kind: number) => weapons[kind]!() + place(0, 8, ally(kind), { scale: 0.95 });
+const allyWithShots = (kind: number) => shots[kind]!() + place(0, 8, ally(kind), { scale: 0.95 });
 
-const ground = (kind: number) =>
+const allyDisc = (kind: number) =>
   form(ellipse(0, 0, 34), { base: glow(allyColor(kind), 0.5), line: 5, depth: 5, rim: 3 });
 const arrow = (turn: number) =>
   frame(
@@ -52,23 +52,23 @@ const slot = (line: string, fill: string) =>
   frame(104, 104, inked(box(-49, -49, 98, 98, 24), fill, 6, ink) + inked(box(-45, -45, 90, 90, 20), fill, 4, line));
 
 export const frames = (): Frames => ({
-  bg: frame(120, 128, board(120), sliced(56)),
+  bg: frame(120, 128, board(120), nineSlice(56)),
   friend_title: frame(500, 90, ribbon('AN ALLY!', 330)),
   friend_title2: frame(500, 90, ribbon('THREE IN ONE', 330)),
-  friend_font: title(520, 44, 'Fights beside you in this stage', { size: 30, font: 'text', fill: ink, line: 0 }),
-  friend_font2: title(520, 44, 'Your three allies become one', { size: 30, font: 'text', fill: ink, line: 0 }),
+  friend_font: titleFrame(520, 44, 'Fights beside you in this stage', { size: 30, font: 'text', fill: ink, line: 0 }),
+  friend_font2: titleFrame(520, 44, 'Your three allies become one', { size: 30, font: 'text', fill: ink, line: 0 }),
   friend_btn: buttonFrame(320, 116, { color: palette.orange, words: 'TAKE', size: 48 }),
   friend_btn2: buttonFrame(320, 116, { color: palette.orange, words: 'MERGE', size: 48 }),
-  icon_ad: frame(60, 44, signs.video()),
-  icon_share: frame(56, 56, signs.share()),
+  icon_ad: frame(60, 44, icons.video()),
+  icon_share: frame(56, 56, icons.share()),
   gold: frame(72, 72, place(0, 0, coin(), { scale: 1.15 })),
-  add: frame(44, 44, signs.plus()),
-  equal: frame(44, 44, signs.equal()),
+  add: frame(44, 44, icons.plus()),
+  equal: frame(44, 44, icons.equal()),
   edge1: slot('#b7a9c4', '#e6dcd2'),
   edge2: slot(palette.leaf, '#fffaf0'),
-  ...series('friend', 1, 4, (kind) => frame(76, 76, ground(kind) + place(0, 1, ally(kind), { scale: 0.8 }))),
-  ...series('big', 1, 3, (kind) => frame(160, 160, shine(78, allyColor(kind), 0.5) + armed(kind))),
-  // From the right ally, the middle one and the left one.
+  ...numberedFrames('friend', 1, 4, (kind) => frame(76, 76, allyDisc(kind) + place(0, 1, ally(kind), { scale: 0.8 }))),
+  ...numberedFrames('big', 1, 3, (kind) => frame(160, 160, softLight(78, allyColor(kind), 0.5) + allyWithShots(kind))),
+  // Arrows from the right, the middle and the left ally to the merged one.
   arrow1: arrow(-56),
   arrow2: arrow(0),
   arrow3: arrow(34),

@@ -1,11 +1,11 @@
-/** A gift pack as a small card on other popups. */
+/** A gift pack as a small banner on other popups. */
 import { place, silhouette } from '../kit/draw';
-import { type Frames, frame, series } from '../kit/frames';
+import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { form } from '../kit/light';
 import { box } from '../kit/outline';
 import { palette } from '../kit/palette';
 import { packs } from './packs';
-import { title } from './parts';
+import { titleFrame } from './parts';
 
 export const density = 1.5;
 
@@ -17,7 +17,7 @@ export const frames = (): Frames => ({
     82,
     form(box(-194, -36, 388, 70, 30), { base: palette.violet, line: 6, depth: 8, rim: 4 }),
   ),
-  ...series('shopgiftshow_icon_', 1, 2, (look) => frame(104, 104, icon(look))),
-  ...series('shopgiftshow_white_', 1, 2, (look) => frame(104, 104, silhouette(icon(look), '#ffffff'))),
-  shopgiftshow_extra: title(96, 34, '+Extra', { size: 28 }),
+  ...numberedFrames('shopgiftshow_icon_', 1, 2, (look) => frame(104, 104, icon(look))),
+  ...numberedFrames('shopgiftshow_white_', 1, 2, (look) => frame(104, 104, silhouette(icon(look), '#ffffff'))),
+  shopgiftshow_extra: titleFrame(96, 34, '+Extra', { size: 28 }),
 });

@@ -1,11 +1,11 @@
-/** A gift pack as a popup of its own. */
+/** Popup that offers a gift pack. */
 import { place, stroke } from '../kit/draw';
-import { type Frames, frame, series } from '../kit/frames';
+import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { form } from '../kit/light';
 import { ellipse } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
-import { ground, packs } from './packs';
-import { buttonFrame, cross, goldenTitle, rays, shine, tray } from './parts';
+import { packBackground, packs } from './packs';
+import { buttonFrame, closeButton, goldenTitleFrame, pill, rays, softLight } from './parts';
 
 export const density = 1.25;
 
@@ -13,12 +13,12 @@ const clock = () =>
   form(ellipse(0, 0, 17), { base: palette.cream, line: 5, depth: 4, rim: 2 }) + stroke('M0 -9V0L6 4', ink, 4);
 
 export const frames = (): Frames => ({
-  ...series('shopgift_bg_', 1, 2, (look) => frame(620, 800, ground(620, 800, packs[look]!.color))),
-  ...series('shopgift_title_', 1, 2, (look) => goldenTitle(520, 120, packs[look]!.words, 72)),
-  ...series('shopgift_pic_', 1, 2, (look) =>
-    frame(480, 330, rays(164, 12, '#ffe27a', 0.55) + shine(150) + place(0, 8, packs[look]!.art(), { scale: 1.5 })),
+  ...numberedFrames('shopgift_bg_', 1, 2, (look) => frame(620, 800, packBackground(620, 800, packs[look]!.color))),
+  ...numberedFrames('shopgift_title_', 1, 2, (look) => goldenTitleFrame(520, 120, packs[look]!.words, 72)),
+  ...numberedFrames('shopgift_pic_', 1, 2, (look) =>
+    frame(480, 330, rays(164, 12, '#ffe27a', 0.55) + softLight(150) + place(0, 8, packs[look]!.art(), { scale: 1.5 })),
   ),
-  shopgift_time: frame(260, 56, tray(250, 50) + place(-92, 0, clock())),
+  shopgift_time: frame(260, 56, pill(250, 50) + place(-92, 0, clock())),
   shopgift_buy: buttonFrame(330, 120, { color: palette.leaf }),
-  shopgift_close: cross(92),
+  shopgift_close: closeButton(92),
 });

@@ -1,29 +1,41 @@
-/** Cards of the home screen that open, give one thing and close: free gold and stamina, the store, and a passed milestone.
- *  Each card is called like its popup; what changes on it stands 40 below its middle, on that of the milestone 20 above,
- *  and its main button 190 below. */
+/** Popups of the home screen that give one thing: free gold, free stamina, offline gold; and the one that counts passed
+ *  stages. The background of each has the name of its popup. The game writes the number 40 units below the middle
+ *  (`PanelPassStage`: 20 above it), and puts the main button about 190 below. */
 import { type Art, flat, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { ellipse } from '../kit/outline';
-import { ink, palette, shade } from '../kit/palette';
+import { ink, palette, shadowColor } from '../kit/palette';
 import { text } from '../kit/type';
 import { chest } from './home';
-import { bolt, button, buttonFrame, card, cross, heap, rays, shine, signs, sticker, title } from './parts';
+import {
+  button,
+  buttonFrame,
+  card,
+  closeButton,
+  coinHeap,
+  icons,
+  rays,
+  softLight,
+  staminaBolt,
+  sticker,
+  titleFrame,
+} from './parts';
 
 export const density = 1.5;
 
-/** What is given, in its light. */
-const treasure = (art: Art, y = -118) =>
+/** The gift in front of light rays, with a shadow below it. */
+const giftInLight = (art: Art, y = -118) =>
   place(
     0,
     y,
-    shine(150, '#ffc83a', 0.5) +
+    softLight(150, '#ffc83a', 0.5) +
       rays(150, 12, '#ffb52e', 0.55) +
-      flat(ellipse(0, 62, 110, 16), shade, 'opacity=".16"') +
+      flat(ellipse(0, 62, 110, 16), shadowColor, 'opacity=".16"') +
       art,
   );
 const caption = (words: string, y: number) => text(words, { y, size: 30, font: 'text', fill: ink, line: 0 });
 
-const multiple = (words: string) =>
+const multiplyButton = (words: string) =>
   frame(
     360,
     128,
@@ -32,28 +44,32 @@ const multiple = (words: string) =>
   );
 
 export const frames = (): Frames => ({
-  PanelGold: frame(560, 620, card(560, 620, { title: 'FREE GOLD' }) + treasure(place(0, 0, heap(12), { scale: 1.1 }))),
-  PanelPower: frame(560, 620, card(560, 620, { title: 'FREE STAMINA' }) + treasure(bolt(160, 9))),
+  PanelGold: frame(
+    560,
+    620,
+    card(560, 620, { title: 'FREE GOLD' }) + giftInLight(place(0, 0, coinHeap(12), { scale: 1.1 })),
+  ),
+  PanelPower: frame(560, 620, card(560, 620, { title: 'FREE STAMINA' }) + giftInLight(staminaBolt(160, 9))),
   PanelOffline: frame(
     560,
     680,
-    card(560, 680, { title: 'WELCOME BACK' }) + treasure(place(0, 14, chest(true), { scale: 2.6 }), -146),
+    card(560, 680, { title: 'WELCOME BACK' }) + giftInLight(place(0, 14, chest(true), { scale: 2.6 }), -146),
   ),
   PanelPassStage: frame(
     500,
     560,
     card(500, 560, { title: 'WELL DONE!' }) +
-      place(0, -20, shine(170, '#ffc83a', 0.6) + rays(190, 14, '#ffb52e', 0.6)) +
+      place(0, -20, softLight(170, '#ffc83a', 0.6) + rays(190, 14, '#ffb52e', 0.6)) +
       caption('stages passed', 95),
   ),
   btn_get: frame(330, 120, button(330, 120, { color: palette.orange })),
-  font_collect: title(190, 52, 'COLLECT', { size: 42 }),
-  sp_get: frame(60, 44, signs.video()),
-  icon_share: frame(56, 56, signs.share()),
-  btn_2: multiple('x2'),
-  btn_3: multiple('x3'),
-  btn_normal: title(200, 60, 'Collect', { size: 34, font: 'text', fill: ink, line: 0 }),
+  font_collect: titleFrame(190, 52, 'COLLECT', { size: 42 }),
+  sp_get: frame(60, 44, icons.video()),
+  icon_share: frame(56, 56, icons.share()),
+  btn_2: multiplyButton('x2'),
+  btn_3: multiplyButton('x3'),
+  btn_normal: titleFrame(200, 60, 'Collect', { size: 34, font: 'text', fill: ink, line: 0 }),
   btn_next: buttonFrame(260, 100, { color: palette.orange, words: 'CONTINUE', size: 38 }),
   btn_share: buttonFrame(250, 92, { color: palette.sky, words: 'SHARE' }),
-  btn_close: cross(92),
+  btn_close: closeButton(92),
 });

@@ -1,4 +1,4 @@
-/** The tutorial: a pointing hand, and what it points at. */
+/** The tutorial: a pointing hand, and bright frames around what the player should touch. */
 import { type Art, halo, place, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { form } from '../kit/light';
@@ -9,7 +9,7 @@ import { buttonFrame } from './parts';
 export const density = 1.5;
 export const second = /^guide_(hand|circle|btn_ok)$/;
 
-/** White glove of the hero, pointing up, the tip of its finger at (0, 0). */
+/** White glove that points up, with the tip of its finger at (0, 0). */
 export function hand(): Art {
   const cloth = { base: palette.cream, shade: '#d9c3e6', light: '#ffffff', depth: 6, rim: 3 };
   const knuckle = (x: number) => stroke(`M${x} 66V82`, ink, 4.5, 'opacity=".8"');
@@ -27,7 +27,7 @@ export function hand(): Art {
   );
 }
 
-/** Light around what may be touched; the middle stays clear. */
+/** A bright line around something that the player should touch. */
 const ring = (path: string) =>
   stroke(path, palette.lemon, 26, 'opacity=".25"') + stroke(path, ink, 14) + stroke(path, palette.lemon, 8);
 

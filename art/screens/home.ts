@@ -1,37 +1,47 @@
-/** The home screen: logo, counters, buttons at all edges, and short messages. */
-import { digits } from '../battle/digits';
+/** The home screen: logo, counters, buttons and short messages. */
+import { digitFrames } from '../battle/digits';
 import { head } from '../battle/hero';
 import { coin } from '../battle/props';
 import { type Art, flat, halo, inked, place, stroke } from '../kit/draw';
-import { type Frames, film, frame, sliced } from '../kit/frames';
+import { type Frames, film, frame, nineSlice } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse, mirrored } from '../kit/outline';
-import { dusk, glow, ink, mix, palette, shade } from '../kit/palette';
+import { dusk, glow, ink, mix, palette, shadowColor } from '../kit/palette';
 import { golden, text, textWidth } from '../kit/type';
-import { bolt, bubble, buttonFrame, quiet, signs, sizeWithin, title, tray, trayColor } from './parts';
+import {
+  buttonFrame,
+  fittingSize,
+  icons,
+  pill,
+  pillColor,
+  roundButton,
+  secondaryColor,
+  staminaBolt,
+  titleFrame,
+} from './parts';
 
 export const density = 1.5;
 export const quality = 76;
-/** Tips, and the film of full coffers, may follow. */
+/** Frames that load first: all but the messages, the sparkling stars and the digits `n_3_`. */
 export const first = /^(?!tip_|ol\d|n_3_)/;
 
-/** The hero looks out of the O. 400 x 160. */
+/** The game's name, with the hero's head in the O; 400 x 160 units. */
 function logo(): Art {
   const name = 'TOLVANE';
-  const size = sizeWithin(name, 104, 374);
+  const size = fittingSize(name, 104, 374);
   const middle = textWidth('T', { size }) + textWidth('O', { size }) / 2 - textWidth(name, { size }) / 2;
   return text(name, { y: -6, size, line: size * 0.2, ...golden }) + place(middle, -8, head(0), { scale: size / 130 });
 }
 
-/** A side button with its word: 96 across, the word takes the lower edge. */
-const side = (color: string, sign: Art, words: string) =>
+/** A round button at the side of the screen, 96 x 96 units, with a word at its lower edge. */
+const sideButton = (color: string, icon: Art, words: string) =>
   frame(
     96,
     96,
-    place(0, -5, bubble(color, sign, 40)) + text(words, { y: 37, size: words.length > 5 ? 19 : 22, line: 6 }),
+    place(0, -5, roundButton(color, icon, 40)) + text(words, { y: 37, size: words.length > 5 ? 19 : 22, line: 6 }),
   );
 
-/** Treasure chest, 54 x 46. */
+/** 54 x 46 units. */
 export function chest(open = false): Art {
   const wood = { base: '#c4733f', line: 5, depth: 5, rim: 2.5 };
   const metal = { base: palette.gold, line: 4, depth: 3, rim: 1.6 };
@@ -47,27 +57,27 @@ export function chest(open = false): Art {
   );
 }
 
-// --- The store: a ring that fills within a minute, a disc that fills within the day ---
+// --- Button for offline gold: a ring that fills within a minute, and a disc that shows how much gold there is ---
 
-const STORE = { ring: 42, disc: 34 };
-const storeFace = (color: string, sign: Art) =>
-  flat(ellipse(0, 0, STORE.disc), color) +
-  flat(ellipse(0, 6, STORE.disc - 5, STORE.disc - 11), glow(color, 0.3), 'opacity=".35"') +
-  place(0, -13, sign, { scale: 0.74 });
-const store = (): Frames => ({
+const OFFLINE_BUTTON = { ring: 42, disc: 34 };
+const offlineDisc = (color: string, icon: Art) =>
+  flat(ellipse(0, 0, OFFLINE_BUTTON.disc), color) +
+  flat(ellipse(0, 6, OFFLINE_BUTTON.disc - 5, OFFLINE_BUTTON.disc - 11), glow(color, 0.3), 'opacity=".35"') +
+  place(0, -13, icon, { scale: 0.74 });
+const offlineButton = (): Frames => ({
   node_offline: frame(
     96,
     96,
-    flat(ellipse(0, 5, 47), shade, 'opacity=".28"') +
+    flat(ellipse(0, 5, 47), shadowColor, 'opacity=".28"') +
       flat(ellipse(0, 0, 47), ink) +
-      stroke(ellipse(0, 0, STORE.ring - 1), '#4b3a73', 7) +
-      storeFace('#6a5b94', `<g opacity=".5">${chest()}</g>`),
+      stroke(ellipse(0, 0, OFFLINE_BUTTON.ring - 1), '#4b3a73', 7) +
+      offlineDisc('#6a5b94', `<g opacity=".5">${chest()}</g>`),
   ),
-  sp_offline_recover_full: frame(96, 96, stroke(ellipse(0, 0, STORE.ring - 1), palette.lemon, 7)),
-  sp_offline_full: frame(96, 96, storeFace('#e99a2e', chest())),
+  sp_offline_recover_full: frame(96, 96, stroke(ellipse(0, 0, OFFLINE_BUTTON.ring - 1), palette.lemon, 7)),
+  sp_offline_full: frame(96, 96, offlineDisc('#e99a2e', chest())),
   node_offline_font_full: frame(90, 30, text('FULL', { size: 24, line: 6, ...golden })),
   node_offline_font_get: frame(104, 30, text('COLLECT', { size: 21, line: 6 })),
-  // A star that opens and turns.
+  // Stars that grow, turn and shrink.
   ...film('ol', 4, 120, 120, (t) => {
     const big = 0.35 + 0.65 * Math.sin(Math.PI * (0.15 + 0.8 * t));
     const star = flat(curve('0,-30! 5,-5 30,0! 5,5 0,30! -5,5 -30,0! -5,-5', 0.3), '#ffffff');
@@ -79,12 +89,12 @@ const store = (): Frames => ({
   }),
 });
 
-// --- Page buttons: tabs that grow out of the lower edge ---
+// --- Buttons that open the home screen's pages; they stand on the lower edge of the screen ---
 
-function tab(fill: string): Art {
+function pageButton(fill: string): Art {
   const [w, top] = [248, -146];
   return (
-    flat(box(-w / 2 + 1, top + 6, w, 320, 34), shade, 'opacity=".3"') +
+    flat(box(-w / 2 + 1, top + 6, w, 320, 34), shadowColor, 'opacity=".3"') +
     inked(box(-w / 2, top, w, 320, 34), palette.cream, 7) +
     flat(box(-w / 2 + 15, top + 15, w - 30, 320, 22), fill) +
     flat(ellipse(0, -34, 84, 78), mix(fill, '#ffffff', 0.5), 'opacity=".55"')
@@ -92,7 +102,7 @@ function tab(fill: string): Art {
 }
 const arrowUp = (): Art =>
   form(curve('0,-27! 25,1! 12,1! 12,24! -12,24! -12,1! -25,1!', 0), { base: palette.leaf, depth: 5, rim: 3 });
-const offer = (): Art =>
+const tryItBubble = (): Art =>
   form(
     'M-36 -30H36A16 16 0 0 1 52 -14V2A16 16 0 0 1 36 18H12L0 32L-12 18H-36A16 16 0 0 1 -52 2V-14A16 16 0 0 1 -36 -30Z',
     {
@@ -102,16 +112,16 @@ const offer = (): Art =>
     },
   ) + text('TRY IT!', { y: -6, size: 26 });
 
-const message = (width: number, words: string) => title(width, 44, words, { size: 34 });
+const message = (width: number, words: string) => titleFrame(width, 44, words, { size: 34 });
 
 export const frames = (): Frames => ({
   node_logo: frame(400, 160, logo()),
   btn_start: buttonFrame(280, 100, { color: palette.orange, words: 'START', size: 48 }),
-  btn_setting: frame(88, 88, place(0, -2, bubble(palette.sky, signs.gear(), 38))),
+  btn_setting: frame(88, 88, place(0, -2, roundButton(palette.sky, icons.gear(), 38))),
   icon_gold: frame(60, 60, coin()),
-  icon_power: frame(60, 60, bolt(56, 5.5)),
-  bg_counter: frame(168, 54, tray(168, 54)),
-  // Stretched over the screen: dusk with some light left where the hero stands.
+  icon_power: frame(60, 60, staminaBolt(56, 5.5)),
+  bg_counter: frame(168, 54, pill(168, 54)),
+  // A dark overlay that the game stretches over the screen, lighter in the middle, where the hero stands.
   node_gray: frame(
     64,
     64,
@@ -122,41 +132,44 @@ export const frames = (): Frames => ({
       ]),
   ),
 
-  ...store(),
-  gift_power: side(palette.sky, bolt(54, 5.5), 'FREE'),
-  gift_gold: side(palette.leaf, place(0, 0, coin(), { scale: 0.84 }), 'FREE'),
-  node_loginReward: side(palette.violet, signs.day(), 'DAILY'),
-  yearGiftNode: side(palette.danger, signs.gift(), 'GIFT'),
-  node_rank: side(palette.gold, place(0, 2, crown()), 'RANKS'),
+  ...offlineButton(),
+  gift_power: sideButton(palette.sky, staminaBolt(54, 5.5), 'FREE'),
+  gift_gold: sideButton(palette.leaf, place(0, 0, coin(), { scale: 0.84 }), 'FREE'),
+  node_loginReward: sideButton(palette.violet, icons.day(), 'DAILY'),
+  yearGiftNode: sideButton(palette.danger, icons.gift(), 'GIFT'),
+  node_rank: sideButton(palette.gold, place(0, 2, crown()), 'RANKS'),
   rankRP: frame(28, 28, form(ellipse(0, 0, 10), { base: palette.danger, line: 4, depth: 3, rim: 2 })),
-  node_addprogram: side(palette.orange, place(0, 0, heart()), 'ADD'),
-  node_cheat: side(quiet, signs.lock(), 'Cheating'),
+  node_addprogram: sideButton(palette.orange, place(0, 0, heart()), 'ADD'),
+  node_cheat: sideButton(secondaryColor, icons.lock(), 'Cheating'),
 
-  btn_sys_l: frame(256, 300, tab('#ffd9c2')),
-  btn_sys_c: frame(256, 300, tab('#ffd9c2')),
+  btn_sys_l: frame(256, 300, pageButton('#ffd9c2')),
+  btn_sys_c: frame(256, 300, pageButton('#ffd9c2')),
   arrow_lvup: frame(60, 62, arrowUp()),
-  arrow_try: frame(120, 74, offer()),
+  arrow_try: frame(120, 74, tryItBubble()),
 
-  // Behind all of them, and behind short texts.
-  tip_bg: frame(64, 64, flat(box(-32, -32, 64, 64, 32), trayColor, 'opacity=".82"'), sliced(31)),
+  // The background of all messages.
+  tip_bg: frame(64, 64, flat(box(-32, -32, 64, 64, 32), pillColor, 'opacity=".82"'), nineSlice(31)),
   tip_font_power: message(440, 'NOT ENOUGH STAMINA'),
-  // Between them stands the amount.
+  // After these two texts the game writes the amount and `tip_font_stamina`.
   tip_font_giftPower: message(190, 'GIFT SENT'),
   tip_font_recievePower: message(330, 'GIFTS FROM FRIENDS'),
-  tip_font_stamina: frame(288, 78, place(-116, 0, bolt(68, 6)) + text('STAMINA', { x: 26, size: 50 })),
+  tip_font_stamina: frame(288, 78, place(-116, 0, staminaBolt(68, 6)) + text('STAMINA', { x: 26, size: 50 })),
   tip_font_offline: message(480, 'NOTHING TO COLLECT YET'),
   tip_font_stage: message(420, 'ALL STAGES CLEARED'),
   tip_font_gold: message(360, 'NOT ENOUGH GOLD'),
   tip_font_lvfull: message(290, 'HIGHEST LEVEL'),
 
   ...stageDigits(),
-  ...digits('n_3_', 120, '', { ...golden }),
+  ...digitFrames('n_3_', 120, '', { ...golden }),
 });
 
-/** The strip of stages shows them at a third of their size, and only numbers. */
+/** Digits for the strip of stages. The game shows them at a third of their size, so they need less resolution. */
 const stageDigits = (): Frames =>
   Object.fromEntries(
-    Object.entries(digits('n_1_', 78, '', { spacing: 1 })).map(([name, digit]) => [name, { ...digit, detail: 2 / 3 }]),
+    Object.entries(digitFrames('n_1_', 78, '', { spacing: 1 })).map(([name, digit]) => [
+      name,
+      { ...digit, detail: 2 / 3 },
+    ]),
   );
 
 function crown(): Art {

@@ -1,119 +1,120 @@
-/** Top of the battle, its warnings, and the offer of another try. */
-import { digits } from '../battle/digits';
+/** What lies over the battle: progress bar, timers, warnings, and the offer to revive the hero. */
+import { digitFrames } from '../battle/digits';
 import { head } from '../battle/hero';
 import { places } from '../battle/places';
-import { band, coin, props, warning } from '../battle/props';
+import { coin, props, warningBand, warningTriangle } from '../battle/props';
 import { type Art, clipped, faint, flat, inked, place, repeat, stroke } from '../kit/draw';
-import { type Frames, frame, series, sliced } from '../kit/frames';
+import { type Frames, frame, nineSlice, numberedFrames } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
 import { dusk, glow, ink, palette } from '../kit/palette';
 import { golden, text } from '../kit/type';
 import {
   bossFace,
-  bubble,
   button,
   buttonFrame,
-  cross,
-  paperSlice,
-  plain,
+  closeButton,
+  icons,
+  paperFrame,
+  pillColor,
+  plainFrame,
   rays,
-  shine,
-  signs,
+  roundButton,
+  softLight,
   sticker,
-  title,
-  trayColor,
+  titleFrame,
 } from './parts';
 
 export const density = 1.5;
 export const quality = 77;
-/** The home screen's counters, and the veil of whatever opens over it. */
+/** Frames that load first, for the home screen: the digits of its counters, and the dark overlay below popups. */
 export const first = /^(n_1_.*|hei)$/;
-/** The way and its last wave. */
+/** Frames that load second, for the first stage: the progress bar, and the warning of the last wave. */
 export const second = /^(f[dg]|pro.*|pStart|pPro|pause0|pFinish|gold|tray|black|n_2_1|bg0|f0|icon1)$/;
 
-// --- The way through a stage: 467 units are measured, the bar's round ends lie outside them ---
+// --- Progress bar of a stage: 467 units from start to end; the bar's round ends lie outside this length ---
 
-const BAR = { width: 510, height: 34, way: 467, line: 5 };
-const track = '#4b3a73';
+const BAR = { width: 510, height: 34, length: 467, line: 5 };
+const trackColor = '#4b3a73';
 
-function fill(width: number, color: string): Art {
-  const [left, high] = [-width / 2, BAR.height - 2 * BAR.line];
+function barFill(width: number, color: string): Art {
+  const [left, height] = [-width / 2, BAR.height - 2 * BAR.line];
   return (
-    flat(box(left, -high / 2, width, high), color) +
-    flat(box(left, -high / 2 + 3, width, 7), '#ffffff', 'opacity=".5"') +
-    flat(box(left, high / 2 - 7, width, 7), dusk(color, 0.4), 'opacity=".45"')
+    flat(box(left, -height / 2, width, height), color) +
+    flat(box(left, -height / 2 + 3, width, 7), '#ffffff', 'opacity=".5"') +
+    flat(box(left, height / 2 - 7, width, 7), dusk(color, 0.4), 'opacity=".45"')
   );
 }
-function barGround(): Art {
-  const inside = box(-BAR.width / 2 + BAR.line, -12, BAR.width - 2 * BAR.line, 24, 12);
-  const begun = (BAR.width - BAR.way) / 2;
-  // Where it is empty it covers what lies behind, like the stones of a rim, but hides nobody quite.
-  return (
-    flat(inside, track, 'opacity=".95"') +
-    clipped(inside, place((begun - BAR.width) / 2, 0, fill(begun + 1, palette.leaf))) +
-    stroke(
-      box(-BAR.width / 2 + BAR.line / 2, -17 + BAR.line / 2, BAR.width - BAR.line, 34 - BAR.line, 14.5),
-      ink,
-      BAR.line,
-    )
-  );
+function emptyBar(): Art {
+  const { width, line } = BAR;
+  const inside = box(-width / 2 + line, -12, width - 2 * line, 24, 12);
+  const outline = box(-width / 2 + line / 2, -17 + line / 2, width - line, 34 - line, 14.5);
+
+  // The left round end lies before the start, so it is always filled.
+  const endWidth = (width - BAR.length) / 2;
+  const filledEnd = place((endWidth - width) / 2, 0, barFill(endWidth + 1, palette.leaf));
+
+  // The empty part is not quite opaque, so that enemies behind it can still be seen.
+  return flat(inside, trackColor, 'opacity=".95"') + clipped(inside, filledEnd) + stroke(outline, ink, line);
 }
-/** Four points, `size` from the middle to each; its ink lies outside. */
+/** A star with four tips, each `size` units from the middle; its outline lies outside. */
 const sparkle = (size: number, fill: string, line = 6) => {
   const outline = curve('0,-10! 2.7,-2.7 10,0! 2.7,2.7 0,10! -2.7,2.7 -10,0! -2.7,-2.7', 0.3);
   return place(0, 0, (line ? inked(outline, ink, line) : '') + flat(outline, fill), { scale: size / 10 });
 };
-const knob = (color: string, sign = '') => form(ellipse(0, 0, 13), { base: color, line: 4.5, depth: 3, rim: 2 }) + sign;
+const knob = (color: string, icon = '') => form(ellipse(0, 0, 13), { base: color, line: 4.5, depth: 3, rim: 2 }) + icon;
 
-const way = (): Frames => ({
-  b_back: frame(46, 46, place(0, -1, bubble(palette.sky, place(0, 0, signs.next(), { flip: true, scale: 0.7 }), 18))),
-  fd: title(110, 36, 'STAGE', { size: 34 }),
+const progressBar = (): Frames => ({
+  b_back: frame(
+    46,
+    46,
+    place(0, -1, roundButton(palette.sky, place(0, 0, icons.next(), { flip: true, scale: 0.7 }), 18)),
+  ),
+  fd: titleFrame(110, 36, 'STAGE', { size: 34 }),
   fg: frame(30, 30, sparkle(11, palette.gold)),
-  proBg: frame(BAR.width, 43, barGround()),
-  pro0: frame(BAR.way, BAR.height, ''),
-  pro1: frame(BAR.way, BAR.height, fill(BAR.way, palette.leaf)),
+  proBg: frame(BAR.width, 43, emptyBar()),
+  pro0: frame(BAR.length, BAR.height, ''),
+  pro1: frame(BAR.length, BAR.height, barFill(BAR.length, palette.leaf)),
   pStart: frame(20, 20, sparkle(6, '#e6ffd8', 0)),
   pPro: frame(46, 46, place(0, 0, head(0), { scale: 0.5 })),
   pause0: frame(32, 32, knob(palette.violet)),
   pause1: frame(46, 46, bossFace()),
-  pFinish: frame(32, 32, knob(palette.leaf, place(0, 0, signs.tick(), { scale: 0.5 }))),
+  pFinish: frame(32, 32, knob(palette.leaf, place(0, 0, icons.tick(), { scale: 0.5 }))),
   gold: frame(36, 36, place(0, 0, coin(), { scale: 0.58 })),
-  tray: frame(46, 46, flat(box(-23, -23, 46, 46, 23), trayColor, 'opacity=".5"'), sliced(22)),
-  black: plain('#120a24'),
-  hei: plain('#160b2a', 0.78),
+  tray: frame(46, 46, flat(box(-23, -23, 46, 46, 23), pillColor, 'opacity=".5"'), nineSlice(22)),
+  black: plainFrame('#120a24'),
+  hei: plainFrame('#160b2a', 0.78),
 });
 
-// --- Running props: the ring empties like a clock ---
+// --- Timers of active props: a ring that empties clockwise ---
 
-const ring = (color: string) => frame(52, 52, stroke(ellipse(0, 0, 20.5), color, 6.5));
-const rings = (): Frames => ({
-  status0: frame(52, 52, flat(ellipse(0, 0, 25.5), ink) + stroke(ellipse(0, 0, 20.5), track, 6)),
-  ...series('status', 1, 3, (i) => ring(glow(props[i]!.color, 0.25))),
-  ...series('sp_', 1, 4, (i) => {
-    const { color, sign } = props[i]!;
-    return frame(36, 36, flat(ellipse(0, 0, 17.5), dusk(color, 0.75)) + place(0, 0, sign(), { scale: 0.56 }));
+const timerRing = (color: string) => frame(52, 52, stroke(ellipse(0, 0, 20.5), color, 6.5));
+const propTimers = (): Frames => ({
+  status0: frame(52, 52, flat(ellipse(0, 0, 25.5), ink) + stroke(ellipse(0, 0, 20.5), trackColor, 6)),
+  ...numberedFrames('status', 1, 3, (i) => timerRing(glow(props[i]!.color, 0.25))),
+  ...numberedFrames('sp_', 1, 4, (i) => {
+    const { color, icon } = props[i]!;
+    return frame(36, 36, flat(ellipse(0, 0, 17.5), dusk(color, 0.75)) + place(0, 0, icon(), { scale: 0.56 }));
   }),
-  ...series('spf_', 1, 4, (i) => frame(60, 20, text(props[i]!.word, { y: -1, size: 17.5, line: 4.5 }))),
+  ...numberedFrames('spf_', 1, 4, (i) => frame(60, 20, text(props[i]!.word, { y: -1, size: 17.5, line: 4.5 }))),
 });
 
-// --- Danger ---
+// --- Warnings ---
 
-/** The band behind a boss slides by 70 units on a screen that shows it 1120 wide, over and over. */
-const HATCH = 50;
+/** Distance between two stripes. The game shows them 1.4 times as wide, and slides them by 70 units in a loop. */
+const STRIPE_DISTANCE = 50;
 function bossBand(width: number, height: number): Art {
   const stripe = (inset: number, fill: string) =>
     flat(box(-width / 2, inset - height / 2, width, height - 2 * inset), fill);
-  const hatch = repeat(width / HATCH + 2, (i) =>
-    place((i - 1) * HATCH - width / 2, 0, flat('M0 -20H25L5 20H-20Z', ink)),
+  const hatching = repeat(width / STRIPE_DISTANCE + 2, (i) =>
+    place((i - 1) * STRIPE_DISTANCE - width / 2, 0, flat('M0 -20H25L5 20H-20Z', ink)),
   );
   const edge = (side: 1 | -1) => {
     const y = side * (height / 2 - 26);
-    return clipped(
-      box(-width / 2, y - 14, width, 28),
-      flat(box(-width / 2, y - 14, width, 28), palette.gold) + place(0, y, hatch),
-    );
+    const area = box(-width / 2, y - 14, width, 28);
+    return clipped(area, flat(area, palette.gold) + place(0, y, hatching));
   };
+
   return (
     stripe(0, ink) +
     stripe(6, palette.cream) +
@@ -127,7 +128,7 @@ function bossBand(width: number, height: number): Art {
     ])
   );
 }
-/** A piece of the place's stone that has broken off. */
+/** A broken piece of stone. */
 const rubble = (stone: string): Art =>
   form(curve('-34,-22! -8,-38 26,-32! 39,-6 32,26! 6,38 -26,31! -39,6', 0.35), {
     base: stone,
@@ -137,16 +138,20 @@ const rubble = (stone: string): Art =>
   });
 
 const warnings = (): Frames => ({
-  bg0: frame(800, 124, band(800, 124)),
-  f0: title(400, 74, 'LAST WAVE', { size: 66 }),
-  icon1: frame(74, 68, place(0, 2, warning(), { scale: 0.96 })),
+  bg0: frame(800, 124, warningBand(800, 124)),
+  f0: titleFrame(400, 74, 'LAST WAVE', { size: 66 }),
+  icon1: frame(74, 68, place(0, 2, warningTriangle(), { scale: 0.96 })),
   bg3: frame(800, 229, bossBand(800, 229)),
   f3: frame(330, 124, text('BOSS', { size: 116, y: -4, line: 20, ...golden })),
-  icon4: frame(70, 70, place(0, 0, bubble(palette.danger, place(0, 0, bossFace(palette.danger), { scale: 1.3 }), 30))),
+  icon4: frame(
+    70,
+    70,
+    place(0, 0, roundButton(palette.danger, place(0, 0, bossFace(palette.danger), { scale: 1.3 }), 30)),
+  ),
   line4: frame(4, 59, flat(box(-2, -29.5, 4, 59), palette.cream)),
-  bg4: paperSlice(77, 24),
+  bg4: paperFrame(77, 24),
   dianji: buttonFrame(325, 80, { color: palette.orange, words: 'TAP', size: 40 }),
-  ...series('block', 1, 6, (place) => frame(90, 90, rubble(places[place]!.stone))),
+  ...numberedFrames('block', 1, 6, (place) => frame(90, 90, rubble(places[place]!.stone))),
   dust: frame(
     30,
     40,
@@ -156,43 +161,43 @@ const warnings = (): Frames => ({
   ),
 });
 
-// --- Small marks, also of the cards over the battle ---
+// --- Small icons, also for popups over the battle ---
 
-const marks = (): Frames => ({
-  light1: frame(110, 110, rays(54, 8) + shine(40, '#fff3b0', 0.7)),
+const smallIcons = (): Frames => ({
+  light1: frame(110, 110, rays(54, 8) + softLight(40, '#fff3b0', 0.7)),
   ico10: frame(64, 64, sticker10(0.74)),
-  video: frame(60, 44, signs.video()),
-  share: frame(56, 56, signs.share()),
-  pass: frame(26, 26, place(0, 0, signs.tick(), { scale: 0.7 })),
-  arrow: frame(26, 26, place(0, 0, signs.next(), { scale: 0.7 })),
+  video: frame(60, 44, icons.video()),
+  share: frame(56, 56, icons.share()),
+  pass: frame(26, 26, place(0, 0, icons.tick(), { scale: 0.7 })),
+  arrow: frame(26, 26, place(0, 0, icons.next(), { scale: 0.7 })),
 });
 function sticker10(scale: number): Art {
   return place(0, 0, sticker('x10', palette.violet, 32), { scale });
 }
 
-// --- Another try ---
+// --- Offer to revive the hero ---
 
-const offers = (): Frames => ({
-  p0: frame(160, 160, flat(ellipse(0, 0, 77), ink) + flat(ellipse(0, 0, 71), track)),
+const reviveOffer = (): Frames => ({
+  p0: frame(160, 160, flat(ellipse(0, 0, 77), ink) + flat(ellipse(0, 0, 71), trackColor)),
   p1: frame(160, 160, stroke(ellipse(0, 0, 64), palette.orange, 14)),
   b_revive: frame(282, 132, button(282, 132, { color: palette.orange })),
-  f_revive: title(150, 46, 'REVIVE', { size: 42 }),
-  // Stretched from edge to edge.
-  revive_bg1: frame(40, 202, reviveCard()),
-  gb: cross(100),
+  f_revive: titleFrame(150, 46, 'REVIVE', { size: 42 }),
+  // The game stretches this background over the whole width of the screen.
+  revive_bg1: frame(40, 202, reviveBackground()),
+  gb: closeButton(100),
 });
-/** A band of paper from edge to edge, filled to its borders by two lines of text. */
-function reviveCard(): Art {
+/** A band of paper, high enough for two lines of text. */
+function reviveBackground(): Art {
   const stripe = (inset: number, fill: string) => flat(box(-20, inset - 101, 40, 202 - 2 * inset), fill);
   return stripe(0, ink) + stripe(4, palette.violet) + stripe(10, palette.cream);
 }
 
 export const frames = (): Frames => ({
-  ...way(),
-  ...rings(),
+  ...progressBar(),
+  ...propTimers(),
   ...warnings(),
-  ...marks(),
-  ...offers(),
-  ...digits('n_1_', 68, undefined, { spacing: 2 }),
-  ...digits('n_2_', 44, '', { spacing: 2, ...golden }),
+  ...smallIcons(),
+  ...reviveOffer(),
+  ...digitFrames('n_1_', 68, undefined, { spacing: 2 }),
+  ...digitFrames('n_2_', 44, '', { spacing: 2, ...golden }),
 });

@@ -1,15 +1,15 @@
-/** Invited friends, each on a strip with a stranger's hood until their own picture comes. */
+/** Popup with invited friends; a hooded head stands for those whose portrait has not loaded. */
 import { flat, inked, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
-import { ink, palette, shade } from '../kit/palette';
+import { ink, palette, shadowColor } from '../kit/palette';
 import { text } from '../kit/type';
-import { buttonFrame, card, cross } from './parts';
+import { buttonFrame, card, closeButton } from './parts';
 
 export const density = 1.5;
 
-/** A face that nobody sees. */
+/** Portrait of an unknown friend: a hood with a dark face. */
 const stranger = () =>
   inked(box(-34, -34, 68, 68, 16), '#cfc2e6', 4) +
   form(curve('0,-26 20,-16 24,12 14,28! -14,28! -24,12 -20,-16'), { base: palette.violet, line: 4, depth: 5, rim: 2 }) +
@@ -22,7 +22,8 @@ export const frames = (): Frames => ({
   row: frame(
     500,
     92,
-    flat(box(-244, -34, 488, 78, 20), shade, 'opacity=".18"') + inked(box(-244, -40, 488, 76, 20), palette.cream, 4.5),
+    flat(box(-244, -34, 488, 78, 20), shadowColor, 'opacity=".18"') +
+      inked(box(-244, -40, 488, 76, 20), palette.cream, 4.5),
   ),
   head: frame(72, 72, stranger()),
   getted: frame(
@@ -39,5 +40,5 @@ export const frames = (): Frames => ({
   null: frame(8, 8, ''),
   claim: buttonFrame(128, 62, { color: palette.orange, words: 'CLAIM' }),
   invite: buttonFrame(330, 110, { color: palette.leaf, words: 'INVITE' }),
-  close: cross(92),
+  close: closeButton(92),
 });

@@ -1,20 +1,20 @@
-/** What the player sees first, before anything else is there. It must stay small. */
+/** The loading screen. Its file must be small, since nothing else is there to look at until it has loaded. */
 import { hero } from '../battle/hero';
 import { type Art, dice, faint, flat, halo, place, repeat } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { box, ellipse } from '../kit/outline';
-import { dusk, ink, palette, shade } from '../kit/palette';
+import { dusk, ink, palette, shadowColor } from '../kit/palette';
 
 export const density = 1.5;
-/** The background is stretched, with every trace of its compression. */
+/** High, since the game enlarges the background, and every compression error with it. */
 export const quality = 95;
 
 const SIZE = 500;
-/** Stretched to 2000 x 2000: a garden out of focus, with light behind the hero. */
+/** A blurred garden with light behind the hero; the game stretches it to 2000 x 2000 units. */
 function background(): Art {
-  const roll = dice(5);
+  const random = dice(5);
   const leaf = () => {
-    const [x, y, r] = [(roll() - 0.5) * SIZE, (roll() - 0.5) * SIZE, 10 + roll() * 26];
+    const [x, y, r] = [(random() - 0.5) * SIZE, (random() - 0.5) * SIZE, 10 + random() * 26];
     return place(
       x,
       y,
@@ -50,5 +50,5 @@ export const frames = (): Frames => ({
     ]),
   ),
   hero: frame(62, 69, place(0, 0, hero(0), { scale: 0.72 })),
-  shadow: frame(57, 8, flat(ellipse(0, 0, 27, 3.6), shade, 'opacity=".45"')),
+  shadow: frame(57, 8, flat(ellipse(0, 0, 27, 3.6), shadowColor, 'opacity=".45"')),
 });

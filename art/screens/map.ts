@@ -1,143 +1,150 @@
-/** The map of all stages: five lands that unroll like a scroll, stones along a path, and the board that offers a stage
- *  once more. */
+/** The map of all stages: five lands side by side, stones on a path, and a popup that offers a stage again. */
 import { bossLevels, levelRow } from '../../data/levels';
-import { digits } from '../battle/digits';
+import { digitFrames } from '../battle/digits';
 import { head } from '../battle/hero';
 import { places } from '../battle/places';
-import { type Art, again, clipped, dice, faint, flat, halo, inked, place, repeat, stroke } from '../kit/draw';
-import { type Frame, type Frames, frame, sliced } from '../kit/frames';
+import { type Art, clipped, dice, faint, flat, halo, inked, place, repeat, stroke, withNewIds } from '../kit/draw';
+import { type Frame, type Frames, frame, nineSlice } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
-import { dusk, glow, ink, mix, palette, shade } from '../kit/palette';
+import { dusk, glow, ink, mix, palette, shadowColor } from '../kit/palette';
 import { text } from '../kit/type';
 import { bossHead } from './bosses';
 import { chest } from './home';
-import { buttonFrame, quiet, rays, shine, title } from './parts';
+import { buttonFrame, rays, secondaryColor, softLight, titleFrame } from './parts';
 
 export const density = 1.5;
 export const edge = 4;
 
-// --- Lands: the places of the stages are measured on pieces of 94 units ---
+// --- Lands: rows of pieces; don't change their width, since the positions of stages depend on it ---
 
-const PIECE = 94;
-const CAP = 48;
+const PIECE_WIDTH = 94;
+const SHORE_WIDTH = 48;
 const HEIGHT = 760;
 
-/** Hills behind each other, seamless from one piece to the next. */
-function land(number: number): Art {
+/** A piece of land with hills; its left and right edges fit together. */
+function landPiece(number: number): Art {
   const { ground, hedge, stone } = places[number]!;
   const base = mix(ground, '#ffffff', 0.1);
-  const roll = dice(17 * number + 3);
+
   const wave = (y: number, swing: number, shift: number) => {
-    const at = (i: number) => {
-      const x = (i / 8) * PIECE;
+    const pointAt = (i: number) => {
+      const x = (i / 8) * PIECE_WIDTH;
       return `${x.toFixed(1)} ${(y + swing * Math.sin((i / 8 + shift) * 2 * Math.PI)).toFixed(1)}`;
     };
-    return `M${at(-1)}${repeat(18, (i) => `L${at(i)}`)}V400H-20Z`;
+    return `M${pointAt(-1)}${repeat(18, (i) => `L${pointAt(i)}`)}V400H-20Z`;
   };
   const hill = (i: number) => {
-    const [y, shift] = [-330 + i * 82, (i * 0.37) % 1];
     const color = i % 2 ? base : mix(base, stone, 0.2);
-    const line = wave(y, 12, shift);
-    return flat(line, color) + stroke(line, glow(color, 0.16), 3, 'opacity=".6"');
+    const outline = wave(-330 + i * 82, 12, (i * 0.37) % 1);
+    return flat(outline, color) + stroke(outline, glow(color, 0.16), 3, 'opacity=".6"');
   };
+
+  const random = dice(17 * number + 3);
   const bush = (i: number) => {
-    const [x, y, r] = [((i * 0.62 + roll() * 0.2) % 1) * PIECE, -320 + i * 92 + roll() * 50, 6 + roll() * 5];
+    const x = ((i * 0.62 + random() * 0.2) % 1) * PIECE_WIDTH;
+    const y = -320 + i * 92 + random() * 50;
+    const r = 6 + random() * 5;
     const art =
-      flat(ellipse(0, 3, r + 1, r * 0.7), shade, 'opacity=".16"') +
+      flat(ellipse(0, 3, r + 1, r * 0.7), shadowColor, 'opacity=".16"') +
       flat(ellipse(0, 0, r, r * 0.8), mix(hedge, ground, 0.4));
-    return [-PIECE, 0, PIECE].map((dx) => place(x + dx, y, art)).join('');
+    return [-PIECE_WIDTH, 0, PIECE_WIDTH].map((dx) => place(x + dx, y, art)).join('');
   };
-  return flat(box(-PIECE, -HEIGHT / 2, 3 * PIECE, HEIGHT), base) + repeat(9, hill) + repeat(7, bush);
+
+  return flat(box(-PIECE_WIDTH, -HEIGHT / 2, 3 * PIECE_WIDTH, HEIGHT), base) + repeat(9, hill) + repeat(7, bush);
 }
-/** The start of a land lies over the end of the one before, with a shore of its own. */
+/** The left end of a land: it has an uneven shore, and covers the right end of the land before it. */
 function shore(number: number, art: Art): Art {
-  const at = (i: number) => `${(17 + 9 * Math.sin(i * 0.9) + 4 * Math.sin(i * 2.3)).toFixed(1)} ${-400 + i * 20}`;
-  const edge = `M${at(0)}${repeat(41, (i) => `L${at(i)}`)}`;
-  const tone = dusk(places[number]!.ground, 0.6);
+  const pointAt = (i: number) => {
+    const x = 17 + 9 * Math.sin(i * 0.9) + 4 * Math.sin(i * 2.3);
+    return `${x.toFixed(1)} ${-400 + i * 20}`;
+  };
+  const edge = `M${pointAt(0)}${repeat(41, (i) => `L${pointAt(i)}`)}`;
+  const edgeColor = dusk(places[number]!.ground, 0.6);
   return (
-    stroke(edge, tone, 16, 'opacity=".35"') +
-    clipped(`${edge}H60V-400Z`, place(CAP - PIECE, 0, art)) +
-    stroke(edge, tone, 5)
+    stroke(edge, edgeColor, 16, 'opacity=".35"') +
+    clipped(`${edge}H60V-400Z`, place(SHORE_WIDTH - PIECE_WIDTH, 0, art)) +
+    stroke(edge, edgeColor, 5)
   );
 }
-/** Drawn from the left end, since the next piece begins where one ends. */
-const strip = (width: number, art: Art): Frame => frame(width, HEIGHT, place(-width / 2, 0, art));
-const lands = (): Frames =>
+/** A frame whose drawing begins at the left edge, not in the middle. */
+const landFrame = (width: number, art: Art): Frame => frame(width, HEIGHT, place(-width / 2, 0, art));
+const landFrames = (): Frames =>
   Object.fromEntries(
     [1, 2, 3, 4, 5].flatMap((number) => {
-      // The gold stages' vault is no land; the reef takes its place.
-      const place = number === 5 ? 6 : number;
-      const art = land(place);
-      const piece = strip(PIECE, art);
+      // Scenery 5, the vault of the gold stages, is no land: land 5 shows scenery 6.
+      const scenery = number === 5 ? 6 : number;
+      const art = landPiece(scenery);
+      const piece = landFrame(PIECE_WIDTH, art);
       return [
-        [`mm_bg_${number}_l`, strip(CAP, shore(place, again(art)))],
+        [`mm_bg_${number}_l`, landFrame(SHORE_WIDTH, shore(scenery, withNewIds(art)))],
         [`mm_bg_${number}_c`, piece],
         [`mm_bg_${number}_r`, piece],
       ];
     }),
   );
 
-// --- Stones ---
+// --- Stones: one for each stage ---
 
 const stone = (color: string, mark: Art = '') =>
-  flat(ellipse(0, 10, 39, 30), shade, 'opacity=".3"') +
+  flat(ellipse(0, 10, 39, 30), shadowColor, 'opacity=".3"') +
   inked(`M-36 -2V8A36 27 0 0 0 36 8V-2Z`, dusk(color, 0.65), 5.5) +
   form(ellipse(0, -3, 36, 27), { base: color, line: 5.5, depth: 6, rim: 4 }) +
   mark;
 const colors = { pass: palette.leaf, unlock: palette.orange, lock: '#6f6890' };
-const greyed = (art: Art): Art => `<g opacity=".55">${art}</g>`;
-const stones = (): Frames => {
-  const mark = (art: Art, state: keyof typeof colors) => (state === 'lock' ? greyed(art) : art);
-  const one = (state: keyof typeof colors, art: Art = '') => frame(84, 80, stone(colors[state], mark(art, state)));
+const halfTransparent = (art: Art): Art => `<g opacity=".55">${art}</g>`;
+const stoneFrames = (): Frames => {
+  const stoneFrame = (state: keyof typeof colors, icon: Art = '') =>
+    frame(84, 80, stone(colors[state], state === 'lock' ? halfTransparent(icon) : icon));
   const friend = () => place(0, 12, head(0), { scale: 0.42 });
   const treasure = () => place(0, -3, chest(true), { scale: 0.78 });
+
   return {
-    mm_stage_normal_pass: one('pass'),
-    mm_stage_normal_unlock: one('unlock'),
-    mm_stage_normal_lock: one('lock'),
-    mm_stage_rescue_pass: one('pass', friend()),
-    mm_stage_rescue_unlock: one('unlock', friend()),
-    mm_stage_rescue_lock: one('lock', friend()),
+    mm_stage_normal_pass: stoneFrame('pass'),
+    mm_stage_normal_unlock: stoneFrame('unlock'),
+    mm_stage_normal_lock: stoneFrame('lock'),
+    mm_stage_rescue_pass: stoneFrame('pass', friend()),
+    mm_stage_rescue_unlock: stoneFrame('unlock', friend()),
+    mm_stage_rescue_lock: stoneFrame('lock', friend()),
     mm_stage_boss_pass: frame(84, 80, stone(palette.coral)),
     mm_stage_boss_lock: frame(84, 80, stone('#5d5078')),
     mm_stage_gold_pass: frame(84, 80, stone(palette.gold, treasure())),
-    mm_stage_gold_lock: frame(84, 80, stone('#8a7a5e', greyed(treasure()))),
+    mm_stage_gold_lock: frame(84, 80, stone('#8a7a5e', halfTransparent(treasure()))),
     mm_stage_last: frame(84, 74, signpost()),
   };
 };
-/** Stands on its lower edge. */
+/** Signpost at the end of the path: more stages will follow. */
 const signpost = (): Art =>
   form(box(-5, -10, 10, 46, 4), { base: '#a8673f', line: 4.5, depth: 3, rim: 2 }) +
   form(curve('-34,-32! 26,-32! 38,-18! 26,-4! -34,-4!', 0.1), { base: '#c98a55', line: 5, depth: 4, rim: 3 }) +
   text('SOON', { x: -1, y: -18, size: 19, line: 4 });
 
-const portraits = (): Frames => {
-  const kinds = new Map<number, Frame>();
+const bossFrames = (): Frames => {
+  const portraits = new Map<number, Frame>();
   return Object.fromEntries(
-    Object.keys(bossLevels).map((level) => {
-      const kind = Number.parseInt(String(levelRow(Number(level)).btp), 10) || 1;
-      const picture = kinds.get(kind) ?? frame(82, 84, place(0, 0, bossHead(kind), { scale: 1.02 }));
-      kinds.set(kind, picture);
-      return [`mm_boss_${level}`, picture];
+    Object.keys(bossLevels).map((stage) => {
+      const kind = Number.parseInt(String(levelRow(Number(stage)).btp), 10) || 1;
+      const portrait = portraits.get(kind) ?? frame(82, 84, place(0, 0, bossHead(kind), { scale: 1.02 }));
+      portraits.set(kind, portrait);
+      return [`mm_boss_${stage}`, portrait];
     }),
   );
 };
 
-// --- Light, and the board ---
+// --- Light effects, and the popup that offers a stage again ---
 
-const cord = (color: string) => ({
+const pathLine = (color: string) => ({
   ...frame(24, 14, flat(box(-12, -7, 24, 14, 7), ink, 'opacity=".55"') + flat(box(-9, -4, 18, 8, 4), color)),
   borders: { left: 8, right: 8, top: 6, bottom: 6 },
 });
-/** A cloth with scallops that hangs over the edge of the lands, seamless. */
-const hem = (): Art =>
+/** A piece of cloth with a scalloped edge, for the upper and lower edge of the map; pieces fit together. */
+const scallopedCloth = (): Art =>
   repeat(4, (i) => place(-70.5 + 47 * i, -12, inked(ellipse(0, 0, 22, 24), '#4b3a73', 5))) +
   flat(box(-47, -26, 94, 16), '#3a2b61') +
   flat(box(-47, -10, 94, 3), palette.violet);
 
-const light = (): Frames => ({
-  mm_shine_rotate: frame(170, 170, shine(70, '#fff3a0', 0.6) + rays(84, 10, '#fff3a0')),
+const lightFrames = (): Frames => ({
+  mm_shine_rotate: frame(170, 170, softLight(70, '#fff3a0', 0.6) + rays(84, 10, '#fff3a0')),
   mm_shine_circle: frame(96, 80, `${stroke(ellipse(0, 0, 42, 33), '#fffbe2', 5)}`),
   mm_shine_role: frame(
     80,
@@ -170,31 +177,31 @@ const light = (): Frames => ({
       rim: 0,
     }) + text('HELP!', { x: 1, y: -8, size: 32, fill: palette.danger, line: 0 }),
   ),
-  // Stretched over the window: the lands fade into the dark on both sides.
+  // An overlay that darkens the map at its left and right edge.
   mm_bg_shield: frame(
     120,
     16,
     faint(
       box(-60, -8, 120, 16),
       [
-        [0, shade, 0.75],
-        [0.1, shade, 0],
-        [0.9, shade, 0],
-        [1, shade, 0.75],
+        [0, shadowColor, 0.75],
+        [0.1, shadowColor, 0],
+        [0.9, shadowColor, 0],
+        [1, shadowColor, 0.75],
       ],
       true,
     ),
   ),
 });
 
-const board = (): Frames => ({
+const popupFrames = (): Frames => ({
   mm_board_bg: frame(
     476,
     368,
     inked(box(-233, -180, 466, 360, 38), palette.violet, 7) +
       flat(box(-225, -173, 450, 40, 28), glow(palette.violet, 0.35), 'opacity=".55"') +
       inked(box(-217, -164, 434, 330, 26), '#3b2a63', 5),
-    sliced(60),
+    nineSlice(60),
   ),
   mm_board_shine: frame(
     476,
@@ -208,19 +215,19 @@ const board = (): Frames => ({
       70,
     ),
   ),
-  mm_board_font_again: title(260, 36, 'PLAY IT AGAIN?', { size: 33 }),
+  mm_board_font_again: titleFrame(260, 36, 'PLAY IT AGAIN?', { size: 33 }),
   mm_board_btn_ok: buttonFrame(187, 88, { color: palette.orange, words: 'OK', size: 38 }),
-  mm_board_btn_cancel: buttonFrame(187, 88, { color: quiet, words: 'CANCEL', size: 32 }),
+  mm_board_btn_cancel: buttonFrame(187, 88, { color: secondaryColor, words: 'CANCEL', size: 32 }),
 });
 
 export const frames = (): Frames => ({
-  ...lands(),
-  mm_map_edge: frame(94, 44, hem()),
-  mm_line_gray: cord('#5d5580'),
-  mm_line_shine: cord(palette.lemon),
-  ...stones(),
-  ...portraits(),
-  ...light(),
-  ...board(),
-  ...digits('n_2_', 32, '', { spacing: 1 }),
+  ...landFrames(),
+  mm_map_edge: frame(94, 44, scallopedCloth()),
+  mm_line_gray: pathLine('#5d5580'),
+  mm_line_shine: pathLine(palette.lemon),
+  ...stoneFrames(),
+  ...bossFrames(),
+  ...lightFrames(),
+  ...popupFrames(),
+  ...digitFrames('n_2_', 32, '', { spacing: 1 }),
 });

@@ -1,21 +1,21 @@
-/** The dialog with a title and two answers. */
+/** A dialog with a title and two buttons. */
 import { flat } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, star } from '../kit/outline';
 import { palette } from '../kit/palette';
-import { buttonFrame, card, quiet } from './parts';
+import { buttonFrame, card, secondaryColor } from './parts';
 
 export const density = 1.5;
 
-export const answers = (): Frames => ({
-  // Stretched over the game behind, half transparent.
+export const dialogButtons = (): Frames => ({
+  // A dark overlay behind the dialog; the game stretches it, and makes it half transparent.
   shield: frame(8, 8, flat(box(-4, -4, 8, 8), '#150c28')),
-  n_btn_cancle: buttonFrame(210, 92, { color: quiet, words: 'CANCEL', size: 36 }),
+  n_btn_cancle: buttonFrame(210, 92, { color: secondaryColor, words: 'CANCEL', size: 36 }),
   n_btn_sure: buttonFrame(210, 92, { color: palette.orange, words: 'OK', size: 40 }),
 });
-/** To be given for the game: empty, and filled. */
-const rating = (filled: boolean) =>
+/** A star with which the player rates the game. */
+const ratingStar = (filled: boolean) =>
   frame(
     84,
     84,
@@ -28,7 +28,7 @@ const rating = (filled: boolean) =>
 
 export const frames = (): Frames => ({
   bg: frame(510, 430, card(510, 430)),
-  star0: rating(false),
-  star1: rating(true),
-  ...answers(),
+  star0: ratingStar(false),
+  star1: ratingStar(true),
+  ...dialogButtons(),
 });

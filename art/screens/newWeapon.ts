@@ -1,10 +1,10 @@
-/** The card of a new second weapon. */
+/** Popup that presents a new second weapon. */
 import { type Art, clipped, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { box } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { text } from '../kit/type';
-import { card, rays, shine } from './parts';
+import { card, rays, softLight } from './parts';
 
 export const density = 1.5;
 export const quality = 77;
@@ -15,7 +15,10 @@ export const frames = (): Frames => ({
 function newWeapon(): Art {
   return (
     place(0, 0, card(490, 795, { title: 'NEW WEAPON', color: palette.violet })) +
-    clipped(box(-200, -320, 400, 500, 18), place(0, -68, shine(200, '#ffc83a', 0.55) + rays(260, 12, '#ffb52e', 0.6))) +
+    clipped(
+      box(-200, -320, 400, 500, 18),
+      place(0, -68, softLight(200, '#ffc83a', 0.55) + rays(260, 12, '#ffb52e', 0.6)),
+    ) +
     text('Make it stronger at home!', { y: 253, size: 30, font: 'text', fill: ink, line: 0 })
   );
 }

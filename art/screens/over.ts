@@ -1,4 +1,4 @@
-/** The result of a stage. It has an atlas of its own, so that a fight does not hold it on the graphics side. */
+/** The result of a stage. It has an atlas of its own, so that it takes no graphics memory during the battle. */
 import { coin } from '../battle/props';
 import { clipped, faint, flat, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
@@ -6,46 +6,46 @@ import { form } from '../kit/light';
 import { box, ellipse } from '../kit/outline';
 import { palette } from '../kit/palette';
 import {
-  bolt,
   bossFace,
   buttonFrame,
-  glare,
-  goldenTitle,
-  heap,
-  plain,
-  quiet,
+  coinHeap,
+  goldenTitleFrame,
+  icons,
+  plainFrame,
   rays,
-  shine,
-  signs,
+  secondaryColor,
+  shineBand,
+  softLight,
+  staminaBolt,
   sticker,
-  title,
+  titleFrame,
 } from './parts';
 
 export const density = 1.5;
 export const quality = 77;
 
-/** Edges of the box after a lost stage. */
-const LOST = '#7f9fd8';
-/** Below the reward box, in the colour of the line above it; 8 high on the screen. */
+/** Colour of the reward box's edges after a lost stage. */
+const LOST_COLOR = '#7f9fd8';
+/** The lower edge of the reward box. */
 const lowerEdge = (width: number, color: string) => flat(box(-width / 2, 141, width, 4), color);
 
 export const frames = (): Frames => ({
-  icon10: frame(64, 64, place(0, 0, signs.video(), { scale: 0.75 })),
-  gg2: goldenTitle(420, 110, 'VICTORY', 96),
-  over1: goldenTitle(420, 110, 'GOLD STAGE', 72),
-  // They turn behind the word.
-  rays: frame(640, 640, shine(300, '#ff9d2e', 0.7) + rays(318, 14, palette.gold, 1), { detail: 0.4 }),
-  fail: title(420, 110, 'SO CLOSE!', { size: 76, fill: '#ffffff', to: '#9fc4ff' }),
-  power: frame(60, 66, bolt(64)),
-  f4: goldenTitle(340, 64, 'STAGE CLEAR', 56),
-  // White: the game gives each slot its colour.
+  icon10: frame(64, 64, place(0, 0, icons.video(), { scale: 0.75 })),
+  gg2: goldenTitleFrame(420, 110, 'VICTORY', 96),
+  over1: goldenTitleFrame(420, 110, 'GOLD STAGE', 72),
+  // Rays that turn behind the title.
+  rays: frame(640, 640, softLight(300, '#ff9d2e', 0.7) + rays(318, 14, palette.gold, 1), { detail: 0.4 }),
+  fail: titleFrame(420, 110, 'SO CLOSE!', { size: 76, fill: '#ffffff', to: '#9fc4ff' }),
+  power: frame(60, 66, staminaBolt(64)),
+  f4: goldenTitleFrame(340, 64, 'STAGE CLEAR', 56),
+  // White, since the game tints this disc.
   lvBg: frame(
     60,
     60,
     form(ellipse(0, 0, 26), { base: '#ffffff', shade: '#b9a0c6', light: '#ffffff', line: 5, rim: 0 }),
   ),
   boss: frame(56, 56, place(0, 0, bossFace(), { scale: 1.15 })),
-  // Stretched to 1200 x 580.
+  // The game shows this box at 1200 x 580 units.
   bg1: frame(
     600,
     290,
@@ -62,22 +62,22 @@ export const frames = (): Frames => ({
     faint(box(-8, -145, 16, 290), [
       [0, '#35406e'],
       [1, '#221c48'],
-    ]) + lowerEdge(16, LOST),
+    ]) + lowerEdge(16, LOST_COLOR),
   ),
-  bg2: plain(palette.gold),
-  bg2_lost: plain(LOST),
-  f1: title(140, 40, 'REWARD', { size: 34 }),
-  f2: title(100, 28, 'BONUS', { size: 24 }),
+  bg2: plainFrame(palette.gold),
+  bg2_lost: plainFrame(LOST_COLOR),
+  f1: titleFrame(140, 40, 'REWARD', { size: 34 }),
+  f2: titleFrame(100, 28, 'BONUS', { size: 24 }),
   gold1: frame(64, 64, coin()),
-  gold2: frame(120, 88, place(0, 2, heap(7), { scale: 0.78 })),
-  goldlight2: frame(180, 180, shine(88) + rays(88, 10)),
-  b_get: buttonFrame(300, 104, { color: quiet, words: 'COLLECT', size: 40 }),
+  gold2: frame(120, 88, place(0, 2, coinHeap(7), { scale: 0.78 })),
+  goldlight2: frame(180, 180, softLight(88) + rays(88, 10)),
+  b_get: buttonFrame(300, 104, { color: secondaryColor, words: 'COLLECT', size: 40 }),
   b_get0: buttonFrame(330, 120, { color: palette.orange, words: 'COLLECT', size: 44 }),
   b_get3: buttonFrame(350, 128, { color: palette.orange, words: 'COLLECT', size: 42, room: 156, x: -4 }),
-  // without a video mark at its left end
+  // this button has no video icon, so its word is further left
   b_free3: buttonFrame(350, 128, { color: palette.orange, words: 'COLLECT', size: 42, room: 156, x: -32 }),
   b_get10: buttonFrame(350, 128, { color: palette.orange, words: 'COLLECT', size: 42, room: 146, x: -4 }),
-  light0: frame(60, 104, glare(60, 100)),
+  light0: frame(60, 104, shineBand(60, 100)),
   times3: frame(90, 90, sticker('x3')),
   times10: frame(100, 100, place(0, 0, sticker('x10', palette.coral, 33), { scale: 1.12 })),
 });

@@ -1,12 +1,11 @@
-/** The two gift packs that money buys, about 200 across: a sack of coins, and a chest that bursts with them. */
+/** The two gift packs that players can buy, about 200 units wide: a sack of coins, and a chest full of coins. */
 import { coin } from '../battle/props';
 import { type Art, clipped, faint, flat, inked, pair, place, repeat, stroke } from '../kit/draw';
 import { form } from '../kit/light';
 import { box, curve, ellipse, mirrored } from '../kit/outline';
-import { dusk, glow, ink, palette, shade } from '../kit/palette';
-import { bolt } from './parts';
+import { dusk, glow, ink, palette, shadowColor } from '../kit/palette';
+import { staminaBolt } from './parts';
 
-/** Coins that lie in a row or fly, with their places. */
 const coins = (places: readonly (readonly [x: number, y: number, turn: number, scale: number])[]): Art =>
   places.map(([x, y, turn, scale]) => place(x, y, coin(), { turn, scale })).join('');
 
@@ -31,7 +30,7 @@ const sack = (): Art =>
   }) +
   form(box(-38, -60, 76, 17, 8), { base: palette.coral, line: 5, depth: 4, rim: 2 }) +
   place(0, 20, coin(), { scale: 1.35 }) +
-  place(58, 22, bolt(64, 6), { turn: 12 });
+  place(58, 22, staminaBolt(64, 6), { turn: 12 });
 
 const chest = (): Art => {
   const wood = '#b3623d';
@@ -48,8 +47,8 @@ const chest = (): Art => {
       [-88, -62, -20, 0.6],
       [64, -88, 24, 0.75],
     ]) +
-    place(-38, -52, bolt(70, 6), { turn: -16 }) +
-    place(42, -58, bolt(64, 6), { turn: 18 }) +
+    place(-38, -52, staminaBolt(70, 6), { turn: -16 }) +
+    place(42, -58, staminaBolt(64, 6), { turn: 18 }) +
     form(box(-98, -14, 196, 98, 14), {
       base: wood,
       line: 6,
@@ -65,33 +64,33 @@ const chest = (): Art => {
   );
 };
 
-/** By the number of their look. */
+/** Key: the number of the pack's look. */
 export const packs: Readonly<Record<number, { art: () => Art; color: string; words: string }>> = {
   1: { art: sack, color: palette.violet, words: 'SUPER SACK' },
   2: { art: chest, color: palette.coral, words: 'MEGA CHEST' },
 };
 
-/** Soft confetti on the ground of a pack. */
-const confetti = (width: number, height: number, color: string): Art =>
+/** Pale dots on the background of a gift pack. */
+const paleDots = (width: number, height: number, color: string): Art =>
   repeat(14, (i) => {
     const x = (((i * 97) % 100) / 100 - 0.5) * width;
     const y = (((i * 61) % 100) / 100 - 0.5) * height;
     return flat(ellipse(x, y, 5 + (i % 3) * 4), glow(color, 0.5), 'opacity=".22"');
   });
 
-/** The ground of a pack: coloured card with light from where the picture stands. */
-export const ground = (width: number, height: number, color: string): Art => {
+/** Background of a gift pack: a card in the pack's colour. */
+export const packBackground = (width: number, height: number, color: string): Art => {
   const [w, h] = [width - 14, height - 18];
   const card = box(-w / 2, -h / 2 - 2, w, h, 34);
   return (
-    flat(box(-w / 2, -h / 2 + 7, w, h, 36), shade, 'opacity=".35"') +
+    flat(box(-w / 2, -h / 2 + 7, w, h, 36), shadowColor, 'opacity=".35"') +
     inked(card, dusk(color, 0.35), 7) +
     clipped(
       card,
       faint(box(-w / 2, -h / 2, w, h), [
         [0, glow(color, 0.28)],
         [1, dusk(color, 0.3)],
-      ]) + confetti(w, h, color),
+      ]) + paleDots(w, h, color),
     ) +
     inked(box(-w / 2 + 10, -h / 2 + 8, w - 20, h - 20, 26), 'none', 3, glow(color, 0.5))
   );

@@ -1,63 +1,65 @@
-/** What all screens are put together from: buttons, cards, trays, badges and signs. They never turn. */
+/** Parts of all screens: buttons, backgrounds of popups, badges, icons and light. */
 import { coin } from '../battle/props';
 import { type Art, faint, flat, halo, inked, newId, place, repeat, stroke } from '../kit/draw';
-import { type Frame, frame, sliced } from '../kit/frames';
+import { type Frame, frame, nineSlice } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse, polar, round, star } from '../kit/outline';
-import { dusk, glow, ink, mix, palette, shade } from '../kit/palette';
+import { dusk, glow, ink, mix, palette, shadowColor } from '../kit/palette';
 import { golden, type Lettering, text, textWidth } from '../kit/type';
 
 // --- Buttons ---
 
-/** Under the face, the part that a pressed button sinks into. */
-const LIP = 12;
+/** Height of the dark part below a button's face. */
+const LIP_HEIGHT = 12;
 const MARGIN = 4;
-/** Orange for the main action, green for a purchase, this for what may also be done. */
-export const quiet = '#8d7fb5';
+/** Colour of buttons for side actions; the main button is orange, and green is for purchases. */
+export const secondaryColor = '#8d7fb5';
 
 interface ButtonLook {
   color: string;
   words?: string;
-  /** Largest size of the words; they shrink to `room`. */
+  /** Largest font size; longer words get smaller until they fit into `room` units. */
   size?: number;
   room?: number;
   x?: number;
 }
-/** A slab with a thick lower lip and its own shadow; it fills a frame of this size. */
+/** A button with a thick lower edge and a shadow, for a frame of this size. */
 export function button(width: number, height: number, { color, words, size, room, x = 0 }: ButtonLook): Art {
   const [w, h] = [width - 2 * MARGIN, height - 2 * MARGIN - 4];
   const [left, top] = [-w / 2, -height / 2 + MARGIN];
   const radius = Math.min(30, h * 0.32);
-  const face = h - LIP;
-  return (
-    flat(box(left - 1, top + 6, w + 2, h, radius + 2), shade, 'opacity=".28"') +
-    inked(box(left, top, w, h, radius), dusk(color, 0.6), 6) +
-    flat(box(left + 3, top + 3, w - 6, face, radius - 3), color) +
-    flat(box(left + 9, top + 8, w - 18, face * 0.38, radius * 0.6), glow(color, 0.42), 'opacity=".75"') +
-    (words ? text(words, { x, y: top + face / 2 + 2, size: sizeWithin(words, size ?? h * 0.42, room ?? w - 40) }) : '')
-  );
+  const faceHeight = h - LIP_HEIGHT;
+
+  const shadow = flat(box(left - 1, top + 6, w + 2, h, radius + 2), shadowColor, 'opacity=".28"');
+  const body = inked(box(left, top, w, h, radius), dusk(color, 0.6), 6);
+  const face = flat(box(left + 3, top + 3, w - 6, faceHeight, radius - 3), color);
+  const highlight = box(left + 9, top + 8, w - 18, faceHeight * 0.38, radius * 0.6);
+  const background = shadow + body + face + flat(highlight, glow(color, 0.42), 'opacity=".75"');
+  if (!words) return background;
+
+  const fontSize = fittingSize(words, size ?? h * 0.42, room ?? w - 40);
+  return background + text(words, { x, y: top + faceHeight / 2 + 2, size: fontSize });
 }
 export const buttonFrame = (width: number, height: number, look: ButtonLook): Frame =>
   frame(width, height, button(width, height, look));
 
-/** The largest size up to the given one at which the words keep within the room. */
-export const sizeWithin = (words: string, size: number, room: number): number =>
+/** The largest font size, up to `size`, at which the words fit into `room` units. */
+export const fittingSize = (words: string, size: number, room: number): number =>
   Math.min(size, ((size * room) / textWidth(words, { size })) | 0);
 
-/** A word or sentence as a frame of its own. */
-export const title = (width: number, height: number, words: string, lettering: Lettering = {}): Frame => {
-  const size = sizeWithin(words, lettering.size ?? height * 0.68, width * 0.94);
+export const titleFrame = (width: number, height: number, words: string, lettering: Lettering = {}): Frame => {
+  const size = fittingSize(words, lettering.size ?? height * 0.68, width * 0.94);
   return frame(width, height, text(words, { y: -size * 0.03, ...lettering, size }));
 };
-export const goldenTitle = (width: number, height: number, words: string, size?: number): Frame =>
-  title(width, height, words, { ...golden, ...(size ? { size } : {}) });
+export const goldenTitleFrame = (width: number, height: number, words: string, size?: number): Frame =>
+  titleFrame(width, height, words, { ...golden, ...(size ? { size } : {}) });
 
-// --- Signs on buttons and bubbles, about 40 across ---
+// --- Icons for buttons, about 40 units wide ---
 
 const white = { base: '#fffaf0', shade: '#d8cbe8', light: '#ffffff', line: 5, depth: 4, rim: 0 };
 const bow = 'M0 -15Q-16 -28 -15 -16M0 -15Q16 -28 15 -16';
 const shackle = 'M-9 -2V-10A9 9 0 0 1 9 -10V-2';
-export const signs = {
+export const icons = {
   video: (): Art => form(box(-22, -15, 30, 30, 8), white) + form(curve('11,-5! 23,-13! 23,13! 11,5!', 0.3), white),
   share: (): Art =>
     stroke('M-12 2L12 -13M-12 2L12 15', ink, 12) +
@@ -99,18 +101,18 @@ export const signs = {
   equal: (): Art => form(box(-16, -12, 32, 9, 2), white) + form(box(-16, 4, 32, 9, 2), white),
 };
 
-/** A round button of radius 44 or less. */
-export const bubble = (color: string, sign: Art, radius = 40): Art =>
-  flat(ellipse(0, 5, radius + 2), shade, 'opacity=".28"') +
+/** A round button with an icon. */
+export const roundButton = (color: string, icon: Art, radius = 40): Art =>
+  flat(ellipse(0, 5, radius + 2), shadowColor, 'opacity=".28"') +
   form(ellipse(0, 0, radius), { base: color, shade: dusk(color), light: glow(color, 0.55), depth: 7, rim: 4 }) +
-  sign;
-/** The red cross that closes a card. */
-export const cross = (size: number): Frame =>
-  frame(size, size, place(0, -2, bubble(palette.coral, place(0, 0, signs.close(), { scale: 1.1 }), size / 2 - 8)));
+  icon;
+/** A red round button that closes a popup. */
+export const closeButton = (size: number): Frame =>
+  frame(size, size, place(0, -2, roundButton(palette.coral, place(0, 0, icons.close(), { scale: 1.1 }), size / 2 - 8)));
 
-/** Stamina, drawn for its height: the ink of a small one would drown a large one. */
-export function bolt(height: number, line = 6): Art {
-  const k = (height - line) / 124;
+/** The lightning bolt of stamina, drawn for each height: scaling would make its outline too thin or too thick. */
+export function staminaBolt(height: number, line = 6): Art {
+  const scale = (height - line) / 124;
   const corners = [
     [16, -62],
     [-46, 9],
@@ -120,32 +122,35 @@ export function bolt(height: number, line = 6): Art {
     [8, -15],
     [34, -62],
   ] as const;
-  const outline = corners.map(([x, y]) => [x * k, y * k, 1] as const);
-  return form(curve(outline, 0.3), { base: palette.lemon, shade: palette.gold, line, depth: 9 * k, rim: 6 * k });
+  const outline = corners.map(([x, y]) => [x * scale, y * scale, 1] as const);
+  const style = { base: palette.lemon, shade: palette.gold, line, depth: 9 * scale, rim: 6 * scale };
+  return form(curve(outline, 0.3), style);
 }
 
-// --- Cards ---
+// --- Backgrounds of popups ---
 
 interface CardLook {
   title?: string;
   color?: string;
   paper?: string;
 }
-/** Warm paper in a coloured frame; with a title the ribbon takes the upper 40. It fills a frame of this size. */
+/** Paper in a coloured border, for a frame of this size. A title is written on a ribbon over the upper border. */
 export function card(width: number, height: number, look: CardLook = {}): Art {
   const { title: words, color = palette.violet, paper = palette.cream } = look;
   const [w, h] = [width - 12, height - 16 - (words ? 34 : 0)];
   const [left, top] = [-w / 2, height / 2 - h - 10];
-  return (
-    flat(box(left - 1, top + 8, w + 2, h, 40), shade, 'opacity=".35"') +
+
+  const shadow = flat(box(left - 1, top + 8, w + 2, h, 40), shadowColor, 'opacity=".35"');
+  const border =
     inked(box(left, top, w, h, 38), color, 7) +
-    flat(box(left + 7, top + 6, w - 14, 44, 30), glow(color, 0.35), 'opacity=".55"') +
+    flat(box(left + 7, top + 6, w - 14, 44, 30), glow(color, 0.35), 'opacity=".55"');
+  const inside =
     inked(box(left + 17, top + 17, w - 34, h - 34, 26), paper, 5) +
-    flat(box(left + 28, top + 28, w - 56, h - 56, 18), mix(paper, palette.paper, 0.8)) +
-    (words ? place(0, top, ribbon(words, Math.min(w - 130, 360), color)) : '')
-  );
+    flat(box(left + 28, top + 28, w - 56, h - 56, 18), mix(paper, palette.paper, 0.8));
+  const title = words ? place(0, top, ribbon(words, Math.min(w - 130, 360), color)) : '';
+  return shadow + border + inside + title;
 }
-/** Title on a band with folded ends; its middle lies on the upper edge of the card. */
+/** A title on a ribbon with folded ends. */
 export function ribbon(words: string, width: number, color: string = palette.violet): Art {
   const half = width / 2;
   const end = (side: -1 | 1) => {
@@ -162,65 +167,66 @@ export function ribbon(words: string, width: number, color: string = palette.vio
     end(-1) +
     end(1) +
     form(box(-half, -30, width, 62, 18), { base: color, depth: 8, rim: 4 }) +
-    text(words, { y: -1, size: sizeWithin(words, 36, width - 30) })
+    text(words, { y: -1, size: fittingSize(words, 36, width - 30) })
   );
 }
-/** Paper with an ink line that keeps its corners when it is stretched. */
-export const paperSlice = (size: number, radius: number, fill: string = palette.cream, line = 5): Frame =>
+/** Paper with an outline, as a nine-slice. */
+export const paperFrame = (size: number, radius: number, fill: string = palette.cream, line = 5): Frame =>
   frame(
     size,
     size,
     inked(box(line / 2 - size / 2, line / 2 - size / 2, size - line, size - line, radius), fill, line),
     {
-      ...sliced(Math.floor(size / 2) - 1),
+      ...nineSlice(Math.floor(size / 2) - 1),
     },
   );
 
-/** Dark ground under numbers, so that they stand out on every place. */
-export const trayColor = '#1f1436';
-export const tray = (width: number, height: number): Art =>
-  flat(box(-width / 2, -height / 2, width, height, height / 2), trayColor, 'opacity=".62"');
-/** Plain colour, to be stretched. */
-export const plain = (fill: string, opacity = 1, size = 8): Frame =>
+/** Background colour of numbers: dark, so that they are easy to read everywhere. */
+export const pillColor = '#1f1436';
+export const pill = (width: number, height: number): Art =>
+  flat(box(-width / 2, -height / 2, width, height, height / 2), pillColor, 'opacity=".62"');
+/** A frame in a single colour, for the game to stretch. */
+export const plainFrame = (fill: string, opacity = 1, size = 8): Frame =>
   frame(size, size, flat(box(-size / 2, -size / 2, size, size), fill, `opacity="${opacity}"`));
 
-// --- Marks ---
+// --- Badges, faces and light ---
 
-/** Under the number of a stage: passed, current or to come. */
+/** Colours behind stage numbers: for passed stages, the current one, and those to come. */
 export const badgeColors = { passed: palette.leaf, current: palette.orange, coming: '#75708f' };
 export const badge = (state: keyof typeof badgeColors, radius: number): Art =>
   form(ellipse(0, 0, radius), { base: badgeColors[state], line: 5, depth: 6, rim: 3 });
 
-/** Angry face of a boss, 42 across. */
+/** Angry face that stands for a boss, 42 units wide. */
 export const bossFace = (color: string = palette.coral): Art =>
   form(ellipse(0, 0, 20), { base: color, line: 5, depth: 5, rim: 3 }) +
   [-8, 8].map((x) => flat(ellipse(x, 2, 6.2, 7), '#fffdf2') + flat(ellipse(x * 0.86, 4, 3.4, 4), ink)).join('') +
   stroke('M-15 -8L-3 -3M15 -8L3 -3', ink, 4) +
   flat('M-7 12L-4 18L-1 12ZM7 12L4 18L1 12Z', '#fffdf2');
 
-/** Round sticker with teeth: by how much a button multiplies. */
+/** A round sticker with a jagged edge, for words such as "x3". */
 export const sticker = (words: string, color: string = palette.coral, size = 38): Art =>
   form(star(12, 41, 34, 0.3), { base: color, line: 5.5, depth: 6, rim: 4 }) +
   text(words, { y: 1, size, line: size * 0.23, ...golden });
 
-/** Rays round the middle that fade outward. */
+/** Rays from the middle, which fade outwards. */
 export function rays(radius: number, count: number, color = '#ffe27a', opacity = 0.8): Art {
-  const id = newId();
-  const at = (degrees: number) => polar(radius, degrees).map(round).join(' ');
-  const ray = (i: number) => `M0 0L${at(((i - 0.25) * 360) / count)}L${at(((i + 0.25) * 360) / count)}Z`;
-  return (
-    `<radialGradient id="${id}" gradientUnits="userSpaceOnUse" cx="0" cy="0" r="${radius}"><stop offset=".1" stop-color="${color}" stop-opacity="${opacity}"/><stop offset="1" stop-color="${color}" stop-opacity="0"/></radialGradient>` +
-    flat(repeat(count, ray), `url(#${id})`)
-  );
+  const gradientId = newId();
+  const gradient =
+    `<radialGradient id="${gradientId}" gradientUnits="userSpaceOnUse" cx="0" cy="0" r="${radius}">` +
+    `<stop offset=".1" stop-color="${color}" stop-opacity="${opacity}"/>` +
+    `<stop offset="1" stop-color="${color}" stop-opacity="0"/></radialGradient>`;
+  const pointAt = (degrees: number) => polar(radius, degrees).map(round).join(' ');
+  const ray = (i: number) => `M0 0L${pointAt(((i - 0.25) * 360) / count)}L${pointAt(((i + 0.25) * 360) / count)}Z`;
+  return gradient + flat(repeat(count, ray), `url(#${gradientId})`);
 }
-/** Soft light behind something. */
-export const shine = (radius: number, color = '#ffe27a', opacity = 0.8): Art =>
+/** A disc of soft light, to lie behind something. */
+export const softLight = (radius: number, color = '#ffe27a', opacity = 0.8): Art =>
   halo(radius, [
     [0, color, opacity],
     [1, color, 0],
   ]);
-/** A bright band that runs across a button. */
-export const glare = (width: number, height: number): Art =>
+/** A bright band that the game moves across a button. */
+export const shineBand = (width: number, height: number): Art =>
   faint(
     `M${-width / 2 + height * 0.25} ${-height / 2}H${width / 2}L${width / 2 - height * 0.25} ${height / 2}H${-width / 2}Z`,
     [
@@ -261,6 +267,6 @@ const heaps: Readonly<Record<number, readonly (readonly [x: number, y: number])[
     [0, -30],
   ],
 };
-/** Coins that lie on each other. */
-export const heap = (count: 3 | 7 | 12): Art =>
+/** Coins that lie on top of each other. */
+export const coinHeap = (count: 3 | 7 | 12): Art =>
   heaps[count]!.map(([x, y], i) => place(x, y, coin(), { turn: 17 * i })).join('');

@@ -1,4 +1,4 @@
-/** The question for consent. Its words are pictures. */
+/** Popup that asks new players for their consent. Its sentences are part of the image. */
 import { type Art, flat } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { box } from '../kit/outline';

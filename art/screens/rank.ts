@@ -1,24 +1,24 @@
-/** The friends' leaderboard: a board ruled for ten, which looks right while nobody is on it. */
+/** The friends' leaderboard: ten empty rows, which look right even without any friends. */
 import { type Art, flat, inked, repeat } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, ellipse } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { text } from '../kit/type';
-import { buttonFrame, card, cross } from './parts';
+import { buttonFrame, card, closeButton } from './parts';
 
 export const density = 1.25;
 
-const PLACES = 10;
-const ROW = 68;
+const ROWS = 10;
+const ROW_HEIGHT = 68;
 const medals = [palette.gold, '#cfd8ea', '#e0975a'];
 
-/** Place, an empty portrait, a line for the name and one for the score. */
-function place(i: number): Art {
-  const y = (i - (PLACES - 1) / 2) * ROW;
+/** One row: rank, empty portrait, and lines where name and score will be. */
+function row(i: number): Art {
+  const y = (i - (ROWS - 1) / 2) * ROW_HEIGHT;
   const medal = medals[i];
   return (
-    (i % 2 ? '' : flat(box(-300, y - ROW / 2, 600, ROW, 16), '#f6dcae')) +
+    (i % 2 ? '' : flat(box(-300, y - ROW_HEIGHT / 2, 600, ROW_HEIGHT, 16), '#f6dcae')) +
     (medal ? form(ellipse(-262, y, 21), { base: medal, line: 4.5, depth: 5, rim: 3 }) : '') +
     text(`${i + 1}`, { x: -262, y, size: 25, ...(medal ? {} : { fill: palette.bark, line: 0 }) }) +
     inked(box(-222, y - 24, 48, 48, 12), '#e2c38c', 3.5, '#b98d5c') +
@@ -29,7 +29,7 @@ function place(i: number): Art {
 
 export const frames = (): Frames => ({
   bg: frame(690, 1000, card(690, 1000, { title: 'LEADERBOARD' })),
-  list: frame(624, 700, inked(box(-308, -346, 616, 692, 24), '#fdebc8', 4.5, ink) + repeat(PLACES, place)),
+  list: frame(624, 700, inked(box(-308, -346, 616, 692, 24), '#fdebc8', 4.5, ink) + repeat(ROWS, row)),
   btn_share: buttonFrame(300, 112, { color: palette.orange, words: 'SHARE', size: 42 }),
-  btn_close: cross(92),
+  btn_close: closeButton(92),
 });

@@ -1,6 +1,6 @@
-/** The gift of the season, once a day: red and gold. On the plate under the title stand four numbers, at x ±55 and ±121:
- *  the first month and day, the last month and day. */
-import { digits } from '../battle/digits';
+/** Popup with a gift that the player gets once a day during a season. On the dark plate below the title the game writes
+ *  four numbers: at x = -121 and -55 month and day of the season's first day, at 55 and 121 those of its last day. */
+import { digitFrames } from '../battle/digits';
 import { coin } from '../battle/props';
 import { type Art, flat, inked, pair, place, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
@@ -8,12 +8,12 @@ import { form } from '../kit/light';
 import { box, mirrored } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { text } from '../kit/type';
-import { bolt, button, buttonFrame, card, cross, quiet, rays, signs, sticker } from './parts';
+import { button, buttonFrame, card, closeButton, icons, rays, secondaryColor, staminaBolt, sticker } from './parts';
 
 export const density = 1.5;
 export const quality = 77;
 
-/** Paper lantern on a string, 56 x 90. */
+/** 56 x 90 units. */
 const lantern = (): Art =>
   stroke('M0 -60V-30M0 30V48', ink, 6) +
   stroke('M0 -60V-30M0 30V48', palette.gold, 3) +
@@ -31,10 +31,10 @@ const plate = (): Art =>
   text('/', { x: 88, size: 30 }) +
   text('-', { size: 34 });
 
-/** Two trays for the amounts, their middles 130 aside. */
-const tray = (x: number, sign: Art): Art =>
+/** Background of one gift: the icon above, and room for the amount below. */
+const giftTray = (x: number, icon: Art): Art =>
   inked(box(x - 108, -88, 216, 176, 26), '#fffaf0', 5) +
-  place(x, -26, rays(62, 10, '#ffb52e', 0.6) + place(0, 0, sign, { scale: 1.35 }));
+  place(x, -26, rays(62, 10, '#ffb52e', 0.6) + place(0, 0, icon, { scale: 1.35 }));
 
 const stamp = (words: string): Art =>
   place(
@@ -51,17 +51,17 @@ export const frames = (): Frames => ({
     card(580, 720, { title: 'FESTIVAL GIFT', color: palette.danger }) +
       pair(place(222, -214, lantern(), { scale: 0.84 })) +
       place(0, -206, plate()) +
-      place(0, -22, tray(-125, bolt(64, 5)) + tray(125, coin())),
+      place(0, -22, giftTray(-125, staminaBolt(64, 5)) + giftTray(125, coin())),
   ),
-  btn_get: buttonFrame(220, 112, { color: quiet, words: 'COLLECT', size: 36 }),
+  btn_get: buttonFrame(220, 112, { color: secondaryColor, words: 'COLLECT', size: 36 }),
   btn_get3: frame(
     270,
     128,
     button(260, 112, { color: palette.orange, words: 'COLLECT', size: 34, room: 130, x: -2 }) +
-      place(-96, -6, signs.video(), { scale: 0.7 }) +
+      place(-96, -6, icons.video(), { scale: 0.7 }) +
       place(102, -24, sticker('x3'), { scale: 0.78 }),
   ),
   hideNode: frame(310, 130, stamp('CLAIMED TODAY')),
-  btn_close: cross(92),
-  ...digits('n_1_', 68, undefined, { spacing: 4 }),
+  btn_close: closeButton(92),
+  ...digitFrames('n_1_', 68, undefined, { spacing: 4 }),
 });

@@ -1,11 +1,11 @@
-/** The settings: two round switches that tell their state without words. */
+/** The settings: two round switches, for sound and vibration. */
 import { type Art, flat, place, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { text } from '../kit/type';
-import { bubble, card, cross } from './parts';
+import { card, closeButton, roundButton } from './parts';
 
 export const density = 1.5;
 
@@ -18,22 +18,25 @@ const phone = (on: boolean) =>
   (on ? waves('M-22 -11V11M22 -11V11M-32 -6V6M32 -6V6') : '') +
   form(box(-13, -25, 26, 50, 6), white) +
   flat(box(-8, -18, 16, 30, 2), '#5f4f8f');
-const bar = 'M-26 26L26 -26';
-const slash = stroke(bar, ink, 15) + stroke(bar, palette.coral, 7);
+const slashPath = 'M-26 26L26 -26';
+const slash = stroke(slashPath, ink, 15) + stroke(slashPath, palette.coral, 7);
 
-const round = (words: string, sign: Art, on: boolean) =>
+const switchFrame = (words: string, icon: Art, on: boolean) =>
   frame(
     160,
     164,
-    place(0, -20, bubble(on ? palette.leaf : '#8f8a9e', place(0, 0, sign + (on ? '' : slash), { scale: 1.12 }), 52)) +
-      text(words, { y: 62, size: 28, fill: ink, line: 0 }),
+    place(
+      0,
+      -20,
+      roundButton(on ? palette.leaf : '#8f8a9e', place(0, 0, icon + (on ? '' : slash), { scale: 1.12 }), 52),
+    ) + text(words, { y: 62, size: 28, fill: ink, line: 0 }),
   );
 
 export const frames = (): Frames => ({
   node_bg: frame(490, 440, card(490, 440, { title: 'SETTINGS' })),
-  sy: round('SOUND', speaker(true), true),
-  sy2: round('SOUND', speaker(false), false),
-  zd: round('VIBRATION', phone(true), true),
-  zd2: round('VIBRATION', phone(false), false),
-  btn_close: cross(92),
+  sy: switchFrame('SOUND', speaker(true), true),
+  sy2: switchFrame('SOUND', speaker(false), false),
+  zd: switchFrame('VIBRATION', phone(true), true),
+  zd2: switchFrame('VIBRATION', phone(false), false),
+  btn_close: closeButton(92),
 });

@@ -1,8 +1,8 @@
-/** The dialog for a stage that does not load and a share that does not count. */
+/** The dialog that says that a stage could not be loaded, or that a share did not count. */
 import { type Frames, frame } from '../kit/frames';
-import { answers } from './modal';
+import { dialogButtons } from './modal';
 import { card } from './parts';
 
 export const density = 1.5;
 
-export const frames = (): Frames => ({ bg: frame(560, 370, card(560, 370, { title: 'SORRY!' })), ...answers() });
+export const frames = (): Frames => ({ bg: frame(560, 370, card(560, 370, { title: 'SORRY!' })), ...dialogButtons() });

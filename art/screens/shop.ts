@@ -1,17 +1,17 @@
-/** The shop, and rewards as it writes them: the home screen shows those, too. */
-import { digits } from '../battle/digits';
+/** The shop; and the digits and icons of rewards, which the home screen shows, too. */
+import { digitFrames } from '../battle/digits';
 import { type Art, faint, flat, inked, place, repeat } from '../kit/draw';
-import { type Frames, frame, series } from '../kit/frames';
+import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve } from '../kit/outline';
-import { palette, shade } from '../kit/palette';
+import { palette, shadowColor } from '../kit/palette';
 import { golden, text } from '../kit/type';
-import { ground, packs } from './packs';
-import { bolt, buttonFrame, cross, goldenTitle, heap, sizeWithin, tray } from './parts';
+import { packBackground, packs } from './packs';
+import { buttonFrame, closeButton, coinHeap, fittingSize, goldenTitleFrame, pill, staminaBolt } from './parts';
 
 export const density = 1.5;
 
-/** Striped cloth over a shop window, with the shop's name on a board. */
+/** Striped awning of a shop, with a board below it. */
 const awning = (width: number): Art => {
   const stripes = 10;
   const each = width / stripes;
@@ -32,25 +32,25 @@ const awning = (width: number): Art => {
   );
 };
 
-/** Paper that a button and a price stand on. */
-const strip = (): Art =>
-  flat(box(-317, -34, 634, 74, 20), shade, 'opacity=".35"') +
+/** Paper behind one offer. */
+const offerPaper = (): Art =>
+  flat(box(-317, -34, 634, 74, 20), shadowColor, 'opacity=".35"') +
   inked(box(-316, -38, 632, 72, 20), palette.cream, 5) +
   flat(box(-306, -30, 612, 56, 14), palette.paper, 'opacity=".7"');
 
 const flag = (words: string, color: string): Art =>
   form(curve('-58,-17! 58,-17! 50,0! 58,17! -58,17!', 0), { base: color, line: 4.5, depth: 4, rim: 2 }) +
-  text(words, { x: -3, y: 0, size: sizeWithin(words, 20, 92), line: 4.5 });
+  text(words, { x: -3, y: 0, size: fittingSize(words, 20, 92), line: 4.5 });
 
 export const frames = (): Frames => ({
-  shop_gold: frame(76, 64, place(0, 1, heap(3), { scale: 0.68 })),
-  shop_power: frame(54, 72, bolt(70, 6)),
-  ...digits('n_20_', 44, 'd pt', { spacing: 2 }),
-  ...digits('n_21_', 56, 'k m pt add', { spacing: 2, ...golden }),
+  shop_gold: frame(76, 64, place(0, 1, coinHeap(3), { scale: 0.68 })),
+  shop_power: frame(54, 72, staminaBolt(70, 6)),
+  ...digitFrames('n_20_', 44, 'd pt', { spacing: 2 }),
+  ...digitFrames('n_21_', 56, 'k m pt add', { spacing: 2, ...golden }),
 
   shop_title: frame(560, 190, awning(540)),
-  shop_close: cross(80),
-  shop_counter: frame(170, 52, tray(166, 48)),
+  shop_close: closeButton(80),
+  shop_counter: frame(170, 52, pill(166, 48)),
   shop_line_shine: frame(
     720,
     40,
@@ -64,16 +64,18 @@ export const frames = (): Frames => ({
       true,
     ),
   ),
-  shop_item_bg: frame(640, 83, strip()),
+  shop_item_bg: frame(640, 83, offerPaper()),
   shop_item_mark_1: frame(124, 44, flag('POPULAR', palette.orange)),
   shop_item_mark_2: frame(124, 44, flag('BEST VALUE', palette.coral)),
   shop_btn_buy: buttonFrame(176, 72, { color: palette.leaf }),
   shop_btn_gift: buttonFrame(230, 92, { color: palette.leaf }),
   shop_price_icon: frame(28, 46, text('$', { size: 42, fill: '#fffbe8', line: 8 })),
-  ...series('shop_gift_bg_', 1, 2, (look) => frame(665, 323, ground(665, 323, packs[look]!.color))),
-  ...series('shop_gift_title_', 1, 2, (look) => goldenTitle(330, 66, packs[look]!.words)),
-  ...series('shop_gift_pic_', 1, 2, (look) => frame(250, 230, place(0, 10, packs[look]!.art(), { scale: 1.08 }))),
-  // The time stands on the right; what is left of it belongs to the title.
-  shop_gift_time_bg: frame(620, 48, place(215, 0, tray(140, 42))),
-  shop_gift_later_bg: frame(620, 48, place(185, 0, tray(200, 42))),
+  ...numberedFrames('shop_gift_bg_', 1, 2, (look) => frame(665, 323, packBackground(665, 323, packs[look]!.color))),
+  ...numberedFrames('shop_gift_title_', 1, 2, (look) => goldenTitleFrame(330, 66, packs[look]!.words)),
+  ...numberedFrames('shop_gift_pic_', 1, 2, (look) =>
+    frame(250, 230, place(0, 10, packs[look]!.art(), { scale: 1.08 })),
+  ),
+  // Dark background for the remaining time; the space to the left of it is for the title.
+  shop_gift_time_bg: frame(620, 48, place(215, 0, pill(140, 42))),
+  shop_gift_later_bg: frame(620, 48, place(185, 0, pill(200, 42))),
 });

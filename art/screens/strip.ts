@@ -1,14 +1,14 @@
-/** The strip of stages on the home screen, and the way to the map. */
+/** The strip of stages on the home screen, and the button that opens the stage map. */
 import { faint, flat, place, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
 import { palette } from '../kit/palette';
-import { badge, badgeColors, bossFace, buttonFrame, trayColor } from './parts';
+import { badge, badgeColors, bossFace, buttonFrame, pillColor } from './parts';
 
 export const density = 1.5;
 
-/** Passed on the left, to come on the right. */
+/** The line behind the stages: its left half is for passed stages, its right half for those to come. */
 const line = () => {
   const half = (x: number, color: string, from: 0 | 1) =>
     faint(
@@ -22,7 +22,7 @@ const line = () => {
     );
   return half(-241, badgeColors.passed, 0) + half(0, badgeColors.coming, 1);
 };
-/** A drawn map with a way to a red mark. 99 x 77. */
+/** A folded map with a dotted path, 99 x 77 units. */
 const map = () =>
   form(curve('-44,-24! -15,-33! 15,-24! 44,-33! 44,25! 15,34! -15,25! -44,34!', 0), {
     base: palette.paper,
@@ -34,9 +34,9 @@ const map = () =>
   flat(ellipse(27, -14, 5.5), palette.coral);
 
 export const frames = (): Frames => ({
-  sui_bg: frame(720, 54, flat(box(-360, -27, 720, 54), trayColor, 'opacity=".62"')),
+  sui_bg: frame(720, 54, flat(box(-360, -27, 720, 54), pillColor, 'opacity=".62"')),
   sui_line: frame(482, 10, line()),
-  // Their numbers stand 5 above the middle.
+  // The game writes the stage numbers 5 units above the middle, so the badges are higher, too.
   sui_stage_pre: frame(46, 51, place(0, -4, badge('passed', 20))),
   sui_stage_cur: frame(61, 67, place(0, -5, badge('current', 27))),
   sui_stage_next: frame(46, 51, place(0, -4, badge('coming', 20))),

@@ -1,11 +1,11 @@
-/** The tree in which the second weapons unlock: round heads on lines that light up. */
+/** The tree of second weapons: round portraits, linked by lines that light up when a weapon unlocks. */
 import { accents, head, lastWeapon } from '../battle/hero';
 import { type Art, faint, flat, halo, inked, pair, place, silhouette, stroke } from '../kit/draw';
-import { type Frame, type Frames, frame, series } from '../kit/frames';
+import { type Frame, type Frames, frame, numberedFrames } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse, star } from '../kit/outline';
 import { ink, mix, palette } from '../kit/palette';
-import { shine } from './parts';
+import { softLight } from './parts';
 import { levelDigits } from './upgrades';
 
 export const density = 1.5;
@@ -18,8 +18,8 @@ const portrait = (weapon: number): Art => {
     place(0, 5, head(weapon), { scale: 0.86 })
   );
 };
-/** Who it will be shows only as a shadow, and what by its colour; the game hangs a padlock on it. */
-const locked = (weapon: number): Art =>
+/** Portrait of a locked second weapon: only the shape of the hero's head. The game adds a padlock. */
+const lockedPortrait = (weapon: number): Art =>
   inked(ellipse(0, 0, 43), ink, 9) +
   inked(ellipse(0, 0, 42), '#6a54b4', 5, accents[weapon]!) +
   halo(38, [
@@ -28,8 +28,8 @@ const locked = (weapon: number): Art =>
   ]) +
   place(0, 4, silhouette(head(weapon), '#35235f'), { scale: 0.7 });
 
-/** Behind the tree, wider than any view; the game stretches its height. Soft light in the middle, no edge below. */
-const dusk = (): Art =>
+/** Background of the tree, wider than any screen, so that the game stretches only its height. */
+const treeBackground = (): Art =>
   faint(box(-500, -8, 1000, 16), [
     [0.75, '#281b56'],
     [1, '#281b56', 0],
@@ -42,8 +42,8 @@ const dusk = (): Art =>
     ],
     8,
   );
-/** Its upper border, tied in the middle. What scrolls away below it ends in its shadow. */
-const border = (): Art => {
+/** The tree's upper border: a cord with a bow. Below it lies a shadow, in which the scrolled tree disappears. */
+const treeBorder = (): Art => {
   const loop = pair(
     form(curve('4,0! 16,-13 31,-10 33,0 31,10 16,13'), { base: palette.gold, line: 4.5, depth: 4, rim: 2 }),
   );
@@ -55,21 +55,21 @@ const border = (): Art => {
   return shadow + cord + loop + form(ellipse(0, 0, 9.5), { base: palette.orange, line: 4.5, depth: 3, rim: 2 });
 };
 
-/** A lit line, as a nine-slice. */
-const lit = (): Frame =>
+/** A line that is lit, as a nine-slice. */
+const litLine = (): Frame =>
   frame(24, 10, flat(box(-12, -5, 24, 10, 5), ink) + flat(box(-10, -3, 20, 6, 3), palette.gold), {
     borders: { left: 8, right: 8, top: 4, bottom: 4 },
   });
 
 export const frames = (): Frames => ({
-  as_bg: frame(1000, 16, dusk()),
-  as_line: frame(1000, 34, border()),
-  ...series('as_head_', 1, lastWeapon, (weapon) => frame(97, 97, portrait(weapon))),
-  ...series('as_head_gray_', 1, lastWeapon, (weapon) => frame(97, 97, locked(weapon))),
+  as_bg: frame(1000, 16, treeBackground()),
+  as_line: frame(1000, 34, treeBorder()),
+  ...numberedFrames('as_head_', 1, lastWeapon, (weapon) => frame(97, 97, portrait(weapon))),
+  ...numberedFrames('as_head_gray_', 1, lastWeapon, (weapon) => frame(97, 97, lockedPortrait(weapon))),
   as_star: frame(22, 22, form(star(5, 9, 4.6, 0.2), { base: palette.gold, line: 3.6, depth: 2, rim: 1.4 })),
   as_select: frame(118, 118, stroke(ellipse(0, 0, 52), ink, 11) + stroke(ellipse(0, 0, 52), palette.lemon, 6)),
-  as_shine: frame(118, 118, flat(ellipse(0, 0, 48), '#ffffff', 'opacity=".85"') + shine(58, '#fff3a0', 0.9)),
-  // Behind a level, so that no line runs through it.
+  as_shine: frame(118, 118, flat(ellipse(0, 0, 48), '#ffffff', 'opacity=".85"') + softLight(58, '#fff3a0', 0.9)),
+  // A shade behind an upgrade level, so that no line of the tree runs through the number.
   as_shade: frame(
     40,
     40,
@@ -79,8 +79,8 @@ export const frames = (): Frames => ({
     ]),
   ),
   as_line_white: frame(14, 6, flat(box(-7, -3, 14, 6, 3), '#8f86b0')),
-  as_line_yellow_s_1: lit(),
-  as_line_yellow_s_2: lit(),
+  as_line_yellow_s_1: litLine(),
+  as_line_yellow_s_2: litLine(),
   as_circle: frame(
     18,
     18,

@@ -1,46 +1,56 @@
-/** The pages of upgrades: one paper card with its price, and the row of looks of the knives. */
-import { digits } from '../battle/digits';
+/** The pages of upgrades: the paper behind an upgrade, its buttons and icons, and the looks of the knives. */
+import { digitFrames } from '../battle/digits';
 import { knife } from '../battle/knives';
 import { coin } from '../battle/props';
 import { flat, halo, inked, place } from '../kit/draw';
-import { type Frames, frame, series } from '../kit/frames';
+import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { form } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
-import { ink, palette, shade } from '../kit/palette';
+import { ink, palette, shadowColor } from '../kit/palette';
 import { golden } from '../kit/type';
 import { chest } from './home';
-import { bubble, button, buttonFrame, glare, plain, quiet, rays, signs, title } from './parts';
+import {
+  button,
+  buttonFrame,
+  icons,
+  plainFrame,
+  rays,
+  roundButton,
+  secondaryColor,
+  shineBand,
+  titleFrame,
+} from './parts';
 
 export const density = 1.5;
 
-/** A level, small. */
-export const levelDigits = (name: string): Frames => digits(name, 26, 'l m', { line: 6 });
+/** Small digits for upgrade levels. */
+export const levelDigits = (name: string): Frames => digitFrames(name, 26, 'l m', { line: 6 });
 
 const paper = () =>
-  flat(box(-326, -60, 652, 126, 30), shade, 'opacity=".32"') +
+  flat(box(-326, -60, 652, 126, 30), shadowColor, 'opacity=".32"') +
   inked(box(-325, -64, 650, 122, 28), palette.cream, 6) +
   flat(box(-314, -53, 628, 100, 20), palette.paper);
 
 export const frames = (): Frames => ({
   card: frame(660, 136, paper()),
-  font_attack: title(130, 34, 'ATTACK', { size: 32 }),
-  font_goldkill: title(230, 34, 'GOLD PER KILL', { size: 30 }),
-  font_goldoffline: title(230, 34, 'OFFLINE GOLD', { size: 30 }),
+  font_attack: titleFrame(130, 34, 'ATTACK', { size: 32 }),
+  font_goldkill: titleFrame(230, 34, 'GOLD PER KILL', { size: 30 }),
+  font_goldoffline: titleFrame(230, 34, 'OFFLINE GOLD', { size: 30 }),
   icon_goldkill: frame(84, 84, place(-8, 6, coin(), { scale: 1.1 }) + place(10, -8, knife(3), { turn: -40 })),
   icon_goldoffline: frame(84, 84, place(0, 4, chest(true), { scale: 1.5 })),
-  max_attack: title(90, 40, 'MAX', { size: 38, ...golden }),
+  max_attack: titleFrame(90, 40, 'MAX', { size: 38, ...golden }),
   board_btn: frame(230, 96, button(230, 96, { color: palette.leaf })),
   board_btn_gray: frame(230, 96, button(230, 96, { color: '#8f8a9e' })),
-  board_btn_max: buttonFrame(230, 96, { color: quiet, words: 'MAX', size: 42 }),
+  board_btn_max: buttonFrame(230, 96, { color: secondaryColor, words: 'MAX', size: 42 }),
   icon_gold: frame(44, 44, place(0, 0, coin(), { scale: 0.72 })),
   icon_gold_gray: frame(44, 44, place(0, 0, greyCoin(), { scale: 0.72 })),
-  shine_line: frame(120, 30, glare(120, 28)),
-  ...series('k', 1, 31, (look) => frame(65, 31, knife(look, true))),
+  shine_line: frame(120, 30, shineBand(120, 28)),
+  ...numberedFrames('k', 1, 31, (look) => frame(65, 31, knife(look, true))),
 
-  arrow: frame(56, 56, place(0, -2, bubble(palette.violet, place(0, 0, signs.next(), { scale: 0.9 }), 23))),
+  arrow: frame(56, 56, place(0, -2, roundButton(palette.violet, place(0, 0, icons.next(), { scale: 0.9 }), 23))),
   node_arm1_arrowdown: frame(48, 30, form(curve('-19,-11! 19,-11! 0,11!', 0.2), { base: palette.cream, depth: 4 })),
-  main_line_white: plain('#6d6291'),
-  main_line_gray: plain(palette.leaf),
+  main_line_white: plainFrame('#6d6291'),
+  main_line_gray: plainFrame(palette.leaf),
   main_shine_line: frame(
     60,
     20,
@@ -56,7 +66,7 @@ export const frames = (): Frames => ({
   ),
   main_shine_1: frame(64, 64, rays(31, 8, '#fff3a0', 1)),
   main_shine_2: frame(64, 64, flat(ellipse(0, 0, 12), '#ffffff') + rays(31, 5, '#ffffff', 0.8)),
-  // The same digits have two names.
+  // The game asks for the same digits by two names.
   ...levelDigits('n_11_'),
   ...levelDigits('n_12_'),
 });

@@ -5,18 +5,18 @@ import { dice } from '../../art/kit/draw';
 test.each([
   ['many small ones', 200, 20, 160],
   ['a few large ones', 12, 100, 900],
-  ['one', 1, 50, 50],
-])('%s lie beside each other, with little room between them', (_, count, least, most) => {
-  const chance = dice(5);
-  const size = () => Math.round(least + (most - least) * chance() ** 2);
+  ['only one', 1, 50, 50],
+])('rectangles are packed without overlaps and with little empty space: %s', (_, count, smallest, largest) => {
+  const random = dice(5);
+  const size = () => Math.round(smallest + (largest - smallest) * random() ** 2);
   const boxes: Box[] = Array.from({ length: count }, () => ({ w: size(), h: size(), x: -1, y: -1 }));
   const { w, h } = arrange(boxes);
 
   for (const [i, a] of boxes.entries()) {
     expect(a.x >= 0 && a.y >= 0 && a.x + a.w <= w && a.y + a.h <= h).toBe(true);
-    const apart = (b: Box) => a.x + a.w <= b.x || b.x + b.w <= a.x || a.y + a.h <= b.y || b.y + b.h <= a.y;
-    expect(boxes.slice(i + 1).every(apart)).toBe(true);
+    const isApart = (b: Box) => a.x + a.w <= b.x || b.x + b.w <= a.x || a.y + a.h <= b.y || b.y + b.h <= a.y;
+    expect(boxes.slice(i + 1).every(isApart)).toBe(true);
   }
-  const filled = boxes.reduce((sum, box) => sum + box.w * box.h, 0);
-  expect(filled / (w * h)).toBeGreaterThan(0.8);
+  const usedArea = boxes.reduce((sum, box) => sum + box.w * box.h, 0);
+  expect(usedArea / (w * h)).toBeGreaterThan(0.8);
 });

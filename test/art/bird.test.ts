@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest';
 import { bird } from '../../art/skeletons/bird';
 
-test('however the bird staggers after its rush, no cannon sinks below the ground that was marked', () => {
+test('while the bird boss staggers after its rush, its cannons stay above the lower edge of the marked area', () => {
   const { poses } = bird.animations.back!;
   const lowest = Array.from({ length: 100 }, (_, i) => {
-    const { bird: whole, paokou3, paokou4 } = poses(i / 100);
-    const { y = 0, turn = 0, scale } = whole!;
-    const [wide, high] = scale as readonly [number, number];
-    const sine = Math.sin((turn * Math.PI) / 180);
-    return [paokou3!, paokou4!].map(
-      (cannon) => y - wide * cannon.x! * sine + high * (cannon.y ?? 0) * Math.cos((turn * Math.PI) / 180),
+    const { bird: body, paokou3: cannon3, paokou4: cannon4 } = poses(i / 100);
+    const { y = 0, turn = 0, scale } = body!;
+    const [scaleX, scaleY] = scale as readonly [number, number];
+    const angle = (turn * Math.PI) / 180;
+    return [cannon3!, cannon4!].map(
+      (cannon) => y - scaleX * cannon.x! * Math.sin(angle) + scaleY * (cannon.y ?? 0) * Math.cos(angle),
     );
   }).flat();
   expect(Math.min(...lowest)).toBeGreaterThan(-1);

@@ -1,17 +1,17 @@
-/** A new player fights before all pictures have come: whatever shows until the first victory must be among those that
- *  come before the rest. */
+/** A new player begins to fight before all images have loaded: everything that shows until the first victory must be in
+ *  the small images that load first. */
 import { expect, test, vi } from 'vitest';
 import type { Component, Node } from '../../src/engine';
 
-/** They come whole: with the home screen, or before the card that explains the game and before anybody can die. */
-const whole = ['images/game/package_shadow', 'images/bg/shield', 'skel/package_guide', 'skel/package_light'];
-/** Another life is offered with all pictures of the HUD. */
+/** Atlases that are complete in time: they load with the home screen, or before the hero can die. */
+const completeAtlases = ['images/game/package_shadow', 'images/bg/shield', 'skel/package_guide', 'skel/package_light'];
+/** The popup that offers to revive the hero opens only when all images of the HUD have loaded. */
 const [OFFER, HUD] = ['PanelRevive', 'images/gameUI/package_gameui'];
 
-/** Plays it once, and answers what may have been missing, and how it ended. */
+/** Plays the first stage once, and returns the images that may not have loaded in time, and how the stage ended. */
 async function play(seed: number, dies: boolean): Promise<[missing: string[], end: string]> {
   vi.resetModules();
-  // the phone takes the log for itself
+  // the simulated phone replaces these functions
   for (const name of ['error', 'warn'] as const) vi.spyOn(console, name);
   const { Phone } = await import('../../tools/autoplay/Phone');
   const { playStage } = await import('../../tools/autoplay/play');
@@ -19,33 +19,34 @@ async function play(seed: number, dies: boolean): Promise<[missing: string[], en
   const { Skeleton, Sprite } = await import('../../src/engine');
 
   const missing = new Set<string>();
-  const there = new Set(whole);
+  const complete = new Set(completeAtlases);
   const framesOf = (component: Component) => {
     if (component instanceof Sprite) return component.frame;
     return component instanceof Skeleton
       ? component.slots().flatMap(({ frame, alpha }) => (alpha > 0 ? frame : []))
       : [];
   };
-  const look = (node: Node) => {
+  const checkFrames = (node: Node) => {
     if (!node.active || node.opacity === 0) return;
-    if (node.name === OFFER) there.add(HUD);
+    if (node.name === OFFER) complete.add(HUD);
     for (const frame of node.components.flatMap(framesOf)) {
       const [, atlas = '', part] = /^resources\/(.*?)(\.first|\.second)?\.webp$/.exec(frame?.pixels.path ?? '') ?? [];
-      if (atlas && !part && !there.has(atlas)) missing.add(`${atlas}: ${frame?.name}`);
+      if (atlas && !part && !complete.has(atlas)) missing.add(`${atlas}: ${frame?.name}`);
     }
-    for (const child of node.children) look(child);
+    for (const child of node.children) checkFrames(child);
   };
-  class Watched extends Phone {
+
+  class WatchedPhone extends Phone {
     override tick(): void {
       super.tick();
       const world = GValue.EntityWorld;
       if (!world?.m_gameClick || world.m_gameOver) return;
       if (dies && world.m_gameStart && !world.player.isDead) world.player.die();
-      look(this.engine.scenes.root);
+      checkFrames(this.engine.scenes.root);
     }
   }
   const habits = { seed, frames: 30, slow: false };
-  const { end } = playStage(new Watched({ ...habits, stored: {} }), habits);
+  const { end } = playStage(new WatchedPhone({ ...habits, stored: {} }), habits);
   return [[...missing], end];
 }
 
@@ -54,6 +55,6 @@ test.each([
   ['won', 2],
   ['won', 3],
   ['lost', 4],
-])('no picture is missing in a first stage that is %s (game %i)', async (end, seed) => {
+])('in a first stage that is %s, every image has loaded before it is shown (random seed %i)', async (end, seed) => {
   expect(await play(seed, end === 'lost')).toEqual([[], end]);
 });

@@ -1,4 +1,4 @@
-/** Everything that the game asks for by name is there: files, and the frames in them. */
+/** Every file and every frame that the game asks for by name exists. */
 import { existsSync, readFileSync } from 'node:fs';
 import { afterEach, describe, expect, it, test, vi } from 'vitest';
 import { lookOf } from '../../src/battle/deputy/blade/looks';
@@ -11,8 +11,8 @@ import { Atlas, type AtlasFile } from '../../src/engine/resources/atlas';
 import { openWorld } from '../support/battle';
 import { fillTables, readData } from '../support/tables';
 
-/** On the list of resources, but nothing shows them. */
-const owed = `
+/** Files on the list of resources that nothing shows, so they need not exist. */
+const neverShown = `
   images/game/effect001
   animation/DB animation/hurt1 animation/hurtLight animation/idle
   skel_dw_drop skel_dw_ice
@@ -23,12 +23,12 @@ const owed = `
   .split(/\s+/)
   .map((name) => (name.startsWith('skel') ? `skel/${name}/${name}` : name));
 
-test('every file is made, or owed', () => {
+test('every listed file exists, except those that are never shown', () => {
   const files = resourceTable.filter(({ kind }) => kind !== 'prefab');
   const missing = files.filter(
     ({ kind, path }) => !existsSync(`resources/${path}.${kind === 'sound' ? 'mp3' : 'json'}`),
   );
-  expect(missing.map(({ path }) => path).sort()).toEqual([...owed].sort());
+  expect(missing.map(({ path }) => path).sort()).toEqual([...neverShown].sort());
 });
 
 const data = <T>(path: string): T => JSON.parse(Buffer.from(readData(`resources/${path}.json`)!).toString());
@@ -36,13 +36,13 @@ const framesOf = (path: string) => {
   const { frames }: AtlasFile = JSON.parse(readFileSync(`resources/images/${path}.json`, 'utf8'));
   return frames;
 };
-test('messages have their plate', () => {
+test('tips have their background image', () => {
   expect(framesOf('homeUI/package_homeui')).toHaveProperty('tip_bg');
 });
 
 const numbers = (count: number) => Array.from({ length: count }, (_, i) => i + 1);
 
-describe('what the tables name', () => {
+describe('frames that data tables name', () => {
   const rows = (table: string, cell: string) => [
     ...new Set(data<Record<string, string>[]>(`config/${table}`).map((row) => row[cell]!)),
   ];
@@ -50,7 +50,7 @@ describe('what the tables name', () => {
   const weapons = Object.values(DWType);
   const names: Record<string, string[]> = {
     'game/package_enemy': [...rows('moster', 'img'), ...Object.keys(skins)].flatMap((skin) =>
-      // The skins with a colour of their own are one picture.
+      // Skins with a colour of their own have the face in the same image.
       hasOwnColor(Number(skin)) ? [`e_${skin}`] : [`e_${skin}`, `face_${skin}`],
     ),
     'game/package_game': [
@@ -74,41 +74,44 @@ describe('what the tables name', () => {
     names[`game/package_wall${place}`] = place === '5' ? [...parts, '1'] : [...parts, ...more];
   }
 
-  it.each(Object.entries(names))('%s', (path, asked) => {
+  it.each(Object.entries(names))('atlas %s has every frame that the data tables name', (path, expected) => {
     const frames = framesOf(path);
-    expect(asked.length).toBeGreaterThan(0);
-    expect(asked.filter((name) => !frames[name])).toEqual([]);
+    expect(expected.length).toBeGreaterThan(0);
+    expect(expected.filter((name) => !frames[name])).toEqual([]);
   });
 });
 
-describe('a stage that is played', () => {
-  /** Each of them fights in one of the stages. */
-  const built = Object.keys(weapons).map(Number);
+describe('frames and animations that a stage asks for', () => {
+  /** Each second weapon fights in one of the tested stages. */
+  const weaponIds = Object.keys(weapons).map(Number);
   const RATE = 30;
   const read = (path: string) => readData(path) ?? (existsSync(path) ? readFileSync(path) : null);
   afterEach(() => vi.restoreAllMocks());
 
-  it.each([...numbers(built.length), 20, 30])('%i looks up no frame and no animation that is not there', (stage) => {
-    const missing = new Set<string>();
-    vi.spyOn(console, 'warn').mockImplementation((text: unknown) => {
-      if (`${text}`.includes('has no')) missing.add(`${text}`);
-    });
-    const frame = Atlas.prototype.frame;
-    vi.spyOn(Atlas.prototype, 'frame').mockImplementation(function (this: Atlas, name) {
-      const found = frame.call(this, name);
-      if (!found && !/^face_\d{3}/.test(name)) missing.add(`${this.images[0]!.path}: ${name}`);
-      return found;
-    });
-    const battle = openWorld({ read, record: { cur_sub: built[stage % built.length]! } });
-    fillTables();
-    battle.start(stage);
-    const { world } = battle;
-    // a minute, as a slow phone draws it: the same pictures show
-    for (let i = 0; i < 60 * RATE && !world.m_gameOver; i++) {
-      if (i % (10 * RATE) === 0) for (const prop of Object.values(PropType)) world.player.stateCom?.onProp(prop);
-      Object.assign(world.player, { invincible: true, invincibleTime: 9, curAttack: 1e6 });
-      battle.step(1, 1 / RATE);
-    }
-    expect([...missing]).toEqual([]);
-  });
+  it.each([...numbers(weaponIds.length), 20, 30])(
+    'stage %i asks for no frame or animation that is missing',
+    (stage) => {
+      const missing = new Set<string>();
+      vi.spyOn(console, 'warn').mockImplementation((text: unknown) => {
+        if (`${text}`.includes('has no')) missing.add(`${text}`);
+      });
+      const frame = Atlas.prototype.frame;
+      vi.spyOn(Atlas.prototype, 'frame').mockImplementation(function (this: Atlas, name) {
+        const found = frame.call(this, name);
+        if (!found && !/^face_\d{3}/.test(name)) missing.add(`${this.images[0]!.path}: ${name}`);
+        return found;
+      });
+      const battle = openWorld({ read, record: { cur_sub: weaponIds[stage % weaponIds.length]! } });
+      fillTables();
+      battle.start(stage);
+      const { world } = battle;
+      // one minute; 30 frames per second are enough to show all images
+      for (let i = 0; i < 60 * RATE && !world.m_gameOver; i++) {
+        if (i % (10 * RATE) === 0) for (const prop of Object.values(PropType)) world.player.stateCom?.onProp(prop);
+        Object.assign(world.player, { invincible: true, invincibleTime: 9, curAttack: 1e6 });
+        battle.step(1, 1 / RATE);
+      }
+      expect([...missing]).toEqual([]);
+    },
+  );
 });

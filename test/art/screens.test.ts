@@ -1,4 +1,4 @@
-/** Every picture that a screen's code lists is in its atlas. */
+/** Every image that the code of a screen lists exists in the screen's atlas. */
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
@@ -8,17 +8,17 @@ import type { AtlasFile } from '../../src/engine/resources/atlas';
 const modules = await Promise.all(
   (readdirSync('src', { recursive: true }) as string[])
     .map((file) => join('src', file))
-    .filter((file) => file.endsWith('.ts') && readFileSync(file, 'utf8').includes('= new Pictures('))
+    .filter((file) => file.endsWith('.ts') && readFileSync(file, 'utf8').includes('= new AtlasImages('))
     .map((file): Promise<object> => import(join(process.cwd(), file))),
 );
 const lists = modules.flatMap((module) => Object.values(module)).filter((list) => list instanceof AtlasImages);
 
-test('the screens list their pictures', () => expect(lists.length).toBeGreaterThan(8));
+test('screens list the images that they show', () => expect(lists.length).toBeGreaterThan(8));
 
-test.each(lists.map(({ need, names }) => [need.path, names]))('%s', (path, listed) => {
+test.each(lists.map(({ need, names }) => [need.path, names]))('atlas %s has every listed image', (path, listed) => {
   const { frames }: AtlasFile = JSON.parse(readFileSync(`resources/${path}.json`, 'utf8'));
   const names = Object.keys(frames);
-  // A name without its last digits stands for all numbers.
+  // A name without digits at its end stands for the names with any number: "ol" for "ol0", "ol1" …
   const missing = listed.filter(
     (name) =>
       !names.some((frame) => frame === name || (frame.startsWith(name) && /^\d+$/.test(frame.slice(name.length)))),

@@ -5,16 +5,16 @@ import { draw } from '../../art/kit/pack';
 import { files } from '../../data/files';
 import { hasOwnColor, skins } from '../../src/config/skins';
 
-/** Ready for an enemy that no stage has yet. */
-const spare = [12];
+/** Skins that are drawn, but that no enemy wears yet. */
+const unworn = [12];
 
-test('a skin has its row, its drawing and an enemy that wears it', () => {
+test('every skin has a row in the skin table, a drawing, and an enemy that wears it', () => {
   const worn = (files()['config/moster'] as Record<string, string>[]).map(({ img }) => Number(img));
   const drawn = Object.keys(creatures).filter((name) => !name.includes('_'));
   const all = new Set([...Object.keys(skins), ...drawn, ...worn].map(Number));
-  const owed = [...all].flatMap((skin) => {
+  const faults = [...all].flatMap((skin) => {
     const row = skins[skin];
-    const isWorn = worn.includes(skin) || row?.child || spare.includes(skin);
+    const isWorn = worn.includes(skin) || row?.child || unworn.includes(skin);
     return [
       !row && `skin ${skin} needs a row in src/config/skins.ts`,
       row &&
@@ -25,10 +25,10 @@ test('a skin has its row, its drawing and an enemy that wears it', () => {
       !isWorn && `skin ${skin} needs an enemy that wears it, in data/stages/enemies.ts`,
     ].filter(Boolean);
   });
-  expect(owed).toEqual([]);
+  expect(faults).toEqual([]);
 });
 
-test('a golden eye hides the drawn one, so that nobody has four', async () => {
+test('a golden eye completely covers the drawn eye below it', async () => {
   const [golden, drawn] = await Promise.all(
     [goldEye(), eyeball(0)].map((art) =>
       draw(frame(60, 60, art), 4)
