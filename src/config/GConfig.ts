@@ -1,4 +1,4 @@
-/** Everything that the game reads as data: switches of the build, and all tables by their keys. */
+/** `GConfig`: the settings of the build, and all tables, each with its rows by key. */
 import { Enum_Channel, Enum_EnvironmentType, Enum_PropertyId, Enum_Reward } from '../common/CommonEnum';
 import { int } from '../common/cells';
 import { actionFrameTime } from '../common/clock';
@@ -12,7 +12,7 @@ import type * as stages from './records/stages';
 import type { Dictionary, Row } from './records/table';
 import * as upgrades from './records/upgrades';
 
-/** The saved upgrade levels; the saved record puts itself in `GConfig.saved`. */
+/** What `GConfig` needs of the saved record, which sets itself as `GConfig.saved`. */
 export interface SavedLevels {
   getPropertyLv(id: number): number;
   setPropertyLv(id: number, level: number, save?: boolean): void;
@@ -20,7 +20,7 @@ export interface SavedLevels {
   setPropertyLv_Sub(weapon: number, level: number, save?: boolean): void;
 }
 
-/** A row under a key that is there already takes the place of the earlier one. */
+/** Returns a function that stores a row under its key; a later row with the same key replaces the earlier one. */
 const add =
   <T>(table: Dictionary<T>, key: keyof T) =>
   (row: T): void => {
@@ -47,12 +47,12 @@ function fill<T extends { loadData(row: Row): void }>(
   for (const row of rows) {
     const record = new type();
     record.loadData(row);
-    // a sheet may end with empty rows
+    // a table may end with empty rows, which have no key
     if (record[key]) table[record[key] as number] = record;
   }
 }
 
-/** The row of a saved level; when it is missing, that of the next hundred below which has one. */
+/** The row of a saved level. If it is missing: the row of the next lower multiple of 100, whose level is then saved. */
 function rowAtOrBelow<T>(level: number, row: (level: number) => T | undefined, correct: (level: number) => void) {
   const exact = row(level);
   if (exact) return exact;
@@ -66,12 +66,12 @@ function rowAtOrBelow<T>(level: number, row: (level: number) => T | undefined, c
 }
 
 class CommonConfig {
-  // --- Switches of the build
+  // --- Settings of the build
   environment = settings.environment === 'publish' ? Enum_EnvironmentType.Publish : Enum_EnvironmentType.Develop;
   channel: Enum_Channel = Enum_Channel[settings.channel as keyof typeof Enum_Channel] ?? Enum_Channel.Local;
-  /** Reports are sent. */
+  /** Whether reports are sent. */
   BiReport = true;
-  /** The tables, the stage maps are enciphered, which only a build does. */
+  /** Whether the files of tables, and those of stage maps, are enciphered: only a build can do that. */
   ConfigEnCode = isBuilt && settings.configCipher;
   MapEnCode = isBuilt && settings.mapCipher;
   isCheat = settings.cheat;
@@ -87,7 +87,7 @@ class CommonConfig {
   get isWx() {
     return this.channel === Enum_Channel.WeiXin;
   }
-  /** `KVTools.log` writes to the console. */
+  /** Whether `KVTools.log` writes to the console. */
   get hasLog() {
     return settings.log;
   }
@@ -95,16 +95,16 @@ class CommonConfig {
     settings.log = on;
   }
 
-  // --- How cells are written, and how long an animation frame lasts (in seconds; not 1/30)
+  // --- Separators in table cells, and the seconds of an animation frame
   readonly SeparatorI = '#';
   readonly SeparatorII = '*';
   readonly SeparatorIII = ',';
   readonly actionFrameTime = actionFrameTime;
 
   // --- Limits
-  /** Number of levels; global parameter 8 replaces it at start. */
+  /** Number of stages, until global parameter 8 replaces it at the start of the game. */
   MaxLevel = 19;
-  /** Highest upgrade levels that have a row, of the main weapon and of each second one. */
+  /** Highest upgrade level in the tables: of the main weapon, and of each second weapon by its id. */
   MaxMainLevel = 0;
   MaxSubLevel: Dictionary<number> = {};
 
@@ -143,7 +143,7 @@ class CommonConfig {
   addMapAreaEnemyData = add(this.MapAreaEnemyDict, 'id');
   getMapAreaEnemyData = get(this.MapAreaEnemyDict);
 
-  /** Stage maps by level, filed as they load. */
+  /** Stage maps by stage number; each is added when it has been loaded. */
   readonly MapDict: Dictionary<MapData> = {};
 
   // --- Bosses
@@ -151,7 +151,7 @@ class CommonConfig {
   addMapBossData = add(this.MapBossDict, 'id');
   getMapBossData = get(this.MapBossDict);
 
-  /** By kind, as `records/bosses.ts` lists them. A new one needs no names below: `getConfigBossData` finds its rows. */
+  /** The table of each kind of boss; `getConfigBossData` reads it, so a new kind needs no fields like those below. */
   readonly bossTables = Object.fromEntries(Object.keys(bosses.bossSections).map((kind) => [kind, {}])) as {
     readonly [K in BossType]: Dictionary<bosses.BossRowOf<K>>;
   };
@@ -204,7 +204,7 @@ class CommonConfig {
   addMapBossFlowerData = add(this.MapBossFlowerDict, 'id');
   getMapBossFlowerData = get(this.MapBossFlowerDict);
 
-  /** The row of a boss of the given kind; null for a kind that there is not. */
+  /** The row of a boss: undefined if its kind has no row with this id, null if there is no such kind. */
   getConfigBossData<K extends BossType>(kind: K, id: number): bosses.BossRowOf<K> | null | undefined {
     return kind in this.bossTables ? this.bossTables[kind][id] : null;
   }
@@ -217,7 +217,7 @@ class CommonConfig {
     if (row.lv > this.MaxMainLevel) this.MaxMainLevel = row.lv;
   }
 
-  /** By weapon, then level. */
+  /** Rows by weapon, then by upgrade level. */
   readonly PropertyArmsSubDict: Dictionary<Dictionary<upgrades.ConfigPropertyArmsSubData>> = {};
   getPropertyArmsSubData(weapon: number, level: number): upgrades.ConfigPropertyArmsSubData | undefined {
     return this.PropertyArmsSubDict[weapon]?.[level];
@@ -236,14 +236,14 @@ class CommonConfig {
   addPropertyGoldOfflineData = add(this.PropertyGoldOfflineDict, 'lv');
   getPropertyGoldOfflineData = get(this.PropertyGoldOfflineDict);
 
-  /** The main weapon as the player has it. */
+  /** The row of the main weapon at the player's upgrade level. */
   getPropertyData_Main(): upgrades.ConfigPropertyArmsMainData | undefined {
     const id = Enum_PropertyId.ArmsMain;
     return rowAtOrBelow(this.saved?.getPropertyLv(id) ?? 1, this.getPropertyArmsMainData, (level) =>
       this.saved?.setPropertyLv(id, level, true),
     );
   }
-  /** A second weapon as the player has it. */
+  /** The row of a second weapon at the player's upgrade level. */
   getPropertyData_Sub(weapon: number): upgrades.ConfigPropertyArmsSubData | undefined {
     const level = this.saved?.getPropertyLv_Sub(weapon) ?? 1;
     if (!(weapon > 0)) return this.getPropertyArmsSubData(weapon, level);
@@ -258,7 +258,7 @@ class CommonConfig {
   getPropertyData_GoldOffline = () =>
     this.getPropertyGoldOfflineData(this.saved?.getPropertyLv(Enum_PropertyId.GoldOffline) ?? 1);
 
-  /** The tree in which second weapons unlock. */
+  /** The weapon tree: what must be reached before each second weapon unlocks. */
   UnlockSub: upgrades.ConfigUnlockArmsSub | null = null;
 
   // --- Rewards, allies, tutorial, shop
@@ -293,7 +293,7 @@ class CommonConfig {
   readonly ExchangeDict: Dictionary<upgrades.DiamondExchangeData> = {};
   addDiamondExchangeData = addById(this.ExchangeDict);
   getDiamondExchangeData = get(this.ExchangeDict);
-  /** The offers of gold for a stage; of overlapping rows the lowest one counts. */
+  /** The row that sells gold at the given stage. If several rows include that stage, the lowest id wins. */
   getDiamondExchangeGoldData(stage: number): upgrades.DiamondExchangeData | null {
     const holds = (row: upgrades.DiamondExchangeData) =>
       row.type === Enum_Reward.Gold && row.stageMin <= stage && stage <= row.stateMax;
@@ -312,19 +312,19 @@ class CommonConfig {
   addShopListData = add(this.ShopListDict, 'group');
   getShopListData = get(this.ShopListDict);
 
-  /** A catalogue as it stands in "config/shop". Each of its tables that is there replaces the one before. */
+  /** Reads the content of "config/shop". Each table in it replaces the old one; a missing table changes nothing. */
   setShopData({ goods, gifts, shops }: Partial<Record<'goods' | 'gifts' | 'shops', readonly Row[]>>): void {
     fill(goods, this.ShopGoodsDict, upgrades.ConfigShopGoodsData, 'id');
     fill(gifts, this.ShopGiftsDict, upgrades.ConfigShopGiftsData, 'group');
     fill(shops, this.ShopListDict, upgrades.ConfigShopListData, 'group');
   }
 
-  // --- Global parameters: texts, which their readers convert
+  // --- Global parameters, stored as texts
   readonly GbData: Dictionary<string> = {};
   addGbData = addById(this.GbData);
-  /** "" when there is none. */
+  /** The text of a parameter, "" if it is missing. */
   getGbData = (id: number): string => this.GbData[id] ?? '';
-  /** The parameter as a whole number; not a number when there is none. */
+  /** A parameter as a whole number, NaN if it is missing. */
   getWhole = (id: number): number => int(this.getGbData(id));
 }
 

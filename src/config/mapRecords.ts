@@ -1,9 +1,9 @@
-/** A stage map: the way along which the view scrolls, walls and blocks, and where enemies wait to be called. */
+/** The records of a stage map: the path along which the view moves, walls, blocks, and points where enemies come. */
 import { int, number } from '../common/cells';
 import type { Vec2 } from '../engine';
 import { type Row, record } from './records/table';
 
-/** A part of a round wall. */
+/** One of the images that make up a round rock (a wall with `dr` 5). */
 export class MapCircleWallData extends record({
   x: ['x', number, 0],
   y: ['y', number, 0],
@@ -13,7 +13,8 @@ export class MapCircleWallData extends record({
   ht: ['ht', number, 0],
 }) {}
 
-/** A wall: anchor, place, scale, degrees, size, the side on which it stands (`dr`) and its kind (`ty`). */
+/** A wall: anchor, position, scale, rotation, size, `dr` (0 to 3: side of a straight wall, 4 to 6: other shapes), and
+ *  `ty`, the kind of a straight wall. */
 export class MapWallData extends record({
   ax: ['ax', number, 0.5],
   ay: ['ay', number, 0.5],
@@ -39,10 +40,10 @@ export class MapBlockData extends record({
   rt: ['rt', number, 0],
 }) {}
 
-/** A picture on the ground. */
+/** An image without a collider. */
 export class MapImageData extends MapBlockData {}
 
-/** An area that calls the enemies of row `oId` when it comes into view. */
+/** A trigger: when its point (`x`, `y`) comes into view, the enemies of row `oId` begin to come. */
 export class MapEnemyOutData extends record({
   id: ['id', int, 0],
   oId: ['oId', int, 0],
@@ -54,13 +55,13 @@ export class MapEnemyOutData extends record({
   ht: ['ht', number, 0],
 }) {}
 
-/** A point at which the view stops until the waves of its rows are beaten; `dir` says from which side each comes. */
+/** A point where the view stops until the waves of rows `oId` are defeated. `dir`: the side from which each comes. */
 export class MapPauseData extends record({ id: ['id', int, 0], x: ['x', number, 0], y: ['y', number, 0] }) {
   dir: number[] = [];
   oId: number[] = [];
 }
 
-/** Sleeping enemies. */
+/** A group of sleeping enemies, described by row `oId`. */
 export class MapAreaEnemyData extends record({
   id: ['id', int, 0],
   x: ['x', number, 0],
@@ -73,24 +74,24 @@ export class MapBossData extends record({ oId: ['oId', number, 0], x: ['x', numb
 export class MapData {
   bgW = 0;
   bgH = 0;
-  /** Points of the way. */
+  /** Points of the path along which the view moves. */
   vL: Vec2[] = [];
   wL: MapWallData[] = [];
   bL: MapBlockData[] = [];
   iL: MapImageData[] = [];
   eL: MapEnemyOutData[] = [];
-  /** Areas with waves that keep coming. */
+  /** Triggers of streams: groups of enemies that come one after the other, also while the view moves. */
   cL: MapEnemyOutData[] = [];
   pL: MapPauseData[] = [];
   aL: MapAreaEnemyData[] = [];
-  /** Row of a rescue wave, 0 for none. */
+  /** Id of the rescue wave's row, 0 if there is none. */
   wE = 0;
   boss: MapBossData | null = null;
   /** Waves during the boss fight. */
   bP: MapPauseData | null = null;
 }
 
-/** An element that has one of these fields must bring its number. */
+/** If a record has one of these fields, the file must contain a number for it. */
 const required = ['id', 'oId', 'x', 'y', 'wt', 'ht'];
 
 class Place extends record({ x: ['x', number, 0], y: ['y', number, 0] }) {}
@@ -101,7 +102,7 @@ function read<T extends { loadData(row: Row): void }>(type: new () => T, row: ob
   return made;
 }
 
-/** What has no place is never reached, and the stage would not end: such a map is refused. */
+/** Throws an error if a number is missing: a stage whose stop has no position would never end. */
 function readWhole<T extends { loadData(row: Row): void }>(type: new () => T, row: object): T {
   const made = read(type, row);
   const isNumber = (key: string) => typeof (made as Row)[key] === 'number';
@@ -110,7 +111,7 @@ function readWhole<T extends { loadData(row: Row): void }>(type: new () => T, ro
   return made;
 }
 
-/** The records of a map file. One that lacks a list or a number is refused with an error that names its key. */
+/** Reads the content of a map file. If a list or a number is missing, throws an error that names its key. */
 export function readMap(file: unknown): MapData {
   const list = (of: object, key: string, optional = false): object[] => {
     const value = (of as Row)[key];

@@ -1,4 +1,4 @@
-/** What the server sends for the tables: only what its readers can use takes the place of the old. */
+/** Checks the parameters and offers that the server sends: only those that the game can read replace the old ones. */
 import { Enum_Gb } from '../common/CommonEnum';
 import { error } from '../common/log';
 import { GConfig } from './GConfig';
@@ -7,10 +7,10 @@ import { isCell, type Row } from './records/table';
 const whole = '-?\\d{1,15}';
 const positive = '[1-9]\\d{0,14}';
 const number = '-?(\\d{1,15}(\\.\\d{0,15})?|\\.\\d{1,15})';
-/** "*" numbers: so many, or between so many. */
+/** From `least` to `most` numbers, separated by "*". */
 const list = (least: number, most = least) => `${number}(\\*${number}){${least - 1},${most - 1}}`;
 const groups = (group: string) => `${group}(#${group})*`;
-/** Without a value its readers have a way of their own. */
+/** For parameters that may also be empty. */
 const orNone = (shape: string) => `(${shape})?`;
 
 const shapes: { readonly [id: number]: string } = {
@@ -33,7 +33,7 @@ const shapes: { readonly [id: number]: string } = {
   [Enum_Gb.UnlockMainmap]: orNone(whole),
   [Enum_Gb.MainmapBg]: groups(`${whole}\\*${whole}`),
   [Enum_Gb.PropDWStrong]: orNone(number),
-  // Boost of the second weapons, in the order of their ids; the last three read nothing.
+  // What the booster does for second weapons 1 to 7; weapons 8 to 10 have no parameter.
   [Enum_Gb.PropDWParam]: list(1),
   [Enum_Gb.PropDWParam + 1]: list(3),
   [Enum_Gb.PropDWParam + 2]: list(2),
@@ -71,7 +71,7 @@ const shapes: { readonly [id: number]: string } = {
 const fits = (cell: unknown, shape: string) => isCell(cell) && RegExp(`^(${shape})$`, 's').test(String(cell));
 export const isId = (cell: unknown) => fits(cell, '\\d{1,15}');
 
-/** Takes over one row {id, ver}. A row that no reader could use is logged, and the old value stays. */
+/** Stores a parameter, and returns whether it was usable. If not, the old value stays. */
 export function addRemoteParameter({ id, ver }: Row): boolean {
   const usable = isId(id) && fits(ver, shapes[Number(id)] ?? '.*');
   if (usable) GConfig.addGbData(Number(id), String(ver));
@@ -79,7 +79,7 @@ export function addRemoteParameter({ id, ver }: Row): boolean {
   return usable;
 }
 
-/** Whether a row says what a reward point offers. */
+/** Whether a row can be read as the offers of a reward point (`ADShareData`). */
 export function isOffer({ id, type, vars = '', shareid = '' }: Row): boolean {
   const many = orNone(list(1, 1000));
   return isId(id) && fits(type, whole) && fits(vars, many) && fits(shareid, many);

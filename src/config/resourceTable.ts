@@ -1,6 +1,5 @@
-/** The files whose paths are fixed, by kind; hosts and older builds know them. Paths count from `resources/` and have no
- *  extension. Only `test/art/names.test.ts` reads this list: it holds the files against it and knows the few that are not
- *  made. What is new needs no line here. */
+/** Files whose paths must never change, because hosts and older builds use them: relative to `resources/`, without
+ *  extension. Only `test/art/names.test.ts` reads this list, to check that the files exist. New files need no entry. */
 import type { AssetRef } from '../engine';
 
 const below = (folder: string, names: string) =>
@@ -42,7 +41,7 @@ const atlases = [
     shop/package_shop shop/package_shopgift shop/package_shopgiftshow yearGift/package_yearGift
     `,
   ),
-  // The fire boss.
+  // images of the fire boss
   'test/package_test',
 ];
 

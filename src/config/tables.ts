@@ -1,5 +1,5 @@
-/** The one way into the registry: one function per table, from the content of its file to records under their keys.
- *  Rows that stand in the program, checks and tests go the same way. None of it needs an engine. */
+/** Fills `GConfig`: for each table file, one function stores the rows as records under their keys. Embedded tables,
+ *  checks and tests use the same functions, which need no engine. */
 import { int } from '../common/cells';
 import { error } from '../common/log';
 import { GConfig } from './GConfig';
@@ -29,7 +29,7 @@ import {
 
 type Fill = (rows: unknown) => void;
 
-/** Reads each row into a record of its own and files it under its key; one without a key is logged and left out. */
+/** Returns a function that turns each row into a record for `add`. Rows without a key are logged and skipped. */
 function rows<T extends { loadData(row: Row): void }>(
   name: string,
   type: new () => T,
@@ -56,7 +56,7 @@ class Unread {
     this.id = int(String(row.id ?? 0));
   }
 }
-/** For long tables of which a stage needs a few rows: each is read when it is first asked for. */
+/** For long tables of which a stage needs only a few rows: each row is converted when it is first used. */
 function rowsLater<T extends { loadData(row: Row): void }>(
   name: string,
   type: new () => T,
@@ -76,14 +76,14 @@ function rowsLater<T extends { loadData(row: Row): void }>(
   });
 }
 
-/** A file of named sections; those that it lacks stay empty. */
+/** For a file that contains several tables by name; a table that it lacks is not touched. */
 const sections = (name: string, parts: Record<string, Fill>) => (content: unknown) => {
   if (typeof content !== 'object' || content === null) throw new Error(`${name} has no sections`);
   for (const [part, fill] of Object.entries(parts))
     if (part in content) fill((content as Record<string, unknown>)[part]);
 };
 
-/** Who takes the rows that say how ads and shares are offered. */
+/** Receives the rows about ads and shares; in the game this is `ADShareMgr`. */
 export interface Offers {
   addAdShareData(row: ADShareData): void;
   addShareData(row: ShareData): void;
@@ -111,7 +111,7 @@ export const fillBosses = sections('boss_merge', {
   ),
 });
 
-/** The merged file: global parameters, offers, tutorial, allies, exchange, unlock tree. */
+/** Reads the file with several tables: global parameters, offers, tutorial, allies, diamond exchange, weapon tree. */
 export function fillMerged(content: unknown, offers: Offers): void {
   sections('the merged file', {
     global: (list) => {
