@@ -1,9 +1,9 @@
-/** One row per level: speeds, rewards, looks and the place on the stage map. Rules give every cell; a stage may set
- *  its own.
+/** The table with one row for each stage: speeds, rewards, images, position on the stage map. Functions calculate all
+ *  cells; a stage may set some of them itself.
  *
- *  Tuned, and free to change: the view's speed (spv, sph), knives that enemies drop (drn: 6, 7, 9 or 11 up to level
- *  204), the amounts of blood at which tints begin (col, but for 10 and 11), and every cell from level 205 on. All others
- *  are given up to level 204 and stay as they are, like the rows in `given/`. */
+ *  Up to stage 204 only these cells may change: speed of the view (spv, sph), knives that enemies drop (drn: 6, 7, 9 or
+ *  11), and upper limits of blood for the tints (col, except in stages 10 and 11). All others must stay as they are,
+ *  like the rows in `given/`. From stage 205 on every cell may change. */
 import { expected, isGold } from './balance';
 import given from './given/bosses.json';
 import levelRows from './given/levels.json';
@@ -12,18 +12,18 @@ import { type Cells, row } from './rows';
 import { stages } from './stages';
 import { compound } from './upgrades';
 
-/** Boss levels and their rows of the boss table, as the score names them. */
+/** Boss stage -> id of its row in the boss table. */
 export const bossLevels: { readonly [level: number]: number } = Object.fromEntries(
   Object.entries(stages).flatMap(([level, { map }]) => (map.boss ? [[level, map.boss.oId]] : [])),
 );
 
-/** The value of the last step that begins at or below the level. */
+/** The value of the step to which the level belongs; each step goes on until the next one begins. */
 const stepped = (level: number, steps: readonly (readonly [from: number, value: number])[]) =>
   steps.findLast(([from]) => from <= level)![1];
 
 const even = (value: number) => 2 * Math.round(value / 2);
 
-/** Gold for each knife left over. */
+/** Gold for each knife beyond six at the end of a won stage. */
 function knifeGold(level: number): number {
   if (level > 204) return Math.round(giftGold(level) / 500);
   if (level > 174) return 1100 + 32 * (level - 174);
@@ -43,7 +43,7 @@ function knifeGold(level: number): number {
   ]);
 }
 
-/** Gifts from stage 204 on: they keep up with what the next upgrades cost. */
+/** Gold of a gift from stage 204 on; it grows like the prices of upgrades. */
 const gifts = [
   [204, 1_030_000],
   [300, 4_000_000],
@@ -72,7 +72,7 @@ function giftGold(level: number): number {
   ]);
 }
 
-/** Offline gold: a minute's worth, and the most that is kept. */
+/** Offline gold: `mpr` for each minute, until there is as much as `prm`. */
 function offline(level: number): { mpr: number; prm: number } {
   if (level > 204) {
     const prm = Math.round(0.68 * giftGold(level));
@@ -121,17 +121,17 @@ const look = (level: number) =>
     [425, 6],
   ]);
 
-/** Amounts of blood at which the tints of plain enemies begin. */
+/** Upper limits of blood for the six tints of plain enemies. */
 function tints(level: number): string {
   if (level === 10) return '75*160*200*250*180*2550';
   if (level === 11) return '100*160*200*250*180*2550';
   const { attack, hits } = expected(level);
-  // In hits: the crowd wears the first four, and who is thicker the others. The last one ends at the same for all.
+  // In hits: the first four tints are for the crowd, the others for tougher enemies. The last limit is always 45.
   const crowd = [2, 3.2, 4.8, 7.2, 12].map((tint) => tint * Math.max(1, hits / 5.8));
   return [...crowd, 45].map((tint) => Math.round(10 * tint * attack) / 10).join('*');
 }
 
-/** The path on the stage map swings up and down, nine levels a turn, and passes through these points. */
+/** Points through which the path on the stage map passes; between them it goes up and down once every nine stages. */
 const points = [
   [1, 61, 184],
   [3, 56, -28],
@@ -154,14 +154,14 @@ function place(level: number): string {
   return `${Math.round(x)}*${Math.max(-218, Math.min(200, Math.round(y)))}`;
 }
 
-/** Boss kinds to load before the level. */
+/** Kinds of bosses whose images and skeletons are loaded before the stage. */
 function bossKinds(level: number): string {
   const stage = given.boss.find(({ id }) => id === String(bossLevels[level]));
   if (!stage) return '0';
   return [...new Set(stage.tpe.split('*'))].join('*');
 }
 
-/** The row of a level; `own` are the cells that its stage sets. */
+/** The row of a stage. `own`: cells that the stage sets itself. */
 export function levelRow(level: number, own: Cells = {}) {
   const rule = levelRows.find((cells) => cells.id === String(level));
   const boss = level in bossLevels;

@@ -1,7 +1,7 @@
-/** What the shop would sell for money. The game ships this catalogue and never reads it; the sandbox does. */
+/** What the shop would sell for money. The game never reads this catalogue; only the sandbox does. */
 import { row } from './rows';
 
-/** Gold and stamina, and what comes on top: "kind*count", kind 1 gold, 2 stamina. */
+/** A pack with gold and stamina. Rewards are written as "kind*count": kind 1 is gold, 2 is stamina. */
 const bundle = (id: number, gId: string, po: string, pn: string, look: number, gold: number, stamina: number) =>
   row({
     id,
@@ -39,7 +39,7 @@ export const catalogue = {
     goods(67, 'energy_pile_99', '.99', 0, '2*15'),
     goods(68, 'energy_heap_199', '1.99', 0, '2*30'),
   ],
-  /** Packs by the stages in which they are offered. */
+  /** The two packs that are offered from stage `min` to stage `max`. */
   gifts: [
     row({ group: 1, min: 1, max: 30, list: '1*31' }),
     row({ group: 2, min: 31, max: 60, list: '2*32' }),

@@ -1,22 +1,22 @@
-/** Attack, price and look of the knives and of the second weapons at every level.
- *  A few values are set; between them the steps grow. */
+/** Attack, price and image of the knives and of the second weapons at every upgrade level. Only a few values are given;
+ *  the others are calculated, with steps that grow from level to level. */
 import { DWType } from '../src/common/Types';
 import { around } from './points';
 import { row } from './rows';
 
 type Points = readonly (readonly [level: number, value: number])[];
 
-/** The same on every machine, also where a power lies next to a half. */
+/** Rounds a number. The last digits of powers differ between machines, so they are cut off first. */
 const whole = (value: number) => Math.round(Number(value.toPrecision(12)));
 
-/** Grows by a constant percentage from point to point. */
+/** The value at a level, if it grows by the same percentage at each level between two points. */
 export function compound(points: Points, level: number, file = 'data/upgrades.ts'): number {
   const [[from, low], [to, high]] = around(points, level, file);
   return whole(low * (high / low) ** ((level - from) / (to - from)));
 }
 
-/** All values from the first point to the last. Steps grow from band to band of some `band` levels, and never shrink
- *  where the points allow it. */
+/** The values of all levels from the first point to the last. The step between two levels stays the same for about
+ *  `band` levels, and then grows, if the points allow that. */
 function ladder(points: Points, band: number): number[] {
   const values: number[] = [];
   let step = 0;
@@ -63,10 +63,10 @@ const prices: Points = [
   [590, 383_197_000],
   [600, 423_287_000],
 ];
-/** Gold for the next level of any weapon. */
+/** Gold for the next level, which is the same for the knives and for every second weapon. */
 export const upgradePrice = (level: number) => compound(prices, level);
 
-/** From level 198 on the attack grows by a fixed step per stretch of levels: from level, step. */
+/** Steps by which the attack grows at each level after 198: first level of the step, step. */
 const stretches = [
   [199, 20],
   [203, 50],
@@ -85,7 +85,7 @@ const stretches = [
   [601, 0],
 ] as const;
 
-/** Attack of the main knives; level 1 stands first. */
+/** Attack of the knives at each level, from level 1 on. */
 const attacks = ladder(
   [
     [1, 1],
@@ -147,40 +147,41 @@ const blades: Record<number, Points> = {
   ],
 };
 const [knife, laser, fire] = [1, 2, 3].map((weapon) => ladder(blades[weapon]!, 20));
-/** Electricity is a little stronger than fire, and each weapon after it a little stronger than the one before. They have
- *  as many levels as the knives, and keep pace with them. */
+/** Blade attack of the Electricity weapon: a little stronger than Fire, and always stronger than the knives. Each later
+ *  weapon is 2 % stronger than the one before. */
 const ele = attacks.map((atk, i) => {
   const ahead = Math.max(1.05, 1.25 - (i - 15) / 220);
   return [40, 42][i] ?? (i < 15 ? 39 + 3 * i : whole(Math.max(ahead * (fire![i] ?? 0), 1.48 * atk)));
 });
 const later = (weapon: number) => ele.map((atk) => whole(atk * 1.02 ** (weapon - DWType.Electricity)));
 
-/** Damage of a skill: it grows fast while the blades are at most as strong as those of electricity at level 15, then by
- *  one a level until they have caught up. `late`: levels of the slow part so far. */
+/** Blade attack of the Electricity weapon at level 15. */
 const EARLY = 81;
+/** Damage of a skill: it grows with the blade attack up to EARLY, then by 1 per level until the blades have caught up.
+ *  `late`: levels since EARLY. */
 const skill = (atk: number, late: number, factor: number, base: number) =>
   whole(Math.max(factor * Math.min(atk, EARLY) + base + late, 0.4 * (factor * atk + base)));
 
-/** Blade attack by level, and what else the weapon reads: seconds, ways in map units, damage. */
+/** For each second weapon its blade attack by level, and the other numbers that its code reads (times in seconds). */
 const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => (string | number)[]][] = [
   [knife!, () => []],
-  // search radius, beams, seconds on one target, damage a second
+  // radius of the search for targets, number of beams, seconds on one target, damage a second
   [laser!, (atk) => [360, 2, 1.5, atk + 50]],
   // seconds of burning, damage a second
   [fire!, (atk) => [3.5, 2 * atk + 100]],
-  // rest, radius to the next link, links, damage of each
+  // pause, greatest distance from one victim to the next, number of victims, damage to each
   [ele, (atk, late) => [1.5, 400, 6, skill(atk, late, 2.4, 160)]],
-  // seconds frozen, speed while frozen, glands hidden and out, damage a second
+  // time that enemies stay frozen, factor for their speed, time that glands are hidden, and out, damage a second
   [later(DWType.Ice), (atk, late) => [2, 0.3, 2.5, 0.8, skill(atk, late, 5, 300)]],
-  // wheels, rest, flight, speeds out and back, damage a second
+  // number of saws, pause, time of flight, speed on the way out and on the way back, damage a second
   [later(DWType.Saw), (atk, late) => [3, 1, 5, 250, 900, skill(atk, late, 36, 2250)]],
-  // rest, seconds open, factor on the damage
+  // pause, time that the wings are open, factor for the damage meanwhile
   [later(DWType.Wing), () => [6, 3.5, 1.5]],
-  // damage of a bomb, rest (its flight may take nearly as long), poison a second, seconds poisoned
+  // damage of a bomb, pause between two bombs, damage of the poison a second, time that the poison works
   [later(DWType.Tentacles), (atk, late) => [skill(atk, late, 6, 400), 1, skill(atk, late, 2, 150), 3]],
-  // way from the edge ahead, width and height of the area, damage a second, rest, seconds it stands
+  // distance from the edge ahead, width and height of the area, damage a second, pause, time that the sword stands
   [later(DWType.Holy), (atk, late) => [420, 400, 300, skill(atk, late, 3, 250), 5, 6]],
-  // rest, seconds of the skill
+  // pause, time that the skill works
   [later(DWType.Mecha), () => [8, 6]],
 ];
 

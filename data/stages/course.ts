@@ -1,8 +1,8 @@
-/** The ground of a stage: the way that the view takes, the walls along it and the stone at its end. */
+/** The ground of a stage: the path along which the view moves, the walls beside it, and the stone at its end. */
 import type { StageMap } from './stage';
 
 export type Heading = 'up' | 'right' | 'left' | 'down';
-/** A straight part of the way: heading and length in map units. */
+/** A straight part of the path: heading and length in map units. */
 export type Leg = readonly [heading: Heading, length: number];
 
 interface Point {
@@ -16,31 +16,31 @@ interface Box {
   top: number;
 }
 
-/** Half the smallest view, and half the widest and highest one. */
+/** Half the width and height of the smallest view, and of the largest one, in map units. */
 export const views = { least: { x: 360, y: 640 }, most: { x: 480, y: 854 } } as const;
 const view = views.most;
-/** Ground beyond what a view shows. */
+/** How far the ground goes on beyond the edges of the largest view. */
 const spare = { x: 120, y: 6 };
-/** From the middle of the way to the walls: of a way up, and of one to the side. */
+/** Distance from the path to the walls: `x` beside a vertical path, `y` beside a horizontal one. */
 const reach = { x: 305, y: 620 };
-/** From a wall's place to the face that stops whoever comes. Walls go on behind an inner corner, so far that two of them
- *  meet behind what stands out between them. */
+/** Distance from a wall's position to its front, which stops hero and enemies. */
 const face = 214;
+/** How far a wall goes on behind an inner corner: two walls must meet behind a part that stands out between them. */
 const overlap = 380;
 /** Radius of a round post. */
 const round = 240;
-/** All four quarters of a post; the picture shows the upper left one. */
+/** The four walls that make up a round post. The image shows the upper left quarter, and is mirrored for the others. */
 export const post = ({ x, y }: Point): object[] =>
   [1, -1].flatMap((sx) => [1, -1].map((sy) => ({ dr: 4, x: Math.round(x), y: Math.round(y), sx, sy })));
-/** A round rock of any size; the picture shows its left half. */
+/** A round rock of any size. The image shows the left half, and is mirrored for the right one. */
 export function rock({ x, y }: Point, radius: number): object {
   const half = { y: 0, wt: radius, ht: 2 * radius };
   const cL = [1, -1].map((sx) => ({ ...half, x: (-sx * radius) / 2, sx, sy: 1 }));
   return { dr: 5, x: Math.round(x), y: Math.round(y), wt: radius, cL };
 }
-/** The radius of a corner block, and the way from its middle to that of its round part. */
+/** Blocks at square corners: radius of the rounded tip, and offset from its middle to the middle of the block. */
 const blunt = { radius: 50, off: 197 };
-/** What rounds an outer corner: a post, or a block that leaves it nearly square. */
+/** Shape of the outer corners: a round post, or a block that is nearly square. */
 export type Corner = 'round' | 'square';
 
 export const steps: Readonly<Record<Heading, Point>> = {
@@ -58,7 +58,7 @@ const around = (points: readonly Point[], { x, y }: Point): Box => ({
   top: Math.max(...points.map((point) => point.y)) + y,
 });
 
-/** The end stone between its two frames, across the way. They lie at the edge of the last view. */
+/** The stone at the end of the path, between two walls that frame it. They lie at the edge of the last view. */
 function ending(heading: Heading, { x, y }: Point): object[] {
   const stone = { wt: 398, ht: 289, ty: 2 };
   const frame = { ax: 0, wt: 709, ht: 323, ty: 1 };
@@ -71,7 +71,7 @@ function ending(heading: Heading, { x, y }: Point): object[] {
     ];
   }
   const wall = heading === 'right' ? { dr: 3, rt: 270, x: x + 400 } : { dr: 2, rt: 90, x: x - 400 };
-  // Walls on the right run up from their place, walls on the left down.
+  // walls on the right extend upwards from their position, walls on the left downwards
   const [near, far] = heading === 'right' ? [199, -908] : [-199, 908];
   return [
     { ...wall, ...frame, y: y + near },
@@ -80,7 +80,7 @@ function ending(heading: Heading, { x, y }: Point): object[] {
   ];
 }
 
-/** Walls round the free space, which is all of these boxes together; the border of the ground needs none. */
+/** The walls around the free space, which consists of all `boxes`. The border of the ground needs no walls. */
 function walls(boxes: readonly Box[], ground: Box, { corners: kind = 'round', posts = false }: Shape): object[] {
   const cut = kind === 'round' ? round : blunt.radius;
   const free = (x: number, y: number) =>
@@ -91,17 +91,17 @@ function walls(boxes: readonly Box[], ground: Box, { corners: kind = 'round', po
   const straight: object[] = [];
   const corners: object[] = [];
 
-  /** Walls on one line, where one side of it is free space and the other is not; `open(along, side)` tells which. Their
-   *  ends, with free space as dots:
+  /** Adds the walls along one straight line: they stand where only one side of the line is free, which
+   *  `open(along, side)` tells. This is how a wall ends (dots are free space):
    *
    *      . . . . . | #            . . . . . . . .
    *      . . . . . | #            . . . . . . . .
    *      ----------+--            ------(o) . . .
    *      # # # # # | #            # # # # | . . .
    *
-   *      inner corner: it         outer corner: it ends earlier,
-   *      goes on behind           and a round post fills the gap
-   *      the other wall
+   *      inner corner: the        outer corner: the wall ends
+   *      wall goes on behind      earlier, and a round post
+   *      the other wall           fills the gap
    */
   const trace = (
     stops: readonly number[],
@@ -129,7 +129,7 @@ function walls(boxes: readonly Box[], ground: Box, { corners: kind = 'round', po
           if (bend && posts) corners.push(...bend(end));
           return end + out * overlap;
         }
-        // whoever the view pushes against a post slides along it; the upright wall of the two brings it
+        // two walls meet in each corner: only the vertical one adds the post, along which the hero can slide
         if (corner) corners.push(...corner(side, end, out));
         return end - out * cut;
       });
@@ -173,20 +173,20 @@ function walls(boxes: readonly Box[], ground: Box, { corners: kind = 'round', po
 
 export type Course = Pick<StageMap, 'bgW' | 'bgH' | 'vL' | 'wL' | 'eL' | 'aL'>;
 
-/** A part of a straight way: its length, and how far the free space reaches to the right of the way, from and to. The
- *  last one goes on to the end. */
+/** A part of a straight path: its length, and how far to the right of the path the free space begins and ends
+ *  (negative: to the left). The last part goes on to the end of the path. */
 export type Stretch = readonly [length: number, from: number, to: number];
 export interface Shape {
   corners?: Corner | undefined;
-  /** Posts stand in the bends, too. */
+  /** Whether posts stand in the inner corners, too. */
   posts?: boolean | undefined;
-  /** Of a way without bends that is now wider, now narrower. */
+  /** For a straight path that is wider in some parts than in others. */
   stretches?: readonly Stretch[] | undefined;
-  /** One hall holds the whole way; its walls stand so far from it. */
+  /** If set, the whole path lies in one hall; these are the distances from the path to the hall's walls. */
   hall?: Point | undefined;
 }
 
-/** A map of nothing but ground, way and walls. */
+/** A map with ground, path and walls, but without blocks and enemies. */
 export function course(legs: readonly Leg[], shape: Shape = {}): Course {
   const points: Point[] = [{ x: 0, y: 0 }];
   for (const [heading, length] of legs) {
@@ -194,11 +194,11 @@ export function course(legs: readonly Leg[], shape: Shape = {}): Course {
     points.push({ x: x + steps[heading].x * length, y: y + steps[heading].y * length });
   }
   const [first, last] = [legs[0]![0], legs.at(-1)![0]];
-  // The view begins with its edge, not its middle, on the first point.
+  // at the start not the middle of the view lies on the first point, but its edge
   const half = lies(first) ? view.x : view.y;
   const begin = { x: steps[first].x * half, y: steps[first].y * half };
   const all = around([begin, ...points.slice(1)], { x: view.x + spare.x, y: view.y + spare.y });
-  // Nothing lies behind the start.
+  // the view never shows what is behind the start
   if (first === 'up') all.bottom = Math.min(0, all.bottom + spare.y);
   if (first === 'right') all.left = Math.min(0, all.left + spare.x);
   if (first === 'left') all.right = Math.max(0, all.right - spare.x);
@@ -216,7 +216,7 @@ export function course(legs: readonly Leg[], shape: Shape = {}): Course {
   };
 }
 
-/** The free space of a way; its first and last part go on to the border of the ground. */
+/** The free space along a path, as boxes. The first and the last box go on to the border of the ground. */
 function free(legs: readonly Leg[], way: readonly Point[], ground: Box, { stretches, hall }: Shape): Box[] {
   const sides = { up: ['bottom', 'top'], right: ['left', 'right'], left: ['right', 'left'], down: ['top', 'bottom'] };
   const [first, last] = [legs[0]![0], legs.at(-1)![0]];

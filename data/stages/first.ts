@@ -1,5 +1,5 @@
-/** The first stages, which teach: cutting, then knives to pick up and enemies from the sides, then gold, blocks, and
- *  the first boss. */
+/** Stages 1 to 5, which teach the game step by step: hitting enemies, then picking up knives and enemies from the
+ *  sides, then gold, blocks, and the first boss. */
 
 import { PropType } from '../../src/common/Types';
 import given from '../given/enemies.json';
@@ -8,11 +8,11 @@ import { drops } from './enemies';
 import { flights } from './flights';
 import type { Stage } from './stage';
 
-/** Enemies one at a time, in turns, so many in all. */
+/** The cell `com` for a stream of single enemies: `count` in all, of these kinds in turns. */
 const stream = (count: number, ...ids: number[]) =>
   Array.from({ length: count }, (_step, i) => `${ids[i % ids.length]},1`).join('#');
 const upright = (way: number) => course([['up', way]]);
-/** The ground swells in from both sides by turns. */
+/** Like `upright`, but round posts stand out of the left and the right wall in turns. */
 const winding = (way: number) => {
   const ground = upright(way);
   return { ...ground, wL: [...ground.wL, ...[1250, 1800, 2350].flatMap((y, i) => post({ x: i % 2 ? 1075 : 125, y }))] };
@@ -74,10 +74,10 @@ const two: Stage = {
   },
 };
 
-/** The purses by their way across the view; the last two are fat. */
+/** Flights of the ten kinds of purses. The last two kinds, from number FAT on, are larger and have more blood. */
 const purses = ['left', 'right', 'swing', 'sway', 'fall', 'drop', 'climb', 'soar', 'swing', 'sway'] as const;
 const FAT = 8;
-/** Two files at a time that meet or cross, so many purses in each; the thickest come last. */
+/** Pairs of purse queues whose paths cross or mirror each other: the two kinds, and the length of both queues. */
 const party: readonly (readonly [one: number, other: number, long: number])[] = [
   [0, 1, 7],
   [4, 5, 7],
@@ -89,7 +89,7 @@ const party: readonly (readonly [one: number, other: number, long: number])[] = 
   [6, 7, 10],
   [8, 9, 16],
 ];
-/** The purses of both files by turns. */
+/** All purses in the order in which they come: from both queues in turns. */
 const guests = party.flatMap(([one, other, long]) =>
   Array.from({ length: 2 * long }, (_purse, i) => ({ wait: i === 0 ? 0.5 : 0.1, id: 10301 + (i % 2 ? other : one) })),
 );
@@ -172,7 +172,7 @@ const five: Stage = {
   monsters: [
     { id: 10501, sz: '50*54', spd: '180*200', bld: '8*30', ...runner, mon: 25, dro: drops(15) },
     { id: 10502, sz: '50*52', spd: '200*220', bld: '7*8', ...bouncer, mon: 25 },
-    // The spider's young.
+    // these come out of the spider when it dies
     { id: 10503, sz: '48*50', spd: '170*190', bld: '16*16', ...bouncer, mon: 20, dro: drops(0) },
     given.moster.find(({ id }) => id === '10505')!,
   ],

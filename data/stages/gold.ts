@@ -1,4 +1,4 @@
-/** Gold levels: some four hundred purses fly across the view and pay for every hit. Nothing there can hurt. */
+/** Gold stages: about 400 purses pay gold for every hit. Most of them come at the end, in a "dance" of figures. */
 import { expected } from '../balance';
 import { drops } from './enemies';
 import { type FlightName, figures, flights, trackLength } from './flights';
@@ -7,33 +7,33 @@ import type { Stage } from './stage';
 import { pointOn, way } from './ways';
 
 const purses = 370;
-/** A figure lasts for so many of them. */
+/** Number of purses in each figure. */
 const inFigure = 20;
-/** Seconds before a figure, and the least between two purses of it. */
+/** Seconds before the first purse of a figure, and the least number of seconds before each further one. */
 const rest = 0.3;
 const beat = 0.055;
-/** No more fly at once, also while nobody cuts them. */
+/** Most purses that fly at the same time, even if the player kills none. */
 const atOnce = 56;
 const speed = 300;
-/** The last ones: how many, how fast, and how much more they hold than the others. */
+/** The last purses of the stage: their number, their speed, and a factor for their blood. */
 const fat = { count: 4, speed: 220, blood: 8 };
-/** On the way to the dance files cross the view, by turns from either side. */
+/** Flights of the purses that come before the dance, in streams while the view still moves. */
 const crossings: readonly FlightName[] = [...figures.cross, ...figures.scissors];
-/** The row that brings them: seconds between two purses, how many of a file it has, and how often it is called. */
+/** These streams: seconds between two purses, number of purses on the same flight in a row, and number of streams. */
 const quick = { itv: 0.13, inFile: 7, calls: 1 };
-/** Up to stage 45 rows are slow and have at most 34 purses; more calls make up for it. */
+/** Before stage 45 streams are slow and have at most 34 purses, so there are more of them. */
 const slow = { itv: 0.35, inFile: 1, calls: 3 };
-/** That of stage 45, where all fly one way. */
+/** In stage 45 all purses of the streams take the same flight. */
 const slowest = { itv: 0.7, inFile: 1, calls: 7 };
-/** Map units ahead of the start to each call. All that the first view shows are called at once, and their purses lie on
- *  each other. It is 720 to 960 wide: only two are within. */
+/** Distances from the start to the triggers of the streams. The first view, 720 to 960 wide, sets off all triggers in
+ *  it at once, and their purses overlap, so at most two triggers may lie there. */
 const places = [720, 770, 963, 984, 1005, 1026, 1047];
-/** From a wall's place to the middle of a landmark on it. */
+/** Distance from a wall's position to the middle of an image that stands on the wall. */
 const behind = 134;
-/** What comes of all the blood: what helpers and finds add makes up for the purses that get away. */
+/** Factor for the blood of all purses: allies and props add a little more gold than purses that get away take along. */
 const taken = 1.02;
 
-/** Four landmarks on the longest walls, where they cover nothing. */
+/** Four large images on the two longest walls, where they hide nothing. */
 function landmarks(walls: readonly object[]): object[] {
   const sides = (walls as readonly { dr: number; ty?: number; x: number; y: number; wt: number }[])
     .filter(({ ty }) => !ty)
@@ -51,12 +51,12 @@ function landmarks(walls: readonly object[]): object[] {
   });
 }
 
-/** Numbers of the rows that say how much gold a hit brings. */
+/** Id of the skill that says how much gold a hit pays in this stage. */
 const goldSkill = (level: number) => (level === 3 ? 310 : 300 + Math.floor(level / 10) + (level > 100 ? 1 : 0));
 
-/** Seconds to wait before each purse of the dance, with its flight: no more fly at once than may. */
+/** The purses of the dance: the flight of each, and the seconds before it, so that at most `atOnce` purses fly. */
 function* dance(line: Line): Generator<{ flight: FlightName; wait: number }> {
-  // those of the last files may still fly
+  // up to 25 purses of the last stream may still fly, for 3 seconds
   const ends: number[] = Array(25).fill(3);
   let now = 0;
   for (let i = 0; i < purses; i++) {
@@ -70,7 +70,7 @@ function* dance(line: Line): Generator<{ flight: FlightName; wait: number }> {
   }
 }
 
-/** Seconds for which files come: nearly until the view has gone a way of so many map units. */
+/** Seconds for which a stream lasts: nearly until the view has reached the end of a path with this length. */
 const filing = (length: number) => (length - 1180) / 110;
 
 export function composeGold(level: number, line: Line): Stage {
@@ -113,7 +113,7 @@ export function composeGold(level: number, line: Line): Stage {
     const flight = crossing[Math.floor(i / inFile) % crossing.length]!;
     return `${idOf(flight)},1`;
   });
-  // the view's edge goes further than the way before it turns
+  // on the first leg, or straight ahead of it: the view's edge gets further than the path before it turns
   const ahead = { vL: map.vL.slice(0, 2) };
   const cL = places.slice(0, calls).map((at, i) => ({ id: i + 1, oId: wave, ...pointOn(ahead, at), wt: 600, ht: 10 }));
   const dancers = [...dance(line)].map(({ flight, wait }) => ({ id: idOf(flight), wait }));

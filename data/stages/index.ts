@@ -6,7 +6,7 @@ import { compose } from './rules';
 import { score } from './score';
 import type { Stage } from './stage';
 
-/** The rows of a stage with the cells that its line sets. */
+/** Puts the cells that the stage's line sets, by "id.cell", into the stage's rows. */
 function withCells(stage: Stage, cells: Readonly<Record<string, string>>): Stage {
   for (const [key, cell] of Object.entries(cells)) {
     const [id, name] = key.split('.') as [string, string];

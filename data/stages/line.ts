@@ -1,4 +1,4 @@
-/** Reads a line of the score. */
+/** Reads the line of a stage in `score.ts`. */
 import given from '../given/bosses.json';
 import { Slip } from '../slip';
 import { type EnemyName, enemies } from './enemies';
@@ -8,21 +8,21 @@ import { type WayName, wayNames } from './ways';
 
 export interface Line {
   way: WayName;
-  /** In the order in which they come. */
+  /** The waves, in the order in which they come. */
   waves: readonly Wave[];
-  /** Of a gold level: what its purses dance, over and over. */
+  /** The figures that the purses of a gold stage fly, over and over; empty in other stages. */
   dance: readonly FigureName[];
-  /** Who waits at the end, as a row in `given/bosses.json`; 0 for nobody. */
+  /** Id of the row in `given/bosses.json` that names the bosses at the end; 0 if there is no boss. */
   boss: number;
-  /** Factor on the hits that its enemies take. */
+  /** Factor for the number of hits that kill the enemies. */
   hits: number;
-  /** Cells of the level row. */
+  /** Cells that the line sets in the stage's row of the level table. */
   level: Readonly<Record<string, string>>;
-  /** Cells of other rows, by "id.cell". */
+  /** Cells that the line sets in other rows, by "id.cell". */
   cells: Readonly<Record<string, string>>;
 }
 
-/** A line like "S: trickle 14 runner, pincer 6 thorn; spv 110". A word that cannot stand there is a slip. */
+/** Reads a line like "S: trickle 14 runner, pincer 6 thorn; spv 110". Errors about a wrong word list the right ones. */
 export function readLine(text: string): Line {
   const [, way = '', waves = '', own = ''] = /^(\w+): ([^;]*)(?:; (.*))?$/.exec(text) ?? [];
   const sure = <T extends string>(word: string, what: string, known: readonly T[]): T => {

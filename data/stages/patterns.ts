@@ -1,13 +1,13 @@
-/** How enemies arrive, by name: in streams while the view moves, and from its sides while it stands. */
+/** The patterns in which enemies come, by name: streams while the view moves, and stops, for which it stands still. */
 import { type EnemyName, enemies } from './enemies';
 import type { FlightName } from './flights';
 import { type PostName, postNumbers } from './posts';
 
-/** An enemy, and its post if it holds one. */
+/** An enemy that comes: its kind, and its post if it has one. */
 export type Caller = readonly [name: EnemyName, post?: PostName];
 type Cast = readonly EnemyName[];
 
-/** Enemies from ahead; a step every so many seconds. */
+/** Enemies from ahead. Every `every` seconds comes the next step: `count` enemies of one kind. */
 export interface Stream {
   every: number;
   steps: readonly (readonly [caller: Caller, count: number])[];
@@ -17,13 +17,13 @@ export interface Stream {
 const [above, below, left, right] = [1, 2, 3, 4] as const;
 export interface Front {
   side: number;
-  /** Along the edge from the middle, in pixels of the view. */
+  /** Part of the edge where the enemies appear, measured from the edge's middle. */
   spread: readonly [from: number, to: number];
-  /** Seconds since the group before. */
+  /** Groups of enemies; `wait`: seconds since the group before. */
   groups: readonly (readonly [wait: number, caller: Caller, count: number])[];
 }
 
-/** One after the other: the first of the cast is the crowd, the others are strewn in where they are due. */
+/** `count` enemies, one after the other: the first kind is the crowd, the others are mixed in as their `rare` says. */
 function file(count: number, [crowd, ...others]: Cast): Caller[] {
   return Array.from({ length: count }, (_enemy, i) => {
     const other = others.find((name, k) => {
@@ -34,19 +34,19 @@ function file(count: number, [crowd, ...others]: Cast): Caller[] {
     return [other ?? crowd!];
   });
 }
-/** Seconds that an enemy gives the next one to wait: heavy and fast ones ask for more. */
+/** Seconds from this enemy to the next one: more if it is tough or fast. */
 function rest([name]: Caller): number {
   const { hits, spd } = enemies[name];
   const [least, most] = hits;
   const fast = most > 1 ? Math.max(1, Number(spd.split('*')[1]) / 240) ** 2 : 1;
   return Math.round((0.45 + 0.035 * (least + most)) * fast * 100) / 100;
 }
-/** How much longer than a runner. */
+/** Factor for the seconds between enemies, if the crowd is tougher or faster than runners. */
 const weight = (name: EnemyName) => Math.max(1, rest([name]) / rest(['runner']));
 
 // --- While the view moves
 
-/** One step after the other; each brings as many of one kind as the counts say in turns, heavy ones singly. */
+/** Makes a stream whose steps have up to as many enemies as `counts` says in turns. Rare kinds come one at a time. */
 const steady = (every: number, counts: readonly number[]) => (count: number, cast: Cast) => {
   const steps: [Caller, number][] = [];
   const callers = file(count, cast);
@@ -69,12 +69,12 @@ const streams = {
   tide: steady(1, [1, 1, 2, 3, 2]),
   rising: steady(1, [1, 1, 1, 2, 2, 3, 3, 4]),
   rush: steady(0.4, [1]),
-  /** The others first, then the crowd behind them. */
+  /** First one enemy of each other kind, then the crowd. */
   vanguard: (count: number, [crowd, ...others]: Cast) => ({
     every: 0.7,
     steps: [...others, ...Array<EnemyName>(count).fill(crowd!)].map((name) => [[name], 1] as const),
   }),
-  /** One of each by turns. */
+  /** All kinds in turns. */
   reunion: (count: number, cast: Cast) => ({
     every: 1.6,
     steps: Array.from({ length: count }, (_enemy, i) => [[cast[i % cast.length]!], 1] as const),
@@ -96,7 +96,7 @@ function from(side: number, callers: readonly Caller[], { start = 0.3, pace = 1,
   });
   return { side, spread, groups };
 }
-/** Dealt out to the sides in turns. */
+/** Enemies from several sides in turns. */
 const deal = (callers: readonly Caller[], sides: readonly number[], pace = sides.length, delay = 0): Front[] =>
   sides.map((side, i) =>
     from(
@@ -157,14 +157,14 @@ const stops = {
       ),
     );
   },
-  /** All at once, three times, with room to breathe between. */
+  /** Three times a third of all enemies at once, with pauses between. */
   swarm: (count, cast) => {
     const callers = file(count, cast);
     const third = Math.ceil(count / 3);
     const groups = callers.map((caller, i) => [i % third === 0 ? (i === 0 ? 0.3 : 4.5) : 0.12, caller, 1] as const);
     return [{ side: above, spread: whole, groups }];
   },
-  /** The others in front, the crowd behind them. */
+  /** The other kinds in front, the crowd behind them. */
   shield: (count, [crowd, ...others]) => {
     const heavy = others.map((name): Caller => [name]);
     return [from(above, [...heavy, ...Array<Caller>(count).fill([crowd!])])];
@@ -178,7 +178,7 @@ const stops = {
   rounds: (count, cast) => [posted(postNumbers.corners), ...deal(file(count, cast), [left, right], 2, 1)],
   /** Guards that walk to and fro. */
   sentries: (count, cast) => [posted(postNumbers.lines), from(above, file(count, cast), { start: 2 })],
-  /** The crowd holds on from both sides while the others come from ahead. */
+  /** The crowd comes from both sides, while the other kinds come from ahead. */
   press: (count, [crowd, ...others]) => [
     ...deal(Array<Caller>(count).fill([crowd!]), [left, right]),
     from(
@@ -187,7 +187,7 @@ const stops = {
       { start: 1.5, pace: 2.5 },
     ),
   ],
-  /** Files of three along the upper edge, from left to right and back like a pendulum. */
+  /** Queues of three enemies from the upper edge: the first at its left end, then further to the right, then back. */
   sweep: (count, cast) => {
     const due = file(count, cast).map((caller, k) => {
       const swing = Math.floor(k / 3);
@@ -202,7 +202,7 @@ const stops = {
       return { side: above, spread: [x - 10, x + 10] as const, groups };
     });
   },
-  /** Three from the middle of each side at the same moment, again and again: a cross that closes. */
+  /** Three enemies from the middle of each side at the same time, again and again. */
   pulse: (count, cast) => {
     const callers = file(count, cast);
     return [above, right, below, left].map((side, i) => {
@@ -211,22 +211,22 @@ const stops = {
       return { side, spread: [-20, 20] as const, groups };
     });
   },
-  /** Two healers far ahead with guards before them; the crowd comes from the sides. */
+  /** Two healers far ahead, with guards in front of them, while the crowd comes from the sides. */
   ward: (count, cast) => [
     posted(postNumbers.back, 'healer'),
     posted(postNumbers.row.filter((post) => post % 2 === 0)),
     ...deal(file(count, cast), [left, right], 2, 1.5),
   ],
-  /** What spits stands far ahead and keeps spitting while the crowd comes. */
+  /** Two vomiters stand far ahead and spit out enemies, while the crowd comes from the sides. */
   battery: (count, cast) => [posted(postNumbers.back, 'vomiter'), ...deal(file(count, cast), [left, right], 2, 1.5)],
-  /** Thorns walk round the hero. */
+  /** Spikers walk round the hero, while the crowd comes from ahead. */
   thicket: (count, cast) => [posted(postNumbers.corners, 'spiker'), from(above, file(count, cast), { start: 2 })],
   /** Comets cross the view, one lane after the other, while the crowd comes from ahead. */
   flyby: (count, cast) => [
     posted([...postNumbers.lanes, ...postNumbers.lanes], 'comet', 2.2),
     from(above, file(count, cast), { start: 1.5, pace: 1.2 }),
   ],
-  /** Comets fall side by side, and each time another gap is the way through; the crowd comes from the sides. */
+  /** Rows of comets fall from above, each with its gap in another position, while the crowd comes from the sides. */
   curtain: (count, cast) => {
     const volleys = [1, 3, 0, 2, 4, 1].map((gap) => postNumbers.falls.filter((_post, i) => i !== gap));
     const groups = volleys.flatMap((posts) =>
@@ -234,7 +234,7 @@ const stops = {
     );
     return [{ side: above, spread: whole, groups }, ...deal(file(count, cast), [left, right], 3)];
   },
-  /** Files that fly what the purses of gold levels fly. */
+  /** Queues of enemies that fly on the paths of purses. */
   parade: (count, cast) => {
     const figures: readonly FlightName[] = ['star', 'heart', 'eight'];
     const groups = file(count, cast).map(([name], i): Front['groups'][number] => {
@@ -243,7 +243,7 @@ const stops = {
     });
     return [{ side: above, spread: whole, groups }];
   },
-  /** One at a time, from ahead and from the sides, with long rests: a boss holds the view. */
+  /** Single enemies from ahead and from the sides, with long pauses, for the fight against a boss. */
   visits: (count, cast) => {
     const callers = file(count, cast);
     return [above, left, right].map((side, i) => {
@@ -259,7 +259,7 @@ type StopName = keyof typeof stops;
 export type PatternName = StreamName | StopName;
 export const patternNames = [...Object.keys(streams), ...Object.keys(stops)] as PatternName[];
 
-/** A wave as a stage's line has it: how, how many, and who; the first of them is the crowd. */
+/** A wave as in the line of a stage: pattern, number of enemies, and their kinds, of which the first is the crowd. */
 export type Wave = readonly [pattern: PatternName, count: number, ...cast: EnemyName[]];
 
 export const isStream = (name: PatternName): name is StreamName => name in streams;

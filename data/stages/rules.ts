@@ -1,4 +1,4 @@
-/** Turns a line of the score into what the tables and the map of its stage hold. */
+/** Turns the line of a stage (`score.ts`) into the rows of the tables and the map. */
 import { EnemyMoveType } from '../../src/common/Types';
 import { blocks } from '../../src/config/blocks';
 import { expected } from '../balance';
@@ -12,10 +12,10 @@ import { youngShare } from './skills';
 import type { Stage } from './stage';
 import { pointOn, type Way, type WayName, way } from './ways';
 
-/** Knives that the enemies of a stage may drop; the last third of them should not be needed for it. */
+/** Knives that the enemies of a stage drop, on average, until two thirds of the enemies are dead. */
 const droppedKnives = 9;
 
-/** Monster rows by who they stand for, numbered in the order of their first call. */
+/** Collects the enemies of a stage and makes their rows: one for each kind, and for each post that a kind takes. */
 class Troop {
   private readonly called = new Map<string, { caller: Caller; id: number; count: number }>();
 
@@ -29,12 +29,12 @@ class Troop {
     return known.id;
   }
 
-  /** `tough`: factor on the hits they take. `share`: of the level's gold, if a boss has the rest. */
+  /** `tough`: factor for the hits that kill the enemies. `share`: part of the stage's gold that these enemies pay. */
   rows(level: number, tough: number, share: number): Cells[] {
     const { attack, gold, hits: hitsOfCrowd, speed, courage } = expected(level);
     const all = [...this.called.values()];
     const count = all.reduce((sum, { count }) => sum + count, 0);
-    // Its young pay, too.
+    // smaller enemies that come out of an enemy pay gold, too
     const hits = ([name]: Caller) =>
       paidHits(name) * [enemies[name].fun ?? []].flat().reduce((sum, id) => sum + youngShare(id), 1);
     const allHits = all.reduce((sum, { caller, count }) => sum + hits(caller) * count, 0);
@@ -49,12 +49,12 @@ class Troop {
   }
 }
 
-/** Streams that come on a part of the way, and the stop at its end. */
+/** The waves of one part of the path: streams while the view moves, and the stop at the end of the part. */
 interface Part {
   streams: Wave[];
   stop?: Wave;
 }
-/** Between two stops the last stream comes again. */
+/** Divides waves into parts, each with a stop at its end. If a part has no stream, the last one comes again. */
 export function partsOf(waves: readonly Wave[]): Part[] {
   const parts: Part[] = [];
   let streams: Wave[] = [];
@@ -68,8 +68,8 @@ export function partsOf(waves: readonly Wave[]): Part[] {
   return streams.length > 0 ? [...parts, { streams }] : parts;
 }
 
-/** Factor on the hits of the crowd by way: among these blocks it catches more of those who dodge. Up to stage 45 "hits" in
- *  the score allows for it. */
+/** Factor for the hits that kill enemies in layouts whose blocks make it harder to dodge them. Up to stage 45 the hits
+ *  in the score already allow for that. */
 const milder: Partial<Record<WayName, number>> = {
   islands: 0.78,
   lanes: 0.7,
@@ -80,16 +80,16 @@ const milder: Partial<Record<WayName, number>> = {
 };
 const allowedFor = 45;
 
-/** Factor on the seconds between enemies at the first stop, where the hero has few knives, and at the last one. */
+/** Factor for the seconds between enemies at the first stop, where the hero has few knives, and at the last stop. */
 const [early, late] = [1.35, 0.9];
 
 const { least, most } = views;
 
-/** The end of a stream is at most so many map units away from what comes next; the view goes about a hundred a second. */
+/** A stream ends at most this many map units before the next wave begins; the view moves about 100 a second. */
 const soon = 800;
 
-/** A place ahead that the smallest view sees once it has gone so far, or a little later: no view sees it from the stop
- *  before, where what it calls would be cut down with the others. */
+/** Position of the trigger for a stream. The smallest view shows it after `distance` map units, or a little later: even
+ *  the largest view must not show it at the stop `before`, or the stream would begin there. */
 function callPlace(map: Pick<Way, 'vL'>, before: number, distance: number): { x: number; y: number } {
   const stop = pointOn(map, before);
   for (let gone = distance; ; gone += 10) {
@@ -99,7 +99,7 @@ function callPlace(map: Pick<Way, 'vL'>, before: number, distance: number): { x:
   }
 }
 
-/** Whether a view that stands there may hold the hero inside the block with its edge behind him: nobody would reach him. */
+/** Whether on some screens the view stops with its rear edge inside the block: there the hero would be out of reach. */
 export function catches(
   { vL: [first, second] }: Pick<Way, 'vL'>,
   { id, ...at }: Way['bL'][number],
@@ -119,13 +119,13 @@ export function compose(level: number, line: Line): Stage {
   const troop = new Troop(10_001 + 100 * level);
   const { length, ...map } = way(line.way, level, boss > 0);
   const on = (distance: number) => pointOn(map, distance);
-  // The view begins half its size after the first point.
+  // the view starts with its edge on the first point, so its middle is half its size further
   const begin = map.vL[0]!.x === map.vL[1]!.x ? most.y : most.x;
 
   const paced = (seconds: number, [name]: Caller) =>
     Math.round(100 * seconds * pace * (enemies[name].apart ?? 1)) / 100;
   const call = (caller: Caller, count: number) => `${troop.id(caller, count)},${count}`;
-  /** `walk`: map units until the next one or the stop. */
+  /** `walk`: map units from this stream to the next one, or to the stop. */
   const waveRow = (id: number, { every, steps }: Stream, walk: number): Cells => ({
     id,
     itv: Math.max(paced(every, steps[0]![0]), Math.round((walk - soon) / steps.length) / 100),
@@ -162,7 +162,7 @@ export function compose(level: number, line: Line): Stage {
     const slower = boss ? 1 : early + ((late - early) * i) / Math.max(1, parts.length - 1);
     pauses.push(...fronts.map((front, k) => pauseRow(first + k, front, slower)));
     const called = { dir: fronts.map(({ side }) => side), oId: fronts.map((_front, k) => first + k) };
-    // the view stands for the boss only: then they come while it fights
+    // a stage with a boss has no other stops: these enemies come during the fight
     if (boss) bP = called;
     else pL.push({ id: pL.length + 1, ...on(start + share - 2), ...called });
   }

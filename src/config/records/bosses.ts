@@ -21,8 +21,7 @@ const entries: string[] = [];
 const origin: Vec2 = { x: 0, y: 0 };
 const schedule = texts('#');
 
-/** From a cell like "1*5#2*6" the first numbers (`at` 0: [1, 2]) or the second ones (`at` 1: [5, 6]). Groups that don't
- *  have exactly two numbers are skipped. */
+/** Reads pairs like "1*5#2*6": all first numbers (`at` 0: [1, 2]), or all second ones (`at` 1: [5, 6]). */
 const pairs = (at: 0 | 1) => (cell: string) =>
   cell
     .split('#')
@@ -216,7 +215,8 @@ const base = {
   /** Entrance: offset at which the boss starts, and seconds until it has arrived. */
   in_pos: ['ip', point('*'), origin],
   in_time: ['it', real, 0],
-  /** 0: stands still, 1: follows the hero, 2: bounces about, 3: bounces about and turns its face, 4: swings sideways. */
+  /** 0: stands still, 1: follows the hero, 2: bounces about, 3: bounces about and turns its face, 4: swings
+   *  sideways. */
   move_type: ['mt', int, 0],
   speed_move: ['sm', real, 0],
   /** Turning speed in degrees a second. */

@@ -167,7 +167,6 @@ export class ConfigMapEnemyData {
   awakePos: Vec2 = { x: 0, y: 0 };
 }
 
-/** A group of sleeping enemies. */
 export class ConfigMapEnemyAreaData extends record({ id: ['id', int, 0] }) {
   enemys: ConfigMapEnemyData[] = [];
 
