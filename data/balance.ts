@@ -3,7 +3,7 @@
  *  After a change here, or of "hits" in `stages/score.ts`, run `npm run autoplay -- --stages 41-50 --seed 1-10`. It
  *  plays each stage ten times, and prints how many games were won and how long the boss lived. */
 import { HeroRaduis, HeroRotateSpeed, ringRadius } from '../src/common/rings';
-import { around } from './points';
+import { pointsAround } from './points';
 import { mainAttack, upgradePrice } from './upgrades';
 
 /** Upgrade level of the knives and of one second weapon at a stage, if the player buys upgrades with all gold of the
@@ -24,13 +24,13 @@ const schedule = [
   [449, 535],
 ] as const;
 
-function between(points: readonly (readonly [stage: number, value: number])[], stage: number): number {
-  const [[from, low], [to, high]] = around(points, stage, 'data/balance.ts');
+function valueAt(points: readonly (readonly [stage: number, value: number])[], stage: number): number {
+  const [[from, low], [to, high]] = pointsAround(points, stage, 'data/balance.ts');
   return low + ((high - low) * (stage - from)) / (to - from);
 }
 
 /** Levels to subtract from `schedule`: knife upgrades wait while a new second weapon is upgraded from level 1. */
-const debts = [
+const levelsBehind = [
   [1, 0],
   [10, 0],
   [14, 3],
@@ -56,11 +56,11 @@ const debts = [
 ] as const;
 
 /** Factor for the hits in `crowd`, by the last digit of the stage: lowest for 1, after most bosses, highest for 9. */
-const rhythm = [1, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
+const hitsByLastDigit = [1, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
 /** Average number of hits that kill one of the crowd (the plain enemies), by stage; tuned by playing. Fewer after a new
  *  second weapon, which begins at level 1, and near stages 160 and 375, where players have often used up the day's
  *  videos for another life. More in stages 11 to 17, or the Laser alone would win them. */
-const crowd = [
+const crowdHits = [
   [1, 3],
   [6, 3.4],
   [10, 4.3],
@@ -105,7 +105,7 @@ const crowd = [
   [449, 8],
 ] as const;
 /** Factor for the seconds between two enemies, by stage. */
-const pauses = [
+const paces = [
   [1, 1],
   [6, 0.8],
   [20, 0.5],
@@ -134,7 +134,7 @@ const speeds = [
 ] as const;
 
 /** How well enemies resist when knives slow them down, by stage: from 0 (as their `asp` says) to 1 (never slower). */
-const courage = [
+const resistances = [
   [1, 0],
   [12, 0],
   [30, 0.65],
@@ -145,14 +145,14 @@ const courage = [
 ] as const;
 
 /** Measured seconds of play by stage, without the fight against a boss. */
-const lengths = [
+const playSeconds = [
   [1, 25],
   [10, 42],
   [50, 55],
   [150, 70],
   [449, 74],
 ] as const;
-const goldLength = 56;
+const goldPlaySeconds = 56;
 
 /** Hits that a player on schedule, with one ring of knives, needs to win the boss fight of a stage. They include all
  *  bosses that must die, also those that come before the main boss or out of it, but no small enemies, and no parts
@@ -231,20 +231,20 @@ export interface Expected {
 
 /** What a player on schedule has at the start of a stage, and how hard the stage is. */
 export function expected(stage: number): Expected {
-  const bought = between(schedule, stage);
+  const bought = valueAt(schedule, stage);
   const gold = isGold(stage);
   const from = Math.min(stage, schedule.at(-1)![0] - 1);
-  const due = between(schedule, from + 1) - between(schedule, from);
-  const level = Math.round(bought - between(debts, stage));
+  const due = valueAt(schedule, from + 1) - valueAt(schedule, from);
+  const level = Math.round(bought - valueAt(levelsBehind, stage));
   return {
     level,
     attack: mainAttack(level),
     knives: [6, 9, 13],
-    seconds: gold ? goldLength : Math.round(between(lengths, stage)),
+    seconds: gold ? goldPlaySeconds : Math.round(valueAt(playSeconds, stage)),
     gold: Math.round(due * upgradeCost(Math.round(bought)) * (gold ? 2.6 : 0.87)),
-    hits: between(crowd, stage) * rhythm[stage % 10]!,
-    pace: between(pauses, stage),
-    speed: between(speeds, stage),
-    courage: between(courage, stage),
+    hits: valueAt(crowdHits, stage) * hitsByLastDigit[stage % 10]!,
+    pace: valueAt(paces, stage),
+    speed: valueAt(speeds, stage),
+    courage: valueAt(resistances, stage),
   };
 }

@@ -13,7 +13,7 @@
  *  - Second weapon: attack, price and other numbers in `upgrades.ts`. In `given/merged.json`, "unlockSub" says when it
  *    unlocks (level, funs), its tier in the weapon tree (star), and how many tiers the player then sees (show_star);
  *    `src/config/records/upgrades.ts` explains these cells. Parameter 100 + its id under "global" says what the booster
- *    does for it. Gold that players spend on it is missing for the knives: adjust `debts` in `balance.ts`.
+ *    does for it. Gold that players spend on it is missing for the knives: adjust `levelsBehind` in `balance.ts`.
  *  - Ally: its row in `given/merged.json` (friend). Prop: the enemies that drop it, in `stages/enemies.ts`.
  *  - Strength of enemies, and gold, for all stages: `balance.ts`.
  *
@@ -35,28 +35,28 @@ import { main, sub } from './upgrades';
 
 export type Files = Readonly<Record<string, unknown>>;
 
-const collect = (rows: readonly Cells[]): Row[] => rows.map(row);
+const toRows = (rows: readonly Cells[]): Row[] => rows.map(row);
 
 export function files(): Files {
   const all = Object.values(stages);
   const level = Object.entries(stages).map(([id, stage]) => levelRow(Number(id), stage.level));
-  const skill = collect([...skills, ...all.flatMap((stage) => stage.skills ?? [])]);
-  const suc = collect(all.flatMap((stage) => stage.waves));
+  const skill = toRows([...skills, ...all.flatMap((stage) => stage.skills ?? [])]);
+  const suc = toRows(all.flatMap((stage) => stage.waves));
   const { global, advershare, ...others } = merged;
 
   return {
     'config/level': level,
     'config/main': main,
     'config/sub': sub,
-    'config/moster': collect([...all.flatMap((stage) => stage.monsters), ...servantRows, ...ringRows]),
+    'config/moster': toRows([...all.flatMap((stage) => stage.monsters), ...servantRows, ...ringRows]),
     'config/skill': skill,
     'config/suc': suc,
-    'config/pause': collect(all.flatMap((stage) => stage.pauses)),
+    'config/pause': toRows(all.flatMap((stage) => stage.pauses)),
     'config/boss_merge': bosses,
     'config/sign': sign,
     'config/global_advershare_share_guide_merge': { global, advershare, share: shares, ...others },
     ...Object.fromEntries(Object.entries(stages).map(([id, stage]) => [`map/map_${id}`, stage.map])),
-    ...unread,
+    ...unreadFiles,
     // a copy for the program's code, see `src/config/JSData.ts`
     '.embedded': {
       monster: '',
@@ -87,7 +87,7 @@ const embeddedParameters = [
 ].map(([id, ver]) => row({ id: id!, ver: ver!, '': '', Remark: '' }));
 
 /** Files that must exist although the game doesn't read them, so they contain only a few valid rows. */
-const unread: Files = {
+const unreadFiles: Files = {
   'config/rescue': [
     row({
       id: 1,

@@ -7,10 +7,10 @@
 import { expected, isGold } from './balance';
 import given from './given/bosses.json';
 import levelRows from './given/levels.json';
-import { around } from './points';
+import { pointsAround } from './points';
 import { type Cells, row } from './rows';
 import { stages } from './stages';
-import { compound } from './upgrades';
+import { growByPercent } from './upgrades';
 
 /** Boss stage -> id of its row in the boss table. */
 export const bossLevels: { readonly [level: number]: number } = Object.fromEntries(
@@ -18,10 +18,10 @@ export const bossLevels: { readonly [level: number]: number } = Object.fromEntri
 );
 
 /** The value of the step to which the level belongs; each step goes on until the next one begins. */
-const stepped = (level: number, steps: readonly (readonly [from: number, value: number])[]) =>
+const stepAt = (level: number, steps: readonly (readonly [from: number, value: number])[]) =>
   steps.findLast(([from]) => from <= level)![1];
 
-const even = (value: number) => 2 * Math.round(value / 2);
+const roundToEven = (value: number) => 2 * Math.round(value / 2);
 
 /** Gold for each knife beyond six at the end of a won stage. */
 function knifeGold(level: number): number {
@@ -31,7 +31,7 @@ function knifeGold(level: number): number {
   if (level > 144) return 510 + 18 * (level - 144);
   if (level > 104) return 150 + 9 * (level - 104);
   if (level > 100) return 120 + 10 * (level - 101);
-  return stepped(level, [
+  return stepAt(level, [
     [1, 10],
     [6, 20],
     [11, 30],
@@ -44,7 +44,7 @@ function knifeGold(level: number): number {
 }
 
 /** Gold of a gift from stage 204 on; it grows like the prices of upgrades. */
-const gifts = [
+const giftPoints = [
   [204, 1_030_000],
   [300, 4_000_000],
   [340, 12_400_000],
@@ -53,10 +53,10 @@ const gifts = [
 ] as const;
 
 function giftGold(level: number): number {
-  if (level > 204) return even(compound(gifts, level, 'data/levels.ts'));
+  if (level > 204) return roundToEven(growByPercent(giftPoints, level, 'data/levels.ts'));
   if (level >= 200) return 500 * knifeGold(level);
   if (level > 100) return 300 * knifeGold(level);
-  return stepped(level, [
+  return stepAt(level, [
     [1, 1200],
     [2, 1440],
     [6, 2160],
@@ -73,7 +73,7 @@ function giftGold(level: number): number {
 }
 
 /** Offline gold: `mpr` for each minute, until there is as much as `prm`. */
-function offline(level: number): { mpr: number; prm: number } {
+function offlineGold(level: number): { mpr: number; prm: number } {
   if (level > 204) {
     const prm = Math.round(0.68 * giftGold(level));
     return { mpr: Math.round(prm / 240), prm };
@@ -83,7 +83,7 @@ function offline(level: number): { mpr: number; prm: number } {
     return { mpr, prm: { 101: 79_793, 200: 649_985 }[level] ?? 240 * mpr };
   }
   if (level === 8) return { mpr: 20, prm: 7200 };
-  const mpr = stepped(level, [
+  const mpr = stepAt(level, [
     [1, 10],
     [6, 15],
     [21, 20],
@@ -99,8 +99,8 @@ function offline(level: number): { mpr: number; prm: number } {
   return { mpr, prm: 480 * mpr };
 }
 
-const look = (level: number) =>
-  stepped(level, [
+const atlasNumber = (level: number) =>
+  stepAt(level, [
     [1, 1],
     [5, 2],
     [10, 3],
@@ -122,7 +122,7 @@ const look = (level: number) =>
   ]);
 
 /** Upper limits of blood for the six tints of plain enemies. */
-function tints(level: number): string {
+function tintLimits(level: number): string {
   if (level === 10) return '75*160*200*250*180*2550';
   if (level === 11) return '100*160*200*250*180*2550';
   const { attack, hits } = expected(level);
@@ -132,7 +132,7 @@ function tints(level: number): string {
 }
 
 /** Points through which the path on the stage map passes; between them it goes up and down once every nine stages. */
-const points = [
+const mapPoints = [
   [1, 61, 184],
   [3, 56, -28],
   [5, 164, -218],
@@ -141,21 +141,21 @@ const points = [
   [204, 7520, -131],
   [449, 16_340, 104],
 ] as const;
-function swing(level: number) {
+function pointOnCurve(level: number) {
   const turn = ((22.6 + 40 * (level - 1)) * Math.PI) / 180;
   return { x: 36.5 * level + 28 * Math.sin(2 * turn), y: 209 * Math.cos(turn) - 9 };
 }
-function place(level: number): string {
-  const [[from, x0, y0], [to, x1, y1]] = around(points, level, 'data/levels.ts');
+function mapPosition(level: number): string {
+  const [[from, x0, y0], [to, x1, y1]] = pointsAround(mapPoints, level, 'data/levels.ts');
   const share = (level - from) / (to - from);
-  const [free, start, end] = [swing(level), swing(from), swing(to)];
+  const [free, start, end] = [pointOnCurve(level), pointOnCurve(from), pointOnCurve(to)];
   const x = free.x + (x0 - start.x) * (1 - share) + (x1 - end.x) * share;
   const y = free.y + (y0 - start.y) * (1 - share) + (y1 - end.y) * share;
   return `${Math.round(x)}*${Math.max(-218, Math.min(200, Math.round(y)))}`;
 }
 
 /** Kinds of bosses whose images and skeletons are loaded before the stage. */
-function bossKinds(level: number): string {
+function bossKindsCell(level: number): string {
   const stage = given.boss.find(({ id }) => id === String(bossLevels[level]));
   if (!stage) return '0';
   return [...new Set(stage.tpe.split('*'))].join('*');
@@ -166,8 +166,8 @@ export function levelRow(level: number, own: Cells = {}) {
   const rule = levelRows.find((cells) => cells.id === String(level));
   const boss = level in bossLevels;
   const gold = isGold(level);
-  const bg = gold ? 5 : look(level);
-  const { mpr, prm } = offline(level);
+  const bg = gold ? 5 : atlasNumber(level);
+  const { mpr, prm } = offlineGold(level);
   return row({
     id: level,
     spv: gold ? 180 : boss ? 150 : 100 + 20 * (level % 2),
@@ -183,14 +183,14 @@ export function levelRow(level: number, own: Cells = {}) {
     mas: level < 31 ? 50 : Math.min(300, level + (level < 110 ? 69 : level < 119 ? 68 : 67)),
     par: level === 5 || (gold && level > 3) ? 1 : 0,
     gold: gold ? 1 : 0,
-    btp: bossKinds(level),
+    btp: bossKindsCell(level),
     gim: (boss && level >= 20) || (gold && level >= 15) ? 1 : 0,
     bossI: boss ? level : '',
     ca: boss || gold ? 0 : 10_000,
-    mmp: place(level),
+    mmp: mapPosition(level),
     bossDp: boss ? ({ 10: '-5*25', 130: '-6*24', 200: '0*0' }[level] ?? '0*20') : '0*0',
     dit: '2*3#0.8*0.7',
-    col: tints(level),
+    col: tintLimits(level),
     bId: bg,
     wId: bg,
     ...rule,

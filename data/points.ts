@@ -4,7 +4,7 @@ import { Slip } from './slip';
 type Point = readonly [at: number, ...values: number[]];
 
 /** The two points between which a level or stage lies. If the table is too short, the error names `file`. */
-export function around<P extends Point>(points: readonly P[], at: number, file: string): readonly [P, P] {
+export function pointsAround<P extends Point>(points: readonly P[], at: number, file: string): readonly [P, P] {
   const next = points.findIndex(([end]) => end >= at);
   const last = points.at(-1)!;
   if (next < 0)

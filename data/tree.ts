@@ -9,10 +9,10 @@ tree.loadData(merged.unlockSub);
 /** Ids of the second weapons that a player on schedule owns at the start of a stage. */
 export function ownedAt(stage: number): number[] {
   const { level: reached } = expected(stage);
-  const isThere = (weapon: number): boolean => {
+  const isOwned = (weapon: number): boolean => {
     if (stage <= tree.dic_fun_level[weapon]!) return false;
     const needs = Object.entries(tree.dic_funsLv[weapon] ?? {});
-    return needs.every(([other, level]) => isThere(Number(other)) && reached >= level);
+    return needs.every(([other, level]) => isOwned(Number(other)) && reached >= level);
   };
-  return Object.keys(tree.dic_fun_level).map(Number).filter(isThere);
+  return Object.keys(tree.dic_fun_level).map(Number).filter(isOwned);
 }

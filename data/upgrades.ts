@@ -1,23 +1,23 @@
 /** Attack, price and image of the knives and of the second weapons at every upgrade level. Only a few values are given;
  *  the others are calculated, with steps that grow from level to level. */
 import { DWType } from '../src/common/Types';
-import { around } from './points';
+import { pointsAround } from './points';
 import { row } from './rows';
 
 type Points = readonly (readonly [level: number, value: number])[];
 
 /** Rounds a number. The last digits of powers differ between machines, so they are cut off first. */
-const whole = (value: number) => Math.round(Number(value.toPrecision(12)));
+const roundSafely = (value: number) => Math.round(Number(value.toPrecision(12)));
 
 /** The value at a level, if it grows by the same percentage at each level between two points. */
-export function compound(points: Points, level: number, file = 'data/upgrades.ts'): number {
-  const [[from, low], [to, high]] = around(points, level, file);
-  return whole(low * (high / low) ** ((level - from) / (to - from)));
+export function growByPercent(points: Points, level: number, file = 'data/upgrades.ts'): number {
+  const [[from, low], [to, high]] = pointsAround(points, level, file);
+  return roundSafely(low * (high / low) ** ((level - from) / (to - from)));
 }
 
 /** The values of all levels from the first point to the last. The step between two levels stays the same for about
  *  `band` levels, and then grows, if the points allow that. */
-function ladder(points: Points, band: number): number[] {
+function growInSteps(points: Points, band: number): number[] {
   const values: number[] = [];
   let step = 0;
   points.slice(1).forEach(([to, high], i) => {
@@ -31,7 +31,7 @@ function ladder(points: Points, band: number): number[] {
     for (let t = 0; t < levels; t++) {
       const start = (Math.floor((t * bands) / levels) * levels) / bands;
       const end = start + levels / bands;
-      values.push(whole(at(start) + ((at(end) - at(start)) * (t - start)) / (end - start)));
+      values.push(roundSafely(at(start) + ((at(end) - at(start)) * (t - start)) / (end - start)));
     }
   });
   return [...values, points.at(-1)![1]];
@@ -64,10 +64,10 @@ const prices: Points = [
   [600, 423_287_000],
 ];
 /** Gold for the next level, which is the same for the knives and for every second weapon. */
-export const upgradePrice = (level: number) => compound(prices, level);
+export const upgradePrice = (level: number) => growByPercent(prices, level);
 
 /** Steps by which the attack grows at each level after 198: first level of the step, step. */
-const stretches = [
+const attackSteps = [
   [199, 20],
   [203, 50],
   [211, 80],
@@ -86,7 +86,7 @@ const stretches = [
 ] as const;
 
 /** Attack of the knives at each level, from level 1 on. */
-const attacks = ladder(
+const attacks = growInSteps(
   [
     [1, 1],
     [12, 12],
@@ -99,8 +99,8 @@ const attacks = ladder(
   ],
   1,
 );
-stretches.slice(0, -1).forEach(([from, step], i) => {
-  for (let level = from; level < stretches[i + 1]![0]; level++) attacks.push(attacks.at(-1)! + step);
+attackSteps.slice(0, -1).forEach(([from, step], i) => {
+  for (let level = from; level < attackSteps[i + 1]![0]; level++) attacks.push(attacks.at(-1)! + step);
 });
 export const mainAttack = (level: number) => attacks[level - 1]!;
 
@@ -109,7 +109,7 @@ export const main = attacks.map((atk, i) => {
   return row({ id, atk, gd: upgradePrice(id), ima: id < 10 ? 1 : 2 + Math.floor((id - 10) / 20) });
 });
 
-const blades: Record<number, Points> = {
+const bladePoints: Record<number, Points> = {
   [DWType.Knife]: [
     [1, 12],
     [15, 26],
@@ -146,21 +146,22 @@ const blades: Record<number, Points> = {
     [300, 26_700],
   ],
 };
-const [knife, laser, fire] = [1, 2, 3].map((weapon) => ladder(blades[weapon]!, 20));
+const [knife, laser, fire] = [1, 2, 3].map((weapon) => growInSteps(bladePoints[weapon]!, 20));
 /** Blade attack of the Electricity weapon: a little stronger than Fire, and always stronger than the knives. Each later
  *  weapon is 2 % stronger than the one before. */
-const ele = attacks.map((atk, i) => {
+const electricity = attacks.map((atk, i) => {
   const ahead = Math.max(1.05, 1.25 - (i - 15) / 220);
-  return [40, 42][i] ?? (i < 15 ? 39 + 3 * i : whole(Math.max(ahead * (fire![i] ?? 0), 1.48 * atk)));
+  return [40, 42][i] ?? (i < 15 ? 39 + 3 * i : roundSafely(Math.max(ahead * (fire![i] ?? 0), 1.48 * atk)));
 });
-const later = (weapon: number) => ele.map((atk) => whole(atk * 1.02 ** (weapon - DWType.Electricity)));
+const laterWeapon = (weapon: number) =>
+  electricity.map((atk) => roundSafely(atk * 1.02 ** (weapon - DWType.Electricity)));
 
 /** Blade attack of the Electricity weapon at level 15. */
 const EARLY = 81;
 /** Damage of a skill: it grows with the blade attack up to EARLY, then by 1 per level until the blades have caught up.
  *  `late`: levels since EARLY. */
-const skill = (atk: number, late: number, factor: number, base: number) =>
-  whole(Math.max(factor * Math.min(atk, EARLY) + base + late, 0.4 * (factor * atk + base)));
+const skillDamage = (atk: number, late: number, factor: number, base: number) =>
+  roundSafely(Math.max(factor * Math.min(atk, EARLY) + base + late, 0.4 * (factor * atk + base)));
 
 /** For each second weapon its blade attack by level, and the other numbers that its code reads (times in seconds). */
 const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => (string | number)[]][] = [
@@ -170,19 +171,22 @@ const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => 
   // seconds of burning, damage a second
   [fire!, (atk) => [3.5, 2 * atk + 100]],
   // pause, greatest distance from one victim to the next, number of victims, damage to each
-  [ele, (atk, late) => [1.5, 400, 6, skill(atk, late, 2.4, 160)]],
+  [electricity, (atk, late) => [1.5, 400, 6, skillDamage(atk, late, 2.4, 160)]],
   // time that enemies stay frozen, factor for their speed, time that glands are hidden, and out, damage a second
-  [later(DWType.Ice), (atk, late) => [2, 0.3, 2.5, 0.8, skill(atk, late, 5, 300)]],
+  [laterWeapon(DWType.Ice), (atk, late) => [2, 0.3, 2.5, 0.8, skillDamage(atk, late, 5, 300)]],
   // number of saws, pause, time of flight, speed on the way out and on the way back, damage a second
-  [later(DWType.Saw), (atk, late) => [3, 1, 5, 250, 900, skill(atk, late, 36, 2250)]],
+  [laterWeapon(DWType.Saw), (atk, late) => [3, 1, 5, 250, 900, skillDamage(atk, late, 36, 2250)]],
   // pause, time that the wings are open, factor for the damage meanwhile
-  [later(DWType.Wing), () => [6, 3.5, 1.5]],
+  [laterWeapon(DWType.Wing), () => [6, 3.5, 1.5]],
   // damage of a bomb, pause between two bombs, damage of the poison a second, time that the poison works
-  [later(DWType.Tentacles), (atk, late) => [skill(atk, late, 6, 400), 1, skill(atk, late, 2, 150), 3]],
+  [
+    laterWeapon(DWType.Tentacles),
+    (atk, late) => [skillDamage(atk, late, 6, 400), 1, skillDamage(atk, late, 2, 150), 3],
+  ],
   // distance from the edge ahead, width and height of the area, damage a second, pause, time that the sword stands
-  [later(DWType.Holy), (atk, late) => [420, 400, 300, skill(atk, late, 3, 250), 5, 6]],
+  [laterWeapon(DWType.Holy), (atk, late) => [420, 400, 300, skillDamage(atk, late, 3, 250), 5, 6]],
   // pause, time that the skill works
-  [later(DWType.Mecha), () => [8, 6]],
+  [laterWeapon(DWType.Mecha), () => [8, 6]],
 ];
 
 export const sub = weapons.flatMap(([attacks, numbers], weapon) => {

@@ -18,19 +18,19 @@ interface Box {
 
 /** Half the width and height of the smallest view, and of the largest one, in map units. */
 export const views = { least: { x: 360, y: 640 }, most: { x: 480, y: 854 } } as const;
-const view = views.most;
+const largestView = views.most;
 /** How far the ground goes on beyond the edges of the largest view. */
-const spare = { x: 120, y: 6 };
+const groundMargin = { x: 120, y: 6 };
 /** Distance from the path to the walls: `x` beside a vertical path, `y` beside a horizontal one. */
-const reach = { x: 305, y: 620 };
+const wallDistance = { x: 305, y: 620 };
 /** Distance from a wall's position to its front, which stops hero and enemies. */
-const face = 214;
+const wallFront = 214;
 /** How far a wall goes on behind an inner corner: two walls must meet behind a part that stands out between them. */
-const overlap = 380;
+const wallOverlap = 380;
 /** Radius of a round post. */
-const round = 240;
+const postRadius = 240;
 /** The four walls that make up a round post. The image shows the upper left quarter, and is mirrored for the others. */
-export const post = ({ x, y }: Point): object[] =>
+export const roundPost = ({ x, y }: Point): object[] =>
   [1, -1].flatMap((sx) => [1, -1].map((sy) => ({ dr: 4, x: Math.round(x), y: Math.round(y), sx, sy })));
 /** A round rock of any size. The image shows the left half, and is mirrored for the right one. */
 export function rock({ x, y }: Point, radius: number): object {
@@ -39,19 +39,19 @@ export function rock({ x, y }: Point, radius: number): object {
   return { dr: 5, x: Math.round(x), y: Math.round(y), wt: radius, cL };
 }
 /** Blocks at square corners: radius of the rounded tip, and offset from its middle to the middle of the block. */
-const blunt = { radius: 50, off: 197 };
+const cornerBlock = { radius: 50, off: 197 };
 /** Shape of the outer corners: a round post, or a block that is nearly square. */
 export type Corner = 'round' | 'square';
 
-export const steps: Readonly<Record<Heading, Point>> = {
+export const headingVectors: Readonly<Record<Heading, Point>> = {
   up: { x: 0, y: 1 },
   right: { x: 1, y: 0 },
   left: { x: -1, y: 0 },
   down: { x: 0, y: -1 },
 };
-const lies = (heading: Heading) => heading === 'left' || heading === 'right';
+const isHorizontal = (heading: Heading) => heading === 'left' || heading === 'right';
 
-const around = (points: readonly Point[], { x, y }: Point): Box => ({
+const boxAround = (points: readonly Point[], { x, y }: Point): Box => ({
   left: Math.min(...points.map((point) => point.x)) - x,
   right: Math.max(...points.map((point) => point.x)) + x,
   bottom: Math.min(...points.map((point) => point.y)) - y,
@@ -59,7 +59,7 @@ const around = (points: readonly Point[], { x, y }: Point): Box => ({
 });
 
 /** The stone at the end of the path, between two walls that frame it. They lie at the edge of the last view. */
-function ending(heading: Heading, { x, y }: Point): object[] {
+function endStone(heading: Heading, { x, y }: Point): object[] {
   const stone = { wt: 398, ht: 289, ty: 2 };
   const frame = { ax: 0, wt: 709, ht: 323, ty: 1 };
   if (heading === 'up') {
@@ -81,9 +81,9 @@ function ending(heading: Heading, { x, y }: Point): object[] {
 }
 
 /** The walls around the free space, which consists of all `boxes`. The border of the ground needs no walls. */
-function walls(boxes: readonly Box[], ground: Box, { corners: kind = 'round', posts = false }: Shape): object[] {
-  const cut = kind === 'round' ? round : blunt.radius;
-  const free = (x: number, y: number) =>
+function wallsAround(boxes: readonly Box[], ground: Box, { corners: kind = 'round', posts = false }: Shape): object[] {
+  const cornerRadius = kind === 'round' ? postRadius : cornerBlock.radius;
+  const isFree = (x: number, y: number) =>
     boxes.some(({ left, right, bottom, top }) => x > left && x < right && y > bottom && y < top);
   const sorted = (values: number[]) => [...new Set(values)].sort((a, b) => a - b);
   const xs = sorted(boxes.flatMap(({ left, right }) => [left, right]));
@@ -103,13 +103,13 @@ function walls(boxes: readonly Box[], ground: Box, { corners: kind = 'round', po
    *      wall goes on behind      earlier, and a round post
    *      the other wall           fills the gap
    */
-  const trace = (
+  const addWalls = (
     stops: readonly number[],
     ends: readonly [number, number],
     open: (along: number, side: 1 | -1) => boolean,
-    place: (side: 1 | -1, from: number, to: number) => object,
-    corner?: (side: 1 | -1, at: number, end: 1 | -1) => readonly object[],
-    bend?: (at: number) => readonly object[],
+    makeWall: (side: 1 | -1, from: number, to: number) => object,
+    makeOuterCorner?: (side: 1 | -1, at: number, end: 1 | -1) => readonly object[],
+    makeInnerCorner?: (at: number) => readonly object[],
   ) => {
     const sideAt = (i: number) => {
       const middle = (stops[i]! + stops[i + 1]!) / 2;
@@ -126,46 +126,48 @@ function walls(boxes: readonly Box[], ground: Box, { corners: kind = 'round', po
         const out = k === 0 ? -1 : 1;
         if (end === ends[k]) return end;
         if (!open(end + out, -side as 1 | -1)) {
-          if (bend && posts) corners.push(...bend(end));
-          return end + out * overlap;
+          if (makeInnerCorner && posts) corners.push(...makeInnerCorner(end));
+          return end + out * wallOverlap;
         }
         // two walls meet in each corner: only the vertical one adds the post, along which the hero can slide
-        if (corner) corners.push(...corner(side, end, out));
-        return end - out * cut;
+        if (makeOuterCorner) corners.push(...makeOuterCorner(side, end, out));
+        return end - out * cornerRadius;
       });
-      straight.push(place(side, reaches[0]!, reaches[1]!));
+      straight.push(makeWall(side, reaches[0]!, reaches[1]!));
     }
   };
 
   const wall = { ax: 0, ht: 500 };
   for (const x of xs) {
     if (x === ground.left || x === ground.right) continue;
-    trace(
+    addWalls(
       ys,
       [ground.bottom, ground.top],
-      (y, side) => free(x + side, y),
+      (y, side) => isFree(x + side, y),
       (side, from, to) =>
         side === 1
-          ? { dr: 2, rt: 90, ...wall, x: x - face, y: to, wt: to - from }
-          : { dr: 3, rt: 270, ...wall, x: x + face, y: from, wt: to - from },
+          ? { dr: 2, rt: 90, ...wall, x: x - wallFront, y: to, wt: to - from }
+          : { dr: 3, rt: 270, ...wall, x: x + wallFront, y: from, wt: to - from },
       (side, y, end) => {
-        const middle = { x: x - side * cut, y: y - end * cut };
-        if (kind === 'round') return post(middle);
-        return [{ dr: 6, x: middle.x - side * blunt.off, y: middle.y - end * blunt.off, sx: side, sy: -end }];
+        const middle = { x: x - side * cornerRadius, y: y - end * cornerRadius };
+        if (kind === 'round') return roundPost(middle);
+        return [
+          { dr: 6, x: middle.x - side * cornerBlock.off, y: middle.y - end * cornerBlock.off, sx: side, sy: -end },
+        ];
       },
-      (y) => post({ x, y }),
+      (y) => roundPost({ x, y }),
     );
   }
   for (const y of ys) {
     if (y === ground.bottom || y === ground.top) continue;
-    trace(
+    addWalls(
       xs,
       [ground.left, ground.right],
-      (x, side) => free(x, y + side),
+      (x, side) => isFree(x, y + side),
       (side, from, to) =>
         side === 1
-          ? { dr: 1, rt: 0, ...wall, x: from, y: y - face, wt: to - from }
-          : { dr: 0, rt: 180, ...wall, x: to, y: y + face, wt: to - from },
+          ? { dr: 1, rt: 0, ...wall, x: from, y: y - wallFront, wt: to - from }
+          : { dr: 0, rt: 180, ...wall, x: to, y: y + wallFront, wt: to - from },
     );
   }
   return [...straight, ...corners];
@@ -187,21 +189,24 @@ export interface Shape {
 }
 
 /** A map with ground, path and walls, but without blocks and enemies. */
-export function course(legs: readonly Leg[], shape: Shape = {}): Course {
+export function makeCourse(legs: readonly Leg[], shape: Shape = {}): Course {
   const points: Point[] = [{ x: 0, y: 0 }];
   for (const [heading, length] of legs) {
     const { x, y } = points.at(-1)!;
-    points.push({ x: x + steps[heading].x * length, y: y + steps[heading].y * length });
+    points.push({ x: x + headingVectors[heading].x * length, y: y + headingVectors[heading].y * length });
   }
   const [first, last] = [legs[0]![0], legs.at(-1)![0]];
   // at the start not the middle of the view lies on the first point, but its edge
-  const half = lies(first) ? view.x : view.y;
-  const begin = { x: steps[first].x * half, y: steps[first].y * half };
-  const all = around([begin, ...points.slice(1)], { x: view.x + spare.x, y: view.y + spare.y });
+  const half = isHorizontal(first) ? largestView.x : largestView.y;
+  const begin = { x: headingVectors[first].x * half, y: headingVectors[first].y * half };
+  const all = boxAround([begin, ...points.slice(1)], {
+    x: largestView.x + groundMargin.x,
+    y: largestView.y + groundMargin.y,
+  });
   // the view never shows what is behind the start
-  if (first === 'up') all.bottom = Math.min(0, all.bottom + spare.y);
-  if (first === 'right') all.left = Math.min(0, all.left + spare.x);
-  if (first === 'left') all.right = Math.max(0, all.right - spare.x);
+  if (first === 'up') all.bottom = Math.min(0, all.bottom + groundMargin.y);
+  if (first === 'right') all.left = Math.min(0, all.left + groundMargin.x);
+  if (first === 'left') all.right = Math.max(0, all.right - groundMargin.x);
   const move = ({ x, y }: Point): Point => ({ x: x - all.left, y: y - all.bottom });
   const ground = { left: 0, bottom: 0, right: all.right - all.left, top: all.top - all.bottom };
 
@@ -210,7 +215,7 @@ export function course(legs: readonly Leg[], shape: Shape = {}): Course {
     bgW: ground.right,
     bgH: ground.top,
     vL: way,
-    wL: [...walls(free(legs, way, ground, shape), ground, shape), ...ending(last, way.at(-1)!)],
+    wL: [...wallsAround(free(legs, way, ground, shape), ground, shape), ...endStone(last, way.at(-1)!)],
     eL: [],
     aL: [],
   };
@@ -222,13 +227,13 @@ function free(legs: readonly Leg[], way: readonly Point[], ground: Box, { stretc
   const [first, last] = [legs[0]![0], legs.at(-1)![0]];
   const [back] = sides[first] as [keyof Box, keyof Box];
   const [, ahead] = sides[last] as [keyof Box, keyof Box];
-  if (hall) return [{ ...around(way, hall), [back]: ground[back], [ahead]: ground[ahead] }];
+  if (hall) return [{ ...boxAround(way, hall), [back]: ground[back], [ahead]: ground[ahead] }];
   if (stretches) {
     let gone = 0;
     return stretches.map(([length, from, to], i) => {
       const [start, end] = [gone, gone + length];
       gone = end;
-      const [{ x, y }, step] = [way[0]!, steps[first]];
+      const [{ x, y }, step] = [way[0]!, headingVectors[first]];
       const corners = [
         [start, from],
         [end, to],
@@ -237,7 +242,7 @@ function free(legs: readonly Leg[], way: readonly Point[], ground: Box, { stretc
         x: x + step.x * along + step.y * across,
         y: y + step.y * along - step.x * across,
       }));
-      const box = around(places, { x: 0, y: 0 });
+      const box = boxAround(places, { x: 0, y: 0 });
       if (i === 0) box[back] = ground[back];
       if (i === stretches.length - 1) box[ahead] = ground[ahead];
       return {
@@ -250,9 +255,13 @@ function free(legs: readonly Leg[], way: readonly Point[], ground: Box, { stretc
   }
   return legs.map(([heading], i) => {
     const ends = [way[i]!, way[i + 1]!];
-    const box = around(ends, lies(heading) ? (i === 0 ? { x: 0, y: reach.y } : reach) : { x: reach.x, y: 0 });
+    const box = boxAround(
+      ends,
+      isHorizontal(heading) ? (i === 0 ? { x: 0, y: wallDistance.y } : wallDistance) : { x: wallDistance.x, y: 0 },
+    );
     if (i === 0) box[back] = ground[back];
-    if (i === 0 && lies(heading) && legs.length > 1) box[sides[heading][1] as keyof Box] += steps[heading].x * reach.x;
+    if (i === 0 && isHorizontal(heading) && legs.length > 1)
+      box[sides[heading][1] as keyof Box] += headingVectors[heading].x * wallDistance.x;
     if (i === legs.length - 1) box[ahead] = ground[ahead];
     return box;
   });

@@ -23,10 +23,10 @@ interface Kind {
   /** Tenths of a second between two turns towards the hero, "least*most". */
   tre?: string;
   /** Factor for the seconds between two enemies of this kind. */
-  apart?: number;
+  spacing?: number;
 }
 /** Values for kinds that don't set their own: they start in a random direction, and then follow the hero. */
-const usual = { mov: 1, fun: 400, asp: 0.5, tre: '0*20' } as const;
+const defaults = { mov: 1, fun: 400, asp: 0.5, tre: '0*20' } as const;
 
 const kinds = {
   runner: { from: 1, img: 1, sz: '49*56', spd: '190*220', hits: [1, 5], rare: 2 },
@@ -71,7 +71,7 @@ const kinds = {
     mov: 2,
     fun: 100,
     asp: 0.8,
-    apart: 1.3,
+    spacing: 1.3,
   },
   // It is very fast, but turns towards the hero only every 1 to 1.6 seconds.
   charger: { from: 91, img: 127, sz: '90*96', spd: '300*325', hits: [3, 5], rare: 5, fun: 100, tre: '10*16' },
@@ -100,7 +100,7 @@ export type EnemyName = keyof typeof kinds;
 export const enemies: Readonly<Record<EnemyName, Kind>> = kinds;
 
 /** Kinds whose skin changes from stage to stage, from stage 26 on. */
-const skins: Partial<Record<EnemyName, readonly number[]>> = {
+const changingSkins: Partial<Record<EnemyName, readonly number[]>> = {
   sprinter: [113, 114, 115],
   giant: [1, 2, 3],
   brute: [106, 108],
@@ -113,7 +113,7 @@ const skins: Partial<Record<EnemyName, readonly number[]>> = {
   charger: [127, 128, 129],
 };
 /** Props that these kinds always drop. */
-const gifts: Partial<Record<EnemyName, PropType>> = {
+const droppedProps: Partial<Record<EnemyName, PropType>> = {
   frenzy: PropType.Strong,
   slowness: PropType.Slow,
   fortune: PropType.Gold,
@@ -121,7 +121,7 @@ const gifts: Partial<Record<EnemyName, PropType>> = {
 };
 
 /** What a killed enemy drops, as a cell: a knife with a chance of `knife` percent, and always the prop `left`. */
-export const drops = (knife: number, left?: PropType) =>
+export const dropCell = (knife: number, left?: PropType) =>
   [`1*1*${knife}`, ...[1, 2, 3, 4].map((prop) => `2*${prop}*${prop === left ? 100 : 0}`)].join('#');
 
 /** Most hits for an enemy whose colour depends on its blood, because the last tint ends at 45 hits. */
@@ -150,8 +150,8 @@ export function paidHits(name: EnemyName): number {
 
 /** The row of an enemy in the monster table. `own`: cells that replace calculated ones. */
 export function monster(id: number, name: EnemyName, terms: Terms, own: Cells = {}): Cells {
-  const { sz, spd, hits, mov, fun, asp, tre, ...kind } = { ...usual, ...enemies[name] };
-  const looks = (terms.level > 25 && skins[name]) || [kind.img];
+  const { sz, spd, hits, mov, fun, asp, tre, ...kind } = { ...defaults, ...enemies[name] };
+  const looks = (terms.level > 25 && changingSkins[name]) || [kind.img];
   const img = looks[terms.level % looks.length]!;
   // the enemy stays as large as with its usual skin
   const fit = skinOf(kind.img).body / skinOf(img).body;
@@ -176,7 +176,7 @@ export function monster(id: number, name: EnemyName, terms: Terms, own: Cells = 
     asp: slowed,
     isp: slowed,
     bld,
-    dro: drops(terms.knives, gifts[name]),
+    dro: dropCell(terms.knives, droppedProps[name]),
     mon,
     fun: skills,
     mov,

@@ -1,8 +1,8 @@
 import { Slip } from '../slip';
 import { first } from './first';
-import { composeGold } from './gold';
+import { composeGoldStage } from './gold';
 import { readLine } from './line';
-import { compose } from './rules';
+import { composeStage } from './rules';
 import { score } from './score';
 import type { Stage } from './stage';
 
@@ -21,7 +21,7 @@ function withCells(stage: Stage, cells: Readonly<Record<string, string>>): Stage
 function stageOf(level: number, text: string): Stage {
   try {
     const line = readLine(text);
-    const make = line.dance.length > 0 ? composeGold : compose;
+    const make = line.dance.length > 0 ? composeGoldStage : composeStage;
     return withCells(make(level, line), line.cells);
   } catch (error) {
     throw error instanceof Slip ? new Slip(`Stage ${level}, "${text}":\n${error.message}`) : error;

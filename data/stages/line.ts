@@ -4,10 +4,10 @@ import { Slip } from '../slip';
 import { type EnemyName, enemies } from './enemies';
 import { type FigureName, figures } from './flights';
 import { patternNames, type Wave } from './patterns';
-import { type WayName, wayNames } from './ways';
+import { type LayoutName, wayNames } from './ways';
 
 export interface Line {
-  way: WayName;
+  way: LayoutName;
   /** The waves, in the order in which they come. */
   waves: readonly Wave[];
   /** The figures that the purses of a gold stage fly, over and over; empty in other stages. */
@@ -25,7 +25,7 @@ export interface Line {
 /** Reads a line like "S: trickle 14 runner, pincer 6 thorn; spv 110". Errors about a wrong word list the right ones. */
 export function readLine(text: string): Line {
   const [, way = '', waves = '', own = ''] = /^(\w+): ([^;]*)(?:; (.*))?$/.exec(text) ?? [];
-  const sure = <T extends string>(word: string, what: string, known: readonly T[]): T => {
+  const checkWord = <T extends string>(word: string, what: string, known: readonly T[]): T => {
     const name = known.find((other) => other === word);
     if (!name) throw new Slip(`"${word}" is no ${what}. There are: ${known.join(', ')}`);
     return name;
@@ -39,14 +39,14 @@ export function readLine(text: string): Line {
   const figureNames = Object.keys(figures) as FigureName[];
   const bossRows = given.boss.map(({ id }) => id);
 
-  const line = { way: sure(way, 'way', wayNames), waves: [] as Wave[], dance: [] as FigureName[], boss: 0 };
+  const line = { way: checkWord(way, 'way', wayNames), waves: [] as Wave[], dance: [] as FigureName[], boss: 0 };
   for (const wave of waves.split(', ')) {
     const [name = '', count = '', ...cast] = wave.split(' ');
-    if (name === 'boss') line.boss = Number(sure(count, 'boss in data/given/bosses.json', bossRows));
-    else if (name in figures) line.dance = wave.split(' ').map((word) => sure(word, 'figure', figureNames));
+    if (name === 'boss') line.boss = Number(checkWord(count, 'boss in data/given/bosses.json', bossRows));
+    else if (name in figures) line.dance = wave.split(' ').map((word) => checkWord(word, 'figure', figureNames));
     else {
-      const who = cast.map((word) => sure(word, 'enemy', enemyNames));
-      line.waves.push([sure(name, 'pattern', patternNames), number(count), ...who]);
+      const who = cast.map((word) => checkWord(word, 'enemy', enemyNames));
+      line.waves.push([checkWord(name, 'pattern', patternNames), number(count), ...who]);
     }
   }
   const cells = own.split(', ').filter((cell) => cell !== '');

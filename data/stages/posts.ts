@@ -49,9 +49,9 @@ const lanes: readonly Post[] = [
 const falls = [0.1, 0.3, 0.5, 0.7, 0.9].map((x): Post => ({ from: [x, 1.05], to: [x, -0.05] }));
 
 /** Posts where the enemy doesn't stay: it leaves at the end of the lane. */
-const through = [lanes, falls].flat();
+const lanesAndFalls = [lanes, falls].flat();
 
-const posts = [row, corners, lines, back, through].flat();
+const posts = [row, corners, lines, back, lanesAndFalls].flat();
 const numbersOf = (group: readonly Post[]) => group.map((post) => posts.indexOf(post));
 export const postNumbers = {
   row: numbersOf(row),
@@ -62,15 +62,15 @@ export const postNumbers = {
   falls: numbersOf(falls),
 };
 
-const path = (...places: Place[]) => places.map((place) => place.join('*')).join('#');
+const pathCell = (...places: Place[]) => places.map((place) => place.join('*')).join('#');
 const skills = posts.map(({ from, to, round }, i): Cells[] => {
-  if (through.includes(posts[i]!)) return [{ id: 1400 + i, fun: EnemyAttr.TrackOnce, ver: path(from, to) }];
-  const enter = { id: 1100 + i, fun: EnemyAttr.Enter, ver: path(from, to) };
-  return round ? [enter, { id: 1200 + i, fun: EnemyAttr.Track, ver: path(to, ...round) }] : [enter];
+  if (lanesAndFalls.includes(posts[i]!)) return [{ id: 1400 + i, fun: EnemyAttr.TrackOnce, ver: pathCell(from, to) }];
+  const enter = { id: 1100 + i, fun: EnemyAttr.Enter, ver: pathCell(from, to) };
+  return round ? [enter, { id: 1200 + i, fun: EnemyAttr.Track, ver: pathCell(to, ...round) }] : [enter];
 });
 export const postSkills: readonly Cells[] = skills.flat();
 /** The number of a post, or the name of a flight, on which the enemy then flies like a purse. */
 export type PostName = number | FlightName;
 /** Ids of the skills that lead an enemy to its post, and on its round if it has one. */
-export const skillsOf = (post: PostName) =>
+export const postSkillIds = (post: PostName) =>
   typeof post === 'number' ? skills[post]!.map(({ id }) => id) : [flights[post][0]];

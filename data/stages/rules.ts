@@ -6,24 +6,24 @@ import type { Cells } from '../rows';
 import { views } from './course';
 import { enemies, monster, paidHits } from './enemies';
 import type { Line } from './line';
-import { type Caller, type Front, isStream, type Stream, stop, stream, type Wave } from './patterns';
-import { skillsOf } from './posts';
-import { youngShare } from './skills';
+import { type Arrival, type Front, frontsOf, isStream, type Stream, streamOf, type Wave } from './patterns';
+import { postSkillIds } from './posts';
+import { burstGoldShare } from './skills';
 import type { Stage } from './stage';
-import { pointOn, type Way, type WayName, way } from './ways';
+import { type LayoutMap, type LayoutName, layoutMap, pointAtDistance } from './ways';
 
 /** Knives that the enemies of a stage drop, on average, until two thirds of the enemies are dead. */
 const droppedKnives = 9;
 
 /** Collects the enemies of a stage and makes their rows: one for each kind, and for each post that a kind takes. */
-class Troop {
-  private readonly called = new Map<string, { caller: Caller; id: number; count: number }>();
+class EnemyRows {
+  private readonly called = new Map<string, { arrival: Arrival; id: number; count: number }>();
 
   constructor(private readonly first: number) {}
 
-  id(caller: Caller, count: number): number {
-    const key = caller.join(' ');
-    const known = this.called.get(key) ?? { caller, id: this.first + this.called.size, count: 0 };
+  id(arrival: Arrival, count: number): number {
+    const key = arrival.join(' ');
+    const known = this.called.get(key) ?? { arrival, id: this.first + this.called.size, count: 0 };
     known.count += count;
     this.called.set(key, known);
     return known.id;
@@ -35,15 +35,15 @@ class Troop {
     const all = [...this.called.values()];
     const count = all.reduce((sum, { count }) => sum + count, 0);
     // smaller enemies that come out of an enemy pay gold, too
-    const hits = ([name]: Caller) =>
-      paidHits(name) * [enemies[name].fun ?? []].flat().reduce((sum, id) => sum + youngShare(id), 1);
-    const allHits = all.reduce((sum, { caller, count }) => sum + hits(caller) * count, 0);
+    const hits = ([name]: Arrival) =>
+      paidHits(name) * [enemies[name].fun ?? []].flat().reduce((sum, id) => sum + burstGoldShare(id), 1);
+    const allHits = all.reduce((sum, { arrival, count }) => sum + hits(arrival) * count, 0);
     const knives = Math.min(100, 5 * Math.round((droppedKnives / (count * 0.67)) * 20));
     const terms = { level, attack, speed, courage, knives, hits: tough * hitsOfCrowd, gold: (gold * share) / allHits };
-    return all.map(({ caller: [name, post], id }) => {
+    return all.map(({ arrival: [name, post], id }) => {
       if (post === undefined) return monster(id, name, terms);
       const { mov = 0, fun = [] } = enemies[name];
-      const held = { mov: mov > EnemyMoveType.Elastic ? mov : 0, fun: [...skillsOf(post), fun].flat().join('*') };
+      const held = { mov: mov > EnemyMoveType.Elastic ? mov : 0, fun: [...postSkillIds(post), fun].flat().join('*') };
       return monster(id, name, terms, held);
     });
   }
@@ -70,7 +70,7 @@ export function partsOf(waves: readonly Wave[]): Part[] {
 
 /** Factor for the hits that kill enemies in layouts whose blocks make it harder to dodge them. Up to stage 45 the hits
  *  in the score already allow for that. */
-const milder: Partial<Record<WayName, number>> = {
+const layoutHits: Partial<Record<LayoutName, number>> = {
   islands: 0.78,
   lanes: 0.7,
   pillars: 0.7,
@@ -78,22 +78,22 @@ const milder: Partial<Record<WayName, number>> = {
   colonnade: 0.78,
   slalom: 0.9,
 };
-const allowedFor = 45;
+const LAST_ALLOWED_FOR = 45;
 
 /** Factor for the seconds between enemies at the first stop, where the hero has few knives, and at the last stop. */
-const [early, late] = [1.35, 0.9];
+const [firstStopPace, lastStopPace] = [1.35, 0.9];
 
 const { least, most } = views;
 
 /** A stream ends at most this many map units before the next wave begins; the view moves about 100 a second. */
-const soon = 800;
+const longestGap = 800;
 
 /** Position of the trigger for a stream. The smallest view shows it after `distance` map units, or a little later: even
  *  the largest view must not show it at the stop `before`, or the stream would begin there. */
-function callPlace(map: Pick<Way, 'vL'>, before: number, distance: number): { x: number; y: number } {
-  const stop = pointOn(map, before);
+function triggerPoint(map: Pick<LayoutMap, 'vL'>, before: number, distance: number): { x: number; y: number } {
+  const stop = pointAtDistance(map, before);
   for (let gone = distance; ; gone += 10) {
-    const [at, next] = [pointOn(map, gone), pointOn(map, gone + 1)];
+    const [at, next] = [pointAtDistance(map, gone), pointAtDistance(map, gone + 1)];
     const place = { x: at.x + least.x * (next.x - at.x), y: at.y + least.y * (next.y - at.y) };
     if (Math.abs(place.x - stop.x) > most.x + 10 || Math.abs(place.y - stop.y) > most.y + 10) return place;
   }
@@ -101,8 +101,8 @@ function callPlace(map: Pick<Way, 'vL'>, before: number, distance: number): { x:
 
 /** Whether on some screens the view stops with its rear edge inside the block: there the hero would be out of reach. */
 export function catches(
-  { vL: [first, second] }: Pick<Way, 'vL'>,
-  { id, ...at }: Way['bL'][number],
+  { vL: [first, second] }: Pick<LayoutMap, 'vL'>,
+  { id, ...at }: LayoutMap['bL'][number],
   halt: Stage['map']['pL'][number],
 ) {
   const axis = first!.x === second!.x ? 'y' : 'x';
@@ -112,32 +112,32 @@ export function catches(
   return behind > least[axis] - half && behind < most[axis] + half;
 }
 
-export function compose(level: number, line: Line): Stage {
+export function composeStage(level: number, line: Line): Stage {
   const { boss } = line;
   const { pace } = expected(level);
-  const ease = level > allowedFor ? (milder[line.way] ?? 1) : 1;
-  const troop = new Troop(10_001 + 100 * level);
-  const { length, ...map } = way(line.way, level, boss > 0);
-  const on = (distance: number) => pointOn(map, distance);
+  const ease = level > LAST_ALLOWED_FOR ? (layoutHits[line.way] ?? 1) : 1;
+  const rows = new EnemyRows(10_001 + 100 * level);
+  const { length, ...map } = layoutMap(line.way, level, boss > 0);
+  const on = (distance: number) => pointAtDistance(map, distance);
   // the view starts with its edge on the first point, so its middle is half its size further
   const begin = map.vL[0]!.x === map.vL[1]!.x ? most.y : most.x;
 
-  const paced = (seconds: number, [name]: Caller) =>
-    Math.round(100 * seconds * pace * (enemies[name].apart ?? 1)) / 100;
-  const call = (caller: Caller, count: number) => `${troop.id(caller, count)},${count}`;
+  const paced = (seconds: number, [name]: Arrival) =>
+    Math.round(100 * seconds * pace * (enemies[name].spacing ?? 1)) / 100;
+  const call = (arrival: Arrival, count: number) => `${rows.id(arrival, count)},${count}`;
   /** `walk`: map units from this stream to the next one, or to the stop. */
   const waveRow = (id: number, { every, steps }: Stream, walk: number): Cells => ({
     id,
-    itv: Math.max(paced(every, steps[0]![0]), Math.round((walk - soon) / steps.length) / 100),
-    com: steps.map(([caller, count]) => call(caller, count)).join('#'),
+    itv: Math.max(paced(every, steps[0]![0]), Math.round((walk - longestGap) / steps.length) / 100),
+    com: steps.map(([arrival, count]) => call(arrival, count)).join('#'),
   });
   const pauseRow = (id: number, { side, spread, groups }: Front, slower: number): Cells => {
     const [along, beyond] = [spread.join('*'), '0*10'];
     return {
       id,
       are: side <= 2 ? `${along}#${beyond}` : `${beyond}#${along}`,
-      in: groups.map(([wait, caller]) => paced(slower * wait, caller)).join('*'),
-      mo: groups.map(([, caller, count]) => call(caller, count)).join('#'),
+      in: groups.map(([wait, arrival]) => paced(slower * wait, arrival)).join('*'),
+      mo: groups.map(([, arrival, count]) => call(arrival, count)).join('#'),
     };
   };
 
@@ -152,14 +152,14 @@ export function compose(level: number, line: Line): Stage {
     const start = begin + i * share;
     for (const [k, wave] of streams.entries()) {
       const id = Number(waves.get(wave)?.id ?? 10_001 + 100 * level + waves.size);
-      waves.set(wave, waveRow(id, stream(wave), share / streams.length));
-      const place = callPlace(map, i === 0 ? 0 : start, start + (share * k) / streams.length);
+      waves.set(wave, waveRow(id, streamOf(wave), share / streams.length));
+      const place = triggerPoint(map, i === 0 ? 0 : start, start + (share * k) / streams.length);
       cL.push({ id: cL.length + 1, oId: id, ...place, wt: 600, ht: 10 });
     }
     if (!halt) continue;
-    const fronts = stop(halt).filter(({ groups }) => groups.length > 0);
+    const fronts = frontsOf(halt).filter(({ groups }) => groups.length > 0);
     const first = 10_011 + 100 * level + 10 * pL.length;
-    const slower = boss ? 1 : early + ((late - early) * i) / Math.max(1, parts.length - 1);
+    const slower = boss ? 1 : firstStopPace + ((lastStopPace - firstStopPace) * i) / Math.max(1, parts.length - 1);
     pauses.push(...fronts.map((front, k) => pauseRow(first + k, front, slower)));
     const called = { dir: fronts.map(({ side }) => side), oId: fronts.map((_front, k) => first + k) };
     // a stage with a boss has no other stops: these enemies come during the fight
@@ -168,7 +168,7 @@ export function compose(level: number, line: Line): Stage {
   }
   return {
     level: line.level,
-    monsters: troop.rows(level, line.hits * ease, boss ? 0.3 : 1),
+    monsters: rows.rows(level, line.hits * ease, boss ? 0.3 : 1),
     waves: [...waves.values()],
     pauses,
     map: {

@@ -7,7 +7,7 @@ import { postSkills } from './posts';
 const skill = (id: number, fun: EnemyAttr, ...numbers: number[]): Cells => ({ id, fun, ver: numbers.join('*') });
 
 /** Skills of enemies that burst into smaller ones: their number, their share of the blood and gold, their size. */
-const young: Readonly<Record<number, readonly [count: number, share: number, size: number]>> = {
+const burstSkills: Readonly<Record<number, readonly [count: number, share: number, size: number]>> = {
   900: [3, 0.4, 1.3],
   901: [5, 0.3, 1.3],
   902: [9, 0.07, 0.7],
@@ -15,8 +15,8 @@ const young: Readonly<Record<number, readonly [count: number, share: number, siz
   904: [2, 0.5, 1.6],
 };
 /** Gold of all enemies that come out of one with this skill, as a share of its own gold. */
-export const youngShare = (id: number) => {
-  const [count, share] = young[id] ?? [0, 0];
+export const burstGoldShare = (id: number) => {
+  const [count, share] = burstSkills[id] ?? [0, 0];
   return count * share;
 };
 
@@ -37,7 +37,7 @@ export const skills: readonly Cells[] = [
   // radius, number of patients, seconds of healing, seconds of pause, percent of the blood healed a second
   skill(700, EnemyAttr.Doctor, 350, 2, 3, 3, 3),
   skill(701, EnemyAttr.Doctor, 300, 2, 2, 3, 3),
-  ...Object.entries(young).map(([id, numbers]) => skill(Number(id), EnemyAttr.Split, ...numbers)),
+  ...Object.entries(burstSkills).map(([id, numbers]) => skill(Number(id), EnemyAttr.Split, ...numbers)),
   // number of enemies spat out each time, seconds between two times, their share of the blood, their size and speed
   skill(1000, EnemyAttr.Vomit, 3, 5, 0.15, 1.2, 200),
   ...flightSkills,

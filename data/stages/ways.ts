@@ -1,17 +1,17 @@
 /** The layouts of stages by name: the path along which the view moves, and what stands beside it. */
 import { blocks } from '../../src/config/blocks';
-import { type Corner, type Course, course, type Leg, post, rock, steps } from './course';
+import { type Corner, type Course, headingVectors, type Leg, makeCourse, rock, roundPost } from './course';
 
 /** The forms of blocks, with their ids in maps. */
-const forms = { long: 1, middle: 2, small: 3, column: 4, pillar: 5, post: 6 } as const;
+const blockIds = { long: 1, middle: 2, small: 3, column: 4, pillar: 5, post: 6 } as const;
 
 /** Length of the free space in front of a boss, in map units. */
-const field = 1100;
+const bossField = 1100;
 /** The round rocks, with their radius. */
-const rocks = { stone: 85, boulder: 130, crag: 330 } as const;
+const rockRadius = { stone: 85, boulder: 130, crag: 330 } as const;
 
 /** What can stand along the path. A bulge is a round part of a side wall. */
-type Form = keyof typeof forms | keyof typeof rocks | 'bulge';
+type Form = keyof typeof blockIds | keyof typeof rockRadius | 'bulge';
 
 interface Layout {
   /** The path, "up 1900, right 1000": heading and length of each leg. */
@@ -216,16 +216,16 @@ const layouts = {
   nave: { legs: 'up 1050, right 500, up 650', hall: true },
 } as const satisfies Record<string, Layout>;
 
-export type WayName = keyof typeof layouts;
-export const wayNames = Object.keys(layouts) as WayName[];
+export type LayoutName = keyof typeof layouts;
+export const wayNames = Object.keys(layouts) as LayoutName[];
 
-export interface Way extends Course {
+export interface LayoutMap extends Course {
   bL: { id: number; x: number; y: number }[];
   /** Length of the path, in map units. */
   length: number;
 }
 
-const pairs = (text: string): [word: string, number: number][] =>
+const readPairs = (text: string): [word: string, number: number][] =>
   text.split(', ').map((pair) => {
     const [word, number] = pair.split(' ');
     return [word!, Number(number)];
@@ -233,12 +233,12 @@ const pairs = (text: string): [word: string, number: number][] =>
 
 /** The map of a layout, without enemies. It depends on the stage: every second stage swaps left and right, there are
  *  three versions of what stands there, and seven of the distances, so the same map comes back after 42 stages. */
-export function way(name: WayName, level: number, boss = false): Way {
+export function layoutMap(name: LayoutName, level: number, boss = false): LayoutMap {
   const { legs: text, looks, stretches, gap = 0, corners, hall }: Layout = layouts[name];
   const side = level % 2 === 0 ? 1 : -1;
   const look = level % 3;
   const spread = level % 7;
-  const legs = pairs(text) as [Leg[0], number][];
+  const legs = readPairs(text) as [Leg[0], number][];
   if (legs.length > 1) {
     // the bends move from stage to stage: what the first leg loses, the last leg gets
     const shift = (hall ? 16 : 32) * (((8 * level) % 21) - 10);
@@ -246,7 +246,7 @@ export function way(name: WayName, level: number, boss = false): Way {
     legs.at(-1)![1] -= shift;
   } else legs[0]![1] += 40 * spread;
 
-  const map = course(legs, {
+  const map = makeCourse(legs, {
     corners,
     posts: legs.length > 1 && !hall && side === 1,
     hall: hall && { x: 305, y: 620 },
@@ -256,9 +256,9 @@ export function way(name: WayName, level: number, boss = false): Way {
     }),
   });
   const first = legs[0]![1];
-  const end = boss ? first - field : first + 200;
-  const { round, bL } = stand(looks?.[look] ?? [], gap * (1 + 0.05 * spread), end, ([along, across]) => {
-    const [ahead, start] = [steps[legs[0]![0]], map.vL[0]!];
+  const end = boss ? first - bossField : first + 200;
+  const { round, bL } = placeObstacles(looks?.[look] ?? [], gap * (1 + 0.05 * spread), end, ([along, across]) => {
+    const [ahead, start] = [headingVectors[legs[0]![0]], map.vL[0]!];
     return {
       x: start.x + ahead.x * along + ahead.y * across * side,
       y: start.y + ahead.y * along - ahead.x * across * side,
@@ -268,21 +268,21 @@ export function way(name: WayName, level: number, boss = false): Way {
 }
 
 /** The rocks and blocks along the first leg. `place` turns distances along the path, and to its right, into a point. */
-function stand(
+function placeObstacles(
   rows: readonly string[],
   gap: number,
   end: number,
   place: (at: readonly [along: number, across: number]) => { x: number; y: number },
-): { round: object[]; bL: Way['bL'] } {
+): { round: object[]; bL: LayoutMap['bL'] } {
   const round: object[] = [];
-  const bL: Way['bL'] = [];
+  const bL: LayoutMap['bL'] = [];
   for (let along = 1250, i = 0; rows.length > 0 && along < end; along += gap, i++)
-    for (const [form, across] of pairs(rows[i % rows.length]!) as [Form, number][]) {
+    for (const [form, across] of readPairs(rows[i % rows.length]!) as [Form, number][]) {
       const at = place([along, across]);
-      if (form === 'bulge') round.push(...post(at));
-      else if (form in rocks) round.push(rock(at, rocks[form as keyof typeof rocks]));
+      if (form === 'bulge') round.push(...roundPost(at));
+      else if (form in rockRadius) round.push(rock(at, rockRadius[form as keyof typeof rockRadius]));
       else {
-        const id = forms[form as keyof typeof forms];
+        const id = blockIds[form as keyof typeof blockIds];
         const { x, y } = blocks[id]!;
         bL.push({ id, x: Math.round(at.x - x), y: Math.round(at.y - y) });
       }
@@ -291,7 +291,7 @@ function stand(
 }
 
 /** The point of the path at this distance from its start. After the end of the path it goes straight on. */
-export function pointOn({ vL }: Pick<Way, 'vL'>, distance: number): { x: number; y: number } {
+export function pointAtDistance({ vL }: Pick<LayoutMap, 'vL'>, distance: number): { x: number; y: number } {
   let left = distance;
   for (let i = 1; ; i++) {
     const [from, to] = [vL[i - 1]!, vL[i]!];

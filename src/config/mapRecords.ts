@@ -92,9 +92,9 @@ export class MapData {
 }
 
 /** If a record has one of these fields, the file must contain a number for it. */
-const required = ['id', 'oId', 'x', 'y', 'wt', 'ht'];
+const requiredNumbers = ['id', 'oId', 'x', 'y', 'wt', 'ht'];
 
-class Place extends record({ x: ['x', number, 0], y: ['y', number, 0] }) {}
+class Point extends record({ x: ['x', number, 0], y: ['y', number, 0] }) {}
 
 function read<T extends { loadData(row: Row): void }>(type: new () => T, row: object): T {
   const made = new type();
@@ -103,10 +103,10 @@ function read<T extends { loadData(row: Row): void }>(type: new () => T, row: ob
 }
 
 /** Throws an error if a number is missing: a stage whose stop has no position would never end. */
-function readWhole<T extends { loadData(row: Row): void }>(type: new () => T, row: object): T {
+function readComplete<T extends { loadData(row: Row): void }>(type: new () => T, row: object): T {
   const made = read(type, row);
   const isNumber = (key: string) => typeof (made as Row)[key] === 'number';
-  const lacks = required.find((key) => isNumber(key) && Number.isNaN(number(String((row as Row)[key]))));
+  const lacks = requiredNumbers.find((key) => isNumber(key) && Number.isNaN(number(String((row as Row)[key]))));
   if (lacks) throw new Error(`"${lacks}" is no number in ${JSON.stringify(row)}`);
   return made;
 }
@@ -132,7 +132,7 @@ export function readMap(file: unknown): MapData {
   map.bgW = int(String(bgW));
   map.bgH = int(String(bgH));
   map.vL = list(file, 'vL').map((point) => {
-    const { x, y } = readWhole(Place, point);
+    const { x, y } = readComplete(Point, point);
     return { x, y };
   });
   map.wL = list(file, 'wL').map((row) => {
@@ -141,13 +141,13 @@ export function readMap(file: unknown): MapData {
     return wall;
   });
   map.bL = list(file, 'bL', true).map((row) => read(MapBlockData, row));
-  map.eL = list(file, 'eL').map((row) => readWhole(MapEnemyOutData, row));
-  map.cL = list(file, 'cL').map((row) => readWhole(MapEnemyOutData, row));
-  map.pL = list(file, 'pL').map((row) => waves(readWhole(MapPauseData, row), row));
-  map.aL = list(file, 'aL').map((row) => readWhole(MapAreaEnemyData, row));
+  map.eL = list(file, 'eL').map((row) => readComplete(MapEnemyOutData, row));
+  map.cL = list(file, 'cL').map((row) => readComplete(MapEnemyOutData, row));
+  map.pL = list(file, 'pL').map((row) => waves(readComplete(MapPauseData, row), row));
+  map.aL = list(file, 'aL').map((row) => readComplete(MapAreaEnemyData, row));
   map.wE = int(String(wE));
-  if (boss) map.boss = readWhole(MapBossData, boss);
+  if (boss) map.boss = readComplete(MapBossData, boss);
   if (bP) map.bP = waves(new MapPauseData(), bP);
-  map.iL = list(file, 'iL', true).map((row) => readWhole(MapImageData, row));
+  map.iL = list(file, 'iL', true).map((row) => readComplete(MapImageData, row));
   return map;
 }

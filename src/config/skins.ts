@@ -30,7 +30,7 @@ export interface Skin {
 }
 
 /** Values for what a row of a skin leaves out; `boostFireY` is then the same as `fireY`. */
-const usual = {
+const defaults = {
   color: [255, 255, 255],
   body: 66,
   uiY: 0,
@@ -118,15 +118,15 @@ const rows: { readonly [id: number]: Partial<Skin> } = {
   1002: { color: [255, 82, 131], number: [-4, 0.8], eye: [33, -43, 0.95], fireY: -10 },
 };
 
-const complete = (id: number, row: Partial<Skin> = {}): Skin => {
-  const skin = { shadow: id, ...usual, ...row };
+const withDefaults = (id: number, row: Partial<Skin> = {}): Skin => {
+  const skin = { shadow: id, ...defaults, ...row };
   return { ...skin, boostFireY: row.boostFireY ?? skin.fireY };
 };
 
 export const skins: { readonly [id: number]: Skin } = Object.fromEntries(
-  Object.entries(rows).map(([id, row]) => [id, complete(Number(id), row)]),
+  Object.entries(rows).map(([id, row]) => [id, withDefaults(Number(id), row)]),
 );
-export const skinOf = (id: number): Skin => skins[id] ?? complete(id);
+export const skinOf = (id: number): Skin => skins[id] ?? withDefaults(id);
 
 /** Whether a skin always has the same colour. Enemies with other skins are tinted by their blood. */
 export const hasOwnColor = (id: number): boolean => id >= 100;

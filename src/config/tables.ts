@@ -27,7 +27,7 @@ import {
   ShareData,
 } from './records/upgrades';
 
-type Fill = (rows: unknown) => void;
+type Fill = (rowReader: unknown) => void;
 
 /** Returns a function that turns each row into a record for `add`. Rows without a key are logged and skipped. */
 function rows<T extends { loadData(row: Row): void }>(
@@ -48,7 +48,7 @@ function rows<T extends { loadData(row: Row): void }>(
   };
 }
 
-class Unread {
+class UnreadRow {
   id = 0;
   row: Row = {};
   loadData(row: Row): void {
@@ -57,7 +57,7 @@ class Unread {
   }
 }
 /** For long tables of which a stage needs only a few rows: each row is converted when it is first used. */
-function rowsLater<T extends { loadData(row: Row): void }>(
+function lazyRowReader<T extends { loadData(row: Row): void }>(
   name: string,
   type: new () => T,
   table: Dictionary<T>,
@@ -65,7 +65,7 @@ function rowsLater<T extends { loadData(row: Row): void }>(
   const file = (id: number, how: PropertyDescriptor) =>
     Object.defineProperty(table, id, { ...how, configurable: true, enumerable: true });
   const fix = (id: number, value: T) => file(id, { value, writable: true });
-  return rows(name, Unread, 'id', ({ row }, id) => {
+  return rows(name, UnreadRow, 'id', ({ row }, id) => {
     const get = () => {
       const record = new type();
       record.loadData(row);
@@ -77,7 +77,7 @@ function rowsLater<T extends { loadData(row: Row): void }>(
 }
 
 /** For a file that contains several tables by name; a table that it lacks is not touched. */
-const sections = (name: string, parts: Record<string, Fill>) => (content: unknown) => {
+const tableReader = (name: string, parts: Record<string, Fill>) => (content: unknown) => {
   if (typeof content !== 'object' || content === null) throw new Error(`${name} has no sections`);
   for (const [part, fill] of Object.entries(parts))
     if (part in content) fill((content as Record<string, unknown>)[part]);
@@ -92,14 +92,14 @@ export interface Offers {
 export const fillLevels = rows('level', ConfigLevelData, 'level', (row) => GConfig.addLevelData(row));
 export const fillMain = rows('main', ConfigPropertyArmsMainData, 'lv', (row) => GConfig.addPropertyArmsMainData(row));
 export const fillSub = rows('sub', ConfigPropertyArmsSubData, 'lv', (row) => GConfig.addPropertyArmsSubData(row));
-export const fillMonsters = rowsLater('moster', ConfigEnemyData, GConfig.EnemyDict);
+export const fillMonsters = lazyRowReader('moster', ConfigEnemyData, GConfig.EnemyDict);
 export const fillSkills = rows('skill', ConfigAttrData, 'id', (row) => GConfig.addAttrData(row));
 export const fillWaves = rows('suc', ConfigEnemyConData, 'id', (row) => GConfig.addEnemyConData(row));
-export const fillPauses = rowsLater('pause', ConfigPauseData, GConfig.PauseDict);
+export const fillPauses = lazyRowReader('pause', ConfigPauseData, GConfig.PauseDict);
 export const fillSign = rows('sign', ConfigLoginRewardData, 'sid', (row) => GConfig.addLoginRewardData(row));
 
 const bossTables: Readonly<Dictionary<Dictionary<object>>> = GConfig.bossTables;
-export const fillBosses = sections('boss_merge', {
+export const fillBosses = tableReader('boss_merge', {
   boss: rows('boss', ConfigMapBossData, 'id', (row) => GConfig.addMapBossData(row)),
   ...Object.fromEntries(
     Object.entries(bossSections).map(([kind, [section, type]]) => {
@@ -113,7 +113,7 @@ export const fillBosses = sections('boss_merge', {
 
 /** Reads the file with several tables: global parameters, offers, tutorial, allies, diamond exchange, weapon tree. */
 export function fillMerged(content: unknown, offers: Offers): void {
-  sections('the merged file', {
+  tableReader('the merged file', {
     global: (list) => {
       for (const { id, ver } of list as { id: string; ver: string }[]) GConfig.addGbData(int(id), ver);
     },

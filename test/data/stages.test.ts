@@ -109,7 +109,7 @@ test('who wins every stage and raises what is cheap stays on schedule, whatever 
   let [knives, second, owned, gold] = [1, 1, 0, 0];
   for (let stage = 1; stage <= 449; stage++) {
     const due = expected(stage).level;
-    const text = `stage ${stage}: level ${knives} instead of ${due}; \`debts\` in data/balance.ts are what weapons cost`;
+    const text = `stage ${stage}: level ${knives} instead of ${due}; correct \`levelsBehind\` in data/balance.ts`;
     expect(Math.abs(knives - due), text).toBeLessThanOrEqual(Math.max(3, due / 20));
     const weapons = ownedAt(stage).length;
     if (weapons > owned) second = 1;

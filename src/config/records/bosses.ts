@@ -19,7 +19,7 @@ import { type Dictionary, record } from './table';
 const list: number[] = [];
 const entries: string[] = [];
 const origin: Vec2 = { x: 0, y: 0 };
-const schedule = texts('#');
+const listOfTexts = texts('#');
 
 /** Reads pairs like "1*5#2*6": all first numbers (`at` 0: [1, 2]), or all second ones (`at` 1: [5, 6]). */
 const pairs = (at: 0 | 1) => (cell: string) =>
@@ -184,10 +184,10 @@ export class ConfigMapBossFireData extends record({
   /** Position of the boss, as an offset from the view's centre. */
   end_pos: ['ep', point('*'), origin],
   /** Attacks, "wait=lasts=kind=item&item#…" with seconds: kind 1 spits enemies, kind 2 lines of fire. */
-  enemys: ['enemys', schedule, entries],
+  enemys: ['enemys', listOfTexts, entries],
   /** Strikes of the hands, "wait*out*hold*back*x*y#…": four times in seconds, and how far the hand reaches. */
-  lhands: ['lh', schedule, entries],
-  rhands: ['rh', schedule, entries],
+  lhands: ['lh', listOfTexts, entries],
+  rhands: ['rh', listOfTexts, entries],
   gold: ['gold', real, 0],
   player: ['pp', viewPoint, origin],
   pause: ['st', flag, false],
@@ -222,7 +222,7 @@ const base = {
   /** Turning speed in degrees a second. */
   speed_rotate: ['sr', real, 0],
   /** Only if `move_type` is 1: steps "turn*seconds", over and over; if "turn" is 0, the boss goes straight on. */
-  follow: ['fl', schedule, entries],
+  follow: ['fl', listOfTexts, entries],
   move_dir: ['md', point('*'), { x: 0, y: -1 }],
   /** Only if `move_type` is 4: how far the boss swings to each side. */
   floatX: ['floatX', real, 0],
@@ -234,19 +234,19 @@ export class ConfigMapBossBaseData extends record(base) {}
 /** The electric boss: arms (`enemys`, "angle*blood#…") on a disc that turns. */
 export class ConfigMapBossElectrData extends record({
   ...base,
-  enemys: ['enemys', schedule, entries],
+  enemys: ['enemys', listOfTexts, entries],
   /** Attacks: "wait*lasts" shoots lines, "wait*lasts=monster*delay&…" sends out monsters. */
-  attack: ['attack', schedule, entries],
+  attack: ['attack', listOfTexts, entries],
 }) {}
 
 /** `attack` of ice giant, scorpion, bird, octopus and flower: "wait*lasts*kind=parameters#…" with times in seconds. */
-export class ConfigMapBossIceData extends record({ ...base, attack: ['attack', schedule, entries] }) {}
+export class ConfigMapBossIceData extends record({ ...base, attack: ['attack', listOfTexts, entries] }) {}
 export class ConfigMapBossSpiderData extends ConfigMapBossBaseData {}
-export class ConfigMapBossScorpionData extends record({ ...base, attack: ['attack', schedule, entries] }) {}
-export class ConfigMapBossBirdData extends record({ ...base, attack: ['attack', schedule, entries] }) {}
+export class ConfigMapBossScorpionData extends record({ ...base, attack: ['attack', listOfTexts, entries] }) {}
+export class ConfigMapBossBirdData extends record({ ...base, attack: ['attack', listOfTexts, entries] }) {}
 export class ConfigMapBossOctopusData extends record({
   ...base,
-  attack: ['attack', schedule, entries],
+  attack: ['attack', listOfTexts, entries],
   /** Parts of the body, "x*y#…", and tentacles, "1=x*y*angle#…": positions as fractions of 720 x 1280. */
   limb: ['lb', text, ''],
   tentacle: ['te', text, ''],
@@ -254,16 +254,16 @@ export class ConfigMapBossOctopusData extends record({
 export class ConfigMapBossFlowerData extends record({
   ...base,
   /** Vines "index*angle*x*y*scale#…" and heads "index*x*scale#…", with positions as fractions of half the view. */
-  vine: ['vine', schedule, entries],
+  vine: ['vine', listOfTexts, entries],
   /** Small flowers that grow from seeds: "seed speed*interval*leaf speed*leaf gap*blood". */
   littleFlower: ['lf', text, ''],
-  attack: ['attack', schedule, entries],
-  head: ['head', schedule, entries],
+  attack: ['attack', listOfTexts, entries],
+  head: ['head', listOfTexts, entries],
 }) {}
 export class ConfigMapBossSiameseData extends record({
   ...base,
   /** Bosses that come before this one, in waves: "kind,row*kind,row#…". */
-  preBoss: ['pb', schedule, entries],
+  preBoss: ['pb', listOfTexts, entries],
   /** Seconds until the small heads merge, counted after `forbidMergeTime`; the first time they merge at once. */
   mergeTime: ['me', real, 0],
   /** A link appears between two small heads that are nearer to each other than this. */
@@ -275,7 +275,7 @@ export class ConfigMapBossSiameseData extends record({
   /** Seconds that the merged boss goes straight on before it turns to the hero again. */
   followTime: ['mti', real, 0],
   /** "kind*lasts*wait=parameters#…": the order differs from that of other bosses. */
-  attack: ['attack', schedule, entries],
+  attack: ['attack', listOfTexts, entries],
   /** Seconds after the boss has split during which no links appear, and during which the heads can't merge. */
   forbidLineTime: ['pl', real, 0],
   forbidMergeTime: ['pt', real, 0],

@@ -10,7 +10,7 @@ export const isCell = (value: unknown): value is string | number =>
   typeof value === 'string' || typeof value === 'number';
 
 /** Copies a default value, so that records don't share lists and points. */
-function fresh<T>(value: T): T {
+function copyOf<T>(value: T): T {
   if (Array.isArray(value)) return [...value] as T;
   return typeof value === 'object' ? { ...value } : value;
 }
@@ -20,7 +20,7 @@ export function record<F extends object>(columns: { readonly [K in keyof F]: Col
   class Record {
     [field: string]: unknown;
     constructor() {
-      for (const [field, [, , missing]] of rows) this[field] = fresh(missing);
+      for (const [field, [, , missing]] of rows) this[field] = copyOf(missing);
     }
     /** Converts the cells of the row, also empty ones. If a key is missing, its field keeps its value. */
     loadData(row: Row): void {

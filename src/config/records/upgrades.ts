@@ -36,12 +36,12 @@ export class ConfigPropertyGoldOfflineData extends record({
 }) {}
 
 /** Splits "a*b#c*d" into [a, b] and [c, d]; groups that don't have exactly two parts are skipped. */
-const groups = (cell: string, between: string) =>
+const splitPairs = (cell: string, between: string) =>
   cell
     .split('#')
     .map((group) => group.split(between))
     .filter((parts) => parts.length === 2) as [string, string][];
-const twos = (cell: string, between: string) =>
+const numberPairs = (cell: string, between: string) =>
   cell
     .split(between)
     .map(numbers('*'))
@@ -52,24 +52,25 @@ export class ConfigUnlockArmsSub extends record({
   /** Tier of the tree -> its weapons. */
   dic_star: [
     'star',
-    (cell) => Object.fromEntries(groups(cell, '=').map(([tier, weapons]) => [int(tier), stringToNumber(weapons, '*')])),
+    (cell) =>
+      Object.fromEntries(splitPairs(cell, '=').map(([tier, weapons]) => [int(tier), stringToNumber(weapons, '*')])),
     {} as Dictionary<number[]>,
   ],
   /** Weapon -> number of tiers that the player sees when he has it. */
   dic_show_star: [
     'show_star',
-    (cell) => Object.fromEntries(groups(cell, '*').map(([weapon, stars]) => [int(weapon), int(stars)])),
+    (cell) => Object.fromEntries(splitPairs(cell, '*').map(([weapon, stars]) => [int(weapon), int(stars)])),
     {} as Dictionary<number>,
   ],
   /** Weapon -> stage that must be won, and stage -> weapon. If the stage is negative, only `dic_funsLv` counts. */
   dic_fun_level: [
     'level',
-    (cell) => Object.fromEntries(groups(cell, '*').map(([weapon, stage]) => [int(weapon), int(stage)])),
+    (cell) => Object.fromEntries(splitPairs(cell, '*').map(([weapon, stage]) => [int(weapon), int(stage)])),
     {} as Dictionary<number>,
   ],
   dic_level_fun: [
     'level',
-    (cell) => Object.fromEntries(groups(cell, '*').map(([weapon, stage]) => [int(stage), int(weapon)])),
+    (cell) => Object.fromEntries(splitPairs(cell, '*').map(([weapon, stage]) => [int(stage), int(weapon)])),
     {} as Dictionary<number>,
   ],
   /** Weapon -> the other weapons that it requires, with the levels that they must have reached. */
@@ -77,7 +78,7 @@ export class ConfigUnlockArmsSub extends record({
     'funs',
     (cell) =>
       Object.fromEntries(
-        groups(cell, '=').map(([weapon, levels]) => [int(weapon), Object.fromEntries(twos(levels, '&'))]),
+        splitPairs(cell, '=').map(([weapon, levels]) => [int(weapon), Object.fromEntries(numberPairs(levels, '&'))]),
       ),
     {} as Dictionary<Dictionary<number>>,
   ],
