@@ -27,7 +27,6 @@ const wallDistance = { x: 305, y: 620 };
 const wallFront = 214;
 /** How far a wall goes on behind an inner corner: two walls must meet behind a part that stands out between them. */
 const wallOverlap = 380;
-/** Radius of a round post. */
 const postRadius = 240;
 /** The four walls that make up a round post. The image shows the upper left quarter, and is mirrored for the others. */
 export const roundPost = ({ x, y }: Point): object[] =>
@@ -80,19 +79,32 @@ function endStone(heading: Heading, { x, y }: Point): object[] {
   ];
 }
 
+type Side = 1 | -1;
+/** A straight line on which walls may stand. Positions on the line are called "along". */
+interface WallLine {
+  /** Between two neighbouring stops the free space beside the line doesn't change. */
+  stops: readonly number[];
+  groundEnds: readonly [number, number];
+  isOpen(along: number, side: Side): boolean;
+  makeWall(openSide: Side, from: number, to: number): object;
+  makeOuterCorner?(openSide: Side, along: number, end: Side): readonly object[];
+  makeInnerCorner?(along: number): readonly object[];
+}
+
 /** The walls around the free space, which consists of all `boxes`. The border of the ground needs no walls. */
-function wallsAround(boxes: readonly Box[], ground: Box, { corners: kind = 'round', posts = false }: Shape): object[] {
-  const cornerRadius = kind === 'round' ? postRadius : cornerBlock.radius;
-  const isFree = (x: number, y: number) =>
-    boxes.some(({ left, right, bottom, top }) => x > left && x < right && y > bottom && y < top);
-  const sorted = (values: number[]) => [...new Set(values)].sort((a, b) => a - b);
-  const xs = sorted(boxes.flatMap(({ left, right }) => [left, right]));
-  const ys = sorted(boxes.flatMap(({ bottom, top }) => [bottom, top]));
-  const straight: object[] = [];
+function wallsAround(
+  boxes: readonly Box[],
+  ground: Box,
+  { corners: corner = 'round', posts = false }: Shape,
+): object[] {
+  const cornerRadius = corner === 'round' ? postRadius : cornerBlock.radius;
+  const straightWalls: object[] = [];
   const corners: object[] = [];
 
-  /** Adds the walls along one straight line: they stand where only one side of the line is free, which
-   *  `open(along, side)` tells. This is how a wall ends (dots are free space):
+  const isFree = (x: number, y: number) =>
+    boxes.some(({ left, right, bottom, top }) => x > left && x < right && y > bottom && y < top);
+
+  /** Adds walls wherever only one side of the line is free. This is how a wall ends (dots are free space):
    *
    *      . . . . . | #            . . . . . . . .
    *      . . . . . | #            . . . . . . . .
@@ -103,80 +115,85 @@ function wallsAround(boxes: readonly Box[], ground: Box, { corners: kind = 'roun
    *      wall goes on behind      earlier, and a round post
    *      the other wall           fills the gap
    */
-  const addWalls = (
-    stops: readonly number[],
-    ends: readonly [number, number],
-    open: (along: number, side: 1 | -1) => boolean,
-    makeWall: (side: 1 | -1, from: number, to: number) => object,
-    makeOuterCorner?: (side: 1 | -1, at: number, end: 1 | -1) => readonly object[],
-    makeInnerCorner?: (at: number) => readonly object[],
-  ) => {
-    const sideAt = (i: number) => {
-      const middle = (stops[i]! + stops[i + 1]!) / 2;
-      const [over, under] = [open(middle, 1), open(middle, -1)];
-      return over === under ? 0 : over ? 1 : -1;
+  const addWalls = ({ stops, groundEnds, isOpen, makeWall, makeOuterCorner, makeInnerCorner }: WallLine) => {
+    const openSideAfter = (stop: number): Side | null => {
+      const middle = (stops[stop]! + stops[stop + 1]!) / 2;
+      const [over, under] = [isOpen(middle, 1), isOpen(middle, -1)];
+      if (over === under) return null;
+      return over ? 1 : -1;
     };
-    for (let i = 0; i < stops.length - 1; i++) {
-      const side = sideAt(i);
-      if (side === 0) continue;
-      const start = i;
-      while (i < stops.length - 2 && sideAt(i + 1) === side) i++;
-      const [from, to] = [stops[start]!, stops[i + 1]!];
-      const reaches = ([from, to] as const).map((end, k) => {
-        const out = k === 0 ? -1 : 1;
-        if (end === ends[k]) return end;
-        if (!open(end + out, -side as 1 | -1)) {
-          if (makeInnerCorner && posts) corners.push(...makeInnerCorner(end));
-          return end + out * wallOverlap;
-        }
-        // two walls meet in each corner: only the vertical one adds the post, along which the hero can slide
-        if (makeOuterCorner) corners.push(...makeOuterCorner(side, end, out));
-        return end - out * cornerRadius;
-      });
-      straight.push(makeWall(side, reaches[0]!, reaches[1]!));
+
+    const endOfWall = (openSide: Side, end: Side, along: number): number => {
+      if (along === groundEnds[end === -1 ? 0 : 1]) return along;
+
+      const isInnerCorner = !isOpen(along + end, -openSide as Side);
+      if (isInnerCorner) {
+        if (posts && makeInnerCorner) corners.push(...makeInnerCorner(along));
+        return along + end * wallOverlap;
+      }
+
+      // two walls meet in each corner: only the vertical one adds the post, along which the hero can slide
+      if (makeOuterCorner) corners.push(...makeOuterCorner(openSide, along, end));
+      return along - end * cornerRadius;
+    };
+
+    for (let stop = 0; stop < stops.length - 1; stop++) {
+      const openSide = openSideAfter(stop);
+      if (openSide === null) continue;
+
+      const first = stop;
+      while (stop < stops.length - 2 && openSideAfter(stop + 1) === openSide) stop++;
+
+      const from = endOfWall(openSide, -1, stops[first]!);
+      const to = endOfWall(openSide, 1, stops[stop + 1]!);
+      straightWalls.push(makeWall(openSide, from, to));
     }
   };
 
+  const sorted = (values: number[]) => [...new Set(values)].sort((a, b) => a - b);
+  const xs = sorted(boxes.flatMap(({ left, right }) => [left, right]));
+  const ys = sorted(boxes.flatMap(({ bottom, top }) => [bottom, top]));
   const wall = { ax: 0, ht: 500 };
+
   for (const x of xs) {
     if (x === ground.left || x === ground.right) continue;
-    addWalls(
-      ys,
-      [ground.bottom, ground.top],
-      (y, side) => isFree(x + side, y),
-      (side, from, to) =>
-        side === 1
+    addWalls({
+      stops: ys,
+      groundEnds: [ground.bottom, ground.top],
+      isOpen: (y, side) => isFree(x + side, y),
+      makeWall: (openSide, from, to) =>
+        openSide === 1
           ? { dr: 2, rt: 90, ...wall, x: x - wallFront, y: to, wt: to - from }
           : { dr: 3, rt: 270, ...wall, x: x + wallFront, y: from, wt: to - from },
-      (side, y, end) => {
-        const middle = { x: x - side * cornerRadius, y: y - end * cornerRadius };
-        if (kind === 'round') return roundPost(middle);
-        return [
-          { dr: 6, x: middle.x - side * cornerBlock.off, y: middle.y - end * cornerBlock.off, sx: side, sy: -end },
-        ];
+      makeOuterCorner(openSide, y, end) {
+        const middle = { x: x - openSide * cornerRadius, y: y - end * cornerRadius };
+        if (corner === 'round') return roundPost(middle);
+        const { off } = cornerBlock;
+        return [{ dr: 6, x: middle.x - openSide * off, y: middle.y - end * off, sx: openSide, sy: -end }];
       },
-      (y) => roundPost({ x, y }),
-    );
+      makeInnerCorner: (y) => roundPost({ x, y }),
+    });
   }
+
   for (const y of ys) {
     if (y === ground.bottom || y === ground.top) continue;
-    addWalls(
-      xs,
-      [ground.left, ground.right],
-      (x, side) => isFree(x, y + side),
-      (side, from, to) =>
-        side === 1
+    addWalls({
+      stops: xs,
+      groundEnds: [ground.left, ground.right],
+      isOpen: (x, side) => isFree(x, y + side),
+      makeWall: (openSide, from, to) =>
+        openSide === 1
           ? { dr: 1, rt: 0, ...wall, x: from, y: y - wallFront, wt: to - from }
           : { dr: 0, rt: 180, ...wall, x: to, y: y + wallFront, wt: to - from },
-    );
+    });
   }
-  return [...straight, ...corners];
+  return [...straightWalls, ...corners];
 }
 
 export type Course = Pick<StageMap, 'bgW' | 'bgH' | 'vL' | 'wL' | 'eL' | 'aL'>;
 
-/** A part of a straight path: its length, and how far to the right of the path the free space begins and ends
- *  (negative: to the left). The last part goes on to the end of the path. */
+/** A part of a straight path: its length, and how far to the right of the path the free space begins and ends (negative:
+ *  to the left). The last part goes on to the end of the path. */
 export type Stretch = readonly [length: number, from: number, to: number];
 export interface Shape {
   corners?: Corner | undefined;
@@ -193,76 +210,89 @@ export function makeCourse(legs: readonly Leg[], shape: Shape = {}): Course {
   const points: Point[] = [{ x: 0, y: 0 }];
   for (const [heading, length] of legs) {
     const { x, y } = points.at(-1)!;
-    points.push({ x: x + headingVectors[heading].x * length, y: y + headingVectors[heading].y * length });
+    const direction = headingVectors[heading];
+    points.push({ x: x + direction.x * length, y: y + direction.y * length });
   }
-  const [first, last] = [legs[0]![0], legs.at(-1)![0]];
-  // at the start not the middle of the view lies on the first point, but its edge
-  const half = isHorizontal(first) ? largestView.x : largestView.y;
-  const begin = { x: headingVectors[first].x * half, y: headingVectors[first].y * half };
-  const all = boxAround([begin, ...points.slice(1)], {
-    x: largestView.x + groundMargin.x,
-    y: largestView.y + groundMargin.y,
-  });
-  // the view never shows what is behind the start
-  if (first === 'up') all.bottom = Math.min(0, all.bottom + groundMargin.y);
-  if (first === 'right') all.left = Math.min(0, all.left + groundMargin.x);
-  if (first === 'left') all.right = Math.max(0, all.right - groundMargin.x);
-  const move = ({ x, y }: Point): Point => ({ x: x - all.left, y: y - all.bottom });
-  const ground = { left: 0, bottom: 0, right: all.right - all.left, top: all.top - all.bottom };
+  const firstHeading = legs[0]![0];
+  const lastHeading = legs.at(-1)![0];
 
-  const way = points.map(move);
+  // at the start not the middle of the view lies on the first point, but its edge
+  const halfView = isHorizontal(firstHeading) ? largestView.x : largestView.y;
+  const direction = headingVectors[firstHeading];
+  const firstMiddle = { x: direction.x * halfView, y: direction.y * halfView };
+  const margin = { x: largestView.x + groundMargin.x, y: largestView.y + groundMargin.y };
+  const seen = boxAround([firstMiddle, ...points.slice(1)], margin);
+  // the view never shows what is behind the start
+  if (firstHeading === 'up') seen.bottom = Math.min(0, seen.bottom + groundMargin.y);
+  if (firstHeading === 'right') seen.left = Math.min(0, seen.left + groundMargin.x);
+  if (firstHeading === 'left') seen.right = Math.max(0, seen.right - groundMargin.x);
+
+  const ground = { left: 0, bottom: 0, right: seen.right - seen.left, top: seen.top - seen.bottom };
+  const path = points.map(({ x, y }): Point => ({ x: x - seen.left, y: y - seen.bottom }));
+  const walls = wallsAround(freeBoxes(legs, path, ground, shape), ground, shape);
   return {
     bgW: ground.right,
     bgH: ground.top,
-    vL: way,
-    wL: [...wallsAround(free(legs, way, ground, shape), ground, shape), ...endStone(last, way.at(-1)!)],
+    vL: path,
+    wL: [...walls, ...endStone(lastHeading, path.at(-1)!)],
     eL: [],
     aL: [],
   };
 }
 
+/** The sides of a box that lie behind and ahead, for each heading. */
+const boxSides: Readonly<Record<Heading, { behind: keyof Box; ahead: keyof Box }>> = {
+  up: { behind: 'bottom', ahead: 'top' },
+  right: { behind: 'left', ahead: 'right' },
+  left: { behind: 'right', ahead: 'left' },
+  down: { behind: 'top', ahead: 'bottom' },
+};
+
 /** The free space along a path, as boxes. The first and the last box go on to the border of the ground. */
-function free(legs: readonly Leg[], way: readonly Point[], ground: Box, { stretches, hall }: Shape): Box[] {
-  const sides = { up: ['bottom', 'top'], right: ['left', 'right'], left: ['right', 'left'], down: ['top', 'bottom'] };
-  const [first, last] = [legs[0]![0], legs.at(-1)![0]];
-  const [back] = sides[first] as [keyof Box, keyof Box];
-  const [, ahead] = sides[last] as [keyof Box, keyof Box];
-  if (hall) return [{ ...boxAround(way, hall), [back]: ground[back], [ahead]: ground[ahead] }];
-  if (stretches) {
-    let gone = 0;
-    return stretches.map(([length, from, to], i) => {
-      const [start, end] = [gone, gone + length];
-      gone = end;
-      const [{ x, y }, step] = [way[0]!, headingVectors[first]];
-      const corners = [
-        [start, from],
-        [end, to],
-      ] as const;
-      const places = corners.map(([along, across]) => ({
-        x: x + step.x * along + step.y * across,
-        y: y + step.y * along - step.x * across,
-      }));
-      const box = boxAround(places, { x: 0, y: 0 });
-      if (i === 0) box[back] = ground[back];
-      if (i === stretches.length - 1) box[ahead] = ground[ahead];
-      return {
-        left: Math.max(box.left, ground.left),
-        right: Math.min(box.right, ground.right),
-        bottom: Math.max(box.bottom, ground.bottom),
-        top: Math.min(box.top, ground.top),
-      };
-    });
-  }
+function freeBoxes(legs: readonly Leg[], path: readonly Point[], ground: Box, { stretches, hall }: Shape): Box[] {
+  const firstHeading = legs[0]![0];
+  const { behind } = boxSides[firstHeading];
+  const { ahead } = boxSides[legs.at(-1)![0]];
+
+  if (hall) return [{ ...boxAround(path, hall), [behind]: ground[behind], [ahead]: ground[ahead] }];
+  if (stretches) return stretchBoxes(stretches, firstHeading, path[0]!, ground);
+
   return legs.map(([heading], i) => {
-    const ends = [way[i]!, way[i + 1]!];
-    const box = boxAround(
-      ends,
-      isHorizontal(heading) ? (i === 0 ? { x: 0, y: wallDistance.y } : wallDistance) : { x: wallDistance.x, y: 0 },
-    );
-    if (i === 0) box[back] = ground[back];
-    if (i === 0 && isHorizontal(heading) && legs.length > 1)
-      box[sides[heading][1] as keyof Box] += headingVectors[heading].x * wallDistance.x;
+    const isFirst = i === 0;
+    const ends = [path[i]!, path[i + 1]!];
+    const beside = isHorizontal(heading) ? { x: 0, y: wallDistance.y } : { x: wallDistance.x, y: 0 };
+    // a horizontal leg includes the corners where it meets vertical ones
+    const box = boxAround(ends, isHorizontal(heading) && !isFirst ? wallDistance : beside);
+
+    if (isFirst) box[behind] = ground[behind];
+    if (isFirst && isHorizontal(heading) && legs.length > 1)
+      box[boxSides[heading].ahead] += headingVectors[heading].x * wallDistance.x;
     if (i === legs.length - 1) box[ahead] = ground[ahead];
     return box;
+  });
+}
+
+function stretchBoxes(stretches: readonly Stretch[], heading: Heading, start: Point, ground: Box): Box[] {
+  const direction = headingVectors[heading];
+  const { behind, ahead } = boxSides[heading];
+  const pointAt = (along: number, right: number): Point => ({
+    x: start.x + direction.x * along + direction.y * right,
+    y: start.y + direction.y * along - direction.x * right,
+  });
+
+  let along = 0;
+  return stretches.map(([length, from, to], i) => {
+    const corners = [pointAt(along, from), pointAt(along + length, to)];
+    along += length;
+
+    const box = boxAround(corners, { x: 0, y: 0 });
+    if (i === 0) box[behind] = ground[behind];
+    if (i === stretches.length - 1) box[ahead] = ground[ahead];
+    return {
+      left: Math.max(box.left, ground.left),
+      right: Math.min(box.right, ground.right),
+      bottom: Math.max(box.bottom, ground.bottom),
+      top: Math.min(box.top, ground.top),
+    };
   });
 }

@@ -151,36 +151,35 @@ export function paidHits(name: EnemyName): number {
 /** The row of an enemy in the monster table. `own`: cells that replace calculated ones. */
 export function monster(id: number, name: EnemyName, terms: Terms, own: Cells = {}): Cells {
   const { sz, spd, hits, mov, fun, asp, tre, ...kind } = { ...defaults, ...enemies[name] };
-  const looks = (terms.level > 25 && changingSkins[name]) || [kind.img];
-  const img = looks[terms.level % looks.length]!;
+
+  const skins = (terms.level > 25 && changingSkins[name]) || [kind.img];
+  const skin = skins[terms.level % skins.length]!;
   // the enemy stays as large as with its usual skin
-  const fit = skinOf(kind.img).body / skinOf(img).body;
-  const size = sz.split('*').map((one) => Math.round(Number(one) * fit));
-  const blood = (count: number) => {
-    const taken = Math.min((count * terms.hits) / 3, hasOwnColor(img) ? Number.POSITIVE_INFINITY : TINTED_HITS);
-    return Math.max(1, Math.round(taken * terms.attack));
+  const sizeFactor = skinOf(kind.img).body / skinOf(skin).body;
+
+  const mostHits = hasOwnColor(skin) ? Number.POSITIVE_INFINITY : TINTED_HITS;
+  const bloodFor = (hitsOfKind: number) => {
+    const hitsTaken = Math.min((hitsOfKind * terms.hits) / 3, mostHits);
+    return Math.max(1, Math.round(hitsTaken * terms.attack));
   };
-  const [least, most] = hits;
-  const mon = Math.round(paidHits(name) * terms.gold * 10) / 10;
-  const bld = `${blood(least)}*${blood(most)}`;
-  const speed = spd
-    .split('*')
-    .map((one) => Math.round(Number(one) * terms.speed))
-    .join('*');
-  const slowed = Math.round(100 * (asp + (1 - asp) * terms.courage)) / 100;
-  const skills = [fun].flat().join('*');
+
+  const times = (range: string, factor: number) => {
+    const numbers = range.split('*').map((number) => Math.round(Number(number) * factor));
+    return numbers.join('*');
+  };
+  const slowedSpeed = Math.round(100 * (asp + (1 - asp) * terms.courage)) / 100;
   return {
     id,
-    sz: size.join('*'),
-    spd: speed,
-    asp: slowed,
-    isp: slowed,
-    bld,
+    sz: times(sz, sizeFactor),
+    spd: times(spd, terms.speed),
+    asp: slowedSpeed,
+    isp: slowedSpeed,
+    bld: hits.map(bloodFor).join('*'),
     dro: dropCell(terms.knives, droppedProps[name]),
-    mon,
-    fun: skills,
+    mon: Math.round(paidHits(name) * terms.gold * 10) / 10,
+    fun: [fun].flat().join('*'),
     mov,
-    img,
+    img: skin,
     tre,
     ...own,
   };

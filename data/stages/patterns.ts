@@ -28,18 +28,21 @@ function arrivalsOf(count: number, [crowd, ...others]: Cast): Arrival[] {
   return Array.from({ length: count }, (_enemy, i) => {
     const other = others.find((name, k) => {
       const { rare } = enemies[name];
-      if (rare === 0 || count < rare) return i === Math.floor(count / 2) + k;
-      return i % rare === Math.min(rare - 1, 1 + 2 * k);
+      const comesOnce = rare === 0 || count < rare;
+      return comesOnce ? i === Math.floor(count / 2) + k : i % rare === Math.min(rare - 1, 1 + 2 * k);
     });
     return [other ?? crowd!];
   });
 }
+
+const toHundredths = (seconds: number) => Math.round(seconds * 100) / 100;
 /** Seconds from this enemy to the next one: more if it is tough or fast. */
 function secondsAfter([name]: Arrival): number {
   const { hits, spd } = enemies[name];
-  const [least, most] = hits;
-  const fast = most > 1 ? Math.max(1, Number(spd.split('*')[1]) / 240) ** 2 : 1;
-  return Math.round((0.45 + 0.035 * (least + most)) * fast * 100) / 100;
+  const [leastHits, mostHits] = hits;
+  const highestSpeed = Number(spd.split('*')[1]);
+  const speedFactor = mostHits > 1 ? Math.max(1, highestSpeed / 240) ** 2 : 1;
+  return toHundredths((0.45 + 0.035 * (leastHits + mostHits)) * speedFactor);
 }
 /** Factor for the seconds between enemies, if the crowd is tougher or faster than runners. */
 const paceFactor = (name: EnemyName) => Math.max(1, secondsAfter([name]) / secondsAfter(['runner']));
@@ -50,15 +53,19 @@ const paceFactor = (name: EnemyName) => Math.max(1, secondsAfter([name]) / secon
 const steadyStream = (every: number, counts: readonly number[]) => (count: number, cast: Cast) => {
   const steps: [Arrival, number][] = [];
   const arrivals = arrivalsOf(count, cast);
-  for (let sent = 0; sent < count; ) {
+
+  let sent = 0;
+  while (sent < count) {
     const [name] = arrivals[sent]!;
-    const most = enemies[name].rare > 5 ? 1 : counts[steps.length % counts.length]!;
+    const isRare = enemies[name].rare > 5;
+    const most = isRare ? 1 : counts[steps.length % counts.length]!;
+
     let size = 1;
     while (size < most && arrivals[sent + size]?.[0] === name) size++;
     steps.push([[name], size]);
     sent += size;
   }
-  return { every: Math.round(every * paceFactor(cast[0]!) * 100) / 100, steps };
+  return { every: toHundredths(every * paceFactor(cast[0]!)), steps };
 };
 
 const streams = {
@@ -95,20 +102,23 @@ function fromSide(
   { start = 0.3, pace = 1, spread = spreadOf(side) } = {},
 ): Front {
   const groups = arrivals.map((arrival, i) => {
-    const wait = i === 0 ? start : Math.round(secondsAfter(arrivals[i - 1]!) * pace * 100) / 100;
+    const wait = i === 0 ? start : toHundredths(secondsAfter(arrivals[i - 1]!) * pace);
     return [wait, arrival, 1] as const;
   });
   return { side, spread, groups };
 }
-/** Enemies from several sides in turns. */
-const fromSides = (arrivals: readonly Arrival[], sides: readonly number[], pace = sides.length, delay = 0): Front[] =>
-  sides.map((side, i) =>
-    fromSide(
-      side,
-      arrivals.filter((_arrival, k) => k % sides.length === i),
-      { start: 0.3 + delay * i, pace },
-    ),
-  );
+
+const everyNth = (arrivals: readonly Arrival[], n: number, first: number) =>
+  arrivals.filter((_arrival, i) => i % n === first);
+
+/** Enemies from several sides in turns. `delay`: seconds by which each side begins later than the one before. */
+const fromSides = (
+  arrivals: readonly Arrival[],
+  sides: readonly number[],
+  { pace = sides.length, delay = 0 } = {},
+): Front[] =>
+  sides.map((side, i) => fromSide(side, everyNth(arrivals, sides.length, i), { start: 0.3 + delay * i, pace }));
+
 const toPosts = (numbers: readonly number[], name: EnemyName = 'guard', wait = 0.2): Front => ({
   side: above,
   spread: wholeEdge,
@@ -120,18 +130,19 @@ const stops = {
   front: (count, cast) => [fromSide(above, arrivalsOf(count, cast))],
   pincer: (count, cast) => fromSides(arrivalsOf(count, cast), [left, right]),
   /** From ahead and from behind. */
-  vice: (count, cast) => fromSides(arrivalsOf(count, cast), [above, below], 2, 0.6),
+  vice: (count, cast) => fromSides(arrivalsOf(count, cast), [above, below], { pace: 2, delay: 0.6 }),
   /** From ahead and one side. */
   corner: (count, cast) => fromSides(arrivalsOf(count, cast), [above, count % 2 ? left : right]),
   trident: (count, cast) => fromSides(arrivalsOf(count, cast), [above, left, right]),
-  ring: (count, cast) => fromSides(arrivalsOf(count, cast), [above, right, below, left], 3.2),
+  ring: (count, cast) => fromSides(arrivalsOf(count, cast), [above, right, below, left], { pace: 3.2 }),
   /** Side after side, clockwise. */
   wheel: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
-    const part = Math.ceil(count / 4);
-    return [above, right, below, left].map((side, i) =>
-      fromSide(side, arrivals.slice(i * part, (i + 1) * part), { start: 0.3 + i * part * 0.55, pace: 0.7 }),
-    );
+    const quarter = Math.ceil(count / 4);
+    return [above, right, below, left].map((side, i) => {
+      const first = i * quarter;
+      return fromSide(side, arrivals.slice(first, first + quarter), { start: 0.3 + first * 0.55, pace: 0.7 });
+    });
   },
   /** First from ahead, then suddenly from behind. */
   ambush: (count, cast) => {
@@ -146,29 +157,26 @@ const stops = {
   columns: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     return [-210, 0, 210].map((x, i) =>
-      fromSide(
-        above,
-        arrivals.filter((_arrival, k) => k % 3 === i),
-        { start: 0.3 + i * 0.5, pace: 2.6, spread: [x - 30, x + 30] },
-      ),
+      fromSide(above, everyNth(arrivals, 3, i), { start: 0.3 + i * 0.5, pace: 2.6, spread: [x - 30, x + 30] }),
     );
   },
   /** The sides in turns, each time a little higher. */
   zip: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
-    return [-100, 120, 340, 480].map((y, i) =>
-      fromSide(
-        i % 2 === 0 ? left : right,
-        arrivals.filter((_arrival, k) => k % 4 === i),
-        { start: 0.3 + i * 0.5, pace: 3, spread: [y, y + 60] },
-      ),
-    );
+    return [-100, 120, 340, 480].map((y, i) => {
+      const side = i % 2 === 0 ? left : right;
+      return fromSide(side, everyNth(arrivals, 4, i), { start: 0.3 + i * 0.5, pace: 3, spread: [y, y + 60] });
+    });
   },
   /** Three times a third of all enemies at once, with pauses between. */
   swarm: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     const third = Math.ceil(count / 3);
-    const groups = arrivals.map((arrival, i) => [i % third === 0 ? (i === 0 ? 0.3 : 4.5) : 0.12, arrival, 1] as const);
+    const groups = arrivals.map((arrival, i) => {
+      const isFirstOfThird = i % third === 0;
+      const pause = i === 0 ? 0.3 : 4.5;
+      return [isFirstOfThird ? pause : 0.12, arrival, 1] as const;
+    });
     return [{ side: above, spread: wholeEdge, groups }];
   },
   /** The other kinds in front, the crowd behind them. */
@@ -182,7 +190,10 @@ const stops = {
     fromSide(above, arrivalsOf(count, cast), { start: 2.5 }),
   ],
   /** Guards that walk round the hero while the crowd comes from the sides. */
-  rounds: (count, cast) => [toPosts(postNumbers.corners), ...fromSides(arrivalsOf(count, cast), [left, right], 2, 1)],
+  rounds: (count, cast) => [
+    toPosts(postNumbers.corners),
+    ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 2, delay: 1 }),
+  ],
   /** Guards that walk to and fro. */
   sentries: (count, cast) => [toPosts(postNumbers.lines), fromSide(above, arrivalsOf(count, cast), { start: 2 })],
   /** The crowd comes from both sides, while the other kinds come from ahead. */
@@ -196,15 +207,18 @@ const stops = {
   ],
   /** Queues of three enemies from the upper edge: the first at its left end, then further to the right, then back. */
   sweep: (count, cast) => {
-    const due = arrivalsOf(count, cast).map((arrival, k) => {
-      const swing = Math.floor(k / 3);
-      const at = 0.3 + (1.95 * swing + 0.25 * (k % 3)) * paceFactor(cast[0]!);
-      return { arrival, at, column: 4 - Math.abs((swing % 8) - 4) };
+    const all = arrivalsOf(count, cast).map((arrival, i) => {
+      const queue = Math.floor(i / 3);
+      const time = 0.3 + (1.95 * queue + 0.25 * (i % 3)) * paceFactor(cast[0]!);
+      // 0, 1, 2, 3, 4, 3, 2, 1, 0 …
+      const column = 4 - Math.abs((queue % 8) - 4);
+      return { arrival, time, column };
     });
     return [-240, -120, 0, 120, 240].map((x, i) => {
-      const mine = due.filter(({ column }) => column === i);
-      const groups = mine.map(({ arrival, at }, n) => {
-        return [Math.round(100 * (at - (mine[n - 1]?.at ?? 0))) / 100, arrival, 1] as const;
+      const inColumn = all.filter(({ column }) => column === i);
+      const groups = inColumn.map(({ arrival, time }, n) => {
+        const timeBefore = inColumn[n - 1]?.time ?? 0;
+        return [toHundredths(time - timeBefore), arrival, 1] as const;
       });
       return { side: above, spread: [x - 10, x + 10] as const, groups };
     });
@@ -213,8 +227,10 @@ const stops = {
   pulse: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     return [above, right, below, left].map((side, i) => {
-      const mine = arrivals.filter((_arrival, k) => k % 4 === i);
-      const groups = mine.map((arrival, k) => [k === 0 ? 0.3 : k % 3 === 0 ? 5.5 : 0.3, arrival, 1] as const);
+      const groups = everyNth(arrivals, 4, i).map((arrival, k) => {
+        const beginsNextThree = k > 0 && k % 3 === 0;
+        return [beginsNextThree ? 5.5 : 0.3, arrival, 1] as const;
+      });
       return { side, spread: [-20, 20] as const, groups };
     });
   },
@@ -222,12 +238,12 @@ const stops = {
   ward: (count, cast) => [
     toPosts(postNumbers.back, 'healer'),
     toPosts(postNumbers.row.filter((post) => post % 2 === 0)),
-    ...fromSides(arrivalsOf(count, cast), [left, right], 2, 1.5),
+    ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 2, delay: 1.5 }),
   ],
   /** Two vomiters stand far ahead and spit out enemies, while the crowd comes from the sides. */
   battery: (count, cast) => [
     toPosts(postNumbers.back, 'vomiter'),
-    ...fromSides(arrivalsOf(count, cast), [left, right], 2, 1.5),
+    ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 2, delay: 1.5 }),
   ],
   /** Spikers walk round the hero, while the crowd comes from ahead. */
   thicket: (count, cast) => [
@@ -241,18 +257,25 @@ const stops = {
   ],
   /** Rows of comets fall from above, each with its gap in another position, while the crowd comes from the sides. */
   curtain: (count, cast) => {
-    const volleys = [1, 3, 0, 2, 4, 1].map((gap) => postNumbers.falls.filter((_post, i) => i !== gap));
-    const groups = volleys.flatMap((posts) =>
-      posts.map((post, i) => [i === 0 ? 7 : 0, ['comet', post] as const, 1] as const),
-    );
-    return [{ side: above, spread: wholeEdge, groups }, ...fromSides(arrivalsOf(count, cast), [left, right], 3)];
+    const gaps = [1, 3, 0, 2, 4, 1];
+    const groups = gaps.flatMap((gap) => {
+      const posts = postNumbers.falls.filter((_post, i) => i !== gap);
+      return posts.map((post, i) => [i === 0 ? 7 : 0, ['comet', post] as const, 1] as const);
+    });
+    return [
+      { side: above, spread: wholeEdge, groups },
+      ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 3 }),
+    ];
   },
   /** Queues of enemies that fly on the paths of purses. */
   parade: (count, cast) => {
-    const figures: readonly FlightName[] = ['star', 'heart', 'eight'];
+    const flights: readonly FlightName[] = ['star', 'heart', 'eight'];
     const groups = arrivalsOf(count, cast).map(([name], i): Front['groups'][number] => {
-      const figure = figures[(Math.floor(i / 8) + count) % figures.length]!;
-      return [i % 8 === 0 ? (i === 0 ? 0.3 : 9) : 0.6, [name, figure], 1];
+      const queue = Math.floor(i / 8);
+      const flight = flights[(queue + count) % flights.length]!;
+      const beginsQueue = i % 8 === 0;
+      const pause = i === 0 ? 0.3 : 9;
+      return [beginsQueue ? pause : 0.6, [name, flight], 1];
     });
     return [{ side: above, spread: wholeEdge, groups }];
   },
@@ -260,8 +283,8 @@ const stops = {
   visits: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     return [above, left, right].map((side, i) => {
-      const mine = arrivals.filter((_arrival, k) => k % 3 === i);
-      const groups = mine.map((arrival, n) => [n === 0 ? 12 + 10 * i : 30, arrival, 1] as const);
+      const start = 12 + 10 * i;
+      const groups = everyNth(arrivals, 3, i).map((arrival, k) => [k === 0 ? start : 30, arrival, 1] as const);
       return { side, spread: spreadOf(side), groups };
     });
   },

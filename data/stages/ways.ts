@@ -235,71 +235,82 @@ const readPairs = (text: string): [word: string, number: number][] =>
  *  three versions of what stands there, and seven of the distances, so the same map comes back after 42 stages. */
 export function layoutMap(name: LayoutName, level: number, boss = false): LayoutMap {
   const { legs: text, looks, stretches, gap = 0, corners, hall }: Layout = layouts[name];
-  const side = level % 2 === 0 ? 1 : -1;
-  const look = level % 3;
+  const right = level % 2 === 0 ? 1 : -1;
+  const version = level % 3;
   const spread = level % 7;
+
   const legs = readPairs(text) as [Leg[0], number][];
-  if (legs.length > 1) {
+  const firstLeg = legs[0]!;
+  const hasBends = legs.length > 1;
+  if (hasBends) {
     // the bends move from stage to stage: what the first leg loses, the last leg gets
     const shift = (hall ? 16 : 32) * (((8 * level) % 21) - 10);
-    legs[0]![1] += shift;
+    firstLeg[1] += shift;
     legs.at(-1)![1] -= shift;
-  } else legs[0]![1] += 40 * spread;
+  } else firstLeg[1] += 40 * spread;
 
   const map = makeCourse(legs, {
     corners,
-    posts: legs.length > 1 && !hall && side === 1,
+    posts: hasBends && !hall && right === 1,
     hall: hall && { x: 305, y: 620 },
-    stretches: stretches?.[look]?.map((stretch) => {
+    stretches: stretches?.[version]?.map((stretch) => {
       const [length, from, to] = stretch.split(' ').map(Number) as [number, number, number];
-      return [length + 25 * spread, ...(side === 1 ? ([from, to] as const) : ([-to, -from] as const))];
+      return right === 1 ? [length + 25 * spread, from, to] : [length + 25 * spread, -to, -from];
     }),
   });
-  const first = legs[0]![1];
-  const end = boss ? first - bossField : first + 200;
-  const { round, bL } = placeObstacles(looks?.[look] ?? [], gap * (1 + 0.05 * spread), end, ([along, across]) => {
-    const [ahead, start] = [headingVectors[legs[0]![0]], map.vL[0]!];
-    return {
-      x: start.x + ahead.x * along + ahead.y * across * side,
-      y: start.y + ahead.y * along - ahead.x * across * side,
-    };
+
+  const [heading, firstLength] = firstLeg;
+  const [ahead, start] = [headingVectors[heading], map.vL[0]!];
+  const pointAt = (along: number, across: number) => ({
+    x: start.x + ahead.x * along + ahead.y * across * right,
+    y: start.y + ahead.y * along - ahead.x * across * right,
   });
-  return { ...map, wL: [...map.wL, ...round], bL, length: legs.reduce((sum, [, leg]) => sum + leg, 0) };
+  const end = boss ? firstLength - bossField : firstLength + 200;
+  const { rocks, bL } = placeObstacles(looks?.[version] ?? [], gap * (1 + 0.05 * spread), end, pointAt);
+
+  const length = legs.reduce((sum, [, legLength]) => sum + legLength, 0);
+  return { ...map, wL: [...map.wL, ...rocks], bL, length };
 }
 
-/** The rocks and blocks along the first leg. `place` turns distances along the path, and to its right, into a point. */
+/** The rocks and blocks along the first leg. `pointAt` turns distances along the path, and to its right, into a point. */
 function placeObstacles(
   rows: readonly string[],
   gap: number,
   end: number,
-  place: (at: readonly [along: number, across: number]) => { x: number; y: number },
-): { round: object[]; bL: LayoutMap['bL'] } {
-  const round: object[] = [];
+  pointAt: (along: number, across: number) => { x: number; y: number },
+): { rocks: object[]; bL: LayoutMap['bL'] } {
+  const rocks: object[] = [];
   const bL: LayoutMap['bL'] = [];
-  for (let along = 1250, i = 0; rows.length > 0 && along < end; along += gap, i++)
-    for (const [form, across] of readPairs(rows[i % rows.length]!) as [Form, number][]) {
-      const at = place([along, across]);
-      if (form === 'bulge') round.push(...roundPost(at));
-      else if (form in rockRadius) round.push(rock(at, rockRadius[form as keyof typeof rockRadius]));
+  if (rows.length === 0) return { rocks, bL };
+
+  const endOfFirstView = 1250;
+  for (let along = endOfFirstView, i = 0; along < end; along += gap, i++) {
+    const row = readPairs(rows[i % rows.length]!) as [Form, number][];
+    for (const [form, across] of row) {
+      const point = pointAt(along, across);
+      if (form === 'bulge') rocks.push(...roundPost(point));
+      else if (form in rockRadius) rocks.push(rock(point, rockRadius[form as keyof typeof rockRadius]));
       else {
         const id = blockIds[form as keyof typeof blockIds];
-        const { x, y } = blocks[id]!;
-        bL.push({ id, x: Math.round(at.x - x), y: Math.round(at.y - y) });
+        const offset = blocks[id]!;
+        bL.push({ id, x: Math.round(point.x - offset.x), y: Math.round(point.y - offset.y) });
       }
     }
-  return { round, bL };
+  }
+  return { rocks, bL };
 }
 
 /** The point of the path at this distance from its start. After the end of the path it goes straight on. */
 export function pointAtDistance({ vL }: Pick<LayoutMap, 'vL'>, distance: number): { x: number; y: number } {
-  let left = distance;
+  let rest = distance;
   for (let i = 1; ; i++) {
     const [from, to] = [vL[i - 1]!, vL[i]!];
-    const leg = Math.abs(to.x - from.x) + Math.abs(to.y - from.y);
-    if (left <= leg || i === vL.length - 1) {
-      const share = left / leg;
+    const legLength = Math.abs(to.x - from.x) + Math.abs(to.y - from.y);
+    const isLastLeg = i === vL.length - 1;
+    if (rest <= legLength || isLastLeg) {
+      const share = rest / legLength;
       return { x: Math.round(from.x + (to.x - from.x) * share), y: Math.round(from.y + (to.y - from.y) * share) };
     }
-    left -= leg;
+    rest -= legLength;
   }
 }
