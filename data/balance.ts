@@ -231,17 +231,20 @@ export interface Expected {
 
 /** What a player on schedule has at the start of a stage, and how hard the stage is. */
 export function expected(stage: number): Expected {
-  const bought = valueAt(schedule, stage);
-  const gold = isGold(stage);
+  const isGoldStage = isGold(stage);
+  const boughtLevel = valueAt(schedule, stage);
+  const level = Math.round(boughtLevel - valueAt(levelsBehind, stage));
+
+  // the last stage has no next one: there the stage before counts
   const from = Math.min(stage, schedule.at(-1)![0] - 1);
-  const due = valueAt(schedule, from + 1) - valueAt(schedule, from);
-  const level = Math.round(bought - valueAt(levelsBehind, stage));
+  const levelsToBuy = valueAt(schedule, from + 1) - valueAt(schedule, from);
+  const gold = levelsToBuy * upgradeCost(Math.round(boughtLevel)) * (isGoldStage ? 2.6 : 0.87);
   return {
     level,
     attack: mainAttack(level),
     knives: [6, 9, 13],
-    seconds: gold ? goldPlaySeconds : Math.round(valueAt(playSeconds, stage)),
-    gold: Math.round(due * upgradeCost(Math.round(bought)) * (gold ? 2.6 : 0.87)),
+    seconds: isGoldStage ? goldPlaySeconds : Math.round(valueAt(playSeconds, stage)),
+    gold: Math.round(gold),
     hits: valueAt(crowdHits, stage) * hitsByLastDigit[stage % 10]!,
     pace: valueAt(paces, stage),
     speed: valueAt(speeds, stage),

@@ -4,6 +4,7 @@
  *  Up to stage 204 only these cells may change: speed of the view (spv, sph), knives that enemies drop (drn: 6, 7, 9 or
  *  11), and upper limits of blood for the tints (col, except in stages 10 and 11). All others must stay as they are,
  *  like the rows in `given/`. From stage 205 on every cell may change. */
+import { StageType } from '../src/common/Types';
 import { expected, isGold } from './balance';
 import given from './given/bosses.json';
 import levelRows from './given/levels.json';
@@ -125,10 +126,11 @@ const atlasNumber = (level: number) =>
 function tintLimits(level: number): string {
   if (level === 10) return '75*160*200*250*180*2550';
   if (level === 11) return '100*160*200*250*180*2550';
+
   const { attack, hits } = expected(level);
   // In hits: the first four tints are for the crowd, the others for tougher enemies. The last limit is always 45.
-  const crowd = [2, 3.2, 4.8, 7.2, 12].map((tint) => tint * Math.max(1, hits / 5.8));
-  return [...crowd, 45].map((tint) => Math.round(10 * tint * attack) / 10).join('*');
+  const limits = [2, 3.2, 4.8, 7.2, 12].map((limit) => limit * Math.max(1, hits / 5.8));
+  return [...limits, 45].map((limit) => Math.round(10 * limit * attack) / 10).join('*');
 }
 
 /** Points through which the path on the stage map passes; between them it goes up and down once every nine stages. */
@@ -146,11 +148,13 @@ function pointOnCurve(level: number) {
   return { x: 36.5 * level + 28 * Math.sin(2 * turn), y: 209 * Math.cos(turn) - 9 };
 }
 function mapPosition(level: number): string {
-  const [[from, x0, y0], [to, x1, y1]] = pointsAround(mapPoints, level, 'data/levels.ts');
+  const [[from, fromX, fromY], [to, toX, toY]] = pointsAround(mapPoints, level, 'data/levels.ts');
   const share = (level - from) / (to - from);
-  const [free, start, end] = [pointOnCurve(level), pointOnCurve(from), pointOnCurve(to)];
-  const x = free.x + (x0 - start.x) * (1 - share) + (x1 - end.x) * share;
-  const y = free.y + (y0 - start.y) * (1 - share) + (y1 - end.y) * share;
+  const [onCurve, start, end] = [pointOnCurve(level), pointOnCurve(from), pointOnCurve(to)];
+
+  // the curve is moved so that it passes through both points
+  const x = onCurve.x + (fromX - start.x) * (1 - share) + (toX - end.x) * share;
+  const y = onCurve.y + (fromY - start.y) * (1 - share) + (toY - end.y) * share;
   return `${Math.round(x)}*${Math.max(-218, Math.min(200, Math.round(y)))}`;
 }
 
@@ -161,39 +165,60 @@ function bossKindsCell(level: number): string {
   return [...new Set(stage.tpe.split('*'))].join('*');
 }
 
-/** The row of a stage. `own`: cells that the stage sets itself. */
+function viewSpeed(level: number): { spv: number; sph: number } {
+  if (isGold(level)) return { spv: 180, sph: 150 };
+  const more = 20 * (level % 2);
+  return { spv: level in bossLevels ? 150 : 100 + more, sph: 80 + more };
+}
+
+function revives(level: number): number {
+  if (isGold(level)) return level < 100 ? 3 : 1;
+  return level <= 10 && level !== 8 ? 2 : 1;
+}
+
+/** Upgrade level of a second weapon that is lent for a trial. */
+function trialLevel(level: number): number {
+  if (level < 31) return 50;
+  const ahead = stepAt(level, [
+    [1, 69],
+    [110, 68],
+    [119, 67],
+  ]);
+  return Math.min(300, level + ahead);
+}
+
+/** The row of a stage, whose cells `ConfigLevelData` explains. `own`: cells that the stage sets itself. */
 export function levelRow(level: number, own: Cells = {}) {
-  const rule = levelRows.find((cells) => cells.id === String(level));
-  const boss = level in bossLevels;
-  const gold = isGold(level);
-  const bg = gold ? 5 : atlasNumber(level);
-  const { mpr, prm } = offlineGold(level);
+  const givenCells = levelRows.find((cells) => cells.id === String(level));
+  const isBossStage = level in bossLevels;
+  const isGoldStage = isGold(level);
+  const isPlainStage = !isBossStage && !isGoldStage;
+  const atlas = isGoldStage ? 5 : atlasNumber(level);
+  const bossImageOffset = { 10: '-5*25', 130: '-6*24', 200: '0*0' }[level] ?? '0*20';
   return row({
     id: level,
-    spv: gold ? 180 : boss ? 150 : 100 + 20 * (level % 2),
-    sph: gold ? 150 : 80 + 20 * (level % 2),
+    ...viewSpeed(level),
     drn: level === 1 || level === 3 ? 6 : 9,
-    reb: gold ? (level < 100 ? 3 : 1) : level <= 10 && level !== 8 ? 2 : 1,
+    reb: revives(level),
     kgd: knifeGold(level),
-    tp: gold ? 2 : boss ? 1 : 0,
-    mpr,
-    prm,
+    tp: isGoldStage ? StageType.Gold : isBossStage ? StageType.Boss : StageType.Normal,
+    ...offlineGold(level),
     sud: { 2: 1, 10: 2, 30: 3, 60: 4, 90: 5, 150: 6, 180: 7 }[level] ?? 0,
     gbd: giftGold(level),
-    mas: level < 31 ? 50 : Math.min(300, level + (level < 110 ? 69 : level < 119 ? 68 : 67)),
-    par: level === 5 || (gold && level > 3) ? 1 : 0,
-    gold: gold ? 1 : 0,
+    mas: trialLevel(level),
+    par: level === 5 || (isGoldStage && level > 3) ? 1 : 0,
+    gold: isGoldStage ? 1 : 0,
     btp: bossKindsCell(level),
-    gim: (boss && level >= 20) || (gold && level >= 15) ? 1 : 0,
-    bossI: boss ? level : '',
-    ca: boss || gold ? 0 : 10_000,
+    gim: (isBossStage && level >= 20) || (isGoldStage && level >= 15) ? 1 : 0,
+    bossI: isBossStage ? level : '',
+    ca: isPlainStage ? 10_000 : 0,
     mmp: mapPosition(level),
-    bossDp: boss ? ({ 10: '-5*25', 130: '-6*24', 200: '0*0' }[level] ?? '0*20') : '0*0',
+    bossDp: isBossStage ? bossImageOffset : '0*0',
     dit: '2*3#0.8*0.7',
     col: tintLimits(level),
-    bId: bg,
-    wId: bg,
-    ...rule,
+    bId: atlas,
+    wId: atlas,
+    ...givenCells,
     ...own,
   });
 }

@@ -19,22 +19,25 @@ export function growByPercent(points: Points, level: number, file = 'data/upgrad
  *  `band` levels, and then grows, if the points allow that. */
 function growInSteps(points: Points, band: number): number[] {
   const values: number[] = [];
-  let step = 0;
+  let lastStep = 0;
   points.slice(1).forEach(([to, high], i) => {
     const [from, low] = points[i]!;
     const levels = to - from;
-    const mean = (high - low) / levels;
-    const first = i === 0 ? mean : Math.min(step, mean);
-    step = 2 * mean - first;
+    const meanStep = (high - low) / levels;
+    const firstStep = i === 0 ? meanStep : Math.min(lastStep, meanStep);
+    lastStep = 2 * meanStep - firstStep;
+
+    // the curve whose slope grows evenly from the first to the last step
+    const curve = (t: number) => low + firstStep * t + ((lastStep - firstStep) * t * t) / (2 * levels);
     const bands = Math.max(1, Math.round(levels / band));
-    const at = (t: number) => low + first * t + ((step - first) * t * t) / (2 * levels);
     for (let t = 0; t < levels; t++) {
       const start = (Math.floor((t * bands) / levels) * levels) / bands;
       const end = start + levels / bands;
-      values.push(roundSafely(at(start) + ((at(end) - at(start)) * (t - start)) / (end - start)));
+      values.push(roundSafely(curve(start) + ((curve(end) - curve(start)) * (t - start)) / (end - start)));
     }
   });
-  return [...values, points.at(-1)![1]];
+  const lastValue = points.at(-1)![1];
+  return [...values, lastValue];
 }
 
 const prices: Points = [
@@ -150,8 +153,10 @@ const [knife, laser, fire] = [1, 2, 3].map((weapon) => growInSteps(bladePoints[w
 /** Blade attack of the Electricity weapon: a little stronger than Fire, and always stronger than the knives. Each later
  *  weapon is 2 % stronger than the one before. */
 const electricity = attacks.map((atk, i) => {
-  const ahead = Math.max(1.05, 1.25 - (i - 15) / 220);
-  return [40, 42][i] ?? (i < 15 ? 39 + 3 * i : roundSafely(Math.max(ahead * (fire![i] ?? 0), 1.48 * atk)));
+  if (i === 0) return 40;
+  if (i < 15) return 39 + 3 * i;
+  const fireFactor = Math.max(1.05, 1.25 - (i - 15) / 220);
+  return roundSafely(Math.max(fireFactor * (fire![i] ?? 0), 1.48 * atk));
 });
 const laterWeapon = (weapon: number) =>
   electricity.map((atk) => roundSafely(atk * 1.02 ** (weapon - DWType.Electricity)));
@@ -190,10 +195,10 @@ const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => 
 ];
 
 export const sub = weapons.flatMap(([attacks, numbers], weapon) => {
-  const early = attacks.filter((atk) => atk <= EARLY).length;
+  const earlyLevels = attacks.filter((atk) => atk <= EARLY).length;
   return attacks.map((atk, i) => {
     const lv = i + 1;
-    const cells = numbers(atk, Math.max(0, lv - early)).join('*');
-    return row({ fun: weapon + 1, lv, atk, gd: upgradePrice(lv), var: cells, '': '' });
+    const late = Math.max(0, lv - earlyLevels);
+    return row({ fun: weapon + 1, lv, atk, gd: upgradePrice(lv), var: numbers(atk, late).join('*'), '': '' });
   });
 });

@@ -77,11 +77,11 @@ const two: Stage = {
   },
 };
 
-/** Flights of the ten kinds of purses. The last two kinds, from number FAT on, are larger and have more blood. */
+/** Flights of the ten kinds of purses. The last two kinds, from number FIRST_FAT on, are larger and have more blood. */
 const purses = ['left', 'right', 'swing', 'sway', 'fall', 'drop', 'climb', 'soar', 'swing', 'sway'] as const;
 const FIRST_FAT = 8;
 /** Pairs of purse queues whose paths cross or mirror each other: the two kinds, and the length of both queues. */
-const queuePairs: readonly (readonly [one: number, other: number, long: number])[] = [
+const queuePairs: readonly (readonly [one: number, other: number, length: number])[] = [
   [0, 1, 7],
   [4, 5, 7],
   [2, 3, 8],
@@ -93,8 +93,11 @@ const queuePairs: readonly (readonly [one: number, other: number, long: number])
   [8, 9, 16],
 ];
 /** All purses in the order in which they come: from both queues in turns. */
-const arrivals = queuePairs.flatMap(([one, other, long]) =>
-  Array.from({ length: 2 * long }, (_purse, i) => ({ wait: i === 0 ? 0.5 : 0.1, id: 10301 + (i % 2 ? other : one) })),
+const arrivals = queuePairs.flatMap(([one, other, length]) =>
+  Array.from({ length: 2 * length }, (_purse, i) => {
+    const kind = i % 2 === 0 ? one : other;
+    return { wait: i === 0 ? 0.5 : 0.1, id: 10301 + kind };
+  }),
 );
 
 const three: Stage = {

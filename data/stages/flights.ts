@@ -86,11 +86,13 @@ export type FigureName = keyof typeof figures;
 
 /** Length of a path in map units, if the view has its smallest size (720 x 1280). */
 export function trackLength(track: string): number {
-  const points = track.split('#').map((point) => point.split('*').map(Number) as [number, number]);
-  return points.slice(1).reduce((sum, [x, y], i) => {
+  const points = track.split('#').map((point) => point.split('*').map(Number) as [x: number, y: number]);
+  let length = 0;
+  for (const [i, [x, y]] of points.slice(1).entries()) {
     const [fromX, fromY] = points[i]!;
-    return sum + Math.hypot((x - fromX) * 720, (y - fromY) * 1280);
-  }, 0);
+    length += Math.hypot((x - fromX) * 720, (y - fromY) * 1280);
+  }
+  return length;
 }
 
 export const flightSkills: readonly Cells[] = Object.values(flights).map(([id, ver]) => ({ id, fun: 14, ver }));

@@ -7,7 +7,6 @@ import type { Stage } from './stage';
 import { layoutMap, pointAtDistance } from './ways';
 
 const purseCount = 370;
-/** Number of purses in each figure. */
 const pursesPerFigure = 20;
 /** Seconds before the first purse of a figure, and the least number of seconds before each further one. */
 const figurePause = 0.3;

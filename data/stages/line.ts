@@ -24,40 +24,40 @@ export interface Line {
 
 /** Reads a line like "S: trickle 14 runner, pincer 6 thorn; spv 110". Errors about a wrong word list the right ones. */
 export function readLine(text: string): Line {
-  const [, way = '', waves = '', own = ''] = /^(\w+): ([^;]*)(?:; (.*))?$/.exec(text) ?? [];
-  const checkWord = <T extends string>(word: string, what: string, known: readonly T[]): T => {
-    const name = known.find((other) => other === word);
-    if (!name) throw new Slip(`"${word}" is no ${what}. There are: ${known.join(', ')}`);
-    return name;
-  };
+  const [, layout = '', waves = '', settings = ''] = /^(\w+): ([^;]*)(?:; (.*))?$/.exec(text) ?? [];
+  const line = { way: findWord(layout, 'layout', wayNames), waves: [] as Wave[], dance: [] as FigureName[], boss: 0 };
 
-  const number = (word: string): number => {
-    if (!/^[1-9]\d*$/.test(word)) throw new Slip(`"${word}" is no number of enemies`);
-    return Number(word);
-  };
-  const enemyNames = Object.keys(enemies) as EnemyName[];
-  const figureNames = Object.keys(figures) as FigureName[];
-  const bossRows = given.boss.map(({ id }) => id);
-
-  const line = { way: checkWord(way, 'way', wayNames), waves: [] as Wave[], dance: [] as FigureName[], boss: 0 };
   for (const wave of waves.split(', ')) {
     const [name = '', count = '', ...cast] = wave.split(' ');
-    if (name === 'boss') line.boss = Number(checkWord(count, 'boss in data/given/bosses.json', bossRows));
-    else if (name in figures) line.dance = wave.split(' ').map((word) => checkWord(word, 'figure', figureNames));
+    if (name === 'boss') line.boss = Number(findWord(count, 'boss in data/given/bosses.json', bossRows));
+    else if (name in figures) line.dance = wave.split(' ').map((word) => findWord(word, 'figure', figureNames));
     else {
-      const who = cast.map((word) => checkWord(word, 'enemy', enemyNames));
-      line.waves.push([checkWord(name, 'pattern', patternNames), number(count), ...who]);
+      const enemies = cast.map((word) => findWord(word, 'enemy', enemyNames));
+      line.waves.push([findWord(name, 'pattern', patternNames), readCount(count), ...enemies]);
     }
   }
-  const cells = own.split(', ').filter((cell) => cell !== '');
-  const set = cells.map((cell) => cell.split(' ') as [string, string]);
-  const { hits = '1', ...level } = Object.fromEntries(set.filter(([key]) => !key.includes('.')));
-  if (!(Number(hits) > 0)) throw new Slip(`"hits ${hits}" is no factor`);
-  if (line.dance.length > 0 && hits !== '1') throw new Slip('the purses of a gold level all take the same hits');
-  return {
-    ...line,
-    hits: Number(hits),
-    level,
-    cells: Object.fromEntries(set.filter(([key]) => key.includes('.'))),
-  };
+
+  const cells = settings.split(', ').filter((cell) => cell !== '');
+  const entries = cells.map((cell) => cell.split(' ') as [key: string, value: string]);
+  const isOfOtherRow = ([key]: readonly [key: string, value: string]) => key.includes('.');
+  const { hits = '1', ...level } = Object.fromEntries(entries.filter((entry) => !isOfOtherRow(entry)));
+  if (!(Number(hits) > 0)) throw new Slip(`"hits ${hits}" is no factor: it must be a number above 0, like "hits 0.8"`);
+  if (line.dance.length > 0 && hits !== '1')
+    throw new Slip('the purses of a gold stage all take the same hits: leave out "hits"');
+  return { ...line, hits: Number(hits), level, cells: Object.fromEntries(entries.filter(isOfOtherRow)) };
+}
+
+const enemyNames = Object.keys(enemies) as EnemyName[];
+const figureNames = Object.keys(figures) as FigureName[];
+const bossRows = given.boss.map(({ id }) => id);
+
+function findWord<T extends string>(word: string, what: string, known: readonly T[]): T {
+  const found = known.find((other) => other === word);
+  if (!found) throw new Slip(`"${word}" is no ${what}. There are: ${known.join(', ')}`);
+  return found;
+}
+
+function readCount(word: string): number {
+  if (!/^[1-9]\d*$/.test(word)) throw new Slip(`"${word}" is no number of enemies, like 14`);
+  return Number(word);
 }

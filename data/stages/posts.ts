@@ -64,9 +64,12 @@ export const postNumbers = {
 
 const pathCell = (...places: Place[]) => places.map((place) => place.join('*')).join('#');
 const skills = posts.map(({ from, to, round }, i): Cells[] => {
-  if (lanesAndFalls.includes(posts[i]!)) return [{ id: 1400 + i, fun: EnemyAttr.TrackOnce, ver: pathCell(from, to) }];
+  const leavesAtEnd = lanesAndFalls.includes(posts[i]!);
+  if (leavesAtEnd) return [{ id: 1400 + i, fun: EnemyAttr.TrackOnce, ver: pathCell(from, to) }];
+
   const enter = { id: 1100 + i, fun: EnemyAttr.Enter, ver: pathCell(from, to) };
-  return round ? [enter, { id: 1200 + i, fun: EnemyAttr.Track, ver: pathCell(to, ...round) }] : [enter];
+  if (!round) return [enter];
+  return [enter, { id: 1200 + i, fun: EnemyAttr.Track, ver: pathCell(to, ...round) }];
 });
 export const postSkills: readonly Cells[] = skills.flat();
 /** The number of a post, or the name of a flight, on which the enemy then flies like a purse. */

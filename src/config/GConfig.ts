@@ -44,6 +44,7 @@ function replaceRows<T extends { loadData(row: Row): void }>(
 ): void {
   if (!rows) return;
   for (const id of Object.keys(table)) delete table[Number(id)];
+
   for (const row of rows) {
     const record = new type();
     record.loadData(row);
@@ -53,11 +54,12 @@ function replaceRows<T extends { loadData(row: Row): void }>(
 }
 
 /** The row of a saved level. If it is missing: the row of the next lower multiple of 100, whose level is then saved. */
-function rowAtOrBelow<T>(level: number, row: (level: number) => T | undefined, saveLevel: (level: number) => void) {
-  const exact = row(level);
+function rowAtOrBelow<T>(level: number, rowOf: (level: number) => T | undefined, saveLevel: (level: number) => void) {
+  const exact = rowOf(level);
   if (exact) return exact;
+
   for (let lower = 100 * Math.floor(level / 100); lower >= 0; lower -= 100) {
-    const found = row(lower);
+    const found = rowOf(lower);
     if (!found) continue;
     saveLevel(lower);
     return found;

@@ -15,6 +15,7 @@ export function loadJson<T>(
   const kind = enciphered ? 'text' : 'json';
   engine.assets.load(kind, path, (error, content) => {
     if (error) return done(error, null);
+
     let result: T;
     try {
       result = read(enciphered ? JSON.parse(decode(content as string)) : content);

@@ -105,49 +105,54 @@ function read<T extends { loadData(row: Row): void }>(type: new () => T, row: ob
 /** Throws an error if a number is missing: a stage whose stop has no position would never end. */
 function readComplete<T extends { loadData(row: Row): void }>(type: new () => T, row: object): T {
   const made = read(type, row);
-  const isNumber = (key: string) => typeof (made as Row)[key] === 'number';
-  const lacks = requiredNumbers.find((key) => isNumber(key) && Number.isNaN(number(String((row as Row)[key]))));
-  if (lacks) throw new Error(`"${lacks}" is no number in ${JSON.stringify(row)}`);
+  const isNumberField = (key: string) => typeof (made as Row)[key] === 'number';
+  const isMissing = (key: string) => Number.isNaN(number(String((row as Row)[key])));
+  const missing = requiredNumbers.find((key) => isNumberField(key) && isMissing(key));
+  if (missing) throw new Error(`"${missing}" is no number in ${JSON.stringify(row)}`);
   return made;
+}
+
+function listIn(parent: object, key: string): object[] {
+  const value = (parent as Row)[key];
+  if (!Array.isArray(value)) throw new Error(`"${key}" is no list`);
+  return value;
+}
+const optionalListIn = (parent: object, key: string) => ((parent as Row)[key] === undefined ? [] : listIn(parent, key));
+
+function readSides(pause: MapPauseData, row: object): MapPauseData {
+  const ids = listIn(row, 'oId');
+  pause.dir = listIn(row, 'dir').map((side) => int(String(side)));
+  pause.oId = pause.dir.map((_side, i) => int(String(ids[i])));
+  return pause;
+}
+
+function readWall(row: object): MapWallData {
+  const wall = read(MapWallData, row);
+  wall.cL = optionalListIn(row, 'cL').map((image) => read(MapCircleWallData, image));
+  return wall;
 }
 
 /** Reads the content of a map file. If a list or a number is missing, throws an error that names its key. */
 export function readMap(file: unknown): MapData {
-  const list = (of: object, key: string, optional = false): object[] => {
-    const value = (of as Row)[key];
-    if (value === undefined && optional) return [];
-    if (!Array.isArray(value)) throw new Error(`"${key}" is no list`);
-    return value;
-  };
-  const waves = (made: MapPauseData, of: object) => {
-    const rows = list(of, 'oId');
-    made.dir = list(of, 'dir').map((side) => int(String(side)));
-    made.oId = made.dir.map((_side, i) => int(String(rows[i])));
-    return made;
-  };
-  if (typeof file !== 'object' || file === null) throw new Error('it holds no map');
+  if (typeof file !== 'object' || file === null) throw new Error('the file contains no map');
   const { bgW, bgH, wE = 0, boss, bP } = file as Row;
 
   const map = new MapData();
   map.bgW = int(String(bgW));
   map.bgH = int(String(bgH));
-  map.vL = list(file, 'vL').map((point) => {
+  map.vL = listIn(file, 'vL').map((point) => {
     const { x, y } = readComplete(Point, point);
     return { x, y };
   });
-  map.wL = list(file, 'wL').map((row) => {
-    const wall = read(MapWallData, row);
-    wall.cL = list(row, 'cL', true).map((part) => read(MapCircleWallData, part));
-    return wall;
-  });
-  map.bL = list(file, 'bL', true).map((row) => read(MapBlockData, row));
-  map.eL = list(file, 'eL').map((row) => readComplete(MapEnemyOutData, row));
-  map.cL = list(file, 'cL').map((row) => readComplete(MapEnemyOutData, row));
-  map.pL = list(file, 'pL').map((row) => waves(readComplete(MapPauseData, row), row));
-  map.aL = list(file, 'aL').map((row) => readComplete(MapAreaEnemyData, row));
+  map.wL = listIn(file, 'wL').map(readWall);
+  map.bL = optionalListIn(file, 'bL').map((row) => read(MapBlockData, row));
+  map.eL = listIn(file, 'eL').map((row) => readComplete(MapEnemyOutData, row));
+  map.cL = listIn(file, 'cL').map((row) => readComplete(MapEnemyOutData, row));
+  map.pL = listIn(file, 'pL').map((row) => readSides(readComplete(MapPauseData, row), row));
+  map.aL = listIn(file, 'aL').map((row) => readComplete(MapAreaEnemyData, row));
   map.wE = int(String(wE));
   if (boss) map.boss = readComplete(MapBossData, boss);
-  if (bP) map.bP = waves(new MapPauseData(), bP);
-  map.iL = list(file, 'iL', true).map((row) => readComplete(MapImageData, row));
+  if (bP) map.bP = readSides(new MapPauseData(), bP);
+  map.iL = optionalListIn(file, 'iL').map((row) => readComplete(MapImageData, row));
   return map;
 }

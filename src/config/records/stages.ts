@@ -173,15 +173,17 @@ export class ConfigMapEnemyAreaData extends record({ id: ['id', int, 0] }) {
   override loadData(row: Row): void {
     super.loadData(row);
     const cell = (key: string) => String(row[key] ?? '');
-    const turns = stringToNumber(cell('ang'), '*');
-    const places = cell('pos').split('#');
-    const ends = cell('wpo').split('#');
-    stringToNumber(cell('mon'), '*').forEach((id, i) => {
+    const ids = stringToNumber(cell('mon'), '*');
+    const rotations = stringToNumber(cell('ang'), '*');
+    const positions = cell('pos').split('#');
+    const wakePoints = cell('wpo').split('#');
+
+    ids.forEach((id, i) => {
       const enemy = new ConfigMapEnemyData();
       enemy.id = id;
-      const [rotate, place, end] = [turns[i], places[i], ends[i]];
-      if (rotate === undefined || place === undefined || end === undefined) error('地图区域怪表错误:', id);
-      else Object.assign(enemy, { rotate, pos: stringToPoint(place, '*'), awakePos: stringToPoint(end, '*') });
+      const [rotate, pos, awakePos] = [rotations[i], positions[i], wakePoints[i]];
+      if (rotate === undefined || pos === undefined || awakePos === undefined) error('地图区域怪表错误:', id);
+      else Object.assign(enemy, { rotate, pos: stringToPoint(pos, '*'), awakePos: stringToPoint(awakePos, '*') });
       this.enemys.push(enemy);
     });
   }

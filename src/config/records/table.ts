@@ -16,15 +16,15 @@ function copyOf<T>(value: T): T {
 }
 
 export function record<F extends object>(columns: { readonly [K in keyof F]: Column<F[K]> }) {
-  const rows = Object.entries<Column<unknown>>(columns);
+  const fields = Object.entries<Column<unknown>>(columns);
   class Record {
     [field: string]: unknown;
     constructor() {
-      for (const [field, [, , missing]] of rows) this[field] = copyOf(missing);
+      for (const [field, [, , missing]] of fields) this[field] = copyOf(missing);
     }
     /** Converts the cells of the row, also empty ones. If a key is missing, its field keeps its value. */
     loadData(row: Row): void {
-      for (const [field, [key, read]] of rows) {
+      for (const [field, [key, read]] of fields) {
         const cell = row[key];
         if (isCell(cell)) this[field] = read(String(cell));
       }
