@@ -70,30 +70,39 @@ test('all tables together stay below 2 MB (250 KB compressed), and each map belo
   expect(Math.max(...maps)).toBeLessThan(4 << 10);
 });
 
-/** Gold that all enemies and bosses of a stage pay, with 20 % more for purses. Enemies that can't be hurt pay nothing. */
-function pays(stage: number): number {
-  const file = all[`map/map_${stage}`] as { cL: { oId: number }[]; pL: { oId: number[] }[]; boss?: { oId: number } };
-  const streams = file.cL.flatMap(({ oId }) => GConfig.getEnemyConData(oId)!.enemy.split(/[#*]/));
-  const stops = file.pL.flatMap(({ oId }) => oId.flatMap((id) => GConfig.getPauseData(id)!.enemyArr.flat()));
-  const called = [...streams.map((entry) => stringToNumber(entry, ',')), ...stops.map(({ x, y }) => [x, y])];
-  const gold = called.map(([id, count]) => {
-    const monster = GConfig.getEnemyData(id!)!;
-    const skills = monster.attr.map((skill) => GConfig.getAttrData(skill)!);
-    const param = (kind: EnemyAttr) => skills.find(({ attr }) => attr === kind)?.param;
-    if (param(EnemyAttr.bulScreen)) return 0;
-    const perHit = param(EnemyAttr.Gold);
-    const [young = 0, share = 0] = stringToNumber(param(EnemyAttr.Split) ?? '', '*');
-    return count! * (perHit ? 1.2 * Number(perHit) * monster.blood.x : monster.dropGold * (1 + young * share));
-  });
-  const boss = GConfig.getMapBossData(file.boss?.oId ?? 0);
-  const bosses = (boss?.type ?? []).map((kind, i) => {
-    const row = GConfig.getConfigBossData(kind as BossType, boss!.bId[i]!) as {
+/** Purses pay 20 % more than their blood says, and enemies that can't be hurt pay nothing. */
+function goldOfEnemy(id: number): number {
+  const monster = GConfig.getEnemyData(id)!;
+  const skills = monster.attr.map((skill) => GConfig.getAttrData(skill)!);
+  const param = (kind: EnemyAttr) => skills.find(({ attr }) => attr === kind)?.param;
+  if (param(EnemyAttr.bulScreen)) return 0;
+
+  const goldPerHit = param(EnemyAttr.Gold);
+  if (goldPerHit) return 1.2 * Number(goldPerHit) * monster.blood.x;
+
+  const [children = 0, share = 0] = stringToNumber(param(EnemyAttr.Split) ?? '', '*');
+  return monster.dropGold * (1 + children * share);
+}
+
+function goldOfBosses(id: number): number {
+  const bosses = GConfig.getMapBossData(id);
+  const gold = (bosses?.type ?? []).flatMap((kind, i) => {
+    const row = GConfig.getConfigBossData(kind as BossType, bosses!.bId[i]!) as {
       gold: number;
       list_gold?: number[];
     } | null;
-    return (row?.gold ?? 0) + (row?.list_gold ?? []).reduce((sum, part) => sum + part, 0);
+    return [row?.gold ?? 0, ...(row?.list_gold ?? [])];
   });
-  return [...gold, ...bosses].reduce((sum, part) => sum + part, 0);
+  return gold.reduce((sum, part) => sum + part, 0);
+}
+
+function goldOfStage(stage: number): number {
+  const map = all[`map/map_${stage}`] as { cL: { oId: number }[]; pL: { oId: number[] }[]; boss?: { oId: number } };
+  const streams = map.cL.flatMap(({ oId }) => GConfig.getEnemyConData(oId)!.enemy.split(/[#*]/));
+  const stops = map.pL.flatMap(({ oId }) => oId.flatMap((id) => GConfig.getPauseData(id)!.enemyArr.flat()));
+  const enemies = [...streams.map((entry) => stringToNumber(entry, ',')), ...stops.map(({ x, y }) => [x, y])];
+  const gold = enemies.reduce((sum, [id, count]) => sum + count! * goldOfEnemy(id!), 0);
+  return gold + goldOfBosses(map.boss?.oId ?? 0);
 }
 
 test('every stage without a boss or purses pays the gold that `expected` names, within 10 %', () => {
@@ -101,7 +110,7 @@ test('every stage without a boss or purses pays the gold that `expected` names, 
   const ordinary = Object.keys(score)
     .map(Number)
     .filter((stage) => !(stage in bossLevels || isGold(stage)));
-  expect(ordinary.filter((stage) => Math.abs(pays(stage) / expected(stage).gold - 1) > 0.1)).toEqual([]);
+  expect(ordinary.filter((stage) => Math.abs(goldOfStage(stage) / expected(stage).gold - 1) > 0.1)).toEqual([]);
 });
 
 test('a player who wins every stage and always buys the cheaper upgrade stays on schedule', () => {
@@ -114,8 +123,12 @@ test('a player who wins every stage and always buys the cheaper upgrade stays on
     const weapons = ownedAt(stage).length;
     if (weapons > owned) second = 1;
     owned = weapons;
-    gold += pays(stage);
-    while (gold >= upgradePrice(Math.min(knives, second))) gold -= upgradePrice(second < knives ? second++ : knives++);
+    gold += goldOfStage(stage);
+    while (gold >= upgradePrice(Math.min(knives, second))) {
+      gold -= upgradePrice(Math.min(knives, second));
+      if (second < knives) second++;
+      else knives++;
+    }
   }
 });
 
