@@ -55,7 +55,7 @@ const levelsBehind = [
   [449, 0],
 ] as const;
 
-/** Factor for the hits in `crowd`, by the last digit of the stage: lowest for 1, after most bosses, highest for 9. */
+/** Factor for the hits in `crowdHits`, by the last digit of the stage: lowest for 1, after most bosses, highest for 9. */
 const hitsByLastDigit = [1, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
 /** Average number of hits that kill one of the crowd (the plain enemies), by stage; tuned by playing. Fewer after a new
  *  second weapon, which begins at level 1, and near stages 160 and 375, where players have often used up the day's

@@ -86,7 +86,7 @@ const embeddedParameters = [
   [1036, '3'],
 ].map(([id, ver]) => row({ id: id!, ver: ver!, '': '', Remark: '' }));
 
-/** Files that must exist although the game doesn't read them, so they contain only a few valid rows. */
+/** Files that must exist, although the game doesn't read them. */
 const unreadFiles: Files = {
   'config/rescue': [
     row({

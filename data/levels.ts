@@ -128,7 +128,7 @@ function tintLimits(level: number): string {
   if (level === 11) return '100*160*200*250*180*2550';
 
   const { attack, hits } = expected(level);
-  // In hits: the first four tints are for the crowd, the others for tougher enemies. The last limit is always 45.
+  // In hits: the first four tints are for the crowd, the others for tougher enemies. The last limit is 45 hits.
   const limits = [2, 3.2, 4.8, 7.2, 12].map((limit) => limit * Math.max(1, hits / 5.8));
   return [...limits, 45].map((limit) => Math.round(10 * limit * attack) / 10).join('*');
 }
@@ -158,7 +158,6 @@ function mapPosition(level: number): string {
   return `${Math.round(x)}*${Math.max(-218, Math.min(200, Math.round(y)))}`;
 }
 
-/** Kinds of bosses whose images and skeletons are loaded before the stage. */
 function bossKindsCell(level: number): string {
   const stage = given.boss.find(({ id }) => id === String(bossLevels[level]));
   if (!stage) return '0';

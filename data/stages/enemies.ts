@@ -5,7 +5,7 @@ import type { Cells } from '../rows';
 
 /** Cells of a row in the monster table, and values for `patterns.ts` and `rules.ts`. */
 interface Kind {
-  /** First stage in which this kind comes. */
+  /** First stage in which this kind may come. */
   from: number;
   img: number;
   sz: string;
@@ -112,7 +112,6 @@ const changingSkins: Partial<Record<EnemyName, readonly number[]>> = {
   nurse: [202, 203],
   charger: [127, 128, 129],
 };
-/** Props that these kinds always drop. */
 const droppedProps: Partial<Record<EnemyName, PropType>> = {
   frenzy: PropType.Strong,
   slowness: PropType.Slow,

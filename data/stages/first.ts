@@ -12,7 +12,7 @@ import type { Stage } from './stage';
 const streamCell = (count: number, ...ids: number[]) =>
   Array.from({ length: count }, (_step, i) => `${ids[i % ids.length]},1`).join('#');
 const straightUp = (way: number) => makeCourse([['up', way]]);
-/** Like `upright`, but round posts stand out of the left and the right wall in turns. */
+/** Like `straightUp`, but round posts stand out of the left and the right wall in turns. */
 const winding = (way: number) => {
   const ground = straightUp(way);
   return {

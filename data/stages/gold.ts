@@ -18,7 +18,7 @@ const speed = 300;
 const fatPurses = { count: 4, speed: 220, blood: 8 };
 /** Flights of the purses that come before the dance, in streams while the view still moves. */
 const streamFlights: readonly FlightName[] = [...figures.cross, ...figures.scissors];
-/** These streams: seconds between two purses, number of purses on the same flight in a row, and number of streams. */
+/** Streams before the dance: seconds between two purses, purses in a row on the same flight, and number of streams. */
 const quick = { itv: 0.13, pursesPerFlight: 7, count: 1 };
 /** Before stage 45 streams are slow and have at most 34 purses, so there are more of them. */
 const slow = { itv: 0.35, pursesPerFlight: 1, count: 3 };

@@ -8,7 +8,6 @@ import { type LayoutName, wayNames } from './ways';
 
 export interface Line {
   way: LayoutName;
-  /** The waves, in the order in which they come. */
   waves: readonly Wave[];
   /** The figures that the purses of a gold stage fly, over and over; empty in other stages. */
   dance: readonly FigureName[];
@@ -24,16 +23,19 @@ export interface Line {
 
 /** Reads a line like "S: trickle 14 runner, pincer 6 thorn; spv 110". Errors about a wrong word list the right ones. */
 export function readLine(text: string): Line {
-  const [, layout = '', waves = '', settings = ''] = /^(\w+): ([^;]*)(?:; (.*))?$/.exec(text) ?? [];
-  const line = { way: findWord(layout, 'layout', wayNames), waves: [] as Wave[], dance: [] as FigureName[], boss: 0 };
+  const [, layout = '', parts = '', settings = ''] = /^(\w+): ([^;]*)(?:; (.*))?$/.exec(text) ?? [];
+  const way = findWord(layout, 'layout', wayNames);
 
-  for (const wave of waves.split(', ')) {
-    const [name = '', count = '', ...cast] = wave.split(' ');
-    if (name === 'boss') line.boss = Number(findWord(count, 'boss in data/given/bosses.json', bossRows));
-    else if (name in figures) line.dance = wave.split(' ').map((word) => findWord(word, 'figure', figureNames));
+  const waves: Wave[] = [];
+  let dance: FigureName[] = [];
+  let boss = 0;
+  for (const part of parts.split(', ')) {
+    const [name = '', count = '', ...cast] = part.split(' ');
+    if (name === 'boss') boss = Number(findWord(count, 'boss in data/given/bosses.json', bossRows));
+    else if (name in figures) dance = part.split(' ').map((word) => findWord(word, 'figure', figureNames));
     else {
-      const enemies = cast.map((word) => findWord(word, 'enemy', enemyNames));
-      line.waves.push([findWord(name, 'pattern', patternNames), readCount(count), ...enemies]);
+      const kinds = cast.map((word) => findWord(word, 'enemy', enemyNames));
+      waves.push([findWord(name, 'pattern', patternNames), readCount(count), ...kinds]);
     }
   }
 
@@ -42,9 +44,10 @@ export function readLine(text: string): Line {
   const isOfOtherRow = ([key]: readonly [key: string, value: string]) => key.includes('.');
   const { hits = '1', ...level } = Object.fromEntries(entries.filter((entry) => !isOfOtherRow(entry)));
   if (!(Number(hits) > 0)) throw new Slip(`"hits ${hits}" is no factor: it must be a number above 0, like "hits 0.8"`);
-  if (line.dance.length > 0 && hits !== '1')
+  if (dance.length > 0 && hits !== '1')
     throw new Slip('the purses of a gold stage all take the same hits: leave out "hits"');
-  return { ...line, hits: Number(hits), level, cells: Object.fromEntries(entries.filter(isOfOtherRow)) };
+  const cellsOfOtherRows = Object.fromEntries(entries.filter(isOfOtherRow));
+  return { way, waves, dance, boss, hits: Number(hits), level, cells: cellsOfOtherRows };
 }
 
 const enemyNames = Object.keys(enemies) as EnemyName[];

@@ -13,7 +13,6 @@ export interface Stream {
   steps: readonly (readonly [arrival: Arrival, count: number])[];
 }
 
-/** Sides of the view. */
 const [above, below, left, right] = [1, 2, 3, 4] as const;
 export interface Front {
   side: number;

@@ -2,12 +2,10 @@
 import { blocks } from '../../src/config/blocks';
 import { type Corner, type Course, headingVectors, type Leg, makeCourse, rock, roundPost } from './course';
 
-/** The forms of blocks, with their ids in maps. */
 const blockIds = { long: 1, middle: 2, small: 3, column: 4, pillar: 5, post: 6 } as const;
 
 /** Length of the free space in front of a boss, in map units. */
 const bossField = 1100;
-/** The round rocks, with their radius. */
 const rockRadius = { stone: 85, boulder: 130, crag: 330 } as const;
 
 /** What can stand along the path. A bulge is a round part of a side wall. */

@@ -40,7 +40,7 @@ export class ConfigLevelData extends record({
   /** If not 0, the player is offered an ally even without having lost before. */
   friend: ['par', int, 0],
   gold: ['gold', int, 0],
-  /** Whether the result screen shows the gold with a larger icon and a light. */
+  /** Whether the result screen shows the gold with a richer icon and a light. */
   moreGold: ['gim', flag, false],
   /** Number of the boss's image on the stage map; `bossDiffPos` is its offset from the stage's position. */
   bossIcon: ['bossI', int, 5],
@@ -49,7 +49,6 @@ export class ConfigLevelData extends record({
   mainMapPos: ['mmp', point('*'), { x: 0, y: 0 }],
   bossDiffPos: ['bossDp', point('*'), { x: 0, y: 0 }],
 }) {
-  /** Path of the atlas with the images of ground, walls and blocks. */
   get wallAtlas(): string {
     return `images/game/package_wall${this.bgId}`;
   }

@@ -126,7 +126,6 @@ export class ConfigFriend4Data extends record({
   speedBulletBack: ['sbb', real, 0],
 }) {}
 
-/** One day of the login calendar. */
 export class ConfigLoginRewardData extends record({
   sid: ['sid', int, 0],
   /** The reward: gold and stamina. */
