@@ -1,13 +1,13 @@
-/** What a player on schedule has at each stage; blood, waves, bosses and gold follow from it.
+/** How strong a player on schedule is at each stage; blood, waves, bosses and gold of the stages are based on this.
  *
- *  What is tuned by playing, here or by "hits" in the score, is played by `npm run autoplay -- --stages 41-50 --seed 1-10`:
- *  at its end it tells of each stage how many of the ten games were won, and how long its boss stood. */
+ *  After a change here, or of "hits" in `stages/score.ts`, run `npm run autoplay -- --stages 41-50 --seed 1-10`. It
+ *  plays each stage ten times, and prints how many games were won and how long the boss lived. */
 import { HeroRaduis, HeroRotateSpeed, ringRadius } from '../src/common/rings';
-import { around } from './points';
+import { pointsAround } from './points';
 import { mainAttack, upgradePrice } from './upgrades';
 
-/** Level that the gold of all stages so far buys for the knives and one second weapon: both cost the same, and a player
- *  raises what is cheap. Between two points it grows evenly. */
+/** Upgrade level of the knives and of one second weapon at a stage, if the player buys upgrades with all gold of the
+ *  earlier stages, always the cheaper one. Between two entries the level grows evenly. */
 const schedule = [
   [1, 1],
   [3, 3],
@@ -24,13 +24,13 @@ const schedule = [
   [449, 535],
 ] as const;
 
-function between(points: readonly (readonly [stage: number, value: number])[], stage: number): number {
-  const [[from, low], [to, high]] = around(points, stage, 'data/balance.ts');
+function valueAt(points: readonly (readonly [stage: number, value: number])[], stage: number): number {
+  const [[from, low], [to, high]] = pointsAround(points, stage, 'data/balance.ts');
   return low + ((high - low) * (stage - from)) / (to - from);
 }
 
-/** Levels that new second weapons cost: they begin at level 1, and the knives wait for them. */
-const debts = [
+/** Levels to subtract from `schedule`: knife upgrades wait while a new second weapon is upgraded from level 1. */
+const levelsBehind = [
   [1, 0],
   [10, 0],
   [14, 3],
@@ -55,12 +55,12 @@ const debts = [
   [449, 0],
 ] as const;
 
-/** A ten rises, and is easier after its boss. By the last digit of the stage. */
-const rhythm = [1, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
-/** Hits that one of the crowd takes, on average; tuned by playing. Fewer after a new second weapon, which begins at
- *  level 1, and around 160 and 375, where whoever plays on has no video left for another life. More from 11 to 17, or
- *  the Laser would win there alone. */
-const crowd = [
+/** Factor for the hits in `crowdHits`, by the last digit of the stage: lowest for 1, after most bosses, highest for 9. */
+const hitsByLastDigit = [1, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
+/** Average number of hits that kill one of the crowd (the plain enemies), by stage; tuned by playing. Fewer after a new
+ *  second weapon, which begins at level 1, and near stages 160 and 375, where players have often used up the day's
+ *  videos for another life. More in stages 11 to 17, or the Laser alone would win them. */
+const crowdHits = [
   [1, 3],
   [6, 3.4],
   [10, 4.3],
@@ -104,8 +104,8 @@ const crowd = [
   [406, 8.4],
   [449, 8],
 ] as const;
-/** Factor on the seconds between enemies. */
-const pauses = [
+/** Factor for the seconds between two enemies, by stage. */
+const paces = [
   [1, 1],
   [6, 0.8],
   [20, 0.5],
@@ -116,7 +116,7 @@ const pauses = [
   [449, 0.72],
 ] as const;
 
-/** Factor on the speed of enemies. */
+/** Factor for the speed of enemies, by stage. */
 const speeds = [
   [1, 1],
   [12, 1],
@@ -133,8 +133,8 @@ const speeds = [
   [449, 1.65],
 ] as const;
 
-/** How little knives slow enemies: 0 as their kinds say, 1 not at all. */
-const courage = [
+/** How well enemies resist when knives slow them down, by stage: from 0 (as their `asp` says) to 1 (never slower). */
+const resistances = [
   [1, 0],
   [12, 0],
   [30, 0.65],
@@ -144,20 +144,20 @@ const courage = [
   [449, 0.9],
 ] as const;
 
-/** Seconds of play, without a boss; measured. */
-const lengths = [
+/** Measured seconds of play by stage, without the fight against a boss. */
+const playSeconds = [
   [1, 25],
   [10, 42],
   [50, 55],
   [150, 70],
   [449, 74],
 ] as const;
-const goldLength = 56;
+const goldPlaySeconds = 56;
 
-/** Hits by a player on schedule, with one ring of knives, until the boss of a stage has fallen: on all bodies that must
- *  fall, also those that come before or after it. Arms, eggs and small flowers do not count, since they may stay; nor do
- *  the small enemies that it sends out or leaves behind. The rows in `bosses/` say what share of it each has, so 10 % more
- *  here makes a boss 10 % tougher in every part; nothing else changes. */
+/** Hits that a player on schedule, with one ring of knives, needs to win the boss fight of a stage. They include all
+ *  bosses that must die, also those that come before the main boss or out of it, but no small enemies, and no parts
+ *  that may stay alive: arms, eggs, small flowers. The rows in `bosses/` divide the hits among the parts of a boss, so
+ *  10 % more here make each part 10 % tougher, and change nothing else. */
 export const bossHits = {
   5: 400,
   10: 569,
@@ -201,50 +201,53 @@ export type BossStage = keyof typeof bossHits;
 
 export const isGold = (stage: number) => stage === 3 || (stage >= 15 && stage % 10 === 5);
 
-/** Hits a second on a spot at the rim of a ring of so many knives. */
+/** How often a second a knife hits a point at the rim of the ring, if the ring has this number of knives. */
 export const hitsPerSecond = (knives: number) =>
   (knives * HeroRotateSpeed * HeroRaduis) / (360 * ringRadius(HeroRaduis, knives));
 
-/** Gold for the next level of the knives and of the second weapon. */
+/** Gold for the next level of both the knives and the second weapon. */
 export const upgradeCost = (level: number) => 2 * upgradePrice(level);
 
 export interface Expected {
-  /** Of the knives, and of the second weapon that is worn. */
+  /** Upgrade level of the knives, and of the second weapon in use. */
   level: number;
   attack: number;
   /** Knives in the ring at the start, in the middle and at the end. */
   knives: readonly [number, number, number];
-  /** Seconds of play, a boss not counted. */
+  /** Seconds of play, without the fight against a boss. */
   seconds: number;
-  /** Gold for a win. Gold levels pay three times as much as the others; all together pay for the upgrades that are due
-   *  and a little more, for new weapons. */
+  /** Gold that a won stage pays, in gold stages three times as much as in others. All of it together pays for the
+   *  upgrades on schedule, and leaves a little for new weapons. */
   gold: number;
-  /** Hits that one of the crowd takes, on average. */
+  /** Average number of hits that kill one of the crowd. */
   hits: number;
-  /** Factor on the seconds between enemies. */
+  /** Factor for the seconds between two enemies. */
   pace: number;
-  /** Factor on their speed. */
+  /** Factor for the speed of enemies. */
   speed: number;
-  /** How little knives slow them. */
+  /** How well enemies resist when knives slow them down, from 0 to 1. */
   courage: number;
 }
 
-/** What a player on schedule has when the stage begins, and what it is like. */
+/** What a player on schedule has at the start of a stage, and how hard the stage is. */
 export function expected(stage: number): Expected {
-  const bought = between(schedule, stage);
-  const gold = isGold(stage);
+  const isGoldStage = isGold(stage);
+  const boughtLevel = valueAt(schedule, stage);
+  const level = Math.round(boughtLevel - valueAt(levelsBehind, stage));
+
+  // the last stage has no next one: there the stage before counts
   const from = Math.min(stage, schedule.at(-1)![0] - 1);
-  const due = between(schedule, from + 1) - between(schedule, from);
-  const level = Math.round(bought - between(debts, stage));
+  const levelsToBuy = valueAt(schedule, from + 1) - valueAt(schedule, from);
+  const gold = levelsToBuy * upgradeCost(Math.round(boughtLevel)) * (isGoldStage ? 2.6 : 0.87);
   return {
     level,
     attack: mainAttack(level),
     knives: [6, 9, 13],
-    seconds: gold ? goldLength : Math.round(between(lengths, stage)),
-    gold: Math.round(due * upgradeCost(Math.round(bought)) * (gold ? 2.6 : 0.87)),
-    hits: between(crowd, stage) * rhythm[stage % 10]!,
-    pace: between(pauses, stage),
-    speed: between(speeds, stage),
-    courage: between(courage, stage),
+    seconds: isGoldStage ? goldPlaySeconds : Math.round(valueAt(playSeconds, stage)),
+    gold: Math.round(gold),
+    hits: valueAt(crowdHits, stage) * hitsByLastDigit[stage % 10]!,
+    pace: valueAt(paces, stage),
+    speed: valueAt(speeds, stage),
+    courage: valueAt(resistances, stage),
   };
 }

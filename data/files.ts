@@ -1,24 +1,24 @@
 /** The content of every configuration and map file, by its path below `resources/`.
  *
- *  Which table to change for something new. The code behind it: see the head of `src/battle/world/CEntityWorld.ts`.
- *  - Stage: its line in `stages/score.ts`, whose head explains the words. The first five stand in `stages/first.ts`.
- *  - Wave, that is a way to arrive: `stages/patterns.ts`. Ground and walls: `stages/ways.ts`. Path of a purse:
- *    `stages/flights.ts`.
- *  - Enemy: a kind in `stages/enemies.ts`; a skin: `src/config/skins.ts` and `art/battle/creatures.ts`.
- *  - Behaviour of an enemy: its rows in `stages/skills.ts`, which the kinds name as `fun`.
- *  - Boss: its rows in a file of `bosses/`, which `bosses/index.ts` names; what its attacks hold in `checks/bosses.ts`; its
- *    portrait in `art/screens/bosses.ts`; its figure in `art/skeletons/`, whose `index.ts` names it. A new boss stage, past
- *    204 since those before are given: who comes, in `given/bosses.json`; "boss 2", that row, at the end of its line in
- *    `stages/score.ts`; and how tough it is, `bossHits` in `balance.ts`.
- *  - Second weapon: attack, price and what it reads in `upgrades.ts`. `given/merged.json`, unlockSub, says when it unlocks
- *    (level, funs), where it stands in the tree at home (star) and how many tiers a player then sees (show_star);
- *    `src/config/records/upgrades.ts` explains the cells. What the booster does for it stands under global, 100 + its
- *    number. Gold spent on it is missing for the knives: `debts` in `balance.ts`.
- *  - Ally: its row in `given/merged.json` (friend). Prop: who leaves it in `stages/enemies.ts`.
- *  - How strong enemies are and what they pay, for all stages: `balance.ts`.
+ *  What to change for something new (the head of `src/battle/world/CEntityWorld.ts` does the same for the code):
+ *  - Stage: its line in `stages/score.ts`, whose head explains the words. Stages 1 to 5 are in `stages/first.ts`.
+ *  - Pattern in which the enemies of a wave come: `stages/patterns.ts`. Layout of ground and walls: `stages/ways.ts`.
+ *    Path of a purse: `stages/flights.ts`.
+ *  - Enemy: an entry in `stages/enemies.ts`. Skin: `src/config/skins.ts` and `art/battle/creatures.ts`.
+ *  - Skill of enemies: its rows in `stages/skills.ts`. Entries in `stages/enemies.ts` name them as `fun`.
+ *  - Boss: its rows in a file of `bosses/`, listed in `bosses/index.ts`; the form of its attacks in `checks/bosses.ts`;
+ *    its portrait in `art/screens/bosses.ts`; its skeleton in `art/skeletons/`, listed in `index.ts` there.
+ *  - Boss stage (only after stage 204, earlier ones are fixed): a row in `given/bosses.json` that names the bosses;
+ *    "boss" with the id of that row at the end of the stage's line in `stages/score.ts`; `bossHits` in `balance.ts`.
+ *  - Second weapon: attack, price and other numbers in `upgrades.ts`. In `given/merged.json`, "unlockSub" says when it
+ *    unlocks (level, funs), its tier in the weapon tree (star), and how many tiers the player then sees (show_star);
+ *    `src/config/records/upgrades.ts` explains these cells. Parameter 100 + its id under "global" says what the booster
+ *    does for it. Gold that players spend on it is missing for the knives: adjust `levelsBehind` in `balance.ts`.
+ *  - Ally: its row in `given/merged.json` (friend). Prop: the enemies that drop it, in `stages/enemies.ts`.
+ *  - Strength of enemies, and gold, for all stages: `balance.ts`.
  *
- *  `checks/` reads everything as the game does and names what would break or spoil a stage; `npm test data` runs it.
- *  `given/` holds tables that are written out row by row. */
+ *  `npm test data` runs `checks/`, which reads everything as the game does and finds what would break or spoil a stage.
+ *  `given/` contains tables that are written row by row. */
 import type { Row } from '../src/config/records/table';
 import { bosses } from './bosses';
 import { ringRows } from './bosses/circles';
@@ -35,30 +35,29 @@ import { main, sub } from './upgrades';
 
 export type Files = Readonly<Record<string, unknown>>;
 
-/** The rows of one table, from all stages in order. */
-const collect = (rows: readonly Cells[]): Row[] => rows.map(row);
+const toRows = (rows: readonly Cells[]): Row[] => rows.map(row);
 
 export function files(): Files {
   const all = Object.values(stages);
   const level = Object.entries(stages).map(([id, stage]) => levelRow(Number(id), stage.level));
-  const skill = collect([...skills, ...all.flatMap((stage) => stage.skills ?? [])]);
-  const suc = collect(all.flatMap((stage) => stage.waves));
+  const skill = toRows([...skills, ...all.flatMap((stage) => stage.skills ?? [])]);
+  const suc = toRows(all.flatMap((stage) => stage.waves));
   const { global, advershare, ...others } = merged;
 
   return {
     'config/level': level,
     'config/main': main,
     'config/sub': sub,
-    'config/moster': collect([...all.flatMap((stage) => stage.monsters), ...servantRows, ...ringRows]),
+    'config/moster': toRows([...all.flatMap((stage) => stage.monsters), ...servantRows, ...ringRows]),
     'config/skill': skill,
     'config/suc': suc,
-    'config/pause': collect(all.flatMap((stage) => stage.pauses)),
+    'config/pause': toRows(all.flatMap((stage) => stage.pauses)),
     'config/boss_merge': bosses,
     'config/sign': sign,
     'config/global_advershare_share_guide_merge': { global, advershare, share: shares, ...others },
     ...Object.fromEntries(Object.entries(stages).map(([id, stage]) => [`map/map_${id}`, stage.map])),
-    ...unread,
-    // The second copy, which goes into the program of the channel that loads no tables.
+    ...unreadFiles,
+    // a copy for the program's code, see `src/config/JSData.ts`
     '.embedded': {
       monster: '',
       pause: '',
@@ -87,8 +86,8 @@ const embeddedParameters = [
   [1036, '3'],
 ].map(([id, ver]) => row({ id: id!, ver: ver!, '': '', Remark: '' }));
 
-/** Files that belong to the set and that nothing reads: small and valid. */
-const unread: Files = {
+/** Files that must exist, although the game doesn't read them. */
+const unreadFiles: Files = {
   'config/rescue': [
     row({
       id: 1,

@@ -1,29 +1,30 @@
-/** One row per level: speeds, rewards, looks and the place on the stage map. Rules give every cell; a stage may set
- *  its own.
+/** The table with one row for each stage: speeds, rewards, images, position on the stage map. Functions calculate all
+ *  cells; a stage may set some of them itself.
  *
- *  Tuned, and free to change: the view's speed (spv, sph), knives that enemies drop (drn: 6, 7, 9 or 11 up to level
- *  204), the amounts of blood at which tints begin (col, but for 10 and 11), and every cell from level 205 on. All others
- *  are given up to level 204 and stay as they are, like the rows in `given/`. */
+ *  Up to stage 204 only these cells may change: speed of the view (spv, sph), knives that enemies drop (drn: 6, 7, 9 or
+ *  11), and upper limits of blood for the tints (col, except in stages 10 and 11). All others must stay as they are,
+ *  like the rows in `given/`. From stage 205 on every cell may change. */
+import { StageType } from '../src/common/Types';
 import { expected, isGold } from './balance';
 import given from './given/bosses.json';
 import levelRows from './given/levels.json';
-import { around } from './points';
+import { pointsAround } from './points';
 import { type Cells, row } from './rows';
 import { stages } from './stages';
-import { compound } from './upgrades';
+import { growByPercent } from './upgrades';
 
-/** Boss levels and their rows of the boss table, as the score names them. */
+/** Boss stage -> id of its row in the boss table. */
 export const bossLevels: { readonly [level: number]: number } = Object.fromEntries(
   Object.entries(stages).flatMap(([level, { map }]) => (map.boss ? [[level, map.boss.oId]] : [])),
 );
 
-/** The value of the last step that begins at or below the level. */
-const stepped = (level: number, steps: readonly (readonly [from: number, value: number])[]) =>
+/** The value of the step to which the level belongs; each step goes on until the next one begins. */
+const stepAt = (level: number, steps: readonly (readonly [from: number, value: number])[]) =>
   steps.findLast(([from]) => from <= level)![1];
 
-const even = (value: number) => 2 * Math.round(value / 2);
+const roundToEven = (value: number) => 2 * Math.round(value / 2);
 
-/** Gold for each knife left over. */
+/** Gold for each knife beyond six at the end of a won stage. */
 function knifeGold(level: number): number {
   if (level > 204) return Math.round(giftGold(level) / 500);
   if (level > 174) return 1100 + 32 * (level - 174);
@@ -31,7 +32,7 @@ function knifeGold(level: number): number {
   if (level > 144) return 510 + 18 * (level - 144);
   if (level > 104) return 150 + 9 * (level - 104);
   if (level > 100) return 120 + 10 * (level - 101);
-  return stepped(level, [
+  return stepAt(level, [
     [1, 10],
     [6, 20],
     [11, 30],
@@ -43,8 +44,8 @@ function knifeGold(level: number): number {
   ]);
 }
 
-/** Gifts from stage 204 on: they keep up with what the next upgrades cost. */
-const gifts = [
+/** Gold of a gift from stage 204 on; it grows like the prices of upgrades. */
+const giftPoints = [
   [204, 1_030_000],
   [300, 4_000_000],
   [340, 12_400_000],
@@ -53,10 +54,10 @@ const gifts = [
 ] as const;
 
 function giftGold(level: number): number {
-  if (level > 204) return even(compound(gifts, level, 'data/levels.ts'));
+  if (level > 204) return roundToEven(growByPercent(giftPoints, level, 'data/levels.ts'));
   if (level >= 200) return 500 * knifeGold(level);
   if (level > 100) return 300 * knifeGold(level);
-  return stepped(level, [
+  return stepAt(level, [
     [1, 1200],
     [2, 1440],
     [6, 2160],
@@ -72,8 +73,8 @@ function giftGold(level: number): number {
   ]);
 }
 
-/** Offline gold: a minute's worth, and the most that is kept. */
-function offline(level: number): { mpr: number; prm: number } {
+/** Offline gold: `mpr` for each minute, until there is as much as `prm`. */
+function offlineGold(level: number): { mpr: number; prm: number } {
   if (level > 204) {
     const prm = Math.round(0.68 * giftGold(level));
     return { mpr: Math.round(prm / 240), prm };
@@ -83,7 +84,7 @@ function offline(level: number): { mpr: number; prm: number } {
     return { mpr, prm: { 101: 79_793, 200: 649_985 }[level] ?? 240 * mpr };
   }
   if (level === 8) return { mpr: 20, prm: 7200 };
-  const mpr = stepped(level, [
+  const mpr = stepAt(level, [
     [1, 10],
     [6, 15],
     [21, 20],
@@ -99,8 +100,8 @@ function offline(level: number): { mpr: number; prm: number } {
   return { mpr, prm: 480 * mpr };
 }
 
-const look = (level: number) =>
-  stepped(level, [
+const atlasNumber = (level: number) =>
+  stepAt(level, [
     [1, 1],
     [5, 2],
     [10, 3],
@@ -121,18 +122,19 @@ const look = (level: number) =>
     [425, 6],
   ]);
 
-/** Amounts of blood at which the tints of plain enemies begin. */
-function tints(level: number): string {
+/** Upper limits of blood for the six tints of plain enemies. */
+function tintLimits(level: number): string {
   if (level === 10) return '75*160*200*250*180*2550';
   if (level === 11) return '100*160*200*250*180*2550';
+
   const { attack, hits } = expected(level);
-  // In hits: the crowd wears the first four, and who is thicker the others. The last one ends at the same for all.
-  const crowd = [2, 3.2, 4.8, 7.2, 12].map((tint) => tint * Math.max(1, hits / 5.8));
-  return [...crowd, 45].map((tint) => Math.round(10 * tint * attack) / 10).join('*');
+  // In hits: the first four tints are for the crowd, the others for tougher enemies. The last limit is 45 hits.
+  const limits = [2, 3.2, 4.8, 7.2, 12].map((limit) => limit * Math.max(1, hits / 5.8));
+  return [...limits, 45].map((limit) => Math.round(10 * limit * attack) / 10).join('*');
 }
 
-/** The path on the stage map swings up and down, nine levels a turn, and passes through these points. */
-const points = [
+/** Points through which the path on the stage map passes; between them it goes up and down once every nine stages. */
+const mapPoints = [
   [1, 61, 184],
   [3, 56, -28],
   [5, 164, -218],
@@ -141,59 +143,81 @@ const points = [
   [204, 7520, -131],
   [449, 16_340, 104],
 ] as const;
-function swing(level: number) {
+function pointOnCurve(level: number) {
   const turn = ((22.6 + 40 * (level - 1)) * Math.PI) / 180;
   return { x: 36.5 * level + 28 * Math.sin(2 * turn), y: 209 * Math.cos(turn) - 9 };
 }
-function place(level: number): string {
-  const [[from, x0, y0], [to, x1, y1]] = around(points, level, 'data/levels.ts');
+function mapPosition(level: number): string {
+  const [[from, fromX, fromY], [to, toX, toY]] = pointsAround(mapPoints, level, 'data/levels.ts');
   const share = (level - from) / (to - from);
-  const [free, start, end] = [swing(level), swing(from), swing(to)];
-  const x = free.x + (x0 - start.x) * (1 - share) + (x1 - end.x) * share;
-  const y = free.y + (y0 - start.y) * (1 - share) + (y1 - end.y) * share;
+  const [onCurve, start, end] = [pointOnCurve(level), pointOnCurve(from), pointOnCurve(to)];
+
+  // the curve is moved so that it passes through both points
+  const x = onCurve.x + (fromX - start.x) * (1 - share) + (toX - end.x) * share;
+  const y = onCurve.y + (fromY - start.y) * (1 - share) + (toY - end.y) * share;
   return `${Math.round(x)}*${Math.max(-218, Math.min(200, Math.round(y)))}`;
 }
 
-/** Boss kinds to load before the level. */
-function bossKinds(level: number): string {
+function bossKindsCell(level: number): string {
   const stage = given.boss.find(({ id }) => id === String(bossLevels[level]));
   if (!stage) return '0';
   return [...new Set(stage.tpe.split('*'))].join('*');
 }
 
-/** The row of a level; `own` are the cells that its stage sets. */
+function viewSpeed(level: number): { spv: number; sph: number } {
+  if (isGold(level)) return { spv: 180, sph: 150 };
+  const more = 20 * (level % 2);
+  return { spv: level in bossLevels ? 150 : 100 + more, sph: 80 + more };
+}
+
+function revives(level: number): number {
+  if (isGold(level)) return level < 100 ? 3 : 1;
+  return level <= 10 && level !== 8 ? 2 : 1;
+}
+
+/** Upgrade level of a second weapon that is lent for a trial. */
+function trialLevel(level: number): number {
+  if (level < 31) return 50;
+  const ahead = stepAt(level, [
+    [1, 69],
+    [110, 68],
+    [119, 67],
+  ]);
+  return Math.min(300, level + ahead);
+}
+
+/** The row of a stage, whose cells `ConfigLevelData` explains. `own`: cells that the stage sets itself. */
 export function levelRow(level: number, own: Cells = {}) {
-  const rule = levelRows.find((cells) => cells.id === String(level));
-  const boss = level in bossLevels;
-  const gold = isGold(level);
-  const bg = gold ? 5 : look(level);
-  const { mpr, prm } = offline(level);
+  const givenCells = levelRows.find((cells) => cells.id === String(level));
+  const isBossStage = level in bossLevels;
+  const isGoldStage = isGold(level);
+  const isPlainStage = !isBossStage && !isGoldStage;
+  const atlas = isGoldStage ? 5 : atlasNumber(level);
+  const bossImageOffset = { 10: '-5*25', 130: '-6*24', 200: '0*0' }[level] ?? '0*20';
   return row({
     id: level,
-    spv: gold ? 180 : boss ? 150 : 100 + 20 * (level % 2),
-    sph: gold ? 150 : 80 + 20 * (level % 2),
+    ...viewSpeed(level),
     drn: level === 1 || level === 3 ? 6 : 9,
-    reb: gold ? (level < 100 ? 3 : 1) : level <= 10 && level !== 8 ? 2 : 1,
+    reb: revives(level),
     kgd: knifeGold(level),
-    tp: gold ? 2 : boss ? 1 : 0,
-    mpr,
-    prm,
+    tp: isGoldStage ? StageType.Gold : isBossStage ? StageType.Boss : StageType.Normal,
+    ...offlineGold(level),
     sud: { 2: 1, 10: 2, 30: 3, 60: 4, 90: 5, 150: 6, 180: 7 }[level] ?? 0,
     gbd: giftGold(level),
-    mas: level < 31 ? 50 : Math.min(300, level + (level < 110 ? 69 : level < 119 ? 68 : 67)),
-    par: level === 5 || (gold && level > 3) ? 1 : 0,
-    gold: gold ? 1 : 0,
-    btp: bossKinds(level),
-    gim: (boss && level >= 20) || (gold && level >= 15) ? 1 : 0,
-    bossI: boss ? level : '',
-    ca: boss || gold ? 0 : 10_000,
-    mmp: place(level),
-    bossDp: boss ? ({ 10: '-5*25', 130: '-6*24', 200: '0*0' }[level] ?? '0*20') : '0*0',
+    mas: trialLevel(level),
+    par: level === 5 || (isGoldStage && level > 3) ? 1 : 0,
+    gold: isGoldStage ? 1 : 0,
+    btp: bossKindsCell(level),
+    gim: (isBossStage && level >= 20) || (isGoldStage && level >= 15) ? 1 : 0,
+    bossI: isBossStage ? level : '',
+    ca: isPlainStage ? 10_000 : 0,
+    mmp: mapPosition(level),
+    bossDp: isBossStage ? bossImageOffset : '0*0',
     dit: '2*3#0.8*0.7',
-    col: tints(level),
-    bId: bg,
-    wId: bg,
-    ...rule,
+    col: tintLimits(level),
+    bId: atlas,
+    wId: atlas,
+    ...givenCells,
     ...own,
   });
 }

@@ -1,5 +1,5 @@
-/** What the reward points offer and what a shared message says. The second copy, inside the program, is in Chinese and
- *  serves the channel that shares for real. */
+/** Texts of shared messages, and offers of reward points. The `embedded` ones are in Chinese: they become part of the
+ *  program's code for the channel "WeiXin", where players really share the game. */
 import merged from './given/merged.json';
 import { row } from './rows';
 

@@ -1,10 +1,10 @@
-/** Tables of which only some points are written: what lies between two of them follows from both. */
+/** For tables that contain only some points: values between them are calculated from the two nearest ones. */
 import { Slip } from './slip';
 
 type Point = readonly [at: number, ...values: number[]];
 
-/** The two points next to a level or stage. `file`: where the table stands, for whoever needs more of it. */
-export function around<P extends Point>(points: readonly P[], at: number, file: string): readonly [P, P] {
+/** The two points between which a level or stage lies. If the table is too short, the error names `file`. */
+export function pointsAround<P extends Point>(points: readonly P[], at: number, file: string): readonly [P, P] {
   const next = points.findIndex(([end]) => end >= at);
   const last = points.at(-1)!;
   if (next < 0)

@@ -1,4 +1,4 @@
-/** Rows as we write them, with numbers as numbers; in the files every cell is a text. */
+/** Rows of tables. In the source code cells may be numbers; in the built files all cells are texts. */
 import type { Row } from '../src/config/records/table';
 
 export type Cells = Readonly<Record<string, string | number>>;

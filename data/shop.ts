@@ -1,8 +1,8 @@
-/** What the shop would sell for money. The game ships this catalogue and never reads it; the sandbox does. */
+/** What the shop would sell for money. The game never reads this catalogue; only the sandbox does. */
 import { row } from './rows';
 
-/** Gold and stamina, and what comes on top: "kind*count", kind 1 gold, 2 stamina. */
-const bundle = (id: number, gId: string, po: string, pn: string, look: number, gold: number, stamina: number) =>
+/** A pack with gold and stamina. Rewards are written as "kind*count": kind 1 is gold, 2 is stamina. */
+const pack = (id: number, gId: string, po: string, pn: string, look: number, gold: number, stamina: number) =>
   row({
     id,
     gId,
@@ -20,16 +20,16 @@ const goods = (id: number, gId: string, price: string, mark: number, rl: string,
 
 export const catalogue = {
   goods: [
-    bundle(1, 'super_bundle_1_499', '13.99', '4.99', 1, 100_000, 60),
-    bundle(2, 'super_bundle_2_499', '13.99', '4.99', 1, 250_000, 60),
-    bundle(3, 'super_bundle_3_499', '13.99', '4.99', 1, 500_000, 60),
-    bundle(4, 'super_bundle_4_999', '29.99', '9.99', 1, 1_000_000, 60),
-    bundle(5, 'super_bundle_5_999', '29.99', '9.99', 1, 3_000_000, 60),
-    bundle(31, 'mega_bundle_1_', '29.99', '9.99', 2, 220_000, 120),
-    bundle(32, 'mega_bundle_2_999', '29.99', '9.99', 2, 550_000, 120),
-    bundle(33, 'mega_bundle_3_999', '29.99', '9.99', 2, 1_100_000, 120),
-    bundle(34, 'mega_bundle_4_1399', '44.99', '13.99', 2, 2_200_000, 120),
-    bundle(35, 'mega_bundle_5_1399', '44.99', '13.99', 2, 6_600_000, 120),
+    pack(1, 'super_bundle_1_499', '13.99', '4.99', 1, 100_000, 60),
+    pack(2, 'super_bundle_2_499', '13.99', '4.99', 1, 250_000, 60),
+    pack(3, 'super_bundle_3_499', '13.99', '4.99', 1, 500_000, 60),
+    pack(4, 'super_bundle_4_999', '29.99', '9.99', 1, 1_000_000, 60),
+    pack(5, 'super_bundle_5_999', '29.99', '9.99', 1, 3_000_000, 60),
+    pack(31, 'mega_bundle_1_', '29.99', '9.99', 2, 220_000, 120),
+    pack(32, 'mega_bundle_2_999', '29.99', '9.99', 2, 550_000, 120),
+    pack(33, 'mega_bundle_3_999', '29.99', '9.99', 2, 1_100_000, 120),
+    pack(34, 'mega_bundle_4_1399', '44.99', '13.99', 2, 2_200_000, 120),
+    pack(35, 'mega_bundle_5_1399', '44.99', '13.99', 2, 6_600_000, 120),
     goods(61, 'coins_pile_99', '.99', 1, '1*20000'),
     goods(62, 'coins_heap_499', '4.99', 0, '1*100000'),
     goods(63, 'coins_bucket_999', '9.99', 2, '1*200000', '1*200000'),
@@ -39,7 +39,7 @@ export const catalogue = {
     goods(67, 'energy_pile_99', '.99', 0, '2*15'),
     goods(68, 'energy_heap_199', '1.99', 0, '2*30'),
   ],
-  /** Packs by the stages in which they are offered. */
+  /** The two packs that are offered from stage `min` to stage `max`. */
   gifts: [
     row({ group: 1, min: 1, max: 30, list: '1*31' }),
     row({ group: 2, min: 31, max: 60, list: '2*32' }),

@@ -1,2 +1,2 @@
-/** A slip of whoever writes the tables, told in one sentence: where it is, what it is, and what could stand there. */
+/** An error that is printed without a stack trace: its message says what is wrong, where, and what would be right. */
 export class Slip extends Error {}

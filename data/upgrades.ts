@@ -1,40 +1,43 @@
-/** Attack, price and look of the knives and of the second weapons at every level.
- *  A few values are set; between them the steps grow. */
+/** Attack, price and image of the knives and of the second weapons at every upgrade level. Only a few values are given;
+ *  the others are calculated, with steps that grow from level to level. */
 import { DWType } from '../src/common/Types';
-import { around } from './points';
+import { pointsAround } from './points';
 import { row } from './rows';
 
 type Points = readonly (readonly [level: number, value: number])[];
 
-/** The same on every machine, also where a power lies next to a half. */
-const whole = (value: number) => Math.round(Number(value.toPrecision(12)));
+/** Rounds a number. The last digits of powers differ between machines, so they are cut off first. */
+const roundSafely = (value: number) => Math.round(Number(value.toPrecision(12)));
 
-/** Grows by a constant percentage from point to point. */
-export function compound(points: Points, level: number, file = 'data/upgrades.ts'): number {
-  const [[from, low], [to, high]] = around(points, level, file);
-  return whole(low * (high / low) ** ((level - from) / (to - from)));
+/** The value at a level, if it grows by the same percentage at each level between two points. */
+export function growByPercent(points: Points, level: number, file = 'data/upgrades.ts'): number {
+  const [[from, low], [to, high]] = pointsAround(points, level, file);
+  return roundSafely(low * (high / low) ** ((level - from) / (to - from)));
 }
 
-/** All values from the first point to the last. Steps grow from band to band of some `band` levels, and never shrink
- *  where the points allow it. */
-function ladder(points: Points, band: number): number[] {
+/** The values of all levels from the first point to the last. The step between two levels stays the same for about
+ *  `band` levels, and then grows, if the points allow that. */
+function growInSteps(points: Points, band: number): number[] {
   const values: number[] = [];
-  let step = 0;
+  let lastStep = 0;
   points.slice(1).forEach(([to, high], i) => {
     const [from, low] = points[i]!;
     const levels = to - from;
-    const mean = (high - low) / levels;
-    const first = i === 0 ? mean : Math.min(step, mean);
-    step = 2 * mean - first;
+    const meanStep = (high - low) / levels;
+    const firstStep = i === 0 ? meanStep : Math.min(lastStep, meanStep);
+    lastStep = 2 * meanStep - firstStep;
+
+    // the curve whose slope grows evenly from the first to the last step
+    const curve = (t: number) => low + firstStep * t + ((lastStep - firstStep) * t * t) / (2 * levels);
     const bands = Math.max(1, Math.round(levels / band));
-    const at = (t: number) => low + first * t + ((step - first) * t * t) / (2 * levels);
     for (let t = 0; t < levels; t++) {
       const start = (Math.floor((t * bands) / levels) * levels) / bands;
       const end = start + levels / bands;
-      values.push(whole(at(start) + ((at(end) - at(start)) * (t - start)) / (end - start)));
+      values.push(roundSafely(curve(start) + ((curve(end) - curve(start)) * (t - start)) / (end - start)));
     }
   });
-  return [...values, points.at(-1)![1]];
+  const lastValue = points.at(-1)![1];
+  return [...values, lastValue];
 }
 
 const prices: Points = [
@@ -63,11 +66,11 @@ const prices: Points = [
   [590, 383_197_000],
   [600, 423_287_000],
 ];
-/** Gold for the next level of any weapon. */
-export const upgradePrice = (level: number) => compound(prices, level);
+/** Gold for the next level, which is the same for the knives and for every second weapon. */
+export const upgradePrice = (level: number) => growByPercent(prices, level);
 
-/** From level 198 on the attack grows by a fixed step per stretch of levels: from level, step. */
-const stretches = [
+/** Steps by which the attack grows at each level after 198: first level of the step, step. */
+const attackSteps = [
   [199, 20],
   [203, 50],
   [211, 80],
@@ -85,8 +88,8 @@ const stretches = [
   [601, 0],
 ] as const;
 
-/** Attack of the main knives; level 1 stands first. */
-const attacks = ladder(
+/** Attack of the knives at each level, from level 1 on. */
+const attacks = growInSteps(
   [
     [1, 1],
     [12, 12],
@@ -99,8 +102,8 @@ const attacks = ladder(
   ],
   1,
 );
-stretches.slice(0, -1).forEach(([from, step], i) => {
-  for (let level = from; level < stretches[i + 1]![0]; level++) attacks.push(attacks.at(-1)! + step);
+attackSteps.slice(0, -1).forEach(([from, step], i) => {
+  for (let level = from; level < attackSteps[i + 1]![0]; level++) attacks.push(attacks.at(-1)! + step);
 });
 export const mainAttack = (level: number) => attacks[level - 1]!;
 
@@ -109,7 +112,7 @@ export const main = attacks.map((atk, i) => {
   return row({ id, atk, gd: upgradePrice(id), ima: id < 10 ? 1 : 2 + Math.floor((id - 10) / 20) });
 });
 
-const blades: Record<number, Points> = {
+const bladePoints: Record<number, Points> = {
   [DWType.Knife]: [
     [1, 12],
     [15, 26],
@@ -146,49 +149,56 @@ const blades: Record<number, Points> = {
     [300, 26_700],
   ],
 };
-const [knife, laser, fire] = [1, 2, 3].map((weapon) => ladder(blades[weapon]!, 20));
-/** Electricity is a little stronger than fire, and each weapon after it a little stronger than the one before. They have
- *  as many levels as the knives, and keep pace with them. */
-const ele = attacks.map((atk, i) => {
-  const ahead = Math.max(1.05, 1.25 - (i - 15) / 220);
-  return [40, 42][i] ?? (i < 15 ? 39 + 3 * i : whole(Math.max(ahead * (fire![i] ?? 0), 1.48 * atk)));
+const [knife, laser, fire] = [1, 2, 3].map((weapon) => growInSteps(bladePoints[weapon]!, 20));
+/** Blade attack of the Electricity weapon: a little stronger than Fire, and always stronger than the knives. Each later
+ *  weapon is 2 % stronger than the one before. */
+const electricity = attacks.map((atk, i) => {
+  if (i === 0) return 40;
+  if (i < 15) return 39 + 3 * i;
+  const fireFactor = Math.max(1.05, 1.25 - (i - 15) / 220);
+  return roundSafely(Math.max(fireFactor * (fire![i] ?? 0), 1.48 * atk));
 });
-const later = (weapon: number) => ele.map((atk) => whole(atk * 1.02 ** (weapon - DWType.Electricity)));
+const laterWeapon = (weapon: number) =>
+  electricity.map((atk) => roundSafely(atk * 1.02 ** (weapon - DWType.Electricity)));
 
-/** Damage of a skill: it grows fast while the blades are at most as strong as those of electricity at level 15, then by
- *  one a level until they have caught up. `late`: levels of the slow part so far. */
+/** Blade attack of the Electricity weapon at level 15. */
 const EARLY = 81;
-const skill = (atk: number, late: number, factor: number, base: number) =>
-  whole(Math.max(factor * Math.min(atk, EARLY) + base + late, 0.4 * (factor * atk + base)));
+/** Damage of a skill: it grows with the blade attack up to EARLY, then by 1 per level until the blades have caught up.
+ *  `late`: levels since EARLY. */
+const skillDamage = (atk: number, late: number, factor: number, base: number) =>
+  roundSafely(Math.max(factor * Math.min(atk, EARLY) + base + late, 0.4 * (factor * atk + base)));
 
-/** Blade attack by level, and what else the weapon reads: seconds, ways in map units, damage. */
+/** For each second weapon its blade attack by level, and the other numbers that its code reads (times in seconds). */
 const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => (string | number)[]][] = [
   [knife!, () => []],
-  // search radius, beams, seconds on one target, damage a second
+  // radius of the search for targets, number of beams, seconds on one target, damage a second
   [laser!, (atk) => [360, 2, 1.5, atk + 50]],
   // seconds of burning, damage a second
   [fire!, (atk) => [3.5, 2 * atk + 100]],
-  // rest, radius to the next link, links, damage of each
-  [ele, (atk, late) => [1.5, 400, 6, skill(atk, late, 2.4, 160)]],
-  // seconds frozen, speed while frozen, glands hidden and out, damage a second
-  [later(DWType.Ice), (atk, late) => [2, 0.3, 2.5, 0.8, skill(atk, late, 5, 300)]],
-  // wheels, rest, flight, speeds out and back, damage a second
-  [later(DWType.Saw), (atk, late) => [3, 1, 5, 250, 900, skill(atk, late, 36, 2250)]],
-  // rest, seconds open, factor on the damage
-  [later(DWType.Wing), () => [6, 3.5, 1.5]],
-  // damage of a bomb, rest (its flight may take nearly as long), poison a second, seconds poisoned
-  [later(DWType.Tentacles), (atk, late) => [skill(atk, late, 6, 400), 1, skill(atk, late, 2, 150), 3]],
-  // way from the edge ahead, width and height of the area, damage a second, rest, seconds it stands
-  [later(DWType.Holy), (atk, late) => [420, 400, 300, skill(atk, late, 3, 250), 5, 6]],
-  // rest, seconds of the skill
-  [later(DWType.Mecha), () => [8, 6]],
+  // pause, greatest distance from one victim to the next, number of victims, damage to each
+  [electricity, (atk, late) => [1.5, 400, 6, skillDamage(atk, late, 2.4, 160)]],
+  // time that enemies stay frozen, factor for their speed, time that glands are hidden, and out, damage a second
+  [laterWeapon(DWType.Ice), (atk, late) => [2, 0.3, 2.5, 0.8, skillDamage(atk, late, 5, 300)]],
+  // number of saws, pause, time of flight, speed on the way out and on the way back, damage a second
+  [laterWeapon(DWType.Saw), (atk, late) => [3, 1, 5, 250, 900, skillDamage(atk, late, 36, 2250)]],
+  // pause, time that the wings are open, factor for the damage meanwhile
+  [laterWeapon(DWType.Wing), () => [6, 3.5, 1.5]],
+  // damage of a bomb, pause between two bombs, damage of the poison a second, time that the poison works
+  [
+    laterWeapon(DWType.Tentacles),
+    (atk, late) => [skillDamage(atk, late, 6, 400), 1, skillDamage(atk, late, 2, 150), 3],
+  ],
+  // distance from the edge ahead, width and height of the area, damage a second, pause, time that the sword stands
+  [laterWeapon(DWType.Holy), (atk, late) => [420, 400, 300, skillDamage(atk, late, 3, 250), 5, 6]],
+  // pause, time that the skill works
+  [laterWeapon(DWType.Mecha), () => [8, 6]],
 ];
 
 export const sub = weapons.flatMap(([attacks, numbers], weapon) => {
-  const early = attacks.filter((atk) => atk <= EARLY).length;
+  const earlyLevels = attacks.filter((atk) => atk <= EARLY).length;
   return attacks.map((atk, i) => {
     const lv = i + 1;
-    const cells = numbers(atk, Math.max(0, lv - early)).join('*');
-    return row({ fun: weapon + 1, lv, atk, gd: upgradePrice(lv), var: cells, '': '' });
+    const late = Math.max(0, lv - earlyLevels);
+    return row({ fun: weapon + 1, lv, atk, gd: upgradePrice(lv), var: numbers(atk, late).join('*'), '': '' });
   });
 });

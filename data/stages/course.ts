@@ -1,8 +1,8 @@
-/** The ground of a stage: the way that the view takes, the walls along it and the stone at its end. */
+/** The ground of a stage: the path along which the view moves, the walls beside it, and the stone at its end. */
 import type { StageMap } from './stage';
 
 export type Heading = 'up' | 'right' | 'left' | 'down';
-/** A straight part of the way: heading and length in map units. */
+/** A straight part of the path: heading and length in map units. */
 export type Leg = readonly [heading: Heading, length: number];
 
 interface Point {
@@ -16,50 +16,49 @@ interface Box {
   top: number;
 }
 
-/** Half the smallest view, and half the widest and highest one. */
+/** Half the width and height of the smallest view, and of the largest one, in map units. */
 export const views = { least: { x: 360, y: 640 }, most: { x: 480, y: 854 } } as const;
-const view = views.most;
-/** Ground beyond what a view shows. */
-const spare = { x: 120, y: 6 };
-/** From the middle of the way to the walls: of a way up, and of one to the side. */
-const reach = { x: 305, y: 620 };
-/** From a wall's place to the face that stops whoever comes. Walls go on behind an inner corner, so far that two of them
- *  meet behind what stands out between them. */
-const face = 214;
-const overlap = 380;
-/** Radius of a round post. */
-const round = 240;
-/** All four quarters of a post; the picture shows the upper left one. */
-export const post = ({ x, y }: Point): object[] =>
+const largestView = views.most;
+/** How far the ground goes on beyond the edges of the largest view. */
+const groundMargin = { x: 120, y: 6 };
+/** Distance from the path to the walls: `x` beside a vertical path, `y` beside a horizontal one. */
+const wallDistance = { x: 305, y: 620 };
+/** Distance from a wall's position to its front, which stops hero and enemies. */
+const wallFront = 214;
+/** How far a wall goes on behind an inner corner: two walls must meet behind a part that stands out between them. */
+const wallOverlap = 380;
+const postRadius = 240;
+/** The four walls that make up a round post. The image shows the upper left quarter, and is mirrored for the others. */
+export const roundPost = ({ x, y }: Point): object[] =>
   [1, -1].flatMap((sx) => [1, -1].map((sy) => ({ dr: 4, x: Math.round(x), y: Math.round(y), sx, sy })));
-/** A round rock of any size; the picture shows its left half. */
+/** A round rock of any size. The image shows the left half, and is mirrored for the right one. */
 export function rock({ x, y }: Point, radius: number): object {
   const half = { y: 0, wt: radius, ht: 2 * radius };
   const cL = [1, -1].map((sx) => ({ ...half, x: (-sx * radius) / 2, sx, sy: 1 }));
   return { dr: 5, x: Math.round(x), y: Math.round(y), wt: radius, cL };
 }
-/** The radius of a corner block, and the way from its middle to that of its round part. */
-const blunt = { radius: 50, off: 197 };
-/** What rounds an outer corner: a post, or a block that leaves it nearly square. */
+/** Blocks at square corners: radius of the rounded tip, and offset from its middle to the middle of the block. */
+const cornerBlock = { radius: 50, off: 197 };
+/** Shape of the outer corners: a round post, or a block that is nearly square. */
 export type Corner = 'round' | 'square';
 
-export const steps: Readonly<Record<Heading, Point>> = {
+export const headingVectors: Readonly<Record<Heading, Point>> = {
   up: { x: 0, y: 1 },
   right: { x: 1, y: 0 },
   left: { x: -1, y: 0 },
   down: { x: 0, y: -1 },
 };
-const lies = (heading: Heading) => heading === 'left' || heading === 'right';
+const isHorizontal = (heading: Heading) => heading === 'left' || heading === 'right';
 
-const around = (points: readonly Point[], { x, y }: Point): Box => ({
+const boxAround = (points: readonly Point[], { x, y }: Point): Box => ({
   left: Math.min(...points.map((point) => point.x)) - x,
   right: Math.max(...points.map((point) => point.x)) + x,
   bottom: Math.min(...points.map((point) => point.y)) - y,
   top: Math.max(...points.map((point) => point.y)) + y,
 });
 
-/** The end stone between its two frames, across the way. They lie at the edge of the last view. */
-function ending(heading: Heading, { x, y }: Point): object[] {
+/** The stone at the end of the path, between two walls that frame it. They lie at the edge of the last view. */
+function endStone(heading: Heading, { x, y }: Point): object[] {
   const stone = { wt: 398, ht: 289, ty: 2 };
   const frame = { ax: 0, wt: 709, ht: 323, ty: 1 };
   if (heading === 'up') {
@@ -71,7 +70,7 @@ function ending(heading: Heading, { x, y }: Point): object[] {
     ];
   }
   const wall = heading === 'right' ? { dr: 3, rt: 270, x: x + 400 } : { dr: 2, rt: 90, x: x - 400 };
-  // Walls on the right run up from their place, walls on the left down.
+  // walls on the right extend upwards from their position, walls on the left downwards
   const [near, far] = heading === 'right' ? [199, -908] : [-199, 908];
   return [
     { ...wall, ...frame, y: y + near },
@@ -80,180 +79,220 @@ function ending(heading: Heading, { x, y }: Point): object[] {
   ];
 }
 
-/** Walls round the free space, which is all of these boxes together; the border of the ground needs none. */
-function walls(boxes: readonly Box[], ground: Box, { corners: kind = 'round', posts = false }: Shape): object[] {
-  const cut = kind === 'round' ? round : blunt.radius;
-  const free = (x: number, y: number) =>
-    boxes.some(({ left, right, bottom, top }) => x > left && x < right && y > bottom && y < top);
-  const sorted = (values: number[]) => [...new Set(values)].sort((a, b) => a - b);
-  const xs = sorted(boxes.flatMap(({ left, right }) => [left, right]));
-  const ys = sorted(boxes.flatMap(({ bottom, top }) => [bottom, top]));
-  const straight: object[] = [];
+type Side = 1 | -1;
+/** A straight line on which walls may stand. Positions on the line are called "along". */
+interface WallLine {
+  /** Between two neighbouring stops the free space beside the line doesn't change. */
+  stops: readonly number[];
+  groundEnds: readonly [number, number];
+  isOpen(along: number, side: Side): boolean;
+  makeWall(openSide: Side, from: number, to: number): object;
+  makeOuterCorner?(openSide: Side, along: number, end: Side): readonly object[];
+  makeInnerCorner?(along: number): readonly object[];
+}
+
+/** The walls around the free space, which consists of all `boxes`. The border of the ground needs no walls. */
+function wallsAround(
+  boxes: readonly Box[],
+  ground: Box,
+  { corners: corner = 'round', posts = false }: Shape,
+): object[] {
+  const cornerRadius = corner === 'round' ? postRadius : cornerBlock.radius;
+  const straightWalls: object[] = [];
   const corners: object[] = [];
 
-  /** Walls on one line, where one side of it is free space and the other is not; `open(along, side)` tells which. Their
-   *  ends, with free space as dots:
+  const isFree = (x: number, y: number) =>
+    boxes.some(({ left, right, bottom, top }) => x > left && x < right && y > bottom && y < top);
+
+  /** Adds walls wherever only one side of the line is free. This is how a wall ends (dots are free space):
    *
    *      . . . . . | #            . . . . . . . .
    *      . . . . . | #            . . . . . . . .
    *      ----------+--            ------(o) . . .
    *      # # # # # | #            # # # # | . . .
    *
-   *      inner corner: it         outer corner: it ends earlier,
-   *      goes on behind           and a round post fills the gap
-   *      the other wall
+   *      inner corner: the        outer corner: the wall ends
+   *      wall goes on behind      earlier, and a round post
+   *      the other wall           fills the gap
    */
-  const trace = (
-    stops: readonly number[],
-    ends: readonly [number, number],
-    open: (along: number, side: 1 | -1) => boolean,
-    place: (side: 1 | -1, from: number, to: number) => object,
-    corner?: (side: 1 | -1, at: number, end: 1 | -1) => readonly object[],
-    bend?: (at: number) => readonly object[],
-  ) => {
-    const sideAt = (i: number) => {
-      const middle = (stops[i]! + stops[i + 1]!) / 2;
-      const [over, under] = [open(middle, 1), open(middle, -1)];
-      return over === under ? 0 : over ? 1 : -1;
+  const addWalls = ({ stops, groundEnds, isOpen, makeWall, makeOuterCorner, makeInnerCorner }: WallLine) => {
+    const openSideAfter = (stop: number): Side | null => {
+      const middle = (stops[stop]! + stops[stop + 1]!) / 2;
+      const [over, under] = [isOpen(middle, 1), isOpen(middle, -1)];
+      if (over === under) return null;
+      return over ? 1 : -1;
     };
-    for (let i = 0; i < stops.length - 1; i++) {
-      const side = sideAt(i);
-      if (side === 0) continue;
-      const start = i;
-      while (i < stops.length - 2 && sideAt(i + 1) === side) i++;
-      const [from, to] = [stops[start]!, stops[i + 1]!];
-      const reaches = ([from, to] as const).map((end, k) => {
-        const out = k === 0 ? -1 : 1;
-        if (end === ends[k]) return end;
-        if (!open(end + out, -side as 1 | -1)) {
-          if (bend && posts) corners.push(...bend(end));
-          return end + out * overlap;
-        }
-        // whoever the view pushes against a post slides along it; the upright wall of the two brings it
-        if (corner) corners.push(...corner(side, end, out));
-        return end - out * cut;
-      });
-      straight.push(place(side, reaches[0]!, reaches[1]!));
+
+    const endOfWall = (openSide: Side, end: Side, along: number): number => {
+      if (along === groundEnds[end === -1 ? 0 : 1]) return along;
+
+      const isInnerCorner = !isOpen(along + end, -openSide as Side);
+      if (isInnerCorner) {
+        if (posts && makeInnerCorner) corners.push(...makeInnerCorner(along));
+        return along + end * wallOverlap;
+      }
+
+      // two walls meet in each corner: only the vertical one adds the post, along which the hero can slide
+      if (makeOuterCorner) corners.push(...makeOuterCorner(openSide, along, end));
+      return along - end * cornerRadius;
+    };
+
+    for (let stop = 0; stop < stops.length - 1; stop++) {
+      const openSide = openSideAfter(stop);
+      if (openSide === null) continue;
+
+      const first = stop;
+      while (stop < stops.length - 2 && openSideAfter(stop + 1) === openSide) stop++;
+
+      const from = endOfWall(openSide, -1, stops[first]!);
+      const to = endOfWall(openSide, 1, stops[stop + 1]!);
+      straightWalls.push(makeWall(openSide, from, to));
     }
   };
 
+  const sorted = (values: number[]) => [...new Set(values)].sort((a, b) => a - b);
+  const xs = sorted(boxes.flatMap(({ left, right }) => [left, right]));
+  const ys = sorted(boxes.flatMap(({ bottom, top }) => [bottom, top]));
   const wall = { ax: 0, ht: 500 };
+
   for (const x of xs) {
     if (x === ground.left || x === ground.right) continue;
-    trace(
-      ys,
-      [ground.bottom, ground.top],
-      (y, side) => free(x + side, y),
-      (side, from, to) =>
-        side === 1
-          ? { dr: 2, rt: 90, ...wall, x: x - face, y: to, wt: to - from }
-          : { dr: 3, rt: 270, ...wall, x: x + face, y: from, wt: to - from },
-      (side, y, end) => {
-        const middle = { x: x - side * cut, y: y - end * cut };
-        if (kind === 'round') return post(middle);
-        return [{ dr: 6, x: middle.x - side * blunt.off, y: middle.y - end * blunt.off, sx: side, sy: -end }];
+    addWalls({
+      stops: ys,
+      groundEnds: [ground.bottom, ground.top],
+      isOpen: (y, side) => isFree(x + side, y),
+      makeWall: (openSide, from, to) =>
+        openSide === 1
+          ? { dr: 2, rt: 90, ...wall, x: x - wallFront, y: to, wt: to - from }
+          : { dr: 3, rt: 270, ...wall, x: x + wallFront, y: from, wt: to - from },
+      makeOuterCorner(openSide, y, end) {
+        const middle = { x: x - openSide * cornerRadius, y: y - end * cornerRadius };
+        if (corner === 'round') return roundPost(middle);
+        const { off } = cornerBlock;
+        return [{ dr: 6, x: middle.x - openSide * off, y: middle.y - end * off, sx: openSide, sy: -end }];
       },
-      (y) => post({ x, y }),
-    );
+      makeInnerCorner: (y) => roundPost({ x, y }),
+    });
   }
+
   for (const y of ys) {
     if (y === ground.bottom || y === ground.top) continue;
-    trace(
-      xs,
-      [ground.left, ground.right],
-      (x, side) => free(x, y + side),
-      (side, from, to) =>
-        side === 1
-          ? { dr: 1, rt: 0, ...wall, x: from, y: y - face, wt: to - from }
-          : { dr: 0, rt: 180, ...wall, x: to, y: y + face, wt: to - from },
-    );
+    addWalls({
+      stops: xs,
+      groundEnds: [ground.left, ground.right],
+      isOpen: (x, side) => isFree(x, y + side),
+      makeWall: (openSide, from, to) =>
+        openSide === 1
+          ? { dr: 1, rt: 0, ...wall, x: from, y: y - wallFront, wt: to - from }
+          : { dr: 0, rt: 180, ...wall, x: to, y: y + wallFront, wt: to - from },
+    });
   }
-  return [...straight, ...corners];
+  return [...straightWalls, ...corners];
 }
 
 export type Course = Pick<StageMap, 'bgW' | 'bgH' | 'vL' | 'wL' | 'eL' | 'aL'>;
 
-/** A part of a straight way: its length, and how far the free space reaches to the right of the way, from and to. The
- *  last one goes on to the end. */
+/** A part of a straight path: its length, and how far to the right of the path the free space begins and ends (negative:
+ *  to the left). The last part goes on to the end of the path. */
 export type Stretch = readonly [length: number, from: number, to: number];
 export interface Shape {
   corners?: Corner | undefined;
-  /** Posts stand in the bends, too. */
+  /** Whether posts stand in the inner corners, too. */
   posts?: boolean | undefined;
-  /** Of a way without bends that is now wider, now narrower. */
+  /** For a straight path that is wider in some parts than in others. */
   stretches?: readonly Stretch[] | undefined;
-  /** One hall holds the whole way; its walls stand so far from it. */
+  /** If set, the whole path lies in one hall; these are the distances from the path to the hall's walls. */
   hall?: Point | undefined;
 }
 
-/** A map of nothing but ground, way and walls. */
-export function course(legs: readonly Leg[], shape: Shape = {}): Course {
+/** A map with ground, path and walls, but without blocks and enemies. */
+export function makeCourse(legs: readonly Leg[], shape: Shape = {}): Course {
   const points: Point[] = [{ x: 0, y: 0 }];
   for (const [heading, length] of legs) {
     const { x, y } = points.at(-1)!;
-    points.push({ x: x + steps[heading].x * length, y: y + steps[heading].y * length });
+    const direction = headingVectors[heading];
+    points.push({ x: x + direction.x * length, y: y + direction.y * length });
   }
-  const [first, last] = [legs[0]![0], legs.at(-1)![0]];
-  // The view begins with its edge, not its middle, on the first point.
-  const half = lies(first) ? view.x : view.y;
-  const begin = { x: steps[first].x * half, y: steps[first].y * half };
-  const all = around([begin, ...points.slice(1)], { x: view.x + spare.x, y: view.y + spare.y });
-  // Nothing lies behind the start.
-  if (first === 'up') all.bottom = Math.min(0, all.bottom + spare.y);
-  if (first === 'right') all.left = Math.min(0, all.left + spare.x);
-  if (first === 'left') all.right = Math.max(0, all.right - spare.x);
-  const move = ({ x, y }: Point): Point => ({ x: x - all.left, y: y - all.bottom });
-  const ground = { left: 0, bottom: 0, right: all.right - all.left, top: all.top - all.bottom };
+  const firstHeading = legs[0]![0];
+  const lastHeading = legs.at(-1)![0];
 
-  const way = points.map(move);
+  // at the start not the middle of the view lies on the first point, but its edge
+  const halfView = isHorizontal(firstHeading) ? largestView.x : largestView.y;
+  const direction = headingVectors[firstHeading];
+  const firstMiddle = { x: direction.x * halfView, y: direction.y * halfView };
+  const margin = { x: largestView.x + groundMargin.x, y: largestView.y + groundMargin.y };
+  const seen = boxAround([firstMiddle, ...points.slice(1)], margin);
+  // the view never shows what is behind the start
+  if (firstHeading === 'up') seen.bottom = Math.min(0, seen.bottom + groundMargin.y);
+  if (firstHeading === 'right') seen.left = Math.min(0, seen.left + groundMargin.x);
+  if (firstHeading === 'left') seen.right = Math.max(0, seen.right - groundMargin.x);
+
+  const ground = { left: 0, bottom: 0, right: seen.right - seen.left, top: seen.top - seen.bottom };
+  const path = points.map(({ x, y }): Point => ({ x: x - seen.left, y: y - seen.bottom }));
+  const walls = wallsAround(freeBoxes(legs, path, ground, shape), ground, shape);
   return {
     bgW: ground.right,
     bgH: ground.top,
-    vL: way,
-    wL: [...walls(free(legs, way, ground, shape), ground, shape), ...ending(last, way.at(-1)!)],
+    vL: path,
+    wL: [...walls, ...endStone(lastHeading, path.at(-1)!)],
     eL: [],
     aL: [],
   };
 }
 
-/** The free space of a way; its first and last part go on to the border of the ground. */
-function free(legs: readonly Leg[], way: readonly Point[], ground: Box, { stretches, hall }: Shape): Box[] {
-  const sides = { up: ['bottom', 'top'], right: ['left', 'right'], left: ['right', 'left'], down: ['top', 'bottom'] };
-  const [first, last] = [legs[0]![0], legs.at(-1)![0]];
-  const [back] = sides[first] as [keyof Box, keyof Box];
-  const [, ahead] = sides[last] as [keyof Box, keyof Box];
-  if (hall) return [{ ...around(way, hall), [back]: ground[back], [ahead]: ground[ahead] }];
-  if (stretches) {
-    let gone = 0;
-    return stretches.map(([length, from, to], i) => {
-      const [start, end] = [gone, gone + length];
-      gone = end;
-      const [{ x, y }, step] = [way[0]!, steps[first]];
-      const corners = [
-        [start, from],
-        [end, to],
-      ] as const;
-      const places = corners.map(([along, across]) => ({
-        x: x + step.x * along + step.y * across,
-        y: y + step.y * along - step.x * across,
-      }));
-      const box = around(places, { x: 0, y: 0 });
-      if (i === 0) box[back] = ground[back];
-      if (i === stretches.length - 1) box[ahead] = ground[ahead];
-      return {
-        left: Math.max(box.left, ground.left),
-        right: Math.min(box.right, ground.right),
-        bottom: Math.max(box.bottom, ground.bottom),
-        top: Math.min(box.top, ground.top),
-      };
-    });
-  }
+/** The sides of a box that lie behind and ahead, for each heading. */
+const boxSides: Readonly<Record<Heading, { behind: keyof Box; ahead: keyof Box }>> = {
+  up: { behind: 'bottom', ahead: 'top' },
+  right: { behind: 'left', ahead: 'right' },
+  left: { behind: 'right', ahead: 'left' },
+  down: { behind: 'top', ahead: 'bottom' },
+};
+
+/** The free space along a path, as boxes. The first and the last box go on to the border of the ground. */
+function freeBoxes(legs: readonly Leg[], path: readonly Point[], ground: Box, { stretches, hall }: Shape): Box[] {
+  const firstHeading = legs[0]![0];
+  const { behind } = boxSides[firstHeading];
+  const { ahead } = boxSides[legs.at(-1)![0]];
+
+  if (hall) return [{ ...boxAround(path, hall), [behind]: ground[behind], [ahead]: ground[ahead] }];
+  if (stretches) return stretchBoxes(stretches, firstHeading, path[0]!, ground);
+
   return legs.map(([heading], i) => {
-    const ends = [way[i]!, way[i + 1]!];
-    const box = around(ends, lies(heading) ? (i === 0 ? { x: 0, y: reach.y } : reach) : { x: reach.x, y: 0 });
-    if (i === 0) box[back] = ground[back];
-    if (i === 0 && lies(heading) && legs.length > 1) box[sides[heading][1] as keyof Box] += steps[heading].x * reach.x;
+    const isFirst = i === 0;
+    const ends = [path[i]!, path[i + 1]!];
+    const beside = isHorizontal(heading) ? { x: 0, y: wallDistance.y } : { x: wallDistance.x, y: 0 };
+    // a horizontal leg includes the corners where it meets vertical ones
+    const box = boxAround(ends, isHorizontal(heading) && !isFirst ? wallDistance : beside);
+
+    if (isFirst) box[behind] = ground[behind];
+    if (isFirst && isHorizontal(heading) && legs.length > 1)
+      box[boxSides[heading].ahead] += headingVectors[heading].x * wallDistance.x;
     if (i === legs.length - 1) box[ahead] = ground[ahead];
     return box;
+  });
+}
+
+function stretchBoxes(stretches: readonly Stretch[], heading: Heading, start: Point, ground: Box): Box[] {
+  const direction = headingVectors[heading];
+  const { behind, ahead } = boxSides[heading];
+  const pointAt = (along: number, right: number): Point => ({
+    x: start.x + direction.x * along + direction.y * right,
+    y: start.y + direction.y * along - direction.x * right,
+  });
+
+  let along = 0;
+  return stretches.map(([length, from, to], i) => {
+    const corners = [pointAt(along, from), pointAt(along + length, to)];
+    along += length;
+
+    const box = boxAround(corners, { x: 0, y: 0 });
+    if (i === 0) box[behind] = ground[behind];
+    if (i === stretches.length - 1) box[ahead] = ground[ahead];
+    return {
+      left: Math.max(box.left, ground.left),
+      right: Math.min(box.right, ground.right),
+      bottom: Math.max(box.bottom, ground.bottom),
+      top: Math.min(box.top, ground.top),
+    };
   });
 }

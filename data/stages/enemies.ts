@@ -1,68 +1,66 @@
-/** The enemies by name: how each looks and moves, and how many hits of the expected attack it takes. */
+/** The kinds of enemies by name: how each looks and moves, and how many hits kill it. */
 import { PropType } from '../../src/common/Types';
 import { hasOwnColor, skinOf } from '../../src/config/skins';
 import type { Cells } from '../rows';
 
-/** Cells of the monster row, and what the rules need to know. */
+/** Cells of a row in the monster table, and values for `patterns.ts` and `rules.ts`. */
 interface Kind {
-  /** The first stage that brings it. */
+  /** First stage in which this kind may come. */
   from: number;
   img: number;
   sz: string;
   spd: string;
+  /** Hits that kill it, relative to the crowd, which takes 3 on average. */
   hits: readonly [least: number, most: number];
-  /** It takes the place of one in so many of the crowd; 0: there is one in the whole wave. */
+  /** If it is mixed into a crowd, it replaces one enemy in this number; 0: it comes only once in a wave. */
   rare: number;
-  /** 1 follows the hero, 2 flies on and bounces, 0 keeps to its path, 3 speeds up on it. */
+  /** How it moves: 1 follows the hero, 2 goes straight on and bounces, 0 keeps to its path, 3 speeds up on its path. */
   mov?: 0 | 1 | 2 | 3;
-  /** Row of `skills.ts`, or several. */
+  /** Id of a skill in `skills.ts`, or several ids. */
   fun?: number | readonly number[];
-  /** Factor on its speed while it is hurt, and within the ring of knives. */
+  /** Factor for its speed after a hit, and within the ring of knives. */
   asp?: number;
-  /** Tenths of a second until it aims anew. */
+  /** Tenths of a second between two turns towards the hero, "least*most". */
   tre?: string;
-  /** Factor on the seconds between two of them where they are the crowd. */
-  apart?: number;
+  /** Factor for the seconds between two enemies of this kind. */
+  spacing?: number;
 }
-/** The crowd: it starts off at random, then turns to the hero. */
-const usual = { mov: 1, fun: 400, asp: 0.5, tre: '0*20' } as const;
+/** Values for kinds that don't set their own: they start in a random direction, and then follow the hero. */
+const defaults = { mov: 1, fun: 400, asp: 0.5, tre: '0*20' } as const;
 
 const kinds = {
   runner: { from: 1, img: 1, sz: '49*56', spd: '190*220', hits: [1, 5], rare: 2 },
-  // From all sides, since it flies on and bounces.
+  // It goes straight on and bounces, so it attacks from all sides.
   bouncer: { from: 2, img: 2, sz: '49*58', spd: '190*230', hits: [1, 6], rare: 3, mov: 2 },
-  // Nothing slows it, but one hit is enough.
+  // Nothing slows it down, but it has little blood.
   sprinter: { from: 6, img: 1002, sz: '50*54', spd: '290*320', hits: [1, 1], rare: 4, fun: 100, asp: 1, tre: '8*14' },
-  // A plain one grown big.
   giant: { from: 7, img: 1, sz: '84*98', spd: '120*140', hits: [10, 44], rare: 8 },
   brute: { from: 8, img: 106, sz: '96*112', spd: '105*125', hits: [16, 30], rare: 9, fun: 100, asp: 0.8 },
-  // Its thorns come out and go in: it has its moments.
+  // Its thorns come out and go in again.
   thorn: { from: 12, img: 10, sz: '54*60', spd: '150*175', hits: [4, 9], rare: 5, mov: 2, fun: 500 },
-  // Ten times the gold for whoever catches it.
+  // If it is killed, the result screen offers ten times the gold.
   prize: { from: 13, img: 103, sz: '60*60', spd: '230*250', hits: [10, 10], rare: 0, fun: 1 },
-  // Holds a post while the map stands, or walks its round; `posts.ts` has its skills.
+  // It stands at a post or walks a round, while the view stands still; see `posts.ts`.
   guard: { from: 16, img: 1, sz: '62*70', spd: '260*280', hits: [6, 14], rare: 6, mov: 0 },
-  // Thorns that follow the hero.
+  // Like a thorn, but it follows the hero.
   spiker: { from: 19, img: 10, sz: '60*66', spd: '120*140', hits: [6, 12], rare: 6, fun: 501 },
   hulk: { from: 22, img: 1001, sz: '68*74', spd: '90*105', hits: [24, 38], rare: 11, fun: 100, asp: 0.8 },
-  // First make room, then cut: it falls into three.
+  // When it is killed, three smaller enemies come out.
   splitter: { from: 27, img: 1, sz: '88*94', spd: '120*135', hits: [9, 14], rare: 8, fun: 900 },
-  // It never loses sight of the hero.
+  // It turns towards the hero several times a second.
   cyclops: { from: 31, img: 8, sz: '52*58', spd: '150*165', hits: [4, 7], rare: 4, fun: 100, tre: '0*3' },
-  // Kill it before the others.
+  // It heals other enemies, so the player should kill it first.
   healer: { from: 36, img: 11, sz: '62*66', spd: '110*125', hits: [7, 9], rare: 10, fun: 700 },
-  // Thorns of lightning.
+  // Like a thorn, but with lightning.
   zapper: { from: 41, img: 102, sz: '52*58', spd: '160*185', hits: [5, 10], rare: 5, mov: 2, fun: 502 },
-  // The longer it lives, the fuller the view.
+  // It spits out smaller enemies as long as it lives.
   vomiter: { from: 46, img: 5, sz: '64*68', spd: '80*95', hits: [16, 24], rare: 12, fun: 1000 },
-  // Tiny, and never alone.
   mite: { from: 51, img: 13, sz: '76*84', spd: '230*255', hits: [1, 2], rare: 2 },
-  // It cannot be cut and leaves by itself.
+  // It can't be hurt, and leaves after some bounces.
   ricochet: { from: 55, img: 104, sz: '54*60', spd: '230*260', hits: [9, 9], rare: 9, mov: 2, fun: 600, asp: 1 },
-  // It bounces about and falls into five.
+  // It bounces about. When it is killed, five smaller enemies come out.
   burster: { from: 61, img: 3, sz: '92*98', spd: '130*145', hits: [10, 16], rare: 9, mov: 2, fun: 901 },
   jelly: { from: 71, img: 200, sz: '60*66', spd: '130*150', hits: [9, 15], rare: 5, mov: 2 },
-  // Small, quick, and all over the place.
   imp: {
     from: 81,
     img: 120,
@@ -73,25 +71,25 @@ const kinds = {
     mov: 2,
     fun: 100,
     asp: 0.8,
-    apart: 1.3,
+    spacing: 1.3,
   },
-  // It takes a run-up and aims only now and then.
+  // It is very fast, but turns towards the hero only every 1 to 1.6 seconds.
   charger: { from: 91, img: 127, sz: '90*96', spd: '300*325', hits: [3, 5], rare: 5, fun: 100, tre: '10*16' },
   phantom: { from: 121, img: 117, sz: '56*62', spd: '175*195', hits: [10, 18], rare: 6 },
-  // A healer that never stands still.
+  // Like a healer, but fast, and it bounces about.
   nurse: { from: 161, img: 202, sz: '64*70', spd: '210*230', hits: [5, 8], rare: 8, mov: 2, fun: 701 },
-  // Cut it where there is room: it is full of little ones.
+  // When it is killed, nine small enemies come out.
   nest: { from: 222, img: 9, sz: '104*112', spd: '75*90', hits: [12, 18], rare: 12, fun: 902 },
-  // Its lightning goes on and off by the second.
+  // Its lightning goes on and off about once a second.
   spark: { from: 242, img: 12, sz: '46*50', spd: '235*260', hits: [3, 5], rare: 6, mov: 2, fun: 503 },
-  // It races along a lane, brakes behind the hero, and is gone.
+  // It crosses the view on a straight line, and brakes when it has passed the hero.
   comet: { from: 272, img: 1002, sz: '64*70', spd: '90*110', hits: [4, 8], rare: 6, mov: 3, asp: 1 },
-  // Thorns outside, and three more inside.
+  // It has thorns. When it is killed, three smaller enemies come out.
   urchin: { from: 322, img: 10, sz: '82*88', spd: '130*150', hits: [9, 13], rare: 9, mov: 2, fun: [500, 903] },
-  // Cut in two it is only half as slow.
+  // It is slow. When it is killed, two smaller enemies come out.
   blob: { from: 364, img: 200, sz: '104*112', spd: '85*100', hits: [14, 22], rare: 9, fun: 904 },
 
-  // One in a wave wears a colour of its own and leaves a prop.
+  // These come only once in a wave, have a colour of their own, and always drop a prop.
   frenzy: { from: 9, img: 107, sz: '74*78', spd: '150*165', hits: [10, 12], rare: 0, mov: 2 },
   slowness: { from: 26, img: 125, sz: '90*94', spd: '150*165', hits: [8, 10], rare: 0, mov: 2 },
   boost: { from: 31, img: 123, sz: '90*94', spd: '150*165', hits: [8, 10], rare: 0, mov: 2 },
@@ -101,8 +99,8 @@ const kinds = {
 export type EnemyName = keyof typeof kinds;
 export const enemies: Readonly<Record<EnemyName, Kind>> = kinds;
 
-/** From stage 26 on these change their skin from stage to stage. */
-const skins: Partial<Record<EnemyName, readonly number[]>> = {
+/** Kinds whose skin changes from stage to stage, from stage 26 on. */
+const changingSkins: Partial<Record<EnemyName, readonly number[]>> = {
   sprinter: [113, 114, 115],
   giant: [1, 2, 3],
   brute: [106, 108],
@@ -114,75 +112,73 @@ const skins: Partial<Record<EnemyName, readonly number[]>> = {
   nurse: [202, 203],
   charger: [127, 128, 129],
 };
-/** Props that these always leave. */
-const gifts: Partial<Record<EnemyName, PropType>> = {
+const droppedProps: Partial<Record<EnemyName, PropType>> = {
   frenzy: PropType.Strong,
   slowness: PropType.Slow,
   fortune: PropType.Gold,
   boost: PropType.DWStrong,
 };
 
-/** What a dying enemy leaves: a knife with a chance in percent, and a prop or none. */
-export const drops = (knife: number, left?: PropType) =>
+/** What a killed enemy drops, as a cell: a knife with a chance of `knife` percent, and always the prop `left`. */
+export const dropCell = (knife: number, left?: PropType) =>
   [`1*1*${knife}`, ...[1, 2, 3, 4].map((prop) => `2*${prop}*${prop === left ? 100 : 0}`)].join('#');
 
-/** The tints of skins that wear the colour of their blood end at 45 hits. */
+/** Most hits for an enemy whose colour depends on its blood, because the last tint ends at 45 hits. */
 const TINTED_HITS = 44;
 
-/** What the rows of a stage have in common. */
+/** What all enemies of a stage have in common. */
 export interface Terms {
   level: number;
   attack: number;
-  /** Gold for a hit. */
+  /** Gold that an enemy pays for each of the hits that kill it. */
   gold: number;
-  /** Chance of a knife in percent. */
+  /** Chance in percent that an enemy drops a knife. */
   knives: number;
-  /** Hits that one of the crowd takes on average; the others follow. */
+  /** Average number of hits that kill one of the crowd; other kinds take more or fewer in proportion. */
   hits: number;
-  /** Factor on its speed, and how little knives slow it. */
+  /** Factor for the speed, and how well enemies resist when knives slow them down, from 0 to 1. */
   speed: number;
   courage: number;
 }
 
-/** Hits that it is paid for: a ricochet takes its gold along. */
+/** Hits for which an enemy pays gold: 0 for a ricochet, which can't be killed. */
 export function paidHits(name: EnemyName): number {
   const [least, most] = enemies[name].hits;
   return name === 'ricochet' ? 0 : (least + most) / 2;
 }
 
-/** The row of an enemy on the terms of its stage. */
+/** The row of an enemy in the monster table. `own`: cells that replace calculated ones. */
 export function monster(id: number, name: EnemyName, terms: Terms, own: Cells = {}): Cells {
-  const { sz, spd, hits, mov, fun, asp, tre, ...kind } = { ...usual, ...enemies[name] };
-  const looks = (terms.level > 25 && skins[name]) || [kind.img];
-  const img = looks[terms.level % looks.length]!;
-  // it stays as large, whatever it wears
-  const fit = skinOf(kind.img).body / skinOf(img).body;
-  const size = sz.split('*').map((one) => Math.round(Number(one) * fit));
-  const blood = (count: number) => {
-    const taken = Math.min((count * terms.hits) / 3, hasOwnColor(img) ? Number.POSITIVE_INFINITY : TINTED_HITS);
-    return Math.max(1, Math.round(taken * terms.attack));
+  const { sz, spd, hits, mov, fun, asp, tre, ...kind } = { ...defaults, ...enemies[name] };
+
+  const skins = (terms.level > 25 && changingSkins[name]) || [kind.img];
+  const skin = skins[terms.level % skins.length]!;
+  // the enemy stays as large as with its usual skin
+  const sizeFactor = skinOf(kind.img).body / skinOf(skin).body;
+
+  const mostHits = hasOwnColor(skin) ? Number.POSITIVE_INFINITY : TINTED_HITS;
+  const bloodFor = (hitsOfKind: number) => {
+    const hitsTaken = Math.min((hitsOfKind * terms.hits) / 3, mostHits);
+    return Math.max(1, Math.round(hitsTaken * terms.attack));
   };
-  const [least, most] = hits;
-  const mon = Math.round(paidHits(name) * terms.gold * 10) / 10;
-  const bld = `${blood(least)}*${blood(most)}`;
-  const speed = spd
-    .split('*')
-    .map((one) => Math.round(Number(one) * terms.speed))
-    .join('*');
-  const slowed = Math.round(100 * (asp + (1 - asp) * terms.courage)) / 100;
-  const skills = [fun].flat().join('*');
+
+  const times = (range: string, factor: number) => {
+    const numbers = range.split('*').map((number) => Math.round(Number(number) * factor));
+    return numbers.join('*');
+  };
+  const slowedSpeed = Math.round(100 * (asp + (1 - asp) * terms.courage)) / 100;
   return {
     id,
-    sz: size.join('*'),
-    spd: speed,
-    asp: slowed,
-    isp: slowed,
-    bld,
-    dro: drops(terms.knives, gifts[name]),
-    mon,
-    fun: skills,
+    sz: times(sz, sizeFactor),
+    spd: times(spd, terms.speed),
+    asp: slowedSpeed,
+    isp: slowedSpeed,
+    bld: hits.map(bloodFor).join('*'),
+    dro: dropCell(terms.knives, droppedProps[name]),
+    mon: Math.round(paidHits(name) * terms.gold * 10) / 10,
+    fun: [fun].flat().join('*'),
     mov,
-    img,
+    img: skin,
     tre,
     ...own,
   };

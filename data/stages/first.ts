@@ -1,26 +1,29 @@
-/** The first stages, which teach: cutting, then knives to pick up and enemies from the sides, then gold, blocks, and
- *  the first boss. */
+/** Stages 1 to 5, which teach the game step by step: hitting enemies, then picking up knives and enemies from the
+ *  sides, then gold, blocks, and the first boss. */
 
 import { PropType } from '../../src/common/Types';
 import given from '../given/enemies.json';
-import { course, post } from './course';
-import { drops } from './enemies';
+import { makeCourse, roundPost } from './course';
+import { dropCell } from './enemies';
 import { flights } from './flights';
 import type { Stage } from './stage';
 
-/** Enemies one at a time, in turns, so many in all. */
-const stream = (count: number, ...ids: number[]) =>
+/** The cell `com` for a stream of single enemies: `count` in all, of these kinds in turns. */
+const streamCell = (count: number, ...ids: number[]) =>
   Array.from({ length: count }, (_step, i) => `${ids[i % ids.length]},1`).join('#');
-const upright = (way: number) => course([['up', way]]);
-/** The ground swells in from both sides by turns. */
+const straightUp = (way: number) => makeCourse([['up', way]]);
+/** Like `straightUp`, but round posts stand out of the left and the right wall in turns. */
 const winding = (way: number) => {
-  const ground = upright(way);
-  return { ...ground, wL: [...ground.wL, ...[1250, 1800, 2350].flatMap((y, i) => post({ x: i % 2 ? 1075 : 125, y }))] };
+  const ground = straightUp(way);
+  return {
+    ...ground,
+    wL: [...ground.wL, ...[1250, 1800, 2350].flatMap((y, i) => roundPost({ x: i % 2 ? 1075 : 125, y }))],
+  };
 };
 const fromAbove = '-400*400#0*10';
 const fromSide = '0*10#-100*550';
 
-const runner = { asp: 0.5, isp: 0.5, dro: drops(0), mon: 2, fun: 400, mov: 1, img: 1, tre: '0*20' };
+const runner = { asp: 0.5, isp: 0.5, dro: dropCell(0), mon: 2, fun: 400, mov: 1, img: 1, tre: '0*20' };
 
 const one: Stage = {
   monsters: [
@@ -29,7 +32,7 @@ const one: Stage = {
     { id: 10104, sz: '56*58', spd: '160*175', bld: '5*6', ...runner },
     { id: 10105, sz: '64*66', spd: '150*160', bld: '8*8', ...runner, mon: 3 },
   ],
-  waves: [{ id: 10101, itv: 0.4, com: stream(34, 10102, 10102, 10104, 10102, 10102, 10101) }],
+  waves: [{ id: 10101, itv: 0.4, com: streamCell(34, 10102, 10102, 10104, 10102, 10102, 10101) }],
   pauses: [
     {
       id: 10111,
@@ -40,25 +43,25 @@ const one: Stage = {
     { id: 10112, are: fromSide, in: '0.1*0.4*0.6*0.6*0.5', mo: '10102,1#10105,1#10102,1#10102,1#10102,1' },
   ],
   map: {
-    ...upright(2240),
+    ...straightUp(2240),
     cL: [{ id: 1, oId: 10101, x: 600, y: 700, wt: 600, ht: 10 }],
     pL: [{ id: 1, x: 600, y: 1940, dir: [1, 3, 4], oId: [10111, 10112, 10112] }],
   },
 };
 
-const bouncer = { ...runner, mov: 2, img: 2, dro: drops(30) };
+const bouncer = { ...runner, mov: 2, img: 2, dro: dropCell(30) };
 
 const two: Stage = {
   level: { col: '1*2*4*5*6*9' },
   monsters: [
     { id: 10201, sz: '50*50', spd: '190*210', bld: '1*2', ...runner },
-    { id: 10202, sz: '50*54', spd: '210*230', bld: '2*3', ...runner, dro: drops(15) },
+    { id: 10202, sz: '50*54', spd: '210*230', bld: '2*3', ...runner, dro: dropCell(15) },
     { id: 10205, sz: '54*56', spd: '180*200', bld: '4*6', ...bouncer },
-    { id: 10206, sz: '66*70', spd: '150*160', bld: '7*8', ...bouncer, mon: 4, dro: drops(100) },
+    { id: 10206, sz: '66*70', spd: '150*160', bld: '7*8', ...bouncer, mon: 4, dro: dropCell(100) },
   ],
   waves: [
-    { id: 10201, itv: 0.3, com: stream(22, 10201, 10202, 10201, 10205, 10202, 10201, 10206) },
-    { id: 10202, itv: 0.6, com: stream(14, 10205, 10201, 10202) },
+    { id: 10201, itv: 0.3, com: streamCell(22, 10201, 10202, 10201, 10205, 10202, 10201, 10206) },
+    { id: 10202, itv: 0.6, com: streamCell(14, 10205, 10201, 10202) },
   ],
   pauses: [
     { id: 10211, are: fromAbove, in: '0.1*0.6*0.6*0.6*0.8', mo: '10202,1#10202,2#10205,1#10202,2#10206,1' },
@@ -74,11 +77,11 @@ const two: Stage = {
   },
 };
 
-/** The purses by their way across the view; the last two are fat. */
+/** Flights of the ten kinds of purses. The last two kinds, from number FIRST_FAT on, are larger and have more blood. */
 const purses = ['left', 'right', 'swing', 'sway', 'fall', 'drop', 'climb', 'soar', 'swing', 'sway'] as const;
-const FAT = 8;
-/** Two files at a time that meet or cross, so many purses in each; the thickest come last. */
-const party: readonly (readonly [one: number, other: number, long: number])[] = [
+const FIRST_FAT = 8;
+/** Pairs of purse queues whose paths cross or mirror each other: the two kinds, and the length of both queues. */
+const queuePairs: readonly (readonly [one: number, other: number, length: number])[] = [
   [0, 1, 7],
   [4, 5, 7],
   [2, 3, 8],
@@ -89,20 +92,23 @@ const party: readonly (readonly [one: number, other: number, long: number])[] = 
   [6, 7, 10],
   [8, 9, 16],
 ];
-/** The purses of both files by turns. */
-const guests = party.flatMap(([one, other, long]) =>
-  Array.from({ length: 2 * long }, (_purse, i) => ({ wait: i === 0 ? 0.5 : 0.1, id: 10301 + (i % 2 ? other : one) })),
+/** All purses in the order in which they come: from both queues in turns. */
+const arrivals = queuePairs.flatMap(([one, other, length]) =>
+  Array.from({ length: 2 * length }, (_purse, i) => {
+    const kind = i % 2 === 0 ? one : other;
+    return { wait: i === 0 ? 0.5 : 0.1, id: 10301 + kind };
+  }),
 );
 
 const three: Stage = {
   monsters: purses.map((flight, i) => ({
     id: 10301 + i,
-    sz: i < FAT ? '48*48' : '64*64',
+    sz: i < FIRST_FAT ? '48*48' : '64*64',
     spd: '358.02*358.02',
     asp: 0.5,
     isp: 0.5,
-    bld: i < FAT ? '3*3' : '9*9',
-    dro: drops(0),
+    bld: i < FIRST_FAT ? '3*3' : '9*9',
+    dro: dropCell(0),
     mon: 0,
     fun: `${flights[flight][0]}*310`,
     mov: 0,
@@ -112,18 +118,18 @@ const three: Stage = {
   skills: [{ id: 310, fun: 3, ver: 2 }],
   waves: [
     { id: 10301, itv: 0.75, com: '10302,1#10301,1#10301,1#10305,1#10302,2#10301,3#10303,1' },
-    { id: 10302, itv: 0.2, com: stream(16, 10303, 10304) },
+    { id: 10302, itv: 0.2, com: streamCell(16, 10303, 10304) },
   ],
   pauses: [
     {
       id: 10311,
       are: fromAbove,
-      in: guests.map(({ wait }) => wait).join('*'),
-      mo: guests.map(({ id }) => `${id},1`).join('#'),
+      in: arrivals.map(({ wait }) => wait).join('*'),
+      mo: arrivals.map(({ id }) => `${id},1`).join('#'),
     },
   ],
   map: {
-    ...upright(2240),
+    ...straightUp(2240),
     cL: [
       { id: 1, oId: 10301, x: 600, y: 700, wt: 600, ht: 10 },
       { id: 2, oId: 10302, x: 600, y: 1700, wt: 600, ht: 10 },
@@ -135,26 +141,26 @@ const three: Stage = {
 const four: Stage = {
   level: { col: '3*4*5*6*7*40' },
   monsters: [
-    { id: 10401, sz: '52*56', spd: '190*210', bld: '6*7', ...runner, mon: 12, dro: drops(15) },
+    { id: 10401, sz: '52*56', spd: '190*210', bld: '6*7', ...runner, mon: 12, dro: dropCell(15) },
     { id: 10402, sz: '50*52', spd: '210*230', bld: '3*4', ...runner, mon: 10 },
     { id: 10406, sz: '54*58', spd: '190*210', bld: '5*6', ...bouncer, mon: 12 },
-    { id: 10407, sz: '72*76', spd: '140*150', bld: '30*30', ...bouncer, mon: 60, dro: drops(100, PropType.Strong) },
+    { id: 10407, sz: '72*76', spd: '140*150', bld: '30*30', ...bouncer, mon: 60, dro: dropCell(100, PropType.Strong) },
   ],
   waves: [
-    { id: 10401, itv: 0.5, com: stream(18, 10402, 10401, 10402, 10406) },
-    { id: 10402, itv: 0.7, com: stream(14, 10406, 10401, 10402) },
+    { id: 10401, itv: 0.5, com: streamCell(18, 10402, 10401, 10402, 10406) },
+    { id: 10402, itv: 0.7, com: streamCell(14, 10406, 10401, 10402) },
   ],
   pauses: [
     {
       id: 10411,
       are: fromAbove,
       in: '0.1*0.8*0.8*0.8*0.8*0.8*1*0.8*0.8*0.8*0.8*0.8*0.8',
-      mo: `10406,2#10401,1#${stream(11, 10402, 10401, 10402, 10407, 10406)}`,
+      mo: `10406,2#10401,1#${streamCell(11, 10402, 10401, 10402, 10407, 10406)}`,
     },
-    { id: 10412, are: fromSide, in: '1*1*1*1*1', mo: stream(5, 10406, 10401) },
+    { id: 10412, are: fromSide, in: '1*1*1*1*1', mo: streamCell(5, 10406, 10401) },
   ],
   map: {
-    ...upright(2900),
+    ...straightUp(2900),
     bL: [
       { id: 3, x: 330, y: 1150 },
       { id: 3, x: 870, y: 1410 },
@@ -170,20 +176,20 @@ const four: Stage = {
 
 const five: Stage = {
   monsters: [
-    { id: 10501, sz: '50*54', spd: '180*200', bld: '8*30', ...runner, mon: 25, dro: drops(15) },
+    { id: 10501, sz: '50*54', spd: '180*200', bld: '8*30', ...runner, mon: 25, dro: dropCell(15) },
     { id: 10502, sz: '50*52', spd: '200*220', bld: '7*8', ...bouncer, mon: 25 },
-    // The spider's young.
-    { id: 10503, sz: '48*50', spd: '170*190', bld: '16*16', ...bouncer, mon: 20, dro: drops(0) },
+    // these come out of the spider when it dies
+    { id: 10503, sz: '48*50', spd: '170*190', bld: '16*16', ...bouncer, mon: 20, dro: dropCell(0) },
     given.moster.find(({ id }) => id === '10505')!,
   ],
-  waves: [{ id: 10501, itv: 0.7, com: stream(12, 10501, 10502) }],
+  waves: [{ id: 10501, itv: 0.7, com: streamCell(12, 10501, 10502) }],
   pauses: [
     { id: 10511, are: fromAbove, in: '1*0.5*0.5*0.5', mo: '10501,1#10501,1#10501,1#10501,1' },
     { id: 10512, are: fromSide, in: '6*1', mo: '10502,1#10502,1' },
     { id: 10513, are: fromSide, in: '8*1', mo: '10502,1#10501,1' },
   ],
   map: {
-    ...upright(1900),
+    ...straightUp(1900),
     cL: [{ id: 1, oId: 10501, x: 600, y: 700, wt: 600, ht: 10 }],
     pL: [],
     boss: { x: 600, y: 1898, oId: 15 },

@@ -1,7 +1,7 @@
-/** Ways that purses take across the view on gold levels, and which of them are danced together. */
+/** The paths on which purses fly across the view in gold stages (flights), and groups of them (figures). */
 import type { Cells } from '../rows';
 
-/** Skill row, and points in fractions of the view. */
+/** For each flight the id of its skill, and the points of its path as fractions of the view. */
 export const flights = {
   down: [14201, '0.5*1.05#0.5*-0.05'],
   left: [14702, '0.2*1.05#0.2*-0.05'],
@@ -55,13 +55,13 @@ export const flights = {
     14736,
     '1.05*0.5#0.85*0.5#0.75*0.37#0.5*0.31#0.25*0.37#0.15*0.5#0.25*0.63#0.5*0.69#0.75*0.63#0.85*0.5#0.85*-0.05',
   ],
-  // the mirror images of those above
+  // `stitch` and `spiral`, mirrored
   seam: [14737, '0.85*1.05#0.6*0.75#0.85*0.5#0.6*0.25#0.35*0.5#0.1*0.25#0.1*-0.05'],
   coil: [14738, '1.05*0.85#0.15*0.85#0.15*0.3#0.8*0.3#0.8*0.65#0.4*0.65#0.4*-0.05'],
 } as const;
 export type FlightName = keyof typeof flights;
 
-/** Flights that begin together, a purse of each by turns. */
+/** For each figure the flights that its purses take in turns. */
 export const figures = {
   lanes: ['left', 'right'],
   weave: ['swing', 'sway'],
@@ -84,13 +84,15 @@ export const figures = {
 } as const satisfies Readonly<Record<string, readonly FlightName[]>>;
 export type FigureName = keyof typeof figures;
 
-/** Map units of a track on the smallest view. */
+/** Length of a path in map units, if the view has its smallest size (720 x 1280). */
 export function trackLength(track: string): number {
-  const points = track.split('#').map((point) => point.split('*').map(Number) as [number, number]);
-  return points.slice(1).reduce((sum, [x, y], i) => {
+  const points = track.split('#').map((point) => point.split('*').map(Number) as [x: number, y: number]);
+  let length = 0;
+  for (const [i, [x, y]] of points.slice(1).entries()) {
     const [fromX, fromY] = points[i]!;
-    return sum + Math.hypot((x - fromX) * 720, (y - fromY) * 1280);
-  }, 0);
+    length += Math.hypot((x - fromX) * 720, (y - fromY) * 1280);
+  }
+  return length;
 }
 
 export const flightSkills: readonly Cells[] = Object.values(flights).map(([id, ver]) => ({ id, fun: 14, ver }));

@@ -1,142 +1,158 @@
-/** Gold levels: some four hundred purses fly across the view and pay for every hit. Nothing there can hurt. */
+/** Gold stages: about 400 purses pay gold for every hit. Most of them come at the end, in a "dance" of figures. */
 import { expected } from '../balance';
-import { drops } from './enemies';
+import { dropCell } from './enemies';
 import { type FlightName, figures, flights, trackLength } from './flights';
 import type { Line } from './line';
 import type { Stage } from './stage';
-import { pointOn, way } from './ways';
+import { layoutMap, pointAtDistance } from './ways';
 
-const purses = 370;
-/** A figure lasts for so many of them. */
-const inFigure = 20;
-/** Seconds before a figure, and the least between two purses of it. */
-const rest = 0.3;
-const beat = 0.055;
-/** No more fly at once, also while nobody cuts them. */
-const atOnce = 56;
+const purseCount = 370;
+const pursesPerFigure = 20;
+/** Seconds before the first purse of a figure, and the least number of seconds before each further one. */
+const figurePause = 0.3;
+const pursePause = 0.055;
+/** Most purses that fly at the same time, even if the player kills none. */
+const mostAtOnce = 56;
 const speed = 300;
-/** The last ones: how many, how fast, and how much more they hold than the others. */
-const fat = { count: 4, speed: 220, blood: 8 };
-/** On the way to the dance files cross the view, by turns from either side. */
-const crossings: readonly FlightName[] = [...figures.cross, ...figures.scissors];
-/** The row that brings them: seconds between two purses, how many of a file it has, and how often it is called. */
-const quick = { itv: 0.13, inFile: 7, calls: 1 };
-/** Up to stage 45 rows are slow and have at most 34 purses; more calls make up for it. */
-const slow = { itv: 0.35, inFile: 1, calls: 3 };
-/** That of stage 45, where all fly one way. */
-const slowest = { itv: 0.7, inFile: 1, calls: 7 };
-/** Map units ahead of the start to each call. All that the first view shows are called at once, and their purses lie on
- *  each other. It is 720 to 960 wide: only two are within. */
-const places = [720, 770, 963, 984, 1005, 1026, 1047];
-/** From a wall's place to the middle of a landmark on it. */
-const behind = 134;
-/** What comes of all the blood: what helpers and finds add makes up for the purses that get away. */
-const taken = 1.02;
+/** The last purses of the stage: their number, their speed, and a factor for their blood. */
+const fatPurses = { count: 4, speed: 220, blood: 8 };
+/** Flights of the purses that come before the dance, in streams while the view still moves. */
+const streamFlights: readonly FlightName[] = [...figures.cross, ...figures.scissors];
+/** Streams before the dance: seconds between two purses, purses in a row on the same flight, and number of streams. */
+const quick = { itv: 0.13, pursesPerFlight: 7, count: 1 };
+/** Before stage 45 streams are slow and have at most 34 purses, so there are more of them. */
+const slow = { itv: 0.35, pursesPerFlight: 1, count: 3 };
+/** In stage 45 all purses of the streams take the same flight. */
+const slowest = { itv: 0.7, pursesPerFlight: 1, count: 7 };
+/** Distances from the start to the triggers of the streams. The first view, 720 to 960 wide, sets off all triggers in
+ *  it at once, and their purses overlap, so at most two triggers may lie there. */
+const triggerDistances = [720, 770, 963, 984, 1005, 1026, 1047];
+/** Distance from a wall's position to the middle of an image that stands on the wall. */
+const imageOffset = 134;
+/** Factor for the blood of all purses: allies and props add a little more gold than purses that get away take along. */
+const paidShare = 1.02;
 
-/** Four landmarks on the longest walls, where they cover nothing. */
+/** Four large images on the two longest walls, where they hide nothing. */
 function landmarks(walls: readonly object[]): object[] {
-  const sides = (walls as readonly { dr: number; ty?: number; x: number; y: number; wt: number }[])
+  const longestFirst = (walls as readonly { dr: number; ty?: number; x: number; y: number; wt: number }[])
     .filter(({ ty }) => !ty)
     .sort((a, b) => b.wt - a.wt);
+
   return [0, 1, 2, 3].map((i) => {
-    const { dr, x, y, wt } = sides[i % Math.min(2, sides.length)]!;
+    const { dr, x, y, wt } = longestFirst[i % Math.min(2, longestFirst.length)]!;
     const along = wt * (i < 2 ? 0.35 : 0.65);
-    const place = [
-      { x: x - along, y: y - behind },
-      { x: x + along, y: y + behind },
-      { x: x + behind, y: y - along },
-      { x: x - behind, y: y + along },
+    const position = [
+      { x: x - along, y: y - imageOffset },
+      { x: x + along, y: y + imageOffset },
+      { x: x + imageOffset, y: y - along },
+      { x: x - imageOffset, y: y + along },
     ][dr]!;
-    return { id: 1, x: Math.round(place.x), y: Math.round(place.y), sx: 2, sy: 2 };
+    return { id: 1, x: Math.round(position.x), y: Math.round(position.y), sx: 2, sy: 2 };
   });
 }
 
-/** Numbers of the rows that say how much gold a hit brings. */
+/** Id of the skill that says how much gold a hit pays in this stage. */
 const goldSkill = (level: number) => (level === 3 ? 310 : 300 + Math.floor(level / 10) + (level > 100 ? 1 : 0));
 
-/** Seconds to wait before each purse of the dance, with its flight: no more fly at once than may. */
-function* dance(line: Line): Generator<{ flight: FlightName; wait: number }> {
-  // those of the last files may still fly
+/** The purses of the dance: the flight of each, and the seconds before it, so that at most `mostAtOnce` purses fly. */
+function* danceSteps(line: Line): Generator<{ flight: FlightName; wait: number }> {
+  // up to 25 purses of the last stream may still fly, for 3 seconds
   const ends: number[] = Array(25).fill(3);
   let now = 0;
-  for (let i = 0; i < purses; i++) {
-    const figure: readonly FlightName[] = figures[line.dance[Math.floor(i / inFigure) % line.dance.length]!];
+  for (let i = 0; i < purseCount; i++) {
+    const figureName = line.dance[Math.floor(i / pursesPerFigure) % line.dance.length]!;
+    const figure: readonly FlightName[] = figures[figureName];
     const flight = figure[i % figure.length]!;
-    const roomAt = ends.sort((a, b) => b - a)[atOnce - 1] ?? 0;
-    const wait = Number(Math.max(i % inFigure === 0 ? rest : beat, roomAt - now).toFixed(2));
+
+    const beginsFigure = i % pursesPerFigure === 0;
+    const roomAt = ends.sort((a, b) => b - a)[mostAtOnce - 1] ?? 0;
+    const wait = Number(Math.max(beginsFigure ? figurePause : pursePause, roomAt - now).toFixed(2));
     now += wait;
     ends.push(now + trackLength(flights[flight][1]) / speed);
     yield { flight, wait };
   }
 }
 
-/** Seconds for which files come: nearly until the view has gone a way of so many map units. */
-const filing = (length: number) => (length - 1180) / 110;
+/** Seconds for which a stream lasts: nearly until the view has reached the end of a path with this length. */
+const streamSeconds = (length: number) => (length - 1180) / 110;
 
-export function composeGold(level: number, line: Line): Stage {
+function streamsOf(level: number) {
+  if (level > 45) return quick;
+  return level === 45 ? slowest : slow;
+}
+
+export function composeGoldStage(level: number, line: Line): Stage {
   const { attack, gold } = expected(level);
-  const skill = goldSkill(level);
+  const { length, ...map } = layoutMap(line.way, level);
+  const skillId = goldSkill(level);
+  const streamId = (100 + level) * 100 + 1;
+  const pauseId = 10_011 + 100 * level;
+  const firstPurseId = 100_001 + 1000 * level;
+
+  const danceFlights = line.dance.flatMap((name): readonly FlightName[] => figures[name]);
+  const flightsBefore = level === 45 ? danceFlights.slice(0, 1) : streamFlights;
+  const usedFlights = [...new Set([...danceFlights, ...flightsBefore])];
+  const idOf = (flight: FlightName) => firstPurseId + usedFlights.indexOf(flight);
+  const firstFatId = firstPurseId + usedFlights.length;
+
   const blood = Number((1.5 * attack).toPrecision(2));
-  const first = 100_001 + 1000 * level;
-  const danced = line.dance.flatMap((name): readonly FlightName[] => figures[name]);
-  const { itv, inFile, calls } = level > 45 ? quick : level === 45 ? slowest : slow;
-  const crossing = level === 45 ? danced.slice(0, 1) : crossings;
-  const taking = [...new Set([...danced, ...crossing])];
-  const idOf = (flight: FlightName) => first + taking.indexOf(flight);
-  const purse = (id: number, flight: FlightName, more = {}) => ({
+  const purse = (id: number, flight: FlightName, own = {}) => ({
     id,
     sz: '52*52',
     spd: `${speed}*${speed}`,
     asp: 1,
     isp: 1,
     bld: `${blood}*${blood}`,
-    dro: drops(0),
+    dro: dropCell(0),
     mon: 0,
-    fun: `${flights[flight][0]}*${skill}`,
+    fun: `${flights[flight][0]}*${skillId}`,
     mov: 0,
     img: 101,
     tre: '0*0',
-    ...more,
+    ...own,
   });
-  const held = blood * fat.blood;
-  const thick = { sz: '90*90', spd: `${fat.speed}*${fat.speed}`, bld: `${held}*${held}` };
+  const fatBlood = blood * fatPurses.blood;
+  const fatCells = { sz: '90*90', spd: `${fatPurses.speed}*${fatPurses.speed}`, bld: `${fatBlood}*${fatBlood}` };
   const monsters = [
-    ...taking.map((flight) => purse(idOf(flight), flight)),
-    ...figures.cross.map((flight, i) => purse(first + taking.length + i, flight, thick)),
+    ...usedFlights.map((flight) => purse(idOf(flight), flight)),
+    ...figures.cross.map((flight, i) => purse(firstFatId + i, flight, fatCells)),
   ];
 
-  const pause = 10_011 + 100 * level;
-  const wave = (100 + level) * 100 + 1;
-  const { length, ...map } = way(line.way, level);
-  const on = (distance: number) => pointOn(map, distance);
-  const steps = Array.from({ length: Math.round(filing(length) / itv) }, (_step, i) => {
-    const flight = crossing[Math.floor(i / inFile) % crossing.length]!;
+  const { itv, pursesPerFlight, count: streamCount } = streamsOf(level);
+  const streamSteps = Array.from({ length: Math.round(streamSeconds(length) / itv) }, (_step, i) => {
+    const flight = flightsBefore[Math.floor(i / pursesPerFlight) % flightsBefore.length]!;
     return `${idOf(flight)},1`;
   });
-  // the view's edge goes further than the way before it turns
-  const ahead = { vL: map.vL.slice(0, 2) };
-  const cL = places.slice(0, calls).map((at, i) => ({ id: i + 1, oId: wave, ...pointOn(ahead, at), wt: 600, ht: 10 }));
-  const dancers = [...dance(line)].map(({ flight, wait }) => ({ id: idOf(flight), wait }));
-  const last = Array.from({ length: fat.count }, (_purse, i) => ({ id: first + taking.length + (i % 2), wait: 0.3 }));
-  const all = purses + fat.count * fat.blood + steps.length * calls;
+  // on the first leg, or straight ahead of it: the view's edge gets further than the path before it turns
+  const firstLeg = { vL: map.vL.slice(0, 2) };
+  const triggers = triggerDistances.slice(0, streamCount).map((distance, i) => {
+    const point = pointAtDistance(firstLeg, distance);
+    return { id: i + 1, oId: streamId, ...point, wt: 600, ht: 10 };
+  });
+
+  const dance = [...danceSteps(line)].map(({ flight, wait }) => ({ id: idOf(flight), wait }));
+  for (let i = 0; i < fatPurses.count; i++) dance.push({ id: firstFatId + (i % 2), wait: 0.3 });
+
+  const bloodOfAll = (purseCount + fatPurses.count * fatPurses.blood + streamSteps.length * streamCount) * blood;
+  const goldPerBlood = Number((gold / (bloodOfAll * paidShare)).toPrecision(4));
   return {
     level: line.level,
     monsters,
-    skills: [{ id: skill, fun: 3, ver: Number((gold / (all * blood * taken)).toPrecision(4)) }],
-    waves: [{ id: wave, itv, com: steps.join('#') }],
+    skills: [{ id: skillId, fun: 3, ver: goldPerBlood }],
+    waves: [{ id: streamId, itv, com: streamSteps.join('#') }],
     pauses: [
       {
-        id: pause,
+        id: pauseId,
         are: '-300*300#0*10',
-        in: [...dancers, ...last].map(({ wait }) => wait).join('*'),
-        mo: [...dancers, ...last].map(({ id }) => `${id},1`).join('#'),
+        in: dance.map(({ wait }) => wait).join('*'),
+        mo: dance.map(({ id }) => `${id},1`).join('#'),
       },
     ],
     map: {
       ...map,
       iL: landmarks(map.wL),
-      cL,
-      pL: [{ id: 1, ...on(length - 2), dir: [1], oId: [pause] }],
+      cL: triggers,
+      pL: [{ id: 1, ...pointAtDistance(map, length - 2), dir: [1], oId: [pauseId] }],
     },
   };
 }

@@ -1,28 +1,29 @@
 import { Slip } from '../slip';
 import { first } from './first';
-import { composeGold } from './gold';
+import { composeGoldStage } from './gold';
 import { readLine } from './line';
-import { compose } from './rules';
+import { composeStage } from './rules';
 import { score } from './score';
 import type { Stage } from './stage';
 
-/** The rows of a stage with the cells that its line sets. */
-function withCells(stage: Stage, cells: Readonly<Record<string, string>>): Stage {
+/** Puts the cells that the stage's line sets, by "id.cell", into the stage's rows. */
+function setCells(stage: Stage, cells: Readonly<Record<string, string>>): void {
+  const rows = [...stage.monsters, ...stage.waves, ...stage.pauses, ...(stage.skills ?? [])];
   for (const [key, cell] of Object.entries(cells)) {
     const [id, name] = key.split('.') as [string, string];
-    const rows = [...stage.monsters, ...stage.waves, ...stage.pauses, ...(stage.skills ?? [])];
     const row = rows.find((cells) => String(cells.id) === id && name in cells);
-    if (!row) throw new Slip(`"${key}": no row ${id} has a cell "${name}"`);
+    if (!row) throw new Slip(`"${key}": the stage has no row ${id} with a cell "${name}"`);
     Object.assign(row, { [name]: cell });
   }
-  return stage;
 }
 
 function stageOf(level: number, text: string): Stage {
   try {
     const line = readLine(text);
-    const make = line.dance.length > 0 ? composeGold : compose;
-    return withCells(make(level, line), line.cells);
+    const isGoldStage = line.dance.length > 0;
+    const stage = isGoldStage ? composeGoldStage(level, line) : composeStage(level, line);
+    setCells(stage, line.cells);
+    return stage;
   } catch (error) {
     throw error instanceof Slip ? new Slip(`Stage ${level}, "${text}":\n${error.message}`) : error;
   }

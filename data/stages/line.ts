@@ -1,63 +1,66 @@
-/** Reads a line of the score. */
+/** Reads the line of a stage in `score.ts`. */
 import given from '../given/bosses.json';
 import { Slip } from '../slip';
 import { type EnemyName, enemies } from './enemies';
 import { type FigureName, figures } from './flights';
 import { patternNames, type Wave } from './patterns';
-import { type WayName, wayNames } from './ways';
+import { type LayoutName, wayNames } from './ways';
 
 export interface Line {
-  way: WayName;
-  /** In the order in which they come. */
+  way: LayoutName;
   waves: readonly Wave[];
-  /** Of a gold level: what its purses dance, over and over. */
+  /** The figures that the purses of a gold stage fly, over and over; empty in other stages. */
   dance: readonly FigureName[];
-  /** Who waits at the end, as a row in `given/bosses.json`; 0 for nobody. */
+  /** Id of the row in `given/bosses.json` that names the bosses at the end; 0 if there is no boss. */
   boss: number;
-  /** Factor on the hits that its enemies take. */
+  /** Factor for the number of hits that kill the enemies. */
   hits: number;
-  /** Cells of the level row. */
+  /** Cells that the line sets in the stage's row of the level table. */
   level: Readonly<Record<string, string>>;
-  /** Cells of other rows, by "id.cell". */
+  /** Cells that the line sets in other rows, by "id.cell". */
   cells: Readonly<Record<string, string>>;
 }
 
-/** A line like "S: trickle 14 runner, pincer 6 thorn; spv 110". A word that cannot stand there is a slip. */
+/** Reads a line like "S: trickle 14 runner, pincer 6 thorn; spv 110". Errors about a wrong word list the right ones. */
 export function readLine(text: string): Line {
-  const [, way = '', waves = '', own = ''] = /^(\w+): ([^;]*)(?:; (.*))?$/.exec(text) ?? [];
-  const sure = <T extends string>(word: string, what: string, known: readonly T[]): T => {
-    const name = known.find((other) => other === word);
-    if (!name) throw new Slip(`"${word}" is no ${what}. There are: ${known.join(', ')}`);
-    return name;
-  };
+  const [, layout = '', parts = '', settings = ''] = /^(\w+): ([^;]*)(?:; (.*))?$/.exec(text) ?? [];
+  const way = findWord(layout, 'layout', wayNames);
 
-  const number = (word: string): number => {
-    if (!/^[1-9]\d*$/.test(word)) throw new Slip(`"${word}" is no number of enemies`);
-    return Number(word);
-  };
-  const enemyNames = Object.keys(enemies) as EnemyName[];
-  const figureNames = Object.keys(figures) as FigureName[];
-  const bossRows = given.boss.map(({ id }) => id);
-
-  const line = { way: sure(way, 'way', wayNames), waves: [] as Wave[], dance: [] as FigureName[], boss: 0 };
-  for (const wave of waves.split(', ')) {
-    const [name = '', count = '', ...cast] = wave.split(' ');
-    if (name === 'boss') line.boss = Number(sure(count, 'boss in data/given/bosses.json', bossRows));
-    else if (name in figures) line.dance = wave.split(' ').map((word) => sure(word, 'figure', figureNames));
+  const waves: Wave[] = [];
+  let dance: FigureName[] = [];
+  let boss = 0;
+  for (const part of parts.split(', ')) {
+    const [name = '', count = '', ...cast] = part.split(' ');
+    if (name === 'boss') boss = Number(findWord(count, 'boss in data/given/bosses.json', bossRows));
+    else if (name in figures) dance = part.split(' ').map((word) => findWord(word, 'figure', figureNames));
     else {
-      const who = cast.map((word) => sure(word, 'enemy', enemyNames));
-      line.waves.push([sure(name, 'pattern', patternNames), number(count), ...who]);
+      const kinds = cast.map((word) => findWord(word, 'enemy', enemyNames));
+      waves.push([findWord(name, 'pattern', patternNames), readCount(count), ...kinds]);
     }
   }
-  const cells = own.split(', ').filter((cell) => cell !== '');
-  const set = cells.map((cell) => cell.split(' ') as [string, string]);
-  const { hits = '1', ...level } = Object.fromEntries(set.filter(([key]) => !key.includes('.')));
-  if (!(Number(hits) > 0)) throw new Slip(`"hits ${hits}" is no factor`);
-  if (line.dance.length > 0 && hits !== '1') throw new Slip('the purses of a gold level all take the same hits');
-  return {
-    ...line,
-    hits: Number(hits),
-    level,
-    cells: Object.fromEntries(set.filter(([key]) => key.includes('.'))),
-  };
+
+  const cells = settings.split(', ').filter((cell) => cell !== '');
+  const entries = cells.map((cell) => cell.split(' ') as [key: string, value: string]);
+  const isOfOtherRow = ([key]: readonly [key: string, value: string]) => key.includes('.');
+  const { hits = '1', ...level } = Object.fromEntries(entries.filter((entry) => !isOfOtherRow(entry)));
+  if (!(Number(hits) > 0)) throw new Slip(`"hits ${hits}" is no factor: it must be a number above 0, like "hits 0.8"`);
+  if (dance.length > 0 && hits !== '1')
+    throw new Slip('the purses of a gold stage all take the same hits: leave out "hits"');
+  const cellsOfOtherRows = Object.fromEntries(entries.filter(isOfOtherRow));
+  return { way, waves, dance, boss, hits: Number(hits), level, cells: cellsOfOtherRows };
+}
+
+const enemyNames = Object.keys(enemies) as EnemyName[];
+const figureNames = Object.keys(figures) as FigureName[];
+const bossRows = given.boss.map(({ id }) => id);
+
+function findWord<T extends string>(word: string, what: string, known: readonly T[]): T {
+  const found = known.find((other) => other === word);
+  if (!found) throw new Slip(`"${word}" is no ${what}. There are: ${known.join(', ')}`);
+  return found;
+}
+
+function readCount(word: string): number {
+  if (!/^[1-9]\d*$/.test(word)) throw new Slip(`"${word}" is no number of enemies, like 14`);
+  return Number(word);
 }

@@ -1,80 +1,86 @@
-/** How enemies arrive, by name: in streams while the view moves, and from its sides while it stands. */
+/** The patterns in which enemies come, by name: streams while the view moves, and stops, for which it stands still. */
 import { type EnemyName, enemies } from './enemies';
 import type { FlightName } from './flights';
 import { type PostName, postNumbers } from './posts';
 
-/** An enemy, and its post if it holds one. */
-export type Caller = readonly [name: EnemyName, post?: PostName];
+/** An enemy that comes: its kind, and its post if it has one. */
+export type Arrival = readonly [name: EnemyName, post?: PostName];
 type Cast = readonly EnemyName[];
 
-/** Enemies from ahead; a step every so many seconds. */
+/** Enemies from ahead. Every `every` seconds comes the next step: `count` enemies of one kind. */
 export interface Stream {
   every: number;
-  steps: readonly (readonly [caller: Caller, count: number])[];
+  steps: readonly (readonly [arrival: Arrival, count: number])[];
 }
 
-/** Sides of the view. */
 const [above, below, left, right] = [1, 2, 3, 4] as const;
 export interface Front {
   side: number;
-  /** Along the edge from the middle, in pixels of the view. */
+  /** Part of the edge where the enemies appear, measured from the edge's middle. */
   spread: readonly [from: number, to: number];
-  /** Seconds since the group before. */
-  groups: readonly (readonly [wait: number, caller: Caller, count: number])[];
+  /** Groups of enemies; `wait`: seconds since the group before. */
+  groups: readonly (readonly [wait: number, arrival: Arrival, count: number])[];
 }
 
-/** One after the other: the first of the cast is the crowd, the others are strewn in where they are due. */
-function file(count: number, [crowd, ...others]: Cast): Caller[] {
+/** `count` enemies, one after the other: the first kind is the crowd, the others are mixed in as their `rare` says. */
+function arrivalsOf(count: number, [crowd, ...others]: Cast): Arrival[] {
   return Array.from({ length: count }, (_enemy, i) => {
     const other = others.find((name, k) => {
       const { rare } = enemies[name];
-      if (rare === 0 || count < rare) return i === Math.floor(count / 2) + k;
-      return i % rare === Math.min(rare - 1, 1 + 2 * k);
+      const comesOnce = rare === 0 || count < rare;
+      return comesOnce ? i === Math.floor(count / 2) + k : i % rare === Math.min(rare - 1, 1 + 2 * k);
     });
     return [other ?? crowd!];
   });
 }
-/** Seconds that an enemy gives the next one to wait: heavy and fast ones ask for more. */
-function rest([name]: Caller): number {
+
+const toHundredths = (seconds: number) => Math.round(seconds * 100) / 100;
+/** Seconds from this enemy to the next one: more if it is tough or fast. */
+function secondsAfter([name]: Arrival): number {
   const { hits, spd } = enemies[name];
-  const [least, most] = hits;
-  const fast = most > 1 ? Math.max(1, Number(spd.split('*')[1]) / 240) ** 2 : 1;
-  return Math.round((0.45 + 0.035 * (least + most)) * fast * 100) / 100;
+  const [leastHits, mostHits] = hits;
+  const highestSpeed = Number(spd.split('*')[1]);
+  const speedFactor = mostHits > 1 ? Math.max(1, highestSpeed / 240) ** 2 : 1;
+  return toHundredths((0.45 + 0.035 * (leastHits + mostHits)) * speedFactor);
 }
-/** How much longer than a runner. */
-const weight = (name: EnemyName) => Math.max(1, rest([name]) / rest(['runner']));
+/** Factor for the seconds between enemies, if the crowd is tougher or faster than runners. */
+const paceFactor = (name: EnemyName) => Math.max(1, secondsAfter([name]) / secondsAfter(['runner']));
 
 // --- While the view moves
 
-/** One step after the other; each brings as many of one kind as the counts say in turns, heavy ones singly. */
-const steady = (every: number, counts: readonly number[]) => (count: number, cast: Cast) => {
-  const steps: [Caller, number][] = [];
-  const callers = file(count, cast);
-  for (let sent = 0; sent < count; ) {
-    const [name] = callers[sent]!;
-    const most = enemies[name].rare > 5 ? 1 : counts[steps.length % counts.length]!;
+/** Makes a stream whose steps have up to as many enemies as `counts` says in turns. Rare kinds come one at a time. */
+const steadyStream = (every: number, counts: readonly number[]) => (count: number, cast: Cast) => {
+  const steps: [Arrival, number][] = [];
+  const arrivals = arrivalsOf(count, cast);
+
+  let sent = 0;
+  while (sent < count) {
+    const [name] = arrivals[sent]!;
+    const isRare = enemies[name].rare > 5;
+    const most = isRare ? 1 : counts[steps.length % counts.length]!;
+
     let size = 1;
-    while (size < most && callers[sent + size]?.[0] === name) size++;
+    while (size < most && arrivals[sent + size]?.[0] === name) size++;
     steps.push([[name], size]);
     sent += size;
   }
-  return { every: Math.round(every * weight(cast[0]!) * 100) / 100, steps };
+  return { every: toHundredths(every * paceFactor(cast[0]!)), steps };
 };
 
 const streams = {
-  trickle: steady(0.6, [1]),
-  drizzle: steady(1.5, [1]),
-  pairs: steady(1.1, [2]),
-  bursts: steady(2.2, [4, 3]),
-  tide: steady(1, [1, 1, 2, 3, 2]),
-  rising: steady(1, [1, 1, 1, 2, 2, 3, 3, 4]),
-  rush: steady(0.4, [1]),
-  /** The others first, then the crowd behind them. */
+  trickle: steadyStream(0.6, [1]),
+  drizzle: steadyStream(1.5, [1]),
+  pairs: steadyStream(1.1, [2]),
+  bursts: steadyStream(2.2, [4, 3]),
+  tide: steadyStream(1, [1, 1, 2, 3, 2]),
+  rising: steadyStream(1, [1, 1, 1, 2, 2, 3, 3, 4]),
+  rush: steadyStream(0.4, [1]),
+  /** First one enemy of each other kind, then the crowd. */
   vanguard: (count: number, [crowd, ...others]: Cast) => ({
     every: 0.7,
     steps: [...others, ...Array<EnemyName>(count).fill(crowd!)].map((name) => [[name], 1] as const),
   }),
-  /** One of each by turns. */
+  /** All kinds in turns. */
   reunion: (count: number, cast: Cast) => ({
     every: 1.6,
     steps: Array.from({ length: count }, (_enemy, i) => [[cast[i % cast.length]!], 1] as const),
@@ -84,172 +90,201 @@ const streams = {
 // --- While the view stands
 
 type Spread = Front['spread'];
-const whole: Spread = [-300, 300];
-const beside: Spread = [-100, 550];
-const along = (side: number) => (side === above || side === below ? whole : beside);
+const wholeEdge: Spread = [-300, 300];
+const upperEdge: Spread = [-100, 550];
+const spreadOf = (side: number) => (side === above || side === below ? wholeEdge : upperEdge);
 
 /** Enemies from one side, one at a time. */
-function from(side: number, callers: readonly Caller[], { start = 0.3, pace = 1, spread = along(side) } = {}): Front {
-  const groups = callers.map((caller, i) => {
-    const wait = i === 0 ? start : Math.round(rest(callers[i - 1]!) * pace * 100) / 100;
-    return [wait, caller, 1] as const;
+function fromSide(
+  side: number,
+  arrivals: readonly Arrival[],
+  { start = 0.3, pace = 1, spread = spreadOf(side) } = {},
+): Front {
+  const groups = arrivals.map((arrival, i) => {
+    const wait = i === 0 ? start : toHundredths(secondsAfter(arrivals[i - 1]!) * pace);
+    return [wait, arrival, 1] as const;
   });
   return { side, spread, groups };
 }
-/** Dealt out to the sides in turns. */
-const deal = (callers: readonly Caller[], sides: readonly number[], pace = sides.length, delay = 0): Front[] =>
-  sides.map((side, i) =>
-    from(
-      side,
-      callers.filter((_caller, k) => k % sides.length === i),
-      { start: 0.3 + delay * i, pace },
-    ),
-  );
-const posted = (numbers: readonly number[], name: EnemyName = 'guard', wait = 0.2): Front => ({
+
+const everyNth = (arrivals: readonly Arrival[], n: number, first: number) =>
+  arrivals.filter((_arrival, i) => i % n === first);
+
+/** Enemies from several sides in turns. `delay`: seconds by which each side begins later than the one before. */
+const fromSides = (
+  arrivals: readonly Arrival[],
+  sides: readonly number[],
+  { pace = sides.length, delay = 0 } = {},
+): Front[] =>
+  sides.map((side, i) => fromSide(side, everyNth(arrivals, sides.length, i), { start: 0.3 + delay * i, pace }));
+
+const toPosts = (numbers: readonly number[], name: EnemyName = 'guard', wait = 0.2): Front => ({
   side: above,
-  spread: whole,
+  spread: wholeEdge,
   groups: numbers.map((post) => [wait, [name, post] as const, 1]),
 });
 
 const stops = {
   /** From ahead, all over the width. */
-  front: (count, cast) => [from(above, file(count, cast))],
-  pincer: (count, cast) => deal(file(count, cast), [left, right]),
+  front: (count, cast) => [fromSide(above, arrivalsOf(count, cast))],
+  pincer: (count, cast) => fromSides(arrivalsOf(count, cast), [left, right]),
   /** From ahead and from behind. */
-  vice: (count, cast) => deal(file(count, cast), [above, below], 2, 0.6),
+  vice: (count, cast) => fromSides(arrivalsOf(count, cast), [above, below], { pace: 2, delay: 0.6 }),
   /** From ahead and one side. */
-  corner: (count, cast) => deal(file(count, cast), [above, count % 2 ? left : right]),
-  trident: (count, cast) => deal(file(count, cast), [above, left, right]),
-  ring: (count, cast) => deal(file(count, cast), [above, right, below, left], 3.2),
+  corner: (count, cast) => fromSides(arrivalsOf(count, cast), [above, count % 2 ? left : right]),
+  trident: (count, cast) => fromSides(arrivalsOf(count, cast), [above, left, right]),
+  ring: (count, cast) => fromSides(arrivalsOf(count, cast), [above, right, below, left], { pace: 3.2 }),
   /** Side after side, clockwise. */
   wheel: (count, cast) => {
-    const callers = file(count, cast);
-    const part = Math.ceil(count / 4);
-    return [above, right, below, left].map((side, i) =>
-      from(side, callers.slice(i * part, (i + 1) * part), { start: 0.3 + i * part * 0.55, pace: 0.7 }),
-    );
+    const arrivals = arrivalsOf(count, cast);
+    const quarter = Math.ceil(count / 4);
+    return [above, right, below, left].map((side, i) => {
+      const first = i * quarter;
+      return fromSide(side, arrivals.slice(first, first + quarter), { start: 0.3 + first * 0.55, pace: 0.7 });
+    });
   },
   /** First from ahead, then suddenly from behind. */
   ambush: (count, cast) => {
-    const callers = file(count, cast);
+    const arrivals = arrivalsOf(count, cast);
     const first = Math.ceil(count * 0.6);
-    return [from(above, callers.slice(0, first)), from(below, callers.slice(first), { start: 0.4 * first, pace: 0.6 })];
+    return [
+      fromSide(above, arrivals.slice(0, first)),
+      fromSide(below, arrivals.slice(first), { start: 0.4 * first, pace: 0.6 }),
+    ];
   },
   /** In three columns from ahead. */
   columns: (count, cast) => {
-    const callers = file(count, cast);
+    const arrivals = arrivalsOf(count, cast);
     return [-210, 0, 210].map((x, i) =>
-      from(
-        above,
-        callers.filter((_caller, k) => k % 3 === i),
-        { start: 0.3 + i * 0.5, pace: 2.6, spread: [x - 30, x + 30] },
-      ),
+      fromSide(above, everyNth(arrivals, 3, i), { start: 0.3 + i * 0.5, pace: 2.6, spread: [x - 30, x + 30] }),
     );
   },
   /** The sides in turns, each time a little higher. */
   zip: (count, cast) => {
-    const callers = file(count, cast);
-    return [-100, 120, 340, 480].map((y, i) =>
-      from(
-        i % 2 === 0 ? left : right,
-        callers.filter((_caller, k) => k % 4 === i),
-        { start: 0.3 + i * 0.5, pace: 3, spread: [y, y + 60] },
-      ),
-    );
+    const arrivals = arrivalsOf(count, cast);
+    return [-100, 120, 340, 480].map((y, i) => {
+      const side = i % 2 === 0 ? left : right;
+      return fromSide(side, everyNth(arrivals, 4, i), { start: 0.3 + i * 0.5, pace: 3, spread: [y, y + 60] });
+    });
   },
-  /** All at once, three times, with room to breathe between. */
+  /** Three times a third of all enemies at once, with pauses between. */
   swarm: (count, cast) => {
-    const callers = file(count, cast);
+    const arrivals = arrivalsOf(count, cast);
     const third = Math.ceil(count / 3);
-    const groups = callers.map((caller, i) => [i % third === 0 ? (i === 0 ? 0.3 : 4.5) : 0.12, caller, 1] as const);
-    return [{ side: above, spread: whole, groups }];
+    const groups = arrivals.map((arrival, i) => {
+      const isFirstOfThird = i % third === 0;
+      const pause = i === 0 ? 0.3 : 4.5;
+      return [isFirstOfThird ? pause : 0.12, arrival, 1] as const;
+    });
+    return [{ side: above, spread: wholeEdge, groups }];
   },
-  /** The others in front, the crowd behind them. */
+  /** The other kinds in front, the crowd behind them. */
   shield: (count, [crowd, ...others]) => {
-    const heavy = others.map((name): Caller => [name]);
-    return [from(above, [...heavy, ...Array<Caller>(count).fill([crowd!])])];
+    const heavy = others.map((name): Arrival => [name]);
+    return [fromSide(above, [...heavy, ...Array<Arrival>(count).fill([crowd!])])];
   },
   /** A wall of guards with one gap, and the crowd behind it. */
   gap: (count, cast) => [
-    posted(postNumbers.row.filter((post) => post !== count % 5)),
-    from(above, file(count, cast), { start: 2.5 }),
+    toPosts(postNumbers.row.filter((post) => post !== count % 5)),
+    fromSide(above, arrivalsOf(count, cast), { start: 2.5 }),
   ],
   /** Guards that walk round the hero while the crowd comes from the sides. */
-  rounds: (count, cast) => [posted(postNumbers.corners), ...deal(file(count, cast), [left, right], 2, 1)],
+  rounds: (count, cast) => [
+    toPosts(postNumbers.corners),
+    ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 2, delay: 1 }),
+  ],
   /** Guards that walk to and fro. */
-  sentries: (count, cast) => [posted(postNumbers.lines), from(above, file(count, cast), { start: 2 })],
-  /** The crowd holds on from both sides while the others come from ahead. */
+  sentries: (count, cast) => [toPosts(postNumbers.lines), fromSide(above, arrivalsOf(count, cast), { start: 2 })],
+  /** The crowd comes from both sides, while the other kinds come from ahead. */
   press: (count, [crowd, ...others]) => [
-    ...deal(Array<Caller>(count).fill([crowd!]), [left, right]),
-    from(
+    ...fromSides(Array<Arrival>(count).fill([crowd!]), [left, right]),
+    fromSide(
       above,
-      others.flatMap((name): Caller[] => [[name], [name]]),
+      others.flatMap((name): Arrival[] => [[name], [name]]),
       { start: 1.5, pace: 2.5 },
     ),
   ],
-  /** Files of three along the upper edge, from left to right and back like a pendulum. */
+  /** Queues of three enemies from the upper edge: the first at its left end, then further to the right, then back. */
   sweep: (count, cast) => {
-    const due = file(count, cast).map((caller, k) => {
-      const swing = Math.floor(k / 3);
-      const at = 0.3 + (1.95 * swing + 0.25 * (k % 3)) * weight(cast[0]!);
-      return { caller, at, column: 4 - Math.abs((swing % 8) - 4) };
+    const all = arrivalsOf(count, cast).map((arrival, i) => {
+      const queue = Math.floor(i / 3);
+      const time = 0.3 + (1.95 * queue + 0.25 * (i % 3)) * paceFactor(cast[0]!);
+      // 0, 1, 2, 3, 4, 3, 2, 1, 0 …
+      const column = 4 - Math.abs((queue % 8) - 4);
+      return { arrival, time, column };
     });
     return [-240, -120, 0, 120, 240].map((x, i) => {
-      const mine = due.filter(({ column }) => column === i);
-      const groups = mine.map(({ caller, at }, n) => {
-        return [Math.round(100 * (at - (mine[n - 1]?.at ?? 0))) / 100, caller, 1] as const;
+      const inColumn = all.filter(({ column }) => column === i);
+      const groups = inColumn.map(({ arrival, time }, n) => {
+        const timeBefore = inColumn[n - 1]?.time ?? 0;
+        return [toHundredths(time - timeBefore), arrival, 1] as const;
       });
       return { side: above, spread: [x - 10, x + 10] as const, groups };
     });
   },
-  /** Three from the middle of each side at the same moment, again and again: a cross that closes. */
+  /** Three enemies from the middle of each side at the same time, again and again. */
   pulse: (count, cast) => {
-    const callers = file(count, cast);
+    const arrivals = arrivalsOf(count, cast);
     return [above, right, below, left].map((side, i) => {
-      const mine = callers.filter((_caller, k) => k % 4 === i);
-      const groups = mine.map((caller, k) => [k === 0 ? 0.3 : k % 3 === 0 ? 5.5 : 0.3, caller, 1] as const);
+      const groups = everyNth(arrivals, 4, i).map((arrival, k) => {
+        const beginsNextThree = k > 0 && k % 3 === 0;
+        return [beginsNextThree ? 5.5 : 0.3, arrival, 1] as const;
+      });
       return { side, spread: [-20, 20] as const, groups };
     });
   },
-  /** Two healers far ahead with guards before them; the crowd comes from the sides. */
+  /** Two healers far ahead, with guards in front of them, while the crowd comes from the sides. */
   ward: (count, cast) => [
-    posted(postNumbers.back, 'healer'),
-    posted(postNumbers.row.filter((post) => post % 2 === 0)),
-    ...deal(file(count, cast), [left, right], 2, 1.5),
+    toPosts(postNumbers.back, 'healer'),
+    toPosts(postNumbers.row.filter((post) => post % 2 === 0)),
+    ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 2, delay: 1.5 }),
   ],
-  /** What spits stands far ahead and keeps spitting while the crowd comes. */
-  battery: (count, cast) => [posted(postNumbers.back, 'vomiter'), ...deal(file(count, cast), [left, right], 2, 1.5)],
-  /** Thorns walk round the hero. */
-  thicket: (count, cast) => [posted(postNumbers.corners, 'spiker'), from(above, file(count, cast), { start: 2 })],
+  /** Two vomiters stand far ahead and spit out enemies, while the crowd comes from the sides. */
+  battery: (count, cast) => [
+    toPosts(postNumbers.back, 'vomiter'),
+    ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 2, delay: 1.5 }),
+  ],
+  /** Spikers walk round the hero, while the crowd comes from ahead. */
+  thicket: (count, cast) => [
+    toPosts(postNumbers.corners, 'spiker'),
+    fromSide(above, arrivalsOf(count, cast), { start: 2 }),
+  ],
   /** Comets cross the view, one lane after the other, while the crowd comes from ahead. */
   flyby: (count, cast) => [
-    posted([...postNumbers.lanes, ...postNumbers.lanes], 'comet', 2.2),
-    from(above, file(count, cast), { start: 1.5, pace: 1.2 }),
+    toPosts([...postNumbers.lanes, ...postNumbers.lanes], 'comet', 2.2),
+    fromSide(above, arrivalsOf(count, cast), { start: 1.5, pace: 1.2 }),
   ],
-  /** Comets fall side by side, and each time another gap is the way through; the crowd comes from the sides. */
+  /** Rows of comets fall from above, each with its gap in another position, while the crowd comes from the sides. */
   curtain: (count, cast) => {
-    const volleys = [1, 3, 0, 2, 4, 1].map((gap) => postNumbers.falls.filter((_post, i) => i !== gap));
-    const groups = volleys.flatMap((posts) =>
-      posts.map((post, i) => [i === 0 ? 7 : 0, ['comet', post] as const, 1] as const),
-    );
-    return [{ side: above, spread: whole, groups }, ...deal(file(count, cast), [left, right], 3)];
-  },
-  /** Files that fly what the purses of gold levels fly. */
-  parade: (count, cast) => {
-    const figures: readonly FlightName[] = ['star', 'heart', 'eight'];
-    const groups = file(count, cast).map(([name], i): Front['groups'][number] => {
-      const figure = figures[(Math.floor(i / 8) + count) % figures.length]!;
-      return [i % 8 === 0 ? (i === 0 ? 0.3 : 9) : 0.6, [name, figure], 1];
+    const gaps = [1, 3, 0, 2, 4, 1];
+    const groups = gaps.flatMap((gap) => {
+      const posts = postNumbers.falls.filter((_post, i) => i !== gap);
+      return posts.map((post, i) => [i === 0 ? 7 : 0, ['comet', post] as const, 1] as const);
     });
-    return [{ side: above, spread: whole, groups }];
+    return [
+      { side: above, spread: wholeEdge, groups },
+      ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 3 }),
+    ];
   },
-  /** One at a time, from ahead and from the sides, with long rests: a boss holds the view. */
+  /** Queues of enemies that fly on the paths of purses. */
+  parade: (count, cast) => {
+    const flights: readonly FlightName[] = ['star', 'heart', 'eight'];
+    const groups = arrivalsOf(count, cast).map(([name], i): Front['groups'][number] => {
+      const queue = Math.floor(i / 8);
+      const flight = flights[(queue + count) % flights.length]!;
+      const beginsQueue = i % 8 === 0;
+      const pause = i === 0 ? 0.3 : 9;
+      return [beginsQueue ? pause : 0.6, [name, flight], 1];
+    });
+    return [{ side: above, spread: wholeEdge, groups }];
+  },
+  /** Single enemies from ahead and from the sides, with long pauses, for the fight against a boss. */
   visits: (count, cast) => {
-    const callers = file(count, cast);
+    const arrivals = arrivalsOf(count, cast);
     return [above, left, right].map((side, i) => {
-      const mine = callers.filter((_caller, k) => k % 3 === i);
-      const groups = mine.map((caller, n) => [n === 0 ? 12 + 10 * i : 30, caller, 1] as const);
-      return { side, spread: along(side), groups };
+      const start = 12 + 10 * i;
+      const groups = everyNth(arrivals, 3, i).map((arrival, k) => [k === 0 ? start : 30, arrival, 1] as const);
+      return { side, spread: spreadOf(side), groups };
     });
   },
 } satisfies Record<string, (count: number, cast: Cast) => readonly Front[]>;
@@ -259,9 +294,9 @@ type StopName = keyof typeof stops;
 export type PatternName = StreamName | StopName;
 export const patternNames = [...Object.keys(streams), ...Object.keys(stops)] as PatternName[];
 
-/** A wave as a stage's line has it: how, how many, and who; the first of them is the crowd. */
+/** A wave as in the line of a stage: pattern, number of enemies, and their kinds, of which the first is the crowd. */
 export type Wave = readonly [pattern: PatternName, count: number, ...cast: EnemyName[]];
 
 export const isStream = (name: PatternName): name is StreamName => name in streams;
-export const stream = ([name, count, ...cast]: Wave): Stream => streams[name as StreamName](count, cast);
-export const stop = ([name, count, ...cast]: Wave): readonly Front[] => stops[name as StopName](count, cast);
+export const streamOf = ([name, count, ...cast]: Wave): Stream => streams[name as StreamName](count, cast);
+export const frontsOf = ([name, count, ...cast]: Wave): readonly Front[] => stops[name as StopName](count, cast);

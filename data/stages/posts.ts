@@ -1,21 +1,21 @@
-/** Places where enemies stand or walk their rounds while the map stands, and lanes that they cross the view on, in
- *  fractions of the view. */
+/** Posts: positions at which enemies stand, or rounds that they walk, while the view stands still, and lanes on which
+ *  they cross the view. All positions are fractions of the view. */
 import { EnemyAttr } from '../../src/common/Types';
 import type { Cells } from '../rows';
 import { type FlightName, flights } from './flights';
 
 type Place = readonly [x: number, y: number];
 interface Post {
-  /** Where it comes in, and where it goes; outside the view it leaves. */
+  /** Where the enemy enters, and where it goes. If `to` lies outside the view, the enemy leaves there. */
   from: Place;
   to: Place;
-  /** The other corners of its round; it starts and ends at `to`. */
+  /** The other corners of its round, which begins and ends at `to`. */
   round?: readonly Place[];
 }
 
 /** A row across, ahead of the hero. */
 const row = [0.22, 0.36, 0.5, 0.64, 0.78].map((x): Post => ({ from: [x, 1.1], to: [x, 0.72] }));
-/** Four corners of a square round the middle; each walks on to the next. */
+/** A square round the middle of the view; four enemies walk from corner to corner. */
 const square: readonly Place[] = [
   [0.24, 0.74],
   [0.76, 0.74],
@@ -32,10 +32,10 @@ const lines = [0.8, 0.62, 0.3].map((y, i): Post => {
   return { from: [near < 0.5 ? -0.15 : 1.15, y], to: [near, y], round: [[far, y]] };
 });
 
-/** Far ahead, out of the knives' reach as long as the hero stays where it is. */
+/** Far ahead, where the knives hit nobody unless the hero goes there. */
 const back = [0.3, 0.7].map((x): Post => ({ from: [x, 1.1], to: [x, 0.85] }));
-/** From side to side and down the middle, each a little aslant. All sink: a comet brakes as soon as the hero lies behind
- *  it, and that would be at once on a lane that rises. */
+/** Lanes from side to side and down the middle. All go a little downwards: a comet brakes as soon as it has passed the
+ *  hero, and on a lane that goes upwards this would happen at once. */
 const lanes: readonly Post[] = [
   { from: [-0.08, 0.7], to: [1.08, 0.55] },
   { from: [1.08, 0.4], to: [-0.08, 0.25] },
@@ -48,10 +48,10 @@ const lanes: readonly Post[] = [
 /** Straight down, side by side. */
 const falls = [0.1, 0.3, 0.5, 0.7, 0.9].map((x): Post => ({ from: [x, 1.05], to: [x, -0.05] }));
 
-/** Whoever takes these leaves at their end. */
-const through = [lanes, falls].flat();
+/** Posts where the enemy doesn't stay: it leaves at the end of the lane. */
+const lanesAndFalls = [lanes, falls].flat();
 
-const posts = [row, corners, lines, back, through].flat();
+const posts = [row, corners, lines, back, lanesAndFalls].flat();
 const numbersOf = (group: readonly Post[]) => group.map((post) => posts.indexOf(post));
 export const postNumbers = {
   row: numbersOf(row),
@@ -62,15 +62,18 @@ export const postNumbers = {
   falls: numbersOf(falls),
 };
 
-const path = (...places: Place[]) => places.map((place) => place.join('*')).join('#');
+const pathCell = (...places: Place[]) => places.map((place) => place.join('*')).join('#');
 const skills = posts.map(({ from, to, round }, i): Cells[] => {
-  if (through.includes(posts[i]!)) return [{ id: 1400 + i, fun: EnemyAttr.TrackOnce, ver: path(from, to) }];
-  const enter = { id: 1100 + i, fun: EnemyAttr.Enter, ver: path(from, to) };
-  return round ? [enter, { id: 1200 + i, fun: EnemyAttr.Track, ver: path(to, ...round) }] : [enter];
+  const leavesAtEnd = lanesAndFalls.includes(posts[i]!);
+  if (leavesAtEnd) return [{ id: 1400 + i, fun: EnemyAttr.TrackOnce, ver: pathCell(from, to) }];
+
+  const enter = { id: 1100 + i, fun: EnemyAttr.Enter, ver: pathCell(from, to) };
+  if (!round) return [enter];
+  return [enter, { id: 1200 + i, fun: EnemyAttr.Track, ver: pathCell(to, ...round) }];
 });
 export const postSkills: readonly Cells[] = skills.flat();
-/** By its number, or a flight that it takes like a purse. */
+/** The number of a post, or the name of a flight, on which the enemy then flies like a purse. */
 export type PostName = number | FlightName;
-/** Skill rows of a post: the way in, and the round if there is one. */
-export const skillsOf = (post: PostName) =>
+/** Ids of the skills that lead an enemy to its post, and on its round if it has one. */
+export const postSkillIds = (post: PostName) =>
   typeof post === 'number' ? skills[post]!.map(({ id }) => id) : [flights[post][0]];

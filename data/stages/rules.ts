@@ -1,4 +1,4 @@
-/** Turns a line of the score into what the tables and the map of its stage hold. */
+/** Turns the line of a stage (`score.ts`) into the rows of the tables and the map. */
 import { EnemyMoveType } from '../../src/common/Types';
 import { blocks } from '../../src/config/blocks';
 import { expected } from '../balance';
@@ -6,71 +6,82 @@ import type { Cells } from '../rows';
 import { views } from './course';
 import { enemies, monster, paidHits } from './enemies';
 import type { Line } from './line';
-import { type Caller, type Front, isStream, type Stream, stop, stream, type Wave } from './patterns';
-import { skillsOf } from './posts';
-import { youngShare } from './skills';
+import { type Arrival, type Front, frontsOf, isStream, type Stream, streamOf, type Wave } from './patterns';
+import { postSkillIds } from './posts';
+import { burstGoldShare } from './skills';
 import type { Stage } from './stage';
-import { pointOn, type Way, type WayName, way } from './ways';
+import { type LayoutMap, type LayoutName, layoutMap, pointAtDistance } from './ways';
 
-/** Knives that the enemies of a stage may drop; the last third of them should not be needed for it. */
+/** Knives that the enemies of a stage drop, on average, until two thirds of the enemies are dead. */
 const droppedKnives = 9;
 
-/** Monster rows by who they stand for, numbered in the order of their first call. */
-class Troop {
-  private readonly called = new Map<string, { caller: Caller; id: number; count: number }>();
+/** Collects the enemies of a stage and makes their rows: one for each kind, and for each post that a kind takes. */
+class EnemyRows {
+  private readonly known = new Map<string, { arrival: Arrival; id: number; count: number }>();
 
-  constructor(private readonly first: number) {}
+  constructor(private readonly firstId: number) {}
 
-  id(caller: Caller, count: number): number {
-    const key = caller.join(' ');
-    const known = this.called.get(key) ?? { caller, id: this.first + this.called.size, count: 0 };
-    known.count += count;
-    this.called.set(key, known);
-    return known.id;
+  /** Adds enemies, and returns the id of their row. */
+  add(arrival: Arrival, count: number): number {
+    const key = arrival.join(' ');
+    const entry = this.known.get(key) ?? { arrival, id: this.firstId + this.known.size, count: 0 };
+    entry.count += count;
+    this.known.set(key, entry);
+    return entry.id;
   }
 
-  /** `tough`: factor on the hits they take. `share`: of the level's gold, if a boss has the rest. */
+  /** `tough`: factor for the hits that kill the enemies. `share`: part of the stage's gold that these enemies pay. */
   rows(level: number, tough: number, share: number): Cells[] {
     const { attack, gold, hits: hitsOfCrowd, speed, courage } = expected(level);
-    const all = [...this.called.values()];
-    const count = all.reduce((sum, { count }) => sum + count, 0);
-    // Its young pay, too.
-    const hits = ([name]: Caller) =>
-      paidHits(name) * [enemies[name].fun ?? []].flat().reduce((sum, id) => sum + youngShare(id), 1);
-    const allHits = all.reduce((sum, { caller, count }) => sum + hits(caller) * count, 0);
+    const entries = [...this.known.values()];
+
+    const count = entries.reduce((sum, { count }) => sum + count, 0);
     const knives = Math.min(100, 5 * Math.round((droppedKnives / (count * 0.67)) * 20));
-    const terms = { level, attack, speed, courage, knives, hits: tough * hitsOfCrowd, gold: (gold * share) / allHits };
-    return all.map(({ caller: [name, post], id }) => {
+
+    const goldHits = ([name]: Arrival) => {
+      const skills = [enemies[name].fun ?? []].flat();
+      // smaller enemies that come out of an enemy pay gold, too
+      return paidHits(name) * skills.reduce((sum, id) => sum + burstGoldShare(id), 1);
+    };
+    const allGoldHits = entries.reduce((sum, { arrival, count }) => sum + goldHits(arrival) * count, 0);
+    const goldPerHit = (gold * share) / allGoldHits;
+
+    const terms = { level, attack, speed, courage, knives, hits: tough * hitsOfCrowd, gold: goldPerHit };
+    return entries.map(({ arrival: [name, post], id }) => {
       if (post === undefined) return monster(id, name, terms);
+
       const { mov = 0, fun = [] } = enemies[name];
-      const held = { mov: mov > EnemyMoveType.Elastic ? mov : 0, fun: [...skillsOf(post), fun].flat().join('*') };
-      return monster(id, name, terms, held);
+      const keepsMoving = mov > EnemyMoveType.Elastic;
+      const skills = [...postSkillIds(post), fun].flat();
+      return monster(id, name, terms, { mov: keepsMoving ? mov : 0, fun: skills.join('*') });
     });
   }
 }
 
-/** Streams that come on a part of the way, and the stop at its end. */
+/** The waves of one part of the path: streams while the view moves, and the stop at the end of the part. */
 interface Part {
   streams: Wave[];
   stop?: Wave;
 }
-/** Between two stops the last stream comes again. */
+/** Divides waves into parts, each with a stop at its end. If a part has no stream, the last one comes again. */
 export function partsOf(waves: readonly Wave[]): Part[] {
   const parts: Part[] = [];
   let streams: Wave[] = [];
   for (const wave of waves) {
-    if (isStream(wave[0])) streams.push(wave);
-    else {
-      parts.push({ streams: streams.length > 0 ? streams : (parts.at(-1)?.streams.slice(-1) ?? []), stop: wave });
-      streams = [];
+    if (isStream(wave[0])) {
+      streams.push(wave);
+      continue;
     }
+    const lastStream = parts.at(-1)?.streams.slice(-1) ?? [];
+    parts.push({ streams: streams.length > 0 ? streams : lastStream, stop: wave });
+    streams = [];
   }
   return streams.length > 0 ? [...parts, { streams }] : parts;
 }
 
-/** Factor on the hits of the crowd by way: among these blocks it catches more of those who dodge. Up to stage 45 "hits" in
- *  the score allows for it. */
-const milder: Partial<Record<WayName, number>> = {
+/** Factor for the hits that kill enemies in layouts whose blocks make it harder to dodge them. Up to stage 45 the hits
+ *  in the score already allow for that. */
+const layoutHits: Partial<Record<LayoutName, number>> = {
   islands: 0.78,
   lanes: 0.7,
   pillars: 0.7,
@@ -78,106 +89,122 @@ const milder: Partial<Record<WayName, number>> = {
   colonnade: 0.78,
   slalom: 0.9,
 };
-const allowedFor = 45;
+const LAST_ALLOWED_FOR = 45;
 
-/** Factor on the seconds between enemies at the first stop, where the hero has few knives, and at the last one. */
-const [early, late] = [1.35, 0.9];
+/** Factor for the seconds between enemies at the first stop, where the hero has few knives, and at the last stop. */
+const [firstStopPace, lastStopPace] = [1.35, 0.9];
 
-const { least, most } = views;
+const { least: smallestView, most: largestView } = views;
 
-/** The end of a stream is at most so many map units away from what comes next; the view goes about a hundred a second. */
-const soon = 800;
+/** A stream ends at most this many map units before the next wave begins; the view moves about 100 a second. */
+const longestGap = 800;
 
-/** A place ahead that the smallest view sees once it has gone so far, or a little later: no view sees it from the stop
- *  before, where what it calls would be cut down with the others. */
-function callPlace(map: Pick<Way, 'vL'>, before: number, distance: number): { x: number; y: number } {
-  const stop = pointOn(map, before);
-  for (let gone = distance; ; gone += 10) {
-    const [at, next] = [pointOn(map, gone), pointOn(map, gone + 1)];
-    const place = { x: at.x + least.x * (next.x - at.x), y: at.y + least.y * (next.y - at.y) };
-    if (Math.abs(place.x - stop.x) > most.x + 10 || Math.abs(place.y - stop.y) > most.y + 10) return place;
+/** Position of the trigger for a stream. The smallest view shows it after `distance` map units, or a little later: even
+ *  the largest view must not show it at the stop `before`, or the stream would begin there. */
+function triggerPoint(map: Pick<LayoutMap, 'vL'>, before: number, distance: number): { x: number; y: number } {
+  const stop = pointAtDistance(map, before);
+  for (let moved = distance; ; moved += 10) {
+    const middle = pointAtDistance(map, moved);
+    const next = pointAtDistance(map, moved + 1);
+    const ahead = { x: next.x - middle.x, y: next.y - middle.y };
+    const edge = { x: middle.x + smallestView.x * ahead.x, y: middle.y + smallestView.y * ahead.y };
+
+    const isOutside = (axis: 'x' | 'y') => Math.abs(edge[axis] - stop[axis]) > largestView[axis] + 10;
+    if (isOutside('x') || isOutside('y')) return edge;
   }
 }
 
-/** Whether a view that stands there may hold the hero inside the block with its edge behind him: nobody would reach him. */
+/** Whether on some screens the view stops with its rear edge inside the block: there the hero would be out of reach. */
 export function catches(
-  { vL: [first, second] }: Pick<Way, 'vL'>,
-  { id, ...at }: Way['bL'][number],
+  { vL: [first, second] }: Pick<LayoutMap, 'vL'>,
+  { id, ...at }: LayoutMap['bL'][number],
   halt: Stage['map']['pL'][number],
 ) {
   const axis = first!.x === second!.x ? 'y' : 'x';
-  const { width, height, ...off } = blocks[id]!;
-  const behind = (halt[axis] - at[axis] - off[axis]) * Math.sign(second![axis] - first![axis]);
-  const half = (axis === 'y' ? height : width) / 2;
-  return behind > least[axis] - half && behind < most[axis] + half;
+  const direction = Math.sign(second![axis] - first![axis]);
+  const { width, height, ...offset } = blocks[id]!;
+  const halfBlock = (axis === 'y' ? height : width) / 2;
+
+  const distanceBehind = (halt[axis] - at[axis] - offset[axis]) * direction;
+  return distanceBehind > smallestView[axis] - halfBlock && distanceBehind < largestView[axis] + halfBlock;
 }
 
-export function compose(level: number, line: Line): Stage {
+export function composeStage(level: number, line: Line): Stage {
   const { boss } = line;
   const { pace } = expected(level);
-  const ease = level > allowedFor ? (milder[line.way] ?? 1) : 1;
-  const troop = new Troop(10_001 + 100 * level);
-  const { length, ...map } = way(line.way, level, boss > 0);
-  const on = (distance: number) => pointOn(map, distance);
-  // The view begins half its size after the first point.
-  const begin = map.vL[0]!.x === map.vL[1]!.x ? most.y : most.x;
+  const { length, ...map } = layoutMap(line.way, level, boss > 0);
+  const enemyRows = new EnemyRows(10_001 + 100 * level);
 
-  const paced = (seconds: number, [name]: Caller) =>
-    Math.round(100 * seconds * pace * (enemies[name].apart ?? 1)) / 100;
-  const call = (caller: Caller, count: number) => `${troop.id(caller, count)},${count}`;
-  /** `walk`: map units until the next one or the stop. */
-  const waveRow = (id: number, { every, steps }: Stream, walk: number): Cells => ({
-    id,
-    itv: Math.max(paced(every, steps[0]![0]), Math.round((walk - soon) / steps.length) / 100),
-    com: steps.map(([caller, count]) => call(caller, count)).join('#'),
-  });
-  const pauseRow = (id: number, { side, spread, groups }: Front, slower: number): Cells => {
-    const [along, beyond] = [spread.join('*'), '0*10'];
+  const paced = (seconds: number, [name]: Arrival) =>
+    Math.round(100 * seconds * pace * (enemies[name].spacing ?? 1)) / 100;
+  const entry = (arrival: Arrival, count: number) => `${enemyRows.add(arrival, count)},${count}`;
+
+  /** `distance`: map units from this stream to the next one, or to the stop. */
+  const streamRow = (id: number, { every, steps }: Stream, distance: number): Cells => {
+    const leastPause = Math.round((distance - longestGap) / steps.length) / 100;
     return {
       id,
-      are: side <= 2 ? `${along}#${beyond}` : `${beyond}#${along}`,
-      in: groups.map(([wait, caller]) => paced(slower * wait, caller)).join('*'),
-      mo: groups.map(([, caller, count]) => call(caller, count)).join('#'),
+      itv: Math.max(paced(every, steps[0]![0]), leastPause),
+      com: steps.map(([arrival, count]) => entry(arrival, count)).join('#'),
+    };
+  };
+  const frontRow = (id: number, { side, spread, groups }: Front, slower: number): Cells => {
+    const [along, outwards] = [spread.join('*'), '0*10'];
+    const isHorizontalEdge = side <= 2;
+    return {
+      id,
+      are: isHorizontalEdge ? `${along}#${outwards}` : `${outwards}#${along}`,
+      in: groups.map(([wait, arrival]) => paced(slower * wait, arrival)).join('*'),
+      mo: groups.map(([, arrival, count]) => entry(arrival, count)).join('#'),
     };
   };
 
-  const waves = new Map<Wave, Cells>();
+  const streamRows = new Map<Wave, Cells>();
   const pauses: Cells[] = [];
-  const cL: Stage['map']['cL'] = [];
-  const pL: Stage['map']['pL'] = [];
-  let bP: Stage['map']['bP'];
+  const triggers: Stage['map']['cL'] = [];
+  const stops: Stage['map']['pL'] = [];
+  let wavesOfBoss: Stage['map']['bP'];
+
+  // the view starts with its edge on the first point, so its middle is half its size further
+  const firstMiddle = map.vL[0]!.x === map.vL[1]!.x ? largestView.y : largestView.x;
   const parts = partsOf(line.waves);
-  const share = (length - begin) / parts.length;
-  for (const [i, { streams, stop: halt }] of parts.entries()) {
-    const start = begin + i * share;
+  const partLength = (length - firstMiddle) / parts.length;
+
+  for (const [i, { streams, stop }] of parts.entries()) {
+    const start = firstMiddle + i * partLength;
+    const stopBefore = i === 0 ? 0 : start;
     for (const [k, wave] of streams.entries()) {
-      const id = Number(waves.get(wave)?.id ?? 10_001 + 100 * level + waves.size);
-      waves.set(wave, waveRow(id, stream(wave), share / streams.length));
-      const place = callPlace(map, i === 0 ? 0 : start, start + (share * k) / streams.length);
-      cL.push({ id: cL.length + 1, oId: id, ...place, wt: 600, ht: 10 });
+      const id = Number(streamRows.get(wave)?.id ?? 10_001 + 100 * level + streamRows.size);
+      streamRows.set(wave, streamRow(id, streamOf(wave), partLength / streams.length));
+      const point = triggerPoint(map, stopBefore, start + (partLength * k) / streams.length);
+      triggers.push({ id: triggers.length + 1, oId: id, ...point, wt: 600, ht: 10 });
     }
-    if (!halt) continue;
-    const fronts = stop(halt).filter(({ groups }) => groups.length > 0);
-    const first = 10_011 + 100 * level + 10 * pL.length;
-    const slower = boss ? 1 : early + ((late - early) * i) / Math.max(1, parts.length - 1);
-    pauses.push(...fronts.map((front, k) => pauseRow(first + k, front, slower)));
-    const called = { dir: fronts.map(({ side }) => side), oId: fronts.map((_front, k) => first + k) };
-    // the view stands for the boss only: then they come while it fights
-    if (boss) bP = called;
-    else pL.push({ id: pL.length + 1, ...on(start + share - 2), ...called });
+    if (!stop) continue;
+
+    const fronts = frontsOf(stop).filter(({ groups }) => groups.length > 0);
+    const firstId = 10_011 + 100 * level + 10 * stops.length;
+    const stopPace = firstStopPace + ((lastStopPace - firstStopPace) * i) / Math.max(1, parts.length - 1);
+    pauses.push(...fronts.map((front, k) => frontRow(firstId + k, front, boss ? 1 : stopPace)));
+
+    const sides = { dir: fronts.map(({ side }) => side), oId: fronts.map((_front, k) => firstId + k) };
+    // a stage with a boss has no other stops: these enemies come during the fight
+    if (boss) wavesOfBoss = sides;
+    else stops.push({ id: stops.length + 1, ...pointAtDistance(map, start + partLength - 2), ...sides });
   }
+
+  const layoutFactor = level > LAST_ALLOWED_FOR ? (layoutHits[line.way] ?? 1) : 1;
   return {
     level: line.level,
-    monsters: troop.rows(level, line.hits * ease, boss ? 0.3 : 1),
-    waves: [...waves.values()],
+    monsters: enemyRows.rows(level, line.hits * layoutFactor, boss ? 0.3 : 1),
+    waves: [...streamRows.values()],
     pauses,
     map: {
       ...map,
-      bL: map.bL.filter((block) => !pL.some((halt) => catches(map, block, halt))),
-      cL,
-      pL,
-      ...(boss > 0 && { boss: { ...on(length - 2), oId: boss } }),
-      ...(bP && { bP }),
+      bL: map.bL.filter((block) => !stops.some((stop) => catches(map, block, stop))),
+      cL: triggers,
+      pL: stops,
+      ...(boss > 0 && { boss: { ...pointAtDistance(map, length - 2), oId: boss } }),
+      ...(wavesOfBoss && { bP: wavesOfBoss }),
     },
   };
 }

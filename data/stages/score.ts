@@ -1,15 +1,15 @@
-/** The score: one line per stage. `rules.ts` turns it into rows and a map.
+/** The score: one line for each stage. `rules.ts` turns a line into the rows and the map of the stage.
  *
- *  A line names the way (`ways.ts`), then the waves in the order in which they come: how (`patterns.ts`), how many, and
- *  who (`enemies.ts`); the first is the crowd, the others are strewn in. Between two stops the last stream comes again,
- *  with as many. "boss 2" is a row in `given/bosses.json`: who waits at the end. Such a stage has no stops; what would
- *  come at one comes during the fight. A gold level names the figures that its purses dance (`flights.ts`). Blood, gold
- *  and pace follow from `balance.ts`.
- *  After a semicolon "hits 0.8" makes all its enemies weaker (1.2: tougher), and cells may be set: "spv 110" of the
- *  level row, "14302.spd 200*220" of any other row of the stage.
- *  Stages 1 to 5 stand in `first.ts`. `/sandbox.html?maps=1-60` shows them side by side, `?stage=43` plays one. */
+ *  A line begins with the layout (`ways.ts`). Then come the waves, in this order: pattern (`patterns.ts`), number of
+ *  enemies, and their kinds (`enemies.ts`). The first kind is the crowd; the others are mixed in. If two stops follow
+ *  each other, the last stream comes again between them. "boss 2" is the id of a row in `given/bosses.json`, which
+ *  names the bosses at the end. A stage with a boss has no other stops: their enemies come during the fight. The line
+ *  of a gold stage lists the figures that its purses fly (`flights.ts`). Blood, gold and pauses come from `balance.ts`.
+ *  After a semicolon, "hits 0.8" makes all enemies of the stage weaker (1.2: tougher). Cells can be set, too: "spv 110"
+ *  in the stage's row of the level table, "14302.spd 200*220" in another row of the stage. Stages 1 to 5 are in
+ *  `first.ts`. `/sandbox.html?maps=1-60` shows maps side by side, `?stage=43` plays a stage. */
 export const score: Readonly<Record<number, string>> = {
-  // Weaker ones never reach a hero who stands still.
+  // with fewer hits, enemies would never reach a hero who stands still
   6: 'bays: trickle 18 runner, drizzle 7 sprinter, front 18 runner bouncer; hits 2.3',
   7: 'L: pairs 18 bouncer, drizzle 4 giant, trident 19 runner sprinter',
   8: 'slalom: trickle 12 runner, tide 15 bouncer, drizzle 3 brute, pincer 18 runner sprinter',
@@ -453,6 +453,6 @@ export const score: Readonly<Record<number, string>> = {
   446: 'slalom: tide 28 runner, pincer 24 bouncer charger, tide 30 imp boost, pulse 28 imp hulk; hits 0.78',
   447: 'niches: vanguard 10 runner giant blob hulk splitter nest vomiter, wheel 32 runner phantom healer; hits 0.87',
   448: 'reef: rush 30 sprinter, columns 25 charger, rush 33 mite frenzy, swarm 33 imp urchin; hits 0.8',
-  // After two minutes giants call on whoever still fights: the ring may miss a corner for long.
+  // giants come after two minutes, because the last boss may leave a hero in a corner alone for a long time
   449: 'halls: reunion 6 runner bouncer giant, reunion 6 mite imp cyclops, reunion 6 jelly spark phantom, boss 4, visits 9 runner cyclops; spv 80, hits 0.88, 54911.in 8.64*21.6*21.6*63*20*20*20, 54911.mo 54901,1#54901,1#54901,1#54903,1#54903,1#54903,2#54903,3',
 };

@@ -1,4 +1,4 @@
-/** What monsters can do besides moving; any stage may name these rows. */
+/** The skills of enemies; every stage can use these rows. */
 import { EnemyAttr } from '../../src/common/Types';
 import type { Cells } from '../rows';
 import { flightSkills } from './flights';
@@ -6,39 +6,39 @@ import { postSkills } from './posts';
 
 const skill = (id: number, fun: EnemyAttr, ...numbers: number[]): Cells => ({ id, fun, ver: numbers.join('*') });
 
-/** Who bursts into smaller ones: how many, their share of its blood and gold, their size. */
-const young: Readonly<Record<number, readonly [count: number, share: number, size: number]>> = {
+/** Skills of enemies that burst into smaller ones: their number, their share of the blood and gold, their size. */
+const burstSkills: Readonly<Record<number, readonly [count: number, share: number, size: number]>> = {
   900: [3, 0.4, 1.3],
   901: [5, 0.3, 1.3],
   902: [9, 0.07, 0.7],
   903: [3, 0.3, 1.2],
   904: [2, 0.5, 1.6],
 };
-/** What the young of a skill have together, as a share of who bursts. */
-export const youngShare = (id: number) => {
-  const [count, share] = young[id] ?? [0, 0];
+/** Gold of all enemies that come out of one with this skill, as a share of its own gold. */
+export const burstGoldShare = (id: number) => {
+  const [count, share] = burstSkills[id] ?? [0, 0];
   return count * share;
 };
 
 export const skills: readonly Cells[] = [
-  // What split-off and spat-out enemies carry.
+  // for the smaller enemies that come out of a killed one
   skill(0, EnemyAttr.SplitMin),
   skill(100, EnemyAttr.Normal),
   skill(1, EnemyAttr.TenTimes),
-  // seconds in a first direction, from and to
+  // range of seconds for which the enemy keeps its random first direction
   skill(400, EnemyAttr.RanDir, 3, 6),
   // seconds without and with thorns, radius without and with them
   skill(500, EnemyAttr.Thron, 2, 2, 66, 100),
   skill(501, EnemyAttr.Thron, 3, 3, 66, 120),
   skill(502, EnemyAttr.Thron, 2.5, 2, 66, 110),
   skill(503, EnemyAttr.Thron, 1.2, 0.9, 66, 105),
-  // bounces
+  // number of bounces until the enemy leaves
   skill(600, EnemyAttr.bulScreen, 5),
-  // radius, how many, seconds of healing and of rest, percent a second
+  // radius, number of patients, seconds of healing, seconds of pause, percent of the blood healed a second
   skill(700, EnemyAttr.Doctor, 350, 2, 3, 3, 3),
   skill(701, EnemyAttr.Doctor, 300, 2, 2, 3, 3),
-  ...Object.entries(young).map(([id, numbers]) => skill(Number(id), EnemyAttr.Split, ...numbers)),
-  // how many, seconds between, share of blood, size, speed
+  ...Object.entries(burstSkills).map(([id, numbers]) => skill(Number(id), EnemyAttr.Split, ...numbers)),
+  // number of enemies spat out each time, seconds between two times, their share of the blood, their size and speed
   skill(1000, EnemyAttr.Vomit, 3, 5, 0.15, 1.2, 200),
   ...flightSkills,
   ...postSkills,

@@ -1,4 +1,4 @@
-/** What one stage brings: rows of its own for each table, and its map. */
+/** The data of one stage: its rows for each table, and its map. */
 import type { Cells } from '../rows';
 
 interface Point {
@@ -6,7 +6,7 @@ interface Point {
   y: number;
 }
 
-/** A stage map as its file holds it, in map units; `src/config/mapRecords.ts` reads it. */
+/** Content of a map file, in map units; `src/config/mapRecords.ts` explains the fields. */
 export interface StageMap {
   bgW: number;
   bgH: number;
@@ -23,11 +23,11 @@ export interface StageMap {
 }
 
 export interface Stage {
-  /** Cells of the level row that differ from the rules. */
+  /** Cells of the stage's row in the level table that replace the calculated ones. */
   level?: Cells;
   monsters: Cells[];
   skills?: Cells[];
-  /** Waves that keep coming while the map scrolls, and those that come while it stands. */
+  /** Rows of the streams, which come while the view moves, and of the waves that come while it stands still. */
   waves: Cells[];
   pauses: Cells[];
   map: StageMap;

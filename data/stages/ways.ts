@@ -1,36 +1,36 @@
-/** The layouts of stages by name: how the way runs, and what stands along it. */
+/** The layouts of stages by name: the path along which the view moves, and what stands beside it. */
 import { blocks } from '../../src/config/blocks';
-import { type Corner, type Course, course, type Leg, post, rock, steps } from './course';
+import { type Corner, type Course, headingVectors, type Leg, makeCourse, rock, roundPost } from './course';
 
-/** Blocks by form; their numbers in maps. */
-const forms = { long: 1, middle: 2, small: 3, column: 4, pillar: 5, post: 6 } as const;
+const blockIds = { long: 1, middle: 2, small: 3, column: 4, pillar: 5, post: 6 } as const;
 
-/** Map units before a boss on which nothing stands. */
-const field = 1100;
-/** Round rocks by size. */
-const rocks = { stone: 85, boulder: 130, crag: 330 } as const;
+/** Length of the free space in front of a boss, in map units. */
+const bossField = 1100;
+const rockRadius = { stone: 85, boulder: 130, crag: 330 } as const;
 
-/** What stands along the way; a bulge is a round part of a side wall. */
-type Form = keyof typeof forms | keyof typeof rocks | 'bulge';
+/** What can stand along the path. A bulge is a round part of a side wall. */
+type Form = keyof typeof blockIds | keyof typeof rockRadius | 'bulge';
 
 interface Layout {
-  /** "up 1900, right 1000": heading and length of each part. */
+  /** The path, "up 1900, right 1000": heading and length of each leg. */
   legs: string;
-  /** What stands along the first part: three looks that stages take by turns. Each is a list of rows with form and how
-   *  far right of the way its middle stands. They begin where the first view ends and repeat until the part is over. */
+  /** What stands along the first leg, in three versions for different stages. Each version is a list of rows, which
+   *  begin at the end of the first view and repeat until the leg ends. "small -90, post 120" is a row: forms, and how
+   *  far to the right of the path their middles are. */
   looks?: readonly (readonly string[])[];
   /** Map units between two rows. */
   gap?: number;
-  /** In place of rows: "1100 -305 305", how long the way is so wide, from and to on its right. */
+  /** Parts of a straight path with different widths, in three versions. "1100 -305 305": length of a part, and free
+   *  space from 305 to the left of the path to 305 to its right. */
   stretches?: readonly (readonly string[])[];
   corners?: Corner;
-  /** The way leads through one hall, with nothing in the hero's way. */
+  /** The whole path lies in one hall without obstacles. */
   hall?: true;
 }
 
-/** A block in a side wall has its middle behind the wall's face (305), so that it pushes only towards the way. Bulges
- *  leave a little more than 400 free, also two that face each other (450). Chasing enemies walk under walls and rocks,
- *  but around blocks. */
+/** When you add a layout: the middle of a block in a side wall must lie behind the wall's front (305 from the path), so
+ *  that the block pushes the hero only towards the path. Bulges must leave a little more than 400 free, also if two of
+ *  them face each other (450). Enemies that follow the hero walk under walls and rocks, but around blocks. */
 const layouts = {
   // Straight up
   straight: {
@@ -118,7 +118,7 @@ const layouts = {
     ],
     gap: 460,
   },
-  // Round corners
+  // With bends
   L: { legs: 'up 1900, right 1000' },
   J: { legs: 'up 1900, left 1000' },
   step: { legs: 'right 1300, up 1500' },
@@ -164,7 +164,7 @@ const layouts = {
     ],
     gap: 330,
   },
-  // The last stop lies free: who bounces would be caught between a cross and the end
+  // No cross stands at the last stop, or bouncing enemies would be trapped between it and the end
   crosses: {
     legs: 'left 2400',
     looks: [
@@ -174,7 +174,7 @@ const layouts = {
     ],
     gap: 800,
   },
-  // Now wide, now narrow, round square corners
+  // With wide and narrow parts, and square corners
   halls: {
     legs: 'up 2700',
     stretches: [
@@ -193,7 +193,7 @@ const layouts = {
     ],
     corners: 'square',
   },
-  // What stands out is longer and deeper than the picture of a corner block, 500
+  // Parts that stand out must be longer and deeper than the image of a corner block (500)
   locks: {
     legs: 'right 2500',
     stretches: [
@@ -204,7 +204,7 @@ const layouts = {
     corners: 'square',
   },
   bastion: { legs: 'up 1500, left 900, up 900, left 800', corners: 'square' },
-  // Treasure halls: their pictures have straight walls only
+  // For gold stages, whose images include only straight walls
   atrium: { legs: 'up 1100, right 700', hall: true },
   court: { legs: 'up 1100, left 700', hall: true },
   cloister: { legs: 'right 850, up 950', hall: true },
@@ -214,90 +214,101 @@ const layouts = {
   nave: { legs: 'up 1050, right 500, up 650', hall: true },
 } as const satisfies Record<string, Layout>;
 
-export type WayName = keyof typeof layouts;
-export const wayNames = Object.keys(layouts) as WayName[];
+export type LayoutName = keyof typeof layouts;
+export const wayNames = Object.keys(layouts) as LayoutName[];
 
-export interface Way extends Course {
+export interface LayoutMap extends Course {
   bL: { id: number; x: number; y: number }[];
-  /** Map units from the first point to the last. */
+  /** Length of the path, in map units. */
   length: number;
 }
 
-const pairs = (text: string): [word: string, number: number][] =>
+const readPairs = (text: string): [word: string, number: number][] =>
   text.split(', ').map((pair) => {
     const [word, number] = pair.split(' ');
     return [word!, Number(number)];
   });
 
-/** The map of a layout, without enemies. Sides change with every second stage, looks with every third and distances with
- *  every seventh, so that the same walls come back after 42 stages. A boss has an open field. */
-export function way(name: WayName, level: number, boss = false): Way {
+/** The map of a layout, without enemies. It depends on the stage: every second stage swaps left and right, there are
+ *  three versions of what stands there, and seven of the distances, so the same map comes back after 42 stages. */
+export function layoutMap(name: LayoutName, level: number, boss = false): LayoutMap {
   const { legs: text, looks, stretches, gap = 0, corners, hall }: Layout = layouts[name];
-  const side = level % 2 === 0 ? 1 : -1;
-  const look = level % 3;
+  const right = level % 2 === 0 ? 1 : -1;
+  const version = level % 3;
   const spread = level % 7;
-  const legs = pairs(text) as [Leg[0], number][];
-  if (legs.length > 1) {
-    // The corners wander: what the first part lacks the last one has.
-    const shift = (hall ? 16 : 32) * (((8 * level) % 21) - 10);
-    legs[0]![1] += shift;
-    legs.at(-1)![1] -= shift;
-  } else legs[0]![1] += 40 * spread;
 
-  const map = course(legs, {
+  const legs = readPairs(text) as [Leg[0], number][];
+  const firstLeg = legs[0]!;
+  const hasBends = legs.length > 1;
+  if (hasBends) {
+    // the bends move from stage to stage: what the first leg loses, the last leg gets
+    const shift = (hall ? 16 : 32) * (((8 * level) % 21) - 10);
+    firstLeg[1] += shift;
+    legs.at(-1)![1] -= shift;
+  } else firstLeg[1] += 40 * spread;
+
+  const map = makeCourse(legs, {
     corners,
-    posts: legs.length > 1 && !hall && side === 1,
+    posts: hasBends && !hall && right === 1,
     hall: hall && { x: 305, y: 620 },
-    stretches: stretches?.[look]?.map((stretch) => {
+    stretches: stretches?.[version]?.map((stretch) => {
       const [length, from, to] = stretch.split(' ').map(Number) as [number, number, number];
-      return [length + 25 * spread, ...(side === 1 ? ([from, to] as const) : ([-to, -from] as const))];
+      return right === 1 ? [length + 25 * spread, from, to] : [length + 25 * spread, -to, -from];
     }),
   });
-  const first = legs[0]![1];
-  const end = boss ? first - field : first + 200;
-  const { round, bL } = stand(looks?.[look] ?? [], gap * (1 + 0.05 * spread), end, ([along, across]) => {
-    const [ahead, start] = [steps[legs[0]![0]], map.vL[0]!];
-    return {
-      x: start.x + ahead.x * along + ahead.y * across * side,
-      y: start.y + ahead.y * along - ahead.x * across * side,
-    };
+
+  const [heading, firstLength] = firstLeg;
+  const [ahead, start] = [headingVectors[heading], map.vL[0]!];
+  const pointAt = (along: number, across: number) => ({
+    x: start.x + ahead.x * along + ahead.y * across * right,
+    y: start.y + ahead.y * along - ahead.x * across * right,
   });
-  return { ...map, wL: [...map.wL, ...round], bL, length: legs.reduce((sum, [, leg]) => sum + leg, 0) };
+  const end = boss ? firstLength - bossField : firstLength + 200;
+  const { rocks, bL } = placeObstacles(looks?.[version] ?? [], gap * (1 + 0.05 * spread), end, pointAt);
+
+  const length = legs.reduce((sum, [, legLength]) => sum + legLength, 0);
+  return { ...map, wL: [...map.wL, ...rocks], bL, length };
 }
 
-/** Walls and blocks in rows, from the end of the first view on; `place` turns "along and right of the way" into a point. */
-function stand(
+/** The rocks and blocks along the first leg. `pointAt` turns distances along the path, and to its right, into a point. */
+function placeObstacles(
   rows: readonly string[],
   gap: number,
   end: number,
-  place: (at: readonly [along: number, across: number]) => { x: number; y: number },
-): { round: object[]; bL: Way['bL'] } {
-  const round: object[] = [];
-  const bL: Way['bL'] = [];
-  for (let along = 1250, i = 0; rows.length > 0 && along < end; along += gap, i++)
-    for (const [form, across] of pairs(rows[i % rows.length]!) as [Form, number][]) {
-      const at = place([along, across]);
-      if (form === 'bulge') round.push(...post(at));
-      else if (form in rocks) round.push(rock(at, rocks[form as keyof typeof rocks]));
+  pointAt: (along: number, across: number) => { x: number; y: number },
+): { rocks: object[]; bL: LayoutMap['bL'] } {
+  const rocks: object[] = [];
+  const bL: LayoutMap['bL'] = [];
+  if (rows.length === 0) return { rocks, bL };
+
+  const endOfFirstView = 1250;
+  for (let along = endOfFirstView, i = 0; along < end; along += gap, i++) {
+    const row = readPairs(rows[i % rows.length]!) as [Form, number][];
+    for (const [form, across] of row) {
+      const point = pointAt(along, across);
+      if (form === 'bulge') rocks.push(...roundPost(point));
+      else if (form in rockRadius) rocks.push(rock(point, rockRadius[form as keyof typeof rockRadius]));
       else {
-        const id = forms[form as keyof typeof forms];
-        const { x, y } = blocks[id]!;
-        bL.push({ id, x: Math.round(at.x - x), y: Math.round(at.y - y) });
+        const id = blockIds[form as keyof typeof blockIds];
+        const offset = blocks[id]!;
+        bL.push({ id, x: Math.round(point.x - offset.x), y: Math.round(point.y - offset.y) });
       }
     }
-  return { round, bL };
+  }
+  return { rocks, bL };
 }
 
-/** The point on the way so many map units after its start; beyond the end it goes straight on. */
-export function pointOn({ vL }: Pick<Way, 'vL'>, distance: number): { x: number; y: number } {
-  let left = distance;
+/** The point of the path at this distance from its start. After the end of the path it goes straight on. */
+export function pointAtDistance({ vL }: Pick<LayoutMap, 'vL'>, distance: number): { x: number; y: number } {
+  let rest = distance;
   for (let i = 1; ; i++) {
     const [from, to] = [vL[i - 1]!, vL[i]!];
-    const leg = Math.abs(to.x - from.x) + Math.abs(to.y - from.y);
-    if (left <= leg || i === vL.length - 1) {
-      const share = left / leg;
+    const legLength = Math.abs(to.x - from.x) + Math.abs(to.y - from.y);
+    const isLastLeg = i === vL.length - 1;
+    if (rest <= legLength || isLastLeg) {
+      const share = rest / legLength;
       return { x: Math.round(from.x + (to.x - from.x) * share), y: Math.round(from.y + (to.y - from.y) * share) };
     }
-    left -= leg;
+    rest -= legLength;
   }
 }

@@ -1,4 +1,4 @@
-/** Everything that the game reads as data: switches of the build, and all tables by their keys. */
+/** `GConfig`: the settings of the build, and all tables, each with its rows by key. */
 import { Enum_Channel, Enum_EnvironmentType, Enum_PropertyId, Enum_Reward } from '../common/CommonEnum';
 import { int } from '../common/cells';
 import { actionFrameTime } from '../common/clock';
@@ -12,7 +12,7 @@ import type * as stages from './records/stages';
 import type { Dictionary, Row } from './records/table';
 import * as upgrades from './records/upgrades';
 
-/** The saved upgrade levels; the saved record puts itself in `GConfig.saved`. */
+/** What `GConfig` needs of the saved record, which sets itself as `GConfig.saved`. */
 export interface SavedLevels {
   getPropertyLv(id: number): number;
   setPropertyLv(id: number, level: number, save?: boolean): void;
@@ -20,23 +20,23 @@ export interface SavedLevels {
   setPropertyLv_Sub(weapon: number, level: number, save?: boolean): void;
 }
 
-/** A row under a key that is there already takes the place of the earlier one. */
-const add =
+/** Returns a function that stores a row under its key; a later row with the same key replaces the earlier one. */
+const adder =
   <T>(table: Dictionary<T>, key: keyof T) =>
   (row: T): void => {
     table[row[key] as number] = row;
   };
-const addById =
+const adderById =
   <T>(table: Dictionary<T>) =>
   (id: number, row: T): void => {
     table[id] = row;
   };
-const get =
+const getter =
   <T>(table: Dictionary<T>) =>
   (key: number): T | undefined =>
     table[key];
 
-function fill<T extends { loadData(row: Row): void }>(
+function replaceRows<T extends { loadData(row: Row): void }>(
   rows: readonly Row[] | undefined,
   table: Dictionary<T>,
   type: new () => T,
@@ -44,34 +44,36 @@ function fill<T extends { loadData(row: Row): void }>(
 ): void {
   if (!rows) return;
   for (const id of Object.keys(table)) delete table[Number(id)];
+
   for (const row of rows) {
     const record = new type();
     record.loadData(row);
-    // a sheet may end with empty rows
+    // a table may end with empty rows, which have no key
     if (record[key]) table[record[key] as number] = record;
   }
 }
 
-/** The row of a saved level; when it is missing, that of the next hundred below which has one. */
-function rowAtOrBelow<T>(level: number, row: (level: number) => T | undefined, correct: (level: number) => void) {
-  const exact = row(level);
+/** The row of a saved level. If it is missing: the row of the next lower multiple of 100, whose level is then saved. */
+function rowAtOrBelow<T>(level: number, rowOf: (level: number) => T | undefined, saveLevel: (level: number) => void) {
+  const exact = rowOf(level);
   if (exact) return exact;
+
   for (let lower = 100 * Math.floor(level / 100); lower >= 0; lower -= 100) {
-    const found = row(lower);
+    const found = rowOf(lower);
     if (!found) continue;
-    correct(lower);
+    saveLevel(lower);
     return found;
   }
   return undefined;
 }
 
 class CommonConfig {
-  // --- Switches of the build
+  // --- Settings of the build
   environment = settings.environment === 'publish' ? Enum_EnvironmentType.Publish : Enum_EnvironmentType.Develop;
   channel: Enum_Channel = Enum_Channel[settings.channel as keyof typeof Enum_Channel] ?? Enum_Channel.Local;
-  /** Reports are sent. */
+  /** Whether reports are sent. */
   BiReport = true;
-  /** The tables, the stage maps are enciphered, which only a build does. */
+  /** Whether the files of tables, and those of stage maps, are enciphered: only a build can do that. */
   ConfigEnCode = isBuilt && settings.configCipher;
   MapEnCode = isBuilt && settings.mapCipher;
   isCheat = settings.cheat;
@@ -87,7 +89,7 @@ class CommonConfig {
   get isWx() {
     return this.channel === Enum_Channel.WeiXin;
   }
-  /** `KVTools.log` writes to the console. */
+  /** Whether `KVTools.log` writes to the console. */
   get hasLog() {
     return settings.log;
   }
@@ -95,16 +97,16 @@ class CommonConfig {
     settings.log = on;
   }
 
-  // --- How cells are written, and how long an animation frame lasts (in seconds; not 1/30)
+  // --- Separators in table cells, and the seconds of an animation frame
   readonly SeparatorI = '#';
   readonly SeparatorII = '*';
   readonly SeparatorIII = ',';
   readonly actionFrameTime = actionFrameTime;
 
   // --- Limits
-  /** Number of levels; global parameter 8 replaces it at start. */
+  /** Number of stages, until global parameter 8 replaces it at the start of the game. */
   MaxLevel = 19;
-  /** Highest upgrade levels that have a row, of the main weapon and of each second one. */
+  /** Highest upgrade level in the tables: of the main weapon, and of each second weapon by its id. */
   MaxMainLevel = 0;
   MaxSubLevel: Dictionary<number> = {};
 
@@ -112,112 +114,112 @@ class CommonConfig {
 
   // --- Stages
   readonly LevelDict: Dictionary<stages.ConfigLevelData> = {};
-  addLevelData = add(this.LevelDict, 'level');
-  getLevelData = get(this.LevelDict);
+  addLevelData = adder(this.LevelDict, 'level');
+  getLevelData = getter(this.LevelDict);
 
   readonly EnemyDict: Dictionary<stages.ConfigEnemyData> = {};
-  addEnemyData = add(this.EnemyDict, 'id');
-  getEnemyData = get(this.EnemyDict);
+  addEnemyData = adder(this.EnemyDict, 'id');
+  getEnemyData = getter(this.EnemyDict);
 
   readonly AttrDict: Dictionary<stages.ConfigAttrData> = {};
-  addAttrData = add(this.AttrDict, 'id');
-  getAttrData = get(this.AttrDict);
+  addAttrData = adder(this.AttrDict, 'id');
+  getAttrData = getter(this.AttrDict);
 
   readonly PauseDict: Dictionary<stages.ConfigPauseData> = {};
-  addPauseData = add(this.PauseDict, 'id');
-  getPauseData = get(this.PauseDict);
+  addPauseData = adder(this.PauseDict, 'id');
+  getPauseData = getter(this.PauseDict);
 
   readonly EnemyConDict: Dictionary<stages.ConfigEnemyConData> = {};
-  addEnemyConData = add(this.EnemyConDict, 'id');
-  getEnemyConData = get(this.EnemyConDict);
+  addEnemyConData = adder(this.EnemyConDict, 'id');
+  getEnemyConData = getter(this.EnemyConDict);
 
   readonly WaveEnemyDict: Dictionary<stages.ConfigWaveData> = {};
-  addWaveEnemyData = add(this.WaveEnemyDict, 'id');
-  getWaveEnemyData = get(this.WaveEnemyDict);
+  addWaveEnemyData = adder(this.WaveEnemyDict, 'id');
+  getWaveEnemyData = getter(this.WaveEnemyDict);
 
   readonly EnemyOutDict: Dictionary<stages.ConfigEnemyOutData> = {};
-  addEnemyOutData = add(this.EnemyOutDict, 'id');
-  getEnemyOutData = get(this.EnemyOutDict);
+  addEnemyOutData = adder(this.EnemyOutDict, 'id');
+  getEnemyOutData = getter(this.EnemyOutDict);
 
   readonly MapAreaEnemyDict: Dictionary<stages.ConfigMapEnemyAreaData> = {};
-  addMapAreaEnemyData = add(this.MapAreaEnemyDict, 'id');
-  getMapAreaEnemyData = get(this.MapAreaEnemyDict);
+  addMapAreaEnemyData = adder(this.MapAreaEnemyDict, 'id');
+  getMapAreaEnemyData = getter(this.MapAreaEnemyDict);
 
-  /** Stage maps by level, filed as they load. */
+  /** Stage maps by stage number; each is added when it has been loaded. */
   readonly MapDict: Dictionary<MapData> = {};
 
   // --- Bosses
   readonly MapBossDict: Dictionary<bosses.ConfigMapBossData> = {};
-  addMapBossData = add(this.MapBossDict, 'id');
-  getMapBossData = get(this.MapBossDict);
+  addMapBossData = adder(this.MapBossDict, 'id');
+  getMapBossData = getter(this.MapBossDict);
 
-  /** By kind, as `records/bosses.ts` lists them. A new one needs no names below: `getConfigBossData` finds its rows. */
+  /** The table of each kind of boss; `getConfigBossData` reads it, so a new kind needs no fields like those below. */
   readonly bossTables = Object.fromEntries(Object.keys(bosses.bossSections).map((kind) => [kind, {}])) as {
     readonly [K in BossType]: Dictionary<bosses.BossRowOf<K>>;
   };
 
   readonly BossKnifeDict = this.bossTables[BossType.Knife];
-  addKnifeBossData = add(this.BossKnifeDict, 'id');
-  getKnifeBossData = get(this.BossKnifeDict);
+  addKnifeBossData = adder(this.BossKnifeDict, 'id');
+  getKnifeBossData = getter(this.BossKnifeDict);
 
   readonly MapBossSnakeDict = this.bossTables[BossType.Snake];
-  addMapBossSnakeData = add(this.MapBossSnakeDict, 'id');
-  getMapBossSnakeData = get(this.MapBossSnakeDict);
+  addMapBossSnakeData = adder(this.MapBossSnakeDict, 'id');
+  getMapBossSnakeData = getter(this.MapBossSnakeDict);
 
   readonly MapBossCircleDict = this.bossTables[BossType.Circle];
-  addMapBossCircleData = add(this.MapBossCircleDict, 'id');
-  getMapBossCircleData = get(this.MapBossCircleDict);
+  addMapBossCircleData = adder(this.MapBossCircleDict, 'id');
+  getMapBossCircleData = getter(this.MapBossCircleDict);
 
   readonly MapBossFireDict = this.bossTables[BossType.Fire];
-  addMapBossFireData = add(this.MapBossFireDict, 'id');
-  getMapBossFireData = get(this.MapBossFireDict);
+  addMapBossFireData = adder(this.MapBossFireDict, 'id');
+  getMapBossFireData = getter(this.MapBossFireDict);
 
   readonly MapBossElectrDict = this.bossTables[BossType.Electr];
-  addMapBossElectrData = add(this.MapBossElectrDict, 'id');
-  getMapBossElectrData = get(this.MapBossElectrDict);
+  addMapBossElectrData = adder(this.MapBossElectrDict, 'id');
+  getMapBossElectrData = getter(this.MapBossElectrDict);
 
   readonly MapBossIceDict = this.bossTables[BossType.Ice];
-  addMapBossIceData = add(this.MapBossIceDict, 'id');
-  getMapBossIceData = get(this.MapBossIceDict);
+  addMapBossIceData = adder(this.MapBossIceDict, 'id');
+  getMapBossIceData = getter(this.MapBossIceDict);
 
   readonly MapBossSpiderDict = this.bossTables[BossType.Spider];
-  addMapBossSpiderData = add(this.MapBossSpiderDict, 'id');
-  getMapBossSpiderData = get(this.MapBossSpiderDict);
+  addMapBossSpiderData = adder(this.MapBossSpiderDict, 'id');
+  getMapBossSpiderData = getter(this.MapBossSpiderDict);
 
   readonly MapBossScorpionDict = this.bossTables[BossType.Scorpion];
-  addMapBossScorpionData = add(this.MapBossScorpionDict, 'id');
-  getMapBossScorpionData = get(this.MapBossScorpionDict);
+  addMapBossScorpionData = adder(this.MapBossScorpionDict, 'id');
+  getMapBossScorpionData = getter(this.MapBossScorpionDict);
 
   readonly MapBossBirdDict = this.bossTables[BossType.Bird];
-  addMapBossBirdData = add(this.MapBossBirdDict, 'id');
-  getMapBossBirdData = get(this.MapBossBirdDict);
+  addMapBossBirdData = adder(this.MapBossBirdDict, 'id');
+  getMapBossBirdData = getter(this.MapBossBirdDict);
 
   readonly MapBossOctopusDict = this.bossTables[BossType.Octopus];
-  addMapBossOctopusData = add(this.MapBossOctopusDict, 'id');
-  getMapBossOctopusData = get(this.MapBossOctopusDict);
+  addMapBossOctopusData = adder(this.MapBossOctopusDict, 'id');
+  getMapBossOctopusData = getter(this.MapBossOctopusDict);
 
   readonly MapBossSiameseDict = this.bossTables[BossType.Siamese];
-  addMapBossSiameseData = add(this.MapBossSiameseDict, 'id');
-  getMapBossSiameseData = get(this.MapBossSiameseDict);
+  addMapBossSiameseData = adder(this.MapBossSiameseDict, 'id');
+  getMapBossSiameseData = getter(this.MapBossSiameseDict);
 
   readonly MapBossFlowerDict = this.bossTables[BossType.Flower];
-  addMapBossFlowerData = add(this.MapBossFlowerDict, 'id');
-  getMapBossFlowerData = get(this.MapBossFlowerDict);
+  addMapBossFlowerData = adder(this.MapBossFlowerDict, 'id');
+  getMapBossFlowerData = getter(this.MapBossFlowerDict);
 
-  /** The row of a boss of the given kind; null for a kind that there is not. */
+  /** The row of a boss: undefined if its kind has no row with this id, null if there is no such kind. */
   getConfigBossData<K extends BossType>(kind: K, id: number): bosses.BossRowOf<K> | null | undefined {
     return kind in this.bossTables ? this.bossTables[kind][id] : null;
   }
 
   // --- Upgrades
   readonly PropertyArmsMainDict: Dictionary<upgrades.ConfigPropertyArmsMainData> = {};
-  getPropertyArmsMainData = get(this.PropertyArmsMainDict);
+  getPropertyArmsMainData = getter(this.PropertyArmsMainDict);
   addPropertyArmsMainData(row: upgrades.ConfigPropertyArmsMainData): void {
     this.PropertyArmsMainDict[row.lv] = row;
     if (row.lv > this.MaxMainLevel) this.MaxMainLevel = row.lv;
   }
 
-  /** By weapon, then level. */
+  /** Rows by weapon, then by upgrade level. */
   readonly PropertyArmsSubDict: Dictionary<Dictionary<upgrades.ConfigPropertyArmsSubData>> = {};
   getPropertyArmsSubData(weapon: number, level: number): upgrades.ConfigPropertyArmsSubData | undefined {
     return this.PropertyArmsSubDict[weapon]?.[level];
@@ -229,21 +231,21 @@ class CommonConfig {
   }
 
   readonly PropertyGoldKillDict: Dictionary<upgrades.ConfigPropertyGoldKillData> = {};
-  addPropertyGoldKillData = add(this.PropertyGoldKillDict, 'lv');
-  getPropertyGoldKillData = get(this.PropertyGoldKillDict);
+  addPropertyGoldKillData = adder(this.PropertyGoldKillDict, 'lv');
+  getPropertyGoldKillData = getter(this.PropertyGoldKillDict);
 
   readonly PropertyGoldOfflineDict: Dictionary<upgrades.ConfigPropertyGoldOfflineData> = {};
-  addPropertyGoldOfflineData = add(this.PropertyGoldOfflineDict, 'lv');
-  getPropertyGoldOfflineData = get(this.PropertyGoldOfflineDict);
+  addPropertyGoldOfflineData = adder(this.PropertyGoldOfflineDict, 'lv');
+  getPropertyGoldOfflineData = getter(this.PropertyGoldOfflineDict);
 
-  /** The main weapon as the player has it. */
+  /** The row of the main weapon at the player's upgrade level. */
   getPropertyData_Main(): upgrades.ConfigPropertyArmsMainData | undefined {
     const id = Enum_PropertyId.ArmsMain;
     return rowAtOrBelow(this.saved?.getPropertyLv(id) ?? 1, this.getPropertyArmsMainData, (level) =>
       this.saved?.setPropertyLv(id, level, true),
     );
   }
-  /** A second weapon as the player has it. */
+  /** The row of a second weapon at the player's upgrade level. */
   getPropertyData_Sub(weapon: number): upgrades.ConfigPropertyArmsSubData | undefined {
     const level = this.saved?.getPropertyLv_Sub(weapon) ?? 1;
     if (!(weapon > 0)) return this.getPropertyArmsSubData(weapon, level);
@@ -258,12 +260,12 @@ class CommonConfig {
   getPropertyData_GoldOffline = () =>
     this.getPropertyGoldOfflineData(this.saved?.getPropertyLv(Enum_PropertyId.GoldOffline) ?? 1);
 
-  /** The tree in which second weapons unlock. */
+  /** The weapon tree: what must be reached before each second weapon unlocks. */
   UnlockSub: upgrades.ConfigUnlockArmsSub | null = null;
 
   // --- Rewards, allies, tutorial, shop
   readonly LoginRewardDic: Dictionary<upgrades.ConfigLoginRewardData> = {};
-  addLoginRewardData = add(this.LoginRewardDic, 'sid');
+  addLoginRewardData = adder(this.LoginRewardDic, 'sid');
   getLoginRewardData(day: number): upgrades.ConfigLoginRewardData | undefined {
     const row = this.LoginRewardDic[day];
     if (!row) log(`签到id = ${day}`, `rewardDic = ${JSON.stringify(this.LoginRewardDic)}`);
@@ -271,60 +273,60 @@ class CommonConfig {
   }
 
   readonly GuideDict: Dictionary<GuideData> = {};
-  addGuideData = addById(this.GuideDict);
-  getGuideData = get(this.GuideDict);
+  addGuideData = adderById(this.GuideDict);
+  getGuideData = getter(this.GuideDict);
 
   readonly FriendDict: Dictionary<upgrades.ConfigFriendData> = {};
-  addFriendData = addById(this.FriendDict);
-  getFriendData = get(this.FriendDict);
+  addFriendData = adderById(this.FriendDict);
+  getFriendData = getter(this.FriendDict);
 
   readonly Friend2Dict: Dictionary<upgrades.ConfigFriend2Data> = {};
-  addFriend2Data = addById(this.Friend2Dict);
-  getFriend2Data = get(this.Friend2Dict);
+  addFriend2Data = adderById(this.Friend2Dict);
+  getFriend2Data = getter(this.Friend2Dict);
 
   readonly Friend3Dict: Dictionary<upgrades.ConfigFriend3Data> = {};
-  addFriend3Data = addById(this.Friend3Dict);
-  getFriend3Data = get(this.Friend3Dict);
+  addFriend3Data = adderById(this.Friend3Dict);
+  getFriend3Data = getter(this.Friend3Dict);
 
   readonly Friend4Dict: Dictionary<upgrades.ConfigFriend4Data> = {};
-  addFriend4Data = addById(this.Friend4Dict);
-  getFriend4Data = get(this.Friend4Dict);
+  addFriend4Data = adderById(this.Friend4Dict);
+  getFriend4Data = getter(this.Friend4Dict);
 
   readonly ExchangeDict: Dictionary<upgrades.DiamondExchangeData> = {};
-  addDiamondExchangeData = addById(this.ExchangeDict);
-  getDiamondExchangeData = get(this.ExchangeDict);
-  /** The offers of gold for a stage; of overlapping rows the lowest one counts. */
+  addDiamondExchangeData = adderById(this.ExchangeDict);
+  getDiamondExchangeData = getter(this.ExchangeDict);
+  /** The row that sells gold at the given stage. If several rows include that stage, the lowest id wins. */
   getDiamondExchangeGoldData(stage: number): upgrades.DiamondExchangeData | null {
-    const holds = (row: upgrades.DiamondExchangeData) =>
+    const isOffered = (row: upgrades.DiamondExchangeData) =>
       row.type === Enum_Reward.Gold && row.stageMin <= stage && stage <= row.stateMax;
-    return Object.values(this.ExchangeDict).find(holds) ?? null;
+    return Object.values(this.ExchangeDict).find(isOffered) ?? null;
   }
 
   readonly ShopGoodsDict: Dictionary<upgrades.ConfigShopGoodsData> = {};
-  addShopGoodsData = add(this.ShopGoodsDict, 'id');
-  getShopGoodsData = get(this.ShopGoodsDict);
+  addShopGoodsData = adder(this.ShopGoodsDict, 'id');
+  getShopGoodsData = getter(this.ShopGoodsDict);
 
   readonly ShopGiftsDict: Dictionary<upgrades.ConfigShopGiftsData> = {};
-  addShopGiftsData = add(this.ShopGiftsDict, 'group');
-  getShopGiftsData = get(this.ShopGiftsDict);
+  addShopGiftsData = adder(this.ShopGiftsDict, 'group');
+  getShopGiftsData = getter(this.ShopGiftsDict);
 
   readonly ShopListDict: Dictionary<upgrades.ConfigShopListData> = {};
-  addShopListData = add(this.ShopListDict, 'group');
-  getShopListData = get(this.ShopListDict);
+  addShopListData = adder(this.ShopListDict, 'group');
+  getShopListData = getter(this.ShopListDict);
 
-  /** A catalogue as it stands in "config/shop". Each of its tables that is there replaces the one before. */
+  /** Reads the content of "config/shop". Each table in it replaces the old one; a missing table changes nothing. */
   setShopData({ goods, gifts, shops }: Partial<Record<'goods' | 'gifts' | 'shops', readonly Row[]>>): void {
-    fill(goods, this.ShopGoodsDict, upgrades.ConfigShopGoodsData, 'id');
-    fill(gifts, this.ShopGiftsDict, upgrades.ConfigShopGiftsData, 'group');
-    fill(shops, this.ShopListDict, upgrades.ConfigShopListData, 'group');
+    replaceRows(goods, this.ShopGoodsDict, upgrades.ConfigShopGoodsData, 'id');
+    replaceRows(gifts, this.ShopGiftsDict, upgrades.ConfigShopGiftsData, 'group');
+    replaceRows(shops, this.ShopListDict, upgrades.ConfigShopListData, 'group');
   }
 
-  // --- Global parameters: texts, which their readers convert
+  // --- Global parameters, stored as texts
   readonly GbData: Dictionary<string> = {};
-  addGbData = addById(this.GbData);
-  /** "" when there is none. */
+  addGbData = adderById(this.GbData);
+  /** The text of a parameter, "" if it is missing. */
   getGbData = (id: number): string => this.GbData[id] ?? '';
-  /** The parameter as a whole number; not a number when there is none. */
+  /** A parameter as a whole number, NaN if it is missing. */
   getWhole = (id: number): number => int(this.getGbData(id));
 }
 

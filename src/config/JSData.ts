@@ -1,9 +1,9 @@
-/** A second copy of the tables inside the program, for the channel that loads only monsters and pauses from files. Only
- *  that channel imports this one, since it is large. */
+/** A copy of the tables that is part of the program's code. Only the channel "WeiXin" loads it, since it is large; the
+ *  other channels load each table from its file. */
 import type { Row } from './records/table';
 
 interface Tables {
-  /** Empty texts: these three always come from their files, or from nowhere. */
+  /** Always empty: monsters and pauses are loaded from files on all channels, and nothing reads the rescue waves. */
   monster: '';
   pause: '';
   rescue: '';
@@ -17,9 +17,8 @@ interface Tables {
   loginReward: Row[];
 }
 
-// Built with the other resources.
 const [tables] = Object.values(
-  // exhaustive: its name begins with a dot, which a build would pass over
+  // `npm run resources` makes this file. Without `exhaustive` a build would skip it: its name begins with a dot
   import.meta.glob<Tables>('../../resources/.embedded.json', { eager: true, import: 'default', exhaustive: true }),
 );
 export const JSData = tables!;

@@ -1,5 +1,5 @@
-/** What stands on a map as a block, by its id: the solid part, and where its middle lies in the picture. Colliders, pictures
- *  and the checks of the maps go by it. In map units, y up. */
+/** The blocks on stage maps by id, in map units: size of the solid part, and offset of its middle from that of the
+ *  image, upwards if `y` is positive. */
 export const blocks: Readonly<Record<number, Readonly<Record<'width' | 'height' | 'x' | 'y', number>>>> = {
   1: { width: 386, height: 106, x: -7, y: 7 },
   2: { width: 256, height: 106, x: -7, y: 7 },

@@ -1,4 +1,4 @@
-/** Who can touch whom: the groups of colliding things and the pairs that are tested. */
+/** The collision groups, and the pairs of groups between which collisions are tested. */
 export const groups = [
   'default',
   'hero',
@@ -36,5 +36,5 @@ export const pairs: readonly (readonly [Group, Group])[] = [
   ['prop', 'wall'],
 ];
 
-/** Where nodes wait for their next use, on any layer: nothing touches them there. */
+/** Position of nodes that wait to be used again: far outside the view on every layer, so that nothing touches them. */
 export const OUT_OF_PLAY = { x: -10000, y: -10000 } as const;

@@ -1,12 +1,11 @@
-/** Reads tables and stage maps from their files, and files each map under its level. */
+/** Loads tables and stage maps from their JSON files. */
 import { decode } from '../common/cipher';
 import { error as logError } from '../common/log';
 import { engine, type LoadError } from '../engine';
 import { GConfig } from './GConfig';
 import { type MapData, readMap } from './mapRecords';
 
-/** Loads a JSON file, which `read` takes in; an enciphered one is a text. What cannot be read is fetched anew by the
- *  next load. */
+/** Loads a JSON file and passes its content to `read`. If `read` fails, the next call loads the file again. */
 export function loadJson<T>(
   path: string,
   enciphered: boolean,
@@ -16,6 +15,7 @@ export function loadJson<T>(
   const kind = enciphered ? 'text' : 'json';
   engine.assets.load(kind, path, (error, content) => {
     if (error) return done(error, null);
+
     let result: T;
     try {
       result = read(enciphered ? JSON.parse(decode(content as string)) : content);
@@ -27,7 +27,7 @@ export function loadJson<T>(
   });
 }
 
-/** Loads the map of a level; a lost connection is tried again. Each caller gets the record of its own load. */
+/** Loads the map of a stage into `GConfig.MapDict`. If the connection fails, tries until it succeeds. */
 export function preLoadMap(level: number, loaded?: (map: MapData) => void, failed?: () => void): void {
   const path = `map/map_${level}`;
   loadJson(path, GConfig.MapEnCode, readMap, (error, map) => {

@@ -1,9 +1,9 @@
-/** A stage map: the way along which the view scrolls, walls and blocks, and where enemies wait to be called. */
+/** The records of a stage map: the path along which the view moves, walls, blocks, and points where enemies come. */
 import { int, number } from '../common/cells';
 import type { Vec2 } from '../engine';
 import { type Row, record } from './records/table';
 
-/** A part of a round wall. */
+/** One of the images that make up a round rock (a wall with `dr` 5). */
 export class MapCircleWallData extends record({
   x: ['x', number, 0],
   y: ['y', number, 0],
@@ -13,7 +13,8 @@ export class MapCircleWallData extends record({
   ht: ['ht', number, 0],
 }) {}
 
-/** A wall: anchor, place, scale, degrees, size, the side on which it stands (`dr`) and its kind (`ty`). */
+/** A wall: anchor, position, scale, rotation, size, `dr` (0 to 3: side of a straight wall, 4 to 6: other shapes), and
+ *  `ty`, the kind of a straight wall. */
 export class MapWallData extends record({
   ax: ['ax', number, 0.5],
   ay: ['ay', number, 0.5],
@@ -39,10 +40,10 @@ export class MapBlockData extends record({
   rt: ['rt', number, 0],
 }) {}
 
-/** A picture on the ground. */
+/** An image without a collider. */
 export class MapImageData extends MapBlockData {}
 
-/** An area that calls the enemies of row `oId` when it comes into view. */
+/** A trigger: when its point (`x`, `y`) comes into view, the enemies of row `oId` begin to come. */
 export class MapEnemyOutData extends record({
   id: ['id', int, 0],
   oId: ['oId', int, 0],
@@ -54,13 +55,13 @@ export class MapEnemyOutData extends record({
   ht: ['ht', number, 0],
 }) {}
 
-/** A point at which the view stops until the waves of its rows are beaten; `dir` says from which side each comes. */
+/** A point where the view stops until the waves of rows `oId` are defeated. `dir`: the side from which each comes. */
 export class MapPauseData extends record({ id: ['id', int, 0], x: ['x', number, 0], y: ['y', number, 0] }) {
   dir: number[] = [];
   oId: number[] = [];
 }
 
-/** Sleeping enemies. */
+/** A group of sleeping enemies, described by row `oId`. */
 export class MapAreaEnemyData extends record({
   id: ['id', int, 0],
   x: ['x', number, 0],
@@ -73,27 +74,27 @@ export class MapBossData extends record({ oId: ['oId', number, 0], x: ['x', numb
 export class MapData {
   bgW = 0;
   bgH = 0;
-  /** Points of the way. */
+  /** Points of the path along which the view moves. */
   vL: Vec2[] = [];
   wL: MapWallData[] = [];
   bL: MapBlockData[] = [];
   iL: MapImageData[] = [];
   eL: MapEnemyOutData[] = [];
-  /** Areas with waves that keep coming. */
+  /** Triggers of streams: groups of enemies that come one after the other, also while the view moves. */
   cL: MapEnemyOutData[] = [];
   pL: MapPauseData[] = [];
   aL: MapAreaEnemyData[] = [];
-  /** Row of a rescue wave, 0 for none. */
+  /** Id of the rescue wave's row, 0 if there is none. */
   wE = 0;
   boss: MapBossData | null = null;
   /** Waves during the boss fight. */
   bP: MapPauseData | null = null;
 }
 
-/** An element that has one of these fields must bring its number. */
-const required = ['id', 'oId', 'x', 'y', 'wt', 'ht'];
+/** If a record has one of these fields, the file must contain a number for it. */
+const requiredNumbers = ['id', 'oId', 'x', 'y', 'wt', 'ht'];
 
-class Place extends record({ x: ['x', number, 0], y: ['y', number, 0] }) {}
+class Point extends record({ x: ['x', number, 0], y: ['y', number, 0] }) {}
 
 function read<T extends { loadData(row: Row): void }>(type: new () => T, row: object): T {
   const made = new type();
@@ -101,52 +102,57 @@ function read<T extends { loadData(row: Row): void }>(type: new () => T, row: ob
   return made;
 }
 
-/** What has no place is never reached, and the stage would not end: such a map is refused. */
-function readWhole<T extends { loadData(row: Row): void }>(type: new () => T, row: object): T {
+/** Throws an error if a number is missing: a stage whose stop has no position would never end. */
+function readComplete<T extends { loadData(row: Row): void }>(type: new () => T, row: object): T {
   const made = read(type, row);
-  const isNumber = (key: string) => typeof (made as Row)[key] === 'number';
-  const lacks = required.find((key) => isNumber(key) && Number.isNaN(number(String((row as Row)[key]))));
-  if (lacks) throw new Error(`"${lacks}" is no number in ${JSON.stringify(row)}`);
+  const isNumberField = (key: string) => typeof (made as Row)[key] === 'number';
+  const isMissing = (key: string) => Number.isNaN(number(String((row as Row)[key])));
+  const missing = requiredNumbers.find((key) => isNumberField(key) && isMissing(key));
+  if (missing) throw new Error(`"${missing}" is no number in ${JSON.stringify(row)}`);
   return made;
 }
 
-/** The records of a map file. One that lacks a list or a number is refused with an error that names its key. */
+function listIn(parent: object, key: string): object[] {
+  const value = (parent as Row)[key];
+  if (!Array.isArray(value)) throw new Error(`"${key}" is no list`);
+  return value;
+}
+const optionalListIn = (parent: object, key: string) => ((parent as Row)[key] === undefined ? [] : listIn(parent, key));
+
+function readSides(pause: MapPauseData, row: object): MapPauseData {
+  const ids = listIn(row, 'oId');
+  pause.dir = listIn(row, 'dir').map((side) => int(String(side)));
+  pause.oId = pause.dir.map((_side, i) => int(String(ids[i])));
+  return pause;
+}
+
+function readWall(row: object): MapWallData {
+  const wall = read(MapWallData, row);
+  wall.cL = optionalListIn(row, 'cL').map((image) => read(MapCircleWallData, image));
+  return wall;
+}
+
+/** Reads the content of a map file. If a list or a number is missing, throws an error that names its key. */
 export function readMap(file: unknown): MapData {
-  const list = (of: object, key: string, optional = false): object[] => {
-    const value = (of as Row)[key];
-    if (value === undefined && optional) return [];
-    if (!Array.isArray(value)) throw new Error(`"${key}" is no list`);
-    return value;
-  };
-  const waves = (made: MapPauseData, of: object) => {
-    const rows = list(of, 'oId');
-    made.dir = list(of, 'dir').map((side) => int(String(side)));
-    made.oId = made.dir.map((_side, i) => int(String(rows[i])));
-    return made;
-  };
-  if (typeof file !== 'object' || file === null) throw new Error('it holds no map');
+  if (typeof file !== 'object' || file === null) throw new Error('the file contains no map');
   const { bgW, bgH, wE = 0, boss, bP } = file as Row;
 
   const map = new MapData();
   map.bgW = int(String(bgW));
   map.bgH = int(String(bgH));
-  map.vL = list(file, 'vL').map((point) => {
-    const { x, y } = readWhole(Place, point);
+  map.vL = listIn(file, 'vL').map((point) => {
+    const { x, y } = readComplete(Point, point);
     return { x, y };
   });
-  map.wL = list(file, 'wL').map((row) => {
-    const wall = read(MapWallData, row);
-    wall.cL = list(row, 'cL', true).map((part) => read(MapCircleWallData, part));
-    return wall;
-  });
-  map.bL = list(file, 'bL', true).map((row) => read(MapBlockData, row));
-  map.eL = list(file, 'eL').map((row) => readWhole(MapEnemyOutData, row));
-  map.cL = list(file, 'cL').map((row) => readWhole(MapEnemyOutData, row));
-  map.pL = list(file, 'pL').map((row) => waves(readWhole(MapPauseData, row), row));
-  map.aL = list(file, 'aL').map((row) => readWhole(MapAreaEnemyData, row));
+  map.wL = listIn(file, 'wL').map(readWall);
+  map.bL = optionalListIn(file, 'bL').map((row) => read(MapBlockData, row));
+  map.eL = listIn(file, 'eL').map((row) => readComplete(MapEnemyOutData, row));
+  map.cL = listIn(file, 'cL').map((row) => readComplete(MapEnemyOutData, row));
+  map.pL = listIn(file, 'pL').map((row) => readSides(readComplete(MapPauseData, row), row));
+  map.aL = listIn(file, 'aL').map((row) => readComplete(MapAreaEnemyData, row));
   map.wE = int(String(wE));
-  if (boss) map.boss = readWhole(MapBossData, boss);
-  if (bP) map.bP = waves(new MapPauseData(), bP);
-  map.iL = list(file, 'iL', true).map((row) => readWhole(MapImageData, row));
+  if (boss) map.boss = readComplete(MapBossData, boss);
+  if (bP) map.bP = readSides(new MapPauseData(), bP);
+  map.iL = optionalListIn(file, 'iL').map((row) => readComplete(MapImageData, row));
   return map;
 }

@@ -1,4 +1,4 @@
-/** What the server sends for the tables: only what its readers can use takes the place of the old. */
+/** Checks the parameters and offers that the server sends: only those that the game can read replace the old ones. */
 import { Enum_Gb } from '../common/CommonEnum';
 import { error } from '../common/log';
 import { GConfig } from './GConfig';
@@ -7,71 +7,71 @@ import { isCell, type Row } from './records/table';
 const whole = '-?\\d{1,15}';
 const positive = '[1-9]\\d{0,14}';
 const number = '-?(\\d{1,15}(\\.\\d{0,15})?|\\.\\d{1,15})';
-/** "*" numbers: so many, or between so many. */
-const list = (least: number, most = least) => `${number}(\\*${number}){${least - 1},${most - 1}}`;
+/** From `least` to `most` numbers, separated by "*". */
+const numberList = (least: number, most = least) => `${number}(\\*${number}){${least - 1},${most - 1}}`;
 const groups = (group: string) => `${group}(#${group})*`;
-/** Without a value its readers have a way of their own. */
-const orNone = (shape: string) => `(${shape})?`;
+/** For parameters that may also be empty. */
+const orEmpty = (shape: string) => `(${shape})?`;
 
 const shapes: { readonly [id: number]: string } = {
   [Enum_Gb.PowerMax]: positive,
   [Enum_Gb.PowerUse]: whole,
   [Enum_Gb.PowerRecoverTime]: positive,
   [Enum_Gb.EnemyColor]: whole,
-  [Enum_Gb.PropStrong]: list(2),
-  [Enum_Gb.PropSlow]: list(2),
-  [Enum_Gb.StagePower]: orNone(whole),
+  [Enum_Gb.PropStrong]: numberList(2),
+  [Enum_Gb.PropSlow]: numberList(2),
+  [Enum_Gb.StagePower]: orEmpty(whole),
   [Enum_Gb.MaxLevel]: positive,
   [Enum_Gb.StrongAtk]: number,
-  [Enum_Gb.ReviveAtk]: orNone(number),
-  [Enum_Gb.WeaponReport]: orNone(list(2)),
-  [Enum_Gb.ReviveFree]: orNone(whole),
-  [Enum_Gb.PropGold]: list(2),
-  [Enum_Gb.ReviveStrongTime]: orNone(whole),
-  [Enum_Gb.InviteDiamond]: orNone(whole),
-  [Enum_Gb.EdgeKnifeEnemyBlood]: orNone(`${list(2)}|${list(4)}`),
-  [Enum_Gb.UnlockMainmap]: orNone(whole),
+  [Enum_Gb.ReviveAtk]: orEmpty(number),
+  [Enum_Gb.WeaponReport]: orEmpty(numberList(2)),
+  [Enum_Gb.ReviveFree]: orEmpty(whole),
+  [Enum_Gb.PropGold]: numberList(2),
+  [Enum_Gb.ReviveStrongTime]: orEmpty(whole),
+  [Enum_Gb.InviteDiamond]: orEmpty(whole),
+  [Enum_Gb.EdgeKnifeEnemyBlood]: orEmpty(`${numberList(2)}|${numberList(4)}`),
+  [Enum_Gb.UnlockMainmap]: orEmpty(whole),
   [Enum_Gb.MainmapBg]: groups(`${whole}\\*${whole}`),
-  [Enum_Gb.PropDWStrong]: orNone(number),
-  // Boost of the second weapons, in the order of their ids; the last three read nothing.
-  [Enum_Gb.PropDWParam]: list(1),
-  [Enum_Gb.PropDWParam + 1]: list(3),
-  [Enum_Gb.PropDWParam + 2]: list(2),
-  [Enum_Gb.PropDWParam + 3]: list(3),
-  [Enum_Gb.PropDWParam + 4]: list(3),
-  [Enum_Gb.PropDWParam + 5]: list(2),
-  [Enum_Gb.PropDWParam + 6]: list(1),
-  [Enum_Gb.adShareSwitch]: orNone('[01]'),
-  [Enum_Gb.shareCount]: orNone(whole),
-  [Enum_Gb.shareTime]: orNone(whole),
-  [Enum_Gb.shareProb]: orNone(groups(list(2))),
-  [Enum_Gb.addMyProgram]: orNone(groups(list(2))),
-  [Enum_Gb.GiftPowerFallDown]: orNone(whole),
-  [Enum_Gb.GiftPowerRecover]: orNone(whole),
-  [Enum_Gb.GiftGoldStage]: orNone(whole),
-  [Enum_Gb.OfflineTimes]: orNone(list(2)),
-  [Enum_Gb.SubTryStage]: orNone(whole),
-  [Enum_Gb.SubTryDie]: orNone(whole),
-  [Enum_Gb.SubTryMaxCount]: orNone(whole),
-  [Enum_Gb.officialEnter]: orNone(groups(list(2))),
-  [Enum_Gb.friendLevel]: orNone(whole),
-  [Enum_Gb.friendFailCount]: orNone(whole),
-  [Enum_Gb.friendTodayCount]: orNone(whole),
-  [Enum_Gb.TimesTen]: orNone('[01]'),
-  [Enum_Gb.UnlockShop]: orNone(whole),
-  [Enum_Gb.newPowerAdd]: orNone(whole),
-  [Enum_Gb.YearGift]: orNone(`${list(3)}#${list(3)}`),
-  [Enum_Gb.MatrixAdProb]: orNone(whole),
-  [Enum_Gb.RankPower]: orNone(whole),
-  [Enum_Gb.FriendAdSkipTimes]: orNone(list(2)),
-  [Enum_Gb.PassStage]: orNone(list(1, 1000)),
-  [Enum_Gb.FailShareCount]: orNone(whole),
+  [Enum_Gb.PropDWStrong]: orEmpty(number),
+  // What the booster does for second weapons 1 to 7; weapons 8 to 10 have no parameter.
+  [Enum_Gb.PropDWParam]: numberList(1),
+  [Enum_Gb.PropDWParam + 1]: numberList(3),
+  [Enum_Gb.PropDWParam + 2]: numberList(2),
+  [Enum_Gb.PropDWParam + 3]: numberList(3),
+  [Enum_Gb.PropDWParam + 4]: numberList(3),
+  [Enum_Gb.PropDWParam + 5]: numberList(2),
+  [Enum_Gb.PropDWParam + 6]: numberList(1),
+  [Enum_Gb.adShareSwitch]: orEmpty('[01]'),
+  [Enum_Gb.shareCount]: orEmpty(whole),
+  [Enum_Gb.shareTime]: orEmpty(whole),
+  [Enum_Gb.shareProb]: orEmpty(groups(numberList(2))),
+  [Enum_Gb.addMyProgram]: orEmpty(groups(numberList(2))),
+  [Enum_Gb.GiftPowerFallDown]: orEmpty(whole),
+  [Enum_Gb.GiftPowerRecover]: orEmpty(whole),
+  [Enum_Gb.GiftGoldStage]: orEmpty(whole),
+  [Enum_Gb.OfflineTimes]: orEmpty(numberList(2)),
+  [Enum_Gb.SubTryStage]: orEmpty(whole),
+  [Enum_Gb.SubTryDie]: orEmpty(whole),
+  [Enum_Gb.SubTryMaxCount]: orEmpty(whole),
+  [Enum_Gb.officialEnter]: orEmpty(groups(numberList(2))),
+  [Enum_Gb.friendLevel]: orEmpty(whole),
+  [Enum_Gb.friendFailCount]: orEmpty(whole),
+  [Enum_Gb.friendTodayCount]: orEmpty(whole),
+  [Enum_Gb.TimesTen]: orEmpty('[01]'),
+  [Enum_Gb.UnlockShop]: orEmpty(whole),
+  [Enum_Gb.newPowerAdd]: orEmpty(whole),
+  [Enum_Gb.YearGift]: orEmpty(`${numberList(3)}#${numberList(3)}`),
+  [Enum_Gb.MatrixAdProb]: orEmpty(whole),
+  [Enum_Gb.RankPower]: orEmpty(whole),
+  [Enum_Gb.FriendAdSkipTimes]: orEmpty(numberList(2)),
+  [Enum_Gb.PassStage]: orEmpty(numberList(1, 1000)),
+  [Enum_Gb.FailShareCount]: orEmpty(whole),
 };
 
 const fits = (cell: unknown, shape: string) => isCell(cell) && RegExp(`^(${shape})$`, 's').test(String(cell));
 export const isId = (cell: unknown) => fits(cell, '\\d{1,15}');
 
-/** Takes over one row {id, ver}. A row that no reader could use is logged, and the old value stays. */
+/** Stores a parameter, and returns whether it was usable. If not, the old value stays. */
 export function addRemoteParameter({ id, ver }: Row): boolean {
   const usable = isId(id) && fits(ver, shapes[Number(id)] ?? '.*');
   if (usable) GConfig.addGbData(Number(id), String(ver));
@@ -79,8 +79,8 @@ export function addRemoteParameter({ id, ver }: Row): boolean {
   return usable;
 }
 
-/** Whether a row says what a reward point offers. */
+/** Whether a row can be read as the offers of a reward point (`ADShareData`). */
 export function isOffer({ id, type, vars = '', shareid = '' }: Row): boolean {
-  const many = orNone(list(1, 1000));
+  const many = orEmpty(numberList(1, 1000));
   return isId(id) && fits(type, whole) && fits(vars, many) && fits(shareid, many);
 }

@@ -1,15 +1,14 @@
-/** The files whose paths are fixed, by kind; hosts and older builds know them. Paths count from `resources/` and have no
- *  extension. Only `test/art/names.test.ts` reads this list: it holds the files against it and knows the few that are not
- *  made. What is new needs no line here. */
+/** Files whose paths must never change, because hosts and older builds use them: relative to `resources/`, without
+ *  extension. Only `test/art/names.test.ts` reads this list, to check that the files exist. New files need no entry. */
 import type { AssetRef } from '../engine';
 
-const below = (folder: string, names: string) =>
+const inFolder = (folder: string, names: string) =>
   names
     .trim()
     .split(/\s+/)
     .map((name) => folder + name);
 
-const prefabs = below(
+const prefabs = inFolder(
   'prefab/',
   `
     Panel/Modal/PanelLoading Panel/Modal/PanelModal Panel/Modal/PanelShare battle/block/Block battle/cage/Cage
@@ -28,7 +27,7 @@ const prefabs = below(
 );
 
 const atlases = [
-  ...below(
+  ...inFolder(
     'images/',
     `
     MainMapUI/package_mainmapui StageUI/package_stageui addprogram/package_addprogram boss/package_boss
@@ -42,12 +41,12 @@ const atlases = [
     shop/package_shop shop/package_shopgift shop/package_shopgiftshow yearGift/package_yearGift
     `,
   ),
-  // The fire boss.
+  // images of the fire boss
   'test/package_test',
 ];
 
 const skeletons = [
-  ...below(
+  ...inFolder(
     'images/',
     `
     loginReward/skel_btn_checkin loginReward/skel_character loginReward/skel_friend loginReward/skel_friend_three
@@ -55,7 +54,7 @@ const skeletons = [
     skel/skel_player_die skel/skel_player_revive
     `,
   ),
-  ...below(
+  ...inFolder(
     'skel/',
     `
     skel_boss_bird skel_boss_fire_die skel_boss_fire_effect skel_boss_flower skel_boss_flower_die
@@ -77,7 +76,7 @@ const skeletons = [
   ).map((path) => path + path.slice('skel'.length)),
 ];
 
-const sounds = below(
+const sounds = inFolder(
   'audio/',
   `
     bgm bgm_boss bgm_gold bgm_main bossBirdGun bossBirdIn bossBirdLaser bossBirdSpurt BossDropKnife bossElectrDie
@@ -95,10 +94,10 @@ const sounds = below(
   `,
 );
 
-const clips = below('animation/', 'DB cross die hurt1 hurtLight idle kfEffect');
+const clips = inFolder('animation/', 'DB cross die hurt1 hurtLight idle kfEffect');
 
 const tables = [
-  ...below(
+  ...inFolder(
     'config/',
     `
     boss_merge global_advershare_share_guide_merge level main moster pause push rescue shop showupspot sign skill sub
@@ -109,14 +108,14 @@ const tables = [
   'map/map_test',
 ];
 
-const all = (kind: AssetRef['kind'], paths: readonly string[]) => paths.map((path) => ({ kind, path }));
+const refs = (kind: AssetRef['kind'], paths: readonly string[]) => paths.map((path) => ({ kind, path }));
 
 export const resourceTable: readonly AssetRef[] = [
-  ...all('prefab', prefabs),
-  ...all('atlas', atlases),
-  ...all('frame', ['images/bg/shield', 'images/game/effect001']),
-  ...all('skeleton', skeletons),
-  ...all('sound', sounds),
-  ...all('clip', clips),
-  ...all('json', tables),
+  ...refs('prefab', prefabs),
+  ...refs('atlas', atlases),
+  ...refs('frame', ['images/bg/shield', 'images/game/effect001']),
+  ...refs('skeleton', skeletons),
+  ...refs('sound', sounds),
+  ...refs('clip', clips),
+  ...refs('json', tables),
 ];

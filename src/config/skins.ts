@@ -1,36 +1,36 @@
-/** Everything about an enemy's skin: body, shadow, colour, and where things sit on it. Places are offsets in map units
- *  from the middle. A new skin is a row here, a drawing in `art/battle/creatures.ts`, and an enemy that wears it in
- *  `data/stages/enemies.ts`. */
+/** The skins of enemies: size, colour, and positions of eyes, blood number and flames, in map units from the enemy's
+ *  middle. A new skin needs a row here, its shape in `art/battle/creatures.ts`, and an enemy in
+ *  `data/stages/enemies.ts` that uses it. */
 import type { Color } from '../engine';
 
 type Pair = readonly [number, number];
 
 export interface Skin {
-  /** Of the body, its splashes and its death: red, green, blue. Only of those that `hasOwnColor`. */
+  /** Red, green and blue of the body, its splashes and its death effect. Only for skins that `hasOwnColor`. */
   readonly color: readonly [number, number, number];
   /** Radius of the body at scale 1. */
   readonly body: number;
-  /** The skin whose shadow it casts: its own, or that of its family. */
+  /** Number of the skin whose shadow image is used. */
   readonly shadow: number;
-  /** Height of the whole look. */
+  /** How far all images of the enemy are moved upwards. */
   readonly uiY: number;
   /** Height and scale of the blood number. */
   readonly number: Pair;
-  /** Thrown out by another enemy: all effects are smaller. */
+  /** Whether enemies with this skin come out of other enemies; their effects are smaller. */
   readonly child: boolean;
-  /** What it wears besides. Spikes and lightning come out in the thorn phase. */
+  /** Additional images. Spikes and lightning are seen only while the enemy's thorns are out. */
   readonly extra: 'none' | 'tail' | 'mouth' | 'spikes' | 'lightning';
-  /** Of the first eye; the second one is at (-x, y), and with x = 0 there is none. The eyes are drawn there, and golden
-   *  ones cover them while the gold prop runs. */
+  /** The first eye. The second one is at (-x, y); if x is 0, there is none. Golden eyes cover both while the gold prop
+   *  works. */
   readonly eye: readonly [x: number, y: number, size: number];
-  /** Height of the flames, and while the second weapon is boosted; scale of flames and poison. */
+  /** Height of the flames on a burning enemy, normally and while the second weapon is boosted; then their scale. */
   readonly fireY: number;
   readonly boostFireY: number;
   readonly fireScale: number;
 }
 
-/** What a row leaves out. Without a height of their own boosted flames have that of the others. */
-const usual = {
+/** Values for what a row of a skin leaves out; `boostFireY` is then the same as `fireY`. */
+const defaults = {
   color: [255, 255, 255],
   body: 66,
   uiY: 0,
@@ -42,7 +42,7 @@ const usual = {
   fireScale: 2,
 } as const;
 
-// Families that differ in colour only.
+// What skins have in common that differ only in colour.
 const runner: Partial<Skin> = {
   shadow: 113,
   body: 40,
@@ -52,7 +52,7 @@ const runner: Partial<Skin> = {
   fireY: 4,
   fireScale: 1.2,
 };
-// The small numbers of these stand between their eyes.
+// The blood number is small, because it stands between the eyes.
 const small: Partial<Skin> = {
   ...runner,
   shadow: 120,
@@ -71,7 +71,7 @@ const middling: Partial<Skin> = {
   fireScale: 1.3,
 };
 
-/** By the skin number of a monster row (`img`). */
+/** Skins by number, which is the cell `img` in the monster table. */
 const rows: { readonly [id: number]: Partial<Skin> } = {
   1: { number: [2, 0.8], eye: [26, -43, 1] },
   2: { extra: 'tail', uiY: 24, number: [-20, 0.7], eye: [28, -64, 1], fireY: 6 },
@@ -118,23 +118,23 @@ const rows: { readonly [id: number]: Partial<Skin> } = {
   1002: { color: [255, 82, 131], number: [-4, 0.8], eye: [33, -43, 0.95], fireY: -10 },
 };
 
-const complete = (id: number, row: Partial<Skin> = {}): Skin => {
-  const skin = { shadow: id, ...usual, ...row };
+const withDefaults = (id: number, row: Partial<Skin> = {}): Skin => {
+  const skin = { shadow: id, ...defaults, ...row };
   return { ...skin, boostFireY: row.boostFireY ?? skin.fireY };
 };
 
 export const skins: { readonly [id: number]: Skin } = Object.fromEntries(
-  Object.entries(rows).map(([id, row]) => [id, complete(Number(id), row)]),
+  Object.entries(rows).map(([id, row]) => [id, withDefaults(Number(id), row)]),
 );
-export const skinOf = (id: number): Skin => skins[id] ?? complete(id);
+export const skinOf = (id: number): Skin => skins[id] ?? withDefaults(id);
 
-/** The others wear the colour of their blood. */
+/** Whether a skin always has the same colour. Enemies with other skins are tinted by their blood. */
 export const hasOwnColor = (id: number): boolean => id >= 100;
 
-/** The boss that carries a ring of knives. */
+/** Skin of the boss that carries a ring of knives. */
 export const KNIFE_BOSS = 1001;
 
-/** Tints of plain enemies, from little blood to much; the level says where each begins. */
+/** Tints of plain enemies, from little blood to much. The stage's row sets the upper limit of blood for each tint. */
 export const tints: readonly Color[] = [
   { r: 255, g: 255, b: 0 },
   { r: 0, g: 255, b: 0 },

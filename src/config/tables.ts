@@ -1,5 +1,5 @@
-/** The one way into the registry: one function per table, from the content of its file to records under their keys.
- *  Rows that stand in the program, checks and tests go the same way. None of it needs an engine. */
+/** Fills `GConfig`: for each table file, one function stores the rows as records under their keys. Embedded tables,
+ *  checks and tests use the same functions, which need no engine. */
 import { int } from '../common/cells';
 import { error } from '../common/log';
 import { GConfig } from './GConfig';
@@ -27,10 +27,10 @@ import {
   ShareData,
 } from './records/upgrades';
 
-type Fill = (rows: unknown) => void;
+type Fill = (content: unknown) => void;
 
-/** Reads each row into a record of its own and files it under its key; one without a key is logged and left out. */
-function rows<T extends { loadData(row: Row): void }>(
+/** Returns a function that turns each row into a record for `add`. Rows without a key are logged and skipped. */
+function rowReader<T extends { loadData(row: Row): void }>(
   name: string,
   type: new () => T,
   key: keyof T,
@@ -41,6 +41,7 @@ function rows<T extends { loadData(row: Row): void }>(
     for (const row of content) {
       const record = new type();
       record.loadData(row);
+
       const id = record[key] as number;
       if (Number.isFinite(id)) add(record, id);
       else error(`${name}: a row without a key`, JSON.stringify(row));
@@ -48,7 +49,7 @@ function rows<T extends { loadData(row: Row): void }>(
   };
 }
 
-class Unread {
+class UnreadRow {
   id = 0;
   row: Row = {};
   loadData(row: Row): void {
@@ -56,75 +57,79 @@ class Unread {
     this.id = int(String(row.id ?? 0));
   }
 }
-/** For long tables of which a stage needs a few rows: each is read when it is first asked for. */
-function rowsLater<T extends { loadData(row: Row): void }>(
+/** For long tables of which a stage needs only a few rows: each row is converted when it is first used. */
+function lazyRowReader<T extends { loadData(row: Row): void }>(
   name: string,
   type: new () => T,
   table: Dictionary<T>,
 ): Fill {
-  const file = (id: number, how: PropertyDescriptor) =>
-    Object.defineProperty(table, id, { ...how, configurable: true, enumerable: true });
-  const fix = (id: number, value: T) => file(id, { value, writable: true });
-  return rows(name, Unread, 'id', ({ row }, id) => {
-    const get = () => {
+  const define = (id: number, descriptor: PropertyDescriptor) =>
+    Object.defineProperty(table, id, { ...descriptor, configurable: true, enumerable: true });
+  const store = (id: number, record: T) => define(id, { value: record, writable: true });
+
+  return rowReader(name, UnreadRow, 'id', ({ row }, id) => {
+    const convert = () => {
       const record = new type();
       record.loadData(row);
-      fix(id, record);
+      store(id, record);
       return record;
     };
-    file(id, { get, set: (other: T) => fix(id, other) });
+    define(id, { get: convert, set: (record: T) => store(id, record) });
   });
 }
 
-/** A file of named sections; those that it lacks stay empty. */
-const sections = (name: string, parts: Record<string, Fill>) => (content: unknown) => {
+/** For a file that contains several tables by name; a table that it lacks is not touched. */
+const tableReader = (name: string, parts: Record<string, Fill>) => (content: unknown) => {
   if (typeof content !== 'object' || content === null) throw new Error(`${name} has no sections`);
   for (const [part, fill] of Object.entries(parts))
     if (part in content) fill((content as Record<string, unknown>)[part]);
 };
 
-/** Who takes the rows that say how ads and shares are offered. */
+/** Receives the rows about ads and shares; in the game this is `ADShareMgr`. */
 export interface Offers {
   addAdShareData(row: ADShareData): void;
   addShareData(row: ShareData): void;
 }
 
-export const fillLevels = rows('level', ConfigLevelData, 'level', (row) => GConfig.addLevelData(row));
-export const fillMain = rows('main', ConfigPropertyArmsMainData, 'lv', (row) => GConfig.addPropertyArmsMainData(row));
-export const fillSub = rows('sub', ConfigPropertyArmsSubData, 'lv', (row) => GConfig.addPropertyArmsSubData(row));
-export const fillMonsters = rowsLater('moster', ConfigEnemyData, GConfig.EnemyDict);
-export const fillSkills = rows('skill', ConfigAttrData, 'id', (row) => GConfig.addAttrData(row));
-export const fillWaves = rows('suc', ConfigEnemyConData, 'id', (row) => GConfig.addEnemyConData(row));
-export const fillPauses = rowsLater('pause', ConfigPauseData, GConfig.PauseDict);
-export const fillSign = rows('sign', ConfigLoginRewardData, 'sid', (row) => GConfig.addLoginRewardData(row));
+export const fillLevels = rowReader('level', ConfigLevelData, 'level', (row) => GConfig.addLevelData(row));
+export const fillMain = rowReader('main', ConfigPropertyArmsMainData, 'lv', (row) =>
+  GConfig.addPropertyArmsMainData(row),
+);
+export const fillSub = rowReader('sub', ConfigPropertyArmsSubData, 'lv', (row) => GConfig.addPropertyArmsSubData(row));
+export const fillMonsters = lazyRowReader('moster', ConfigEnemyData, GConfig.EnemyDict);
+export const fillSkills = rowReader('skill', ConfigAttrData, 'id', (row) => GConfig.addAttrData(row));
+export const fillWaves = rowReader('suc', ConfigEnemyConData, 'id', (row) => GConfig.addEnemyConData(row));
+export const fillPauses = lazyRowReader('pause', ConfigPauseData, GConfig.PauseDict);
+export const fillSign = rowReader('sign', ConfigLoginRewardData, 'sid', (row) => GConfig.addLoginRewardData(row));
 
 const bossTables: Readonly<Dictionary<Dictionary<object>>> = GConfig.bossTables;
-export const fillBosses = sections('boss_merge', {
-  boss: rows('boss', ConfigMapBossData, 'id', (row) => GConfig.addMapBossData(row)),
+export const fillBosses = tableReader('boss_merge', {
+  boss: rowReader('boss', ConfigMapBossData, 'id', (row) => GConfig.addMapBossData(row)),
   ...Object.fromEntries(
     Object.entries(bossSections).map(([kind, [section, type]]) => {
-      const fill = rows<{ id: number; loadData(row: Row): void }>(section, type, 'id', (row, id) => {
-        bossTables[Number(kind)]![id] = row;
+      const table = bossTables[Number(kind)]!;
+      const fill = rowReader<{ id: number; loadData(row: Row): void }>(section, type, 'id', (row, id) => {
+        table[id] = row;
       });
       return [section, fill];
     }),
   ),
 });
 
-/** The merged file: global parameters, offers, tutorial, allies, exchange, unlock tree. */
+/** Reads the file with several tables: global parameters, offers, tutorial, allies, diamond exchange, weapon tree. */
 export function fillMerged(content: unknown, offers: Offers): void {
-  sections('the merged file', {
+  tableReader('the merged file', {
     global: (list) => {
       for (const { id, ver } of list as { id: string; ver: string }[]) GConfig.addGbData(int(id), ver);
     },
-    advershare: rows('advershare', ADShareData, 'id', (row) => offers.addAdShareData(row)),
-    share: rows('share', ShareData, 'id', (row) => offers.addShareData(row)),
-    guide: rows('guide', GuideData, 'id', (row, id) => GConfig.addGuideData(id, row)),
-    friend: rows('friend', ConfigFriendData, 'id', (row, id) => GConfig.addFriendData(id, row)),
-    friend2: rows('friend2', ConfigFriend2Data, 'id', (row, id) => GConfig.addFriend2Data(id, row)),
-    friend3: rows('friend3', ConfigFriend3Data, 'id', (row, id) => GConfig.addFriend3Data(id, row)),
-    friend4: rows('friend4', ConfigFriend4Data, 'id', (row, id) => GConfig.addFriend4Data(id, row)),
-    exchange: rows('exchange', DiamondExchangeData, 'id', (row, id) => GConfig.addDiamondExchangeData(id, row)),
+    advershare: rowReader('advershare', ADShareData, 'id', (row) => offers.addAdShareData(row)),
+    share: rowReader('share', ShareData, 'id', (row) => offers.addShareData(row)),
+    guide: rowReader('guide', GuideData, 'id', (row, id) => GConfig.addGuideData(id, row)),
+    friend: rowReader('friend', ConfigFriendData, 'id', (row, id) => GConfig.addFriendData(id, row)),
+    friend2: rowReader('friend2', ConfigFriend2Data, 'id', (row, id) => GConfig.addFriend2Data(id, row)),
+    friend3: rowReader('friend3', ConfigFriend3Data, 'id', (row, id) => GConfig.addFriend3Data(id, row)),
+    friend4: rowReader('friend4', ConfigFriend4Data, 'id', (row, id) => GConfig.addFriend4Data(id, row)),
+    exchange: rowReader('exchange', DiamondExchangeData, 'id', (row, id) => GConfig.addDiamondExchangeData(id, row)),
     unlockSub: (row) => {
       const tree = new ConfigUnlockArmsSub();
       tree.loadData(row as Row);

@@ -1,5 +1,5 @@
-/** What each kind of wall holds back: a box whose middle lies `up` above the wall's place, or a circle; `at` moves and
- *  turns it. Colliders and the checks of the maps go by it. In map units, y up. */
+/** The collider of a wall, in map units: a box whose middle lies `up` above the wall's position, or a circle with this
+ *  radius. `at` moves and turns the collider. */
 export interface WallForm {
   box?: Readonly<Record<'width' | 'height' | 'up', number>>;
   circle?: number;
@@ -15,5 +15,5 @@ export const wallForms = {
   Wall2: { box: { width: 100, height: 100, up: 0 }, at: [197, -197, 45] },
 } as const satisfies Readonly<Record<string, WallForm>>;
 
-/** Kinds of straight walls, by the `ty` of their record. */
+/** Names of the straight walls; the `ty` of a `MapWallData` is the index. */
 export const straightWalls = ['Wall', 'WallD', 'WallS'] as const;

@@ -11,7 +11,7 @@ beforeEach(() => {
 
 const offers = { addAdShareData() {}, addShareData() {} };
 
-test('of two rows with one key the later one counts, and the highest level stays', () => {
+test('a row replaces an earlier one with the same key, and `MaxMainLevel` is the highest level of all rows', () => {
   fillMain([
     { id: '7', atk: '1' },
     { id: '3', atk: '1' },
@@ -22,14 +22,14 @@ test('of two rows with one key the later one counts, and the highest level stays
   expect(GConfig.MaxMainLevel).toBe(7);
 });
 
-test('a row without a key is reported and left out', () => {
+test('a table row without a key is logged and skipped', () => {
   fillLevels([{ id: '' }, { id: '2' }]);
   expect(Object.keys(GConfig.LevelDict)).toEqual(['2']);
   expect(log).toHaveBeenCalledOnce();
   expect(() => fillLevels('{}')).toThrow('level is no list of rows');
 });
 
-test('a boss is found by its kind and row', () => {
+test('the row of a boss is found by the kind of the boss and the id of the row', () => {
   fillBosses({ boss_snake: [{ id: '1', sp: '220' }], boss_spider: [{ id: '1', hp: '600' }] });
   expect(GConfig.getConfigBossData(BossType.Snake, 1)?.speed_move).toBe(220);
   expect(GConfig.getConfigBossData(BossType.Spider, 1)?.hp).toBe(600);
@@ -37,7 +37,7 @@ test('a boss is found by its kind and row', () => {
   expect(GConfig.getConfigBossData(99 as BossType, 1)).toBeNull();
 });
 
-test('the lowest of overlapping diamond rows counts', () => {
+test('if several rows of the diamond exchange include a stage, the one with the lowest id is used', () => {
   const row = (id: string, stage: string) => ({ id, stage, eg1: '1*1' });
   fillMerged({ exchange: [row('5', '1*9'), row('2', '5*20')] }, offers);
   expect([1, 7, 20, 21].map((stage) => GConfig.getDiamondExchangeGoldData(stage)?.id)).toEqual([5, 2, 2, undefined]);
@@ -48,21 +48,24 @@ test.each([
   { saved: 400, rows: [400], found: 400, kept: 400 },
   { saved: 250, rows: [100], found: 100, kept: 100 },
   { saved: 50, rows: [100], found: undefined, kept: 50 },
-])('saved level $saved with rows $rows', ({ saved, rows, found, kept }) => {
-  let level = saved;
-  GConfig.saved = {
-    getPropertyLv: () => level,
-    setPropertyLv() {},
-    getPropertyLv_Sub: () => level,
-    setPropertyLv_Sub(_weapon, lower) {
-      level = lower;
-    },
-  };
-  const fun = String(saved + 1000); // a weapon of its own for each case
-  fillSub(rows.map((lv) => ({ fun, lv: String(lv) })));
-  expect(GConfig.getPropertyData_Sub(Number(fun))?.lv).toBe(found);
-  expect(level).toBe(kept);
-});
+])(
+  'if only levels $rows have rows, the saved level $saved uses row $found and becomes $kept',
+  ({ saved, rows, found, kept }) => {
+    let level = saved;
+    GConfig.saved = {
+      getPropertyLv: () => level,
+      setPropertyLv() {},
+      getPropertyLv_Sub: () => level,
+      setPropertyLv_Sub(_weapon, lower) {
+        level = lower;
+      },
+    };
+    const fun = String(saved + 1000); // a weapon of its own for each case
+    fillSub(rows.map((lv) => ({ fun, lv: String(lv) })));
+    expect(GConfig.getPropertyData_Sub(Number(fun))?.lv).toBe(found);
+    expect(level).toBe(kept);
+  },
+);
 
 test.each([
   [8, '300', true],
@@ -83,7 +86,7 @@ test.each([
   [1014, '北京*上海', true],
   [77_777, 'anything', true],
   [8, null, false],
-])('remote parameter %s "%s"', (id, ver, taken) => {
+])('parameter %s from the server with the value "%s" is stored: %s', (id, ver, taken) => {
   GConfig.addGbData(Number(id), 'old');
   expect(addRemoteParameter({ id, ver })).toBe(taken);
   expect(GConfig.getGbData(Number(id))).toBe(taken ? ver : 'old');

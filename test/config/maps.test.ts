@@ -28,7 +28,7 @@ const file = {
 const error = vi.spyOn(console, 'error').mockImplementation(() => {});
 afterEach(() => error.mockClear());
 
-test('a map in its records', () => {
+test('a map file is read into records, with defaults for what it leaves out', () => {
   const map = readMap(file);
   expect(map).toMatchObject({ bgW: 1570, bL: [], wE: 0, boss: { oId: 15 }, bP: { dir: [], oId: [] } });
   expect(map.wL[0]).toMatchObject({ ax: 0, ay: 0.5, sx: 1, rt: 0, ty: 0, x: 12.5, cL: [] });
@@ -36,14 +36,14 @@ test('a map in its records', () => {
   expect(map.pL[0]).toMatchObject({ id: 3, dir: [1, 3, 4], oId: [10111, 10112, Number.NaN] });
 });
 
-test('numbers written as texts read the same', () => {
+test('the numbers in a map file may also be written as texts', () => {
   const asTexts = JSON.parse(JSON.stringify(file), (_key, value) =>
     typeof value === 'number' ? String(value) : value,
   );
   expect(readMap(asTexts)).toEqual(readMap(file));
 });
 
-test('a map is filed under the number asked for', () => {
+test('a loaded map is stored under the stage that was requested, not under the id in its file', () => {
   const engine = headless({ files: { 'resources/map/map_100.json': file } });
   const loaded = vi.fn();
   preLoadMap(100, loaded);
@@ -52,19 +52,19 @@ test('a map is filed under the number asked for', () => {
 });
 
 test.each([
-  ['a broken map', { 'resources/map/map_7.json': { ...file, vL: undefined } }, '"vL" is no list'],
+  ['a map without a path', { 'resources/map/map_7.json': { ...file, vL: undefined } }, '"vL" is no list'],
   [
-    'a map with a pause point that has no place',
+    'a map with a stop that has no position',
     { 'resources/map/map_7.json': { ...file, pL: [{ id: 1, y: 1940, dir: [1], oId: [10111] }] } },
     '"x" is no number',
   ],
   [
-    'a map with a way that leads nowhere',
+    'a map with an incomplete point in its path',
     { 'resources/map/map_7.json': { ...file, vL: [{ x: 1 }] } },
     '"y" is no number',
   ],
   ['a missing map', {}, ''],
-])('%s is reported once, files nothing and tells the caller', (_name, files, reason) => {
+])('%s is logged once and not stored, and the caller is told that loading failed', (_name, files, reason) => {
   const engine = headless({ files });
   const [loaded, failed] = [vi.fn(), vi.fn()];
   preLoadMap(7, loaded, failed);
@@ -76,7 +76,7 @@ test.each([
   expect(error).toHaveBeenCalledWith('map/map_7:', expect.stringContaining(reason));
 });
 
-test('a lost connection is tried again', () => {
+test('after a lost connection a map is requested again until it is loaded', () => {
   let tries = 0;
   const engine = headless({
     read(path) {

@@ -27,20 +27,20 @@ function read<T extends { loadData(row: Row): void }>(type: new () => T, row: Ro
   return record;
 }
 
-test('a missing key keeps its default, an empty cell is converted', () => {
+test('a record keeps its default value if a key is missing, but converts an empty cell', () => {
   expect(read(ConfigLevelData, {})).toMatchObject({ bossIcon: 5, bossList: [], bgId: 1, moreGold: false });
   expect(read(ConfigLevelData, { bossI: '', btp: '' })).toMatchObject({ bossIcon: Number.NaN, bossList: [] });
   expect(read(ConfigLevelData, { btp: '0' }).bossList).toEqual([0]);
 });
 
-test('records do not share their lists and points', () => {
+test('two records do not share their default lists and points', () => {
   const one = new ConfigLevelData();
   one.bossList.push(7);
   one.mainMapPos.x = 7;
   expect(new ConfigLevelData()).toMatchObject({ bossList: [], mainMapPos: { x: 0, y: 0 } });
 });
 
-test('a pause row has waves of entries', () => {
+test('a pause row is read as groups of enemies, seconds and ranges', () => {
   const { enemyArr, duration, size } = read(ConfigPauseData, {
     mo: '13301,1#13301,1*13302,2#13303,1',
     in: '0.1*0.6*1',
@@ -62,7 +62,7 @@ test('a pause row has waves of entries', () => {
   expect(read(ConfigPauseData, { mo: '' }).enemyArr).toEqual([[{ x: 0, y: 0 }]]);
 });
 
-test('a cage stands at a fraction of the view; one with too few numbers is reported', () => {
+test('the x of a cage is a fraction of the view width, and a cage with too few numbers is logged', () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   const cage = new ConfigCageData();
   cage.loadData('1*50*1*100*0.2*100');
@@ -73,7 +73,7 @@ test('a cage stands at a fraction of the view; one with too few numbers is repor
   log.mockRestore();
 });
 
-test('a sleeping enemy without a place is reported and stays in the list', () => {
+test('a sleeping enemy without a position is logged and stays in the list, at (0, 0)', () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   const { enemys } = read(ConfigMapEnemyAreaData, { id: '1', mon: '10101*10102', ang: '90', pos: '5*6', wpo: '7*8' });
   expect(enemys).toEqual([
@@ -88,11 +88,11 @@ test.each([
   ['180*270', 180, 270],
   ['180', 45, 45],
   ['1*2*3', 45, 45],
-])('a snake with rp "%s" turns by %d to %d', (rp, min, max) => {
+])('a snake with the cell rp "%s" turns by %d to %d degrees a second', (rp, min, max) => {
   expect(read(ConfigMapBossSnakeData, { rp })).toMatchObject({ speed_rotate_min: min, speed_rotate_max: max });
 });
 
-test('groups of another form are left out of the lists of a snake and of a ring', () => {
+test('in the rows of the snake and of Circle, groups with too few numbers are skipped', () => {
   expect(read(ConfigMapBossSnakeData, { fl: '0.3*0.6#0.3', col: '255*76' })).toMatchObject({
     list_follow_min: [0.3],
     list_follow_max: [0.6],
@@ -106,7 +106,7 @@ test('groups of another form are left out of the lists of a snake and of a ring'
   });
 });
 
-test('defaults of a boss stage and of bosses', () => {
+test('rows of boss stages and bosses have default values for missing cells', () => {
   expect(read(ConfigMapBossData, { id: '1', pp: '0.5*0.23' })).toMatchObject({
     player: { x: 360, y: 294.40000000000003 },
     friend: { x: 580, y: 200 },
@@ -117,7 +117,7 @@ test('defaults of a boss stage and of bosses', () => {
   expect(read(ConfigMapBossElectrData, { attack: '', hp: '5' })).toMatchObject({ attack: [''], enemys: [], hp: 5 });
 });
 
-test('the unlock tree', () => {
+test('the cells of the weapon tree are read as tables, without incomplete groups', () => {
   const tree = read(ConfigUnlockArmsSub, {
     star: '1=1*2*3#2#3=5',
     show_star: '1*1#2*1*1',
@@ -134,7 +134,7 @@ test('the unlock tree', () => {
   });
 });
 
-test('diamond offers stand in the order of their keys', () => {
+test('the offers of the diamond exchange are listed in the order of their keys, eg1 first', () => {
   const row = read(DiamondExchangeData, { id: '99999', eg2: '20*60', eg1: '10*30', stage: '1*50' });
   expect(row).toMatchObject({
     type: 2,
@@ -148,7 +148,7 @@ test('diamond offers stand in the order of their keys', () => {
   expect(read(DiamondExchangeData, {}).type).toBe(0);
 });
 
-test('an offset of the tutorial has exactly two parts', () => {
+test('an offset of the tutorial with more than two parts is read as (0, 0)', () => {
   expect(read(GuideData, { uep: '0*120', hsp: '1*2*3', htm: '.5' })).toMatchObject({
     uiEnd: { x: 0, y: 120 },
     handStart: { x: 0, y: 0 },

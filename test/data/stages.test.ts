@@ -22,27 +22,27 @@ import type { Color } from '../../src/engine';
 
 const all = files();
 
-test('all stages stand', () => {
+test('the data checks find no fault in any stage', () => {
   expect(check(all)).toEqual([]);
 });
 
 test.each([
   ['cL', [{ id: 1, oId: 99, x: 0, y: 0, wt: 0, ht: 0 }], 'map_7 cL 1, oId: no suc 99 [whatever is named has a row]'],
   ['vL', [], 'map_7 vL: 0 points [a map has a way of two points or more]'],
-])('a map with a broken %s is named, and rules that need it wait', (key, list, fault) => {
+])('a map with a broken %s is reported, and rules that rely on correct maps do not run', (key, list, fault) => {
   const map = { ...(all['map/map_7'] as object), [key]: list };
   const faults = check({ ...all, 'map/map_7': map });
   expect(faults).toContain(fault);
   expect(faults.every((text) => /no suc 99|nothing names it|vL: 0 points/.test(text))).toBe(true);
 });
 
-test('walls that come again too soon are named', () => {
+test('a stage with the same walls as one 16 stages earlier is reported', () => {
   expect(check({ ...all, 'map/map_48': all['map/map_32'] }, varietyRules)).toContainEqual(
     expect.stringMatching(/^map_48: the walls of map_32/),
   );
 });
 
-test('news are what was never met before: bosses, weapons, and whatever a line of the score names', () => {
+test('`news` lists what each stage brings for the first time: bosses, second weapons, and words of the score', () => {
   const lines = {
     6: 'S: trickle 9 runner',
     7: 'S: trickle 9 bouncer, ring 9 thorn healer',
@@ -59,7 +59,7 @@ test('news are what was never met before: bosses, weapons, and whatever a line o
   ]);
 });
 
-test('tables load fast: they stay below 2 MB, 250 KB compressed; a map below 4 KB', () => {
+test('all tables together stay below 2 MB (250 KB compressed), and each map below 4 KB, so that they load fast', () => {
   const texts = Object.entries(all).map(([path, content]) => [path, JSON.stringify(content)] as const);
   const tables = texts.filter(([path]) => path.startsWith('config/')).map(([, text]) => text);
   const maps = texts.filter(([path]) => path.startsWith('map/')).map(([, text]) => text.length);
@@ -70,70 +70,83 @@ test('tables load fast: they stay below 2 MB, 250 KB compressed; a map below 4 K
   expect(Math.max(...maps)).toBeLessThan(4 << 10);
 });
 
-/** Gold of everything that a stage can bring; of purses 95 % are reached. Who cannot be cut leaves with its own. */
-function pays(stage: number): number {
-  const file = all[`map/map_${stage}`] as { cL: { oId: number }[]; pL: { oId: number[] }[]; boss?: { oId: number } };
-  const streams = file.cL.flatMap(({ oId }) => GConfig.getEnemyConData(oId)!.enemy.split(/[#*]/));
-  const stops = file.pL.flatMap(({ oId }) => oId.flatMap((id) => GConfig.getPauseData(id)!.enemyArr.flat()));
-  const called = [...streams.map((entry) => stringToNumber(entry, ',')), ...stops.map(({ x, y }) => [x, y])];
-  const gold = called.map(([id, count]) => {
-    const monster = GConfig.getEnemyData(id!)!;
-    const skills = monster.attr.map((skill) => GConfig.getAttrData(skill)!);
-    const param = (kind: EnemyAttr) => skills.find(({ attr }) => attr === kind)?.param;
-    if (param(EnemyAttr.bulScreen)) return 0;
-    const perHit = param(EnemyAttr.Gold);
-    const [young = 0, share = 0] = stringToNumber(param(EnemyAttr.Split) ?? '', '*');
-    return count! * (perHit ? 1.2 * Number(perHit) * monster.blood.x : monster.dropGold * (1 + young * share));
-  });
-  const boss = GConfig.getMapBossData(file.boss?.oId ?? 0);
-  const bosses = (boss?.type ?? []).map((kind, i) => {
-    const row = GConfig.getConfigBossData(kind as BossType, boss!.bId[i]!) as {
+/** Purses pay 20 % more than their blood says, and enemies that can't be hurt pay nothing. */
+function goldOfEnemy(id: number): number {
+  const monster = GConfig.getEnemyData(id)!;
+  const skills = monster.attr.map((skill) => GConfig.getAttrData(skill)!);
+  const param = (kind: EnemyAttr) => skills.find(({ attr }) => attr === kind)?.param;
+  if (param(EnemyAttr.bulScreen)) return 0;
+
+  const goldPerHit = param(EnemyAttr.Gold);
+  if (goldPerHit) return 1.2 * Number(goldPerHit) * monster.blood.x;
+
+  const [children = 0, share = 0] = stringToNumber(param(EnemyAttr.Split) ?? '', '*');
+  return monster.dropGold * (1 + children * share);
+}
+
+function goldOfBosses(id: number): number {
+  const bosses = GConfig.getMapBossData(id);
+  const gold = (bosses?.type ?? []).flatMap((kind, i) => {
+    const row = GConfig.getConfigBossData(kind as BossType, bosses!.bId[i]!) as {
       gold: number;
       list_gold?: number[];
     } | null;
-    return (row?.gold ?? 0) + (row?.list_gold ?? []).reduce((sum, part) => sum + part, 0);
+    return [row?.gold ?? 0, ...(row?.list_gold ?? [])];
   });
-  return [...gold, ...bosses].reduce((sum, part) => sum + part, 0);
+  return gold.reduce((sum, part) => sum + part, 0);
 }
 
-test('every ordinary stage pays what is due', () => {
+function goldOfStage(stage: number): number {
+  const map = all[`map/map_${stage}`] as { cL: { oId: number }[]; pL: { oId: number[] }[]; boss?: { oId: number } };
+  const streams = map.cL.flatMap(({ oId }) => GConfig.getEnemyConData(oId)!.enemy.split(/[#*]/));
+  const stops = map.pL.flatMap(({ oId }) => oId.flatMap((id) => GConfig.getPauseData(id)!.enemyArr.flat()));
+  const enemies = [...streams.map((entry) => stringToNumber(entry, ',')), ...stops.map(({ x, y }) => [x, y])];
+  const gold = enemies.reduce((sum, [id, count]) => sum + count! * goldOfEnemy(id!), 0);
+  return gold + goldOfBosses(map.boss?.oId ?? 0);
+}
+
+test('every stage without a boss or purses pays the gold that `expected` names, within 10 %', () => {
   check(all, {});
   const ordinary = Object.keys(score)
     .map(Number)
     .filter((stage) => !(stage in bossLevels || isGold(stage)));
-  expect(ordinary.filter((stage) => Math.abs(pays(stage) / expected(stage).gold - 1) > 0.1)).toEqual([]);
+  expect(ordinary.filter((stage) => Math.abs(goldOfStage(stage) / expected(stage).gold - 1) > 0.1)).toEqual([]);
 });
 
-test('who wins every stage and raises what is cheap stays on schedule, whatever new weapons cost', () => {
+test('a player who wins every stage and always buys the cheaper upgrade stays on schedule', () => {
   check(all, {});
   let [knives, second, owned, gold] = [1, 1, 0, 0];
   for (let stage = 1; stage <= 449; stage++) {
     const due = expected(stage).level;
-    const text = `stage ${stage}: level ${knives} instead of ${due}; \`debts\` in data/balance.ts are what weapons cost`;
+    const text = `stage ${stage}: level ${knives} instead of ${due}; correct \`levelsBehind\` in data/balance.ts`;
     expect(Math.abs(knives - due), text).toBeLessThanOrEqual(Math.max(3, due / 20));
     const weapons = ownedAt(stage).length;
     if (weapons > owned) second = 1;
     owned = weapons;
-    gold += pays(stage);
-    while (gold >= upgradePrice(Math.min(knives, second))) gold -= upgradePrice(second < knives ? second++ : knives++);
+    gold += goldOfStage(stage);
+    while (gold >= upgradePrice(Math.min(knives, second))) {
+      gold -= upgradePrice(Math.min(knives, second));
+      if (second < knives) second++;
+      else knives++;
+    }
   }
 });
 
 test.each([
   ['S: trickle 14 runer', /^"runer" is no enemy\. There are: runner, /],
   ['S: trikle 14 runner', /^"trikle" is no pattern\. .*trickle/],
-  ['Q: trickle 14 runner', /^"Q" is no way\. .*straight/],
+  ['Q: trickle 14 runner', /^"Q" is no layout\. .*straight/],
   ['east: fan wheel cross', /^"wheel" is no figure\. .*wheels/],
   ['S: trickle 9 runner, boss', /^"" is no boss in data\/given\/bosses\.json\. There are: 1, 2, /],
   ['S: trickle runner', /^"runner" is no number/],
   ['S: trickle 14 runner; hits less', /^"hits less" is no factor/],
-  ['east: fan cross; hits 0.8', /^the purses of a gold level all take the same hits/],
-])('"%s" has a slip that is told with the words there are', (line, sentence) => {
+  ['east: fan cross; hits 0.8', /^the purses of a gold stage all take the same hits/],
+])('the error for the wrong line "%s" says what is wrong', (line, sentence) => {
   expect(() => readLine(line)).toThrow(sentence);
 });
 
 type Rows = Record<string, string>[];
-interface Some {
+interface SomeStages {
   level: Rows;
   moster: Rows;
   skill: Rows;
@@ -144,7 +157,7 @@ interface Some {
   map: Record<number, any>;
 }
 
-/** A few stages with all their rows. */
+/** Stages of which tests get copies, with all their rows, to break something in them. */
 const levels = [7, 10, 16, 25, 36, 56];
 const parts = Object.fromEntries(
   ['level', 'moster', 'skill', 'suc', 'pause'].map((name) => [
@@ -156,9 +169,9 @@ const parts = Object.fromEntries(
     }),
   ]),
 );
-function some(): [Some, Record<string, unknown>] {
-  const tables = structuredClone(parts) as unknown as Pick<Some, 'level' | 'moster' | 'skill' | 'suc' | 'pause'>;
-  const boss = structuredClone(all['config/boss_merge']) as Some['boss'];
+function copySomeStages(): [SomeStages, Record<string, unknown>] {
+  const tables = structuredClone(parts) as unknown as Pick<SomeStages, 'level' | 'moster' | 'skill' | 'suc' | 'pause'>;
+  const boss = structuredClone(all['config/boss_merge']) as SomeStages['boss'];
   const map = Object.fromEntries(levels.map((level) => [level, structuredClone(all[`map/map_${level}`])]));
   const file = {
     ...Object.fromEntries(Object.entries(tables).map(([name, rows]) => [`config/${name}`, rows])),
@@ -172,7 +185,7 @@ function some(): [Some, Record<string, unknown>] {
 const row = (rows: Rows, id: number) => rows.find((cells) => cells.id === String(id))!;
 const set = (rows: Rows, id: number, cells: Record<string, string>) => Object.assign(row(rows, id), cells);
 
-test.each<[fault: string, change: (data: Some) => void]>([
+test.each<[fault: string, change: (data: SomeStages) => void]>([
   ['pause 10711, in: 1 waits', ({ pause }) => set(pause, 10711, { in: '1' })],
   ['pause 10711, are: 1 ranges', ({ pause }) => set(pause, 10711, { are: '1*2' })],
   ['moster 10701, mov: 0', ({ moster }) => set(moster, 10701, { mov: '0' })],
@@ -217,9 +230,9 @@ test.each<[fault: string, change: (data: Some) => void]>([
   ['level 25, bId: 1', ({ level }) => set(level, 25, { bId: '1' })],
   ['moster 10701, img: 77', ({ moster }) => set(moster, 10701, { img: '77' })],
   ['moster 10701, bld: 99999 is beyond', ({ moster }) => set(moster, 10701, { bld: '1*99999' })],
-])('%s', (fault, change) => {
+])('a data check reports "%s"', (fault, change) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  const [data, file] = some();
+  const [data, file] = copySomeStages();
   change(data);
   const faults = check(file, { ...endings, ...bossRules, ...mapRules });
   expect(faults.filter((text) => text.includes(fault))).not.toEqual([]);
@@ -230,7 +243,7 @@ test.each([
   [2, 6],
   [4, 6],
   [5, 2],
-])('the enemies of stage %i wear %i colours', (level, least) => {
+])('the enemies of stage %i show at least %i of the six tints', (level, least) => {
   const rows = (path: string) => all[`config/${path}`] as Record<string, string>[];
   const steps = stringToNumber(rows('level').find(({ id }) => id === String(level))!.col!, '*');
   const worn = makeTints(steps, 0.3, tints);
@@ -241,11 +254,11 @@ test.each([
     const [from, to] = stringToNumber(bld!, '*') as [number, number];
     return Array.from({ length: to - from + 1 }, (_, i) => tintOf(worn, from + i));
   });
-  // A colour counts when somebody wears it all but pure.
+  // a tint counts if the colour of some enemy is close to it
   const near = (a: Color, b: Color) => Math.hypot(a.r - b.r, a.g - b.g, a.b - b.b) < 90;
   expect(tints.filter((tint) => colors.some((color) => near(color, tint))).length).toBeGreaterThanOrEqual(least);
 });
 
-test('past the end of its tables a stage is not guessed', () => {
+test('`expected` throws an error for a stage beyond the end of its tables', () => {
   expect(() => expected(9999)).toThrow('a table in data/balance.ts ends at');
 });

@@ -1,5 +1,5 @@
-/** Rows of the boss tables: who comes on a boss stage, and one family of rows per kind of boss.
- *  Cells that stay texts are schedules and parts that the boss itself reads. */
+/** Rows of the boss tables: which bosses come in a boss stage, and a class of rows for each kind of boss. Some cells
+ *  stay texts, which the code of the boss reads. */
 import {
   designPoint,
   flag,
@@ -19,9 +19,9 @@ import { type Dictionary, record } from './table';
 const list: number[] = [];
 const entries: string[] = [];
 const origin: Vec2 = { x: 0, y: 0 };
-const schedule = texts('#');
+const listOfTexts = texts('#');
 
-/** From "#" groups of exactly two numbers, the list of all first (0) or all second (1) ones. */
+/** Reads pairs like "1*5#2*6": all first numbers (`at` 0: [1, 2]), or all second ones (`at` 1: [5, 6]). */
 const pairs = (at: 0 | 1) => (cell: string) =>
   cell
     .split('#')
@@ -29,19 +29,19 @@ const pairs = (at: 0 | 1) => (cell: string) =>
     .filter((group) => group.length === 2)
     .map((group) => group[at]!);
 
-/** Who comes on a boss stage. The three lists run side by side. */
+/** The bosses of a boss stage: `type`, `bId` and `time` have one entry for each boss. */
 export class ConfigMapBossData extends record({
   id: ['id', int, 0],
-  /** Kinds (`BossType`) and their rows. */
+  /** Kinds of the bosses (`BossType`), and their row ids in the tables of these kinds. */
   type: ['tpe', numbers('*'), list],
   bId: ['bId', numbers('*'), list],
-  /** Seconds until each boss after the first. */
+  /** Seconds until each boss comes; the first boss comes at once, whatever its entry says. */
   time: ['per', numbers('*'), list],
-  /** Where hero and allies stand for the entrance. */
+  /** Positions to which the hero and the allies walk when a boss is introduced. */
   player: ['pp', designPoint, origin],
   friend: ['fp', designPoint, { x: 580, y: 200 }],
   friend2: ['fp2', designPoint, { x: 150, y: 200 }],
-  /** The entrance stops play. */
+  /** Whether the game waits while the first boss enters, until the player has tapped a card with the text `tip`. */
   pause: ['st', flag, false],
   tip: ['tip', text, ''],
 }) {
@@ -49,20 +49,20 @@ export class ConfigMapBossData extends record({
   readonly friend4: Vec2 = { x: 580, y: 200 };
 }
 
-/** A monster that carries a ring of knives. */
+/** The knife boss: an enemy (row `enemyId` of the monster table) that carries a ring of knives. */
 export class ConfigKnifeBossData extends record({
   id: ['id', int, 0],
   type: ['tpe', int, 0],
   enemyId: ['mid', int, 0],
   radius: ['ra', int, 0],
   knifeCount: ['nu', int, 0],
-  /** Knives shed at shares of its blood: "percent*all*thrown#…" and "from*to*count*thrown#…". */
+  /** Knives that the boss loses at percentages of its blood: "percent*all*thrown#…" and "from*to*count*thrown#…". */
   dropParam1: ['par1', text, ''],
   dropParam2: ['par2', text, ''],
-  /** Where it appears, and where it moves within a second. */
+  /** Position at which the boss appears, and the one to which it then moves within a second. */
   start: ['sp', viewPoint, origin],
   end: ['ep', viewPoint, origin],
-  /** When it dies, all other enemies die with it. */
+  /** Whether all other enemies die when this boss dies. */
   clear: ['kil', flag, false],
 }) {}
 
@@ -72,15 +72,15 @@ const turnSpeed = (at: 0 | 1) => (cell: string) => {
 };
 const brown = { r: 185, g: 42, b: 42 };
 
-/** A chain of segments; the lists have one entry per segment. */
+/** The snake: a chain of segments. The lists have one entry for each segment. */
 export class ConfigMapBossSnakeData extends record({
   id: ['id', int, 0],
   type: ['tpe', int, 0],
-  /** After the entrance: 1 roams about, 2 chases the hero. */
+  /** How the snake moves after its entrance: 1 roams about, 2 chases the hero. */
   ai: ['ai', int, 2],
   list_hp: ['hp', numbers('*'), list],
   list_gold: ['gd', numbers('*'), list],
-  /** Ranges of seconds during which the head chases the hero, and does not. */
+  /** Ranges of seconds: how long the head turns towards the hero, and then how long it goes straight on. */
   list_follow_min: ['fl', pairs(0), list],
   list_follow_max: ['fl', pairs(1), list],
   list_unfollow_min: ['ufl', pairs(0), list],
@@ -88,7 +88,8 @@ export class ConfigMapBossSnakeData extends record({
   speed_move: ['sp', real, 300],
   speed_rotate_min: ['rp', turnSpeed(0), 45],
   speed_rotate_max: ['rp', turnSpeed(1), 45],
-  /** The entrance: direction in degrees, length, end, speeds, and the height at which it is over. */
+  /** The snake starts `distance_in` away from `target_in` and heads for it, in the direction `rotate_in` (degrees). If
+   *  `isIn` is 1, it has an entrance, which ends when its head is as low as `yIn`. */
   rotate_in: ['er', real, 0],
   distance_in: ['ed', real, 800],
   target_in: ['et', point('*'), origin],
@@ -97,9 +98,9 @@ export class ConfigMapBossSnakeData extends record({
   speed_rotate_in: ['irp', real, 45],
   speed_move_in: ['isp', real, 300],
   image: ['sh', int, 1],
-  /** Factor on the distance between segments. */
+  /** Factor for the distance between segments. */
   disFactor: ['df', real, 1],
-  /** Colour of its effects. */
+  /** Colour of the splashes when the snake is hit. */
   color: [
     'col',
     (cell) => {
@@ -115,7 +116,7 @@ export class ConfigMapBossSnakeData extends record({
   tip: ['tip', text, ''],
 }) {}
 
-/** Members of the ring, "monster*angle*line-line#…"; a group of another form is left out. */
+/** Reads the members of Circle, "monster*angle*lantern-lantern#…"; groups of another form are skipped. */
 const members =
   <T>(pick: (monster: string, angle: string, lines: string) => T) =>
   (cell: string): T[] =>
@@ -125,27 +126,27 @@ const members =
       .filter((group) => group.length === 3)
       .map(([monster, angle, lines]) => pick(monster!, angle!, lines!));
 
-/** Monsters on a ring, joined by lines. */
+/** Circle, the last boss: monsters in a ring, linked by lanterns (here called lines). */
 export class ConfigMapBossCircleData extends record({
   id: ['id', int, 0],
   type: ['tpe', int, 0],
   move_speed: ['ms', real, 0],
   rotate_speed: ['rs', real, 0],
   start_radius: ['sr', real, 0],
-  /** Offset from the view's centre, and first direction. */
+  /** Start position, as an offset from the view's centre, and first heading. */
   start_pos: ['sp', point('*'), origin],
   start_dir: ['sd', point('*'), { x: 0, y: -1 }],
-  /** The entrance: seconds and way. */
+  /** Entrance: its seconds, and the offset by which the boss moves. */
   targetIn_time: ['tt', real, 0],
   targetIn_pos: ['tp', point('*'), origin],
-  /** Cycle of the radius: seconds and radius. */
+  /** The ring's radius changes over and over: seconds of each change, and the new radius. */
   list_time: ['tr', pairs(0), list],
   list_radius: ['tr', pairs(1), list],
-  /** Members: monster, angle in degrees, and the lines that go with it. */
+  /** Members: monster id, angle in degrees, and the lanterns that disappear when the monster dies. */
   list_enemy: ['en', members((monster) => int(monster)), list],
   list_angle: ['en', members((_monster, angle) => real(angle)), list],
   list_dline: ['en', members((_monster, _angle, lines) => stringToNumber(lines, '-')), [] as number[][]],
-  /** Angle of each line. */
+  /** Lantern number -> its angle in degrees. */
   dic_line: [
     'dl',
     (cell) => {
@@ -155,11 +156,11 @@ export class ConfigMapBossCircleData extends record({
     {} as Dictionary<number>,
   ],
   lineId: ['li', int, 0],
-  /** 0: it sets off as soon as it has entered. */
+  /** 0: the boss begins to move as soon as it has entered, without waiting for the start of the fight. */
   isIn: ['isIn', int, 0],
-  /** Range of the factor that bends its way when it bounces. */
+  /** Range of a random factor that changes the angle each time the boss bounces off a wall. */
   rv: ['rv', point('*'), { x: -2, y: -1 }],
-  /** Cycles of seconds and acceleration: of its way, and of its spin. */
+  /** The boss accelerates in steps, over and over: seconds and acceleration of each step, for movement and rotation. */
   as_list_time: ['as', pairs(0), list],
   as_list_acc: ['as', pairs(1), list],
   ar_list_time: ['ar', pairs(0), list],
@@ -171,7 +172,7 @@ export class ConfigMapBossCircleData extends record({
   tip: ['tip', text, ''],
 }) {}
 
-/** A head with two hands. */
+/** The fire giant: a head with two hands. */
 export class ConfigMapBossFireData extends record({
   id: ['id', int, 0],
   type: ['tpe', int, 0],
@@ -180,109 +181,112 @@ export class ConfigMapBossFireData extends record({
   il: ['il', real, 0],
   ir: ['ir', real, 1],
   ih: ['ih', real, 2],
-  /** Its place, from the view's centre. */
+  /** Position of the boss, as an offset from the view's centre. */
   end_pos: ['ep', point('*'), origin],
-  /** Attacks: "wait=busy=kind=item&item#…". */
-  enemys: ['enemys', schedule, entries],
-  /** Strikes of the hands: "wait*out*hold*back*x*y#…". */
-  lhands: ['lh', schedule, entries],
-  rhands: ['rh', schedule, entries],
+  /** Attacks, "wait=lasts=kind=item&item#…" with seconds: kind 1 spits enemies, kind 2 lines of fire. */
+  enemys: ['enemys', listOfTexts, entries],
+  /** Strikes of the hands, "wait*out*hold*back*x*y#…": four times in seconds, and how far the hand reaches. */
+  lhands: ['lh', listOfTexts, entries],
+  rhands: ['rh', listOfTexts, entries],
   gold: ['gold', real, 0],
   player: ['pp', viewPoint, origin],
   pause: ['st', flag, false],
   clear: ['kil', flag, false],
   tip: ['tip', text, ''],
   image: ['sh', int, 1],
-  /** Look of its lines of fire. */
+  /** Number of the skeleton for the lines of fire. */
   fireId: ['fid', int, 1],
 }) {}
 
-/** What the eight kinds below have in common. */
+/** Columns that the eight kinds of bosses below have in common. */
 const base = {
   id: ['id', int, 0],
   type: ['tpe', int, 0],
   hp: ['hp', int, 10_000],
-  /** It dies when its blood falls to this value. */
+  /** The boss dies when its blood falls to this value. */
   hp_die: ['hpd', int, 0],
   gold: ['gold', real, 0],
   image: ['sh', int, 1],
   scale: ['scale', real, 1],
-  /** Set free where it dies: "monster*count#…" and "kind*row#…". */
+  /** Enemies and bosses that come out of the boss when it dies: "monster*count#…" and "kind*row#…". */
   die_enemys: ['denemys', text, ''],
   die_boss: ['dboss', text, ''],
   target_pos: ['tp', point('*'), origin],
-  /** The entrance: offset and seconds. */
+  /** Entrance: offset at which the boss starts, and seconds until it has arrived. */
   in_pos: ['ip', point('*'), origin],
   in_time: ['it', real, 0],
-  /** 0 stays, 1 follows, 2 bounces, 3 bounces and turns, 4 swings sideways. */
+  /** 0: stands still, 1: follows the hero, 2: bounces about, 3: bounces about and turns its face, 4: swings
+   *  sideways. */
   move_type: ['mt', int, 0],
   speed_move: ['sm', real, 0],
-  /** Degrees a second. */
+  /** Turning speed in degrees a second. */
   speed_rotate: ['sr', real, 0],
-  /** Cycle of "turn*seconds" steps while it follows. */
-  follow: ['fl', schedule, entries],
+  /** Only if `move_type` is 1: steps "turn*seconds", over and over; if "turn" is 0, the boss goes straight on. */
+  follow: ['fl', listOfTexts, entries],
   move_dir: ['md', point('*'), { x: 0, y: -1 }],
-  /** Half the width of the swing. */
+  /** Only if `move_type` is 4: how far the boss swings to each side. */
   floatX: ['floatX', real, 0],
   clear: ['kil', flag, false],
 } as const;
 
 export class ConfigMapBossBaseData extends record(base) {}
 
-/** Arms "angle*blood#…" on a ring that turns. */
+/** The electric boss: arms (`enemys`, "angle*blood#…") on a disc that turns. */
 export class ConfigMapBossElectrData extends record({
   ...base,
-  enemys: ['enemys', schedule, entries],
-  /** "wait*busy" fires, "wait*busy=monster*delay&…" sends out monsters. */
-  attack: ['attack', schedule, entries],
+  enemys: ['enemys', listOfTexts, entries],
+  /** Attacks: "wait*lasts" shoots lines, "wait*lasts=monster*delay&…" sends out monsters. */
+  attack: ['attack', listOfTexts, entries],
 }) {}
 
-/** The attacks of ice, scorpion, bird, octopus and flower: "wait*busy*kind=parameters#…". */
-export class ConfigMapBossIceData extends record({ ...base, attack: ['attack', schedule, entries] }) {}
+/** `attack` of ice giant, scorpion, bird, octopus and flower: "wait*lasts*kind=parameters#…" with times in seconds. */
+export class ConfigMapBossIceData extends record({ ...base, attack: ['attack', listOfTexts, entries] }) {}
 export class ConfigMapBossSpiderData extends ConfigMapBossBaseData {}
-export class ConfigMapBossScorpionData extends record({ ...base, attack: ['attack', schedule, entries] }) {}
-export class ConfigMapBossBirdData extends record({ ...base, attack: ['attack', schedule, entries] }) {}
+export class ConfigMapBossScorpionData extends record({ ...base, attack: ['attack', listOfTexts, entries] }) {}
+export class ConfigMapBossBirdData extends record({ ...base, attack: ['attack', listOfTexts, entries] }) {}
 export class ConfigMapBossOctopusData extends record({
   ...base,
-  attack: ['attack', schedule, entries],
-  /** Parts of the body "x*y#…" and tentacles "1=x*y*angle#…", in fractions of the design view. */
+  attack: ['attack', listOfTexts, entries],
+  /** Parts of the body, "x*y#…", and tentacles, "1=x*y*angle#…": positions as fractions of 720 x 1280. */
   limb: ['lb', text, ''],
   tentacle: ['te', text, ''],
 }) {}
 export class ConfigMapBossFlowerData extends record({
   ...base,
-  /** Vines "index*angle*x*y*scale#…" and heads "index*x*scale#…", in fractions of the view. */
-  vine: ['vine', schedule, entries],
-  /** Its small flowers: "seed speed*interval*leaf speed*leaf gap*blood". */
+  /** Vines "index*angle*x*y*scale#…" and heads "index*x*scale#…", with positions as fractions of half the view. */
+  vine: ['vine', listOfTexts, entries],
+  /** Small flowers that grow from seeds: "seed speed*interval*leaf speed*leaf gap*blood". */
   littleFlower: ['lf', text, ''],
-  attack: ['attack', schedule, entries],
-  head: ['head', schedule, entries],
+  attack: ['attack', listOfTexts, entries],
+  head: ['head', listOfTexts, entries],
 }) {}
 export class ConfigMapBossSiameseData extends record({
   ...base,
-  /** Bosses that come first, in waves "kind,row*kind,row#…". */
-  preBoss: ['pb', schedule, entries],
-  /** Seconds between two merges. */
+  /** Bosses that come before this one, in waves: "kind,row*kind,row#…". */
+  preBoss: ['pb', listOfTexts, entries],
+  /** Seconds until the small heads merge, counted after `forbidMergeTime`; the first time they merge at once. */
   mergeTime: ['me', real, 0],
-  /** Lengths of the link between the bodies. */
+  /** A link appears between two small heads that are nearer to each other than this. */
   startLength: ['sl', int, 0],
+  /** A link breaks when it is longer than this. */
   maxLength: ['al', int, 0],
+  /** The small heads merge when all their links are shorter than this. */
   minLength: ['il', int, 0],
-  /** Seconds during which the merged boss chases the hero. */
+  /** Seconds that the merged boss goes straight on before it turns to the hero again. */
   followTime: ['mti', real, 0],
-  /** "kind*busy*wait=parameters#…" */
-  attack: ['attack', schedule, entries],
-  /** Seconds without links and without merges, from the start and from each merge. */
+  /** "kind*lasts*wait=parameters#…": the order differs from that of other bosses. */
+  attack: ['attack', listOfTexts, entries],
+  /** Seconds after the boss has split during which no links appear, and during which the heads can't merge. */
   forbidLineTime: ['pl', real, 0],
   forbidMergeTime: ['pt', real, 0],
   splitTime: ['ttd', real, 0],
   bigSpeed: ['bm', int, 0],
-  /** "monster*count*seconds", around each body. */
+  /** Enemies that each small head sends out every few seconds: "monster*count*seconds". */
   monster: ['ms', text, ''],
   tip: ['tip', text, ''],
 }) {}
 
-/** Where the rows of each kind stand in the boss file, and what they hold. */
+/** For each kind of boss, the name of its table in the boss file, and the class of its rows. */
 export const bossSections = {
   [BossType.Knife]: ['boss_knife', ConfigKnifeBossData],
   [BossType.Snake]: ['boss_snake', ConfigMapBossSnakeData],

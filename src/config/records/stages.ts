@@ -1,4 +1,4 @@
-/** Rows of the stage tables: levels, monsters, what they can do, and the waves in which they come. */
+/** Rows of the stage tables: stages, enemies, their skills, and the waves in which they come. */
 import { flag, int, number, numbers, point, stringToNumber, stringToPoint, text } from '../../common/cells';
 import { GValue } from '../../common/GValue';
 import { error } from '../../common/log';
@@ -6,124 +6,123 @@ import type { Rect, Vec2 } from '../../engine';
 import type { ConfigKnifeBossData } from './bosses';
 import { type Row, record } from './table';
 
-/** One stage; waves and walls are in its map. */
+/** One stage. Its walls, and where its waves come, are in its map. */
 export class ConfigLevelData extends record({
   level: ['id', int, 0],
-  /** Look of walls and ground. */
+  /** Number of the atlas for walls and ground. */
   bgId: ['bId', int, 1],
-  /** Knives that enemies drop at most. */
+  /** Most knives that all enemies of the stage drop together. */
   dropKCount: ['drn', int, 0],
-  /** A `StageType`. */
+  /** Kind of the stage, a `StageType`. */
   type: ['tp', int, 0],
-  /** Map units a second on upright and on level stretches of the way. */
+  /** Speed of the view on vertical and on horizontal parts of its path, in map units a second. */
   mapSpeedV: ['spv', int, 0],
   mapSpeedH: ['sph', int, 0],
-  /** Six "*" amounts of blood at which the enemies' tint changes. */
+  /** Upper limits of blood for the six tints of plain enemies, separated by "*". */
   enemyColor: ['col', text, ''],
   reviveCount: ['reb', int, 0],
-  /** Gold for each knife above the basic ring at the end of a won stage. */
+  /** Gold for each knife that the hero has, at the end of a won stage, beyond the six of the start. */
   knifeGold: ['kgd', int, 0],
-  /** 1: a boss's face stands in place of its number in the result's row of stages, and no help or trial is offered. */
+  /** 1: the result screen shows a boss's face in place of the stage number, and no ally and no trial is offered. */
   boss: ['boss', int, 0],
-  /** Boss kinds to load before the stage. An empty cell leaves the list empty. */
+  /** Kinds of bosses whose images and skeletons are loaded before the stage. */
   bossList: ['btp', numbers('*'), [] as number[]],
-  /** Offline gold a minute, and the most that is kept. */
+  /** Offline gold: the amount for each minute, and the most that piles up. */
   offlineGoldPre: ['mpr', int, 0],
   offlineGoldMax: ['prm', int, 0],
-  /** Second weapon that belongs to the stage. */
+  /** Not used: `ConfigUnlockArmsSub` says which second weapon the stage unlocks. */
   fun: ['sud', int, 0],
   giftGold: ['gbd', int, 0],
-  /** Level of the second weapon lent for a trial. */
+  /** Upgrade level of a second weapon that is lent for a trial. */
   subTryLv: ['mas', int, 0],
-  /** "failures in a row*…#factors on the enemies' blood*…" */
+  /** Help after lost games: "2*3#0.8*0.7" multiplies all blood by 0.8 after two losses in a row, by 0.7 after three. */
   failParam: ['dit', text, ''],
-  /** Other than 0: friend help is offered without a failure. */
+  /** If not 0, the player is offered an ally even without having lost before. */
   friend: ['par', int, 0],
   gold: ['gold', int, 0],
-  /** The result screen makes much of the gold. */
+  /** Whether the result screen shows the gold with a richer icon and a light. */
   moreGold: ['gim', flag, false],
-  /** On the stage map: number of the boss picture, place of the stage, and offset of the picture from it. */
+  /** Number of the boss's image on the stage map; `bossDiffPos` is its offset from the stage's position. */
   bossIcon: ['bossI', int, 5],
-  /** Other than 0: a passed stage can be played again. */
+  /** If not 0, the stage can be played again after it was won. */
   challengeAgain: ['ca', int, 1],
   mainMapPos: ['mmp', point('*'), { x: 0, y: 0 }],
   bossDiffPos: ['bossDp', point('*'), { x: 0, y: 0 }],
 }) {
-  /** The atlas of its place: ground, walls and blocks. */
   get wallAtlas(): string {
     return `images/game/package_wall${this.bgId}`;
   }
 }
 
-/** One monster. Points are ranges (from, to) from which each enemy draws its own whole number. */
+/** One kind of enemy. A point is a range from `x` to `y`, from which each enemy gets a random whole number. */
 export class ConfigEnemyData extends record({
   id: ['id', int, 0],
-  /** Percent. */
+  /** Size in percent. */
   size: ['sz', point('*'), { x: 0, y: 0 }],
   speed: ['spd', point('*'), { x: 0, y: 0 }],
-  /** Factors on the speed while slowed down, and inside the hero's ring. */
+  /** Factors for the speed: while the enemy is slowed down by a hit, and inside the hero's ring of knives. */
   hurtSpeed: ['asp', number, 0],
   playerInSpeed: ['isp', number, 0],
   blood: ['bld', point('*'), { x: 0, y: 0 }],
-  /** "#" groups of three numbers; the enemy's drops read them. */
+  /** Knives and props that the enemy may drop: "kind*id*percent#…". */
   dropKParam: ['dro', text, ''],
   dropGold: ['mon', int, 0],
-  /** Rows of the skill table. */
+  /** Ids of the enemy's skills in the skill table. */
   attr: ['fun', numbers('*'), [] as number[]],
-  /** An `EnemyMoveType`. */
+  /** How the enemy moves, an `EnemyMoveType`. */
   moveType: ['mov', int, 0],
-  /** The skin. */
+  /** Number of the skin, a key of `skins`. */
   imageId: ['img', int, 0],
   radiusReduce: ['rat', number, 0],
   /** Tenths of a second between two turns towards the hero. */
   adjustDuration: ['tre', point('*'), { x: 0, y: 0 }],
 }) {}
 
-/** One thing that an enemy can do. */
+/** A skill that enemies can have, like healing others or thorns. */
 export class ConfigAttrData extends record({
   id: ['id', int, 0],
-  /** An `EnemyAttr`; it decides what `param` means. */
+  /** Kind of the skill, an `EnemyAttr`; what `param` means depends on it. */
   attr: ['fun', int, 0],
   param: ['ver', text, ''],
 }) {}
 
-/** Waves that come from one side while the map stands. */
+/** What comes from one side of the view while it stands still: groups of enemies, one after the other. */
 export class ConfigPauseData extends record({
   id: ['id', int, 0],
-  /** Per wave: points (monster, count). */
+  /** For each group a list of points: `x` is the id of a monster, `y` the number of enemies. */
   enemyArr: ['mo', (cell): Vec2[][] => cell.split('#').map((wave) => wave.split('*').map(point(','))), []],
-  /** Seconds before each wave, counted from the one before. */
+  /** Seconds before each group, counted from the group before it. */
   duration: ['in', numbers('*'), [] as number[]],
-  /** Ranges of the offsets from the side's middle: first x, then y. */
+  /** Where the enemies appear: ranges of the random offsets `x` and `y` from the middle of that side. */
   size: ['are', (cell): Vec2[] => cell.split('#').map(point('*')), []],
 }) {}
 
-/** Groups that keep coming while the map scrolls. */
+/** A stream: groups of enemies that come one after the other, also while the view moves. */
 export class ConfigEnemyConData extends record({
   id: ['id', int, 0],
   /** Seconds between two groups. */
   duration: ['itv', number, 0],
-  /** "#" groups of "*" entries "monster,count". */
+  /** The groups: "monster,count*monster,count#…". */
   enemy: ['com', text, ''],
 }) {}
 
-/** Enemies that come when an area of the map is reached. */
+/** Enemies that fill an area of the map as soon as it comes into view. */
 export class ConfigEnemyOutData extends record({
   id: ['id', int, 0],
   type: ['typ', int, 0],
-  /** "#" entries "monster*count". */
+  /** The enemies: "monster*count#…". */
   param: ['com', text, ''],
   refreshDuration: ['tim', number, 0],
   refreshCount: ['rep', int, 0],
 }) {}
 
-/** A cage with a friend in it, between two rows of a rescue wave. */
+/** A cage with a captured friend, between two rows of a rescue wave. */
 export class ConfigCageData {
-  /** Row of enemies beside which it stands, from 1. */
+  /** Number of the row of enemies near which the cage stands, from 1. */
   wave = 0;
   blood = 0;
   color = 0;
-  /** Offset from that row; x is written as a fraction of the view's width. */
+  /** Offset of the cage from the left end of that row. In the table, `x` is a fraction of the view's width. */
   y = 0;
   x = 0;
   gold = 0;
@@ -136,16 +135,16 @@ export class ConfigCageData {
   }
 }
 
-/** Rows of enemies with cages between them, in front of the hero. */
+/** A rescue wave: rows of enemies ahead of the hero, with cages between them. */
 export class ConfigWaveData extends record({
   id: ['id', int, 0],
-  /** Height of the first row, and way to the next one. */
+  /** Height of the first row on the map, and distance from each row to the next. */
   startY: ['st', number, 0],
   waveY: ['val', number, 0],
   enemyCount: ['cou', int, 0],
-  /** The first monster stands in the places that `place` lists, the second in all others. */
+  /** Ids of two monsters: the first fills the columns that `place` lists, the second all others. */
   enemyId: ['mid', numbers('*'), [] as number[]],
-  /** Per row: places from 1. */
+  /** For each row a list of columns; the first column is 1. */
   place: ['que', (cell): number[][] => cell.split('#').map(numbers('*')), []],
   cage: [
     'cage',
@@ -159,7 +158,7 @@ export class ConfigWaveData extends record({
   ],
 }) {}
 
-/** A sleeping enemy of a map area: where it lies, and where it goes when it wakes, both from the area's point. */
+/** A sleeping enemy: its position, and a point that wakes it by coming into view; both are offsets from its group. */
 export class ConfigMapEnemyData {
   id = 0;
   rotate = 0;
@@ -167,28 +166,29 @@ export class ConfigMapEnemyData {
   awakePos: Vec2 = { x: 0, y: 0 };
 }
 
-/** The sleeping enemies of one map area. */
 export class ConfigMapEnemyAreaData extends record({ id: ['id', int, 0] }) {
   enemys: ConfigMapEnemyData[] = [];
 
   override loadData(row: Row): void {
     super.loadData(row);
     const cell = (key: string) => String(row[key] ?? '');
-    const turns = stringToNumber(cell('ang'), '*');
-    const places = cell('pos').split('#');
-    const ends = cell('wpo').split('#');
-    stringToNumber(cell('mon'), '*').forEach((id, i) => {
+    const ids = stringToNumber(cell('mon'), '*');
+    const rotations = stringToNumber(cell('ang'), '*');
+    const positions = cell('pos').split('#');
+    const wakePoints = cell('wpo').split('#');
+
+    ids.forEach((id, i) => {
       const enemy = new ConfigMapEnemyData();
       enemy.id = id;
-      const [rotate, place, end] = [turns[i], places[i], ends[i]];
-      if (rotate === undefined || place === undefined || end === undefined) error('地图区域怪表错误:', id);
-      else Object.assign(enemy, { rotate, pos: stringToPoint(place, '*'), awakePos: stringToPoint(end, '*') });
+      const [rotate, pos, awakePos] = [rotations[i], positions[i], wakePoints[i]];
+      if (rotate === undefined || pos === undefined || awakePos === undefined) error('地图区域怪表错误:', id);
+      else Object.assign(enemy, { rotate, pos: stringToPoint(pos, '*'), awakePos: stringToPoint(awakePos, '*') });
       this.enemys.push(enemy);
     });
   }
 }
 
-/** One enemy about to enter, with what it drew from the ranges of its row. */
+/** The values of one enemy, picked at random from the ranges of its row. */
 export class EnemyData {
   id = 0;
   blood = 0;
@@ -197,16 +197,16 @@ export class EnemyData {
   /** Seconds between two turns towards the hero. */
   adjustDuration = 0;
   cData: ConfigEnemyData | null = null;
-  /** Only for the enemy that carries the knife boss's ring. */
+  /** The boss row, if this enemy is the knife boss. */
   kData: ConfigKnifeBossData | null = null;
 }
 
-/** A continuous wave under way. */
+/** A stream (`ConfigEnemyConData`) that still sends groups. */
 export class ContinueEnemyData {
   id = 0;
   /** Groups still to come. */
   enemy: string[] = [];
-  /** Seconds between two groups, and since the last one. */
+  /** Seconds between two groups, and seconds since the last group. */
   duration = 0;
   time = 0;
   rect: Rect = { x: 0, y: 0, width: 0, height: 0 };

@@ -4,7 +4,7 @@ import { int, number, numbers, real, stringToNumber, stringToPoint, text } from 
 import type { Vec2 } from '../../engine';
 import { type Dictionary, type Row, record } from './table';
 
-/** One level of the main weapon; `gd` is the price of the next one. */
+/** One level of the main weapon; `gd` is the gold that the next level costs. */
 export class ConfigPropertyArmsMainData extends record({
   lv: ['id', int, 0],
   atk: ['atk', int, 0],
@@ -14,12 +14,12 @@ export class ConfigPropertyArmsMainData extends record({
 
 /** One level of a second weapon. */
 export class ConfigPropertyArmsSubData extends record({
-  /** A `DWType`. */
+  /** The weapon, a `DWType`. */
   fun: ['fun', int, 0],
   lv: ['lv', int, 0],
   atk: ['atk', int, 0],
   gd: ['gd', int, 0],
-  /** "*" numbers that the weapon reads. */
+  /** Numbers for the code of the weapon, separated by "*". */
   var: ['var', text, ''],
 }) {}
 
@@ -35,49 +35,50 @@ export class ConfigPropertyGoldOfflineData extends record({
   lmt: ['lmt', int, 0],
 }) {}
 
-/** "#" groups "weapon*number" or "weapon=…"; a group that does not have exactly two parts is left out. */
-const groups = (cell: string, between: string) =>
+/** Splits "a*b#c*d" into [a, b] and [c, d]; groups that don't have exactly two parts are skipped. */
+const splitPairs = (cell: string, between: string) =>
   cell
     .split('#')
     .map((group) => group.split(between))
     .filter((parts) => parts.length === 2) as [string, string][];
-const twos = (cell: string, between: string) =>
+const numberPairs = (cell: string, between: string) =>
   cell
     .split(between)
     .map(numbers('*'))
     .filter((group) => group.length === 2) as [number, number][];
 
-/** The tree in which second weapons unlock. */
+/** The weapon tree: what must be reached before each second weapon unlocks. */
 export class ConfigUnlockArmsSub extends record({
-  /** Tier -> its weapons. */
+  /** Tier of the tree -> its weapons. */
   dic_star: [
     'star',
-    (cell) => Object.fromEntries(groups(cell, '=').map(([tier, weapons]) => [int(tier), stringToNumber(weapons, '*')])),
+    (cell) =>
+      Object.fromEntries(splitPairs(cell, '=').map(([tier, weapons]) => [int(tier), stringToNumber(weapons, '*')])),
     {} as Dictionary<number[]>,
   ],
-  /** Weapon -> stars that it shows. */
+  /** Weapon -> number of tiers that the player sees when he has it. */
   dic_show_star: [
     'show_star',
-    (cell) => Object.fromEntries(groups(cell, '*').map(([weapon, stars]) => [int(weapon), int(stars)])),
+    (cell) => Object.fromEntries(splitPairs(cell, '*').map(([weapon, stars]) => [int(weapon), int(stars)])),
     {} as Dictionary<number>,
   ],
-  /** Weapon -> stage that must be passed, and back. A negative stage leaves it to the conditions below. */
+  /** Weapon -> stage that must be won, and stage -> weapon. If the stage is negative, only `dic_funsLv` counts. */
   dic_fun_level: [
     'level',
-    (cell) => Object.fromEntries(groups(cell, '*').map(([weapon, stage]) => [int(weapon), int(stage)])),
+    (cell) => Object.fromEntries(splitPairs(cell, '*').map(([weapon, stage]) => [int(weapon), int(stage)])),
     {} as Dictionary<number>,
   ],
   dic_level_fun: [
     'level',
-    (cell) => Object.fromEntries(groups(cell, '*').map(([weapon, stage]) => [int(stage), int(weapon)])),
+    (cell) => Object.fromEntries(splitPairs(cell, '*').map(([weapon, stage]) => [int(stage), int(weapon)])),
     {} as Dictionary<number>,
   ],
-  /** Weapon -> levels that other weapons must have reached. */
+  /** Weapon -> the other weapons that it requires, with the levels that they must have reached. */
   dic_funsLv: [
     'funs',
     (cell) =>
       Object.fromEntries(
-        groups(cell, '=').map(([weapon, levels]) => [int(weapon), Object.fromEntries(twos(levels, '&'))]),
+        splitPairs(cell, '=').map(([weapon, levels]) => [int(weapon), Object.fromEntries(numberPairs(levels, '&'))]),
       ),
     {} as Dictionary<Dictionary<number>>,
   ],
@@ -95,11 +96,11 @@ export class ConfigUnlockArmsSub extends record({
   ],
 }) {}
 
-/** What allies have in common; their damage is the hero's attack times `attackFactor`. */
+/** Columns of all allies. The damage of an ally is the hero's attack times `attackFactor`. */
 const ally = { id: ['id', int, 0], speedMove: ['sm', real, 0], attackFactor: ['af', real, 0] } as const;
-/** Allies with a ring of knives and a bonus for the hero (fractions). */
+/** Columns of allies with a ring of knives. The bonuses (`buff…`) are fractions of the hero's attack and gold. */
 const ring = {
-  /** Degrees a second. */
+  /** Rotation in degrees a second. */
   speedRotate: ['sr', real, 0],
   knifeCount: ['kc', int, 0],
   knifeRadius: ['kr', int, 0],
@@ -107,7 +108,7 @@ const ring = {
   buffIn: ['bi', real, 0],
   buffReward: ['br', real, 0],
 } as const;
-/** Allies that shoot: seconds between two attacks, and in strong mode. */
+/** Columns of allies that shoot: seconds between two attacks, usually and in strong mode, and speed of the shots. */
 const shots = {
   attackTime: ['at', real, 0],
   attackTimeStrong: ['ats', real, 0],
@@ -120,28 +121,27 @@ export class ConfigFriend4Data extends record({
   ...ally,
   ...ring,
   ...shots,
-  /** Seconds that a shot lives, and its speed on the way back. */
+  /** Seconds until a shot turns back, and its speed on the way back. */
   lastTime: ['lt', real, 0],
   speedBulletBack: ['sbb', real, 0],
 }) {}
 
-/** One day of the login calendar. */
 export class ConfigLoginRewardData extends record({
   sid: ['sid', int, 0],
-  /** Gold and stamina. */
+  /** The reward: gold and stamina. */
   mon: ['mon', int, 0],
   ene: ['ene', int, 0],
 }) {}
 
-/** A row of the diamond exchange; 99999 is the one for stamina. */
+/** What diamonds buy: the row with id 99999 sells stamina, all others sell gold. */
 export class DiamondExchangeData extends record({
   id: ['id', int, 0],
   type: ['id', (cell): number => (int(cell) === 99999 ? Enum_Reward.Power : Enum_Reward.Gold), 0],
-  /** Stages, both ends included, for which a gold row counts. */
+  /** First and last stage at which a row for gold is offered. */
   stageMin: ['stage', (cell) => stringToPoint(cell, '*').x, 0],
   stateMax: ['stage', (cell) => stringToPoint(cell, '*').y, 0],
 }) {
-  /** Offers: x diamonds for y. */
+  /** Offers: `x` diamonds buy `y` gold or stamina. */
   list: Vec2[] = [];
 
   override loadData(row: Row): void {
@@ -151,7 +151,7 @@ export class DiamondExchangeData extends record({
   }
 }
 
-/** Title and picture of a shared message. */
+/** Title and image of a message that players share. */
 export class ShareData extends record({
   id: ['id', number, -1],
   imageUrl: ['url', text, ''],
@@ -160,36 +160,36 @@ export class ShareData extends record({
   userId = -1;
 }
 
-/** How one reward point is granted. */
+/** What a reward point asks of the player: to watch a video, or to share the game. */
 export class ADShareData extends record({
-  /** An `Enum_ADShare`. */
+  /** The reward point, an `Enum_ADShare`. */
   id: ['id', number, 0],
-  /** 1 follows `value`, anything else offers nothing. */
+  /** 1: `value` says what is offered; with any other number nothing is offered. */
   type: ['type', number, 0],
-  /** The day's offers in order: 1 a video, 2 a share. */
+  /** The offers of each day, in this order: 1 is a video, 2 a share. */
   value: ['vars', numbers('*'), [] as number[]],
-  /** Share rows of which one is drawn. */
+  /** Ids of `ShareData` rows, of which one is picked at random. */
   shareId: ['shareid', numbers('*'), [] as number[]],
-  /** Tip after a share that counted. */
+  /** Text that appears after a successful share. */
   suc: ['suc', text, ''],
 }) {}
 
-/** A friend who came by invitation. */
+/** A friend whom the player has invited. */
 export class InviteData extends record({
   nick: ['nick', text, ''],
   avatar: ['avatar', text, ''],
-  /** 1 once the reward is taken. */
+  /** 1 if the player has taken the reward for this friend. */
   status: ['status', int, 0],
   openid: ['openid', text, ''],
 }) {}
 
 export class ConfigRewardData {
-  /** An `Enum_Reward`, 0 for none. */
+  /** What the player gets, an `Enum_Reward`; 0 for nothing. */
   type = 0;
   count = 0;
 }
 
-/** "kind*count#…" */
+/** Reads a list of rewards, "kind*count#…". */
 const rewards = (cell: string): ConfigRewardData[] =>
   cell
     .split('#')
@@ -200,7 +200,7 @@ const ids = (cell: string) => cell.split('*').map(int);
 
 export class ConfigShopGoodsData extends record({
   id: ['id', int, 0],
-  /** The store's own name of the product. */
+  /** Id of the product in the app store. */
   gId: ['gId', text, ''],
   price_old: ['po', real, 0],
   price_now: ['pn', real, 0],
