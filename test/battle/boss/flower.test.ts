@@ -11,7 +11,7 @@ import { addMonster } from '../../support/battle';
 import { round } from '../hero/stage';
 import { addRow, openArena } from './arena';
 
-/** Blooms and vines say where they can be hit. */
+/** Loads the skeletons: their bones determine where heads and vines can be hit. */
 const read = (path: string) => (path.includes('/skel') && existsSync(path) ? readFileSync(path) : null);
 
 function grow(attack: string, row: Partial<ConfigMapBossFlowerData> = {}) {
@@ -55,7 +55,7 @@ test('each head has its own blood; with the last one the flower dies, and harms 
   expect(boss.isDead).toBe(true);
   step(2);
   expect(boss.node.getAllBelow(Collider).filter(({ enabled }) => enabled)).toEqual([]);
-  // the others can still be cut
+  // other enemies can still be cut
   const [knife] = world.addEntitySys.AddKnife(1, 1);
   world.addEntitySys.enemyNode.add(knife!.node);
   Object.assign(knife!.node, { x: enemy.node.x, y: enemy.node.y });
@@ -115,7 +115,7 @@ test.each([
   const flower = grown()!.node.parent!;
   for (let i = 0; i < head.length; i++) cut(i, 1000);
   seconds(0.25);
-  // the plant and its number fade, its burst does not
+  // the plant and its number fade, but not the burst
   const number = flower.getAllBelow(PfNum)[0]!.node;
   expect([flower.opacity, flower.child('plant')!.opacity, number.opacity]).toEqual([255, 0, 0]);
   seconds(0.7);
@@ -125,7 +125,7 @@ test.each([
 test('a vine whips inside its mark only, and hurts nobody while it grows', () => {
   const { boss, begin, step } = grow('1=1*-35*0*1');
   begin();
-  /** Corners of what kills of the vine, in units of the view. */
+  /** Corners of all deadly parts of the vine, in view units. */
   const reach = () =>
     boss.under
       .getAllBelow(Collider)
@@ -139,12 +139,12 @@ test('a vine whips inside its mark only, and hurts nobody while it grows', () =>
   const seen: { x: number; y: number }[] = [];
   for (let i = 0; i < 150; i++) {
     step();
-    // it grows, coils up and whips after 1.1 seconds
+    // the vine grows and coils up for 1.1 seconds, then it whips
     if (i > 1 && i < 64) expect(reach()).toEqual([]);
     else if (i > 66) seen.push(...reach());
   }
   const [xs, ys] = [seen.map(({ x }) => x), seen.map(({ y }) => y)];
   expect(Math.max(...xs)).toBeGreaterThan(380);
-  // the root stands at (0, 800), the mark is 468 by 360
+  // the root is at (0, 800), the mark is 468 wide and 360 high
   expect([Math.max(...xs) < 455, Math.max(...ys) < 890, Math.min(...ys) > 505]).toEqual([true, true, true]);
 });

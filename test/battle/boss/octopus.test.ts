@@ -9,7 +9,7 @@ import { GAudio } from '../../../src/services/GAudio';
 import { addMonster, TICK } from '../../support/battle';
 import { addRow, openArena } from './arena';
 
-/** The tentacles tell the game when they hit the ground. */
+/** Loads the skeletons: their events tell when a tentacle hits the ground. */
 const read = (path: string) => (path.includes('/skel') && existsSync(path) ? readFileSync(path) : null);
 
 function fight(attack: string, row: Partial<ConfigMapBossOctopusData> = {}) {
@@ -34,7 +34,7 @@ function fight(attack: string, row: Partial<ConfigMapBossOctopusData> = {}) {
     seconds(time - now);
     now = time;
   };
-  /** Whether something deadly lies on a point of the view. */
+  /** Whether something deadly covers this point of the view. */
   const kills = (x: number, y: number) =>
     world.node.parent!.getAllBelow(Collider).some(({ node, shape, tag, enabled }) => {
       if (!enabled || node.group !== 'otherKnife' || tag === 0 || shape.kind !== 'box') return false;
@@ -47,7 +47,7 @@ function fight(attack: string, row: Partial<ConfigMapBossOctopusData> = {}) {
 test('claps slam in turn; the tentacle that turns is harmless, the strip that it marked is not', () => {
   const sound = vi.spyOn(GAudio, 'playSound');
   const { until, kills, step } = fight('1=1*110*0.5&7*0*9&2*250*0.5&3*70*0');
-  // below the first tentacle, half way to 110 degrees; on its strip, far out
+  // one point on the first tentacle's way to 110 degrees, and one far out on the strip that it marks
   const [way, strip] = [
     [150, 840],
     [374, 653],
@@ -76,7 +76,7 @@ test('a tentacle that has come back kills only 0.4 s later, unless it claps agai
       return kills(x, y);
     });
   };
-  // half way up the third one, which is back after 1.45 s
+  // a point on the third tentacle, which is back at rest after 1.45 s
   const rest = [55, 440] as const;
   expect(deadly('1=3*70*0', rest, [0.1, 1.5, 1.8, 1.9])).toEqual([false, false, false, true]);
   expect(deadly('1=3*70*1.6&3*70*0', rest, [1.5, 1.9, 2.2])).toEqual([false, false, false]);
@@ -102,7 +102,7 @@ test('each tentacle spits its small ones, at most until the octopus dies', () =>
 
 test('the beam sweeps from right to left under the body, as far as its fan', () => {
   const { until, kills } = fight('4=1', { tentacle: '' });
-  // the body hangs at (360, 1040)
+  // the body is at (360, 1040)
   const at = (degrees: number, reach: number) => {
     const turn = (degrees * Math.PI) / 180;
     return kills(360 + reach * Math.sin(turn), 1040 + reach * Math.cos(turn));

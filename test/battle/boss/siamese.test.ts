@@ -38,14 +38,14 @@ test('waves come one after the other; each of their dead leaves an egg; the firs
   expect([others().length, ready.mock.calls.length]).toEqual([2, 0]);
   seconds(1.2);
   expect(ready).toHaveBeenCalledTimes(1);
-  // the encounter lets the first wave begin
+  // the encounter starts the fight of the first wave, not the siamese boss
   expect(others().every((one) => (one as unknown as { isInTarget: boolean }).isInTarget)).toBe(true);
   fell();
   seconds(38 * f + 1.2);
   expect([below('egg').length, others().length]).toEqual([2, 0]);
-  // a lifted finger slows time between the waves, too
+  // the player can still slow time between the waves
   expect(world.touchAvaliable).toBe(true);
-  // one that does not exist is no wave
+  // a wave is skipped if its only forerunner has no table row
   seconds(0.2);
   expect(others().length).toBe(1);
   seconds(1.2);
@@ -138,7 +138,7 @@ test.each([
   seconds(8);
   card.mock.lastCall![1]!();
   const [merged] = below('merged');
-  // the first time they meet as soon as they may
+  // the first merge comes as soon as merges are allowed
   for (const isThere of [false, true, false]) for (let i = 0; i < 50 && merged!.active !== isThere; i++) seconds(0.1);
   expect(merged!.active).toBe(false);
   seconds(3);
@@ -146,7 +146,7 @@ test.each([
 });
 
 test('an attack of the claws takes the place of the one before, and is silent when the battle is left', () => {
-  // they whirl for 2.7 s, and are to snap for 2 from the second second on
+  // the whirl takes 2.7 s; the snap of 2 s begins during it
   const { boss, seconds, step, below, card } = open([], { attack: ['2*0.5*0.5=2*1*160', '1*3*1=2'] });
   seconds(4.8);
   card.mock.lastCall![1]!();

@@ -1,5 +1,5 @@
-/** The ring: enemies in a circle, with lanterns between them. It breathes, turns and bounces about, and is gone when its
- *  last member has died. */
+/** Circle, the last boss: a ring of enemies with lanterns between them. It grows and shrinks, turns and bounces around
+ *  the view, until its last member has died. */
 import { E_CTag } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -24,18 +24,18 @@ import { type BossCallback, type BossComponent, type BossRow, callOnce, type Tar
 import { enterBoss, leaveBoss } from '../live';
 import { Breath, Drive } from './cycles';
 
-/** Seconds until the weakest member blinks, and from the last one's death to the end. */
+/** Seconds from the start until the weakest member blinks, and from the last member's death until the boss is gone. */
 const MARKED = 0.5;
 const GONE = 1;
 const SHADOW = { x: 20, y: -20 };
-/** The skin that blinks over it. */
+/** Skin of the image that blinks over the weakest member. */
 const LIGHT = 202;
 
 interface Member {
   enemy: EntityEnemy;
   /** Degrees on the ring: 0 is its lowest point, 90 its left one. */
   angle: number;
-  /** Lanterns that go with it. */
+  /** Ids of the lanterns that disappear when this member dies. */
   lanterns: readonly number[];
 }
 interface Lantern {
@@ -49,7 +49,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
   private row!: ConfigMapBossCircleData;
   private key = 0;
-  /** Carries all that turns; it never turns itself. */
+  /** Parent of members and lanterns. They turn by their `angle`; this node itself never rotates. */
   private ring!: Node;
   private collider!: Collider;
   private members: Member[] = [];
@@ -58,11 +58,11 @@ export class CEntityBossCircle extends Component implements BossComponent {
   private way!: Drive;
   private spin!: Drive;
   private breath!: Breath;
-  /** It has entered, and turns and roams. */
+  /** Whether the fight has begun, so that the ring turns and roams. */
   private active = false;
   private isStop = false;
   private onReady!: BossCallback;
-  /** On the weakest member. */
+  /** The image that blinks over the weakest member. */
   private mark: Node | null = null;
 
   // --- Entry
@@ -97,7 +97,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
   private build(): void {
     const { lineId, dic_line, list_enemy, list_angle, list_dline } = this.row;
-    // it feels walls, and neither kills nor takes cuts
+    // with this collider the ring feels walls; it neither kills nor can be cut
     this.collider = addBody(this.node, 'ring', 'enemy', circle(this.breath.radius));
     this.collider.tag = E_CTag.Boss_Circle;
     this.ring = this.collider.node;
@@ -112,7 +112,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     });
   }
 
-  /** It is no enemy of the world's list: nobody moves it but the ring. */
+  /** The member is not in the world's list of enemies, so only the ring moves it. */
   private addMember(id: number): EntityEnemy | null {
     const monster = GConfig.getEnemyData(id);
     const { addEntitySys } = GValue.EntityWorld;
@@ -159,7 +159,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     }
   }
 
-  /** Who is beyond a full turn waits in the middle until the ring turns. */
+  /** A member whose angle is beyond a full turn waits in the middle until the ring turns. */
   private at(angle: number): Vec2 {
     if (angle < 0 || angle > 360) return { x: 0, y: 0 };
     return GFunc.get_speedXY_by_rotate(angle, this.breath.radius);
@@ -185,7 +185,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     return near(this.enemies, world, range);
   }
 
-  /** Its members take the cuts, like all enemies. */
+  /** Does nothing: the members take cuts themselves, like all enemies. */
   attack(): void {}
 
   // --- Losses
@@ -204,7 +204,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     else this.markWeakest();
   }
 
-  /** Whoever has the least blood blinks: there the ring opens first. */
+  /** The member with the least blood blinks, because the ring is easiest to break there. */
   private markWeakest(): void {
     const weakest = this.members.reduce<Member | null>(
       (least, one) => (least && least.enemy.getHp() <= one.enemy.getHp() ? least : one),

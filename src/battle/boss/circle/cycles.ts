@@ -1,18 +1,18 @@
-/** What a ring does over and over: it speeds up and slows down, and it breathes. */
+/** What changes again and again in the boss Circle: its speeds, and the radius of its ring. */
 
-/** A speed that accelerates by steps, of its way or of its spin. */
+/** A speed that a list of accelerations changes, over and over: of the ring's flight, or of its turning. */
 export class Drive {
   private step = 0;
   private time = 0;
 
-  /** `seconds` that each acceleration lasts; without any the speed stays as it is. */
+  /** `seconds`: how long each acceleration lasts. If the list is empty, the speed never changes. */
   constructor(
     private speed: number,
     private readonly seconds: readonly number[],
     private readonly accelerations: readonly number[],
   ) {}
 
-  /** Answers the speed after so many more seconds. */
+  /** Returns the speed after `dt` more seconds. */
   run(dt: number): number {
     const { step, seconds } = this;
     if (seconds.length === 0) return this.speed;
@@ -26,7 +26,7 @@ export class Drive {
   }
 }
 
-/** A radius that goes from one size to the next. */
+/** A radius that grows and shrinks to the values of a list, over and over. */
 export class Breath {
   private step = 0;
   private time = 0;

@@ -1,5 +1,5 @@
-/** The fire giant: a head above the view's edge that spits small enemies and lines of fire, and two mittens that slam after
- *  each attack. Only the head can be cut. */
+/** The fire giant: a head at the upper edge of the view that spits small enemies and lines of fire, and two mittens that
+ *  slam after each attack. Only the head can be hurt. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -29,14 +29,14 @@ const State = { Enters: 0, Rests: 1, Charges: 2, Attacks: 3 } as const;
 
 const LEFT: Vec2 = { x: -350, y: -450 };
 const RIGHT: Vec2 = { x: 350, y: -480 };
-/** How far below its chin small enemies appear. */
+/** Distance below the head's chin at which spat enemies appear. */
 const JET = 200;
-/** Frames from the first sign to the attack. */
+/** Animation frames for which a line of fire warns before it shoots. */
 const WARNING = 32;
-/** Seconds between two ticks of the flash, and from its last burst to the end. */
+/** Seconds between two updates of the hit flashes, and from the start of the last bursts until the boss is removed. */
 const FLASH = 0.1;
 const GONE = 1;
-/** Seconds of the clay's cracking, also when its picture does not come, and until its flash hides the face. */
+/** Seconds for which the clay cracks, and until a flash hides the face. */
 const CRACKS = 1;
 const FLASHES = 0.66;
 const HEAD = 0;
@@ -49,7 +49,7 @@ const splashes: Readonly<Record<number, Color>> = {
   3: { r: 70, g: 88, b: 113 },
   4: { r: 63, g: 157, b: 253 },
 };
-/** Place from the mouth, size and delay of the last three. */
+/** The last three bursts: offset from the mouth, scale, and delay in seconds. */
 const bursts: readonly (readonly [x: number, y: number, scale: number, wait: number])[] = [
   [-50, 50, 1, 0],
   [50, -50, 0.5, 0.1],
@@ -74,7 +74,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   private charges: readonly Charge[] = [];
   private slams: { left: readonly Slam[]; right: readonly Slam[] } = { left: [], right: [] };
   private next = 0;
-  /** Seconds since the last charge; the first one comes at once. */
+  /** Seconds since the last charge. Infinite at first, so that the first charge comes at once. */
   private time = Number.POSITIVE_INFINITY;
   private canAttack = false;
 
@@ -107,7 +107,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     this.head = new Head(this.node, skin, name);
     const { head, flashes } = this;
     const mouth = { y: 140 - head.size.height };
-    // on the door, not behind it
+    // added to the head after its mouth, which would hide the number otherwise
     this.number = addHitPoints(head.group, this.blood, { ...mouth, scale: 1.5 }, 0);
     this.effect = addEffect(head.follow, this);
     Object.assign(this.effect.node, mouth);
@@ -176,7 +176,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
       });
   }
 
-  // --- What the world asks
+  // --- Touch and aim
 
   isPlayerDie(hero: Node, _point: Vec2, radius: number): boolean {
     const { collider, radius: own } = this.head;
@@ -190,7 +190,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   get radius(): number {
     return this.head.radius;
   }
-  /** A beam goes deep into the head. */
+  /** A beam ends 100 units inside the head's edge. */
   get reach(): number {
     return this.radius - 100;
   }
@@ -201,7 +201,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
   // --- Hits
 
-  /** A dead head still sounds. */
+  /** A dead head takes no more damage, but hits on it can still be seen and heard. */
   attack(_kind: number, damage: number): void {
     if (GValue.EntityWorld.player.isDead) return;
     const { effect } = this;
@@ -257,7 +257,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     );
   }
 
-  /** The stage waits for what comes after the cracks, and so they end by themselves. */
+  /** The stage can't end before the burst, so timers start it: the animation of the cracks may fail to load. */
   private crack(): void {
     const cracks = addSkeleton(this.head.group, 'skel_boss_fire_die', 'show', false, { y: -300 });
     GAudio.playSound(Enum_Audio.bossFireBomb);

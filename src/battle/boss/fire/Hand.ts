@@ -1,4 +1,4 @@
-/** One of the giant's mittens. It takes no damage, and its touch kills. */
+/** One of the fire giant's two mittens. It can't be hurt, and kills by touch. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -10,12 +10,12 @@ import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 import type { Slam } from './attacks';
 
-/** From above the view. */
+/** Hands and head start this many units higher, outside the view, and drop in. */
 export const DROP = 800;
 const RADIUS = 100;
-/** Of its two circles. */
+/** Heights of the hand's two round colliders. */
 const HEIGHTS = [100, 300];
-/** It swells as it reaches out. */
+/** Scale of a hand that reaches out. */
 const SWOLLEN = 1.28;
 
 export class Hand {
@@ -23,7 +23,7 @@ export class Hand {
   readonly colliders: Collider[];
   private readonly smoke: Skeleton;
 
-  /** `side`: 1 for the left one, -1 for the right. */
+  /** `side`: 1 for the left hand, -1 for the right one. */
   constructor(
     parent: Node,
     skin: number,
@@ -59,7 +59,7 @@ export class Hand {
     );
   }
 
-  /** All slams at once, each from its own delay on. `begins` is told as each reaches out. */
+  /** Starts all slams together; each waits for its own delay. `begins` runs whenever the hand reaches out. */
   slam(slams: readonly Slam[], begins: () => void): void {
     const { node, base, side } = this;
     this.rest();
@@ -84,7 +84,7 @@ export class Hand {
     Object.assign(node, { x: base.x, y: base.y, scaleX: side, scaleY: 1 });
   }
 
-  /** It draws back while the head dies. */
+  /** The hand returns to its usual position, while the head dies. */
   drawBack(): void {
     const { node, base, side } = this;
     node.stop();

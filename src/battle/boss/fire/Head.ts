@@ -1,5 +1,5 @@
-/** The giant's head on its shoulders: it breathes, charges with its mouth open, and spits. The hit points stand on its
- *  mouth, the oven door. */
+/** The fire giant's head and shoulders: it breathes, charges with an open mouth, and spits. The blood number is on the
+ *  mouth, which is the door of an oven. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -11,30 +11,29 @@ import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 import { DROP } from './Hand';
 
-/** The breath in its mouth. */
+/** Skeleton of the sparks and the jet of fire at the mouth. */
 const BREATH = 'skel_boss_fire_effect';
-/** Of the open mouth at its narrowest. */
+/** Smallest and largest scale of the open mouth. */
 const NARROW = 0.92;
 const WIDE = 1.04;
-/** From the top of the head to the mouth. */
+/** Height of the mouth, from the top of the head. */
 const MOUTH = -400;
-/** Of pictures that did not come: it can be cut all the same. */
+/** Sizes used if the images fail to load, so that the head can be hit all the same. */
 const HEAD = { width: 420, height: 540 };
 const SHOULDERS = { width: 560, height: 120 };
 
 export class Head {
   readonly node = Object.assign(new Node('center_parent'), { y: DROP });
-  /** Of the head's picture. */
+  /** Size of the head's image. */
   readonly size: { width: number; height: number };
   readonly radius: number;
   readonly collider: Collider;
-  /** Holds its lines of fire where the mouth is when it spits them: they burn where their marks were, though the head sways
-   *  meanwhile. */
+  /** Parent of the lines of fire. It doesn't sway with the head, so the lines burn where their warnings were. */
   readonly fire = new Node('fire');
   readonly body: Node;
   readonly follow = new Node('head_follow');
   private readonly sway = new Node('head_p_parent');
-  /** What its motions move: all of the head. */
+  /** Parent of all parts of the head; the animations of charge, attack and death move it. */
   readonly group = new Node('head_parent');
   readonly picture: Node;
   readonly eyes: Node;
@@ -78,7 +77,7 @@ export class Head {
     this.fire.y = follow.y + MOUTH;
   }
 
-  /** The head rides on the breathing shoulders. */
+  /** Keeps the head on the shoulders, which move as they breathe, and the shadows below the head. */
   adjust(): void {
     const { follow, sway, group, picture, shadows, size } = this;
     follow.y = -(this.body.height - size.height / 2 + 20) * this.body.scaleY;
@@ -111,7 +110,7 @@ export class Head {
     this.breathe('idle');
   }
 
-  // --- What it does
+  // --- Entry, rest and attacks
 
   enter(delay: number, landed: () => void): void {
     const { node } = this;
@@ -134,7 +133,7 @@ export class Head {
     this.breathe('idle');
   }
 
-  /** It draws its head up between the shoulders while sparks fly into its mouth. */
+  /** The head rises while sparks fly into its open mouth; then `done` runs. */
   charge(done: () => void): void {
     const { eyes, open, group, body } = this;
     GAudio.playSound(Enum_Audio.bossFireCharge);
@@ -149,7 +148,7 @@ export class Head {
     this.breathe('play1', true);
   }
 
-  /** `spit` comes with the jet, `shut` when the mouth closes in time, `done` at the end. */
+  /** `spit` runs when the jet of fire begins, `done` at the end, and `shut` when the mouth closes, if that is before `done`. */
   attack(last: number, spit: () => void, shut: () => void, done: () => void): void {
     const { open, group, body } = this;
     this.setMouth(false);
@@ -185,7 +184,7 @@ export class Head {
     );
   }
 
-  /** Towards the hand that slams. */
+  /** Swings the head away from the hand that slams, then a little towards it. `side`: 1 for the left hand. */
   lean(side: 1 | -1): void {
     const { sway } = this;
     const to = (frames: number, x: number, y: number, turn: number) =>
@@ -199,13 +198,13 @@ export class Head {
     );
   }
 
-  /** A point so far below its chin, in the space of a node. */
+  /** The point `distance` below the head's chin, in the coordinates of `space`. */
   below(distance: number, space: Node): Vec2 {
     return space.toLocal(this.picture.toWorld({ x: 0, y: -this.size.height - distance }));
   }
 
-  /** It chokes, sways and turns to clay. What it has not yet burnt it never will. `out` comes when its fire goes out,
-   *  `grey` when it is clay, `done` before it bursts. */
+  /** The head chokes, sways and turns to clay. `out` runs when its fire goes out, `grey` when it is clay, `done` when it is
+   *  about to crack. Lines of fire that are still at the mouth disappear. */
   die(out: () => void, grey: () => void, done: () => void): void {
     const { open, group, body, eyes, shadows } = this;
     this.fire.destroy();
@@ -248,7 +247,7 @@ export class Head {
       done,
     );
   }
-  /** What the blast leaves: a broken pot whose door hangs askew. */
+  /** Shows the head as a broken pot, with the mouth as a crooked door. */
   shatter(skin: number): void {
     GFunc.changeAtlasSprite(GValue.Atlas_Test, this.picture.getOrAdd(Sprite), `bf_broken_${skin}`);
     this.eyes.opacity = 0;

@@ -1,15 +1,15 @@
-/** What the giant's row says it does: charges with what follows each, and how its hands slam afterwards. */
+/** Reads the fire giant's attacks from its table row: charges of the head, and slams of the hands that follow them. */
 import { exactNumbers } from '../../../common/cells';
 
 const Enum_BFAttackType = { Enemy: 1, Fire: 2 } as const;
 
 export interface Charge {
-  /** Seconds since the charge before. */
+  /** Seconds from the charge before to this one. */
   readonly time: number;
-  /** Seconds that its mouth stays open. */
+  /** Seconds for which lines of fire shoot; the mouth stays open that much longer. */
   readonly last: number;
   readonly enemies: readonly (readonly [id: number, x: number, y: number, delay: number])[];
-  /** `burns`: seconds after the mouth has closed. */
+  /** `burns`: seconds for which a line burns on the ground after it has shot. */
   readonly lines: readonly (readonly [angle: number, burns: number])[];
 }
 export interface Slam {
@@ -21,7 +21,7 @@ export interface Slam {
   readonly y: number;
 }
 
-/** "time=last=type=item&item"; what lacks a field is left out. */
+/** Entries are "time=last=type=item&item…"; entries and items with a wrong number of fields are skipped. */
 export function readCharges(entries: readonly string[]): Charge[] {
   return entries.flatMap((entry) => {
     const parts = entry.split('=');
@@ -34,7 +34,7 @@ export function readCharges(entries: readonly string[]): Charge[] {
   });
 }
 
-/** "delay*out*hold*back*x*y". */
+/** Entries are "delay*out*hold*back*x*y", with times in seconds. */
 export function readSlams(entries: readonly string[]): Slam[] {
   return entries.flatMap((entry) => {
     const numbers = exactNumbers(entry, 6);

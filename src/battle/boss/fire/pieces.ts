@@ -1,16 +1,16 @@
-/** The clay that flies over the whole field when the giant's head bursts. It harms nobody. */
+/** Pieces of clay that fly across the view when the fire giant's head bursts. They harm nobody. */
 import { GValue } from '../../../common/GValue';
 import { addImage } from '../../../common/widgets/parts';
 import { act, type Color, type Node, type Vec2 } from '../../../engine';
 import { pointAlong, pointAtRotation } from '../../motion/headings';
 
 const COUNT = 18;
-/** Degrees from one to the next, so that no two fly side by side, and the part of the circle over the field. */
+/** Degrees between the directions of one piece and the next; and the directions that lead into the view, from up. */
 const APART = 137.5;
 const FIELD = { from: 55, wide: 250 };
-/** From the rim of the head. */
+/** Distance from the centre of the burst at which the pieces start. */
 const RIM = 150;
-/** How far they fly, and in how many seconds. */
+/** Distances that the first and the last piece fly, and seconds that each flight takes. */
 const NEAR = 300;
 const FAR = 900;
 const FLIGHT = 0.75;

@@ -1,5 +1,5 @@
-/** The flower: one to three heads over a bed of leaves at the upper edge. Each head has its own blood, and the flower dies
- *  with the last one. All else of it kills by touch: the bed, vines, leaves, seeds and small flowers. */
+/** The flower boss: one to three heads over a bed of leaves at the upper edge of the view. Each head has its own blood,
+ *  and the boss dies with the last one. The bed, vines, flying leaves, seeds and small flowers kill by touch. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { numbers } from '../../../common/cells';
 import { actionFrameTime as frameTime } from '../../../common/clock';
@@ -36,12 +36,12 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
   private data!: ConfigMapBossFlowerData;
   view_width = 0;
   view_height = 0;
-  /** Of the view, from the boss. */
+  /** Middle of the view, in the boss's coordinates. */
   private middle: Vec2 = { x: 0, y: 0 };
   scale = 1;
   seedSpeed = 0;
 
-  /** With `under` they lie round the middle of the view. */
+  /** These four layers and `under` have their origin in the middle of the view. */
   readonly node_warnP = addNode(this.node, 'node_warnP', { z: -1 });
   readonly node_flowerP = addNode(this.node, 'node_flowerP');
   private readonly node_vineP = addNode(this.node, 'node_vineP');
@@ -52,7 +52,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
   flying!: Flying;
   private schedule!: AttackSchedule;
   private readonly smallFlowers: SmallFlower[] = [];
-  /** Of the next small flower. */
+  /** Index that the next small flower gets among the parts of the boss. */
   private index_flower = 0;
   private littleFlower!: Habits & { blood: number };
 
@@ -69,7 +69,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
     for (const layer of [this.node_warnP, this.under, this.node_flowerP, this.node_vineP, this.node_leafP])
       Object.assign(layer, this.middle);
 
-    // numbers up to there belong to heads
+    // the heads use smaller indexes
     this.index_flower = head.length + 2;
     const [seedSpeed = 0, interval = 0, speed = 0, gap = 0, blood = 0] = fields(littleFlower);
     this.seedSpeed = seedSpeed;
@@ -96,12 +96,12 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
     this.node.run(...steps.flatMap(([frames, step]) => [act.wait(frames * frameTime), step]));
   }
 
-  /** All heads light up together, as the body. */
+  /** All heads are the part `BODY`, so they flash together when one is hit. */
   private addHeadPart(i: number): BossPart {
     return this.addPart(BODY, this.data.hp, { diesAt: this.data.hp_die, dies: () => this.die_boss(this.heads[i]!) });
   }
 
-  /** A seed falls and cracks the ground. */
+  /** A seed falls to the place of a future head and cracks the ground. */
   private fallSeed(x: number, scale: number): void {
     const atlas = GValue.Atlas_Flower!;
     const crack = addImage(this.parent, 'crack', { x, scale: 1.6 * scale, opacity: 0 }, atlas);
@@ -143,7 +143,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
       const grown = () => {
         if (i === 0) for (const head of this.heads) head.showUI();
       };
-      // each has a temper of its own
+      // each head has a skin of its own
       this.heads.push(new Head(this.parent, parts[i]!, i, x, scale, i ? `${skin}_${i}` : skin, grown));
       this.scale = scale;
     });
@@ -153,7 +153,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
     return addCollider(parent, 'otherKnife', shape, E_CTag.Enemy_FireLine, String(this.key));
   }
 
-  /** Two vines slide apart over the bed. */
+  /** Two vines slide out from behind the heads, one to each side. */
   private addCover(blooms: readonly { x: number }[]): void {
     for (const [side, { x }] of [
       [-1, blooms[0]!],
@@ -170,7 +170,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
 
   private addBackdrop(): void {
     const { under, view_width: w, view_height: h } = this;
-    // its lower edge is where the bed begins to hurt
+    // its lower edge shows where the bed begins to kill
     const look = { z: -1, y: 180 - this.middle.y, scale: 2, opacity: 0 };
     const green = addImage(under, 'bg_green', look, GValue.Atlas_Flower!);
     green.run(act.fadeTo(6 * frameTime, 130));
@@ -199,7 +199,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
     this.flying.step(dt);
   }
 
-  /** Numbers stay on their blooms, before the fight, too. */
+  /** Keeps the blood numbers on heads and small flowers, even before the fight. */
   override update(): void {
     for (const head of this.heads) head.step();
     for (const flower of this.smallFlowers) flower.step();
@@ -209,7 +209,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
     return this.node_leafP.toLocal(GValue.EntityWorld.player.node.toWorld());
   }
 
-  /** Heads and small flowers may still be about to shoot when the flower dies. */
+  /** Does nothing once the boss is dead: heads and small flowers may still have planned to shoot. */
   shoot(from: Vec2, velocity: Vec2, rotation: number, scale: number): void {
     if (!this.isDead) this.flying.addLeaf(from, velocity, rotation, scale);
   }
@@ -239,7 +239,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, Garden {
     this.flashes.startDying(BODY);
     for (const flower of this.smallFlowers) flower.die(this.color_effect);
     this.flying.clearLeaves();
-    // what is left of it harms nobody; all others fight on
+    // a dead flower harms nobody, while all other enemies fight on
     for (const collider of this.node.getAllBelow(Collider)) collider.enabled = false;
     for (const { node } of this.node.getAllBelow(Skeleton)) node.run(act.tintTo(2.4, withered));
     this.show.run(

@@ -1,4 +1,4 @@
-/** What flies from a flower: leaves, which go straight on until they are out of sight, and seeds, which land. */
+/** What a flower shoots: leaves, which fly straight on until they are out of view, and seeds, which land. */
 import { E_CTag } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { addImage } from '../../../common/widgets/parts';
@@ -9,7 +9,7 @@ import { distance } from '../../motion/headings';
 interface Flight {
   node: Node;
   velocity: Vec2;
-  /** A seed's. */
+  /** Where a seed lands; a leaf has no goal. */
   goal?: Vec2;
 }
 
@@ -19,7 +19,7 @@ const SEED = 30;
 export class Flying {
   private flights: Flight[] = [];
 
-  /** `look`: number of the pictures. `landed`: a seed has arrived there, in the layer's units. */
+  /** `look`: number in the names of the images. `landed` runs when a seed lands; `at` is a point in the `seeds` layer. */
   constructor(
     private readonly seeds: Node,
     private readonly leaves: Node,
@@ -27,7 +27,7 @@ export class Flying {
     private readonly landed: (at: Vec2) => void,
   ) {}
 
-  /** `rotation`: clockwise from down, where leaves look. */
+  /** `rotation`: degrees clockwise from down, as the leaf in the image points down. */
   addLeaf(from: Vec2, velocity: Vec2, rotation: number, scale: number): void {
     const leaf = this.add(this.leaves, 'leaf', from, LEAF);
     Object.assign(leaf, { rotation, scaleX: scale, scaleY: scale });
@@ -53,7 +53,7 @@ export class Flying {
     }
   }
 
-  /** Answers whether its flight is over. */
+  /** Moves a leaf or a seed, and returns whether its flight is over. */
   private fly({ node, velocity, goal }: Flight, dt: number): boolean {
     const next = { x: node.x + velocity.x * dt, y: node.y + velocity.y * dt };
     if (goal && distance(node, goal) <= distance(next, goal)) return true;
@@ -73,7 +73,7 @@ export class Flying {
   }
 }
 
-/** The way from one point to another, so many units long; straight down when they are one. */
+/** The vector of this length that points from `from` to `to`; straight down if they are the same point. */
 export function toward(from: Vec2, to: Vec2, length: number): Vec2 {
   const far = distance(from, to);
   return far === 0

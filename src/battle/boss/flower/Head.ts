@@ -1,4 +1,4 @@
-/** A head of the flower: a bloom with a mouth, on a leaf of its own. When it has died its bare stalk remains. */
+/** A head of the flower boss: a blossom with a mouth. When it dies, its bare stalk remains. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { addNode } from '../../../common/widgets/parts';
@@ -10,7 +10,7 @@ import type { BossPart } from '../BossPart';
 const SKELETON = 'skel_boss_flower';
 const BURST = 'skel_boss_flower_die';
 const RADIUS = 120;
-/** The circle that is hit hangs a little lower than the bloom. */
+/** Units by which the circle that can be hit is below the blossom. */
 const LOWER = 30;
 
 export class Head {
@@ -18,7 +18,7 @@ export class Head {
   readonly skeleton: Skeleton;
   private readonly body: Node;
 
-  /** `x` and `scale`: its place and size. `grown`: it stands. */
+  /** `grown` runs when the head has finished growing. */
   constructor(
     parent: Node,
     readonly part: BossPart,
@@ -44,7 +44,7 @@ export class Head {
     if (animation !== 'die' && animation !== 'idle' && !this.isDead) this.skeleton.play('idle', true);
   }
 
-  /** Number and splashes. */
+  /** Adds the blood number and the hit effects. */
   showUI(): void {
     if (this.isDead) return;
     const at = this.skeleton.bone('tou') ?? { x: 0, y: 0 };
@@ -52,7 +52,7 @@ export class Head {
     Object.assign(this.part.addEffect(this.node), at);
   }
 
-  /** Its number and the circle that is hit stay on the bloom. */
+  /** Keeps the blood number and the circle that can be hit on the blossom, which moves. */
   step(): void {
     const bloom = this.isDead ? null : this.skeleton.bone('tou');
     const { number } = this.part;
@@ -61,12 +61,12 @@ export class Head {
     Object.assign(this.body, { x: this.node.x + bloom.x, y: this.node.y + bloom.y - LOWER });
   }
 
-  /** It plays something once; a dead one has played its last. */
+  /** Plays an animation once, but none on a dead head. */
   play(animation: string): void {
     if (!this.isDead) GFunc.play_skel(this.skeleton, animation);
   }
 
-  /** It loses its petals, then it bursts. `addSplash` makes one more splash beside the heads. */
+  /** The head loses its petals, then bursts. `addSplash` adds one more splash beside the heads. */
   die(color: Color, skin: string, addSplash: () => void): void {
     const { part } = this;
     part.collider!.enabled = false;

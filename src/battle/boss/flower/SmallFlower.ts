@@ -1,4 +1,4 @@
-/** A small flower that has grown from a seed: it can be cut, and shoots three leaves at the hero, again and again. */
+/** A small flower that has grown from a seed: it can be cut, and shoots volleys of three leaves at the hero. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -15,17 +15,17 @@ const RADIUS = 50;
 const LEAVES = 3;
 
 export interface Habits {
-  /** Seconds between two volleys, and between two leaves of one. */
+  /** Seconds from one volley to the next, and from one leaf of a volley to the next. */
   interval: number;
   gap: number;
   speed: number;
 }
 
 export interface Garden {
-  /** Layers whose middle is that of the view. */
+  /** Layers that have their origin in the middle of the view. */
   readonly node_warnP: Node;
   readonly node_flowerP: Node;
-  /** The hero, in their units. */
+  /** Position of the hero in these layers. */
   hero(): Vec2;
   shoot(from: Vec2, velocity: Vec2, rotation: number, scale: number): void;
 }
@@ -35,11 +35,11 @@ export class SmallFlower {
   private readonly plant = addNode(this.node, 'plant');
   private readonly line: Node;
   private readonly skeleton: Skeleton;
-  /** None while it grows. */
+  /** Null until the flower has grown. */
   private part: BossPart | null = null;
   private isDead = false;
 
-  /** `makePart` gives it blood once it has grown. */
+  /** `makePart` runs when the flower has grown; from then on it can be hurt. */
   constructor(
     private readonly garden: Garden,
     private readonly at: Vec2,
@@ -69,7 +69,7 @@ export class SmallFlower {
     this.node.run(act.forever(() => this.volley(), act.wait(this.habits.interval)));
   }
 
-  /** Its number stays on its head. */
+  /** Keeps the blood number on the flower's head. */
   step(): void {
     const head = this.isDead ? null : this.skeleton.bone('tou');
     if (head && this.part?.number) Object.assign(this.part.number.node, head);
@@ -84,13 +84,13 @@ export class SmallFlower {
     const ring = addImage(line, 'cirWarn', { scale: 1.6 }, GValue.Atlas_Flower!);
     ring.run(act.rotateBy(1, 90), act.destroySelf);
     this.skeleton.play('attack');
-    // its number outlives its death for a moment, and so do these
+    // the number's node lives a little longer than the flower, so a dying flower still shoots for a moment
     const leaf = () => garden.shoot(at, aim, rotation, 0.5);
     const shots = Array.from({ length: LEAVES }, (_, i) => [act.wait(i ? habits.gap : 0.6), leaf]).flat();
     this.part!.number!.node.run(...shots);
   }
 
-  /** `splash`: tint of its death. */
+  /** `splash`: tint of the death effect. */
   die(splash: Color): void {
     if (this.isDead) return;
     this.isDead = true;
@@ -106,16 +106,16 @@ export class SmallFlower {
     }
     addFrames(node, GValue.Atlas_Game, 'mlb_', 8, 1);
     GAudio.playSound(Enum_Audio.bossScorpionBomb);
-    // not the burst
+    // only the plant and its number fade, not the burst
     for (const gone of [plant, part?.number?.node]) gone?.run(act.fadeTo(0.2, 0));
     node.run(act.wait(20 * frameTime), act.destroySelf);
   }
 }
 
-/** How clearly aim lines are seen. */
+/** Opacity of visible aim lines. */
 export const AIMED = 150;
 
-/** Unseen at first; it runs from the point to beyond the edge of the view, downwards unless it is turned. */
+/** Adds an invisible line that is as long as the view is high. It points down until it is rotated. */
 export function addAimLine(layer: Node, { x, y }: Vec2, width: number): Node {
   const line = addImage(layer, 'e_5_line', {}, GValue.Atlas_Enemy);
   line.get(Sprite)!.sizeMode = 'fixed';

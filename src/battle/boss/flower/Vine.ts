@@ -1,5 +1,5 @@
-/** A vine of the flower: small and curled at the side of the field, until it grows, coils up and whips. Its touch kills
- *  while it rests and while it whips, but not on its way from one to the other, of which nothing warns, nor right after. */
+/** A vine of the flower boss: small and curled at the side of the field until it grows, coils up and whips. It kills by
+ *  touch while it rests and while it whips, and is harmless in between, because nothing warns of those movements. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -14,25 +14,25 @@ import { addWarning, SEEN } from '../warning';
 export const VINE = 'skel_boss_flower_vine';
 const BURST = 'skel_boss_flower_die';
 
-/** Its bones from root to tip; between them lie its two segments, so wide and so much longer than the way. */
+/** Bones from root to tip, and the two colliders between them; `more` is added to the distance between the bones. */
 const bones = ['jiao1', '3j', 'chujiao'] as const;
 const segments = [
   { width: 70, more: 80 },
   { width: 80, more: 70 },
 ] as const;
-/** Of its length, how wide it is drawn. */
+/** Vertical scale of a vine, as a share of its horizontal scale. */
 const FLAT = 0.8;
-/** Seconds in which it grows and turns, and comes back to rest. */
+/** Seconds in which the vine grows or shrinks, and for which it stays coiled before it whips. */
 const GROWS = 0.3;
 const COILED = 0.8;
 
 export interface VineRow {
   id: number;
-  /** Clockwise, from the right. */
+  /** Degrees clockwise from the right. */
   angle: number;
   /** In units from the middle of the view. */
   place: Vec2;
-  /** Of a vine at rest; negative: it looks to the left. */
+  /** Scale of the vine at rest; a negative one makes it point to the left. */
   scale: number;
 }
 
@@ -42,7 +42,7 @@ export class Vine {
   private skeleton: Skeleton | null = null;
   private colliders: readonly Collider[] = [];
 
-  /** `wait`: seconds until it moves. */
+  /** `wait`: seconds until the vine appears. */
   constructor(
     layer: Node,
     private readonly row: VineRow,
@@ -52,7 +52,7 @@ export class Vine {
   ) {
     const { angle, place, scale } = row;
     this.id = row.id;
-    // it comes from outside
+    // the vine starts further out and slides to its position
     const off = rotateVector({ x: 200 * scale, y: 0 }, angle + 200);
     const at = { x: place.x + off.x, y: place.y + off.y };
     this.node = addNode(layer, 'vine', { ...at, rotation: angle, scaleX: scale, scaleY: FLAT * Math.abs(scale) });
@@ -65,7 +65,7 @@ export class Vine {
     this.node.run(act.wait(wait), wake);
   }
 
-  /** Its touch follows its bends. */
+  /** Keeps the colliders on the vine as it bends. */
   step(): void {
     const places = bones.map((name) => this.skeleton?.bone(name));
     this.colliders.forEach((collider, i) => {
@@ -80,7 +80,7 @@ export class Vine {
     });
   }
 
-  /** `wait`: seconds until it grows. `speed`: pace of the whip; a faster one is warned of for longer. */
+  /** `wait`: seconds until the vine grows. `speed`: of the whip's animation; a faster whip has a longer warning. */
   wield(wait: number, turn: number, speed: number, ground: Node): void {
     const side = this.row.scale > 0 ? 1 : -1;
     const warn = () => {

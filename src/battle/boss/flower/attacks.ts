@@ -1,4 +1,4 @@
-/** What the flower does by turns. Each attack gets the text of its row and the flower; its steps run on by themselves. */
+/** The attacks of the flower boss. `params` is the text that the table row gives an attack. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { stringToNumber } from '../../../common/cells';
 import { actionFrameTime as frameTime } from '../../../common/clock';
@@ -23,7 +23,7 @@ export interface Flower extends Garden {
   /** Half the width and half the height of the view. */
   readonly view_width: number;
   readonly view_height: number;
-  /** Of the last head. */
+  /** Scale of the last head. */
   readonly scale: number;
 }
 export type FlowerAttack = (flower: Flower, params: string) => void;
@@ -32,7 +32,7 @@ const items = (params: string) => params.split('&').map((item) => stringToNumber
 const living = ({ heads }: Flower) => heads.filter(({ isDead }) => !isDead);
 const sound = (clip: string) => () => GAudio.playSound(clip);
 
-/** Vines grow, coil up and whip: "vine*turn*seconds until the next*speed&…". */
+/** Vines grow, coil up and whip. `params`: "vine*turn*seconds until the next vine*speed&…". */
 const wield: FlowerAttack = ({ vines, under }, params) => {
   let wait = 0;
   for (const [id, turn = 0, delay = 0, speed = 1] of items(params)) {
@@ -41,7 +41,7 @@ const wield: FlowerAttack = ({ vines, under }, params) => {
   }
 };
 
-/** Fans of leaves at the place where the hero is now: "head*speed*degrees*count*seconds until the next&…". */
+/** Heads shoot fans of leaves at the hero's position: "head*speed*degrees*count*seconds until the next head&…". */
 const leaf: FlowerAttack = (flower, params) => {
   let wait = 0;
   for (const [index = 0, speed = 0, spread = 0, count = 0, delay = 0] of items(params)) {
@@ -76,7 +76,7 @@ const leaf: FlowerAttack = (flower, params) => {
   }
 };
 
-/** Seeds from which small flowers grow: "head*x*y&…", in fractions of half the view. */
+/** Heads spit seeds that grow into small flowers: "head*x*y&…", with positions in fractions of half the view. */
 const split: FlowerAttack = (flower, params) => {
   const { node, heads, view_width, view_height, node_flowerP, flying, seedSpeed } = flower;
   for (const head of living(flower)) head.play('seed');
@@ -92,7 +92,7 @@ const split: FlowerAttack = (flower, params) => {
   node.run(act.wait(22 * frameTime), sound(Enum_Audio.bossFlowerSeed), act.wait(14 * frameTime), spit);
 };
 
-/** It only shows its teeth. */
+/** Heads show their teeth, but do no damage. */
 const bite: FlowerAttack = (flower) => {
   for (const [i, head] of flower.heads.entries()) {
     if (head.isDead) continue;
@@ -107,7 +107,7 @@ const bite: FlowerAttack = (flower) => {
   }
 };
 
-/** It calls small enemies: "monster*count". */
+/** The flower brings in small enemies: "monster*count". */
 const createMonster: FlowerAttack = (flower, params) => {
   const [id = 0, count = 0] = stringToNumber(params, '*');
   const { node, view_width } = flower;
@@ -123,7 +123,7 @@ const createMonster: FlowerAttack = (flower, params) => {
   node.run(act.wait(1), sound(Enum_Audio.bossFlowerMonster));
 };
 
-/** By the number that a row gives each attack. */
+/** The attacks by their numbers in the table rows. */
 export const flowerAttacks: Readonly<Record<number, FlowerAttack>> = {
   1: wield,
   2: leaf,

@@ -1,5 +1,5 @@
-/** The octopus: it leans over the upper edge, and only its body can be hurt. Its sleeves and the tentacles round the field
- *  kill by touch. */
+/** The octopus boss: it leans over the upper edge of the view, and only its body can be hurt. Its body, its sides and
+ *  the tentacles around the field kill by touch. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { numbers } from '../../../common/cells';
 import { actionFrameTime as frameTime } from '../../../common/clock';
@@ -20,7 +20,7 @@ import { SLIDE, Tentacle } from './Tentacle';
 const SKELETON = 'skel_boss_octopus';
 const LIMB = 'skel_boss_octopus_body';
 const RADIUS = 100;
-/** Places in its rows are fractions of this field round the middle of the view, whatever its size. */
+/** Positions in the table are fractions of this field around the middle of the view, whatever size the view has. */
 const FIELD = { width: 720, height: 1280 };
 
 const E_BossOctopusAttack = { Clap: 1, Laster: 2, Missile: 3, Strafe: 4 } as const;
@@ -83,7 +83,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.body.addEffect(this.parent);
   }
 
-  /** Number and splashes stay on its forehead. */
+  /** Keeps the blood number and the hit effects on the octopus's forehead, and moves tentacles and beam. */
   override update(): void {
     if (this.isDead) return;
     for (const tentacle of this.tentacles) tentacle.step();
@@ -95,7 +95,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     Object.assign(effect.node, { x: head.x, y: head.y + 20 });
   }
 
-  // --- Tentacles and limbs, which arrive with the body
+  // --- Tentacles and limbs, which slide and fade in together with the body
 
   private addArms(): void {
     const { image, in_time, limb, tentacle } = this.row;
@@ -111,7 +111,7 @@ export class CEntityBossOctopus extends CEntityBoss {
 
     const field = addNode(this.node, 'node_tentacle');
     this.tentacles = entries(tentacle).map((text, i) => {
-      // in front of its place stands a number for the reader
+      // the first two characters only number the entry, for people who edit the table
       const [x, y, angle = 0] = fields(text.slice(2));
       return new Tentacle(
         field,
@@ -125,7 +125,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     });
   }
 
-  /** `scale` 1: it hangs on the body; that of the map: it stands in the field, wherever the body is. */
+  /** Turns fractions of the field into boss coordinates. `scale`: 1 for limbs of the body, the map's scale in the field. */
   private getWorldPos([x = 0, y = 0]: readonly number[], scale = 1): Vec2 {
     const { target_pos } = this.row;
     return { x: FIELD.width * (x - 0.5) - target_pos.x / scale, y: FIELD.height * (y - 0.5) - target_pos.y / scale };
@@ -147,7 +147,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     } else if (type === E_BossOctopusAttack.Strafe) this.createBossLaser();
   }
 
-  /** Steps are "tentacle*angle*seconds until the next&…". */
+  /** Calls `begin` for each step, with the seconds to wait. Steps are "tentacle*angle*seconds until the next step&…". */
   private inTurn(steps: string, begin: (tentacle: Tentacle, wait: number, angle: number) => void): void {
     let wait = 0;
     for (const [number = 0, angle = 0, gap = 0] of steps.split('&').map(fields)) {

@@ -1,4 +1,4 @@
-/** The beam from the octopus' mouth: a fan glows, then the beam sweeps it from right to left and leaves an arc of soot. */
+/** The beam from the octopus's mouth. A fan warns; then the beam sweeps it from right to left and leaves an arc of soot. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -10,7 +10,7 @@ import { addFrames } from '../hazards/frames';
 import { addWarning, armLater } from '../warning';
 
 const LENGTH = 600;
-/** Degrees clockwise from up. */
+/** Rotation of the beam at the start and at the end of the sweep, in degrees clockwise from up. */
 const FROM = 120;
 const TO = 240;
 
@@ -20,11 +20,11 @@ export class Strafe {
   private readonly soot: Sprite;
   private sweeps = true;
 
-  /** `ended`: it has swept its fan; the beam fades. */
+  /** `ended` runs when the beam has swept the whole fan and begins to fade. */
   constructor(boss: Node, ended: () => void) {
     const { node, line } = this;
     const atlas = GValue.Atlas_Octopus!;
-    // it comes out from under the body, whose face and number stay in sight
+    // the beam is behind the body, so that face and blood number stay visible
     boss.add(node, -1);
     const fan = addWarning(node, atlas, 'laser_warn', { hold: 1, fadeOut: 0.2 });
     Object.assign(fan, { anchorY: 1, scaleX: 2, scaleY: 2 });
@@ -52,7 +52,7 @@ export class Strafe {
     line.run(act.wait(1), act.rotateTo(1, TO), end);
   }
 
-  /** The soot grows with the beam. */
+  /** Extends the arc of soot to where the beam is. */
   step(): void {
     if (this.sweeps) this.soot.fill.range = (FROM - this.line.rotation) / (TO - FROM);
   }

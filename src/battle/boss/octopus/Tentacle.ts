@@ -1,4 +1,4 @@
-/** A tentacle of the octopus: it stands at its place, turns to strike, and comes back. Its touch kills while it is armed. */
+/** A tentacle of the octopus: it turns to attack, then back to its angle of rest. While armed, it kills by touch. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { addNode } from '../../../common/widgets/parts';
@@ -11,19 +11,19 @@ import { addWarning, armLater, armNow } from '../warning';
 
 const SKELETON = 'skel_boss_octopus_tentacle';
 
-/** How far out of its place it waits, and the seconds of its way in. */
+/** Distance from its final position at which a tentacle starts, and seconds in which it slides in. */
 const AWAY = 220;
 export const SLIDE = 0.4;
-/** Seconds of the way back to rest. Each tentacle sets out a little later than the one before it. */
+/** Seconds in which a tentacle turns back to rest. Each returns `LATER` seconds after the one before it. */
 const BACK = 0.3;
 const LATER = 0.05;
 
-/** Height of its mouth, and how far the laser leans clockwise off its axis; the same for what it spits. */
+/** Where the laser starts on the tentacle, and how many degrees clockwise it leans; then the same for spat enemies. */
 const MUZZLE = { x: 0, y: 430 };
 const LEAN = 9;
 const TIP = { x: 0, y: 440 };
 const SPIT_LEAN = 10;
-/** Seconds from the bulge at the root until the first one is out. */
+/** Seconds from the start of the spitting animation until the first enemy comes out. */
 const CLIMBS = 0.8;
 
 export class Tentacle {
@@ -31,7 +31,7 @@ export class Tentacle {
   private readonly skeleton: Skeleton;
   private readonly harm: Collider;
 
-  /** `rest`: the angle at which it stands, clockwise from up. `wait`: seconds until it slides in. */
+  /** `rest`: the tentacle's angle at rest, clockwise from up. `wait`: seconds until it slides in. */
   constructor(
     parent: Node,
     private readonly number: number,
@@ -50,7 +50,7 @@ export class Tentacle {
     this.harm = addCollider(this.node, 'otherKnife', box(92, 460, { x: 0, y: -130 }), E_CTag.Boss_OctopusTrunk, name);
   }
 
-  /** Its touch follows the bend of its upper half. */
+  /** Keeps the collider on the upper half of the tentacle, which bends. */
   step(): void {
     const bend = this.skeleton.bone('ch');
     if (bend) Object.assign(this.harm.node, bend);
@@ -68,15 +68,15 @@ export class Tentacle {
     GFunc.play_skel(this.skeleton, animation, loop);
   }
 
-  /** Back to rest, so many seconds after an attack began. */
+  /** Returns an action that turns the tentacle back to rest, about `after` seconds from now. */
   private comeBack(after: number, rested: () => void, leaves = () => {}) {
     const wait = act.wait(after + LATER * this.number);
     return act.sequence(wait, leaves, act.rotateTo(BACK, this.rest), rested);
   }
 
-  // --- It slams the ground
+  // --- Clap: the tentacle slams the ground
 
-  /** `wait`: seconds until it swings. */
+  /** `wait`: seconds until the tentacle turns to `angle`. */
   clap(wait: number, angle: number): void {
     const swing = () => {
       this.arm(false);
@@ -85,11 +85,11 @@ export class Tentacle {
     const rest = () => {
       this.play('idle', true);
       this.arm(true);
-      // somebody may stand there
+      // harmless for a moment: the hero may stand there
       armLater(this.harm);
     };
     this.node.run(act.wait(wait), swing, act.rotateTo(0.4, angle), () => this.play('clap'));
-    // whatever turns is harmless, on the way back, too
+    // harmless while it turns back, as on the way out
     this.node.run(this.comeBack(wait + 1, rest, () => this.arm(false)));
   }
 
@@ -106,14 +106,14 @@ export class Tentacle {
     addCollider(split, 'otherKnife', box(40, 340, { x: 0, y: 170 }), E_CTag.Boss_OctopusTrunk);
   }
 
-  /** A strip of ground from its root outwards. */
+  /** Shows an image on the strip of ground that leads from the tentacle's root outwards. */
   private mark(frame: string, scale: number, times: { hold: number; fadeOut: number }, z: number): Node {
     const ground = GValue.EntityWorld.addEntitySys.enemyNode;
     const strip = addWarning(ground, GValue.Atlas_Octopus!, frame, times, z);
     return Object.assign(strip, ground.toLocal(this.node.toWorld()), { anchorY: 0, scaleX: scale, scaleY: scale });
   }
 
-  // --- It shoots a beam, armed all the while
+  // --- Laser: the tentacle stays armed all the time
 
   shoot(wait: number, angle: number): void {
     const begin = () => {
@@ -124,7 +124,7 @@ export class Tentacle {
     this.node.run(this.comeBack(wait + 3.4, () => this.play('idle', true)));
   }
 
-  // --- It spits small enemies
+  // --- Spitting small enemies
 
   spit(monster: number, count: number, gap: number): void {
     this.play('spit');
@@ -136,9 +136,9 @@ export class Tentacle {
     this.node.run(this.comeBack(2.6, () => this.play('spit2')));
   }
 
-  // --- The end
+  // --- Death
 
-  /** Whatever it was about to do, and all that hangs on it, is over. */
+  /** Cancels planned attacks and removes everything that is attached to the tentacle. */
   goLimp(): void {
     this.node.stop();
     for (const child of [...this.node.children]) child.destroy();

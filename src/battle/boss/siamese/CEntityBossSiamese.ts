@@ -1,5 +1,5 @@
-/** The siamese boss: first it sends others; where they fall, eggs lie, out of which small heads hatch. They merge into one
- *  large head, which falls apart into the small ones again and again. Only the large one can be cut. */
+/** The siamese boss first sends other bosses, which leave eggs where they die. Small heads hatch and merge into one
+ *  large head, which splits into the small ones again and again. Only the large head can be hurt. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
@@ -22,12 +22,12 @@ import { SmallHead } from './SmallHead';
 import { FLIGHT, LOOK, SmallHeads } from './SmallHeads';
 
 const E_BossSiameseAttack = { Claw: 1, Rotate: 2, Split: 3 } as const;
-/** It always ends the schedule. */
+/** The last attack of every round, after those of the table row. */
 const SPLIT: Attack = { wait: 2, lasts: 1, type: E_BossSiameseAttack.Split, params: '1' };
-/** Seconds between two looks whether the hero lives, and from the hatching to the first merge. */
+/** Seconds between two checks whether the hero is alive, and from hatching to the first merge. */
 const LOOKS = 0.05;
 const HATCHES = 2.5;
-/** View units that eggs keep from the edges. */
+/** Least distance of eggs from the edges of the view, in view units. */
 const EDGE = { x: 70, y: 80 };
 
 const colors: Readonly<Record<number, Color>> = {
@@ -36,10 +36,10 @@ const colors: Readonly<Record<number, Color>> = {
   3: { r: 162, g: 255, b: 8 },
 };
 
-/** Forerunners and hatching, the large head, its falling apart, the small ones, and their way together. */
+/** `waves`: the forerunners fight. `merged`: there is one large head. `roaming`: there are small heads. */
 type Phase = 'waves' | 'hatching' | 'merged' | 'splitting' | 'roaming' | 'merging';
 
-/** Its rows write "kind*lasts*wait=…", those of all others "wait*lasts*kind=…". */
+/** Turns "kind*lasts*wait=…", as this boss's rows have it, into "wait*lasts*kind=…", as all other bosses have it. */
 const asOthers = (entry: string) => entry.replace(/^([^*=]*)\*([^*=]*)\*([^*=]*)=/, '$3*$2*$1=');
 
 export class CEntityBossSiamese extends EnemyBase implements BossComponent, PartOwner {
@@ -54,7 +54,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
 
   private siameseData!: ConfigMapBossSiameseData;
   private phase: Phase = 'waves';
-  /** The fight runs: its own card has been closed. */
+  /** Whether the fight with the heads has begun: the player has closed the boss card. */
   private isMove = false;
   private forerunners!: Forerunners;
   private readonly eggs: Egg[] = [];
@@ -83,7 +83,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     onCreated(this);
   }
 
-  /** Its fight begins when its own card is closed, not with the first of its forerunners. */
+  /** Does nothing: this boss's fight begins when its own card is closed, not when its first forerunners begin. */
   setBossBegin(): void {}
 
   createSiameseEgg(world: Vec2): void {
@@ -94,7 +94,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.eggs.push(new Egg(this.node, at, String(this.siameseData.image)));
   }
 
-  /** As soon as the hero lives; a stage that has ended hatches nothing. */
+  /** Waits until the hero is alive, then lets the eggs hatch. Nothing hatches if the stage has ended. */
   private initSiameseBoss(): void {
     const timer = this.every(LOOKS, () => {
       const { m_gameOver, player } = GValue.EntityWorld;
@@ -120,14 +120,14 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     if (world.encounter.row) walkToPlaces(world, world.encounter.row);
   }
 
-  // --- One and many
+  // --- One large head, many small heads
 
-  /** It can be cut, and aimed at: it has formed, and its card is closed. */
+  /** Whether the large head can be hit: it has formed, and the boss card is closed. */
   private get isMerge(): boolean {
     return this.isMove && this.phase === 'merged';
   }
 
-  /** `still`: the head that is there already. */
+  /** `still`: the small head that is already at this position, if there is one. */
   private mergeToPos(at: Vec2, still?: SmallHead): void {
     if (this.phase !== 'hatching') this.phase = 'merging';
     this.heads.gather(at, still);
@@ -220,7 +220,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     });
   }
 
-  /** The battle may be left while its claws can be heard. */
+  /** If the player leaves the battle during an attack, the looping sound of the claws must stop, too. */
   override onDestroy(): void {
     this.merged?.claws.hush();
   }

@@ -1,4 +1,4 @@
-/** The merged head's two claws: they snap, or whirl round it. */
+/** The two claws of the large head: they snap, or whirl around it. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -10,17 +10,17 @@ import { addCollider, circle } from '../../contact/addCollider';
 import { addWarning, armLater, SEEN } from '../warning';
 
 const RADIUS = 45;
-/** Seconds from the sign before its mouth until it snaps, and until the claws whirl. */
+/** Seconds of warning before the claws snap, and before they whirl. */
 const SIGN = 0.8;
 const SWELLS = 0.7;
-/** Size that is drawn at 1.5. */
+/** A whirl of size 160 in the table shows the claws at scale 1.5. */
 const SIZE = 160;
 const LARGE = 1.5;
 const SNAP = 5 * frameTime;
 const SWAY = 8 * frameTime;
 
 interface Claw {
-  /** 1 for the left one. */
+  /** 1 for the left claw, -1 for the right one. */
   readonly mirror: 1 | -1;
   readonly pivot: Node;
   readonly claw: Node;
@@ -30,10 +30,10 @@ interface Claw {
 
 export class Claws {
   readonly pair: readonly Claw[];
-  /** Times an attack, and shows what goes with it. */
+  /** Its actions time the attacks; it also holds the warning and the slash. */
   private readonly holder: Node;
 
-  /** `head`: it chews while they snap. */
+  /** `head`: the image that makes chewing movements while the claws snap. */
   constructor(
     parent: Node,
     private readonly head: Node,
@@ -59,7 +59,7 @@ export class Claws {
     for (const { pivot } of this.pair) pivot.active = on;
   }
 
-  /** What they did before is over, as with `whirl`. */
+  /** Ends a running attack first, as `whirl` does. `seconds`: length of the new attack, with its warning. */
   snap(seconds: number): void {
     this.stop();
     const sign = addWarning(this.holder, GValue.Atlas_Siamese!, 'warn', { hold: 0.6, fadeOut: 0.2 });
@@ -88,7 +88,7 @@ export class Claws {
     this.stop();
     GAudio.playSound(Enum_Audio.bossSiameseRotate, true);
     for (const { pivot, mirror, edge } of this.pair) {
-      // one sees how far they reach before they kill
+      // harmless until the player has seen how far the claws reach
       armLater(edge, SWELLS + SEEN);
       const rounds = Array.from({ length: Math.max(0, turns) }, () => act.rotateBy(seconds, -360 * mirror));
       pivot.run(act.scaleTo(SWELLS, (size / SIZE) * LARGE), ...rounds);
@@ -96,7 +96,7 @@ export class Claws {
     this.holder.run(act.wait(SWELLS + turns * seconds), () => this.rest());
   }
 
-  /** Ends whatever they do, with its sound. */
+  /** Ends the current attack and its sound. */
   stop(): void {
     this.hush();
     this.holder.stop();
@@ -110,7 +110,7 @@ export class Claws {
     for (const sound of [Enum_Audio.bossSiameseClaw, Enum_Audio.bossSiameseRotate]) GAudio.stopSoundByName(sound);
   }
 
-  /** Back to their place, where they sway. */
+  /** The claws return to their usual position and sway there. */
   rest(): void {
     this.stop();
     for (const { pivot, mirror } of this.pair) {
@@ -121,7 +121,7 @@ export class Claws {
     }
   }
 
-  /** At once, for a head that forms anew. They kill a moment after the head has taken so many seconds to look round. */
+  /** Puts the claws back at once, for a head that forms in `looks` seconds. They kill `SEEN` seconds after that. */
   reset(looks: number): void {
     this.stop();
     for (const { pivot, edge } of this.pair) {
@@ -130,12 +130,12 @@ export class Claws {
     }
   }
 
-  /** The head begins to turn, and they sweep along: those that rest hurt nobody until that was seen. */
+  /** Called when the head begins to turn: claws at rest turn with it, and are harmless until the player has seen it. */
   sweep(): void {
     for (const { pivot, edge } of this.pair) if (pivot.scaleX === 1 && edge.enabled) armLater(edge);
   }
 
-  /** They hurt nobody any more, and drop aside. */
+  /** The claws return to their usual position and are harmless from now on. */
   die(): void {
     this.rest();
     for (const { edge } of this.pair) {

@@ -1,4 +1,4 @@
-/** What a forerunner leaves: an egg that rocks, and kills. In the end a small head comes out of it. */
+/** The egg that a forerunner leaves where it dies. It rocks and kills by touch, until a small head hatches from it. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { addNode } from '../../../common/widgets/parts';
@@ -10,13 +10,13 @@ import { addEffect } from '../CEnemyEffect';
 import { armLater, SEEN } from '../warning';
 
 const RADIUS = 60;
-/** Seconds until it is all there. */
+/** Seconds in which a new egg fades in. */
 const FADES = 0.3;
-/** Seconds between two wobbles, and until it hatches. */
+/** Seconds between two wobbles, and from `hatch()` to the last wobble. */
 const REST = 1.8;
 const WAITS = 0.8;
 
-/** Frames, way and turn of one wobble. */
+/** The four movements of one wobble. `frames`: how long each of them lasts. */
 const wobble = (frames: readonly [number, number, number, number]): Action[] =>
   (
     [
@@ -31,7 +31,7 @@ const wobble = (frames: readonly [number, number, number, number]): Action[] =>
 
 export class Egg {
   private readonly node: Node;
-  /** Where it was laid. */
+  /** Where the egg was laid. */
   readonly at: Vec2;
 
   constructor(parent: Node, at: Vec2, skin: string) {

@@ -1,5 +1,5 @@
-/** The bosses that a siamese boss sends before itself, wave after wave. The next wave comes when the last one's places are
- *  free. */
+/** The bosses that a siamese boss sends before itself, wave after wave. The last boss of a wave to die determines how
+ *  long the next wave, or the siamese boss, waits. */
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import type { BossType } from '../../../common/Types';
@@ -8,11 +8,11 @@ import type { Vec2 } from '../../../engine';
 import type { BossCallback, BossRow } from '../kinds';
 
 interface Told {
-  /** Hears of the first one that is there, and then lets all of its wave begin. Later ones begin by themselves. */
+  /** Called when the first forerunner has entered, so that its wave can begin to fight. Later waves begin by themselves. */
   ready: BossCallback;
-  /** One has fallen there. */
+  /** Called where a forerunner has died. */
   fell(world: Vec2): void;
-  /** Runs after so many seconds, if there is still a fight. */
+  /** Runs `then` after so many seconds, unless the siamese boss has been removed by then. */
   after(seconds: number, then: () => void): void;
   over(): void;
 }
@@ -22,7 +22,7 @@ export class Forerunners {
   private alive = 0;
   private came = false;
 
-  /** A wave is "kind,row*kind,row". */
+  /** Each wave is a text "kind,row*kind,row…". */
   constructor(
     waves: readonly string[],
     private readonly told: Told,
@@ -37,7 +37,7 @@ export class Forerunners {
       return;
     }
     const held = !this.came;
-    // who is there at once is told of when all of the wave are
+    // a boss may be ready as soon as it is created, but it is reported only once the whole wave has been created
     const entries: (() => void)[] = [];
     let sending = true;
     const enter = (entered: () => void) => void (sending ? entries.push(entered) : entered());

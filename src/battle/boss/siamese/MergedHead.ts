@@ -1,4 +1,4 @@
-/** The head into which the small ones merge. It follows the hero, and is all of the boss that can be cut. */
+/** The large head into which the small heads merge. It chases the hero, and only this head of the boss can be hurt. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -17,12 +17,12 @@ import { addEffect, type CEnemyEffect } from '../CEnemyEffect';
 import { Claws } from './Claws';
 
 const RADIUS = 100;
-/** What the hero adds to it. */
+/** Radius of the hero, for the touch that kills. */
 const HERO = 10;
-/** Seconds of each step while it grows, and while it turns to the hero. */
+/** Seconds of each step in which the new head grows; of the pause after that, and of its turn to the hero. */
 const GROWS = 4 * frameTime;
 const LOOKS = 0.3;
-/** Units to either side while it falls apart, and how pale it grows. */
+/** Units by which a splitting head trembles to either side, and its opacity at each step. */
 const TREMBLES = 8;
 const PALE = [230, 200, 170, 150, 130, 110] as const;
 const BEAT = 5 * frameTime;
@@ -35,7 +35,7 @@ export class MergedHead {
   private readonly shadow: Node;
   readonly claws: Claws;
   private readonly keeper: EnemyMoveFix;
-  /** Turning to the hero, and where to. */
+  /** Whether the head is turning to the hero, and the rotation at which the turn ends. */
   private turning = false;
   private goal: number | null = null;
   private chase = 0;
@@ -65,7 +65,7 @@ export class MergedHead {
     body.getOrAdd(EnemyCollisionWallListener);
   }
 
-  /** `formed` runs when it looks at the hero. */
+  /** `formed` runs when the head has grown and turned to the hero. */
   form(at: Vec2, formed: () => void): void {
     const { root } = this;
     GAudio.playSound(Enum_Audio.bossSiameseMerge);
@@ -88,7 +88,7 @@ export class MergedHead {
     root.run(...forms, done);
   }
 
-  /** The rotation that faces the hero. */
+  /** The rotation at which the head faces the hero. */
   private toHero(): number {
     const { x, y } = subtract(this.boss.toLocal(GValue.EntityWorld.player.node.toWorld()), this.root);
     return GFunc.get_rotate_by_xy(x, x === 0 && y === 0 ? -1 : y);
@@ -98,7 +98,7 @@ export class MergedHead {
     return touchesSiamese(hero, HERO, this.root, RADIUS);
   }
 
-  // --- Its way
+  // --- Movement
 
   move(dt: number): void {
     const { keeper, row } = this;
@@ -134,24 +134,24 @@ export class MergedHead {
     }
   }
 
-  /** Shadows fall to the lower right, however it is turned. */
+  /** Keeps the shadows to the lower right of head and claws, however the head is turned. */
   updateShadow(): void {
     const drop = (shadow: Node, from: Node, x: number, y: number) => {
       const at = from.toWorld();
       Object.assign(shadow, shadow.parent!.toLocal({ x: at.x + x, y: at.y + y }));
     };
     if (!this.root.active) return;
-    // its number stays upright
+    // the blood number stays upright
     if (this.part.number) this.part.number.node.rotation = -this.root.rotation;
     drop(this.shadow, this.face, 20, -30);
     for (const { shadow, claw } of this.claws.pair) drop(shadow, claw, 10, -15);
   }
 
-  /** It trembles, grows pale and falls apart. */
+  /** The head trembles and fades; then `apart` gets its last position and rotation. */
   split(apart: (at: Vec2, rotation: number) => void): void {
     const { root } = this;
     this.claws.rest();
-    // nobody aims at it any longer, until it forms anew
+    // weapons can't aim at the head until it has formed again
     this.part.target!.isDead = true;
     const aside = rotateVector({ x: 1, y: 0 }, -root.rotation);
     const beats = PALE.flatMap((opacity, i) => {

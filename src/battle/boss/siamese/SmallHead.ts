@@ -1,4 +1,4 @@
-/** One of the heads that roam, with the line that runs from it to the next one. Both kill by touch and take nothing. */
+/** A small head, with the line from it to the next small head. Both kill by touch and can't be hurt. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -12,13 +12,13 @@ import { addHitPoints, showHitPoints } from '../parts';
 import { armLater } from '../warning';
 
 const RADIUS = 80;
-/** Of the line's picture and of what kills. */
+/** Width of the line's image, and of the part of it that kills. */
 const LINE = { width: 76, deadly: 60 };
-/** The line that closes the ring is so much shorter than the distance. */
+/** Units by which the line from the last head back to the first one is shorter than their distance. */
 const SHORTER = 70;
-/** Seconds between its two pictures. */
+/** Seconds after which a line switches to the other one of its two images. */
 const CRACKLE = 0.1;
-/** A new line is faint for so many seconds, and harmless. */
+/** For so many seconds a new line is harmless, and has this opacity. */
 const FAINT = { seconds: 0.5, opacity: 110 };
 
 const there = (x: number, y: number, out: number, back: number) =>
@@ -39,7 +39,7 @@ export class SmallHead {
   private readonly edge: Collider;
   private crackled = 0;
   private second = false;
-  /** Units a second. */
+  /** Velocity in units per second. */
   way: Vec2 = { x: 0, y: 0 };
 
   constructor(
@@ -73,7 +73,7 @@ export class SmallHead {
     }
   }
 
-  /** Out of the egg. */
+  /** The head comes out of its egg. */
   hatch(): void {
     const awake = () => {
       GFunc.create_skel(this.smoke, 'skel_siamese_smoke', 'idle', true, this.skin);
@@ -92,14 +92,14 @@ export class SmallHead {
     this.root.run(act.wait(1.5), act.scaleTo(5 * frameTime, 1), awake, act.wait(0.6), ...shakes);
   }
 
-  /** 0 is up, 90 right. */
+  /** `heading`: degrees clockwise from up. `speed`: units per second. */
   steer(heading: number, speed: number): void {
     this.body.rotation = heading - 180;
     this.number.node.rotation = -this.body.rotation;
     this.way = pointAtRotation(heading, speed);
   }
 
-  /** Its number stays upright. */
+  /** Turns the head slowly; its blood number stays upright. */
   turnTo(rotation: number): void {
     this.body.run(act.rotateTo(0.3, rotation));
     this.number.node.run(act.rotateTo(0.3, -rotation));
@@ -112,7 +112,7 @@ export class SmallHead {
     showHitPoints(this.number, blood);
   }
 
-  // --- Its line
+  // --- The line to the next head
 
   get hasLine(): boolean {
     return this.line.active;
@@ -138,7 +138,7 @@ export class SmallHead {
     GFunc.changeAtlasSprite(GValue.Atlas_Siamese, this.line.get(Sprite)!, frame);
   }
 
-  /** Answers its length. */
+  /** Stretches the line along `way` and returns its length. `closes`: the line leads from the last head to the first. */
   stretch(way: Vec2, closes: boolean): number {
     const length = Math.max(0, Math.hypot(way.x, way.y) - (closes ? SHORTER : 0));
     Object.assign(this.line, { rotation: rotationFromUp(way), width: LINE.width, height: length });

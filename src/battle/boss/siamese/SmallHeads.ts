@@ -1,4 +1,4 @@
-/** The small heads together: they roam the view, spit enemies, stretch lines between neighbours, and want to be one. */
+/** All small heads together: they roam the view, spit enemies, form lines between neighbours, and merge again. */
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import type { ConfigMapBossSiameseData } from '../../../config/records/bosses';
@@ -8,17 +8,17 @@ import { rotateVector, subtract, unitVector } from '../../motion/headings';
 import { addWarning } from '../warning';
 import type { SmallHead } from './SmallHead';
 
-/** Seconds that they stand still after they have spat. */
+/** Seconds that the small heads stand still after they have spat enemies. */
 const BREATH = 0.5;
-/** Degrees to either side of the way from the hero. */
+/** Spat enemies spread up to this many degrees to either side of the direction away from the hero. */
 const FAN = 60;
-/** View units that they keep from the edges. */
+/** Small heads turn back at these distances from the sides and the lower edge; at the upper edge, `TOP` earlier. */
 const SIDE = 90;
 const HEIGHT = 80;
 const TOP = 100;
-/** Where they meet by chance, to either side of the middle. */
+/** Greatest distance of a random meeting point from the middle of the view, on each axis. */
 const MEETING = { x: 200, y: 350 };
-/** Seconds from the sight of the way to the meeting, and of the flight. */
+/** Before a merge: seconds for which the small heads show their path, then seconds of their flight along it. */
 export const LOOK = 0.8;
 export const FLIGHT = 0.5;
 
@@ -27,7 +27,7 @@ const between = (least: number, most: number) => least + (most - least) * engine
 export class SmallHeads {
   private readonly room: Vec2;
   private readonly spawn: { monster: number; count: number; every: number };
-  /** Seconds until they spit again, move on, merge wherever they are, and may merge and stretch lines at all. */
+  /** Seconds until the heads spit again, move on after spitting, merge in any case, may merge, and may form lines. */
   private untilSpawn: number;
   private breath = 0;
   private untilMerge = 0;
@@ -52,7 +52,7 @@ export class SmallHeads {
     this.noLines = this.row.forbidLineTime;
   }
 
-  /** The large head falls apart there. */
+  /** Shows the small heads at the point where the large head has split; they fly apart from there. */
   scatter(at: Vec2, rotation: number, blood: number): void {
     this.untilSpawn = this.spawn.every;
     const { speed_move } = this.row;
@@ -63,7 +63,7 @@ export class SmallHeads {
     for (const { root } of this.all) root.active = false;
   }
 
-  /** Answers where they want to merge now, and who waits there for the others. */
+  /** Returns where the heads merge now, or null if they don't. `still`: the head that is already at that point. */
   step(dt: number): { at: Vec2; still?: SmallHead } | null {
     this.roam(dt);
     const short = this.noLines > 0 ? 0 : this.stretch(dt);
@@ -100,7 +100,7 @@ export class SmallHeads {
       }
   }
 
-  /** A new heading for one that has left its room. */
+  /** A new heading for a head that has left its area, null for one inside. */
   private turnBack({ x, y }: Vec2): number | null {
     const { room } = this;
     if (y < -room.y) return between(-80, 80);
@@ -109,7 +109,7 @@ export class SmallHeads {
     return x > room.x ? between(190, 350) : null;
   }
 
-  /** Each head sends out a fan, away from the hero. */
+  /** Each head spits a fan of enemies, away from the hero. */
   private spit(): void {
     const { addEntitySys, player } = GValue.EntityWorld;
     const layer = addEntitySys.enemyNode;
@@ -126,7 +126,7 @@ export class SmallHeads {
     }
   }
 
-  /** Answers how many lines are short enough to draw the heads together. */
+  /** Updates the lines between neighbours; returns how many of them are short enough for a merge. */
   private stretch(dt: number): number {
     const { startLength, maxLength, minLength } = this.row;
     const { all } = this;
@@ -148,7 +148,7 @@ export class SmallHeads {
     return short;
   }
 
-  /** They look at the place, and fly there. */
+  /** The heads turn to the meeting point, show their path to it, and fly there; `still` is there already. */
   gather(at: Vec2, still?: SmallHead): void {
     for (const head of this.all) {
       if (head === still) continue;

@@ -1,4 +1,4 @@
-/** The snake: a chain that follows its head. Only the last piece can be cut; when it has burst, the next one is the tail. */
+/** The snake boss, a chain of segments. Only the last segment can be hurt; when it bursts, the next one is the tail. */
 import { E_CTag } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
@@ -21,15 +21,15 @@ import { Segment } from './Segment';
 import { type Box, chase, comeIn, roam, type Steering } from './steering';
 import { type Place, POINT, Trail, wrap } from './Trail';
 
-/** Seconds of one step, however long the tick is. */
+/** Seconds by which each tick moves the snake, however long the tick really is. */
 const STEP = 0.0167;
-/** `ai` of a row that roams about. */
+/** Value of `ai` in the table rows of snakes that roam; all others chase the hero. */
 const ROAMS = 1;
-/** By how much each piece is drawn towards the one before it. */
+/** Units by which body segments, but not the tail, are pulled closer to the segment in front. */
 const OVERLAP = 5;
-/** The box in which it turns back, in units of the view around its place. */
+/** A snake that enters or roams turns back at the edges of this box around its node, in view units. */
 const BOX: Box = { min: { x: -100, y: -200 }, max: { x: 100, y: 200 } };
-/** Seconds until the place of a dead snake is free. */
+/** Seconds that a siamese boss waits after `leave()` before it goes on, if this snake was the last of its wave. */
 const FREE = 2;
 
 export class CEntitySnake extends EnemyBase implements BossComponent, Target {
@@ -39,18 +39,18 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
 
   private row!: ConfigMapBossSnakeData;
   private key = 0;
-  /** Alive, head first. */
+  /** Living segments, head first. */
   private segments: Segment[] = [];
   private head!: Head;
-  /** The last piece alive; of a dead snake the head. */
+  /** The last living segment; of a dead snake, the head. */
   private tail!: Segment;
   private trail!: Trail;
   private steering!: Steering;
-  /** Degrees a second, clockwise. */
+  /** Turning speed in degrees per second, clockwise. */
   private turn = 0;
   private entering = false;
   private isMove = true;
-  /** It does not wait at the end of its entry. */
+  /** Whether the fight has already begun, so the snake doesn't stop at the end of its entry. */
   private willMove = false;
   private dieCall: DieCall | null = null;
   private onReady!: BossCallback;
@@ -129,7 +129,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     });
   }
 
-  /** What it does once it is there. */
+  /** How the snake steers after its entry. */
   private habit(): Steering {
     if (this.row.ai === ROAMS) return roam(this.box(), this.drawTurn());
     const spurt = () => ({ follow: this.drawTime('follow'), pause: this.drawTime('unfollow'), speed: this.drawTurn() });
@@ -147,7 +147,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     const { speed_rotate_min: min, speed_rotate_max: max } = this.row;
     return min + (max - min) * engine.random();
   }
-  /** Each piece has ranges of its own: the snake changes its ways as it grows shorter. */
+  /** The table has a time range for each segment that can be the tail, so a shorter snake has another rhythm. */
   private drawTime(phase: 'follow' | 'unfollow'): number {
     const min = this.row[`list_${phase}_min`][this.tail.index] ?? 0;
     const max = this.row[`list_${phase}_max`][this.tail.index] ?? 0;
@@ -161,7 +161,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
 
   // --- Crawling
 
-  /** It stands still while the finger is up, and nothing slows it. */
+  /** The snake stops while the finger is lifted. Otherwise nothing slows it, so `dt` is not used. */
   override updateGameLogic(_dt: number): void {
     if (this.segments.length === 0 || !GValue.PlayerTouching || !this.isMove) return;
     this.buffCom.updateGameLogic(STEP);
@@ -185,7 +185,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.turn = this.steering({ from, to, turn, seconds: STEP });
   }
 
-  // --- What the world asks
+  // --- Touch and aim
 
   isPlayerDie(hero: Node, _point: Vec2, radius: number): boolean {
     return touchesSnake(
@@ -205,7 +205,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   get reach(): number {
     return this.tail.radius;
   }
-  /** By its tail, in the plain square; also while it dies. */
+  /** The snake is a target if the middle of its tail is within `range` on both axes, even while it dies. */
   getListDWLasterTarget(world: Vec2, range: number): Target[] {
     return KVTools.isVec2DiffRange(this.aimNode.toWorld(), world, range) ? [this] : [];
   }
@@ -221,7 +221,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     else this.attackBody(tag, from);
   }
 
-  /** `kind`: a `CutKind`, or the effect of a saw. */
+  /** `kind`: a `CutKind`, or `HitKind.effect` for a hit by the saw. */
   private attackTail(kind: number, damage: number): void {
     if (GValue.EntityWorld.player.isDead) return;
     GAudio.playEnemyHurtSound();
@@ -232,7 +232,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     if (this.segments.length > 0) this.tail.effect.hurt({ x: 0, y: 0 }, this.row.color);
   }
 
-  /** Armour: a spark and a click. */
+  /** All segments but the tail are armoured: a cut shows a spark and makes a sound, but does no damage. */
   private attackBody(tag: number, from: Node | null): void {
     const segment = this.segments[tag - E_CTag.Boss_SnakeHead];
     if (segment && from) {
@@ -259,7 +259,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.bloodChange(-damage);
   }
 
-  /** What a blow has too much is lost. */
+  /** Damage beyond the blood of the tail is lost; the next segment does not take it. */
   private bloodChange(delta: number): void {
     if (this.segments.length === 0) return;
     this.tail.lose(-delta);
@@ -274,7 +274,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   private loseTail(): void {
     const lost = this.segments.pop()!;
     hiss();
-    // while it counts as alive: then its flames go, too
+    // before `die()`: the effects of a dead snake no longer update, so its flames would stay
     this.buffCom.reset();
     lost.effect.updateGameLogic(0);
     if (this.segments.length === 0) this.die();
@@ -297,7 +297,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.head.die(this.row.color, () => this.leave());
   }
 
-  /** Only now the stage can be won. */
+  /** Reports the death to the battle; before that, the stage can't be won. */
   private leave(): void {
     const world = GValue.EntityWorld;
     const at = this.head.node.toWorld();
@@ -310,7 +310,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   }
 }
 
-/** What a hit of that kind puts on the tail. */
+/** The buff that a hit of this kind gives the tail. */
 function buffOf(kind: number): EnemyBuff | null {
   if (kind === CutKind.knife) return EnemyBuff.SlowDown;
   if (kind !== CutKind.blade) return null;

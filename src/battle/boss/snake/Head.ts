@@ -1,4 +1,4 @@
-/** The first piece of a snake: it has eyes, and falls in a scene of its own. */
+/** The head of a snake: a segment with eyes and a longer death animation. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { type Action, act, type Color, type Node, type Skeleton } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
@@ -8,7 +8,7 @@ import { addSnakePicture, Segment } from './Segment';
 
 const SHINE = 'skel_snake_head_shine';
 const EYES = -45;
-/** While it trembles the head grows by steps, and is pushed aside in some of them. */
+/** Steps in which the dying head grows; `aside` also pushes it that many units sideways. */
 const swells: readonly (readonly [scale: number, aside?: number])[] = [
   [1.03, -10],
   [1.06],
@@ -20,7 +20,7 @@ const swells: readonly (readonly [scale: number, aside?: number])[] = [
   [1.26],
   [1.32, -10],
 ];
-/** Frames between the end of the shaking and the burst. */
+/** Animation frames from the end of the head's shaking to its burst. */
 const HELD = 17;
 
 export class Head extends Segment {
@@ -39,12 +39,12 @@ export class Head extends Segment {
     this.awake.opacity = 255;
     this.awake.run(act.forever(act.fadeTo(5 * frameTime, 25), act.fadeTo(11 * frameTime, 255)));
   }
-  /** It tells that it is there. */
+  /** A glint on the head shows that the entry has ended. */
   hiss(): void {
     GFunc.play_skel(this.glint, 'show1');
   }
 
-  /** `over` runs when it has trembled, swollen and shaken itself; then it bursts. */
+  /** `over` runs when the head has swollen and shaken, `HELD` frames before it bursts. */
   die(color: Color, over: () => void): void {
     this.fall();
     GFunc.play_skel(this.glint, 'show2', true);

@@ -1,4 +1,4 @@
-/** One piece of a snake: what is seen of it, what it can lose, and how it ends. */
+/** One segment of a snake: its images, its blood and how it dies. */
 import { E_CTag } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -13,19 +13,19 @@ import type { Place } from './Trail';
 
 type SegmentKind = 'head' | 'body' | 'tail';
 
-/** Of the circle that kills and can be cut, and where flames stand. */
+/** `radius`: of the circle that kills by touch and can be cut. `fire`: height at which flames burn on the segment. */
 const kinds: Readonly<Record<SegmentKind, { radius: number; fire: number }>> = {
   head: { radius: 70, fire: -30 },
   body: { radius: 50, fire: 10 },
   tail: { radius: 30, fire: 20 },
 };
 const SHADOW = { x: 20, y: -20 };
-/** Below all pieces. */
+/** Puts the shadows below all segments. */
 const SHADOW_Z = -1000;
-/** Seconds after which the shadow fades in, and in which it does. */
+/** Seconds before a shadow fades in, and seconds that the fade takes. */
 const DARKENS = 0.1;
 const LINK_Y = -5;
-/** Of a number on a piece of radius 50, and once more when no other piece is left. */
+/** Scale of the blood number on a segment of radius 50; applied twice if no other segment is left. */
 const NUMBER = 0.7;
 
 export const addSnakePicture = (parent: Node, name: string, frame: string, look: Partial<Look> = {}): Node =>
@@ -34,7 +34,7 @@ export const addSnakePicture = (parent: Node, name: string, frame: string, look:
 export class Segment {
   readonly node = new Node('segment');
   readonly radius: number;
-  /** Points of the trail between the head and it. */
+  /** How many points of the trail this segment is behind the head. */
   lag = 0;
 
   protected readonly picture: Node;
@@ -42,12 +42,12 @@ export class Segment {
   private readonly link: Node | null;
   private readonly shadow: Node;
   private readonly collider: Collider;
-  /** Where its effect hangs: below eyes and number. */
+  /** Parent of the hit effects, below the eyes and the blood number. */
   private readonly effects = new Node('effects');
   private made: CEnemyEffect | null = null;
   private number: PfNum | null = null;
 
-  /** `index`: its place from the head on, for life. `name`: under which hits find the snake. */
+  /** `index`: position in the chain, 0 for the head. `name`: of the collider, by which hits find the snake. */
   constructor(
     parent: Node,
     private readonly kind: SegmentKind,
@@ -67,14 +67,14 @@ export class Segment {
     this.picture = addSnakePicture(node, 'sp', `snake_${kind}_${skin}`);
     this.shine = addSnakePicture(this.picture, 'shine', `snake_${kind}_shine_${skin}`, { opacity: 0 });
     this.link = kind === 'head' ? null : addLink(node, skin);
-    // those in front lie above those behind, and all above the shadows
+    // segments nearer to the head are rendered above those behind them
     parent.add(node, -index);
     node.add(this.effects);
     this.shadow = addSnakePicture(parent, 'shadow', `snake_${kind}_shadow`, { opacity: 0, z: SHADOW_Z });
     this.shadow.run(act.wait(DARKENS), act.fadeTo(DARKENS, 255));
   }
 
-  /** Made when it is first asked for. */
+  /** Created on first use. */
   get effect(): CEnemyEffect {
     if (!this.made) {
       this.made = addEffect(this.effects, this.owner);
@@ -83,12 +83,12 @@ export class Segment {
     return this.made;
   }
 
-  /** Of its picture: it sets how far apart two pieces follow each other. */
+  /** Height of the segment's image; the distance between segments depends on it. */
   get height(): number {
     return this.picture.height;
   }
 
-  /** `ahead`: the piece to which its link leads. */
+  /** `ahead`: the segment in front, to which the link points; null leaves the link as it is. */
   stand({ x, y, heading }: Place, ahead: Node | null): void {
     const { node, link, shadow } = this;
     Object.assign(node, { x, y, rotation: heading });
@@ -101,7 +101,7 @@ export class Segment {
 
   // --- As the tail
 
-  /** From now on it can be cut. `last`: nothing else is left. */
+  /** Lets the segment be hurt. `last`: no other segment is left. */
   becomeTail(last: boolean): void {
     this.collider.tag = E_CTag.Boss_SnakeTail;
     const scale = (this.radius / 50) * NUMBER * (last ? NUMBER : 1);
@@ -122,23 +122,23 @@ export class Segment {
     if (this.number && this.blood > 0) showHitPoints(this.number, this.blood);
   }
 
-  // --- What it shows
+  // --- Light
 
   flash(): void {
     this.shine.opacity = 255;
     this.shine.run(act.fadeTo(7 * frameTime, 0));
   }
 
-  /** The glow runs off its link. */
+  /** The link to the segment in front stops glowing. */
   cool(): void {
     this.link?.child('b')?.destroy();
     const glow = this.link?.child('s');
     glow?.run(act.together(act.scaleTo(7 * frameTime, 2), act.fadeTo(7 * frameTime, 0)), act.destroySelf);
   }
 
-  // --- Its end
+  // --- Death
 
-  /** Nothing cuts it any more, and it has neither number nor shadow. */
+  /** The segment can't be cut any more, and loses its blood number and its shadow. */
   fall(): void {
     this.collider.tag = E_CTag.Boss_SnakeDie;
     this.collider.enabled = false;
@@ -154,7 +154,7 @@ export class Segment {
   }
 }
 
-/** Hangs from the middle of a piece to below the one before it, and glows until the snake is there. */
+/** The link from a segment to the one in front. It glows until the snake has entered. */
 function addLink(parent: Node, skin: number): Node {
   const link = addSnakePicture(parent, 'line', `snake_line_${skin}`, { anchorY: 1, y: LINK_Y });
   addSnakePicture(link, 's', `snake_line_${skin}`, { y: -link.height / 2 });

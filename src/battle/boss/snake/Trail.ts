@@ -1,16 +1,15 @@
-/** The way that a snake's head has gone, in points close together. The other segments stand on it, each its own number
- *  of points behind the head. */
+/** The path of a snake's head as a list of points; every other segment follows it, `lag` points behind the head. */
 import type { Vec2 } from '../../../engine';
 
-/** Seconds that the head takes from one point to the next at its usual speed. */
+/** Seconds from one point of the trail to the next, at the snake's usual speed. */
 export const POINT = 1 / 600;
 
 export interface Place extends Vec2 {
-  /** Degrees, from 0 up to 360. */
+  /** Degrees clockwise from down, 0 to 360. */
   heading: number;
 }
 
-/** Brings an angle that is at most one turn off into 0 to 360. */
+/** Brings an angle between -360 and 720 into the range from 0 to 360. */
 export const wrap = (degrees: number): number =>
   degrees < 0 ? degrees + 360 : degrees >= 360 ? degrees - 360 : degrees;
 
@@ -18,10 +17,10 @@ export class Trail {
   private readonly points: Place[] = [];
   private newest = -1;
 
-  /** `length`: how many points the last segment lies behind the head. Older ones are forgotten. */
+  /** `length`: number of points between the head and the last segment; older points are overwritten. */
   constructor(private readonly length: number) {}
 
-  /** The head went from one place to another, turning by so many degrees; `points` of them cover the way. */
+  /** Adds one step of the head, split into about `points` points. `turn`: degrees by which the head turned. */
   lay(from: Place, to: Place, turn: number, points: number): void {
     for (let i = 1; i < points; i++) {
       const share = i / points;
@@ -39,7 +38,7 @@ export class Trail {
     this.points[this.newest] = point;
   }
 
-  /** Where the head was so many points ago; null before it has gone that far. */
+  /** Where the head was that many points ago, or null if the trail is still shorter. */
   behind(points: number): Place | null {
     const size = this.length + 1;
     return this.points[(this.newest - points + size) % size] ?? null;

@@ -1,32 +1,32 @@
-/** Where a snake's head turns: how it comes in, roams about, and chases the hero. Each rule sees one step of the head and
- *  answers the speed at which it turns from the next step on, in degrees a second, clockwise. */
+/** How a snake's head steers while it enters, roams or chases the hero. A `Steering` gets the last step of the head and
+ *  returns the turning speed for the next one, in degrees per second, clockwise. */
 import { KVTools } from '../../../common/KVTools';
 import type { Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import type { Place } from './Trail';
 
-/** A step of the head. */
+/** One step of a snake's head. */
 export interface Step {
   from: Vec2;
   to: Place;
-  /** The speed at which it turned. */
+  /** Turning speed during this step, in degrees per second. */
   turn: number;
   seconds: number;
 }
 export type Steering = (step: Step) => number;
 
-/** In which a snake turns back, in its own space. */
+/** The head of a snake turns back at the edges of this area. In the snake's own coordinates. */
 export interface Box {
   min: Vec2;
   max: Vec2;
 }
 
-/** How near a heading counts as reached, in degrees: on the way in, back into the box, and behind the hero. */
+/** Degrees by which a heading may be off and still count as reached: on entry, on return to the box, in a chase. */
 const ENTERED = 10;
 const BACK = 20;
 const AIMED = 5;
 
-/** From side to side and down. `speed`: at which it turns. It has arrived once the head is as low as `floor`. */
+/** The snake winds from side to side on its way down; `arrived` runs once its head is down at `floor`. */
 export function comeIn(
   heading: number,
   speed: number,
@@ -47,7 +47,7 @@ export function comeIn(
   };
 }
 
-/** Straight on until it leaves the box; then it turns towards the middle, to either side. */
+/** The head goes straight on until it leaves the box; then it turns to either side until it faces the middle. */
 export function roam({ min, max }: Box, speed: number): Steering {
   return ({ from, to, turn }) => {
     const leaves =
@@ -60,15 +60,15 @@ export function roam({ min, max }: Box, speed: number): Steering {
   };
 }
 
-/** Seconds in which it turns after the hero, then seconds in which it goes straight on. */
+/** The head turns towards the hero for `follow` seconds, then goes straight on for `pause` seconds. */
 export interface Spurt {
   follow: number;
   pause: number;
-  /** Degrees a second. */
+  /** Turning speed in degrees per second. */
   speed: number;
 }
 
-/** `hero` answers its place in the snake's space. `speed`: of the first glance, before the first spurt is drawn. */
+/** `hero` returns the hero's position in the snake's coordinates. `speed`: turning speed until the first `draw()`. */
 export function chase(hero: () => Vec2, speed: number, draw: () => Spurt): Steering {
   let spurt: Spurt = { follow: 0, pause: 0, speed };
   return ({ to, seconds }) => {

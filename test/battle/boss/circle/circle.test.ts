@@ -89,7 +89,7 @@ describe('a ring', () => {
     expect(boss.node.isValid).toBe(false);
 
     const next = members.map(() => world.addEntitySys.addBossFireEnemys(900, { x: 0, y: -1 }, { x: 100, y: 900 })!);
-    // nor does one of them blink as the weakest of the ring
+    // nor does any of them blink as the weakest member
     expect(next.flatMap(({ shine }) => shine.children)).toEqual([]);
     const [{ x, y }] = next.map(({ node }) => ({ x: node.x, y: node.y })) as [{ x: number; y: number }];
     step(30);

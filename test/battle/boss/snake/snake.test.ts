@@ -1,4 +1,4 @@
-/** The snake of the tables, with its real pictures: their heights set how far apart its pieces are. */
+/** Tests snakes with the game's own table rows and images: the images set the distance between segments. */
 import { describe, expect, it, vi } from 'vitest';
 import { liveBosses } from '../../../../src/battle/boss/live';
 import type { CEntitySnake } from '../../../../src/battle/boss/snake/CEntitySnake';
@@ -150,7 +150,7 @@ describe('a snake', () => {
     const { itemNode } = world.addEntitySys;
     const column = IceGland.create(itemNode, owner);
     const { x, y } = itemNode.toLocal(boss.aimNode.toWorld());
-    // only its tip reaches the tail
+    // only the tip of the ice column reaches the tail
     Object.assign(column.node, { x, y: y - 370 });
     step(2);
     expect([...touched]).toEqual([boss.node]);

@@ -1,4 +1,4 @@
-/** The head alone: its trail, and where it turns. */
+/** Tests the snake's head alone: its trail, and how it steers. */
 import { expect, it, test } from 'vitest';
 import { chase, comeIn, roam, type Spurt, type Steering } from '../../../../src/battle/boss/snake/steering';
 import { type Place, Trail, wrap } from '../../../../src/battle/boss/snake/Trail';
@@ -9,7 +9,7 @@ import { headless } from '../../../support/engine';
 const seconds = 0.0167;
 const box = { min: { x: -100, y: -200 }, max: { x: 100, y: 200 } };
 
-/** Lets the head go under one rule, and answers every place it came to. */
+/** Moves the head by one `Steering`, and returns every position that it came to. */
 function go(steering: Steering, from: Place, speed: number, steps: number): (Place & { turn: number })[] {
   let [at, turn] = [from, 0];
   return Array.from({ length: steps }, () => {
@@ -65,7 +65,7 @@ it.each<[string, Vec2, number, number]>([
     );
     const to = { x: 0, y: 0, heading };
     const step = () => rule({ from: to, to, turn: 0, seconds });
-    // one glance, one step to draw the first spurt
+    // the first step turns at the start speed, the second one picks the first spurt
     expect([step(), step()]).toEqual([speed / 2, 0]);
     const spurt = Array.from({ length: 8 }, step);
     expect(spurt.filter((turn) => turn === speed).length).toBeGreaterThanOrEqual(speed ? 3 : 8);
