@@ -44,7 +44,7 @@ function fight(attack: string, row: Partial<ConfigMapBossOctopusData> = {}) {
   return { ...arena, boss, until, kills };
 }
 
-test('claps slam in turn; the tentacle that turns is harmless, the strip that it marked is not', () => {
+test('octopus tentacles clap in turn; they are harmless while turning, but the ground that they hit kills', () => {
   const sound = vi.spyOn(GAudio, 'playSound');
   const { until, kills, step } = fight('1=1*110*0.5&7*0*9&2*250*0.5&3*70*0');
   // one point on the first tentacle's way to 110 degrees, and one far out on the strip that it marks
@@ -68,7 +68,7 @@ test('claps slam in turn; the tentacle that turns is harmless, the strip that it
   expect(slams.map((time, i) => Math.abs(time - (0.93 + 0.5 * i)) < 0.05)).toEqual([true, true, true]);
 });
 
-test('a tentacle that has come back kills only 0.4 s later, unless it claps again; the mouth’s beam begins as late', () => {
+test('an octopus tentacle kills only 0.4 s after it is back at rest, and a beam 0.4 s after it appears', () => {
   const deadly = (attack: string, [x, y]: readonly [number, number], times: readonly number[], tentacle?: string) => {
     const { until, kills } = fight(attack, tentacle === undefined ? {} : { tentacle });
     return times.map((time) => {
@@ -83,7 +83,7 @@ test('a tentacle that has come back kills only 0.4 s later, unless it claps agai
   expect(deadly('4=1', [650, 870], [0.35, 0.45], '')).toEqual([false, true]);
 });
 
-test('each tentacle spits its small ones, at most until the octopus dies', () => {
+test('octopus tentacles spit small enemies one after another, and stop when the octopus dies', () => {
   const { world, until, boss } = fight('3=900*3*0.4');
   const counts = [0.75, 0.85, 1.15, 1.25, 1.55, 1.65].map((time) => {
     until(time);
@@ -100,7 +100,7 @@ test('each tentacle spits its small ones, at most until the octopus dies', () =>
   expect(other.world.Enemys.length).toBe(4);
 });
 
-test('the beam sweeps from right to left under the body, as far as its fan', () => {
+test('the beam from the octopus’s mouth sweeps from right to left, and reaches only as far as its warning', () => {
   const { until, kills } = fight('4=1', { tentacle: '' });
   // the body is at (360, 1040)
   const at = (degrees: number, reach: number) => {
@@ -117,7 +117,7 @@ test('the beam sweeps from right to left under the body, as far as its fan', () 
   expect(at(238, 420)).toBe(false);
 });
 
-test('dying, it lets everything go at once, and leaves after its seven bursts', () => {
+test('a dying octopus is harmless at once, and is removed after its explosions', () => {
   const { boss, kills, until, step } = fight('2=3*40*0.5&4*335*0', { hp_die: 100 });
   until(1.5);
   expect([kills(60, 400), kills(600, 980)]).toEqual([true, true]);

@@ -1,7 +1,7 @@
 /** What changes again and again in the boss Circle: its speeds, and the radius of its ring. */
 
-/** A speed that a list of accelerations changes, over and over: of the ring's flight, or of its turning. */
-export class Drive {
+/** A speed that goes through a list of accelerations, over and over: how fast the ring flies, or how fast it turns. */
+export class SpeedCycle {
   private step = 0;
   private time = 0;
 
@@ -13,9 +13,10 @@ export class Drive {
   ) {}
 
   /** Returns the speed after `dt` more seconds. */
-  run(dt: number): number {
+  advance(dt: number): number {
     const { step, seconds } = this;
     if (seconds.length === 0) return this.speed;
+
     this.time += dt;
     if (this.time >= seconds[step]!) {
       this.time = 0;
@@ -26,28 +27,30 @@ export class Drive {
   }
 }
 
-/** A radius that grows and shrinks to the values of a list, over and over. */
-export class Breath {
+/** A radius that goes through a list of values, over and over. */
+export class RadiusCycle {
   private step = 0;
   private time = 0;
-  private from: number;
+  private startRadius: number;
 
   constructor(
     public radius: number,
     private readonly seconds: readonly number[],
     private readonly radii: readonly number[],
   ) {
-    this.from = radius;
+    this.startRadius = radius;
   }
 
-  run(dt: number): void {
-    const { step, seconds, from } = this;
+  advance(dt: number): void {
+    const { step, seconds, startRadius } = this;
     if (seconds.length === 0) return;
+
     this.time += dt;
-    this.radius = from + ((this.radii[step]! - from) * this.time) / seconds[step]!;
+    this.radius = startRadius + ((this.radii[step]! - startRadius) * this.time) / seconds[step]!;
     if (this.time < seconds[step]!) return;
+
     this.step = (step + 1) % seconds.length;
     this.time = 0;
-    this.from = this.radius;
+    this.startRadius = this.radius;
   }
 }

@@ -13,41 +13,41 @@ interface Flight {
   goal?: Vec2;
 }
 
-const LEAF = 47;
-const SEED = 30;
+const LEAF_RADIUS = 47;
+const SEED_RADIUS = 30;
 
 export class Flying {
   private flights: Flight[] = [];
 
-  /** `look`: number in the names of the images. `landed` runs when a seed lands; `at` is a point in the `seeds` layer. */
+  /** `imageNumber` ends the names of the images. `landed` runs when a seed lands, at a point of the `seeds` layer. */
   constructor(
     private readonly seeds: Node,
     private readonly leaves: Node,
-    private readonly look: number,
+    private readonly imageNumber: number,
     private readonly landed: (at: Vec2) => void,
   ) {}
 
-  /** `rotation`: degrees clockwise from down, as the leaf in the image points down. */
+  /** `rotation`: degrees clockwise from down, because the leaf in the image points down. */
   addLeaf(from: Vec2, velocity: Vec2, rotation: number, scale: number): void {
-    const leaf = this.add(this.leaves, 'leaf', from, LEAF);
+    const leaf = this.add(this.leaves, 'leaf', from, LEAF_RADIUS);
     Object.assign(leaf, { rotation, scaleX: scale, scaleY: scale });
     this.flights.push({ node: leaf, velocity });
   }
   addSeed(from: Vec2, velocity: Vec2, goal: Vec2): void {
-    const seed = this.add(this.seeds, 'seed', from, SEED);
+    const seed = this.add(this.seeds, 'seed', from, SEED_RADIUS);
     seed.run(act.forever(act.rotateBy(0.6, 360)));
     this.flights.push({ node: seed, velocity, goal });
   }
-  private add(layer: Node, picture: string, { x, y }: Vec2, radius: number): Node {
-    const node = addImage(layer, `${picture}${this.look}`, { name: picture, x, y }, GValue.Atlas_Flower!);
+  private add(layer: Node, name: string, { x, y }: Vec2, radius: number): Node {
+    const node = addImage(layer, `${name}${this.imageNumber}`, { name, x, y }, GValue.Atlas_Flower!);
     addCollider(node, 'otherKnife', circle(radius), E_CTag.Enemy_FireLine);
     return node;
   }
 
   step(dt: number): void {
-    const over = new Set(this.flights.filter((flight) => this.fly(flight, dt)));
-    this.flights = this.flights.filter((flight) => !over.has(flight));
-    for (const { node, goal } of over) {
+    const ended = new Set(this.flights.filter((flight) => this.fly(flight, dt)));
+    this.flights = this.flights.filter((flight) => !ended.has(flight));
+    for (const { node, goal } of ended) {
       node.destroy();
       if (goal) this.landed(goal);
     }
@@ -63,7 +63,7 @@ export class Flying {
   private isOutside(leaf: Node): boolean {
     const { x, y } = leaf.toWorld();
     const { width, height } = GValue.Size_View;
-    const size = 2 * LEAF * leaf.scaleX;
+    const size = 2 * LEAF_RADIUS * leaf.scaleX;
     return x < -size || y < -size || x > width + size || y > height + size;
   }
 
@@ -74,9 +74,8 @@ export class Flying {
 }
 
 /** The vector of this length that points from `from` to `to`; straight down if they are the same point. */
-export function toward(from: Vec2, to: Vec2, length: number): Vec2 {
+export function vectorToward(from: Vec2, to: Vec2, length: number): Vec2 {
   const far = distance(from, to);
-  return far === 0
-    ? { x: 0, y: -length }
-    : { x: ((to.x - from.x) * length) / far, y: ((to.y - from.y) * length) / far };
+  if (far === 0) return { x: 0, y: -length };
+  return { x: ((to.x - from.x) * length) / far, y: ((to.y - from.y) * length) / far };
 }

@@ -19,18 +19,19 @@ import { Egg } from './Egg';
 import { Forerunners } from './Forerunners';
 import { MergedHead } from './MergedHead';
 import { SmallHead } from './SmallHead';
-import { FLIGHT, LOOK, SmallHeads } from './SmallHeads';
+import { FLIGHT_SECONDS, LOOK_SECONDS, SmallHeads } from './SmallHeads';
 
 const E_BossSiameseAttack = { Claw: 1, Rotate: 2, Split: 3 } as const;
-/** The last attack of every round, after those of the table row. */
-const SPLIT: Attack = { wait: 2, lasts: 1, type: E_BossSiameseAttack.Split, params: '1' };
-/** Seconds between two checks whether the hero is alive, and from hatching to the first merge. */
-const LOOKS = 0.05;
-const HATCHES = 2.5;
+/** Splitting is the last attack of every round, after the attacks of the table row. */
+const SPLIT_ATTACK: Attack = { wait: 2, lasts: 1, type: E_BossSiameseAttack.Split, params: '1' };
+/** Seconds between two checks whether the hero is alive. */
+const CHECK_INTERVAL = 0.05;
+/** Seconds from the start of hatching until the small heads set out for their first merge. */
+const HATCH_SECONDS = 2.5;
 /** Least distance of eggs from the edges of the view, in view units. */
-const EDGE = { x: 70, y: 80 };
+const EGG_MARGIN = { x: 70, y: 80 };
 
-const colors: Readonly<Record<number, Color>> = {
+const splashColors: Readonly<Record<number, Color>> = {
   1: { r: 255, g: 7, b: 142 },
   2: { r: 248, g: 255, b: 2 },
   3: { r: 162, g: 255, b: 8 },
@@ -40,21 +41,21 @@ const colors: Readonly<Record<number, Color>> = {
 type Phase = 'waves' | 'hatching' | 'merged' | 'splitting' | 'roaming' | 'merging';
 
 /** Turns "kind*lasts*wait=…", as this boss's rows have it, into "wait*lasts*kind=…", as all other bosses have it. */
-const asOthers = (entry: string) => entry.replace(/^([^*=]*)\*([^*=]*)\*([^*=]*)=/, '$3*$2*$1=');
+const reorderTimes = (entry: string) => entry.replace(/^([^*=]*)\*([^*=]*)\*([^*=]*)=/, '$3*$2*$1=');
 
 export class CEntityBossSiamese extends EnemyBase implements BossComponent, PartOwner {
   override type: EnemyType = EnemyType.Siamese;
   isDead = false;
   key = 0;
   readonly tag = E_CTag.Boss_Siamese;
-  color_effect: Color = colors[1]!;
+  color_effect: Color = splashColors[1]!;
   readonly flashes = new Flashes();
   readonly list_collider: Collider[] = [];
   readonly list_DWLaser: CEntityDWLaserTarget[] = [];
 
   private siameseData!: ConfigMapBossSiameseData;
   private phase: Phase = 'waves';
-  /** Whether the fight with the heads has begun: the player has closed the boss card. */
+  /** Whether the player has closed the boss card, so that the fight with the heads has begun. */
   private isMove = false;
   private forerunners!: Forerunners;
   private readonly eggs: Egg[] = [];
@@ -68,18 +69,20 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
   init(_moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     const data = row as BossRow & ConfigMapBossSiameseData;
     this.siameseData = data;
-    this.color_effect = colors[data.image] ?? this.color_effect;
+    this.color_effect = splashColors[data.image] ?? this.color_effect;
     this.key = enterBoss(row.type, row.id, this);
     this.part = new BossPart(this, 0, data.hp, { dies: () => this.die(), refuses: () => !this.isMerge });
-    const attacks = [...readAttacks(data.attack.map(asOthers)), SPLIT];
+
+    const attacks = [...readAttacks(data.attack.map(reorderTimes)), SPLIT_ATTACK];
     this.schedule = new AttackSchedule(attacks, (attack) => this.attackNow(attack));
+
     this.forerunners = new Forerunners(data.preBoss, {
       ready: onReady,
-      fell: (world) => this.createSiameseEgg(world),
+      died: (world) => this.createSiameseEgg(world),
       after: (seconds, then) => void this.after(seconds, then),
-      over: () => this.initSiameseBoss(),
+      noneLeft: () => this.initSiameseBoss(),
     });
-    this.forerunners.next();
+    this.forerunners.sendNextWave();
     onCreated(this);
   }
 
@@ -88,15 +91,15 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
 
   createSiameseEgg(world: Vec2): void {
     const { width, height } = GValue.Size_View;
-    const room = this.node.toLocal({ x: width - EDGE.x, y: height - EDGE.y });
+    const corner = this.node.toLocal({ x: width - EGG_MARGIN.x, y: height - EGG_MARGIN.y });
     const { x, y } = this.node.toLocal(world);
-    const at = { x: Math.max(-room.x, Math.min(room.x, x)), y: Math.max(-room.y, Math.min(room.y, y)) };
+    const at = { x: Math.max(-corner.x, Math.min(corner.x, x)), y: Math.max(-corner.y, Math.min(corner.y, y)) };
     this.eggs.push(new Egg(this.node, at, String(this.siameseData.image)));
   }
 
   /** Waits until the hero is alive, then lets the eggs hatch. Nothing hatches if the stage has ended. */
   private initSiameseBoss(): void {
-    const timer = this.every(LOOKS, () => {
+    const timer = this.every(CHECK_INTERVAL, () => {
       const { m_gameOver, player } = GValue.EntityWorld;
       if (!m_gameOver && player.isDead) return;
       timer.stop();
@@ -108,6 +111,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     const { siameseData: row, node } = this;
     const world = GValue.EntityWorld;
     this.phase = 'hatching';
+
     const heads = this.eggs.map((egg) => {
       egg.hatch(this, this.color_effect);
       const head = new SmallHead(node, egg.at, String(row.image), this.part.blood);
@@ -115,7 +119,8 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
       return head;
     });
     this.heads = new SmallHeads(node, row, heads);
-    this.after(HATCHES, () => this.mergeToPos(row.target_pos));
+    this.after(HATCH_SECONDS, () => this.mergeToPos(row.target_pos));
+
     holdFight(world);
     if (world.encounter.row) walkToPlaces(world, world.encounter.row);
   }
@@ -127,11 +132,11 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     return this.isMove && this.phase === 'merged';
   }
 
-  /** `still`: the small head that is already at this position, if there is one. */
-  private mergeToPos(at: Vec2, still?: SmallHead): void {
+  /** The small heads fly to `at` and merge there. `waiting`: a small head that is there already. */
+  private mergeToPos(at: Vec2, waiting?: SmallHead): void {
     if (this.phase !== 'hatching') this.phase = 'merging';
-    this.heads.gather(at, still);
-    this.after(LOOK + FLIGHT, () => {
+    this.heads.flyTogether(at, waiting);
+    this.after(LOOK_SECONDS + FLIGHT_SECONDS, () => {
       this.heads.hide();
       this.initMergeBoss(at);
     });
@@ -160,22 +165,26 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
   override updateGameLogic(dt: number): void {
     if (this.isDead || !this.isMove) return;
     this.merged?.updateShadow();
+
     if (this.phase === 'merged') {
       this.schedule.step(dt);
+      // an attack may just have split the head
       if (this.isMerge) this.merged!.move(dt);
     } else if (this.phase === 'roaming') {
       const meeting = this.heads.step(dt);
-      if (meeting) this.mergeToPos(meeting.at, meeting.still);
+      if (meeting) this.mergeToPos(meeting.at, meeting.waiting);
     }
   }
 
   private attackNow({ type, params }: Attack): void {
     const merged = this.merged!;
     const numbers = KVTools.stringToNumber(params, '*');
-    if (type === E_BossSiameseAttack.Claw) merged.claws.snap(numbers[0] ?? 0);
-    else if (type === E_BossSiameseAttack.Rotate) {
-      const [turns = 0, seconds = 0, size = 0] = numbers;
-      merged.claws.whirl(turns, seconds, size);
+    if (type === E_BossSiameseAttack.Claw) {
+      const [seconds = 0] = numbers;
+      merged.claws.snap(seconds);
+    } else if (type === E_BossSiameseAttack.Rotate) {
+      const [turns = 0, secondsPerTurn = 0, size = 0] = numbers;
+      merged.claws.whirl(turns, secondsPerTurn, size);
     } else if (type === E_BossSiameseAttack.Split) this.split(merged);
   }
 
@@ -188,7 +197,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
   }
 
   isPlayerDie(hero: Node): boolean {
-    return !this.isDead && this.merged?.touches(hero) === true;
+    return !this.isDead && this.merged?.touchesHero(hero) === true;
   }
 
   getListDWLasterTarget(world: Vec2, range: number): CEntityDWLaserTarget[] {
@@ -210,18 +219,20 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.node.stop();
     world.bossDie(this.node);
     world.endSlowMotion();
+
     GAudio.playSound(Enum_Audio.bossSiameseDie);
     world.gameUI.showStoneDrop();
     this.after(0.5, () => world.gameUI.showStoneDrop());
     world.shakeTimes(23);
+
     this.merged!.die(this.siameseData.gold, () => {
       leaveBoss(this.siameseData.type as BossRow['type'], this.key);
       this.node.destroy();
     });
   }
 
-  /** If the player leaves the battle during an attack, the looping sound of the claws must stop, too. */
+  /** The player may leave the battle while a looping sound of the claws plays. */
   override onDestroy(): void {
-    this.merged?.claws.hush();
+    this.merged?.claws.stopSounds();
   }
 }

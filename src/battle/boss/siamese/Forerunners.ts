@@ -7,68 +7,76 @@ import { GConfig } from '../../../config/GConfig';
 import type { Vec2 } from '../../../engine';
 import type { BossCallback, BossRow } from '../kinds';
 
-interface Told {
-  /** Called when the first forerunner has entered, so that its wave can begin to fight. Later waves begin by themselves. */
+interface ForerunnerEvents {
+  /** Called when the first forerunner has entered. The first wave doesn't start by itself; later waves do. */
   ready: BossCallback;
-  /** Called where a forerunner has died. */
-  fell(world: Vec2): void;
+  /** A forerunner has died, at this world point. */
+  died(world: Vec2): void;
   /** Runs `then` after so many seconds, unless the siamese boss has been removed by then. */
   after(seconds: number, then: () => void): void;
-  over(): void;
+  noneLeft(): void;
 }
 
 export class Forerunners {
   private readonly waves: string[];
   private alive = 0;
-  private came = false;
+  private anySent = false;
 
-  /** Each wave is a text "kind,row*kind,row…". */
+  /** Each wave is a text "kind,row*kind,row…": kinds of bosses, and their table rows. */
   constructor(
     waves: readonly string[],
-    private readonly told: Told,
+    private readonly events: ForerunnerEvents,
   ) {
     this.waves = waves.filter((wave) => wave !== '');
   }
 
-  next(): void {
+  sendNextWave(): void {
     const wave = this.waves.shift();
     if (wave === undefined) {
-      this.told.over();
+      this.events.noneLeft();
       return;
     }
-    const held = !this.came;
-    // a boss may be ready as soon as it is created, but it is reported only once the whole wave has been created
-    const entries: (() => void)[] = [];
-    let sending = true;
-    const enter = (entered: () => void) => void (sending ? entries.push(entered) : entered());
+
+    // a boss may be ready as soon as it is created, but that is reported only once its whole wave has been created
+    const heldReports: (() => void)[] = [];
+    let isWaveCreated = false;
+    const report = (entered: () => void) => {
+      if (isWaveCreated) entered();
+      else heldReports.push(entered);
+    };
+
+    const isFirstWave = !this.anySent;
     for (const pair of wave.split('*')) {
       const [kind = 0, id = 0] = KVTools.stringToNumber(pair, ',');
-      this.send(kind as BossType, id, held, enter);
+      this.sendBoss(kind as BossType, id, isFirstWave, report);
     }
-    sending = false;
-    for (const entered of entries) entered();
-    if (this.alive === 0) this.next();
+    isWaveCreated = true;
+    for (const entered of heldReports) entered();
+
+    if (this.alive === 0) this.sendNextWave();
   }
 
-  private send(kind: BossType, id: number, held: boolean, enter: (entered: () => void) => void): void {
+  private sendBoss(kind: BossType, id: number, isFirstWave: boolean, report: (entered: () => void) => void): void {
     const { addEntitySys, _bossArr } = GValue.EntityWorld;
-    const isFirst = !this.came;
-    const ready: BossCallback = (boss) => {
+    const isFirst = !this.anySent;
+    const onReady: BossCallback = (boss) => {
       if (!boss) return;
-      enter(() => {
-        if (isFirst) this.told.ready(boss);
-        else if (!held) boss.setBossBegin(true);
+      report(() => {
+        if (isFirst) this.events.ready(boss);
+        else if (!isFirstWave) boss.setBossBegin(true);
       });
     };
-    const boss = addEntitySys.addBoss(kind, id, ready, (made) => {
-      if (made) _bossArr.push([made.node, GConfig.getConfigBossData(kind, id) as BossRow, made]);
+
+    const boss = addEntitySys.addBoss(kind, id, onReady, (created) => {
+      if (created) _bossArr.push([created.node, GConfig.getConfigBossData(kind, id) as BossRow, created]);
     });
     if (!boss) return;
-    this.came = true;
+
+    this.anySent = true;
     this.alive++;
     boss.setDieCall?.((world, delay) => {
-      this.told.fell(world);
-      if (--this.alive === 0) this.told.after(delay, () => this.next());
+      this.events.died(world);
+      if (--this.alive === 0) this.events.after(delay, () => this.sendNextWave());
     });
   }
 }
